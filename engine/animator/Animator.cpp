@@ -15,17 +15,18 @@ Animator::~Animator() { delete own; }
 void Animator::Describe(Fields& f) {
     f(FIELDS(controller, start, speed, isScaled));
     AnimatorController described;
-    if (own) described = *own;
+    if (playsOwn) described = *own;
     described.Describe(f);
     if (data || described.states.empty()) return;   // what is being played stays
     described.Link();
     delete std::exchange(own, new AnimatorController(std::move(described)));
+    playsOwn = true;
 }
 
 void Animator::SetController(std::string name) {
     for (std::size_t i = 0; i < channels.size(); ++i) Release(i);
     channels.clear();
-    delete std::exchange(own, nullptr);
+    playsOwn = false;   // it stays: one of its hooks may be calling us
     data = nullptr;
     controller = std::move(name);
     start.clear();
@@ -36,7 +37,7 @@ void Animator::SetController(std::string name) {
 
 const AnimatorController& Animator::Data() const {
     if (data) return *data;
-    data = own ? own : &AnimatorController::Named(controller);
+    data = playsOwn ? own : &AnimatorController::Named(controller);
     parameters.assign(data->parameters.size(), 0);
     return *data;
 }

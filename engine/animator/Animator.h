@@ -87,7 +87,8 @@ private:
     void Release(std::size_t index);
 
     std::string controller = "ready", start;
-    AnimatorController* own = nullptr;
+    AnimatorController* own = nullptr;   // written out in the template
+    bool playsOwn = false;
     mutable const AnimatorController* data = nullptr;
     mutable std::vector<double> parameters;
     std::vector<Channel> channels;
