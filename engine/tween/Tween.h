@@ -92,6 +92,7 @@ public:
     Sequence& Insert(float at, Callable<> action);
     Sequence& Interval(float seconds);
     Sequence& Call(Callable<> action);
+    Tween& BackAndForth() = delete;   // what was called can't be taken back
 };
 
 class TweenEnd : public Wait {
