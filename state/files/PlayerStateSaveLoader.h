@@ -1,0 +1,35 @@
+#pragma once
+#include "state/files/ProtobufMessageSaveLoader.h"
+
+namespace velmora {
+
+namespace state {
+struct PlayerState;
+}
+
+struct StateSaveSettings {
+    static std::string SavePath();
+    static std::string BackupPath() { return SavePath() + ".bac"; }
+    static constexpr double BackupInterval = 120;   // seconds
+};
+
+/// The player's whole state on this device: "save.dat", and beside it the last copy that was found whole.
+class PlayerStateSaveLoader : public Object {
+public:
+    /// The save, else its backup, else nothing: a new player.
+    Task<Shared<state::PlayerState>> LoadAsync();
+
+    /// Saves the state as it is now. False when it did not reach the disk: it is still to be saved.
+    Task<bool> SaveAsync(const state::PlayerState& playerState);
+    bool IsSavingStateInProgress() const { return saveLoader.IsSavingStateInProgress(); }
+
+private:
+    Task<bool> BackUpAfter(Task<bool> saving);
+    Task<> SaveBackup();
+
+    ProtobufMessageSaveLoader& saveLoader = Inject();
+    double lastBackup = Clock::RealNow();
+    Task<> backup;
+};
+
+}
