@@ -64,6 +64,16 @@ const std::vector<void*>& Container::GetAll(const ServiceType& type) {
     return known = std::move(all);
 }
 
+void* Container::GetNamed(std::string_view name, const ServiceType* as) {
+    auto named = std::find_if(contracts.begin(), contracts.end(), [name](const auto& entry) { return entry.first->name == name; });
+    if (named == contracts.end()) return nullptr;
+    std::size_t service = named->second.back().service;
+    if (!as) return GetMade(named->second.back());
+    for (const Contract& contract : contracts[as])
+        if (contract.service == service) return GetMade(contract);
+    return nullptr;
+}
+
 void* Container::GetMade(const Contract& contract) {
     Service& service = services[contract.service];
     if (service.choose) return contract.cast(service.choose());

@@ -31,6 +31,10 @@ public:
     template <class T> bool Has() const { return Has(serviceType<T>); }
     template <class T> T& Get() { return *static_cast<T*>(Get(serviceType<T>)); }
     template <class T> All<T> GetAll() { return All<T>(GetAll(serviceType<T>)); }
+    /// The service, or the only one of the interface, that has this name; makes it. False when nothing of that name is bound.
+    bool MakeNamed(std::string_view name) { return GetNamed(name, nullptr); }
+    /// The same as one of its interfaces; nothing when it has not got that.
+    template <class I> I* GetNamed(std::string_view name) { return static_cast<I*>(GetNamed(name, &serviceType<I>)); }
 
 private:
     friend void* GetService(const ServiceType&);
@@ -67,6 +71,7 @@ private:
     bool Has(const ServiceType& type) const;
     void* Get(const ServiceType& type);
     const std::vector<void*>& GetAll(const ServiceType& type);
+    void* GetNamed(std::string_view name, const ServiceType* as);
     void* GetMade(const Contract& contract);
     void* Make(std::size_t index);
     std::vector<Contract> ContractsFor(const ServiceType& type) const;

@@ -24,7 +24,9 @@ protected:
 private:
     void OnUpdate() override { Say('u'); }
     void Say(char what) { heard += node->name + what + " "; }
-    static void Do(const std::function<void()>& action) { if (action) action(); }
+    static void Do(const std::function<void()>& action) {
+        if (action) action();
+    }
 };
 
 class Switch : public Component {};

@@ -12,7 +12,9 @@ struct IPart {
     virtual ~IPart() = default;
     virtual int Id() = 0;
 };
-struct Calendar { int day = 5; };
+struct Calendar {
+    int day = 5;
+};
 struct Porter : IPart {
     int Id() override { return 1; }
 };
@@ -30,19 +32,27 @@ struct Hotel {
         return sum;
     }
 };
-struct Kitchen { Hotel& hotel = Inject(); };
+struct Kitchen {
+    Hotel& hotel = Inject();
+};
 struct Ticket {
     static inline int count = 0;
     int number = ++count;
 };
-struct Guest { Ticket &own = Inject(), &second = Inject(); };
+struct Guest {
+    Ticket &own = Inject(), &second = Inject();
+};
 struct Manager {
     Calendar& calendar = Inject();
     All<IPart> staff = Inject();
 };
 struct Egg;
-struct Hen { Egg& egg = Inject(); };
-struct Egg { Hen& hen = Inject(); };
+struct Hen {
+    Egg& egg = Inject();
+};
+struct Egg {
+    Hen& hen = Inject();
+};
 struct Hotels {
     static Calendar& Today() {
         static Calendar today{9};
@@ -51,7 +61,9 @@ struct Hotels {
 };
 
 std::string Message(auto&& action) {
-    try { action(); } catch (const std::exception& error) { return error.what(); }
+    try {
+        action();
+    } catch (const std::exception& error) { return error.what(); }
     return "";
 }
 
@@ -76,6 +88,17 @@ TEST(Container, GivesServicesWhatTheyName) {
     };
     container.Single<Waiter>().As<IPart>();   // bound later
     EXPECT_EQ(container.GetAll<IPart>().Count(), 3u);
+}
+
+TEST(Container, FindsServicesByName) {
+    Container container;
+    container.Single<Porter>().As<IPart>();
+    container.Single<Calendar>();
+    EXPECT_EQ(container.GetNamed<IPart>("Porter")->Id(), 1);
+    EXPECT_EQ(container.GetNamed<IPart>("IPart")->Id(), 1);
+    EXPECT_FALSE(container.GetNamed<IPart>("Calendar"));
+    EXPECT_TRUE(container.MakeNamed("Calendar"));
+    EXPECT_FALSE(container.MakeNamed("Cook"));
 }
 
 TEST(Container, KeepsABindingForItsOneConsumer) {
