@@ -8,16 +8,12 @@ namespace velmora {
 /// `EventManager::Fire(Level_End{.Win = true});`
 class EventManager {
 public:
-    template <class Record>
-    static void Fire(const Record& record) {
+    template <class Record> static void Fire(const Record& record) {
         if (isQuitting) return;
         if (onFire) onFire(TypeName<Record>(), &record);
         busOf<Record>(record);
     }
-    template <class Record>
-    static bool HasWatchers() {
-        return !busOf<Record>.IsEmpty();
-    }
+    template <class Record> static bool HasWatchers() { return !busOf<Record>.IsEmpty(); }
 
     /// Set when the application begins to end: nothing is announced any more.
     static inline bool isQuitting = false;
@@ -28,8 +24,7 @@ private:
 };
 
 /// Waits for the next record that passes the filter. It hears from its making on, and until it ends.
-template <class Record, class Filter>
-class EventWait : public Object, public Wait {
+template <class Record, class Filter> class EventWait : public Object, public Wait {
 public:
     explicit EventWait(Filter filter) : filter(std::move(filter)) { Listen<&EventWait::OnRecord>(); }
 
@@ -55,12 +50,10 @@ private:
 
 /// `co_await Event<Window_Hide>([&](const Window_Hide& e) { return e.Window == window; });` goes on in the next frame.
 /// Make it before the step that causes the event, and await it after.
-template <class Record, class Filter>
-EventWait<Record, Filter> Event(Filter filter) {
+template <class Record, class Filter> EventWait<Record, Filter> Event(Filter filter) {
     return EventWait<Record, Filter>(std::move(filter));
 }
-template <class Record>
-auto Event() {
+template <class Record> auto Event() {
     return Event<Record>([](const Record&) { return true; });
 }
 

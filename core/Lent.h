@@ -8,8 +8,7 @@ namespace velmora {
 
 /// What an event shows of a thing that someone else owns, for as long as the event is delivered; false when there is none.
 /// It can't be copied, and with it the record: neither a member nor a task can keep it. Take `const Level_End&`, and copy what you need.
-template <class T>
-class Lent {
+template <class T> class Lent {
 public:
     Lent() = default;
     Lent(const T& shown [[clang::lifetimebound]]) : shown(&shown) {}

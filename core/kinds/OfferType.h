@@ -3,7 +3,6 @@
 
 namespace velmora {
 
-// clang-format off
 ENUM(OfferType,
     CyclicOffer = 0, SmallBankOffer = 1, Moneybox = 2, BigBankOffer = 3, LivesOffer = 4, WinOffer = 5, LoseOffer = 6, SaleOffer = 7,
     BattlePass = 8, HolidayOffer = 9, CollectionBankOffer = 10, CollectionTimerOffer = 11, GrandPrixBankOffer = 12,
@@ -14,6 +13,5 @@ ENUM(OfferType,
     HotelSaleOffer = 48, ExpeditionSupportOffer = 49, HotelOpenOffer = 50, TopUpOffer = 51, WholesaleOffer = 52,
     OfferWithProgression = 53, HotelSaleOfferAlternative = 54, GroupSalePremiumHotelOffer = 55, MicroInApp = 56,
     HotelSaleOfferRenovation = 57, GPSRewardOffer = 58);
-// clang-format on
 
 }

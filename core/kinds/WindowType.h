@@ -4,7 +4,6 @@
 namespace velmora {
 
 /// The kind of a window. Templates, content lists and statistics hold the numbers and the names.
-// clang-format off
 ENUM(WindowType,
     None = 0, AdditionalWindow = 1, WinWindow = 2, ChestWindow = 3, ConflictWindow = 4, RetryLevelWindow = 5, PauseWindow = 6,
     PlayWindow = 7, SettingsWindow = 8, ShopWindow = 9, LastLevelWindow = 10, LevelFailedWindow = 11, LevelExitWindow = 12,
@@ -82,6 +81,5 @@ ENUM(WindowType,
     RenovationHotelSaleOfferWindow = 2202, RenovationHotelMapOpenHotelWindow = 2203, HotelDesignAnnounceWindow = 2210,
     HotelDesignBrushInfoWindow = 2211, TemporaryExpeditionAnnounceWindow = 2215, ExpeditionPreviewWindow = 2216,
     HotelPreviewWindow = 2217);
-// clang-format on
 
 }
