@@ -9,8 +9,12 @@ namespace velmora {
 
 /// One value on its way into a text.
 struct TextArgument {
-    template <class T> requires std::is_integral_v<T> TextArgument(T v) : kind(std::is_same_v<T, bool> ? Bool : Whole), whole(v) {}
-    template <class T> requires std::is_enum_v<T> TextArgument(T v) : kind(Text), text(ToText(v)) {}
+    template <class T>
+        requires std::is_integral_v<T>
+    TextArgument(T v) : kind(std::is_same_v<T, bool> ? Bool : Whole), whole(v) {}
+    template <class T>
+        requires std::is_enum_v<T>
+    TextArgument(T v) : kind(Text), text(ToText(v)) {}
     TextArgument(double v) : kind(Real), real(v) {}
     TextArgument(std::string_view v) : kind(Text), text(v) {}
     TextArgument(const std::string& v) : kind(Text), text(v) {}

@@ -1,12 +1,14 @@
 #pragma once
 #include "engine/object/Inject.h"
 #include "engine/object/Object.h"
+#include <map>
 #include <string>
 #include <unordered_map>
 
 namespace velmora {
 
 /// Makes each service once, when first asked. The newest container serves every Inject(); what it lacks, the one before it has.
+/// Bindings may be added at any time.
 class Container {
     template <class T> class Binding;
 
@@ -15,10 +17,24 @@ public:
     Container(const Container&) = delete;
     ~Container();
 
-    template <class T> Binding<T> Single() { return {*this, Bind(serviceType<T>, [] () -> void* { return new T; }, &DestroyOne<T>, nullptr)}; }
+    template <class T> Binding<T> Single() { return Bind<T>({&serviceType<T>, &MakeOne<T>, &DestroyOne<T>}); }
     /// One that lives elsewhere.
-    template <class T> Binding<T> Single(T& existing) { return {*this, Bind(serviceType<T>, nullptr, nullptr, &existing)}; }
+    template <class T> Binding<T> Single(T& existing) { return Bind<T>({&serviceType<T>, nullptr, nullptr, &existing}); }
+    /// What this function gives, asked each time; it owns it.
+    template <auto Choose> auto From() {
+        using T = std::remove_reference_t<decltype(Choose())>;
+        return Bind<T>({&serviceType<T>, nullptr, nullptr, nullptr, []() -> void* { return &Choose(); }});
+    }
+    /// A new one for each who needs it.
+    template <class T> Binding<T> Transient() { return Bind<T>({&serviceType<T>, &MakeOne<T>, &DestroyOne<T>, nullptr, nullptr, true}); }
+
+    template <class T> bool Has() const { return Has(serviceType<T>); }
     template <class T> T& Get() { return *static_cast<T*>(Get(serviceType<T>)); }
+    template <class T> All<T> GetAll() { return All<T>(GetAll(serviceType<T>)); }
+    /// The service, or the only one of the interface, that has this name; makes it. False when nothing of that name is bound.
+    bool MakeNamed(std::string_view name) { return GetNamed(name, nullptr); }
+    /// The same as one of its interfaces; nothing when it has not got that.
+    template <class I> I* GetNamed(std::string_view name) { return static_cast<I*>(GetNamed(name, &serviceType<I>)); }
 
 private:
     friend void* GetService(const ServiceType&);
@@ -26,38 +42,66 @@ private:
 
     struct Service {
         const ServiceType* type;
-        void* (*make)();
-        void (*destroy)(void*);
+        void* (*make)() = nullptr;
+        void (*destroy)(void*) = nullptr;
         void* made = nullptr;
+        void* (*choose)() = nullptr;
+        bool isTransient = false;
         bool isBeingMade = false;
     };
-    struct Contract { std::size_t service; void* (*cast)(void*); };
+    struct Contract {
+        std::size_t service;
+        void* (*cast)(void*);
+        const ServiceType* onlyFor = nullptr;
+    };
+    struct Made {
+        void* object;
+        void (*destroy)(void*);
+    };
+    struct Making;
 
+    template <class T> static void* MakeOne() { return new T; }
     template <class T> static void DestroyOne(void* made) {
         if constexpr (std::is_base_of_v<Object, T>) Object::Destroy(static_cast<T*>(made));
         else delete static_cast<T*>(made);
     }
 
-    std::size_t Bind(const ServiceType& type, void* (*make)(), void (*destroy)(void*), void* existing);
+    template <class T> Binding<T> Bind(Service service) { return {*this, AddService(service)}; }
+    std::size_t AddService(Service service);
+    bool Has(const ServiceType& type) const;
     void* Get(const ServiceType& type);
     const std::vector<void*>& GetAll(const ServiceType& type);
+    void* GetNamed(std::string_view name, const ServiceType* as);
     void* GetMade(const Contract& contract);
+    void* Make(std::size_t index);
+    std::vector<Contract> ContractsFor(const ServiceType& type) const;
+    const ServiceType* Consumer() const { return beingMade.empty() ? nullptr : services[beingMade.back()].type; }
     std::string Chain(std::string_view last) const;
 
     Container* previous;
     std::vector<Service> services;
     std::unordered_map<const ServiceType*, std::vector<Contract>> contracts;
-    std::unordered_map<const ServiceType*, std::vector<void*>> lists;
-    std::vector<std::size_t> beingMade, made;   // in order
+    std::map<std::pair<const ServiceType*, const ServiceType*>, std::vector<void*>> lists;   // by type and consumer
+    std::vector<std::size_t> beingMade;
+    std::vector<Made> made;   // in order
 };
 
-template <class T>
-class Container::Binding {
+template <class T> class Container::Binding {
 public:
     Binding(Container& container, std::size_t service) : container(container), service(service) {}
+
     /// Also gives it to whoever asks for one of these interfaces.
     template <class... I> Binding& As() {
-        (container.contracts[&serviceType<I>].push_back({service, [](void* made) -> void* { return static_cast<I*>(static_cast<T*>(made)); }}), ...);
+        (container.contracts[&serviceType<I>].push_back(
+             {service, [](void* made) -> void* { return static_cast<I*>(static_cast<T*>(made)); }}),
+         ...);
+        return *this;
+    }
+    /// Only this consumer gets it, and gets it before all others.
+    template <class Consumer> Binding& OnlyFor() {
+        for (auto& [type, bound] : container.contracts)
+            for (Contract& contract : bound)
+                if (contract.service == service) contract.onlyFor = &serviceType<Consumer>;
         return *this;
     }
 

@@ -7,11 +7,15 @@
 
 namespace velmora {
 
-struct Callbacks::Walk { Walk* outer; bool isListGone = false; };
+struct Callbacks::Walk {
+    Walk* outer;
+    bool isListGone = false;
+};
 
 Callbacks::~Callbacks() {
     for (Walk* w = walk; w; w = w->outer) w->isListGone = true;
-    for (Listener& listener : listeners) if (listener.call) listener.owner->objectLinks.Forget(this);
+    for (Listener& listener : listeners)
+        if (listener.call) listener.owner->objectLinks.Forget(this);
 }
 
 bool Callbacks::IsEmpty() const {
@@ -31,7 +35,10 @@ bool Callbacks::Add(Listener listener) {
 
 void Callbacks::Remove(Object* owner, const void* method) {
     for (Listener& l : listeners)
-        if (l.owner == owner && l.method == method) { l.call = nullptr; hasGaps = true; }
+        if (l.owner == owner && l.method == method) {
+            l.call = nullptr;
+            hasGaps = true;
+        }
     if (!walk) Tidy();
 }
 
@@ -49,9 +56,7 @@ void Callbacks::Call(const void* const* arguments) {
         if (!listener.call) continue;
         try {
             listener.call(listener.target, arguments);
-        } catch (...) {
-            Log::Exception();
-        }
+        } catch (...) { Log::Exception(); }
         if (here.isListGone) return;
     }
     walk = here.outer;
@@ -84,18 +89,23 @@ void ObjectLinks::IgnoreAll() {
 }
 
 void ObjectLinks::IgnoreSinceEnabled() {
-    for (const Heard& h : heard) if (h.untilDisable) h.list->Remove(self, h.method);
+    for (const Heard& h : heard)
+        if (h.untilDisable) h.list->Remove(self, h.method);
     std::erase_if(heard, [](const Heard& h) { return h.untilDisable; });
 }
 
-void ObjectLinks::Forget(Callbacks* list) { std::erase_if(heard, [&](const Heard& h) { return h.list == list; }); }
+void ObjectLinks::Forget(Callbacks* list) {
+    std::erase_if(heard, [&](const Heard& h) { return h.list == list; });
+}
 
 ObjectLinks::Life* ObjectLinks::GetLife() {
     if (!life) life = new Life{self, 1};
     return life;
 }
 
-void ObjectLinks::Release(Life* life) { if (--life->refs == 0) delete life; }
+void ObjectLinks::Release(Life* life) {
+    if (--life->refs == 0) delete life;
+}
 
 void Object::Destroy(Object* object) {
     if (!object) return;
@@ -105,7 +115,9 @@ void Object::Destroy(Object* object) {
     else links.GetLife()->isAlive = false;
 }
 
-AnyRef::AnyRef(Object* object) : life(object ? object->objectLinks.GetLife() : nullptr) { if (life) ++life->refs; }
+AnyRef::AnyRef(Object* object) : life(object ? object->objectLinks.GetLife() : nullptr) {
+    if (life) ++life->refs;
+}
 
 void AnyRef::ThrowMissing(const char* type) {
     std::string name = type;   // "... [T = velmora::Text]"

@@ -9,7 +9,12 @@ class TaskFrame;
 /// One member of Object, so that its names stay out of the game's classes.
 class ObjectLinks {
 public:
-    struct Life { Object* object; int refs = 0; bool isAlive = true; TaskFrame* tasks = nullptr; };
+    struct Life {
+        Object* object;
+        int refs = 0;
+        bool isAlive = true;
+        TaskFrame* tasks = nullptr;
+    };
 
     explicit ObjectLinks(Object* self) : self(self) {}
     ~ObjectLinks();
@@ -25,27 +30,30 @@ public:
     bool isEnabling = false;
 
 private:
-    struct Heard { Callbacks* list; const void* method; bool untilDisable; };
+    struct Heard {
+        Callbacks* list;
+        const void* method;
+        bool untilDisable;
+    };
     Object* self;
     Life* life = nullptr;
     std::vector<Heard> heard;
 };
 
 /// Finds out from `&X::OnY` whose it is and what it takes.
-template <auto Method>
-struct ListenerMethod {
+template <auto Method> struct ListenerMethod {
     template <class C, class M> static C ClassIn(M C::*);
     template <class C, class R> static std::remove_cvref_t<R> RecordIn(void (C::*)(R));
     using Class = decltype(ClassIn(Method));
     static inline char identity = 0;
 
-    template <class... A>
-    static void Call(void* target, const void* const* arguments) {
+    template <class... A> static void Call(void* target, const void* const* arguments) {
         auto* self = static_cast<Class*>(target);
         if constexpr (requires(const A&... a) { (self->*Method)(a...); })
-            [&]<std::size_t... I>(std::index_sequence<I...>) { (self->*Method)(*static_cast<const A*>(arguments[I])...); }(std::index_sequence_for<A...>());
-        else
-            (self->*Method)();
+            [&]<std::size_t... I>(std::index_sequence<I...>) {
+                (self->*Method)(*static_cast<const A*>(arguments[I])...);
+            }(std::index_sequence_for<A...>());
+        else (self->*Method)();
     }
 };
 template <auto Method> using RecordOf = decltype(ListenerMethod<Method>::RecordIn(Method));
@@ -87,10 +95,17 @@ class AnyRef {
 public:
     AnyRef() = default;
     explicit AnyRef(Object* object);
-    AnyRef(const AnyRef& other) : life(other.life) { if (life) ++life->refs; }
+    AnyRef(const AnyRef& other) : life(other.life) {
+        if (life) ++life->refs;
+    }
     AnyRef(AnyRef&& other) noexcept : life(std::exchange(other.life, nullptr)) {}
-    AnyRef& operator=(AnyRef other) noexcept { std::swap(life, other.life); return *this; }
-    ~AnyRef() { if (life) ObjectLinks::Release(life); }
+    AnyRef& operator=(AnyRef other) noexcept {
+        std::swap(life, other.life);
+        return *this;
+    }
+    ~AnyRef() {
+        if (life) ObjectLinks::Release(life);
+    }
     bool IsAlive() const { return life && life->isAlive; }
 
 protected:
@@ -101,14 +116,16 @@ private:
 };
 
 /// Looks at an object that someone else owns: false once it is destroyed, and `->` then throws.
-template <class T>
-class Ref : AnyRef {
+template <class T> class Ref : AnyRef {
 public:
     Ref() = default;
     Ref(T* target) : AnyRef(AsObject(target)), target(target) {}
     explicit operator bool() const { return IsAlive(); }
     T* operator->() const { return &**this; }
-    T& operator*() const { if (!IsAlive()) ThrowMissing(__PRETTY_FUNCTION__); return *target; }
+    T& operator*() const {
+        if (!IsAlive()) ThrowMissing(__PRETTY_FUNCTION__);
+        return *target;
+    }
     bool operator==(const Ref& other) const { return target == other.target; }
 
 private:

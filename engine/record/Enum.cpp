@@ -8,7 +8,10 @@
 namespace velmora {
 
 struct EnumNames::Table {
-    struct Row { std::string_view name; int value; };
+    struct Row {
+        std::string_view name;
+        int value;
+    };
     std::vector<Row> rows;
     mutable std::deque<std::string> numbers;
 };
@@ -32,7 +35,8 @@ const EnumNames::Table& EnumNames::Read() const {
             next = int(std::strtol(value.c_str(), &end, 0));
             if (*end) {
                 const Table::Row* same = nullptr;
-                for (const Table::Row& row : made->rows) if (row.name == value) same = &row;
+                for (const Table::Row& row : made->rows)
+                    if (row.name == value) same = &row;
                 if (!same) throw std::logic_error("an ENUM takes numbers and its own names, not " + value);
                 next = same->value;
             }
@@ -45,14 +49,20 @@ const EnumNames::Table& EnumNames::Read() const {
 
 std::string_view EnumNames::ToText(int value) const {
     const Table& t = Read();
-    for (const Table::Row& row : t.rows) if (row.value == value) return row.name;
+    for (const Table::Row& row : t.rows)
+        if (row.value == value) return row.name;
     std::string number = std::to_string(value);
-    for (const std::string& known : t.numbers) if (known == number) return known;
+    for (const std::string& known : t.numbers)
+        if (known == number) return known;
     return t.numbers.emplace_back(std::move(number));
 }
 
 bool EnumNames::FromText(std::string_view name, int& value) const {
-    for (const Table::Row& row : Read().rows) if (row.name == name) { value = row.value; return true; }
+    for (const Table::Row& row : Read().rows)
+        if (row.name == name) {
+            value = row.value;
+            return true;
+        }
     return false;
 }
 

@@ -7,7 +7,8 @@
 namespace velmora {
 
 class Fields;
-template <class T> concept Described = requires(T& t, Fields& f) { t.Describe(f); };
+template <class T>
+concept Described = requires(T& t, Fields& f) { t.Describe(f); };
 
 /// Goes through the fields that a record names in its Describe: a reader fills them, a writer or an inspector shows them.
 class Fields {
@@ -18,7 +19,7 @@ public:
     template <class... T> void operator()(std::string_view names, T&... values) { (One(TakeName(names), values), ...); }
 
 protected:
-    virtual bool Enter(std::string_view name) = 0;        // false: absent, the field keeps its default
+    virtual bool Enter(std::string_view name) = 0;   // false: absent, the field keeps its default
     virtual void Leave() = 0;
     virtual void BeginRecord() = 0;
     virtual void EndRecord() = 0;
@@ -39,14 +40,30 @@ private:
         Leave();
     }
     template <class T> void Value(T& value) {
-        if constexpr (Described<T>) { BeginRecord(); value.Describe(*this); EndRecord(); }
-        else if constexpr (std::is_enum_v<T>) { int number = int(value); Value(number, NamesOf(value)); value = T(number); }
-        else if constexpr (std::is_integral_v<T>) { std::int64_t wide = value; Value(wide, sizeof(T)); value = T(wide); }
-        else { double wide = value; Value(wide); value = T(wide); }
+        if constexpr (Described<T>) {
+            BeginRecord();
+            value.Describe(*this);
+            EndRecord();
+        } else if constexpr (std::is_enum_v<T>) {
+            int number = int(value);
+            Value(number, NamesOf(value));
+            value = T(number);
+        } else if constexpr (std::is_integral_v<T>) {
+            std::int64_t wide = value;
+            Value(wide, sizeof(T));
+            value = T(wide);
+        } else {
+            double wide = value;
+            Value(wide);
+            value = T(wide);
+        }
     }
     template <class T> void Value(std::vector<T>& list) {
         list.resize(BeginList(list.size()));
-        for (std::size_t i = 0; i < list.size(); ++i) { NextItem(i); Value(list[i]); }
+        for (std::size_t i = 0; i < list.size(); ++i) {
+            NextItem(i);
+            Value(list[i]);
+        }
         EndList();
     }
 };

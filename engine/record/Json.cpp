@@ -14,7 +14,11 @@ public:
     explicit Reader(const json::value& root) : at{{&root, "", 0}} {}
 
 private:
-    struct Place { const json::value* value; std::string_view name; std::size_t index; };
+    struct Place {
+        const json::value* value;
+        std::string_view name;
+        std::size_t index;
+    };
 
     const json::value& Now() const { return *at.back().value; }
     bool Enter(std::string_view name) override {
@@ -24,7 +28,9 @@ private:
         return true;
     }
     void Leave() override { at.pop_back(); }
-    void BeginRecord() override { if (!Now().is_object()) Refuse("a record"); }
+    void BeginRecord() override {
+        if (!Now().is_object()) Refuse("a record");
+    }
     void EndRecord() override {}
     std::size_t BeginList(std::size_t) override {
         if (!Now().is_array()) Refuse("a list");
@@ -59,7 +65,8 @@ private:
 
     [[noreturn]] void Refuse(const char* wanted) const {
         std::string where;
-        for (const Place& place : at) if (place.value != at[0].value) where += "/" + (place.name.empty() ? std::to_string(place.index) : std::string(place.name));
+        for (const Place& place : at)
+            if (place.value != at[0].value) where += "/" + (place.name.empty() ? std::to_string(place.index) : std::string(place.name));
         throw std::runtime_error(where + " must be " + wanted + ", not " + json::serialize(Now()).substr(0, 60));
     }
     std::vector<Place> at;
@@ -70,11 +77,20 @@ public:
     std::string text;
 
 private:
-    bool Enter(std::string_view name) override { Separate(); text += '"'; text += name; text += "\":"; return true; }
+    bool Enter(std::string_view name) override {
+        Separate();
+        text += '"';
+        text += name;
+        text += "\":";
+        return true;
+    }
     void Leave() override {}
     void BeginRecord() override { text += '{'; }
     void EndRecord() override { text += '}'; }
-    std::size_t BeginList(std::size_t present) override { text += '['; return present; }
+    std::size_t BeginList(std::size_t present) override {
+        text += '[';
+        return present;
+    }
     void NextItem(std::size_t) override { Separate(); }
     void EndList() override { text += ']'; }
     void Value(bool& value) override { text += value ? "true" : "false"; }
@@ -82,7 +98,9 @@ private:
     void Value(double& value) override { text += json::serialize(json::value(value)); }
     void Value(std::string& value) override { text += json::serialize(json::string(value)); }
     void Value(int& value, const EnumNames&) override { text += std::to_string(value); }
-    void Separate() { if (text.back() != '{' && text.back() != '[') text += ','; }
+    void Separate() {
+        if (text.back() != '{' && text.back() != '[') text += ',';
+    }
 };
 
 }

@@ -7,9 +7,8 @@ namespace velmora {
 
 namespace {
 
-Wait waiting, turn;                 // rings
+Wait waiting, turn;   // rings
 std::vector<AnyTask> failedUnheard;
-double now = 0, realNow = 0;
 
 }
 
@@ -71,7 +70,7 @@ void TaskFrame::Stop() {
         wait->Leave();
         self.resume();
     } else if (awaited && awaited->holders == 1) {
-        awaited->Stop();            // nobody else has it: it ends, and we with it
+        awaited->Stop();   // nobody else has it: it ends, and we with it
     } else if (awaited) {
         TaskFrame** link = &awaited->waiters;
         while (*link != this) link = &(*link)->nextWaiter;
@@ -81,9 +80,11 @@ void TaskFrame::Stop() {
 }
 
 void TaskFrame::unhandled_exception() {
-    try { throw; }
-    catch (const TaskStopped&) { hasStopped = true; }
-    catch (...) { error = std::current_exception(); }
+    try {
+        throw;
+    } catch (const TaskStopped&) { hasStopped = true; } catch (...) {
+        error = std::current_exception();
+    }
 }
 
 std::coroutine_handle<> TaskFrame::Finish() {
@@ -93,7 +94,10 @@ std::coroutine_handle<> TaskFrame::Finish() {
     std::coroutine_handle<> last = std::noop_coroutine();
     while (TaskFrame* waiter = waiters) {
         waiters = std::exchange(waiter->nextWaiter, nullptr);
-        if (!waiters) { last = waiter->self; break; }
+        if (!waiters) {
+            last = waiter->self;
+            break;
+        }
         waiter->self.resume();
     }
     if (error && !isErrorHeard) failedUnheard.push_back(AnyTask(this));
@@ -113,7 +117,8 @@ void AnyTask::Stop() {
 
 bool AnyTask::BeginWait(TaskFrame& waiter) {
     if (!frame || frame->isDone || waiter.isStopped) return false;
-    for (TaskFrame* f = frame; f; f = f->awaited) if (f == &waiter) throw std::logic_error("a task waits for itself");
+    for (TaskFrame* f = frame; f; f = f->awaited)
+        if (f == &waiter) throw std::logic_error("a task waits for itself");
     waiter.awaited = frame;
     TaskFrame** link = &frame->waiters;
     while (*link) link = &(*link)->nextWaiter;
@@ -124,15 +129,17 @@ bool AnyTask::BeginWait(TaskFrame& waiter) {
 void AnyTask::EndWait(TaskFrame& waiter) {
     waiter.awaited = nullptr;
     if (waiter.isStopped) throw TaskStopped();
+    ThrowFailure();
+}
+
+void AnyTask::ThrowFailure() {
     if (frame && frame->hasStopped) throw AwaitedTaskStopped();
     if (!frame || !frame->error) return;
     frame->isErrorHeard = true;
     std::rethrow_exception(frame->error);
 }
 
-void Tasks::Update(float seconds, float realSeconds) {
-    now += seconds;
-    realNow += realSeconds;
+void Tasks::Update() {
     while (waiting.next != &waiting) {
         Wait& w = *waiting.next;
         w.Leave();
@@ -142,14 +149,17 @@ void Tasks::Update(float seconds, float realSeconds) {
         Wait& w = *turn.next;
         w.Leave();
         bool isOver = true;
-        try { isOver = w.IsOver(); } catch (...) { w.error = std::current_exception(); }
+        try {
+            isOver = w.IsOver();
+        } catch (...) { w.error = std::current_exception(); }
         if (isOver) w.task->self.resume();
         else w.PutBefore(waiting);
     }
     for (AnyTask& task : std::exchange(failedUnheard, {})) {
         if (task.frame->isErrorHeard) continue;
-        try { std::rethrow_exception(task.frame->error); }
-        catch (...) { Log::Exception(); }
+        try {
+            std::rethrow_exception(task.frame->error);
+        } catch (...) { Log::Exception(); }
     }
 }
 
@@ -160,8 +170,5 @@ void Tasks::StopAll() {
         outermost->Stop();
     }
 }
-
-double Tasks::Now() { return now; }
-double Tasks::RealNow() { return realNow; }
 
 }

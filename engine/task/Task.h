@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/object/Object.h"
+#include "engine/time/Clock.h"
 #include <coroutine>
 #include <exception>
 #include <optional>
@@ -9,7 +10,9 @@ namespace velmora {
 /// Thrown inside a task that was stopped, at the place where it waits. Never catch it.
 struct TaskStopped {};
 /// Thrown to those who wait for a task that someone stopped.
-struct AwaitedTaskStopped : std::exception { const char* what() const noexcept override { return "the awaited task was stopped"; } };
+struct AwaitedTaskStopped : std::exception {
+    const char* what() const noexcept override { return "the awaited task was stopped"; }
+};
 
 /// Where a task waits. The frame loop asks each one once a frame whether it is over.
 class Wait {
@@ -61,6 +64,7 @@ protected:
 private:
     friend class AnyTask;
     friend class ObjectLinks;
+    friend class TaskGroup;
     friend class Wait;
     friend class Tasks;
     std::coroutine_handle<> Finish();
@@ -73,11 +77,11 @@ private:
     std::exception_ptr error;
     int holders = 0;
     bool isDone = false, isStopped = false, hasStopped = false, isErrorHeard = false;
-    Wait* wait = nullptr;                // stands in the frame loop
-    TaskFrame* awaited = nullptr;        // waits for another task; neither: it runs right now
-    TaskFrame* waiters = nullptr;        // who waits for this one, in order
+    Wait* wait = nullptr;           // stands in the frame loop
+    TaskFrame* awaited = nullptr;   // waits for another task; neither: it runs right now
+    TaskFrame* waiters = nullptr;   // who waits for this one, in order
     TaskFrame* nextWaiter = nullptr;
-    ObjectLinks::Life* object = nullptr;      // whose memory it keeps
+    ObjectLinks::Life* object = nullptr;   // whose memory it keeps
     TaskFrame *previousOfObject = nullptr, *nextOfObject = nullptr;
 };
 
@@ -85,19 +89,30 @@ private:
 class AnyTask {
     friend class TaskFrame;
     friend class Tasks;
+
 public:
     AnyTask() = default;
-    AnyTask(const AnyTask& other) : frame(other.frame) { if (frame) ++frame->holders; }
+    AnyTask(const AnyTask& other) : frame(other.frame) {
+        if (frame) ++frame->holders;
+    }
     AnyTask(AnyTask&& other) noexcept : frame(std::exchange(other.frame, nullptr)) {}
-    AnyTask& operator=(AnyTask other) noexcept { std::swap(frame, other.frame); return *this; }
-    ~AnyTask() { if (frame) frame->Release(); }
+    AnyTask& operator=(AnyTask other) noexcept {
+        std::swap(frame, other.frame);
+        return *this;
+    }
+    ~AnyTask() {
+        if (frame) frame->Release();
+    }
 
     bool IsDone() const { return !frame || frame->isDone || frame->isStopped; }
+    bool HasFailed() const { return frame && (frame->error || frame->hasStopped); }
     /// Ends it where it waits; its scope guards run inside this call. One that runs right now ends at its next wait.
     void Stop();
 
 protected:
+    friend class TaskGroup;
     explicit AnyTask(TaskFrame* frame) : frame(frame) { ++frame->holders; }
+    void ThrowFailure();
     bool BeginWait(TaskFrame& waiter);
     void EndWait(TaskFrame& waiter);
     TaskFrame* frame = nullptr;
@@ -108,8 +123,7 @@ template <class T> class TaskPromise;
 template <class T> class TaskAwaiter;
 
 /// Everything that waits. Starts at once, goes on when nobody holds it, and may be awaited by several.
-template <class T = void>
-class Task : public AnyTask {
+template <class T = void> class Task : public AnyTask {
 public:
     using AnyTask::AnyTask;
 
@@ -124,18 +138,19 @@ template <class T> class TaskPromise : public TaskFrame {
 public:
     void return_value(T v) { value.emplace(std::move(v)); }
     std::optional<T> value;
+
 protected:
     using TaskFrame::TaskFrame;
 };
 template <> class TaskPromise<void> : public TaskFrame {
 public:
     void return_void() {}
+
 protected:
     using TaskFrame::TaskFrame;
 };
 
-template <class T>
-class TaskAwaiter : Task<T> {
+template <class T> class TaskAwaiter : Task<T> {
 public:
     explicit TaskAwaiter(Task<T> task) : Task<T>(std::move(task)) {}
     bool await_ready() const { return false; }
@@ -144,57 +159,64 @@ public:
         this->EndWait(*waiter);
         if constexpr (!std::is_void_v<T>) return *static_cast<TaskPromise<T>*>(this->frame)->value;
     }
+
 private:
     TaskFrame* waiter = nullptr;
 };
 
 /// Asked through pointers, because a lambda's own type is not complete inside it.
-template <class A> concept IsObject = std::is_convertible_v<std::remove_reference_t<A>*, const Object*>;
-template <class A> concept TaskParameter = !std::is_pointer_v<A> && (!std::is_reference_v<A> || IsObject<A>);
+template <class A>
+concept IsObject = std::is_convertible_v<std::remove_reference_t<A>*, const Object*>;
+template <class A>
+concept TaskParameter = !std::is_pointer_v<A> && (!std::is_reference_v<A> || IsObject<A>);
 
-template <class T, class... A>
-class TaskPromiseOf : public TaskPromise<T> {
-    static_assert((TaskParameter<A> && ...), "a task outlives its caller: it must be a member of an Object (no lambda) and take values and Refs");
+template <class T, class... A> class TaskPromiseOf : public TaskPromise<T> {
+    static_assert((TaskParameter<A> && ...),
+                  "a task outlives its caller: it must be a member of an Object (no lambda) and take values and Refs");
+
 public:
     TaskPromiseOf(auto&&... a) : TaskPromise<T>(std::coroutine_handle<TaskPromiseOf>::from_promise(*this)) { KeepFirst(a...); }
     Task<T> get_return_object() { return Task<T>(this); }
+
 private:
     void KeepFirst() {}
-    void KeepFirst(const auto& first, const auto&...) { if constexpr (IsObject<decltype(first)>) this->Keep(first); }
+    void KeepFirst(const auto& first, const auto&...) {
+        if constexpr (IsObject<decltype(first)>) this->Keep(first);
+    }
 };
 
 /// The frame loop's side.
 class Tasks {
 public:
-    static void Update(float seconds, float realSeconds);
+    static void Update();
     static void StopAll();
-    static double Now();
-    static double RealNow();
 };
 
 class NextFrame : public Wait {};
 
 class Seconds : public Wait {   // game time
 public:
-    explicit Seconds(double seconds) : end(Tasks::Now() + seconds) {}
+    explicit Seconds(double seconds) : end(Clock::Now() + seconds) {}
+
 private:
-    bool IsOver() override { return Tasks::Now() >= end; }
+    bool IsOver() override { return Clock::Now() >= end; }
     double end;
 };
 
 class RealSeconds : public Wait {
 public:
-    explicit RealSeconds(double seconds) : end(Tasks::RealNow() + seconds) {}
+    explicit RealSeconds(double seconds) : end(Clock::RealNow() + seconds) {}
+
 private:
-    bool IsOver() override { return Tasks::RealNow() >= end; }
+    bool IsOver() override { return Clock::RealNow() >= end; }
     double end;
 };
 
 /// Does not wait at all when it holds already.
-template <class Condition>
-class Until : public Wait {
+template <class Condition> class Until : public Wait {
 public:
     explicit Until(Condition condition) : condition(std::move(condition)) {}
+
 private:
     bool IsOver() override { return condition(); }
     bool IsOverAtOnce() override { return condition(); }
@@ -203,5 +225,6 @@ private:
 
 }
 
-template <class T, class... A>
-struct std::coroutine_traits<velmora::Task<T>, A...> { using promise_type = velmora::TaskPromiseOf<T, A...>; };
+template <class T, class... A> struct std::coroutine_traits<velmora::Task<T>, A...> {
+    using promise_type = velmora::TaskPromiseOf<T, A...>;
+};

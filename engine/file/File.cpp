@@ -1,0 +1,150 @@
+#include "engine/file/File.h"
+#include "engine/Log.h"
+#include <algorithm>
+#include <cerrno>
+#include <cstring>
+#include <fcntl.h>
+#include <filesystem>
+#include <sys/stat.h>
+#include <unistd.h>
+
+namespace velmora {
+
+namespace fs = std::filesystem;
+
+namespace {
+
+/// An open file that closes itself.
+struct OpenFile {
+    OpenFile(const std::string& path, int flags) : handle(::open(path.c_str(), flags | O_CLOEXEC, 0644)) {}
+    OpenFile(const OpenFile&) = delete;
+    ~OpenFile() {
+        if (handle >= 0) ::close(handle);
+    }
+    explicit operator bool() const { return handle >= 0; }
+    int handle;
+};
+
+bool WriteAll(int handle, std::string_view bytes) {
+    while (!bytes.empty()) {
+        ssize_t written = ::write(handle, bytes.data(), bytes.size());
+        if (written < 0 && errno == EINTR) continue;
+        if (written <= 0) return false;
+        bytes.remove_prefix(written);
+    }
+    return true;
+}
+
+bool WriteAndSync(const std::string& path, std::string_view bytes) {
+    OpenFile file(path, O_WRONLY | O_CREAT | O_TRUNC);
+    return file && WriteAll(file.handle, bytes) && ::fsync(file.handle) == 0;
+}
+
+std::string FolderOf(const std::string& path) {
+    std::string folder = fs::path(path).parent_path().string();
+    return folder.empty() ? "." : folder;
+}
+
+/// A new name survives a power cut once its folder is written.
+void SyncFolder(const std::string& path) {
+    if (OpenFile folder(path, O_RDONLY | O_DIRECTORY); folder) ::fsync(folder.handle);
+}
+
+}
+
+std::optional<std::string> ReadWhole(const std::string& path) {
+    OpenFile file(path, O_RDONLY);
+    struct stat facts;
+    if (!file || ::fstat(file.handle, &facts) != 0 || !S_ISREG(facts.st_mode)) return {};
+    std::string bytes;
+    std::size_t length = 0;
+    // One byte more than the file has, so that its end is seen without another round.
+    for (std::size_t room = facts.st_size + 1;; room = length + 65536) {
+        bytes.resize(room);
+        while (length < room) {
+            ssize_t got = ::read(file.handle, bytes.data() + length, room - length);
+            if (got < 0 && errno == EINTR) continue;
+            if (got < 0) return {};
+            if (got == 0) return bytes.resize(length), bytes;
+            length += got;
+        }
+    }
+}
+
+bool WriteWhole(const std::string& path, std::string_view bytes) {
+    std::string folder = FolderOf(path), unfinished = path + ".new";
+    if (!MakeFolder(folder)) return false;
+    if (!WriteAndSync(unfinished, bytes) || ::rename(unfinished.c_str(), path.c_str()) != 0) {
+        Log::Error("Cannot write {0}: {1}", path, std::strerror(errno));
+        ::unlink(unfinished.c_str());
+        return false;
+    }
+    SyncFolder(folder);
+    return true;
+}
+
+bool HasFile(const std::string& path) {
+    std::error_code error;
+    return fs::is_regular_file(path, error);
+}
+
+std::optional<std::uint64_t> FileSize(const std::string& path) {
+    std::error_code error;
+    std::uint64_t size = fs::file_size(path, error);
+    if (error) return {};
+    return size;
+}
+
+bool DeleteFile(const std::string& path) {
+    std::error_code error;
+    fs::remove(path, error);
+    if (error) Log::Error("Cannot delete {0}: {1}", path, error.message());
+    return !error;
+}
+
+bool MoveFile(const std::string& from, const std::string& to) {
+    std::error_code error;
+    if (MakeFolder(FolderOf(to))) fs::rename(from, to, error);
+    else return false;
+    if (error) Log::Error("Cannot move {0} to {1}: {2}", from, to, error.message());
+    return !error;
+}
+
+bool MakeFolder(const std::string& path) {
+    std::error_code error;
+    fs::create_directories(path, error);
+    if (error) Log::Error("Cannot make the folder {0}: {1}", path, error.message());
+    return !error;
+}
+
+bool DeleteFolder(const std::string& path) {
+    std::error_code error;
+    fs::remove_all(path, error);
+    if (error) Log::Error("Cannot delete the folder {0}: {1}", path, error.message());
+    return !error;
+}
+
+std::vector<std::string> FilesIn(const std::string& folder) {
+    std::vector<std::string> files;
+    std::error_code error;
+    fs::recursive_directory_iterator each(folder, fs::directory_options::follow_directory_symlink, error), end;
+    for (; !error && each != end; each.increment(error)) {
+        if (each->path().filename().string().starts_with('.')) each.disable_recursion_pending();
+        else if (std::error_code unknown; each->is_regular_file(unknown))
+            files.push_back(fs::relative(each->path(), folder, unknown).generic_string());
+    }
+    std::ranges::sort(files);
+    return files;
+}
+
+bool StaysInside(std::string_view path) {
+    if (path.empty() || path.front() == '/' || path.find('\\') != path.npos || path.find('\0') != path.npos) return false;
+    while (!path.empty()) {
+        std::size_t slash = std::min(path.find('/'), path.size());
+        if (path.substr(0, slash) == "..") return false;
+        path.remove_prefix(std::min(slash + 1, path.size()));
+    }
+    return true;
+}
+
+}

@@ -1,0 +1,32 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace velmora {
+
+/// All bytes of a file; nothing when it is missing or cannot be read.
+std::optional<std::string> ReadWhole(const std::string& path);
+
+/// Whole or not at all: whoever reads the path, also after a power cut, finds the old bytes or the new ones.
+/// Makes the folders on the way. False and a line in the log on failure.
+bool WriteWhole(const std::string& path, std::string_view bytes);
+
+bool HasFile(const std::string& path);
+std::optional<std::uint64_t> FileSize(const std::string& path);
+/// True when nothing is left there; also when nothing was.
+bool DeleteFile(const std::string& path);
+/// Replaces what stands at the new path.
+bool MoveFile(const std::string& from, const std::string& to);
+
+bool MakeFolder(const std::string& path);
+bool DeleteFolder(const std::string& path);
+/// Every file below the folder, as "inner/name.json", in the order of the alphabet. Names that begin with a dot are left out.
+std::vector<std::string> FilesIn(const std::string& folder);
+
+/// True for "inner/name.json": a path from data that stays below the folder that it is put after.
+bool StaysInside(std::string_view path);
+
+}

@@ -1,0 +1,101 @@
+#include "engine/object/Component.h"
+#include "engine/object/NodeHooks.h"
+#include "engine/object/Scenes.h"
+#include <functional>
+#include <gtest/gtest.h>
+
+using namespace velmora;
+
+namespace {
+
+std::string heard;
+
+class Lamp : public Component {
+public:
+    std::function<void()> atCreate, atEnable;
+
+protected:
+    void OnCreate() override { Say('c'), Do(atCreate); }
+    void OnEnable() override { Say('e'), Do(atEnable); }
+    void OnStart() override { Say('s'); }
+    void OnDisable() override { Say('d'); }
+    void OnDestroy() override { Say('x'); }
+
+private:
+    void OnUpdate() override { Say('u'); }
+    void Say(char what) { heard += node->name + what + " "; }
+    static void Do(const std::function<void()>& action) {
+        if (action) action();
+    }
+};
+
+class Switch : public Component {};
+
+struct NodeTest : testing::Test {
+    NodeTest() { heard.clear(); }
+    std::string Frame() {
+        NodeHooks::Start();
+        NodeHooks::Update();
+        NodeHooks::LateUpdate();
+        NodeHooks::Destroy();
+        return std::exchange(heard, "");
+    }
+    Scenes scenes;
+    Node& room = scenes.Kept().AddChild("room");
+};
+
+}
+
+TEST_F(NodeTest, RunsTheHooksInOrderThroughTheWholeTree) {
+    room.SetActive(false);
+    Lamp& a = room.AddChild("a").Add<Lamp>();
+    Lamp& b = a.node->AddChild("b").Add<Lamp>();
+    EXPECT_EQ(Frame(), "");
+    room.SetActive(true);
+    EXPECT_EQ(heard, "ac bc ae be ");
+    EXPECT_EQ(Frame(), "ac bc ae be as bs au bu ");
+    b.SetActive(false);
+    EXPECT_EQ(Frame(), "bd au ");
+    b.SetActive(true);
+    EXPECT_EQ(Frame(), "be au bu ");
+    Ref<Lamp> seen = &b;
+    room.Destroy();
+    EXPECT_TRUE(seen);
+    EXPECT_EQ(Frame(), "au bu ad bd ax bx ");
+    EXPECT_FALSE(seen);
+    EXPECT_THROW(seen->SetActive(true), std::runtime_error);
+}
+
+TEST_F(NodeTest, HooksMayChangeTheTreeAndFail) {
+    room.SetActive(false);
+    Lamp& hides = room.AddChild("a").Add<Lamp>();
+    Lamp& fails = room.AddChild("b").Add<Lamp>();
+    Lamp& last = room.AddChild("c").Add<Lamp>();
+    hides.atCreate = [&] { hides.SetActive(false); };
+    fails.atEnable = [&] {
+        last.SetActive(false);
+        throw std::runtime_error("no bulb");
+    };
+    room.SetActive(true);
+    EXPECT_EQ(Frame(), "ac bc cc be bs bu ");
+    hides.atCreate = nullptr;
+    hides.SetActive(true);
+    EXPECT_EQ(Frame(), "ae as bu au ");
+}
+
+TEST_F(NodeTest, FindsPartsAndMovesThem) {
+    Node& shelf = room.AddChild("shelf");
+    Node& cup = shelf.AddChild("cup");
+    cup.Add<Switch>();
+    shelf.SetActive(false);
+    EXPECT_TRUE(room.Find<Switch>());
+    EXPECT_FALSE(room.Find<Switch>(false));
+    EXPECT_EQ(&*room.FindNode("shelf/cup"), &cup);
+    EXPECT_EQ(&*room.FindNode("cup"), &cup);
+    cup.SetParent(room);
+    EXPECT_TRUE(cup.IsActive());
+    EXPECT_EQ(cup.Index(), 1);
+    cup.SetIndex(0);
+    EXPECT_EQ(room.Children()[0], &cup);
+    EXPECT_THROW(room.SetParent(cup), std::logic_error);
+}

@@ -1,0 +1,133 @@
+#include "engine/Log.h"
+#include "engine/object/Container.h"
+#include "engine/object/Owned.h"
+#include "engine/task/Task.h"
+#include <gtest/gtest.h>
+
+using namespace velmora;
+
+namespace {
+
+struct IPart {
+    virtual ~IPart() = default;
+    virtual int Id() = 0;
+};
+struct Calendar {
+    int day = 5;
+};
+struct Porter : IPart {
+    int Id() override { return 1; }
+};
+struct Cook : IPart {
+    const Calendar& calendar = Inject();
+    int Id() override { return calendar.day; }
+};
+struct Kitchen;
+struct Hotel {
+    All<IPart> staff = Inject();
+    Lazy<Kitchen> kitchen = Inject();   // it needs us back
+    int Sum() {
+        int sum = 0;
+        for (IPart& part : staff) sum = sum * 10 + part.Id();
+        return sum;
+    }
+};
+struct Kitchen {
+    Hotel& hotel = Inject();
+};
+struct Ticket {
+    static inline int count = 0;
+    int number = ++count;
+};
+struct Guest {
+    Ticket &own = Inject(), &second = Inject();
+};
+struct Manager {
+    Calendar& calendar = Inject();
+    All<IPart> staff = Inject();
+};
+struct Egg;
+struct Hen {
+    Egg& egg = Inject();
+};
+struct Egg {
+    Hen& hen = Inject();
+};
+struct Hotels {
+    static Calendar& Today() {
+        static Calendar today{9};
+        return today;
+    }
+};
+
+std::string Message(auto&& action) {
+    try {
+        action();
+    } catch (const std::exception& error) { return error.what(); }
+    return "";
+}
+
+}
+
+TEST(Container, GivesServicesWhatTheyName) {
+    Container container;
+    container.Single<Calendar>();
+    container.Single<Porter>().As<IPart>();
+    container.Single<Cook>().As<IPart>();
+    container.Single<Hotel>();
+    container.Single<Kitchen>();
+    container.Transient<Ticket>();
+    container.Transient<Guest>();
+    EXPECT_EQ(container.Get<Hotel>().Sum(), 15);
+    EXPECT_EQ(&*container.Get<Hotel>().kitchen, &container.Get<Kitchen>());
+    Guest &a = container.Get<Guest>(), &b = container.Get<Guest>();
+    EXPECT_EQ(a.own.number + a.second.number + b.own.number + b.second.number, 1 + 2 + 3 + 4);
+
+    struct Waiter : IPart {
+        int Id() override { return 7; }
+    };
+    container.Single<Waiter>().As<IPart>();   // bound later
+    EXPECT_EQ(container.GetAll<IPart>().Count(), 3u);
+}
+
+TEST(Container, FindsServicesByName) {
+    Container container;
+    container.Single<Porter>().As<IPart>();
+    container.Single<Calendar>();
+    EXPECT_EQ(container.GetNamed<IPart>("Porter")->Id(), 1);
+    EXPECT_EQ(container.GetNamed<IPart>("IPart")->Id(), 1);
+    EXPECT_FALSE(container.GetNamed<IPart>("Calendar"));
+    EXPECT_TRUE(container.MakeNamed("Calendar"));
+    EXPECT_FALSE(container.MakeNamed("Cook"));
+}
+
+TEST(Container, KeepsABindingForItsOneConsumer) {
+    Container container;
+    container.Single<Calendar>();
+    container.From<&Hotels::Today>().OnlyFor<Manager>();
+    container.Single<Cook>().As<IPart>();
+    container.Single<Porter>().As<IPart>().OnlyFor<Manager>();
+    container.Single<Manager>();
+    EXPECT_EQ(container.Get<Manager>().calendar.day, 9);
+    EXPECT_EQ(container.Get<Manager>().staff.Count(), 2u);
+    EXPECT_EQ(container.Get<Calendar>().day, 5);
+    EXPECT_EQ(container.GetAll<IPart>().Count(), 1u);
+}
+
+TEST(Container, TellsWhatIsWrongWithItsChain) {
+    Container container;
+    container.Single<Hen>();
+    container.Single<Egg>();
+    container.Single<Kitchen>();
+    container.Single<Cook>().As<IPart>();
+    container.Single<Porter>().As<IPart>();
+    EXPECT_EQ(Message([&] { container.Get<Hen>(); }), "Hen > Egg > Hen: a cycle; one of them takes a Lazy");
+    EXPECT_EQ(Message([&] { container.Get<Kitchen>(); }), "Kitchen > Hotel: nothing is bound for it");
+    EXPECT_EQ(Message([&] { container.Get<IPart>(); }), "IPart: several are bound; take All of them");
+    {
+        Container scene;   // serves what it lacks from the one before it
+        scene.Single<Calendar>();
+        EXPECT_EQ(scene.Get<Cook>().Id(), 5);
+    }
+    EXPECT_EQ(Message([&] { container.Get<Calendar>(); }), "Calendar: nothing is bound for it");
+}
