@@ -85,7 +85,7 @@ bool FileCapture::PutAside() {
     if (!std::exchange(file->isBad, false) || !IsThere(file->path)) return true;
     std::string aside = file->path + ".bad";
     for (int i = 2; i <= MostKeptAside && IsThere(aside); ++i) aside = Format("{0}.bad{1}", file->path, i);
-    if (MoveFile(file->path, aside)) Log::Error("{0} cannot be read and is kept as {1}", file->path, fs::path(aside).filename().string());
+    if (MoveFile(file->path, aside)) Log::Info("{0} could not be read and is kept as {1}", file->path, fs::path(aside).filename().string());
     else file->isBad = true;
     return !file->isBad;
 }

@@ -127,7 +127,7 @@ public:
 template <class T> bool PersistentDataProvider<T>::MigrateIfNeeded(int version) {
     std::vector<IConcreteVersionMigrator<T>*> steps;
     for (auto& migrator : migrators) steps.push_back(&migrator);
-    std::ranges::stable_sort(steps, {}, [](auto* step) { return step->FromVersion(); });
+    std::ranges::sort(steps, {}, [](auto* step) { return step->FromVersion(); });
     int reached = data.PersistVersion;
     bool hasChanged = reached != version;
     for (auto* step : steps) {
