@@ -1,7 +1,7 @@
 #pragma once
+#include "engine/message/Descriptor.h"
 #include <bit>
 #include <type_traits>
-#include "engine/message/Descriptor.h"
 
 namespace velmora {
 
@@ -17,8 +17,7 @@ struct MessageAccess {
 bool SameUnknown(const std::string* a, const std::string* b);
 
 /// Calls `work` with the type of one value of the field.
-template <class Work>
-decltype(auto) WithValueType(Kind kind, Work work) {
+template <class Work> decltype(auto) WithValueType(Kind kind, Work work) {
     switch (kind) {
         case Kind::Bool: return work(std::type_identity<bool>());
         case Kind::Int32:
@@ -36,11 +35,11 @@ decltype(auto) WithValueType(Kind kind, Work work) {
 
 /// Lists of truth values do not occur: std::vector<bool> has no elements to point at.
 template <class T>
-using ListOf = std::conditional_t<std::is_same_v<T, AnyRecord>, AnyList, Values<std::conditional_t<std::is_same_v<T, bool>, char, T>>>;
+using ListOf =
+    std::conditional_t<std::is_same_v<T, AnyRecord>, AnyList, Values<std::conditional_t<std::is_same_v<T, bool>, std::uint8_t, T>>>;
 
 /// Calls `work` with the type of the member: a value, a list or a map.
-template <class Work>
-decltype(auto) WithType(const FieldDescriptor& field, Work work) {
+template <class Work> decltype(auto) WithType(const FieldDescriptor& field, Work work) {
     return WithValueType(field.kind, [&]<class T>(std::type_identity<T> one) {
         if (field.shape == Shape::One) return work(one);
         if (field.shape == Shape::List) return work(std::type_identity<ListOf<T>>());
@@ -50,14 +49,12 @@ decltype(auto) WithType(const FieldDescriptor& field, Work work) {
 }
 
 /// Real numbers count by their bits: -0.0 is no default, and NaN equals itself.
-template <class T>
-auto Bits(const T& value) {
+template <class T> auto Bits(const T& value) {
     if constexpr (std::is_same_v<T, float>) return std::bit_cast<std::uint32_t>(value);
     else return std::bit_cast<std::uint64_t>(value);
 }
 
-template <class T>
-bool IsSet(const T& value) {
+template <class T> bool IsSet(const T& value) {
     if constexpr (std::is_floating_point_v<T>) return Bits(value);
     else if constexpr (std::is_arithmetic_v<T>) return value;
     else if constexpr (std::is_same_v<T, AnyRecord>) return bool(value);

@@ -1,8 +1,8 @@
+#include "engine/message/Access.h"
+#include "engine/message/Writer.h"
 #include <algorithm>
 #include <protozero/pbf_reader.hpp>
 #include <protozero/varint.hpp>
-#include "engine/message/Access.h"
-#include "engine/message/Writer.h"
 
 namespace velmora {
 
@@ -21,8 +21,7 @@ static pbf_wire_type WireType(Kind kind) {
 
 static void Read(Message& message, pbf_reader in, int depth);
 
-template <class T>
-static void ReadValue(pbf_reader& in, const FieldDescriptor& field, T& value, int depth) {
+template <class T> static void ReadValue(pbf_reader& in, const FieldDescriptor& field, T& value, int depth) {
     if constexpr (std::is_same_v<T, bool>) value = in.get_uint64() != 0;
     else if constexpr (std::is_same_v<T, float>) value = in.get_float();
     else if constexpr (std::is_same_v<T, double>) value = in.get_double();
@@ -36,8 +35,7 @@ static void ReadValue(pbf_reader& in, const FieldDescriptor& field, T& value, in
     }
 }
 
-template <class T>
-static void ReadPacked(pbf_reader& in, Values<T>& list) {
+template <class T> static void ReadPacked(pbf_reader& in, Values<T>& list) {
     auto view = in.get_view();
     const char* at = view.data();
     const char* end = at + view.size();
@@ -56,15 +54,13 @@ static void ReadPacked(pbf_reader& in, Values<T>& list) {
 
 // Each Join takes one occurrence of a field; false when its wire type does not fit.
 
-template <class T>
-static bool Join(pbf_reader& in, const FieldDescriptor& field, T& value, int depth) {
+template <class T> static bool Join(pbf_reader& in, const FieldDescriptor& field, T& value, int depth) {
     if (in.wire_type() != WireType(field.kind)) return false;
     ReadValue(in, field, value, depth);
     return true;
 }
 
-template <class T>
-static bool Join(pbf_reader& in, const FieldDescriptor& field, Values<T>& list, int depth) {
+template <class T> static bool Join(pbf_reader& in, const FieldDescriptor& field, Values<T>& list, int depth) {
     if (in.wire_type() == WireType(field.kind)) {
         ReadValue(in, field, list.emplace_back(), depth);
         return true;
@@ -83,8 +79,7 @@ static bool Join(pbf_reader& in, const FieldDescriptor& field, AnyList& list, in
     return true;
 }
 
-template <class K, class V>
-static bool Join(pbf_reader& in, const FieldDescriptor& field, Map<K, V>& map, int depth) {
+template <class K, class V> static bool Join(pbf_reader& in, const FieldDescriptor& field, Map<K, V>& map, int depth) {
     if (in.wire_type() != pbf_wire_type::length_delimited) return false;
     K key{};
     V value{};
@@ -106,7 +101,7 @@ static bool Join(pbf_reader& in, const FieldDescriptor& field, Message& message,
 static void Read(Message& message, pbf_reader in, int depth) {
     if (depth > MaxDepth) throw BadMessage("a message nested too deep");
     auto fields = message.Type().fields;
-    std::size_t next = 0;     // fields mostly come in order
+    std::size_t next = 0;   // fields mostly come in order
     for (const char* start = in.data().data(); in.next(); start = in.data().data()) {
         if (next >= fields.size() || fields[next].number != in.tag())
             next = std::ranges::lower_bound(fields, in.tag(), {}, &FieldDescriptor::number) - fields.begin();
@@ -124,9 +119,7 @@ static void Read(Message& message, pbf_reader in, int depth) {
 void Message::MergeFrom(std::string_view binary) {
     try {
         Read(*this, pbf_reader(binary.data(), binary.size()), 0);
-    } catch (const protozero::exception& problem) {
-        throw BadMessage(std::string("not a ") + type->name + ": " + problem.what());
-    }
+    } catch (const protozero::exception& problem) { throw BadMessage(std::string("not a ") + type->name + ": " + problem.what()); }
 }
 
 bool SameUnknown(const std::string* a, const std::string* b) {
@@ -140,7 +133,7 @@ bool SameUnknown(const std::string* a, const std::string* b) {
             in.skip();
             all.emplace_back(field, std::string_view(start, in.data().data() - start));
         }
-        std::ranges::stable_sort(all, {}, [](auto& one) { return one.first; });
+        std::ranges::sort(all, {}, [](auto& one) { return std::pair(one.first, one.second.data()); });
         return all;
     };
     return byField(*a) == byField(*b);
@@ -160,8 +153,7 @@ void MessageWriter::Grow(std::size_t count) {
 }
 
 /// One value with its tag, also when it is the default.
-template <class T>
-static void WriteValue(MessageWriter& out, std::uint32_t number, Kind kind, const T& value) {
+template <class T> static void WriteValue(MessageWriter& out, std::uint32_t number, Kind kind, const T& value) {
     if constexpr (std::is_same_v<T, AnyRecord>) {
         out.Part(number, value);
     } else if constexpr (std::is_same_v<T, std::string>) {
@@ -176,13 +168,11 @@ static void WriteValue(MessageWriter& out, std::uint32_t number, Kind kind, cons
     }
 }
 
-template <class T>
-static void WriteField(MessageWriter& out, const FieldDescriptor& field, const T& value) {
+template <class T> static void WriteField(MessageWriter& out, const FieldDescriptor& field, const T& value) {
     if (IsSet(value)) WriteValue(out, field.number, field.kind, value);
 }
 
-template <class T>
-static void WriteField(MessageWriter& out, const FieldDescriptor& field, const Values<T>& list) {
+template <class T> static void WriteField(MessageWriter& out, const FieldDescriptor& field, const Values<T>& list) {
     std::size_t before = out.Size();
     for (std::size_t i = list.size(); i-- > 0;) {
         if constexpr (std::is_same_v<T, std::string>) {
@@ -201,8 +191,7 @@ static void WriteField(MessageWriter& out, const FieldDescriptor& field, const A
     for (std::size_t i = list.size(); i-- > 0;) out.Part(field.number, MessageAccess::Items(list)[i]);
 }
 
-template <class K, class V>
-static void WriteField(MessageWriter& out, const FieldDescriptor& field, const Map<K, V>& map) {
+template <class K, class V> static void WriteField(MessageWriter& out, const FieldDescriptor& field, const Map<K, V>& map) {
     for (std::size_t i = map.size(); i-- > 0;) {
         auto& [key, value] = map.begin()[i];
         std::size_t before = out.Size();
@@ -222,7 +211,7 @@ void MessageWriter::Write(const Message& message) {
 }
 
 static std::string_view Encode(const Message& message) {
-    static thread_local MessageWriter out;     // keeps its memory for the next save
+    static thread_local MessageWriter out;   // keeps its memory for the next save
     out.Restart();
     out.Write(message);
     return out.Written();

@@ -1,6 +1,6 @@
 #pragma once
-#include <span>
 #include "engine/message/Message.h"
+#include <span>
 
 namespace velmora {
 
@@ -16,23 +16,20 @@ struct EnumDescriptor {
     const char* name;
     std::span<const Value> values;
 
-    const char* NameOf(std::int32_t number) const;     // null for a number that only a newer game knows
+    const char* NameOf(std::int32_t number) const;   // null for a number that only a newer game knows
     const Value* Find(std::string_view name) const;
 };
 
 /// LEAGUE_GOLD for League::Gold.
-template <class E>
-const char* SchemaName(E value) {
-    return DescriptorOf(value).NameOf(std::int32_t(value));
-}
+template <class E> const char* SchemaName(E value) { return DescriptorOf(value).NameOf(std::int32_t(value)); }
 
 struct FieldDescriptor {
     std::uint32_t number;
     std::uint16_t offset;
-    std::uint16_t declared;     // place in the schema's own order
+    std::uint16_t declared;   // place in the schema's own order
     Shape shape;
     Kind kind;
-    Kind key;     // of a map
+    Kind key;   // of a map
     const char* name;
     const char* jsonName;
     const char* snakeName;
@@ -44,20 +41,16 @@ struct FieldDescriptor {
     void Clear(Message& message) const;
 
     /// The member itself. T is its type; for enumerations int32_t, for records AnyRecord or AnyList.
-    template <class T>
-    T& In(Message& message) const {
-        return *reinterpret_cast<T*>(reinterpret_cast<char*>(&message) + offset);
-    }
-    template <class T>
-    const T& In(const Message& message) const {
+    template <class T> T& In(Message& message) const { return *reinterpret_cast<T*>(reinterpret_cast<char*>(&message) + offset); }
+    template <class T> const T& In(const Message& message) const {
         return *reinterpret_cast<const T*>(reinterpret_cast<const char*>(&message) + offset);
     }
 };
 
 /// What a message class says of itself: the one table behind every operation.
 struct MessageDescriptor {
-    const char* name;                             // Outer.Inner for a nested one
-    std::span<const FieldDescriptor> fields;      // by ascending number
+    const char* name;                          // Outer.Inner for a nested one
+    std::span<const FieldDescriptor> fields;   // by ascending number
     Message* (*create)();
     void (*destroy)(Message*);
     void (*write)(class MessageWriter&, const Message&);
@@ -69,7 +62,7 @@ struct FileDescriptor {
     const char* name;
     const char* package;
     std::span<const FileDescriptor* const> imports;
-    std::span<const MessageDescriptor* const> messages;     // in the file's order, nested ones after their outer one
+    std::span<const MessageDescriptor* const> messages;   // in the file's order, nested ones after their outer one
     std::span<const EnumDescriptor* const> enums;
 };
 

@@ -1,8 +1,8 @@
+#include "engine/message/Access.h"
+#include "engine/message/Writer.h"
 #include <charconv>
 #include <cmath>
 #include <limits>
-#include "engine/message/Access.h"
-#include "engine/message/Writer.h"
 
 namespace velmora {
 
@@ -39,8 +39,8 @@ static bool FromBase64(std::string_view text, std::string& data) {
 namespace {
 
 enum class Style {
-    Standard,     // what is set, under lowerCamelCase names
-    SnakeCase     // every field in the schema's order, enumerations and long numbers as plain numbers
+    Standard,   // what is set, under lowerCamelCase names
+    SnakeCase   // every field in the schema's order, enumerations and long numbers as plain numbers
 };
 
 class JsonWriter {
@@ -68,14 +68,14 @@ private:
         out += ',';
     }
 
-    template <class T>
-    void Value(const FieldDescriptor& field, const T& value) {
+    template <class T> void Value(const FieldDescriptor& field, const T& value) {
         if constexpr (std::is_same_v<T, bool>) {
             out += value ? "true" : "false";
         } else if constexpr (std::is_floating_point_v<T>) {
             if (std::isfinite(value)) Number(value);
             else Text(std::isnan(value) ? "NaN" : value > 0 ? "Infinity" : "-Infinity");
-        } else if (const char* name = style == Style::Standard && field.kind == Kind::Enum ? field.names->NameOf(std::int32_t(value)) : nullptr) {
+        } else if (const char* name =
+                       style == Style::Standard && field.kind == Kind::Enum ? field.names->NameOf(std::int32_t(value)) : nullptr) {
             Text(name);
         } else if (sizeof(T) == 8 && style == Style::Standard) {
             out += '"';
@@ -90,13 +90,9 @@ private:
         if (record) Write(*record.Get());
         else out += "null";
     }
-    template <class T>
-    void Value(const FieldDescriptor& field, const Values<T>& list) {
-        WriteAll(field, list);
-    }
+    template <class T> void Value(const FieldDescriptor& field, const Values<T>& list) { WriteAll(field, list); }
     void Value(const FieldDescriptor& field, const AnyList& list) { WriteAll(field, MessageAccess::Items(list)); }
-    template <class List>
-    void WriteAll(const FieldDescriptor& field, const List& list) {
+    template <class List> void WriteAll(const FieldDescriptor& field, const List& list) {
         out += '[';
         for (auto& item : list) {
             Value(field, item);
@@ -104,8 +100,7 @@ private:
         }
         Close(']');
     }
-    template <class K, class V>
-    void Value(const FieldDescriptor& field, const Map<K, V>& map) {
+    template <class K, class V> void Value(const FieldDescriptor& field, const Map<K, V>& map) {
         out += '{';
         for (auto& [key, value] : map) {
             if constexpr (std::is_same_v<K, std::string>) Text(key);
@@ -117,8 +112,7 @@ private:
         Close('}');
     }
 
-    template <class T>
-    void Number(T value) {
+    template <class T> void Number(T value) {
         char text[40];
         out.append(text, std::to_chars(text, text + sizeof text, value).ptr);
     }
@@ -155,21 +149,22 @@ public:
     void ReadAll(Message& message) {
         if (Peek() != '{') Fail();
         Read(message, 0);
-        if (Peek()) Fail();
+        Peek();
+        if (at != end) Fail();
     }
 
 private:
     void Read(Message& message, int depth) {
         if (depth > MaxDepth) throw BadMessage("a message nested too deep");
         const MessageDescriptor& type = message.Type();
-        std::size_t next = 0;     // fields mostly come in order
+        std::size_t next = 0;   // fields mostly come in order
         Each('{', '}', [&] {
             std::string name = Text();
             Need(':');
             const FieldDescriptor* field = Find(type, name, next);
             if (!field && style == Style::Standard) throw BadMessage(std::string(type.name) + " has no \"" + name + '"');
             if (!field) return Skip(depth);
-            if (Peek() == 'n') return Skip(depth);     // null leaves the field as it is
+            if (Peek() == 'n') return Skip(depth);   // null leaves the field as it is
             WithType(*field, [&]<class T>(std::type_identity<T>) { ReadValue(*field, field->In<T>(message), depth); });
         });
     }
@@ -182,8 +177,7 @@ private:
         return nullptr;
     }
 
-    template <class T>
-    void ReadValue(const FieldDescriptor& field, T& value, int) {
+    template <class T> void ReadValue(const FieldDescriptor& field, T& value, int) {
         bool quoted = Peek() == '"';
         std::string text = quoted ? Text() : Word();
         if constexpr (std::is_same_v<T, bool>) {
@@ -206,13 +200,9 @@ private:
         if (!record) record = AnyRecord(field.message->create());
         Read(*record.Get(), depth + 1);
     }
-    template <class T>
-    void ReadValue(const FieldDescriptor& field, Values<T>& list, int depth) {
-        ReadItems(field, list, depth);
-    }
+    template <class T> void ReadValue(const FieldDescriptor& field, Values<T>& list, int depth) { ReadItems(field, list, depth); }
     void ReadValue(const FieldDescriptor& field, AnyList& list, int depth) { ReadItems(field, MessageAccess::Items(list), depth); }
-    template <class Items>
-    void ReadItems(const FieldDescriptor& field, Items& items, int depth) {
+    template <class Items> void ReadItems(const FieldDescriptor& field, Items& items, int depth) {
         if (Peek() != '[') Refuse(field);
         Each('[', ']', [&] {
             typename Items::value_type item{};
@@ -220,8 +210,7 @@ private:
             items.push_back(std::move(item));
         });
     }
-    template <class K, class V>
-    void ReadValue(const FieldDescriptor& field, Map<K, V>& map, int depth) {
+    template <class K, class V> void ReadValue(const FieldDescriptor& field, Map<K, V>& map, int depth) {
         if (Peek() != '{') Refuse(field);
         Each('{', '}', [&] {
             std::string text = Text();
@@ -256,8 +245,7 @@ private:
         return text.empty();
     }
 
-    template <class T>
-    static bool ReadNumber(std::string_view text, T& value) {
+    template <class T> static bool ReadNumber(std::string_view text, T& value) {
         if constexpr (std::is_floating_point_v<T>) {
             constexpr T infinity = std::numeric_limits<T>::infinity();
             if (text == "NaN") return value = std::numeric_limits<T>::quiet_NaN(), true;
@@ -267,7 +255,7 @@ private:
         const char* last = text.data() + text.size();
         if (!IsNumber(text)) return false;
         if (auto [stop, error] = std::from_chars(text.data(), last, value); stop == last) return error == std::errc();
-        if constexpr (std::is_integral_v<T>) {     // 1e3 and 7.0 are whole numbers too
+        if constexpr (std::is_integral_v<T>) {   // 1e3 and 7.0 are whole numbers too
             double real = 0;
             std::from_chars(text.data(), last, real);
             if (std::trunc(real) != real || std::abs(real) > 9007199254740992.0 || !std::in_range<T>(std::int64_t(real))) return false;
@@ -310,8 +298,7 @@ private:
     void Need(char c) {
         if (!Take(c)) Fail();
     }
-    template <class Item>
-    void Each(char open, char close, Item item) {
+    template <class Item> void Each(char open, char close, Item item) {
         Need(open);
         if (Take(close)) return;
         do item();

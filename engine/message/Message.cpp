@@ -1,7 +1,7 @@
 #include "engine/message/Message.h"
+#include "engine/message/Access.h"
 #include <algorithm>
 #include <cstring>
-#include "engine/message/Access.h"
 
 namespace velmora {
 
@@ -14,16 +14,14 @@ static AnyRecord Clone(const AnyRecord& record) {
 
 // ---- merging
 
-template <class T>
-static void Merge(T& to, const T& from) {
+template <class T> static void Merge(T& to, const T& from) {
     if (IsSet(from)) to = from;
 }
 static void Merge(AnyRecord& to, const AnyRecord& from) {
     if (to && from) to.Get()->MergeFrom(*from.Get());
     else if (from) to = Clone(from);
 }
-template <class T>
-static void Merge(Values<T>& to, const Values<T>& from) {
+template <class T> static void Merge(Values<T>& to, const Values<T>& from) {
     to.reserve(to.size() + from.size());
     for (std::size_t i = 0, count = from.size(); i < count; ++i) to.push_back(from[i]);
 }
@@ -32,8 +30,7 @@ static void Merge(AnyList& to, const AnyList& from) {
     records.reserve(records.size() + from.size());
     for (std::size_t i = 0, count = from.size(); i < count; ++i) records.push_back(Clone(MessageAccess::Items(from)[i]));
 }
-template <class K, class V>
-static void Merge(Map<K, V>& to, const Map<K, V>& from) {
+template <class K, class V> static void Merge(Map<K, V>& to, const Map<K, V>& from) {
     if (&to == &from) return;
     if (to.empty()) {
         to = from;
@@ -63,7 +60,7 @@ void Message::TakeFields(Message& from) {
 
 Message& Message::operator=(const Message& other) {
     if (&other == this) return *this;
-    AnyRecord copy(type->create());     // first, since the other may be a part of this one
+    AnyRecord copy(type->create());   // first, since the other may be a part of this one
     copy.Get()->MergeFrom(other);
     TakeFields(*copy.Get());
     std::swap(unknown, copy.Get()->unknown);
@@ -71,8 +68,7 @@ Message& Message::operator=(const Message& other) {
 }
 
 /// Unknown fields that come with the other replace ours: beside them, the lists in them would double.
-template <class Source>
-void Message::Overwrite(const Source& source) {
+template <class Source> void Message::Overwrite(const Source& source) {
     AnyRecord fresh(type->create());
     fresh.Get()->MergeFrom(source);
     TakeFields(*fresh.Get());
@@ -93,21 +89,18 @@ void Message::Clear() {
 
 // ---- comparing
 
-template <class T>
-static bool Equal(const T& a, const T& b) {
+template <class T> static bool Equal(const T& a, const T& b) {
     if constexpr (std::is_floating_point_v<T>) return Bits(a) == Bits(b);
     else return a == b;
 }
 static bool Equal(const AnyRecord& a, const AnyRecord& b) { return a == b || (a && b && *a.Get() == *b.Get()); }
-template <class T>
-static bool Equal(const Values<T>& a, const Values<T>& b) {
+template <class T> static bool Equal(const Values<T>& a, const Values<T>& b) {
     return std::ranges::equal(a, b, [](const T& x, const T& y) { return Equal(x, y); });
 }
 static bool Equal(const AnyList& a, const AnyList& b) {
     return std::ranges::equal(MessageAccess::Items(a), MessageAccess::Items(b), [](auto& x, auto& y) { return Equal(x, y); });
 }
-template <class K, class V>
-static bool Equal(const Map<K, V>& a, const Map<K, V>& b) {
+template <class K, class V> static bool Equal(const Map<K, V>& a, const Map<K, V>& b) {
     return a.size() == b.size() && std::ranges::all_of(a, [&](auto& entry) {
                const V* other = b.Find(entry.first);
                return other && Equal(entry.second, *other);
@@ -124,25 +117,19 @@ bool Message::operator==(const Message& other) const {
 
 // ---- hashing: the order of a map's entries does not count
 
-template <class T>
-static std::size_t Hash(const T& value) {
+template <class T> static std::size_t Hash(const T& value) {
     if constexpr (std::is_floating_point_v<T>) return Bits(value);
     else return std::hash<T>()(value);
 }
 static std::size_t Hash(const AnyRecord& record) { return record ? record.Get()->GetHashCode() : 0; }
-template <class List>
-static std::size_t HashAll(const List& items) {
+template <class List> static std::size_t HashAll(const List& items) {
     std::size_t hash = 1;
     for (auto& item : items) hash = hash * 31 + Hash(item);
     return hash;
 }
-template <class T>
-static std::size_t Hash(const Values<T>& values) {
-    return HashAll(values);
-}
+template <class T> static std::size_t Hash(const Values<T>& values) { return HashAll(values); }
 static std::size_t Hash(const AnyList& list) { return HashAll(MessageAccess::Items(list)); }
-template <class K, class V>
-static std::size_t Hash(const Map<K, V>& map) {
+template <class K, class V> static std::size_t Hash(const Map<K, V>& map) {
     std::size_t hash = 1;
     for (auto& [key, value] : map) hash += (Hash(key) * 31 + Hash(value)) * 0x9E3779B97F4A7C15u;
     return hash;

@@ -1,7 +1,7 @@
 #pragma once
+#include "engine/message/Records.h"
 #include <stdexcept>
 #include <string_view>
-#include "engine/message/Records.h"
 
 namespace velmora {
 
@@ -25,7 +25,7 @@ public:
     std::string ToBinary() const;
     std::size_t CalculateSize() const;
     std::string ToJson() const;
-    std::string ToSnakeCaseJson() const;     // every field, enumerations as numbers: what the tournament server takes
+    std::string ToSnakeCaseJson() const;   // every field, enumerations as numbers: what the tournament server takes
 
     /// What is read joins what is there: lists grow, entries of maps replace, parts merge.
     void MergeFrom(std::string_view binary);
@@ -33,8 +33,8 @@ public:
     void MergeFromJson(std::string_view text);
     void MergeFromSnakeCaseJson(std::string_view text);
 
-    void Clear();                                   // fields that only a newer game knows stay
-    void OverwriteFrom(std::string_view binary);     // leaves all as it was when the data is bad
+    void Clear();                                  // fields that only a newer game knows stay
+    void OverwriteFrom(std::string_view binary);   // leaves all as it was when the data is bad
     void OverwriteFrom(const Message& other);
 
     bool operator==(const Message& other) const;
@@ -50,11 +50,10 @@ private:
     friend class AnyRecord;
     friend struct MessageAccess;
     void TakeFields(Message& from);
-    template <class Source>
-    void Overwrite(const Source& source);
+    template <class Source> void Overwrite(const Source& source);
 
     const MessageDescriptor* type;
-    std::string* unknown = nullptr;     // as it came, tags included
+    std::string* unknown = nullptr;   // as it came, tags included
     std::uint32_t owners = 0;
 };
 
@@ -63,14 +62,12 @@ inline AnyRecord::AnyRecord(const AnyRecord& other) : record(other.record) {
     if (record) ++record->owners;
 }
 
-template <class T>
-Shared<T> Parse(std::string_view binary) {
+template <class T> Shared<T> Parse(std::string_view binary) {
     auto message = New<T>();
     message->MergeFrom(binary);
     return message;
 }
-template <class T>
-Shared<T> ParseJson(std::string_view text) {
+template <class T> Shared<T> ParseJson(std::string_view text) {
     auto message = New<T>();
     message->MergeFromJson(text);
     return message;

@@ -1,7 +1,7 @@
 #include "engine/message/Records.h"
+#include "engine/message/Descriptor.h"
 #include <algorithm>
 #include <stdexcept>
-#include "engine/message/Descriptor.h"
 
 namespace velmora {
 
@@ -43,34 +43,25 @@ bool AnyList::Remove(const Message& record) {
     return index >= 0;
 }
 
-static constexpr std::size_t Small = 12;     // up to here a plain search is faster than an index
+static constexpr std::size_t Small = 12;   // up to here a plain search is faster than an index
 
-template <class K>
-static std::size_t SlotOf(const K& key, std::size_t slots) {
+template <class K> static std::size_t SlotOf(const K& key, std::size_t slots) {
     return (std::hash<K>()(key) * 0x9E3779B97F4A7C15u >> 20) & (slots - 1);
 }
 
-template <class K, class V>
-Map<K, V>::Map() = default;
-template <class K, class V>
-Map<K, V>::Map(const Map&) = default;
-template <class K, class V>
-Map<K, V>::Map(Map&&) noexcept = default;
-template <class K, class V>
-Map<K, V>& Map<K, V>::operator=(const Map&) = default;
-template <class K, class V>
-Map<K, V>& Map<K, V>::operator=(Map&&) noexcept = default;
-template <class K, class V>
-Map<K, V>::~Map() = default;
+template <class K, class V> Map<K, V>::Map() = default;
+template <class K, class V> Map<K, V>::Map(const Map&) = default;
+template <class K, class V> Map<K, V>::Map(Map&&) noexcept = default;
+template <class K, class V> Map<K, V>& Map<K, V>::operator=(const Map&) = default;
+template <class K, class V> Map<K, V>& Map<K, V>::operator=(Map&&) noexcept = default;
+template <class K, class V> Map<K, V>::~Map() = default;
 
-template <class K, class V>
-void Map<K, V>::clear() {
+template <class K, class V> void Map<K, V>::clear() {
     entries.clear();
     slots.clear();
 }
 
-template <class K, class V>
-int Map<K, V>::IndexOf(const K& key) const {
+template <class K, class V> int Map<K, V>::IndexOf(const K& key) const {
     if (slots.empty()) {
         for (std::size_t i = 0; i < entries.size(); ++i)
             if (entries[i].first == key) return int(i);
@@ -81,48 +72,36 @@ int Map<K, V>::IndexOf(const K& key) const {
     return -1;
 }
 
-template <class K, class V>
-const V* Map<K, V>::Find(const K& key) const {
+template <class K, class V> const V* Map<K, V>::Find(const K& key) const {
     int index = IndexOf(key);
     return index < 0 ? nullptr : &entries[index].second;
 }
 
-template <class K, class V>
-V* Map<K, V>::Find(const K& key) {
-    return const_cast<V*>(std::as_const(*this).Find(key));
-}
+template <class K, class V> V* Map<K, V>::Find(const K& key) { return const_cast<V*>(std::as_const(*this).Find(key)); }
 
-template <class K, class V>
-const V& Map<K, V>::At(const K& key) const {
+template <class K, class V> const V& Map<K, V>::At(const K& key) const {
     if (const V* found = Find(key)) return *found;
     throw std::out_of_range("the map has no such key");
 }
 
-template <class K, class V>
-V& Map<K, V>::At(const K& key) {
-    return const_cast<V&>(std::as_const(*this).At(key));
-}
+template <class K, class V> V& Map<K, V>::At(const K& key) { return const_cast<V&>(std::as_const(*this).At(key)); }
 
-template <class K, class V>
-V& Map<K, V>::operator[](const K& key) {
+template <class K, class V> V& Map<K, V>::operator[](const K& key) {
     V* found = Find(key);
     return found ? *found : Append(key, V());
 }
 
-template <class K, class V>
-void Map<K, V>::Add(const K& key, V value) {
+template <class K, class V> void Map<K, V>::Add(const K& key, V value) {
     if (Find(key)) throw std::invalid_argument("the map has this key already");
     Append(key, std::move(value));
 }
 
-template <class K, class V>
-void Map<K, V>::Set(K key, V value) {
+template <class K, class V> void Map<K, V>::Set(K key, V value) {
     if (V* found = Find(key)) *found = std::move(value);
     else Append(std::move(key), std::move(value));
 }
 
-template <class K, class V>
-bool Map<K, V>::Remove(const K& key) {
+template <class K, class V> bool Map<K, V>::Remove(const K& key) {
     int index = IndexOf(key);
     if (index < 0) return false;
     entries.erase(entries.begin() + index);
@@ -130,8 +109,7 @@ bool Map<K, V>::Remove(const K& key) {
     return true;
 }
 
-template <class K, class V>
-V& Map<K, V>::Append(K key, V value) {
+template <class K, class V> V& Map<K, V>::Append(K key, V value) {
     if (entries.empty()) entries.reserve(4);
     entries.emplace_back(std::move(key), std::move(value));
     if (entries.size() * 2 > slots.size()) {
@@ -145,8 +123,7 @@ V& Map<K, V>::Append(K key, V value) {
 }
 
 /// Each slot holds the place of an entry, counted from 1.
-template <class K, class V>
-void Map<K, V>::Index() {
+template <class K, class V> void Map<K, V>::Index() {
     slots.clear();
     if (entries.size() <= Small) return;
     std::size_t size = 64;

@@ -12,8 +12,8 @@ class Message;
 class AnyRecord {
 public:
     AnyRecord() = default;
-    explicit AnyRecord(Message* fresh);      // takes over one made with new
-    explicit AnyRecord(Message& shared);     // one that someone holds already
+    explicit AnyRecord(Message* fresh);    // takes over one made with new
+    explicit AnyRecord(Message& shared);   // one that someone holds already
     AnyRecord(const AnyRecord& other);
     AnyRecord(AnyRecord&& other) noexcept : record(std::exchange(other.record, nullptr)) {}
     AnyRecord& operator=(AnyRecord other) noexcept {
@@ -39,13 +39,12 @@ private:
 };
 
 /// A part of a message, or a record that several owners share. Copying it copies the reference.
-template <class T>
-class Shared : public AnyRecord {
+template <class T> class Shared : public AnyRecord {
 public:
     Shared() = default;
     Shared(std::nullptr_t) {}
     Shared(T& record) : AnyRecord(record) {}
-    static Shared New() { return Shared(AnyRecord(new T)); }
+    template <class... From> static Shared New(const From&... from) { return Shared(AnyRecord(new T(from...))); }
 
     T* operator->() const { return static_cast<T*>(&Need()); }
     T& operator*() const { return static_cast<T&>(Need()); }
@@ -58,10 +57,7 @@ private:
     explicit Shared(AnyRecord record) : AnyRecord(std::move(record)) {}
 };
 
-template <class T>
-Shared<T> New() {
-    return Shared<T>::New();
-}
+template <class T> Shared<T> New() { return Shared<T>::New(); }
 
 /// The ranges that the operations of every list check.
 struct ListRange {
@@ -70,20 +66,12 @@ struct ListRange {
 };
 
 /// Searching and removing, for lists of values and of records.
-template <class Self>
-class ListOperations {
+template <class Self> class ListOperations {
 public:
     /// The index of the first element that matches, or -1.
-    template <class Match>
-    int FindIndex(Match match) const {
-        return FindIndex(0, Me().size(), match);
-    }
-    template <class Match>
-    int FindIndex(std::size_t start, Match match) const {
-        return FindIndex(start, Me().size() - start, match);
-    }
-    template <class Match>
-    int FindIndex(std::size_t start, std::size_t count, Match match) const {
+    template <class Match> int FindIndex(Match match) const { return FindIndex(0, Me().size(), match); }
+    template <class Match> int FindIndex(std::size_t start, Match match) const { return FindIndex(start, Me().size() - start, match); }
+    template <class Match> int FindIndex(std::size_t start, std::size_t count, Match match) const {
         ListRange::Search(Me().size(), start, count);
         for (std::size_t i = start; i < start + count; ++i)
             if (match(Me()[i])) return int(i);
@@ -91,8 +79,7 @@ public:
     }
 
     /// Keeps the order of the others and tells how many went.
-    template <class Match>
-    int RemoveAll(Match match) {
+    template <class Match> int RemoveAll(Match match) {
         return int(std::erase_if(Me().Items(), [&](auto& item) { return match(Self::Element(item)); }));
     }
     void RemoveRange(int index, int count) {
@@ -110,8 +97,7 @@ private:
 };
 
 /// A list of numbers, texts or enumeration values.
-template <class T>
-class Values : public std::vector<T>, public ListOperations<Values<T>> {
+template <class T> class Values : public std::vector<T>, public ListOperations<Values<T>> {
 public:
     using std::vector<T>::vector;
     void Add(T value) { this->push_back(std::move(value)); }
@@ -125,8 +111,7 @@ public:
         return index >= 0;
     }
     /// The first element that matches, else an empty one.
-    template <class Match>
-    T Find(Match match) const {
+    template <class Match> T Find(Match match) const {
         int index = this->FindIndex(match);
         return index < 0 ? T() : (*this)[index];
     }
@@ -140,7 +125,7 @@ private:
 class AnyList {
 public:
     AnyList() = default;
-    AnyList(const AnyList&) = default;     // the same records, to walk while the list changes
+    AnyList(const AnyList&) = default;   // the same records, to walk while the list changes
     AnyList(AnyList&&) = default;
     AnyList& operator=(AnyList&&) = default;
 
@@ -149,7 +134,7 @@ public:
     void clear() { items.clear(); }
     Message& at(std::size_t index) const { return *items.at(index).Get(); }
     void Insert(std::size_t index, AnyRecord record);
-    int IndexOf(const Message& record) const;     // this very record, not an equal one
+    int IndexOf(const Message& record) const;   // this very record, not an equal one
     bool Contains(const Message& record) const { return IndexOf(record) >= 0; }
     bool Remove(const Message& record);
 
@@ -159,8 +144,7 @@ protected:
 };
 
 /// A list of records, which may be held elsewhere too, leave and come back.
-template <class T>
-class List : public AnyList, public ListOperations<List<T>> {
+template <class T> class List : public AnyList, public ListOperations<List<T>> {
 public:
     struct Walk {
         const AnyList* list;
@@ -185,8 +169,7 @@ public:
         items[index] = std::move(record);
     }
     /// The first record that matches, else nothing.
-    template <class Match>
-    Shared<T> Find(Match match) const {
+    template <class Match> Shared<T> Find(Match match) const {
         int index = this->FindIndex(match);
         return index < 0 ? Shared<T>() : Shared<T>((*this)[index]);
     }
@@ -200,8 +183,7 @@ private:
 };
 
 /// A dictionary that keeps the order of insertion.
-template <class K, class V>
-class Map {
+template <class K, class V> class Map {
 public:
     using Entry = std::pair<K, V>;
     Map();
@@ -217,10 +199,10 @@ public:
     const V* Find(const K& key) const;
     V* Find(const K& key);
     bool Contains(const K& key) const { return Find(key); }
-    const V& At(const K& key) const;     // throws when there is none
+    const V& At(const K& key) const;   // throws when there is none
     V& At(const K& key);
     V& operator[](const K& key);
-    void Add(const K& key, V value);     // throws when there is one
+    void Add(const K& key, V value);   // throws when there is one
     void Set(K key, V value);
     bool Remove(const K& key);
     auto begin() const { return entries.begin(); }
@@ -237,8 +219,7 @@ private:
 };
 
 /// The same for records.
-template <class K, class T>
-class RecordMap {
+template <class K, class T> class RecordMap {
 public:
     struct Walk {
         const Map<K, AnyRecord>* map;

@@ -1,7 +1,7 @@
 #pragma once
+#include "engine/message/Descriptor.h"
 #include <bit>
 #include <cstring>
-#include "engine/message/Descriptor.h"
 
 namespace velmora {
 

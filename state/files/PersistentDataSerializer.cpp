@@ -1,4 +1,5 @@
 #include "state/files/PersistentDataSerializer.h"
+#include "engine/message/Writer.h"
 #include "state/files/EncryptionUtils.h"
 #include <boost/locale/encoding_utf.hpp>
 #include <cstring>
@@ -8,10 +9,7 @@ namespace velmora {
 
 using boost::locale::conv::utf_to_utf;
 
-/// A text that a player or a server cut in the middle of a letter must not make the file unreadable.
-std::string JsonSerializationProvider::Serialize(std::string_view json) {
-    return utf_to_utf<char>(json.data(), json.data() + json.size());
-}
+std::string JsonSerializationProvider::Serialize(std::string_view json) { return std::string(json); }
 
 std::string EncryptedSerializationProvider::Serialize(std::string_view json) {
     std::int32_t key = std::uniform_int_distribution<std::int32_t>(INT32_MIN, INT32_MAX - 1)(random);
@@ -26,6 +24,9 @@ std::string EncryptedSerializationProvider::Deserialize(std::string_view bytes) 
     std::memcpy(&key, bytes.data() + bytes.size() - sizeof key, sizeof key);
     return EncryptionUtils::Decrypt(utf_to_utf<char16_t>(bytes.data() + 1, bytes.data() + bytes.size() - sizeof key), key);
 }
+
+/// A text that a player or a server cut in the middle of a letter must not make the file unreadable.
+std::string PersistentDataSerializer::Serialize(std::string_view json) const { return (*forms.begin()).Serialize(CleanUtf8(json)); }
 
 std::string PersistentDataSerializer::Deserialize(std::string_view bytes) const {
     for (const ISerializationProvider& form : forms)

@@ -36,7 +36,7 @@ private:
 /// Writes in the form that is bound first and reads all.
 class PersistentDataSerializer {
 public:
-    std::string Serialize(std::string_view json) const { return (*forms.begin()).Serialize(json); }
+    std::string Serialize(std::string_view json) const;
     /// The JSON text; throws for bytes of no known form.
     std::string Deserialize(std::string_view bytes) const;
 

@@ -3,11 +3,9 @@
 #include "engine/Log.h"
 #include "engine/file/Folders.h"
 #include "engine/object/Container.h"
-#include "sharedmodel/ProtoFiles/state/PlayerState.h"
+#include "messages/PlayerState.h"
 
 namespace velmora {
-
-using state::PlayerState;
 
 static const Installer installer("PlayerStateSaveLoader", [](Container& c) { c.Single<PlayerStateSaveLoader>(); });
 

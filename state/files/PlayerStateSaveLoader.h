@@ -1,11 +1,9 @@
 #pragma once
+#include "messages/Names.h"
 #include "state/files/ProtobufMessageSaveLoader.h"
 
 namespace velmora {
 
-namespace state {
-struct PlayerState;
-}
 
 struct StateSaveSettings {
     static std::string SavePath();
@@ -17,10 +15,10 @@ struct StateSaveSettings {
 class PlayerStateSaveLoader : public Object {
 public:
     /// The save, else its backup, else nothing: a new player.
-    Task<Shared<state::PlayerState>> LoadAsync();
+    Task<Shared<PlayerState>> LoadAsync();
 
     /// Saves the state as it is now. False when it did not reach the disk: it is still to be saved.
-    Task<bool> SaveAsync(const state::PlayerState& playerState);
+    Task<bool> SaveAsync(const PlayerState& playerState);
     bool IsSavingStateInProgress() const { return saveLoader.IsSavingStateInProgress(); }
 
 private:
