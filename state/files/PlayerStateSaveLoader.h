@@ -1,9 +1,9 @@
 #pragma once
+#include "engine/object/Inject.h"
 #include "messages/Names.h"
 #include "state/files/ProtobufMessageSaveLoader.h"
 
 namespace velmora {
-
 
 struct StateSaveSettings {
     static std::string SavePath();

@@ -1,4 +1,6 @@
 #pragma once
+#include "engine/Log.h"
+#include "engine/object/Inject.h"
 #include "engine/task/Background.h"
 #include "state/files/FileCapture.h"
 #include "state/files/ProtobufMessageSerialization.h"

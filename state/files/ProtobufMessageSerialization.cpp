@@ -1,5 +1,6 @@
 #include "state/files/ProtobufMessageSerialization.h"
 #include "engine/Log.h"
+#include <memory>
 #include <openssl/evp.h>
 #include <optional>
 
