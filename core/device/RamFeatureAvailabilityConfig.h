@@ -1,0 +1,19 @@
+#pragma once
+#include "engine/record/Fields.h"
+
+namespace velmora {
+
+/// Which features a weak device does without.
+struct RamFeatureAvailabilityConfig {
+    bool enabled = true;
+    bool useCustomRAMChecker = false;
+    bool isHardResetForDisabledFeature = true;
+    int minRam = 1024;   // megabytes
+    std::vector<std::string> disabledFeatures;
+    std::vector<std::string> unsupportedDeviceModels;
+    void Describe(Fields& f) {
+        f(FIELDS(enabled, useCustomRAMChecker, isHardResetForDisabledFeature, minRam, disabledFeatures, unsupportedDeviceModels));
+    }
+};
+
+}
