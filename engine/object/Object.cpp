@@ -33,10 +33,11 @@ bool Callbacks::Add(Listener listener) {
     return true;
 }
 
-void Callbacks::Remove(Object* owner, const void* method) {
+void Callbacks::Remove(Object* owner, const void* method, bool isOwnerGone) {
     for (Listener& l : listeners)
         if (l.owner == owner && l.method == method) {
             l.call = nullptr;
+            if (isOwnerGone) l.owner = nullptr;   // its place is not for the next object at this address
             hasGaps = true;
         }
     if (!walk) Tidy();
@@ -84,7 +85,7 @@ void ObjectLinks::Ignore(Callbacks& list, const void* method) {
 }
 
 void ObjectLinks::IgnoreAll() {
-    for (const Heard& h : heard) h.list->Remove(self, h.method);
+    for (const Heard& h : heard) h.list->Remove(self, h.method, true);
     heard.clear();
 }
 
