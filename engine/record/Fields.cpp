@@ -1,4 +1,5 @@
 #include "engine/record/Fields.h"
+#include "engine/Format.h"
 #include "engine/record/JsonReader.h"
 #include <charconv>
 #include <cmath>
@@ -105,7 +106,7 @@ private:
         Begin().append(digits, std::to_chars(digits, digits + sizeof digits, value).ptr);
     }
     template <class T> void Real(T value) {
-        if (std::isfinite(value)) Number(value);
+        if (std::isfinite(value)) AppendNumber(Begin(), value);
         else Begin() += "null";
     }
     void Scalar(bool& value) override { Begin() += value ? "true" : "false"; }
