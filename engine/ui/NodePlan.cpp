@@ -4,7 +4,6 @@
 #include "engine/record/Json.h"
 #include "engine/ui/BoxKeys.h"
 #include <algorithm>
-#include <charconv>
 #include <memory>
 #include <stdexcept>
 
@@ -79,11 +78,9 @@ private:
     }
     void ReadMember(std::string_view name, Json value, Color& color) const {
         std::string text = Text(value);
-        std::uint32_t bits = 0;
-        auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), bits, 16);
-        if (error != std::errc() || *end || (text.size() != 6 && text.size() != 8)) Refuse(std::string(name) + " must be like \"FFEECC\", not " + text);
-        if (text.size() == 6) bits = bits << 8 | 0xFF;
-        color = {std::uint8_t(bits >> 24), std::uint8_t(bits >> 16), std::uint8_t(bits >> 8), std::uint8_t(bits)};
+        try {
+            color = ToColor(text.starts_with('#') ? text : "#" + text);
+        } catch (const std::exception& error) { Refuse(std::string(name) + ": " + error.what()); }
     }
 
     void ReadName(Json value, NodePlan& plan) { plan.name = Text(value); }

@@ -114,7 +114,7 @@ TEST_F(TemplatesTest, RefusesMistakesWithTheirPlaceAndLeavesNothingBehind) {
         {R"({"colour": "red"})", "scenes/Wrong.json: unknown key \"colour\""},
         {R"({"children": [{}, {"name": "door", "children": [{"gap": "wide"}]}]})", "scenes/Wrong.json/door/0: gap must be a number, not \"wide\""},
         {R"({"pad": [1]})", "scenes/Wrong.json: pad must be 2 numbers, not [1]"},
-        {R"({"ink": "red"})", "scenes/Wrong.json: ink must be like \"FFEECC\", not red"},
+        {R"({"ink": "red"})", "scenes/Wrong.json: ink: a colour is written #RRGGBB"},
         {R"({"components": {"Shopp": {}}})", "scenes/Wrong.json: there is no component Shopp"},
         {R"({"components": {"Shop": {"town": 1}}})", "scenes/Wrong.json: Shop has no field \"town\""},
         {R"({"components": {"Shop": {"city": 1}}})", "scenes/Wrong.json: Shop/city must be a text, not 1"},

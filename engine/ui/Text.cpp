@@ -10,19 +10,16 @@ void Text::SetText(std::string text) {
     node->box.text = std::move(text);
 }
 
-void Text::SetTerm(std::string newTerm) {
+void Text::SetTerm(std::string newTerm, const TextParameters& newParameters) {
+    term.clear();
+    for (const TextParameter& parameter : newParameters) SetParameter(parameter);
     term = std::move(newTerm);
     Refresh();
 }
 
-void Text::SetTerm(std::string newTerm, std::initializer_list<Texts::Parameter> newParameters) {
-    for (const Texts::Parameter& parameter : newParameters) SetParameter(parameter.name, parameter.value);
-    SetTerm(std::move(newTerm));
-}
-
-void Text::SetParameter(std::string_view name, std::string_view value) {
-    std::erase_if(parameters, [&](const Texts::Parameter& parameter) { return parameter.name == name; });
-    parameters.emplace_back(name, value);
+void Text::SetParameter(const TextParameter& parameter) {
+    std::erase_if(parameters, [&](const TextParameter& known) { return known.name == parameter.name; });
+    parameters.push_back(parameter);
     Refresh();
 }
 
@@ -33,10 +30,7 @@ void Text::OnEnable() {
 }
 
 void Text::Refresh() {
-    if (term.empty()) return;
-    std::string text = texts->Get(term);
-    for (const Texts::Parameter& parameter : parameters) text = Texts::Fill(text, {parameter});
-    node->box.text = std::move(text);
+    if (!term.empty()) node->box.text = texts->Get(term, parameters);
 }
 
 }

@@ -13,9 +13,8 @@ public:
     void SetText(std::string text);
     const std::string& GetText() const { return node->box.text; }
     /// "Level {LEVEL}" takes its parameters by name. They stay when another term is set, and the text follows the language.
-    void SetTerm(std::string term);
-    void SetTerm(std::string term, std::initializer_list<Texts::Parameter> parameters);
-    void SetParameter(std::string_view name, std::string_view value);
+    void SetTerm(std::string term, const TextParameters& parameters = {});
+    void SetParameter(const TextParameter& parameter);
     void SetInk(Color ink) { node->box.ink = ink; }
 
 protected:
@@ -25,7 +24,7 @@ private:
     void Refresh();
 
     std::string term;
-    std::vector<Texts::Parameter> parameters;
+    TextParameters parameters;
     Lazy<Texts> texts = Inject();
 };
 
