@@ -23,6 +23,7 @@ public:
     float alpha = 1;              // of the node and all below it
     bool isInteractable = true;   // false: nothing below it hears the pointer
     Rect rect;                    // where the last layout put it, before position, scale and turn
+    Rect content;                 // where its own sprite and text stand: before its children in a row or column, else behind them
     Vec2 scroll;                  // how far its children have moved up and left, within the range
     Vec2 scrollRange;             // how much more there is than its box shows
 

@@ -40,15 +40,21 @@ constexpr struct Difficulty {
     std::string_view state, skin, glyph;
 } difficulties[] = {{"soft", "blue", "🌿"}, {"normal", "blue", ""}, {"hard", "orange", "🔥"}, {"superhard", "purple", "💀"}, {"red", "red", ""}, {"green", "green", ""}};
 
+/// A class that makes more of a toggle has a look of its own.
+PartLook LookOf(const PartSlot& part) {
+    const bool isSpecial = part.Look() == PartLook::Toggle && part.TypeName() != "Toggle";
+    return isSpecial ? PartLook::Widget : part.Look();
+}
+
 struct Item {
     explicit Item(const PartSlot& part)
-        : part(&part), name(part.name), look(part.Look()), isHolder(look == PartLook::Node && name.EndsWith(Says::Holder)),
+        : part(&part), name(part.name), look(LookOf(part)), isHolder(look == PartLook::Node && name.EndsWith(Says::Holder)),
           isUnseen(look == PartLook::Node && !isHolder && name.EndsWith(Says::Unseen)) {}
 
     bool IsButton() const { return look == PartLook::Button || look == PartLook::Toggle; }
     bool StandsIn(const Item& other) const { return around == &other || (around && around->StandsIn(other)); }
     bool HasButtons() const {
-        return IsButton() || (isHolder && std::any_of(held.begin(), held.end(), [](Item* item) { return item->IsButton(); }));
+        return look == PartLook::Button || (isHolder && std::any_of(held.begin(), held.end(), [](Item* item) { return item->HasButtons(); }));
     }
     /// Those that agree stand last.
     int Rank() const { return !HasButtons() ? 1 : name.Has(Says::Refusing) ? 0 : name.Has(Says::Agreeing) ? 2 : 1; }
@@ -90,7 +96,7 @@ bool IsBadge(const Item& item) {
 class Planner {
 public:
     explicit Planner(const UnplacedParts& unplaced)
-        : unplaced(unplaced), view(unplaced.view), isWindow(view.Has(Says::Window)) {
+        : unplaced(unplaced), view(unplaced.view), isWindow(view.EndsWith(Says::Window)) {
         for (const PartSlot* part : unplaced.parts) items.emplace_back(*part);
         for (Item& item : items) FindPlace(item);
         FindAlternatives();
@@ -109,6 +115,7 @@ private:
     Nodes Make(Item& item, bool isInButton = false);
     std::vector<std::string> DataOf(const Item& item) const;
     void Draw(const Item& item, bool isInButton, NodePlan& node);
+    static void Number(NodePlan& node, std::size_t number);
     void DrawButton(const Item& item, NodePlan& node);
     void DrawText(const Item& item, NodePlan& node);
     void DrawImage(const Item& item, NodePlan& node);
@@ -228,18 +235,20 @@ Planner::Nodes Planner::Make(Item& item, bool isInButton) {
         node.data = std::move(data);
         node.isActive = !item.isWaiting && !PartName::Is(item.name.words.back(), Says::Sample);
         Draw(item, isInButton, node);
+        if (item.part->isList && !node.box.text.empty()) Number(node, made.size());
         for (int rank : {0, 1, 2})
             for (Item* held : item.held)
                 if (held->Rank() == rank) Append(node.children, Make(*held, isInButton || item.IsButton()));
-        if (node.children.empty() || node.box.sprite.empty()) continue;
-        NodePlan picture;   // beside what stands in the node, not behind it
-        std::swap(picture.box.sprite, node.box.sprite);
-        picture.box.spriteSize = node.box.spriteSize;
-        picture.box.fontSize = node.box.fontSize;
-        node.box.flow = Flow::Row;
-        node.children.insert(node.children.begin(), std::move(picture));
+        if (!node.children.empty() && !node.box.sprite.empty()) node.box.flow = Flow::Row;
     }
     return made;
+}
+
+/// "Tabs" are "Tab 1" and so on.
+void Planner::Number(NodePlan& node, std::size_t number) {
+    std::string& text = node.box.text;
+    if (text.ends_with('s')) text.pop_back();
+    text += " " + std::to_string(number);
 }
 
 void Planner::Draw(const Item& item, bool isInButton, NodePlan& node) {
@@ -438,7 +447,9 @@ NodePlan Planner::PlanWindow() {
     PutAt(top, {1, 0}, {-36, 27});
     NodePlan unseen = Slot("unseen", Flow::Stack, 0, slots["unseen"]);
     PutAt(unseen, {0, 0}, {0, 0});
-    return Group(Flow::Stack, 0, {panel, top, unseen});
+    NodePlan window = Group(Flow::Stack, 0, {panel, top, unseen});
+    window.box.grow = 1;
+    return window;
 }
 
 /// Picture, words and buttons below each other, as goods lie in a shop.

@@ -19,6 +19,8 @@ public:
     void SetSkin(std::string skin);
     void SetSprite(std::string sprite);
     void Click() override;
+    /// Whether anyone hears a click.
+    virtual bool HasAnswer() const { return !OnClick.IsEmpty(); }
 
 protected:
     void OnDisable() override;

@@ -14,6 +14,7 @@ public:
     bool IsOn() const { return isOn; }
     void SetOn(bool on);
     void Click() override;
+    bool HasAnswer() const override { return !OnChange.IsEmpty() || Button::HasAnswer(); }
 
 protected:
     void OnCreate() override { Show(); }
