@@ -6,6 +6,7 @@
 namespace velmora {
 
 class Assets;
+class IRemoteSettingsProvider;
 class Preferences;
 
 /// Decides once whether this device is too weak for some optional features: by its memory, or because its model is known for it.
@@ -16,26 +17,29 @@ public:
     Task<> WaitUntilInitialized();
 
     bool IsFeatureAvailable(std::string_view feature) const;
-    /// True when the device's weakness would switch it off.
+    /// True for a feature that a weak device does without, whatever this one is.
     bool IsFeatureAffected(std::string_view feature) const;
 
-    bool IsActive() const;   // this device does without the affected features
+    bool IsActive() const { return isLowMemoryDevice || !isDeviceModelSupported; }   // this device does without them
     bool IsInitialized() const { return isInitialized; }
     bool IsLowMemoryDevice() const { return isLowMemoryDevice; }
     bool IsDeviceModelSupported() const { return isDeviceModelSupported; }
-    /// How remote data of a feature that is switched off reads: disabled, or only paused.
-    bool IsHardResetForDisabledFeature() const { return config && config->isHardResetForDisabledFeature; }
-    const std::vector<std::string>& AffectedFeatures() const;
-    int SystemRam() const;     // megabytes
-    int MinRamLimit() const;   // a device with no more than this is weak
-    std::string DeviceModel() const;
+
+    const std::vector<std::string>& AffectedFeatures() const { return config.disabledFeatures; }
+    /// What becomes of the remote data of a feature that is switched off: disabled, or only paused.
+    bool IsHardResetForDisabledFeature() const { return config.isHardResetForDisabledFeature; }
+    /// A device with so many megabytes or less is weak. A tester may say another number.
+    int MinRamLimit() const;
 
 private:
+    Task<> LoadAndDecide();
     void Decide();
 
     Assets& assets = Inject();
     Preferences& preferences = Inject();
-    std::optional<RamFeatureAvailabilityConfig> config;
+    IRemoteSettingsProvider& remoteSettings = Inject();
+    RamFeatureAvailabilityConfig config{.enabled = false};
+    Task<> initializing;
     bool isInitialized = false, isLowMemoryDevice = false, isDeviceModelSupported = false;
 };
 

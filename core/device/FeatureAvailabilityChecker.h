@@ -19,6 +19,7 @@ public:
 private:
     Task<> ReadNames();
     Task<> AddNames(std::string listKey, bool isAllowed);
+    void Add(std::string_view names, bool isAllowed);
 
     All<IRemoteSettingsProvider> providers = Inject();
     std::map<std::string, bool, std::less<>> configuredNames;   // true: allowed

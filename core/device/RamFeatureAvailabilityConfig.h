@@ -6,14 +6,11 @@ namespace velmora {
 /// Which features a weak device does without.
 struct RamFeatureAvailabilityConfig {
     bool enabled = true;
-    bool useCustomRAMChecker = false;
     bool isHardResetForDisabledFeature = true;
     int minRam = 1024;   // megabytes
     std::vector<std::string> disabledFeatures;
-    std::vector<std::string> unsupportedDeviceModels;
-    void Describe(Fields& f) {
-        f(FIELDS(enabled, useCustomRAMChecker, isHardResetForDisabledFeature, minRam, disabledFeatures, unsupportedDeviceModels));
-    }
+    std::vector<std::string> unsupportedDeviceModels;   // parts of their names, whatever the case
+    void Describe(Fields& f) { f(FIELDS(enabled, isHardResetForDisabledFeature, minRam, disabledFeatures, unsupportedDeviceModels)); }
 };
 
 }

@@ -4,6 +4,9 @@
 
 namespace velmora {
 
+/// What a tester wants the game to believe.
+ENUM(OverrideNetworkReachabilityState, Auto, NetworkDisabled, NetworkEnabled);
+
 /// Whether the game is online, as tests have found it.
 class INetworkInfoProvider {
 public:
@@ -20,6 +23,9 @@ public:
     /// Tests now, unless the last test is only seconds old.
     virtual Task<bool> ForceUpdateNetworkReachability() = 0;
     virtual TimeSpan TimeSinceReachabilityUpdated() const = 0;
+
+    virtual OverrideNetworkReachabilityState GetOverride() const = 0;
+    virtual void SetOverride(OverrideNetworkReachabilityState state) = 0;
 };
 
 }

@@ -17,7 +17,7 @@ public:
     Task<HttpResponse> PostRequest(std::string address, std::string json, std::string token = "");
 
 private:
-    Task<HttpResponse> Send(HttpRequest request, std::string token, std::string_view kind);
+    Task<HttpResponse> Send(HttpRequest request, std::string token, std::string kind);
 
     INetworkInfoProvider& network = Inject();
     Http& http = Inject();

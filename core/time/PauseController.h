@@ -7,14 +7,14 @@ namespace velmora {
 class PauseController : public StateControllerBase {
 public:
     bool IsPaused() const { return !holders.empty(); }
-    void PauseBy(const Object& holder);
-    void UnpauseBy(const Object& holder);   // however often it has paused
+    void PauseBy(Object& holder);
+    void UnpauseBy(Object& holder);   // however often it has paused
     void UnpauseAll();
 
 private:
-    void Unpause(std::size_t kept);
+    void End(bool wasPaused);
 
-    std::vector<const Object*> holders;
+    std::vector<Ref<Object>> holders;
 };
 
 }

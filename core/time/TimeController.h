@@ -3,6 +3,7 @@
 #include "core/time/TimeControllerSaveData.h"
 #include "engine/task/Alarm.h"
 #include "state/StateController.h"
+#include "state/configs/IRemoteSettingsProvider.h"
 
 namespace velmora {
 
@@ -30,6 +31,7 @@ public:
     void Init() override;
 
 private:
+    Task<> LoadRemoteSettings();
     Task<> UpdateTimeDiff();
     Task<> UpdateAfterFocus();
     void OnRetry() { UpdateTimeDiff(); }
@@ -39,6 +41,7 @@ private:
     Preferences& preferences = Inject();
     TimeControllerDataProvider& savedData = Inject();
     IServerTimeProvider& serverTime = Inject();
+    IRemoteSettingsProvider& remoteSettings = Inject();
     Alarm retry;
     AnyTask updateAfterFocus;
     TimeSpan deltaTime;   // device less server

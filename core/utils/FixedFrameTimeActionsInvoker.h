@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/task/Task.h"
+#include <chrono>
 #include <deque>
 #include <functional>
 
@@ -8,20 +9,21 @@ namespace velmora {
 /// Does many small things one after the other, and goes on in the next frame when this one has had its share of them.
 class FixedFrameTimeActionsInvoker : public Object {
 public:
-    void EnqueueAction(std::function<void()> action);
+    void EnqueueAction(std::function<void()> action) { actions.push_back(std::move(action)); }
     void ClearActions() { actions.clear(); }
-    /// Ends when nothing is left. While it runs, a second call waits for it and sets a new share.
-    /// An action that fails ends the run and is logged; the rest waits for the next call.
+    /// Ends when nothing is left. A second call sets a new share and waits for the first.
+    /// An action that fails is logged and ends the run; the rest waits for the next call.
     Task<> InvokeAsync(int maxMillisecondsPerFrame);
     bool IsInvoking() const { return isInvoking; }
 
 private:
-    bool IsShareSpent();
+    using Stopwatch = std::chrono::steady_clock;   // the game's own clock stands still within a frame
+    void BeginFrame();
 
     std::deque<std::function<void()>> actions;
-    int millisecondsPerFrame = 0;
+    std::chrono::milliseconds millisecondsPerFrame{};
     std::int64_t currentFrame = -1;
-    std::int64_t currentFrameStart = 0;
+    Stopwatch::time_point currentFrameStart;
     bool isInvoking = false;
 };
 

@@ -1,21 +1,17 @@
 #pragma once
 #include "engine/object/Component.h"
 #include <functional>
-#include <map>
 
 namespace velmora {
 
 class ObjectPool;
 
-/// Marks a node that belongs to a pool.
+/// Marks a node that belongs to a pool. An animation's state gives it back with `"onExit": ["PooledObject.ReturnToPool"]`.
 class PooledObject : public Component {
 public:
-    Ref<ObjectPool> Pool() const { return pool; }
-    /// Back into its pool; when that is gone, it goes too.
+    /// When the pool is gone, the node goes too.
     void ReturnToPool();
-
-protected:
-    void OnDestroy() override;
+    Ref<ObjectPool> Pool() const { return pool; }
 
 private:
     friend class ObjectPool;
@@ -27,10 +23,10 @@ class ObjectPool : public Component {
 public:
     using Prepare = std::function<void(Node&)>;
 
-    Ref<Node> sample;
     void Describe(Fields& f) override;
+    Ref<Node> sample;
 
-    /// An inactive one below the parent, or below the pool. `initNewObject` gets only those that had to be made.
+    /// An inactive one below the parent, or below the pool. `initNewObject` sees it only if it had to be made.
     Node& Get() { return Get(*node); }
     Node& Get(Node& parent, const Prepare& initNewObject = {});
     /// Makes some in advance.
@@ -39,23 +35,20 @@ public:
     /// Destroys them all.
     void Clear();
 
-    const std::vector<Ref<PooledObject>>& AllObjects() const { return allObjects; }
-    int AllObjectsCount() const { return int(allObjects.size()); }
+    const std::vector<Ref<PooledObject>>& AllObjects();
+    int AllObjectsCount() { return int(AllObjects().size()); }
 
 protected:
     void OnCreate() override;
 
 private:
     friend class PooledObject;
-    PooledObject& Make(Node& parent);
-    PooledObject& AddToPool(Node& object);
-    void MakeInactive(PooledObject& member);
-    void Forget(const PooledObject& member);
-    void AddStartingObjectsOnce();
+    Ref<PooledObject> Make(Node& parent);
+    Ref<PooledObject> AddToPool(Node& object);
+    void MakeInactive(const Ref<PooledObject>& member);
 
     std::vector<Ref<Node>> startingObjects;   // placed by hand; they join at the first Get
     bool isResetTransformOnInstance = false;
-    bool wasStartingObjectAddedToPool = false;
     std::vector<Ref<PooledObject>> allObjects, inactiveObjects;
 };
 

@@ -1,0 +1,43 @@
+#pragma once
+#include "engine/object/Inject.h"
+#include "engine/task/Task.h"
+#include <string>
+#include <vector>
+
+namespace velmora {
+
+class Assets;
+class Fields;
+class Http;
+
+class IConnectionTester {
+public:
+    virtual ~IConnectionTester() = default;
+    virtual Task<bool> TestConnectionAsync() = 0;
+};
+
+/// Asks hosts for an echo and servers for a page. assets/Configs/ConnectionTargets.json names them; where it names none,
+/// the device's own link decides.
+class ConnectionTester : public Object, public IConnectionTester {
+public:
+    ConnectionTester();
+    Task<bool> TestConnectionAsync() override;
+
+private:
+    /// Asked in turn, beginning with the one that answered last.
+    struct Targets {
+        std::vector<std::string> addresses;
+        std::size_t current = 0;
+        bool hasAnswered = false;
+    };
+    enum Way { Echo, Page };
+
+    Task<bool> TestAll(Way way);
+    Task<bool> Test(Way way, std::string address);
+
+    Assets& assets = Inject();
+    Http& http = Inject();
+    Targets targets[2];
+};
+
+}
