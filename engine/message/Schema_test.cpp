@@ -1,16 +1,16 @@
 // Protobuf itself judges: what ours writes it reads as the same message, and the other way round.
+#include "engine/message/Descriptor.h"
+#include <cmath>
+#include <filesystem>
+#include <fstream>
 #include <google/protobuf/descriptor.pb.h>
 #include <google/protobuf/dynamic_message.h>
 #include <google/protobuf/text_format.h>
 #include <google/protobuf/util/json_util.h>
 #include <google/protobuf/util/message_differencer.h>
 #include <gtest/gtest.h>
-#include <cmath>
-#include <filesystem>
-#include <fstream>
 #include <random>
 #include <set>
-#include "engine/message/Descriptor.h"
 
 namespace velmora {
 
@@ -60,7 +60,9 @@ static void Fill(pb::Message& message, bool unknown, int depth = 0) {
         const bool many = field->is_repeated();
         if (Dice(4) == 0) continue;
         for (int count = many ? Dice(depth > 1 ? 3 : field->is_map() ? 20 : 5) : 1; count-- > 0;) {
-            auto set = [&](auto one, auto add, auto value) { many ? (reflection.*add)(&message, field, value) : (reflection.*one)(&message, field, value); };
+            auto set = [&](auto one, auto add, auto value) {
+                many ? (reflection.*add)(&message, field, value) : (reflection.*one)(&message, field, value);
+            };
             using R = pb::Reflection;
             switch (field->cpp_type()) {
                 case pb::FieldDescriptor::CPPTYPE_INT32: set(&R::SetInt32, &R::AddInt32, std::int32_t(SomeNumber())); break;
@@ -72,7 +74,9 @@ static void Fill(pb::Message& message, bool unknown, int depth = 0) {
                 case pb::FieldDescriptor::CPPTYPE_ENUM: set(&R::SetEnumValue, &R::AddEnumValue, Dice(12)); break;
                 case pb::FieldDescriptor::CPPTYPE_STRING: set(&R::SetString, &R::AddString, SomeText()); break;
                 case pb::FieldDescriptor::CPPTYPE_MESSAGE:
-                    if (depth < 4) Fill(many ? *reflection.AddMessage(&message, field) : *reflection.MutableMessage(&message, field), unknown, depth + 1);
+                    if (depth < 4)
+                        Fill(many ? *reflection.AddMessage(&message, field) : *reflection.MutableMessage(&message, field), unknown,
+                             depth + 1);
                     break;
                 default: ADD_FAILURE() << field->full_name();
             }
@@ -89,7 +93,8 @@ static void SettleMaps(pb::Message& message) {
         if (field->cpp_type() != pb::FieldDescriptor::CPPTYPE_MESSAGE) continue;
         std::set<std::string> keys;
         for (int i = field->is_repeated() ? reflection.FieldSize(message, field) : 1; i-- > 0;) {
-            pb::Message& part = *(field->is_repeated() ? reflection.MutableRepeatedMessage(&message, field, i) : reflection.MutableMessage(&message, field));
+            pb::Message& part = *(field->is_repeated() ? reflection.MutableRepeatedMessage(&message, field, i)
+                                                       : reflection.MutableMessage(&message, field));
             if (field->is_map()) {
                 part.GetReflection()->MutableUnknownFields(&part)->Clear();
                 const pb::FieldDescriptor* value = field->message_type()->map_value();
@@ -119,8 +124,7 @@ protected:
         for (auto& one : schema.file()) ASSERT_TRUE(pool->BuildFile(one)) << one.name();
     }
 
-    template <class Check>
-    static void ForEachType(Check check) {
+    template <class Check> static void ForEachType(Check check) {
         for (const FileDescriptor* file : SchemaFiles)
             for (const MessageDescriptor* type : file->messages) {
                 const pb::Descriptor* same = pool->FindMessageTypeByName(std::string(file->package) + "." + type->name);
@@ -267,9 +271,7 @@ TEST_F(Schema, DamagedJsonIsRefusedOrReadAsItIsWritten) {
                 AnyRecord ours(type.create()), again(type.create());
                 try {
                     ours.Get()->MergeFromJson(text);
-                } catch (const std::runtime_error&) {
-                    continue;
-                }
+                } catch (const std::runtime_error&) { continue; }
                 const std::string written = ours.Get()->ToJson();
                 again.Get()->MergeFromJson(written);
                 EXPECT_EQ(again.Get()->ToJson(), written) << text;
