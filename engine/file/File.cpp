@@ -7,6 +7,7 @@
 #include <filesystem>
 #include <sys/stat.h>
 #include <unistd.h>
+#include <utility>
 
 namespace velmora {
 
@@ -24,21 +25,6 @@ struct OpenFile {
     explicit operator bool() const { return handle >= 0; }
     int handle;
 };
-
-bool WriteAll(int handle, std::string_view bytes) {
-    while (!bytes.empty()) {
-        ssize_t written = ::write(handle, bytes.data(), bytes.size());
-        if (written < 0 && errno == EINTR) continue;
-        if (written <= 0) return false;
-        bytes.remove_prefix(written);
-    }
-    return true;
-}
-
-bool WriteAndSync(const std::string& path, std::string_view bytes) {
-    OpenFile file(path, O_WRONLY | O_CREAT | O_TRUNC);
-    return file && WriteAll(file.handle, bytes) && ::fsync(file.handle) == 0;
-}
 
 std::string FolderOf(const std::string& path) {
     std::string folder = fs::path(path).parent_path().string();
@@ -72,16 +58,52 @@ std::optional<std::string> ReadWhole(const std::string& path) {
 }
 
 bool WriteWhole(const std::string& path, std::string_view bytes) {
-    std::string folder = FolderOf(path), unfinished = path + ".new";
-    if (!MakeFolder(folder)) return false;
-    if (!WriteAndSync(unfinished, bytes) || ::rename(unfinished.c_str(), path.c_str()) != 0) {
-        Log::Error("Cannot write {0}: {1}", path, std::strerror(errno));
-        ::unlink(unfinished.c_str());
-        return false;
+    FileWriter writer(path);
+    return writer.Write(bytes) && writer.Finish();
+}
+
+FileWriter::FileWriter(std::string target) : path(std::move(target)) {
+    std::string folder = FolderOf(path);
+    if (!MakeFolder(folder)) {
+        error = ENOTDIR;
+        return;
     }
-    SyncFolder(folder);
+    // A name of its own, so that two who write the same file at once do not mix their bytes.
+    unfinished = folder + "/." + fs::path(path).filename().string() + ".XXXXXX";
+    handle = ::mkostemp(unfinished.data(), O_CLOEXEC);
+    if (handle < 0) Fail();
+}
+
+FileWriter::~FileWriter() {
+    if (handle < 0) return;
+    ::close(handle);
+    ::unlink(unfinished.c_str());
+}
+
+bool FileWriter::Fail() {
+    if (!error) Log::Error("Cannot write {0}: {1}", path, std::strerror(error = errno));
+    return false;
+}
+
+bool FileWriter::Write(std::string_view bytes) {
+    while (!error && !bytes.empty()) {
+        ssize_t written = ::write(handle, bytes.data(), bytes.size());
+        if (written < 0 && errno == EINTR) continue;
+        if (written < 0) return Fail();
+        bytes.remove_prefix(written);
+    }
+    return !error;
+}
+
+bool FileWriter::Finish() {
+    if (error) return false;
+    if (::fsync(handle) != 0 || ::rename(unfinished.c_str(), path.c_str()) != 0) return Fail();
+    ::close(std::exchange(handle, -1));
+    SyncFolder(FolderOf(path));
     return true;
 }
+
+bool FileWriter::IsDiskFull() const { return error == ENOSPC || error == EDQUOT; }
 
 bool HasFile(const std::string& path) {
     std::error_code error;

@@ -14,6 +14,25 @@ std::optional<std::string> ReadWhole(const std::string& path);
 /// Makes the folders on the way. False and a line in the log on failure.
 bool WriteWhole(const std::string& path, std::string_view bytes);
 
+/// The same for bytes that come in pieces: what was not finished leaves no trace.
+class FileWriter {
+public:
+    explicit FileWriter(std::string path);
+    FileWriter(const FileWriter&) = delete;
+    ~FileWriter();
+
+    bool Write(std::string_view bytes);
+    /// Puts the file in its place. False and a line in the log when any step failed.
+    bool Finish();
+    bool IsDiskFull() const;
+
+private:
+    bool Fail();
+    std::string path, unfinished;
+    int handle = -1;
+    int error = 0;
+};
+
 bool HasFile(const std::string& path);
 std::optional<std::uint64_t> FileSize(const std::string& path);
 /// True when nothing is left there; also when nothing was.
