@@ -38,24 +38,25 @@ int WinsOf(const Shared<PlayerState>& state) {
     return state->progress->winCount;
 }
 
+struct Services : Container {
+    Services() {
+        Single<BinaryProtobufMessageSerializer>().As<IProtobufMessageSerializer>();
+        Transient<ProtobufMessageSaveLoader>();
+        Single<PlayerStateSaveLoader>();
+    }
+};
+
 /// The game as far as its files go. Each new one is a restart.
 class Game : public Object {
 public:
-    Game() {
-        container.Single<BinaryProtobufMessageSerializer>().As<IProtobufMessageSerializer>();
-        container.Transient<ProtobufMessageSaveLoader>();
-        container.Single<PlayerStateSaveLoader>();
-    }
     ~Game() override { Frames(); }
 
     Shared<PlayerState> Load() {
-        Shared<PlayerState> state;
-        Finish(Get(files.LoadAsync(), state));
-        return state;
+        Finish(Loading());
+        return loaded;
     }
     bool Save(const PlayerState& state) {
-        bool isSaved = false;
-        Finish(Get(files.SaveAsync(state), isSaved));
+        Finish(Saving(files.SaveAsync(state)));
         return isSaved;
     }
     static void Frames(int count = 5) {
@@ -67,17 +68,17 @@ public:
     }
 
 private:
-    template <class T> struct Place {
-        T* to;
-    };
-    template <class T> Task<> Get(Task<T> from, T& to) { return Put(std::move(from), Place<T>{&to}); }
-    template <class T> Task<> Put(Task<T> from, Place<T> place) { *place.to = co_await from; }
+    Task<> Loading() { loaded = co_await files.LoadAsync(); }
+    Task<> Saving(Task<bool> saving) { isSaved = co_await saving; }
     static void Finish(Task<> task) {
-        while (!task.IsDone()) Frames(1);
+        do Frames(1);
+        while (!task.IsDone());
     }
 
-    Container container;
-    PlayerStateSaveLoader& files = container.Get<PlayerStateSaveLoader>();
+    Services services;
+    PlayerStateSaveLoader& files = services.Get<PlayerStateSaveLoader>();
+    Shared<PlayerState> loaded;
+    bool isSaved = false;
 };
 
 class PlayerFiles : public testing::Test {
@@ -214,15 +215,17 @@ TEST_F(PlayerFiles, HoldAnyTextThatAPlayerCanType) {
 }
 
 TEST_F(PlayerFiles, SaveTheStateAsItWasWhenAsked) {
-    Game game;
-    Shared<PlayerState> live = New<PlayerState>();
+    Services services;
+    auto& files = services.Get<PlayerStateSaveLoader>();
+    auto live = New<PlayerState>();
     *live = Player(1, 1000);
-    auto& files = game;
-    PlayerState later = Player(2);
-    EXPECT_TRUE(files.Save(*live));
-    live = New<PlayerState>();
-    EXPECT_TRUE(files.Save(later));
-    EXPECT_EQ(WinsOf(Game().Load()), 2);
+    Task<bool> saving = files.SaveAsync(*live);
+    EXPECT_TRUE(files.IsSavingStateInProgress());
+    live->progress->winCount = 7;
+    live = nullptr;   // a reload replaces the state while its save is on the way
+    while (!saving.IsDone()) Game::Frames(1);
+    EXPECT_FALSE(files.IsSavingStateInProgress());
+    EXPECT_EQ(WinsOf(Game().Load()), 1);
 }
 
 namespace {
@@ -239,6 +242,7 @@ struct Saves {
         saves.wrong = wins ? wins : -2;
         _exit(1);
     }
+    saves.finished = wins;
     ++saves.starts;
     for (;;) {
         saves.begun = ++wins;
