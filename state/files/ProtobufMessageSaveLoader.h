@@ -25,7 +25,9 @@ public:
             Shared<T> message;
             std::optional<std::string> bytes = file.Read();
             if (bytes && bytes->empty()) return message;
-            Log::Guarded([&] { if (bytes) message = UniversalProtobufMessageParser::Parse<T>(*bytes); });
+            Log::Guarded([&] {
+                if (bytes) message = UniversalProtobufMessageParser::Parse<T>(*bytes);
+            });
             if (!message) file.KeepAside();
             return message;
         });
