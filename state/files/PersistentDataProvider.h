@@ -1,5 +1,5 @@
 #pragma once
-#include "core/events/StateEvents.h"
+#include "engine/object/Inject.h"
 #include "engine/record/Fields.h"
 #include "engine/task/Task.h"
 #include "state/files/PersistentDataFileName.h"

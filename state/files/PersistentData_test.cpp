@@ -1,4 +1,4 @@
-#include "core/Installer.h"
+#include "core/events/StateEvents.h"
 #include "engine/LogRecorder.h"
 #include "engine/file/Folders.h"
 #include "engine/file/TemporaryFolder.h"

@@ -23,7 +23,7 @@ TEST(Messages, AreReadInWhateverFormTheyCome) {
     for (const std::string& bytes : {binary, json, Base64(binary), Base64(json), Base64(json).insert(8, "\r\n ")}) {
         auto read = UniversalProtobufMessageParser::Parse<UserInfo>(bytes);
         ASSERT_TRUE(read) << bytes;
-        EXPECT_EQ(read->displayName, user.displayName);
+        EXPECT_EQ(*read, user);
         if (bytes != binary) EXPECT_EQ(UniversalProtobufMessageParser::ParseText<UserInfo>(bytes)->displayName, user.displayName);
     }
     EXPECT_THROW(UniversalProtobufMessageParser::Parse<UserInfo>(R"({"noSuchField":1})"), BadMessage);
