@@ -21,8 +21,10 @@ ConnectionTester::ConnectionTester() {
     targets[Page].addresses = named.pages;
 }
 
+bool ConnectionTester::HasLink() const { return HasNetworkLink(); }
+
 Task<bool> ConnectionTester::TestConnectionAsync() {
-    if (targets[Echo].addresses.empty() && targets[Page].addresses.empty()) co_return HasNetworkLink();
+    if (targets[Echo].addresses.empty() && targets[Page].addresses.empty()) co_return true;
     if (targets[Echo].hasAnswered) co_return co_await TestAll(Echo);
     if (targets[Page].hasAnswered) co_return co_await TestAll(Page);
 

@@ -13,14 +13,15 @@ class Http;
 class IConnectionTester {
 public:
     virtual ~IConnectionTester() = default;
+    virtual bool HasLink() const = 0;   // as far as the device can tell
     virtual Task<bool> TestConnectionAsync() = 0;
 };
 
-/// Asks hosts for an echo and servers for a page. assets/Configs/ConnectionTargets.json names them; where it names none,
-/// the device's own link decides.
+/// Asks hosts for an echo and servers for a page. assets/Configs/ConnectionTargets.json names them; where it names none, a link is enough.
 class ConnectionTester : public Object, public IConnectionTester {
 public:
     ConnectionTester();
+    bool HasLink() const override;
     Task<bool> TestConnectionAsync() override;
 
 private:

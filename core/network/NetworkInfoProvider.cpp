@@ -3,7 +3,6 @@
 #include "core/events/StateEvents.h"
 #include "core/network/ConnectionTester.h"
 #include "engine/Log.h"
-#include "engine/net/Http.h"
 
 namespace velmora {
 
@@ -59,7 +58,7 @@ Task<> NetworkInfoProvider::UpdateNetworkReachability() {
 
 Task<> NetworkInfoProvider::Probe() {
     using enum OverrideNetworkReachabilityState;
-    bool hasLink = overrideState == Auto ? HasNetworkLink() : overrideState == NetworkEnabled;
+    bool hasLink = overrideState == Auto ? connectionTester.HasLink() : overrideState == NetworkEnabled;
     connectionType = hasLink ? NetworkReachability::ReachableViaLocalAreaNetwork : NetworkReachability::NotReachable;
     if (!hasLink || overrideState == NetworkEnabled) {
         SetNetworkReachability(hasLink);

@@ -1,4 +1,6 @@
 #include "core/time/TimeController.h"
+#include "core/EventManager.h"
+#include "core/events/StateEvents.h"
 #include "engine/file/Preferences.h"
 #include "state/configs/JsonParseHelper.h"
 
