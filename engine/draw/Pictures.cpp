@@ -16,7 +16,7 @@ namespace {
 /// One thing in a picture; which one is said by the key that it has. All places are x, y, width, height.
 struct Layer {
     void Describe(Fields& f) {
-        f(FIELDS(box, oval, polygon, blob, part, glyph, text, at, layers, shading, blur, radius, hole, alpha, turn, scale, repeat, spin));
+        f(FIELDS(box, oval, polygon, blob, part, glyph, text, at, layers, shading, blur, radius, hole, alpha, turn, scale, repeat, spin, isMirrored));
         DescribeColors(f, "colors", colors);
     }
 
@@ -32,6 +32,7 @@ struct Layer {
     float hole = 0;   // only a rim of that width is filled
     float alpha = 1;
     float turn = 0, scale = 1;
+    bool isMirrored = false;
     std::vector<float> repeat;   // columns, rows, and the steps between them
     std::vector<float> spin;     // how often, around which point
 };
@@ -91,7 +92,7 @@ private:
         if (layer.turn != 0 && layer.layers.empty() && layer.part.empty())
             where = where * Transform::Of({}, {1, 1}, layer.turn, OutlineOf(layer).Bounds().Centre());
         else if (!layer.layers.empty() || !layer.part.empty())
-            where = where * Transform::Of({at.x, at.y}, {layer.scale, layer.scale}, layer.turn, {});
+            where = where * Transform::Of({at.x, at.y}, {layer.isMirrored ? -layer.scale : layer.scale, layer.scale}, layer.turn, {});
         if (!layer.glyph.empty()) return PaintSprite(SpriteOf(layer, at, where.Scale()), at, where, alpha);
         if (!layer.text.empty()) return PaintSprite(TextOf(layer, at, where.Scale()), at, where, alpha);
         if (!layer.layers.empty()) return Paint(layer.layers, where, alpha);
