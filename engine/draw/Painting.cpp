@@ -309,6 +309,18 @@ void Painting::Put(const Painting& other, const Transform& where) {
         }
 }
 
+Painting Painting::Widened(int newWidth) const {
+    Painting wide(newWidth, height);
+    for (int y = 0; y < height; ++y) {
+        const Pixel* from = &pixels[std::size_t(y) * width];
+        Pixel* to = &wide.pixels[std::size_t(y) * newWidth];
+        std::copy(from, from + width / 2, to);
+        std::fill(to + width / 2, to + newWidth - width + width / 2, from[width / 2]);
+        std::copy(from + width / 2, from + width, to + newWidth - width + width / 2);
+    }
+    return wide;
+}
+
 Painting Painting::Resized(int newWidth, int newHeight) const {
     std::vector<float> narrow(std::size_t(newWidth) * height * 4);
     std::vector<Mix> across = Mixes(width, newWidth), along = Mixes(height, newHeight);

@@ -50,6 +50,8 @@ public:
     /// The same, wherever a transform takes it.
     void Put(const Painting& other, const Transform& where);
 
+    /// Wider by repeating the column in its middle.
+    Painting Widened(int newWidth) const;
     Painting Resized(int newWidth, int newHeight) const;
     /// As graphics devices want it: colours whole, alpha beside them.
     std::vector<std::uint32_t> Straight() const;

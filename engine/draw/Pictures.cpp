@@ -16,7 +16,8 @@ namespace {
 /// One thing in a picture; which one is said by the key that it has. All places are x, y, width, height.
 struct Layer {
     void Describe(Fields& f) {
-        f(FIELDS(box, oval, polygon, blob, part, glyph, text, at, layers, shading, blur, radius, hole, alpha, turn, scale, repeat, spin, isMirrored));
+        f(FIELDS(box, oval, polygon, blob, part, glyph, text, at, layers, shading, blur, radius, hole, alpha, turn, scale, repeat, spin,
+                 isMirrored));
         DescribeColors(f, "colors", colors);
     }
 

@@ -44,6 +44,9 @@ const Skin* Skin::Find(std::string_view name) {
 Painting Skin::Paint(Vec2 size, float radius, float scale) const {
     float margin = std::ceil(Margin() * scale);
     Rect place{margin, margin, std::max(1.f, std::round(size.x * scale)), std::max(1.f, std::round(size.y * scale))};
+    // Nothing changes across the middle: a narrow panel is painted and then drawn out.
+    int wholeWidth = int(place.w + 2 * margin);
+    place.w = std::min(place.w, std::ceil(std::min(radius * scale, place.h / 2)) * 2 + 4 * margin + 8);
     Painting painting(int(place.w + 2 * margin), int(place.h + 2 * margin));
     radius = std::min(radius * scale, std::min(place.w, place.h) / 2);
     auto shape = [&](Rect r, float inset) { return Outline::Box(r, std::max(0.f, radius - inset)); };
@@ -55,8 +58,9 @@ Painting Skin::Paint(Vec2 size, float radius, float scale) const {
         painting.Fill(shape(lowered(place, 3 * scale), 0), {{dark}, Shading::Down, 2 * scale});
     }
     float line = edge.a == 0 ? 0 : std::max(1.f, edgeWidth * scale);
-    if (line > 0) painting.Fill(shape(place, 0), {{edge}});
     Rect face = place.Grown(-line);
+    bool isSheer = !colors.empty() && colors[0].a < 255;
+    if (line > 0) painting.Fill(isSheer ? shape(place, 0) - shape(face, line) : shape(place, 0), {{edge}});
     if (lip.a > 0) {
         painting.Fill(shape(face, line), {{lip}});
         face.h -= std::min(lipHeight * scale, face.h * 0.14f);
@@ -73,7 +77,7 @@ Painting Skin::Paint(Vec2 size, float radius, float scale) const {
         Rect shine{face.x + inset, face.y + inset * 0.8f, face.w - 2 * inset, std::min(face.h * 0.42f, 60 * scale)};
         painting.Fill(shape(shine, line + inset), {{White(gloss), White(gloss * 0.25f)}});
     }
-    return painting;
+    return painting.width < wholeWidth ? painting.Widened(wholeWidth) : painting;
 }
 
 }
