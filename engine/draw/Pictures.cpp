@@ -23,7 +23,7 @@ struct Layer {
 
     std::vector<float> box, oval;
     std::vector<float> polygon, blob;   // x, y, x, y, ...; a blob is round
-    std::string part, glyph, text;      // a part is a list of layers that the picture has under a name
+    std::string part, glyph, text;      // a part is found by its name in the picture, else in pictures/parts
     std::vector<float> at;              // where these stand, and how large
     std::vector<Layer> layers;
 
@@ -63,6 +63,8 @@ float NumberAt(const std::vector<float>& numbers, std::size_t index, float other
 }
 
 Rect ToRect(const std::vector<float>& n) { return {NumberAt(n, 0), NumberAt(n, 1), NumberAt(n, 2), NumberAt(n, 3)}; }
+
+const Picture& FindPicture(std::string_view key);
 
 class PicturePainter {
 public:
@@ -136,8 +138,9 @@ private:
     }
 
     const std::vector<Layer>& PartOf(const std::string& name) {
-        for (const Part& part : picture.parts)
-            if (part.name == name) return part.layers;
+        for (const Picture* from : {&picture, &FindPicture("pictures/parts")})
+            for (const Part& part : from->parts)
+                if (part.name == name) return part.layers;
         throw std::runtime_error("a picture has no part " + name);
     }
 
@@ -163,7 +166,7 @@ Picture Load(const std::string& key) {
     return picture;
 }
 
-const Picture& Find(std::string_view key) {
+const Picture& FindPicture(std::string_view key) {
     static std::map<std::string, Picture, std::less<>> pictures;
     auto found = pictures.find(key);
     if (found != pictures.end()) return found->second;
@@ -179,12 +182,12 @@ bool Pictures::IsPicture(std::string_view sprite) {
 }
 
 Vec2 Pictures::SizeOf(std::string_view key) {
-    const Picture& picture = Find(key);
+    const Picture& picture = FindPicture(key);
     return {NumberAt(picture.size, 0), NumberAt(picture.size, 1)};
 }
 
 Painting Pictures::Paint(std::string_view key, int width, int height) {
-    const Picture& picture = Find(key);
+    const Picture& picture = FindPicture(key);
     Vec2 size = SizeOf(key);
     Painting painting(width, height);
     if (size.x <= 0 || size.y <= 0) return painting;

@@ -27,8 +27,9 @@ Color White(float share) { return {255, 255, 255, std::uint8_t(share * 255)}; }
 }
 
 void Skin::Describe(Fields& f) {
-    f(FIELDS(name, edgeWidth, lipHeight, gloss, light, shadow));
+    f(FIELDS(name, edgeWidth, lipHeight, frameWidth, gloss, light, shadow));
     DescribeColors(f, "colors", colors);
+    DescribeColors(f, "frame", frame);
     DescribeColor(f, "edge", edge);
     DescribeColor(f, "lip", lip);
     DescribeColor(f, "ink", ink);
@@ -65,13 +66,22 @@ Painting Skin::Paint(Vec2 size, float radius, float scale) const {
         painting.Fill(shape(face, line), {{lip}});
         face.h -= std::min(lipHeight * scale, face.h * 0.14f);
     }
-    Outline front = shape(face, line);
-    painting.Fill(front, {colors});
-    if (light > 0) {
+    auto paintFront = [&](const std::vector<Color>& shades) {
+        Outline front = shape(face, line);
+        painting.Fill(front, {shades});
+        if (light <= 0) return;
         float thick = std::max(1.f, 2.5f * scale);
         painting.Fill(front - shape(lowered(face, thick), line), {{White(light), White(light * 0.4f)}});
         painting.Fill(front - shape(lowered(face, -thick), line), {{Color{60, 20, 60, std::uint8_t(light * 45)}}});
+    };
+    if (!frame.empty()) {
+        paintFront(frame);
+        float band = frameWidth * scale;
+        face = face.Grown(-band);
+        line += band;
+        painting.Fill(shape(face.Grown(1.5f * scale), line - 1.5f * scale), {{edge}});
     }
+    paintFront(colors);
     if (gloss > 0) {
         float inset = std::min(5 * scale, face.h * 0.1f);
         Rect shine{face.x + inset, face.y + inset * 0.8f, face.w - 2 * inset, std::min(face.h * 0.42f, 60 * scale)};
