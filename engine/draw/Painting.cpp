@@ -242,13 +242,13 @@ Rect Outline::Bounds() const {
     return {left, top, right - left, bottom - top};
 }
 
-Painting::Painting(const void* straight, int width, int height, int rowBytes) : Painting(width, height) {
+Painting::Painting(const void* argb, int width, int height, int rowBytes, bool isMultiplied) : Painting(width, height) {
     for (int y = 0; y < height; ++y) {
-        auto* row = reinterpret_cast<const Pixel*>(static_cast<const char*>(straight) + std::ptrdiff_t(y) * rowBytes);
-        for (int x = 0; x < width; ++x)
-            pixels[std::size_t(y) * width + x] =
-                Multiplied({std::uint8_t(row[x] >> 16), std::uint8_t(row[x] >> 8), std::uint8_t(row[x]), std::uint8_t(row[x] >> 24)});
+        auto* row = reinterpret_cast<const Pixel*>(static_cast<const char*>(argb) + std::ptrdiff_t(y) * rowBytes);
+        std::copy(row, row + width, pixels.begin() + std::ptrdiff_t(y) * width);
     }
+    if (isMultiplied) return;
+    for (Pixel& p : pixels) p = Multiplied({std::uint8_t(p >> 16), std::uint8_t(p >> 8), std::uint8_t(p), std::uint8_t(p >> 24)});
 }
 
 void Painting::Fill(const Outline& outline, const Paint& paint) {
@@ -352,11 +352,15 @@ Painting Painting::Resized(int newWidth, int newHeight) const {
 
 std::vector<std::uint32_t> Painting::Straight() const {
     std::vector<Pixel> straight = pixels;
-    for (Pixel& pixel : straight) {
-        Pixel alpha = pixel >> 24;
-        if (alpha == 255 || alpha == 0) continue;
+    for (std::size_t i = 0; i < pixels.size(); ++i) {
+        Pixel pixel = pixels[i], alpha = pixel >> 24;
+        if (alpha == 255) continue;
+        // Filters look at clear pixels too: they take the colour of the shape that they touch.
+        for (std::size_t next : {i - 1, i + 1, i - std::size_t(width), i + std::size_t(width)})
+            if (alpha == 0 && next < pixels.size()) pixel = pixels[next], alpha = pixel >> 24;
+        if (alpha == 0) continue;
         auto part = [&](int shift) { return std::min<Pixel>(255, ((pixel >> shift & 255) * 255 + alpha / 2) / alpha) << shift; };
-        pixel = alpha << 24 | part(16) | part(8) | part(0);
+        straight[i] = (pixels[i] & 0xff000000) | part(16) | part(8) | part(0);
     }
     return straight;
 }

@@ -38,8 +38,8 @@ class Painting {
 public:
     Painting() = default;
     Painting(int width, int height) : width(width), height(height), pixels(std::size_t(width) * height) {}
-    /// From colours with alpha beside them; a row has so many bytes.
-    Painting(const void* straight, int width, int height, int rowBytes);
+    /// From a library's picture; a row has so many bytes.
+    Painting(const void* argb, int width, int height, int rowBytes, bool isMultiplied);
 
     int width = 0, height = 0;
     std::vector<std::uint32_t> pixels;   // ARGB, colours multiplied by their alpha

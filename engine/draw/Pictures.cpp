@@ -160,7 +160,7 @@ Picture Load(const std::string& key) {
     if (!read) throw std::runtime_error("there is no picture " + key);
     SDL_Surface* surface = SDL_ConvertSurfaceFormat(read, SDL_PIXELFORMAT_ARGB8888, 0);
     SDL_FreeSurface(read);
-    picture.file = Painting(surface->pixels, surface->w, surface->h, surface->pitch);
+    picture.file = Painting(surface->pixels, surface->w, surface->h, surface->pitch, false);
     picture.size = {float(surface->w), float(surface->h)};
     SDL_FreeSurface(surface);
     return picture;
