@@ -7,19 +7,31 @@
 
 namespace velmora {
 
+class DateTime;
+class TimeSpan;
+
 /// One value on its way into a text.
 struct TextArgument {
+    enum Kind { Bool, Whole, Unsigned, Real, Text, Date, Span };
+
     template <class T>
         requires std::is_integral_v<T>
-    TextArgument(T v) : kind(std::is_same_v<T, bool> ? Bool : Whole), whole(v) {}
+    TextArgument(T v) : kind(std::is_same_v<T, bool> ? Bool
+                             : std::is_signed_v<T>   ? Whole
+                                                     : Unsigned),
+                        whole((long long)(v)) {}
     template <class T>
         requires std::is_enum_v<T>
     TextArgument(T v) : kind(Text), text(ToText(v)) {}
     TextArgument(double v) : kind(Real), real(v) {}
+    TextArgument(float v);
     TextArgument(std::string_view v) : kind(Text), text(v) {}
     TextArgument(const std::string& v) : kind(Text), text(v) {}
-    TextArgument(const char* v) : kind(Text), text(v) {}
-    enum { Bool, Whole, Real, Text } kind;
+    TextArgument(const char* v) : kind(Text), text(v ? v : "") {}
+    TextArgument(const DateTime& v);
+    TextArgument(const TimeSpan& v);
+
+    Kind kind;
     long long whole = 0;
     double real = 0;
     std::string_view text;
@@ -27,7 +39,15 @@ struct TextArgument {
 
 std::string FormatWith(std::string_view pattern, std::initializer_list<TextArgument> arguments);
 
-/// "{0}" and "{0:D2}"; an argument that is missing leaves its mark in the text.
+/// "{0}", "{0:D2}", "{0:F1}", "{0:N0}", "{0:0.##}", "{0:dd/MM/yyyy}", the same in every country.
+/// An argument that is missing leaves its mark in the text.
 template <class... A> std::string Format(std::string_view pattern, const A&... a) { return FormatWith(pattern, {TextArgument(a)...}); }
+
+/// The shortest text that reads back as the same number.
+void AppendNumber(std::string& text, double number);
+void AppendNumber(std::string& text, float number);
+
+/// For keys that are read whatever their case.
+std::string ToLower(std::string_view text);
 
 }

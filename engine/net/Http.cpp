@@ -17,7 +17,8 @@ namespace {
 using Time = std::chrono::steady_clock;
 
 /// One request on its way. The worker's thread has it until isDone is set.
-struct Transfer {
+class Transfer {
+public:
     explicit Transfer(HttpRequest r) : request(std::move(r)) {}
     ~Transfer() {
         curl_slist_free_all(headers);
@@ -25,13 +26,14 @@ struct Transfer {
     }
 
     bool Begin();
-    void End(CURLcode result);
     bool IsLate();
+    void End(CURLcode result);
 
     HttpRequest request;
     HttpResponse response;
     std::atomic<float> progress{0};
     std::atomic<bool> isDone{false}, isUnwanted{false};
+    CURL* curl = nullptr;
 
 private:
     static std::size_t Receive(char* bytes, std::size_t, std::size_t count, void* transfer);
@@ -39,10 +41,6 @@ private:
     bool AddHeader(const std::string& name, const std::string& value);
     void Fail(HttpFailure failure, std::string error);
 
-public:
-    CURL* curl = nullptr;
-
-private:
     curl_slist* headers = nullptr;
     std::unique_ptr<FileWriter> file;
     Time::time_point lastSign;
@@ -92,7 +90,6 @@ bool Transfer::Begin() {
     curl_easy_setopt(curl, CURLOPT_NOPROGRESS, 0L);
     curl_easy_setopt(curl, CURLOPT_XFERINFOFUNCTION, &Measure);
     curl_easy_setopt(curl, CURLOPT_XFERINFODATA, this);
-    curl_easy_setopt(curl, CURLOPT_PRIVATE, this);
     lastSign = Time::now();
     return true;
 }

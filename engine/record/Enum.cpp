@@ -1,6 +1,7 @@
 #include "engine/record/Enum.h"
 #include <cstdlib>
 #include <deque>
+#include <mutex>
 #include <stdexcept>
 #include <string>
 #include <vector>
@@ -21,7 +22,11 @@ static std::string_view Trim(std::string_view text) {
     return begin == text.npos ? "" : text.substr(begin, text.find_last_not_of(' ') - begin + 1);
 }
 
+static std::mutex lock;   // workers read records too
+
 const EnumNames::Table& EnumNames::Read() const {
+    if (const Table* read = __atomic_load_n(&table, __ATOMIC_ACQUIRE)) return *read;
+    std::lock_guard guard(lock);
     if (table) return *table;
     auto* made = new Table;
     int next = 0;
@@ -44,13 +49,15 @@ const EnumNames::Table& EnumNames::Read() const {
         made->rows.push_back({Trim(item.substr(0, equals)), next});
         next = int(unsigned(next) + 1);
     }
-    return *(table = made);
+    __atomic_store_n(&table, made, __ATOMIC_RELEASE);
+    return *made;
 }
 
 std::string_view EnumNames::ToText(int value) const {
     const Table& t = Read();
     for (const Table::Row& row : t.rows)
         if (row.value == value) return row.name;
+    std::lock_guard guard(lock);
     std::string number = std::to_string(value);
     for (const std::string& known : t.numbers)
         if (known == number) return known;

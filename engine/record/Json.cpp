@@ -1,128 +1,188 @@
-#include "engine/record/Fields.h"
-#include <boost/json.hpp>
-#include <limits>
+#include "engine/record/Json.h"
+#include <algorithm>
+#include <boost/json/basic_parser_impl.hpp>
+#include <charconv>
+#include <deque>
+#include <memory>
 #include <stdexcept>
+#include <vector>
 
 namespace velmora {
 
 namespace json = boost::json;
 
+struct JsonDocument::Content {
+    std::string source;
+    std::vector<Json::Node> nodes;
+    std::deque<std::string> unescaped;
+};
+
 namespace {
 
-class Reader : public Fields {
+/// Lays the values out one after the other, as the library's parser meets them. Texts stay where they stand in the source.
+class Builder {
 public:
-    explicit Reader(const json::value& root) : at{{&root, "", 0}} {}
+    using error_code = json::error_code;
+    using string_view = json::string_view;
+    static constexpr std::size_t max_object_size = -1, max_array_size = -1, max_key_size = -1, max_string_size = -1;
 
-private:
-    struct Place {
-        const json::value* value;
-        std::string_view name;
-        std::size_t index;
-    };
+    Builder(const std::string& source, std::vector<Json::Node>& nodes, std::deque<std::string>& unescaped)
+        : source(source), nodes(nodes), unescaped(unescaped) {}
 
-    const json::value& Now() const { return *at.back().value; }
-    bool Enter(std::string_view name) override {
-        const json::value* found = Now().get_object().if_contains({name.data(), name.size()});
-        if (!found || found->is_null()) return false;
-        at.push_back({found, name, 0});
+    bool on_document_begin(error_code&) { return true; }
+    bool on_document_end(error_code&) { return true; }
+    bool on_object_begin(error_code&) { return Open(Json::Record); }
+    bool on_object_end(std::size_t, error_code&) { return Close(); }
+    bool on_array_begin(error_code&) { return Open(Json::List); }
+    bool on_array_end(std::size_t, error_code&) { return Close(); }
+
+    bool on_key_part(string_view part, std::size_t, error_code&) { return AddPart(part); }
+    bool on_key(string_view rest, std::size_t, error_code&) {
+        key = TakeText(rest);
         return true;
     }
-    void Leave() override { at.pop_back(); }
-    void BeginRecord() override {
-        if (!Now().is_object()) Refuse("a record");
-    }
-    void EndRecord() override {}
-    std::size_t BeginList(std::size_t) override {
-        if (!Now().is_array()) Refuse("a list");
-        at.push_back({});
-        return at[at.size() - 2].value->get_array().size();
-    }
-    void NextItem(std::size_t index) override { at.back() = {&at[at.size() - 2].value->get_array()[index], "", index}; }
-    void EndList() override { at.pop_back(); }
-
-    void Value(bool& value) override {
-        if (!Now().is_bool()) Refuse("true or false");
-        value = Now().get_bool();
-    }
-    void Value(std::int64_t& value, int bytes) override {
-        json::error_code error;
-        std::int64_t number = Now().to_number<std::int64_t>(error), most = std::numeric_limits<std::int64_t>::max() >> (64 - 8 * bytes);
-        if (error || number > most || number < -most - 1) Refuse("a whole number in range");
-        value = number;
-    }
-    void Value(double& value) override {
-        if (!Now().is_number()) Refuse("a number");
-        value = Now().to_number<double>();
-    }
-    void Value(std::string& value) override {
-        if (!Now().is_string()) Refuse("a text");
-        value = std::string_view(Now().get_string());
-    }
-    void Value(int& value, const EnumNames& names) override {
-        if (Now().is_int64()) value = int(Now().get_int64());
-        else if (!Now().is_string() || !names.FromText(std::string_view(Now().get_string()), value)) Refuse("a known name");
+    bool on_string_part(string_view part, std::size_t, error_code&) { return AddPart(part); }
+    bool on_string(string_view rest, std::size_t, error_code&) {
+        Add(Json::Text).text = TakeText(rest);
+        return true;
     }
 
-    [[noreturn]] void Refuse(const char* wanted) const {
-        std::string where;
-        for (const Place& place : at)
-            if (place.value != at[0].value) where += "/" + (place.name.empty() ? std::to_string(place.index) : std::string(place.name));
-        throw std::runtime_error(where + " must be " + wanted + ", not " + json::serialize(Now()).substr(0, 60));
+    bool on_number_part(string_view, error_code&) { return true; }
+    bool on_int64(std::int64_t number, string_view text, error_code&) {
+        Json::Node& node = Add(Json::Whole);
+        node.whole = number;
+        node.text = {text.data(), text.size()};
+        return true;
     }
-    std::vector<Place> at;
+    bool on_uint64(std::uint64_t, string_view text, error_code&) { return AddReal(text); }
+    bool on_double(double, string_view text, error_code&) { return AddReal(text); }   // its last digit is wrong at times
+
+    bool on_bool(bool value, error_code&) {
+        Add(Json::Bool).whole = value;
+        return true;
+    }
+    bool on_null(error_code&) {
+        Add(Json::Null);
+        return true;
+    }
+    bool on_comment_part(string_view, error_code&) { return true; }
+    bool on_comment(string_view, error_code&) { return true; }
+
+private:
+    Json::Node& Add(Json::Kind kind) {
+        Json::Node& node = nodes.emplace_back();
+        node.key = std::exchange(key, {});
+        node.kind = kind;
+        return node;
+    }
+    bool AddReal(string_view text) {
+        Add(Json::Real).text = {text.data(), text.size()};
+        return true;
+    }
+    bool Open(Json::Kind kind) {
+        open.push_back(nodes.size());
+        Add(kind);
+        return true;
+    }
+    bool Close() {
+        nodes[open.back()].span = std::uint32_t(nodes.size() - open.back());
+        open.pop_back();
+        return true;
+    }
+    bool AddPart(string_view part) {
+        parts.append(part.data(), part.size());
+        return true;
+    }
+    std::string_view TakeText(string_view rest) {
+        bool isInSource = rest.data() >= source.data() && rest.data() + rest.size() <= source.data() + source.size();
+        if (parts.empty() && (isInSource || rest.empty())) return {rest.data(), rest.size()};
+        AddPart(rest);
+        return unescaped.emplace_back(std::exchange(parts, {}));
+    }
+
+    const std::string& source;
+    std::vector<Json::Node>& nodes;
+    std::deque<std::string>& unescaped;
+    std::vector<std::size_t> open;
+    std::string_view key;
+    std::string parts;
 };
 
-class Writer : public Fields {
-public:
+void Append(std::string& out, const Json::Node& node) {
+    switch (node.kind) {
+        case Json::Nothing:
+        case Json::Null: out += "null"; return;
+        case Json::Bool: out += node.whole ? "true" : "false"; return;
+        case Json::Whole:
+        case Json::Real: out += node.text; return;
+        case Json::Text: AppendJsonText(out, node.text); return;
+        case Json::List:
+        case Json::Record: break;
+    }
+    out += node.kind == Json::List ? '[' : '{';
+    for (const Json::Node *item = &node + 1, *end = &node + node.span; item != end; item += item->span) {
+        if (item != &node + 1) out += ',';
+        if (node.kind == Json::Record) AppendJsonText(out, item->key), out += ':';
+        Append(out, *item);
+    }
+    out += node.kind == Json::List ? ']' : '}';
+}
+
+}
+
+constinit const Json::Node Json::nothing;
+
+double Json::GetNumber() const {
+    double number = 0;
+    if (node->kind == Whole || node->kind == Real) std::from_chars(node->text.data(), node->text.data() + node->text.size(), number);
+    return number;
+}
+
+std::string Json::ToText() const {
     std::string text;
-
-private:
-    bool Enter(std::string_view name) override {
-        Separate();
-        text += '"';
-        text += name;
-        text += "\":";
-        return true;
-    }
-    void Leave() override {}
-    void BeginRecord() override { text += '{'; }
-    void EndRecord() override { text += '}'; }
-    std::size_t BeginList(std::size_t present) override {
-        text += '[';
-        return present;
-    }
-    void NextItem(std::size_t) override { Separate(); }
-    void EndList() override { text += ']'; }
-    void Value(bool& value) override { text += value ? "true" : "false"; }
-    void Value(std::int64_t& value, int) override { text += std::to_string(value); }
-    void Value(double& value) override { text += json::serialize(json::value(value)); }
-    void Value(std::string& value) override { text += json::serialize(json::string(value)); }
-    void Value(int& value, const EnumNames&) override { text += std::to_string(value); }
-    void Separate() {
-        if (text.back() != '{' && text.back() != '[') text += ',';
-    }
-};
-
+    Append(text, *node);
+    return text;
 }
 
-std::string_view Fields::TakeName(std::string_view& names) {
-    std::string_view name = names.substr(0, names.find(','));
-    names.remove_prefix(std::min(names.size(), name.size() + 2));
-    return name;
+Json Json::operator[](std::string_view key) const {
+    if (node->kind == Record)
+        for (Json field : *this)
+            if (field.GetKey() == key) return field;
+    return Json();
 }
 
-void FromJson(std::string_view text, void* record, void (*describe)(void*, Fields&)) {
-    json::value root = json::parse(json::string_view(text.data(), text.size()));
-    if (!root.is_object()) throw std::runtime_error("a record is needed, not " + std::string(text.substr(0, 60)));
-    Reader reader(root);
-    describe(record, reader);
+JsonDocument::JsonDocument(std::string text) {
+    auto made = std::make_unique<Content>();
+    made->source = std::move(text);
+    made->nodes.reserve(made->source.size() / 16 + 1);
+
+    json::parse_options options;
+    options.allow_comments = options.allow_trailing_commas = true;
+    options.max_depth = 200;
+    json::basic_parser<Builder> parser(options, made->source, made->nodes, made->unescaped);
+    json::error_code error;
+    const std::string& source = made->source;
+    std::size_t read = parser.write_some(false, source.data(), source.size(), error);
+    if (!error && read < source.size()) error = json::error::extra_data;
+    if (error) {
+        auto line = 1 + std::count(source.begin(), source.begin() + std::min(read, source.size()), '\n');
+        throw std::runtime_error("the JSON is wrong in line " + std::to_string(line) + ": " + error.message());
+    }
+    content = made.release();
 }
 
-std::string ToJson(void* record, void (*describe)(void*, Fields&)) {
-    Writer writer;
-    writer.text = "{";
-    describe(record, writer);
-    return writer.text + "}";
+JsonDocument::~JsonDocument() { delete content; }
+Json JsonDocument::Root() const { return Json(content->nodes.data()); }
+
+void AppendJsonText(std::string& out, std::string_view text) {
+    out += '"';
+    for (char sign : text) {
+        constexpr std::string_view plain = "\"\\\b\f\n\r\t", letters = "\"\\bfnrt";
+        if (std::size_t known = plain.find(sign); known != plain.npos) (out += '\\') += letters[known];
+        else if (static_cast<unsigned char>(sign) >= 0x20) out += sign;
+        else ((out += "\\u00") += sign < 0x10 ? '0' : '1') += "0123456789abcdef"[sign & 15];
+    }
+    out += '"';
 }
 
 }

@@ -1,0 +1,30 @@
+#pragma once
+#include <string>
+#include <vector>
+
+namespace velmora {
+
+/// What the command line asks for.
+struct Options {
+    bool isHeadless = false;
+    double seconds = 0;              // without a display: how long to play
+    std::string screenshot;          // where the last frame goes
+    std::string data;                // the saves' folder; empty: the player's own, without a display a throw-away one
+    std::vector<std::string> taps;   // buttons to press, one after the other
+    std::string writeTemplate;       // a window whose layout is to be printed
+    bool wantsHelp = false;
+};
+
+inline constexpr const char* optionsHelp =
+    "./play                       plays in a window\n"
+    "./play --headless            plays without a display, as fast as the machine can\n"
+    "    --seconds N              for N seconds of game time (20)\n"
+    "    --tap NAME               presses the button NAME as soon as a player could; as often as wanted\n"
+    "    --screenshot FILE.png    draws the last frame into FILE\n"
+    "--data DIR                   keeps the saves in DIR\n"
+    "--write-template NAME        prints the layout of a window, to be edited in assets/windows\n";
+
+/// Throws with one line that tells what is wrong.
+Options ReadOptions(const std::vector<std::string>& arguments);
+
+}

@@ -1,0 +1,26 @@
+#include "app/Options.h"
+#include <gtest/gtest.h>
+
+using namespace velmora;
+
+TEST(Options, AreReadOrRefusedWithTheReason) {
+    Options options = ReadOptions({"--headless", "--tap", "Play", "--tap", "Close", "--seconds", "1.5", "--data", "saves"});
+    EXPECT_TRUE(options.isHeadless);
+    EXPECT_EQ(options.taps, (std::vector<std::string>{"Play", "Close"}));
+    EXPECT_EQ(options.seconds, 1.5);
+    EXPECT_EQ(ReadOptions({"--headless"}).seconds, 20);
+
+    struct { std::vector<std::string> arguments; const char* reason; } wrong[] = {
+        {{"--fast"}, "There is no option \"--fast\"; --help tells them all"},
+        {{"--headless", "--seconds"}, "--seconds needs a value"},
+        {{"--headless", "--seconds", "2x"}, "--seconds takes a number up to 86400, not \"2x\""},
+        {{"--headless", "--seconds", "nan"}, "--seconds takes a number up to 86400, not \"nan\""},
+        {{"--tap", "Play"}, "--seconds, --tap and --screenshot go with --headless"},
+    };
+    for (auto& [arguments, reason] : wrong) {
+        try {
+            ReadOptions(arguments);
+            ADD_FAILURE() << reason;
+        } catch (const std::exception& error) { EXPECT_STREQ(error.what(), reason); }
+    }
+}

@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/Log.h"
+#include "engine/object/Object.h"
+
+namespace velmora {
+
+/// In a test: keeps what is logged while it lives, instead of the terminal. `EXPECT_EQ(log.errors, 1);`
+class LogRecorder : public Object {
+public:
+    LogRecorder() {
+        Listen<&LogRecorder::OnLine>();
+        Log::ShowOnTerminal(false);
+    }
+    ~LogRecorder() override { Log::ShowOnTerminal(true); }
+
+    int errors = 0;   // exceptions too
+    int warnings = 0;
+    std::string text;   // all lines
+
+private:
+    void OnLine(const Log_Line& line) {
+        if (line.Level >= LogLevel::Error) ++errors;
+        if (line.Level == LogLevel::Warning) ++warnings;
+        text.append(line.Text).append("\n");
+    }
+};
+
+}

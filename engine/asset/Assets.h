@@ -1,0 +1,84 @@
+#pragma once
+#include "engine/object/Inject.h"
+#include "engine/task/Task.h"
+#include <functional>
+#include <memory>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+namespace velmora {
+
+class Http;
+
+/// One file of content. All who load it share it.
+struct Asset {
+    std::string address;
+    std::string bytes;
+};
+using AssetRef = std::shared_ptr<const Asset>;
+
+/// Means what has every one of these keys: "sounds/coin", or {"fonts", "Remote"}.
+struct AssetKeys {
+    AssetKeys(std::string key) : all{std::move(key)} {}
+    AssetKeys(const char* key) : all{key} {}
+    AssetKeys(std::initializer_list<std::string> keys) : all(keys) {}
+    std::vector<std::string> all;
+};
+
+/// The game's content. Part of it comes with the game, in the folder of assets; catalogs name more that is fetched when needed.
+///
+/// A key is an address ("sounds/coin.json", or "sounds/coin"), a folder ("sounds/"), a group that a catalog names,
+/// or "Local" and "Remote" for all that came with the game and all that did not.
+class Assets : public Object {
+public:
+    Assets();
+    Assets(std::string folder, std::string cache);
+    ~Assets() override;
+
+    /// One of them. Nothing and a line in the log when it can't be had.
+    Task<AssetRef> Load(AssetKeys keys);
+    /// The same at once, from what is on this device.
+    AssetRef LoadNow(const AssetKeys& keys);
+
+    /// False for a key that nobody knows; a group may be known and empty.
+    bool Has(const AssetKeys& keys) const;
+    /// The addresses, in order.
+    std::vector<std::string> Find(const AssetKeys& keys) const;
+
+    /// How many bytes are not here yet.
+    std::int64_t DownloadSize(const AssetKeys& keys) const;
+    /// Fetches what is missing. The progress goes from 0 to 1.
+    Task<bool> Download(AssetKeys keys, std::function<void(float)> onProgress = {});
+
+    /// Adds content from elsewhere, and groups. False and a line in the log when the text is wrong.
+    bool AddCatalog(std::string name, std::string_view json);
+    void RemoveCatalog(std::string_view name);
+    bool ClearCache();
+
+    /// Gives another place to fetch an address from.
+    std::function<std::string(const std::string& address)> toUrl;
+    /// What was not used for the longest time goes first.
+    std::uint64_t mostCachedBytes = std::uint64_t(1) << 30;
+
+private:
+    struct Entry;
+    struct Catalog;
+
+    void Index();
+    std::vector<const Entry*> Matches(const AssetKeys& keys) const;
+    const Entry* Choose(const AssetKeys& keys) const;
+    std::string FileOf(const Entry& entry) const;
+    bool IsHere(const Entry& entry) const;
+    Task<bool> Fetch(Entry entry, std::function<void(float)> onProgress);
+    AssetRef Keep(const Entry& entry, std::optional<std::string> bytes);
+
+    std::string folder, cache;
+    std::vector<Catalog> catalogs;
+    std::vector<Entry> entries;
+    std::unordered_map<std::string, std::vector<int>> byKey;              // in ascending order
+    std::unordered_map<std::string, std::weak_ptr<const Asset>> loaded;   // by file
+    Lazy<Http> http = Inject();
+};
+
+}
