@@ -7,10 +7,10 @@ namespace {
 
 using Pixel = std::uint32_t;
 
-/// All four parts of a pixel times a share of 256.
+/// All four parts of a pixel times a share of 256, rounded: so what covers an opaque pixel leaves it opaque.
 Pixel Times(Pixel pixel, Pixel share) {
-    Pixel odd = (pixel >> 8 & 0xff00ff) * share & 0xff00ff00;
-    return odd | ((pixel & 0xff00ff) * share >> 8 & 0xff00ff);
+    Pixel odd = ((pixel >> 8 & 0xff00ff) * share + 0x800080) & 0xff00ff00;
+    return odd | (((pixel & 0xff00ff) * share + 0x800080) >> 8 & 0xff00ff);
 }
 
 Pixel Over(Pixel above, Pixel below) { return above + Times(below, 256 - (above >> 24) - (above >> 31)); }
@@ -291,7 +291,8 @@ void Painting::Put(const Painting& other, int x, int y, float alpha) {
         }
 }
 
-void Painting::Put(const Painting& other, const Transform& where) {
+void Painting::Put(const Painting& other, const Transform& where, float alpha) {
+    Pixel share = Pixel(alpha * 256 + 0.5f);
     Rect seen = where.Bounds({0, 0, float(other.width), float(other.height)}).Grown(1).Within({0, 0, float(width), float(height)});
     auto pixel = [&](int x, int y) {
         return x < 0 || y < 0 || x >= other.width || y >= other.height ? 0 : other.pixels[std::size_t(y) * other.width + x];
@@ -305,7 +306,7 @@ void Painting::Put(const Painting& other, const Transform& where) {
             Pixel high = Times(pixel(left, top), 256 - right) + Times(pixel(left + 1, top), right);
             Pixel low = Times(pixel(left, top + 1), 256 - right) + Times(pixel(left + 1, top + 1), right);
             Pixel& below = pixels[std::size_t(y) * width + x];
-            below = Over(Times(high, 256 - down) + Times(low, down), below);
+            below = Over(Times(Times(high, 256 - down) + Times(low, down), share), below);
         }
 }
 

@@ -48,7 +48,7 @@ public:
     /// Another picture over this one, from a whole pixel on.
     void Put(const Painting& other, int x, int y, float alpha = 1);
     /// The same, wherever a transform takes it.
-    void Put(const Painting& other, const Transform& where);
+    void Put(const Painting& other, const Transform& where, float alpha = 1);
 
     /// Wider by repeating the column in its middle.
     Painting Widened(int newWidth) const;

@@ -1,9 +1,9 @@
 #include "engine/draw/Pictures.h"
 #include "engine/Log.h"
-#include "engine/draw/ColorFields.h"
 #include "engine/draw/TextLayout.h"
 #include "engine/file/File.h"
 #include "engine/file/Folders.h"
+#include "engine/record/Fields.h"
 #include <SDL2/SDL_image.h>
 #include <algorithm>
 #include <map>
@@ -16,9 +16,8 @@ namespace {
 /// One thing in a picture; which one is said by the key that it has. All places are x, y, width, height.
 struct Layer {
     void Describe(Fields& f) {
-        f(FIELDS(box, oval, polygon, blob, part, glyph, text, at, layers, shading, blur, radius, hole, alpha, turn, scale, repeat, spin,
-                 isMirrored));
-        DescribeColors(f, "colors", colors);
+        f(FIELDS(box, oval, polygon, blob, part, glyph, text, at, layers, colors, shading, blur, radius, hole, alpha, turn, scale, repeat,
+                 spin, isMirrored));
     }
 
     std::vector<float> box, oval;
@@ -90,34 +89,34 @@ private:
         }
     }
 
-    void PaintOne(const Layer& layer, Transform where, float alpha) {
+    void PaintOne(const Layer& layer, const Transform& where, float alpha) {
         Rect at = ToRect(layer.at);
-        if (layer.turn != 0 && layer.layers.empty() && layer.part.empty())
-            where = where * Transform::Of({}, {1, 1}, layer.turn, OutlineOf(layer).Bounds().Centre());
-        else if (!layer.layers.empty() || !layer.part.empty())
-            where = where * Transform::Of({at.x, at.y}, {layer.isMirrored ? -layer.scale : layer.scale, layer.scale}, layer.turn, {});
-        if (!layer.glyph.empty()) return PaintSprite(SpriteOf(layer, at, where.Scale()), at, where, alpha);
-        if (!layer.text.empty()) return PaintSprite(TextOf(layer, at, where.Scale()), at, where, alpha);
-        if (!layer.layers.empty()) return Paint(layer.layers, where, alpha);
-        if (!layer.part.empty()) return Paint(PartOf(layer.part), where, alpha);
+        if (!layer.part.empty() || !layer.layers.empty()) {
+            Transform inside = Transform::Of({at.x, at.y}, {layer.isMirrored ? -layer.scale : layer.scale, layer.scale}, layer.turn, {});
+            return Paint(layer.part.empty() ? layer.layers : PartOf(layer.part), where * inside, alpha);
+        }
+        auto turned = [&](Rect place) { return where * Transform::Of({}, {1, 1}, layer.turn, place.Centre()); };
+        if (!layer.glyph.empty()) return PaintSprite(GlyphOf(layer, at, where.Scale()), at, turned(at), alpha);
+        if (!layer.text.empty()) return PaintSprite(TextOf(layer, at, where.Scale()), at, turned(at), alpha);
 
         std::vector<Color> colors = layer.colors;
         for (Color& color : colors) color.a = std::uint8_t(float(color.a) * alpha + 0.5f);
-        painting.Fill(OutlineOf(layer).Moved(where), {std::move(colors), layer.shading, layer.blur * where.Scale()});
+        Outline outline = OutlineOf(layer);
+        painting.Fill(outline.Moved(turned(outline.Bounds())), {std::move(colors), layer.shading, layer.blur * where.Scale()});
     }
 
     static Outline OutlineOf(const Layer& layer) {
         if (!layer.polygon.empty()) return Outline::Polygon(ToPoints(layer.polygon));
         if (!layer.blob.empty()) return Outline::Blob(ToPoints(layer.blob));
         bool isOval = !layer.oval.empty();
-        Rect place = ToRect(isOval ? layer.oval : layer.box.empty() ? layer.at : layer.box);
+        Rect place = ToRect(isOval ? layer.oval : layer.box);
         auto outline = [&](float inset) {
             return isOval ? Outline::Oval(place.Grown(-inset)) : Outline::Box(place.Grown(-inset), std::max(0.f, layer.radius - inset));
         };
         return layer.hole > 0 ? outline(0) - outline(layer.hole) : outline(0);
     }
 
-    static Painting SpriteOf(const Layer& layer, Rect at, float scale) {
+    static Painting GlyphOf(const Layer& layer, Rect at, float scale) {
         return Fonts::Glyph(layer.glyph, int(at.w * scale + 0.5f), int(at.h * scale + 0.5f));
     }
     static Painting TextOf(const Layer& layer, Rect at, float scale) {
@@ -134,7 +133,7 @@ private:
         float scale = 1 / where.Scale();
         Transform turned{where.right * scale, where.down * scale, {}};
         turned.start = middle - turned(Vec2{float(sprite.width), float(sprite.height)} * 0.5f);
-        painting.Put(sprite, turned);
+        painting.Put(sprite, turned, alpha);
     }
 
     const std::vector<Layer>& PartOf(const std::string& name) {
@@ -150,6 +149,7 @@ private:
 };
 
 Picture Load(const std::string& key) {
+    if (!StaysInside(key)) throw std::runtime_error("a picture stands in assets, not in " + key);
     Picture picture;
     std::string file = Folders::Assets() + "/" + key;
     if (std::optional<std::string> text = ReadWhole(file + ".json")) {
@@ -171,7 +171,9 @@ const Picture& FindPicture(std::string_view key) {
     auto found = pictures.find(key);
     if (found != pictures.end()) return found->second;
     Picture& picture = pictures[std::string(key)];
-    Log::Guarded([&] { picture = Load(std::string(key)); });
+    try {
+        picture = Load(std::string(key));
+    } catch (const std::exception& error) { Log::Error("The picture {0} can't be read: {1}", key, error.what()); }
     return picture;
 }
 

@@ -1,8 +1,8 @@
 #include "engine/draw/Skins.h"
 #include "engine/Log.h"
-#include "engine/draw/ColorFields.h"
 #include "engine/file/File.h"
 #include "engine/file/Folders.h"
+#include "engine/record/Fields.h"
 #include <map>
 
 namespace velmora {
@@ -27,13 +27,7 @@ Color White(float share) { return {255, 255, 255, std::uint8_t(share * 255)}; }
 }
 
 void Skin::Describe(Fields& f) {
-    f(FIELDS(name, edgeWidth, lipHeight, frameWidth, gloss, light, shadow));
-    DescribeColors(f, "colors", colors);
-    DescribeColors(f, "frame", frame);
-    DescribeColor(f, "edge", edge);
-    DescribeColor(f, "lip", lip);
-    DescribeColor(f, "ink", ink);
-    DescribeColor(f, "inkEdge", inkEdge);
+    f(FIELDS(name, colors, edge, edgeWidth, lip, lipHeight, frame, frameWidth, gloss, light, shadow, ink, inkEdge));
 }
 
 const Skin* Skin::Find(std::string_view name) {
