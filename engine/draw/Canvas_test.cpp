@@ -170,6 +170,34 @@ TEST_F(CanvasTest, TextFillsTheRoomThatWasMeasured) {
     }
 }
 
+TEST_F(CanvasTest, WhatGrowsIsStretchedAndPaintedAnewWhereItComesToRest) {
+    Node& panel = root->AddChild();
+    panel.rect = {150, 100, 60, 60};
+    panel.box.skin = "green";
+    See();
+    const std::size_t used = textures->Used();
+    for (int step = 1; step <= 20; ++step) {
+        panel.scale = {1 + 0.02f * float(step), 1 + 0.02f * float(step)};
+        See();
+        EXPECT_EQ(textures->Used(), used) << "step " << step;
+    }
+    See();
+    EXPECT_GT(textures->Used(), used);
+}
+
+TEST_F(CanvasTest, AComponentThatFailsDisturbsNobodyElse) {
+    struct Broken : Component {
+        void OnDraw(Canvas& canvas) override {
+            canvas.Push({200, 0}, {1, 1}, 0, {}, 0.5f);
+            throw std::runtime_error("broken");
+        }
+    };
+    root->AddChild().Add<Broken>();
+    Add(*root, {0, 0, 50, 50}, red);
+    See();
+    ExpectNear(At(25, 25), red, "its neighbour");
+}
+
 TEST_F(CanvasTest, PaintingsThatNobodyWantsAreLetGo) {
     constexpr std::size_t room = 1 << 20;
     player.reset();
