@@ -34,11 +34,19 @@ std::vector<Pixel> Ramp(const std::vector<Color>& colors, int steps) {
     return ramp;
 }
 
+}
+
 /// How much of each pixel in a window lies inside an outline.
 class Coverage {
 public:
     Coverage(int left, int top, int width, int height)
-        : left(left), top(top), width(width), height(height), stride(width + 2), area(std::size_t(stride) * height) {}
+        : left(left),
+          top(top),
+          width(width),
+          height(height),
+          stride(width + 2),
+          area(std::size_t(stride) * height),
+          spans(std::size_t(height), Span{width, 0}) {}
 
     void Add(const std::vector<Vec2>& line) {
         for (std::size_t i = 0; i < line.size(); ++i) AddEdge(line[i], line[(i + 1) % line.size()]);
@@ -49,7 +57,7 @@ public:
         for (int y = 0; y < height; ++y) {
             float sum = 0;
             float* row = Row(y);
-            for (int x = 0; x < width; ++x) {
+            for (int x = spans[std::size_t(y)].first; x < spans[std::size_t(y)].end; ++x) {
                 sum += row[x];
                 row[x] = std::clamp(sum, 0.f, 1.f);
             }
@@ -65,8 +73,14 @@ public:
             for (int y = 0; y < height; ++y) BlurRow(Row(y), line, reach);
             BlurColumns(reach, sums);
         }
+        std::fill(spans.begin(), spans.end(), Span{0, width});
     }
 
+    /// The part of a row where there is anything.
+    struct Span {
+        int first, end;
+    };
+    Span SpanOf(int y) const { return spans[std::size_t(y)]; }
     float* Row(int y) { return &area[std::size_t(y) * stride]; }
     const int left, top, width, height;
 
@@ -80,8 +94,10 @@ private:
         float slope = (b.x - a.x) / (b.y - a.y), x = a.y < 0 ? a.x - a.y * slope : a.x;
         for (int y = std::max(0, int(a.y)), end = std::min(height, int(std::ceil(b.y))); y < end; ++y) {
             float high = std::min(float(y + 1), b.y) - std::max(float(y), a.y), next = x + slope * high;
-            AddPiece(Row(y), std::clamp(std::min(x, next), 0.f, float(width)), std::clamp(std::max(x, next), 0.f, float(width)),
-                     high * way);
+            float from = std::clamp(std::min(x, next), 0.f, float(width)), to = std::clamp(std::max(x, next), 0.f, float(width));
+            AddPiece(Row(y), from, to, high * way);
+            Span& span = spans[std::size_t(y)];
+            span = {std::min(span.first, int(from)), std::max(span.end, std::min(width, int(to) + 1))};
             x = next;
         }
     }
@@ -136,7 +152,48 @@ private:
 
     int stride;
     std::vector<float> area;
+    std::vector<Span> spans;
 };
+
+/// Which colour a shape has where.
+class Shades {
+public:
+    Shades(const Paint& paint, Rect bounds) : shading(paint.shading), bounds(bounds) {
+        float reach = shading == Shading::Down ? bounds.h : shading == Shading::Across ? bounds.w : std::max(bounds.w, bounds.h);
+        ramp = Ramp(paint.colors, paint.colors.size() > 1 ? std::clamp(int(reach), 2, 2048) : 1);
+        last = float(ramp.size() - 1);
+    }
+
+    /// A row of pixels from a place on, each by its share.
+    void Blend(Pixel* row, const float* shares, int count, Vec2 start) const {
+        float down = (start.y - bounds.y) / bounds.h, left = (start.x - bounds.x) / bounds.w, step = 1 / bounds.w;
+        if (shading == Shading::Down || last == 0) return BlendRow(row, shares, count, [color = At(down)](int) { return color; });
+        if (shading == Shading::Across) return BlendRow(row, shares, count, [&](int x) { return At(left + float(x) * step); });
+        float high = (down * 2 - 1) * (down * 2 - 1);
+        BlendRow(row, shares, count, [&](int x) {
+            float wide = (left + float(x) * step) * 2 - 1;
+            return At(std::sqrt(wide * wide + high));
+        });
+    }
+
+private:
+    Pixel At(float share) const { return ramp[std::size_t(int(std::clamp(share, 0.f, 1.f) * last + 0.5f))]; }
+    template <class ColorAt> static void BlendRow(Pixel* row, const float* shares, int count, ColorAt&& colorAt) {
+        for (int x = 0; x < count; ++x) {
+            int share = int(shares[x] * 256 + 0.5f);
+            if (share == 0) continue;
+            Pixel color = colorAt(x);
+            row[x] = Over(share == 256 ? color : Times(color, Pixel(share)), row[x]);
+        }
+    }
+
+    Shading shading;
+    Rect bounds;
+    std::vector<Pixel> ramp;
+    float last;
+};
+
+namespace {
 
 float SignedArea(const std::vector<Vec2>& line) {
     float area = 0;
@@ -251,34 +308,31 @@ Painting::Painting(const void* argb, int width, int height, int rowBytes, bool i
     for (Pixel& p : pixels) p = Multiplied({std::uint8_t(p >> 16), std::uint8_t(p >> 8), std::uint8_t(p), std::uint8_t(p >> 24)});
 }
 
+void Painting::Blend(Coverage& coverage, const Shades& shades) {
+    for (int y = std::max(0, coverage.top); y < std::min(height, coverage.top + coverage.height); ++y) {
+        auto [start, end] = coverage.SpanOf(y - coverage.top);
+        int first = std::max(0, coverage.left + start), count = std::min(width, coverage.left + end) - first;
+        Vec2 place{float(first) + 0.5f, float(y) + 0.5f};
+        shades.Blend(&pixels[std::size_t(y) * width + first], coverage.Row(y - coverage.top) + first - coverage.left, count, place);
+    }
+}
+
 void Painting::Fill(const Outline& outline, const Paint& paint) {
     Rect bounds = outline.Bounds();
     float margin = paint.blur > 0 ? paint.blur * 1.6f + 2 : 0;
     Rect seen = bounds.Grown(margin).Within(Rect{0, 0, float(width), float(height)}.Grown(margin));
     if (seen.w <= 0 || seen.h <= 0 || paint.colors.empty()) return;
-    int left = int(std::floor(seen.x)), top = int(std::floor(seen.y));
-    Coverage coverage(left, top, int(std::ceil(seen.x + seen.w)) - left, int(std::ceil(seen.y + seen.h)) - top);
-    for (const std::vector<Vec2>& line : outline.lines) coverage.Add(line);
-    coverage.Sum();
-    if (paint.blur > 0) coverage.Blur(paint.blur);
-
-    float reach = paint.shading == Shading::Down ? bounds.h : paint.shading == Shading::Across ? bounds.w : std::max(bounds.w, bounds.h);
-    std::vector<Pixel> ramp = Ramp(paint.colors, paint.colors.size() > 1 ? std::clamp(int(reach), 2, 2048) : 1);
-    float last = float(ramp.size() - 1);
-    auto colorAt = [&](float share) { return ramp[std::size_t(std::clamp(share, 0.f, 1.f) * last + 0.5f)]; };
-    Vec2 middle = bounds.Centre();
-    for (int y = std::max(0, top); y < std::min(height, top + coverage.height); ++y) {
-        const float* shares = coverage.Row(y - top);
-        Pixel* row = &pixels[std::size_t(y) * width];
-        float downwards = (float(y) + 0.5f - bounds.y) / bounds.h, offCentre = (float(y) + 0.5f - middle.y) / bounds.h * 2;
-        Pixel color = colorAt(downwards);
-        for (int x = std::max(0, left); x < std::min(width, left + coverage.width); ++x) {
-            Pixel share = Pixel(shares[x - left] * 256 + 0.5f);
-            if (share == 0) continue;
-            if (paint.shading == Shading::Across) color = colorAt((float(x) + 0.5f - bounds.x) / bounds.w);
-            if (paint.shading == Shading::Outwards) color = colorAt(std::hypot((float(x) + 0.5f - middle.x) / bounds.w * 2, offCentre));
-            row[x] = Over(share == 256 ? color : Times(color, share), row[x]);
-        }
+    int left = int(std::floor(seen.x)), wide = int(std::ceil(seen.x + seen.w)) - left;
+    int top = int(std::floor(seen.y)), bottom = int(std::ceil(seen.y + seen.h));
+    // A few rows at a time stay in the processor's cache; a blur needs all at once.
+    int rows = paint.blur > 0 ? bottom - top : std::max(8, 32768 / std::max(1, wide));
+    Shades shades(paint, bounds);
+    for (; top < bottom; top += rows) {
+        Coverage coverage(left, top, wide, std::min(rows, bottom - top));
+        for (const std::vector<Vec2>& line : outline.lines) coverage.Add(line);
+        coverage.Sum();
+        if (paint.blur > 0) coverage.Blur(paint.blur);
+        Blend(coverage, shades);
     }
 }
 

@@ -5,6 +5,9 @@
 
 namespace velmora {
 
+class Coverage;
+class Shades;
+
 /// Closed lines around what is to be filled.
 class Outline {
 public:
@@ -56,6 +59,9 @@ public:
     /// As graphics devices want it: colours whole, alpha beside them.
     std::vector<std::uint32_t> Straight() const;
     bool IsOpaque() const;
+
+private:
+    void Blend(Coverage& coverage, const Shades& shades);
 };
 
 }
