@@ -136,6 +136,12 @@ TEST_F(CanvasTest, AMaskCutsWhatIsBelowItRoundAsItsPanel) {
     ExpectNear(At(150, 102), red, "its upper end");
     for (Vec2 corner : {Vec2{103, 103}, {196, 103}, {103, 196}, {196, 196}})
         ExpectNear(At(int(corner.x), int(corner.y)), At(150, 99), "what was there before shows at the corners");
+
+    mask.rect = {-25, 100, 100, 100};
+    See();
+    ExpectNear(At(1, 108), red, "cut by the edge of the screen");
+    ExpectNear(At(1, 103), blue, "its corner there");
+    ExpectNear(At(71, 103), blue, "its other corner");
 }
 
 TEST_F(CanvasTest, TextFillsTheRoomThatWasMeasured) {

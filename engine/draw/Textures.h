@@ -7,8 +7,6 @@
 
 namespace velmora {
 
-struct Stroke;
-
 /// A painting on the graphics device.
 struct Texture {
     Texture(SDL_Renderer* renderer, const Painting& painting);
