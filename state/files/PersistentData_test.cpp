@@ -1,3 +1,4 @@
+#include "core/Installer.h"
 #include "core/events/StateEvents.h"
 #include "engine/LogRecorder.h"
 #include "engine/file/File.h"
@@ -35,11 +36,7 @@ struct Step : IConcreteVersionMigrator<Notes> {
 
 class PersistentData : public testing::Test {
 protected:
-    PersistentData() {
-        container.Single<PersistentDataSerializer>();
-        container.Single<EncryptedSerializationProvider>().As<ISerializationProvider>();
-        container.Single<JsonSerializationProvider>().As<ISerializationProvider>();
-    }
+    PersistentData() { Installer::InstallAll(container); }
     ~PersistentData() override {
         Background::WaitForAll();
         DeleteFolder(Folders::Persistent());

@@ -1,4 +1,5 @@
 #include "state/files/PlayerStateSaveLoader.h"
+#include "core/Installer.h"
 #include "engine/LogRecorder.h"
 #include "engine/file/File.h"
 #include "engine/file/Folders.h"
@@ -42,11 +43,7 @@ int WinsOf(const Shared<PlayerState>& state) {
 }
 
 struct Services : Container {
-    Services() {
-        Single<BinaryProtobufMessageSerializer>().As<IProtobufMessageSerializer>();
-        Transient<ProtobufMessageSaveLoader>();
-        Single<PlayerStateSaveLoader>();
-    }
+    Services() { Installer::InstallAll(*this); }
 };
 
 /// The game as far as its files go. Each new one is a restart.
