@@ -1,6 +1,8 @@
 #include "engine/record/Json.h"
+#include "engine/file/Base64.h"
 #include "engine/message/Access.h"
 #include "engine/message/Writer.h"
+#include <algorithm>
 #include <charconv>
 #include <cmath>
 #include <limits>
@@ -11,33 +13,6 @@ namespace velmora {
 using namespace wire;
 
 static constexpr int MaxDepth = 100;
-static constexpr std::string_view Digits64 = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
-
-static std::string ToBase64(std::string_view data) {
-    std::string text;
-    for (std::size_t i = 0; i < data.size(); i += 3) {
-        std::uint32_t three = 0;
-        for (std::size_t k = 0; k < 3; ++k) three = three << 8 | (i + k < data.size() ? std::uint8_t(data[i + k]) : 0);
-        for (std::size_t k = 0; k < 4; ++k) text += i + k <= data.size() ? Digits64[three >> (18 - 6 * k) & 63] : '=';
-    }
-    return text;
-}
-
-static bool FromBase64(std::string_view text, std::string& data) {
-    data.clear();
-    while (text.ends_with('=')) text.remove_suffix(1);
-    std::uint32_t bits = 0;
-    int count = 0;
-    for (char c : text) {
-        std::size_t digit = Digits64.find(c == '-' ? '+' : c == '_' ? '/' : c);
-        if (digit == Digits64.npos) return false;
-        bits = bits << 6 | std::uint32_t(digit);
-        count += 6;
-        if (count >= 8) data += char(bits >> (count -= 8));
-    }
-    return true;
-}
-
 // ---- writing
 
 namespace {
@@ -172,8 +147,8 @@ private:
     }
     void ReadValue(const FieldDescriptor& field, Json json, std::string& value, int) const {
         if (!json.IsText()) Refuse(field);
-        if (field.kind == FieldKind::String) value = json.GetText();
-        else if (!FromBase64(json.GetText(), value)) Refuse(field);
+        value = json.GetText();
+        if (field.kind == FieldKind::Bytes && !ReadBytes(value)) Refuse(field);
     }
     void ReadValue(const FieldDescriptor& field, Json json, AnyRecord& record, int depth) const {
         if (!json.IsRecord()) Refuse(field);
@@ -202,6 +177,16 @@ private:
             ReadValue(field, item, value, depth);
             map.Set(std::move(key), std::move(value));
         }
+    }
+
+    /// Base64, also as it stands in an address and without its end.
+    static bool ReadBytes(std::string& text) {
+        std::ranges::replace(text, '-', '+');
+        std::ranges::replace(text, '_', '/');
+        text.resize((text.size() + 3) / 4 * 4, '=');
+        auto bytes = FromBase64(text);
+        if (bytes) text = std::move(*bytes);
+        return bytes.has_value();
     }
 
     template <class T> static bool ReadNumber(std::string_view text, T& value) {
