@@ -16,11 +16,9 @@ constexpr struct ButtonLook {
     Vec2 size;
     float fontSize;
 } buttonLooks[] = {
-    {Says::Closing, "red", {86, 86}, 64},     // the first that fits
-    {Says::Developer, "grey", {0, 0}, 27},
-    {Says::Advertising, "purple", {180, 90}, 36},
-    {Says::Refusing, "red", {180, 90}, 36},
-    {Says::Agreeing, "green", {345, 114}, 51},
+    {Says::Closing, "red", {86, 86}, 64},   // the first that fits
+    {Says::Developer, "grey", {0, 0}, 27},  {Says::Advertising, "purple", {180, 90}, 36},
+    {Says::Refusing, "red", {180, 90}, 36}, {Says::Agreeing, "green", {345, 114}, 51},
 };
 constexpr ButtonLook plainButton{Says::Kind, "blue", {180, 90}, 36};
 
@@ -38,7 +36,8 @@ constexpr struct Mark {
 
 constexpr struct Difficulty {
     std::string_view state, skin, glyph;
-} difficulties[] = {{"soft", "blue", "🌿"}, {"normal", "blue", ""}, {"hard", "orange", "🔥"}, {"superhard", "purple", "💀"}, {"red", "red", ""}, {"green", "green", ""}};
+} difficulties[] = {{"soft", "blue", "🌿"},        {"normal", "blue", ""}, {"hard", "orange", "🔥"},
+                    {"superhard", "purple", "💀"}, {"red", "red", ""},     {"green", "green", ""}};
 
 /// A class that makes more of a toggle has a look of its own.
 PartLook LookOf(const PartSlot& part) {
@@ -48,13 +47,17 @@ PartLook LookOf(const PartSlot& part) {
 
 struct Item {
     explicit Item(const PartSlot& part)
-        : part(&part), name(part.name), look(LookOf(part)), isHolder(look == PartLook::Node && name.EndsWith(Says::Holder)),
+        : part(&part),
+          name(part.name),
+          look(LookOf(part)),
+          isHolder(look == PartLook::Node && name.EndsWith(Says::Holder)),
           isUnseen(look == PartLook::Node && !isHolder && name.EndsWith(Says::Unseen)) {}
 
     bool IsButton() const { return look == PartLook::Button || look == PartLook::Toggle; }
     bool StandsIn(const Item& other) const { return around == &other || (around && around->StandsIn(other)); }
     bool HasButtons() const {
-        return look == PartLook::Button || (isHolder && std::any_of(held.begin(), held.end(), [](Item* item) { return item->HasButtons(); }));
+        return look == PartLook::Button ||
+               (isHolder && std::any_of(held.begin(), held.end(), [](Item* item) { return item->HasButtons(); }));
     }
     /// Those that agree stand last.
     int Rank() const { return !HasButtons() ? 1 : name.Has(Says::Refusing) ? 0 : name.Has(Says::Agreeing) ? 2 : 1; }
@@ -87,16 +90,15 @@ const Difficulty* DifficultyOf(const Item& item) {
 /// A sign for how hard it is: `superHardObject` and the like, with no other word.
 bool IsBadge(const Item& item) {
     const Difficulty* difficulty = DifficultyOf(item);
-    bool isBare = item.name.core.empty() ||
-                  (item.name.core.size() == 1 && PartName::Is(item.name.core[0], Says::Kind) && !item.name.Has(Says::Header) && item.name.core[0] != "ribbon");
+    bool isBare = item.name.core.empty() || (item.name.core.size() == 1 && PartName::Is(item.name.core[0], Says::Kind) &&
+                                             !item.name.Has(Says::Header) && item.name.core[0] != "ribbon");
     return item.look == PartLook::Node && !item.isHolder && isBare && difficulty && !difficulty->glyph.empty();
 }
 
 /// Everything that is laid out grows from here: which part stands in which, what it looks like, and where it goes.
 class Planner {
 public:
-    explicit Planner(const UnplacedParts& unplaced)
-        : unplaced(unplaced), view(unplaced.view), isWindow(view.EndsWith(Says::Window)) {
+    explicit Planner(const UnplacedParts& unplaced) : unplaced(unplaced), view(unplaced.view), isWindow(view.EndsWith(Says::Window)) {
         for (const PartSlot* part : unplaced.parts) items.emplace_back(*part);
         for (Item& item : items) FindPlace(item);
         FindAlternatives();
@@ -117,6 +119,7 @@ private:
     void Draw(const Item& item, bool isInButton, NodePlan& node);
     static void Number(NodePlan& node, std::size_t number);
     void DrawButton(const Item& item, NodePlan& node);
+    void DrawToggle(const Item& item, NodePlan& node);
     void DrawText(const Item& item, NodePlan& node);
     void DrawImage(const Item& item, NodePlan& node);
     void DrawNode(const Item& item, bool isInButton, NodePlan& node);
@@ -165,7 +168,8 @@ void PutAt(NodePlan& node, Vec2 anchor, Vec2 shift) {
 bool HoldsWords(const PartName& name, const std::vector<std::string>& beginning) {
     std::size_t found = 0;
     for (const std::string& word : name.words)
-        if (found < beginning.size() && (word == beginning[found] || word == beginning[found] + "s" || word + "s" == beginning[found])) ++found;
+        if (found < beginning.size() && (word == beginning[found] || word == beginning[found] + "s" || word + "s" == beginning[found]))
+            ++found;
     return found == beginning.size() && found > 0;
 }
 
@@ -180,7 +184,8 @@ std::size_t Planner::Fit(const Item& item, const Item& around) {
     if (item.look != PartLook::Text && item.look != PartLook::Image && item.look != PartLook::Node) return 0;
     if (around.look != PartLook::Node && !around.IsButton()) return 0;
     while (stem.size() > 1 && (stem.back() == "obj" || stem.back() == "object")) stem.pop_back();
-    const std::vector<std::string>& words = around.name.state.empty() && item.name.core.size() > around.name.core.size() ? item.name.core : item.name.words;
+    const std::vector<std::string>& words =
+        around.name.state.empty() && item.name.core.size() > around.name.core.size() ? item.name.core : item.name.words;
     bool beginsAlike = words.size() > stem.size() && std::equal(stem.begin(), stem.end(), words.begin());
     return beginsAlike && PartName::Is(words[stem.size()], Says::Detail) ? stem.size() * 2 + 1 : 0;
 }
@@ -255,15 +260,12 @@ void Planner::Draw(const Item& item, bool isInButton, NodePlan& node) {
     if (item.isUnseen) return;
     switch (item.look) {
         case PartLook::Button: return DrawButton(item, node);
-        case PartLook::Toggle:
-            node.box.skin = "chip";
-            node.box.pad = {24, 12};
-            node.box.flow = Flow::Row;
-            return Label(item, node, 27);
+        case PartLook::Toggle: return DrawToggle(item, node);
         case PartLook::Text: return DrawText(item, node);
         case PartLook::Image: return DrawImage(item, node);
         case PartLook::Node: return DrawNode(item, isInButton, node);
         case PartLook::Widget:
+            if (item.part->Look() == PartLook::Toggle && node.data.empty()) return DrawToggle(item, node);
             if (!item.name.Has(Says::Balance) && !PartName(item.part->TypeName()).Has(Says::Balance)) return;
             node.box.skin = "plate";
             node.box.pad = {27, 12};
@@ -279,7 +281,8 @@ bool Planner::SayTerm(const std::string& term, NodePlan& node) {
 void Planner::Label(const Item& item, NodePlan& node, float fontSize) {
     node.box.fontSize = fontSize;
     std::string caption = item.name.Caption();
-    if (SayTerm("Windows/" + std::string(unplaced.view) + "/" + std::string(item.part->name), node) || SayTerm("Captions/" + caption, node)) return;
+    if (SayTerm("Windows/" + std::string(unplaced.view) + "/" + std::string(item.part->name), node) || SayTerm("Captions/" + caption, node))
+        return;
     node.box.text = caption;
 }
 
@@ -311,8 +314,16 @@ void Planner::DrawButton(const Item& item, NodePlan& node) {
         return;
     }
     if (look->meaning != Says::Developer) box.sprite = item.name.Glyph();
-    bool isLabelled = std::any_of(item.held.begin(), item.held.end(), [](Item* held) { return held->look == PartLook::Text || held->look == PartLook::Node; });
+    bool isLabelled = std::any_of(item.held.begin(), item.held.end(),
+                                  [](Item* held) { return held->look == PartLook::Text || held->look == PartLook::Node; });
     if (!isLabelled) Label(item, node, box.fontSize);
+}
+
+void Planner::DrawToggle(const Item& item, NodePlan& node) {
+    node.box.skin = "chip";
+    node.box.pad = {24, 12};
+    node.box.flow = Flow::Row;
+    Label(item, node, 27);
 }
 
 /// Code writes it, so it stays empty until then.
@@ -425,8 +436,9 @@ NodePlan Planner::PlanWindow() {
     NodePlan body = Slot("body", Flow::Column, 21, GroupBody());
     body.box.maxWidth = slots["picture"].empty() ? 1290 : 840;
     body.box.maxHeight = 600;
-    NodePlan middle = Group(Flow::Row, 39, {Slot("left", Flow::Column, 15, slots["left"]), Slot("picture", Flow::Column, 15, slots["picture"]), body,
-                                            Slot("right", Flow::Column, 15, slots["right"])});
+    NodePlan middle = Group(Flow::Row, 39,
+                            {Slot("left", Flow::Column, 15, slots["left"]), Slot("picture", Flow::Column, 15, slots["picture"]), body,
+                             Slot("right", Flow::Column, 15, slots["right"])});
     NodePlan footer = Slot("footer", Flow::Wrap, 27, slots["footer"]);
     footer.box.maxWidth = 1470;
     NodePlan content = Group(Flow::Column, 27, {words, middle, footer});
@@ -468,7 +480,9 @@ NodePlan Planner::PlanCard() {
 }
 
 NodePlan Planner::PlanWidget() {
-    auto has = [this](PartLook look) { return std::any_of(items.begin(), items.end(), [&](const Item& item) { return item.look == look; }); };
+    auto has = [this](PartLook look) {
+        return std::any_of(items.begin(), items.end(), [&](const Item& item) { return item.look == look; });
+    };
     if (has(PartLook::Button) && has(PartLook::Text)) return PlanCard();
     NodePlan widget = Group(Flow::Wrap, 12, {});
     for (Item& item : items)

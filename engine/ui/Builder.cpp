@@ -34,7 +34,11 @@ static Box Over(const Box& base, const Box& said) {
     static const Box untouched;
     Box box = base;
     for (const BoxKey& key : boxKeys)
-        std::visit([&](auto member) { if (said.*member != untouched.*member) box.*member = said.*member; }, key.member);
+        std::visit(
+            [&](auto member) {
+                if (said.*member != untouched.*member) box.*member = said.*member;
+            },
+            key.member);
     if (!said.isFloating) return box;
     box.isFloating = true;
     box.anchor = said.anchor;
@@ -85,6 +89,17 @@ Node& Builder::Build(const NodePlan& plan, std::initializer_list<const Component
     }
     root.SetActive(plan.isActive);
     return root;
+}
+
+NodePlan Builder::Complete(const NodePlan& plan, const ComponentType& view) {
+    Node unseen;
+    Builder builder;
+    unseen.box = plan.box;
+    builder.AddOwner(unseen.Add(view));
+    for (const NodePlan::Component& component : plan.components) builder.AddComponent(unseen, plan, component);
+    NodePlan whole = builder.owners.empty() ? plan : builder.Complete(unseen, plan, 0);
+    whole.box = unseen.box;
+    return whole;
 }
 
 void Builder::Fill(Node& node, const NodePlan& given, std::size_t ownersAbove) {

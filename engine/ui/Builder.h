@@ -14,6 +14,9 @@ public:
     /// The same with these components on its node; gives the first.
     static Component& BuildView(NodePlan plan, std::initializer_list<const ComponentType*> types, Node& parent);
 
+    /// The plan with what it leaves out.
+    static NodePlan Complete(const NodePlan& plan, const ComponentType& view);
+
 private:
     /// A component that waits for its parts.
     struct Owner {

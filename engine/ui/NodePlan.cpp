@@ -66,7 +66,8 @@ private:
     void ReadMember(std::string_view, Json value, std::string& text) const { text = Text(value); }
     void ReadMember(std::string_view name, Json value, Vec2& vector) const { Numbers(name, value, {&vector.x, &vector.y}); }
     void ReadMember(std::string_view name, Json value, float& number) const {
-        if (value.GetKind() != Json::Whole && value.GetKind() != Json::Real) Refuse(std::string(name) + " must be a number, not " + value.ToText());
+        if (value.GetKind() != Json::Whole && value.GetKind() != Json::Real)
+            Refuse(std::string(name) + " must be a number, not " + value.ToText());
         number = float(value.GetNumber());
     }
     void ReadMember(std::string_view name, Json value, bool& flag) const {
@@ -126,17 +127,10 @@ private:
 };
 
 const PlanReader::Key PlanReader::keys[] = {
-    {"name", &PlanReader::ReadName},
-    {"active", &PlanReader::ReadActive},
-    {"at", &PlanReader::ReadPlace},
-    {"term", &PlanReader::ReadTerm},
-    {"part", &PlanReader::ReadPart},
-    {"slot", &PlanReader::ReadSlot},
-    {"data", &PlanReader::ReadData},
-    {"lists", &PlanReader::ReadLists},
-    {"components", &PlanReader::ReadComponents},
-    {"children", &PlanReader::ReadChildren},
-    {"template", &PlanReader::ReadNothing},   // came first: the other keys change it
+    {"name", &PlanReader::ReadName},         {"active", &PlanReader::ReadActive},    {"at", &PlanReader::ReadPlace},
+    {"term", &PlanReader::ReadTerm},         {"part", &PlanReader::ReadPart},        {"slot", &PlanReader::ReadSlot},
+    {"data", &PlanReader::ReadData},         {"lists", &PlanReader::ReadLists},      {"components", &PlanReader::ReadComponents},
+    {"children", &PlanReader::ReadChildren}, {"template", &PlanReader::ReadNothing},   // came first: the other keys change it
 };
 
 void PlanReader::ReadKey(std::string_view name, Json value, NodePlan& plan) {
