@@ -1,6 +1,5 @@
 #pragma once
 #include <cstdint>
-#include <iterator>
 #include <utility>
 
 namespace velmora {
@@ -20,9 +19,9 @@ public:
     float Float(float from, float to) { return from + (to - from) * Float(); }
 
     /// One of a list that is not empty.
-    template <class List> auto& ElementOf(List& list) { return *std::next(std::begin(list), Int(0, int(std::size(list)))); }
+    template <class List> auto& ElementOf(List& list) { return list[Int(0, int(list.size()))]; }
     template <class List> void Shuffle(List& list) {
-        for (int left = int(std::size(list)); left > 1; --left) std::swap(list[left - 1], list[Int(0, left)]);
+        for (int left = int(list.size()); left > 1; --left) std::swap(list[left - 1], list[Int(0, left)]);
     }
 
 private:

@@ -14,22 +14,8 @@ std::string_view Fields::TakeName(std::string_view& names) {
 
 namespace {
 
-bool IsUpper(char sign) { return sign >= 'A' && sign <= 'Z'; }
-
-/// "TournamentId" becomes "tournament_id", "APIKey" "api_key".
-std::string SnakeCase(std::string_view name) {
-    std::string snake;
-    for (std::size_t i = 0; i < name.size(); ++i) {
-        bool startsWord = i > 0 && name[i - 1] != '_' && (!IsUpper(name[i - 1]) || (i + 1 < name.size() && !IsUpper(name[i + 1])));
-        if (IsUpper(name[i]) && startsWord) snake += '_';
-        snake += IsUpper(name[i]) ? char(name[i] + 32) : name[i];
-    }
-    return snake;
-}
-
 class JsonWriter : public Fields {
 public:
-    explicit JsonWriter(JsonForm form) : form(form) {}
     std::string text;
 
 private:
@@ -41,10 +27,9 @@ private:
 
     /// Before each value: the comma, and the name of the field.
     std::string& Begin() {
-        if (!text.empty() && std::string_view("[{:").find(text.back()) == std::string_view::npos) text += ',';
+        if (!text.empty() && std::string_view("[{").find(text.back()) == std::string_view::npos) text += ',';
         if (name.data()) {
-            if (form == JsonForm::Own) ((text += '"') += name) += "\":";
-            else ((text += '"') += SnakeCase(name)) += "\":";
+            ((text += '"') += name) += "\":";
             name = {};
         }
         return text;
@@ -59,10 +44,9 @@ private:
     void EnterItem() override {}
     void EndList() override { text += ']'; }
 
-    /// The own form has all keys before the first value, so the values are gathered beside.
+    /// All keys stand before the first value, so the values are gathered beside.
     struct Map {
         std::string values;
-        std::size_t keyAt = 0;
         bool isInValues = false;
     };
     void Turn(bool toValues) {
@@ -71,29 +55,15 @@ private:
         text.swap(maps.back().values);
     }
     std::size_t BeginMap(std::size_t present) override {
-        Begin() += form == JsonForm::Own ? "{\"m_keys\":[" : "{";
+        Begin() += "{\"m_keys\":[";
         maps.emplace_back();
         return present;
     }
-    void EnterKey() override {
-        if (form == JsonForm::Own) return Turn(false);
-        if (text.back() != '{') text += ',';
-        maps.back().keyAt = text.size();
-        text += ':';   // so that no comma follows
-    }
-    void EnterValue() override {
-        if (form == JsonForm::Own) return Turn(true);
-        std::size_t keyAt = maps.back().keyAt;
-        text.erase(keyAt, 1);
-        if (text[keyAt] != '"') text.insert(keyAt, 1, '"') += '"';
-        text += ':';
-    }
+    void EnterKey() override { Turn(false); }
+    void EnterValue() override { Turn(true); }
     void EndMap() override {
-        if (form == JsonForm::Own) {
-            Turn(false);
-            text.append("],\"m_values\":[").append(maps.back().values).append("]");
-        }
-        text += '}';
+        Turn(false);
+        text.append("],\"m_values\":[").append(maps.back().values).append("]}");
         maps.pop_back();
     }
     bool Exists(bool present) override {
@@ -120,7 +90,6 @@ private:
     void Scalar(JsonText& value) override { Begin() += value.text; }
     void Scalar(int& value, const EnumNames&) override { Number(value); }
 
-    JsonForm form;
     std::string_view name;
     std::vector<Map> maps;
 };
@@ -138,8 +107,8 @@ void FromJson(const Json& value, void* record, DescribeRecord describe) {
     describe(record, reader);
 }
 
-std::string ToJson(void* record, DescribeRecord describe, JsonForm form) {
-    JsonWriter writer(form);
+std::string ToJson(void* record, DescribeRecord describe) {
+    JsonWriter writer;
     describe(record, writer);
     return std::move(writer.text);
 }

@@ -1,9 +1,9 @@
 #pragma once
 #include "engine/record/Enum.h"
+#include "engine/record/Opt.h"
 #include "engine/record/OrderedMap.h"
 #include <cstdint>
 #include <limits>
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -38,7 +38,7 @@ public:
     template <class... T> void operator()(std::string_view names, T&... values) { (Field(TakeName(names), values), ...); }
 
     template <class T> void Value(T& value);
-    template <class T> void Value(std::optional<T>& value);
+    template <class T> void Value(Opt<T>& value);
     template <class T> void Value(std::vector<T>& list);
     template <class K, class V> void Value(OrderedMap<K, V>& map);
     template <class T> void Value(Ref<T>& part) { Part(&part, PartKindOf<T>()); }
@@ -106,13 +106,12 @@ template <class T> void Fields::Value(T& value) {
     else Scalar(value);
 }
 
-template <class T> void Fields::Value(std::optional<T>& value) {
+template <class T> void Fields::Value(Opt<T>& value) {
     if (!Exists(value.has_value())) {
         if (value) value.reset();
         return;
     }
-    if (!value) value.emplace();
-    Value(*value);
+    Value(value.OrNew());
 }
 
 template <class T> void Fields::Value(std::vector<T>& list) {
@@ -160,14 +159,9 @@ void FromJson(const Json& value, void* record, DescribeRecord describe);
 template <Described T> void FromJson(std::string_view text, T& record) { FromJson(text, &record, DescribeAs<T>); }
 template <Described T> void FromJson(const Json& value, T& record) { FromJson(value, &record, DescribeAs<T>); }
 
-enum class JsonForm {
-    Own,         // names as they are, maps as lists of "m_keys" and "m_values"
-    SnakeCase,   // "tournament_id", maps as records: what the game server reads
-};
-std::string ToJson(void* record, DescribeRecord describe, JsonForm form);
-template <Described T> std::string ToJson(const T& record, JsonForm form = JsonForm::Own) {
-    return ToJson(const_cast<T*>(&record), DescribeAs<T>, form);
-}
+/// Compact, in the order of the fields; enumerations as numbers, maps as lists of "m_keys" and "m_values".
+std::string ToJson(void* record, DescribeRecord describe);
+template <Described T> std::string ToJson(const T& record) { return ToJson(const_cast<T*>(&record), DescribeAs<T>); }
 
 }
 

@@ -51,7 +51,7 @@ struct Hotel : Building {
     std::vector<bool> floors;
     OrderedMap<std::string, int> prices;
     OrderedMap<RoomKind, std::vector<int>> byKind;
-    std::optional<Room> penthouse;
+    Opt<Room> penthouse;
     JsonText extra;
     Percent discount;
     Ref<Sign> sign;
@@ -87,6 +87,7 @@ TEST(Records, ComeBackAsTheyWereWritten) {
     EXPECT_EQ(hotel.rooms[0].name, "a \"b\"\n\u0001é");
     EXPECT_EQ(hotel.prices.begin()->key, "z");
     EXPECT_FALSE(hotel.penthouse);
+    EXPECT_THROW(hotel.penthouse->beds = 1, std::exception);
     EXPECT_EQ(hotel.discount.part, 0.25);
 }
 
@@ -153,21 +154,6 @@ TEST(Records, SayWhereAMistakeStands) {
         {"", "the JSON is wrong in line 1: incomplete JSON"},
     };
     for (auto& c : cases) EXPECT_EQ(MistakeIn(c.text), c.mistake);
-}
-
-TEST(Records, SpeakTheGameServersForm) {
-    struct Payload {
-        std::string TournamentId, APIKey;
-        std::int64_t Score = 1LL << 60;
-        RoomKind kind = RoomKind::Suite;
-        std::optional<Room> LocalState;
-        std::vector<int> rewards;
-        OrderedMap<int, std::string> names{{7, "x"}, {8, ""}};
-        void Describe(Fields& f) { f(FIELDS(TournamentId, APIKey, Score, kind, LocalState, rewards, names)); }
-    };
-    EXPECT_EQ(
-        ToJson(Payload(), JsonForm::SnakeCase),
-        R"({"tournament_id":"","api_key":"","score":1152921504606846976,"kind":5,"local_state":null,"rewards":[],"names":{"7":"x","8":""}})");
 }
 
 TEST(Json, ShowsDataOfAnyShape) {

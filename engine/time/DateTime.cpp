@@ -1,4 +1,5 @@
 #include "engine/time/DateTime.h"
+#include "engine/record/Fields.h"
 #include <charconv>
 #include <chrono>
 #include <cmath>
@@ -96,6 +97,12 @@ DateTime DateTime::ToUtc() const {
     local.tm_year = Year() - 1900, local.tm_mon = Month() - 1, local.tm_mday = Day();
     local.tm_hour = Hour(), local.tm_min = Minute(), local.tm_sec = Second(), local.tm_isdst = -1;
     return FromUnixSeconds(std::mktime(&local)) + TimeSpan(ticks % TimeSpan::PerSecond);
+}
+
+void DateTime::Describe(Fields& f) {
+    std::int64_t timestamp = UnixSeconds();
+    f(FIELDS(timestamp));
+    if (f.IsReading()) *this = FromUnixSeconds(timestamp);
 }
 
 std::string DateTime::ToText(std::string_view pattern) const {

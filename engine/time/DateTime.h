@@ -7,6 +7,8 @@
 
 namespace velmora {
 
+class Fields;
+
 /// A length of time in ticks of 100 ns. Sums stop at the ends; Max means "endless".
 class TimeSpan {
 public:
@@ -91,6 +93,9 @@ public:
     /// By a pattern such as "dd/MM/yyyy" or "yyyy-MM-ddTHH:mm:ssZ"; "O" is the form that reads back to the same tick.
     std::string ToText(std::string_view pattern = "O") const;
     static std::optional<DateTime> Parse(std::string_view text, std::string_view pattern = "O");
+
+    /// In records {"timestamp": Unix seconds}.
+    void Describe(Fields& f);
 
     friend constexpr auto operator<=>(DateTime, DateTime) = default;
     friend DateTime operator+(DateTime date, TimeSpan span) { return DateTime((TimeSpan(date.ticks) + span).Ticks()); }

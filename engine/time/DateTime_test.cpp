@@ -1,3 +1,4 @@
+#include "engine/record/Fields.h"
 #include "engine/time/Clock.h"
 #include <cmath>
 #include <gtest/gtest.h>
@@ -32,6 +33,10 @@ TEST(DateTime, KeepsItsTickThroughEveryStoredNumber) {
     EXPECT_EQ(DateTime::Min.UnixMilliseconds(), -62135596800000);
     EXPECT_EQ(DateTime::FromUnixMilliseconds(-62135596800000), DateTime::Min);
     EXPECT_EQ(DateTime(2024, 5, 1).Packed(), 638501184000000000 + (1LL << 62));
+    DateTime read;
+    FromJson(ToJson(date), read);
+    EXPECT_EQ(read, DateTime(2024, 2, 29, 23, 59, 59));
+    EXPECT_EQ(ToJson(DateTime(2024, 5, 1)), R"({"timestamp":1714521600})");
     EXPECT_EQ(date.DayOfYear(), 60);
     EXPECT_EQ(date.DayOfWeek(), 4);
 }
