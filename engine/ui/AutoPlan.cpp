@@ -229,7 +229,7 @@ std::vector<std::string> Planner::DataOf(const Item& item) const {
     if (!item.part->isList) return {""};
     auto given = unplaced.lists.find(std::string(item.part->name));
     if (given != unplaced.lists.end()) return given->second;
-    return std::vector<std::string>(item.look == PartLook::Node ? 1 : 3);
+    return std::vector<std::string>(item.look == PartLook::Node || item.name.Has(Says::Closing) ? 1 : 3);
 }
 
 Planner::Nodes Planner::Make(Item& item, bool isInButton) {
@@ -240,7 +240,7 @@ Planner::Nodes Planner::Make(Item& item, bool isInButton) {
         node.data = std::move(data);
         node.isActive = !item.isWaiting && !PartName::Is(item.name.words.back(), Says::Sample);
         Draw(item, isInButton, node);
-        if (item.part->isList && !node.box.text.empty()) Number(node, made.size());
+        if (item.part->isList && !node.box.text.empty() && !item.name.Has(Says::Closing)) Number(node, made.size());
         for (int rank : {0, 1, 2})
             for (Item* held : item.held)
                 if (held->Rank() == rank) Append(node.children, Make(*held, isInButton || item.IsButton()));
@@ -313,10 +313,11 @@ void Planner::DrawButton(const Item& item, NodePlan& node) {
         box.text = "×";
         return;
     }
+    if (item.name.Caption().empty()) box.text = "OK";
     if (look->meaning != Says::Developer) box.sprite = item.name.Glyph();
     bool isLabelled = std::any_of(item.held.begin(), item.held.end(),
                                   [](Item* held) { return held->look == PartLook::Text || held->look == PartLook::Node; });
-    if (!isLabelled) Label(item, node, box.fontSize);
+    if (!isLabelled && box.text.empty()) Label(item, node, box.fontSize);
 }
 
 void Planner::DrawToggle(const Item& item, NodePlan& node) {
@@ -335,8 +336,7 @@ void Planner::DrawText(const Item& item, NodePlan& node) {
 }
 
 void Planner::DrawImage(const Item& item, NodePlan& node) {
-    std::string glyph = item.name.Glyph();
-    node.box.sprite = glyph.empty() ? "🖼️" : glyph;
+    node.box.sprite = item.name.Glyph();
     node.box.spriteSize = isWindow ? 96 : 51;
     if (!isWindow || !item.name.Has(Says::Scenery)) return;
     node.box.skin = "picture";
@@ -435,7 +435,7 @@ NodePlan Planner::PlanWindow() {
     NodePlan words = Slot("words", Flow::Column, 6, slots["words"]);
     NodePlan body = Slot("body", Flow::Column, 21, GroupBody());
     body.box.maxWidth = slots["picture"].empty() ? 1290 : 840;
-    body.box.maxHeight = 600;
+    body.box.maxHeight = std::max(300.f, 600 - 45 * float(slots["words"].size()));
     NodePlan middle = Group(Flow::Row, 39,
                             {Slot("left", Flow::Column, 15, slots["left"]), Slot("picture", Flow::Column, 15, slots["picture"]), body,
                              Slot("right", Flow::Column, 15, slots["right"])});

@@ -14,7 +14,7 @@ constexpr struct {
     {Says::Holder, "root group holder parent container layout content column panel placeholder place anchor list grid"},
     {Says::Kind,
      "button btn text label image icon obj object widget toggle indicator marker view info sprite header root group base "
-     "element ui controller enabler trigger event touch field ribbon panel tmp counter"},
+     "element ui controller enabler trigger event touch field ribbon panel tmp counter window popup"},
     {Says::Detail, "text label icon image timer counter count amount title value caption picture"},
     {Says::Header, "header title headline caption"},
     {Says::Closing, "close cross hide"},
@@ -159,6 +159,7 @@ std::string PartName::Caption() const {
     std::vector<std::string> said;
     for (const std::string& word : core)
         if (!Is(word, Says::Kind)) said.push_back(word);
+    if (said.empty() && state.empty() && core.size() > 1) said.assign(core.begin(), core.end() - 1);   // "infoButton"
     if (!said.empty() || state.empty()) return Sentence(said);
     for (const std::string& word : words)
         if (Is(word, Says::State) && word != "only") said.push_back(word);

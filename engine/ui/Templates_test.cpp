@@ -47,7 +47,7 @@ struct TemplatesTest : testing::Test {
     TemplatesTest() {
         ForgetPlans();
         Folders::SetAssets(folder / "");
-        ComponentTypes::Add<Shop, Price, Button>();
+        ComponentTypes::Add<Shop, Price>();
     }
     ~TemplatesTest() { Folders::SetAssets(assets); }
     void File(const std::string& key, std::string_view text) { WriteWhole(folder / (key + ".json"), text); }
