@@ -121,12 +121,18 @@ void Builder::Fill(Node& node, const NodePlan& given, std::size_t ownersAbove) {
     owners.resize(ownersAbove);
 }
 
+Component& Builder::Make(Node& node, const ComponentType& type, const NodePlan& plan) {
+    try {
+        return node.Add(type);
+    } catch (const std::exception& error) { plan.Refuse(std::string(type.name) + ": " + error.what()); }
+}
+
 void Builder::AddComponent(Node& node, const NodePlan& plan, const NodePlan::Component& wanted) {
     const ComponentType* type = ComponentTypes::Find(wanted.type);
     if (!type) plan.Refuse("there is no component " + wanted.type);
     for (Component* present : node.Components())
         if (&present->Type() == type) return SetFields(*present, wanted.fields, plan, true);
-    Component& component = node.Add(*type);
+    Component& component = Make(node, *type, plan);
     SetFields(component, wanted.fields, plan, true);
     AddOwner(component);
 }
@@ -166,7 +172,7 @@ void Builder::Bind(Node& node, const NodePlan& plan, PartSlot& slot) {
     if (slot.Fill(node)) return;
     const ComponentType& type = *slot.kind->type;
     if (!type.make) plan.Refuse("the part \"" + std::string(slot.name) + "\" needs a component that is a " + std::string(type.name));
-    Component& component = node.Add(type);
+    Component& component = Make(node, type, plan);
     SetFields(component, plan.data, plan, false);
     AddOwner(component);
     slot.Fill(node);

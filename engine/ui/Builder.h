@@ -34,6 +34,7 @@ private:
     static Node& Build(const NodePlan& plan, std::initializer_list<const ComponentType*> types, Node& parent);
     void Fill(Node& node, const NodePlan& plan, std::size_t ownersAbove);
     void Fill(Node& node, const NodePlan& plan) { Fill(node, plan, owners.size()); }
+    static Component& Make(Node& node, const ComponentType& type, const NodePlan& plan);
     void AddComponent(Node& node, const NodePlan& plan, const NodePlan::Component& wanted);
     void AddOwner(Component& component);
     void SetFields(Component& component, const std::string& fields, const NodePlan& plan, bool areAllKnown);

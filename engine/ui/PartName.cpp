@@ -29,6 +29,7 @@ constexpr struct {
     {Says::Unseen, "raycast blocker particle ray glow shine effect back bg mask canvas animator element target"},
     {Says::Window, "window popup dialog"},
     {Says::Balance, "balance"},
+    {Says::Difficulty, "soft hard superhard"},
 };
 
 constexpr struct {

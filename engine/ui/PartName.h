@@ -23,6 +23,7 @@ enum class Says : std::uint32_t {
     Unseen = 4096,
     Window = 8192,
     Balance = 16384,   // a plate with what the player owns
+    Difficulty = 32768,
 };
 
 /// "superHardPlayButton": the words, those of its state first.
