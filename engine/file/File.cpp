@@ -105,6 +105,15 @@ bool FileWriter::Finish() {
 
 bool FileWriter::IsDiskFull() const { return error == ENOSPC || error == EDQUOT; }
 
+void DeleteUnfinished(const std::string& path) {
+    std::string start = "." + fs::path(path).filename().string() + ".";
+    std::error_code error;
+    for (const auto& entry : fs::directory_iterator(FolderOf(path), error)) {
+        std::string name = entry.path().filename().string();
+        if (name.size() == start.size() + 6 && name.starts_with(start)) fs::remove(entry.path(), error);
+    }
+}
+
 bool HasFile(const std::string& path) {
     std::error_code error;
     return fs::is_regular_file(path, error);

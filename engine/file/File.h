@@ -33,6 +33,9 @@ private:
     int error = 0;
 };
 
+/// Removes what a killed program left of an unfinished write to this path. Not while someone writes it.
+void DeleteUnfinished(const std::string& path);
+
 bool HasFile(const std::string& path);
 std::optional<std::uint64_t> FileSize(const std::string& path);
 /// True when nothing is left there; also when nothing was.

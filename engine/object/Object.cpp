@@ -33,17 +33,17 @@ bool Callbacks::Add(Listener listener) {
     return true;
 }
 
-void Callbacks::Remove(Object* owner, const void* method) {
+void Callbacks::Remove(Object* owner, const void* method, bool isOwnerGone) {
     for (Listener& l : listeners)
         if (l.owner == owner && l.method == method) {
             l.call = nullptr;
+            if (isOwnerGone) l.owner = nullptr;   // its place is not for the next object at this address
             hasGaps = true;
         }
-    if (!walk) Tidy();
+    if (hasGaps && !walk) Tidy();
 }
 
 void Callbacks::Tidy() {
-    if (!hasGaps) return;
     std::erase_if(listeners, [](const Listener& l) { return !l.call; });
     hasGaps = false;
 }
@@ -60,7 +60,7 @@ void Callbacks::Call(const void* const* arguments) {
         if (here.isListGone) return;
     }
     walk = here.outer;
-    if (!walk) Tidy();
+    if (hasGaps && !walk) Tidy();
 }
 
 ObjectLinks::~ObjectLinks() {
@@ -84,7 +84,7 @@ void ObjectLinks::Ignore(Callbacks& list, const void* method) {
 }
 
 void ObjectLinks::IgnoreAll() {
-    for (const Heard& h : heard) h.list->Remove(self, h.method);
+    for (const Heard& h : heard) h.list->Remove(self, h.method, true);
     heard.clear();
 }
 

@@ -1,0 +1,43 @@
+#pragma once
+#include "engine/time/DateTime.h"
+#include "state/files/PersistentDataProvider.h"
+
+namespace velmora {
+
+/// Where the last change of the battle pass score came from.
+enum class WidgetScoreSource { None, Default, FlyingAd };
+
+struct BattlePassPersistentData : PersistentDataBase {
+    static constexpr auto File = PersistentDataFileName::BattlePassLogic;
+    static constexpr int LocalVersion = 1;
+    bool isStartWindowShowed = false;
+    std::int64_t timeLastVictory = 0;   // ticks, when the lobby widget last reacted
+    std::int64_t timeLastLoss = 0;
+    int lobbyWidgetLastScore = 0;
+    int loseWidgetsLastScore = 0;
+    WidgetScoreSource newWidgetScoreSource = WidgetScoreSource::None;
+    int adDisplayedByMilestonesIndexes = 0;   // the last one whose reward was taken by an ad
+    void Describe(Fields& f) {
+        f(FIELDS(isStartWindowShowed, timeLastVictory, timeLastLoss, lobbyWidgetLastScore, loseWidgetsLastScore, newWidgetScoreSource,
+                 adDisplayedByMilestonesIndexes));
+    }
+};
+
+class BattlePassPersistentDataProvider : public PersistentDataProvider<BattlePassPersistentData> {
+public:
+    CallbackList<bool> OnStartWindowShowedChanged;
+
+    bool IsStartWindowShowed() { return Data().isStartWindowShowed; }
+    void SetIsStartWindowShowed(bool isShowed) {
+        if (IsStartWindowShowed() == isShowed) return;
+        Set(&BattlePassPersistentData::isStartWindowShowed, isShowed);
+        OnStartWindowShowedChanged(isShowed);
+    }
+    DateTime TimeLastVictory() { return DateTime(Data().timeLastVictory); }
+    void SetTimeLastVictory(DateTime time) { Set(&BattlePassPersistentData::timeLastVictory, time.Ticks()); }
+    DateTime TimeLastLoss() { return DateTime(Data().timeLastLoss); }
+    void SetTimeLastLoss(DateTime time) { Set(&BattlePassPersistentData::timeLastLoss, time.Ticks()); }
+    void ResetAdDisplayedForMilestoneIndex() { Set(&BattlePassPersistentData::adDisplayedByMilestonesIndexes, -1); }
+};
+
+}

@@ -1,0 +1,20 @@
+#pragma once
+#include "state/files/PersistentDataProvider.h"
+
+namespace velmora {
+
+struct ExpeditionPersistentData : PersistentDataBase {
+    static constexpr auto File = PersistentDataFileName::Expedition;
+    static constexpr int LocalVersion = 1;
+    int lastLevelEnergyAmount = 0;   // earned in the last hotel level
+    int addEnergyAmount = 0;         // added since the lobby last showed it
+    void Describe(Fields& f) { f(FIELDS(lastLevelEnergyAmount, addEnergyAmount)); }
+};
+
+class ExpeditionPersistentDataProvider : public PersistentDataProvider<ExpeditionPersistentData> {
+public:
+    /// The file follows with the next save.
+    void Reset() { Data().lastLevelEnergyAmount = 0; }
+};
+
+}

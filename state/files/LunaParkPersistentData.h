@@ -1,0 +1,16 @@
+#pragma once
+#include "state/files/PersistentDataProvider.h"
+
+namespace velmora {
+
+struct LunaParkPersistentData : PersistentDataBase {
+    static constexpr auto File = PersistentDataFileName::LunaPark;
+    static constexpr int LocalVersion = 1;
+    int milestoneBarLastShownPinNumber = 0;
+    bool isShowedAnimChangeCar = false;
+    void Describe(Fields& f) { f(FIELDS(milestoneBarLastShownPinNumber, isShowedAnimChangeCar)); }
+};
+
+using LunaParkPersistentDataProvider = PersistentDataProvider<LunaParkPersistentData>;
+
+}

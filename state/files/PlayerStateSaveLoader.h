@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/object/Inject.h"
+#include "messages/Names.h"
+#include "state/files/ProtobufMessageSaveLoader.h"
+
+namespace velmora {
+
+struct StateSaveSettings {
+    static std::string SavePath();
+    static std::string BackupPath() { return SavePath() + ".bac"; }
+    static constexpr double BackupInterval = 120;   // seconds
+};
+
+/// The player's whole state on this device: "save.dat", and beside it the last copy that was found whole.
+class PlayerStateSaveLoader : public Object {
+public:
+    /// The save, else its backup, else nothing: a new player.
+    Task<Shared<PlayerState>> LoadAsync();
+
+    /// Saves the state as it is now. False when it did not reach the disk: it is still to be saved.
+    Task<bool> SaveAsync(const PlayerState& playerState);
+    bool IsSavingStateInProgress() const { return saveLoader.IsSavingStateInProgress(); }
+
+private:
+    Task<bool> BackUpAfter(Task<bool> saving);
+    Task<> SaveBackup();
+
+    ProtobufMessageSaveLoader& saveLoader = Inject();
+    double lastBackup = Clock::RealNow();
+    Task<> backup;
+};
+
+}

@@ -1,0 +1,39 @@
+#pragma once
+#include "state/files/PersistentDataProvider.h"
+#include "state/files/TournamentLastValueProvider.h"
+
+namespace velmora {
+
+/// What the windows and widgets of the world cruise showed last, for one event.
+struct WorldCruisePersistentData : PersistentDataBase {
+    static constexpr auto File = PersistentDataFileName::WorldCruise;
+    static constexpr int LocalVersion = 0;
+    struct BlockInfo {
+        int blockNumber = 0;
+        int lastShownScore = 0;
+        void Describe(Fields& f) { f(FIELDS(blockNumber, lastShownScore)); }
+    };
+    TournamentLastValueProvider<int> LobbyProgressLastShown;
+    TournamentLastValueProvider<int> LastShownBlockNumber;
+    TournamentLastValueProvider<std::vector<int>> ShownTicketsMainWindow;
+    TournamentLastValueProvider<std::vector<BlockInfo>> LastShownLobbyWidgetScore;
+    void Describe(Fields& f) { f(FIELDS(LobbyProgressLastShown, LastShownBlockNumber, ShownTicketsMainWindow, LastShownLobbyWidgetScore)); }
+};
+
+class WorldCruisePersistentDataProvider : public PersistentDataProvider<WorldCruisePersistentData> {
+public:
+    int GetLastShownLobbyProgress(std::string_view eventId) { return Data().LobbyProgressLastShown.GetLastValue(eventId); }
+    void SetLastShownLobbyProgress(const std::string& eventId, int score);
+    int GetLastShownBlockNumber(std::string_view eventId) { return Data().LastShownBlockNumber.GetLastValue(eventId); }
+    void SetLastShownBlockNumber(const std::string& eventId, int number);
+    bool GetIsShownChangeStateTicketAnim(std::string_view eventId, int blockNumber);
+    void SetShownChangeStateTicketAnim(const std::string& eventId, int blockNumber);
+    int GetLastShownLobbyWidgetScoreAnim(const std::string& eventId, int blockNumber) { return Block(eventId, blockNumber).lastShownScore; }
+    void SetLastShownLobbyWidgetScoreAnim(const std::string& eventId, int blockNumber, int score);
+    void Reset() { ResetData(); }
+
+private:
+    WorldCruisePersistentData::BlockInfo& Block(const std::string& eventId, int blockNumber);
+};
+
+}
