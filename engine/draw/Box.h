@@ -24,7 +24,7 @@ struct Box {
     std::string skin;   // a panel's colours and edge, by name: "green", "window", "card"
     float radius = 20;
     std::string sprite;     // a picture by asset key, or a glyph: "🏨"
-    float spriteSize = 0;   // 0: as large as the text's letters
+    float spriteSize = 0;   // 0: as large as the text's letters; a picture without text fills the box
     std::string text;       // with markup
     float fontSize = 26;
     Color ink{0, 0, 0, 0};   // clear: what the skin says
