@@ -8,7 +8,7 @@ namespace velmora {
 /// How a node's children stand: one below the other, beside each other, in lines, over each other, or free around its middle.
 ENUM(Flow, Column, Row, Wrap, Stack, Free);
 
-/// What a node looks like and how much room it wants. All of it can stand in a template under these names.
+/// What a node looks like and how much room it wants. All of it can stand in a template.
 struct Box {
     Flow flow = Flow::Column;
     float gap = 10;                      // between children

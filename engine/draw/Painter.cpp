@@ -61,12 +61,22 @@ void Painter::DrawPlaced(Node& node) {
     DrawBox(node);
     for (Component* component : node.Components())
         if (component->IsEnabled()) Log::Guarded([&] { component->OnDraw(canvas); });
-    if (node.box.isMask) canvas.Clip(node.rect, node.box.skin.empty() ? 0 : node.box.radius);
+    bool isMask = node.box.isMask || node.scrollRange != Vec2{};
+    if (isMask) canvas.Clip(node.rect, node.box.skin.empty() ? 0 : node.box.radius);
     for (bool isFloating : {false, true})
         for (Node* child : node.Children())
             if (child->box.isFloating == isFloating) Draw(*child);
-    if (node.box.isMask) canvas.Pop();
+    if (isMask) canvas.Pop();
+    if (node.scrollRange.y > 0) DrawScrollBar(node);
     ink = inkBefore, inkEdge = edgeBefore;
+}
+
+void Painter::DrawScrollBar(const Node& node) {
+    constexpr float width = 9;
+    constexpr Color color{196, 142, 88, 190};
+    const Rect& place = node.rect;
+    const float share = place.h / (place.h + node.scrollRange.y);
+    canvas.Shape({place.x + place.w + width, place.y + node.scroll.y * share, width, place.h * share}, width / 2, color, color);
 }
 
 void Painter::DrawBox(Node& node) {
@@ -76,7 +86,7 @@ void Painter::DrawBox(Node& node) {
         ink = skin->ink, inkEdge = skin->inkEdge;
     }
     if (box.sprite.empty() && box.text.empty()) return;
-    BoxContent content(box, node.rect);
+    BoxContent content(box, node.content);
     canvas.Sprite(content.sprite, box.sprite, {}, box.skin.empty() ? box.fill : 1);
     // Half a unit more, so that lines break as they were measured.
     canvas.Text(content.text.Grown(0.5f), box.text, box.fontSize, box.ink.a > 0 ? box.ink : ink, inkEdge);

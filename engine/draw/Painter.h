@@ -23,6 +23,7 @@ public:
 private:
     void DrawPlaced(Node& node);
     void DrawBox(Node& node);
+    void DrawScrollBar(const Node& node);
 
     Canvas& canvas;
     Color ink{104, 62, 38}, inkEdge{0, 0, 0, 0};   // as the panel below wants them
