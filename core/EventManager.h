@@ -31,7 +31,8 @@ public:
     /// The record, unless it only lends what it shows.
     auto await_resume() {
         Wait::await_resume();
-        if constexpr (isKept) return std::move(*heard);
+        auto taken = std::exchange(heard, {});
+        if constexpr (isKept) return std::move(*taken);
     }
 
 private:

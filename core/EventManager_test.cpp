@@ -97,15 +97,14 @@ struct Coin {
 };
 struct Guide : Object {
     int fails = 0;
-    bool isLost = false;
+    int ends = 0;
     Task<> SeeLoss() {
         fails = (co_await Event<Coin>([](const Coin& e) { return e.fails > 1; })).fails;
     }
-    Task<> SeeEnd() {
+    Task<> CountLostLevels() {
         auto end = Event<Level_End>([](const Level_End& e) { return !e.Win; });
         EventManager::Fire(Level_End{});   // the step that causes it
-        co_await end;
-        isLost = true;
+        for (;; ++ends) co_await end;
     }
 };
 
@@ -124,10 +123,18 @@ TEST(Event, IsAwaitedUntilOneThatPasses) {
     EXPECT_EQ(first->fails, 7);
     EXPECT_EQ(second->fails, 7);
     EXPECT_FALSE(EventManager::HasWatchers<Coin>());
+}
 
-    first->SeeEnd();
-    Tasks::Update();
-    EXPECT_TRUE(first->isLost);
+TEST(Event, IsHeardFromItsMakingOnAndAgain) {
+    auto guide = Make<Guide>();
+    Task<> counting = guide->CountLostLevels();
+    for (int i = 0; i < 3; ++i) Tasks::Update();
+    EXPECT_EQ(guide->ends, 1);
+    EventManager::Fire(Level_End{.Win = true});
+    EventManager::Fire(Level_End{});
+    for (int i = 0; i < 3; ++i) Tasks::Update();
+    EXPECT_EQ(guide->ends, 2);
+    counting.Stop();
 }
 
 TEST(Event, IsGivenUpWithItsTask) {

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/Lent.h"
-#include "core/events/SavedTypes.h"
 #include "engine/record/Enum.h"
+#include "messages/Names.h"
 
 namespace velmora {
 

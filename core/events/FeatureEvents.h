@@ -1,8 +1,8 @@
 #pragma once
 #include "core/Lent.h"
-#include "core/events/SavedTypes.h"
 #include "core/kinds/WindowType.h"
 #include "engine/object/Object.h"
+#include "messages/Names.h"
 #include <string>
 
 namespace velmora {

@@ -1,9 +1,9 @@
 #pragma once
 #include "core/Lent.h"
-#include "core/events/SavedTypes.h"
 #include "core/kinds/OfferType.h"
 #include "engine/object/Object.h"
 #include "engine/time/DateTime.h"
+#include "messages/Names.h"
 #include <cstdint>
 #include <string>
 #include <vector>

@@ -1,8 +1,8 @@
 #pragma once
 #include "core/Lent.h"
-#include "core/events/SavedTypes.h"
 #include "engine/object/Object.h"
 #include "engine/time/DateTime.h"
+#include "messages/Names.h"
 #include <string>
 #include <vector>
 

@@ -1,9 +1,9 @@
 #pragma once
 #include "core/Lent.h"
-#include "core/events/SavedTypes.h"
 #include "core/kinds/OfferType.h"
 #include "core/kinds/WindowType.h"
 #include "engine/time/DateTime.h"
+#include "messages/Names.h"
 #include <string>
 
 namespace velmora {

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/Lent.h"
-#include "core/events/SavedTypes.h"
 #include "engine/time/DateTime.h"
+#include "messages/Names.h"
 #include <string>
 
 namespace velmora {

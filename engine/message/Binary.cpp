@@ -10,6 +10,7 @@ using protozero::pbf_reader;
 using protozero::pbf_wire_type;
 
 static constexpr int MaxDepth = 100;
+static constexpr int LongestTag = 5;
 
 static pbf_wire_type WireType(Kind kind) {
     if (kind == Kind::Float) return pbf_wire_type::fixed32;
@@ -103,6 +104,7 @@ static void Read(Message& message, pbf_reader in, int depth) {
     auto fields = message.Type().fields;
     std::size_t next = 0;   // fields mostly come in order
     for (const char* start = in.data().data(); in.next(); start = in.data().data()) {
+        if (in.data().data() - start > LongestTag) throw BadMessage("a message with a malformed tag");
         if (next >= fields.size() || fields[next].number != in.tag())
             next = std::ranges::lower_bound(fields, in.tag(), {}, &FieldDescriptor::number) - fields.begin();
         if (next < fields.size() && fields[next].number == in.tag() && Join(in, fields[next], message, depth)) {

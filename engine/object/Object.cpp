@@ -40,11 +40,10 @@ void Callbacks::Remove(Object* owner, const void* method, bool isOwnerGone) {
             if (isOwnerGone) l.owner = nullptr;   // its place is not for the next object at this address
             hasGaps = true;
         }
-    if (!walk) Tidy();
+    if (hasGaps && !walk) Tidy();
 }
 
 void Callbacks::Tidy() {
-    if (!hasGaps) return;
     std::erase_if(listeners, [](const Listener& l) { return !l.call; });
     hasGaps = false;
 }
@@ -61,7 +60,7 @@ void Callbacks::Call(const void* const* arguments) {
         if (here.isListGone) return;
     }
     walk = here.outer;
-    if (!walk) Tidy();
+    if (hasGaps && !walk) Tidy();
 }
 
 ObjectLinks::~ObjectLinks() {

@@ -53,7 +53,8 @@ template <auto Method> struct ListenerMethod {
             [&]<std::size_t... I>(std::index_sequence<I...>) {
                 (self->*Method)(*static_cast<const A*>(arguments[I])...);
             }(std::index_sequence_for<A...>());
-        else (self->*Method)();
+        else if constexpr (requires { (self->*Method)(); }) (self->*Method)();
+        else static_assert(!sizeof...(A), "a listener takes what is announced, by const& where that can't be copied, or nothing");
     }
 };
 template <auto Method> using RecordOf = decltype(ListenerMethod<Method>::RecordIn(Method));

@@ -1,4 +1,5 @@
 #include "state/files/PersistentDataProvider.h"
+#include "core/events/StateEvents.h"
 #include "engine/Log.h"
 #include "engine/file/File.h"
 #include "engine/file/Folders.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "core/events/StateEvents.h"
+#include "engine/object/Inject.h"
 #include "engine/record/Fields.h"
 #include "engine/task/Task.h"
 #include "state/files/PersistentDataFileName.h"
@@ -63,8 +63,7 @@ private:
 /// The file is read when `Data` is first asked for.
 template <class T> class PersistentDataProvider : public PersistentDataFile {
 public:
-    explicit PersistentDataProvider(PersistentDataFileName name = T::File)
-        : PersistentDataFile(name, T::globalVersion + T::LocalVersion) {}
+    explicit PersistentDataProvider(PersistentDataFileName name = T::File) : PersistentDataFile(name, T::globalVersion + T::LocalVersion) {}
 
     T& Data() {
         if (!DataLoaded()) LoadPersistedData();

@@ -1,4 +1,4 @@
-#include "core/Installer.h"
+#include "core/events/StateEvents.h"
 #include "engine/LogRecorder.h"
 #include "engine/file/Folders.h"
 #include "engine/file/TemporaryFolder.h"
@@ -102,8 +102,9 @@ TEST_F(PersistentData, SurvivesAnyText) {
 TEST_F(PersistentData, KeepsABadFileAsideAndSaysSoOnce) {
     EncryptedSerializationProvider scrambled;
     std::string good = scrambled.Serialize(R"({"PersistVersion":3,"score":99,"text":"much"})");
-    for (std::string bad : {std::string("plain words"), std::string(" {}"), std::string("{\"score\":99,\"text\":"), std::string("{\"score\":\"many\"}"),
-                            std::string("\xff"), good.substr(0, 5), good.substr(0, good.size() / 2), good.substr(0, good.size() - 1)}) {
+    for (std::string bad :
+         {std::string("plain words"), std::string(" {}"), std::string("{\"score\":99,\"text\":"), std::string("{\"score\":\"many\"}"),
+          std::string("\xff"), good.substr(0, 5), good.substr(0, good.size() / 2), good.substr(0, good.size() - 1)}) {
         TemporaryFolder own;
         Folders::SetPersistent(own / "");
         WriteWhole(Path(), bad);

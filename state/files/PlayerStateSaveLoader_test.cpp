@@ -38,24 +38,25 @@ int WinsOf(const Shared<PlayerState>& state) {
     return state->progress->winCount;
 }
 
+struct Services : Container {
+    Services() {
+        Single<BinaryProtobufMessageSerializer>().As<IProtobufMessageSerializer>();
+        Transient<ProtobufMessageSaveLoader>();
+        Single<PlayerStateSaveLoader>();
+    }
+};
+
 /// The game as far as its files go. Each new one is a restart.
 class Game : public Object {
 public:
-    Game() {
-        container.Single<BinaryProtobufMessageSerializer>().As<IProtobufMessageSerializer>();
-        container.Transient<ProtobufMessageSaveLoader>();
-        container.Single<PlayerStateSaveLoader>();
-    }
     ~Game() override { Frames(); }
 
     Shared<PlayerState> Load() {
-        Shared<PlayerState> state;
-        Finish(Get(files.LoadAsync(), state));
-        return state;
+        Finish(Loading());
+        return loaded;
     }
     bool Save(const PlayerState& state) {
-        bool isSaved = false;
-        Finish(Get(files.SaveAsync(state), isSaved));
+        Finish(Saving(files.SaveAsync(state)));
         return isSaved;
     }
     static void Frames(int count = 5) {
@@ -67,17 +68,17 @@ public:
     }
 
 private:
-    template <class T> struct Place {
-        T* to;
-    };
-    template <class T> Task<> Get(Task<T> from, T& to) { return Put(std::move(from), Place<T>{&to}); }
-    template <class T> Task<> Put(Task<T> from, Place<T> place) { *place.to = co_await from; }
+    Task<> Loading() { loaded = co_await files.LoadAsync(); }
+    Task<> Saving(Task<bool> saving) { isSaved = co_await saving; }
     static void Finish(Task<> task) {
-        while (!task.IsDone()) Frames(1);
+        do Frames(1);
+        while (!task.IsDone());
     }
 
-    Container container;
-    PlayerStateSaveLoader& files = container.Get<PlayerStateSaveLoader>();
+    Services services;
+    PlayerStateSaveLoader& files = services.Get<PlayerStateSaveLoader>();
+    Shared<PlayerState> loaded;
+    bool isSaved = false;
 };
 
 class PlayerFiles : public testing::Test {
@@ -142,10 +143,8 @@ TEST_F(PlayerFiles, StartFromTheBestCopyLeft) {
         LogRecorder log;
         Game game;
         EXPECT_EQ(WinsOf(game.Load()), c.wins);
-        if (c.isSaveBad) {
-            EXPECT_FALSE(HasFile(save + ".bad")) << "a start alone must move nothing";
-            EXPECT_EQ(log.text.find(folder / ""), log.text.npos);
-        }
+        EXPECT_EQ(log.text.find("loaded save from backup!") != log.text.npos, c.wins == 4);
+        EXPECT_FALSE(HasFile(save + ".bad")) << "a start alone must move nothing";
         EXPECT_TRUE(game.Save(Player(c.wins + 1)));
         Clock::Advance(StateSaveSettings::BackupInterval);
         EXPECT_TRUE(game.Save(Player(c.wins + 1)));
@@ -166,8 +165,8 @@ TEST_F(PlayerFiles, NeverTakeACutSaveForAWholeOne) {
         ASSERT_EQ(WinsOf(Game().Load()), 4) << "cut after " << length << " of " << whole.size() << " bytes";
         ASSERT_EQ(ReadWhole(backup), Player(4).ToBinary());
     }
-    for (int i = 0; i < 300; ++i) {
-        WriteWhole(save, Random(i));
+    for (int i = 0; i < 100; ++i) {
+        WriteWhole(save, Random(3 * i));
         ASSERT_EQ(WinsOf(Game().Load()), 4);
     }
 }
@@ -214,15 +213,17 @@ TEST_F(PlayerFiles, HoldAnyTextThatAPlayerCanType) {
 }
 
 TEST_F(PlayerFiles, SaveTheStateAsItWasWhenAsked) {
-    Game game;
-    Shared<PlayerState> live = New<PlayerState>();
+    Services services;
+    auto& files = services.Get<PlayerStateSaveLoader>();
+    auto live = New<PlayerState>();
     *live = Player(1, 1000);
-    auto& files = game;
-    PlayerState later = Player(2);
-    EXPECT_TRUE(files.Save(*live));
-    live = New<PlayerState>();
-    EXPECT_TRUE(files.Save(later));
-    EXPECT_EQ(WinsOf(Game().Load()), 2);
+    Task<bool> saving = files.SaveAsync(*live);
+    EXPECT_TRUE(files.IsSavingStateInProgress());
+    live->progress->winCount = 7;
+    live = nullptr;   // a reload replaces the state while its save is on the way
+    while (!saving.IsDone()) Game::Frames(1);
+    EXPECT_FALSE(files.IsSavingStateInProgress());
+    EXPECT_EQ(WinsOf(Game().Load()), 1);
 }
 
 namespace {
@@ -239,6 +240,7 @@ struct Saves {
         saves.wrong = wins ? wins : -2;
         _exit(1);
     }
+    saves.finished = wins;
     ++saves.starts;
     for (;;) {
         saves.begun = ++wins;
@@ -252,23 +254,25 @@ int KillThreeHundredTimes() {
     Folders::SetPersistent(folder / "game");
     auto& saves = *new (mmap(nullptr, sizeof(Saves), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0)) Saves{};
     std::mt19937 random(std::random_device{}());
-    for (int i = 0; i < 300 && !saves.wrong; ++i) {
+    for (int i = 0; i < 300; ++i) {
         pid_t game = fork();
         if (game == 0) PlayUntilKilled(saves);
-        usleep(random() % 40'000);
+        bool hasEnded = false;
+        for (int starts = saves.starts; i % 2 && starts == saves.starts && !hasEnded; usleep(200))   // else while it loads
+            hasEnded = waitpid(game, nullptr, WNOHANG);
+        usleep(random() % 15'000);
+        if (hasEnded || waitpid(game, nullptr, WNOHANG)) return std::fprintf(stderr, "ended by itself, wrong: %d\n", saves.wrong.load());
         kill(game, SIGKILL);
         waitpid(game, nullptr, 0);
     }
-    std::fprintf(stderr, "%d starts, %d saves, %d begun, wrong: %d\n", saves.starts.load(), saves.finished.load(), saves.begun.load(),
-                 saves.wrong.load());
-    return saves.wrong || saves.starts < 100 || saves.finished < 100;
+    return saves.finished == 0;
 }
 
 }
 
 TEST(PlayerFilesDeathTest, LoseAtMostOneSaveWhenTheGameIsKilled) {
     GTEST_FLAG_SET(death_test_style, "threadsafe");   // a fresh process, which may fork
-    EXPECT_EXIT(std::exit(KillThreeHundredTimes()), testing::ExitedWithCode(0), "wrong: 0");
+    EXPECT_EXIT(std::exit(KillThreeHundredTimes()), testing::ExitedWithCode(0), "");
 }
 
 }

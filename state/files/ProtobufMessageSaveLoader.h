@@ -7,16 +7,14 @@
 
 namespace velmora {
 
-/// Writes one message to a file and reads it back, off the main thread.
+/// Writes one message to a file and reads it back. The disk never holds up the main thread.
 class ProtobufMessageSaveLoader : public Object {
 public:
     bool IsSavingStateInProgress() const { return savesInProgress > 0; }
 
     /// Saves the message as it is now. False when it did not reach the disk.
-    template <class T> Task<bool> SaveAsync(const std::string& path, const T& message) {
-        auto copy = New<T>();
-        *copy = message;
-        return Write(FileCapture(path), std::move(copy));
+    Task<bool> SaveAsync(const std::string& path, const Message& message) {
+        return Write(FileCapture(path), serializer.Serialize(message));
     }
 
     /// Nothing when nothing is saved, or when the file cannot be read: it is then kept aside.
@@ -25,14 +23,16 @@ public:
             Shared<T> message;
             std::optional<std::string> bytes = file.Read();
             if (bytes && bytes->empty()) return message;
-            Log::Guarded([&] { if (bytes) message = UniversalProtobufMessageParser::Parse<T>(*bytes); });
+            Log::Guarded([&] {
+                if (bytes) message = UniversalProtobufMessageParser::Parse<T>(*bytes);
+            });
             if (!message) file.KeepAside();
             return message;
         });
     }
 
 private:
-    Task<bool> Write(FileCapture file, AnyRecord message);
+    Task<bool> Write(FileCapture file, std::string bytes);
 
     const IProtobufMessageSerializer& serializer = Inject();
     int savesInProgress = 0;

@@ -8,20 +8,21 @@ namespace velmora {
 
 namespace {
 
-/// What a failed attempt left behind must not mix with the next one.
-bool ReadBinary(std::string_view bytes, Message& message) {
+/// Each attempt has a message of its own: what a failed one left behind must not mix with the next.
+AnyRecord ReadBinary(std::string_view bytes, Message* (*make)()) {
+    AnyRecord message(make());
     try {
-        message.OverwriteFrom(bytes);
-        return true;
-    } catch (const BadMessage&) { return false; }
+        message.Get()->MergeFrom(bytes);
+        return message;
+    } catch (const BadMessage&) { return {}; }
 }
 
-bool ReadJson(std::string_view text, Message& message) {
+AnyRecord ReadJson(std::string_view text, Message* (*make)()) {
+    AnyRecord message(make());
     try {
-        message.Clear();
-        message.MergeFromJson(text);
-        return true;
-    } catch (const BadJson&) { return false; }
+        message.Get()->MergeFromJson(text);
+        return message;
+    } catch (const BadJson&) { return {}; }
 }
 
 std::optional<std::string> FromBase64(std::string_view text) {
@@ -46,16 +47,21 @@ std::string Beginning(std::string_view text) {
 
 }
 
-bool UniversalProtobufMessageParser::ReadBytes(std::string_view bytes, Message& message) {
-    return ReadBinary(bytes, message) || ReadJson(bytes, message) || ReadText(bytes, message);
+AnyRecord UniversalProtobufMessageParser::ReadBytes(std::string_view bytes, MakeMessage make) {
+    if (AnyRecord message = ReadBinary(bytes, make)) return message;
+    if (AnyRecord message = ReadJson(bytes, make)) return message;
+    return ReadText(bytes, make);
 }
 
-bool UniversalProtobufMessageParser::ReadText(std::string_view text, Message& message) {
+AnyRecord UniversalProtobufMessageParser::ReadText(std::string_view text, MakeMessage make) {
     std::optional<std::string> decoded = FromBase64(text);
-    if (decoded && !decoded->empty() && ReadBinary(*decoded, message)) return true;
-    if (ReadJson(text, message) || (decoded && ReadJson(*decoded, message))) return true;
+    if (decoded && !decoded->empty())
+        if (AnyRecord message = ReadBinary(*decoded, make)) return message;
+    if (AnyRecord message = ReadJson(text, make)) return message;
+    if (decoded)
+        if (AnyRecord message = ReadJson(*decoded, make)) return message;
     Log::Error("Failed to parse protobuf message. Input: {0} ({1} bytes)", Beginning(text), text.size());
-    return false;
+    return {};
 }
 
 }

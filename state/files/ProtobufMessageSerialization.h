@@ -23,18 +23,15 @@ public:
 /// Gives nothing for what is none of them, and throws for JSON that does not fit the message.
 class UniversalProtobufMessageParser {
 public:
-    template <class T> static Shared<T> Parse(std::string_view bytes) {
-        auto message = New<T>();
-        return ReadBytes(bytes, *message) ? message : nullptr;
-    }
-    template <class T> static Shared<T> ParseText(std::string_view text) {
-        auto message = New<T>();
-        return ReadText(text, *message) ? message : nullptr;
-    }
+    template <class T> static Shared<T> Parse(std::string_view bytes) { return As<T>(ReadBytes(bytes, Make<T>)); }
+    template <class T> static Shared<T> ParseText(std::string_view text) { return As<T>(ReadText(text, Make<T>)); }
 
 private:
-    static bool ReadBytes(std::string_view bytes, Message& message);
-    static bool ReadText(std::string_view text, Message& message);
+    using MakeMessage = Message* (*)();
+    template <class T> static Message* Make() { return new T; }
+    template <class T> static Shared<T> As(AnyRecord read) { return read ? Shared<T>(static_cast<T&>(*read.Get())) : nullptr; }
+    static AnyRecord ReadBytes(std::string_view bytes, MakeMessage make);
+    static AnyRecord ReadText(std::string_view text, MakeMessage make);
 };
 
 }

@@ -17,9 +17,7 @@ struct WorldCruisePersistentData : PersistentDataBase {
     TournamentLastValueProvider<int> LastShownBlockNumber;
     TournamentLastValueProvider<std::vector<int>> ShownTicketsMainWindow;
     TournamentLastValueProvider<std::vector<BlockInfo>> LastShownLobbyWidgetScore;
-    void Describe(Fields& f) {
-        f(FIELDS(LobbyProgressLastShown, LastShownBlockNumber, ShownTicketsMainWindow, LastShownLobbyWidgetScore));
-    }
+    void Describe(Fields& f) { f(FIELDS(LobbyProgressLastShown, LastShownBlockNumber, ShownTicketsMainWindow, LastShownLobbyWidgetScore)); }
 };
 
 class WorldCruisePersistentDataProvider : public PersistentDataProvider<WorldCruisePersistentData> {
