@@ -20,8 +20,8 @@ foreach(file ${schema})
     string(REGEX REPLACE "^sharedmodel/(ProtoFiles/state/(.*/)?)?(.*)\\.proto$" "\\3.h" header ${file})
     list(APPEND messageHeaders ${messages}/messages/${header})
 endforeach()
-foreach(group RANGE 1 8)
-    list(APPEND messageSources ${messages}/messages/Group${group}.cpp)
+foreach(source Files Group1 Group2 Group3 Group4 Group5 Group6 Group7 Group8)
+    list(APPEND messageSources ${messages}/messages/${source}.cpp)
 endforeach()
 
 add_custom_command(

@@ -17,7 +17,7 @@ using std::to_string;
 /// Every other type is known by its bare name in the whole game; these words stay in their package.
 static const std::set<string> General = {"Info", "Reward", "Shop", "Tournament", "UserInfo"};
 
-static constexpr int Groups = 8;   // sources that the message classes are compiled in
+static constexpr size_t Groups = 8;   // sources that the message classes are compiled in
 
 // ---- names
 
@@ -188,217 +188,230 @@ static string Member(const FieldDescriptor* field) {
 
 // ---- writing
 
+using Text = std::map<string, string>;
+using Files = std::vector<const FileDescriptor*>;
+
+static void WriteNames(const Files& files, io::Printer& out) {
+    std::map<string, int> uses;
+    for (auto* file : files) {
+        for (auto* type : Types(file).enums) ++uses[Name(type)];
+        for (auto* type : Types(file).messages) ++uses[Name(type)];
+    }
+    string known;
+    auto declare = [&](auto* type, const char* line) {
+        out.Print(line, "name", Name(type));
+        if (uses[Name(type)] == 1 && !General.contains(Name(type))) known += "using " + FullName(type).substr(2) + ";\n";
+    };
+    out.Print("#pragma once\n\n// Every type of the schema, declared ahead. Its own header defines it.\n");
+    for (auto* file : files) {
+        out.Print("namespace $space$ {\n", "space", Namespace(file));
+        for (auto* type : Types(file).enums) declare(type, "enum class $name$ : int;\n");
+        for (auto* type : Types(file).messages) declare(type, "struct $name$;\n");
+        out.Print("}\n");
+    }
+    out.Print("namespace velmora {\n$known$}\n", "known", known);
+}
+
+static void WriteEnum(const EnumDescriptor* type, io::Printer& out) {
+    string members;
+    for (int i = 0; i < type->value_count(); ++i)
+        members += ", " + EnumMember(type->value(i)) + " = " + to_string(type->value(i)->number());
+    out.Print(Text{{"name", Name(type)}, {"members", members}}, R"(
+ENUM($name$$members$);
+extern const EnumDescriptor $name$Descriptor;
+inline const EnumDescriptor& DescriptorOf($name$) { return $name$Descriptor; }
+)");
+}
+
+static void WriteClass(const Descriptor* type, io::Printer& out) {
+    string inner, members, numbers;
+    auto nested = [&](auto* one) { inner += "    using " + one->name() + " = " + Name(one) + ";\n"; };
+    for (int i = 0; i < type->enum_type_count(); ++i) nested(type->enum_type(i));
+    for (int i = 0; i < type->nested_type_count(); ++i)
+        if (!type->nested_type(i)->options().map_entry()) nested(type->nested_type(i));
+    for (auto* field : Fields(type, false)) {
+        const bool number = !field->is_repeated() && !field->message_type() && !IsText(field);
+        members += "    " + MemberType(field) + " " + Member(field) + (number ? "{}" : "") + ";\n";
+        numbers += (numbers.empty() ? "" : ", ") + Accessor(field->name()) + "FieldNumber = " + to_string(field->number());
+    }
+    if (!numbers.empty()) numbers = "    enum { " + numbers + " };\n";
+    out.Print(Text{{"name", Name(type)}, {"inner", inner}, {"members", members}, {"numbers", numbers}}, R"(
+struct $name$ final : Message {
+$inner$$members$$numbers$
+    static const MessageDescriptor Descriptor;
+    $name$();
+    $name$(const $name$& other);
+    $name$& operator=(const $name$& other);
+    ~$name$();
+    Shared<$name$> Clone() const;
+};
+)");
+}
+
+static void WriteHeader(const FileDescriptor* file, io::Printer& out) {
+    const Types types(file);
+    out.Print(Text{{"space", Namespace(file)}}, R"(#pragma once
+#include "engine/message/Message.h"
+#include "engine/record/Enum.h"
+#include "messages/Names.h"
+
+namespace $space$ {
+)");
+    for (auto* type : types.enums) WriteEnum(type, out);
+    for (auto* type : types.messages) WriteClass(type, out);
+    out.Print("\nstruct $holder$ {\n    static const FileDescriptor Descriptor;\n};\n\n}\n", "holder", Holder(file));
+}
+
+static void WriteEnumTable(const EnumDescriptor* type, io::Printer& out) {
+    string values;
+    for (int i = 0; i < type->value_count(); ++i)
+        values += "    {" + to_string(type->value(i)->number()) + ", \"" + type->value(i)->name() + "\"},\n";
+    out.Print(Text{{"name", Name(type)}, {"values", values}}, R"(
+static constexpr EnumDescriptor::Value $name$Values[] = {
+$values$};
+constinit const EnumDescriptor $name$Descriptor{"$name$", $name$Values};
+)");
+}
+
+static void WriteFieldRow(const FieldDescriptor* field, io::Printer& out) {
+    const FieldDescriptor* value = field->is_map() ? field->message_type()->map_value() : field;
+    const string accessor = Accessor(field->name());
+    out.Print(
+        Text{{"number", to_string(field->number())},
+             {"class", Name(field->containing_type())},
+             {"member", Member(field)},
+             {"place", to_string(field->index())},
+             {"shape", field->is_map()        ? "Map"
+                       : field->is_repeated() ? "List"
+                                              : "One"},
+             {"kind", Kind(value)},
+             {"key", field->is_map() ? Kind(field->message_type()->map_key()) : "Int32"},
+             {"names", "\"" + field->name() + "\", \"" + field->json_name() + "\", \"" + SnakeCase(accessor) + "\", \"" + accessor + "\""},
+             {"message", value->message_type() ? "&" + FullName(value->message_type()) + "::Descriptor" : "nullptr"},
+             {"enum", value->enum_type() ? "&" + FullName(value->enum_type()) + "Descriptor" : "nullptr"}},
+        "    {$number$, offsetof($class$, $member$), $place$, FieldShape::$shape$, FieldKind::$kind$, FieldKind::$key$, $names$, "
+        "$message$, $enum$},\n");
+}
+
+/// How the write function writes a field: the plain ones at once, the others by the table.
+static string Writing(const FieldDescriptor* field, size_t row) {
+    const string place = "(" + to_string(field->number()) + ", m." + Member(field) + ")";
+    if (field->is_repeated() || IsReal(field)) return "Field(m, " + Name(field->containing_type()) + "Fields[" + to_string(row) + "])";
+    if (field->message_type()) return "Part" + place;
+    if (!IsText(field)) return "Number(" + to_string(field->number()) + ", std::uint64_t(m." + Member(field) + "))";
+    return (field->type() == FieldDescriptor::TYPE_BYTES ? "Bytes" : "Text") + place;
+}
+
+static void WriteMessage(const Descriptor* type, io::Printer& out) {
+    const auto fields = Fields(type, true);
+    const string name = Name(type);
+    if (!fields.empty()) out.Print("\nstatic constexpr FieldDescriptor $name$Fields[] = {\n", "name", name);
+    for (auto* field : fields) WriteFieldRow(field, out);
+    if (!fields.empty()) out.Print("};");
+
+    string writing;   // the last first
+    for (size_t row = fields.size(); row-- > 0;) writing += "    out." + Writing(fields[row], row) + ";\n";
+    out.Print(Text{{"name", name},
+                   {"path", type->full_name().substr(type->file()->package().size() + 1)},
+                   {"fields", fields.empty() ? "{}" : name + "Fields"},
+                   {"writing", writing}},
+              R"(
+static void $name$Write(MessageWriter& out, const Message& message) {
+    [[maybe_unused]] auto& m = static_cast<const $name$&>(message);
+$writing$}
+constinit const MessageDescriptor $name$::Descriptor{
+    "$path$", $fields$,
+    [] { return static_cast<Message*>(new $name$); },
+    [](Message* message) { delete static_cast<$name$*>(message); },
+    $name$Write};
+$name$::$name$() : Message(Descriptor) {}
+$name$::$name$(const $name$& other) : Message(Descriptor) { MergeFrom(other); }
+$name$& $name$::operator=(const $name$& other) { return static_cast<$name$&>(Message::operator=(other)); }
+$name$::~$name$() = default;
+Shared<$name$> $name$::Clone() const { return Shared<$name$>::New(*this); }
+)");
+}
+
+static void WriteFileTable(const FileDescriptor* file, const Types& types, io::Printer& out) {
+    auto list = [&](const string& what, const string& type, const string& items) {
+        const string name = Holder(file) + what;
+        if (items.empty()) return string("{}");
+        out.Print("\nstatic constexpr const $type$* $name$[] = {$items$};", "type", type, "name", name, "items", items);
+        return name;
+    };
+    string imports, messages, enums;
+    for (int i = 0; i < file->dependency_count(); ++i)
+        imports += "&" + Namespace(file->dependency(i)) + "::" + Holder(file->dependency(i)) + "::Descriptor, ";
+    for (auto* type : types.messages) messages += "&" + Name(type) + "::Descriptor, ";
+    for (auto* type : types.enums) enums += "&" + Name(type) + "Descriptor, ";
+    imports = list("Imports", "FileDescriptor", imports);
+    messages = list("Messages", "MessageDescriptor", messages);
+    enums = list("Enums", "EnumDescriptor", enums);
+    out.Print(Text{{"holder", Holder(file)},
+                   {"file", file->name()},
+                   {"package", file->package()},
+                   {"imports", imports},
+                   {"messages", messages},
+                   {"enums", enums}},
+              R"(
+constinit const FileDescriptor $holder$::Descriptor{"$file$", "$package$", $imports$, $messages$, $enums$};
+)");
+}
+
+static void WriteGroup(const Files& files, io::Printer& out) {
+    std::set<string> headers;
+    for (auto* file : files) {
+        headers.insert(Header(file));
+        for (int i = 0; i < file->dependency_count(); ++i) headers.insert(Header(file->dependency(i)));
+    }
+    out.Print("#include \"engine/message/Writer.h\"\n");
+    for (auto& header : headers) out.Print("#include \"$header$\"\n", "header", header);
+    for (auto* file : files) {
+        const Types types(file);
+        out.Print("\nnamespace $space$ {\n", "space", Namespace(file));
+        for (auto* type : types.enums) WriteEnumTable(type, out);
+        for (auto* type : types.messages) WriteMessage(type, out);
+        WriteFileTable(file, types, out);
+        out.Print("\n}\n");
+    }
+}
+
+static void WriteFileList(const Files& files, io::Printer& out) {
+    out.Print("#include \"engine/message/Descriptor.h\"\n");
+    for (auto* file : files) out.Print("#include \"$header$\"\n", "header", Header(file));
+    out.Print("\nnamespace velmora {\n\nstatic constexpr const FileDescriptor* files[] = {\n");
+    for (auto* file : files) out.Print("    &$space$::$holder$::Descriptor,\n", "space", Namespace(file), "holder", Holder(file));
+    out.Print("};\nconstinit const std::span<const FileDescriptor* const> SchemaFiles = files;\n\n}\n");
+}
+
 class Generator : public compiler::CodeGenerator {
 public:
-    bool Generate(const FileDescriptor*, const string&, compiler::GeneratorContext*, string*) const override { return false; }
+    bool Generate(const FileDescriptor* file, const string& options, compiler::GeneratorContext* context, string* error) const override {
+        return GenerateAll({file}, options, context, error);
+    }
 
-    bool GenerateAll(const std::vector<const FileDescriptor*>& files, const string&, compiler::GeneratorContext* context,
-                     string* error) const override {
+    bool GenerateAll(const Files& files, const string&, compiler::GeneratorContext* context, string* error) const override {
         for (auto* file : files)
             for (auto* message : Types(file).messages)
                 for (auto* field : Fields(message, false))
-                    if (string refusal = Refusal(field); !refusal.empty()) return *error = field->full_name() + ": " + refusal, false;
+                    if (string refusal = Refusal(field); !refusal.empty()) {
+                        *error = field->full_name() + ": " + refusal;
+                        return false;
+                    }
 
-        std::map<string, int> uses;
-        for (auto* file : files) {
-            for (auto* type : Types(file).messages) ++uses[Name(type)];
-            for (auto* type : Types(file).enums) ++uses[Name(type)];
+        auto write = [&](const string& name, auto body, const auto& what) {
+            std::unique_ptr<io::ZeroCopyOutputStream> stream(context->Open("messages/" + name));
+            io::Printer out(stream.get(), '$');
+            body(what, out);
+        };
+        write("Names.h", WriteNames, files);
+        write("Files.cpp", WriteFileList, files);
+        for (auto* file : files) write(Header(file).substr(strlen("messages/")), WriteHeader, file);
+        for (size_t group = 0; group < Groups; ++group) {
+            auto begin = files.begin() + files.size() * group / Groups, end = files.begin() + files.size() * (group + 1) / Groups;
+            write("Group" + to_string(group + 1) + ".cpp", WriteGroup, Files(begin, end));
         }
-        Write(context, "messages/Names.h", [&](io::Printer& out) { WriteNames(files, uses, out); });
-        for (auto* file : files) Write(context, Header(file), [&](io::Printer& out) { WriteHeader(file, out); });
-        for (int group = 0; group < Groups; ++group)
-            Write(context, "messages/Group" + to_string(group + 1) + ".cpp", [&](io::Printer& out) {
-                size_t begin = files.size() * group / Groups, end = files.size() * (group + 1) / Groups;
-                WriteSources({files.begin() + begin, files.begin() + end}, group == 0 ? files : std::vector<const FileDescriptor*>(), out);
-            });
         return true;
-    }
-
-private:
-    using Text = std::map<string, string>;
-
-    template <class Body> static void Write(compiler::GeneratorContext* context, const string& name, Body body) {
-        std::unique_ptr<io::ZeroCopyOutputStream> stream(context->Open(name));
-        io::Printer out(stream.get(), '$');
-        body(out);
-    }
-
-    static void WriteNames(const std::vector<const FileDescriptor*>& files, const std::map<string, int>& uses, io::Printer& out) {
-        out.Print("#pragma once\n\n// Every type of the schema, declared ahead. Its own header defines it.\n");
-        string known;
-        for (auto* file : files) {
-            out.Print("namespace $space$ {\n", "space", Namespace(file));
-            auto declare = [&](auto* type, const char* line) {
-                out.Print(line, "name", Name(type));
-                if (uses.at(Name(type)) == 1 && !General.contains(Name(type))) known += "using " + FullName(type).substr(2) + ";\n";
-            };
-            for (auto* type : Types(file).enums) declare(type, "enum class $name$ : int;\n");
-            for (auto* type : Types(file).messages) declare(type, "struct $name$;\n");
-            out.Print("}\n");
-        }
-        out.Print("namespace velmora {\n$known$}\n", "known", known);
-    }
-
-    static void WriteHeader(const FileDescriptor* file, io::Printer& out) {
-        Types types(file);
-        out.Print("#pragma once\n");
-        if (!types.messages.empty()) out.Print("#include \"engine/message/Message.h\"\n");
-        if (!types.enums.empty()) out.Print("#include \"engine/record/Enum.h\"\n");
-        out.Print(
-            "#include \"messages/Names.h\"\n\nnamespace velmora {\nstruct FileDescriptor;\nstruct EnumDescriptor;\n}\n\nnamespace $space$ "
-            "{\n",
-            "space", Namespace(file));
-        for (auto* type : types.enums) {
-            out.Print("\nENUM($name$", "name", Name(type));
-            for (int i = 0; i < type->value_count(); ++i)
-                out.Print(", $member$ = $number$", "member", EnumMember(type->value(i)), "number", to_string(type->value(i)->number()));
-            out.Print(
-                ");\nextern const EnumDescriptor $name$Descriptor;\ninline const EnumDescriptor& DescriptorOf($name$) { return "
-                "$name$Descriptor; }\n",
-                "name", Name(type));
-        }
-        for (auto* type : types.messages) WriteClass(type, out);
-        out.Print("\nstruct $holder$ {\n    static const FileDescriptor Descriptor;\n};\n\n}\n", "holder", Holder(file));
-    }
-
-    static void WriteClass(const Descriptor* type, io::Printer& out) {
-        out.Print("\nstruct $name$ final : Message {\n", "name", Name(type));
-        for (int i = 0; i < type->nested_type_count(); ++i)
-            if (auto* inner = type->nested_type(i); !inner->options().map_entry())
-                out.Print("    using $short$ = $name$;\n", "short", inner->name(), "name", Name(inner));
-        for (int i = 0; i < type->enum_type_count(); ++i)
-            out.Print("    using $short$ = $name$;\n", "short", type->enum_type(i)->name(), "name", Name(type->enum_type(i)));
-        auto fields = Fields(type, false);
-        for (auto* field : fields) {
-            bool plain = !field->is_repeated() && !field->message_type() && !IsText(field);
-            out.Print("    $type$ $name$$init$;\n", "type", MemberType(field), "name", Member(field), "init", plain ? "{}" : "");
-        }
-        if (!fields.empty()) {
-            out.Print("    enum {");
-            for (auto* field : fields)
-                out.Print("$comma$ $name$FieldNumber = $number$", "comma", field == fields[0] ? "" : ",", "name", Accessor(field->name()),
-                          "number", to_string(field->number()));
-            out.Print(" };\n");
-        }
-        out.Print(
-            "\n    $name$();\n    $name$(const $name$& other);\n    $name$& operator=(const $name$& other);\n    ~$name$();\n"
-            "    Shared<$name$> Clone() const;\n    static const MessageDescriptor Descriptor;\n};\n",
-            "name", Name(type));
-    }
-
-    static void WriteSources(const std::vector<const FileDescriptor*>& files, const std::vector<const FileDescriptor*>& all,
-                             io::Printer& out) {
-        std::set<string> headers;
-        auto use = [&](const auto* type) {
-            if (type) headers.insert(Header(type->file()));
-        };
-        for (auto* file : files) {
-            headers.insert(Header(file));
-            for (int i = 0; i < file->dependency_count(); ++i) headers.insert(Header(file->dependency(i)));
-            for (auto* message : Types(file).messages)
-                for (auto* field : Fields(message, false)) {
-                    use(field->message_type());
-                    use(field->enum_type());
-                    if (field->is_map()) use(field->message_type()->map_value()->message_type());
-                }
-        }
-        for (auto* file : all) headers.insert(Header(file));
-        out.Print("#include \"engine/message/Writer.h\"\n");
-        for (auto& header : headers) out.Print("#include \"$header$\"\n", "header", header);
-
-        for (auto* file : files) {
-            Types types(file);
-            out.Print("\nnamespace $space$ {\n", "space", Namespace(file));
-            for (auto* type : types.enums) WriteEnum(type, out);
-            for (auto* type : types.messages) WriteMessage(type, out);
-            WriteFile(file, types, out);
-            out.Print("\n}\n");
-        }
-        if (all.empty()) return;
-        out.Print("\nnamespace velmora {\n\nstatic constexpr const FileDescriptor* files[] = {\n");
-        for (auto* file : all) out.Print("    &$space$::$holder$::Descriptor,\n", "space", Namespace(file), "holder", Holder(file));
-        out.Print("};\nconstinit const std::span<const FileDescriptor* const> SchemaFiles = files;\n\n}\n");
-    }
-
-    static void WriteEnum(const EnumDescriptor* type, io::Printer& out) {
-        out.Print("\nstatic constexpr EnumDescriptor::Value $name$Values[] = {\n", "name", Name(type));
-        for (int i = 0; i < type->value_count(); ++i)
-            out.Print("    {$number$, \"$name$\"},\n", "number", to_string(type->value(i)->number()), "name", type->value(i)->name());
-        out.Print("};\nconstinit const EnumDescriptor $name$Descriptor{\"$name$\", $name$Values};\n", "name", Name(type));
-    }
-
-    static void WriteMessage(const Descriptor* type, io::Printer& out) {
-        const string name = Name(type);
-        auto fields = Fields(type, true);
-        if (!fields.empty()) out.Print("\nstatic constexpr FieldDescriptor $name$Fields[] = {\n", "name", name);
-        for (auto* field : fields) {
-            auto* value = field->is_map() ? field->message_type()->map_value() : field;
-            out.Print(Text{{"number", to_string(field->number())},
-                           {"offset", "offsetof(" + name + ", " + Member(field) + ")"},
-                           {"place", to_string(field->index())},
-                           {"shape", field->is_map()        ? "Map"
-                                     : field->is_repeated() ? "List"
-                                                            : "One"},
-                           {"kind", Kind(value)},
-                           {"key", field->is_map() ? Kind(field->message_type()->map_key()) : "Int32"},
-                           {"name", field->name()},
-                           {"json", field->json_name()},
-                           {"snake", SnakeCase(Accessor(field->name()))},
-                           {"accessor", Accessor(field->name())},
-                           {"message", value->message_type() ? ", &" + FullName(value->message_type()) + "::Descriptor" : ""},
-                           {"enum", value->enum_type() ? ", nullptr, &" + FullName(value->enum_type()) + "Descriptor" : ""}},
-                      "    {$number$, $offset$, $place$, Shape::$shape$, Kind::$kind$, Kind::$key$, \"$name$\", \"$json$\", \"$snake$\", "
-                      "\"$accessor$\"$message$$enum$},\n");
-        }
-        if (!fields.empty()) out.Print("};\n");
-        out.Print("static void $name$Write(MessageWriter& out, const Message& message) {\n", "name", name);
-        if (!fields.empty()) out.Print("    auto& m = static_cast<const $name$&>(message);\n", "name", name);
-        for (size_t i = fields.size(); i-- > 0;) WriteFieldWriter(name, fields[i], i, out);
-        out.Print("}\n");
-        out.Print(Text{{"name", name},
-                       {"full", type->full_name().substr(type->file()->package().size() + 1)},
-                       {"fields", fields.empty() ? "{}" : name + "Fields"}},
-                  "constinit const MessageDescriptor $name$::Descriptor{\n"
-                  "    \"$full$\", $fields$, [] { return static_cast<Message*>(new $name$); }, [](Message* m) { delete "
-                  "static_cast<$name$*>(m); }, $name$Write};\n"
-                  "$name$::$name$() : Message(Descriptor) {}\n"
-                  "$name$::$name$(const $name$& other) : Message(Descriptor) { MergeFrom(other); }\n"
-                  "$name$& $name$::operator=(const $name$& other) { return static_cast<$name$&>(Message::operator=(other)); }\n"
-                  "$name$::~$name$() = default;\n"
-                  "Shared<$name$> $name$::Clone() const { return Shared<$name$>::New(*this); }\n");
-    }
-
-    static void WriteFieldWriter(const string& message, const FieldDescriptor* field, size_t index, io::Printer& out) {
-        string number = to_string(field->number()), member = "m." + Member(field);
-        string call = field->is_repeated() || IsReal(field)          ? "Field(m, " + message + "Fields[" + to_string(index) + "])"
-                      : field->message_type()                        ? "Part(" + number + ", " + member + ")"
-                      : !IsText(field)                               ? "Number(" + number + ", std::uint64_t(" + member + "))"
-                      : field->type() == FieldDescriptor::TYPE_BYTES ? "Bytes(" + number + ", " + member + ")"
-                                                                     : "Text(" + number + ", " + member + ")";
-        out.Print("    out.$call$;\n", "call", call);
-    }
-
-    static void WriteFile(const FileDescriptor* file, const Types& types, io::Printer& out) {
-        string imports, messages, enums;
-        for (int i = 0; i < file->dependency_count(); ++i)
-            imports += "&" + Namespace(file->dependency(i)) + "::" + Holder(file->dependency(i)) + "::Descriptor, ";
-        for (auto* type : types.messages) messages += "&" + Name(type) + "::Descriptor, ";
-        for (auto* type : types.enums) enums += "&" + Name(type) + "Descriptor, ";
-        auto list = [&](const string& what, const string& type, const string& items) {
-            if (items.empty()) return string("{}");
-            out.Print("static constexpr const $type$* $what$[] = {$items$};\n", "type", type, "what", Holder(file) + what, "items", items);
-            return Holder(file) + what;
-        };
-        out.Print("\n");
-        string first = list("Imports", "FileDescriptor", imports), second = list("Messages", "MessageDescriptor", messages),
-               third = list("Enums", "EnumDescriptor", enums);
-        out.Print(Text{{"holder", Holder(file)},
-                       {"file", file->name()},
-                       {"package", file->package()},
-                       {"imports", first},
-                       {"messages", second},
-                       {"enums", third}},
-                  "constinit const FileDescriptor $holder$::Descriptor{\"$file$\", \"$package$\", $imports$, $messages$, $enums$};\n");
     }
 };
 

@@ -13,22 +13,25 @@ struct MessageAccess {
     static const std::vector<AnyRecord>& Items(const AnyList& list) { return list.items; }
 };
 
+// Whatever has a common name stays out of the game's way.
+namespace wire {
+
 /// Whether the same fields hold the same values, whatever the order of the fields.
 bool SameUnknown(const std::string* a, const std::string* b);
 
 /// Calls `work` with the type of one value of the field.
-template <class Work> decltype(auto) WithValueType(Kind kind, Work work) {
+template <class Work> decltype(auto) WithValueType(FieldKind kind, Work work) {
     switch (kind) {
-        case Kind::Bool: return work(std::type_identity<bool>());
-        case Kind::Int32:
-        case Kind::Enum: return work(std::type_identity<std::int32_t>());
-        case Kind::Int64: return work(std::type_identity<std::int64_t>());
-        case Kind::UInt64: return work(std::type_identity<std::uint64_t>());
-        case Kind::Float: return work(std::type_identity<float>());
-        case Kind::Double: return work(std::type_identity<double>());
-        case Kind::String:
-        case Kind::Bytes: return work(std::type_identity<std::string>());
-        case Kind::Message: break;
+        case FieldKind::Bool: return work(std::type_identity<bool>());
+        case FieldKind::Int32:
+        case FieldKind::Enum: return work(std::type_identity<std::int32_t>());
+        case FieldKind::Int64: return work(std::type_identity<std::int64_t>());
+        case FieldKind::UInt64: return work(std::type_identity<std::uint64_t>());
+        case FieldKind::Float: return work(std::type_identity<float>());
+        case FieldKind::Double: return work(std::type_identity<double>());
+        case FieldKind::String:
+        case FieldKind::Bytes: return work(std::type_identity<std::string>());
+        case FieldKind::Message: break;
     }
     return work(std::type_identity<AnyRecord>());
 }
@@ -41,9 +44,9 @@ using ListOf =
 /// Calls `work` with the type of the member: a value, a list or a map.
 template <class Work> decltype(auto) WithType(const FieldDescriptor& field, Work work) {
     return WithValueType(field.kind, [&]<class T>(std::type_identity<T> one) {
-        if (field.shape == Shape::One) return work(one);
-        if (field.shape == Shape::List) return work(std::type_identity<ListOf<T>>());
-        if (field.key == Kind::String) return work(std::type_identity<Map<std::string, T>>());
+        if (field.shape == FieldShape::One) return work(one);
+        if (field.shape == FieldShape::List) return work(std::type_identity<ListOf<T>>());
+        if (field.key == FieldKind::String) return work(std::type_identity<Map<std::string, T>>());
         return work(std::type_identity<Map<std::int32_t, T>>());
     });
 }
@@ -59,6 +62,8 @@ template <class T> bool IsSet(const T& value) {
     else if constexpr (std::is_arithmetic_v<T>) return value;
     else if constexpr (std::is_same_v<T, AnyRecord>) return bool(value);
     else return !value.empty();
+}
+
 }
 
 }

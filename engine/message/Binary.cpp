@@ -6,16 +6,18 @@
 
 namespace velmora {
 
+using namespace wire;
+
 using protozero::pbf_reader;
 using protozero::pbf_wire_type;
 
 static constexpr int MaxDepth = 100;
 static constexpr int LongestTag = 5;
 
-static pbf_wire_type WireType(Kind kind) {
-    if (kind == Kind::Float) return pbf_wire_type::fixed32;
-    if (kind == Kind::Double) return pbf_wire_type::fixed64;
-    return kind >= Kind::String ? pbf_wire_type::length_delimited : pbf_wire_type::varint;
+static pbf_wire_type WireType(FieldKind kind) {
+    if (kind == FieldKind::Float) return pbf_wire_type::fixed32;
+    if (kind == FieldKind::Double) return pbf_wire_type::fixed64;
+    return kind >= FieldKind::String ? pbf_wire_type::length_delimited : pbf_wire_type::varint;
 }
 
 // ---- reading
@@ -108,7 +110,7 @@ static void Read(Message& message, pbf_reader in, int depth) {
         if (next >= fields.size() || fields[next].number != in.tag())
             next = std::ranges::lower_bound(fields, in.tag(), {}, &FieldDescriptor::number) - fields.begin();
         if (next < fields.size() && fields[next].number == in.tag() && Join(in, fields[next], message, depth)) {
-            if (fields[next].shape == Shape::One) ++next;
+            if (fields[next].shape == FieldShape::One) ++next;
             continue;
         }
         in.skip();
@@ -124,7 +126,7 @@ void Message::MergeFrom(std::string_view binary) {
     } catch (const protozero::exception& problem) { throw BadMessage(std::string("not a ") + type->name + ": " + problem.what()); }
 }
 
-bool SameUnknown(const std::string* a, const std::string* b) {
+bool wire::SameUnknown(const std::string* a, const std::string* b) {
     if (!a || !b) return a == b;
     if (*a == *b) return true;
     auto byField = [](const std::string& raw) {
@@ -155,11 +157,11 @@ void MessageWriter::Grow(std::size_t count) {
 }
 
 /// One value with its tag, also when it is the default.
-template <class T> static void WriteValue(MessageWriter& out, std::uint32_t number, Kind kind, const T& value) {
+template <class T> static void WriteValue(MessageWriter& out, std::uint32_t number, FieldKind kind, const T& value) {
     if constexpr (std::is_same_v<T, AnyRecord>) {
         out.Part(number, value);
     } else if constexpr (std::is_same_v<T, std::string>) {
-        kind == Kind::Bytes ? out.AnyBytes(number, value) : out.AnyText(number, value);
+        kind == FieldKind::Bytes ? out.AnyBytes(number, value) : out.AnyText(number, value);
     } else if constexpr (std::is_floating_point_v<T>) {
         out.Raw({reinterpret_cast<const char*>(&value), sizeof value});
         out.Tag(number, std::uint32_t(WireType(kind)));

@@ -4,8 +4,8 @@
 
 namespace velmora {
 
-enum class Kind : std::uint8_t { Bool, Int32, Enum, Int64, UInt64, Float, Double, String, Bytes, Message };
-enum class Shape : std::uint8_t { One, List, Map };
+enum class FieldKind : std::uint8_t { Bool, Int32, Enum, Int64, UInt64, Float, Double, String, Bytes, Message };
+enum class FieldShape : std::uint8_t { One, List, Map };
 
 /// An enumeration with the names that the schema gives its values.
 struct EnumDescriptor {
@@ -27,9 +27,9 @@ struct FieldDescriptor {
     std::uint32_t number;
     std::uint16_t offset;
     std::uint16_t declared;   // place in the schema's own order
-    Shape shape;
-    Kind kind;
-    Kind key;   // of a map
+    FieldShape shape;
+    FieldKind kind;
+    FieldKind key;   // of a map
     const char* name;
     const char* jsonName;
     const char* snakeName;

@@ -6,6 +6,8 @@
 
 namespace velmora {
 
+using namespace wire;
+
 static constexpr int MaxDepth = 100;
 static constexpr std::string_view Digits64 = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
 
@@ -75,7 +77,7 @@ private:
             if (std::isfinite(value)) Number(value);
             else Text(std::isnan(value) ? "NaN" : value > 0 ? "Infinity" : "-Infinity");
         } else if (const char* name =
-                       style == Style::Standard && field.kind == Kind::Enum ? field.names->NameOf(std::int32_t(value)) : nullptr) {
+                       style == Style::Standard && field.kind == FieldKind::Enum ? field.names->NameOf(std::int32_t(value)) : nullptr) {
             Text(name);
         } else if (sizeof(T) == 8 && style == Style::Standard) {
             out += '"';
@@ -85,7 +87,7 @@ private:
             Number(value);
         }
     }
-    void Value(const FieldDescriptor& field, const std::string& value) { Text(field.kind == Kind::Bytes ? ToBase64(value) : value); }
+    void Value(const FieldDescriptor& field, const std::string& value) { Text(field.kind == FieldKind::Bytes ? ToBase64(value) : value); }
     void Value(const FieldDescriptor&, const AnyRecord& record) {
         if (record) Write(*record.Get());
         else out += "null";
@@ -183,7 +185,7 @@ private:
         if constexpr (std::is_same_v<T, bool>) {
             if (quoted || (text != "true" && text != "false")) Refuse(field);
             value = text == "true";
-        } else if (auto* named = quoted && field.kind == Kind::Enum ? field.names->Find(text) : nullptr) {
+        } else if (auto* named = quoted && field.kind == FieldKind::Enum ? field.names->Find(text) : nullptr) {
             value = T(named->number);
         } else if (!ReadNumber(text, value)) {
             Refuse(field);
@@ -192,7 +194,7 @@ private:
     void ReadValue(const FieldDescriptor& field, std::string& value, int) {
         if (Peek() != '"') Refuse(field);
         std::string text = Text();
-        if (field.kind == Kind::String) value = std::move(text);
+        if (field.kind == FieldKind::String) value = std::move(text);
         else if (!FromBase64(text, value)) Refuse(field);
     }
     void ReadValue(const FieldDescriptor& field, AnyRecord& record, int depth) {

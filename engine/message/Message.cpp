@@ -5,6 +5,8 @@
 
 namespace velmora {
 
+using namespace wire;
+
 static AnyRecord Clone(const AnyRecord& record) {
     if (!record) return {};
     AnyRecord copy(record.Get()->Type().create());
@@ -146,7 +148,7 @@ std::size_t Message::GetHashCode() const {
 // ---- descriptors
 
 bool FieldDescriptor::IsSet(const Message& message) const {
-    return WithType(*this, [&]<class T>(std::type_identity<T>) { return velmora::IsSet(In<T>(message)); });
+    return WithType(*this, [&]<class T>(std::type_identity<T>) { return wire::IsSet(In<T>(message)); });
 }
 
 const char* EnumDescriptor::NameOf(std::int32_t number) const {

@@ -6,6 +6,8 @@
 namespace velmora {
 
 struct MessageDescriptor;
+struct EnumDescriptor;
+struct FileDescriptor;
 
 /// Bytes or JSON that do not hold a message of the type asked for.
 class BadMessage : public std::runtime_error {

@@ -11,8 +11,10 @@
 #include "messages/WalletState.h"
 #include "messages/tournament-grpc-model/commons.h"
 #include "messages/tournament-grpc-model/model.h"
+#include <algorithm>
 #include <cmath>
 #include <gtest/gtest.h>
+#include <map>
 
 namespace velmora {
 
@@ -161,6 +163,17 @@ TEST(Message, DamagedTextIsReadAndWrittenClean) {
     }
 }
 
+TEST(Message, KnowsItsFieldsByTheirNamesInCode) {
+    std::map<std::string, int> numbers;
+    for (auto* field : PlayerState::Descriptor.InDeclarationOrder()) numbers[field->accessor] = int(field->number);
+    EXPECT_EQ(numbers["StateVersion"], PlayerState::StateVersionFieldNumber);
+    EXPECT_EQ(numbers["July4"], 45);
+    EXPECT_EQ(numbers["UniqueHotelTVState"], 86);
+    EXPECT_EQ(numbers["TemporaryExpedition"], 100);
+    EXPECT_EQ(state::PlayerStateReflection::Descriptor.imports.size(), 94u);
+    EXPECT_EQ(state::PlayerStateReflection::Descriptor.messages[1], &UpdateStateReply::Descriptor);
+}
+
 TEST(Message, RefusesBytesThatAreNoMessage) {
     for (auto& data : {"\x08"_bytes, "\x00\x01"_bytes,
                        "\xd2\x02\x05"
@@ -240,6 +253,7 @@ TEST(MessageList, SearchesAndRemovesRanges) {
     EXPECT_EQ(region.locations.RemoveAll([](auto& hotel) { return hotel.failCount < 3; }), 3);
     EXPECT_EQ(region.locations[0].failCount, 3);
     EXPECT_FALSE(region.locations.Find([](auto&) { return false; }));
+    EXPECT_TRUE(std::ranges::any_of(region.locations, [](auto& hotel) { return hotel.failCount == 3; }));
 }
 
 }

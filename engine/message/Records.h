@@ -143,19 +143,25 @@ protected:
     std::vector<AnyRecord> items;
 };
 
+/// Goes through records by their index: the list may change meanwhile.
+template <class Records, class Item> struct RecordWalk {
+    using value_type = std::remove_cvref_t<Item>;
+    using difference_type = std::ptrdiff_t;
+    const Records* records = nullptr;
+    std::size_t index = 0;
+
+    Item operator*() const { return (*records)[index]; }
+    RecordWalk& operator++() {
+        ++index;
+        return *this;
+    }
+    RecordWalk operator++(int) { return {records, index++}; }
+    bool operator==(std::nullptr_t) const { return index >= records->size(); }
+};
+
 /// A list of records, which may be held elsewhere too, leave and come back.
 template <class T> class List : public AnyList, public ListOperations<List<T>> {
 public:
-    struct Walk {
-        const AnyList* list;
-        std::size_t index;
-        T& operator*() const { return static_cast<T&>(list->at(index)); }
-        Walk& operator++() {
-            ++index;
-            return *this;
-        }
-        bool operator!=(std::nullptr_t) const { return index < list->size(); }
-    };
     T& operator[](std::size_t index) const { return static_cast<T&>(at(index)); }
     T& Add() { return Add(New<T>()); }
     T& Add(Shared<T> record) {
@@ -173,7 +179,7 @@ public:
         int index = this->FindIndex(match);
         return index < 0 ? Shared<T>() : Shared<T>((*this)[index]);
     }
-    Walk begin() const { return {this, 0}; }
+    RecordWalk<List, T&> begin() const { return {this}; }
     std::nullptr_t end() const { return nullptr; }
 
 private:
@@ -221,19 +227,6 @@ private:
 /// The same for records.
 template <class K, class T> class RecordMap {
 public:
-    struct Walk {
-        const Map<K, AnyRecord>* map;
-        std::size_t index;
-        std::pair<const K&, T&> operator*() const {
-            auto& entry = map->begin()[index];
-            return {entry.first, static_cast<T&>(entry.second.Need())};
-        }
-        Walk& operator++() {
-            ++index;
-            return *this;
-        }
-        bool operator!=(std::nullptr_t) const { return index < map->size(); }
-    };
     RecordMap() = default;
     RecordMap(const RecordMap&) = default;
     RecordMap(RecordMap&&) = default;
@@ -262,7 +255,11 @@ public:
         map.Set(key, std::move(record));
     }
     bool Remove(const K& key) { return map.Remove(key); }
-    Walk begin() const { return {&map, 0}; }
+    std::pair<const K&, T&> operator[](std::size_t index) const {
+        auto& entry = map.begin()[index];
+        return {entry.first, static_cast<T&>(entry.second.Need())};
+    }
+    RecordWalk<RecordMap, std::pair<const K&, T&>> begin() const { return {this}; }
     std::nullptr_t end() const { return nullptr; }
 
 private:

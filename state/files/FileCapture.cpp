@@ -59,10 +59,10 @@ void FileCapture::WaitForTurn() {
 
 std::optional<std::string> FileCapture::Read() {
     WaitForTurn();
-    if (auto bytes = ReadWhole(file->path)) return bytes;
-    if (!IsThere(file->path)) return "";
-    file->isBad = true;
-    return {};
+    std::optional<std::string> bytes = ReadWhole(file->path);
+    if (!bytes && !IsThere(file->path)) bytes = "";
+    if (!bytes) file->isBad = true;
+    return bytes;
 }
 
 bool FileCapture::Write(std::string_view bytes) {

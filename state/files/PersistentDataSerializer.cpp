@@ -9,8 +9,6 @@ namespace velmora {
 
 using boost::locale::conv::utf_to_utf;
 
-std::string JsonSerializationProvider::Serialize(std::string_view json) { return std::string(json); }
-
 std::string EncryptedSerializationProvider::Serialize(std::string_view json) {
     std::int32_t key = std::uniform_int_distribution<std::int32_t>(INT32_MIN, INT32_MAX - 1)(random);
     char keyBytes[sizeof key];

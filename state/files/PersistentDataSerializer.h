@@ -16,7 +16,7 @@ public:
 
 class JsonSerializationProvider : public ISerializationProvider {
 public:
-    std::string Serialize(std::string_view json) override;
+    std::string Serialize(std::string_view json) override { return std::string(json); }
     bool CheckFormat(std::string_view bytes) const override { return bytes.starts_with('{'); }
     std::string Deserialize(std::string_view bytes) const override { return std::string(bytes); }
 };

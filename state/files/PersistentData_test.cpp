@@ -1,7 +1,8 @@
+#include "core/Installer.h"
 #include "core/events/StateEvents.h"
 #include "engine/LogRecorder.h"
+#include "engine/file/File.h"
 #include "engine/file/Folders.h"
-#include "engine/file/TemporaryFolder.h"
 #include "engine/object/Container.h"
 #include "engine/object/Owned.h"
 #include "engine/task/Background.h"
@@ -35,13 +36,11 @@ struct Step : IConcreteVersionMigrator<Notes> {
 
 class PersistentData : public testing::Test {
 protected:
-    PersistentData() {
-        Folders::SetPersistent(folder / "");
-        container.Single<PersistentDataSerializer>();
-        container.Single<EncryptedSerializationProvider>().As<ISerializationProvider>();
-        container.Single<JsonSerializationProvider>().As<ISerializationProvider>();
+    PersistentData() { Installer::InstallAll(container); }
+    ~PersistentData() override {
+        Background::WaitForAll();
+        DeleteFolder(Folders::Persistent());
     }
-    ~PersistentData() override { Background::WaitForAll(); }
 
     std::string Path() { return PersistentDataFile::PathOf(Notes::File); }
     std::string OnDisk() {
@@ -51,10 +50,10 @@ protected:
     }
     void Frame() {
         Background::WaitForAll();
+        MainThread::RunPosted();
         Tasks::Update();
     }
 
-    TemporaryFolder folder;
     Container container;
 };
 
@@ -105,8 +104,7 @@ TEST_F(PersistentData, KeepsABadFileAsideAndSaysSoOnce) {
     for (std::string bad :
          {std::string("plain words"), std::string(" {}"), std::string("{\"score\":99,\"text\":"), std::string("{\"score\":\"many\"}"),
           std::string("\xff"), good.substr(0, 5), good.substr(0, good.size() / 2), good.substr(0, good.size() - 1)}) {
-        TemporaryFolder own;
-        Folders::SetPersistent(own / "");
+        DeleteFolder(Folders::Persistent());
         WriteWhole(Path(), bad);
         LogRecorder log;
         auto notes = Make<NotesProvider>();
@@ -118,11 +116,13 @@ TEST_F(PersistentData, KeepsABadFileAsideAndSaysSoOnce) {
         Frame();
         EXPECT_EQ(Make<NotesProvider>()->Data().score, 9);
         EXPECT_EQ(ReadWhole(Path() + ".bad"), bad);
-        EXPECT_EQ(FilesIn(own / "").size(), 2u);
+        EXPECT_EQ(FilesIn(Folders::Persistent()).size(), 2u);
+        EXPECT_EQ(log.errors, 1) << log.text;
     }
 }
 
 TEST_F(PersistentData, TakesAFolderInItsPlaceForABadFile) {
+    LogRecorder quiet;
     WriteWhole(Path() + "/inside", "kept");
     auto notes = Make<NotesProvider>();
     notes->Set(&Notes::score, 8);
@@ -138,7 +138,8 @@ TEST_F(PersistentData, StaysChangedUntilItIsOnTheDisk) {
     notes->SaveData();
     EXPECT_EQ(OnDisk(), "no file") << "no change was marked";
 
-    std::string place = folder / "PersistentData";
+    LogRecorder quiet;
+    std::string place = Folders::Persistent() + "/PersistentData";
     WriteWhole(place, "a file where the folder should be");
     Task<bool> failing = notes->SaveData(true);
     Frame();
@@ -162,9 +163,9 @@ TEST_F(PersistentData, StartsOverWithTheProgress) {
     EXPECT_EQ(notes->Data().score, 7);
     EXPECT_EQ(OnDisk(), R"({"PersistVersion":3,"score":7,"text":""})");
 
-    WriteWhole(folder / "PersistentData/notes.txt", "not ours");
+    WriteWhole(Folders::Persistent() + "/PersistentData/notes.txt", "not ours");
     PersistentDataFile::DeleteAllSaves();
-    EXPECT_EQ(FilesIn(folder / ""), std::vector<std::string>{"PersistentData/notes.txt"});
+    EXPECT_EQ(FilesIn(Folders::Persistent()), std::vector<std::string>{"PersistentData/notes.txt"});
 }
 
 TEST_F(PersistentData, OfTheWorldCruiseCountsForOneEvent) {

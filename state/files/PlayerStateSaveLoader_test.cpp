@@ -1,14 +1,18 @@
 #include "state/files/PlayerStateSaveLoader.h"
+#include "core/Installer.h"
 #include "engine/LogRecorder.h"
+#include "engine/file/File.h"
 #include "engine/file/Folders.h"
-#include "engine/file/TemporaryFolder.h"
 #include "engine/object/Container.h"
+#include "engine/object/Owned.h"
 #include "messages/PlayerState.h"
 #include "messages/ProfileState.h"
 #include "messages/ProgressState.h"
 #include "messages/SocialStateGooglePlay.h"
 #include "messages/WalletState.h"
+#include "state/files/StateSaveBlockHolder.h"
 #include <csignal>
+#include <filesystem>
 #include <gtest/gtest.h>
 #include <random>
 #include <sys/mman.h>
@@ -39,11 +43,7 @@ int WinsOf(const Shared<PlayerState>& state) {
 }
 
 struct Services : Container {
-    Services() {
-        Single<BinaryProtobufMessageSerializer>().As<IProtobufMessageSerializer>();
-        Transient<ProtobufMessageSaveLoader>();
-        Single<PlayerStateSaveLoader>();
-    }
+    Services() { Installer::InstallAll(*this); }
 };
 
 /// The game as far as its files go. Each new one is a restart.
@@ -83,7 +83,7 @@ private:
 
 class PlayerFiles : public testing::Test {
 protected:
-    PlayerFiles() { Folders::SetPersistent(folder / "game"); }
+    ~PlayerFiles() override { DeleteFolder(Folders::Persistent()); }
     void Put(const std::string& path, const std::string& bytes) {
         DeleteFolder(path);
         if (bytes == "folder") WriteWhole(path + "/inside", bytes);
@@ -93,8 +93,7 @@ protected:
         return bytes == "folder" ? HasFile(path + ".bad/inside") : ReadWhole(path + ".bad") == bytes;
     }
 
-    TemporaryFolder folder;
-    const std::string save = (Folders::SetPersistent(folder / "game"), StateSaveSettings::SavePath());
+    const std::string save = StateSaveSettings::SavePath();
     const std::string backup = StateSaveSettings::BackupPath();
 };
 
@@ -226,6 +225,18 @@ TEST_F(PlayerFiles, SaveTheStateAsItWasWhenAsked) {
     EXPECT_EQ(WinsOf(Game().Load()), 1);
 }
 
+TEST(StateSaveBlockHolder, IsLockedWhileABlockerLives) {
+    StateSaveBlockHolder holder;
+    auto tutorial = Make<Object>(), debug = Make<Object>();
+    holder.AddBlocker(tutorial.get());
+    holder.AddBlocker(tutorial.get());
+    holder.AddBlocker(debug.get());
+    holder.RemoveBlocker(tutorial.get());
+    EXPECT_TRUE(holder.IsLocked());
+    debug.reset();
+    EXPECT_FALSE(holder.IsLocked());
+}
+
 namespace {
 
 struct Saves {
@@ -250,8 +261,6 @@ struct Saves {
 
 /// Each round is a restart of the game in a process of its own, which is killed at any moment.
 int KillThreeHundredTimes() {
-    TemporaryFolder folder;
-    Folders::SetPersistent(folder / "game");
     auto& saves = *new (mmap(nullptr, sizeof(Saves), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0)) Saves{};
     std::mt19937 random(std::random_device{}());
     for (int i = 0; i < 300; ++i) {
@@ -265,6 +274,7 @@ int KillThreeHundredTimes() {
         kill(game, SIGKILL);
         waitpid(game, nullptr, 0);
     }
+    DeleteFolder(std::filesystem::path(Folders::Persistent()).parent_path());   // this process never comes to the end of the tests
     return saves.finished == 0;
 }
 
