@@ -15,6 +15,7 @@ protected:
     explicit IApplicationConfig(const DataSetType& type);
     explicit IApplicationConfig(LoadedDataSet loaded) : loaded(std::move(loaded)) {}
 
+    Lazy<IConfigProvider> provider = Inject();
     LoadedDataSet loaded;
 };
 

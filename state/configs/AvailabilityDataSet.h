@@ -1,10 +1,9 @@
 #pragma once
-#include "core/events/SavedTypes.h"
+#include "messages/Names.h"
 #include "state/configs/ConfigDataSet.h"
+#include "state/progress/LevelId.h"
 
 namespace velmora {
-
-class LevelId;
 
 /// Which level opens a feature, and which buffs and boosters a location lets in.
 class AvailabilityDataSet : public ConfigDataSet {

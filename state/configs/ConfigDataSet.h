@@ -35,16 +35,20 @@ using DataSetRef = std::shared_ptr<ConfigDataSet>;
 struct DataSetType {
     std::string_view name;
     DataSetRef (*make)() = nullptr;
-    DataSetRef (*fromJson)(std::string_view json) = nullptr;   // throws with the place that is wrong
+    DataSetRef (*fromJson)(const Json& json) = nullptr;   // throws with the place that is wrong
     bool operator==(const DataSetType& other) const { return name == other.name; }
 };
 
 template <class T> DataSetRef MakeDataSet() { return std::make_shared<T>(); }
-template <class T> DataSetRef ReadDataSet(std::string_view json) {
+template <class T> DataSetRef ReadDataSet(const Json& json) {
     auto dataSet = std::make_shared<T>();
     FromJson(json, *dataSet);
     return dataSet;
 }
 template <class T> inline constexpr DataSetType dataSetType{TypeName<T>(), &MakeDataSet<T>, &ReadDataSet<T>};
+
+/// A file holds one data set, or a pack of variants: {"Groups": [{"Group": "", "DataSetJson": "..."}, {"Group": "B", ...}]}.
+/// The nameless one is the default, and that of the group is laid over it. Throws when there is nothing to take.
+DataSetRef ParseJsonToDataSet(std::string json, const DataSetType& type, std::string_view group);
 
 }

@@ -27,6 +27,9 @@ struct ConfigMeta {
     static ConfigMeta ConvertToConfigMeta(const state::configs::ConfigMetaProto& proto);
 };
 
+/// Reads what a remote setting says of a place. Nothing, and a line in the log that begins with the prefix, when it is wrong.
+std::optional<ConfigMeta> ParseJsonToConfigMeta(std::string_view json, std::string_view errorPrefix);
+
 /// The same with its rank among all places that are known for the data set.
 class ConfigMetaExtended : public ConfigMeta {
 public:

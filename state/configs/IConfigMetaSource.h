@@ -20,11 +20,12 @@ public:
     const ConfigMetaDict& ConfigMetaExtendedSet() const { return metas; }
 
 protected:
-    IConfigMetaSource(MetaSourceType type, std::string name, int basePriority)
+    IConfigMetaSource(MetaSourceType type, std::string name, int basePriority = 0)
         : type(type), name(std::move(name)), basePriority(basePriority) {}
 
     /// Ranks a place among all others, and keeps it.
     void Add(const DataSetType& dataSet, const ConfigMeta& meta, std::string originalSourceName = "");
+    void SetBasePriority(int priority) { basePriority = priority; }
     void SetParsing() { status = ConfigMetaSourceStatus::Parsing; }
     void SetReady();
 

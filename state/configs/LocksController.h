@@ -1,14 +1,13 @@
 #pragma once
 #include "engine/object/Inject.h"
-#include <string_view>
+#include "state/progress/LevelId.h"
 
 namespace velmora {
 
 class AvailabilityDataSet;
 class FeatureAvailability;
-class ConcentratedDevelopment;
-class ProgressControllerFacade;
-class LevelId;
+class IConcentratedDevelopment;
+class IProgressControllerFacade;
 template <class T> class ApplicationConfig;
 
 /// Says whether the player may use a feature yet: "DailyBonusWindow", "Wardrobe", "ObjectiveTypeLikes".
@@ -19,10 +18,10 @@ public:
     LevelId GetLockLevel(std::string_view id) const;
 
 private:
-    ConcentratedDevelopment& concentratedDevelopment = Inject();
+    IConcentratedDevelopment& concentratedDevelopment = Inject();
     FeatureAvailability& featureAvailability = Inject();
     ApplicationConfig<AvailabilityDataSet>& availability = Inject();
-    ProgressControllerFacade& progress = Inject();
+    IProgressControllerFacade& progress = Inject();
 };
 
 }

@@ -3,6 +3,8 @@
 
 namespace velmora {
 
+class Assets;
+
 /// A place for a data set that is known when the game is built.
 struct SpreadsheetInfo {
     ConfigMeta configMeta;
@@ -12,7 +14,7 @@ struct SpreadsheetInfo {
 
 struct RemoteConfigData {
     std::string RemoteConfigKey;   // the remote setting that may name another place
-    std::vector<SpreadsheetInfo> SpreadsheetInfo;
+    std::vector<velmora::SpreadsheetInfo> SpreadsheetInfo;
     void Describe(Fields& f) { f(FIELDS(RemoteConfigKey, SpreadsheetInfo)); }
 };
 
@@ -20,15 +22,20 @@ struct RemoteConfigData {
 class RemoteConfigsSettings {
 public:
     RemoteConfigsSettings();
-    explicit RemoteConfigsSettings(std::string_view json);
 
-    const OrderedMap<DataSetType, RemoteConfigData>& ConfigDataSet() const { return configDataSet; }
+    const OrderedMap<DataSetType, RemoteConfigData>& ConfigDataSet() const { return content.configDataSet; }
     const DataSetType* FindType(std::string_view name) const;
-    /// By so much does one step of a place's own priority outweigh the order of the sources.
+    /// One step of a place's own priority outweighs the order of the sources by so much.
     int PriorityStep() const;
 
 private:
-    OrderedMap<DataSetType, RemoteConfigData> configDataSet;
+    struct Content {
+        OrderedMap<DataSetType, RemoteConfigData> configDataSet;
+        void Describe(Fields& f);
+    };
+
+    Assets& assets = Inject();
+    Content content;
 };
 
 }

@@ -12,8 +12,7 @@ public:
     void (*bind)(Container&);   // its ApplicationConfig
 
     /// By their place in the settings.
-    static std::vector<const AnySettingsEntry*> All();
-    static const AnySettingsEntry* Find(std::string_view typeName);
+    static const std::vector<const AnySettingsEntry*>& All();
 
 protected:
     AnySettingsEntry(const DataSetType& type, std::string_view settingsName, void (*bind)(Container&));
