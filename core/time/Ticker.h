@@ -8,6 +8,8 @@ namespace velmora {
 /// who needs the time that has passed asks a clock.
 class Ticker : public Object, public ITickable {
 public:
+    Ticker();
+
     CallbackList<> OnTick;
     CallbackList<> OnOneSecondTickUnscaled;
     CallbackList<> OnTickOnlyLobby;   // not while a level is played
@@ -16,6 +18,10 @@ public:
     void Tick() override;
 
 private:
+    void OnLevelPrepare() { isLevelPlayed = true; }
+    void OnLevelLeft() { isLevelPlayed = false; }
+
+    bool isLevelPlayed = false;
     double nextSecondTick = 0;
 };
 

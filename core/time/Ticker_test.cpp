@@ -49,6 +49,28 @@ TEST(Ticker, BringsOneSecondPerFrameAtMostAndAFailingFeatureStopsNoOther) {
     Clock::SetScale(1);
 }
 
+TEST(Ticker, LeavesTheLobbyAloneWhileALevelIsPlayed) {
+    Ticker ticker;
+    struct Offer : Object {
+        explicit Offer(Ticker& ticker) {
+            Listen<&Offer::Refresh>(ticker.OnTickOnlyLobby);
+            Listen<&Offer::Refresh>(ticker.OnOneSecondTickOnlyLobby);
+        }
+        void Refresh() { ++refreshed; }
+        int refreshed = 0;
+    } offer(ticker);
+    auto refreshedInASecond = [&] {
+        Clock::Advance(1);
+        ticker.Tick();
+        return std::exchange(offer.refreshed, 0);
+    };
+    EXPECT_EQ(refreshedInASecond(), 2);
+    EventManager::Fire(Level_Prepare{});
+    EXPECT_EQ(refreshedInASecond(), 0);
+    EventManager::Fire(Level_Reset{});
+    EXPECT_EQ(refreshedInASecond(), 2);
+}
+
 TEST(PauseController, StandsStillUntilTheLastHolderLetsGo) {
     EventRecorder events;
     events.Show<&Game_Paused::isPaused>();

@@ -10,11 +10,10 @@ namespace velmora {
 static const Installer installer("ApplicationDisabler", [](Container& c) { c.Single<ApplicationDisabler>(); });
 
 bool ApplicationDisabler::IsQuitting() { return EventManager::isQuitting; }
-void ApplicationDisabler::MarkQuitting() { EventManager::isQuitting = true; }
 
 void ApplicationDisabler::Quit() {
     if (IsQuitting()) return;
-    MarkQuitting();
+    EventManager::isQuitting = true;
     Clock::SetScale(0);
     preferences.Save();
     EndScenes();

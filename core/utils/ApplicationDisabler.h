@@ -7,15 +7,13 @@ namespace velmora {
 class Preferences;
 class Scenes;
 
-/// Ends the game from inside, once, in good order.
+/// Ends the game once and in good order, whether it wants that itself or its window was closed.
 class ApplicationDisabler : public Object {
 public:
     /// Time stands still, settings are written, scenes end. May be called again and again.
     void Quit();
     /// From the first call on: nothing new begins and no event is fired.
     static bool IsQuitting();
-    /// For an end that comes from outside, such as a closed window.
-    static void MarkQuitting();
     /// The frame loop may stop.
     bool HasQuit() const { return hasQuit; }
 
