@@ -60,6 +60,8 @@ std::string TimeSpan::ToText() const {
     return text;
 }
 
+void TimeSpan::Describe(Fields& f) { f(FIELDS(ticks)); }
+
 DateTime::DateTime(int year, int month, int day, int hour, int minute, int second, int millisecond) {
     using namespace std::chrono;
     sys_days date = std::chrono::year(year) / month / day;

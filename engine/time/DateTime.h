@@ -40,6 +40,8 @@ public:
 
     /// "[-][d.]hh:mm:ss[.fffffff]"
     std::string ToText() const;
+    /// In records {"ticks": 600000000}.
+    void Describe(Fields& f);
 
     friend constexpr auto operator<=>(TimeSpan, TimeSpan) = default;
     friend TimeSpan operator+(TimeSpan a, TimeSpan b);

@@ -37,6 +37,7 @@ TEST(DateTime, KeepsItsTickThroughEveryStoredNumber) {
     FromJson(ToJson(date), read);
     EXPECT_EQ(read, DateTime(2024, 2, 29, 23, 59, 59));
     EXPECT_EQ(ToJson(DateTime(2024, 5, 1)), R"({"timestamp":1714521600})");
+    EXPECT_EQ(ToJson(TimeSpan::FromMinutes(1)), R"({"ticks":600000000})");
     EXPECT_EQ(date.DayOfYear(), 60);
     EXPECT_EQ(date.DayOfWeek(), 4);
 }
