@@ -6,6 +6,8 @@ namespace velmora {
 /// Everything that the game is made of, in the order in which it is bound: lists of one interface come in this order.
 static constexpr std::string_view order[] = {
     "EventHelper",
+    "ApplicationDisabler",
+    "FeatureAvailability",
     "ConcentratedDevelopment",
     "GameTimeProvider",
     "MultiTouchController",

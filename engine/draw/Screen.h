@@ -8,8 +8,11 @@ namespace velmora {
 class Screen {
 public:
     Screen(bool hasDisplay, int width, int height);
+    Screen(const Screen&) = delete;
     ~Screen();
 
+    /// What the layout fills: 1920 by 1080 units, and what a wider or higher window has besides.
+    Vec2 CanvasSize() const;
     void Draw(Node& stage);
     /// Writes what Draw shows as a PNG. False when the file can't be written.
     bool SaveScreenshot(Node& stage, const std::string& file);
@@ -18,7 +21,12 @@ public:
 
 private:
     struct Device;
-    Device* device;
+    Vec2 WindowSize() const;
+    Device& Ready();
+
+    bool hasDisplay;
+    int width, height;
+    Device* device = nullptr;
 };
 
 }

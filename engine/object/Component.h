@@ -8,18 +8,24 @@ namespace velmora {
 class Canvas;
 class Fields;
 
+/// What an automatic template shows for a part. A class may say it: `static constexpr PartLook look = PartLook::Button;`
+enum class PartLook { Widget, Button, Toggle, Text, Image, Node };
+
 /// A kind of component as data names it.
 struct ComponentType {
     std::string_view name;
-    Component* (*make)();
+    Component* (*make)();   // none: abstract
+    PartLook look;
 };
 template <class T> const ComponentType& TypeOf();
 
 /// What a member of type Ref<T> may be filled with: a component of that kind, or any node.
 struct PartKind {
     const ComponentType* type;                // none: the node itself
-    void (*fill)(void* ref, Node& node);      // with what the node has of it
-    void (*append)(void* list, Node& node);   // to a vector of them
+    bool (*fill)(void* ref, Node& node);      // with what the node has of it; false when it has none
+    bool (*append)(void* list, Node& node);   // the same, to a vector of them
+    Node* (*nodeOf)(const void* ref);
+    const void* (*item)(const void* list, std::size_t index);   // none: past the end
 };
 template <class T> const PartKind& PartKindOf();
 
@@ -31,6 +37,8 @@ public:
     virtual void Describe(Fields&) {}
 
     Ref<Node> node;
+    /// As which class it was made.
+    const ComponentType& Type() const { return *type; }
 
     void SetEnabled(bool enabled);
     bool IsEnabled() const { return isEnabled; }
@@ -63,34 +71,67 @@ private:
     void Enable();
     void Disable();
 
+    const ComponentType* type = nullptr;
     std::vector<AnyTask> runningTasks;
     int updateSlot = -1, lateUpdateSlot = -1;
     bool isEnabled = true, isRunning = false, isCreated = false, isStarted = false;
     bool hasUpdate = true, hasLateUpdate = true;
 };
 
-template <class T> const ComponentType& TypeOf() {
-    static constexpr ComponentType type{TypeName<T>(), []() -> Component* {
-                                            if constexpr (std::is_abstract_v<T>) return nullptr;
-                                            else return new T;
-                                        }};
-    return type;
+template <class T> constexpr PartLook LookOf() {
+    if constexpr (requires { T::look; }) return T::look;
+    else return PartLook::Widget;
 }
 
-template <class T> const PartKind& PartKindOf() {
-    if constexpr (std::is_same_v<T, Node>) {
-        static constexpr PartKind kind{nullptr, [](void* ref, Node& node) { *static_cast<Ref<Node>*>(ref) = &node; },
-                                       [](void* list, Node& node) { static_cast<std::vector<Ref<Node>>*>(list)->push_back(&node); }};
-        return kind;
+template <class T> Component* MakeComponent() { return new T; }
+
+template <class T> const ComponentType& TypeOf() {
+    if constexpr (std::is_abstract_v<T> || !std::is_base_of_v<Component, T>) {
+        static constexpr ComponentType type{TypeName<T>(), nullptr, LookOf<T>()};
+        return type;
     } else {
-        static constexpr PartKind kind{&TypeOf<T>(), [](void* ref, Node& node) { *static_cast<Ref<T>*>(ref) = node.Get<T>(); },
-                                       [](void* list, Node& node) { static_cast<std::vector<Ref<T>>*>(list)->push_back(node.Get<T>()); }};
-        return kind;
+        static constexpr ComponentType type{TypeName<T>(), &MakeComponent<T>, LookOf<T>()};
+        return type;
     }
+}
+
+/// How a part of one kind is found on a node, and its node from it.
+template <class T> struct PartAccess {
+    static Ref<T> In(Node& node) {
+        if constexpr (std::is_same_v<T, Node>) return &node;
+        else return node.Get<T>();
+    }
+    static bool Fill(void* ref, Node& node) {
+        Ref<T> found = In(node);
+        if (found) *static_cast<Ref<T>*>(ref) = found;
+        return bool(found);
+    }
+    static bool Append(void* list, Node& node) {
+        Ref<T> found = In(node);
+        if (found) static_cast<std::vector<Ref<T>>*>(list)->push_back(found);
+        return bool(found);
+    }
+    static Node* NodeOf(const void* part) {
+        const Ref<T>& ref = *static_cast<const Ref<T>*>(part);
+        if (!ref) return nullptr;
+        if constexpr (std::is_same_v<T, Node>) return &*ref;
+        else return &*dynamic_cast<Component&>(*ref).node;
+    }
+    static const void* Item(const void* part, std::size_t index) {
+        const auto& list = *static_cast<const std::vector<Ref<T>>*>(part);
+        return index < list.size() ? &list[index] : nullptr;
+    }
+};
+
+template <class T> const PartKind& PartKindOf() {
+    using Access = PartAccess<T>;
+    static const PartKind kind{std::is_same_v<T, Node> ? nullptr : &TypeOf<T>(), &Access::Fill, &Access::Append, &Access::NodeOf, &Access::Item};
+    return kind;
 }
 
 template <class T> T& Node::Add() {
     T* made = new T;
+    made->type = &TypeOf<T>();
     Attach(made);
     return *made;
 }

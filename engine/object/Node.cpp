@@ -118,6 +118,14 @@ void Node::MarkShown(bool shown, std::vector<Ref<Component>>& changed) {
         if (child->isActiveSelf && child->isActive != shown) child->MarkShown(shown, changed);
 }
 
+Component& Node::Add(const ComponentType& type) {
+    if (!type.make) throw std::logic_error(std::string(type.name) + " is abstract");
+    Component* made = type.make();
+    made->type = &type;
+    Attach(made);
+    return *made;
+}
+
 void Node::Attach(Component* component) {
     component->node = this;
     components.push_back(component);

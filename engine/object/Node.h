@@ -7,6 +7,7 @@
 namespace velmora {
 
 class Component;
+struct ComponentType;
 
 /// A place in a scene: a box that shows something, holds others and carries components.
 class Node final : public Object {
@@ -22,6 +23,9 @@ public:
     float alpha = 1;              // of the node and all below it
     bool isInteractable = true;   // false: nothing below it hears the pointer
     Rect rect;                    // where the last layout put it, before position, scale and turn
+    Rect content;                 // where its own sprite and text stand: before its children in a row or column, else behind them
+    Vec2 scroll;                  // how far its children have moved up and left, within the range
+    Vec2 scrollRange;             // how much more there is than its box shows
 
     Node* Parent() const { return parent; }
     const std::vector<Node*>& Children() const { return children; }
@@ -43,6 +47,7 @@ public:
     void Destroy();
 
     template <class T> T& Add();
+    Component& Add(const ComponentType& type);
     template <class T> Ref<T> Get() const;
     template <class T> Ref<T> Find(bool inactiveToo = true) const;   // itself first, then down, depth first
     template <class T> std::vector<Ref<T>> FindAll(bool inactiveToo = true) const;
@@ -52,6 +57,7 @@ public:
 
 private:
     friend class Component;
+    friend class Layout;
     friend class NodeHooks;
     friend class Scenes;
 
@@ -61,6 +67,7 @@ private:
     void MarkShown(bool shown, std::vector<Ref<Component>>& changed);
     void LeaveParent();
 
+    Vec2 wanted;   // by the layout
     Node* parent = nullptr;
     std::vector<Node*> children;
     std::vector<Component*> components;

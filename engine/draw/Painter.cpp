@@ -1,0 +1,95 @@
+#include "engine/draw/Painter.h"
+#include "engine/Log.h"
+#include "engine/draw/Pictures.h"
+#include "engine/draw/Skins.h"
+#include "engine/object/Component.h"
+
+namespace velmora {
+
+namespace {
+
+constexpr float gap = 8;   // between sprite and text
+
+/// A picture without a size of its own and without words beside it is the box's background.
+bool IsBackground(const Box& box) { return box.spriteSize <= 0 && box.text.empty() && Pictures::IsPicture(box.sprite); }
+
+float SpriteSizeOf(const Box& box) {
+    if (box.sprite.empty() || IsBackground(box)) return 0;
+    return box.spriteSize > 0 ? box.spriteSize : box.fontSize * 1.25f;
+}
+
+Vec2 TextSizeOf(const Box& box, float maxWidth) {
+    if (box.text.empty()) return {};
+    float sprite = SpriteSizeOf(box), room = maxWidth > 0 ? std::max(1.f, maxWidth - sprite - (sprite > 0 ? gap : 0)) : 0;
+    return MeasureText(box.text, box.fontSize, room);
+}
+
+}
+
+Vec2 BoxContent::SizeOf(const Box& box, float maxWidth) {
+    float sprite = SpriteSizeOf(box);
+    Vec2 text = TextSizeOf(box, maxWidth);
+    return {sprite + text.x + (sprite > 0 && text.x > 0 ? gap : 0), std::max(sprite, text.y)};
+}
+
+BoxContent::BoxContent(const Box& box, Rect place) {
+    if (IsBackground(box)) {
+        sprite = place;
+        return;
+    }
+    Rect inside{place.x + box.pad.x, place.y + box.pad.y, place.w - 2 * box.pad.x, place.h - 2 * box.pad.y};
+    float spriteSize = SpriteSizeOf(box);
+    Vec2 words = TextSizeOf(box, inside.w + 0.5f), size = SizeOf(box, inside.w + 0.5f);
+    float left = inside.x + (inside.w - size.x) * box.align.x, middle = inside.y + size.y / 2 + (inside.h - size.y) * box.align.y;
+    sprite = {left, middle - spriteSize / 2, spriteSize, spriteSize};
+    text = {left + size.x - words.x, middle - words.y / 2, words.x, words.y};
+}
+
+Transform TransformOf(const Node& node) { return Transform::Of(node.position, node.scale, node.turn, node.rect.Centre()); }
+
+void Painter::Draw(Node& node) {
+    if (!node.IsActiveSelf() || node.alpha <= 0 || node.scale.x == 0 || node.scale.y == 0) return;
+    const std::size_t depth = canvas.Depth();
+    bool isPlain = node.position == Vec2{} && node.scale == Vec2{1, 1} && node.turn == 0 && node.alpha >= 1;
+    if (!isPlain) canvas.Push(node.position, node.scale, node.turn, node.rect.Centre(), node.alpha);
+    DrawPlaced(node);
+    while (canvas.Depth() > depth) canvas.Pop();   // a component that failed may have left more
+}
+
+void Painter::DrawPlaced(Node& node) {
+    Color inkBefore = ink, edgeBefore = inkEdge;
+    DrawBox(node);
+    for (Component* component : node.Components())
+        if (component->IsEnabled()) Log::Guarded([&] { component->OnDraw(canvas); });
+    bool isMask = node.box.isMask || node.scrollRange != Vec2{};
+    if (isMask) canvas.Clip(node.rect, node.box.skin.empty() ? 0 : node.box.radius);
+    for (bool isFloating : {false, true})
+        for (Node* child : node.Children())
+            if (child->box.isFloating == isFloating) Draw(*child);
+    if (isMask) canvas.Pop();
+    if (node.scrollRange.y > 0) DrawScrollBar(node);
+    ink = inkBefore, inkEdge = edgeBefore;
+}
+
+void Painter::DrawScrollBar(const Node& node) {
+    constexpr float width = 9;
+    constexpr Color color{196, 142, 88, 190};
+    const Rect& place = node.rect;
+    const float share = place.h / (place.h + node.scrollRange.y);
+    canvas.Shape({place.x + place.w + width, place.y + node.scroll.y * share, width, place.h * share}, width / 2, color, color);
+}
+
+void Painter::DrawBox(Node& node) {
+    const Box& box = node.box;
+    if (const Skin* skin = Skin::Find(box.skin)) {
+        canvas.Panel(node.rect, box.skin, box.radius, box.fill);
+        ink = skin->ink, inkEdge = skin->inkEdge;
+    }
+    if (box.sprite.empty() && box.text.empty()) return;
+    BoxContent content(box, node.content);
+    canvas.Sprite(content.sprite, box.sprite, {}, box.skin.empty() ? box.fill : 1);
+    // Half a unit more, so that lines break as they were measured.
+    canvas.Text(content.text.Grown(0.5f), box.text, box.fontSize, box.ink.a > 0 ? box.ink : ink, inkEdge);
+}
+
+}

@@ -1,0 +1,204 @@
+#include "engine/draw/Pictures.h"
+#include "engine/Log.h"
+#include "engine/draw/TextLayout.h"
+#include "engine/file/File.h"
+#include "engine/file/Folders.h"
+#include "engine/record/Fields.h"
+#include <SDL2/SDL_image.h>
+#include <algorithm>
+#include <map>
+#include <stdexcept>
+
+namespace velmora {
+
+namespace {
+
+/// One thing in a picture; which one is said by the key that it has. All places are x, y, width, height.
+struct Layer {
+    void Describe(Fields& f) {
+        f(FIELDS(box, oval, polygon, blob, part, glyph, text, at, layers, colors, shading, blur, radius, hole, alpha, turn, scale, repeat,
+                 spin, isMirrored));
+    }
+
+    std::vector<float> box, oval;
+    std::vector<float> polygon, blob;   // x, y, x, y, ...; a blob is round
+    std::string part, glyph, text;      // a part is found by its name in the picture, else in pictures/parts
+    std::vector<float> at;              // where these stand, and how large
+    std::vector<Layer> layers;
+
+    std::vector<Color> colors;
+    Shading shading = Shading::Down;
+    float blur = 0, radius = 0;
+    float hole = 0;   // only a rim of that width is filled
+    float alpha = 1;
+    float turn = 0, scale = 1;
+    bool isMirrored = false;
+    std::vector<float> repeat;   // columns, rows, and the steps between them
+    std::vector<float> spin;     // how often, around which point
+};
+
+struct Part {
+    void Describe(Fields& f) { f(FIELDS(name, layers)); }
+    std::string name;
+    std::vector<Layer> layers;
+};
+
+struct Picture {
+    void Describe(Fields& f) { f(FIELDS(size, parts, layers)); }
+    std::vector<float> size;
+    std::vector<Part> parts;
+    std::vector<Layer> layers;
+    Painting file;   // of a plain picture
+};
+
+std::vector<Vec2> ToPoints(const std::vector<float>& numbers) {
+    std::vector<Vec2> points;
+    for (std::size_t i = 0; i + 1 < numbers.size(); i += 2) points.push_back({numbers[i], numbers[i + 1]});
+    return points;
+}
+
+float NumberAt(const std::vector<float>& numbers, std::size_t index, float otherwise = 0) {
+    return index < numbers.size() ? numbers[index] : otherwise;
+}
+
+Rect ToRect(const std::vector<float>& n) { return {NumberAt(n, 0), NumberAt(n, 1), NumberAt(n, 2), NumberAt(n, 3)}; }
+
+const Picture& FindPicture(std::string_view key);
+
+class PicturePainter {
+public:
+    PicturePainter(const Picture& picture, Painting& painting) : picture(picture), painting(painting) {}
+
+    void Paint(const std::vector<Layer>& layers, const Transform& where, float alpha) {
+        if (++depth > 16) throw std::runtime_error("a picture's part contains itself");
+        for (const Layer& layer : layers) PaintAll(layer, where, alpha);
+        --depth;
+    }
+
+private:
+    void PaintAll(const Layer& layer, const Transform& where, float alpha) {
+        int times = int(NumberAt(layer.spin, 0, 1));
+        Vec2 around{NumberAt(layer.spin, 1), NumberAt(layer.spin, 2)};
+        for (int i = 0; i < times; ++i) {
+            Transform turned = where * Transform::Of({}, {1, 1}, 360.f * float(i) / float(times), around);
+            for (int row = 0; row < int(NumberAt(layer.repeat, 1, 1)); ++row)
+                for (int column = 0; column < int(NumberAt(layer.repeat, 0, 1)); ++column) {
+                    Vec2 move{float(column) * NumberAt(layer.repeat, 2), float(row) * NumberAt(layer.repeat, 3)};
+                    PaintOne(layer, turned * Transform::Of(move, {1, 1}, 0, {}), alpha * layer.alpha);
+                }
+        }
+    }
+
+    void PaintOne(const Layer& layer, const Transform& where, float alpha) {
+        Rect at = ToRect(layer.at);
+        if (!layer.part.empty() || !layer.layers.empty()) {
+            Transform inside = Transform::Of({at.x, at.y}, {layer.isMirrored ? -layer.scale : layer.scale, layer.scale}, layer.turn, {});
+            return Paint(layer.part.empty() ? layer.layers : PartOf(layer.part), where * inside, alpha);
+        }
+        auto turned = [&](Rect place) { return where * Transform::Of({}, {1, 1}, layer.turn, place.Centre()); };
+        if (!layer.glyph.empty()) return PaintSprite(GlyphOf(layer, at, where.Scale()), at, turned(at), alpha);
+        if (!layer.text.empty()) return PaintSprite(TextOf(layer, at, where.Scale()), at, turned(at), alpha);
+
+        std::vector<Color> colors = layer.colors;
+        for (Color& color : colors) color.a = std::uint8_t(float(color.a) * alpha + 0.5f);
+        Outline outline = OutlineOf(layer);
+        painting.Fill(outline.Moved(turned(outline.Bounds())), {std::move(colors), layer.shading, layer.blur * where.Scale()});
+    }
+
+    static Outline OutlineOf(const Layer& layer) {
+        if (!layer.polygon.empty()) return Outline::Polygon(ToPoints(layer.polygon));
+        if (!layer.blob.empty()) return Outline::Blob(ToPoints(layer.blob));
+        bool isOval = !layer.oval.empty();
+        Rect place = ToRect(isOval ? layer.oval : layer.box);
+        auto outline = [&](float inset) {
+            return isOval ? Outline::Oval(place.Grown(-inset)) : Outline::Box(place.Grown(-inset), std::max(0.f, layer.radius - inset));
+        };
+        return layer.hole > 0 ? outline(0) - outline(layer.hole) : outline(0);
+    }
+
+    static Painting GlyphOf(const Layer& layer, Rect at, float scale) {
+        return Fonts::Glyph(layer.glyph, int(at.w * scale + 0.5f), int(at.h * scale + 0.5f));
+    }
+    static Painting TextOf(const Layer& layer, Rect at, float scale) {
+        Color ink = layer.colors.empty() ? Color() : layer.colors[0];
+        Color edge = layer.colors.size() < 2 ? Color{0, 0, 0, 0} : layer.colors[1];
+        return TextLayout::Of(layer.text, at.h, 0).Paint(scale, ink, edge);
+    }
+
+    void PaintSprite(const Painting& sprite, Rect at, const Transform& where, float alpha) {
+        Vec2 middle = where(at.Centre());
+        if (where.IsUpright())
+            return painting.Put(sprite, int(middle.x - float(sprite.width) / 2 + 0.5f), int(middle.y - float(sprite.height) / 2 + 0.5f),
+                                alpha);
+        float scale = 1 / where.Scale();
+        Transform turned{where.right * scale, where.down * scale, {}};
+        turned.start = middle - turned(Vec2{float(sprite.width), float(sprite.height)} * 0.5f);
+        painting.Put(sprite, turned, alpha);
+    }
+
+    const std::vector<Layer>& PartOf(const std::string& name) {
+        for (const Picture* from : {&picture, &FindPicture("pictures/parts")})
+            for (const Part& part : from->parts)
+                if (part.name == name) return part.layers;
+        throw std::runtime_error("a picture has no part " + name);
+    }
+
+    const Picture& picture;
+    Painting& painting;
+    int depth = 0;
+};
+
+Picture Load(const std::string& key) {
+    if (!StaysInside(key)) throw std::runtime_error("a picture stands in assets, not in " + key);
+    Picture picture;
+    std::string file = Folders::Assets() + "/" + key;
+    if (std::optional<std::string> text = ReadWhole(file + ".json")) {
+        FromJson(*text, picture);
+        return picture;
+    }
+    SDL_Surface* read = IMG_Load((file + ".png").c_str());
+    if (!read) throw std::runtime_error("there is no picture " + key);
+    SDL_Surface* surface = SDL_ConvertSurfaceFormat(read, SDL_PIXELFORMAT_ARGB8888, 0);
+    SDL_FreeSurface(read);
+    picture.file = Painting(surface->pixels, surface->w, surface->h, surface->pitch, false);
+    picture.size = {float(surface->w), float(surface->h)};
+    SDL_FreeSurface(surface);
+    return picture;
+}
+
+const Picture& FindPicture(std::string_view key) {
+    static std::map<std::string, Picture, std::less<>> pictures;
+    auto found = pictures.find(key);
+    if (found != pictures.end()) return found->second;
+    Picture& picture = pictures[std::string(key)];
+    try {
+        picture = Load(std::string(key));
+    } catch (const std::exception& error) { Log::Error("The picture {0} can't be read: {1}", key, error.what()); }
+    return picture;
+}
+
+}
+
+bool Pictures::IsPicture(std::string_view sprite) {
+    return !sprite.empty() && std::all_of(sprite.begin(), sprite.end(), [](char c) { return c > 0; }) && sprite.size() > 1;
+}
+
+Vec2 Pictures::SizeOf(std::string_view key) {
+    const Picture& picture = FindPicture(key);
+    return {NumberAt(picture.size, 0), NumberAt(picture.size, 1)};
+}
+
+Painting Pictures::Paint(std::string_view key, int width, int height) {
+    const Picture& picture = FindPicture(key);
+    Vec2 size = SizeOf(key);
+    Painting painting(width, height);
+    if (size.x <= 0 || size.y <= 0) return painting;
+    float scale = std::max(float(width) / size.x, float(height) / size.y);
+    Vec2 start = (Vec2{float(width), float(height)} - size * scale) * 0.5f;
+    if (picture.file.width > 0)
+        painting.Put(picture.file.Resized(int(size.x * scale + 0.5f), int(size.y * scale + 0.5f)), int(start.x), int(start.y));
+    else Log::Guarded([&] { PicturePainter(picture, painting).Paint(picture.layers, {{scale, 0}, {0, scale}, start}, 1); });
+    return painting;
+}
+
+}

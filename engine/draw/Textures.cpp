@@ -1,0 +1,39 @@
+#include "engine/draw/Textures.h"
+
+namespace velmora {
+
+Texture::Texture(SDL_Renderer* renderer, const Painting& painting) : width(painting.width), height(painting.height) {
+    if (width == 0 || height == 0) return;
+    handle = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, width, height);
+    if (!handle) return;
+    SDL_UpdateTexture(handle, nullptr, painting.Straight().data(), width * 4);
+    SDL_SetTextureBlendMode(handle, painting.IsOpaque() ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
+    SDL_SetTextureScaleMode(handle, SDL_ScaleModeLinear);
+}
+
+const Texture& Textures::Keep(const std::string& key, const Painting& painting) {
+    return kept.Keep(key, Texture(renderer, painting), std::size_t(painting.width) * painting.height * 4 + 64);
+}
+
+float Textures::SharpnessFor(const std::string& thing, float wanted, bool isMoving, bool isCostly) {
+    float* known = sharpness.Find(thing);
+    if (!known) return sharpness.Keep(thing, wanted);
+    bool isSharpEnough = isCostly && *known > wanted * 0.999f && *known <= wanted * 2;
+    if (!isMoving && !isSharpEnough) *known = wanted;
+    return *known;
+}
+
+bool Textures::Rests(float scale) {
+    int step = int(scale * 4096 + 0.5f);
+    scales.insert(step);
+    return isFirstFrame || scalesBefore.contains(step);
+}
+
+void Textures::EndFrame() {
+    kept.Trim();
+    sharpness.Trim();
+    scalesBefore = std::exchange(scales, {});
+    isFirstFrame = false;
+}
+
+}

@@ -1,0 +1,15 @@
+#pragma once
+#include "engine/object/Component.h"
+
+namespace velmora {
+
+/// The classes that templates may name. A feature adds its own in one line: `ComponentTypes::Add<LivesWidget, CoinPlate>();`
+class ComponentTypes {
+public:
+    template <class... T> static void Add() { (Add(TypeOf<T>()), ...); }
+    static void Add(const ComponentType& type);
+    static const ComponentType* Find(std::string_view name);
+    static std::vector<const ComponentType*> All();   // by name
+};
+
+}

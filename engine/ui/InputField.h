@@ -1,0 +1,41 @@
+#pragma once
+#include "engine/object/Component.h"
+#include "engine/ui/PointerTarget.h"
+
+namespace velmora {
+
+/// A line that the player writes. A tap puts the caret in it.
+class InputField : public Component, public PointerTarget {
+public:
+    static constexpr PartLook look = PartLook::Text;
+    void Describe(Fields& f) override;
+
+    CallbackList<std::string> OnChange;   // after each letter
+    CallbackList<std::string> OnEnd;      // when the player turns to something else
+
+    void SetText(std::string text);
+    const std::string& GetText() const { return text; }
+    void Type(std::string_view typed);
+    void Erase();
+
+    static Ref<InputField> Focused() { return focused; }
+    /// A press on anything else ends the writing.
+    static void Leave(const Ref<PointerTarget>& pressed);
+
+protected:
+    void OnCreate() override { Show(); }
+    void OnDisable() override;
+
+private:
+    void OnUpdate() override;
+    void Click() override;
+    void Show();
+    int Count() const;
+
+    static inline Ref<InputField> focused;
+    std::string text, hint;
+    int most = 40;   // letters
+    bool isNumber = false, hasCaret = false;
+};
+
+}

@@ -1,0 +1,166 @@
+#include "engine/ui/Pointer.h"
+#include "engine/draw/Painter.h"
+#include "engine/object/Scenes.h"
+#include "engine/time/Clock.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Parts.h"
+#include <cmath>
+
+namespace velmora {
+
+static constexpr float dragBegins = 18, wheelStep = 120, slowestThrow = 30, friction = 4;
+
+static bool Scrolls(const Node& node) { return node.scrollRange != Vec2{}; }
+static bool IsPlain(const Node& node) { return node.position == Vec2{} && node.scale == Vec2{1, 1} && node.turn == 0; }
+
+static Node* FindAt(Node& node, Vec2 at) {
+    if (!node.IsActiveSelf() || node.alpha <= 0) return nullptr;
+    if (!IsPlain(node)) at = TransformOf(node).Back(at);
+    const bool isInside = node.rect.Contains(at);
+    if (!isInside && (node.box.isMask || Scrolls(node))) return nullptr;
+    for (bool isFloating : {true, false})   // floating ones are drawn above the others
+        for (std::size_t i = node.Children().size(); i-- > 0;)
+            if (Node& child = *node.Children()[i]; child.box.isFloating == isFloating)
+                if (Node* found = FindAt(child, at)) return found;
+    return isInside && (!node.box.skin.empty() || Scrolls(node) || node.Get<PointerTarget>()) ? &node : nullptr;
+}
+
+static bool IsUsable(const Node* node) {
+    for (; node; node = node->Parent())
+        if (!node->isInteractable) return false;
+    return true;
+}
+
+/// The nearest above that hears the pointer.
+static Ref<PointerTarget> TargetOf(const Ref<Node>& hit) {
+    if (!hit || !IsUsable(&*hit)) return {};
+    return hit->FindAbove<PointerTarget>();
+}
+
+Pointer::Pointer() : Pointer(static_cast<Scenes&>(Inject()).Stage()) {}
+
+Ref<Node> Pointer::NodeAt(Node& root, Vec2 at) { return FindAt(root, at); }
+Ref<PointerTarget> Pointer::TargetAt(Node& root, Vec2 at) { return TargetOf(FindAt(root, at)); }
+
+void Pointer::Down(Vec2 at) {
+    if (Ref<PointerTarget> before = std::exchange(pressed, {})) before->Release(place);
+    place = start = at;
+    speed = {};
+    isDown = true;
+    hit = scrolled = {};
+    dragged = {};
+    if (IsLocked()) return;
+    OnDown(at);
+    hit = NodeAt(*stage, at);
+    pressed = TargetOf(hit);
+    InputField::Leave(pressed);
+    if (pressed && pressed->IsInteractable()) pressed->Press(at);
+}
+
+void Pointer::Move(Vec2 at) {
+    const Vec2 by = at - std::exchange(place, at);
+    if (!isDown || IsLocked()) return;
+    if (!dragged && !scrolled && hit) BeginDrag(at - start);
+    if (dragged) dragged->Drag(at, by);
+    if (!scrolled) return;
+    Scroll(by * -1);
+    const double now = Clock::RealNow(), passed = std::max(now - std::exchange(movedAt, now), 0.001);
+    speed = by * float(-0.5 / passed) + speed * 0.5f;
+}
+
+void Pointer::BeginDrag(Vec2 by) {
+    if (std::hypot(by.x, by.y) < dragBegins) return;
+    const bool isUpright = std::abs(by.y) > std::abs(by.x);
+    for (Node* at = IsUsable(&*hit) ? &*hit : nullptr; at && !scrolled && !dragged; at = at->Parent()) {
+        if (Ref<PointerTarget> own = at->Get<PointerTarget>(); own && own->TakesDrag()) dragged = own;
+        else if ((isUpright ? at->scrollRange.y : at->scrollRange.x) > 0) scrolled = at;
+    }
+    movedAt = Clock::RealNow();
+    if (!scrolled && !dragged) return;
+    if (pressed && !(pressed == dragged)) std::exchange(pressed, {})->Release(place);
+}
+
+void Pointer::Up(Vec2 at) {
+    place = at;
+    if (!std::exchange(isDown, false)) return;
+    if (Clock::RealNow() - movedAt > 0.1) speed = {};   // held still before it was let go
+    Ref<PointerTarget> wasPressed = std::exchange(pressed, {}), wasDragged = std::exchange(dragged, {});
+    if (wasDragged) wasDragged->Drop(at);
+    if (!wasPressed) return;
+    wasPressed->Release(at);
+    if (wasDragged || IsLocked() || !wasPressed || !wasPressed->IsInteractable()) return;
+    if (TargetAt(*stage, at) == wasPressed) wasPressed->Click();
+}
+
+void Pointer::Scroll(Vec2 by) {
+    scrolled->scroll += by;
+    scrolled->scroll.x = std::clamp(scrolled->scroll.x, 0.f, scrolled->scrollRange.x);
+    scrolled->scroll.y = std::clamp(scrolled->scroll.y, 0.f, scrolled->scrollRange.y);
+}
+
+void Pointer::Wheel(float steps) {
+    if (IsLocked()) return;
+    Ref<Node> under = NodeAt(*stage, place);
+    for (Node* at = under ? &*under : nullptr; at; at = at->Parent()) {
+        if (!Scrolls(*at)) continue;
+        scrolled = at;
+        speed = {};
+        return Scroll(Vec2{at->scrollRange.y > 0 ? 0.f : 1.f, at->scrollRange.y > 0 ? 1.f : 0.f} * (-steps * wheelStep));
+    }
+}
+
+void Pointer::Tick() {
+    if (isDown || !scrolled || std::hypot(speed.x, speed.y) < slowestThrow) return;
+    const float passed = Clock::UnscaledDelta();
+    Scroll(speed * passed);
+    speed = speed * std::exp(-friction * passed);
+}
+
+void Pointer::Type(std::string_view text) {
+    if (Ref<InputField> field = InputField::Focused(); field && !IsLocked()) field->Type(text);
+}
+void Pointer::Erase() {
+    if (Ref<InputField> field = InputField::Focused(); field && !IsLocked()) field->Erase();
+}
+void Pointer::BackKey() {
+    if (!IsLocked()) OnBackKey();
+}
+
+/// By the name of its node, or as the part of a component around it.
+static bool IsCalled(Node& node, std::string_view name) {
+    if (node.name == name) return true;
+    for (const Node* at = &node; at; at = at->Parent())
+        for (Component* component : at->Components())
+            for (const PartSlot& part : Description(*component).parts)
+                if (part.name == name)
+                    for (Node* filled : part.Nodes())
+                        if (filled == &node) return true;
+    return false;
+}
+
+bool TapButton(Node& stage, Button& button) {
+    if (!button.IsInteractable() || !button.IsActive()) return false;
+    Layout::Arrange(stage, stage.rect.w > 0 ? stage.rect : Rect{0, 0, 1920, 1080});
+    Layout::Reveal(*button.node, stage);
+    const Rect seen = Layout::OnScreen(*button.node);
+    for (Vec2 share : {Vec2{0.5f, 0.5f}, {0.2f, 0.5f}, {0.8f, 0.5f}, {0.5f, 0.2f}, {0.5f, 0.8f}}) {
+        const Vec2 at{seen.x + seen.w * share.x, seen.y + seen.h * share.y};
+        if (!stage.rect.Contains(at) || !(Pointer::TargetAt(stage, at) == Ref<PointerTarget>(&button))) continue;
+        Pointer finger(stage);
+        finger.Down(at);
+        finger.Up(at);
+        return true;
+    }
+    return false;
+}
+
+bool TapByName(Node& stage, std::string_view name) {
+    std::vector<Ref<Button>> buttons = stage.FindAll<Button>(false);
+    for (std::size_t i = buttons.size(); i-- > 0;)
+        if (buttons[i]->IsInteractable() && IsCalled(*buttons[i]->node, name) && TapButton(stage, *buttons[i])) return true;
+    return false;
+}
+
+}

@@ -1,0 +1,58 @@
+#pragma once
+#include "engine/Loop.h"
+#include "engine/object/Node.h"
+
+namespace velmora {
+
+class Button;
+class PointerTarget;
+
+/// Touch, mouse and keys on their way to what the player sees. The frame loop calls it, or a test.
+class Pointer : public Object, public ITickable {
+public:
+    Pointer();   // of the game's stage
+    explicit Pointer(Node& stage) : stage(&stage) {}
+
+    void Down(Vec2 at);
+    void Move(Vec2 at);
+    void Up(Vec2 at);
+    void Wheel(float steps);   // positive: away from the player
+    void Type(std::string_view text);
+    void Erase();
+    void BackKey();
+    void Tick() override;   // what was thrown scrolls on
+
+    /// Any press, whatever it meets.
+    CallbackList<Vec2> OnDown;
+    CallbackList<> OnBackKey;
+
+    bool IsDown() const { return isDown; }
+    Vec2 Place() const { return place; }
+    /// While locked the player's input reaches nothing.
+    void SetLocked(bool locked) { stage->isInteractable = !locked; }
+    bool IsLocked() const { return !stage->isInteractable; }
+
+    /// The topmost node there that stops the pointer: it has a skin, or a component that hears the pointer.
+    static Ref<Node> NodeAt(Node& root, Vec2 at);
+    /// Who hears the pointer there; none in a group that can't be used.
+    static Ref<PointerTarget> TargetAt(Node& root, Vec2 at);
+
+private:
+    void BeginDrag(Vec2 by);
+    void Scroll(Vec2 by);
+
+    Ref<Node> stage;
+    Vec2 place, start, speed;
+    double movedAt = 0;
+    bool isDown = false;
+    Ref<Node> hit;   // where the press began
+    Ref<PointerTarget> pressed, dragged;
+    Ref<Node> scrolled;
+};
+
+/// Taps the topmost button whose node or part has the name, as soon as a player could: it is on screen, or can be scrolled
+/// there, uncovered and interactable. False when it can't be tapped yet.
+bool TapByName(Node& stage, std::string_view name);
+bool TapButton(Node& stage, Button& button);
+
+}

@@ -1,0 +1,44 @@
+#pragma once
+#include "engine/object/Component.h"
+#include <functional>
+
+namespace velmora {
+
+/// A long list of equal things, below each other or in lines, of which only those in sight exist.
+/// Its node has a `maxHeight`; with the flow "Wrap" several stand beside each other.
+class ScrollList : public Component {
+public:
+    /// `fill` shows the item of an index in a copy of the sample; the copies are used again for others.
+    template <class T> void Show(int count, T& sample, std::function<void(T& copy, int index)> fill) {
+        Begin(count, *sample.node, [fill = std::move(fill)](Node& copy, int index) { fill(*copy.Get<T>(), index); });
+    }
+    /// Items of different heights. Stands until the next Show.
+    void SetHeights(std::function<float(int index)> heightOf);
+    /// Fills those in sight again.
+    void Refresh();
+    void ScrollTo(int index);   // as near to the middle as it goes
+    int Count() const { return count; }
+    /// The copy that shows it; nothing when it is out of sight.
+    Ref<Node> ItemAt(int index) const;
+
+private:
+    struct Item {
+        Ref<Node> node;
+        int index;
+    };
+    void OnLateUpdate() override;
+    void Begin(int newCount, Node& newSample, std::function<void(Node&, int)> newFill);
+    void PlaceLines();
+    void Update();
+    void PutInPlace(Item& item, int index);
+
+    int count = 0, columns = 1;
+    Vec2 itemSize;
+    Ref<Node> sample, room;   // as high as all items together
+    std::function<void(Node&, int)> fill;
+    std::function<float(int)> heightOf;
+    std::vector<float> lineTops;   // and the end of the last
+    std::vector<Item> items;
+};
+
+}
