@@ -1,0 +1,10 @@
+#include "app/local/StubServerTimeProvider.h"
+#include "core/Installer.h"
+#include "engine/object/Container.h"
+
+namespace velmora {
+
+static const Installer serverTime("PelkServerTimeProvider",
+                                  [](Container& c) { c.Single<StubServerTimeProvider>().As<IServerTimeProvider>(); });
+
+}

@@ -1,0 +1,9 @@
+#pragma once
+#include <string>
+
+namespace velmora {
+
+int SystemMemoryMegabytes();
+std::string DeviceModel();
+
+}

@@ -1,0 +1,32 @@
+#include "core/network/ConnectionTester.h"
+#include "engine/asset/Assets.h"
+#include "engine/net/Http.h"
+#include "state/configs/JsonParseHelper.h"
+
+namespace velmora {
+
+static constexpr double timeout = 5;   // seconds for one page
+
+struct ConnectionTargets {
+    std::vector<std::string> pages;
+    void Describe(Fields& f) { f(FIELDS(pages)); }
+};
+
+ConnectionTester::ConnectionTester() {
+    ConnectionTargets targets;
+    if (AssetRef file = assets.LoadNow("Configs/ConnectionTargets")) TryParse(file->bytes, targets);
+    pages = std::move(targets.pages);
+}
+
+bool ConnectionTester::HasLink() const { return HasNetworkLink(); }
+
+Task<bool> ConnectionTester::TestConnectionAsync() {
+    for (std::size_t i = 0; i < pages.size(); ++i) {
+        HttpResponse answer = co_await http.Send({.url = pages[current], .connectTimeout = timeout, .answerTimeout = timeout});
+        if (answer.failure == HttpFailure::None && answer.status < 400) co_return true;
+        current = (current + 1) % pages.size();
+    }
+    co_return pages.empty();
+}
+
+}

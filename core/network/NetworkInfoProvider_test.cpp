@@ -1,0 +1,126 @@
+#include "core/network/NetworkInfoProvider.h"
+#include "core/events/StateEvents.h"
+#include "core/network/ConnectionTester.h"
+#include "core/network/NetworkController.h"
+#include "engine/LogRecorder.h"
+#include "engine/asset/Assets.h"
+#include "engine/file/TemporaryFolder.h"
+#include "engine/net/LocalServer.h"
+#include "engine/object/Container.h"
+#include "engine/task/Background.h"
+#include "tests/EventRecorder.h"
+#include <gtest/gtest.h>
+
+namespace velmora {
+
+namespace {
+
+struct Connection : Object, IConnectionTester {
+    bool HasLink() const override { return hasLink; }
+    Task<bool> TestConnectionAsync() override {
+        ++tests;
+        co_return isOnline;
+    }
+    bool hasLink = true, isOnline = true;
+    int tests = 0;
+};
+
+struct NetworkTest : testing::Test {
+    NetworkTest() {
+        container.Single(connection).As<IConnectionTester>();
+        container.Single<NetworkInfoProvider>().As<INetworkInfoProvider>();
+        container.Single<Http>();
+        container.Single<NetworkController>();
+        events.Only<Network_ConnectionStatusChanged>();
+        events.Show<&Network_ConnectionStatusChanged::NetworkReachable>();
+    }
+    INetworkInfoProvider& Network() { return container.Get<INetworkInfoProvider>(); }
+    int TestsWithin(int seconds) {
+        int before = connection.tests;
+        for (int i = 0; i < seconds * 4; ++i) {
+            Clock::Advance(0.25);
+            Tasks::Update();
+        }
+        return connection.tests - before;
+    }
+
+    LogRecorder log;
+    Connection connection;
+    Container container;
+    EventRecorder events;
+};
+
+}
+
+TEST_F(NetworkTest, IsTestedOftenWhileOfflineAndSeldomWhenAllIsWell) {
+    EXPECT_TRUE(Network().IsNetworkReachable());
+    EXPECT_EQ(events.Take(), "Network_ConnectionStatusChanged(True)");
+    EXPECT_EQ(TestsWithin(120), 2);
+    connection.isOnline = false;
+    TestsWithin(60);
+    EXPECT_FALSE(Network().IsNetworkReachable());
+    EXPECT_EQ(TestsWithin(10), 10);
+    connection.isOnline = true;
+    TestsWithin(1);
+    EXPECT_EQ(events.Take(), "Network_ConnectionStatusChanged(False), Network_ConnectionStatusChanged(True)");
+    EXPECT_EQ(TestsWithin(100), 10);
+    EXPECT_EQ(TestsWithin(120), 2);
+
+    EventManager::Fire(State_AppPause{true});
+    EXPECT_EQ(TestsWithin(100), 0);
+}
+
+TEST_F(NetworkTest, CountsAsOnlineUntilATestHasEverSucceeded) {
+    connection.isOnline = false;
+    EXPECT_TRUE(Network().IsNetworkReachable());
+    EXPECT_FALSE(Network().IsNetworkReachabilityValid());
+    EXPECT_EQ(TestsWithin(10), 10);   // with pauses, also when each fails at once
+    EXPECT_EQ(events.Take(), "");
+}
+
+TEST_F(NetworkTest, WithoutALinkIsOfflineWithoutATest) {
+    connection.hasLink = false;
+    EXPECT_FALSE(Network().IsNetworkReachable());
+    EXPECT_TRUE(Network().IsNetworkReachabilityValid());
+    EXPECT_EQ(TestsWithin(5), 0);
+
+    Task<HttpResponse> refused = container.Get<NetworkController>().GetRequest("http://127.0.0.1:1/save");
+    EXPECT_TRUE(refused.IsDone());
+}
+
+TEST_F(NetworkTest, AnswersFromTheLastTestWithinFiveSeconds) {
+    Network();
+    TestsWithin(3);
+    Network().ForceUpdateNetworkReachability();
+    EXPECT_EQ(connection.tests, 1);
+    TestsWithin(3);
+    Network().ForceUpdateNetworkReachability();
+    EXPECT_EQ(connection.tests, 2);
+    Network().SetOverride(OverrideNetworkReachabilityState::NetworkDisabled);
+    EXPECT_FALSE(Network().IsNetworkReachable());
+}
+
+TEST(ConnectionTester, BeginsWithTheServerThatAnsweredLast) {
+    int first = 0, second = 0;
+    LocalServer server({{"down", [&](const std::string&) { return ++first, LocalServer::Reply("", "503 Service Unavailable"); }},
+                        {"up", [&](const std::string&) { return ++second, LocalServer::Reply(""); }}});
+    TemporaryFolder folder;
+    WriteWhole(folder / "Configs/ConnectionTargets.json", Format(R"({"pages": ["{0}", "{1}"]})", server / "down", server / "up"));
+    Container container;
+    Assets assets(folder / "", folder / "cache");
+    container.Single(assets);
+    container.Single<Http>();
+    container.Single<ConnectionTester>();
+    for (int i = 0; i < 2; ++i) {
+        Task<bool> test = container.Get<ConnectionTester>().TestConnectionAsync();
+        while (!test.IsDone()) {
+            Background::WaitForAll();
+            MainThread::RunPosted();
+            Tasks::Update();
+        }
+    }
+    EXPECT_EQ(first, 1);
+    EXPECT_EQ(second, 2);
+}
+
+}

@@ -1,0 +1,89 @@
+#include "core/time/TimeController.h"
+#include "core/EventManager.h"
+#include "core/events/StateEvents.h"
+#include "engine/file/Preferences.h"
+#include "state/configs/JsonParseHelper.h"
+
+namespace velmora {
+
+struct TimeControllerRemoteSettings {
+    bool Enabled = false;
+    void Describe(Fields& f) { f(FIELDS(Enabled)); }
+};
+
+static constexpr std::string_view ConfigKey = "ServerTime";
+static constexpr std::string_view ServerTimeDisabledPrefsKey = "ServerTime_Disabled";
+static constexpr TimeSpan synchronizationAccuracy(TimeSpan::PerMinute);
+static constexpr double retrySynchronizationTimeout = 1;   // seconds
+
+TimeController::TimeController() {
+    Listen<&TimeController::OnAppFocusChanged>();
+    Listen<&TimeController::OnRetry>(retry.OnRing);
+}
+
+DateTime TimeController::DateTimeNowUtc() const {
+    DateTime device = Clock::UtcNow();
+    return ServerTimeEnabled() ? device - deltaTime : device;
+}
+
+Task<> TimeController::WaitPersistedDataLoaded() {
+    co_await Until([this] { return persistedDataLoaded; });
+}
+
+bool TimeController::ServerTimeEnabled() const { return isEnabledRemotely && !preferences.GetInt(ServerTimeDisabledPrefsKey); }
+void TimeController::SetServerTimeEnabled(bool enabled) { preferences.SetInt(ServerTimeDisabledPrefsKey, !enabled); }
+
+std::string TimeController::GetDebugInfo() const {
+    return Format(
+        "Initialized : {0} \nServerTime : {1} \nServerTimeUnix : {2} \nDeltaTime : {3} \nDateTimeNow : {4} \nDateTimeNowUtc : {5}",
+        timeDiffUpdated, DateTime::FromUnixSeconds(UnixTimeNowSeconds()), UnixTimeNowSeconds(), deltaTime, DateTimeNow(), DateTimeNowUtc());
+}
+
+void TimeController::Init() {
+    ApplyTimeDiff(TimeSpan(savedData.Data().TimeDiffTicks));
+    persistedDataLoaded = true;
+    LoadRemoteSettings();
+    UpdateTimeDiff();
+}
+
+Task<> TimeController::LoadRemoteSettings() {
+    TimeControllerRemoteSettings remote;
+    TryParse(co_await remoteSettings.GetStringAsync(std::string(ConfigKey)), remote);
+    isEnabledRemotely = remote.Enabled;
+}
+
+Task<> TimeController::UpdateTimeDiff() {
+    std::int64_t server = co_await serverTime.GetServerTimeAsync();
+    if (server == 0) {
+        retry.Set(retrySynchronizationTimeout);
+        co_return;
+    }
+    retry.Stop();
+    TimeSpan difference = Clock::UtcNow() - DateTime::FromUnixSeconds(server);
+    if (difference < synchronizationAccuracy && -difference < synchronizationAccuracy) difference = TimeSpan();
+    if (savedData.Data().TimeDiffTicks != difference.Ticks()) savedData.Set(&TimeControllerSaveData::TimeDiffTicks, difference.Ticks());
+    ApplyTimeDiff(difference);
+    timeDiffUpdated = true;
+}
+
+void TimeController::OnAppFocusChanged(const State_AppFocus& event) {
+    retry.Stop();
+    updateAfterFocus.Stop();
+    if (event.Focus) updateAfterFocus = UpdateAfterFocus();
+}
+
+/// The first answers after a return may still be old ones.
+Task<> TimeController::UpdateAfterFocus() {
+    co_await UpdateTimeDiff();
+    co_await Seconds(1);
+    co_await UpdateTimeDiff();
+    co_await Seconds(5);
+    co_await UpdateTimeDiff();
+}
+
+void TimeController::ApplyTimeDiff(TimeSpan difference) {
+    if (difference == std::exchange(deltaTime, difference)) return;
+    EventManager::Fire(ServerTimeDiffChanged{DateTimeNowUtc()});
+}
+
+}

@@ -1,0 +1,52 @@
+#pragma once
+#include "core/time/IServerTimeProvider.h"
+#include "core/time/TimeControllerSaveData.h"
+#include "engine/task/Alarm.h"
+#include "state/StateController.h"
+#include "state/configs/IRemoteSettingsProvider.h"
+
+namespace velmora {
+
+class Preferences;
+struct State_AppFocus;
+
+/// The game's clock: that of the device, less what it is ahead of the server's. The difference is kept for the next start.
+class TimeController : public StateControllerBase {
+public:
+    TimeController();
+
+    DateTime DateTimeNowUtc() const;
+    DateTime DateTimeNow() const { return DateTimeNowUtc().ToLocal(); }
+    std::int64_t UnixTimeNowSeconds() const { return DateTimeNowUtc().UnixSeconds(); }
+    std::int64_t UnixTimeNowMilliseconds() const { return DateTimeNowUtc().UnixMilliseconds(); }
+
+    /// Ends when the difference of the last run is in force: who reads the clock at the start awaits it.
+    Task<> WaitPersistedDataLoaded();
+
+    /// Whether the correction is in force: the remote settings decide, and this device may refuse.
+    bool ServerTimeEnabled() const;
+    void SetServerTimeEnabled(bool enabled);
+    std::string GetDebugInfo() const;
+
+    void Init() override;
+
+private:
+    Task<> LoadRemoteSettings();
+    Task<> UpdateTimeDiff();
+    Task<> UpdateAfterFocus();
+    void OnRetry() { UpdateTimeDiff(); }
+    void OnAppFocusChanged(const State_AppFocus& event);
+    void ApplyTimeDiff(TimeSpan difference);
+
+    Preferences& preferences = Inject();
+    TimeControllerDataProvider& savedData = Inject();
+    IServerTimeProvider& serverTime = Inject();
+    IRemoteSettingsProvider& remoteSettings = Inject();
+    Alarm retry;
+    AnyTask updateAfterFocus;
+    TimeSpan deltaTime;   // device less server
+    bool timeDiffUpdated = false, persistedDataLoaded = false;
+    bool isEnabledRemotely = false;
+};
+
+}

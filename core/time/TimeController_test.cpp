@@ -1,0 +1,113 @@
+#include "core/time/TimeController.h"
+#include "core/events/StateEvents.h"
+#include "engine/LogRecorder.h"
+#include "engine/file/Folders.h"
+#include "engine/file/Preferences.h"
+#include "engine/file/TemporaryFolder.h"
+#include "engine/object/Container.h"
+#include "engine/object/Owned.h"
+#include "engine/task/Background.h"
+#include "state/files/PersistentDataSerializer.h"
+#include "tests/EventRecorder.h"
+#include <gtest/gtest.h>
+
+namespace velmora {
+
+namespace {
+
+struct Server : Object, IServerTimeProvider {
+    Task<std::int64_t> GetServerTimeAsync() override {
+        ++requests;
+        co_return isKnown ? (Clock::UtcNow() - ahead).UnixSeconds() : 0;
+    }
+    TimeSpan ahead;   // the device
+    bool isKnown = true;
+    int requests = 0;
+};
+
+struct Settings : Object, IRemoteSettingsProvider {
+    std::string_view SourceName() const override { return "test"; }
+    int SourceBasePriority() const override { return 0; }
+    velmora::InitStatus InitStatus() const override { return InitStatus::Success; }
+    Task<std::vector<std::string>> GetKeysAsync() override { co_return {"ServerTime"}; }
+    Task<std::string> GetStringAsync(std::string key) override { co_return key == "ServerTime" ? value : ""; }
+    Task<velmora::InitStatus> GetReadyAsync() override { co_return InitStatus::Success; }
+    std::string value = R"({"Enabled": true})";
+};
+
+struct TimeControllerTest : testing::Test {
+    TimeControllerTest() : preferences(folder / "preferences") {
+        Folders::SetPersistent(folder / "");
+        container.Single<PersistentDataSerializer>();
+        container.Single<JsonSerializationProvider>().As<ISerializationProvider>();
+        container.Single(preferences);
+        container.Single(server).As<IServerTimeProvider>();
+        container.Single(settings).As<IRemoteSettingsProvider>();
+        container.Transient<TimeControllerDataProvider>();
+        events.Only<ServerTimeDiffChanged>();
+    }
+    ~TimeControllerTest() override { Background::WaitForAll(); }
+    Owned<TimeController> Start() {
+        auto time = Make<TimeController>();
+        time->Init();
+        Background::WaitForAll();
+        return time;
+    }
+    void Wait(double seconds) {
+        Clock::Advance(seconds);
+        Tasks::Update();
+        Background::WaitForAll();
+    }
+
+    TemporaryFolder folder;
+    Preferences preferences;
+    Server server;
+    Settings settings;
+    Container container;
+    EventRecorder events;
+};
+
+}
+
+TEST_F(TimeControllerTest, FollowsTheServerAndRemembersTheDifference) {
+    server.ahead = TimeSpan::FromHours(2);
+    EXPECT_NEAR((Start()->DateTimeNowUtc() - Clock::UtcNow()).TotalHours(), -2, 0.001);
+    EXPECT_EQ(events.Take(), "ServerTimeDiffChanged");
+
+    server.isKnown = false;
+    auto time = Start();
+    EXPECT_NEAR((time->DateTimeNowUtc() - Clock::UtcNow()).TotalHours(), -2, 0.001);
+    time->SetServerTimeEnabled(false);
+    EXPECT_EQ(time->DateTimeNowUtc(), Clock::UtcNow());
+}
+
+TEST_F(TimeControllerTest, TakesLessThanAMinuteForNothing) {
+    server.ahead = TimeSpan::FromSeconds(58);
+    EXPECT_EQ(Start()->DateTimeNowUtc(), Clock::UtcNow());
+    EXPECT_EQ(events.Take(), "");
+}
+
+TEST_F(TimeControllerTest, IsTheDevicesClockUnlessTheSettingsSayOtherwise) {
+    LogRecorder log;
+    server.ahead = TimeSpan::FromHours(2);
+    for (const char* value : {"", "{}", "no record", R"({"Enabled": false})"}) {
+        settings.value = value;
+        EXPECT_EQ(Start()->DateTimeNowUtc(), Clock::UtcNow()) << value;
+    }
+}
+
+TEST_F(TimeControllerTest, AsksEachSecondUntilTheServerAnswersAndNeverInTheBackground) {
+    server.isKnown = false;
+    auto time = Start();
+    for (int i = 0; i < 3; ++i) Wait(1.1);
+    EXPECT_EQ(server.requests, 4);
+    EventManager::Fire(State_AppFocus{false});
+    Wait(5);
+    EXPECT_EQ(server.requests, 4);
+    server.isKnown = true;
+    EventManager::Fire(State_AppFocus{true});
+    for (int i = 0; i < 20; ++i) Wait(1.1);
+    EXPECT_EQ(server.requests, 7);
+}
+
+}

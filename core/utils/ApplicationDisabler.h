@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/object/Inject.h"
+#include "engine/task/Task.h"
+
+namespace velmora {
+
+class Preferences;
+class Scenes;
+
+/// Ends the game from inside, once, in good order.
+class ApplicationDisabler : public Object {
+public:
+    /// Time stands still, settings are written, scenes end. May be called again and again.
+    void Quit();
+    /// From the first call on: nothing new begins and no event is fired.
+    static bool IsQuitting();
+    /// For an end that comes from outside, such as a closed window.
+    static void MarkQuitting();
+    /// The frame loop may stop.
+    bool HasQuit() const { return hasQuit; }
+
+private:
+    Task<> EndScenes();
+
+    Preferences& preferences = Inject();
+    Scenes& scenes = Inject();
+    bool hasQuit = false;
+};
+
+}

@@ -1,0 +1,105 @@
+#include "core/utils/ObjectPool.h"
+#include "engine/animator/AnimationEvents.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/ComponentTypes.h"
+#include "engine/ui/Templates.h"
+#include <algorithm>
+#include <ranges>
+
+namespace velmora {
+
+static const bool isInTemplates = (ComponentTypes::Add<ObjectPool, MultiObjectPool>(), true);
+static const bool isInAnimations = (AnimationEvents::Add<&PooledObject::ReturnToPool>(), true);
+
+void PooledObject::ReturnToPool() {
+    if (pool) pool->MakeInactive(this);
+    else node->Destroy();
+}
+
+void ObjectPool::Describe(Fields& f) { f(FIELDS(sample, startingObjects, isResetTransformOnInstance)); }
+
+void ObjectPool::OnCreate() {
+    for (const Ref<Node>& object : startingObjects) object->SetActive(false);
+}
+
+Node& ObjectPool::Get(Node& parent, const Prepare& initNewObject) {
+    for (const Ref<Node>& object : std::exchange(startingObjects, {}))
+        if (object) AddToPool(*object);
+    std::erase_if(inactiveObjects, [](const auto& member) { return !member; });
+    if (inactiveObjects.empty()) {
+        Ref<PooledObject> made = Make(parent);
+        if (initNewObject) initNewObject(*made->node);
+    }
+    Ref<PooledObject> member = inactiveObjects.back();
+    inactiveObjects.pop_back();
+    member->node->SetParent(parent);
+    if (isResetTransformOnInstance) member->node->scale = {1, 1};
+    return *member->node;
+}
+
+void ObjectPool::InstantiateSample(int count, const Prepare& initObject) {
+    for (int i = 0; i < count; ++i) {
+        Ref<PooledObject> made = Make(*node);
+        if (initObject) initObject(*made->node);
+    }
+}
+
+void ObjectPool::ReturnAll() {
+    for (const Ref<PooledObject>& member : std::vector(AllObjects())) MakeInactive(member);
+}
+
+void ObjectPool::Clear() {
+    for (const Ref<PooledObject>& member : AllObjects()) member->node->Destroy();
+    allObjects.clear();
+    inactiveObjects.clear();
+}
+
+/// Those that someone has destroyed are no members any more.
+const std::vector<Ref<PooledObject>>& ObjectPool::AllObjects() {
+    std::erase_if(allObjects, [](const auto& member) { return !member; });
+    return allObjects;
+}
+
+Ref<PooledObject> ObjectPool::Make(Node& parent) { return AddToPool(Templates::Copy(*sample, parent)); }
+
+Ref<PooledObject> ObjectPool::AddToPool(Node& object) {
+    Ref<PooledObject> member = object.Get<PooledObject>();
+    if (!member) member = &object.Add<PooledObject>();
+    member->pool = this;
+    allObjects.push_back(member);
+    MakeInactive(member);
+    return member;
+}
+
+void ObjectPool::MakeInactive(const Ref<PooledObject>& member) {
+    member->node->SetActive(false);
+    member->node->SetParent(*node);
+    if (std::ranges::find(inactiveObjects, member) == inactiveObjects.end()) inactiveObjects.push_back(member);
+}
+
+Node& MultiObjectPool::Get(Node& sample, Node& parent) {
+    std::erase_if(objectPools, [](const auto& pool) { return !pool || !pool->sample; });
+    for (const Ref<ObjectPool>& pool : objectPools)
+        if (pool->sample == Ref<Node>(&sample)) return pool->Get(parent);
+    return CreatePool(sample).Get(parent);
+}
+
+void MultiObjectPool::ReturnAll() {
+    for (const Ref<ObjectPool>& pool : objectPools)
+        if (pool) pool->ReturnAll();
+}
+
+ObjectPool& MultiObjectPool::CreatePool(Node& sample) {
+    auto& pool = node->AddChild("Pool_" + sample.name).Add<ObjectPool>();
+    pool.sample = &sample;
+    objectPools.push_back(&pool);
+    return pool;
+}
+
+void ReturnToPool(Node& target, bool includeChildren, bool includeInactiveChildren) {
+    if (!includeChildren) return target.Get<PooledObject>()->ReturnToPool();
+    for (const Ref<PooledObject>& member : target.FindAll<PooledObject>(includeInactiveChildren) | std::views::reverse)
+        member->ReturnToPool();
+}
+
+}

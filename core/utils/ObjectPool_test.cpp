@@ -1,0 +1,65 @@
+#include "core/utils/ObjectPool.h"
+#include "engine/object/NodeHooks.h"
+#include "engine/object/Scenes.h"
+#include <gtest/gtest.h>
+
+namespace velmora {
+
+namespace {
+
+struct ObjectPoolTest : testing::Test {
+    ObjectPoolTest() {
+        sample.SetActive(false);
+        pool.sample = &sample;
+    }
+    Scenes scenes;
+    Node& room = scenes.Kept().AddChild("Room");
+    Node& sample = room.AddChild("Coin");
+    ObjectPool& pool = room.AddChild("Pool").Add<ObjectPool>();
+};
+
+}
+
+TEST_F(ObjectPoolTest, MakesOnlyWhatIsNotThere) {
+    int made = 0;
+    auto count = [&](Node&) { ++made; };
+    Node& coin = pool.Get(room, count);
+    EXPECT_FALSE(coin.IsActiveSelf());
+    EXPECT_EQ(coin.Parent(), &room);
+    coin.SetActive(true);
+    ReturnToPool(coin);
+    ReturnToPool(coin);
+    EXPECT_EQ(coin.Parent(), &*pool.node);
+    EXPECT_EQ(&pool.Get(room, count), &coin);
+    EXPECT_NE(&pool.Get(room, count), &coin);
+    EXPECT_EQ(made, 2);
+    pool.InstantiateSample(2);
+    pool.ReturnAll();
+    EXPECT_EQ(pool.AllObjectsCount(), 4);
+    EXPECT_EQ(pool.node->Children().size(), 4u);
+}
+
+TEST_F(ObjectPoolTest, ForgetsWhatWasDestroyedAndDestroysWhatOutlivesIt) {
+    Ref<Node> lost = &pool.Get(room), kept = &pool.Get(room);
+    lost->Destroy();
+    NodeHooks::Destroy();
+    EXPECT_EQ(pool.AllObjectsCount(), 1);
+    pool.node->Destroy();
+    NodeHooks::Destroy();
+    ReturnToPool(*kept);
+    NodeHooks::Destroy();
+    EXPECT_FALSE(kept);
+}
+
+TEST_F(ObjectPoolTest, TakesBackWhatStandsInsideOfAnother) {
+    Node& bagSample = room.AddChild("Bag");
+    auto& pools = room.Add<MultiObjectPool>();
+    Node& bag = pools.Get(bagSample, room);
+    Node& coin = pools.Get(sample, bag);
+    ReturnToPool(bag, true, true);
+    EXPECT_EQ(coin.Parent()->name, "Pool_Coin");
+    EXPECT_EQ(&pools.Get(sample, room), &coin);
+    EXPECT_EQ(&pools.Get(bagSample, room), &bag);
+}
+
+}

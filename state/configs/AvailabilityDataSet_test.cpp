@@ -1,0 +1,40 @@
+#include "state/configs/AvailabilityDataSet.h"
+#include "messages/BoosterName.h"
+#include "messages/BuffName.h"
+#include "state/progress/LevelId.h"
+#include <gtest/gtest.h>
+
+namespace velmora {
+
+TEST(Availability, IsGivenUnlessARowSaysOtherwise) {
+    AvailabilityDataSet availability;
+    FromJson(R"({"sheetLocksDataList": [{"Name": "Wardrobe", "LevelId": "0-1-004"}],
+                 "sheetBuffAvailabilityData": [{"Id": "Calm", "Immortality": true, "InstantDelivery": true}],
+                 "sheetBoosterAvailabilityData": [{"Id": "Calm", "Rocket": true}]})",
+             availability);
+    EXPECT_EQ(availability.GetFeatureLevel("Wardrobe"), LevelId(0, 1, 4));
+    EXPECT_FALSE(availability.GetFeatureLevel("Profile"));
+
+    struct Case {
+        std::string_view row;
+        BuffName buff;
+        BoosterName booster;
+        bool isAvailable;
+    };
+    const Case cases[] = {
+        {"Calm", BuffName::Immortality, BoosterName::Rocket, true},    {"Calm", BuffName::AutoSuperStaff, BoosterName::SuperStaff, false},
+        {"Calm", BuffName::OvertimeInfinite, BoosterName::None, true},   // no column speaks of them
+        {"", BuffName::AutoSuperStaff, BoosterName::SuperStaff, true}, {"Unknown", BuffName::AutoSuperStaff, BoosterName::SuperStaff, true},
+    };
+    for (const Case& c : cases) {
+        EXPECT_EQ(availability.GetBuffAvailability(c.row, c.buff), c.isAvailable) << c.row;
+        EXPECT_EQ(availability.GetBoosterAvailability(c.row, c.booster), c.isAvailable) << c.row;
+    }
+}
+
+TEST(Availability, RefusesTwoRowsOfOneName) {
+    AvailabilityDataSet availability;
+    EXPECT_THROW(FromJson(R"({"sheetLocksDataList": [{"Name": "Pets"}, {"Name": "Pets"}]})", availability), std::runtime_error);
+}
+
+}

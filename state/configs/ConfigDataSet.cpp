@@ -1,0 +1,39 @@
+#include "state/configs/ConfigDataSet.h"
+#include "engine/Log.h"
+#include "engine/record/Json.h"
+
+namespace velmora {
+
+ConfigVersion ConfigDataSet::Version() const {
+    velmora::ConfigVersion version;
+    version.LoadFromString(configVersion);
+    return version;
+}
+
+/// The variant that the pack holds for a group; nothing when there is none that can be read.
+static DataSetRef ReadVariant(Json pack, const DataSetType& type, std::string_view group) {
+    for (Json variant : pack) {
+        if (variant["Group"].GetText() != group) continue;
+        try {
+            JsonDocument document(std::string(variant["DataSetJson"].GetText()));
+            return type.fromJson(document.Root());
+        } catch (const std::exception& error) {
+            Log::Error("The variant \"{0}\" of {1} can't be read: {2}", group, type.name, error.what());
+            return nullptr;
+        }
+    }
+    return nullptr;
+}
+
+DataSetRef ParseJsonToDataSet(std::string json, const DataSetType& type, std::string_view group) {
+    JsonDocument document(std::move(json));
+    Json pack = document.Root()["Groups"];
+    if (!pack.IsList() || pack.begin() == pack.end()) return type.fromJson(document.Root());
+
+    DataSetRef common = ReadVariant(pack, type, ""), special = group.empty() ? nullptr : ReadVariant(pack, type, group);
+    if (common && special) common->MergeWithOverriding(*special);
+    if (!common && !special) throw std::runtime_error(Format("there is no variant for the group \"{0}\"", group));
+    return common ? common : special;
+}
+
+}

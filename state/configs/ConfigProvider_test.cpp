@@ -1,0 +1,245 @@
+#include "state/configs/ConfigProvider.h"
+#include "core/EventManager.h"
+#include "core/Installer.h"
+#include "core/events/ConfigEvents.h"
+#include "engine/LogRecorder.h"
+#include "engine/asset/Assets.h"
+#include "engine/file/Folders.h"
+#include "engine/file/TemporaryFolder.h"
+#include "engine/net/Http.h"
+#include "engine/net/LocalServer.h"
+#include "engine/object/Container.h"
+#include "engine/task/Background.h"
+#include "messages/ConfigMeta.h"
+#include "messages/PlayerState.h"
+#include "messages/StateConfigMeta.h"
+#include "messages/StateConfigState.h"
+#include "state/IStateProvider.h"
+#include "state/configs/ApplicationConfig.h"
+#include "state/configs/AvailabilityDataSet.h"
+#include "state/configs/ContentDownloadUtils.h"
+#include "state/configs/LocationDataSet.h"
+#include "state/configs/SavedConfigsSource.h"
+#include <gtest/gtest.h>
+#include <zlib.h>
+
+namespace velmora {
+
+namespace {
+
+struct Player : IStateProvider {
+    PlayerState state;
+    PlayerState& State() override { return state; }
+};
+
+/// The configuration as the game loads it. Each new one is a start of the game.
+class Start {
+public:
+    explicit Start(Player& player, const std::string& assetsFolder = Folders::Assets())
+        : assets(assetsFolder, Folders::Persistent() + "/content") {
+        container.Single<Http>();
+        container.Single(assets);
+        container.Single(player).As<IStateProvider>();
+        for (std::string_view name : {"ConfigsInstaller", "ContentDownloadController", "RemoteSettingsInstaller"})
+            (*Named<void (*)(Container&)>::Find(name))(container);
+        provider = &container.Get<IConfigProvider>();
+        container.Get<StateConfigsSource>().PostLoad();
+        container.Get<DebugConfigsSource>().PostLoad();
+        for (int frame = 0; frame < 2000 && !provider->AllConfigsReady(); ++frame) Frame();
+    }
+
+    template <class T> const ApplicationConfig<T>& Config() { return container.Get<ApplicationConfig<T>>(); }
+    /// Where the availability came from.
+    std::string Availability() {
+        auto& config = Config<AvailabilityDataSet>();
+        return config.ConfigMeta() ? config.ConfigMeta()->SourceName + " " + config.ConfigMeta()->Link : "default";
+    }
+
+    Assets assets;
+    Container container;
+    IConfigProvider* provider;
+
+private:
+    static void Frame() {
+        Background::WaitForAll();
+        MainThread::RunPosted();
+        Clock::Advance(0.02);
+        Tasks::Update();
+    }
+};
+
+std::string Zipped(const std::string& text) {
+    std::string bytes(text.size() + 100, '\0');
+    z_stream stream{};
+    deflateInit2(&stream, 9, Z_DEFLATED, MAX_WBITS + 16, 8, Z_DEFAULT_STRATEGY);
+    stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(text.data()));
+    stream.avail_in = uInt(text.size());
+    stream.next_out = reinterpret_cast<Bytef*>(bytes.data());
+    stream.avail_out = uInt(bytes.size());
+    deflate(&stream, Z_FINISH);
+    bytes.resize(stream.total_out);
+    deflateEnd(&stream);
+    return bytes;
+}
+
+class Configs : public testing::Test, public Object {
+protected:
+    Configs() {
+        Folders::SetPersistent(folder / "player");
+        Listen<&Configs::OnError>();
+        Listen<&Configs::OnLoaded>();
+        Listen<EndDownloadRemoteConfigs, &Configs::OnEnd>();
+    }
+
+    /// The availability's places, the best first.
+    void Offer(const std::vector<std::string>& links) {
+        std::string places;
+        for (std::size_t i = 0; i < links.size(); ++i)
+            places +=
+                Format(R"({0}{"configMeta": {"Link": "{1}", "Priority": {2}}, "IsDefaultConfig": true})", i ? "," : "", links[i], 9 - i);
+        WriteWhole(folder / "assets/Configs/RemoteConfigsSettings.json",
+                   R"({"AvailabilitySettings": {"SpreadsheetInfo": [)" + places + "]}}");
+    }
+
+    /// What became of the places of the availability since the last call.
+    std::string Fates() { return std::exchange(fates, ""); }
+
+    TemporaryFolder folder;
+    Player player;
+    LogRecorder log;
+    int ends = 0;
+
+private:
+    void OnError(const ConfigErrorTechEvent& e) { Add(e.ConfigKey, ToText(e.ErrorCode)); }
+    void OnLoaded(const ConfigLoadedTechEvent& e) { Add(e.ConfigKey, e.FromCache ? "Kept" : "Loaded"); }
+    void OnEnd() { ++ends; }
+    void Add(std::string_view dataSet, std::string_view fate) {
+        if (dataSet == "AvailabilityDataSet") fates.append(fates.empty() ? "" : " ").append(fate);
+    }
+    std::string fates;
+};
+
+}
+
+TEST_F(Configs, OfTheGameLoadWithoutAnyServer) {
+    Start start(player);
+    EXPECT_EQ(log.errors, 0) << log.text;
+    EXPECT_EQ(ends, 1);
+
+    const LocationInfos& hotels = *start.provider->LocationInfoDict().Find("Core");
+    ASSERT_EQ(hotels.Count(), 2);
+    for (const auto& [name, hotel] : hotels) {
+        EXPECT_EQ(hotel->Name, name);
+        EXPECT_EQ(hotel->Main.LocationName, name);
+        EXPECT_EQ(hotel->lastProgressLevel, LevelId(0, hotel->Main.LocationIndex, 9));
+        EXPECT_TRUE(hotel->BalanceDictionary.Has("Default"));
+    }
+    EXPECT_EQ(hotels.begin()->key, "OldNewYork");
+    EXPECT_TRUE(start.provider->LocationInfoDict().Find("Bonus")->IsEmpty());
+}
+
+TEST_F(Configs, ComeFromTheBestPlaceThatHasThem) {
+    LocalServer server{{{"good", [](const std::string&) { return LocalServer::Reply("{}"); }},
+                        {"half", [](const std::string&) { return "HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\n{}"; }},
+                        {"wrong", [](const std::string&) { return LocalServer::Reply(R"({"sheetLocksDataList": 5})"); }},
+                        {"white", [](const std::string&) { return LocalServer::Reply("  \n"); }},
+                        {"packed.gz", [](const std::string&) { return LocalServer::Reply(Zipped("{}")); }},
+                        {"cut.gz", [](const std::string&) { return LocalServer::Reply(Zipped("{}").substr(0, 15)); }},
+                        {"bomb.gz", [](const std::string&) { return LocalServer::Reply(Zipped(std::string(70 << 20, ' ') + "{}")); }}}};
+    WriteWhole(folder / "assets/Configs/Mine.json", "{}");
+    WriteWhole(folder / "assets/Configs/Broken.json", "{");
+
+    struct Case {
+        std::string link, fates;
+    };
+    const Case cases[] = {
+        {server / "good", "Loaded"},
+        {server / "packed.gz", "Loaded"},
+        {server / "half", "LoadFailed Loaded"},
+        {server / "missing", "LoadFailed Loaded"},
+        {"httpx://nowhere", "LoadFailed Loaded"},
+        {server / "wrong", "ParseFailed LoadFailed Loaded"},
+        {server / "white", "ParseFailed LoadFailed Loaded"},
+        {server / "cut.gz", "ParseFailed LoadFailed Loaded"},
+        {server / "bomb.gz", "ParseFailed LoadFailed Loaded"},
+        {"Configs/Missing", "LoadFailed Loaded"},
+        {"Configs/Broken", "ParseFailed LoadFailed Loaded"},
+        {" ", "EmptyLink Loaded"},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.link);
+        Offer({c.link, "Configs/Mine"});
+        player.state = PlayerState();
+        Start start(player, folder / "assets");
+        bool isFirst = c.fates == "Loaded";
+        EXPECT_EQ(Fates(), c.fates);
+        EXPECT_EQ(start.Availability(), "SpreadSheetDefault " + (isFirst ? c.link : "Configs/Mine"));
+        EXPECT_EQ(HasFile(ContentDownloadUtils::GetCachePath(c.link)), isFirst);
+    }
+}
+
+TEST_F(Configs, ThatNobodyHasDoNotLockTheGame) {
+    Offer({"Configs/Missing"});
+    Start start(player, folder / "assets");
+    EXPECT_TRUE(start.provider->AllConfigsReady());
+    EXPECT_EQ(start.Availability(), "default");
+    EXPECT_NE(log.text.find("Couldn't load any config for the 'AvailabilityDataSet'"), std::string::npos);
+    EXPECT_TRUE(!player.state.configsState || player.state.configsState->configsMetas.empty());
+}
+
+TEST_F(Configs, FromTheNetworkStayOnTheDevice) {
+    std::string link;
+    {
+        LocalServer server{{{"good", [](const std::string&) { return LocalServer::Reply("{}"); }}}};
+        Offer({link = server / "good"});
+        Start(player, folder / "assets");
+    }
+    EXPECT_EQ(Fates(), "Loaded");
+    Start offline(player, folder / "assets");
+    EXPECT_EQ(Fates(), "Kept");
+
+    WriteWhole(ContentDownloadUtils::GetCachePath(link), "{ damaged");
+    Start again(player, folder / "assets");
+    EXPECT_EQ(again.Availability(), "default");
+    EXPECT_FALSE(HasFile(ContentDownloadUtils::GetCachePath(link)));
+}
+
+/// A player keeps what was used last until something of a higher priority of its own is offered; a tester's choice beats both.
+TEST_F(Configs, AreThoseOfTheLastTime) {
+    for (const char* name : {"Old", "New", "Chosen"}) WriteWhole(folder / (std::string("assets/Configs/") + name + ".json"), "{}");
+    auto offer = [&](const std::string& link, int priority) {
+        WriteWhole(
+            folder / "assets/Configs/RemoteConfigsSettings.json",
+            Format(R"({"AvailabilitySettings": {"SpreadsheetInfo": [{"configMeta": {"Link": "{0}", "Priority": {1}, "Group": "B"}}]}})",
+                   link, priority));
+    };
+    auto start = [&] { return Start(player, folder / "assets").Availability(); };
+
+    offer("Configs/Old", 1);
+    EXPECT_EQ(start(), "SpreadSheetOthers Configs/Old");
+    offer("Configs/New", 1);
+    EXPECT_EQ(start(), "StateConfigs Configs/Old");
+    EXPECT_EQ(player.state.configsState->configsMetas[0].baseMeta->group, "B");
+    EXPECT_EQ(player.state.configsState->configsMetas[0].originalSourceName, "SpreadSheetOthers");
+    offer("Configs/New", 2);
+    EXPECT_EQ(start(), "SpreadSheetOthers Configs/New");
+
+    ConfigMetaExtended chosen;
+    chosen.Link = "Configs/Chosen";
+    auto choose = [&] {
+        Start testing(player, folder / "assets");
+        EventManager::Fire(DebugConfigSelected{chosen, "AvailabilityDataSet"});
+        return testing.container.Get<DebugConfigsSource>().ContainsMetaExtended(chosen, "AvailabilityDataSet");
+    };
+    EXPECT_TRUE(choose());
+    EXPECT_EQ(start(), "DebugConfigs Configs/Chosen");
+    EXPECT_EQ(player.state.configsState->configsMetas[0].baseMeta->link, "Configs/New");
+    EXPECT_FALSE(choose());
+    EXPECT_EQ(start(), "StateConfigs Configs/New");
+
+    player.state.configsState->configsMetas[0].typeKey = "GoneDataSet";
+    EXPECT_EQ(start(), "SpreadSheetOthers Configs/New");
+    EXPECT_EQ(player.state.configsState->configsMetas.size(), 1);
+}
+
+}

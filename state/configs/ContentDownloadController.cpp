@@ -1,0 +1,87 @@
+#include "state/configs/ContentDownloadController.h"
+#include "engine/Log.h"
+#include "engine/asset/Assets.h"
+#include "engine/file/File.h"
+#include "engine/net/Http.h"
+#include "engine/task/Background.h"
+#include "state/configs/ContentDownloadUtils.h"
+#include "state/configs/JsonConfigParser.h"
+
+namespace velmora {
+
+using namespace ContentDownloadUtils;
+
+static constexpr const char* RemoteConfigs = "ConfigAssets";
+static constexpr double PreloadSeconds = 10;
+
+static std::string ReadJson(std::string_view link, std::string bytes) {
+    return IsGzipArchive(link) ? ReadZipString(bytes) : std::move(bytes);
+}
+
+Task<LoadedConfig> ContentDownloadController::LoadConfig(ConfigMetaExtended meta, DataSetType type) {
+    bool isRemote = IsRemoteURL(meta.Link);
+    Log::Info(isRemote ? "[ContentDownloadController] Load remote config {0} for url {1}"
+                       : "[ContentDownloadController] Load scriptable config {0} for key {1}",
+              type.name, meta.Link);
+    return isRemote ? LoadConfigFromURL(meta, type) : LoadConfigFromResource(meta, type);
+}
+
+Task<LoadedConfig> ContentDownloadController::LoadConfigFromURL(ConfigMetaExtended meta, DataSetType type) {
+    std::string file = GetCachePath(meta.Link);
+    if (file.empty()) co_return {.errorMsg = " URL must start with HyperText protocol."};
+    auto turn = co_await urlLoads.Enter();
+    if (HasFile(file))
+        if (DataSetRef kept = co_await ReadFile(file, meta, type)) co_return {.dataSet = kept, .fromCache = true};
+
+    HttpResponse response = co_await http.Send({.url = meta.Link, .file = file});
+    if (!response.IsSuccess())
+        co_return {.errorMsg = Format(" {0}.", response.error.empty() ? Format("{0}", response.status) : response.error)};
+    DataSetRef dataSet = co_await ReadFile(file, meta, type);
+    co_return {.dataSet = dataSet, .errorMsg = dataSet ? "" : " The content can't be read."};
+}
+
+/// A file that can't be read goes, so that the next attempt downloads it again.
+Task<DataSetRef> ContentDownloadController::ReadFile(std::string file, ConfigMetaExtended meta, DataSetType type) {
+    std::string json;
+    try {
+        json = co_await InBackground([file, link = meta.Link] { return ReadJson(link, ReadWhole(file).value_or("")); });
+    } catch (const std::exception& error) { Log::Warning("{0}: {1}", meta.Link, error.what()); }
+    DataSetRef dataSet = co_await jsonConfigParser.TryParseConfigDataSet(std::move(json), type, meta);
+    if (!dataSet) DeleteFile(file);
+    co_return dataSet;
+}
+
+Task<LoadedConfig> ContentDownloadController::LoadConfigFromResource(ConfigMetaExtended meta, DataSetType type) {
+    AssetKeys keys = isRemoteBundleConfigLoaded ? AssetKeys(meta.Link) : AssetKeys{meta.Link, "Local"};
+    AssetRef asset = co_await assets.Load(keys);
+    if (!asset) co_return {.errorMsg = Format("Couldn't load a ConfigDataSet from the Resources at the path '{0}'!", meta.Link)};
+    co_return {.dataSet = co_await jsonConfigParser.TryParseConfigDataSet(asset->bytes, type, meta)};
+}
+
+Task<std::optional<std::string>> ContentDownloadController::DownloadJsonAsync(std::string url) {
+    HttpResponse response = co_await http.Get(url);
+    if (!response.IsSuccess()) co_return std::nullopt;
+    try {
+        co_return co_await InBackground([url, bytes = response.body] { return ReadJson(url, bytes); });
+    } catch (const std::exception& error) { Log::Error("Error during asynchronous request: {0}", error.what()); }
+    co_return std::nullopt;
+}
+
+Task<bool> ContentDownloadController::IsFileExistAndNotEmpty(std::string url) {
+    HttpResponse response = co_await http.Get(url);
+    co_return response.IsSuccess() && !response.body.empty();
+}
+
+Task<> ContentDownloadController::PreloadAddressableRemoteConfigs() {
+    if (assets.Has(RemoteConfigs)) {
+        Task<bool> download = assets.Download(RemoteConfigs);
+        double end = Clock::RealNow() + PreloadSeconds;
+        co_await Until([download, end] { return download.IsDone() || Clock::RealNow() >= end; });
+        isRemoteBundleConfigLoaded = download.IsDone() && !download.HasFailed() && co_await download;
+    }
+    isPreloadFinished = true;
+    Log::Info("PreloadAddressableRemoteConfigs completed with success : {0}", isRemoteBundleConfigLoaded);
+    OnPreloadRemoteConfigsChanged(isRemoteBundleConfigLoaded);
+}
+
+}

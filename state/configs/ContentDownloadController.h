@@ -1,0 +1,45 @@
+#pragma once
+#include "engine/task/Semaphore.h"
+#include "state/configs/ConfigMeta.h"
+
+namespace velmora {
+
+class Assets;
+class Http;
+class JsonConfigParser;
+
+/// What became of the attempt to load a data set. Without one, the error says why.
+struct LoadedConfig {
+    DataSetRef dataSet;
+    std::string errorMsg;
+    bool fromCache = false;
+};
+
+/// Loads data sets from where their metas say: a URL, whose text stays on this device, or an asset.
+class ContentDownloadController : public Object {
+public:
+    Task<LoadedConfig> LoadConfig(ConfigMetaExtended meta, DataSetType type);
+    /// A text from the network that is not kept; nothing when it did not come.
+    Task<std::optional<std::string>> DownloadJsonAsync(std::string url);
+    Task<bool> IsFileExistAndNotEmpty(std::string url);
+
+    /// Fetches newer assets with data sets, if a catalog names any; they must be here in time.
+    Task<> PreloadAddressableRemoteConfigs();
+    CallbackList<bool> OnPreloadRemoteConfigsChanged;
+    bool IsRemoteBundleConfigLoaded() const { return isRemoteBundleConfigLoaded; }
+    bool IsPreloadFinished() const { return isPreloadFinished; }
+
+private:
+    Task<LoadedConfig> LoadConfigFromURL(ConfigMetaExtended meta, DataSetType type);
+    Task<LoadedConfig> LoadConfigFromResource(ConfigMetaExtended meta, DataSetType type);
+    Task<DataSetRef> ReadFile(std::string file, ConfigMetaExtended meta, DataSetType type);
+
+    Http& http = Inject();
+    Assets& assets = Inject();
+    JsonConfigParser& jsonConfigParser = Inject();
+    Semaphore urlLoads;   // one at a time
+    bool isRemoteBundleConfigLoaded = false;
+    bool isPreloadFinished = false;
+};
+
+}

@@ -1,0 +1,23 @@
+#include "state/configs/IConfigMetaSource.h"
+#include "engine/time/Clock.h"
+#include "state/configs/RemoteConfigsSettings.h"
+
+namespace velmora {
+
+void IConfigMetaSource::Add(const DataSetType& dataSet, const ConfigMeta& meta, std::string originalSourceName) {
+    ConfigMetaExtended extended{meta};
+    extended.SourceName = name;
+    extended.SourceType = type;
+    extended.SourceBasePriority = basePriority;
+    extended.TotalPriority = basePriority + meta.Priority * settings.PriorityStep();
+    extended.OriginalSourceName = originalSourceName.empty() ? name : std::move(originalSourceName);
+    extended.MetaTimeStep = int(Clock::RealNow() * 1000);
+    metas[dataSet].push_back(std::move(extended));
+}
+
+void IConfigMetaSource::SetReady() {
+    status = ConfigMetaSourceStatus::Ready;
+    OnMetaSourceComplete(this);
+}
+
+}

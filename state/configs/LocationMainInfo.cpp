@@ -1,0 +1,18 @@
+#include "state/configs/LocationMainInfo.h"
+
+namespace velmora {
+
+void LocationMainInfo::Describe(Fields& f) {
+    f(FIELDS(ConfigPath, RemoteURL, LocationName, ProgressLevelsCount, RegionIndex, LocationIndex, StartDateTimeUTC, InitialLocation));
+}
+
+void LocationGeneralInfo::Describe(Fields& f) {
+    f(FIELDS(MigrationMultiplier, LocationNamePrefix, UnlockPrice, UnlockPriceCrystal, EnableConfigTutorVariables));
+}
+
+void BalanceLocationMainInfo::Describe(Fields& f) {
+    f(FIELDS(CoinsIncome, ExchangeRate, BuffsAvailability, BoostersAvailability, SceneName, UniqueCoin, InitialCoins,
+             DroneAdditionalSpeedPercent, EnableConfigTutorVariables));
+}
+
+}

@@ -1,0 +1,30 @@
+#pragma once
+#include "state/configs/ConfigDataSet.h"
+#include "state/configs/LocationMainInfo.h"
+
+namespace velmora {
+
+/// The locations of one hotel branch.
+class LocationsListDataSetBase : public ConfigDataSet {
+public:
+    std::vector<LocationMainInfo> locationsMainDataList;   // names differ
+
+    virtual std::string_view Id() const = 0;
+    void Describe(Fields& f);
+    void Check() const;   // refuses two locations of one name
+};
+
+struct LocationsListDataSet : LocationsListDataSetBase {
+    std::string_view Id() const override { return "Core"; }
+};
+struct BonusLocationsListDataSet : LocationsListDataSetBase {
+    std::string_view Id() const override { return "Bonus"; }
+};
+struct AlternativeLocationsListDataSet : LocationsListDataSetBase {
+    std::string_view Id() const override { return "Alternative"; }
+};
+struct RenovationLocationsListDataSet : LocationsListDataSetBase {
+    std::string_view Id() const override { return "Renovation"; }
+};
+
+}

@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/object/Inject.h"
+#include "engine/record/OrderedMap.h"
+#include "state/configs/IRemoteSettingsProvider.h"
+
+namespace velmora {
+
+class Assets;
+class Container;
+
+/// Settings that came with the game: each file in assets/Configs/RemoteSettings is one, "DailyBonus.json" that of "DailyBonus".
+class RemoteSettingsProvider : public Object, public IRemoteSettingsProvider {
+public:
+    RemoteSettingsProvider();
+
+    std::string_view SourceName() const override { return "RemoteSettingsProvider"; }
+    int SourceBasePriority() const override { return 0; }
+    velmora::InitStatus InitStatus() const override { return velmora::InitStatus::Success; }
+    Task<std::vector<std::string>> GetKeysAsync() override;
+    Task<std::string> GetStringAsync(std::string key) override;
+    Task<velmora::InitStatus> GetReadyAsync() override;
+
+private:
+    Assets& assets = Inject();
+    OrderedMap<std::string, std::string> values;
+};
+
+/// Start-up makes the provider as early as it can, so that the settings are on their way.
+class RemoteSettingsResolver {
+public:
+    static void Resolve(Container& container);
+};
+
+}
