@@ -10,10 +10,11 @@ namespace velmora {
 static const Installer installer("ApplicationDisabler", [](Container& c) { c.Single<ApplicationDisabler>(); });
 
 bool ApplicationDisabler::IsQuitting() { return EventManager::isQuitting; }
+void ApplicationDisabler::MarkQuitting() { EventManager::isQuitting = true; }
 
 void ApplicationDisabler::Quit() {
     if (IsQuitting()) return;
-    EventManager::isQuitting = true;
+    MarkQuitting();
     Clock::SetScale(0);
     preferences.Save();
     EndScenes();

@@ -7,13 +7,15 @@ namespace velmora {
 class Preferences;
 class Scenes;
 
-/// Ends the game once and in good order, whether it wants that itself or its window was closed.
+/// Ends the game once and in good order.
 class ApplicationDisabler : public Object {
 public:
     /// Time stands still, settings are written, scenes end. May be called again and again.
     void Quit();
     /// From the first call on: nothing new begins and no event is fired.
     static bool IsQuitting();
+    /// For an end that comes from outside.
+    static void MarkQuitting();
     /// The frame loop may stop.
     bool HasQuit() const { return hasQuit; }
 
