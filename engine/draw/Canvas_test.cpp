@@ -4,7 +4,7 @@
 #include "engine/draw/StrokePlayer.h"
 #include "engine/draw/Textures.h"
 #include "engine/file/Folders.h"
-#include "engine/file/TemporaryFolder.h"
+#include "engine/file/TemporaryAssets.h"
 #include "engine/object/Component.h"
 #include <gtest/gtest.h>
 
@@ -240,14 +240,11 @@ TEST(Screen, ShowsMoreInAWiderWindowAndSavesWhatIsSeen) {
     EXPECT_EQ(screen.CanvasSize(), (Vec2{2400, 1080}));
     EXPECT_EQ(screen.ToCanvas({800, 360}), (Vec2{1200, 540}));
 
-    TemporaryFolder folder;
+    TemporaryAssets folder;
     Node stage;
     stage.rect = {0, 0, 2400, 1080};
     stage.box.skin = "sky";
     ASSERT_TRUE(screen.SaveScreenshot(stage, folder / "seen.png"));
-    std::string assets = Folders::Assets();
-    Folders::SetAssets(folder / "");
     EXPECT_EQ(Pictures::SizeOf("seen"), (Vec2{1600, 720}));
-    Folders::SetAssets(assets);
     EXPECT_FALSE(screen.SaveScreenshot(stage, folder / "missing/seen.png"));
 }

@@ -1,7 +1,6 @@
 #include "engine/ui/Templates.h"
 #include "engine/file/File.h"
-#include "engine/file/Folders.h"
-#include "engine/file/TemporaryFolder.h"
+#include "engine/file/TemporaryAssets.h"
 #include "engine/object/Container.h"
 #include "engine/object/Scenes.h"
 #include "engine/record/Fields.h"
@@ -32,7 +31,9 @@ public:
         Ref<Node> body;
     };
     void Describe(Fields& f) override { f(FIELDS(city, buyButton, prices, back, pages, hint)); }
-    void OnCreate() override { wasWholeAtCreate = buyButton && hint && prices.size() == 2 && prices[1]->label && pages.at(0).body; }
+    void OnCreate() override {
+        wasWholeAtCreate = buyButton && hint && prices.size() == 2 && prices[1]->label && !pages.empty() && pages[0].body;
+    }
 
     std::string city;
     Ref<Button> buyButton;
@@ -46,10 +47,8 @@ public:
 struct TemplatesTest : testing::Test {
     TemplatesTest() {
         ForgetPlans();
-        Folders::SetAssets(folder / "");
         ComponentTypes::Add<Shop, Price>();
     }
-    ~TemplatesTest() { Folders::SetAssets(assets); }
     void File(const std::string& key, std::string_view text) { WriteWhole(folder / (key + ".json"), text); }
     std::string ErrorOf(std::string_view text) {
         ForgetPlans();
@@ -60,8 +59,7 @@ struct TemplatesTest : testing::Test {
         return "";
     }
 
-    std::string assets = Folders::Assets();
-    TemporaryFolder folder;
+    TemporaryAssets folder;
     Container container;
     Scenes scenes;
     Node& room = scenes.Kept().AddChild("room");

@@ -1,5 +1,4 @@
-#include "engine/file/Folders.h"
-#include "engine/file/TemporaryFolder.h"
+#include "engine/file/TemporaryAssets.h"
 #include "engine/object/Container.h"
 #include "engine/object/Scenes.h"
 #include "engine/record/Fields.h"
@@ -57,18 +56,15 @@ public:
 struct WindowsTest : testing::Test {
     WindowsTest() {
         ForgetPlans();
-        Folders::SetAssets(folder / "");
         LevelWindow::presses = 0;
     }
-    ~WindowsTest() { Folders::SetAssets(assets); }
     LevelWindow& Open() {
         for (Node* old : std::vector(scenes.Kept().Children())) Object::Destroy(old);
         LevelWindow& view = Templates::MakeView<LevelWindow>(scenes.Kept());
         Layout::Arrange(scenes.Stage(), {0, 0, 1920, 1080});
         return view;
     }
-    std::string assets = Folders::Assets();
-    TemporaryFolder folder;
+    TemporaryAssets folder;
     Container container;
     Scenes scenes;
     WindowCheck check{scenes.Stage()};
