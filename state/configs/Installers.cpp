@@ -3,6 +3,7 @@
 #include "state/configs/ConfigProvider.h"
 #include "state/configs/ConfigsResolver.h"
 #include "state/configs/ContentDownloadController.h"
+#include "state/configs/FirebaseRemoteConfigsSource.h"
 #include "state/configs/JsonConfigParser.h"
 #include "state/configs/LocationInfosLoader.h"
 #include "state/configs/RemoteConfigsSettings.h"
@@ -20,6 +21,7 @@ static const Installer configs("ConfigsInstaller", [](Container& c) {
     c.Single<SpreadSheetConfigsSourceOthers>().As<IConfigMetaSource>();
     c.Single<StateConfigsSource>().As<IConfigMetaSource, IStateControllerInterface>();
     c.Single<DebugConfigsSource>().As<IConfigMetaSource, IStateControllerInterface>();
+    c.Single<FirebaseRemoteConfigsSource>().As<IConfigMetaSource>();
     c.Single<ConfigMetaList>();
     c.Single<ConfigProvider>().As<IConfigProvider>();
     c.Single<JsonConfigParser>();
