@@ -92,5 +92,14 @@ static const bool registered = [] {
         std::string text;
         google::protobuf::util::MessageToJsonString(Theirs(), &text);
     });
+    Measure("Message/ReadJson", [] {
+        static const std::string text = State().ToJson();
+        PlayerState().MergeFromJson(text);
+    });
+    Measure("Protobuf/ReadJson", [] {
+        static const std::string text = State().ToJson();
+        ::bench::PlayerState state;
+        google::protobuf::util::JsonStringToMessage(text, &state);
+    });
     return true;
 }();

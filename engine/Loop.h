@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/object/Inject.h"
+#include "engine/object/Object.h"
 
 namespace velmora {
 
@@ -11,13 +11,23 @@ public:
 };
 
 /// One frame after the other, in this order: posted work, input, ticking services, first-frame hooks, component updates,
-/// waiting tasks, tweens and animators, late updates, destroys, drawing.
+/// waiting tasks, tweens and animators, late updates, destroys; whoever draws does it after that.
 class Loop {
 public:
-    void Frame(double realSeconds);
+    /// `pollInput` hands over what the player did.
+    template <class F> static void Frame(double realSeconds, F pollInput) {
+        Begin(realSeconds);
+        pollInput();
+        Run();
+    }
+    static void Frame(double realSeconds) {
+        Begin(realSeconds);
+        Run();
+    }
 
 private:
-    All<ITickable> ticking = Inject();
+    static void Begin(double realSeconds);
+    static void Run();
 };
 
 }

@@ -43,17 +43,16 @@ target_compile_options(velmora PUBLIC "SHELL:-iquote ${messages}")
 
 # Protobuf's own classes, for the few files that the benchmark compares.
 function(add_protobuf_classes target)
-    foreach(file ${ARGN})
-        string(REGEX REPLACE "proto$" "pb.cc" source ${file})
-        list(APPEND sources ${CMAKE_BINARY_DIR}/protobuf/${source})
-    endforeach()
+    set(classes ${ARGN})
+    list(TRANSFORM classes REPLACE "proto$" "pb.cc")
+    list(TRANSFORM classes PREPEND ${CMAKE_BINARY_DIR}/protobuf/)
     add_custom_command(
-        OUTPUT ${sources}
+        OUTPUT ${classes}
         COMMAND ${CMAKE_COMMAND} -E make_directory ${CMAKE_BINARY_DIR}/protobuf
         COMMAND protoc --cpp_out=${CMAKE_BINARY_DIR}/protobuf ${ARGN}
         DEPENDS ${ARGN}
         WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
         VERBATIM)
-    target_sources(${target} PRIVATE ${sources})
+    target_sources(${target} PRIVATE ${classes})
     target_include_directories(${target} PRIVATE ${CMAKE_BINARY_DIR}/protobuf)
 endfunction()

@@ -7,7 +7,6 @@
 namespace velmora {
 
 class Assets;
-class Fields;
 class Http;
 
 class IConnectionTester {
@@ -17,7 +16,8 @@ public:
     virtual Task<bool> TestConnectionAsync() = 0;
 };
 
-/// Asks hosts for an echo and servers for a page. assets/Configs/ConnectionTargets.json names them; where it names none, a link is enough.
+/// Asks servers for a page, one after the other, beginning with the one that answered last.
+/// assets/Configs/ConnectionTargets.json names them; where it names none, a link is enough.
 class ConnectionTester : public Object, public IConnectionTester {
 public:
     ConnectionTester();
@@ -25,20 +25,10 @@ public:
     Task<bool> TestConnectionAsync() override;
 
 private:
-    /// Asked in turn, beginning with the one that answered last.
-    struct Targets {
-        std::vector<std::string> addresses;
-        std::size_t current = 0;
-        bool hasAnswered = false;
-    };
-    enum Way { Echo, Page };
-
-    Task<bool> TestAll(Way way);
-    Task<bool> Test(Way way, std::string address);
-
     Assets& assets = Inject();
     Http& http = Inject();
-    Targets targets[2];
+    std::vector<std::string> pages;
+    std::size_t current = 0;
 };
 
 }

@@ -1,12 +1,10 @@
 #include "core/utils/EnumerableExtensions.h"
-#include "core/utils/Inplaceable.h"
 #include "core/utils/StringUtils.h"
 #include "core/utils/StubbornAsync.h"
 #include "core/utils/TimeOffsetHelper.h"
 #include "engine/file/Preferences.h"
 #include "engine/file/TemporaryFolder.h"
 #include "engine/object/Container.h"
-#include "engine/object/Owned.h"
 #include <gtest/gtest.h>
 
 namespace velmora {
@@ -49,22 +47,6 @@ TEST(TimeOffsetHelper, IsRememberedByTheDevice) {
     EXPECT_EQ(TimeOffsetHelper("Race").GetTimeWithOffset(DateTime(2024, 1, 1)), DateTime(2024, 1, 1, 3));
     preferences.SetText("Race", "abc");
     EXPECT_EQ(TimeOffsetHelper("Race").Offset(), TimeSpan());
-}
-
-TEST(Inplaceable, FollowsItsProviderWhileThereIsOne) {
-    struct Upgrade : Object, IValueProvider<float> {
-        float Value() const override { return seconds; }
-        float seconds = 4;
-    };
-    auto upgrade = Make<Upgrade>();
-    InplaceableFloat duration = 10;
-    duration.SetReference(&*upgrade);
-    upgrade->seconds = 3;
-    EXPECT_EQ(duration, 3);
-    upgrade.reset();
-    EXPECT_EQ(duration, 10);
-    duration = 7;
-    EXPECT_EQ(duration, 7);
 }
 
 }

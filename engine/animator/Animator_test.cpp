@@ -3,6 +3,7 @@
 #include "engine/animator/AnimatorController.h"
 #include "engine/animator/StateHook.h"
 #include "engine/file/File.h"
+#include "engine/file/Folders.h"
 #include "engine/object/NodeHooks.h"
 #include "engine/object/Scenes.h"
 #include <gtest/gtest.h>
@@ -177,7 +178,7 @@ TEST_F(AnimatorTest, RefusesDataThatNamesNothing) {
 }
 
 TEST(AnimatorData, EveryControllerCanBePlayed) {
-    std::vector<std::string> files = FilesIn("assets/animators");
+    std::vector<std::string> files = FilesIn(Folders::Assets() + "/animators");
     EXPECT_FALSE(files.empty());
     for (const std::string& file : files) {
         const AnimatorController& data = AnimatorController::Named(file.substr(0, file.rfind('.')));

@@ -5,15 +5,11 @@
 
 namespace velmora {
 
-class Fields;
-
 /// How a node's children stand: one below the other, beside each other, in lines, over each other, or free around its middle.
 ENUM(Flow, Column, Row, Wrap, Stack, Free);
 
-/// What a node looks like and how much room it wants. All of it can stand in a template under these names.
+/// What a node looks like and how much room it wants. All of it can stand in a template.
 struct Box {
-    void Describe(Fields& f);
-
     Flow flow = Flow::Column;
     float gap = 10;                      // between children
     Vec2 pad;                            // around them, each side
@@ -28,7 +24,7 @@ struct Box {
     std::string skin;   // a panel's colours and edge, by name: "green", "window", "card"
     float radius = 20;
     std::string sprite;     // a picture by asset key, or a glyph: "🏨"
-    float spriteSize = 0;   // 0: as large as the text's letters
+    float spriteSize = 0;   // 0: as large as the text's letters; a picture without text fills the box
     std::string text;       // with markup
     float fontSize = 26;
     Color ink{0, 0, 0, 0};   // clear: what the skin says

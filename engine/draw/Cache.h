@@ -30,7 +30,6 @@ public:
         }
     }
     std::size_t Used() const { return used; }
-    std::size_t Count() const { return things.size(); }
 
 private:
     struct Kept {

@@ -11,6 +11,8 @@ namespace {
 
 constexpr float largestSide = 4096;   // of a painting; what is larger is stretched
 
+int PixelsOf(float units, float scale) { return std::max(1, int(std::round(units * scale))); }
+
 /// What tells one painting from all others.
 template <class... Part> std::string KeyOf(char kind, std::string_view name, Part... parts) {
     std::string key(1, kind);
@@ -23,8 +25,7 @@ template <class... Part> std::string KeyOf(char kind, std::string_view name, Par
 
 Canvas::Canvas(Textures& textures, Vec2 pixels, float pixelsPerUnit) : textures(textures) {
     Transform toPixels{{pixelsPerUnit, 0}, {0, pixelsPerUnit}, {}};
-    layers.push_back({toPixels, {0, 0, pixels.x, pixels.y}, noGroup, pixelsPerUnit});
-    textures.Rests(pixelsPerUnit);
+    layers.push_back({toPixels, {0, 0, pixels.x, pixels.y}, noGroup, pixelsPerUnit, !textures.Rests(pixelsPerUnit)});
 }
 
 std::size_t Canvas::BeginGroup() {
@@ -35,8 +36,10 @@ std::size_t Canvas::BeginGroup() {
 void Canvas::Push(Vec2 move, Vec2 scale, float turn, Vec2 around, float alpha) {
     Layer layer = layers.back();
     layer.transform = layer.transform * Transform::Of(move, scale, turn, around);
-    // While something grows or shrinks, its paintings are stretched; new ones are made where it comes to rest.
-    if (float grown = layer.transform.Scale(); scale != Vec2{1, 1} && textures.Rests(grown)) layer.sharpness = grown;
+    if (scale != Vec2{1, 1}) {
+        layer.scale = layer.transform.Scale();
+        layer.isMoving = !textures.Rests(layer.scale);
+    }
     layer.group = noGroup;
     if (alpha < 1) {
         layer.group = BeginGroup();
@@ -81,7 +84,13 @@ bool Canvas::Shows(Rect place) const {
     return clip.w > 0 && clip.h > 0 && layers.back().transform.Bounds(place).Touches(clip);
 }
 
-float Canvas::SharpnessFor(Rect place) const { return std::min(layers.back().sharpness, largestSide / std::max({place.w, place.h, 1.f})); }
+template <class Paint> Canvas::Painted Canvas::Find(std::string thing, Rect place, Paint&& paint, bool isCostly) {
+    const Layer& layer = layers.back();
+    float scale = textures.SharpnessFor(thing, layer.scale, layer.isMoving, isCostly);
+    scale = std::min(scale, largestSide / std::max(place.w, place.h));
+    thing.append(reinterpret_cast<const char*>(&scale), sizeof scale);
+    return {textures.Get(thing, [&] { return paint(scale); }), scale};
+}
 
 void Canvas::Put(const Texture& texture, Rect place, float margin, Color tint, float fill) {
     if (!texture.handle || fill <= 0) return;
@@ -119,21 +128,19 @@ void Canvas::Put(const Texture& texture, Rect place, float margin, Color tint, f
 void Canvas::Panel(Rect place, std::string_view name, float radius, float fill) {
     const Skin* skin = Skin::Find(name);
     if (!skin || place.w <= 0 || place.h <= 0 || !Shows(place.Grown(skin->Margin()))) return;
-    float scale = SharpnessFor(place);
-    Vec2 pixels{std::round(place.w * scale), std::round(place.h * scale)};
-    const Texture& texture =
-        textures.Get(KeyOf('p', name, pixels, radius, scale), [&] { return skin->Paint({place.w, place.h}, radius, scale); });
+    Vec2 size{place.w, place.h};
+    auto [texture, scale] = Find(KeyOf('p', name, size, radius), place, [&](float scale) { return skin->Paint(size, radius, scale); });
     Put(texture, place, std::ceil(skin->Margin() * scale), {}, fill);
 }
 
 void Canvas::Sprite(Rect place, std::string_view sprite, Color tint, float fill) {
     if (sprite.empty() || place.w <= 0 || place.h <= 0 || !Shows(place)) return;
-    float scale = SharpnessFor(place);
-    int width = std::max(1, int(std::round(place.w * scale))), height = std::max(1, int(std::round(place.h * scale)));
     bool isPicture = Pictures::IsPicture(sprite);
-    const Texture& texture = textures.Get(KeyOf('s', sprite, width, height), [&] {
+    auto paint = [&](float scale) {
+        int width = PixelsOf(place.w, scale), height = PixelsOf(place.h, scale);
         return isPicture ? Pictures::Paint(sprite, width, height) : Fonts::Glyph(sprite, width, height);
-    });
+    };
+    auto [texture, scale] = Find(KeyOf('s', sprite, place.w, place.h), place, paint, isPicture);
     if (!isPicture) {
         Vec2 middle = place.Centre(), size = Vec2{float(texture.width), float(texture.height)} * (1 / scale);
         place = {middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y};
@@ -147,22 +154,19 @@ void Canvas::Text(Rect place, std::string_view text, float fontSize, Color ink, 
     Vec2 middle = place.Centre();
     place = {middle.x - layout.size.x / 2, middle.y - layout.size.y / 2, layout.size.x, layout.size.y};
     if (place.w <= 0 || !Shows(place.Grown(fontSize / 4))) return;
-    float scale = SharpnessFor(place);
-    const Texture& texture =
-        textures.Get(KeyOf('t', text, fontSize, place.w, place.h, scale, ink, edge), [&] { return layout.Paint(scale, ink, edge); });
+    auto [texture, scale] =
+        Find(KeyOf('t', text, fontSize, place.w, place.h, ink, edge), place, [&](float scale) { return layout.Paint(scale, ink, edge); });
     Put(texture, place, TextLayout::Margin(fontSize * scale));
 }
 
 void Canvas::Shape(Rect place, float radius, Color top, Color bottom) {
     if (place.w <= 0 || place.h <= 0 || !Shows(place)) return;
-    float scale = SharpnessFor(place);
-    int width = std::max(1, int(std::round(place.w * scale))), height = std::max(1, int(std::round(place.h * scale)));
-    const Texture& texture = textures.Get(KeyOf('f', "", width, height, radius * scale, top, bottom), [&] {
-        Painting painting(width, height);
-        painting.Fill(Outline::Box({0, 0, float(width), float(height)}, radius * scale), {{top, bottom}});
+    auto paint = [&](float scale) {
+        Painting painting(PixelsOf(place.w, scale), PixelsOf(place.h, scale));
+        painting.Fill(Outline::Box({0, 0, float(painting.width), float(painting.height)}, radius * scale), {{top, bottom}});
         return painting;
-    });
-    Put(texture, place, 0);
+    };
+    Put(Find(KeyOf('f', "", place.w, place.h, radius, top, bottom), place, paint).texture, place, 0);
 }
 
 void Canvas::Draw(Node& root) { Painter(*this).Draw(root); }

@@ -35,6 +35,7 @@ public:
     /// All that follows shows only inside. What is turned is cut by the upright box around the place.
     void Clip(Rect inside, float radius);
     void Pop();
+    std::size_t Depth() const { return layers.size(); }
 
     /// A panel in the colours of a skin: "green", "window", "card". `fill` shows only that share of it, from the left.
     void Panel(Rect place, std::string_view skin, float radius, float fill = 1);
@@ -56,14 +57,20 @@ private:
         Transform transform;
         Rect clip;
         std::size_t group;   // the stroke that holds the layer together, or none
-        float sharpness;     // pixels for each unit when something is painted for it
+        float scale;         // pixels for each unit
+        bool isMoving;       // something above grows or shrinks just now
     };
     static constexpr std::size_t noGroup = ~std::size_t(0);
 
     std::size_t BeginGroup();
     /// `margin`: how far the texture reaches over the place, in pixels.
     void Put(const Texture& texture, Rect place, float margin, Color tint = {}, float fill = 1);
-    float SharpnessFor(Rect place) const;
+    struct Painted {
+        const Texture& texture;
+        float scale;
+    };
+    /// The painting of a thing, made with `paint(scale)` where there is none yet.
+    template <class Paint> Painted Find(std::string thing, Rect place, Paint&& paint, bool isCostly = false);
 
     Textures& textures;
     std::vector<Layer> layers;

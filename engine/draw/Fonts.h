@@ -16,7 +16,7 @@ struct Letters {
 class Fonts {
 public:
     /// Grows evenly with the size, so that what is measured in canvas units holds for all windows.
-    static float WidthOf(std::string_view text, float size, bool isHeavy);
+    static float WidthOf(std::string_view text, float size);
     static constexpr float lineHeight = 1.22f;
     /// How far the edge and its shadow reach out.
     static float EdgeOf(float size);

@@ -1,4 +1,5 @@
 #include "engine/draw/Geometry.h"
+#include "engine/record/Fields.h"
 #include <algorithm>
 #include <charconv>
 #include <stdexcept>
@@ -28,6 +29,12 @@ std::string ToText(Color color) {
         text += "0123456789ABCDEF"[part % 16];
     }
     return text;
+}
+
+void Color::DescribeValue(Fields& f) {
+    std::string text = ToText(*this);
+    f.Value(text);
+    if (f.IsReading()) *this = ToColor(text);
 }
 
 Vec2 Transform::Back(Vec2 p) const {

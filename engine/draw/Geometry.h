@@ -7,6 +7,8 @@
 
 namespace velmora {
 
+class Fields;
+
 /// Canvas units: the screen is 1920 by 1080 of them, from the top left, whatever the window's size.
 struct Vec2 {
     float x = 0, y = 0;
@@ -29,12 +31,14 @@ struct Rect {
     bool operator==(const Rect&) const = default;
 };
 
+/// In data: "#RRGGBB" or "#RRGGBBAA".
 struct Color {
     std::uint8_t r = 255, g = 255, b = 255, a = 255;
+    void DescribeValue(Fields& f);
     bool operator==(const Color&) const = default;
 };
 
-/// "#RRGGBB" or "#RRGGBBAA". What can't be read is refused with its text.
+/// What can't be read is refused with its text.
 Color ToColor(std::string_view text);
 std::string ToText(Color color);
 

@@ -49,11 +49,11 @@ Transform TransformOf(const Node& node) { return Transform::Of(node.position, no
 
 void Painter::Draw(Node& node) {
     if (!node.IsActiveSelf() || node.alpha <= 0 || node.scale.x == 0 || node.scale.y == 0) return;
+    const std::size_t depth = canvas.Depth();
     bool isPlain = node.position == Vec2{} && node.scale == Vec2{1, 1} && node.turn == 0 && node.alpha >= 1;
-    if (isPlain) return DrawPlaced(node);
-    canvas.Push(node.position, node.scale, node.turn, node.rect.Centre(), node.alpha);
+    if (!isPlain) canvas.Push(node.position, node.scale, node.turn, node.rect.Centre(), node.alpha);
     DrawPlaced(node);
-    canvas.Pop();
+    while (canvas.Depth() > depth) canvas.Pop();   // a component that failed may have left more
 }
 
 void Painter::DrawPlaced(Node& node) {

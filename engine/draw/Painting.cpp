@@ -7,10 +7,10 @@ namespace {
 
 using Pixel = std::uint32_t;
 
-/// All four parts of a pixel times a share of 256.
+/// All four parts of a pixel times a share of 256, rounded: so what covers an opaque pixel leaves it opaque.
 Pixel Times(Pixel pixel, Pixel share) {
-    Pixel odd = (pixel >> 8 & 0xff00ff) * share & 0xff00ff00;
-    return odd | ((pixel & 0xff00ff) * share >> 8 & 0xff00ff);
+    Pixel odd = ((pixel >> 8 & 0xff00ff) * share + 0x800080) & 0xff00ff00;
+    return odd | (((pixel & 0xff00ff) * share + 0x800080) >> 8 & 0xff00ff);
 }
 
 Pixel Over(Pixel above, Pixel below) { return above + Times(below, 256 - (above >> 24) - (above >> 31)); }
@@ -34,11 +34,19 @@ std::vector<Pixel> Ramp(const std::vector<Color>& colors, int steps) {
     return ramp;
 }
 
+}
+
 /// How much of each pixel in a window lies inside an outline.
 class Coverage {
 public:
     Coverage(int left, int top, int width, int height)
-        : left(left), top(top), width(width), height(height), stride(width + 2), area(std::size_t(stride) * height) {}
+        : left(left),
+          top(top),
+          width(width),
+          height(height),
+          stride(width + 2),
+          area(std::size_t(stride) * height),
+          spans(std::size_t(height), Span{width, 0}) {}
 
     void Add(const std::vector<Vec2>& line) {
         for (std::size_t i = 0; i < line.size(); ++i) AddEdge(line[i], line[(i + 1) % line.size()]);
@@ -49,7 +57,7 @@ public:
         for (int y = 0; y < height; ++y) {
             float sum = 0;
             float* row = Row(y);
-            for (int x = 0; x < width; ++x) {
+            for (int x = spans[std::size_t(y)].first; x < spans[std::size_t(y)].end; ++x) {
                 sum += row[x];
                 row[x] = std::clamp(sum, 0.f, 1.f);
             }
@@ -65,8 +73,14 @@ public:
             for (int y = 0; y < height; ++y) BlurRow(Row(y), line, reach);
             BlurColumns(reach, sums);
         }
+        std::fill(spans.begin(), spans.end(), Span{0, width});
     }
 
+    /// The part of a row where there is anything.
+    struct Span {
+        int first, end;
+    };
+    Span SpanOf(int y) const { return spans[std::size_t(y)]; }
     float* Row(int y) { return &area[std::size_t(y) * stride]; }
     const int left, top, width, height;
 
@@ -80,8 +94,10 @@ private:
         float slope = (b.x - a.x) / (b.y - a.y), x = a.y < 0 ? a.x - a.y * slope : a.x;
         for (int y = std::max(0, int(a.y)), end = std::min(height, int(std::ceil(b.y))); y < end; ++y) {
             float high = std::min(float(y + 1), b.y) - std::max(float(y), a.y), next = x + slope * high;
-            AddPiece(Row(y), std::clamp(std::min(x, next), 0.f, float(width)), std::clamp(std::max(x, next), 0.f, float(width)),
-                     high * way);
+            float from = std::clamp(std::min(x, next), 0.f, float(width)), to = std::clamp(std::max(x, next), 0.f, float(width));
+            AddPiece(Row(y), from, to, high * way);
+            Span& span = spans[std::size_t(y)];
+            span = {std::min(span.first, int(from)), std::max(span.end, std::min(width, int(to) + 1))};
             x = next;
         }
     }
@@ -136,7 +152,48 @@ private:
 
     int stride;
     std::vector<float> area;
+    std::vector<Span> spans;
 };
+
+/// Which colour a shape has where.
+class Shades {
+public:
+    Shades(const Paint& paint, Rect bounds) : shading(paint.shading), bounds(bounds) {
+        float reach = shading == Shading::Down ? bounds.h : shading == Shading::Across ? bounds.w : std::max(bounds.w, bounds.h);
+        ramp = Ramp(paint.colors, paint.colors.size() > 1 ? std::clamp(int(reach), 2, 2048) : 1);
+        last = float(ramp.size() - 1);
+    }
+
+    /// A row of pixels from a place on, each by its share.
+    void Blend(Pixel* row, const float* shares, int count, Vec2 start) const {
+        float down = (start.y - bounds.y) / bounds.h, left = (start.x - bounds.x) / bounds.w, step = 1 / bounds.w;
+        if (shading == Shading::Down || last == 0) return BlendRow(row, shares, count, [color = At(down)](int) { return color; });
+        if (shading == Shading::Across) return BlendRow(row, shares, count, [&](int x) { return At(left + float(x) * step); });
+        float high = (down * 2 - 1) * (down * 2 - 1);
+        BlendRow(row, shares, count, [&](int x) {
+            float wide = (left + float(x) * step) * 2 - 1;
+            return At(std::sqrt(wide * wide + high));
+        });
+    }
+
+private:
+    Pixel At(float share) const { return ramp[std::size_t(int(std::clamp(share, 0.f, 1.f) * last + 0.5f))]; }
+    template <class ColorAt> static void BlendRow(Pixel* row, const float* shares, int count, ColorAt&& colorAt) {
+        for (int x = 0; x < count; ++x) {
+            int share = int(shares[x] * 256 + 0.5f);
+            if (share == 0) continue;
+            Pixel color = colorAt(x);
+            row[x] = Over(share == 256 ? color : Times(color, Pixel(share)), row[x]);
+        }
+    }
+
+    Shading shading;
+    Rect bounds;
+    std::vector<Pixel> ramp;
+    float last;
+};
+
+namespace {
 
 float SignedArea(const std::vector<Vec2>& line) {
     float area = 0;
@@ -242,12 +299,21 @@ Rect Outline::Bounds() const {
     return {left, top, right - left, bottom - top};
 }
 
-Painting::Painting(const void* straight, int width, int height, int rowBytes) : Painting(width, height) {
+Painting::Painting(const void* argb, int width, int height, int rowBytes, bool isMultiplied) : Painting(width, height) {
     for (int y = 0; y < height; ++y) {
-        auto* row = reinterpret_cast<const Pixel*>(static_cast<const char*>(straight) + std::ptrdiff_t(y) * rowBytes);
-        for (int x = 0; x < width; ++x)
-            pixels[std::size_t(y) * width + x] =
-                Multiplied({std::uint8_t(row[x] >> 16), std::uint8_t(row[x] >> 8), std::uint8_t(row[x]), std::uint8_t(row[x] >> 24)});
+        auto* row = reinterpret_cast<const Pixel*>(static_cast<const char*>(argb) + std::ptrdiff_t(y) * rowBytes);
+        std::copy(row, row + width, pixels.begin() + std::ptrdiff_t(y) * width);
+    }
+    if (isMultiplied) return;
+    for (Pixel& p : pixels) p = Multiplied({std::uint8_t(p >> 16), std::uint8_t(p >> 8), std::uint8_t(p), std::uint8_t(p >> 24)});
+}
+
+void Painting::Blend(Coverage& coverage, const Shades& shades) {
+    for (int y = std::max(0, coverage.top); y < std::min(height, coverage.top + coverage.height); ++y) {
+        auto [start, end] = coverage.SpanOf(y - coverage.top);
+        int first = std::max(0, coverage.left + start), count = std::min(width, coverage.left + end) - first;
+        Vec2 place{float(first) + 0.5f, float(y) + 0.5f};
+        shades.Blend(&pixels[std::size_t(y) * width + first], coverage.Row(y - coverage.top) + first - coverage.left, count, place);
     }
 }
 
@@ -256,29 +322,17 @@ void Painting::Fill(const Outline& outline, const Paint& paint) {
     float margin = paint.blur > 0 ? paint.blur * 1.6f + 2 : 0;
     Rect seen = bounds.Grown(margin).Within(Rect{0, 0, float(width), float(height)}.Grown(margin));
     if (seen.w <= 0 || seen.h <= 0 || paint.colors.empty()) return;
-    int left = int(std::floor(seen.x)), top = int(std::floor(seen.y));
-    Coverage coverage(left, top, int(std::ceil(seen.x + seen.w)) - left, int(std::ceil(seen.y + seen.h)) - top);
-    for (const std::vector<Vec2>& line : outline.lines) coverage.Add(line);
-    coverage.Sum();
-    if (paint.blur > 0) coverage.Blur(paint.blur);
-
-    float reach = paint.shading == Shading::Down ? bounds.h : paint.shading == Shading::Across ? bounds.w : std::max(bounds.w, bounds.h);
-    std::vector<Pixel> ramp = Ramp(paint.colors, paint.colors.size() > 1 ? std::clamp(int(reach), 2, 2048) : 1);
-    float last = float(ramp.size() - 1);
-    auto colorAt = [&](float share) { return ramp[std::size_t(std::clamp(share, 0.f, 1.f) * last + 0.5f)]; };
-    Vec2 middle = bounds.Centre();
-    for (int y = std::max(0, top); y < std::min(height, top + coverage.height); ++y) {
-        const float* shares = coverage.Row(y - top);
-        Pixel* row = &pixels[std::size_t(y) * width];
-        float downwards = (float(y) + 0.5f - bounds.y) / bounds.h, offCentre = (float(y) + 0.5f - middle.y) / bounds.h * 2;
-        Pixel color = colorAt(downwards);
-        for (int x = std::max(0, left); x < std::min(width, left + coverage.width); ++x) {
-            Pixel share = Pixel(shares[x - left] * 256 + 0.5f);
-            if (share == 0) continue;
-            if (paint.shading == Shading::Across) color = colorAt((float(x) + 0.5f - bounds.x) / bounds.w);
-            if (paint.shading == Shading::Outwards) color = colorAt(std::hypot((float(x) + 0.5f - middle.x) / bounds.w * 2, offCentre));
-            row[x] = Over(share == 256 ? color : Times(color, share), row[x]);
-        }
+    int left = int(std::floor(seen.x)), wide = int(std::ceil(seen.x + seen.w)) - left;
+    int top = int(std::floor(seen.y)), bottom = int(std::ceil(seen.y + seen.h));
+    // A few rows at a time stay in the processor's cache; a blur needs all at once.
+    int rows = paint.blur > 0 ? bottom - top : std::max(8, 32768 / std::max(1, wide));
+    Shades shades(paint, bounds);
+    for (; top < bottom; top += rows) {
+        Coverage coverage(left, top, wide, std::min(rows, bottom - top));
+        for (const std::vector<Vec2>& line : outline.lines) coverage.Add(line);
+        coverage.Sum();
+        if (paint.blur > 0) coverage.Blur(paint.blur);
+        Blend(coverage, shades);
     }
 }
 
@@ -291,7 +345,8 @@ void Painting::Put(const Painting& other, int x, int y, float alpha) {
         }
 }
 
-void Painting::Put(const Painting& other, const Transform& where) {
+void Painting::Put(const Painting& other, const Transform& where, float alpha) {
+    Pixel share = Pixel(alpha * 256 + 0.5f);
     Rect seen = where.Bounds({0, 0, float(other.width), float(other.height)}).Grown(1).Within({0, 0, float(width), float(height)});
     auto pixel = [&](int x, int y) {
         return x < 0 || y < 0 || x >= other.width || y >= other.height ? 0 : other.pixels[std::size_t(y) * other.width + x];
@@ -305,8 +360,20 @@ void Painting::Put(const Painting& other, const Transform& where) {
             Pixel high = Times(pixel(left, top), 256 - right) + Times(pixel(left + 1, top), right);
             Pixel low = Times(pixel(left, top + 1), 256 - right) + Times(pixel(left + 1, top + 1), right);
             Pixel& below = pixels[std::size_t(y) * width + x];
-            below = Over(Times(high, 256 - down) + Times(low, down), below);
+            below = Over(Times(Times(high, 256 - down) + Times(low, down), share), below);
         }
+}
+
+Painting Painting::Widened(int newWidth) const {
+    Painting wide(newWidth, height);
+    for (int y = 0; y < height; ++y) {
+        const Pixel* from = &pixels[std::size_t(y) * width];
+        Pixel* to = &wide.pixels[std::size_t(y) * newWidth];
+        std::copy(from, from + width / 2, to);
+        std::fill(to + width / 2, to + newWidth - width + width / 2, from[width / 2]);
+        std::copy(from + width / 2, from + width, to + newWidth - width + width / 2);
+    }
+    return wide;
 }
 
 Painting Painting::Resized(int newWidth, int newHeight) const {
@@ -340,11 +407,15 @@ Painting Painting::Resized(int newWidth, int newHeight) const {
 
 std::vector<std::uint32_t> Painting::Straight() const {
     std::vector<Pixel> straight = pixels;
-    for (Pixel& pixel : straight) {
-        Pixel alpha = pixel >> 24;
-        if (alpha == 255 || alpha == 0) continue;
+    for (std::size_t i = 0; i < pixels.size(); ++i) {
+        Pixel pixel = pixels[i], alpha = pixel >> 24;
+        if (alpha == 255) continue;
+        // Filters look at clear pixels too: they take the colour of the shape that they touch.
+        for (std::size_t next : {i - 1, i + 1, i - std::size_t(width), i + std::size_t(width)})
+            if (alpha == 0 && next < pixels.size()) pixel = pixels[next], alpha = pixel >> 24;
+        if (alpha == 0) continue;
         auto part = [&](int shift) { return std::min<Pixel>(255, ((pixel >> shift & 255) * 255 + alpha / 2) / alpha) << shift; };
-        pixel = alpha << 24 | part(16) | part(8) | part(0);
+        straight[i] = (pixels[i] & 0xff000000) | part(16) | part(8) | part(0);
     }
     return straight;
 }

@@ -5,6 +5,9 @@
 
 namespace velmora {
 
+class Coverage;
+class Shades;
+
 /// Closed lines around what is to be filled.
 class Outline {
 public:
@@ -38,8 +41,8 @@ class Painting {
 public:
     Painting() = default;
     Painting(int width, int height) : width(width), height(height), pixels(std::size_t(width) * height) {}
-    /// From colours with alpha beside them; a row has so many bytes.
-    Painting(const void* straight, int width, int height, int rowBytes);
+    /// From a library's picture; a row has so many bytes.
+    Painting(const void* argb, int width, int height, int rowBytes, bool isMultiplied);
 
     int width = 0, height = 0;
     std::vector<std::uint32_t> pixels;   // ARGB, colours multiplied by their alpha
@@ -48,12 +51,17 @@ public:
     /// Another picture over this one, from a whole pixel on.
     void Put(const Painting& other, int x, int y, float alpha = 1);
     /// The same, wherever a transform takes it.
-    void Put(const Painting& other, const Transform& where);
+    void Put(const Painting& other, const Transform& where, float alpha = 1);
 
+    /// Wider by repeating the column in its middle.
+    Painting Widened(int newWidth) const;
     Painting Resized(int newWidth, int newHeight) const;
     /// As graphics devices want it: colours whole, alpha beside them.
     std::vector<std::uint32_t> Straight() const;
     bool IsOpaque() const;
+
+private:
+    void Blend(Coverage& coverage, const Shades& shades);
 };
 
 }

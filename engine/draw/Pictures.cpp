@@ -1,9 +1,9 @@
 #include "engine/draw/Pictures.h"
 #include "engine/Log.h"
-#include "engine/draw/ColorFields.h"
 #include "engine/draw/TextLayout.h"
 #include "engine/file/File.h"
 #include "engine/file/Folders.h"
+#include "engine/record/Fields.h"
 #include <SDL2/SDL_image.h>
 #include <algorithm>
 #include <map>
@@ -16,13 +16,13 @@ namespace {
 /// One thing in a picture; which one is said by the key that it has. All places are x, y, width, height.
 struct Layer {
     void Describe(Fields& f) {
-        f(FIELDS(box, oval, polygon, blob, part, glyph, text, at, layers, shading, blur, radius, hole, alpha, turn, scale, repeat, spin));
-        DescribeColors(f, "colors", colors);
+        f(FIELDS(box, oval, polygon, blob, part, glyph, text, at, layers, colors, shading, blur, radius, hole, alpha, turn, scale, repeat,
+                 spin, isMirrored));
     }
 
     std::vector<float> box, oval;
     std::vector<float> polygon, blob;   // x, y, x, y, ...; a blob is round
-    std::string part, glyph, text;      // a part is a list of layers that the picture has under a name
+    std::string part, glyph, text;      // a part is found by its name in the picture, else in pictures/parts
     std::vector<float> at;              // where these stand, and how large
     std::vector<Layer> layers;
 
@@ -32,6 +32,7 @@ struct Layer {
     float hole = 0;   // only a rim of that width is filled
     float alpha = 1;
     float turn = 0, scale = 1;
+    bool isMirrored = false;
     std::vector<float> repeat;   // columns, rows, and the steps between them
     std::vector<float> spin;     // how often, around which point
 };
@@ -62,6 +63,8 @@ float NumberAt(const std::vector<float>& numbers, std::size_t index, float other
 
 Rect ToRect(const std::vector<float>& n) { return {NumberAt(n, 0), NumberAt(n, 1), NumberAt(n, 2), NumberAt(n, 3)}; }
 
+const Picture& FindPicture(std::string_view key);
+
 class PicturePainter {
 public:
     PicturePainter(const Picture& picture, Painting& painting) : picture(picture), painting(painting) {}
@@ -86,34 +89,34 @@ private:
         }
     }
 
-    void PaintOne(const Layer& layer, Transform where, float alpha) {
+    void PaintOne(const Layer& layer, const Transform& where, float alpha) {
         Rect at = ToRect(layer.at);
-        if (layer.turn != 0 && layer.layers.empty() && layer.part.empty())
-            where = where * Transform::Of({}, {1, 1}, layer.turn, OutlineOf(layer).Bounds().Centre());
-        else if (!layer.layers.empty() || !layer.part.empty())
-            where = where * Transform::Of({at.x, at.y}, {layer.scale, layer.scale}, layer.turn, {});
-        if (!layer.glyph.empty()) return PaintSprite(SpriteOf(layer, at, where.Scale()), at, where, alpha);
-        if (!layer.text.empty()) return PaintSprite(TextOf(layer, at, where.Scale()), at, where, alpha);
-        if (!layer.layers.empty()) return Paint(layer.layers, where, alpha);
-        if (!layer.part.empty()) return Paint(PartOf(layer.part), where, alpha);
+        if (!layer.part.empty() || !layer.layers.empty()) {
+            Transform inside = Transform::Of({at.x, at.y}, {layer.isMirrored ? -layer.scale : layer.scale, layer.scale}, layer.turn, {});
+            return Paint(layer.part.empty() ? layer.layers : PartOf(layer.part), where * inside, alpha);
+        }
+        auto turned = [&](Rect place) { return where * Transform::Of({}, {1, 1}, layer.turn, place.Centre()); };
+        if (!layer.glyph.empty()) return PaintSprite(GlyphOf(layer, at, where.Scale()), at, turned(at), alpha);
+        if (!layer.text.empty()) return PaintSprite(TextOf(layer, at, where.Scale()), at, turned(at), alpha);
 
         std::vector<Color> colors = layer.colors;
         for (Color& color : colors) color.a = std::uint8_t(float(color.a) * alpha + 0.5f);
-        painting.Fill(OutlineOf(layer).Moved(where), {std::move(colors), layer.shading, layer.blur * where.Scale()});
+        Outline outline = OutlineOf(layer);
+        painting.Fill(outline.Moved(turned(outline.Bounds())), {std::move(colors), layer.shading, layer.blur * where.Scale()});
     }
 
     static Outline OutlineOf(const Layer& layer) {
         if (!layer.polygon.empty()) return Outline::Polygon(ToPoints(layer.polygon));
         if (!layer.blob.empty()) return Outline::Blob(ToPoints(layer.blob));
         bool isOval = !layer.oval.empty();
-        Rect place = ToRect(isOval ? layer.oval : layer.box.empty() ? layer.at : layer.box);
+        Rect place = ToRect(isOval ? layer.oval : layer.box);
         auto outline = [&](float inset) {
             return isOval ? Outline::Oval(place.Grown(-inset)) : Outline::Box(place.Grown(-inset), std::max(0.f, layer.radius - inset));
         };
         return layer.hole > 0 ? outline(0) - outline(layer.hole) : outline(0);
     }
 
-    static Painting SpriteOf(const Layer& layer, Rect at, float scale) {
+    static Painting GlyphOf(const Layer& layer, Rect at, float scale) {
         return Fonts::Glyph(layer.glyph, int(at.w * scale + 0.5f), int(at.h * scale + 0.5f));
     }
     static Painting TextOf(const Layer& layer, Rect at, float scale) {
@@ -130,12 +133,13 @@ private:
         float scale = 1 / where.Scale();
         Transform turned{where.right * scale, where.down * scale, {}};
         turned.start = middle - turned(Vec2{float(sprite.width), float(sprite.height)} * 0.5f);
-        painting.Put(sprite, turned);
+        painting.Put(sprite, turned, alpha);
     }
 
     const std::vector<Layer>& PartOf(const std::string& name) {
-        for (const Part& part : picture.parts)
-            if (part.name == name) return part.layers;
+        for (const Picture* from : {&picture, &FindPicture("pictures/parts")})
+            for (const Part& part : from->parts)
+                if (part.name == name) return part.layers;
         throw std::runtime_error("a picture has no part " + name);
     }
 
@@ -145,6 +149,7 @@ private:
 };
 
 Picture Load(const std::string& key) {
+    if (!StaysInside(key)) throw std::runtime_error("a picture stands in assets, not in " + key);
     Picture picture;
     std::string file = Folders::Assets() + "/" + key;
     if (std::optional<std::string> text = ReadWhole(file + ".json")) {
@@ -155,18 +160,20 @@ Picture Load(const std::string& key) {
     if (!read) throw std::runtime_error("there is no picture " + key);
     SDL_Surface* surface = SDL_ConvertSurfaceFormat(read, SDL_PIXELFORMAT_ARGB8888, 0);
     SDL_FreeSurface(read);
-    picture.file = Painting(surface->pixels, surface->w, surface->h, surface->pitch);
+    picture.file = Painting(surface->pixels, surface->w, surface->h, surface->pitch, false);
     picture.size = {float(surface->w), float(surface->h)};
     SDL_FreeSurface(surface);
     return picture;
 }
 
-const Picture& Find(std::string_view key) {
+const Picture& FindPicture(std::string_view key) {
     static std::map<std::string, Picture, std::less<>> pictures;
     auto found = pictures.find(key);
     if (found != pictures.end()) return found->second;
     Picture& picture = pictures[std::string(key)];
-    Log::Guarded([&] { picture = Load(std::string(key)); });
+    try {
+        picture = Load(std::string(key));
+    } catch (const std::exception& error) { Log::Error("The picture {0} can't be read: {1}", key, error.what()); }
     return picture;
 }
 
@@ -177,12 +184,12 @@ bool Pictures::IsPicture(std::string_view sprite) {
 }
 
 Vec2 Pictures::SizeOf(std::string_view key) {
-    const Picture& picture = Find(key);
+    const Picture& picture = FindPicture(key);
     return {NumberAt(picture.size, 0), NumberAt(picture.size, 1)};
 }
 
 Painting Pictures::Paint(std::string_view key, int width, int height) {
-    const Picture& picture = Find(key);
+    const Picture& picture = FindPicture(key);
     Vec2 size = SizeOf(key);
     Painting painting(width, height);
     if (size.x <= 0 || size.y <= 0) return painting;

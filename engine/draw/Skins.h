@@ -18,6 +18,8 @@ struct Skin {
     float edgeWidth = 0;
     Color lip{0, 0, 0, 0};   // the side of a thick panel, seen below its face
     float lipHeight = 0;
+    std::vector<Color> frame;   // a band between the edge and the face
+    float frameWidth = 0;
     float gloss = 0;                  // how much its upper half shines
     float light = 0;                  // how bright the rim is where the light falls on it
     float shadow = 0;                 // how dark the ground below it is

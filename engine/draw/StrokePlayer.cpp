@@ -20,6 +20,32 @@ bool StandApart(std::span<const Stroke> strokes) {
     return true;
 }
 
+/// Where one round corner of a mask lies on the screen, and which part of an oval has its shape.
+struct Corner {
+    SDL_Rect place, part;
+};
+
+std::vector<Corner> CornersOf(SDL_Rect mask, int radius, SDL_Rect screen) {
+    std::vector<Corner> corners;
+    for (int right : {0, 1})
+        for (int low : {0, 1}) {
+            SDL_Rect all{mask.x + right * (mask.w - radius), mask.y + low * (mask.h - radius), radius, radius}, seen;
+            if (!SDL_IntersectRect(&all, &screen, &seen)) continue;
+            corners.push_back({seen, {seen.x - all.x + right * radius, seen.y - all.y + low * radius, seen.w, seen.h}});
+        }
+    return corners;
+}
+
+/// White inside of an oval and black around it, or the other way round.
+Painting PaintOval(int radius, bool isInside) {
+    Color oval = isInside ? Color{} : Color{0, 0, 0}, around = isInside ? Color{0, 0, 0} : Color{};
+    Rect all{0, 0, 2.f * float(radius), 2.f * float(radius)};
+    Painting painting(2 * radius, 2 * radius);
+    painting.Fill(Outline::Box(all, 0), {{around}});
+    painting.Fill(Outline::Oval(all), {{oval}});
+    return painting;
+}
+
 }
 
 StrokePlayer::~StrokePlayer() {
@@ -82,43 +108,27 @@ void StrokePlayer::PlayFaded(const Stroke& group, std::span<const Stroke> member
 /// Only the corners need care: what was there comes back where the mask is empty.
 void StrokePlayer::PlayRound(const Stroke& group, std::span<const Stroke> members, float alpha) {
     int radius = int(std::ceil(group.radius));
-    SDL_Rect mask = Whole(group.mask);
-    SDL_Rect corners[] = {{mask.x, mask.y, radius, radius},
-                          {mask.x + mask.w - radius, mask.y, radius, radius},
-                          {mask.x, mask.y + mask.h - radius, radius, radius},
-                          {mask.x + mask.w - radius, mask.y + mask.h - radius, radius, radius}};
+    std::vector<Corner> corners = CornersOf(Whole(group.mask), radius, {0, 0, width, height});
     std::string key = "corners" + std::to_string(radius);
-    auto paint = [&](bool isInside) {
-        return [=] {
-            Painting painting(2 * radius, 2 * radius);
-            Rect all{0, 0, 2.f * float(radius), 2.f * float(radius)};
-            painting.Fill(Outline::Box(all, 0), {{isInside ? Color{0, 0, 0} : Color{}}});
-            painting.Fill(Outline::Oval(all), {{isInside ? Color{} : Color{0, 0, 0}}});
-            return painting;
-        };
-    };
-    SDL_Texture* inside = textures.Get(key, paint(true)).handle;
-    SDL_Texture* outside = textures.Get(key + "-", paint(false)).handle;
-    auto cut = [&](SDL_Texture* shape, int corner) {
-        SDL_Rect part{corner % 2 * radius, corner / 2 * radius, radius, radius};
-        SDL_SetTextureBlendMode(shape, SDL_BLENDMODE_MOD);
-        SDL_RenderCopy(renderer, shape, &part, &corners[corner]);
-    };
+    SDL_Texture* inside = textures.Get(key + "+", [&] { return PaintOval(radius, true); }).handle;
+    SDL_Texture* outside = textures.Get(key + "-", [&] { return PaintOval(radius, false); }).handle;
+    SDL_SetTextureBlendMode(inside, SDL_BLENDMODE_MOD);
+    SDL_SetTextureBlendMode(outside, SDL_BLENDMODE_MOD);
 
     std::size_t below = target;
     SDL_Texture* kept = Sheet(taken);
     AimAt(taken++);
-    for (int i = 0; i < 4; ++i) {
-        SDL_RenderCopy(renderer, Sheet(below), &corners[i], &corners[i]);
-        cut(outside, i);
+    for (const Corner& corner : corners) {
+        SDL_RenderCopy(renderer, Sheet(below), &corner.place, &corner.place);
+        SDL_RenderCopy(renderer, outside, &corner.part, &corner.place);
     }
     AimAt(below);
     PlayAll(members, alpha);
     SDL_RenderSetClipRect(renderer, nullptr);
     SDL_SetTextureBlendMode(kept, SDL_BLENDMODE_ADD);
-    for (int i = 0; i < 4; ++i) {
-        cut(inside, i);
-        SDL_RenderCopy(renderer, kept, &corners[i], &corners[i]);
+    for (const Corner& corner : corners) {
+        SDL_RenderCopy(renderer, inside, &corner.part, &corner.place);
+        SDL_RenderCopy(renderer, kept, &corner.place, &corner.place);
     }
     SDL_SetTextureBlendMode(kept, SDL_BLENDMODE_NONE);
     --taken;

@@ -69,9 +69,7 @@ private:
         word.push_back(std::move(piece));
     }
 
-    static float WidthOf(const Piece& piece) {
-        return piece.isSprite ? piece.size * 1.25f : Fonts::WidthOf(piece.text, piece.size, piece.isHeavy);
-    }
+    static float WidthOf(const Piece& piece) { return piece.isSprite ? piece.size * 1.25f : Fonts::WidthOf(piece.text, piece.size); }
     static bool LooksAlike(const Piece& a, const Piece& b) {
         return !a.isSprite && !b.isSprite && a.isHeavy == b.isHeavy && a.size == b.size && a.ink == b.ink;
     }

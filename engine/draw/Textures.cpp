@@ -15,6 +15,14 @@ const Texture& Textures::Keep(const std::string& key, const Painting& painting) 
     return kept.Keep(key, Texture(renderer, painting), std::size_t(painting.width) * painting.height * 4 + 64);
 }
 
+float Textures::SharpnessFor(const std::string& thing, float wanted, bool isMoving, bool isCostly) {
+    float* known = sharpness.Find(thing);
+    if (!known) return sharpness.Keep(thing, wanted);
+    bool isSharpEnough = isCostly && *known > wanted * 0.999f && *known <= wanted * 2;
+    if (!isMoving && !isSharpEnough) *known = wanted;
+    return *known;
+}
+
 bool Textures::Rests(float scale) {
     int step = int(scale * 4096 + 0.5f);
     scales.insert(step);
@@ -23,6 +31,7 @@ bool Textures::Rests(float scale) {
 
 void Textures::EndFrame() {
     kept.Trim();
+    sharpness.Trim();
     scalesBefore = std::exchange(scales, {});
     isFirstFrame = false;
 }

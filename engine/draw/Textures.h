@@ -7,8 +7,6 @@
 
 namespace velmora {
 
-struct Stroke;
-
 /// A painting on the graphics device.
 struct Texture {
     Texture(SDL_Renderer* renderer, const Painting& painting);
@@ -33,7 +31,10 @@ public:
         if (Texture* known = kept.Find(key)) return *known;
         return Keep(key, paint());
     }
-    /// True for a scale in which things were drawn in the last frame too: worth paintings of its own.
+    /// How many pixels each unit of a thing gets in its painting. A moving thing is stretched as it is; a costly one also
+    /// at rest, while it is sharp enough.
+    float SharpnessFor(const std::string& thing, float wanted, bool isMoving, bool isCostly);
+    /// True for a scale in which things were drawn in the last frame too: nothing grows or shrinks through it.
     bool Rests(float scale);
     void EndFrame();
     std::size_t Used() const { return kept.Used(); }
@@ -43,6 +44,7 @@ private:
 
     SDL_Renderer* renderer;
     Cache<Texture> kept;
+    Cache<float> sharpness{4096};
     std::set<int> scales, scalesBefore;
     bool isFirstFrame = true;
 };

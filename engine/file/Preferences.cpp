@@ -41,9 +41,9 @@ std::string Preferences::GetText(std::string_view key, std::string_view otherwis
 }
 
 void Preferences::Set(std::string_view key, Value value) {
-    Value& present = values[std::string(key)];
-    if (present == value) return;
-    present = std::move(value);
+    auto found = values.find(key);
+    if (found != values.end() && found->second == value) return;
+    values.insert_or_assign(std::string(key), std::move(value));
     hasChanged = true;
 }
 

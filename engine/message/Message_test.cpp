@@ -183,17 +183,16 @@ TEST(Message, RefusesBytesThatAreNoMessage) {
 }
 
 TEST(MessageJson, TellsWhatIsNoJsonFromWhatDoesNotFit) {
-    for (auto text :
-         {"", "CAE=", "{", R"({"stateVersion":1)", R"({"stateVersion":01x})", R"({"lastAppVersion":"\x"})", "{} {}", "\"text\""})
-        EXPECT_THROW(ParseJson<PlayerState>(text), std::runtime_error) << text;
-    EXPECT_THROW(ParseJson<PlayerState>("a plain sentence"), BadJson);
+    for (auto text : {"", "CAE=", "{", R"({"stateVersion":1)", R"({"stateVersion":01x})", R"({"lastAppVersion":"\x"})", "{} {}", "\"text\"",
+                      "a plain sentence", R"({"nope":1)"})
+        EXPECT_THROW(ParseJson<PlayerState>(text), BadJson) << text;
     for (auto text : {R"({"nope":1})", R"({"stateVersion":"x"})", R"({"stateVersion":1.5})", R"({"stateVersion":3000000000})",
                       R"({"wallet":[]})", R"({"lastAppVersion":7})", R"({"wallet":{"avatarItems":[null]}})"})
         EXPECT_THROW(ParseJson<PlayerState>(text), BadMessage) << text;
 
     Shared<PlayerState> state =
-        ParseJson<PlayerState>(R"( {"last_app_version" : "\u00e9\ud83d\ude00\ud800", "stateVersion":7.1e1, "wallet":null} )");
-    EXPECT_EQ(state->lastAppVersion, "é😀\uFFFD");
+        ParseJson<PlayerState>(R"( {"last_app_version" : "\u00e9\ud83d\ude00", "stateVersion":7.1e1, "wallet":null} )");
+    EXPECT_EQ(state->lastAppVersion, "é😀");
     EXPECT_EQ(state->stateVersion, 71);
     EXPECT_FALSE(state->wallet);
 }

@@ -1,6 +1,7 @@
 // Protobuf itself judges: what ours writes it reads as the same message, and the other way round.
 #include "engine/message/Descriptor.h"
 #include <cmath>
+#include <cstring>
 #include <filesystem>
 #include <fstream>
 #include <google/protobuf/descriptor.pb.h>

@@ -34,7 +34,11 @@ static Box Over(const Box& base, const Box& said) {
     static const Box untouched;
     Box box = base;
     for (const BoxKey& key : boxKeys)
-        std::visit([&](auto member) { if (said.*member != untouched.*member) box.*member = said.*member; }, key.member);
+        std::visit(
+            [&](auto member) {
+                if (said.*member != untouched.*member) box.*member = said.*member;
+            },
+            key.member);
     if (!said.isFloating) return box;
     box.isFloating = true;
     box.anchor = said.anchor;
@@ -87,6 +91,17 @@ Node& Builder::Build(const NodePlan& plan, std::initializer_list<const Component
     return root;
 }
 
+NodePlan Builder::Complete(const NodePlan& plan, const ComponentType& view) {
+    Node unseen;
+    Builder builder;
+    unseen.box = plan.box;
+    builder.AddOwner(unseen.Add(view));
+    for (const NodePlan::Component& component : plan.components) builder.AddComponent(unseen, plan, component);
+    NodePlan whole = builder.owners.empty() ? plan : builder.Complete(unseen, plan, 0);
+    whole.box = unseen.box;
+    return whole;
+}
+
 void Builder::Fill(Node& node, const NodePlan& given, std::size_t ownersAbove) {
     node.box = given.box;
     for (const NodePlan::Component& component : given.components) AddComponent(node, given, component);
@@ -106,12 +121,18 @@ void Builder::Fill(Node& node, const NodePlan& given, std::size_t ownersAbove) {
     owners.resize(ownersAbove);
 }
 
+Component& Builder::Make(Node& node, const ComponentType& type, const NodePlan& plan) {
+    try {
+        return node.Add(type);
+    } catch (const std::exception& error) { plan.Refuse(std::string(type.name) + ": " + error.what()); }
+}
+
 void Builder::AddComponent(Node& node, const NodePlan& plan, const NodePlan::Component& wanted) {
     const ComponentType* type = ComponentTypes::Find(wanted.type);
     if (!type) plan.Refuse("there is no component " + wanted.type);
     for (Component* present : node.Components())
         if (&present->Type() == type) return SetFields(*present, wanted.fields, plan, true);
-    Component& component = node.Add(*type);
+    Component& component = Make(node, *type, plan);
     SetFields(component, wanted.fields, plan, true);
     AddOwner(component);
 }
@@ -151,7 +172,7 @@ void Builder::Bind(Node& node, const NodePlan& plan, PartSlot& slot) {
     if (slot.Fill(node)) return;
     const ComponentType& type = *slot.kind->type;
     if (!type.make) plan.Refuse("the part \"" + std::string(slot.name) + "\" needs a component that is a " + std::string(type.name));
-    Component& component = node.Add(type);
+    Component& component = Make(node, type, plan);
     SetFields(component, plan.data, plan, false);
     AddOwner(component);
     slot.Fill(node);

@@ -14,6 +14,9 @@ public:
     /// The same with these components on its node; gives the first.
     static Component& BuildView(NodePlan plan, std::initializer_list<const ComponentType*> types, Node& parent);
 
+    /// The plan with what it leaves out.
+    static NodePlan Complete(const NodePlan& plan, const ComponentType& view);
+
 private:
     /// A component that waits for its parts.
     struct Owner {
@@ -31,6 +34,7 @@ private:
     static Node& Build(const NodePlan& plan, std::initializer_list<const ComponentType*> types, Node& parent);
     void Fill(Node& node, const NodePlan& plan, std::size_t ownersAbove);
     void Fill(Node& node, const NodePlan& plan) { Fill(node, plan, owners.size()); }
+    static Component& Make(Node& node, const ComponentType& type, const NodePlan& plan);
     void AddComponent(Node& node, const NodePlan& plan, const NodePlan::Component& wanted);
     void AddOwner(Component& component);
     void SetFields(Component& component, const std::string& fields, const NodePlan& plan, bool areAllKnown);

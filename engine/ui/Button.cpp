@@ -32,9 +32,4 @@ void Button::OnUpdate() {
     node->scale = node->scale * ((1 - depth * (1 - smallest)) / before);
 }
 
-void Button::OnDisable() {
-    isPressed = false;
-    node->scale = node->scale * (1 / (1 - std::exchange(depth, 0.f) * (1 - smallest)));
-}
-
 }

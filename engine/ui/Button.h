@@ -22,9 +22,6 @@ public:
     /// Whether anyone hears a click.
     virtual bool HasAnswer() const { return !OnClick.IsEmpty(); }
 
-protected:
-    void OnDisable() override;
-
 private:
     void OnUpdate() override;
     void Press(Vec2) override { isPressed = true; }

@@ -1,11 +1,22 @@
 #include "engine/ui/ComponentTypes.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/ScrollList.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/Toggle.h"
+#include "engine/ui/TouchArea.h"
 #include <map>
 #include <stdexcept>
 
 namespace velmora {
 
-static std::map<std::string_view, const ComponentType*>& Known() {
-    static std::map<std::string_view, const ComponentType*> known;
+using Types = std::map<std::string_view, const ComponentType*>;
+
+template <class... T> static Types Named() { return {{TypeOf<T>().name, &TypeOf<T>()}...}; }
+
+static Types& Known() {
+    static Types known = Named<Button, Image, InputField, ScrollList, Slider, Text, Toggle, TouchArea>();
     return known;
 }
 

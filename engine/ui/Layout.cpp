@@ -35,7 +35,8 @@ void Layout::Measure(Node& node, float room) {
     node.scrollRange = {};
     if (content == Vec2{} && box.size == Vec2{}) return;
     node.wanted = {std::max(box.size.x, content.x + 2 * box.pad.x), std::max(box.size.y, content.y + 2 * box.pad.y)};
-    if (box.maxHeight > 0 && node.wanted.y > box.maxHeight) node.scrollRange.y = std::exchange(node.wanted.y, box.maxHeight) - box.maxHeight;
+    if (box.maxHeight > 0 && node.wanted.y > box.maxHeight)
+        node.scrollRange.y = std::exchange(node.wanted.y, box.maxHeight) - box.maxHeight;
     if (box.flow == Flow::Row && box.maxWidth > 0 && node.wanted.x > box.maxWidth)
         node.scrollRange.x = std::exchange(node.wanted.x, box.maxWidth) - box.maxWidth;
     node.wanted.y = std::max(1.f, node.wanted.y - box.lift);
@@ -136,7 +137,8 @@ void Layout::PlaceRow(Node& node, Rect inside, Vec2 own, bool isRow) {
     for (Node* child : node.Children()) {
         if (!TakesRoom(*child)) continue;
         const float length = along(child->wanted) + (grow > 0 ? spare * child->box.grow / grow : 0);
-        Place(*child, Piece(inside, box.align, isRow, at, length, child->box.grow > 0 ? breadth : std::min(across(child->wanted), breadth)));
+        Place(*child,
+              Piece(inside, box.align, isRow, at, length, child->box.grow > 0 ? breadth : std::min(across(child->wanted), breadth)));
         at += length + box.gap;
     }
 }

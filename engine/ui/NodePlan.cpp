@@ -66,7 +66,8 @@ private:
     void ReadMember(std::string_view, Json value, std::string& text) const { text = Text(value); }
     void ReadMember(std::string_view name, Json value, Vec2& vector) const { Numbers(name, value, {&vector.x, &vector.y}); }
     void ReadMember(std::string_view name, Json value, float& number) const {
-        if (value.GetKind() != Json::Whole && value.GetKind() != Json::Real) Refuse(std::string(name) + " must be a number, not " + value.ToText());
+        if (value.GetKind() != Json::Whole && value.GetKind() != Json::Real)
+            Refuse(std::string(name) + " must be a number, not " + value.ToText());
         number = float(value.GetNumber());
     }
     void ReadMember(std::string_view name, Json value, bool& flag) const {
@@ -126,17 +127,10 @@ private:
 };
 
 const PlanReader::Key PlanReader::keys[] = {
-    {"name", &PlanReader::ReadName},
-    {"active", &PlanReader::ReadActive},
-    {"at", &PlanReader::ReadPlace},
-    {"term", &PlanReader::ReadTerm},
-    {"part", &PlanReader::ReadPart},
-    {"slot", &PlanReader::ReadSlot},
-    {"data", &PlanReader::ReadData},
-    {"lists", &PlanReader::ReadLists},
-    {"components", &PlanReader::ReadComponents},
-    {"children", &PlanReader::ReadChildren},
-    {"template", &PlanReader::ReadNothing},   // came first: the other keys change it
+    {"name", &PlanReader::ReadName},         {"active", &PlanReader::ReadActive},    {"at", &PlanReader::ReadPlace},
+    {"term", &PlanReader::ReadTerm},         {"part", &PlanReader::ReadPart},        {"slot", &PlanReader::ReadSlot},
+    {"data", &PlanReader::ReadData},         {"lists", &PlanReader::ReadLists},      {"components", &PlanReader::ReadComponents},
+    {"children", &PlanReader::ReadChildren}, {"template", &PlanReader::ReadNothing},   // came first: the other keys change it
 };
 
 void PlanReader::ReadKey(std::string_view name, Json value, NodePlan& plan) {
@@ -147,18 +141,21 @@ void PlanReader::ReadKey(std::string_view name, Json value, NodePlan& plan) {
     Refuse("unknown key \"" + std::string(name) + "\"");
 }
 
-/// Puts the values of the data where the text says "$name".
+/// Puts the values of the data where the text says "$name"; "$5" stays.
 std::string Insert(const std::string& text, Json data) {
     std::string out;
-    std::size_t at = 0;
-    for (std::size_t mark; (mark = text.find("\"$", at)) != text.npos;) {
-        std::size_t end = text.find('"', mark + 2);
-        if (end == text.npos) break;
-        Json value = data[std::string_view(text).substr(mark + 2, end - mark - 2)];
-        out.append(text, at, mark - at) += value ? value.ToText() : "\"\"";
-        at = end + 1;
+    std::size_t done = 0;
+    for (std::size_t mark = 0; (mark = text.find("\"$", mark)) != text.npos; ++mark) {
+        const std::size_t name = mark + 2;
+        std::size_t end = name;
+        while (end < text.size() && std::isalnum(static_cast<unsigned char>(text[end]))) ++end;
+        if (end == name || end == text.size() || text[end] != '"' || std::isdigit(static_cast<unsigned char>(text[name]))) continue;
+        const Json value = data[std::string_view(text).substr(name, end - name)];
+        out.append(text, done, mark - done) += value ? value.ToText() : "\"\"";
+        done = end + 1;
+        mark = end;
     }
-    return out.append(text, at);
+    return out.append(text, done);
 }
 
 std::map<std::string, NodePlan>& ReadPlans() {

@@ -12,13 +12,15 @@ constexpr struct {
 } vocabulary[] = {
     {Says::State, "soft hard super normal common red green only"},
     {Says::Holder, "root group holder parent container layout content column panel placeholder place anchor list grid"},
-    {Says::Kind, "button btn text label image icon obj object widget toggle indicator marker view info sprite header root group base "
-                 "element ui controller enabler trigger event touch field ribbon panel tmp counter"},
+    {Says::Kind,
+     "button btn text label image icon obj object widget toggle indicator marker view info sprite header root group base "
+     "element ui controller enabler trigger event touch field ribbon panel tmp counter window popup"},
     {Says::Detail, "text label icon image timer counter count amount title value caption picture"},
     {Says::Header, "header title headline caption"},
     {Says::Closing, "close cross hide"},
-    {Says::Agreeing, "play continue ok okay agree yes confirm buy purchase collect claim get take start accept open join next retry "
-                     "apply save done"},
+    {Says::Agreeing,
+     "play continue ok okay agree yes confirm buy purchase collect claim get take start accept open join next retry "
+     "apply save done"},
     {Says::Refusing, "quit cancel decline no exit refuse leave reject delete giveup back"},
     {Says::Advertising, "ad ads advertising video"},
     {Says::Sample, "sample prefab template original"},
@@ -27,22 +29,70 @@ constexpr struct {
     {Says::Unseen, "raycast blocker particle ray glow shine effect back bg mask canvas animator element target"},
     {Says::Window, "window popup dialog"},
     {Says::Balance, "balance"},
+    {Says::Difficulty, "soft hard superhard"},
 };
 
-/// The first that a name contains wins.
 constexpr struct {
-    std::string_view word, glyph;
+    std::string_view glyph, words;
 } glyphs[] = {
-    {"hotel", "🏨"},     {"coin", "🪙"},      {"gold", "🪙"},     {"crystal", "💎"},  {"booster", "⚡"}, {"heart", "❤️"},    {"live", "❤️"},
-    {"smile", "😊"},     {"like", "👍"},      {"key", "🔑"},      {"trash", "🗑️"},    {"expired", "⏰"}, {"banished", "😡"}, {"cup", "🏆"},
-    {"gift", "🎁"},      {"present", "🎁"},   {"chest", "🧰"},    {"ad", "🎬"},       {"advertising", "🎬"}, {"video", "🎬"}, {"journal", "📖"},
-    {"star", "⭐"},      {"score", "⭐"},     {"setting", "⚙️"},  {"sound", "🔊"},    {"music", "🎵"},   {"info", "ℹ️"},     {"timer", "⏳"},
-    {"time", "⏳"},      {"map", "🗺️"},       {"lock", "🔒"},     {"grind", "💪"},    {"build", "🔨"},   {"upgrade", "🛠️"},  {"speed", "🚀"},
-    {"ticket", "🎟️"},    {"avatar", "🧑‍💼"},    {"player", "🙂"},   {"union", "🤝"},    {"reward", "🎁"},  {"shop", "🛒"},     {"sale", "🏷️"},
-    {"pet", "🐶"},       {"tournament", "🏆"}, {"leader", "🥇"},  {"friend", "👥"},   {"energy", "⚡"},  {"fire", "🔥"},     {"bell", "🛎️"},
-    {"news", "📰"},      {"mail", "✉️"},      {"early", "⏱️"},    {"cheat", "🧪"},    {"test", "🧪"},    {"wardrobe", "👗"}, {"card", "🃏"},
-    {"rank", "🎖️"},      {"calendar", "📅"},  {"daily", "📅"},    {"offer", "🛍️"},    {"balance", "🪙"}, {"skip", "⏩"},     {"star", "⭐"},
+    {"🏨", "hotel"},
+    {"🪙", "coin gold balance"},
+    {"💎", "crystal"},
+    {"⚡", "booster energy"},
+    {"❤️", "heart live life"},
+    {"😊", "smile"},
+    {"👍", "like"},
+    {"🔑", "key"},
+    {"🗑️", "trash"},
+    {"⏰", "expired"},
+    {"😡", "banished"},
+    {"🏆", "cup tournament"},
+    {"🎁", "gift present reward"},
+    {"🧰", "chest"},
+    {"🎬", "ad advertising video"},
+    {"📖", "journal"},
+    {"⭐", "star score"},
+    {"⚙️", "setting"},
+    {"🔊", "sound"},
+    {"🎵", "music"},
+    {"ℹ️", "info"},
+    {"⏳", "timer time"},
+    {"🗺️", "map"},
+    {"🔒", "lock"},
+    {"💪", "grind"},
+    {"🔨", "build"},
+    {"🛠️", "upgrade"},
+    {"🚀", "speed"},
+    {"🎟️", "ticket"},
+    {"🧑‍💼", "avatar"},
+    {"🙂", "player"},
+    {"🤝", "union"},
+    {"🛒", "shop"},
+    {"🏷️", "sale"},
+    {"🐶", "pet"},
+    {"🥇", "leader"},
+    {"👥", "friend"},
+    {"🔥", "fire"},
+    {"🛎️", "bell"},
+    {"📰", "news"},
+    {"✉️", "mail"},
+    {"⏱️", "early"},
+    {"🧪", "cheat test"},
+    {"👗", "wardrobe"},
+    {"🃏", "card"},
+    {"🎖️", "rank"},
+    {"📅", "calendar daily"},
+    {"🛍️", "offer"},
+    {"⏩", "skip"},
 };
+
+/// Calls the function with each word of a text.
+template <class F> void ForWords(std::string_view text, F&& f) {
+    for (std::size_t at = 0, end; at < text.size(); at = end + 1) {
+        end = std::min(text.find(' ', at), text.size());
+        f(text.substr(at, end - at));
+    }
+}
 
 std::string_view Single(std::string_view word) {
     bool isPlural = word.size() > 3 && word.ends_with('s') && !word.ends_with("ss");
@@ -52,15 +102,21 @@ std::string_view Single(std::string_view word) {
 std::uint32_t MeaningOf(std::string_view word) {
     static const auto meanings = [] {
         std::unordered_map<std::string_view, std::uint32_t> found;
-        for (auto [meaning, words] : vocabulary)
-            for (std::size_t at = 0, end; at < words.size(); at = end + 1) {
-                end = std::min(words.find(' ', at), words.size());
-                found[words.substr(at, end - at)] |= std::uint32_t(meaning);
-            }
+        for (auto [meaning, words] : vocabulary) ForWords(words, [&](std::string_view known) { found[known] |= std::uint32_t(meaning); });
         return found;
     }();
     auto whole = meanings.find(word), single = meanings.find(Single(word));
     return (whole == meanings.end() ? 0 : whole->second) | (single == meanings.end() ? 0 : single->second);
+}
+
+std::string_view GlyphOf(std::string_view word) {
+    static const auto found = [] {
+        std::unordered_map<std::string_view, std::string_view> glyphOf;
+        for (auto [glyph, words] : glyphs) ForWords(words, [&](std::string_view known) { glyphOf[known] = glyph; });
+        return glyphOf;
+    }();
+    auto glyph = found.find(Single(word));
+    return glyph == found.end() ? "" : glyph->second;
 }
 
 std::vector<std::string> Split(std::string_view name) {
@@ -104,6 +160,7 @@ std::string PartName::Caption() const {
     std::vector<std::string> said;
     for (const std::string& word : core)
         if (!Is(word, Says::Kind)) said.push_back(word);
+    if (said.empty() && state.empty() && core.size() > 1) said.assign(core.begin(), core.end() - 1);   // "infoButton"
     if (!said.empty() || state.empty()) return Sentence(said);
     for (const std::string& word : words)
         if (Is(word, Says::State) && word != "only") said.push_back(word);
@@ -112,9 +169,8 @@ std::string PartName::Caption() const {
 }
 
 std::string PartName::Glyph() const {
-    for (auto [word, glyph] : glyphs)
-        for (const std::string& own : core)
-            if (own == word || Single(own) == word) return std::string(glyph);
+    for (const std::string& word : core)
+        if (std::string_view glyph = GlyphOf(word); !glyph.empty()) return std::string(glyph);
     return "";
 }
 

@@ -8,21 +8,22 @@ namespace velmora {
 
 /// What a word in the name of a part tells about its place and look.
 enum class Says : std::uint32_t {
-    State = 1,         // parts that differ only in these exclude each other
-    Holder = 2,        // holds those whose names begin alike
-    Kind = 4,          // names the thing, not what it is for
-    Detail = 8,        // stands in the part that its name begins with
+    State = 1,    // parts that differ only in these exclude each other
+    Holder = 2,   // holds those whose names begin alike
+    Kind = 4,     // names the thing, not what it is for
+    Detail = 8,   // stands in the part that its name begins with
     Header = 16,
     Closing = 32,
     Agreeing = 64,
     Refusing = 128,
     Advertising = 256,
-    Sample = 512,      // copied by code
+    Sample = 512,   // copied by code
     Developer = 1024,
-    Scenery = 2048,    // a large picture
+    Scenery = 2048,   // a large picture
     Unseen = 4096,
     Window = 8192,
     Balance = 16384,   // a plate with what the player owns
+    Difficulty = 32768,
 };
 
 /// "superHardPlayButton": the words, those of its state first.
@@ -34,7 +35,7 @@ public:
     std::vector<std::string> core;   // without the state
     std::string state;               // "superhard"
 
-    bool Has(Says meaning) const;           // any word but those of the state
+    bool Has(Says meaning) const;   // any word but those of the state
     bool EndsWith(Says meaning) const;
     bool StartsWith(const std::vector<std::string>& beginning) const;
     /// What a player would read: "Super hard". `texts` may have a better one for it.

@@ -45,10 +45,11 @@ Ref<Node> Pointer::NodeAt(Node& root, Vec2 at) { return FindAt(root, at); }
 Ref<PointerTarget> Pointer::TargetAt(Node& root, Vec2 at) { return TargetOf(FindAt(root, at)); }
 
 void Pointer::Down(Vec2 at) {
+    if (Ref<PointerTarget> before = std::exchange(pressed, {})) before->Release(place);
     place = start = at;
     speed = {};
     isDown = true;
-    scrolled = {};
+    hit = scrolled = {};
     dragged = {};
     if (IsLocked()) return;
     OnDown(at);

@@ -44,7 +44,8 @@ void ScrollList::PlaceLines() {
     }
     columns = node->box.flow == Flow::Wrap && itemSize.x > 0 ? std::max(1, int((width + gap) / (itemSize.x + gap))) : 1;
     lineTops.assign(1, 0);
-    for (int index = 0; index < count; index += columns) lineTops.push_back(lineTops.back() + (heightOf ? heightOf(index) : itemSize.y) + gap);
+    for (int index = 0; index < count; index += columns)
+        lineTops.push_back(lineTops.back() + (heightOf ? heightOf(index) : itemSize.y) + gap);
     room->box.size = {float(columns) * (itemSize.x + gap) - gap, std::max(0.f, lineTops.back() - gap)};
 }
 
@@ -82,7 +83,8 @@ void ScrollList::PutInPlace(Item& item, int index) {
     Node& copy = *item.node;
     copy.box.isFloating = true;
     copy.box.anchor = {0.5f, 0};
-    copy.box.shift = {(float(index % columns) - float(columns - 1) / 2) * (itemSize.x + node->box.gap), lineTops[std::size_t(index / columns)]};
+    copy.box.shift = {(float(index % columns) - float(columns - 1) / 2) * (itemSize.x + node->box.gap),
+                      lineTops[std::size_t(index / columns)]};
     copy.SetActive(true);
     fill(copy, index);
 }

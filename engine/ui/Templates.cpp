@@ -22,6 +22,12 @@ Component& Templates::MakeView(const ComponentType& type, const ComponentType& c
     return Builder::BuildView(PlanOfView(type), {&type, &companion}, parent);
 }
 
+std::string Templates::Write(const ComponentType& type) {
+    NodePlan plan = Builder::Complete(PlanOfView(type), type);
+    plan.name.clear();   // the file's own
+    return WritePlan(plan);
+}
+
 namespace {
 
 /// Copies a tree, and lets what pointed into the original point into the copy.

@@ -47,7 +47,7 @@ struct TemplatesTest : testing::Test {
     TemplatesTest() {
         ForgetPlans();
         Folders::SetAssets(folder / "");
-        ComponentTypes::Add<Shop, Price, Button>();
+        ComponentTypes::Add<Shop, Price>();
     }
     ~TemplatesTest() { Folders::SetAssets(assets); }
     void File(const std::string& key, std::string_view text) { WriteWhole(folder / (key + ".json"), text); }
@@ -70,7 +70,8 @@ struct TemplatesTest : testing::Test {
 }
 
 TEST_F(TemplatesTest, FillsPartsFieldsAndTheTemplatesInside) {
-    File("widgets/Price", R"({"flow": "Row", "gap": 3, "children": [{"part": "coin", "sprite": "$icon"}, {"part": "label", "text": "?"}]})");
+    File("widgets/Price",
+         R"({"flow": "Row", "gap": 3, "children": [{"part": "coin", "sprite": "$icon"}, {"part": "label", "text": "?"}]})");
     File("widgets/frame", R"({"skin": "$color", "pad": [4, 5], "at": [1, 0, 8, -8], "ink": "FFEECC", "children": [{"name": "inner"}]})");
     File("scenes/Shop", R"({
         "components": {"Shop": {"city": "Rome", "back": "#inner", "pages": [{"title": "all", "body": "#wall"}]}},
@@ -112,15 +113,18 @@ TEST_F(TemplatesTest, RefusesMistakesWithTheirPlaceAndLeavesNothingBehind) {
     File("widgets/loop", R"({"children": [{"template": "widgets/loop"}]})");
     const std::pair<const char*, const char*> cases[] = {
         {R"({"colour": "red"})", "scenes/Wrong.json: unknown key \"colour\""},
-        {R"({"children": [{}, {"name": "door", "children": [{"gap": "wide"}]}]})", "scenes/Wrong.json/door/0: gap must be a number, not \"wide\""},
+        {R"({"children": [{}, {"name": "door", "children": [{"gap": "wide"}]}]})",
+         "scenes/Wrong.json/door/0: gap must be a number, not \"wide\""},
         {R"({"pad": [1]})", "scenes/Wrong.json: pad must be 2 numbers, not [1]"},
         {R"({"ink": "red"})", "scenes/Wrong.json: ink: a colour is written #RRGGBB"},
         {R"({"components": {"Shopp": {}}})", "scenes/Wrong.json: there is no component Shopp"},
         {R"({"components": {"Shop": {"town": 1}}})", "scenes/Wrong.json: Shop has no field \"town\""},
         {R"({"components": {"Shop": {"city": 1}}})", "scenes/Wrong.json: Shop/city must be a text, not 1"},
         {R"({"components": {"Shop": {"back": "#attic"}}})", "scenes/Wrong.json: there is no node \"#attic\""},
-        {R"({"components": {"Shop": {}}, "children": [{"part": "roof"}]})", "scenes/Wrong.json/roof: no component around it has a part \"roof\""},
-        {R"({"components": {"Shop": {}}, "children": [{"part": "back"}, {"part": "back"}]})", "scenes/Wrong.json/back: the part \"back\" stands elsewhere too"},
+        {R"({"components": {"Shop": {}}, "children": [{"part": "roof"}]})",
+         "scenes/Wrong.json/roof: no component around it has a part \"roof\""},
+        {R"({"components": {"Shop": {}}, "children": [{"part": "back"}, {"part": "back"}]})",
+         "scenes/Wrong.json/back: the part \"back\" stands elsewhere too"},
         {R"({"template": "widgets/none"})", "scenes/Wrong.json: there is no template widgets/none"},
         {R"({"template": "widgets/loop"})", "widgets/loop.json contains itself"},
         {"{\n\"gap\" 1}", "scenes/Wrong.json: the JSON is wrong in line 2: syntax error"},

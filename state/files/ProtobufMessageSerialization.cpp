@@ -1,8 +1,6 @@
 #include "state/files/ProtobufMessageSerialization.h"
 #include "engine/Log.h"
-#include <memory>
-#include <openssl/evp.h>
-#include <optional>
+#include "engine/file/Base64.h"
 
 namespace velmora {
 
@@ -23,18 +21,6 @@ AnyRecord ReadJson(std::string_view text, Message* (*make)()) {
         message.Get()->MergeFromJson(text);
         return message;
     } catch (const BadJson&) { return {}; }
-}
-
-std::optional<std::string> FromBase64(std::string_view text) {
-    std::string bytes(text.size() / 4 * 3 + 3, '\0');
-    auto* to = reinterpret_cast<unsigned char*>(bytes.data());
-    int length = 0, rest = 0;
-    std::unique_ptr<EVP_ENCODE_CTX, decltype(&EVP_ENCODE_CTX_free)> decoder(EVP_ENCODE_CTX_new(), EVP_ENCODE_CTX_free);
-    EVP_DecodeInit(decoder.get());
-    if (EVP_DecodeUpdate(decoder.get(), to, &length, reinterpret_cast<const unsigned char*>(text.data()), int(text.size())) < 0) return {};
-    if (EVP_DecodeFinal(decoder.get(), to + length, &rest) < 0) return {};
-    bytes.resize(length + rest);
-    return bytes;
 }
 
 /// Enough to tell what came; a whole save has no place in a log.

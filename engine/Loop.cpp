@@ -1,0 +1,29 @@
+#include "engine/Loop.h"
+#include "engine/Log.h"
+#include "engine/object/Inject.h"
+#include "engine/object/NodeHooks.h"
+#include "engine/task/Background.h"
+#include "engine/task/Task.h"
+#include "engine/time/Clock.h"
+#include "engine/tween/Tween.h"
+
+namespace velmora {
+
+void Loop::Begin(double realSeconds) {
+    Clock::Advance(realSeconds);
+    MainThread::RunPosted();
+}
+
+void Loop::Run() {
+    All<ITickable> ticking = Inject();   // a service may be bound at any time
+    for (ITickable& service : ticking) Log::Guarded([&] { service.Tick(); });
+    NodeHooks::Start();
+    NodeHooks::Update();
+    Tasks::Update();
+    Tweens::Update();
+    NodeHooks::LateUpdate();
+    Tweens::LateUpdate();
+    NodeHooks::Destroy();
+}
+
+}

@@ -1,0 +1,138 @@
+#include "engine/ui/Pointer.h"
+#include "engine/object/Scenes.h"
+#include "engine/record/Fields.h"
+#include "engine/time/Clock.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Toggle.h"
+#include <gtest/gtest.h>
+
+using namespace velmora;
+
+namespace {
+
+/// Counts what it hears.
+class Ear : public Object {
+public:
+    template <class List> explicit Ear(List& list) { Listen<&Ear::Hear>(list); }
+    int Count() { return std::exchange(count, 0); }
+
+private:
+    void Hear() { ++count; }
+    int count = 0;
+};
+
+class Door : public Component {
+public:
+    void Describe(Fields& f) override { f(FIELDS(handle)); }
+    Ref<Button> handle;
+};
+
+struct PointerTest : testing::Test {
+    PointerTest() { Arrange(); }
+    template <class T> T& Put(Rect place, Node& parent) {
+        Node& node = parent.AddChild("thing");
+        node.box.size = {place.w, place.h};
+        node.box.isFloating = true;
+        node.box.shift = {place.x, place.y};
+        return node.Add<T>();
+    }
+    template <class T> T& Put(Rect place) { return Put<T>(place, scenes.Kept()); }
+    void Arrange() { Layout::Arrange(stage, {0, 0, 1920, 1080}); }
+    void Tap(Vec2 at) {
+        Arrange();
+        pointer.Down(at);
+        pointer.Up(at);
+    }
+    Scenes scenes;
+    Node& stage = scenes.Stage();
+    Pointer pointer{stage};
+};
+
+}
+
+TEST_F(PointerTest, TheTopmostHearsAClickUnlessItsGroupIsDisabled) {
+    Button &below = Put<Button>({0, 0, 100, 100}), &above = Put<Button>({50, 0, 100, 100});
+    Ear first(below.OnClick), second(above.OnClick), any(Button::OnAnyClick);
+    Tap({20, 20});
+    Tap({70, 20});
+    EXPECT_EQ(first.Count(), 1);
+    EXPECT_EQ(second.Count(), 1);
+    EXPECT_EQ(any.Count(), 2);
+
+    above.SetInteractable(false);   // still in the way
+    Tap({70, 20});
+    above.node->position = {500, 0};
+    Tap({70, 20});
+    EXPECT_EQ(first.Count(), 1);
+    above.SetInteractable(true);
+    Tap({570, 20});
+    EXPECT_EQ(second.Count(), 1);
+
+    pointer.Down({20, 20});
+    pointer.Up({20, 300});   // let go elsewhere
+    scenes.Kept().isInteractable = false;
+    Tap({20, 20});
+    scenes.Kept().isInteractable = true;
+    pointer.SetLocked(true);
+    Tap({20, 20});
+    EXPECT_FALSE(TapByName(stage, "thing"));
+    pointer.SetLocked(false);
+    EXPECT_EQ(first.Count(), 0);
+    EXPECT_TRUE(TapByName(stage, "thing"));
+}
+
+TEST_F(PointerTest, ADragScrollsInsteadOfPressingAndGoesOnWhenThrown) {
+    Node& list = scenes.Kept().AddChild("list");
+    list.box.maxHeight = 200;
+    std::vector<Ref<Toggle>> rows;
+    for (int i = 0; i < 20; ++i) {
+        rows.push_back(&list.AddChild("row" + std::to_string(i)).Add<Toggle>());
+        rows[i]->node->box.size = {300, 90};
+    }
+    Arrange();
+    const Vec2 at = list.rect.Centre();
+    pointer.Down(at);
+    for (int i = 1; i <= 5; ++i) {
+        Clock::Advance(0.02);
+        pointer.Move(at - Vec2{0, 20.f * float(i)});
+    }
+    pointer.Up(at - Vec2{0, 100});
+    const float dragged = list.scroll.y;
+    EXPECT_EQ(dragged, 100);
+    Clock::Advance(0.02);
+    pointer.Tick();
+    EXPECT_GT(list.scroll.y, dragged);
+    pointer.Wheel(100);
+    EXPECT_EQ(list.scroll.y, 0);
+    EXPECT_TRUE(std::none_of(rows.begin(), rows.end(), [](const Ref<Toggle>& row) { return row->IsOn(); }));
+    EXPECT_TRUE(TapByName(stage, "row19"));   // scrolls there first
+    EXPECT_TRUE(rows[19]->IsOn());
+
+    Slider& slider = Put<Slider>({0, 0, 200, 40});
+    FromJson(R"({"isInteractable": true})", slider);
+    Ear changes(slider.OnChange);
+    Arrange();
+    pointer.Down({20, 20});
+    pointer.Move({150, 30});
+    pointer.Up({150, 30});
+    EXPECT_FLOAT_EQ(slider.Value(), 0.75f);
+    EXPECT_EQ(changes.Count(), 2);
+}
+
+TEST_F(PointerTest, AButtonIsTappedByTheNameOfThePartAsSoonAsAPlayerCould) {
+    Door& door = Put<Door>({0, 0, 10, 10});
+    Button& button = Put<Button>({300, 300, 100, 100}, *door.node);
+    door.handle = &button;
+    Ear clicks(button.OnClick);
+    Node& curtain = scenes.Kept().AddChild("curtain");
+    curtain.box.skin = "dim";
+    curtain.box.grow = 1;
+    curtain.box.isFloating = true;
+    EXPECT_FALSE(TapByName(stage, "handle"));
+    curtain.alpha = 0;
+    EXPECT_TRUE(TapByName(stage, "handle"));
+    EXPECT_EQ(clicks.Count(), 1);
+    button.node->position = {5000, 0};
+    EXPECT_FALSE(TapByName(stage, "handle"));
+}
