@@ -1,4 +1,5 @@
 #include "core/Installer.h"
+#include "engine/Log.h"
 #include "state/configs/ConfigMetaList.h"
 #include "state/configs/ConfigProvider.h"
 #include "state/configs/ConfigsResolver.h"
@@ -33,6 +34,7 @@ static const Installer remoteSettings("RemoteSettingsInstaller",
                                       [](Container& c) { c.Single<RemoteSettingsProvider>().As<IRemoteSettingsProvider>(); });
 
 void ConfigsResolver::ResolveConfigs(Container& container) {
+    Log::Info("ConfigsResolver. Resolving configs.");
     for (std::string_view service : {"ConfigMetaList", "ConfigProvider", "ConfigsTechAnalyticsController", "ConfigsAnalyticsController"})
         container.MakeNamed(service);
 }

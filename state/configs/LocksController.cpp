@@ -13,12 +13,12 @@ static const Installer locks("LocksController", [](Container& c) { c.Single<Lock
 
 bool LocksController::IsLocked(std::string_view id) const {
     if (!concentratedDevelopment.IsFeatureAllowed(id) || !featureAvailability.IsFeatureAvailable(id)) return true;
-    std::optional<LevelId> level = availability.DataSet().GetFeatureLevel(id);
+    std::optional<LevelId> level = availability.DataSet().TryGetFeatureAvailabilityData(id);
     return level && !progress.IsLevelReached(*level, "Core");
 }
 
 LevelId LocksController::GetLockLevel(std::string_view id) const {
-    return availability.DataSet().GetFeatureLevel(id).value_or(LevelId::Start);
+    return availability.DataSet().TryGetFeatureAvailabilityData(id).value_or(LevelId::Start);
 }
 
 }
