@@ -10,7 +10,10 @@ TEST(Options, AreReadOrRefusedWithTheReason) {
     EXPECT_EQ(options.seconds, 1.5);
     EXPECT_EQ(ReadOptions({"--headless"}).seconds, 20);
 
-    struct { std::vector<std::string> arguments; const char* reason; } wrong[] = {
+    struct {
+        std::vector<std::string> arguments;
+        const char* reason;
+    } wrong[] = {
         {{"--fast"}, "There is no option \"--fast\"; --help tells them all"},
         {{"--headless", "--seconds"}, "--seconds needs a value"},
         {{"--headless", "--seconds", "2x"}, "--seconds takes a number up to 86400, not \"2x\""},

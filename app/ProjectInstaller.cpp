@@ -1,13 +1,12 @@
 #include "core/Installer.h"
 #include "engine/object/Container.h"
+#include <algorithm>
 
 namespace velmora {
 
 /// Everything that the game is made of, in the order in which it is bound: lists of one interface come in this order.
 static constexpr std::string_view order[] = {
     "EventHelper",
-    "ApplicationDisabler",
-    "FeatureAvailability",
     "ConcentratedDevelopment",
     "GameTimeProvider",
     "MultiTouchController",
@@ -268,8 +267,14 @@ static constexpr std::string_view order[] = {
 };
 
 void Installer::InstallAll(Container& container) {
+    std::vector<Entry> rest = All();
     for (std::string_view name : order)
-        if (auto* install = Find(name)) (*install)(container);
+        if (auto* install = Find(name)) {
+            (*install)(container);
+            std::erase_if(rest, [name](const Entry& entry) { return entry.name == name; });
+        }
+    std::sort(rest.begin(), rest.end(), [](const Entry& a, const Entry& b) { return a.name < b.name; });
+    for (const Entry& entry : rest) entry.offer(container);
 }
 
 }

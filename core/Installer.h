@@ -18,7 +18,7 @@ public:
         return nullptr;
     }
 
-private:
+protected:
     struct Entry {
         std::string_view name;
         Offer offer;
@@ -33,7 +33,7 @@ private:
 class Installer : Named<void (*)(Container&)> {
 public:
     using Named::Named;
-    /// In the order of the composition root.
+    /// In the order of the composition root; after them, by name, those that it does not know.
     static void InstallAll(Container& container);
 };
 

@@ -56,13 +56,19 @@ void Painter::Draw(Node& node) {
     while (canvas.Depth() > depth) canvas.Pop();   // a component that failed may have left more
 }
 
+/// What scrolls up and down may cast its shadow to the sides.
+static Rect MaskOf(const Node& node) {
+    const float beside = node.box.isMask ? 0 : 24, x = node.scrollRange.x > 0 ? 0 : beside, y = node.scrollRange.y > 0 ? 0 : beside;
+    return {node.rect.x - x, node.rect.y - y, node.rect.w + 2 * x, node.rect.h + 2 * y};
+}
+
 void Painter::DrawPlaced(Node& node) {
     Color inkBefore = ink, edgeBefore = inkEdge;
     DrawBox(node);
     for (Component* component : node.Components())
         if (component->IsEnabled()) Log::Guarded([&] { component->OnDraw(canvas); });
     bool isMask = node.box.isMask || node.scrollRange != Vec2{};
-    if (isMask) canvas.Clip(node.rect, node.box.skin.empty() ? 0 : node.box.radius);
+    if (isMask) canvas.Clip(MaskOf(node), node.box.skin.empty() ? 0 : node.box.radius);
     for (bool isFloating : {false, true})
         for (Node* child : node.Children())
             if (child->box.isFloating == isFloating) Draw(*child);
@@ -72,11 +78,12 @@ void Painter::DrawPlaced(Node& node) {
 }
 
 void Painter::DrawScrollBar(const Node& node) {
-    constexpr float width = 9;
+    constexpr float width = 9, shortest = 42;
     constexpr Color color{196, 142, 88, 190};
     const Rect& place = node.rect;
-    const float share = place.h / (place.h + node.scrollRange.y);
-    canvas.Shape({place.x + place.w + width, place.y + node.scroll.y * share, width, place.h * share}, width / 2, color, color);
+    const float length = std::max(shortest, place.h * place.h / (place.h + node.scrollRange.y));
+    const float top = place.y + (place.h - length) * node.scroll.y / node.scrollRange.y;
+    canvas.Shape({place.x + place.w + width, top, width, length}, width / 2, color, color);
 }
 
 void Painter::DrawBox(Node& node) {

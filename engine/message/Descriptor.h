@@ -20,8 +20,11 @@ struct EnumDescriptor {
     const Value* Find(std::string_view name) const;
 };
 
-/// LEAGUE_GOLD for League::Gold.
-template <class E> const char* SchemaName(E value) { return DescriptorOf(value).NameOf(std::int32_t(value)); }
+/// LEAGUE_GOLD for League::Gold; an empty text for a number without a name.
+template <class E> std::string_view SchemaName(E value) {
+    const char* name = DescriptorOf(value).NameOf(std::int32_t(value));
+    return name ? name : "";
+}
 
 struct FieldDescriptor {
     std::uint32_t number;

@@ -203,7 +203,7 @@ TEST(MessageJson, NamesWhatTheSchemaNames) {
     currency.value = 5;
     EXPECT_EQ(currency.ToJson(), R"({"name":"CURRENCY_NAME_TREE_TOYS","value":5})");
     EXPECT_EQ(ToText(currency.name), "TreeToys");
-    EXPECT_STREQ(SchemaName(League::Gold), "LEAGUE_GOLD");
+    EXPECT_EQ(SchemaName(League::Gold), "LEAGUE_GOLD");
 
     currency.name = CurrencyName(77);
     EXPECT_EQ(Parse<CurrencyState>(currency.ToBinary())->ToJson(), R"({"name":77,"value":5})");

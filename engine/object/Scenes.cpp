@@ -69,6 +69,11 @@ void Scenes::UnloadOthers(const Node& stays) {
 bool Scenes::Unload(std::string_view key) {
     Ref<Node> scene = Find(key);
     if (!scene) return false;
+    std::erase_if(loadings, [&](SceneLoading* loading) {
+        if (!loading->IsDone() || loading->root != scene) return false;
+        Object::Destroy(loading);
+        return true;
+    });
     std::string name = scene->name;
     scene->name += " (ended)";
     scene->SetActive(false);

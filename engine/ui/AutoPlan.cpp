@@ -51,10 +51,12 @@ std::string_view SlotOf(const PartItem& item) {
 /// The window's own close button is the view's, where it has one.
 void JoinCloseButtons(Nodes& corner) {
     auto own = std::find_if(corner.begin(), corner.end(), [](const NodePlan& node) { return node.parts[0] == "HideButton"; });
-    if (own == corner.end() || own->isActive) return;
+    if (own == corner.end() || corner.size() == 1) return;
     corner.erase(own);
-    for (NodePlan& close : corner)
-        if (close.isActive) return close.parts.push_back("HideButton");
+    auto shown = std::find_if(corner.begin(), corner.end(), [](const NodePlan& node) { return node.isActive; });
+    NodePlan& close = shown == corner.end() ? corner.front() : *shown;
+    close.isActive = true;
+    close.parts.push_back("HideButton");
 }
 
 /// Puts the parts into the slots of a window, or onto a card.

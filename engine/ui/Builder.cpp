@@ -97,7 +97,7 @@ NodePlan Builder::Complete(const NodePlan& plan, const ComponentType& view) {
     unseen.box = plan.box;
     builder.AddOwner(unseen.Add(view));
     for (const NodePlan::Component& component : plan.components) builder.AddComponent(unseen, plan, component);
-    NodePlan whole = builder.owners.empty() ? plan : builder.Complete(unseen, plan, 0);
+    NodePlan whole = builder.Complete(unseen, plan, 0);
     whole.box = unseen.box;
     return whole;
 }
@@ -142,7 +142,7 @@ void Builder::AddOwner(Component& component) {
     std::erase_if(parts, [](const PartSlot& part) { return part.isInner; });
     for (PartSlot& part : parts)
         for (const Link& link : links) part.isFilled |= link.slot.ref == part.ref;
-    if (!parts.empty()) owners.push_back({&component, std::move(parts)});
+    owners.push_back({&component, std::move(parts)});
 }
 
 void Builder::SetFields(Component& component, const std::string& fields, const NodePlan& plan, bool areAllKnown) {
@@ -201,7 +201,7 @@ PartSlot* Builder::FindSlot(std::string_view name, std::size_t ownersAbove) {
 
 Component* Builder::FindAround(const ComponentType* type) const {
     for (std::size_t i = owners.size(); i-- > 0;)
-        if (&owners[i].component->Type() == type) return owners[i].component;
+        if (!owners[i].parts.empty() && &owners[i].component->Type() == type) return owners[i].component;
     return nullptr;
 }
 

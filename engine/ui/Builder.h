@@ -18,7 +18,7 @@ public:
     static NodePlan Complete(const NodePlan& plan, const ComponentType& view);
 
 private:
-    /// A component that waits for its parts.
+    /// A component, and its parts that wait for their nodes.
     struct Owner {
         Component* component;
         std::vector<PartSlot> parts;

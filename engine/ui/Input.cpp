@@ -10,24 +10,27 @@ void Input::Poll(const Screen& screen) {
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         switch (event.type) {
-        case SDL_QUIT: OnQuit(); break;
-        case SDL_WINDOWEVENT:
-            if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) OnFocusChanged(true);
-            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) OnFocusChanged(false);
-            break;
-        case SDL_MOUSEBUTTONDOWN:
-            if (event.button.button == SDL_BUTTON_LEFT) pointer.Down(at(event.button.x, event.button.y));
-            break;
-        case SDL_MOUSEBUTTONUP:
-            if (event.button.button == SDL_BUTTON_LEFT) pointer.Up(at(event.button.x, event.button.y));
-            break;
-        case SDL_MOUSEMOTION: pointer.Move(at(event.motion.x, event.motion.y)); break;
-        case SDL_MOUSEWHEEL: pointer.Wheel(event.wheel.preciseY); break;
-        case SDL_TEXTINPUT: pointer.Type(event.text.text); break;
-        case SDL_KEYDOWN:
-            if (event.key.keysym.sym == SDLK_BACKSPACE) pointer.Erase();
-            if (event.key.keysym.sym == SDLK_ESCAPE || event.key.keysym.sym == SDLK_AC_BACK) pointer.BackKey();
-            break;
+            case SDL_QUIT:
+                OnFocusChanged(false);   // what leaving the game for a while would save
+                OnQuit();
+                break;
+            case SDL_WINDOWEVENT:
+                if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) OnFocusChanged(true);
+                if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) OnFocusChanged(false);
+                break;
+            case SDL_MOUSEBUTTONDOWN:
+                if (event.button.button == SDL_BUTTON_LEFT) pointer.Down(at(event.button.x, event.button.y));
+                break;
+            case SDL_MOUSEBUTTONUP:
+                if (event.button.button == SDL_BUTTON_LEFT) pointer.Up(at(event.button.x, event.button.y));
+                break;
+            case SDL_MOUSEMOTION: pointer.Move(at(event.motion.x, event.motion.y)); break;
+            case SDL_MOUSEWHEEL: pointer.Wheel(event.wheel.preciseY); break;
+            case SDL_TEXTINPUT: pointer.Type(event.text.text); break;
+            case SDL_KEYDOWN:
+                if (event.key.keysym.sym == SDLK_BACKSPACE) pointer.Erase();
+                if (event.key.keysym.sym == SDLK_ESCAPE || event.key.keysym.sym == SDLK_AC_BACK) pointer.BackKey();
+                break;
         }
     }
 }

@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <memory>
 #include <stdexcept>
+#include <unordered_map>
 
 namespace velmora {
 
@@ -193,7 +194,13 @@ NodePlan ReadFile(const std::string& key, const std::string& data) {
 
 }
 
-bool HasPlan(const std::string& key) { return HasFile(FileOf(key)); }
+static std::unordered_map<std::string, bool> present;
+
+bool HasPlan(const std::string& key) {
+    auto [known, isNew] = present.try_emplace(key);
+    if (isNew) known->second = HasFile(FileOf(key));
+    return known->second;
+}
 
 const NodePlan& ReadPlan(const std::string& key, const std::string& data) {
     std::map<std::string, NodePlan>& plans = ReadPlans();
@@ -202,7 +209,10 @@ const NodePlan& ReadPlan(const std::string& key, const std::string& data) {
     return plans.emplace(id, ReadFile(key, data)).first->second;
 }
 
-void ForgetPlans() { ReadPlans().clear(); }
+void ForgetPlans() {
+    ReadPlans().clear();
+    present.clear();
+}
 
 std::map<std::string, std::string> TextsIn(const std::string& record) {
     std::map<std::string, std::string> texts;

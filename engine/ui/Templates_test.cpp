@@ -109,6 +109,16 @@ TEST_F(TemplatesTest, FillsPartsFieldsAndTheTemplatesInside) {
     EXPECT_EQ(copy.prices[1]->amount, 7);
 }
 
+TEST_F(TemplatesTest, AreWhatScenesAreMadeOf) {
+    File("scenes/Mall", R"({"grow": 1, "components": {"Shop": {"city": "Oslo"}}, "children": [{"part": "prices"}, {"part": "prices"}]})");
+    File("scenes/Ruin", R"({"part": "roof"})");
+    Ref<SceneLoading> mall = scenes.Load("Mall", true), ruin = scenes.Load("Ruin", false);
+    for (int i = 0; i < 5; ++i) Tasks::Update();
+    EXPECT_EQ(mall->GetState(), SceneLoading::Active);
+    EXPECT_EQ(mall->Root()->Find<Shop>(false)->city, "Oslo");
+    EXPECT_EQ(ruin->GetState(), SceneLoading::Failed);
+}
+
 TEST_F(TemplatesTest, RefusesMistakesWithTheirPlaceAndLeavesNothingBehind) {
     File("widgets/loop", R"({"children": [{"template": "widgets/loop"}]})");
     const std::pair<const char*, const char*> cases[] = {

@@ -33,7 +33,7 @@ public:
 class LevelWindow : public Component {
 public:
     void Describe(Fields& f) override {
-        f(FIELDS(softHeader, softHeaderText, hardHeader, hotelImage, hintText, boostersRoot, boosters, quitButton, playButton,
+        f(FIELDS(HideButton, softHeader, softHeaderText, hardHeader, hotelImage, hintText, boostersRoot, boosters, quitButton, playButton,
                  closeButton));
         f(FIELDS(window, glowEffect, lots));
     }
@@ -48,7 +48,7 @@ public:
     Ref<Node> softHeader, hardHeader, boostersRoot, glowEffect;
     Ref<Text> softHeaderText, hintText;
     Ref<Image> hotelImage;
-    Ref<Button> quitButton, playButton, closeButton;
+    Ref<Button> HideButton, quitButton, playButton, closeButton;
     std::vector<Ref<Toggle>> boosters;
     std::vector<Ref<LotView>> lots;
     Ref<LevelWindow> window;
@@ -79,6 +79,7 @@ struct WindowsTest : testing::Test {
 TEST_F(WindowsTest, AViewWithoutATemplateIsLaidOutFromTheNamesOfItsParts) {
     LevelWindow& view = Open();
     EXPECT_EQ(view.window, Ref<LevelWindow>(&view));
+    EXPECT_EQ(view.HideButton, view.closeButton);
     EXPECT_EQ(view.boosters.size(), 3u);
     EXPECT_EQ(view.boosters[1]->node->Parent(), &*view.boostersRoot);
     EXPECT_EQ(view.softHeaderText->node->Parent(), &*view.softHeader);

@@ -1,0 +1,126 @@
+#include "app/Game.h"
+#include "core/Installer.h"
+#include "core/utils/ApplicationDisabler.h"
+#include "engine/Log.h"
+#include "engine/Loop.h"
+#include "engine/asset/Assets.h"
+#include "engine/asset/Texts.h"
+#include "engine/audio/Audio.h"
+#include "engine/draw/Screen.h"
+#include "engine/file/File.h"
+#include "engine/file/Folders.h"
+#include "engine/file/Preferences.h"
+#include "engine/net/Http.h"
+#include "engine/object/Scenes.h"
+#include "engine/task/Background.h"
+#include "engine/ui/Input.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Pointer.h"
+#include <ctime>
+#include <filesystem>
+#include <unistd.h>
+
+namespace velmora {
+
+namespace fs = std::filesystem;
+
+static constexpr const char* firstScene = "Consent";
+static constexpr double headlessFrame = 1 / 60.0;
+
+/// Goes on while the machine sleeps, as all dates of the game must.
+static double DeviceSeconds() {
+    timespec now{};
+    clock_gettime(CLOCK_BOOTTIME, &now);
+    return double(now.tv_sec) + now.tv_nsec * 1e-9;
+}
+
+static std::string MakeThrowAwayFolder() {
+    std::string folder = (fs::temp_directory_path() / "velmora.XXXXXX").string();
+    if (!mkdtemp(folder.data()))
+        throw std::runtime_error("There is no room for a throw-away folder in " + fs::temp_directory_path().string());
+    return folder;
+}
+
+static void PrepareFolders(const std::string& data) {
+    std::error_code error;
+    if (!fs::is_directory(Folders::Assets(), error)) throw std::runtime_error("The folder of assets is missing: " + Folders::Assets());
+    if (!data.empty()) Folders::SetPersistent(fs::absolute(data).string());
+    fs::create_directories(Folders::Persistent(), error);
+    if (access(Folders::Persistent().c_str(), W_OK | X_OK) != 0)
+        throw std::runtime_error("The saves can't be written to " + Folders::Persistent());
+}
+
+Game::Game(const Options& given) : options(given) {
+    if (options.isHeadless && options.data.empty()) throwAwayFolder = MakeThrowAwayFolder();
+    PrepareFolders(options.data.empty() ? throwAwayFolder : options.data);
+    screen = std::make_unique<Screen>(!options.isHeadless, 1280, 720);
+
+    container.Single<Assets>();
+    container.Single<Texts>();
+    container.Single<Http>();
+    container.Single<Preferences>();
+    container.Single<Audio>();
+    container.Single<Scenes>();
+    container.Single<Pointer>().As<ITickable>();
+    container.Single<Input>();
+    Installer::InstallAll(container);
+
+    if (!options.isHeadless) container.Get<Audio>().Open();
+    scenes = &container.Get<Scenes>();
+    application = &container.Get<ApplicationDisabler>();
+    Listen<&Game::Quit>(container.Get<Input>().OnQuit);
+}
+
+Game::~Game() {
+    ApplicationDisabler::MarkQuitting();
+    for (Node* scene : std::vector(scenes->Loaded())) scenes->Unload(scene->name);
+    Frame(0);
+    Tasks::StopAll();
+    std::error_code ignored;
+    if (!throwAwayFolder.empty()) fs::remove_all(throwAwayFolder, ignored);
+}
+
+int Game::Play() {
+    scenes->Load(firstScene, true);
+    if (!options.isHeadless) {
+        PlayInWindow();
+        return 0;
+    }
+    bool isDone = PlayHeadless();
+    return SaveScreenshot() && isDone ? 0 : 1;
+}
+
+void Game::PlayInWindow() {
+    for (double last = DeviceSeconds(); !application->HasQuit();) {
+        double now = DeviceSeconds();
+        Frame(now - last);
+        last = now;
+        screen->Draw(scenes->Stage());
+    }
+}
+
+bool Game::PlayHeadless() {
+    auto tap = options.taps.begin();
+    for (double end = Clock::RealNow() + options.seconds; Clock::RealNow() < end && !application->HasQuit();) {
+        Background::WaitForAll();
+        Frame(headlessFrame);
+        if (tap != options.taps.end() && TapByName(scenes->Stage(), *tap)) ++tap;
+    }
+    if (tap == options.taps.end()) return true;
+    Log::Error("The button {0} could not be pressed within {1} seconds", *tap, options.seconds);
+    return false;
+}
+
+bool Game::SaveScreenshot() { return options.screenshot.empty() || screen->SaveScreenshot(scenes->Stage(), options.screenshot); }
+
+void Game::Frame(double realSeconds) {
+    Loop::Frame(realSeconds, [this] {
+        if (!options.isHeadless) container.Get<Input>().Poll(*screen);
+    });
+    Vec2 size = screen->CanvasSize();
+    Layout::Arrange(scenes->Stage(), {0, 0, size.x, size.y});
+}
+
+void Game::Quit() { application->Quit(); }
+
+}
