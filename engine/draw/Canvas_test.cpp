@@ -245,7 +245,9 @@ TEST(Screen, ShowsMoreInAWiderWindowAndSavesWhatIsSeen) {
     stage.rect = {0, 0, 2400, 1080};
     stage.box.skin = "sky";
     ASSERT_TRUE(screen.SaveScreenshot(stage, folder / "seen.png"));
+    std::string assets = Folders::Assets();
     Folders::SetAssets(folder / "");
     EXPECT_EQ(Pictures::SizeOf("seen"), (Vec2{1600, 720}));
+    Folders::SetAssets(assets);
     EXPECT_FALSE(screen.SaveScreenshot(stage, folder / "missing/seen.png"));
 }
