@@ -62,7 +62,7 @@ void AvailabilityDataSet::Check() const {
     CheckNames(sheetBoosterAvailabilityData, &SheetBoosterAvailabilityData::Id);
 }
 
-std::optional<LevelId> AvailabilityDataSet::GetFeatureLevel(std::string_view feature) const {
+std::optional<LevelId> AvailabilityDataSet::TryGetFeatureAvailabilityData(std::string_view feature) const {
     for (const SheetFeaturesAvailabilityData& row : sheetLocksDataList)
         if (row.Name == feature) return velmora::LevelId::TryLoadFromString(row.LevelId);
     return {};

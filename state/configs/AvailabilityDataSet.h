@@ -9,7 +9,7 @@ namespace velmora {
 class AvailabilityDataSet : public ConfigDataSet {
 public:
     /// The level that opens it; nothing for one that is open from the start.
-    std::optional<LevelId> GetFeatureLevel(std::string_view feature) const;
+    std::optional<LevelId> TryGetFeatureAvailabilityData(std::string_view feature) const;
     /// By the row that the location names in its economy. What no row speaks of is available.
     bool GetBuffAvailability(std::string_view id, BuffName buff) const;
     bool GetBoosterAvailability(std::string_view id, BoosterName booster) const;

@@ -12,8 +12,8 @@ TEST(Availability, IsGivenUnlessARowSaysOtherwise) {
                  "sheetBuffAvailabilityData": [{"Id": "Calm", "Immortality": true, "InstantDelivery": true}],
                  "sheetBoosterAvailabilityData": [{"Id": "Calm", "Rocket": true}]})",
              availability);
-    EXPECT_EQ(availability.GetFeatureLevel("Wardrobe"), LevelId(0, 1, 4));
-    EXPECT_FALSE(availability.GetFeatureLevel("Profile"));
+    EXPECT_EQ(availability.TryGetFeatureAvailabilityData("Wardrobe"), LevelId(0, 1, 4));
+    EXPECT_FALSE(availability.TryGetFeatureAvailabilityData("Profile"));
 
     struct Case {
         std::string_view row;

@@ -7,13 +7,7 @@
 namespace velmora {
 
 /// One kind of configuration, read as a whole: prices, levels, what opens when.
-///
-///     struct BoostersDataSet : ConfigDataSet {
-///         std::vector<BoosterInfo> boosters;
-///         void Describe(Fields& f) { ConfigDataSet::Describe(f), f(FIELDS(boosters)); }
-///     };
-///
-/// A feature enters its own in the settings (SettingsEntry.h) and puts the content into assets/Configs/BoostersDataSet.json.
+/// docs/configuration.md tells how a feature gets its own.
 class ConfigDataSet {
 public:
     virtual ~ConfigDataSet() = default;

@@ -204,6 +204,23 @@ TEST_F(Configs, FromTheNetworkStayOnTheDevice) {
     EXPECT_FALSE(HasFile(ContentDownloadUtils::GetCachePath(link)));
 }
 
+TEST_F(Configs, MayBeNamedByARemoteSetting) {
+    WriteWhole(folder / "assets/Configs/AvailabilityDataSet.json", "{}");
+    WriteWhole(folder / "assets/Configs/Newer.json", "{}");
+    const std::string setting = folder / "assets/Configs/RemoteSettings/availability.json";
+    for (auto [json, source] : {std::pair(R"({"Link": "configs/Newer",
+ "Priority": 2})",
+                                          "FirebaseRemoteSettings configs/Newer"),
+                                {R"({"Link": "configs/Newer", "Priority": 0})", "SpreadSheetDefault Configs/AvailabilityDataSet"},
+                                {R"({"Link": "Configs/Missing", "Priority": 2})", "SpreadSheetDefault Configs/AvailabilityDataSet"},
+                                {"disabled", "SpreadSheetDefault Configs/AvailabilityDataSet"},
+                                {" ", "SpreadSheetDefault Configs/AvailabilityDataSet"}}) {
+        WriteWhole(setting, json);
+        player.state = PlayerState();
+        EXPECT_EQ(Start(player, folder / "assets").Availability(), source) << json;
+    }
+}
+
 /// A player keeps what was used last until something of a higher priority of its own is offered; a tester's choice beats both.
 TEST_F(Configs, AreThoseOfTheLastTime) {
     for (const char* name : {"Old", "New", "Chosen"}) WriteWhole(folder / (std::string("assets/Configs/") + name + ".json"), "{}");

@@ -14,6 +14,11 @@ using namespace ContentDownloadUtils;
 static constexpr const char* RemoteConfigs = "ConfigAssets";
 static constexpr double PreloadSeconds = 10;
 
+/// The player waits for these: a server that keeps silent must not hold up the start.
+static HttpRequest RequestFor(std::string url, std::string file = "") {
+    return {.url = std::move(url), .file = std::move(file), .connectTimeout = 5, .answerTimeout = 10, .silenceTimeout = 10};
+}
+
 static std::string ReadJson(std::string_view link, std::string bytes) {
     return IsGzipArchive(link) ? ReadZipString(bytes) : std::move(bytes);
 }
@@ -33,7 +38,7 @@ Task<LoadedConfig> ContentDownloadController::LoadConfigFromURL(ConfigMetaExtend
     if (HasFile(file))
         if (DataSetRef kept = co_await ReadFile(file, meta, type)) co_return {.dataSet = kept, .fromCache = true};
 
-    HttpResponse response = co_await http.Send({.url = meta.Link, .file = file});
+    HttpResponse response = co_await http.Send(RequestFor(meta.Link, file));
     if (!response.IsSuccess())
         co_return {.errorMsg = Format(" {0}.", response.error.empty() ? Format("{0}", response.status) : response.error)};
     DataSetRef dataSet = co_await ReadFile(file, meta, type);
@@ -52,6 +57,7 @@ Task<DataSetRef> ContentDownloadController::ReadFile(std::string file, ConfigMet
 }
 
 Task<LoadedConfig> ContentDownloadController::LoadConfigFromResource(ConfigMetaExtended meta, DataSetType type) {
+    if (meta.Link.starts_with("configs/")) meta.Link[0] = 'C';   // as older links have it
     AssetKeys keys = isRemoteBundleConfigLoaded ? AssetKeys(meta.Link) : AssetKeys{meta.Link, "Local"};
     AssetRef asset = co_await assets.Load(keys);
     if (!asset) co_return {.errorMsg = Format("Couldn't load a ConfigDataSet from the Resources at the path '{0}'!", meta.Link)};
@@ -59,7 +65,7 @@ Task<LoadedConfig> ContentDownloadController::LoadConfigFromResource(ConfigMetaE
 }
 
 Task<std::optional<std::string>> ContentDownloadController::DownloadJsonAsync(std::string url) {
-    HttpResponse response = co_await http.Get(url);
+    HttpResponse response = co_await http.Send(RequestFor(url));
     if (!response.IsSuccess()) co_return std::nullopt;
     try {
         co_return co_await InBackground([url, bytes = response.body] { return ReadJson(url, bytes); });
@@ -68,7 +74,7 @@ Task<std::optional<std::string>> ContentDownloadController::DownloadJsonAsync(st
 }
 
 Task<bool> ContentDownloadController::IsFileExistAndNotEmpty(std::string url) {
-    HttpResponse response = co_await http.Get(url);
+    HttpResponse response = co_await http.Send(RequestFor(url));
     co_return response.IsSuccess() && !response.body.empty();
 }
 

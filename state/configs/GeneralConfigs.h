@@ -23,6 +23,8 @@ public:
     static constexpr int OffersGlobalCooldown = 10;      // minutes
     static constexpr int HolidaysEventsOffersGap = 4;
 
+    static constexpr bool TurnOffSelfNamedLangs = false;   // the language window shows its texts unchanged
+
     /// Finishing an upgrade at once costs nothing, while the tutorial shows it.
     static inline bool FreePayoff = false;
 

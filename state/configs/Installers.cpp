@@ -1,8 +1,10 @@
 #include "core/Installer.h"
+#include "engine/Log.h"
 #include "state/configs/ConfigMetaList.h"
 #include "state/configs/ConfigProvider.h"
 #include "state/configs/ConfigsResolver.h"
 #include "state/configs/ContentDownloadController.h"
+#include "state/configs/FirebaseRemoteConfigsSource.h"
 #include "state/configs/JsonConfigParser.h"
 #include "state/configs/LocationInfosLoader.h"
 #include "state/configs/RemoteConfigsSettings.h"
@@ -20,6 +22,7 @@ static const Installer configs("ConfigsInstaller", [](Container& c) {
     c.Single<SpreadSheetConfigsSourceOthers>().As<IConfigMetaSource>();
     c.Single<StateConfigsSource>().As<IConfigMetaSource, IStateControllerInterface>();
     c.Single<DebugConfigsSource>().As<IConfigMetaSource, IStateControllerInterface>();
+    c.Single<FirebaseRemoteConfigsSource>().As<IConfigMetaSource>();
     c.Single<ConfigMetaList>();
     c.Single<ConfigProvider>().As<IConfigProvider>();
     c.Single<JsonConfigParser>();
@@ -31,6 +34,7 @@ static const Installer remoteSettings("RemoteSettingsInstaller",
                                       [](Container& c) { c.Single<RemoteSettingsProvider>().As<IRemoteSettingsProvider>(); });
 
 void ConfigsResolver::ResolveConfigs(Container& container) {
+    Log::Info("ConfigsResolver. Resolving configs.");
     for (std::string_view service : {"ConfigMetaList", "ConfigProvider", "ConfigsTechAnalyticsController", "ConfigsAnalyticsController"})
         container.MakeNamed(service);
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/events/ConfigEvents.h"
+#include "engine/object/ClassName.h"
 #include "state/IStateProvider.h"
 #include "state/StateController.h"
 #include "state/configs/IConfigMetaSource.h"
@@ -14,7 +15,7 @@ template <class T> class List;
 /// Places that the player's state remembers, one for each data set. It is ready when the state has loaded.
 class SavedConfigsSource : public IConfigMetaSource, public IStateController, public IStateControllerInterface {
 public:
-    std::string_view DebugName() const override { return SourceName(); }
+    std::string_view DebugName() const override { return ClassName(*this); }
     bool IsPrimaryController() const override { return true; }
     void Init() override {}
     void PostLoad() override;

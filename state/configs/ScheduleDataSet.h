@@ -1,0 +1,52 @@
+#pragma once
+#include "engine/time/DateTime.h"
+#include "state/configs/ConfigDataSet.h"
+#include "state/progress/LevelId.h"
+
+namespace velmora {
+
+/// One occurrence of a timed event.
+struct EventTimeConfig {
+    std::string id;
+    std::string settingId;
+    std::int64_t startDateTimeUtcTicks = 0;
+    std::int64_t endDateTimeUtcTicks = 0;   // the first moment after it
+    LevelId unlockLevel;
+    bool enabled = false;
+
+    DateTime StartDateTimeUtc() const { return DateTime(startDateTimeUtcTicks); }
+    DateTime EndDateTimeUtc() const { return DateTime(endDateTimeUtcTicks); }
+    /// For a player who has come to this level.
+    bool IsOffered(LevelId fromlevel) const { return enabled && unlockLevel <= fromlevel; }
+    void Describe(Fields& f);
+};
+
+struct LiveopsConfigData : EventTimeConfig {
+    std::string skinId;
+    void Describe(Fields& f);
+};
+
+/// When a live event takes place. `struct MoneyBoxesScheduleSet : ScheduleDataSet {};` is a whole schedule.
+class ScheduleDataSet : public ConfigDataSet {
+public:
+    std::vector<LiveopsConfigData> schedules;   // ids differ
+
+    std::string_view ConfigId() const;   // the name of the class
+    bool IsEmpty() const { return schedules.empty(); }
+    std::vector<const LiveopsConfigData*> GetSchedules(LevelId fromlevel) const;
+    /// These give nothing when there is none that is offered.
+    const LiveopsConfigData* GetFirstEvent(LevelId fromlevel) const;
+    const LiveopsConfigData* FindConfigForDate(DateTime dateTimeUtc, LevelId fromlevel) const;
+    const LiveopsConfigData* FindConfigById(std::string_view id, LevelId fromlevel) const;
+
+    /// "spring-skinA-05.03.24"
+    static std::string CreateEventId(std::string_view settingId, std::string_view skinId, DateTime start);
+
+    void Describe(Fields& f);
+    void Check() const;   // refuses two of one id
+
+private:
+    template <class Matches> const LiveopsConfigData* Find(LevelId fromlevel, Matches matches) const;
+};
+
+}
