@@ -9,8 +9,8 @@ class ILevelObjective;
 class IOrder;
 class CashData;
 class LevelId;
-class LevelInfo;
 class OrderReward;
+struct LevelInfo;
 
 struct Level_Prepare { bool IsRetryLevel = false; };   // started again without passing through the lobby
 struct Level_Started {
