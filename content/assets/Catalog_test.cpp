@@ -135,8 +135,9 @@ TEST_F(CatalogTest, IsBroughtUpToDateAtTheStart) {
     EXPECT_TRUE(container.Get<RequiredBundlesLoader>().IsRequiredBundlesLoaded());
     EXPECT_FALSE(catalog().IsRemoteCatalogApplied());
 
+    for (int i = 0; i < 20; ++i) Frame(0.25);
     nearHas = 5;
-    for (int i = 0; i < 200; ++i) Frame(0.25);
+    for (int i = 0; i < 60; ++i) Frame(0.25);
     EXPECT_EQ(catalog().CurrentCatalogInfo().CatalogVersion, 3) << "for the next start";
     EXPECT_FALSE(catalog().IsRemoteCatalogApplied());
 }
