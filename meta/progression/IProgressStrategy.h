@@ -62,7 +62,6 @@ public:
     virtual void InitLocationProgressData(std::string_view locationName) = 0;
     virtual void BonusSetLevel(LevelId level) = 0;   // a jump that was given as a reward
     virtual void DebugSetLevel(LevelId level) = 0;
-    virtual void SetLevelFailedCount(int count) = 0;   // only for testers
     virtual void ResetProgress() = 0;
 
     // The facade's: the first time that the branch is played, and after each load of the save

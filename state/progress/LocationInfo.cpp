@@ -72,7 +72,7 @@ void LocationBalanceInfo::Describe(Fields& f) {
 }
 
 void LocationInfo::Describe(Fields& f) {
-    f(FIELDS(Name, LocationGeneralInfo, Main, BalanceDictionary, lastProgressLevel, CurrentBalanceId));
+    f(FIELDS(Name, LocationGeneralInfo, Main, LocationManinInfoDictionaryVariants, BalanceDictionary, lastProgressLevel, CurrentBalanceId));
 }
 
 }

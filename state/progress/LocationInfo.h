@@ -78,8 +78,9 @@ public:
     std::string Name;
     velmora::LocationGeneralInfo LocationGeneralInfo;
     LocationMainInfo Main;
-    OrderedMap<std::string, LocationBalanceInfo> BalanceDictionary;   // "Default" is the usual one
-    LevelId lastProgressLevel;                                        // of the story
+    OrderedMap<std::string, LocationMainInfo> LocationManinInfoDictionaryVariants;   // all after the first are more names for it
+    OrderedMap<std::string, LocationBalanceInfo> BalanceDictionary;                  // "Default" is the usual one
+    LevelId lastProgressLevel;                                                       // of the story
     std::string CurrentBalanceId;
 
     /// The variant in use.
