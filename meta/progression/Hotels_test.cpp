@@ -33,8 +33,8 @@ TEST_F(HotelsTest, AfterItsStoryTheLastChapterIsPlayedAgainAndAgain) {
     struct Case {
         int level, chapter, chapterLevel;
         std::string_view played;
-    } cases[] = {{0, 0, 0, "0-1-000"}, {4, 0, 4, "0-1-004"},  {5, 1, 0, "0-1-005"},
-                 {9, 1, 4, "0-1-009"}, {10, 1, 0, "0-1-005"}, {27, 1, 2, "0-1-007"}};
+    } cases[] = {{0, 0, 0, "0-1-000"},  {4, 0, 4, "0-1-004"},  {5, 1, 0, "0-1-005"}, {9, 1, 4, "0-1-009"},
+                 {10, 2, 0, "0-1-010"}, {15, 2, 0, "0-1-010"}, {27, 2, 2, "0-1-012"}};
     for (const Case& test : cases) {
         LevelId level(0, 1, test.level);
         EXPECT_EQ(Core().GetChapterPlace(level).chapter, test.chapter) << test.level;
