@@ -1,6 +1,7 @@
 #include "ui/lobby/ActivityButton.h"
 #include "core/events/LevelEvents.h"
 #include "engine/animator/Animator.h"
+#include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
 #include "state/configs/LocksController.h"

@@ -4,6 +4,7 @@
 #include "core/events/LevelEvents.h"
 #include "core/sound/Sound.h"
 #include "engine/Log.h"
+#include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
 #include "meta/progression/IProgressControllerFacade.h"
 #include "state/configs/LocksController.h"

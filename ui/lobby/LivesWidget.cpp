@@ -1,8 +1,10 @@
 #include "ui/lobby/LivesWidget.h"
 #include "core/events/WalletEvents.h"
 #include "engine/animator/Animator.h"
+#include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
+#include "messages/BuffName.h"
 #include "state/wallet/LivesController.h"
 
 namespace velmora {

@@ -1,6 +1,7 @@
 #include "ui/lobby/LivesWidgetBase.h"
 #include "core/time/Ticker.h"
 #include "engine/Format.h"
+#include "engine/record/Fields.h"
 #include "engine/ui/Text.h"
 
 namespace velmora {

@@ -5,6 +5,7 @@
 #include "core/events/LevelEvents.h"
 #include "core/events/SceneEvents.h"
 #include "engine/animator/Animator.h"
+#include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
 #include "ui/activities/ActivitiesController.h"
 #include "ui/lobby/ActivityBlocker.h"
