@@ -9,6 +9,7 @@
 #include "engine/file/Preferences.h"
 #include "engine/file/TemporaryFolder.h"
 #include "engine/object/Container.h"
+#include "engine/object/Scenes.h"
 #include "engine/task/Background.h"
 #include "state/configs/ApplicationConfig.h"
 #include "state/configs/IRemoteSettingsProvider.h"
@@ -69,6 +70,7 @@ struct Activities : testing::Test {
     Activities() : preferences(folder / "preferences") {
         Folders::SetPersistent(folder / "");
         game.Single(preferences);
+        game.Single<Scenes>();
         Installer::InstallAll(game);
         FromJson(R"({"placeActivitiesConfigs": [{"PlaceId": "Main", "ActivityConfigs": [
             {"ActivityId": "A", "EnterToGame": true, "ReturnToLobby": true, "CooldownTicks": 36000000000},
@@ -79,7 +81,10 @@ struct Activities : testing::Test {
         doubles.Single(remote).As<IRemoteSettingsProvider>();
         for (Popup* popup : {&d, &c, &b, &a, &play}) doubles.Single(*popup).As<IActivity>();
     }
-    ~Activities() override { Background::WaitForAll(); }
+    ~Activities() override {
+        Background::WaitForAll();
+        if (HasFailure()) std::puts(log.text.c_str());
+    }
 
     void EnterLobby() {
         if (!config) doubles.Single(config.emplace(dataSet));

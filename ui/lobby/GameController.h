@@ -1,5 +1,6 @@
 #pragma once
 #include "app/CommonStarter.h"
+#include "content/scenes/ILobbyStarter.h"
 #include "core/SceneSingleton.h"
 #include "core/sound/AudioEvent.h"
 
@@ -13,14 +14,14 @@ class MainMenuController;
 class SceneStateProvider;
 
 /// Leads from the lobby into the level and back. Each hotel's scene has one.
-class GameController : public CommonStarter {
+class GameController : public CommonStarter, public ILobbyStarter {
 public:
     void Describe(Fields& f) override;
 
     /// Nothing happens while one is played. When none can be, the log says why and the lobby stays.
     void StartLevel(bool instant = false, bool isRetryLevel = false);
     /// Ends the level, if there is one, and shows the lobby.
-    void StartMenu();
+    void StartMenu() override;
     void ResetLevel();
 
     bool LevelStarted() const { return levelStarted; }
