@@ -10,7 +10,7 @@ public:
     bool IsVisualProgressComplete() const { return visualProgress == 1; }
 
 protected:
-    float Target() const override;
+    void Move(float seconds) override;
 };
 
 }

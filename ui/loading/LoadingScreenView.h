@@ -10,23 +10,24 @@ class LoadingScreenView : public Component {
 public:
     void Describe(Fields& f) override;
 
-    /// One of its pictures, by chance.
+    /// Shows one of its pictures, by chance.
     void ChooseLoader();
-    /// From 0 to 1. A bar that is already further goes back at once; forced, it also jumps ahead.
+    /// From 0 to 1. The bar goes back at once; forced, it also jumps ahead.
     void SetProgress(float progress, bool force = false);
     float DisplayedProgress() const { return visualProgress; }
 
 protected:
-    /// Where the bar moves to.
-    virtual float Target() const { return actualProgress; }
+    /// Moves the bar for one frame.
+    virtual void Move(float seconds);
 
     float actualProgress = 0, visualProgress = 0;
 
 private:
     void OnUpdate() override;
-    void ShowProgress(float progress);
+    void Show();
 
     Ref<Image> progressBar;
+    Ref<Node> rider;   // travels with the end of the bar
     std::vector<Ref<Node>> loaders;
 };
 
