@@ -109,8 +109,8 @@ TEST_F(ProgressTest, AJumpLeavesFinishedHotelsBehindItAndNoneAhead) {
     EXPECT_EQ(Level(), "1-0-003");
     EXPECT_EQ(Location(), "C");
     EXPECT_EQ(game.Core().OpenHotelsCount(), 3);
-    EXPECT_EQ(game.Core().GetLocationLevel(0, 0), 5);
-    EXPECT_TRUE(game.Core().IsCycledLevel({0, 0, 5}));
+    EXPECT_EQ(game.Core().GetLocationLevel(0, 0), 10);
+    EXPECT_TRUE(game.Core().IsCycledLevel({0, 0, 10}));
     game.Core().DebugSetLevel({7, 0, 0});
     EXPECT_EQ(Level(), "1-0-003");
     EXPECT_EQ(log.errors, 1);

@@ -38,7 +38,7 @@ public:
     }
     ~TestProgress() { Background::WaitForAll(); }
 
-    /// Of ten levels, in two chapters; the second begins anew for ever.
+    /// Of ten levels, in two chapters, and a third one of five that begins anew for ever.
     LocationInfo& AddHotel(std::string_view branch, std::string name, int region, int location) {
         auto info = std::make_shared<LocationInfo>();
         info->Name = name;
@@ -47,8 +47,8 @@ public:
         info->CurrentBalanceId = "Default";
         LocationBalanceInfo& balance = info->BalanceDictionary["Default"];
         auto level = [&](int number) { return LevelId(region, location, number).ToString(); };
-        balance.Chapters = {{0, level(0), level(4)}, {1, level(5), level(9), true}};
-        for (int i = 0; i < 10; ++i) balance.Levels.emplace_back().LevelId = level(i);
+        balance.Chapters = {{0, level(0), level(4)}, {1, level(5), level(9)}, {2, level(10), level(14), true}};
+        for (int i = 0; i < 15; ++i) balance.Levels.emplace_back().LevelId = level(i);
         configs.infos[std::string(branch)][name] = info;
         configs.List(branch).locationsMainDataList.push_back(info->Main);
         return *info;
