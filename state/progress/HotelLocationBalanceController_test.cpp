@@ -1,10 +1,7 @@
 #include "state/progress/HotelLocationBalanceController.h"
-#include "core/device/FeatureAvailability.h"
 #include "core/events/AccountEvents.h"
 #include "core/events/ProgressEvents.h"
-#include "debug/IConcentratedDevelopment.h"
 #include "engine/LogRecorder.h"
-#include "engine/asset/Assets.h"
 #include "meta/progression/RegionAndHotelProgressInfo.h"
 #include "meta/progression/TestProgress.h"
 #include "state/progress/HotelsConfigVersionSaveProvider.h"
@@ -15,21 +12,14 @@ namespace velmora {
 
 namespace {
 
-struct Switchboard : IConcentratedDevelopment {
-    bool IsFeatureAllowed(std::string_view) const override { return true; }
-};
-
 /// Three hotels, each with an easy variant.
 struct HotelBalanceTest : testing::Test {
-    HotelBalanceTest() : assets(game.folder / "assets", game.folder / "cache") {
+    HotelBalanceTest() {
         for (int i = 0; i < 3; ++i) {
             auto& balances = game.AddHotel("Core", std::string(1, char('A' + i)), 0, i).BalanceDictionary;
             balances["Easy"] = balances.Get("Default");
             balances["Easy"].Version = 2;
         }
-        game.container.Single(assets);
-        game.container.Single(switchboard).As<IConcentratedDevelopment>();
-        game.container.Single<FeatureAvailability>();
         game.container.Single<RegionAndHotelProgressInfo>();
         game.container.Single<HotelsConfigVersionSaveProvider>();
         game.container.Single<HotelLocationBalanceController>();
@@ -37,7 +27,6 @@ struct HotelBalanceTest : testing::Test {
         events.Show<&OnSwitchLocationBalance::LocationName>();
     }
     void Start() {
-        Task<> deciding = game.container.Get<FeatureAvailability>().Initialize();
         balances = &game.container.Get<HotelLocationBalanceController>();
         game.container.Get<TimeController>().Init();
         for (int i = 0; i < 10; ++i) {
@@ -51,8 +40,6 @@ struct HotelBalanceTest : testing::Test {
     LogRecorder log;
     EventRecorder events;
     TestProgress game;
-    Assets assets;
-    Switchboard switchboard;
     HotelLocationBalanceController* balances = nullptr;
 };
 

@@ -1,5 +1,4 @@
 #include "state/wallet/WalletController.h"
-#include "core/Installer.h"
 #include "core/analytics/AnalyticsController.h"
 #include "core/events/WalletEvents.h"
 #include "engine/LogRecorder.h"
@@ -73,10 +72,16 @@ struct WalletTest : testing::Test {
         game.container.Single(analytics).As<IAnalyticsAdapter>();
         game.container.Single<AnalyticsController>();
         game.container.Single(fullPurse).As<ICurrencyWalletControllerBehavior, ICoinsWalletControllerBehavior>();
-        (*Named<void (*)(Container&)>::Find("WalletInstaller"))(game.container);
+        if (!game.container.Has<HotelActualCoinProvider>()) game.container.Single<HotelActualCoinProvider>();
+        game.container.Single<WalletController>();
+        game.container.Single<WalletEventsHelper>();
+        game.container.Single<RegionCoinsWalletController>();
+        game.container.Single<CurrenciesWalletController>();
+        game.container.Single<FakeWalletController>();
         game.Load();
         game.Core().DebugSetLevel({1, 0, 0});
         game.Core().SetCurrentLocation(0, 0);
+        game.State().wallet = nullptr;   // and no coins to begin with
         wallet = &game.container.Get<WalletController>();
         game.container.Get<RegionCoinsWalletController>();
         game.container.Get<CurrenciesWalletController>();
