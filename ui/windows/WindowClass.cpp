@@ -1,4 +1,5 @@
 #include "ui/windows/WindowClass.h"
+#include "engine/ui/ComponentTypes.h"
 
 namespace velmora {
 
@@ -9,6 +10,7 @@ static std::vector<const AnyWindowClass*>& Entered() {
 
 AnyWindowClass::AnyWindowClass(const ComponentType& component, WindowType type, WindowSetup setup)
     : component(component), type(type), setup(std::move(setup)) {
+    ComponentTypes::Add(component);   // its template may name it, for its settings
     Entered().push_back(this);
 }
 

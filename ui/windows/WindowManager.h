@@ -26,6 +26,11 @@ public:
 
     /// The top one, or none.
     Ref<WindowController> CurrentWindow() const;
+    /// The same, when it is of this class.
+    template <class T> Ref<T> CurrentWindow() const {
+        Ref<WindowController> top = CurrentWindow();
+        return top ? dynamic_cast<T*>(&*top) : nullptr;
+    }
     /// From the bottom to the top.
     const std::vector<Ref<WindowController>>& OpeningWindows() const { return windows; }
     bool IsWindowOpened(WindowType type) const { return bool(TryGetOpenedWindow(type)); }

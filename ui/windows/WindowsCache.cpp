@@ -6,6 +6,7 @@
 namespace velmora {
 
 void WindowsCache::Push(const Ref<WindowController>& window) {
+    std::erase(cached, window);
     if (Ref<WindowController> old = TryPop(static_cast<Component&>(*window).Type())) {
         Log::Warning("Cached window already exists, old value will be destroyed! {0}", ClassName(*old));
         old->node->Destroy();
@@ -14,7 +15,8 @@ void WindowsCache::Push(const Ref<WindowController>& window) {
 }
 
 Ref<WindowController> WindowsCache::TryPop(const ComponentType& component) {
-    std::erase_if(cached, [](const Ref<WindowController>& window) { return !window; });
+    auto isInUse = [](const Ref<WindowController>& window) { return !window || window->State() != WindowState::Hidden; };
+    std::erase_if(cached, isInUse);
     for (auto at = cached.begin(); at != cached.end(); ++at)
         if (Ref<WindowController> window = *at; &static_cast<Component&>(*window).Type() == &component) {
             cached.erase(at);
