@@ -165,7 +165,10 @@ static void AddHabits(PlayerState& state) {
     if (!state.playerReturn) state.playerReturn.OrNew().isFirstTime = true;
     if (!state.playerReturn->lastSessionTime) SetTime(state.playerReturn->lastSessionTime, Clock::LocalNow());
     if (!state.invites.OrNew().lastInviteDatetime) SetTime(state.invites->lastInviteDatetime, Clock::UtcNow());
-    if (!state.settings) state.settings.OrNew().musicOn = state.settings->soundsOn = !CheaterInfoProvider::IsPossibleInBuild();
+    if (!state.settings) {
+        auto& settings = state.settings.OrNew();
+        settings.musicOn = settings.soundsOn = !CheaterInfoProvider::IsPossibleInBuild();   // a developer starts it all day
+    }
 }
 
 void PlayerStateInitializer::InitializeEmptyFields(PlayerState& state) {
