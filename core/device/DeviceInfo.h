@@ -4,6 +4,8 @@
 namespace velmora {
 
 int SystemMemoryMegabytes();
+int FreeDiskMegabytes();   // where the game keeps its files
 std::string DeviceModel();
+std::string DeviceLanguage();   // as "German"; empty for a rare one
 
 }
