@@ -1,4 +1,5 @@
 #include "core/device/DeviceInfo.h"
+#include "engine/file/Digest.h"
 #include "engine/file/File.h"
 #include "engine/file/Folders.h"
 #include <cstdlib>
@@ -31,6 +32,12 @@ std::string DeviceLanguage() {
             for (const auto& [code, name] : languages)
                 if (std::string_view(set).starts_with(code)) return name;
     return "";
+}
+
+/// The machine's own number stays on the machine.
+std::string DeviceId() {
+    std::string machine = ReadWhole("/etc/machine-id").value_or("");
+    return machine.empty() ? "" : ToHex(Sha256("velmora " + machine)).substr(0, 32);
 }
 
 }
