@@ -1,5 +1,7 @@
 #include "content/bundles/BundleErrorViewAgregator.h"
 #include "content/bundles/BundleErrorWindows.h"
+#include "content/scenes/BundleSceneManager.h"
+#include "content/scenes/HotelLoader.h"
 #include "engine/object/Scenes.h"
 #include "ui/activities/ActivityGeneratorAggregator.h"
 #include "ui/windows/WindowManager.h"
@@ -78,9 +80,12 @@ void BundleErrorViewAgregator::ReloadFailedBundles(Listeners failed) {
     for (const DownloadBundlesListenerRef& listener : failed) listener->StartLoadBundle();
 }
 
+/// Where a hotel must be shown, one that is here takes the place of the missing one.
 Task<> BundleErrorViewAgregator::CancelFailedBundles(Listeners failed) {
+    LocationInfoRef available;
+    if (IsPlayerOnStartMenu() || windows.IsWindowOpened(WindowType::LocSwitchWindow)) available = co_await hotels->FindAvailableHotel({});
     for (const DownloadBundlesListenerRef& listener : failed) listener->CancelReload();
-    co_return;
+    if (available) co_await hotelScenes->LoadHotelSceneInsteadOf(failed[0]->Key, available->Name);
 }
 
 }

@@ -5,6 +5,8 @@
 
 namespace velmora {
 
+class BundleSceneManager;
+class HotelLoader;
 class Scenes;
 class WindowManager;
 
@@ -33,6 +35,8 @@ private:
 
     WindowManager& windows = Inject();
     Scenes& scenes = Inject();
+    Lazy<HotelLoader> hotels = Inject();
+    Lazy<BundleSceneManager> hotelScenes = Inject();
     Listeners delayLoadingErrors;   // not shown yet
     std::map<BundleErrorType, Task<>> shownAtOnce;
 };

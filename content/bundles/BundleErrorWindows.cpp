@@ -50,7 +50,7 @@ void LoadBundleFailedWindow::OnEnable() {
 }
 
 std::function<void()> LoadBundleFailedWindow::CreateCommand() {
-    return [this] { Cancel(); };
+    return [this] { OnClickCancel(); };
 }
 
 void LoadBundleFailedWindow::OnClickTryAgain() {
@@ -58,9 +58,8 @@ void LoadBundleFailedWindow::OnClickTryAgain() {
     Hide();
 }
 
-/// Giving up may bring the player to another hotel first.
-Task<> LoadBundleFailedWindow::Cancel() {
-    if (Listeners given = std::exchange(failedListeners, {}); !given.empty()) co_await errors.CancelFailedBundles(given);
+void LoadBundleFailedWindow::OnClickCancel() {
+    if (Listeners given = std::exchange(failedListeners, {}); !given.empty()) errors.CancelFailedBundles(std::move(given));
     Hide();
 }
 

@@ -27,8 +27,7 @@ protected:
 
 private:
     void OnClickTryAgain();
-    void OnClickCancel() { Cancel(); }
-    Task<> Cancel();
+    void OnClickCancel();
 
     std::string infoTerm = "Bundles/WindowMysteriousError/Background";
     Ref<Text> infoText;
