@@ -1,5 +1,4 @@
 #include "state/progress/LocationInfo.h"
-#include "engine/Format.h"
 #include "state/progress/LevelJustCompleted.h"
 #include <algorithm>
 #include <stdexcept>
@@ -44,7 +43,8 @@ LocationBalanceInfo::ChapterPlace LocationBalanceInfo::FindChapter(int level) co
 
 const LocationBalanceInfo& LocationInfo::Balance() const {
     if (const LocationBalanceInfo* balance = BalanceDictionary.Find(CurrentBalanceId)) return *balance;
-    throw std::out_of_range(Format("{0} has no balance '{1}'", Name, CurrentBalanceId));
+    if (BalanceDictionary.IsEmpty()) throw std::out_of_range(Name + " has no balance");
+    return BalanceDictionary.begin()->value;
 }
 
 LevelId LocationInfo::FirstCycledLevel() const {
