@@ -11,7 +11,7 @@ class Holiday;
 class HolidayRoomUpgrade;
 class IDodozCurrencyChangeInfo;
 class IOrder;
-class WalletFlowMessage;
+struct WalletFlowMessage;
 
 // Places count from 0; -1 is no place.
 struct TournamentPlaceChanged { int Place = -1, PrevPlace = -1, ParticipantsCount = 0; };

@@ -7,10 +7,10 @@ namespace velmora {
 
 class ILevelObjective;
 class IOrder;
-class IReadOnlyCashData;
+class CashData;
 class LevelId;
-class LevelInfo;
 class OrderReward;
+struct LevelInfo;
 
 struct Level_Prepare { bool IsRetryLevel = false; };   // started again without passing through the lobby
 struct Level_Started {
@@ -21,7 +21,7 @@ struct Level_End {
     bool Win = false;
     bool Forced = false;   // the player left
     Lent<velmora::LevelInfo> LevelInfo;
-    Lent<IReadOnlyCashData> WinReward;   // only on a win
+    Lent<CashData> WinReward;   // only on a win
     int FailCount = 0;                   // losses at this location since its last win, without this one
     int SuiteCleanCount = 0;
     bool IsOnLastLocation = false;   // before the result moves the progress on
@@ -63,7 +63,7 @@ struct DontGiveUpWindow_LoseConfirmedEvent {};
 // Points are whole numbers; milestone -1 lies below the first threshold.
 struct ComboMeter_PointsChanged { float Previous = 0, Current = 0; };
 struct ComboMeter_MilestoneChanged { int Previous = -1, Current = -1; };
-struct ComboMeter_RewardEarned { Lent<IReadOnlyCashData> CashData; };
+struct ComboMeter_RewardEarned { Lent<velmora::CashData> CashData; };
 struct ComboMeter_Changed {};
 
 }

@@ -6,8 +6,8 @@
 
 namespace velmora {
 
-class IReadOnlyCashData;
-class WalletFlowMessage;
+class CashData;
+struct WalletFlowMessage;
 
 // Balances are those after the change; a Reason or Source is that of the wallet's flow.
 struct Coins_CountChange {
@@ -23,7 +23,7 @@ struct Currency_CountChange {
     int Diff = 0;
 };
 struct CashDataAfford {
-    Lent<IReadOnlyCashData> CashData;
+    Lent<velmora::CashData> CashData;
     Lent<WalletFlowMessage> FlowMessage;
 };
 struct OnFakeCrystsChange {};

@@ -6,6 +6,10 @@
 
 namespace velmora {
 
+template <class List, class T> bool Contains(const List& list, const T& element) {
+    return std::ranges::find(list, element) != std::ranges::end(list);
+}
+
 /// One of them, the more likely the greater its weight; the first when none has any.
 template <class List, class Weight> auto& GetRandomWeightedElement(List& elements, Weight weightOf) {
     if (std::empty(elements)) throw std::invalid_argument("Sequence contains no elements");

@@ -21,7 +21,13 @@ struct Switchboard : IConcentratedDevelopment {
 };
 
 struct Progress : IProgressControllerFacade {
-    bool IsLevelReached(LevelId level, std::string_view branch) const override { return branch == "Core" && level <= reached; }
+    bool IsReady() override { return true; }
+    IProgressStrategy& CurrentProgress() override { throw std::logic_error("locks ask for levels only"); }
+    IProgressStrategy* operator[](std::string_view) override { return nullptr; }
+    bool IsLevelReached(LevelId level, std::string_view branch) override { return branch == "Core" && level <= reached; }
+    void SwitchProgressStrategy(std::string_view) override {}
+    void StrategyStateChanged(std::string_view, bool) override {}
+    std::vector<std::string> GetAllUnlockStrategiesId() override { return {}; }
     LevelId reached;
 };
 

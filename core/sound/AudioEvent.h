@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/record/Enum.h"
+
+namespace velmora {
+
+/// Everything that can be heard. Settings keep the numbers.
+ENUM(AudioEvent, Unknown = 0, Music_Menu = 1, Music_Regrata, Music_Cruize, CommonButtonTap, AcceptButtonTap, CancelButtonTap, WindowShow,
+     WindowHide, ReceptionPayment, WomanGlad, ManGlad, KidGlad, ServantWork, CoonBuildMetal, CoonBuildWood, StarGaining, WinFanfare,
+     WinStarCounter, LoseFanfare, StarsInMenu, StarMenuAppear, StarMenuFly, StarMenuLanding, Chests, ChestFull, ChestLanding, ChestOpened,
+     ChestlootFly, ChestLootCounter, ChestEpicLoot = 29, WomanOffended = 30, ManOffended, KidOffended, WomanAngry, ManAngry, KidAngry,
+     BubbleAppear, BubbleDeath, BubbleDying, ErrorFullHands, InventoryTrash, ObjectiveComplete, MusicGrandPrixLobby, MusicGrandPrixLevel,
+     MusicJoeMap, AmbientJoeMap, MusicDodozTreasuresLobby, MusicDodozTreasuresLevel, Confetti, BPAddScore, BPTap, BPRewardCollection,
+     BPTicketUnlock, LPMapMusic = 60, LPCarMove, LPEventFinish, WCLobbyMusic = 70, WCAddLobbyScore, WCRecieveRewards, WCAddWigetScore,
+     WCUnlockRewards, WCRecieveMainRewards, HotelTourTicketUnlock, FloretFlowerGrowing, FloretProgressbar, NoAdsOfferCookieCrunch = 80,
+     FlyingAdWidgetDestroy = 90, FlyingAdIncomeReward, ExpDialogMessage = 100, ExpDestroyMapObject, ExpQuestAppear, ExpQuestSwap,
+     ExpQuestCompleted, ExpEnergyAdded, ExpCompendiumPointsAdded, ExpBaseUISoundOpen, ExpBaseUISoundClose, ExpCompendiumQuestCompleted,
+     ExpAmbience, ExpQuestTooltip, ExpAnimalsLobby, SvLeaderboardApplause = 150, SvLeaderboardFuel, SvLeaderboardTouchFuel,
+     SwmBubblePop = 160, SwmClaimPrize, SwmIconSound, SwmObjectMerge, SwmObjectMove, SwmOrderComplete, SwmProgressBarMove, SwmUnlockPrize,
+     SwmBackgroundMusic, SwmBanknotesFly, EBPTap = 170, EBPRewardCollection, SwmGeneratorItemFly, SwmBoardCoinsFly);
+
+}

@@ -1,0 +1,41 @@
+#include "core/sound/SmoothAudioSource.h"
+
+namespace velmora {
+
+void SmoothAudioSource::Play(std::string clip, bool loop, float fadeOut, float fadeIn) {
+    if (wanted == clip) return;
+    wanted = std::move(clip);
+    loading.Stop();
+    loading = Load(loop, fadeOut, fadeIn);
+}
+
+void SmoothAudioSource::Stop() {
+    if (wanted.empty()) return;
+    wanted.clear();
+    loading.Stop();
+    changing.Stop();
+    changing = ChangeTo(nullptr, false, 0);
+}
+
+Task<> SmoothAudioSource::Load(bool loop, float fadeOut, float fadeIn) {
+    std::shared_ptr<const AudioClip> clip = co_await audio.Load(wanted);
+    if (!clip) {
+        wanted.clear();
+        co_return;
+    }
+    fadeOutTime = fadeOut;
+    changing.Stop();
+    changing = ChangeTo(clip, loop, fadeIn);
+}
+
+Task<> SmoothAudioSource::ChangeTo(std::shared_ptr<const AudioClip> clip, bool loop, float fadeIn) {
+    if (source->IsPlaying()) co_await source->FadeTo(0, fadeOutTime);
+    source->Stop();
+    source->SetVolume(0);
+    source->clip = clip;
+    source->loop = loop;
+    source->Play();
+    co_await source->FadeTo(volume, fadeIn);
+}
+
+}

@@ -1,0 +1,35 @@
+#include "core/sound/Sound.h"
+#include "core/sound/SoundManager.h"
+
+namespace velmora {
+
+template <class Action> static void WithManager(Action action) {
+    if (Ref<SoundManager> manager = SoundManager::Instance()) action(*manager);
+}
+
+void Sound::Play(AudioEvent event) {
+    WithManager([&](SoundManager& manager) { manager.Play(event); });
+}
+void Sound::PlayAll(AudioEvent event) {
+    WithManager([&](SoundManager& manager) { manager.PlayAll(event); });
+}
+void Sound::PlayInPool(AudioEvent event) {
+    WithManager([&](SoundManager& manager) { manager.PlayInPool(event); });
+}
+void Sound::StartLoop(AudioEvent event, Ref<Object> owner) {
+    WithManager([&](SoundManager& manager) { manager.StartLoop(event, owner); });
+}
+void Sound::StopLoop(const Ref<Object>& owner) {
+    WithManager([&](SoundManager& manager) { manager.StopLoop(owner); });
+}
+void Sound::PlayMusic(AudioEvent event, float fadeOut, float fadeIn, bool loop) {
+    WithManager([&](SoundManager& manager) { manager.PlayMusic(event, fadeOut, fadeIn, loop); });
+}
+void Sound::PlayAmbience(AudioEvent event, float fadeOut, float fadeIn) {
+    WithManager([&](SoundManager& manager) { manager.PlayAmbience(event, fadeOut, fadeIn); });
+}
+void Sound::StopAmbience(AudioEvent event) {
+    WithManager([&](SoundManager& manager) { manager.StopAmbience(event); });
+}
+
+}

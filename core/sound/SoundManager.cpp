@@ -1,0 +1,124 @@
+#include "core/sound/SoundManager.h"
+#include "core/events/LevelEvents.h"
+#include "engine/Log.h"
+#include "engine/Random.h"
+#include "engine/asset/Assets.h"
+#include "engine/object/Scenes.h"
+#include "state/configs/JsonParseHelper.h"
+#include <algorithm>
+
+namespace velmora {
+
+static constexpr float pauseFade = 0.3f;   // seconds
+
+static Ref<SoundManager> instance;
+
+Ref<SoundManager> SoundManager::Instance() { return instance; }
+
+SoundManager::SoundManager()
+    : node(&scenes.Kept().AddChild("SoundManager")),
+      sounds(&AddSource("sounds", AudioGroup::Sounds)),
+      music(&AddSource("music", AudioGroup::Music)),
+      ambience(&AddSource("ambience", AudioGroup::Sounds)) {
+    Assets& assets = Inject();
+    if (AssetRef file = assets.LoadNow("Configs/AudioClipsSet")) TryParse(file->bytes, config);
+    Listen<&SoundManager::OnGamePaused>();
+    Listen<&SoundManager::OnSceneLeft>(scenes.OnUnloaded);
+    instance = this;
+}
+
+const std::vector<std::string>& SoundManager::ClipsOf(AudioEvent event) const {
+    static const std::vector<std::string> none;
+    if (event == AudioEvent::Unknown) return none;
+    if (auto* found = config.clips.Find(event); found && !found->empty()) return *found;
+    Log::Warning("[SoundManager] Can't found AssetReferenceAudioClip for key: {0}", event);
+    return none;
+}
+
+std::string SoundManager::Choose(AudioEvent event) const {
+    const auto& all = ClipsOf(event);
+    return all.empty() ? "" : Random::Shared().ElementOf(all);
+}
+
+AudioSource& SoundManager::AddSource(std::string name, AudioGroup group) {
+    AudioSource& source = node->AddChild(std::move(name)).Add<AudioSource>();
+    source.group = group;
+    return source;
+}
+
+void SoundManager::Play(AudioEvent event) { PlayOnce(Choose(event)); }
+
+void SoundManager::PlayAll(AudioEvent event) {
+    for (const std::string& clip : ClipsOf(event)) PlayOnce(clip);
+}
+
+void SoundManager::PlayOnce(const std::string& clip) {
+    if (!clip.empty() && std::find(coming.begin(), coming.end(), clip) == coming.end()) LoadAndPlayOnce(clip);
+}
+
+Task<> SoundManager::LoadAndPlayOnce(std::string clip) {
+    coming.push_back(clip);
+    auto loaded = co_await audio.Load(clip);
+    std::erase(coming, clip);
+    sounds->PlayOnce(loaded);
+}
+
+void SoundManager::PlayInPool(AudioEvent event) {
+    std::string clip = Choose(event);
+    if (clip.empty()) return;
+    Ref<AudioSource>& source = pool[event];
+    if (!source) source = &AddSource(std::string(ToText(event)), AudioGroup::Sounds);
+    LoadAndPlay(source, clip);
+}
+
+Task<> SoundManager::LoadAndPlay(Ref<AudioSource> source, std::string clip) {
+    auto loaded = co_await audio.Load(std::move(clip));
+    if (!loaded || !source) co_return;
+    source->clip = loaded;
+    source->Play();
+}
+
+void SoundManager::StartLoop(AudioEvent event, Ref<Object> owner) {
+    bool hasLoop = std::any_of(loops.begin(), loops.end(), [&](const Loop& loop) { return loop.owner && loop.owner == owner; });
+    std::string clip = hasLoop || !owner ? "" : Choose(event);
+    if (clip.empty()) return;
+    AudioSource& source = AddSource(std::string(ToText(event)), AudioGroup::Sounds);
+    source.loop = true;
+    loops.push_back({owner, &source});
+    RunLoop(loops.back(), clip);
+}
+
+Task<> SoundManager::RunLoop(Loop loop, std::string clip) {
+    co_await LoadAndPlay(loop.source, std::move(clip));
+    co_await Until([loop] { return !loop.owner || !loop.source; });
+    if (loop.source) loop.source->node->Destroy();
+    std::erase_if(loops, [](const Loop& each) { return !each.source; });
+}
+
+void SoundManager::StopLoop(const Ref<Object>& owner) {
+    for (Loop& loop : loops)
+        if (loop.owner == owner && loop.source) loop.source->node->Destroy();
+    std::erase_if(loops, [](const Loop& each) { return !each.source; });
+}
+
+void SoundManager::OnGamePaused(const Game_Paused& event) {
+    for (Loop& loop : loops) {
+        loop.fading.Stop();
+        loop.fading = loop.source->FadeTo(event.isPaused ? 0 : 1, pauseFade);
+    }
+}
+
+void SoundManager::PlayMusic(AudioEvent event, float fadeOut, float fadeIn, bool loop) {
+    if (std::string clip = Choose(event); !clip.empty()) music.Play(clip, loop, fadeOut, fadeIn);
+}
+
+void SoundManager::PlayAmbience(AudioEvent event, float fadeOut, float fadeIn) {
+    if (std::string clip = Choose(event); !clip.empty()) ambience.Play(clip, true, fadeOut, fadeIn);
+}
+
+void SoundManager::StopAmbience(AudioEvent event) {
+    const auto& all = ClipsOf(event);
+    if (std::find(all.begin(), all.end(), ambience.Clip()) != all.end()) ambience.Stop();
+}
+
+}

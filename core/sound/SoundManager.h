@@ -1,0 +1,66 @@
+#pragma once
+#include "core/sound/AudioEvent.h"
+#include "core/sound/AudioSettingsApplier.h"
+#include "core/sound/SmoothAudioSource.h"
+#include "engine/record/Fields.h"
+
+namespace velmora {
+
+struct Game_Paused;
+class Scenes;
+
+/// Which clips belong to an event.
+struct AudioClipsSet {
+    OrderedMap<AudioEvent, std::vector<std::string>> clips;
+    void Describe(Fields& f) { f(FIELDS(clips)); }
+};
+
+/// Plays everything that is heard: short sounds, loops that belong to someone, one piece of music and one ambience.
+/// An event has one or several clips, of which chance takes one.
+class SoundManager : public Object {
+public:
+    SoundManager();
+    /// False in a game without sound.
+    static Ref<SoundManager> Instance();
+
+    void Play(AudioEvent event);
+    void PlayAll(AudioEvent event);
+    void PlayInPool(AudioEvent event);
+
+    void StartLoop(AudioEvent event, Ref<Object> owner);
+    void StopLoop(const Ref<Object>& owner);
+
+    void PlayMusic(AudioEvent event, float fadeOut, float fadeIn, bool loop);
+    void PlayAmbience(AudioEvent event, float fadeOut, float fadeIn);
+    void StopAmbience(AudioEvent event);
+
+private:
+    struct Loop {
+        Ref<Object> owner;
+        Ref<AudioSource> source;
+        AnyTask fading;
+    };
+
+    const std::vector<std::string>& ClipsOf(AudioEvent event) const;
+    std::string Choose(AudioEvent event) const;
+    AudioSource& AddSource(std::string name, AudioGroup group);
+    void PlayOnce(const std::string& clip);
+    Task<> LoadAndPlayOnce(std::string clip);
+    Task<> LoadAndPlay(Ref<AudioSource> source, std::string clip);
+    Task<> RunLoop(Loop loop, std::string clip);
+    void OnGamePaused(const Game_Paused& event);
+    void OnSceneLeft() { ambience.Stop(); }
+
+    Audio& audio = Inject();
+    Scenes& scenes = Inject();
+    AudioSettingsApplier& settings = Inject();
+    AudioClipsSet config;
+    Ref<Node> node;
+    Ref<AudioSource> sounds;
+    SmoothAudioSource music, ambience;
+    std::vector<std::string> coming;   // is on its way, and comes once however often it is asked for
+    OrderedMap<AudioEvent, Ref<AudioSource>> pool;
+    std::vector<Loop> loops;
+};
+
+}

@@ -1,0 +1,58 @@
+#include "state/progress/HotelLocationInfosFacade.h"
+#include "core/events/ProgressEvents.h"
+#include "core/time/TimeController.h"
+#include "engine/Log.h"
+#include "meta/progression/IProgressControllerFacade.h"
+#include "state/configs/GeneralConfigs.h"
+#include "state/configs/LocationsListDataSet.h"
+#include "state/progress/HotelsId.h"
+#include <algorithm>
+
+namespace velmora {
+
+bool HotelsId::IsHotelId(std::string_view id) {
+    if (std::find(std::begin(AllBranches), std::end(AllBranches), id) != std::end(AllBranches)) return true;
+    Log::Error("ID '{0}' is not a valid hotel ID.", id);
+    return false;
+}
+
+bool HotelsId::IsDefaultBalance(std::string_view id) { return id.find_first_not_of(" \t\r\n") == id.npos || id == DefaultBalanceId; }
+
+bool HotelsId::IsValidHotelStatus(std::string_view status) { return status == AnyHotelStatus || status == CurrentHotelStatus; }
+
+HotelLocationInfosFacade::HotelLocationInfosFacade() {
+    static constexpr const DataSetType* lists[] = {&dataSetType<LocationsListDataSet>, &dataSetType<BonusLocationsListDataSet>,
+                                                   &dataSetType<AlternativeLocationsListDataSet>,
+                                                   &dataSetType<RenovationLocationsListDataSet>};
+    static const LocationInfos none;
+    IConfigProvider& configs = Inject();
+    TimeController& time = Inject();
+    for (const DataSetType* type : lists) {
+        const auto& list = static_cast<const LocationsListDataSetBase&>(*configs.GetActualDataSet(*type).dataSet);
+        const LocationInfos* infos = configs.LocationInfoDict().Find(list.Id());
+        providers.emplace_back(list.Id(), list.locationsMainDataList, infos ? *infos : none);
+        providers.back().Init(progress[list.Id()]->Progress(), time.DateTimeNowUtc());
+    }
+    Listen<&HotelLocationInfosFacade::OnLocationBecameAvailable>();
+}
+
+HotelLocationInfosProvider& HotelLocationInfosFacade::LocationInfosProvider() { return *(*this)[progress.CurrentProgress().Id()]; }
+
+HotelLocationInfosProvider* HotelLocationInfosFacade::operator[](std::string_view branch) {
+    for (HotelLocationInfosProvider& provider : providers)
+        if (provider.Id() == branch) return &provider;
+    Log::Error("LocationInfosProvider with id '{0}' not found.", branch);
+    return nullptr;
+}
+
+int HotelLocationInfosFacade::GetInitialCoins(LevelId level, std::string_view branch) {
+    HotelLocationInfosProvider* provider = (*this)[branch];
+    LocationInfoRef info = provider ? provider->GetLocationInfo(level) : nullptr;
+    return info ? info->Balance().Main.InitialCoins : GeneralConfigs::GetInitialCoins(level.region, branch);
+}
+
+void HotelLocationInfosFacade::OnLocationBecameAvailable(const LocationBecameAvailable& event) {
+    for (HotelLocationInfosProvider& provider : providers) provider.OnLocationBecameAvailable(event.LocationName);
+}
+
+}

@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/object/Inject.h"
+#include "engine/object/Object.h"
+#include "state/progress/HotelLocationInfosProvider.h"
+
+namespace velmora {
+
+class IProgressControllerFacade;
+struct LocationBecameAvailable;
+
+/// The hotels of all branches. It can be made once the configuration and the player's state have loaded.
+class HotelLocationInfosFacade : public Object {
+public:
+    HotelLocationInfosFacade();
+
+    /// Of the branch that is being played.
+    HotelLocationInfosProvider& LocationInfosProvider();
+    /// Null and an error in the log for a branch that does not exist.
+    HotelLocationInfosProvider* operator[](std::string_view branch);
+    std::vector<HotelLocationInfosProvider>& AllProviders() { return providers; }
+
+    /// Coins with which the player begins there.
+    int GetInitialCoins(LevelId level, std::string_view branch);
+
+private:
+    void OnLocationBecameAvailable(const LocationBecameAvailable& event);
+
+    IProgressControllerFacade& progress = Inject();
+    std::vector<HotelLocationInfosProvider> providers;
+};
+
+}

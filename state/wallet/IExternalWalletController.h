@@ -1,0 +1,37 @@
+#pragma once
+#include "engine/object/Object.h"
+#include "messages/Names.h"
+#include "state/wallet/WalletFlowMessage.h"
+#include <optional>
+
+namespace velmora {
+
+class CashData;
+
+/// Keeps one family of items. The wallet offers it every operation; it takes its own items and ignores the rest.
+/// It announces each change that it makes. In its constructor it joins: `wallet.SubscribeExternalController(*this)`.
+class IExternalWalletController : public Object {
+public:
+    static constexpr int NoPriority = -1;   // after all others
+    virtual int Priority() const { return NoPriority; }
+
+    /// False refuses the whole price. It has then taken nothing.
+    virtual bool Debit(const CashData& price, const WalletFlowMessage& message, std::string_view branch, bool currentHotel) { return true; }
+    /// Gives back what Debit took of this price, because another part of it was refused.
+    virtual void Refund(const CashData& price, const WalletFlowMessage& message, std::string_view branch, bool currentHotel) {}
+    virtual void Payroll(const CashData& reward, const WalletFlowMessage& message, std::string_view branch, bool currentHotel) {}
+    virtual bool CanAfford(const CashData& price, std::string_view branch, bool currentHotel) { return true; }
+    /// Adds what Payroll would really give.
+    virtual void AddPayrollPredictionItems(const CashData& reward, CashData& predicted, std::string_view branch, bool currentHotel) {}
+    /// Nothing for an item of others.
+    virtual std::optional<int> GetItemCount(std::string_view itemId, std::string_view branch, bool currentHotel) { return {}; }
+
+    CallbackList<int, int, WalletFlowMessage> OnCoinsChanged;   // region, difference
+    CallbackList<CurrencyName, int, WalletFlowMessage> OnCurrencyChanged;
+    CallbackList<BoosterName, int, WalletFlowMessage> OnBoosterChanged;
+    CallbackList<BoosterName, int, WalletFlowMessage> OnTokensChanged;
+    CallbackList<BuffName, ItemCountDiff> OnBuffCountChanged;
+    CallbackList<ItemCountDiff> OnInventoryItemChanged;   // any other item
+};
+
+}

@@ -1,0 +1,47 @@
+#pragma once
+#include "engine/object/Inject.h"
+#include "engine/time/DateTime.h"
+#include "messages/Names.h"
+#include "state/StateController.h"
+
+namespace velmora {
+
+class AnalyticsController;
+class IStateProvider;
+class LocksController;
+class Ticker;
+class TimeController;
+
+/// The player's lives for the hotel levels. A level takes one when it starts and gives it back when it is won;
+/// the rest come back with time.
+class LivesController : public StateControllerBase {
+public:
+    int Lives() const;
+    /// More than the usual number stay the player's own, but never come back.
+    int MaxLives() const;
+    bool IsMaxLives() const { return Lives() >= MaxLives(); }
+    TimeSpan LiveTimer() const;              // until the next one; nothing when all are there
+    static TimeSpan MaxLiveTimer();          // for one life
+    bool CanNotManageLiveDropping() const;   // levels cost nothing yet
+
+    void DropLive();             // a level starts
+    void RestoreDroppedLive();   // it is won
+    void AddLive() { AddLives(1); }
+    void AddLives(int count);   // up to the maximum
+    void RestoreAllLives();
+
+    void Init() override;
+    void Update() override;
+
+private:
+    state::lives::LivesState& State() const;
+
+    IStateProvider& stateProvider = Inject();
+    LocksController& locks = Inject();
+    TimeController& time = Inject();
+    Ticker& ticker = Inject();
+    AnalyticsController& analytics = Inject();
+    int livesBeforeDrop = -1;   // -1: none was taken that may come back
+};
+
+}

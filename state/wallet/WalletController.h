@@ -1,0 +1,62 @@
+#pragma once
+#include "state/StateController.h"
+#include "state/wallet/CashData.h"
+#include "state/wallet/IExternalWalletController.h"
+#include "state/wallet/WalletCommon.h"
+#include <vector>
+
+namespace velmora {
+
+/// The player's one wallet. Every price is paid and every reward credited here:
+/// `if (wallet.Exchange(price, reward, {"shop", offer.id})) ...`
+///
+/// It keeps nothing itself: each family of items has an IExternalWalletController.
+/// A branch is one of the hotel branches; currentHotel means the hotel where the player is, not the newest.
+class WalletController : public StateControllerBase {
+public:
+    /// Before the state has loaded, a reward waits for that and counts as given.
+    bool Payroll(const CashData& reward, const WalletFlowMessage& message, std::string_view branch = "Core", bool currentHotel = false);
+    /// All of the price or nothing. Whether the player has so much is the question of CanAfford.
+    bool Debit(const CashData& price, const WalletFlowMessage& message, std::string_view branch = "Core", bool currentHotel = false);
+    bool CanAfford(const CashData& price, std::string_view branch = "Core", bool currentHotel = false);
+    /// Pays the price, if the player can, and gives the reward.
+    bool Exchange(const CashData& price, const CashData& reward, const WalletFlowMessage& message, std::string_view branch = "Core",
+                  bool currentHotel = false);
+
+    int GetItemCount(std::string_view itemId, std::string_view branch = "Core", bool currentHotel = false);
+    /// Adds what a reward would really give.
+    void AddPayrollPredictionItems(const CashData& reward, CashData& predicted, std::string_view branch = "Core",
+                                   bool currentHotel = false);
+    WalletCommon Commons;
+
+    CallbackList<int, int, WalletFlowMessage> OnCoinsChanged;   // region, difference
+    CallbackList<CurrencyName, int, WalletFlowMessage> OnCurrencyChanged;
+    CallbackList<BoosterName, int, WalletFlowMessage> OnBoosterChanged;
+    CallbackList<BoosterName, int, WalletFlowMessage> OnTokensChanged;
+    CallbackList<BuffName, ItemCountDiff> OnBuffCountChanged;
+    CallbackList<ItemCountDiff> OnInventoryItemChanged;
+    CallbackList<CashData, WalletFlowMessage> OnPayrollSuccess;
+    CallbackList<CashData, CashData, WalletFlowMessage> OnBeforeExchangeStart;   // price, reward
+    CallbackList<CashData, CashData, WalletFlowMessage> OnSuccessfulExchange;
+    CallbackList<> OnPostLoadCompleted;
+
+    void SubscribeExternalController(IExternalWalletController& controller);
+    void UnsubscribeExternalController(IExternalWalletController& controller);
+
+    bool PostLoadCompleted() const { return postLoadCompleted; }
+    void PostLoad() override;
+
+private:
+    struct WaitingReward {
+        CashData reward;
+        WalletFlowMessage message;
+        std::string branch;
+        bool currentHotel;
+    };
+
+    std::vector<Ref<IExternalWalletController>> externalControllers;   // by priority
+    std::vector<WaitingReward> payrollRewardsQueue;
+    bool isLoaded = false, postLoadCompleted = false;
+};
+
+}

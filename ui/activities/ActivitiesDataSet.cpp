@@ -1,0 +1,52 @@
+#include "ui/activities/ActivitiesDataSet.h"
+#include "engine/Log.h"
+#include "state/configs/SettingsEntry.h"
+#include <algorithm>
+
+namespace velmora {
+
+static const SettingsEntry<ActivitiesDataSet> activities("ActivitiesSettings");
+
+void ActivityConfig::Describe(Fields& f) {
+    f(FIELDS(ActivityId, GroupTag, RequirableTag, ShowAfterResetTag, AddConditionId, EnterToGame, ReturnToLobby, CooldownTicks,
+             UnlimitedByCount));
+}
+
+int PlaceActivitiesConfig::OrderOf(std::string_view activityId) const {
+    auto found = std::ranges::find(ActivityConfigs, activityId, &ActivityConfig::ActivityId);
+    return found == ActivityConfigs.end() ? -1 : int(found - ActivityConfigs.begin());
+}
+
+const ActivityConfig* PlaceActivitiesConfig::Find(std::string_view activityId) const {
+    int order = OrderOf(activityId);
+    return order < 0 ? nullptr : &ActivityConfigs[order];
+}
+
+const PlaceActivitiesConfig* ActivitiesDataSet::Find(std::string_view placeId) const {
+    auto found = std::ranges::find(placeActivitiesConfigs, placeId, &PlaceActivitiesConfig::PlaceId);
+    return found == placeActivitiesConfigs.end() ? nullptr : &*found;
+}
+
+void ActivitiesDataSet::Describe(Fields& f) {
+    ConfigDataSet::Describe(f);
+    f(FIELDS(placeActivitiesConfigs, blockConfig, returnToLobbyConfig));
+}
+
+template <class T> static void KeepFirstOfEach(std::vector<T>& list, std::string T::* id, std::string_view kind) {
+    for (auto item = list.begin(); item != list.end();) {
+        if (std::find_if(list.begin(), item, [&](const T& earlier) { return earlier.*id == (*item).*id; }) == item) {
+            ++item;
+            continue;
+        }
+        Log::Error("[Activity] The {0} {1} is configured twice; the first one counts", kind, (*item).*id);
+        item = list.erase(item);
+    }
+}
+
+void ActivitiesDataSet::Check() {
+    KeepFirstOfEach(placeActivitiesConfigs, &PlaceActivitiesConfig::PlaceId, "place");
+    for (PlaceActivitiesConfig& place : placeActivitiesConfigs)
+        KeepFirstOfEach(place.ActivityConfigs, &ActivityConfig::ActivityId, "activity");
+}
+
+}

@@ -1,0 +1,61 @@
+#pragma once
+#include "engine/time/DateTime.h"
+#include "state/configs/ConfigDataSet.h"
+
+namespace velmora {
+
+struct ActivityConfig {
+    std::string ActivityId;
+    std::string GroupTag;        // the feature that it belongs to; empty: one of its own
+    std::string RequirableTag;   // shows only after this was called for
+    bool ShowAfterResetTag = false;
+    std::string AddConditionId;
+    bool EnterToGame = false;     // may show when the game has just started
+    bool ReturnToLobby = false;   // may show after a level
+    std::int64_t CooldownTicks = 0;
+    bool UnlimitedByCount = false;
+
+    TimeSpan Cooldown() const { return TimeSpan(CooldownTicks); }
+    bool HasCooldown() const { return CooldownTicks > 0; }
+    const std::string& FeatureName() const { return GroupTag.empty() ? ActivityId : GroupTag; }
+    void Describe(Fields& f);
+};
+
+/// What one lobby may show, in the order of showing.
+struct PlaceActivitiesConfig {
+    std::string PlaceId;   // "Main", or another kind of lobby
+    std::vector<ActivityConfig> ActivityConfigs;
+
+    /// None when the place does not name it.
+    const ActivityConfig* Find(std::string_view activityId) const;
+    /// -1 when the place does not name it.
+    int OrderOf(std::string_view activityId) const;
+    void Describe(Fields& f) { f(FIELDS(PlaceId, ActivityConfigs)); }
+};
+
+/// How many features may show in one visit of the lobby.
+struct BlockConfig {
+    int EnterToGameCount = 0;
+    int WithoutActivityOnEnterToGameCount = 0;
+    int ReturnToLobbyCount = 0;
+    void Describe(Fields& f) { f(FIELDS(EnterToGameCount, WithoutActivityOnEnterToGameCount, ReturnToLobbyCount)); }
+};
+
+struct ReturnToLobbyConfig {
+    std::vector<std::string> ExitFromPlace;   // who comes from there returns, as after a level
+    void Describe(Fields& f) { f(FIELDS(ExitFromPlace)); }
+};
+
+/// What pops up in the lobbies, in which order and how often.
+class ActivitiesDataSet : public ConfigDataSet {
+public:
+    std::vector<PlaceActivitiesConfig> placeActivitiesConfigs;
+    BlockConfig blockConfig;
+    ReturnToLobbyConfig returnToLobbyConfig;
+
+    const PlaceActivitiesConfig* Find(std::string_view placeId) const;
+    void Describe(Fields& f);
+    void Check();   // of two with one id the first stays
+};
+
+}

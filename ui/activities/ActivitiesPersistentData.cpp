@@ -1,0 +1,47 @@
+#include "ui/activities/ActivitiesPersistentData.h"
+#include "core/utils/EnumerableExtensions.h"
+#include "engine/Log.h"
+
+namespace velmora {
+
+std::optional<DateTime> ActivitiesPersistentDataProvider::GetLastShowDate(std::string_view activityId) {
+    const std::int64_t* ticks = Data().lastShowDates.Find(activityId);
+    return ticks ? std::optional(DateTime(*ticks)) : std::nullopt;
+}
+
+void ActivitiesPersistentDataProvider::SetLastShowDate(const std::string& activityId, DateTime date) {
+    Data().lastShowDates[activityId] = date.Ticks();
+    SaveData();
+}
+
+void ActivitiesPersistentDataProvider::ClearAllLastShowDates() {
+    Data().lastShowDates.Clear();
+    SaveData();
+}
+
+bool ActivitiesPersistentDataProvider::IsExistShowingActivityId(std::string_view activityId) {
+    return Contains(Data().showingActivityIds, activityId);
+}
+
+void ActivitiesPersistentDataProvider::AddActivityIdToShowing(const std::string& activityId) {
+    if (IsExistShowingActivityId(activityId)) return;
+    Log::Info("[Activity] Add activityId {0} to showing", activityId);
+    Data().showingActivityIds.push_back(activityId);
+    SaveData();
+}
+
+void ActivitiesPersistentDataProvider::ResetRotationActivities() {
+    Data().showingActivityIds.clear();
+    ClearLimitedActivities();
+    SaveData();
+}
+
+bool ActivitiesPersistentDataProvider::IsLimited(std::string_view activityId) const { return Contains(limitedActivityIds, activityId); }
+
+void ActivitiesPersistentDataProvider::AddLimitedActivity(const std::string& activityId) {
+    if (IsLimited(activityId)) return;
+    limitedActivityIds.push_back(activityId);
+    OnAddLimitedActivity(activityId);
+}
+
+}

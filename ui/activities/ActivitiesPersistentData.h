@@ -1,0 +1,39 @@
+#pragma once
+#include "engine/time/DateTime.h"
+#include "state/files/PersistentDataProvider.h"
+
+namespace velmora {
+
+/// What the lobby has shown already.
+struct ActivitiesPersistentData : PersistentDataBase {
+    static constexpr auto File = PersistentDataFileName::Activities;
+    static constexpr int LocalVersion = 1;
+    OrderedMap<std::string, std::int64_t> lastShowDates;   // ticks
+    std::vector<std::string> showingActivityIds;           // in this rotation
+    void Describe(Fields& f) { f(FIELDS(lastShowDates, showingActivityIds)); }
+};
+
+/// The memory of the limits. Beside what is saved it keeps who was refused in this visit of the lobby.
+class ActivitiesPersistentDataProvider : public PersistentDataProvider<ActivitiesPersistentData> {
+public:
+    /// Nothing for one that never showed.
+    std::optional<DateTime> GetLastShowDate(std::string_view activityId);
+    void SetLastShowDate(const std::string& activityId, DateTime date);
+    void ClearAllLastShowDates();
+
+    bool IsExistShowingActivityId(std::string_view activityId);
+    void AddActivityIdToShowing(const std::string& activityId);
+    void ResetRotationActivities();
+
+    const std::vector<std::string>& LimitedActivityIds() const { return limitedActivityIds; }
+    bool IsLimited(std::string_view activityId) const;
+    void AddLimitedActivity(const std::string& activityId);
+    void RemoveLimitedActivity(std::string_view activityId) { std::erase(limitedActivityIds, activityId); }
+    void ClearLimitedActivities() { limitedActivityIds.clear(); }
+    CallbackList<std::string> OnAddLimitedActivity;
+
+private:
+    std::vector<std::string> limitedActivityIds;
+};
+
+}
