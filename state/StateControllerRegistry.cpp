@@ -13,7 +13,7 @@ const std::vector<StateControllerRegistry::Step> StateControllerRegistry::Primar
 const std::vector<StateControllerRegistry::Step> StateControllerRegistry::SecondarySteps = {
     {"IUserIdSaveDataProvider"},
     {"UnusedResourcesCleaner"},
-    {"IHotelLocationInfosFacade"},
+    {"HotelLocationInfosFacade"},
     {"IGameServiceController", true},
     {"AnalyticsControllerOld", true},
     {"SocialFacebookController", true},

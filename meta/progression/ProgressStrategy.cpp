@@ -13,6 +13,8 @@
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/HotelsId.h"
 #include "state/progress/LevelIdUtils.h"
+#include "state/wallet/HotelActualCoinProvider.h"
+#include "state/wallet/LivesController.h"
 #include <algorithm>
 
 namespace velmora {
@@ -162,6 +164,7 @@ void ProgressStrategy::CompleteLevel(bool isLinearLevel) {
         SetLevel(level);
         if (RegionState* region = FindRegion(level.region)) region->currentLevel = ConvertToLevelIdData(level);
     }
+    lives->RestoreDroppedLive();
     StateChangedEvent::Fire();
     EventManager::Fire(Level_Complete{});
 }
@@ -228,11 +231,18 @@ void ProgressStrategy::AddLevel(LevelId level) {
 void ProgressStrategy::AddLocationsOfRegion(LevelId level) {
     AddRegion(level.region, level);
     for (int l = 0; l <= level.location; ++l) AddLocation(level.region, l);
+    InitCoins(level);
 }
 
 void ProgressStrategy::AddRegion(int region, LevelId level) {
     if (!Hotels().GetRegions().Has(region) || FindRegion(region)) return;
     Progress().regionsMap.Add(region, New<RegionState>()).currentLevel.OrNew();
+    InitCoins(level);
+}
+
+void ProgressStrategy::InitCoins(LevelId level) {
+    if (LocationInfoRef info = Hotels().GetLocationInfo(level, true))
+        (*coins)[branch]->TryInitRegionCoins(level, info->Balance().Main.InitialCoins);
 }
 
 void ProgressStrategy::AddLocation(int region, int location) {

@@ -5,9 +5,11 @@
 
 namespace velmora {
 
+class HotelActualCoinProvider;
 class HotelLocationInfosFacade;
 class HotelLocationInfosProvider;
 class IStateProvider;
+class LivesController;
 class TimeController;
 struct State_PlusTime;
 
@@ -75,6 +77,7 @@ private:
     void AddLevel(LevelId level);
     void AddLocationsOfRegion(LevelId level);
     void AddRegion(int region, LevelId level);
+    void InitCoins(LevelId level);
     void AddLocation(int region, int location);
     void MakePreviousHotelsCompleted();
     void OnPlusTime(const State_PlusTime& event);
@@ -88,6 +91,8 @@ private:
     IStateProvider& state = Inject();
     TimeController& time = Inject();
     Lazy<HotelLocationInfosFacade> hotels = Inject();
+    Lazy<HotelActualCoinProvider> coins = Inject();
+    Lazy<LivesController> lives = Inject();
 };
 
 }

@@ -44,9 +44,10 @@ TEST_F(ProgressTest, BeginsANewPlayerInTheFirstHotel) {
               "OnAddLocation(A), ProgressLocationUpdated(A), OnProgressBranchSwitch(Core), OnProgressInit, ProgressLocationUpdated(A)");
     EXPECT_EQ(Level(), "0-0-000");
     EXPECT_FALSE(OffTimerDataUtils::IsActive(*game.State().progress->regionsMap.At(0).locations[0].incomeTimer));
+    EXPECT_EQ(game.container.Get<HotelActualCoinProvider>()["Core"]->ActualCoins(), 500);
     game.Load();
     EXPECT_EQ(events.Take(), "ProgressLocationUpdated(A)");
-    EXPECT_EQ(log.errors, 0);
+    EXPECT_EQ(log.errors, 0) << log.text;
 }
 
 TEST_F(ProgressTest, AHotelOpensWhenTheOneBeforeIsFinished) {
@@ -71,6 +72,9 @@ TEST_F(ProgressTest, CountsWinsAndLosses) {
     core.LoseLevel();
     core.LoseLevel();
     EXPECT_EQ(core.FailCount(), 2);
+    LivesController& lives = game.container.Get<LivesController>();
+    lives.Init();
+    lives.DropLive();
     events.Take();
     core.CompleteLevel(false);
     EXPECT_EQ(Level(), "0-0-000");
@@ -79,7 +83,8 @@ TEST_F(ProgressTest, CountsWinsAndLosses) {
     core.CompleteLevel(true);
     EXPECT_EQ(Level(), "0-0-001");
     EXPECT_EQ(core.WinCount(), 2);
-    EXPECT_EQ(events.Take(), "Level_Complete, Level_Complete");
+    EXPECT_EQ(events.Take(), "Lives_CountChange, Lives_TimerChange, Level_Complete, Level_Complete");
+    EXPECT_TRUE(lives.IsMaxLives());
     core.LoseLevel();
     EXPECT_EQ(core.WinCount(), 0);
 }
@@ -109,8 +114,8 @@ TEST_F(ProgressTest, AJumpLeavesFinishedHotelsBehindItAndNoneAhead) {
     EXPECT_EQ(Level(), "1-0-003");
     EXPECT_EQ(Location(), "C");
     EXPECT_EQ(game.Core().OpenHotelsCount(), 3);
-    EXPECT_EQ(game.Core().GetLocationLevel(0, 0), 5);
-    EXPECT_TRUE(game.Core().IsCycledLevel({0, 0, 5}));
+    EXPECT_EQ(game.Core().GetLocationLevel(0, 0), 10);
+    EXPECT_TRUE(game.Core().IsCycledLevel({0, 0, 10}));
     game.Core().DebugSetLevel({7, 0, 0});
     EXPECT_EQ(Level(), "1-0-003");
     EXPECT_EQ(log.errors, 1);
