@@ -55,7 +55,7 @@ protected:
         TestLobby::timesShown = 0;
         ComponentTypes::Add<TestLobby>();
         WriteWhole(assets / "loading/default.json", R"({"components": {"LoadingScreenView": {}}})");
-        WriteWhole(assets / "catalog.json", R"({"groups": {"OldNewYork": ["scenes/OldNewYork"], "Regrata": ["scenes/Regrata"]}})");
+        WriteWhole(assets / "catalog.json", R"({"isComplete": true})");
         for (const char* scene : {"EntryPoint", "GameScene", "OldNewYork", "Regrata"}) Write(scene);
 
         Container& c = game.container;
