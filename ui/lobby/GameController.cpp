@@ -36,7 +36,13 @@ void GameController::StartLevel(bool instant, bool isRetryLevel) {
     levelStarted = true;
     progress.CurrentProgress().LevelJustCompleted().Set(false);
     if (lobby) lobby->Hide(instant);
-    level->Prepare(isRetryLevel);
+    try {
+        level->Prepare(isRetryLevel);
+    } catch (const std::exception&) {
+        ResetLevel();
+        if (lobby) lobby->Show();
+        throw;
+    }
     Sound::PlayMusic(levelAudioEvent);
     EventManager::Fire(Level_Prepare{.IsRetryLevel = isRetryLevel});
 }
