@@ -20,7 +20,7 @@ void GameController::Describe(Fields& f) { f(FIELDS(lobbyAudioEvent, levelAudioE
 
 void GameController::OnCreate() {
     CommonStarter::OnCreate();
-    node->SetIndex(0);   // the hotel lies behind all that the lobby and the level show
+    node->Parent()->SetIndex(0);   // the hotel lies behind all that the lobby and the level show
     if (lobby) lobby->SetActive(false);
 }
 
