@@ -1,5 +1,8 @@
 #include "app/Game.h"
 #include "core/Installer.h"
+#include "core/logging/CrashReportsLoggerComposite.h"
+#include "core/logging/LogsController.h"
+#include "core/sound/SoundManager.h"
 #include "core/utils/ApplicationDisabler.h"
 #include "engine/Log.h"
 #include "engine/Loop.h"
@@ -66,6 +69,9 @@ Game::Game(const Options& given) : options(given) {
     container.Single<Input>();
     Installer::InstallAll(container);
 
+    container.Get<LogsController>();
+    container.Get<CrashReportsLoggerComposite>();
+    container.Get<SoundManager>();
     if (!options.isHeadless) container.Get<Audio>().Open();
     scenes = &container.Get<Scenes>();
     application = &container.Get<ApplicationDisabler>();

@@ -24,6 +24,7 @@
 #include "state/files/PlayerStateSaveLoader.h"
 #include "state/files/StateSaveBlockHolder.h"
 #include "tests/EventRecorder.h"
+#include <filesystem>
 #include <gtest/gtest.h>
 
 /// They stand for the game's own: the state finds its controllers by these names.
@@ -223,13 +224,14 @@ TEST_F(GameStateTest, SaysWhetherASaveReachedTheDiskAndTriesAgain) {
     game.Start();
     game.AddRegion();
     game.Win();
-    DeleteFolder(Folders::Persistent());
-    WriteWhole(Folders::Persistent(), "a file where the folder should be");
+    std::string folder = std::filesystem::path(StateSaveSettings::SavePath()).parent_path();
+    DeleteFolder(folder);
+    WriteWhole(folder, "a file where the folder should be");
     Answer refused(game.State().ForceSavePlayerState());
     game.Frames(5);
     EXPECT_EQ(refused.value, false);
 
-    DeleteFile(Folders::Persistent());
+    DeleteFile(folder);
     game.Frames(100);
     EXPECT_EQ(WinsOnDisk(), 1);
     game.Win();

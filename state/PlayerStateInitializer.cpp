@@ -135,7 +135,7 @@ static void MakePart(Message& message, std::string_view path, std::string_view c
 }
 
 /// What a player begins with who has played never before, or not since these parts exist.
-static void AddOwnedThings(PlayerState& state) {
+static void AddBelongings(PlayerState& state) {
     if (!state.lives) state.lives.OrNew().lives = GeneralConfigs::MaxLives;
     if (!state.wallet) {
         auto& crystals = state.wallet.OrNew().currencies.OrNew(int(state::wallet::CurrencyName::Crystal));
@@ -152,7 +152,7 @@ static void AddOwnedThings(PlayerState& state) {
 }
 
 /// Whether this is a first visit shows only as long as there is no progress.
-static void AddHabits(PlayerState& state) {
+static void AddFirstVisit(PlayerState& state) {
     bool isNewUser = !state.progress;
     auto& offers = state.offers.OrNew();
     auto begin = [isNewUser](auto& offer) {
@@ -173,8 +173,8 @@ static void AddHabits(PlayerState& state) {
 
 void PlayerStateInitializer::InitializeEmptyFields(PlayerState& state) {
     if (state.stateVersion == 0) state.stateVersion = GeneralConfigs::StateVersion;
-    AddHabits(state);
-    AddOwnedThings(state);
+    AddFirstVisit(state);
+    AddBelongings(state);
     for (const auto& [path, content] : parts) MakePart(state, path, content);
     for (const FieldDescriptor& field : state.Type().fields)
         if (field.kind == FieldKind::Message && field.shape == FieldShape::One &&

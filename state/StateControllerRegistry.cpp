@@ -189,9 +189,12 @@ const std::vector<StateControllerRegistry::Step> StateControllerRegistry::Second
 
 IStateControllerInterface* StateControllerRegistry::Make(Container& container, const Step& step) {
     try {
-        bool isBuilt = container.MakeNamed(step.service);
-        if (!isBuilt || !step.isController) return nullptr;
-        if (auto* controller = container.GetNamed<IStateControllerInterface>(step.service)) return controller;
+        std::string_view service = step.service;
+        bool isMade = container.MakeNamed(service);
+        // Many an interface has only one implementer, which then goes without it.
+        if (!isMade && service.starts_with('I')) isMade = container.MakeNamed(service = service.substr(1));
+        if (!isMade || !step.isController) return nullptr;
+        if (auto* controller = container.GetNamed<IStateControllerInterface>(service)) return controller;
         Log::Error("{0} must be bound as IStateControllerInterface", step.service);
     } catch (const std::exception& error) { Log::Error("{0} could not be made: {1}", step.service, error.what()); }
     return nullptr;

@@ -8,6 +8,7 @@
 #include "engine/net/LocalServer.h"
 #include "engine/object/Container.h"
 #include "engine/task/Background.h"
+#include "tests/AnalyticsRecorder.h"
 #include "tests/EventRecorder.h"
 #include <gtest/gtest.h>
 
@@ -47,6 +48,7 @@ struct NetworkTest : testing::Test {
     LogRecorder log;
     Connection connection;
     Container container;
+    AnalyticsRecorder told{container};
     EventRecorder events;
 };
 
@@ -55,6 +57,7 @@ struct NetworkTest : testing::Test {
 TEST_F(NetworkTest, IsTestedOftenWhileOfflineAndSeldomWhenAllIsWell) {
     EXPECT_TRUE(Network().IsNetworkReachable());
     EXPECT_EQ(events.Take(), "Network_ConnectionStatusChanged(True)");
+    EXPECT_TRUE(told.Take().starts_with("first_network_connect"));
     EXPECT_EQ(TestsWithin(120), 2);
     connection.isOnline = false;
     TestsWithin(60);
@@ -68,6 +71,7 @@ TEST_F(NetworkTest, IsTestedOftenWhileOfflineAndSeldomWhenAllIsWell) {
 
     EventManager::Fire(State_AppPause{true});
     EXPECT_EQ(TestsWithin(100), 0);
+    EXPECT_EQ(told.Take(), "");
 }
 
 TEST_F(NetworkTest, CountsAsOnlineUntilATestHasEverSucceeded) {

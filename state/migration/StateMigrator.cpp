@@ -104,24 +104,16 @@ static void HotelTourReceivedRewards(PlayerState& state) {
 
 static void Headquarters(PlayerState& state) { state.headquartersData = nullptr; }
 
-namespace {
-
-struct Step {
-    int version;   // of the youngest states that need it
-    void (*migrate)(PlayerState& state);
-};
-
-constexpr Step steps[] = {
+static constexpr StateMigrator::Step allSteps[] = {
     {35, FixTierForOldNonPaying},   {39, FixXmasSkins},           {43, RegionsMap},   {44, CardsTutor},
     {47, AchievementRewards},       {49, ResetTelevisor},         {53, UserIdString}, {58, ExpeditionRefactoringAds},
     {59, FixWinOfferStep},          {63, BonusHotelAvailability}, {65, NegativeHard}, {66, TournamentsHotelKeysRewards},
     {69, HotelTourReceivedRewards}, {70, Headquarters},
 };
-static_assert(std::end(steps)[-1].version + 1 == GeneralConfigs::StateVersion, "a new version needs its step");
+static_assert(std::end(allSteps)[-1].version + 1 == GeneralConfigs::StateVersion, "a new version needs its step");
+const std::span<const StateMigrator::Step> StateMigrator::steps = allSteps;
 
-}
-
-bool StateMigrator::Migrate(PlayerState& state) {
+bool StateMigrator::Migrate(PlayerState& state, std::span<const Step> steps) {
     PlayerState migrated = state;
     bool isDone = false;
     Log::Guarded([&] {

@@ -25,11 +25,14 @@ Task<> FakeWalletController::Load() {
 
 bool FakeWalletController::IsFakeItem(std::string_view itemId) const { return std::ranges::find(items, itemId) != items.end(); }
 
-bool FakeWalletController::Debit(const CashData& price, const WalletFlowMessage&, std::string_view, bool) {
+/// They block no price.
+bool FakeWalletController::Agree(std::string_view operation, const CashData& price) const {
     for (const auto& [id, amount] : price.Items())
-        if (IsFakeItem(id)) Log::Error("FakeWallet. Debit is not supported. I:{0}", id);
+        if (IsFakeItem(id)) Log::Error("HotelOpenOfferWallet. {0} is not supported. I:{1}", operation, id);
     return true;
 }
+bool FakeWalletController::Debit(const CashData& price, const WalletFlowMessage&, std::string_view, bool) { return Agree("Debit", price); }
+bool FakeWalletController::CanAfford(const CashData& price, std::string_view, bool) { return Agree("CanAfford", price); }
 
 void FakeWalletController::AddPayrollPredictionItems(const CashData& reward, CashData& predicted, std::string_view, bool) {
     for (const auto& [id, amount] : reward.Items())

@@ -18,11 +18,13 @@ public:
     bool IsFakeItem(std::string_view itemId) const;
 
     bool Debit(const CashData& price, const WalletFlowMessage& message, std::string_view branch, bool currentHotel) override;
+    bool CanAfford(const CashData& price, std::string_view branch, bool currentHotel) override;
     void AddPayrollPredictionItems(const CashData& reward, CashData& predicted, std::string_view branch, bool currentHotel) override;
     std::optional<int> GetItemCount(std::string_view itemId, std::string_view branch, bool currentHotel) override;
 
 private:
     Task<> Load();
+    bool Agree(std::string_view operation, const CashData& price) const;
 
     Assets& assets = Inject();
     WalletController& wallet = Inject();

@@ -1,0 +1,11 @@
+#pragma once
+#include <string_view>
+
+/// The scenes that every game has. Hotels are scenes too, named in the configuration.
+namespace velmora::ScenesStaticData {
+
+inline constexpr std::string_view EntryPointSceneName = "EntryPoint";   // the start menu
+inline constexpr std::string_view RestartSceneName = "RestartScene";    // the same, after a reload
+inline constexpr std::string_view HotelUISceneName = "GameScene";       // the lobby and the level's interface
+
+}
