@@ -9,22 +9,22 @@ class HotelLocationInfosFacade;
 class IProgressControllerFacade;
 class ISceneLoader;
 
-/// Opens the scenes of hotels, and remembers when the player came to another one than was asked for.
+/// Opens hotels, and remembers when the player came to another one than was asked for.
 class BundleSceneManager : public Object {
 public:
     Task<> LoadCurrentHotel();
-    Task<> LoadHotelScene(std::string locationName);
     Task<> LoadHotelScene(int regionNum, int locationNum);
-    /// In place of another one, whose content is missing.
-    Task<> LoadHotelSceneInsteadOf(std::string actualHotel, std::string locationName);
+    Task<> LoadHotelScene(std::string locationName) { return Load(std::move(locationName), ""); }
+    /// In place of the one that was asked for, whose content is missing.
+    Task<> LoadHotelSceneInsteadOf(std::string actualHotel, std::string locationName) {
+        return Load(std::move(locationName), std::move(actualHotel));
+    }
 
-    bool NotActualHotel = false;         // the last one was opened in place of another
-    std::string ActualHotel;             // which was asked for
-    bool NotActualHotelShowed = false;   // the player has been told
-    bool BundleHotelSceneFailed = false;
+    /// The hotel that was asked for when the player came to another one, until the player has been told.
+    std::string ActualHotel;
 
 private:
-    Task<> Load(std::string locationName);
+    Task<> Load(std::string locationName, std::string actualHotel);
 
     Lazy<ISceneLoader> sceneLoader = Inject();
     Lazy<IProgressControllerFacade> progress = Inject();

@@ -5,11 +5,14 @@
 
 namespace velmora {
 
+class BundlesController;
+class HotelActualCoinProvider;
 class HotelLocationInfosFacade;
 class IProgressControllerFacade;
 class LoadingScreen;
 class SceneStateProvider;
 class Scenes;
+struct BundleAnalyticsData;
 
 /// Brings a hotel in: its content, its scene and its lobby. Without the content it takes the newest hotel that the device has.
 class HotelLoader : public Object {
@@ -18,16 +21,27 @@ public:
     Task<> Load(std::string name);
     bool IsLoading() const { return isLoading; }
 
-    /// The newest hotel that the player has reached and the device has. The last resort is the first hotel, whatever the device has.
-    /// None when all of them are in the list.
+    /// The newest hotel that the player has reached and the device has; failing that, the first of the game.
+    /// None when that one is to be ignored too.
     Task<LocationInfoRef> FindAvailableHotel(std::vector<std::string> ignoreList);
 
 private:
+    Task<> LoadLocation(std::string hotel);
+    Task<std::string> LoadSomeLocationBundle(std::string wanted);
+    Task<bool> LoadLocationBundle(std::string hotel);
+    Task<> LoadAddressableRegionCoinsAsync(std::string hotel);
+    Task<> LoadLocationScene(std::string scene);
+    void MarkHotelAsVisited();
+
+    std::string SceneOf(const std::string& hotel) const;
+
+    BundlesController& bundles = Inject();
     SceneStateProvider& sceneStates = Inject();
     Scenes& scenes = Inject();
     LoadingScreen& loadingScreen = Inject();
     Lazy<IProgressControllerFacade> progress = Inject();
     Lazy<HotelLocationInfosFacade> hotels = Inject();
+    Lazy<HotelActualCoinProvider> coins = Inject();
     bool isLoading = false;
 };
 

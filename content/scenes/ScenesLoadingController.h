@@ -36,6 +36,7 @@ public:
     Task<> LoadSceneByTemplate(std::string name, bool alone) { return LoadScene(name, alone, SceneLoadingParams::GetTemplate(name)); }
 
 private:
+    Task<> LoadNow(std::string name, bool alone, SceneLoadingParams params);
     void SetLoading(bool loading);
     void SetProgress(float loaded, const SceneLoadingParams& params);
 
