@@ -1,3 +1,5 @@
+#include "content/scenes/SceneStateProvider.h"
+#include "content/scenes/ScenesLoadingController.h"
 #include "core/Installer.h"
 #include "core/events/LevelEvents.h"
 #include "engine/LogRecorder.h"
@@ -6,6 +8,7 @@
 #include "engine/asset/Texts.h"
 #include "engine/audio/Audio.h"
 #include "engine/file/File.h"
+#include "engine/file/Folders.h"
 #include "engine/net/Http.h"
 #include "engine/object/Scenes.h"
 #include "engine/ui/Input.h"
@@ -15,7 +18,6 @@
 #include "engine/ui/Text.h"
 #include "meta/progression/TestProgress.h"
 #include "state/configs/ApplicationConfig.h"
-#include "state/configs/AvailabilityDataSet.h"
 #include "ui/activities/ActivitiesController.h"
 #include "ui/activities/ActivitiesDataSet.h"
 #include "ui/lobby/ActivityBlocker.h"
@@ -39,9 +41,9 @@ struct Level : Component, ILevelSession {
     bool isBroken = false;
 };
 
-template <class T> T ReadConfig(const std::string& name) {
-    T dataSet;
-    FromJson(*File::ReadText(Folders::Assets() + "/Configs/" + name + ".json"), dataSet);
+ActivitiesDataSet ReadActivities() {
+    ActivitiesDataSet dataSet;
+    FromJson(*ReadWhole(Folders::Assets() + "/Configs/ActivitiesDataSet.json"), dataSet);
     return dataSet;
 }
 
@@ -57,7 +59,8 @@ struct Lobby : testing::Test {
         engine.Single<Input>();
         Installer::InstallAll(engine);
         game.container.Single(activities);
-        game.container.Single(availability);
+        game.container.Single<SceneStateProvider>();
+        game.container.Single<ScenesLoadingController>();
         game.AddHotel("Core", "Harbour", 0, 0);
         game.Load();
 
@@ -66,14 +69,21 @@ struct Lobby : testing::Test {
         Node& scene = stage.AddChild("Harbour");
         hotel = &scene.Add<GameController>();
     }
+    ~Lobby() override {
+        for (Node* scene : std::vector(engine.Get<Scenes>().Stage().Children())) scene->Destroy();
+        Frames(0.01);
+        Background::WaitForAll();
+        if (HasFailure()) std::puts(log.text.c_str());
+    }
     void Frames(double seconds) {
         for (double end = Clock::RealNow() + seconds; Clock::RealNow() < end;) {
+            game.container.Get<Ticker>().Tick();
             Loop::Frame(1 / 60.0, [] {});
             Layout::Arrange(engine.Get<Scenes>().Stage(), {0, 0, 1920, 1080});
         }
     }
     bool Play() {
-        bool isTapped = TapByName(engine.Get<Scenes>().Stage(), "playButtonWidget");
+        bool isTapped = TapByName(engine.Get<Scenes>().Stage(), "playButton");
         Frames(1);
         return isTapped;
     }
@@ -81,8 +91,7 @@ struct Lobby : testing::Test {
     LogRecorder log;
     Container engine;
     TestProgress game;
-    ApplicationConfig<ActivitiesDataSet> activities{ReadConfig<ActivitiesDataSet>("ActivitiesDataSet")};
-    ApplicationConfig<AvailabilityDataSet> availability{ReadConfig<AvailabilityDataSet>("AvailabilityDataSet")};
+    ApplicationConfig<ActivitiesDataSet> activities{ReadActivities()};
     Ref<GameController> hotel;
     SceneSingleton<MainMenuController> lobby;
     SceneSingleton<LevelStarter> starter;
