@@ -22,7 +22,6 @@
 #include "engine/ui/NodePlan.h"
 #include "meta/progression/TestProgress.h"
 #include "state/configs/ApplicationConfig.h"
-#include "state/wallet/HotelActualCoinProvider.h"
 #include "tests/EventRecorder.h"
 #include "ui/loading/LoadingScreen.h"
 #include "ui/loading/LoadingScreenSkinDataSet.h"
@@ -65,7 +64,6 @@ protected:
         c.Single<PauseController>();
         c.Single(network).As<INetworkInfoProvider>();
         c.Single<NetworkController>();
-        c.Single<HotelActualCoinProvider>();
         c.Single<BundlesController>();
         c.Single(skins);
         c.Single<LoadingScreen>();
