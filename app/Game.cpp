@@ -1,5 +1,8 @@
 #include "app/Game.h"
 #include "core/Installer.h"
+#include "core/logging/CrashReportsLoggerComposite.h"
+#include "core/logging/LogsController.h"
+#include "core/sound/SoundManager.h"
 #include "core/utils/ApplicationDisabler.h"
 #include "engine/Log.h"
 #include "engine/Loop.h"
@@ -18,6 +21,7 @@
 #include "engine/ui/Pointer.h"
 #include <ctime>
 #include <filesystem>
+#include <thread>
 #include <unistd.h>
 
 namespace velmora {
@@ -65,6 +69,9 @@ Game::Game(const Options& given) : options(given) {
     container.Single<Input>();
     Installer::InstallAll(container);
 
+    container.Get<LogsController>();
+    container.Get<CrashReportsLoggerComposite>();
+    container.Get<SoundManager>();
     if (!options.isHeadless) container.Get<Audio>().Open();
     scenes = &container.Get<Scenes>();
     application = &container.Get<ApplicationDisabler>();
@@ -72,9 +79,11 @@ Game::Game(const Options& given) : options(given) {
 }
 
 Game::~Game() {
-    ApplicationDisabler::MarkQuitting();
-    for (Node* scene : std::vector(scenes->Loaded())) scenes->Unload(scene->name);
-    Frame(0);
+    application->Quit();
+    while (!application->HasQuit()) {
+        Frame(0);
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
     Tasks::StopAll();
     std::error_code ignored;
     if (!throwAwayFolder.empty()) fs::remove_all(throwAwayFolder, ignored);

@@ -1,3 +1,4 @@
+#include "app/local/LocalCheaterMarkers.h"
 #include "app/local/StubServerTimeProvider.h"
 #include "core/Installer.h"
 #include "engine/object/Container.h"
@@ -6,5 +7,7 @@ namespace velmora {
 
 static const Installer serverTime("PelkServerTimeProvider",
                                   [](Container& c) { c.Single<StubServerTimeProvider>().As<IServerTimeProvider>(); });
+
+static const Installer cheaterMarkers("LocalCheaterMarkers", [](Container& c) { c.Single<LocalCheaterMarkers>().As<ICheaterMarkers>(); });
 
 }

@@ -1,5 +1,7 @@
 #include "core/device/FeatureAvailability.h"
+#include "core/analytics/AnalyticsController.h"
 #include "core/device/DeviceInfo.h"
+#include "core/events/StateEvents.h"
 #include "engine/asset/Assets.h"
 #include "engine/file/Preferences.h"
 #include "state/configs/IRemoteSettingsProvider.h"
@@ -13,6 +15,8 @@ static constexpr const char* RemoteConfigKey = "FeatureAvailabilityConfig";
 static constexpr std::string_view MinRamOverrideKey = "RamFeaturesAvailabilityDebugger.MinRamOverride";
 
 static bool Has(const std::vector<std::string>& list, std::string_view text) { return std::ranges::find(list, text) != list.end(); }
+
+FeatureAvailability::FeatureAvailability() { Listen<&FeatureAvailability::OnStateLoaded>(); }
 
 Task<> FeatureAvailability::Initialize() {
     if (!isInitialized && initializing.IsDone()) initializing = LoadAndDecide();
@@ -42,6 +46,11 @@ void FeatureAvailability::Decide() {
     });
     isInitialized = true;
     Log::Info("Memory {0} MB, model '{1}': {2}", ram, model, IsActive() ? "some features are switched off" : "all features may run");
+}
+
+void FeatureAvailability::OnStateLoaded(const State_Loaded& event) {
+    if (!event.FirstLoad || !IsActive()) return;
+    analytics->SendEvent("features_disabled_by_ram", {{"total_device_ram", SystemMemoryMegabytes()}, {"min_ram_limit", MinRamLimit()}});
 }
 
 bool FeatureAvailability::IsFeatureAvailable(std::string_view feature) const {

@@ -5,13 +5,16 @@
 
 namespace velmora {
 
+class AnalyticsController;
 class Assets;
 class IRemoteSettingsProvider;
 class Preferences;
+struct State_Loaded;
 
 /// Decides once whether this device is too weak for some optional features: by its memory, or because its model is known for it.
 class FeatureAvailability : public Object {
 public:
+    FeatureAvailability();
     /// Decides. Ends at once when it has.
     Task<> Initialize();
     Task<> WaitUntilInitialized();
@@ -34,10 +37,12 @@ public:
 private:
     Task<> LoadAndDecide();
     void Decide();
+    void OnStateLoaded(const State_Loaded& event);
 
     Assets& assets = Inject();
     Preferences& preferences = Inject();
     IRemoteSettingsProvider& remoteSettings = Inject();
+    Lazy<AnalyticsController> analytics = Inject();
     RamFeatureAvailabilityConfig config{.enabled = false};
     Task<> initializing;
     bool isInitialized = false, isLowMemoryDevice = false, isDeviceModelSupported = false;

@@ -1,5 +1,6 @@
 #include "core/network/NetworkInfoProvider.h"
 #include "core/EventManager.h"
+#include "core/analytics/AnalyticsController.h"
 #include "core/events/StateEvents.h"
 #include "core/network/ConnectionTester.h"
 #include "engine/Log.h"
@@ -66,7 +67,9 @@ Task<> NetworkInfoProvider::Probe() {
     }
     bool isReachable = co_await connectionTester.TestConnectionAsync();
     if (overrideState != Auto) co_return;
-    successWasReceived |= isReachable;
+    if (isReachable && !std::exchange(successWasReceived, true))
+        analytics->SendEvent("first_network_connect",
+                             {{"realtime_since_startup", int(Clock::RealNow())}, {"provider_name", "NetworkInfoProvider"}});
     if (successWasReceived) SetNetworkReachability(isReachable);
     lastRefreshTime = Clock::RealNow();
 }

@@ -4,6 +4,7 @@
 
 namespace velmora {
 
+class AnalyticsController;
 class IConnectionTester;
 struct State_AppFocus;
 struct State_AppPause;
@@ -33,6 +34,7 @@ private:
     double GetUpdateInterval();
 
     IConnectionTester& connectionTester = Inject();
+    Lazy<AnalyticsController> analytics = Inject();
     AnyTask checking;   // goes on for ever
     Task<> probe;
     OverrideNetworkReachabilityState overrideState{};

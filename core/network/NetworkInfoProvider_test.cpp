@@ -8,7 +8,9 @@
 #include "engine/net/LocalServer.h"
 #include "engine/object/Container.h"
 #include "engine/task/Background.h"
+#include "tests/AnalyticsRecorder.h"
 #include "tests/EventRecorder.h"
+#include <cmath>
 #include <gtest/gtest.h>
 
 namespace velmora {
@@ -27,6 +29,8 @@ struct Connection : Object, IConnectionTester {
 
 struct NetworkTest : testing::Test {
     NetworkTest() {
+        // From a whole second on, steps of a quarter add up exactly: no test is late by one step, whatever ran before.
+        Clock::Advance(std::ceil(Clock::RealNow()) - Clock::RealNow());
         container.Single(connection).As<IConnectionTester>();
         container.Single<NetworkInfoProvider>().As<INetworkInfoProvider>();
         container.Single<Http>();
@@ -47,6 +51,7 @@ struct NetworkTest : testing::Test {
     LogRecorder log;
     Connection connection;
     Container container;
+    AnalyticsRecorder told{container};
     EventRecorder events;
 };
 
@@ -55,6 +60,7 @@ struct NetworkTest : testing::Test {
 TEST_F(NetworkTest, IsTestedOftenWhileOfflineAndSeldomWhenAllIsWell) {
     EXPECT_TRUE(Network().IsNetworkReachable());
     EXPECT_EQ(events.Take(), "Network_ConnectionStatusChanged(True)");
+    EXPECT_TRUE(told.Take().starts_with("first_network_connect"));
     EXPECT_EQ(TestsWithin(120), 2);
     connection.isOnline = false;
     TestsWithin(60);
@@ -68,6 +74,7 @@ TEST_F(NetworkTest, IsTestedOftenWhileOfflineAndSeldomWhenAllIsWell) {
 
     EventManager::Fire(State_AppPause{true});
     EXPECT_EQ(TestsWithin(100), 0);
+    EXPECT_EQ(told.Take(), "");
 }
 
 TEST_F(NetworkTest, CountsAsOnlineUntilATestHasEverSucceeded) {

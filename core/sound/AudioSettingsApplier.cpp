@@ -14,7 +14,7 @@ AudioSettingsApplier::AudioSettingsApplier() {
 }
 
 void AudioSettingsApplier::OnStateLoaded() {
-    const auto& settings = state.State().settings;
+    const auto& settings = state->State().settings;
     music.Set(settings && settings->musicOn);
     sounds.Set(settings && settings->soundsOn);
 }

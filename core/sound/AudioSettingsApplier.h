@@ -29,7 +29,7 @@ private:
     void OnMusicChange(const Settings_MusicChange& event);
     void OnSoundChange(const Settings_SoundChange& event);
 
-    IStateProvider& state = Inject();
+    Lazy<IStateProvider> state = Inject();
     Audio& audio = Inject();
     Switch music{audio, AudioGroup::Music}, sounds{audio, AudioGroup::Sounds};
 };

@@ -3,7 +3,7 @@
 namespace velmora {
 
 void SmoothAudioSource::Play(std::string clip, bool loop, float fadeOut, float fadeIn) {
-    if (wanted == clip) return;
+    if (clip.empty() || wanted == clip) return;
     wanted = std::move(clip);
     loading.Stop();
     loading = Load(loop, fadeOut, fadeIn);

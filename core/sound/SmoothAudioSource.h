@@ -8,7 +8,7 @@ class SmoothAudioSource : public Object {
 public:
     explicit SmoothAudioSource(Ref<AudioSource> source) : source(source), volume(source->Volume()) {}
 
-    /// Nothing changes when it is this clip already. One that can't be loaded leaves what is heard as it is.
+    /// Nothing changes when it is this clip already, or none. One that can't be loaded leaves what is heard as it is.
     void Play(std::string clip, bool loop, float fadeOut, float fadeIn);
     /// Over the last fade-out time.
     void Stop();

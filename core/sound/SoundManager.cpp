@@ -4,6 +4,7 @@
 #include "engine/Random.h"
 #include "engine/asset/Assets.h"
 #include "engine/object/Scenes.h"
+#include "engine/ui/Button.h"
 #include "state/configs/JsonParseHelper.h"
 #include <algorithm>
 
@@ -24,6 +25,7 @@ SoundManager::SoundManager()
     if (AssetRef file = assets.LoadNow("Configs/AudioClipsSet")) TryParse(file->bytes, config);
     Listen<&SoundManager::OnGamePaused>();
     Listen<&SoundManager::OnSceneLeft>(scenes.OnUnloaded);
+    Listen<&SoundManager::OnAnyClick>(Button::OnAnyClick);
     instance = this;
 }
 
@@ -38,6 +40,11 @@ const std::vector<std::string>& SoundManager::ClipsOf(AudioEvent event) const {
 std::string SoundManager::Choose(AudioEvent event) const {
     const auto& all = ClipsOf(event);
     return all.empty() ? "" : Random::Shared().ElementOf(all);
+}
+
+bool SoundManager::IsClipOf(AudioEvent event, const std::string& clip) const {
+    const auto* all = config.clips.Find(event);
+    return all && std::ranges::find(*all, clip) != all->end();
 }
 
 AudioSource& SoundManager::AddSource(std::string name, AudioGroup group) {
@@ -59,8 +66,9 @@ void SoundManager::PlayOnce(const std::string& clip) {
 Task<> SoundManager::LoadAndPlayOnce(std::string clip) {
     coming.push_back(clip);
     auto loaded = co_await audio.Load(clip);
-    std::erase(coming, clip);
     sounds->PlayOnce(loaded);
+    co_await NextFrame();
+    std::erase(coming, clip);
 }
 
 void SoundManager::PlayInPool(AudioEvent event) {
@@ -92,13 +100,20 @@ Task<> SoundManager::RunLoop(Loop loop, std::string clip) {
     co_await LoadAndPlay(loop.source, std::move(clip));
     co_await Until([loop] { return !loop.owner || !loop.source; });
     if (loop.source) loop.source->node->Destroy();
-    std::erase_if(loops, [](const Loop& each) { return !each.source; });
+    std::erase_if(loops, [&loop](const Loop& each) { return each.source == loop.source; });
 }
 
 void SoundManager::StopLoop(const Ref<Object>& owner) {
     for (Loop& loop : loops)
-        if (loop.owner == owner && loop.source) loop.source->node->Destroy();
-    std::erase_if(loops, [](const Loop& each) { return !each.source; });
+        if (loop.owner == owner) loop.source->node->Destroy();
+    std::erase_if(loops, [&](const Loop& each) { return each.owner == owner; });
+}
+
+/// What a button looks like tells what pressing it means.
+void SoundManager::OnAnyClick(const Ref<Button>& button) {
+    const std::string& skin = button->node->box.skin;
+    bool closes = skin == "red" || button->node->name == "closeButton";
+    Play(closes ? AudioEvent::CancelButtonTap : skin == "green" ? AudioEvent::AcceptButtonTap : AudioEvent::CommonButtonTap);
 }
 
 void SoundManager::OnGamePaused(const Game_Paused& event) {
@@ -109,16 +124,15 @@ void SoundManager::OnGamePaused(const Game_Paused& event) {
 }
 
 void SoundManager::PlayMusic(AudioEvent event, float fadeOut, float fadeIn, bool loop) {
-    if (std::string clip = Choose(event); !clip.empty()) music.Play(clip, loop, fadeOut, fadeIn);
+    if (!IsClipOf(event, music.Clip())) music.Play(Choose(event), loop, fadeOut, fadeIn);
 }
 
 void SoundManager::PlayAmbience(AudioEvent event, float fadeOut, float fadeIn) {
-    if (std::string clip = Choose(event); !clip.empty()) ambience.Play(clip, true, fadeOut, fadeIn);
+    if (!IsClipOf(event, ambience.Clip())) ambience.Play(Choose(event), true, fadeOut, fadeIn);
 }
 
 void SoundManager::StopAmbience(AudioEvent event) {
-    const auto& all = ClipsOf(event);
-    if (std::find(all.begin(), all.end(), ambience.Clip()) != all.end()) ambience.Stop();
+    if (IsClipOf(event, ambience.Clip())) ambience.Stop();
 }
 
 }

@@ -7,6 +7,7 @@
 namespace velmora {
 
 struct Game_Paused;
+class Button;
 class Scenes;
 
 /// Which clips belong to an event.
@@ -43,12 +44,14 @@ private:
 
     const std::vector<std::string>& ClipsOf(AudioEvent event) const;
     std::string Choose(AudioEvent event) const;
+    bool IsClipOf(AudioEvent event, const std::string& clip) const;
     AudioSource& AddSource(std::string name, AudioGroup group);
     void PlayOnce(const std::string& clip);
     Task<> LoadAndPlayOnce(std::string clip);
     Task<> LoadAndPlay(Ref<AudioSource> source, std::string clip);
     Task<> RunLoop(Loop loop, std::string clip);
     void OnGamePaused(const Game_Paused& event);
+    void OnAnyClick(const Ref<Button>& button);
     void OnSceneLeft() { ambience.Stop(); }
 
     Audio& audio = Inject();
@@ -58,7 +61,7 @@ private:
     Ref<Node> node;
     Ref<AudioSource> sounds;
     SmoothAudioSource music, ambience;
-    std::vector<std::string> coming;   // is on its way, and comes once however often it is asked for
+    std::vector<std::string> coming;   // asked for twice in a frame, or while it loads, a sound comes once
     OrderedMap<AudioEvent, Ref<AudioSource>> pool;
     std::vector<Loop> loops;
 };

@@ -1,0 +1,73 @@
+#include "core/logging/CrashReportsLoggerComposite.h"
+#include "core/logging/LocalCrashReports.h"
+#include "core/logging/LoggerSample.h"
+#include "core/logging/LogsController.h"
+#include "engine/LogRecorder.h"
+#include "engine/file/File.h"
+#include "engine/file/Folders.h"
+#include "engine/file/Preferences.h"
+#include "engine/file/TemporaryFolder.h"
+#include "engine/object/Container.h"
+#include <gtest/gtest.h>
+#include <thread>
+
+namespace velmora {
+
+namespace {
+
+struct LoggingTest : testing::Test {
+    LoggingTest() {
+        Folders::SetPersistent(folder / "");
+        container.Single(preferences);
+        container.Single<LogsController>();
+        container.Single<LocalCrashReports>().As<ICrashReportsLogger>();
+        container.Single<CrashReportsLoggerComposite>();
+    }
+    ~LoggingTest() override { Folders::SetPersistent(before); }
+    std::string Read(std::string_view file) { return ReadWhole(folder / file).value_or(""); }
+
+    LogRecorder log;
+    std::string before = Folders::Persistent();
+    TemporaryFolder folder;
+    Preferences preferences{folder / "preferences"};
+    Container container;
+};
+
+}
+
+TEST_F(LoggingTest, KeepsTheFilesOfTwoSessions) {
+    preferences.SetInt("LogsController_Session", 4);
+    for (const char* session : {"2", "3", "4", "x", "9"}) WriteWhole(folder / Format("customlogs_session_{0}.txt", session), "old");
+    EXPECT_EQ(container.Get<LogsController>().CurrentSession(), 5);
+    Log::Error("the lift is stuck");
+    EXPECT_TRUE(Read("customlogs_session_5.txt").ends_with("error the lift is stuck\n"));
+    int left = 0;
+    for (const std::string& file : FilesIn(folder / "")) left += file.starts_with("customlogs");
+    EXPECT_EQ(left, 2);
+    EXPECT_EQ(Read("customlogs_session_4.txt"), "old");
+}
+
+TEST_F(LoggingTest, AReportTellsWhatWasKnownAndWhatCameBefore) {
+    container.Get<CrashReportsLoggerComposite>();
+    container.Get<ICrashReportsLogger>().SetCustomKey("level", "0-1-004");
+    Log::Info("the guest takes the stairs");
+    Log::Error("the stairs are missing");
+    std::string report = Read("crash_reports.txt");
+    EXPECT_NE(report.find("the stairs are missing\n"), report.npos);
+    EXPECT_NE(report.find("level = 0-1-004\n"), report.npos);
+    EXPECT_NE(report.find("before: the guest takes the stairs\n"), report.npos);
+}
+
+TEST(LoggerSample, TellsOfWhatWasSlow) {
+    LogRecorder log;
+    { LoggerSample quick("[Wallet]", "CanAfford"); }
+    EXPECT_EQ(log.text, "");
+    { LoggerSample wanted("[Wallet]", "Payroll", LoggerSample::Always); }
+    {
+        LoggerSample slow("[Wallet]", "Exchange");
+        std::this_thread::sleep_for(std::chrono::milliseconds(41));
+    }
+    EXPECT_TRUE(log.text.starts_with("[Wallet] Sample: Payroll (0 ms)\n[Wallet] Sample: Exchange (4")) << log.text;
+}
+
+}

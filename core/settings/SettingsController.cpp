@@ -1,0 +1,32 @@
+#include "core/settings/SettingsController.h"
+#include "core/analytics/AnalyticsController.h"
+#include "core/events/SettingsEvents.h"
+#include "core/events/StateEvents.h"
+#include "engine/asset/Texts.h"
+#include "messages/PlayerState.h"
+#include "messages/SettingsState.h"
+#include "state/IStateProvider.h"
+
+namespace velmora {
+
+void SettingsController::Init() { Listen<&SettingsController::LangChanged>(texts.OnLanguageChanged); }
+void SettingsController::LangChanged() { EventManager::Fire(Settings_LanguageChange{}); }
+
+bool SettingsController::MusicOn() { return state.State().settings.OrNew().musicOn; }
+bool SettingsController::SoundsOn() { return state.State().settings.OrNew().soundsOn; }
+
+void SettingsController::SetMusicOn(bool on) {
+    Switch<Settings_MusicChange>(state.State().settings.OrNew().musicOn, on, "MusicVolumeChange");
+}
+void SettingsController::SetSoundsOn(bool on) {
+    Switch<Settings_SoundChange>(state.State().settings.OrNew().soundsOn, on, "SoundsVolumeChange");
+}
+
+template <class Change> void SettingsController::Switch(bool& saved, bool on, std::string_view eventName) {
+    if (std::exchange(saved, on) == on) return;
+    StateChangedEvent::Fire();
+    analytics.SendEvent(eventName, {{"on", on}});
+    EventManager::Fire(Change{on});
+}
+
+}

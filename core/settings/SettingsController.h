@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/object/Inject.h"
+#include "state/StateController.h"
+
+namespace velmora {
+
+class AnalyticsController;
+class IStateProvider;
+class Texts;
+
+/// The player's switches for music and sounds. They are saved.
+class SettingsController : public StateControllerBase {
+public:
+    void Init() override;
+
+    bool MusicOn();
+    void SetMusicOn(bool on);
+    bool SoundsOn();
+    void SetSoundsOn(bool on);
+
+private:
+    template <class Change> void Switch(bool& saved, bool on, std::string_view eventName);
+    void LangChanged();
+
+    IStateProvider& state = Inject();
+    Texts& texts = Inject();
+    AnalyticsController& analytics = Inject();
+};
+
+}

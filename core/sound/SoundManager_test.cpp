@@ -1,0 +1,130 @@
+#include "core/sound/SoundManager.h"
+#include "core/events/LevelEvents.h"
+#include "core/events/SettingsEvents.h"
+#include "core/events/StateEvents.h"
+#include "core/sound/Sound.h"
+#include "engine/LogRecorder.h"
+#include "engine/asset/Assets.h"
+#include "engine/object/Container.h"
+#include "engine/object/NodeHooks.h"
+#include "engine/object/Owned.h"
+#include "engine/object/Scenes.h"
+#include "engine/task/Background.h"
+#include "messages/PlayerState.h"
+#include "messages/SettingsState.h"
+#include "state/IStateProvider.h"
+#include <gtest/gtest.h>
+
+namespace velmora {
+
+namespace {
+
+struct Saved : IStateProvider {
+    PlayerState& State() override { return state; }
+    PlayerState state;
+};
+
+struct SoundTest : testing::Test {
+    SoundTest() {
+        container.Single(saved).As<IStateProvider>();
+        container.Single<Assets>();
+        container.Single<Audio>();
+        container.Single<Scenes>();
+        container.Single<AudioSettingsApplier>();
+        container.Single<SoundManager>();
+        container.Get<SoundManager>();
+    }
+    void Pass(double seconds) {
+        for (double left = seconds; left > 1e-6; left -= 0.05) {
+            Background::WaitForAll();
+            MainThread::RunPosted();
+            Clock::Advance(0.05);
+            Tasks::Update();
+            NodeHooks::Destroy();
+        }
+    }
+    Ref<AudioSource> Source(std::string_view name) {
+        Ref<Node> node = container.Get<Scenes>().Kept().FindNode(name);
+        return node ? node->Get<AudioSource>() : Ref<AudioSource>();
+    }
+    std::string Heard(std::string_view name) {
+        Ref<AudioSource> source = Source(name);
+        return source && source->IsPlaying() && source->Volume() > 0 ? source->clip->name : "";
+    }
+
+    LogRecorder log;
+    Saved saved;
+    Container container;
+};
+
+}
+
+TEST_F(SoundTest, MusicChangesSoftlyAndTheNewestWishCounts) {
+    Sound::PlayMusic(AudioEvent::Music_Menu);
+    Pass(1.2);
+    EXPECT_EQ(Heard("music"), "sounds/menu");
+    EXPECT_FLOAT_EQ(Source("music")->Volume(), 1);
+
+    Sound::PlayMusic(AudioEvent::Music_Regrata);
+    Sound::PlayMusic(AudioEvent::LoseFanfare, 0.5f, 0, false);
+    Pass(0.3);
+    EXPECT_EQ(Heard("music"), "sounds/menu");
+    EXPECT_LT(Source("music")->Volume(), 0.6f);
+    Pass(0.3);
+    EXPECT_EQ(Heard("music"), "sounds/lose");
+    EXPECT_FLOAT_EQ(Source("music")->Volume(), 1);
+}
+
+TEST_F(SoundTest, ALoopBelongsToItsOwnerAndRestsWithTheGame) {
+    auto servant = Make<Object>();
+    Sound::StartLoop(AudioEvent::ServantWork, servant.get());
+    Sound::StartLoop(AudioEvent::ServantWork, servant.get());
+    Pass(5);
+    EXPECT_EQ(Heard("ServantWork"), "sounds/work");
+    EventManager::Fire(Game_Paused{true});
+    Pass(0.4);
+    EXPECT_EQ(Heard("ServantWork"), "");
+    EventManager::Fire(Game_Paused{false});
+    Pass(0.4);
+    EXPECT_EQ(Heard("ServantWork"), "sounds/work");
+    servant.reset();
+    Pass(0.1);
+    EXPECT_FALSE(Source("ServantWork"));
+}
+
+TEST_F(SoundTest, IsHeardAsThePlayerWants) {
+    Audio& audio = container.Get<Audio>();
+    EXPECT_EQ(audio.Decibels(AudioGroup::Music), Audio::silence) << "nobody knows yet";
+    saved.state.settings.OrNew().musicOn = true;
+    EventManager::Fire(State_Loaded{});
+    EXPECT_EQ(audio.Decibels(AudioGroup::Music), 0);
+    EXPECT_EQ(audio.Decibels(AudioGroup::Sounds), Audio::silence);
+    EventManager::Fire(Settings_SoundChange{true});
+    EventManager::Fire(Settings_MusicChange{false});
+    EXPECT_EQ(audio.Decibels(AudioGroup::Music), Audio::silence);
+    EXPECT_EQ(audio.Decibels(AudioGroup::Sounds), 0);
+}
+
+TEST_F(SoundTest, WhatCannotBeHeardIsNoFailure) {
+    Sound::Play(AudioEvent::Unknown);
+    EXPECT_EQ(log.warnings, 0);
+    Sound::Play(AudioEvent::BPTap);
+    EXPECT_EQ(log.warnings, 1);
+    Sound::StopLoop(Ref<Object>());
+    EXPECT_EQ(log.errors, 0);
+}
+
+TEST(Sound, IsSilentWithoutAManager) { Sound::Play(AudioEvent::CommonButtonTap); }
+
+TEST(AudioClipsSet, HasAClipForEachOfItsEvents) {
+    Assets assets;
+    AudioClipsSet set;
+    FromJson(assets.LoadNow("Configs/AudioClipsSet")->bytes, set);
+    for (const auto& [event, clips] : set.clips) {
+        EXPECT_FALSE(clips.empty()) << ToText(event);
+        for (const std::string& clip : clips) EXPECT_TRUE(assets.Has(clip)) << clip;
+    }
+    EXPECT_EQ(int(AudioEvent::SwmBoardCoinsFly), 173);
+}
+
+}
