@@ -1,5 +1,5 @@
 #include "app/EntryPoint.h"
-#include "core/sound/SoundManager.h"
+#include "core/sound/Sound.h"
 #include "engine/Log.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Templates.h"
@@ -9,7 +9,7 @@ namespace velmora {
 void EntryPoint::Describe(Fields& f) { f(FIELDS(startMenuParent, startMenu)); }
 
 void EntryPoint::OnStart() {
-    sound.PlayMusic(AudioEvent::Music_Menu);
+    Sound::PlayMusic(AudioEvent::Music_Menu);
     Templates::Make(startMenu, *startMenuParent);
 }
 

@@ -3,8 +3,6 @@
 
 namespace velmora {
 
-class SoundManager;
-
 /// The menu's scene: it starts the game's state and music and opens the start menu.
 class EntryPoint : public CommonStarter {
 public:
@@ -16,8 +14,6 @@ protected:
 private:
     Ref<Node> startMenuParent;
     std::string startMenu = "widgets/StartMenu";
-
-    SoundManager& sound = Inject();
 };
 
 }

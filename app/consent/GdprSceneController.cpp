@@ -1,7 +1,8 @@
 #include "app/consent/GdprSceneController.h"
-#include "content/assets/IAddressableCatalogController.h"
+#include "content/assets/AddressableCatalogController.h"
 #include "content/bundles/RequiredBundlesLoader.h"
 #include "content/localization/LocalizationController.h"
+#include "core/EventManager.h"
 #include "core/device/FeatureAvailability.h"
 #include "core/events/SceneEvents.h"
 #include "core/utils/ApplicationDisabler.h"
@@ -23,6 +24,7 @@ void GdprSceneController::Describe(Fields& f) { f(FIELDS(nextScene, agreementPar
 void GdprSceneController::OnStart() {
     Log::Info("GdprSceneController. Start realtimeSinceStartup = {0}", Clock::RealNow());
     loadingScreen->node->SetParent(scenes.Kept());   // it covers the change to the menu
+    Listen<&GdprSceneController::Retry>(retryButton->OnClick);
     ShowLoadingScreen();
     StartUp();
 }
@@ -54,9 +56,9 @@ Task<> GdprSceneController::ShowAgreement(Agreement agreement) {
     auto& window = Templates::MakeView<AgreementWindow>(*agreementParent);
     HideLoadingScreen();
     UpdateLoadingScreen(0, true);
-    Result<bool> accepted;
-    window.Show([&accepted] { accepted.Set(true); }, agreement.reason != AgreementReason::Initial, agreement.date);
-    co_await accepted;
+    bool isAccepted = false;
+    window.Show([&isAccepted] { isAccepted = true; }, agreement.reason != AgreementReason::Initial, agreement.date);
+    co_await Until([&isAccepted] { return isAccepted; });
     window.Hide();
     ShowLoadingScreen();
 }
@@ -66,8 +68,7 @@ Task<> GdprSceneController::LoadCachedCatalog() {
     Log::Info("[AddressablesAssetProvider]. Start LoadCachedCatalog.");
     co_await catalog.LoadCachedCatalog();
     UpdateLoadingScreen(catalogShare);
-    co_await requiredBundles.ReloadRequiredBundles(
-        [self = Ref(this)](float done) { self->UpdateLoadingScreen(catalogShare + (1 - catalogShare) * done); });
+    co_await requiredBundles.ReloadRequiredBundles([this](float done) { UpdateLoadingScreen(catalogShare + (1 - catalogShare) * done); });
     isCatalogLoaded = true;
 }
 
@@ -79,17 +80,24 @@ Task<> GdprSceneController::Prepare() {
 }
 
 Task<> GdprSceneController::LoadMenu() {
-    while (true) {
-        bool isLoaded = false;
-        try {
-            co_await Prepare();
-            isLoaded = co_await LoadNextScene();
-        } catch (const std::exception&) { Log::Exception(); }
-        if (isLoaded) break;
-        co_await OfferRetry();
+    ShowLoadingScreen();
+    bool isLoaded = false;
+    try {
+        co_await Prepare();
+        isLoaded = co_await LoadNextScene();
+    } catch (const std::exception&) { Log::Exception(); }
+    if (!isLoaded) {
+        HideLoadingScreen();
+        failure->SetActive(true);
+        co_return;
     }
     if (loadingScreen) loadingScreen->node->Destroy();
     Log::Info("GdprSceneController. Loading next scene fully finished. realtimeSinceStartup = {0}", Clock::RealNow());
+}
+
+void GdprSceneController::Retry() {
+    failure->SetActive(false);
+    LoadMenu();
 }
 
 Task<bool> GdprSceneController::LoadNextScene() {
@@ -109,4 +117,20 @@ Task<bool> GdprSceneController::LoadNextScene() {
     co_await menuLoaded;
     co_await NextFrame();
     co_return true;
+}
+
+void GdprSceneController::ShowLoadingScreen() {
+    if (loadingScreen) loadingScreen->SetActive(true);
+}
+
+void GdprSceneController::HideLoadingScreen() {
+    if (!loadingScreen) return;
+    loadingScreen->SetActive(false);
+    EventManager::Fire(LoadingScreenAction{LoadingScreenAction::Subject::Hidden});
+}
+
+void GdprSceneController::UpdateLoadingScreen(float progress, bool force) {
+    if (loadingScreen) loadingScreen->SetProgress(progress, force);
+}
+
 }

@@ -4,12 +4,12 @@
 
 namespace velmora {
 
+class AddressableCatalogController;
 class ApplicationDisabler;
 class Button;
 class Container;
 class FeatureAvailability;
 class GdprLoadingScreenView;
-class IAddressableCatalogController;
 class LocalizationController;
 class RequiredBundlesLoader;
 class Scenes;
@@ -33,7 +33,7 @@ private:
     Task<> Prepare();
     Task<> LoadMenu();
     Task<bool> LoadNextScene();
-    Task<> OfferRetry();
+    void Retry();
 
     void ShowLoadingScreen();
     void HideLoadingScreen();
@@ -42,7 +42,7 @@ private:
     std::string nextScene = "EntryPoint";
     Ref<Node> agreementParent;
     Ref<GdprLoadingScreenView> loadingScreen;
-    Ref<Node> failure;   // on the loading screen: what went wrong, and another try
+    Ref<Node> failure;   // what the player sees when there is no menu
     Ref<Button> retryButton;
 
     static inline bool isDone = false;
@@ -53,7 +53,7 @@ private:
     ApplicationDisabler& application = Inject();
     LocalizationController& localization = Inject();
     RequiredBundlesLoader& requiredBundles = Inject();
-    IAddressableCatalogController& catalog = Inject();
+    AddressableCatalogController& catalog = Inject();
     FeatureAvailability& features = Inject();
     Container& container = Inject();
 };

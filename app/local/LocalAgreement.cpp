@@ -19,7 +19,7 @@ struct Policy {
 
 Task<Agreement> LocalAgreement::ShouldShowAgreementAsync() {
     Policy policy;
-    if (AssetRef file = co_await assets.LoadAsync("Configs/Agreement")) FromJson(file->bytes, policy);
+    if (AssetRef file = co_await assets.Load("Configs/Agreement")) FromJson(file->bytes, policy);
     version = policy.version;
     std::string accepted = preferences.GetText(acceptedKey);
     if (accepted == version) co_return Agreement{AgreementReason::None, policy.date};

@@ -1,8 +1,9 @@
 #include "ui/menu/StartMenu.h"
 #include "content/scenes/StartMenuBundleController.h"
+#include "core/BuildConfigsSettings.h"
+#include "core/EventManager.h"
 #include "core/analytics/AnalyticsController.h"
 #include "core/events/SceneEvents.h"
-#include "core/utils/ApplicationVersion.h"
 #include "engine/Log.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
@@ -24,7 +25,7 @@ void StartMenu::OnCreate() { Listen<&StartMenu::Refresh>(bundles->OnReady); }
 
 void StartMenu::OnEnable() {
     Refresh();
-    versionLabel->SetText(Format("v{0}", applicationVersion));
+    versionLabel->SetText(Format("v{0}", build.applicationVersion));
 }
 
 void StartMenu::OnStart() { EventManager::Fire(StartMenuLoaded()); }
@@ -34,7 +35,7 @@ void StartMenu::Refresh() {
     if (isReady && !isFirstLoadingCompleted) {
         isFirstLoadingCompleted = true;
         Log::Info("[StartMenu] First loading is completed. realtimeSinceStartup: {0}", Clock::RealNow());
-        analytics.SendCustomEvent("window_open", {{"type", "ButtonPlayGame"}, {"name", "StartMenu"}});
+        analytics.SendEvent("window_open", {{"type", "ButtonPlayGame"}, {"name", "StartMenu"}});
     }
     for (NavigationButton& button : navigationButtons) button.SetInteractable(isReady);
 }

@@ -7,6 +7,7 @@ class AnalyticsController;
 class Button;
 class StartMenuBundleController;
 class Text;
+struct BuildConfigsSettings;
 
 /// The title screen. Its buttons wait, with a spinner, until the hotel's content is on the device.
 class StartMenu : public Component {
@@ -34,6 +35,7 @@ private:
     bool isFirstLoadingCompleted = false;
 
     AnalyticsController& analytics = Inject();
+    BuildConfigsSettings& build = Inject();
 };
 
 }
