@@ -90,7 +90,7 @@ void WindowManager::ShowWindow(WindowType type, std::string source) {
     for (const AnyWindowClass* one : AnyWindowClass::All())
         if (one->type == type && one->setup) found = one;
     if (!found) return Log::Error("[WindowManager] Window not found {0}", ToText(type));
-    Open({&found->component, std::move(source), found->setup});
+    ShowWindow(*found, std::move(source), found->setup);
 }
 
 Task<> WindowManager::Open(Request request) {

@@ -19,6 +19,9 @@ public:
     }
     /// One that needs nothing from its caller.
     void ShowWindow(WindowType type, std::string source = "");
+    void ShowWindow(const AnyWindowClass& window, std::string source, WindowSetup setup) {
+        Open({&window.component, std::move(source), std::move(setup)});
+    }
     /// Ends when the window has closed, or could not be opened.
     template <class T, class... A> Task<> ShowWindowCoroutine(std::string source = "", A... a) {
         return Open({&TypeOf<T>(), std::move(source), SetupOf<T>(a...)});
