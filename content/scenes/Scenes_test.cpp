@@ -14,6 +14,7 @@
 #include "engine/LogRecorder.h"
 #include "engine/Loop.h"
 #include "engine/asset/Assets.h"
+#include "engine/asset/Texts.h"
 #include "engine/file/TemporaryAssets.h"
 #include "engine/net/Http.h"
 #include "engine/object/Owned.h"
@@ -25,6 +26,7 @@
 #include "tests/EventRecorder.h"
 #include "ui/loading/LoadingScreen.h"
 #include "ui/loading/LoadingScreenSkinDataSet.h"
+#include "ui/windows/WindowManager.h"
 #include <gtest/gtest.h>
 
 using namespace velmora;
@@ -54,12 +56,12 @@ protected:
         TestLobby::timesShown = 0;
         ComponentTypes::Add<TestLobby>();
         WriteWhole(assets / "loading/default.json", R"({"components": {"LoadingScreenView": {}}})");
-        WriteWhole(assets / "catalog.json", R"({"isComplete": true})");
         for (const char* scene : {"EntryPoint", "GameScene", "OldNewYork", "Regrata"}) Write(scene);
 
         Container& c = game.container;
-        c.Single<Assets>();
+        game.assets.AddCatalog("here", R"({"isComplete": true})");
         c.Single<Http>();
+        c.Single<Texts>();
         c.Single<Scenes>();
         c.Single<PauseController>();
         c.Single(network).As<INetworkInfoProvider>();
@@ -67,6 +69,7 @@ protected:
         c.Single<BundlesController>();
         c.Single(skins);
         c.Single<LoadingScreen>();
+        c.Single<WindowManager>();
         c.Single<SceneStateProvider>();
         c.Single<ScenesLoadingController>();
         c.Single<HotelLoader>();
