@@ -1,5 +1,7 @@
 #include "content/assets/AddressableCatalogController.h"
 #include "content/assets/ContentCatalog.h"
+#include "content/bundles/BundleErrorViewAgregator.h"
+#include "content/bundles/BundledFeaturesController.h"
 #include "content/bundles/BundlesController.h"
 #include "content/bundles/FontsController.h"
 #include "content/bundles/RequiredBundlesLoader.h"
@@ -13,6 +15,8 @@ namespace velmora {
 
 static const Installer bundles("BundlesInstaller", [](Container& c) {
     c.Single<BundlesController>();
+    c.Single<BundleErrorViewAgregator>();
+    c.Single<BundledFeaturesController>();
     c.Single<FontsController>();
     c.Single<RequiredBundlesLoader>();
 });

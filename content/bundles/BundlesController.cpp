@@ -1,4 +1,5 @@
 #include "content/bundles/BundlesController.h"
+#include "content/bundles/BundleErrorViewAgregator.h"
 #include "core/device/DeviceInfo.h"
 #include "core/network/NetworkController.h"
 #include "core/utils/StubbornAsync.h"
@@ -97,6 +98,7 @@ Task<> BundlesController::Run(DownloadBundlesListenerRef listener) {
     if (result) MarkDownloaded(listener->Key);
     else LogFailure(listener->Key, result);
     listener->InvokeCompleteEvent(CreateBundleErrorInfo(result, missingBytes));
+    if (!listener->IsSilent) errors->OnEndLoadingBundle(listener);
 }
 
 }

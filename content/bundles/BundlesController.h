@@ -8,6 +8,7 @@
 namespace velmora {
 
 class Assets;
+class BundleErrorViewAgregator;
 class NetworkController;
 struct DownloadResult;
 
@@ -51,6 +52,7 @@ private:
 
     Assets& assets = Inject();
     NetworkController& network = Inject();
+    Lazy<BundleErrorViewAgregator> errors = Inject();
     std::set<std::string> downloadedBundles;
     Semaphore bundleDownloads{2};
 };

@@ -122,6 +122,7 @@ Task<> HotelLoader::LoadLocationScene(std::string scene) {
     Ref<Node> hotel = scenes.Find(scene);
     Ref<ILobbyStarter> lobby = hotel ? hotel->Find<ILobbyStarter>() : nullptr;
     if (!lobby) throw std::runtime_error("[HotelLoader] The scene " + scene + " can't be loaded, or has no way to the lobby");
+    hotel->SetIndex(0);   // behind the lobby
     lobby->StartMenu();
     co_await NextFrame();
 }

@@ -22,7 +22,6 @@
 #include "engine/ui/NodePlan.h"
 #include "meta/progression/TestProgress.h"
 #include "state/configs/ApplicationConfig.h"
-#include "state/wallet/HotelActualCoinProvider.h"
 #include "tests/EventRecorder.h"
 #include "ui/loading/LoadingScreen.h"
 #include "ui/loading/LoadingScreenSkinDataSet.h"
@@ -65,7 +64,6 @@ protected:
         c.Single<PauseController>();
         c.Single(network).As<INetworkInfoProvider>();
         c.Single<NetworkController>();
-        c.Single<HotelActualCoinProvider>();
         c.Single<BundlesController>();
         c.Single(skins);
         c.Single<LoadingScreen>();
@@ -140,9 +138,9 @@ TEST_F(ScenesTest, AreToldOfInOneOrder) {
     struct {
         std::string wanted, standing, events;
     } steps[] = {
-        {"OldNewYork", "GameScene OldNewYork ", shown + ", " + shown + ", " + load + ", " + hidden},
-        {"Regrata", "GameScene Regrata ", shown + ", " + unload + ", " + load + ", " + hidden},
-        {"Regrata", "GameScene Regrata ", shown + ", " + unload + ", " + load + ", " + hidden},   // begins anew
+        {"OldNewYork", "OldNewYork GameScene ", shown + ", " + shown + ", " + load + ", " + hidden},
+        {"Regrata", "Regrata GameScene ", shown + ", " + unload + ", " + load + ", " + hidden},
+        {"Regrata", "Regrata GameScene ", shown + ", " + unload + ", " + load + ", " + hidden},   // begins anew
         {"EntryPoint", "EntryPoint ", "UnloadingHotelBegin, " + shown + ", " + hidden + ", UnloadingHotelComplete"},
     };
     for (const auto& step : steps) {
@@ -171,12 +169,12 @@ TEST_F(ScenesTest, LeadBackToTheStartMenuWhenOneCanNotBeLoaded) {
     Task<> first = Get<SceneLoader>().LoadScene("Regrata"), second = Get<SceneLoader>().LoadScene("OldNewYork");
     EXPECT_NE(Finish(first), "");
     EXPECT_EQ(Finish(second), "");
-    EXPECT_EQ(Standing(), "GameScene OldNewYork ");
+    EXPECT_EQ(Standing(), "OldNewYork GameScene ");
     EXPECT_TRUE(IsAtRest());
 
     EXPECT_EQ(LoadScene(""), "SceneName is null or empty");
     EXPECT_EQ(LoadScene("Nowhere"), "The handler for loading scene: Nowhere wasn't found");
-    EXPECT_EQ(Standing(), "GameScene OldNewYork ");
+    EXPECT_EQ(Standing(), "OldNewYork GameScene ");
 }
 
 TEST_F(ScenesTest, RefuseASecondHotelBeforeItChangesAnything) {
@@ -199,7 +197,7 @@ TEST_F(ScenesTest, TakeAnotherHotelWhenTheContentCanNotBeHad) {
     };
     ASSERT_TRUE(content.AddCatalog("remote", withRemoteFile(R"("Regrata": ["lights"])")));
     EXPECT_EQ(LoadScene("Regrata"), "");
-    EXPECT_EQ(Standing(), "GameScene OldNewYork ");
+    EXPECT_EQ(Standing(), "OldNewYork GameScene ");
     EXPECT_EQ(game.Core().CurrentLocation()->Name, "OldNewYork");
 
     // Without any, it tries again after a while, and gives up in the end.
@@ -221,6 +219,6 @@ TEST_F(ScenesTest, AreOpenedByThePlayButtonOnce) {
     play->Click();
     play->Click();
     while (!IsAtRest()) Frame();
-    EXPECT_EQ(Standing(), "GameScene Regrata ");
+    EXPECT_EQ(Standing(), "Regrata GameScene ");
     EXPECT_EQ(TestLobby::timesShown, 1);
 }

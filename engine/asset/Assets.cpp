@@ -26,8 +26,7 @@ struct Assets::Catalog {
     std::string name;
     std::vector<Entry> files;
     OrderedMap<std::string, std::vector<std::string>> groups;   // to the keys of what is in them
-    bool isComplete = false;                                    // nothing is elsewhere: no key needs a download, known or not
-    void Describe(Fields& f) { f(FIELDS(files, groups, isComplete)); }
+    void Describe(Fields& f) { f(FIELDS(files, groups)); }
 };
 
 namespace {
@@ -207,7 +206,7 @@ Task<AssetRef> Assets::Load(AssetKeys keys, std::string tag) {
 }
 
 std::int64_t Assets::DownloadSize(const AssetKeys& keys) const {
-    if (!Has(keys)) return std::ranges::any_of(catalogs, &Catalog::isComplete) ? 0 : -1;
+    if (!Has(keys)) return -1;
     std::int64_t size = 0;
     for (const Entry* entry : Matches(keys))
         if (!IsHere(*entry)) size += entry->size;
