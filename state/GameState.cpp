@@ -54,8 +54,8 @@ Task<> GameState::Reload() {
 
     if (initialized) co_await InitSecondaryControllers();
     else {
-        for (const auto& step : StateControllerRegistry::PrimarySteps)
-            if (auto* controller = StateControllerRegistry::Make(container, step)) primaryControllers.push_back(controller);
+        for (std::string_view service : StateControllerRegistry::PrimarySteps)
+            if (auto* controller = StateControllerRegistry::Make(container, service)) primaryControllers.push_back(controller);
         co_await Init(primaryControllers);
         PostLoad(primaryControllers);
     }
@@ -76,6 +76,7 @@ Task<> GameState::OnEndDownloadRemoteConfigs() {
 
 Task<> GameState::InitSecondaryControllers() {
     Log::Info("GameState. Secondary controller initialization started. realtimeSinceStartup: {0}", Clock::RealNow());
+    failing.clear();
     try {
         co_await featureAvailability.Initialize();
     } catch (const std::exception&) { Log::Exception(); }
@@ -90,9 +91,9 @@ Task<> GameState::InitSecondaryControllers() {
 
 Task<> GameState::CreateSecondaryControllers() {
     secondaryControllers.clear();
-    for (const auto& step : StateControllerRegistry::SecondarySteps)
-        startUp.EnqueueAction([this, &step] {
-            if (auto* controller = StateControllerRegistry::Make(container, step)) secondaryControllers.push_back(controller);
+    for (std::string_view service : StateControllerRegistry::SecondarySteps)
+        startUp.EnqueueAction([this, service] {
+            if (auto* controller = StateControllerRegistry::Make(container, service)) secondaryControllers.push_back(controller);
         });
     co_await NextFrame();
     co_await startUp.InvokeAsync(FrameShare);
@@ -128,9 +129,9 @@ void GameState::Update(const Controllers& controllers) {
 void GameState::Run(IStateControllerInterface& controller, std::string_view step, void (IStateControllerInterface::*method)()) {
     try {
         (controller.*method)();
-        if (!failing.empty()) failing.erase(&controller);
+        if (!failing.empty()) failing.erase({&controller, step});
     } catch (const std::exception& error) {
-        if (failing.insert(&controller).second) Log::Error("{0} int exc for {1}. {2}", step, controller.DebugName(), error.what());
+        if (failing.insert({&controller, step}).second) Log::Error("{0} int exc for {1}. {2}", step, controller.DebugName(), error.what());
     }
 }
 
@@ -170,6 +171,12 @@ void GameState::OnAppFocus(bool hasFocus) {
     if (std::exchange(IsAppFocusActive, hasFocus) == hasFocus) return;
     ForceSavePlayerState();
     EventManager::Fire(State_AppFocus{.Focus = hasFocus});
+}
+
+void GameState::OnAppPause(bool isPaused) {
+    if (isPaused == IsAppPausedActive) return;
+    EventManager::Fire(State_AppPause{.Pause = isPaused});
+    IsAppPausedActive = isPaused;
 }
 
 /// The features stop first: what they still know of the old state must not get into the new one.

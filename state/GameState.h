@@ -33,8 +33,9 @@ public:
     /// Saves what has changed now, and ends when it is on the disk. False while it is still to be saved.
     Task<bool> ForceSavePlayerState();
 
+    /// Every scene may tell; the game hears of a change once.
     void OnAppFocus(bool hasFocus);
-    void OnAppPause(bool isPaused) { IsAppPausedActive = isPaused; }
+    static void OnAppPause(bool isPaused);
     static inline bool IsAppFocusActive = true;
     static inline bool IsAppPausedActive = false;
 
@@ -73,7 +74,7 @@ private:
     Semaphore loads;   // one after the other
     bool hasStarted = false, initialized = false, controllersPostLoaded = false, isFirstPostLoading = true;
     std::int64_t updatedFrame = -1;
-    std::set<IStateControllerInterface*> failing;
+    std::set<std::pair<IStateControllerInterface*, std::string_view>> failing;   // in which step
 
     bool stateDirty = false;
     double lastStateSavingTime = 0;

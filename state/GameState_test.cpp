@@ -305,8 +305,10 @@ TEST_F(GameStateTest, HearsOfTheFocusFromManyScenesAndTellsOnce) {
     game.Win();
     EventRecorder events;
     events.Show<&State_AppFocus::Focus>();
+    events.Show<&State_AppPause::Pause>();
     for (bool hasFocus : {true, false, false, true, true}) game.State().OnAppFocus(hasFocus);
-    EXPECT_EQ(events.Take(), "State_AppFocus(False), State_AppFocus(True)");
+    for (bool isPaused : {false, true, true, false}) GameState::OnAppPause(isPaused);
+    EXPECT_EQ(events.Take(), "State_AppFocus(False), State_AppFocus(True), State_AppPause(True), State_AppPause(False)");
     game.Frames(1);
     EXPECT_EQ(WinsOnDisk(), 1);
 }

@@ -14,6 +14,7 @@
 #include "engine/LogRecorder.h"
 #include "engine/Loop.h"
 #include "engine/asset/Assets.h"
+#include "engine/asset/Texts.h"
 #include "engine/file/TemporaryAssets.h"
 #include "engine/net/Http.h"
 #include "engine/object/Owned.h"
@@ -22,10 +23,10 @@
 #include "engine/ui/NodePlan.h"
 #include "meta/progression/TestProgress.h"
 #include "state/configs/ApplicationConfig.h"
-#include "state/wallet/HotelActualCoinProvider.h"
 #include "tests/EventRecorder.h"
 #include "ui/loading/LoadingScreen.h"
 #include "ui/loading/LoadingScreenSkinDataSet.h"
+#include "ui/windows/WindowManager.h"
 #include <gtest/gtest.h>
 
 using namespace velmora;
@@ -55,20 +56,20 @@ protected:
         TestLobby::timesShown = 0;
         ComponentTypes::Add<TestLobby>();
         WriteWhole(assets / "loading/default.json", R"({"components": {"LoadingScreenView": {}}})");
-        WriteWhole(assets / "catalog.json", R"({"isComplete": true})");
         for (const char* scene : {"EntryPoint", "GameScene", "OldNewYork", "Regrata"}) Write(scene);
 
         Container& c = game.container;
-        c.Single<Assets>();
+        game.assets.AddCatalog("here", R"({"groups": {"OldNewYork": ["scenes/"], "Regrata": ["scenes/"]}})");
         c.Single<Http>();
+        c.Single<Texts>();
         c.Single<Scenes>();
         c.Single<PauseController>();
         c.Single(network).As<INetworkInfoProvider>();
         c.Single<NetworkController>();
-        c.Single<HotelActualCoinProvider>();
         c.Single<BundlesController>();
         c.Single(skins);
         c.Single<LoadingScreen>();
+        c.Single<WindowManager>();
         c.Single<SceneStateProvider>();
         c.Single<ScenesLoadingController>();
         c.Single<HotelLoader>();

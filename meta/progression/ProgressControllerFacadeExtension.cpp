@@ -29,7 +29,7 @@ Shared<UpgradeState> ProgressControllerFacadeExtension::GetUpgradeState(IProgres
         return nullptr;
     };
     IProgressStrategy* strategy = progress[branch];
-    if (!strategy) return fail("There is no such branch.");
+    if (!strategy) return fail(Format("There is no such branch:'{0}'.", branch));
     IProgressStrategy::Upgrades* upgrades = strategy->GetUpgrades(region, location);
     if (!upgrades) return fail("There is no such upgradeState yet.");
     UpgradeState* found = upgrades->Find(upgrade);

@@ -182,7 +182,7 @@ void ProgressStrategy::SetLevel(LevelId level) {
     if (LocationState* location = FindLocation(level.region, level.location)) location->levelId = ConvertToLevelIdData(level);
 }
 
-void ProgressStrategy::SetCurrentLocation(LocationInfoRef location) {
+void ProgressStrategy::MakeCurrent(LocationInfoRef location) {
     currentLocation = std::move(location);
     EventManager::Fire(ProgressLocationUpdated{currentLocation});
 }
@@ -200,7 +200,7 @@ void ProgressStrategy::SetCurrentLocation(int region, int location, bool force, 
     Progress().levelId = ConvertToLevelIdData(level);
     AddLevel(level);
     SetLevel(level);
-    SetCurrentLocation(Hotels().GetLocationInfo(level));
+    MakeCurrent(Hotels().GetLocationInfo(level));
 }
 
 void ProgressStrategy::SetCurrentLocation(const LocationInfo& location, bool force) {
@@ -211,7 +211,7 @@ void ProgressStrategy::SetCurrentLocation(const LocationInfo& location, bool for
             index = found;
         }
     if (!CanEnter(region, index, force, false)) return;
-    SetCurrentLocation(Hotels().GetLocationInfo(location.Name));
+    MakeCurrent(Hotels().GetLocationInfo(location.Name));
     SetCurrentLocation(region, index, force, false);
 }
 
@@ -263,8 +263,9 @@ void ProgressStrategy::AddLocation(int region, int location) {
     EventManager::Fire(OnAddLocation{Hotels().GetLocationInfo(region, location)});
 }
 
-/// The player was given levels far ahead: the hotels on the way there are done.
+/// The player was given levels far ahead: the hotels on the way there are done. Who has been further keeps all.
 void ProgressStrategy::BonusSetLevel(LevelId level) {
+    if (IsLevelReached(level)) return;
     DebugSetLevel(level);
     if (IsSequential()) MakePreviousHotelsCompleted();
     StateChangedEvent::Fire();
@@ -295,11 +296,11 @@ void ProgressStrategy::DebugSetLevel(LevelId level) {
         for (auto [index, region] : reached)
             if (index > level.region) Progress().regionsMap.Remove(index);
         List<LocationState>& locations = FindRegion(level.region)->locations;
-        locations.RemoveRange(level.location + 1, int(locations.size()) - level.location - 1);
+        while (int(locations.size()) > level.location + 1) locations.RemoveAt(int(locations.size()) - 1);
     } else AddLocationsOfRegion(level);
     SetLevel(level);
     if (LocationState* location = FindLocation(level.region, level.location)) location->failCount = 0;
-    SetCurrentLocation(info);
+    MakeCurrent(info);
     StateChangedEvent::Fire();
 }
 
@@ -324,6 +325,9 @@ void ProgressStrategy::PostLoad() {
     Opt<LevelId> next = Hotels().TryGetNextLocationNum({region, last, 0});
     if (next && IsLocationReady(next->region, next->location)) SetCurrentLocation(next->region, next->location, false, false);
     else if (last >= 0) SetCurrentLocation(region, last, false, false);
+    if (currentLocation || !IsSequential()) return;
+    // The hotel has gone from the game; its player goes on elsewhere.
+    if (LocationInfoRef other = LastReadyLocationInfo()) SetCurrentLocation(*other, true);
 }
 
 void ProgressStrategy::OnPlusTime(const State_PlusTime& event) {

@@ -70,7 +70,7 @@ private:
     RegionState* FindRegion(int region);
     LocationState* FindLocation(int region, int location);   // location -1: the region's last
     bool CanEnter(int region, int location, bool force, bool silent);
-    void SetCurrentLocation(LocationInfoRef location);
+    void MakeCurrent(LocationInfoRef location);
     void SetLevel(LevelId level);
 
     // Everything that leads to a level has a record of its own. Nothing else adds any.

@@ -27,10 +27,7 @@ struct CoinsFirst : IRewardDisplayCustomizer {
 };
 
 struct Rewards : WindowsFixture {
-    Rewards() {
-        container.Single<CoinsFirst>().As<IRewardDisplayCustomizer>();
-        container.Single<GivingOutAwardsController>();
-    }
+    Rewards() { container.Single<CoinsFirst>().As<IRewardDisplayCustomizer>(); }
     Task<> Give(int models) {
         return container.Get<GivingOutAwardsController>().GivingOutAwardAsync(
             std::vector(std::size_t(models), RewardDisplayingModel{.CashData = present}), [this] { ++received; });

@@ -1,17 +1,9 @@
 #include "state/wallet/LivesController.h"
-#include "core/analytics/AnalyticsController.h"
-#include "core/device/FeatureAvailability.h"
 #include "core/events/LevelEvents.h"
 #include "core/events/WalletEvents.h"
-#include "core/time/Ticker.h"
-#include "debug/IConcentratedDevelopment.h"
 #include "engine/LogRecorder.h"
-#include "engine/asset/Assets.h"
 #include "messages/LivesState.h"
 #include "meta/progression/TestProgress.h"
-#include "state/configs/ApplicationConfig.h"
-#include "state/configs/AvailabilityDataSet.h"
-#include "state/configs/LocksController.h"
 #include "tests/EventRecorder.h"
 #include <gtest/gtest.h>
 
@@ -19,25 +11,8 @@ namespace velmora {
 
 namespace {
 
-struct Switchboard : IConcentratedDevelopment {
-    bool IsFeatureAllowed(std::string_view) const override { return isAllowed; }
-    bool isAllowed = true;
-};
-
 struct LivesTest : testing::Test {
-    LivesTest() : assets(game.folder / "assets", game.folder / "cache") {
-        Container& container = game.container;
-        container.Single(assets);
-        container.Single(switchboard).As<IConcentratedDevelopment>();
-        container.Single(availability);
-        container.Single<FeatureAvailability>();
-        container.Single<LocksController>();
-        container.Single<AnalyticsController>();
-        container.Single<Ticker>();
-        container.Single<LivesController>();
-        for (Task<> deciding = container.Get<FeatureAvailability>().Initialize(); !deciding.IsDone(); Tasks::Update())
-            Background::WaitForAll();
-        lives = &container.Get<LivesController>();
+    LivesTest() {
         events.Only<Lives_CountChange>();
         events.Show<&Lives_CountChange::Lives>();
     }
@@ -53,11 +28,8 @@ struct LivesTest : testing::Test {
 
     LogRecorder log;
     TestProgress game;
-    Assets assets;
-    Switchboard switchboard;
-    ApplicationConfig<AvailabilityDataSet> availability{AvailabilityDataSet()};
     EventRecorder events;
-    LivesController* lives;
+    LivesController* lives = &game.container.Get<LivesController>();
 };
 
 }
@@ -130,11 +102,18 @@ TEST_F(LivesTest, ASaveWithoutATimerStillGetsItsLivesBack) {
     EXPECT_EQ(events.Take(), "Lives_CountChange(5)");
 }
 
-TEST_F(LivesTest, TheFirstLevelsCostNothing) {
-    switchboard.isAllowed = false;
+TEST_F(LivesTest, LevelsCostNothingBeforeTheLobbyOpens) {
+    AvailabilityDataSet opening;
+    FromJson(R"({"sheetLocksDataList": [{"Name": "MainMenu", "LevelId": "0-0-001"}]})", opening);
+    game.availability = ApplicationConfig<AvailabilityDataSet>(opening);
+    game.AddHotel("Core", "Harbour", 0, 0);
+    game.Load();
     Start(5);
     lives->DropLive();
-    EXPECT_EQ(events.Take(), "");
+    EXPECT_EQ(lives->Lives(), 5);
+    game.Core().CompleteLevel(true);
+    lives->DropLive();
+    EXPECT_EQ(lives->Lives(), 4);
 }
 
 }

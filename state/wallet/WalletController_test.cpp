@@ -62,26 +62,23 @@ struct FullPurse : ICurrencyWalletControllerBehavior, ICoinsWalletControllerBeha
     int CalcCoinAddResult(int current, int add) const override { return std::min(current + add, 10); }
 };
 
-/// A player in the second hotel of two regions.
+/// The player has reached the second region and is in the first hotel.
 struct WalletTest : testing::Test {
-    WalletTest() : assets(MakeAssets(), game.folder / "cache") {
+    WalletTest() {
         game.AddHotel("Core", "Harbour", 0, 0);
         game.AddHotel("Core", "Palace", 1, 0);
         game.AddHotel("Bonus", "Island", 0, 0);
-        game.container.Single(assets);
         game.container.Single(analytics).As<IAnalyticsAdapter>();
-        game.container.Single<AnalyticsController>();
         game.container.Single(fullPurse).As<ICurrencyWalletControllerBehavior, ICoinsWalletControllerBehavior>();
-        if (!game.container.Has<HotelActualCoinProvider>()) game.container.Single<HotelActualCoinProvider>();
         game.container.Single<WalletController>();
         game.container.Single<WalletEventsHelper>();
         game.container.Single<RegionCoinsWalletController>();
         game.container.Single<CurrenciesWalletController>();
-        game.container.Single<FakeWalletController>();
         game.Load();
         game.Core().DebugSetLevel({1, 0, 0});
         game.Core().SetCurrentLocation(0, 0);
-        game.State().wallet = nullptr;   // and no coins to begin with
+        game.Progress()["Bonus"];
+        game.State().wallet = nullptr;   // without the coins with which each branch begins
         wallet = &game.container.Get<WalletController>();
         game.container.Get<RegionCoinsWalletController>();
         game.container.Get<CurrenciesWalletController>();
@@ -89,11 +86,6 @@ struct WalletTest : testing::Test {
         events.Only<Coins_CountChange, Currency_CountChange>();
         events.Show<&Coins_CountChange::Region, &Coins_CountChange::Diff, &Coins_CountChange::Coins>();
         events.Show<&Currency_CountChange::CurrencyName, &Currency_CountChange::Diff, &Currency_CountChange::Amount>();
-    }
-    std::string MakeAssets() {
-        std::filesystem::create_directories(game.folder / "assets/Configs");
-        WriteWhole(game.folder / "assets/Configs/FakeWalletItemConfigRemote.json", R"({"items": ["Surprise"]})");
-        return game.folder / "assets";
     }
     void Start(const CashData& balance = {}) {
         wallet->PostLoad();
@@ -105,7 +97,6 @@ struct WalletTest : testing::Test {
 
     LogRecorder log;
     TestProgress game;
-    Assets assets;
     Analytics analytics;
     FullPurse fullPurse;
     EventRecorder events;
@@ -271,7 +262,13 @@ TEST_F(WalletTest, TellsAnalyticsWhereEachChangeComesFrom) {
 }
 
 TEST_F(WalletTest, AFakeItemIsShownButNeverKept) {
-    auto& fake = game.container.Get<FakeWalletController>();
+    TemporaryFolder folder;
+    WriteWhole(folder / "Configs/FakeWalletItemConfigRemote.json", R"({"items": ["Surprise"]})");
+    Assets assets(folder / "", folder / "cache");
+    Container container;
+    container.Single(assets);
+    container.Single<FakeWalletController>();
+    auto& fake = container.Get<FakeWalletController>();
     for (int frame = 0; frame < 100 && !fake.IsFakeItem("Surprise"); ++frame) {
         Background::WaitForAll();
         Tasks::Update();

@@ -20,7 +20,7 @@ void GameController::Describe(Fields& f) { f(FIELDS(lobbyAudioEvent, levelAudioE
 
 void GameController::OnCreate() {
     CommonStarter::OnCreate();
-    node->SetIndex(0);   // the hotel lies behind all that the lobby and the level show
+    node->Parent()->SetIndex(0);   // the hotel lies behind all that the lobby and the level show
     if (lobby) lobby->SetActive(false);
 }
 
@@ -36,7 +36,13 @@ void GameController::StartLevel(bool instant, bool isRetryLevel) {
     levelStarted = true;
     progress.CurrentProgress().LevelJustCompleted().Set(false);
     if (lobby) lobby->Hide(instant);
-    level->Prepare(isRetryLevel);
+    try {
+        level->Prepare(isRetryLevel);
+    } catch (const std::exception&) {
+        ResetLevel();
+        if (lobby) lobby->Show();
+        throw;
+    }
     Sound::PlayMusic(levelAudioEvent);
     EventManager::Fire(Level_Prepare{.IsRetryLevel = isRetryLevel});
 }

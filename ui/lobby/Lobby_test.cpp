@@ -1,25 +1,23 @@
-#include "content/scenes/SceneStateProvider.h"
-#include "content/scenes/ScenesLoadingController.h"
+#include "core/ISceneLoader.h"
 #include "core/Installer.h"
-#include "core/events/LevelEvents.h"
+#include "core/SceneSingleton.h"
 #include "engine/LogRecorder.h"
 #include "engine/Loop.h"
 #include "engine/asset/Assets.h"
 #include "engine/asset/Texts.h"
 #include "engine/audio/Audio.h"
-#include "engine/file/File.h"
 #include "engine/file/Folders.h"
+#include "engine/file/Preferences.h"
+#include "engine/file/TemporaryFolder.h"
 #include "engine/net/Http.h"
+#include "engine/object/Container.h"
 #include "engine/object/Scenes.h"
+#include "engine/task/Background.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
-#include "engine/ui/Templates.h"
-#include "engine/ui/Text.h"
-#include "meta/progression/TestProgress.h"
-#include "state/configs/ApplicationConfig.h"
-#include "ui/activities/ActivitiesController.h"
-#include "ui/activities/ActivitiesDataSet.h"
+#include "state/GameState.h"
+#include "state/wallet/LivesController.h"
 #include "ui/lobby/ActivityBlocker.h"
 #include "ui/lobby/GameController.h"
 #include "ui/lobby/ILevelSession.h"
@@ -41,58 +39,55 @@ struct Level : Component, ILevelSession {
     bool isBroken = false;
 };
 
-ActivitiesDataSet ReadActivities() {
-    ActivitiesDataSet dataSet;
-    FromJson(*ReadWhole(Folders::Assets() + "/Configs/ActivitiesDataSet.json"), dataSet);
-    return dataSet;
-}
-
-/// The real lobby over a hotel, in a game that begins.
+/// A new game, in the lobby of its first hotel.
 struct Lobby : testing::Test {
     Lobby() {
-        engine.Single<Assets>();
-        engine.Single<Texts>();
-        engine.Single<Http>();
-        engine.Single<Audio>();
-        engine.Single<Scenes>();
-        engine.Single<Pointer>().As<ITickable>();
-        engine.Single<Input>();
-        Installer::InstallAll(engine);
-        game.container.Single(activities);
-        game.container.Single<SceneStateProvider>();
-        game.container.Single<ScenesLoadingController>();
-        game.AddHotel("Core", "Harbour", 0, 0);
-        game.Load();
+        Folders::SetPersistent(folder / "");
+        game.Single<Assets>();
+        game.Single<Texts>();
+        game.Single<Http>();
+        game.Single<Preferences>();
+        game.Single<Audio>();
+        game.Single<Scenes>();
+        game.Single<Pointer>().As<ITickable>();
+        game.Single<Input>();
+        Installer::InstallAll(game);
+        scenes = &game.Get<Scenes>();
 
-        Node& stage = engine.Get<Scenes>().Stage();
-        Templates::Make("scenes/GameScene", stage);
-        Node& scene = stage.AddChild("Harbour");
-        hotel = &scene.Add<GameController>();
+        GameState::TryCreate();
+        while (!game.Get<GameState>().ControllersPostLoaded()) {
+            game.Get<GameState>().Update();
+            Frames(0.01);
+        }
+        for (Task<> loading = game.Get<ISceneLoader>().LoadScene("OldNewYork"); !loading.IsDone();) Frames(0.01);
+        level = &hotel->node->Add<Level>();
+        Frames(2);
     }
     ~Lobby() override {
-        for (Node* scene : std::vector(engine.Get<Scenes>().Stage().Children())) scene->Destroy();
+        for (Node* scene : std::vector(scenes->Loaded())) scenes->Unload(scene->name);
         Frames(0.01);
-        Background::WaitForAll();
         if (HasFailure()) std::puts(log.text.c_str());
     }
     void Frames(double seconds) {
         for (double end = Clock::RealNow() + seconds; Clock::RealNow() < end;) {
-            game.container.Get<Ticker>().Tick();
-            Loop::Frame(1 / 60.0, [] {});
-            Layout::Arrange(engine.Get<Scenes>().Stage(), {0, 0, 1920, 1080});
+            Background::WaitForAll();
+            Loop::Frame(1 / 60.0);
+            Layout::Arrange(scenes->Stage(), {0, 0, 1920, 1080});
         }
     }
-    bool Play() {
-        bool isTapped = TapByName(engine.Get<Scenes>().Stage(), "playButton");
-        Frames(1);
+    bool Play(double seconds = 1) {
+        bool isTapped = TapByName(scenes->Stage(), "playButton");
+        Frames(seconds);
         return isTapped;
     }
+    bool HasLogged(std::string_view line) const { return log.text.find(line) != std::string::npos; }
 
     LogRecorder log;
-    Container engine;
-    TestProgress game;
-    ApplicationConfig<ActivitiesDataSet> activities{ReadActivities()};
-    Ref<GameController> hotel;
+    TemporaryFolder folder;
+    Container game;
+    Ref<Scenes> scenes;
+    Ref<Level> level;
+    SceneSingleton<GameController> hotel;
     SceneSingleton<MainMenuController> lobby;
     SceneSingleton<LevelStarter> starter;
 };
@@ -100,11 +95,9 @@ struct Lobby : testing::Test {
 }
 
 TEST_F(Lobby, LeadsIntoTheLevelAndBack) {
-    Ref<Level> level = &hotel->node->Add<Level>();
-    hotel->StartMenu();
-    Frames(2);
     EXPECT_TRUE(Play());
     EXPECT_EQ(level->prepared, "level ");
+    EXPECT_TRUE(GameController::IsPlayingToGame());
     EXPECT_FALSE(lobby->IsActive());
     EXPECT_FALSE(Play());
     hotel->StartMenu();
@@ -113,6 +106,37 @@ TEST_F(Lobby, LeadsIntoTheLevelAndBack) {
     EXPECT_EQ(level->prepared, "level level ");
     starter->RetryLevel();
     EXPECT_EQ(level->prepared, "level level again ");
+}
+
+TEST_F(Lobby, StaysUsableWhenALevelCanNotStart) {
+    level->isBroken = true;
+    EXPECT_TRUE(Play());
+    EXPECT_TRUE(HasLogged("no director"));
+    EXPECT_TRUE(lobby->IsActive());
+    level->isBroken = false;
+    EXPECT_TRUE(Play());
+    EXPECT_EQ(level->prepared, "level ");
+}
+
+TEST_F(Lobby, TellsWhyPlayLeadsNowhere) {
+    {
+        ActivityBlocker conflict("save_conflict"), same("save_conflict");
+        EXPECT_TRUE(Play(3));
+        EXPECT_TRUE(HasLogged("Play has led nowhere for 2 seconds: blocked by save_conflict"));
+        EXPECT_EQ(level->prepared, "");
+    }
+    Frames(1);
+    EXPECT_EQ(level->prepared, "level ") << "the press is not forgotten";
+}
+
+TEST_F(Lobby, StartsNoLevelWithoutALife) {
+    LivesController& lives = game.Get<LivesController>();
+    while (lives.Lives() > 0) lives.DropLive();
+    EXPECT_TRUE(Play());
+    EXPECT_EQ(level->prepared, "");
+    lives.AddLive();
+    EXPECT_TRUE(Play());
+    EXPECT_EQ(level->prepared, "level ");
 }
 
 }

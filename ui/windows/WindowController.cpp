@@ -103,13 +103,13 @@ void WindowController::Announce(bool force) {
             SetActive(true);
             OnStartShowWindow();
             if (ShowSounds != AudioEvent::Unknown) Sound::PlayAll(ShowSounds);
-            TellOpen();
+            Log::Guarded([this] { TellOpen(); });
             EventManager::Fire(Window_Appear{this});
             break;
         case WindowState::Shown: EventManager::Fire(Window_Show{this}); break;
         case WindowState::Disappear:
             if (HideSounds != AudioEvent::Unknown) Sound::PlayAll(HideSounds);
-            TellClose();
+            Log::Guarded([this] { TellClose(); });
             EventManager::Fire(Window_Disappear{this, hideWindowArgs});
             break;
         case WindowState::Suspended: break;

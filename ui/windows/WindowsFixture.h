@@ -1,11 +1,15 @@
 #pragma once
-#include "core/analytics/AnalyticsController.h"
+#include "core/Installer.h"
+#include "core/analytics/IAnalyticsAdapter.h"
 #include "core/time/PauseController.h"
 #include "engine/LogRecorder.h"
 #include "engine/Loop.h"
 #include "engine/asset/Assets.h"
 #include "engine/asset/Texts.h"
+#include "engine/audio/Audio.h"
+#include "engine/file/Preferences.h"
 #include "engine/file/TemporaryAssets.h"
+#include "engine/net/Http.h"
 #include "engine/object/Container.h"
 #include "engine/object/Scenes.h"
 #include "engine/ui/Layout.h"
@@ -16,7 +20,7 @@
 
 namespace velmora {
 
-/// For tests of windows: what they need of the game, with a folder of assets of their own.
+/// For tests of windows: the game's services, with a folder of assets of their own.
 struct WindowsFixture : testing::Test, IAnalyticsAdapter {
     WindowsFixture() { container.Get<Scenes>().Stage().rect = {0, 0, 1920, 1080}; }
     ~WindowsFixture() override { ForgetPlans(); }
@@ -27,8 +31,10 @@ struct WindowsFixture : testing::Test, IAnalyticsAdapter {
     }
     bool Tap(std::string_view button) { return TapByName(container.Get<Scenes>().Stage(), button); }
 
+    /// Without what is added to every event.
     void SendEvent(std::string_view name, const EventParameters& parameters) override {
-        told += std::string(name) + ToText(parameters) + "\n";
+        const std::string text = ToText(parameters);
+        told += std::string(name) + text.substr(0, text.find(",\"seconds_since")) + "\n";
     }
     AnalyticsAdapterType AdapterType() const override { return {}; }
     std::string told;   // to the statistics
@@ -42,12 +48,13 @@ private:
         ForgetPlans();
         container.Single<Assets>();
         container.Single<Texts>();
+        container.Single<Http>();
+        container.Single<Preferences>();
+        container.Single<Audio>();
         container.Single<Scenes>();
         container.Single<Pointer>();
-        container.Single<PauseController>();
+        Installer::InstallAll(container);
         container.Single(static_cast<IAnalyticsAdapter&>(*this));
-        container.Single<AnalyticsController>();
-        container.Single<WindowManager>();
         return container.Get<WindowManager>();
     }
 };
