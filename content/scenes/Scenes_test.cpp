@@ -1,4 +1,5 @@
 #include "engine/object/Scenes.h"
+#include "content/bundles/BundleErrorViewAgregator.h"
 #include "content/bundles/BundlesController.h"
 #include "content/scenes/BundleSceneManager.h"
 #include "content/scenes/HotelLoader.h"
@@ -70,6 +71,7 @@ protected:
         c.Single(skins);
         c.Single<LoadingScreen>();
         c.Single<WindowManager>();
+        c.Single<BundleErrorViewAgregator>();
         c.Single<SceneStateProvider>();
         c.Single<ScenesLoadingController>();
         c.Single<HotelLoader>();
@@ -164,6 +166,8 @@ TEST_F(ScenesTest, LeadBackToTheStartMenuWhenOneCanNotBeLoaded) {
         EXPECT_NE(LoadScene("Regrata"), "");
         EXPECT_TRUE(IsAtRest()) << broken;
         EXPECT_EQ(Standing(), "EntryPoint ");
+        EXPECT_TRUE(Get<WindowManager>().IsWindowOpened(WindowType::BundleFailedWindow));
+        Get<WindowManager>().HideAllWindows();
         Write(broken);
         ForgetPlans();
     }
@@ -180,13 +184,18 @@ TEST_F(ScenesTest, LeadBackToTheStartMenuWhenOneCanNotBeLoaded) {
     EXPECT_EQ(Standing(), "GameScene OldNewYork ");
 }
 
-TEST_F(ScenesTest, RefuseASecondHotelBeforeItChangesAnything) {
+TEST_F(ScenesTest, RefuseASecondOneBeforeItChangesAnything) {
+    Task<> menu = Get<ScenesLoadingController>().LoadSceneByTemplate("EntryPoint", true);
+    EXPECT_EQ(Finish(Get<ScenesLoadingController>().LoadSceneByTemplate("GameScene", false)),
+              "Trying to load during already running loading. Scene name: GameScene.");
+    EXPECT_EQ(Finish(menu), "");
+
     Task<> first = Get<HotelLoader>().Load("OldNewYork");
     EventRecorder events;
     EXPECT_EQ(Finish(Get<HotelLoader>().Load("Regrata")), "[HotelLoader] scene already loading");
     EXPECT_EQ(events.Take(), "");
     EXPECT_EQ(Finish(first), "");
-    EXPECT_EQ(Standing(), "OldNewYork ");
+    EXPECT_EQ(Standing(), "EntryPoint OldNewYork ");
     EXPECT_TRUE(game.State().progress->regionsMap.Find(0)->locations[0].hasVisitedHotelLobby);
 }
 

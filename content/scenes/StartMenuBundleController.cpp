@@ -32,6 +32,7 @@ Task<> StartMenuBundleController::WaitForProgress() {
 }
 
 void StartMenuBundleController::InitView() {
+    if (!IsActive()) return;   // the menu is being left
     LocationInfoRef location = progress->CurrentProgress().CurrentLocation();
     Log::Info("Current location: {0}", location->Name);
     std::string key = hotels->LocationInfosProvider().GetLocationName(location->Name);
