@@ -179,9 +179,15 @@ TEST_F(ScenesTest, LeadBackToTheStartMenuWhenOneCanNotBeLoaded) {
     EXPECT_EQ(Standing(), "GameScene OldNewYork ");
     EXPECT_TRUE(IsAtRest());
 
+    WriteWhole(assets / "scenes/EntryPoint.json", "{");
+    Write("RestartScene");
+    ForgetPlans();
+    EXPECT_NE(LoadScene("EntryPoint"), "");
+    EXPECT_EQ(Standing(), "RestartScene ") << "the same menu";
+
     EXPECT_EQ(LoadScene(""), "SceneName is null or empty");
     EXPECT_EQ(LoadScene("Nowhere"), "The handler for loading scene: Nowhere wasn't found");
-    EXPECT_EQ(Standing(), "GameScene OldNewYork ");
+    EXPECT_EQ(Standing(), "RestartScene ");
 }
 
 TEST_F(ScenesTest, RefuseASecondOneBeforeItChangesAnything) {
@@ -211,6 +217,7 @@ TEST_F(ScenesTest, TakeAnotherHotelWhenTheContentCanNotBeHad) {
     EXPECT_EQ(LoadScene("Regrata"), "");
     EXPECT_EQ(Standing(), "GameScene OldNewYork ");
     EXPECT_EQ(game.Core().CurrentLocation()->Name, "OldNewYork");
+    EXPECT_TRUE(Get<BundleSceneManager>().TryGetActivity()) << "the lobby tells why";
 
     // Without any, it tries again after a while, and gives up in the end.
     ASSERT_TRUE(content.AddCatalog("remote", withRemoteFile(R"("Regrata": ["lights"], "OldNewYork": ["lights"])")));
@@ -233,4 +240,7 @@ TEST_F(ScenesTest, AreOpenedByThePlayButtonOnce) {
     while (!IsAtRest()) Frame();
     EXPECT_EQ(Standing(), "GameScene Regrata ");
     EXPECT_EQ(TestLobby::timesShown, 1);
+
+    EXPECT_EQ(Finish(Get<BundleSceneManager>().LoadHotelScene(0, 0)), "");
+    EXPECT_EQ(Standing(), "GameScene OldNewYork ");
 }
