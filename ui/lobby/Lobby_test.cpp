@@ -20,6 +20,7 @@
 #include "meta/progression/IProgressControllerFacade.h"
 #include "state/GameState.h"
 #include "state/wallet/LivesController.h"
+#include "ui/activities/ShowWindowsActivityBase.h"
 #include "ui/lobby/ActivityBlocker.h"
 #include "ui/lobby/GameController.h"
 #include "ui/lobby/ILevelSession.h"
@@ -27,6 +28,8 @@
 #include "ui/lobby/LivesWidgetBase.h"
 #include "ui/lobby/MainMenuController.h"
 #include "ui/lobby/PlayButtonWidget.h"
+#include "ui/windows/Prompts.h"
+#include "ui/windows/WindowManager.h"
 #include <gtest/gtest.h>
 
 namespace velmora {
@@ -56,10 +59,21 @@ struct Level : Component, ILevelSession {
     void Prepare(bool isRetryLevel) override {
         if (isBroken) throw std::runtime_error("no director");
         prepared += isRetryLevel ? "again " : "level ";
+        if (onPrepare) onPrepare();
     }
     void Reset() override {}
     std::string prepared;
     bool isBroken = false;
+    std::function<void()> onPrepare;
+};
+
+/// Shows what others have asked it for.
+struct Warnings : ShowWindowsActivityBase {
+    OrderedMap<WindowType, FocusActivity> ActivityWindows() override {
+        return {{WindowType::NoInternetWindow, [this] { return windows.ShowWindowCoroutine<NoInternetWindow>(); }},
+                {WindowType::AdErrorWindow, [this] { return windows.ShowWindowCoroutine<AdErrorWindow>(); }}};
+    }
+    WindowManager& windows = Inject();
 };
 
 /// A new game, in the lobby of its first hotel.
@@ -158,6 +172,13 @@ TEST_F(Lobby, StaysUsableWhenALevelCanNotStart) {
     EXPECT_EQ(level->prepared, "level ");
 }
 
+TEST_F(Lobby, StartsOneLevelAtATime) {
+    level->onPrepare = [this] { starter->LevelStartTask(); };
+    EXPECT_TRUE(Play());
+    EXPECT_EQ(level->prepared, "level ");
+    EXPECT_TRUE(HasLogged("A level is being started already"));
+}
+
 TEST_F(Lobby, TellsWhyPlayLeadsNowhere) {
     {
         ActivityBlocker conflict("save_conflict"), same("save_conflict");
@@ -177,6 +198,23 @@ TEST_F(Lobby, StartsNoLevelWithoutALife) {
     lives.AddLive();
     EXPECT_TRUE(Play());
     EXPECT_EQ(level->prepared, "level ");
+}
+
+TEST_F(Lobby, ShowsWindowsInTheOrderInWhichTheyWereWanted) {
+    Warnings warnings;
+    for (WindowType type : {WindowType::AdErrorWindow, WindowType::WinWindow, WindowType::NoInternetWindow, WindowType::AdErrorWindow})
+        warnings.AddWindowToQueue(type);
+    for (WindowType type : {WindowType::AdErrorWindow, WindowType::NoInternetWindow}) {
+        FocusActivity show = warnings.TryGetActivity();
+        ASSERT_TRUE(show);
+        show();
+        Frames(1);
+        EXPECT_TRUE(warnings.windows.IsWindowOpened(type));
+        EXPECT_FALSE(warnings.TryGetActivity());
+        warnings.windows.HideAllWindows();
+        Frames(1);
+    }
+    EXPECT_FALSE(warnings.TryGetActivity());
 }
 
 TEST_F(Lobby, ShowsLivesAndWhenTheNextOneComes) {
