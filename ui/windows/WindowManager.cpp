@@ -1,5 +1,6 @@
 #include "ui/windows/WindowManager.h"
 #include "core/EventManager.h"
+#include "core/network/NetworkController.h"
 #include "core/time/PauseController.h"
 #include "core/utils/ApplicationDisabler.h"
 #include "engine/Log.h"
@@ -64,6 +65,8 @@ static constexpr WindowType overlays[] = {WindowType::ShopWindow,
                                           WindowType::RenovationHotelSaleOfferInfoWindow,
                                           WindowType::TemporaryExpeditionAnnounceWindow,
                                           WindowType::HotelPreviewWindow};
+
+static constexpr float dimTime = 0.15f;
 
 static bool LeavesOthersVisible(const WindowController& top) {
     return top.displayOverWindow || std::find(std::begin(overlays), std::end(overlays), top.Type) != std::end(overlays);
@@ -144,6 +147,15 @@ Task<bool> WindowManager::SetUp(Ref<WindowController> window, WindowSetup setup)
     co_return isReady;
 }
 
+bool WindowManager::IsOnline() const { return network->IsNetworkReachable(); }
+
+Task<> WindowManager::WaitWindowShownAsync(WindowType type) {
+    co_await Until([this, type] {
+        Ref<WindowController> top = CurrentWindow();
+        return top && top->Type == type && top->IsShown();
+    });
+}
+
 Ref<WindowController> WindowManager::CurrentWindow() const {
     for (std::size_t i = windows.size(); i-- > 0;)
         if (windows[i]) return windows[i];
@@ -193,7 +205,7 @@ void WindowManager::OnHide(const Ref<WindowController>& window) {
     windows.pop_back();
     EventManager::Fire(Window_ChangedEvent{CurrentWindow()});
     Ref<WindowController> top = CurrentWindow();
-    if (!top) return Background().SetActive(false);
+    if (!top) return Dim(false);
     SetupLayers(top);
     window->node->BringToFront();   // it plays its end above the others
     if (top->IsSuspended()) top->WakeUp();
@@ -201,10 +213,8 @@ void WindowManager::OnHide(const Ref<WindowController>& window) {
 }
 
 void WindowManager::SetupLayers(const Ref<WindowController>& top) {
-    if (top->WithBackground) {
-        Background().SetActive(true);
-        Background().BringToFront();
-    }
+    Dim(std::ranges::any_of(windows, [](const Ref<WindowController>& window) { return window && window->WithBackground; }));
+    if (top->WithBackground) Background().BringToFront();
     for (const Ref<WindowController>& window : std::vector(windows)) {
         if (!window) continue;
         if (window == top || LeavesOthersVisible(*top)) window->SoftShow();
@@ -246,8 +256,17 @@ Node& WindowManager::Background() {
     background->box.skin = "dim";
     background->box.radius = 0;
     background->box.grow = 1;
+    background->alpha = 0;
+    background->SetActive(false);
     Listen<&WindowManager::OnBackgroundClick>(background->Add<TouchArea>().OnClick);
     return *background;
+}
+
+void WindowManager::Dim(bool isDimmed) {
+    Node& dim = Background();
+    if (dim.IsActiveSelf() == isDimmed && !dimming.IsActive()) return;
+    dim.SetActive(true);
+    dimming.Replace(Tween::Fade(&dim, isDimmed ? 1 : 0, dimTime).OnComplete([dim = background, isDimmed] { dim->SetActive(isDimmed); }));
 }
 
 void WindowManager::OnBackgroundClick() {
