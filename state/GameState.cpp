@@ -54,8 +54,8 @@ Task<> GameState::Reload() {
 
     if (initialized) co_await InitSecondaryControllers();
     else {
-        for (const auto& step : StateControllerRegistry::PrimarySteps)
-            if (auto* controller = StateControllerRegistry::Make(container, step)) primaryControllers.push_back(controller);
+        for (std::string_view service : StateControllerRegistry::PrimarySteps)
+            if (auto* controller = StateControllerRegistry::Make(container, service)) primaryControllers.push_back(controller);
         co_await Init(primaryControllers);
         PostLoad(primaryControllers);
     }
@@ -91,9 +91,9 @@ Task<> GameState::InitSecondaryControllers() {
 
 Task<> GameState::CreateSecondaryControllers() {
     secondaryControllers.clear();
-    for (const auto& step : StateControllerRegistry::SecondarySteps)
-        startUp.EnqueueAction([this, &step] {
-            if (auto* controller = StateControllerRegistry::Make(container, step)) secondaryControllers.push_back(controller);
+    for (std::string_view service : StateControllerRegistry::SecondarySteps)
+        startUp.EnqueueAction([this, service] {
+            if (auto* controller = StateControllerRegistry::Make(container, service)) secondaryControllers.push_back(controller);
         });
     co_await NextFrame();
     co_await startUp.InvokeAsync(FrameShare);

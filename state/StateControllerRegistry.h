@@ -11,15 +11,11 @@ class IStateControllerInterface;
 /// A feature of several services binds one that injects them all. What is not built yet is passed over.
 class StateControllerRegistry {
 public:
-    struct Step {
-        std::string_view service;
-        bool isController = false;
-    };
-    static const std::vector<Step> PrimarySteps;     // as soon as the state is loaded
-    static const std::vector<Step> SecondarySteps;   // when the configuration is there too
+    static const std::vector<std::string_view> PrimarySteps;     // as soon as the state is loaded
+    static const std::vector<std::string_view> SecondarySteps;   // when the configuration is there too
 
-    /// The state controller of the step, if it makes one. A failure is logged.
-    static IStateControllerInterface* Make(Container& container, const Step& step);
+    /// Makes the service, and gives it if it is a state controller. A failure is logged.
+    static IStateControllerInterface* Make(Container& container, std::string_view service);
 };
 
 }

@@ -70,9 +70,9 @@ TEST(SavedGame, BeginsEmptyAndIsFoundByTheNextStart) {
         ASSERT_TRUE(game.Get<GameState>().ControllersPostLoaded());
         std::set<IStateControllerInterface*> running;
         for (auto* steps : {&StateControllerRegistry::PrimarySteps, &StateControllerRegistry::SecondarySteps})
-            for (auto& step : *steps) running.insert(StateControllerRegistry::Make(game, step));
+            for (std::string_view service : *steps) running.insert(StateControllerRegistry::Make(game, service));
         for (IStateControllerInterface& controller : game.GetAll<IStateControllerInterface>())
-            EXPECT_TRUE(running.contains(&controller)) << controller.DebugName() << " is no step of StateControllerRegistry";
+            EXPECT_TRUE(running.contains(&controller)) << controller.DebugName() << " stands not in the StateControllerRegistry";
 
         game.State().progress->winCount = 7;
         StateChangedEvent::Fire();

@@ -40,7 +40,7 @@ std::string BundleDiskSpaceErrorWindow::Detail() const {
     int required = 0;
     for (const DownloadBundlesListenerRef& listener : failedListeners) required += listener->ErrorInfo().RequiredDiscSpace;
     int missing = required - FreeDiskMegabytes();
-    return std::to_string(missing > 0 ? missing : required);
+    return std::to_string(std::max(1, missing > 0 ? missing : required));
 }
 
 void LoadBundleFailedWindow::OnEnable() {

@@ -1,5 +1,6 @@
 #include "content/scenes/HotelLoader.h"
 #include "content/bundles/BundlesController.h"
+#include "content/scenes/BundleSceneManager.h"
 #include "content/scenes/ILobbyStarter.h"
 #include "content/scenes/SceneStateProvider.h"
 #include "core/events/ProgressEvents.h"
@@ -55,7 +56,10 @@ Task<std::string> HotelLoader::LoadSomeLocationBundle(std::string wanted) {
     std::string hotel = wanted;
     StubbornAsync attempts;
     for (int pauses = 0;;) {
-        if (co_await LoadLocationBundle(hotel)) co_return hotel;
+        if (co_await LoadLocationBundle(hotel)) {
+            if (hotel != wanted) bundleScenes->SetActualHotel(wanted);
+            co_return hotel;
+        }
         failed.push_back(hotel);
         LocationInfoRef available = co_await FindAvailableHotel(failed);
         if (available) {
@@ -122,7 +126,6 @@ Task<> HotelLoader::LoadLocationScene(std::string scene) {
     Ref<Node> hotel = scenes.Find(scene);
     Ref<ILobbyStarter> lobby = hotel ? hotel->Find<ILobbyStarter>() : nullptr;
     if (!lobby) throw std::runtime_error("[HotelLoader] The scene " + scene + " can't be loaded, or has no way to the lobby");
-    hotel->SetIndex(0);   // behind the lobby
     lobby->StartMenu();
     co_await NextFrame();
 }

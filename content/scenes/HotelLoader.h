@@ -5,6 +5,7 @@
 
 namespace velmora {
 
+class BundleSceneManager;
 class BundlesController;
 class HotelActualCoinProvider;
 class HotelLocationInfosFacade;
@@ -41,6 +42,7 @@ private:
     LoadingScreen& loadingScreen = Inject();
     Lazy<IProgressControllerFacade> progress = Inject();
     Lazy<HotelLocationInfosFacade> hotels = Inject();
+    Lazy<BundleSceneManager> bundleScenes = Inject();
     Lazy<HotelActualCoinProvider> coins = Inject();
     bool isLoading = false;
 };

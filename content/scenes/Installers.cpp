@@ -15,6 +15,7 @@ static const Installer sceneLoader("SceneLoaderInstaller", [](Container& c) {
     c.Single<BundleSceneManager>();
 });
 
-static const Installer scenesLoading("ScenesLoadingController", [](Container& c) { c.Single<ScenesLoadingController>(); });
+static const Installer scenesLoading("ScenesLoadingController",
+                                     [](Container& c) { c.Single<ScenesLoadingController>().As<IStateControllerInterface>(); });
 
 }

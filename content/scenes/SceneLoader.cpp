@@ -9,6 +9,7 @@
 #include "engine/Log.h"
 #include "engine/object/Scenes.h"
 #include "ui/loading/LoadingScreen.h"
+#include "ui/windows/WindowManager.h"
 
 namespace velmora {
 
@@ -79,7 +80,10 @@ void SceneLoader::Unload(const std::string& name) {
 }
 
 Task<> SceneLoader::ReturnToStartMenu() {
-    AtEnd hidden([this] { loadingScreen.Hide(); });
+    AtEnd told([this] {
+        loadingScreen.Hide();
+        windows.ShowWindow(WindowType::BundleFailedWindow, "SceneLoader");
+    });
     UnloadAll(SceneLifeType::Hotel);
     UnloadAll(SceneLifeType::UI);
     if (sceneStates.GetLoadedScenes(SceneLifeType::Single).empty())

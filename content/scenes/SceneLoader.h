@@ -12,6 +12,7 @@ class LoadingScreen;
 class SceneStateProvider;
 class Scenes;
 class ScenesLoadingController;
+class WindowManager;
 
 /// Changes scenes, one request after the other, behind the loading screen. A hotel stands beside the lobby's scene and replaces
 /// the hotel before it; a scene of life type Single replaces all. A scene that stands already begins anew.
@@ -36,6 +37,7 @@ private:
     ScenesLoadingController& loading = Inject();
     HotelLoader& hotels = Inject();
     LoadingScreen& loadingScreen = Inject();
+    WindowManager& windows = Inject();
     Semaphore turns;
     int requests = 0;
 };

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/object/Inject.h"
 #include "engine/task/Task.h"
+#include "state/StateController.h"
 #include <string>
 
 namespace velmora {
@@ -21,7 +22,7 @@ struct SceneLoadingParams {
 };
 
 /// Loads one scene and tells the game that it does. To change scenes, ask ISceneLoader.
-class ScenesLoadingController : public Object {
+class ScenesLoadingController : public StateControllerBase {
 public:
     CallbackList<> BeforeLoadingStart, BeforeLoadingFinish;
     CallbackList<bool> LoadingStateChangeEvent;

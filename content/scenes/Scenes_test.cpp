@@ -14,6 +14,7 @@
 #include "engine/LogRecorder.h"
 #include "engine/Loop.h"
 #include "engine/asset/Assets.h"
+#include "engine/asset/Texts.h"
 #include "engine/file/TemporaryAssets.h"
 #include "engine/net/Http.h"
 #include "engine/object/Owned.h"
@@ -25,6 +26,7 @@
 #include "tests/EventRecorder.h"
 #include "ui/loading/LoadingScreen.h"
 #include "ui/loading/LoadingScreenSkinDataSet.h"
+#include "ui/windows/WindowManager.h"
 #include <gtest/gtest.h>
 
 using namespace velmora;
@@ -54,12 +56,12 @@ protected:
         TestLobby::timesShown = 0;
         ComponentTypes::Add<TestLobby>();
         WriteWhole(assets / "loading/default.json", R"({"components": {"LoadingScreenView": {}}})");
-        WriteWhole(assets / "catalog.json", R"({"isComplete": true})");
         for (const char* scene : {"EntryPoint", "GameScene", "OldNewYork", "Regrata"}) Write(scene);
 
         Container& c = game.container;
-        c.Single<Assets>();
+        game.assets.AddCatalog("here", R"({"groups": {"OldNewYork": ["scenes/"], "Regrata": ["scenes/"]}})");
         c.Single<Http>();
+        c.Single<Texts>();
         c.Single<Scenes>();
         c.Single<PauseController>();
         c.Single(network).As<INetworkInfoProvider>();
@@ -67,6 +69,7 @@ protected:
         c.Single<BundlesController>();
         c.Single(skins);
         c.Single<LoadingScreen>();
+        c.Single<WindowManager>();
         c.Single<SceneStateProvider>();
         c.Single<ScenesLoadingController>();
         c.Single<HotelLoader>();
@@ -138,9 +141,9 @@ TEST_F(ScenesTest, AreToldOfInOneOrder) {
     struct {
         std::string wanted, standing, events;
     } steps[] = {
-        {"OldNewYork", "OldNewYork GameScene ", shown + ", " + shown + ", " + load + ", " + hidden},
-        {"Regrata", "Regrata GameScene ", shown + ", " + unload + ", " + load + ", " + hidden},
-        {"Regrata", "Regrata GameScene ", shown + ", " + unload + ", " + load + ", " + hidden},   // begins anew
+        {"OldNewYork", "GameScene OldNewYork ", shown + ", " + shown + ", " + load + ", " + hidden},
+        {"Regrata", "GameScene Regrata ", shown + ", " + unload + ", " + load + ", " + hidden},
+        {"Regrata", "GameScene Regrata ", shown + ", " + unload + ", " + load + ", " + hidden},   // begins anew
         {"EntryPoint", "EntryPoint ", "UnloadingHotelBegin, " + shown + ", " + hidden + ", UnloadingHotelComplete"},
     };
     for (const auto& step : steps) {
@@ -169,12 +172,12 @@ TEST_F(ScenesTest, LeadBackToTheStartMenuWhenOneCanNotBeLoaded) {
     Task<> first = Get<SceneLoader>().LoadScene("Regrata"), second = Get<SceneLoader>().LoadScene("OldNewYork");
     EXPECT_NE(Finish(first), "");
     EXPECT_EQ(Finish(second), "");
-    EXPECT_EQ(Standing(), "OldNewYork GameScene ");
+    EXPECT_EQ(Standing(), "GameScene OldNewYork ");
     EXPECT_TRUE(IsAtRest());
 
     EXPECT_EQ(LoadScene(""), "SceneName is null or empty");
     EXPECT_EQ(LoadScene("Nowhere"), "The handler for loading scene: Nowhere wasn't found");
-    EXPECT_EQ(Standing(), "OldNewYork GameScene ");
+    EXPECT_EQ(Standing(), "GameScene OldNewYork ");
 }
 
 TEST_F(ScenesTest, RefuseASecondHotelBeforeItChangesAnything) {
@@ -197,7 +200,7 @@ TEST_F(ScenesTest, TakeAnotherHotelWhenTheContentCanNotBeHad) {
     };
     ASSERT_TRUE(content.AddCatalog("remote", withRemoteFile(R"("Regrata": ["lights"])")));
     EXPECT_EQ(LoadScene("Regrata"), "");
-    EXPECT_EQ(Standing(), "OldNewYork GameScene ");
+    EXPECT_EQ(Standing(), "GameScene OldNewYork ");
     EXPECT_EQ(game.Core().CurrentLocation()->Name, "OldNewYork");
 
     // Without any, it tries again after a while, and gives up in the end.
@@ -219,6 +222,6 @@ TEST_F(ScenesTest, AreOpenedByThePlayButtonOnce) {
     play->Click();
     play->Click();
     while (!IsAtRest()) Frame();
-    EXPECT_EQ(Standing(), "Regrata GameScene ");
+    EXPECT_EQ(Standing(), "GameScene Regrata ");
     EXPECT_EQ(TestLobby::timesShown, 1);
 }

@@ -27,7 +27,8 @@
 
 namespace velmora {
 
-/// In a test: a player's state, hotels, and the real progress in them. Services that the test needs beside are bound in `container`.
+/// In a test: a player's state, hotels, and the real progress in them. What the test binds in `container` comes beside
+/// or in place of what is here.
 ///
 ///     TestProgress game;
 ///     game.AddHotel("Core", "Harbour", 0, 0);
@@ -35,28 +36,28 @@ namespace velmora {
 class TestProgress {
 public:
     TestProgress() : preferences(folder / "preferences"), assets(MakeAssets(folder), folder / "cache") {
-        container.Single(preferences);
-        container.Single(assets);
-        container.Single(saved).As<IStateProvider>();
-        container.Single(configs).As<IConfigProvider>();
-        container.Single(settings).As<IRemoteSettingsProvider>();
-        container.Single(server).As<IServerTimeProvider>();
-        container.Single<PersistentDataSerializer>();
-        container.Single<JsonSerializationProvider>().As<ISerializationProvider>();
-        container.Transient<TimeControllerDataProvider>();
-        container.Single<TimeController>();
-        container.Single<ProgressControllerFacade>().As<IProgressControllerFacade>();
-        container.Single<HotelLocationInfosFacade>();
-        container.Single<HotelActualCoinProvider>();
+        services.Single(preferences);
+        services.Single(assets);
+        services.Single(saved).As<IStateProvider>();
+        services.Single(configs).As<IConfigProvider>();
+        services.Single(settings).As<IRemoteSettingsProvider>();
+        services.Single(server).As<IServerTimeProvider>();
+        services.Single<PersistentDataSerializer>();
+        services.Single<JsonSerializationProvider>().As<ISerializationProvider>();
+        services.Transient<TimeControllerDataProvider>();
+        services.Single<TimeController>();
+        services.Single<ProgressControllerFacade>().As<IProgressControllerFacade>();
+        services.Single<HotelLocationInfosFacade>();
+        services.Single<HotelActualCoinProvider>();
 
-        container.Single(switchboard).As<IConcentratedDevelopment>();
-        container.Single<FeatureAvailability>();
-        container.Single(availability);
-        container.Single<LocksController>();
-        container.Single<Ticker>();
-        container.Single<AnalyticsController>();
-        container.Single<LivesController>();
-        for (Task<> deciding = container.Get<FeatureAvailability>().Initialize(); !deciding.IsDone(); Tasks::Update())
+        services.Single(switchboard).As<IConcentratedDevelopment>();
+        services.Single<FeatureAvailability>();
+        services.Single(availability);
+        services.Single<LocksController>();
+        services.Single<Ticker>();
+        services.Single<AnalyticsController>();
+        services.Single<LivesController>();
+        for (Task<> deciding = services.Get<FeatureAvailability>().Initialize(); !deciding.IsDone(); Tasks::Update())
             Background::WaitForAll();
     }
     ~TestProgress() { Background::WaitForAll(); }
@@ -139,7 +140,7 @@ public:
     Configs configs;
     Settings settings;
     Server server;
-    Container container;
+    Container services, container;
 };
 
 }

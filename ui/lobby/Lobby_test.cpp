@@ -1,3 +1,4 @@
+#include "core/ISceneLoader.h"
 #include "core/Installer.h"
 #include "core/SceneSingleton.h"
 #include "engine/LogRecorder.h"
@@ -58,10 +59,8 @@ struct Lobby : testing::Test {
             game.Get<GameState>().Update();
             Frames(0.01);
         }
-        for (const char* scene : {"GameScene", "OldNewYork"})
-            for (Task<bool> loading = scenes->LoadAndWait(scene, false); !loading.IsDone();) Frames(0.01);
+        for (Task<> loading = game.Get<ISceneLoader>().LoadScene("OldNewYork"); !loading.IsDone();) Frames(0.01);
         level = &hotel->node->Add<Level>();
-        hotel->StartMenu();
         Frames(2);
     }
     ~Lobby() override {
