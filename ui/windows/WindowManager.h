@@ -58,7 +58,6 @@ private:
     template <class T, class... A> static WindowSetup SetupOf(const A&... a) {
         return [a...](WindowController& window) { return SetUpWindow(static_cast<T&>(window), a...); };
     }
-    bool IsOnline() const;
     struct Request {
         const ComponentType* component;
         std::string source;
@@ -66,6 +65,7 @@ private:
     };
     struct SettingUp;
 
+    bool IsOnline() const;
     Task<> Open(Request request);
     Task<bool> SetUp(Ref<WindowController> window, WindowSetup setup);
     Ref<WindowController> Make(const AnyWindowClass& windowClass);
@@ -91,6 +91,7 @@ private:
     std::vector<Ref<WindowController>> windows;     // the last one is on top
     std::vector<Ref<WindowController>> settingUp;   // made, but not shown yet
     std::vector<Ref<WindowController>> pausing;
+    bool hasPaused = false;
 };
 
 }
