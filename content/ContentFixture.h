@@ -1,5 +1,6 @@
 #pragma once
 #include "content/bundles/BundlesController.h"
+#include "core/analytics/AnalyticsController.h"
 #include "core/network/ConnectionTester.h"
 #include "core/network/NetworkController.h"
 #include "core/network/NetworkInfoProvider.h"
@@ -19,6 +20,7 @@ struct ContentFixture : testing::Test, Object, IConnectionTester {
     ContentFixture() {
         container.Single(static_cast<IConnectionTester&>(*this));
         container.Single<NetworkInfoProvider>().As<INetworkInfoProvider>();
+        container.Single<AnalyticsController>();
         container.Single<Http>();
         container.Single<NetworkController>();
         container.Single(assets);
