@@ -21,6 +21,7 @@
 #include "engine/ui/Pointer.h"
 #include <ctime>
 #include <filesystem>
+#include <thread>
 #include <unistd.h>
 
 namespace velmora {
@@ -78,9 +79,11 @@ Game::Game(const Options& given) : options(given) {
 }
 
 Game::~Game() {
-    ApplicationDisabler::MarkQuitting();
-    for (Node* scene : std::vector(scenes->Loaded())) scenes->Unload(scene->name);
-    Frame(0);
+    application->Quit();
+    while (!application->HasQuit()) {
+        Frame(0);
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
     Tasks::StopAll();
     std::error_code ignored;
     if (!throwAwayFolder.empty()) fs::remove_all(throwAwayFolder, ignored);

@@ -267,6 +267,7 @@ static constexpr std::string_view order[] = {
 };
 
 void Installer::InstallAll(Container& container) {
+    container.Single(container);
     std::vector<Entry> rest = All();
     for (std::string_view name : order)
         if (auto* install = Find(name)) {

@@ -4,6 +4,10 @@
 namespace velmora {
 
 int SystemMemoryMegabytes();
+int FreeDiskMegabytes();   // where the game keeps its files
 std::string DeviceModel();
+std::string DeviceLanguage();   // as "German"; empty for a rare one
+/// Tells this device from all others; empty when it has nothing to be known by.
+std::string DeviceId();
 
 }

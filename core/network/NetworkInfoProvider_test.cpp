@@ -10,6 +10,7 @@
 #include "engine/task/Background.h"
 #include "tests/AnalyticsRecorder.h"
 #include "tests/EventRecorder.h"
+#include <cmath>
 #include <gtest/gtest.h>
 
 namespace velmora {
@@ -28,6 +29,8 @@ struct Connection : Object, IConnectionTester {
 
 struct NetworkTest : testing::Test {
     NetworkTest() {
+        // From a whole second on, steps of a quarter add up exactly: no test is late by one step, whatever ran before.
+        Clock::Advance(std::ceil(Clock::RealNow()) - Clock::RealNow());
         container.Single(connection).As<IConnectionTester>();
         container.Single<NetworkInfoProvider>().As<INetworkInfoProvider>();
         container.Single<Http>();

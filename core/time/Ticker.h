@@ -16,6 +16,7 @@ public:
     CallbackList<> OnOneSecondTickOnlyLobby;
 
     void Tick() override;
+    bool IsLevelPlayed() const { return isLevelPlayed; }
 
 private:
     void OnLevelPrepare() { isLevelPlayed = true; }

@@ -2,6 +2,7 @@
 #include "engine/Log.h"
 #include "engine/animator/AnimationEvents.h"
 #include "engine/animator/AnimatorController.h"
+#include "engine/ui/ComponentTypes.h"
 #include <algorithm>
 #include <cmath>
 
@@ -9,6 +10,8 @@ namespace velmora {
 
 using Clip = AnimatorController::Clip;
 using Transition = AnimatorController::Transition;
+
+static const bool isKnown = (ComponentTypes::Add<Animator>(), true);
 
 Animator::~Animator() { delete own; }
 

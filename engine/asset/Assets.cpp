@@ -1,4 +1,5 @@
 #include "engine/asset/Assets.h"
+#include "engine/AtEnd.h"
 #include "engine/Log.h"
 #include "engine/file/Digest.h"
 #include "engine/file/File.h"
@@ -44,10 +45,11 @@ void MarkUsed(const std::string& file) {
     fs::last_write_time(file, fs::file_time_type::clock::now(), error);
 }
 
-bool Verify(const std::string& file, const std::string& sha256) {
-    std::optional<std::string> bytes = ReadWhole(file);
-    if (bytes && ToHex(Sha256(*bytes)) == sha256) return true;
-    DeleteFile(file);
+/// Only what is right gets the name under which it is looked for.
+bool Accept(const std::string& incoming, const std::string& file, const std::string& sha256) {
+    std::optional<std::string> bytes = ReadWhole(incoming);
+    if (bytes && ToHex(Sha256(*bytes)) == sha256) return MoveFile(incoming, file);
+    DeleteFile(incoming);
     return false;
 }
 
@@ -55,14 +57,15 @@ void DropOldest(const std::string& folder, std::uint64_t most) {
     std::vector<std::pair<fs::file_time_type, fs::path>> files;
     std::uint64_t total = 0;
     std::error_code error;
-    for (const fs::directory_entry& each : fs::directory_iterator(folder, error)) {
-        files.emplace_back(each.last_write_time(error), each.path());
-        total += each.file_size(error);
+    for (fs::directory_iterator each(folder, error), end; !error && each != end; each.increment(error)) {
+        std::error_code gone;
+        files.emplace_back(each->last_write_time(gone), each->path());
+        if (std::uint64_t size = each->file_size(gone); !gone) total += size;
     }
     std::ranges::sort(files);
     for (const auto& [time, path] : files) {
         if (total <= most) return;
-        total -= fs::file_size(path, error);
+        if (std::uint64_t size = fs::file_size(path, error); !error) total -= size;
         fs::remove(path, error);
     }
 }
@@ -78,12 +81,24 @@ Assets::Assets(std::string folder, std::string cache) : folder(std::move(folder)
 
 Assets::~Assets() = default;
 
+Assets::Catalog Assets::ReadCatalog(std::string_view json) {
+    Catalog catalog;
+    FromJson(json, catalog);
+    for (const Entry& file : catalog.files)
+        if (!IsSha256(file.sha256)) throw std::runtime_error(file.address + " has no sha256");
+    return catalog;
+}
+
+bool Assets::IsCatalog(std::string_view json) {
+    try {
+        return ReadCatalog(json), true;
+    } catch (const std::exception&) { return false; }
+}
+
 bool Assets::AddCatalog(std::string name, std::string_view json) {
     Catalog catalog;
     try {
-        FromJson(json, catalog);
-        for (const Entry& file : catalog.files)
-            if (!IsSha256(file.sha256)) throw std::runtime_error(file.address + " has no sha256");
+        catalog = ReadCatalog(json);
     } catch (const std::exception& e) { return Log::Error("Catalog \"{0}\": {1}", name, e.what()), false; }
     RemoveCatalog(name);
     catalog.name = std::move(name);
@@ -119,6 +134,7 @@ void Assets::Index() {
             members.erase(std::ranges::unique(members).begin(), members.end());
             byKey[group] = std::move(members);
         }
+    OnCatalogsChanged();
 }
 
 std::string Assets::FileOf(const Entry& entry) const { return entry.IsRemote() ? cache + entry.sha256 : folder + entry.address; }
@@ -138,9 +154,10 @@ std::vector<const Assets::Entry*> Assets::Matches(const AssetKeys& keys) const {
     return matches;
 }
 
-std::vector<std::string> Assets::Find(const AssetKeys& keys) const {
+std::vector<std::string> Assets::Find(const AssetKeys& keys, bool onlyHere) const {
     std::vector<std::string> addresses;
-    for (const Entry* entry : Matches(keys)) addresses.push_back(entry->address);
+    for (const Entry* entry : Matches(keys))
+        if (!onlyHere || IsHere(*entry)) addresses.push_back(entry->address);
     return addresses;
 }
 
@@ -167,56 +184,91 @@ AssetRef Assets::LoadNow(const AssetKeys& keys) {
     return Keep(*entry, ReadWhole(FileOf(*entry)));
 }
 
-Task<AssetRef> Assets::Load(AssetKeys keys) {
+Task<AssetRef> Assets::Load(AssetKeys keys, std::string tag) {
     const Entry* chosen = Choose(keys);
     if (!chosen) co_return nullptr;
     Entry entry = *chosen;   // a catalog may come or go while we wait
     std::string file = FileOf(entry);
-    if (AssetRef known = loaded[file].lock()) co_return known;
-    if (!IsHere(entry) && !co_await Fetch(entry, {})) co_return nullptr;
-    co_return Keep(entry, co_await InBackground([file, isRemote = entry.IsRemote()] {
-                       if (isRemote) MarkUsed(file);
-                       return ReadWhole(file);
-                   }));
+    AssetRef asset = loaded[file].lock();
+    if (!asset && !IsHere(entry)) {
+        DownloadResult result = co_await Begin(entry)->task;
+        if (!result) co_return Log::Error("{0}", result.message), nullptr;
+    }
+    if (!asset) {
+        std::optional<std::string> bytes = co_await InBackground([file, isRemote = entry.IsRemote()] {
+            if (isRemote) MarkUsed(file);
+            return ReadWhole(file);
+        });
+        asset = Keep(entry, std::move(bytes));
+    }
+    if (asset && !tag.empty()) tagged[tag].push_back(asset);
+    co_return asset;
 }
 
 std::int64_t Assets::DownloadSize(const AssetKeys& keys) const {
+    if (!Has(keys)) return -1;
     std::int64_t size = 0;
     for (const Entry* entry : Matches(keys))
         if (!IsHere(*entry)) size += entry->size;
     return size;
 }
 
-Task<bool> Assets::Download(AssetKeys keys, std::function<void(float)> onProgress) {
-    if (!Has(keys)) co_return Log::Error("There is no content \"{0}\"", keys.all[0]), false;
+Task<DownloadResult> Assets::Download(AssetKeys keys, std::function<void(float)> onProgress) {
+    std::int64_t size = DownloadSize(keys);
+    if (size < 0) co_return DownloadResult{DownloadError::UnknownKey, Format("There is no content \"{0}\"", keys.all[0])};
     std::vector<Entry> missing;
     for (const Entry* entry : Matches(keys))
         if (!IsHere(*entry)) missing.push_back(*entry);
-    double total = std::max(1.0, double(DownloadSize(keys))), done = 0;
+    double total = std::max(1.0, double(size)), done = 0;
+    float told = 0;
     for (const Entry& entry : missing) {
-        auto onPart = [&](float part) {
-            if (onProgress) onProgress(float((done + part * double(entry.size)) / total));
-        };
-        if (!co_await Fetch(entry, onPart)) co_return false;
+        std::shared_ptr<Transfer> transfer = Begin(entry);
+        while (!transfer->task.IsDone()) {
+            co_await NextFrame();
+            float now = float((done + transfer->progress * double(entry.size)) / total);
+            if (onProgress && now > told + 0.01f && now < 1) onProgress(told = now);
+        }
+        if (DownloadResult result = co_await transfer->task; !result) co_return result;
         done += double(entry.size);
     }
-    co_return true;
+    if (onProgress) onProgress(1);
+    co_return DownloadResult{};
 }
 
-Task<bool> Assets::Fetch(Entry entry, std::function<void(float)> onProgress) {
+std::shared_ptr<Assets::Transfer> Assets::Begin(const Entry& entry) {
     std::string file = FileOf(entry);
-    HttpResponse response =
-        co_await http->Send({.url = toUrl ? toUrl(entry.address) : entry.address, .file = file, .onProgress = std::move(onProgress)});
-    if (!response.IsSuccess()) co_return Log::Error("{0} was not fetched: {1} {2}", entry.address, response.status, response.error), false;
-    bool isWhole = co_await InBackground([file, sha256 = entry.sha256, folder = cache, most = mostCachedBytes] {
-        if (!Verify(file, sha256)) return false;
-        DropOldest(folder, most);
-        return true;
-    });
-    if (!isWhole) Log::Error("{0} is not what its catalog promised", entry.address);
-    co_return isWhole;
+    if (auto running = transfers.find(file); running != transfers.end()) return running->second;
+    std::shared_ptr<Transfer> transfer = transfers[file] = std::make_shared<Transfer>();
+    transfer->task = Fetch(entry);
+    return transfer;
 }
 
-bool Assets::ClearCache() { return DeleteFolder(cache); }
+Task<DownloadResult> Assets::Fetch(Entry entry) {
+    std::string file = FileOf(entry), incoming = file + ".incoming";
+    AtEnd leave([this, file] { transfers.erase(file); });
+    HttpRequest request{.url = toUrl ? toUrl(entry.address) : entry.address, .file = incoming, .mostBytes = std::uint64_t(entry.size)};
+    request.onProgress = [this, file](float part) { transfers.at(file)->progress = part; };
+    HttpResponse response = co_await http->Send(std::move(request));
+
+    if (response.failure == HttpFailure::DiskFull)
+        co_return DownloadResult{DownloadError::DiskFull, Format("There is no room for {0}", entry.address)};
+    if (!response.IsSuccess() && response.failure != HttpFailure::TooLarge)
+        co_return DownloadResult{DownloadError::NoConnection,
+                                 Format("{0} was not fetched: {1} {2}", entry.address, response.status, response.error)};
+    bool isRight =
+        response.IsSuccess() && co_await InBackground([incoming, file, sha256 = entry.sha256, folder = cache, most = mostCachedBytes] {
+            if (!Accept(incoming, file, sha256)) return false;
+            DropOldest(folder, most);
+            return true;
+        });
+    if (!isRight) co_return DownloadResult{DownloadError::WrongContent, Format("{0} is not what its catalog promised", entry.address)};
+    co_return DownloadResult{};
+}
+
+bool Assets::ClearCache() {
+    bool isClear = DeleteFolder(cache);
+    OnCatalogsChanged();
+    return isClear;
+}
 
 }

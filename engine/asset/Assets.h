@@ -18,6 +18,15 @@ struct Asset {
 };
 using AssetRef = std::shared_ptr<const Asset>;
 
+enum class DownloadError { None, UnknownKey, NoConnection, DiskFull, WrongContent };
+
+/// What came of a download: `if (!co_await assets.Download("shop")) return;`
+struct DownloadResult {
+    DownloadError error{};
+    std::string message;
+    explicit operator bool() const { return error == DownloadError::None; }
+};
+
 /// Means what has every one of these keys: "sounds/coin", or {"fonts", "Remote"}.
 struct AssetKeys {
     AssetKeys(std::string key) : all{std::move(key)} {}
@@ -37,22 +46,27 @@ public:
     ~Assets() override;
 
     /// One of them. Nothing and a line in the log when it can't be had.
-    Task<AssetRef> Load(AssetKeys keys);
+    /// It stays loaded as long as someone holds it; with a tag, at least until that is released.
+    Task<AssetRef> Load(AssetKeys keys, std::string tag = "");
+    void Release(const std::string& tag) { tagged.erase(tag); }
     /// The same at once, from what is on this device.
     AssetRef LoadNow(const AssetKeys& keys);
 
     /// False for a key that nobody knows; a group may be known and empty.
     bool Has(const AssetKeys& keys) const;
-    /// The addresses, in order.
-    std::vector<std::string> Find(const AssetKeys& keys) const;
+    /// The addresses, in order; all, or what needs no download.
+    std::vector<std::string> Find(const AssetKeys& keys, bool onlyHere = false) const;
 
-    /// How many bytes are not here yet.
+    /// How many bytes are not here yet; -1 for a key that nobody knows.
     std::int64_t DownloadSize(const AssetKeys& keys) const;
-    /// Fetches what is missing. The progress goes from 0 to 1.
-    Task<bool> Download(AssetKeys keys, std::function<void(float)> onProgress = {});
+    /// Fetches what is missing, and logs nothing. The progress goes from 0 to 1.
+    Task<DownloadResult> Download(AssetKeys keys, std::function<void(float)> onProgress = {});
 
+    /// Something may be missing again.
+    CallbackList<> OnCatalogsChanged;
     /// Adds content from elsewhere, and groups. False and a line in the log when the text is wrong.
     bool AddCatalog(std::string name, std::string_view json);
+    static bool IsCatalog(std::string_view json);
     void RemoveCatalog(std::string_view name);
     bool ClearCache();
 
@@ -64,20 +78,29 @@ public:
 private:
     struct Entry;
     struct Catalog;
+    /// A file on its way. All who want it wait for the same one.
+    struct Transfer {
+        Task<DownloadResult> task;
+        float progress = 0;
+    };
 
+    static Catalog ReadCatalog(std::string_view json);
     void Index();
     std::vector<const Entry*> Matches(const AssetKeys& keys) const;
     const Entry* Choose(const AssetKeys& keys) const;
     std::string FileOf(const Entry& entry) const;
     bool IsHere(const Entry& entry) const;
-    Task<bool> Fetch(Entry entry, std::function<void(float)> onProgress);
+    std::shared_ptr<Transfer> Begin(const Entry& entry);
+    Task<DownloadResult> Fetch(Entry entry);
     AssetRef Keep(const Entry& entry, std::optional<std::string> bytes);
 
     std::string folder, cache;
     std::vector<Catalog> catalogs;
     std::vector<Entry> entries;
-    std::unordered_map<std::string, std::vector<int>> byKey;              // in ascending order
-    std::unordered_map<std::string, std::weak_ptr<const Asset>> loaded;   // by file
+    std::unordered_map<std::string, std::vector<int>> byKey;                // in ascending order
+    std::unordered_map<std::string, std::weak_ptr<const Asset>> loaded;     // by file
+    std::unordered_map<std::string, std::shared_ptr<Transfer>> transfers;   // by file
+    std::unordered_map<std::string, std::vector<AssetRef>> tagged;
     Lazy<Http> http = Inject();
 };
 

@@ -39,7 +39,7 @@ protected:
 private:
     Task<> BeginLoad(AssetKeys keys) { asset = co_await assets->Load(std::move(keys)); }
     Task<> BeginDownload(AssetKeys keys) {
-        isDownloaded = co_await assets->Download(std::move(keys), [this](float p) { progress.push_back(p); });
+        isDownloaded = bool(co_await assets->Download(std::move(keys), [this](float p) { progress.push_back(p); }));
     }
     static void Finish(Task<> task) {
         while (!task.IsDone()) {

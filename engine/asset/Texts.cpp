@@ -22,17 +22,21 @@ std::vector<std::string> Texts::Languages() const {
 bool Texts::SetLanguage(const std::string& name) {
     if (name == language) return true;
     if (!assets.Has("texts/" + name + "/")) return Log::Error("There are no texts in {0}", name), false;
-    texts.clear();
-    missing.clear();
-    Read("English");   // for what is not translated yet
-    if (name != "English") Read(name);
     language = name;
-    OnLanguageChanged();
+    Reload();
     return true;
 }
 
+void Texts::Reload() {
+    texts.clear();
+    missing.clear();
+    Read("English");   // for what is not translated yet
+    if (language != "English") Read(language);
+    OnLanguageChanged();
+}
+
 void Texts::Read(const std::string& name) {
-    for (const std::string& address : assets.Find("texts/" + name + "/")) {
+    for (const std::string& address : assets.Find("texts/" + name + "/", true)) {
         AssetRef file = assets.LoadNow(address);
         if (!file) continue;
         try {

@@ -24,12 +24,14 @@ class Texts : public Object {
 public:
     Texts();
 
-    CallbackList<> OnLanguageChanged;
+    CallbackList<> OnLanguageChanged;   // or there are new texts in it
 
     std::vector<std::string> Languages() const;
     const std::string& Language() const { return language; }
     /// False, and nothing changes, when there are no texts in it.
     bool SetLanguage(const std::string& name);
+    /// After more of them have arrived.
+    void Reload();
 
     bool Has(std::string_view term) const { return texts.contains(term); }
     /// The term itself when it has no text.

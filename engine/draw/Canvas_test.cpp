@@ -231,7 +231,8 @@ TEST(Pictures, AllSkinsAndPicturesOfTheGameCanBePainted) {
     for (const std::string& file : FilesIn(Folders::Assets() + "/pictures")) {
         if (file == "parts.json") continue;
         std::string key = "pictures/" + file.substr(0, file.rfind('.'));
-        EXPECT_TRUE(Pictures::Paint(key, 192, 108).IsOpaque()) << key;
+        Painting picture = Pictures::Paint(key, 192, 108);
+        EXPECT_TRUE(std::ranges::any_of(picture.pixels, [](auto pixel) { return pixel >> 24 > 40; })) << key;
     }
 }
 

@@ -1,5 +1,6 @@
 #include "engine/draw/Fonts.h"
 #include "engine/Log.h"
+#include "engine/asset/Assets.h"
 #include "engine/draw/Cache.h"
 #include <SDL2/SDL_ttf.h>
 #include <memory>
@@ -17,26 +18,55 @@ struct Surface : std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> {
     explicit Surface(SDL_Surface* surface) : unique_ptr(surface, SDL_FreeSurface) {}
 };
 
-TTF_Font* Open(const char* file, int size, unsigned dotsPerInch = 72) {
+/// Those that came as content; their bytes are read as long as they are open.
+std::vector<AssetRef> added;
+
+TTF_Font* Open(const char* file, int size, unsigned dotsPerInch = 72, const Asset* content = nullptr) {
     static const bool isReady = TTF_Init() == 0;
-    TTF_Font* font = isReady ? TTF_OpenFontDPI(file, size, dotsPerInch, dotsPerInch) : nullptr;
+    SDL_RWops* bytes = content ? SDL_RWFromConstMem(content->bytes.data(), int(content->bytes.size())) : SDL_RWFromFile(file, "rb");
+    TTF_Font* font = isReady && bytes ? TTF_OpenFontDPIRW(bytes, true, size, dotsPerInch, dotsPerInch) : nullptr;
     if (!font) Log::Error("The font {0} can't be opened: {1}", file, TTF_GetError());
     return font;
 }
 
-/// Sizes go in quarters of a pixel.
-TTF_Font* LettersOf(float size, int edge) {
+/// Sizes go in quarters of a pixel. The font is one of those added, or the system's.
+TTF_Font* OpenLetters(float size, int edge, const Asset* content) {
     using Font = std::unique_ptr<TTF_Font, void (*)(TTF_Font*)>;
     static Cache<Font> fonts(64);
     int quarters = std::max(4, int(size * 4 + 0.5f));
-    std::string key = std::to_string(quarters) + "/" + std::to_string(edge);
+    std::string key = std::to_string(quarters) + "/" + std::to_string(edge) + "/" + (content ? content->address : "");
     if (Font* known = fonts.Find(key)) return known->get();
     fonts.Trim();
-    TTF_Font* font = fonts.Keep(key, Font(Open(lettersFile, 1, unsigned(quarters) * 18), TTF_CloseFont)).get();
+    TTF_Font* font =
+        fonts.Keep(key, Font(Open(content ? content->address.c_str() : lettersFile, 1, unsigned(quarters) * 18, content), TTF_CloseFont))
+            .get();
     if (!font) return nullptr;
     TTF_SetFontHinting(font, TTF_HINTING_LIGHT_SUBPIXEL);
     if (edge) TTF_SetFontOutline(font, edge);
     return font;
+}
+
+Uint32 NextLetter(std::string_view text, std::size_t& at) {
+    unsigned char first = text[at++];
+    int more = first >= 0xF0 ? 3 : first >= 0xE0 ? 2 : first >= 0xC0 ? 1 : 0;
+    Uint32 letter = more ? first & (0x3F >> more) : first;
+    for (; more > 0 && at < text.size(); --more) letter = letter << 6 | (text[at++] & 0x3F);
+    return letter;
+}
+
+bool HasLetters(TTF_Font* font, std::string_view text) {
+    for (std::size_t at = 0; font && at < text.size();)
+        if (!TTF_GlyphIsProvided32(font, NextLetter(text, at))) return false;
+    return font;
+}
+
+/// The first font that has every letter, else the system's.
+TTF_Font* LettersFor(std::string_view text, float size, int edge) {
+    TTF_Font* first = OpenLetters(size, edge, nullptr);
+    if (added.empty() || HasLetters(first, text)) return first;
+    for (const AssetRef& each : added)
+        if (TTF_Font* font = OpenLetters(size, edge, each.get()); HasLetters(font, text)) return font;
+    return first;
 }
 
 /// The library gives emoji with colours that are multiplied by their alpha, and letters without.
@@ -50,9 +80,14 @@ int EdgeWidth(float size) { return std::max(1, int(size * 0.07f + 0.5f)); }
 
 }
 
+void Fonts::Add(AssetRef font) {
+    if (font && std::ranges::find(added, font) == added.end()) added.push_back(std::move(font));
+}
+
 float Fonts::WidthOf(std::string_view text, float size) {
     int width = 0;
-    if (TTF_Font* font = LettersOf(measuredSize, 0); font && !text.empty()) TTF_SizeUTF8(font, std::string(text).c_str(), &width, nullptr);
+    if (TTF_Font* font = LettersFor(text, measuredSize, 0); font && !text.empty())
+        TTF_SizeUTF8(font, std::string(text).c_str(), &width, nullptr);
     return float(width) * size / measuredSize;
 }
 
@@ -61,11 +96,11 @@ float Fonts::EdgeOf(float size) { return float(EdgeWidth(size)) * 2 + 1; }
 void Fonts::Write(Painting& painting, std::string_view text, Vec2 at, const Letters& letters) {
     if (text.find_first_not_of(' ') == text.npos) return;
     std::string line(text);
-    Painting face = Render(LettersOf(letters.size, 0), line, letters.ink);
+    Painting face = Render(LettersFor(line, letters.size, 0), line, letters.ink);
     int x = int(std::lround(at.x)), y = int(std::lround(at.y + (letters.size * lineHeight - float(face.height)) / 2));
     if (letters.edge.a > 0) {
         int edge = EdgeWidth(letters.size);
-        Painting around = Render(LettersOf(letters.size, edge), line, letters.edge);
+        Painting around = Render(LettersFor(line, letters.size, edge), line, letters.edge);
         painting.Put(around, x - edge, y, 0.55f);
         painting.Put(around, x - edge, y - edge);
     }

@@ -1,8 +1,11 @@
 #pragma once
 #include "engine/draw/Painting.h"
+#include <memory>
 #include <string_view>
 
 namespace velmora {
+
+struct Asset;
 
 /// How letters look, in pixels.
 struct Letters {
@@ -15,6 +18,9 @@ struct Letters {
 /// The letters and the emoji of the system's fonts, opened when first needed.
 class Fonts {
 public:
+    /// One more font, for texts with letters that those before it lack.
+    static void Add(std::shared_ptr<const Asset> font);
+
     /// Grows evenly with the size, so that what is measured in canvas units holds for all windows.
     static float WidthOf(std::string_view text, float size);
     static constexpr float lineHeight = 1.22f;

@@ -43,7 +43,8 @@ private:
 
     curl_slist* headers = nullptr;
     std::unique_ptr<FileWriter> file;
-    Time::time_point lastSign;
+    Time::time_point begin, lastSign;
+    std::uint64_t received = 0;
     bool hasAnswer = false;
 };
 
@@ -90,7 +91,7 @@ bool Transfer::Begin() {
     curl_easy_setopt(curl, CURLOPT_NOPROGRESS, 0L);
     curl_easy_setopt(curl, CURLOPT_XFERINFOFUNCTION, &Measure);
     curl_easy_setopt(curl, CURLOPT_XFERINFODATA, this);
-    lastSign = Time::now();
+    begin = lastSign = Time::now();
     return true;
 }
 
@@ -104,6 +105,7 @@ std::size_t Transfer::Receive(char* bytes, std::size_t, std::size_t count, void*
     auto& self = *static_cast<Transfer*>(transfer);
     self.hasAnswer = true;
     self.lastSign = Time::now();
+    if ((self.received += count) > self.request.mostBytes) return self.Fail(HttpFailure::TooLarge, "the answer is too large"), 0;
     long status = 0;
     curl_easy_getinfo(self.curl, CURLINFO_RESPONSE_CODE, &status);
     if (self.request.file.empty() || status >= 300) return self.response.body.append(bytes, count), count;
@@ -118,6 +120,8 @@ int Transfer::Measure(void* transfer, curl_off_t total, curl_off_t now, curl_off
 }
 
 bool Transfer::IsLate() {
+    if (request.wholeTimeout > 0 && Time::now() - begin >= ToTime(request.wholeTimeout))
+        return Fail(HttpFailure::Silence, "The operation has timed out."), true;
     if (Time::now() - lastSign < ToTime(hasAnswer ? request.silenceTimeout : request.answerTimeout)) return false;
     if (hasAnswer) Fail(HttpFailure::Silence, "The operation has timed out.");
     else Fail(HttpFailure::NoAnswer, "The request timed out");

@@ -20,9 +20,12 @@ struct HttpRequest {
     double connectTimeout = 10;
     double answerTimeout = 100;    // until the answer begins
     double silenceTimeout = 300;   // between two pieces of it
+    double wholeTimeout = 0;       // until all of it is here; 0: no limit
+
+    std::uint64_t mostBytes = std::uint64_t(1) << 28;   // that the answer may have, also when it was packed
 };
 
-enum class HttpFailure { None, NotConnected, NotTrusted, NoAnswer, Silence, ConnectionLost, DiskFull, Other };
+enum class HttpFailure { None, NotConnected, NotTrusted, NoAnswer, Silence, ConnectionLost, DiskFull, TooLarge, Other };
 
 struct HttpResponse {
     int status = 0;   // 0: no answer came

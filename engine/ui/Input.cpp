@@ -17,6 +17,8 @@ void Input::Poll(const Screen& screen) {
             case SDL_WINDOWEVENT:
                 if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) OnFocusChanged(true);
                 if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) OnFocusChanged(false);
+                if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) OnPauseChanged(true);
+                if (event.window.event == SDL_WINDOWEVENT_RESTORED) OnPauseChanged(false);
                 break;
             case SDL_MOUSEBUTTONDOWN:
                 if (event.button.button == SDL_BUTTON_LEFT) pointer.Down(at(event.button.x, event.button.y));

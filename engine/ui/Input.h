@@ -13,7 +13,7 @@ public:
     /// Hands everything over that has come since the last frame.
     void Poll(const Screen& screen);
 
-    CallbackList<bool> OnFocusChanged;
+    CallbackList<bool> OnFocusChanged, OnPauseChanged;
     CallbackList<> OnQuit;
 
 private:

@@ -38,12 +38,18 @@ static bool TextFits(const Node& node) {
     return wanted.x <= node.content.w + tolerance && wanted.y <= node.content.h + tolerance;
 }
 
+/// A picture larger than the screen, with nothing on it.
+static bool IsScenery(const Node& node, Rect seen, Rect screen) {
+    const bool isPlain = node.box.skin.empty() && node.box.text.empty() && node.Children().empty();
+    return isPlain && (seen.w > screen.w || seen.h > screen.h);
+}
+
 void WindowCheck::LookAt(Node& node, Faults& faults) {
     if (!node.IsActiveSelf() || node.alpha <= 0) return;
     const bool isSeen = !node.box.text.empty() || !node.box.sprite.empty() || !node.Components().empty();
     if (isSeen) Layout::Reveal(node, stage);
     const Rect seen = Layout::OnScreen(node);
-    if (isSeen && !Layout::Holds(stage.rect, seen)) faults.push_back("off screen: " + node.Path());
+    if (isSeen && !Layout::Holds(stage.rect, seen) && !IsScenery(node, seen, stage.rect)) faults.push_back("off screen: " + node.Path());
     if (!node.box.text.empty() && !TextFits(node)) faults.push_back("the text does not fit: " + node.Path());
     if (Ref<Button> button = node.Get<Button>()) {
         if (!(Pointer::TargetAt(stage, seen.Centre()) == Ref<PointerTarget>(&*button))) faults.push_back("covered: " + node.Path());

@@ -13,6 +13,8 @@
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/HotelsId.h"
 #include "state/progress/LevelIdUtils.h"
+#include "state/wallet/HotelActualCoinProvider.h"
+#include "state/wallet/LivesController.h"
 #include <algorithm>
 
 namespace velmora {
@@ -162,6 +164,7 @@ void ProgressStrategy::CompleteLevel(bool isLinearLevel) {
         SetLevel(level);
         if (RegionState* region = FindRegion(level.region)) region->currentLevel = ConvertToLevelIdData(level);
     }
+    lives->RestoreDroppedLive();
     StateChangedEvent::Fire();
     EventManager::Fire(Level_Complete{});
 }
@@ -179,7 +182,7 @@ void ProgressStrategy::SetLevel(LevelId level) {
     if (LocationState* location = FindLocation(level.region, level.location)) location->levelId = ConvertToLevelIdData(level);
 }
 
-void ProgressStrategy::SetCurrentLocation(LocationInfoRef location) {
+void ProgressStrategy::MakeCurrent(LocationInfoRef location) {
     currentLocation = std::move(location);
     EventManager::Fire(ProgressLocationUpdated{currentLocation});
 }
@@ -197,7 +200,7 @@ void ProgressStrategy::SetCurrentLocation(int region, int location, bool force, 
     Progress().levelId = ConvertToLevelIdData(level);
     AddLevel(level);
     SetLevel(level);
-    SetCurrentLocation(Hotels().GetLocationInfo(level));
+    MakeCurrent(Hotels().GetLocationInfo(level));
 }
 
 void ProgressStrategy::SetCurrentLocation(const LocationInfo& location, bool force) {
@@ -208,7 +211,7 @@ void ProgressStrategy::SetCurrentLocation(const LocationInfo& location, bool for
             index = found;
         }
     if (!CanEnter(region, index, force, false)) return;
-    SetCurrentLocation(Hotels().GetLocationInfo(location.Name));
+    MakeCurrent(Hotels().GetLocationInfo(location.Name));
     SetCurrentLocation(region, index, force, false);
 }
 
@@ -228,11 +231,18 @@ void ProgressStrategy::AddLevel(LevelId level) {
 void ProgressStrategy::AddLocationsOfRegion(LevelId level) {
     AddRegion(level.region, level);
     for (int l = 0; l <= level.location; ++l) AddLocation(level.region, l);
+    InitCoins(level);
 }
 
 void ProgressStrategy::AddRegion(int region, LevelId level) {
     if (!Hotels().GetRegions().Has(region) || FindRegion(region)) return;
     Progress().regionsMap.Add(region, New<RegionState>()).currentLevel.OrNew();
+    InitCoins(level);
+}
+
+void ProgressStrategy::InitCoins(LevelId level) {
+    if (LocationInfoRef info = Hotels().GetLocationInfo(level, true))
+        (*coins)[branch]->TryInitRegionCoins(level, info->Balance().Main.InitialCoins);
 }
 
 void ProgressStrategy::AddLocation(int region, int location) {
@@ -253,8 +263,9 @@ void ProgressStrategy::AddLocation(int region, int location) {
     EventManager::Fire(OnAddLocation{Hotels().GetLocationInfo(region, location)});
 }
 
-/// The player was given levels far ahead: the hotels on the way there are done.
+/// The player was given levels far ahead: the hotels on the way there are done. Who has been further keeps all.
 void ProgressStrategy::BonusSetLevel(LevelId level) {
+    if (IsLevelReached(level)) return;
     DebugSetLevel(level);
     if (IsSequential()) MakePreviousHotelsCompleted();
     StateChangedEvent::Fire();
@@ -285,11 +296,11 @@ void ProgressStrategy::DebugSetLevel(LevelId level) {
         for (auto [index, region] : reached)
             if (index > level.region) Progress().regionsMap.Remove(index);
         List<LocationState>& locations = FindRegion(level.region)->locations;
-        locations.RemoveRange(level.location + 1, int(locations.size()) - level.location - 1);
+        while (int(locations.size()) > level.location + 1) locations.RemoveAt(int(locations.size()) - 1);
     } else AddLocationsOfRegion(level);
     SetLevel(level);
     if (LocationState* location = FindLocation(level.region, level.location)) location->failCount = 0;
-    SetCurrentLocation(info);
+    MakeCurrent(info);
     StateChangedEvent::Fire();
 }
 
@@ -314,6 +325,9 @@ void ProgressStrategy::PostLoad() {
     Opt<LevelId> next = Hotels().TryGetNextLocationNum({region, last, 0});
     if (next && IsLocationReady(next->region, next->location)) SetCurrentLocation(next->region, next->location, false, false);
     else if (last >= 0) SetCurrentLocation(region, last, false, false);
+    if (currentLocation || !IsSequential()) return;
+    // The hotel has gone from the game; its player goes on elsewhere.
+    if (LocationInfoRef other = LastReadyLocationInfo()) SetCurrentLocation(*other, true);
 }
 
 void ProgressStrategy::OnPlusTime(const State_PlusTime& event) {

@@ -5,9 +5,11 @@
 
 namespace velmora {
 
+class HotelActualCoinProvider;
 class HotelLocationInfosFacade;
 class HotelLocationInfosProvider;
 class IStateProvider;
+class LivesController;
 class TimeController;
 struct State_PlusTime;
 
@@ -68,13 +70,14 @@ private:
     RegionState* FindRegion(int region);
     LocationState* FindLocation(int region, int location);   // location -1: the region's last
     bool CanEnter(int region, int location, bool force, bool silent);
-    void SetCurrentLocation(LocationInfoRef location);
+    void MakeCurrent(LocationInfoRef location);
     void SetLevel(LevelId level);
 
     // Everything that leads to a level has a record of its own. Nothing else adds any.
     void AddLevel(LevelId level);
     void AddLocationsOfRegion(LevelId level);
     void AddRegion(int region, LevelId level);
+    void InitCoins(LevelId level);
     void AddLocation(int region, int location);
     void MakePreviousHotelsCompleted();
     void OnPlusTime(const State_PlusTime& event);
@@ -88,6 +91,8 @@ private:
     IStateProvider& state = Inject();
     TimeController& time = Inject();
     Lazy<HotelLocationInfosFacade> hotels = Inject();
+    Lazy<HotelActualCoinProvider> coins = Inject();
+    Lazy<LivesController> lives = Inject();
 };
 
 }

@@ -44,9 +44,10 @@ TEST_F(ProgressTest, BeginsANewPlayerInTheFirstHotel) {
               "OnAddLocation(A), ProgressLocationUpdated(A), OnProgressBranchSwitch(Core), OnProgressInit, ProgressLocationUpdated(A)");
     EXPECT_EQ(Level(), "0-0-000");
     EXPECT_FALSE(OffTimerDataUtils::IsActive(*game.State().progress->regionsMap.At(0).locations[0].incomeTimer));
+    EXPECT_EQ(game.container.Get<HotelActualCoinProvider>()["Core"]->ActualCoins(), 500);
     game.Load();
     EXPECT_EQ(events.Take(), "ProgressLocationUpdated(A)");
-    EXPECT_EQ(log.errors, 0);
+    EXPECT_EQ(log.errors, 0) << log.text;
 }
 
 TEST_F(ProgressTest, AHotelOpensWhenTheOneBeforeIsFinished) {
@@ -71,6 +72,9 @@ TEST_F(ProgressTest, CountsWinsAndLosses) {
     core.LoseLevel();
     core.LoseLevel();
     EXPECT_EQ(core.FailCount(), 2);
+    LivesController& lives = game.container.Get<LivesController>();
+    lives.Init();
+    lives.DropLive();
     events.Take();
     core.CompleteLevel(false);
     EXPECT_EQ(Level(), "0-0-000");
@@ -79,7 +83,8 @@ TEST_F(ProgressTest, CountsWinsAndLosses) {
     core.CompleteLevel(true);
     EXPECT_EQ(Level(), "0-0-001");
     EXPECT_EQ(core.WinCount(), 2);
-    EXPECT_EQ(events.Take(), "Level_Complete, Level_Complete");
+    EXPECT_EQ(events.Take(), "Lives_CountChange, Lives_TimerChange, Level_Complete, Level_Complete");
+    EXPECT_TRUE(lives.IsMaxLives());
     core.LoseLevel();
     EXPECT_EQ(core.WinCount(), 0);
 }
@@ -102,18 +107,33 @@ TEST_F(ProgressTest, EntersOnlyHotelsThatAreReady) {
     EXPECT_EQ(Level(), "1-1-000");
 }
 
-TEST_F(ProgressTest, AJumpLeavesFinishedHotelsBehindItAndNoneAhead) {
+TEST_F(ProgressTest, AJumpLeavesFinishedHotelsBehindIt) {
     game.Load();
-    game.Core().SetCurrentLocation(1, 1, true);
     game.Core().BonusSetLevel({1, 0, 3});
     EXPECT_EQ(Level(), "1-0-003");
     EXPECT_EQ(Location(), "C");
+    EXPECT_EQ(game.Core().GetLocationLevel(0, 0), 10);
+    EXPECT_TRUE(game.Core().IsCycledLevel({0, 0, 10}));
     EXPECT_EQ(game.Core().OpenHotelsCount(), 3);
-    EXPECT_EQ(game.Core().GetLocationLevel(0, 0), 5);
-    EXPECT_TRUE(game.Core().IsCycledLevel({0, 0, 5}));
+
+    game.Core().SetCurrentLocation(0, 0);
+    game.Core().BonusSetLevel({0, 1, 0});
+    EXPECT_EQ(game.Core().GetLocationLevel(1, 0), 3);
+    EXPECT_EQ(Location(), "A");
+}
+
+TEST_F(ProgressTest, ATestersJumpGoesBackToo) {
+    game.Load();
+    game.Core().SetCurrentLocation(1, 1, true);
+    game.Core().DebugSetLevel({0, 1, 7});
+    EXPECT_EQ(Level(), "0-1-007");
+    EXPECT_EQ(game.Core().OpenHotelsCount(), 2);
     game.Core().DebugSetLevel({7, 0, 0});
-    EXPECT_EQ(Level(), "1-0-003");
+    EXPECT_EQ(Level(), "0-1-007");
     EXPECT_EQ(log.errors, 1);
+    game.Core().ResetProgress();
+    EXPECT_EQ(Level(), "0-0-000");
+    EXPECT_EQ(Location(), "A");
 }
 
 TEST_F(ProgressTest, ASpecialBranchKeepsItsHotelsInOrder) {
@@ -149,6 +169,13 @@ TEST_F(ProgressTest, AHotelThatASaveHasReachedIsOpenWhateverTheClockSays) {
     EXPECT_EQ(Location(), "E");
     EXPECT_EQ(Level(), "0-2-000");
     EXPECT_EQ(log.errors, 0);
+}
+
+TEST_F(ProgressTest, WhoseHotelIsGoneGoesOnInAnother) {
+    game.State().progress.OrNew().levelId = LevelIdUtils::ConvertToLevelIdData({5, 0, 3});
+    game.Load();
+    EXPECT_TRUE(game.Progress().IsReady());
+    EXPECT_EQ(Location(), "A");
 }
 
 }

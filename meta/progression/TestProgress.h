@@ -1,7 +1,13 @@
 #pragma once
+#include "core/analytics/AnalyticsController.h"
+#include "core/device/FeatureAvailability.h"
 #include "core/events/StateEvents.h"
 #include "core/time/IServerTimeProvider.h"
+#include "core/time/Ticker.h"
 #include "core/time/TimeController.h"
+#include "debug/IConcentratedDevelopment.h"
+#include "engine/asset/Assets.h"
+#include "engine/file/File.h"
 #include "engine/file/Preferences.h"
 #include "engine/file/TemporaryFolder.h"
 #include "engine/object/Container.h"
@@ -10,35 +16,53 @@
 #include "messages/PlayerState.h"
 #include "meta/progression/ProgressControllerFacade.h"
 #include "state/IStateProvider.h"
+#include "state/configs/ApplicationConfig.h"
+#include "state/configs/AvailabilityDataSet.h"
 #include "state/configs/LocationsListDataSet.h"
+#include "state/configs/LocksController.h"
 #include "state/files/PersistentDataSerializer.h"
 #include "state/progress/HotelLocationInfosFacade.h"
+#include "state/wallet/HotelActualCoinProvider.h"
+#include "state/wallet/LivesController.h"
 
 namespace velmora {
 
-/// In a test: a player's state, hotels, and the real progress in them. Services that the test needs beside are bound in `container`.
+/// In a test: a player's state, hotels, and the real progress in them. What the test binds in `container` comes beside
+/// or in place of what is here.
 ///
 ///     TestProgress game;
 ///     game.AddHotel("Core", "Harbour", 0, 0);
 ///     game.Load();
 class TestProgress {
 public:
-    TestProgress() : preferences(folder / "preferences") {
-        container.Single(preferences);
-        container.Single(saved).As<IStateProvider>();
-        container.Single(configs).As<IConfigProvider>();
-        container.Single(settings).As<IRemoteSettingsProvider>();
-        container.Single(server).As<IServerTimeProvider>();
-        container.Single<PersistentDataSerializer>();
-        container.Single<JsonSerializationProvider>().As<ISerializationProvider>();
-        container.Transient<TimeControllerDataProvider>();
-        container.Single<TimeController>();
-        container.Single<ProgressControllerFacade>().As<IProgressControllerFacade>();
-        container.Single<HotelLocationInfosFacade>();
+    TestProgress() : preferences(folder / "preferences"), assets(MakeAssets(folder), folder / "cache") {
+        services.Single(preferences);
+        services.Single(assets);
+        services.Single(saved).As<IStateProvider>();
+        services.Single(configs).As<IConfigProvider>();
+        services.Single(settings).As<IRemoteSettingsProvider>();
+        services.Single(server).As<IServerTimeProvider>();
+        services.Single<PersistentDataSerializer>();
+        services.Single<JsonSerializationProvider>().As<ISerializationProvider>();
+        services.Transient<TimeControllerDataProvider>();
+        services.Single<TimeController>();
+        services.Single<ProgressControllerFacade>().As<IProgressControllerFacade>();
+        services.Single<HotelLocationInfosFacade>();
+        services.Single<HotelActualCoinProvider>();
+
+        services.Single(switchboard).As<IConcentratedDevelopment>();
+        services.Single<FeatureAvailability>();
+        services.Single(availability);
+        services.Single<LocksController>();
+        services.Single<Ticker>();
+        services.Single<AnalyticsController>();
+        services.Single<LivesController>();
+        for (Task<> deciding = services.Get<FeatureAvailability>().Initialize(); !deciding.IsDone(); Tasks::Update())
+            Background::WaitForAll();
     }
     ~TestProgress() { Background::WaitForAll(); }
 
-    /// Of ten levels, in two chapters; the second begins anew for ever.
+    /// Of ten levels, in two chapters, and a third one of five that begins anew for ever.
     LocationInfo& AddHotel(std::string_view branch, std::string name, int region, int location) {
         auto info = std::make_shared<LocationInfo>();
         info->Name = name;
@@ -47,8 +71,8 @@ public:
         info->CurrentBalanceId = "Default";
         LocationBalanceInfo& balance = info->BalanceDictionary["Default"];
         auto level = [&](int number) { return LevelId(region, location, number).ToString(); };
-        balance.Chapters = {{0, level(0), level(4)}, {1, level(5), level(9), true}};
-        for (int i = 0; i < 10; ++i) balance.Levels.emplace_back().LevelId = level(i);
+        balance.Chapters = {{0, level(0), level(4)}, {1, level(5), level(9)}, {2, level(10), level(14), true}};
+        for (int i = 0; i < 15; ++i) balance.Levels.emplace_back().LevelId = level(i);
         configs.infos[std::string(branch)][name] = info;
         configs.List(branch).locationsMainDataList.push_back(info->Main);
         return *info;
@@ -98,13 +122,25 @@ public:
         Task<std::int64_t> GetServerTimeAsync() override { co_return Clock::UtcNow().UnixSeconds(); }
     };
 
+    struct Switchboard : IConcentratedDevelopment {
+        bool IsFeatureAllowed(std::string_view) const override { return true; }
+    };
+
+    static std::string MakeAssets(const TemporaryFolder& folder) {
+        WriteWhole(folder / "assets/Configs/RamFeatureAvailabilityLocalConfig.json", "{}");
+        return folder / "assets";
+    }
+
     TemporaryFolder folder;
     Preferences preferences;
+    Assets assets;
+    Switchboard switchboard;
+    ApplicationConfig<AvailabilityDataSet> availability{AvailabilityDataSet()};
     SavedState saved;
     Configs configs;
     Settings settings;
     Server server;
-    Container container;
+    Container services, container;
 };
 
 }

@@ -80,10 +80,10 @@ Task<bool> ContentDownloadController::IsFileExistAndNotEmpty(std::string url) {
 
 Task<> ContentDownloadController::PreloadAddressableRemoteConfigs() {
     if (assets.Has(RemoteConfigs)) {
-        Task<bool> download = assets.Download(RemoteConfigs);
+        Task<DownloadResult> download = assets.Download(RemoteConfigs);
         double end = Clock::RealNow() + PreloadSeconds;
         co_await Until([download, end] { return download.IsDone() || Clock::RealNow() >= end; });
-        isRemoteBundleConfigLoaded = download.IsDone() && !download.HasFailed() && co_await download;
+        isRemoteBundleConfigLoaded = download.IsDone() && co_await download;
     }
     isPreloadFinished = true;
     Log::Info("PreloadAddressableRemoteConfigs completed with success : {0}", isRemoteBundleConfigLoaded);

@@ -3,7 +3,6 @@
 #include "core/time/TimeController.h"
 #include "engine/Log.h"
 #include "meta/progression/IProgressControllerFacade.h"
-#include "state/configs/GeneralConfigs.h"
 #include "state/configs/LocationsListDataSet.h"
 #include "state/progress/HotelsId.h"
 #include <algorithm>
@@ -43,12 +42,6 @@ HotelLocationInfosProvider* HotelLocationInfosFacade::operator[](std::string_vie
         if (provider.Id() == branch) return &provider;
     Log::Error("LocationInfosProvider with id '{0}' not found.", branch);
     return nullptr;
-}
-
-int HotelLocationInfosFacade::GetInitialCoins(LevelId level, std::string_view branch) {
-    HotelLocationInfosProvider* provider = (*this)[branch];
-    LocationInfoRef info = provider ? provider->GetLocationInfo(level) : nullptr;
-    return info ? info->Balance().Main.InitialCoins : GeneralConfigs::GetInitialCoins(level.region, branch);
 }
 
 void HotelLocationInfosFacade::OnLocationBecameAvailable(const LocationBecameAvailable& event) {

@@ -19,9 +19,6 @@ public:
     HotelLocationInfosProvider* operator[](std::string_view branch);
     std::vector<HotelLocationInfosProvider>& AllProviders() { return providers; }
 
-    /// Coins with which the player begins there.
-    int GetInitialCoins(LevelId level, std::string_view branch);
-
 private:
     void OnLocationBecameAvailable(const LocationBecameAvailable& event);
 

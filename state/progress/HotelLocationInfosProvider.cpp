@@ -159,4 +159,9 @@ const LevelInfo* HotelLocationInfosProvider::FindAppropriateLevelInfo(LevelId le
     return balance.FindLevel(balance.Chapters.back().StartLevel() + balance.FindChapter(level.level).level);
 }
 
+const CashData* HotelLocationInfosProvider::GetLevelWinReward(LevelId level) const {
+    const LevelInfo* played = FindAppropriateLevelInfo(level);
+    return played ? GetLocationInfo(level)->Balance().FindWinReward(*played) : nullptr;
+}
+
 }

@@ -63,6 +63,7 @@ public:
     const ChapterInfo* FindChapterInfo(LevelId level) const;
     /// What is played at this level. After the story the last chapter is played again and again.
     const LevelInfo* FindAppropriateLevelInfo(LevelId level) const;
+    const CashData* GetLevelWinReward(LevelId level) const;   // null: none
 
 private:
     bool IsReached(const LocationMainInfo& main, const state::progress::ProgressState& progress) const;

@@ -1,6 +1,7 @@
 #include "state/progress/LocationInfo.h"
-#include "engine/Format.h"
 #include "state/progress/LevelJustCompleted.h"
+#include "state/progress/ProgressRewardInfoUtils.h"
+#include "state/wallet/SavedRewards.h"
 #include <algorithm>
 #include <stdexcept>
 
@@ -19,6 +20,31 @@ const LevelInfo* LocationBalanceInfo::FindLevel(int level, std::string_view phas
     for (const LevelInfo& info : Levels)
         if (IsPhase(info, phase) && info.GetLevelId().level == level) return &info;
     return nullptr;
+}
+
+static const CashData* FindReward(const std::vector<CashData>& rewards, std::string_view id) {
+    auto found = std::ranges::find(rewards, id, &CashData::CashId);
+    return id.empty() || found == rewards.end() ? nullptr : &*found;
+}
+
+const CashData* LocationBalanceInfo::FindWinReward(const LevelInfo& level) const {
+    return FindReward(Rewards, level.IsHard ? LevelWinSettings.HardLevelRewardId : LevelWinSettings.NormalLevelRewardId);
+}
+
+std::vector<Shared<ProgressRewardInfoUtils::ProgressRewardInfo>> ProgressRewardInfoUtils::GetRewards(const ChapterInfo& chapter) {
+    std::vector<Shared<ProgressRewardInfo>> rewards;
+    for (const ChapterLevelsData& level : chapter.ChapterLevels) {
+        auto& reward = *rewards.emplace_back(New<ProgressRewardInfo>());
+        reward.level = level.ChapterLevel;
+        reward.rewardId = level.RewardId;
+    }
+    return rewards;
+}
+
+std::optional<CashData> ProgressRewardInfoUtils::GetRewardData(const ProgressRewardInfo& reward, const std::vector<CashData>& rewards) {
+    if (reward.rewardId.empty()) return reward.oldRewardContent ? ConvertToRewardData(*reward.oldRewardContent) : CashData();
+    const CashData* found = FindReward(rewards, reward.rewardId);
+    return found ? std::optional(*found) : std::nullopt;
 }
 
 bool LocationBalanceInfo::IsRateUsLevel(int level) const {
@@ -44,7 +70,8 @@ LocationBalanceInfo::ChapterPlace LocationBalanceInfo::FindChapter(int level) co
 
 const LocationBalanceInfo& LocationInfo::Balance() const {
     if (const LocationBalanceInfo* balance = BalanceDictionary.Find(CurrentBalanceId)) return *balance;
-    throw std::out_of_range(Format("{0} has no balance '{1}'", Name, CurrentBalanceId));
+    if (BalanceDictionary.IsEmpty()) throw std::out_of_range(Name + " has no balance");
+    return BalanceDictionary.begin()->value;
 }
 
 LevelId LocationInfo::FirstCycledLevel() const {
@@ -67,7 +94,7 @@ void RateUsLevelsData::Describe(Fields& f) { f(FIELDS(LevelId)); }
 
 void LocationBalanceInfo::Describe(Fields& f) {
     f(FIELDS(Main, RateUsLevelsData, Chapters, Levels, LevelBehaviorVariables, SuperHardLevels, SuperHardLevelBehaviorVariables));
-    f(FIELDS(LevelWinSettings, OrderDecksData, OrderItemAssetsData, MoveInAssetsData, MultiOrderItemAssetsData));
+    f(FIELDS(Prices, Rewards, LevelWinSettings, OrderDecksData, OrderItemAssetsData, MoveInAssetsData, MultiOrderItemAssetsData));
     f(FIELDS(CustomRoutineOrderAssetsData, VariableOrderItemData, CharacterSettings, Version));
 }
 

@@ -3,6 +3,7 @@
 #include "state/objectives/CharacterConfigSettings.h"
 #include "state/objectives/LevelInfo.h"
 #include "state/objectives/OrderData.h"
+#include "state/wallet/CashData.h"
 #include <memory>
 
 namespace velmora {
@@ -46,6 +47,8 @@ struct LocationBalanceInfo {
     std::vector<velmora::LevelBehaviorVariables> LevelBehaviorVariables;
     std::vector<LevelInfo> SuperHardLevels;
     std::vector<velmora::LevelBehaviorVariables> SuperHardLevelBehaviorVariables;
+    std::vector<CashData> Prices;
+    std::vector<CashData> Rewards;   // by their CashId
     LevelWinData LevelWinSettings;
     std::vector<OrderDeckData> OrderDecksData;
     std::vector<GuestRoutineOrderData> OrderItemAssetsData;
@@ -59,6 +62,8 @@ struct LocationBalanceInfo {
     /// Levels of the story: those of the usual phase.
     int DefaultLevelsCount() const;
     const LevelInfo* FindLevel(int level, std::string_view phase = "default") const;
+    /// Null for a level that is won for nothing.
+    const CashData* FindWinReward(const LevelInfo& level) const;
     bool IsRateUsLevel(int level) const;
     int GetBonusValue(std::string_view correctSuiteType) const;
 

@@ -29,18 +29,18 @@ public:
     /// With these a region begins; one that has begun keeps what it has.
     void TryInitRegionCoins(LevelId level, int amount);
 
-    int GetHotelCoins(std::string_view hotel) const;
+    int GetHotelCoins(const std::string& hotel) const;
     /// Does nothing for a hotel without coins of its own, unless forced.
-    void ChangeHotelCoinsAmount(std::string_view hotel, int amount, bool force = false);
-    void ResetHotelCoinsAmount(std::string_view hotel);
-    bool HasHotelUniqueCoin(std::string_view hotel) const;
+    void ChangeHotelCoinsAmount(const std::string& hotel, int amount, bool force = false);
+    void ResetHotelCoinsAmount(const std::string& hotel);
+    bool HasHotelUniqueCoin(const std::string& hotel) const;
 
     /// The region that is meant: -1 is that of the next level, -2 the newest.
     int GetRegionIndex(int region) const;
 
 private:
     using RegionMap = Map<std::int32_t, std::int32_t>;
-    IProgressStrategy* Progress() const;
+    IProgressStrategy& Progress() const;
     state::wallet::Wallet& Wallet() const;
     RegionMap& Regions() const;
     std::string FindUniqueCoinHotel(int region, bool currentHotel) const;
@@ -53,6 +53,7 @@ private:
 
 class HotelActualCoinProvider : public Object {
 public:
+    HotelActualCoinProvider();
     /// Null and an error in the log for a branch that does not exist.
     HotelActualCoinStrategy* operator[](std::string_view branch);
     HotelActualCoinStrategy& Core() { return strategies[0]; }

@@ -35,6 +35,8 @@ public:
 
 private:
     state::lives::LivesState& State() const;
+    void SetLives(std::int64_t count);
+    void Announce();
 
     IStateProvider& stateProvider = Inject();
     LocksController& locks = Inject();

@@ -21,7 +21,7 @@ public:
 
     // Of any saved state, such as one from another device
     static int GetCurrentCrystals(const state::PlayerState& state);
-    static int GetActualCoins(const state::PlayerState& state, int region, std::string_view location);
+    static int GetActualCoins(const state::PlayerState& state, int region, const std::string& location);
 
 private:
     IStateProvider& stateProvider = Inject();

@@ -54,7 +54,11 @@ private:
         bool currentHotel;
     };
 
-    std::vector<Ref<IExternalWalletController>> externalControllers;   // by priority
+    using Controllers = std::vector<Ref<IExternalWalletController>>;
+    Controllers Present();
+    bool Refuse(std::string_view operation) const;
+
+    Controllers externalControllers;   // by priority
     std::vector<WaitingReward> payrollRewardsQueue;
     bool isLoaded = false, postLoadCompleted = false;
 };

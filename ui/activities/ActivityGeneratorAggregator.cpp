@@ -23,7 +23,9 @@ ActivityGeneratorAggregator::Generators ActivityGeneratorAggregator::Gather(cons
     Generators generators;
     for (std::string_view name : names)
         if (const auto* give = LobbyGenerator::Find(name))
-            if (Ref<LegacyActivityBase> generator = (*give)(*this)) generators.push_back(generator);
+            Log::Guarded([&] {
+                if (Ref<LegacyActivityBase> generator = (*give)(*this)) generators.push_back(generator);
+            });
     return generators;
 }
 

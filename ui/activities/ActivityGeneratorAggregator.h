@@ -19,6 +19,7 @@ public:
 
     /// None for a kind of lobby that has no generators.
     static Owned<ActivityGeneratorAggregator> Create(MainMenuType menu);
+    explicit ActivityGeneratorAggregator(const LobbyGeneratorList& list);
 
     const Generators& OnEnableActivities() const { return onEnableActivities; }
     const Generators& ActivityGenerators() const { return activityGenerators; }
@@ -39,7 +40,6 @@ public:
     }
 
 private:
-    explicit ActivityGeneratorAggregator(const LobbyGeneratorList& list);
     Generators Gather(const std::vector<std::string_view>& names);
     void Ask(LegacyActivityBase& generator, bool mustRunNow, std::vector<LegacyActivityModel>& found);
 

@@ -2,6 +2,7 @@
 #include "core/events/WindowEvents.h"
 #include "core/kinds/WindowType.h"
 #include "engine/object/Inject.h"
+#include "engine/record/OrderedMap.h"
 #include "ui/activities/LegacyActivity.h"
 
 namespace velmora {

@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/object/Component.h"
+
+namespace velmora {
+
+class GameState;
+class Input;
+class Pointer;
+
+/// Brings the player's state to life from a scene, drives it in each frame and tells it when the player looks away.
+/// Every scene in which the game runs has one.
+class CommonStarter : public Component {
+public:
+    /// No touch and no key reaches the game.
+    void LockAllControls() { SetControlsLocked(true); }
+    void UnlockAllControls() { SetControlsLocked(false); }
+    bool IsControlsLocked() const;
+
+protected:
+    void OnCreate() override;
+    void OnUpdate() override;
+
+private:
+    void OnFocusChanged(bool hasFocus);
+    void OnPauseChanged(bool isPaused);
+    void SetControlsLocked(bool isLocked);
+
+    GameState& state = Inject();
+    Input& input = Inject();
+    Pointer& pointer = Inject();
+};
+
+}

@@ -1,0 +1,136 @@
+#include "app/consent/GdprSceneController.h"
+#include "content/assets/AddressableCatalogController.h"
+#include "content/bundles/RequiredBundlesLoader.h"
+#include "content/localization/LocalizationController.h"
+#include "core/EventManager.h"
+#include "core/device/FeatureAvailability.h"
+#include "core/events/SceneEvents.h"
+#include "core/utils/ApplicationDisabler.h"
+#include "engine/Log.h"
+#include "engine/object/Scenes.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Templates.h"
+#include "state/configs/RemoteSettingsProvider.h"
+#include "ui/loading/GdprLoadingScreenView.h"
+#include "ui/windows/AgreementWindow.h"
+
+namespace velmora {
+
+static constexpr float catalogShare = 0.1f;   // of the bar, before the menu is loaded
+
+void GdprSceneController::Describe(Fields& f) { f(FIELDS(nextScene, agreementParent, loadingScreen, failure, retryButton)); }
+
+void GdprSceneController::OnStart() {
+    Log::Info("GdprSceneController. Start realtimeSinceStartup = {0}", Clock::RealNow());
+    loadingScreen->node->SetParent(scenes.Kept());   // it covers the change to the menu
+    Listen<&GdprSceneController::Retry>(retryButton->OnClick);
+    ShowLoadingScreen();
+    StartUp();
+}
+
+Task<> GdprSceneController::StartUp() {
+    co_await localization.ReloadLastLocalLocalizationAsync();
+    co_await NextFrame();
+    try {
+        co_await AskForAgreement();
+    } catch (const std::exception&) {
+        Log::Exception();   // nobody plays without having been asked
+        application.Quit();
+        co_return;
+    }
+    isDone = true;
+    Log::Info("GdprSceneController: OnDone");
+    co_await LoadMenu();
+}
+
+Task<> GdprSceneController::AskForAgreement() {
+    Agreement agreement = co_await agreements.ShouldShowAgreementAsync();
+    if (agreement.reason == AgreementReason::None) co_return;
+    co_await LoadCachedCatalog();
+    co_await ShowAgreement(agreement);
+    agreements.ReportAccepted(false);
+}
+
+Task<> GdprSceneController::ShowAgreement(Agreement agreement) {
+    auto& window = Templates::MakeView<AgreementWindow>(*agreementParent);
+    HideLoadingScreen();
+    UpdateLoadingScreen(0, true);
+    bool isAccepted = false;
+    window.Show([&isAccepted] { isAccepted = true; }, agreement.reason != AgreementReason::Initial, agreement.date);
+    co_await Until([&isAccepted] { return isAccepted; });
+    window.Hide();
+    ShowLoadingScreen();
+}
+
+Task<> GdprSceneController::LoadCachedCatalog() {
+    if (isCatalogLoaded) co_return;
+    Log::Info("[AddressablesAssetProvider]. Start LoadCachedCatalog.");
+    co_await catalog.LoadCachedCatalog();
+    UpdateLoadingScreen(catalogShare);
+    co_await requiredBundles.ReloadRequiredBundles([this](float done) { UpdateLoadingScreen(catalogShare + (1 - catalogShare) * done); });
+    isCatalogLoaded = true;
+}
+
+Task<> GdprSceneController::Prepare() {
+    co_await LoadCachedCatalog();
+    co_await catalog.LoadActualCatalog();
+    RemoteSettingsResolver::Resolve(container);
+    co_await features.Initialize();
+}
+
+Task<> GdprSceneController::LoadMenu() {
+    ShowLoadingScreen();
+    bool isLoaded = false;
+    try {
+        co_await Prepare();
+        isLoaded = co_await LoadNextScene();
+    } catch (const std::exception&) { Log::Exception(); }
+    if (!isLoaded) {
+        HideLoadingScreen();
+        failure->SetActive(true);
+        co_return;
+    }
+    if (loadingScreen) loadingScreen->node->Destroy();
+    Log::Info("GdprSceneController. Loading next scene fully finished. realtimeSinceStartup = {0}", Clock::RealNow());
+}
+
+void GdprSceneController::Retry() {
+    failure->SetActive(false);
+    LoadMenu();
+}
+
+Task<bool> GdprSceneController::LoadNextScene() {
+    auto menuLoaded = Event<StartMenuLoaded>();   // the menu's first frames run before the loading ends
+    Log::Info("GdprSceneController. Loading next scene started. realtimeSinceStartup = {0}", Clock::RealNow());
+    Ref<SceneLoading> loading = scenes.Load(nextScene, true);
+    while (loading && !loading->IsDone()) {
+        UpdateLoadingScreen(loading->Progress());
+        co_await NextFrame();
+    }
+    if (!loading || loading->GetState() == SceneLoading::Failed) {
+        Log::Error("GdprSceneController. Next scene load failed. Status={0}", "Failed");
+        co_return false;
+    }
+    UpdateLoadingScreen(1);
+    co_await Until([this] { return !loadingScreen || loadingScreen->IsVisualProgressComplete(); });
+    co_await menuLoaded;
+    co_await NextFrame();
+    co_return true;
+}
+
+void GdprSceneController::ShowLoadingScreen() {
+    if (loadingScreen) loadingScreen->SetActive(true);
+}
+
+void GdprSceneController::HideLoadingScreen() {
+    if (!loadingScreen) return;
+    loadingScreen->SetActive(false);
+    EventManager::Fire(LoadingScreenAction{LoadingScreenAction::Subject::Hidden});
+}
+
+void GdprSceneController::UpdateLoadingScreen(float progress, bool force) {
+    if (loadingScreen) loadingScreen->SetProgress(progress, force);
+}
+
+}

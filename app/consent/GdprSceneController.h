@@ -1,0 +1,61 @@
+#pragma once
+#include "app/consent/IAgreement.h"
+#include "engine/object/Component.h"
+
+namespace velmora {
+
+class AddressableCatalogController;
+class ApplicationDisabler;
+class Button;
+class Container;
+class FeatureAvailability;
+class GdprLoadingScreenView;
+class LocalizationController;
+class RequiredBundlesLoader;
+class Scenes;
+
+/// The first scene: it brings the game to its start menu. The player sees a loading bar and, once, the privacy agreement.
+class GdprSceneController : public Component {
+public:
+    void Describe(Fields& f) override;
+
+    /// The consent steps are over; stays so until the game ends.
+    static bool IsDone() { return isDone; }
+
+protected:
+    void OnStart() override;
+
+private:
+    Task<> StartUp();
+    Task<> AskForAgreement();
+    Task<> ShowAgreement(Agreement agreement);
+    Task<> LoadCachedCatalog();
+    Task<> Prepare();
+    Task<> LoadMenu();
+    Task<bool> LoadNextScene();
+    void Retry();
+
+    void ShowLoadingScreen();
+    void HideLoadingScreen();
+    void UpdateLoadingScreen(float progress, bool force = false);
+
+    std::string nextScene = "EntryPoint";
+    Ref<Node> agreementParent;
+    Ref<GdprLoadingScreenView> loadingScreen;
+    Ref<Node> failure;   // what the player sees when there is no menu
+    Ref<Button> retryButton;
+
+    static inline bool isDone = false;
+    bool isCatalogLoaded = false;
+
+    IAgreement& agreements = Inject();
+    Scenes& scenes = Inject();
+    ApplicationDisabler& application = Inject();
+    LocalizationController& localization = Inject();
+    RequiredBundlesLoader& requiredBundles = Inject();
+    AddressableCatalogController& catalog = Inject();
+    FeatureAvailability& features = Inject();
+    Container& container = Inject();
+};
+
+}

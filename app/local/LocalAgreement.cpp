@@ -1,0 +1,34 @@
+#include "app/local/LocalAgreement.h"
+#include "engine/asset/Assets.h"
+#include "engine/file/Preferences.h"
+#include "engine/record/Fields.h"
+
+namespace velmora {
+
+static constexpr std::string_view acceptedKey = "AcceptedAgreement";
+
+namespace {
+
+struct Policy {
+    std::string version = "1";
+    std::int64_t date = 0;
+    void Describe(Fields& f) { f(FIELDS(version, date)); }
+};
+
+}
+
+Task<Agreement> LocalAgreement::ShouldShowAgreementAsync() {
+    Policy policy;
+    if (AssetRef file = co_await assets.Load("Configs/Agreement")) FromJson(file->bytes, policy);
+    version = policy.version;
+    std::string accepted = preferences.GetText(acceptedKey);
+    if (accepted == version) co_return Agreement{AgreementReason::None, policy.date};
+    co_return Agreement{accepted.empty() ? AgreementReason::Initial : AgreementReason::VersionUpdate, policy.date};
+}
+
+void LocalAgreement::ReportAccepted(bool withAdvertising) {
+    preferences.SetText(acceptedKey, version);
+    preferences.Save();
+}
+
+}

@@ -1,0 +1,22 @@
+#pragma once
+#include "app/consent/IAgreement.h"
+#include "engine/object/Inject.h"
+
+namespace velmora {
+
+class Assets;
+class Preferences;
+
+/// The policy that comes with the game, in assets/Configs/Agreement.json; the device remembers which one was accepted.
+class LocalAgreement : public Object, public IAgreement {
+public:
+    Task<Agreement> ShouldShowAgreementAsync() override;
+    void ReportAccepted(bool withAdvertising) override;
+
+private:
+    Assets& assets = Inject();
+    Preferences& preferences = Inject();
+    std::string version;
+};
+
+}

@@ -1,0 +1,34 @@
+#include "content/assets/AddressableCatalogController.h"
+#include "content/assets/ContentCatalog.h"
+#include "content/bundles/BundleErrorViewAgregator.h"
+#include "content/bundles/BundledFeaturesController.h"
+#include "content/bundles/BundlesController.h"
+#include "content/bundles/FontsController.h"
+#include "content/bundles/RequiredBundlesLoader.h"
+#include "content/localization/LocalizationController.h"
+#include "content/localization/SetLanguage.h"
+#include "core/Installer.h"
+#include "engine/object/Container.h"
+#include "engine/ui/ComponentTypes.h"
+
+namespace velmora {
+
+static const Installer bundles("BundlesInstaller", [](Container& c) {
+    c.Single<BundlesController>();
+    c.Single<BundleErrorViewAgregator>();
+    c.Single<BundledFeaturesController>();
+    c.Single<FontsController>();
+    c.Single<RequiredBundlesLoader>();
+});
+
+static const Installer catalog("AddressableCatalogController", [](Container& c) {
+    c.Single<ContentCatalog>();
+    c.Single<AddressableCatalogController>();
+});
+
+static const Installer localization("LocalizationInstaller", [](Container& c) {
+    c.Single<LocalizationController>();
+    ComponentTypes::Add<SetLanguage>();
+});
+
+}

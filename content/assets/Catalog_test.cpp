@@ -1,0 +1,157 @@
+#include "content/ContentFixture.h"
+#include "content/assets/AddressableCatalogController.h"
+#include "content/assets/AddressableCatalogRemoteConfig.h"
+#include "content/assets/ContentCatalog.h"
+#include "content/bundles/FontsController.h"
+#include "content/bundles/RequiredBundlesLoader.h"
+#include "core/BuildConfigsSettings.h"
+#include "core/analytics/AnalyticsController.h"
+#include "engine/file/Folders.h"
+#include "engine/file/Preferences.h"
+#include "state/configs/ContentDownloadController.h"
+#include "state/configs/JsonConfigParser.h"
+#include "state/configs/RemoteSettingsProvider.h"
+
+namespace velmora {
+
+namespace {
+
+/// Two servers; each has what `has` says at the moment.
+struct CatalogTest : ContentFixture {
+    CatalogTest() {
+        WriteWhole(folder / "assets/news.txt", "built in");
+        container.Single(build);
+        container.Single(preferences);
+        container.Single<JsonConfigParser>();
+        container.Single<ContentDownloadController>();
+        container.Single<ContentCatalog>();
+        build.BundlesCdnDatas = {{"Near", near / ""}, {"Far", far / ""}};
+        DeleteFolder(Folders::Persistent() + "/Catalogs");
+    }
+
+    static std::string News(int version) { return Format("news {0}", version); }
+    std::map<std::string, LocalServer::Answer> Answers(std::atomic<int>& newest) {
+        std::map<std::string, LocalServer::Answer> answers;
+        for (int version = 0; version < 6; ++version) {
+            std::string path = Format("addressables/standalone/1.0.0/catalog_1.0.0_{0}.", version);
+            answers[path + "hash"] = [&newest, version](const std::string&) {
+                return version <= newest ? LocalServer::Reply("hash") : LocalServer::Reply("", "404 Not Found");
+            };
+            answers[path + "bin"] = [this, &newest, version](const std::string&) {
+                ++downloads;
+                std::string catalog = CatalogOf({{"news.txt", News(version)}});
+                if (isDamaged) catalog.resize(catalog.size() / 2);
+                return version <= newest ? LocalServer::Reply(catalog) : LocalServer::Reply("", "404 Not Found");
+            };
+        }
+        answers["addressables/standalone/1.0.0/news.txt"] = [this](const std::string&) { return LocalServer::Reply(News(served)); };
+        return answers;
+    }
+    /// "actual updated 3 Near": how it ended and what is known then.
+    std::string Load(int target, bool onlyCached = false) {
+        CatalogState state = Finish(catalog().LoadCatalog(target, onlyCached, 30));
+        const CachedCatalogInfo& info = catalog().CurrentCatalogInfo();
+        return Format("{0}{1}{2} {3}", state.IsActual ? "actual " : "", state.IsUpdated ? "updated " : "", info.CatalogVersion,
+                      info.CdnType);
+    }
+    ContentCatalog& catalog() { return container.Get<ContentCatalog>(); }
+
+    std::atomic<int> nearHas = 5, farHas = 5, downloads = 0, served = 0;
+    std::atomic<bool> isDamaged = false;
+    LocalServer near{Answers(nearHas)}, far{Answers(farHas)};
+    Preferences preferences{folder / "preferences"};
+    BuildConfigsSettings build;
+};
+
+}
+
+TEST_F(CatalogTest, FollowsTheVersionThatItIsTold) {
+    struct {
+        int target, near, far;
+        const char* outcome;
+    } steps[] = {
+        {0, 5, 5, "actual updated 0 Near"}, {3, 5, 5, "actual updated 3 Near"},  {3, 5, 5, "actual 3 Near"},
+        {5, 4, 4, "actual 3 Near"},         {3, -1, 5, "actual 3 Far"},          {3, -1, -1, "3 Far"},
+        {1, 5, 5, "actual updated 1 Near"}, {-1, 4, 4, "actual updated 4 Near"},
+    };
+    for (const auto& [target, near, far, outcome] : steps) {
+        nearHas = near;
+        farHas = far;
+        EXPECT_EQ(Load(target), outcome) << target;
+    }
+    EXPECT_EQ(downloads, 4);
+    EXPECT_EQ(FilesIn(Folders::Persistent() + "/Catalogs"), std::vector<std::string>{"catalog_1.0.0_0_4.bin"});
+
+    served = 4;
+    EXPECT_EQ(Finish(assets.Load({"news.txt", "Remote"}))->bytes, "news 4");
+}
+
+TEST_F(CatalogTest, ServesFromThisDeviceUntilTheGameIsUpdated) {
+    EXPECT_EQ(Load(2), "actual updated 2 Near");
+    SetOnline(false);
+    EXPECT_EQ(Load(3), "actual 2 Near");
+    EXPECT_EQ(Load(-1, true), "actual 2 Near");
+    EXPECT_TRUE(catalog().IsRemoteCatalogApplied());
+    build.bundleBuildNumber = 7;
+    EXPECT_EQ(Load(-1, true), "0 ");
+    EXPECT_EQ(assets.Find("news.txt"), std::vector<std::string>{"news.txt"}) << "only what came with the game";
+}
+
+TEST_F(CatalogTest, NeverKeepsADamagedCatalog) {
+    isDamaged = true;
+    EXPECT_EQ(Load(2), "0 ");
+    EXPECT_TRUE(FilesIn(Folders::Persistent() + "/Catalogs").empty());
+    isDamaged = false;
+    EXPECT_EQ(Load(2), "actual updated 2 Near");
+
+    WriteWhole(Folders::Persistent() + "/Catalogs/catalog_1.0.0_0_2.bin", "{\"files\": [");
+    EXPECT_EQ(Load(2), "2 Near");
+    EXPECT_EQ(Load(2), "actual updated 2 Near") << "it is fetched again";
+}
+
+TEST_F(CatalogTest, IsLoadedByOneAtATime) {
+    Task<CatalogState> first = catalog().LoadCatalog(1, false, 30);
+    EXPECT_FALSE(Finish(catalog().LoadCatalog(1, false, 30)).IsActual);
+    EXPECT_FALSE(Finish(catalog().PreloadCatalogToBackgroundAsync(1)));
+    first.Stop();
+    EXPECT_EQ(Load(1), "actual updated 1 Near") << "one that was stopped does not lock the others out";
+}
+
+TEST_F(CatalogTest, IsBroughtUpToDateAtTheStart) {
+    WriteWhole(folder / "assets/Configs/RemoteSettings/AddressableCatalogRemoteConfig.json",
+               R"({"Platforms": [{"Platform": "standalone", "CatalogVersions": [{"ApplicationVersion": "1.0.0", "CatalogVersion": 3}]}]})");
+    assets.AddCatalog("", "{}");   // looks at the folder again
+    container.Single<RemoteSettingsProvider>().As<IRemoteSettingsProvider>();
+    container.Single<FontsController>();
+    container.Single<RequiredBundlesLoader>();
+    container.Single<AnalyticsController>();
+    container.Single<AddressableCatalogController>();
+    auto& controller = container.Get<AddressableCatalogController>();
+
+    nearHas = farHas = -1;
+    Task<> first = controller.LoadActualCatalog(), second = controller.LoadActualCatalog();
+    Finish(first);
+    EXPECT_TRUE(second.IsDone());
+    EXPECT_TRUE(container.Get<RequiredBundlesLoader>().IsRequiredBundlesLoaded());
+    EXPECT_FALSE(catalog().IsRemoteCatalogApplied());
+
+    for (int i = 0; i < 20; ++i) Frame(0.25);
+    nearHas = 5;
+    for (int i = 0; i < 60; ++i) Frame(0.25);
+    EXPECT_EQ(catalog().CurrentCatalogInfo().CatalogVersion, 3) << "for the next start";
+    EXPECT_FALSE(catalog().IsRemoteCatalogApplied());
+}
+
+TEST(AddressableCatalogRemoteConfig, TakesTheFirstThatFits) {
+    AddressableCatalogRemoteConfig config;
+    FromJson(R"({"Platforms": [{"Platform": "androidgles3", "CatalogVersions": [
+                    {"ApplicationVersion": "1.2.3", "BuildNumber": 200, "CatalogVersion": 7},
+                    {"ApplicationVersion": "1.2.3", "CatalogVersion": 4}]}]})",
+             config);
+    EXPECT_EQ(config.GetCatalogVersion("AndroidGLES3", "1.2.3", 200), 7);
+    EXPECT_EQ(config.GetCatalogVersion("AndroidGLES3", "1.2.3", 5), 4);
+    EXPECT_EQ(config.GetCatalogVersion("AndroidGLES3", "1.2.4", 5), 0);
+    EXPECT_EQ(config.GetCatalogVersion("IOS", "1.2.3", 5), 0);
+}
+
+}

@@ -1,0 +1,142 @@
+#include "content/assets/ContentCatalog.h"
+#include "core/BuildConfigsSettings.h"
+#include "core/network/NetworkController.h"
+#include "engine/AtEnd.h"
+#include "engine/Log.h"
+#include "engine/asset/Assets.h"
+#include "engine/file/File.h"
+#include "engine/file/Folders.h"
+#include "engine/file/Preferences.h"
+#include "engine/task/Background.h"
+#include "state/configs/ContentDownloadController.h"
+#include "state/configs/JsonParseHelper.h"
+#include <algorithm>
+
+namespace velmora {
+
+static constexpr const char* cachedCatalogInfoKey = "Addressables_CachedCatalogInfo";
+static constexpr const char* clearAllCacheAtStartupKey = "Addressables_ClearAllCacheAtStartup";
+static constexpr const char* mainCatalog = "main";
+static constexpr std::uint64_t mostCatalogBytes = 64 << 20;
+
+static std::string CatalogFolder() { return Folders::Persistent() + "/Catalogs"; }
+
+static std::string CatalogFileName(const std::string& build, int version) { return Format("catalog_{0}_{1}.bin", build, version); }
+
+/// A small file that stands beside each catalog on a server.
+static std::string HashLinkOf(std::string link) { return link.replace(link.size() - 3, 3, "hash"); }
+
+void CachedCatalogInfo::Describe(Fields& f) { f(FIELDS(CatalogVersion, CdnType, CatalogPath, CatalogAppVersion)); }
+
+ContentCatalog::ContentCatalog() {
+    if (preferences.GetInt(clearAllCacheAtStartupKey) > 0) assets.ClearCache();
+    TryParse(preferences.GetText(cachedCatalogInfoKey), info);
+}
+
+std::string ContentCatalog::FullAppVersion() const { return Format("{0}_{1}", build.applicationVersion, build.bundleBuildNumber); }
+std::string ContentCatalog::GetCatalogName(int version) const { return CatalogFileName(build.applicationVersion, version); }
+std::string ContentCatalog::GetPathCachedCatalog(int version) const {
+    return CatalogFolder() + "/" + CatalogFileName(FullAppVersion(), version);
+}
+
+static std::string RootOf(const BundlesCdnData& server, const std::string& appVersion) {
+    return Format("{0}addressables/standalone/{1}/", server.ServerURL, appVersion);
+}
+std::string ContentCatalog::LinkOf(const BundlesCdnData& server, int version) const {
+    return RootOf(server, build.applicationVersion) + GetCatalogName(version);
+}
+
+std::string ContentCatalog::UsedCdnType() const {
+    if (!info.CdnType.empty() || build.BundlesCdnDatas.empty()) return info.CdnType;
+    return build.BundlesCdnDatas[0].CdnType;
+}
+
+Task<CatalogState> ContentCatalog::LoadCatalog(int targetCatalogVersion, bool useOnlyCachedCatalog, double downloadTimeout) {
+    if (isLoading) co_return Log::Error("[ContentCatalog] A catalog is being loaded already"), CatalogState{};
+    if (build.BundlesCdnDatas.empty()) co_return CatalogState{.IsActual = true};
+    isLoading = true;
+    AtEnd done([this] { isLoading = false; });
+
+    RemoveOldCatalogs();
+    CatalogState state{.IsActual = HasFile(GetPathCachedCatalog(info.CatalogVersion))};
+    if (!useOnlyCachedCatalog && network.IsNetworkReachable())
+        state = co_await CheckCachedAndUpdateCatalog(targetCatalogVersion, downloadTimeout);
+    isRemoteCatalogApplied = state.IsActual && ApplyCachedCatalog();
+    Log::Info("[ContentCatalog] In use: {0}", isRemoteCatalogApplied ? info.CatalogPath : "what came with the game");
+    if (isRemoteCatalogApplied) co_return state;
+    assets.RemoveCatalog(mainCatalog);
+    co_return CatalogState{};
+}
+
+Task<bool> ContentCatalog::PreloadCatalogToBackgroundAsync(int targetCatalogVersion) {
+    if (isLoading || !network.IsNetworkReachable()) co_return false;
+    isLoading = true;
+    AtEnd done([this] { isLoading = false; });
+    RemoveOldCatalogs();
+    co_return (co_await CheckCachedAndUpdateCatalog(targetCatalogVersion, 0)).IsActual;
+}
+
+/// Those of another build of the game.
+void ContentCatalog::RemoveOldCatalogs() {
+    if (info.CatalogAppVersion == FullAppVersion()) return;
+    DeleteFolder(CatalogFolder());
+    info = {};
+}
+
+Task<CatalogState> ContentCatalog::CheckCachedAndUpdateCatalog(int target, double timeout) {
+    for (const BundlesCdnData& server : build.BundlesCdnDatas) {
+        CatalogState state = co_await CheckCachedAndUpdateCatalog(server, target, timeout);
+        if (state.IsActual) co_return state;
+        if (network.IsNetworkReachable()) Log::Error("[ContentCatalog] {0} has no catalog for this game", server.CdnType);
+    }
+    co_return CatalogState{};
+}
+
+Task<CatalogState> ContentCatalog::CheckCachedAndUpdateCatalog(BundlesCdnData server, int target, double timeout) {
+    int version = co_await FindVersion(server, target), previous = info.CatalogVersion;
+    std::string link = LinkOf(server, version), path = GetPathCachedCatalog(version);
+    bool isKnown = version == previous && HasFile(path);
+    if (!co_await (isKnown ? downloads.IsFileExistAndNotEmpty(HashLinkOf(link)) : TryLoadAndCachedCatalog(link, path, timeout)))
+        co_return CatalogState{};
+
+    info = {.CatalogVersion = version, .CdnType = server.CdnType, .CatalogPath = link, .CatalogAppVersion = FullAppVersion()};
+    preferences.SetText(cachedCatalogInfoKey, ToJson(info));
+    preferences.Save();
+    if (version != previous) DeleteFile(GetPathCachedCatalog(previous));
+    co_return CatalogState{.IsActual = true, .IsUpdated = !isKnown};
+}
+
+/// A target that the server lacks is not taken.
+Task<int> ContentCatalog::FindVersion(BundlesCdnData server, int target) {
+    int version = info.CatalogVersion;
+    if (target >= 0) {
+        bool isNew = target != version && co_await downloads.IsFileExistAndNotEmpty(HashLinkOf(LinkOf(server, target)));
+        co_return isNew ? target : version;
+    }
+    while (co_await downloads.IsFileExistAndNotEmpty(HashLinkOf(LinkOf(server, version + 1)))) ++version;
+    co_return version;
+}
+
+/// Only a catalog that can be read reaches the disk, and only whole.
+Task<bool> ContentCatalog::TryLoadAndCachedCatalog(std::string link, std::string path, double timeout) {
+    HttpResponse response = co_await http.Send({.url = link, .wholeTimeout = timeout, .mostBytes = mostCatalogBytes});
+    if (!response.IsSuccess()) {
+        if (network.IsNetworkReachable()) Log::Error("[ContentCatalog] {0}: {1} {2}", link, response.status, response.error);
+        co_return false;
+    }
+    bool isKept =
+        co_await InBackground([path, json = std::move(response.body)] { return Assets::IsCatalog(json) && WriteWhole(path, json); });
+    if (!isKept) Log::Error("[ContentCatalog] {0} can't be read or kept", link);
+    co_return isKept;
+}
+
+bool ContentCatalog::ApplyCachedCatalog() {
+    std::string path = GetPathCachedCatalog(info.CatalogVersion);
+    if (!assets.AddCatalog(mainCatalog, ReadWhole(path).value_or(""))) return DeleteFile(path), false;   // to be fetched again
+    auto server = std::ranges::find(build.BundlesCdnDatas, info.CdnType, &BundlesCdnData::CdnType);
+    if (server == build.BundlesCdnDatas.end()) server = build.BundlesCdnDatas.begin();
+    assets.toUrl = [root = RootOf(*server, build.applicationVersion)](const std::string& address) { return root + address; };
+    return true;
+}
+
+}

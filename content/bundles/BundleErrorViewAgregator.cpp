@@ -1,0 +1,91 @@
+#include "content/bundles/BundleErrorViewAgregator.h"
+#include "content/bundles/BundleErrorWindows.h"
+#include "content/scenes/BundleSceneManager.h"
+#include "content/scenes/HotelLoader.h"
+#include "engine/object/Scenes.h"
+#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/windows/WindowManager.h"
+#include <algorithm>
+
+namespace velmora {
+
+static const LobbyGenerator showErrors("ShowBundleLoadingsError", &LobbyGenerator::Service<BundleErrorViewAgregator>);
+
+/// Here the player has just asked for content.
+static constexpr WindowType immediatelyShowErrorWindows[] = {WindowType::HotelChooser, WindowType::LocSwitchWindow,
+                                                             WindowType::AchievementsWindow, WindowType::HotelMapsWindow};
+
+/// Errors that the player is told in the same words are one kind.
+static BundleErrorType KindOf(const DownloadBundlesListenerRef& listener) {
+    BundleErrorType type = listener->ErrorInfo().ErrorType;
+    return type == BundleErrorType::NetworkError || type == BundleErrorType::NotEnoughDiskSpace ? type : BundleErrorType::FileContentError;
+}
+
+bool BundleErrorViewAgregator::IsPlayerOnStartMenu() const {
+    Ref<Node> scene = scenes.Current();
+    return scene && (scene->name == "EntryPoint" || scene->name == "RestartScene");
+}
+
+bool BundleErrorViewAgregator::IsImmediateErrorDisplayContextActive() const {
+    return IsPlayerOnStartMenu() ||
+           std::ranges::any_of(immediatelyShowErrorWindows, [this](WindowType each) { return windows.IsWindowOpened(each); });
+}
+
+void BundleErrorViewAgregator::OnEndLoadingBundle(DownloadBundlesListenerRef listener) {
+    std::erase(delayLoadingErrors, listener);
+    if (!listener->ErrorInfo().IsError()) return;
+    delayLoadingErrors.push_back(listener);
+    Task<>& shown = shownAtOnce[KindOf(listener)];
+    if (IsImmediateErrorDisplayContextActive() && shown.IsDone()) shown = ShowErrorsAtOnce(KindOf(listener));
+}
+
+BundleErrorViewAgregator::Listeners BundleErrorViewAgregator::TakeFailed(BundleErrorType kind) {
+    auto isOne = [kind](const DownloadBundlesListenerRef& each) { return KindOf(each) == kind; };
+    Listeners failed;
+    std::ranges::copy_if(delayLoadingErrors, std::back_inserter(failed), isOne);
+    std::erase_if(delayLoadingErrors, isOne);
+    return failed;
+}
+
+/// What fails while the window is open comes in the next one.
+Task<> BundleErrorViewAgregator::ShowErrorsAtOnce(BundleErrorType kind) {
+    while (IsImmediateErrorDisplayContextActive()) {
+        Listeners failed = TakeFailed(kind);
+        if (failed.empty()) co_return;
+        co_await ShowErrorWindow(kind, std::move(failed));
+    }
+}
+
+FocusActivity BundleErrorViewAgregator::TryGetActivity() {
+    if (delayLoadingErrors.empty() || IsImmediateErrorDisplayContextActive()) return {};
+    return [this] { return ShowDelayedErrors(); };
+}
+
+Task<> BundleErrorViewAgregator::ShowDelayedErrors() {
+    while (!delayLoadingErrors.empty()) {
+        BundleErrorType kind = KindOf(delayLoadingErrors[0]);
+        co_await ShowErrorWindow(kind, TakeFailed(kind));
+    }
+}
+
+Task<> BundleErrorViewAgregator::ShowErrorWindow(BundleErrorType kind, Listeners failed) {
+    switch (kind) {
+        case BundleErrorType::NetworkError: return windows.ShowWindowCoroutine<BundleNetworkErrorWindow>("", std::move(failed));
+        case BundleErrorType::NotEnoughDiskSpace: return windows.ShowWindowCoroutine<BundleDiskSpaceErrorWindow>("", std::move(failed));
+        default: return windows.ShowWindowCoroutine<LoadBundleFailedWindow>("", std::move(failed));
+    }
+}
+
+void BundleErrorViewAgregator::ReloadFailedBundles(Listeners failed) {
+    for (const DownloadBundlesListenerRef& listener : failed) listener->StartLoadBundle();
+}
+
+/// Where a hotel must be shown, one that is here takes the place of the missing one.
+Task<> BundleErrorViewAgregator::CancelFailedBundles(Listeners failed) {
+    LocationInfoRef available;
+    if (IsPlayerOnStartMenu() || windows.IsWindowOpened(WindowType::LocSwitchWindow)) available = co_await hotels->FindAvailableHotel({});
+    for (const DownloadBundlesListenerRef& listener : failed) listener->CancelReload();
+    if (available) co_await hotelScenes->LoadHotelSceneInsteadOf(failed[0]->Key, available->Name);
+}
+
+}

@@ -1,0 +1,104 @@
+#include "content/bundles/BundlesController.h"
+#include "content/bundles/BundleErrorViewAgregator.h"
+#include "core/device/DeviceInfo.h"
+#include "core/network/NetworkController.h"
+#include "core/utils/StubbornAsync.h"
+#include "engine/AtEnd.h"
+#include "engine/Log.h"
+#include "engine/asset/Assets.h"
+#include <algorithm>
+
+namespace velmora {
+
+static BundleErrorInfo CreateBundleErrorInfo(const DownloadResult& result, std::int64_t missingBytes) {
+    switch (result.error) {
+        case DownloadError::None: return {};
+        case DownloadError::UnknownKey: return {BundleErrorType::GetAssetError, result.message};
+        case DownloadError::NoConnection: return {BundleErrorType::NetworkError, result.message};
+        case DownloadError::WrongContent: return {BundleErrorType::FileContentError, result.message};
+        case DownloadError::DiskFull: break;
+    }
+    int required = int(missingBytes >> 20);
+    return {BundleErrorType::NotEnoughDiskSpace, result.message, required, required - FreeDiskMegabytes()};
+}
+
+BundlesController::BundlesController() { Listen<&BundlesController::Forget>(assets.OnCatalogsChanged); }
+
+bool BundlesController::IsBundlesAlreadyDownloaded(const std::vector<std::string>& keys) const {
+    return std::ranges::all_of(keys, [this](const std::string& key) { return IsBundlesAlreadyDownloaded(key); });
+}
+
+std::int64_t BundlesController::GetDownloadSize(const std::string& key) const { return assets.DownloadSize(key); }
+
+bool BundlesController::IsBundlesForKeyDownloaded(const std::string& key) {
+    if (IsBundlesAlreadyDownloaded(key)) return true;
+    if (GetDownloadSize(key) != 0) return false;
+    MarkDownloaded(key);
+    return true;
+}
+
+void BundlesController::MarkDownloaded(const std::string& key) {
+    if (downloadedBundles.insert(key).second) OnBundleDownloadEvent(key);
+}
+
+void BundlesController::LogFailure(const std::string& key, const DownloadResult& result) {
+    if (network.IsNetworkReachable()) Log::Error("[BundlesController] \"{0}\" was not downloaded: {1}", key, result.message);
+}
+
+Task<bool> BundlesController::DownloadBundlesForKeyAsync(std::string key, std::function<void(float)> onProgress) {
+    if (IsBundlesForKeyDownloaded(key)) co_return true;
+    auto permit = co_await bundleDownloads.Enter();
+    if (IsBundlesForKeyDownloaded(key)) co_return true;   // it came while this one waited
+    DownloadResult result = co_await assets.Download(key, std::move(onProgress));
+    if (!result) co_return LogFailure(key, result), false;
+    MarkDownloaded(key);
+    co_return true;
+}
+
+Task<bool> BundlesController::DownloadBundlesForKeysAsync(std::vector<std::string> keys) {
+    for (const std::string& key : keys)
+        if (!co_await DownloadBundlesForKeyAsync(key)) co_return false;
+    co_return true;
+}
+
+Task<bool> BundlesController::TryDownloadBundleAsync(std::string key) {
+    if (IsBundlesForKeyDownloaded(key)) co_return true;
+    co_await network.WaitForNetworkReachable();
+    co_return co_await DownloadBundlesForKeyAsync(key);
+}
+
+Task<bool> BundlesController::DownloadBundleForKeyWithTimeLimitAsync(std::string key, double realSeconds,
+                                                                     std::function<void(float)> onProgress) {
+    auto listener = std::make_shared<std::function<void(float)>>(std::move(onProgress));
+    AtEnd leave([listener] { *listener = {}; });   // who waited may be gone when the rest arrives
+    Task<bool> download = DownloadBundlesForKeyAsync(key, [listener](float progress) {
+        if (*listener) (*listener)(progress);
+    });
+    double end = Clock::RealNow() + realSeconds;
+    co_await Until([download, end] { return download.IsDone() || Clock::RealNow() >= end; });
+    co_return download.IsDone() && co_await download;
+}
+
+Task<> BundlesController::StubbornLoadBundleAsync(std::string key) {
+    for (StubbornAsync attempts; !co_await DownloadBundlesForKeyAsync(key);) co_await attempts.Pause();
+}
+
+DownloadBundlesListenerRef BundlesController::CreateBundlesListener(std::string key, BundleAnalyticsData data, bool silent) {
+    std::int64_t size = GetDownloadSize(key);
+    return {new DownloadBundlesListener(std::move(key), size, data, silent), &Object::Destroy};
+}
+
+Task<> BundlesController::Run(DownloadBundlesListenerRef listener) {
+    co_await NextFrame();
+    std::int64_t missingBytes = GetDownloadSize(listener->Key);
+    DownloadResult result;
+    try {
+        result = co_await assets.Download(listener->Key, [&](float progress) { listener->InvokeProgressEvent(progress); });
+    } catch (const std::exception& error) { result = {DownloadError::WrongContent, error.what()}; }   // its owner waits for an end
+    if (result) MarkDownloaded(listener->Key);
+    else LogFailure(listener->Key, result);
+    listener->InvokeCompleteEvent(CreateBundleErrorInfo(result, missingBytes));
+    if (!listener->IsSilent) errors->OnEndLoadingBundle(listener);
+}
+
+}

@@ -1,0 +1,84 @@
+#include "content/ContentFixture.h"
+#include "content/bundles/FontsController.h"
+#include "content/localization/LocalizationController.h"
+#include "engine/asset/Texts.h"
+#include "engine/file/Preferences.h"
+
+namespace velmora {
+
+namespace {
+
+/// English and half of German came with the game; the rest of German, Greek and the fonts are elsewhere.
+struct LocalizationTest : ContentFixture {
+    LocalizationTest() {
+        WriteWhole(folder / "assets/texts/English/menu.json", R"({"Play": "Play", "News": "News"})");
+        WriteWhole(folder / "assets/texts/German/menu.json", R"({"Play": "Spielen"})");
+        WriteWhole(folder / "assets/fonts/FontsSet.json", R"({"supportedLanguages": ["English", "German"]})");
+        container.Single(preferences);
+        container.Single<Texts>();
+        container.Single<FontsController>();
+        container.Single<LocalizationController>();
+        assets.toUrl = [this](const std::string& address) { return server / address; };
+        assets.AddCatalog("main",
+                          CatalogOf({{"texts/German/news.json", german}, {"texts/Greek/menu.json", greek}, {"fonts/notes.txt", "font"}},
+                                    R"("fontsRemote": ["fonts/"])"));
+    }
+
+    LocalServer::Answer Serve(std::string text) {
+        return [this, text](const std::string&) { return LocalServer::Reply(text, isServing ? "200 OK" : "404 Not Found"); };
+    }
+    std::string Change(const std::string& language) {
+        bool hasChanged = Finish(localization().ChangeLocalizationLanguageAsync(language));
+        return (hasChanged ? "" : "still ") + localization().CurrentLanguage() + " " + texts().Get("Play") + " " + texts().Get("News");
+    }
+    LocalizationController& localization() { return container.Get<LocalizationController>(); }
+    Texts& texts() { return container.Get<Texts>(); }
+
+    const std::string german = R"({"News": "Neues"})", greek = R"({"Play": "Παίξε", "News": "Νέα"})";
+    std::atomic<bool> isServing = true;
+    LocalServer server{
+        {{"texts/German/news.json", Serve(german)}, {"texts/Greek/menu.json", Serve(greek)}, {"fonts/notes.txt", Serve("font")}}};
+    Preferences preferences{folder / "preferences"};
+};
+
+}
+
+TEST_F(LocalizationTest, ChangesWholeOrNotAtAll) {
+    isServing = false;
+    EXPECT_EQ(Change("German"), "German Spielen News") << "what came with the game is enough";
+    EXPECT_EQ(Change("Greek"), "still German Spielen News");
+    isServing = true;
+    EXPECT_EQ(Change("Greek"), "Greek Παίξε Νέα");
+    isServing = false;
+    EXPECT_EQ(Change("German"), "still Greek Παίξε Νέα") << "half of the texts would be English again";
+    isServing = true;
+    EXPECT_EQ(Change("German"), "German Spielen Neues");
+    EXPECT_EQ(Change("Klingon"), "German Spielen Neues");
+
+    Task<bool> first = localization().ChangeLocalizationLanguageAsync("English");
+    EXPECT_EQ(Change("Greek"), "Greek Παίξε Νέα") << "one after the other";
+}
+
+TEST_F(LocalizationTest, BeginsInTheLanguageOfTheLastTime) {
+    preferences.SetText("Language", "German");
+    EXPECT_TRUE(Finish(localization().ReloadLastLocalLocalizationAsync()));
+    EXPECT_EQ(texts().Get("Play"), "Spielen");
+}
+
+TEST_F(LocalizationTest, OffersOnlyWhatTheFontsCanShow) {
+    auto& fonts = container.Get<FontsController>();
+    isServing = false;
+    Change("Greek");
+    Finish(fonts.LoadFontsSet());
+    EXPECT_FALSE(fonts.IsLanguageSupported("Greek"));
+    EXPECT_EQ(localization().ResolveSupportedLanguage("Greek"), "English");
+
+    for (int i = 0; i < 20; ++i) Frame();
+    isServing = true;
+    SetOnline(false);
+    SetOnline(true);
+    for (int i = 0; i < 20; ++i) Frame();
+    EXPECT_TRUE(fonts.IsLanguageSupported("Greek"));
+}
+
+}

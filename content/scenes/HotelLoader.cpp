@@ -1,0 +1,143 @@
+#include "content/scenes/HotelLoader.h"
+#include "content/bundles/BundlesController.h"
+#include "content/scenes/BundleSceneManager.h"
+#include "content/scenes/ILobbyStarter.h"
+#include "content/scenes/SceneStateProvider.h"
+#include "core/events/ProgressEvents.h"
+#include "core/events/SceneEvents.h"
+#include "core/events/StateEvents.h"
+#include "core/utils/StubbornAsync.h"
+#include "engine/AtEnd.h"
+#include "engine/Log.h"
+#include "engine/object/Scenes.h"
+#include "messages/LocationState.h"
+#include "meta/progression/IProgressControllerFacade.h"
+#include "state/progress/HotelLocationInfosFacade.h"
+#include "state/wallet/HotelActualCoinProvider.h"
+#include "ui/loading/LoadingScreen.h"
+#include <algorithm>
+
+namespace velmora {
+
+// How far the bar has come when the interface, the hotel's content and its scene are here.
+static constexpr float interfaceShare = 0.65f, bundleShare = 0.775f, sceneShare = 0.9f;
+static constexpr int mostPauses = 2;
+
+std::string HotelLoader::SceneOf(const std::string& hotel) const { return hotels->LocationInfosProvider().GetLocationName(hotel); }
+
+Task<> HotelLoader::Load(std::string name) {
+    if (isLoading) throw std::runtime_error("[HotelLoader] scene already loading");
+    const std::string scene = SceneOf(name);
+    if (sceneStates.IsLoaded(scene)) co_return;
+    isLoading = true;
+    AtEnd ended([this] { isLoading = false; });
+    loadingScreen.Show(scene);
+    EventManager::Fire(OnHotelChangeStart());
+    EventManager::Fire(LoadingHotelStart());
+    Log::Info("[HotelLoader] LoadLocationScene()");
+    co_await LoadLocation(name);
+    loadingScreen.Hide();
+    EventManager::Fire(LoadingHotelComplete());
+    MarkHotelAsVisited();
+}
+
+Task<> HotelLoader::LoadLocation(std::string hotel) {
+    hotel = co_await LoadSomeLocationBundle(hotel);
+    if (LocationInfoRef location = hotels->LocationInfosProvider().GetLocationInfo(hotel))
+        progress->CurrentProgress().SetCurrentLocation(*location);
+    Log::Info("[HotelLoader] load location {0}", hotel);
+    co_await LoadAddressableRegionCoinsAsync(hotel);
+    co_await LoadLocationScene(SceneOf(hotel));
+}
+
+/// Gives the hotel whose content has come: the wanted one or, when that can't be had, another.
+Task<std::string> HotelLoader::LoadSomeLocationBundle(std::string wanted) {
+    std::vector<std::string> failed;
+    std::string hotel = wanted;
+    StubbornAsync attempts;
+    for (int pauses = 0;;) {
+        if (co_await LoadLocationBundle(hotel)) {
+            if (hotel != wanted) bundleScenes->SetActualHotel(wanted);
+            co_return hotel;
+        }
+        failed.push_back(hotel);
+        LocationInfoRef available = co_await FindAvailableHotel(failed);
+        if (available) {
+            hotel = available->Name;
+            continue;
+        }
+        if (++pauses > mostPauses) throw std::runtime_error("[HotelLoader] There is no hotel whose content can be had");
+        Log::Error("[HotelLoader] FindAvailableHotel returned no hotel, retry current bundle");
+        co_await attempts.Pause();
+        hotel = wanted;
+    }
+}
+
+Task<bool> HotelLoader::LoadLocationBundle(std::string hotel) {
+    BundleAnalyticsData data;
+    if (LocationInfoRef location = hotels->LocationInfosProvider().GetLocationInfo(hotel))
+        data = {BundleAnalyticsType::Any, location->Main.RegionIndex, location->Main.LocationIndex};
+    DownloadBundlesListenerRef listener = bundles.CreateBundlesListener(SceneOf(hotel), data);
+    if (listener->IsAlreadyDownloaded()) co_return true;
+    listener->StartLoadBundle();
+    while (!listener->IsDownloadCompleted()) {
+        loadingScreen.SetProgress(interfaceShare + (bundleShare - interfaceShare) * listener->DownloadProgress());
+        co_await NextFrame();
+    }
+    const BundleErrorInfo& error = listener->ErrorInfo();
+    if (!error.IsError()) co_return true;
+    Log::Error("Can't load bundle: Key={0}; ErrorType={1}; ErrorMessage={2};", listener->Key, error.ErrorType, error.ErrorMessage);
+    co_return false;
+}
+
+Task<LocationInfoRef> HotelLoader::FindAvailableHotel(std::vector<std::string> ignoreList) {
+    auto isIgnored = [&](const LocationInfo& location) { return std::ranges::count(ignoreList, location.Name) > 0; };
+    IProgressStrategy& reached = progress->CurrentProgress();
+    LocationInfoRef found;
+    for (Opt<LevelId> at = reached.GetCurrentLocationLevelId(reached.MaxRegionIndex(), -1); at;) {
+        found = hotels->LocationInfosProvider().GetLocationInfo(*at);
+        if (!found) co_return nullptr;
+        if (!isIgnored(*found) && bundles.IsBundlesForKeyDownloaded(SceneOf(found->Name))) co_return found;
+        at = hotels->LocationInfosProvider().TryGetPrevLocationNum(*at);
+    }
+    co_return found && !isIgnored(*found) ? found : nullptr;
+}
+
+/// The pictures of a region's coins. The first region's come with the game, and a hotel goes on without them.
+Task<> HotelLoader::LoadAddressableRegionCoinsAsync(std::string hotel) {
+    LocationInfoRef location = hotels->LocationInfosProvider().GetLocationInfo(hotel);
+    if (!location || location->Main.RegionIndex == 0) co_return;
+    HotelActualCoinStrategy* ownCoins = (*coins)[progress->CurrentProgress().Id()];
+    if (!ownCoins || ownCoins->HasHotelUniqueCoin(hotel)) co_return;
+    const std::string key = Format("CoinsRegion{0}", location->Main.RegionIndex);
+    if (co_await bundles.DownloadBundlesForKeyAsync(key))
+        Log::Info("[HotelRegionCoinAddressableLoader] Successfully loaded bundles for key: {0}", key);
+    else Log::Error("[HotelRegionCoinAddressableLoader] Failed to download bundles. Bundle key: {0}", key);
+}
+
+Task<> HotelLoader::LoadLocationScene(std::string scene) {
+    Ref<SceneLoading> loading = scenes.Load(scene, false);
+    while (loading && !loading->IsDone()) {
+        loadingScreen.SetProgress(bundleShare + (sceneShare - bundleShare) * loading->Progress());
+        co_await NextFrame();
+    }
+    loadingScreen.SetProgress(1);
+    co_await Until([this] { return loadingScreen.IsBarFull() || !loadingScreen.IsVisible(); });
+    Ref<Node> hotel = scenes.Find(scene);
+    Ref<ILobbyStarter> lobby = hotel ? hotel->Find<ILobbyStarter>() : nullptr;
+    if (!lobby) throw std::runtime_error("[HotelLoader] The scene " + scene + " can't be loaded, or has no way to the lobby");
+    lobby->StartMenu();
+    co_await NextFrame();
+}
+
+void HotelLoader::MarkHotelAsVisited() {
+    IProgressStrategy& current = progress->CurrentProgress();
+    LocationInfoRef location = current.CurrentLocation();
+    RegionState* region = location ? current.Progress().regionsMap.Find(location->Main.RegionIndex) : nullptr;
+    if (!region || location->Main.LocationIndex >= int(region->locations.size())) return;
+    LocationState& state = region->locations[location->Main.LocationIndex];
+    if (std::exchange(state.hasVisitedHotelLobby, true)) return;
+    StateChangedEvent::Fire();
+}
+
+}

@@ -1,0 +1,12 @@
+#pragma once
+
+namespace velmora {
+
+/// What brings the player from anywhere to the lobby: each hotel's scene has one.
+class ILobbyStarter {
+public:
+    virtual ~ILobbyStarter() = default;
+    virtual void StartMenu() = 0;
+};
+
+}

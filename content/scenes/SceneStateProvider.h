@@ -1,0 +1,35 @@
+#pragma once
+#include "core/kinds/SceneLifeType.h"
+#include "engine/object/Inject.h"
+#include "engine/object/Object.h"
+#include <string>
+#include <vector>
+
+namespace velmora {
+
+class HotelLocationInfosFacade;
+class Scenes;
+
+/// What kind each scene is, and which of them stand.
+class SceneStateProvider : public Object {
+public:
+    SceneState GetState(std::string_view sceneName) const;
+    bool IsLoaded(std::string_view sceneName) const { return GetState(sceneName) == SceneState::Loaded; }
+    /// Those that stand, in the order in which they came.
+    std::vector<std::string> GetLoadedScenes(SceneLifeType lifeType) const;
+    /// Empty when there is none.
+    std::string GetLoadedHotelScene() const;
+
+    /// None and an error in the log for a name that nobody knows.
+    SceneLifeType GetSceneLifeType(std::string_view sceneName) const;
+    /// The scene that must stand beside this one. Empty for most.
+    std::string_view GetDependencyScene(std::string_view sceneName) const;
+
+private:
+    bool IsHotelScene(std::string_view sceneName) const;
+
+    Scenes& scenes = Inject();
+    Lazy<HotelLocationInfosFacade> hotels = Inject();
+};
+
+}

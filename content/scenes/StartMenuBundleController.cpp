@@ -1,0 +1,77 @@
+#include "content/scenes/StartMenuBundleController.h"
+#include "content/bundles/BundlesController.h"
+#include "content/scenes/BundleSceneManager.h"
+#include "core/events/ProgressEvents.h"
+#include "engine/AtEnd.h"
+#include "engine/Log.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/ComponentTypes.h"
+#include "engine/ui/Image.h"
+#include "meta/progression/IProgressControllerFacade.h"
+#include "state/configs/IConfigProvider.h"
+#include "state/progress/HotelLocationInfosFacade.h"
+
+namespace velmora {
+
+static constexpr float megabyte = 1024 * 1024;
+
+static const bool isKnown = (ComponentTypes::Add<StartMenuBundleController>(), true);
+
+void StartMenuBundleController::Describe(Fields& f) { f(FIELDS(defaultButtonPanel, playButon, loadingProgressPanel, progressBar)); }
+
+void StartMenuBundleController::OnCreate() { Listen<&StartMenuBundleController::OnClick>(playButon->OnClick); }
+
+void StartMenuBundleController::OnStart() { WaitForProgress(); }
+
+Task<> StartMenuBundleController::WaitForProgress() {
+    co_await Until([this] { return !node || (configs.AllConfigsReady() && progress->IsReady()); });
+    if (!node) co_return;
+    Listen<ProgressLocationUpdated, &StartMenuBundleController::InitView>();
+    InitView();
+}
+
+void StartMenuBundleController::InitView() {
+    LocationInfoRef location = progress->CurrentProgress().CurrentLocation();
+    Log::Info("Current location: {0}", location->Name);
+    std::string key = hotels->LocationInfosProvider().GetLocationName(location->Name);
+    if (!listener || listener->Key != key) {
+        if (listener) {
+            Ignore<&StartMenuBundleController::Refresh>(listener->StartEvent);
+            Ignore<&StartMenuBundleController::OnDownloadProgress>(listener->ProgressEvent);
+            Ignore<&StartMenuBundleController::Refresh>(listener->CompleteEvent);
+        }
+        listener = bundles.CreateBundlesListener(key, {BundleAnalyticsType::Actual});
+        Listen<&StartMenuBundleController::Refresh>(listener->StartEvent);
+        Listen<&StartMenuBundleController::OnDownloadProgress>(listener->ProgressEvent);
+        Listen<&StartMenuBundleController::Refresh>(listener->CompleteEvent);
+    }
+    Refresh();
+    OnReady();
+}
+
+float StartMenuBundleController::ActualBundleSize() const {
+    return listener && listener->DownloadSize > 0 ? float(listener->DownloadSize) / megabyte : 0;
+}
+
+void StartMenuBundleController::OnDownloadProgress(float progress) { progressBar->SetFill(progress); }
+
+void StartMenuBundleController::Refresh() {
+    const bool isDownloading = listener->IsDownloadStarted() && !listener->IsDownloadCompleted();
+    loadingProgressPanel->SetActive(isDownloading);
+    defaultButtonPanel->SetActive(!isDownloading);
+}
+
+void StartMenuBundleController::OnClick() {
+    if (!listener || isOpening) return;
+    if (listener->IsAlreadyDownloaded()) OpenHotel();
+    else listener->StartLoadBundle();
+}
+
+Task<> StartMenuBundleController::OpenHotel() {
+    isOpening = true;
+    AtEnd ended([this] { isOpening = false; });
+    co_await bundleScenes.LoadCurrentHotel();
+}
+
+}

@@ -1,0 +1,51 @@
+#pragma once
+#include "content/bundles/DownloadBundlesListener.h"
+#include "engine/object/Component.h"
+
+namespace velmora {
+
+class BundleSceneManager;
+class BundlesController;
+class Button;
+class HotelLocationInfosFacade;
+class IConfigProvider;
+class IProgressControllerFacade;
+class Image;
+
+/// The start menu's way into the current hotel: the play button, or how far the hotel's content has come.
+class StartMenuBundleController : public Component {
+public:
+    void Describe(Fields& f) override;
+
+    CallbackList<> OnReady;   // each time it knows the hotel
+    bool IsReady() const { return bool(listener); }
+    /// In megabytes, what is still to be downloaded.
+    float ActualBundleSize() const;
+
+protected:
+    void OnCreate() override;
+    void OnStart() override;
+
+private:
+    Task<> WaitForProgress();
+    void InitView();
+    void OnDownloadProgress(float progress);
+    void Refresh();
+    void OnClick();
+    Task<> OpenHotel();
+
+    Ref<Node> defaultButtonPanel;
+    Ref<Button> playButon;
+    Ref<Node> loadingProgressPanel;
+    Ref<Image> progressBar;
+    DownloadBundlesListenerRef listener;   // for the hotel's content
+    bool isOpening = false;
+
+    BundlesController& bundles = Inject();
+    BundleSceneManager& bundleScenes = Inject();
+    IConfigProvider& configs = Inject();
+    Lazy<IProgressControllerFacade> progress = Inject();
+    Lazy<HotelLocationInfosFacade> hotels = Inject();
+};
+
+}

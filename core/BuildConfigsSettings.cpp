@@ -1,0 +1,16 @@
+#include "core/BuildConfigsSettings.h"
+#include "core/Installer.h"
+#include "engine/asset/Assets.h"
+#include "engine/object/Container.h"
+#include "state/configs/JsonParseHelper.h"
+
+namespace velmora {
+
+static const Installer settings("BuildConfigsSettings", [](Container& c) { c.Single<BuildConfigsSettings>(); });
+
+BuildConfigsSettings::BuildConfigsSettings() {
+    Assets& assets = Inject();
+    if (AssetRef file = assets.LoadNow("Configs/BuildConfigsSettings")) TryParse(file->bytes, *this);
+}
+
+}

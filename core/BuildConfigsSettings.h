@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/record/Fields.h"
+
+namespace velmora {
+
+/// A server with content that did not come with the game.
+struct BundlesCdnData {
+    std::string CdnType;     // its name
+    std::string ServerURL;   // ends with a slash
+    void Describe(Fields& f) { f(FIELDS(CdnType, ServerURL)); }
+};
+
+/// What differs between builds of the game: assets/Configs/BuildConfigsSettings.json.
+struct BuildConfigsSettings {
+    BuildConfigsSettings();
+
+    std::string applicationVersion = "1.0.0";
+    int buildNumber = 0;
+    int bundleBuildNumber = 0;                     // of the content that came with the game
+    std::vector<BundlesCdnData> BundlesCdnDatas;   // the best first; none: all content came with the game
+    void Describe(Fields& f) { f(FIELDS(applicationVersion, buildNumber, bundleBuildNumber, BundlesCdnDatas)); }
+};
+
+}

@@ -1,0 +1,38 @@
+#include "meta/rewards/GivingOutAwardsController.h"
+#include "engine/Log.h"
+#include "meta/rewards/PurchaseSuccessPresentWindow.h"
+#include "ui/windows/WindowManager.h"
+
+namespace velmora {
+
+static void Paginate(std::vector<RewardDisplayingModel>& pages) {
+    if (pages.size() < 2) return;
+    for (std::size_t i = 0; i < pages.size(); ++i) {
+        pages[i].PaginationModel = {int(i + 1), int(pages.size())};
+        pages[i].NeedSkipChest |= i > 0;
+    }
+}
+
+Task<> GivingOutAwardsController::GivingOutAwardAsync(std::vector<RewardDisplayingModel> rewards, std::function<void()> onRewardReceived) {
+    struct Showing {
+        explicit Showing(int& count) : count(count) { ++count; }
+        ~Showing() { --count; }
+        int& count;
+    } mark(showing);
+
+    for (RewardDisplayingModel& reward : rewards) reward.Receipt = std::make_shared<RewardReceipt>(onRewardReceived);
+    std::vector<RewardDisplayingModel> pages = rewards;
+    for (IRewardDisplayCustomizer& customizer : customizers) Log::Guarded([&] { customizer.CustomizeRewards(pages); });
+    Paginate(pages);
+    for (const RewardDisplayingModel& page : pages) {
+        co_await windows.ShowWindowCoroutine<PurchaseSuccessPresentWindow>(page.AnalyticsSource, page);
+        Log::Guarded([&] { page.Receipt->Sign(); });
+    }
+    for (const RewardDisplayingModel& reward : rewards) Log::Guarded([&] { reward.Receipt->Sign(); });   // those that got no page
+}
+
+Task<> GivingOutAwardsController::AwaitRewardingCompleted() {
+    co_await Until([this] { return !IsShowingRewards(); });
+}
+
+}

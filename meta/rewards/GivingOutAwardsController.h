@@ -1,0 +1,37 @@
+#pragma once
+#include "engine/object/Inject.h"
+#include "engine/task/Task.h"
+#include "meta/rewards/RewardDisplayingModel.h"
+
+namespace velmora {
+
+class WindowManager;
+
+/// Makes other pages of the rewards that are about to be shown: a pet gets one of its own.
+class IRewardDisplayCustomizer {
+public:
+    virtual ~IRewardDisplayCustomizer() = default;
+    virtual void CustomizeRewards(std::vector<RewardDisplayingModel>& currentRewardGroups) = 0;
+};
+
+/// Shows the player what he gets, one window after another. It credits nothing: that is the giver's, before the call or in
+/// onRewardReceived.
+class GivingOutAwardsController : public Object {
+public:
+    /// Ends when the last window has closed. `onRewardReceived` is called once for each model: when the player takes it,
+    /// at the latest when it has been shown, and also when it could not be.
+    Task<> GivingOutAwardAsync(std::vector<RewardDisplayingModel> rewards, std::function<void()> onRewardReceived = {});
+    Task<> GivingOutAwardAsync(RewardDisplayingModel reward, std::function<void()> onRewardReceived = {}) {
+        return GivingOutAwardAsync(std::vector{std::move(reward)}, std::move(onRewardReceived));
+    }
+
+    bool IsShowingRewards() const { return showing > 0; }
+    Task<> AwaitRewardingCompleted();
+
+private:
+    WindowManager& windows = Inject();
+    All<IRewardDisplayCustomizer> customizers = Inject();
+    int showing = 0;
+};
+
+}

@@ -1,0 +1,133 @@
+#include "meta/rewards/PurchaseSuccessPresentWindow.h"
+#include "core/EventManager.h"
+#include "core/events/TutorialEvents.h"
+#include "core/sound/Sound.h"
+#include "engine/animator/Animator.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Templates.h"
+#include "engine/ui/Text.h"
+#include "ui/windows/WindowClass.h"
+
+namespace velmora {
+
+static const WindowClass<PurchaseSuccessPresentWindow> present(WindowType::PurchaseSuccessWindow);
+
+static constexpr double chestOpensAfter = 2.5;
+static constexpr float landingTime = 0.35f, landingDelay = 0.08f, flyTime = 0.45f, flyDelay = 0.06f;
+
+void PurchaseSuccessPresentWindow::Describe(Fields& f) {
+    WindowController::Describe(f);
+    f(FIELDS(titleText, subTitleText, okButtonText, chest, getBtn, itemsLayout, pages, rays, sample));
+}
+
+void PurchaseSuccessPresentWindow::Setup(RewardDisplayingModel reward) {
+    model = std::move(reward);
+    WithBackground = !model.HideBg;
+    titleText->SetTerm(model.TitleLocalizeKey);
+    okButtonText->SetTerm(model.OkButtonLocalizeKey);
+    subTitleText->SetActive(!model.SubTitleKey.empty());
+    if (!model.SubTitleKey.empty()) subTitleText->SetTerm(model.SubTitleKey, model.SubTitleLocalizeParams);
+    FillSlots();
+    MarkPage();
+    isChestOpened = model.NeedSkipChest || model.IsLockedRewards;
+    getButtonClicked = false;
+}
+
+void PurchaseSuccessPresentWindow::FillSlots() {
+    for (const Ref<RewardSlot>& slot : std::exchange(slots, {})) Object::Destroy(&*slot->node);
+    sample->SetActive(false);
+    for (auto& [id, amount] : model.CashData.Items()) {
+        if (amount < 1) continue;
+        slots.push_back(&Templates::Copy(*sample, *itemsLayout));
+        slots.back()->Show(id, model.NeedSale && id == ItemIds::Crystals ? amount * 2 : amount, model.IsLockedRewards);
+    }
+}
+
+void PurchaseSuccessPresentWindow::MarkPage() {
+    for (Node* old : std::vector(pages->Children())) Object::Destroy(old);
+    for (int page = 1; page <= model.PaginationModel.PageCount; ++page) {
+        Box& dot = pages->AddChild().box;
+        const bool isThis = page == model.PaginationModel.CurrentPage;
+        dot.skin = isThis ? "gold" : "glass";
+        dot.size = isThis ? Vec2{60, 30} : Vec2{30, 30};
+        dot.radius = 15;
+    }
+}
+
+void PurchaseSuccessPresentWindow::OnEnable() {
+    Listen<&PurchaseSuccessPresentWindow::OpenChest>(chest->OnClick);
+    Listen<&PurchaseSuccessPresentWindow::OnGetBtnClicked>(getBtn->OnClick);
+    Run(Present());
+}
+
+Task<> PurchaseSuccessPresentWindow::Present() {
+    const bool hasChest = !isChestOpened;
+    chest->SetActive(hasChest);
+    itemsLayout->SetActive(false);
+    getBtn->SetActive(false);
+    if (hasChest) co_await Open();
+    itemsLayout->SetActive(true);
+    for (const Ref<RewardSlot>& slot : slots) slot->SetActive(true), slot->node->scale = {};
+    co_await NextFrame();   // now the items have their places
+    LandItems(hasChest);
+    co_await RealSeconds(landingTime + landingDelay * double(slots.size()));
+    getBtn->SetActive(true);
+}
+
+Task<> PurchaseSuccessPresentWindow::Open() {
+    const double opensAt = Clock::RealNow() + chestOpensAfter;
+    co_await Until([this, opensAt] { return isChestOpened || Clock::RealNow() >= opensAt; });
+    Sound::Play(AudioEvent::ChestOpened);
+    co_await Sequence()
+        .Append(Tween::Scale(chest->node, {1.25f, 0.75f}, 0.12f))
+        .Append(Tween::Scale(chest->node, {0.85f, 1.3f}, 0.1f))
+        .Append(Tween::Scale(chest->node, 0, 0.15f).Ease(Ease::InBack))
+        .Play()
+        .Ended();
+    chest->SetActive(false);
+    chest->node->scale = {1, 1};
+}
+
+void PurchaseSuccessPresentWindow::LandItems(bool fromChest) {
+    float at = 0;
+    Sequence landing;
+    for (const Ref<RewardSlot>& slot : slots) {
+        Node& item = *slot->node;
+        item.position = fromChest ? chest->node->rect.Centre() - item.rect.Centre() : Vec2{0, 60};
+        landing.Insert(at, Tween::Move(&item, {}, landingTime).Ease(Ease::OutBack));
+        landing.Insert(at, Tween::Scale(&item, 1, landingTime).Ease(Ease::OutBack));
+        at += landingDelay;
+    }
+    landing.Play();
+    Sound::Play(AudioEvent::ChestlootFly);
+}
+
+std::function<void()> PurchaseSuccessPresentWindow::CreateCommand() {
+    if (!getBtn->IsActive()) return [] {};
+    return [this] { OnGetBtnClicked(); };
+}
+
+void PurchaseSuccessPresentWindow::OnGetBtnClicked() {
+    if (!CanHide() || std::exchange(getButtonClicked, true)) return;
+    if (model.Receipt) model.Receipt->Sign();
+    if (model.IsLockedRewards) return Hide();
+    EventManager::Fire(Game_PresentReceived{});
+    Run(Collect());
+}
+
+/// The items fly off to where the player keeps them.
+Task<> PurchaseSuccessPresentWindow::Collect() {
+    getBtn->SetActive(false);
+    float at = 0;
+    Sequence flying;
+    for (const Ref<RewardSlot>& slot : slots) {
+        flying.Insert(at, Tween::Move(slot->node, {0, -900}, flyTime).Ease(Ease::InBack));
+        flying.Insert(at, Tween::Scale(slot->node, 0.4f, flyTime).Ease(Ease::InQuad));
+        at += flyDelay;
+    }
+    co_await flying.Play().Ended();
+    Hide();
+}
+
+}

@@ -1,0 +1,42 @@
+#pragma once
+#include "engine/asset/Texts.h"
+#include "state/wallet/CashData.h"
+#include <functional>
+#include <memory>
+
+namespace velmora {
+
+struct PaginationModel {
+    int CurrentPage = 0, PageCount = 0;   // from 1; without pages nothing is marked
+};
+
+/// What the giver of a reward wants to be told, once, however many pages the reward fills.
+class RewardReceipt {
+public:
+    explicit RewardReceipt(std::function<void()> onReceived) : onReceived(std::move(onReceived)) {}
+    void Sign() {
+        if (auto tell = std::exchange(onReceived, {})) tell();
+    }
+
+private:
+    std::function<void()> onReceived;
+};
+
+/// One reward as the player sees it. It has been credited already, or is when the receipt is signed.
+struct RewardDisplayingModel {
+    velmora::CashData CashData;
+    std::string TitleLocalizeKey = "Windows/Chest/RewardReceived";
+    std::string SubTitleKey;   // none: no subtitle
+    TextParameters SubTitleLocalizeParams;
+    std::string OkButtonLocalizeKey = "Windows/Chest/TapOnChest";
+    bool IsLockedRewards = false;   // only to be looked at
+    bool NeedSkipChest = false;     // the items show at once, without a chest
+    bool NeedSale = false;          // crystals count twice
+    bool HideBg = false;
+    std::string AnalyticsSource;
+
+    velmora::PaginationModel PaginationModel;   // set by the one who shows it
+    std::shared_ptr<RewardReceipt> Receipt;     // copies share it
+};
+
+}

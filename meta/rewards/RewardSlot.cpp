@@ -1,0 +1,18 @@
+#include "meta/rewards/RewardSlot.h"
+#include "engine/Format.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "meta/rewards/ItemPicture.h"
+
+namespace velmora {
+
+void RewardSlot::Describe(Fields& f) { f(FIELDS(icon, counter, lock)); }
+
+void RewardSlot::Show(std::string_view itemId, int amount, bool isLocked) {
+    icon->SetSprite(ItemPicture(itemId));
+    counter->SetText(Format("x{0}", amount));
+    lock->SetActive(isLocked);
+}
+
+}

@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/object/Component.h"
+
+namespace velmora {
+
+class Image;
+class Text;
+
+/// One item of a reward: its picture, and how many.
+class RewardSlot : public Component {
+public:
+    void Describe(Fields& f) override;
+    void Show(std::string_view itemId, int amount, bool isLocked);
+
+private:
+    Ref<Image> icon;
+    Ref<Text> counter;
+    Ref<Node> lock;
+};
+
+}

@@ -1,0 +1,60 @@
+#include "core/events/TutorialEvents.h"
+#include "engine/Format.h"
+#include "meta/rewards/GivingOutAwardsController.h"
+#include "meta/rewards/PurchaseSuccessPresentWindow.h"
+#include "tests/EventRecorder.h"
+#include "ui/windows/WindowSample.h"
+#include "ui/windows/WindowsFixture.h"
+
+using namespace velmora;
+
+namespace {
+
+const CashData present{{ItemIds::Coins, 500}, {ItemIds::Crystals, 25}, {"SuperStaffBooster", 2}, {"ImmortalityBuff", 60}};
+
+const WindowSample<PurchaseSuccessPresentWindow> withChest("chest", RewardDisplayingModel{.CashData = present}),
+    page("page", RewardDisplayingModel{.CashData = present, .NeedSkipChest = true, .PaginationModel = {2, 3}}),
+    locked("locked", RewardDisplayingModel{.CashData = present, .IsLockedRewards = true});
+
+/// Gives coins a page of their own.
+struct CoinsFirst : IRewardDisplayCustomizer {
+    void CustomizeRewards(std::vector<RewardDisplayingModel>& models) override {
+        RewardDisplayingModel coins = models[0];
+        coins.CashData = {{ItemIds::Coins, coins.CashData.GetCoins()}};
+        models[0].CashData.SetItemAmount(ItemIds::Coins, 0);
+        models.insert(models.begin(), coins);
+    }
+};
+
+struct Rewards : WindowsFixture {
+    Rewards() { container.Single<CoinsFirst>().As<IRewardDisplayCustomizer>(); }
+    Task<> Give(int models) {
+        return container.Get<GivingOutAwardsController>().GivingOutAwardAsync(
+            std::vector(std::size_t(models), RewardDisplayingModel{.CashData = present}), [this] { ++received; });
+    }
+    bool IsShowing() { return container.Get<GivingOutAwardsController>().IsShowingRewards(); }
+    int received = 0;
+};
+
+}
+
+TEST_F(Rewards, ComeOneAfterAnotherAndEachIsReceivedOnce) {
+    Task<> given = Give(2);
+    Task<> completed = container.Get<GivingOutAwardsController>().AwaitRewardingCompleted();
+    std::string seen;
+    for (double end = Clock::RealNow() + 20; !given.IsDone() && Clock::RealNow() < end; Run(0.1))
+        if (Tap("getBtn")) seen += Format("{0} ", received);
+    EXPECT_EQ(seen, "1 1 2 ");   // the coins, what came with them, the second reward
+    EXPECT_FALSE(IsShowing());
+    EXPECT_TRUE(completed.IsDone());
+}
+
+TEST_F(Rewards, AreReceivedAlsoWhenTheyCannotBeShown) {
+    LogRecorder log;
+    WriteWhole(folder / "windows/PurchaseSuccessPresentWindow.json", "{");
+    Task<> given = Give(2);
+    Run(0.1);
+    EXPECT_TRUE(given.IsDone());
+    EXPECT_EQ(received, 2);
+    EXPECT_FALSE(IsShowing());
+}

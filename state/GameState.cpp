@@ -1,0 +1,193 @@
+#include "state/GameState.h"
+#include "core/Installer.h"
+#include "core/device/FeatureAvailability.h"
+#include "core/events/AccountEvents.h"
+#include "core/events/ConfigEvents.h"
+#include "core/events/LevelEvents.h"
+#include "core/events/PurchaseEvents.h"
+#include "core/events/StateEvents.h"
+#include "core/network/INetworkInfoProvider.h"
+#include "core/utils/ApplicationDisabler.h"
+#include "engine/Log.h"
+#include "engine/object/Container.h"
+#include "messages/TimeState.h"
+#include "state/PlayerStateRefWrapper.h"
+#include "state/PlayerStateUtils.h"
+#include "state/StateController.h"
+#include "state/StateControllerRegistry.h"
+#include "state/configs/ConfigsResolver.h"
+#include "state/files/PlayerStateSaveLoader.h"
+#include "state/files/StateSaveBlockHolder.h"
+#include "state/migration/StateMigrator.h"
+
+namespace velmora {
+
+static const Installer installer("GameState", [](Container& c) { c.Single<GameState>(); });
+
+static constexpr double SaveStateCooldown = 1;   // seconds
+static constexpr int FrameShare = 16;            // milliseconds of a frame for starting things
+
+GameState::GameState() { Listen<&GameState::OnQuit>(application.OnQuit); }
+
+void GameState::TryCreate() {
+    GameState& game = Inject();
+    if (!game.hasStarted) game.Reload();
+}
+
+Task<> GameState::Reload() {
+    hasStarted = true;
+    auto turn = co_await loads.Enter();
+    // What could not be saved is newer than what stands on the disk.
+    bool isNewer = initialized && !co_await ForceSavePlayerState();
+    controllersPostLoaded = false;
+    Log::Info("GameState.Reload()");
+    network.ForceUpdateNetworkReachability();
+    if (!isNewer) co_await LoadPlayerState();
+    Log::Info("State loaded.");
+
+    Listen<EndDownloadRemoteConfigs, &GameState::OnEndDownloadRemoteConfigs>();
+    Listen<StateChangedEvent, &GameState::OnStateChanged>();
+    Listen<ResetProgress, &GameState::OnResetProgress>();
+    Listen<Level_End, &GameState::ForceSavePlayerState>();
+    Listen<PurchasePayoutsCredited, &GameState::ForceSavePlayerState>();
+    Listen<Social_LoginEnded, &GameState::ForceSavePlayerState>();
+
+    if (initialized) co_await InitSecondaryControllers();
+    else {
+        for (std::string_view service : StateControllerRegistry::PrimarySteps)
+            if (auto* controller = StateControllerRegistry::Make(container, service)) primaryControllers.push_back(controller);
+        co_await Init(primaryControllers);
+        PostLoad(primaryControllers);
+    }
+    ConfigsResolver::ResolveConfigs(container);
+}
+
+Task<> GameState::LoadPlayerState() {
+    Shared<PlayerState> saved = co_await saveLoader.LoadAsync();
+    if (!saved) co_return;
+    StateMigrator::Migrate(*saved);
+    state.Replace(*saved);
+}
+
+Task<> GameState::OnEndDownloadRemoteConfigs() {
+    auto turn = co_await loads.Enter();
+    co_await InitSecondaryControllers();
+}
+
+Task<> GameState::InitSecondaryControllers() {
+    Log::Info("GameState. Secondary controller initialization started. realtimeSinceStartup: {0}", Clock::RealNow());
+    failing.clear();
+    try {
+        co_await featureAvailability.Initialize();
+    } catch (const std::exception&) { Log::Exception(); }
+    co_await CreateSecondaryControllers();
+    co_await Init(secondaryControllers);
+    PostLoad(secondaryControllers);
+    EventManager::Fire(State_Loaded{.FirstLoad = isFirstPostLoading});
+    isFirstPostLoading = false;
+    controllersPostLoaded = true;
+    Log::Info("GameState. Secondary controller initialization finished. realtimeSinceStartup: {0}", Clock::RealNow());
+}
+
+Task<> GameState::CreateSecondaryControllers() {
+    secondaryControllers.clear();
+    for (std::string_view service : StateControllerRegistry::SecondarySteps)
+        startUp.EnqueueAction([this, service] {
+            if (auto* controller = StateControllerRegistry::Make(container, service)) secondaryControllers.push_back(controller);
+        });
+    co_await NextFrame();
+    co_await startUp.InvokeAsync(FrameShare);
+    co_await NextFrame();
+}
+
+Task<> GameState::Init(Controllers controllers) {
+    for (IStateControllerInterface* controller : controllers)
+        startUp.EnqueueAction([this, controller] { Run(*controller, "Init", &IStateControllerInterface::Init); });
+    co_await startUp.InvokeAsync(FrameShare);
+    initialized = true;
+    EventManager::Fire(State_Init{});
+}
+
+void GameState::PostLoad(const Controllers& controllers) {
+    for (IStateControllerInterface* controller : controllers) Run(*controller, "PostLoad", &IStateControllerInterface::PostLoad);
+}
+
+void GameState::Update() {
+    if (!controllersPostLoaded || std::exchange(updatedFrame, Clock::Frame()) == Clock::Frame()) return;
+    Update(primaryControllers);
+    Update(secondaryControllers);
+    if (stateDirty && saving.IsDone() && Clock::RealNow() - lastStateSavingTime > SaveStateCooldown) ForceSavePlayerState();
+}
+
+void GameState::Update(const Controllers& controllers) {
+    // An update may begin a reload, which changes the list.
+    for (std::size_t i = 0; i < controllers.size() && controllersPostLoaded; ++i)
+        Run(*controllers[i], "Update", &IStateControllerInterface::Update);
+}
+
+/// One that fails does not hold up the others. What fails in every frame stands in the log once.
+void GameState::Run(IStateControllerInterface& controller, std::string_view step, void (IStateControllerInterface::*method)()) {
+    try {
+        (controller.*method)();
+        if (!failing.empty()) failing.erase({&controller, step});
+    } catch (const std::exception& error) {
+        if (failing.insert({&controller, step}).second) Log::Error("{0} int exc for {1}. {2}", step, controller.DebugName(), error.what());
+    }
+}
+
+void GameState::OnStateChanged() {
+    state.State().time.OrNew().timestamp = std::int32_t(Clock::UtcNow().UnixSeconds());
+    stateDirty = true;
+}
+
+Task<bool> GameState::ForceSavePlayerState() {
+    if (stateDirty && !MaySave()) co_return false;
+    if (stateDirty) saving = SavePlayerState();
+    else if (saving.IsDone()) co_return true;
+    co_return co_await saving;
+}
+
+bool GameState::MaySave() {
+    if (!controllersPostLoaded || saveBlocks.IsLocked()) return false;
+    std::string fault;
+    bool isValid = PlayerStateUtils::CheckIsLevelsProgressValid(state.State(), fault);
+    if (std::exchange(progressFault, fault) != fault && !isValid) Log::Error("The state is not saved: {0}", fault);
+    return isValid;
+}
+
+Task<bool> GameState::SavePlayerState() {
+    struct Attempt {
+        bool& stateDirty;
+        bool isSaved = false;
+        ~Attempt() { stateDirty |= !isSaved; }
+    } attempt{stateDirty};
+    lastStateSavingTime = Clock::RealNow();
+    stateDirty = false;
+    attempt.isSaved = co_await saveLoader.SaveAsync(state.State());
+    co_return attempt.isSaved;
+}
+
+void GameState::OnAppFocus(bool hasFocus) {
+    if (std::exchange(IsAppFocusActive, hasFocus) == hasFocus) return;
+    ForceSavePlayerState();
+    EventManager::Fire(State_AppFocus{.Focus = hasFocus});
+}
+
+void GameState::OnAppPause(bool isPaused) {
+    if (isPaused == IsAppPausedActive) return;
+    EventManager::Fire(State_AppPause{.Pause = isPaused});
+    IsAppPausedActive = isPaused;
+}
+
+/// The features stop first: what they still know of the old state must not get into the new one.
+Task<> GameState::OnResetProgress() {
+    controllersPostLoaded = false;
+    state.ResetProgress();
+    StateChangedEvent::Fire();
+    co_await SavePlayerState();
+    application.Quit();
+}
+
+void GameState::OnQuit() { application.FinishBeforeEnd(ForceSavePlayerState()); }
+
+}

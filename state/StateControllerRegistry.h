@@ -1,0 +1,21 @@
+#pragma once
+#include <string_view>
+#include <vector>
+
+namespace velmora {
+
+class Container;
+class IStateControllerInterface;
+
+/// The services that come to life with the player's state, by name. In this order they begin to listen, start, and run in each frame.
+/// A feature of several services binds one that injects them all. What is not built yet is passed over.
+class StateControllerRegistry {
+public:
+    static const std::vector<std::string_view> PrimarySteps;     // as soon as the state is loaded
+    static const std::vector<std::string_view> SecondarySteps;   // when the configuration is there too
+
+    /// Makes the service, and gives it if it is a state controller. A failure is logged.
+    static IStateControllerInterface* Make(Container& container, std::string_view service);
+};
+
+}

@@ -1,0 +1,73 @@
+#pragma once
+#include "engine/object/Inject.h"
+#include "engine/task/Task.h"
+#include "state/progress/LocationInfo.h"
+
+namespace velmora {
+
+class FeatureAvailability;
+class HotelLocationInfosFacade;
+class HotelsConfigVersionSaveProvider;
+class IConcentratedDevelopment;
+class IRemoteSettingsProvider;
+class RegionAndHotelProgressInfo;
+class TimeController;
+struct OnAddLocation;
+
+/// A location that is given a balance from outside, by name.
+struct RemoveHotelLocationBalanceId {
+    std::string hotelId;
+    std::string balanceId;
+
+    void Describe(Fields& f);
+};
+
+/// Decides which balance each hotel is played with, and keeps it in the player's state.
+/// Remote settings may give another one to hotels that have not been begun.
+class HotelLocationBalanceController : public Object {
+public:
+    HotelLocationBalanceController();
+
+    /// Whether the remote settings are in force.
+    bool IsInit() const { return isInit; }
+    /// Whether the event of this name has been fired.
+    bool OnHotelLocationBalanceInit() const { return isAppliedOnce; }
+
+    /// False when the hotel has not been reached, lacks that balance or, unless forced, has it already.
+    bool SwitchLocationBalance(std::string_view branch, LocationInfo& location, const std::string& balanceId, bool force = false);
+    void TryChangeHotelConfigVersion(const LocationInfo& location, const std::string& balanceId);
+    /// The one in use, or the one that the hotel would begin with.
+    std::string DebugGetLocationBalance(const LocationInfo& location, std::string_view branch);
+
+private:
+    struct Remote {
+        bool enabled = false;
+        bool paused = false;
+        void Describe(Fields& f) { f(FIELDS(enabled, paused)); }
+    };
+
+    Task<> InitAsync();
+    Task<Remote> GetSettingsAsync();
+    Task<> InitRemoteHotelsIdsAsync();
+
+    void PreInitLocation();
+    std::string GetCurrentOrValidBalanceId(std::string_view branch, LocationInfo& location);
+    void InitRemoveHotels();
+    void TrySwitchLocationBalanceHotels(std::string_view hotel, const std::string& balanceId);
+    std::string GetRemoteBalance(std::string_view hotel) const;
+    void HardReset();
+    void AddLocation(const OnAddLocation& event);
+    void OnResolveConflict();
+
+    HotelLocationInfosFacade& hotels = Inject();
+    RegionAndHotelProgressInfo& begun = Inject();
+    HotelsConfigVersionSaveProvider& versions = Inject();
+    IRemoteSettingsProvider& remoteSettings = Inject();
+    IConcentratedDevelopment& concentratedDevelopment = Inject();
+    FeatureAvailability& featureAvailability = Inject();
+    TimeController& time = Inject();
+    std::vector<RemoveHotelLocationBalanceId> remoteBalances;
+    bool isInit = false, isAppliedOnce = false;
+};
+
+}

@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/object/Inject.h"
+#include "engine/task/Task.h"
+#include "state/wallet/IExternalWalletController.h"
+#include <string>
+#include <vector>
+
+namespace velmora {
+
+class Assets;
+class WalletController;
+
+/// Items that a reward shows but the player never keeps: something else happens when they are given.
+/// assets/Configs/FakeWalletItemConfigRemote.json names them.
+class FakeWalletController : public IExternalWalletController {
+public:
+    FakeWalletController();
+    bool IsFakeItem(std::string_view itemId) const;
+
+    bool Debit(const CashData& price, const WalletFlowMessage& message, std::string_view branch, bool currentHotel) override;
+    bool CanAfford(const CashData& price, std::string_view branch, bool currentHotel) override;
+    void AddPayrollPredictionItems(const CashData& reward, CashData& predicted, std::string_view branch, bool currentHotel) override;
+    std::optional<int> GetItemCount(std::string_view itemId, std::string_view branch, bool currentHotel) override;
+
+private:
+    Task<> Load();
+    bool Agree(std::string_view operation, const CashData& price) const;
+
+    Assets& assets = Inject();
+    WalletController& wallet = Inject();
+    std::vector<std::string> items;
+};
+
+}

@@ -1,0 +1,102 @@
+#include "state/wallet/RegionCoinsWalletController.h"
+#include "state/progress/HotelLocationInfosFacade.h"
+#include "state/wallet/Amount.h"
+#include "state/wallet/BranchedItems.h"
+#include "state/wallet/HotelActualCoinProvider.h"
+#include "state/wallet/WalletController.h"
+
+namespace velmora {
+
+RegionCoinsWalletController::RegionCoinsWalletController() { wallet.SubscribeExternalController(*this); }
+
+std::optional<int> RegionCoinsWalletController::Purse::Balance() const {
+    return hotel.empty() ? coins->TryGetRegionAmount(region, currentHotel) : coins->GetHotelCoins(hotel);
+}
+
+/// A hotel that shares the coins of its region takes none of its own.
+bool RegionCoinsWalletController::Purse::IsOpen() const { return hotel.empty() || coins->HasHotelUniqueCoin(hotel); }
+
+void RegionCoinsWalletController::Purse::Change(int difference) const {
+    if (hotel.empty()) coins->ChangeCoinsAmount(region, difference, currentHotel);
+    else coins->ChangeHotelCoinsAmount(hotel, difference);
+}
+
+/// Nothing for an item that is no coin, or of a branch or hotel that does not exist.
+std::optional<RegionCoinsWalletController::Purse> RegionCoinsWalletController::FindPurse(std::string_view itemId, std::string_view branch,
+                                                                                         bool currentHotel) const {
+    auto branched = TryExtractItemInfo(itemId);
+    if (branched) branch = branched->branch;
+    auto region = branched ? ItemIds::GetRegionOfRegionalCoin(branched->deBranchedItemName) : ItemIds::TryGetCoinsRegion(itemId);
+    bool isOfHotel = branched && !region && branched->IsUniqueHotelCoin();
+    HotelActualCoinStrategy* coins = region || isOfHotel ? actualCoins[branch] : nullptr;
+    if (!coins) return {};
+    if (!isOfHotel) return Purse{coins, coins->GetRegionIndex(*region), "", currentHotel};
+    const LocationMainInfo* hotel = (*locationInfos)[branch]->GetLocationMainInfo(branched->hotelName);
+    return hotel ? std::optional(Purse{coins, hotel->RegionIndex, branched->hotelName}) : std::nullopt;
+}
+
+std::vector<RegionCoinsWalletController::Coins> RegionCoinsWalletController::FindCoins(const CashData& record, std::string_view branch,
+                                                                                       bool currentHotel) const {
+    std::vector<Coins> found;
+    for (const auto& [id, amount] : record.Items())
+        if (auto purse = FindPurse(id, branch, currentHotel)) found.push_back({id, *purse, amount});
+    return found;
+}
+
+void RegionCoinsWalletController::Change(const Purse& purse, int difference, const WalletFlowMessage& message) {
+    if (!purse.IsOpen()) return;
+    purse.Change(difference);
+    OnCoinsChanged(purse.region, difference, message);
+}
+
+int RegionCoinsWalletController::GetAddCoinCount(const Coins& coins) const {
+    if (!coins.purse.IsOpen()) return 0;
+    int balance = coins.purse.Balance().value_or(0);
+    int result = AddAmounts(balance, coins.amount);
+    for (ICoinsWalletControllerBehavior& behavior : customBehaviors)
+        if (behavior.IsTargetRegion(coins.purse.region)) {
+            result = behavior.CalcCoinAddResult(balance, coins.amount);
+            break;
+        }
+    return ToAmount(std::int64_t(result) - balance);
+}
+
+void RegionCoinsWalletController::Payroll(const CashData& reward, const WalletFlowMessage& message, std::string_view branch,
+                                          bool currentHotel) {
+    for (const Coins& coins : FindCoins(reward, branch, currentHotel)) Change(coins.purse, GetAddCoinCount(coins), message);
+}
+
+bool RegionCoinsWalletController::Debit(const CashData& price, const WalletFlowMessage& message, std::string_view branch,
+                                        bool currentHotel) {
+    for (const Coins& coins : FindCoins(price, branch, currentHotel)) Change(coins.purse, ToAmount(-std::int64_t(coins.amount)), message);
+    return true;
+}
+
+void RegionCoinsWalletController::Refund(const CashData& price, const WalletFlowMessage& message, std::string_view branch,
+                                         bool currentHotel) {
+    for (const Coins& coins : FindCoins(price, branch, currentHotel)) Change(coins.purse, coins.amount, message);
+}
+
+bool RegionCoinsWalletController::CanAfford(const CashData& price, std::string_view branch, bool currentHotel) {
+    std::vector<Coins> all = FindCoins(price, branch, currentHotel);
+    for (const Coins& coins : all) {
+        std::int64_t due = 0;   // "Coin-1" and "Coin-2" may be the same coins
+        for (const Coins& other : all)
+            if (other.purse == coins.purse) due += other.amount;
+        auto balance = coins.purse.Balance();
+        if (!balance || *balance < due) return false;
+    }
+    return true;
+}
+
+void RegionCoinsWalletController::AddPayrollPredictionItems(const CashData& reward, CashData& predicted, std::string_view branch,
+                                                            bool currentHotel) {
+    for (const Coins& coins : FindCoins(reward, branch, currentHotel)) predicted.Add(coins.itemId, GetAddCoinCount(coins));
+}
+
+std::optional<int> RegionCoinsWalletController::GetItemCount(std::string_view itemId, std::string_view branch, bool currentHotel) {
+    auto purse = FindPurse(itemId, branch, currentHotel);
+    return purse ? std::optional(purse->Balance().value_or(0)) : std::nullopt;
+}
+
+}

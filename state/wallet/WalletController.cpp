@@ -1,0 +1,108 @@
+#include "state/wallet/WalletController.h"
+#include "core/events/StateEvents.h"
+#include "engine/Log.h"
+#include <algorithm>
+#include <ranges>
+
+namespace velmora {
+
+void WalletController::SubscribeExternalController(IExternalWalletController& controller) {
+    auto comesBefore = [priority = controller.Priority()](const Ref<IExternalWalletController>& other) {
+        return priority == IExternalWalletController::NoPriority ||
+               (other->Priority() != IExternalWalletController::NoPriority && other->Priority() <= priority);
+    };
+    Present();
+    externalControllers.insert(std::ranges::find_if_not(externalControllers, comesBefore), &controller);
+    Listen<&WalletController::OnCoinsChanged>(controller.OnCoinsChanged);
+    Listen<&WalletController::OnCurrencyChanged>(controller.OnCurrencyChanged);
+    Listen<&WalletController::OnBoosterChanged>(controller.OnBoosterChanged);
+    Listen<&WalletController::OnTokensChanged>(controller.OnTokensChanged);
+    Listen<&WalletController::OnBuffCountChanged>(controller.OnBuffCountChanged);
+    Listen<&WalletController::OnInventoryItemChanged>(controller.OnInventoryItemChanged);
+}
+
+void WalletController::UnsubscribeExternalController(IExternalWalletController& controller) {
+    std::erase(externalControllers, Ref(&controller));
+    Ignore<&WalletController::OnCoinsChanged>(controller.OnCoinsChanged);
+    Ignore<&WalletController::OnCurrencyChanged>(controller.OnCurrencyChanged);
+    Ignore<&WalletController::OnBoosterChanged>(controller.OnBoosterChanged);
+    Ignore<&WalletController::OnTokensChanged>(controller.OnTokensChanged);
+    Ignore<&WalletController::OnBuffCountChanged>(controller.OnBuffCountChanged);
+    Ignore<&WalletController::OnInventoryItemChanged>(controller.OnInventoryItemChanged);
+}
+
+/// A copy to walk: listeners may bring new ones.
+WalletController::Controllers WalletController::Present() {
+    std::erase_if(externalControllers, [](const auto& controller) { return !controller; });
+    return externalControllers;
+}
+
+bool WalletController::Payroll(const CashData& reward, const WalletFlowMessage& message, std::string_view branch, bool currentHotel) {
+    if (!isLoaded) {
+        payrollRewardsQueue.push_back({reward, message, std::string(branch), currentHotel});
+        return true;
+    }
+    for (auto& controller : Present()) Log::Guarded([&] { controller->Payroll(reward, message, branch, currentHotel); });
+    OnPayrollSuccess(reward, message);
+    StateChangedEvent::Fire();
+    return true;
+}
+
+bool WalletController::Debit(const CashData& price, const WalletFlowMessage& message, std::string_view branch, bool currentHotel) {
+    Controllers paid;
+    for (auto& controller : Present()) {
+        if (!Log::Guarded([&] { return controller->Debit(price, message, branch, currentHotel); }, false)) {
+            for (auto& earlier : paid | std::views::reverse) Log::Guarded([&] { earlier->Refund(price, message, branch, currentHotel); });
+            return false;
+        }
+        paid.push_back(controller);
+    }
+    StateChangedEvent::Fire();
+    return true;
+}
+
+bool WalletController::CanAfford(const CashData& price, std::string_view branch, bool currentHotel) {
+    if (!isLoaded) return Refuse("CanAfford");
+    // One that fails here must not close every shop; it still has to agree to the debit.
+    return std::ranges::all_of(Present(), [&](auto& controller) {
+        return Log::Guarded([&] { return controller->CanAfford(price, branch, currentHotel); }, true);
+    });
+}
+
+bool WalletController::Exchange(const CashData& price, const CashData& reward, const WalletFlowMessage& message, std::string_view branch,
+                                bool currentHotel) {
+    OnBeforeExchangeStart(price, reward, message);
+    if (!isLoaded) return Refuse("Exchange");
+    if (!CanAfford(price, branch, currentHotel) || !Debit(price, message, branch, currentHotel)) return false;
+    Payroll(reward, message, branch, currentHotel);
+    OnSuccessfulExchange(price, reward, message);
+    return true;
+}
+
+bool WalletController::Refuse(std::string_view operation) const {
+    Log::Error("[Wallet] {0} is not supported before PostLoad!", operation);
+    return false;
+}
+
+int WalletController::GetItemCount(std::string_view itemId, std::string_view branch, bool currentHotel) {
+    for (auto& controller : Present()) {
+        auto count = Log::Guarded([&] { return controller->GetItemCount(itemId, branch, currentHotel); }, {});
+        if (count) return *count;
+    }
+    return 0;
+}
+
+void WalletController::AddPayrollPredictionItems(const CashData& reward, CashData& predicted, std::string_view branch, bool currentHotel) {
+    for (auto& controller : Present())
+        Log::Guarded([&] { controller->AddPayrollPredictionItems(reward, predicted, branch, currentHotel); });
+}
+
+void WalletController::PostLoad() {
+    isLoaded = true;
+    for (const WaitingReward& waiting : std::exchange(payrollRewardsQueue, {}))
+        Payroll(waiting.reward, waiting.message, waiting.branch, waiting.currentHotel);
+    postLoadCompleted = true;
+    OnPostLoadCompleted();
+}
+
+}

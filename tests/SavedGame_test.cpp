@@ -1,0 +1,88 @@
+#include "core/Installer.h"
+#include "core/events/ConfigEvents.h"
+#include "core/events/StateEvents.h"
+#include "engine/LogRecorder.h"
+#include "engine/Loop.h"
+#include "engine/asset/Assets.h"
+#include "engine/asset/Texts.h"
+#include "engine/audio/Audio.h"
+#include "engine/file/File.h"
+#include "engine/file/Folders.h"
+#include "engine/file/Preferences.h"
+#include "engine/net/Http.h"
+#include "engine/object/Container.h"
+#include "engine/object/Owned.h"
+#include "engine/object/Scenes.h"
+#include "engine/task/Background.h"
+#include "engine/ui/Input.h"
+#include "engine/ui/Pointer.h"
+#include "messages/PlayerState.h"
+#include "messages/ProgressState.h"
+#include "state/GameState.h"
+#include "state/IStateProvider.h"
+#include "state/StateController.h"
+#include "state/StateControllerRegistry.h"
+#include "tests/EventRecorder.h"
+#include <gtest/gtest.h>
+#include <set>
+
+namespace velmora {
+
+namespace {
+
+/// All services of the game and its own content, without a scene.
+class WholeGame : public Container {
+public:
+    WholeGame() {
+        Single<Assets>();
+        Single<Texts>();
+        Single<Http>();
+        Single<Preferences>();
+        Single<Audio>();
+        Single<Scenes>();
+        Single<Pointer>().As<ITickable>();
+        Single<Input>();
+        Installer::InstallAll(*this);
+    }
+    ~WholeGame() { Background::WaitForAll(); }
+
+    void Play(double seconds) {
+        GameState::TryCreate();
+        for (double end = Clock::RealNow() + seconds; Clock::RealNow() < end;) {
+            Background::WaitForAll();
+            Loop::Frame(1 / 60.0);
+            Get<GameState>().Update();
+        }
+    }
+    PlayerState& State() { return Get<IStateProvider>().State(); }
+};
+
+}
+
+TEST(SavedGame, BeginsEmptyAndIsFoundByTheNextStart) {
+    EventRecorder events;
+    events.Only<State_Init, EndDownloadRemoteConfigs, State_Loaded>();
+    events.Show<&State_Loaded::FirstLoad>();
+    {
+        WholeGame game;
+        game.Play(5);
+        EXPECT_EQ(events.Take(), "State_Init, EndDownloadRemoteConfigs, State_Init, State_Loaded(True)");
+        ASSERT_TRUE(game.Get<GameState>().ControllersPostLoaded());
+        std::set<IStateControllerInterface*> running;
+        for (auto* steps : {&StateControllerRegistry::PrimarySteps, &StateControllerRegistry::SecondarySteps})
+            for (std::string_view service : *steps) running.insert(StateControllerRegistry::Make(game, service));
+        for (IStateControllerInterface& controller : game.GetAll<IStateControllerInterface>())
+            EXPECT_TRUE(running.contains(&controller)) << controller.DebugName() << " stands not in the StateControllerRegistry";
+
+        game.State().progress->winCount = 7;
+        StateChangedEvent::Fire();
+        game.Play(2);
+    }
+    WholeGame game;
+    game.Play(5);
+    EXPECT_EQ(events.Take(), "State_Init, EndDownloadRemoteConfigs, State_Init, State_Loaded(True)");
+    EXPECT_EQ(game.State().progress->winCount, 7);
+    DeleteFolder(Folders::Persistent());
+}
+
+}

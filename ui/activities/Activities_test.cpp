@@ -1,0 +1,278 @@
+#include "core/EventManager.h"
+#include "core/Installer.h"
+#include "core/events/LevelEvents.h"
+#include "core/events/ProgressEvents.h"
+#include "core/time/Ticker.h"
+#include "engine/AtEnd.h"
+#include "engine/LogRecorder.h"
+#include "engine/file/Folders.h"
+#include "engine/file/Preferences.h"
+#include "engine/file/TemporaryFolder.h"
+#include "engine/object/Container.h"
+#include "engine/object/Scenes.h"
+#include "engine/task/Background.h"
+#include "state/configs/ApplicationConfig.h"
+#include "state/configs/IRemoteSettingsProvider.h"
+#include "ui/activities/ActivitiesController.h"
+#include "ui/activities/ActivitiesDataSet.h"
+#include "ui/activities/ActivitiesEventMediator.h"
+#include "ui/activities/ActivitiesLimiter.h"
+#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LobbyGeneratorLists.h"
+#include "ui/activities/RequirableActivity.h"
+#include <gtest/gtest.h>
+
+namespace velmora {
+
+namespace {
+
+struct RemoteSettings : Object, IRemoteSettingsProvider {
+    std::string_view SourceName() const override { return "test"; }
+    int SourceBasePriority() const override { return 0; }
+    velmora::InitStatus InitStatus() const override { return InitStatus::Success; }
+    Task<std::vector<std::string>> GetKeysAsync() override { co_return {}; }
+    Task<std::string> GetStringAsync(std::string key) override {
+        if (isSlow) co_await NextFrame();
+        co_return key == "ActivitiesLimiterRemoteData" ? limiter : "";
+    }
+    Task<velmora::InitStatus> GetReadyAsync() override { co_return InitStatus::Success; }
+    std::string limiter;
+    bool isSlow = false;
+};
+
+/// Shows until the player closes it.
+struct Popup : Object, IActivity {
+    Popup(std::string id, std::string& story) : id(std::move(id)), story(story) {}
+    std::string ActivityId() const override { return id; }
+    void OnEnabledActivity() override { UpdateShowStateActivity(); }
+    void OnDisabledActivity() override { story += "-" + id + " "; }
+    void UpdateShowStateActivity() override { OnShowStateChangedEvent(this, wants); }
+    bool CanImmediateRun() override { return canRun; }
+    void OnForceStopActivity() override { story += id + "! "; }
+    Task<> RunActivity() override {
+        story += id + "( ";
+        AtEnd closed([this] { story += ") "; });
+        wants = stays;
+        if (fails) throw std::runtime_error("its window has no picture");
+        co_await Until([this] { return isClosed; });
+    }
+    void Want(bool show = true) {
+        wants = show;
+        UpdateShowStateActivity();
+    }
+
+    const std::string id;
+    std::string& story;
+    bool wants = false, stays = false, canRun = true, fails = false, isClosed = true;
+};
+
+struct Activities : testing::Test {
+    Activities() : preferences(folder / "preferences") {
+        Folders::SetPersistent(folder / "");
+        game.Single(preferences);
+        game.Single<Scenes>();
+        Installer::InstallAll(game);
+        FromJson(R"({"placeActivitiesConfigs": [{"PlaceId": "Main", "ActivityConfigs": [
+            {"ActivityId": "A", "EnterToGame": true, "ReturnToLobby": true, "CooldownTicks": 36000000000},
+            {"ActivityId": "B", "GroupTag": "Offers", "ReturnToLobby": true}, {"ActivityId": "C", "GroupTag": "Offers", "ReturnToLobby": true},
+            {"ActivityId": "D", "ReturnToLobby": true}, {"ActivityId": "Play", "UnlimitedByCount": true, "EnterToGame": true, "ReturnToLobby": true}]}],
+            "blockConfig": {"ReturnToLobbyCount": 1, "WithoutActivityOnEnterToGameCount": 1}})",
+                 dataSet);
+        doubles.Single(remote).As<IRemoteSettingsProvider>();
+        for (Popup* popup : {&d, &c, &b, &a, &play}) doubles.Single(*popup).As<IActivity>();
+    }
+    ~Activities() override {
+        Background::WaitForAll();
+        if (HasFailure()) std::puts(log.text.c_str());
+    }
+
+    void EnterLobby() {
+        if (!config) doubles.Single(config.emplace(dataSet));
+        activities = &game.Get<ActivitiesController>();
+        activities->OnEnterToLobby(MainMenuType::Main);
+        Frames(3);
+    }
+    void Frames(int count) {
+        for (; count > 0; --count) {
+            Clock::Advance(1 / 60.0);
+            game.Get<Ticker>().Tick();
+            Tasks::Update();
+        }
+    }
+    std::string Story(int frames = 20) {
+        Frames(frames);
+        return std::exchange(story, "");
+    }
+
+    LogRecorder log;
+    TemporaryFolder folder;
+    Preferences preferences;
+    RemoteSettings remote;
+    ActivitiesDataSet dataSet;
+    std::optional<ApplicationConfig<ActivitiesDataSet>> config;
+    std::string story;
+    Popup a{"A", story}, b{"B", story}, c{"C", story}, d{"D", story}, play{"Play", story};
+    Container game, doubles;
+    ActivitiesController* activities = nullptr;
+};
+
+}
+
+TEST_F(Activities, ShowOneAfterAnotherInTheOrderOfThePlace) {
+    for (Popup* popup : {&c, &a, &b}) popup->wants = true;
+    a.isClosed = false;
+    EnterLobby();
+    EXPECT_EQ(Story(), "A( ");
+    EXPECT_TRUE(activities->IsActivityRunning());
+    a.Want();   // runs already
+    a.isClosed = true;
+    EXPECT_EQ(Story(), ") B( ) C( ) ");
+
+    b.canRun = false;   // waits, and others pass
+    b.Want();
+    c.Want();
+    EXPECT_EQ(Story(), "C( ) ");
+    b.canRun = true;
+    EXPECT_EQ(Story(), "B( ) ");
+    EXPECT_FALSE(activities->IsActivityRunning());
+}
+
+TEST_F(Activities, GoOnWhenOneFails) {
+    a.wants = b.wants = a.fails = true;
+    EnterLobby();
+    EXPECT_EQ(Story(), "A( ) B( ) ");
+    EXPECT_FALSE(activities->IsActivityRunning());
+    EXPECT_EQ(log.errors, 1);
+    d.Want();
+    EXPECT_EQ(Story(), "D( ) ");
+}
+
+TEST_F(Activities, StopWithTheLobbyAndRestWhileItIsPaused) {
+    a.wants = b.wants = true;
+    a.isClosed = false;
+    EnterLobby();
+    activities->SetPause(true);
+    EXPECT_EQ(Story(), "A( ");   // runs on
+    activities->StopShowingActivity(true);
+    EXPECT_EQ(Story(), "A! ) ");
+    EXPECT_FALSE(activities->IsActivityRunning());
+    activities->SetPause(false);
+    EXPECT_EQ(Story(), "B( ) ");
+    activities->DestroyAllActivities();
+    EXPECT_EQ(Story(), "-A -B -C -D -Play ");
+    b.Want();
+    EXPECT_EQ(Story(), "");
+}
+
+TEST_F(Activities, TellOnceThatAllIsDone) {
+    struct Listener : Object {
+        void OnDone() { ++done; }
+        void Hear(ActivitiesEventMediator& events) { Listen<&Listener::OnDone>(events.OnAllActivitiesCompleted); }
+        int done = 0;
+    } listener;
+    listener.Hear(game.Get<ActivitiesEventMediator>());
+    remote.isSlow = true;
+    EnterLobby();
+    Frames(10);
+    EXPECT_EQ(listener.done, 1);
+    a.Want();
+    Frames(10);
+    EXPECT_EQ(listener.done, 2);
+}
+
+TEST_F(Activities, WaitForTheirTagWhenConfigured) {
+    dataSet.placeActivitiesConfigs[0].ActivityConfigs[0].RequirableTag = ActivitiesController::EnableActivitiesTag;
+    dataSet.placeActivitiesConfigs[0].ActivityConfigs[0].ShowAfterResetTag = true;
+    a.wants = true;
+    remote.isSlow = true;
+    EnterLobby();
+    EXPECT_EQ(Story(), "");
+    activities->OnEnterToLobby(MainMenuType::Main);
+    activities->StartEnableActivity();   // before the visit has begun
+    EXPECT_EQ(Story(), "A( ) ");
+    a.Want();
+    EXPECT_EQ(Story(), "");   // the tag was answered
+}
+
+TEST_F(Activities, AreFewAfterALevelAndTakeTurns) {
+    remote.limiter = R"({"ENABLED": TRUE})";
+    EnterLobby();
+    for (Popup* popup : {&a, &b, &c, &d, &play}) popup->Want(popup->stays = true);
+    EXPECT_EQ(Story(), "A( ) Play( ) ") << "only what is meant for the start of the game";
+
+    auto returnFromLevel = [&] {
+        EventManager::Fire(Level_End{.Win = true});
+        activities->OnEnterToLobby(MainMenuType::Main);
+        return Story();
+    };
+    play.Want(false);
+    EXPECT_EQ(returnFromLevel(), "B( ) C( ) ") << "one feature; A rests for an hour";
+    EXPECT_EQ(returnFromLevel(), "D( ) ");
+    EXPECT_EQ(returnFromLevel(), "B( ) C( ) ") << "all had their turn";
+    EventManager::Fire(StartMoveToNewHotel());
+    EXPECT_EQ(returnFromLevel(), "A( ) ") << "a new hotel ends its rest";
+    EXPECT_EQ(returnFromLevel(), "D( ) ");
+
+    activities->OnEnterToLobby(MainMenuType::Main);
+    play.Want();
+    EXPECT_EQ(Story(), "Play( ) ") << "neither start nor return: only what the player calls for";
+}
+
+TEST_F(Activities, ConfiguredTwiceCountOnce) {
+    ActivitiesDataSet doubled;
+    FromJson(
+        R"({"placeActivitiesConfigs": [{"PlaceId": "Main", "ActivityConfigs": [{"ActivityId": "A", "EnterToGame": true}, {"ActivityId": "A"}, {"ActivityId": "B"}]},
+                                            {"PlaceId": "Main"}]})",
+        doubled);
+    ASSERT_EQ(doubled.placeActivitiesConfigs.size(), 1u);
+    EXPECT_TRUE(doubled.Find("Main")->Find("A")->EnterToGame);
+    EXPECT_EQ(doubled.Find("Main")->OrderOf("B"), 1);
+    EXPECT_EQ(log.errors, 2);
+}
+
+namespace {
+
+struct Generator : Object, LegacyActivityBase {
+    std::string ActivityId() const override { return "Generator" + std::to_string(number); }
+    FocusActivity TryGetActivity() override {
+        ++asked;
+        if (number == 3) throw std::runtime_error("no offer is configured");
+        return [this] { return Show(); };
+    }
+    Task<> Show() { co_return; }
+    const int number = made++;
+    static inline int made = 0, asked = 0;
+};
+
+const LobbyGenerator generator("TestGenerator", &LobbyGenerator::New<Generator>);
+
+}
+
+TEST_F(Activities, OfTheOlderKindAreAskedAFewInEachFrame) {
+    EnterLobby();
+    Generator::made = Generator::asked = 0;
+    LobbyGeneratorList list{MainMenuType::Main, {}, std::vector<std::string_view>(12, "TestGenerator")};
+    list.always.push_back("NobodyHasBuiltThis");
+    auto lobby = Make<ActivityGeneratorAggregator>(list);
+    PlaceActivitiesConfig place;
+    FromJson(R"({"ActivityConfigs": [{"ActivityId": "Generator7"}, {"ActivityId": "Absent"}, {"ActivityId": "Generator2"}]})", place);
+    lobby->Init(place);
+
+    auto search = lobby->TryGetActivitiesForStart({"Generator7"});
+    EXPECT_EQ(Generator::asked, 9);   // those that can run are asked twice
+    Tasks::Update();
+    Tasks::Update();
+    ASSERT_TRUE(search.IsDone());
+    lobby->SetFastModeForNextFinding();
+    search = lobby->TryGetActivitiesForStart({"Generator7"});
+    ASSERT_TRUE(search.IsDone());
+    std::string found;
+    for (const LegacyActivityModel& model : lobby->TryGetEnableActivityForStart()) found += model.ActivityId;
+    EXPECT_EQ(found, "");
+    EXPECT_EQ(lobby->ActivityGenerators()[0]->ActivityId(), "Generator7");
+    EXPECT_EQ(lobby->ActivityGenerators()[1]->ActivityId(), "Generator2");
+    EXPECT_EQ(lobby->ActivityGenerators()[2]->ActivityId(), "Generator0");
+    EXPECT_EQ(log.errors, 2);   // one that fails stops no other
+}
+
+}

@@ -1,0 +1,82 @@
+#include "ui/loading/LoadingScreen.h"
+#include "core/EventManager.h"
+#include "core/Installer.h"
+#include "core/events/SceneEvents.h"
+#include "engine/Log.h"
+#include "engine/object/Scenes.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/Templates.h"
+#include "state/configs/SettingsEntry.h"
+#include "ui/loading/LoadingScreenSkinDataSet.h"
+#include "ui/loading/LoadingScreenView.h"
+#include <algorithm>
+
+namespace velmora {
+
+static constexpr const char* defaultSkinId = "default";
+static constexpr float fading = 0.25f;
+
+static const SettingsEntry<LoadingScreenSkinDataSet> settings("LoadingScreenSkinSettings");
+static const Installer installer("LoadingScreenInstaller", [](Container& c) { c.Single<LoadingScreen>(); });
+
+LoadingScreen::LoadingScreen() : viewContainer(&scenes.Kept().AddChild("LoadingScreen")) {
+    viewContainer->SetActive(false);
+    viewContainer->box.flow = Flow::Stack;
+    viewContainer->box.grow = 1;
+    EventManager::Fire(LoadingScreenAction{LoadingScreenAction::Subject::Initialized});
+}
+
+void LoadingScreen::Show(std::string_view sceneName) {
+    if (!isVisible) {
+        if (currentView) currentView->SetActive(false);
+        currentView = GetView(ChooseSkin(sceneName));
+        currentView->ChooseLoader();
+        currentView->SetProgress(0, true);
+        currentView->SetActive(true);
+        Tweens::Kill(*viewContainer);
+        viewContainer->alpha = 1;
+        viewContainer->isInteractable = true;
+        viewContainer->BringToFront();
+        viewContainer->SetActive(true);
+        isVisible = true;
+    }
+    EventManager::Fire(LoadingScreenAction{LoadingScreenAction::Subject::Shown});
+}
+
+void LoadingScreen::Hide() {
+    if (isVisible) {
+        isVisible = false;
+        viewContainer->isInteractable = false;
+        Tween::Fade(viewContainer, 0, fading).OnComplete([container = viewContainer] { container->SetActive(false); }).Play();
+    }
+    EventManager::Fire(LoadingScreenAction{LoadingScreenAction::Subject::Hidden});
+}
+
+void LoadingScreen::SetProgress(float progress) {
+    if (currentView) currentView->SetProgress(progress);
+}
+
+float LoadingScreen::DisplayedProgress() const { return currentView ? currentView->DisplayedProgress() : 0; }
+
+std::string LoadingScreen::ChooseSkin(std::string_view sceneName) const {
+    if (!configs->AllConfigsReady()) return defaultSkinId;
+    for (const LoadingScreenSkinConfigData& skin : skins->DataSet().skinDataList)
+        if (skin.scenes.empty() || std::ranges::count(skin.scenes, sceneName) > 0) return skin.skinId;
+    return defaultSkinId;
+}
+
+Ref<LoadingScreenView> LoadingScreen::GetView(const std::string& skinId) {
+    Ref<LoadingScreenView>& view = views[skinId];
+    if (view) return view;
+    try {
+        view = Templates::Make("loading/" + skinId, *viewContainer).Find<LoadingScreenView>();
+        view->SetActive(false);
+    } catch (const std::exception& error) {
+        if (skinId == defaultSkinId) throw;
+        Log::Error("[LoadingScreen] The skin {0} can't be shown: {1}", skinId, error.what());
+        view = GetView(defaultSkinId);
+    }
+    return view;
+}
+
+}

@@ -1,0 +1,77 @@
+#include "ui/lobby/GameController.h"
+#include "content/scenes/SceneStateProvider.h"
+#include "core/EventManager.h"
+#include "core/events/LevelEvents.h"
+#include "core/sound/Sound.h"
+#include "engine/Log.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/ComponentTypes.h"
+#include "meta/progression/IProgressControllerFacade.h"
+#include "state/configs/LocksController.h"
+#include "state/progress/HotelLocationInfosFacade.h"
+#include "ui/lobby/ILevelSession.h"
+#include "ui/lobby/MainMenuController.h"
+
+namespace velmora {
+
+static const bool isKnown = (ComponentTypes::Add<GameController>(), true);
+
+void GameController::Describe(Fields& f) { f(FIELDS(lobbyAudioEvent, levelAudioEvent)); }
+
+void GameController::OnCreate() {
+    CommonStarter::OnCreate();
+    node->Parent()->SetIndex(0);   // the hotel lies behind all that the lobby and the level show
+    if (lobby) lobby->SetActive(false);
+}
+
+bool GameController::IsPlayingToGame() {
+    SceneSingleton<GameController> game;
+    return game && game->LevelStarted();
+}
+
+void GameController::StartLevel(bool instant, bool isRetryLevel) {
+    if (levelStarted) return;
+    if (!level) return Log::Warning("The level can't start: this hotel's scene has nothing that plays it");
+    if (!SetCurrentLocation()) return;
+    levelStarted = true;
+    progress.CurrentProgress().LevelJustCompleted().Set(false);
+    if (lobby) lobby->Hide(instant);
+    try {
+        level->Prepare(isRetryLevel);
+    } catch (const std::exception&) {
+        ResetLevel();
+        if (lobby) lobby->Show();
+        throw;
+    }
+    Sound::PlayMusic(levelAudioEvent);
+    EventManager::Fire(Level_Prepare{.IsRetryLevel = isRetryLevel});
+}
+
+/// The hotel whose scene stands is the one that is played.
+bool GameController::SetCurrentLocation() {
+    std::string scene = sceneStates.GetLoadedHotelScene();
+    LocationInfoRef location = hotels.LocationInfosProvider().GetLocationInfo(scene, true);
+    if (location) progress.CurrentProgress().SetCurrentLocation(*location);
+    else Log::Error("The level can't start: no hotel is known for the scene \"{0}\"", scene);
+    return bool(location);
+}
+
+void GameController::StartMenu() {
+    progress.CurrentProgress().LevelJustCompleted().Unlocks = false;
+    ResetLevel();
+    if (locks.IsLocked("MainMenu")) {
+        StartLevel();
+        if (levelStarted) return;
+    }
+    EventManager::Fire(Level_Out());
+    if (lobby) lobby->Show();
+    Sound::PlayMusic(lobbyAudioEvent);
+}
+
+void GameController::ResetLevel() {
+    levelStarted = false;
+    if (level) level->Reset();
+    EventManager::Fire(Level_Reset());
+}
+
+}

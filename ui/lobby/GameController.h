@@ -1,0 +1,51 @@
+#pragma once
+#include "app/CommonStarter.h"
+#include "content/scenes/ILobbyStarter.h"
+#include "content/scenes/ILobbyStarter.h"
+#include "core/SceneSingleton.h"
+#include "core/sound/AudioEvent.h"
+
+namespace velmora {
+
+class HotelLocationInfosFacade;
+class ILevelSession;
+class IProgressControllerFacade;
+class LocksController;
+class MainMenuController;
+class SceneStateProvider;
+
+/// Leads from the lobby into the level and back. Each hotel's scene has one.
+class GameController : public CommonStarter, public ILobbyStarter {
+public:
+    void Describe(Fields& f) override;
+
+    /// Nothing happens while one is played. When none can be, the log says why and the lobby stays.
+    void StartLevel(bool instant = false, bool isRetryLevel = false);
+    /// Ends the level, if there is one, and shows the lobby.
+    void StartMenu() override;
+    void ResetLevel();
+
+    bool LevelStarted() const { return levelStarted; }
+    static bool IsPlayingToGame();
+    /// The lobby's music from now on.
+    void SetupLobbyAudioEvent(AudioEvent music) { lobbyAudioEvent = music; }
+
+protected:
+    void OnCreate() override;
+
+private:
+    bool SetCurrentLocation();
+
+    SceneStateProvider& sceneStates = Inject();
+    LocksController& locks = Inject();
+    IProgressControllerFacade& progress = Inject();
+    HotelLocationInfosFacade& hotels = Inject();
+    SceneSingleton<MainMenuController> lobby;
+    SceneSingleton<ILevelSession> level;
+
+    AudioEvent lobbyAudioEvent = AudioEvent::Music_Menu;
+    AudioEvent levelAudioEvent = AudioEvent::Music_Regrata;
+    bool levelStarted = false;
+};
+
+}

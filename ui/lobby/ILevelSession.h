@@ -1,0 +1,13 @@
+#pragma once
+
+namespace velmora {
+
+/// What plays the level in a hotel's scene.
+class ILevelSession {
+public:
+    virtual ~ILevelSession() = default;
+    virtual void Prepare(bool isRetryLevel) = 0;
+    virtual void Reset() = 0;
+};
+
+}

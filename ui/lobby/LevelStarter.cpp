@@ -1,0 +1,72 @@
+#include "ui/lobby/LevelStarter.h"
+#include "engine/AtEnd.h"
+#include "engine/Log.h"
+#include "engine/ui/ComponentTypes.h"
+#include "state/wallet/LivesController.h"
+#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/lobby/ActivityBlocker.h"
+#include "ui/lobby/GameController.h"
+#include "ui/lobby/LivesWidget.h"
+#include "ui/lobby/MainMenuController.h"
+#include "ui/windows/WindowManager.h"
+
+namespace velmora {
+
+static constexpr const char* BlockerId = "LevelStarter.LevelStartTask";
+static constexpr double patience = 2;   // seconds
+
+static const bool isKnown = (ComponentTypes::Add<LevelStarter>(), true);
+static const LobbyGenerator generator("LevelStarter", [](ActivityGeneratorAggregator&) -> Ref<LegacyActivityBase> {
+    SceneSingleton<LevelStarter> starter;
+    return starter ? &*starter : nullptr;
+});
+
+void LevelStarter::StartFromMenu() {
+    startFromMenu = true;
+    if (watching.IsDone()) watching = WatchStart();
+}
+
+Task<> LevelStarter::WatchStart() {
+    co_await RealSeconds(patience);
+    if (!startFromMenu) co_return;
+    std::string reason = isRunning ? "a window is still being loaded" : lobby ? lobby->WhyNotShown(ActivityId()) : "there is no lobby";
+    Log::Warning("Play has led nowhere for {0} seconds: {1}", patience, reason);
+}
+
+FocusActivity LevelStarter::TryGetActivity() {
+    if (!startFromMenu) return {};
+    return [this] { return LevelStartTask(); };
+}
+
+bool LevelStarter::CanRunningActivityNow() { return !windows.HasWindowLoadingInCoroutine() && startFromMenu; }
+
+Task<> LevelStarter::LevelStartTask(bool isRetryLevel) {
+    if (isRunning) {
+        Log::Warning("A level is being started already");
+        return starting;
+    }
+    return starting = Start(isRetryLevel);
+}
+
+Task<> LevelStarter::Start(bool isRetryLevel) {
+    isRunning = true;
+    AtEnd ended([this] { isRunning = false; });
+    co_await Until([this] { return !windows.HasWindowLoadingInCoroutine(); });
+    startFromMenu = false;
+    if (!CanStart()) {
+        Log::Info("The level does not start: no life is left");
+        if (lobby) lobby->LivesWidget()->Remind();
+        co_return;
+    }
+    ActivityBlocker blocker(BlockerId);
+    game->StartLevel(false, isRetryLevel);
+}
+
+void LevelStarter::RetryLevel() {
+    game->ResetLevel();
+    LevelStartTask(true);
+}
+
+bool LevelStarter::CanStart() const { return lives.Lives() > 0; }
+
+}

@@ -1,0 +1,41 @@
+#pragma once
+#include "core/SceneSingleton.h"
+#include "ui/activities/LegacyActivity.h"
+
+namespace velmora {
+
+class GameController;
+class LivesController;
+class MainMenuController;
+class WindowManager;
+
+/// Turns the press on Play into a running level. It waits for its turn among the lobby's activities, and holds them back while it runs.
+class LevelStarter : public Component, public LegacyActivityBase {
+public:
+    /// The player has pressed Play. When that leads nowhere, the log says why.
+    void StartFromMenu();
+    /// Without waiting for a turn. Nothing happens while another start runs.
+    Task<> LevelStartTask(bool isRetryLevel = false);
+    void RetryLevel();
+
+    FocusActivity TryGetActivity() override;
+    bool CanRunningActivityNow() override;
+    void Interrupt() override { starting.Stop(); }
+
+protected:
+    /// Events with lives of their own have another answer.
+    virtual bool CanStart() const;
+
+private:
+    Task<> Start(bool isRetryLevel);
+    Task<> WatchStart();
+
+    LivesController& lives = Inject();
+    WindowManager& windows = Inject();
+    SceneSingleton<GameController> game;
+    SceneSingleton<MainMenuController> lobby;
+    Task<> starting, watching;
+    bool startFromMenu = false, isRunning = false;
+};
+
+}

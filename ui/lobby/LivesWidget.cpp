@@ -1,0 +1,42 @@
+#include "ui/lobby/LivesWidget.h"
+#include "core/events/WalletEvents.h"
+#include "engine/animator/Animator.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/ComponentTypes.h"
+#include "messages/BuffName.h"
+#include "state/wallet/LivesController.h"
+
+namespace velmora {
+
+static const bool isKnown = (ComponentTypes::Add<LivesWidget>(), true);
+
+LivesControllerAdapter::LivesControllerAdapter() {
+    Listen<Lives_CountChange, &LivesControllerAdapter::OnLivesChange>();
+    Listen<&LivesControllerAdapter::OnBuffTimerChange>();
+}
+
+int LivesControllerAdapter::LivesCount() const { return lives.Lives(); }
+bool LivesControllerAdapter::IsMaxLives() const { return lives.IsMaxLives(); }
+TimeSpan LivesControllerAdapter::LiveRestoreTimer() const { return lives.LiveTimer(); }
+
+void LivesControllerAdapter::OnBuffTimerChange(const Buff_TimerChange& event) {
+    if (event.Name != BuffName::Immortality) return;
+    immortality = event.IsAvailable ? event.Timer : TimeSpan();
+    OnDataUpdated();
+}
+
+void LivesWidget::Describe(Fields& f) {
+    LivesWidgetBase::Describe(f);
+    f(FIELDS(button, animator));
+}
+
+void LivesWidget::OnEnable() {
+    LivesWidgetBase::OnEnable();
+    Listen<&LivesWidget::OnClick>(button->OnClick);
+}
+
+void LivesWidget::OnClick() { animator->Play(lives.LivesCount() > 0 ? "pulse" : "shake"); }
+void LivesWidget::Remind() { animator->Play("shake"); }
+
+}

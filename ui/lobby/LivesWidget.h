@@ -1,0 +1,47 @@
+#pragma once
+#include "ui/lobby/LivesWidgetBase.h"
+
+namespace velmora {
+
+class Animator;
+class Button;
+class LivesController;
+struct Buff_TimerChange;
+
+/// The lives for the hotel levels, and the buff that makes them endless.
+class LivesControllerAdapter : public Object, public ILivesWidgetInfoProvider {
+public:
+    LivesControllerAdapter();
+    int LivesCount() const override;
+    bool IsMaxLives() const override;
+    TimeSpan LiveRestoreTimer() const override;
+    TimeSpan InfiniteLivesTimer() const override { return immortality; }
+
+private:
+    void OnLivesChange() { OnDataUpdated(); }
+    void OnBuffTimerChange(const Buff_TimerChange& event);
+
+    LivesController& lives = Inject();
+    TimeSpan immortality;   // left of the buff, as it tells each second
+};
+
+/// The lobby's plate of lives.
+class LivesWidget : public LivesWidgetBase {
+public:
+    void Describe(Fields& f) override;
+    /// The player wants to play and has none.
+    void Remind();
+
+protected:
+    ILivesWidgetInfoProvider& InfoProvider() override { return lives; }
+    void OnEnable() override;
+
+private:
+    void OnClick();
+
+    LivesControllerAdapter lives;
+    Ref<Button> button;
+    Ref<Animator> animator;
+};
+
+}

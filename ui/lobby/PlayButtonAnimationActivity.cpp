@@ -1,0 +1,25 @@
+#include "ui/lobby/PlayButtonAnimationActivity.h"
+#include "ui/lobby/PlayButtonWidget.h"
+#include "ui/lobby/PlayButtonWidgetControllerProvider.h"
+
+namespace velmora {
+
+void PlayButtonAnimationActivity::OnEnabledActivity() {
+    Listen<&PlayButtonAnimationActivity::UpdateShowStateActivity>(provider.LevelJustCompletedChangedEvent);
+    UpdateShowStateActivity();
+}
+
+void PlayButtonAnimationActivity::OnDisabledActivity() {
+    Ignore<&PlayButtonAnimationActivity::UpdateShowStateActivity>(provider.LevelJustCompletedChangedEvent);
+}
+
+void PlayButtonAnimationActivity::UpdateShowStateActivity() {
+    UpdateShowState(provider.PlayButtonWidget && provider.IsLevelJustCompleted());
+}
+
+Task<> PlayButtonAnimationActivity::RunActivity() {
+    if (provider.PlayButtonWidget) provider.PlayButtonWidget->Animate();
+    co_await Seconds(1);
+}
+
+}

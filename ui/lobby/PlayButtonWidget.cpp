@@ -1,0 +1,78 @@
+#include "ui/lobby/PlayButtonWidget.h"
+#include "core/events/LevelEvents.h"
+#include "core/events/ProgressEvents.h"
+#include "core/events/SceneEvents.h"
+#include "core/utils/TweenExtension.h"
+#include "engine/Log.h"
+#include "engine/animator/AnimationEvents.h"
+#include "engine/animator/Animator.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/ComponentTypes.h"
+#include "engine/ui/Text.h"
+#include "meta/progression/IProgressControllerFacade.h"
+#include "state/progress/HotelLocationInfosFacade.h"
+#include "ui/lobby/LevelStarter.h"
+#include "ui/lobby/PlayButtonWidgetControllerProvider.h"
+#include "ui/windows/WindowManager.h"
+
+namespace velmora {
+
+static const bool isKnown = (ComponentTypes::Add<PlayButtonWidget>(), AnimationEvents::Add<&PlayButtonWidget::Setup>(), true);
+
+void PlayButtonWidget::Describe(Fields& f) {
+    f(FIELDS(button, animator, softText, hardText, softPlayBack, hardPlayBack, softSkin, hardSkin, actualHotel));
+}
+
+void PlayButtonWidget::OnEnable() {
+    Listen<&PlayButtonWidget::OnClick>(button->OnClick);
+    Listen<ProgressLocationUpdated, &PlayButtonWidget::SetLevelText>();
+    Listen<LoadingHotelComplete, &PlayButtonWidget::Setup>();
+    Listen<HotelInitialized, &PlayButtonWidget::Setup>();
+    provider.PlayButtonWidget = this;
+    provider.SetLevelJustCompleted(progress.CurrentProgress().LevelJustCompleted().PlayButton());
+    Setup();
+}
+
+void PlayButtonWidget::OnDisable() { provider.PlayButtonWidget = {}; }
+
+LevelId PlayButtonWidget::ShownLevel() const {
+    IProgressStrategy& current = progress.CurrentProgress();
+    return actualHotel ? current.LastLocationLevelId() : current.CurrentLevelId();
+}
+
+void PlayButtonWidget::Setup() {
+    const LevelInfo* shown = hotels.LocationInfosProvider().FindAppropriateLevelInfo(ShownLevel());
+    const Opt<LevelInfo>& won = progress.CurrentProgress().LevelJustCompleted().PrevLevelInfo;
+    if (provider.IsLevelJustCompleted() && won) shown = &*won;
+    bool isHard = shown && shown->IsHard;
+    softText->SetActive(!isHard);
+    softPlayBack->SetActive(!isHard);
+    hardText->SetActive(isHard);
+    hardPlayBack->SetActive(isHard);
+    button->SetSkin(isHard ? hardSkin : softSkin);
+    SetLevelText();
+}
+
+/// Progress has moved on already when a level was just won.
+void PlayButtonWidget::SetLevelText() {
+    int number = std::max(1, ShownLevel().level + !provider.IsLevelJustCompleted());
+    for (const Ref<Text>& text : {softText, hardText}) text->SetParameter({"LEVEL", number});
+}
+
+void PlayButtonWidget::OnClick() {
+    if (IgnoreClick) return Log::Info("Play does nothing while something pops up");
+    levelStarter->StartFromMenu();
+}
+
+void PlayButtonWidget::OnUpdate() { animator->SetBool("Stopped", windows.IsBusy()); }
+
+void PlayButtonWidget::Animate() {
+    animator->SetTrigger(provider.IsLevelJustCompleted() ? "Update" : "Idle");
+    provider.SetLevelJustCompleted(false);
+}
+
+void PlayButtonWidget::ForceAnimateUpdateNumber() { animator->CrossFade("UpdateNumber", 0.2f); }
+
+void PlayButtonWidget::Pulse() { pulse.Replace(DoFastPulseScale(node)); }
+
+}

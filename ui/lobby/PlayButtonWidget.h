@@ -1,0 +1,58 @@
+#pragma once
+#include "core/SceneSingleton.h"
+#include "engine/tween/Tween.h"
+#include "state/progress/LevelId.h"
+
+namespace velmora {
+
+class Animator;
+class Button;
+class HotelLocationInfosFacade;
+class IProgressControllerFacade;
+class LevelStarter;
+class PlayButtonWidgetControllerProvider;
+class Text;
+class WindowManager;
+struct LevelInfo;
+
+/// The lobby's way into the next level: its number, and a look of its own for a hard one.
+///
+/// After a win it still shows the level that was won, until Animate has changed it to the next.
+class PlayButtonWidget : public Component {
+public:
+    void Describe(Fields& f) override;
+
+    void Setup();
+    void Animate();
+    void ForceAnimateUpdateNumber();
+    /// Something that was flying has landed on it.
+    void Pulse();
+
+    bool IgnoreClick = false;   // while something pops up
+
+protected:
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    void OnUpdate() override;
+    void OnClick();
+    void SetLevelText();
+    LevelId ShownLevel() const;
+
+    PlayButtonWidgetControllerProvider& provider = Inject();
+    IProgressControllerFacade& progress = Inject();
+    HotelLocationInfosFacade& hotels = Inject();
+    WindowManager& windows = Inject();
+    SceneSingleton<LevelStarter> levelStarter;
+
+    Ref<Button> button;
+    Ref<Animator> animator;
+    Ref<Text> softText, hardText;
+    Ref<Node> softPlayBack, hardPlayBack;
+    std::string softSkin = "green", hardSkin = "orange";
+    bool actualHotel = false;   // the highest level that was reached, not the present one
+    Tween pulse;
+};
+
+}

@@ -1,0 +1,43 @@
+#include "ui/menu/StartMenu.h"
+#include "content/scenes/StartMenuBundleController.h"
+#include "core/BuildConfigsSettings.h"
+#include "core/EventManager.h"
+#include "core/analytics/AnalyticsController.h"
+#include "core/events/SceneEvents.h"
+#include "engine/Log.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+
+namespace velmora {
+
+void StartMenu::NavigationButton::Describe(Fields& f) { f(FIELDS(button, label, loading)); }
+
+void StartMenu::NavigationButton::SetInteractable(bool interactable) {
+    button->SetInteractable(interactable);
+    if (label) label->SetActive(interactable);
+    if (loading) loading->SetActive(!interactable);
+}
+
+void StartMenu::Describe(Fields& f) { f(FIELDS(navigationButtons, bundles, versionLabel)); }
+
+void StartMenu::OnCreate() { Listen<&StartMenu::Refresh>(bundles->OnReady); }
+
+void StartMenu::OnEnable() {
+    Refresh();
+    versionLabel->SetText(Format("v{0}", build.applicationVersion));
+}
+
+void StartMenu::OnStart() { EventManager::Fire(StartMenuLoaded()); }
+
+void StartMenu::Refresh() {
+    bool isReady = bundles->IsReady();
+    if (isReady && !isFirstLoadingCompleted) {
+        isFirstLoadingCompleted = true;
+        Log::Info("[StartMenu] First loading is completed. realtimeSinceStartup: {0}", Clock::RealNow());
+        analytics.SendEvent("window_open", {{"type", "ButtonPlayGame"}, {"name", "StartMenu"}});
+    }
+    for (NavigationButton& button : navigationButtons) button.SetInteractable(isReady);
+}
+
+}

@@ -1,0 +1,38 @@
+#pragma once
+#include "engine/object/Inject.h"
+#include "state/StateController.h"
+#include <functional>
+#include <string>
+#include <vector>
+
+namespace velmora {
+
+class ISceneLoader;
+class Pointer;
+
+/// Has an answer to the back key, sometimes. BackButtonController's list says whose turn comes when.
+class BackButtonHandler {
+public:
+    virtual ~BackButtonHandler() = default;
+    virtual std::function<void()> GetCommand() = 0;   // none: the next one is asked
+};
+
+/// Gives each press of the back key to the first that has an answer.
+class BackButtonController : public StateControllerBase {
+public:
+    BackButtonController();
+
+    /// While any stands, presses are lost.
+    void AddBlocker(std::string id) { blockers.push_back(std::move(id)); }
+    void RemoveBlocker(std::string_view id);   // one of that name
+
+private:
+    void OnBackKey();
+
+    Pointer& pointer = Inject();
+    Lazy<ISceneLoader> scenes = Inject();
+    All<BackButtonHandler> handlers = Inject();
+    std::vector<std::string> blockers;
+};
+
+}

@@ -1,0 +1,90 @@
+#include "core/EventManager.h"
+#include "core/Installer.h"
+#include "engine/Loop.h"
+#include "engine/asset/Assets.h"
+#include "engine/asset/Texts.h"
+#include "engine/audio/Audio.h"
+#include "engine/draw/Screen.h"
+#include "engine/file/Preferences.h"
+#include "engine/net/Http.h"
+#include "engine/object/Container.h"
+#include "engine/object/Scenes.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Pointer.h"
+#include "engine/ui/WindowCheck.h"
+#include "ui/windows/WindowManager.h"
+#include "ui/windows/WindowSample.h"
+#include <gtest/gtest.h>
+
+using namespace velmora;
+
+namespace {
+
+struct Services : Container {
+    Services() {
+        Single<Assets>();
+        Single<Texts>();
+        Single<Http>();
+        Single<Preferences>();
+        Single<Audio>();
+        Single<Scenes>();
+        Single<Pointer>();
+        Installer::InstallAll(*this);
+    }
+};
+
+/// The whole game without a display. With SHOTS=FOLDER each window leaves a picture there.
+struct EveryWindow : testing::Test {
+    EveryWindow() {
+        stage.rect = {0, 0, 1920, 1080};
+        Node& behind = container.Get<Scenes>().Kept().AddChild("Behind");
+        behind.box.sprite = "pictures/hotel-day";
+        behind.box.grow = 1;
+    }
+    ~EveryWindow() override { EventManager::isQuitting = false; }
+
+    void Run(double seconds) {
+        for (double end = Clock::RealNow() + seconds; Clock::RealNow() < end;) Loop::Frame(1 / 60.0);
+    }
+    Node& Open(const AnyWindowClass& window, const WindowSetup& setup) {
+        EventManager::isQuitting = false;   // the last button may have ended the game
+        for (const Ref<WindowController>& open : std::vector(windows.OpeningWindows())) open->Hide(true);
+        windows.ShowWindow(window, "test", setup);
+        Run(shownAfter);
+        Ref<WindowController> top = windows.CurrentWindow();
+        if (!top) throw std::runtime_error("it does not open");
+        return *top->node;
+    }
+    void Check(const AnyWindowClass& window, const std::string& state, const WindowSetup& setup) {
+        SCOPED_TRACE(std::string(window.component.name) + " " + state);
+        ASSERT_NO_THROW(EXPECT_EQ(check.Check([&]() -> Node& { return Open(window, setup); }), WindowCheck::Faults()));
+        if (!folder) return;
+        Open(window, setup);
+        Layout::Arrange(stage, stage.rect);
+        screen.SaveScreenshot(stage,
+                              std::string(folder) + "/" + std::string(window.component.name) + (state.empty() ? "" : "-" + state) + ".png");
+    }
+
+    static constexpr double shownAfter = 1.5;   // what comes one after another has come
+    const char* folder = std::getenv("SHOTS");
+    Services container;
+    WindowManager& windows = container.Get<WindowManager>();
+    Node& stage = container.Get<Scenes>().Stage();
+    WindowCheck check{stage};
+    Screen screen{false, 1280, 720};
+};
+
+}
+
+TEST_F(EveryWindow, OpensInEachStateAndAnswersEachButton) {
+    for (const AnyWindowClass* window : AnyWindowClass::All()) {
+        bool hasSample = false;
+        for (const AnyWindowSample* sample : AnyWindowSample::All())
+            if (&sample->component == &window->component) {
+                hasSample = true;
+                Check(*window, sample->state, sample->setup);
+            }
+        if (window->setup && !hasSample) Check(*window, "", window->setup);
+        else if (!hasSample) std::printf("%s needs a WindowSample in its test\n", std::string(window->component.name).c_str());
+    }
+}

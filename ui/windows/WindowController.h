@@ -1,0 +1,112 @@
+#pragma once
+#include "core/analytics/EventParameters.h"
+#include "core/events/WindowEvents.h"
+#include "core/kinds/WindowType.h"
+#include "core/sound/AudioEvent.h"
+#include "engine/object/Component.h"
+#include "engine/tween/Tween.h"
+#include <functional>
+#include <optional>
+
+namespace velmora {
+
+class AnalyticsController;
+class Button;
+
+ENUM(StartAnimType, NoAnim, ScaleUp, FadeIn, FromLeft, FromRight, FromTop, FromDown, RotateScaleUp, EventStartShow);
+ENUM(EndAnimType, NoAnim, ScaleDown, FadeOut, ToLeft, ToRight, ToTop, ToDown);
+ENUM(HideActionType, Deactivate, Destroy, None);
+
+/// What the one who closes a window adds to its "window_close" in the statistics.
+class HideWindowArgs {
+public:
+    explicit HideWindowArgs(EventParameters hideParams) : HideParams(std::move(hideParams)) {}
+    EventParameters HideParams;
+};
+
+/// The root of a window: how it comes, goes, and what the back key does. Every window derives from it.
+///
+///     class LoseWindow : public WindowController {
+///     public:
+///         void Setup(LoseReason reason);     // from ShowWindow<LoseWindow>("level", reason); may be a Task<>
+///         void Describe(Fields& f) override;  // WindowController::Describe(f) first: the settings below can stand in the template
+///     };
+///
+/// Setup comes first, while the window is still hidden; then OnCreate (once), OnEnable, OnStartShowWindow.
+class WindowController : public Component {
+public:
+    void Describe(Fields& f) override;
+
+    // Settings
+    WindowType Type{};
+    std::string analyticsWindowName;   // empty: its class
+    Ref<Button> HideButton;            // closes it; the back key's first choice
+    StartAnimType StartAnim = StartAnimType::ScaleUp;
+    EndAnimType EndAnim = EndAnimType::ScaleDown;
+    HideActionType HideAction = HideActionType::Deactivate;
+    AudioEvent ShowSounds = AudioEvent::WindowShow, HideSounds = AudioEvent::WindowHide;
+    bool BackgroundHide = false;       // a tap beside it, or the back key, closes it
+    bool WithBackground = true;        // what lies behind is dimmed
+    bool displayOverWindow = false;    // the windows below stay visible
+    bool PauseEnabled = false;         // the game's time stands still while it is open
+    bool DisableHotelRender = false;   // covers the whole screen
+
+    WindowState State() const { return state; }
+    bool IsShown() const { return state == WindowState::Shown; }
+    bool IsSuspended() const { return state == WindowState::Suspended; }
+    bool IsInteractable() const { return state == WindowState::Appear || state == WindowState::Shown; }
+    bool IsVisible() const;
+    bool CanShow() const { return state == WindowState::Hidden || state == WindowState::Suspended; }
+    bool CanHide() const { return state == WindowState::Shown; }
+
+    /// How the manager opens it. Others ask the manager.
+    virtual void Show(std::string source);
+    /// False when it is open already; `force` opens it in any case, at once.
+    bool Show(bool force);
+    /// Only a window that is shown closes; `force` closes it in any case, at once.
+    virtual void Hide(bool force = false);
+    void Hide(const HideWindowArgs& args, bool force = false);
+    /// Gracefully if it is shown, else at once.
+    void ForceHide() { Hide(!IsShown()); }
+
+    /// Steps back without being closed. It wakes when it is the top window again.
+    void Suspend();
+    void WakeUp();
+
+    /// Below another window it fades away, and comes again.
+    void SoftHide();
+    void SoftShow();
+
+    virtual void BackgroundClicked() { Hide(); }
+    /// What the back key does now; may be nothing.
+    virtual std::function<void()> CreateCommand();
+
+protected:
+    virtual void OnStartShowWindow() {}   // it begins to appear
+    virtual void HandleWindowShown() {}   // the same, after all have heard of it
+
+    /// The closing animation, for a window that plays it in its own way.
+    Sequence GetHideSequence();
+
+private:
+    friend class WindowManager;
+
+    void OnHideButton() { Hide(); }
+    void ChangeState(WindowState next, bool force = false);
+    void Announce(bool force);
+    void TellOpen();
+    void TellClose();
+    Sequence GetShowSequence();
+    Tween FadeTo(float& factor, float to, float seconds);
+
+    Lazy<AnalyticsController> analytics = Inject();
+    WindowState state = WindowState::Hidden;
+    bool isStateInited = false;
+    int timesShown = 0;
+    std::optional<std::string> showRequestSource;
+    std::optional<HideWindowArgs> hideWindowArgs;
+    float alpha = 1, softAlpha = 1;   // of its animation, and below others
+    Tween running, softFade;
+};
+
+}

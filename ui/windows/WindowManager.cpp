@@ -1,0 +1,260 @@
+#include "ui/windows/WindowManager.h"
+#include "core/EventManager.h"
+#include "core/time/PauseController.h"
+#include "core/utils/ApplicationDisabler.h"
+#include "engine/Log.h"
+#include "engine/object/ClassName.h"
+#include "engine/object/Scenes.h"
+#include "engine/ui/Templates.h"
+#include "engine/ui/TouchArea.h"
+#include <algorithm>
+
+namespace velmora {
+
+/// Those below one of these stay visible.
+static constexpr WindowType overlays[] = {WindowType::ShopWindow,
+                                          WindowType::LevelFailedWindow,
+                                          WindowType::ExchangeWindow,
+                                          WindowType::DeliveryWindow,
+                                          WindowType::PurchaseSuccessWindow,
+                                          WindowType::PurchaseFailedWindow,
+                                          WindowType::NoInternetWindow,
+                                          WindowType::OfferRejectWindow,
+                                          WindowType::TokensInfoWindow,
+                                          WindowType::GameServicesWindow,
+                                          WindowType::ChestWindowLight,
+                                          WindowType::BundleFailedWindow,
+                                          WindowType::BundleDiskSpaceErrorWindow,
+                                          WindowType::BundleNetworkErrorWindow,
+                                          WindowType::BundleStartMenuPopup,
+                                          WindowType::BundlePreloadAllPopup,
+                                          WindowType::BundleLocSwitchPopup,
+                                          WindowType::BundleHotelChooserPopup,
+                                          WindowType::CarCollectionsRules,
+                                          WindowType::CarCollectionsMoneyBox,
+                                          WindowType::BattlePassRewardByAdsWindow,
+                                          WindowType::TreasureRaceRulesWindow,
+                                          WindowType::ReceiveRewardWindow,
+                                          WindowType::PetTutorialDialogWindow,
+                                          WindowType::PetShowRulesWindow,
+                                          WindowType::ExpeditionCompensationWindow,
+                                          WindowType::ExpeditionAnnounceWindow,
+                                          WindowType::ExpeditionEndWindow,
+                                          WindowType::DummyTCFConsentWindow,
+                                          WindowType::HotelSaleOfferInfoWindow,
+                                          WindowType::HotelMapsInfoWindow,
+                                          WindowType::ExpeditionBattlePassTokenShopWindow,
+                                          WindowType::ExpeditionBattlePassMainInfoWindow,
+                                          WindowType::ExpeditionBattlePassChestInfoWindow,
+                                          WindowType::ExpeditionBattlePassTicketShopWindow,
+                                          WindowType::ExpeditionBonusHotelInfoWindow,
+                                          WindowType::ExpeditionMapInfoWindow,
+                                          WindowType::ExpeditionMapAnnounceWindow,
+                                          WindowType::ExpeditionMapChangeEventWindow,
+                                          WindowType::CriticalRecommendationJournalInfoWindow,
+                                          WindowType::HotelAccessInfoWindow,
+                                          WindowType::RegataInfoWindow,
+                                          WindowType::UniqueHotelSaleOfferInfoWindow,
+                                          WindowType::AlternativeHotelMapsInfoWindow,
+                                          WindowType::RaceTournamentLeagueWindow,
+                                          WindowType::RaceTournamentChangeLeagueWindow,
+                                          WindowType::RaceTournamentInfoWindow,
+                                          WindowType::UniqueHotelTVWindow,
+                                          WindowType::RenovationHotelMapInfoWindow,
+                                          WindowType::RenovationHotelSaleOfferInfoWindow,
+                                          WindowType::TemporaryExpeditionAnnounceWindow,
+                                          WindowType::HotelPreviewWindow};
+
+static bool LeavesOthersVisible(const WindowController& top) {
+    return top.displayOverWindow || std::find(std::begin(overlays), std::end(overlays), top.Type) != std::end(overlays);
+}
+
+static bool Holds(const std::vector<Ref<WindowController>>& list, const Ref<WindowController>& window) {
+    return std::find(list.begin(), list.end(), window) != list.end();
+}
+
+/// A window that is being set up keeps the manager busy until this ends, however it ends.
+struct WindowManager::SettingUp {
+    SettingUp(WindowManager& manager, const Ref<WindowController>& window) : manager(manager), window(window) {
+        manager.settingUp.push_back(window);
+    }
+    ~SettingUp() { std::erase(manager.settingUp, window); }
+    WindowManager& manager;
+    Ref<WindowController> window;
+};
+
+WindowManager::WindowManager() { Listen<&WindowManager::OnStateChange>(); }
+
+void WindowManager::ShowWindow(WindowType type, std::string source) {
+    const AnyWindowClass* found = nullptr;
+    for (const AnyWindowClass* one : AnyWindowClass::All())
+        if (one->type == type && one->setup) found = one;
+    if (!found) return Log::Error("[WindowManager] Window not found {0}", ToText(type));
+    ShowWindow(*found, std::move(source), found->setup);
+}
+
+Task<> WindowManager::Open(Request request) {
+    const std::string_view name = request.component->name;
+    const bool isClosing = ApplicationDisabler::IsQuitting();
+    Log::Info("[WindowManager] Show<Window>: {0} isClosing: {1}", name, isClosing);
+    if (isClosing) co_return;
+
+    Ref<WindowController> window = cache.TryPop(*request.component);
+    if (!window) {
+        auto isIt = [&](const AnyWindowClass* one) { return &one->component == request.component; };
+        auto known = std::find_if(AnyWindowClass::All().begin(), AnyWindowClass::All().end(), isIt);
+        if (known == AnyWindowClass::All().end()) {
+            Log::Info("[WindowManager] Unknown window type: {0}.", name);
+            co_return;
+        }
+        window = Make(**known);
+    }
+    if (!window || !co_await SetUp(window, std::move(request.setup))) {
+        Log::Warning("[WindowManager] Was not able to load window. Type:'{0}'", name);
+        co_return;
+    }
+    window->Show(std::move(request.source));
+    co_await Until(
+        [window, shown = window->timesShown] { return !window || window->State() == WindowState::Hidden || window->timesShown != shown; });
+    ForgetGone();
+}
+
+Ref<WindowController> WindowManager::Make(const AnyWindowClass& windowClass) {
+    try {
+        auto& window = static_cast<WindowController&>(Templates::MakeView(windowClass.component, unseen));
+        window.Type = windowClass.type;
+        window.SetActive(false);
+        window.node->SetParent(Canvas());
+        return &window;
+    } catch (const std::exception&) {
+        Log::Exception();
+        return {};
+    }
+}
+
+Task<bool> WindowManager::SetUp(Ref<WindowController> window, WindowSetup setup) {
+    SettingUp mark(*this, window);
+    bool isReady = false;
+    try {
+        co_await setup(*window);
+        isReady = Holds(settingUp, window);   // else it was given up meanwhile
+    } catch (const std::exception&) { Log::Exception(); }
+    if (!window) co_return false;
+    if (!isReady) window->node->Destroy();
+    co_return isReady;
+}
+
+Ref<WindowController> WindowManager::CurrentWindow() const {
+    for (std::size_t i = windows.size(); i-- > 0;)
+        if (windows[i]) return windows[i];
+    return {};
+}
+
+Ref<WindowController> WindowManager::TryGetOpenedWindow(WindowType type) const {
+    for (const Ref<WindowController>& window : windows)
+        if (window && window->Type == type) return window;
+    return {};
+}
+
+void WindowManager::HideAllWindows() {
+    Log::Info("[WindowManager] ForceKill");
+    settingUp.clear();
+    ForgetGone();
+    if (windows.empty()) return;
+    const std::vector<Ref<WindowController>> open = windows;
+    for (std::size_t i = 0; i + 1 < open.size(); ++i)
+        if (open[i]) open[i]->ForceHide();
+    if (open.back()) open.back()->Hide();
+}
+
+void WindowManager::OnStateChange(const Window_StateChange& event) {
+    if (event.State == WindowState::Appear) OnShow(event.Window);
+    if (event.State == WindowState::Disappear || (event.State == WindowState::Hidden && Holds(windows, event.Window))) OnHide(event.Window);
+    if (event.State == WindowState::Hidden && event.Window->HideAction != HideActionType::Destroy) cache.Push(event.Window);
+    UpdatePause();
+}
+
+void WindowManager::OnShow(const Ref<WindowController>& window) {
+    std::erase(windows, window);
+    windows.push_back(window);
+    if (window->PauseEnabled) pausing.push_back(window);
+    EventManager::Fire(Window_ChangedEvent{window});
+    SetupLayers(window);
+}
+
+void WindowManager::OnHide(const Ref<WindowController>& window) {
+    ForgetGone();
+    if (!Holds(windows, window)) return;
+    if (!(windows.back() == window)) {
+        Log::Info("[WindowManager] Try to hide non-top window ({0} instead of {1}).", ClassName(*window), ClassName(*windows.back()));
+        std::erase(windows, window);
+        return;
+    }
+    windows.pop_back();
+    EventManager::Fire(Window_ChangedEvent{CurrentWindow()});
+    Ref<WindowController> top = CurrentWindow();
+    if (!top) return Background().SetActive(false);
+    SetupLayers(top);
+    window->node->BringToFront();   // it plays its end above the others
+    if (top->IsSuspended()) top->WakeUp();
+    Log::Info("[WindowManager] {0} now is top window.", ClassName(*top));
+}
+
+void WindowManager::SetupLayers(const Ref<WindowController>& top) {
+    if (top->WithBackground) {
+        Background().SetActive(true);
+        Background().BringToFront();
+    }
+    for (const Ref<WindowController>& window : std::vector(windows)) {
+        if (!window) continue;
+        if (window == top || LeavesOthersVisible(*top)) window->SoftShow();
+        else window->SoftHide();
+    }
+    top->node->BringToFront();
+    EventManager::Fire(Window_TopWindowChange{top});
+}
+
+void WindowManager::ForgetGone() {
+    std::erase_if(windows, [](const Ref<WindowController>& window) { return !window; });
+    UpdatePause();
+}
+
+void WindowManager::UpdatePause() {
+    std::erase_if(pausing, [](const Ref<WindowController>& window) { return !window || window->State() == WindowState::Hidden; });
+    if (pausing.empty()) pause.UnpauseBy(*this);
+    else if (!pause.IsPaused()) pause.PauseBy(*this);
+}
+
+/// Windows belong to the scene: its own node of this name, or one above all else that it shows.
+Node& WindowManager::Canvas() {
+    static constexpr const char* name = "UICanvas";
+    if (canvas && canvas->IsActive()) return *canvas;
+    canvas = {};
+    for (Node* scene : scenes.Loaded())
+        if (Ref<Node> own = scene->FindNode(name); own && own->IsActive()) canvas = own;
+    if (canvas) return *canvas;
+    Ref<Node> scene = scenes.Current();
+    canvas = &(scene && scene->IsActive() ? *scene : scenes.Kept()).AddChild(name);
+    canvas->box.flow = Flow::Stack;
+    canvas->box.grow = 1;
+    return *canvas;
+}
+
+Node& WindowManager::Background() {
+    if (background && background->Parent() == &Canvas()) return *background;
+    background = &Canvas().AddChild("WindowBackground");
+    background->box.skin = "dim";
+    background->box.radius = 0;
+    background->box.grow = 1;
+    Listen<&WindowManager::OnBackgroundClick>(background->Add<TouchArea>().OnClick);
+    return *background;
+}
+
+void WindowManager::OnBackgroundClick() {
+    Ref<WindowController> top = CurrentWindow();
+    if (!top || !top->BackgroundHide) return;
+    EventManager::Fire(Window_TryHideByBackground{top});
+    top->BackgroundClicked();
+}
+
+}

@@ -1,0 +1,84 @@
+#pragma once
+#include "ui/windows/WindowClass.h"
+#include "ui/windows/WindowController.h"
+#include "ui/windows/WindowsCache.h"
+
+namespace velmora {
+
+class PauseController;
+class Scenes;
+
+/// Opens every window, and knows which are open and in which order they lie.
+class WindowManager : public Object {
+public:
+    WindowManager();
+
+    /// `windows.ShowWindow<LoseWindow>("level", reason);` What follows the source goes to LoseWindow::Setup before it shows.
+    template <class T, class... A> void ShowWindow(std::string source = "", A... a) {
+        Open({&TypeOf<T>(), std::move(source), SetupOf<T>(a...)});
+    }
+    /// One that needs nothing from its caller.
+    void ShowWindow(WindowType type, std::string source = "");
+    void ShowWindow(const AnyWindowClass& window, std::string source, WindowSetup setup) {
+        Open({&window.component, std::move(source), std::move(setup)});
+    }
+    /// Ends when the window has closed, or could not be opened.
+    template <class T, class... A> Task<> ShowWindowCoroutine(std::string source = "", A... a) {
+        return Open({&TypeOf<T>(), std::move(source), SetupOf<T>(a...)});
+    }
+
+    /// The top one, or none.
+    Ref<WindowController> CurrentWindow() const;
+    /// The same, when it is of this class.
+    template <class T> Ref<T> CurrentWindow() const {
+        Ref<WindowController> top = CurrentWindow();
+        return top ? dynamic_cast<T*>(&*top) : nullptr;
+    }
+    /// From the bottom to the top.
+    const std::vector<Ref<WindowController>>& OpeningWindows() const { return windows; }
+    bool IsWindowOpened(WindowType type) const { return bool(TryGetOpenedWindow(type)); }
+    Ref<WindowController> TryGetOpenedWindow(WindowType type) const;
+    /// A window is open or on its way.
+    bool IsBusy() const { return CurrentWindow() || HasWindowLoadingInCoroutine(); }
+    bool IsFree() const { return !IsBusy(); }
+    bool HasWindowLoadingInCoroutine() const { return !settingUp.empty(); }
+
+    /// Closes them all and forgets those on their way. A top window that is just appearing stays.
+    void HideAllWindows();
+
+private:
+    template <class T, class... A> static WindowSetup SetupOf(const A&... a) {
+        return [a...](WindowController& window) { return SetUpWindow(static_cast<T&>(window), a...); };
+    }
+    struct Request {
+        const ComponentType* component;
+        std::string source;
+        WindowSetup setup;
+    };
+    struct SettingUp;
+
+    Task<> Open(Request request);
+    Task<bool> SetUp(Ref<WindowController> window, WindowSetup setup);
+    Ref<WindowController> Make(const AnyWindowClass& windowClass);
+    Node& Canvas();
+    Node& Background();
+
+    void OnStateChange(const Window_StateChange& event);
+    void OnShow(const Ref<WindowController>& window);
+    void OnHide(const Ref<WindowController>& window);
+    void SetupLayers(const Ref<WindowController>& top);
+    void ForgetGone();
+    void UpdatePause();
+    void OnBackgroundClick();
+
+    Scenes& scenes = Inject();
+    PauseController& pause = Inject();
+    WindowsCache cache;
+    Ref<Node> canvas, background;
+    Node unseen{"Windows to come"};                 // a window is made here, so that its setup comes before all its hooks
+    std::vector<Ref<WindowController>> windows;     // the last one is on top
+    std::vector<Ref<WindowController>> settingUp;   // made, but not shown yet
+    std::vector<Ref<WindowController>> pausing;
+};
+
+}

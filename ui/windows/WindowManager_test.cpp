@@ -1,0 +1,224 @@
+#include "core/events/LevelEvents.h"
+#include "engine/object/ClassName.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/Text.h"
+#include "tests/EventRecorder.h"
+#include "ui/windows/WindowsFixture.h"
+
+using namespace velmora;
+
+namespace {
+
+class FirstWindow : public WindowController {
+public:
+    void Setup(std::string name = "") { title->SetText(name); }
+    void Describe(Fields& f) override {
+        WindowController::Describe(f);
+        f(FIELDS(title));
+    }
+    Ref<Text> title;
+};
+class SecondWindow : public WindowController {};
+
+/// Takes its time before it can be shown, and may fail.
+class SlowWindow : public WindowController {
+public:
+    Task<> Setup(double seconds) {
+        co_await RealSeconds(seconds);
+        if (seconds > 1) throw std::runtime_error("no such offer");
+    }
+};
+
+std::string Name(const Ref<WindowController>& window) { return window ? std::string(ClassName(*window)).substr(0, 1) : "none"; }
+
+struct WindowManagerTest : WindowsFixture {
+    WindowManagerTest() {
+        events.Without<Game_Paused, Log_Line>();
+        events.Show<Window_StateChange>(
+            [](auto& e) { return Name(e.Window) + " " + std::string(ToText(e.State)) + (e.Force ? " at once" : ""); });
+        events.Show<Window_ChangedEvent>([](auto& e) { return Name(e.CurrentWindow); });
+        events.Show<Window_TopWindowChange>([](auto& e) { return Name(e.Window); });
+        events.Show<Window_SoftShown>([](auto& e) { return Name(e.Window); });
+    }
+    template <class T> T& Open() {
+        windows.ShowWindow<T>("test");
+        Run(0.5);
+        events.Take();
+        return *windows.CurrentWindow<T>();
+    }
+
+    WindowClass<FirstWindow> first{WindowType::PlayWindow};
+    WindowClass<SecondWindow> second{WindowType::SettingsWindow};
+    WindowClass<SlowWindow> slow{WindowType::OfferWindow};
+    EventRecorder events;
+};
+
+}
+
+TEST_F(WindowManagerTest, AWindowTellsItsLifeInOrder) {
+    windows.ShowWindow<FirstWindow>("test", "Hello");
+    EXPECT_EQ(events.Take(), "Window_Appear, Window_StateChange(F Appear), Window_ChangedEvent(F), Window_TopWindowChange(F)");
+    Run(0.5);
+    EXPECT_EQ(events.Take(), "Window_SoftShown(F), Window_Show, Window_StateChange(F Shown)");
+    Ref<FirstWindow> window = windows.CurrentWindow<FirstWindow>();
+    EXPECT_EQ(window->title->GetText(), "Hello");
+
+    window->Hide();
+    window->Hide();
+    EXPECT_EQ(events.Take(), "Window_Disappear, Window_StateChange(F Disappear), Window_ChangedEvent(none)");
+    Run(0.5);
+    EXPECT_EQ(events.Take(), "Window_Hide, Window_StateChange(F Hidden)");
+    EXPECT_FALSE(window->IsActive());
+
+    EXPECT_TRUE(window->Show(true));
+    EXPECT_EQ(events.Take(),
+              "Window_Appear, Window_StateChange(F Appear at once), Window_ChangedEvent(F), Window_TopWindowChange(F), "
+              "Window_Show, Window_StateChange(F Shown)");
+    window->Hide(true);
+    EXPECT_EQ(events.Take(),
+              "Window_Disappear, Window_StateChange(F Disappear), Window_ChangedEvent(none), "
+              "Window_Hide, Window_StateChange(F Hidden)");
+}
+
+TEST_F(WindowManagerTest, WindowsLieOverEachOther) {
+    FirstWindow& below = Open<FirstWindow>();
+    below.Suspend();
+    Run(0.5);
+    EXPECT_EQ(events.Take(), "Window_StateChange(F Suspended)");
+    EXPECT_EQ(below.node->scale.x, 0);   // it has played its end
+
+    SecondWindow& above = Open<SecondWindow>();
+    above.Hide();
+    EXPECT_EQ(events.Take(),
+              "Window_Disappear, Window_StateChange(S Disappear), Window_ChangedEvent(F), Window_TopWindowChange(F), "
+              "Window_Show, Window_StateChange(F Shown)");
+    Run(0.5);
+    EXPECT_EQ(below.node->scale.x, 1);
+    EXPECT_TRUE(below.IsVisible());
+
+    Open<SecondWindow>();
+    EXPECT_FALSE(below.IsVisible());
+    below.Hide();
+    EXPECT_EQ(events.Take(), "Window_Disappear, Window_StateChange(F Disappear)");
+    Run(0.5);
+    EXPECT_EQ(windows.CurrentWindow(), Ref<WindowController>(&above));
+}
+
+TEST_F(WindowManagerTest, WhoeverClosesAWindowAsItAppearsKeepsItOffTheStack) {
+    struct Closer : Object {
+        Closer() { Listen<&Closer::Close>(); }
+        void Close(Window_Appear event) { event.Window->Hide(true); }
+    } closer;
+    windows.ShowWindow<FirstWindow>("test");
+    EXPECT_EQ(events.Take(), "Window_Appear, Window_Disappear, Window_StateChange(F Disappear), Window_Hide, Window_StateChange(F Hidden)");
+    EXPECT_TRUE(windows.IsFree());
+}
+
+TEST_F(WindowManagerTest, OnlyAWindowThatAllowsItClosesByATapBesideIt) {
+    FirstWindow& window = Open<FirstWindow>();
+    Pointer& finger = container.Get<Pointer>();
+    auto tapBeside = [&] {
+        Layout::Arrange(container.Get<Scenes>().Stage(), {0, 0, 1920, 1080});
+        finger.Down({5, 5});
+        finger.Up({5, 5});
+    };
+    tapBeside();
+    EXPECT_EQ(events.Take(), "");
+    window.BackgroundHide = true;
+    tapBeside();
+    EXPECT_EQ(events.Take().substr(0, 44), "Window_TryHideByBackground, Window_Disappear");
+}
+
+TEST_F(WindowManagerTest, WhoWaitsForAWindowHearsOfItsEndHoweverItEnds) {
+    LogRecorder log;
+    Task<> closes = windows.ShowWindowCoroutine<FirstWindow>("test", "Hello");
+    Run(0.5);
+    EXPECT_FALSE(closes.IsDone());
+    windows.CurrentWindow()->Hide();
+    Run(0.5);
+    EXPECT_TRUE(closes.IsDone());
+
+    Task<> fails = windows.ShowWindowCoroutine<SlowWindow>("test", 1.5), isGivenUp = windows.ShowWindowCoroutine<SlowWindow>("test", 0.5);
+    EXPECT_TRUE(windows.IsBusy());
+    EXPECT_FALSE(windows.CurrentWindow());
+    windows.HideAllWindows();
+    Run(1);
+    EXPECT_TRUE(isGivenUp.IsDone());
+    EXPECT_TRUE(windows.IsFree());
+
+    fails = windows.ShowWindowCoroutine<SlowWindow>("test", 1.5);
+    Run(1.6);
+    EXPECT_TRUE(fails.IsDone());
+    EXPECT_TRUE(windows.IsFree());
+    EXPECT_EQ(log.errors, 2);
+
+    Task<> isDestroyed = windows.ShowWindowCoroutine<SlowWindow>("test", 0);
+    Run(0.5);
+    windows.CurrentWindow()->node->Destroy();
+    Run(0.1);
+    EXPECT_TRUE(isDestroyed.IsDone());
+    EXPECT_TRUE(windows.IsFree());
+}
+
+TEST_F(WindowManagerTest, AClosedWindowIsUsedAgainAlsoWhenItWasWantedTooEarly) {
+    Ref<FirstWindow> window = &Open<FirstWindow>();
+    window->Hide();
+    Run(0.1);
+    Ref<FirstWindow> another = &Open<FirstWindow>();
+    EXPECT_TRUE(another->IsShown());
+    EXPECT_NE(window, another);
+    another->Hide();
+    Run(0.5);
+    EXPECT_TRUE(windows.IsFree());
+    EXPECT_EQ(&Open<FirstWindow>(), &*another);
+    EXPECT_FALSE(window);   // one is enough
+}
+
+TEST_F(WindowManagerTest, TheStatisticsHearOfEachWindow) {
+    FirstWindow& window = Open<FirstWindow>();
+    window.Hide(HideWindowArgs({{"closed_by", "user"}, {"source", "elsewhere"}}));
+    EXPECT_EQ(told, R"(window_open{"type":"PlayWindow","name":"FirstWindow","source":"test"
+window_close{"type":"PlayWindow","name":"FirstWindow","source":"test","closed_by":"user"
+)");
+}
+
+TEST_F(WindowManagerTest, TimeStandsStillWhileAWindowWantsIt) {
+    WriteWhole(folder / "windows/FirstWindow.json", R"({"components": {"FirstWindow": {"PauseEnabled": true}}})");
+    FirstWindow& window = Open<FirstWindow>();
+    EXPECT_TRUE(window.IsShown());
+    EXPECT_EQ(Clock::Scale(), 0);
+    window.Hide();
+    EXPECT_EQ(Clock::Scale(), 0);
+    Run(0.5);
+    EXPECT_EQ(Clock::Scale(), 1);
+
+    Open<FirstWindow>().node->Destroy();
+    Run(0.1);
+    EXPECT_EQ(Clock::Scale(), 1);
+}
+
+TEST_F(WindowManagerTest, WindowsEndWithTheirScene) {
+    WriteWhole(folder / "scenes/Lobby.json", "{}");
+    WriteWhole(folder / "scenes/Hotel.json", "{}");
+    Scenes& scenes = container.Get<Scenes>();
+    scenes.Load("Lobby", true);
+    Run(0.1);
+    Ref<FirstWindow> window = &Open<FirstWindow>();
+    scenes.Load("Hotel", true);
+    Run(0.1);
+    EXPECT_FALSE(window);
+    EXPECT_TRUE(windows.IsFree());
+    EXPECT_TRUE(Open<FirstWindow>().IsShown());
+}
+
+TEST_F(WindowManagerTest, AWrongEntryKeepsNoOtherWindowClosed) {
+    LogRecorder log;
+    WindowClass<FirstWindow> twice(WindowType::RetryLevelWindow);
+    WindowClass<SecondWindow> nameless(WindowType::None);
+    EXPECT_EQ(Open<FirstWindow>().Type, WindowType::PlayWindow);
+    windows.ShowWindow(WindowType::SettingsWindow, "test");
+    EXPECT_TRUE(windows.IsWindowOpened(WindowType::SettingsWindow));
+    EXPECT_EQ(log.errors, 0);
+    windows.ShowWindow(WindowType::OfferWindow, "test");   // needs something that nobody gives
+    EXPECT_EQ(log.errors, 1);
+}

@@ -1,0 +1,62 @@
+#pragma once
+#include "core/Installer.h"
+#include "core/analytics/IAnalyticsAdapter.h"
+#include "core/time/PauseController.h"
+#include "engine/LogRecorder.h"
+#include "engine/Loop.h"
+#include "engine/asset/Assets.h"
+#include "engine/asset/Texts.h"
+#include "engine/audio/Audio.h"
+#include "engine/file/Preferences.h"
+#include "engine/file/TemporaryAssets.h"
+#include "engine/net/Http.h"
+#include "engine/object/Container.h"
+#include "engine/object/Scenes.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/NodePlan.h"
+#include "engine/ui/Pointer.h"
+#include "ui/windows/WindowManager.h"
+#include <gtest/gtest.h>
+
+namespace velmora {
+
+/// For tests of windows: the game's services, with a folder of assets of their own.
+struct WindowsFixture : testing::Test, IAnalyticsAdapter {
+    WindowsFixture() { container.Get<Scenes>().Stage().rect = {0, 0, 1920, 1080}; }
+    ~WindowsFixture() override { ForgetPlans(); }
+
+    /// Frames of a sixtieth of a second.
+    void Run(double seconds) {
+        for (double end = Clock::RealNow() + seconds; Clock::RealNow() < end;) Loop::Frame(1 / 60.0);
+    }
+    bool Tap(std::string_view button) { return TapByName(container.Get<Scenes>().Stage(), button); }
+
+    /// Without what is added to every event.
+    void SendEvent(std::string_view name, const EventParameters& parameters) override {
+        const std::string text = ToText(parameters);
+        told += std::string(name) + text.substr(0, text.find(",\"seconds_since")) + "\n";
+    }
+    AnalyticsAdapterType AdapterType() const override { return {}; }
+    std::string told;   // to the statistics
+
+    TemporaryAssets folder;
+    Container container;
+    WindowManager& windows = Prepare();
+
+private:
+    WindowManager& Prepare() {
+        ForgetPlans();
+        container.Single<Assets>();
+        container.Single<Texts>();
+        container.Single<Http>();
+        container.Single<Preferences>();
+        container.Single<Audio>();
+        container.Single<Scenes>();
+        container.Single<Pointer>();
+        Installer::InstallAll(container);
+        container.Single(static_cast<IAnalyticsAdapter&>(*this));
+        return container.Get<WindowManager>();
+    }
+};
+
+}
