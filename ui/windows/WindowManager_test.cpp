@@ -192,7 +192,12 @@ TEST_F(WindowManagerTest, TimeStandsStillWhileAWindowWantsIt) {
     Run(0.5);
     EXPECT_EQ(Clock::Scale(), 1);
 
-    Open<FirstWindow>().node->Destroy();
+    Object another;
+    container.Get<PauseController>().PauseBy(another);
+    Open<FirstWindow>();
+    container.Get<PauseController>().UnpauseBy(another);
+    EXPECT_EQ(Clock::Scale(), 0);
+    windows.CurrentWindow()->node->Destroy();
     Run(0.1);
     EXPECT_EQ(Clock::Scale(), 1);
 }
