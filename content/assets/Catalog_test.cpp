@@ -87,7 +87,7 @@ TEST_F(CatalogTest, FollowsTheVersionThatItIsTold) {
 
 TEST_F(CatalogTest, ServesFromThisDeviceUntilTheGameIsUpdated) {
     EXPECT_EQ(Load(2), "actual updated 2 Near");
-    SetOnline(false);
+    network.Set(false);
     EXPECT_EQ(Load(3), "actual 2 Near");
     EXPECT_EQ(Load(-1, true), "actual 2 Near");
     EXPECT_TRUE(catalog().IsRemoteCatalogApplied());

@@ -80,8 +80,8 @@ TEST_F(LocalizationTest, OffersOnlyWhatTheFontsCanShow) {
 
     for (int i = 0; i < 20; ++i) Frame();
     isServing = true;
-    SetOnline(false);
-    SetOnline(true);
+    network.Set(false);
+    network.Set(true);
     for (int i = 0; i < 20; ++i) Frame();
     EXPECT_TRUE(fonts.IsLanguageSupported("Greek"));
 }

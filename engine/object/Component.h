@@ -125,7 +125,8 @@ template <class T> struct PartAccess {
 
 template <class T> const PartKind& PartKindOf() {
     using Access = PartAccess<T>;
-    static const PartKind kind{std::is_same_v<T, Node> ? nullptr : &TypeOf<T>(), &Access::Fill, &Access::Append, &Access::NodeOf, &Access::Item};
+    static const PartKind kind{std::is_same_v<T, Node> ? nullptr : &TypeOf<T>(), &Access::Fill, &Access::Append, &Access::NodeOf,
+                               &Access::Item};
     return kind;
 }
 

@@ -7,36 +7,46 @@
 
 namespace velmora {
 
+/// One delivery. It looks at the list from here, so that a call costs no more than one through a function object.
 struct Callbacks::Walk {
     Walk* outer;
-    bool isListGone = false;
+    const Listener* listeners;
+    std::vector<Listener>* gone = nullptr;   // what is left of a list that was destroyed meanwhile; the outermost frees it
 };
 
+/// Stands in the place of a call that was given up.
+static void CallNobody(void*, const void*) {}
+
+bool Callbacks::Listener::IsGone() const { return call == &CallNobody; }
+
 Callbacks::~Callbacks() {
-    for (Walk* w = walk; w; w = w->outer) w->isListGone = true;
-    for (Listener& listener : listeners)
-        if (listener.call) listener.owner->objectLinks.Forget(this);
+    for (Listener& listener : listeners) {
+        if (!listener.IsGone()) listener.owner->objectLinks.Forget(this);
+        listener.call = &CallNobody;
+    }
+    if (!walk) return;
+    auto* gone = new std::vector(std::move(listeners));
+    for (Walk* w = walk; w; w = w->outer) w->gone = gone;
 }
 
-bool Callbacks::IsEmpty() const {
-    return std::none_of(listeners.begin(), listeners.end(), [](const Listener& l) { return l.call; });
-}
+bool Callbacks::IsEmpty() const { return std::ranges::all_of(listeners, &Listener::IsGone); }
 
 bool Callbacks::Add(Listener listener) {
     for (Listener& l : listeners)
         if (l.owner == listener.owner && l.method == listener.method) {
-            bool wasGivenUp = !l.call;
+            bool wasGivenUp = l.IsGone();
             l.call = listener.call;   // heard again in the same delivery: keeps its place
             return wasGivenUp;
         }
     listeners.push_back(listener);
+    for (Walk* w = walk; w; w = w->outer) w->listeners = listeners.data();
     return true;
 }
 
 void Callbacks::Remove(Object* owner, const void* method, bool isOwnerGone) {
     for (Listener& l : listeners)
         if (l.owner == owner && l.method == method) {
-            l.call = nullptr;
+            l.call = &CallNobody;
             if (isOwnerGone) l.owner = nullptr;   // its place is not for the next object at this address
             hasGaps = true;
         }
@@ -44,20 +54,28 @@ void Callbacks::Remove(Object* owner, const void* method, bool isOwnerGone) {
 }
 
 void Callbacks::Tidy() {
-    std::erase_if(listeners, [](const Listener& l) { return !l.call; });
+    std::erase_if(listeners, [](const Listener& l) { return l.IsGone(); });
     hasGaps = false;
 }
 
-void Callbacks::Call(const void* const* arguments) {
-    Walk here{walk};
+void Callbacks::Call(const void* arguments) {
+    Walk here{walk, listeners.data()};
     walk = &here;
-    for (std::size_t i = 0, end = listeners.size(); i < end; ++i) {
-        Listener listener = listeners[i];
-        if (!listener.call) continue;
+    const Listener *first = here.listeners, *end = first + listeners.size();
+#pragma clang loop unroll_count(4)   // bench/Events.cpp tells what it brings
+    for (const Listener* listener = first; listener != end; ++listener) {
         try {
-            listener.call(listener.target, arguments);
+            listener->call(listener->target, arguments);
         } catch (...) { Log::Exception(); }
-        if (here.isListGone) return;
+        if (here.listeners != first) [[unlikely]] {   // a new one came, and all have moved
+            listener = here.listeners + (listener - first);
+            end = here.listeners + (end - first);
+            first = here.listeners;
+        }
+    }
+    if (here.gone) [[unlikely]] {
+        if (!here.outer) delete here.gone;
+        return;
     }
     walk = here.outer;
     if (hasGaps && !walk) Tidy();
@@ -72,7 +90,7 @@ ObjectLinks::~ObjectLinks() {
     Release(life);
 }
 
-void ObjectLinks::Hear(Callbacks& list, const void* method, void* target, void (*call)(void*, const void* const*)) {
+void ObjectLinks::Hear(Callbacks& list, const void* method, void* target, void (*call)(void*, const void*)) {
     if (!target) throw std::logic_error("an object can only listen with its own methods");
     if (life && !life->isAlive) return;   // a task that goes on after its object's end
     if (list.Add({self, method, target, call})) heard.push_back({&list, method, isEnabling});

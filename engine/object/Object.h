@@ -18,7 +18,7 @@ public:
 
     explicit ObjectLinks(Object* self) : self(self) {}
     ~ObjectLinks();
-    void Hear(Callbacks& list, const void* method, void* target, void (*call)(void*, const void* const*));
+    void Hear(Callbacks& list, const void* method, void* target, void (*call)(void*, const void*));
     void Ignore(Callbacks& list, const void* method);
     void IgnoreAll();
     void IgnoreSinceEnabled();
@@ -47,11 +47,13 @@ template <auto Method> struct ListenerMethod {
     using Class = decltype(ClassIn(Method));
     static inline char identity = 0;
 
-    template <class... A> static void Call(void* target, const void* const* arguments) {
+    template <class... A> static void Call(void* target, const void* arguments) {
         auto* self = static_cast<Class*>(target);
-        if constexpr (requires(const A&... a) { (self->*Method)(a...); })
+        if constexpr (sizeof...(A) == 1 && requires(const A&... a) { (self->*Method)(a...); })
+            (self->*Method)(*static_cast<const A*>(arguments)...);
+        else if constexpr (requires(const A&... a) { (self->*Method)(a...); })
             [&]<std::size_t... I>(std::index_sequence<I...>) {
-                (self->*Method)(*static_cast<const A*>(arguments[I])...);
+                (self->*Method)(*static_cast<const A*>(static_cast<const void* const*>(arguments)[I])...);
             }(std::index_sequence_for<A...>());
         else if constexpr (requires { (self->*Method)(); }) (self->*Method)();
         else static_assert(!sizeof...(A), "a listener takes what is announced, by const& where that can't be copied, or nothing");
