@@ -1,7 +1,5 @@
 #pragma once
 #include "core/analytics/AnalyticsController.h"
-#include "core/time/GameTimeProvider.h"
-#include "core/time/Ticker.h"
 #include "engine/object/Container.h"
 
 namespace velmora {
@@ -12,18 +10,12 @@ class AnalyticsRecorder : public IAnalyticsAdapter {
 public:
     explicit AnalyticsRecorder(Container& container, AnalyticsAdapterType type = AnalyticsAdapterType::RemoteAnalytics) : type(type) {
         container.Single(*this).As<IAnalyticsAdapter>();
-        if (container.Has<AnalyticsController>()) return;
-        container.Single<AnalyticsController>();
-        container.Single<Ticker>();
-        container.Single<GameTimeProvider>().As<IGameTimeProvider>();
+        if (!container.Has<AnalyticsController>()) container.Single<AnalyticsController>();
     }
 
     AnalyticsAdapterType AdapterType() const override { return type; }
     void SendEvent(std::string_view name, const EventParameters& parameters) override {
-        EventParameters shown = parameters;
-        shown.Remove("seconds_since_startup");
-        shown.Remove("seconds_since_startup_last_unfocus");
-        Write(name, shown.IsEmpty() ? "" : ToText(shown));
+        Write(name, parameters.IsEmpty() ? "" : ToText(parameters));
     }
     void SetUserProperty(std::string_view name, std::string_view value) override { Write(name, Format("= {0}", value)); }
 
