@@ -1,8 +1,8 @@
 #pragma once
 #include "content/bundles/BundlesController.h"
-#include "core/network/ConnectionTester.h"
+#include "core/EventManager.h"
+#include "core/network/INetworkInfoProvider.h"
 #include "core/network/NetworkController.h"
-#include "core/network/NetworkInfoProvider.h"
 #include "engine/LogRecorder.h"
 #include "engine/asset/Assets.h"
 #include "engine/file/Digest.h"
@@ -14,22 +14,32 @@
 
 namespace velmora {
 
+/// A network that is there when the test says so.
+struct TestNetwork : Object, INetworkInfoProvider {
+    NetworkReachability ConnectionType() const override { return NetworkReachability::ReachableViaLocalAreaNetwork; }
+    bool IsNetworkReachable() const override { return isOnline; }
+    bool IsNetworkPhysicalActive() const override { return isOnline; }
+    bool IsNetworkReachabilityValid() const override { return true; }
+    Task<bool> ForceUpdateNetworkReachability() override { co_return isOnline; }
+    TimeSpan TimeSinceReachabilityUpdated() const override { return {}; }
+    OverrideNetworkReachabilityState GetOverride() const override { return {}; }
+    void SetOverride(OverrideNetworkReachabilityState) override {}
+
+    void Set(bool online) {
+        isOnline = online;
+        EventManager::Fire(Network_ConnectionStatusChanged{online, ConnectionType()});
+    }
+    bool isOnline = true;
+};
+
 /// For tests of content: a game with a folder of assets of its own, and what it needs to fetch more.
-struct ContentFixture : testing::Test, Object, IConnectionTester {
+struct ContentFixture : testing::Test, Object {
     ContentFixture() {
-        container.Single(static_cast<IConnectionTester&>(*this));
-        container.Single<NetworkInfoProvider>().As<INetworkInfoProvider>();
+        container.Single(network).As<INetworkInfoProvider>();
         container.Single<Http>();
         container.Single<NetworkController>();
         container.Single(assets);
         container.Single<BundlesController>();
-    }
-
-    bool HasLink() const override { return true; }
-    Task<bool> TestConnectionAsync() override { co_return true; }
-    void SetOnline(bool isOnline) {
-        using enum OverrideNetworkReachabilityState;
-        container.Get<INetworkInfoProvider>().SetOverride(isOnline ? NetworkEnabled : NetworkDisabled);
     }
 
     static void Frame(double seconds = 1 / 64.0) {
@@ -61,6 +71,7 @@ struct ContentFixture : testing::Test, Object, IConnectionTester {
     }
 
     LogRecorder log;
+    TestNetwork network;
     TemporaryFolder folder;
     Container container;
     Assets assets{folder / "assets", folder / "cache"};

@@ -5,7 +5,6 @@
 #include "content/bundles/FontsController.h"
 #include "content/bundles/RequiredBundlesLoader.h"
 #include "core/BuildConfigsSettings.h"
-#include "core/analytics/AnalyticsController.h"
 #include "engine/file/Folders.h"
 #include "engine/file/Preferences.h"
 #include "state/configs/ContentDownloadController.h"
@@ -88,7 +87,7 @@ TEST_F(CatalogTest, FollowsTheVersionThatItIsTold) {
 
 TEST_F(CatalogTest, ServesFromThisDeviceUntilTheGameIsUpdated) {
     EXPECT_EQ(Load(2), "actual updated 2 Near");
-    SetOnline(false);
+    network.Set(false);
     EXPECT_EQ(Load(3), "actual 2 Near");
     EXPECT_EQ(Load(-1, true), "actual 2 Near");
     EXPECT_TRUE(catalog().IsRemoteCatalogApplied());
@@ -124,7 +123,6 @@ TEST_F(CatalogTest, IsBroughtUpToDateAtTheStart) {
     container.Single<RemoteSettingsProvider>().As<IRemoteSettingsProvider>();
     container.Single<FontsController>();
     container.Single<RequiredBundlesLoader>();
-    container.Single<AnalyticsController>();
     container.Single<AddressableCatalogController>();
     auto& controller = container.Get<AddressableCatalogController>();
 

@@ -144,8 +144,8 @@ TEST_F(BundlesTest, LetFeaturesRunOnlyWithTheirContent) {
     EXPECT_EQ(event.heard + late.heard, "pause pause ") << "a failed download is no content";
 
     isCut = false;
-    SetOnline(false);
-    SetOnline(true);
+    network.Set(false);
+    network.Set(true);
     while (arrived.empty()) Frame();
     EXPECT_EQ(event.heard + late.heard, "pause start pause start ");
     event.group = "forged";

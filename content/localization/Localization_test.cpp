@@ -1,8 +1,13 @@
 #include "content/ContentFixture.h"
 #include "content/bundles/FontsController.h"
 #include "content/localization/LocalizationController.h"
+#include "content/localization/SetLanguage.h"
 #include "engine/asset/Texts.h"
 #include "engine/file/Preferences.h"
+#include "engine/object/Scenes.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Templates.h"
 
 namespace velmora {
 
@@ -75,10 +80,22 @@ TEST_F(LocalizationTest, OffersOnlyWhatTheFontsCanShow) {
 
     for (int i = 0; i < 20; ++i) Frame();
     isServing = true;
-    SetOnline(false);
-    SetOnline(true);
+    network.Set(false);
+    network.Set(true);
     for (int i = 0; i < 20; ++i) Frame();
     EXPECT_TRUE(fonts.IsLanguageSupported("Greek"));
+}
+
+TEST_F(LocalizationTest, IsChosenWithAButtonThatRestsMeanwhile) {
+    container.Single<Scenes>();
+    SetLanguage& greek = Templates::MakeView<SetLanguage>(container.Get<Scenes>().Kept());
+    FromJson(R"({"language": "Greek"})", greek);
+    Ref<Button> button = greek.node->Find<Button>();
+    button->Click();
+    EXPECT_FALSE(button->IsInteractable());
+    for (int i = 0; i < 20; ++i) Frame();
+    EXPECT_TRUE(button->IsInteractable());
+    EXPECT_EQ(texts().Get("News"), "Νέα");
 }
 
 }

@@ -28,7 +28,7 @@ Task<> SceneLoader::LoadScene(std::string name) {
         co_await Change(name, isRestart);
     } catch (const std::exception&) { failure = std::current_exception(); }
     if (!failure) co_return;
-    co_await ReturnToStartMenu();
+    co_await ReturnToStartMenu(name);
     std::rethrow_exception(failure);
 }
 
@@ -79,15 +79,15 @@ void SceneLoader::Unload(const std::string& name) {
     if (isHotel) EventManager::Fire(UnloadingHotelComplete());
 }
 
-Task<> SceneLoader::ReturnToStartMenu() {
+Task<> SceneLoader::ReturnToStartMenu(std::string failed) {
     AtEnd told([this] {
         loadingScreen.Hide();
         windows.ShowWindow(WindowType::BundleFailedWindow, "SceneLoader");
     });
     UnloadAll(SceneLifeType::Hotel);
     UnloadAll(SceneLifeType::UI);
-    if (sceneStates.GetLoadedScenes(SceneLifeType::Single).empty())
-        co_await loading.LoadSceneByTemplate(std::string(EntryPointSceneName), true);
+    if (!sceneStates.GetLoadedScenes(SceneLifeType::Single).empty()) co_return;
+    co_await loading.LoadSceneByTemplate(std::string(failed == EntryPointSceneName ? RestartSceneName : EntryPointSceneName), true);
 }
 
 }

@@ -30,7 +30,7 @@ private:
     Task<> Load(std::string name);
     void UnloadAll(SceneLifeType lifeType, std::string_view except = "");
     void Unload(const std::string& name);
-    Task<> ReturnToStartMenu();
+    Task<> ReturnToStartMenu(std::string failed);
 
     Scenes& scenes = Inject();
     SceneStateProvider& sceneStates = Inject();

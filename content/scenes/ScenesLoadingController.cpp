@@ -48,7 +48,6 @@ void ScenesLoadingController::SetLoading(bool loading) {
 }
 
 void ScenesLoadingController::SetProgress(float loaded, const SceneLoadingParams& params) {
-    progress = loaded;
     if (params.updateProgressbar) loadingScreen.SetProgress(loaded * params.progressDisplayThreshold);
 }
 

@@ -29,7 +29,6 @@ public:
 
     /// Also as long as the loading screen covers the game.
     bool IsLoading() const;
-    float LoadingProgress() const { return progress; }
 
     /// Ends when the scene is in place; throws when it can't be loaded, or when another one is on its way.
     /// `alone` ends all others.
@@ -45,7 +44,6 @@ private:
     LoadingScreen& loadingScreen = Inject();
     PauseController& pause = Inject();
     bool isLoading = false;
-    float progress = 0;
 };
 
 }

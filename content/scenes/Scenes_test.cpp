@@ -1,5 +1,7 @@
 #include "engine/object/Scenes.h"
+#include "content/bundles/BundleErrorViewAgregator.h"
 #include "content/bundles/BundlesController.h"
+#include "content/scenes/BundleNotActualHotelPopup.h"
 #include "content/scenes/BundleSceneManager.h"
 #include "content/scenes/HotelLoader.h"
 #include "content/scenes/ILobbyStarter.h"
@@ -27,11 +29,14 @@
 #include "ui/loading/LoadingScreen.h"
 #include "ui/loading/LoadingScreenSkinDataSet.h"
 #include "ui/windows/WindowManager.h"
+#include "ui/windows/WindowSample.h"
 #include <gtest/gtest.h>
 
 using namespace velmora;
 
 namespace {
+
+const WindowSample<BundleNotActualHotelPopup> anotherHotel("", std::string("Regrata"));
 
 class TestLobby : public Component, public ILobbyStarter {
 public:
@@ -70,6 +75,7 @@ protected:
         c.Single(skins);
         c.Single<LoadingScreen>();
         c.Single<WindowManager>();
+        c.Single<BundleErrorViewAgregator>();
         c.Single<SceneStateProvider>();
         c.Single<ScenesLoadingController>();
         c.Single<HotelLoader>();
@@ -164,6 +170,8 @@ TEST_F(ScenesTest, LeadBackToTheStartMenuWhenOneCanNotBeLoaded) {
         EXPECT_NE(LoadScene("Regrata"), "");
         EXPECT_TRUE(IsAtRest()) << broken;
         EXPECT_EQ(Standing(), "EntryPoint ");
+        EXPECT_TRUE(Get<WindowManager>().IsWindowOpened(WindowType::BundleFailedWindow));
+        Get<WindowManager>().HideAllWindows();
         Write(broken);
         ForgetPlans();
     }
@@ -175,18 +183,29 @@ TEST_F(ScenesTest, LeadBackToTheStartMenuWhenOneCanNotBeLoaded) {
     EXPECT_EQ(Standing(), "GameScene OldNewYork ");
     EXPECT_TRUE(IsAtRest());
 
+    WriteWhole(assets / "scenes/EntryPoint.json", "{");
+    Write("RestartScene");
+    ForgetPlans();
+    EXPECT_NE(LoadScene("EntryPoint"), "");
+    EXPECT_EQ(Standing(), "RestartScene ") << "the same menu";
+
     EXPECT_EQ(LoadScene(""), "SceneName is null or empty");
     EXPECT_EQ(LoadScene("Nowhere"), "The handler for loading scene: Nowhere wasn't found");
-    EXPECT_EQ(Standing(), "GameScene OldNewYork ");
+    EXPECT_EQ(Standing(), "RestartScene ");
 }
 
-TEST_F(ScenesTest, RefuseASecondHotelBeforeItChangesAnything) {
+TEST_F(ScenesTest, RefuseASecondOneBeforeItChangesAnything) {
+    Task<> menu = Get<ScenesLoadingController>().LoadSceneByTemplate("EntryPoint", true);
+    EXPECT_EQ(Finish(Get<ScenesLoadingController>().LoadSceneByTemplate("GameScene", false)),
+              "Trying to load during already running loading. Scene name: GameScene.");
+    EXPECT_EQ(Finish(menu), "");
+
     Task<> first = Get<HotelLoader>().Load("OldNewYork");
     EventRecorder events;
     EXPECT_EQ(Finish(Get<HotelLoader>().Load("Regrata")), "[HotelLoader] scene already loading");
     EXPECT_EQ(events.Take(), "");
     EXPECT_EQ(Finish(first), "");
-    EXPECT_EQ(Standing(), "OldNewYork ");
+    EXPECT_EQ(Standing(), "EntryPoint OldNewYork ");
     EXPECT_TRUE(game.State().progress->regionsMap.Find(0)->locations[0].hasVisitedHotelLobby);
 }
 
@@ -202,6 +221,7 @@ TEST_F(ScenesTest, TakeAnotherHotelWhenTheContentCanNotBeHad) {
     EXPECT_EQ(LoadScene("Regrata"), "");
     EXPECT_EQ(Standing(), "GameScene OldNewYork ");
     EXPECT_EQ(game.Core().CurrentLocation()->Name, "OldNewYork");
+    EXPECT_TRUE(Get<BundleSceneManager>().TryGetActivity()) << "the lobby tells why";
 
     // Without any, it tries again after a while, and gives up in the end.
     ASSERT_TRUE(content.AddCatalog("remote", withRemoteFile(R"("Regrata": ["lights"], "OldNewYork": ["lights"])")));
@@ -224,4 +244,7 @@ TEST_F(ScenesTest, AreOpenedByThePlayButtonOnce) {
     while (!IsAtRest()) Frame();
     EXPECT_EQ(Standing(), "GameScene Regrata ");
     EXPECT_EQ(TestLobby::timesShown, 1);
+
+    EXPECT_EQ(Finish(Get<BundleSceneManager>().LoadHotelScene(0, 0)), "");
+    EXPECT_EQ(Standing(), "GameScene OldNewYork ");
 }

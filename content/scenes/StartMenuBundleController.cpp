@@ -14,8 +14,6 @@
 
 namespace velmora {
 
-static constexpr float megabyte = 1024 * 1024;
-
 static const bool isKnown = (ComponentTypes::Add<StartMenuBundleController>(), true);
 
 void StartMenuBundleController::Describe(Fields& f) { f(FIELDS(defaultButtonPanel, playButon, loadingProgressPanel, progressBar)); }
@@ -32,6 +30,7 @@ Task<> StartMenuBundleController::WaitForProgress() {
 }
 
 void StartMenuBundleController::InitView() {
+    if (!IsActive()) return;   // the menu is being left
     LocationInfoRef location = progress->CurrentProgress().CurrentLocation();
     Log::Info("Current location: {0}", location->Name);
     std::string key = hotels->LocationInfosProvider().GetLocationName(location->Name);
@@ -48,10 +47,6 @@ void StartMenuBundleController::InitView() {
     }
     Refresh();
     OnReady();
-}
-
-float StartMenuBundleController::ActualBundleSize() const {
-    return listener && listener->DownloadSize > 0 ? float(listener->DownloadSize) / megabyte : 0;
 }
 
 void StartMenuBundleController::OnDownloadProgress(float progress) { progressBar->SetFill(progress); }

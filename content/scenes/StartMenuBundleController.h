@@ -19,8 +19,6 @@ public:
 
     CallbackList<> OnReady;   // each time it knows the hotel
     bool IsReady() const { return bool(listener); }
-    /// In megabytes, what is still to be downloaded.
-    float ActualBundleSize() const;
 
 protected:
     void OnCreate() override;

@@ -40,7 +40,7 @@ const AnimatorController& AnimatorController::Named(const std::string& name) {
     auto [place, isNew] = known.try_emplace(name);
     if (!isNew) return place->second;
     try {
-        std::string path = Folders::Assets() + "/animators/" + name + ".json";
+        std::string path = Folders::AssetFile("animators/" + name + ".json");
         std::optional<std::string> text = StaysInside(name) ? ReadWhole(path) : std::nullopt;
         if (!text) throw std::runtime_error(path + " can't be read");
         AnimatorController read;

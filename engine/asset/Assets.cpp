@@ -72,14 +72,19 @@ void DropOldest(const std::string& folder, std::uint64_t most) {
 
 }
 
-Assets::Assets() : Assets(Folders::Assets(), Folders::Persistent() + "/content") {}
+Assets::Assets() : Assets(Folders::Assets(), Folders::Persistent() + "/content") {
+    isOfTheGame = true;
+    Folders::findNewer = [this](const std::string& address) { return FetchedFile(address); };
+}
 
 Assets::Assets(std::string folder, std::string cache) : folder(std::move(folder) + "/"), cache(std::move(cache) + "/") {
     std::optional<std::string> groups = ReadWhole(this->folder + "catalog.json");
     if (!groups || !AddCatalog("", *groups)) Index();
 }
 
-Assets::~Assets() = default;
+Assets::~Assets() {
+    if (isOfTheGame) Folders::findNewer = {};
+}
 
 Assets::Catalog Assets::ReadCatalog(std::string_view json) {
     Catalog catalog;
@@ -138,6 +143,12 @@ void Assets::Index() {
 }
 
 std::string Assets::FileOf(const Entry& entry) const { return entry.IsRemote() ? cache + entry.sha256 : folder + entry.address; }
+
+std::string Assets::FetchedFile(const std::string& address) const {
+    for (const Entry* entry : Matches({address, "Remote"}))
+        if (IsHere(*entry)) return FileOf(*entry);
+    return "";
+}
 
 bool Assets::IsHere(const Entry& entry) const { return !entry.IsRemote() || HasFile(FileOf(entry)); }
 

@@ -89,12 +89,14 @@ private:
     std::vector<const Entry*> Matches(const AssetKeys& keys) const;
     const Entry* Choose(const AssetKeys& keys) const;
     std::string FileOf(const Entry& entry) const;
+    std::string FetchedFile(const std::string& address) const;
     bool IsHere(const Entry& entry) const;
     std::shared_ptr<Transfer> Begin(const Entry& entry);
     Task<DownloadResult> Fetch(Entry entry);
     AssetRef Keep(const Entry& entry, std::optional<std::string> bytes);
 
     std::string folder, cache;
+    bool isOfTheGame = false;   // and not a test's own
     std::vector<Catalog> catalogs;
     std::vector<Entry> entries;
     std::unordered_map<std::string, std::vector<int>> byKey;                // in ascending order

@@ -1,6 +1,6 @@
 #include "engine/asset/Assets.h"
 #include "engine/file/Digest.h"
-#include "engine/file/TemporaryFolder.h"
+#include "engine/file/TemporaryAssets.h"
 #include "engine/net/Http.h"
 #include "engine/net/LocalServer.h"
 #include "engine/object/Container.h"
@@ -117,6 +117,23 @@ TEST_F(AssetsTest, ArriveWholeFromElsewhere) {
     assets->RemoveCatalog("main");
     EXPECT_EQ(Load("sounds/coin")->bytes, "coin");
     EXPECT_FALSE(assets->Has("event"));
+}
+
+TEST_F(AssetsTest, ServeWhoeverReadsFilesByName) {
+    TemporaryAssets ofTheGame;
+    WriteWhole(ofTheGame / "scenes/Lobby.json", "old");
+    std::string player = Folders::Persistent();
+    Folders::SetPersistent(folder / "data");
+    LocalServer server{{{"scenes/Lobby.json", [](const std::string&) { return LocalServer::Reply("new"); }}}};
+    assets = std::make_unique<Assets>();
+    assets->toUrl = [&](const std::string& address) { return server / address; };
+    assets->AddCatalog("main", "{\"files\": [" + CatalogLine("scenes/Lobby.json", "new") + "]}");
+    EXPECT_EQ(ReadWhole(Folders::AssetFile("scenes/Lobby.json")), "old");
+    EXPECT_TRUE(Download("scenes/Lobby"));
+    EXPECT_EQ(ReadWhole(Folders::AssetFile("scenes/Lobby.json")), "new");
+    assets.reset();
+    EXPECT_EQ(ReadWhole(Folders::AssetFile("scenes/Lobby.json")), "old");
+    Folders::SetPersistent(player);
 }
 
 TEST_F(AssetsTest, RefuseACatalogThatCannotBeTrusted) {

@@ -1,3 +1,5 @@
+#include "engine/asset/Assets.h"
+#include "engine/draw/Fonts.h"
 #include "engine/draw/Pictures.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Skins.h"
@@ -248,4 +250,14 @@ TEST(Screen, ShowsMoreInAWiderWindowAndSavesWhatIsSeen) {
     ASSERT_TRUE(screen.SaveScreenshot(stage, folder / "seen.png"));
     EXPECT_EQ(Pictures::SizeOf("seen"), (Vec2{1600, 720}));
     EXPECT_FALSE(screen.SaveScreenshot(stage, folder / "missing/seen.png"));
+}
+
+TEST(Fonts, TakeWhatOneLacksFromTheNext) {
+    const char* file = "/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf";
+    if (!HasFile(file)) GTEST_SKIP();
+    const char *greek = "Παίξε", *english = "Play";
+    float greekWidth = Fonts::WidthOf(greek, 40), englishWidth = Fonts::WidthOf(english, 40);
+    Fonts::Add(std::make_shared<Asset>(Asset{"fonts/more.ttf", *ReadWhole(file)}));
+    EXPECT_NE(Fonts::WidthOf(greek, 40), greekWidth);
+    EXPECT_EQ(Fonts::WidthOf(english, 40), englishWidth);
 }

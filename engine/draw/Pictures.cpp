@@ -151,12 +151,11 @@ private:
 Picture Load(const std::string& key) {
     if (!StaysInside(key)) throw std::runtime_error("a picture stands in assets, not in " + key);
     Picture picture;
-    std::string file = Folders::Assets() + "/" + key;
-    if (std::optional<std::string> text = ReadWhole(file + ".json")) {
+    if (std::optional<std::string> text = ReadWhole(Folders::AssetFile(key + ".json"))) {
         FromJson(*text, picture);
         return picture;
     }
-    SDL_Surface* read = IMG_Load((file + ".png").c_str());
+    SDL_Surface* read = IMG_Load(Folders::AssetFile(key + ".png").c_str());
     if (!read) throw std::runtime_error("there is no picture " + key);
     SDL_Surface* surface = SDL_ConvertSurfaceFormat(read, SDL_PIXELFORMAT_ARGB8888, 0);
     SDL_FreeSurface(read);

@@ -35,6 +35,11 @@ std::string& PersistentFolder() {
 
 const std::string& Folders::Assets() { return AssetsFolder(); }
 const std::string& Folders::Persistent() { return PersistentFolder(); }
+std::string Folders::AssetFile(const std::string& address) {
+    std::string newer = findNewer ? findNewer(address) : "";
+    return newer.empty() ? Assets() + "/" + address : newer;
+}
+
 void Folders::SetAssets(std::string folder) { AssetsFolder() = std::move(folder); }
 void Folders::SetPersistent(std::string folder) { PersistentFolder() = std::move(folder); }
 

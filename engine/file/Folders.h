@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <string>
 
 namespace velmora {
@@ -10,6 +11,11 @@ public:
     static const std::string& Assets();
     /// The player's own folder on this device: saves, preferences, caches.
     static const std::string& Persistent();
+
+    /// The file of "scenes/Lobby.json": a newer one, where that has been fetched, else the one that came with the game.
+    static std::string AssetFile(const std::string& address);
+    /// Knows the newer ones; an empty path for others.
+    static inline std::function<std::string(const std::string& address)> findNewer;
 
     /// Set before anything is read.
     static void SetAssets(std::string folder);

@@ -6,7 +6,7 @@
 #include <algorithm>
 #include <memory>
 #include <stdexcept>
-#include <unordered_map>
+#include <unordered_set>
 
 namespace velmora {
 
@@ -14,7 +14,7 @@ void NodePlan::Refuse(const std::string& why) const { throw std::runtime_error(w
 
 namespace {
 
-std::string FileOf(const std::string& key) { return Folders::Assets() + "/" + key + ".json"; }
+std::string FileOf(const std::string& key) { return Folders::AssetFile(key + ".json"); }
 
 /// Reads one file. Whatever it refuses, it tells where.
 class PlanReader {
@@ -194,13 +194,10 @@ NodePlan ReadFile(const std::string& key, const std::string& data) {
 
 }
 
-static std::unordered_map<std::string, bool> present;
+static std::unordered_set<std::string> present;
 
-bool HasPlan(const std::string& key) {
-    auto [known, isNew] = present.try_emplace(key);
-    if (isNew) known->second = HasFile(FileOf(key));
-    return known->second;
-}
+/// What is missing may still come.
+bool HasPlan(const std::string& key) { return present.contains(key) || (HasFile(FileOf(key)) && present.insert(key).second); }
 
 const NodePlan& ReadPlan(const std::string& key, const std::string& data) {
     std::map<std::string, NodePlan>& plans = ReadPlans();

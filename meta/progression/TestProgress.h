@@ -2,6 +2,7 @@
 #include "core/analytics/AnalyticsController.h"
 #include "core/device/FeatureAvailability.h"
 #include "core/events/StateEvents.h"
+#include "core/time/GameTimeProvider.h"
 #include "core/time/IServerTimeProvider.h"
 #include "core/time/Ticker.h"
 #include "core/time/TimeController.h"
@@ -55,6 +56,7 @@ public:
         services.Single(availability);
         services.Single<LocksController>();
         services.Single<Ticker>();
+        services.Single<GameTimeProvider>().As<IGameTimeProvider>();
         services.Single<AnalyticsController>();
         services.Single<LivesController>();
         for (Task<> deciding = services.Get<FeatureAvailability>().Initialize(); !deciding.IsDone(); Tasks::Update())

@@ -249,7 +249,9 @@ TEST_F(WalletTest, TellsAnalyticsWhereEachChangeComesFrom) {
     reward.CashId = "chest";
     wallet->Payroll(reward, {"shop", "offer", {{"amount", "many"}, {"offer_id", 3}}});
     EXPECT_EQ(analytics.sent, "currency_flow reward ");
-    EXPECT_EQ(ToText(analytics.last), R"({"source":"shop","reward_id":"chest"})");
+    EXPECT_EQ(analytics.Last("source"), "shop");
+    EXPECT_EQ(analytics.Last("reward_id"), "chest");
+    EXPECT_FALSE(analytics.last.Has("offer_id"));
 
     wallet->Payroll({{"SecondChanceCouponCurrency", 2}}, message);
     game.container.Get<WalletEventsHelper>().SendCurrencyFlowAnalyticsEvent("Gold", 1, 2, {"shop", "", {{"amount", "many"}}},

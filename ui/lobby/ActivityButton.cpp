@@ -12,7 +12,7 @@ namespace velmora {
 
 static const bool isKnown = (ComponentTypes::Add<ActivityButton>(), true);
 
-void ActivityButton::Describe(Fields& f) { f(FIELDS(button, animator, lock, activity, feature)); }
+void ActivityButton::Describe(Fields& f) { f(FIELDS(button, lock, activity, feature)); }
 
 void ActivityButton::OnEnable() {
     Listen<&ActivityButton::OnClick>(button->OnClick);
@@ -26,7 +26,7 @@ void ActivityButton::Refresh() { lock->SetActive(IsLocked()); }
 
 void ActivityButton::OnClick() {
     Refresh();
-    if (IsLocked()) return animator->Play("shake");
+    if (IsLocked()) return node->Get<Animator>()->Play("shake");
     if (auto generator = activities.GetActivityById<RequirableActivityGenerator>(activity)) generator->Require(true);
 }
 

@@ -4,7 +4,6 @@
 namespace velmora {
 
 class ActivitiesProvider;
-class Animator;
 class Button;
 class LocksController;
 
@@ -25,7 +24,6 @@ private:
     ActivitiesProvider& activities = Inject();
     LocksController& locks = Inject();
     Ref<Button> button;
-    Ref<Animator> animator;
     Ref<Node> lock;
     std::string activity;   // the id of a generator that runs on request
     std::string feature;    // as the levels open it; empty: open from the start

@@ -1,7 +1,6 @@
 #pragma once
 #include "app/CommonStarter.h"
 #include "content/scenes/ILobbyStarter.h"
-#include "content/scenes/ILobbyStarter.h"
 #include "core/SceneSingleton.h"
 #include "core/sound/AudioEvent.h"
 

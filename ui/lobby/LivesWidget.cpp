@@ -28,7 +28,7 @@ void LivesControllerAdapter::OnBuffTimerChange(const Buff_TimerChange& event) {
 
 void LivesWidget::Describe(Fields& f) {
     LivesWidgetBase::Describe(f);
-    f(FIELDS(button, animator));
+    f(FIELDS(button));
 }
 
 void LivesWidget::OnEnable() {
@@ -36,7 +36,7 @@ void LivesWidget::OnEnable() {
     Listen<&LivesWidget::OnClick>(button->OnClick);
 }
 
-void LivesWidget::OnClick() { animator->Play(lives.LivesCount() > 0 ? "pulse" : "shake"); }
-void LivesWidget::Remind() { animator->Play("shake"); }
+void LivesWidget::OnClick() { node->Get<Animator>()->Play(lives.LivesCount() > 0 ? "pulse" : "shake"); }
+void LivesWidget::Remind() { node->Get<Animator>()->Play("shake"); }
 
 }

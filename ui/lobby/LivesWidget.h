@@ -3,7 +3,6 @@
 
 namespace velmora {
 
-class Animator;
 class Button;
 class LivesController;
 struct Buff_TimerChange;
@@ -41,7 +40,6 @@ private:
 
     LivesControllerAdapter lives;
     Ref<Button> button;
-    Ref<Animator> animator;
 };
 
 }

@@ -16,27 +16,64 @@
 #include "engine/ui/Input.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
+#include "engine/ui/Templates.h"
+#include "meta/progression/IProgressControllerFacade.h"
 #include "state/GameState.h"
 #include "state/wallet/LivesController.h"
+#include "ui/activities/ShowWindowsActivityBase.h"
 #include "ui/lobby/ActivityBlocker.h"
 #include "ui/lobby/GameController.h"
 #include "ui/lobby/ILevelSession.h"
 #include "ui/lobby/LevelStarter.h"
+#include "ui/lobby/LivesWidgetBase.h"
 #include "ui/lobby/MainMenuController.h"
+#include "ui/lobby/PlayButtonWidget.h"
+#include "ui/windows/Prompts.h"
+#include "ui/windows/WindowManager.h"
 #include <gtest/gtest.h>
 
 namespace velmora {
 
 namespace {
 
+struct EventLives : Object, ILivesWidgetInfoProvider {
+    int LivesCount() const override { return 2; }
+    bool IsMaxLives() const override { return restore == TimeSpan(); }
+    TimeSpan LiveRestoreTimer() const override { return restore; }
+    TimeSpan InfiniteLivesTimer() const override { return infinite; }
+    TimeSpan restore, infinite;
+};
+
+struct EventLivesWidget : LivesWidgetBase {
+    ILivesWidgetInfoProvider& InfoProvider() override { return lives; }
+    std::string Shown() {
+        std::string shown;
+        for (const char* part : {"count", "livesTimer", "immortalTimer"})
+            if (Ref<Node> text = node->FindNode(part); text->IsActive()) shown += text->box.text + " ";
+        return shown;
+    }
+    EventLives lives;
+};
+
 struct Level : Component, ILevelSession {
     void Prepare(bool isRetryLevel) override {
         if (isBroken) throw std::runtime_error("no director");
         prepared += isRetryLevel ? "again " : "level ";
+        if (onPrepare) onPrepare();
     }
     void Reset() override {}
     std::string prepared;
     bool isBroken = false;
+    std::function<void()> onPrepare;
+};
+
+/// Shows what others have asked it for.
+struct Warnings : ShowWindowsActivityBase {
+    OrderedMap<WindowType, FocusActivity> ActivityWindows() override {
+        return {{WindowType::NoInternetWindow, [this] { return windows.ShowWindowCoroutine<NoInternetWindow>(); }},
+                {WindowType::AdErrorWindow, [this] { return windows.ShowWindowCoroutine<AdErrorWindow>(); }}};
+    }
+    WindowManager& windows = Inject();
 };
 
 /// A new game, in the lobby of its first hotel.
@@ -108,6 +145,23 @@ TEST_F(Lobby, LeadsIntoTheLevelAndBack) {
     EXPECT_EQ(level->prepared, "level level again ");
 }
 
+TEST_F(Lobby, ShowsTheLevelThatWasWonAndThenTheNext) {
+    auto number = [this] { return lobby->PlayButtonWidget()->node->FindNode("softText")->box.text; };
+    EXPECT_EQ(number(), "Level 1");
+    Play();
+    IProgressStrategy& progress = game.Get<IProgressControllerFacade>().CurrentProgress();
+    progress.CompleteLevel(true);
+    progress.LevelJustCompleted().Set(true);
+    hotel->StartMenu();
+    EXPECT_EQ(number(), "Level 1");
+    Frames(1);
+    EXPECT_EQ(number(), "Level 2");
+    Play();   // it is still changing
+    EXPECT_EQ(level->prepared, "level ");
+    EXPECT_TRUE(Play());
+    EXPECT_EQ(level->prepared, "level level ");
+}
+
 TEST_F(Lobby, StaysUsableWhenALevelCanNotStart) {
     level->isBroken = true;
     EXPECT_TRUE(Play());
@@ -116,6 +170,13 @@ TEST_F(Lobby, StaysUsableWhenALevelCanNotStart) {
     level->isBroken = false;
     EXPECT_TRUE(Play());
     EXPECT_EQ(level->prepared, "level ");
+}
+
+TEST_F(Lobby, StartsOneLevelAtATime) {
+    level->onPrepare = [this] { starter->LevelStartTask(); };
+    EXPECT_TRUE(Play());
+    EXPECT_EQ(level->prepared, "level ");
+    EXPECT_TRUE(HasLogged("A level is being started already"));
 }
 
 TEST_F(Lobby, TellsWhyPlayLeadsNowhere) {
@@ -137,6 +198,45 @@ TEST_F(Lobby, StartsNoLevelWithoutALife) {
     lives.AddLive();
     EXPECT_TRUE(Play());
     EXPECT_EQ(level->prepared, "level ");
+}
+
+TEST_F(Lobby, ShowsWindowsInTheOrderInWhichTheyWereWanted) {
+    Warnings warnings;
+    for (WindowType type : {WindowType::AdErrorWindow, WindowType::WinWindow, WindowType::NoInternetWindow, WindowType::AdErrorWindow})
+        warnings.AddWindowToQueue(type);
+    for (WindowType type : {WindowType::AdErrorWindow, WindowType::NoInternetWindow}) {
+        FocusActivity show = warnings.TryGetActivity();
+        ASSERT_TRUE(show);
+        show();
+        Frames(1);
+        EXPECT_TRUE(warnings.windows.IsWindowOpened(type));
+        EXPECT_FALSE(warnings.TryGetActivity());
+        warnings.windows.HideAllWindows();
+        Frames(1);
+    }
+    EXPECT_FALSE(warnings.TryGetActivity());
+}
+
+TEST_F(Lobby, ShowsLivesAndWhenTheNextOneComes) {
+    auto& widget = Templates::MakeView<EventLivesWidget>(scenes->Stage());
+    struct {
+        TimeSpan restore, infinite;
+        const char* shown;
+    } cases[] = {
+        {TimeSpan(), TimeSpan(), "2 Full "},
+        {TimeSpan::FromSeconds(3545), TimeSpan(), "2 59:05 "},
+        {TimeSpan::FromHours(1), TimeSpan(), "2 01:00:00 "},
+        {TimeSpan::FromHours(26), TimeSpan(), "2 1:02:00:00 "},
+        {TimeSpan::FromHours(1), TimeSpan::FromMinutes(30), "30:00 "},
+        {TimeSpan::FromMinutes(1), TimeSpan(), "2 01:00 "},
+    };
+    for (const auto& [restore, infinite, shown] : cases) {
+        widget.lives.restore = restore;
+        widget.lives.infinite = infinite;
+        widget.lives.OnDataUpdated();
+        EXPECT_EQ(widget.Shown(), shown);
+    }
+    widget.node->Destroy();
 }
 
 }

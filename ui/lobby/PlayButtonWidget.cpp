@@ -20,10 +20,11 @@ namespace velmora {
 static const bool isKnown = (ComponentTypes::Add<PlayButtonWidget>(), AnimationEvents::Add<&PlayButtonWidget::Setup>(), true);
 
 void PlayButtonWidget::Describe(Fields& f) {
-    f(FIELDS(button, animator, softText, hardText, softPlayBack, hardPlayBack, softSkin, hardSkin, actualHotel));
+    f(FIELDS(button, softText, hardText, softPlayBack, hardPlayBack, softSkin, hardSkin, actualHotel));
 }
 
 void PlayButtonWidget::OnEnable() {
+    animator = node->Get<Animator>();
     Listen<&PlayButtonWidget::OnClick>(button->OnClick);
     Listen<ProgressLocationUpdated, &PlayButtonWidget::SetLevelText>();
     Listen<LoadingHotelComplete, &PlayButtonWidget::Setup>();

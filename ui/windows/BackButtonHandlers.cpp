@@ -1,4 +1,5 @@
 #include "ui/windows/BackButtonHandlers.h"
+#include "ui/lobby/GameController.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
@@ -9,7 +10,7 @@ std::function<void()> WindowsHandler::GetCommand() {
 }
 
 std::function<void()> EmptyMenuHandler::GetCommand() {
-    if (windows.IsBusy()) return {};
+    if (windows.IsBusy() || GameController::IsPlayingToGame()) return {};
     return [this] { windows.ShowWindow(WindowType::QuitGameWindow); };
 }
 

@@ -11,7 +11,9 @@
 #include "engine/object/Scenes.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
+#include "engine/ui/Templates.h"
 #include "engine/ui/WindowCheck.h"
+#include "ui/windows/AgreementWindow.h"
 #include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
 #include <gtest/gtest.h>
@@ -58,11 +60,12 @@ struct EveryWindow : testing::Test {
     void Check(const AnyWindowClass& window, const std::string& state, const WindowSetup& setup) {
         SCOPED_TRACE(std::string(window.component.name) + " " + state);
         ASSERT_NO_THROW(EXPECT_EQ(check.Check([&]() -> Node& { return Open(window, setup); }), WindowCheck::Faults()));
-        if (!folder) return;
-        Open(window, setup);
+        if (folder) Open(window, setup);
+        SavePicture(std::string(window.component.name) + (state.empty() ? "" : "-" + state));
+    }
+    void SavePicture(const std::string& name) {
         Layout::Arrange(stage, stage.rect);
-        screen.SaveScreenshot(stage,
-                              std::string(folder) + "/" + std::string(window.component.name) + (state.empty() ? "" : "-" + state) + ".png");
+        if (folder) screen.SaveScreenshot(stage, std::string(folder) + "/" + name + ".png");
     }
 
     static constexpr double shownAfter = 1.5;   // what comes one after another has come
@@ -87,4 +90,17 @@ TEST_F(EveryWindow, OpensInEachStateAndAnswersEachButton) {
         if (window->setup && !hasSample) Check(*window, "", window->setup);
         else if (!hasSample) std::printf("%s needs a WindowSample in its test\n", std::string(window->component.name).c_str());
     }
+}
+
+TEST_F(EveryWindow, AlsoTheAgreementBeforeTheyCanBeOpened) {
+    auto open = [this]() -> Node& {
+        for (const Ref<AgreementWindow>& old : stage.FindAll<AgreementWindow>()) Object::Destroy(&*old->node);
+        auto& agreement = Templates::MakeView<AgreementWindow>(container.Get<Scenes>().Kept());
+        agreement.Show([] {}, true, 1766448000);
+        Run(shownAfter);
+        return *agreement.node;
+    };
+    EXPECT_EQ(check.Check(open), WindowCheck::Faults());
+    open();
+    SavePicture("AgreementWindow");
 }

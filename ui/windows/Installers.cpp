@@ -1,6 +1,7 @@
 #include "core/Installer.h"
 #include "engine/object/Container.h"
 #include "ui/windows/BackButtonHandlers.h"
+#include "ui/windows/WindowBackgroundController.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
@@ -10,6 +11,7 @@ static const Installer windows("WindowsInstaller", [](Container& c) {
     c.Single<WindowsHandler>().As<BackButtonHandler>();
     c.Single<EmptyMenuHandler>().As<BackButtonHandler>();
 });
+static const Installer background("WindowBackgroundController", [](Container& c) { c.Single<WindowBackgroundController>(); });
 static const Installer backButton("BackButtonController",
                                   [](Container& c) { c.Single<BackButtonController>().As<IStateControllerInterface>(); });
 

@@ -1,5 +1,6 @@
 #include "ui/windows/WindowManager.h"
 #include "core/EventManager.h"
+#include "core/network/NetworkController.h"
 #include "core/time/PauseController.h"
 #include "core/utils/ApplicationDisabler.h"
 #include "engine/Log.h"
@@ -11,62 +12,66 @@
 
 namespace velmora {
 
-/// Those below one of these stay visible.
-static constexpr WindowType overlays[] = {WindowType::ShopWindow,
-                                          WindowType::LevelFailedWindow,
-                                          WindowType::ExchangeWindow,
-                                          WindowType::DeliveryWindow,
-                                          WindowType::PurchaseSuccessWindow,
-                                          WindowType::PurchaseFailedWindow,
-                                          WindowType::NoInternetWindow,
-                                          WindowType::OfferRejectWindow,
-                                          WindowType::TokensInfoWindow,
-                                          WindowType::GameServicesWindow,
-                                          WindowType::ChestWindowLight,
-                                          WindowType::BundleFailedWindow,
-                                          WindowType::BundleDiskSpaceErrorWindow,
-                                          WindowType::BundleNetworkErrorWindow,
-                                          WindowType::BundleStartMenuPopup,
-                                          WindowType::BundlePreloadAllPopup,
-                                          WindowType::BundleLocSwitchPopup,
-                                          WindowType::BundleHotelChooserPopup,
-                                          WindowType::CarCollectionsRules,
-                                          WindowType::CarCollectionsMoneyBox,
-                                          WindowType::BattlePassRewardByAdsWindow,
-                                          WindowType::TreasureRaceRulesWindow,
-                                          WindowType::ReceiveRewardWindow,
-                                          WindowType::PetTutorialDialogWindow,
-                                          WindowType::PetShowRulesWindow,
-                                          WindowType::ExpeditionCompensationWindow,
-                                          WindowType::ExpeditionAnnounceWindow,
-                                          WindowType::ExpeditionEndWindow,
-                                          WindowType::DummyTCFConsentWindow,
-                                          WindowType::HotelSaleOfferInfoWindow,
-                                          WindowType::HotelMapsInfoWindow,
-                                          WindowType::ExpeditionBattlePassTokenShopWindow,
-                                          WindowType::ExpeditionBattlePassMainInfoWindow,
-                                          WindowType::ExpeditionBattlePassChestInfoWindow,
-                                          WindowType::ExpeditionBattlePassTicketShopWindow,
-                                          WindowType::ExpeditionBonusHotelInfoWindow,
-                                          WindowType::ExpeditionMapInfoWindow,
-                                          WindowType::ExpeditionMapAnnounceWindow,
-                                          WindowType::ExpeditionMapChangeEventWindow,
-                                          WindowType::CriticalRecommendationJournalInfoWindow,
-                                          WindowType::HotelAccessInfoWindow,
-                                          WindowType::RegataInfoWindow,
-                                          WindowType::UniqueHotelSaleOfferInfoWindow,
-                                          WindowType::AlternativeHotelMapsInfoWindow,
-                                          WindowType::RaceTournamentLeagueWindow,
-                                          WindowType::RaceTournamentChangeLeagueWindow,
-                                          WindowType::RaceTournamentInfoWindow,
-                                          WindowType::UniqueHotelTVWindow,
-                                          WindowType::RenovationHotelMapInfoWindow,
-                                          WindowType::RenovationHotelSaleOfferInfoWindow,
-                                          WindowType::TemporaryExpeditionAnnounceWindow,
-                                          WindowType::HotelPreviewWindow};
+static constexpr float dimTime = 0.15f;
 
+/// Small windows that belong to the one below them.
 static bool LeavesOthersVisible(const WindowController& top) {
-    return top.displayOverWindow || std::find(std::begin(overlays), std::end(overlays), top.Type) != std::end(overlays);
+    using enum WindowType;
+    static constexpr WindowType overlays[] = {
+        ShopWindow,
+        LevelFailedWindow,
+        ExchangeWindow,
+        DeliveryWindow,
+        PurchaseSuccessWindow,
+        PurchaseFailedWindow,
+        NoInternetWindow,
+        OfferRejectWindow,
+        TokensInfoWindow,
+        GameServicesWindow,
+        ChestWindowLight,
+        BundleFailedWindow,
+        BundleDiskSpaceErrorWindow,
+        BundleNetworkErrorWindow,
+        BundleStartMenuPopup,
+        BundlePreloadAllPopup,
+        BundleLocSwitchPopup,
+        BundleHotelChooserPopup,
+        CarCollectionsRules,
+        CarCollectionsMoneyBox,
+        BattlePassRewardByAdsWindow,
+        TreasureRaceRulesWindow,
+        ReceiveRewardWindow,
+        PetTutorialDialogWindow,
+        PetShowRulesWindow,
+        ExpeditionCompensationWindow,
+        ExpeditionAnnounceWindow,
+        ExpeditionEndWindow,
+        DummyTCFConsentWindow,
+        HotelSaleOfferInfoWindow,
+        HotelMapsInfoWindow,
+        ExpeditionBattlePassTokenShopWindow,
+        ExpeditionBattlePassMainInfoWindow,
+        ExpeditionBattlePassChestInfoWindow,
+        ExpeditionBattlePassTicketShopWindow,
+        ExpeditionBonusHotelInfoWindow,
+        ExpeditionMapInfoWindow,
+        ExpeditionMapAnnounceWindow,
+        ExpeditionMapChangeEventWindow,
+        CriticalRecommendationJournalInfoWindow,
+        HotelAccessInfoWindow,
+        RegataInfoWindow,
+        UniqueHotelSaleOfferInfoWindow,
+        AlternativeHotelMapsInfoWindow,
+        RaceTournamentLeagueWindow,
+        RaceTournamentChangeLeagueWindow,
+        RaceTournamentInfoWindow,
+        UniqueHotelTVWindow,
+        RenovationHotelMapInfoWindow,
+        RenovationHotelSaleOfferInfoWindow,
+        TemporaryExpeditionAnnounceWindow,
+        HotelPreviewWindow,
+    };
+    return top.displayOverWindow || std::ranges::find(overlays, top.Type) != std::end(overlays);
 }
 
 static bool Holds(const std::vector<Ref<WindowController>>& list, const Ref<WindowController>& window) {
@@ -109,6 +114,7 @@ Task<> WindowManager::Open(Request request) {
         }
         window = Make(**known);
     }
+    if (window) window->node->SetParent(Canvas());   // a kept one may come from the scene before
     if (!window || !co_await SetUp(window, std::move(request.setup))) {
         Log::Warning("[WindowManager] Was not able to load window. Type:'{0}'", name);
         co_return;
@@ -124,7 +130,6 @@ Ref<WindowController> WindowManager::Make(const AnyWindowClass& windowClass) {
         auto& window = static_cast<WindowController&>(Templates::MakeView(windowClass.component, unseen));
         window.Type = windowClass.type;
         window.SetActive(false);
-        window.node->SetParent(Canvas());
         return &window;
     } catch (const std::exception&) {
         Log::Exception();
@@ -142,6 +147,15 @@ Task<bool> WindowManager::SetUp(Ref<WindowController> window, WindowSetup setup)
     if (!window) co_return false;
     if (!isReady) window->node->Destroy();
     co_return isReady;
+}
+
+bool WindowManager::IsOnline() const { return network->IsNetworkReachable(); }
+
+Task<> WindowManager::WaitWindowShownAsync(WindowType type) {
+    co_await Until([this, type] {
+        Ref<WindowController> top = CurrentWindow();
+        return top && top->Type == type && top->IsShown();
+    });
 }
 
 Ref<WindowController> WindowManager::CurrentWindow() const {
@@ -193,7 +207,7 @@ void WindowManager::OnHide(const Ref<WindowController>& window) {
     windows.pop_back();
     EventManager::Fire(Window_ChangedEvent{CurrentWindow()});
     Ref<WindowController> top = CurrentWindow();
-    if (!top) return Background().SetActive(false);
+    if (!top) return Dim(false);
     SetupLayers(top);
     window->node->BringToFront();   // it plays its end above the others
     if (top->IsSuspended()) top->WakeUp();
@@ -201,10 +215,8 @@ void WindowManager::OnHide(const Ref<WindowController>& window) {
 }
 
 void WindowManager::SetupLayers(const Ref<WindowController>& top) {
-    if (top->WithBackground) {
-        Background().SetActive(true);
-        Background().BringToFront();
-    }
+    Dim(std::ranges::any_of(windows, [](const Ref<WindowController>& window) { return window && window->WithBackground; }));
+    if (top->WithBackground) Background().BringToFront();
     for (const Ref<WindowController>& window : std::vector(windows)) {
         if (!window) continue;
         if (window == top || LeavesOthersVisible(*top)) window->SoftShow();
@@ -221,8 +233,9 @@ void WindowManager::ForgetGone() {
 
 void WindowManager::UpdatePause() {
     std::erase_if(pausing, [](const Ref<WindowController>& window) { return !window || window->State() == WindowState::Hidden; });
-    if (pausing.empty()) pause.UnpauseBy(*this);
-    else if (!pause.IsPaused()) pause.PauseBy(*this);
+    if (std::exchange(hasPaused, !pausing.empty()) == hasPaused) return;
+    if (hasPaused) pause.PauseBy(*this);
+    else pause.UnpauseBy(*this);
 }
 
 /// Windows belong to the scene: its own node of this name, or one above all else that it shows.
@@ -246,8 +259,17 @@ Node& WindowManager::Background() {
     background->box.skin = "dim";
     background->box.radius = 0;
     background->box.grow = 1;
+    background->alpha = 0;
+    background->SetActive(false);
     Listen<&WindowManager::OnBackgroundClick>(background->Add<TouchArea>().OnClick);
     return *background;
+}
+
+void WindowManager::Dim(bool isDimmed) {
+    Node& dim = Background();
+    if (dim.IsActiveSelf() == isDimmed && !dimming.IsActive()) return;
+    dim.SetActive(true);
+    dimming.Replace(Tween::Fade(&dim, isDimmed ? 1 : 0, dimTime).OnComplete([dim = background, isDimmed] { dim->SetActive(isDimmed); }));
 }
 
 void WindowManager::OnBackgroundClick() {

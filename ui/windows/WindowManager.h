@@ -5,6 +5,7 @@
 
 namespace velmora {
 
+class NetworkController;
 class PauseController;
 class Scenes;
 
@@ -22,6 +23,11 @@ public:
     void ShowWindow(const AnyWindowClass& window, std::string source, WindowSetup setup) {
         Open({&window.component, std::move(source), std::move(setup)});
     }
+    /// One that is of no use without the network; offline the player is told so instead.
+    template <class T, class... A> void TryShowWindow(std::string source = "", A... a) {
+        if (IsOnline()) ShowWindow<T>(std::move(source), std::move(a)...);
+        else ShowWindow(WindowType::NoInternetWindow);
+    }
     /// Ends when the window has closed, or could not be opened.
     template <class T, class... A> Task<> ShowWindowCoroutine(std::string source = "", A... a) {
         return Open({&TypeOf<T>(), std::move(source), SetupOf<T>(a...)});
@@ -36,6 +42,8 @@ public:
     }
     /// From the bottom to the top.
     const std::vector<Ref<WindowController>>& OpeningWindows() const { return windows; }
+    /// Ends when one of this type is on top and has come to rest.
+    Task<> WaitWindowShownAsync(WindowType type);
     bool IsWindowOpened(WindowType type) const { return bool(TryGetOpenedWindow(type)); }
     Ref<WindowController> TryGetOpenedWindow(WindowType type) const;
     /// A window is open or on its way.
@@ -57,11 +65,13 @@ private:
     };
     struct SettingUp;
 
+    bool IsOnline() const;
     Task<> Open(Request request);
     Task<bool> SetUp(Ref<WindowController> window, WindowSetup setup);
     Ref<WindowController> Make(const AnyWindowClass& windowClass);
     Node& Canvas();
     Node& Background();
+    void Dim(bool isDimmed);
 
     void OnStateChange(const Window_StateChange& event);
     void OnShow(const Ref<WindowController>& window);
@@ -73,12 +83,15 @@ private:
 
     Scenes& scenes = Inject();
     PauseController& pause = Inject();
+    Lazy<NetworkController> network = Inject();
     WindowsCache cache;
     Ref<Node> canvas, background;
+    Tween dimming;
     Node unseen{"Windows to come"};                 // a window is made here, so that its setup comes before all its hooks
     std::vector<Ref<WindowController>> windows;     // the last one is on top
     std::vector<Ref<WindowController>> settingUp;   // made, but not shown yet
     std::vector<Ref<WindowController>> pausing;
+    bool hasPaused = false;
 };
 
 }

@@ -177,9 +177,8 @@ TEST_F(WindowManagerTest, AClosedWindowIsUsedAgainAlsoWhenItWasWantedTooEarly) {
 TEST_F(WindowManagerTest, TheStatisticsHearOfEachWindow) {
     FirstWindow& window = Open<FirstWindow>();
     window.Hide(HideWindowArgs({{"closed_by", "user"}, {"source", "elsewhere"}}));
-    EXPECT_EQ(told, R"(window_open{"type":"PlayWindow","name":"FirstWindow","source":"test"
-window_close{"type":"PlayWindow","name":"FirstWindow","source":"test","closed_by":"user"
-)");
+    EXPECT_EQ(told.Take(), R"(window_open {"type":"PlayWindow","name":"FirstWindow","source":"test"}, )"
+                           R"(window_close {"type":"PlayWindow","name":"FirstWindow","source":"test","closed_by":"user"})");
 }
 
 TEST_F(WindowManagerTest, TimeStandsStillWhileAWindowWantsIt) {
@@ -192,7 +191,12 @@ TEST_F(WindowManagerTest, TimeStandsStillWhileAWindowWantsIt) {
     Run(0.5);
     EXPECT_EQ(Clock::Scale(), 1);
 
-    Open<FirstWindow>().node->Destroy();
+    Object another;
+    container.Get<PauseController>().PauseBy(another);
+    Open<FirstWindow>();
+    container.Get<PauseController>().UnpauseBy(another);
+    EXPECT_EQ(Clock::Scale(), 0);
+    windows.CurrentWindow()->node->Destroy();
     Run(0.1);
     EXPECT_EQ(Clock::Scale(), 1);
 }

@@ -1,0 +1,21 @@
+#pragma once
+#include "core/SceneSingleton.h"
+
+namespace velmora {
+
+class HotelScenery;
+class WindowManager;
+
+/// A hotel that a window covers whole is not drawn.
+class WindowBackgroundController : public Object {
+public:
+    WindowBackgroundController();
+
+private:
+    void UpdateBackgroundState();
+
+    WindowManager& windows = Inject();
+    SceneSingleton<HotelScenery> hotel;
+};
+
+}
