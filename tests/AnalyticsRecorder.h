@@ -15,7 +15,10 @@ public:
 
     AnalyticsAdapterType AdapterType() const override { return type; }
     void SendEvent(std::string_view name, const EventParameters& parameters) override {
-        Write(name, parameters.IsEmpty() ? "" : ToText(parameters));
+        EventParameters shown = parameters;
+        shown.Remove("seconds_since_startup");
+        shown.Remove("seconds_since_startup_last_unfocus");
+        Write(name, shown.IsEmpty() ? "" : ToText(shown));
     }
     void SetUserProperty(std::string_view name, std::string_view value) override { Write(name, Format("= {0}", value)); }
 

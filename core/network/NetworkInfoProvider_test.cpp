@@ -87,8 +87,9 @@ TEST_F(NetworkTest, WithoutALinkIsOfflineWithoutATest) {
     EXPECT_TRUE(Network().IsNetworkReachabilityValid());
     EXPECT_EQ(TestsWithin(5), 0);
 
-    Task<HttpResponse> refused = container.Get<NetworkController>().GetRequest("http://127.0.0.1:1/save");
+    Task<HttpResponse> refused = container.Get<NetworkController>().GetRequest("http://127.0.0.1:1/save", "secret");
     EXPECT_TRUE(refused.IsDone());
+    EXPECT_EQ(log.text.find("secret"), log.text.npos);
 }
 
 TEST_F(NetworkTest, AnswersFromTheLastTestWithinFiveSeconds) {
