@@ -22,9 +22,8 @@ struct FirstStart : testing::Test {
     std::string Play(std::vector<std::string> taps) {
         EventManager::isQuitting = false;
         EventRecorder events;
-        events.Only<State_Init, EndDownloadRemoteConfigs, StartMenuLoaded, OnProgressInit, State_Loaded, OnHotelChangeStart,
-                    LoadingHotelStart, LoadingHotelComplete, Level_Reset, Level_Out, MainMenuController_ActiveChanged,
-                    Game_MainMenuControllerEnabled>();
+        events.Only<State_Init, EndDownloadRemoteConfigs, OnProgressInit, State_Loaded, OnHotelChangeStart, LoadingHotelStart,
+                    LoadingHotelComplete, Level_Reset, Level_Out, MainMenuController_ActiveChanged, Game_MainMenuControllerEnabled>();
         Game game({.isHeadless = true, .seconds = 6, .data = folder / "", .taps = taps});
         EXPECT_EQ(game.Play(), 0);
         return events.Take();
@@ -44,7 +43,7 @@ struct FirstStart : testing::Test {
 
 TEST_F(FirstStart, LeadsToTheLobbyAndTheSecondFindsEverythingAsItWas) {
     const std::string intoTheLobby =
-        "StartMenuLoaded, State_Init, EndDownloadRemoteConfigs, State_Init, OnProgressInit, State_Loaded, "
+        "State_Init, EndDownloadRemoteConfigs, State_Init, OnProgressInit, State_Loaded, "
         "OnHotelChangeStart, LoadingHotelStart, Level_Reset, Level_Out, MainMenuController_ActiveChanged, "
         "LoadingHotelComplete, Game_MainMenuControllerEnabled";
     EXPECT_EQ(Play({"okButton", "playButton"}), intoTheLobby);

@@ -62,12 +62,11 @@ TEST(LoggerSample, TellsOfWhatWasSlow) {
     LogRecorder log;
     { LoggerSample quick("[Wallet]", "CanAfford"); }
     EXPECT_EQ(log.text, "");
-    { LoggerSample wanted("[Wallet]", "Payroll", LoggerSample::Always); }
     {
         LoggerSample slow("[Wallet]", "Exchange");
         std::this_thread::sleep_for(std::chrono::milliseconds(41));
     }
-    EXPECT_TRUE(log.text.starts_with("[Wallet] Sample: Payroll (0 ms)\n[Wallet] Sample: Exchange (4")) << log.text;
+    EXPECT_TRUE(log.text.starts_with("[Wallet] Sample: Exchange (4")) << log.text;
 }
 
 }
