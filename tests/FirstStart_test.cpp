@@ -17,8 +17,6 @@ namespace {
 
 /// The whole game, as a player starts it.
 struct FirstStart : testing::Test {
-    ~FirstStart() override { EventManager::isQuitting = false; }
-
     std::string Play(std::vector<std::string> taps) {
         EventManager::isQuitting = false;
         EventRecorder events;

@@ -23,11 +23,9 @@ struct LoggingTest : testing::Test {
         container.Single<LocalCrashReports>().As<ICrashReportsLogger>();
         container.Single<CrashReportsLoggerComposite>();
     }
-    ~LoggingTest() override { Folders::SetPersistent(before); }
     std::string Read(std::string_view file) { return ReadWhole(folder / file).value_or(""); }
 
     LogRecorder log;
-    std::string before = Folders::Persistent();
     TemporaryFolder folder;
     Preferences preferences{folder / "preferences"};
     Container container;
