@@ -1,6 +1,7 @@
 #include "core/EventManager.h"
 #include "engine/file/Folders.h"
 #include "engine/file/TemporaryFolder.h"
+#include "engine/task/Background.h"
 #include <gtest/gtest.h>
 #include <optional>
 
@@ -10,6 +11,9 @@ namespace velmora {
 /// and none reads or writes what belongs to the player of this machine.
 class FreshStart : public testing::EmptyTestEventListener {
     void OnTestStart(const testing::TestInfo&) override {
+        Background::WaitForAll();
+        Tasks::StopAll();
+        Tasks::Update();   // tells what failed because of that
         folder.emplace();
         Folders::SetPersistent(*folder / "player");
         EventManager::isQuitting = false;
