@@ -1,5 +1,4 @@
 #include "app/CommonStarter.h"
-#include "core/events/StateEvents.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/Pointer.h"
 #include "state/GameState.h"
@@ -9,17 +8,14 @@ namespace velmora {
 void CommonStarter::OnCreate() {
     Listen<&CommonStarter::OnFocusChanged>(input.OnFocusChanged);
     Listen<&CommonStarter::OnPauseChanged>(input.OnPauseChanged);
-    state.TryCreate();
+    GameState::TryCreate();
 }
 
 void CommonStarter::OnUpdate() { state.Update(); }
 
 void CommonStarter::OnFocusChanged(bool hasFocus) { state.OnAppFocus(hasFocus); }
 
-void CommonStarter::OnPauseChanged(bool isPaused) {
-    EventManager::Fire(State_AppPause{.Pause = isPaused});
-    state.OnAppPause(isPaused);
-}
+void CommonStarter::OnPauseChanged(bool isPaused) { GameState::OnAppPause(isPaused); }
 
 bool CommonStarter::IsControlsLocked() const { return pointer.IsLocked(); }
 

@@ -1,5 +1,6 @@
 #include "app/Game.h"
 #include "core/Installer.h"
+#include "core/analytics/AnalyticsController.h"
 #include "core/logging/CrashReportsLoggerComposite.h"
 #include "core/logging/LogsController.h"
 #include "core/sound/SoundManager.h"
@@ -69,8 +70,9 @@ Game::Game(const Options& given) : options(given) {
     container.Single<Input>();
     Installer::InstallAll(container);
 
-    container.Get<LogsController>();
+    container.Get<LogsController>();   // these four hear all from the first moment on
     container.Get<CrashReportsLoggerComposite>();
+    container.Get<AnalyticsController>();
     container.Get<SoundManager>();
     if (!options.isHeadless) container.Get<Audio>().Open();
     scenes = &container.Get<Scenes>();

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/Log.h"
 #include "engine/object/Object.h"
+#include "engine/task/Background.h"
 
 namespace velmora {
 
@@ -8,6 +9,7 @@ namespace velmora {
 class LogRecorder : public Object {
 public:
     LogRecorder() {
+        MainThread::RunPosted();   // what threads have logged before
         Listen<&LogRecorder::OnLine>();
         Log::ShowOnTerminal(false);
     }

@@ -154,6 +154,7 @@ static void AddBelongings(PlayerState& state) {
 /// Whether this is a first visit shows only as long as there is no progress.
 static void AddFirstVisit(PlayerState& state) {
     bool isNewUser = !state.progress;
+    if (isNewUser && !state.installDate) SetTime(state.installDate, Clock::UtcNow());
     auto& offers = state.offers.OrNew();
     auto begin = [isNewUser](auto& offer) {
         if (offer) return;

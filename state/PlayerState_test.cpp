@@ -1,4 +1,5 @@
 #include "messages/PlayerState.h"
+#include "engine/time/Clock.h"
 #include "messages/CompositeOfferState.h"
 #include "messages/CurrencyState.h"
 #include "messages/FashionFeverProfileData.h"
@@ -33,6 +34,7 @@ static PlayerState Completed(PlayerState state = {}) {
 TEST(PlayerState, OfANewPlayerHasEveryPartWithItsBeginning) {
     PlayerState state = Completed();
     EXPECT_EQ(state.stateVersion, 71);
+    EXPECT_EQ(state.installDate->epochTimestamp, Clock::UtcNow().UnixMilliseconds());
     EXPECT_EQ(state.lives->lives, 5);
     EXPECT_EQ(state.lives->liveTimer->startTime->epochTimestamp, -62'135'596'800'000);
     EXPECT_EQ(state.wallet->currencies.At(0).value, 50);

@@ -1,7 +1,5 @@
 #pragma once
 #include "core/analytics/AnalyticsController.h"
-#include "core/time/GameTimeProvider.h"
-#include "core/time/Ticker.h"
 #include "engine/object/Container.h"
 
 namespace velmora {
@@ -12,10 +10,7 @@ class AnalyticsRecorder : public IAnalyticsAdapter {
 public:
     explicit AnalyticsRecorder(Container& container, AnalyticsAdapterType type = AnalyticsAdapterType::RemoteAnalytics) : type(type) {
         container.Single(*this).As<IAnalyticsAdapter>();
-        if (container.Has<AnalyticsController>()) return;
-        container.Single<AnalyticsController>();
-        container.Single<Ticker>();
-        container.Single<GameTimeProvider>().As<IGameTimeProvider>();
+        if (!container.Has<AnalyticsController>()) container.Single<AnalyticsController>();
     }
 
     AnalyticsAdapterType AdapterType() const override { return type; }

@@ -30,6 +30,7 @@ Task<> AddressableCatalogController::Update() {
 
     std::string name = catalog.GetCatalogName(catalog.CurrentCatalogInfo().CatalogVersion);
     analytics->SetUserProperty("cdn", Format("{0}|{1}|{2}", catalog.UsedCdnType(), build.bundleBuildNumber, name));
+    analytics->SetUserPropertyForCrashReports("used_catalog_names", catalog.IsRemoteCatalogApplied() ? name : "built-in");
     isCatalogLoaded = true;
     Log::Info("[AddressableCatalogController] End");
     if (!state.IsActual) LoadActualCatalogToBackgroundAsync(version);
@@ -44,7 +45,7 @@ Task<int> AddressableCatalogController::FindTargetVersion() {
 /// The next start applies it.
 Task<> AddressableCatalogController::LoadActualCatalogToBackgroundAsync(int version) {
     for (int attempt = 0; attempt < maxBackgroundAttemptCount; ++attempt) {
-        if (attempt > 0) co_await Seconds(delayBetweenBackgroundAttempt);
+        if (attempt > 0) co_await RealSeconds(delayBetweenBackgroundAttempt);
         if (co_await catalog.PreloadCatalogToBackgroundAsync(version)) co_return;
     }
 }

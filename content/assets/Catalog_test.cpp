@@ -5,6 +5,7 @@
 #include "content/bundles/FontsController.h"
 #include "content/bundles/RequiredBundlesLoader.h"
 #include "core/BuildConfigsSettings.h"
+#include "core/analytics/AnalyticsController.h"
 #include "engine/file/Folders.h"
 #include "engine/file/Preferences.h"
 #include "state/configs/ContentDownloadController.h"
@@ -123,6 +124,7 @@ TEST_F(CatalogTest, IsBroughtUpToDateAtTheStart) {
     container.Single<RemoteSettingsProvider>().As<IRemoteSettingsProvider>();
     container.Single<FontsController>();
     container.Single<RequiredBundlesLoader>();
+    container.Single<AnalyticsController>();
     container.Single<AddressableCatalogController>();
     auto& controller = container.Get<AddressableCatalogController>();
 

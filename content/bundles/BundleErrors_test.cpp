@@ -1,5 +1,6 @@
 #include "content/ContentFixture.h"
 #include "content/bundles/BundleErrorWindows.h"
+#include "core/analytics/AnalyticsController.h"
 #include "core/time/PauseController.h"
 #include "engine/Loop.h"
 #include "engine/object/Scenes.h"
@@ -42,6 +43,7 @@ struct BundleErrorsTest : ContentFixture {
         container.Single<Scenes>();
         container.Single<Pointer>();
         container.Single<PauseController>();
+        container.Single<AnalyticsController>();
         container.Single<WindowManager>();
         container.Single<BundleErrorViewAgregator>();
         return container.Get<WindowManager>();

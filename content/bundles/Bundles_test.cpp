@@ -67,7 +67,7 @@ TEST_F(BundlesTest, AreFetchedOnceAndAnnounced) {
     EXPECT_EQ(arrived, "hotel ");
     EXPECT_EQ(asked, 1);
     EXPECT_FALSE(Finish(bundles.DownloadBundlesForKeysAsync({"unknown", "forged"})));
-    EXPECT_EQ(log.errors, 1) << "the second was not tried";
+    EXPECT_EQ(log.errors, 1) << log.text;
 
     assets.ClearCache();
     EXPECT_FALSE(bundles.IsBundlesForKeyDownloaded("hotel"));

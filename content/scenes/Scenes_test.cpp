@@ -1,6 +1,7 @@
 #include "engine/object/Scenes.h"
 #include "content/bundles/BundleErrorViewAgregator.h"
 #include "content/bundles/BundlesController.h"
+#include "content/scenes/BundleNotActualHotelPopup.h"
 #include "content/scenes/BundleSceneManager.h"
 #include "content/scenes/HotelLoader.h"
 #include "content/scenes/ILobbyStarter.h"
@@ -28,11 +29,14 @@
 #include "ui/loading/LoadingScreen.h"
 #include "ui/loading/LoadingScreenSkinDataSet.h"
 #include "ui/windows/WindowManager.h"
+#include "ui/windows/WindowSample.h"
 #include <gtest/gtest.h>
 
 using namespace velmora;
 
 namespace {
+
+const WindowSample<BundleNotActualHotelPopup> anotherHotel("", std::string("Regrata"));
 
 class TestLobby : public Component, public ILobbyStarter {
 public:

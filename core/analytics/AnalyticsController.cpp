@@ -1,5 +1,6 @@
 #include "core/analytics/AnalyticsController.h"
 #include "core/analytics/ProgressBranchAnalyticsUtility.h"
+#include "core/device/DeviceInfo.h"
 #include "core/events/ProgressEvents.h"
 #include "core/events/SettingsEvents.h"
 #include "core/events/StateEvents.h"
@@ -22,19 +23,22 @@ namespace {
 
 constexpr std::size_t AnalyticsPropertyNameMaxLength = 24, AnalyticsPropertyValueMaxLength = 36;
 
+enum class Audience { Everyone, NotTheAds, OnlyTheAds };
+
 /// Most events go to everyone and tell how far the player is.
 struct EventRoute {
     std::string_view name;
-    bool isForAds = true;
+    Audience audience = Audience::Everyone;
     bool tellsProgress = true;
+    bool Reaches(AnalyticsAdapterType service) const {
+        return audience == Audience::Everyone || (audience == Audience::OnlyTheAds) == (service == AnalyticsAdapterType::AdMediation);
+    }
 };
 constexpr EventRoute routes[] = {
-    {.name = "bundle_screen", .isForAds = false, .tellsProgress = false},
-    {.name = "bundle_action", .isForAds = false, .tellsProgress = false},
-    {.name = "bundle_download", .isForAds = false, .tellsProgress = false},
-    {.name = "bundle_error", .isForAds = false, .tellsProgress = false},
-    {.name = "MusicVolumeChange", .isForAds = false, .tellsProgress = false},
-    {.name = "SoundsVolumeChange", .isForAds = false, .tellsProgress = false},
+    {"bundle_screen", Audience::NotTheAds, false},     {"bundle_action", Audience::NotTheAds, false},
+    {"bundle_download", Audience::NotTheAds, false},   {"bundle_error", Audience::NotTheAds, false},
+    {"MusicVolumeChange", Audience::NotTheAds, false}, {"SoundsVolumeChange", Audience::NotTheAds, false},
+    {"ScreenShown", Audience::NotTheAds, false},       {"energy_depleted", Audience::OnlyTheAds, false},
 };
 
 EventRoute RouteOf(std::string_view event) {
@@ -60,6 +64,7 @@ void AnalyticsController::Init() {
     Listen<&AnalyticsController::UpdateLanguage>(texts->OnLanguageChanged);
     UpdateLanguage();
     UpdateLifeTime();
+    SetUserProperty("device_ram", SystemMemoryMegabytes());
 }
 
 Task<> AnalyticsController::LoadDisabledEvents() {
@@ -75,7 +80,7 @@ void AnalyticsController::SendEvent(std::string_view name, EventParameters param
     if (route.tellsProgress) AddProgress(parameters);
     if (parameters.Remove("")) Log::Error("Analytics parameters pair is not valid: {0} has one without a name", name);
     for (IAnalyticsAdapter& adapter : adapters)
-        if (route.isForAds || adapter.AdapterType() != AnalyticsAdapterType::AdMediation) adapter.SendEvent(name, parameters);
+        if (route.Reaches(adapter.AdapterType())) adapter.SendEvent(name, parameters);
 }
 
 void AnalyticsController::AddProgress(EventParameters& parameters) {
@@ -86,8 +91,10 @@ void AnalyticsController::AddProgress(EventParameters& parameters) {
         parameters["level"] = ComposeLevelParameter(level, current.Id());
         parameters["level_type"] = current.IsCycledLevel(level) ? "cyclic" : "main";
     }
-    parameters["seconds_since_startup"] = gameTime->TimeSinceStartup();
-    parameters["seconds_since_startup_last_unfocus"] = gameTime->TimeSinceStartupUnfocus();
+    for (IGameTimeProvider& seconds : gameTime) {
+        parameters["seconds_since_startup"] = seconds.TimeSinceStartup();
+        parameters["seconds_since_startup_last_unfocus"] = seconds.TimeSinceStartupUnfocus();
+    }
 }
 
 void AnalyticsController::PolicySignedEvent() {
@@ -122,6 +129,8 @@ void AnalyticsController::OnAppPause(const State_AppPause& event) {
 
 void AnalyticsController::OnNetworkChanged(const Network_ConnectionStatusChanged& event) {
     SetUserPropertyForCrashReports("is_network_reachable", Format("{0}", event.NetworkReachable));
+    if (event.NetworkReachable && !std::exchange(wasConnected, true))
+        SendEvent("first_network_connect", {{"realtime_since_startup", int(Clock::RealNow())}, {"provider_name", "NetworkInfoProvider"}});
 }
 
 void AnalyticsController::UpdateLanguage() { SetUserProperty("player_lang", texts->Language()); }

@@ -43,15 +43,15 @@ private:
 
     All<IAnalyticsAdapter> adapters = Inject();
     All<ICrashReportsLogger> crashReports = Inject();
+    All<IGameTimeProvider> gameTime = Inject();   // one, or none in a test
     Lazy<IStateProvider> state = Inject();
     Lazy<IProgressControllerFacade> progress = Inject();
-    Lazy<IGameTimeProvider> gameTime = Inject();
     Lazy<IRemoteSettingsProvider> remoteSettings = Inject();
     Lazy<TimeController> time = Inject();
     Lazy<Texts> texts = Inject();
     std::vector<std::string> disabledEvents;
     OrderedMap<std::string, std::string> userProperties;
-    bool isProgressReady = false;
+    bool isProgressReady = false, wasConnected = false;
 };
 
 }

@@ -68,6 +68,9 @@ TEST_F(AnalyticsTest, TellsEachServiceWhatItShallKnow) {
     EXPECT_EQ(told.Take(), R"(bundle_screen {"type":"all"})");
     EXPECT_EQ(ads.Take(), "");
     EXPECT_EQ(log.errors, 1);
+    Analytics().SendEvent("energy_depleted");
+    EXPECT_EQ(told.Take(), "");
+    EXPECT_EQ(ads.Take(), "energy_depleted");
 }
 
 TEST_F(AnalyticsTest, KeepsToItselfWhatTheSettingsDisable) {
@@ -96,6 +99,7 @@ TEST_F(AnalyticsTest, KnowsThePlayerByShortNamesAndValues) {
     EXPECT_EQ(reports.keys.Get(name.substr(0, 24)), value.substr(0, 36));
     EventManager::Fire(Network_ConnectionStatusChanged{true});
     EXPECT_EQ(reports.keys.Get("is_network_reachable"), "True");
+    EXPECT_TRUE(told.Take().starts_with("first_network_connect"));
 }
 
 TEST(AnalyticsLevel, TellsItsBranch) {

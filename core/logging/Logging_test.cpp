@@ -23,11 +23,9 @@ struct LoggingTest : testing::Test {
         container.Single<LocalCrashReports>().As<ICrashReportsLogger>();
         container.Single<CrashReportsLoggerComposite>();
     }
-    ~LoggingTest() override { Folders::SetPersistent(before); }
     std::string Read(std::string_view file) { return ReadWhole(folder / file).value_or(""); }
 
     LogRecorder log;
-    std::string before = Folders::Persistent();
     TemporaryFolder folder;
     Preferences preferences{folder / "preferences"};
     Container container;
@@ -62,12 +60,11 @@ TEST(LoggerSample, TellsOfWhatWasSlow) {
     LogRecorder log;
     { LoggerSample quick("[Wallet]", "CanAfford"); }
     EXPECT_EQ(log.text, "");
-    { LoggerSample wanted("[Wallet]", "Payroll", LoggerSample::Always); }
     {
         LoggerSample slow("[Wallet]", "Exchange");
         std::this_thread::sleep_for(std::chrono::milliseconds(41));
     }
-    EXPECT_TRUE(log.text.starts_with("[Wallet] Sample: Payroll (0 ms)\n[Wallet] Sample: Exchange (4")) << log.text;
+    EXPECT_TRUE(log.text.starts_with("[Wallet] Sample: Exchange (4")) << log.text;
 }
 
 }

@@ -1,6 +1,5 @@
 #include "core/network/NetworkInfoProvider.h"
 #include "core/EventManager.h"
-#include "core/analytics/AnalyticsController.h"
 #include "core/events/StateEvents.h"
 #include "core/network/ConnectionTester.h"
 #include "engine/Log.h"
@@ -67,9 +66,7 @@ Task<> NetworkInfoProvider::Probe() {
     }
     bool isReachable = co_await connectionTester.TestConnectionAsync();
     if (overrideState != Auto) co_return;
-    if (isReachable && !std::exchange(successWasReceived, true))
-        analytics->SendEvent("first_network_connect",
-                             {{"realtime_since_startup", int(Clock::RealNow())}, {"provider_name", "NetworkInfoProvider"}});
+    successWasReceived |= isReachable;
     if (successWasReceived) SetNetworkReachability(isReachable);
     lastRefreshTime = Clock::RealNow();
 }

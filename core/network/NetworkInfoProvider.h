@@ -4,7 +4,6 @@
 
 namespace velmora {
 
-class AnalyticsController;
 class IConnectionTester;
 struct State_AppFocus;
 struct State_AppPause;
@@ -34,7 +33,6 @@ private:
     double GetUpdateInterval();
 
     IConnectionTester& connectionTester = Inject();
-    Lazy<AnalyticsController> analytics = Inject();
     AnyTask checking;   // goes on for ever
     Task<> probe;
     OverrideNetworkReachabilityState overrideState{};

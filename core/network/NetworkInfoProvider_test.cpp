@@ -8,7 +8,6 @@
 #include "engine/net/LocalServer.h"
 #include "engine/object/Container.h"
 #include "engine/task/Background.h"
-#include "tests/AnalyticsRecorder.h"
 #include "tests/EventRecorder.h"
 #include <cmath>
 #include <gtest/gtest.h>
@@ -51,7 +50,6 @@ struct NetworkTest : testing::Test {
     LogRecorder log;
     Connection connection;
     Container container;
-    AnalyticsRecorder told{container};
     EventRecorder events;
 };
 
@@ -60,7 +58,6 @@ struct NetworkTest : testing::Test {
 TEST_F(NetworkTest, IsTestedOftenWhileOfflineAndSeldomWhenAllIsWell) {
     EXPECT_TRUE(Network().IsNetworkReachable());
     EXPECT_EQ(events.Take(), "Network_ConnectionStatusChanged(True)");
-    EXPECT_TRUE(told.Take().starts_with("first_network_connect"));
     EXPECT_EQ(TestsWithin(120), 2);
     connection.isOnline = false;
     TestsWithin(60);
@@ -74,7 +71,6 @@ TEST_F(NetworkTest, IsTestedOftenWhileOfflineAndSeldomWhenAllIsWell) {
 
     EventManager::Fire(State_AppPause{true});
     EXPECT_EQ(TestsWithin(100), 0);
-    EXPECT_EQ(told.Take(), "");
 }
 
 TEST_F(NetworkTest, CountsAsOnlineUntilATestHasEverSucceeded) {
@@ -91,8 +87,9 @@ TEST_F(NetworkTest, WithoutALinkIsOfflineWithoutATest) {
     EXPECT_TRUE(Network().IsNetworkReachabilityValid());
     EXPECT_EQ(TestsWithin(5), 0);
 
-    Task<HttpResponse> refused = container.Get<NetworkController>().GetRequest("http://127.0.0.1:1/save");
+    Task<HttpResponse> refused = container.Get<NetworkController>().GetRequest("http://127.0.0.1:1/save", "secret");
     EXPECT_TRUE(refused.IsDone());
+    EXPECT_EQ(log.text.find("secret"), log.text.npos);
 }
 
 TEST_F(NetworkTest, AnswersFromTheLastTestWithinFiveSeconds) {

@@ -4,15 +4,15 @@
 namespace velmora {
 
 void MusicButton::OnEnable() {
-    SetOn(settings.MusicOn());
+    SetOn(settings->MusicOn());
     Listen<&MusicButton::OnSwitched>(OnChange);
 }
-void MusicButton::OnSwitched(const bool& on) { settings.SetMusicOn(on); }
+void MusicButton::OnSwitched(const bool& on) { settings->SetMusicOn(on); }
 
 void SoundButton::OnEnable() {
-    SetOn(settings.SoundsOn());
+    SetOn(settings->SoundsOn());
     Listen<&SoundButton::OnSwitched>(OnChange);
 }
-void SoundButton::OnSwitched(const bool& on) { settings.SetSoundsOn(on); }
+void SoundButton::OnSwitched(const bool& on) { settings->SetSoundsOn(on); }
 
 }

@@ -15,7 +15,7 @@ protected:
 
 private:
     void OnSwitched(const bool& on);
-    SettingsController& settings = Inject();
+    Lazy<SettingsController> settings = Inject();
 };
 
 /// The same for all other sounds.
@@ -28,7 +28,7 @@ protected:
 
 private:
     void OnSwitched(const bool& on);
-    SettingsController& settings = Inject();
+    Lazy<SettingsController> settings = Inject();
 };
 
 }

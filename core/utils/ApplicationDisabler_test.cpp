@@ -30,9 +30,6 @@ TEST(ApplicationDisabler, SavesAndAnnouncesNothingMore) {
     EXPECT_FALSE(application.HasQuit());
     Tasks::Update();
     EXPECT_TRUE(application.HasQuit());
-
-    EventManager::isQuitting = false;
-    Clock::SetScale(1);
 }
 
 }

@@ -14,8 +14,8 @@ struct SkinTable {
     std::map<std::string_view, const Skin*> byName;
 
     void Describe(Fields& f) { f(FIELDS(skins)); }
-    SkinTable() {
-        std::string file = Folders::Assets() + "/skins.json";
+    explicit SkinTable(const std::string& assets) {
+        std::string file = assets + "/skins.json";
         Log::Guarded([&] { FromJson(ReadWhole(file).value_or("{}"), *this); });
         if (skins.empty()) Log::Error("There are no skins in {0}", file);
         for (const Skin& skin : skins) byName[skin.name] = &skin;
@@ -31,7 +31,8 @@ void Skin::Describe(Fields& f) {
 }
 
 const Skin* Skin::Find(std::string_view name) {
-    static const SkinTable table;
+    static std::map<std::string, SkinTable> tables;   // by folder of assets
+    const SkinTable& table = tables.try_emplace(Folders::Assets(), Folders::Assets()).first->second;
     auto found = table.byName.find(name);
     return found == table.byName.end() ? nullptr : found->second;
 }

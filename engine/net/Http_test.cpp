@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <chrono>
 #include <gtest/gtest.h>
+#include <zlib.h>
 
 namespace velmora {
 
@@ -25,6 +26,12 @@ protected:
 
     static std::string Echo(const std::string& request) { return LocalServer::Reply(request); }
     static std::string Hang(const std::string&) { return ""; }
+    static std::string Bomb(const std::string&) {
+        std::string large(3000000, 'x'), packed(10000, 0);
+        uLongf length = packed.size();
+        compress(reinterpret_cast<Bytef*>(packed.data()), &length, reinterpret_cast<const Bytef*>(large.data()), large.size());
+        return LocalServer::Reply(packed.substr(0, length), "200 OK\r\nContent-Encoding: deflate");
+    }
 
     TemporaryFolder folder;
     Http http;
@@ -33,6 +40,7 @@ protected:
     LocalServer server{
         {{"echo", Echo},
          {"hang", Hang},
+         {"bomb", Bomb},
          {"half", [](const std::string&) { return "HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\nonly this"; }},
          {"broken", [](const std::string&) { return LocalServer::Reply("sorry", "500 Oh"); }},
          {"away",
@@ -89,6 +97,12 @@ TEST_F(HttpTest, WritesAWholeFileOrNone) {
         Ask({.url = server / failing, .file = folder / failing});
         EXPECT_FALSE(HasFile(folder / failing)) << failing;
     }
+}
+
+TEST_F(HttpTest, TakesNoMoreBytesAndTimeThanItMay) {
+    EXPECT_EQ(Ask({.url = server / "bomb", .mostBytes = 3000000}).body.size(), 3000000u);
+    EXPECT_EQ(Ask({.url = server / "bomb", .mostBytes = 2999999}).failure, HttpFailure::TooLarge);
+    EXPECT_EQ(Ask({.url = server / "hang", .wholeTimeout = 0.2}).failure, HttpFailure::Silence);
 }
 
 TEST_F(HttpTest, IsAnOpenJobUntilItEndsOrIsStopped) {

@@ -59,6 +59,12 @@ template <class F> auto InBackground(F work) -> Task<decltype(work())> {
             if (--holders == 0) delete this;
         }
     };
+    /// Waits in any case: whether the worker was quick must not change what comes first.
+    struct Done : Wait {
+        explicit Done(Outcome& o) : outcome(o) {}
+        bool IsOver() override { return outcome.isDone; }
+        Outcome& outcome;
+    };
     struct Working : Job {
         Working(F f, Outcome* o) : work(std::move(f)), outcome(o) {}
         ~Working() override { outcome->Release(); }
@@ -77,7 +83,7 @@ template <class F> auto InBackground(F work) -> Task<decltype(work())> {
         ~Holder() { outcome->Release(); }
     } holder;
     Background::Add(new Working(std::move(work), holder.outcome));
-    co_await Until([outcome = holder.outcome] { return outcome->isDone.load(); });
+    co_await Done(*holder.outcome);
     if (holder.outcome->error) std::rethrow_exception(holder.outcome->error);
     if constexpr (!std::is_void_v<R>) co_return std::move(*holder.outcome->value);
 }

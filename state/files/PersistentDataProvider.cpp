@@ -22,9 +22,10 @@ PersistentDataFile::PersistentDataFile(PersistentDataFileName name, int version)
     Listen<ResetProgress, &PersistentDataFile::ResetData>();
 }
 
+/// Written also by one that saves only marked changes: else the old data came back with the next start.
 void PersistentDataFile::ResetData() {
     Renew();
-    SaveData();
+    PersistentDataFile::SaveData();
 }
 
 void PersistentDataFile::LoadPersistedData() {

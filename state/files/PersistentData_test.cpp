@@ -163,6 +163,13 @@ TEST_F(PersistentData, StartsOverWithTheProgress) {
     EXPECT_EQ(notes->Data().score, 7);
     EXPECT_EQ(OnDisk(), R"({"PersistVersion":3,"score":7,"text":""})");
 
+    notes.reset();
+    auto careful = Make<PersistentDataCheckChangesProvider<Notes>>();
+    careful->Data().score = 8;
+    careful->SaveData(true);
+    EventManager::Fire(ResetProgress());
+    EXPECT_EQ(OnDisk(), R"({"PersistVersion":3,"score":7,"text":""})");
+
     WriteWhole(Folders::Persistent() + "/PersistentData/notes.txt", "not ours");
     PersistentDataFile::DeleteAllSaves();
     EXPECT_EQ(FilesIn(Folders::Persistent()), std::vector<std::string>{"PersistentData/notes.txt"});

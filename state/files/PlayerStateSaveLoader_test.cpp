@@ -192,7 +192,7 @@ TEST_F(PlayerFiles, AreBackedUpAtMostEveryTwoMinutes) {
     game.Save(Player(2));
     Game::Frames();
     EXPECT_FALSE(HasFile(backup));
-    Clock::Advance(1);
+    Clock::Advance(2);
     game.Save(Player(3));
     Game::Frames();
     game.Save(Player(4));

@@ -1,5 +1,6 @@
 #include "state/wallet/WalletController.h"
 #include "core/events/StateEvents.h"
+#include "core/logging/LoggerSample.h"
 #include "engine/Log.h"
 #include <algorithm>
 #include <ranges>
@@ -42,6 +43,7 @@ bool WalletController::Payroll(const CashData& reward, const WalletFlowMessage& 
         payrollRewardsQueue.push_back({reward, message, std::string(branch), currentHotel});
         return true;
     }
+    LoggerSample sample("[Wallet]", "Payroll");
     for (auto& controller : Present()) Log::Guarded([&] { controller->Payroll(reward, message, branch, currentHotel); });
     OnPayrollSuccess(reward, message);
     StateChangedEvent::Fire();
@@ -49,6 +51,7 @@ bool WalletController::Payroll(const CashData& reward, const WalletFlowMessage& 
 }
 
 bool WalletController::Debit(const CashData& price, const WalletFlowMessage& message, std::string_view branch, bool currentHotel) {
+    LoggerSample sample("[Wallet]", "Debit");
     Controllers paid;
     for (auto& controller : Present()) {
         if (!Log::Guarded([&] { return controller->Debit(price, message, branch, currentHotel); }, false)) {

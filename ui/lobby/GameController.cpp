@@ -1,6 +1,7 @@
 #include "ui/lobby/GameController.h"
 #include "content/scenes/SceneStateProvider.h"
 #include "core/EventManager.h"
+#include "core/analytics/AnalyticsController.h"
 #include "core/events/LevelEvents.h"
 #include "core/sound/Sound.h"
 #include "engine/Log.h"
@@ -22,6 +23,7 @@ void GameController::OnCreate() {
     CommonStarter::OnCreate();
     node->Parent()->SetIndex(0);   // the hotel lies behind all that the lobby and the level show
     if (lobby) lobby->SetActive(false);
+    analytics.PolicySignedEvent();   // nobody comes here who has not agreed
 }
 
 bool GameController::IsPlayingToGame() {

@@ -6,6 +6,7 @@
 
 namespace velmora {
 
+class AnalyticsController;
 class HotelLocationInfosFacade;
 class ILevelSession;
 class IProgressControllerFacade;
@@ -35,6 +36,7 @@ protected:
 private:
     bool SetCurrentLocation();
 
+    AnalyticsController& analytics = Inject();
     SceneStateProvider& sceneStates = Inject();
     LocksController& locks = Inject();
     IProgressControllerFacade& progress = Inject();

@@ -19,7 +19,7 @@ void StartMenu::NavigationButton::SetInteractable(bool interactable) {
     if (loading) loading->SetActive(!interactable);
 }
 
-void StartMenu::Describe(Fields& f) { f(FIELDS(navigationButtons, bundles, versionLabel)); }
+void StartMenu::Describe(Fields& f) { f(FIELDS(navigationButtons, bundles, versionLabel, soundSwitches)); }
 
 void StartMenu::OnCreate() { Listen<&StartMenu::Refresh>(bundles->OnReady); }
 
@@ -38,6 +38,7 @@ void StartMenu::Refresh() {
         analytics.SendEvent("window_open", {{"type", "ButtonPlayGame"}, {"name", "StartMenu"}});
     }
     for (NavigationButton& button : navigationButtons) button.SetInteractable(isReady);
+    soundSwitches->SetActive(isReady);   // they show what is saved
 }
 
 }

@@ -32,6 +32,7 @@ private:
     std::vector<NavigationButton> navigationButtons;
     Ref<StartMenuBundleController> bundles;
     Ref<Text> versionLabel;
+    Ref<Node> soundSwitches;
     bool isFirstLoadingCompleted = false;
 
     AnalyticsController& analytics = Inject();

@@ -43,7 +43,6 @@ struct EveryWindow : testing::Test {
         behind.box.sprite = "pictures/hotel-day";
         behind.box.grow = 1;
     }
-    ~EveryWindow() override { EventManager::isQuitting = false; }
 
     void Run(double seconds) {
         for (double end = Clock::RealNow() + seconds; Clock::RealNow() < end;) Loop::Frame(1 / 60.0);

@@ -16,7 +16,6 @@ using namespace velmora;
 namespace {
 
 struct Prompts : WindowsFixture {
-    ~Prompts() override { EventManager::isQuitting = false; }
     Pointer& pointer = container.Get<Pointer>();
     BackButtonController& backButton = container.Get<BackButtonController>();
 };

@@ -177,9 +177,8 @@ TEST_F(WindowManagerTest, AClosedWindowIsUsedAgainAlsoWhenItWasWantedTooEarly) {
 TEST_F(WindowManagerTest, TheStatisticsHearOfEachWindow) {
     FirstWindow& window = Open<FirstWindow>();
     window.Hide(HideWindowArgs({{"closed_by", "user"}, {"source", "elsewhere"}}));
-    EXPECT_EQ(told, R"(window_open{"type":"PlayWindow","name":"FirstWindow","source":"test"
-window_close{"type":"PlayWindow","name":"FirstWindow","source":"test","closed_by":"user"
-)");
+    EXPECT_EQ(told.Take(), R"(window_open {"type":"PlayWindow","name":"FirstWindow","source":"test"}, )"
+                           R"(window_close {"type":"PlayWindow","name":"FirstWindow","source":"test","closed_by":"user"})");
 }
 
 TEST_F(WindowManagerTest, TimeStandsStillWhileAWindowWantsIt) {

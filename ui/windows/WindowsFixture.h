@@ -1,6 +1,5 @@
 #pragma once
 #include "core/Installer.h"
-#include "core/analytics/IAnalyticsAdapter.h"
 #include "core/time/PauseController.h"
 #include "engine/LogRecorder.h"
 #include "engine/Loop.h"
@@ -15,13 +14,14 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/NodePlan.h"
 #include "engine/ui/Pointer.h"
+#include "tests/AnalyticsRecorder.h"
 #include "ui/windows/WindowManager.h"
 #include <gtest/gtest.h>
 
 namespace velmora {
 
 /// For tests of windows: the game's services, with a folder of assets of their own.
-struct WindowsFixture : testing::Test, IAnalyticsAdapter {
+struct WindowsFixture : testing::Test {
     WindowsFixture() { container.Get<Scenes>().Stage().rect = {0, 0, 1920, 1080}; }
     ~WindowsFixture() override { ForgetPlans(); }
 
@@ -31,17 +31,10 @@ struct WindowsFixture : testing::Test, IAnalyticsAdapter {
     }
     bool Tap(std::string_view button) { return TapByName(container.Get<Scenes>().Stage(), button); }
 
-    /// Without what is added to every event.
-    void SendEvent(std::string_view name, const EventParameters& parameters) override {
-        const std::string text = ToText(parameters);
-        told += std::string(name) + text.substr(0, text.find(",\"seconds_since")) + "\n";
-    }
-    AnalyticsAdapterType AdapterType() const override { return {}; }
-    std::string told;   // to the statistics
-
     TemporaryAssets folder;
     Container container;
     WindowManager& windows = Prepare();
+    AnalyticsRecorder told{container};
 
 private:
     WindowManager& Prepare() {
@@ -54,7 +47,6 @@ private:
         container.Single<Scenes>();
         container.Single<Pointer>();
         Installer::InstallAll(container);
-        container.Single(static_cast<IAnalyticsAdapter&>(*this));
         return container.Get<WindowManager>();
     }
 };

@@ -1,0 +1,18 @@
+#pragma once
+#include "engine/record/Fields.h"
+
+namespace velmora {
+
+class Node;
+
+/// What a scene lets happen, by the names that animations call too: `{"target": "door", "call": "Door.Open"}`.
+struct SceneCallback {
+    std::string target;   // the nearest node of this name; none: the relay's own
+    std::string call, with;
+    void Describe(Fields& f) { f(FIELDS(target, call, with)); }
+};
+
+using SceneCallbacks = std::vector<SceneCallback>;
+void Invoke(const SceneCallbacks& callbacks, Node& own);
+
+}

@@ -1,0 +1,53 @@
+#pragma once
+#include "core/relays/SceneCallbacks.h"
+#include "engine/object/Component.h"
+#include "engine/ui/PointerTarget.h"
+
+namespace velmora {
+
+class IProgressControllerFacade;
+struct CustomEvent;
+
+/// Lets something happen when an event of this id is fired, also while it is disabled.
+class GlobalCustomEvent : public Component {
+public:
+    void Describe(Fields& f) override { f(FIELDS(eventId, onCustomEvent)); }
+
+protected:
+    void OnCreate() override;
+
+private:
+    void OnEvent(const CustomEvent& event);
+    std::string eventId;
+    SceneCallbacks onCustomEvent;
+};
+
+/// The same when the player presses its node.
+class EventOnMouseDown : public Component, public PointerTarget {
+public:
+    void Describe(Fields& f) override { f(FIELDS(onPointerClicked)); }
+
+private:
+    void Press(Vec2) override { Invoke(onPointerClicked, *node); }
+    SceneCallbacks onPointerClicked;
+};
+
+/// Tells the scene at its start whether the player has come to a level, and again when that changes.
+class LevelReachedConditionalEvent : public Component {
+public:
+    void Describe(Fields& f) override { f(FIELDS(minLevel, becameTrue, becameFalse)); }
+    bool IsConditionSatisfied() const;
+
+protected:
+    void OnCreate() override;
+    void OnStart() override { Check(); }
+
+private:
+    void Check();
+    IProgressControllerFacade& progress = Inject();
+    int minLevel = 1;   // the first is 1
+    SceneCallbacks becameTrue, becameFalse;
+    std::optional<bool> wasConditionSatisfied;
+};
+
+}

@@ -1,0 +1,53 @@
+#include "app/Game.h"
+#include "core/events/ConfigEvents.h"
+#include "core/events/LevelEvents.h"
+#include "core/events/ProgressEvents.h"
+#include "core/events/SceneEvents.h"
+#include "core/events/StateEvents.h"
+#include "engine/file/File.h"
+#include "engine/file/TemporaryFolder.h"
+#include "messages/PlayerState.h"
+#include "messages/TimeState.h"
+#include "tests/EventRecorder.h"
+#include <gtest/gtest.h>
+
+namespace velmora {
+
+namespace {
+
+/// The whole game, as a player starts it.
+struct FirstStart : testing::Test {
+    std::string Play(std::vector<std::string> taps) {
+        EventManager::isQuitting = false;
+        EventRecorder events;
+        events.Only<State_Init, EndDownloadRemoteConfigs, OnProgressInit, State_Loaded, OnHotelChangeStart, LoadingHotelStart,
+                    LoadingHotelComplete, Level_Reset, Level_Out, MainMenuController_ActiveChanged, Game_MainMenuControllerEnabled>();
+        Game game({.isHeadless = true, .seconds = 6, .data = folder / "", .taps = taps});
+        EXPECT_EQ(game.Play(), 0);
+        return events.Take();
+    }
+
+    /// What is saved, but for the clock and where the configuration came from.
+    Shared<PlayerState> Saved() {
+        auto state = Parse<PlayerState>(ReadWhole(folder / "save.dat").value());
+        state->time = nullptr;
+        state->configsState = nullptr;
+        return state;
+    }
+    TemporaryFolder folder;
+};
+
+}
+
+TEST_F(FirstStart, LeadsToTheLobbyAndTheSecondFindsEverythingAsItWas) {
+    const std::string intoTheLobby =
+        "State_Init, EndDownloadRemoteConfigs, State_Init, OnProgressInit, State_Loaded, "
+        "OnHotelChangeStart, LoadingHotelStart, Level_Reset, Level_Out, MainMenuController_ActiveChanged, "
+        "LoadingHotelComplete, Game_MainMenuControllerEnabled";
+    EXPECT_EQ(Play({"okButton", "playButton"}), intoTheLobby);
+    Shared<PlayerState> saved = Saved();
+    EXPECT_EQ(Play({"playButton"}), intoTheLobby);
+    EXPECT_EQ(saved->ToJson(), Saved()->ToJson());
+}
+
+}

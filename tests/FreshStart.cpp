@@ -1,0 +1,27 @@
+#include "core/EventManager.h"
+#include "engine/file/Folders.h"
+#include "engine/file/TemporaryFolder.h"
+#include "engine/task/Background.h"
+#include <gtest/gtest.h>
+#include <optional>
+
+namespace velmora {
+
+/// Each test begins as if the game had just been started, whatever the one before has done,
+/// and none reads or writes what belongs to the player of this machine.
+class FreshStart : public testing::EmptyTestEventListener {
+    void OnTestStart(const testing::TestInfo&) override {
+        Background::WaitForAll();
+        Tasks::StopAll();
+        Tasks::Update();   // tells what failed because of that
+        folder.emplace();
+        Folders::SetPersistent(*folder / "player");
+        EventManager::isQuitting = false;
+        Clock::SetScale(1);
+    }
+    std::optional<TemporaryFolder> folder;
+};
+
+static const bool isListening = (testing::UnitTest::GetInstance()->listeners().Append(new FreshStart), true);
+
+}
