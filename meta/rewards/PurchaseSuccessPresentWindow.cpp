@@ -5,8 +5,10 @@
 #include "engine/animator/Animator.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/Templates.h"
 #include "engine/ui/Text.h"
+#include "ui/widgets/ResourceFlyingController.h"
 #include "ui/windows/WindowClass.h"
 
 namespace velmora {
@@ -122,11 +124,13 @@ Task<> PurchaseSuccessPresentWindow::Collect() {
     float at = 0;
     Sequence flying;
     for (const Ref<RewardSlot>& slot : slots) {
-        flying.Insert(at, Tween::Move(slot->node, {0, -900}, flyTime).Ease(Ease::InBack));
-        flying.Insert(at, Tween::Scale(slot->node, 0.4f, flyTime).Ease(Ease::InQuad));
+        const bool isCounted = resources.Launch(slot->ItemId(), slot->Amount(), Layout::OnScreen(*slot->node).Centre());
+        if (!isCounted) flying.Insert(at, Tween::Move(slot->node, {0, -900}, flyTime).Ease(Ease::InBack));
+        flying.Insert(at, Tween::Scale(slot->node, isCounted ? 0 : 0.4f, flyTime).Ease(isCounted ? Ease::InBack : Ease::InQuad));
         at += flyDelay;
     }
     co_await flying.Play().Ended();
+    co_await Until([this] { return !resources.IsFlying(); });
     Hide();
 }
 

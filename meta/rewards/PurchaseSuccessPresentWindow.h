@@ -5,6 +5,8 @@
 
 namespace velmora {
 
+class ResourceFlyingController;
+
 /// A chest that opens by a tap, or by itself, and the reward that flies out of it.
 class PurchaseSuccessPresentWindow : public WindowController {
 public:
@@ -26,6 +28,7 @@ private:
     void LandItems(bool fromChest);
     Task<> Collect();
 
+    ResourceFlyingController& resources = Inject();
     RewardDisplayingModel model;
     Ref<Text> titleText, subTitleText, okButtonText;
     Ref<Button> chest, getBtn;

@@ -9,7 +9,9 @@ namespace velmora {
 
 void RewardSlot::Describe(Fields& f) { f(FIELDS(icon, counter, lock)); }
 
-void RewardSlot::Show(std::string_view itemId, int amount, bool isLocked) {
+void RewardSlot::Show(std::string_view id, int count, bool isLocked) {
+    itemId = id;
+    amount = count;
     icon->SetSprite(ItemPicture(itemId));
     counter->SetText(Format("x{0}", amount));
     lock->SetActive(isLocked);

@@ -11,11 +11,15 @@ class RewardSlot : public Component {
 public:
     void Describe(Fields& f) override;
     void Show(std::string_view itemId, int amount, bool isLocked);
+    const std::string& ItemId() const { return itemId; }
+    int Amount() const { return amount; }
 
 private:
     Ref<Image> icon;
     Ref<Text> counter;
     Ref<Node> lock;
+    std::string itemId;
+    int amount = 0;
 };
 
 }

@@ -13,6 +13,7 @@ struct Currency_CountChange;
 class BalanceCoinsWidget : public BalanceWidget {
 public:
     void Describe(Fields& f) override;
+    bool Takes(std::string_view itemId) const override { return ItemIds::GetItemType(itemId) == ItemType::Coins; }
     void UpdateOverrideRegion(std::string branch, int region);
 
 protected:
@@ -27,6 +28,9 @@ private:
 };
 
 class BalanceCrystalWidget : public BalanceWidget {
+public:
+    bool Takes(std::string_view itemId) const override { return itemId == ItemIds::Crystals; }
+
 protected:
     int ActualBalance() const override;
     void OnEnable() override;

@@ -11,6 +11,10 @@ void BalanceWidget::Describe(Fields& f) { f(FIELDS(button, balanceText, icon)); 
 
 void BalanceWidget::OnEnable() {
     Listen<&BalanceWidget::Beat>(button->OnClick);
+    ShowAtOnce();
+}
+
+void BalanceWidget::ShowAtOnce() {
     counting.Kill();
     balance = std::max(0, ActualBalance() - retained);
     Show(float(balance));
@@ -18,7 +22,7 @@ void BalanceWidget::OnEnable() {
 
 void BalanceWidget::Retain(int amount) {
     retained += amount;
-    UpdateBalance();
+    ShowAtOnce();
 }
 
 void BalanceWidget::Release(int amount) {

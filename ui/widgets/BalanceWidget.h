@@ -13,9 +13,9 @@ class BalanceWidget : public Component, public IFlyingResourceTarget {
 public:
     void Describe(Fields& f) override;
 
+    Vec2 Position() const override;
     void Retain(int amount) override;
     void Release(int amount) override;
-    Vec2 Position() const override;
 
 protected:
     virtual int ActualBalance() const = 0;
@@ -23,6 +23,7 @@ protected:
     void OnEnable() override;
 
 private:
+    void ShowAtOnce();
     void Show(float number);
     void Beat();
 
