@@ -5,8 +5,9 @@ namespace velmora {
 
 class Image;
 class Text;
+class Texts;
 
-/// One item of a reward: its picture, and how many.
+/// One item of a reward: its picture, and how many or for how long.
 class RewardSlot : public Component {
 public:
     void Describe(Fields& f) override;
@@ -15,6 +16,7 @@ public:
     int Amount() const { return amount; }
 
 private:
+    Texts& texts = Inject();
     Ref<Image> icon;
     Ref<Text> counter;
     Ref<Node> lock;

@@ -20,6 +20,7 @@
 #include "meta/progression/IProgressControllerFacade.h"
 #include "state/GameState.h"
 #include "state/wallet/LivesController.h"
+#include "state/wallet/WalletController.h"
 #include "ui/activities/ShowWindowsActivityBase.h"
 #include "ui/lobby/ActivityBlocker.h"
 #include "ui/lobby/GameController.h"
@@ -28,6 +29,7 @@
 #include "ui/lobby/LivesWidgetBase.h"
 #include "ui/lobby/MainMenuController.h"
 #include "ui/lobby/PlayButtonWidget.h"
+#include "ui/widgets/ResourceFlyingController.h"
 #include "ui/windows/Prompts.h"
 #include "ui/windows/WindowManager.h"
 #include <gtest/gtest.h>
@@ -237,6 +239,38 @@ TEST_F(Lobby, ShowsLivesAndWhenTheNextOneComes) {
         EXPECT_EQ(widget.Shown(), shown);
     }
     widget.node->Destroy();
+}
+
+TEST_F(Lobby, CountsARewardAsItLands) {
+    auto shown = [this](const char* plate) { return lobby->node->FindNode(plate)->FindNode("balanceText")->box.text; };
+    WalletController& wallet = game.Get<WalletController>();
+    auto& flying = game.Get<ResourceFlyingController>();
+    EXPECT_EQ(shown("balanceCoinsWidget"), "500");
+
+    wallet.Payroll({{ItemIds::Coins, 233}, {ItemIds::Crystals, 5}}, {"test"});
+    EXPECT_TRUE(flying.Launch(ItemIds::Coins, 233, {960, 540}));
+    Frames(0.5);
+    EXPECT_EQ(shown("balanceCoinsWidget"), "500") << "not before it lands";
+    Frames(0.2);
+    EXPECT_EQ(shown("balanceCrystalWidget"), "55") << "nothing of it flies";
+    Frames(2);
+    EXPECT_EQ(shown("balanceCoinsWidget"), "733");
+    EXPECT_FALSE(flying.IsFlying());
+
+    wallet.Payroll({{ItemIds::Coins, 7}}, {"test"});
+    flying.Launch(ItemIds::Coins, 7, {960, 540});
+    Frames(0.1);
+    scenes->Kept().FindNode("FlyingResource")->Destroy();
+    Frames(1);
+    EXPECT_EQ(shown("balanceCoinsWidget"), "740") << "also when it is cut short";
+
+    wallet.Debit({{ItemIds::Coins, 40}}, {"test"});
+    Frames(0.3);
+    EXPECT_NE(shown("balanceCoinsWidget"), "740") << "it counts down";
+    Frames(0.5);
+    EXPECT_EQ(shown("balanceCoinsWidget"), "700");
+    EXPECT_TRUE(flying.Launch("RocketBooster", 1, {960, 540}));
+    EXPECT_FALSE(flying.Launch("Pearls", 1, {960, 540}));
 }
 
 }
