@@ -82,7 +82,7 @@ void ResourceFlyingController::Fly(Node& icon, Vec2 way, float wait) const {
         .Append(Tween::Move(&icon, aside, burstTime).Ease(Ease::OutQuad))
         .Join(Tween::Scale(&icon, peak, burstTime).Ease(Ease::OutBack))
         .Append(Tween::Move(&icon, way, flyTime).Ease(Ease::InQuad))
-        .Join(Tween::Scale(&icon, 0.7f, flyTime).Ease(Ease::InQuad))
+        .Join(Tween::Scale(&icon, scaleMin, flyTime).Ease(Ease::InQuad))
         .OnComplete([landed = Ref<Node>(&icon)] {
             Sound::Play(AudioEvent::ChestLootCounter);
             landed->Destroy();
