@@ -3,6 +3,7 @@
 #include "core/SceneSingleton.h"
 #include "engine/LogRecorder.h"
 #include "engine/Loop.h"
+#include "engine/animator/Animator.h"
 #include "engine/asset/Assets.h"
 #include "engine/asset/Texts.h"
 #include "engine/audio/Audio.h"
@@ -29,6 +30,8 @@
 #include "ui/lobby/LivesWidgetBase.h"
 #include "ui/lobby/MainMenuController.h"
 #include "ui/lobby/PlayButtonWidget.h"
+#include "ui/widgets/ClickablePet.h"
+#include "ui/widgets/EnotScript.h"
 #include "ui/widgets/ResourceFlyingController.h"
 #include "ui/windows/Prompts.h"
 #include "ui/windows/WindowManager.h"
@@ -239,6 +242,30 @@ TEST_F(Lobby, ShowsLivesAndWhenTheNextOneComes) {
         EXPECT_EQ(widget.Shown(), shown);
     }
     widget.node->Destroy();
+}
+
+TEST_F(Lobby, TheHotelAnswersATap) {
+    auto tap = [this](Node& at) {
+        Pointer& finger = game.Get<Pointer>();
+        const Vec2 place = Layout::OnScreen(at).Centre();
+        finger.Down(place);
+        finger.Up(place);
+        Frames(0.1);
+    };
+    auto places = scenes->Stage().FindAll<EnotScript>();
+    ASSERT_GT(places.size(), 1u);
+    EXPECT_EQ(EnotScript::Enot(), places.back());
+    tap(*places[0]->node);
+    EXPECT_EQ(EnotScript::Enot(), places[0]);
+    Frames(1);
+    EXPECT_TRUE(places[0]->node->Find<Animator>()->IsIn("Shown"));
+    EXPECT_TRUE(places.back()->node->Find<Animator>()->IsIn("Hidden"));
+
+    Ref<ClickablePet> guest = scenes->Stage().Find<ClickablePet>();
+    tap(*guest->node);
+    EXPECT_TRUE(guest->node->Get<Animator>()->IsIn("Happy"));
+    Frames(2);
+    EXPECT_FALSE(guest->node->Get<Animator>()->IsIn("Happy"));
 }
 
 TEST_F(Lobby, CountsARewardAsItLands) {
