@@ -8,6 +8,7 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/Templates.h"
 #include "engine/ui/Text.h"
+#include "ui/widgets/BalancePlates.h"
 #include "ui/widgets/ResourceFlyingController.h"
 #include "ui/windows/WindowClass.h"
 
@@ -20,7 +21,7 @@ static constexpr float landingTime = 0.35f, landingDelay = 0.08f, flyTime = 0.45
 
 void PurchaseSuccessPresentWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(titleText, subTitleText, okButtonText, chest, getBtn, itemsLayout, pages, rays, sample));
+    f(FIELDS(titleText, subTitleText, okButtonText, chest, getBtn, itemsLayout, pages, rays, sample, balanceCoinsWidget));
 }
 
 void PurchaseSuccessPresentWindow::Setup(RewardDisplayingModel reward) {
@@ -41,6 +42,7 @@ void PurchaseSuccessPresentWindow::FillSlots() {
     sample->SetActive(false);
     for (auto& [id, amount] : model.CashData.Items()) {
         if (amount < 1) continue;
+        if (auto region = ItemIds::TryGetCoinsRegion(id)) balanceCoinsWidget->UpdateOverrideRegion("Core", *region);
         slots.push_back(&Templates::Copy(*sample, *itemsLayout));
         slots.back()->Show(id, model.NeedSale && id == ItemIds::Crystals ? amount * 2 : amount, model.IsLockedRewards);
     }

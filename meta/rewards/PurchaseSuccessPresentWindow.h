@@ -5,6 +5,7 @@
 
 namespace velmora {
 
+class BalanceCoinsWidget;
 class ResourceFlyingController;
 
 /// A chest that opens by a tap, or by itself, and the reward that flies out of it.
@@ -34,6 +35,7 @@ private:
     Ref<Button> chest, getBtn;
     Ref<Node> itemsLayout, pages, rays;
     Ref<RewardSlot> sample;
+    Ref<BalanceCoinsWidget> balanceCoinsWidget;
     std::vector<Ref<RewardSlot>> slots;
     bool isChestOpened = false, getButtonClicked = false;
 };

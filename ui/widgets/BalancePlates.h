@@ -14,6 +14,7 @@ class BalanceCoinsWidget : public BalanceWidget {
 public:
     void Describe(Fields& f) override;
     bool Takes(std::string_view itemId) const override { return ItemIds::GetItemType(itemId) == ItemType::Coins; }
+    /// Shows these from now on.
     void UpdateOverrideRegion(std::string branch, int region);
 
 protected:
