@@ -20,6 +20,7 @@
 #include "engine/ui/Input.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
+#include "ui/widgets/SafeArea.h"
 #include <ctime>
 #include <filesystem>
 #include <thread>
@@ -58,7 +59,7 @@ static void PrepareFolders(const std::string& data) {
 Game::Game(const Options& given) : options(given) {
     if (options.isHeadless && options.data.empty()) throwAwayFolder = MakeThrowAwayFolder();
     PrepareFolders(options.data.empty() ? throwAwayFolder : options.data);
-    screen = std::make_unique<Screen>(!options.isHeadless, 1280, 720);
+    screen = std::make_unique<Screen>(!options.isHeadless, options.width, options.height);
 
     container.Single<Assets>();
     container.Single<Texts>();
@@ -70,6 +71,10 @@ Game::Game(const Options& given) : options(given) {
     container.Single<Input>();
     Installer::InstallAll(container);
 
+    if (options.notch > 0) {
+        const Vec2 covered = screen->ToCanvas({float(options.notch), 0}), size = screen->CanvasSize();
+        container.Get<SafeAreaController>().Cutouts = {{0, size.y / 4, covered.x, size.y / 2}};
+    }
     container.Get<LogsController>();   // these four hear all from the first moment on
     container.Get<CrashReportsLoggerComposite>();
     container.Get<AnalyticsController>();
@@ -128,8 +133,9 @@ void Game::Frame(double realSeconds) {
     Loop::Frame(realSeconds, [this] {
         if (!options.isHeadless) container.Get<Input>().Poll(*screen);
     });
-    Vec2 size = screen->CanvasSize();
-    Layout::Arrange(scenes->Stage(), {0, 0, size.x, size.y});
+    const Rect picture = SafeAreaController::PictureOn(screen->CanvasSize());
+    scenes->Stage().box.isMask = picture.x > 0;
+    Layout::Arrange(scenes->Stage(), picture);
 }
 
 void Game::Quit() { application->Quit(); }

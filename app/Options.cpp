@@ -12,6 +12,14 @@ static double ReadSeconds(const std::string& text) {
     return seconds;
 }
 
+static int ReadPixels(const std::string& option, std::string_view text) {
+    int pixels = 0;
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), pixels);
+    if (error != std::errc() || end != text.data() + text.size() || pixels < 1 || pixels > 8192)
+        throw std::runtime_error(option + " takes pixels up to 8192, not \"" + std::string(text) + "\"");
+    return pixels;
+}
+
 Options ReadOptions(const std::vector<std::string>& arguments) {
     Options options;
     auto next = arguments.begin();
@@ -24,6 +32,12 @@ Options ReadOptions(const std::vector<std::string>& arguments) {
         if (option == "--headless") options.isHeadless = true;
         else if (option == "--seconds") options.seconds = ReadSeconds(value(option));
         else if (option == "--screenshot") options.screenshot = value(option);
+        else if (option == "--size") {
+            const std::string size = value(option);
+            const std::size_t cross = std::min(size.find('x'), size.size());
+            options.width = ReadPixels(option, size.substr(0, cross));
+            options.height = ReadPixels(option, size.substr(std::min(cross + 1, size.size())));
+        } else if (option == "--notch") options.notch = ReadPixels(option, value(option));
         else if (option == "--data") options.data = value(option);
         else if (option == "--tap") options.taps.push_back(value(option));
         else if (option == "--write-template") options.writeTemplate = value(option);

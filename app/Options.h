@@ -7,11 +7,13 @@ namespace velmora {
 /// What the command line asks for.
 struct Options {
     bool isHeadless = false;
-    double seconds = 0;              // without a display: how long to play
-    std::string screenshot;          // where the last frame goes
-    std::string data;                // the saves' folder; empty: the player's own, without a display a throw-away one
-    std::vector<std::string> taps;   // buttons to press, one after the other
-    std::string writeTemplate;       // a window whose layout is to be printed
+    double seconds = 0;               // without a display: how long to play
+    std::string screenshot;           // where the last frame goes
+    std::string data;                 // the saves' folder; empty: the player's own, without a display a throw-away one
+    std::vector<std::string> taps;    // buttons to press, one after the other
+    int width = 1280, height = 720;   // of the window
+    int notch = 0;                    // pixels that the device covers at the left
+    std::string writeTemplate;        // a window whose layout is to be printed
     bool wantsHelp = false;
 };
 
@@ -21,6 +23,8 @@ inline constexpr const char* optionsHelp =
     "    --seconds N              for N seconds of game time (20)\n"
     "    --tap NAME               presses the button NAME as soon as a player could; as often as wanted\n"
     "    --screenshot FILE.png    draws the last frame into FILE\n"
+    "--size 2400x1080            opens a window of that size\n"
+    "--notch N                    as if the device's camera covered N pixels at the left\n"
     "--data DIR                   keeps the saves in DIR\n"
     "--write-template NAME        prints the layout of a window, to be edited in assets/windows\n";
 

@@ -9,6 +9,8 @@ TEST(Options, AreReadOrRefusedWithTheReason) {
     EXPECT_EQ(options.taps, (std::vector<std::string>{"Play", "Close"}));
     EXPECT_EQ(options.seconds, 1.5);
     EXPECT_EQ(ReadOptions({"--headless"}).seconds, 20);
+    EXPECT_EQ(ReadOptions({"--size", "2400x1080"}).width, 2400);
+    EXPECT_EQ(ReadOptions({"--size", "2400x1080"}).height, 1080);
 
     struct {
         std::vector<std::string> arguments;
@@ -18,6 +20,7 @@ TEST(Options, AreReadOrRefusedWithTheReason) {
         {{"--headless", "--seconds"}, "--seconds needs a value"},
         {{"--headless", "--seconds", "2x"}, "--seconds takes a number up to 86400, not \"2x\""},
         {{"--headless", "--seconds", "nan"}, "--seconds takes a number up to 86400, not \"nan\""},
+        {{"--size", "2400"}, "--size takes pixels up to 8192, not \"\""},
         {{"--tap", "Play"}, "--seconds, --tap and --screenshot go with --headless"},
     };
     for (auto& [arguments, reason] : wrong) {

@@ -86,7 +86,9 @@ bool Canvas::Shows(Rect place) const {
 
 template <class Paint> Canvas::Painted Canvas::Find(std::string thing, Rect place, Paint&& paint, bool isCostly) {
     const Layer& layer = layers.back();
-    float scale = textures.SharpnessFor(thing, layer.scale, layer.isMoving, isCostly);
+    // What appears by growing is painted for the size that it will have.
+    float wanted = layer.isMoving ? std::max(layer.scale, layers.front().scale) : layer.scale;
+    float scale = textures.SharpnessFor(thing, wanted, layer.isMoving, isCostly);
     scale = std::min(scale, largestSide / std::max(place.w, place.h));
     thing.append(reinterpret_cast<const char*>(&scale), sizeof scale);
     return {textures.Get(thing, [&] { return paint(scale); }), scale};

@@ -6,6 +6,8 @@
 
 namespace velmora {
 
+void Rect::Describe(Fields& f) { f(FIELDS(x, y, w, h)); }
+
 Rect Rect::Within(Rect b) const {
     float left = std::max(x, b.x), top = std::max(y, b.y);
     return {left, top, std::max(0.f, std::min(x + w, b.x + b.w) - left), std::max(0.f, std::min(y + h, b.y + b.h) - top)};

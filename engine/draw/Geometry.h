@@ -29,6 +29,7 @@ struct Rect {
     /// The part that both share; without width or height when there is none.
     Rect Within(Rect b) const;
     bool operator==(const Rect&) const = default;
+    void Describe(Fields& f);
 };
 
 /// In data: "#RRGGBB" or "#RRGGBBAA".

@@ -2,8 +2,11 @@
 #include "engine/draw/Screen.h"
 #include "engine/ui/Pointer.h"
 #include <SDL2/SDL.h>
+#include <cmath>
 
 namespace velmora {
+
+static constexpr float pinchStrength = 3;   // fingers that part over the whole screen
 
 void Input::Poll(const Screen& screen) {
     auto at = [&](int x, int y) { return screen.ToCanvas({float(x), float(y)}); };
@@ -28,6 +31,12 @@ void Input::Poll(const Screen& screen) {
                 break;
             case SDL_MOUSEMOTION: pointer.Move(at(event.motion.x, event.motion.y)); break;
             case SDL_MOUSEWHEEL: pointer.Wheel(event.wheel.preciseY); break;
+            case SDL_MULTIGESTURE:
+                if (event.mgesture.numFingers == 2) {
+                    const Vec2 size = screen.CanvasSize();
+                    pointer.Pinch({event.mgesture.x * size.x, event.mgesture.y * size.y}, std::exp(event.mgesture.dDist * pinchStrength));
+                }
+                break;
             case SDL_TEXTINPUT: pointer.Type(event.text.text); break;
             case SDL_KEYDOWN:
                 if (event.key.keysym.sym == SDLK_BACKSPACE) pointer.Erase();

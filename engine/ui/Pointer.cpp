@@ -10,7 +10,7 @@
 
 namespace velmora {
 
-static constexpr float dragBegins = 18, wheelStep = 120, slowestThrow = 30, friction = 4;
+static constexpr float dragBegins = 18, wheelStep = 120, wheelZoom = 1.15f, slowestThrow = 30, friction = 4;
 
 static bool Scrolls(const Node& node) { return node.scrollRange != Vec2{}; }
 static bool IsPlain(const Node& node) { return node.position == Vec2{} && node.scale == Vec2{1, 1} && node.turn == 0; }
@@ -104,11 +104,28 @@ void Pointer::Wheel(float steps) {
     if (IsLocked()) return;
     Ref<Node> under = NodeAt(*stage, place);
     for (Node* at = under ? &*under : nullptr; at; at = at->Parent()) {
+        if (Ref<PointerTarget> own = at->Get<PointerTarget>(); own && own->TakesZoom())
+            return own->Zoom(place, std::pow(wheelZoom, steps), true);
         if (!Scrolls(*at)) continue;
         scrolled = at;
         speed = {};
         return Scroll(Vec2{at->scrollRange.y > 0 ? 0.f : 1.f, at->scrollRange.y > 0 ? 1.f : 0.f} * (-steps * wheelStep));
     }
+}
+
+void Pointer::Pinch(Vec2 at, float factor) {
+    if (IsLocked()) return;
+    LetGo();
+    Ref<Node> under = NodeAt(*stage, at);
+    for (Node* above = under ? &*under : nullptr; above; above = above->Parent())
+        if (Ref<PointerTarget> own = above->Get<PointerTarget>(); own && own->TakesZoom()) return own->Zoom(at, factor, false);
+}
+
+/// The first finger presses and drags nothing any more.
+void Pointer::LetGo() {
+    isDown = false;
+    if (Ref<PointerTarget> wasDragged = std::exchange(dragged, {})) wasDragged->Drop(place);
+    if (Ref<PointerTarget> wasPressed = std::exchange(pressed, {})) wasPressed->Release(place);
 }
 
 void Pointer::Tick() {

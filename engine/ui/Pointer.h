@@ -16,7 +16,8 @@ public:
     void Down(Vec2 at);
     void Move(Vec2 at);
     void Up(Vec2 at);
-    void Wheel(float steps);   // positive: away from the player
+    void Wheel(float steps);             // positive: away from the player
+    void Pinch(Vec2 at, float factor);   // two fingers: above 1 they move apart
     void Type(std::string_view text);
     void Erase();
     void BackKey();
@@ -40,6 +41,7 @@ public:
 private:
     void BeginDrag(Vec2 by);
     void Scroll(Vec2 by);
+    void LetGo();
 
     Ref<Node> stage;
     Vec2 place, start, speed;

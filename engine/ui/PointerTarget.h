@@ -17,6 +17,10 @@ public:
     virtual bool TakesDrag() const { return false; }
     virtual void Drag(Vec2 at, Vec2 by) {}
     virtual void Drop(Vec2 at) {}
+
+    /// By the wheel, smoothly, or as two fingers move.
+    virtual bool TakesZoom() const { return false; }
+    virtual void Zoom(Vec2 at, float factor, bool isSmooth) {}
 };
 
 }

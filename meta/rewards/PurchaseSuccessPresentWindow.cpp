@@ -5,8 +5,11 @@
 #include "engine/animator/Animator.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/Templates.h"
 #include "engine/ui/Text.h"
+#include "ui/widgets/BalancePlates.h"
+#include "ui/widgets/ResourceFlyingController.h"
 #include "ui/windows/WindowClass.h"
 
 namespace velmora {
@@ -18,7 +21,7 @@ static constexpr float landingTime = 0.35f, landingDelay = 0.08f, flyTime = 0.45
 
 void PurchaseSuccessPresentWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(titleText, subTitleText, okButtonText, chest, getBtn, itemsLayout, pages, rays, sample));
+    f(FIELDS(titleText, subTitleText, okButtonText, chest, getBtn, itemsLayout, pages, rays, sample, balanceCoinsWidget));
 }
 
 void PurchaseSuccessPresentWindow::Setup(RewardDisplayingModel reward) {
@@ -39,6 +42,7 @@ void PurchaseSuccessPresentWindow::FillSlots() {
     sample->SetActive(false);
     for (auto& [id, amount] : model.CashData.Items()) {
         if (amount < 1) continue;
+        if (auto region = ItemIds::TryGetCoinsRegion(id)) balanceCoinsWidget->UpdateOverrideRegion("Core", *region);
         slots.push_back(&Templates::Copy(*sample, *itemsLayout));
         slots.back()->Show(id, model.NeedSale && id == ItemIds::Crystals ? amount * 2 : amount, model.IsLockedRewards);
     }
@@ -122,11 +126,13 @@ Task<> PurchaseSuccessPresentWindow::Collect() {
     float at = 0;
     Sequence flying;
     for (const Ref<RewardSlot>& slot : slots) {
-        flying.Insert(at, Tween::Move(slot->node, {0, -900}, flyTime).Ease(Ease::InBack));
-        flying.Insert(at, Tween::Scale(slot->node, 0.4f, flyTime).Ease(Ease::InQuad));
+        const bool isCounted = resources.Launch(slot->ItemId(), slot->Amount(), Layout::OnScreen(*slot->node).Centre());
+        if (!isCounted) flying.Insert(at, Tween::Move(slot->node, {0, -900}, flyTime).Ease(Ease::InBack));
+        flying.Insert(at, Tween::Scale(slot->node, isCounted ? 0 : 0.4f, flyTime).Ease(isCounted ? Ease::InBack : Ease::InQuad));
         at += flyDelay;
     }
     co_await flying.Play().Ended();
+    co_await Until([this] { return !resources.IsFlying(); });
     Hide();
 }
 

@@ -5,6 +5,9 @@
 
 namespace velmora {
 
+class BalanceCoinsWidget;
+class ResourceFlyingController;
+
 /// A chest that opens by a tap, or by itself, and the reward that flies out of it.
 class PurchaseSuccessPresentWindow : public WindowController {
 public:
@@ -26,11 +29,13 @@ private:
     void LandItems(bool fromChest);
     Task<> Collect();
 
+    ResourceFlyingController& resources = Inject();
     RewardDisplayingModel model;
     Ref<Text> titleText, subTitleText, okButtonText;
     Ref<Button> chest, getBtn;
     Ref<Node> itemsLayout, pages, rays;
     Ref<RewardSlot> sample;
+    Ref<BalanceCoinsWidget> balanceCoinsWidget;
     std::vector<Ref<RewardSlot>> slots;
     bool isChestOpened = false, getButtonClicked = false;
 };

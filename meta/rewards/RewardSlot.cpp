@@ -1,17 +1,22 @@
 #include "meta/rewards/RewardSlot.h"
+#include "core/time/TimeSpanExtensions.h"
 #include "engine/Format.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "meta/rewards/ItemPicture.h"
+#include "state/wallet/ItemIds.h"
 
 namespace velmora {
 
 void RewardSlot::Describe(Fields& f) { f(FIELDS(icon, counter, lock)); }
 
-void RewardSlot::Show(std::string_view itemId, int amount, bool isLocked) {
+void RewardSlot::Show(std::string_view id, int count, bool isLocked) {
+    itemId = id;
+    amount = count;
     icon->SetSprite(ItemPicture(itemId));
-    counter->SetText(Format("x{0}", amount));
+    const bool isTime = ItemIds::TryGetBuffName(itemId) == BuffName::Immortality;
+    counter->SetText(isTime ? ToPrettyLocalized(TimeSpan::FromMinutes(amount), texts) : Format("x{0}", amount));
     lock->SetActive(isLocked);
 }
 

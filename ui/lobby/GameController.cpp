@@ -10,6 +10,7 @@
 #include "meta/progression/IProgressControllerFacade.h"
 #include "state/configs/LocksController.h"
 #include "state/progress/HotelLocationInfosFacade.h"
+#include "ui/camera/BoundedCamera.h"
 #include "ui/lobby/ILevelSession.h"
 #include "ui/lobby/MainMenuController.h"
 
@@ -45,6 +46,7 @@ void GameController::StartLevel(bool instant, bool isRetryLevel) {
         if (lobby) lobby->Show();
         throw;
     }
+    if (camera) camera->AutoZoom(camera->HotelBounds(), instant ? 0 : 1, false);
     Sound::PlayMusic(levelAudioEvent);
     EventManager::Fire(Level_Prepare{.IsRetryLevel = isRetryLevel});
 }
@@ -67,6 +69,7 @@ void GameController::StartMenu() {
     }
     EventManager::Fire(Level_Out());
     if (lobby) lobby->Show();
+    if (camera) camera->AutoZoom(camera->LobbyBounds(), 0.5f, true);
     Sound::PlayMusic(lobbyAudioEvent);
 }
 

@@ -7,6 +7,7 @@
 namespace velmora {
 
 class AnalyticsController;
+class BoundedCamera;
 class HotelLocationInfosFacade;
 class ILevelSession;
 class IProgressControllerFacade;
@@ -43,6 +44,7 @@ private:
     HotelLocationInfosFacade& hotels = Inject();
     SceneSingleton<MainMenuController> lobby;
     SceneSingleton<ILevelSession> level;
+    SceneSingleton<BoundedCamera> camera;
 
     AudioEvent lobbyAudioEvent = AudioEvent::Music_Menu;
     AudioEvent levelAudioEvent = AudioEvent::Music_Regrata;

@@ -1,10 +1,13 @@
 #include "ui/lobby/LivesWidget.h"
 #include "core/events/WalletEvents.h"
+#include "core/utils/TweenExtension.h"
 #include "engine/animator/Animator.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
+#include "engine/ui/Layout.h"
 #include "messages/BuffName.h"
+#include "state/wallet/ItemIds.h"
 #include "state/wallet/LivesController.h"
 
 namespace velmora {
@@ -38,5 +41,9 @@ void LivesWidget::OnEnable() {
 
 void LivesWidget::OnClick() { node->Get<Animator>()->Play(lives.LivesCount() > 0 ? "pulse" : "shake"); }
 void LivesWidget::Remind() { node->Get<Animator>()->Play("shake"); }
+
+bool LivesWidget::Takes(std::string_view itemId) const { return ItemIds::TryGetBuffName(itemId) == BuffName::Immortality; }
+Vec2 LivesWidget::Position() const { return Layout::OnScreen(*node).Centre(); }
+void LivesWidget::Release(int) { pulse.Replace(DoFastPulseScale(node)); }
 
 }

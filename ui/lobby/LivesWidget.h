@@ -1,5 +1,7 @@
 #pragma once
+#include "engine/tween/Tween.h"
 #include "ui/lobby/LivesWidgetBase.h"
+#include "ui/widgets/IFlyingResourceTarget.h"
 
 namespace velmora {
 
@@ -25,11 +27,15 @@ private:
 };
 
 /// The lobby's plate of lives.
-class LivesWidget : public LivesWidgetBase {
+class LivesWidget : public LivesWidgetBase, public IFlyingResourceTarget {
 public:
     void Describe(Fields& f) override;
     /// The player wants to play and has none.
     void Remind();
+
+    bool Takes(std::string_view itemId) const override;
+    Vec2 Position() const override;
+    void Release(int amount) override;
 
 protected:
     ILivesWidgetInfoProvider& InfoProvider() override { return lives; }
@@ -40,6 +46,7 @@ private:
 
     LivesControllerAdapter lives;
     Ref<Button> button;
+    Tween pulse;
 };
 
 }

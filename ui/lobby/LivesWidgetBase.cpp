@@ -3,6 +3,7 @@
 #include "engine/Format.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Text.h"
+#include "ui/widgets/PrettyTimer.h"
 
 namespace velmora {
 
@@ -14,13 +15,6 @@ void LivesWidgetBase::OnEnable() {
     Refresh();
 }
 
-/// "59:05", "01:00:00", "1:02:00:00"
-static std::string TimeText(TimeSpan span) {
-    std::string text = Format("{0:D2}:{1:D2}", span.Minutes(), span.Seconds());
-    if (span.TotalHours() >= 1) text = Format("{0:D2}:{1}", span.Hours(), text);
-    return span.Days() > 0 ? Format("{0}:{1}", span.Days(), text) : text;
-}
-
 void LivesWidgetBase::Refresh() {
     const ILivesWidgetInfoProvider& info = InfoProvider();
     bool isImmortal = info.InfiniteLivesTimer() > TimeSpan();
@@ -28,10 +22,10 @@ void LivesWidgetBase::Refresh() {
     livesTimer->SetActive(!isImmortal);
     immortalIco->SetActive(isImmortal);
     immortalTimer->SetActive(isImmortal);
-    if (isImmortal) return immortalTimer->SetText(TimeText(info.InfiniteLivesTimer()));
+    if (isImmortal) return immortalTimer->Set(info.InfiniteLivesTimer());
     count->SetText(Format("{0}", info.LivesCount()));
-    if (info.LiveRestoreTimer() > TimeSpan()) livesTimer->SetText(TimeText(info.LiveRestoreTimer()));
-    else livesTimer->SetTerm("Lives/All");
+    if (info.LiveRestoreTimer() > TimeSpan()) livesTimer->Set(info.LiveRestoreTimer());
+    else livesTimer->Set("Lives/All");
 }
 
 }

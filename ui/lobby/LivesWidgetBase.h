@@ -4,6 +4,7 @@
 
 namespace velmora {
 
+class PrettyTimer;
 class Text;
 class Ticker;
 
@@ -31,9 +32,9 @@ private:
     void Refresh();
 
     Ticker& ticker = Inject();
-    Ref<Text> count, livesTimer;
+    Ref<Text> count;
+    Ref<PrettyTimer> livesTimer, immortalTimer;
     Ref<Node> immortalIco;
-    Ref<Text> immortalTimer;
 };
 
 }

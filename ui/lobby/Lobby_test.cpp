@@ -3,6 +3,7 @@
 #include "core/SceneSingleton.h"
 #include "engine/LogRecorder.h"
 #include "engine/Loop.h"
+#include "engine/animator/Animator.h"
 #include "engine/asset/Assets.h"
 #include "engine/asset/Texts.h"
 #include "engine/audio/Audio.h"
@@ -20,6 +21,7 @@
 #include "meta/progression/IProgressControllerFacade.h"
 #include "state/GameState.h"
 #include "state/wallet/LivesController.h"
+#include "state/wallet/WalletController.h"
 #include "ui/activities/ShowWindowsActivityBase.h"
 #include "ui/lobby/ActivityBlocker.h"
 #include "ui/lobby/GameController.h"
@@ -28,6 +30,9 @@
 #include "ui/lobby/LivesWidgetBase.h"
 #include "ui/lobby/MainMenuController.h"
 #include "ui/lobby/PlayButtonWidget.h"
+#include "ui/widgets/ClickablePet.h"
+#include "ui/widgets/EnotScript.h"
+#include "ui/widgets/ResourceFlyingController.h"
 #include "ui/windows/Prompts.h"
 #include "ui/windows/WindowManager.h"
 #include <gtest/gtest.h>
@@ -237,6 +242,62 @@ TEST_F(Lobby, ShowsLivesAndWhenTheNextOneComes) {
         EXPECT_EQ(widget.Shown(), shown);
     }
     widget.node->Destroy();
+}
+
+TEST_F(Lobby, TheHotelAnswersATap) {
+    auto tap = [this](Node& at) {
+        Pointer& finger = game.Get<Pointer>();
+        const Vec2 place = Layout::OnScreen(at).Centre();
+        finger.Down(place);
+        finger.Up(place);
+        Frames(0.1);
+    };
+    auto places = scenes->Stage().FindAll<EnotScript>();
+    ASSERT_GT(places.size(), 1u);
+    EXPECT_EQ(EnotScript::Enot(), places.back());
+    tap(*places[0]->node);
+    EXPECT_EQ(EnotScript::Enot(), places[0]);
+    Frames(1);
+    EXPECT_TRUE(places[0]->node->Find<Animator>()->IsIn("Shown"));
+    EXPECT_TRUE(places.back()->node->Find<Animator>()->IsIn("Hidden"));
+
+    Ref<ClickablePet> guest = scenes->Stage().Find<ClickablePet>();
+    tap(*guest->node);
+    EXPECT_TRUE(guest->node->Get<Animator>()->IsIn("Happy"));
+    Frames(2);
+    EXPECT_FALSE(guest->node->Get<Animator>()->IsIn("Happy"));
+}
+
+TEST_F(Lobby, CountsARewardAsItLands) {
+    auto shown = [this](const char* plate) { return lobby->node->FindNode(plate)->FindNode("balanceText")->box.text; };
+    WalletController& wallet = game.Get<WalletController>();
+    auto& flying = game.Get<ResourceFlyingController>();
+    EXPECT_EQ(shown("balanceCoinsWidget"), "500");
+
+    wallet.Payroll({{ItemIds::Coins, 233}, {ItemIds::Crystals, 5}}, {"test"});
+    EXPECT_TRUE(flying.Launch(ItemIds::Coins, 233, {960, 540}));
+    Frames(0.5);
+    EXPECT_EQ(shown("balanceCoinsWidget"), "500") << "not before it lands";
+    Frames(0.2);
+    EXPECT_EQ(shown("balanceCrystalWidget"), "55") << "nothing of it flies";
+    Frames(2);
+    EXPECT_EQ(shown("balanceCoinsWidget"), "733");
+    EXPECT_FALSE(flying.IsFlying());
+
+    wallet.Payroll({{ItemIds::Coins, 7}}, {"test"});
+    flying.Launch(ItemIds::Coins, 7, {960, 540});
+    Frames(0.1);
+    scenes->Kept().FindNode("FlyingResource")->Destroy();
+    Frames(1);
+    EXPECT_EQ(shown("balanceCoinsWidget"), "740") << "also when it is cut short";
+
+    wallet.Debit({{ItemIds::Coins, 40}}, {"test"});
+    Frames(0.3);
+    EXPECT_NE(shown("balanceCoinsWidget"), "740") << "it counts down";
+    Frames(0.5);
+    EXPECT_EQ(shown("balanceCoinsWidget"), "700");
+    EXPECT_TRUE(flying.Launch("RocketBooster", 1, {960, 540}));
+    EXPECT_FALSE(flying.Launch("Pearls", 1, {960, 540}));
 }
 
 }

@@ -8,9 +8,11 @@
 #include "engine/animator/Animator.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/Text.h"
 #include "meta/progression/IProgressControllerFacade.h"
 #include "state/progress/HotelLocationInfosFacade.h"
+#include "state/wallet/ItemIds.h"
 #include "ui/lobby/LevelStarter.h"
 #include "ui/lobby/PlayButtonWidgetControllerProvider.h"
 #include "ui/windows/WindowManager.h"
@@ -74,6 +76,13 @@ void PlayButtonWidget::Animate() {
 
 void PlayButtonWidget::ForceAnimateUpdateNumber() { animator->CrossFade("UpdateNumber", 0.2f); }
 
-void PlayButtonWidget::Pulse() { pulse.Replace(DoFastPulseScale(node)); }
+bool PlayButtonWidget::Takes(std::string_view itemId) const {
+    const ItemType type = ItemIds::GetItemType(itemId);
+    if (type == ItemType::Buffs) return ItemIds::TryGetBuffName(itemId) != BuffName::Immortality;
+    return type == ItemType::Boosters || type == ItemType::Tokens;
+}
+
+Vec2 PlayButtonWidget::Position() const { return Layout::OnScreen(*node).Centre(); }
+void PlayButtonWidget::Release(int) { pulse.Replace(DoFastPulseScale(node)); }
 
 }

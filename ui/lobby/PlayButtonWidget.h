@@ -2,6 +2,7 @@
 #include "core/SceneSingleton.h"
 #include "engine/tween/Tween.h"
 #include "state/progress/LevelId.h"
+#include "ui/widgets/IFlyingResourceTarget.h"
 
 namespace velmora {
 
@@ -18,15 +19,18 @@ struct LevelInfo;
 /// The lobby's way into the next level: its number, and a look of its own for a hard one.
 ///
 /// After a win it still shows the level that was won, until Animate has changed it to the next.
-class PlayButtonWidget : public Component {
+class PlayButtonWidget : public Component, public IFlyingResourceTarget {
 public:
     void Describe(Fields& f) override;
 
     void Setup();
     void Animate();
     void ForceAnimateUpdateNumber();
-    /// Something that was flying has landed on it.
-    void Pulse();
+
+    // What helps in levels flies here.
+    bool Takes(std::string_view itemId) const override;
+    Vec2 Position() const override;
+    void Release(int amount) override;
 
     bool IgnoreClick = false;   // while something pops up
 

@@ -1,5 +1,5 @@
 #include "ui/windows/WindowBackgroundController.h"
-#include "content/scenes/HotelScenery.h"
+#include "ui/camera/BoundedCamera.h"
 #include "ui/lobby/GameController.h"
 #include "ui/windows/WindowManager.h"
 #include <algorithm>

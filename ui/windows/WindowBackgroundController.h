@@ -3,7 +3,7 @@
 
 namespace velmora {
 
-class HotelScenery;
+class BoundedCamera;
 class WindowManager;
 
 /// A hotel that a window covers whole is not drawn.
@@ -15,7 +15,7 @@ private:
     void UpdateBackgroundState();
 
     WindowManager& windows = Inject();
-    SceneSingleton<HotelScenery> hotel;
+    SceneSingleton<BoundedCamera> hotel;
 };
 
 }

@@ -1,0 +1,49 @@
+#include "ui/widgets/BalancePlates.h"
+#include "core/events/ProgressEvents.h"
+#include "core/events/WalletEvents.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/ComponentTypes.h"
+#include "meta/progression/IProgressControllerFacade.h"
+#include "state/wallet/HotelActualCoinProvider.h"
+#include "state/wallet/WalletController.h"
+
+namespace velmora {
+
+static const bool areKnown = (ComponentTypes::Add<BalanceCoinsWidget, BalanceCrystalWidget>(), true);
+
+void BalanceCoinsWidget::Describe(Fields& f) {
+    BalanceWidget::Describe(f);
+    f(FIELDS(targetProgressId, overrideRegionNum));
+}
+
+void BalanceCoinsWidget::OnEnable() {
+    BalanceWidget::OnEnable();
+    Listen<Coins_CountChange, &BalanceCoinsWidget::UpdateBalance>();
+    Listen<ProgressLocationUpdated, &BalanceCoinsWidget::UpdateBalance>();
+    Listen<&BalanceCoinsWidget::UpdateBalance>(progress.OnSwitchProgressStrategy);
+}
+
+void BalanceCoinsWidget::UpdateOverrideRegion(std::string branch, int region) {
+    targetProgressId = std::move(branch);
+    overrideRegionNum = region;
+    UpdateBalance();
+}
+
+int BalanceCoinsWidget::ActualBalance() const {
+    HotelActualCoinStrategy* coins = actualCoins[targetProgressId.empty() ? progress.CurrentProgress().Id() : targetProgressId];
+    bool isCurrent = overrideRegionNum == int(ItemIds::CoinsRegionsConstants::Current);
+    return coins ? coins->GetRegionCoins(overrideRegionNum, isCurrent).amount : 0;
+}
+
+void BalanceCrystalWidget::OnEnable() {
+    BalanceWidget::OnEnable();
+    Listen<&BalanceCrystalWidget::OnCurrencyChange>();
+}
+
+int BalanceCrystalWidget::ActualBalance() const { return wallet.Commons.CurrentCrystals(); }
+
+void BalanceCrystalWidget::OnCurrencyChange(const Currency_CountChange& event) {
+    if (event.CurrencyName == CurrencyName::Crystal) UpdateBalance();
+}
+
+}

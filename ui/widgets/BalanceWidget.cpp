@@ -1,0 +1,53 @@
+#include "ui/widgets/BalanceWidget.h"
+#include "engine/Format.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Text.h"
+
+namespace velmora {
+
+void BalanceWidget::Describe(Fields& f) { f(FIELDS(button, balanceText, icon)); }
+
+void BalanceWidget::OnEnable() {
+    Listen<&BalanceWidget::Beat>(button->OnClick);
+    ShowAtOnce();
+}
+
+void BalanceWidget::ShowAtOnce() {
+    counting.Kill();
+    balance = std::max(0, ActualBalance() - retained);
+    Show(float(balance));
+}
+
+void BalanceWidget::Retain(int amount) {
+    retained += amount;
+    ShowAtOnce();
+}
+
+void BalanceWidget::Release(int amount) {
+    retained -= amount;
+    UpdateBalance();
+}
+
+Vec2 BalanceWidget::Position() const { return Layout::OnScreen(*icon).Centre(); }
+
+void BalanceWidget::UpdateBalance() {
+    int now = std::max(0, ActualBalance() - retained);
+    if (now == balance || !IsRunning()) return;
+    balance = now;
+    counting.Replace(Tween::Value(shown, float(now), 0.6f, [this](float number) { Show(number); }).For(this));
+    Beat();
+}
+
+void BalanceWidget::Show(float number) {
+    shown = number;
+    balanceText->SetText(Format("{0}", int(std::lround(number))));
+}
+
+void BalanceWidget::Beat() {
+    icon->scale = {1, 1};
+    beat.Replace(Tween::Punch(icon, 0.25f, 0.5f, 3));
+}
+
+}

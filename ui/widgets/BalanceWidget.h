@@ -1,0 +1,39 @@
+#pragma once
+#include "engine/object/Component.h"
+#include "engine/tween/Tween.h"
+#include "ui/widgets/IFlyingResourceTarget.h"
+
+namespace velmora {
+
+class Button;
+class Text;
+
+/// A plate with how much the player has of something. Its number counts up or down to a new balance.
+class BalanceWidget : public Component, public IFlyingResourceTarget {
+public:
+    void Describe(Fields& f) override;
+
+    Vec2 Position() const override;
+    void Retain(int amount) override;
+    void Release(int amount) override;
+
+protected:
+    virtual int ActualBalance() const = 0;
+    void UpdateBalance();
+    void OnEnable() override;
+
+private:
+    void ShowAtOnce();
+    void Show(float number);
+    void Beat();
+
+    Ref<Button> button;
+    Ref<Text> balanceText;
+    Ref<Node> icon;
+    int balance = 0;
+    int retained = 0;   // still on its way
+    float shown = 0;    // while counting
+    Tween counting, beat;
+};
+
+}

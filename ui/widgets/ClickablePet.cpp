@@ -1,0 +1,20 @@
+#include "ui/widgets/ClickablePet.h"
+#include "core/sound/Sound.h"
+#include "engine/animator/Animator.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/ComponentTypes.h"
+
+namespace velmora {
+
+static const bool isKnown = (ComponentTypes::Add<ClickablePet>(), true);
+
+void ClickablePet::Describe(Fields& f) { f(FIELDS(voice)); }
+
+void ClickablePet::Click() {
+    Ref<Animator> pet = node->Get<Animator>();
+    if (!pet || pet->IsIn("Happy")) return;
+    pet->Play("Happy");
+    Sound::Play(voice);
+}
+
+}

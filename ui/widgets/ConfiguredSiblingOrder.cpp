@@ -1,0 +1,47 @@
+#include "ui/widgets/ConfiguredSiblingOrder.h"
+#include "engine/ui/ComponentTypes.h"
+#include "state/configs/SettingsEntry.h"
+#include <algorithm>
+
+namespace velmora {
+
+static const SettingsEntry<SiblingOrdersDataSet> settings("SiblingOrdersSettings");
+static const bool isKnown = (ComponentTypes::Add<ConfiguredSiblingOrder>(), true);
+
+void SiblingOrdersDataSet::Describe(Fields& f) {
+    ConfigDataSet::Describe(f);
+    f(FIELDS(sheetSiblingOrderDataList));
+}
+
+int SiblingOrdersDataSet::OrderOf(std::string_view name) const {
+    auto found = std::ranges::find(sheetSiblingOrderDataList, name, &SheetSiblingOrderData::name);
+    return found == sheetSiblingOrderDataList.end() ? 0 : found->order;
+}
+
+void ConfiguredSiblingOrder::Describe(Fields& f) { f(FIELDS(configName)); }
+
+void ConfiguredSiblingOrder::OnEnable() {
+    order = overridden.value_or(config.DataSet().OrderOf(configName));
+    OrderSiblings();
+}
+
+void ConfiguredSiblingOrder::OverrideOrder(int newOrder) {
+    overridden = newOrder;
+    OnEnable();
+}
+
+void ConfiguredSiblingOrder::ResumeDefaultOrder() {
+    overridden.reset();
+    OnEnable();
+}
+
+void ConfiguredSiblingOrder::OrderSiblings() {
+    std::vector<Ref<ConfiguredSiblingOrder>> siblings;
+    for (Node* child : node->Parent()->Children())
+        if (auto sibling = child->Get<ConfiguredSiblingOrder>(); sibling && sibling->IsRunning()) siblings.push_back(sibling);
+    std::ranges::sort(siblings, {},
+                      [](const Ref<ConfiguredSiblingOrder>& sibling) { return std::pair(sibling->order, sibling->node->Index()); });
+    for (int i = 0; i < int(siblings.size()); ++i) siblings[std::size_t(i)]->node->SetIndex(i);
+}
+
+}

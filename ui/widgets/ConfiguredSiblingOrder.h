@@ -1,0 +1,43 @@
+#pragma once
+#include "engine/object/Component.h"
+#include "state/configs/ConfigDataSet.h"
+
+namespace velmora {
+
+template <class T> class ApplicationConfig;
+
+/// Where widgets stand among their neighbours, by name; those that it does not name have order 0.
+struct SiblingOrdersDataSet : ConfigDataSet {
+    struct SheetSiblingOrderData {
+        std::string name;
+        int order = 0;
+        void Describe(Fields& f) { f("Name, Order", name, order); }
+    };
+    std::vector<SheetSiblingOrderData> sheetSiblingOrderDataList;
+
+    void Describe(Fields& f);
+    int OrderOf(std::string_view name) const;
+};
+
+/// Stands before those of its neighbours that have a higher order.
+class ConfiguredSiblingOrder : public Component {
+public:
+    void Describe(Fields& f) override;
+
+    /// Until ResumeDefaultOrder.
+    void OverrideOrder(int newOrder);
+    void ResumeDefaultOrder();
+    std::string configName;
+
+protected:
+    void OnEnable() override;
+
+private:
+    void OrderSiblings();
+
+    ApplicationConfig<SiblingOrdersDataSet>& config = Inject();
+    std::optional<int> overridden;
+    int order = 0;
+};
+
+}
