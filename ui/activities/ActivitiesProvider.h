@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/Log.h"
 #include "engine/object/Object.h"
-#include <algorithm>
 #include <string>
 #include <typeinfo>
 #include <vector>
@@ -14,9 +13,6 @@ public:
     void ClearActivities() { current.clear(); }
     template <class T> void AddActivity(T& activity) { current.push_back({activity.ActivityId(), dynamic_cast<Object*>(&activity)}); }
 
-    bool HasActivity(std::string_view id) const {
-        return std::ranges::any_of(current, [id](const Entry& entry) { return entry.activity && entry.id == id; });
-    }
     /// False when the lobby has none of exactly this class.
     template <class T> Ref<T> GetFirstActivity() const {
         for (const Entry& entry : current)
