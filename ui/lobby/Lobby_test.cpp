@@ -101,7 +101,8 @@ struct Lobby : testing::Test {
             game.Get<GameState>().Update();
             Frames(0.01);
         }
-        for (Task<> loading = game.Get<ISceneLoader>().LoadScene("OldNewYork"); !loading.IsDone();) Frames(0.01);
+        for (const char* scene : {"EntryPoint", "OldNewYork"})
+            for (Task<> loading = game.Get<ISceneLoader>().LoadScene(scene); !loading.IsDone();) Frames(0.01);
         level = &hotel->node->Add<Level>();
         Frames(2);
     }
@@ -175,6 +176,16 @@ TEST_F(Lobby, StaysUsableWhenALevelCanNotStart) {
     level->isBroken = false;
     EXPECT_TRUE(Play());
     EXPECT_EQ(level->prepared, "level ");
+}
+
+TEST_F(Lobby, LiesBelowItsWindows) {
+    auto& windows = game.Get<WindowManager>();
+    windows.ShowWindow<QuitGameWindow>("test");
+    Frames(1);
+    EXPECT_FALSE(Play());
+    windows.HideAllWindows();
+    Frames(1);
+    EXPECT_TRUE(Play());
 }
 
 TEST_F(Lobby, StartsOneLevelAtATime) {
