@@ -3,17 +3,9 @@
 
 namespace velmora {
 
-/// The menu's scene: it starts the game's state and music and opens the start menu.
+/// The start menu's scene: with it begin the game's state and its music.
 class EntryPoint : public CommonStarter {
-public:
-    void Describe(Fields& f) override;
-
-protected:
     void OnStart() override;
-
-private:
-    Ref<Node> startMenuParent;
-    std::string startMenu = "widgets/StartMenu";
 };
 
 }

@@ -97,7 +97,9 @@ Game::~Game() {
 }
 
 int Game::Play() {
-    scenes->Load(firstScene, true);
+    Ref<SceneLoading> first = scenes->Load(firstScene, true);
+    while (!first->IsDone()) Frame(0);
+    if (first->GetState() == SceneLoading::Failed) throw std::runtime_error("The game can't begin: its first scene is damaged");
     if (!options.isHeadless) {
         PlayInWindow();
         return 0;

@@ -5,10 +5,11 @@
 #include "core/events/SceneEvents.h"
 #include "core/events/StateEvents.h"
 #include "engine/file/File.h"
-#include "engine/file/TemporaryFolder.h"
+#include "engine/file/TemporaryAssets.h"
 #include "messages/PlayerState.h"
 #include "messages/TimeState.h"
 #include "tests/EventRecorder.h"
+#include <filesystem>
 #include <gtest/gtest.h>
 
 namespace velmora {
@@ -48,6 +49,28 @@ TEST_F(FirstStart, LeadsToTheLobbyAndTheSecondFindsEverythingAsItWas) {
     Shared<PlayerState> saved = Saved();
     EXPECT_EQ(Play({"playButton"}), intoTheLobby);
     EXPECT_EQ(saved->ToJson(), Saved()->ToJson());
+}
+
+TEST_F(FirstStart, EndsWhereThePlayerCanGoOnWhenContentIsDamaged) {
+    struct {
+        const char* file;
+        std::vector<std::string> taps;
+    } cases[] = {
+        {"widgets/StartMenu.json", {"okButton", "retry", "retry"}},
+        {"Configs/LocationsListDataSet.json", {"okButton", "closeButton"}},
+        {"Configs/ActivitiesDataSet.json", {"okButton", "playButton", "playButton"}},
+        {"scenes/GameScene.json", {"okButton", "playButton", "closeButton", "playButton"}},
+    };
+    const std::string whole = Folders::Assets();
+    for (const auto& [file, taps] : cases) {
+        SCOPED_TRACE(file);
+        TemporaryAssets assets;
+        std::filesystem::copy(whole, assets / "",
+                              std::filesystem::copy_options::recursive | std::filesystem::copy_options::overwrite_existing);
+        WriteWhole(assets / file, "{");
+        std::filesystem::remove_all(folder / "");
+        Play(taps);
+    }
 }
 
 }

@@ -1,7 +1,7 @@
 #include "app/local/LocalAgreement.h"
 #include "engine/asset/Assets.h"
 #include "engine/file/Preferences.h"
-#include "engine/record/Fields.h"
+#include "state/configs/JsonParseHelper.h"
 
 namespace velmora {
 
@@ -9,7 +9,7 @@ static constexpr std::string_view acceptedKey = "AcceptedAgreement";
 
 namespace {
 
-struct Policy {
+struct AgreementConfig {
     std::string version = "1";
     std::int64_t date = 0;
     void Describe(Fields& f) { f(FIELDS(version, date)); }
@@ -18,8 +18,8 @@ struct Policy {
 }
 
 Task<Agreement> LocalAgreement::ShouldShowAgreementAsync() {
-    Policy policy;
-    if (AssetRef file = co_await assets.Load("Configs/Agreement")) FromJson(file->bytes, policy);
+    AgreementConfig policy;
+    if (AssetRef file = co_await assets.Load("Configs/Agreement")) TryParse(file->bytes, policy);
     version = policy.version;
     std::string accepted = preferences.GetText(acceptedKey);
     if (accepted == version) co_return Agreement{AgreementReason::None, policy.date};

@@ -9,8 +9,10 @@
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Image.h"
 #include "meta/progression/IProgressControllerFacade.h"
+#include "state/GameState.h"
 #include "state/configs/IConfigProvider.h"
 #include "state/progress/HotelLocationInfosFacade.h"
+#include "ui/windows/WindowManager.h"
 
 namespace velmora {
 
@@ -23,8 +25,13 @@ void StartMenuBundleController::OnCreate() { Listen<&StartMenuBundleController::
 void StartMenuBundleController::OnStart() { WaitForProgress(); }
 
 Task<> StartMenuBundleController::WaitForProgress() {
-    co_await Until([this] { return !node || (configs.AllConfigsReady() && progress->IsReady()); });
+    co_await Until([this] { return !node || (configs.AllConfigsReady() && (progress->IsReady() || state->ControllersPostLoaded())); });
     if (!node) co_return;
+    if (!progress->IsReady()) {
+        Log::Error("There is no hotel to play in");
+        windows.ShowWindow(WindowType::BundleFailedWindow, "StartMenu");
+        co_return;
+    }
     Listen<ProgressLocationUpdated, &StartMenuBundleController::InitView>();
     InitView();
 }

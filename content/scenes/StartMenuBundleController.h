@@ -7,10 +7,12 @@ namespace velmora {
 class BundleSceneManager;
 class BundlesController;
 class Button;
+class GameState;
 class HotelLocationInfosFacade;
 class IConfigProvider;
 class IProgressControllerFacade;
 class Image;
+class WindowManager;
 
 /// The start menu's way into the current hotel: the play button, or how far the hotel's content has come.
 class StartMenuBundleController : public Component {
@@ -42,6 +44,8 @@ private:
     BundlesController& bundles = Inject();
     BundleSceneManager& bundleScenes = Inject();
     IConfigProvider& configs = Inject();
+    Lazy<GameState> state = Inject();
+    WindowManager& windows = Inject();
     Lazy<IProgressControllerFacade> progress = Inject();
     Lazy<HotelLocationInfosFacade> hotels = Inject();
 };

@@ -2,6 +2,7 @@
 #include "core/utils/StubbornAsync.h"
 #include "engine/Log.h"
 #include "engine/asset/Assets.h"
+#include "state/configs/JsonParseHelper.h"
 #include "state/wallet/WalletController.h"
 #include <algorithm>
 
@@ -18,7 +19,7 @@ Task<> FakeWalletController::Load() {
     AssetRef asset;
     for (StubbornAsync attempts; !(asset = co_await assets.Load("Configs/FakeWalletItemConfigRemote"));) co_await attempts.Pause();
     FakeWalletItemConfig config;
-    FromJson(asset->bytes, config);
+    TryParse(asset->bytes, config);
     items = std::move(config.items);
     wallet.SubscribeExternalController(*this);
 }

@@ -49,7 +49,9 @@ struct ReturnToLobbyConfig {
 /// What pops up in the lobbies, in which order and how often.
 class ActivitiesDataSet : public ConfigDataSet {
 public:
-    std::vector<PlaceActivitiesConfig> placeActivitiesConfigs;
+    /// Without any settings the player can still start a level.
+    std::vector<PlaceActivitiesConfig> placeActivitiesConfigs{
+        {"Main", {{.ActivityId = "LevelStarter", .EnterToGame = true, .ReturnToLobby = true, .UnlimitedByCount = true}}}};
     BlockConfig blockConfig;
     ReturnToLobbyConfig returnToLobbyConfig;
 
