@@ -17,7 +17,7 @@
 
 namespace velmora {
 
-static constexpr float catalogShare = 0.1f;   // of the bar, before the menu is loaded
+static constexpr float catalogShare = 0.1f;   // of the bar, before the agreement is shown
 
 void GdprSceneController::Describe(Fields& f) { f(FIELDS(nextScene, agreementParent, loadingScreen, failure, retryButton)); }
 
@@ -64,16 +64,14 @@ Task<> GdprSceneController::ShowAgreement(Agreement agreement) {
 }
 
 Task<> GdprSceneController::LoadCachedCatalog() {
-    if (isCatalogLoaded) co_return;
     Log::Info("[AddressablesAssetProvider]. Start LoadCachedCatalog.");
     co_await catalog.LoadCachedCatalog();
     UpdateLoadingScreen(catalogShare);
     co_await requiredBundles.ReloadRequiredBundles([this](float done) { UpdateLoadingScreen(catalogShare + (1 - catalogShare) * done); });
-    isCatalogLoaded = true;
+    co_await FillBar();
 }
 
 Task<> GdprSceneController::Prepare() {
-    co_await LoadCachedCatalog();
     co_await catalog.LoadActualCatalog();
     RemoteSettingsResolver::Resolve(container);
     co_await features.Initialize();
@@ -112,11 +110,15 @@ Task<bool> GdprSceneController::LoadNextScene() {
         Log::Error("GdprSceneController. Next scene load failed. Status={0}", "Failed");
         co_return false;
     }
-    UpdateLoadingScreen(1);
-    co_await Until([this] { return !loadingScreen || loadingScreen->IsVisualProgressComplete(); });
+    co_await FillBar();
     co_await menuLoaded;
     co_await NextFrame();
     co_return true;
+}
+
+Task<> GdprSceneController::FillBar() {
+    UpdateLoadingScreen(1);
+    co_await Until([this] { return !loadingScreen || loadingScreen->IsVisualProgressComplete(); });
 }
 
 void GdprSceneController::ShowLoadingScreen() {
