@@ -64,7 +64,7 @@ void GameController::StartMenu() {
     progress.CurrentProgress().LevelJustCompleted().Unlocks = false;
     ResetLevel();
     if (locks.IsLocked("MainMenu")) {
-        StartLevel();
+        Log::Guarded([&] { StartLevel(); });
         if (levelStarted) return;
     }
     EventManager::Fire(Level_Out());
