@@ -60,7 +60,7 @@ bool GameController::SetCurrentLocation() {
     return bool(location);
 }
 
-void GameController::StartMenu() {
+void GameController::StartMenu(bool instantLobbyZoom) {
     progress.CurrentProgress().LevelJustCompleted().Unlocks = false;
     ResetLevel();
     if (locks.IsLocked("MainMenu")) {
@@ -69,7 +69,7 @@ void GameController::StartMenu() {
     }
     EventManager::Fire(Level_Out());
     if (lobby) lobby->Show();
-    if (camera) camera->AutoZoom(camera->LobbyBounds(), 0.5f, true);
+    if (camera) camera->AutoZoom(camera->LobbyBounds(), instantLobbyZoom ? 0 : 0.5f, true);
     Sound::PlayMusic(lobbyAudioEvent);
 }
 
