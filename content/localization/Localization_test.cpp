@@ -78,6 +78,13 @@ TEST_F(LocalizationTest, BeginsInTheLanguageOfTheLastTime) {
     Finish(container.Get<FontsController>().LoadFontsSet());
     for (int i = 0; i < 20; ++i) Frame();
     EXPECT_EQ(texts().Get("Play"), "Παίξε");
+
+    assets.RemoveCatalog("main");   // and again, with its texts on this device
+    Finish(localization().ReloadLastLocalLocalizationAsync());
+    EXPECT_EQ(texts().Get("Play"), "Play");
+    isServing = false;
+    assets.AddCatalog("main", catalog);
+    EXPECT_EQ(texts().Get("Play"), "Παίξε");
 }
 
 TEST_F(LocalizationTest, OffersOnlyWhatTheFontsCanShow) {
