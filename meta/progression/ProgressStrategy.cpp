@@ -318,14 +318,18 @@ void ProgressStrategy::Init() {
     Log::Info("[ProgressStrategy]Init: {0}", branch);
 }
 
-/// A hotel that was finished has led to the next one.
+/// A hotel that was finished has led to the next one. Those of the special branches don't: there the player stays.
 void ProgressStrategy::PostLoad() {
     Hotels().ShowReachedLocations(Progress());
+    if (!IsSequential()) {
+        LevelId level = CurrentLevelId();
+        return SetCurrentLocation(level.region, level.location, false, false);
+    }
     int region = MaxRegionIndex(), last = GetMaxLocationIndex(region);
     Opt<LevelId> next = Hotels().TryGetNextLocationNum({region, last, 0});
     if (next && IsLocationReady(next->region, next->location)) SetCurrentLocation(next->region, next->location, false, false);
     else if (last >= 0) SetCurrentLocation(region, last, false, false);
-    if (currentLocation || !IsSequential()) return;
+    if (currentLocation) return;
     // The hotel has gone from the game; its player goes on elsewhere.
     if (LocationInfoRef other = LastReadyLocationInfo()) SetCurrentLocation(*other, true);
 }

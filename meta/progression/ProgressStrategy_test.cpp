@@ -146,6 +146,8 @@ TEST_F(ProgressTest, ASpecialBranchKeepsItsHotelsInOrder) {
     game.Progress().SwitchProgressStrategy("Bonus");
     EXPECT_EQ(game.Progress().CurrentProgress().Id(), "Bonus");
     EXPECT_TRUE(events.Take().ends_with("OnProgressBranchSwitch(Bonus)"));
+    game.Load();
+    EXPECT_EQ(game.Progress().CurrentProgress().CurrentLocation()->Name, "Bonus0");
     game.Progress().CurrentProgress().DebugSetLevel({0, 2, 4});
     auto& locations = game.State().progressStateMap.At("Bonus").regionsMap.At(0).locations;
     ASSERT_EQ(locations.size(), 3u);
