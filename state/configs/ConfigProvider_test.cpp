@@ -211,6 +211,7 @@ TEST_F(Configs, MayBeNamedByARemoteSetting) {
     for (auto [json, source] : {std::pair(R"({"Link": "configs/Newer",
  "Priority": 2})",
                                           "FirebaseRemoteSettings configs/Newer"),
+                                {R"({"Link": "Configs/Newer", "Priority": 1})", "FirebaseRemoteSettings Configs/Newer"},
                                 {R"({"Link": "configs/Newer", "Priority": 0})", "SpreadSheetDefault Configs/AvailabilityDataSet"},
                                 {R"({"Link": "Configs/Missing", "Priority": 2})", "SpreadSheetDefault Configs/AvailabilityDataSet"},
                                 {"disabled", "SpreadSheetDefault Configs/AvailabilityDataSet"},
