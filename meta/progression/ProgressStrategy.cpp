@@ -26,6 +26,13 @@ ProgressStrategy::ProgressStrategy(std::string_view branch) : branch(branch) { L
 
 bool ProgressStrategy::IsSequential() const { return branch == HotelsId::CoreHotelId; }
 
+/// A damaged save may name any place; the way there would be endless.
+static void KeepInRange(LevelIdData& level) {
+    constexpr int most = HotelLocationInfosProvider::LastRegion, mostLevels = 1'000'000;
+    LevelIdUtils::CopyValue(
+        level, {std::clamp(level.region, 0, most), std::clamp(level.location, 0, most), std::clamp(level.level, 0, mostLevels)});
+}
+
 ProgressState& ProgressStrategy::Progress() {
     PlayerState& player = state.State();
     ProgressState* saved = IsSequential() ? &player.progress.OrNew() : &player.progressStateMap.OrNew(std::string(branch));
@@ -33,6 +40,7 @@ ProgressState& ProgressStrategy::Progress() {
         saved->levelId.OrNew();
         StateChangedEvent::Fire();
     }
+    KeepInRange(*saved->levelId);
     return *saved;
 }
 

@@ -173,11 +173,16 @@ TEST_F(ProgressTest, AHotelThatASaveHasReachedIsOpenWhateverTheClockSays) {
     EXPECT_EQ(log.errors, 0);
 }
 
-TEST_F(ProgressTest, WhoseHotelIsGoneGoesOnInAnother) {
-    game.State().progress.OrNew().levelId = LevelIdUtils::ConvertToLevelIdData({5, 0, 3});
-    game.Load();
-    EXPECT_TRUE(game.Progress().IsReady());
-    EXPECT_EQ(Location(), "A");
+TEST(Progress, WhoseHotelIsGoneGoesOnInAnother) {
+    for (LevelId gone : {LevelId(5, 0, 3), LevelId(-5, 0, 0), LevelId(0, LevelId::MaxValue.location, 0), LevelId::MaxValue}) {
+        LogRecorder log;
+        TestProgress game;
+        game.AddHotel("Core", "A", 0, 0);
+        game.State().progress.OrNew().levelId = LevelIdUtils::ConvertToLevelIdData(gone);
+        game.Load();
+        ASSERT_TRUE(game.Progress().IsReady()) << gone.ToString();
+        EXPECT_EQ(game.Core().CurrentLocation()->Name, "A");
+    }
 }
 
 }
