@@ -302,6 +302,14 @@ TEST_F(Lobby, CountsARewardAsItLands) {
     Frames(1);
     EXPECT_EQ(shown("balanceCoinsWidget"), "740") << "also when it is cut short";
 
+    flying.Launch(ItemIds::Coins, 100, {960, 540});
+    wallet.Payroll({{ItemIds::Coins, 100}}, {"test"});
+    EXPECT_EQ(shown("balanceCoinsWidget"), "740") << "also when it is paid just after it has set off";
+    Frames(3);
+    EXPECT_EQ(shown("balanceCoinsWidget"), "840");
+    wallet.Debit({{ItemIds::Coins, 100}}, {"test"});
+    Frames(1);
+
     wallet.Debit({{ItemIds::Coins, 40}}, {"test"});
     Frames(0.3);
     EXPECT_NE(shown("balanceCoinsWidget"), "740") << "it counts down";
