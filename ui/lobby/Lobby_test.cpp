@@ -188,6 +188,28 @@ TEST_F(Lobby, LiesBelowItsWindows) {
     EXPECT_TRUE(Play());
 }
 
+TEST_F(Lobby, AsksOnTheBackKeyWhetherToLeaveWhenNothingElseShows) {
+    auto& windows = game.Get<WindowManager>();
+    auto pressBack = [&] {
+        game.Get<Pointer>().BackKey();
+        Frames(1);
+        return windows.IsWindowOpened(WindowType::QuitGameWindow);
+    };
+    {
+        ActivityBlocker conflict("save_conflict");
+        EXPECT_FALSE(pressBack());
+    }
+    Frames(1);
+    EXPECT_TRUE(windows.IsWindowOpened(WindowType::QuitGameWindow));
+    windows.HideAllWindows();
+    Frames(1);
+    EXPECT_TRUE(pressBack());
+    windows.HideAllWindows();
+    Frames(1);
+    EXPECT_TRUE(Play());
+    EXPECT_FALSE(pressBack()) << "a level is played";
+}
+
 TEST_F(Lobby, StartsOneLevelAtATime) {
     level->onPrepare = [this] { starter->LevelStartTask(); };
     EXPECT_TRUE(Play());
