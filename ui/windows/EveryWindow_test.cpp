@@ -36,8 +36,9 @@ struct Services : Container {
 };
 
 /// The whole game without a display. With SHOTS=FOLDER each window leaves a picture there.
-struct EveryWindow : testing::Test {
+struct EveryWindow : testing::TestWithParam<const char*> {
     EveryWindow() {
+        texts.SetLanguage(GetParam());
         stage.rect = {0, 0, 1920, 1080};
         Node& behind = container.Get<Scenes>().Kept().AddChild("Behind");
         behind.box.sprite = "pictures/hotel-day";
@@ -64,13 +65,14 @@ struct EveryWindow : testing::Test {
     }
     void SavePicture(const std::string& name) {
         Layout::Arrange(stage, stage.rect);
-        if (folder) screen.SaveScreenshot(stage, std::string(folder) + "/" + name + ".png");
+        if (folder) screen.SaveScreenshot(stage, std::string(folder) + "/" + name + "-" + texts.Language() + ".png");
     }
 
     static constexpr double shownAfter = 1.5;   // what comes one after another has come
     const char* folder = std::getenv("SHOTS");
     Services container;
     WindowManager& windows = container.Get<WindowManager>();
+    Texts& texts = container.Get<Texts>();
     Node& stage = container.Get<Scenes>().Stage();
     WindowCheck check{stage};
     Screen screen{false, 1280, 720};
@@ -78,7 +80,9 @@ struct EveryWindow : testing::Test {
 
 }
 
-TEST_F(EveryWindow, OpensInEachStateAndAnswersEachButton) {
+INSTANTIATE_TEST_SUITE_P(In, EveryWindow, testing::Values("English", "German"));
+
+TEST_P(EveryWindow, OpensInEachStateAndAnswersEachButton) {
     for (const AnyWindowClass* window : AnyWindowClass::All()) {
         bool hasSample = false;
         for (const AnyWindowSample* sample : AnyWindowSample::All())
@@ -91,7 +95,7 @@ TEST_F(EveryWindow, OpensInEachStateAndAnswersEachButton) {
     }
 }
 
-TEST_F(EveryWindow, AlsoTheAgreementBeforeTheyCanBeOpened) {
+TEST_P(EveryWindow, AlsoTheAgreementBeforeTheyCanBeOpened) {
     auto open = [this]() -> Node& {
         for (const Ref<AgreementWindow>& old : stage.FindAll<AgreementWindow>()) Object::Destroy(&*old->node);
         auto& agreement = Templates::MakeView<AgreementWindow>(container.Get<Scenes>().Kept());
