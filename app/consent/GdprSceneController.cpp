@@ -17,7 +17,7 @@
 
 namespace velmora {
 
-static constexpr float catalogShare = 0.1f;   // of the bar, before the menu is loaded
+static constexpr float catalogShare = 0.1f;   // of the bar, before the agreement is shown
 
 void GdprSceneController::Describe(Fields& f) { f(FIELDS(nextScene, agreementParent, loadingScreen, failure, retryButton)); }
 
@@ -64,16 +64,14 @@ Task<> GdprSceneController::ShowAgreement(Agreement agreement) {
 }
 
 Task<> GdprSceneController::LoadCachedCatalog() {
-    if (isCatalogLoaded) co_return;
     Log::Info("[AddressablesAssetProvider]. Start LoadCachedCatalog.");
     co_await catalog.LoadCachedCatalog();
     UpdateLoadingScreen(catalogShare);
     co_await requiredBundles.ReloadRequiredBundles([this](float done) { UpdateLoadingScreen(catalogShare + (1 - catalogShare) * done); });
-    isCatalogLoaded = true;
+    co_await FillBar();
 }
 
 Task<> GdprSceneController::Prepare() {
-    co_await LoadCachedCatalog();
     co_await catalog.LoadActualCatalog();
     RemoteSettingsResolver::Resolve(container);
     co_await features.Initialize();
@@ -105,10 +103,14 @@ Task<> GdprSceneController::LoadNextScene() {
     auto menuLoaded = Event<StartMenuLoaded>();   // the menu's first frames run before the loading ends
     Log::Info("GdprSceneController. Loading next scene started. realtimeSinceStartup = {0}", Clock::RealNow());
     co_await scenes.Load(nextScene, true);
-    UpdateLoadingScreen(1);
-    co_await Until([this] { return !loadingScreen || loadingScreen->IsVisualProgressComplete(); });
+    co_await FillBar();
     co_await menuLoaded;
     co_await NextFrame();
+}
+
+Task<> GdprSceneController::FillBar() {
+    UpdateLoadingScreen(1);
+    co_await Until([this] { return !loadingScreen || loadingScreen->IsVisualProgressComplete(); });
 }
 
 void GdprSceneController::ShowLoadingScreen() {
