@@ -97,9 +97,9 @@ Game::~Game() {
 }
 
 int Game::Play() {
-    Ref<SceneLoading> first = scenes->Load(firstScene, true);
-    while (!first->IsDone()) Frame(0);
-    if (first->GetState() == SceneLoading::Failed) throw std::runtime_error("The game can't begin: its first scene is damaged");
+    Task<Ref<Node>> first = scenes->Load(firstScene, true);
+    while (!first.IsDone()) Frame(0);
+    if (!scenes->Current()) throw std::runtime_error("The game can't begin: its first scene is damaged");
     if (!options.isHeadless) {
         PlayInWindow();
         return 0;

@@ -82,7 +82,8 @@ Task<> GdprSceneController::LoadMenu() {
     bool isLoaded = false;
     try {
         co_await Prepare();
-        isLoaded = co_await LoadNextScene();
+        co_await LoadNextScene();
+        isLoaded = true;
     } catch (const std::exception&) { Log::Exception(); }
     if (!isLoaded) {
         HideLoadingScreen();
@@ -98,22 +99,13 @@ void GdprSceneController::Retry() {
     LoadMenu();
 }
 
-Task<bool> GdprSceneController::LoadNextScene() {
+Task<> GdprSceneController::LoadNextScene() {
     auto menuLoaded = Event<StartMenuLoaded>();   // the menu's first frames run before the loading ends
     Log::Info("GdprSceneController. Loading next scene started. realtimeSinceStartup = {0}", Clock::RealNow());
-    Ref<SceneLoading> loading = scenes.Load(nextScene, true);
-    while (loading && !loading->IsDone()) {
-        UpdateLoadingScreen(loading->Progress());
-        co_await NextFrame();
-    }
-    if (!loading || loading->GetState() == SceneLoading::Failed) {
-        Log::Error("GdprSceneController. Next scene load failed. Status={0}", "Failed");
-        co_return false;
-    }
+    co_await scenes.Load(nextScene, true);
     co_await FillBar();
     co_await menuLoaded;
     co_await NextFrame();
-    co_return true;
 }
 
 Task<> GdprSceneController::FillBar() {

@@ -32,7 +32,7 @@ private:
     Task<> LoadCachedCatalog();
     Task<> Prepare();
     Task<> LoadMenu();
-    Task<bool> LoadNextScene();
+    Task<> LoadNextScene();
     Task<> FillBar();
     void Retry();
 

@@ -43,7 +43,7 @@ void BundleErrorViewAgregator::OnEndLoadingBundle(DownloadBundlesListenerRef lis
 
 /// It may have come another way since, or be on its way again.
 bool BundleErrorViewAgregator::IsStillMissing(const DownloadBundlesListenerRef& failed) const {
-    return failed->ErrorInfo().IsError() && bundles.GetDownloadSize(failed->Key) != 0;
+    return failed->ErrorInfo().IsError() && bundles->GetDownloadSize(failed->Key) != 0;
 }
 
 BundleErrorViewAgregator::Listeners BundleErrorViewAgregator::TakeFailed(BundleErrorType kind) {

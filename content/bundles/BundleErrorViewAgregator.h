@@ -34,7 +34,7 @@ private:
     Task<> ShowDelayedErrors();
     Task<> ShowErrorWindow(BundleErrorType kind, Listeners failed);
 
-    BundlesController& bundles = Inject();
+    Lazy<BundlesController> bundles = Inject();
     WindowManager& windows = Inject();
     Scenes& scenes = Inject();
     Lazy<HotelLoader> hotels = Inject();

@@ -18,8 +18,8 @@
 
 namespace velmora {
 
-// How far the bar has come when the interface, the hotel's content and its scene are here.
-static constexpr float interfaceShare = 0.65f, bundleShare = 0.775f, sceneShare = 0.9f;
+// How far the bar has come when the interface and the hotel's content are here.
+static constexpr float interfaceShare = 0.65f, bundleShare = 0.775f;
 static constexpr int mostAttempts = 3;
 
 std::string HotelLoader::SceneOf(const std::string& hotel) const { return hotels->LocationInfosProvider().GetLocationName(hotel); }
@@ -105,16 +105,11 @@ Task<> HotelLoader::LoadAddressableRegionCoinsAsync(std::string hotel) {
 }
 
 Task<> HotelLoader::LoadLocationScene(std::string scene) {
-    Ref<SceneLoading> loading = scenes.Load(scene, false);
-    while (loading && !loading->IsDone()) {
-        loadingScreen.SetProgress(bundleShare + (sceneShare - bundleShare) * loading->Progress());
-        co_await NextFrame();
-    }
+    Ref<Node> hotel = co_await scenes.Load(scene, false);
     loadingScreen.SetProgress(1);
     co_await Until([this] { return loadingScreen.IsBarFull() || !loadingScreen.IsVisible(); });
-    Ref<Node> hotel = scenes.Find(scene);
     Ref<ILobbyStarter> lobby = hotel ? hotel->Find<ILobbyStarter>() : nullptr;
-    if (!lobby) throw std::runtime_error("[HotelLoader] The scene " + scene + " can't be loaded, or has no way to the lobby");
+    if (!lobby) throw std::runtime_error("[HotelLoader] The scene " + scene + " has no way to the lobby");
     lobby->StartMenu(true);
     co_await NextFrame();
 }
