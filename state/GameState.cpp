@@ -37,12 +37,11 @@ void GameState::TryCreate() {
 Task<> GameState::Reload() {
     hasStarted = true;
     auto turn = co_await loads.Enter();
-    // What could not be saved is newer than what stands on the disk.
-    bool isNewer = initialized && !co_await ForceSavePlayerState();
+    if (initialized) co_await ForceSavePlayerState();
     controllersPostLoaded = false;
     Log::Info("GameState.Reload()");
     network.ForceUpdateNetworkReachability();
-    if (!isNewer) co_await LoadPlayerState();
+    co_await LoadPlayerState();
     Log::Info("State loaded.");
 
     Listen<EndDownloadRemoteConfigs, &GameState::OnEndDownloadRemoteConfigs>();
@@ -64,7 +63,7 @@ Task<> GameState::Reload() {
 
 Task<> GameState::LoadPlayerState() {
     Shared<PlayerState> saved = co_await saveLoader.LoadAsync();
-    if (!saved) co_return;
+    if (!saved || stateDirty) co_return;   // what is not saved yet is newer
     StateMigrator::Migrate(*saved);
     state.Replace(*saved);
 }
