@@ -47,9 +47,9 @@ Task<> GameState::Reload() {
     Listen<EndDownloadRemoteConfigs, &GameState::OnEndDownloadRemoteConfigs>();
     Listen<StateChangedEvent, &GameState::OnStateChanged>();
     Listen<ResetProgress, &GameState::OnResetProgress>();
-    Listen<Level_End, &GameState::ForceSavePlayerState>();
-    Listen<PurchasePayoutsCredited, &GameState::ForceSavePlayerState>();
-    Listen<Social_LoginEnded, &GameState::ForceSavePlayerState>();
+    Listen<Level_End, &GameState::SaveWhenAllHaveHeard>();
+    Listen<PurchasePayoutsCredited, &GameState::SaveWhenAllHaveHeard>();
+    Listen<Social_LoginEnded, &GameState::SaveWhenAllHaveHeard>();
 
     if (initialized) co_await InitSecondaryControllers();
     else {
@@ -140,7 +140,14 @@ void GameState::OnStateChanged() {
 }
 
 Task<bool> GameState::ForceSavePlayerState() {
+/// What the others change on hearing the same belongs to the same save.
+Task<bool> GameState::SaveWhenAllHaveHeard() {
+    co_await NextFrame();
+    co_return co_await ForceSavePlayerState();
+}
+
     if (stateDirty && !MaySave()) co_return false;
+    stateDirty |= application.IsQuitting();   // changes are not announced any more
     if (stateDirty) saving = SavePlayerState();
     else if (saving.IsDone()) co_return true;
     co_return co_await saving;
@@ -168,9 +175,9 @@ Task<bool> GameState::SavePlayerState() {
 
 void GameState::OnAppFocus(bool hasFocus) {
     if (std::exchange(IsAppFocusActive, hasFocus) == hasFocus) return;
-    ForceSavePlayerState();
     EventManager::Fire(State_AppFocus{.Focus = hasFocus});
 }
+    ForceSavePlayerState();
 
 void GameState::OnAppPause(bool isPaused) {
     if (isPaused == IsAppPausedActive) return;
@@ -187,6 +194,6 @@ Task<> GameState::OnResetProgress() {
     application.Quit();
 }
 
-void GameState::OnQuit() { application.FinishBeforeEnd(ForceSavePlayerState()); }
+void GameState::OnQuit() { application.FinishBeforeEnd(SaveWhenAllHaveHeard()); }
 
 }

@@ -61,6 +61,7 @@ private:
     bool MaySave();
     Task<bool> SavePlayerState();
 
+    Task<bool> SaveWhenAllHaveHeard();
     Container& container = Inject();
     PlayerStateRefWrapper& state = Inject();
     PlayerStateSaveLoader& saveLoader = Inject();
