@@ -8,6 +8,7 @@
 #include "core/events/StateEvents.h"
 #include "core/network/INetworkInfoProvider.h"
 #include "core/utils/ApplicationDisabler.h"
+#include "debug/CheaterInfoProvider.h"
 #include "engine/Log.h"
 #include "engine/object/Container.h"
 #include "messages/TimeState.h"
@@ -139,15 +140,15 @@ void GameState::OnStateChanged() {
     stateDirty = true;
 }
 
-Task<bool> GameState::ForceSavePlayerState() {
 /// What the others change on hearing the same belongs to the same save.
 Task<bool> GameState::SaveWhenAllHaveHeard() {
     co_await NextFrame();
     co_return co_await ForceSavePlayerState();
 }
 
-    if (stateDirty && !MaySave()) co_return false;
+Task<bool> GameState::ForceSavePlayerState() {
     stateDirty |= application.IsQuitting();   // changes are not announced any more
+    if (stateDirty && !MaySave()) co_return false;
     if (stateDirty) saving = SavePlayerState();
     else if (saving.IsDone()) co_return true;
     co_return co_await saving;
@@ -176,13 +177,19 @@ Task<bool> GameState::SavePlayerState() {
 void GameState::OnAppFocus(bool hasFocus) {
     if (std::exchange(IsAppFocusActive, hasFocus) == hasFocus) return;
     EventManager::Fire(State_AppFocus{.Focus = hasFocus});
-}
     ForceSavePlayerState();
+}
 
 void GameState::OnAppPause(bool isPaused) {
     if (isPaused == IsAppPausedActive) return;
     EventManager::Fire(State_AppPause{.Pause = isPaused});
     IsAppPausedActive = isPaused;
+}
+
+void GameState::PlusTime(float hours) {
+    if (!CheaterInfoProvider::IsPossibleInBuild()) return;
+    EventManager::Fire(State_PlusTime{.Hours = hours});
+    StateChangedEvent::Fire();
 }
 
 /// The features stop first: what they still know of the old state must not get into the new one.
