@@ -115,7 +115,7 @@ Task<> HotelLoader::LoadLocationScene(std::string scene) {
     Ref<Node> hotel = scenes.Find(scene);
     Ref<ILobbyStarter> lobby = hotel ? hotel->Find<ILobbyStarter>() : nullptr;
     if (!lobby) throw std::runtime_error("[HotelLoader] The scene " + scene + " can't be loaded, or has no way to the lobby");
-    lobby->StartMenu();
+    lobby->StartMenu(true);
     co_await NextFrame();
 }
 
