@@ -21,11 +21,8 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
 #include "ui/widgets/SafeArea.h"
-#include <cerrno>
 #include <ctime>
-#include <fcntl.h>
 #include <filesystem>
-#include <sys/file.h>
 #include <thread>
 #include <unistd.h>
 
@@ -57,15 +54,13 @@ static void PrepareFolders(const std::string& data) {
     fs::create_directories(Folders::Persistent(), error);
     if (access(Folders::Persistent().c_str(), W_OK | X_OK) != 0)
         throw std::runtime_error("The saves can't be written to " + Folders::Persistent());
-    // Two games with the same saves would undo each other's. The last one is written while the program ends, which frees the folder.
-    int folder = open(Folders::Persistent().c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-    if (flock(folder, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK)
-        throw std::runtime_error("The game is running already with the saves in " + Folders::Persistent());
 }
 
 Game::Game(const Options& given) : options(given) {
     if (options.isHeadless && options.data.empty()) throwAwayFolder = MakeThrowAwayFolder();
     PrepareFolders(options.data.empty() ? throwAwayFolder : options.data);
+    if (!saves.Take(Folders::Persistent()))
+        throw std::runtime_error("The game is running already with the saves in " + Folders::Persistent());
     screen = std::make_unique<Screen>(!options.isHeadless, options.width, options.height);
 
     container.Single<Assets>();
