@@ -46,6 +46,7 @@ Options ReadOptions(const std::vector<std::string>& arguments) {
     }
     bool isForHeadless = options.seconds > 0 || !options.screenshot.empty() || !options.taps.empty();
     if (isForHeadless && !options.isHeadless) throw std::runtime_error("--seconds, --tap and --screenshot go with --headless");
+    if (!options.writeTemplate.empty()) options.isHeadless = true;
     if (options.isHeadless && options.seconds == 0) options.seconds = 20;
     return options;
 }

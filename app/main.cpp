@@ -1,17 +1,37 @@
 #include "app/Game.h"
+#include "engine/Log.h"
+#include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Templates.h"
 #include <cstdio>
+#include <cstdlib>
+#include <exception>
+#include <stdexcept>
 
 using namespace velmora;
 
+/// What no one has caught stands in the log of this session.
+static void LogAndAbort() {
+    if (std::current_exception()) Log::Exception();
+    std::abort();
+}
+
+static void PrintTemplate(const std::string& view) {
+    const ComponentType* type = ComponentTypes::Find(view);
+    if (!type) throw std::runtime_error("There is no window " + view);
+    std::puts(Templates::Write(*type).c_str());
+}
+
 int main(int count, char** arguments) {
+    std::set_terminate(&LogAndAbort);
     try {
         Options options = ReadOptions({arguments + 1, arguments + count});
         if (options.wantsHelp) {
             std::fputs(optionsHelp, stdout);
             return 0;
         }
-        return Game(options).Play();
+        Game game(options);
+        if (!options.writeTemplate.empty()) return PrintTemplate(options.writeTemplate), 0;
+        return Log::Guarded([&] { return game.Play(); }, 2);
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
         return 2;

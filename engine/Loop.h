@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/object/Object.h"
+#include "engine/Log.h"
 
 namespace velmora {
 
@@ -17,7 +17,7 @@ public:
     /// `pollInput` hands over what the player did.
     template <class F> static void Frame(double realSeconds, F pollInput) {
         Begin(realSeconds);
-        pollInput();
+        Log::Guarded(pollInput);
         Run();
     }
     static void Frame(double realSeconds) {

@@ -19,6 +19,10 @@ class FreshStart : public testing::EmptyTestEventListener {
         EventManager::isQuitting = false;
         Clock::SetScale(1);
     }
+    void OnTestProgramEnd(const testing::UnitTest&) override {
+        Background::WaitForAll();
+        folder.reset();
+    }
     std::optional<TemporaryFolder> folder;
 };
 

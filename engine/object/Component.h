@@ -76,6 +76,7 @@ private:
     int updateSlot = -1, lateUpdateSlot = -1;
     bool isEnabled = true, isRunning = false, isCreated = false, isStarted = false;
     bool hasUpdate = true, hasLateUpdate = true;
+    bool hasUpdateFailed = false, hasLateUpdateFailed = false;   // in the last frame
 };
 
 template <class T> constexpr PartLook LookOf() {

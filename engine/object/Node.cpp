@@ -11,6 +11,7 @@ namespace velmora {
 struct NodeHooks::Running {
     int Component::* slot;
     bool Component::* isWanted;
+    bool Component::* hasFailed;
     void (Component::*run)();
     std::vector<Component*> all;
     std::size_t gaps = 0;
@@ -31,7 +32,11 @@ struct NodeHooks::Running {
             if (!all[i]) continue;
             try {
                 (all[i]->*run)();
-            } catch (const std::exception&) { Log::Exception(); }
+                if (all[i]) all[i]->*hasFailed = false;
+            } catch (const std::exception&) {
+                // What fails in every frame stands in the log once.
+                if (!all[i] || !std::exchange(all[i]->*hasFailed, true)) Log::Exception();
+            }
             if (all[i] && !(all[i]->*isWanted)) Remove(*all[i]);
         }
         if (gaps * 4 > all.size()) Close();
@@ -43,8 +48,10 @@ struct NodeHooks::Running {
     }
 };
 
-NodeHooks::Running NodeHooks::updating{&Component::updateSlot, &Component::hasUpdate, &Component::OnUpdate, {}, 0};
-NodeHooks::Running NodeHooks::lateUpdating{&Component::lateUpdateSlot, &Component::hasLateUpdate, &Component::OnLateUpdate, {}, 0};
+NodeHooks::Running NodeHooks::updating{
+    &Component::updateSlot, &Component::hasUpdate, &Component::hasUpdateFailed, &Component::OnUpdate, {}, 0};
+NodeHooks::Running NodeHooks::lateUpdating{
+    &Component::lateUpdateSlot, &Component::hasLateUpdate, &Component::hasLateUpdateFailed, &Component::OnLateUpdate, {}, 0};
 static std::vector<Ref<Component>> starting;
 static std::vector<Ref<Node>> destroying;
 

@@ -1,3 +1,4 @@
+#include "engine/LogRecorder.h"
 #include "engine/object/Component.h"
 #include "engine/object/NodeHooks.h"
 #include "engine/object/Scenes.h"
@@ -30,6 +31,13 @@ private:
 };
 
 class Switch : public Component {};
+
+struct BrokenLamp : Component {
+    void OnUpdate() override {
+        if (isBroken) throw std::runtime_error("no bulb left");
+    }
+    bool isBroken = true;
+};
 
 struct NodeTest : testing::Test {
     NodeTest() { heard.clear(); }
@@ -81,6 +89,18 @@ TEST_F(NodeTest, HooksMayChangeTheTreeAndFail) {
     hides.atCreate = nullptr;
     hides.SetActive(true);
     EXPECT_EQ(Frame(), "ae as bu au ");
+}
+
+TEST_F(NodeTest, WhatFailsInEveryFrameIsLoggedOnce) {
+    LogRecorder log;
+    auto& lamp = room.AddChild("a").Add<BrokenLamp>();
+    for (int i = 0; i < 3; ++i) Frame();
+    EXPECT_EQ(log.errors, 1);
+    for (bool isBroken : {false, true}) {
+        lamp.isBroken = isBroken;
+        Frame();
+    }
+    EXPECT_EQ(log.errors, 2);
 }
 
 TEST_F(NodeTest, FindsPartsAndMovesThem) {

@@ -1,4 +1,7 @@
 #include "engine/ui/Pointer.h"
+#include "engine/LogRecorder.h"
+#include "engine/Loop.h"
+#include "engine/object/Container.h"
 #include "engine/object/Scenes.h"
 #include "engine/record/Fields.h"
 #include "engine/time/Clock.h"
@@ -135,4 +138,11 @@ TEST_F(PointerTest, AButtonIsTappedByTheNameOfThePartAsSoonAsAPlayerCould) {
     EXPECT_EQ(clicks.Count(), 1);
     button.node->position = {5000, 0};
     EXPECT_FALSE(TapByName(stage, "handle"));
+}
+
+TEST(Loop, GoesOnAfterAPressThatFails) {
+    Container container;
+    LogRecorder log;
+    Loop::Frame(0.1, [] { throw std::runtime_error("the bell is broken"); });
+    EXPECT_EQ(log.text, "the bell is broken\n");
 }

@@ -115,11 +115,12 @@ void BoundedCamera::SpringBack() {
 void BoundedCamera::OnLateUpdate() {
     const Rect screen = Screen(), hotel = node->rect;
     if (hotel.w <= 0 || hotel.h <= 0 || screen.w <= 0 || screen.h <= 0) return;
-    if (screen != shownOn) {
-        const bool isFirst = shownOn.w <= 0;
+    const bool isFirst = shownOn.w <= 0;
+    if (screen != shownOn && (isFirst || !IsCameraMoving())) {   // a move ends first
         shownOn = screen;
+        move.Kill();
         if (isFirst && framed.w <= 0) framed = LobbyBounds();
-        if (!IsCameraMoving()) Place(framed.w > 0 ? Fit(framed, maxSoftZoom) : View{Within(centre, zoom), zoom});
+        Place(framed.w > 0 ? Fit(framed, maxSoftZoom) : View{Within(centre, zoom), zoom});
         EventManager::Fire(HotelCameraLayoutRefreshed{});
     }
     const float scale = screen.h / CameraBounds().h;

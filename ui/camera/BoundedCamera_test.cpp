@@ -65,6 +65,13 @@ TEST_F(CameraTest, ShowsWhatIsAskedForInTheShapeOfTheScreenAndInsideTheHotel) {
     screen = {0, 0, 2400, 1080};   // a wide phone: the hotel fills it
     Play(0.1);
     ExpectView({0, 108, 1920, 864});
+    screen = {0, 0, 1920, 1440};
+    Play(0.1);
+    camera->AutoZoom({1800, 1000, 100, 100}, 0.5f, false);
+    Play(0.1);
+    screen = {0, 0, 2400, 1080};   // unfolded while the camera moves
+    Play(0.6);
+    ExpectView({960, 648, 960, 432});
 }
 
 TEST_F(CameraTest, ThePlayerDragsAndZoomsAsLongAsHeMay) {

@@ -188,6 +188,28 @@ TEST_F(Lobby, LiesBelowItsWindows) {
     EXPECT_TRUE(Play());
 }
 
+TEST_F(Lobby, AsksOnTheBackKeyWhetherToLeaveWhenNothingElseShows) {
+    auto& windows = game.Get<WindowManager>();
+    auto pressBack = [&] {
+        game.Get<Pointer>().BackKey();
+        Frames(1);
+        return windows.IsWindowOpened(WindowType::QuitGameWindow);
+    };
+    {
+        ActivityBlocker conflict("save_conflict");
+        EXPECT_FALSE(pressBack());
+    }
+    Frames(1);
+    EXPECT_TRUE(windows.IsWindowOpened(WindowType::QuitGameWindow));
+    windows.HideAllWindows();
+    Frames(1);
+    EXPECT_TRUE(pressBack());
+    windows.HideAllWindows();
+    Frames(1);
+    EXPECT_TRUE(Play());
+    EXPECT_FALSE(pressBack()) << "a level is played";
+}
+
 TEST_F(Lobby, StartsOneLevelAtATime) {
     level->onPrepare = [this] { starter->LevelStartTask(); };
     EXPECT_TRUE(Play());
@@ -213,6 +235,11 @@ TEST_F(Lobby, StartsNoLevelWithoutALife) {
     EXPECT_EQ(level->prepared, "");
     lives.AddLive();
     EXPECT_TRUE(Play());
+    EXPECT_EQ(level->prepared, "level ");
+    lives.DropLive();
+    starter->RetryLevel();
+    Frames(1);
+    EXPECT_TRUE(lobby->IsActive());
     EXPECT_EQ(level->prepared, "level ");
 }
 
@@ -301,6 +328,14 @@ TEST_F(Lobby, CountsARewardAsItLands) {
     scenes->Kept().FindNode("FlyingResource")->Destroy();
     Frames(1);
     EXPECT_EQ(shown("balanceCoinsWidget"), "740") << "also when it is cut short";
+
+    flying.Launch(ItemIds::Coins, 100, {960, 540});
+    wallet.Payroll({{ItemIds::Coins, 100}}, {"test"});
+    EXPECT_EQ(shown("balanceCoinsWidget"), "740") << "also when it is paid just after it has set off";
+    Frames(3);
+    EXPECT_EQ(shown("balanceCoinsWidget"), "840");
+    wallet.Debit({{ItemIds::Coins, 100}}, {"test"});
+    Frames(1);
 
     wallet.Debit({{ItemIds::Coins, 40}}, {"test"});
     Frames(0.3);

@@ -27,12 +27,17 @@ void BalanceWidget::Retain(int amount) {
 
 void BalanceWidget::Release(int amount) {
     retained -= amount;
-    UpdateBalance();
+    CountOn();
 }
 
 Vec2 BalanceWidget::Position() const { return Layout::OnScreen(*icon).Centre(); }
 
 void BalanceWidget::UpdateBalance() {
+    if (retained > 0) ShowAtOnce();   // it may be paid just after it has set off
+    else CountOn();
+}
+
+void BalanceWidget::CountOn() {
     int now = std::max(0, ActualBalance() - retained);
     if (now == balance || !IsRunning()) return;
     balance = now;

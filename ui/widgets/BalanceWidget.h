@@ -24,6 +24,7 @@ protected:
 
 private:
     void ShowAtOnce();
+    void CountOn();
     void Show(float number);
     void Beat();
 

@@ -21,7 +21,8 @@ void AgreementWindow::OnEnable() {
 void AgreementWindow::Show(std::function<void()> onAccepted, bool asUpdate, std::int64_t updateUnixTime) {
     act = std::move(onAccepted);
     const char* term = !asUpdate ? "Text" : updateUnixTime == 0 ? "Updated" : "UpdatedOn";
-    text->SetTerm(std::string("Windows/Agreement/") + term, {{"DATE", DateTime::FromUnixSeconds(updateUnixTime).ToText("dd/MM/yyyy")}});
+    text->SetTerm(std::string("Windows/Agreement/") + term,
+                  {{"DATE", DateTime::FromUnixSeconds(updateUnixTime).ToText(texts.Get("Timer/Date"))}});
     okButton->SetInteractable(true);
     SetActive(true);
 }

@@ -1,17 +1,25 @@
 #include "ui/windows/BackButtonHandlers.h"
-#include "ui/lobby/GameController.h"
+#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/lobby/MainMenuController.h"
+#include "ui/windows/Prompts.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
+
+static const LobbyGenerator quit("ShowQuitWindow", &LobbyGenerator::Service<ShowQuitWindow>);
 
 std::function<void()> WindowsHandler::GetCommand() {
     Ref<WindowController> top = windows.CurrentWindow();
     return top ? top->CreateCommand() : nullptr;
 }
 
+Task<> ShowQuitWindow::Activity() { return windows.ShowWindowCoroutine<QuitGameWindow>("lobby"); }
+
 std::function<void()> EmptyMenuHandler::GetCommand() {
-    if (windows.IsBusy() || GameController::IsPlayingToGame()) return {};
-    return [this] { windows.ShowWindow(WindowType::QuitGameWindow); };
+    if (windows.IsBusy()) return {};
+    if (!lobby) return [this] { windows.ShowWindow<QuitGameWindow>("menu"); };
+    if (!lobby->IsActive()) return {};
+    return [this] { showQuitWindow.Require(false); };
 }
 
 }

@@ -1,14 +1,26 @@
 #pragma once
+#include "core/SceneSingleton.h"
+#include "ui/activities/LegacyActivity.h"
 #include "ui/windows/BackButtonController.h"
 
 namespace velmora {
 
+class MainMenuController;
 class WindowManager;
 
 /// The top window knows what the back key does in it.
 class WindowsHandler : public BackButtonHandler {
 public:
     std::function<void()> GetCommand() override;
+
+private:
+    WindowManager& windows = Inject();
+};
+
+/// In the lobby the question waits for its turn, so that nothing else pops up beside it.
+class ShowQuitWindow : public RequirableActivityGenerator {
+protected:
+    Task<> Activity() override;
 
 private:
     WindowManager& windows = Inject();
@@ -21,6 +33,8 @@ public:
 
 private:
     WindowManager& windows = Inject();
+    ShowQuitWindow& showQuitWindow = Inject();
+    SceneSingleton<MainMenuController> lobby;
 };
 
 }

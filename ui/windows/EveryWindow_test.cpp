@@ -35,10 +35,17 @@ struct Services : Container {
     }
 };
 
+struct Device {
+    const char* name;
+    Vec2 canvas;
+    const char* language;
+};
+
 /// The whole game without a display. With SHOTS=FOLDER each window leaves a picture there.
-struct EveryWindow : testing::Test {
+struct EveryWindow : testing::TestWithParam<Device> {
     EveryWindow() {
-        stage.rect = {0, 0, 1920, 1080};
+        stage.rect = {0, 0, GetParam().canvas.x, GetParam().canvas.y};
+        container.Get<Texts>().SetLanguage(GetParam().language);
         Node& behind = container.Get<Scenes>().Kept().AddChild("Behind");
         behind.box.sprite = "pictures/hotel-day";
         behind.box.grow = 1;
@@ -64,7 +71,7 @@ struct EveryWindow : testing::Test {
     }
     void SavePicture(const std::string& name) {
         Layout::Arrange(stage, stage.rect);
-        if (folder) screen.SaveScreenshot(stage, std::string(folder) + "/" + name + ".png");
+        if (folder) screen.SaveScreenshot(stage, std::string(folder) + "/" + name + GetParam().name + ".png");
     }
 
     static constexpr double shownAfter = 1.5;   // what comes one after another has come
@@ -73,12 +80,16 @@ struct EveryWindow : testing::Test {
     WindowManager& windows = container.Get<WindowManager>();
     Node& stage = container.Get<Scenes>().Stage();
     WindowCheck check{stage};
-    Screen screen{false, 1280, 720};
+    Screen screen{false, int(GetParam().canvas.x * 2 / 3), int(GetParam().canvas.y * 2 / 3)};
 };
 
 }
 
-TEST_F(EveryWindow, OpensInEachStateAndAnswersEachButton) {
+INSTANTIATE_TEST_SUITE_P(, EveryWindow,
+                         testing::Values(Device{"", {1920, 1080}, "English"}, Device{"-tablet", {1920, 1440}, "German"},
+                                         Device{"-wide", {2400, 1080}, "German"}));
+
+TEST_P(EveryWindow, OpensInEachStateAndAnswersEachButton) {
     for (const AnyWindowClass* window : AnyWindowClass::All()) {
         bool hasSample = false;
         for (const AnyWindowSample* sample : AnyWindowSample::All())
@@ -91,7 +102,7 @@ TEST_F(EveryWindow, OpensInEachStateAndAnswersEachButton) {
     }
 }
 
-TEST_F(EveryWindow, AlsoTheAgreementBeforeTheyCanBeOpened) {
+TEST_P(EveryWindow, AlsoTheAgreementBeforeTheyCanBeOpened) {
     auto open = [this]() -> Node& {
         for (const Ref<AgreementWindow>& old : stage.FindAll<AgreementWindow>()) Object::Destroy(&*old->node);
         auto& agreement = Templates::MakeView<AgreementWindow>(container.Get<Scenes>().Kept());

@@ -9,6 +9,7 @@ namespace velmora {
 static const Installer windows("WindowsInstaller", [](Container& c) {
     c.Single<WindowManager>();
     c.Single<WindowsHandler>().As<BackButtonHandler>();
+    c.Single<ShowQuitWindow>();
     c.Single<EmptyMenuHandler>().As<BackButtonHandler>();
 });
 static const Installer background("WindowBackgroundController", [](Container& c) { c.Single<WindowBackgroundController>(); });

@@ -149,6 +149,9 @@ static Vec2 DirectionOf(StartAnimType from) {
 Sequence WindowController::GetShowSequence() {
     Sequence show;
     float shownAt = moveIn;
+    alpha = 1;   // its last end may have left it anywhere
+    node->position = {};
+    node->turn = 0;
     switch (StartAnim) {
         case StartAnimType::NoAnim:
             node->scale = {1, 1};

@@ -80,6 +80,25 @@ TEST_F(WindowManagerTest, AWindowTellsItsLifeInOrder) {
               "Window_Hide, Window_StateChange(F Hidden)");
 }
 
+TEST_F(WindowManagerTest, AWindowStandsInItsPlaceHoweverItLeftBefore) {
+    FirstWindow& window = Open<FirstWindow>();
+    for (int i = 0; i <= int(StartAnimType::EventStartShow); ++i)
+        for (int j = 0; j <= int(EndAnimType::ToDown); ++j) {
+            const auto start = StartAnimType(i);
+            const auto end = EndAnimType(j);
+            SCOPED_TRACE(std::string(ToText(start)) + " after " + std::string(ToText(end)));
+            window.EndAnim = end;
+            window.Hide();
+            Run(0.6);
+            window.StartAnim = start;
+            EXPECT_EQ(&Open<FirstWindow>(), &window);
+            Run(0.6);
+            EXPECT_TRUE(window.IsVisible());
+            EXPECT_EQ(window.node->position, Vec2());
+            EXPECT_EQ(window.node->scale, Vec2(1, 1));
+        }
+}
+
 TEST_F(WindowManagerTest, WindowsLieOverEachOther) {
     FirstWindow& below = Open<FirstWindow>();
     below.Suspend();
