@@ -3,6 +3,7 @@
 #include "engine/LogRecorder.h"
 #include "engine/file/File.h"
 #include "engine/file/Folders.h"
+#include "engine/file/TemporaryFolder.h"
 #include "engine/object/Container.h"
 #include "engine/object/Owned.h"
 #include "messages/PlayerState.h"
@@ -12,7 +13,6 @@
 #include "messages/WalletState.h"
 #include "state/files/StateSaveBlockHolder.h"
 #include <csignal>
-#include <filesystem>
 #include <gtest/gtest.h>
 #include <random>
 #include <sys/mman.h>
@@ -261,20 +261,22 @@ struct Saves {
 
 /// Each round is a restart of the game in a process of its own, which is killed at any moment.
 int KillThreeHundredTimes() {
+    TemporaryFolder folder;   // in this process nothing else keeps the test away from the player's own files
+    Folders::SetPersistent(folder / "player");
     auto& saves = *new (mmap(nullptr, sizeof(Saves), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0)) Saves{};
     std::mt19937 random(std::random_device{}());
     for (int i = 0; i < 300; ++i) {
+        const int starts = saves.starts;
         pid_t game = fork();
         if (game == 0) PlayUntilKilled(saves);
         bool hasEnded = false;
-        for (int starts = saves.starts; i % 2 && starts == saves.starts && !hasEnded; usleep(200))   // else while it loads
+        for (; i % 2 && starts == saves.starts && !hasEnded; usleep(200))   // else while it loads
             hasEnded = waitpid(game, nullptr, WNOHANG);
         usleep(random() % 15'000);
         if (hasEnded || waitpid(game, nullptr, WNOHANG)) return std::fprintf(stderr, "ended by itself, wrong: %d\n", saves.wrong.load());
         kill(game, SIGKILL);
         waitpid(game, nullptr, 0);
     }
-    DeleteFolder(std::filesystem::path(Folders::Persistent()).parent_path());   // this process never comes to the end of the tests
     return saves.finished == 0;
 }
 
