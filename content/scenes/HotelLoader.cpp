@@ -110,7 +110,7 @@ Task<> HotelLoader::LoadLocationScene(std::string scene) {
     co_await Until([this] { return loadingScreen.IsBarFull() || !loadingScreen.IsVisible(); });
     Ref<ILobbyStarter> lobby = hotel ? hotel->Find<ILobbyStarter>() : nullptr;
     if (!lobby) throw std::runtime_error("[HotelLoader] The scene " + scene + " has no way to the lobby");
-    lobby->StartMenu();
+    lobby->StartMenu(true);
     co_await NextFrame();
 }
 

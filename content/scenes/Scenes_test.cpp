@@ -40,7 +40,7 @@ const WindowSample<BundleNotActualHotelPopup> anotherHotel("", std::string("Regr
 
 class TestLobby : public Component, public ILobbyStarter {
 public:
-    void StartMenu() override { ++timesShown; }
+    void StartMenu(bool) override { ++timesShown; }
     static inline int timesShown = 0;
 };
 
