@@ -59,6 +59,8 @@ static void PrepareFolders(const std::string& data) {
 Game::Game(const Options& given) : options(given) {
     if (options.isHeadless && options.data.empty()) throwAwayFolder = MakeThrowAwayFolder();
     PrepareFolders(options.data.empty() ? throwAwayFolder : options.data);
+    if (!saves.Take(Folders::Persistent()))
+        throw std::runtime_error("The game is running already with the saves in " + Folders::Persistent());
     screen = std::make_unique<Screen>(!options.isHeadless, options.width, options.height);
 
     container.Single<Assets>();
@@ -92,14 +94,16 @@ Game::~Game() {
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
     Tasks::StopAll();
+    if (throwAwayFolder.empty()) return;
+    Background::WaitForAll();   // a late data file would make the folder again
     std::error_code ignored;
-    if (!throwAwayFolder.empty()) fs::remove_all(throwAwayFolder, ignored);
+    fs::remove_all(throwAwayFolder, ignored);
 }
 
 int Game::Play() {
-    Ref<SceneLoading> first = scenes->Load(firstScene, true);
-    while (!first->IsDone()) Frame(0);
-    if (first->GetState() == SceneLoading::Failed) throw std::runtime_error("The game can't begin: its first scene is damaged");
+    Task<Ref<Node>> first = scenes->Load(firstScene, true);
+    while (!first.IsDone()) Frame(0);
+    if (!scenes->Current()) throw std::runtime_error("The game can't begin: its first scene is damaged");
     if (!options.isHeadless) {
         PlayInWindow();
         return 0;

@@ -1,5 +1,6 @@
 #pragma once
 #include "app/Options.h"
+#include "engine/file/FolderLock.h"
 #include "engine/object/Container.h"
 #include "engine/object/Owned.h"
 
@@ -27,6 +28,7 @@ private:
 
     const Options options;
     std::string throwAwayFolder;
+    FolderLock saves;   // two games would undo what the other saved
     Container container;
     std::unique_ptr<Screen> screen;
     Ref<Scenes> scenes;

@@ -8,6 +8,7 @@
 #include "core/events/StateEvents.h"
 #include "core/network/INetworkInfoProvider.h"
 #include "core/utils/ApplicationDisabler.h"
+#include "debug/CheaterInfoProvider.h"
 #include "engine/Log.h"
 #include "engine/object/Container.h"
 #include "messages/TimeState.h"
@@ -37,20 +38,19 @@ void GameState::TryCreate() {
 Task<> GameState::Reload() {
     hasStarted = true;
     auto turn = co_await loads.Enter();
-    // What could not be saved is newer than what stands on the disk.
-    bool isNewer = initialized && !co_await ForceSavePlayerState();
+    if (initialized) co_await ForceSavePlayerState();
     controllersPostLoaded = false;
     Log::Info("GameState.Reload()");
     network.ForceUpdateNetworkReachability();
-    if (!isNewer) co_await LoadPlayerState();
+    co_await LoadPlayerState();
     Log::Info("State loaded.");
 
     Listen<EndDownloadRemoteConfigs, &GameState::OnEndDownloadRemoteConfigs>();
     Listen<StateChangedEvent, &GameState::OnStateChanged>();
     Listen<ResetProgress, &GameState::OnResetProgress>();
-    Listen<Level_End, &GameState::ForceSavePlayerState>();
-    Listen<PurchasePayoutsCredited, &GameState::ForceSavePlayerState>();
-    Listen<Social_LoginEnded, &GameState::ForceSavePlayerState>();
+    Listen<Level_End, &GameState::SaveWhenAllHaveHeard>();
+    Listen<PurchasePayoutsCredited, &GameState::SaveWhenAllHaveHeard>();
+    Listen<Social_LoginEnded, &GameState::SaveWhenAllHaveHeard>();
 
     if (initialized) co_await InitSecondaryControllers();
     else {
@@ -64,7 +64,7 @@ Task<> GameState::Reload() {
 
 Task<> GameState::LoadPlayerState() {
     Shared<PlayerState> saved = co_await saveLoader.LoadAsync();
-    if (!saved) co_return;
+    if (!saved || stateDirty) co_return;   // what is not saved yet is newer
     StateMigrator::Migrate(*saved);
     state.Replace(*saved);
 }
@@ -140,7 +140,14 @@ void GameState::OnStateChanged() {
     stateDirty = true;
 }
 
+/// What the others change on hearing the same belongs to the same save.
+Task<bool> GameState::SaveWhenAllHaveHeard() {
+    co_await NextFrame();
+    co_return co_await ForceSavePlayerState();
+}
+
 Task<bool> GameState::ForceSavePlayerState() {
+    stateDirty |= application.IsQuitting();   // changes are not announced any more
     if (stateDirty && !MaySave()) co_return false;
     if (stateDirty) saving = SavePlayerState();
     else if (saving.IsDone()) co_return true;
@@ -169,14 +176,20 @@ Task<bool> GameState::SavePlayerState() {
 
 void GameState::OnAppFocus(bool hasFocus) {
     if (std::exchange(IsAppFocusActive, hasFocus) == hasFocus) return;
-    ForceSavePlayerState();
     EventManager::Fire(State_AppFocus{.Focus = hasFocus});
+    ForceSavePlayerState();
 }
 
 void GameState::OnAppPause(bool isPaused) {
     if (isPaused == IsAppPausedActive) return;
     EventManager::Fire(State_AppPause{.Pause = isPaused});
     IsAppPausedActive = isPaused;
+}
+
+void GameState::PlusTime(float hours) {
+    if (!CheaterInfoProvider::IsPossibleInBuild()) return;
+    EventManager::Fire(State_PlusTime{.Hours = hours});
+    StateChangedEvent::Fire();
 }
 
 /// The features stop first: what they still know of the old state must not get into the new one.
@@ -188,6 +201,6 @@ Task<> GameState::OnResetProgress() {
     application.Quit();
 }
 
-void GameState::OnQuit() { application.FinishBeforeEnd(ForceSavePlayerState()); }
+void GameState::OnQuit() { application.FinishBeforeEnd(SaveWhenAllHaveHeard()); }
 
 }

@@ -39,6 +39,9 @@ public:
     static inline bool IsAppFocusActive = true;
     static inline bool IsAppPausedActive = false;
 
+    /// For testers: all that takes time goes on as if so much had passed.
+    void PlusTime(float hours);
+
     bool Initialized() const { return initialized; }
     /// The state is loaded and all features run.
     bool ControllersPostLoaded() const { return controllersPostLoaded; }
@@ -58,6 +61,7 @@ private:
     void OnStateChanged();
     Task<> OnResetProgress();
     void OnQuit();
+    Task<bool> SaveWhenAllHaveHeard();
     bool MaySave();
     Task<bool> SavePlayerState();
 

@@ -1,6 +1,7 @@
 #include "state/GameState.h"
 #include "core/device/FeatureAvailability.h"
 #include "core/events/ConfigEvents.h"
+#include "core/events/LevelEvents.h"
 #include "core/events/StateEvents.h"
 #include "core/network/ConnectionTester.h"
 #include "core/network/NetworkInfoProvider.h"
@@ -283,6 +284,52 @@ TEST_F(GameStateTest, AReloadTakesWhatIsOnTheDiskUnlessTheGameHasNewer) {
     game.Frames(20);
     EXPECT_EQ(game.Saved().progress->winCount, 2);
     EXPECT_TRUE(game.State().ControllersPostLoaded());
+}
+
+TEST_F(GameStateTest, AReloadLosesNothingThatChangesWhileItReads) {
+    Game game;
+    game.Start();
+    game.AddRegion();
+    game.Win();
+    game.State().Reload();
+    for (int i = 0; i < 20; ++i) {
+        game.Win();
+        game.Frames(1);
+    }
+    EXPECT_EQ(game.Saved().progress->winCount, 21);
+    game.Frames(70);
+    EXPECT_EQ(WinsOnDisk(), 21);
+}
+
+namespace {
+
+/// Has something to change when others hear that the level has ended, or the game.
+struct LateFeature : Object {
+    explicit LateFeature(Game& game) : game(game) {
+        Listen<Level_End, &LateFeature::Win>();
+        Listen<&LateFeature::Win>(game.Get<ApplicationDisabler>().OnQuit);
+    }
+    void Win() { game.Win(); }
+    Game& game;
+};
+
+}
+
+TEST_F(GameStateTest, OneSaveHoldsWhatAllFeaturesMakeOfAnEvent) {
+    Game game;
+    game.Start();
+    game.AddRegion();
+    LateFeature feature(game);
+    game.Win();
+    EventManager::Fire(Level_End{});
+    game.Frames(2);
+    EXPECT_EQ(WinsOnDisk(), 2);
+
+    auto& application = game.Get<ApplicationDisabler>();
+    application.Quit();
+    ++game.Saved().progress->winCount;   // by a scene that ends; nobody hears of it any more
+    while (!application.HasQuit()) game.Frames(1);
+    EXPECT_EQ(WinsOnDisk(), 4);
 }
 
 TEST_F(GameStateTest, AResetIsOnTheDiskBeforeTheGameEnds) {

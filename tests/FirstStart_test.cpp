@@ -51,6 +51,12 @@ TEST_F(FirstStart, LeadsToTheLobbyAndTheSecondFindsEverythingAsItWas) {
     EXPECT_EQ(saved->ToJson(), Saved()->ToJson());
 }
 
+TEST_F(FirstStart, OneGameAtATimeUsesTheSaves) {
+    const Options options{.isHeadless = true, .seconds = 1, .data = folder / ""};
+    Game first(options);
+    EXPECT_THROW(Game second(options), std::runtime_error);
+}
+
 TEST_F(FirstStart, EndsWhereThePlayerCanGoOnWhenContentIsDamaged) {
     struct {
         const char* file;

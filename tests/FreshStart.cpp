@@ -26,6 +26,10 @@ private:
         EventManager::isQuitting = false;
         Clock::SetScale(1);
     }
+    void OnTestProgramEnd(const testing::UnitTest&) override {
+        Background::WaitForAll();
+        folder.reset();
+    }
     std::optional<TemporaryFolder> folder;
 };
 

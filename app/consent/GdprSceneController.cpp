@@ -17,7 +17,7 @@
 
 namespace velmora {
 
-static constexpr float catalogShare = 0.1f;   // of the bar, before the menu is loaded
+static constexpr float catalogShare = 0.1f;   // of the bar, before the agreement is shown
 
 void GdprSceneController::Describe(Fields& f) { f(FIELDS(nextScene, agreementParent, loadingScreen, failure, retryButton)); }
 
@@ -64,16 +64,14 @@ Task<> GdprSceneController::ShowAgreement(Agreement agreement) {
 }
 
 Task<> GdprSceneController::LoadCachedCatalog() {
-    if (isCatalogLoaded) co_return;
     Log::Info("[AddressablesAssetProvider]. Start LoadCachedCatalog.");
     co_await catalog.LoadCachedCatalog();
     UpdateLoadingScreen(catalogShare);
     co_await requiredBundles.ReloadRequiredBundles([this](float done) { UpdateLoadingScreen(catalogShare + (1 - catalogShare) * done); });
-    isCatalogLoaded = true;
+    co_await FillBar();
 }
 
 Task<> GdprSceneController::Prepare() {
-    co_await LoadCachedCatalog();
     co_await catalog.LoadActualCatalog();
     RemoteSettingsResolver::Resolve(container);
     co_await features.Initialize();
@@ -84,7 +82,8 @@ Task<> GdprSceneController::LoadMenu() {
     bool isLoaded = false;
     try {
         co_await Prepare();
-        isLoaded = co_await LoadNextScene();
+        co_await LoadNextScene();
+        isLoaded = true;
     } catch (const std::exception&) { Log::Exception(); }
     if (!isLoaded) {
         HideLoadingScreen();
@@ -100,23 +99,18 @@ void GdprSceneController::Retry() {
     LoadMenu();
 }
 
-Task<bool> GdprSceneController::LoadNextScene() {
+Task<> GdprSceneController::LoadNextScene() {
     auto menuLoaded = Event<StartMenuLoaded>();   // the menu's first frames run before the loading ends
     Log::Info("GdprSceneController. Loading next scene started. realtimeSinceStartup = {0}", Clock::RealNow());
-    Ref<SceneLoading> loading = scenes.Load(nextScene, true);
-    while (loading && !loading->IsDone()) {
-        UpdateLoadingScreen(loading->Progress());
-        co_await NextFrame();
-    }
-    if (!loading || loading->GetState() == SceneLoading::Failed) {
-        Log::Error("GdprSceneController. Next scene load failed. Status={0}", "Failed");
-        co_return false;
-    }
-    UpdateLoadingScreen(1);
-    co_await Until([this] { return !loadingScreen || loadingScreen->IsVisualProgressComplete(); });
+    co_await scenes.Load(nextScene, true);
+    co_await FillBar();
     co_await menuLoaded;
     co_await NextFrame();
-    co_return true;
+}
+
+Task<> GdprSceneController::FillBar() {
+    UpdateLoadingScreen(1);
+    co_await Until([this] { return !loadingScreen || loadingScreen->IsVisualProgressComplete(); });
 }
 
 void GdprSceneController::ShowLoadingScreen() {

@@ -32,7 +32,8 @@ private:
     Task<> LoadCachedCatalog();
     Task<> Prepare();
     Task<> LoadMenu();
-    Task<bool> LoadNextScene();
+    Task<> LoadNextScene();
+    Task<> FillBar();
     void Retry();
 
     void ShowLoadingScreen();
@@ -46,7 +47,6 @@ private:
     Ref<Button> retryButton;
 
     static inline bool isDone = false;
-    bool isCatalogLoaded = false;
 
     IAgreement& agreements = Inject();
     Scenes& scenes = Inject();

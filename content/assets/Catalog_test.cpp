@@ -91,6 +91,9 @@ TEST_F(CatalogTest, ServesFromThisDeviceUntilTheGameIsUpdated) {
     network.Set(false);
     EXPECT_EQ(Load(3), "actual 2 Near");
     EXPECT_EQ(Load(-1, true), "actual 2 Near");
+    network.Set(true);
+    nearHas = farHas = -1;
+    EXPECT_EQ(Load(2), "2 Near") << "no server can say whether it is the right one";
     EXPECT_TRUE(catalog().IsRemoteCatalogApplied());
     build.bundleBuildNumber = 7;
     EXPECT_EQ(Load(-1, true), "0 ");

@@ -58,10 +58,11 @@ Task<CatalogState> ContentCatalog::LoadCatalog(int targetCatalogVersion, bool us
     AtEnd done([this] { isLoading = false; });
 
     RemoveOldCatalogs();
-    CatalogState state{.IsActual = HasFile(GetPathCachedCatalog(info.CatalogVersion))};
+    CatalogState state{.IsActual = true};
     if (!useOnlyCachedCatalog && network.IsNetworkReachable())
         state = co_await CheckCachedAndUpdateCatalog(targetCatalogVersion, downloadTimeout);
-    isRemoteCatalogApplied = state.IsActual && ApplyCachedCatalog();
+    // Also when no server answers: what the player has fetched is here.
+    isRemoteCatalogApplied = HasFile(GetPathCachedCatalog(info.CatalogVersion)) && ApplyCachedCatalog();
     Log::Info("[ContentCatalog] In use: {0}", isRemoteCatalogApplied ? info.CatalogPath : "what came with the game");
     if (isRemoteCatalogApplied) co_return state;
     assets.RemoveCatalog(mainCatalog);

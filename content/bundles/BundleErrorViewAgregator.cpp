@@ -1,5 +1,6 @@
 #include "content/bundles/BundleErrorViewAgregator.h"
 #include "content/bundles/BundleErrorWindows.h"
+#include "content/bundles/BundlesController.h"
 #include "content/scenes/BundleSceneManager.h"
 #include "content/scenes/HotelLoader.h"
 #include "engine/object/Scenes.h"
@@ -32,18 +33,26 @@ bool BundleErrorViewAgregator::IsImmediateErrorDisplayContextActive() const {
 }
 
 void BundleErrorViewAgregator::OnEndLoadingBundle(DownloadBundlesListenerRef listener) {
-    std::erase(delayLoadingErrors, listener);
+    // The last attempt counts, whoever made the others.
+    std::erase_if(delayLoadingErrors, [&](const DownloadBundlesListenerRef& earlier) { return earlier->Key == listener->Key; });
     if (!listener->ErrorInfo().IsError()) return;
     delayLoadingErrors.push_back(listener);
     Task<>& shown = shownAtOnce[KindOf(listener)];
     if (IsImmediateErrorDisplayContextActive() && shown.IsDone()) shown = ShowErrorsAtOnce(KindOf(listener));
 }
 
+/// It may have come another way since, or be on its way again.
+bool BundleErrorViewAgregator::IsStillMissing(const DownloadBundlesListenerRef& failed) const {
+    return failed->ErrorInfo().IsError() && bundles->GetDownloadSize(failed->Key) != 0;
+}
+
 BundleErrorViewAgregator::Listeners BundleErrorViewAgregator::TakeFailed(BundleErrorType kind) {
-    auto isOne = [kind](const DownloadBundlesListenerRef& each) { return KindOf(each) == kind; };
     Listeners failed;
-    std::ranges::copy_if(delayLoadingErrors, std::back_inserter(failed), isOne);
-    std::erase_if(delayLoadingErrors, isOne);
+    std::erase_if(delayLoadingErrors, [&](const DownloadBundlesListenerRef& each) {
+        if (KindOf(each) != kind) return false;
+        if (IsStillMissing(each)) failed.push_back(each);
+        return true;
+    });
     return failed;
 }
 
@@ -57,14 +66,15 @@ Task<> BundleErrorViewAgregator::ShowErrorsAtOnce(BundleErrorType kind) {
 }
 
 FocusActivity BundleErrorViewAgregator::TryGetActivity() {
-    if (delayLoadingErrors.empty() || IsImmediateErrorDisplayContextActive()) return {};
+    auto isMissing = [this](const DownloadBundlesListenerRef& failed) { return IsStillMissing(failed); };
+    if (std::ranges::none_of(delayLoadingErrors, isMissing) || IsImmediateErrorDisplayContextActive()) return {};
     return [this] { return ShowDelayedErrors(); };
 }
 
 Task<> BundleErrorViewAgregator::ShowDelayedErrors() {
     while (!delayLoadingErrors.empty()) {
         BundleErrorType kind = KindOf(delayLoadingErrors[0]);
-        co_await ShowErrorWindow(kind, TakeFailed(kind));
+        if (Listeners failed = TakeFailed(kind); !failed.empty()) co_await ShowErrorWindow(kind, std::move(failed));
     }
 }
 
@@ -83,7 +93,7 @@ void BundleErrorViewAgregator::ReloadFailedBundles(Listeners failed) {
 /// Where a hotel must be shown, one that is here takes the place of the missing one.
 Task<> BundleErrorViewAgregator::CancelFailedBundles(Listeners failed) {
     LocationInfoRef available;
-    if (IsPlayerOnStartMenu() || windows.IsWindowOpened(WindowType::LocSwitchWindow)) available = co_await hotels->FindAvailableHotel({});
+    if (IsPlayerOnStartMenu() || windows.IsWindowOpened(WindowType::LocSwitchWindow)) available = hotels->FindAvailableHotel();
     for (const DownloadBundlesListenerRef& listener : failed) listener->CancelReload();
     if (available) co_await hotelScenes->LoadHotelSceneInsteadOf(failed[0]->Key, available->Name);
 }

@@ -28,11 +28,13 @@ public:
 private:
     bool IsPlayerOnStartMenu() const;
     bool IsImmediateErrorDisplayContextActive() const;
+    bool IsStillMissing(const DownloadBundlesListenerRef& failed) const;
     Listeners TakeFailed(BundleErrorType kind);
     Task<> ShowErrorsAtOnce(BundleErrorType kind);
     Task<> ShowDelayedErrors();
     Task<> ShowErrorWindow(BundleErrorType kind, Listeners failed);
 
+    Lazy<BundlesController> bundles = Inject();
     WindowManager& windows = Inject();
     Scenes& scenes = Inject();
     Lazy<HotelLoader> hotels = Inject();

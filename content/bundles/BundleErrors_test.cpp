@@ -109,6 +109,9 @@ TEST_F(BundleErrorsTest, AreShownAtOnceWhereContentWasAskedFor) {
     Run(1);
     DownloadBundlesListenerRef maps = Download("maps");
     Owner owner(*maps);
+    Run(0.1);
+    TapByName(container.Get<Scenes>().Stage(), "tryLaterButton");
+    EXPECT_FALSE(owner.isCancelled) << "the window can't close while it opens";
     Run(1);
     Download("skins");
     EXPECT_TRUE(IsOpen(WindowType::BundleNetworkErrorWindow));

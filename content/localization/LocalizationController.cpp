@@ -22,8 +22,12 @@ std::string LocalizationController::ResolveSupportedLanguage(const std::string& 
     return fonts.IsLanguageSupported(known) ? known : FallbackLanguage;
 }
 
+std::string LocalizationController::WantedLanguage() const {
+    return ResolveSupportedLanguage(preferences.GetText(languageKey, DeviceLanguage()));
+}
+
 Task<bool> LocalizationController::ReloadLastLocalLocalizationAsync() {
-    std::string language = ResolveSupportedLanguage(preferences.GetText(languageKey, DeviceLanguage()));
+    std::string language = WantedLanguage();
     co_return !assets.Find(FolderOf(language), true).empty() && texts.SetLanguage(language);
 }
 
@@ -48,15 +52,19 @@ bool LocalizationController::HasRemoteTexts(const std::string& language) const {
     return !assets.Find({FolderOf(language), "Remote"}, true).empty();
 }
 
+/// By now there may be catalogs with languages, and letters for them, that the start did not know.
 void LocalizationController::OnFontsApplied() {
-    texts.SetLanguage(ResolveSupportedLanguage(texts.Language()));
+    ReloadLastLocalLocalizationAsync();
     LoadRemoteTexts();
 }
 
 /// Those that did not come with the game.
 Task<> LocalizationController::LoadRemoteTexts() {
     auto turn = co_await changes.Enter();
-    if (assets.DownloadSize(FolderOf(texts.Language())) > 0 && co_await FetchTexts(texts.Language())) texts.Reload();
+    std::string language = WantedLanguage();
+    if (assets.DownloadSize(FolderOf(language)) <= 0 || !co_await FetchTexts(language)) co_return;
+    if (language == texts.Language()) texts.Reload();
+    else texts.SetLanguage(language);
 }
 
 }

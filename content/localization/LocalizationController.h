@@ -30,6 +30,7 @@ public:
     std::string ResolveSupportedLanguage(const std::string& language) const;
 
 private:
+    std::string WantedLanguage() const;
     void OnFontsApplied();
     Task<> LoadRemoteTexts();
     Task<bool> FetchTexts(std::string language);

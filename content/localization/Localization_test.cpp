@@ -24,9 +24,7 @@ struct LocalizationTest : ContentFixture {
         container.Single<FontsController>();
         container.Single<LocalizationController>();
         assets.toUrl = [this](const std::string& address) { return server / address; };
-        assets.AddCatalog("main",
-                          CatalogOf({{"texts/German/news.json", german}, {"texts/Greek/menu.json", greek}, {"fonts/notes.txt", "font"}},
-                                    R"("fontsRemote": ["fonts/"])"));
+        assets.AddCatalog("main", catalog);
     }
 
     LocalServer::Answer Serve(std::string text) {
@@ -40,6 +38,9 @@ struct LocalizationTest : ContentFixture {
     Texts& texts() { return container.Get<Texts>(); }
 
     const std::string german = R"({"News": "Neues"})", greek = R"({"Play": "Παίξε", "News": "Νέα"})";
+    const std::string catalog =
+        CatalogOf({{"texts/German/news.json", german}, {"texts/Greek/menu.json", greek}, {"fonts/notes.txt", "font"}},
+                  R"("fontsRemote": ["fonts/"])");
     std::atomic<bool> isServing = true;
     LocalServer server{
         {{"texts/German/news.json", Serve(german)}, {"texts/Greek/menu.json", Serve(greek)}, {"fonts/notes.txt", Serve("font")}}};
@@ -68,6 +69,22 @@ TEST_F(LocalizationTest, BeginsInTheLanguageOfTheLastTime) {
     preferences.SetText("Language", "German");
     EXPECT_TRUE(Finish(localization().ReloadLastLocalLocalizationAsync()));
     EXPECT_EQ(texts().Get("Play"), "Spielen");
+
+    preferences.SetText("Language", "Greek");   // which the game knows only from a server's catalog
+    assets.RemoveCatalog("main");
+    EXPECT_TRUE(Finish(localization().ReloadLastLocalLocalizationAsync()));
+    EXPECT_EQ(texts().Get("Play"), "Spielen");
+    assets.AddCatalog("main", catalog);
+    Finish(container.Get<FontsController>().LoadFontsSet());
+    for (int i = 0; i < 20; ++i) Frame();
+    EXPECT_EQ(texts().Get("Play"), "Παίξε");
+
+    assets.RemoveCatalog("main");   // and again, with its texts on this device
+    Finish(localization().ReloadLastLocalLocalizationAsync());
+    EXPECT_EQ(texts().Get("Play"), "Play");
+    isServing = false;
+    assets.AddCatalog("main", catalog);
+    EXPECT_EQ(texts().Get("Play"), "Παίξε");
 }
 
 TEST_F(LocalizationTest, OffersOnlyWhatTheFontsCanShow) {

@@ -15,13 +15,12 @@
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/wallet/HotelActualCoinProvider.h"
 #include "ui/loading/LoadingScreen.h"
-#include <algorithm>
 
 namespace velmora {
 
-// How far the bar has come when the interface, the hotel's content and its scene are here.
-static constexpr float interfaceShare = 0.65f, bundleShare = 0.775f, sceneShare = 0.9f;
-static constexpr int mostPauses = 2;
+// How far the bar has come when the interface and the hotel's content are here.
+static constexpr float interfaceShare = 0.65f, bundleShare = 0.775f;
+static constexpr int mostAttempts = 3;
 
 std::string HotelLoader::SceneOf(const std::string& hotel) const { return hotels->LocationInfosProvider().GetLocationName(hotel); }
 
@@ -52,33 +51,26 @@ Task<> HotelLoader::LoadLocation(std::string hotel) {
 
 /// Gives the hotel whose content has come: the wanted one or, when that can't be had, another.
 Task<std::string> HotelLoader::LoadSomeLocationBundle(std::string wanted) {
-    std::vector<std::string> failed;
-    std::string hotel = wanted;
     StubbornAsync attempts;
-    for (int pauses = 0;;) {
-        if (co_await LoadLocationBundle(hotel)) {
-            if (hotel != wanted) bundleScenes->SetActualHotel(wanted);
-            co_return hotel;
+    for (int attempt = 0; attempt < mostAttempts; ++attempt) {
+        if (attempt > 0) co_await attempts.Pause();
+        if (co_await LoadLocationBundle(wanted)) co_return wanted;
+        LocationInfoRef other = FindAvailableHotel();
+        if (!other) other = hotels->LocationInfosProvider().GetLocationInfo(LevelId::Start, true);
+        if (other && SceneOf(other->Name) != SceneOf(wanted) && co_await LoadLocationBundle(other->Name)) {
+            bundleScenes->SetActualHotel(wanted);
+            co_return other->Name;
         }
-        failed.push_back(hotel);
-        LocationInfoRef available = co_await FindAvailableHotel(failed);
-        if (available) {
-            hotel = available->Name;
-            continue;
-        }
-        if (++pauses > mostPauses) throw std::runtime_error("[HotelLoader] There is no hotel whose content can be had");
-        Log::Error("[HotelLoader] FindAvailableHotel returned no hotel, retry current bundle");
-        co_await attempts.Pause();
-        hotel = wanted;
     }
+    throw std::runtime_error("[HotelLoader] There is no hotel whose content can be had");
 }
 
 Task<bool> HotelLoader::LoadLocationBundle(std::string hotel) {
+    if (bundles.IsBundlesForKeyDownloaded(SceneOf(hotel))) co_return true;
     BundleAnalyticsData data;
     if (LocationInfoRef location = hotels->LocationInfosProvider().GetLocationInfo(hotel))
         data = {BundleAnalyticsType::Any, location->Main.RegionIndex, location->Main.LocationIndex};
     DownloadBundlesListenerRef listener = bundles.CreateBundlesListener(SceneOf(hotel), data);
-    if (listener->IsAlreadyDownloaded()) co_return true;
     listener->StartLoadBundle();
     while (!listener->IsDownloadCompleted()) {
         loadingScreen.SetProgress(interfaceShare + (bundleShare - interfaceShare) * listener->DownloadProgress());
@@ -90,17 +82,14 @@ Task<bool> HotelLoader::LoadLocationBundle(std::string hotel) {
     co_return false;
 }
 
-Task<LocationInfoRef> HotelLoader::FindAvailableHotel(std::vector<std::string> ignoreList) {
-    auto isIgnored = [&](const LocationInfo& location) { return std::ranges::count(ignoreList, location.Name) > 0; };
+LocationInfoRef HotelLoader::FindAvailableHotel() {
+    HotelLocationInfosProvider& known = hotels->LocationInfosProvider();
     IProgressStrategy& reached = progress->CurrentProgress();
-    LocationInfoRef found;
-    for (Opt<LevelId> at = reached.GetCurrentLocationLevelId(reached.MaxRegionIndex(), -1); at;) {
-        found = hotels->LocationInfosProvider().GetLocationInfo(*at);
-        if (!found) co_return nullptr;
-        if (!isIgnored(*found) && bundles.IsBundlesForKeyDownloaded(SceneOf(found->Name))) co_return found;
-        at = hotels->LocationInfosProvider().TryGetPrevLocationNum(*at);
+    for (Opt<LevelId> at = reached.GetCurrentLocationLevelId(reached.MaxRegionIndex(), -1); at; at = known.TryGetPrevLocationNum(*at)) {
+        LocationInfoRef location = known.GetLocationInfo(*at);
+        if (location && bundles.IsBundlesForKeyDownloaded(SceneOf(location->Name))) return location;
     }
-    co_return found && !isIgnored(*found) ? found : nullptr;
+    return nullptr;
 }
 
 /// The pictures of a region's coins. The first region's come with the game, and a hotel goes on without them.
@@ -116,17 +105,12 @@ Task<> HotelLoader::LoadAddressableRegionCoinsAsync(std::string hotel) {
 }
 
 Task<> HotelLoader::LoadLocationScene(std::string scene) {
-    Ref<SceneLoading> loading = scenes.Load(scene, false);
-    while (loading && !loading->IsDone()) {
-        loadingScreen.SetProgress(bundleShare + (sceneShare - bundleShare) * loading->Progress());
-        co_await NextFrame();
-    }
+    Ref<Node> hotel = co_await scenes.Load(scene, false);
     loadingScreen.SetProgress(1);
     co_await Until([this] { return loadingScreen.IsBarFull() || !loadingScreen.IsVisible(); });
-    Ref<Node> hotel = scenes.Find(scene);
     Ref<ILobbyStarter> lobby = hotel ? hotel->Find<ILobbyStarter>() : nullptr;
-    if (!lobby) throw std::runtime_error("[HotelLoader] The scene " + scene + " can't be loaded, or has no way to the lobby");
-    lobby->StartMenu();
+    if (!lobby) throw std::runtime_error("[HotelLoader] The scene " + scene + " has no way to the lobby");
+    lobby->StartMenu(true);
     co_await NextFrame();
 }
 

@@ -22,9 +22,8 @@ public:
     Task<> Load(std::string name);
     bool IsLoading() const { return isLoading; }
 
-    /// The newest hotel that the player has reached and the device has; failing that, the first of the game.
-    /// None when that one is to be ignored too.
-    Task<LocationInfoRef> FindAvailableHotel(std::vector<std::string> ignoreList);
+    /// The newest hotel that the player has reached and the device has. There may be none.
+    LocationInfoRef FindAvailableHotel();
 
 private:
     Task<> LoadLocation(std::string hotel);

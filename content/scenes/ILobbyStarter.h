@@ -6,7 +6,7 @@ namespace velmora {
 class ILobbyStarter {
 public:
     virtual ~ILobbyStarter() = default;
-    virtual void StartMenu() = 0;
+    virtual void StartMenu(bool instantLobbyZoom) = 0;
 };
 
 }

@@ -33,22 +33,13 @@ Task<> ScenesLoadingController::LoadNow(std::string name, bool alone, SceneLoadi
     });
     if (params.autoShowLoading) loadingScreen.Show(name);
     pause.UnpauseAll();
-    Ref<SceneLoading> loading = scenes.Load(name, alone);
-    while (loading && !loading->IsDone()) {
-        SetProgress(loading->Progress(), params);
-        co_await NextFrame();
-    }
-    if (!loading || loading->GetState() == SceneLoading::Failed) throw std::runtime_error("The scene " + name + " can't be loaded");
-    SetProgress(1, params);
+    co_await scenes.Load(name, alone);
+    if (params.updateProgressbar) loadingScreen.SetProgress(params.progressDisplayThreshold);
 }
 
 void ScenesLoadingController::SetLoading(bool loading) {
     isLoading = loading;
     LoadingStateChangeEvent(loading);
-}
-
-void ScenesLoadingController::SetProgress(float loaded, const SceneLoadingParams& params) {
-    if (params.updateProgressbar) loadingScreen.SetProgress(loaded * params.progressDisplayThreshold);
 }
 
 }

@@ -38,7 +38,6 @@ public:
 private:
     Task<> LoadNow(std::string name, bool alone, SceneLoadingParams params);
     void SetLoading(bool loading);
-    void SetProgress(float loaded, const SceneLoadingParams& params);
 
     Scenes& scenes = Inject();
     LoadingScreen& loadingScreen = Inject();

@@ -40,7 +40,7 @@ const WindowSample<BundleNotActualHotelPopup> anotherHotel("", std::string("Regr
 
 class TestLobby : public Component, public ILobbyStarter {
 public:
-    void StartMenu() override { ++timesShown; }
+    void StartMenu(bool) override { ++timesShown; }
     static inline int timesShown = 0;
 };
 
@@ -230,6 +230,15 @@ TEST_F(ScenesTest, TakeAnotherHotelWhenTheContentCanNotBeHad) {
     EXPECT_GT(Clock::Now() - start, 3 + 9);
     EXPECT_EQ(Standing(), "EntryPoint ");
     EXPECT_TRUE(IsAtRest());
+
+    Task<> cancel = Get<BundleErrorViewAgregator>().CancelFailedBundles({Get<BundlesController>().CreateBundlesListener("Regrata")});
+    EXPECT_TRUE(cancel.IsDone()) << "there is nowhere else to go";
+    EXPECT_TRUE(IsAtRest());
+
+    // What has come in the end is no longer told to be missing.
+    content.RemoveCatalog("remote");
+    EXPECT_EQ(LoadScene("Regrata"), "");
+    EXPECT_FALSE(Get<BundleErrorViewAgregator>().TryGetActivity());
 }
 
 TEST_F(ScenesTest, AreOpenedByThePlayButtonOnce) {

@@ -10,7 +10,6 @@ struct LoadingHotelStart {};
 struct LoadingHotelComplete {};
 struct UnloadingHotelBegin {};
 struct UnloadingHotelComplete {};
-struct ScenePreloadStarted { std::string SceneName; };
 struct MainMenuController_ActiveChanged { bool IsActive = false; };
 struct LoadingScreenAction {
     enum class Subject { Shown, Hidden, Initialized };

@@ -46,9 +46,9 @@ void MarkUsed(const std::string& file) {
 }
 
 /// Only what is right gets the name under which it is looked for.
-bool Accept(const std::string& incoming, const std::string& file, const std::string& sha256) {
+bool Accept(const std::string& incoming, const std::string& file, std::int64_t size, const std::string& sha256) {
     std::optional<std::string> bytes = ReadWhole(incoming);
-    if (bytes && ToHex(Sha256(*bytes)) == sha256) return MoveFile(incoming, file);
+    if (bytes && std::int64_t(bytes->size()) == size && ToHex(Sha256(*bytes)) == sha256) return MoveFile(incoming, file);
     DeleteFile(incoming);
     return false;
 }
@@ -150,7 +150,8 @@ std::string Assets::FetchedFile(const std::string& address) const {
     return "";
 }
 
-bool Assets::IsHere(const Entry& entry) const { return !entry.IsRemote() || HasFile(FileOf(entry)); }
+/// One that lost its end on this device is fetched again.
+bool Assets::IsHere(const Entry& entry) const { return !entry.IsRemote() || FileSize(FileOf(entry)) == std::uint64_t(entry.size); }
 
 bool Assets::Has(const AssetKeys& keys) const {
     return std::ranges::all_of(keys.all, [this](const std::string& key) { return byKey.contains(key); });
@@ -266,12 +267,11 @@ Task<DownloadResult> Assets::Fetch(Entry entry) {
     if (!response.IsSuccess() && response.failure != HttpFailure::TooLarge)
         co_return DownloadResult{DownloadError::NoConnection,
                                  Format("{0} was not fetched: {1} {2}", entry.address, response.status, response.error)};
-    bool isRight =
-        response.IsSuccess() && co_await InBackground([incoming, file, sha256 = entry.sha256, folder = cache, most = mostCachedBytes] {
-            if (!Accept(incoming, file, sha256)) return false;
-            DropOldest(folder, most);
-            return true;
-        });
+    bool isRight = response.IsSuccess() && co_await InBackground([incoming, file, entry, folder = cache, most = mostCachedBytes] {
+                       if (!Accept(incoming, file, entry.size, entry.sha256)) return false;
+                       DropOldest(folder, most);
+                       return true;
+                   });
     if (!isRight) co_return DownloadResult{DownloadError::WrongContent, Format("{0} is not what its catalog promised", entry.address)};
     co_return DownloadResult{};
 }

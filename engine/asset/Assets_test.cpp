@@ -106,6 +106,10 @@ TEST_F(AssetsTest, ArriveWholeFromElsewhere) {
     EXPECT_TRUE(Download("event"));
     EXPECT_EQ(asked, 1);
 
+    WriteWhole(folder / ("cache/" + ToHex(Sha256(sky))), "s");
+    EXPECT_TRUE(Download("event"));
+    EXPECT_EQ(Load("sky")->bytes, sky) << "a damaged file is fetched again";
+
     EXPECT_FALSE(Load("forged"));
     EXPECT_EQ(FilesIn(folder / "cache").size(), 2u);
 

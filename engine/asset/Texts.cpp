@@ -6,7 +6,10 @@
 
 namespace velmora {
 
-Texts::Texts() { Read(language); }
+Texts::Texts() {
+    Read(language);
+    Listen<&Texts::Reload>(assets.OnCatalogsChanged);
+}
 
 std::vector<std::string> Texts::Languages() const {
     std::vector<std::string> names;

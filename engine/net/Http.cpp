@@ -138,7 +138,6 @@ void Transfer::End(CURLcode result) {
     long status = 0;
     curl_easy_getinfo(curl, CURLINFO_RESPONSE_CODE, &status);
     response.status = int(status);
-    curl_easy_getinfo(curl, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &response.announcedLength);
     if (file && file->IsDiskFull()) Fail(HttpFailure::DiskFull, "the disk is full");
     else if (result != CURLE_OK) Fail(FailureOf(result), curl_easy_strerror(result));
     if (!request.file.empty() && response.IsSuccess()) {
@@ -259,9 +258,6 @@ Task<HttpResponse> Http::Send(HttpRequest request) {
     if (onProgress && transfer.response.IsSuccess()) onProgress(1);
     co_return std::move(transfer.response);
 }
-
-Task<HttpResponse> Http::Get(std::string url) { return Send({.url = std::move(url)}); }
-Task<HttpResponse> Http::Post(std::string url, std::string body) { return Send({.url = std::move(url), .body = std::move(body)}); }
 
 bool HasNetworkLink() {
     ifaddrs* all = nullptr;

@@ -30,7 +30,6 @@ enum class HttpFailure { None, NotConnected, NotTrusted, NoAnswer, Silence, Conn
 struct HttpResponse {
     int status = 0;   // 0: no answer came
     std::string body;
-    std::int64_t announcedLength = -1;         // -1: unknown
     HttpFailure failure = HttpFailure::None;   // of the transfer; a refusal by the server is a status
     std::string error;
 
@@ -45,8 +44,6 @@ public:
 
     /// Stopping the task ends the transfer.
     Task<HttpResponse> Send(HttpRequest request);
-    Task<HttpResponse> Get(std::string url);
-    Task<HttpResponse> Post(std::string url, std::string body);
 
 private:
     class Worker;

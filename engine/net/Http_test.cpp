@@ -56,7 +56,6 @@ TEST_F(HttpTest, SendsWhatItIsGiven) {
     EXPECT_TRUE(get.IsSuccess()) << get.error;
     EXPECT_TRUE(get.body.starts_with("GET /echo HTTP/1.1\r\n"));
     EXPECT_NE(get.body.find("\r\ntoken: abc\r\n"), std::string::npos);
-    EXPECT_EQ(get.announcedLength, std::int64_t(get.body.size()));
 
     HttpResponse post = Ask({.url = server / "echo", .body = "{\"a\":1}"});
     EXPECT_TRUE(post.body.starts_with("POST /echo"));

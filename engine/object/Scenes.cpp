@@ -1,6 +1,7 @@
 #include "engine/object/Scenes.h"
-#include "engine/Log.h"
+#include "engine/Format.h"
 #include "engine/ui/Templates.h"
+#include <stdexcept>
 
 namespace velmora {
 
@@ -16,49 +17,24 @@ Scenes::Scenes() : stage(new Node("Stage")) {
     }
 }
 
-Scenes::~Scenes() {
-    for (SceneLoading* loading : loadings) Object::Destroy(loading);
-    Object::Destroy(stage);
-}
+Scenes::~Scenes() { Object::Destroy(stage); }
 
-Ref<SceneLoading> Scenes::Load(std::string key, bool alone, bool activateWhenLoaded) {
-    auto* loading = new SceneLoading(std::move(key), alone);
-    loading->mayActivate = activateWhenLoaded;
-    loadings.push_back(loading);
-    Run(loading);
-    return loading;
-}
-
-Task<bool> Scenes::LoadAndWait(std::string key, bool alone) {
-    Ref<SceneLoading> loading = Load(std::move(key), alone);
-    co_await Until([loading] { return loading->IsDone(); });
-    co_return loading->GetState() == SceneLoading::Active;
-}
-
-Task<> Scenes::Run(Ref<SceneLoading> loading) {
-    co_await NextFrame();
-    Ref<Node> scene = &world->AddChild(loading->key);
+Task<Ref<Node>> Scenes::Load(std::string key, bool alone) {
+    co_await NextFrame();   // what covers the change is drawn first
+    Ref<Node> scene = &world->AddChild(key);
     scene->box.flow = Flow::Stack;
     scene->box.grow = 1;
     scene->SetActive(false);
     try {
-        Templates::Make("scenes/" + loading->key, *scene);
+        Templates::Make("scenes/" + key, *scene);
     } catch (const std::exception& error) {
-        Log::Error("The scene {0} can't be loaded: {1}", loading->key, error.what());
         scene->Destroy();
-        loading->state = SceneLoading::Failed;
-        co_return;
+        throw std::runtime_error(Format("The scene {0} can't be loaded: {1}", key, error.what()));
     }
-    loading->root = scene;
-    loading->progress = 0.9f;
-    loading->state = SceneLoading::WaitsForActivation;
-    co_await Until([loading] { return loading->mayActivate; });
-    if (loading->replacesAll) UnloadOthers(*scene);
-    if (loading->replacesAll || !current) current = scene;
+    if (alone) UnloadOthers(*scene);
+    if (alone || !current) current = scene;
     scene->SetActive(true);
-    loading->progress = 1;
-    loading->state = SceneLoading::Active;
-    OnLoaded(loading->key);
+    co_return scene;
 }
 
 void Scenes::UnloadOthers(const Node& stays) {
@@ -69,11 +45,6 @@ void Scenes::UnloadOthers(const Node& stays) {
 bool Scenes::Unload(std::string_view key) {
     Ref<Node> scene = Find(key);
     if (!scene) return false;
-    std::erase_if(loadings, [&](SceneLoading* loading) {
-        if (!loading->IsDone() || loading->root != scene) return false;
-        Object::Destroy(loading);
-        return true;
-    });
     std::string name = scene->name;
     scene->name += " (ended)";
     scene->SetActive(false);

@@ -1,4 +1,5 @@
 #include "engine/ui/Templates.h"
+#include "engine/LogRecorder.h"
 #include "engine/file/File.h"
 #include "engine/file/TemporaryAssets.h"
 #include "engine/object/Container.h"
@@ -110,11 +111,12 @@ TEST_F(TemplatesTest, FillsPartsFieldsAndTheTemplatesInside) {
 TEST_F(TemplatesTest, AreWhatScenesAreMadeOf) {
     File("scenes/Mall", R"({"grow": 1, "components": {"Shop": {"city": "Oslo"}}, "children": [{"part": "prices"}, {"part": "prices"}]})");
     File("scenes/Ruin", R"({"part": "roof"})");
-    Ref<SceneLoading> mall = scenes.Load("Mall", true), ruin = scenes.Load("Ruin", false);
+    LogRecorder log;
+    scenes.Load("Mall", true);
+    scenes.Load("Ruin", false);
     for (int i = 0; i < 5; ++i) Tasks::Update();
-    EXPECT_EQ(mall->GetState(), SceneLoading::Active);
-    EXPECT_EQ(mall->Root()->Find<Shop>(false)->city, "Oslo");
-    EXPECT_EQ(ruin->GetState(), SceneLoading::Failed);
+    EXPECT_EQ(scenes.Current()->Find<Shop>(false)->city, "Oslo");
+    EXPECT_NE(log.text.find("The scene Ruin can't be loaded: "), std::string::npos);
 }
 
 TEST_F(TemplatesTest, RefusesMistakesWithTheirPlaceAndLeavesNothingBehind) {

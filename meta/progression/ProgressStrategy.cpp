@@ -26,6 +26,13 @@ ProgressStrategy::ProgressStrategy(std::string_view branch) : branch(branch) { L
 
 bool ProgressStrategy::IsSequential() const { return branch == HotelsId::CoreHotelId; }
 
+/// A damaged save may name any place; the way there would be endless.
+static void KeepInRange(LevelIdData& level) {
+    constexpr int most = HotelLocationInfosProvider::LastRegion, mostLevels = 1'000'000;
+    LevelIdUtils::CopyValue(
+        level, {std::clamp(level.region, 0, most), std::clamp(level.location, 0, most), std::clamp(level.level, 0, mostLevels)});
+}
+
 ProgressState& ProgressStrategy::Progress() {
     PlayerState& player = state.State();
     ProgressState* saved = IsSequential() ? &player.progress.OrNew() : &player.progressStateMap.OrNew(std::string(branch));
@@ -33,6 +40,7 @@ ProgressState& ProgressStrategy::Progress() {
         saved->levelId.OrNew();
         StateChangedEvent::Fire();
     }
+    KeepInRange(*saved->levelId);
     return *saved;
 }
 
@@ -318,14 +326,18 @@ void ProgressStrategy::Init() {
     Log::Info("[ProgressStrategy]Init: {0}", branch);
 }
 
-/// A hotel that was finished has led to the next one.
+/// A hotel that was finished has led to the next one. Those of the special branches don't: there the player stays.
 void ProgressStrategy::PostLoad() {
     Hotels().ShowReachedLocations(Progress());
+    if (!IsSequential()) {
+        LevelId level = CurrentLevelId();
+        return SetCurrentLocation(level.region, level.location, false, false);
+    }
     int region = MaxRegionIndex(), last = GetMaxLocationIndex(region);
     Opt<LevelId> next = Hotels().TryGetNextLocationNum({region, last, 0});
     if (next && IsLocationReady(next->region, next->location)) SetCurrentLocation(next->region, next->location, false, false);
     else if (last >= 0) SetCurrentLocation(region, last, false, false);
-    if (currentLocation || !IsSequential()) return;
+    if (currentLocation) return;
     // The hotel has gone from the game; its player goes on elsewhere.
     if (LocationInfoRef other = LastReadyLocationInfo()) SetCurrentLocation(*other, true);
 }

@@ -146,6 +146,8 @@ TEST_F(ProgressTest, ASpecialBranchKeepsItsHotelsInOrder) {
     game.Progress().SwitchProgressStrategy("Bonus");
     EXPECT_EQ(game.Progress().CurrentProgress().Id(), "Bonus");
     EXPECT_TRUE(events.Take().ends_with("OnProgressBranchSwitch(Bonus)"));
+    game.Load();
+    EXPECT_EQ(game.Progress().CurrentProgress().CurrentLocation()->Name, "Bonus0");
     game.Progress().CurrentProgress().DebugSetLevel({0, 2, 4});
     auto& locations = game.State().progressStateMap.At("Bonus").regionsMap.At(0).locations;
     ASSERT_EQ(locations.size(), 3u);
@@ -171,11 +173,16 @@ TEST_F(ProgressTest, AHotelThatASaveHasReachedIsOpenWhateverTheClockSays) {
     EXPECT_EQ(log.errors, 0);
 }
 
-TEST_F(ProgressTest, WhoseHotelIsGoneGoesOnInAnother) {
-    game.State().progress.OrNew().levelId = LevelIdUtils::ConvertToLevelIdData({5, 0, 3});
-    game.Load();
-    EXPECT_TRUE(game.Progress().IsReady());
-    EXPECT_EQ(Location(), "A");
+TEST(Progress, WhoseHotelIsGoneGoesOnInAnother) {
+    for (LevelId gone : {LevelId(5, 0, 3), LevelId(-5, 0, 0), LevelId(0, LevelId::MaxValue.location, 0), LevelId::MaxValue}) {
+        LogRecorder log;
+        TestProgress game;
+        game.AddHotel("Core", "A", 0, 0);
+        game.State().progress.OrNew().levelId = LevelIdUtils::ConvertToLevelIdData(gone);
+        game.Load();
+        ASSERT_TRUE(game.Progress().IsReady()) << gone.ToString();
+        EXPECT_EQ(game.Core().CurrentLocation()->Name, "A");
+    }
 }
 
 }

@@ -1,4 +1,5 @@
 #include "meta/rewards/GivingOutAwardsController.h"
+#include "core/utils/ApplicationDisabler.h"
 #include "engine/Log.h"
 #include "meta/rewards/PurchaseSuccessPresentWindow.h"
 #include "ui/windows/WindowManager.h"
@@ -13,6 +14,8 @@ static void Paginate(std::vector<RewardDisplayingModel>& pages) {
     }
 }
 
+GivingOutAwardsController::GivingOutAwardsController() { Listen<&GivingOutAwardsController::OnQuit>(application.OnQuit); }
+
 Task<> GivingOutAwardsController::GivingOutAwardAsync(std::vector<RewardDisplayingModel> rewards, std::function<void()> onRewardReceived) {
     struct Showing {
         explicit Showing(int& count) : count(count) { ++count; }
@@ -20,7 +23,11 @@ Task<> GivingOutAwardsController::GivingOutAwardAsync(std::vector<RewardDisplayi
         int& count;
     } mark(showing);
 
-    for (RewardDisplayingModel& reward : rewards) reward.Receipt = std::make_shared<RewardReceipt>(onRewardReceived);
+    std::erase_if(receipts, [](const auto& receipt) { return receipt.expired(); });
+    for (RewardDisplayingModel& reward : rewards) {
+        reward.Receipt = std::make_shared<RewardReceipt>(onRewardReceived);
+        receipts.push_back(reward.Receipt);
+    }
     std::vector<RewardDisplayingModel> pages = rewards;
     for (IRewardDisplayCustomizer& customizer : customizers) Log::Guarded([&] { customizer.CustomizeRewards(pages); });
     Paginate(pages);
@@ -29,6 +36,12 @@ Task<> GivingOutAwardsController::GivingOutAwardAsync(std::vector<RewardDisplayi
         Log::Guarded([&] { page.Receipt->Sign(); });
     }
     for (const RewardDisplayingModel& reward : rewards) Log::Guarded([&] { reward.Receipt->Sign(); });   // those that got no page
+}
+
+/// Who leaves with a reward before him takes it along: after this, nothing that it changes would be saved.
+void GivingOutAwardsController::OnQuit() {
+    for (const auto& open : std::exchange(receipts, {}))
+        if (auto receipt = open.lock()) Log::Guarded([&] { receipt->Sign(); });
 }
 
 Task<> GivingOutAwardsController::AwaitRewardingCompleted() {

@@ -5,6 +5,7 @@
 
 namespace velmora {
 
+class ApplicationDisabler;
 class WindowManager;
 
 /// Makes other pages of the rewards that are about to be shown: a pet gets one of its own.
@@ -18,8 +19,10 @@ public:
 /// onRewardReceived.
 class GivingOutAwardsController : public Object {
 public:
+    GivingOutAwardsController();
+
     /// Ends when the last window has closed. `onRewardReceived` is called once for each model: when the player takes it,
-    /// at the latest when it has been shown, and also when it could not be.
+    /// at the latest when it has been shown or the game ends, and also when it could not be.
     Task<> GivingOutAwardAsync(std::vector<RewardDisplayingModel> rewards, std::function<void()> onRewardReceived = {});
     Task<> GivingOutAwardAsync(RewardDisplayingModel reward, std::function<void()> onRewardReceived = {}) {
         return GivingOutAwardAsync(std::vector{std::move(reward)}, std::move(onRewardReceived));
@@ -29,8 +32,12 @@ public:
     Task<> AwaitRewardingCompleted();
 
 private:
+    void OnQuit();
+
     WindowManager& windows = Inject();
+    ApplicationDisabler& application = Inject();
     All<IRewardDisplayCustomizer> customizers = Inject();
+    std::vector<std::weak_ptr<RewardReceipt>> receipts;   // of all that is being shown
     int showing = 0;
 };
 

@@ -1,4 +1,5 @@
 #include "core/events/TutorialEvents.h"
+#include "core/utils/ApplicationDisabler.h"
 #include "engine/Format.h"
 #include "meta/rewards/GivingOutAwardsController.h"
 #include "meta/rewards/PurchaseSuccessPresentWindow.h"
@@ -57,4 +58,15 @@ TEST_F(Rewards, AreReceivedAlsoWhenTheyCannotBeShown) {
     EXPECT_TRUE(given.IsDone());
     EXPECT_EQ(received, 2);
     EXPECT_FALSE(IsShowing());
+}
+
+TEST_F(Rewards, AreTakenAlongByAPlayerWhoLeavesBeforeThem) {
+    Task<> given = Give(2);
+    Run(0.5);
+    EXPECT_EQ(received, 0);
+    container.Get<ApplicationDisabler>().OnQuit();
+    EXPECT_EQ(received, 2);
+    for (double end = Clock::RealNow() + 20; !given.IsDone() && Clock::RealNow() < end; Run(0.1)) Tap("getBtn");
+    EXPECT_TRUE(given.IsDone());
+    EXPECT_EQ(received, 2);
 }

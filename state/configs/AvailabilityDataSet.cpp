@@ -58,6 +58,9 @@ template <class Row> static void CheckNames(const std::vector<Row>& rows, std::s
 
 void AvailabilityDataSet::Check() const {
     CheckNames(sheetLocksDataList, &SheetFeaturesAvailabilityData::Name);
+    for (const SheetFeaturesAvailabilityData& row : sheetLocksDataList)
+        if (velmora::LevelId::TryLoadFromString(row.LevelId).IsUnknown())
+            throw std::runtime_error("\"" + row.LevelId + "\", which opens " + row.Name + ", is no level");
     CheckNames(sheetBuffAvailabilityData, &SheetBuffAvailabilityData::Id);
     CheckNames(sheetBoosterAvailabilityData, &SheetBoosterAvailabilityData::Id);
 }

@@ -15,7 +15,7 @@ public:
     bool GetBoosterAvailability(std::string_view id, BoosterName booster) const;
 
     void Describe(Fields& f);
-    void Check() const;   // refuses two rows of one name
+    void Check() const;   // refuses two rows of one name, and a level that is none
 
 private:
     struct SheetFeaturesAvailabilityData {

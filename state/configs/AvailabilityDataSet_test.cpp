@@ -32,9 +32,12 @@ TEST(Availability, IsGivenUnlessARowSaysOtherwise) {
     }
 }
 
-TEST(Availability, RefusesTwoRowsOfOneName) {
-    AvailabilityDataSet availability;
-    EXPECT_THROW(FromJson(R"({"sheetLocksDataList": [{"Name": "Pets"}, {"Name": "Pets"}]})", availability), std::runtime_error);
+TEST(Availability, RefusesWhatWouldOpenAFeatureByMistake) {
+    for (const char* rows : {R"({"Name": "Pets", "LevelId": "0-0-003"}, {"Name": "Pets", "LevelId": "0-0-004"})",
+                             R"({"Name": "Pets", "LevelId": "0-003"})", R"({"Name": "Pets"})"}) {
+        AvailabilityDataSet availability;
+        EXPECT_THROW(FromJson(R"({"sheetLocksDataList": [)" + std::string(rows) + "]}", availability), std::runtime_error) << rows;
+    }
 }
 
 }

@@ -19,6 +19,7 @@
 #include "state/configs/AvailabilityDataSet.h"
 #include "state/configs/ContentDownloadUtils.h"
 #include "state/configs/LocationDataSet.h"
+#include "state/configs/RemoteConfigsSettings.h"
 #include "state/configs/SavedConfigsSource.h"
 #include <gtest/gtest.h>
 #include <zlib.h>
@@ -211,6 +212,7 @@ TEST_F(Configs, MayBeNamedByARemoteSetting) {
     for (auto [json, source] : {std::pair(R"({"Link": "configs/Newer",
  "Priority": 2})",
                                           "FirebaseRemoteSettings configs/Newer"),
+                                {R"({"Link": "Configs/Newer", "Priority": 1})", "FirebaseRemoteSettings Configs/Newer"},
                                 {R"({"Link": "configs/Newer", "Priority": 0})", "SpreadSheetDefault Configs/AvailabilityDataSet"},
                                 {R"({"Link": "Configs/Missing", "Priority": 2})", "SpreadSheetDefault Configs/AvailabilityDataSet"},
                                 {"disabled", "SpreadSheetDefault Configs/AvailabilityDataSet"},
@@ -219,6 +221,17 @@ TEST_F(Configs, MayBeNamedByARemoteSetting) {
         player.state = PlayerState();
         EXPECT_EQ(Start(player, folder / "assets").Availability(), source) << json;
     }
+}
+
+TEST_F(Configs, DoNotNeedSettingsThatAreStillOnAServer) {
+    Assets assets(folder / "assets", folder / "cache");
+    ASSERT_TRUE(assets.AddCatalog(
+        "server",
+        Format(R"({"files": [{"address": "Configs/RemoteConfigsSettings.json", "size": 2, "sha256": "{0}"}]})", std::string(64, 'a'))));
+    Container container;
+    container.Single(assets);
+    container.Single<RemoteConfigsSettings>();
+    EXPECT_TRUE(container.Get<RemoteConfigsSettings>().FindType("AvailabilityDataSet"));
 }
 
 /// A player keeps what was used last until something of a higher priority of its own is offered; a tester's choice beats both.

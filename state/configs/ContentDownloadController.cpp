@@ -12,6 +12,7 @@ namespace velmora {
 using namespace ContentDownloadUtils;
 
 static constexpr const char* RemoteConfigs = "ConfigAssets";
+static constexpr const char* Unreadable = " The content can't be read.";
 static constexpr double PreloadSeconds = 10;
 
 /// The player waits for these: a server that keeps silent must not hold up the start.
@@ -42,7 +43,7 @@ Task<LoadedConfig> ContentDownloadController::LoadConfigFromURL(ConfigMetaExtend
     if (!response.IsSuccess())
         co_return {.errorMsg = Format(" {0}.", response.error.empty() ? Format("{0}", response.status) : response.error)};
     DataSetRef dataSet = co_await ReadFile(file, meta, type);
-    co_return {.dataSet = dataSet, .errorMsg = dataSet ? "" : " The content can't be read."};
+    co_return {.dataSet = dataSet, .errorMsg = dataSet ? "" : Unreadable};
 }
 
 /// A file that can't be read goes, so that the next attempt downloads it again.
@@ -61,7 +62,8 @@ Task<LoadedConfig> ContentDownloadController::LoadConfigFromResource(ConfigMetaE
     AssetKeys keys = isRemoteBundleConfigLoaded ? AssetKeys(meta.Link) : AssetKeys{meta.Link, "Local"};
     AssetRef asset = co_await assets.Load(keys);
     if (!asset) co_return {.errorMsg = Format("Couldn't load a ConfigDataSet from the Resources at the path '{0}'!", meta.Link)};
-    co_return {.dataSet = co_await jsonConfigParser.TryParseConfigDataSet(asset->bytes, type, meta)};
+    DataSetRef dataSet = co_await jsonConfigParser.TryParseConfigDataSet(asset->bytes, type, meta);
+    co_return {.dataSet = dataSet, .errorMsg = dataSet ? "" : Unreadable};
 }
 
 Task<std::optional<std::string>> ContentDownloadController::DownloadJsonAsync(std::string url) {

@@ -1,11 +1,16 @@
 #include "state/configs/LocationDataSet.h"
 #include "state/configs/MergeUtils.h"
+#include <stdexcept>
 
 namespace velmora {
 
 void LocationDataSet::Describe(Fields& f) {
     ConfigDataSet::Describe(f);
     f(FIELDS(locationInfo));
+}
+
+void LocationDataSet::Check() const {
+    if (locationInfo.BalanceDictionary.IsEmpty()) throw std::runtime_error("the location has no balance");
 }
 
 void LocationDataSet::MergeWithOverriding(const ConfigDataSet& other) {

@@ -9,6 +9,7 @@ struct LocationDataSet : ConfigDataSet {
     LocationInfo locationInfo;
 
     void Describe(Fields& f);
+    void Check() const;   // refuses one without any balance
     /// Takes the balance variants that this one lacks.
     void MergeWithOverriding(const ConfigDataSet& other) override;
 };

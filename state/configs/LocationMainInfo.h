@@ -16,7 +16,6 @@ struct LocationMainInfo {
     bool InitialLocation = false;
 
     void Describe(Fields& f);
-    bool operator==(const LocationMainInfo&) const = default;
 };
 
 struct LocationGeneralInfo {

@@ -1,6 +1,9 @@
 #include "state/configs/LocationsListDataSet.h"
+#include "engine/Format.h"
 #include "state/configs/SettingsEntry.h"
+#include <algorithm>
 #include <set>
+#include <utility>
 
 namespace velmora {
 
@@ -9,11 +12,20 @@ void LocationsListDataSetBase::Describe(Fields& f) {
     f(FIELDS(locationsMainDataList));
 }
 
-void LocationsListDataSetBase::Check() const {
+void LocationsListDataSetBase::Check() {
     std::set<std::string_view> names;
     for (const LocationMainInfo& location : locationsMainDataList)
         if (location.LocationName.empty() || !names.insert(location.LocationName).second)
             throw std::runtime_error("two locations have the name \"" + location.LocationName + "\", or one has none");
+
+    // Saves know a hotel by its place among those of its region.
+    std::ranges::sort(locationsMainDataList, {}, [](const LocationMainInfo& l) { return std::pair(l.RegionIndex, l.LocationIndex); });
+    int region = -1, next = 0;
+    for (const LocationMainInfo& location : locationsMainDataList) {
+        if (std::exchange(region, location.RegionIndex) != location.RegionIndex) next = 0;
+        if (location.LocationIndex != next++)
+            throw std::runtime_error(Format("the place {0} of region {1} is left out or taken twice", next - 1, region));
+    }
 }
 
 static const SettingsEntry<LocationsListDataSet> core("LocationsSettings");

@@ -11,7 +11,7 @@ public:
 
     virtual std::string_view Id() const = 0;
     void Describe(Fields& f);
-    void Check() const;   // refuses two locations of one name
+    void Check();   // sorts by region and place; refuses two locations of one name, and places left out
 };
 
 struct LocationsListDataSet : LocationsListDataSetBase {

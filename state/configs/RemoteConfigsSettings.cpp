@@ -19,7 +19,8 @@ RemoteConfigsSettings::RemoteConfigsSettings() {
         SpreadsheetInfo inGame{{.Link = "Configs/" + std::string(entry->type.name), .Priority = 1}, true};
         content.configDataSet[entry->type] = {RemoteKeyOf(entry->settingsName), {inGame}};
     }
-    if (assets.Has(SettingsAsset)) TryParse(assets.LoadNow(SettingsAsset)->bytes, content);
+    if (!assets.Has(SettingsAsset)) return;
+    if (AssetRef file = assets.LoadNow(SettingsAsset)) TryParse(file->bytes, content);
 }
 
 void RemoteConfigsSettings::Content::Describe(Fields& f) {

@@ -14,7 +14,7 @@ public:
     RemoteSettingsProvider();
 
     std::string_view SourceName() const override { return "RemoteSettingsProvider"; }
-    int SourceBasePriority() const override { return 0; }
+    int SourceBasePriority() const override { return 3; }   // what they name comes before the game's own content
     velmora::InitStatus InitStatus() const override { return velmora::InitStatus::Success; }
     Task<std::vector<std::string>> GetKeysAsync() override;
     Task<std::string> GetStringAsync(std::string key) override;

@@ -35,4 +35,9 @@ TEST(LocationInfo, EveryLevelOfTheHotelsHasAllThatItNames) {
     }
 }
 
+TEST(LocationInfo, IsRefusedWithoutABalance) {
+    LocationDataSet data;
+    EXPECT_THROW(FromJson(R"({"locationInfo": {"Name": "OldNewYork"}})", data), std::runtime_error);
+}
+
 }

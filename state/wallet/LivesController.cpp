@@ -17,6 +17,8 @@ namespace velmora {
 
 static constexpr int NeverSet = -1;
 
+LivesController::LivesController() { Listen<&LivesController::OnPlusTime>(); }
+
 state::lives::LivesState& LivesController::State() const {
     auto& lives = stateProvider.State().lives;
     if (!lives) lives.OrNew().lives = NeverSet;
@@ -41,7 +43,9 @@ void LivesController::Init() {
 void LivesController::Update() {
     if (ticker.IsLevelPlayed()) return;
     OffTimerData& timer = *State().liveTimer;
-    if (!IsMaxLives() && !OffTimerDataUtils::IsActive(timer)) OffTimerDataUtils::StartTimer(timer, time.DateTimeNowUtc(), MaxLiveTimer());
+    // A clock that was set back must not keep the player waiting until it gets there again.
+    bool isWaiting = OffTimerDataUtils::IsActive(timer) && LiveTimer() <= MaxLiveTimer();
+    if (!IsMaxLives() && !isWaiting) OffTimerDataUtils::StartTimer(timer, time.DateTimeNowUtc(), MaxLiveTimer());
     std::int64_t restored = OffTimerDataUtils::CheckTicksAndRewindStartDate(timer, time.DateTimeNowUtc());
     if (restored > 0) SetLives(std::min<std::int64_t>(Lives() + restored, MaxLives()));
     else EventManager::Fire(Lives_TimerChange{LiveTimer()});
@@ -76,6 +80,8 @@ void LivesController::SetLives(std::int64_t count) {
     Announce();
     StateChangedEvent::Fire();
 }
+
+void LivesController::OnPlusTime(const State_PlusTime& event) { OffTimerDataUtils::PlusTime(*State().liveTimer, event.Hours); }
 
 void LivesController::Announce() {
     EventManager::Fire(Lives_CountChange{Lives()});

@@ -11,11 +11,14 @@ class IStateProvider;
 class LocksController;
 class Ticker;
 class TimeController;
+struct State_PlusTime;
 
 /// The player's lives for the hotel levels. A level takes one when it starts and gives it back when it is won;
 /// the rest come back with time.
 class LivesController : public StateControllerBase {
 public:
+    LivesController();
+
     int Lives() const;
     /// More than the usual number stay the player's own, but never come back.
     int MaxLives() const;
@@ -37,6 +40,7 @@ private:
     state::lives::LivesState& State() const;
     void SetLives(std::int64_t count);
     void Announce();
+    void OnPlusTime(const State_PlusTime& event);
 
     IStateProvider& stateProvider = Inject();
     LocksController& locks = Inject();

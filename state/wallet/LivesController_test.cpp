@@ -1,8 +1,11 @@
 #include "state/wallet/LivesController.h"
 #include "core/events/LevelEvents.h"
+#include "core/events/StateEvents.h"
 #include "core/events/WalletEvents.h"
 #include "engine/LogRecorder.h"
 #include "messages/LivesState.h"
+#include "messages/OffTimerData.h"
+#include "messages/TimeData.h"
 #include "meta/progression/TestProgress.h"
 #include "tests/EventRecorder.h"
 #include <gtest/gtest.h>
@@ -100,6 +103,23 @@ TEST_F(LivesTest, ASaveWithoutATimerStillGetsItsLivesBack) {
     Start(1);
     lives->RestoreAllLives();
     EXPECT_EQ(events.Take(), "Lives_CountChange(5)");
+}
+
+TEST_F(LivesTest, AClockThatWasSetBackCostsNoLives) {
+    Start(5);
+    lives->DropLive();
+    game.State().lives->liveTimer->startTime->epochTimestamp += 1000ll * 60 * 60 * 24 * 365;
+    Pass(0);
+    Pass(31);
+    EXPECT_EQ(lives->Lives(), 5);
+}
+
+TEST_F(LivesTest, ComeBackAlsoInTimeThatATesterSkips) {
+    Start(3);
+    Pass(0);
+    EventManager::Fire(State_PlusTime{.Hours = 0.6f});
+    Pass(0);
+    EXPECT_EQ(lives->Lives(), 4);
 }
 
 TEST_F(LivesTest, LevelsCostNothingBeforeTheLobbyOpens) {

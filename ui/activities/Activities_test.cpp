@@ -5,9 +5,11 @@
 #include "core/time/Ticker.h"
 #include "engine/AtEnd.h"
 #include "engine/LogRecorder.h"
+#include "engine/asset/Assets.h"
 #include "engine/file/Folders.h"
 #include "engine/file/Preferences.h"
 #include "engine/file/TemporaryFolder.h"
+#include "engine/net/Http.h"
 #include "engine/object/Container.h"
 #include "engine/object/Scenes.h"
 #include "engine/task/Background.h"
@@ -70,6 +72,8 @@ struct Activities : testing::Test {
     Activities() : preferences(folder / "preferences") {
         Folders::SetPersistent(folder / "");
         game.Single(preferences);
+        game.Single<Assets>();
+        game.Single<Http>();
         game.Single<Scenes>();
         Installer::InstallAll(game);
         FromJson(R"({"placeActivitiesConfigs": [{"PlaceId": "Main", "ActivityConfigs": [

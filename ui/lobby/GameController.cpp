@@ -60,16 +60,16 @@ bool GameController::SetCurrentLocation() {
     return bool(location);
 }
 
-void GameController::StartMenu() {
+void GameController::StartMenu(bool instantLobbyZoom) {
     progress.CurrentProgress().LevelJustCompleted().Unlocks = false;
     ResetLevel();
     if (locks.IsLocked("MainMenu")) {
-        StartLevel();
+        Log::Guarded([&] { StartLevel(); });
         if (levelStarted) return;
     }
     EventManager::Fire(Level_Out());
     if (lobby) lobby->Show();
-    if (camera) camera->AutoZoom(camera->LobbyBounds(), 0.5f, true);
+    if (camera) camera->AutoZoom(camera->LobbyBounds(), instantLobbyZoom ? 0 : 0.5f, true);
     Sound::PlayMusic(lobbyAudioEvent);
 }
 

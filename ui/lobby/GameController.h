@@ -23,7 +23,7 @@ public:
     /// Nothing happens while one is played. When none can be, the log says why and the lobby stays.
     void StartLevel(bool instant = false, bool isRetryLevel = false);
     /// Ends the level, if there is one, and shows the lobby.
-    void StartMenu() override;
+    void StartMenu(bool instantLobbyZoom = false) override;
     void ResetLevel();
 
     bool LevelStarted() const { return levelStarted; }

@@ -55,6 +55,7 @@ Task<> LevelStarter::Start(bool isRetryLevel) {
     startFromMenu = false;
     if (!CanStart()) {
         Log::Info("The level does not start: no life is left");
+        if (isRetryLevel) game->StartMenu();   // the level that was played is over
         if (lobby) lobby->LivesWidget()->Remind();
         co_return;
     }

@@ -21,6 +21,7 @@ public:
     FocusActivity TryGetActivity() override;
     bool CanRunningActivityNow() override;
     void Interrupt() override { starting.Stop(); }
+    void OnForceStopActivity() override { starting.Stop(); }
 
 protected:
     /// Events with lives of their own have another answer.

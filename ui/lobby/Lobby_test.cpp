@@ -236,6 +236,11 @@ TEST_F(Lobby, StartsNoLevelWithoutALife) {
     lives.AddLive();
     EXPECT_TRUE(Play());
     EXPECT_EQ(level->prepared, "level ");
+    lives.DropLive();
+    starter->RetryLevel();
+    Frames(1);
+    EXPECT_TRUE(lobby->IsActive());
+    EXPECT_EQ(level->prepared, "level ");
 }
 
 TEST_F(Lobby, ShowsWindowsInTheOrderInWhichTheyWereWanted) {
