@@ -1,11 +1,9 @@
 #include "core/EventManager.h"
-#include "engine/Format.h"
 #include "engine/file/Folders.h"
 #include "engine/file/TemporaryFolder.h"
 #include "engine/task/Background.h"
 #include <gtest/gtest.h>
 #include <optional>
-#include <unistd.h>
 
 namespace velmora {
 
@@ -19,11 +17,6 @@ static void UseOwnFolder() {
 
 /// Each test begins as if the game had just been started, whatever the one before has done.
 class FreshStart : public testing::EmptyTestEventListener {
-public:
-    /// The process of a death test never hears that its test starts.
-    FreshStart() { Folders::SetPersistent(Format("{0}/velmora.{1}/player", std::filesystem::temp_directory_path().string(), getpid())); }
-
-private:
     void OnTestStart(const testing::TestInfo&) override {
         Background::WaitForAll();
         Tasks::StopAll();

@@ -16,6 +16,7 @@
 #include <gtest/gtest.h>
 #include <random>
 #include <sys/mman.h>
+#include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -244,6 +245,7 @@ struct Saves {
 };
 
 [[noreturn]] void PlayUntilKilled(Saves& saves) {
+    prctl(PR_SET_PDEATHSIG, SIGKILL);   // also when the test itself is killed
     Log::ShowOnTerminal(false);
     Game game;
     int wins = WinsOf(game.Load());
