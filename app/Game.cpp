@@ -1,5 +1,4 @@
 #include "app/Game.h"
-#include "core/Installer.h"
 #include "core/analytics/AnalyticsController.h"
 #include "core/logging/CrashReportsLoggerComposite.h"
 #include "core/logging/LogsController.h"
@@ -8,13 +7,10 @@
 #include "engine/Log.h"
 #include "engine/Loop.h"
 #include "engine/asset/Assets.h"
-#include "engine/asset/Texts.h"
 #include "engine/audio/Audio.h"
 #include "engine/draw/Screen.h"
 #include "engine/file/File.h"
 #include "engine/file/Folders.h"
-#include "engine/file/Preferences.h"
-#include "engine/net/Http.h"
 #include "engine/object/Scenes.h"
 #include "engine/task/Background.h"
 #include "engine/ui/Input.h"
@@ -62,16 +58,6 @@ Game::Game(const Options& given) : options(given) {
     if (!saves.Take(Folders::Persistent()))
         throw std::runtime_error("The game is running already with the saves in " + Folders::Persistent());
     screen = std::make_unique<Screen>(!options.isHeadless, options.width, options.height);
-
-    container.Single<Assets>();
-    container.Single<Texts>();
-    container.Single<Http>();
-    container.Single<Preferences>();
-    container.Single<Audio>();
-    container.Single<Scenes>();
-    container.Single<Pointer>().As<ITickable>();
-    container.Single<Input>();
-    Installer::InstallAll(container);
 
     if (options.notch > 0) {
         const Vec2 covered = screen->ToCanvas({float(options.notch), 0}), size = screen->CanvasSize();

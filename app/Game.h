@@ -1,7 +1,7 @@
 #pragma once
+#include "app/GameServices.h"
 #include "app/Options.h"
 #include "engine/file/FolderLock.h"
-#include "engine/object/Container.h"
 #include "engine/object/Owned.h"
 
 namespace velmora {
@@ -29,7 +29,7 @@ private:
     const Options options;
     std::string throwAwayFolder;
     FolderLock saves;   // two games would undo what the other saved
-    Container container;
+    GameServices container;
     std::unique_ptr<Screen> screen;
     Ref<Scenes> scenes;
     Ref<ApplicationDisabler> application;

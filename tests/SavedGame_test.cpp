@@ -1,21 +1,12 @@
-#include "core/Installer.h"
+#include "app/GameServices.h"
 #include "core/events/ConfigEvents.h"
 #include "core/events/StateEvents.h"
 #include "engine/LogRecorder.h"
 #include "engine/Loop.h"
-#include "engine/asset/Assets.h"
-#include "engine/asset/Texts.h"
-#include "engine/audio/Audio.h"
 #include "engine/file/File.h"
 #include "engine/file/Folders.h"
-#include "engine/file/Preferences.h"
-#include "engine/net/Http.h"
-#include "engine/object/Container.h"
 #include "engine/object/Owned.h"
-#include "engine/object/Scenes.h"
 #include "engine/task/Background.h"
-#include "engine/ui/Input.h"
-#include "engine/ui/Pointer.h"
 #include "messages/PlayerState.h"
 #include "messages/ProgressState.h"
 #include "state/GameState.h"
@@ -31,19 +22,8 @@ namespace velmora {
 namespace {
 
 /// All services of the game and its own content, without a scene.
-class WholeGame : public Container {
+class WholeGame : public GameServices {
 public:
-    WholeGame() {
-        Single<Assets>();
-        Single<Texts>();
-        Single<Http>();
-        Single<Preferences>();
-        Single<Audio>();
-        Single<Scenes>();
-        Single<Pointer>().As<ITickable>();
-        Single<Input>();
-        Installer::InstallAll(*this);
-    }
     ~WholeGame() { Background::WaitForAll(); }
 
     void Play(double seconds) {

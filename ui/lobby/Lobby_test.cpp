@@ -1,20 +1,13 @@
+#include "app/GameServices.h"
 #include "core/ISceneLoader.h"
-#include "core/Installer.h"
 #include "core/SceneSingleton.h"
 #include "engine/LogRecorder.h"
 #include "engine/Loop.h"
 #include "engine/animator/Animator.h"
-#include "engine/asset/Assets.h"
-#include "engine/asset/Texts.h"
-#include "engine/audio/Audio.h"
 #include "engine/file/Folders.h"
-#include "engine/file/Preferences.h"
 #include "engine/file/TemporaryFolder.h"
-#include "engine/net/Http.h"
-#include "engine/object/Container.h"
 #include "engine/object/Scenes.h"
 #include "engine/task/Background.h"
-#include "engine/ui/Input.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Templates.h"
@@ -85,15 +78,6 @@ struct Warnings : ShowWindowsActivityBase {
 struct Lobby : testing::Test {
     Lobby() {
         Folders::SetPersistent(folder / "");
-        game.Single<Assets>();
-        game.Single<Texts>();
-        game.Single<Http>();
-        game.Single<Preferences>();
-        game.Single<Audio>();
-        game.Single<Scenes>();
-        game.Single<Pointer>().As<ITickable>();
-        game.Single<Input>();
-        Installer::InstallAll(game);
         scenes = &game.Get<Scenes>();
 
         GameState::TryCreate();
@@ -127,7 +111,7 @@ struct Lobby : testing::Test {
 
     LogRecorder log;
     TemporaryFolder folder;
-    Container game;
+    GameServices game;
     Ref<Scenes> scenes;
     Ref<Level> level;
     SceneSingleton<GameController> hotel;

@@ -1,13 +1,8 @@
+#include "app/GameServices.h"
 #include "core/EventManager.h"
-#include "core/Installer.h"
 #include "engine/Loop.h"
-#include "engine/asset/Assets.h"
 #include "engine/asset/Texts.h"
-#include "engine/audio/Audio.h"
 #include "engine/draw/Screen.h"
-#include "engine/file/Preferences.h"
-#include "engine/net/Http.h"
-#include "engine/object/Container.h"
 #include "engine/object/Scenes.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
@@ -21,19 +16,6 @@
 using namespace velmora;
 
 namespace {
-
-struct Services : Container {
-    Services() {
-        Single<Assets>();
-        Single<Texts>();
-        Single<Http>();
-        Single<Preferences>();
-        Single<Audio>();
-        Single<Scenes>();
-        Single<Pointer>();
-        Installer::InstallAll(*this);
-    }
-};
 
 struct Device {
     const char* name;
@@ -76,7 +58,7 @@ struct EveryWindow : testing::TestWithParam<Device> {
 
     static constexpr double shownAfter = 1.5;   // what comes one after another has come
     const char* folder = std::getenv("SHOTS");
-    Services container;
+    GameServices container;
     WindowManager& windows = container.Get<WindowManager>();
     Node& stage = container.Get<Scenes>().Stage();
     WindowCheck check{stage};

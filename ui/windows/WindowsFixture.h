@@ -1,15 +1,9 @@
 #pragma once
-#include "core/Installer.h"
+#include "app/GameServices.h"
 #include "core/time/PauseController.h"
 #include "engine/LogRecorder.h"
 #include "engine/Loop.h"
-#include "engine/asset/Assets.h"
-#include "engine/asset/Texts.h"
-#include "engine/audio/Audio.h"
-#include "engine/file/Preferences.h"
 #include "engine/file/TemporaryAssets.h"
-#include "engine/net/Http.h"
-#include "engine/object/Container.h"
 #include "engine/object/Scenes.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/NodePlan.h"
@@ -32,21 +26,13 @@ struct WindowsFixture : testing::Test {
     bool Tap(std::string_view button) { return TapByName(container.Get<Scenes>().Stage(), button); }
 
     TemporaryAssets folder;
-    Container container;
+    GameServices container;
     WindowManager& windows = Prepare();
     AnalyticsRecorder told{container};
 
 private:
     WindowManager& Prepare() {
         ForgetPlans();
-        container.Single<Assets>();
-        container.Single<Texts>();
-        container.Single<Http>();
-        container.Single<Preferences>();
-        container.Single<Audio>();
-        container.Single<Scenes>();
-        container.Single<Pointer>();
-        Installer::InstallAll(container);
         return container.Get<WindowManager>();
     }
 };

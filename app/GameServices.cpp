@@ -1,0 +1,26 @@
+#include "app/GameServices.h"
+#include "core/Installer.h"
+#include "engine/asset/Assets.h"
+#include "engine/asset/Texts.h"
+#include "engine/audio/Audio.h"
+#include "engine/file/Preferences.h"
+#include "engine/net/Http.h"
+#include "engine/object/Scenes.h"
+#include "engine/ui/Input.h"
+#include "engine/ui/Pointer.h"
+
+namespace velmora {
+
+GameServices::GameServices() {
+    Single<Assets>();
+    Single<Texts>();
+    Single<Http>();
+    Single<Preferences>();
+    Single<Audio>();
+    Single<Scenes>();
+    Single<Pointer>().As<ITickable>();
+    Single<Input>();
+    Installer::InstallAll(*this);
+}
+
+}
