@@ -2,13 +2,14 @@
 #include "core/Installer.h"
 #include "core/events/LevelEvents.h"
 #include "core/events/SceneEvents.h"
+#include "core/relays/GameObjectFilter.h"
 #include "engine/ui/ComponentTypes.h"
 #include "meta/progression/IProgressControllerFacade.h"
 
 namespace velmora {
 
 static const Installer installer("SceneRelays", [](Container&) {
-    ComponentTypes::Add<GlobalCustomEvent, EventOnMouseDown, LevelReachedConditionalEvent>();
+    ComponentTypes::Add<GlobalCustomEvent, EventOnMouseDown, LevelReachedConditionalEvent, FilterChosenGameObjects>();
 });
 
 void GlobalCustomEvent::OnCreate() { Listen<&GlobalCustomEvent::OnEvent>(); }
