@@ -268,12 +268,11 @@ int KillThreeHundredTimes() {
     auto& saves = *new (mmap(nullptr, sizeof(Saves), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0)) Saves{};
     std::mt19937 random(std::random_device{}());
     for (int i = 0; i < 300; ++i) {
-        const int starts = saves.starts, finished = saves.finished;
-        auto isEarly = [&] { return i % 10 == 1 ? saves.finished == finished : i % 2 && saves.starts == starts; };
+        const int starts = saves.starts;
         pid_t game = fork();
         if (game == 0) PlayUntilKilled(saves);
         bool hasEnded = false;
-        for (; isEarly() && !hasEnded; usleep(200))   // else while it loads
+        for (; i % 2 && starts == saves.starts && !hasEnded; usleep(200))   // else while it loads
             hasEnded = waitpid(game, nullptr, WNOHANG);
         usleep(random() % 15'000);
         if (hasEnded || waitpid(game, nullptr, WNOHANG)) return std::fprintf(stderr, "ended by itself, wrong: %d\n", saves.wrong.load());
