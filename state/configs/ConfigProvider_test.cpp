@@ -41,7 +41,7 @@ public:
         container.Single<Http>();
         container.Single(assets);
         container.Single(player).As<IStateProvider>();
-        for (std::string_view name : {"ConfigsInstaller", "ContentDownloadController", "RemoteSettingsInstaller"})
+        for (std::string_view name : {"BuildConfigsSettings", "ConfigsInstaller", "ContentDownloadController", "RemoteSettingsInstaller"})
             (*Named<void (*)(Container&)>::Find(name))(container);
         provider = &container.Get<IConfigProvider>();
         container.Get<StateConfigsSource>().PostLoad();
