@@ -9,7 +9,8 @@
 namespace velmora {
 
 static const Installer installer("SceneRelays", [](Container&) {
-    ComponentTypes::Add<GlobalCustomEvent, EventOnMouseDown, LevelReachedConditionalEvent, FilterChosenGameObjects>();
+    ComponentTypes::Add<GlobalCustomEvent, EventOnMouseDown, LevelReachedConditionalEvent>();
+    ComponentTypes::Add<TriggerBody, OnTriggerEnterEvent, OnTriggerExitEvent, FilterChosenGameObjects>();
 });
 
 void GlobalCustomEvent::OnCreate() { Listen<&GlobalCustomEvent::OnEvent>(); }
