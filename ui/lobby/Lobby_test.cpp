@@ -143,6 +143,20 @@ TEST_F(Lobby, LeadsIntoTheLevelAndBack) {
     EXPECT_EQ(level->prepared, "level level again ");
 }
 
+TEST_F(Lobby, OfAnEventIsLeftForTheHotelWithTheBackKey) {
+    ISceneLoader& loader = game.Get<ISceneLoader>();
+    game.Get<Pointer>().BackKey();
+    EXPECT_FALSE(loader.LoadingInProgress());
+    FromJson(R"({"mainMenuType": 2})", *lobby);
+    lobby->SetPauseActivities(true);
+    game.Get<Pointer>().BackKey();
+    EXPECT_FALSE(loader.LoadingInProgress());
+    lobby->SetPauseActivities(false);
+    game.Get<Pointer>().BackKey();
+    EXPECT_TRUE(loader.LoadingInProgress());
+    while (loader.LoadingInProgress()) Frames(0.01);
+}
+
 TEST_F(Lobby, ShowsTheLevelThatWasWonAndThenTheNext) {
     auto number = [this] { return lobby->PlayButtonWidget()->node->FindNode("softText")->box.text; };
     EXPECT_EQ(number(), "Level 1");
