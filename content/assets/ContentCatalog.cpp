@@ -100,7 +100,8 @@ Task<CatalogState> ContentCatalog::CheckCachedAndUpdateCatalog(int target, doubl
     for (const BundlesCdnData& server : build.BundlesCdnDatas) {
         CatalogState state = co_await CheckCachedAndUpdateCatalog(server, target, timeout);
         if (state.IsActual) {
-            ContentLog::Info("CheckCachedAndUpdateCatalog completed. Result CDN: {0} Catalog version: {1}", server.CdnType, info.CatalogVersion);
+            ContentLog::Info("CheckCachedAndUpdateCatalog completed. Result CDN: {0} Catalog version: {1}", server.CdnType,
+                             info.CatalogVersion);
             co_return state;
         }
         ContentLog::ErrorWhenOnline("LoadCatalog: CheckCachedCatalogIsActual for CdnType={0} failed.", server.CdnType);

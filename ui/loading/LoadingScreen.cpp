@@ -62,8 +62,7 @@ float LoadingScreen::DisplayedProgress() const { return currentView ? currentVie
 std::string LoadingScreen::ChooseSkin(std::string_view sceneName) {
     if (!configs->AllConfigsReady()) return defaultSkinId;
     for (const LoadingScreenSkinConfigData& skin : skins->DataSet().skinDataList)
-        if (skin.scenes.empty() || std::ranges::count(skin.scenes, sceneName) > 0)
-            return IsHere(skin.skinId) ? skin.skinId : defaultSkinId;
+        if (skin.scenes.empty() || std::ranges::count(skin.scenes, sceneName) > 0) return IsHere(skin.skinId) ? skin.skinId : defaultSkinId;
     return defaultSkinId;
 }
 
