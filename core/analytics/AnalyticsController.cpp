@@ -54,13 +54,13 @@ AnalyticsController::AnalyticsController() {
     Listen<OnProgressInit, &AnalyticsController::OnProgressReady>();
     Listen<&AnalyticsController::OnAppPause>();
     Listen<&AnalyticsController::OnNetworkChanged>();
-    for (ContentDownloadController& download : downloads)
-        Listen<&AnalyticsController::OnRemoteConfigsLoaded>(download.OnPreloadRemoteConfigsChanged);
 }
 
 void AnalyticsController::Init() {
     if (disabledEvents.empty()) LoadDisabledEvents();
     SendEventTo({AnalyticsAdapterType::AdMediation}, "app_open");
+    Listen<&AnalyticsController::OnRemoteConfigsLoaded>(downloads->OnPreloadRemoteConfigsChanged);
+    OnRemoteConfigsLoaded(downloads->IsRemoteBundleConfigLoaded());
     Listen<&AnalyticsController::UpdateLanguage>(texts->OnLanguageChanged);
     UpdateLanguage();
     UpdateLifeTime();

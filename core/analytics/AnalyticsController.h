@@ -59,7 +59,7 @@ private:
     All<IAnalyticsAdapter> adapters = Inject();
     All<ICrashReportsLogger> crashReports = Inject();
     All<IGameTimeProvider> gameTime = Inject();            // one, or none in a test
-    All<ContentDownloadController> downloads = Inject();   // the same
+    Lazy<ContentDownloadController> downloads = Inject();
     Lazy<IStateProvider> state = Inject();
     Lazy<IProgressControllerFacade> progress = Inject();
     Lazy<IRemoteSettingsProvider> remoteSettings = Inject();

@@ -8,10 +8,13 @@
 #include "engine/LogRecorder.h"
 #include "engine/asset/Assets.h"
 #include "engine/asset/Texts.h"
+#include "engine/net/Http.h"
 #include "messages/AnalyticsState.h"
 #include "messages/PlayerState.h"
 #include "state/IStateProvider.h"
+#include "state/configs/ContentDownloadController.h"
 #include "state/configs/IRemoteSettingsProvider.h"
+#include "state/configs/JsonConfigParser.h"
 #include "tests/AnalyticsRecorder.h"
 #include <gtest/gtest.h>
 
@@ -45,6 +48,9 @@ struct AnalyticsTest : testing::Test {
         container.Single(reports).As<ICrashReportsLogger>();
         container.Single(settings).As<IRemoteSettingsProvider>();
         container.Single<Assets>();
+        container.Single<Http>();
+        container.Single<JsonConfigParser>();
+        container.Single<ContentDownloadController>();
         container.Single<Texts>();
     }
     AnalyticsController& Analytics() { return container.Get<AnalyticsController>(); }
@@ -75,9 +81,13 @@ TEST_F(AnalyticsTest, TellsEachServiceWhatItShallKnow) {
     EXPECT_EQ(ads.Take(), "energy_depleted");
 }
 
-TEST_F(AnalyticsTest, KeepsToItselfWhatTheSettingsDisable) {
+TEST_F(AnalyticsTest, BeginsWithWhatIsKnownAndKeepsToItselfWhatTheSettingsDisable) {
     settings.disabled = R"(["reward"])";
     Analytics().Init();
+    EXPECT_TRUE(ads.Take().starts_with("app_open, "));
+    EXPECT_EQ(reports.keys.Get("remote_configs_loaded"), "False");
+    container.Get<ContentDownloadController>().OnPreloadRemoteConfigsChanged(true);
+    EXPECT_EQ(reports.keys.Get("remote_configs_loaded"), "True");
     told.Take();
     Analytics().SendEvent("reward");
     Analytics().SendEvent("reward_seen");

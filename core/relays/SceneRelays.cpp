@@ -9,6 +9,7 @@ namespace velmora {
 
 static const Installer installer("SceneRelays", [](Container&) {
     ComponentTypes::Add<GlobalCustomEvent, EventOnMouseDown, LevelReachedConditionalEvent>();
+    ComponentTypes::Add<TriggerBody, OnTriggerEnterEvent, OnTriggerExitEvent>();
 });
 
 void GlobalCustomEvent::OnCreate() { Listen<&GlobalCustomEvent::OnEvent>(); }

@@ -23,6 +23,7 @@
 #include "ui/lobby/LivesWidgetBase.h"
 #include "ui/lobby/MainMenuController.h"
 #include "ui/lobby/PlayButtonWidget.h"
+#include "ui/lobby/ProgressControllerExtension.h"
 #include "ui/widgets/ClickablePet.h"
 #include "ui/widgets/EnotScript.h"
 #include "ui/widgets/ResourceFlyingController.h"
@@ -119,6 +120,13 @@ struct Lobby : testing::Test {
     SceneSingleton<LevelStarter> starter;
 };
 
+}
+
+TEST_F(Lobby, TellsWhetherTheNewestCoreHotelIsPlayed) {
+    auto& progress = game.Get<IProgressControllerFacade>();
+    EXPECT_TRUE(ProgressControllerExtension::IsActualCoreLevelForRewarding(progress));
+    FromJson(R"({"mainMenuType": "GrandPrix"})", *lobby);
+    EXPECT_FALSE(ProgressControllerExtension::IsInCoreHotel(progress));
 }
 
 TEST_F(Lobby, LeadsIntoTheLevelAndBack) {
