@@ -1,4 +1,5 @@
 #include "core/analytics/AnalyticsController.h"
+#include "core/BuildConfigsSettings.h"
 #include "core/EventManager.h"
 #include "core/analytics/AnalyticsUtils.h"
 #include "core/analytics/ProgressBranchAnalyticsUtility.h"
@@ -48,6 +49,7 @@ struct AnalyticsTest : testing::Test {
         container.Single(reports).As<ICrashReportsLogger>();
         container.Single(settings).As<IRemoteSettingsProvider>();
         container.Single<Assets>();
+        container.Single<BuildConfigsSettings>();
         container.Single<Http>();
         container.Single<JsonConfigParser>();
         container.Single<ContentDownloadController>();
