@@ -58,7 +58,7 @@ private:
 
     All<IAnalyticsAdapter> adapters = Inject();
     All<ICrashReportsLogger> crashReports = Inject();
-    All<IGameTimeProvider> gameTime = Inject();            // one, or none in a test
+    All<IGameTimeProvider> gameTime = Inject();   // one, or none in a test
     Lazy<ContentDownloadController> downloads = Inject();
     Lazy<IStateProvider> state = Inject();
     Lazy<IProgressControllerFacade> progress = Inject();

@@ -2,6 +2,7 @@
 #include "core/EventManager.h"
 #include "core/events/LevelEvents.h"
 #include "core/events/SceneEvents.h"
+#include "core/relays/GameObjectFilter.h"
 #include "engine/LogRecorder.h"
 #include "engine/Loop.h"
 #include "engine/animator/AnimationEvents.h"
@@ -21,6 +22,23 @@ struct Door : Component {
     void Open(const std::string& how) { opened += how; }
     std::string opened;
 };
+
+TEST(SceneRelays, ASceneChoosesWhichOfItsNodesAFeatureMayTake) {
+    TemporaryAssets folder;
+    WriteWhole(folder / "scenes/House.json", R"({"components": {"FilterChosenGameObjects": {"excluded": ["#cellar"]}}, "children": [
+        {"name": "attic", "components": {"Door": {}}}, {"name": "cellar", "components": {"Door": {}}}]})");
+    Container container;
+    container.Single<Assets>();
+    container.Single<Texts>();
+    container.Single<Scenes>();
+    ComponentTypes::Add<FilterChosenGameObjects, Door>();
+    Node& house = Templates::Make("scenes/House", container.Get<Scenes>().Kept());
+    std::vector<Ref<Door>> doors = house.FindAll<Door>();
+    std::vector<Ref<Door>> chosen = GameObjectFilterBase::FilterObjects(doors, house.Get<GameObjectFilterBase>());
+    ASSERT_EQ(chosen.size(), 1u);
+    EXPECT_EQ(chosen[0]->node->name, "attic");
+    EXPECT_EQ(GameObjectFilterBase::FilterObjects(doors, {}).size(), 2u);
+}
 
 TEST(SceneRelays, LetASceneAnswerWithoutCode) {
     TemporaryAssets folder;

@@ -143,6 +143,20 @@ TEST_F(Lobby, LeadsIntoTheLevelAndBack) {
     EXPECT_EQ(level->prepared, "level level again ");
 }
 
+TEST_F(Lobby, OfAnEventIsLeftForTheHotelWithTheBackKey) {
+    ISceneLoader& loader = game.Get<ISceneLoader>();
+    game.Get<Pointer>().BackKey();
+    EXPECT_FALSE(loader.LoadingInProgress());
+    FromJson(R"({"mainMenuType": 2})", *lobby);
+    lobby->SetPauseActivities(true);
+    game.Get<Pointer>().BackKey();
+    EXPECT_FALSE(loader.LoadingInProgress());
+    lobby->SetPauseActivities(false);
+    game.Get<Pointer>().BackKey();
+    EXPECT_TRUE(loader.LoadingInProgress());
+    while (loader.LoadingInProgress()) Frames(0.01);
+}
+
 TEST_F(Lobby, ShowsTheLevelThatWasWonAndThenTheNext) {
     auto number = [this] { return lobby->PlayButtonWidget()->node->FindNode("softText")->box.text; };
     EXPECT_EQ(number(), "Level 1");
@@ -218,6 +232,19 @@ TEST_F(Lobby, TellsWhyPlayLeadsNowhere) {
     }
     Frames(1);
     EXPECT_EQ(level->prepared, "level ") << "the press is not forgotten";
+}
+
+TEST_F(Lobby, ForgetsAPressOnPlayWhenThePlayerChangesHotels) {
+    {
+        ActivityBlocker conflict("save_conflict");
+        EXPECT_TRUE(Play(0.1));
+        for (Task<> loading = game.Get<ISceneLoader>().LoadScene("Regrata"); !loading.IsDone();) Frames(0.01);
+        level = &hotel->node->Add<Level>();
+    }
+    Frames(2);
+    EXPECT_EQ(level->prepared, "") << "he wanted a level of the other one";
+    EXPECT_TRUE(Play());
+    EXPECT_EQ(level->prepared, "level ");
 }
 
 TEST_F(Lobby, StartsNoLevelWithoutALife) {
