@@ -7,8 +7,8 @@ namespace velmora {
 class MultiEnumUtility {
 public:
     template <class E> static bool HasSelectedElement(int mask, E value) {
-        const int index = int(value);
-        return index >= 0 && index < NamesOf(value).Count() && (unsigned(mask) >> index % 32 & 1);
+        const bool isDeclared = FromText(ToText(value), value);
+        return isDeclared && (unsigned(mask) >> int(value) % 32 & 1);
     }
 };
 

@@ -79,7 +79,8 @@ const std::vector<Ref<PooledObject>>& ObjectPool::AllObjects() {
 Ref<PooledObject> ObjectPool::Make(Node& parent) { return AddToPool(Templates::Copy(*sample, parent)); }
 
 Ref<PooledObject> ObjectPool::AddToPool(Node& object) {
-    Ref<PooledObject> member = &object.GetOrAdd<PooledObject>();
+    Ref<PooledObject> member = object.Get<PooledObject>();
+    if (!member) member = &object.Add<PooledObject>();
     if (member->pool == Ref<ObjectPool>(this)) Log::Error("[{0}] - is already a member of pool - [{1}]", node->name, object.name);
     else allObjects.push_back(member);
     member->pool = this;

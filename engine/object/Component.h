@@ -144,11 +144,6 @@ template <class T> Ref<T> Node::Get() const {
     return {};
 }
 
-template <class T> T& Node::GetOrAdd() {
-    Ref<T> own = Get<T>();
-    return own ? *own : Add<T>();
-}
-
 template <class T> Ref<T> Node::Find(bool inactiveToo) const {
     if (Ref<T> own = Get<T>()) return own;
     for (Node* child : children)

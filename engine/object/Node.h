@@ -49,7 +49,6 @@ public:
     template <class T> T& Add();
     Component& Add(const ComponentType& type);
     template <class T> Ref<T> Get() const;
-    template <class T> T& GetOrAdd();
     template <class T> Ref<T> Find(bool inactiveToo = true) const;   // itself first, then down, depth first
     template <class T> std::vector<Ref<T>> FindAll(bool inactiveToo = true) const;
     template <class T> Ref<T> FindAbove() const;       // itself first, then up

@@ -73,5 +73,4 @@ bool EnumNames::FromText(std::string_view name, int& value) const {
     return false;
 }
 
-int EnumNames::Count() const { return int(Read().rows.size()); }
 }
