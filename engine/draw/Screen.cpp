@@ -75,6 +75,12 @@ Screen::Device& Screen::Ready() {
     return *device;
 }
 
+std::string Screen::DeviceName() const {
+    SDL_RendererInfo info{};
+    if (device) SDL_GetRendererInfo(device->renderer, &info);
+    return info.name ? info.name : "";
+}
+
 Vec2 Screen::WindowSize() const {
     int nowWide = width, nowHigh = height;
     if (hasDisplay) SDL_GetWindowSize(device->window, &nowWide, &nowHigh);

@@ -16,6 +16,8 @@ public:
     void Draw(Node& stage);
     /// Writes what Draw shows as a PNG. False when the file can't be written.
     bool SaveScreenshot(Node& stage, const std::string& file);
+    /// What draws, as the system calls it. Only with a display.
+    std::string DeviceName() const;
     /// From window pixels to canvas units.
     Vec2 ToCanvas(Vec2 pixel) const;
 
