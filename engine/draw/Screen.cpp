@@ -75,10 +75,9 @@ Screen::Device& Screen::Ready() {
     return *device;
 }
 
-std::string Screen::DeviceName() const {
+std::string Screen::GraphicsDevice() const {
     SDL_RendererInfo info{};
-    if (device) SDL_GetRendererInfo(device->renderer, &info);
-    return info.name ? info.name : "";
+    return device && SDL_GetRendererInfo(device->renderer, &info) == 0 ? info.name : "";
 }
 
 Vec2 Screen::WindowSize() const {

@@ -7,7 +7,7 @@
 #include "engine/object/ClassName.h"
 #include "engine/object/Scenes.h"
 #include "engine/ui/Templates.h"
-#include "engine/ui/TouchArea.h"
+#include "engine/ui/TouchEventTrigger.h"
 #include <algorithm>
 
 namespace velmora {
@@ -315,7 +315,7 @@ Node& WindowManager::Background() {
     background->box.grow = 1;
     background->alpha = 0;
     background->SetActive(false);
-    Listen<&WindowManager::TryToHideByBackgroundClick>(background->Add<TouchArea>().OnClick);
+    Listen<&WindowManager::TryToHideByBackgroundClick>(background->Add<TouchEventTrigger>().PointerClickEvent);
     return *background;
 }
 
