@@ -62,7 +62,7 @@ Task<> LevelStarter::Start(bool isRetryLevel) {
     AtEnd ended([this] { isRunning = false; });
     co_await Until([this] { return !windows.HasWindowLoadingInCoroutine(); });
     startFromMenu = false;
-    if (!CanStart()) {
+    if (!co_await CanStart()) {
         Log::Info("The level does not start: no life is left");
         if (isRetryLevel) game->StartMenu();   // the level that was played is over
         if (lobby) lobby->LivesWidget()->Remind();
@@ -77,6 +77,6 @@ void LevelStarter::RetryLevel() {
     LevelStartTask(true);
 }
 
-bool LevelStarter::CanStart() const { return lives.Lives() > 0; }
+Task<bool> LevelStarter::CanStart() { co_return lives.Lives() > 0; }
 
 }

@@ -24,8 +24,8 @@ public:
     void OnForceStopActivity() override { starting.Stop(); }
 
 protected:
-    /// Events with lives of their own have another answer.
-    virtual bool CanStart() const;
+    /// Events with lives of their own have another answer, and may ask the player first.
+    virtual Task<bool> CanStart();
     void OnEnable() override;
 
 private:
