@@ -65,7 +65,7 @@ Game::Game(const Options& given) : options(given) {
     }
     container.Get<LogsController>();   // these four hear all from the first moment on
     container.Get<CrashReportsLoggerComposite>();
-    container.Get<AnalyticsController>();
+    container.Get<AnalyticsController>().SetUserPropertyForCrashReports("GraphicsDevice", screen->GraphicsDevice());
     container.Get<SoundManager>();
     if (!options.isHeadless) container.Get<Audio>().Open();
     scenes = &container.Get<Scenes>();
@@ -99,6 +99,7 @@ int Game::Play() {
 }
 
 void Game::PlayInWindow() {
+    Log::Info("[GraphicsDevice] {0}", screen->GraphicsDevice());
     for (double last = DeviceSeconds(); !application->HasQuit();) {
         double now = DeviceSeconds();
         Frame(now - last);

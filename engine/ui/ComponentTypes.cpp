@@ -1,12 +1,13 @@
 #include "engine/ui/ComponentTypes.h"
 #include "engine/animator/Animator.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/ScrollList.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
-#include "engine/ui/TouchArea.h"
+#include "engine/ui/TouchEventTrigger.h"
 #include <map>
 #include <stdexcept>
 
@@ -17,7 +18,7 @@ using Types = std::map<std::string_view, const ComponentType*>;
 template <class... T> static Types Named() { return {{TypeOf<T>().name, &TypeOf<T>()}...}; }
 
 static Types& Known() {
-    static Types known = Named<Animator, Button, Image, InputField, ScrollList, Slider, Text, Toggle, TouchArea>();
+    static Types known = Named<Animator, AudioSource, Button, Image, InputField, ScrollList, Slider, Text, Toggle, TouchEventTrigger>();
     return known;
 }
 

@@ -23,13 +23,13 @@ public:
     void BackKey();
     void Tick() override;   // what was thrown scrolls on
 
-    /// Any press, whatever it meets.
+    /// Any press, whatever it meets, also while locked.
     CallbackList<Vec2> OnDown;
     CallbackList<> OnBackKey;
 
     bool IsDown() const { return isDown; }
     Vec2 Place() const { return place; }
-    /// While locked the player's input reaches nothing.
+    /// While locked the player's input reaches no node.
     void SetLocked(bool locked) { stage->isInteractable = !locked; }
     bool IsLocked() const { return !stage->isInteractable; }
 

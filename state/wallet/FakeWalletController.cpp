@@ -1,10 +1,10 @@
 #include "state/wallet/FakeWalletController.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "core/utils/StubbornAsync.h"
 #include "engine/Log.h"
 #include "engine/asset/Assets.h"
 #include "state/configs/JsonParseHelper.h"
 #include "state/wallet/WalletController.h"
-#include <algorithm>
 
 namespace velmora {
 
@@ -17,14 +17,14 @@ FakeWalletController::FakeWalletController() { Load(); }
 
 Task<> FakeWalletController::Load() {
     AssetRef asset;
-    for (StubbornAsync attempts; !(asset = co_await assets.Load("Configs/FakeWalletItemConfigRemote"));) co_await attempts.Pause();
+    for (StubbornAsync attempts; !(asset = co_await attempts.Try(assets.Load("Configs/FakeWalletItemConfigRemote")));) co_await attempts.Pause();
     FakeWalletItemConfig config;
     TryParse(asset->bytes, config);
     items = std::move(config.items);
     wallet.SubscribeExternalController(*this);
 }
 
-bool FakeWalletController::IsFakeItem(std::string_view itemId) const { return std::ranges::find(items, itemId) != items.end(); }
+bool FakeWalletController::IsFakeItem(std::string_view itemId) const { return Contains(items, itemId); }
 
 /// They block no price.
 bool FakeWalletController::Agree(std::string_view operation, const CashData& price) const {
