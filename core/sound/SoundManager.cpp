@@ -1,5 +1,6 @@
 #include "core/sound/SoundManager.h"
 #include "core/events/LevelEvents.h"
+#include "core/sound/ButtonSoundClicker.h"
 #include "engine/Log.h"
 #include "engine/Random.h"
 #include "engine/asset/Assets.h"
@@ -111,6 +112,7 @@ void SoundManager::StopLoop(const Ref<Object>& owner) {
 
 /// What a button looks like tells what pressing it means.
 void SoundManager::OnAnyClick(const Ref<Button>& button) {
+    if (auto own = button->node->Get<ButtonSoundClicker>()) return Play(own->sound);
     const std::string& skin = button->node->box.skin;
     bool closes = skin == "red" || button->node->name == "closeButton";
     Play(closes ? AudioEvent::CancelButtonTap : skin == "green" ? AudioEvent::AcceptButtonTap : AudioEvent::CommonButtonTap);
