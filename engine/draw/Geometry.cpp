@@ -6,13 +6,6 @@
 
 namespace velmora {
 
-void Vec2::DescribeValue(Fields& f) {
-    std::vector<float> both{x, y};
-    f.Value(both);
-    if (both.size() != 2) throw std::runtime_error("a place or size has two numbers");
-    x = both[0], y = both[1];
-}
-
 void Rect::Describe(Fields& f) { f(FIELDS(x, y, w, h)); }
 
 Rect Rect::Within(Rect b) const {

@@ -18,7 +18,6 @@ struct Vec2 {
     Vec2 operator*(Vec2 b) const { return {x * b.x, y * b.y}; }
     Vec2& operator+=(Vec2 b) { return *this = *this + b; }
     bool operator==(const Vec2&) const = default;
-    void DescribeValue(Fields& f);   // in data: [x, y]
 };
 
 struct Rect {

@@ -1,5 +1,6 @@
 #include "engine/ui/ComponentTypes.h"
 #include "engine/animator/Animator.h"
+#include "engine/draw/WarpText.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/ScrollList.h"
@@ -17,7 +18,7 @@ using Types = std::map<std::string_view, const ComponentType*>;
 template <class... T> static Types Named() { return {{TypeOf<T>().name, &TypeOf<T>()}...}; }
 
 static Types& Known() {
-    static Types known = Named<Animator, Button, Image, InputField, ScrollList, Slider, Text, Toggle, TouchArea>();
+    static Types known = Named<Animator, Button, Image, InputField, ScrollList, Slider, Text, Toggle, TouchArea, WarpText>();
     return known;
 }
 
