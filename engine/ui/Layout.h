@@ -3,6 +3,7 @@
 
 namespace velmora {
 
+class LayoutGroup;
 struct LayoutItem;
 
 /// Gives each node its place: measures from the leaves, arranges from the root, as the boxes say.
@@ -11,6 +12,8 @@ public:
     static void Arrange(Node& root, Rect place);
     /// How large it wants to be.
     static Vec2 SizeOf(Node& node, float room);
+    /// From where the layout puts what stands in the node to where the player sees it.
+    static Transform ToScreen(const Node& node);
     /// Where the player sees it, with all moves and scales above it.
     static Rect OnScreen(const Node& node);
     static bool Holds(Rect outer, Rect inner);   // to a unit
@@ -28,7 +31,7 @@ private:
     static void PlaceLines(Node& node, Rect inside);
     static void PlaceStack(Node& node, Rect inside);
     static void PlaceFree(Node& node, Rect inside);
-    static void PlaceGroup(Node& node, Rect inside);
+    static void PlaceGroup(const Node& node, LayoutGroup& group, Rect inside);
     static void PlaceFloating(Node& node);
     static Line TakeLine(const Node& node, std::size_t& next, float room);
     static std::vector<LayoutItem> ItemsOf(const Node& node);
