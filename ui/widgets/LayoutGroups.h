@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/draw/Size.h"
 #include "engine/ui/LayoutGroup.h"
 
 namespace velmora {
@@ -10,8 +11,8 @@ public:
     Vec2 SizeOf(const LayoutItems& items) const override;
     void Place(LayoutItems& items, Vec2 room) override;
 
-    Vec2 cellSize{100, 100};   // says where the first one stands, as the box's `align` wants it; it resizes none
-    Vec2 spacing;
+    Size cellSize{100, 100};   // says where the first one stands, as the box's `align` wants it; it resizes none
+    Size spacing;
     bool horizontal = true;
 
 private:
@@ -48,7 +49,7 @@ private:
     void OnLateUpdate() override;
 
     Ref<Node> fromTransform, toTransform;
-    Vec2 maxSize, minSize;   // 0: no limit; the least goes before the most
+    Size maxSize, minSize;   // 0: no limit; the least goes before the most
 };
 
 }
