@@ -56,7 +56,9 @@ Task<> GameState::Reload() {
     else {
         for (std::string_view service : StateControllerRegistry::PrimarySteps)
             if (auto* controller = StateControllerRegistry::Make(container, service)) primaryControllers.push_back(controller);
+        Log::Info("GameState. Primary controllers InitAsync.");
         co_await Init(primaryControllers);
+        Log::Info("GameState. Primary controllers PostLoading.");
         PostLoad(primaryControllers);
     }
     ConfigsResolver::ResolveConfigs(container);
@@ -75,13 +77,16 @@ Task<> GameState::OnEndDownloadRemoteConfigs() {
 }
 
 Task<> GameState::InitSecondaryControllers() {
-    Log::Info("GameState. Secondary controller initialization started. realtimeSinceStartup: {0}", Clock::RealNow());
+    Log::Info("GameState. Secondary controller initialization started.");
     failing.clear();
     try {
         co_await featureAvailability.Initialize();
     } catch (const std::exception&) { Log::Exception(); }
+    Log::Info("OnEndDownloadRemoteConfigs. realtimeSinceStartup: {0}", Clock::RealNow());
     co_await CreateSecondaryControllers();
+    Log::Info("GameState. Secondary controllers InitAsync. realtimeSinceStartup: {0}", Clock::RealNow());
     co_await Init(secondaryControllers);
+    Log::Info("GameState. Secondary controllers PostLoad. realtimeSinceStartup: {0}", Clock::RealNow());
     PostLoad(secondaryControllers);
     EventManager::Fire(State_Loaded{.FirstLoad = isFirstPostLoading});
     isFirstPostLoading = false;
@@ -170,7 +175,9 @@ Task<bool> GameState::SavePlayerState() {
     } attempt{stateDirty};
     lastStateSavingTime = Clock::RealNow();
     stateDirty = false;
-    attempt.isSaved = co_await saveLoader.SaveAsync(state.State());
+    try {
+        attempt.isSaved = co_await saveLoader.SaveAsync(state.State());
+    } catch (const std::exception& error) { Log::Error("SavePlayerStateAsync. e:'{0}'", error.what()); }
     co_return attempt.isSaved;
 }
 

@@ -68,6 +68,14 @@ struct NoNetwork : Object, IConnectionTester {
     Task<bool> TestConnectionAsync() override { co_return false; }
 };
 
+struct Pen : BinaryProtobufMessageSerializer {
+    std::string Serialize(const Message& message) const override {
+        if (isDry) throw std::runtime_error("no ink");
+        return BinaryProtobufMessageSerializer::Serialize(message);
+    }
+    bool isDry = false;
+};
+
 /// The game as far as its state goes. Each new one is a restart.
 class Game : public Container {
 public:
@@ -81,7 +89,7 @@ public:
         Single<FeatureAvailability>();
         Single<NoNetwork>().As<IConnectionTester>();
         Single<NetworkInfoProvider>().As<INetworkInfoProvider>();
-        Single<BinaryProtobufMessageSerializer>().As<IProtobufMessageSerializer>();
+        Single<Pen>().As<IProtobufMessageSerializer>();
         Transient<ProtobufMessageSaveLoader>();
         Single<PlayerStateSaveLoader>();
         Single<StateSaveBlockHolder>();
@@ -241,6 +249,16 @@ TEST_F(GameStateTest, SaysWhetherASaveReachedTheDiskAndTriesAgain) {
     EXPECT_EQ(alreadyOnItsWay.value, std::nullopt);
     game.Frames(5);
     EXPECT_EQ(alreadyOnItsWay.value, true);
+
+    game.Get<Pen>().isDry = true;
+    game.Win();
+    Answer unwritten(game.State().ForceSavePlayerState());
+    game.Frames(5);
+    EXPECT_EQ(unwritten.value, false);
+    EXPECT_NE(log.text.find("SavePlayerStateAsync. e:'no ink'"), log.text.npos);
+    game.Get<Pen>().isDry = false;
+    game.Frames(70);
+    EXPECT_EQ(WinsOnDisk(), 3);
 }
 
 TEST_F(GameStateTest, IsSavedBeforeTheGameEndsAndFoundByTheNext) {

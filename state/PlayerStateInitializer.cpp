@@ -1,6 +1,7 @@
 #include "state/PlayerStateInitializer.h"
 #include "core/time/TimeDataExtensions.h"
 #include "debug/CheaterInfoProvider.h"
+#include "engine/Log.h"
 #include "engine/message/Descriptor.h"
 #include "messages/CurrencyName.h"
 #include "messages/CurrencyState.h"
@@ -181,6 +182,7 @@ void PlayerStateInitializer::InitializeEmptyFields(PlayerState& state) {
         if (field.kind == FieldKind::Message && field.shape == FieldShape::One &&
             std::ranges::find(leftAbsent, field.name) == std::end(leftAbsent))
             MakePart(state, field);
+    Log::Info("state valid");
 }
 
 }

@@ -6,8 +6,10 @@
 #include "engine/file/Preferences.h"
 #include "engine/object/Scenes.h"
 #include "engine/record/Fields.h"
+#include "engine/record/Json.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Templates.h"
+#include <regex>
 
 namespace velmora {
 
@@ -47,6 +49,41 @@ struct LocalizationTest : ContentFixture {
     Preferences preferences{folder / "preferences"};
 };
 
+}
+
+/// The terms of a language, each with the parameters of its text.
+static std::map<std::string, std::set<std::string>> ReadTerms(Assets& assets, const std::string& language) {
+    static const std::regex parameter(R"(\{[^}]*\})");
+    std::map<std::string, std::set<std::string>> terms;
+    for (const std::string& address : assets.Find("texts/" + language + "/")) {
+        JsonDocument document(assets.LoadNow(address)->bytes);
+        for (Json text : document.Root()) {
+            auto [term, isNew] = terms.try_emplace(std::string(text.GetKey()));
+            EXPECT_TRUE(isNew) << term->first << " stands twice in " << language;
+            std::string whole(text.GetText());
+            for (std::sregex_iterator part(whole.begin(), whole.end(), parameter), end; part != end; ++part)
+                term->second.insert(part->str());
+        }
+    }
+    return terms;
+}
+
+TEST(Translations, SayEverythingWithTheSameParameters) {
+    Assets assets;
+    Container container;
+    container.Single(assets);
+    container.Single<Texts>();
+    const auto english = ReadTerms(assets, "English");
+    ASSERT_GE(container.Get<Texts>().Languages().size(), 2);
+    for (const std::string& language : container.Get<Texts>().Languages()) {
+        auto translated = ReadTerms(assets, language);
+        for (const auto& [term, parameters] : english) {
+            EXPECT_TRUE(translated.contains(term)) << language << " lacks " << term;
+            if (translated.contains(term)) EXPECT_EQ(translated.at(term), parameters) << language << " " << term;
+            translated.erase(term);
+        }
+        for (const auto& [term, parameters] : translated) ADD_FAILURE() << "only " << language << " has " << term;
+    }
 }
 
 TEST_F(LocalizationTest, ChangesWholeOrNotAtAll) {

@@ -10,10 +10,10 @@ static Ref<Node> FindNearest(std::string_view name, Node& from) {
     return {};
 }
 
-void Invoke(const SceneCallbacks& callbacks, Node& own) {
+void Invoke(const SceneCallbacks& callbacks, Node& own, const std::string& told) {
     for (const SceneCallback& each : callbacks) {
         Ref<Node> target = each.target.empty() ? Ref<Node>(&own) : FindNearest(each.target, own);
-        if (target) AnimationEvents::Call(*target, each.call, each.with);
+        if (target) AnimationEvents::Call(*target, each.call, each.with.empty() ? told : each.with);
         else Log::Error("{0} calls {1} on {2}, which is not there", own.Path(), each.call, each.target);
     }
 }

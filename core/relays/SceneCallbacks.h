@@ -13,6 +13,7 @@ struct SceneCallback {
 };
 
 using SceneCallbacks = std::vector<SceneCallback>;
-void Invoke(const SceneCallbacks& callbacks, Node& own);
+/// A call that names no text of its own gets the one that the event has to tell.
+void Invoke(const SceneCallbacks& callbacks, Node& own, const std::string& told = "");
 
 }

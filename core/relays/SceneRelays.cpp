@@ -2,6 +2,7 @@
 #include "core/Installer.h"
 #include "core/events/LevelEvents.h"
 #include "core/events/SceneEvents.h"
+#include "core/relays/GameObjectFilter.h"
 #include "engine/ui/ComponentTypes.h"
 #include "meta/progression/IProgressControllerFacade.h"
 
@@ -9,6 +10,7 @@ namespace velmora {
 
 static const Installer installer("SceneRelays", [](Container&) {
     ComponentTypes::Add<GlobalCustomEvent, EventOnMouseDown, LevelReachedConditionalEvent>();
+    ComponentTypes::Add<TriggerBody, OnTriggerEnterEvent, OnTriggerExitEvent, FilterChosenGameObjects>();
 });
 
 void GlobalCustomEvent::OnCreate() { Listen<&GlobalCustomEvent::OnEvent>(); }

@@ -1,6 +1,6 @@
 #pragma once
 #include "core/relays/SceneCallbacks.h"
-#include "engine/object/Component.h"
+#include "core/relays/TriggerVolume.h"
 #include "engine/ui/PointerTarget.h"
 
 namespace velmora {
@@ -30,6 +30,26 @@ public:
 private:
     void Press(Vec2) override { Invoke(onPointerClicked, *node); }
     SceneCallbacks onPointerClicked;
+};
+
+/// The same when a body comes onto its node, whose name is told.
+class OnTriggerEnterEvent : public TriggerVolume {
+public:
+    void Describe(Fields& f) override { f(FIELDS(onTriggerEnter)); }
+
+private:
+    void Enter(Node& body) override { Invoke(onTriggerEnter, *node, body.name); }
+    SceneCallbacks onTriggerEnter;
+};
+
+/// The same when it leaves.
+class OnTriggerExitEvent : public TriggerVolume {
+public:
+    void Describe(Fields& f) override { f(FIELDS(onTriggerExit)); }
+
+private:
+    void Exit(Node& body) override { Invoke(onTriggerExit, *node, body.name); }
+    SceneCallbacks onTriggerExit;
 };
 
 /// Tells the scene at its start whether the player has come to a level, and again when that changes.

@@ -9,6 +9,18 @@ using namespace OffTimerDataUtils;
 static const DateTime ten(2024, 5, 1, 10);
 static DateTime After(double minutes) { return ten + TimeSpan::FromMinutes(minutes); }
 
+TEST(TimeData, MovesByWholeMillisecondsAndNotBeforeTheEarliestDate) {
+    Shared<TimeData> time;
+    EXPECT_EQ(ToDateTime(time), DateTime::Min);
+    AddTime(time, TimeSpan::FromDays(1));
+    EXPECT_EQ(ToDateTime(time), DateTime(1, 1, 2));
+    AddTime(time, -TimeSpan::FromDays(2));
+    EXPECT_EQ(time->epochTimestamp, -62'135'596'800'000);
+    SetTime(time, DateTime(1970, 1, 1));
+    AddTime(time, TimeSpan::FromMilliseconds(-1.5));
+    EXPECT_EQ(time->epochTimestamp, -1);
+}
+
 TEST(OffTimer, TicksUntilItsEndAndIsCompleteAfterIt) {
     struct Case {
         double minutes;

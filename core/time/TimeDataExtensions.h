@@ -11,6 +11,9 @@ inline DateTime ToDateTime(const Shared<TimeData>& saved) {
     return saved ? DateTime::FromUnixMilliseconds(saved->epochTimestamp) : DateTime::Min;
 }
 inline void SetTime(Shared<TimeData>& saved, DateTime time) { saved.OrNew().epochTimestamp = time.UnixMilliseconds(); }
-inline void AddTime(Shared<TimeData>& saved, TimeSpan span) { SetTime(saved, ToDateTime(saved) + span); }
+/// Whole milliseconds, however the span points.
+inline void AddTime(Shared<TimeData>& saved, TimeSpan span) {
+    SetTime(saved, ToDateTime(saved) + TimeSpan(span.Ticks() - span.Ticks() % TimeSpan::PerMillisecond));
+}
 
 }

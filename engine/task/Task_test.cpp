@@ -61,7 +61,9 @@ struct Room : Object {
     Task<> Groups() {
         int first = co_await AnyOf({Inner(5), Inner(1)});
         log += std::to_string(first);
-        try { co_await AllOf({Inner(1), Fails(), Inner(2)}); } catch (const std::exception& error) { log += error.what(); }
+        try {
+            co_await AllOf({Inner(1), Fails(), Inner(2)});
+        } catch (const std::exception& error) { log += error.what(); }
     }
     Task<> Uses(char name) {
         auto permit = co_await door.Enter();

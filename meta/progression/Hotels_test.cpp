@@ -4,6 +4,7 @@
 #include "meta/progression/LocationDataProvider.h"
 #include "meta/progression/RegionAndHotelProgressInfo.h"
 #include "meta/progression/TestProgress.h"
+#include "state/configs/GeneralConfigs.h"
 #include <gtest/gtest.h>
 
 namespace velmora {
@@ -62,6 +63,22 @@ TEST_F(HotelsTest, OneWhoseTimeHasNotComeIsKnownOnlyByName) {
     EXPECT_EQ(*Core().TryGetPrevLocationNum({1, 0, 0}), LevelId(0, 1, 0));
     EXPECT_EQ(Core().GetMaxLocationNum(1), 0);
     EXPECT_EQ(Core().GlobalLocation({1, 0, 0}), 2);
+}
+
+TEST_F(HotelsTest, OneWhoseDescriptionIsMissingLeavesItsRegionTheUsualCoins) {
+    game.configs.infos["Core"].Find("A")->get()->BalanceDictionary["Default"].Main.InitialCoins = 70;
+    game.configs.infos["Core"].Remove("C");
+    game.AddHotel("Core", "D", 2, 0);
+    game.Load();
+    EXPECT_EQ(Core().GetInitialCoins({0, 0, 0}), 70);
+    game.Core().SetCurrentLocation(2, 0, true);
+    EXPECT_EQ(*game.container.Get<HotelActualCoinProvider>()["Core"]->TryGetRegionAmount(1, false),
+              GeneralConfigs::GetInitialCoins(1, "Core"));
+
+    auto& hotels = game.container.Get<HotelLocationInfosFacade>();
+    EXPECT_TRUE(hotels.GetLocationInfo("Bonus", "C", "Offer"));
+    EXPECT_FALSE(hotels.GetLocationInfo("Core", "C", "Offer"));
+    EXPECT_NE(log.text.find("Offer. Location not found: 'C'"), std::string::npos);
 }
 
 TEST_F(HotelsTest, TheWayToALevelLeadsThroughAllHotelsBefore) {

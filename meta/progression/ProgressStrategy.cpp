@@ -249,8 +249,8 @@ void ProgressStrategy::AddRegion(int region, LevelId level) {
 }
 
 void ProgressStrategy::InitCoins(LevelId level) {
-    if (LocationInfoRef info = Hotels().GetLocationInfo(level, true))
-        (*coins)[branch]->TryInitRegionCoins(level, info->Balance().Main.InitialCoins);
+    if (!Hotels().GetRegions().Has(level.region)) return;
+    Log::Guarded([&] { (*coins)[branch]->TryInitRegionCoins(level, Hotels().GetInitialCoins(level)); });
 }
 
 void ProgressStrategy::AddLocation(int region, int location) {

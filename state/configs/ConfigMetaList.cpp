@@ -5,6 +5,7 @@
 namespace velmora {
 
 ConfigMetaList::ConfigMetaList() {
+    Log::Info("ConfigsMetaList. ConfigsMeta loading from meta providers started.");
     for (IConfigMetaSource& source : sources) {
         Log::Info("ConfigMetaList. Start load meta config for source: {0}", source.SourceName());
         if (source.SourceStatus() == ConfigMetaSourceStatus::Ready) OnMetaProviderValidateComplete(&source);

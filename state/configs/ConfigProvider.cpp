@@ -23,7 +23,11 @@ const LoadedDataSet& ConfigProvider::GetActualDataSet(const DataSetType& type) c
 Task<> ConfigProvider::LoadAllConfigs() {
     Log::Info("ConfigsProvider. Waiting for meta loading timeout. realtimeSinceStartup: {0}", Clock::RealNow());
     co_await Until([this, end = Clock::Now() + RemoteConfigsTimeout] { return metaList.IsComplete() || Clock::Now() >= end; });
-    co_await metaList.WaitMetaParsing();
+    if (!metaList.IsComplete()) {
+        Log::Info("ConfigsProvider. Meta loading timeout finished.");
+        co_await metaList.WaitMetaParsing();
+        Log::Info("ConfigsProvider. Meta parsing finished.");
+    }
 
     Log::Info("ConfigsProvider. All metas ready. Starting to load all configs.");
     co_await content.PreloadAddressableRemoteConfigs();

@@ -18,6 +18,7 @@
 #include "state/configs/ApplicationConfig.h"
 #include "state/configs/AvailabilityDataSet.h"
 #include "state/configs/ContentDownloadUtils.h"
+#include "state/configs/IRemoteSettingsProvider.h"
 #include "state/configs/LocationDataSet.h"
 #include "state/configs/RemoteConfigsSettings.h"
 #include "state/configs/SavedConfigsSource.h"
@@ -33,16 +34,35 @@ struct Player : IStateProvider {
     PlayerState& State() override { return state; }
 };
 
+/// A service that names another place for the availability, in its own time.
+struct LateSettings : Object, IRemoteSettingsProvider {
+    LateSettings(double keys, double value) : keys(keys), value(value) {}
+    std::string_view SourceName() const override { return "test"; }
+    int SourceBasePriority() const override { return 3; }
+    velmora::InitStatus InitStatus() const override { return InitStatus::Success; }
+    Task<std::vector<std::string>> GetKeysAsync() override {
+        co_await Seconds(keys);
+        co_return {"Availability"};
+    }
+    Task<std::string> GetStringAsync(std::string) override {
+        co_await Seconds(value);
+        co_return R"({"Link": "Configs/Newer", "Priority": 1})";
+    }
+    Task<velmora::InitStatus> GetReadyAsync() override { co_return InitStatus::Success; }
+    double keys, value;
+};
+
 /// The configuration as the game loads it. Each new one is a start of the game.
 class Start {
 public:
-    explicit Start(Player& player, const std::string& assetsFolder = Folders::Assets())
+    explicit Start(Player& player, const std::string& assetsFolder = Folders::Assets(), LateSettings* late = nullptr)
         : assets(assetsFolder, Folders::Persistent() + "/content") {
         container.Single<Http>();
         container.Single(assets);
         container.Single(player).As<IStateProvider>();
-        for (std::string_view name : {"ConfigsInstaller", "ContentDownloadController", "RemoteSettingsInstaller"})
-            (*Named<void (*)(Container&)>::Find(name))(container);
+        for (std::string_view name : {"BuildConfigsSettings", "ConfigsInstaller", "ContentDownloadController"}) Install(name);
+        if (late) container.Single(*late).As<IRemoteSettingsProvider>();
+        else Install("RemoteSettingsInstaller");
         provider = &container.Get<IConfigProvider>();
         container.Get<StateConfigsSource>().PostLoad();
         container.Get<DebugConfigsSource>().PostLoad();
@@ -61,6 +81,7 @@ public:
     IConfigProvider* provider;
 
 private:
+    void Install(std::string_view name) { (*Named<void (*)(Container&)>::Find(name))(container); }
     static void Frame() {
         Background::WaitForAll();
         MainThread::RunPosted();
@@ -220,6 +241,21 @@ TEST_F(Configs, MayBeNamedByARemoteSetting) {
         WriteWhole(setting, json);
         player.state = PlayerState();
         EXPECT_EQ(Start(player, folder / "assets").Availability(), source) << json;
+    }
+}
+
+TEST_F(Configs, WaitTwoSecondsForAServiceAndLongerForOneThatHasBegunToAnswer) {
+    for (const char* name : {"AvailabilityDataSet", "Newer"}) WriteWhole(folder / (std::string("assets/Configs/") + name + ".json"), "{}");
+    struct Case {
+        double keys, value;
+        std::string source;
+    };
+    for (const Case& c : {Case{1, 4, "FirebaseRemoteSettings Configs/Newer"}, {3, 0, "SpreadSheetDefault Configs/AvailabilityDataSet"}}) {
+        player.state = PlayerState();
+        LateSettings late(c.keys, c.value);
+        double start = Clock::Now();
+        EXPECT_EQ(Start(player, folder / "assets", &late).Availability(), c.source);
+        EXPECT_NEAR(Clock::Now() - start, std::max(2.0, c.value + 1), 0.5);
     }
 }
 

@@ -1,4 +1,5 @@
 #include "state/configs/ContentDownloadController.h"
+#include "core/BuildConfigsSettings.h"
 #include "engine/Log.h"
 #include "engine/asset/Assets.h"
 #include "engine/file/File.h"
@@ -15,9 +16,10 @@ static constexpr const char* RemoteConfigs = "ConfigAssets";
 static constexpr const char* Unreadable = " The content can't be read.";
 static constexpr double PreloadSeconds = 10;
 
-/// The player waits for these: a server that keeps silent must not hold up the start.
-static HttpRequest RequestFor(std::string url, std::string file = "") {
-    return {.url = std::move(url), .file = std::move(file), .connectTimeout = 5, .answerTimeout = 10, .silenceTimeout = 10};
+/// A server that keeps silent must not hold up the start, but has half a second.
+HttpRequest ContentDownloadController::RequestFor(std::string url, std::string file) const {
+    double connect = std::max(settings.ConnectionTimeoutMs, 500) / 1000.0, receive = std::max(settings.ReceiveDataTimeoutMs, 500) / 1000.0;
+    return {.url = std::move(url), .file = std::move(file), .connectTimeout = connect, .answerTimeout = receive, .silenceTimeout = receive};
 }
 
 static std::string ReadJson(std::string_view link, std::string bytes) {

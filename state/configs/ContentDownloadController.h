@@ -5,7 +5,9 @@
 namespace velmora {
 
 class Assets;
+struct BuildConfigsSettings;
 class Http;
+struct HttpRequest;
 class JsonConfigParser;
 
 /// What became of the attempt to load a data set. Without one, the error says why.
@@ -32,8 +34,10 @@ public:
 private:
     Task<LoadedConfig> LoadConfigFromURL(ConfigMetaExtended meta, DataSetType type);
     Task<LoadedConfig> LoadConfigFromResource(ConfigMetaExtended meta, DataSetType type);
+    HttpRequest RequestFor(std::string url, std::string file = "") const;
     Task<DataSetRef> ReadFile(std::string file, ConfigMetaExtended meta, DataSetType type);
 
+    BuildConfigsSettings& settings = Inject();
     Http& http = Inject();
     Assets& assets = Inject();
     JsonConfigParser& jsonConfigParser = Inject();

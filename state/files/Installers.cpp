@@ -1,9 +1,19 @@
 #include "core/Installer.h"
 #include "engine/object/Container.h"
+#include "state/files/AdvertisingPersistentData.h"
+#include "state/files/BattlePassPersistentData.h"
+#include "state/files/CharacterCommentsData.h"
 #include "state/files/CommonPersistentData.h"
+#include "state/files/ExpeditionPersistentData.h"
+#include "state/files/FashionFeverPersistentData.h"
+#include "state/files/FirebaseConfigsPersistentData.h"
+#include "state/files/GrandPrixPersistentData.h"
+#include "state/files/LunaParkPersistentData.h"
+#include "state/files/OfferwallPersistentData.h"
 #include "state/files/PersistentDataSerializer.h"
 #include "state/files/ProtobufMessageSaveLoader.h"
 #include "state/files/StateSaveBlockHolder.h"
+#include "state/files/WorldCruisePersistentData.h"
 #include <cstdlib>
 
 namespace velmora {
@@ -24,7 +34,14 @@ static const Installer dataFiles("PersistentDataInstaller", [](Container& c) {
     if (!WantsReadableFiles()) c.Single<JsonSerializationProvider>().As<ISerializationProvider>();
 });
 
-static const Installer commonData("CommonPersistentDataInstaller", [](Container& c) { c.Single<CommonPersistentDataProvider>(); });
+template <class... Providers> static void BindData(Container& c) { (c.Single<Providers>(), ...); }
+static const Installer commonData("CommonPersistentDataInstaller", &BindData<CommonPersistentDataProvider>);
+static const Installer featureData(
+    "FeaturePersistentDataInstaller",
+    &BindData<AdvertisingPersistentDataProvider, BattlePassPersistentDataProvider, CharacterCommentsDataProvider,
+              ExpeditionPersistentDataProvider, FashionFeverPersistentDataProvider, FirebaseConfigsPersistentDataProvider,
+              GrandPrixPersistentDataProvider, LunaParkPersistentDataProvider, OfferwallPersistentDataProvider,
+              WorldCruisePersistentDataProvider>);
 static const Installer blocks("StateSaveBlockHolder", [](Container& c) { c.Single<StateSaveBlockHolder>(); });
 
 }

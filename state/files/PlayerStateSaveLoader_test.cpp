@@ -268,11 +268,13 @@ int KillThreeHundredTimes() {
     auto& saves = *new (mmap(nullptr, sizeof(Saves), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0)) Saves{};
     std::mt19937 random(std::random_device{}());
     for (int i = 0; i < 300; ++i) {
-        const int starts = saves.starts;
+        const int starts = saves.starts, finished = saves.finished;
+        // Some live until they have saved, however busy the machine is.
+        auto isTooYoung = [&] { return starts == saves.starts || (i % 10 == 9 && finished == saves.finished); };
         pid_t game = fork();
         if (game == 0) PlayUntilKilled(saves);
         bool hasEnded = false;
-        for (; i % 2 && starts == saves.starts && !hasEnded; usleep(200))   // else while it loads
+        for (; i % 2 && isTooYoung() && !hasEnded; usleep(200))   // else while it loads
             hasEnded = waitpid(game, nullptr, WNOHANG);
         usleep(random() % 15'000);
         if (hasEnded || waitpid(game, nullptr, WNOHANG)) return std::fprintf(stderr, "ended by itself, wrong: %d\n", saves.wrong.load());

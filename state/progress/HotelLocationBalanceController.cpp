@@ -72,7 +72,10 @@ Task<HotelLocationBalanceController::Remote> HotelLocationBalanceController::Get
 
 Task<> HotelLocationBalanceController::InitRemoteHotelsIdsAsync() {
     std::string key = co_await remoteSettings.GetStringAsync(RemoteHotelsBalanceKey);
-    if (key.empty()) key = DefaultHotelsBalanceKey;
+    if (key.empty()) {
+        Log::Info("[HotelLocationBalance] Remote LocationsBalanceKey doesnt exist ");
+        key = DefaultHotelsBalanceKey;
+    }
     std::string text = co_await remoteSettings.GetStringAsync(key);
     if (text.empty()) {
         Log::Info("[HotelLocationBalance] Init remote HotelsIds failed.");
@@ -84,7 +87,9 @@ Task<> HotelLocationBalanceController::InitRemoteHotelsIdsAsync() {
     } list;
     if (!TryParse("{\"all\": " + text + "}", list)) co_return;
     remoteBalances = list.all;
-    Log::Info("[HotelLocationBalance] Init remote HotelsIds done. Key {0}. Id amount = {1}.", key, remoteBalances.size());
+    std::string ids;
+    for (const RemoveHotelLocationBalanceId& remote : remoteBalances) ids += "\n" + remote.hotelId + " - " + remote.balanceId;
+    Log::Info("[HotelLocationBalance] Init remote HotelsIds done. Key {0}. Id amount = {1}.\nIds:{2}", key, remoteBalances.size(), ids);
 }
 
 void HotelLocationBalanceController::PreInitLocation() {

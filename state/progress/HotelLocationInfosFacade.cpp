@@ -44,6 +44,15 @@ HotelLocationInfosProvider* HotelLocationInfosFacade::operator[](std::string_vie
     return nullptr;
 }
 
+LocationInfoRef HotelLocationInfosFacade::GetLocationInfo(std::string_view branch, std::string_view hotel, std::string_view errorPrefix) {
+    HotelLocationInfosProvider* provider = (*this)[branch];
+    LocationInfoRef info = provider ? provider->GetLocationInfo(hotel) : nullptr;
+    if (info || errorPrefix.empty()) return info;
+    if (provider) Log::Error("{0}. Location not found: '{1}'", errorPrefix, hotel);
+    else Log::Error("{0}. BranchLocationsInfo not found: '{1}'", errorPrefix, branch);
+    return nullptr;
+}
+
 void HotelLocationInfosFacade::OnLocationBecameAvailable(const LocationBecameAvailable& event) {
     for (HotelLocationInfosProvider& provider : providers) provider.OnLocationBecameAvailable(event.LocationName);
 }

@@ -17,6 +17,8 @@ public:
     HotelLocationInfosProvider& LocationInfosProvider();
     /// Null and an error in the log for a branch that does not exist.
     HotelLocationInfosProvider* operator[](std::string_view branch);
+    /// Null, and an error in the log that begins with the prefix, for a hotel that the branch does not have.
+    LocationInfoRef GetLocationInfo(std::string_view branch, std::string_view hotel, std::string_view errorPrefix = "");
     std::vector<HotelLocationInfosProvider>& AllProviders() { return providers; }
 
 private:

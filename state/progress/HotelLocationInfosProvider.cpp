@@ -4,6 +4,7 @@
 #include "messages/LocationState.h"
 #include "messages/ProgressState.h"
 #include "messages/RegionState.h"
+#include "state/configs/GeneralConfigs.h"
 
 namespace velmora {
 
@@ -98,6 +99,11 @@ std::string HotelLocationInfosProvider::GetLocationName(LevelId level) const {
 std::string HotelLocationInfosProvider::GetLocationNameTermOrDefault(LevelId level) const {
     LocationInfoRef info = GetLocationInfo(level, true);
     return info ? "Hotels/" + info->Name + "/Name" : NotExistHotelTerm;
+}
+
+int HotelLocationInfosProvider::GetInitialCoins(LevelId level) const {
+    LocationInfoRef info = GetLocationInfo(level);
+    return info ? info->Balance().Main.InitialCoins : GeneralConfigs::GetInitialCoins(level.region, id);
 }
 
 int HotelLocationInfosProvider::GetMaxLocationNum(int region) const {

@@ -46,6 +46,9 @@ public:
     std::string GetLocationName(LevelId level) const;
     std::string GetLocationNameTermOrDefault(LevelId level) const;
 
+    /// With which a player comes there; those of the region when the hotel itself is not known.
+    int GetInitialCoins(LevelId level) const;
+
     // Their order
     const OrderedMap<int, RegionInfo>& GetRegions() const { return regions; }
     int GetMaxLocationNum(int region) const;   // -1: none

@@ -3,6 +3,8 @@
 #include "state/progress/ProgressRewardInfoUtils.h"
 #include "state/wallet/SavedRewards.h"
 #include <algorithm>
+#include <ranges>
+#include <set>
 #include <stdexcept>
 
 namespace velmora {
@@ -13,11 +15,14 @@ static bool IsPhase(const LevelInfo& level, std::string_view phase) {
 }
 
 int LocationBalanceInfo::DefaultLevelsCount() const {
-    return int(std::count_if(Levels.begin(), Levels.end(), [](const LevelInfo& level) { return IsPhase(level, "default"); }));
+    std::set<int> numbers;
+    for (const LevelInfo& level : Levels)
+        if (IsPhase(level, "default")) numbers.insert(level.GetLevelId().level);
+    return int(numbers.size());
 }
 
 const LevelInfo* LocationBalanceInfo::FindLevel(int level, std::string_view phase) const {
-    for (const LevelInfo& info : Levels)
+    for (const LevelInfo& info : std::views::reverse(Levels))   // a later one replaces an earlier one
         if (IsPhase(info, phase) && info.GetLevelId().level == level) return &info;
     return nullptr;
 }

@@ -4,6 +4,7 @@
 #include "state/wallet/BranchedItems.h"
 #include "state/wallet/HotelActualCoinProvider.h"
 #include "state/wallet/WalletController.h"
+#include <algorithm>
 
 namespace velmora {
 
@@ -21,16 +22,22 @@ void RegionCoinsWalletController::Purse::Change(int difference) const {
     else coins->ChangeHotelCoinsAmount(hotel, difference);
 }
 
+static bool IsCoin(std::string_view itemId) {
+    auto branched = TryExtractItemInfo(itemId);
+    if (!branched) return ItemIds::TryGetCoinsRegion(itemId).has_value();
+    return branched->IsUniqueHotelCoin() || ItemIds::GetRegionOfRegionalCoin(branched->deBranchedItemName);
+}
+
 /// Nothing for an item that is no coin, or of a branch or hotel that does not exist.
 std::optional<RegionCoinsWalletController::Purse> RegionCoinsWalletController::FindPurse(std::string_view itemId, std::string_view branch,
                                                                                          bool currentHotel) const {
+    if (!IsCoin(itemId)) return {};
     auto branched = TryExtractItemInfo(itemId);
     if (branched) branch = branched->branch;
     auto region = branched ? ItemIds::GetRegionOfRegionalCoin(branched->deBranchedItemName) : ItemIds::TryGetCoinsRegion(itemId);
-    bool isOfHotel = branched && !region && branched->IsUniqueHotelCoin();
-    HotelActualCoinStrategy* coins = region || isOfHotel ? actualCoins[branch] : nullptr;
+    HotelActualCoinStrategy* coins = actualCoins[branch];
     if (!coins) return {};
-    if (!isOfHotel) return Purse{coins, coins->GetRegionIndex(*region), "", currentHotel};
+    if (region) return Purse{coins, coins->GetRegionIndex(*region), "", currentHotel};
     const LocationMainInfo* hotel = (*locationInfos)[branch]->GetLocationMainInfo(branched->hotelName);
     return hotel ? std::optional(Purse{coins, hotel->RegionIndex, branched->hotelName}) : std::nullopt;
 }
@@ -79,6 +86,8 @@ void RegionCoinsWalletController::Refund(const CashData& price, const WalletFlow
 
 bool RegionCoinsWalletController::CanAfford(const CashData& price, std::string_view branch, bool currentHotel) {
     std::vector<Coins> all = FindCoins(price, branch, currentHotel);
+    // Coins of a hotel that does not exist are not free.
+    if (std::ssize(all) < std::ranges::count_if(price.Items(), [](const auto& item) { return IsCoin(item.key); })) return false;
     for (const Coins& coins : all) {
         std::int64_t due = 0;   // "Coin-1" and "Coin-2" may be the same coins
         for (const Coins& other : all)

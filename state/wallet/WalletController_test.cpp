@@ -196,6 +196,7 @@ TEST_F(WalletTest, CoinsOfEveryBranchAndHotelMustBeThere) {
         {{{"Branch[Bonus]_Coin-2", 11}}, false},
         {{{hotelCoin, 11}}, false},
         {{{"Branch[Core]_Hotel[Palace]_Coin", 1}}, false},
+        {{{"Branch[Core]_Hotel[Nowhere]_Coin", 1}}, false},
         {{{"Unknown", 1}}, true},
     };
     for (const auto& [price, isAffordable] : cases) EXPECT_EQ(wallet->CanAfford(price), isAffordable) << ToJson(price);

@@ -1,171 +1,284 @@
 #include "ui/camera/BoundedCamera.h"
 #include "core/EventManager.h"
+#include "core/events/SceneEvents.h"
 #include "core/events/TutorialEvents.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
+#include "ui/camera/CameraInputManager.h"
+#include "ui/lobby/GameController.h"
+#include "ui/widgets/SafeArea.h"
 
 namespace velmora {
 
 static const bool isKnown = (ComponentTypes::Add<BoundedCamera>(), true);
 
-static constexpr double doubleClickTime = 0.35;
-static constexpr float doubleClickZoomTime = 0.5f, wheelTime = 0.25f;
-static constexpr float resistance = 3;       // of a glide, each second
-static constexpr float slowestGlide = 20;    // units of the hotel each second
-static constexpr float springStrength = 9;   // each second
+static constexpr int maxLayoutSettleFrames = 15;
+static constexpr float slowestRubber = 0.1f;   // nobody sees it
 
-void BoundedCamera::Describe(Fields& f) { f(FIELDS(hotelBounds, lobbyBounds, maxSoftZoom, maxHardZoom)); }
+static Rect Around(Vec2 centre, Vec2 extents) { return {centre.x - extents.x, centre.y - extents.y, extents.x * 2, extents.y * 2}; }
 
-void BoundedCamera::OnEnable() {
-    isHeld = false;
-    speed = {};
+void BoundedCamera::Describe(Fields& f) {
+    f(FIELDS(config, rubberEnabled, compensateSafeArea, compensate16To9Ratio));
+    f(FIELDS(maxRatioDeltaFor16To9, xCenterOffsetFor16To9, ySizeOffsetFor16To9));
 }
 
-Rect BoundedCamera::OuterBounds() const { return {0, 0, node->rect.w, node->rect.h}; }
-Rect BoundedCamera::HotelBounds() const { return hotelBounds.w > 0 ? hotelBounds : OuterBounds(); }
-Rect BoundedCamera::LobbyBounds() const { return lobbyBounds.w > 0 ? lobbyBounds : OuterBounds(); }
-
-Rect BoundedCamera::CameraBounds() const {
-    const Vec2 size = WidestView() * (1 / zoom);
-    return {centre.x - size.x / 2, centre.y - size.y / 2, size.x, size.y};
+void BoundedCamera::OnCreate() {
+    Derive();
+    SetBoundsInternal(Around(OuterBounds().Centre(), MinSoftZoomBoundsExtents()));
+    Listen<SafeAreaChanged, &BoundedCamera::OnSafeAreaChanged>();
+    Listen<FoldableDevicePostureChanged, &BoundedCamera::OnPostureChanged>();
 }
 
-/// The largest part of the hotel that has the screen's shape.
-Vec2 BoundedCamera::WidestView() const {
-    const Rect screen = Screen(), hotel = node->rect;
-    const float scale = std::max(screen.w / hotel.w, screen.h / hotel.h);
-    return {screen.w / scale, screen.h / scale};
+void BoundedCamera::OnEnable() { Derive(); }
+
+// Places
+
+/// Before the first layout, what is around it has its size already.
+Rect BoundedCamera::Screen() const {
+    for (const Node* around = node->Parent(); around; around = around->Parent())
+        if (around->rect.w > 0 && around->rect.h > 0) return around->rect;
+    return {0, 0, 1920, 1080};
 }
 
-/// Moves the middle by the least that keeps the view inside the hotel.
-Vec2 BoundedCamera::Within(Vec2 wanted, float atZoom) const {
-    const Vec2 half = WidestView() * (0.5f / atZoom);
-    const Rect hotel = OuterBounds();
-    return {std::clamp(wanted.x, half.x, std::max(half.x, hotel.w - half.x)),
-            std::clamp(wanted.y, half.y, std::max(half.y, hotel.h - half.y))};
+Rect BoundedCamera::WholeHotel() const {
+    return node->rect.w > 0 ? Rect{0, 0, node->rect.w, node->rect.h} : Rect{0, 0, node->box.size.x, node->box.size.y};
 }
 
-BoundedCamera::View BoundedCamera::Fit(Rect bounds, float nearest) const {
-    const Vec2 widest = WidestView();
-    const float fitting = std::min(widest.x / std::max(bounds.w, 1.f), widest.y / std::max(bounds.h, 1.f));
-    const float fitted = std::clamp(fitting, 1.f, nearest);
-    return {Within(bounds.Centre(), fitted), fitted};
+Rect BoundedCamera::OuterBounds() const { return settings.outerBounds.w > 0 ? settings.outerBounds : WholeHotel(); }
+Vec2 BoundedCamera::ExtentsAt(float zoom) const { return Vec2{outerBoundsSampled.w, outerBoundsSampled.h} * (0.5f / zoom); }
+Rect BoundedCamera::CameraBounds() const { return Around(centre, {Aspect() * orthographicSize, orthographicSize}); }
+float BoundedCamera::CurrentZoom() const { return outerBoundsSampled.h / 2 / orthographicSize; }
+
+/// Where a view that reaches from `from` to `to` has to move to lie inside.
+static float IntoRange(float from, float to, float least, float most) {
+    const float moved = std::max(0.f, least - from);
+    return moved + std::min(0.f, most - (to + moved));
 }
 
-/// Nearer or farther, while the point under the finger stays there.
-BoundedCamera::View BoundedCamera::Towards(Vec2 at, float newZoom) const {
+Rect BoundedCamera::Sample(Rect content, Rect outer, float minOrthographicSize) const {
+    const float aspect = Aspect();
+    float height = content.h / 2;
+    if (height < minOrthographicSize) height = minOrthographicSize;
+    else height = std::min(height, outer.h / 2);
+    Vec2 extents{aspect * height, height};
+    if (extents.x > outer.w / 2) extents = {outer.w / 2, outer.w / 2 / aspect};
+    Rect view = Around(content.Centre(), extents);
+    view.x += IntoRange(view.x, view.x + view.w, outer.x, outer.x + outer.w);
+    view.y += IntoRange(view.y, view.y + view.h, outer.y, outer.y + outer.h);
+    return view;
+}
+
+Rect BoundedCamera::GetEnvelopedSampledBounds(Rect bounds) const {
+    const float aspect = Aspect();
+    const bool isWider = aspect * bounds.h < bounds.w;
+    return Around(bounds.Centre(), isWider ? Vec2{bounds.w, bounds.w / aspect} * 0.5f : Vec2{bounds.h * aspect, bounds.h} * 0.5f);
+}
+
+Rect BoundedCamera::RestingView(Rect bounds) const {
+    Rect view = GetEnvelopedSampledBounds(bounds);
+    const Vec2 widest = MinSoftZoomBoundsExtents();
+    if (view.h > widest.y * 2) view = Around(view.Centre(), widest);
+    return Sample(view, outerSoftBounds, MaxSoftZoomBoundsExtents().y);
+}
+
+Rect BoundedCamera::GetZoomedBounds(Rect origin, float newOrthographicSize, Vec2 pivot) const {
+    const Vec2 size = Vec2{Aspect(), 1} * (newOrthographicSize * 2);
+    return {origin.x + pivot.x * (origin.w - size.x), origin.y + pivot.y * (origin.h - size.y), size.x, size.y};
+}
+
+void BoundedCamera::SetConfig(CameraConfig changed) {
+    changed.Check();
+    config = std::move(changed);
+    Derive();
+}
+
+void BoundedCamera::Derive() {
+    if (!inputManager) inputManager = node->Get<CameraInputManager>();
+    settings = config;
+    shownOn = Screen();
+    const bool isFirst = outerBoundsSampled.w <= 0;
+    if (Aspect() < 1 && !isFirst) return;   // on its way from one side to the other
+    const Rect outer = OuterBounds();
+    outerBoundsSampled = Sample(outer, outer, 0);
+    outerSoftBounds = outer.Grown(-settings.softBoundsOffset);
+    lobbyBoundsSampled = Around((settings.lobbyBounds.w > 0 ? settings.lobbyBounds : outer).Centre(), MinSoftZoomBoundsExtents());
+    CalculateFinalHotelBounds();
+}
+
+void BoundedCamera::CalculateFinalHotelBounds() {
+    hotelBoundsFinal = GetEnvelopedSampledBounds(settings.hotelBounds.w > 0 ? settings.hotelBounds : OuterBounds());
+    if (compensateSafeArea) hotelBoundsFinal = GetSafeAreaCompensatedSampledHotelBounds(hotelBoundsFinal);
+    if (compensate16To9Ratio) hotelBoundsFinal = Get16To9RatioCompensatedBounds(hotelBoundsFinal);
+}
+
+Rect BoundedCamera::GetSafeAreaCompensatedSampledHotelBounds(Rect bounds) const {
     const Rect screen = Screen();
-    const Vec2 share{(at.x - screen.x) / screen.w - 0.5f, (at.y - screen.y) / screen.h - 0.5f};
-    const Vec2 point = centre + WidestView() * share * (1 / zoom);
-    return {Within(point - WidestView() * share * (1 / newZoom), newZoom), newZoom};
+    const float covered = (safeArea->Within(screen).x - screen.x) / screen.w;
+    const Vec2 extents{bounds.w / 2, bounds.h / 2 * (1 + covered * 4 / Aspect())};
+    return Around(bounds.Centre() - Vec2{covered * extents.x, 0}, extents);
 }
 
-void BoundedCamera::AutoZoom(Rect bounds, float time, bool allowControlAfterMove) {
-    isControlAllowed = allowControlAfterMove;
-    isHeld = false;
-    speed = {};
-    framed = bounds;
-    MoveTo(Fit(bounds, maxSoftZoom), time, false);
+Rect BoundedCamera::Get16To9RatioCompensatedBounds(Rect bounds) const {
+    const float delta = std::abs(1.7778f - Aspect());
+    if (delta > maxRatioDeltaFor16To9) return bounds;
+    const float share = maxRatioDeltaFor16To9 == 0 ? 1 : 1 - delta / maxRatioDeltaFor16To9;
+    const Vec2 extents{bounds.w / 2, bounds.h / 2 + share * ySizeOffsetFor16To9};
+    return Around(bounds.Centre() + Vec2{share * xCenterOffsetFor16To9, 0}, extents);
 }
 
-void BoundedCamera::SetBounds(Rect bounds) {
-    move.Kill();
-    framed = bounds;
-    Place(Fit(bounds, maxHardZoom));
-}
+// Moves
 
-void BoundedCamera::MoveTo(View view, float time, bool isPlayers) {
-    isPlayersMove = isPlayers;
-    targetZoom = view.zoom;
-    Sequence both;
-    both.Append(Tween::To(this, centre, view.centre, time).Ease(Ease::InOutSine));
-    both.Join(Tween::To(this, zoom, view.zoom, time).Ease(Ease::InOutSine));
-    both.OnUpdate([] { EventManager::Fire(CameraSizeChanged{}); });
-    move.Replace(both);
-}
-
-void BoundedCamera::Place(View view) {
-    centre = view.centre;
-    zoom = targetZoom = view.zoom;
+void BoundedCamera::SetBoundsInternal(Rect view) {
+    centre = view.Centre();
+    orthographicSize = view.h / 2;
     EventManager::Fire(CameraSizeChanged{});
 }
 
+void BoundedCamera::SetBounds(Rect bounds) {
+    framed = {};
+    SetBoundsInternal(Sample(GetEnvelopedSampledBounds(bounds), OuterBounds(), MaxHardZoomBoundsExtents().y));
+}
+
+void BoundedCamera::FitHotelBoundsImmediate() {
+    TryToStopCameraMoving();
+    if (inputManager) inputManager->Unlock(*this);
+    framed = {};
+    SetBoundsInternal(RestingView(hotelBoundsFinal));
+}
+
+void BoundedCamera::AutoZoom(Rect bounds, float time, bool allowControlAfterMove) {
+    if (inputManager) inputManager->Lock(*this);
+    Sequence move = GetMovingSeq(RestingView(bounds), time);
+    if (allowControlAfterMove && inputManager) move.Call([this] { inputManager->Unlock(*this); });
+    Play(move);
+    framed = bounds;
+}
+
+Sequence BoundedCamera::GetMovingSeq(Rect bounds, float time) {
+    Sequence both;
+    both.Append(Tween::To(this, orthographicSize, bounds.h / 2, time).Ease(Ease::InOutSine));
+    both.Join(Tween::To(this, centre, bounds.Centre(), time).Ease(Ease::InOutSine));
+    both.OnUpdate([] { EventManager::Fire(CameraSizeChanged{}); });
+    return both;
+}
+
+void BoundedCamera::Play(Sequence move) {
+    framed = {};
+    movingSeq.Replace(move);
+}
+
+void BoundedCamera::TryToStopCameraMoving() { movingSeq.Kill(); }
+
+// Springing back
+
+void BoundedCamera::LockRubber(Object& locker) {
+    UnlockRubber(locker);
+    rubberLockers.push_back(&locker);
+}
+
+void BoundedCamera::UnlockRubber(Object& locker) {
+    std::erase_if(rubberLockers, [&](const Ref<Object>& each) { return !each || &*each == &locker; });
+}
+
+/// How far an edge is from its soft limit towards the hard one; positive where the way back leads to higher values.
+static float Coef(float soft, float current, float hard) {
+    if (soft == hard) return 0;
+    const float share = std::max(0.f, (current - soft) / (hard - soft));
+    return soft > hard ? share : -share;
+}
+
+CameraVelocity BoundedCamera::GetRubberPowerCoefs() const {
+    const Rect view = CameraBounds(), soft = outerSoftBounds, hard = OuterBounds();
+    // Both edges count: a view that is larger than the soft place comes to rest in its middle.
+    return {Coef(soft.x, view.x, hard.x) + Coef(soft.x + soft.w, view.x + view.w, hard.x + hard.w),
+            Coef(soft.y, view.y, hard.y) + Coef(soft.y + soft.h, view.y + view.h, hard.y + hard.h),
+            Coef(MinSoftZoomBoundsExtents().y, orthographicSize, MinHardZoomExtents().y) +
+                Coef(MaxSoftZoomBoundsExtents().y, orthographicSize, MaxHardZoomBoundsExtents().y)};
+}
+
+CameraVelocity BoundedCamera::RubberVelocity() const {
+    const CameraVelocity coefs = GetRubberPowerCoefs(), most = settings.rubberMaxVelocity;
+    return {coefs.x * most.x, coefs.y * most.y, coefs.z * most.z};
+}
+
 void BoundedCamera::OnUpdate() {
-    if (isHeld || IsCameraMoving() || node->rect.w <= 0) return;
-    Glide();
-    SpringBack();
+    std::erase_if(rubberLockers, [](const Ref<Object>& each) { return !each; });
+    if (rubberEnabled && rubberLockers.empty() && !IsCameraMoving()) ReturnToSoftBounds();
 }
 
-void BoundedCamera::Glide() {
-    if (speed == Vec2{}) return;
-    const Vec2 wanted = centre + speed * Clock::UnscaledDelta(), reached = Within(wanted, zoom);
-    Place({reached, zoom});
-    speed = speed * std::exp(-resistance * Clock::UnscaledDelta());
-    if (reached.x != wanted.x) speed.x = 0;
-    if (reached.y != wanted.y) speed.y = 0;
-    if (std::hypot(speed.x, speed.y) < slowestGlide) speed = {};
+void BoundedCamera::ReturnToSoftBounds() {
+    const CameraVelocity velocity = RubberVelocity();
+    if (velocity.Length() < slowestRubber) return;
+    const float passed = Clock::UnscaledDelta(), size = orthographicSize + velocity.z * passed;
+    const Rect moved = Around(centre + Vec2{velocity.x, velocity.y} * passed, {Aspect() * size, size});
+    SetBoundsInternal(Sample(moved, OuterBounds(), 0));
 }
 
-void BoundedCamera::SpringBack() {
-    if (zoom <= maxSoftZoom) return;
-    const float rest = maxSoftZoom + (zoom - maxSoftZoom) * std::exp(-springStrength * Clock::UnscaledDelta());
-    Place({centre, rest < maxSoftZoom + 0.002f ? maxSoftZoom : rest});
+// Layers
+
+bool BoundedCamera::IsLayerVisible(Layer layer) const {
+    const Rect view = CameraBounds(), outer = OuterBounds();
+    const Vec2 share = settings.layersZoomConfigs.GetMinSizeMultiplier(layer);
+    return view.w > share.x * outer.w || view.h > share.y * outer.h;
+}
+
+BoundedCamera::Layer BoundedCamera::CurrentLayer() const {
+    for (Layer layer : {Layer::General, Layer::Facade, Layer::Interior})
+        if (IsLayerVisible(layer)) return layer;
+    return Layer::Details;
+}
+
+Vec2 BoundedCamera::GetLayerZoomExtents(Layer layer, float rangeProgress) const {
+    const auto [least, most] = settings.layersZoomConfigs.GetLayerMultipliersRange(layer);
+    const Rect outer = OuterBounds();
+    return (least + (most - least) * std::clamp(rangeProgress, 0.f, 1.f)) * Vec2{outer.w / 2, outer.h / 2};
+}
+
+void BoundedCamera::SetLayerMaxZoom(Layer layer, Vec2 share) {
+    CameraConfig changed = config;
+    changed.layersZoomConfigs.SetMinSizeMultiplier(layer, share);
+    SetConfig(changed);
+}
+
+float BoundedCamera::AutoZoomToLayer(Layer layer, Vec2 pivot, float time) {
+    const Vec2 room = GetLayerZoomExtents(layer, 0.5f);
+    const float size = std::min(room.x / Aspect(), room.y);
+    AutoZoom(GetZoomedBounds(size, pivot), time, true);
+    return size;
+}
+
+// The screen
+
+void BoundedCamera::RequestScreenLayoutRefresh(bool deferUntilEndOfFrame) {
+    if (!deferUntilEndOfFrame) return ApplyScreenLayoutRefresh();
+    refreshing.Stop();
+    Run(refreshing = RefreshWhenSettled());
+}
+
+Task<> BoundedCamera::RefreshWhenSettled() {
+    float last = -1;
+    for (int frame = 0; frame < maxLayoutSettleFrames && std::abs(Aspect() - last) > 1e-6f * Aspect(); ++frame) {
+        last = Aspect();
+        co_await NextFrame();
+    }
+    ApplyScreenLayoutRefresh();
+}
+
+void BoundedCamera::ApplyScreenLayoutRefresh() {
+    Derive();
+    if (GameController::IsPlayingToGame()) FitHotelBoundsImmediate();
+    else if (!IsCameraMoving() && framed.w > 0) SetBoundsInternal(RestingView(framed));
+    else if (!IsCameraMoving()) SetBounds(CameraBounds());
+    EventManager::Fire(HotelCameraLayoutRefreshed{});
 }
 
 void BoundedCamera::OnLateUpdate() {
-    const Rect screen = Screen(), hotel = node->rect;
-    if (hotel.w <= 0 || hotel.h <= 0 || screen.w <= 0 || screen.h <= 0) return;
-    const bool isFirst = shownOn.w <= 0;
-    if (screen != shownOn && (isFirst || !IsCameraMoving())) {   // a move ends first
-        shownOn = screen;
-        move.Kill();
-        if (isFirst && framed.w <= 0) framed = LobbyBounds();
-        Place(framed.w > 0 ? Fit(framed, maxSoftZoom) : View{Within(centre, zoom), zoom});
-        EventManager::Fire(HotelCameraLayoutRefreshed{});
-    }
-    const float scale = screen.h / CameraBounds().h;
+    if (Screen() != shownOn && !IsCameraMoving()) RequestScreenLayoutRefresh(false);   // a move ends first
+    const Rect screen = Screen(), seen = Sample(CameraBounds(), OuterBounds(), 0);
+    const float scale = screen.h / seen.h;
     node->scale = {scale, scale};
-    const Vec2 middle{hotel.w / 2, hotel.h / 2};
-    node->position = screen.Centre() - hotel.Centre() - (centre - middle) * scale;
-}
-
-void BoundedCamera::Press(Vec2 at) {
-    pressedAt = at;
-    speed = {};
-}
-
-void BoundedCamera::Click() {
-    const double now = Clock::RealNow();
-    const bool isSecond = now - std::exchange(clickedAt, now) < doubleClickTime;
-    if (!isSecond) return;
-    clickedAt = -1;
-    framed = {};
-    MoveTo(Towards(pressedAt, zoom < (1 + maxSoftZoom) / 2 ? maxSoftZoom : 1), doubleClickZoomTime, true);
-}
-
-void BoundedCamera::Drag(Vec2, Vec2 by) {
-    if (IsLocked()) return;
-    isHeld = true;
-    move.Kill();
-    framed = {};
-    const Vec2 step = by * (-CameraBounds().h / Screen().h);
-    const double now = Clock::RealNow(), passed = std::max(now - std::exchange(draggedAt, now), 0.001);
-    speed = step * float(0.5 / passed) + speed * 0.5f;
-    Place({Within(centre + step, zoom), zoom});
-}
-
-void BoundedCamera::Drop(Vec2) {
-    isHeld = false;
-    if (Clock::RealNow() - draggedAt > 0.1) speed = {};   // held still before it was let go
-}
-
-void BoundedCamera::Zoom(Vec2 at, float factor, bool isSmooth) {
-    framed = {};
-    speed = {};
-    const float wanted = (isSmooth ? targetZoom : zoom) * factor;
-    if (isSmooth) return MoveTo(Towards(at, std::clamp(wanted, 1.f, maxSoftZoom)), wheelTime, true);
-    move.Kill();
-    Place(Towards(at, std::clamp(wanted, 1.f, maxHardZoom)));
+    const Rect hotel = node->rect;
+    node->position = screen.Centre() - hotel.Centre() - (seen.Centre() - Vec2{hotel.w / 2, hotel.h / 2}) * scale;
 }
 
 }

@@ -46,7 +46,7 @@ void GameController::StartLevel(bool instant, bool isRetryLevel) {
         if (lobby) lobby->Show();
         throw;
     }
-    if (camera) camera->AutoZoom(camera->HotelBounds(), instant ? 0 : 1, false);
+    if (camera) camera->AutoZoom(camera->HotelBoundsSampled(), instant ? 0 : 1, false);
     Sound::PlayMusic(levelAudioEvent);
     EventManager::Fire(Level_Prepare{.IsRetryLevel = isRetryLevel});
 }
@@ -69,7 +69,7 @@ void GameController::StartMenu(bool instantLobbyZoom) {
     }
     EventManager::Fire(Level_Out());
     if (lobby) lobby->Show();
-    if (camera) camera->AutoZoom(camera->LobbyBounds(), instantLobbyZoom ? 0 : 0.5f, true);
+    if (camera) camera->AutoZoom(camera->LobbyBoundsSampled(), instantLobbyZoom ? 0 : 0.5f, true);
     Sound::PlayMusic(lobbyAudioEvent);
 }
 

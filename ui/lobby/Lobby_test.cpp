@@ -23,6 +23,7 @@
 #include "ui/lobby/LivesWidgetBase.h"
 #include "ui/lobby/MainMenuController.h"
 #include "ui/lobby/PlayButtonWidget.h"
+#include "ui/lobby/ProgressControllerExtension.h"
 #include "ui/widgets/BalancePlates.h"
 #include "ui/widgets/ClickablePet.h"
 #include "ui/widgets/EnotScript.h"
@@ -122,6 +123,13 @@ struct Lobby : testing::Test {
 
 }
 
+TEST_F(Lobby, TellsWhetherTheNewestCoreHotelIsPlayed) {
+    auto& progress = game.Get<IProgressControllerFacade>();
+    EXPECT_TRUE(ProgressControllerExtension::IsActualCoreLevelForRewarding(progress));
+    FromJson(R"({"mainMenuType": "GrandPrix"})", *lobby);
+    EXPECT_FALSE(ProgressControllerExtension::IsInCoreHotel(progress));
+}
+
 TEST_F(Lobby, LeadsIntoTheLevelAndBack) {
     EXPECT_TRUE(Play());
     EXPECT_EQ(level->prepared, "level ");
@@ -134,6 +142,20 @@ TEST_F(Lobby, LeadsIntoTheLevelAndBack) {
     EXPECT_EQ(level->prepared, "level level ");
     starter->RetryLevel();
     EXPECT_EQ(level->prepared, "level level again ");
+}
+
+TEST_F(Lobby, OfAnEventIsLeftForTheHotelWithTheBackKey) {
+    ISceneLoader& loader = game.Get<ISceneLoader>();
+    game.Get<Pointer>().BackKey();
+    EXPECT_FALSE(loader.LoadingInProgress());
+    FromJson(R"({"mainMenuType": 2})", *lobby);
+    lobby->SetPauseActivities(true);
+    game.Get<Pointer>().BackKey();
+    EXPECT_FALSE(loader.LoadingInProgress());
+    lobby->SetPauseActivities(false);
+    game.Get<Pointer>().BackKey();
+    EXPECT_TRUE(loader.LoadingInProgress());
+    while (loader.LoadingInProgress()) Frames(0.01);
 }
 
 TEST_F(Lobby, ShowsTheLevelThatWasWonAndThenTheNext) {

@@ -25,6 +25,7 @@ public:
 
     /// Pauses the activities until it is taken back.
     void SetPauseActivities(bool paused);
+    bool PauseActivities() const { return pauseActivities; }
     bool AnyActivityIsRunning() const;
     MainMenuType MenuType() const { return mainMenuType; }
     /// For the log, when the player waits for this one in vain.

@@ -5,6 +5,8 @@
 
 namespace velmora {
 
+class ISceneLoader;
+class IProgressControllerFacade;
 class MainMenuController;
 class WindowManager;
 
@@ -15,6 +17,17 @@ public:
 
 private:
     WindowManager& windows = Inject();
+};
+
+/// From the lobby of an event the player returns to his hotel.
+class BackCoreLobbyHandler : public BackButtonHandler {
+public:
+    std::function<void()> GetCommand() override;
+
+private:
+    Lazy<ISceneLoader> scenes = Inject();
+    Lazy<IProgressControllerFacade> progress = Inject();
+    SceneSingleton<MainMenuController> lobby;
 };
 
 /// In the lobby the question waits for its turn, so that nothing else pops up beside it.

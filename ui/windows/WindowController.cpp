@@ -6,6 +6,8 @@
 #include "engine/object/ClassName.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/TouchArea.h"
+#include "ui/windows/WindowManager.h"
 
 namespace velmora {
 
@@ -16,7 +18,7 @@ static constexpr float farAway = 3000;
 
 void WindowController::Describe(Fields& f) {
     f(FIELDS(analyticsWindowName, HideButton, StartAnim, EndAnim, HideAction, ShowSounds, HideSounds));
-    f(FIELDS(BackgroundHide, WithBackground, displayOverWindow, PauseEnabled, DisableHotelRender));
+    f(FIELDS(BackgroundHide, isClosingByBackground, WithBackground, displayOverWindow, PauseEnabled, DisableHotelRender));
 }
 
 bool WindowController::IsVisible() const { return node->alpha > 0.9f; }
@@ -29,6 +31,7 @@ void WindowController::Show(std::string source) {
 bool WindowController::Show(bool force) {
     if (!force && !CanShow()) return false;
     if (HideButton) Listen<&WindowController::OnHideButton>(HideButton->OnClick);
+    if (isClosingByBackground && !node->Get<TouchArea>()) Listen<&WindowController::BackgroundClicked>(node->Add<TouchArea>().OnClick);
     ++timesShown;
     ChangeState(WindowState::Appear, force);
     if (state != WindowState::Appear) return false;   // someone who heard of it closed it
@@ -57,6 +60,12 @@ void WindowController::Hide(bool force) {
 void WindowController::Hide(const HideWindowArgs& args, bool force) {
     hideWindowArgs = args;
     Hide(force);
+}
+
+void WindowController::Kill() {
+    windows->ForceKill();
+    running.Kill();
+    Hide(true);
 }
 
 void WindowController::Suspend() {

@@ -12,6 +12,7 @@ namespace velmora {
 
 class AnalyticsController;
 class Button;
+class WindowManager;
 
 ENUM(StartAnimType, NoAnim, ScaleUp, FadeIn, FromLeft, FromRight, FromTop, FromDown, RotateScaleUp, EventStartShow);
 ENUM(EndAnimType, NoAnim, ScaleDown, FadeOut, ToLeft, ToRight, ToTop, ToDown);
@@ -45,11 +46,12 @@ public:
     EndAnimType EndAnim = EndAnimType::ScaleDown;
     HideActionType HideAction = HideActionType::Deactivate;
     AudioEvent ShowSounds = AudioEvent::WindowShow, HideSounds = AudioEvent::WindowHide;
-    bool BackgroundHide = false;       // a tap beside it, or the back key, closes it
-    bool WithBackground = true;        // what lies behind is dimmed
-    bool displayOverWindow = false;    // the windows below stay visible
-    bool PauseEnabled = false;         // the game's time stands still while it is open
-    bool DisableHotelRender = false;   // covers the whole screen
+    bool BackgroundHide = false;          // a tap beside it, or the back key, closes it
+    bool isClosingByBackground = false;   // a tap on it that meets no button counts as one beside it
+    bool WithBackground = true;           // what lies behind is dimmed
+    bool displayOverWindow = false;       // the windows below stay visible
+    bool PauseEnabled = false;            // the game's time stands still while it is open
+    bool DisableHotelRender = false;      // covers the whole screen
 
     WindowState State() const { return state; }
     bool IsShown() const { return state == WindowState::Shown; }
@@ -68,6 +70,8 @@ public:
     void Hide(const HideWindowArgs& args, bool force = false);
     /// Gracefully if it is shown, else at once.
     void ForceHide() { Hide(!IsShown()); }
+    /// Ends it at once, with all windows on their way.
+    void Kill();
 
     /// Steps back without being closed. It wakes when it is the top window again.
     void Suspend();
@@ -100,6 +104,7 @@ private:
     Tween FadeTo(float& factor, float to, float seconds);
 
     Lazy<AnalyticsController> analytics = Inject();
+    Lazy<WindowManager> windows = Inject();
     WindowState state = WindowState::Hidden;
     bool isStateInited = false;
     int timesShown = 0;

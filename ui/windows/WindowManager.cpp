@@ -12,7 +12,7 @@
 
 namespace velmora {
 
-static constexpr float dimTime = 0.15f;
+static constexpr float dimTime = 0.1f;
 
 /// Small windows that belong to the one below them.
 static bool LeavesOthersVisible(const WindowController& top) {
@@ -125,10 +125,19 @@ Task<> WindowManager::Open(Request request) {
     ForgetGone();
 }
 
+Task<> WindowManager::OpenAndWait(Request request) {
+    const std::string_view name = request.component->name;
+    Log::Info("[WindowManager] Window Coroutine Started. Type:'{0}'", name);
+    co_await Open(std::move(request));
+    Log::Info("[WindowManager] Window Coroutine Ended. Type:'{0}'", name);
+}
+
 Ref<WindowController> WindowManager::Make(const AnyWindowClass& windowClass) {
     try {
         auto& window = static_cast<WindowController&>(Templates::MakeView(windowClass.component, unseen));
         window.Type = windowClass.type;
+        if (window.Type == WindowType::None)
+            Log::Warning("WindowController on object {0} have unknown window type!", windowClass.component.name);
         window.SetActive(false);
         return &window;
     } catch (const std::exception&) {
@@ -149,13 +158,18 @@ Task<bool> WindowManager::SetUp(Ref<WindowController> window, WindowSetup setup)
     co_return isReady;
 }
 
-bool WindowManager::IsOnline() const { return network->IsNetworkReachable(); }
+bool WindowManager::IsOnline(const ComponentType& wanted) const {
+    Log::Info("[WindowManager] TryShow<Window>: {0} {1}", wanted.name, ApplicationDisabler::IsQuitting());
+    return network->IsNetworkReachable();
+}
 
 Task<> WindowManager::WaitWindowShownAsync(WindowType type) {
-    co_await Until([this, type] {
-        Ref<WindowController> top = CurrentWindow();
-        return top && top->Type == type && top->IsShown();
-    });
+    co_await Until([this, type] { return IsWindowOpenedAndShown(type); });
+}
+
+bool WindowManager::IsWindowOpenedAndShown(WindowType type) const {
+    Ref<WindowController> top = CurrentWindow();
+    return top && top->Type == type && top->IsShown();
 }
 
 Ref<WindowController> WindowManager::CurrentWindow() const {
@@ -170,10 +184,31 @@ Ref<WindowController> WindowManager::TryGetOpenedWindow(WindowType type) const {
     return {};
 }
 
-void WindowManager::HideAllWindows() {
+Ref<WindowController> WindowManager::FindOpened(const ComponentType& component) const {
+    for (const Ref<WindowController>& window : windows)
+        if (window && &static_cast<Component&>(*window).Type() == &component) return window;
+    return {};
+}
+
+bool WindowManager::TryForceHideWindow(const ComponentType& component) {
+    Ref<WindowController> window = FindOpened(component);
+    if (window) window->ForceHide();
+    return bool(window);
+}
+
+void WindowManager::DestroyWindow(const ComponentType& component) {
+    if (Ref<WindowController> open = FindOpened(component)) open->HideAction = HideActionType::Destroy;
+    if (Ref<WindowController> kept = cache.TryPop(component)) kept->node->Destroy();
+}
+
+void WindowManager::ForceKill() {
     Log::Info("[WindowManager] ForceKill");
     settingUp.clear();
-    ForgetGone();
+}
+
+void WindowManager::HideAllWindows() {
+    ForceKill();
+    if (ForgetGone()) EventManager::Fire(Window_ChangedEvent{CurrentWindow()});
     if (windows.empty()) return;
     const std::vector<Ref<WindowController>> open = windows;
     for (std::size_t i = 0; i + 1 < open.size(); ++i)
@@ -197,7 +232,7 @@ void WindowManager::OnShow(const Ref<WindowController>& window) {
 }
 
 void WindowManager::OnHide(const Ref<WindowController>& window) {
-    ForgetGone();
+    if (ForgetGone()) Log::Warning("[PossibleProblem] [WindowManager] prevWindow window is null {0}", ClassName(*window));
     if (!Holds(windows, window)) return;
     if (!(windows.back() == window)) {
         Log::Info("[WindowManager] Try to hide non-top window ({0} instead of {1}).", ClassName(*window), ClassName(*windows.back()));
@@ -214,8 +249,14 @@ void WindowManager::OnHide(const Ref<WindowController>& window) {
     Log::Info("[WindowManager] {0} now is top window.", ClassName(*top));
 }
 
+static bool WantsBackground(const Ref<WindowController>& window) { return window && window->WithBackground; }
+
+void WindowManager::TryHideBackground(bool force) {
+    if (force || std::ranges::none_of(windows, WantsBackground)) Dim(false);
+}
+
 void WindowManager::SetupLayers(const Ref<WindowController>& top) {
-    Dim(std::ranges::any_of(windows, [](const Ref<WindowController>& window) { return window && window->WithBackground; }));
+    Dim(std::ranges::any_of(windows, WantsBackground));
     if (top->WithBackground) Background().BringToFront();
     for (const Ref<WindowController>& window : std::vector(windows)) {
         if (!window) continue;
@@ -226,9 +267,11 @@ void WindowManager::SetupLayers(const Ref<WindowController>& top) {
     EventManager::Fire(Window_TopWindowChange{top});
 }
 
-void WindowManager::ForgetGone() {
-    std::erase_if(windows, [](const Ref<WindowController>& window) { return !window; });
+/// Whether there were any.
+bool WindowManager::ForgetGone() {
+    const bool wereAny = std::erase_if(windows, [](const Ref<WindowController>& window) { return !window; }) > 0;
     UpdatePause();
+    return wereAny;
 }
 
 void WindowManager::UpdatePause() {
@@ -261,7 +304,7 @@ Node& WindowManager::Background() {
     background->box.grow = 1;
     background->alpha = 0;
     background->SetActive(false);
-    Listen<&WindowManager::OnBackgroundClick>(background->Add<TouchArea>().OnClick);
+    Listen<&WindowManager::TryToHideByBackgroundClick>(background->Add<TouchArea>().OnClick);
     return *background;
 }
 
@@ -272,11 +315,15 @@ void WindowManager::Dim(bool isDimmed) {
     dimming.Replace(Tween::Fade(&dim, isDimmed ? 1 : 0, dimTime).OnComplete([dim = background, isDimmed] { dim->SetActive(isDimmed); }));
 }
 
-void WindowManager::OnBackgroundClick() {
+void WindowManager::TryToHideByBackgroundClick() {
     Ref<WindowController> top = CurrentWindow();
     if (!top || !top->BackgroundHide) return;
     EventManager::Fire(Window_TryHideByBackground{top});
     top->BackgroundClicked();
+}
+
+void WindowManager::TryToHideByBackButton() {
+    if (Ref<WindowController> top = CurrentWindow(); top && top->BackgroundHide) top->Hide();
 }
 
 }

@@ -25,12 +25,12 @@ public:
     }
     /// One that is of no use without the network; offline the player is told so instead.
     template <class T, class... A> void TryShowWindow(std::string source = "", A... a) {
-        if (IsOnline()) ShowWindow<T>(std::move(source), std::move(a)...);
+        if (IsOnline(TypeOf<T>())) ShowWindow<T>(std::move(source), std::move(a)...);
         else ShowWindow(WindowType::NoInternetWindow);
     }
     /// Ends when the window has closed, or could not be opened.
     template <class T, class... A> Task<> ShowWindowCoroutine(std::string source = "", A... a) {
-        return Open({&TypeOf<T>(), std::move(source), SetupOf<T>(a...)});
+        return OpenAndWait({&TypeOf<T>(), std::move(source), SetupOf<T>(a...)});
     }
 
     /// The top one, or none.
@@ -46,13 +46,27 @@ public:
     Task<> WaitWindowShownAsync(WindowType type);
     bool IsWindowOpened(WindowType type) const { return bool(TryGetOpenedWindow(type)); }
     Ref<WindowController> TryGetOpenedWindow(WindowType type) const;
+    bool IsWindowOpenedAndShown(WindowType type) const;   // on top, and at rest
     /// A window is open or on its way.
     bool IsBusy() const { return CurrentWindow() || HasWindowLoadingInCoroutine(); }
     bool IsFree() const { return !IsBusy(); }
     bool HasWindowLoadingInCoroutine() const { return !settingUp.empty(); }
+    bool IsChangingCurrentWindow() const { return HasWindowLoadingInCoroutine() && !CurrentWindow(); }   // the first is on its way
 
     /// Closes them all and forgets those on their way. A top window that is just appearing stays.
     void HideAllWindows();
+    /// Forgets those on their way.
+    void ForceKill();
+    /// Closes the lowest of this class. False when none is open.
+    template <class T> bool TryForceHideWindow() { return TryForceHideWindow(TypeOf<T>()); }
+    /// None of this class is kept to be opened again: an open one ends when it closes.
+    template <class T> void DestroyWindow() { DestroyWindow(TypeOf<T>()); }
+    /// As a tap beside the top window does.
+    void TryToHideByBackgroundClick();
+    /// Unless forced, only when no open window wants what lies behind it dimmed.
+    void TryHideBackground(bool force);
+    /// Closes the top window when the back key may.
+    void TryToHideByBackButton();
 
 private:
     template <class T, class... A> static WindowSetup SetupOf(const A&... a) {
@@ -65,8 +79,12 @@ private:
     };
     struct SettingUp;
 
-    bool IsOnline() const;
+    bool IsOnline(const ComponentType& wanted) const;
     Task<> Open(Request request);
+    Task<> OpenAndWait(Request request);
+    Ref<WindowController> FindOpened(const ComponentType& component) const;
+    bool TryForceHideWindow(const ComponentType& component);
+    void DestroyWindow(const ComponentType& component);
     Task<bool> SetUp(Ref<WindowController> window, WindowSetup setup);
     Ref<WindowController> Make(const AnyWindowClass& windowClass);
     Node& Canvas();
@@ -77,9 +95,8 @@ private:
     void OnShow(const Ref<WindowController>& window);
     void OnHide(const Ref<WindowController>& window);
     void SetupLayers(const Ref<WindowController>& top);
-    void ForgetGone();
+    bool ForgetGone();
     void UpdatePause();
-    void OnBackgroundClick();
 
     Scenes& scenes = Inject();
     PauseController& pause = Inject();

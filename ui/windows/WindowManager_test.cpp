@@ -1,8 +1,15 @@
 #include "core/events/LevelEvents.h"
+#include "engine/animator/Animator.h"
 #include "engine/object/ClassName.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Text.h"
 #include "tests/EventRecorder.h"
+#include "ui/camera/BoundedCamera.h"
+#include "ui/windows/LobbyWindowStateDispatcher.h"
+#include "ui/windows/UIConcealer.h"
+#include "ui/windows/UIElementsProvider.h"
+#include "ui/windows/WindowBackgroundController.h"
+#include "ui/windows/WindowClickActions.h"
 #include "ui/windows/WindowsFixture.h"
 
 using namespace velmora;
@@ -146,6 +153,95 @@ TEST_F(WindowManagerTest, OnlyAWindowThatAllowsItClosesByATapBesideIt) {
     window.BackgroundHide = true;
     tapBeside();
     EXPECT_EQ(events.Take().substr(0, 44), "Window_TryHideByBackground, Window_Disappear");
+}
+
+TEST_F(WindowManagerTest, ATapAnywhereOnItClosesAnInformation) {
+    WriteWhole(folder / "windows/FirstWindow.json", R"({"grow": 1, "components": {"FirstWindow": {"isClosingByBackground": true}}})");
+    Open<FirstWindow>();
+    Layout::Arrange(container.Get<Scenes>().Stage(), {0, 0, 1920, 1080});
+    container.Get<Pointer>().Down({900, 500});
+    container.Get<Pointer>().Up({900, 500});
+    EXPECT_FALSE(windows.CurrentWindow());
+
+    std::string done;
+    WindowClickActions clicks;
+    clicks.InitClickActions({[&] { done += "hurry "; }, nullptr, [&] { done += "hide "; }});
+    auto beside = [&] { done += "beside "; };
+    Node& picture = container.Get<Scenes>().Kept().AddChild("picture");
+    Ref<Animator> animator = &picture.Add<Animator>();
+    animator->Play("appear");
+    clicks.DoInfoSkipAnimation(animator, beside);
+    clicks.DoInfoSkipAnimation({}, beside);
+    Run(3);
+    clicks.DoInfoSkipAnimation(animator, beside);
+    clicks.DoNextClickAction();
+    clicks.DoNextClickAction();
+    EXPECT_EQ(done, "hurry beside hide ");
+}
+
+TEST_F(WindowManagerTest, OthersCanEndAWindowInWhateverStateItIs) {
+    windows.ShowWindow<FirstWindow>("test");
+    Task<> slow = windows.ShowWindowCoroutine<SlowWindow>("test", 0.5);
+    EXPECT_FALSE(windows.CurrentWindow()->IsShown());
+    windows.CurrentWindow()->Kill();
+    EXPECT_TRUE(windows.IsFree());
+    Run(1);
+    EXPECT_TRUE(windows.IsFree()) << "the slow one was given up";
+
+    Ref<FirstWindow> first = &Open<FirstWindow>();
+    EXPECT_FALSE(windows.TryForceHideWindow<SecondWindow>());
+    Open<SecondWindow>();
+    windows.DestroyWindow<FirstWindow>();
+    EXPECT_TRUE(windows.TryForceHideWindow<FirstWindow>());
+    Run(1);
+    EXPECT_FALSE(first) << "it is not kept";
+    EXPECT_TRUE(windows.IsWindowOpenedAndShown(WindowType::SettingsWindow));
+}
+
+TEST_F(WindowManagerTest, BehindWindowsTheHotelStandsStillAndIsNotDrawnWhenItIsCovered) {
+    Node& hotel = container.Get<Scenes>().Kept().AddChild("hotel");
+    hotel.box.size = {1920, 1080};
+    hotel.Add<BoundedCamera>();
+    Animator& guest = hotel.AddChild("guest").Add<Animator>();
+    guest.speed = 2;
+    WindowBackgroundController& background = container.Get<WindowBackgroundController>();
+    FirstWindow& window = Open<FirstWindow>();
+    EXPECT_EQ(guest.speed, 0);
+    EXPECT_EQ(hotel.alpha, 1);
+    window.Hide();
+    EXPECT_EQ(guest.speed, 2);
+    EXPECT_FALSE(background.NeedBackgroundPause());
+
+    Node& screen = container.Get<Scenes>().Kept().AddChild("screen");
+    screen.Add<LobbyWindowStateDispatcher>();
+    EXPECT_EQ(hotel.alpha, 0);
+    screen.SetActive(false);
+    EXPECT_EQ(hotel.alpha, 1);
+    Run(0.5);
+    window.DisableHotelRender = true;
+    Open<FirstWindow>();
+    EXPECT_EQ(hotel.alpha, 0);
+}
+
+TEST_F(WindowManagerTest, APartIsConcealedWhileItIsFilled) {
+    LogRecorder log;
+    Node& panel = container.Get<Scenes>().Kept().AddChild("panel");
+    panel.AddChild("price").Add<Text>();
+    UIConcealer::Conceal(&panel, "Shop. ");
+    EXPECT_EQ(panel.alpha, 0);
+    EXPECT_FALSE(panel.isInteractable);
+    EXPECT_TRUE(panel.IsActive());
+    UIConcealer::Reveal(&panel, "Shop. ", {.handleAlpha = false});
+    EXPECT_TRUE(panel.isInteractable);
+    EXPECT_EQ(panel.alpha, 0);
+    EXPECT_NE(log.text.find("Shop. UI Revealed. S:"), std::string::npos);
+
+    UIElementsProvider& elements = panel.Add<UIElementsProvider>();
+    EXPECT_TRUE(elements.GetElement<Text>("price"));
+    Ref<Animator> none;
+    EXPECT_FALSE(elements.TryGetElement("price", none));
+    EXPECT_FALSE(elements.GetElement<Animator>("price"));
+    EXPECT_NE(log.text.find("[UIElementsProvider] Element with key 'price' is not of type Animator"), std::string::npos);
 }
 
 TEST_F(WindowManagerTest, WhoWaitsForAWindowHearsOfItsEndHoweverItEnds) {

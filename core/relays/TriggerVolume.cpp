@@ -1,0 +1,23 @@
+#include "core/relays/TriggerVolume.h"
+#include "engine/ui/Layout.h"
+#include <algorithm>
+
+namespace velmora {
+
+void TriggerVolume::OnLateUpdate() {
+    const Rect place = Layout::OnScreen(*node);
+    std::vector<Ref<TriggerBody>> touching;
+    for (TriggerBody* body : TriggerBody::running)
+        if (!(body->node == node) && Layout::OnScreen(*body->node).Touches(place)) touching.push_back(body);
+
+    auto tell = [this](const auto& bodies, const auto& others, void (TriggerVolume::*what)(Node&)) {
+        for (const Ref<TriggerBody>& body : bodies)
+            if (body && std::ranges::find(others, body) == others.end()) (this->*what)(*body->node);
+    };
+    std::vector<Ref<TriggerBody>> before = std::exchange(inside, touching);
+    std::erase_if(before, [](const Ref<TriggerBody>& body) { return !body; });
+    tell(before, touching, &TriggerVolume::Exit);
+    tell(touching, before, &TriggerVolume::Enter);
+}
+
+}

@@ -1,0 +1,45 @@
+#pragma once
+#include "engine/object/Component.h"
+#include "engine/ui/PointerTarget.h"
+
+namespace velmora {
+
+class BoundedCamera;
+
+/// The player's hand on the camera beside it: he drags the hotel, and zooms with the wheel, with two fingers or two taps.
+class CameraInputManager : public Component, public PointerTarget {
+public:
+    /// While anyone holds it, the player's hand does nothing.
+    void Lock(Object& locker);
+    void Unlock(Object& locker);
+    bool IsLocked() const;
+
+protected:
+    void OnCreate() override;
+    void OnEnable() override { Stop(); }
+
+private:
+    void OnUpdate() override;
+
+    bool IsInteractable() const override { return !IsLocked(); }
+    void Press(Vec2 at) override;
+    void Click() override;
+    bool TakesDrag() const override { return !IsLocked(); }
+    void Drag(Vec2 at, Vec2 by) override;
+    void Drop(Vec2 at) override;
+    bool TakesZoom() const override { return !IsLocked(); }
+    void Zoom(Vec2 at, float factor, bool isSmooth) override;
+
+    void Stop();
+    void MoveTo(Vec2 at, float orthographicSize, float time);
+    Vec2 PivotAt(Vec2 at) const;
+
+    Ref<BoundedCamera> camera;
+    std::vector<Ref<Object>> lockers;
+    float targetOrthographicSize = 0;   // where the wheel has led so far
+    bool isHeld = false;
+    Vec2 speed, pressedAt;
+    double draggedAt = 0, clickedAt = -1;
+};
+
+}
