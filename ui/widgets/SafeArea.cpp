@@ -60,7 +60,7 @@ void SafeArea::Describe(Fields& f) { f(FIELDS(IgnoreXAxis, IgnoreYAxis)); }
 void SafeArea::OnLateUpdate() {
     const Rect whole = node->Parent()->rect;
     if (whole.w <= 0 || whole.h <= 0) return;
-    const ScreenSnapshot screen{{whole.w, whole.h}, safeArea.Orientation};
+    const ScreenSnapshot screen{int(whole.w), int(whole.h), safeArea.Orientation};
     Rect safe = SafeAreaController::ResolveSafeArea(LastSafeArea, safeArea.GetSafeArea(whole), screen == lastScreen, whole);
     LastSafeArea = safe;
     lastScreen = screen;

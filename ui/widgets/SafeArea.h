@@ -1,17 +1,8 @@
 #pragma once
+#include "core/events/SceneEvents.h"
 #include "engine/object/Component.h"
 
 namespace velmora {
-
-/// How the device is held; in landscape, the side where its top is.
-ENUM(ScreenOrientation, Unknown, Portrait, PortraitUpsideDown, LandscapeLeft, LandscapeRight);
-
-/// Tells whether the screen is still the one for which something was laid out.
-struct ScreenSnapshot {
-    Vec2 Size;
-    ScreenOrientation Orientation = ScreenOrientation::Unknown;
-    bool operator==(const ScreenSnapshot&) const = default;
-};
 
 /// What of the device's screen the game may use, in canvas units.
 class SafeAreaController : public Object {
@@ -20,9 +11,9 @@ public:
     static Rect PictureOn(Vec2 screen);
 
     // As the device tells it.
-    ScreenOrientation Orientation = ScreenOrientation::Unknown;
-    std::vector<Rect> Cutouts;   // the notches and holes of the screen
-    Rect DeviceArea;             // what the system leaves free; without a size: everything
+    ScreenOrientation Orientation = ScreenOrientation::Unknown;   // in landscape, the side where its top is
+    std::vector<Rect> Cutouts;                                    // the notches and holes of the screen
+    Rect DeviceArea;                                              // what the system leaves free; without a size: everything
 
     /// The largest part that nothing covers. Each cutout is pushed to its nearest edge.
     Rect GetSafeArea(Rect picture) const;
