@@ -68,7 +68,7 @@ Game::Game(const Options& given) : options(given) {
     }
     container.Get<LogsController>();   // these four hear all from the first moment on
     container.Get<CrashReportsLoggerComposite>();
-    container.Get<AnalyticsController>();
+    container.Get<AnalyticsController>().SetUserPropertyForCrashReports("GraphicsDevice", screen->GraphicsDevice());
     container.Get<SoundManager>();
     if (!options.isHeadless) container.Get<Audio>().Open();
     scenes = &container.Get<Scenes>();

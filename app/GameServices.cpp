@@ -8,6 +8,7 @@
 #include "engine/object/Scenes.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/Pointer.h"
+#include "engine/ui/ScreenTapTracker.h"
 
 namespace velmora {
 
@@ -19,6 +20,7 @@ GameServices::GameServices() {
     Single<Audio>();
     Single<Scenes>();
     Single<Pointer>().As<ITickable>();
+    Single<ScreenTapTracker>();
     Single<Input>();
     Installer::InstallAll(*this);
 }

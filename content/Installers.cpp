@@ -1,3 +1,4 @@
+#include "content/assets/AddressableAssetPreloader.h"
 #include "content/assets/AddressableCatalogController.h"
 #include "content/assets/ContentCatalog.h"
 #include "content/bundles/BundleErrorViewAgregator.h"
@@ -5,6 +6,7 @@
 #include "content/bundles/BundlesController.h"
 #include "content/bundles/FontsController.h"
 #include "content/bundles/RequiredBundlesLoader.h"
+#include "content/bundles/RequiredBundlesOfOptionalFeaturesLoader.h"
 #include "content/localization/LocalizationController.h"
 #include "content/localization/SetLanguage.h"
 #include "core/Installer.h"
@@ -19,7 +21,10 @@ static const Installer bundles("BundlesInstaller", [](Container& c) {
     c.Single<BundledFeaturesController>();
     c.Single<FontsController>();
     c.Single<RequiredBundlesLoader>();
+    c.Single<RequiredBundlesOfOptionalFeaturesLoader>();
 });
+
+static const Installer preloader("AddressableAssetPreloader", [](Container& c) { c.Single<AddressableAssetPreloader>(); });
 
 static const Installer catalog("AddressableCatalogController", [](Container& c) {
     c.Single<ContentCatalog>();

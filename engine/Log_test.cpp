@@ -47,7 +47,10 @@ TEST(Log, GoesToAFileToo) {
     std::remove(path.c_str());
     Log::AlsoToFile(path);
     Log::Error("the lift is stuck");
+    Log::AlsoToFile("");
+    Log::Error("the lift works");
     std::ifstream file(path);
     std::string text(std::istreambuf_iterator<char>(file), {});
-    EXPECT_TRUE(text.ends_with("error the lift is stuck\n")) << text;
+    EXPECT_EQ(text.find(" Er: the lift is stuck\n"), std::string_view("2024-05-01 18-03-59").size()) << text;
+    EXPECT_TRUE(text.ends_with("stuck\n")) << text;
 }

@@ -23,16 +23,19 @@ Task<> AddressableCatalogController::LoadActualCatalog() {
 }
 
 Task<> AddressableCatalogController::Update() {
-    Log::Info("[AddressableCatalogController] Start");
+    Log::Info("[AddressableCatalogController]. Start LoadActualCatalog.");
     int version = co_await FindTargetVersion();
     CatalogState state = co_await catalog.LoadCatalog(version, false, downloadTimeout);
-    if (state.IsUpdated || !requiredBundles.IsRequiredBundlesLoaded()) co_await requiredBundles.ReloadRequiredBundles();
+    if (state.IsUpdated || !requiredBundles.IsRequiredBundlesLoaded()) {
+        Log::Info("[AddressableCatalogController]. Reload bundles");
+        co_await requiredBundles.ReloadRequiredBundles();
+    }
 
     std::string name = catalog.GetCatalogName(catalog.CurrentCatalogInfo().CatalogVersion);
     analytics->SetUserProperty("cdn", Format("{0}|{1}|{2}", catalog.UsedCdnType(), build.bundleBuildNumber, name));
     analytics->SetUserPropertyForCrashReports("used_catalog_names", catalog.IsRemoteCatalogApplied() ? name : "built-in");
     isCatalogLoaded = true;
-    Log::Info("[AddressableCatalogController] End");
+    Log::Info("[AddressableCatalogController]. End LoadActualCatalog.");
     if (!state.IsActual) LoadActualCatalogToBackgroundAsync(version);
 }
 

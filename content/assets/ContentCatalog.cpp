@@ -1,8 +1,7 @@
 #include "content/assets/ContentCatalog.h"
+#include "content/assets/ContentLog.h"
 #include "core/BuildConfigsSettings.h"
-#include "core/network/NetworkController.h"
 #include "engine/AtEnd.h"
-#include "engine/Log.h"
 #include "engine/asset/Assets.h"
 #include "engine/file/File.h"
 #include "engine/file/Folders.h"
@@ -29,7 +28,10 @@ static std::string HashLinkOf(std::string link) { return link.replace(link.size(
 void CachedCatalogInfo::Describe(Fields& f) { f(FIELDS(CatalogVersion, CdnType, CatalogPath, CatalogAppVersion)); }
 
 ContentCatalog::ContentCatalog() {
-    if (preferences.GetInt(clearAllCacheAtStartupKey) > 0) assets.ClearCache();
+    if (preferences.GetInt(clearAllCacheAtStartupKey) > 0) {
+        if (assets.ClearCache()) ContentLog::Info("Cache was cleared!");
+        else ContentLog::Error("Cache not cleared!");
+    }
     TryParse(preferences.GetText(cachedCatalogInfoKey), info);
 }
 
@@ -52,7 +54,8 @@ std::string ContentCatalog::UsedCdnType() const {
 }
 
 Task<CatalogState> ContentCatalog::LoadCatalog(int targetCatalogVersion, bool useOnlyCachedCatalog, double downloadTimeout) {
-    if (isLoading) co_return Log::Error("[ContentCatalog] A catalog is being loaded already"), CatalogState{};
+    LogStart("LoadCatalog");
+    if (isLoading) co_return ContentLog::Error("Is loading catalog to progress"), CatalogState{};
     if (build.BundlesCdnDatas.empty()) co_return CatalogState{.IsActual = true};
     isLoading = true;
     AtEnd done([this] { isLoading = false; });
@@ -63,37 +66,53 @@ Task<CatalogState> ContentCatalog::LoadCatalog(int targetCatalogVersion, bool us
         state = co_await CheckCachedAndUpdateCatalog(targetCatalogVersion, downloadTimeout);
     // Also when no server answers: what the player has fetched is here.
     isRemoteCatalogApplied = HasFile(GetPathCachedCatalog(info.CatalogVersion)) && ApplyCachedCatalog();
-    Log::Info("[ContentCatalog] In use: {0}", isRemoteCatalogApplied ? info.CatalogPath : "what came with the game");
-    if (isRemoteCatalogApplied) co_return state;
-    assets.RemoveCatalog(mainCatalog);
-    co_return CatalogState{};
+    if (!isRemoteCatalogApplied) {
+        state = {};
+        assets.RemoveCatalog(mainCatalog);
+    }
+    ContentLog::Info("LoadCatalog completed. In use: {0}", isRemoteCatalogApplied ? info.CatalogPath : "built-in");
+    co_return state;
 }
 
 Task<bool> ContentCatalog::PreloadCatalogToBackgroundAsync(int targetCatalogVersion) {
-    if (isLoading || !network.IsNetworkReachable()) co_return false;
+    LogStart("PreloadCatalogToBackgroundAsync");
+    if (isLoading) co_return ContentLog::Error("Is loading catalog to progress"), false;
     isLoading = true;
     AtEnd done([this] { isLoading = false; });
     RemoveOldCatalogs();
+    if (!network.IsNetworkReachable()) co_return false;
     co_return (co_await CheckCachedAndUpdateCatalog(targetCatalogVersion, 0)).IsActual;
+}
+
+void ContentCatalog::LogStart(std::string_view operation) const {
+    ContentLog::Info("{0}: initializeStarted={1}; NetworkReachable={2};", operation, isLoading, network.IsNetworkReachable());
 }
 
 /// Those of another build of the game.
 void ContentCatalog::RemoveOldCatalogs() {
     if (info.CatalogAppVersion == FullAppVersion()) return;
-    DeleteFolder(CatalogFolder());
+    ContentLog::Info("App version was changed. Old version: {0}, current version: {1}", info.CatalogAppVersion, FullAppVersion());
+    if (DeleteFolder(CatalogFolder())) ContentLog::Info("Remove all cached catalogs");
     info = {};
 }
 
 Task<CatalogState> ContentCatalog::CheckCachedAndUpdateCatalog(int target, double timeout) {
     for (const BundlesCdnData& server : build.BundlesCdnDatas) {
         CatalogState state = co_await CheckCachedAndUpdateCatalog(server, target, timeout);
-        if (state.IsActual) co_return state;
-        if (network.IsNetworkReachable()) Log::Error("[ContentCatalog] {0} has no catalog for this game", server.CdnType);
+        if (state.IsActual) {
+            ContentLog::Info("CheckCachedAndUpdateCatalog completed. Result CDN: {0} Catalog version: {1}", server.CdnType,
+                             info.CatalogVersion);
+            co_return state;
+        }
+        ContentLog::ErrorWhenOnline("LoadCatalog: CheckCachedCatalogIsActual for CdnType={0} failed.", server.CdnType);
     }
     co_return CatalogState{};
 }
 
 Task<CatalogState> ContentCatalog::CheckCachedAndUpdateCatalog(BundlesCdnData server, int target, double timeout) {
+    ContentLog::Info("Check bundle link creator: cdnType={0}; rootPath={1};", server.CdnType, server.ServerURL);
+    if (!info.CdnType.empty() && info.CdnType != server.CdnType)
+        ContentLog::Info("CDN differs from cached. Old: {0}, current: {1}", info.CdnType, server.CdnType);
     int version = co_await FindVersion(server, target), previous = info.CatalogVersion;
     std::string link = LinkOf(server, version), path = GetPathCachedCatalog(version);
     bool isKnown = version == previous && HasFile(path);
@@ -103,7 +122,8 @@ Task<CatalogState> ContentCatalog::CheckCachedAndUpdateCatalog(BundlesCdnData se
     info = {.CatalogVersion = version, .CdnType = server.CdnType, .CatalogPath = link, .CatalogAppVersion = FullAppVersion()};
     preferences.SetText(cachedCatalogInfoKey, ToJson(info));
     preferences.Save();
-    if (version != previous) DeleteFile(GetPathCachedCatalog(previous));
+    if (version != previous && DeleteFile(GetPathCachedCatalog(previous)))
+        ContentLog::Info("Remove cached catalog: {0};", GetPathCachedCatalog(previous));
     co_return CatalogState{.IsActual = true, .IsUpdated = !isKnown};
 }
 
@@ -114,29 +134,38 @@ Task<int> ContentCatalog::FindVersion(BundlesCdnData server, int target) {
         bool isNew = target != version && co_await downloads.IsFileExistAndNotEmpty(HashLinkOf(LinkOf(server, target)));
         co_return isNew ? target : version;
     }
-    while (co_await downloads.IsFileExistAndNotEmpty(HashLinkOf(LinkOf(server, version + 1)))) ++version;
+    while (co_await downloads.IsFileExistAndNotEmpty(HashLinkOf(LinkOf(server, version + 1)))) {
+        ++version;
+        ContentLog::Info("search catalog next version: nextVersion={0}; nextPath={1}; result={2};", version, LinkOf(server, version), true);
+    }
     co_return version;
 }
 
 /// Only a catalog that can be read reaches the disk, and only whole.
 Task<bool> ContentCatalog::TryLoadAndCachedCatalog(std::string link, std::string path, double timeout) {
+    ContentLog::Info("Start download catalog: catalogUrl={0} savePath: {1} timeout: {2}", link, path, timeout);
     HttpResponse response = co_await http.Send({.url = link, .wholeTimeout = timeout, .mostBytes = mostCatalogBytes});
     if (!response.IsSuccess()) {
-        if (network.IsNetworkReachable()) Log::Error("[ContentCatalog] {0}: {1} {2}", link, response.status, response.error);
+        ContentLog::ErrorWhenOnline("TryLoadAndCachedCatalog for {0} failed.\n{1} {2}", link, response.status, response.error);
         co_return false;
     }
     bool isKept =
         co_await InBackground([path, json = std::move(response.body)] { return Assets::IsCatalog(json) && WriteWhole(path, json); });
-    if (!isKept) Log::Error("[ContentCatalog] {0} can't be read or kept", link);
+    if (isKept) ContentLog::Info("End save catalog: saveCatalogPath={0}", path);
+    else ContentLog::Error("The catalog {0} can't be read or kept", link);
     co_return isKept;
 }
 
 bool ContentCatalog::ApplyCachedCatalog() {
     std::string path = GetPathCachedCatalog(info.CatalogVersion);
-    if (!assets.AddCatalog(mainCatalog, ReadWhole(path).value_or(""))) return DeleteFile(path), false;   // to be fetched again
+    if (!assets.AddCatalog(mainCatalog, ReadWhole(path).value_or(""))) {
+        ContentLog::Error("Apply catalog failed. Can't load catalog: path={0};", path);
+        return DeleteFile(path), false;   // to be fetched again
+    }
     auto server = std::ranges::find(build.BundlesCdnDatas, info.CdnType, &BundlesCdnData::CdnType);
     if (server == build.BundlesCdnDatas.end()) server = build.BundlesCdnDatas.begin();
     assets.toUrl = [root = RootOf(*server, build.applicationVersion)](const std::string& address) { return root + address; };
+    ContentLog::Info("Apply catalog complete: usedCdnType={0}; catalogPath={1};", UsedCdnType(), info.CatalogPath);
     return true;
 }
 

@@ -54,6 +54,7 @@ private:
     Task<bool> TryLoadAndCachedCatalog(std::string link, std::string path, double timeout);
     bool ApplyCachedCatalog();
     void RemoveOldCatalogs();
+    void LogStart(std::string_view operation) const;
 
     std::string FullAppVersion() const;
     std::string LinkOf(const BundlesCdnData& server, int version) const;

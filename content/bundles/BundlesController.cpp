@@ -1,10 +1,10 @@
 #include "content/bundles/BundlesController.h"
+#include "content/assets/ContentLog.h"
 #include "content/bundles/BundleErrorViewAgregator.h"
 #include "core/device/DeviceInfo.h"
 #include "core/network/NetworkController.h"
 #include "core/utils/StubbornAsync.h"
 #include "engine/AtEnd.h"
-#include "engine/Log.h"
 #include "engine/asset/Assets.h"
 #include <algorithm>
 
@@ -41,21 +41,26 @@ void BundlesController::MarkDownloaded(const std::string& key) {
     if (downloadedBundles.insert(key).second) OnBundleDownloadEvent(key);
 }
 
-void BundlesController::LogFailure(const std::string& key, const DownloadResult& result) {
-    if (network.IsNetworkReachable()) Log::Error("[BundlesController] \"{0}\" was not downloaded: {1}", key, result.message);
+/// Fails in no other way than this: who waits for content needs an end.
+Task<DownloadResult> BundlesController::Download(std::string key, std::function<void(float)> onProgress) {
+    DownloadResult result;
+    try {
+        result = co_await assets.Download(key, std::move(onProgress));
+    } catch (const std::exception& error) { result = {DownloadError::WrongContent, error.what()}; }
+    if (result) MarkDownloaded(key);
+    else ContentLog::ErrorWhenOnline("DownloadBundlesForKeyAsync failed: key={0}; Exception={1};", key, result.message);
+    co_return result;
 }
 
 Task<bool> BundlesController::DownloadBundlesForKeyAsync(std::string key, std::function<void(float)> onProgress) {
     if (IsBundlesForKeyDownloaded(key)) co_return true;
     auto permit = co_await bundleDownloads.Enter();
     if (IsBundlesForKeyDownloaded(key)) co_return true;   // it came while this one waited
-    DownloadResult result = co_await assets.Download(key, std::move(onProgress));
-    if (!result) co_return LogFailure(key, result), false;
-    MarkDownloaded(key);
-    co_return true;
+    co_return bool(co_await Download(key, std::move(onProgress)));
 }
 
 Task<bool> BundlesController::DownloadBundlesForKeysAsync(std::vector<std::string> keys) {
+    if (keys.empty()) throw std::invalid_argument("keys list is empty!");
     for (const std::string& key : keys)
         if (!co_await DownloadBundlesForKeyAsync(key)) co_return false;
     co_return true;
@@ -91,12 +96,7 @@ DownloadBundlesListenerRef BundlesController::CreateBundlesListener(std::string 
 Task<> BundlesController::Run(DownloadBundlesListenerRef listener) {
     co_await NextFrame();
     std::int64_t missingBytes = GetDownloadSize(listener->Key);
-    DownloadResult result;
-    try {
-        result = co_await assets.Download(listener->Key, [&](float progress) { listener->InvokeProgressEvent(progress); });
-    } catch (const std::exception& error) { result = {DownloadError::WrongContent, error.what()}; }   // its owner waits for an end
-    if (result) MarkDownloaded(listener->Key);
-    else LogFailure(listener->Key, result);
+    DownloadResult result = co_await Download(listener->Key, [&](float progress) { listener->InvokeProgressEvent(progress); });
     listener->InvokeCompleteEvent(CreateBundleErrorInfo(result, missingBytes));
     if (!listener->IsSilent) errors->OnEndLoadingBundle(listener);
 }

@@ -31,7 +31,7 @@ public:
 
     /// Two run at once, others wait for their turn.
     Task<bool> DownloadBundlesForKeyAsync(std::string key, std::function<void(float)> onProgress = {});
-    /// One after the other, until one fails.
+    /// One after the other, until one fails. There must be at least one.
     Task<bool> DownloadBundlesForKeysAsync(std::vector<std::string> keys);
     /// Waits for the network first.
     Task<bool> TryDownloadBundleAsync(std::string key);
@@ -46,9 +46,9 @@ public:
 private:
     friend class DownloadBundlesListener;
     Task<> Run(DownloadBundlesListenerRef listener);
+    Task<DownloadResult> Download(std::string key, std::function<void(float)> onProgress);
     void MarkDownloaded(const std::string& key);
     void Forget() { downloadedBundles.clear(); }
-    void LogFailure(const std::string& key, const DownloadResult& result);
 
     Assets& assets = Inject();
     NetworkController& network = Inject();

@@ -1,6 +1,7 @@
 #include "content/ContentFixture.h"
 #include "content/bundles/BundledFeaturesController.h"
 #include "content/bundles/IBundledFeatureModel.h"
+#include "content/bundles/RequiredBundlesOfOptionalFeaturesLoader.h"
 
 namespace velmora {
 
@@ -127,6 +128,20 @@ TEST_F(BundlesTest, AreFetchedAgainForAListenerThatFailed) {
         EXPECT_EQ(listener->IsAlreadyDownloaded(), !cut);
     }
     EXPECT_EQ(watcher.heard, "start 0 NetworkError start 0 1 None ");
+}
+
+TEST_F(BundlesTest, OfOptionalFeaturesAreAllNeeded) {
+    RequiredBundlesOfOptionalFeaturesLoader loader;
+    EXPECT_FALSE(Finish(loader.LoadBundles())) << "nobody says what is needed";
+    struct {
+        const char* keys;
+        bool isLoaded;
+    } cases[] = {{"[]", true}, {R"(["hotel", "gone"])", false}, {R"(["hotel"])", true}};
+    for (const auto& [keys, isLoaded] : cases) {
+        WriteWhole(folder / "assets/Configs/RequiredBundlesOfOptionalFeaturesConfig.json", Format(R"({"requiredBundleKeys": {0}})", keys));
+        assets.AddCatalog("", "{}");   // looks at the folder again
+        EXPECT_EQ(Finish(loader.LoadBundles()), isLoaded) << keys;
+    }
 }
 
 TEST_F(BundlesTest, LetFeaturesRunOnlyWithTheirContent) {

@@ -9,6 +9,7 @@
 
 namespace velmora {
 
+static constexpr const char* fontsSetKey = "fonts/FontsSet";
 static constexpr const char* fontsRemoteKey = "fontsRemote";
 static constexpr double mostSecondsAtStart = 5;
 
@@ -20,8 +21,11 @@ struct FontsSet {
 FontsController::FontsController() { Listen<&FontsController::OnNetwork>(); }
 
 Task<> FontsController::LoadFontsSet(std::function<void(float)> onProgress) {
+    Log::Info("[FontsController] Load remote asset: {0} started; {1};", fontsRemoteKey, Clock::RealNow());
     isFontsRemoteLoaded = co_await bundles.DownloadBundleForKeyWithTimeLimitAsync(fontsRemoteKey, mostSecondsAtStart, onProgress);
+    Log::Info("[FontsController] Load remote asset: {0} completed: {1}; {2};", fontsRemoteKey, isFontsRemoteLoaded, Clock::RealNow());
     ApplyFonts();
+    Log::Info("[FontsController] LoadFontsSet complete: {0}; {1};", fontsSetKey, Clock::RealNow());
     isMainFontsLoadFinished = true;
     if (onProgress) onProgress(1);
     TryLoadRemoteFonts();
@@ -29,7 +33,7 @@ Task<> FontsController::LoadFontsSet(std::function<void(float)> onProgress) {
 
 void FontsController::ApplyFonts() {
     FontsSet set;
-    if (AssetRef file = assets.LoadNow("fonts/FontsSet")) TryParse(file->bytes, set);
+    if (AssetRef file = assets.LoadNow(fontsSetKey)) TryParse(file->bytes, set);
     supportedLanguages = std::move(set.supportedLanguages);
     for (const std::string& address : assets.Find("fonts/", true))
         if (address.ends_with(".ttf") || address.ends_with(".otf")) Fonts::Add(assets.LoadNow(address));
@@ -49,10 +53,11 @@ void FontsController::TryLoadRemoteFonts() {
 }
 
 Task<> FontsController::LoadRemoteFontsAsync() {
+    Log::Info("[FontsController] Load remote fonts after start; {0};", Clock::RealNow());
     if (!co_await bundles.DownloadBundlesForKeyAsync(fontsRemoteKey) || isFontsRemoteLoaded) co_return;
     isFontsRemoteLoaded = true;
     ApplyFonts();
-    Log::Info("[FontsController] Remote fonts applied");
+    Log::Info("[FontsController] Remote fonts applied; {0};", Clock::RealNow());
 }
 
 }

@@ -1,4 +1,5 @@
 #include "content/localization/LocalizationController.h"
+#include "content/assets/ContentLog.h"
 #include "content/bundles/BundlesController.h"
 #include "content/bundles/FontsController.h"
 #include "core/device/DeviceInfo.h"
@@ -38,8 +39,9 @@ Task<bool> LocalizationController::ChangeLocalizationLanguageAsync(std::string n
     bool isWhole = co_await FetchTexts(language);
     // Who has read everything in one language shall not find half of it in the next.
     bool isEnough = !assets.Find(FolderOf(language), true).empty() && !HasRemoteTexts(texts.Language());
-    if (!isWhole && !isEnough) co_return false;
+    if (!isWhole && !isEnough) co_return ContentLog::ErrorWhenOnline("Loaded Localization bundle '{0}' failed.", language), false;
     texts.SetLanguage(language);
+    Log::Info("Localization loading for '{0}' is successfully.", language);
     preferences.SetText(languageKey, language);
     co_return preferences.Save();
 }

@@ -106,6 +106,7 @@ Task<> HotelLoader::LoadAddressableRegionCoinsAsync(std::string hotel) {
 
 Task<> HotelLoader::LoadLocationScene(std::string scene) {
     Ref<Node> hotel = co_await scenes.Load(scene, false);
+    Log::Info("[HotelLoader] loaded scenes {0}", scene);
     loadingScreen.SetProgress(1);
     co_await Until([this] { return loadingScreen.IsBarFull() || !loadingScreen.IsVisible(); });
     Ref<ILobbyStarter> lobby = hotel ? hotel->Find<ILobbyStarter>() : nullptr;

@@ -15,6 +15,10 @@ namespace velmora {
 
 using namespace ScenesStaticData;
 
+static void LogFinished(std::string_view what, double start) {
+    Log::Info("[SceneLoaderLogger] {0} finished in {1:F1} ms", what, (Clock::RealNow() - start) * 1000);
+}
+
 Task<> SceneLoader::LoadScene(std::string name) {
     if (name.empty()) throw std::invalid_argument("SceneName is null or empty");
     if (sceneStates.GetSceneLifeType(name) == SceneLifeType::None)
@@ -38,14 +42,17 @@ Task<> SceneLoader::Change(std::string name, bool isRestart) {
     Log::Info("[SceneLoaderLogger] Execution started");
     if (sceneStates.GetSceneLifeType(name) == SceneLifeType::Single) co_await ReplaceAll(name);
     else co_await Replace(name, isRestart);
-    Log::Info("[SceneLoaderLogger] Execution finished in {0:F1} ms", (Clock::RealNow() - start) * 1000);
+    LogFinished("Execution", start);
 }
 
 Task<> SceneLoader::ReplaceAll(std::string name) {
+    const double start = Clock::RealNow();
+    Log::Info("[SceneLoaderLogger] Started LoadSceneCommand {0}", name);
     const std::vector<std::string> left = sceneStates.GetLoadedScenes(SceneLifeType::Hotel);
     for (std::size_t i = 0; i < left.size(); ++i) EventManager::Fire(UnloadingHotelBegin());
     co_await loading.LoadSceneByTemplate(name, true);
     for (std::size_t i = 0; i < left.size(); ++i) EventManager::Fire(UnloadingHotelComplete());
+    LogFinished("LoadSceneCommand " + name, start);
 }
 
 Task<> SceneLoader::Replace(std::string name, bool isRestart) {
@@ -61,9 +68,12 @@ Task<> SceneLoader::Replace(std::string name, bool isRestart) {
 
 Task<> SceneLoader::Load(std::string name) {
     if (sceneStates.IsLoaded(name)) co_return;
+    const double start = Clock::RealNow();
+    Log::Info("[SceneLoaderLogger] Started LoadSceneCommand {0}", name);
     if (sceneStates.GetSceneLifeType(name) == SceneLifeType::Hotel) co_await hotels.Load(name);
     else if (sceneStates.GetLoadedHotelScene().empty()) co_await loading.LoadSceneByTemplate(name, false);
     else co_await loading.LoadScene(name, false, {.autoShowLoading = false, .autoHideLoading = false, .updateProgressbar = false});
+    LogFinished("LoadSceneCommand " + name, start);
 }
 
 void SceneLoader::UnloadAll(SceneLifeType lifeType, std::string_view except) {

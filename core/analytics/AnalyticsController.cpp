@@ -1,4 +1,5 @@
 #include "core/analytics/AnalyticsController.h"
+#include "core/analytics/AnalyticsUtils.h"
 #include "core/analytics/ProgressBranchAnalyticsUtility.h"
 #include "core/device/DeviceInfo.h"
 #include "core/events/ProgressEvents.h"
@@ -8,13 +9,14 @@
 #include "core/time/GameTimeProvider.h"
 #include "core/time/TimeController.h"
 #include "core/time/TimeDataExtensions.h"
-#include "engine/Log.h"
+#include "debug/DebugLog.h"
 #include "engine/asset/Texts.h"
 #include "engine/record/Json.h"
 #include "messages/AnalyticsState.h"
 #include "messages/PlayerState.h"
 #include "meta/progression/IProgressControllerFacade.h"
 #include "state/IStateProvider.h"
+#include "state/configs/ContentDownloadController.h"
 #include <algorithm>
 
 namespace velmora {
@@ -46,11 +48,6 @@ EventRoute RouteOf(std::string_view event) {
     return found == std::end(routes) ? EventRoute{event} : *found;
 }
 
-/// The services keep some beginnings for themselves.
-bool IsPropertyName(std::string_view name) {
-    return !name.empty() && std::isalpha(static_cast<unsigned char>(name[0])) && !name.starts_with("google_") && !name.starts_with("ga_");
-}
-
 }
 
 AnalyticsController::AnalyticsController() {
@@ -61,6 +58,9 @@ AnalyticsController::AnalyticsController() {
 
 void AnalyticsController::Init() {
     if (disabledEvents.empty()) LoadDisabledEvents();
+    SendEventTo({AnalyticsAdapterType::AdMediation}, "app_open");
+    Listen<&AnalyticsController::OnRemoteConfigsLoaded>(downloads->OnPreloadRemoteConfigsChanged);
+    OnRemoteConfigsLoaded(downloads->IsRemoteBundleConfigLoaded());
     Listen<&AnalyticsController::UpdateLanguage>(texts->OnLanguageChanged);
     UpdateLanguage();
     UpdateLifeTime();
@@ -71,30 +71,64 @@ Task<> AnalyticsController::LoadDisabledEvents() {
     std::string list = co_await remoteSettings->GetStringAsync("DisabledAnalyticsEvents");
     if (list.empty()) co_return;
     JsonDocument document(std::move(list));
-    for (Json name : document.Root()) disabledEvents.emplace_back(name.GetText());
+    std::vector<std::string> names;
+    for (Json name : document.Root()) names.emplace_back(name.GetText());
+    disabledEvents = std::move(names);
+}
+
+bool AnalyticsController::IsDisabledAnalyticsEvent(std::string_view name) const {
+    return std::ranges::find(disabledEvents, name) != disabledEvents.end();
 }
 
 void AnalyticsController::SendEvent(std::string_view name, EventParameters parameters) {
-    if (adapters.Count() == 0 || std::ranges::find(disabledEvents, name) != disabledEvents.end()) return;
     EventRoute route = RouteOf(name);
-    if (route.tellsProgress) AddProgress(parameters);
-    if (parameters.Remove("")) Log::Error("Analytics parameters pair is not valid: {0} has one without a name", name);
+    Receivers receivers;
     for (IAnalyticsAdapter& adapter : adapters)
-        if (route.Reaches(adapter.AdapterType())) adapter.SendEvent(name, parameters);
+        if (route.Reaches(adapter.AdapterType())) receivers.push_back(&adapter);
+    if (route.tellsProgress && !receivers.empty()) parameters = BaseParameters(std::move(parameters));
+    Dispatch(receivers, name, parameters, &IAnalyticsAdapter::SendEvent);
 }
 
-void AnalyticsController::AddProgress(EventParameters& parameters) {
+void AnalyticsController::SendEventTo(Services only, std::string_view name, EventParameters parameters) {
+    Dispatch(ReceiversOf(only), name, parameters, &IAnalyticsAdapter::SendEvent);
+}
+
+void AnalyticsController::SendTypedEventTo(Services only, std::string_view name, EventParameters parameters) {
+    Dispatch(ReceiversOf(only), name, parameters, &IAnalyticsAdapter::SendTypedEvent);
+}
+
+AnalyticsController::Receivers AnalyticsController::ReceiversOf(Services services) const {
+    Receivers receivers;
+    for (AnalyticsAdapterType service : services)
+        for (IAnalyticsAdapter& adapter : adapters)
+            if (adapter.AdapterType() == service) receivers.push_back(&adapter);
+    return receivers;
+}
+
+void AnalyticsController::Dispatch(const Receivers& receivers, std::string_view name, EventParameters& parameters, Send send) {
+    if (receivers.empty() || IsDisabledAnalyticsEvent(name)) return;
+    AnalyticsUtils::RemoveInvalid(parameters);
+    std::string told;
+    for (IAnalyticsAdapter* receiver : receivers) {
+        (receiver->*send)(name, parameters);
+        told.append(told.empty() ? "" : ", ").append(ToText(receiver->AdapterType()));
+    }
+    AnalyticsUtils::Log(name, parameters, told);
+}
+
+EventParameters AnalyticsController::BaseParameters(EventParameters parameters) {
     if (isProgressReady) {
         IProgressStrategy& current = progress->CurrentProgress();
         LevelId level = current.CurrentLevelId();
         parameters["branch"] = GetProgressBranchIndex(current.Id());
         parameters["level"] = ComposeLevelParameter(level, current.Id());
         parameters["level_type"] = current.IsCycledLevel(level) ? "cyclic" : "main";
-    }
+    } else DebugLog("Some analytics base parameters not available, ProgressController is not initialized!");
     for (IGameTimeProvider& seconds : gameTime) {
         parameters["seconds_since_startup"] = seconds.TimeSinceStartup();
         parameters["seconds_since_startup_last_unfocus"] = seconds.TimeSinceStartupUnfocus();
     }
+    return parameters;
 }
 
 void AnalyticsController::PolicySignedEvent() {
@@ -105,12 +139,22 @@ void AnalyticsController::PolicySignedEvent() {
 }
 
 void AnalyticsController::SetUserProperty(std::string_view name, const EventValue& value) {
-    if (!IsPropertyName(name)) return Log::Error("Invalid analytics property name: {0}", name);
-    std::string key(name.substr(0, AnalyticsPropertyNameMaxLength)), text = value.ToText().substr(0, AnalyticsPropertyValueMaxLength);
-    if (const std::string* known = userProperties.Find(key); known && *known == text) return;
+    if (!AnalyticsUtils::IsPropertyName(name)) return;
+    std::string key = AnalyticsUtils::Cut(name, AnalyticsPropertyNameMaxLength), text = value.ToText();
+    text = AnalyticsUtils::IsBlank(text) ? "" : AnalyticsUtils::Cut(text, AnalyticsPropertyValueMaxLength);
+    if (const EventValue* known = userProperties.Find(key); known && known->ToText() == text) return;
+    Log::Info("[AnalyticsController] SetUserProperty {0}: {1}", key, text);
     userProperties[key] = text;
     for (IAnalyticsAdapter& adapter : adapters) adapter.SetUserProperty(key, text);
+    SendTypedEventTo({AnalyticsAdapterType::EngineAnalytics, AnalyticsAdapterType::SocialNetwork}, "set_user_property", userProperties);
+    SendEventTo({AnalyticsAdapterType::Attribution}, "set_user_property", userProperties);
     SetUserPropertyForCrashReports(key, text);
+}
+
+void AnalyticsController::Identify(std::string_view userId) {
+    SetUserPropertyForCrashReports("custom_user_id", userId);
+    SetUserPropertyForCrashReports("custom_device_id", DeviceId());
+    for (IAnalyticsAdapter& adapter : adapters) adapter.SetUserId(userId);
 }
 
 void AnalyticsController::SetUserPropertyForCrashReports(std::string_view key, std::string_view value) {
@@ -131,6 +175,10 @@ void AnalyticsController::OnNetworkChanged(const Network_ConnectionStatusChanged
     SetUserPropertyForCrashReports("is_network_reachable", Format("{0}", event.NetworkReachable));
     if (event.NetworkReachable && !std::exchange(wasConnected, true))
         SendEvent("first_network_connect", {{"realtime_since_startup", int(Clock::RealNow())}, {"provider_name", "NetworkInfoProvider"}});
+}
+
+void AnalyticsController::OnRemoteConfigsLoaded(bool loaded) {
+    SetUserPropertyForCrashReports("remote_configs_loaded", Format("{0}", loaded));
 }
 
 void AnalyticsController::UpdateLanguage() { SetUserProperty("player_lang", texts->Language()); }

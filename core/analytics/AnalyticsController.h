@@ -6,6 +6,7 @@
 
 namespace velmora {
 
+class ContentDownloadController;
 class ICrashReportsLogger;
 class IGameTimeProvider;
 class IProgressControllerFacade;
@@ -24,33 +25,48 @@ public:
 
     /// `analytics.SendEvent("reward", {{"source", "lobby"}, {"reward_id", id}});` How far the player is, is added.
     void SendEvent(std::string_view name, EventParameters parameters = {});
+    /// Only to these services, and as it is. A typed event keeps its numbers, where the service knows them.
+    using Services = std::initializer_list<AnalyticsAdapterType>;
+    void SendEventTo(Services only, std::string_view name, EventParameters parameters = {});
+    void SendTypedEventTo(Services only, std::string_view name, EventParameters parameters = {});
+    /// What most events tell besides: how far the player is, and since when the game runs.
+    EventParameters BaseParameters(EventParameters parameters = {});
+    bool IsDisabledAnalyticsEvent(std::string_view name) const;
+
     /// The player has agreed to the rules: told once for each saved game.
     void PolicySignedEvent();
 
     /// Said again, it is not sent again. A name begins with a letter and has up to 24, a value up to 36.
     void SetUserProperty(std::string_view name, const EventValue& value);
+    /// The services know the player by this.
+    void Identify(std::string_view userId);
     /// Something that only a report of an error shall tell.
     void SetUserPropertyForCrashReports(std::string_view key, std::string_view value);
 
 private:
     Task<> LoadDisabledEvents();
-    void AddProgress(EventParameters& parameters);
+    using Receivers = std::vector<IAnalyticsAdapter*>;
+    using Send = void (IAnalyticsAdapter::*)(std::string_view name, const EventParameters& parameters);
+    Receivers ReceiversOf(Services services) const;
+    void Dispatch(const Receivers& receivers, std::string_view name, EventParameters& parameters, Send send);
     void OnProgressReady();
     void OnAppPause(const State_AppPause& event);
     void OnNetworkChanged(const Network_ConnectionStatusChanged& event);
+    void OnRemoteConfigsLoaded(bool loaded);
     void UpdateLanguage();
     void UpdateLifeTime();
 
     All<IAnalyticsAdapter> adapters = Inject();
     All<ICrashReportsLogger> crashReports = Inject();
     All<IGameTimeProvider> gameTime = Inject();   // one, or none in a test
+    Lazy<ContentDownloadController> downloads = Inject();
     Lazy<IStateProvider> state = Inject();
     Lazy<IProgressControllerFacade> progress = Inject();
     Lazy<IRemoteSettingsProvider> remoteSettings = Inject();
     Lazy<TimeController> time = Inject();
     Lazy<Texts> texts = Inject();
     std::vector<std::string> disabledEvents;
-    OrderedMap<std::string, std::string> userProperties;
+    EventParameters userProperties;
     bool isProgressReady = false, wasConnected = false;
 };
 

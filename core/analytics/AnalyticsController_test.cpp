@@ -1,15 +1,21 @@
 #include "core/analytics/AnalyticsController.h"
+#include "core/BuildConfigsSettings.h"
 #include "core/EventManager.h"
+#include "core/analytics/AnalyticsUtils.h"
 #include "core/analytics/ProgressBranchAnalyticsUtility.h"
+#include "core/analytics/PurchaseAnalytics.h"
 #include "core/events/SettingsEvents.h"
 #include "core/logging/ICrashReportsLogger.h"
 #include "engine/LogRecorder.h"
 #include "engine/asset/Assets.h"
 #include "engine/asset/Texts.h"
+#include "engine/net/Http.h"
 #include "messages/AnalyticsState.h"
 #include "messages/PlayerState.h"
 #include "state/IStateProvider.h"
+#include "state/configs/ContentDownloadController.h"
 #include "state/configs/IRemoteSettingsProvider.h"
+#include "state/configs/JsonConfigParser.h"
 #include "tests/AnalyticsRecorder.h"
 #include <gtest/gtest.h>
 
@@ -43,6 +49,10 @@ struct AnalyticsTest : testing::Test {
         container.Single(reports).As<ICrashReportsLogger>();
         container.Single(settings).As<IRemoteSettingsProvider>();
         container.Single<Assets>();
+        container.Single<BuildConfigsSettings>();
+        container.Single<Http>();
+        container.Single<JsonConfigParser>();
+        container.Single<ContentDownloadController>();
         container.Single<Texts>();
     }
     AnalyticsController& Analytics() { return container.Get<AnalyticsController>(); }
@@ -73,9 +83,13 @@ TEST_F(AnalyticsTest, TellsEachServiceWhatItShallKnow) {
     EXPECT_EQ(ads.Take(), "energy_depleted");
 }
 
-TEST_F(AnalyticsTest, KeepsToItselfWhatTheSettingsDisable) {
+TEST_F(AnalyticsTest, BeginsWithWhatIsKnownAndKeepsToItselfWhatTheSettingsDisable) {
     settings.disabled = R"(["reward"])";
     Analytics().Init();
+    EXPECT_TRUE(ads.Take().starts_with("app_open, "));
+    EXPECT_EQ(reports.keys.Get("remote_configs_loaded"), "False");
+    container.Get<ContentDownloadController>().OnPreloadRemoteConfigsChanged(true);
+    EXPECT_EQ(reports.keys.Get("remote_configs_loaded"), "True");
     told.Take();
     Analytics().SendEvent("reward");
     Analytics().SendEvent("reward_seen");
@@ -90,8 +104,15 @@ TEST_F(AnalyticsTest, SaysOnceThatThePlayerAgreed) {
 }
 
 TEST_F(AnalyticsTest, KnowsThePlayerByShortNamesAndValues) {
+    AnalyticsRecorder friends{container, AnalyticsAdapterType::SocialNetwork};
     for (std::string_view refused : {"", "2abc", "ga_level"}) Analytics().SetUserProperty(refused, 1);
-    EXPECT_EQ(log.errors, 3);
+    EXPECT_EQ(log.errors, 2) << "a missing name is none";
+    EXPECT_EQ(told.Take(), "");
+    Analytics().SetUserProperty("payer_tier", 2);
+    EXPECT_EQ(friends.Take(), R"(payer_tier = 2, set_user_property {"payer_tier":"2"})");
+    Analytics().SetUserProperty("player_name", std::string(35, 'v') + "\u00e4\u00e4");
+    EXPECT_TRUE(friends.Take().ends_with(R"(,"player_name":")" + std::string(35, 'v') + "\u00e4\"}")) << "no half letters";
+    told.Take();
     std::string name(30, 'n'), value(40, 'v');
     Analytics().SetUserProperty(name, value);
     Analytics().SetUserProperty(name, value);
@@ -102,10 +123,40 @@ TEST_F(AnalyticsTest, KnowsThePlayerByShortNamesAndValues) {
     EXPECT_TRUE(told.Take().starts_with("first_network_connect"));
 }
 
+TEST_F(AnalyticsTest, TellsOfAPurchaseAsEachServiceWantsIt) {
+    AnalyticsRecorder attribution{container, AnalyticsAdapterType::Attribution};
+    container.Single<PurchaseAnalytics>();
+    auto& purchases = container.Get<PurchaseAnalytics>();
+    purchases.PurchaseEvent(1, " ", {});
+    EXPECT_EQ(log.errors, 1);
+    EXPECT_EQ(told.Take(), "");
+
+    const std::string id(120, 'x');
+    purchases.PurchaseEvent(4.99f, "EUR", {{"transaction_id", id}, {"payer_tier", 2}});
+    auto expected = [&](std::string_view transaction, std::string_view price) {
+        return Format(R"({"transaction_id":"{0}","payer_tier":2,"currency_code":"EUR","localized_price":{1}})", transaction, price);
+    };
+    EXPECT_TRUE(attribution.Take().starts_with("real_purchase " + expected(id, "\"4.99\"")));
+    EXPECT_EQ(told.Take(), "payer_tier = 2, real_purchase " + expected(id.substr(0, 100), "4.99"));
+    EXPECT_TRUE(ads.Take().ends_with("purchase " + expected(id.substr(0, 100), "4.99")));
+
+    purchases.TotalRevenueEvent(9.5, 10, "EUR", RevenueType::Ads);
+    EXPECT_EQ(attribution.Take(), R"(total_revenue {"revenue_type":"Ads","currency":"EUR","value":"9.5"})");
+    EXPECT_EQ(told.Take(), R"(total_revenue {"revenue_type":"Ads","currency":"EUR","value":9.5}, )"
+                           R"(total_revenue_usd {"revenue_type":"Ads","currency":"USD","value":10})");
+}
+
+TEST(AnalyticsUtils, NamesTheLobby) {
+    for (auto [lobby, category] :
+         {std::pair(MainMenuType::None, "none"), {MainMenuType::Main, "core_gameplay"}, {MainMenuType::Expedition, "expedition"}})
+        EXPECT_EQ(AnalyticsUtils::ComposeCategoryParameter(lobby), category);
+}
+
 TEST(AnalyticsLevel, TellsItsBranch) {
     LogRecorder log;
     EXPECT_EQ(ComposeLevelParameter({2, 3, 5}, "Core"), "2-3-005");
     EXPECT_EQ(ComposeLevelParameter({2, 3, 5}, "Renovation"), "30002-3-005");
+    EXPECT_EQ(ComposeUpgradeId({2, 3, 5}, "Renovation", "reception"), "30002-3|reception");
     EXPECT_EQ(log.errors, 0);
     GetProgressBranchIndex("Moon");
     EXPECT_EQ(log.errors, 1);

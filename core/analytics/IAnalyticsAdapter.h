@@ -11,7 +11,12 @@ class IAnalyticsAdapter {
 public:
     virtual ~IAnalyticsAdapter() = default;
     virtual AnalyticsAdapterType AdapterType() const = 0;
+    /// The newest counts.
+    virtual void SetUserId(std::string_view userId) {}
+    /// Values may go as their texts.
     virtual void SendEvent(std::string_view name, const EventParameters& parameters) = 0;
+    /// Numbers stay numbers, where the service knows them.
+    virtual void SendTypedEvent(std::string_view name, const EventParameters& parameters) { SendEvent(name, parameters); }
     virtual void SetUserProperty(std::string_view name, std::string_view value) {}
 };
 

@@ -7,8 +7,4 @@ void LocalAnalytics::SendEvent(std::string_view name, const EventParameters& par
     Log::Info("[Analytics] {0} {1}", name, ToText(parameters));
 }
 
-void LocalAnalytics::SetUserProperty(std::string_view name, std::string_view value) {
-    Log::Info("[Analytics] the player's {0}: {1}", name, value);
-}
-
 }

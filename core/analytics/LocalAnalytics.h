@@ -8,7 +8,6 @@ class LocalAnalytics : public IAnalyticsAdapter {
 public:
     AnalyticsAdapterType AdapterType() const override { return AnalyticsAdapterType::RemoteAnalytics; }
     void SendEvent(std::string_view name, const EventParameters& parameters) override;
-    void SetUserProperty(std::string_view name, std::string_view value) override;
 };
 
 }

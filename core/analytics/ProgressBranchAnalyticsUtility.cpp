@@ -14,8 +14,14 @@ int GetProgressBranchIndex(std::string_view branch) {
 }
 
 std::string ComposeLevelParameter(LevelId level, std::string_view branch) {
-    level.region += GetProgressBranchIndex(branch) * 10000;
+    level.region = ComposeRegionParameter(level.region, branch);
     return level.ToString();
+}
+
+int ComposeRegionParameter(int region, std::string_view branch) { return region + GetProgressBranchIndex(branch) * 10000; }
+
+std::string ComposeUpgradeId(LevelId level, std::string_view branch, std::string_view upgrade) {
+    return Format("{0}-{1}|{2}", ComposeRegionParameter(level.region, branch), level.location, upgrade);
 }
 
 }

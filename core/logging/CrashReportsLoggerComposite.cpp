@@ -6,7 +6,10 @@ namespace velmora {
 
 CrashReportsLoggerComposite::CrashReportsLoggerComposite() {
     Listen<&CrashReportsLoggerComposite::OnLine>();
-    for (ICrashReportsLogger& logger : loggers) logger.SetCustomKey("device_model", DeviceModel());
+    for (ICrashReportsLogger& logger : loggers) {
+        logger.SetCustomKey("device_id", DeviceId());
+        logger.SetCustomKey("device_model", DeviceModel());
+    }
 }
 
 void CrashReportsLoggerComposite::OnLine(const Log_Line& line) {

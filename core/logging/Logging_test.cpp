@@ -36,13 +36,31 @@ struct LoggingTest : testing::Test {
 TEST_F(LoggingTest, KeepsTheFilesOfTwoSessions) {
     preferences.SetInt("LogsController_Session", 4);
     for (const char* session : {"2", "3", "4", "x", "9"}) WriteWhole(folder / Format("customlogs_session_{0}.txt", session), "old");
+    setenv("VELMORA_DEVELOPER", "1", 1);
     EXPECT_EQ(container.Get<LogsController>().CurrentSession(), 5);
+    unsetenv("VELMORA_DEVELOPER");
     Log::Error("the lift is stuck");
-    EXPECT_TRUE(Read("customlogs_session_5.txt").ends_with("error the lift is stuck\n"));
+    EXPECT_TRUE(Read("customlogs_session_5.txt").ends_with(" Er: the lift is stuck\n"));
     int left = 0;
     for (const std::string& file : FilesIn(folder / "")) left += file.starts_with("customlogs");
     EXPECT_EQ(left, 2);
     EXPECT_EQ(Read("customlogs_session_4.txt"), "old");
+}
+
+TEST_F(LoggingTest, WritesAPlayersFileOnlyWhenAsked) {
+    preferences.SetInt("LogsController_Logs_Enabled", 1);
+    LogsController& logs = container.Get<LogsController>();
+    Log::Info("the guest sleeps");
+    EXPECT_FALSE(logs.IsFileLogsEnabled() || HasFile(logs.CurrentFilePath()));
+    logs.SetFileLogsEnabled(true);
+    Log::Info("the guest wakes");
+    logs.ClearLogFile();
+    Log::Info("the guest leaves");
+    std::string text = Read("customlogs_session_1.txt");
+    EXPECT_TRUE(text.ends_with(" Lo: the guest leaves\n"));
+    EXPECT_EQ(text.find("wakes"), text.npos);
+    logs.SetFileLogsEnabled(false);
+    EXPECT_EQ(preferences.GetInt("LogsController_Logs_Enabled", 1), 0);
 }
 
 TEST_F(LoggingTest, AReportTellsWhatWasKnownAndWhatCameBefore) {
@@ -60,6 +78,9 @@ TEST(LoggerSample, TellsOfWhatWasSlow) {
     LogRecorder log;
     { LoggerSample quick("[Wallet]", "CanAfford"); }
     EXPECT_EQ(log.text, "");
+    { LoggerSample watched("[Wallet]", "Credit", LoggerSample::When::Always); }
+    EXPECT_TRUE(log.text.starts_with("[Wallet] Sample: Credit (")) << log.text;
+    log.text.clear();
     {
         LoggerSample slow("[Wallet]", "Exchange");
         std::this_thread::sleep_for(std::chrono::milliseconds(41));

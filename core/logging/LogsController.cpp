@@ -1,4 +1,5 @@
 #include "core/logging/LogsController.h"
+#include "debug/CheaterInfoProvider.h"
 #include "engine/Log.h"
 #include "engine/file/File.h"
 #include "engine/file/Folders.h"
@@ -7,7 +8,8 @@
 namespace velmora {
 
 static constexpr std::string_view SessionPrefsKey = "LogsController_Session";
-static constexpr std::string_view LogsEnabledPrefsKey = "LogsController_Logs_Enabled";   // 0: no files
+static constexpr std::string_view FileLogsEnabledPrefsKey = "LogsController_Logs_Enabled";
+static constexpr std::string_view LogsEnabledPrefsKey = "LogsUtils_Logs_Enabled";
 static constexpr std::string_view Prefix = "customlogs_session_";
 
 static std::string FileOf(int session) { return Format("{0}{1}.txt", Prefix, session); }
@@ -16,7 +18,29 @@ LogsController::LogsController() : session(preferences.GetInt(SessionPrefsKey) +
     preferences.SetInt(SessionPrefsKey, session);
     preferences.Save();
     DeleteOldFiles();
-    if (preferences.GetInt(LogsEnabledPrefsKey, 1) > 0) Log::Guarded([this] { Log::AlsoToFile(CurrentFilePath()); });
+    Log::SetEnabled(preferences.GetInt(LogsEnabledPrefsKey, 1) > 0);
+    const bool isDeveloper = CheaterInfoProvider::IsPossibleInBuild();
+    SetFileLogsEnabledNotPersistent(isDeveloper && preferences.GetInt(FileLogsEnabledPrefsKey, 1) > 0);
+}
+
+void LogsController::SetFileLogsEnabled(bool enabled) {
+    preferences.SetInt(FileLogsEnabledPrefsKey, enabled);
+    SetFileLogsEnabledNotPersistent(enabled);
+}
+
+void LogsController::SetFileLogsEnabledNotPersistent(bool enabled) {
+    if (std::exchange(isFileLogsEnabled, enabled) != enabled) Log::AlsoToFile(enabled ? CurrentFilePath() : "");
+}
+
+void LogsController::SetLogsEnabled(bool enabled) {
+    preferences.SetInt(LogsEnabledPrefsKey, enabled);
+    Log::SetEnabled(enabled);
+}
+
+void LogsController::ClearLogFile() const {
+    Log::AlsoToFile("");
+    DeleteFile(CurrentFilePath());
+    if (isFileLogsEnabled) Log::AlsoToFile(CurrentFilePath());
 }
 
 std::string LogsController::CurrentFilePath() const { return Folders::Persistent() + "/" + FileOf(session); }

@@ -13,11 +13,17 @@ void Sound::Play(AudioEvent event) {
 void Sound::PlayAll(AudioEvent event) {
     WithManager([&](SoundManager& manager) { manager.PlayAll(event); });
 }
-void Sound::PlayInPool(AudioEvent event) {
-    WithManager([&](SoundManager& manager) { manager.PlayInPool(event); });
+void Sound::Caching(AudioEvent event) {
+    WithManager([&](SoundManager& manager) { manager.Caching(event); });
 }
-void Sound::StartLoop(AudioEvent event, Ref<Object> owner) {
-    WithManager([&](SoundManager& manager) { manager.StartLoop(event, owner); });
+void Sound::PlayInPool(AudioEvent event, Ref<Object> key, bool loop) {
+    WithManager([&](SoundManager& manager) { manager.PlayInPool(event, key, loop); });
+}
+void Sound::StopInPool(const Ref<Object>& key) {
+    WithManager([&](SoundManager& manager) { manager.StopInPool(key); });
+}
+void Sound::StartLoop(AudioEvent event, Ref<Object> owner, Ref<Node> place) {
+    WithManager([&](SoundManager& manager) { manager.StartLoop(event, owner, place); });
 }
 void Sound::StopLoop(const Ref<Object>& owner) {
     WithManager([&](SoundManager& manager) { manager.StopLoop(owner); });

@@ -4,6 +4,8 @@
 
 namespace velmora {
 
+class Node;
+
 /// Whoever wants something to be heard says it here: `Sound::Play(AudioEvent::AcceptButtonTap);`
 /// In a game without sound nothing happens.
 class Sound {
@@ -11,11 +13,16 @@ public:
     static void Play(AudioEvent event);
     /// All clips of the event, not one of them.
     static void PlayAll(AudioEvent event);
-    /// One that begins again, where Play would pile up.
-    static void PlayInPool(AudioEvent event);
+    /// Has its clips ready before they are needed.
+    static void Caching(AudioEvent event);
 
-    /// Until it is stopped or its owner is gone. An owner has one loop.
-    static void StartLoop(AudioEvent event, Ref<Object> owner);
+    /// A key has one sound: the next begins in its place, where Play would pile up.
+    static void PlayInPool(AudioEvent event, Ref<Object> key, bool loop = false);
+    static void StopInPool(const Ref<Object>& key);
+
+    /// Until it is stopped, its owner is gone or the scene ends. An owner has one loop.
+    /// With a place it is heard only while that is on the screen.
+    static void StartLoop(AudioEvent event, Ref<Object> owner, Ref<Node> place = {});
     static void StopLoop(const Ref<Object>& owner);
 
     static void PlayMusic(AudioEvent event, float fadeOut = 1, float fadeIn = 1, bool loop = true);

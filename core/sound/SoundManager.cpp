@@ -1,17 +1,16 @@
 #include "core/sound/SoundManager.h"
-#include "core/events/LevelEvents.h"
 #include "core/sound/ButtonSoundClicker.h"
+#include "core/sound/SoundPause.h"
 #include "engine/Log.h"
 #include "engine/Random.h"
 #include "engine/asset/Assets.h"
 #include "engine/object/Scenes.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Layout.h"
 #include "state/configs/JsonParseHelper.h"
 #include <algorithm>
 
 namespace velmora {
-
-static constexpr float pauseFade = 0.3f;   // seconds
 
 static Ref<SoundManager> instance;
 
@@ -21,10 +20,11 @@ SoundManager::SoundManager()
     : node(&scenes.Kept().AddChild("SoundManager")),
       sounds(&AddSource("sounds", AudioGroup::Sounds)),
       music(&AddSource("music", AudioGroup::Music)),
-      ambience(&AddSource("ambience", AudioGroup::Sounds)) {
+      ambience(&AddSource("ambience", AudioGroup::Sounds)),
+      pool(node) {
     Assets& assets = Inject();
     if (AssetRef file = assets.LoadNow("Configs/AudioClipsSet")) TryParse(file->bytes, config);
-    Listen<&SoundManager::OnGamePaused>();
+    node->Add<SoundPause>().pausableSounds = config.pausableSounds;
     Listen<&SoundManager::OnSceneLeft>(scenes.OnUnloaded);
     Listen<&SoundManager::OnAnyClick>(Button::OnAnyClick);
     instance = this;
@@ -72,12 +72,22 @@ Task<> SoundManager::LoadAndPlayOnce(std::string clip) {
     std::erase(coming, clip);
 }
 
-void SoundManager::PlayInPool(AudioEvent event) {
-    std::string clip = Choose(event);
+void SoundManager::Caching(AudioEvent event) {
+    for (const std::string& clip : ClipsOf(event)) audio.Load(clip);
+}
+
+void SoundManager::PlayInPool(AudioEvent event, Ref<Object> key, bool loop) {
+    std::string clip = key ? Choose(event) : "";
     if (clip.empty()) return;
-    Ref<AudioSource>& source = pool[event];
-    if (!source) source = &AddSource(std::string(ToText(event)), AudioGroup::Sounds);
-    LoadAndPlay(source, clip);
+    pool.Book(key);
+    LoadAndPlayInPool(std::move(key), std::move(clip), loop);
+}
+
+Task<> SoundManager::LoadAndPlayInPool(Ref<Object> key, std::string clip, bool loop) {
+    pool.Play(key, co_await audio.Load(std::move(clip)), loop);
+    if (!loop) co_return;
+    co_await Until([key] { return !key; });
+    pool.StopOrphans();
 }
 
 Task<> SoundManager::LoadAndPlay(Ref<AudioSource> source, std::string clip) {
@@ -87,7 +97,7 @@ Task<> SoundManager::LoadAndPlay(Ref<AudioSource> source, std::string clip) {
     source->Play();
 }
 
-void SoundManager::StartLoop(AudioEvent event, Ref<Object> owner) {
+void SoundManager::StartLoop(AudioEvent event, Ref<Object> owner, Ref<Node> place) {
     bool hasLoop = std::any_of(loops.begin(), loops.end(), [&](const Loop& loop) { return loop.owner && loop.owner == owner; });
     std::string clip = hasLoop || !owner ? "" : Choose(event);
     if (clip.empty()) return;
@@ -95,13 +105,22 @@ void SoundManager::StartLoop(AudioEvent event, Ref<Object> owner) {
     source.loop = true;
     loops.push_back({owner, &source});
     RunLoop(loops.back(), clip);
+    if (place) HearWhileInSight(&source, place);
+}
+
+Task<> SoundManager::HearWhileInSight(Ref<AudioSource> source, Ref<Node> place) {
+    while (source && place) {
+        const bool isComing = source->IsEnabled() && !source->IsPlaying();
+        if (!isComing) source->SetEnabled(scenes.Stage().rect.Contains(Layout::OnScreen(*place).Centre()));
+        co_await NextFrame();
+    }
 }
 
 Task<> SoundManager::RunLoop(Loop loop, std::string clip) {
     co_await LoadAndPlay(loop.source, std::move(clip));
     co_await Until([loop] { return !loop.owner || !loop.source; });
     if (loop.source) loop.source->node->Destroy();
-    std::erase_if(loops, [&loop](const Loop& each) { return each.source == loop.source; });
+    std::erase_if(loops, [](const Loop& each) { return !each.source; });
 }
 
 void SoundManager::StopLoop(const Ref<Object>& owner) {
@@ -118,11 +137,12 @@ void SoundManager::OnAnyClick(const Ref<Button>& button) {
     Play(closes ? AudioEvent::CancelButtonTap : skin == "green" ? AudioEvent::AcceptButtonTap : AudioEvent::CommonButtonTap);
 }
 
-void SoundManager::OnGamePaused(const Game_Paused& event) {
-    for (Loop& loop : loops) {
-        loop.fading.Stop();
-        loop.fading = loop.source->FadeTo(event.isPaused ? 0 : 1, pauseFade);
-    }
+/// Only the music goes on.
+void SoundManager::OnSceneLeft() {
+    ambience.Stop();
+    pool.Clear();
+    for (Loop& loop : loops) loop.source->node->Destroy();
+    loops.clear();
 }
 
 void SoundManager::PlayMusic(AudioEvent event, float fadeOut, float fadeIn, bool loop) {

@@ -1,19 +1,20 @@
 #pragma once
 #include "core/sound/AudioEvent.h"
 #include "core/sound/AudioSettingsApplier.h"
+#include "core/sound/AudioSourcePool.h"
 #include "core/sound/SmoothAudioSource.h"
 #include "engine/record/Fields.h"
 
 namespace velmora {
 
-struct Game_Paused;
 class Button;
 class Scenes;
 
-/// Which clips belong to an event.
+/// Which clips belong to an event, and which of them rest while the game is paused.
 struct AudioClipsSet {
     OrderedMap<AudioEvent, std::vector<std::string>> clips;
-    void Describe(Fields& f) { f(FIELDS(clips)); }
+    std::vector<std::string> pausableSounds;
+    void Describe(Fields& f) { f(FIELDS(clips, pausableSounds)); }
 };
 
 /// Plays everything that is heard: short sounds, loops that belong to someone, one piece of music and one ambience.
@@ -26,9 +27,11 @@ public:
 
     void Play(AudioEvent event);
     void PlayAll(AudioEvent event);
-    void PlayInPool(AudioEvent event);
+    void Caching(AudioEvent event);
+    void PlayInPool(AudioEvent event, Ref<Object> key, bool loop);
+    void StopInPool(const Ref<Object>& key) { pool.Stop(key); }
 
-    void StartLoop(AudioEvent event, Ref<Object> owner);
+    void StartLoop(AudioEvent event, Ref<Object> owner, Ref<Node> place);
     void StopLoop(const Ref<Object>& owner);
 
     void PlayMusic(AudioEvent event, float fadeOut, float fadeIn, bool loop);
@@ -39,7 +42,6 @@ private:
     struct Loop {
         Ref<Object> owner;
         Ref<AudioSource> source;
-        AnyTask fading;
     };
 
     const std::vector<std::string>& ClipsOf(AudioEvent event) const;
@@ -49,10 +51,11 @@ private:
     void PlayOnce(const std::string& clip);
     Task<> LoadAndPlayOnce(std::string clip);
     Task<> LoadAndPlay(Ref<AudioSource> source, std::string clip);
+    Task<> LoadAndPlayInPool(Ref<Object> key, std::string clip, bool loop);
     Task<> RunLoop(Loop loop, std::string clip);
-    void OnGamePaused(const Game_Paused& event);
+    Task<> HearWhileInSight(Ref<AudioSource> source, Ref<Node> place);
     void OnAnyClick(const Ref<Button>& button);
-    void OnSceneLeft() { ambience.Stop(); }
+    void OnSceneLeft();
 
     Audio& audio = Inject();
     Scenes& scenes = Inject();
@@ -62,7 +65,7 @@ private:
     Ref<AudioSource> sounds;
     SmoothAudioSource music, ambience;
     std::vector<std::string> coming;   // asked for twice in a frame, or while it loads, a sound comes once
-    OrderedMap<AudioEvent, Ref<AudioSource>> pool;
+    AudioSourcePool pool;
     std::vector<Loop> loops;
 };
 

@@ -2,6 +2,7 @@
 #include "core/events/LevelEvents.h"
 #include "core/events/SettingsEvents.h"
 #include "core/events/StateEvents.h"
+#include "core/sound/AudioEventGroups.h"
 #include "core/sound/Sound.h"
 #include "engine/LogRecorder.h"
 #include "engine/asset/Assets.h"
@@ -10,6 +11,7 @@
 #include "engine/object/Owned.h"
 #include "engine/object/Scenes.h"
 #include "engine/task/Background.h"
+#include "engine/ui/ComponentTypes.h"
 #include "messages/PlayerState.h"
 #include "messages/SettingsState.h"
 #include "state/IStateProvider.h"
@@ -47,9 +49,12 @@ struct SoundTest : testing::Test {
         Ref<Node> node = container.Get<Scenes>().Kept().FindNode(name);
         return node ? node->Get<AudioSource>() : Ref<AudioSource>();
     }
-    std::string Heard(std::string_view name) {
-        Ref<AudioSource> source = Source(name);
+    static std::string HeardFrom(const Ref<AudioSource>& source) {
         return source && source->IsPlaying() && source->Volume() > 0 ? source->clip->name : "";
+    }
+    std::string Heard(std::string_view name) { return HeardFrom(Source(name)); }
+    int CountHeard(std::string_view clip) {
+        return int(std::ranges::count(container.Get<Scenes>().Kept().FindAll<AudioSource>(), clip, &HeardFrom));
     }
 
     LogRecorder log;
@@ -84,12 +89,77 @@ TEST_F(SoundTest, ALoopBelongsToItsOwnerAndRestsWithTheGame) {
     EventManager::Fire(Game_Paused{true});
     Pass(0.4);
     EXPECT_EQ(Heard("ServantWork"), "");
+    auto later = Make<Object>();
+    Sound::StartLoop(AudioEvent::ServantWork, later.get());
+    Pass(0.1);
+    EXPECT_EQ(CountHeard("sounds/work"), 1) << "what begins in the pause is heard";
     EventManager::Fire(Game_Paused{false});
     Pass(0.4);
-    EXPECT_EQ(Heard("ServantWork"), "sounds/work");
+    EXPECT_EQ(CountHeard("sounds/work"), 2);
+    later.reset();
     servant.reset();
     Pass(0.1);
     EXPECT_FALSE(Source("ServantWork"));
+}
+
+TEST_F(SoundTest, AKeyHasOneSoundAndItsSourceIsUsedAgain) {
+    auto window = Make<Object>(), widget = Make<Object>();
+    auto sources = [this] { return container.Get<Scenes>().Kept().FindAll<AudioSource>().size(); };
+    const std::size_t before = sources();
+    Sound::PlayInPool(AudioEvent::ServantWork, window.get(), true);
+    Pass(0.1);
+    Sound::PlayInPool(AudioEvent::ManGlad, window.get());
+    Pass(0.1);
+    EXPECT_EQ(Heard("pooled"), "sounds/man-glad");
+    Sound::StopInPool(window.get());
+    EXPECT_EQ(Heard("pooled"), "");
+    Sound::PlayInPool(AudioEvent::ServantWork, widget.get(), true);
+    Pass(0.1);
+    EXPECT_EQ(Heard("pooled"), "sounds/work");
+    EXPECT_EQ(sources(), before + 1);
+    widget.reset();
+    Pass(0.1);
+    EXPECT_EQ(Heard("pooled"), "") << "nobody is left to stop it";
+}
+
+TEST_F(SoundTest, OnlyTheMusicOutlivesItsScene) {
+    Scenes& scenes = container.Get<Scenes>();
+    auto servant = Make<Object>();
+    Sound::PlayMusic(AudioEvent::Music_Menu);
+    Sound::PlayAmbience(AudioEvent::Music_Cruize);
+    Sound::PlayInPool(AudioEvent::ServantWork, servant.get(), true);
+    Sound::StartLoop(AudioEvent::ServantWork, servant.get());
+    Pass(1.5);
+    EXPECT_EQ(Heard("ambience"), "sounds/cruise");
+    scenes.OnUnloaded("Regrata");
+    Pass(1.5);
+    for (const char* name : {"ambience", "pooled", "ServantWork"}) EXPECT_EQ(Heard(name), "") << name;
+    EXPECT_EQ(Heard("music"), "sounds/menu");
+}
+
+TEST_F(SoundTest, ALoopOfAPlaceIsHeardWhileThatIsInSight) {
+    Scenes& scenes = container.Get<Scenes>();
+    scenes.Stage().rect = {0, 0, 1920, 1080};
+    Node& fountain = scenes.Kept().AddChild("fountain");
+    fountain.rect = {2000, 100, 50, 50};
+    Sound::StartLoop(AudioEvent::ServantWork, &fountain, &fountain);
+    Pass(0.2);
+    EXPECT_EQ(Heard("ServantWork"), "");
+    fountain.rect.x = 1000;
+    Pass(0.1);
+    EXPECT_EQ(Heard("ServantWork"), "sounds/work");
+}
+
+TEST_F(SoundTest, ASceneBringsSoundsOfItsOwn) {
+    Node& bell = container.Get<Scenes>().Kept().AddChild("bell");
+    bell.SetActive(false);
+    FromJson(R"({"clip": "sounds/bell", "loop": true, "group": "None"})", bell.Add<AudioSource>());
+    bell.Add(*ComponentTypes::Find("AudioChecker"));
+    bell.SetActive(true);
+    NodeHooks::Start();
+    Pass(0.2);
+    EXPECT_EQ(Heard("bell"), "sounds/bell");
+    EXPECT_EQ(log.text, "AudioChecker. Mixer wrong description!\n");
 }
 
 TEST_F(SoundTest, IsHeardAsThePlayerWants) {
@@ -125,6 +195,17 @@ TEST(AudioClipsSet, HasAClipForEachOfItsEvents) {
         for (const std::string& clip : clips) EXPECT_TRUE(assets.Has(clip)) << clip;
     }
     EXPECT_EQ(int(AudioEvent::SwmBoardCoinsFly), 173);
+}
+
+TEST(AudioEventGroups, HaveEachClipOfTheGameOnce) {
+    Assets assets;
+    AudioClipsSet set;
+    FromJson(assets.LoadNow("Configs/AudioClipsSet")->bytes, set);
+    for (const auto& [event, clips] : set.clips) {
+        auto has = [event](const auto& group) { return std::ranges::count(group.value, event) > 0; };
+        EXPECT_EQ(std::ranges::count_if(GetAudioEventGroups(), has), 1) << ToText(event);
+    }
+    EXPECT_EQ(GetAudioEventGroups().Get(AudioEventGroup::Stage).size(), 21u);
 }
 
 }

@@ -1,7 +1,13 @@
 #include "core/utils/FixedFrameTimeActionsInvoker.h"
 #include "engine/Log.h"
+#include <stdexcept>
 
 namespace velmora {
+
+void FixedFrameTimeActionsInvoker::EnqueueAction(std::function<void()> action) {
+    if (!action) throw std::invalid_argument("action");
+    actions.push_back(std::move(action));
+}
 
 Task<> FixedFrameTimeActionsInvoker::InvokeAsync(int maxMillisecondsPerFrame) {
     millisecondsPerFrame = std::chrono::milliseconds(maxMillisecondsPerFrame);

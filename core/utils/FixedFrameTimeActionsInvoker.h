@@ -9,7 +9,7 @@ namespace velmora {
 /// Does many small things one after the other, and goes on in the next frame when this one has had its share of them.
 class FixedFrameTimeActionsInvoker : public Object {
 public:
-    void EnqueueAction(std::function<void()> action) { actions.push_back(std::move(action)); }
+    void EnqueueAction(std::function<void()> action);
     void ClearActions() { actions.clear(); }
     /// Ends when nothing is left. A second call sets a new share and waits for the first.
     /// An action that fails is logged and ends the run; the rest waits for the next call.

@@ -36,6 +36,7 @@ TEST(FixedFrameTimeActionsInvoker, KeepsTheRestWhenOneFails) {
     EXPECT_EQ(log.errors, 1);
     invoker.InvokeAsync(1000);
     EXPECT_EQ(done, 1);
+    EXPECT_THROW(invoker.EnqueueAction(nullptr), std::invalid_argument);
 }
 
 }

@@ -17,4 +17,8 @@ Tween DoFastPulseScale(const Ref<Node>& view, float endScaleValue, float duratio
     return Sequence().Append(Tween::Scale(view, endScaleValue, duration / 2)).Append(Tween::Scale(view, 1, duration / 2)).Scaled();
 }
 
+Tween HideUIObject(const Ref<Node>& uiObject, Vec2 direction, float hideAnimationDuration) {
+    return Tween::Move(uiObject, uiObject->position + direction * (2 * uiObject->rect.w), hideAnimationDuration);
+}
+
 }

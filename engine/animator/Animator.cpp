@@ -87,16 +87,35 @@ void Animator::CrossFade(AnimatorName name, float seconds) {
 
 AnimationEnd Animator::PlayToEnd(Ref<Animator> animator, AnimatorName state) {
     if (animator) animator->Play(state);
-    return AnimationEnd(std::move(animator), state);
+    return BeginWait(std::move(animator), state, true);
 }
 
-AnimationEnd Animator::EndOf(Ref<Animator> animator, AnimatorName state) { return AnimationEnd(std::move(animator), state); }
+AnimationEnd Animator::EndOf(Ref<Animator> animator, AnimatorName state) { return BeginWait(std::move(animator), state, true); }
+AnimationEnd Animator::WaitForState(Ref<Animator> animator, AnimatorName state) { return BeginWait(std::move(animator), state, false); }
+
+AnimationEnd Animator::BeginWait(Ref<Animator> animator, AnimatorName state, bool toItsEnd) {
+    if (animator && !animator->HasState(state))
+        Log::Warning("The requested state ({0}, layer {1}) doesn't exist! {2} Animator initialized: {3}", state.hash, 0,
+                     animator->node->name, animator->IsRunning());
+    return AnimationEnd(std::move(animator), state, toItsEnd);
+}
 
 bool AnimationEnd::IsOver() {
     if (!animator || !animator->IsRunning() || !animator->HasState(state)) return true;
     if (!animator->IsIn(state)) return wasThere;
     wasThere = true;
-    return animator->NormalizedTime() >= 1;
+    return !toItsEnd || animator->NormalizedTime() >= 1;
+}
+
+Task<> Animator::WaitChangeStateAndDelay(Ref<Animator> animator, AnimatorName state, float waitSeconds, bool unscaledTime) {
+    if (!animator || !animator->IsRunning()) {
+        Log::Error("Trying to wait for an inactive animator: {0}!", animator ? animator->node->Path() : "none");
+        co_return;
+    }
+    co_await WaitForState(animator, state);
+    if (waitSeconds <= 0) co_return;
+    if (unscaledTime) co_await RealSeconds(waitSeconds);
+    else co_await Seconds(waitSeconds);
 }
 
 void Animator::OnEnable() {

@@ -48,6 +48,10 @@ public:
     static AnimationEnd PlayToEnd(Ref<Animator> animator, AnimatorName state);
     /// Waits until it has come to this state and to the state's end. Ends too when the animator is missing, is not running or lacks it.
     static AnimationEnd EndOf(Ref<Animator> animator, AnimatorName state);
+    /// The same until it has come to this state.
+    static AnimationEnd WaitForState(Ref<Animator> animator, AnimatorName state);
+    /// Waits for the state and then for some time more. Unscaled, that goes on while the game is paused.
+    static Task<> WaitChangeStateAndDelay(Ref<Animator> animator, AnimatorName state, float waitSeconds, bool unscaledTime);
 
     bool HasState(AnimatorName state) const;
     bool IsIn(AnimatorName state) const { return CurrentState() == state; }
@@ -75,6 +79,7 @@ private:
     };
 
     void OnLateUpdate() override;
+    static AnimationEnd BeginWait(Ref<Animator> animator, AnimatorName state, bool toItsEnd);
     const AnimatorController& Data() const;
     void Set(AnimatorName name, double value);
     double Get(AnimatorName name) const;
@@ -104,14 +109,15 @@ private:
 
 class AnimationEnd : public Wait {
 public:
-    AnimationEnd(Ref<Animator> animator, AnimatorName state) : animator(std::move(animator)), state(state) {}
+    AnimationEnd(Ref<Animator> animator, AnimatorName state, bool toItsEnd)
+        : animator(std::move(animator)), state(state), toItsEnd(toItsEnd) {}
 
 private:
     bool IsOver() override;
     bool IsOverAtOnce() override { return IsOver(); }
     Ref<Animator> animator;
     AnimatorName state;
-    bool wasThere = false;
+    bool toItsEnd, wasThere = false;
 };
 
 }

@@ -1,11 +1,14 @@
 #include "engine/animator/Animator.h"
+#include "engine/LogRecorder.h"
 #include "engine/animator/AnimationEvents.h"
 #include "engine/animator/AnimatorController.h"
+#include "engine/animator/StateAnimator.h"
 #include "engine/animator/StateHook.h"
 #include "engine/file/File.h"
 #include "engine/file/Folders.h"
 #include "engine/object/NodeHooks.h"
 #include "engine/object/Scenes.h"
+#include "engine/ui/Parts.h"
 #include <gtest/gtest.h>
 
 using namespace velmora;
@@ -135,6 +138,53 @@ TEST_F(AnimatorTest, AStateForgetsATriggerAndHidesTheNode) {
     sleepy.SetTrigger("Tap");
     Pass(0.1);
     EXPECT_FALSE(cat.IsActive());
+}
+
+TEST_F(AnimatorTest, AStateSetsANumberAndLetsTheAnimatorRest) {
+    Node& door = Inactive(scenes.Kept().AddChild("door"));
+    Animator& doors = door.Add<Animator>();
+    FromJson(R"({"ints": ["state", "look"], "states": [
+        {"name": "Closed", "transitions": [{"to": "Open", "when": ["state == 1"]}], "hooks": [
+            {"type": "AnimatorStateSwitch", "stateEnterVariableValue": {"enabled": true, "variableName": "look", "variableValue": 3},
+             "stateExitVariableValue": {"variableName": "look", "variableValue": 4}},
+            {"type": "DisableAnimatorStateHook"}]},
+        {"name": "Open"}]})",
+             doors);
+    StateAnimator& look = door.Add<StateAnimator>();
+    Description(look).parts[0].Fill(door);
+    door.SetActive(true);
+    Pass(0.1);
+    EXPECT_EQ(doors.GetInt("look"), 3);
+    look.SetState(1);
+    EXPECT_EQ(look.GetState(), 1);
+    Pass(0.1);
+    EXPECT_TRUE(doors.IsIn("Open"));
+    EXPECT_EQ(doors.GetInt("look"), 3);
+    EXPECT_FALSE(doors.IsEnabled());
+}
+
+TEST_F(AnimatorTest, WaitsForAStateAndThenForSomeTime) {
+    LogRecorder log;
+    Task<> delayed = Animator::WaitChangeStateAndDelay(&animator, "Walk", 1, true);
+    Task<> atOnce = Animator::WaitChangeStateAndDelay(&animator, "Shown", 0, false);
+    EXPECT_TRUE(atOnce.IsDone());
+    Pass(2);
+    EXPECT_FALSE(delayed.IsDone());
+    animator.Play("Walk");
+    Clock::SetScale(0);
+    Pass(0.1);
+    Pass(0.9);
+    EXPECT_FALSE(delayed.IsDone());
+    Pass(0.2);
+    EXPECT_TRUE(delayed.IsDone());
+    Clock::SetScale(1);
+    EXPECT_EQ(log.warnings + log.errors, 0);
+
+    EXPECT_TRUE(Wait(&animator, "Flying").IsDone());
+    EXPECT_EQ(log.warnings, 1);
+    room.SetActive(false);
+    Animator::WaitChangeStateAndDelay(&animator, "Walk", 1, true);
+    EXPECT_EQ(log.text.substr(log.text.find("Trying")), "Trying to wait for an inactive animator: " + room.Path() + "!\n");
 }
 
 TEST_F(AnimatorTest, FadesFromStateToState) {

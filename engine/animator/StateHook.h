@@ -7,7 +7,7 @@ class Animator;
 class Fields;
 
 /// Something that a state does to its animator, with settings of its own.
-/// After `StateHooks::Add<ClearTrigger>()` a state says `"hooks": [{"type": "ClearTrigger", "trigger": "Tap"}]`.
+/// After `StateHooks::Add<AnimatorStateSwitch>()` a state says `"hooks": [{"type": "AnimatorStateSwitch", ...}]`.
 class StateHook {
 public:
     virtual ~StateHook() = default;

@@ -4,7 +4,21 @@
 
 namespace velmora {
 
-void AudioSource::Describe(Fields& f) { f(FIELDS(loop, group, volume)); }
+void AudioSource::Describe(Fields& f) {
+    f("clip", ownClip);
+    f(FIELDS(loop, group, volume));
+}
+
+void AudioSource::OnCreate() {
+    if (!ownClip.empty()) LoadOwnClip();
+}
+
+Task<> AudioSource::LoadOwnClip() {
+    std::shared_ptr<const AudioClip> loaded = co_await audio.Load(ownClip);
+    if (clip) co_return;   // someone chose another meanwhile
+    clip = loaded;
+    Play();
+}
 
 void AudioSource::Play() {
     Stop();
@@ -39,7 +53,7 @@ Task<> AudioSource::FadeTo(float target, double seconds) {
 }
 
 void AudioSource::OnEnable() {
-    if (std::exchange(goesOn, false)) Play();
+    if (std::exchange(goesOn, false) || !ownClip.empty()) Play();
 }
 
 void AudioSource::OnDisable() {

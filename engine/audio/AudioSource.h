@@ -5,11 +5,13 @@
 namespace velmora {
 
 /// Plays one clip, and any number of others once. Disabled, it is silent; a loop goes on when it is enabled again.
+/// A scene gives it a sound that is heard whenever its node appears: `"AudioSource": {"clip": "sounds/bell", "volume": 0.5}`.
 class AudioSource : public Component {
 public:
     void Describe(Fields& f) override;
 
     std::shared_ptr<const AudioClip> clip;
+    bool HasClip() const { return clip || !ownClip.empty(); }
     bool loop = false;
     AudioGroup group = AudioGroup::Sounds;
 
@@ -25,11 +27,15 @@ public:
     Task<> FadeTo(float target, double seconds);
 
 protected:
+    void OnCreate() override;
     void OnEnable() override;
     void OnDisable() override;
 
 private:
+    Task<> LoadOwnClip();
+
     Audio& audio = Inject();
+    std::string ownClip;   // by its key, from the template
     float volume = 1;
     int voice = 0;
     bool goesOn = false;

@@ -75,6 +75,11 @@ Screen::Device& Screen::Ready() {
     return *device;
 }
 
+std::string Screen::GraphicsDevice() const {
+    SDL_RendererInfo info{};
+    return device && SDL_GetRendererInfo(device->renderer, &info) == 0 ? info.name : "";
+}
+
 Vec2 Screen::WindowSize() const {
     int nowWide = width, nowHigh = height;
     if (hasDisplay) SDL_GetWindowSize(device->window, &nowWide, &nowHigh);

@@ -51,8 +51,8 @@ void Pointer::Down(Vec2 at) {
     isDown = true;
     hit = scrolled = {};
     dragged = {};
-    if (IsLocked()) return;
     OnDown(at);
+    if (IsLocked()) return;
     hit = NodeAt(*stage, at);
     pressed = TargetOf(hit);
     InputField::Leave(pressed);

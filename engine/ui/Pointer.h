@@ -23,7 +23,7 @@ public:
     void BackKey();
     void Tick() override;   // what was thrown scrolls on
 
-    /// Any press, whatever it meets.
+    /// Any press, whatever it meets, also while locked.
     CallbackList<Vec2> OnDown;
     CallbackList<> OnBackKey;
 
@@ -31,7 +31,7 @@ public:
     Vec2 Place() const { return place; }
     /// Without it two fingers do nothing.
     bool isMultiTouchEnabled = true;
-    /// While locked the player's input reaches nothing.
+    /// While locked the player's input reaches no node.
     void SetLocked(bool locked) { stage->isInteractable = !locked; }
     bool IsLocked() const { return !stage->isInteractable; }
 

@@ -6,8 +6,10 @@
 #include "engine/record/Fields.h"
 #include "engine/time/Clock.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/ScreenTapTracker.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Toggle.h"
+#include "engine/ui/TouchEventTrigger.h"
 #include <gtest/gtest.h>
 
 using namespace velmora;
@@ -83,6 +85,35 @@ TEST_F(PointerTest, TheTopmostHearsAClickUnlessItsGroupIsDisabled) {
     pointer.SetLocked(false);
     EXPECT_EQ(first.Count(), 0);
     EXPECT_TRUE(TapByName(stage, "thing"));
+}
+
+TEST_F(PointerTest, ATriggerTellsOfAllTouchesWhileItIsInteractable) {
+    TouchEventTrigger& trigger = Put<TouchEventTrigger>({0, 0, 100, 100});
+    Ear downs(trigger.PointerDownEvent), ups(trigger.PointerUpEvent), clicks(trigger.PointerClickEvent);
+    Tap({20, 20});
+    EXPECT_EQ(downs.Count() + ups.Count() + clicks.Count(), 3);
+    trigger.SetInteractable(false);
+    Tap({20, 20});
+    EXPECT_EQ(downs.Count() + ups.Count() + clicks.Count(), 0);
+    trigger.SetInteractable(true);
+    Tap({20, 20});
+    EXPECT_EQ(clicks.Count(), 1);
+}
+
+TEST_F(PointerTest, WhoWaitsForATapHearsTheNextOneWhereverItFalls) {
+    Container container;
+    container.Single(pointer);
+    container.Single<ScreenTapTracker>();
+    auto& tracker = container.Get<ScreenTapTracker>();
+    Tap({20, 20});
+    Task<> first = tracker.WaitForTap(), second = tracker.WaitForTap();
+    Loop::Frame(0.1);
+    EXPECT_FALSE(first.IsDone());
+    pointer.SetLocked(true);
+    Tap({900, 900});
+    pointer.SetLocked(false);
+    Loop::Frame(0.1);
+    EXPECT_TRUE(first.IsDone() && second.IsDone());
 }
 
 TEST_F(PointerTest, ADragScrollsInsteadOfPressingAndGoesOnWhenThrown) {

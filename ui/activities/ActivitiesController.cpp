@@ -28,7 +28,7 @@ Task<> ActivitiesController::OnEnterToLobby(MainMenuType menu) {
 
 Task<> ActivitiesController::Enter(MainMenuType menu) {
     co_await limiter.Init();
-    wasAddedActivitiesForShow = !queue.empty();
+    SetWasAddedActivitiesForShow(!queue.empty());
     std::string name = DisplayPlaceOf(menu);
     events.OnEnterToLobby(menu, name);
     if (place && place->PlaceId == name) {
@@ -49,6 +49,7 @@ std::string ActivitiesController::DisplayPlaceOf(MainMenuType menu) const {
 
 void ActivitiesController::EnterPlace(MainMenuType menu, const PlaceActivitiesConfig& entered) {
     LeavePlace();
+    Log::Info("[Activity] SetCurrentActivitiesForPlace: {0}", entered.PlaceId);
     place = &entered;
     current = ActivitiesOf(entered);
     activitiesProvider.ClearActivities();
@@ -63,7 +64,7 @@ void ActivitiesController::EnterPlace(MainMenuType menu, const PlaceActivitiesCo
     }
 
     Listen<&ActivitiesController::UpdateActivities>(ticker.OnTickOnlyLobby);
-    wasAddedActivitiesForShow = true;   // a lobby without anything to show is done too
+    SetWasAddedActivitiesForShow(true);   // a lobby without anything to show is done too
     for (const ActivityRef& activity : std::vector(current)) {
         Listen<&ActivitiesController::OnActivityShowStateChanged>(activity->OnShowStateChangedEvent);
         Log::Guarded([&] { activity->OnEnabledActivity(); });
@@ -80,7 +81,7 @@ void ActivitiesController::LeavePlace() {
     }
     queue.clear();
     place = nullptr;
-    wasAddedActivitiesForShow = false;
+    SetWasAddedActivitiesForShow(false);
     Owned<ActivityGeneratorAggregator> left = std::move(aggregator);
     if (!left) return;
     for (const Ref<LegacyActivityBase>& generator : left->ActivityGenerators())
@@ -90,13 +91,23 @@ void ActivitiesController::LeavePlace() {
 const std::vector<ActivityRef>& ActivitiesController::ActivitiesOf(const PlaceActivitiesConfig& entered) {
     auto [found, isNew] = activitiesByPlace.try_emplace(entered.PlaceId);
     if (!isNew) return found->second;
-    for (const ActivityConfig& wanted : entered.ActivityConfigs)
-        for (IActivity& activity : allActivities)
-            if (ToLower(activity.ActivityId()) == ToLower(wanted.ActivityId)) {
-                found->second.push_back(Decorate(activity, wanted));
-                break;
-            }
-    return found->second;
+    std::vector<ActivityRef>& activities = found->second;
+    for (const ActivityConfig& wanted : entered.ActivityConfigs) {
+        IActivity* activity = FindActivity(wanted.ActivityId);
+        if (!activity) continue;
+        const std::string id = activity->ActivityId();
+        if (std::ranges::none_of(activities, [&](const ActivityRef& other) { return other->ActivityId() == id; }))
+            activities.push_back(Decorate(*activity, wanted));
+        else Log::Error("AddCurrentActivity failed. Activity with id {0} already exist.", id);
+    }
+    return activities;
+}
+
+/// In whatever case the configuration writes it.
+IActivity* ActivitiesController::FindActivity(const std::string& id) const {
+    for (IActivity& activity : allActivities)
+        if (ToLower(activity.ActivityId()) == ToLower(id)) return &activity;
+    return nullptr;
 }
 
 ActivityRef ActivitiesController::Decorate(IActivity& activity, const ActivityConfig& wanted) {
@@ -163,7 +174,7 @@ void ActivitiesController::AddShowingActivity(const ActivityRef& activity) {
     int order = place->OrderOf(id);
     auto isAfter = [&](const ActivityRef& other) { return order >= 0 && place->OrderOf(other->ActivityId()) > order; };
     queue.insert(std::ranges::find_if(queue, isAfter), activity);
-    wasAddedActivitiesForShow = true;
+    SetWasAddedActivitiesForShow(true);
     events.OnAddedActivityForShow(id);
     if (legacySearch.IsDone()) StartShowingActivities();
 }
@@ -190,9 +201,14 @@ Task<> ActivitiesController::FindLegacyActivities() {
             AddShowingActivity(Make<LegacyActivityAdapter>(std::move(found)));
     }
     StartShowingActivities();
-    if (running || !queue.empty() || !std::exchange(wasAddedActivitiesForShow, false)) co_return;
-    Log::Info("[Activity] AllActivitiesCompleted");
+    if (running || !queue.empty() || !wasAddedActivitiesForShow) co_return;
+    SetWasAddedActivitiesForShow(false);
+    Log::Info("<color=#b2f4af>[Activity] AllActivitiesCompleted</color>");
     events.OnAllActivitiesCompleted();
+}
+
+void ActivitiesController::SetWasAddedActivitiesForShow(bool value) {
+    if (std::exchange(wasAddedActivitiesForShow, value) != value) Log::Info("[Activity] Set wasAddedActivitiesForShow: {0}", value);
 }
 
 void ActivitiesController::StartShowingActivities() {
@@ -220,18 +236,20 @@ Task<> ActivitiesController::ShowActivities() {
     }
 }
 
-/// The first that can run now. Who may not or need not show any more leaves the queue.
+/// The first that can run now. Who may not or need not show any more leaves the queue, or the lobby would never be done.
 ActivityRef ActivitiesController::PickRunnable() {
     for (const ActivityRef& activity : std::vector(queue)) {
         std::string id = activity->ActivityId();
+        std::string_view fault = "invalid";
         try {
-            if (limiter.CanShowActivity(id)) {
-                if (!activity->CanImmediateRun()) continue;
-                auto* offered = dynamic_cast<LegacyActivityAdapter*>(activity.get());
-                if (!offered || offered->IsValidActivity()) return activity;
+            auto* offered = dynamic_cast<LegacyActivityAdapter*>(activity.get());
+            if (!limiter.CanShowActivity(id)) fault = "limited for show";
+            else if (!offered || offered->IsValidActivity()) {
+                if (activity->CanImmediateRun()) return activity;
+                continue;
             }
         } catch (const std::exception&) { Log::Exception(); }
-        Log::Info("[Activity] Activity {0} is limited or invalid. It is removed from showing activities", id);
+        Log::Info("[Activity] Activity {0} is {1}. It is removed from showing activities", id, fault);
         RemoveShowingActivity(id);
     }
     return {};

@@ -56,11 +56,13 @@ private:
     void EnterPlace(MainMenuType menu, const PlaceActivitiesConfig& entered);
     void LeavePlace();
     const std::vector<ActivityRef>& ActivitiesOf(const PlaceActivitiesConfig& entered);
+    IActivity* FindActivity(const std::string& id) const;
     ActivityRef Decorate(IActivity& activity, const ActivityConfig& wanted);
 
     void OnActivityShowStateChanged(IActivity* activity, bool canShow);
     void OnForceUpdateShowStateActivities();
-    void OnAddLimitedActivity() { wasAddedActivitiesForShow = true; }
+    void OnAddLimitedActivity() { SetWasAddedActivitiesForShow(true); }
+    void SetWasAddedActivitiesForShow(bool value);
     void AddShowingActivity(const ActivityRef& activity);
     void RemoveShowingActivity(std::string_view activityId);
     bool IsQueuedOrRunning(std::string_view activityId) const;

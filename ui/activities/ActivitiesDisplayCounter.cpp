@@ -12,6 +12,12 @@ ActivitiesDisplayCounter::ActivitiesDisplayCounter() {
     Listen<&ActivitiesDisplayCounter::OnStartDisplayActivity>(events.OnStartDisplayActivity);
 }
 
+void ActivitiesDisplayCounter::OnEnterToLobby() {
+    if (!limits.IsEnabled()) return;
+    alreadyDisplayFeatures.clear();
+    Log::Info("[Activity] Count display features changed: {0}", 0);
+}
+
 void ActivitiesDisplayCounter::OnStartDisplayActivity(const std::string& activityId) {
     const ActivityConfig* activity = currentActivities.GetActivityConfig(activityId);
     if (!limits.IsEnabled() || !activity || activity->UnlimitedByCount) return;

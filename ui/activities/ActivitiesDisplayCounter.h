@@ -18,7 +18,7 @@ public:
     int GetDisplayedFeatureNumberWithActivity(const std::string& activityId) const;
 
 private:
-    void OnEnterToLobby() { alreadyDisplayFeatures.clear(); }
+    void OnEnterToLobby();
     void OnStartDisplayActivity(const std::string& activityId);
 
     ActivitiesEventMediator& events = Inject();

@@ -40,8 +40,19 @@ bool ActivitiesPersistentDataProvider::IsLimited(std::string_view activityId) co
 
 void ActivitiesPersistentDataProvider::AddLimitedActivity(const std::string& activityId) {
     if (IsLimited(activityId)) return;
+    Log::Info("[Activity] Add limited activityId {0}", activityId);
     limitedActivityIds.push_back(activityId);
     OnAddLimitedActivity(activityId);
+}
+
+void ActivitiesPersistentDataProvider::RemoveLimitedActivity(std::string_view activityId) {
+    Log::Info("[Activity] Remove limited activityId {0}", activityId);
+    std::erase(limitedActivityIds, activityId);
+}
+
+void ActivitiesPersistentDataProvider::ClearLimitedActivities() {
+    Log::Info("[Activity] Clear limited activities");
+    limitedActivityIds.clear();
 }
 
 }

@@ -28,8 +28,8 @@ public:
     const std::vector<std::string>& LimitedActivityIds() const { return limitedActivityIds; }
     bool IsLimited(std::string_view activityId) const;
     void AddLimitedActivity(const std::string& activityId);
-    void RemoveLimitedActivity(std::string_view activityId) { std::erase(limitedActivityIds, activityId); }
-    void ClearLimitedActivities() { limitedActivityIds.clear(); }
+    void RemoveLimitedActivity(std::string_view activityId);
+    void ClearLimitedActivities();
     CallbackList<std::string> OnAddLimitedActivity;
 
 private:

@@ -48,7 +48,7 @@ void ActivitiesRotationController::OnAllActivitiesCompleted() {
 }
 
 void ActivitiesRotationController::ResetOldRotationActivities() {
-    Log::Info("[Activity] Reset old rotation activities");
+    Log::Info("<color=#f1c996>[Activity] Reset old rotation activities</color>");
     saved.ResetRotationActivities();
     events.OnForceUpdateShowStateActivities();
 }

@@ -68,6 +68,18 @@ struct Popup : Object, IActivity {
     bool wants = false, stays = false, canRun = true, fails = false, isClosed = true;
 };
 
+/// Counts how often a lobby had nothing more to show.
+struct Completions : Object {
+    explicit Completions(ActivitiesEventMediator& events) { Listen<&Completions::OnDone>(events.OnAllActivitiesCompleted); }
+    void OnDone() { ++done; }
+    int done = 0;
+};
+
+struct Offer : RequirableActivityGenerator {
+    std::string ActivityId() const override { return "Offer"; }
+    Task<> Activity() override { co_return; }
+};
+
 struct Activities : testing::Test {
     Activities() : preferences(folder / "preferences") {
         Folders::SetPersistent(folder / "");
@@ -169,12 +181,7 @@ TEST_F(Activities, StopWithTheLobbyAndRestWhileItIsPaused) {
 }
 
 TEST_F(Activities, TellOnceThatAllIsDone) {
-    struct Listener : Object {
-        void OnDone() { ++done; }
-        void Hear(ActivitiesEventMediator& events) { Listen<&Listener::OnDone>(events.OnAllActivitiesCompleted); }
-        int done = 0;
-    } listener;
-    listener.Hear(game.Get<ActivitiesEventMediator>());
+    Completions listener(game.Get<ActivitiesEventMediator>());
     remote.isSlow = true;
     EnterLobby();
     Frames(10);
@@ -182,6 +189,26 @@ TEST_F(Activities, TellOnceThatAllIsDone) {
     a.Want();
     Frames(10);
     EXPECT_EQ(listener.done, 2);
+}
+
+TEST_F(Activities, AreDoneAlsoWhenOneThatWaitedWasTakenBack) {
+    Offer offer;
+    offer.Require(false);
+    LegacyActivityAdapter offered({&offer, offer.TryGetActivity(), "Offer"});
+    doubles.Single(offered).As<IActivity>();
+    dataSet.placeActivitiesConfigs[0].ActivityConfigs.push_back({.ActivityId = "offer"});
+    dataSet.placeActivitiesConfigs[0].ActivityConfigs.push_back({.ActivityId = "Offer"});
+    a.wants = true;
+    a.isClosed = false;
+    EnterLobby();
+    EXPECT_EQ(log.errors, 1) << "it is configured twice";
+
+    Completions completions(game.Get<ActivitiesEventMediator>());
+    offered.OnShowStateChangedEvent(&offered, true);
+    offer.Cancel();
+    a.isClosed = true;
+    Frames(20);
+    EXPECT_EQ(completions.done, 1);
 }
 
 TEST_F(Activities, WaitForTheirTagWhenConfigured) {

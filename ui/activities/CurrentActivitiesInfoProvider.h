@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/Log.h"
 #include "ui/activities/ActivitiesDataSet.h"
 
 namespace velmora {
@@ -9,12 +10,14 @@ public:
     void SetActivitiesConfig(const PlaceActivitiesConfig& place) { placeActivitiesConfig = &place; }
     /// None when the place does not name it.
     const ActivityConfig* GetActivityConfig(std::string_view activityId) const {
-        return placeActivitiesConfig ? placeActivitiesConfig->Find(activityId) : nullptr;
+        if (placeActivitiesConfig) return placeActivitiesConfig->Find(activityId);
+        return Log::Error("Try get Activity Config failed. placeActivitiesConfig is null"), nullptr;
     }
     /// The feature to which the activity belongs.
     std::string GetFeatureName(const std::string& activityId) const {
         const ActivityConfig* activity = GetActivityConfig(activityId);
-        return activity ? activity->FeatureName() : activityId;
+        if (activity) return activity->FeatureName();
+        return Log::Error("Activity {0} not found.", activityId), activityId;
     }
     /// Neither the number of features shown nor the rotation holds it back.
     bool IsUnlimited(std::string_view activityId) const {

@@ -13,7 +13,8 @@ namespace velmora {
 static const bool isKnown = (ComponentTypes::Add<BoundedCamera>(), true);
 
 static constexpr int maxLayoutSettleFrames = 15;
-static constexpr float slowestRubber = 0.1f;   // nobody sees it
+static constexpr float slowestRubber = 0.1f;           // nobody sees it
+static constexpr float longestRubberStep = 1 / 30.f;   // a frame that took long throws it nowhere
 
 static Rect Around(Vec2 centre, Vec2 extents) { return {centre.x - extents.x, centre.y - extents.y, extents.x * 2, extents.y * 2}; }
 
@@ -23,15 +24,17 @@ void BoundedCamera::Describe(Fields& f) {
 }
 
 void BoundedCamera::OnCreate() {
-    Derive();
-    SetBoundsInternal(Around(OuterBounds().Centre(), MinSoftZoomBoundsExtents()));
+    ShowAll();
     Listen<SafeAreaChanged, &BoundedCamera::OnSafeAreaChanged>();
     Listen<FoldableDevicePostureChanged, &BoundedCamera::OnPostureChanged>();
 }
 
 void BoundedCamera::OnEnable() { Derive(); }
 
-// Places
+void BoundedCamera::ShowAll() {
+    Derive();
+    SetBoundsInternal(Around(OuterBounds().Centre(), MinSoftZoomBoundsExtents()));
+}
 
 /// Before the first layout, what is around it has its size already.
 Rect BoundedCamera::Screen() const {
@@ -126,8 +129,6 @@ Rect BoundedCamera::Get16To9RatioCompensatedBounds(Rect bounds) const {
     return Around(bounds.Centre() + Vec2{share * xCenterOffsetFor16To9, 0}, extents);
 }
 
-// Moves
-
 void BoundedCamera::SetBoundsInternal(Rect view) {
     centre = view.Centre();
     orthographicSize = view.h / 2;
@@ -169,8 +170,6 @@ void BoundedCamera::Play(Sequence move) {
 
 void BoundedCamera::TryToStopCameraMoving() { movingSeq.Kill(); }
 
-// Springing back
-
 void BoundedCamera::LockRubber(Object& locker) {
     UnlockRubber(locker);
     rubberLockers.push_back(&locker);
@@ -209,12 +208,10 @@ void BoundedCamera::OnUpdate() {
 void BoundedCamera::ReturnToSoftBounds() {
     const CameraVelocity velocity = RubberVelocity();
     if (velocity.Length() < slowestRubber) return;
-    const float passed = Clock::UnscaledDelta(), size = orthographicSize + velocity.z * passed;
+    const float passed = std::min(Clock::UnscaledDelta(), longestRubberStep), size = orthographicSize + velocity.z * passed;
     const Rect moved = Around(centre + Vec2{velocity.x, velocity.y} * passed, {Aspect() * size, size});
     SetBoundsInternal(Sample(moved, OuterBounds(), 0));
 }
-
-// Layers
 
 bool BoundedCamera::IsLayerVisible(Layer layer) const {
     const Rect view = CameraBounds(), outer = OuterBounds();
@@ -247,8 +244,6 @@ float BoundedCamera::AutoZoomToLayer(Layer layer, Vec2 pivot, float time) {
     return size;
 }
 
-// The screen
-
 void BoundedCamera::RequestScreenLayoutRefresh(bool deferUntilEndOfFrame) {
     if (!deferUntilEndOfFrame) return ApplyScreenLayoutRefresh();
     refreshing.Stop();
@@ -273,6 +268,8 @@ void BoundedCamera::ApplyScreenLayoutRefresh() {
 }
 
 void BoundedCamera::OnLateUpdate() {
+    if (orthographicSize <= 0) ShowAll();   // a hotel that is as large as what stands in it has its size only now
+    if (orthographicSize <= 0) return;
     if (Screen() != shownOn && !IsCameraMoving()) RequestScreenLayoutRefresh(false);   // a move ends first
     const Rect screen = Screen(), seen = Sample(CameraBounds(), OuterBounds(), 0);
     const float scale = screen.h / seen.h;

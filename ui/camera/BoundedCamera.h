@@ -92,6 +92,7 @@ private:
     Rect WholeHotel() const;
     Vec2 ExtentsAt(float zoom) const;
 
+    void ShowAll();
     void Derive();
     void CalculateFinalHotelBounds();
     Rect GetSafeAreaCompensatedSampledHotelBounds(Rect bounds) const;

@@ -1,4 +1,5 @@
 #include "ui/loading/LoadingScreen.h"
+#include "content/bundles/BundlesController.h"
 #include "core/EventManager.h"
 #include "core/Installer.h"
 #include "core/events/SceneEvents.h"
@@ -58,11 +59,25 @@ void LoadingScreen::SetProgress(float progress) {
 
 float LoadingScreen::DisplayedProgress() const { return currentView ? currentView->DisplayedProgress() : 0; }
 
-std::string LoadingScreen::ChooseSkin(std::string_view sceneName) const {
+std::string LoadingScreen::ChooseSkin(std::string_view sceneName) {
     if (!configs->AllConfigsReady()) return defaultSkinId;
     for (const LoadingScreenSkinConfigData& skin : skins->DataSet().skinDataList)
-        if (skin.scenes.empty() || std::ranges::count(skin.scenes, sceneName) > 0) return skin.skinId;
+        if (skin.scenes.empty() || std::ranges::count(skin.scenes, sceneName) > 0) return IsHere(skin.skinId) ? skin.skinId : defaultSkinId;
     return defaultSkinId;
+}
+
+/// Its content is the group of its name; without one, its template is all.
+bool LoadingScreen::IsHere(const std::string& skinId) {
+    const std::string bundle = bundles->GetDownloadSize(skinId) < 0 ? "loading/" + skinId : skinId;
+    if (bundles->IsBundlesForKeyDownloaded(bundle)) return true;
+    Task<>& load = activeLoads[skinId];
+    if (load.IsDone()) load = DownloadView(skinId, bundle);
+    return false;
+}
+
+Task<> LoadingScreen::DownloadView(std::string skinId, std::string bundle) {
+    if (!co_await bundles->DownloadBundlesForKeyAsync(bundle))
+        Log::Info("[LoadingScreenViewLoader] Couldn't download the bundle: {0}", skinId);
 }
 
 Ref<LoadingScreenView> LoadingScreen::GetView(const std::string& skinId) {

@@ -1,5 +1,5 @@
 #include "ui/loading/LoadingScreen.h"
-#include "engine/LogRecorder.h"
+#include "content/ContentFixture.h"
 #include "engine/Loop.h"
 #include "engine/file/TemporaryAssets.h"
 #include "engine/object/Scenes.h"
@@ -9,7 +9,6 @@
 #include "state/configs/ApplicationConfig.h"
 #include "ui/loading/GdprLoadingScreenView.h"
 #include "ui/loading/LoadingScreenSkinDataSet.h"
-#include <gtest/gtest.h>
 
 using namespace velmora;
 
@@ -17,16 +16,22 @@ namespace {
 
 LoadingScreenSkinDataSet Skins() {
     LoadingScreenSkinDataSet skins;
-    skins.skinDataList = {{"Beach", {"Regrata", "Palermo"}}, {"Nowhere", {"Atlantis"}}};
+    skins.skinDataList = {{"Beach", {"Regrata", "Palermo"}}, {"Nowhere", {"Atlantis"}}, {"Snow", {"Helsinki"}}};
     return skins;
 }
 
 struct LoadingScreenTest : testing::Test {
     LoadingScreenTest() {
         ForgetPlans();
-        for (const char* skin : {"default", "Beach"})
+        for (const char* skin : {"default", "Beach", "Snow"})
             WriteWhole(assets / (std::string("loading/") + skin + ".json"),
                        Format(R"({"name": "{0}", "components": {"LoadingScreenView": {}}})", skin));
+        content.emplace(assets / "", assets / "cache");
+        game.container.Single(*content);
+        game.container.Single(network).As<INetworkInfoProvider>();
+        game.container.Single<Http>();
+        game.container.Single<NetworkController>();
+        game.container.Single<BundlesController>();
         game.container.Single(skins);
         game.container.Single<Scenes>();
         game.container.Single<LoadingScreen>();
@@ -40,6 +45,8 @@ struct LoadingScreenTest : testing::Test {
     }
 
     TemporaryAssets assets;
+    std::optional<Assets> content;
+    TestNetwork network;
     ApplicationConfig<LoadingScreenSkinDataSet> skins{Skins()};
     TestProgress game;
 };
@@ -61,6 +68,20 @@ TEST_F(LoadingScreenTest, HasTheSkinOfItsSceneUntilItIsHidden) {
     EXPECT_EQ(log.errors, 1) << "a skin that is missing";
     for (int i = 0; i < 10; ++i) Loop::Frame(0.1);
     EXPECT_EQ(ShownSkin(), "");
+}
+
+TEST_F(LoadingScreenTest, FetchesASkinForTheNextTime) {
+    LocalServer server{{{"snow", [](const std::string&) { return LocalServer::Reply("snow"); }}}};
+    content->toUrl = [&](const std::string& address) { return server / address; };
+    content->AddCatalog("main", ContentFixture::CatalogOf({{"snow", "snow"}}, R"("Snow": ["loading/Snow", "snow"])"));
+    LoadingScreen& screen = game.container.Get<LoadingScreen>();
+    screen.Show("Helsinki");
+    EXPECT_EQ(ShownSkin(), "default");
+    while (content->DownloadSize("Snow") > 0) ContentFixture::Frame();
+    EXPECT_EQ(ShownSkin(), "default") << "not while it shows";
+    screen.Hide();
+    screen.Show("Helsinki");
+    EXPECT_EQ(ShownSkin(), "Snow");
 }
 
 TEST_F(LoadingScreenTest, ItsBarFollowsSmoothlyAndStartsAnew) {

@@ -1,4 +1,5 @@
 #include "ui/lobby/LevelStarter.h"
+#include "core/events/SceneEvents.h"
 #include "engine/AtEnd.h"
 #include "engine/Log.h"
 #include "engine/ui/ComponentTypes.h"
@@ -20,6 +21,14 @@ static const LobbyGenerator generator("LevelStarter", [](ActivityGeneratorAggreg
     SceneSingleton<LevelStarter> starter;
     return starter ? &*starter : nullptr;
 });
+
+void LevelStarter::OnEnable() { Listen<UnloadingHotelBegin, &LevelStarter::Forget>(); }
+
+/// The press was meant for the hotel that is being left.
+void LevelStarter::Forget() {
+    startFromMenu = false;
+    starting.Stop();
+}
 
 void LevelStarter::StartFromMenu() {
     startFromMenu = true;

@@ -26,8 +26,10 @@ public:
 protected:
     /// Events with lives of their own have another answer.
     virtual bool CanStart() const;
+    void OnEnable() override;
 
 private:
+    void Forget();
     Task<> Start(bool isRetryLevel);
     Task<> WatchStart();
 

@@ -235,6 +235,19 @@ TEST_F(Lobby, TellsWhyPlayLeadsNowhere) {
     EXPECT_EQ(level->prepared, "level ") << "the press is not forgotten";
 }
 
+TEST_F(Lobby, ForgetsAPressOnPlayWhenThePlayerChangesHotels) {
+    {
+        ActivityBlocker conflict("save_conflict");
+        EXPECT_TRUE(Play(0.1));
+        for (Task<> loading = game.Get<ISceneLoader>().LoadScene("Regrata"); !loading.IsDone();) Frames(0.01);
+        level = &hotel->node->Add<Level>();
+    }
+    Frames(2);
+    EXPECT_EQ(level->prepared, "") << "he wanted a level of the other one";
+    EXPECT_TRUE(Play());
+    EXPECT_EQ(level->prepared, "level ");
+}
+
 TEST_F(Lobby, StartsNoLevelWithoutALife) {
     LivesController& lives = game.Get<LivesController>();
     while (lives.Lives() > 0) lives.DropLive();

@@ -6,7 +6,7 @@
 #include "engine/object/ClassName.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
-#include "engine/ui/TouchArea.h"
+#include "engine/ui/TouchEventTrigger.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
@@ -31,7 +31,8 @@ void WindowController::Show(std::string source) {
 bool WindowController::Show(bool force) {
     if (!force && !CanShow()) return false;
     if (HideButton) Listen<&WindowController::OnHideButton>(HideButton->OnClick);
-    if (isClosingByBackground && !node->Get<TouchArea>()) Listen<&WindowController::BackgroundClicked>(node->Add<TouchArea>().OnClick);
+    if (isClosingByBackground && !node->Get<TouchEventTrigger>())
+        Listen<&WindowController::BackgroundClicked>(node->Add<TouchEventTrigger>().PointerClickEvent);
     ++timesShown;
     ChangeState(WindowState::Appear, force);
     if (state != WindowState::Appear) return false;   // someone who heard of it closed it

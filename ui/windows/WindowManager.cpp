@@ -7,7 +7,7 @@
 #include "engine/object/ClassName.h"
 #include "engine/object/Scenes.h"
 #include "engine/ui/Templates.h"
-#include "engine/ui/TouchArea.h"
+#include "engine/ui/TouchEventTrigger.h"
 #include <algorithm>
 
 namespace velmora {
@@ -98,6 +98,18 @@ void WindowManager::ShowWindow(WindowType type, std::string source) {
     ShowWindow(*found, std::move(source), found->setup);
 }
 
+static const AnyWindowClass* FindClass(const ComponentType& component) {
+    for (const AnyWindowClass* one : AnyWindowClass::All())
+        if (&one->component == &component) return one;
+    return nullptr;
+}
+
+void WindowManager::Keep(const Ref<WindowController>& window) {
+    if (const AnyWindowClass* known = FindClass(static_cast<Component&>(*window).Type())) window->Type = known->type;
+    window->SetActive(false);
+    cache.Push(window);
+}
+
 Task<> WindowManager::Open(Request request) {
     const std::string_view name = request.component->name;
     const bool isClosing = ApplicationDisabler::IsQuitting();
@@ -106,13 +118,12 @@ Task<> WindowManager::Open(Request request) {
 
     Ref<WindowController> window = cache.TryPop(*request.component);
     if (!window) {
-        auto isIt = [&](const AnyWindowClass* one) { return &one->component == request.component; };
-        auto known = std::find_if(AnyWindowClass::All().begin(), AnyWindowClass::All().end(), isIt);
-        if (known == AnyWindowClass::All().end()) {
+        const AnyWindowClass* known = FindClass(*request.component);
+        if (!known) {
             Log::Info("[WindowManager] Unknown window type: {0}.", name);
             co_return;
         }
-        window = Make(**known);
+        window = Make(*known);
     }
     if (window) window->node->SetParent(Canvas());   // a kept one may come from the scene before
     if (!window || !co_await SetUp(window, std::move(request.setup))) {
@@ -304,7 +315,7 @@ Node& WindowManager::Background() {
     background->box.grow = 1;
     background->alpha = 0;
     background->SetActive(false);
-    Listen<&WindowManager::TryToHideByBackgroundClick>(background->Add<TouchArea>().OnClick);
+    Listen<&WindowManager::TryToHideByBackgroundClick>(background->Add<TouchEventTrigger>().PointerClickEvent);
     return *background;
 }
 

@@ -59,6 +59,8 @@ public:
     void ForceKill();
     /// Closes the lowest of this class. False when none is open.
     template <class T> bool TryForceHideWindow() { return TryForceHideWindow(TypeOf<T>()); }
+    /// A closed window that a scene brings along: it will be opened in place of a new one of its class.
+    void Keep(const Ref<WindowController>& window);
     /// None of this class is kept to be opened again: an open one ends when it closes.
     template <class T> void DestroyWindow() { DestroyWindow(TypeOf<T>()); }
     /// As a tap beside the top window does.

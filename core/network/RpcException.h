@@ -1,0 +1,19 @@
+#pragma once
+#include "engine/record/Enum.h"
+#include <stdexcept>
+
+namespace velmora {
+
+/// How a call to the game server can end, by the numbers of its protocol.
+ENUM(RpcStatus, OK, Cancelled, Unknown, InvalidArgument, DeadlineExceeded, NotFound, AlreadyExists, PermissionDenied, ResourceExhausted,
+     FailedPrecondition, Aborted, OutOfRange, Unimplemented, Internal, Unavailable, DataLoss, Unauthenticated);
+
+struct RpcException : std::runtime_error {
+    RpcException(RpcStatus status, const std::string& what) : std::runtime_error(what), StatusCode(status) {}
+    RpcStatus StatusCode;
+};
+
+/// Logs the exception that is being handled as loudly as it deserves: a call that was given up is no error.
+void LogFailedRequest(std::string_view name);
+
+}

@@ -1,0 +1,15 @@
+#include "engine/animator/StateAnimator.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/ComponentTypes.h"
+
+namespace velmora {
+
+static const bool isKnown = (ComponentTypes::Add<StateAnimator>(), true);
+
+static constexpr AnimatorName StateAnimHash = "state";
+
+void StateAnimator::Describe(Fields& f) { f(FIELDS(animator)); }
+int StateAnimator::GetState() const { return animator->GetInt(StateAnimHash); }
+void StateAnimator::SetState(int value) { animator->SetInt(StateAnimHash, value); }
+
+}
