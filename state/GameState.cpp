@@ -8,6 +8,7 @@
 #include "core/events/StateEvents.h"
 #include "core/network/INetworkInfoProvider.h"
 #include "core/utils/ApplicationDisabler.h"
+#include "core/utils/TaskExceptionHelper.h"
 #include "debug/CheaterInfoProvider.h"
 #include "engine/Log.h"
 #include "engine/object/Container.h"
@@ -79,9 +80,7 @@ Task<> GameState::OnEndDownloadRemoteConfigs() {
 Task<> GameState::InitSecondaryControllers() {
     Log::Info("GameState. Secondary controller initialization started.");
     failing.clear();
-    try {
-        co_await featureAvailability.Initialize();
-    } catch (const std::exception&) { Log::Exception(); }
+    co_await TaskExceptionHelper::RethrowException(featureAvailability.Initialize());
     Log::Info("OnEndDownloadRemoteConfigs. realtimeSinceStartup: {0}", Clock::RealNow());
     co_await CreateSecondaryControllers();
     Log::Info("GameState. Secondary controllers InitAsync. realtimeSinceStartup: {0}", Clock::RealNow());

@@ -85,7 +85,7 @@ Task<bool> BundlesController::DownloadBundleForKeyWithTimeLimitAsync(std::string
 }
 
 Task<> BundlesController::StubbornLoadBundleAsync(std::string key) {
-    for (StubbornAsync attempts; !co_await DownloadBundlesForKeyAsync(key);) co_await attempts.Pause();
+    for (StubbornAsync attempts; !co_await attempts.Try(DownloadBundlesForKeyAsync(key));) co_await attempts.Pause();
 }
 
 DownloadBundlesListenerRef BundlesController::CreateBundlesListener(std::string key, BundleAnalyticsData data, bool silent) {

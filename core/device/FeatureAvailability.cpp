@@ -1,22 +1,19 @@
 #include "core/device/FeatureAvailability.h"
-#include "core/analytics/AnalyticsController.h"
 #include "core/device/DeviceInfo.h"
-#include "core/events/StateEvents.h"
+#include "core/device/RAMUtils.h"
+#include "core/device/RamFeaturesAvailabilityDebugger.h"
+#include "core/utils/EnumerableExtensions.h"
+#include "core/utils/TaskExceptionHelper.h"
+#include "debug/CheaterInfoProvider.h"
 #include "engine/asset/Assets.h"
 #include "engine/file/Preferences.h"
 #include "state/configs/IRemoteSettingsProvider.h"
 #include "state/configs/JsonParseHelper.h"
-#include <algorithm>
 
 namespace velmora {
 
 static constexpr const char* LocalConfigKey = "Configs/RamFeatureAvailabilityLocalConfig";
 static constexpr const char* RemoteConfigKey = "FeatureAvailabilityConfig";
-static constexpr std::string_view MinRamOverrideKey = "RamFeaturesAvailabilityDebugger.MinRamOverride";
-
-static bool Has(const std::vector<std::string>& list, std::string_view text) { return std::ranges::find(list, text) != list.end(); }
-
-FeatureAvailability::FeatureAvailability() { Listen<&FeatureAvailability::OnStateLoaded>(); }
 
 Task<> FeatureAvailability::Initialize() {
     if (!isInitialized && initializing.IsDone()) initializing = LoadAndDecide();
@@ -24,45 +21,83 @@ Task<> FeatureAvailability::Initialize() {
 }
 
 Task<> FeatureAvailability::WaitUntilInitialized() {
+    const double begin = Clock::RealNow();
     co_await Until([this] { return isInitialized; });
+    Log::Info("FeatureAvailability. Waiting for initialization finished. TimeSpent:'{0}'", Clock::RealNow() - begin);
 }
 
-/// A remote record replaces the one that came with the game. Without any, no feature is switched off.
+/// A remote record replaces the one that came with the game.
 Task<> FeatureAvailability::LoadAndDecide() {
-    RamFeatureAvailabilityConfig local, remote;
-    AssetRef file = co_await assets.Load(LocalConfigKey);
-    if (file && TryParse(file->bytes, local)) config = local;
-    co_await remoteSettings.GetReadyAsync();
-    if (TryParse(co_await remoteSettings.GetStringAsync(RemoteConfigKey), remote)) config = remote;
-    Decide();
+    Task<LoadedConfig> local = LoadLocalConfig(), remote = LoadRemoteConfig();
+    config = co_await TaskExceptionHelper::RethrowException(local);
+    LoadedConfig better = co_await TaskExceptionHelper::RethrowException(remote);
+    if (better) config = better;
+    if (config && config->useCustomRAMChecker) grantedRam = co_await RAMUtils::GetTotalMemoryCustomAsync();
+    Decide(DeviceModel());
+    Log::Info("FeatureAvailability. Config:'{0}', IsRemoteConfig:'{1}'", config ? ToJson(*config) : "", bool(better));
 }
 
-void FeatureAvailability::Decide() {
-    std::string model = DeviceModel(), lowerModel = ToLower(model);
-    int ram = SystemMemoryMegabytes();
-    isLowMemoryDevice = config.enabled && ram <= MinRamLimit();
-    isDeviceModelSupported = !config.enabled || std::ranges::none_of(config.unsupportedDeviceModels, [&](const std::string& unsupported) {
-        return lowerModel.find(ToLower(unsupported)) != std::string::npos;
+Task<FeatureAvailability::LoadedConfig> FeatureAvailability::LoadLocalConfig() {
+    const double begin = Clock::RealNow();
+    RamFeatureAvailabilityConfig local;
+    AssetRef file = co_await assets.Load(LocalConfigKey);
+    const bool isLoaded = file && TryParse(file->bytes, local);
+    if (!isLoaded) Log::Error("FeatureAvailability. Was not able to load config. Features will not be controlled by RAM.");
+    Log::Info("FeatureAvailability. LoadingLocalConfig. TakenTime:'{0}'.", Clock::RealNow() - begin);
+    co_return isLoaded ? LoadedConfig(local) : std::nullopt;
+}
+
+Task<FeatureAvailability::LoadedConfig> FeatureAvailability::LoadRemoteConfig() {
+    const double begin = Clock::RealNow();
+    RamFeatureAvailabilityConfig remote;
+    co_await remoteSettings.GetReadyAsync();
+    if (!TryParse(co_await remoteSettings.GetStringAsync(RemoteConfigKey), remote)) co_return std::nullopt;
+    Log::Info("FeatureAvailability. LoadingRemoteConfig finished. TakenTime:'{0}'.", Clock::RealNow() - begin);
+    co_return remote;
+}
+
+void FeatureAvailability::Decide(const std::string& model) {
+    const bool isEnabled = config && config->enabled;
+    isLowMemoryDevice = isEnabled && SystemRam() <= MinRamLimit();
+    isDeviceModelSupported = !isEnabled || std::ranges::none_of(config->unsupportedDeviceModels, [&](const std::string& unsupported) {
+        return ToLower(model).find(ToLower(unsupported)) != std::string::npos;
     });
     isInitialized = true;
-    Log::Info("Memory {0} MB, model '{1}': {2}", ram, model, IsActive() ? "some features are switched off" : "all features may run");
-}
-
-void FeatureAvailability::OnStateLoaded(const State_Loaded& event) {
-    if (!event.FirstLoad || !IsActive()) return;
-    analytics->SendEvent("features_disabled_by_ram", {{"total_device_ram", SystemMemoryMegabytes()}, {"min_ram_limit", MinRamLimit()}});
+    Log::Info(
+        "FeatureAvailability. PreparationFinished. IsEnable: '{0}' IsLowMemoryDevice:'{1}'. RAM:'{2}' DeviceModel: '{3}' "
+        "IsSupported :'{4}' IsHardReset:'{5}' UseCustomRAMChecker:'{6}'",
+        isEnabled, isLowMemoryDevice, SystemRam(), model, isDeviceModelSupported, IsHardResetForDisabledFeature(), grantedRam > 0);
+    if (!IsActive()) return Log::Info("FeatureAvailability. Feature is not active.");
+    std::string lines;
+    for (const std::string& feature : config->disabledFeatures) lines += feature + "\n";
+    Log::Info("FeatureAvailability. Affected(disabled) features list: \n{0}Affected features will be disabled !!!", lines);
 }
 
 bool FeatureAvailability::IsFeatureAvailable(std::string_view feature) const {
-    if (!isInitialized) return Log::Error("Asked for the feature {0} before it is decided which may run", feature), false;
-    return !IsActive() || !IsFeatureAffected(feature);
+    if (!IsActive()) return true;
+    if (!config) return Log::Error("FeatureAvailable config isn't found"), false;
+    return !IsFeatureAffected(feature);
 }
 
-bool FeatureAvailability::IsFeatureAffected(std::string_view feature) const { return Has(config.disabledFeatures, feature); }
+bool FeatureAvailability::IsFeatureAffected(std::string_view feature) const {
+    return config && Contains(config->disabledFeatures, feature);
+}
+
+/// Testers may want the features all the same.
+bool FeatureAvailability::IsIgnored(std::string_view reason) const {
+    return CheaterInfoProvider::IsPossibleInBuild() && preferences.GetInt(reason) > 0;
+}
+
+bool FeatureAvailability::IsActive() const {
+    return (isLowMemoryDevice && !IsIgnored(RamFeaturesAvailabilityDebugger::IsRamSystemDisabledByDebug)) ||
+           (!isDeviceModelSupported && !IsIgnored(RamFeaturesAvailabilityDebugger::IsCheckDeviceModelDisabledByDebug));
+}
+
+int FeatureAvailability::SystemRam() const { return grantedRam > 0 ? grantedRam : SystemMemoryMegabytes(); }
 
 int FeatureAvailability::MinRamLimit() const {
-    int chosen = preferences.GetInt(MinRamOverrideKey);
-    return chosen > 0 ? chosen : config.minRam;
+    const int chosen = preferences.GetInt(RamFeaturesAvailabilityDebugger::MinRamOverride);
+    return chosen > 0 ? chosen : config ? config->minRam : 0;
 }
 
 }

@@ -5,16 +5,13 @@
 
 namespace velmora {
 
-class AnalyticsController;
 class Assets;
 class IRemoteSettingsProvider;
 class Preferences;
-struct State_Loaded;
 
 /// Decides once whether this device is too weak for some optional features: by its memory, or because its model is known for it.
 class FeatureAvailability : public Object {
 public:
-    FeatureAvailability();
     /// Decides. Ends at once when it has.
     Task<> Initialize();
     Task<> WaitUntilInitialized();
@@ -23,28 +20,32 @@ public:
     /// True for a feature that a weak device does without, whatever this one is.
     bool IsFeatureAffected(std::string_view feature) const;
 
-    bool IsActive() const { return isLowMemoryDevice || !isDeviceModelSupported; }   // this device does without them
+    bool IsActive() const;   // this device does without them, unless a tester says otherwise
     bool IsInitialized() const { return isInitialized; }
     bool IsLowMemoryDevice() const { return isLowMemoryDevice; }
     bool IsDeviceModelSupported() const { return isDeviceModelSupported; }
 
-    const std::vector<std::string>& AffectedFeatures() const { return config.disabledFeatures; }
+    int SystemRam() const;     // in megabytes
+    int MinRamLimit() const;   // a tester may say another than the configuration
+    /// None: every feature may run.
+    const std::optional<RamFeatureAvailabilityConfig>& Config() const { return config; }
     /// What becomes of the remote data of a feature that is switched off: disabled, or only paused.
-    bool IsHardResetForDisabledFeature() const { return config.isHardResetForDisabledFeature; }
-    /// A device with so many megabytes or less is weak. A tester may say another number.
-    int MinRamLimit() const;
+    bool IsHardResetForDisabledFeature() const { return config && config->isHardResetForDisabledFeature; }
 
 private:
+    using LoadedConfig = std::optional<RamFeatureAvailabilityConfig>;
     Task<> LoadAndDecide();
-    void Decide();
-    void OnStateLoaded(const State_Loaded& event);
+    Task<LoadedConfig> LoadLocalConfig();
+    Task<LoadedConfig> LoadRemoteConfig();
+    void Decide(const std::string& model);
+    bool IsIgnored(std::string_view reason) const;
 
     Assets& assets = Inject();
     Preferences& preferences = Inject();
     IRemoteSettingsProvider& remoteSettings = Inject();
-    Lazy<AnalyticsController> analytics = Inject();
-    RamFeatureAvailabilityConfig config{.enabled = false};
+    LoadedConfig config;
     Task<> initializing;
+    int grantedRam = 0;
     bool isInitialized = false, isLowMemoryDevice = false, isDeviceModelSupported = false;
 };
 

@@ -1,4 +1,5 @@
 #include "core/device/FeatureAvailabilityChecker.h"
+#include "core/utils/TaskExceptionHelper.h"
 #include "state/configs/IRemoteSettingsProvider.h"
 #include <ranges>
 
@@ -29,7 +30,7 @@ Task<> FeatureAvailabilityChecker::AddNames(std::string listKey, bool isAllowed)
     for (IRemoteSettingsProvider& provider : providers) byPriority.emplace(provider.SourceBasePriority(), &provider);
     for (auto [priority, provider] : byPriority)
         for (int i = 0;; ++i) {
-            std::string names = co_await provider->GetStringAsync(listKey + std::to_string(i));
+            std::string names = co_await TaskExceptionHelper::RethrowException(provider->GetStringAsync(listKey + std::to_string(i)));
             if (names.empty()) break;
             Add(names, isAllowed);
         }

@@ -1,14 +1,23 @@
 #include "core/device/FeatureAvailability.h"
+#include "core/device/DeviceInfo.h"
 #include "core/device/FeatureAvailabilityChecker.h"
+#include "core/device/RAMUtils.h"
+#include "core/device/RamFeatureAvailabilityAnalyticsController.h"
+#include "core/device/RamFeaturesAvailabilityDebugger.h"
+#include "core/events/StateEvents.h"
 #include "engine/LogRecorder.h"
 #include "engine/asset/Assets.h"
 #include "engine/file/Preferences.h"
 #include "engine/file/TemporaryFolder.h"
 #include "engine/object/Container.h"
-#include "engine/object/Owned.h"
+#include "engine/object/NodeHooks.h"
+#include "engine/object/Scenes.h"
 #include "engine/task/Background.h"
 #include "state/configs/IRemoteSettingsProvider.h"
+#include "tests/AnalyticsRecorder.h"
+#include <cstdlib>
 #include <gtest/gtest.h>
+#include <thread>
 
 namespace velmora {
 
@@ -24,6 +33,41 @@ struct Settings : Object, IRemoteSettingsProvider {
     Task<velmora::InitStatus> GetReadyAsync() override { co_return InitStatus::Success; }
     int priority;
     std::map<std::string, std::string> values;
+};
+
+constexpr int noDevice = 0, everyDevice = 2'000'000'000;
+
+/// One with so many megabytes or less is weak.
+struct Device {
+    Device(std::string_view local, std::string remote, int minRam)
+        : assets(FolderWith(local), folder / "cache"), settings(0, {{"FeatureAvailabilityConfig", std::move(remote)}}) {
+        preferences.SetInt("RamFeaturesAvailabilityDebugger.MinRamOverride", minRam);
+        container.Single(assets);
+        container.Single(preferences);
+        container.Single(settings).As<IRemoteSettingsProvider>();
+        container.Single<FeatureAvailability>();
+    }
+    std::string FolderWith(std::string_view config) {
+        if (!config.empty()) WriteWhole(folder / "Configs/RamFeatureAvailabilityLocalConfig.json", config);
+        return folder / "";
+    }
+    FeatureAvailability& Features() { return container.Get<FeatureAvailability>(); }
+    FeatureAvailability& Decided() {
+        for (Task<> deciding = Features().Initialize(); !deciding.IsDone(); Tasks::Update()) Background::WaitForAll();
+        return Features();
+    }
+
+    TemporaryFolder folder;
+    Assets assets;
+    Preferences preferences{folder / "preferences"};
+    Settings settings;
+    Container container;
+};
+
+struct Memory : Object {
+    explicit Memory(std::function<int()> query) { Measure(std::move(query)); }
+    Task<> Measure(std::function<int()> query) { megabytes = co_await RAMUtils::GetTotalMemoryCustomAsync(std::move(query)); }
+    int megabytes = -1;
 };
 
 struct Feature : Object {
@@ -44,33 +88,82 @@ TEST(FeatureAvailability, SwitchesOffWhatAWeakDeviceCannotCarry) {
         int minRam;
         bool mayHavePets;
     };
-    constexpr int none = 0, everyDevice = 2'000'000'000;
     for (Case c : {Case{"", "", everyDevice, true},
-                   {R"({"disabledFeatures": ["Pets"]})", "", none, true},
+                   {R"({"disabledFeatures": ["Pets"]})", "", noDevice, true},
                    {R"({"disabledFeatures": ["Pets"]})", "", everyDevice, false},
                    {R"({"disabledFeatures": ["Pets"]})", R"({"disabledFeatures": ["Unions"]})", everyDevice, true},
                    {R"({"disabledFeatures": ["Pets"]})", "no record", everyDevice, false},
                    {R"({"disabledFeatures": ["Pets"], "enabled": false})", "", everyDevice, true},
-                   {R"({"disabledFeatures": ["Pets"], "unsupportedDeviceModels": [""]})", "", none, false}}) {
-        TemporaryFolder folder;
-        if (*c.local) WriteWhole(folder / "Configs/RamFeatureAvailabilityLocalConfig.json", c.local);
-        Assets assets(folder / "", folder / "cache");
-        Preferences preferences(folder / "preferences");
-        preferences.SetInt("RamFeaturesAvailabilityDebugger.MinRamOverride", c.minRam);
-        Settings settings(0, {{"FeatureAvailabilityConfig", c.remote}});
-        Container container;
-        container.Single(assets);
-        container.Single(preferences);
-        container.Single(settings).As<IRemoteSettingsProvider>();
-        auto features = Make<FeatureAvailability>();
-        EXPECT_FALSE(features->IsFeatureAvailable("Pets"));
-        features->Initialize();
-        while (!features->IsInitialized()) {
-            Background::WaitForAll();
+                   {R"({"disabledFeatures": ["Pets"], "unsupportedDeviceModels": [""]})", "", noDevice, false}}) {
+        Device device(c.local, c.remote, c.minRam);
+        EXPECT_FALSE(device.Features().IsFeatureAvailable("Pets"));
+        EXPECT_EQ(device.Decided().IsFeatureAvailable("Pets"), c.mayHavePets) << c.local << c.remote << c.minRam;
+    }
+}
+
+TEST(FeatureAvailability, IsToldOnceAndCanBeOverruledByTesters) {
+    LogRecorder log;
+    Device device(R"({"disabledFeatures": ["Pets"], "unsupportedDeviceModels": [""]})", "", everyDevice);
+    AnalyticsRecorder told(device.container);
+    device.container.Single<RamFeatureAvailabilityAnalyticsController>();
+    device.container.Get<RamFeatureAvailabilityAnalyticsController>();
+    const FeatureAvailability& features = device.Decided();
+    for (bool isFirst : {true, false}) EventManager::Fire(State_Loaded{.FirstLoad = isFirst});
+    EXPECT_EQ(told.Take(),
+              Format(R"(features_disabled_by_ram {"total_device_ram":{0},"min_ram_limit":{1}})", features.SystemRam(), everyDevice));
+
+    Scenes scenes;
+    Node& panel = scenes.Kept().AddChild("Panel");
+    panel.Add<RamFeaturesAvailabilityDebugEnable>().Click();
+    auto& model = panel.AddChild().Add<CheckSupportedModelDebugEnable>();
+    model.Click();
+    EXPECT_FALSE(features.IsFeatureAvailable("Pets"));   // this is a player's game
+    setenv("VELMORA_DEVELOPER", "1", 1);
+    EXPECT_TRUE(features.IsFeatureAvailable("Pets"));
+    model.Click();
+    EXPECT_FALSE(features.IsFeatureAvailable("Pets"));
+    unsetenv("VELMORA_DEVELOPER");
+
+    auto& limit = panel.AddChild().Add<RamFeaturesAvailabilityDebugOverrideMinRam>();
+    limit.SetText("51");
+    limit.Type("2");
+    EXPECT_EQ(features.MinRamLimit(), 512);
+    limit.Type("MB");
+    EXPECT_EQ(features.MinRamLimit(), 512);
+    EXPECT_NE(log.text.find("Can't parse int from '512MB'"), log.text.npos);
+    auto& info = panel.AddChild().Add<RamFeaturesAvailabilityDebugInfo>();
+    NodeHooks::Update();
+    EXPECT_TRUE(info.GetText().starts_with("IsActive:'True'")) << info.GetText();
+    EXPECT_TRUE(info.GetText().ends_with("IsDebugOverridingMinRam:'True'\n\nAffectedFeatures:\nPets")) << info.GetText();
+}
+
+TEST(RAMUtils, TakesTheWholeMemoryWhenTheSystemDoesNotSayWhatItGrants) {
+    LogRecorder log;
+    std::atomic<bool> isOver = false;
+    const int all = SystemMemoryMegabytes();
+    auto ask = [](std::function<int()> query, double seconds) {
+        Memory memory(std::move(query));
+        for (int frame = 0; frame < 3; ++frame) {
+            if (seconds == 0) Background::WaitForAll();
+            Clock::Advance(seconds);
             Tasks::Update();
         }
-        EXPECT_EQ(features->IsFeatureAvailable("Pets"), c.mayHavePets) << c.local << c.remote << c.minRam;
-    }
+        return memory.megabytes;
+    };
+    EXPECT_EQ(ask([] { return 512; }, 0), 512);
+    EXPECT_EQ(ask([] { return 0; }, 0), all);
+    EXPECT_EQ(log.warnings, 0);
+    EXPECT_EQ(ask([]() -> int { throw std::runtime_error("no access"); }, 0), all);
+    EXPECT_EQ(log.warnings, 1);
+    auto slow = [&isOver] {
+        while (!isOver) std::this_thread::yield();
+        return 512;
+    };
+    EXPECT_EQ(ask(slow, 0.06), all);
+    EXPECT_EQ(log.warnings, 2);
+    isOver = true;
+    Background::WaitForAll();
+    EXPECT_LE(RAMUtils::QueryTotalMemoryCustom(), all);
 }
 
 TEST(FeatureAvailabilityChecker, LocksWhatAnySourceLocks) {

@@ -20,10 +20,14 @@ ConnectionTester::ConnectionTester() {
 
 bool ConnectionTester::HasLink() const { return HasNetworkLink(); }
 
+/// Any page that is not refused will do. Nobody reads it, so the transfer ends with its first bytes.
+static bool HasAnswered(const HttpResponse& answer) {
+    return answer.status < 400 && (answer.failure == HttpFailure::None || answer.failure == HttpFailure::TooLarge);
+}
+
 Task<bool> ConnectionTester::TestConnectionAsync() {
     for (std::size_t i = 0; i < pages.size(); ++i) {
-        HttpResponse answer = co_await http.Send({.url = pages[current], .connectTimeout = timeout, .answerTimeout = timeout});
-        if (answer.failure == HttpFailure::None && answer.status < 400) co_return true;
+        if (HasAnswered(co_await http.Send({.url = pages[current], .wholeTimeout = timeout, .mostBytes = 0}))) co_return true;
         current = (current + 1) % pages.size();
     }
     co_return pages.empty();

@@ -8,11 +8,12 @@ Task<> NetworkController::WaitForNetworkReachable() {
 }
 
 Task<HttpResponse> NetworkController::GetRequest(std::string address, std::string token, double timeoutSeconds) {
-    return Send({.url = std::move(address), .answerTimeout = timeoutSeconds}, std::move(token), "GetRequest");
+    return Send({.url = std::move(address), .answerTimeout = timeoutSeconds, .wholeTimeout = timeoutSeconds}, std::move(token),
+                "GetRequest");
 }
 
 Task<HttpResponse> NetworkController::PostRequest(std::string address, std::string json, std::string token) {
-    return Send({.url = std::move(address), .body = std::move(json)}, std::move(token), "PostRequest");
+    return Send({.url = std::move(address), .body = std::move(json), .wholeTimeout = 100}, std::move(token), "PostRequest");
 }
 
 Task<HttpResponse> NetworkController::Send(HttpRequest request, std::string token, std::string kind) {

@@ -2,6 +2,7 @@
 #include "core/EventManager.h"
 #include "core/events/StateEvents.h"
 #include "core/network/ConnectionTester.h"
+#include "core/utils/TaskExceptionHelper.h"
 #include "engine/Log.h"
 
 namespace velmora {
@@ -21,6 +22,7 @@ NetworkInfoProvider::NetworkInfoProvider() {
 
 void NetworkInfoProvider::OnFocus(const State_AppFocus& event) {
     checking.Stop();
+    isProbeLost |= !event.Focus && !probe.IsDone();
     if (event.Focus) checking = KeepChecking();
 }
 void NetworkInfoProvider::OnPause(const State_AppPause& event) { OnFocus({!event.Pause}); }
@@ -52,6 +54,7 @@ double NetworkInfoProvider::GetUpdateInterval() {
 
 /// One test at a time; who asks meanwhile waits for its outcome.
 Task<> NetworkInfoProvider::UpdateNetworkReachability() {
+    if (isProbeLost) co_await probe;
     if (probe.IsDone()) probe = Probe();
     co_await probe;
 }
@@ -64,8 +67,9 @@ Task<> NetworkInfoProvider::Probe() {
         SetNetworkReachability(hasLink);
         co_return;
     }
-    bool isReachable = co_await connectionTester.TestConnectionAsync();
-    if (overrideState != Auto) co_return;
+    isProbeLost = false;
+    bool isReachable = co_await TaskExceptionHelper::RethrowException(connectionTester.TestConnectionAsync());
+    if (isProbeLost || overrideState != Auto) co_return;
     successWasReceived |= isReachable;
     if (successWasReceived) SetNetworkReachability(isReachable);
     lastRefreshTime = Clock::RealNow();

@@ -39,6 +39,7 @@ private:
     NetworkReachability connectionType{};
     bool hasAnswer = false, isNetworkReachable = false;
     bool successWasReceived = false;   // until then, failed tests may be the tests' fault
+    bool isProbeLost = false;          // the game left the front meanwhile: how a test then ends says nothing
     bool needsAcceleratedCheck = false;
     double lastRefreshTime = -1e9, lastSuccessTime = 0;   // in real seconds
 };

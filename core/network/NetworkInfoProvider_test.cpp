@@ -20,9 +20,11 @@ struct Connection : Object, IConnectionTester {
     bool HasLink() const override { return hasLink; }
     Task<bool> TestConnectionAsync() override {
         ++tests;
+        if (isSlow) co_await Until([this] { return !isSlow; });
+        if (isBroken) throw std::runtime_error("no such page");
         co_return isOnline;
     }
-    bool hasLink = true, isOnline = true;
+    bool hasLink = true, isOnline = true, isSlow = false, isBroken = false;
     int tests = 0;
 };
 
@@ -92,6 +94,34 @@ TEST_F(NetworkTest, WithoutALinkIsOfflineWithoutATest) {
     EXPECT_EQ(log.text.find("secret"), log.text.npos);
 }
 
+TEST_F(NetworkTest, TakesNoAnswerFromATestDuringWhichThePlayerLeft) {
+    Network();
+    events.Take();
+    TestsWithin(59);
+    connection.isSlow = true;
+    TestsWithin(2);
+    EventManager::Fire(State_AppFocus{false});
+    connection.isOnline = connection.isSlow = false;
+    TestsWithin(1);
+    EXPECT_TRUE(Network().IsNetworkReachable());
+    connection.isOnline = true;
+    EventManager::Fire(State_AppFocus{true});
+    EXPECT_EQ(TestsWithin(1), 0);
+    EXPECT_EQ(events.Take(), "");
+    EXPECT_EQ(connection.tests, 3);
+}
+
+TEST_F(NetworkTest, GoesOnTestingWhenATestBreaks) {
+    Network();
+    connection.isBroken = true;
+    TestsWithin(60);
+    EXPECT_FALSE(Network().IsNetworkReachable());
+    EXPECT_EQ(log.errors, 1);
+    connection.isBroken = false;
+    TestsWithin(1);
+    EXPECT_TRUE(Network().IsNetworkReachable());
+}
+
 TEST_F(NetworkTest, AnswersFromTheLastTestWithinFiveSeconds) {
     Network();
     TestsWithin(3);
@@ -107,7 +137,7 @@ TEST_F(NetworkTest, AnswersFromTheLastTestWithinFiveSeconds) {
 TEST(ConnectionTester, BeginsWithTheServerThatAnsweredLast) {
     int first = 0, second = 0;
     LocalServer server({{"down", [&](const std::string&) { return ++first, LocalServer::Reply("", "503 Service Unavailable"); }},
-                        {"up", [&](const std::string&) { return ++second, LocalServer::Reply(""); }}});
+                        {"up", [&](const std::string&) { return ++second, LocalServer::Reply("a page that nobody reads"); }}});
     TemporaryFolder folder;
     WriteWhole(folder / "Configs/ConnectionTargets.json", Format(R"({"pages": ["{0}", "{1}"]})", server / "down", server / "up"));
     Container container;

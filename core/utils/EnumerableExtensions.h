@@ -10,6 +10,13 @@ template <class List, class T> bool Contains(const List& list, const T& element)
     return std::ranges::find(list, element) != std::ranges::end(list);
 }
 
+template <class List, class Wanted> bool ContainsAllItems(const List& list, const Wanted& wanted) {
+    return std::ranges::all_of(wanted, [&](const auto& element) { return Contains(list, element); });
+}
+
+/// One of them by chance; an empty value when there is none.
+template <class T> T GetRandom(const std::vector<T>& source) { return source.empty() ? T() : Random::Shared().ElementOf(source); }
+
 /// One of them, the more likely the greater its weight; the first when none has any.
 template <class List, class Weight> auto& GetRandomWeightedElement(List& elements, Weight weightOf) {
     if (std::empty(elements)) throw std::invalid_argument("Sequence contains no elements");
@@ -26,15 +33,22 @@ template <class T> std::vector<T> GetNRandomElements(std::vector<T> list, int co
     Random::Shared().Shuffle(list);
     std::vector<T> chosen;
     for (T& element : list)
-        if (int(chosen.size()) < count && std::ranges::find(chosen, element) == chosen.end()) chosen.push_back(std::move(element));
+        if (int(chosen.size()) < count && !Contains(chosen, element)) chosen.push_back(std::move(element));
     return chosen;
 }
 
-/// What is still missing of the required ones; one that is required twice must be there twice.
-template <class T> std::vector<T> MissingElements(const std::vector<T>& source, std::vector<T> required) {
+/// Whether the source has all that is required; what is required twice must be there twice.
+/// Tells what is still missing, and what of the source is of use.
+template <class T>
+bool HasAllRequiredElements(const std::vector<T>& source, const std::vector<T>& required, std::vector<T>& missing,
+                            std::vector<T>& available) {
+    missing = required;
+    available.clear();
     for (const T& element : source)
-        if (auto found = std::ranges::find(required, element); found != required.end()) required.erase(found);
-    return required;
+        if (auto found = std::ranges::find(missing, element); found != missing.end()) {
+            missing.erase(found);
+            available.push_back(element);
+        }
+    return missing.empty();
 }
-
 }

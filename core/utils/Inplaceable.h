@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/draw/Geometry.h"
 #include "engine/object/Component.h"
 #include "engine/record/Fields.h"
 
@@ -35,6 +36,7 @@ private:
     T value;
 };
 
+using InplaceableBounds = Inplaceable<Rect>;
 using InplaceableFloat = Inplaceable<float>;
 using InplaceableSprite = Inplaceable<std::string>;
 

@@ -1,5 +1,7 @@
 #include "core/utils/ObjectPool.h"
-#include "engine/animator/AnimationEvents.h"
+#include "engine/Log.h"
+#include "engine/animator/Animator.h"
+#include "engine/animator/StateHook.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Templates.h"
@@ -8,8 +10,22 @@
 
 namespace velmora {
 
-static const bool isInTemplates = (ComponentTypes::Add<ObjectPool, MultiObjectPool>(), true);
-static const bool isInAnimations = (AnimationEvents::Add<&PooledObject::ReturnToPool>(), true);
+namespace {
+
+/// Gives the animated node back when its state begins or, with `onExit`, ends.
+struct ReturnToPool : StateHook {
+    bool onExit = false;
+    void Describe(Fields& f) override { f(FIELDS(onExit)); }
+    void OnEnter(Animator& animator) override { Return(animator, false); }
+    void OnExit(Animator& animator) override { Return(animator, true); }
+    void Return(Animator& animator, bool isExit) const {
+        if (Ref<PooledObject> member = animator.node->Get<PooledObject>(); member && onExit == isExit) member->ReturnToPool();
+    }
+};
+
+}
+
+static const bool isKnownToData = (ComponentTypes::Add<ObjectPool, MultiObjectPool>(), StateHooks::Add<struct ReturnToPool>(), true);
 
 void PooledObject::ReturnToPool() {
     if (pool) pool->MakeInactive(this);
@@ -65,8 +81,9 @@ Ref<PooledObject> ObjectPool::Make(Node& parent) { return AddToPool(Templates::C
 Ref<PooledObject> ObjectPool::AddToPool(Node& object) {
     Ref<PooledObject> member = object.Get<PooledObject>();
     if (!member) member = &object.Add<PooledObject>();
+    if (member->pool == Ref<ObjectPool>(this)) Log::Error("[{0}] - is already a member of pool - [{1}]", node->name, object.name);
+    else allObjects.push_back(member);
     member->pool = this;
-    allObjects.push_back(member);
     MakeInactive(member);
     return member;
 }

@@ -6,7 +6,7 @@ namespace velmora {
 
 class ObjectPool;
 
-/// Marks a node that belongs to a pool. An animation's state gives it back with `"onExit": ["PooledObject.ReturnToPool"]`.
+/// Marks a node that belongs to a pool. A state of its animator gives it back with `"hooks": [{"type": "ReturnToPool", "onExit": true}]`.
 class PooledObject : public Component {
 public:
     /// When the pool is gone, the node goes too.

@@ -1,6 +1,8 @@
 #include "core/utils/ObjectPool.h"
+#include "engine/animator/Animator.h"
 #include "engine/object/NodeHooks.h"
 #include "engine/object/Scenes.h"
+#include "engine/record/Fields.h"
 #include <gtest/gtest.h>
 
 namespace velmora {
@@ -11,6 +13,10 @@ struct ObjectPoolTest : testing::Test {
     ObjectPoolTest() {
         sample.SetActive(false);
         pool.sample = &sample;
+    }
+    static void NextFrame() {
+        Clock::Advance(0.02);
+        NodeHooks::LateUpdate();
     }
     Scenes scenes;
     Node& room = scenes.Kept().AddChild("Room");
@@ -62,4 +68,20 @@ TEST_F(ObjectPoolTest, TakesBackWhatStandsInsideOfAnother) {
     EXPECT_EQ(&pools.Get(bagSample, room), &bag);
 }
 
+TEST_F(ObjectPoolTest, TakesBackWhatAnAnimationHasEnded) {
+    auto& animator = sample.Add<Animator>();
+    for (const char* states : {R"({"states": [{"name": "Flies"}, {"name": "Landed", "hooks": [{"type": "ReturnToPool"}]}]})",
+                               R"({"states": [{"name": "Flies", "hooks": [{"type": "ReturnToPool", "onExit": true}]}, {"name": "Landed"}]})"}) {
+        pool.Clear();
+        FromJson(states, animator);
+        Node& coin = pool.Get(room);
+        coin.SetActive(true);
+        NextFrame();
+        EXPECT_TRUE(coin.IsActive()) << states;
+        coin.Get<Animator>()->Play("Landed");
+        NextFrame();
+        EXPECT_FALSE(coin.IsActive()) << states;
+        EXPECT_EQ(coin.Parent(), &*pool.node);
+    }
+}
 }

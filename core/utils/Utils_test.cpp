@@ -1,13 +1,19 @@
+#include "core/utils/DefaultValueDictionary.h"
 #include "core/utils/EnumerableExtensions.h"
+#include "core/utils/MultiEnumUtility.h"
 #include "core/utils/StringUtils.h"
 #include "core/utils/StubbornAsync.h"
+#include "core/utils/TaskExceptionHelper.h"
 #include "core/utils/TimeOffsetHelper.h"
+#include "engine/LogRecorder.h"
 #include "engine/file/Preferences.h"
 #include "engine/file/TemporaryFolder.h"
 #include "engine/object/Container.h"
 #include <gtest/gtest.h>
 
 namespace velmora {
+
+ENUM(Speed, Slow, Medium, Fast);
 
 TEST(StringUtils, MakesSnakeCase) {
     for (auto [text, snake] : {std::pair("CurrencyName", "currency_name"), {"ABTest", "a_b_test"}, {"Level2Win", "level2_win"}, {"", ""}})
@@ -30,12 +36,74 @@ TEST(EnumerableExtensions, ChoosesDifferentOnesAndNeverMoreThanThereAre) {
     std::vector<int> all = GetNRandomElements<int>({1, 1, 2, 3}, 9);
     std::ranges::sort(all);
     EXPECT_EQ(all, (std::vector{1, 2, 3}));
-    EXPECT_EQ(MissingElements<int>({1, 2, 3}, {1, 1, 2}), std::vector{1});
+}
+
+TEST(EnumerableExtensions, TellsWhatIsMissingOfARecipe) {
+    std::vector<char> missing, available;
+    EXPECT_FALSE(HasAllRequiredElements<char>({'a', 'b', 'c'}, {'a', 'a', 'b'}, missing, available));
+    EXPECT_EQ(missing, std::vector{'a'});
+    EXPECT_EQ(available, (std::vector{'a', 'b'}));
+    EXPECT_TRUE(HasAllRequiredElements<char>({'b', 'a', 'c', 'a'}, {'a', 'a', 'b'}, missing, available));
+    EXPECT_EQ(available, (std::vector{'b', 'a', 'a'}));
+}
+
+TEST(DefaultValueDictionary, MakesWhatIsMissingOnce) {
+    int made = 0;
+    DefaultValueDictionary<std::string, int> numbers([&] { return ++made; });
+    numbers["known"] = 7;
+    EXPECT_EQ(numbers["first"] + numbers["first"], 2 * made);
+    EXPECT_EQ(numbers["known"], 7);
+    EXPECT_EQ(numbers.size(), 2u);
+}
+
+TEST(MultiEnumUtility, ReadsOneBitForEachValue) {
+    for (auto [mask, value, isSelected] :
+         {std::tuple(0b101, 0, true), {0b101, 1, false}, {0b101, 2, true}, {1 << 5, 5, false}, {-1, -1, false}})
+        EXPECT_EQ(MultiEnumUtility::HasSelectedElement(mask, Speed(value)), isSelected) << mask << " " << value;
 }
 
 TEST(StubbornAsync, WaitsLongerEachTimeUpToFiveMinutes) {
     for (auto [attempt, seconds] : {std::pair(1, 3), {2, 9}, {3, 27}, {5, 243}, {6, 300}, {1000, 300}})
         EXPECT_EQ(StubbornAsync::CalculateDelayPow3(attempt), seconds);
+    for (auto [attempt, seconds] : {std::pair(1, 40), {2, 160}, {3, 300}})
+        EXPECT_EQ(StubbornAsync::CalculateDelay10xPow4(attempt), seconds);
+}
+
+namespace {
+
+struct Loader : Object {
+    Task<int> Load() {
+        if (++attempts < 3) throw std::runtime_error("no such picture");
+        co_return attempts;
+    }
+    Task<> LoadStubbornly() {
+        for (StubbornAsync again; !(loaded = co_await again.Try(Load()));) co_await again.Pause();
+    }
+    Task<> LoadOnce() { loaded = co_await TaskExceptionHelper::RethrowException(Load()); }
+    int attempts = 0, loaded = -1;
+};
+
+}
+
+TEST(StubbornAsync, TakesAFailureForAnAttemptWithoutSuccess) {
+    LogRecorder log;
+    Loader loader;
+    loader.LoadStubbornly();
+    for (int second = 0; second < 12; ++second) {
+        EXPECT_EQ(loader.loaded, 0);
+        Clock::Advance(1.001);
+        Tasks::Update();
+    }
+    EXPECT_EQ(loader.loaded, 3);
+    EXPECT_EQ(log.text, "");   // only developers read why
+}
+
+TEST(TaskExceptionHelper, LogsAFailureAndGoesOnWithAnEmptyValue) {
+    LogRecorder log;
+    Loader loader;
+    loader.LoadOnce();
+    EXPECT_EQ(loader.loaded, 0);
+    EXPECT_EQ(log.errors, 1);
 }
 
 TEST(TimeOffsetHelper, IsRememberedByTheDevice) {
