@@ -1,5 +1,6 @@
 #include "debug/ConcentratedDevelopment.h"
 #include "core/Installer.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "debug/CheaterInfoProvider.h"
 #include "engine/Log.h"
 #include "engine/file/Preferences.h"
@@ -145,7 +146,7 @@ void ConcentratedDevelopment::AllowNone(const Keys& keys) {
 
 void ConcentratedDevelopment::AllowDefault(const Keys& keys) {
     for (const FeatureParameters& feature : defaults)
-        if (std::ranges::find(keys, feature.key) != keys.end()) ChangeFeatureAllowed(feature.key, feature.Allowed);
+        if (Contains(keys, feature.key)) ChangeFeatureAllowed(feature.key, feature.Allowed);
 }
 
 void ConcentratedDevelopment::SaveSettings() {

@@ -9,6 +9,7 @@
 #include "core/time/GameTimeProvider.h"
 #include "core/time/TimeController.h"
 #include "core/time/TimeDataExtensions.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "debug/DebugLog.h"
 #include "engine/asset/Texts.h"
 #include "engine/record/Json.h"
@@ -76,9 +77,7 @@ Task<> AnalyticsController::LoadDisabledEvents() {
     disabledEvents = std::move(names);
 }
 
-bool AnalyticsController::IsDisabledAnalyticsEvent(std::string_view name) const {
-    return std::ranges::find(disabledEvents, name) != disabledEvents.end();
-}
+bool AnalyticsController::IsDisabledAnalyticsEvent(std::string_view name) const { return Contains(disabledEvents, name); }
 
 void AnalyticsController::SendEvent(std::string_view name, EventParameters parameters) {
     EventRoute route = RouteOf(name);

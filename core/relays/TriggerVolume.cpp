@@ -1,6 +1,6 @@
 #include "core/relays/TriggerVolume.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/ui/Layout.h"
-#include <algorithm>
 
 namespace velmora {
 
@@ -12,7 +12,7 @@ void TriggerVolume::OnLateUpdate() {
 
     auto tell = [this](const auto& bodies, const auto& others, void (TriggerVolume::*what)(Node&)) {
         for (const Ref<TriggerBody>& body : bodies)
-            if (body && std::ranges::find(others, body) == others.end()) (this->*what)(*body->node);
+            if (body && !Contains(others, body)) (this->*what)(*body->node);
     };
     std::vector<Ref<TriggerBody>> before = std::exchange(inside, touching);
     std::erase_if(before, [](const Ref<TriggerBody>& body) { return !body; });

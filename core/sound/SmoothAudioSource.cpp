@@ -6,13 +6,13 @@ void SmoothAudioSource::Play(std::string clip, bool loop, float fadeOut, float f
     if (clip.empty() || wanted == clip) return;
     wanted = std::move(clip);
     loading.Stop();
-    loading = Load(loop, fadeOut, fadeIn);
+    if (wanted != applied) loading = Load(loop, fadeOut, fadeIn);
 }
 
 void SmoothAudioSource::Stop() {
-    if (wanted.empty()) return;
     wanted.clear();
     loading.Stop();
+    if (std::exchange(applied, "").empty()) return;
     changing.Stop();
     changing = ChangeTo(nullptr, false, 0);
 }
@@ -20,21 +20,25 @@ void SmoothAudioSource::Stop() {
 Task<> SmoothAudioSource::Load(bool loop, float fadeOut, float fadeIn) {
     std::shared_ptr<const AudioClip> clip = co_await audio.Load(wanted);
     if (!clip) {
-        wanted.clear();
+        wanted = applied;
         co_return;
     }
+    applied = wanted;
     fadeOutTime = fadeOut;
     changing.Stop();
     changing = ChangeTo(clip, loop, fadeIn);
 }
 
 Task<> SmoothAudioSource::ChangeTo(std::shared_ptr<const AudioClip> clip, bool loop, float fadeIn) {
-    if (source->IsPlaying()) co_await source->FadeTo(0, fadeOutTime);
-    source->Stop();
-    source->SetVolume(0);
-    source->clip = clip;
-    source->loop = loop;
-    source->Play();
+    const bool isHeard = clip && source->clip == clip && source->IsPlaying();   // it was on its way out
+    if (!isHeard) {
+        if (source->IsPlaying()) co_await source->FadeTo(0, fadeOutTime);
+        source->Stop();
+        source->SetVolume(0);
+        source->clip = clip;
+        source->loop = loop;
+        source->Play();
+    }
     co_await source->FadeTo(volume, fadeIn);
 }
 

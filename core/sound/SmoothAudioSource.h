@@ -22,7 +22,7 @@ private:
     Audio& audio = Inject();
     const Ref<AudioSource> source;
     const float volume;
-    std::string wanted;
+    std::string wanted, applied;   // they differ while a clip loads
     float fadeOutTime = 0;
     AnyTask loading, changing;
 };

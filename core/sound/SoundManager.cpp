@@ -25,6 +25,7 @@ SoundManager::SoundManager()
     Assets& assets = Inject();
     if (AssetRef file = assets.LoadNow("Configs/AudioClipsSet")) TryParse(file->bytes, config);
     node->Add<SoundPause>().pausableSounds = config.pausableSounds;
+    for (AudioEvent tap : {AudioEvent::CommonButtonTap, AudioEvent::AcceptButtonTap, AudioEvent::CancelButtonTap}) Caching(tap);
     Listen<&SoundManager::OnSceneLeft>(scenes.OnUnloaded);
     Listen<&SoundManager::OnAnyClick>(Button::OnAnyClick);
     instance = this;

@@ -80,6 +80,28 @@ TEST_F(SoundTest, MusicChangesSoftlyAndTheNewestWishCounts) {
     EXPECT_FLOAT_EQ(Source("music")->Volume(), 1);
 }
 
+TEST_F(SoundTest, ATrackThatIsMissingChangesNothing) {
+    SmoothAudioSource track(&container.Get<Scenes>().Kept().AddChild("track").Add<AudioSource>());
+    track.Play("sounds/menu", true, 1, 0);
+    Pass(0.3);
+    track.Play("sounds/none", true, 1, 0);
+    Pass(0.3);
+    EXPECT_EQ(track.Clip(), "sounds/menu");
+    track.Play("sounds/cruise", true, 1, 0);
+    track.Play("sounds/menu", true, 1, 0);
+    Pass(0.3);
+    EXPECT_EQ(Source("track")->Volume(), 1) << "it plays on";
+    track.Play("sounds/cruise", true, 1, 0);
+    Pass(0.5);
+    track.Play("sounds/menu", true, 1, 0);
+    Pass(0.1);
+    EXPECT_EQ(Heard("track"), "sounds/menu");
+    EXPECT_EQ(Source("track")->Volume(), 1) << "it comes back";
+    track.Stop();
+    Pass(1.2);
+    EXPECT_EQ(Heard("track"), "");
+}
+
 TEST_F(SoundTest, ALoopBelongsToItsOwnerAndRestsWithTheGame) {
     auto servant = Make<Object>();
     Sound::StartLoop(AudioEvent::ServantWork, servant.get());

@@ -1,11 +1,11 @@
 #include "core/utils/ObjectPool.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/Log.h"
 #include "engine/animator/Animator.h"
 #include "engine/animator/StateHook.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Templates.h"
-#include <algorithm>
 #include <ranges>
 
 namespace velmora {
@@ -91,7 +91,7 @@ Ref<PooledObject> ObjectPool::AddToPool(Node& object) {
 void ObjectPool::MakeInactive(const Ref<PooledObject>& member) {
     member->node->SetActive(false);
     member->node->SetParent(*node);
-    if (std::ranges::find(inactiveObjects, member) == inactiveObjects.end()) inactiveObjects.push_back(member);
+    if (!Contains(inactiveObjects, member)) inactiveObjects.push_back(member);
 }
 
 Node& MultiObjectPool::Get(Node& sample, Node& parent) {

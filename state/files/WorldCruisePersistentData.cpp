@@ -1,4 +1,5 @@
 #include "state/files/WorldCruisePersistentData.h"
+#include "core/utils/EnumerableExtensions.h"
 
 namespace velmora {
 
@@ -14,7 +15,7 @@ void WorldCruisePersistentDataProvider::SetLastShownBlockNumber(const std::strin
 
 bool WorldCruisePersistentDataProvider::GetIsShownChangeStateTicketAnim(std::string_view eventId, int blockNumber) {
     std::vector<int> shown = Data().ShownTicketsMainWindow.GetLastValue(eventId);
-    return std::ranges::find(shown, blockNumber) != shown.end();
+    return Contains(shown, blockNumber);
 }
 
 void WorldCruisePersistentDataProvider::SetShownChangeStateTicketAnim(const std::string& eventId, int blockNumber) {

@@ -1,10 +1,10 @@
 #include "state/wallet/FakeWalletController.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "core/utils/StubbornAsync.h"
 #include "engine/Log.h"
 #include "engine/asset/Assets.h"
 #include "state/configs/JsonParseHelper.h"
 #include "state/wallet/WalletController.h"
-#include <algorithm>
 
 namespace velmora {
 
@@ -24,7 +24,7 @@ Task<> FakeWalletController::Load() {
     wallet.SubscribeExternalController(*this);
 }
 
-bool FakeWalletController::IsFakeItem(std::string_view itemId) const { return std::ranges::find(items, itemId) != items.end(); }
+bool FakeWalletController::IsFakeItem(std::string_view itemId) const { return Contains(items, itemId); }
 
 /// They block no price.
 bool FakeWalletController::Agree(std::string_view operation, const CashData& price) const {

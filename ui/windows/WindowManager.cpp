@@ -3,6 +3,7 @@
 #include "core/network/NetworkController.h"
 #include "core/time/PauseController.h"
 #include "core/utils/ApplicationDisabler.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/Log.h"
 #include "engine/object/ClassName.h"
 #include "engine/object/Scenes.h"
@@ -71,7 +72,7 @@ static bool LeavesOthersVisible(const WindowController& top) {
         TemporaryExpeditionAnnounceWindow,
         HotelPreviewWindow,
     };
-    return top.displayOverWindow || std::ranges::find(overlays, top.Type) != std::end(overlays);
+    return top.displayOverWindow || Contains(overlays, top.Type);
 }
 
 static bool Holds(const std::vector<Ref<WindowController>>& list, const Ref<WindowController>& window) {
