@@ -1,5 +1,4 @@
 #include "ui/widgets/Timer.h"
-#include "core/utils/ObjectPool.h"
 #include "engine/animator/Animator.h"
 #include "engine/record/Fields.h"
 #include "engine/time/Clock.h"
@@ -36,11 +35,6 @@ void Timer::SetDuration(float seconds) {
 }
 
 void Timer::Hide() const { Leave(*this); }
-
-void Timer::OnDisable() {
-    if (node->IsActiveSelf()) return;   // only what is above it was hidden
-    if (Ref<PooledObject> pooled = node->Get<PooledObject>()) pooled->ReturnToPool();
-}
 
 void Timer::Fill() { bar->SetFill(std::min(1.f, passed / duration)); }
 

@@ -5,7 +5,7 @@ namespace velmora {
 
 class Image;
 
-/// A bar over a place or person of the level. It fills in the game's time, then leaves by itself, back to its pool if it has one.
+/// A bar over a place or person of the level. It fills in the game's time, then leaves by itself.
 class Timer : public Component {
 public:
     void Describe(Fields& f) override;
@@ -18,9 +18,6 @@ public:
     float Duration() const { return duration; }
     /// Begins anew.
     void SetDuration(float seconds);
-
-protected:
-    void OnDisable() override;
 
 private:
     void OnUpdate() override;
