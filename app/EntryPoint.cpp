@@ -1,8 +1,13 @@
 #include "app/EntryPoint.h"
+#include "core/device/DeviceInfo.h"
 #include "core/sound/Sound.h"
+#include "engine/Log.h"
 
 namespace velmora {
 
-void EntryPoint::OnStart() { Sound::PlayMusic(AudioEvent::Music_Menu); }
+void EntryPoint::OnStart() {
+    if (!std::exchange(initialized, true)) Log::Info("Your unique device id: {0}", DeviceId());   // testers are known by it
+    Sound::PlayMusic(AudioEvent::Music_Menu);
+}
 
 }

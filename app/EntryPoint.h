@@ -6,6 +6,8 @@ namespace velmora {
 /// The start menu's scene: with it begin the game's state and its music.
 class EntryPoint : public CommonStarter {
     void OnStart() override;
+
+    static inline bool initialized = false;   // in this run, however often the menu is shown
 };
 
 }

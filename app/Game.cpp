@@ -102,6 +102,7 @@ int Game::Play() {
 }
 
 void Game::PlayInWindow() {
+    Log::Info("[GraphicsDevice] {0}", screen->GraphicsDevice());
     for (double last = DeviceSeconds(); !application->HasQuit();) {
         double now = DeviceSeconds();
         Frame(now - last);

@@ -1,3 +1,4 @@
+#include "app/DummyCommonStarter.h"
 #include "app/EntryPoint.h"
 #include "app/consent/GdprSceneController.h"
 #include "core/Installer.h"
@@ -6,6 +7,7 @@
 
 namespace velmora {
 
-static const Installer startUp("StartUp", [](Container&) { ComponentTypes::Add<GdprSceneController, EntryPoint, StartMenu>(); });
+static const Installer startUp("StartUp",
+                               [](Container&) { ComponentTypes::Add<GdprSceneController, EntryPoint, DummyCommonStarter, StartMenu>(); });
 
 }

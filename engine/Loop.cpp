@@ -9,8 +9,10 @@
 
 namespace velmora {
 
+static constexpr double longestFrame = 1 / 3.0;
+
 void Loop::Begin(double realSeconds) {
-    Clock::Advance(realSeconds);
+    Clock::Advance(realSeconds, longestFrame);
     MainThread::RunPosted();
 }
 

@@ -30,6 +30,7 @@ void GdprSceneController::OnStart() {
 }
 
 Task<> GdprSceneController::StartUp() {
+    Log::Info("GdprSceneController. Custom Start. realtimeSinceStartup = {0}", Clock::RealNow());
     co_await localization.ReloadLastLocalLocalizationAsync();
     co_await NextFrame();
     try {
@@ -79,12 +80,13 @@ Task<> GdprSceneController::Prepare() {
 
 Task<> GdprSceneController::LoadMenu() {
     ShowLoadingScreen();
+    Log::Info("GdprSceneController. Some initialization right after gdpr is done. realtimeSinceStartup = {0}", Clock::RealNow());
     bool isLoaded = false;
     try {
         co_await Prepare();
         co_await LoadNextScene();
         isLoaded = true;
-    } catch (const std::exception&) { Log::Exception(); }
+    } catch (const std::exception& error) { Log::Error("GdprSceneController. Next scene load failed. Status={0}", error.what()); }
     if (!isLoaded) {
         HideLoadingScreen();
         failure->SetActive(true);
@@ -103,6 +105,7 @@ Task<> GdprSceneController::LoadNextScene() {
     auto menuLoaded = Event<StartMenuLoaded>();   // the menu's first frames run before the loading ends
     Log::Info("GdprSceneController. Loading next scene started. realtimeSinceStartup = {0}", Clock::RealNow());
     co_await scenes.Load(nextScene, true);
+    Log::Info("GdprSceneController. Next scene operation done. realtimeSinceStartup = {0}", Clock::RealNow());
     co_await FillBar();
     co_await menuLoaded;
     co_await NextFrame();

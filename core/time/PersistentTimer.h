@@ -20,8 +20,9 @@ public:
     void Start();
     void Stop();
     void Update();
-    void Update(bool shouldBeActive);   // starts or stops it first
-    void PlusTime(float hours);         // as if so much more had passed
+    void Update(bool shouldBeActive);                                   // starts or stops it first
+    void Complete(int repeatCount) { owner.onComplete(repeatCount); }   // so many more intervals count as passed
+    void PlusTime(float hours);                                         // as if so much more had passed
 
     bool IsStarted() const;
     DateTime StartTime() const { return owner.getStartTime(); }

@@ -1,6 +1,8 @@
 #include "core/time/TimeController.h"
 #include "core/EventManager.h"
 #include "core/events/StateEvents.h"
+#include "debug/CheaterInfoProvider.h"
+#include "engine/Log.h"
 #include "engine/file/Preferences.h"
 #include "state/configs/JsonParseHelper.h"
 
@@ -16,7 +18,7 @@ static constexpr std::string_view ServerTimeDisabledPrefsKey = "ServerTime_Disab
 static constexpr TimeSpan synchronizationAccuracy(TimeSpan::PerMinute);
 static constexpr double retrySynchronizationTimeout = 1;   // seconds
 
-TimeController::TimeController() {
+TimeController::TimeController() : isDebugBuild(CheaterInfoProvider::IsPossibleInBuild()) {
     Listen<&TimeController::OnAppFocusChanged>();
     Listen<&TimeController::OnRetry>(retry.OnRing);
 }
@@ -30,7 +32,9 @@ Task<> TimeController::WaitPersistedDataLoaded() {
     co_await Until([this] { return persistedDataLoaded; });
 }
 
-bool TimeController::ServerTimeEnabled() const { return isEnabledRemotely && !preferences.GetInt(ServerTimeDisabledPrefsKey); }
+bool TimeController::ServerTimeEnabled() const {
+    return (isDebugBuild || isEnabledRemotely.value_or(false)) && !preferences.GetInt(ServerTimeDisabledPrefsKey);
+}
 void TimeController::SetServerTimeEnabled(bool enabled) { preferences.SetInt(ServerTimeDisabledPrefsKey, !enabled); }
 
 std::string TimeController::GetDebugInfo() const {
@@ -47,13 +51,21 @@ void TimeController::Init() {
 }
 
 Task<> TimeController::LoadRemoteSettings() {
+    if (isEnabledRemotely) co_return;
     TimeControllerRemoteSettings remote;
-    TryParse(co_await remoteSettings.GetStringAsync(std::string(ConfigKey)), remote);
-    isEnabledRemotely = remote.Enabled;
+    if (TryParse(co_await remoteSettings.GetStringAsync(std::string(ConfigKey)), remote)) isEnabledRemotely = remote.Enabled;
+}
+
+/// A question that fails is one without an answer: it is asked again.
+Task<std::int64_t> TimeController::AskServer() {
+    try {
+        co_return co_await serverTime.GetServerTimeAsync();
+    } catch (const std::exception&) { Log::Exception(); }
+    co_return 0;
 }
 
 Task<> TimeController::UpdateTimeDiff() {
-    std::int64_t server = co_await serverTime.GetServerTimeAsync();
+    std::int64_t server = co_await AskServer();
     if (server == 0) {
         retry.Set(retrySynchronizationTimeout);
         co_return;

@@ -23,7 +23,7 @@ public:
     /// Ends when the difference of the last run is in force: who reads the clock at the start awaits it.
     Task<> WaitPersistedDataLoaded();
 
-    /// Whether the correction is in force: the remote settings decide, and this device may refuse.
+    /// Whether the correction is in force: the remote settings decide, for developers it always is, and this device may refuse.
     bool ServerTimeEnabled() const;
     void SetServerTimeEnabled(bool enabled);
     std::string GetDebugInfo() const;
@@ -32,6 +32,7 @@ public:
 
 private:
     Task<> LoadRemoteSettings();
+    Task<std::int64_t> AskServer();
     Task<> UpdateTimeDiff();
     Task<> UpdateAfterFocus();
     void OnRetry() { UpdateTimeDiff(); }
@@ -46,7 +47,8 @@ private:
     AnyTask updateAfterFocus;
     TimeSpan deltaTime;   // device less server
     bool timeDiffUpdated = false, persistedDataLoaded = false;
-    bool isEnabledRemotely = false;
+    std::optional<bool> isEnabledRemotely;   // not known yet
+    const bool isDebugBuild;
 };
 
 }

@@ -17,7 +17,7 @@ namespace {
 
 struct Server : Object, IServerTimeProvider {
     Task<std::int64_t> GetServerTimeAsync() override {
-        ++requests;
+        if (++requests % 2 == 0 && !isKnown) throw std::runtime_error("no answer");
         co_return isKnown ? (Clock::UtcNow() - ahead).UnixSeconds() : 0;
     }
     TimeSpan ahead;   // the device
@@ -59,6 +59,7 @@ struct TimeControllerTest : testing::Test {
         Background::WaitForAll();
     }
 
+    LogRecorder log;
     TemporaryFolder folder;
     Preferences preferences;
     Server server;
@@ -88,12 +89,22 @@ TEST_F(TimeControllerTest, TakesLessThanAMinuteForNothing) {
 }
 
 TEST_F(TimeControllerTest, IsTheDevicesClockUnlessTheSettingsSayOtherwise) {
-    LogRecorder log;
     server.ahead = TimeSpan::FromHours(2);
     for (const char* value : {"", "{}", "no record", R"({"Enabled": false})"}) {
         settings.value = value;
         EXPECT_EQ(Start()->DateTimeNowUtc(), Clock::UtcNow()) << value;
     }
+}
+
+TEST_F(TimeControllerTest, FollowsTheServerForDevelopersWhateverTheSettingsSay) {
+    server.ahead = TimeSpan::FromHours(2);
+    settings.value = "{}";
+    setenv("VELMORA_DEVELOPER", "1", 1);
+    auto time = Start();
+    unsetenv("VELMORA_DEVELOPER");
+    EXPECT_TRUE(time->ServerTimeEnabled());
+    time->SetServerTimeEnabled(false);
+    EXPECT_EQ(time->DateTimeNowUtc(), Clock::UtcNow());
 }
 
 TEST_F(TimeControllerTest, AsksEachSecondUntilTheServerAnswersAndNeverInTheBackground) {

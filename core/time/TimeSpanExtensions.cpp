@@ -12,6 +12,16 @@ std::string ToPrettyStringWithDays(TimeSpan span) {
     return Format("{0}:{1:D2}:{2:D2}:{3:D2}", span.Days(), span.Hours(), span.Minutes(), span.Seconds());
 }
 
+std::string ToPrettyShort(TimeSpan span) {
+    span += TimeSpan::FromMinutes(1);
+    return Format("{0}h {1:D2}m", span.Days() * 24 + span.Hours(), span.Minutes());
+}
+
+std::string ToPrettyShortWithDays(TimeSpan span) {
+    const TimeSpan atMost = span + TimeSpan::FromMinutes(1);
+    return atMost.Days() < 1 ? ToPrettyShort(span) : Format("{0}d {1}h", atMost.Days(), atMost.Hours());
+}
+
 struct TimePart {
     int amount;
     const char* caption;

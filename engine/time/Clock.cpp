@@ -1,4 +1,5 @@
 #include "engine/time/Clock.h"
+#include <algorithm>
 #include <ctime>
 
 namespace velmora {
@@ -36,11 +37,11 @@ DateTime Clock::UtcNow() { return Origin() + TimeSpan::FromSeconds(realNow); }
 DateTime Clock::LocalNow() { return UtcNow().ToLocal(); }
 void Clock::SetUtcNow(DateTime now) { Origin() = now - TimeSpan::FromSeconds(realNow); }
 
-void Clock::Advance(double realSeconds) {
+void Clock::Advance(double realSeconds, double most) {
     Origin();
-    unscaledDelta = realSeconds;
-    delta = realSeconds * scale;
-    realNow += unscaledDelta;
+    unscaledDelta = std::min(realSeconds, most);
+    delta = unscaledDelta * scale;
+    realNow += realSeconds;
     gameNow += delta;
     ++frame;
 }

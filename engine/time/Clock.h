@@ -7,7 +7,7 @@ namespace velmora {
 class Clock {
 public:
     static float Delta();           // game seconds of this frame, 0 while paused
-    static float UnscaledDelta();   // real seconds of this frame
+    static float UnscaledDelta();   // the same without pause and scale
     static double Now();            // game seconds since the start
     static double RealNow();        // real seconds since the start
     static std::int64_t Frame();
@@ -18,8 +18,10 @@ public:
     static DateTime UtcNow();   // the device's time at the start, and what has passed since
     static DateTime LocalNow();
 
-    static void Advance(double realSeconds);   // the frame loop, once a frame
-    static void SetUtcNow(DateTime now);       // a run without a display owns the clock
+    /// The frame loop, once a frame. Of a frame that took longer than `most`, only so much is played: after the machine has slept
+    /// the dates have moved on, and what moves goes on from where it was.
+    static void Advance(double realSeconds, double most = 1e9);
+    static void SetUtcNow(DateTime now);   // a run without a display owns the clock
 };
 
 }

@@ -1,3 +1,5 @@
+#include "engine/Loop.h"
+#include "engine/object/Container.h"
 #include "engine/record/Fields.h"
 #include "engine/time/Clock.h"
 #include <cmath>
@@ -82,4 +84,14 @@ TEST(Clock, StandsStillForTheGameWhilePausedAndGoesOnForTheCalendar) {
     Clock::Advance(0.5);
     EXPECT_FLOAT_EQ(Clock::Delta(), 0.5);
     EXPECT_EQ(Clock::Now(), game + 0.5);
+}
+
+TEST(Clock, GoesOnFromWhereItWasAfterTheMachineHasSlept) {
+    Container container;
+    const double game = Clock::Now();
+    const DateTime date = Clock::UtcNow();
+    Loop::Frame(3600);
+    EXPECT_LT(Clock::Now(), game + 1);
+    EXPECT_LT(Clock::UnscaledDelta(), 1);
+    EXPECT_NEAR((Clock::UtcNow() - date).TotalSeconds(), 3600, 0.001);
 }

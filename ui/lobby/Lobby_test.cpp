@@ -175,6 +175,21 @@ TEST_F(Lobby, ShowsTheLevelThatWasWonAndThenTheNext) {
     EXPECT_EQ(level->prepared, "level level ");
 }
 
+TEST_F(Lobby, AfterAHardLevelOnlyTheGlowIsThatOfTheNextOne) {
+    LevelInfo hard;
+    hard.IsHard = true;
+    LevelJustCompleted& won = game.Get<IProgressControllerFacade>().CurrentProgress().LevelJustCompleted();
+    won.Set(&hard, LevelId::Start, false);
+    won.Set(true);
+    auto& button = *lobby->PlayButtonWidget()->node;
+    lobby->SetActive(false);
+    lobby->SetActive(true);
+    EXPECT_TRUE(button.FindNode("hardText")->IsActive());
+    EXPECT_EQ(button.FindNode("highlight")->box.sprite, "pictures/glow");
+    Frames(2);
+    EXPECT_FALSE(button.FindNode("hardText")->IsActive());
+}
+
 TEST_F(Lobby, StaysUsableWhenALevelCanNotStart) {
     level->isBroken = true;
     EXPECT_TRUE(Play());
@@ -233,6 +248,21 @@ TEST_F(Lobby, TellsWhyPlayLeadsNowhere) {
     }
     Frames(1);
     EXPECT_EQ(level->prepared, "level ") << "the press is not forgotten";
+}
+
+TEST_F(Lobby, IsBlockedOnceUnderAName) {
+    auto& blockers = game.Get<ActivityBlockers>();
+    blockers.AddActivityBlocker("tutorial");
+    blockers.AddActivityBlocker("tutorial");
+    EXPECT_TRUE(HasLogged("AddActivityBlocker failed, blockerId already exist: blockerId=tutorial;"));
+    EXPECT_TRUE(Play());
+    EXPECT_EQ(level->prepared, "");
+    blockers.RemoveActivityBlocker("tutorial");
+    Frames(1);
+    EXPECT_EQ(level->prepared, "level ");
+    blockers.RemoveActivityBlocker("tutorial");
+    EXPECT_TRUE(HasLogged("RemoveActivityBlocker failed, blockerId not exist: blockerId=tutorial;"));
+    blockers.ClearActivityBlocker("tutorial");
 }
 
 TEST_F(Lobby, ForgetsAPressOnPlayWhenThePlayerChangesHotels) {

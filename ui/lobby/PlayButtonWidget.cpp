@@ -8,6 +8,7 @@
 #include "engine/animator/Animator.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Text.h"
 #include "meta/progression/IProgressControllerFacade.h"
@@ -22,7 +23,8 @@ namespace velmora {
 static const bool isKnown = (ComponentTypes::Add<PlayButtonWidget>(), AnimationEvents::Add<&PlayButtonWidget::Setup>(), true);
 
 void PlayButtonWidget::Describe(Fields& f) {
-    f(FIELDS(button, softText, hardText, softPlayBack, hardPlayBack, softSkin, hardSkin, actualHotel));
+    f(FIELDS(button, softText, hardText, softPlayBack, hardPlayBack, highlight));
+    f(FIELDS(softSkin, hardSkin, softHighlight, hardHighlight, actualHotel));
 }
 
 void PlayButtonWidget::OnEnable() {
@@ -43,8 +45,13 @@ LevelId PlayButtonWidget::ShownLevel() const {
     return actualHotel ? current.LastLocationLevelId() : current.CurrentLevelId();
 }
 
+const LevelInfo* PlayButtonWidget::FindCurrentLevelInfo() const {
+    return hotels.LocationInfosProvider().FindAppropriateLevelInfo(ShownLevel());
+}
+
 void PlayButtonWidget::Setup() {
-    const LevelInfo* shown = hotels.LocationInfosProvider().FindAppropriateLevelInfo(ShownLevel());
+    const LevelInfo* next = FindCurrentLevelInfo();
+    const LevelInfo* shown = next;
     const Opt<LevelInfo>& won = progress.CurrentProgress().LevelJustCompleted().PrevLevelInfo;
     if (provider.IsLevelJustCompleted() && won) shown = &*won;
     bool isHard = shown && shown->IsHard;
@@ -53,6 +60,7 @@ void PlayButtonWidget::Setup() {
     hardText->SetActive(isHard);
     hardPlayBack->SetActive(isHard);
     button->SetSkin(isHard ? hardSkin : softSkin);
+    highlight->SetSprite(next && next->IsHard ? hardHighlight : softHighlight);
     SetLevelText();
 }
 

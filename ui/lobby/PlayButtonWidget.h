@@ -9,6 +9,7 @@ namespace velmora {
 class Animator;
 class Button;
 class HotelLocationInfosFacade;
+class Image;
 class IProgressControllerFacade;
 class LevelStarter;
 class PlayButtonWidgetControllerProvider;
@@ -18,7 +19,7 @@ struct LevelInfo;
 
 /// The lobby's way into the next level: its number, and a look of its own for a hard one.
 ///
-/// After a win it still shows the level that was won, until Animate has changed it to the next.
+/// After a win it still shows the level that was won, until Animate has changed it to the next. Only its glow is that of the next.
 class PlayButtonWidget : public Component, public IFlyingResourceTarget {
 public:
     void Describe(Fields& f) override;
@@ -26,6 +27,8 @@ public:
     void Setup();
     void Animate();
     void ForceAnimateUpdateNumber();
+    /// The level to which it leads; none when no hotel is known for it.
+    const LevelInfo* FindCurrentLevelInfo() const;
 
     // What helps in levels flies here.
     bool Takes(std::string_view itemId) const override;
@@ -54,7 +57,9 @@ private:
     Ref<Animator> animator;
     Ref<Text> softText, hardText;
     Ref<Node> softPlayBack, hardPlayBack;
+    Ref<Image> highlight;
     std::string softSkin = "green", hardSkin = "orange";
+    std::string softHighlight = "pictures/glow", hardHighlight = "pictures/glow-hard";
     bool actualHotel = false;   // the highest level that was reached, not the present one
     Tween pulse;
 };

@@ -4,7 +4,9 @@
 #include "core/EventManager.h"
 #include "core/analytics/AnalyticsController.h"
 #include "core/events/SceneEvents.h"
+#include "debug/CheaterInfoProvider.h"
 #include "engine/Log.h"
+#include "engine/animator/Animator.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
@@ -19,13 +21,14 @@ void StartMenu::NavigationButton::SetInteractable(bool interactable) {
     if (loading) loading->SetActive(!interactable);
 }
 
-void StartMenu::Describe(Fields& f) { f(FIELDS(navigationButtons, bundles, versionLabel, soundSwitches)); }
+void StartMenu::Describe(Fields& f) { f(FIELDS(navigationButtons, bundles, versionLabel, soundSwitches, skeletonGraphics)); }
 
 void StartMenu::OnCreate() { Listen<&StartMenu::Refresh>(bundles->OnReady); }
 
 void StartMenu::OnEnable() {
     Refresh();
-    versionLabel->SetText(Format("v{0}", build.applicationVersion));
+    versionLabel->SetText(Format(CheaterInfoProvider::IsPossibleInBuild() ? "v{0}\nDevelopmentBuild" : "v{0}", build.applicationVersion));
+    analytics.SendEvent("ScreenShown", {{"screen", "StartMenu"}});
 }
 
 void StartMenu::OnStart() { EventManager::Fire(StartMenuLoaded()); }
@@ -39,6 +42,7 @@ void StartMenu::Refresh() {
     }
     for (NavigationButton& button : navigationButtons) button.SetInteractable(isReady);
     soundSwitches->SetActive(isReady);   // they show what is saved
+    for (const Ref<Animator>& figure : skeletonGraphics) figure->SetEnabled(isReady);
 }
 
 }

@@ -4,6 +4,7 @@
 namespace velmora {
 
 class AnalyticsController;
+class Animator;
 class Button;
 class StartMenuBundleController;
 class Text;
@@ -33,6 +34,7 @@ private:
     Ref<StartMenuBundleController> bundles;
     Ref<Text> versionLabel;
     Ref<Node> soundSwitches;
+    std::vector<Ref<Animator>> skeletonGraphics;   // who stands around, and still as long as the buttons wait
     bool isFirstLoadingCompleted = false;
 
     AnalyticsController& analytics = Inject();
