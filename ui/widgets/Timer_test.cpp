@@ -20,8 +20,7 @@ TEST_F(WidgetsFixture, ATimerFillsInTheGamesTimeOverItsPlaceAndGoesBackToItsPool
 
     hotel.scale = {2, 2};
     hotel.position = {30, 0};
-    Frame(1);
-    Frame(0);
+    Run(1);
     const Vec2 seen = Layout::OnScreen(*stove).Centre(), shown = Layout::OnScreen(*timer->node).Centre();
     EXPECT_NEAR(shown.x, seen.x, 0.1f);
     EXPECT_NEAR(shown.y, seen.y, 0.1f);
