@@ -11,7 +11,11 @@ using namespace velmora;
 
 /// What no one has caught stands in the log of this session.
 static void LogAndAbort() {
-    if (std::current_exception()) Log::Exception();
+    try {
+        if (std::current_exception()) throw;
+    } catch (const std::exception& error) {
+        Log::Write(LogLevel::Exception, Format("Global. UnhandledExceptionHandler. E:'{0}'", error.what()));
+    } catch (...) { Log::Exception(); }
     std::abort();
 }
 

@@ -34,7 +34,8 @@ Task<> HotelLoader::Load(std::string name) {
     EventManager::Fire(OnHotelChangeStart());
     EventManager::Fire(LoadingHotelStart());
     Log::Info("[HotelLoader] LoadLocationScene()");
-    co_await LoadLocation(name);
+    LocationInfoRef hotel = sceneStates.GetHotelOf(scene);
+    co_await LoadLocation(hotel ? hotel->Name : name);
     loadingScreen.Hide();
     EventManager::Fire(LoadingHotelComplete());
     MarkHotelAsVisited();

@@ -2,6 +2,7 @@
 #include "content/scenes/ScenesStaticData.h"
 #include "engine/Log.h"
 #include "engine/object/Scenes.h"
+#include "meta/progression/IProgressControllerFacade.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 
 namespace velmora {
@@ -34,6 +35,16 @@ std::vector<std::string> SceneStateProvider::GetLoadedScenes(SceneLifeType lifeT
 std::string SceneStateProvider::GetLoadedHotelScene() const {
     std::vector<std::string> loaded = GetLoadedScenes(SceneLifeType::Hotel);
     return loaded.empty() ? "" : loaded.front();
+}
+
+LocationInfoRef SceneStateProvider::GetHotelOf(std::string_view sceneName) const {
+    const HotelLocationInfosProvider& known = hotels->LocationInfosProvider();
+    LocationInfoRef current = progress->CurrentProgress().CurrentLocation();
+    if (current && known.GetLocationName(current->Name) == sceneName) return current;
+    if (LocationInfoRef named = known.GetLocationInfo(sceneName, true)) return named;
+    for (const auto& [name, info] : known.GetAllInfos())
+        if (known.GetLocationName(name) == sceneName) return info;
+    return nullptr;
 }
 
 SceneLifeType SceneStateProvider::GetSceneLifeType(std::string_view sceneName) const {

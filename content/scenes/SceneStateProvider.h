@@ -2,12 +2,14 @@
 #include "core/kinds/SceneLifeType.h"
 #include "engine/object/Inject.h"
 #include "engine/object/Object.h"
+#include "state/progress/LocationInfo.h"
 #include <string>
 #include <vector>
 
 namespace velmora {
 
 class HotelLocationInfosFacade;
+class IProgressControllerFacade;
 class Scenes;
 
 /// What kind each scene is, and which of them stand.
@@ -19,6 +21,8 @@ public:
     std::vector<std::string> GetLoadedScenes(SceneLifeType lifeType) const;
     /// Empty when there is none.
     std::string GetLoadedHotelScene() const;
+    /// Several may share a scene: the one in which the player is comes first. None for a scene without a hotel.
+    LocationInfoRef GetHotelOf(std::string_view sceneName) const;
 
     /// None and an error in the log for a name that nobody knows.
     SceneLifeType GetSceneLifeType(std::string_view sceneName) const;
@@ -30,6 +34,7 @@ private:
 
     Scenes& scenes = Inject();
     Lazy<HotelLocationInfosFacade> hotels = Inject();
+    Lazy<IProgressControllerFacade> progress = Inject();
 };
 
 }

@@ -241,6 +241,17 @@ TEST_F(ScenesTest, TakeAnotherHotelWhenTheContentCanNotBeHad) {
     EXPECT_FALSE(Get<BundleErrorViewAgregator>().TryGetActivity());
 }
 
+TEST_F(ScenesTest, OfAHotelMayHaveAnotherNameThanTheHotel) {
+    Get<Assets>().AddCatalog("winter", R"({"groups": {"Winter": ["scenes/Winter"]}})");
+    Write("Winter");
+    ASSERT_EQ(LoadScene("OldNewYork"), "");
+    game.configs.infos["Core"]["Regrata"]->BalanceDictionary["Default"].Main.SceneName = "Winter";
+    EXPECT_EQ(Finish(Get<BundleSceneManager>().LoadHotelScene(0, 1)), "");
+    EXPECT_EQ(Standing(), "GameScene Winter ");
+    EXPECT_EQ(game.Core().CurrentLocation()->Name, "Regrata");
+    EXPECT_EQ(Get<SceneStateProvider>().GetHotelOf("Winter")->Name, "Regrata");
+}
+
 TEST_F(ScenesTest, AreOpenedByThePlayButtonOnce) {
     WriteWhole(assets / "scenes/EntryPoint.json", R"({"components": {"StartMenuBundleController": {}}, "children": [
         {"part": "defaultButtonPanel", "children": [{"part": "playButon"}]}, {"part": "loadingProgressPanel", "children": [{"part": "progressBar"}]}]})");

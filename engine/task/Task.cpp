@@ -1,6 +1,7 @@
 #include "engine/task/Task.h"
 #include "engine/Log.h"
 #include <stdexcept>
+#include <unistd.h>
 #include <vector>
 
 namespace velmora {
@@ -159,6 +160,8 @@ void Tasks::Update() {
         if (task.frame->isErrorHeard) continue;
         try {
             std::rethrow_exception(task.frame->error);
+        } catch (const std::exception& error) {
+            Log::Write(LogLevel::Exception, Format("Global. UnobservedTaskException. T:'{0}'. E:'{1}'", ::gettid(), error.what()));
         } catch (...) { Log::Exception(); }
     }
 }

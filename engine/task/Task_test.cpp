@@ -1,4 +1,4 @@
-#include "engine/Log.h"
+#include "engine/LogRecorder.h"
 #include "engine/object/Owned.h"
 #include "engine/task/Alarm.h"
 #include "engine/task/Background.h"
@@ -124,6 +124,11 @@ TEST(Tasks, WaitForTheFirstAndForAllAndHearFailures) {
     room->Groups();
     Frames(8);
     EXPECT_EQ(room->log, "ig1igigno waterig");
+
+    LogRecorder log;
+    room->Fails();
+    Frames(2);
+    EXPECT_TRUE(log.text.starts_with("Global. UnobservedTaskException. T:'") && log.text.ends_with("'. E:'no water'\n")) << log.text;
 }
 
 TEST(Tasks, EnterOneAfterTheOtherInTheirOrder) {

@@ -9,7 +9,6 @@
 #include "engine/ui/ComponentTypes.h"
 #include "meta/progression/IProgressControllerFacade.h"
 #include "state/configs/LocksController.h"
-#include "state/progress/HotelLocationInfosFacade.h"
 #include "ui/camera/BoundedCamera.h"
 #include "ui/lobby/ILevelSession.h"
 #include "ui/lobby/MainMenuController.h"
@@ -54,7 +53,7 @@ void GameController::StartLevel(bool instant, bool isRetryLevel) {
 /// The hotel whose scene stands is the one that is played.
 bool GameController::SetCurrentLocation() {
     std::string scene = sceneStates.GetLoadedHotelScene();
-    LocationInfoRef location = hotels.LocationInfosProvider().GetLocationInfo(scene, true);
+    LocationInfoRef location = sceneStates.GetHotelOf(scene);
     if (location) progress.CurrentProgress().SetCurrentLocation(*location);
     else Log::Error("The level can't start: no hotel is known for the scene \"{0}\"", scene);
     return bool(location);

@@ -8,7 +8,6 @@ namespace velmora {
 
 class AnalyticsController;
 class BoundedCamera;
-class HotelLocationInfosFacade;
 class ILevelSession;
 class IProgressControllerFacade;
 class LocksController;
@@ -41,7 +40,6 @@ private:
     SceneStateProvider& sceneStates = Inject();
     LocksController& locks = Inject();
     IProgressControllerFacade& progress = Inject();
-    HotelLocationInfosFacade& hotels = Inject();
     SceneSingleton<MainMenuController> lobby;
     SceneSingleton<ILevelSession> level;
     SceneSingleton<BoundedCamera> camera;
