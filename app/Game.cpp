@@ -61,7 +61,10 @@ Game::Game(const Options& given) : options(given) {
 
     if (options.notch > 0) {
         const Vec2 covered = screen->ToCanvas({float(options.notch), 0}), size = screen->CanvasSize();
-        container.Get<SafeAreaController>().Cutouts = {{0, size.y / 4, covered.x, size.y / 2}};
+        SafeAreaController& device = container.Get<SafeAreaController>();
+        device.Cutouts = {{0, size.y / 4, covered.x, size.y / 2}};
+        device.DeviceArea = {covered.x, 0, size.x - 2 * covered.x, size.y};   // as phones tell it: both sides alike
+        device.Orientation = ScreenOrientation::LandscapeLeft;
     }
     container.Get<LogsController>();   // these four hear all from the first moment on
     container.Get<CrashReportsLoggerComposite>();

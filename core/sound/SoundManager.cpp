@@ -1,4 +1,5 @@
 #include "core/sound/SoundManager.h"
+#include "core/sound/ButtonSoundClicker.h"
 #include "core/sound/SoundPause.h"
 #include "engine/Log.h"
 #include "engine/Random.h"
@@ -131,6 +132,7 @@ void SoundManager::StopLoop(const Ref<Object>& owner) {
 
 /// What a button looks like tells what pressing it means.
 void SoundManager::OnAnyClick(const Ref<Button>& button) {
+    if (auto own = button->node->Get<ButtonSoundClicker>()) return Play(own->sound);
     const std::string& skin = button->node->box.skin;
     bool closes = skin == "red" || button->node->name == "closeButton";
     Play(closes ? AudioEvent::CancelButtonTap : skin == "green" ? AudioEvent::AcceptButtonTap : AudioEvent::CommonButtonTap);

@@ -120,6 +120,26 @@ TEST_F(AnimatorTest, LoopsWithEventsAndAddsToWhereTheNodeStands) {
     EXPECT_EQ(heard, "+S-Stto+S");
 }
 
+TEST_F(AnimatorTest, AStateForgetsATriggerAndHidesTheNode) {
+    Node& cat = Inactive(room.AddChild());
+    Animator& sleepy = cat.Add<Animator>();
+    FromJson(R"({"triggers": ["Tap"], "states": [
+        {"name": "Sleep", "hooks": [{"type": "ClearTrigger", "trigger": "Tap"}], "transitions": [{"to": "Wake", "when": ["Tap"]}]},
+        {"name": "Wake", "hooks": [{"type": "DisableSelf", "onExit": true}], "transitions": [{"to": "Gone", "when": ["Tap"]}]},
+        {"name": "Gone"}]})",
+             sleepy);
+    cat.SetActive(true);
+    sleepy.SetTrigger("Tap");
+    Pass(0.1);
+    EXPECT_TRUE(sleepy.IsIn("Sleep")) << "it was triggered before";
+    sleepy.SetTrigger("Tap");
+    Pass(0.1);
+    EXPECT_TRUE(sleepy.IsIn("Wake") && cat.IsActive());
+    sleepy.SetTrigger("Tap");
+    Pass(0.1);
+    EXPECT_FALSE(cat.IsActive());
+}
+
 TEST_F(AnimatorTest, AStateSetsANumberAndLetsTheAnimatorRest) {
     Node& door = Inactive(scenes.Kept().AddChild("door"));
     Animator& doors = door.Add<Animator>();

@@ -6,6 +6,24 @@ namespace velmora {
 
 namespace {
 
+/// What was triggered before the state began counts no more.
+struct ClearTrigger : StateHook {
+    void Describe(Fields& f) override { f(FIELDS(trigger)); }
+    void OnEnter(Animator& animator) override { animator.ResetTrigger(trigger); }
+    std::string trigger;
+};
+
+struct DisableSelf : StateHook {
+    void Describe(Fields& f) override { f(FIELDS(onExit)); }
+    void OnEnter(Animator& animator) override {
+        if (!onExit) animator.SetActive(false);
+    }
+    void OnExit(Animator& animator) override {
+        if (onExit) animator.SetActive(false);
+    }
+    bool onExit = false;
+};
+
 /// A number that the animator is given.
 struct VariableValue {
     bool enabled = false;
@@ -35,7 +53,7 @@ public:
     void OnExit(Animator& animator) override { animator.SetEnabled(false); }
 };
 
-const bool isKnown = (StateHooks::Add<AnimatorStateSwitch, DisableAnimatorStateHook>(), true);
+const bool areKnown = (StateHooks::Add<AnimatorStateSwitch, ClearTrigger, DisableAnimatorStateHook, DisableSelf>(), true);
 
 }
 

@@ -25,7 +25,7 @@ template <class... Part> std::string KeyOf(char kind, std::string_view name, Par
 
 Canvas::Canvas(Textures& textures, Vec2 pixels, float pixelsPerUnit) : textures(textures) {
     Transform toPixels{{pixelsPerUnit, 0}, {0, pixelsPerUnit}, {}};
-    layers.push_back({toPixels, {0, 0, pixels.x, pixels.y}, noGroup, pixelsPerUnit, !textures.Rests(pixelsPerUnit)});
+    layers.push_back({toPixels, {0, 0, pixels.x, pixels.y}, noGroup, pixelsPerUnit, !textures.Rests(pixelsPerUnit), {}});
 }
 
 std::size_t Canvas::BeginGroup() {
@@ -61,6 +61,17 @@ void Canvas::Clip(Rect inside, float radius) {
         strokes.back().mask = pixels;
         strokes.back().radius = std::min({radius * layer.transform.Scale(), pixels.w / 2, pixels.h / 2});
     }
+    layers.push_back(layer);
+}
+
+static std::uint8_t Product(std::uint8_t a, std::uint8_t b) { return std::uint8_t(a * b / 255); }
+
+static Color Product(Color a, Color b) { return {Product(a.r, b.r), Product(a.g, b.g), Product(a.b, b.b), Product(a.a, b.a)}; }
+
+void Canvas::Tint(Color color) {
+    Layer layer = layers.back();
+    layer.tint = Product(layer.tint, color);
+    layer.group = noGroup;
     layers.push_back(layer);
 }
 
@@ -147,7 +158,7 @@ void Canvas::Sprite(Rect place, std::string_view sprite, Color tint, float fill)
         Vec2 middle = place.Centre(), size = Vec2{float(texture.width), float(texture.height)} * (1 / scale);
         place = {middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y};
     }
-    Put(texture, place, 0, tint, fill);
+    Put(texture, place, 0, Product(tint, layers.back().tint), fill);
 }
 
 void Canvas::Text(Rect place, std::string_view text, float fontSize, Color ink, Color edge) {

@@ -34,6 +34,8 @@ public:
     void Push(Vec2 move, Vec2 scale, float turn, Vec2 around, float alpha);
     /// All that follows shows only inside. What is turned is cut by the upright box around the place.
     void Clip(Rect inside, float radius);
+    /// All pictures that follow are multiplied by a colour.
+    void Tint(Color color);
     void Pop();
     std::size_t Depth() const { return layers.size(); }
 
@@ -59,6 +61,7 @@ private:
         std::size_t group;   // the stroke that holds the layer together, or none
         float scale;         // pixels for each unit
         bool isMoving;       // something above grows or shrinks just now
+        Color tint;
     };
     static constexpr std::size_t noGroup = ~std::size_t(0);
 

@@ -5,6 +5,7 @@
 #include "engine/draw/Skins.h"
 #include "engine/draw/StrokePlayer.h"
 #include "engine/draw/Textures.h"
+#include "engine/draw/WarpText.h"
 #include "engine/file/Folders.h"
 #include "engine/file/TemporaryAssets.h"
 #include "engine/object/Component.h"
@@ -104,6 +105,45 @@ TEST_F(CanvasTest, MovesScalesAndTurnsAroundTheMiddleWithAllBelow) {
     See();
     ExpectNear(At(65, 110), green, "mirrored and twice as large");
     ExpectNear(At(235, 125), red, "the other end");
+}
+
+TEST_F(CanvasTest, ATintColoursThePicturesThatFollow) {
+    See([](Canvas& canvas) {
+        canvas.Sprite({0, 0, 100, 100}, "⬜");
+        canvas.Tint({200, 255, 0});
+        canvas.Tint({255, 100, 255});
+        canvas.Sprite({100, 0, 100, 100}, "⬜");
+        canvas.Pop();
+        canvas.Pop();
+    });
+    const Color plain = At(50, 50), tinted = At(150, 50);
+    EXPECT_GT(plain.b, 150);
+    ExpectNear(tinted, {std::uint8_t(plain.r * 200 / 255), std::uint8_t(plain.g * 100 / 255), 0}, "both colours");
+}
+
+TEST_F(CanvasTest, LettersFollowACurve) {
+    Node& title = root->AddChild();
+    title.rect = title.content = {0, 100, 400, 60};
+    title.box.text = "-----------";
+    title.box.fontSize = 50;
+    title.box.ink = red;
+    auto highestIn = [this](int column) {
+        for (int y = 0; y < height; ++y)
+            if (At(column, y).r > 100) return y;
+        return height;
+    };
+    auto highestBetween = [&](int left, int right) {
+        int highest = height;
+        for (int x = left; x < right; ++x) highest = std::min(highest, highestIn(x));
+        return highest;
+    };
+    See();
+    const int middle = highestBetween(190, 210), level = highestBetween(0, 400);
+    EXPECT_NEAR(middle, level, 1);
+    title.Add<WarpText>().VertexCurve = {{0, 0}, {0.5f, 4}, {1, 0}};
+    See();
+    EXPECT_NEAR(highestBetween(190, 210), level - 40, 4);
+    EXPECT_GT(highestBetween(0, 110), level - 15);
 }
 
 TEST_F(CanvasTest, AGroupFadesAsOnePicture) {

@@ -2,6 +2,7 @@
 #include "engine/Log.h"
 #include "engine/draw/Pictures.h"
 #include "engine/draw/Skins.h"
+#include "engine/draw/WarpText.h"
 #include "engine/object/Component.h"
 
 namespace velmora {
@@ -95,8 +96,11 @@ void Painter::DrawBox(Node& node) {
     if (box.sprite.empty() && box.text.empty()) return;
     BoxContent content(box, node.content);
     canvas.Sprite(content.sprite, box.sprite, {}, box.skin.empty() ? box.fill : 1);
-    // Half a unit more, so that lines break as they were measured.
-    canvas.Text(content.text.Grown(0.5f), box.text, box.fontSize, box.ink.a > 0 ? box.ink : ink, inkEdge);
+    if (box.text.empty()) return;
+    const Rect words = content.text.Grown(0.5f);   // half a unit more, so that lines break as they were measured
+    const Color own = box.ink.a > 0 ? box.ink : ink;
+    if (Ref<WarpText> bent = node.Get<WarpText>()) bent->DrawText(canvas, words, own, inkEdge);
+    else canvas.Text(words, box.text, box.fontSize, own, inkEdge);
 }
 
 }

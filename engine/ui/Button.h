@@ -15,7 +15,7 @@ public:
     static inline CallbackList<Ref<Button>> OnAnyClick;
 
     bool IsInteractable() const override { return isInteractable; }
-    void SetInteractable(bool interactable);
+    virtual void SetInteractable(bool interactable);
     void SetSkin(std::string skin);
     void SetSprite(std::string sprite);
     void Click() override;

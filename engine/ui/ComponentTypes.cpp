@@ -1,6 +1,7 @@
 #include "engine/ui/ComponentTypes.h"
 #include "engine/animator/Animator.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/draw/WarpText.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/ScrollList.h"
@@ -18,7 +19,8 @@ using Types = std::map<std::string_view, const ComponentType*>;
 template <class... T> static Types Named() { return {{TypeOf<T>().name, &TypeOf<T>()}...}; }
 
 static Types& Known() {
-    static Types known = Named<Animator, AudioSource, Button, Image, InputField, ScrollList, Slider, Text, Toggle, TouchEventTrigger>();
+    static Types known =
+        Named<Animator, AudioSource, Button, Image, InputField, ScrollList, Slider, Text, Toggle, TouchEventTrigger, WarpText>();
     return known;
 }
 

@@ -1,6 +1,7 @@
 #include "engine/ui/InputField.h"
 #include "engine/record/Fields.h"
 #include "engine/time/Clock.h"
+#include "engine/ui/RichTextHelper.h"
 #include <algorithm>
 #include <cmath>
 
@@ -23,6 +24,7 @@ void InputField::Type(std::string_view typed) {
         if (Count() >= most) break;
         if (!isNumber || (typed[begin] >= '0' && typed[begin] <= '9')) text += typed.substr(begin, end - begin);
     }
+    text = RemoveRichText(std::move(text));
     Show();
     OnChange(text);
 }

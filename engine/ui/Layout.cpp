@@ -1,5 +1,6 @@
 #include "engine/ui/Layout.h"
 #include "engine/draw/Painter.h"
+#include "engine/ui/LayoutGroup.h"
 #include <algorithm>
 
 namespace velmora {
@@ -46,7 +47,11 @@ Vec2 Layout::MeasureChildren(Node& node, float room, Vec2 size) {
     for (Node* child : node.Children())
         if (child->IsActiveSelf()) Measure(*child, room);
     const Flow flow = node.box.flow;
-    if (flow == Flow::Free) return size;
+    if (flow == Flow::Free) {
+        Ref<LayoutGroup> group = node.Get<LayoutGroup>();
+        const Vec2 wanted = group ? group->SizeOf(ItemsOf(node)) : Vec2{};
+        return {std::max(size.x, wanted.x), std::max(size.y, wanted.y)};
+    }
     if (flow == Flow::Wrap) {
         const Vec2 lines = MeasureLines(node, room);
         return {std::max(size.x, lines.x), std::max(size.y, lines.y)};
@@ -169,8 +174,23 @@ void Layout::PlaceStack(Node& node, Rect inside) {
 }
 
 void Layout::PlaceFree(Node& node, Rect inside) {
+    if (Ref<LayoutGroup> group = node.Get<LayoutGroup>()) return PlaceGroup(node, *group, inside);
     for (Node* child : node.Children())
         if (Flows(*child)) Place(*child, At(inside, child->wanted, {0.5f, 0.5f}));
+}
+
+LayoutItems Layout::ItemsOf(const Node& node) {
+    LayoutItems items;
+    for (Node* child : node.Children())
+        if (TakesRoom(*child)) items.push_back({child, child->wanted, {}});
+    return items;
+}
+
+void Layout::PlaceGroup(const Node& node, LayoutGroup& group, Rect inside) {
+    LayoutItems items = ItemsOf(node);
+    for (LayoutItem& item : items) item.at = {item.node->rect.x - inside.x, item.node->rect.y - inside.y};
+    group.Place(items, {inside.w, inside.h});
+    for (const LayoutItem& item : items) Place(*item.node, {inside.x + item.at.x, inside.y + item.at.y, item.size.x, item.size.y});
 }
 
 void Layout::PlaceFloating(Node& node) {
@@ -182,11 +202,13 @@ void Layout::PlaceFloating(Node& node) {
     }
 }
 
-Rect Layout::OnScreen(const Node& node) {
+Transform Layout::ToScreen(const Node& node) {
     Transform whole;
     for (const Node* at = &node; at; at = at->Parent()) whole = TransformOf(*at) * whole;
-    return whole.Bounds(node.rect);
+    return whole;
 }
+
+Rect Layout::OnScreen(const Node& node) { return ToScreen(node).Bounds(node.rect); }
 
 bool Layout::Holds(Rect outer, Rect inner) {
     const Rect shared = inner.Within(outer);

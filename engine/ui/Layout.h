@@ -3,12 +3,17 @@
 
 namespace velmora {
 
+class LayoutGroup;
+struct LayoutItem;
+
 /// Gives each node its place: measures from the leaves, arranges from the root, as the boxes say.
 class Layout {
 public:
     static void Arrange(Node& root, Rect place);
     /// How large it wants to be.
     static Vec2 SizeOf(Node& node, float room);
+    /// From where the layout puts what stands in the node to where the player sees it.
+    static Transform ToScreen(const Node& node);
     /// Where the player sees it, with all moves and scales above it.
     static Rect OnScreen(const Node& node);
     static bool Holds(Rect outer, Rect inner);   // to a unit
@@ -26,8 +31,10 @@ private:
     static void PlaceLines(Node& node, Rect inside);
     static void PlaceStack(Node& node, Rect inside);
     static void PlaceFree(Node& node, Rect inside);
+    static void PlaceGroup(const Node& node, LayoutGroup& group, Rect inside);
     static void PlaceFloating(Node& node);
     static Line TakeLine(const Node& node, std::size_t& next, float room);
+    static std::vector<LayoutItem> ItemsOf(const Node& node);
     static bool TakesRoom(const Node& node);
 };
 

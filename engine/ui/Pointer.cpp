@@ -114,7 +114,7 @@ void Pointer::Wheel(float steps) {
 }
 
 void Pointer::Pinch(Vec2 at, float factor) {
-    if (IsLocked()) return;
+    if (IsLocked() || !isMultiTouchEnabled) return;
     LetGo();
     Ref<Node> under = NodeAt(*stage, at);
     for (Node* above = under ? &*under : nullptr; above; above = above->Parent())

@@ -29,6 +29,8 @@ public:
 
     bool IsDown() const { return isDown; }
     Vec2 Place() const { return place; }
+    /// Without it two fingers do nothing.
+    bool isMultiTouchEnabled = true;
     /// While locked the player's input reaches no node.
     void SetLocked(bool locked) { stage->isInteractable = !locked; }
     bool IsLocked() const { return !stage->isInteractable; }

@@ -11,6 +11,7 @@ void Text::SetText(std::string text) {
 }
 
 void Text::SetTerm(std::string newTerm, const TextParameters& newParameters) {
+    if (newTerm.empty()) return;
     term.clear();
     for (const TextParameter& parameter : newParameters) SetParameter(parameter);
     term = std::move(newTerm);

@@ -116,7 +116,7 @@ void BoundedCamera::CalculateFinalHotelBounds() {
 
 Rect BoundedCamera::GetSafeAreaCompensatedSampledHotelBounds(Rect bounds) const {
     const Rect screen = Screen();
-    const float covered = (safeArea->Within(screen).x - screen.x) / screen.w;
+    const float covered = (safeArea->GetSafeArea(screen).x - screen.x) / screen.w;
     const Vec2 extents{bounds.w / 2, bounds.h / 2 * (1 + covered * 4 / Aspect())};
     return Around(bounds.Centre() - Vec2{covered * extents.x, 0}, extents);
 }

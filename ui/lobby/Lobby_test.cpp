@@ -24,6 +24,7 @@
 #include "ui/lobby/MainMenuController.h"
 #include "ui/lobby/PlayButtonWidget.h"
 #include "ui/lobby/ProgressControllerExtension.h"
+#include "ui/widgets/BalancePlates.h"
 #include "ui/widgets/ClickablePet.h"
 #include "ui/widgets/EnotScript.h"
 #include "ui/widgets/ResourceFlyingController.h"
@@ -347,6 +348,10 @@ TEST_F(Lobby, TheHotelAnswersATap) {
     Frames(1);
     EXPECT_TRUE(places[0]->node->Find<Animator>()->IsIn("Shown"));
     EXPECT_TRUE(places.back()->node->Find<Animator>()->IsIn("Hidden"));
+    places[0]->Hide();
+    EXPECT_EQ(EnotScript::Enot(), places.back()) << "he is back where he was before";
+    Frames(1);
+    EXPECT_TRUE(places.back()->node->Find<Animator>()->IsIn("Shown"));
 
     Ref<ClickablePet> guest = scenes->Stage().Find<ClickablePet>();
     tap(*guest->node);
@@ -393,6 +398,16 @@ TEST_F(Lobby, CountsARewardAsItLands) {
     EXPECT_EQ(shown("balanceCoinsWidget"), "700");
     EXPECT_TRUE(flying.Launch("RocketBooster", 1, {960, 540}));
     EXPECT_FALSE(flying.Launch("Pearls", 1, {960, 540}));
+
+    Node& coupons = *Templates::MakeView<BalanceSecondChanceCouponWidget>(scenes->Stage()).node;
+    wallet.Payroll({{"SecondChanceCouponCurrency", 3}}, {"test"});
+    Frames(1);
+    EXPECT_EQ(coupons.FindNode("balanceText")->box.text, "3");
+    coupons.Get<BalanceWidget>()->Retain(2);
+    EXPECT_EQ(coupons.FindNode("balanceText")->box.text, "1");
+    coupons.Get<BalanceWidget>()->ClearRetained();
+    EXPECT_EQ(coupons.FindNode("balanceText")->box.text, "3");
+    coupons.Destroy();
 }
 
 }

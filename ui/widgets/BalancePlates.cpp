@@ -9,7 +9,7 @@
 
 namespace velmora {
 
-static const bool areKnown = (ComponentTypes::Add<BalanceCoinsWidget, BalanceCrystalWidget>(), true);
+static const bool areKnown = (ComponentTypes::Add<BalanceCoinsWidget, BalanceCrystalWidget, BalanceSecondChanceCouponWidget>(), true);
 
 void BalanceCoinsWidget::Describe(Fields& f) {
     BalanceWidget::Describe(f);
@@ -20,11 +20,16 @@ void BalanceCoinsWidget::OnEnable() {
     BalanceWidget::OnEnable();
     Listen<Coins_CountChange, &BalanceCoinsWidget::UpdateBalance>();
     Listen<ProgressLocationUpdated, &BalanceCoinsWidget::UpdateBalance>();
+    Listen<&BalanceCoinsWidget::ResetTargetBranch>(progress.StartSwitchProgressStrategy);
     Listen<&BalanceCoinsWidget::UpdateBalance>(progress.OnSwitchProgressStrategy);
 }
 
 void BalanceCoinsWidget::UpdateOverrideRegion(std::string branch, int region) {
     targetProgressId = std::move(branch);
+    OverrideRegionFunc(region == int(ItemIds::CoinsRegionsConstants::Current) ? int(ItemIds::CoinsRegionsConstants::Actual) : region);
+}
+
+void BalanceCoinsWidget::OverrideRegionFunc(int region) {
     overrideRegionNum = region;
     UpdateBalance();
 }
@@ -35,15 +40,16 @@ int BalanceCoinsWidget::ActualBalance() const {
     return coins ? coins->GetRegionCoins(overrideRegionNum, isCurrent).amount : 0;
 }
 
-void BalanceCrystalWidget::OnEnable() {
+void BalanceCurrencyWidget::OnEnable() {
     BalanceWidget::OnEnable();
-    Listen<&BalanceCrystalWidget::OnCurrencyChange>();
+    Listen<&BalanceCurrencyWidget::OnCurrencyChange>();
 }
 
-int BalanceCrystalWidget::ActualBalance() const { return wallet.Commons.CurrentCrystals(); }
+bool BalanceCurrencyWidget::Takes(std::string_view itemId) const { return ItemIds::TryGetCurrencyName(itemId) == Currency(); }
+int BalanceCurrencyWidget::ActualBalance() const { return wallet.Commons.GetCurrencyValue(Currency()); }
 
-void BalanceCrystalWidget::OnCurrencyChange(const Currency_CountChange& event) {
-    if (event.CurrencyName == CurrencyName::Crystal) UpdateBalance();
+void BalanceCurrencyWidget::OnCurrencyChange(const Currency_CountChange& event) {
+    if (event.CurrencyName == Currency()) UpdateBalance();
 }
 
 }

@@ -14,25 +14,30 @@ class BalanceCoinsWidget : public BalanceWidget {
 public:
     void Describe(Fields& f) override;
     bool Takes(std::string_view itemId) const override { return ItemIds::GetItemType(itemId) == ItemType::Coins; }
-    /// Shows these from now on.
+    /// Shows these from now on; without a region those of the newest.
     void UpdateOverrideRegion(std::string branch, int region);
+    void OverrideRegionFunc(int region);
 
 protected:
     int ActualBalance() const override;
     void OnEnable() override;
 
 private:
+    void ResetTargetBranch() { targetProgressId.clear(); }
+
     HotelActualCoinProvider& actualCoins = Inject();
     IProgressControllerFacade& progress = Inject();
     std::string targetProgressId;   // empty: the branch that is being played
     int overrideRegionNum = int(ItemIds::CoinsRegionsConstants::Current);
 };
 
-class BalanceCrystalWidget : public BalanceWidget {
+/// One of the wallet's currencies.
+class BalanceCurrencyWidget : public BalanceWidget {
 public:
-    bool Takes(std::string_view itemId) const override { return itemId == ItemIds::Crystals; }
+    bool Takes(std::string_view itemId) const override;
 
 protected:
+    virtual CurrencyName Currency() const = 0;
     int ActualBalance() const override;
     void OnEnable() override;
 
@@ -40,6 +45,14 @@ private:
     void OnCurrencyChange(const Currency_CountChange& event);
 
     WalletController& wallet = Inject();
+};
+
+class BalanceCrystalWidget : public BalanceCurrencyWidget {
+    CurrencyName Currency() const override { return CurrencyName::Crystal; }
+};
+
+class BalanceSecondChanceCouponWidget : public BalanceCurrencyWidget {
+    CurrencyName Currency() const override { return CurrencyName::SecondChanceCoupon; }
 };
 
 }

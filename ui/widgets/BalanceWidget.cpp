@@ -30,6 +30,11 @@ void BalanceWidget::Release(int amount) {
     CountOn();
 }
 
+void BalanceWidget::ClearRetained() {
+    retained = 0;
+    ShowAtOnce();
+}
+
 Vec2 BalanceWidget::Position() const { return Layout::OnScreen(*icon).Centre(); }
 
 void BalanceWidget::UpdateBalance() {

@@ -16,6 +16,8 @@ public:
     Vec2 Position() const override;
     void Retain(int amount) override;
     void Release(int amount) override;
+    /// What was on its way counts as landed.
+    void ClearRetained();
 
 protected:
     virtual int ActualBalance() const = 0;

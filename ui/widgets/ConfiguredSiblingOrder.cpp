@@ -21,26 +21,31 @@ int SiblingOrdersDataSet::OrderOf(std::string_view name) const {
 void ConfiguredSiblingOrder::Describe(Fields& f) { f(FIELDS(configName)); }
 
 void ConfiguredSiblingOrder::OnEnable() {
+    static unsigned count = 0;
+    enabledAs = ++count;
+    ReadOrder();
+}
+
+void ConfiguredSiblingOrder::ReadOrder() {
     order = overridden.value_or(config.DataSet().OrderOf(configName));
     OrderSiblings();
 }
 
 void ConfiguredSiblingOrder::OverrideOrder(int newOrder) {
     overridden = newOrder;
-    OnEnable();
+    ReadOrder();
 }
 
 void ConfiguredSiblingOrder::ResumeDefaultOrder() {
     overridden.reset();
-    OnEnable();
+    ReadOrder();
 }
 
 void ConfiguredSiblingOrder::OrderSiblings() {
     std::vector<Ref<ConfiguredSiblingOrder>> siblings;
     for (Node* child : node->Parent()->Children())
         if (auto sibling = child->Get<ConfiguredSiblingOrder>(); sibling && sibling->IsRunning()) siblings.push_back(sibling);
-    std::ranges::sort(siblings, {},
-                      [](const Ref<ConfiguredSiblingOrder>& sibling) { return std::pair(sibling->order, sibling->node->Index()); });
+    std::ranges::sort(siblings, {}, [](const Ref<ConfiguredSiblingOrder>& each) { return std::pair(each->order, each->enabledAs); });
     for (int i = 0; i < int(siblings.size()); ++i) siblings[std::size_t(i)]->node->SetIndex(i);
 }
 

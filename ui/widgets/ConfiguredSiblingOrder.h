@@ -34,10 +34,12 @@ protected:
 
 private:
     void OrderSiblings();
+    void ReadOrder();
 
     ApplicationConfig<SiblingOrdersDataSet>& config = Inject();
     std::optional<int> overridden;
     int order = 0;
+    unsigned enabledAs = 0;   // of those with the same order the first to come stands first
 };
 
 }

@@ -13,6 +13,8 @@ public:
 
     static Ref<EnotScript> Enot();   // where he is now
     void Show();
+    /// Sends him back to where he was before.
+    void Hide();
     void Tap();
     void Click() override { Tap(); }
 

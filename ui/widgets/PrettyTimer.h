@@ -19,7 +19,6 @@ protected:
 
 private:
     void Show();
-    std::string InLetters() const;
 
     std::int64_t totalSeconds = -1;   // as shown; -1: words, or nothing yet
     Lazy<Texts> texts = Inject();

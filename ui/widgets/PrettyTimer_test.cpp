@@ -1,6 +1,7 @@
 #include "ui/widgets/PrettyTimer.h"
 #include "engine/asset/Assets.h"
 #include "engine/object/Container.h"
+#include "ui/widgets/TimeLabels.h"
 #include <gtest/gtest.h>
 
 using namespace velmora;
@@ -26,5 +27,23 @@ TEST(PrettyTimer, ShowsTheTimeInDigitsOrWithLetters) {
         EXPECT_EQ(letters.GetText(), inLetters);
         digits.Set("Timer/D");
         EXPECT_EQ(digits.GetText(), "d") << "words, and then the same time again";
+    }
+}
+
+TEST(TimeLabels, HaveTwoDigitsForEachUnit) {
+    Container container;
+    container.Single<Assets>();
+    container.Single<Texts>();
+    const Texts& texts = container.Get<Texts>();
+    struct {
+        double seconds;
+        const char *both, *largest;
+    } cases[] = {
+        {0, "00m 00s", "00s"},    {59, "00m 59s", "59s"},     {60, "01m 00s", "01m"},
+        {5400, "01h 30m", "01h"}, {172740, "01d 23h", "01d"}, {8640000, "100d 00h", "100d"},
+    };
+    for (const auto& [seconds, both, largest] : cases) {
+        EXPECT_EQ(GetPrettyTimeLabel(TimeSpan::FromSeconds(seconds), texts), both);
+        EXPECT_EQ(GetPrettyHighestValueTimeLabel(TimeSpan::FromSeconds(seconds), texts), largest);
     }
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/events/SceneEvents.h"
 #include "engine/object/Component.h"
 
 namespace velmora {
@@ -8,17 +9,37 @@ class SafeAreaController : public Object {
 public:
     /// Where the game's picture stands: a very wide screen keeps a black bar at each side.
     static Rect PictureOn(Vec2 screen);
-    /// The notches and holes of the screen.
-    std::vector<Rect> Cutouts;
-    /// The largest part that none of them covers, when each is pushed to its nearest edge.
-    Rect Within(Rect picture) const;
+
+    // As the device tells it.
+    ScreenOrientation Orientation = ScreenOrientation::Unknown;   // in landscape, the side where its top is
+    std::vector<Rect> Cutouts;                                    // the notches and holes of the screen
+    Rect DeviceArea;                                              // what the system leaves free; without a size: everything
+
+    /// The largest part that nothing covers. Each cutout is pushed to its nearest edge.
+    Rect GetSafeArea(Rect picture) const;
+    /// Some devices lose their notch for a moment: then the area stays as it was on the same screen.
+    static Rect ResolveSafeArea(Rect previous, Rect current, bool isSameScreen, Rect picture);
+
+private:
+    Rect WithoutCutouts(Rect picture) const;
 };
 
-/// Fits its node into the parent without what lies under a notch. Backgrounds stay outside, buttons inside.
+/// Keeps its node away from what lies under a notch: one that fills its parent shrinks, one that stands `at` a place moves.
+/// Backgrounds stay outside, buttons inside.
 class SafeArea : public Component {
+public:
+    void Describe(Fields& f) override;
+
+protected:
+    void OnCreate() override { authored = node->box; }
+
 private:
     void OnLateUpdate() override;
 
+    bool IgnoreXAxis = false, IgnoreYAxis = false;
+    Box authored;
+    Rect LastSafeArea;
+    ScreenSnapshot lastScreen;
     SafeAreaController& safeArea = Inject();
 };
 

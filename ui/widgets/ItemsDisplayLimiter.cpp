@@ -1,0 +1,60 @@
+#include "ui/widgets/ItemsDisplayLimiter.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/ComponentTypes.h"
+#include "engine/ui/Layout.h"
+
+namespace velmora {
+
+static const bool areKnown = (ComponentTypes::Add<ItemsDisplayLimiter, ItemsDisplayLimiterStub, AlwaysDisplayItem>(), true);
+
+static constexpr float anyRoom = 1e6f;
+
+void AlwaysDisplayItem::Describe(Fields& f) { f(FIELDS(displayPriority)); }
+Vec2 AlwaysDisplayItem::SizeView() const { return Layout::SizeOf(*node, anyRoom); }
+
+void ItemsDisplayLimiter::Describe(Fields& f) { f(FIELDS(limitArea)); }
+
+void ItemsDisplayLimiter::OnCreate() {
+    for (const Node* child : node->Children())
+        if (auto item = child->Get<RestrictedDisplayItemBase>()) RegisterItem(*item);
+}
+
+std::vector<Ref<RestrictedDisplayItemBase>> ItemsDisplayLimiter::Items() {
+    std::erase_if(displayItems, [](const auto& item) { return !item; });
+    return displayItems;
+}
+
+void ItemsDisplayLimiter::RegisterItem(RestrictedDisplayItemBase& item) {
+    Items();
+    if (std::ranges::find(displayItems, Ref(&item)) != displayItems.end()) return;
+    const int priority = item.DisplayPriority();
+    auto lower = std::ranges::find_if(displayItems, [&](const auto& each) { return each->DisplayPriority() < priority; });
+    displayItems.insert(lower, &item);
+    Listen<&ItemsDisplayLimiter::UpdateDisplayItems>(item.OnDisplayStateChanged);
+}
+
+void ItemsDisplayLimiter::UnRegisterItem(RestrictedDisplayItemBase& item) {
+    if (std::erase(displayItems, Ref(&item)) > 0) Ignore<&ItemsDisplayLimiter::UpdateDisplayItems>(item.OnDisplayStateChanged);
+}
+
+void ItemsDisplayLimiter::UpdateDisplayItems() {
+    const Box& box = node->box;
+    if (box.flow != Flow::Column && box.flow != Flow::Row) return;
+    float Vec2::*along = box.flow == Flow::Row ? &Vec2::x : &Vec2::y;
+    float used = 2 * box.pad.*along;
+    countDisplayItems = 0;
+    for (const Ref<RestrictedDisplayItemBase>& item : Items()) {
+        const float needed = used + (countDisplayItems > 0 ? box.gap : 0) + item->SizeView().*along;
+        const bool isShown = item->CanDisplay() && needed <= limitArea.*along;
+        item->SetDisplayState(isShown);
+        if (!isShown) continue;
+        used = needed;
+        ++countDisplayItems;
+    }
+}
+
+void ItemsDisplayLimiterStub::UpdateDisplayItems() {
+    for (const Ref<RestrictedDisplayItemBase>& item : Items()) item->SetDisplayState(item->CanDisplay());
+}
+
+}

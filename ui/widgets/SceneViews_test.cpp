@@ -1,0 +1,72 @@
+#include "ui/widgets/SceneViews.h"
+#include "core/EventManager.h"
+#include "core/events/LevelEvents.h"
+#include "engine/animator/AnimationEvents.h"
+#include "engine/animator/Animator.h"
+#include "engine/object/NodeHooks.h"
+#include "engine/ui/ComponentTypes.h"
+#include "meta/progression/TestProgress.h"
+#include "ui/widgets/WidgetsFixture.h"
+
+namespace velmora {
+
+namespace {
+
+struct Garden : Component {
+    void Note(const std::string& what) { noted += what; }
+    std::string noted;
+};
+
+}
+
+TEST_F(WidgetsFixture, AFlowerGrowsInStagesAndBeginsAnewWhenItReturns) {
+    ComponentTypes::Add<Garden>();
+    AnimationEvents::Add<&Garden::Note>();
+    Node& garden = Make(R"({"components": {"Garden": {}}, "children": [{"components": {"FlowerSkin": {
+        "everyStageEvent": [{"call": "Garden.Note", "with": "-"}],
+        "stageEvents": [[{"call": "Garden.Note", "with": "seed"}], [{"call": "Garden.Note", "with": "bud"}]]}}}]})");
+    Ref<FlowerSkin> flower = garden.Find<FlowerSkin>();
+    flower->IncreaseStage();
+    flower->IncreaseStage();
+    flower->SetActive(false);
+    flower->SetActive(true);
+    EXPECT_EQ(garden.Get<Garden>()->noted, "-seed-bud--seed");
+}
+
+TEST_F(WidgetsFixture, AGhostSpeaksAndFallsSilent) {
+    Node& ghost =
+        Make(R"({"active": false, "components": {"RoomGhostBubble": {}}, "children": [{"part": "animator", "components": {"Animator": {
+        "states": [{"name": "Idle"}, {"name": "Appear", "clip": "appear"}, {"name": "Disappear", "clip": "disappear"}]}}}]})");
+    Ref<RoomGhostBubble> bubble = ghost.Get<RoomGhostBubble>();
+    Ref<Animator> animator = ghost.Find<Animator>();
+    bubble->Appear();
+    EXPECT_TRUE(ghost.IsActive() && animator->IsIn("Appear"));
+    bubble->Disappear();
+    EXPECT_TRUE(animator->IsIn("Disappear") && animator->IsFading());
+}
+
+TEST(HideBeforeLevel, ShowsItsNodeOnceTheFeatureIsOpen) {
+    TestProgress game;
+    game.AddHotel("Core", "Harbour", 0, 0);
+    AvailabilityDataSet opening;
+    FromJson(R"({"sheetLocksDataList": [{"Name": "Gifts", "LevelId": "0-0-002"}]})", opening);
+    game.availability = ApplicationConfig<AvailabilityDataSet>(opening);
+    game.Load();
+    Scenes scenes;
+    auto add = [&](const char* fields) -> Node& {
+        Node& node = scenes.Kept().AddChild();
+        FromJson(fields, node.Add<HideBeforeLevel>());
+        return node;
+    };
+    Node &gifts = add(R"({"lockId": "Gifts"})"), &lives = add(R"({"lockId": "Lives"})");
+    NodeHooks::Start();
+    EXPECT_FALSE(gifts.IsActive());
+    EXPECT_TRUE(lives.IsActive());
+    for (int level : {1, 2}) {
+        game.Core().DebugSetLevel({0, 0, level});
+        EventManager::Fire(Level_Complete{});
+        EXPECT_EQ(gifts.IsActive(), level == 2);
+    }
+}
+
+}
