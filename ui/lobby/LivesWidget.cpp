@@ -2,10 +2,8 @@
 #include "core/events/WalletEvents.h"
 #include "core/utils/TweenExtension.h"
 #include "engine/animator/Animator.h"
-#include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
-#include "engine/ui/Layout.h"
 #include "messages/BuffName.h"
 #include "state/wallet/ItemIds.h"
 #include "state/wallet/LivesController.h"
@@ -29,21 +27,18 @@ void LivesControllerAdapter::OnBuffTimerChange(const Buff_TimerChange& event) {
     OnDataUpdated();
 }
 
-void LivesWidget::Describe(Fields& f) {
-    LivesWidgetBase::Describe(f);
-    f(FIELDS(button));
-}
-
 void LivesWidget::OnEnable() {
     LivesWidgetBase::OnEnable();
     Listen<&LivesWidget::OnClick>(button->OnClick);
 }
 
-void LivesWidget::OnClick() { node->Get<Animator>()->Play(lives.LivesCount() > 0 ? "pulse" : "shake"); }
+void LivesWidget::OnClick() {
+    if (lives.LivesCount() == 0) Remind();
+}
+
 void LivesWidget::Remind() { node->Get<Animator>()->Play("shake"); }
 
 bool LivesWidget::Takes(std::string_view itemId) const { return ItemIds::TryGetBuffName(itemId) == BuffName::Immortality; }
-Vec2 LivesWidget::Position() const { return Layout::OnScreen(*node).Centre(); }
 void LivesWidget::Release(int) { pulse.Replace(DoFastPulseScale(node)); }
 
 }

@@ -1,11 +1,8 @@
 #pragma once
-#include "engine/tween/Tween.h"
 #include "ui/lobby/LivesWidgetBase.h"
-#include "ui/widgets/IFlyingResourceTarget.h"
 
 namespace velmora {
 
-class Button;
 class LivesController;
 struct Buff_TimerChange;
 
@@ -27,25 +24,24 @@ private:
 };
 
 /// The lobby's plate of lives.
-class LivesWidget : public LivesWidgetBase, public IFlyingResourceTarget {
+class LivesWidget : public LivesWidgetBase {
 public:
-    void Describe(Fields& f) override;
     /// The player wants to play and has none.
     void Remind();
 
+    // What flies here is time without end, and no life.
     bool Takes(std::string_view itemId) const override;
-    Vec2 Position() const override;
+    void Retain(int amount) override {}
     void Release(int amount) override;
 
 protected:
-    ILivesWidgetInfoProvider& InfoProvider() override { return lives; }
+    const ILivesWidgetInfoProvider& InfoProvider() const override { return lives; }
     void OnEnable() override;
 
 private:
     void OnClick();
 
     LivesControllerAdapter lives;
-    Ref<Button> button;
     Tween pulse;
 };
 

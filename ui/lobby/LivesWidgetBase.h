@@ -1,11 +1,11 @@
 #pragma once
-#include "engine/object/Component.h"
 #include "engine/time/DateTime.h"
+#include "state/wallet/ItemIds.h"
+#include "ui/widgets/BalanceWidget.h"
 
 namespace velmora {
 
 class PrettyTimer;
-class Text;
 class Ticker;
 
 /// Where a lives plate gets what it shows.
@@ -16,23 +16,24 @@ public:
     virtual bool IsMaxLives() const = 0;
     virtual TimeSpan LiveRestoreTimer() const = 0;     // until the next one; nothing when all are there
     virtual TimeSpan InfiniteLivesTimer() const = 0;   // nothing: they are not without end
-    CallbackList<> OnDataUpdated;
+    mutable CallbackList<> OnDataUpdated;   // whoever may look may also listen
 };
 
 /// A plate with the number of lives and the time until the next. While lives are without end it shows how long that lasts.
-class LivesWidgetBase : public Component {
+class LivesWidgetBase : public BalanceWidget {
 public:
     void Describe(Fields& f) override;
+    bool Takes(std::string_view itemId) const override { return itemId == ItemIds::LiveItemId; }
 
 protected:
-    virtual ILivesWidgetInfoProvider& InfoProvider() = 0;
+    virtual const ILivesWidgetInfoProvider& InfoProvider() const = 0;
+    int ActualBalance() const override { return InfoProvider().LivesCount(); }
     void OnEnable() override;
 
 private:
     void Refresh();
 
     Ticker& ticker = Inject();
-    Ref<Text> count;
     Ref<PrettyTimer> livesTimer, immortalTimer;
     Ref<Node> immortalIco;
 };

@@ -45,10 +45,10 @@ struct EventLives : Object, ILivesWidgetInfoProvider {
 };
 
 struct EventLivesWidget : LivesWidgetBase {
-    ILivesWidgetInfoProvider& InfoProvider() override { return lives; }
+    const ILivesWidgetInfoProvider& InfoProvider() const override { return lives; }
     std::string Shown() {
         std::string shown;
-        for (const char* part : {"count", "livesTimer", "immortalTimer"})
+        for (const char* part : {"balanceText", "livesTimer", "immortalTimer"})
             if (Ref<Node> text = node->FindNode(part); text->IsActive()) shown += text->box.text + " ";
         return shown;
     }
@@ -329,6 +329,11 @@ TEST_F(Lobby, ShowsLivesAndWhenTheNextOneComes) {
         widget.lives.OnDataUpdated();
         EXPECT_EQ(widget.Shown(), shown);
     }
+    widget.Retain(1);
+    EXPECT_EQ(widget.Shown(), "1 01:00 ") << "one is still on its way";
+    widget.Release(1);
+    Frames(0.7);
+    EXPECT_EQ(widget.Shown(), "2 01:00 ");
     widget.node->Destroy();
 }
 

@@ -24,14 +24,15 @@ protected:
     void UpdateBalance();
     void OnEnable() override;
 
+    Ref<Button> button;
+    Ref<Text> balanceText;
+
 private:
     void ShowAtOnce();
     void CountOn();
     void Show(float number);
     void Beat();
 
-    Ref<Button> button;
-    Ref<Text> balanceText;
     Ref<Node> icon;
     int balance = 0;
     int retained = 0;   // still on its way
