@@ -16,7 +16,7 @@ public:
     virtual bool IsMaxLives() const = 0;
     virtual TimeSpan LiveRestoreTimer() const = 0;     // until the next one; nothing when all are there
     virtual TimeSpan InfiniteLivesTimer() const = 0;   // nothing: they are not without end
-    mutable CallbackList<> OnDataUpdated;   // whoever may look may also listen
+    mutable CallbackList<> OnDataUpdated;              // whoever may look may also listen
 };
 
 /// A plate with the number of lives and the time until the next. While lives are without end it shows how long that lasts.
