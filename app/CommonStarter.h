@@ -6,9 +6,10 @@ namespace velmora {
 class GameState;
 class Input;
 class Pointer;
+class Scenes;
 
 /// Brings the player's state to life from a scene, drives it in each frame and tells it when the player looks away.
-/// Every scene in which the game runs has one.
+/// Every scene in which the game runs has one; a second of the same class does nothing.
 class CommonStarter : public Component {
 public:
     /// No touch and no key reaches the game.
@@ -23,11 +24,14 @@ protected:
 private:
     void OnFocusChanged(bool hasFocus);
     void OnPauseChanged(bool isPaused);
+    void RefuseSecond();
     void SetControlsLocked(bool isLocked);
 
     GameState& state = Inject();
     Input& input = Inject();
     Pointer& pointer = Inject();
+    Scenes& scenes = Inject();
+    bool isFirst = false;
 };
 
 }

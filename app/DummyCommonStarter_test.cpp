@@ -24,10 +24,13 @@ TEST(DummyCommonStarter, BringsASceneToLifeThatIsOpenedOnItsOwn) {
     {
         TemporaryAssets assets;
         WriteWhole(assets / "scenes/Trial.json", R"({"components": {"DummyCommonStarter": {"deferredActivates": ["#room"]}}, "children": [
-            {"name": "room", "active": false}]})");
+            {"name": "room", "active": false, "components": {"DummyCommonStarter": {"deferredActivates": ["#hall"]}}},
+            {"name": "hall", "active": false}]})");
         Templates::Make("scenes/Trial", stage);
     }
     EXPECT_TRUE(stage.FindNode("room")->IsActive());
+    EXPECT_FALSE(stage.FindNode("hall")->IsActive()) << "a second starter does nothing";
+    EXPECT_NE(log.text.find("CommonStarter(DummyCommonStarter) already created!"), std::string::npos);
 
     EventRecorder events;
     events.Only<State_AppFocus, State_AppPause>();
