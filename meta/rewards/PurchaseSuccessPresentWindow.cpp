@@ -8,6 +8,7 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/Templates.h"
 #include "engine/ui/Text.h"
+#include "state/wallet/HotelActualCoinProvider.h"
 #include "ui/widgets/BalancePlates.h"
 #include "ui/widgets/ResourceFlyingController.h"
 #include "ui/windows/WindowClass.h"
@@ -42,7 +43,8 @@ void PurchaseSuccessPresentWindow::FillSlots() {
     sample->SetActive(false);
     for (auto& [id, amount] : model.CashData.Items()) {
         if (amount < 1) continue;
-        if (auto region = ItemIds::TryGetCoinsRegion(id)) balanceCoinsWidget->UpdateOverrideRegion("Core", *region);
+        if (auto region = ItemIds::TryGetCoinsRegion(id))
+            balanceCoinsWidget->UpdateOverrideRegion("Core", coins.Core().GetRegionIndex(*region));
         slots.push_back(&Templates::Copy(*sample, *itemsLayout));
         slots.back()->Show(id, model.NeedSale && id == ItemIds::Crystals ? amount * 2 : amount, model.IsLockedRewards);
     }

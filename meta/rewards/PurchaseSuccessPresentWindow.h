@@ -6,6 +6,7 @@
 namespace velmora {
 
 class BalanceCoinsWidget;
+class HotelActualCoinProvider;
 class ResourceFlyingController;
 
 /// A chest that opens by a tap, or by itself, and the reward that flies out of it.
@@ -30,6 +31,7 @@ private:
     Task<> Collect();
 
     ResourceFlyingController& resources = Inject();
+    HotelActualCoinProvider& coins = Inject();
     RewardDisplayingModel model;
     Ref<Text> titleText, subTitleText, okButtonText;
     Ref<Button> chest, getBtn;
