@@ -2,7 +2,6 @@
 #include "engine/Format.h"
 #include "engine/object/Scenes.h"
 #include "engine/ui/Input.h"
-#include "engine/ui/Pointer.h"
 #include "state/GameState.h"
 
 namespace velmora {
@@ -29,9 +28,5 @@ void CommonStarter::OnUpdate() { state.Update(); }
 void CommonStarter::OnFocusChanged(bool hasFocus) { state.OnAppFocus(hasFocus); }
 
 void CommonStarter::OnPauseChanged(bool isPaused) { GameState::OnAppPause(isPaused); }
-
-bool CommonStarter::IsControlsLocked() const { return pointer.IsLocked(); }
-
-void CommonStarter::SetControlsLocked(bool isLocked) { pointer.SetLocked(isLocked); }
 
 }

@@ -1,11 +1,12 @@
 #pragma once
 #include "engine/object/Component.h"
+#include "ui/windows/InterfaceBlocker.h"
+#include <optional>
 
 namespace velmora {
 
 class GameState;
 class Input;
-class Pointer;
 class Scenes;
 
 /// Brings the player's state to life from a scene, drives it in each frame and tells it when the player looks away.
@@ -13,9 +14,9 @@ class Scenes;
 class CommonStarter : public Component {
 public:
     /// No touch and no key reaches the game.
-    void LockAllControls() { SetControlsLocked(true); }
-    void UnlockAllControls() { SetControlsLocked(false); }
-    bool IsControlsLocked() const;
+    void LockAllControls() { controlsLock.emplace(); }
+    void UnlockAllControls() { controlsLock.reset(); }
+    bool IsControlsLocked() const { return controlsLock.has_value(); }
 
 protected:
     void OnCreate() override;
@@ -25,13 +26,12 @@ private:
     void OnFocusChanged(bool hasFocus);
     void OnPauseChanged(bool isPaused);
     void RefuseSecond();
-    void SetControlsLocked(bool isLocked);
 
     GameState& state = Inject();
     Input& input = Inject();
-    Pointer& pointer = Inject();
     Scenes& scenes = Inject();
     bool isFirst = false;
+    std::optional<InterfaceBlocker> controlsLock;
 };
 
 }
