@@ -76,7 +76,11 @@ const std::vector<Ref<PooledObject>>& ObjectPool::AllObjects() {
     return allObjects;
 }
 
-Ref<PooledObject> ObjectPool::Make(Node& parent) { return AddToPool(Templates::Copy(*sample, parent)); }
+Ref<PooledObject> ObjectPool::Make(Node& parent) {
+    Node& made = Templates::Copy(*sample, parent);
+    made.Prepare();
+    return AddToPool(made);
+}
 
 Ref<PooledObject> ObjectPool::AddToPool(Node& object) {
     Ref<PooledObject> member = object.Get<PooledObject>();

@@ -26,6 +26,16 @@ struct ObjectPoolTest : testing::Test {
 
 }
 
+TEST_F(ObjectPoolTest, GivesCopiesThatCanBeSpokenToWhileTheyAreHidden) {
+    struct Dancer : Component {
+        void OnCreate() override { isReady = true; }
+        bool isReady = false;
+    };
+    sample.Add<Dancer>();
+    EXPECT_TRUE(pool.Get(room).Get<Dancer>()->isReady);
+    EXPECT_FALSE(sample.Get<Dancer>()->isReady);
+}
+
 TEST_F(ObjectPoolTest, MakesOnlyWhatIsNotThere) {
     int made = 0;
     auto count = [&](Node&) { ++made; };

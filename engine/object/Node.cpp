@@ -9,9 +9,9 @@ namespace velmora {
 
 /// Components that run in each frame, in the order in which they were enabled. Whoever leaves during a walk leaves a gap.
 struct NodeHooks::Running {
-    int Component::* slot;
-    bool Component::* isWanted;
-    bool Component::* hasFailed;
+    int Component::*slot;
+    bool Component::*isWanted;
+    bool Component::*hasFailed;
     void (Component::*run)();
     std::vector<Component*> all;
     std::size_t gaps = 0;
@@ -57,11 +57,11 @@ static std::vector<Ref<Node>> destroying;
 
 Node::~Node() {
     SetShown(false);
-    for (Component* component : std::exchange(components, {})) Object::Destroy(component);
     for (Node* child : std::exchange(children, {})) {
         child->parent = nullptr;
         Object::Destroy(child);
     }
+    for (Component* component : std::exchange(components, {})) Object::Destroy(component);
     LeaveParent();
 }
 
@@ -140,6 +140,11 @@ void Node::Attach(Component* component) {
     Ref<Component> made = component;
     component->Create();
     if (made && made->IsActive()) made->Enable();
+}
+
+void Node::Prepare() {
+    for (const Ref<Component>& component : FindAll<Component>(false))
+        if (component) component->Create();
 }
 
 void Node::Destroy() {

@@ -43,6 +43,8 @@ public:
     bool IsActiveSelf() const { return isActiveSelf; }
     /// Itself and all above it, up to a scene that is shown.
     bool IsActive() const { return isActive; }
+    /// Runs OnCreate of all that would appear with it, for a copy that is made ready while it is still hidden.
+    void Prepare();
     /// Ends it at the end of the frame; at once for whoever asks a Ref after that.
     void Destroy();
 

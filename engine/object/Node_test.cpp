@@ -74,6 +74,22 @@ TEST_F(NodeTest, RunsTheHooksInOrderThroughTheWholeTree) {
     EXPECT_THROW(seen->SetActive(true), std::runtime_error);
 }
 
+TEST_F(NodeTest, IsMadeReadyWhileItIsHidden) {
+    Lamp& lamp = room.AddChild("a").Add<Lamp>();
+    room.SetActive(false);
+    Node& copy = room.AddChild("b");
+    copy.Add<Lamp>();
+    Node& unused = copy.AddChild("c");
+    unused.Add<Lamp>();
+    unused.SetActive(false);
+    heard.clear();
+    copy.Prepare();
+    EXPECT_EQ(Frame(), "bc ");
+    lamp.SetActive(false);
+    room.SetActive(true);
+    EXPECT_EQ(Frame(), "be bs bu ");
+}
+
 TEST_F(NodeTest, HooksMayChangeTheTreeAndFail) {
     room.SetActive(false);
     Lamp& hides = room.AddChild("a").Add<Lamp>();
