@@ -6,25 +6,52 @@
 
 namespace velmora {
 
-static Container* current = nullptr;
+namespace {
 
-static Container& Current() {
-    if (!current) throw std::runtime_error("there is no container");
-    return *current;
+Container* newest = nullptr;
+
+struct BeingMade {
+    Container* by;
+    const ServiceType* type;
+};
+std::vector<BeingMade> beingMade;
+
+const ServiceType* Consumer() { return beingMade.empty() ? nullptr : beingMade.back().type; }
+
+std::string Chain(std::string_view last) {
+    std::string text;
+    for (const BeingMade& service : beingMade) text += std::string(service.type->name) + " > ";
+    return text + std::string(last);
 }
-void* GetService(const ServiceType& type) { return Current().Get(type); }
-const std::vector<void*>& GetServices(const ServiceType& type) { return Current().GetAll(type); }
 
-Container::Container() : previous(std::exchange(current, this)) {}
+}
+
+Container& Container::For(Container* maker) {
+    if (!newest) throw std::runtime_error("there is no container");
+    Container* first = newest;
+    while (maker && first != maker && first->kind == Scene) first = first->previous;
+    return *first;
+}
+
+Container* ContainerOfMaking() { return beingMade.empty() ? nullptr : beingMade.back().by; }
+void* GetService(const ServiceType& type, Container* from) { return Container::For(from ? from : ContainerOfMaking()).Get(type); }
+const std::vector<void*>& GetServices(const ServiceType& type) { return Container::For(ContainerOfMaking()).GetAll(type); }
+
+Container::Container(Kind kind) : kind(kind), previous(std::exchange(newest, this)) {}
 
 Container::~Container() {
-    if (!previous) Tasks::StopAll();   // they may still use services
+    // They may still use services.
+    if (!previous) Tasks::StopAll();
+    for (const Made& each : made)
+        if (each.asObject) Tasks::StopAllOf(*each.asObject);
     while (!made.empty()) {
         Made last = made.back();
         made.pop_back();
         last.destroy(last.object);
     }
-    current = previous;
+    Container** link = &newest;
+    while (*link != this) link = &(*link)->previous;
+    *link = previous;
 }
 
 std::size_t Container::AddService(Service service) {
@@ -57,9 +84,10 @@ void* Container::Get(const ServiceType& type) {
 const std::vector<void*>& Container::GetAll(const ServiceType& type) {
     std::vector<Contract> fitting = ContractsFor(type);
     if (fitting.empty() && previous) return previous->GetAll(type);
-    std::vector<void*>& known = lists[{&type, Consumer()}];
-    if (known.size() == fitting.size()) return known;
     std::vector<void*> all;
+    if (previous && kind == Scene) all = previous->GetAll(type);
+    std::vector<void*>& known = lists[{&type, Consumer()}];
+    if (known.size() == all.size() + fitting.size()) return known;
     for (const Contract& contract : fitting) all.push_back(GetMade(contract));
     return known = std::move(all);
 }
@@ -89,11 +117,11 @@ struct Container::Making {
     std::size_t index;
     Making(Container& c, std::size_t i) : container(c), index(i) {
         c.services[i].isBeingMade = true;
-        c.beingMade.push_back(i);
+        beingMade.push_back({&c, c.services[i].type});
     }
     ~Making() {
         container.services[index].isBeingMade = false;
-        container.beingMade.pop_back();
+        beingMade.pop_back();
     }
 };
 
@@ -101,14 +129,8 @@ void* Container::Make(std::size_t index) {
     if (services[index].isBeingMade) throw std::runtime_error(Chain(services[index].type->name) + ": a cycle; one of them takes a Lazy");
     Making making(*this, index);
     void* object = services[index].make();
-    made.push_back({object, services[index].destroy});
+    made.push_back({object, services[index].destroy, services[index].asObject(object)});
     return object;
-}
-
-std::string Container::Chain(std::string_view last) const {
-    std::string text;
-    for (std::size_t index : beingMade) text += std::string(services[index].type->name) + " > ";
-    return text + std::string(last);
 }
 
 }

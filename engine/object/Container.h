@@ -8,25 +8,31 @@
 namespace velmora {
 
 /// Makes each service once, when first asked. The newest container serves every Inject(); what it lacks, the one before it has.
-/// Bindings may be added at any time.
+/// Bindings may be added at any time, and containers may end in any order.
 class Container {
     template <class T> class Binding;
 
 public:
-    Container();
+    /// One of a scene ends before those that stood already, so their services get nothing from it. It adds to the lists that they
+    /// have; any other takes the place of what was bound before.
+    enum Kind { Game, Scene };
+    explicit Container(Kind kind = Game);
     Container(const Container&) = delete;
     ~Container();
 
-    template <class T> Binding<T> Single() { return Bind<T>({&serviceType<T>, &MakeOne<T>, &DestroyOne<T>}); }
+    template <class T> Binding<T> Single() { return Bind<T>({&serviceType<T>, &MakeOne<T>, &DestroyOne<T>, &AsObject<T>}); }
     /// One that lives elsewhere.
-    template <class T> Binding<T> Single(T& existing) { return Bind<T>({&serviceType<T>, nullptr, nullptr, &existing}); }
+    template <class T> Binding<T> Single(T& existing) { return Bind<T>({.type = &serviceType<T>, .made = &existing}); }
     /// What this function gives, asked each time; it owns it.
     template <auto Choose> auto From() {
         using T = std::remove_reference_t<decltype(Choose())>;
-        return Bind<T>({&serviceType<T>, nullptr, nullptr, nullptr, []() -> void* { return &Choose(); }});
+        return Bind<T>({.type = &serviceType<T>, .choose = []() -> void* { return &Choose(); }});
     }
     /// A new one for each who needs it.
-    template <class T> Binding<T> Transient() { return Bind<T>({&serviceType<T>, &MakeOne<T>, &DestroyOne<T>, nullptr, nullptr, true}); }
+    template <class T> Binding<T> Transient() {
+        return Bind<T>(
+            {.type = &serviceType<T>, .make = &MakeOne<T>, .destroy = &DestroyOne<T>, .asObject = &AsObject<T>, .isTransient = true});
+    }
 
     template <class T> bool Has() const { return Has(serviceType<T>); }
     template <class T> T& Get() { return *static_cast<T*>(Get(serviceType<T>)); }
@@ -37,13 +43,14 @@ public:
     template <class I> I* GetNamed(std::string_view name) { return static_cast<I*>(GetNamed(name, &serviceType<I>)); }
 
 private:
-    friend void* GetService(const ServiceType&);
+    friend void* GetService(const ServiceType&, Container*);
     friend const std::vector<void*>& GetServices(const ServiceType&);
 
     struct Service {
         const ServiceType* type;
         void* (*make)() = nullptr;
         void (*destroy)(void*) = nullptr;
+        Object* (*asObject)(void*) = nullptr;
         void* made = nullptr;
         void* (*choose)() = nullptr;
         bool isTransient = false;
@@ -57,6 +64,7 @@ private:
     struct Made {
         void* object;
         void (*destroy)(void*);
+        Object* asObject;   // where it is one
     };
     struct Making;
 
@@ -64,6 +72,11 @@ private:
     template <class T> static void DestroyOne(void* made) {
         if constexpr (std::is_base_of_v<Object, T>) Object::Destroy(static_cast<T*>(made));
         else delete static_cast<T*>(made);
+    }
+
+    template <class T> static Object* AsObject(void* made) {
+        if constexpr (std::is_base_of_v<Object, T>) return static_cast<T*>(made);
+        else return nullptr;
     }
 
     template <class T> Binding<T> Bind(Service service) { return {*this, AddService(service)}; }
@@ -75,15 +88,16 @@ private:
     void* GetMade(const Contract& contract);
     void* Make(std::size_t index);
     std::vector<Contract> ContractsFor(const ServiceType& type) const;
-    const ServiceType* Consumer() const { return beingMade.empty() ? nullptr : services[beingMade.back()].type; }
-    std::string Chain(std::string_view last) const;
 
+    /// Where whoever is made by this container finds what it needs.
+    static Container& For(Container* maker);
+
+    Kind kind;
     Container* previous;
     std::vector<Service> services;
     std::unordered_map<const ServiceType*, std::vector<Contract>> contracts;
     std::map<std::pair<const ServiceType*, const ServiceType*>, std::vector<void*>> lists;   // by type and consumer
-    std::vector<std::size_t> beingMade;
-    std::vector<Made> made;   // in order
+    std::vector<Made> made;                                                                  // in order
 };
 
 template <class T> class Container::Binding {

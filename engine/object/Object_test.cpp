@@ -125,9 +125,27 @@ TEST(Container, TellsWhatIsWrongWithItsChain) {
     EXPECT_EQ(Message([&] { container.Get<Kitchen>(); }), "Kitchen > Hotel: nothing is bound for it");
     EXPECT_EQ(Message([&] { container.Get<IPart>(); }), "IPart: several are bound; take All of them");
     {
-        Container scene;   // serves what it lacks from the one before it
-        scene.Single<Calendar>();
-        EXPECT_EQ(scene.Get<Cook>().Id(), 5);
+        Container doubles;   // serves what it lacks from the one before it
+        doubles.Single<Calendar>();
+        EXPECT_EQ(doubles.Get<Cook>().Id(), 5);
     }
     EXPECT_EQ(Message([&] { container.Get<Calendar>(); }), "Calendar: nothing is bound for it");
+}
+
+TEST(Container, OfASceneAddsToTheOneBeforeAndMayEndFirst) {
+    Container game;
+    game.Single<Porter>().As<IPart>();
+    game.Single<Hotel>();
+    auto oldScene = std::make_unique<Container>(Container::Scene), newScene = std::make_unique<Container>(Container::Scene);
+    newScene->Single<Calendar>();
+    newScene->Single<Cook>().As<IPart>();
+    newScene->Single<Manager>();
+    newScene->Single<Kitchen>();
+    EXPECT_EQ(newScene->Get<Manager>().staff.Count(), 2u);
+    EXPECT_EQ(newScene->Get<Hotel>().Sum(), 1);   // lives longer than the cook, so it can't have one
+    EXPECT_EQ(Message([&] { *newScene->Get<Hotel>().kitchen; }), "Kitchen: nothing is bound for it");
+    oldScene.reset();
+    EXPECT_EQ(static_cast<Calendar&>(Inject()).day, 5);
+    newScene.reset();
+    EXPECT_EQ(&static_cast<Hotel&>(Inject()), &game.Get<Hotel>());
 }

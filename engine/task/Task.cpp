@@ -174,4 +174,11 @@ void Tasks::StopAll() {
     }
 }
 
+void Tasks::StopAllOf(const Object& object) {
+    const ObjectLinks::Life* life = object.objectLinks.life;
+    std::vector<AnyTask> own;
+    for (TaskFrame* task = life ? life->tasks : nullptr; task; task = task->nextOfObject) own.push_back(AnyTask(task));
+    for (AnyTask& task : own) task.Stop();
+}
+
 }

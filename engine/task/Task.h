@@ -166,7 +166,8 @@ private:
 
 /// Asked through pointers, because a lambda's own type is not complete inside it.
 template <class A>
-concept IsObject = std::is_convertible_v<std::remove_reference_t<A>*, const Object*>;
+concept IsObject = std::is_convertible_v < std::remove_reference_t<A>
+*, const Object* > ;
 template <class A>
 concept TaskParameter = !std::is_pointer_v<A> && (!std::is_reference_v<A> || IsObject<A>);
 
@@ -190,6 +191,8 @@ class Tasks {
 public:
     static void Update();
     static void StopAll();
+    /// Those that are the object's own methods.
+    static void StopAllOf(const Object& object);
 };
 
 class NextFrame : public Wait {};
