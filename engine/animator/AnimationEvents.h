@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/object/Component.h"
+#include <map>
 
 namespace velmora {
 
@@ -15,6 +16,8 @@ public:
 
 private:
     using Caller = bool (*)(Node& node, const std::string& with);
+    using Callers = std::map<std::string, Caller, std::less<>>;
+    static Callers& Known();
     static void Add(std::string name, Caller caller);
 
     template <auto Method> static std::string NameOf() {

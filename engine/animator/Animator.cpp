@@ -167,7 +167,7 @@ void Animator::TellChange() {
     const AnimatorController* telling = data;
     auto tell = [&](const auto& calls, const auto& hooks, auto method) {
         for (std::size_t i = 0; telling == data && i < calls.size(); ++i) AnimationEvents::Call(*node, calls[i]);
-        for (std::size_t i = 0; telling == data && i < hooks.size(); ++i) Log::Guarded([&] { ((*hooks[i].hook).*method)(*this); });
+        for (std::size_t i = 0; telling == data && i < hooks.size(); ++i) Log::Guarded([&] { ((*hooks[i]).*method)(*this); });
     };
     if (int left = std::exchange(told, -1); left >= 0) {
         const AnimatorController::State& old = data->states[std::size_t(left)];
@@ -183,8 +183,8 @@ void Animator::TellChange() {
 void Animator::TellEvents() {
     unsigned entry = entries;
     double from = std::exchange(eventsUntil, time);
-    for (const AnimatorController::Hook& hook : data->states[std::size_t(state)].hooks) {
-        Log::Guarded([&] { hook.hook->OnUpdate(*this); });
+    for (const OneOf<StateHook>& hook : data->states[std::size_t(state)].hooks) {
+        Log::Guarded([&] { hook->OnUpdate(*this); });
         if (entry != entries || !IsRunning()) return;
     }
     const Clip* clip = data->ClipOf(state);

@@ -1,7 +1,5 @@
 #include "engine/animator/AnimatorController.h"
-#include "engine/Log.h"
-#include "engine/file/File.h"
-#include "engine/file/Folders.h"
+#include "engine/asset/DataFile.h"
 #include <algorithm>
 #include <cstdlib>
 #include <map>
@@ -16,39 +14,13 @@ void AnimatorController::Transition::Describe(Fields& f) { f(FIELDS(to, when, at
 void AnimatorController::State::Describe(Fields& f) { f(FIELDS(name, clip, speed, transitions, onEnter, onExit, hooks)); }
 void AnimatorController::Describe(Fields& f) { f(FIELDS(bools, triggers, ints, floats, states, transitions, clips)); }
 
-void AnimatorController::Hook::Describe(Fields& f) {
-    f("type", type);
-    if (!hook) hook.reset(StateHooks::Make(type));
-    if (!hook) throw std::runtime_error("no state hook is called " + type);
-    hook->Describe(f);
-}
-
-std::size_t AnimatorController::Track::KeyAt(float time) const {
-    auto next = std::upper_bound(at.begin(), at.end(), time);
-    return next == at.begin() ? 0 : std::size_t(next - at.begin()) - 1;
-}
-
-float AnimatorController::Track::At(float time) const {
-    std::size_t key = KeyAt(time);
-    if (change == Animated::Active || key + 1 == at.size() || time <= at[0]) return to[key];
-    Ease into = ease.empty() ? Ease::OutQuad : ease[std::min(key, ease.size() - 1)];
-    return to[key] + (to[key + 1] - to[key]) * Eased(into, (time - at[key]) / (at[key + 1] - at[key]));
-}
+AnimatorController::Track::Track() { at = {}, to = {}, ease = {Ease::OutQuad}; }
+float AnimatorController::Track::At(float time) const { return change == Animated::Active ? to[KeyAt(time)] : (*this)(time); }
 
 const AnimatorController& AnimatorController::Named(const std::string& name) {
-    static std::map<std::string, AnimatorController> known;
-    auto [place, isNew] = known.try_emplace(name);
-    if (!isNew) return place->second;
-    try {
-        std::string path = Folders::AssetFile("animators/" + name + ".json");
-        std::optional<std::string> text = StaysInside(name) ? ReadWhole(path) : std::nullopt;
-        if (!text) throw std::runtime_error(path + " can't be read");
-        AnimatorController read;
-        FromJson(*text, read);
-        read.Link();
-        place->second = std::move(read);
-    } catch (const std::exception& error) { Log::Error("The animator controller {0} is missing: {1}", name, error.what()); }
-    return place->second;
+    static const AnimatorController none;
+    DataFile<AnimatorController> file(name);
+    return file ? *file : none;
 }
 
 int AnimatorController::FindState(AnimatorName name) const {

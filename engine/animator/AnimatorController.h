@@ -2,8 +2,7 @@
 #include "engine/animator/Animator.h"
 #include "engine/animator/StateHook.h"
 #include "engine/record/Fields.h"
-#include "engine/tween/Ease.h"
-#include <memory>
+#include "engine/tween/Curve.h"
 
 namespace velmora {
 
@@ -12,16 +11,17 @@ ENUM(Animated, X, Y, Turn, ScaleX, ScaleY, Alpha, Fill, Active, Sprite, Scale);
 
 /// States, the ways between them, and clips: one file of assets/animators/.
 struct AnimatorController {
-    struct Track {
+    static constexpr std::string_view folder = "animators";
+
+    struct Track : Curve {
+        Track();
         void Describe(Fields& f);
+        void Check() {}   // sprites have no values: Link looks at it
         float At(float time) const;
-        std::size_t KeyAt(float time) const;
 
         std::string node;   // below the animator's own; empty: that one
         Animated change = Animated::Scale;
-        std::vector<float> at, to;
         std::vector<std::string> sprites;
-        std::vector<Ease> ease;   // into each key after the first; the last one serves the rest
     };
     struct Event {
         void Describe(Fields& f);
@@ -53,18 +53,13 @@ struct AnimatorController {
         std::vector<Condition> conditions;
         int state = -1;
     };
-    struct Hook {
-        void Describe(Fields& f);
-        std::string type;
-        std::shared_ptr<StateHook> hook;
-    };
     struct State {
         void Describe(Fields& f);
         std::string name, clip;   // no clip: the one with the state's name
         float speed = 1;
         std::vector<Transition> transitions;
         std::vector<std::string> onEnter, onExit;   // methods, as events call them
-        std::vector<Hook> hooks;
+        std::vector<OneOf<StateHook>> hooks;
         int clipIndex = -1;
     };
     struct Parameter {
@@ -79,6 +74,7 @@ struct AnimatorController {
     void Describe(Fields& f);
     /// Finds what names mean. Throws where one means nothing.
     void Link();
+    void Check() { Link(); }
     /// From its file, read once. An empty one when it is missing or wrong, which is logged.
     static const AnimatorController& Named(const std::string& name);
 

@@ -1,10 +1,9 @@
 #pragma once
-#include "engine/object/Inject.h"
+#include "engine/record/OneOf.h"
 
 namespace velmora {
 
 class Animator;
-class Fields;
 
 /// Something that a state does to its animator, with settings of its own.
 /// After `StateHooks::Add<AnimatorStateSwitch>()` a state says `"hooks": [{"type": "AnimatorStateSwitch", ...}]`.
@@ -17,16 +16,6 @@ public:
     virtual void OnExit(Animator&) {}
 };
 
-class StateHooks {
-public:
-    template <class... T> static void Add() {
-        (Add(TypeName<T>(), []() -> StateHook* { return new T; }), ...);
-    }
-    /// None when nobody has added it.
-    static StateHook* Make(std::string_view type);
-
-private:
-    static void Add(std::string_view type, StateHook* (*make)());
-};
+using StateHooks = Kinds<StateHook>;
 
 }

@@ -59,4 +59,9 @@ Transform Transform::Of(Vec2 move, Vec2 scale, float turn, Vec2 around) {
     return t;
 }
 
+Color Mix(Color from, Color to, float way) {
+    auto mix = [way](int a, int b) { return std::uint8_t(std::clamp(std::lround(float(a) + float(b - a) * way), 0L, 255L)); };
+    return {mix(from.r, to.r), mix(from.g, to.g), mix(from.b, to.b), mix(from.a, to.a)};
+}
+
 }

@@ -39,6 +39,8 @@ struct Color {
     bool operator==(const Color&) const = default;
 };
 
+/// The colour that lies so far on the way.
+Color Mix(Color from, Color to, float way);
 /// What can't be read is refused with its text.
 Color ToColor(std::string_view text);
 std::string ToText(Color color);

@@ -209,17 +209,17 @@ float CatmullRom(float a, float b, float c, float d, float t) {
 }
 
 /// Which pixels make up one of the result, and by how much.
-struct Mix {
+struct PixelMix {
     int first;
     std::vector<float> shares;
 };
 
-std::vector<Mix> Mixes(int from, int to) {
+std::vector<PixelMix> Mixes(int from, int to) {
     float step = float(from) / float(to), wide = std::max(1.f, step);
-    std::vector<Mix> mixes(std::size_t(to), Mix{});
+    std::vector<PixelMix> mixes(std::size_t(to), PixelMix{});
     for (int i = 0; i < to; ++i) {
         float centre = (float(i) + 0.5f) * step - 0.5f, sum = 0;
-        Mix& mix = mixes[std::size_t(i)];
+        PixelMix& mix = mixes[std::size_t(i)];
         mix.first = int(std::ceil(centre - 2 * wide));
         for (int at = mix.first; float(at) <= centre + 2 * wide; ++at) {
             float d = std::abs((float(at) - centre) / wide);
@@ -378,11 +378,11 @@ Painting Painting::Widened(int newWidth) const {
 
 Painting Painting::Resized(int newWidth, int newHeight) const {
     std::vector<float> narrow(std::size_t(newWidth) * height * 4);
-    std::vector<Mix> across = Mixes(width, newWidth), along = Mixes(height, newHeight);
+    std::vector<PixelMix> across = Mixes(width, newWidth), along = Mixes(height, newHeight);
     for (int y = 0; y < height; ++y)
         for (int x = 0; x < newWidth; ++x) {
             float* sum = &narrow[(std::size_t(y) * newWidth + x) * 4];
-            const Mix& mix = across[std::size_t(x)];
+            const PixelMix& mix = across[std::size_t(x)];
             for (std::size_t i = 0; i < mix.shares.size(); ++i) {
                 Pixel p = pixels[std::size_t(y) * width + std::clamp(mix.first + int(i), 0, width - 1)];
                 for (int part = 0; part < 4; ++part) sum[part] += float(p >> (8 * part) & 255) * mix.shares[i];
@@ -392,7 +392,7 @@ Painting Painting::Resized(int newWidth, int newHeight) const {
     for (int y = 0; y < newHeight; ++y)
         for (int x = 0; x < newWidth; ++x) {
             float sum[4]{};
-            const Mix& mix = along[std::size_t(y)];
+            const PixelMix& mix = along[std::size_t(y)];
             for (std::size_t i = 0; i < mix.shares.size(); ++i) {
                 const float* from = &narrow[(std::size_t(std::clamp(mix.first + int(i), 0, height - 1)) * newWidth + x) * 4];
                 for (int part = 0; part < 4; ++part) sum[part] += from[part] * mix.shares[i];

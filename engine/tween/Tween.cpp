@@ -68,11 +68,6 @@ bool Tween::State::Advance(double now, bool isQuiet) {
 
 static float Mix(float from, float to, float way) { return from + (to - from) * way; }
 static Vec2 Mix(Vec2 from, Vec2 to, float way) { return from + (to - from) * way; }
-static Color Mix(Color from, Color to, float way) {
-    auto mix = [way](int a, int b) { return std::uint8_t(std::clamp(std::lround(Mix(float(a), float(b), way)), 0L, 255L)); };
-    return {mix(from.r, to.r), mix(from.g, to.g), mix(from.b, to.b), mix(from.a, to.a)};
-}
-
 template <class T> struct Tween::Change : State {
     enum Path { Straight, Turning, Jumping, Swinging };
 
