@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/draw/Fill.h"
 #include "engine/draw/Geometry.h"
 #include "engine/record/Enum.h"
 #include <string>
@@ -27,9 +28,11 @@ struct Box {
     float spriteSize = 0;   // 0: as large as the text's letters; a picture without text fills the box
     std::string text;       // with markup
     float fontSize = 26;
-    Color ink{0, 0, 0, 0};   // clear: what the skin says
-    float fill = 1;          // how much of the picture or panel shows, from the left
-    bool isMask = false;     // children show only inside
+    Color ink{0, 0, 0, 0};   // of the text, or of a sprite without one; clear: what the skin says
+    float fill = 1;          // how much of the picture or panel shows
+    FillFrom fillFrom = FillFrom::Left;
+    bool isMask = false;   // children show only inside
+    float order = 0;       // siblings with more of it are drawn above the others
 };
 
 }

@@ -105,8 +105,26 @@ template <class Paint> Canvas::Painted Canvas::Find(std::string thing, Rect plac
     return {textures.Get(thing, [&] { return paint(scale); }), scale};
 }
 
-void Canvas::Put(const Texture& texture, Rect place, float margin, Color tint, float fill) {
-    if (!texture.handle || fill <= 0) return;
+/// Leaves so much of a picture, beside the margin for its shadow.
+static void Cut(Stroke& stroke, float margin, Fill fill) {
+    if (fill.from == FillFrom::Around) {
+        stroke.around = fill.share;
+        return;
+    }
+    const bool isUpright = fill.from == FillFrom::Bottom || fill.from == FillFrom::Top;
+    const bool isFromEnd = fill.from == FillFrom::Bottom || fill.from == FillFrom::Right;
+    auto cut = [&](float& start, float& length, float& placeStart, float& placeLength) {
+        const float shown = std::round(margin + (length - 2 * margin) * fill.share), share = shown / length;
+        if (isFromEnd) start += length - shown, placeStart += placeLength * (1 - share);
+        length = shown;
+        placeLength *= share;
+    };
+    if (isUpright) cut(stroke.source.y, stroke.source.h, stroke.place.y, stroke.place.h);
+    else cut(stroke.source.x, stroke.source.w, stroke.place.x, stroke.place.w);
+}
+
+void Canvas::Put(const Texture& texture, Rect place, float margin, Color tint, Fill fill) {
+    if (!texture.handle || fill.share <= 0) return;
     const Layer& layer = layers.back();
     const Transform& t = layer.transform;
     float across = std::hypot(t.right.x, t.right.y), along = std::hypot(t.down.x, t.down.y);
@@ -127,18 +145,14 @@ void Canvas::Put(const Texture& texture, Rect place, float margin, Color tint, f
         stroke.turn = std::atan2(stroke.isMirrored ? -t.right.y : t.right.y, stroke.isMirrored ? -t.right.x : t.right.x) * 57.29578f;
     stroke.tint = tint;
     stroke.clip = layer.clip;
-    if (fill < 1) {
-        float shown = std::round(margin + (float(texture.width) - 2 * margin) * fill);
-        stroke.source.w = shown;
-        stroke.place.w *= shown / float(texture.width);
-    }
+    if (fill.share < 1) Cut(stroke, margin, fill);
     Rect bounds = stroke.place;
     if (stroke.turn != 0) bounds = Transform::Of({}, {1, 1}, stroke.turn, bounds.Centre()).Bounds(bounds);
     stroke.bounds = bounds.Grown(1).Within(layer.clip);
     if (stroke.bounds.w > 0 && stroke.bounds.h > 0) strokes.push_back(stroke);
 }
 
-void Canvas::Panel(Rect place, std::string_view name, float radius, float fill) {
+void Canvas::Panel(Rect place, std::string_view name, float radius, Fill fill) {
     const Skin* skin = Skin::Find(name);
     if (!skin || place.w <= 0 || place.h <= 0 || !Shows(place.Grown(skin->Margin()))) return;
     Vec2 size{place.w, place.h};
@@ -146,7 +160,7 @@ void Canvas::Panel(Rect place, std::string_view name, float radius, float fill) 
     Put(texture, place, std::ceil(skin->Margin() * scale), {}, fill);
 }
 
-void Canvas::Sprite(Rect place, std::string_view sprite, Color tint, float fill) {
+void Canvas::Sprite(Rect place, std::string_view sprite, Color tint, Fill fill) {
     if (sprite.empty() || place.w <= 0 || place.h <= 0 || !Shows(place)) return;
     bool isPicture = Pictures::IsPicture(sprite);
     auto paint = [&](float scale) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/draw/Fill.h"
 #include "engine/draw/Geometry.h"
 #include <string_view>
 #include <vector>
@@ -17,6 +18,7 @@ struct Stroke {
     Rect source, place;   // the place before it is turned
     float turn = 0;
     bool isMirrored = false;
+    float around = 1;   // the share that shows, like a clock's hand
     Color tint;
     Rect clip, bounds;   // where it shows at most
 
@@ -39,10 +41,10 @@ public:
     void Pop();
     std::size_t Depth() const { return layers.size(); }
 
-    /// A panel in the colours of a skin: "green", "window", "card". `fill` shows only that share of it, from the left.
-    void Panel(Rect place, std::string_view skin, float radius, float fill = 1);
+    /// A panel in the colours of a skin: "green", "window", "card".
+    void Panel(Rect place, std::string_view skin, float radius, Fill fill = {});
     /// A glyph keeps its proportions inside the place; a picture by asset key covers it.
-    void Sprite(Rect place, std::string_view sprite, Color tint = {}, float fill = 1);
+    void Sprite(Rect place, std::string_view sprite, Color tint = {}, Fill fill = {});
     /// Text with markup, centred in the place, broken into lines where it is too narrow. The edge surrounds the letters.
     void Text(Rect place, std::string_view text, float fontSize, Color ink, Color edge = {0, 0, 0, 0});
     void Shape(Rect place, float radius, Color top, Color bottom);
@@ -67,7 +69,7 @@ private:
 
     std::size_t BeginGroup();
     /// `margin`: how far the texture reaches over the place, in pixels.
-    void Put(const Texture& texture, Rect place, float margin, Color tint = {}, float fill = 1);
+    void Put(const Texture& texture, Rect place, float margin, Color tint = {}, Fill fill = {});
     struct Painted {
         const Texture& texture;
         float scale;

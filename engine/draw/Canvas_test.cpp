@@ -87,6 +87,38 @@ TEST_F(CanvasTest, LaterSiblingsStandAboveAndFloatingOnesAboveAll) {
     ExpectNear(At(75, 50), red, "floating over flowing");
     ExpectNear(At(125, 50), blue, "later over earlier");
     ExpectNear(At(25, 225), {0, 0, 0}, "inactive");
+    root->Children()[1]->box.order = 0.5f;
+    See();
+    ExpectNear(At(125, 50), green, "lifted by its order");
+    ExpectNear(At(75, 50), red, "floating ones have an order of their own");
+}
+
+TEST_F(CanvasTest, PicturesFillUpFromEachSideInTheirInk) {
+    TemporaryAssets folder;
+    WriteWhole(folder / "pictures/white.json", R"({"size": [100, 100], "layers": [{"box": [0, 0, 100, 100], "colors": ["#FFFFFF"]}]})");
+    Node& node = root->AddChild();
+    node.rect = node.content = {100, 100, 100, 100};
+    node.box.sprite = "pictures/white";
+    node.box.ink = red;
+    node.box.fill = 0.3f;
+    constexpr Vec2 left{110, 150}, right{190, 150}, top{150, 110}, bottom{150, 190};
+    for (auto [from, full] :
+         {std::pair{FillFrom::Left, left}, {FillFrom::Right, right}, {FillFrom::Top, top}, {FillFrom::Bottom, bottom}}) {
+        node.box.fillFrom = from;
+        See();
+        for (Vec2 side : {left, right, top, bottom})
+            ExpectNear(At(int(side.x), int(side.y)), side == full ? red : Color{0, 0, 0}, std::string(ToText(from)).c_str());
+    }
+    node.box.fillFrom = FillFrom::Around;
+    See();
+    ExpectNear(At(160, 110), red, "one o'clock");
+    ExpectNear(At(190, 140), red, "before a quarter past");
+    ExpectNear(At(190, 190), {0, 0, 0}, "half past four");
+    ExpectNear(At(140, 110), {0, 0, 0}, "eleven");
+    node.turn = 90;
+    See();
+    ExpectNear(At(190, 160), red, "turned with its node");
+    ExpectNear(At(160, 110), {0, 0, 0}, "turned away");
 }
 
 TEST_F(CanvasTest, MovesScalesAndTurnsAroundTheMiddleWithAllBelow) {

@@ -4,6 +4,7 @@
 #include "engine/draw/Skins.h"
 #include "engine/draw/WarpText.h"
 #include "engine/object/Component.h"
+#include <algorithm>
 
 namespace velmora {
 
@@ -48,6 +49,16 @@ BoxContent::BoxContent(const Box& box, Rect place) {
 
 Transform TransformOf(const Node& node) { return Transform::Of(node.position, node.scale, node.turn, node.rect.Centre()); }
 
+std::vector<Node*> ChildrenAsDrawn(const Node& node) {
+    std::vector<Node*> drawn = node.Children();
+    auto isBelow = [](const Node* a, const Node* b) {
+        return a->box.isFloating != b->box.isFloating ? b->box.isFloating : a->box.order < b->box.order;
+    };
+    for (auto next = drawn.begin(); next != drawn.end(); ++next)   // mostly in order already
+        std::rotate(std::upper_bound(drawn.begin(), next, *next, isBelow), next, next + 1);
+    return drawn;
+}
+
 void Painter::Draw(Node& node) {
     if (!node.IsActiveSelf() || node.alpha <= 0 || node.scale.x == 0 || node.scale.y == 0) return;
     const std::size_t depth = canvas.Depth();
@@ -70,9 +81,7 @@ void Painter::DrawPlaced(Node& node) {
         if (component->IsEnabled()) Log::Guarded([&] { component->OnDraw(canvas); });
     bool isMask = node.box.isMask || node.scrollRange != Vec2{};
     if (isMask) canvas.Clip(MaskOf(node), node.box.skin.empty() ? 0 : node.box.radius);
-    for (bool isFloating : {false, true})
-        for (Node* child : node.Children())
-            if (child->box.isFloating == isFloating) Draw(*child);
+    for (Node* child : ChildrenAsDrawn(node)) Draw(*child);
     if (isMask) canvas.Pop();
     if (node.scrollRange.y > 0) DrawScrollBar(node);
     ink = inkBefore, inkEdge = edgeBefore;
@@ -90,12 +99,13 @@ void Painter::DrawScrollBar(const Node& node) {
 void Painter::DrawBox(Node& node) {
     const Box& box = node.box;
     if (const Skin* skin = Skin::Find(box.skin)) {
-        canvas.Panel(node.rect, box.skin, box.radius, box.fill);
+        canvas.Panel(node.rect, box.skin, box.radius, {box.fill, box.fillFrom});
         ink = skin->ink, inkEdge = skin->inkEdge;
     }
     if (box.sprite.empty() && box.text.empty()) return;
     BoxContent content(box, node.content);
-    canvas.Sprite(content.sprite, box.sprite, {}, box.skin.empty() ? box.fill : 1);
+    const Fill fill = box.skin.empty() ? Fill(box.fill, box.fillFrom) : Fill();
+    canvas.Sprite(content.sprite, box.sprite, box.text.empty() && box.ink.a > 0 ? box.ink : Color(), fill);
     if (box.text.empty()) return;
     const Rect words = content.text.Grown(0.5f);   // half a unit more, so that lines break as they were measured
     const Color own = box.ink.a > 0 ? box.ink : ink;

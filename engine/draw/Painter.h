@@ -29,6 +29,9 @@ private:
     Color ink{104, 62, 38}, inkEdge{0, 0, 0, 0};   // as the panel below wants them
 };
 
+/// Its children from the lowest to the topmost: floating ones above the others, then by their order, then as they stand.
+std::vector<Node*> ChildrenAsDrawn(const Node& node);
+
 /// How a node stands away from where the layout put it.
 Transform TransformOf(const Node& node);
 

@@ -1,5 +1,6 @@
 #include "engine/draw/StrokePlayer.h"
 #include "engine/draw/Textures.h"
+#include <numbers>
 
 namespace velmora {
 
@@ -134,6 +135,33 @@ void StrokePlayer::PlayRound(const Stroke& group, std::span<const Stroke> member
     --taken;
 }
 
+/// What a clock's hand has passed over, as triangles around the middle.
+static void DrawSector(SDL_Renderer* renderer, const Stroke& stroke, std::uint8_t opacity) {
+    int width = 1, height = 1;
+    SDL_QueryTexture(stroke.texture, nullptr, nullptr, &width, &height);
+    const Transform turned = Transform::Of({}, {stroke.isMirrored ? -1.f : 1.f, 1}, stroke.turn, {});
+    const Vec2 middle = stroke.place.Centre(), half{stroke.place.w / 2, stroke.place.h / 2};
+    std::vector<SDL_Vertex> corners;
+    auto add = [&](Vec2 at) {   // from -1 to 1
+        const Vec2 seen = middle + turned(at * half);
+        const Vec2 source = stroke.source.Centre() + Vec2{stroke.source.w / 2, stroke.source.h / 2} * at;
+        corners.push_back({{seen.x, seen.y},
+                           {stroke.tint.r, stroke.tint.g, stroke.tint.b, opacity},
+                           {source.x / float(width), source.y / float(height)}});
+    };
+    add({});
+    add({0, -1});
+    constexpr Vec2 edges[] = {{1, -1}, {1, 1}, {-1, 1}, {-1, -1}};
+    for (int i = 0; i < 4 && stroke.around * 8 > float(2 * i + 1); ++i) add(edges[i]);
+    const float angle = stroke.around * 2 * std::numbers::pi_v<float>;
+    const Vec2 hand{std::sin(angle), -std::cos(angle)};
+    add(hand * (1 / std::max(std::abs(hand.x), std::abs(hand.y))));
+
+    std::vector<int> triangles;
+    for (int i = 2; i < int(corners.size()); ++i) triangles.insert(triangles.end(), {0, i - 1, i});
+    SDL_RenderGeometry(renderer, stroke.texture, corners.data(), int(corners.size()), triangles.data(), int(triangles.size()));
+}
+
 void StrokePlayer::Draw(const Stroke& stroke, float alpha) {
     SDL_Rect clip = Whole(stroke.clip);
     SDL_RenderSetClipRect(renderer, &clip);
@@ -145,7 +173,8 @@ void StrokePlayer::Draw(const Stroke& stroke, float alpha) {
     if (opacity < 255) SDL_SetTextureBlendMode(stroke.texture, SDL_BLENDMODE_BLEND);
     SDL_Rect source = Whole(stroke.source);
     SDL_FRect place{stroke.place.x, stroke.place.y, stroke.place.w, stroke.place.h};
-    if (stroke.turn == 0 && !stroke.isMirrored) SDL_RenderCopyF(renderer, stroke.texture, &source, &place);
+    if (stroke.around < 1) DrawSector(renderer, stroke, opacity);
+    else if (stroke.turn == 0 && !stroke.isMirrored) SDL_RenderCopyF(renderer, stroke.texture, &source, &place);
     else
         SDL_RenderCopyExF(renderer, stroke.texture, &source, &place, stroke.turn, nullptr,
                           stroke.isMirrored ? SDL_FLIP_HORIZONTAL : SDL_FLIP_NONE);

@@ -8,7 +8,7 @@ namespace velmora {
 /// How a template names what a box has.
 struct BoxKey {
     std::string_view name;
-    std::variant<float Box::*, Vec2 Box::*, bool Box::*, std::string Box::*, Color Box::*, Flow Box::*> member;
+    std::variant<float Box::*, Vec2 Box::*, bool Box::*, std::string Box::*, Color Box::*, Flow Box::*, FillFrom Box::*> member;
 };
 
 inline constexpr BoxKey boxKeys[] = {
@@ -29,7 +29,9 @@ inline constexpr BoxKey boxKeys[] = {
     {"fontSize", &Box::fontSize},
     {"ink", &Box::ink},
     {"fill", &Box::fill},
+    {"fillFrom", &Box::fillFrom},
     {"mask", &Box::isMask},
+    {"order", &Box::order},
 };
 
 }

@@ -75,8 +75,10 @@ private:
         if (value.GetKind() != Json::Bool) Refuse(std::string(name) + " must be true or false, not " + value.ToText());
         flag = value.GetBool();
     }
-    void ReadMember(std::string_view name, Json value, Flow& flow) const {
-        if (!FromText(Text(value), flow)) Refuse("there is no flow " + value.ToText());
+    template <class E>
+    requires std::is_enum_v<E>
+    void ReadMember(std::string_view name, Json value, E& member) const {
+        if (!FromText(Text(value), member)) Refuse("there is no " + std::string(name) + " " + value.ToText());
     }
     void ReadMember(std::string_view name, Json value, Color& color) const {
         std::string text = Text(value);

@@ -65,7 +65,9 @@ private:
     void Value(std::string_view name, bool value) { Key(name) += value ? "true" : "false"; }
     void Value(std::string_view name, const std::string& value) { Text(name, value); }
     void Value(std::string_view name, Color value) { Text(name, ToText(value)); }
-    void Value(std::string_view name, Flow value) { Text(name, ToText(value)); }
+    template <class E>
+    requires std::is_enum_v<E>
+    void Value(std::string_view name, E value) { Text(name, ToText(value)); }
 
     void WriteBox(const Box& box) {
         static const Box untouched;

@@ -7,6 +7,7 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/Parts.h"
 #include <cmath>
+#include <ranges>
 
 namespace velmora {
 
@@ -15,16 +16,17 @@ static constexpr float dragBegins = 18, wheelStep = 120, wheelZoom = 1.15f, slow
 static bool Scrolls(const Node& node) { return node.scrollRange != Vec2{}; }
 static bool IsPlain(const Node& node) { return node.position == Vec2{} && node.scale == Vec2{1, 1} && node.turn == 0; }
 
-static Node* FindAt(Node& node, Vec2 at) {
-    if (!node.IsActiveSelf() || node.alpha <= 0) return nullptr;
+/// Adds the nodes there that stop the pointer, the topmost first, until there are enough.
+static void FindAt(Node& node, Vec2 at, std::size_t enough, std::vector<Node*>& found) {
+    if (!node.IsActiveSelf() || node.alpha <= 0) return;
     if (!IsPlain(node)) at = TransformOf(node).Back(at);
     const bool isInside = node.rect.Contains(at);
-    if (!isInside && (node.box.isMask || Scrolls(node))) return nullptr;
-    for (bool isFloating : {true, false})   // floating ones are drawn above the others
-        for (std::size_t i = node.Children().size(); i-- > 0;)
-            if (Node& child = *node.Children()[i]; child.box.isFloating == isFloating)
-                if (Node* found = FindAt(child, at)) return found;
-    return isInside && (!node.box.skin.empty() || Scrolls(node) || node.Get<PointerTarget>()) ? &node : nullptr;
+    if (!isInside && (node.box.isMask || Scrolls(node))) return;
+    for (Node* child : ChildrenAsDrawn(node) | std::views::reverse) {
+        FindAt(*child, at, enough, found);
+        if (found.size() >= enough) return;
+    }
+    if (isInside && (!node.box.skin.empty() || Scrolls(node) || node.Get<PointerTarget>())) found.push_back(&node);
 }
 
 static bool IsUsable(const Node* node) {
@@ -41,8 +43,17 @@ static Ref<PointerTarget> TargetOf(const Ref<Node>& hit) {
 
 Pointer::Pointer() : Pointer(static_cast<Scenes&>(Inject()).Stage()) {}
 
-Ref<Node> Pointer::NodeAt(Node& root, Vec2 at) { return FindAt(root, at); }
-Ref<PointerTarget> Pointer::TargetAt(Node& root, Vec2 at) { return TargetOf(FindAt(root, at)); }
+Ref<Node> Pointer::NodeAt(Node& root, Vec2 at) {
+    std::vector<Node*> found;
+    FindAt(root, at, 1, found);
+    return found.empty() ? nullptr : found[0];
+}
+std::vector<Node*> Pointer::NodesAt(Node& root, Vec2 at) {
+    std::vector<Node*> found;
+    FindAt(root, at, std::size_t(-1), found);
+    return found;
+}
+Ref<PointerTarget> Pointer::TargetAt(Node& root, Vec2 at) { return TargetOf(NodeAt(root, at)); }
 
 void Pointer::Down(Vec2 at) {
     if (Ref<PointerTarget> before = std::exchange(pressed, {})) before->Release(place);

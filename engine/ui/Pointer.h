@@ -37,6 +37,8 @@ public:
 
     /// The topmost node there that stops the pointer: it has a skin, or a component that hears the pointer.
     static Ref<Node> NodeAt(Node& root, Vec2 at);
+    /// It and those that it covers, from the top down.
+    static std::vector<Node*> NodesAt(Node& root, Vec2 at);
     /// Who hears the pointer there; none in a group that can't be used.
     static Ref<PointerTarget> TargetAt(Node& root, Vec2 at);
 

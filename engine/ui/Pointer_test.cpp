@@ -177,3 +177,13 @@ TEST(Loop, GoesOnAfterAPressThatFails) {
     Loop::Frame(0.1, [] { throw std::runtime_error("the bell is broken"); });
     EXPECT_EQ(log.text, "the bell is broken\n");
 }
+
+TEST_F(PointerTest, FindsAllThatStandThereInTheOrderInWhichTheyAreDrawn) {
+    Button &station = Put<Button>({0, 0, 100, 100}), &guest = Put<Button>({50, 0, 100, 100}), &far = Put<Button>({500, 0, 100, 100});
+    Arrange();
+    EXPECT_EQ(Pointer::NodesAt(scenes.Kept(), {75, 50}), (std::vector<Node*>{&*guest.node, &*station.node}));
+    station.node->box.order = 1;
+    EXPECT_EQ(Pointer::NodesAt(scenes.Kept(), {75, 50}), (std::vector<Node*>{&*station.node, &*guest.node}));
+    EXPECT_EQ(&*Pointer::NodeAt(scenes.Kept(), {75, 50}), &*station.node);
+    EXPECT_EQ(&*Pointer::NodeAt(scenes.Kept(), {550, 50}), &*far.node);
+}
