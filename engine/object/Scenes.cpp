@@ -20,6 +20,12 @@ Scenes::Scenes() : stage(new Node("Stage")) {
 Scenes::~Scenes() { Object::Destroy(stage); }
 
 Task<Ref<Node>> Scenes::Load(std::string key, bool alone) {
+    Ref<Node> scene = co_await Prepare(key);
+    Show(*scene, alone);
+    co_return scene;
+}
+
+Task<Ref<Node>> Scenes::Prepare(std::string key) {
     co_await NextFrame();   // what covers the change is drawn first
     Ref<Node> scene = &world->AddChild(key);
     scene->box.flow = Flow::Stack;
@@ -31,10 +37,14 @@ Task<Ref<Node>> Scenes::Load(std::string key, bool alone) {
         scene->Destroy();
         throw std::runtime_error(Format("The scene {0} can't be loaded: {1}", key, error.what()));
     }
-    if (alone) UnloadOthers(*scene);
-    if (alone || !current) current = scene;
-    scene->SetActive(true);
     co_return scene;
+}
+
+void Scenes::Show(Node& prepared, bool alone) {
+    if (alone) UnloadOthers(prepared);
+    if (alone || !current) current = &prepared;
+    prepared.SetActive(true);
+    OnLoaded(prepared.name);
 }
 
 void Scenes::UnloadOthers(const Node& stays) {

@@ -11,6 +11,9 @@ public:
 
     /// Makes assets/scenes/KEY.json in the next frame, or throws. `alone` ends all others as soon as the new one is there.
     Task<Ref<Node>> Load(std::string key, bool alone);
+    /// The same in two steps: all of it stands hidden until it is shown.
+    Task<Ref<Node>> Prepare(std::string key);
+    void Show(Node& prepared, bool alone);
     bool Unload(std::string_view key);
     Ref<Node> Find(std::string_view key) const;
     const std::vector<Node*>& Loaded() const { return world->Children(); }
@@ -20,6 +23,7 @@ public:
     Node& Kept() { return *kept; }
     Node& Stage() { return *stage; }
 
+    CallbackList<std::string> OnLoaded;   // its components have been enabled
     CallbackList<std::string> OnUnloaded;
 
 private:

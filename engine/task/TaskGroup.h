@@ -39,4 +39,22 @@ private:
     bool IsOverAtOnce() override { return IsOver(); }
 };
 
+/// `if (!co_await InTime(answer, 30)) return;` waits for the task's end, at most so many real seconds. The task goes on.
+class InTime : public TaskGroup {
+public:
+    InTime(AnyTask task, double realSeconds) : TaskGroup({std::move(task)}), end(Clock::RealNow() + realSeconds) {}
+    /// Throws the failure of a task that has ended.
+    bool await_resume() {
+        Wait::await_resume();
+        if (CountDone() == 0) return false;
+        ThrowFailure();
+        return true;
+    }
+
+private:
+    bool IsOver() override { return CountDone() > 0 || Clock::RealNow() >= end; }
+    bool IsOverAtOnce() override { return CountDone() > 0; }
+    double end;
+};
+
 }

@@ -65,6 +65,13 @@ struct Room : Object {
             co_await AllOf({Inner(1), Fails(), Inner(2)});
         } catch (const std::exception& error) { log += error.what(); }
     }
+    Task<> Hurries() {
+        log += co_await InTime(Inner(1), 1) ? 'y' : 'n';
+        log += co_await InTime(Inner(99), 1) ? 'y' : 'n';
+        try {
+            co_await InTime(Fails(), 1);
+        } catch (const std::exception& error) { log += error.what(); }
+    }
     Task<> Uses(char name) {
         auto permit = co_await door.Enter();
         log += name;
@@ -129,6 +136,15 @@ TEST(Tasks, WaitForTheFirstAndForAllAndHearFailures) {
     room->Fails();
     Frames(2);
     EXPECT_TRUE(log.text.starts_with("Global. UnobservedTaskException. T:'") && log.text.ends_with("'. E:'no water'\n")) << log.text;
+}
+
+TEST(Tasks, WaitNoLongerThanTheyMust) {
+    auto room = Make<Room>();
+    room->Hurries();
+    Frames(4, 0.3);
+    EXPECT_EQ(room->log, "igy");
+    Frames(3, 0.3);
+    EXPECT_EQ(room->log, "igynno water");
 }
 
 TEST(Tasks, EnterOneAfterTheOtherInTheirOrder) {

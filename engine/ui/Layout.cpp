@@ -2,6 +2,7 @@
 #include "engine/draw/Painter.h"
 #include "engine/ui/LayoutGroup.h"
 #include <algorithm>
+#include <cmath>
 
 namespace velmora {
 
@@ -206,6 +207,18 @@ Transform Layout::ToScreen(const Node& node) {
     Transform whole;
     for (const Node* at = &node; at; at = at->Parent()) whole = TransformOf(*at) * whole;
     return whole;
+}
+
+static float TurnOf(const Transform& transform) { return std::atan2(transform.right.y, transform.right.x) * 57.29578f; }
+
+void Layout::Move(Node& node, Node& newParent) {
+    const Transform before = node.Parent() ? ToScreen(*node.Parent()) : Transform(), now = ToScreen(newParent);
+    const Vec2 seen = ToScreen(node)(node.rect.Centre());
+    node.SetParent(newParent);
+    Arrange(newParent, {newParent.rect.x, newParent.rect.y + newParent.box.lift, newParent.rect.w, newParent.rect.h - newParent.box.lift});
+    node.position = now.Back(seen) - node.rect.Centre();
+    node.scale = node.scale * (before.Scale() / now.Scale());
+    node.turn += TurnOf(before) - TurnOf(now);
 }
 
 Rect Layout::OnScreen(const Node& node) { return ToScreen(node).Bounds(node.rect); }

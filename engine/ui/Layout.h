@@ -16,6 +16,8 @@ public:
     static Transform ToScreen(const Node& node);
     /// Where the player sees it, with all moves and scales above it.
     static Rect OnScreen(const Node& node);
+    /// Puts it below another node, and leaves it where the player sees it.
+    static void Move(Node& node, Node& newParent);
     static bool Holds(Rect outer, Rect inner);   // to a unit
     /// Scrolls whatever holds the node until it is in sight, and arranges the root again.
     static void Reveal(Node& node, Node& root);

@@ -79,3 +79,25 @@ TEST_F(LayoutTest, WhatIsHigherThanItsBoxScrolls) {
     EXPECT_EQ(list.scroll.y, 150);
     EXPECT_EQ(last.rect.y + last.rect.h, list.rect.y + 50);
 }
+
+TEST_F(LayoutTest, WhatMovesToAnotherParentStaysInSight) {
+    Group(Flow::Free);
+    Node &world = Put(root, {400, 300}), &overlay = Put(root, {600, 400});
+    world.box.flow = overlay.box.flow = Flow::Free;
+    world.scale = {2, 2};
+    world.turn = 90;
+    world.position = {10, 20};
+    Put(overlay, {30, 30});
+    Node& chip = Put(world, {20, 10});
+    chip.position = {50, -30};
+    Arrange(600, 400);
+    const Rect before = Layout::OnScreen(chip);
+    Layout::Move(chip, overlay);
+    Arrange(600, 400);
+    const Rect after = Layout::OnScreen(chip);
+    EXPECT_EQ(chip.Parent(), &overlay);
+    EXPECT_NEAR(after.x, before.x, 0.01);
+    EXPECT_NEAR(after.y, before.y, 0.01);
+    EXPECT_NEAR(after.w, before.w, 0.01);
+    EXPECT_NEAR(after.h, before.h, 0.01);
+}

@@ -117,6 +117,15 @@ TEST_F(TemplatesTest, AreWhatScenesAreMadeOf) {
     for (int i = 0; i < 5; ++i) Tasks::Update();
     EXPECT_EQ(scenes.Current()->Find<Shop>(false)->city, "Oslo");
     EXPECT_NE(log.text.find("The scene Ruin can't be loaded: "), std::string::npos);
+
+    scenes.Prepare("Mall");
+    Tasks::Update();
+    Ref<Node> shown = scenes.Current(), hidden = scenes.Loaded().back();
+    EXPECT_FALSE(hidden->IsActive());
+    EXPECT_TRUE(hidden->Find<Shop>());
+    scenes.Show(*hidden, true);
+    EXPECT_TRUE(hidden->IsActive());
+    EXPECT_FALSE(shown->IsActive());
 }
 
 TEST_F(TemplatesTest, RefusesMistakesWithTheirPlaceAndLeavesNothingBehind) {
