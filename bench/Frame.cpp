@@ -1,3 +1,4 @@
+#include "engine/animator/Animator.h"
 #include "engine/object/Component.h"
 #include "engine/object/NodeHooks.h"
 #include "engine/object/Owned.h"
@@ -42,3 +43,14 @@ static void ResumeTasks(benchmark::State& state) {
     for (AnyTask& task : tasks) task.Stop();
 }
 BENCHMARK(ResumeTasks);
+
+/// A full hotel, everybody on the way.
+static void AnimateCharacters(benchmark::State& state) {
+    Scenes scenes;
+    for (int i = 0; i < 300; ++i) scenes.Kept().AddChild("guest").Add<Animator>().SetController("walk");
+    for (auto _ : state) {
+        Clock::Advance(1 / 60.0);
+        NodeHooks::LateUpdate();
+    }
+}
+BENCHMARK(AnimateCharacters)->Unit(benchmark::kMicrosecond);
