@@ -151,7 +151,8 @@ void Animator::OnLateUpdate() {
 
     TellChange();
     if (isInterrupted()) return;
-    time += passed * data->states[std::size_t(state)].speed;
+    const AnimatorController::State& now = data->states[std::size_t(state)];
+    time += passed * now.speed * (now.speedIndex < 0 ? 1 : parameters[std::size_t(now.speedIndex)]);
     fadePassed += passed;
     if (fadePassed >= fadeSeconds) fadingFrom = -1;
     TellEvents();

@@ -11,7 +11,7 @@ void AnimatorController::Track::Describe(Fields& f) { f(FIELDS(node, change, at,
 void AnimatorController::Event::Describe(Fields& f) { f(FIELDS(at, call, with)); }
 void AnimatorController::Clip::Describe(Fields& f) { f(FIELDS(name, seconds, isLooping, tracks, events)); }
 void AnimatorController::Transition::Describe(Fields& f) { f(FIELDS(to, when, atEnd, fade)); }
-void AnimatorController::State::Describe(Fields& f) { f(FIELDS(name, clip, speed, transitions, onEnter, onExit, hooks)); }
+void AnimatorController::State::Describe(Fields& f) { f(FIELDS(name, clip, speed, speedBy, transitions, onEnter, onExit, hooks)); }
 void AnimatorController::Describe(Fields& f) { f(FIELDS(bools, triggers, ints, floats, states, transitions, clips)); }
 
 AnimatorController::Track::Track() { at = {}, to = {}, ease = {Ease::OutQuad}; }
@@ -52,6 +52,8 @@ void AnimatorController::Link() {
     for (State& state : states) {
         state.clipIndex = FindClip(state.clip.empty() ? state.name : state.clip);
         if (state.clipIndex < 0 && !state.clip.empty()) throw std::runtime_error(state.name + ": there is no clip " + state.clip);
+        state.speedIndex = FindParameter(state.speedBy);
+        if (state.speedIndex < 0 && !state.speedBy.empty()) throw std::runtime_error("there is no parameter " + state.speedBy);
         for (Transition& transition : state.transitions) LinkTransition(transition);
     }
     for (Transition& transition : transitions) LinkTransition(transition);

@@ -57,10 +57,11 @@ struct AnimatorController {
         void Describe(Fields& f);
         std::string name, clip;   // no clip: the one with the state's name
         float speed = 1;
+        std::string speedBy;   // a parameter that the speed is multiplied with
         std::vector<Transition> transitions;
         std::vector<std::string> onEnter, onExit;   // methods, as events call them
         std::vector<OneOf<StateHook>> hooks;
-        int clipIndex = -1;
+        int clipIndex = -1, speedIndex = -1;
     };
     struct Parameter {
         std::string name;

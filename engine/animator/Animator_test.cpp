@@ -199,6 +199,18 @@ TEST_F(AnimatorTest, FadesFromStateToState) {
     EXPECT_FALSE(animator.IsFading());
 }
 
+TEST_F(AnimatorTest, WalksAsFastAsItsParameterSays) {
+    Animator& walker = panel.Add<Animator>();
+    FromJson(R"({"floats": ["Speed"], "states": [{"name": "Walk", "speed": 0.5, "speedBy": "Speed"}],
+                 "clips": [{"name": "Walk", "isLooping": true, "tracks": [{"change": "X", "at": [0, 1], "to": [0, 10], "ease": ["Linear"]}]}]})",
+             walker);
+    Pass(0.5);
+    EXPECT_EQ(walker.NormalizedTime(), 0);
+    walker.SetFloat("Speed", 3);
+    Pass(0.5);
+    EXPECT_EQ(walker.NormalizedTime(), 0.75f);
+}
+
 TEST_F(AnimatorTest, IgnoresWhatItsControllerLacks) {
     animator.SetInt("Emotion", 3);
     animator.Play("Dance");

@@ -46,6 +46,8 @@ public:
     bool IsRunning() const { return isRunning; }
     void SetActive(bool active) { node->SetActive(active); }
     bool IsActive() const { return node && node->IsActive(); }
+    /// Ends it at the end of the frame. Its node stays, with all else.
+    void Remove();
 
 protected:
     virtual void OnCreate() {}

@@ -54,6 +54,7 @@ NodeHooks::Running NodeHooks::lateUpdating{
     &Component::lateUpdateSlot, &Component::hasLateUpdate, &Component::hasLateUpdateFailed, &Component::OnLateUpdate, {}, 0};
 static std::vector<Ref<Component>> starting;
 static std::vector<Ref<Node>> destroying;
+static std::vector<Ref<Component>> removing;
 
 Node::~Node() {
     SetShown(false);
@@ -197,6 +198,8 @@ void Component::Disable() {
     Log::Guarded([this] { OnDisable(); });
 }
 
+void Component::Remove() { removing.push_back(this); }
+
 void Component::OnUpdate() { hasUpdate = false; }
 void Component::OnLateUpdate() { hasLateUpdate = false; }
 
@@ -219,6 +222,15 @@ void NodeHooks::Update() { updating.Run(); }
 void NodeHooks::LateUpdate() { lateUpdating.Run(); }
 
 void NodeHooks::Destroy() {
+    for (std::size_t i = 0; i < removing.size(); ++i) {
+        Ref<Component> component = removing[i];
+        if (!component) continue;
+        component->Disable();
+        Log::Guarded([&] { component->OnDestroy(); });
+        std::erase(component->node->components, &*component);
+        Object::Destroy(&*component);
+    }
+    removing.clear();
     for (std::size_t i = 0; i < destroying.size(); ++i) {
         Ref<Node> node = destroying[i];
         if (!node) continue;

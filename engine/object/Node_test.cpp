@@ -74,6 +74,18 @@ TEST_F(NodeTest, RunsTheHooksInOrderThroughTheWholeTree) {
     EXPECT_THROW(seen->SetActive(true), std::runtime_error);
 }
 
+TEST_F(NodeTest, GivesUpOneOfItsComponents) {
+    Lamp &first = room.Add<Lamp>(), &second = room.Add<Lamp>();
+    Ref<Lamp> seen = &first;
+    Frame();
+    first.Remove();
+    first.Remove();
+    EXPECT_EQ(Frame(), "roomu roomu roomd roomx ");
+    EXPECT_FALSE(seen);
+    EXPECT_EQ(&*room.Get<Lamp>(), &second);
+    EXPECT_EQ(Frame(), "roomu ");
+}
+
 TEST_F(NodeTest, IsMadeReadyWhileItIsHidden) {
     Lamp& lamp = room.AddChild("a").Add<Lamp>();
     room.SetActive(false);
