@@ -200,10 +200,11 @@ TEST_F(AnimatorTest, FadesFromStateToState) {
 }
 
 TEST_F(AnimatorTest, WalksAsFastAsItsParameterSays) {
-    Animator& walker = panel.Add<Animator>();
+    Animator& walker = Inactive(panel).Add<Animator>();
     FromJson(R"({"floats": ["Speed"], "states": [{"name": "Walk", "speed": 0.5, "speedBy": "Speed"}],
                  "clips": [{"name": "Walk", "isLooping": true, "tracks": [{"change": "X", "at": [0, 1], "to": [0, 10], "ease": ["Linear"]}]}]})",
              walker);
+    panel.SetActive(true);
     Pass(0.5);
     EXPECT_EQ(walker.NormalizedTime(), 0);
     walker.SetFloat("Speed", 3);
