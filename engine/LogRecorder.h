@@ -11,15 +11,16 @@ public:
     LogRecorder() {
         MainThread::RunPosted();   // what threads have logged before
         Listen<&LogRecorder::OnLine>();
-        Log::ShowOnTerminal(false);
     }
-    ~LogRecorder() override { Log::ShowOnTerminal(true); }
+    ~LogRecorder() override { Log::ShowOnTerminal(wasShown); }
 
     int errors = 0;   // exceptions too
     int warnings = 0;
     std::string text;   // all lines
 
 private:
+    bool wasShown = Log::ShowOnTerminal(false);
+
     void OnLine(const Log_Line& line) {
         if (line.Level >= LogLevel::Error) ++errors;
         if (line.Level == LogLevel::Warning) ++warnings;

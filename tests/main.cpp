@@ -1,10 +1,27 @@
+#include "engine/LogRecorder.h"
 #include <cstdio>
 #include <gtest/gtest.h>
+#include <optional>
+
+namespace velmora {
+
+/// What the game logged is of interest in a test that fails.
+class LogOfFailures : public testing::EmptyTestEventListener {
+    void OnTestStart(const testing::TestInfo&) override { log.emplace(); }
+    void OnTestEnd(const testing::TestInfo& test) override {
+        if (test.result()->Failed()) std::fputs(log->text.c_str(), stderr);
+        log.reset();
+    }
+    std::optional<LogRecorder> log;
+};
+
+}
 
 int main(int count, char** arguments) {
     testing::InitGoogleTest(&count, arguments);
+    testing::UnitTest& all = *testing::UnitTest::GetInstance();
+    if (GTEST_FLAG_GET(brief)) all.listeners().Append(new velmora::LogOfFailures);
     int status = RUN_ALL_TESTS();
-    const testing::UnitTest& all = *testing::UnitTest::GetInstance();
     std::fflush(stderr);
     std::printf("%d passed, %d failed\n", all.successful_test_count(), all.failed_test_count());
     return all.test_to_run_count() == 0 ? 1 : status;
