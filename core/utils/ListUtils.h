@@ -4,8 +4,7 @@
 namespace velmora {
 
 /// Makes a list as long as that: `make` gives what is missing at its end, `dispose` hears of each that goes, the last one first.
-template <class List, class Make, class Dispose>
-void ProvideItemsCount(List& list, std::size_t count, Make make, Dispose dispose) {
+template <class List, class Make, class Dispose> void ProvideItemsCount(List& list, std::size_t count, Make make, Dispose dispose) {
     while (list.size() > count) {
         dispose(list.back());
         list.pop_back();

@@ -10,8 +10,7 @@ TEST(ListUtils, MakesAListAsLongAsWanted) {
     std::string calls;
     auto provide = [&](std::size_t count) {
         calls.clear();
-        ProvideItemsCount(
-            slots, count, [&] { return calls += "+", 9; }, [&](int gone) { calls += std::to_string(gone); });
+        ProvideItemsCount(slots, count, [&] { return calls += "+", 9; }, [&](int gone) { calls += std::to_string(gone); });
         return calls;
     };
     EXPECT_EQ(provide(3), "");

@@ -80,8 +80,9 @@ TEST_F(ObjectPoolTest, TakesBackWhatStandsInsideOfAnother) {
 
 TEST_F(ObjectPoolTest, TakesBackWhatAnAnimationHasEnded) {
     auto& animator = sample.Add<Animator>();
-    for (const char* states : {R"({"states": [{"name": "Flies"}, {"name": "Landed", "hooks": [{"type": "ReturnToPool"}]}]})",
-                               R"({"states": [{"name": "Flies", "hooks": [{"type": "ReturnToPool", "onExit": true}]}, {"name": "Landed"}]})"}) {
+    for (const char* states :
+         {R"({"states": [{"name": "Flies"}, {"name": "Landed", "hooks": [{"type": "ReturnToPool"}]}]})",
+          R"({"states": [{"name": "Flies", "hooks": [{"type": "ReturnToPool", "onExit": true}]}, {"name": "Landed"}]})"}) {
         pool.Clear();
         FromJson(states, animator);
         Node& coin = pool.Get(room);

@@ -5,9 +5,13 @@
 
 namespace velmora {
 
-std::optional<std::string> ReadDataFile(std::string_view folder, const std::string& name) {
-    if (!StaysInside(name)) return {};
-    return ReadWhole(Folders::AssetFile(std::string(folder) + "/" + name + ".json"));
+std::string FindDataFile(std::string_view folder, const std::string& name) {
+    return StaysInside(name) ? Folders::AssetFile(std::string(folder) + "/" + name + ".json") : "";
+}
+
+std::string ReadDataFile(const std::string& path) {
+    if (std::optional<std::string> text = ReadWhole(path)) return *text;
+    throw std::runtime_error("it can't be read");
 }
 
 void LogWrongDataFile(std::string_view folder, const std::string& name) {

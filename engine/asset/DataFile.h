@@ -6,8 +6,9 @@
 
 namespace velmora {
 
-/// The text of assets/FOLDER/NAME.json; nothing when it is missing.
-std::optional<std::string> ReadDataFile(std::string_view folder, const std::string& name);
+/// Where assets/FOLDER/NAME.json lies today; nowhere for a name that leads out of the folder.
+std::string FindDataFile(std::string_view folder, const std::string& name);
+std::string ReadDataFile(const std::string& path);
 void LogWrongDataFile(std::string_view folder, const std::string& name);   // with the exception that is being handled
 
 /// A record in a file of its own, which all who name it share. With `static constexpr std::string_view folder = "guests";` in
@@ -37,14 +38,13 @@ private:
         return file;
     }
     static const T* Read(const std::string& name) {
-        static std::map<std::string, std::unique_ptr<T>> known;
-        auto [place, isNew] = known.try_emplace(name);
+        static std::map<std::string, std::unique_ptr<T>> known;   // by path
+        const std::string path = FindDataFile(T::folder, name);
+        auto [place, isNew] = known.try_emplace(path);
         if (!isNew) return place->second.get();
         try {
             auto read = std::make_unique<T>();
-            std::optional<std::string> text = ReadDataFile(T::folder, name);
-            if (!text) throw std::runtime_error("it can't be read");
-            FromJson(*text, *read);
+            FromJson(ReadDataFile(path), *read);
             place->second = std::move(read);
         } catch (const std::exception&) { LogWrongDataFile(T::folder, name); }
         return place->second.get();

@@ -9,9 +9,9 @@ namespace velmora {
 
 /// Components that run in each frame, in the order in which they were enabled. Whoever leaves during a walk leaves a gap.
 struct NodeHooks::Running {
-    int Component::*slot;
-    bool Component::*isWanted;
-    bool Component::*hasFailed;
+    int Component::* slot;
+    bool Component::* isWanted;
+    bool Component::* hasFailed;
     void (Component::*run)();
     std::vector<Component*> all;
     std::size_t gaps = 0;

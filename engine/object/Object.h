@@ -52,12 +52,13 @@ template <auto Method> struct ListenerMethod {
         auto* self = static_cast<Class*>(target);
         if constexpr (sizeof...(A) == 1 && requires(const A&... a) { (self->*Method)(a...); })
             (self->*Method)(*static_cast<const A*>(arguments)...);
-        else if constexpr (requires(const A&... a) { (self->*Method)(a...); }) [&]<std::size_t... I>(std::index_sequence<I...>) {
+        else if constexpr (requires(const A&... a) { (self->*Method)(a...); })
+            [&]<std::size_t... I>(std::index_sequence<I...>) {
                 (self->*Method)(*static_cast<const A*>(static_cast<const void* const*>(arguments)[I])...);
-            }
-        (std::index_sequence_for<A...>());
-        else if constexpr (requires { (self->*Method)(); })(self->*Method)();
-        else static_assert(!sizeof...(A), "a listener takes what is announced, by const& where that can't be copied, or nothing"); }
+            }(std::index_sequence_for<A...>());
+        else if constexpr (requires { (self->*Method)(); }) (self->*Method)();
+        else static_assert(!sizeof...(A), "a listener takes what is announced, by const& where that can't be copied, or nothing");
+    }
 };
 template <auto Method> using RecordOf = decltype(ListenerMethod<Method>::RecordIn(Method));
 

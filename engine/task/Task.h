@@ -166,8 +166,7 @@ private:
 
 /// Asked through pointers, because a lambda's own type is not complete inside it.
 template <class A>
-concept IsObject = std::is_convertible_v < std::remove_reference_t<A>
-*, const Object* > ;
+concept IsObject = std::is_convertible_v<std::remove_reference_t<A>*, const Object*>;
 template <class A>
 concept TaskParameter = !std::is_pointer_v<A> && (!std::is_reference_v<A> || IsObject<A>);
 

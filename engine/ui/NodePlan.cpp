@@ -76,7 +76,7 @@ private:
         flag = value.GetBool();
     }
     template <class E>
-    requires std::is_enum_v<E>
+        requires std::is_enum_v<E>
     void ReadMember(std::string_view name, Json value, E& member) const {
         if (!FromText(Text(value), member)) Refuse("there is no " + std::string(name) + " " + value.ToText());
     }

@@ -66,8 +66,10 @@ private:
     void Value(std::string_view name, const std::string& value) { Text(name, value); }
     void Value(std::string_view name, Color value) { Text(name, ToText(value)); }
     template <class E>
-    requires std::is_enum_v<E>
-    void Value(std::string_view name, E value) { Text(name, ToText(value)); }
+        requires std::is_enum_v<E>
+    void Value(std::string_view name, E value) {
+        Text(name, ToText(value));
+    }
 
     void WriteBox(const Box& box) {
         static const Box untouched;

@@ -17,7 +17,8 @@ FakeWalletController::FakeWalletController() { Load(); }
 
 Task<> FakeWalletController::Load() {
     AssetRef asset;
-    for (StubbornAsync attempts; !(asset = co_await attempts.Try(assets.Load("Configs/FakeWalletItemConfigRemote")));) co_await attempts.Pause();
+    for (StubbornAsync attempts; !(asset = co_await attempts.Try(assets.Load("Configs/FakeWalletItemConfigRemote")));)
+        co_await attempts.Pause();
     FakeWalletItemConfig config;
     TryParse(asset->bytes, config);
     items = std::move(config.items);

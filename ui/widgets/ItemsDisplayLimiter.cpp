@@ -40,7 +40,7 @@ void ItemsDisplayLimiter::UnRegisterItem(RestrictedDisplayItemBase& item) {
 void ItemsDisplayLimiter::UpdateDisplayItems() {
     const Box& box = node->box;
     if (box.flow != Flow::Column && box.flow != Flow::Row) return;
-    float Vec2::*along = box.flow == Flow::Row ? &Vec2::x : &Vec2::y;
+    float Vec2::* along = box.flow == Flow::Row ? &Vec2::x : &Vec2::y;
     float used = 2 * box.pad.*along;
     countDisplayItems = 0;
     for (const Ref<RestrictedDisplayItemBase>& item : Items()) {

@@ -45,8 +45,8 @@ Vec2 CustomFlowLayoutGroup::Start(int count, Vec2 room) const {
 
 void CustomFlowLayoutGroup::Place(LayoutItems& items, Vec2 room) {
     const Vec2 start = Start(int(items.size()), room);
-    float Vec2::*along = horizontal ? &Vec2::x : &Vec2::y;
-    float Vec2::*across = horizontal ? &Vec2::y : &Vec2::x;
+    float Vec2::* along = horizontal ? &Vec2::x : &Vec2::y;
+    float Vec2::* across = horizontal ? &Vec2::y : &Vec2::x;
     Vec2 at;
     float largest = 0;
     for (std::size_t i = 0; i < items.size(); ++i) {

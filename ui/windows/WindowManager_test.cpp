@@ -165,6 +165,7 @@ TEST_F(WindowManagerTest, ATapAnywhereOnItClosesAnInformation) {
 
     std::string done;
     WindowClickActions clicks;
+    WriteWhole(folder / "animators/ready.json", R"({"states": [{"name": "appear"}], "clips": [{"name": "appear", "seconds": 0.4}]})");
     clicks.InitClickActions({[&] { done += "hurry "; }, nullptr, [&] { done += "hide "; }});
     auto beside = [&] { done += "beside "; };
     Node& picture = container.Get<Scenes>().Kept().AddChild("picture");
