@@ -279,6 +279,13 @@ Outline Outline::operator-(const Outline& hole) const {
     return rest;
 }
 
+Outline Outline::Above(float bottom) const {
+    Outline upper = *this;
+    for (std::vector<Vec2>& line : upper.lines)
+        for (Vec2& point : line) point.y = std::min(point.y, bottom);
+    return upper;
+}
+
 Outline Outline::Moved(const Transform& where) const {
     Outline moved = *this;
     bool isMirrored = where.right.x * where.down.y < where.right.y * where.down.x;

@@ -19,6 +19,8 @@ public:
 
     /// What the other leaves of this one.
     Outline operator-(const Outline& hole) const;
+    /// What of a shape without hollows lies above a height.
+    Outline Above(float bottom) const;
     Outline Moved(const Transform& where) const;
     Rect Bounds() const;
 

@@ -79,8 +79,9 @@ Painting Skin::Paint(Vec2 size, float radius, float scale) const {
     paintFront(colors);
     if (gloss > 0) {
         float inset = std::min(5 * scale, face.h * 0.1f);
-        Rect shine{face.x + inset, face.y + inset * 0.8f, face.w - 2 * inset, std::min(face.h * 0.42f, 60 * scale)};
-        painting.Fill(shape(shine, line + inset), {{White(gloss), White(gloss * 0.25f)}});
+        Rect inner = face.Grown(-inset);
+        Outline shine = shape(inner, line + inset).Above(inner.y + std::min(face.h * 0.42f, 60 * scale));
+        painting.Fill(shine, {{White(gloss), White(gloss * 0.25f)}});
     }
     return painting.width < wholeWidth ? painting.Widened(wholeWidth) : painting;
 }
