@@ -19,7 +19,7 @@ static constexpr float longestRubberStep = 1 / 30.f;   // a frame that took long
 static Rect Around(Vec2 centre, Vec2 extents) { return {centre.x - extents.x, centre.y - extents.y, extents.x * 2, extents.y * 2}; }
 
 void BoundedCamera::Describe(Fields& f) {
-    f(FIELDS(config, rubberEnabled, compensateSafeArea, compensate16To9Ratio));
+    f(FIELDS(config, rubberEnabled, sidesForWideScreens, compensateSafeArea, compensate16To9Ratio));
     f(FIELDS(maxRatioDeltaFor16To9, xCenterOffsetFor16To9, ySizeOffsetFor16To9));
 }
 
@@ -47,7 +47,12 @@ Rect BoundedCamera::WholeHotel() const {
     return node->rect.w > 0 ? Rect{0, 0, node->rect.w, node->rect.h} : Rect{0, 0, node->box.size.x, node->box.size.y};
 }
 
-Rect BoundedCamera::OuterBounds() const { return settings.outerBounds.w > 0 ? settings.outerBounds : WholeHotel(); }
+Rect BoundedCamera::OuterBounds() const {
+    if (settings.outerBounds.w > 0) return settings.outerBounds;
+    const Rect whole = WholeHotel();
+    const float unneeded = std::clamp(whole.w - Aspect() * whole.h, 0.f, sidesForWideScreens * 2);
+    return {whole.x + unneeded / 2, whole.y, whole.w - unneeded, whole.h};
+}
 Vec2 BoundedCamera::ExtentsAt(float zoom) const { return Vec2{outerBoundsSampled.w, outerBoundsSampled.h} * (0.5f / zoom); }
 Rect BoundedCamera::CameraBounds() const { return Around(centre, {Aspect() * orthographicSize, orthographicSize}); }
 float BoundedCamera::CurrentZoom() const { return outerBoundsSampled.h / 2 / orthographicSize; }

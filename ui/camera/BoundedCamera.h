@@ -106,6 +106,7 @@ private:
 
     Inplaceable<CameraConfig> config;
     bool rubberEnabled = true;
+    float sidesForWideScreens = 0;        // at each side of the hotel: only screens too wide for the rest show them
     bool compensateSafeArea = false;      // the level's view makes room for a notch at the left
     bool compensate16To9Ratio = false;    // and is moved and widened on screens of about this shape
     float maxRatioDeltaFor16To9 = 0.2f;   // so far from it the next two end

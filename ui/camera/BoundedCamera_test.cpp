@@ -175,6 +175,19 @@ TEST_F(CameraTest, DoesNotSpringBackWhileSomeoneHoldsIt) {
     EXPECT_EQ(events.Take(), "") << "a resting camera is silent";
 }
 
+TEST_F(CameraTest, OnlyWideScreensShowTheSides) {
+    FromJson(R"({"sidesForWideScreens": 300})", *camera);
+    hotel.box.size = {2520, 1080};
+    Turn({0, 0, 1920, 1080});
+    EXPECT_EQ(camera->OuterBounds(), (Rect{300, 0, 1920, 1080}));
+    Turn({0, 0, 1440, 1080});
+    EXPECT_EQ(camera->OuterBounds(), (Rect{300, 0, 1920, 1080}));
+    Turn({0, 0, 2220, 1080});
+    EXPECT_EQ(camera->OuterBounds(), (Rect{150, 0, 2220, 1080}));
+    Turn({0, 0, 2700, 1080});
+    EXPECT_EQ(camera->OuterBounds(), (Rect{0, 0, 2520, 1080}));
+}
+
 TEST_F(CameraTest, KnowsWhichLayerIsSeenAndLeadsToIt) {
     using enum CameraLayer;
     EXPECT_EQ(camera->CurrentLayer(), General);
