@@ -1,6 +1,6 @@
 #include "engine/LogRecorder.h"
+#include "engine/file/TemporaryFolder.h"
 #include "engine/task/Background.h"
-#include <cstdio>
 #include <fstream>
 #include <gtest/gtest.h>
 #include <iterator>
@@ -43,8 +43,8 @@ TEST(Log, SurvivesAListenerThatFails) {
 
 TEST(Log, GoesToAFileToo) {
     LogRecorder quiet;
-    std::string path = testing::TempDir() + "log_test.log";
-    std::remove(path.c_str());
+    TemporaryFolder folder;
+    const std::string path = folder / "game.log";
     Log::AlsoToFile(path);
     Log::Error("the lift is stuck");
     Log::AlsoToFile("");
