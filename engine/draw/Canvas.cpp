@@ -145,7 +145,13 @@ void Canvas::Put(const Texture& texture, Rect place, float margin, Color tint, F
         stroke.turn = std::atan2(stroke.isMirrored ? -t.right.y : t.right.y, stroke.isMirrored ? -t.right.x : t.right.x) * 57.29578f;
     stroke.tint = tint;
     stroke.clip = layer.clip;
-    if (fill.share < 1) Cut(stroke, margin, fill);
+    if (fill.share < 1) {
+        const Vec2 whole = stroke.place.Centre();
+        Cut(stroke, margin, fill);
+        // What is left lies to one side of the picture as it is turned.
+        const Vec2 part = Transform::Of({}, {stroke.isMirrored ? -1.f : 1.f, 1}, stroke.turn, whole)(stroke.place.Centre());
+        stroke.place.x = part.x - stroke.place.w / 2, stroke.place.y = part.y - stroke.place.h / 2;
+    }
     Rect bounds = stroke.place;
     if (stroke.turn != 0) bounds = Transform::Of({}, {1, 1}, stroke.turn, bounds.Centre()).Bounds(bounds);
     stroke.bounds = bounds.Grown(1).Within(layer.clip);

@@ -119,6 +119,10 @@ TEST_F(CanvasTest, PicturesFillUpFromEachSideInTheirInk) {
     See();
     ExpectNear(At(190, 160), red, "turned with its node");
     ExpectNear(At(160, 110), {0, 0, 0}, "turned away");
+    node.box.fillFrom = FillFrom::Left;
+    See();
+    ExpectNear(At(150, 110), red, "its left side is on top now");
+    ExpectNear(At(110, 150), {0, 0, 0}, "only there");
 }
 
 TEST_F(CanvasTest, MovesScalesAndTurnsAroundTheMiddleWithAllBelow) {

@@ -42,8 +42,8 @@ Container::Container(Kind kind) : kind(kind), previous(std::exchange(newest, thi
 Container::~Container() {
     // They may still use services.
     if (!previous) Tasks::StopAll();
-    for (const Made& each : made)
-        if (each.asObject) Tasks::StopAllOf(*each.asObject);
+    for (std::size_t i = 0; i < made.size(); ++i)   // and make new ones
+        if (Object* object = made[i].asObject) Tasks::StopAllOf(*object);
     while (!made.empty()) {
         Made last = made.back();
         made.pop_back();
