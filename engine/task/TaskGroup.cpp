@@ -16,6 +16,11 @@ void TaskGroup::ThrowFailure() {
     for (AnyTask& task : tasks) task.ThrowFailure();
 }
 
+void TaskGroup::StopHearing() {
+    for (AnyTask& task : tasks)
+        if (task.frame) task.frame->isErrorHeard = false;
+}
+
 int AnyOf::await_resume() {
     Wait::await_resume();
     return int(std::find_if(tasks.begin(), tasks.end(), [](const AnyTask& task) { return task.IsDone(); }) - tasks.begin());

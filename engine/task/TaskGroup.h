@@ -10,6 +10,7 @@ protected:
     explicit TaskGroup(std::vector<AnyTask> tasks);
     int CountDone() const;
     void ThrowFailure();
+    void StopHearing();   // who fails from now on is heard by others, or by the log
 
     std::vector<AnyTask> tasks;
 };
@@ -46,7 +47,7 @@ public:
     /// Throws the failure of a task that has ended.
     bool await_resume() {
         Wait::await_resume();
-        if (CountDone() == 0) return false;
+        if (CountDone() == 0) return StopHearing(), false;
         ThrowFailure();
         return true;
     }

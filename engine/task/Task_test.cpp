@@ -72,6 +72,11 @@ struct Room : Object {
             co_await InTime(Fails(), 1);
         } catch (const std::exception& error) { log += error.what(); }
     }
+    Task<> FailsLate() {
+        co_await RealSeconds(2);
+        throw std::runtime_error("too late");
+    }
+    Task<> GivesUp() { log += co_await InTime(FailsLate(), 1) ? 'y' : 'n'; }
     Task<> Uses(char name) {
         auto permit = co_await door.Enter();
         log += name;
@@ -145,6 +150,11 @@ TEST(Tasks, WaitNoLongerThanTheyMust) {
     EXPECT_EQ(room->log, "igy");
     Frames(3, 0.3);
     EXPECT_EQ(room->log, "igynno water");
+
+    LogRecorder log;
+    room->GivesUp();
+    Frames(9, 0.3);
+    EXPECT_TRUE(room->log.ends_with('n') && log.text.find("too late") != std::string::npos) << log.text;
 }
 
 TEST(Tasks, EnterOneAfterTheOtherInTheirOrder) {
