@@ -109,11 +109,11 @@ TEST_F(TemplatesTest, FillsPartsFieldsAndTheTemplatesInside) {
 }
 
 TEST_F(TemplatesTest, MeanTheirOwnNodesWhenUsedTwice) {
-    File("widgets/room", R"({"components": {"Shop": {"back": "#door", "hint": "#sign"}}, "children": [{"name": "door"}]})");
-    File("scenes/House", R"({"children": [{"name": "sign", "text": "both"}, {"template": "widgets/room"}, {"template": "widgets/room"}]})");
+    File("widgets/room", R"({"components": {"Shop": {"back": "#door", "pages": [{"body": "#sign"}]}}, "children": [{"name": "door"}]})");
+    File("scenes/House", R"({"children": [{"name": "sign"}, {"template": "widgets/room"}, {"template": "widgets/room"}]})");
     for (Ref<Shop>& shop : Templates::Make("scenes/House", room).FindAll<Shop>()) {
         EXPECT_EQ(shop->back->Parent(), &*shop->node);
-        EXPECT_EQ(shop->hint->GetText(), "both");
+        EXPECT_EQ(shop->pages[0].body->name, "sign");
     }
 }
 
