@@ -16,7 +16,7 @@ public:
     std::string place;   // which pieces of a look belong here
 
 protected:
-    void OnCreate() override { node->turn += turn; }
+    void OnCreate() override { node->turn = turn; }
 
 private:
     struct Layer {
@@ -26,7 +26,8 @@ private:
     };
     void OnDraw(Canvas& canvas) override;
 
-    float turn = 0;   // at rest
+    float turn = 0;       // at rest
+    bool hangs = false;   // upright, however the body turns, with all below it
     std::vector<Layer> layers;
 };
 

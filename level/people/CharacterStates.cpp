@@ -1,3 +1,4 @@
+#include "core/sound/Sound.h"
 #include "engine/animator/Animator.h"
 #include "engine/animator/StateHook.h"
 #include "engine/record/Fields.h"
@@ -20,7 +21,28 @@ struct FaceState : StateHook {
     std::string face;
 };
 
-/// Something in the front hand that is put away with the state.
+/// Laughs or grumbles as the state begins.
+struct VoiceState : StateHook {
+    void Describe(Fields& f) override { f(FIELDS(mood)); }
+    void OnEnter(Animator& animator) override {
+        Ref<Person> person = PersonOf(animator);
+        if (person && person->Look()) Sound::Play(person->Look()->Sound(mood));
+    }
+    VoiceMood mood = VoiceMood::Glad;
+};
+
+/// Moves the legs of who stands on the node that is being moved.
+struct WalkState : StateHook {
+    void Describe(Fields& f) override { f(FIELDS(speed)); }
+    void OnEnter(Animator& animator) override { Walk(animator, speed); }
+    void OnExit(Animator& animator) override { Walk(animator, 0); }
+    static void Walk(const Animator& animator, float speed) {
+        if (Ref<Person> person = animator.node->Find<Person>()) person->node->Get<Animator>()->SetFloat("Speed", speed);
+    }
+    float speed = 1;
+};
+
+/// Something in both hands that is put away with the state.
 struct HoldState : StateHook {
     void Describe(Fields& f) override { f(FIELDS(picture)); }
     void OnEnter(Animator& animator) override { Hold(animator, picture); }
@@ -68,9 +90,9 @@ struct SuppressEmoteState : StateHook {
     void OnExit(Animator& animator) override { animator.SetBool("SuppressEmote", false); }
 };
 
-const bool areKnown =
-    (StateHooks::Add<AngryMoodState, FaceState, HoldState, NeutralMoodState, ServantHandState, ServantHideHands, SuppressEmoteState>(),
-     true);
+const bool areKnown = (StateHooks::Add<AngryMoodState, FaceState, HoldState, NeutralMoodState, ServantHandState, ServantHideHands,
+                                       SuppressEmoteState, VoiceState, WalkState>(),
+                       true);
 
 }
 

@@ -86,11 +86,9 @@ void Person::ShowCarried(bool shown) {
 
 void Person::Hold(const std::string& picture) {
     for (const Ref<BodyPart>& part : parts) {
-        if (part->place != "frontHand") continue;
-        DressPart(*part);
-        if (picture.empty()) continue;
+        if (part->place != "held") continue;
         part->TakeOff();
-        part->Wear(picture);
+        if (!picture.empty()) part->Wear(picture);
     }
 }
 

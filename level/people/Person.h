@@ -21,7 +21,7 @@ public:
     /// Raises one arm or both, for what is carried on the hands.
     void RaiseHands(int hands, float seconds);
     void ShowCarried(bool shown);
-    /// A picture in the front hand, in place of what the look has there; nothing: that again.
+    /// A picture before the body, held with both hands; nothing: puts it away.
     void Hold(const std::string& picture);
 
 protected:

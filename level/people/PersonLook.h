@@ -5,6 +5,9 @@
 
 namespace velmora {
 
+ENUM(Voice, Woman, Man, Kid);
+ENUM(VoiceMood, Glad, Offended, Angry);
+
 /// A picture of assets/pictures/people/ that someone wears.
 struct Piece {
     void Describe(Fields& f);
@@ -19,11 +22,12 @@ struct PersonLook {
     void Describe(Fields& f);
     void Check();
     Color ColorOf(const Piece& piece) const;
+    AudioEvent Sound(VoiceMood mood) const;
 
     Color skin{255, 214, 192}, hair{90, 42, 24};
     float height = 1;                                    // of a grown man's
     OrderedMap<std::string, std::vector<Piece>> wears;   // by the place on the body, each piece over the one before
-    AudioEvent glad = AudioEvent::ManGlad, angry = AudioEvent::ManAngry;
+    Voice voice = Voice::Man;
 };
 
 }
