@@ -153,9 +153,9 @@ TEST_F(OrderTasksTest, ChanceIssuesOnlySoManyAndSoManyAtATime) {
     BehaviorTree& tree = *director->LogicBehavior;
     EXPECT_EQ(tree.Value<int>("left"), 1);
     EXPECT_EQ(tree.Value<int>("now"), 1);
-    Frames(6);
+    Frames(12);
     EXPECT_EQ(tree.Value<int>("left"), 0) << "the first has ended";
-    Frames(6);
+    Frames(12);
     EXPECT_EQ(tree.Value<int>("now"), 0);
     EXPECT_EQ(tree.Status(), TaskStatus::Success) << "there is none left";
 }

@@ -45,7 +45,7 @@ TEST(Order, NeverExpiresWhenItsTimesSaySo) {
         EXPECT_EQ(order.State(), SERVABLE);
         EXPECT_EQ(order.StageDecay(), 0);
         order.SetState(COMPLETE);
-        EXPECT_EQ(game.rewards.total[ObjectiveType::Gold], times.neverExpires ? 1 : 3);
+        EXPECT_EQ(order.Reward()[ObjectiveType::Gold], times.neverExpires ? 1 : 3);
     }
 }
 
