@@ -7,6 +7,8 @@
 #include "level/orders/OrderAsset.h"
 #include "level/orders/Patience.h"
 #include "level/people/Guest.h"
+#include "level/stations/Interactable.h"
+#include "level/stations/ServingStations.h"
 #include <cmath>
 #include <limits>
 
@@ -73,6 +75,15 @@ void Order::SetGolden() {
 void Order::SetUsedBooster(BoosterName booster) {
     usedBooster = booster;
     if (booster == BoosterName::GuestGoldenOrder) SetGolden();
+}
+
+Ref<velmora::Interactable> Order::Interactable() const {
+    if (interactable) return interactable;
+    for (velmora::Interactable* station : velmora::Interactable::EnabledInteractables()) {
+        const Ref<IGuestOrderInteractable> serving = station->node->Get<IGuestOrderInteractable>();
+        if (serving && serving->Customer() == guest) return station;
+    }
+    return {};
 }
 
 OrderTimeConfig Order::CalculateTimes() const {

@@ -38,7 +38,7 @@ public:
     velmora::ServantRole ServantRole() const override { return values.servant; }
     Ref<IGuestBubble> Bubble() const override { return bubble; }
     void SetBubbleIcons(BubbleIcons icons) override { bubbleIcons = std::move(icons); }
-    Ref<velmora::Interactable> Interactable() const override { return interactable; }
+    Ref<velmora::Interactable> Interactable() const override;
     void SetInteractable(Ref<velmora::Interactable> station) override { interactable = station; }
 
     const OrderTimeConfig& Config() const override { return config; }

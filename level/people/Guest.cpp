@@ -1,5 +1,7 @@
 #include "level/people/Guest.h"
+#include "engine/tree/BehaviorTree.h"
 #include "engine/ui/ComponentTypes.h"
+#include "level/stations/Suite.h"
 
 namespace velmora {
 
@@ -25,6 +27,18 @@ void Guest::Reset() {
 }
 
 void Guest::SetOrder(Owned<IOrder> newOrder) { order = std::move(newOrder); }
+
+void Guest::SetSuite(Ref<velmora::Suite> newSuite) {
+    if (suite && suite != newSuite) {
+        if (itemReceiver == suite->itemReceiver) itemReceiver = {};
+        if (suite->Owner() == Ref<Guest>(this)) suite->SetOwner({});
+    }
+    suite = newSuite;
+    SuiteTypeBeforeReset = suite ? std::optional(suite->type) : std::nullopt;
+    if (suite) suite->SetOwner(this);
+    if (suite && !itemReceiver) itemReceiver = suite->itemReceiver;
+    if (LogicBehavior) LogicBehavior->SetIfPresent("suite", suite ? suite->node : Ref<Node>());
+}
 
 void Guest::DecayOrder(Order_Speed stage) {
     if (order) order->Decay(stage);
