@@ -21,6 +21,7 @@ public:
     virtual void SetSpriteSets(const BubbleIcons& icons) = 0;
     /// Follows the order from now on.
     virtual void Display(IOrder& order) = 0;
+    virtual Ref<IOrder> Order() const = 0;
     /// What the order shows has changed: one of its things has come.
     virtual void UpdateIcons() {}
     /// Where a tap on it leads while it has no order.

@@ -43,6 +43,7 @@ void Order::SetState(Order_State newState) {
 }
 
 void Order::ShowBubble() {
+    if (bubble && bubble->Order() == Ref<IOrder>(this)) return;   // it waits again, and still has one
     SceneSingleton<IBubblePools> pools;
     if (pools) bubble = TakeBubble(*pools);
     if (!bubble) return;

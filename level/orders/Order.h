@@ -76,6 +76,7 @@ protected:
     OrderValues values;
     OrderTimeCalculator timeCalculator;
     float clock = 0;   // the seconds that its guest has waited
+    OrderReward reward;
 
 private:
     void ShowBubble();
@@ -95,7 +96,6 @@ private:
     Ref<IGuestBubble> bubble;
     BubbleIcons bubbleIcons;
     BoosterName usedBooster = BoosterName::None;
-    OrderReward reward;
 };
 
 }

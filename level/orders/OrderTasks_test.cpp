@@ -108,6 +108,17 @@ TEST_F(OrderTasksTest, AnOrderWithoutATreeIsOverWithItsState) {
     }
 }
 
+TEST_F(OrderTasksTest, ATreeChangesRewardsNoLongerThanItLives) {
+    const std::string change =
+        R"({"ModifyObjectiveReward": "TryAddModification", "objective": "Gold", "modification": "BASE*10", "wasAdded": "$on"})";
+    AddGuest(R"({"Sequence": [)" + change + "," + change + R"(, {"Wait": 1}]})", R"({"bool on": false})");
+    Frames(1);
+    EXPECT_EQ(game.modifier.Modify(ObjectiveType::Gold, 5), 55);
+    EXPECT_EQ(game.modifier.Modify(ObjectiveType::Likes, 5), 5);
+    Frames(12);
+    EXPECT_EQ(game.modifier.Modify(ObjectiveType::Gold, 5), 5);
+}
+
 TEST_F(OrderTasksTest, GuestsAndOrdersFindEachOtherInTheirOrder) {
     WriteRoutine(R"("Idle")");
     Ref<Guest> first = AddGuest(R"({"Sequence": [{"FilterOrder": "A"}, {"DirectedOrder": "default", "filter": "$forbidenOrders"}]})",

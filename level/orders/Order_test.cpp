@@ -1,5 +1,6 @@
 #include "level/orders/Order.h"
 #include "engine/object/Scenes.h"
+#include "level/orders/GiveReward.h"
 #include "level/orders/TestOrders.h"
 #include <gtest/gtest.h>
 
@@ -123,6 +124,24 @@ TEST(Order, EarnsWhatItsStageGivesAndChangesWhileItIsPaid) {
     }
 }
 
+TEST(Order, ShowsOneBubbleHoweverOftenItWaits) {
+    struct Bubbles : Component, IBubblePools, IGuestBubble {
+        Ref<IGuestBubble> GetBubble(ServantRole) override { return this; }
+        Ref<IGuestBubble> GetBubble(BubbleType) override { return {}; }
+        void SetSpriteSets(const BubbleIcons&) override {}
+        void Display(IOrder& order) override { shown = &order, ++times; }
+        Ref<IOrder> Order() const override { return shown; }
+        Ref<IOrder> shown;
+        int times = 0;
+    };
+    TestOrders game;
+    Bubbles& bubbles = game.scenes.Stage().AddChild().Add<Bubbles>();
+    Order& order = game.MakeOrder({10, 10, 10});
+    for (Order_State state : {SERVABLE, IN_SERVICE, SERVABLE}) order.SetState(state);
+    EXPECT_EQ(bubbles.times, 1);
+    EXPECT_EQ(order.Bubble(), Ref<IGuestBubble>(&bubbles));
+}
+
 TEST(Order, MayEndWithTheLevelThatItWins) {
     TestOrders game;
     Order& order = game.MakeOrder({10, 10, 10});
@@ -130,6 +149,21 @@ TEST(Order, MayEndWithTheLevelThatItWins) {
     game.rewards.onReward = [&] { game.guest->SetOrder({}); };
     order.SetState(COMPLETE);
     EXPECT_FALSE(game.guest->Order());
+}
+
+TEST(Order, IsNotNeededToEarnSomething) {
+    struct Score : Component, IScoreWidget {
+        void AnimateScores(Ref<Node>, IOrder& order, Ref<IGuestBubble>) override { shown = order.Reward(); }
+        OrderReward shown;
+    };
+    TestOrders game;
+    Score& score = game.scenes.Stage().AddChild().Add<Score>();
+    OrderReward tip;
+    tip.Set(ObjectiveType::Gold, 7);
+    GiveRewardInLevel(tip, game.guest->node);
+    EXPECT_EQ(score.shown, tip);
+    EXPECT_EQ(game.rewards.total, tip);
+    EXPECT_EQ(game.rewards.categories, std::vector{RewardOrderCategory::Unknown});
 }
 
 TEST(Order, AFormulaThatIsWrongChangesNothing) {
