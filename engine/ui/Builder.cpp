@@ -132,8 +132,9 @@ Component& Builder::Make(Node& node, const ComponentType& type, const NodePlan& 
 void Builder::AddComponent(Node& node, const NodePlan& plan, const NodePlan::Component& wanted) {
     const ComponentType* type = ComponentTypes::Find(wanted.type);
     if (!type) plan.Refuse("there is no component " + wanted.type);
+    int before = wanted.index;
     for (Component* present : node.Components())
-        if (&present->Type() == type) return SetFields(*present, wanted.fields, plan, true);
+        if (&present->Type() == type && before-- == 0) return SetFields(*present, wanted.fields, plan, true);
     Component& component = Make(node, *type, plan);
     SetFields(component, wanted.fields, plan, true);
     AddOwner(component);
