@@ -77,6 +77,18 @@ struct Warnings : ShowWindowsActivityBase {
     WindowManager& windows = Inject();
 };
 
+/// Plays in another hotel than the one that stands.
+struct Traveller : LevelStarter {
+    Task<bool> CanStart() override {
+        co_await loader.LoadScene("Regrata");
+        SceneSingleton<GameController> hotel;
+        level = &hotel->node->Add<Level>();
+        co_return true;
+    }
+    ISceneLoader& loader = Inject();
+    Ref<Level> level;
+};
+
 /// A new game, in the lobby of its first hotel.
 struct Lobby : testing::Test {
     Lobby() {
@@ -277,6 +289,15 @@ TEST_F(Lobby, ForgetsAPressOnPlayWhenThePlayerChangesHotels) {
     EXPECT_EQ(level->prepared, "") << "he wanted a level of the other one";
     EXPECT_TRUE(Play());
     EXPECT_EQ(level->prepared, "level ");
+}
+
+TEST_F(Lobby, AStartMayLeadToAnotherHotelFirst) {
+    Traveller& traveller = starter->node->AddChild("traveller").Add<Traveller>();
+    traveller.LevelStartTask();
+    Frames(5);
+    ASSERT_TRUE(traveller.level);
+    EXPECT_EQ(traveller.level->prepared, "level ");
+    EXPECT_TRUE(hotel->LevelStarted());
 }
 
 TEST_F(Lobby, StartsNoLevelWithoutALife) {
