@@ -35,20 +35,18 @@ struct Analytics : IAnalyticsAdapter {
 struct Tickets : IExternalWalletController {
     explicit Tickets(int priority = NoPriority) : priority(priority) {}
     int Priority() const override { return priority; }
-    bool Debit(const CashData& price, const WalletFlowMessage&, std::string_view, bool) override {
+    bool Debit(const CashData& price, const WalletFlowMessage&, const WalletTarget&) override {
         if (isBroken) throw std::runtime_error("the tickets are on fire");
         if (count < price.GetItemAmount("Ticket")) return false;
         count -= price.GetItemAmount("Ticket");
         return true;
     }
-    void Refund(const CashData& price, const WalletFlowMessage&, std::string_view, bool) override {
-        count += price.GetItemAmount("Ticket");
-    }
-    void Payroll(const CashData& reward, const WalletFlowMessage&, std::string_view, bool) override {
+    void Refund(const CashData& price, const WalletFlowMessage&, const WalletTarget&) override { count += price.GetItemAmount("Ticket"); }
+    void Payroll(const CashData& reward, const WalletFlowMessage&, const WalletTarget&) override {
         if (isBroken) throw std::runtime_error("the tickets are on fire");
         count += reward.GetItemAmount("Ticket");
     }
-    std::optional<int> GetItemCount(std::string_view id, std::string_view, bool) override {
+    std::optional<int> GetItemCount(std::string_view id, const WalletTarget&) override {
         return id == "Ticket" ? std::optional(count) : std::nullopt;
     }
     int priority, count = 0;
@@ -93,7 +91,7 @@ struct WalletTest : testing::Test {
         events.Take();
         analytics.sent.clear();
     }
-    int Count(std::string_view id, std::string_view branch = "Core") { return wallet->GetItemCount(id, branch); }
+    int Count(std::string_view id, std::string_view branch = "Core") { return wallet->GetItemCount(id, {.branch = branch}); }
 
     LogRecorder log;
     TestProgress game;
@@ -207,7 +205,7 @@ TEST_F(WalletTest, CoinsOfEveryBranchAndHotelMustBeThere) {
 TEST_F(WalletTest, AHotelWithCoinsOfItsOwnTakesThemInsteadOfItsRegion) {
     Start({{"Coin-1", 5}});
     game.State().hotelsSoftData.OrNew().hasHotelUniqueCoin.Add("Harbour");
-    wallet->Payroll({{"Coin0", 3}}, message, "Core", true);
+    wallet->Payroll({{"Coin0", 3}}, message, {.currentHotel = true});
     wallet->Payroll({{"Coin-2", 2}}, message);
     EXPECT_EQ(game.State().wallet->uniqueHotelsCoin.At("Harbour"), 3);
     EXPECT_EQ(game.State().wallet->coins.At(0), 5);
