@@ -110,9 +110,9 @@ void Builder::Fill(Node& node, const NodePlan& given, std::size_t ownersAbove) {
     for (const std::string& part : given.parts) AddPart(node, given, part, ownersAbove);
 
     const NodePlan& plan = owners.size() > ownersAbove ? Complete(node, given, ownersAbove) : given;
-    if (!plan.term.empty()) {
+    if (const std::string& term = given.term.empty() ? plan.term : given.term; !term.empty()) {
         Ref<Text> text = node.Get<Text>();
-        (text ? *text : node.Add<Text>()).SetTerm(plan.term);
+        (text ? *text : node.Add<Text>()).SetTerm(term);
     }
     for (const NodePlan& child : plan.children) {
         Node& made = node.AddChild(child.name.empty() && !child.parts.empty() ? child.parts[0] : child.name);
