@@ -309,7 +309,8 @@ TEST(Pictures, AllSkinsAndPicturesOfTheGameCanBePainted) {
     for (const std::string& file : FilesIn(Folders::Assets() + "/pictures")) {
         if (file == "parts.json") continue;
         std::string key = "pictures/" + file.substr(0, file.rfind('.'));
-        Painting picture = Pictures::Paint(key, 192, 108);
+        const Vec2 size = Pictures::SizeOf(key);
+        Painting picture = Pictures::Paint(key, std::max(int(size.x / 8), 1), std::max(int(size.y / 8), 1));
         EXPECT_TRUE(std::ranges::any_of(picture.pixels, [](auto pixel) { return pixel >> 24 > 40; })) << key;
     }
 }

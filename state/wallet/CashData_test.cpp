@@ -92,6 +92,7 @@ TEST(CashData, ADataSetFindsByIdAndTakesVariants) {
 }
 
 TEST(ItemIds, KnowTheRegionAndTheFamilyOfAnItem) {
+    using ItemIds::ItemType;
     struct Case {
         std::string_view id;
         std::optional<int> region;

@@ -7,9 +7,6 @@
 
 namespace velmora {
 
-ENUM(ItemType, Common, Currencies, Boosters, Buffs, Tokens, Coins, WardrobeItem, Avatar, CollectionCard, Pets, Chip, Chest, DecorBonus,
-     Decor, Headquarters);
-
 struct RegionCoin {
     int regionNum = 0;
     int amount = 0;
@@ -20,6 +17,9 @@ struct RegionCoin {
 
 /// The names of all that the game counts for the player. Saved, configured, and sent to services: they never change.
 namespace velmora::ItemIds {
+
+ENUM(ItemType, Common, Currencies, Boosters, Buffs, Tokens, Coins, WardrobeItem, Avatar, CollectionCard, Pets, Chip, Chest, DecorBonus,
+     Decor, Headquarters);
 
 using Id = std::string_view;
 
