@@ -15,7 +15,7 @@ void RewardSlot::Show(std::string_view id, int count, bool isLocked) {
     itemId = id;
     amount = count;
     icon->SetSprite(ItemPicture(itemId));
-    const bool isTime = ItemIds::GetItemType(itemId) == ItemType::Buffs;
+    const bool isTime = ItemIds::GetItemType(itemId) == ItemIds::ItemType::Buffs;
     counter->SetText(isTime ? ToPrettyLocalized(TimeSpan::FromSeconds(amount), texts) : Format("x{0}", amount));
     lock->SetActive(isLocked);
 }
