@@ -28,7 +28,7 @@ namespace velmora {
 namespace fs = std::filesystem;
 
 static constexpr const char* firstScene = "Consent";
-static constexpr double headlessFrame = 1 / 60.0;
+static constexpr double headlessFrame = 1 / 60.0, shortestFrame = 0.0162;   // a little less than a usual display takes
 
 /// Goes on while the machine sleeps, as all dates of the game must.
 static double DeviceSeconds() {
@@ -115,6 +115,8 @@ int Game::Play() {
 void Game::PlayInWindow() {
     Log::Info("[GraphicsDevice] {0}", screen->GraphicsDevice());
     for (double last = DeviceSeconds(); !application->HasQuit();) {
+        const double rest = last + shortestFrame - DeviceSeconds();   // not every driver waits for the display
+        if (rest > 0) std::this_thread::sleep_for(std::chrono::duration<double>(rest));
         double now = DeviceSeconds();
         Frame(now - last);
         last = now;
