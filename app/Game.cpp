@@ -17,6 +17,7 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
 #include "ui/widgets/SafeArea.h"
+#include <csignal>
 #include <ctime>
 #include <filesystem>
 #include <thread>
@@ -36,6 +37,15 @@ static double DeviceSeconds() {
     return double(now.tv_sec) + now.tv_nsec * 1e-9;
 }
 
+/// A run without a display is ended by a signal: it saves and tidies up first. A second one ends it at once.
+static volatile std::sig_atomic_t isToldToEnd = 0;
+static void EndBySignal() {
+    struct sigaction action {};
+    action.sa_handler = [](int) { isToldToEnd = 1; };
+    action.sa_flags = int(SA_RESETHAND);
+    for (int signal : {SIGINT, SIGTERM, SIGHUP}) sigaction(signal, &action, nullptr);
+}
+
 static std::string MakeThrowAwayFolder() {
     std::string folder = (fs::temp_directory_path() / "velmora.XXXXXX").string();
     if (!mkdtemp(folder.data()))
@@ -53,6 +63,7 @@ static void PrepareFolders(const std::string& data) {
 }
 
 Game::Game(const Options& given) : options(given) {
+    if (options.isHeadless) EndBySignal();
     if (options.isHeadless && options.data.empty()) throwAwayFolder = MakeThrowAwayFolder();
     PrepareFolders(options.data.empty() ? throwAwayFolder : options.data);
     if (!saves.Take(Folders::Persistent()))
@@ -115,7 +126,7 @@ void Game::PlayInWindow() {
 
 bool Game::PlayHeadless() {
     auto tap = options.taps.begin();
-    for (double end = Clock::RealNow() + options.seconds; Clock::RealNow() < end && !application->HasQuit();) {
+    for (double end = Clock::RealNow() + options.seconds; Clock::RealNow() < end && !application->HasQuit() && !isToldToEnd;) {
         Background::WaitForAll();
         Frame(headlessFrame);
         if (tap != options.taps.end() && TapByName(scenes->Stage(), *tap)) ++tap;
