@@ -7,6 +7,7 @@
 #include "engine/Log.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
+#include "level/upgrades/UpgradesController.h"
 #include "meta/progression/IProgressControllerFacade.h"
 #include "state/configs/LocksController.h"
 #include "ui/camera/BoundedCamera.h"
@@ -37,6 +38,7 @@ void GameController::StartLevel(bool instant, bool isRetryLevel) {
     if (!SetCurrentLocation()) return;
     levelStarted = true;
     progress.CurrentProgress().LevelJustCompleted().Set(false);
+    upgrades.PushAutoUnlocks();
     if (lobby) lobby->Hide(instant);
     try {
         level->Prepare(isRetryLevel);
