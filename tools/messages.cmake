@@ -39,7 +39,7 @@ add_custom_command(
 file(GLOB messageRuntime engine/message/*.cpp)
 set_source_files_properties(${messageSources} ${messageRuntime} PROPERTIES COMPILE_OPTIONS "-Wno-invalid-offsetof;-fno-strict-aliasing")
 target_sources(velmora PRIVATE ${messageSources})
-target_compile_options(velmora PUBLIC "SHELL:-iquote ${messages}")
+target_compile_options(velmora PUBLIC "SHELL:-iquote \"${messages}\"")
 
 # Protobuf's own classes, for the few files that the benchmark compares.
 function(add_protobuf_classes target)
