@@ -1,4 +1,6 @@
 #include "app/GameServices.h"
+#include "core/IStateProvider.h"
+#include "core/StateController.h"
 #include "core/events/ConfigEvents.h"
 #include "core/events/StateEvents.h"
 #include "engine/LogRecorder.h"
@@ -10,8 +12,6 @@
 #include "messages/PlayerState.h"
 #include "messages/ProgressState.h"
 #include "state/GameState.h"
-#include "state/IStateProvider.h"
-#include "state/StateController.h"
 #include "state/StateControllerRegistry.h"
 #include "tests/EventRecorder.h"
 #include <gtest/gtest.h>

@@ -25,7 +25,7 @@ foreach(source Files Group1 Group2 Group3 Group4 Group5 Group6 Group7 Group8)
 endforeach()
 
 add_custom_command(
-    OUTPUT ${messageSources} ${messageHeaders} ${messages}/messages/Names.h ${CMAKE_BINARY_DIR}/schema.pb
+    OUTPUT ${messageSources} ${messageHeaders} ${CMAKE_BINARY_DIR}/schema.pb
     COMMAND ${CMAKE_COMMAND} -E rm -rf ${messages}/fresh
     COMMAND ${CMAKE_COMMAND} -E make_directory ${messages}/fresh
     COMMAND protoc --plugin=$<TARGET_FILE:protoc-gen-velmora> --velmora_out=${messages}/fresh --descriptor_set_out=${CMAKE_BINARY_DIR}/schema.pb ${schema}

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/IRemoteConfigsPreload.h"
 #include "engine/task/Semaphore.h"
 #include "state/configs/ConfigMeta.h"
 
@@ -18,7 +19,7 @@ struct LoadedConfig {
 };
 
 /// Loads data sets from where their metas say: a URL, whose text stays on this device, or an asset.
-class ContentDownloadController : public Object {
+class ContentDownloadController : public Object, public IRemoteConfigsPreload {
 public:
     Task<LoadedConfig> LoadConfig(ConfigMetaExtended meta, DataSetType type);
     /// A text from the network that is not kept; nothing when it did not come.
@@ -27,8 +28,7 @@ public:
 
     /// Fetches newer assets with data sets, if a catalog names any; they must be here in time.
     Task<> PreloadAddressableRemoteConfigs();
-    CallbackList<bool> OnPreloadRemoteConfigsChanged;
-    bool IsRemoteBundleConfigLoaded() const { return isRemoteBundleConfigLoaded; }
+    bool IsRemoteBundleConfigLoaded() const override { return isRemoteBundleConfigLoaded; }
     bool IsPreloadFinished() const { return isPreloadFinished; }
 
 private:

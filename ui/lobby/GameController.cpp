@@ -1,5 +1,4 @@
 #include "ui/lobby/GameController.h"
-#include "content/scenes/SceneStateProvider.h"
 #include "core/EventManager.h"
 #include "core/analytics/AnalyticsController.h"
 #include "core/events/LevelEvents.h"
@@ -7,11 +6,12 @@
 #include "engine/Log.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
-#include "meta/progression/IProgressControllerFacade.h"
 #include "state/configs/LocksController.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "ui/camera/BoundedCamera.h"
 #include "ui/lobby/ILevelSession.h"
 #include "ui/lobby/MainMenuController.h"
+#include "ui/scenes/SceneStateProvider.h"
 
 namespace velmora {
 

@@ -1,8 +1,8 @@
 #pragma once
-#include "app/CommonStarter.h"
-#include "content/scenes/ILobbyStarter.h"
 #include "core/SceneSingleton.h"
 #include "core/sound/AudioEvent.h"
+#include "ui/scenes/CommonStarter.h"
+#include "ui/scenes/ILobbyStarter.h"
 
 namespace velmora {
 
