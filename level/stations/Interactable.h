@@ -1,0 +1,84 @@
+#pragma once
+#include "engine/tree/TreeTask.h"
+#include "engine/ui/PointerTarget.h"
+#include "level/Enlisted.h"
+#include "level/stations/ItemType.h"
+#include "state/objectives/CharacterConfigSettings.h"
+#include <set>
+
+namespace velmora {
+
+class Animator;
+class Character;
+class Hint;
+class HintedConditionBase;
+class Servant;
+
+/// What to show when something can't be done: a cloud above the character, and rings around the things that would help.
+struct HintParams {
+    std::string Hint;
+    Ref<velmora::Character> Character;
+    std::string CustomIcon;
+    std::vector<std::string> Sprites;   // exactly two make a double cloud
+    std::vector<Ref<velmora::Hint>> Targets;
+};
+using HintsBuffer = std::vector<HintParams>;
+
+struct CanStartResult {
+    bool IsReadyToStart = false;
+    std::string Hint;
+    Ref<Character> HintCharacter;
+};
+
+/// A station: a thing in the hotel that the staff of one role operate. A tap puts it into that role's queue; whoever takes it out
+/// walks there and asks CanStart, then calls OnStart, OnUpdate in each frame until it no longer gives Running, and OnEnd. After a
+/// refusal OnEnd comes at once, with Failure.
+class Interactable : public Component, public PointerTarget {
+public:
+    void Describe(Fields& f) override;
+
+    static const std::vector<Interactable*>& EnabledInteractables() { return Enlisted<Interactable>::All(); }
+    /// The enabled one of a node.
+    static Ref<Interactable> At(const Ref<Node>& place) {
+        for (Interactable* station : EnabledInteractables())
+            if (station->node == place) return station;
+        return {};
+    }
+
+    CallbackList<> OnInvoked;
+    CallbackList<Ref<Servant>> OnStarted;
+    CallbackList<Ref<Servant>, TaskStatus> OnEnded;
+
+    ServantRole servantRole = ServantRole::Bellboy;
+    Ref<Node> markerTransform;   // where its number in the queue shows; else over itself
+    std::vector<Ref<HintedConditionBase>> useConditions;
+    Ref<Animator> animator;
+    bool isQueued = false;
+    bool IsOperating = false;
+
+    /// The tap.
+    void Invoke();
+
+    virtual CanStartResult CanStart(Servant* servant, HintsBuffer* hints);
+    virtual void OnStart(Servant& servant);
+    virtual TaskStatus OnUpdate(Servant& servant);
+    virtual void OnEnd(Servant& servant, TaskStatus status);
+    virtual bool IsInstant() const { return true; }
+    /// It gives way as soon as something else waits for its staff.
+    virtual bool EndIfThereAreOtherTasks() const { return false; }
+
+    /// What the last check refused, for all staff.
+    static HintsBuffer HintBuffer;
+    static void PingHintBuffer();
+    static void SetHintToBuffer(const CanStartResult& result, HintsBuffer* buffer, HintParams params = {});
+    static void AddHintToBuffer(HintsBuffer* buffer, HintParams params);
+    void FireEvent(const std::string& id);
+
+protected:
+    void OnCreate() override;
+    void OnEnable() override;
+    void OnDisable() override;
+    virtual void Reset() {}   // at each Level_Reset
+};
+
+}
