@@ -1,10 +1,15 @@
+#include "core/events/ConfigEvents.h"
 #include "core/events/ProgressEvents.h"
 #include "engine/LogRecorder.h"
 #include "state/configs/GeneralConfigs.h"
+<<<<<<< HEAD:state/progress/Hotels_test.cpp
 #include "state/progress/HotelUnlockProgressCalculator.h"
 #include "state/progress/LocationDataProvider.h"
 #include "state/progress/RegionAndHotelProgressInfo.h"
 #include "state/progress/TestProgress.h"
+=======
+#include "tests/EventRecorder.h"
+>>>>>>> main:meta/progression/Hotels_test.cpp
 #include <gtest/gtest.h>
 
 namespace velmora {
@@ -46,6 +51,16 @@ TEST_F(HotelsTest, AfterItsStoryTheLastChapterIsPlayedAgainAndAgain) {
     EXPECT_EQ(log.errors, 0);
     EXPECT_FALSE(Core().FindAppropriateLevelInfo({4, 0, 0}));
     EXPECT_EQ(log.errors, 1);
+}
+
+TEST_F(HotelsTest, TheListsInUseAreToldToWhoeverRemembersThem) {
+    EventRecorder events;
+    events.Only<ConfigApplied>();
+    events.Show<&ConfigApplied::configType>();
+    game.Load();
+    EXPECT_EQ(events.Take(),
+              "ConfigApplied(LocationsListDataSet), ConfigApplied(BonusLocationsListDataSet), "
+              "ConfigApplied(AlternativeLocationsListDataSet), ConfigApplied(RenovationLocationsListDataSet)");
 }
 
 TEST_F(HotelsTest, OneWhoseTimeHasNotComeIsKnownOnlyByName) {
