@@ -22,12 +22,8 @@ struct LoadedConfig {
 };
 
 /// Loads data sets from where their metas say: a URL, whose text stays on this device, or an asset.
-<<<<<<< HEAD
-class ContentDownloadController : public Object, public IRemoteConfigsPreload {
-=======
 /// The player waits for them: a server that has been silent is asked for no other one before it has answered again.
-class ContentDownloadController : public Object {
->>>>>>> main
+class ContentDownloadController : public Object, public IRemoteConfigsPreload {
 public:
     Task<LoadedConfig> LoadConfig(ConfigMetaExtended meta, DataSetType type);
     /// A text from the network that is not kept; nothing when it did not come.

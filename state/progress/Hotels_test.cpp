@@ -2,14 +2,11 @@
 #include "core/events/ProgressEvents.h"
 #include "engine/LogRecorder.h"
 #include "state/configs/GeneralConfigs.h"
-<<<<<<< HEAD:state/progress/Hotels_test.cpp
 #include "state/progress/HotelUnlockProgressCalculator.h"
 #include "state/progress/LocationDataProvider.h"
 #include "state/progress/RegionAndHotelProgressInfo.h"
 #include "state/progress/TestProgress.h"
-=======
 #include "tests/EventRecorder.h"
->>>>>>> main:meta/progression/Hotels_test.cpp
 #include <gtest/gtest.h>
 
 namespace velmora {
