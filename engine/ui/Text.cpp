@@ -31,7 +31,9 @@ void Text::OnEnable() {
 }
 
 void Text::Refresh() {
-    if (!term.empty()) node->box.text = texts->Get(term, parameters);
+    if (term.empty()) return;
+    std::string said = texts->Get(term, parameters);
+    if (said != term || node->box.text.empty()) node->box.text = std::move(said);   // without a text the template's own words stay
 }
 
 }
