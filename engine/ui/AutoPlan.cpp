@@ -55,10 +55,9 @@ void FindAnswers(std::deque<PartItem>& items) {
     std::vector<PartItem*> plain;
     for (PartItem& item : items) {
         if (item.isAnswer) return;
-        if (item.look == PartLook::Button && item.press == Says::Kind && !item.part->isList && !item.name.Has(Says::Browsing))
-            plain.push_back(&item);
+        if (item.look == PartLook::Button && item.press == Says::Kind && !item.part->isList) plain.push_back(&item);
     }
-    if (plain.size() > 2) return;
+    if (plain.size() > 2 || std::any_of(plain.begin(), plain.end(), [](PartItem* item) { return item->name.Has(Says::Browsing); })) return;
     for (PartItem* item : plain) item->isAnswer = true;
     if (plain.size() == 1) plain[0]->press = Says::Agreeing;
 }

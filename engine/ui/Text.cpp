@@ -12,6 +12,7 @@ void Text::SetText(std::string text) {
 
 void Text::SetTerm(std::string newTerm, const TextParameters& newParameters) {
     if (newTerm.empty()) return;
+    if (!term.empty()) node->box.text.clear();
     term.clear();
     for (const TextParameter& parameter : newParameters) SetParameter(parameter);
     term = std::move(newTerm);
