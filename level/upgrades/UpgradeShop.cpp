@@ -2,7 +2,7 @@
 #include "core/time/OffTimerDataUtils.h"
 #include "engine/Log.h"
 #include "messages/UpgradeState.h"
-#include "meta/progression/IProgressControllerFacade.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include <algorithm>
 
 namespace velmora {

@@ -2,7 +2,7 @@
 #include "engine/object/Inject.h"
 #include "engine/object/Object.h"
 #include "level/upgrades/IUpgradeTiers.h"
-#include "meta/progression/IProgressStrategy.h"
+#include "state/progress/IProgressStrategy.h"
 
 namespace velmora {
 

@@ -8,8 +8,8 @@
 #include "core/time/TimeController.h"
 #include "engine/Log.h"
 #include "messages/UpgradeState.h"
-#include "meta/progression/IProgressControllerFacade.h"
 #include "state/configs/GeneralConfigs.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include <algorithm>
 

@@ -2,7 +2,7 @@
 #include "core/events/ProgressEvents.h"
 #include "core/time/OffTimerDataUtils.h"
 #include "messages/UpgradeState.h"
-#include "meta/progression/TestProgress.h"
+#include "state/progress/TestProgress.h"
 #include "state/wallet/CurrenciesWalletController.h"
 #include "state/wallet/RegionCoinsWalletController.h"
 #include "state/wallet/WalletController.h"
