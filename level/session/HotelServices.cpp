@@ -1,0 +1,16 @@
+#include "level/session/HotelServices.h"
+#include "engine/ui/ComponentTypes.h"
+#include "level/orders/OrdersAssetsList.h"
+#include "level/people/GuestDeckController.h"
+
+namespace velmora {
+
+static const bool isKnown = (ComponentTypes::Add<HotelServices>(), true);
+
+HotelServices::HotelServices() {
+    container.Single<OrdersAssetsList>();
+    container.Single<GuestsAssetsList>();
+    container.Single<GuestDeckController>();
+}
+
+}
