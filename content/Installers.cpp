@@ -7,6 +7,7 @@
 #include "content/bundles/FontsController.h"
 #include "content/bundles/RequiredBundlesLoader.h"
 #include "content/bundles/RequiredBundlesOfOptionalFeaturesLoader.h"
+#include "content/bundles/ShowSaveFindsNoRoom.h"
 #include "content/localization/LocalizationController.h"
 #include "content/localization/SetLanguage.h"
 #include "core/Installer.h"
@@ -18,6 +19,7 @@ namespace velmora {
 static const Installer bundles("BundlesInstaller", [](Container& c) {
     c.Single<BundlesController>();
     c.Single<BundleErrorViewAgregator>();
+    c.Single<ShowSaveFindsNoRoom>();
     c.Single<BundledFeaturesController>();
     c.Single<FontsController>();
     c.Single<RequiredBundlesLoader>();

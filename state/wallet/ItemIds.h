@@ -23,6 +23,7 @@ ENUM(ItemType, Common, Currencies, Boosters, Buffs, Tokens, Coins, WardrobeItem,
 
 using Id = std::string_view;
 
+// Currencies, boosters, tokens and buffs are not here: their ids come from their enumerations, below.
 inline constexpr Id Coins = "Coin";   // of the newest region, like "Coin-2"
 inline constexpr Id Crystals = "CrystalCurrency";
 inline constexpr Id FakeCrystals = "FakeCrystals";
