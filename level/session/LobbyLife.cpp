@@ -1,0 +1,14 @@
+#include "level/session/LobbyLife.h"
+#include "core/events/LevelEvents.h"
+#include "engine/ui/ComponentTypes.h"
+
+namespace velmora {
+
+static const bool isKnown = (ComponentTypes::Add<LobbyLife>(), true);
+
+void LobbyLife::OnCreate() {
+    Listen<Level_Prepare, &LobbyLife::Leave>();
+    Listen<Level_Out, &LobbyLife::Return>();
+}
+
+}

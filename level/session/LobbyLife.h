@@ -1,0 +1,16 @@
+#pragma once
+#include "engine/object/Component.h"
+
+namespace velmora {
+
+/// Who lives in the hotel while the player is in the lobby. A level sends them away, and they come back after it.
+class LobbyLife : public Component {
+protected:
+    void OnCreate() override;
+
+private:
+    void Leave() { SetActive(false); }
+    void Return() { SetActive(true); }
+};
+
+}
