@@ -48,6 +48,10 @@ public:
         services.Transient<TimeControllerDataProvider>();
         services.Single<TimeController>();
         services.Single<ProgressControllerFacade>().As<IProgressControllerFacade>();
+        services.Single<ApplicationConfig<LocationsListDataSet>>();
+        services.Single<ApplicationConfig<BonusLocationsListDataSet>>();
+        services.Single<ApplicationConfig<AlternativeLocationsListDataSet>>();
+        services.Single<ApplicationConfig<RenovationLocationsListDataSet>>();
         services.Single<HotelLocationInfosFacade>();
         services.Single<HotelActualCoinProvider>();
 

@@ -25,10 +25,13 @@ static DataSetRef ReadVariant(Json pack, const DataSetType& type, std::string_vi
     return nullptr;
 }
 
-DataSetRef ParseJsonToDataSet(std::string json, const DataSetType& type, std::string_view group) {
+DataSetRef ParseJsonToDataSet(std::string json, const DataSetType& type, std::string_view group, bool isFromServer) {
     JsonDocument document(std::move(json));
     Json pack = document.Root()["Groups"];
-    if (!pack.IsList() || pack.begin() == pack.end()) return type.fromJson(document.Root());
+    if (!pack.IsList() || pack.begin() == pack.end()) {
+        if (isFromServer && !type.isMeantBy(document.Root())) throw std::runtime_error("it has none of the fields");
+        return type.fromJson(document.Root());
+    }
 
     DataSetRef common = ReadVariant(pack, type, ""), special = group.empty() ? nullptr : ReadVariant(pack, type, group);
     if (common && special) common->MergeWithOverriding(*special);
