@@ -1,6 +1,7 @@
 #include "level/session/HotelServices.h"
 #include "engine/ui/ComponentTypes.h"
 #include "level/orders/OrdersAssetsList.h"
+#include "level/people/CharacterDataProvider.h"
 #include "level/people/GuestDeckController.h"
 
 namespace velmora {
@@ -10,6 +11,7 @@ static const bool isKnown = (ComponentTypes::Add<HotelServices>(), true);
 HotelServices::HotelServices() {
     container.Single<OrdersAssetsList>();
     container.Single<GuestsAssetsList>();
+    container.Single<CharacterDataProvider>().As<ICharacterDataProvider>();
     container.Single<GuestDeckController>();
 }
 

@@ -11,7 +11,6 @@ class GameController;
 class Guest;
 class HotelLocationInfosFacade;
 class IConcentratedDevelopment;
-class ICharacterSpeedController;
 class IPlayerCommonStatsProfile;
 class IProgressControllerFacade;
 class LevelDirector;
@@ -87,7 +86,6 @@ private:
     IProgressControllerFacade& progress = Inject();
     HotelLocationInfosFacade& locations = Inject();
     IPlayerCommonStatsProfile& stats = Inject();
-    ICharacterSpeedController& speeds = Inject();
     LivesController& lives = Inject();
     WalletController& wallet = Inject();
     WindowManager& windows = Inject();
