@@ -184,7 +184,7 @@ void LevelController::GameEnd(bool win) {
     const WalletTarget purse{now.Id(), true};
     Sound::PlayMusic(win ? AudioEvent::WinFanfare : AudioEvent::LoseFanfare, 0.5f, 0, false);
     if (const int coins = CoinsForLoose(); !win && coins >= 1)
-        wallet.Payroll(CashData{{ItemIds::Coin(-1), coins}}, {"lose", "lose"}, purse);
+        wallet.Payroll(CashData{{ItemIds::CurrentRegionCoinId, coins}}, {"lose", "lose"}, purse);
     now.LevelJustCompleted().Set(win);
     const CashData* reward = win ? locations.LocationInfosProvider().GetLevelWinReward(now.LevelJustCompleted().PreviousLevelId) : nullptr;
 
@@ -206,7 +206,7 @@ OrderedMap<ObjectiveType, int> LevelController::AdditionalCoins(bool isHard) {
     const OrderedMap<ObjectiveType, int> earned = objectives.GetEarnedCoins();
     const int amount = ObjectivesController::GetLevelWinTotalCoins(earned, isHard);
     if (amount < 1) return {};
-    wallet.Payroll(CashData{{ItemIds::Coin(-1), amount}}, {"win", isHard ? "hard_level" : "easy_level"},
+    wallet.Payroll(CashData{{ItemIds::CurrentRegionCoinId, amount}}, {"win", isHard ? "hard_level" : "easy_level"},
                    {progress.CurrentProgress().Id(), true});
     return earned;
 }

@@ -7,11 +7,11 @@
 namespace velmora {
 
 class AnalyticsController;
+class CharacterSpeedController;
 class GameController;
 class Guest;
 class HotelLocationInfosFacade;
 class IConcentratedDevelopment;
-class ICharacterSpeedController;
 class IPlayerCommonStatsProfile;
 class IProgressControllerFacade;
 class LevelDirector;
@@ -87,7 +87,7 @@ private:
     IProgressControllerFacade& progress = Inject();
     HotelLocationInfosFacade& locations = Inject();
     IPlayerCommonStatsProfile& stats = Inject();
-    ICharacterSpeedController& speeds = Inject();
+    CharacterSpeedController& speeds = Inject();
     LivesController& lives = Inject();
     WalletController& wallet = Inject();
     WindowManager& windows = Inject();
