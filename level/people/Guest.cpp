@@ -10,6 +10,7 @@
 #include "engine/value/Operations.h"
 #include "level/orders/MoveInOrder.h"
 #include "level/people/PersonWalker.h"
+#include "level/session/LevelController.h"
 #include "level/stations/GuestQueue.h"
 #include "level/stations/ItemConsumer.h"
 #include "level/stations/ItemHeap.h"
@@ -52,7 +53,11 @@ void Guest::OnDisable() {
 
 void Guest::OnDestroy() { std::erase(all, this); }
 
-void Guest::OnLogicStarted() { isEvicted = false; }
+void Guest::OnLogicStarted() {
+    isEvicted = false;
+    SceneSingleton<LevelController> counted;
+    if (counted && !ignoresGuestCounter) counted->OnGuestSpawned(this);
+}
 
 void Guest::Evict() {
     if (std::exchange(isEvicted, true) || ignoresGuestCounter) return;

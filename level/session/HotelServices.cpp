@@ -2,6 +2,7 @@
 #include "engine/ui/ComponentTypes.h"
 #include "level/orders/OrdersAssetsList.h"
 #include "level/people/CharacterDataProvider.h"
+#include "level/people/CharacterSpeedController.h"
 #include "level/people/GuestDeckController.h"
 
 namespace velmora {
@@ -12,6 +13,7 @@ HotelServices::HotelServices() {
     container.Single<OrdersAssetsList>();
     container.Single<GuestsAssetsList>();
     container.Single<CharacterDataProvider>().As<ICharacterDataProvider>();
+    container.Single<CharacterSpeedController>();
     container.Single<GuestDeckController>();
 }
 

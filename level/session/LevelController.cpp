@@ -9,6 +9,7 @@
 #include "level/goals/ObjectivesController.h"
 #include "level/goals/ObjectivesRewardController.h"
 #include "level/orders/OrdersAssetsList.h"
+#include "level/people/CharacterSpeedController.h"
 #include "level/session/LevelDirector.h"
 #include "level/session/LevelStats.h"
 #include "level/session/PlayerCommonStatsProfile.h"
@@ -66,6 +67,8 @@ void LevelController::Prepare(bool) {
     cachedActualLevelInfo = {};
     objectives.Reload();
     PrepareLevelDirector();
+    speeds.SetupServantsSpeed();
+    speeds.SetupGuestsSpeed();
 }
 
 void LevelController::DeactivateActiveDirector() {

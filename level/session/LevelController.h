@@ -8,6 +8,7 @@
 namespace velmora {
 
 class AnalyticsController;
+class CharacterSpeedController;
 class GameController;
 class Guest;
 class HotelLocationInfosFacade;
@@ -87,6 +88,7 @@ private:
     IProgressControllerFacade& progress = Inject();
     HotelLocationInfosFacade& locations = Inject();
     IPlayerCommonStatsProfile& stats = Inject();
+    CharacterSpeedController& speeds = Inject();
     LivesController& lives = Inject();
     WalletController& wallet = Inject();
     WindowManager& windows = Inject();
