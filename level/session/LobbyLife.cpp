@@ -4,11 +4,17 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<LobbyLife>(), true);
+static const bool isKnown = (ComponentTypes::Add<LobbyLife, LevelTaps>(), true);
 
 void LobbyLife::OnCreate() {
     Listen<Level_Prepare, &LobbyLife::Leave>();
     Listen<Level_Out, &LobbyLife::Return>();
+}
+
+void LevelTaps::OnCreate() {
+    End();
+    Listen<Level_Prepare, &LevelTaps::Begin>();
+    Listen<Level_Out, &LevelTaps::End>();
 }
 
 }

@@ -13,4 +13,14 @@ private:
     void Return() { SetActive(true); }
 };
 
+/// What is below answers taps only while a level is played. In the lobby they go to the people behind it.
+class LevelTaps : public Component {
+protected:
+    void OnCreate() override;
+
+private:
+    void Begin() { node->isInteractable = true; }
+    void End() { node->isInteractable = false; }
+};
+
 }

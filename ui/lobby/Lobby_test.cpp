@@ -361,7 +361,7 @@ TEST_F(Lobby, TheHotelAnswersATap) {
     Frames(1);
     EXPECT_TRUE(places.back()->node->Find<Animator>()->IsIn("Shown"));
 
-    Ref<ClickablePet> guest = scenes->Stage().Find<ClickablePet>();
+    Ref<ClickablePet> guest = scenes->Stage().FindAll<ClickablePet>().back();
     tap(*guest->node);
     EXPECT_TRUE(guest->node->Get<Animator>()->IsIn("Happy"));
     Frames(2);
