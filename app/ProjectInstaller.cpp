@@ -21,6 +21,7 @@ static constexpr std::string_view order[] = {
     "ProtobufMessageSerializationUtilsInstaller",
     "ConfigsInstaller",
     "BundlesInstaller",
+    "BundleErrorViewAgregator",
     "ActivityGeneratorAggregatorInstaller",
     "SceneLoaderInstaller",
 

@@ -1,8 +1,8 @@
 #include "core/BuildConfigsSettings.h"
 #include "core/Installer.h"
+#include "core/utils/JsonParseHelper.h"
 #include "engine/asset/Assets.h"
 #include "engine/object/Container.h"
-#include "state/configs/JsonParseHelper.h"
 
 namespace velmora {
 

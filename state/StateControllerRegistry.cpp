@@ -1,7 +1,7 @@
 #include "state/StateControllerRegistry.h"
+#include "core/StateController.h"
 #include "engine/Log.h"
 #include "engine/object/Container.h"
-#include "state/StateController.h"
 
 namespace velmora {
 

@@ -1,7 +1,7 @@
 #include "app/local/LocalAgreement.h"
+#include "core/utils/JsonParseHelper.h"
 #include "engine/asset/Assets.h"
 #include "engine/file/Preferences.h"
-#include "state/configs/JsonParseHelper.h"
 
 namespace velmora {
 

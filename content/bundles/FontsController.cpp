@@ -1,10 +1,10 @@
 #include "content/bundles/FontsController.h"
 #include "content/bundles/BundlesController.h"
 #include "core/events/SettingsEvents.h"
+#include "core/utils/JsonParseHelper.h"
 #include "engine/Log.h"
 #include "engine/asset/Assets.h"
 #include "engine/draw/Fonts.h"
-#include "state/configs/JsonParseHelper.h"
 #include <algorithm>
 
 namespace velmora {

@@ -1,8 +1,8 @@
 #include "content/bundles/RequiredBundlesOfOptionalFeaturesLoader.h"
 #include "content/bundles/BundlesController.h"
+#include "core/utils/JsonParseHelper.h"
 #include "engine/Log.h"
 #include "engine/asset/Assets.h"
-#include "state/configs/JsonParseHelper.h"
 
 namespace velmora {
 

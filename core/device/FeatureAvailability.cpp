@@ -1,14 +1,14 @@
 #include "core/device/FeatureAvailability.h"
+#include "core/IRemoteSettingsProvider.h"
+#include "core/debug/CheaterInfoProvider.h"
 #include "core/device/DeviceInfo.h"
 #include "core/device/RAMUtils.h"
 #include "core/device/RamFeaturesAvailabilityDebugger.h"
 #include "core/utils/EnumerableExtensions.h"
+#include "core/utils/JsonParseHelper.h"
 #include "core/utils/TaskExceptionHelper.h"
-#include "debug/CheaterInfoProvider.h"
 #include "engine/asset/Assets.h"
 #include "engine/file/Preferences.h"
-#include "state/configs/IRemoteSettingsProvider.h"
-#include "state/configs/JsonParseHelper.h"
 
 namespace velmora {
 

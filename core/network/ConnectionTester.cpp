@@ -1,7 +1,7 @@
 #include "core/network/ConnectionTester.h"
+#include "core/utils/JsonParseHelper.h"
 #include "engine/asset/Assets.h"
 #include "engine/net/Http.h"
-#include "state/configs/JsonParseHelper.h"
 
 namespace velmora {
 

@@ -1,13 +1,13 @@
 #include "core/sound/SoundManager.h"
 #include "core/sound/ButtonSoundClicker.h"
 #include "core/sound/SoundPause.h"
+#include "core/utils/JsonParseHelper.h"
 #include "engine/Log.h"
 #include "engine/Random.h"
 #include "engine/asset/Assets.h"
 #include "engine/object/Scenes.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Layout.h"
-#include "state/configs/JsonParseHelper.h"
 #include <algorithm>
 
 namespace velmora {

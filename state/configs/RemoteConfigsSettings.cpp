@@ -1,6 +1,6 @@
 #include "state/configs/RemoteConfigsSettings.h"
+#include "core/utils/JsonParseHelper.h"
 #include "engine/asset/Assets.h"
-#include "state/configs/JsonParseHelper.h"
 #include "state/configs/SettingsEntry.h"
 #include <algorithm>
 

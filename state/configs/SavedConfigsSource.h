@@ -1,8 +1,8 @@
 #pragma once
+#include "core/IStateProvider.h"
+#include "core/StateController.h"
 #include "core/events/ConfigEvents.h"
 #include "engine/object/ClassName.h"
-#include "state/IStateProvider.h"
-#include "state/StateController.h"
 #include "state/configs/IConfigMetaSource.h"
 
 namespace velmora {

@@ -1,9 +1,9 @@
 #include "state/wallet/FakeWalletController.h"
 #include "core/utils/EnumerableExtensions.h"
+#include "core/utils/JsonParseHelper.h"
 #include "core/utils/StubbornAsync.h"
 #include "engine/Log.h"
 #include "engine/asset/Assets.h"
-#include "state/configs/JsonParseHelper.h"
 #include "state/wallet/WalletController.h"
 
 namespace velmora {

@@ -1,14 +1,15 @@
 #pragma once
-#include "app/CommonStarter.h"
-#include "content/scenes/ILobbyStarter.h"
 #include "core/SceneSingleton.h"
 #include "core/sound/AudioEvent.h"
+#include "ui/scenes/CommonStarter.h"
+#include "ui/scenes/ILobbyStarter.h"
 
 namespace velmora {
 
 class AnalyticsController;
 class BoundedCamera;
 class ILevelSession;
+class IStageUI;
 class IProgressControllerFacade;
 class LocksController;
 class MainMenuController;
@@ -42,6 +43,7 @@ private:
     IProgressControllerFacade& progress = Inject();
     SceneSingleton<MainMenuController> lobby;
     SceneSingleton<ILevelSession> level;
+    SceneSingleton<IStageUI> stage;
     SceneSingleton<BoundedCamera> camera;
 
     AudioEvent lobbyAudioEvent = AudioEvent::Music_Menu;
