@@ -1,5 +1,6 @@
 #pragma once
 #include "core/SceneSingleton.h"
+#include "engine/ui/OptionalParts.h"
 #include "level/session/HotelGuestsFacade.h"
 #include "state/progress/LocationInfo.h"
 #include "ui/lobby/ILevelSession.h"
@@ -27,7 +28,7 @@ struct Game_SecondChanceRejected;
 struct Game_SecondChanceUsed;
 
 /// Plays one level of the hotel: chooses who directs it, begins it, judges it at each objective's news, pays it and shows its end.
-class LevelController : public Component, public ILevelSession {
+class LevelController : public Component, public ILevelSession, public OptionalParts {
 public:
     void Describe(Fields& f) override;
     static bool IsPlayingToGame();   // false without a hotel
