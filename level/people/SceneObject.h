@@ -15,8 +15,8 @@ public:
     }
     bool IsNamed() const { return named || !waypoint.empty(); }
     void DescribeValue(Fields& f) {
-        f.Value(waypoint);
-        if (waypoint.starts_with('$')) named.DescribeValue(f);
+        if (NamesVariable(f)) named.DescribeValue(f);
+        else f.Value(waypoint);
     }
 
 private:
