@@ -25,8 +25,7 @@ private:
             if (suite->selector && suite->selector->node->IsActive() && suite->selector->IsSelectable()) return Tap(*suite->selector);
         for (Interactable* station : std::vector(Interactable::EnabledInteractables())) {
             if (station->isQueued || station->IsOperating) continue;
-            if (auto* desk = dynamic_cast<ReceptionDesk*>(station); desk && desk->AvailableGuest() && IsReady(*desk))
-                return Tap(*station);
+            if (auto* desk = dynamic_cast<ReceptionDesk*>(station); desk && desk->AvailableGuest() && IsReady(*desk)) return Tap(*station);
         }
         Ref<Servant> bellboy = Servant::GetServant(ServantRole::Bellboy);
         if (!bellboy || bellboy->IsBusy()) return;
@@ -37,6 +36,7 @@ private:
             if (!guest->Order() || guest->Order()->State() != Order_State::SERVABLE || !receiver || !receiver->IsRunning()) continue;
             for (const ItemType& wanted : receiver->Variants()) {
                 if (bellboy->HasItem(wanted)) return Tap(*receiver);
+                if (!bellboy->HasFreeHands()) bellboy->DropItem(0, false);
                 for (Interactable* station : std::vector(Interactable::EnabledInteractables()))
                     if (auto* source = dynamic_cast<IItemSource*>(station); source && source->CanProduce(wanted)) return Tap(*station);
             }

@@ -222,9 +222,7 @@ bool TapNode(Node& stage, Node& node) {
     return false;
 }
 
-bool TapButton(Node& stage, Button& button) {
-    return button.IsInteractable() && TapNode(stage, *button.node);
-}
+bool TapButton(Node& stage, Button& button) { return button.IsInteractable() && TapNode(stage, *button.node); }
 
 bool TapByName(Node& stage, std::string_view name) {
     std::vector<Ref<Button>> buttons = stage.FindAll<Button>(false);

@@ -115,7 +115,7 @@ class ServantPerformOperation : public TreeTask {
         }
         SceneSingleton<HintController> above;
         if (!above || end <= Clock::Now()) return;
-        timer = Templates::Make("widgets/Timer", *above->node).Get<Timer>();
+        timer = &Templates::MakeView<Timer>(*above->node);
         timer->Show(servant->timer ? servant->timer : servant->bubblePin ? servant->bubblePin : servant->node, operationTime);
     }
     TaskStatus OnUpdate() override { return Clock::Now() < end ? TaskStatus::Running : TaskStatus::Success; }
