@@ -32,7 +32,6 @@ void Guest::Describe(Fields& f) {
 
 void Guest::OnCreate() {
     Character::OnCreate();
-    all.push_back(this);
     countsUsually = !ignoresGuestCounter;
     if (RoutineBehavior) usualRoutine = RoutineBehavior->ExternalBehavior();
     if (!LogicBehavior) return;
@@ -50,8 +49,6 @@ void Guest::OnDisable() {
     Enlisted<Guest>::Leave(*this);
     RevertToInitialState();
 }
-
-void Guest::OnDestroy() { std::erase(all, this); }
 
 void Guest::OnLogicStarted() {
     isEvicted = false;
