@@ -205,14 +205,15 @@ static bool IsCalled(Node& node, std::string_view name) {
     return false;
 }
 
-bool TapButton(Node& stage, Button& button) {
-    if (!button.IsInteractable() || !button.IsActive()) return false;
+bool TapNode(Node& stage, Node& node) {
+    const Ref<PointerTarget> target = node.Get<PointerTarget>();
+    if (!target || !target->IsInteractable() || !node.IsActive()) return false;
     Layout::Arrange(stage, stage.rect.w > 0 ? stage.rect : Rect{0, 0, 1920, 1080});
-    Layout::Reveal(*button.node, stage);
-    const Rect seen = Layout::OnScreen(*button.node);
+    Layout::Reveal(node, stage);
+    const Rect seen = Layout::OnScreen(node);
     for (Vec2 share : {Vec2{0.5f, 0.5f}, {0.2f, 0.5f}, {0.8f, 0.5f}, {0.5f, 0.2f}, {0.5f, 0.8f}}) {
         const Vec2 at{seen.x + seen.w * share.x, seen.y + seen.h * share.y};
-        if (!stage.rect.Contains(at) || !(Pointer::TargetAt(stage, at) == Ref<PointerTarget>(&button))) continue;
+        if (!stage.rect.Contains(at) || !(Pointer::TargetAt(stage, at) == target)) continue;
         Pointer finger(stage);
         finger.Down(at);
         finger.Up(at);
@@ -221,10 +222,17 @@ bool TapButton(Node& stage, Button& button) {
     return false;
 }
 
+bool TapButton(Node& stage, Button& button) { return button.IsInteractable() && TapNode(stage, *button.node); }
+
 bool TapByName(Node& stage, std::string_view name) {
     std::vector<Ref<Button>> buttons = stage.FindAll<Button>(false);
     for (std::size_t i = buttons.size(); i-- > 0;)
         if (buttons[i]->IsInteractable() && IsCalled(*buttons[i]->node, name) && TapButton(stage, *buttons[i])) return true;
+    std::vector<Ref<PointerTarget>> things = stage.FindAll<PointerTarget>(false);
+    for (std::size_t i = things.size(); i-- > 0;) {
+        Node& node = *dynamic_cast<Component&>(*things[i]).node;
+        if (node.name == name && TapNode(stage, node)) return true;
+    }
     return false;
 }
 

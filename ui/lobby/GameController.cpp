@@ -52,6 +52,7 @@ void GameController::StartLevel(bool instant, bool isRetryLevel) {
     }
     if (camera) camera->AutoZoom(camera->HotelBoundsSampled(), instant ? 0 : 1, false);
     Sound::PlayMusic(levelAudioEvent);
+    level->StartScene();
     EventManager::Fire(Level_Prepare{.IsRetryLevel = isRetryLevel});
 }
 
