@@ -26,7 +26,7 @@ void ExchangeWindow::Setup(std::string id, int coinsPrice, int coinsLack, int cr
 void ExchangeWindow::OnEnable() { Listen<&ExchangeWindow::BuyThing>(buyBtn->OnClick); }
 
 void ExchangeWindow::BuyThing() {
-    if (IsShown() && upgrades.RaiseTierForHard(upgradeId, fareCoins, fareCryst)) Hide();
+    if (upgrades.RaiseTierForHard(upgradeId, fareCoins, fareCryst)) ForceHide();
 }
 
 }
