@@ -5,6 +5,7 @@
 #include "engine/task/Background.h"
 #include "engine/task/Task.h"
 #include "engine/time/Clock.h"
+#include "engine/tree/BehaviorTree.h"
 #include "engine/tween/Tween.h"
 
 namespace velmora {
@@ -20,6 +21,7 @@ void Loop::Run() {
     All<ITickable> ticking = Inject();   // a service may be bound at any time
     for (ITickable& service : ticking) Log::Guarded([&] { service.Tick(); });
     NodeHooks::Start();
+    BehaviorTree::UpdateAll();
     NodeHooks::Update();
     Tasks::Update();
     Tweens::Update();

@@ -21,6 +21,7 @@
 #include "state/files/PlayerStateSaveLoader.h"
 #include "state/files/StateSaveBlockHolder.h"
 #include "state/migration/StateMigrator.h"
+#include <algorithm>
 
 namespace velmora {
 
@@ -67,9 +68,10 @@ Task<> GameState::Reload() {
 
 Task<> GameState::LoadPlayerState() {
     Shared<PlayerState> saved = co_await saveLoader.LoadAsync();
-    if (!saved || stateDirty) co_return;   // what is not saved yet is newer
-    StateMigrator::Migrate(*saved);
-    state.Replace(*saved);
+    if (!saved && !stateDirty) co_return;
+    PlayerState newest = stateDirty ? state.State() : *saved;
+    StateMigrator::Migrate(newest);
+    state.Replace(newest);
 }
 
 Task<> GameState::OnEndDownloadRemoteConfigs() {
@@ -141,7 +143,7 @@ void GameState::Run(IStateControllerInterface& controller, std::string_view step
 }
 
 void GameState::OnStateChanged() {
-    state.State().time.OrNew().timestamp = std::int32_t(Clock::UtcNow().UnixSeconds());
+    state.State().time.OrNew().timestamp = std::int32_t(std::min<std::int64_t>(Clock::UtcNow().UnixSeconds(), INT32_MAX));
     stateDirty = true;
 }
 

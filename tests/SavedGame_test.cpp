@@ -7,10 +7,12 @@
 #include "engine/file/File.h"
 #include "engine/file/Folders.h"
 #include "engine/object/Owned.h"
+#include "engine/record/Json.h"
 #include "engine/task/Background.h"
 #include "messages/PlayerState.h"
 #include "messages/ProgressState.h"
 #include "state/GameState.h"
+#include "state/wallet/WalletController.h"
 #include "tests/EventRecorder.h"
 #include <gtest/gtest.h>
 
@@ -34,6 +36,30 @@ public:
     PlayerState& State() { return Get<IStateProvider>().State(); }
 };
 
+}
+
+static void PayOutAll(Json value, const std::string& file, WalletController& wallet) {
+    if (value["items"].IsRecord()) {
+        CashData reward;
+        FromJson(value, reward);
+        wallet.Payroll(reward, {file});
+    }
+    for (Json inner : value) PayOutAll(inner, file, wallet);
+}
+
+TEST(SavedGame, KeepsAllThatItsContentCostsOrGives) {
+    {
+        WholeGame game;
+        game.Play(5);
+        auto& wallet = game.Get<WalletController>();
+        const int coins = wallet.Commons.ActualCoins();
+        LogRecorder log;
+        for (const std::string& file : FilesIn(Folders::Assets()))
+            if (file.ends_with(".json")) PayOutAll(JsonDocument(*ReadWhole(Folders::Assets() + "/" + file)).Root(), file, wallet);
+        EXPECT_EQ(log.errors, 0) << log.text;
+        EXPECT_GT(wallet.Commons.ActualCoins(), coins) << "no reward was found";
+    }
+    DeleteFolder(Folders::Persistent());
 }
 
 TEST(SavedGame, BeginsEmptyAndIsFoundByTheNextStart) {

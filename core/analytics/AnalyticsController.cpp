@@ -174,7 +174,7 @@ void AnalyticsController::OnRemoteConfigsLoaded(bool loaded) {
     SetUserPropertyForCrashReports("remote_configs_loaded", Format("{0}", loaded));
 }
 
-void AnalyticsController::UpdateLanguage() { SetUserProperty("player_lang", texts->Language()); }
+void AnalyticsController::UpdateLanguage() { SetUserProperty("player_lang", LanguageCode(texts->Language())); }
 
 void AnalyticsController::UpdateLifeTime() {
     if (DateTime installed = ToDateTime(state->State().installDate); installed > DateTime::Min)

@@ -19,7 +19,7 @@ struct FileCapture::File {
 
 namespace {
 
-constexpr int MostKeptAside = 5;
+constexpr std::uint64_t mostBytes = 64 << 20;   // a save of an old player has less than one
 
 /// Never destroyed: the last saves are written while the program ends.
 struct Files {
@@ -28,11 +28,6 @@ struct Files {
     std::uint64_t lastPlace = 0;
 };
 Files& files = *new Files;
-
-bool IsThere(const std::string& path) {
-    std::error_code error;
-    return fs::symlink_status(path, error).type() != fs::file_type::not_found;
-}
 
 }
 
@@ -59,7 +54,7 @@ void FileCapture::WaitForTurn() {
 
 std::optional<std::string> FileCapture::Read() {
     WaitForTurn();
-    std::optional<std::string> bytes = ReadWhole(file->path);
+    std::optional<std::string> bytes = ReadWhole(file->path, mostBytes);
     if (!bytes && !IsThere(file->path)) bytes = "";
     if (!bytes) file->isBad = true;
     return bytes;
@@ -67,7 +62,9 @@ std::optional<std::string> FileCapture::Read() {
 
 bool FileCapture::Write(std::string_view bytes) {
     WaitForTurn();
-    return PutAside() && WriteWhole(file->path, bytes);
+    if (file->isBad && !PutAside(file->path)) return false;
+    file->isBad = false;
+    return WriteWhole(file->path, bytes);
 }
 
 bool FileCapture::Delete() {
@@ -79,15 +76,6 @@ bool FileCapture::Delete() {
 void FileCapture::KeepAside() {
     WaitForTurn();
     file->isBad = true;
-}
-
-bool FileCapture::PutAside() {
-    if (!std::exchange(file->isBad, false) || !IsThere(file->path)) return true;
-    std::string aside = file->path + ".bad";
-    for (int i = 2; i <= MostKeptAside && IsThere(aside); ++i) aside = Format("{0}.bad{1}", file->path, i);
-    if (MoveFile(file->path, aside)) Log::Info("{0} could not be read and is kept as {1}", file->path, fs::path(aside).filename().string());
-    else file->isBad = true;
-    return !file->isBad;
 }
 
 }

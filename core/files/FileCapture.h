@@ -26,7 +26,6 @@ public:
 private:
     struct File;
     void WaitForTurn();
-    bool PutAside();
 
     File* file;
     std::uint64_t place;

@@ -20,4 +20,8 @@ void LogWrongDataFile(std::string_view folder, const std::string& name) {
     } catch (const std::exception& error) { Log::Error("{0}/{1}.json is missing: {2}", folder, name, error.what()); }
 }
 
+void TellNamedFile(Fields& f, std::string_view folder, const std::string& name) {
+    if (auto* reader = dynamic_cast<INamedFiles*>(&f)) reader->OnNamedFile(folder, name);
+}
+
 }

@@ -11,6 +11,14 @@ std::string FindDataFile(std::string_view folder, const std::string& name);
 std::string ReadDataFile(const std::string& path);
 void LogWrongDataFile(std::string_view folder, const std::string& name);   // with the exception that is being handled
 
+/// For readers that want to know at once which files are named.
+class INamedFiles {
+public:
+    virtual ~INamedFiles() = default;
+    virtual void OnNamedFile(std::string_view folder, const std::string& name) = 0;
+};
+void TellNamedFile(Fields& f, std::string_view folder, const std::string& name);
+
 /// A record in a file of its own, which all who name it share. With `static constexpr std::string_view folder = "guests";` in
 /// GuestLook, a record's member `DataFile<GuestLook> look;` is in data "look": "lady", and means assets/guests/lady.json.
 ///
@@ -30,6 +38,7 @@ public:
     void DescribeValue(Fields& f) {
         f.Value(name);
         file = nullptr;
+        TellNamedFile(f, T::folder, name);
     }
 
 private:

@@ -9,6 +9,8 @@
 
 namespace velmora {
 
+static constexpr float musicLevel = -6;   // below what the player does himself
+
 struct Audio::Voice {
     std::shared_ptr<const AudioClip> clip;
     AudioGroup group;
@@ -101,7 +103,7 @@ void Audio::SetVolume(int number, float volume) {
 void Audio::SetLoudness(const Voice& voice) const {
     if (voice.channel < 0) return;
     float level = decibels[int(voice.group)];
-    float share = level <= silence ? 0 : std::pow(10.f, level / 20);
+    float share = level <= silence ? 0 : std::pow(10.f, (level + (voice.group == AudioGroup::Music ? musicLevel : 0)) / 20);
     Mix_Volume(voice.channel, int(std::lround(std::min(1.f, voice.volume * share) * MIX_MAX_VOLUME)));
 }
 

@@ -51,7 +51,8 @@ struct CanvasTest : testing::Test {
         Canvas canvas(*textures, {width, height}, 1);
         draw(canvas);
         SDL_SetRenderTarget(renderer, player->Play(canvas.Strokes()));
-        SDL_RenderReadPixels(renderer, nullptr, SDL_PIXELFORMAT_ARGB8888, pixels.data(), width * 4);
+        const SDL_Rect seen{0, 0, width, height};
+        SDL_RenderReadPixels(renderer, &seen, SDL_PIXELFORMAT_ARGB8888, pixels.data(), width * 4);
         SDL_SetRenderTarget(renderer, nullptr);
         textures->EndFrame();
     }
@@ -309,7 +310,8 @@ TEST(Pictures, AllSkinsAndPicturesOfTheGameCanBePainted) {
     for (const std::string& file : FilesIn(Folders::Assets() + "/pictures")) {
         if (file == "parts.json") continue;
         std::string key = "pictures/" + file.substr(0, file.rfind('.'));
-        Painting picture = Pictures::Paint(key, 192, 108);
+        const Vec2 size = Pictures::SizeOf(key);
+        Painting picture = Pictures::Paint(key, std::max(int(size.x / 8), 1), std::max(int(size.y / 8), 1));
         EXPECT_TRUE(std::ranges::any_of(picture.pixels, [](auto pixel) { return pixel >> 24 > 40; })) << key;
     }
 }

@@ -17,6 +17,10 @@ public:
     std::string Path() const;
 
 protected:
+    /// Goes on with another part of the document, until Leave.
+    void Enter(Json value) { Enter(value.node); }
+    std::size_t Depth() const { return places.size(); }
+
     bool Enter(std::string_view name) override;
     void Leave() override { places.pop_back(); }
     void BeginRecord() override;

@@ -12,6 +12,16 @@ namespace velmora {
 template <class Base> class Kinds {
 public:
     template <class... T> static void Add() { (Known().insert_or_assign(std::string(TypeName<T>()), Kind{&Make<T>, &Copy<T>}), ...); }
+    /// None for a class that nobody knows.
+    static Base* Make(std::string_view name) {
+        auto found = Known().find(name);
+        return found == Known().end() ? nullptr : found->second.make();
+    }
+    static std::vector<std::string_view> Names() {
+        std::vector<std::string_view> names;
+        for (auto& [name, kind] : Known()) names.push_back(name);
+        return names;
+    }
 
 private:
     template <class> friend class OneOf;
@@ -28,11 +38,10 @@ private:
     template <class T> static Base* Make() { return new T; }
     /// What can't be copied takes over its described fields.
     template <class T> static Base* Copy(const Base& from) {
-        const T& original = static_cast<const T&>(from);
-        if constexpr (std::is_copy_constructible_v<T>) return new T(original);
+        if constexpr (std::is_copy_constructible_v<T>) return new T(static_cast<const T&>(from));
         else {
-            T* copy = new T;
-            FromJson(ToJson(original), *copy);
+            Base* copy = new T;
+            FromJson(ToJson(from), *copy);
             return copy;
         }
     }

@@ -12,7 +12,8 @@ namespace velmora {
 /// Reads the fields of a component. Those that name nodes are filled when all nodes are there.
 class Builder::FieldReader : public JsonReader {
 public:
-    FieldReader(Builder& builder, Json fields, const NodePlan& plan) : JsonReader(fields), builder(builder), plan(plan) {}
+    FieldReader(Builder& builder, Json fields, const NodePlan& plan, Node& node)
+        : JsonReader(fields), builder(builder), plan(plan), node(node) {}
 
 private:
     void Part(void* ref, const PartKind& kind) override { Add(Now(), {{}, ref, &kind, false, false}); }
@@ -22,11 +23,12 @@ private:
     }
     void Add(Json value, PartSlot slot) {
         if (!value.GetText().starts_with('#')) Refuse("the \"#name\" of a node");
-        builder.links.push_back({slot, std::string(value.GetText().substr(1)), &plan});
+        builder.links.push_back({slot, std::string(value.GetText().substr(1)), &plan, &node});
     }
 
     Builder& builder;
     const NodePlan& plan;
+    Node& node;
 };
 
 /// What the outer plan says goes before what the component's own template says.
@@ -108,9 +110,9 @@ void Builder::Fill(Node& node, const NodePlan& given, std::size_t ownersAbove) {
     for (const std::string& part : given.parts) AddPart(node, given, part, ownersAbove);
 
     const NodePlan& plan = owners.size() > ownersAbove ? Complete(node, given, ownersAbove) : given;
-    if (!plan.term.empty()) {
+    if (const std::string& term = given.term.empty() ? plan.term : given.term; !term.empty()) {
         Ref<Text> text = node.Get<Text>();
-        (text ? *text : node.Add<Text>()).SetTerm(plan.term);
+        (text ? *text : node.Add<Text>()).SetTerm(term);
     }
     for (const NodePlan& child : plan.children) {
         Node& made = node.AddChild(child.name.empty() && !child.parts.empty() ? child.parts[0] : child.name);
@@ -130,8 +132,9 @@ Component& Builder::Make(Node& node, const ComponentType& type, const NodePlan& 
 void Builder::AddComponent(Node& node, const NodePlan& plan, const NodePlan::Component& wanted) {
     const ComponentType* type = ComponentTypes::Find(wanted.type);
     if (!type) plan.Refuse("there is no component " + wanted.type);
+    int before = wanted.index;
     for (Component* present : node.Components())
-        if (&present->Type() == type) return SetFields(*present, wanted.fields, plan, true);
+        if (&present->Type() == type && before-- == 0) return SetFields(*present, wanted.fields, plan, true);
     Component& component = Make(node, *type, plan);
     SetFields(component, wanted.fields, plan, true);
     AddOwner(component);
@@ -156,7 +159,7 @@ void Builder::SetFields(Component& component, const std::string& fields, const N
                 plan.Refuse(place + " has no field \"" + std::string(field.GetKey()) + "\"");
     }
     try {
-        FieldReader reader(*this, document.Root(), plan);
+        FieldReader reader(*this, document.Root(), plan, *component.node);
         component.Describe(reader);
     } catch (const std::exception& error) { plan.Refuse(place + error.what()); }
 }
@@ -260,9 +263,18 @@ void Builder::AddUnplaced(Node& node, const NodePlan& plan, std::size_t ownersAb
         }
 }
 
+/// The nearest one: a template that is used twice means its own nodes each time.
+static Ref<Node> FindNearest(Node& from, const Node& root, const std::string& name) {
+    for (Node* around = &from;; around = &*around->Parent()) {
+        if (around->name == name) return around;
+        if (Ref<Node> found = around->FindNode(name)) return found;
+        if (around == &root) return {};
+    }
+}
+
 void Builder::FillLinks(Node& root) {
     for (Link& link : links) {
-        Ref<Node> target = root.name == link.name ? Ref<Node>(&root) : root.FindNode(link.name);
+        Ref<Node> target = FindNearest(*link.node, root, link.name);
         if (!target) link.plan->Refuse("there is no node \"#" + link.name + "\"");
         if (!link.slot.Fill(*target)) link.plan->Refuse("\"#" + link.name + "\" has no " + std::string(link.slot.TypeName()));
     }

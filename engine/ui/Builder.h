@@ -28,6 +28,7 @@ private:
         PartSlot slot;
         std::string name;
         const NodePlan* plan;
+        Node* node;   // whose component has the field
     };
     class FieldReader;
 

@@ -76,7 +76,7 @@ private:
         flag = value.GetBool();
     }
     template <class E>
-        requires std::is_enum_v<E>
+    requires std::is_enum_v<E>
     void ReadMember(std::string_view name, Json value, E& member) const {
         if (!FromText(Text(value), member)) Refuse("there is no " + std::string(name) + " " + value.ToText());
     }
@@ -113,7 +113,13 @@ private:
     }
     void ReadComponents(Json value, NodePlan& plan) {
         Record(value);
-        for (Json component : value) plan.components.push_back({std::string(component.GetKey()), Record(component)});
+        for (Json component : value) {
+            std::string type(component.GetKey());
+            int index = 0;
+            if (!component.IsList()) plan.components.push_back({type, Record(component)});
+            else
+                for (Json one : component) plan.components.push_back({type, Record(one), index++});
+        }
     }
     void ReadChildren(Json value, NodePlan& plan) {
         if (!value.IsList()) Refuse("children must be a list");

@@ -10,6 +10,7 @@ struct NodePlan {
     /// A component by the name of its class; `fields` is a JSON record.
     struct Component {
         std::string type, fields;
+        int index = 0;   // among those of the same class
     };
 
     std::string name;

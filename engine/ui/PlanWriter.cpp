@@ -26,11 +26,7 @@ public:
         WriteBox(plan.box);
         if (!plan.components.empty()) {
             Key("components") += '{';
-            for (const NodePlan::Component& component : plan.components) {
-                if (text.back() != '{') text += ", ";
-                AppendJsonText(text, component.type);
-                text += ": " + (component.fields.empty() ? "{}" : component.fields);
-            }
+            for (const NodePlan::Component& component : plan.components) WriteComponent(plan, component);
             text += '}';
         }
         if (!plan.children.empty()) WriteChildren(plan, depth);
@@ -44,6 +40,20 @@ private:
         return text += ": ";
     }
     void Text(std::string_view name, std::string_view value) { AppendJsonText(Key(name), value); }
+    void WriteComponent(const NodePlan& plan, const NodePlan::Component& component) {
+        if (component.index > 0) return;   // stands in the list of the first
+        std::vector<const NodePlan::Component*> all;
+        for (const NodePlan::Component& one : plan.components)
+            if (one.type == component.type && (one.index > 0 || &one == &component)) all.push_back(&one);
+        if (text.back() != '{') text += ", ";
+        AppendJsonText(text, component.type);
+        text += all.size() > 1 ? ": [" : ": ";
+        for (const NodePlan::Component* one : all) {
+            if (one != all[0]) text += ", ";
+            text += one->fields.empty() ? "{}" : one->fields;
+        }
+        if (all.size() > 1) text += ']';
+    }
     template <class Items, class Append> void List(std::string_view name, const Items& items, Append&& append) {
         Key(name) += '[';
         for (const auto& item : items) {
@@ -66,10 +76,8 @@ private:
     void Value(std::string_view name, const std::string& value) { Text(name, value); }
     void Value(std::string_view name, Color value) { Text(name, ToText(value)); }
     template <class E>
-        requires std::is_enum_v<E>
-    void Value(std::string_view name, E value) {
-        Text(name, ToText(value));
-    }
+    requires std::is_enum_v<E>
+    void Value(std::string_view name, E value) { Text(name, ToText(value)); }
 
     void WriteBox(const Box& box) {
         static const Box untouched;

@@ -12,6 +12,7 @@
 namespace velmora {
 
 static constexpr float dragBegins = 18, wheelStep = 120, wheelZoom = 1.15f, slowestThrow = 30, friction = 4;
+static constexpr float finger = 120, reach = 24;   // 7 mm on a phone, and how far beside a large button it may come down
 
 static bool Scrolls(const Node& node) { return node.scrollRange != Vec2{}; }
 static bool IsPlain(const Node& node) { return node.position == Vec2{} && node.scale == Vec2{1, 1} && node.turn == 0; }
@@ -35,6 +36,29 @@ static bool IsUsable(const Node* node) {
     return true;
 }
 
+/// A button that a finger just missed.
+struct Near {
+    Button* button = nullptr;
+    Vec2 point;   // of it, on the screen
+    float distance = 0;
+};
+
+static void FindNear(Node& node, Vec2 at, Near& nearest) {
+    if (!node.IsActiveSelf() || node.alpha <= 0 || !node.isInteractable) return;
+    if (!IsPlain(node)) at = TransformOf(node).Back(at);
+    if (Ref<Button> button = node.Get<Button>()) {
+        const Vec2 size{node.rect.w, node.rect.h}, middle = node.rect.Centre(), away = at - middle;
+        const Vec2 missed{std::max(0.f, std::abs(away.x) - size.x / 2), std::max(0.f, std::abs(away.y) - size.y / 2)};
+        const Vec2 felt{std::max(reach, (finger - size.x) / 2), std::max(reach, (finger - size.y) / 2)};
+        const float distance = std::hypot(missed.x, missed.y);
+        if (distance > 0 && missed.x <= felt.x && missed.y <= felt.y && (!nearest.button || distance < nearest.distance)) {
+            const Vec2 inside{std::clamp(away.x, 1 - size.x / 2, size.x / 2 - 1), std::clamp(away.y, 1 - size.y / 2, size.y / 2 - 1)};
+            nearest = {&*button, Layout::ToScreen(node)(middle + inside), distance};
+        }
+    }
+    for (Node* child : node.Children()) FindNear(*child, at, nearest);
+}
+
 /// The nearest above that hears the pointer.
 static Ref<PointerTarget> TargetOf(const Ref<Node>& hit) {
     if (!hit || !IsUsable(&*hit)) return {};
@@ -42,6 +66,9 @@ static Ref<PointerTarget> TargetOf(const Ref<Node>& hit) {
 }
 
 Pointer::Pointer() : Pointer(static_cast<Scenes&>(Inject()).Stage()) {}
+
+/// What lies behind everything: the hotel, or the dimmed ground below a window.
+static bool IsGround(const Node& hit, const Node& root) { return hit.rect.w * 2 > root.rect.w && hit.rect.h * 2 > root.rect.h; }
 
 Ref<Node> Pointer::NodeAt(Node& root, Vec2 at) {
     std::vector<Node*> found;
@@ -53,7 +80,17 @@ std::vector<Node*> Pointer::NodesAt(Node& root, Vec2 at) {
     FindAt(root, at, std::size_t(-1), found);
     return found;
 }
-Ref<PointerTarget> Pointer::TargetAt(Node& root, Vec2 at) { return TargetOf(NodeAt(root, at)); }
+
+Ref<PointerTarget> Pointer::TargetAt(Node& root, Vec2 at) {
+    const Ref<Node> hit = NodeAt(root, at);
+    const Ref<PointerTarget> exact = TargetOf(hit);
+    if (exact && !IsGround(*hit, root)) return exact;
+    Near near;
+    FindNear(root, at, near);
+    if (!near.button) return exact;
+    const Ref<PointerTarget> seen = TargetOf(NodeAt(root, near.point));
+    return seen == Ref<PointerTarget>(near.button) ? seen : exact;
+}
 
 void Pointer::Down(Vec2 at) {
     if (Ref<PointerTarget> before = std::exchange(pressed, {})) before->Release(place);
@@ -65,7 +102,7 @@ void Pointer::Down(Vec2 at) {
     OnDown(at);
     if (IsLocked()) return;
     hit = NodeAt(*stage, at);
-    pressed = TargetOf(hit);
+    pressed = TargetAt(*stage, at);
     InputField::Leave(pressed);
     if (pressed && pressed->IsInteractable()) pressed->Press(at);
 }

@@ -108,6 +108,15 @@ TEST_F(TemplatesTest, FillsPartsFieldsAndTheTemplatesInside) {
     EXPECT_EQ(copy.prices[1]->amount, 7);
 }
 
+TEST_F(TemplatesTest, MeanTheirOwnNodesWhenUsedTwice) {
+    File("widgets/room", R"({"components": {"Shop": {"back": "#door", "pages": [{"body": "#sign"}]}}, "children": [{"name": "door"}]})");
+    File("scenes/House", R"({"children": [{"name": "sign"}, {"template": "widgets/room"}, {"template": "widgets/room"}]})");
+    for (Ref<Shop>& shop : Templates::Make("scenes/House", room).FindAll<Shop>()) {
+        EXPECT_EQ(shop->back->Parent(), &*shop->node);
+        EXPECT_EQ(shop->pages[0].body->name, "sign");
+    }
+}
+
 TEST_F(TemplatesTest, AreWhatScenesAreMadeOf) {
     File("scenes/Mall", R"({"grow": 1, "components": {"Shop": {"city": "Oslo"}}, "children": [{"part": "prices"}, {"part": "prices"}]})");
     File("scenes/Ruin", R"({"part": "roof"})");

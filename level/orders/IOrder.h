@@ -1,17 +1,14 @@
 #pragma once
-#include "core/events/HotelPlayEvents.h"
+#include "level/orders/IGuestBubble.h"
 #include "level/orders/OrderReward.h"
-#include "state/objectives/CharacterConfigSettings.h"
+#include "messages/BoosterName.h"
 #include "state/objectives/LevelInfo.h"
 
 namespace velmora {
 
-class BubbleIcons;
-class GuestOrderAsset;
 class Guest;
-class IGuestBubble;
-class Interactable;
-class ITimeConfigModifier;
+class OrderAsset;
+class OrderTimeCalculator;
 
 /// What a guest wants, with the clock that measures how long he has waited for it. His guest owns it.
 ///
@@ -32,23 +29,23 @@ public:
     virtual void SetGolden() = 0;
 
     virtual Ref<velmora::Guest> Guest() const = 0;
-    virtual const std::shared_ptr<GuestOrderAsset>& Asset() const = 0;
+    virtual Ref<OrderAsset> Asset() const = 0;   // from which it was made
     virtual std::string Icon() const = 0;
     virtual velmora::ServantRole ServantRole() const = 0;
     virtual Ref<IGuestBubble> Bubble() const = 0;
-    virtual void SetBubbleIcons(velmora::BubbleIcons icons) = 0;
+    virtual void SetBubbleIcons(BubbleIcons icons) = 0;
     /// The station that serves it: its own, or the one whose customer its guest is.
     virtual Ref<velmora::Interactable> Interactable() const = 0;
     virtual void SetInteractable(Ref<velmora::Interactable> station) = 0;
 
     virtual const OrderTimeConfig& Config() const = 0;
     virtual const OrderTimeConfig& InitialTimeConfig() const = 0;
-    virtual ITimeConfigModifier& TimeConfigModifier() = 0;
+    /// Formulas that change the times of this order alone. They count from the next OnPatienceChanged on.
+    virtual OrderTimeCalculator& TimeConfigModifier() = 0;
     virtual void OnPatienceChanged() = 0;   // reckons the stages' lengths anew; the clock keeps its share of its stage
     virtual float StageDecay() const = 0;   // the share of the stage that is used up
-    virtual float TimeBeforeExpired() const = 0;
     virtual float TimeBeforeNextStage() const = 0;
-    virtual float GetRemainingTime() const = 0;
+    virtual float GetRemainingTime() const = 0;   // before it expires
 
     virtual void Update(float seconds) = 0;
     virtual void Renew() = 0;
@@ -62,9 +59,10 @@ public:
     virtual OrderReward GetReward() = 0;             // for the stage in which it is now
     virtual const OrderReward& Reward() const = 0;   // since it is complete
     virtual RewardOrderCategory GetRewardOrderCategory() const = 0;
-    virtual const std::string& UsedBooster() const = 0;   // a guest booster; "None"
-    virtual void SetUsedBooster(const std::string& booster) = 0;
+    virtual BoosterName UsedBooster() const = 0;   // of those for a guest
+    virtual void SetUsedBooster(BoosterName booster) = 0;
 
+    /// Its guest no longer waits for it, however that came.
     virtual void OnEnd() = 0;
 };
 

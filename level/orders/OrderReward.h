@@ -18,8 +18,7 @@ struct OrderRewardConfig {
         return {fast + other.fast, medium + other.medium, slow + other.slow};
     }
     OrderRewardConfig operator+(int each) const { return *this + OrderRewardConfig{each, each, each}; }
-    std::string ToString() const;
-    static bool TryParse(std::string_view text, OrderRewardConfig& config);
+    bool operator==(const OrderRewardConfig&) const = default;
     void Describe(Fields& f) { f(FIELDS(fast, medium, slow)); }
 };
 
@@ -28,13 +27,10 @@ class OrderReward {
 public:
     OrderedMap<ObjectiveType, int> Rewards;
 
-    int operator[](ObjectiveType type) const {
-        const int* found = Rewards.Find(type);
-        return found ? *found : 0;
-    }
+    int operator[](ObjectiveType type) const { return Rewards.Get(type); }
     void Set(ObjectiveType type, int amount) { Rewards[type] = amount; }
     OrderReward operator+(const OrderReward& other) const;
-    std::string ToString() const;
+    bool operator==(const OrderReward&) const = default;
 };
 
 }

@@ -8,8 +8,6 @@
 
 namespace velmora {
 
-class ItemConsumerVariant;
-class ManualProducer;
 class Suite;
 
 /// Somebody who comes, waits, lives in a room, orders and goes. His trees say what he does; he keeps what they and the stations share.
@@ -59,9 +57,9 @@ public:
     void LuggageGhostFlashing();
     void CollectLuggage();
 
-    Ref<ItemConsumerVariant> itemReceiver;   // where staff bring him things
-    Ref<ManualProducer> itemGiver;           // where they fetch his
-    Ref<Node> itemSlot;                      // his hand
+    Ref<Node> itemReceiver;   // where staff bring him things: it has an IItemReceiver
+    Ref<Node> itemGiver;      // where they fetch his
+    Ref<Node> itemSlot;       // his hand
     void SetItemReceiver(Ref<Node> place);
     void SetResetBehavior(std::string tree);
 

@@ -12,7 +12,6 @@ struct Window_Hide;
 class BaseLevelDirector;
 class Guest;
 class OrderAsset;
-class OrderDeck;
 class Suite;
 
 /// Plays one level of the hotel: chooses who directs it, begins it, judges it at each objective's news, pays it and shows its end.
@@ -33,12 +32,11 @@ public:
     void GameEnd(bool win);
     void ForceEndGame();   // the player leaves
 
-    bool IsPlaying() const { return stage == Stage::Playing || stage == Stage::FailurePending; }
+    bool IsPlaying() const override { return stage == Stage::Playing || stage == Stage::FailurePending; }
     const LevelInfo* FindActualLevelInfo();
     void InvalidateActualLevelInfoCache();
     Ref<BaseLevelDirector> ActiveDirector() const { return activeDirector; }
-    std::shared_ptr<OrderAsset> GetOrderAsset(const std::string& name);
-    std::shared_ptr<OrderDeck> CreateOrderDeck(const std::string& name);
+    Ref<OrderAsset> GetOrderAsset(const std::string& name);
     virtual int CoinsForLoose();
 
 private:

@@ -38,6 +38,12 @@ public:
     void Describe(Fields& f) override;
 
     static const std::vector<Interactable*>& EnabledInteractables() { return Enlisted<Interactable>::All(); }
+    /// The enabled one of a node.
+    static Ref<Interactable> At(const Ref<Node>& place) {
+        for (Interactable* station : EnabledInteractables())
+            if (station->node == place) return station;
+        return {};
+    }
 
     CallbackList<> OnInvoked;
     CallbackList<Ref<Servant>> OnStarted;

@@ -5,7 +5,6 @@
 namespace velmora {
 
 class Node;
-struct ItemTypeData;
 
 /// What staff carry, stations give and guests want, by its key: "juice".
 class ItemType {
@@ -17,9 +16,9 @@ public:
     bool operator==(const ItemType&) const = default;
     void DescribeValue(Fields& f) { f.Value(key); }
 
-    /// A new one below the parent, made from the hotel's template for it; null when there is none.
+    /// A new one below the parent, made from its template; null when there is none.
     Node* Instantiate(Node& parent) const;
-    std::string Icon() const;    // a picture; blank when the hotel doesn't know it
+    std::string Icon() const;    // a picture; blank when nobody knows it
     std::string Ghost() const;   // a template that stands for it where it is awaited
 };
 

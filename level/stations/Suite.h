@@ -8,7 +8,6 @@ namespace velmora {
 class Guest;
 class HintedConditionBase;
 class Interactable;
-class ItemConsumerVariant;
 class Selector;
 
 /// A guest's room. Dirty is one whose cleaning station shows.
@@ -23,11 +22,11 @@ public:
 
     SuiteType type;
     Ref<velmora::Selector> selector;
-    Ref<ItemConsumerVariant> itemReceiver;
+    Ref<Node> itemReceiver;   // of whoever lives there
     bool IsOwnerInside = false;
 
     Ref<Guest> Owner() const { return owner; }
-    void SetOwner(Ref<Guest> newOwner);
+    virtual void SetOwner(Ref<Guest> newOwner);
     void KickOwner() { SetOwner({}); }
     CallbackList<> onOwnerAssigned, onOwnerKicked;
 
@@ -41,7 +40,7 @@ public:
     bool IsAvailable() const { return IsEmpty() && IsSatisfiedWithConditions(); }
 
     bool DoorOpen() const;
-    void SetDoorOpen(bool open);
+    virtual void SetDoorOpen(bool open);
     bool IsSleeping() const { return isSleeping; }
     void SetSleeping(bool sleeping);
     Ref<Interactable> CleanStation() const;

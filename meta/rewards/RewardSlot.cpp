@@ -15,8 +15,8 @@ void RewardSlot::Show(std::string_view id, int count, bool isLocked) {
     itemId = id;
     amount = count;
     icon->SetSprite(ItemPicture(itemId));
-    const bool isTime = ItemIds::TryGetBuffName(itemId) == BuffName::Immortality;
-    counter->SetText(isTime ? ToPrettyLocalized(TimeSpan::FromMinutes(amount), texts) : Format("x{0}", amount));
+    const bool isTime = ItemIds::GetItemType(itemId) == ItemIds::ItemType::Buffs;
+    counter->SetText(isTime ? ToPrettyLocalized(TimeSpan::FromSeconds(amount), texts) : Format("x{0}", amount));
     lock->SetActive(isLocked);
 }
 

@@ -11,7 +11,7 @@ using namespace velmora;
 
 namespace {
 
-const CashData present{{ItemIds::Coins, 500}, {ItemIds::Crystals, 25}, {"SuperStaffBooster", 2}, {"ImmortalityBuff", 60}};
+const CashData present{{ItemIds::Coins, 500}, {ItemIds::Crystals, 25}, {"SuperStaffBooster", 2}, {"ImmortalityBuff", 3600}};
 
 const WindowSample<PurchaseSuccessPresentWindow> withChest("chest", RewardDisplayingModel{.CashData = present}),
     page("page", RewardDisplayingModel{.CashData = present, .NeedSkipChest = true, .PaginationModel = {2, 3}}),

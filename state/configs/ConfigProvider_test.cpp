@@ -297,10 +297,15 @@ TEST_F(Configs, AreThoseOfTheLastTime) {
         EventManager::Fire(DebugConfigSelected{chosen, "AvailabilityDataSet"});
         return testing.container.Get<DebugConfigsSource>().ContainsMetaExtended(chosen, "AvailabilityDataSet");
     };
+    setenv("VELMORA_DEVELOPER", "1", 1);
     EXPECT_TRUE(choose());
     EXPECT_EQ(start(), "DebugConfigs Configs/Chosen");
     EXPECT_EQ(player.state.configsState->configsMetas[0].baseMeta->link, "Configs/New");
+    unsetenv("VELMORA_DEVELOPER");
+    EXPECT_EQ(start(), "StateConfigs Configs/New") << "the players' game on a tester's device";
+    setenv("VELMORA_DEVELOPER", "1", 1);
     EXPECT_FALSE(choose());
+    unsetenv("VELMORA_DEVELOPER");
     EXPECT_EQ(start(), "StateConfigs Configs/New");
 
     player.state.configsState->configsMetas[0].typeKey = "GoneDataSet";

@@ -45,6 +45,8 @@ private:
 class DebugConfigsSource : public SavedConfigsSource {
 public:
     DebugConfigsSource();
+    /// Only the game of developers obeys it.
+    void PostLoad() override;
     bool ContainsMetaExtended(const ConfigMetaExtended& meta, std::string_view type);
 
 private:

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/events/HotelPlayEvents.h"
 #include "core/kinds/ObjectiveType.h"
 #include "state/progress/LevelId.h"
 
@@ -13,6 +14,14 @@ struct OrderTimeConfig {
     float slow = 0;
     bool neverExpires = false;
 
+    float TotalTime() const { return fast + medium + slow; }
+    Order_Speed GetSpeed(float time) const;
+    float GetTime(Order_Speed speed) const;
+    float GetStart(Order_Speed speed) const;
+
+    /// Stage by stage, never below 0. It expires or not as before.
+    OrderTimeConfig operator+(const OrderTimeConfig& other) const;
+    OrderTimeConfig operator-(const OrderTimeConfig& other) const;
     void Describe(Fields& f);
 };
 

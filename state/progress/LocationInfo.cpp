@@ -63,6 +63,11 @@ int LocationBalanceInfo::GetBonusValue(std::string_view correctSuiteType) const 
     return 0;
 }
 
+const UpgradeItemData* LocationBalanceInfo::FindUpgrade(std::string_view itemId) const {
+    auto found = std::ranges::find(UpgradesList, itemId, &UpgradeItemData::ItemId);
+    return found == UpgradesList.end() ? nullptr : &*found;
+}
+
 LocationBalanceInfo::ChapterPlace LocationBalanceInfo::FindChapter(int level) const {
     int story = DefaultLevelsCount();
     if (level >= story && !Chapters.empty())
@@ -100,7 +105,7 @@ void RateUsLevelsData::Describe(Fields& f) { f(FIELDS(LevelId)); }
 void LocationBalanceInfo::Describe(Fields& f) {
     f(FIELDS(Main, RateUsLevelsData, Chapters, Levels, LevelBehaviorVariables, SuperHardLevels, SuperHardLevelBehaviorVariables));
     f(FIELDS(Prices, Rewards, LevelWinSettings, OrderDecksData, OrderItemAssetsData, MoveInAssetsData, MultiOrderItemAssetsData));
-    f(FIELDS(CustomRoutineOrderAssetsData, VariableOrderItemData, CharacterSettings, Version));
+    f(FIELDS(CustomRoutineOrderAssetsData, VariableOrderItemData, UpgradesList, CharacterSettings, Version));
 }
 
 void LocationInfo::Describe(Fields& f) {

@@ -3,6 +3,7 @@
 #include "state/objectives/CharacterConfigSettings.h"
 #include "state/objectives/LevelInfo.h"
 #include "state/objectives/OrderData.h"
+#include "state/objectives/UpgradeData.h"
 #include "state/wallet/CashData.h"
 #include <memory>
 
@@ -56,6 +57,7 @@ struct LocationBalanceInfo {
     std::vector<MultiOrderItemAssetData> MultiOrderItemAssetsData;
     std::vector<GuestRoutineOrderData> CustomRoutineOrderAssetsData;
     std::vector<GuestRoutineOrderData> VariableOrderItemData;
+    std::vector<UpgradeItemData> UpgradesList;
     CharacterConfigSettings CharacterSettings;
     double Version = 0;
 
@@ -66,6 +68,7 @@ struct LocationBalanceInfo {
     const CashData* FindWinReward(const LevelInfo& level) const;
     bool IsRateUsLevel(int level) const;
     int GetBonusValue(std::string_view correctSuiteType) const;
+    const UpgradeItemData* FindUpgrade(std::string_view itemId) const;
 
     /// Where a level stands among the chapters. After the story the last chapter begins again and again.
     struct ChapterPlace {

@@ -7,8 +7,6 @@
 namespace velmora {
 
 ProgressControllerFacade::ProgressControllerFacade() {
-    // The special hotels open theirs.
-    for (ProgressStrategy& strategy : strategies) strategy.SetUnlockState(strategy.IsSequential());
     Listen<State_Init, &ProgressControllerFacade::Init>();
     Listen<State_Loaded, &ProgressControllerFacade::PostLoad>();
 }

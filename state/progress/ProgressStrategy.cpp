@@ -56,7 +56,11 @@ LocationState* ProgressStrategy::FindLocation(int region, int location) {
     return location >= 0 && location < count ? &found->locations[location] : nullptr;
 }
 
-LevelId ProgressStrategy::CurrentLevelId() { return ConvertToLevelId(Progress().levelId); }
+/// A guest plays the first level of the house, and what is saved stays as it was.
+LevelId ProgressStrategy::CurrentLevelId() {
+    if (isGuest) return {currentLocation->Main.RegionIndex, currentLocation->Main.LocationIndex, 0};
+    return ConvertToLevelId(Progress().levelId);
+}
 
 int ProgressStrategy::FailCount() {
     LevelId level = CurrentLevelId();
@@ -114,7 +118,7 @@ int ProgressStrategy::OpenHotelsCount() {
 }
 
 int ProgressStrategy::MaxRegionIndex() {
-    int last = CurrentLevelId().region;
+    int last = ConvertToLevelId(Progress().levelId).region;
     for (auto [index, region] : Progress().regionsMap)
         if (index <= HotelLocationInfosProvider::LastRegion) last = std::max(last, index);
     return last;
@@ -164,6 +168,7 @@ IProgressStrategy::Upgrades* ProgressStrategy::GetUpgrades(int region, int locat
 
 void ProgressStrategy::CompleteLevel(bool isLinearLevel) {
     LevelId level = CurrentLevelId();
+    isLinearLevel &= !isGuest;
     if (isLinearLevel) AddLevel(level);
     if (LocationState* location = FindLocation(level.region, level.location)) location->failCount = 0;
     ++Progress().winCount;
@@ -186,6 +191,7 @@ void ProgressStrategy::LoseLevel() {
 
 /// The level to play next, in its branch and in its location.
 void ProgressStrategy::SetLevel(LevelId level) {
+    isGuest = false;
     Progress().levelId = ConvertToLevelIdData(level);
     if (LocationState* location = FindLocation(level.region, level.location)) location->levelId = ConvertToLevelIdData(level);
 }
@@ -198,7 +204,8 @@ void ProgressStrategy::MakeCurrent(LocationInfoRef location) {
 /// Nobody is sent where there is no hotel, not even by force: the save would lead nowhere for good.
 bool ProgressStrategy::CanEnter(int region, int location, bool force, bool silent) {
     if (Hotels().GetLocationInfo(region, location, true) && (force || IsLocationReady(region, location))) return true;
-    if (!silent && IsSequential()) Log::Error("Can't set location, it's not ready! Region: {0}, location: {1}", region, location);
+    if (!silent && IsSequential() && !isGuest)
+        Log::Error("Can't set location, it's not ready! Region: {0}, location: {1}", region, location);
     return false;
 }
 
@@ -326,20 +333,31 @@ void ProgressStrategy::Init() {
     Log::Info("[ProgressStrategy]Init: {0}", branch);
 }
 
-/// A hotel that was finished has led to the next one. Those of the special branches don't: there the player stays.
+/// Nothing would be saved any more with a region that has no hotel.
+void ProgressStrategy::DropEmptyRegions() {
+    const auto reached = Progress().regionsMap;
+    for (auto [index, region] : reached)
+        if (region.locations.empty()) Progress().regionsMap.Remove(index);
+}
+
+/// The player goes on in his last hotel. One that was finished has led to the next; those of the special branches don't.
 void ProgressStrategy::PostLoad() {
+    DropEmptyRegions();
     Hotels().ShowReachedLocations(Progress());
-    if (!IsSequential()) {
-        LevelId level = CurrentLevelId();
-        return SetCurrentLocation(level.region, level.location, false, false);
-    }
     int region = MaxRegionIndex(), last = GetMaxLocationIndex(region);
-    Opt<LevelId> next = Hotels().TryGetNextLocationNum({region, last, 0});
-    if (next && IsLocationReady(next->region, next->location)) SetCurrentLocation(next->region, next->location, false, false);
-    else if (last >= 0) SetCurrentLocation(region, last, false, false);
-    if (currentLocation) return;
-    // The hotel has gone from the game; its player goes on elsewhere.
-    if (LocationInfoRef other = LastReadyLocationInfo()) SetCurrentLocation(*other, true);
+    const LevelId lastLevel(region, last, 0);
+    while (last > 0 && !IsLocationReady(region, last)) --last;   // a special branch may lack some
+    if (IsNextLocationReady(lastLevel)) {
+        LevelId next = *Hotels().TryGetNextLocationNum(lastLevel);
+        SetCurrentLocation(next.region, next.location, false, false);
+    } else if (last >= 0) SetCurrentLocation(region, last, false, false);
+    if (currentLocation || !IsSequential()) return;
+    // His hotel can't be shown, or has gone from the game.
+    LocationInfoRef other = LastReadyLocationInfo();
+    if (!other) return;
+    if (IsLocationReady(other->Main.RegionIndex, other->Main.LocationIndex)) return SetCurrentLocation(*other, false);
+    MakeCurrent(other);
+    isGuest = true;
 }
 
 void ProgressStrategy::OnPlusTime(const State_PlusTime& event) {

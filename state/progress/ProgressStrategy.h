@@ -71,6 +71,7 @@ private:
     LocationState* FindLocation(int region, int location);   // location -1: the region's last
     bool CanEnter(int region, int location, bool force, bool silent);
     void MakeCurrent(LocationInfoRef location);
+    void DropEmptyRegions();
     void SetLevel(LevelId level);
 
     // Everything that leads to a level has a record of its own. Nothing else adds any.
@@ -86,6 +87,7 @@ private:
     bool isLocked = false;
     bool isInitialized = false;
     LocationInfoRef currentLocation;
+    bool isGuest = false;   // in a hotel that is not the player's yet, because his own can't be shown
     velmora::LevelJustCompleted levelJustCompleted;
 
     IStateProvider& state = Inject();

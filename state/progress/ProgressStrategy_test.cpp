@@ -2,6 +2,7 @@
 #include "core/events/ProgressEvents.h"
 #include "core/time/OffTimerDataUtils.h"
 #include "engine/LogRecorder.h"
+#include "state/PlayerStateUtils.h"
 #include "state/progress/LevelIdUtils.h"
 #include "state/progress/TestProgress.h"
 #include "tests/EventRecorder.h"
@@ -140,6 +141,7 @@ TEST_F(ProgressTest, ASpecialBranchKeepsItsHotelsInOrder) {
     for (int i = 0; i < 3; ++i) game.AddHotel("Bonus", "Bonus" + std::to_string(i), 0, i);
     game.Load();
     events.Take();
+    game.Progress().StrategyStateChanged("Bonus", false);
     game.Progress().SwitchProgressStrategy("Bonus");
     EXPECT_EQ(game.Progress().CurrentProgress().Id(), "Core");
     game.Progress().StrategyStateChanged("Bonus", true);
@@ -154,6 +156,9 @@ TEST_F(ProgressTest, ASpecialBranchKeepsItsHotelsInOrder) {
     for (int i = 0; i < 3; ++i) EXPECT_EQ(locations[i].levelId->location, i);
     EXPECT_EQ(locations[2].levelId->level, 4);
     EXPECT_EQ(locations[2].name, "Bonus2");
+    game.Progress().CurrentProgress().SetCurrentLocation(0, 0);
+    game.Load();
+    EXPECT_EQ(game.Progress().CurrentProgress().CurrentLocation()->Name, "Bonus2") << "the last one that the player has";
     EXPECT_TRUE(game.Progress().IsLevelReached({0, 0, 0}, "Core"));
     EXPECT_FALSE(game.Progress().IsLevelReached({0, 0, 1}, "Core"));
 }
@@ -171,6 +176,31 @@ TEST_F(ProgressTest, AHotelThatASaveHasReachedIsOpenWhateverTheClockSays) {
     EXPECT_EQ(Location(), "E");
     EXPECT_EQ(Level(), "0-2-000");
     EXPECT_EQ(log.errors, 0);
+}
+
+TEST_F(ProgressTest, AHotelThatCanNotBeReadOpensNoOther) {
+    game.configs.infos["Core"].Remove("A");
+    game.Load();
+    ASSERT_EQ(Location(), "B");
+    EXPECT_EQ(Level(), "0-1-000") << "something to play until the own hotel is back";
+    game.Core().SetCurrentLocation(0, 1);   // as the hotel's scene does
+    Win(3);
+    EXPECT_EQ(Level(), "0-1-000");
+    EXPECT_EQ(game.Core().OpenHotelsCount(), 1);
+
+    game.AddHotel("Core", "A", 0, 0);
+    game.Load();
+    EXPECT_EQ(Location(), "A");
+    EXPECT_EQ(Level(), "0-0-000");
+    EXPECT_EQ(game.Core().OpenHotelsCount(), 1);
+}
+
+TEST_F(ProgressTest, ARegionWithoutHotelsIsForgotten) {
+    game.State().progress.OrNew().regionsMap.OrNew(7);
+    game.Load();
+    std::string fault;
+    EXPECT_TRUE(PlayerStateUtils::CheckIsLevelsProgressValid(game.State(), fault)) << fault;
+    EXPECT_EQ(Location(), "A");
 }
 
 TEST(Progress, WhoseHotelIsGoneGoesOnInAnother) {

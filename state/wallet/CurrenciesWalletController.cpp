@@ -39,7 +39,7 @@ int CurrenciesWalletController::GetAddCurrencyCount(CurrencyName currency, const
     return ToAmount(std::int64_t(result) - balance);
 }
 
-bool CurrenciesWalletController::Debit(const CashData& price, const WalletFlowMessage& message, std::string_view, bool) {
+bool CurrenciesWalletController::Debit(const CashData& price, const WalletFlowMessage& message, const WalletTarget&) {
     for (const auto& [currency, amount] : price.Currencies())
         if (!Find(currency)) return false;
     for (const auto& [currency, amount] : price.Currencies()) {
@@ -51,11 +51,11 @@ bool CurrenciesWalletController::Debit(const CashData& price, const WalletFlowMe
     return true;
 }
 
-void CurrenciesWalletController::Refund(const CashData& price, const WalletFlowMessage& message, std::string_view, bool) {
+void CurrenciesWalletController::Refund(const CashData& price, const WalletFlowMessage& message, const WalletTarget&) {
     for (const auto& [currency, amount] : price.Currencies()) Change(currency, amount, message);
 }
 
-void CurrenciesWalletController::Payroll(const CashData& reward, const WalletFlowMessage& message, std::string_view, bool) {
+void CurrenciesWalletController::Payroll(const CashData& reward, const WalletFlowMessage& message, const WalletTarget&) {
     for (const auto& [currency, amount] : reward.Currencies()) {
         int addition = GetAddCurrencyCount(currency, reward);
         if (addition == 0) continue;
@@ -65,18 +65,18 @@ void CurrenciesWalletController::Payroll(const CashData& reward, const WalletFlo
     }
 }
 
-bool CurrenciesWalletController::CanAfford(const CashData& price, std::string_view, bool) {
+bool CurrenciesWalletController::CanAfford(const CashData& price, const WalletTarget&) {
     for (const auto& [currency, amount] : price.Currencies())
         if (!Find(currency) || Balance(currency) < amount) return false;
     return true;
 }
 
-void CurrenciesWalletController::AddPayrollPredictionItems(const CashData& reward, CashData& predicted, std::string_view, bool) {
+void CurrenciesWalletController::AddPayrollPredictionItems(const CashData& reward, CashData& predicted, const WalletTarget&) {
     for (const auto& [currency, amount] : reward.Currencies())
         predicted.Add(ItemIds::CurrencyItemIds().Get(currency), GetAddCurrencyCount(currency, reward));
 }
 
-std::optional<int> CurrenciesWalletController::GetItemCount(std::string_view itemId, std::string_view, bool) {
+std::optional<int> CurrenciesWalletController::GetItemCount(std::string_view itemId, const WalletTarget&) {
     auto currency = ItemIds::TryGetCurrencyName(itemId);
     return currency ? std::optional(Balance(*currency)) : std::nullopt;
 }

@@ -26,12 +26,12 @@ public:
     /// What a reward would really add.
     int GetAddCurrencyCount(CurrencyName currency, const CashData& reward) const;
 
-    bool Debit(const CashData& price, const WalletFlowMessage& message, std::string_view branch, bool currentHotel) override;
-    void Refund(const CashData& price, const WalletFlowMessage& message, std::string_view branch, bool currentHotel) override;
-    void Payroll(const CashData& reward, const WalletFlowMessage& message, std::string_view branch, bool currentHotel) override;
-    bool CanAfford(const CashData& price, std::string_view branch, bool currentHotel) override;
-    void AddPayrollPredictionItems(const CashData& reward, CashData& predicted, std::string_view branch, bool currentHotel) override;
-    std::optional<int> GetItemCount(std::string_view itemId, std::string_view branch, bool currentHotel) override;
+    bool Debit(const CashData& price, const WalletFlowMessage& message, const WalletTarget& target) override;
+    void Refund(const CashData& price, const WalletFlowMessage& message, const WalletTarget& target) override;
+    void Payroll(const CashData& reward, const WalletFlowMessage& message, const WalletTarget& target) override;
+    bool CanAfford(const CashData& price, const WalletTarget& target) override;
+    void AddPayrollPredictionItems(const CashData& reward, CashData& predicted, const WalletTarget& target) override;
+    std::optional<int> GetItemCount(std::string_view itemId, const WalletTarget& target) override;
 
 private:
     state::wallet::CurrencyState* Find(CurrencyName currency) const;

@@ -33,15 +33,15 @@ bool FakeWalletController::Agree(std::string_view operation, const CashData& pri
         if (IsFakeItem(id)) Log::Error("HotelOpenOfferWallet. {0} is not supported. I:{1}", operation, id);
     return true;
 }
-bool FakeWalletController::Debit(const CashData& price, const WalletFlowMessage&, std::string_view, bool) { return Agree("Debit", price); }
-bool FakeWalletController::CanAfford(const CashData& price, std::string_view, bool) { return Agree("CanAfford", price); }
+bool FakeWalletController::Debit(const CashData& price, const WalletFlowMessage&, const WalletTarget&) { return Agree("Debit", price); }
+bool FakeWalletController::CanAfford(const CashData& price, const WalletTarget&) { return Agree("CanAfford", price); }
 
-void FakeWalletController::AddPayrollPredictionItems(const CashData& reward, CashData& predicted, std::string_view, bool) {
+void FakeWalletController::AddPayrollPredictionItems(const CashData& reward, CashData& predicted, const WalletTarget&) {
     for (const auto& [id, amount] : reward.Items())
         if (IsFakeItem(id)) predicted.Add(id, amount);
 }
 
-std::optional<int> FakeWalletController::GetItemCount(std::string_view itemId, std::string_view, bool) {
+std::optional<int> FakeWalletController::GetItemCount(std::string_view itemId, const WalletTarget&) {
     return IsFakeItem(itemId) ? std::optional(0) : std::nullopt;
 }
 

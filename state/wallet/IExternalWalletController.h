@@ -4,6 +4,7 @@
 #include "messages/BuffName.h"
 #include "messages/CurrencyName.h"
 #include "state/wallet/WalletFlowMessage.h"
+#include "state/wallet/WalletTarget.h"
 #include <optional>
 
 namespace velmora {
@@ -18,15 +19,15 @@ public:
     virtual int Priority() const { return NoPriority; }
 
     /// False refuses the whole price. It has then taken nothing.
-    virtual bool Debit(const CashData& price, const WalletFlowMessage& message, std::string_view branch, bool currentHotel) { return true; }
+    virtual bool Debit(const CashData& price, const WalletFlowMessage& message, const WalletTarget& target) { return true; }
     /// Gives back what Debit took of this price, because another part of it was refused.
-    virtual void Refund(const CashData& price, const WalletFlowMessage& message, std::string_view branch, bool currentHotel) {}
-    virtual void Payroll(const CashData& reward, const WalletFlowMessage& message, std::string_view branch, bool currentHotel) {}
-    virtual bool CanAfford(const CashData& price, std::string_view branch, bool currentHotel) { return true; }
+    virtual void Refund(const CashData& price, const WalletFlowMessage& message, const WalletTarget& target) {}
+    virtual void Payroll(const CashData& reward, const WalletFlowMessage& message, const WalletTarget& target) {}
+    virtual bool CanAfford(const CashData& price, const WalletTarget& target) { return true; }
     /// Adds what Payroll would really give.
-    virtual void AddPayrollPredictionItems(const CashData& reward, CashData& predicted, std::string_view branch, bool currentHotel) {}
+    virtual void AddPayrollPredictionItems(const CashData& reward, CashData& predicted, const WalletTarget& target) {}
     /// Nothing for an item of others.
-    virtual std::optional<int> GetItemCount(std::string_view itemId, std::string_view branch, bool currentHotel) { return {}; }
+    virtual std::optional<int> GetItemCount(std::string_view itemId, const WalletTarget& target) { return {}; }
 
     CallbackList<int, int, WalletFlowMessage> OnCoinsChanged;   // region, difference
     CallbackList<CurrencyName, int, WalletFlowMessage> OnCurrencyChanged;

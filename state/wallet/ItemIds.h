@@ -7,9 +7,6 @@
 
 namespace velmora {
 
-ENUM(ItemType, Common, Currencies, Boosters, Buffs, Tokens, Coins, WardrobeItem, Avatar, CollectionCard, Pets, Chip, Chest, DecorBonus,
-     Decor, Headquarters);
-
 struct RegionCoin {
     int regionNum = 0;
     int amount = 0;
@@ -21,8 +18,12 @@ struct RegionCoin {
 /// The names of all that the game counts for the player. Saved, configured, and sent to services: they never change.
 namespace velmora::ItemIds {
 
+ENUM(ItemType, Common, Currencies, Boosters, Buffs, Tokens, Coins, WardrobeItem, Avatar, CollectionCard, Pets, Chip, Chest, DecorBonus,
+     Decor, Headquarters);
+
 using Id = std::string_view;
 
+// Currencies, boosters, tokens and buffs are not here: their ids come from their enumerations, below.
 inline constexpr Id Coins = "Coin";   // of the newest region, like "Coin-2"
 inline constexpr Id Crystals = "CrystalCurrency";
 inline constexpr Id FakeCrystals = "FakeCrystals";

@@ -29,24 +29,24 @@ static bool IsCoin(std::string_view itemId) {
 }
 
 /// Nothing for an item that is no coin, or of a branch or hotel that does not exist.
-std::optional<RegionCoinsWalletController::Purse> RegionCoinsWalletController::FindPurse(std::string_view itemId, std::string_view branch,
-                                                                                         bool currentHotel) const {
+std::optional<RegionCoinsWalletController::Purse> RegionCoinsWalletController::FindPurse(std::string_view itemId,
+                                                                                         const WalletTarget& target) const {
     if (!IsCoin(itemId)) return {};
     auto branched = TryExtractItemInfo(itemId);
-    if (branched) branch = branched->branch;
+    std::string_view branch = branched ? std::string_view(branched->branch) : target.branch;
     auto region = branched ? ItemIds::GetRegionOfRegionalCoin(branched->deBranchedItemName) : ItemIds::TryGetCoinsRegion(itemId);
     HotelActualCoinStrategy* coins = actualCoins[branch];
     if (!coins) return {};
-    if (region) return Purse{coins, coins->GetRegionIndex(*region), "", currentHotel};
+    if (region) return Purse{coins, coins->GetRegionIndex(*region), "", target.currentHotel};
     const LocationMainInfo* hotel = (*locationInfos)[branch]->GetLocationMainInfo(branched->hotelName);
     return hotel ? std::optional(Purse{coins, hotel->RegionIndex, branched->hotelName}) : std::nullopt;
 }
 
-std::vector<RegionCoinsWalletController::Coins> RegionCoinsWalletController::FindCoins(const CashData& record, std::string_view branch,
-                                                                                       bool currentHotel) const {
+std::vector<RegionCoinsWalletController::Coins> RegionCoinsWalletController::FindCoins(const CashData& record,
+                                                                                       const WalletTarget& target) const {
     std::vector<Coins> found;
     for (const auto& [id, amount] : record.Items())
-        if (auto purse = FindPurse(id, branch, currentHotel)) found.push_back({id, *purse, amount});
+        if (auto purse = FindPurse(id, target)) found.push_back({id, *purse, amount});
     return found;
 }
 
@@ -68,24 +68,21 @@ int RegionCoinsWalletController::GetAddCoinCount(const Coins& coins) const {
     return ToAmount(std::int64_t(result) - balance);
 }
 
-void RegionCoinsWalletController::Payroll(const CashData& reward, const WalletFlowMessage& message, std::string_view branch,
-                                          bool currentHotel) {
-    for (const Coins& coins : FindCoins(reward, branch, currentHotel)) Change(coins.purse, GetAddCoinCount(coins), message);
+void RegionCoinsWalletController::Payroll(const CashData& reward, const WalletFlowMessage& message, const WalletTarget& target) {
+    for (const Coins& coins : FindCoins(reward, target)) Change(coins.purse, GetAddCoinCount(coins), message);
 }
 
-bool RegionCoinsWalletController::Debit(const CashData& price, const WalletFlowMessage& message, std::string_view branch,
-                                        bool currentHotel) {
-    for (const Coins& coins : FindCoins(price, branch, currentHotel)) Change(coins.purse, ToAmount(-std::int64_t(coins.amount)), message);
+bool RegionCoinsWalletController::Debit(const CashData& price, const WalletFlowMessage& message, const WalletTarget& target) {
+    for (const Coins& coins : FindCoins(price, target)) Change(coins.purse, ToAmount(-std::int64_t(coins.amount)), message);
     return true;
 }
 
-void RegionCoinsWalletController::Refund(const CashData& price, const WalletFlowMessage& message, std::string_view branch,
-                                         bool currentHotel) {
-    for (const Coins& coins : FindCoins(price, branch, currentHotel)) Change(coins.purse, coins.amount, message);
+void RegionCoinsWalletController::Refund(const CashData& price, const WalletFlowMessage& message, const WalletTarget& target) {
+    for (const Coins& coins : FindCoins(price, target)) Change(coins.purse, coins.amount, message);
 }
 
-bool RegionCoinsWalletController::CanAfford(const CashData& price, std::string_view branch, bool currentHotel) {
-    std::vector<Coins> all = FindCoins(price, branch, currentHotel);
+bool RegionCoinsWalletController::CanAfford(const CashData& price, const WalletTarget& target) {
+    std::vector<Coins> all = FindCoins(price, target);
     // Coins of a hotel that does not exist are not free.
     if (std::ssize(all) < std::ranges::count_if(price.Items(), [](const auto& item) { return IsCoin(item.key); })) return false;
     for (const Coins& coins : all) {
@@ -98,13 +95,12 @@ bool RegionCoinsWalletController::CanAfford(const CashData& price, std::string_v
     return true;
 }
 
-void RegionCoinsWalletController::AddPayrollPredictionItems(const CashData& reward, CashData& predicted, std::string_view branch,
-                                                            bool currentHotel) {
-    for (const Coins& coins : FindCoins(reward, branch, currentHotel)) predicted.Add(coins.itemId, GetAddCoinCount(coins));
+void RegionCoinsWalletController::AddPayrollPredictionItems(const CashData& reward, CashData& predicted, const WalletTarget& target) {
+    for (const Coins& coins : FindCoins(reward, target)) predicted.Add(coins.itemId, GetAddCoinCount(coins));
 }
 
-std::optional<int> RegionCoinsWalletController::GetItemCount(std::string_view itemId, std::string_view branch, bool currentHotel) {
-    auto purse = FindPurse(itemId, branch, currentHotel);
+std::optional<int> RegionCoinsWalletController::GetItemCount(std::string_view itemId, const WalletTarget& target) {
+    auto purse = FindPurse(itemId, target);
     return purse ? std::optional(purse->Balance().value_or(0)) : std::nullopt;
 }
 

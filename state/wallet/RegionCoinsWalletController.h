@@ -24,12 +24,12 @@ class RegionCoinsWalletController : public IExternalWalletController {
 public:
     RegionCoinsWalletController();
 
-    bool Debit(const CashData& price, const WalletFlowMessage& message, std::string_view branch, bool currentHotel) override;
-    void Refund(const CashData& price, const WalletFlowMessage& message, std::string_view branch, bool currentHotel) override;
-    void Payroll(const CashData& reward, const WalletFlowMessage& message, std::string_view branch, bool currentHotel) override;
-    bool CanAfford(const CashData& price, std::string_view branch, bool currentHotel) override;
-    void AddPayrollPredictionItems(const CashData& reward, CashData& predicted, std::string_view branch, bool currentHotel) override;
-    std::optional<int> GetItemCount(std::string_view itemId, std::string_view branch, bool currentHotel) override;
+    bool Debit(const CashData& price, const WalletFlowMessage& message, const WalletTarget& target) override;
+    void Refund(const CashData& price, const WalletFlowMessage& message, const WalletTarget& target) override;
+    void Payroll(const CashData& reward, const WalletFlowMessage& message, const WalletTarget& target) override;
+    bool CanAfford(const CashData& price, const WalletTarget& target) override;
+    void AddPayrollPredictionItems(const CashData& reward, CashData& predicted, const WalletTarget& target) override;
+    std::optional<int> GetItemCount(std::string_view itemId, const WalletTarget& target) override;
 
 private:
     /// Where one item of coins lies.
@@ -50,8 +50,8 @@ private:
         int amount = 0;
     };
 
-    std::optional<Purse> FindPurse(std::string_view itemId, std::string_view branch, bool currentHotel) const;
-    std::vector<Coins> FindCoins(const CashData& record, std::string_view branch, bool currentHotel) const;
+    std::optional<Purse> FindPurse(std::string_view itemId, const WalletTarget& target) const;
+    std::vector<Coins> FindCoins(const CashData& record, const WalletTarget& target) const;
     int GetAddCoinCount(const Coins& coins) const;
     void Change(const Purse& purse, int difference, const WalletFlowMessage& message);
 

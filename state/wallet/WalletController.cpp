@@ -38,24 +38,33 @@ WalletController::Controllers WalletController::Present() {
     return externalControllers;
 }
 
-bool WalletController::Payroll(const CashData& reward, const WalletFlowMessage& message, std::string_view branch, bool currentHotel) {
+void WalletController::ReportUnkept(const CashData& record, const WalletFlowMessage& message, const WalletTarget& target) {
+    for (const auto& [id, amount] : record.Items()) {
+        auto keeps = [&](auto& controller) { return controller->GetItemCount(id, target).has_value(); };
+        if (std::ranges::none_of(Present(), keeps)) Log::Error("[Wallet] Nobody keeps {0}. Source: {1}", id, message.source);
+    }
+}
+
+bool WalletController::Payroll(const CashData& reward, const WalletFlowMessage& message, const WalletTarget& target) {
     if (!isLoaded) {
-        payrollRewardsQueue.push_back({reward, message, std::string(branch), currentHotel});
+        payrollRewardsQueue.push_back({reward, message, std::string(target.branch), target.currentHotel});
         return true;
     }
     LoggerSample sample("[Wallet]", "Payroll");
-    for (auto& controller : Present()) Log::Guarded([&] { controller->Payroll(reward, message, branch, currentHotel); });
+    Log::Guarded([&] { ReportUnkept(reward, message, target); });
+    for (auto& controller : Present()) Log::Guarded([&] { controller->Payroll(reward, message, target); });
     OnPayrollSuccess(reward, message);
     StateChangedEvent::Fire();
     return true;
 }
 
-bool WalletController::Debit(const CashData& price, const WalletFlowMessage& message, std::string_view branch, bool currentHotel) {
+bool WalletController::Debit(const CashData& price, const WalletFlowMessage& message, const WalletTarget& target) {
     LoggerSample sample("[Wallet]", "Debit");
+    Log::Guarded([&] { ReportUnkept(price, message, target); });
     Controllers paid;
     for (auto& controller : Present()) {
-        if (!Log::Guarded([&] { return controller->Debit(price, message, branch, currentHotel); }, false)) {
-            for (auto& earlier : paid | std::views::reverse) Log::Guarded([&] { earlier->Refund(price, message, branch, currentHotel); });
+        if (!Log::Guarded([&] { return controller->Debit(price, message, target); }, false)) {
+            for (auto& earlier : paid | std::views::reverse) Log::Guarded([&] { earlier->Refund(price, message, target); });
             return false;
         }
         paid.push_back(controller);
@@ -64,20 +73,19 @@ bool WalletController::Debit(const CashData& price, const WalletFlowMessage& mes
     return true;
 }
 
-bool WalletController::CanAfford(const CashData& price, std::string_view branch, bool currentHotel) {
+bool WalletController::CanAfford(const CashData& price, const WalletTarget& target) {
     if (!isLoaded) return Refuse("CanAfford");
     // One that fails here must not close every shop; it still has to agree to the debit.
-    return std::ranges::all_of(Present(), [&](auto& controller) {
-        return Log::Guarded([&] { return controller->CanAfford(price, branch, currentHotel); }, true);
-    });
+    return std::ranges::all_of(Present(),
+                               [&](auto& controller) { return Log::Guarded([&] { return controller->CanAfford(price, target); }, true); });
 }
 
-bool WalletController::Exchange(const CashData& price, const CashData& reward, const WalletFlowMessage& message, std::string_view branch,
-                                bool currentHotel) {
+bool WalletController::Exchange(const CashData& price, const CashData& reward, const WalletFlowMessage& message,
+                                const WalletTarget& target) {
     OnBeforeExchangeStart(price, reward, message);
     if (!isLoaded) return Refuse("Exchange");
-    if (!CanAfford(price, branch, currentHotel) || !Debit(price, message, branch, currentHotel)) return false;
-    Payroll(reward, message, branch, currentHotel);
+    if (!CanAfford(price, target) || !Debit(price, message, target)) return false;
+    Payroll(reward, message, target);
     OnSuccessfulExchange(price, reward, message);
     return true;
 }
@@ -87,23 +95,22 @@ bool WalletController::Refuse(std::string_view operation) const {
     return false;
 }
 
-int WalletController::GetItemCount(std::string_view itemId, std::string_view branch, bool currentHotel) {
+int WalletController::GetItemCount(std::string_view itemId, const WalletTarget& target) {
     for (auto& controller : Present()) {
-        auto count = Log::Guarded([&] { return controller->GetItemCount(itemId, branch, currentHotel); }, {});
+        auto count = Log::Guarded([&] { return controller->GetItemCount(itemId, target); }, {});
         if (count) return *count;
     }
     return 0;
 }
 
-void WalletController::AddPayrollPredictionItems(const CashData& reward, CashData& predicted, std::string_view branch, bool currentHotel) {
-    for (auto& controller : Present())
-        Log::Guarded([&] { controller->AddPayrollPredictionItems(reward, predicted, branch, currentHotel); });
+void WalletController::AddPayrollPredictionItems(const CashData& reward, CashData& predicted, const WalletTarget& target) {
+    for (auto& controller : Present()) Log::Guarded([&] { controller->AddPayrollPredictionItems(reward, predicted, target); });
 }
 
 void WalletController::PostLoad() {
     isLoaded = true;
     for (const WaitingReward& waiting : std::exchange(payrollRewardsQueue, {}))
-        Payroll(waiting.reward, waiting.message, waiting.branch, waiting.currentHotel);
+        Payroll(waiting.reward, waiting.message, {.branch = waiting.branch, .currentHotel = waiting.currentHotel});
     postLoadCompleted = true;
     OnPostLoadCompleted();
 }

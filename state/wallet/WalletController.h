@@ -11,22 +11,19 @@ namespace velmora {
 /// `if (wallet.Exchange(price, reward, {"shop", offer.id})) ...`
 ///
 /// It keeps nothing itself: each family of items has an IExternalWalletController.
-/// A branch is one of the hotel branches; currentHotel means the hotel where the player is, not the newest.
 class WalletController : public StateControllerBase {
 public:
     /// Before the state has loaded, a reward waits for that and counts as given.
-    bool Payroll(const CashData& reward, const WalletFlowMessage& message, std::string_view branch = "Core", bool currentHotel = false);
+    bool Payroll(const CashData& reward, const WalletFlowMessage& message, const WalletTarget& target = {});
     /// All of the price or nothing. Whether the player has so much is the question of CanAfford.
-    bool Debit(const CashData& price, const WalletFlowMessage& message, std::string_view branch = "Core", bool currentHotel = false);
-    bool CanAfford(const CashData& price, std::string_view branch = "Core", bool currentHotel = false);
+    bool Debit(const CashData& price, const WalletFlowMessage& message, const WalletTarget& target = {});
+    bool CanAfford(const CashData& price, const WalletTarget& target = {});
     /// Pays the price, if the player can, and gives the reward.
-    bool Exchange(const CashData& price, const CashData& reward, const WalletFlowMessage& message, std::string_view branch = "Core",
-                  bool currentHotel = false);
+    bool Exchange(const CashData& price, const CashData& reward, const WalletFlowMessage& message, const WalletTarget& target = {});
 
-    int GetItemCount(std::string_view itemId, std::string_view branch = "Core", bool currentHotel = false);
+    int GetItemCount(std::string_view itemId, const WalletTarget& target = {});
     /// Adds what a reward would really give.
-    void AddPayrollPredictionItems(const CashData& reward, CashData& predicted, std::string_view branch = "Core",
-                                   bool currentHotel = false);
+    void AddPayrollPredictionItems(const CashData& reward, CashData& predicted, const WalletTarget& target = {});
     WalletCommon Commons;
 
     CallbackList<int, int, WalletFlowMessage> OnCoinsChanged;   // region, difference
@@ -51,11 +48,13 @@ private:
         CashData reward;
         WalletFlowMessage message;
         std::string branch;
-        bool currentHotel;
+        bool currentHotel = false;
     };
 
     using Controllers = std::vector<Ref<IExternalWalletController>>;
     Controllers Present();
+    /// A price in what nobody keeps costs nothing, and as a reward it is lost.
+    void ReportUnkept(const CashData& record, const WalletFlowMessage& message, const WalletTarget& target);
     bool Refuse(std::string_view operation) const;
 
     Controllers externalControllers;   // by priority

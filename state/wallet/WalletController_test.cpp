@@ -35,20 +35,18 @@ struct Analytics : IAnalyticsAdapter {
 struct Tickets : IExternalWalletController {
     explicit Tickets(int priority = NoPriority) : priority(priority) {}
     int Priority() const override { return priority; }
-    bool Debit(const CashData& price, const WalletFlowMessage&, std::string_view, bool) override {
+    bool Debit(const CashData& price, const WalletFlowMessage&, const WalletTarget&) override {
         if (isBroken) throw std::runtime_error("the tickets are on fire");
         if (count < price.GetItemAmount("Ticket")) return false;
         count -= price.GetItemAmount("Ticket");
         return true;
     }
-    void Refund(const CashData& price, const WalletFlowMessage&, std::string_view, bool) override {
-        count += price.GetItemAmount("Ticket");
-    }
-    void Payroll(const CashData& reward, const WalletFlowMessage&, std::string_view, bool) override {
+    void Refund(const CashData& price, const WalletFlowMessage&, const WalletTarget&) override { count += price.GetItemAmount("Ticket"); }
+    void Payroll(const CashData& reward, const WalletFlowMessage&, const WalletTarget&) override {
         if (isBroken) throw std::runtime_error("the tickets are on fire");
         count += reward.GetItemAmount("Ticket");
     }
-    std::optional<int> GetItemCount(std::string_view id, std::string_view, bool) override {
+    std::optional<int> GetItemCount(std::string_view id, const WalletTarget&) override {
         return id == "Ticket" ? std::optional(count) : std::nullopt;
     }
     int priority, count = 0;
@@ -93,7 +91,7 @@ struct WalletTest : testing::Test {
         events.Take();
         analytics.sent.clear();
     }
-    int Count(std::string_view id, std::string_view branch = "Core") { return wallet->GetItemCount(id, branch); }
+    int Count(std::string_view id, std::string_view branch = "Core") { return wallet->GetItemCount(id, {.branch = branch}); }
 
     LogRecorder log;
     TestProgress game;
@@ -128,6 +126,13 @@ TEST_F(WalletTest, ExchangesAPriceForARewardOrChangesNothing) {
     EXPECT_EQ(events.Take(), "");
     EXPECT_EQ(Count("Coin-1"), 100);
     EXPECT_EQ(log.errors, 0);
+}
+
+TEST_F(WalletTest, TellsTheLogWhatNobodyKeeps) {
+    Start();
+    EXPECT_TRUE(wallet->Exchange({{"CristalCurrency", 1000}}, {{ItemIds::Crystals, 100}, {"RocketBoster", 2}}, message));
+    EXPECT_EQ(log.errors, 2);
+    for (const char* id : {"Nobody keeps CristalCurrency", "Nobody keeps RocketBoster"}) EXPECT_NE(log.text.find(id), log.text.npos) << id;
 }
 
 TEST_F(WalletTest, ARefusedPriceIsGivenBackWhole) {
@@ -207,13 +212,19 @@ TEST_F(WalletTest, CoinsOfEveryBranchAndHotelMustBeThere) {
 TEST_F(WalletTest, AHotelWithCoinsOfItsOwnTakesThemInsteadOfItsRegion) {
     Start({{"Coin-1", 5}});
     game.State().hotelsSoftData.OrNew().hasHotelUniqueCoin.Add("Harbour");
-    wallet->Payroll({{"Coin0", 3}}, message, "Core", true);
+    wallet->Payroll({{"Coin0", 3}}, message, {.currentHotel = true});
     wallet->Payroll({{"Coin-2", 2}}, message);
     EXPECT_EQ(game.State().wallet->uniqueHotelsCoin.At("Harbour"), 3);
     EXPECT_EQ(game.State().wallet->coins.At(0), 5);
     EXPECT_EQ(game.State().wallet->coins.At(1), 2);
+    game.Core().SetCurrentLocation(1, 0);
+    game.State().hotelsSoftData->hasHotelUniqueCoin.Add("Palace");
+    wallet->Payroll({{"Coin0", 4}}, message);
+    EXPECT_EQ(game.State().wallet->coins.At(0), 9) << "the first region's, while the player is in the second";
+    game.Core().SetCurrentLocation(0, 0);
+    game.State().hotelsSoftData->hasHotelUniqueCoin.RemoveAt(1);
     EXPECT_EQ(WalletCommon::GetActualCoins(game.State(), 0, "Harbour"), 3);
-    EXPECT_EQ(WalletCommon::GetActualCoins(game.State(), 0, "Palace"), 5);
+    EXPECT_EQ(WalletCommon::GetActualCoins(game.State(), 0, "Palace"), 9);
 
     auto& core = game.container.Get<HotelActualCoinProvider>().Core();
     core.TryInitRegionCoins({0, 0, 0}, 500);

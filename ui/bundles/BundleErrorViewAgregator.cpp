@@ -5,6 +5,7 @@
 #include "engine/object/Scenes.h"
 #include "ui/activities/ActivityGeneratorAggregator.h"
 #include "ui/bundles/BundleErrorWindows.h"
+#include "ui/bundles/ShowSaveFindsNoRoom.h"
 #include "ui/scenes/BundleSceneManager.h"
 #include "ui/scenes/HotelLoader.h"
 #include "ui/windows/WindowManager.h"
@@ -12,8 +13,10 @@
 
 namespace velmora {
 
-static const Installer installer("BundleErrorViewAgregator",
-                                 [](Container& c) { c.Single<BundleErrorViewAgregator>().As<IBundleErrorView>(); });
+static const Installer installer("BundleErrorViewAgregator", [](Container& c) {
+    c.Single<BundleErrorViewAgregator>().As<IBundleErrorView>();
+    c.Single<ShowSaveFindsNoRoom>();
+});
 static const LobbyGenerator showErrors("ShowBundleLoadingsError", &LobbyGenerator::Service<BundleErrorViewAgregator>);
 
 /// Here the player has just asked for content.

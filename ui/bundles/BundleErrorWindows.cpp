@@ -13,13 +13,13 @@ static const WindowClass<BundleDiskSpaceErrorWindow> diskSpace(WindowType::Bundl
 
 void LoadBundleFailedWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(infoTerm, infoText, reloadButton, tryLaterButton, closeButton));
+    f(FIELDS(infoTerm, plainTerm, infoText, reloadButton, tryLaterButton, closeButton));
 }
 
 void LoadBundleFailedWindow::Setup(Listeners failed) {
     failedListeners = std::move(failed);
     std::string detail = Detail();
-    if (detail.empty()) infoText->SetTerm("Bundles/WindowMysteriousError/Body");
+    if (detail.empty()) infoText->SetTerm(plainTerm);
     else infoText->SetTerm(infoTerm, {{"0", detail}});
     reloadButton->SetActive(!failedListeners.empty());
     tryLaterButton->SetActive(!failedListeners.empty());
@@ -37,6 +37,7 @@ std::string LoadBundleFailedWindow::Detail() const {
 }
 
 std::string BundleDiskSpaceErrorWindow::Detail() const {
+    if (failedListeners.empty()) return "";
     int required = 0;
     for (const DownloadBundlesListenerRef& listener : failedListeners) required += listener->ErrorInfo().RequiredDiscSpace;
     int missing = required - FreeDiskMegabytes();

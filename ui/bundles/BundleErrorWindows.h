@@ -29,7 +29,7 @@ private:
     void OnClickTryAgain();
     void OnClickCancel();
 
-    std::string infoTerm = "Bundles/WindowMysteriousError/Background";
+    std::string infoTerm = "Bundles/WindowMysteriousError/Background", plainTerm = "Bundles/WindowMysteriousError/Body";
     Ref<Text> infoText;
     Ref<Button> reloadButton, tryLaterButton, closeButton;
     BundleErrorViewAgregator& errors = Inject();
@@ -38,7 +38,7 @@ private:
 /// Content did not come over the network.
 class BundleNetworkErrorWindow : public LoadBundleFailedWindow {};
 
-/// Content finds no room on the device. Tells how many megabytes are missing.
+/// Content finds no room on the device: tells how many megabytes are missing. Without a list it is the save that finds none.
 class BundleDiskSpaceErrorWindow : public LoadBundleFailedWindow {
 protected:
     std::string Detail() const override;

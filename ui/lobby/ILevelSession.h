@@ -8,6 +8,7 @@ public:
     virtual ~ILevelSession() = default;
     virtual void Prepare(bool isRetryLevel) = 0;
     virtual void Reset() = 0;
+    virtual bool IsPlaying() const = 0;   // from its beginning until it is won or lost
 };
 
 }

@@ -56,6 +56,7 @@ struct EventLivesWidget : LivesWidgetBase {
 };
 
 struct Level : Component, ILevelSession {
+    bool IsPlaying() const override { return false; }
     void Prepare(bool isRetryLevel) override {
         if (isBroken) throw std::runtime_error("no director");
         prepared += isRetryLevel ? "again " : "level ";

@@ -85,6 +85,7 @@ void PlayButtonWidget::Animate() {
 void PlayButtonWidget::ForceAnimateUpdateNumber() { animator->CrossFade("UpdateNumber", 0.2f); }
 
 bool PlayButtonWidget::Takes(std::string_view itemId) const {
+    using ItemIds::ItemType;
     const ItemType type = ItemIds::GetItemType(itemId);
     if (type == ItemType::Buffs) return ItemIds::TryGetBuffName(itemId) != BuffName::Immortality;
     return type == ItemType::Boosters || type == ItemType::Tokens;

@@ -13,7 +13,7 @@ struct Currency_CountChange;
 class BalanceCoinsWidget : public BalanceWidget {
 public:
     void Describe(Fields& f) override;
-    bool Takes(std::string_view itemId) const override { return ItemIds::GetItemType(itemId) == ItemType::Coins; }
+    bool Takes(std::string_view itemId) const override { return ItemIds::GetItemType(itemId) == ItemIds::ItemType::Coins; }
     /// Shows these from now on; without a region those of the newest.
     void UpdateOverrideRegion(std::string branch, int region);
     void OverrideRegionFunc(int region);

@@ -14,7 +14,7 @@ void ClickablePet::Click() {
     Ref<Animator> pet = node->Get<Animator>();
     if (!pet || pet->IsIn("Happy")) return;
     pet->Play("Happy");
-    Sound::Play(voice);
+    if (voice != AudioEvent::Unknown) Sound::Play(voice);
 }
 
 }

@@ -12,7 +12,7 @@ public:
     void Click() override;
 
 private:
-    AudioEvent voice = AudioEvent::WomanGlad;
+    AudioEvent voice = AudioEvent::Unknown;   // none: its animator says something itself
 };
 
 }

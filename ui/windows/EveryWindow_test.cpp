@@ -1,5 +1,6 @@
 #include "app/GameServices.h"
 #include "core/EventManager.h"
+#include "engine/LogRecorder.h"
 #include "engine/Loop.h"
 #include "engine/asset/Texts.h"
 #include "engine/draw/Screen.h"
@@ -48,6 +49,7 @@ struct EveryWindow : testing::TestWithParam<Device> {
     void Check(const AnyWindowClass& window, const std::string& state, const WindowSetup& setup) {
         SCOPED_TRACE(std::string(window.component.name) + " " + state);
         ASSERT_NO_THROW(EXPECT_EQ(check.Check([&]() -> Node& { return Open(window, setup); }), WindowCheck::Faults()));
+        EXPECT_EQ(log.text.find("has no text"), std::string::npos) << log.text;
         if (folder) Open(window, setup);
         SavePicture(std::string(window.component.name) + (state.empty() ? "" : "-" + state));
     }
@@ -58,6 +60,7 @@ struct EveryWindow : testing::TestWithParam<Device> {
 
     static constexpr double shownAfter = 1.5;   // what comes one after another has come
     const char* folder = std::getenv("SHOTS");
+    LogRecorder log;
     GameServices container;
     WindowManager& windows = container.Get<WindowManager>();
     Node& stage = container.Get<Scenes>().Stage();

@@ -1,0 +1,15 @@
+#pragma once
+#include "level/orders/OrderReward.h"
+#include "messages/BoosterName.h"
+
+namespace velmora {
+
+/// Takes what is earned in a level, and counts it towards the level's objectives.
+class IObjectivesRewardController {
+public:
+    virtual ~IObjectivesRewardController() = default;
+    /// Boosters may make the reward itself more.
+    virtual void ApplyReward(OrderReward& reward, BoosterName usedBooster, RewardOrderCategory category, bool accountCompletedOrder) = 0;
+};
+
+}

@@ -1,0 +1,45 @@
+#include "level/orders/DirectedOrder.h"
+#include "engine/Log.h"
+#include "level/people/Guest.h"
+#include <algorithm>
+
+namespace velmora {
+
+static const bool areKnown = (TreeTasks::Add<DirectedOrder, FilterOrder>(), true);
+
+void DirectedOrder::Describe(Fields& f) {
+    f(FIELDS(orderQueue, filter));
+    PerformOrder::Describe(f);
+}
+
+void DirectedOrder::OnStart() {
+    FindGuest();
+    if (Ref<OrderQueue> queue = OrderQueue::Get(*orderQueue)) queue->Add(this);
+}
+
+TaskStatus DirectedOrder::OnUpdate() { return order ? PerformOrder::OnUpdate() : TaskStatus::Running; }
+
+void DirectedOrder::OnEnd() {
+    if (Ref<OrderQueue> queue = OrderQueue::Get(*orderQueue)) queue->Remove(Ref<IQueuedGuest>(this));
+    PerformOrder::OnEnd();
+}
+
+bool DirectedOrder::TryAssignOrder(QueuedOrder& queued) {
+    if (order || !queued.GetOrderAsset()) return false;
+    Owned<IOrder> made = queued.GetOrderAsset()->CreateOrder(*guest);
+    if (!made || std::ranges::find(*filter, OrderAssetRef(made->Asset())) != filter->end()) return false;
+    const Ref<IOrder> taken = &*made;
+    *orderAsset = made->Asset();
+    queued.OnOrderAssigned(taken);
+    SetOrder(std::move(made));
+    return true;
+}
+
+TaskStatus FilterOrder::OnUpdate() {
+    const Ref<Guest> guest = Get<Guest>();
+    if (guest && guest->LogicBehavior && guest->LogicBehavior->Has("forbidenOrders"))
+        guest->LogicBehavior->Value<std::vector<OrderAssetRef>>("forbidenOrders").push_back(order);
+    return TaskStatus::Success;
+}
+
+}

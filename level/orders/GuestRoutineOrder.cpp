@@ -1,0 +1,57 @@
+#include "level/orders/GuestRoutineOrder.h"
+#include "engine/Log.h"
+#include "level/orders/EmptyOrder.h"
+#include "level/upgrades/IUpgradeTiers.h"
+
+namespace velmora {
+
+static const bool areKnown = (Kinds<OrderAsset>::Add<CustomRoutineOrder, EmptyOrderAsset, EmptyTaskFailureOrderAsset>(), true);
+
+void GuestRoutineOrder::Describe(Fields& f) {
+    values.Describe(f);
+    f(FIELDS(behaviorAsset, isTimeReduced));
+}
+
+Owned<IOrder> GuestRoutineOrder::CreateOrder(Guest& guest) {
+    FillValues();
+    Owned<RoutineOrder> order = MakeOrder();
+    order->Initialize(guest, *this, values);
+    order->ExternalBehavior = behaviorAsset;
+    return order;
+}
+
+void GuestRoutineOrder::FillValues() {
+    const GuestRoutineOrderData* data = GetData();
+    if (!data) return;
+    if (!FromText(data->Servant, values.servant)) Log::Error("{0}: there is no servant {1}", Name, data->Servant);
+    if (data->UpgradeID.empty()) return;
+    const UpgradeTierData* tier = GetUpgradeTierData(data->UpgradeID);
+    if (!tier) return;
+    if (tier->Patience) values.config = Times(*tier->Patience);
+    if (tier->ScorePoints) values.scorePointsRewardConfig = Reward(*tier->ScorePoints);
+    if (!data->MultiUpgradeIDs.empty()) values.rewardConfig = GetRewardFromMultiUpgradeIDs(data->MultiUpgradeIDs);
+    else if (tier->CoinsIncome) values.rewardConfig = Reward(*tier->CoinsIncome);
+}
+
+const UpgradeTierData* GuestRoutineOrder::GetUpgradeTierData(const std::string& upgradeId) const {
+    const UpgradeItemData* upgrade = Balance().FindUpgrade(upgradeId);
+    if (!upgrade) {
+        Log::Error("FillItemDeckValues. Can't find key {0} in UpgradesDictionary, asset name {1}. Key:{0}", upgradeId, Name);
+        return nullptr;
+    }
+    const int tier = upgrades->GetTier(upgradeId);
+    const UpgradeTierData* found = upgrade->GetTier(tier);
+    if (!found)
+        Log::Error("FillItemDeckValues. Tier:{0} is out of range:{1}. UpgradeId:{2} in UpgradesDictionary, asset name {3}. Key:{2}", tier,
+                   upgrade->Tiers.size(), upgradeId, Name);
+    return found;
+}
+
+OrderRewardConfig GuestRoutineOrder::GetRewardFromMultiUpgradeIDs(const std::vector<std::string>& upgradeIds) const {
+    OrderRewardConfig sum;
+    for (const std::string& id : upgradeIds)
+        if (const UpgradeTierData* tier = GetUpgradeTierData(id); tier && tier->CoinsIncome) sum = sum + Reward(*tier->CoinsIncome);
+    return sum;
+}
+
+}

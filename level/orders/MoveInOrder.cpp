@@ -1,0 +1,121 @@
+#include "level/orders/MoveInOrder.h"
+#include "core/EventManager.h"
+#include "engine/Log.h"
+#include "level/orders/Patience.h"
+#include "level/people/Guest.h"
+#include "level/people/Waypoint.h"
+#include "level/stations/Interactable.h"
+#include "level/stations/ServingStations.h"
+#include "level/stations/Suite.h"
+
+namespace velmora {
+
+static const bool isKnown = (Kinds<OrderAsset>::Add<MoveInAsset>(), true);
+
+void MoveInAsset::Describe(Fields& f) {
+    GuestRoutineOrder::Describe(f);
+    f(FIELDS(suitesRewards, correctSuiteType, ignoredSuiteTypes, notAvailableHint, moveOut, InWaypoint, OutWaypoint));
+}
+
+void MoveInAsset::FillValues() {
+    GuestRoutineOrder::FillValues();
+    const auto* data = static_cast<const MoveInData*>(GetData());
+    if (!data) return;
+    correctSuiteType.key = data->correctSuiteType;
+    moveOut = data->moveOut;
+    if (data->IgnoredSuiteTypes.empty()) return;
+    ignoredSuiteTypes.clear();
+    for (const std::string& type : data->IgnoredSuiteTypes) ignoredSuiteTypes.push_back({type});
+}
+
+Owned<RoutineOrder> MoveInAsset::MakeOrder() const { return Make<MoveInOrder>(); }
+
+const UpgradeTierData* MoveInAsset::GetSuiteTier(const SuiteType& type) const {
+    const std::string* upgradeId = suitesRewards.Find(type.key);
+    return upgradeId ? GetUpgradeTierData(*upgradeId) : nullptr;
+}
+
+bool MoveInAsset::IsJokerSuite(const SuiteType& type) const {
+    const UpgradeTierData* tier = GetSuiteTier(type);
+    return tier && tier->IsJokerSuite;
+}
+
+OrderRewardConfig MoveInAsset::GetSuiteReward(const SuiteType& type, bool withBonus) const {
+    const UpgradeTierData* tier = GetSuiteTier(type);
+    const OrderRewardConfig reward = tier && tier->CoinsIncome ? Reward(*tier->CoinsIncome) : values.rewardConfig;
+    return withBonus ? reward + Balance().GetBonusValue(type.key) : reward;
+}
+
+OrderTimeConfig MoveInAsset::GetSuitePatience(const SuiteType& type) const {
+    const UpgradeTierData* tier = GetSuiteTier(type);
+    return tier && tier->Patience ? Times(*tier->Patience) : OrderTimeConfig();
+}
+
+velmora::MoveInAsset& MoveInOrder::MoveInAsset() const { return static_cast<velmora::MoveInAsset&>(*Asset()); }
+
+void MoveInOrder::InitBehavior(BehaviorTree& behavior) {
+    RoutineOrder::InitBehavior(behavior);
+    const Ref<Suite> suite = Guest()->Suite();
+    moveOut = suite || MoveInAsset().moveOut;
+    if (moveOut) suiteType = suite ? suite->type : Guest()->SuiteTypeBeforeReset.value_or(SuiteType());
+
+    const std::string& place = moveOut ? MoveInAsset().OutWaypoint : MoveInAsset().InWaypoint;
+    desk = Waypoint::Get(place);
+    if (!Reception()) return Log::Error("{0}: there is no reception at {1}", Asset()->Name, place);
+    behavior.Set("moveOut", moveOut);
+    behavior.Set("desk", desk);
+    behavior.Set("leavePoint", Reception()->LeavePoint());
+}
+
+Ref<IReceptionDesk> MoveInOrder::Reception() const { return desk ? desk->Get<IReceptionDesk>() : Ref<IReceptionDesk>(); }
+
+bool MoveInOrder::CanMoveIn(const Suite& suite) const { return MoveInAsset().suitesRewards.Has(suite.type.key); }
+
+bool MoveInOrder::TryMoveIn(Suite& suite) {
+    if (!CanMoveIn(suite)) return false;
+    Guest()->SetSuite(&suite);
+    suiteType = suite.type;
+    Patience::Apply(*Guest()->node, MoveInAsset().GetSuitePatience(suiteType));
+    EventManager::Fire(Game_GuestCheckIn{Guest()});
+    return true;
+}
+
+OrderRewardConfig MoveInOrder::ModifyRewardConfig(const OrderRewardConfig& own) const {
+    const velmora::MoveInAsset& rooms = MoveInAsset();
+    const bool isKnown = rooms.suitesRewards.Has(suiteType.key);
+    if (UsedBooster() == BoosterName::GuestJokerSuite && !rooms.suitesRewards.IsEmpty())
+        return rooms.GetSuiteReward(isKnown ? suiteType : SuiteType{rooms.suitesRewards.begin()->key}, true);
+    if (!isKnown) return own;
+    return rooms.GetSuiteReward(suiteType, suiteType == rooms.correctSuiteType || (!moveOut && rooms.IsJokerSuite(suiteType)));
+}
+
+OrderReward MoveInOrder::GetReward() {
+    values.rewardConfig = ModifyRewardConfig(values.rewardConfig);
+    OrderReward earned = RoutineOrder::GetReward();
+    if (moveOut) {
+        earned.Set(ObjectiveType::Smile, Guest()->isSmiling ? Modified(ObjectiveType::Smile, 1) : 0);
+        return earned;
+    }
+    earned.Set(ObjectiveType::Key, Modified(ObjectiveType::Key, 1));
+    const bool isRight = suiteType == MoveInAsset().correctSuiteType || UsedBooster() == BoosterName::GuestJokerSuite;
+    if (isRight || MoveInAsset().IsJokerSuite(suiteType)) earned.Set(ObjectiveType::MatchKey, Modified(ObjectiveType::MatchKey, 1));
+    return earned;
+}
+
+RewardOrderCategory MoveInOrder::GetRewardOrderCategory() const {
+    return moveOut ? RewardOrderCategory::MoveOut : RewardOrderCategory::MoveIn;
+}
+
+Ref<velmora::Interactable> MoveInOrder::Interactable() const { return velmora::Interactable::At(desk); }
+
+void MoveInOrder::SetInteractable(Ref<velmora::Interactable> station) {
+    desk = station ? station->node : Ref<Node>();
+    if (!Reception()) desk = {};
+}
+
+void MoveInOrder::OnEnd() {
+    RoutineOrder::OnEnd();
+    if (Guest() && Reception()) Reception()->Release(*Guest()->node);
+}
+
+}

@@ -1,0 +1,78 @@
+#include "level/orders/OrderDeck.h"
+#include "engine/AtEnd.h"
+#include "engine/Log.h"
+#include "level/orders/OrdersAssetsList.h"
+#include "level/upgrades/IUpgradeTiers.h"
+#include <algorithm>
+
+namespace velmora {
+
+static const bool areKnown = (Kinds<OrderAsset>::Add<OrderDeck, AvailableOrderDeck>(), true);
+
+void OrderDeck::FillValues() {
+    const OrderDeckData* data = FindData(Balance().OrderDecksData);
+    if (!data) return;
+    dontShuffle = data->dontShuffle;
+    options.clear();
+    for (const std::string& name : data->options) options.push_back(orders->GetOrder(name));
+}
+
+void OrderDeck::Init() {
+    if (isFilling) return;   // a deck among its own options
+    isFilling = true;
+    AtEnd filled([this] { isFilling = false; });
+    FillValues();
+    if (isInited) return deck.Clear();
+    if (options.empty()) Log::Error("{0} options field is not initialized!", Name);
+    deck.DontShuffle = dontShuffle;
+    deck.SetOptions(options);
+    isInited = !options.empty();
+}
+
+Ref<OrderAsset> OrderDeck::GetOption() {
+    if (!isInited) Init();
+    Ref<OrderAsset> option = deck.GetOption();
+    if (!option) Log::Error("OrderDeck. Deck:{0}, option is null!", Name);
+    return option;
+}
+
+Owned<IOrder> OrderDeck::CreateOrder(Guest& guest) {
+    Ref<OrderAsset> option = GetOption();
+    return option && &*option != this ? option->CreateOrder(guest) : nullptr;
+}
+
+static const GuestRoutineOrderData* Find(const std::vector<GuestRoutineOrderData>& records, const std::string& name) {
+    auto found = std::ranges::find(records, name, &GuestRoutineOrderData::Name);
+    return found == records.end() ? nullptr : &*found;
+}
+
+void AvailableOrderDeck::FillValues() {
+    const LocationBalanceInfo& balance = Balance();
+    const OrderDeckData* data = FindData(balance.OrderDecksData);
+    if (!data || !options.empty()) return;
+    for (const std::string& name : data->options) {
+        const GuestRoutineOrderData* order = Find(balance.OrderItemAssetsData, name);
+        if (!order) order = Find(balance.CustomRoutineOrderAssetsData, name);
+        if (order) options.push_back({order->UnlockId, order->UnlockTier, orders->GetOrder(name)});
+        else Log::Error("{0}: nothing says what opens {1}", Name, name);
+    }
+    deck.DontShuffle = data->dontShuffle;
+    deck.SetOptions(options);
+}
+
+int AvailableOrderDeck::TierOf(const std::string& upgradeKey) { return upgrades->GetTier(upgradeKey); }
+
+bool AvailableOrderDeck::IsAvailable() {
+    FillValues();
+    return std::ranges::any_of(options, [this](const Option& option) { return IsOpen(option); });
+}
+
+Owned<IOrder> AvailableOrderDeck::CreateOrder(Guest& guest) {
+    FillValues();
+    if (options.empty()) Log::Error("{0} options field is not initialized!", Name);
+    for (std::size_t draws = 2 * options.size(); draws > 0; --draws)   // a round may begin in the middle
+        if (Option option = deck.GetOption(); IsOpen(option)) return option.orderAsset->CreateOrder(guest);
+    return nullptr;
+}
+
+}

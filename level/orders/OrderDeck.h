@@ -1,0 +1,48 @@
+#pragma once
+#include "core/utils/Deck.h"
+#include "level/orders/OrderAsset.h"
+
+namespace velmora {
+
+/// Draws one of several orders, which the hotel's balance names. Each comes once before any comes again.
+class OrderDeck : public OrderAsset {
+public:
+    /// The next order begins a new round.
+    void Init();
+    /// None when there is nothing to draw.
+    Ref<OrderAsset> GetOption();
+
+    Owned<IOrder> CreateOrder(Guest& guest) override;
+    void FillValues() override;
+
+private:
+    std::vector<Ref<OrderAsset>> options;
+    bool dontShuffle = false, isInited = false, isFilling = false;
+    Deck<Ref<OrderAsset>> deck;
+};
+
+/// One whose orders open with the hotel's upgrades.
+class AvailableOrderDeck : public OrderAsset {
+public:
+    /// Whether any of them is open.
+    bool IsAvailable();
+
+    Owned<IOrder> CreateOrder(Guest& guest) override;
+    void FillValues() override;
+
+private:
+    struct Option {
+        std::string upgradeKey;
+        int tier = 0;   // from which it is open
+        Ref<OrderAsset> orderAsset;
+        bool operator==(const Option&) const = default;
+    };
+
+    bool IsOpen(const Option& option) { return option.orderAsset && option.tier <= TierOf(option.upgradeKey); }
+    int TierOf(const std::string& upgradeKey);
+
+    std::vector<Option> options;
+    Deck<Option> deck;
+};
+
+}

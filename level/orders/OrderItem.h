@@ -1,0 +1,60 @@
+#pragma once
+#include "level/orders/GuestRoutineOrder.h"
+#include "level/stations/ItemType.h"
+
+namespace velmora {
+
+class IItemReceiver;
+
+/// Asks for a thing that staff bring, or for staff who take one away.
+class OrderItemAsset : public GuestRoutineOrder {
+public:
+    std::vector<ItemType> itemTypes;          // any of these will do
+    bool givesItem = false;                   // the guest has it, and it is fetched from him
+    OrderedMap<std::string, int> variants;    // others that will do too, with the coins that they earn besides
+    std::vector<ItemType> ignoredItemHints;   // nobody has to be shown where these stand
+
+    void Describe(Fields& f) override;
+    void FillValues() override;
+
+protected:
+    const GuestRoutineOrderData* GetData() const override;
+    Owned<RoutineOrder> MakeOrder() const override;
+};
+
+/// Its guest is served where he is, as long as it is SERVABLE. The door of his room stands open for it.
+class ServedOrder : public RoutineOrder {
+public:
+    void InitBehavior(BehaviorTree& behavior) override;
+    Ref<velmora::Interactable> Interactable() const override;
+    void OnEnd() override;
+
+protected:
+    void OnStateChange() override;
+    virtual void OnItemReceived(const ItemType& type, const Ref<Node>& item) = 0;
+    /// Until the order ends.
+    void TakeInHand(const Ref<Node>& item);
+
+    std::vector<ItemType> wanted;
+    bool givesItem = false, takesAllAtOnce = false;
+
+    Ref<IItemReceiver> Receiver() const;
+
+private:
+    void SetDoorOpen(bool open);
+    std::vector<Ref<Node>> items;
+};
+
+/// One thing.
+class OrderItem : public ServedOrder {
+public:
+    explicit OrderItem(const OrderItemAsset& asset);
+    OrderReward GetReward() override;
+
+private:
+    void OnItemReceived(const ItemType& type, const Ref<Node>& item) override;
+    OrderedMap<std::string, int> variants;
+    ItemType itemReceived;
+};
+
+}

@@ -1,0 +1,59 @@
+#include "core/SceneSingleton.h"
+#include "engine/tree/TreeTask.h"
+#include "engine/tree/Var.h"
+#include "level/orders/MultiOrder.h"
+#include "level/people/Guest.h"
+#include "level/stations/Interactable.h"
+#include "ui/lobby/ILevelSession.h"
+
+namespace velmora {
+
+/// Moves a guest's order on: {"SetOrderState": "SERVABLE"}. Nobody can be served before the level has begun: so long it waits.
+class SetOrderState : public TreeTask {
+public:
+    void Describe(Fields& f) override { f(FIELDS(state, character)); }
+
+private:
+    TaskStatus OnUpdate() override {
+        if (*state == Order_State::SERVABLE && !(level && level->IsPlaying())) return TaskStatus::Running;
+        const Ref<Guest> guest = Get<Guest>(character);
+        if (!guest || !guest->Order()) return TaskStatus::Failure;
+        guest->Order()->SetState(*state);
+        return TaskStatus::Success;
+    }
+
+    Var<Order_State> state;
+    Var<Ref<Node>> character;   // whose; else its own guest's
+    SceneSingleton<ILevelSession> level;
+};
+
+/// The order is served by this station.
+class SetOrderInteractable : public TreeTask {
+public:
+    void Describe(Fields& f) override { f(FIELDS(InteractableObject)); }
+
+private:
+    TaskStatus OnUpdate() override {
+        const Ref<Guest> guest = Get<Guest>();
+        if (!guest || !guest->Order() || !*InteractableObject) return TaskStatus::Failure;
+        guest->Order()->SetInteractable(Interactable::At(*InteractableObject));
+        return guest->Order()->Interactable() ? TaskStatus::Success : TaskStatus::Failure;
+    }
+
+    Var<Ref<Node>> InteractableObject;
+};
+
+/// All that the guest still waits for counts as brought.
+class FillAllUnreceivedItemInfos : public TreeTask {
+    TaskStatus OnUpdate() override {
+        const Ref<Guest> guest = Get<Guest>();
+        auto* order = guest && guest->Order() ? dynamic_cast<MultiOrder*>(&*guest->Order()) : nullptr;
+        if (!order) return TaskStatus::Failure;
+        order->FillAllUnreceivedItemInfos();
+        return TaskStatus::Success;
+    }
+};
+
+static const bool areKnown = (TreeTasks::Add<SetOrderState, SetOrderInteractable, FillAllUnreceivedItemInfos>(), true);
+
+}

@@ -1,0 +1,35 @@
+#include "level/stations/ItemType.h"
+#include "engine/Log.h"
+#include "engine/asset/DataFile.h"
+#include "engine/ui/Templates.h"
+#include "level/stations/ItemsConfig.h"
+#include <algorithm>
+
+namespace velmora {
+
+static ItemTypeData Know(const std::string& key) {
+    const DataFile<ItemsConfig> items("Items");
+    return items ? items->itemsTypes.Get(key) : ItemTypeData();
+}
+
+Node* ItemType::Instantiate(Node& parent) const {
+    const std::string prefab = Know(key).prefab;
+    return prefab.empty() ? nullptr : &Templates::Make(prefab, parent);
+}
+
+std::string ItemType::Icon() const { return Know(key).icon; }
+
+std::string ItemType::Ghost() const {
+    const ItemTypeData known = Know(key);
+    if (known.ghost.empty() && !known.prefab.empty())
+        Log::Warning("Item type {0} does not have a ghost object. Please set in HotelConfig!", key);
+    return known.ghost;
+}
+
+bool ItemTypeMask::Contains(const ItemType& type) const { return std::ranges::find(keys, type.key) != keys.end(); }
+
+void ItemTypeMask::Add(const ItemType& type) {
+    if (!Contains(type)) keys.push_back(type.key);
+}
+
+}

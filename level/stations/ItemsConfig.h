@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/record/Fields.h"
+
+namespace velmora {
+
+/// What the game knows of one kind of thing.
+struct ItemTypeData {
+    std::string prefab;   // a template: the thing in somebody's hands
+    std::string icon;     // a picture for bubbles and hints
+    std::string ghost;    // a template that stands where one is awaited
+
+    void Describe(Fields& f) { f(FIELDS(prefab, icon, ghost)); }
+};
+
+/// All things that people carry in hotels, their luggage too, by key: assets/items/Items.json.
+struct ItemsConfig {
+    static constexpr std::string_view folder = "items";
+    void Describe(Fields& f) { f(FIELDS(itemsTypes)); }
+
+    OrderedMap<std::string, ItemTypeData> itemsTypes;
+};
+
+}
