@@ -63,6 +63,7 @@ static void PrepareFolders(const std::string& data) {
 }
 
 Game::Game(const Options& given) : options(given) {
+    Listen<&Game::OnLogLine>();
     if (options.isHeadless) EndBySignal();
     if (options.isHeadless && options.data.empty()) throwAwayFolder = MakeThrowAwayFolder();
     PrepareFolders(options.data.empty() ? throwAwayFolder : options.data);
@@ -109,7 +110,7 @@ int Game::Play() {
         return 0;
     }
     bool isDone = PlayHeadless();
-    return SaveScreenshot() && isDone ? 0 : 1;
+    return SaveScreenshot() && isDone && errors == 0 ? 0 : 1;
 }
 
 void Game::PlayInWindow() {
@@ -132,7 +133,8 @@ bool Game::PlayHeadless() {
         if (tap != options.taps.end() && TapByName(scenes->Stage(), *tap)) ++tap;
     }
     if (tap == options.taps.end()) return true;
-    Log::Error("The button {0} could not be pressed within {1} seconds", *tap, options.seconds);
+    Log::Error("The button {0} could not be pressed within {1} seconds; these could: {2}", *tap, options.seconds,
+               ButtonsToTap(scenes->Stage()));
     return false;
 }
 
@@ -146,6 +148,8 @@ void Game::Frame(double realSeconds) {
     scenes->Stage().box.isMask = picture.x > 0;
     Layout::Arrange(scenes->Stage(), picture);
 }
+
+void Game::OnLogLine(const Log_Line& line) { errors += line.Level >= LogLevel::Error; }
 
 void Game::Quit() { application->Quit(); }
 

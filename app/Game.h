@@ -9,6 +9,7 @@ namespace velmora {
 class ApplicationDisabler;
 class Scenes;
 class Screen;
+struct Log_Line;
 
 /// The running program: all services, the scenes and their frames.
 class Game : public Object {
@@ -16,7 +17,8 @@ public:
     explicit Game(const Options& options);
     ~Game() override;
 
-    /// Until the player leaves, or the time of a run without display is over. Gives the program's status.
+    /// Until the player leaves, or the time of a run without display is over. Gives the program's status:
+    /// 1 when a tap failed or an error was logged in a run without display.
     int Play();
 
 private:
@@ -25,6 +27,7 @@ private:
     bool SaveScreenshot();
     void Frame(double realSeconds);
     void Quit();
+    void OnLogLine(const Log_Line& line);
 
     const Options options;
     std::string throwAwayFolder;
@@ -33,6 +36,7 @@ private:
     std::unique_ptr<Screen> screen;
     Ref<Scenes> scenes;
     Ref<ApplicationDisabler> application;
+    int errors = 0;   // in the log
 };
 
 }

@@ -60,5 +60,7 @@ private:
 /// there, uncovered and interactable. False when it can't be tapped yet.
 bool TapByName(Node& stage, std::string_view name);
 bool TapButton(Node& stage, Button& button);
+/// The names of those that could be tapped now.
+std::string ButtonsToTap(Node& stage);
 
 }
