@@ -6,6 +6,7 @@
 #include <memory>
 #include <string>
 #include <unordered_map>
+#include <unordered_set>
 #include <vector>
 
 namespace velmora {
@@ -61,6 +62,8 @@ public:
 
     /// How many bytes are not here yet; -1 for a key that nobody knows.
     std::int64_t DownloadSize(const AssetKeys& keys) const;
+    /// In this run it is not thrown out of the cache any more.
+    void MarkUsed(const AssetKeys& keys);
     /// Fetches what is missing, and logs nothing. The progress goes from 0 to 1.
     Task<DownloadResult> Download(AssetKeys keys, std::function<void(float)> onProgress = {});
 
@@ -74,7 +77,7 @@ public:
 
     /// Gives another place to fetch an address from.
     std::function<std::string(const std::string& address)> toUrl;
-    /// What was not used for the longest time goes first.
+    /// What was not used for the longest time goes first; what was used in this run stays.
     std::uint64_t mostCachedBytes = std::uint64_t(1) << 30;
 
 private:
@@ -95,6 +98,7 @@ private:
     bool IsHere(const Entry& entry) const;
     std::shared_ptr<Transfer> Begin(const Entry& entry);
     Task<DownloadResult> Fetch(Entry entry);
+    Task<> DropOldest();
     AssetRef Keep(const Entry& entry, std::optional<std::string> bytes);
 
     std::string folder, cache;
@@ -105,6 +109,7 @@ private:
     std::unordered_map<std::string, std::weak_ptr<const Asset>> loaded;     // by file
     std::unordered_map<std::string, std::shared_ptr<Transfer>> transfers;   // by file
     std::unordered_map<std::string, std::vector<AssetRef>> tagged;
+    std::unordered_set<std::string> used;   // in this run, by sha256
     Lazy<Http> http = Inject();
 };
 

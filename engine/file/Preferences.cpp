@@ -23,7 +23,7 @@ Preferences::Preferences(std::string path) : file(std::move(path)) {
 Preferences::~Preferences() { Save(); }
 
 void Preferences::Read() {
-    std::optional<std::string> text = ReadWhole(file);
+    std::optional<std::string> text = ReadWhole(file, 16 << 20);   // some names and numbers
     if (!text && IsThere(file)) throw std::runtime_error("it can't be read");
     if (!text) return;
     JsonDocument document(std::move(*text));

@@ -25,10 +25,13 @@ static DataSetRef ReadVariant(Json pack, const DataSetType& type, std::string_vi
     return nullptr;
 }
 
-DataSetRef ParseJsonToDataSet(std::string json, const DataSetType& type, std::string_view group, UnknownFields unknown) {
+DataSetRef ParseJsonToDataSet(std::string json, const DataSetType& type, std::string_view group, bool isFromServer, UnknownFields unknown) {
     JsonDocument document(std::move(json));
     Json pack = document.Root()["Groups"];
-    if (!pack.IsList() || pack.begin() == pack.end()) return type.fromJson(document.Root(), unknown);
+    if (!pack.IsList() || pack.begin() == pack.end()) {
+        if (isFromServer && !type.isMeantBy(document.Root())) throw std::runtime_error("it has none of the fields");
+        return type.fromJson(document.Root(), unknown);
+    }
 
     DataSetRef common = ReadVariant(pack, type, "", unknown), special = group.empty() ? nullptr : ReadVariant(pack, type, group, unknown);
     if (common && special) common->MergeWithOverriding(*special);

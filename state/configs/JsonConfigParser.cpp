@@ -3,6 +3,7 @@
 #include "core/events/ConfigEvents.h"
 #include "engine/Log.h"
 #include "engine/task/Background.h"
+#include "state/configs/ContentDownloadUtils.h"
 
 namespace velmora {
 
@@ -20,7 +21,9 @@ Task<DataSetRef> JsonConfigParser::TryParseConfigDataSet(std::string json, DataS
     }
     std::string mistake;
     try {
-        co_return co_await InBackground([=] { return ParseJsonToDataSet(json, type, meta.Group, unknown); });
+        co_return co_await InBackground([=, isRemote = ContentDownloadUtils::IsRemoteURL(meta.Link)] {
+            return ParseJsonToDataSet(json, type, meta.Group, isRemote, unknown);
+        });
     } catch (const std::exception& error) { mistake = error.what(); }
     Report(type, meta, json,
            Format("JsonConfigParser. {0}. Can't parse config json from Link:'{1}'. StrLen: '{2}', StrHash: '{3}'. OriginMsg: '{4}'.",

@@ -1,3 +1,4 @@
+#include "core/events/ConfigEvents.h"
 #include "core/events/ProgressEvents.h"
 #include "engine/LogRecorder.h"
 #include "state/configs/GeneralConfigs.h"
@@ -5,6 +6,7 @@
 #include "state/progress/LocationDataProvider.h"
 #include "state/progress/RegionAndHotelProgressInfo.h"
 #include "state/progress/TestProgress.h"
+#include "tests/EventRecorder.h"
 #include <gtest/gtest.h>
 
 namespace velmora {
@@ -46,6 +48,16 @@ TEST_F(HotelsTest, AfterItsStoryTheLastChapterIsPlayedAgainAndAgain) {
     EXPECT_EQ(log.errors, 0);
     EXPECT_FALSE(Core().FindAppropriateLevelInfo({4, 0, 0}));
     EXPECT_EQ(log.errors, 1);
+}
+
+TEST_F(HotelsTest, TheListsInUseAreToldToWhoeverRemembersThem) {
+    EventRecorder events;
+    events.Only<ConfigApplied>();
+    events.Show<&ConfigApplied::configType>();
+    game.Load();
+    EXPECT_EQ(events.Take(),
+              "ConfigApplied(LocationsListDataSet), ConfigApplied(BonusLocationsListDataSet), "
+              "ConfigApplied(AlternativeLocationsListDataSet), ConfigApplied(RenovationLocationsListDataSet)");
 }
 
 TEST_F(HotelsTest, OneWhoseTimeHasNotComeIsKnownOnlyByName) {

@@ -1,3 +1,4 @@
+#include "core/events/ConfigEvents.h"
 #include "core/events/LevelEvents.h"
 #include "core/events/ProgressEvents.h"
 #include "core/time/OffTimerDataUtils.h"
@@ -21,7 +22,7 @@ struct ProgressTest : testing::Test {
         game.AddHotel("Core", "B", 0, 1);
         game.AddHotel("Core", "C", 1, 0);
         game.AddHotel("Core", "D", 1, 1);
-        events.Without<StateChangedEvent, State_Init, State_Loaded>();
+        events.Without<ConfigApplied, StateChangedEvent, State_Init, State_Loaded>();
         events.Show<OnAddLocation>([](const OnAddLocation& event) { return NameOf(event.LocationInfo); });
         events.Show<ProgressLocationUpdated>([](const ProgressLocationUpdated& event) { return NameOf(event.LocationInfo); });
         events.Show<&OnProgressBranchSwitch::BranchId>();

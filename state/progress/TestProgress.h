@@ -50,6 +50,10 @@ public:
         services.Single<TimeController>();
         services.Single<ProgressControllerFacade>().As<IProgressControllerFacade>();
         services.Single<ProgressAnalytics>().As<IProgressParameters>();
+        services.Single<ApplicationConfig<LocationsListDataSet>>();
+        services.Single<ApplicationConfig<BonusLocationsListDataSet>>();
+        services.Single<ApplicationConfig<AlternativeLocationsListDataSet>>();
+        services.Single<ApplicationConfig<RenovationLocationsListDataSet>>();
         services.Single<HotelLocationInfosFacade>();
         services.Single<HotelActualCoinProvider>();
 

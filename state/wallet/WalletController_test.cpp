@@ -257,9 +257,11 @@ TEST_F(WalletTest, AFeatureMayLimitWhatAPurseHolds) {
 TEST_F(WalletTest, TellsAnalyticsWhereEachChangeComesFrom) {
     EXPECT_EQ(analytics.sent, "currency_balance ");
     Start();
+    events.Show<Coins_CountChange>([this](const Coins_CountChange&) { return "after " + analytics.sent; });
     CashData reward{{"Coin-2", 50}};
     reward.CashId = "chest";
     wallet->Payroll(reward, {"shop", "offer", {{"amount", "many"}, {"offer_id", 3}}});
+    EXPECT_EQ(events.Take(), "Coins_CountChange(after currency_flow )");
     EXPECT_EQ(analytics.sent, "currency_flow reward ");
     EXPECT_EQ(analytics.Last("source"), "shop");
     EXPECT_EQ(analytics.Last("reward_id"), "chest");

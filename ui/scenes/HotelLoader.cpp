@@ -29,6 +29,7 @@ Task<> HotelLoader::Load(std::string name) {
     const std::string scene = SceneOf(name);
     if (sceneStates.IsLoaded(scene)) co_return;
     isLoading = true;
+    failedScenes.clear();
     AtEnd ended([this] { isLoading = false; });
     loadingScreen.Show(scene);
     EventManager::Fire(OnHotelChangeStart());
@@ -41,13 +42,23 @@ Task<> HotelLoader::Load(std::string name) {
     MarkHotelAsVisited();
 }
 
-Task<> HotelLoader::LoadLocation(std::string hotel) {
-    hotel = co_await LoadSomeLocationBundle(hotel);
-    if (LocationInfoRef location = hotels->LocationInfosProvider().GetLocationInfo(hotel))
-        progress->CurrentProgress().SetCurrentLocation(*location);
-    Log::Info("[HotelLoader] load location {0}", hotel);
-    co_await LoadAddressableRegionCoinsAsync(hotel);
-    co_await LoadLocationScene(SceneOf(hotel));
+Task<> HotelLoader::LoadLocation(std::string wanted) {
+    for (;;) {
+        std::string hotel = co_await LoadSomeLocationBundle(wanted), scene = SceneOf(hotel);
+        if (LocationInfoRef location = hotels->LocationInfosProvider().GetLocationInfo(hotel))
+            progress->CurrentProgress().SetCurrentLocation(*location);
+        Log::Info("[HotelLoader] load location {0}", hotel);
+        co_await LoadAddressableRegionCoinsAsync(hotel);
+        try {
+            co_return co_await LoadLocationScene(scene);
+        } catch (const std::exception& error) {
+            // A server may have published more than this game can show.
+            scenes.Unload(scene);
+            failedScenes.insert(scene);
+            if (!FindOtherHotel(wanted)) throw;
+            Log::Error("[HotelLoader] {0} gives way to another hotel: {1}", hotel, error.what());
+        }
+    }
 }
 
 /// Gives the hotel whose content has come: the wanted one or, when that can't be had, another.
@@ -56,9 +67,8 @@ Task<std::string> HotelLoader::LoadSomeLocationBundle(std::string wanted) {
     for (int attempt = 0; attempt < mostAttempts; ++attempt) {
         if (attempt > 0) co_await attempts.Pause();
         if (co_await LoadLocationBundle(wanted)) co_return wanted;
-        LocationInfoRef other = FindAvailableHotel();
-        if (!other) other = hotels->LocationInfosProvider().GetLocationInfo(LevelId::Start, true);
-        if (other && SceneOf(other->Name) != SceneOf(wanted) && co_await LoadLocationBundle(other->Name)) {
+        LocationInfoRef other = FindOtherHotel(wanted);
+        if (other && co_await LoadLocationBundle(other->Name)) {
             bundleScenes->SetActualHotel(wanted);
             co_return other->Name;
         }
@@ -66,7 +76,14 @@ Task<std::string> HotelLoader::LoadSomeLocationBundle(std::string wanted) {
     throw std::runtime_error("[HotelLoader] There is no hotel whose content can be had");
 }
 
+LocationInfoRef HotelLoader::FindOtherHotel(const std::string& wanted) {
+    LocationInfoRef other = FindAvailableHotel();
+    if (!other) other = hotels->LocationInfosProvider().GetLocationInfo(LevelId::Start, true);
+    return other && SceneOf(other->Name) != SceneOf(wanted) && !failedScenes.contains(SceneOf(other->Name)) ? other : nullptr;
+}
+
 Task<bool> HotelLoader::LoadLocationBundle(std::string hotel) {
+    if (failedScenes.contains(SceneOf(hotel))) co_return false;
     if (bundles.IsBundlesForKeyDownloaded(SceneOf(hotel))) co_return true;
     BundleAnalyticsData data;
     if (LocationInfoRef location = hotels->LocationInfosProvider().GetLocationInfo(hotel))
@@ -88,7 +105,9 @@ LocationInfoRef HotelLoader::FindAvailableHotel() {
     IProgressStrategy& reached = progress->CurrentProgress();
     for (Opt<LevelId> at = reached.GetCurrentLocationLevelId(reached.MaxRegionIndex(), -1); at; at = known.TryGetPrevLocationNum(*at)) {
         LocationInfoRef location = known.GetLocationInfo(*at);
-        if (location && bundles.IsBundlesForKeyDownloaded(SceneOf(location->Name))) return location;
+        if (!location) continue;
+        const std::string scene = SceneOf(location->Name);
+        if (!failedScenes.contains(scene) && bundles.IsBundlesForKeyDownloaded(scene)) return location;
     }
     return nullptr;
 }

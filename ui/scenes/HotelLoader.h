@@ -2,6 +2,7 @@
 #include "engine/object/Inject.h"
 #include "engine/task/Task.h"
 #include "state/progress/LocationInfo.h"
+#include <set>
 
 namespace velmora {
 
@@ -15,7 +16,8 @@ class SceneStateProvider;
 class Scenes;
 struct BundleAnalyticsData;
 
-/// Brings a hotel in: its content, its scene and its lobby. Without the content it takes the newest hotel that the device has.
+/// Brings a hotel in: its content, its scene and its lobby. One whose content is missing, or is more than this game can show,
+/// gives way to the newest hotel that the device has.
 class HotelLoader : public Object {
 public:
     /// Ends when the player stands in the lobby; throws when no hotel could be loaded, or when another one is on its way.
@@ -28,6 +30,7 @@ public:
 private:
     Task<> LoadLocation(std::string hotel);
     Task<std::string> LoadSomeLocationBundle(std::string wanted);
+    LocationInfoRef FindOtherHotel(const std::string& wanted);
     Task<bool> LoadLocationBundle(std::string hotel);
     Task<> LoadAddressableRegionCoinsAsync(std::string hotel);
     Task<> LoadLocationScene(std::string scene);
@@ -43,6 +46,7 @@ private:
     Lazy<HotelLocationInfosFacade> hotels = Inject();
     Lazy<BundleSceneManager> bundleScenes = Inject();
     Lazy<HotelActualCoinProvider> coins = Inject();
+    std::set<std::string> failedScenes;   // since this load began
     bool isLoading = false;
 };
 

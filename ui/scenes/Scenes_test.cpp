@@ -164,21 +164,22 @@ TEST_F(ScenesTest, AreToldOfInOneOrder) {
 TEST_F(ScenesTest, LeadBackToTheStartMenuWhenOneCanNotBeLoaded) {
     LogRecorder log;
     ASSERT_EQ(LoadScene("EntryPoint"), "");
-    for (const char* broken : {"GameScene", "Regrata"}) {
-        WriteWhole(assets / (std::string("scenes/") + broken + ".json"), "{");
+    for (std::vector<std::string> broken : {std::vector<std::string>{"GameScene"}, {"Regrata", "OldNewYork"}}) {
+        for (const std::string& scene : broken) WriteWhole(assets / ("scenes/" + scene + ".json"), "{");
         ForgetPlans();
         EXPECT_NE(LoadScene("Regrata"), "");
-        EXPECT_TRUE(IsAtRest()) << broken;
+        EXPECT_TRUE(IsAtRest()) << broken[0];
         EXPECT_EQ(Standing(), "EntryPoint ");
         EXPECT_TRUE(Get<WindowManager>().IsWindowOpened(WindowType::BundleFailedWindow));
         Get<WindowManager>().HideAllWindows();
-        Write(broken);
+        for (const std::string& scene : broken) Write(scene);
         ForgetPlans();
     }
 
-    WriteWhole(assets / "scenes/Regrata.json", "{}");   // without a way to the lobby
+    WriteWhole(assets / "scenes/GameScene.json", "{");
     Task<> first = Get<SceneLoader>().LoadScene("Regrata"), second = Get<SceneLoader>().LoadScene("OldNewYork");
     EXPECT_NE(Finish(first), "");
+    Write("GameScene");
     EXPECT_EQ(Finish(second), "");
     EXPECT_EQ(Standing(), "GameScene OldNewYork ");
     EXPECT_TRUE(IsAtRest());
@@ -239,6 +240,24 @@ TEST_F(ScenesTest, TakeAnotherHotelWhenTheContentCanNotBeHad) {
     content.RemoveCatalog("remote");
     EXPECT_EQ(LoadScene("Regrata"), "");
     EXPECT_FALSE(Get<BundleErrorViewAgregator>().TryGetActivity());
+}
+
+TEST_F(ScenesTest, FromAServerThatAreMoreThanThisGameCanMakeGiveWay) {
+    LogRecorder log;
+    const std::string published = assets / "published.json";
+    WriteWhole(published, R"({"components": {"HeliPad": {}}})");
+    auto findNewer = std::exchange(
+        Folders::findNewer, [&](const std::string& address) { return address == "scenes/Regrata.json" ? published : std::string(); });
+    EXPECT_EQ(LoadScene("Regrata"), "");
+    EXPECT_EQ(Standing(), "GameScene Regrata ") << "as it came with the game";
+    EXPECT_EQ(LoadScene("EntryPoint"), "");
+
+    DeleteFile(assets / "scenes/Regrata.json");
+    ForgetPlans();
+    EXPECT_EQ(LoadScene("Regrata"), "");
+    EXPECT_EQ(Standing(), "GameScene OldNewYork ") << "it never came with the game";
+    EXPECT_TRUE(Get<BundleSceneManager>().TryGetActivity()) << "the lobby tells why";
+    Folders::findNewer = findNewer;
 }
 
 TEST_F(ScenesTest, OfAHotelMayHaveAnotherNameThanTheHotel) {
