@@ -1,4 +1,5 @@
 #include "engine/draw/Pictures.h"
+#include "engine/asset/DataFile.h"
 #include "engine/Log.h"
 #include "engine/draw/TextLayout.h"
 #include "engine/file/File.h"
