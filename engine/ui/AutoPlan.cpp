@@ -57,12 +57,19 @@ void FindAnswers(std::deque<PartItem>& items) {
         if (item.isAnswer) return;
         if (item.look == PartLook::Button && item.press == Says::Kind && !item.part->isList) plain.push_back(&item);
     }
-    if (plain.size() > 2) return;
+    if (plain.size() > 2 || std::any_of(plain.begin(), plain.end(), [](PartItem* item) { return item->name.Has(Says::Browsing); })) return;
     for (PartItem* item : plain) item->isAnswer = true;
     if (plain.size() == 1) plain[0]->press = Says::Agreeing;
 }
 
 bool IsTab(const PartItem& item) { return item.look == PartLook::Toggle && item.name.Has(Says::Tab); }
+
+/// Not only a place for what code will put there.
+bool IsSeen(const NodePlan& node) {
+    const Box& box = node.box;
+    return !box.skin.empty() || !box.sprite.empty() || !box.text.empty() || !node.term.empty() || box.grow > 0 ||
+           std::any_of(node.children.begin(), node.children.end(), IsSeen);
+}
 
 std::string GroupOf(const PartItem& item) {
     if (item.look == PartLook::Button) return "buttons";
@@ -135,6 +142,8 @@ Nodes Planner::Make(PartItem& item, bool isInButton) {
         for (int rank : {0, 1, 2})
             for (PartItem* held : item.held)
                 if (held->Rank() == rank) Append(node.children, Make(*held, isInButton || item.IsButton()));
+        if (item.look == PartLook::Button)
+            for (NodePlan& words : node.children) words.box.fontSize = node.box.fontSize;
         if (!node.children.empty() && !node.box.sprite.empty()) node.box.flow = Flow::Row;
     }
     return made;
@@ -176,14 +185,14 @@ NodePlan Planner::PlanWindow() {
     for (int rank : {0, 1, 2})
         for (PartItem& item : items)
             if (!item.around && item.Rank() == rank && SlotOf(item) != "body") Append(slots[SlotOf(item)], Make(item));
-    if (slots["header"].empty()) looks.DrawTitle(slots["header"].emplace_back());
+    if (slots["header"].empty()) looks.DrawTitle(slots["header"].emplace_back(), false);
     JoinCloseButtons(slots["corner"]);
 
     NodePlan header = Slot("header", Flow::Row, 15, slots["header"]);
     header.box.lift = 96;
     header.box.pad = {float(slots["corner"].size()) * 45, 0};
     Nodes body = GroupBody();
-    const bool isPrompt = body.empty() && slots["picture"].empty();
+    const bool isPrompt = slots["picture"].empty() && std::none_of(body.begin(), body.end(), IsSeen);
     if (isPrompt) slots["picture"].push_back(Medallion());
     NodePlan reading =
         Group(Flow::Column, 27, {Slot("words", Flow::Column, 9, slots["words"]), Slot("body", Flow::Column, 24, std::move(body))});

@@ -17,9 +17,10 @@ Says PressOf(const PartItem& item) {
     if (!item.IsButton()) return Says::Kind;
     if (name.Has(Says::Closing)) return Says::Closing;
     if (name.Has(Says::Developer)) return Says::Developer;
+    if (name.Has(Says::Advertising)) return Says::Advertising;
     if (name.Has(Says::Browsing)) return Says::Kind;
     if (name.Has(Says::Helping) && !item.part->isList) return Says::Helping;
-    for (Says answer : {Says::Advertising, Says::Refusing, Says::Agreeing})
+    for (Says answer : {Says::Refusing, Says::Agreeing})
         if (name.Has(answer)) return answer;
     return Says::Kind;
 }

@@ -85,14 +85,18 @@ bool PartLooks::SayOwnTerm(const PartItem& item, NodePlan& node) const {
     return SayTerm("Windows/" + viewName + "/" + std::string(item.part->name), node);
 }
 
-/// A caption without a text is shown as the part is called, and the log tells of it.
+/// A caption without a text is shown as the part is called.
 void PartLooks::Label(const PartItem& item, NodePlan& node, float fontSize) const {
     node.box.fontSize = fontSize;
     const std::string caption = item.name.Caption(), term = "Captions/" + caption;
     if (caption.empty() || SayOwnTerm(item, node) || SayTerm(term, node)) return;
     node.box.text = caption;
-    if (item.press == Says::Developer) return;
-    for (Texts& all : texts) all.Get(term);
+    if (item.press != Says::Developer) Miss(term, node);
+}
+
+/// Once it is shown the log tells of it, and the test of all windows hears that.
+void PartLooks::Miss(const std::string& term, NodePlan& node) const {
+    if (texts.begin() != texts.end()) node.term = term;
 }
 
 std::string PartLooks::Sign() const {
@@ -100,14 +104,17 @@ std::string PartLooks::Sign() const {
     return glyph.empty() ? "🛎️" : glyph;
 }
 
-void PartLooks::DrawTitle(NodePlan& node) const {
+void PartLooks::DrawTitle(NodePlan& node, bool isWrittenByCode) const {
     node.box.skin = "blue";
     node.box.radius = 45;
     node.box.pad = {81, 15};
     node.box.fontSize = 57;
     std::vector<std::string> words = view.words;
     if (words.size() > 1 && PartName::Is(words.back(), Says::Window)) words.pop_back();
-    if (!SayTerm("Windows/" + viewName + "/Title", node)) node.box.text = PartName::Sentence(words);
+    const std::string term = "Windows/" + viewName + "/Title";
+    if (SayTerm(term, node)) return;
+    node.box.text = PartName::Sentence(words);
+    if (!isWrittenByCode) Miss(term, node);
 }
 
 void PartLooks::DrawButton(const PartItem& item, NodePlan& node) const {
@@ -163,7 +170,7 @@ void PartLooks::DrawTab(const PartItem& item, NodePlan& node) const {
 /// Unless the texts have one for it, code writes it, and it stays empty until then.
 void PartLooks::DrawText(const PartItem& item, NodePlan& node) const {
     const bool isHeader = isWindow && item.IsTitle();
-    if (isHeader && !item.around) return DrawTitle(node);
+    if (isHeader && !item.around) return DrawTitle(node, true);
     if (item.part->TypeName() == "InputField") return DrawField(item, node);
     node.box.fontSize = isHeader ? 54 : isWindow ? 39 : leastFontSize;
     node.box.maxWidth = 780;
@@ -175,7 +182,7 @@ void PartLooks::DrawField(const PartItem& item, NodePlan& node) const {
     NodePlan hint;
     Label(item, hint, 0);
     node.data = "{\"hint\": ";
-    AppendJsonText(node.data, hint.term.empty() ? hint.box.text : hint.term);
+    AppendJsonText(node.data, hint.box.text.empty() ? hint.term : hint.box.text);
     node.data += "}";
 }
 
@@ -186,6 +193,7 @@ void PartLooks::DrawImage(const PartItem& item, NodePlan& node) const {
     node.box.skin = "picture";
     node.box.radius = 36;
     node.box.size = {420, 315};
+    if (node.box.sprite.empty()) node.box.sprite = Sign();
     node.box.spriteSize = 225;
 }
 

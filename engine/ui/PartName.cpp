@@ -24,7 +24,8 @@ constexpr struct {
      "update exchange connect"},
     {Says::Refusing, "quit cancel decline no exit refuse leave reject delete giveup give later skip skipper back"},
     {Says::Browsing,
-     "restore change edit select choose chooser find search refresh reset copy go shop bank archive example tab page policy terms"},
+     "restore change edit select choose chooser find search refresh reset copy go shop bank archive example tab page policy terms show "
+     "tooltip description detail"},
     {Says::Helping, "info rules help question"},
     {Says::Tab, "tab page"},
     {Says::Ranked, "avatar place position rank member friend player"},

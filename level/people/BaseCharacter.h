@@ -29,7 +29,6 @@ public:
 
 protected:
     void OnCreate() override;
-    void OnEnable() override;
     virtual void Reset() {}   // at each Level_Reset
 
 private:

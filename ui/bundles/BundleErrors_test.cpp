@@ -28,7 +28,7 @@ const HotelSample<BundleNetworkErrorWindow> networkSample;
 const HotelSample<BundleDiskSpaceErrorWindow> diskSample;
 
 /// Where players choose what to download next.
-struct HotelMap : WindowController {};
+struct HotelMapSample : WindowController {};
 
 struct BundleErrorsTest : ContentFixture {
     BundleErrorsTest() {
@@ -71,7 +71,7 @@ struct BundleErrorsTest : ContentFixture {
     std::atomic<bool> hasMaps = false;
     LocalServer server{{{"maps", [this](const std::string&) { return LocalServer::Reply("maps", hasMaps ? "200 OK" : "404 Not Found"); }},
                         {"forged", [](const std::string&) { return LocalServer::Reply("forged"); }}}};
-    const WindowClass<HotelMap> hotelMap{WindowType::HotelMapsWindow};
+    const WindowClass<HotelMapSample> hotelMap{WindowType::HotelMapsWindow};
     WindowManager& windows = Prepare();
     BundleErrorViewAgregator& errors = container.Get<BundleErrorViewAgregator>();
 };
@@ -105,7 +105,7 @@ TEST_F(BundleErrorsTest, AreShownAtOnceWhereContentWasAskedFor) {
         void OnCancel() { isCancelled = true; }
         bool isCancelled = false;
     };
-    windows.ShowWindow<HotelMap>();
+    windows.ShowWindow<HotelMapSample>();
     Run(1);
     DownloadBundlesListenerRef maps = Download("maps");
     Owner owner(*maps);

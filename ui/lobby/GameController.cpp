@@ -10,6 +10,7 @@
 #include "state/progress/IProgressControllerFacade.h"
 #include "ui/camera/BoundedCamera.h"
 #include "ui/lobby/ILevelSession.h"
+#include "ui/lobby/IStageUI.h"
 #include "ui/lobby/MainMenuController.h"
 #include "ui/scenes/SceneStateProvider.h"
 
@@ -38,10 +39,12 @@ void GameController::StartLevel(bool instant, bool isRetryLevel) {
     levelStarted = true;
     progress.CurrentProgress().LevelJustCompleted().Set(false);
     if (lobby) lobby->Hide(instant);
+    if (stage) stage->Show();
     try {
         level->Prepare(isRetryLevel);
     } catch (const std::exception&) {
         ResetLevel();
+        if (stage) stage->Hide();
         if (lobby) lobby->Show();
         throw;
     }
@@ -67,6 +70,7 @@ void GameController::StartMenu(bool instantLobbyZoom) {
         if (levelStarted) return;
     }
     EventManager::Fire(Level_Out());
+    if (stage) stage->Hide();
     if (lobby) lobby->Show();
     if (camera) camera->AutoZoom(camera->LobbyBoundsSampled(), instantLobbyZoom ? 0 : 0.5f, true);
     Sound::PlayMusic(lobbyAudioEvent);

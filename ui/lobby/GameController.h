@@ -9,6 +9,7 @@ namespace velmora {
 class AnalyticsController;
 class BoundedCamera;
 class ILevelSession;
+class IStageUI;
 class IProgressControllerFacade;
 class LocksController;
 class MainMenuController;
@@ -42,6 +43,7 @@ private:
     IProgressControllerFacade& progress = Inject();
     SceneSingleton<MainMenuController> lobby;
     SceneSingleton<ILevelSession> level;
+    SceneSingleton<IStageUI> stage;
     SceneSingleton<BoundedCamera> camera;
 
     AudioEvent lobbyAudioEvent = AudioEvent::Music_Menu;

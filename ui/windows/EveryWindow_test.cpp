@@ -4,7 +4,10 @@
 #include "engine/Loop.h"
 #include "engine/asset/Texts.h"
 #include "engine/draw/Screen.h"
+#include "engine/file/File.h"
+#include "engine/file/Folders.h"
 #include "engine/object/Scenes.h"
+#include "engine/record/Json.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Templates.h"
@@ -12,7 +15,10 @@
 #include "ui/windows/AgreementWindow.h"
 #include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
+#include <filesystem>
 #include <gtest/gtest.h>
+#include <map>
+#include <set>
 
 using namespace velmora;
 
@@ -68,6 +74,17 @@ struct EveryWindow : testing::TestWithParam<Device> {
     Screen screen{false, int(GetParam().canvas.x * 2 / 3), int(GetParam().canvas.y * 2 / 3)};
 };
 
+}
+
+TEST(EveryText, IsThereInEachLanguage) {
+    std::map<std::string, std::set<std::string>> terms;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(Folders::Assets() + "/texts")) {
+        if (!file.is_regular_file()) continue;
+        JsonDocument texts(*ReadWhole(file.path().string()));
+        for (Json text : texts.Root()) terms[file.path().parent_path().filename().string()].emplace(text.GetKey());
+    }
+    for (const auto& [language, known] : terms)
+        for (const std::string& term : terms["English"]) EXPECT_TRUE(known.contains(term)) << language << ": " << term;
 }
 
 INSTANTIATE_TEST_SUITE_P(, EveryWindow,
