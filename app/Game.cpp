@@ -63,7 +63,6 @@ static void PrepareFolders(const std::string& data) {
 }
 
 Game::Game(const Options& given) : options(given) {
-    Listen<&Game::OnLogLine>();
     if (options.isHeadless) EndBySignal();
     if (options.isHeadless && options.data.empty()) throwAwayFolder = MakeThrowAwayFolder();
     PrepareFolders(options.data.empty() ? throwAwayFolder : options.data);
@@ -110,7 +109,7 @@ int Game::Play() {
         return 0;
     }
     bool isDone = PlayHeadless();
-    return SaveScreenshot() && isDone && errors == 0 ? 0 : 1;
+    return SaveScreenshot() && isDone && errors.count == 0 ? 0 : 1;
 }
 
 void Game::PlayInWindow() {
@@ -148,8 +147,6 @@ void Game::Frame(double realSeconds) {
     scenes->Stage().box.isMask = picture.x > 0;
     Layout::Arrange(scenes->Stage(), picture);
 }
-
-void Game::OnLogLine(const Log_Line& line) { errors += line.Level >= LogLevel::Error; }
 
 void Game::Quit() { application->Quit(); }
 

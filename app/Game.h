@@ -1,6 +1,7 @@
 #pragma once
 #include "app/GameServices.h"
 #include "app/Options.h"
+#include "engine/Log.h"
 #include "engine/file/FolderLock.h"
 #include "engine/object/Owned.h"
 
@@ -9,7 +10,6 @@ namespace velmora {
 class ApplicationDisabler;
 class Scenes;
 class Screen;
-struct Log_Line;
 
 /// The running program: all services, the scenes and their frames.
 class Game : public Object {
@@ -27,8 +27,13 @@ private:
     bool SaveScreenshot();
     void Frame(double realSeconds);
     void Quit();
-    void OnLogLine(const Log_Line& line);
 
+    /// Of the log, from the first service on.
+    struct Errors : Object {
+        Errors() { Listen<&Errors::OnLine>(); }
+        void OnLine(const Log_Line& line) { count += line.Level >= LogLevel::Error; }
+        int count = 0;
+    } errors;
     const Options options;
     std::string throwAwayFolder;
     FolderLock saves;   // two games would undo what the other saved
@@ -36,7 +41,6 @@ private:
     std::unique_ptr<Screen> screen;
     Ref<Scenes> scenes;
     Ref<ApplicationDisabler> application;
-    int errors = 0;   // in the log
 };
 
 }

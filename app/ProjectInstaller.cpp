@@ -277,6 +277,7 @@ static constexpr std::string_view order[] = {
     "ForceUpdateInstaller",
     "FileStreamProviderInstaller",
     "CommonPersistentDataInstaller",
+    "FeaturePersistentDataInstaller",
     "NetworkInfoProviderInstaller",
     "PelkRecommendationsInstaller",
     "RegionsInstaller",

@@ -242,7 +242,7 @@ std::string ButtonsToTap(Node& stage) {
     std::string all;
     for (const Ref<Button>& button : stage.FindAll<Button>(false))
         if (const std::vector<std::string> names = NamesOf(*button->node); !names.empty() && PlaceToTap(stage, *button))
-            all.append(all.empty() ? "" : ", ").append(names.back());
+            all.append(all.empty() ? "" : ", ").append(names[0]);
     return all.empty() ? "none" : all;
 }
 

@@ -1,32 +1,29 @@
 #pragma once
-#include "engine/object/Component.h"
+#include "engine/ui/Button.h"
 
 namespace velmora {
 
-class Button;
-
-/// A feature's button in the lobby. Its red dot tells that something new waits there.
-/// In assets/scenes/GameScene.json: `{"template": "widgets/LobbyButton", "data": {"icon": "🎁"}, "components": {"DailyGiftButton": {}}}`
-class LobbyButton : public Component {
+/// A feature's button in the lobby. Its red dot tells that something new waits there. docs/feature.md shows one.
+class LobbyButton : public Button {
 public:
+    static constexpr PartLook look = PartLook::Widget;
     void Describe(Fields& f) override;
 
 protected:
-    /// Mostly opens a window. The dot is looked at again afterwards.
-    virtual Task<> Press() = 0;
+    /// What a press does: mostly it opens a window. More presses wait for its end, and so does the dot.
+    virtual Task<> Answer() = 0;
     /// Asked once a second.
     virtual bool HasNews() = 0;
 
     void OnCreate() override;
-    void OnEnable() override;
-    void RefreshDot();
+    void OnEnable() override { Run(WatchDot()); }
+    void RefreshDot() { dot->SetActive(HasNews()); }
 
 private:
     void OnPressed();
-    Task<> Answer();
+    Task<> AnswerPress();
     Task<> WatchDot();
 
-    Ref<Button> button;
     Ref<Node> dot;
     Task<> answer;
 };

@@ -8,7 +8,7 @@ namespace velmora {
 namespace {
 
 struct GiftButton : LobbyButton {
-    Task<> Press() override {
+    Task<> Answer() override {
         co_await Seconds(1);
         ++taken;
         isReady = false;
@@ -22,14 +22,14 @@ struct GiftButton : LobbyButton {
 
 TEST_F(WidgetsFixture, ALobbyButtonShowsItsDotWhileSomethingNewWaits) {
     ComponentTypes::Add<GiftButton>();
-    Node& place = Make(R"({"template": "widgets/LobbyButton", "data": {"icon": "🎁"}, "components": {"GiftButton": {}}})");
+    Node& place = Make(R"({"template": "widgets/LobbyButton", "name": "gift", "data": {"icon": "🎁"}, "components": {"GiftButton": {}}})");
     Ref<GiftButton> gift = place.Get<GiftButton>();
     Ref<Node> dot = place.FindNode("dot");
     EXPECT_FALSE(dot->IsActive());
     gift->isReady = true;
     Run(1.1);
     EXPECT_TRUE(dot->IsActive());
-    for (int finger = 0; finger < 2; ++finger) EXPECT_TRUE(TapByName(scenes.Stage(), "button"));
+    for (int finger = 0; finger < 2; ++finger) EXPECT_TRUE(TapByName(scenes.Stage(), "gift"));
     Run(1.1);
     EXPECT_EQ(gift->taken, 1) << "the second press came while the first was answered";
     EXPECT_FALSE(dot->IsActive());
