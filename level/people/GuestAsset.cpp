@@ -3,6 +3,7 @@
 #include "engine/asset/DataFile.h"
 #include "level/people/Guest.h"
 #include "level/people/Person.h"
+#include "level/people/PersonWalker.h"
 #include <algorithm>
 
 namespace velmora {
@@ -17,6 +18,7 @@ Ref<Node> GuestAssetBase::SpawnGuest(Vec2 position, ObjectPool& pool) {
     guest.position = position;
     guest.name = asset->Name + "_" + std::to_string(counter++);
     asset->Dress(guest);
+    if (Ref<PersonWalker> walker = guest.Get<PersonWalker>()) walker->SetSpeed(asset->walkingSpeed);
     return &guest;
 }
 

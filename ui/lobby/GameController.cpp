@@ -6,6 +6,7 @@
 #include "engine/Log.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
+#include "level/upgrades/UpgradesController.h"
 #include "state/configs/LocksController.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "ui/camera/BoundedCamera.h"
@@ -38,6 +39,7 @@ void GameController::StartLevel(bool instant, bool isRetryLevel) {
     if (!SetCurrentLocation()) return;
     levelStarted = true;
     progress.CurrentProgress().LevelJustCompleted().Set(false);
+    upgrades.PushAutoUnlocks();
     if (lobby) lobby->Hide(instant);
     if (stage) stage->Show();
     try {
@@ -50,6 +52,7 @@ void GameController::StartLevel(bool instant, bool isRetryLevel) {
     }
     if (camera) camera->AutoZoom(camera->HotelBoundsSampled(), instant ? 0 : 1, false);
     Sound::PlayMusic(levelAudioEvent);
+    level->StartScene();
     EventManager::Fire(Level_Prepare{.IsRetryLevel = isRetryLevel});
 }
 
