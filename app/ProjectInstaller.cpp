@@ -403,6 +403,8 @@ static constexpr std::string_view order[] = {
     "LocalCheaterMarkers",
     "LogsController",
     "PlayButtonWidgetInstaller",
+    "PlayWindowInstaller",
+    "PlayerCommonStatsProfile",
     "ResourceFlyingInstaller",
     "SceneRelays",
     "SoundManager",
