@@ -14,6 +14,7 @@
 #include "level/session/LevelStats.h"
 #include "level/session/PlayerCommonStatsProfile.h"
 #include "level/stations/TaskQueue.h"
+#include "level/upgrades/UpgradeAnimationManager.h"
 #include "level/windows/LevelFailedWindow.h"
 #include "level/windows/ObjectivesWindow.h"
 #include "level/windows/RetryLevelWindow.h"
@@ -103,6 +104,8 @@ Task<> LevelController::PlayIntro() {
         co_await windows.ShowWindowCoroutine<ObjectivesWindow>("level");
         co_await Seconds(0.5);
     }
+    SceneSingleton<UpgradeAnimationManager> upgrades;
+    if (upgrades) co_await upgrades->PlayUpgradeAnimation();
     BeginLevel();
 }
 

@@ -2,6 +2,7 @@
 #include "engine/object/Container.h"
 #include "level/upgrades/DeliveryWindow.h"
 #include "level/upgrades/ShowJournal.h"
+#include "level/upgrades/UpgradeAnimationManager.h"
 #include "level/upgrades/UpgradesController.h"
 
 namespace velmora {
@@ -13,6 +14,7 @@ static const Installer upgrades("UpgradesController", [](Container& c) {
 static const Installer journal("ShowJournal", [](Container& c) {
     c.Single<ShowJournal>();
     c.Single<ShowDeliveries>();
+    c.Single<ShowUpgradeAnimations>();
 });
 
 }
