@@ -31,3 +31,16 @@ TEST(Level, GuestsCheckInAreServedPayAndLeave) {
 }
 
 }
+namespace velmora {
+TEST(Scratch, ManyLevels) {
+    EventRecorder events;
+    events.Only<Level_Started, Objective_OrderExpired, Game_LuggageDone, Game_LuggageSpawned, Level_End>();
+    events.Show<&Level_End::Win>();
+    Game game({.isHeadless = true, .seconds = 900, .screenshot = "/tmp/folk/t.png"});
+    Player player;
+    Task<> playing = player.Play();
+    EXPECT_EQ(game.Play(), 0);
+    playing.Stop();
+    EXPECT_EQ(events.Take(), "");
+}
+}

@@ -16,10 +16,16 @@ public:
     Task<> Play() {
         for (;; co_await Seconds(0.2f))
             if (level && level->IsPlaying()) TapSomething();
+            else GoOn();
     }
     int taps = 0;
 
 private:
+    /// To the next level.
+    void GoOn() {
+        for (const char* button : {"okButton", "continueButton", "playButton"})
+            if (TapByName(scenes->Stage(), button)) return;
+    }
     void TapSomething() {
         for (Suite* suite : Suite::EnabledSuites())
             if (suite->selector && suite->selector->node->IsActive() && suite->selector->IsSelectable()) return Tap(*suite->selector);
@@ -31,6 +37,10 @@ private:
         if (!bellboy || bellboy->IsBusy()) return;
         for (Suite* suite : Suite::EnabledSuites())
             if (!suite->IsClean()) return Tap(*suite->CleanStation());
+        for (LuggageItemConsumer* place : LuggageItemConsumer::EnabledLuggageConsumers()) {
+            if (bellboy->HasItem(place->itemType)) return Tap(*place);
+            if (SceneSingleton<LuggageStandKeeper> stand; stand && bellboy->HasFreeHands() && !stand->IsEmpty()) return Tap(*stand);
+        }
         for (Guest* guest : std::vector(Guest::EnabledGuests())) {
             const Ref<ItemConsumerVariant> receiver = guest->itemReceiver ? guest->itemReceiver->Get<ItemConsumerVariant>() : nullptr;
             if (!guest->Order() || guest->Order()->State() != Order_State::SERVABLE || !receiver || !receiver->IsRunning()) continue;
