@@ -10,7 +10,7 @@ static const Installer settings("BuildConfigsSettings", [](Container& c) { c.Sin
 
 BuildConfigsSettings::BuildConfigsSettings() {
     Assets& assets = Inject();
-    if (AssetRef file = assets.LoadNow("Configs/BuildConfigsSettings")) TryParse(file->bytes, *this);
+    if (AssetRef file = assets.LoadNow("Configs/BuildConfigsSettings")) TryParse(*file, *this);
 }
 
 }

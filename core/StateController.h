@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/object/Inject.h"
 #include "engine/object/Object.h"
 #include <string_view>
 
@@ -14,18 +15,10 @@ public:
     virtual void Update() = 0;
 };
 
-class IStateController {
-public:
-    virtual ~IStateController() = default;
-    virtual bool IsPrimaryController() const = 0;
-    virtual std::string_view DebugName() const = 0;
-};
-
 /// A feature's keeper of its own part of the saved state. It overrides only what it needs.
-class StateControllerBase : public Object, public IStateController, public IStateControllerInterface {
+class StateControllerBase : public Object, public IStateControllerInterface {
 public:
     std::string_view DebugName() const final;
-    bool IsPrimaryController() const override { return false; }
     void Init() override {}
     void PostLoad() override {}
     void Update() override {}

@@ -57,7 +57,7 @@ Task<> GameState::Reload() {
     if (initialized) co_await InitSecondaryControllers();
     else {
         for (std::string_view service : StateControllerRegistry::PrimarySteps)
-            if (auto* controller = StateControllerRegistry::Make(container, service)) primaryControllers.push_back(controller);
+            for (auto* controller : StateControllerRegistry::Make(container, service)) primaryControllers.push_back(controller);
         Log::Info("GameState. Primary controllers InitAsync.");
         co_await Init(primaryControllers);
         Log::Info("GameState. Primary controllers PostLoading.");
@@ -99,8 +99,9 @@ Task<> GameState::CreateSecondaryControllers() {
     secondaryControllers.clear();
     for (std::string_view service : StateControllerRegistry::SecondarySteps)
         startUp.EnqueueAction([this, service] {
-            if (auto* controller = StateControllerRegistry::Make(container, service)) secondaryControllers.push_back(controller);
+            for (auto* controller : StateControllerRegistry::Make(container, service)) secondaryControllers.push_back(controller);
         });
+    StateControllerRegistry::CheckIsComplete(container);
     co_await NextFrame();
     co_await startUp.InvokeAsync(FrameShare);
     co_await NextFrame();

@@ -33,7 +33,7 @@ Task<> FontsController::LoadFontsSet(std::function<void(float)> onProgress) {
 
 void FontsController::ApplyFonts() {
     FontsSet set;
-    if (AssetRef file = assets.LoadNow(fontsSetKey)) TryParse(file->bytes, set);
+    if (AssetRef file = assets.LoadNow(fontsSetKey)) TryParse(*file, set);
     supportedLanguages = std::move(set.supportedLanguages);
     for (const std::string& address : assets.Find("fonts/", true))
         if (address.ends_with(".ttf") || address.ends_with(".otf")) Fonts::Add(assets.LoadNow(address));

@@ -41,7 +41,7 @@ Task<FeatureAvailability::LoadedConfig> FeatureAvailability::LoadLocalConfig() {
     const double begin = Clock::RealNow();
     RamFeatureAvailabilityConfig local;
     AssetRef file = co_await assets.Load(LocalConfigKey);
-    const bool isLoaded = file && TryParse(file->bytes, local);
+    const bool isLoaded = file && TryParse(*file, local);
     if (!isLoaded) Log::Error("FeatureAvailability. Was not able to load config. Features will not be controlled by RAM.");
     Log::Info("FeatureAvailability. LoadingLocalConfig. TakenTime:'{0}'.", Clock::RealNow() - begin);
     co_return isLoaded ? LoadedConfig(local) : std::nullopt;

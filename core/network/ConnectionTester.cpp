@@ -14,7 +14,7 @@ struct ConnectionTargets {
 
 ConnectionTester::ConnectionTester() {
     ConnectionTargets targets;
-    if (AssetRef file = assets.LoadNow("Configs/ConnectionTargets")) TryParse(file->bytes, targets);
+    if (AssetRef file = assets.LoadNow("Configs/ConnectionTargets")) TryParse(*file, targets);
     pages = std::move(targets.pages);
 }
 

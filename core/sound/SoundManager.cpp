@@ -23,7 +23,7 @@ SoundManager::SoundManager()
       ambience(&AddSource("ambience", AudioGroup::Sounds)),
       pool(node) {
     Assets& assets = Inject();
-    if (AssetRef file = assets.LoadNow("Configs/AudioClipsSet")) TryParse(file->bytes, config);
+    if (AssetRef file = assets.LoadNow("Configs/AudioClipsSet")) TryParse(*file, config);
     node->Add<SoundPause>().pausableSounds = config.pausableSounds;
     for (AudioEvent tap : {AudioEvent::CommonButtonTap, AudioEvent::AcceptButtonTap, AudioEvent::CancelButtonTap}) Caching(tap);
     Listen<&SoundManager::OnSceneLeft>(scenes.OnUnloaded);

@@ -62,5 +62,7 @@ bool TapByName(Node& stage, std::string_view name);
 bool TapButton(Node& stage, Button& button);
 /// Any node that hears the pointer.
 bool TapNode(Node& stage, Node& node);
+/// The names of those that could be tapped now.
+std::string ButtonsToTap(Node& stage);
 
 }

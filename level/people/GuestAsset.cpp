@@ -49,7 +49,8 @@ Ref<GuestAssetBase> GuestsAssetsList::Get(const std::string& name) {
     auto [place, isNew] = guests.try_emplace(name);
     OneOf<GuestAssetBase>& asset = place->second;
     if (isNew) try {
-            FromJson(ReadDataFile(FindDataFile("guests", name)), asset);
+            const std::string path = FindDataFile("guests", name);
+            FromJson(ReadDataFile(path), asset, UnknownFieldsIn(path));
             asset->Name = name;
         } catch (const std::exception&) { LogWrongDataFile("guests", name); }
     return asset ? &*asset : nullptr;

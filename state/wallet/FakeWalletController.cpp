@@ -20,7 +20,7 @@ Task<> FakeWalletController::Load() {
     for (StubbornAsync attempts; !(asset = co_await attempts.Try(assets.Load("Configs/FakeWalletItemConfigRemote")));)
         co_await attempts.Pause();
     FakeWalletItemConfig config;
-    TryParse(asset->bytes, config);
+    TryParse(*asset, config);
     items = std::move(config.items);
     wallet.SubscribeExternalController(*this);
 }
