@@ -1,6 +1,7 @@
 #include "app/Game.h"
 #include "core/events/HotelPlayEvents.h"
 #include "core/events/LevelEvents.h"
+#include "engine/Random.h"
 #include "tests/EventRecorder.h"
 #include "tests/Player.h"
 #include <gtest/gtest.h>
@@ -8,39 +9,43 @@
 
 namespace velmora {
 
-TEST(Level, GuestsCheckInAreServedPayAndLeave) {
-    std::map<std::string, int> happened;
-    EventRecorder events;
-    events.Only<Game_SpawnGuest, Objective_GuestArrived, Game_GuestReachedReceptionSeat, Game_GuestCheckIn, Game_GuestLeaveFromReception,
-                Objective_GuestServed, Objective_OrderExpired, Level_End>();
+namespace {
+
+/// What happens while somebody plays who knows how.
+std::map<std::string, int> Happenings(EventRecorder& events, int levels, double seconds) {
+    Random::Shared() = Random(7);
     events.Show<&Level_End::Win>();
-    Game game({.isHeadless = true, .seconds = 120, .taps = {"okButton", "playButton", "playButton"}});
+    Game game({.isHeadless = true, .seconds = seconds});
     Player player;
-    Task<> playing = player.Play();
+    Task<> playing = player.Play(levels);
     EXPECT_EQ(game.Play(), 0);
     playing.Stop();
+    std::map<std::string, int> happened;
     std::istringstream written(events.Take());
     for (std::string event; written >> event;) ++happened[event.substr(0, event.find(','))];
-    EXPECT_EQ(happened, (std::map<std::string, int>{{"Game_SpawnGuest", 3},
-                                                    {"Objective_GuestArrived", 3},
-                                                    {"Game_GuestReachedReceptionSeat", 3},
-                                                    {"Game_GuestCheckIn", 3},
-                                                    {"Game_GuestLeaveFromReception", 6},
-                                                    {"Objective_GuestServed", 3},
-                                                    {"Level_End(True)", 1}}));
+    return happened;
 }
 
 }
-namespace velmora {
-TEST(Scratch, ManyLevels) {
+
+TEST(Level, GuestsCheckInAreServedPayAndLeave) {
     EventRecorder events;
-    events.Only<Level_Started, Objective_OrderExpired, Game_LuggageDone, Game_LuggageSpawned, Level_End>();
-    events.Show<&Level_End::Win>();
-    Game game({.isHeadless = true, .seconds = 900, .screenshot = "/tmp/folk/t.png"});
-    Player player;
-    Task<> playing = player.Play();
-    EXPECT_EQ(game.Play(), 0);
-    playing.Stop();
-    EXPECT_EQ(events.Take(), "");
+    events.Only<Game_SpawnGuest, Objective_GuestArrived, Game_GuestReachedReceptionSeat, Game_GuestCheckIn, Game_GuestLeaveFromReception,
+                Objective_GuestServed, Objective_OrderExpired, Level_End>();
+    EXPECT_EQ(Happenings(events, 1, 150), (std::map<std::string, int>{{"Game_SpawnGuest", 3},
+                                                                      {"Objective_GuestArrived", 3},
+                                                                      {"Game_GuestReachedReceptionSeat", 3},
+                                                                      {"Game_GuestCheckIn", 3},
+                                                                      {"Game_GuestLeaveFromReception", 6},
+                                                                      {"Objective_GuestServed", 3},
+                                                                      {"Level_End(True)", 1}}));
 }
+
+TEST(Level, LeadsToTheNextOneWhereGuestsBringLuggage) {
+    EventRecorder events;
+    events.Only<Level_End, Game_LuggageSpawned, Game_LuggageDone>();
+    EXPECT_EQ(Happenings(events, 5, 600),
+              (std::map<std::string, int>{{"Level_End(True)", 5}, {"Game_LuggageSpawned", 4}, {"Game_LuggageDone", 4}}));
+}
+
 }

@@ -13,12 +13,16 @@ namespace velmora {
 /// Plays levels as somebody who knows how: looks five times a second at what the guests want, and taps it.
 class Player : public Object {
 public:
-    Task<> Play() {
-        for (;; co_await Seconds(0.2f))
-            if (level && level->IsPlaying()) TapSomething();
-            else GoOn();
+    /// So many levels, or as long as there is time.
+    Task<> Play(int levels) {
+        for (bool wasPlaying = false;; co_await Seconds(0.2f)) {
+            const bool isPlaying = level && level->IsPlaying();
+            if (!wasPlaying && isPlaying) --levels;
+            wasPlaying = isPlaying;
+            if (isPlaying) TapSomething();
+            else if (levels > 0) GoOn();
+        }
     }
-    int taps = 0;
 
 private:
     /// To the next level.
@@ -56,7 +60,7 @@ private:
         const Ref<Servant> hostess = Servant::GetServant(desk.servantRole);
         return hostess && desk.CanStart(&*hostess, nullptr).IsReadyToStart;
     }
-    void Tap(Component& thing) { taps += TapNode(scenes->Stage(), *thing.node); }
+    void Tap(Component& thing) { TapNode(scenes->Stage(), *thing.node); }
 
     SceneSingleton<ILevelSession> level;
     Lazy<Scenes> scenes;

@@ -143,8 +143,10 @@ void Guest::SpawnLuggage(Ref<Node> place) {
     if (!luggageGhost || !place) return;
     luggageGhost->SetActive(true);
     luggageLifetimeStart = Clock::LocalNow();
-    if (Node* piece = luggage.Instantiate(*place))
+    if (Node* piece = luggage.Instantiate(*place)) {
+        piece->Add<PooledObject>();   // of no pool: it is gone once it was used
         if (Ref<ItemKeeper> keeper = place->Get<ItemKeeper>()) keeper->Store(*piece);
+    }
     EventManager::Fire(Game_LuggageSpawned{luggageStand ? luggageStand->FilledSlotsCount() : 0});
 }
 

@@ -39,7 +39,7 @@ void PlayWindow::OnEnable() {
 void PlayWindow::Play() {
     if (std::exchange(playButtonClicked, true)) return;
     playButton->SetInteractable(false);
-    Hide();
+    ForceHide();
 }
 
 bool PlayWindowUnlockController::IsLocked() const { return locks.IsLocked("PlayWindow"); }

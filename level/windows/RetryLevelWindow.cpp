@@ -31,7 +31,7 @@ void RetryLevelWindow::OnEnable() {
 void RetryLevelWindow::Restart() {
     if (lives.Lives() < 1 || !starter) return;
     restartLevelButton->SetInteractable(false);
-    Hide();
+    ForceHide();
     starter->RetryLevel();
 }
 
