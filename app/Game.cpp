@@ -109,7 +109,7 @@ int Game::Play() {
         return 0;
     }
     bool isDone = PlayHeadless();
-    return SaveScreenshot() && isDone ? 0 : 1;
+    return SaveScreenshot() && isDone && errors.count == 0 ? 0 : 1;
 }
 
 void Game::PlayInWindow() {
@@ -132,7 +132,8 @@ bool Game::PlayHeadless() {
         if (tap != options.taps.end() && TapByName(scenes->Stage(), *tap)) ++tap;
     }
     if (tap == options.taps.end()) return true;
-    Log::Error("The button {0} could not be pressed within {1} seconds", *tap, options.seconds);
+    Log::Error("The button {0} could not be pressed within {1} seconds; these could: {2}", *tap, options.seconds,
+               ButtonsToTap(scenes->Stage()));
     return false;
 }
 

@@ -1,10 +1,12 @@
 #include "core/Installer.h"
+#include "engine/Log.h"
 #include "engine/object/Container.h"
 #include <algorithm>
 
 namespace velmora {
 
-/// Everything that the game is made of, in the order in which it is bound: lists of one interface come in this order.
+/// What the game is made of, in the order in which it is bound: lists of one interface come in this order.
+/// Each installer needs its place here; a name may stand here before its feature exists.
 static constexpr std::string_view order[] = {
     "EventHelper",
     "ConcentratedDevelopment",
@@ -21,6 +23,7 @@ static constexpr std::string_view order[] = {
     "ProtobufMessageSerializationUtilsInstaller",
     "ConfigsInstaller",
     "BundlesInstaller",
+    "BundleErrorViewAgregator",
     "ActivityGeneratorAggregatorInstaller",
     "SceneLoaderInstaller",
 
@@ -274,6 +277,7 @@ static constexpr std::string_view order[] = {
     "ForceUpdateInstaller",
     "FileStreamProviderInstaller",
     "CommonPersistentDataInstaller",
+    "FeaturePersistentDataInstaller",
     "NetworkInfoProviderInstaller",
     "PelkRecommendationsInstaller",
     "RegionsInstaller",
@@ -390,6 +394,21 @@ static constexpr std::string_view order[] = {
     "HotelPreviewInstaller",
     "TutorialLimiterInstaller",
     "FtueInstaller",
+
+    "ActivityBlockers",
+    "ApplicationDisabler",
+    "BuildConfigsSettings",
+    "FeatureAvailability",
+    "LocalAgreement",
+    "LocalCheaterMarkers",
+    "LogsController",
+    "PlayButtonWidgetInstaller",
+    "PlayWindowInstaller",
+    "PlayerCommonStatsProfile",
+    "ResourceFlyingInstaller",
+    "SceneRelays",
+    "SoundManager",
+    "StartUp",
 };
 
 void Installer::InstallAll(Container& container) {
@@ -401,7 +420,10 @@ void Installer::InstallAll(Container& container) {
             std::erase_if(rest, [name](const Entry& entry) { return entry.name == name; });
         }
     std::sort(rest.begin(), rest.end(), [](const Entry& a, const Entry& b) { return a.name < b.name; });
-    for (const Entry& entry : rest) entry.offer(container);
+    for (const Entry& entry : rest) {
+        Log::Error("{0} has no place in the order of app/ProjectInstaller.cpp", entry.name);
+        entry.offer(container);
+    }
 }
 
 }

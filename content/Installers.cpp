@@ -1,13 +1,11 @@
 #include "content/assets/AddressableAssetPreloader.h"
 #include "content/assets/AddressableCatalogController.h"
 #include "content/assets/ContentCatalog.h"
-#include "content/bundles/BundleErrorViewAgregator.h"
 #include "content/bundles/BundledFeaturesController.h"
 #include "content/bundles/BundlesController.h"
 #include "content/bundles/FontsController.h"
 #include "content/bundles/RequiredBundlesLoader.h"
 #include "content/bundles/RequiredBundlesOfOptionalFeaturesLoader.h"
-#include "content/bundles/ShowSaveFindsNoRoom.h"
 #include "content/localization/LocalizationController.h"
 #include "content/localization/SetLanguage.h"
 #include "core/Installer.h"
@@ -18,8 +16,6 @@ namespace velmora {
 
 static const Installer bundles("BundlesInstaller", [](Container& c) {
     c.Single<BundlesController>();
-    c.Single<BundleErrorViewAgregator>();
-    c.Single<ShowSaveFindsNoRoom>();
     c.Single<BundledFeaturesController>();
     c.Single<FontsController>();
     c.Single<RequiredBundlesLoader>();

@@ -1,5 +1,7 @@
 #include "state/GameState.h"
 #include "core/Installer.h"
+#include "core/StateController.h"
+#include "core/debug/CheaterInfoProvider.h"
 #include "core/device/FeatureAvailability.h"
 #include "core/events/AccountEvents.h"
 #include "core/events/ConfigEvents.h"
@@ -9,13 +11,11 @@
 #include "core/network/INetworkInfoProvider.h"
 #include "core/utils/ApplicationDisabler.h"
 #include "core/utils/TaskExceptionHelper.h"
-#include "debug/CheaterInfoProvider.h"
 #include "engine/Log.h"
 #include "engine/object/Container.h"
 #include "messages/TimeState.h"
 #include "state/PlayerStateRefWrapper.h"
 #include "state/PlayerStateUtils.h"
-#include "state/StateController.h"
 #include "state/StateControllerRegistry.h"
 #include "state/configs/ConfigsResolver.h"
 #include "state/files/PlayerStateSaveLoader.h"
@@ -57,7 +57,7 @@ Task<> GameState::Reload() {
     if (initialized) co_await InitSecondaryControllers();
     else {
         for (std::string_view service : StateControllerRegistry::PrimarySteps)
-            if (auto* controller = StateControllerRegistry::Make(container, service)) primaryControllers.push_back(controller);
+            for (auto* controller : StateControllerRegistry::Make(container, service)) primaryControllers.push_back(controller);
         Log::Info("GameState. Primary controllers InitAsync.");
         co_await Init(primaryControllers);
         Log::Info("GameState. Primary controllers PostLoading.");
@@ -99,8 +99,9 @@ Task<> GameState::CreateSecondaryControllers() {
     secondaryControllers.clear();
     for (std::string_view service : StateControllerRegistry::SecondarySteps)
         startUp.EnqueueAction([this, service] {
-            if (auto* controller = StateControllerRegistry::Make(container, service)) secondaryControllers.push_back(controller);
+            for (auto* controller : StateControllerRegistry::Make(container, service)) secondaryControllers.push_back(controller);
         });
+    StateControllerRegistry::CheckIsComplete(container);
     co_await NextFrame();
     co_await startUp.InvokeAsync(FrameShare);
     co_await NextFrame();

@@ -1,4 +1,5 @@
 #include "state/GameState.h"
+#include "core/StateController.h"
 #include "core/device/FeatureAvailability.h"
 #include "core/events/ConfigEvents.h"
 #include "core/events/LevelEvents.h"
@@ -20,7 +21,6 @@
 #include "messages/ProgressState.h"
 #include "messages/RegionState.h"
 #include "state/PlayerStateRefWrapper.h"
-#include "state/StateController.h"
 #include "state/configs/GeneralConfigs.h"
 #include "state/configs/RemoteSettingsProvider.h"
 #include "state/files/PlayerStateSaveLoader.h"

@@ -1,4 +1,5 @@
 #include "app/GameServices.h"
+#include "core/IStateProvider.h"
 #include "core/events/ConfigEvents.h"
 #include "core/events/StateEvents.h"
 #include "engine/LogRecorder.h"
@@ -11,13 +12,9 @@
 #include "messages/PlayerState.h"
 #include "messages/ProgressState.h"
 #include "state/GameState.h"
-#include "state/IStateProvider.h"
-#include "state/StateController.h"
-#include "state/StateControllerRegistry.h"
 #include "state/wallet/WalletController.h"
 #include "tests/EventRecorder.h"
 #include <gtest/gtest.h>
-#include <set>
 
 namespace velmora {
 
@@ -69,16 +66,13 @@ TEST(SavedGame, BeginsEmptyAndIsFoundByTheNextStart) {
     EventRecorder events;
     events.Only<State_Init, EndDownloadRemoteConfigs, State_Loaded>();
     events.Show<&State_Loaded::FirstLoad>();
+    LogRecorder log;
     {
         WholeGame game;
         game.Play(5);
         EXPECT_EQ(events.Take(), "State_Init, EndDownloadRemoteConfigs, State_Init, State_Loaded(True)");
         ASSERT_TRUE(game.Get<GameState>().ControllersPostLoaded());
-        std::set<IStateControllerInterface*> running;
-        for (auto* steps : {&StateControllerRegistry::PrimarySteps, &StateControllerRegistry::SecondarySteps})
-            for (std::string_view service : *steps) running.insert(StateControllerRegistry::Make(game, service));
-        for (IStateControllerInterface& controller : game.GetAll<IStateControllerInterface>())
-            EXPECT_TRUE(running.contains(&controller)) << controller.DebugName() << " stands not in the StateControllerRegistry";
+        EXPECT_EQ(log.errors, 0) << log.text;
 
         game.State().progress->winCount = 7;
         StateChangedEvent::Fire();

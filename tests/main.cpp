@@ -6,11 +6,11 @@
 
 namespace velmora {
 
-/// What the game logged is of interest in a test that fails.
+/// What went wrong in the game is of interest in a test that fails.
 class LogOfFailures : public testing::EmptyTestEventListener {
     void OnTestStart(const testing::TestInfo&) override { log.emplace(); }
     void OnTestEnd(const testing::TestInfo& test) override {
-        if (test.result()->Failed()) std::fputs(log->text.c_str(), stderr);
+        if (test.result()->Failed()) std::fputs(log->faults.c_str(), stderr);
         log.reset();
     }
     std::optional<LogRecorder> log;

@@ -1,6 +1,7 @@
 #include "content/assets/ContentCatalog.h"
 #include "content/assets/ContentLog.h"
 #include "core/BuildConfigsSettings.h"
+#include "core/utils/JsonParseHelper.h"
 #include "engine/AtEnd.h"
 #include "engine/asset/Assets.h"
 #include "engine/file/File.h"
@@ -8,7 +9,6 @@
 #include "engine/file/Preferences.h"
 #include "engine/task/Background.h"
 #include "state/configs/ContentDownloadController.h"
-#include "state/configs/JsonParseHelper.h"
 #include <algorithm>
 
 namespace velmora {

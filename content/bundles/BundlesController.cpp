@@ -1,6 +1,6 @@
 #include "content/bundles/BundlesController.h"
 #include "content/assets/ContentLog.h"
-#include "content/bundles/BundleErrorViewAgregator.h"
+#include "content/bundles/IBundleErrorView.h"
 #include "core/device/DeviceInfo.h"
 #include "core/network/NetworkController.h"
 #include "core/utils/StubbornAsync.h"

@@ -1,7 +1,7 @@
 #pragma once
+#include "core/debug/DebugLog.h"
 #include "core/network/RpcException.h"
 #include "core/network/ServerResponse.h"
-#include "debug/DebugLog.h"
 
 namespace velmora {
 

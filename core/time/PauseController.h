@@ -1,5 +1,5 @@
 #pragma once
-#include "state/StateController.h"
+#include "core/StateController.h"
 
 namespace velmora {
 

@@ -191,7 +191,9 @@ AssetRef Assets::Keep(const Entry& entry, std::optional<std::string> bytes) {
     if (!bytes) return Log::Error("The asset \"{0}\" cannot be read", entry.address), nullptr;
     std::weak_ptr<const Asset>& known = loaded[FileOf(entry)];
     AssetRef asset = known.lock();
-    if (!asset) known = asset = std::make_shared<Asset>(Asset{entry.address, std::move(*bytes)});
+    if (!asset)
+        known = asset = std::make_shared<Asset>(
+            Asset{entry.address, std::move(*bytes), entry.IsRemote() ? UnknownFields::Ignored : UnknownFields::Refused});
     return asset;
 }
 

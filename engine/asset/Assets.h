@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/object/Inject.h"
+#include "engine/record/Fields.h"
 #include "engine/task/Task.h"
 #include <functional>
 #include <memory>
@@ -16,6 +17,7 @@ class Http;
 struct Asset {
     std::string address;
     std::string bytes;
+    UnknownFields unknownFields{};   // refused in what came with the game
 };
 using AssetRef = std::shared_ptr<const Asset>;
 

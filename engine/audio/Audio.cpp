@@ -51,7 +51,7 @@ Task<std::shared_ptr<const AudioClip>> Audio::Load(std::string key) {
     if (!text) co_return nullptr;
     std::shared_ptr<const AudioClip> clip = co_await InBackground([key, text]() -> std::shared_ptr<const AudioClip> {
         try {
-            return Synthesize(key, text->bytes);
+            return Synthesize(key, text->bytes, text->unknownFields);
         } catch (const std::exception& e) { return Log::Error("{0}: {1}", key, e.what()), nullptr; }
     });
     if (!clip) co_return nullptr;

@@ -3,6 +3,7 @@
 #include "engine/ui/AutoPlan.h"
 #include "engine/ui/BoxKeys.h"
 #include "engine/ui/ComponentTypes.h"
+#include "engine/ui/OptionalParts.h"
 #include "engine/ui/Text.h"
 #include <algorithm>
 #include <stdexcept>
@@ -145,6 +146,7 @@ void Builder::AddOwner(Component& component) {
     std::erase_if(parts, [](const PartSlot& part) { return part.isInner; });
     for (PartSlot& part : parts)
         for (const Link& link : links) part.isFilled |= link.slot.ref == part.ref;
+    if (dynamic_cast<OptionalParts*>(&component)) std::erase_if(parts, [](const PartSlot& part) { return !part.isFilled; });
     owners.push_back({&component, std::move(parts)});
 }
 

@@ -6,7 +6,9 @@
 #include "engine/ui/InputField.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Parts.h"
+#include <algorithm>
 #include <cmath>
+#include <optional>
 #include <ranges>
 
 namespace velmora {
@@ -193,39 +195,63 @@ void Pointer::BackKey() {
     if (!IsLocked()) OnBackKey();
 }
 
-/// By the name of its node, or as the part of a component around it.
-static bool IsCalled(Node& node, std::string_view name) {
-    if (node.name == name) return true;
+/// That of the node, and those as the part of components around it.
+static std::vector<std::string> NamesOf(Node& node) {
+    std::vector<std::string> names;
+    if (!node.name.empty()) names.push_back(node.name);
     for (const Node* at = &node; at; at = at->Parent())
         for (Component* component : at->Components())
             for (const PartSlot& part : Description(*component).parts)
-                if (part.name == name)
-                    for (Node* filled : part.Nodes())
-                        if (filled == &node) return true;
-    return false;
+                for (Node* filled : part.Nodes())
+                    if (filled == &node) names.emplace_back(part.name);
+    return names;
 }
 
-bool TapButton(Node& stage, Button& button) {
-    if (!button.IsInteractable() || !button.IsActive()) return false;
+/// Where a finger reaches the node; nowhere when it is covered or rests.
+static std::optional<Vec2> PlaceToTap(Node& stage, Node& node) {
+    const Ref<PointerTarget> target = node.Get<PointerTarget>();
+    if (!target || !target->IsInteractable() || !node.IsActive()) return {};
     Layout::Arrange(stage, stage.rect.w > 0 ? stage.rect : Rect{0, 0, 1920, 1080});
-    Layout::Reveal(*button.node, stage);
-    const Rect seen = Layout::OnScreen(*button.node);
+    Layout::Reveal(node, stage);
+    const Rect seen = Layout::OnScreen(node);
     for (Vec2 share : {Vec2{0.5f, 0.5f}, {0.2f, 0.5f}, {0.8f, 0.5f}, {0.5f, 0.2f}, {0.5f, 0.8f}}) {
         const Vec2 at{seen.x + seen.w * share.x, seen.y + seen.h * share.y};
-        if (!stage.rect.Contains(at) || !(Pointer::TargetAt(stage, at) == Ref<PointerTarget>(&button))) continue;
-        Pointer finger(stage);
-        finger.Down(at);
-        finger.Up(at);
-        return true;
+        if (stage.rect.Contains(at) && Pointer::TargetAt(stage, at) == target) return at;
     }
-    return false;
+    return {};
 }
+
+bool TapNode(Node& stage, Node& node) {
+    const std::optional<Vec2> at = PlaceToTap(stage, node);
+    if (!at) return false;
+    Pointer finger(stage);
+    finger.Down(*at);
+    finger.Up(*at);
+    return true;
+}
+
+bool TapButton(Node& stage, Button& button) { return button.IsInteractable() && TapNode(stage, *button.node); }
 
 bool TapByName(Node& stage, std::string_view name) {
     std::vector<Ref<Button>> buttons = stage.FindAll<Button>(false);
     for (std::size_t i = buttons.size(); i-- > 0;)
-        if (buttons[i]->IsInteractable() && IsCalled(*buttons[i]->node, name) && TapButton(stage, *buttons[i])) return true;
+        if (buttons[i]->IsInteractable())
+            if (const std::vector<std::string> names = NamesOf(*buttons[i]->node); std::ranges::find(names, name) != names.end())
+                if (TapButton(stage, *buttons[i])) return true;
+    std::vector<Ref<PointerTarget>> things = stage.FindAll<PointerTarget>(false);
+    for (std::size_t i = things.size(); i-- > 0;) {
+        Node& node = *dynamic_cast<Component&>(*things[i]).node;
+        if (node.name == name && TapNode(stage, node)) return true;
+    }
     return false;
+}
+
+std::string ButtonsToTap(Node& stage) {
+    std::string all;
+    for (const Ref<Button>& button : stage.FindAll<Button>(false))
+        if (const std::vector<std::string> names = NamesOf(*button->node); !names.empty() && PlaceToTap(stage, *button->node))
+            all.append(all.empty() ? "" : ", ").append(names[0]);
+    return all.empty() ? "none" : all;
 }
 
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/object/Component.h"
+#include "engine/ui/OptionalParts.h"
 #include "level/Enlisted.h"
 
 namespace velmora {
@@ -30,7 +31,7 @@ private:
 };
 
 /// What must hold before a station can be used, and the hint that tells why it can't.
-class HintedConditionBase : public Component {
+class HintedConditionBase : public Component, public OptionalParts {
 public:
     void Describe(Fields& f) override;
     virtual bool IsConditionSatisfied() const = 0;

@@ -10,6 +10,7 @@
 #include "engine/value/Operations.h"
 #include "level/orders/MoveInOrder.h"
 #include "level/people/PersonWalker.h"
+#include "level/session/LevelController.h"
 #include "level/stations/GuestQueue.h"
 #include "level/stations/ItemConsumer.h"
 #include "level/stations/ItemHeap.h"
@@ -31,7 +32,6 @@ void Guest::Describe(Fields& f) {
 
 void Guest::OnCreate() {
     Character::OnCreate();
-    all.push_back(this);
     countsUsually = !ignoresGuestCounter;
     if (RoutineBehavior) usualRoutine = RoutineBehavior->ExternalBehavior();
     if (!LogicBehavior) return;
@@ -50,9 +50,11 @@ void Guest::OnDisable() {
     RevertToInitialState();
 }
 
-void Guest::OnDestroy() { std::erase(all, this); }
-
-void Guest::OnLogicStarted() { isEvicted = false; }
+void Guest::OnLogicStarted() {
+    isEvicted = false;
+    SceneSingleton<LevelController> counted;
+    if (counted && !ignoresGuestCounter) counted->OnGuestSpawned(this);
+}
 
 void Guest::Evict() {
     if (std::exchange(isEvicted, true) || ignoresGuestCounter) return;

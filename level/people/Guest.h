@@ -23,6 +23,8 @@ class Suite;
 /// He comes from a pool, and goes back to it as new.
 class Guest : public Character {
 public:
+    Guest() { all.push_back(this); }
+    ~Guest() override { std::erase(all, this); }
     void Describe(Fields& f) override;
 
     /// Those in the house, and all that were ever made.
@@ -86,7 +88,6 @@ protected:
     void OnCreate() override;
     void OnEnable() override;
     void OnDisable() override;
-    void OnDestroy() override;
     void Reset() override;
 
 private:

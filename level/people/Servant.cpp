@@ -9,6 +9,7 @@
 #include "engine/value/GlobalVariables.h"
 #include "engine/value/Operations.h"
 #include "level/people/PersonWalker.h"
+#include "level/people/Waypoint.h"
 #include "level/stations/Item.h"
 #include "level/stations/TaskQueue.h"
 
@@ -18,7 +19,7 @@ static const bool isKnown = (ComponentTypes::Add<Servant>(), Operations::Add<&Se
 
 void Servant::Describe(Fields& f) {
     Character::Describe(f);
-    f(FIELDS(role, itemSlots, timer, resetBehavior));
+    f(FIELDS(role, itemSlots, timer, home, resetBehavior));
 }
 
 std::string Servant::Name() const { return std::string(ToText(role)); }
@@ -37,6 +38,7 @@ void Servant::OnCreate() {
 void Servant::OnEnable() {
     Enlisted<Servant>::Join(*this);
     GlobalVariables::Set(Name(), *node);
+    if (LogicBehavior && !home.empty()) LogicBehavior->SetIfPresent("idlePosition", Waypoint::Get(home));
 }
 
 void Servant::OnDisable() { Enlisted<Servant>::Leave(*this); }

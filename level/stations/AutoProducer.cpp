@@ -55,7 +55,7 @@ Task<> AutoProducer::Run() {
     const float time = ProductionTime();
     SceneSingleton<HintController> above;
     if (timerPos && above && time > 0) {
-        if (!timer) timer = Templates::Make("widgets/Timer", *above->node).Get<Timer>();
+        if (!timer) timer = &Templates::MakeView<Timer>(*above->node);
         timer->Show(timerPos, time);
     }
     co_await Seconds(time);

@@ -1,11 +1,12 @@
 #pragma once
+#include "engine/ui/OptionalParts.h"
 #include "level/stations/ItemHeap.h"
 #include "level/stations/TimedInteractable.h"
 
 namespace velmora {
 
 /// Fills a heap by itself, one thing after the other, while the level is played.
-class AutoProducer : public Component {
+class AutoProducer : public Component, public OptionalParts {
 public:
     void Describe(Fields& f) override;
     CallbackList<> onProduced;

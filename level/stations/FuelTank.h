@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/object/Component.h"
+#include "engine/ui/OptionalParts.h"
 #include "level/Enlisted.h"
 
 namespace velmora {
@@ -7,7 +8,7 @@ namespace velmora {
 class TimeSlider;
 
 /// Holds what stations burn. A use that takes more than is left leaves it below zero.
-class FuelTank : public Component {
+class FuelTank : public Component, public OptionalParts {
 public:
     void Describe(Fields& f) override;
     CallbackList<> ValueAssigned;

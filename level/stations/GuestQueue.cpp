@@ -10,7 +10,7 @@ namespace velmora {
 
 static const bool areKnown =
     (ComponentTypes::Add<CharacterQueue, GuestQueue, CountedGuestQueue, SeatPool, ElevatorPreparedQueue, SingleObjectReserver>(),
-     Operations::Add<&CharacterQueueBase::Enqueue, &CharacterQueueBase::Release, &CharacterQueueBase::GetSeat, &CharacterQueueBase::RoomGo,
+     Operations::Add<&CharacterQueueBase::Enqueue, &CharacterQueueBase::Release, &CharacterQueueBase::GetSeat, &CharacterQueueBase::GetPosition, &CharacterQueueBase::RoomGo,
                      &GuestQueue::EnqueueHard, &GuestQueue::HasFreeSeats, &CountedGuestQueue::TryAddReadyGuest,
                      &CountedGuestQueue::AddReadyGuest, &SeatPool::TakeSeat, &SeatPool::ReleaseSeat,
                      &ElevatorPreparedQueue::EnqueueWaitingGuest, &ElevatorPreparedQueue::EnqueueRunningGuest,

@@ -1,12 +1,13 @@
 #pragma once
 #include "engine/tree/BehaviorTree.h"
+#include "engine/ui/OptionalParts.h"
 #include "level/Enlisted.h"
 #include "level/people/Guest.h"
 
 namespace velmora {
 
 /// People who wait in a line. The one at its head is served; each has a seat by his place.
-class CharacterQueueBase : public Component {
+class CharacterQueueBase : public Component, public OptionalParts {
 public:
     void Describe(Fields& f) override;
 
@@ -110,7 +111,7 @@ private:
 };
 
 /// Seats that are given by chance.
-class SeatPool : public Component {
+class SeatPool : public Component, public OptionalParts {
 public:
     void Describe(Fields& f) override;
     bool HasFreeSeats() const { return !freeSeats.empty(); }

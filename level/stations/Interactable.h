@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/tree/TreeTask.h"
+#include "engine/ui/OptionalParts.h"
 #include "engine/ui/PointerTarget.h"
 #include "level/Enlisted.h"
 #include "level/stations/ItemType.h"
@@ -33,7 +34,7 @@ struct CanStartResult {
 /// A station: a thing in the hotel that the staff of one role operate. A tap puts it into that role's queue; whoever takes it out
 /// walks there and asks CanStart, then calls StartBy, UpdateBy in each frame until it no longer gives Running, and EndBy. After a
 /// refusal EndBy comes at once, with Failure.
-class Interactable : public Component, public PointerTarget {
+class Interactable : public Component, public PointerTarget, public OptionalParts {
 public:
     void Describe(Fields& f) override;
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/draw/Geometry.h"
 #include "engine/object/Component.h"
+#include "engine/ui/OptionalParts.h"
 #include "engine/ui/PointerTarget.h"
 #include <functional>
 
@@ -21,7 +22,7 @@ private:
 };
 
 /// Shows over a place that the player may choose it, or that he may not.
-class Selector : public Component, public PointerTarget {
+class Selector : public Component, public PointerTarget, public OptionalParts {
 public:
     void Describe(Fields& f) override;
     velmora::ActiveStateTracker ActiveStateTracker;

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/tree/TreeTask.h"
+#include "engine/ui/OptionalParts.h"
 #include "level/Enlisted.h"
 #include "level/stations/SuiteType.h"
 
@@ -12,7 +13,7 @@ class Selector;
 class Servant;
 
 /// A guest's room. Dirty is one whose cleaning station shows.
-class Suite : public Component {
+class Suite : public Component, public OptionalParts {
 public:
     void Describe(Fields& f) override;
 

@@ -40,7 +40,7 @@ void TimedInteractable::StartBy(Servant& servant) {
 void TimedInteractable::ShowTimer(Servant& servant) {
     SceneSingleton<HintController> above;
     if (!above) return;
-    if (!timer) timer = Templates::Make("widgets/Timer", *above->node).Get<Timer>();
+    if (!timer) timer = &Templates::MakeView<Timer>(*above->node);
     timer->Show(timerPos ? timerPos : servant.timer ? servant.timer : servant.bubblePin ? servant.bubblePin : servant.node, secondsLeft);
 }
 

@@ -4,8 +4,8 @@
 #include "engine/record/Fields.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "meta/rewards/ItemPicture.h"
 #include "state/wallet/ItemIds.h"
+#include "ui/widgets/ItemPicture.h"
 
 namespace velmora {
 

@@ -1,3 +1,4 @@
+#include "core/IStateProvider.h"
 #include "core/events/TutorialEvents.h"
 #include "core/utils/ApplicationDisabler.h"
 #include "engine/Format.h"
@@ -6,7 +7,6 @@
 #include "messages/WalletState.h"
 #include "meta/rewards/GivingOutAwardsController.h"
 #include "meta/rewards/PurchaseSuccessPresentWindow.h"
-#include "state/IStateProvider.h"
 #include "tests/EventRecorder.h"
 #include "ui/windows/WindowSample.h"
 #include "ui/windows/WindowsFixture.h"

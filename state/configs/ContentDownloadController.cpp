@@ -86,7 +86,7 @@ Task<LoadedConfig> ContentDownloadController::LoadConfigFromResource(ConfigMetaE
     AssetKeys keys = isRemoteBundleConfigLoaded ? AssetKeys(meta.Link) : AssetKeys{meta.Link, "Local"};
     AssetRef asset = co_await assets.Load(keys);
     if (!asset) co_return {.errorMsg = Format("Couldn't load a ConfigDataSet from the Resources at the path '{0}'!", meta.Link)};
-    DataSetRef dataSet = co_await jsonConfigParser.TryParseConfigDataSet(asset->bytes, type, meta);
+    DataSetRef dataSet = co_await jsonConfigParser.TryParseConfigDataSet(asset->bytes, type, meta, asset->unknownFields);
     co_return {.dataSet = dataSet, .errorMsg = dataSet ? "" : Unreadable};
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/IRemoteConfigsPreload.h"
 #include "engine/task/Semaphore.h"
 #include "state/configs/ConfigMeta.h"
 #include "state/configs/ContentDownloadUtils.h"
@@ -22,7 +23,7 @@ struct LoadedConfig {
 
 /// Loads data sets from where their metas say: a URL, whose text stays on this device, or an asset.
 /// The player waits for them: a server that has been silent is asked for no other one before it has answered again.
-class ContentDownloadController : public Object {
+class ContentDownloadController : public Object, public IRemoteConfigsPreload {
 public:
     Task<LoadedConfig> LoadConfig(ConfigMetaExtended meta, DataSetType type);
     /// A text from the network that is not kept; nothing when it did not come.
@@ -34,8 +35,7 @@ public:
 
     /// Fetches newer assets with data sets, if a catalog names any; they must be here in time.
     Task<> PreloadAddressableRemoteConfigs();
-    CallbackList<bool> OnPreloadRemoteConfigsChanged;
-    bool IsRemoteBundleConfigLoaded() const { return isRemoteBundleConfigLoaded; }
+    bool IsRemoteBundleConfigLoaded() const override { return isRemoteBundleConfigLoaded; }
     bool IsPreloadFinished() const { return isPreloadFinished; }
 
 private:

@@ -1,6 +1,6 @@
 #include "state/configs/SavedConfigsSource.h"
+#include "core/debug/CheaterInfoProvider.h"
 #include "core/events/StateEvents.h"
-#include "debug/CheaterInfoProvider.h"
 #include "messages/ConfigMeta.h"
 #include "messages/DebugConfigsState.h"
 #include "messages/PlayerState.h"

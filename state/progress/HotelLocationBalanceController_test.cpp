@@ -3,9 +3,9 @@
 #include "core/events/ConfigEvents.h"
 #include "core/events/ProgressEvents.h"
 #include "engine/LogRecorder.h"
-#include "meta/progression/RegionAndHotelProgressInfo.h"
-#include "meta/progression/TestProgress.h"
 #include "state/progress/HotelsConfigVersionSaveProvider.h"
+#include "state/progress/RegionAndHotelProgressInfo.h"
+#include "state/progress/TestProgress.h"
 #include "tests/EventRecorder.h"
 #include <gtest/gtest.h>
 

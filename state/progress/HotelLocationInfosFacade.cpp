@@ -2,10 +2,10 @@
 #include "core/events/ProgressEvents.h"
 #include "core/time/TimeController.h"
 #include "engine/Log.h"
-#include "meta/progression/IProgressControllerFacade.h"
 #include "state/configs/ApplicationConfig.h"
 #include "state/configs/LocationsListDataSet.h"
 #include "state/progress/HotelsId.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include <algorithm>
 
 namespace velmora {

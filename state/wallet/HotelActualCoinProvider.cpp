@@ -1,12 +1,12 @@
 #include "state/wallet/HotelActualCoinProvider.h"
+#include "core/IStateProvider.h"
 #include "core/events/StateEvents.h"
 #include "engine/Log.h"
 #include "messages/HotelsSoftData.h"
 #include "messages/PlayerState.h"
-#include "meta/progression/IProgressControllerFacade.h"
-#include "state/IStateProvider.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/HotelsId.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/Amount.h"
 #include <algorithm>
 

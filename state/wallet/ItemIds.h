@@ -16,6 +16,7 @@ struct RegionCoin {
 }
 
 /// The names of all that the game counts for the player. Saved, configured, and sent to services: they never change.
+/// Most currencies, boosters and buffs have no constant here: their names come from their enumerations, as "PearlCurrency" does.
 namespace velmora::ItemIds {
 
 ENUM(ItemType, Common, Currencies, Boosters, Buffs, Tokens, Coins, WardrobeItem, Avatar, CollectionCard, Pets, Chip, Chest, DecorBonus,

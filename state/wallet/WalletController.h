@@ -1,5 +1,5 @@
 #pragma once
-#include "state/StateController.h"
+#include "core/StateController.h"
 #include "state/wallet/CashData.h"
 #include "state/wallet/IExternalWalletController.h"
 #include "state/wallet/WalletCommon.h"

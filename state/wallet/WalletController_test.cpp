@@ -7,7 +7,7 @@
 #include "messages/CurrencyState.h"
 #include "messages/HotelsSoftData.h"
 #include "messages/WalletState.h"
-#include "meta/progression/TestProgress.h"
+#include "state/progress/TestProgress.h"
 #include "state/wallet/CurrenciesWalletController.h"
 #include "state/wallet/FakeWalletController.h"
 #include "state/wallet/HotelActualCoinProvider.h"

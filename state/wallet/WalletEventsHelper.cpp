@@ -1,5 +1,6 @@
 #include "state/wallet/WalletEventsHelper.h"
 #include "core/EventManager.h"
+#include "core/IStateProvider.h"
 #include "core/analytics/AnalyticsController.h"
 #include "core/events/WalletEvents.h"
 #include "core/utils/StringUtils.h"
@@ -7,8 +8,7 @@
 #include "messages/BoosterState.h"
 #include "messages/PlayerState.h"
 #include "messages/WalletState.h"
-#include "meta/progression/IProgressControllerFacade.h"
-#include "state/IStateProvider.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/HotelActualCoinProvider.h"
 #include "state/wallet/WalletController.h"
 

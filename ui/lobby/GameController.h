@@ -1,8 +1,8 @@
 #pragma once
-#include "app/CommonStarter.h"
-#include "content/scenes/ILobbyStarter.h"
 #include "core/SceneSingleton.h"
 #include "core/sound/AudioEvent.h"
+#include "ui/scenes/CommonStarter.h"
+#include "ui/scenes/ILobbyStarter.h"
 
 namespace velmora {
 
@@ -14,6 +14,7 @@ class IProgressControllerFacade;
 class LocksController;
 class MainMenuController;
 class SceneStateProvider;
+class UpgradesController;
 
 /// Leads from the lobby into the level and back. Each hotel's scene has one.
 class GameController : public CommonStarter, public ILobbyStarter {
@@ -41,6 +42,7 @@ private:
     SceneStateProvider& sceneStates = Inject();
     LocksController& locks = Inject();
     IProgressControllerFacade& progress = Inject();
+    UpgradesController& upgrades = Inject();
     SceneSingleton<MainMenuController> lobby;
     SceneSingleton<ILevelSession> level;
     SceneSingleton<IStageUI> stage;

@@ -69,6 +69,9 @@ Task<> LevelStarter::Start(bool isRetryLevel) {
         co_return;
     }
     ActivityBlocker blocker(BlockerId);
+    if (!isRetryLevel)
+        for (ILevelStartQuestion& question : questions)
+            if (!co_await question.Ask()) co_return;
     game->StartLevel(false, isRetryLevel);
 }
 

@@ -11,8 +11,8 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Templates.h"
-#include "meta/progression/IProgressControllerFacade.h"
 #include "state/GameState.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/LivesController.h"
 #include "state/wallet/WalletController.h"
 #include "ui/activities/ShowWindowsActivityBase.h"
@@ -62,6 +62,7 @@ struct Level : Component, ILevelSession {
         prepared += isRetryLevel ? "again " : "level ";
         if (onPrepare) onPrepare();
     }
+    void StartScene() override {}
     void Reset() override {}
     std::string prepared;
     bool isBroken = false;
@@ -90,6 +91,7 @@ struct Lobby : testing::Test {
         }
         for (const char* scene : {"EntryPoint", "OldNewYork"})
             for (Task<> loading = game.Get<ISceneLoader>().LoadScene(scene); !loading.IsDone();) Frames(0.01);
+        for (const Ref<ILevelSession>& own : hotel->node->FindAll<ILevelSession>()) dynamic_cast<Component&>(*own).node->Destroy();
         level = &hotel->node->Add<Level>();
         Frames(2);
     }
@@ -359,7 +361,7 @@ TEST_F(Lobby, TheHotelAnswersATap) {
     Frames(1);
     EXPECT_TRUE(places.back()->node->Find<Animator>()->IsIn("Shown"));
 
-    Ref<ClickablePet> guest = scenes->Stage().Find<ClickablePet>();
+    Ref<ClickablePet> guest = scenes->Stage().FindAll<ClickablePet>().back();
     tap(*guest->node);
     EXPECT_TRUE(guest->node->Get<Animator>()->IsIn("Happy"));
     Frames(2);

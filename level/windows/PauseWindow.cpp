@@ -1,0 +1,50 @@
+#include "level/windows/PauseWindow.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "level/session/LevelController.h"
+#include "meta/progression/IProgressControllerFacade.h"
+#include "ui/lobby/GameController.h"
+#include "ui/windows/WindowClass.h"
+#include "ui/windows/WindowManager.h"
+
+namespace velmora {
+
+static const WindowClass<PauseWindow> pause(WindowType::PauseWindow);
+static const WindowClass<LevelExitWindow> levelExit(WindowType::LevelExitWindow);
+
+void PauseWindow::Describe(Fields& f) {
+    WindowController::Describe(f);
+    f(FIELDS(title, continueButton, quitButton));
+}
+
+void PauseWindow::OnEnable() {
+    Listen<&PauseWindow::Continue>(continueButton->OnClick);
+    Listen<&PauseWindow::Quit>(quitButton->OnClick);
+    const bool isPlaying = LevelController::IsPlayingToGame();
+    title->SetTerm(isPlaying ? "Windows/Play/Title" : "Windows/Pause/Title",
+                   {{"LEVEL", progress.CurrentProgress().CurrentLevelId().level + 1}});
+    quitButton->SetActive(isPlaying);
+}
+
+void PauseWindow::Quit() { windows.ShowWindow<LevelExitWindow>("pause"); }
+
+void LevelExitWindow::Describe(Fields& f) {
+    WindowController::Describe(f);
+    f(FIELDS(exitButton, stayButton));
+}
+
+void LevelExitWindow::OnEnable() {
+    quitOnce = false;
+    Listen<&LevelExitWindow::ReturnToMenu>(exitButton->OnClick);
+    Listen<&LevelExitWindow::Stay>(stayButton->OnClick);
+}
+
+void LevelExitWindow::ReturnToMenu() {
+    if (std::exchange(quitOnce, true)) return;
+    if (level) level->ForceEndGame();
+    windows.HideAllWindows();
+    if (game) game->StartMenu();
+}
+
+}

@@ -1,0 +1,38 @@
+#include "level/windows/RetryLevelWindow.h"
+#include "engine/Random.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "level/windows/ObjectivesWidgetView.h"
+#include "meta/progression/IProgressControllerFacade.h"
+#include "state/wallet/LivesController.h"
+#include "ui/lobby/LevelStarter.h"
+#include "ui/windows/WindowClass.h"
+
+namespace velmora {
+
+static const WindowClass<RetryLevelWindow> retryLevel(WindowType::RetryLevelWindow);
+
+static constexpr int advices = 4;   // "LoseWindow/Lose/ReplAdvice/1" and on
+
+void RetryLevelWindow::Describe(Fields& f) {
+    WindowController::Describe(f);
+    f(FIELDS(headerText, recommendationNotificationText, objectivesWidget, restartLevelButton));
+}
+
+void RetryLevelWindow::OnEnable() {
+    Listen<&RetryLevelWindow::Restart>(restartLevelButton->OnClick);
+    headerText->SetTerm("Windows/RedesignUX/WinLvL/Title/Text1", {{"LEVEL", progress.CurrentProgress().CurrentLevelId().level + 1}});
+    objectivesWidget->UpdateView(true);
+    recommendationNotificationText->SetTerm(Format("LoseWindow/Lose/ReplAdvice/{0}", Random::Shared().Int(1, advices + 1)));
+    restartLevelButton->SetInteractable(lives.Lives() > 0);
+}
+
+void RetryLevelWindow::Restart() {
+    if (lives.Lives() < 1 || !starter) return;
+    restartLevelButton->SetInteractable(false);
+    Hide();
+    starter->RetryLevel();
+}
+
+}
