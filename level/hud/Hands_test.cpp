@@ -10,10 +10,14 @@ struct Hands : TestStage {};
 
 TEST_F(Hands, ShowWhatTheBellboyCarriesAndThrowItAway) {
     Begin({.Gold = 30, .NoTrash = true});
-    Node& bellboy = Templates::Make("hotels/servant", hotel);
+    Node& bellboy = Make(R"({"template": "hotels/servant", "data": {"role": "Bellboy", "look": "bellboy"}})");
     Frame();
     auto& servant = *bellboy.Get<Servant>();
-    for (const char* key : {"juice", "coffee"}) EXPECT_TRUE(servant.PickUpItem(*ItemType(key).Instantiate(hotel)));
+    for (const char* key : {"juice", "coffee"}) {
+        Node& item = *ItemType(key).Instantiate(hotel);
+        item.Add<PooledObject>();
+        EXPECT_TRUE(servant.PickUpItem(item));
+    }
     Run(0.8);
     SavePicture("hands");
     Node& left = *stage->node->FindNode("leftPos");
