@@ -36,6 +36,9 @@ int UpgradesController::GetPayoffPrice(const UpgradeState& upgrade) const {
 
 WalletTarget UpgradesController::Purse() const { return {.branch = progress.CurrentProgress().Id(), .currentHotel = true}; }
 
+int UpgradesController::Coins() const { return wallet.GetItemCount(ItemIds::Coins, Purse()); }
+int UpgradesController::Crystals() const { return wallet.GetItemCount(ItemIds::Crystals); }
+
 bool UpgradesController::RaiseTier(const std::string& id) {
     std::optional<UpgradeShop::Item> item = shop.GetItem(id);
     if (!item || !wallet.CanAfford(item->Next().Price, Purse()) || !Buy(*item, item->Next().Price, "upgrade")) return false;

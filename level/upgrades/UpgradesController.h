@@ -21,6 +21,8 @@ public:
     bool RaiseTier(const std::string& id);
     /// The same, with crystals for the coins that are missing.
     bool RaiseTierForHard(const std::string& id, int coins, int crystals);
+    int Coins() const;   // what the player can spend on this hotel
+    int Crystals() const;
     /// How long a tier is on its way.
     TimeSpan GetDeliveryTime(const UpgradeTierData& tier) const;
 
