@@ -3,7 +3,7 @@
 #include "engine/ui/Pointer.h"
 #include "level/hud/BarkController.h"
 #include "level/hud/TestStage.h"
-#include "ui/tutorial/TutorHighlightView.h"
+#include "level/tutorial/TutorHighlightView.h"
 
 using namespace velmora;
 

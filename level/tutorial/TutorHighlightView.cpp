@@ -1,4 +1,4 @@
-#include "ui/tutorial/TutorHighlightView.h"
+#include "level/tutorial/TutorHighlightView.h"
 #include "core/SceneSingleton.h"
 #include "engine/animator/Animator.h"
 #include "engine/ui/ComponentTypes.h"

@@ -1,4 +1,4 @@
-#include "ui/tutorial/TutorScreen.h"
+#include "level/tutorial/TutorScreen.h"
 #include "core/EventManager.h"
 #include "core/Installer.h"
 #include "core/SceneSingleton.h"
@@ -11,9 +11,9 @@
 #include "engine/ui/ComponentTypes.h"
 #include "level/hud/BarkController.h"
 #include "level/hud/StageTimer.h"
+#include "level/tutorial/TutorHighlightView.h"
 #include "ui/camera/CameraInputManager.h"
 #include "ui/lobby/MainMenuController.h"
-#include "ui/tutorial/TutorHighlightView.h"
 #include "ui/windows/BackButtonController.h"
 
 namespace velmora {

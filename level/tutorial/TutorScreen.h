@@ -1,7 +1,7 @@
 #pragma once
 #include "core/utils/ObjectPool.h"
 #include "engine/ui/PointerTarget.h"
-#include "ui/tutorial/Talker.h"
+#include "level/tutorial/Talker.h"
 #include <functional>
 
 namespace velmora {

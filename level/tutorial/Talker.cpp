@@ -1,4 +1,4 @@
-#include "ui/tutorial/Talker.h"
+#include "level/tutorial/Talker.h"
 #include "engine/animator/Animator.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Text.h"
