@@ -28,7 +28,7 @@ bool UpgradeShop::Item::IsJournalLocked() const {
 
 int UpgradeShop::Item::RecommendLevel() const { return IsLocked() || tier >= LastTier() - 1 ? 0 : Next().RecommendLevel; }
 
-LocationInfoRef UpgradeShop::Hotel() { return progress.CurrentProgress().CurrentLocation(); }
+LocationInfoRef UpgradeShop::Hotel() { return progress.IsReady() ? progress.CurrentProgress().CurrentLocation() : nullptr; }
 int UpgradeShop::Level() { return progress.CurrentProgress().CurrentLevelId().level; }
 
 IProgressStrategy::Upgrades* UpgradeShop::SavedUpgrades() {

@@ -1,6 +1,5 @@
 #include "level/upgrades/UpgradesController.h"
 #include "core/analytics/AnalyticsController.h"
-#include "core/analytics/ProgressBranchAnalyticsUtility.h"
 #include "core/events/ProgressEvents.h"
 #include "core/events/StateEvents.h"
 #include "core/time/OffTimerDataUtils.h"
@@ -10,6 +9,7 @@
 #include "messages/UpgradeState.h"
 #include "state/configs/GeneralConfigs.h"
 #include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressBranchAnalyticsUtility.h"
 #include "state/wallet/WalletController.h"
 #include <algorithm>
 
@@ -35,6 +35,9 @@ int UpgradesController::GetPayoffPrice(const UpgradeState& upgrade) const {
 }
 
 WalletTarget UpgradesController::Purse() const { return {.branch = progress.CurrentProgress().Id(), .currentHotel = true}; }
+
+int UpgradesController::Coins() const { return wallet.GetItemCount(ItemIds::Coins, Purse()); }
+int UpgradesController::Crystals() const { return wallet.GetItemCount(ItemIds::Crystals); }
 
 bool UpgradesController::RaiseTier(const std::string& id) {
     std::optional<UpgradeShop::Item> item = shop.GetItem(id);

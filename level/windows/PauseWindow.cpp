@@ -3,7 +3,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "level/session/LevelController.h"
-#include "meta/progression/IProgressControllerFacade.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "ui/lobby/GameController.h"
 #include "ui/windows/WindowClass.h"
 #include "ui/windows/WindowManager.h"

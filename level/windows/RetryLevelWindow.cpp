@@ -4,7 +4,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "level/windows/ObjectivesWidgetView.h"
-#include "meta/progression/IProgressControllerFacade.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/LivesController.h"
 #include "ui/lobby/LevelStarter.h"
 #include "ui/windows/WindowClass.h"

@@ -6,7 +6,7 @@
 #include "engine/ui/Text.h"
 #include "level/goals/ObjectivesController.h"
 #include "level/windows/ObjectivesWidgetView.h"
-#include "meta/progression/IProgressControllerFacade.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/ItemIds.h"
 #include "ui/widgets/ResourceFlyingController.h"
 #include "ui/windows/WindowClass.h"

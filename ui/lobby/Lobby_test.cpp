@@ -372,16 +372,16 @@ TEST_F(Lobby, CountsARewardAsItLands) {
     auto shown = [this](const char* plate) { return lobby->node->FindNode(plate)->FindNode("balanceText")->box.text; };
     WalletController& wallet = game.Get<WalletController>();
     auto& flying = game.Get<ResourceFlyingController>();
-    EXPECT_EQ(shown("balanceCoinsWidget"), "500");
+    EXPECT_EQ(shown("balanceCoinsWidget"), "50");
 
     wallet.Payroll({{ItemIds::Coins, 233}, {ItemIds::Crystals, 5}}, {"test"});
     EXPECT_TRUE(flying.Launch(ItemIds::Coins, 233, {960, 540}));
     Frames(0.5);
-    EXPECT_EQ(shown("balanceCoinsWidget"), "500") << "not before it lands";
+    EXPECT_EQ(shown("balanceCoinsWidget"), "50") << "not before it lands";
     Frames(0.2);
     EXPECT_EQ(shown("balanceCrystalWidget"), "55") << "nothing of it flies";
     Frames(2);
-    EXPECT_EQ(shown("balanceCoinsWidget"), "733");
+    EXPECT_EQ(shown("balanceCoinsWidget"), "283");
     EXPECT_FALSE(flying.IsFlying());
 
     wallet.Payroll({{ItemIds::Coins, 7}}, {"test"});
@@ -389,21 +389,21 @@ TEST_F(Lobby, CountsARewardAsItLands) {
     Frames(0.1);
     scenes->Kept().FindNode("FlyingResource")->Destroy();
     Frames(1);
-    EXPECT_EQ(shown("balanceCoinsWidget"), "740") << "also when it is cut short";
+    EXPECT_EQ(shown("balanceCoinsWidget"), "290") << "also when it is cut short";
 
     flying.Launch(ItemIds::Coins, 100, {960, 540});
     wallet.Payroll({{ItemIds::Coins, 100}}, {"test"});
-    EXPECT_EQ(shown("balanceCoinsWidget"), "740") << "also when it is paid just after it has set off";
+    EXPECT_EQ(shown("balanceCoinsWidget"), "290") << "also when it is paid just after it has set off";
     Frames(3);
-    EXPECT_EQ(shown("balanceCoinsWidget"), "840");
+    EXPECT_EQ(shown("balanceCoinsWidget"), "390");
     wallet.Debit({{ItemIds::Coins, 100}}, {"test"});
     Frames(1);
 
     wallet.Debit({{ItemIds::Coins, 40}}, {"test"});
     Frames(0.3);
-    EXPECT_NE(shown("balanceCoinsWidget"), "740") << "it counts down";
+    EXPECT_NE(shown("balanceCoinsWidget"), "290") << "it counts down";
     Frames(0.5);
-    EXPECT_EQ(shown("balanceCoinsWidget"), "700");
+    EXPECT_EQ(shown("balanceCoinsWidget"), "250");
     EXPECT_TRUE(flying.Launch("RocketBooster", 1, {960, 540}));
     EXPECT_FALSE(flying.Launch("Pearls", 1, {960, 540}));
 
