@@ -27,7 +27,7 @@ public:
 private:
     /// To the next level.
     void GoOn() {
-        for (const char* button : {"okButton", "continueButton", "playButton"})
+        for (const char* button : {"okButton", "continueButton", "playButton", "HideButton", "closeButton"})
             if (TapByName(scenes->Stage(), button)) return;
     }
     void TapSomething() {
