@@ -13,6 +13,13 @@ namespace velmora {
 /// Plays levels as somebody who knows how: looks five times a second at what the guests want, and taps it.
 class Player : public Object {
 public:
+    /// Loses a level by looking on, and tries again.
+    Task<> LoseAndWin() {
+        do GoOn(), co_await Seconds(0.2f);
+        while (!level || !level->IsPlaying());
+        co_await Until([this] { return !level->IsPlaying(); });
+        co_await Play(1);
+    }
     /// So many levels, or as long as there is time.
     Task<> Play(int levels) {
         for (bool wasPlaying = false;; co_await Seconds(0.2f)) {
@@ -27,7 +34,7 @@ public:
 private:
     /// To the next level.
     void GoOn() {
-        for (const char* button : {"okButton", "continueButton", "playButton", "HideButton", "closeButton"})
+        for (const char* button : {"okButton", "continueButton", "playButton", "restartLevelButton", "HideButton", "closeButton"})
             if (TapByName(scenes->Stage(), button)) return;
     }
     void TapSomething() {
