@@ -1,9 +1,13 @@
 #include "core/time/PauseController.h"
+#include "engine/file/File.h"
+#include "engine/file/TemporaryAssets.h"
+#include "engine/tree/BehaviorTree.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Pointer.h"
 #include "level/hud/BarkController.h"
 #include "level/hud/TestStage.h"
 #include "level/tutorial/TutorHighlightView.h"
+#include "state/files/StateSaveBlockHolder.h"
 
 using namespace velmora;
 
@@ -62,5 +66,26 @@ TEST_F(Tutor, BarksWaitForOneTapEach) {
         TapAt({960, 900});
         Run(0.6);
         EXPECT_FALSE(said[i]->IsActive());
+    }
+}
+
+TEST_F(Tutor, LeavesNothingLockedHoweverItsTreeEnds) {
+    auto& tree = container.Get<Scenes>().Stage().AddChild("lesson").Add<BehaviorTree>();
+    {
+        TemporaryAssets assets;
+        WriteWhole(assets / "trees/Lesson.json", R"({"root": {"Sequence": [
+            {"EnableTutor": "juice"}, {"StepTutor": "juice", "step": 2}, {"Wait": 1}, {"DisableTutor": "juice"}, "Idle"]}})");
+        tree.SetExternalBehavior({"Lesson"});
+        tree.Has("self");   // reads it now
+    }
+    auto& saves = container.Get<StateSaveBlockHolder>();
+    for (bool isStopped : {false, true}) {
+        tree.Start();
+        Run(0.5);
+        EXPECT_TRUE(tutor->LockEnabled() && saves.IsLocked());
+        if (isStopped) tree.Stop();
+        else Run(1);
+        EXPECT_FALSE(tutor->LockEnabled() || saves.IsLocked());
+        tree.Stop();
     }
 }
