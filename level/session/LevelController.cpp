@@ -2,7 +2,9 @@
 #include "core/EventManager.h"
 #include "core/debug/IConcentratedDevelopment.h"
 #include "core/events/LevelEvents.h"
+#include "core/events/StateEvents.h"
 #include "core/sound/Sound.h"
+#include "core/time/PauseController.h"
 #include "engine/Log.h"
 #include "engine/tree/BehaviorTree.h"
 #include "engine/ui/ComponentTypes.h"
@@ -39,6 +41,7 @@ bool LevelController::IsPlayingToGame() {
 
 void LevelController::OnCreate() {
     Listen<Objective_Update, &LevelController::OnObjectiveUpdate>();
+    Listen<&LevelController::OnAppFocus>();
     Listen<Game_SecondChanceUsed, &LevelController::OnSecondChanceUsed>();
     Listen<Game_SecondChanceRejected, &LevelController::OnSecondChanceRejected>();
 }
@@ -149,6 +152,14 @@ void LevelController::OnObjectiveUpdate() {
 Task<> LevelController::ShowFailure() {
     co_await windows.ShowWindowCoroutine<LevelFailedWindow>("level");
     if (stage == Stage::FailurePending) GameEnd(false);
+}
+
+/// The guests wait for a player who has gone elsewhere.
+void LevelController::OnAppFocus(const State_AppFocus& e) {
+    if (e.Focus || !IsPlaying() || windows.IsBusy()) return;
+    PauseController& pause = Inject();
+    pause.Autopause = true;
+    windows.ShowWindow(WindowType::PauseWindow, "level");
 }
 
 void LevelController::OnSecondChanceUsed() {
