@@ -302,6 +302,7 @@ static constexpr std::string_view order[] = {
     "HotelTourInstaller",
     "DizerUzuzaInstaller",
     "WindowsInstaller",
+    "TutorHandler",
     "UiInstaller",
     "WardrobeInstaller",
     "July4Installer",

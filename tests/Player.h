@@ -13,13 +13,30 @@ namespace velmora {
 /// Plays levels as somebody who knows how: looks five times a second at what the guests want, and taps it.
 class Player : public Object {
 public:
-    Task<> Play() {
-        for (;; co_await Seconds(0.2f))
-            if (level && level->IsPlaying()) TapSomething();
+    /// Loses a level by looking on, and tries again.
+    Task<> LoseAndWin() {
+        do GoOn(), co_await Seconds(0.2f);
+        while (!level || !level->IsPlaying());
+        co_await Until([this] { return !level->IsPlaying(); });
+        co_await Play(1);
     }
-    int taps = 0;
+    /// So many levels, or as long as there is time.
+    Task<> Play(int levels) {
+        for (bool wasPlaying = false;; co_await Seconds(0.2f)) {
+            const bool isPlaying = level && level->IsPlaying();
+            if (!wasPlaying && isPlaying) --levels;
+            wasPlaying = isPlaying;
+            if (isPlaying) TapSomething();
+            else if (levels > 0) GoOn();
+        }
+    }
 
 private:
+    /// To the next level.
+    void GoOn() {
+        for (const char* button : {"okButton", "continueButton", "playButton", "restartLevelButton", "HideButton", "closeButton"})
+            if (TapByName(scenes->Stage(), button)) return;
+    }
     void TapSomething() {
         for (Suite* suite : Suite::EnabledSuites())
             if (suite->selector && suite->selector->node->IsActive() && suite->selector->IsSelectable()) return Tap(*suite->selector);
@@ -31,6 +48,10 @@ private:
         if (!bellboy || bellboy->IsBusy()) return;
         for (Suite* suite : Suite::EnabledSuites())
             if (!suite->IsClean()) return Tap(*suite->CleanStation());
+        for (LuggageItemConsumer* place : LuggageItemConsumer::EnabledLuggageConsumers()) {
+            if (bellboy->HasItem(place->itemType)) return Tap(*place);
+            if (SceneSingleton<LuggageStandKeeper> stand; stand && bellboy->HasFreeHands() && !stand->IsEmpty()) return Tap(*stand);
+        }
         for (Guest* guest : std::vector(Guest::EnabledGuests())) {
             const Ref<ItemConsumerVariant> receiver = guest->itemReceiver ? guest->itemReceiver->Get<ItemConsumerVariant>() : nullptr;
             if (!guest->Order() || guest->Order()->State() != Order_State::SERVABLE || !receiver || !receiver->IsRunning()) continue;
@@ -46,7 +67,7 @@ private:
         const Ref<Servant> hostess = Servant::GetServant(desk.servantRole);
         return hostess && desk.CanStart(&*hostess, nullptr).IsReadyToStart;
     }
-    void Tap(Component& thing) { taps += TapNode(scenes->Stage(), *thing.node); }
+    void Tap(Component& thing) { TapNode(scenes->Stage(), *thing.node); }
 
     SceneSingleton<ILevelSession> level;
     Lazy<Scenes> scenes;

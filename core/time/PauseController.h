@@ -11,6 +11,8 @@ public:
     void UnpauseBy(Object& holder);   // however often it has paused
     void UnpauseAll();
 
+    bool Autopause = false;   // the player was elsewhere: nobody has asked for the pause window
+
 private:
     void End(bool wasPaused);
 

@@ -90,6 +90,7 @@ Node& Builder::Build(const NodePlan& plan, std::initializer_list<const Component
         Object::Destroy(&root);
         throw;
     }
+    root.alpha = plan.alpha;
     root.SetActive(plan.isActive);
     return root;
 }
@@ -117,6 +118,7 @@ void Builder::Fill(Node& node, const NodePlan& given, std::size_t ownersAbove) {
     }
     for (const NodePlan& child : plan.children) {
         Node& made = node.AddChild(child.name.empty() && !child.parts.empty() ? child.parts[0] : child.name);
+        made.alpha = child.alpha;
         made.SetActive(child.isActive);
         Fill(made, child);
     }

@@ -101,6 +101,7 @@ private:
 
     void ReadName(Json value, NodePlan& plan) { plan.name = Text(value); }
     void ReadActive(Json value, NodePlan& plan) { ReadMember("active", value, plan.isActive); }
+    void ReadAlpha(Json value, NodePlan& plan) { ReadMember("alpha", value, plan.alpha); }
     void ReadTerm(Json value, NodePlan& plan) { plan.term = Text(value); }
     void ReadSlot(Json value, NodePlan& plan) { plan.slot = Text(value); }
     void ReadData(Json value, NodePlan& plan) { plan.data = Record(value); }
@@ -151,7 +152,8 @@ const PlanReader::Key PlanReader::keys[] = {
     {"name", &PlanReader::ReadName},         {"active", &PlanReader::ReadActive},    {"at", &PlanReader::ReadPlace},
     {"term", &PlanReader::ReadTerm},         {"part", &PlanReader::ReadPart},        {"slot", &PlanReader::ReadSlot},
     {"data", &PlanReader::ReadData},         {"lists", &PlanReader::ReadLists},      {"components", &PlanReader::ReadComponents},
-    {"children", &PlanReader::ReadChildren}, {"template", &PlanReader::ReadNothing},   // came first: the other keys change it
+    {"children", &PlanReader::ReadChildren}, {"alpha", &PlanReader::ReadAlpha},
+    {"template", &PlanReader::ReadNothing},   // came first: the other keys change it
 };
 
 void PlanReader::ReadKey(std::string_view name, Json value, NodePlan& plan) {

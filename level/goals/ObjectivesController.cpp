@@ -3,9 +3,9 @@
 #include "core/time/Ticker.h"
 #include "engine/object/Container.h"
 #include "engine/time/Clock.h"
-#include "meta/progression/IProgressControllerFacade.h"
 #include "state/configs/GeneralConfigs.h"
 #include "state/progress/HotelLocationInfosFacade.h"
+#include "state/progress/IProgressControllerFacade.h"
 
 namespace velmora {
 

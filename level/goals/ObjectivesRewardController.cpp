@@ -1,5 +1,6 @@
 #include "level/goals/ObjectivesRewardController.h"
 #include "core/EventManager.h"
+#include "core/IStateProvider.h"
 #include "core/Installer.h"
 #include "core/events/LevelEvents.h"
 #include "core/events/StateEvents.h"
@@ -8,7 +9,6 @@
 #include "level/goals/ObjectivesController.h"
 #include "messages/PlayerState.h"
 #include "messages/ProgressState.h"
-#include "state/IStateProvider.h"
 #include <algorithm>
 
 namespace velmora {

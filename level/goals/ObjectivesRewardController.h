@@ -1,8 +1,8 @@
 #pragma once
+#include "core/StateController.h"
 #include "engine/object/Inject.h"
 #include "engine/record/Opt.h"
 #include "level/goals/IObjectivesRewardController.h"
-#include "state/StateController.h"
 #include "state/objectives/LevelInfo.h"
 
 namespace velmora {

@@ -15,6 +15,10 @@ static const bool areKnown = (ComponentTypes::Add<HintController, DoubleCloudBub
 void HintController::Describe(Fields& f) { f(FIELDS(pings, clouds, doubleClouds, customHints)); }
 void DoubleCloudBubble::Describe(Fields& f) { f(FIELDS(Images)); }
 
+void HintController::HideAll() {
+    for (const Ref<ObjectPool>& pool : {pings, clouds, doubleClouds}) pool->ReturnAll();
+}
+
 void HintController::Show(const HintParams& params) {
     SceneSingleton<HintController> controller;
     if (params.Hint.empty() || !controller) return;

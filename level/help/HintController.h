@@ -18,6 +18,7 @@ public:
     static void Show(const HintParams& params);
     void ShowPing(const Ref<Node>& target);
     void ShowCloud(const HintParams& params);
+    void HideAll();
     std::string GetCloudIcon(const std::string& key) const;
 
 private:

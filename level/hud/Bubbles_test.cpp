@@ -1,4 +1,5 @@
 #include "engine/ui/Image.h"
+#include "level/hud/GameUICleaner.h"
 #include "level/hud/GuestBubble.h"
 #include "level/hud/ScoreObjWidget.h"
 #include "level/hud/TestStage.h"
@@ -42,4 +43,17 @@ TEST_F(Bubbles, FollowTheirOrders) {
     Run(1);
     SavePicture("counted");
     EXPECT_EQ(SceneSingleton<ScoreObjWidget>()->CurrentScore(), 3);
+}
+
+TEST_F(Bubbles, VanishWithTheLevelButForThoseThatStillPay) {
+    Begin({.Gold = 30, .Guests = 2});
+    std::vector<Ref<Order>> orders;
+    for (float x : {-200.f, 200.f}) orders.push_back(&AddOrder(AddGuest({x, 200}), "pictures/items/juice", {10, 10, 10}));
+    Run(0.5);
+    orders[1]->SetState(COMPLETE);
+    Ref<Node> waiting = dynamic_cast<GuestBubble&>(*orders[0]->Bubble()).node,
+              paying = dynamic_cast<GuestBubble&>(*orders[1]->Bubble()).node;
+    GameUICleaner::HideAll();
+    EXPECT_FALSE(waiting->IsActive());
+    EXPECT_TRUE(paying->IsActive());
 }

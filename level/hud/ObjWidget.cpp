@@ -2,7 +2,7 @@
 #include "core/events/LevelEvents.h"
 #include "engine/ui/ComponentTypes.h"
 #include "level/goals/ObjectivesController.h"
-#include "ui/widgets/ObjectiveIcon.h"
+#include "level/hud/ObjectiveIcon.h"
 
 namespace velmora {
 

@@ -9,9 +9,9 @@
 #include "engine/ui/Text.h"
 #include "level/goals/HotelFeatureUnlockDataProvider.h"
 #include "level/goals/ObjectivesController.h"
+#include "level/hud/ObjectiveIcon.h"
 #include "level/hud/ScoreScript.h"
 #include "level/people/Guest.h"
-#include "ui/widgets/ObjectiveIcon.h"
 
 namespace velmora {
 

@@ -8,7 +8,7 @@ namespace velmora {
 
 static const bool isKnown = (ComponentTypes::Add<StageUI>(), true);
 
-void StageUI::Describe(Fields& f) { f(FIELDS(timers, bubbles, bubblesLayer, pauseButton, animator)); }
+void StageUI::Describe(Fields& f) { f(FIELDS(bubbles, bubblesLayer, pauseButton, animator)); }
 
 void StageUI::OnEnable() { Listen<&StageUI::OnPauseBtnClicked>(pauseButton->OnClick); }
 

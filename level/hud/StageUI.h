@@ -18,7 +18,7 @@ struct BubblePool {
     void Describe(Fields& f) { f(FIELDS(Pool, BubbleType, Servant)); }
 };
 
-/// The level's interface: it holds the bubbles above the guests, the clocks above their work, and what the level wants.
+/// The level's interface: it holds the bubbles above the guests, and tells what the level wants.
 class StageUI : public Component, public IStageUI, public IBubblePools {
 public:
     void Describe(Fields& f) override;
@@ -29,8 +29,6 @@ public:
     Ref<IGuestBubble> GetBubble(ServantRole role) override;
     Ref<IGuestBubble> GetBubble(BubbleType type) override;
     const std::vector<BubblePool>& Bubbles() const { return bubbles; }
-
-    Ref<ObjectPool> timers;
 
 protected:
     void OnEnable() override;

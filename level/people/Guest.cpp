@@ -120,15 +120,15 @@ std::optional<SuiteType> Guest::GetDesiredSuiteType() const {
     return room ? std::optional(room->correctSuiteType) : std::nullopt;
 }
 
-void Guest::RequestLuggage() {
+bool Guest::RequestLuggage() {
     const Ref<Node> place = suite ? suite->node->FindNode("luggage") : Ref<Node>();
     luggagePlace = place ? place->Get<LuggageItemConsumer>() : Ref<LuggageItemConsumer>();
-    if (!luggagePlace || luggage.IsEmpty()) return;
-    if (const std::string ghost = luggage.Ghost(); !ghost.empty()) {
-        const Ref<Node> spot = place->FindNode("pos");
-        luggageGhost = &Templates::Make(ghost, spot ? *spot : *place);
-        luggageGhost->SetActive(false);
-    }
+    const std::string ghost = luggage.Ghost();
+    if (!luggagePlace || ghost.empty()) return false;
+    const Ref<Node> spot = place->FindNode("pos");
+    luggageGhost = &Templates::Make(ghost, spot ? *spot : *place);
+    luggageGhost->box.sprite = luggage.Icon();
+    luggageGhost->SetActive(false);
     luggagePlace->itemType = luggage;
     luggagePlace->SetActive(true);
     luggagePlace->SetHint();
@@ -136,14 +136,17 @@ void Guest::RequestLuggage() {
         if (guest) guest->OnLuggageDone();
     };
     if (luggageStand) luggageStand->AddLuggageType(luggage);
+    return true;
 }
 
 void Guest::SpawnLuggage(Ref<Node> place) {
     if (!luggageGhost || !place) return;
     luggageGhost->SetActive(true);
     luggageLifetimeStart = Clock::LocalNow();
-    if (Node* piece = luggage.Instantiate(*place))
+    if (Node* piece = luggage.Instantiate(*place)) {
+        piece->Add<PooledObject>();   // of no pool: it is gone once it was used
         if (Ref<ItemKeeper> keeper = place->Get<ItemKeeper>()) keeper->Store(*piece);
+    }
     EventManager::Fire(Game_LuggageSpawned{luggageStand ? luggageStand->FilledSlotsCount() : 0});
 }
 

@@ -64,8 +64,8 @@ public:
     int WaveNumber = -1;
 
     ItemType luggage;
-    /// Its ghost waits in his room, where staff shall bring it.
-    void RequestLuggage();
+    /// Its ghost waits in his room, where staff shall bring it. False when he has none.
+    bool RequestLuggage();
     /// It stands there now, or on the luggage stand.
     void SpawnLuggage(Ref<Node> place);
     void LuggageGhostFlashing();

@@ -5,6 +5,7 @@
 #include "engine/record/Fields.h"
 #include "engine/time/Clock.h"
 #include "engine/tree/BehaviorTree.h"
+#include "engine/tween/Tween.h"
 #include "engine/ui/ComponentTypes.h"
 #include "level/people/HotelMap.h"
 #include "level/people/Places.h"
@@ -70,6 +71,11 @@ void PersonWalker::WarpTo(Vec2 spot) {
 
 void PersonWalker::MoveBy(Vec2 way) { node->position += way; }
 
+/// Nobody is seen while he rides.
+void PersonWalker::SetOnLift(bool on) {
+    if (std::exchange(onLift, on) != on) Tween::Fade(node, on ? 0 : 1, 0.15f).Scaled().Play();
+}
+
 void PersonWalker::SetPaused(bool paused) {
     isPaused = paused;
     if (isWalking) pathMovement.Pause(paused);
@@ -81,7 +87,8 @@ void PersonWalker::SetSpeed(float newSpeed) {
 }
 
 void PersonWalker::ResetMovementState() {
-    isWalking = isPaused = onLift = false;
+    if (std::exchange(onLift, false)) Tweens::Kill(*node), node->alpha = 1;
+    isWalking = isPaused = false;
     targets.clear();
     movementSource = {};
     movementDestination = {};
@@ -117,7 +124,7 @@ void PersonWalker::Walk() {
     const bool hasArrived = pathMovement.CurrentState() == PathMovement::State::Stopped;
     if (hasArrived) now = pathMovement.End();
     MoveBy(now - before);
-    onLift = map && !hasArrived && map->IsOnLift(now);
+    SetOnLift(map && !hasArrived && map->IsOnLift(now));
     if (const float way = now.x - before.x; std::abs(way) > 0.01f) Face(way < 0);
     ShowSpeed(onLift && !ignoreLift ? 0 : pathMovement.Velocity() / hotelUnit);
     if (hasArrived) Arrive();

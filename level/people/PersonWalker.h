@@ -68,6 +68,7 @@ private:
     void Walk();
     void Arrive();
     void MoveBy(Vec2 way);
+    void SetOnLift(bool on);
     void ShowSpeed(float shown);
 
     Ref<IMovementSource> movementSource;

@@ -97,12 +97,12 @@ class FindWaypoint : public TreeTask {
     bool returnSuccess = true;   // also when there is none
 };
 
-/// Plays an emote to its end: {"PlayEmote": "Happy"}. An instant one goes on by itself.
+/// Plays an emote to its end: {"PlayEmote": "Happy"}. An instant one, and somebody else's, goes on by itself.
 class PlayEmote : public TreeTask {
-    void Describe(Fields& f) override { f(FIELDS(emote, instantAction)); }
+    void Describe(Fields& f) override { f(FIELDS(emote, instantAction, character)); }
     void OnStart() override {
-        animator = Own().Find<Animator>();
-        isComplete = instantAction || !animator;
+        animator = (*character ? **character : Own()).Find<Animator>();
+        isComplete = instantAction || *character || !animator;
         if (animator) animator->SetTrigger(ToText(emote));
         if (!isComplete) Hear<&PlayEmote::OnEmoteEnd>("emote-end");
     }
@@ -113,6 +113,7 @@ class PlayEmote : public TreeTask {
     }
     Emote emote = Emote::Happy;
     bool instantAction = false, isComplete = false;
+    Var<Ref<Node>> character;   // who; else its own
     Ref<Animator> animator;
 };
 

@@ -3,6 +3,7 @@
 #include "core/utils/ObjectPool.h"
 #include "engine/tree/BehaviorTree.h"
 #include "engine/tween/Tween.h"
+#include "level/hud/GameUICleaner.h"
 #include "level/people/Guest.h"
 #include "level/people/PersonWalker.h"
 #include "level/people/Servant.h"
@@ -71,6 +72,7 @@ Task<> HotelGuestsFacade::FreezeWhenOffTheLift(Ref<Guest> guest) {
 
 void HotelGuestsFacade::FadeOutGuests(float seconds) {
     if (std::exchange(fadeStarted, true)) return;
+    GameUICleaner::HideAll();
     ++freezeVersion;
     for (Guest* guest : std::vector(Guest::EnabledGuests())) {
         FreezeGuest(*guest);

@@ -1,8 +1,10 @@
 #include "level/session/LevelController.h"
 #include "core/EventManager.h"
+#include "core/debug/IConcentratedDevelopment.h"
 #include "core/events/LevelEvents.h"
+#include "core/events/StateEvents.h"
 #include "core/sound/Sound.h"
-#include "debug/IConcentratedDevelopment.h"
+#include "core/time/PauseController.h"
 #include "engine/Log.h"
 #include "engine/tree/BehaviorTree.h"
 #include "engine/ui/ComponentTypes.h"
@@ -19,8 +21,8 @@
 #include "level/windows/ObjectivesWindow.h"
 #include "level/windows/RetryLevelWindow.h"
 #include "level/windows/WinWindow.h"
-#include "meta/progression/IProgressControllerFacade.h"
 #include "state/progress/HotelLocationInfosFacade.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/ItemIds.h"
 #include "state/wallet/LivesController.h"
 #include "state/wallet/WalletController.h"
@@ -40,6 +42,7 @@ bool LevelController::IsPlayingToGame() {
 
 void LevelController::OnCreate() {
     Listen<Objective_Update, &LevelController::OnObjectiveUpdate>();
+    Listen<&LevelController::OnAppFocus>();
     Listen<Game_SecondChanceUsed, &LevelController::OnSecondChanceUsed>();
     Listen<Game_SecondChanceRejected, &LevelController::OnSecondChanceRejected>();
 }
@@ -152,6 +155,14 @@ void LevelController::OnObjectiveUpdate() {
 Task<> LevelController::ShowFailure() {
     co_await windows.ShowWindowCoroutine<LevelFailedWindow>("level");
     if (stage == Stage::FailurePending) GameEnd(false);
+}
+
+/// The guests wait for a player who has gone elsewhere.
+void LevelController::OnAppFocus(const State_AppFocus& e) {
+    if (e.Focus || !IsPlaying() || windows.IsBusy()) return;
+    PauseController& pause = Inject();
+    pause.Autopause = true;
+    windows.ShowWindow(WindowType::PauseWindow, "level");
 }
 
 void LevelController::OnSecondChanceUsed() {

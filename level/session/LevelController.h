@@ -26,6 +26,7 @@ class WalletController;
 class WindowManager;
 struct Game_SecondChanceRejected;
 struct Game_SecondChanceUsed;
+struct State_AppFocus;
 
 /// Plays one level of the hotel: chooses who directs it, begins it, judges it at each objective's news, pays it and shows its end.
 class LevelController : public Component, public ILevelSession, public OptionalParts {
@@ -67,6 +68,7 @@ private:
     void PrepareLevelDirector();
     void DeactivateActiveDirector();
     void OnObjectiveUpdate();
+    void OnAppFocus(const State_AppFocus& e);
     void OnSecondChanceUsed();
     void OnSecondChanceRejected();
     Task<> PlayIntro();

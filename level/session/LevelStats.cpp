@@ -9,8 +9,8 @@
 #include "level/goals/ObjectivesRewardController.h"
 #include "level/goals/OrderStats.h"
 #include "level/session/LevelController.h"
-#include "meta/progression/IProgressControllerFacade.h"
 #include "state/progress/HotelLocationInfosFacade.h"
+#include "state/progress/IProgressControllerFacade.h"
 
 namespace velmora {
 

@@ -1,7 +1,7 @@
 #pragma once
+#include "core/StateController.h"
 #include "engine/object/Callbacks.h"
 #include "engine/object/Inject.h"
-#include "state/StateController.h"
 
 namespace velmora {
 

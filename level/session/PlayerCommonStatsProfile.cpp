@@ -1,11 +1,11 @@
 #include "level/session/PlayerCommonStatsProfile.h"
 #include "core/EventManager.h"
+#include "core/IStateProvider.h"
 #include "core/Installer.h"
 #include "core/events/StateEvents.h"
 #include "engine/object/Container.h"
 #include "messages/PlayerCommonStatsData.h"
 #include "messages/PlayerState.h"
-#include "state/IStateProvider.h"
 
 namespace velmora {
 

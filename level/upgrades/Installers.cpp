@@ -9,7 +9,7 @@ namespace velmora {
 
 static const Installer upgrades("UpgradesController", [](Container& c) {
     c.Single<UpgradeShop>().As<IUpgradeTiers>();
-    c.Single<UpgradesController>().As<IStateControllerInterface>();
+    c.Single<UpgradesController>().As<IStateControllerInterface, IAutoUnlocks>();
 });
 static const Installer journal("ShowJournal", [](Container& c) {
     c.Single<ShowJournal>();

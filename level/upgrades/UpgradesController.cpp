@@ -1,6 +1,5 @@
 #include "level/upgrades/UpgradesController.h"
 #include "core/analytics/AnalyticsController.h"
-#include "core/analytics/ProgressBranchAnalyticsUtility.h"
 #include "core/events/ProgressEvents.h"
 #include "core/events/StateEvents.h"
 #include "core/time/OffTimerDataUtils.h"
@@ -10,6 +9,7 @@
 #include "messages/UpgradeState.h"
 #include "state/configs/GeneralConfigs.h"
 #include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressBranchAnalyticsUtility.h"
 #include "state/wallet/WalletController.h"
 #include <algorithm>
 

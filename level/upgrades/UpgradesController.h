@@ -1,8 +1,9 @@
 #pragma once
+#include "core/StateController.h"
 #include "level/upgrades/UpgradeShop.h"
-#include "state/StateController.h"
 #include "state/wallet/CashData.h"
 #include "state/wallet/WalletTarget.h"
+#include "ui/lobby/IAutoUnlocks.h"
 
 namespace velmora {
 
@@ -12,7 +13,7 @@ class TimeController;
 class WalletController;
 
 /// Sells upgrades and has them delivered. What was bought is on its way, then packed, and in the hotel once it is unpacked.
-class UpgradesController : public StateControllerBase {
+class UpgradesController : public StateControllerBase, public IAutoUnlocks {
 public:
     UpgradesController();
 
@@ -43,7 +44,7 @@ public:
     std::vector<FinishedUpgrade> CleanFinishedUpgrades();
 
     /// Gives the tiers that come with the level, and may take those back that come with a later one.
-    void PushAutoUnlocks(bool forceDown = false, bool overwritePreview = false);
+    void PushAutoUnlocks(bool forceDown = false, bool overwritePreview = false) override;
 
 private:
     bool Buy(const UpgradeShop::Item& item, const CashData& price, std::string_view source);

@@ -1,8 +1,8 @@
 #include "level/windows/LevelFailedWindow.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Text.h"
+#include "level/goals/ObjectivesAsset.h"
 #include "level/goals/ObjectivesController.h"
-#include "level/windows/ObjectivesWidgetView.h"
 #include "ui/windows/WindowClass.h"
 
 namespace velmora {
@@ -21,11 +21,11 @@ void LevelFailedWindow::OnEnable() {
                                                                      {&objectives.NoTrash, "Windows/LevelFailed/Trash"}};
     for (const auto& [rule, term] : rules) {
         if (!rule->IsActive() || rule->IsComplete()) continue;
-        reason->box.sprite = ObjectiveIconOf(rule->Type());
+        reason->box.sprite = ObjectivesAsset::GetSprite(rule->Type());
         text->SetTerm(term);
         return;
     }
-    reason->box.sprite = ObjectiveIconOf(objectives.ScoreObjective.Type());
+    reason->box.sprite = ObjectivesAsset::GetSprite(objectives.ScoreObjective.Type());
     text->SetTerm("Windows/LevelFailed/LikesOrBuild");
 }
 

@@ -29,6 +29,8 @@ Task<> ObjectivesWindow::ShowObjectives() {
          std::initializer_list<const ILevelConstraint*>{&objectives.NoExpired, &objectives.NoTrash, &objectives.NoBanished})
         limits += each->IsActive();
     co_await RealSeconds(limits < 2 ? 2.5 : 3);
+    objectivesWidget->FlyToCounters();
+    co_await RealSeconds(0.4);
     Hide();
 }
 

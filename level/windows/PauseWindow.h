@@ -7,6 +7,7 @@ namespace velmora {
 class GameController;
 class IProgressControllerFacade;
 class LevelController;
+class PauseController;
 class Text;
 class WindowManager;
 
@@ -17,15 +18,21 @@ public:
 
 protected:
     void OnEnable() override;
+    void OnDisable() override;
 
 private:
     void Continue() { Hide(); }
     void Quit();
+    void ReleaseQuit() { quitClicked = false; }
 
     Ref<Text> title;
+    Ref<Node> hardLevel;
     Ref<Button> continueButton, quitButton;
+    bool quitClicked = false;
     IProgressControllerFacade& progress = Inject();
+    PauseController& pause = Inject();
     WindowManager& windows = Inject();
+    SceneSingleton<LevelController> level;
 };
 
 /// Whoever leaves a level has lost it.

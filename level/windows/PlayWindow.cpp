@@ -6,9 +6,9 @@
 #include "engine/ui/Text.h"
 #include "level/goals/ObjectivesController.h"
 #include "level/windows/ObjectivesWidgetView.h"
-#include "meta/progression/IProgressControllerFacade.h"
 #include "state/configs/LocksController.h"
 #include "state/progress/HotelLocationInfosFacade.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "ui/windows/WindowClass.h"
 #include "ui/windows/WindowManager.h"
 
@@ -39,7 +39,7 @@ void PlayWindow::OnEnable() {
 void PlayWindow::Play() {
     if (std::exchange(playButtonClicked, true)) return;
     playButton->SetInteractable(false);
-    Hide();
+    ForceHide();
 }
 
 bool PlayWindowUnlockController::IsLocked() const { return locks.IsLocked("PlayWindow"); }

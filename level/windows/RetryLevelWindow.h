@@ -21,10 +21,11 @@ protected:
 
 private:
     void Restart();
+    void GoToJournal();
 
     Ref<Text> headerText, recommendationNotificationText;
     Ref<ObjectivesWidgetView> objectivesWidget;
-    Ref<Button> restartLevelButton;
+    Ref<Button> restartLevelButton, goToJournalButton;
     IProgressControllerFacade& progress = Inject();
     LivesController& lives = Inject();
     SceneSingleton<LevelStarter> starter;

@@ -5,25 +5,58 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/Text.h"
 #include "level/goals/ObjectivesController.h"
-#include "level/windows/ObjectivesWidgetView.h"
-#include "meta/progression/IProgressControllerFacade.h"
+#include "level/hud/ObjectiveIcon.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/ItemIds.h"
 #include "ui/widgets/ResourceFlyingController.h"
 #include "ui/windows/WindowClass.h"
 #include "ui/windows/WindowSample.h"
+#include <algorithm>
 
 namespace velmora {
 
 static const WindowClass<WinWindow> win(WindowType::WinWindow);
-static const bool isKnown = (ComponentTypes::Add<WinWindowCounterObjective>(), true);
+static const bool isKnown = (ComponentTypes::Add<WinWindowCounterObjective, WinWindowGoldCounter, WinWindowGoldDigit>(), true);
 
 static const ObjectiveType shares[] = {ObjectiveType::Gold,     ObjectiveType::Likes,   ObjectiveType::Smile,     ObjectiveType::MatchKey,
                                        ObjectiveType::NoExpire, ObjectiveType::NoTrash, ObjectiveType::NoBanished};
 
+void WinWindowGoldDigit::Describe(Fields& f) { f(FIELDS(digit, following)); }
+
+void WinWindowGoldDigit::Turn(int shown, float next) {
+    const float height = node->box.size.y;
+    digit->SetText(Format("{0}", shown));
+    following->SetText(Format("{0}", (shown + 1) % 10));
+    following->SetActive(next > 0);
+    digit->node->position.y = -height * next;
+    following->node->position.y = height * (1 - next);
+}
+
+void WinWindowGoldCounter::Describe(Fields& f) { f(FIELDS(slots)); }
+
+int WinWindowGoldCounter::GetExactCounterValue(int value) const {
+    int most = 1;
+    for (std::size_t i = 0; i < slots.size(); ++i) most *= 10;
+    return std::clamp(value, 0, most - 1);
+}
+
+void WinWindowGoldCounter::Init(int sum) {
+    int left = GetExactCounterValue(sum);
+    for (std::size_t i = slots.size(); i-- > 0; left /= 10) slots[i]->SetActive(left > 0 || i + 1 == slots.size());
+}
+
+/// A wheel turns with the one to its right while that one goes from nine to nought.
+void WinWindowGoldCounter::SetCurrentValue(float value) {
+    const int whole = GetExactCounterValue(int(value));
+    const float part = whole < GetExactCounterValue(whole + 1) ? value - float(whole) : 0;
+    int unit = 1;
+    for (std::size_t i = slots.size(); i-- > 0; unit *= 10) slots[i]->Turn(whole / unit % 10, (whole + 1) % unit == 0 ? part : 0);
+}
+
 void WinWindowCounterObjective::Describe(Fields& f) { f(FIELDS(objectiveIcon, coinsCount)); }
 
 void WinWindowCounterObjective::Show(ObjectiveType type, int coins) {
-    objectiveIcon->box.sprite = ObjectiveIconOf(type);
+    objectiveIcon->SetType(type);
     coinsCount->SetText(Format("+{0}", coins));
     SetActive(true);
     Tween::Punch(node, 0.25f, 0.4f).Play();
@@ -40,7 +73,8 @@ void WinWindow::Setup(OrderedMap<ObjectiveType, int> earnedCoins, LevelInfo leve
     totalEarnedCoins = ObjectivesController::GetLevelWinTotalCoins(earnedCoinsDict, isHardLevel);
     headerText->SetTerm("Windows/RedesignUX/WinLvL/Title/Text1", {{"LEVEL", level.GetLevelId().level + 1}});
     x2Marker->SetActive(false);
-    goldCounter->SetText("0");
+    goldCounter->Init(totalEarnedCoins);
+    goldCounter->SetCurrentValue(0);
     counted = 0;
     shown = 0;
     for (const auto& each : counterObjectives) each->SetActive(false);
@@ -88,7 +122,7 @@ void WinWindow::Count(int coins, float seconds) {
     counting = Tween::Value(shown, float(counted), seconds, [window = Ref<WinWindow>(this)](float value) {
                    if (!window) return;
                    window->shown = value;
-                   window->goldCounter->SetText(Format("{0}", int(value + 0.5f)));
+                   window->goldCounter->SetCurrentValue(value);
                }).For(this);
     counting.Play();
     flying.Launch(ItemIds::Coins, coins, Layout::OnScreen(*goldCounter->node).Centre());

@@ -8,9 +8,34 @@ namespace velmora {
 class GameController;
 class IProgressControllerFacade;
 class LevelStarter;
+class ObjectiveIcon;
 class ObjectivesController;
 class ResourceFlyingController;
 class Text;
+
+/// One wheel of the counter.
+class WinWindowGoldDigit : public Component {
+public:
+    void Describe(Fields& f) override;
+    /// With the next digit this far into sight.
+    void Turn(int shown, float next);
+
+private:
+    Ref<Text> digit, following;
+};
+
+/// The coins of a won level on wheels that turn like those of an old till.
+class WinWindowGoldCounter : public Component {
+public:
+    void Describe(Fields& f) override;
+    /// Only the wheels that such a sum needs.
+    void Init(int sum);
+    void SetCurrentValue(float value);
+    int GetExactCounterValue(int value) const;   // as much as fits
+
+private:
+    std::vector<Ref<WinWindowGoldDigit>> slots;   // as one reads them
+};
 
 /// Counts what a kind of score was worth, beside the coins.
 class WinWindowCounterObjective : public Component {
@@ -19,7 +44,7 @@ public:
     void Show(ObjectiveType type, int coins);
 
 private:
-    Ref<Node> objectiveIcon;
+    Ref<ObjectiveIcon> objectiveIcon;
     Ref<Text> coinsCount;
 };
 
@@ -42,7 +67,8 @@ private:
     void Finish();
     void Continue();
 
-    Ref<Text> headerText, goldCounter;
+    Ref<Text> headerText;
+    Ref<WinWindowGoldCounter> goldCounter;
     Ref<Node> hotelImage, x2Marker;
     std::vector<Ref<WinWindowCounterObjective>> counterObjectives;
     Ref<Button> continueButton, skipperButton;

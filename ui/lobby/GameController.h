@@ -8,13 +8,13 @@ namespace velmora {
 
 class AnalyticsController;
 class BoundedCamera;
+class IAutoUnlocks;
 class ILevelSession;
 class IStageUI;
 class IProgressControllerFacade;
 class LocksController;
 class MainMenuController;
 class SceneStateProvider;
-class UpgradesController;
 
 /// Leads from the lobby into the level and back. Each hotel's scene has one.
 class GameController : public CommonStarter, public ILobbyStarter {
@@ -42,7 +42,7 @@ private:
     SceneStateProvider& sceneStates = Inject();
     LocksController& locks = Inject();
     IProgressControllerFacade& progress = Inject();
-    UpgradesController& upgrades = Inject();
+    IAutoUnlocks& upgrades = Inject();
     SceneSingleton<MainMenuController> lobby;
     SceneSingleton<ILevelSession> level;
     SceneSingleton<IStageUI> stage;

@@ -1,4 +1,4 @@
-#include "ui/widgets/ObjectiveIcon.h"
+#include "level/hud/ObjectiveIcon.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
 #include "level/goals/ObjectivesAsset.h"
