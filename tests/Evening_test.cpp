@@ -19,7 +19,7 @@ TEST(Level, EarnsAnUpgradeThatTheHotelThenShows) {
          .seconds = 150,
          .taps = {"okButton", "playButton", "playButton", "continueButton", "upgradeButton", "buttonOpenBox", "buttonGet", "HideButton"}});
     Player player;
-    Task<> playing = player.Play();
+    Task<> playing = player.Play(1);
     EXPECT_EQ(game.Play(), 0);
     playing.Stop();
     EXPECT_EQ(events.Take(),
