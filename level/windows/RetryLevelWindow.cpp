@@ -8,6 +8,7 @@
 #include "level/windows/ObjectivesWidgetView.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/LivesController.h"
+#include "ui/lobby/AdditionalWindow.h"
 #include "ui/lobby/LevelStarter.h"
 #include "ui/windows/WindowClass.h"
 #include "ui/windows/WindowManager.h"
@@ -29,11 +30,15 @@ void RetryLevelWindow::OnEnable() {
     headerText->SetTerm("Windows/RedesignUX/WinLvL/Title/Text1", {{"LEVEL", progress.CurrentProgress().CurrentLevelId().level + 1}});
     objectivesWidget->UpdateView(true);
     recommendationNotificationText->SetTerm(Format("LoseWindow/Lose/ReplAdvice/{0}", Random::Shared().Int(1, advices + 1)));
-    restartLevelButton->SetInteractable(lives.Lives() > 0);
+    restartLevelButton->SetInteractable(true);
 }
 
 void RetryLevelWindow::Restart() {
-    if (lives.Lives() < 1 || !starter) return;
+    if (!starter) return;
+    if (lives.Lives() < 1) {
+        WindowManager& windows = Inject();
+        return windows.ShowWindow<AdditionalWindow>("lose_window");
+    }
     restartLevelButton->SetInteractable(false);
     ForceHide();
     starter->RetryLevel();

@@ -13,6 +13,7 @@
 #include "engine/ui/Templates.h"
 #include "state/GameState.h"
 #include "state/progress/IProgressControllerFacade.h"
+#include "state/wallet/ItemIds.h"
 #include "state/wallet/LivesController.h"
 #include "state/wallet/WalletController.h"
 #include "ui/activities/ShowWindowsActivityBase.h"
@@ -281,17 +282,29 @@ TEST_F(Lobby, ForgetsAPressOnPlayWhenThePlayerChangesHotels) {
     EXPECT_EQ(level->prepared, "level ");
 }
 
-TEST_F(Lobby, StartsNoLevelWithoutALife) {
+TEST_F(Lobby, SellsALifeToWhoHasNoneAndStartsNoLevelWithoutOne) {
     LivesController& lives = game.Get<LivesController>();
+    WalletController& wallet = game.Get<WalletController>();
+    const auto crystals = [&] { return wallet.GetItemCount(ItemIds::Crystals); };
+    const auto tap = [&](std::string_view button) {
+        EXPECT_TRUE(TapByName(scenes->Stage(), button)) << button;
+        Frames(1.5);
+    };
     while (lives.Lives() > 0) lives.DropLive();
+    wallet.Payroll({{ItemIds::Crystals, 10}}, {"test", "test"});
+    const int before = crystals();
     EXPECT_TRUE(Play());
+    tap("HideButton");
     EXPECT_EQ(level->prepared, "");
-    lives.AddLive();
     EXPECT_TRUE(Play());
+    tap("buyBtn");
+    EXPECT_EQ(crystals(), before - 10);
+    EXPECT_EQ(lives.Lives(), 1);
     EXPECT_EQ(level->prepared, "level ");
     lives.DropLive();
     starter->RetryLevel();
     Frames(1);
+    tap("HideButton");
     EXPECT_TRUE(lobby->IsActive());
     EXPECT_EQ(level->prepared, "level ");
 }
