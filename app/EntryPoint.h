@@ -1,5 +1,5 @@
 #pragma once
-#include "app/CommonStarter.h"
+#include "ui/scenes/CommonStarter.h"
 
 namespace velmora {
 

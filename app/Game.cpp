@@ -17,6 +17,7 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
 #include "ui/widgets/SafeArea.h"
+#include <csignal>
 #include <ctime>
 #include <filesystem>
 #include <thread>
@@ -27,13 +28,22 @@ namespace velmora {
 namespace fs = std::filesystem;
 
 static constexpr const char* firstScene = "Consent";
-static constexpr double headlessFrame = 1 / 60.0;
+static constexpr double headlessFrame = 1 / 60.0, shortestFrame = 0.0162;   // a little less than a usual display takes
 
 /// Goes on while the machine sleeps, as all dates of the game must.
 static double DeviceSeconds() {
     timespec now{};
     clock_gettime(CLOCK_BOOTTIME, &now);
     return double(now.tv_sec) + now.tv_nsec * 1e-9;
+}
+
+/// A run without a display is ended by a signal: it saves and tidies up first. A second one ends it at once.
+static volatile std::sig_atomic_t isToldToEnd = 0;
+static void EndBySignal() {
+    struct sigaction action {};
+    action.sa_handler = [](int) { isToldToEnd = 1; };
+    action.sa_flags = int(SA_RESETHAND);
+    for (int signal : {SIGINT, SIGTERM, SIGHUP}) sigaction(signal, &action, nullptr);
 }
 
 static std::string MakeThrowAwayFolder() {
@@ -53,6 +63,7 @@ static void PrepareFolders(const std::string& data) {
 }
 
 Game::Game(const Options& given) : options(given) {
+    if (options.isHeadless) EndBySignal();
     if (options.isHeadless && options.data.empty()) throwAwayFolder = MakeThrowAwayFolder();
     PrepareFolders(options.data.empty() ? throwAwayFolder : options.data);
     if (!saves.Take(Folders::Persistent()))
@@ -98,12 +109,14 @@ int Game::Play() {
         return 0;
     }
     bool isDone = PlayHeadless();
-    return SaveScreenshot() && isDone ? 0 : 1;
+    return SaveScreenshot() && isDone && errors.count == 0 ? 0 : 1;
 }
 
 void Game::PlayInWindow() {
     Log::Info("[GraphicsDevice] {0}", screen->GraphicsDevice());
     for (double last = DeviceSeconds(); !application->HasQuit();) {
+        const double rest = last + shortestFrame - DeviceSeconds();   // not every driver waits for the display
+        if (rest > 0) std::this_thread::sleep_for(std::chrono::duration<double>(rest));
         double now = DeviceSeconds();
         Frame(now - last);
         last = now;
@@ -113,13 +126,14 @@ void Game::PlayInWindow() {
 
 bool Game::PlayHeadless() {
     auto tap = options.taps.begin();
-    for (double end = Clock::RealNow() + options.seconds; Clock::RealNow() < end && !application->HasQuit();) {
+    for (double end = Clock::RealNow() + options.seconds; Clock::RealNow() < end && !application->HasQuit() && !isToldToEnd;) {
         Background::WaitForAll();
         Frame(headlessFrame);
         if (tap != options.taps.end() && TapByName(scenes->Stage(), *tap)) ++tap;
     }
     if (tap == options.taps.end()) return true;
-    Log::Error("The button {0} could not be pressed within {1} seconds", *tap, options.seconds);
+    Log::Error("The button {0} could not be pressed within {1} seconds; these could: {2}", *tap, options.seconds,
+               ButtonsToTap(scenes->Stage()));
     return false;
 }
 

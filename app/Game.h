@@ -1,6 +1,7 @@
 #pragma once
 #include "app/GameServices.h"
 #include "app/Options.h"
+#include "engine/Log.h"
 #include "engine/file/FolderLock.h"
 #include "engine/object/Owned.h"
 
@@ -16,7 +17,8 @@ public:
     explicit Game(const Options& options);
     ~Game() override;
 
-    /// Until the player leaves, or the time of a run without display is over. Gives the program's status.
+    /// Until the player leaves, or the time of a run without display is over. Gives the program's status:
+    /// 1 when a tap failed or an error was logged in a run without display.
     int Play();
 
 private:
@@ -26,6 +28,12 @@ private:
     void Frame(double realSeconds);
     void Quit();
 
+    /// Of the log, from the first service on.
+    struct Errors : Object {
+        Errors() { Listen<&Errors::OnLine>(); }
+        void OnLine(const Log_Line& line) { count += line.Level >= LogLevel::Error; }
+        int count = 0;
+    } errors;
     const Options options;
     std::string throwAwayFolder;
     FolderLock saves;   // two games would undo what the other saved

@@ -1,9 +1,9 @@
-#include "app/DummyCommonStarter.h"
 #include "app/EntryPoint.h"
 #include "app/consent/GdprSceneController.h"
 #include "core/Installer.h"
 #include "engine/ui/ComponentTypes.h"
 #include "ui/menu/StartMenu.h"
+#include "ui/scenes/DummyCommonStarter.h"
 
 namespace velmora {
 

@@ -19,7 +19,7 @@ struct Options {
 
 inline constexpr const char* optionsHelp =
     "./play                       plays in a window\n"
-    "./play --headless            plays without a display, as fast as the machine can\n"
+    "./play --headless            plays without a display, as fast as the machine can; fails when an error is logged\n"
     "    --seconds N              for N seconds of game time (20)\n"
     "    --tap NAME               presses the button NAME as soon as a player could; as often as wanted\n"
     "    --screenshot FILE.png    draws the last frame into FILE\n"

@@ -5,7 +5,9 @@
 #include <cstdio>
 #include <cstdlib>
 #include <exception>
+#include <fcntl.h>
 #include <stdexcept>
+#include <unistd.h>
 
 using namespace velmora;
 
@@ -25,7 +27,15 @@ static void PrintTemplate(const std::string& view) {
     std::puts(Templates::Write(*type).c_str());
 }
 
+/// A save that is opened in place of a closed standard handle would get what the game prints.
+static void OpenStandardHandles() {
+    int handle = ::open("/dev/null", O_RDWR);
+    while (handle >= 0 && handle <= STDERR_FILENO) handle = ::dup(handle);
+    if (handle > STDERR_FILENO) ::close(handle);
+}
+
 int main(int count, char** arguments) {
+    OpenStandardHandles();
     std::set_terminate(&LogAndAbort);
     try {
         Options options = ReadOptions({arguments + 1, arguments + count});

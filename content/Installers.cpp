@@ -1,7 +1,6 @@
 #include "content/assets/AddressableAssetPreloader.h"
 #include "content/assets/AddressableCatalogController.h"
 #include "content/assets/ContentCatalog.h"
-#include "content/bundles/BundleErrorViewAgregator.h"
 #include "content/bundles/BundledFeaturesController.h"
 #include "content/bundles/BundlesController.h"
 #include "content/bundles/FontsController.h"
@@ -17,7 +16,6 @@ namespace velmora {
 
 static const Installer bundles("BundlesInstaller", [](Container& c) {
     c.Single<BundlesController>();
-    c.Single<BundleErrorViewAgregator>();
     c.Single<BundledFeaturesController>();
     c.Single<FontsController>();
     c.Single<RequiredBundlesLoader>();

@@ -1,8 +1,8 @@
 #include "core/BuildConfigsSettings.h"
 #include "core/Installer.h"
+#include "core/utils/JsonParseHelper.h"
 #include "engine/asset/Assets.h"
 #include "engine/object/Container.h"
-#include "state/configs/JsonParseHelper.h"
 
 namespace velmora {
 
@@ -10,7 +10,7 @@ static const Installer settings("BuildConfigsSettings", [](Container& c) { c.Sin
 
 BuildConfigsSettings::BuildConfigsSettings() {
     Assets& assets = Inject();
-    if (AssetRef file = assets.LoadNow("Configs/BuildConfigsSettings")) TryParse(file->bytes, *this);
+    if (AssetRef file = assets.LoadNow("Configs/BuildConfigsSettings")) TryParse(*file, *this);
 }
 
 }

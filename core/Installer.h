@@ -1,4 +1,6 @@
 #pragma once
+#include <stdexcept>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -10,7 +12,10 @@ class Container;
 /// so a new feature edits nothing but itself.
 template <class Offer> class Named {
 public:
-    Named(std::string_view name, Offer offer) { All().push_back({name, offer}); }
+    Named(std::string_view name, Offer offer) {
+        if (Find(name)) throw std::logic_error("Two are named " + std::string(name));
+        All().push_back({name, offer});
+    }
 
     static const Offer* Find(std::string_view name) {
         for (const Entry& entry : All())
@@ -33,7 +38,7 @@ protected:
 class Installer : Named<void (*)(Container&)> {
 public:
     using Named::Named;
-    /// In the order of the composition root; after them, by name, those that it does not know.
+    /// In the order of the composition root. One that it does not name comes last, and is an error in the log.
     static void InstallAll(Container& container);
 };
 

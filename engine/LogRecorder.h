@@ -16,7 +16,8 @@ public:
 
     int errors = 0;   // exceptions too
     int warnings = 0;
-    std::string text;   // all lines
+    std::string text;     // all lines
+    std::string faults;   // only the errors and warnings
 
 private:
     bool wasShown = Log::ShowOnTerminal(false);
@@ -25,6 +26,7 @@ private:
         if (line.Level >= LogLevel::Error) ++errors;
         if (line.Level == LogLevel::Warning) ++warnings;
         text.append(line.Text).append("\n");
+        if (line.Level >= LogLevel::Warning) faults.append(line.Text).append("\n");
     }
 };
 

@@ -10,8 +10,8 @@ public:
     virtual void Tick() = 0;
 };
 
-/// One frame after the other, in this order: posted work, input, ticking services, first-frame hooks, component updates,
-/// waiting tasks, tweens and animators, late updates, destroys; whoever draws does it after that.
+/// One frame after the other, in this order: posted work, input, ticking services, first-frame hooks, behaviour trees,
+/// component updates, waiting tasks, tweens and animators, late updates, destroys; whoever draws does it after that.
 class Loop {
 public:
     /// `pollInput` hands over what the player did.

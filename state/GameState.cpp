@@ -1,5 +1,7 @@
 #include "state/GameState.h"
 #include "core/Installer.h"
+#include "core/StateController.h"
+#include "core/debug/CheaterInfoProvider.h"
 #include "core/device/FeatureAvailability.h"
 #include "core/events/AccountEvents.h"
 #include "core/events/ConfigEvents.h"
@@ -9,18 +11,17 @@
 #include "core/network/INetworkInfoProvider.h"
 #include "core/utils/ApplicationDisabler.h"
 #include "core/utils/TaskExceptionHelper.h"
-#include "debug/CheaterInfoProvider.h"
 #include "engine/Log.h"
 #include "engine/object/Container.h"
 #include "messages/TimeState.h"
 #include "state/PlayerStateRefWrapper.h"
 #include "state/PlayerStateUtils.h"
-#include "state/StateController.h"
 #include "state/StateControllerRegistry.h"
 #include "state/configs/ConfigsResolver.h"
 #include "state/files/PlayerStateSaveLoader.h"
 #include "state/files/StateSaveBlockHolder.h"
 #include "state/migration/StateMigrator.h"
+#include <algorithm>
 
 namespace velmora {
 
@@ -56,7 +57,7 @@ Task<> GameState::Reload() {
     if (initialized) co_await InitSecondaryControllers();
     else {
         for (std::string_view service : StateControllerRegistry::PrimarySteps)
-            if (auto* controller = StateControllerRegistry::Make(container, service)) primaryControllers.push_back(controller);
+            for (auto* controller : StateControllerRegistry::Make(container, service)) primaryControllers.push_back(controller);
         Log::Info("GameState. Primary controllers InitAsync.");
         co_await Init(primaryControllers);
         Log::Info("GameState. Primary controllers PostLoading.");
@@ -67,9 +68,10 @@ Task<> GameState::Reload() {
 
 Task<> GameState::LoadPlayerState() {
     Shared<PlayerState> saved = co_await saveLoader.LoadAsync();
-    if (!saved || stateDirty) co_return;   // what is not saved yet is newer
-    StateMigrator::Migrate(*saved);
-    state.Replace(*saved);
+    if (!saved && !stateDirty) co_return;
+    PlayerState newest = stateDirty ? state.State() : *saved;
+    StateMigrator::Migrate(newest);
+    state.Replace(newest);
 }
 
 Task<> GameState::OnEndDownloadRemoteConfigs() {
@@ -97,8 +99,9 @@ Task<> GameState::CreateSecondaryControllers() {
     secondaryControllers.clear();
     for (std::string_view service : StateControllerRegistry::SecondarySteps)
         startUp.EnqueueAction([this, service] {
-            if (auto* controller = StateControllerRegistry::Make(container, service)) secondaryControllers.push_back(controller);
+            for (auto* controller : StateControllerRegistry::Make(container, service)) secondaryControllers.push_back(controller);
         });
+    StateControllerRegistry::CheckIsComplete(container);
     co_await NextFrame();
     co_await startUp.InvokeAsync(FrameShare);
     co_await NextFrame();
@@ -140,7 +143,7 @@ void GameState::Run(IStateControllerInterface& controller, std::string_view step
 }
 
 void GameState::OnStateChanged() {
-    state.State().time.OrNew().timestamp = std::int32_t(Clock::UtcNow().UnixSeconds());
+    state.State().time.OrNew().timestamp = std::int32_t(std::min<std::int64_t>(Clock::UtcNow().UnixSeconds(), INT32_MAX));
     stateDirty = true;
 }
 

@@ -1,4 +1,5 @@
 #include "state/GameState.h"
+#include "core/StateController.h"
 #include "core/device/FeatureAvailability.h"
 #include "core/events/ConfigEvents.h"
 #include "core/events/LevelEvents.h"
@@ -20,7 +21,7 @@
 #include "messages/ProgressState.h"
 #include "messages/RegionState.h"
 #include "state/PlayerStateRefWrapper.h"
-#include "state/StateController.h"
+#include "state/configs/GeneralConfigs.h"
 #include "state/configs/RemoteSettingsProvider.h"
 #include "state/files/PlayerStateSaveLoader.h"
 #include "state/files/StateSaveBlockHolder.h"
@@ -298,9 +299,11 @@ TEST_F(GameStateTest, AReloadTakesWhatIsOnTheDiskUnlessTheGameHasNewer) {
     auto tutorial = Make<Object>();
     game.Get<StateSaveBlockHolder>().AddBlocker(tutorial.get());
     game.Win();
+    game.Saved().stateVersion = 42;   // as it came from an older game on another device
     game.State().Reload();
     game.Frames(20);
     EXPECT_EQ(game.Saved().progress->winCount, 2);
+    EXPECT_EQ(game.Saved().stateVersion, GeneralConfigs::StateVersion);
     EXPECT_TRUE(game.State().ControllersPostLoaded());
 }
 

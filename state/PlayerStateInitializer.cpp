@@ -1,6 +1,6 @@
 #include "state/PlayerStateInitializer.h"
+#include "core/debug/CheaterInfoProvider.h"
 #include "core/time/TimeDataExtensions.h"
-#include "debug/CheaterInfoProvider.h"
 #include "engine/Log.h"
 #include "engine/message/Descriptor.h"
 #include "messages/CurrencyName.h"

@@ -1,6 +1,6 @@
 #pragma once
+#include "core/IStateProvider.h"
 #include "messages/PlayerState.h"
-#include "state/IStateProvider.h"
 
 namespace velmora {
 

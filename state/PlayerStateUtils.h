@@ -1,5 +1,5 @@
 #pragma once
-#include "state/IStateProvider.h"
+#include "core/IStateProvider.h"
 #include <string>
 
 namespace velmora {

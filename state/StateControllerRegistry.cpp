@@ -1,7 +1,9 @@
 #include "state/StateControllerRegistry.h"
+#include "core/StateController.h"
 #include "engine/Log.h"
 #include "engine/object/Container.h"
-#include "state/StateController.h"
+#include <algorithm>
+#include <set>
 
 namespace velmora {
 
@@ -187,16 +189,23 @@ const std::vector<std::string_view> StateControllerRegistry::SecondarySteps = {
     "IHotelPreviewFacade",
 };
 
-IStateControllerInterface* StateControllerRegistry::Make(Container& container, std::string_view service) {
+/// Many an interface has only one implementer, which then goes without it.
+static std::string_view WithoutI(std::string_view service) { return service.starts_with('I') ? service.substr(1) : service; }
+
+std::vector<IStateControllerInterface*> StateControllerRegistry::Make(Container& container, std::string_view service) {
     try {
-        // Many an interface has only one implementer, which then goes without it.
-        if (!container.MakeNamed(service) && service.starts_with('I')) {
-            service.remove_prefix(1);
-            container.MakeNamed(service);
-        }
-        return container.GetNamed<IStateControllerInterface>(service);
+        if (!container.MakeNamed(service)) container.MakeNamed(service = WithoutI(service));
     } catch (const std::exception& error) { Log::Error("{0} could not be made: {1}", service, error.what()); }
-    return nullptr;
+    return container.GetNamed<IStateControllerInterface>(service);
+}
+
+void StateControllerRegistry::CheckIsComplete(const Container& container) {
+    std::set<std::string_view> known;
+    for (auto* steps : {&PrimarySteps, &SecondarySteps})
+        for (std::string_view service : *steps) known.insert({service, WithoutI(service)});
+    for (const std::vector<std::string_view>& names : container.GetNames<IStateControllerInterface>())
+        if (std::ranges::none_of(names, [&](std::string_view name) { return known.contains(name); }))
+            Log::Error("{0} never starts: StateControllerRegistry.cpp does not name it", names[0]);
 }
 
 }

@@ -14,8 +14,11 @@ public:
     static const std::vector<std::string_view> PrimarySteps;     // as soon as the state is loaded
     static const std::vector<std::string_view> SecondarySteps;   // when the configuration is there too
 
-    /// Makes the service, and gives it if it is a state controller. A failure is logged.
-    static IStateControllerInterface* Make(Container& container, std::string_view service);
+    /// Makes the service, or all of an interface, and gives the state controllers among them. A failure is logged.
+    static std::vector<IStateControllerInterface*> Make(Container& container, std::string_view service);
+
+    /// Tells the log which state controllers no list names: they never start.
+    static void CheckIsComplete(const Container& container);
 };
 
 }

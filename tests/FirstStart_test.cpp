@@ -18,13 +18,13 @@ namespace {
 
 /// The whole game, as a player starts it.
 struct FirstStart : testing::Test {
-    std::string Play(std::vector<std::string> taps) {
+    std::string Play(std::vector<std::string> taps, int status = 0) {
         EventManager::isQuitting = false;
         EventRecorder events;
         events.Only<State_Init, EndDownloadRemoteConfigs, OnProgressInit, State_Loaded, OnHotelChangeStart, LoadingHotelStart,
                     LoadingHotelComplete, Level_Reset, Level_Out, MainMenuController_ActiveChanged, Game_MainMenuControllerEnabled>();
         Game game({.isHeadless = true, .seconds = 6, .data = folder / "", .taps = taps});
-        EXPECT_EQ(game.Play(), 0);
+        EXPECT_EQ(game.Play(), status);
         return events.Take();
     }
 
@@ -75,7 +75,7 @@ TEST_F(FirstStart, EndsWhereThePlayerCanGoOnWhenContentIsDamaged) {
                               std::filesystem::copy_options::recursive | std::filesystem::copy_options::overwrite_existing);
         WriteWhole(assets / file, "{");
         std::filesystem::remove_all(folder / "");
-        Play(taps);
+        Play(taps, 1);   // it has logged what is damaged
     }
 }
 

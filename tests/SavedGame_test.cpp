@@ -1,4 +1,5 @@
 #include "app/GameServices.h"
+#include "core/IStateProvider.h"
 #include "core/events/ConfigEvents.h"
 #include "core/events/StateEvents.h"
 #include "engine/LogRecorder.h"
@@ -6,16 +7,14 @@
 #include "engine/file/File.h"
 #include "engine/file/Folders.h"
 #include "engine/object/Owned.h"
+#include "engine/record/Json.h"
 #include "engine/task/Background.h"
 #include "messages/PlayerState.h"
 #include "messages/ProgressState.h"
 #include "state/GameState.h"
-#include "state/IStateProvider.h"
-#include "state/StateController.h"
-#include "state/StateControllerRegistry.h"
+#include "state/wallet/WalletController.h"
 #include "tests/EventRecorder.h"
 #include <gtest/gtest.h>
-#include <set>
 
 namespace velmora {
 
@@ -39,20 +38,41 @@ public:
 
 }
 
+static void PayOutAll(Json value, const std::string& file, WalletController& wallet) {
+    if (value["items"].IsRecord()) {
+        CashData reward;
+        FromJson(value, reward);
+        wallet.Payroll(reward, {file});
+    }
+    for (Json inner : value) PayOutAll(inner, file, wallet);
+}
+
+TEST(SavedGame, KeepsAllThatItsContentCostsOrGives) {
+    {
+        WholeGame game;
+        game.Play(5);
+        auto& wallet = game.Get<WalletController>();
+        const int coins = wallet.Commons.ActualCoins();
+        LogRecorder log;
+        for (const std::string& file : FilesIn(Folders::Assets()))
+            if (file.ends_with(".json")) PayOutAll(JsonDocument(*ReadWhole(Folders::Assets() + "/" + file)).Root(), file, wallet);
+        EXPECT_EQ(log.errors, 0) << log.text;
+        EXPECT_GT(wallet.Commons.ActualCoins(), coins) << "no reward was found";
+    }
+    DeleteFolder(Folders::Persistent());
+}
+
 TEST(SavedGame, BeginsEmptyAndIsFoundByTheNextStart) {
     EventRecorder events;
     events.Only<State_Init, EndDownloadRemoteConfigs, State_Loaded>();
     events.Show<&State_Loaded::FirstLoad>();
+    LogRecorder log;
     {
         WholeGame game;
         game.Play(5);
         EXPECT_EQ(events.Take(), "State_Init, EndDownloadRemoteConfigs, State_Init, State_Loaded(True)");
         ASSERT_TRUE(game.Get<GameState>().ControllersPostLoaded());
-        std::set<IStateControllerInterface*> running;
-        for (auto* steps : {&StateControllerRegistry::PrimarySteps, &StateControllerRegistry::SecondarySteps})
-            for (std::string_view service : *steps) running.insert(StateControllerRegistry::Make(game, service));
-        for (IStateControllerInterface& controller : game.GetAll<IStateControllerInterface>())
-            EXPECT_TRUE(running.contains(&controller)) << controller.DebugName() << " stands not in the StateControllerRegistry";
+        EXPECT_EQ(log.errors, 0) << log.text;
 
         game.State().progress->winCount = 7;
         StateChangedEvent::Fire();

@@ -1,15 +1,16 @@
 #include "engine/LogRecorder.h"
 #include <cstdio>
+#include <cstdlib>
 #include <gtest/gtest.h>
 #include <optional>
 
 namespace velmora {
 
-/// What the game logged is of interest in a test that fails.
+/// What went wrong in the game is of interest in a test that fails.
 class LogOfFailures : public testing::EmptyTestEventListener {
     void OnTestStart(const testing::TestInfo&) override { log.emplace(); }
     void OnTestEnd(const testing::TestInfo& test) override {
-        if (test.result()->Failed()) std::fputs(log->text.c_str(), stderr);
+        if (test.result()->Failed()) std::fputs(log->faults.c_str(), stderr);
         log.reset();
     }
     std::optional<LogRecorder> log;
@@ -17,7 +18,15 @@ class LogOfFailures : public testing::EmptyTestEventListener {
 
 }
 
+/// The developer's language, network and switches are not those of the tests.
+static void ForgetSurroundings() {
+    for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG", "http_proxy", "https_proxy", "HTTPS_PROXY", "all_proxy", "ALL_PROXY",
+                                 "VELMORA_DEVELOPER", "VELMORA_READABLE_FILES"})
+        unsetenv(variable);
+}
+
 int main(int count, char** arguments) {
+    ForgetSurroundings();
     testing::InitGoogleTest(&count, arguments);
     testing::UnitTest& all = *testing::UnitTest::GetInstance();
     if (GTEST_FLAG_GET(brief)) all.listeners().Append(new velmora::LogOfFailures);

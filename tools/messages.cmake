@@ -25,7 +25,7 @@ foreach(source Files Group1 Group2 Group3 Group4 Group5 Group6 Group7 Group8)
 endforeach()
 
 add_custom_command(
-    OUTPUT ${messageSources} ${messageHeaders} ${messages}/messages/Names.h ${CMAKE_BINARY_DIR}/schema.pb
+    OUTPUT ${messageSources} ${messageHeaders} ${CMAKE_BINARY_DIR}/schema.pb
     COMMAND ${CMAKE_COMMAND} -E rm -rf ${messages}/fresh
     COMMAND ${CMAKE_COMMAND} -E make_directory ${messages}/fresh
     COMMAND protoc --plugin=$<TARGET_FILE:protoc-gen-velmora> --velmora_out=${messages}/fresh --descriptor_set_out=${CMAKE_BINARY_DIR}/schema.pb ${schema}
@@ -39,7 +39,7 @@ add_custom_command(
 file(GLOB messageRuntime engine/message/*.cpp)
 set_source_files_properties(${messageSources} ${messageRuntime} PROPERTIES COMPILE_OPTIONS "-Wno-invalid-offsetof;-fno-strict-aliasing")
 target_sources(velmora PRIVATE ${messageSources})
-target_compile_options(velmora PUBLIC "SHELL:-iquote ${messages}")
+target_compile_options(velmora PUBLIC "SHELL:-iquote \"${messages}\"")
 
 # Protobuf's own classes, for the few files that the benchmark compares.
 function(add_protobuf_classes target)

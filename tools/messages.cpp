@@ -191,25 +191,27 @@ static string Member(const FieldDescriptor* field) {
 using Text = std::map<string, string>;
 using Files = std::vector<const FileDescriptor*>;
 
-static void WriteNames(const Files& files, io::Printer& out) {
-    std::map<string, int> uses;
+static std::map<string, int> Uses;   // how many types have the name
+
+static void CountNames(const Files& files) {
     for (auto* file : files) {
-        for (auto* type : Types(file).enums) ++uses[Name(type)];
-        for (auto* type : Types(file).messages) ++uses[Name(type)];
+        for (auto* type : Types(file).enums) ++Uses[Name(type)];
+        for (auto* type : Types(file).messages) ++Uses[Name(type)];
     }
+}
+
+/// Every type of the file, declared ahead.
+static void Declare(const FileDescriptor* file, io::Printer& out) {
     string known;
     auto declare = [&](auto* type, const char* line) {
         out.Print(line, "name", Name(type));
-        if (uses[Name(type)] == 1 && !General.contains(Name(type))) known += "using " + FullName(type).substr(2) + ";\n";
+        if (Uses[Name(type)] == 1 && !General.contains(Name(type))) known += "using " + FullName(type).substr(2) + ";\n";
     };
-    out.Print("#pragma once\n\n// Every type of the schema, declared ahead. Its own header defines it.\n");
-    for (auto* file : files) {
-        out.Print("namespace $space$ {\n", "space", Namespace(file));
-        for (auto* type : Types(file).enums) declare(type, "enum class $name$ : int;\n");
-        for (auto* type : Types(file).messages) declare(type, "struct $name$;\n");
-        out.Print("}\n");
-    }
-    out.Print("namespace velmora {\n$known$}\n", "known", known);
+    out.Print("namespace $space$ {\n", "space", Namespace(file));
+    for (auto* type : Types(file).enums) declare(type, "enum class $name$ : int;\n");
+    for (auto* type : Types(file).messages) declare(type, "struct $name$;\n");
+    out.Print("}\n");
+    if (!known.empty()) out.Print("namespace velmora {\n$known$}\n", "known", known);
 }
 
 static void WriteEnum(const EnumDescriptor* type, io::Printer& out) {
@@ -250,13 +252,10 @@ $inner$$members$$numbers$
 
 static void WriteHeader(const FileDescriptor* file, io::Printer& out) {
     const Types types(file);
-    out.Print(Text{{"space", Namespace(file)}}, R"(#pragma once
-#include "engine/message/Message.h"
-#include "engine/record/Enum.h"
-#include "messages/Names.h"
-
-namespace $space$ {
-)");
+    out.Print("#pragma once\n#include \"engine/message/Message.h\"\n#include \"engine/record/Enum.h\"\n\n");
+    for (int i = 0; i < file->dependency_count(); ++i) Declare(file->dependency(i), out);
+    Declare(file, out);
+    out.Print("\nnamespace $space$ {\n", "space", Namespace(file));
     for (auto* type : types.enums) WriteEnum(type, out);
     for (auto* type : types.messages) WriteClass(type, out);
     out.Print("\nstruct $holder$ {\n    static const FileDescriptor Descriptor;\n};\n\n}\n", "holder", Holder(file));
@@ -404,7 +403,7 @@ public:
             io::Printer out(stream.get(), '$');
             body(what, out);
         };
-        write("Names.h", WriteNames, files);
+        CountNames(files);
         write("Files.cpp", WriteFileList, files);
         for (auto* file : files) write(Header(file).substr(strlen("messages/")), WriteHeader, file);
         for (size_t group = 0; group < Groups; ++group) {

@@ -1,7 +1,7 @@
 #include "app/local/LocalAgreement.h"
+#include "core/utils/JsonParseHelper.h"
 #include "engine/asset/Assets.h"
 #include "engine/file/Preferences.h"
-#include "state/configs/JsonParseHelper.h"
 
 namespace velmora {
 
@@ -19,7 +19,7 @@ struct AgreementConfig {
 
 Task<Agreement> LocalAgreement::ShouldShowAgreementAsync() {
     AgreementConfig policy;
-    if (AssetRef file = co_await assets.Load("Configs/Agreement")) TryParse(file->bytes, policy);
+    if (AssetRef file = co_await assets.Load("Configs/Agreement")) TryParse(*file, policy);
     version = policy.version;
     std::string accepted = preferences.GetText(acceptedKey);
     if (accepted == version) co_return Agreement{AgreementReason::None, policy.date};

@@ -1,5 +1,5 @@
 #pragma once
-#include "debug/CheaterInfoProvider.h"
+#include "core/debug/CheaterInfoProvider.h"
 #include "engine/asset/Assets.h"
 
 namespace velmora {

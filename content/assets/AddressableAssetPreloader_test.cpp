@@ -8,7 +8,7 @@ namespace {
 struct PreloaderTest : ContentFixture {
     PreloaderTest() {
         WriteWhole(folder / "assets/icons.json", "icons");
-        assets.AddCatalog("", "{}");   // looks at the folder again
+        assets.AddCatalog("", R"({"groups": {}})");   // looks at the folder again
         Listen<&PreloaderTest::OnPreload>(preloader.OnAssetPreloadEvent);
     }
     void OnPreload(const std::string& key) { preloaded += key + " "; }
@@ -34,7 +34,7 @@ TEST_F(PreloaderTest, TriesAgainWhatItCouldNotLoad) {
     EXPECT_FALSE(Finish(preloader.PreloadAsset("late")));
     EXPECT_FALSE(preloader.IsAssetLoaded("late"));
     WriteWhole(folder / "assets/late.json", "late");
-    assets.AddCatalog("", "{}");
+    assets.AddCatalog("", R"({"groups": {}})");
     EXPECT_TRUE(Finish(preloader.PreloadAsset("late")));
     EXPECT_EQ(preloaded, "late ");
 }

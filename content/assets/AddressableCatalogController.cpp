@@ -3,10 +3,10 @@
 #include "content/assets/ContentCatalog.h"
 #include "content/bundles/RequiredBundlesLoader.h"
 #include "core/BuildConfigsSettings.h"
+#include "core/IRemoteSettingsProvider.h"
 #include "core/analytics/AnalyticsController.h"
+#include "core/utils/JsonParseHelper.h"
 #include "engine/Log.h"
-#include "state/configs/IRemoteSettingsProvider.h"
-#include "state/configs/JsonParseHelper.h"
 
 namespace velmora {
 

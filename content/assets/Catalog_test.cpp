@@ -16,7 +16,9 @@ namespace velmora {
 
 namespace {
 
-/// Two servers; each has what `has` says at the moment.
+constexpr int all = 40, none = -1, loginPage = -2;   // for everything
+
+/// Two servers; each has the catalogs up to a number.
 struct CatalogTest : ContentFixture {
     CatalogTest() {
         WriteWhole(folder / "assets/news.txt", "built in");
@@ -32,15 +34,16 @@ struct CatalogTest : ContentFixture {
     static std::string News(int version) { return Format("news {0}", version); }
     std::map<std::string, LocalServer::Answer> Answers(std::atomic<int>& newest) {
         std::map<std::string, LocalServer::Answer> answers;
-        for (int version = 0; version < 6; ++version) {
+        for (int version = 0; version <= all; ++version) {
             std::string path = Format("addressables/standalone/1.0.0/catalog_1.0.0_{0}.", version);
             answers[path + "hash"] = [&newest, version](const std::string&) {
-                return version <= newest ? LocalServer::Reply("hash") : LocalServer::Reply("", "404 Not Found");
+                if (newest == loginPage) return LocalServer::Reply("<html>Welcome to our network!</html>");
+                return version <= newest ? LocalServer::Reply("5ca1ab1e\n") : LocalServer::Reply("", "404 Not Found");
             };
             answers[path + "bin"] = [this, &newest, version](const std::string&) {
                 ++downloads;
-                std::string catalog = CatalogOf({{"news.txt", News(version)}});
-                if (isDamaged) catalog.resize(catalog.size() / 2);
+                const char* wrong = wrongCatalog;
+                std::string catalog = wrong ? wrong : CatalogOf({{"news.txt", News(version)}});
                 return version <= newest ? LocalServer::Reply(catalog) : LocalServer::Reply("", "404 Not Found");
             };
         }
@@ -57,7 +60,7 @@ struct CatalogTest : ContentFixture {
     ContentCatalog& catalog() { return container.Get<ContentCatalog>(); }
 
     std::atomic<int> nearHas = 5, farHas = 5, downloads = 0, served = 0;
-    std::atomic<bool> isDamaged = false;
+    std::atomic<const char*> wrongCatalog = nullptr;
     LocalServer near{Answers(nearHas)}, far{Answers(farHas)};
     Preferences preferences{folder / "preferences"};
     BuildConfigsSettings build;
@@ -70,41 +73,55 @@ TEST_F(CatalogTest, FollowsTheVersionThatItIsTold) {
         int target, near, far;
         const char* outcome;
     } steps[] = {
-        {0, 5, 5, "actual updated 0 Near"}, {3, 5, 5, "actual updated 3 Near"},  {3, 5, 5, "actual 3 Near"},
-        {5, 4, 4, "actual 3 Near"},         {3, -1, 5, "actual 3 Far"},          {3, -1, -1, "3 Far"},
-        {1, 5, 5, "actual updated 1 Near"}, {-1, 4, 4, "actual updated 4 Near"},
+        {0, 5, 5, "actual updated 0 Near"},
+        {3, 5, 5, "actual updated 3 Near"},
+        {3, 5, 5, "actual 3 Near"},
+        {5, 4, 4, "actual 3 Near"},
+        {3, none, 5, "actual 3 Far"},
+        {3, none, loginPage, "3 Far"},
+        {1, 5, 5, "actual updated 1 Near"},
+        {-1, 4, 4, "actual updated 4 Near"},
+        {-1, all, all, "actual updated 24 Near"},   // the rest another time
     };
     for (const auto& [target, near, far, outcome] : steps) {
         nearHas = near;
         farHas = far;
         EXPECT_EQ(Load(target), outcome) << target;
     }
-    EXPECT_EQ(downloads, 4);
-    EXPECT_EQ(FilesIn(Folders::Persistent() + "/Catalogs"), std::vector<std::string>{"catalog_1.0.0_0_4.bin"});
+    EXPECT_EQ(downloads, 5);
+    EXPECT_EQ(FilesIn(Folders::Persistent() + "/Catalogs"), std::vector<std::string>{"catalog_1.0.0_0_24.bin"});
 
-    served = 4;
-    EXPECT_EQ(Finish(assets.Load({"news.txt", "Remote"}))->bytes, "news 4");
+    served = 24;
+    EXPECT_EQ(Finish(assets.Load({"news.txt", "Remote"}))->bytes, "news 24");
 }
 
-TEST_F(CatalogTest, ServesFromThisDeviceUntilTheGameIsUpdated) {
+TEST_F(CatalogTest, ServesFromThisDeviceUntilItIsWithdrawnOrTheGameIsUpdated) {
     EXPECT_EQ(Load(2), "actual updated 2 Near");
     network.Set(false);
     EXPECT_EQ(Load(3), "actual 2 Near");
     EXPECT_EQ(Load(-1, true), "actual 2 Near");
     network.Set(true);
-    nearHas = farHas = -1;
-    EXPECT_EQ(Load(2), "2 Near") << "no server can say whether it is the right one";
+    nearHas = none;
+    farHas = loginPage;
+    EXPECT_EQ(Load(2), "2 Near") << "the far one may have it still";
     EXPECT_TRUE(catalog().IsRemoteCatalogApplied());
+    farHas = none;
+    EXPECT_EQ(Load(2), "0 ");
+    EXPECT_FALSE(catalog().IsRemoteCatalogApplied());
+    nearHas = 5;
+    EXPECT_EQ(Load(2), "actual updated 2 Near");
     build.bundleBuildNumber = 7;
     EXPECT_EQ(Load(-1, true), "0 ");
     EXPECT_EQ(assets.Find("news.txt"), std::vector<std::string>{"news.txt"}) << "only what came with the game";
 }
 
 TEST_F(CatalogTest, NeverKeepsADamagedCatalog) {
-    isDamaged = true;
-    EXPECT_EQ(Load(2), "0 ");
-    EXPECT_TRUE(FilesIn(Folders::Persistent() + "/Catalogs").empty());
-    isDamaged = false;
+    for (const char* wrong : {R"({"files": [{"address)", R"({"error": "maintenance"})"}) {
+        wrongCatalog = wrong;
+        EXPECT_EQ(Load(2), "0 ") << wrong;
+        EXPECT_TRUE(FilesIn(Folders::Persistent() + "/Catalogs").empty());
+    }
+    wrongCatalog = nullptr;
     EXPECT_EQ(Load(2), "actual updated 2 Near");
 
     WriteWhole(Folders::Persistent() + "/Catalogs/catalog_1.0.0_0_2.bin", "{\"files\": [");
@@ -123,7 +140,7 @@ TEST_F(CatalogTest, IsLoadedByOneAtATime) {
 TEST_F(CatalogTest, IsBroughtUpToDateAtTheStart) {
     WriteWhole(folder / "assets/Configs/RemoteSettings/AddressableCatalogRemoteConfig.json",
                R"({"Platforms": [{"Platform": "standalone", "CatalogVersions": [{"ApplicationVersion": "1.0.0", "CatalogVersion": 3}]}]})");
-    assets.AddCatalog("", "{}");   // looks at the folder again
+    assets.AddCatalog("", R"({"groups": {}})");   // looks at the folder again
     container.Single<RemoteSettingsProvider>().As<IRemoteSettingsProvider>();
     container.Single<FontsController>();
     container.Single<RequiredBundlesLoader>();
@@ -131,7 +148,7 @@ TEST_F(CatalogTest, IsBroughtUpToDateAtTheStart) {
     container.Single<AddressableCatalogController>();
     auto& controller = container.Get<AddressableCatalogController>();
 
-    nearHas = farHas = -1;
+    nearHas = farHas = none;
     Task<> first = controller.LoadActualCatalog(), second = controller.LoadActualCatalog();
     Finish(first);
     EXPECT_TRUE(second.IsDone());

@@ -1,6 +1,7 @@
 #include "content/assets/ContentCatalog.h"
 #include "content/assets/ContentLog.h"
 #include "core/BuildConfigsSettings.h"
+#include "core/utils/JsonParseHelper.h"
 #include "engine/AtEnd.h"
 #include "engine/asset/Assets.h"
 #include "engine/file/File.h"
@@ -8,7 +9,6 @@
 #include "engine/file/Preferences.h"
 #include "engine/task/Background.h"
 #include "state/configs/ContentDownloadController.h"
-#include "state/configs/JsonParseHelper.h"
 #include <algorithm>
 
 namespace velmora {
@@ -17,6 +17,7 @@ static constexpr const char* cachedCatalogInfoKey = "Addressables_CachedCatalogI
 static constexpr const char* clearAllCacheAtStartupKey = "Addressables_ClearAllCacheAtStartup";
 static constexpr const char* mainCatalog = "main";
 static constexpr std::uint64_t mostCatalogBytes = 64 << 20;
+static constexpr int mostVersionsAtOnce = 20;
 
 static std::string CatalogFolder() { return Folders::Persistent() + "/Catalogs"; }
 
@@ -92,8 +93,18 @@ void ContentCatalog::LogStart(std::string_view operation) const {
 void ContentCatalog::RemoveOldCatalogs() {
     if (info.CatalogAppVersion == FullAppVersion()) return;
     ContentLog::Info("App version was changed. Old version: {0}, current version: {1}", info.CatalogAppVersion, FullAppVersion());
+    RemoveAllCachedCatalogs();
+}
+
+void ContentCatalog::RemoveAllCachedCatalogs() {
     if (DeleteFolder(CatalogFolder())) ContentLog::Info("Remove all cached catalogs");
-    info = {};
+    info = {.CatalogAppVersion = FullAppVersion()};
+    SaveCdnCatalogInfos();
+}
+
+void ContentCatalog::SaveCdnCatalogInfos() {
+    preferences.SetText(cachedCatalogInfoKey, ToJson(info));
+    preferences.Save();
 }
 
 Task<CatalogState> ContentCatalog::CheckCachedAndUpdateCatalog(int target, double timeout) {
@@ -106,38 +117,50 @@ Task<CatalogState> ContentCatalog::CheckCachedAndUpdateCatalog(int target, doubl
         }
         ContentLog::ErrorWhenOnline("LoadCatalog: CheckCachedCatalogIsActual for CdnType={0} failed.", server.CdnType);
     }
+    if (HasFile(GetPathCachedCatalog(info.CatalogVersion)) && co_await IsWithdrawn()) RemoveAllCachedCatalogs();
     co_return CatalogState{};
+}
+
+/// Whoever is silent, or talks of something else, may have it still.
+Task<bool> ContentCatalog::IsWithdrawn() {
+    for (const BundlesCdnData& server : build.BundlesCdnDatas) {
+        if (downloads.IsSilent(server.ServerURL)) co_return false;
+        if (co_await downloads.IsFileExistAndNotEmpty(HashLinkOf(LinkOf(server, info.CatalogVersion))) != false) co_return false;
+    }
+    co_return true;
 }
 
 Task<CatalogState> ContentCatalog::CheckCachedAndUpdateCatalog(BundlesCdnData server, int target, double timeout) {
     ContentLog::Info("Check bundle link creator: cdnType={0}; rootPath={1};", server.CdnType, server.ServerURL);
     if (!info.CdnType.empty() && info.CdnType != server.CdnType)
         ContentLog::Info("CDN differs from cached. Old: {0}, current: {1}", info.CdnType, server.CdnType);
-    int version = co_await FindVersion(server, target), previous = info.CatalogVersion;
+    std::optional<int> found = co_await FindVersion(server, target);
+    if (!found) co_return CatalogState{};
+    const int version = *found, previous = info.CatalogVersion;
     std::string link = LinkOf(server, version), path = GetPathCachedCatalog(version);
     bool isKnown = version == previous && HasFile(path);
-    if (!co_await (isKnown ? downloads.IsFileExistAndNotEmpty(HashLinkOf(link)) : TryLoadAndCachedCatalog(link, path, timeout)))
-        co_return CatalogState{};
+    bool isHere = isKnown ? co_await downloads.IsFileExistAndNotEmpty(HashLinkOf(link)) == true
+                          : co_await TryLoadAndCachedCatalog(link, path, timeout);
+    if (!isHere) co_return CatalogState{};
 
     info = {.CatalogVersion = version, .CdnType = server.CdnType, .CatalogPath = link, .CatalogAppVersion = FullAppVersion()};
-    preferences.SetText(cachedCatalogInfoKey, ToJson(info));
-    preferences.Save();
+    SaveCdnCatalogInfos();
     if (version != previous && DeleteFile(GetPathCachedCatalog(previous)))
         ContentLog::Info("Remove cached catalog: {0};", GetPathCachedCatalog(previous));
     co_return CatalogState{.IsActual = true, .IsUpdated = !isKnown};
 }
 
-/// A target that the server lacks is not taken.
-Task<int> ContentCatalog::FindVersion(BundlesCdnData server, int target) {
+/// A target that the server lacks is not taken. Nothing when the server is silent: who waits for it has waited enough.
+Task<std::optional<int>> ContentCatalog::FindVersion(BundlesCdnData server, int target) {
     int version = info.CatalogVersion;
-    if (target >= 0) {
-        bool isNew = target != version && co_await downloads.IsFileExistAndNotEmpty(HashLinkOf(LinkOf(server, target)));
-        co_return isNew ? target : version;
-    }
-    while (co_await downloads.IsFileExistAndNotEmpty(HashLinkOf(LinkOf(server, version + 1)))) {
-        ++version;
+    if (target == version) co_return version;
+    int next = target < 0 ? version + 1 : target;
+    const int last = target < 0 ? version + mostVersionsAtOnce : target;
+    for (; next <= last && co_await downloads.IsFileExistAndNotEmpty(HashLinkOf(LinkOf(server, next))) == true; ++next) {
+        version = next;
         ContentLog::Info("search catalog next version: nextVersion={0}; nextPath={1}; result={2};", version, LinkOf(server, version), true);
     }
+    if (downloads.IsSilent(server.ServerURL)) co_return std::nullopt;
     co_return version;
 }
 

@@ -29,7 +29,7 @@ struct CatalogState {
 };
 
 /// Which content there is beyond what came with the game. Servers have numbered catalogs of it for each version of the game;
-/// the latest that was fetched stays on this device.
+/// the latest that was fetched stays on this device until every server says that it has it no more.
 class ContentCatalog : public Object {
 public:
     ContentCatalog();
@@ -50,10 +50,13 @@ public:
 private:
     Task<CatalogState> CheckCachedAndUpdateCatalog(int target, double timeout);
     Task<CatalogState> CheckCachedAndUpdateCatalog(BundlesCdnData server, int target, double timeout);
-    Task<int> FindVersion(BundlesCdnData server, int target);
+    Task<bool> IsWithdrawn();
+    Task<std::optional<int>> FindVersion(BundlesCdnData server, int target);
     Task<bool> TryLoadAndCachedCatalog(std::string link, std::string path, double timeout);
     bool ApplyCachedCatalog();
     void RemoveOldCatalogs();
+    void RemoveAllCachedCatalogs();
+    void SaveCdnCatalogInfos();
     void LogStart(std::string_view operation) const;
 
     std::string FullAppVersion() const;

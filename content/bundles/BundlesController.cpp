@@ -1,6 +1,6 @@
 #include "content/bundles/BundlesController.h"
 #include "content/assets/ContentLog.h"
-#include "content/bundles/BundleErrorViewAgregator.h"
+#include "content/bundles/IBundleErrorView.h"
 #include "core/device/DeviceInfo.h"
 #include "core/network/NetworkController.h"
 #include "core/utils/StubbornAsync.h"
@@ -38,7 +38,9 @@ bool BundlesController::IsBundlesForKeyDownloaded(const std::string& key) {
 }
 
 void BundlesController::MarkDownloaded(const std::string& key) {
-    if (downloadedBundles.insert(key).second) OnBundleDownloadEvent(key);
+    if (!downloadedBundles.insert(key).second) return;
+    assets.MarkUsed(key);
+    OnBundleDownloadEvent(key);
 }
 
 /// Fails in no other way than this: who waits for content needs an end.

@@ -8,7 +8,7 @@
 namespace velmora {
 
 class Assets;
-class BundleErrorViewAgregator;
+class IBundleErrorView;
 class NetworkController;
 struct DownloadResult;
 
@@ -52,7 +52,7 @@ private:
 
     Assets& assets = Inject();
     NetworkController& network = Inject();
-    Lazy<BundleErrorViewAgregator> errors = Inject();
+    Lazy<IBundleErrorView> errors = Inject();
     std::set<std::string> downloadedBundles;
     Semaphore bundleDownloads{2};
 };

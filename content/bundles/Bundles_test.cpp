@@ -139,7 +139,7 @@ TEST_F(BundlesTest, OfOptionalFeaturesAreAllNeeded) {
     } cases[] = {{"[]", true}, {R"(["hotel", "gone"])", false}, {R"(["hotel"])", true}};
     for (const auto& [keys, isLoaded] : cases) {
         WriteWhole(folder / "assets/Configs/RequiredBundlesOfOptionalFeaturesConfig.json", Format(R"({"requiredBundleKeys": {0}})", keys));
-        assets.AddCatalog("", "{}");   // looks at the folder again
+        assets.AddCatalog("", R"({"groups": {}})");   // looks at the folder again
         EXPECT_EQ(Finish(loader.LoadBundles()), isLoaded) << keys;
     }
 }

@@ -1,10 +1,10 @@
 #include "content/bundles/FontsController.h"
 #include "content/bundles/BundlesController.h"
 #include "core/events/SettingsEvents.h"
+#include "core/utils/JsonParseHelper.h"
 #include "engine/Log.h"
 #include "engine/asset/Assets.h"
 #include "engine/draw/Fonts.h"
-#include "state/configs/JsonParseHelper.h"
 #include <algorithm>
 
 namespace velmora {
@@ -33,7 +33,7 @@ Task<> FontsController::LoadFontsSet(std::function<void(float)> onProgress) {
 
 void FontsController::ApplyFonts() {
     FontsSet set;
-    if (AssetRef file = assets.LoadNow(fontsSetKey)) TryParse(file->bytes, set);
+    if (AssetRef file = assets.LoadNow(fontsSetKey)) TryParse(*file, set);
     supportedLanguages = std::move(set.supportedLanguages);
     for (const std::string& address : assets.Find("fonts/", true))
         if (address.ends_with(".ttf") || address.ends_with(".otf")) Fonts::Add(assets.LoadNow(address));

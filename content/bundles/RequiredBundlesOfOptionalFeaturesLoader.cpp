@@ -1,8 +1,8 @@
 #include "content/bundles/RequiredBundlesOfOptionalFeaturesLoader.h"
 #include "content/bundles/BundlesController.h"
+#include "core/utils/JsonParseHelper.h"
 #include "engine/Log.h"
 #include "engine/asset/Assets.h"
-#include "state/configs/JsonParseHelper.h"
 
 namespace velmora {
 
@@ -23,8 +23,7 @@ Task<bool> RequiredBundlesOfOptionalFeaturesLoader::LoadBundles() {
 Task<bool> RequiredBundlesOfOptionalFeaturesLoader::TryLoadBundles() {
     RequiredBundlesOfOptionalFeaturesConfig config;
     AssetRef file = co_await assets.Load(ConfigKey);
-    if (!file || !TryParse(file->bytes, config))
-        co_return Log::Error("RequiredBundlesOfOptionalFeaturesLoader. Config was not loaded."), false;
+    if (!file || !TryParse(*file, config)) co_return Log::Error("RequiredBundlesOfOptionalFeaturesLoader. Config was not loaded."), false;
     co_return config.requiredBundleKeys.empty() || co_await bundles.DownloadBundlesForKeysAsync(config.requiredBundleKeys);
 }
 

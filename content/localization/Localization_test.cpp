@@ -147,7 +147,9 @@ TEST_F(LocalizationTest, IsChosenWithAButtonThatRestsMeanwhile) {
     Ref<Button> button = greek.node->Find<Button>();
     button->Click();
     EXPECT_FALSE(button->IsInteractable());
+    greek.SetActive(false);   // its window closes
     for (int i = 0; i < 20; ++i) Frame();
+    greek.SetActive(true);
     EXPECT_TRUE(button->IsInteractable());
     EXPECT_EQ(texts().Get("News"), "Νέα");
 }

@@ -10,7 +10,8 @@ namespace velmora {
 
 void SetLanguage::Describe(Fields& f) { f(FIELDS(language, button)); }
 
-void SetLanguage::OnEnable() {
+/// A change may end while the window is closed.
+void SetLanguage::OnCreate() {
     Listen<&SetLanguage::OnClick>(button->OnClick);
     Listen<&SetLanguage::OnStateChanged>();
 }

@@ -14,7 +14,7 @@ public:
     void Describe(Fields& f) override;
 
 protected:
-    void OnEnable() override;
+    void OnCreate() override;
 
 private:
     void OnClick() { ApplyLanguageAsync(); }

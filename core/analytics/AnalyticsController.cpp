@@ -1,6 +1,9 @@
 #include "core/analytics/AnalyticsController.h"
+#include "core/IRemoteConfigsPreload.h"
+#include "core/IStateProvider.h"
 #include "core/analytics/AnalyticsUtils.h"
-#include "core/analytics/ProgressBranchAnalyticsUtility.h"
+#include "core/analytics/IProgressParameters.h"
+#include "core/debug/DebugLog.h"
 #include "core/device/DeviceInfo.h"
 #include "core/events/ProgressEvents.h"
 #include "core/events/SettingsEvents.h"
@@ -10,14 +13,10 @@
 #include "core/time/TimeController.h"
 #include "core/time/TimeDataExtensions.h"
 #include "core/utils/EnumerableExtensions.h"
-#include "debug/DebugLog.h"
 #include "engine/asset/Texts.h"
 #include "engine/record/Json.h"
 #include "messages/AnalyticsState.h"
 #include "messages/PlayerState.h"
-#include "meta/progression/IProgressControllerFacade.h"
-#include "state/IStateProvider.h"
-#include "state/configs/ContentDownloadController.h"
 #include <algorithm>
 
 namespace velmora {
@@ -60,8 +59,8 @@ AnalyticsController::AnalyticsController() {
 void AnalyticsController::Init() {
     if (disabledEvents.empty()) LoadDisabledEvents();
     SendEventTo({AnalyticsAdapterType::AdMediation}, "app_open");
-    Listen<&AnalyticsController::OnRemoteConfigsLoaded>(downloads->OnPreloadRemoteConfigsChanged);
-    OnRemoteConfigsLoaded(downloads->IsRemoteBundleConfigLoaded());
+    Listen<&AnalyticsController::OnRemoteConfigsLoaded>(remoteConfigs->OnPreloadRemoteConfigsChanged);
+    OnRemoteConfigsLoaded(remoteConfigs->IsRemoteBundleConfigLoaded());
     Listen<&AnalyticsController::UpdateLanguage>(texts->OnLanguageChanged);
     UpdateLanguage();
     UpdateLifeTime();
@@ -117,11 +116,7 @@ void AnalyticsController::Dispatch(const Receivers& receivers, std::string_view 
 
 EventParameters AnalyticsController::BaseParameters(EventParameters parameters) {
     if (isProgressReady) {
-        IProgressStrategy& current = progress->CurrentProgress();
-        LevelId level = current.CurrentLevelId();
-        parameters["branch"] = GetProgressBranchIndex(current.Id());
-        parameters["level"] = ComposeLevelParameter(level, current.Id());
-        parameters["level_type"] = current.IsCycledLevel(level) ? "cyclic" : "main";
+        for (const auto& [name, value] : progress->ProgressParameters()) parameters[name] = value;
     } else DebugLog("Some analytics base parameters not available, ProgressController is not initialized!");
     for (IGameTimeProvider& seconds : gameTime) {
         parameters["seconds_since_startup"] = seconds.TimeSinceStartup();
@@ -162,8 +157,7 @@ void AnalyticsController::SetUserPropertyForCrashReports(std::string_view key, s
 
 void AnalyticsController::OnProgressReady() {
     isProgressReady = true;
-    IProgressStrategy& current = progress->CurrentProgress();
-    SetUserProperty("level", ComposeLevelParameter(current.CurrentLevelId(), current.Id()));
+    SetUserProperty("level", progress->ProgressParameters().Get("level"));
 }
 
 void AnalyticsController::OnAppPause(const State_AppPause& event) {
@@ -180,7 +174,7 @@ void AnalyticsController::OnRemoteConfigsLoaded(bool loaded) {
     SetUserPropertyForCrashReports("remote_configs_loaded", Format("{0}", loaded));
 }
 
-void AnalyticsController::UpdateLanguage() { SetUserProperty("player_lang", texts->Language()); }
+void AnalyticsController::UpdateLanguage() { SetUserProperty("player_lang", LanguageCode(texts->Language())); }
 
 void AnalyticsController::UpdateLifeTime() {
     if (DateTime installed = ToDateTime(state->State().installDate); installed > DateTime::Min)

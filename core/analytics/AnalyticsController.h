@@ -1,15 +1,15 @@
 #pragma once
+#include "core/StateController.h"
 #include "core/analytics/IAnalyticsAdapter.h"
 #include "engine/object/Inject.h"
 #include "engine/task/Task.h"
-#include "state/StateController.h"
 
 namespace velmora {
 
-class ContentDownloadController;
 class ICrashReportsLogger;
 class IGameTimeProvider;
-class IProgressControllerFacade;
+class IProgressParameters;
+class IRemoteConfigsPreload;
 class IRemoteSettingsProvider;
 class IStateProvider;
 class Texts;
@@ -59,9 +59,9 @@ private:
     All<IAnalyticsAdapter> adapters = Inject();
     All<ICrashReportsLogger> crashReports = Inject();
     All<IGameTimeProvider> gameTime = Inject();   // one, or none in a test
-    Lazy<ContentDownloadController> downloads = Inject();
+    Lazy<IRemoteConfigsPreload> remoteConfigs = Inject();
     Lazy<IStateProvider> state = Inject();
-    Lazy<IProgressControllerFacade> progress = Inject();
+    Lazy<IProgressParameters> progress = Inject();
     Lazy<IRemoteSettingsProvider> remoteSettings = Inject();
     Lazy<TimeController> time = Inject();
     Lazy<Texts> texts = Inject();

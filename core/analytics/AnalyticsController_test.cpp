@@ -1,21 +1,17 @@
 #include "core/analytics/AnalyticsController.h"
-#include "core/BuildConfigsSettings.h"
 #include "core/EventManager.h"
+#include "core/IRemoteConfigsPreload.h"
+#include "core/IRemoteSettingsProvider.h"
+#include "core/IStateProvider.h"
 #include "core/analytics/AnalyticsUtils.h"
-#include "core/analytics/ProgressBranchAnalyticsUtility.h"
 #include "core/analytics/PurchaseAnalytics.h"
 #include "core/events/SettingsEvents.h"
 #include "core/logging/ICrashReportsLogger.h"
 #include "engine/LogRecorder.h"
 #include "engine/asset/Assets.h"
 #include "engine/asset/Texts.h"
-#include "engine/net/Http.h"
 #include "messages/AnalyticsState.h"
 #include "messages/PlayerState.h"
-#include "state/IStateProvider.h"
-#include "state/configs/ContentDownloadController.h"
-#include "state/configs/IRemoteSettingsProvider.h"
-#include "state/configs/JsonConfigParser.h"
 #include "tests/AnalyticsRecorder.h"
 #include <gtest/gtest.h>
 
@@ -42,6 +38,9 @@ struct Settings : Object, IRemoteSettingsProvider {
     Task<velmora::InitStatus> GetReadyAsync() override { co_return InitStatus::Success; }
     std::string disabled;
 };
+struct Preload : IRemoteConfigsPreload {
+    bool IsRemoteBundleConfigLoaded() const override { return false; }
+};
 
 struct AnalyticsTest : testing::Test {
     AnalyticsTest() {
@@ -49,10 +48,7 @@ struct AnalyticsTest : testing::Test {
         container.Single(reports).As<ICrashReportsLogger>();
         container.Single(settings).As<IRemoteSettingsProvider>();
         container.Single<Assets>();
-        container.Single<BuildConfigsSettings>();
-        container.Single<Http>();
-        container.Single<JsonConfigParser>();
-        container.Single<ContentDownloadController>();
+        container.Single(preload).As<IRemoteConfigsPreload>();
         container.Single<Texts>();
     }
     AnalyticsController& Analytics() { return container.Get<AnalyticsController>(); }
@@ -61,6 +57,7 @@ struct AnalyticsTest : testing::Test {
     Saved saved;
     Reports reports;
     Settings settings;
+    Preload preload;
     Container container;
     AnalyticsRecorder told{container}, ads{container, AnalyticsAdapterType::AdMediation};
 };
@@ -88,7 +85,7 @@ TEST_F(AnalyticsTest, BeginsWithWhatIsKnownAndKeepsToItselfWhatTheSettingsDisabl
     Analytics().Init();
     EXPECT_TRUE(ads.Take().starts_with("app_open, "));
     EXPECT_EQ(reports.keys.Get("remote_configs_loaded"), "False");
-    container.Get<ContentDownloadController>().OnPreloadRemoteConfigsChanged(true);
+    preload.OnPreloadRemoteConfigsChanged(true);
     EXPECT_EQ(reports.keys.Get("remote_configs_loaded"), "True");
     told.Take();
     Analytics().SendEvent("reward");
@@ -150,16 +147,6 @@ TEST(AnalyticsUtils, NamesTheLobby) {
     for (auto [lobby, category] :
          {std::pair(MainMenuType::None, "none"), {MainMenuType::Main, "core_gameplay"}, {MainMenuType::Expedition, "expedition"}})
         EXPECT_EQ(AnalyticsUtils::ComposeCategoryParameter(lobby), category);
-}
-
-TEST(AnalyticsLevel, TellsItsBranch) {
-    LogRecorder log;
-    EXPECT_EQ(ComposeLevelParameter({2, 3, 5}, "Core"), "2-3-005");
-    EXPECT_EQ(ComposeLevelParameter({2, 3, 5}, "Renovation"), "30002-3-005");
-    EXPECT_EQ(ComposeUpgradeId({2, 3, 5}, "Renovation", "reception"), "30002-3|reception");
-    EXPECT_EQ(log.errors, 0);
-    GetProgressBranchIndex("Moon");
-    EXPECT_EQ(log.errors, 1);
 }
 
 }

@@ -1,5 +1,5 @@
 #include "core/analytics/AnalyticsUtils.h"
-#include "debug/DebugLog.h"
+#include "core/debug/DebugLog.h"
 #include <algorithm>
 
 namespace velmora {

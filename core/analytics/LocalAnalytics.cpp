@@ -1,5 +1,5 @@
 #include "core/analytics/LocalAnalytics.h"
-#include "debug/CheaterInfoProvider.h"
+#include "core/debug/CheaterInfoProvider.h"
 #include "engine/Log.h"
 
 namespace velmora {

@@ -21,16 +21,23 @@ std::string DeviceModel() {
     return model.substr(0, model.find('\n'));
 }
 
+static constexpr std::pair<std::string_view, std::string_view> languages[] = {
+    {"en", "English"},    {"de", "German"},  {"fr", "French"},    {"es", "Spanish"}, {"it", "Italian"},
+    {"pt", "Portuguese"}, {"ru", "Russian"}, {"uk", "Ukrainian"}, {"pl", "Polish"},  {"tr", "Turkish"},
+    {"nl", "Dutch"},      {"cs", "Czech"},   {"ja", "Japanese"},  {"ko", "Korean"},  {"zh", "Chinese"},
+};
+
 std::string DeviceLanguage() {
-    static constexpr std::pair<std::string_view, const char*> languages[] = {
-        {"en", "English"},    {"de", "German"},  {"fr", "French"},    {"es", "Spanish"}, {"it", "Italian"},
-        {"pt", "Portuguese"}, {"ru", "Russian"}, {"uk", "Ukrainian"}, {"pl", "Polish"},  {"tr", "Turkish"},
-        {"nl", "Dutch"},      {"cs", "Czech"},   {"ja", "Japanese"},  {"ko", "Korean"},  {"zh", "Chinese"},
-    };
     for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"})
         if (const char* set = std::getenv(variable); set && *set)
             for (const auto& [code, name] : languages)
-                if (std::string_view(set).starts_with(code)) return name;
+                if (std::string_view(set).starts_with(code)) return std::string(name);
+    return "";
+}
+
+std::string_view LanguageCode(std::string_view language) {
+    for (const auto& [code, name] : languages)
+        if (name == language) return code;
     return "";
 }
 

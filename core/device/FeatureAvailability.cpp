@@ -1,14 +1,14 @@
 #include "core/device/FeatureAvailability.h"
+#include "core/IRemoteSettingsProvider.h"
+#include "core/debug/CheaterInfoProvider.h"
 #include "core/device/DeviceInfo.h"
 #include "core/device/RAMUtils.h"
 #include "core/device/RamFeaturesAvailabilityDebugger.h"
 #include "core/utils/EnumerableExtensions.h"
+#include "core/utils/JsonParseHelper.h"
 #include "core/utils/TaskExceptionHelper.h"
-#include "debug/CheaterInfoProvider.h"
 #include "engine/asset/Assets.h"
 #include "engine/file/Preferences.h"
-#include "state/configs/IRemoteSettingsProvider.h"
-#include "state/configs/JsonParseHelper.h"
 
 namespace velmora {
 
@@ -41,7 +41,7 @@ Task<FeatureAvailability::LoadedConfig> FeatureAvailability::LoadLocalConfig() {
     const double begin = Clock::RealNow();
     RamFeatureAvailabilityConfig local;
     AssetRef file = co_await assets.Load(LocalConfigKey);
-    const bool isLoaded = file && TryParse(file->bytes, local);
+    const bool isLoaded = file && TryParse(*file, local);
     if (!isLoaded) Log::Error("FeatureAvailability. Was not able to load config. Features will not be controlled by RAM.");
     Log::Info("FeatureAvailability. LoadingLocalConfig. TakenTime:'{0}'.", Clock::RealNow() - begin);
     co_return isLoaded ? LoadedConfig(local) : std::nullopt;

@@ -1,6 +1,6 @@
 #include "core/device/FeatureAvailabilityChecker.h"
+#include "core/IRemoteSettingsProvider.h"
 #include "core/utils/TaskExceptionHelper.h"
-#include "state/configs/IRemoteSettingsProvider.h"
 #include <ranges>
 
 namespace velmora {

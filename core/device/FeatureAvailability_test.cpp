@@ -1,4 +1,5 @@
 #include "core/device/FeatureAvailability.h"
+#include "core/IRemoteSettingsProvider.h"
 #include "core/device/DeviceInfo.h"
 #include "core/device/FeatureAvailabilityChecker.h"
 #include "core/device/RAMUtils.h"
@@ -13,7 +14,6 @@
 #include "engine/object/NodeHooks.h"
 #include "engine/object/Scenes.h"
 #include "engine/task/Background.h"
-#include "state/configs/IRemoteSettingsProvider.h"
 #include "tests/AnalyticsRecorder.h"
 #include <cstdlib>
 #include <gtest/gtest.h>

@@ -1,9 +1,10 @@
 #pragma once
 #include "core/Lent.h"
 #include "engine/record/Enum.h"
-#include "messages/Names.h"
 
 namespace velmora {
+
+namespace state::profile { struct ProfileState; }
 
 ENUM(AuthenticateStatus, None, InProgress, Success, Failed, Logout);
 

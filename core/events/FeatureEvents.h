@@ -2,10 +2,17 @@
 #include "core/Lent.h"
 #include "core/kinds/WindowType.h"
 #include "engine/object/Object.h"
-#include "messages/Names.h"
 #include <string>
 
 namespace velmora {
+
+namespace state::holidays { struct HolidayState; }
+namespace tournaments {
+enum class League : int;
+enum class TournamentTargetType : int;
+enum class TournamentType : int;
+struct TournamentState;
+}
 
 class Holiday;
 class HolidayRoomUpgrade;

@@ -3,7 +3,7 @@
 #include "core/kinds/OfferType.h"
 #include "engine/object/Object.h"
 #include "engine/time/DateTime.h"
-#include "messages/Names.h"
+#include "messages/OffTimerData.h"
 #include <cstdint>
 #include <string>
 #include <vector>

@@ -2,11 +2,12 @@
 #include "core/Lent.h"
 #include "engine/object/Object.h"
 #include "engine/time/DateTime.h"
-#include "messages/Names.h"
 #include <string>
 #include <vector>
 
 namespace velmora {
+
+namespace state::progress { struct UpgradeState; }
 
 class JournalItem;
 class LocationInfo;

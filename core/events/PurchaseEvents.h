@@ -3,7 +3,8 @@
 #include "core/kinds/OfferType.h"
 #include "core/kinds/WindowType.h"
 #include "engine/time/DateTime.h"
-#include "messages/Names.h"
+#include "messages/AdTimerStatus.h"
+#include "messages/AdTypes.h"
 #include <string>
 
 namespace velmora {

@@ -1,7 +1,10 @@
 #pragma once
 #include "core/Lent.h"
 #include "engine/time/DateTime.h"
-#include "messages/Names.h"
+#include "messages/BoosterName.h"
+#include "messages/BuffName.h"
+#include "messages/CurrencyName.h"
+#include "messages/OffTimerData.h"
 #include <string>
 
 namespace velmora {

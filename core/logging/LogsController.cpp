@@ -1,5 +1,5 @@
 #include "core/logging/LogsController.h"
-#include "debug/CheaterInfoProvider.h"
+#include "core/debug/CheaterInfoProvider.h"
 #include "engine/Log.h"
 #include "engine/file/File.h"
 #include "engine/file/Folders.h"

@@ -1,7 +1,7 @@
 #include "core/network/ConnectionTester.h"
+#include "core/utils/JsonParseHelper.h"
 #include "engine/asset/Assets.h"
 #include "engine/net/Http.h"
-#include "state/configs/JsonParseHelper.h"
 
 namespace velmora {
 
@@ -14,7 +14,7 @@ struct ConnectionTargets {
 
 ConnectionTester::ConnectionTester() {
     ConnectionTargets targets;
-    if (AssetRef file = assets.LoadNow("Configs/ConnectionTargets")) TryParse(file->bytes, targets);
+    if (AssetRef file = assets.LoadNow("Configs/ConnectionTargets")) TryParse(*file, targets);
     pages = std::move(targets.pages);
 }
 

@@ -1,7 +1,7 @@
 #pragma once
+#include "core/debug/DebugLog.h"
 #include "core/network/RpcException.h"
 #include "core/network/ServerResponse.h"
-#include "debug/DebugLog.h"
 
 namespace velmora {
 
@@ -28,9 +28,11 @@ public:
 protected:
     /// The call itself. It may throw.
     virtual Task<T> SendServerRequest() = 0;
-    /// Developers read both in the log: no tokens, no passwords.
+    /// Developers read these in the log: no tokens, no passwords.
     virtual std::string DebugRequestName() const = 0;
     virtual std::string DebugRequestBody() const = 0;
+    /// How it ended. A request whose answer holds no secret may show more.
+    virtual std::string GetResponseString(const ServerResponse<T>& answer) const { return std::string(ToText(answer.ResponseResult)); }
 
 private:
     Task<> Send() {
@@ -44,10 +46,6 @@ private:
             DebugLog("{0} response: {1}", DebugRequestName(), GetResponseString(answer));
             response = std::move(answer);
         } catch (const std::exception&) { LogFailedRequest(DebugRequestName()); }
-    }
-    static std::string GetResponseString(const ServerResponse<T>& answer) {
-        if constexpr (requires { answer.ResponseMessage.ToJson(); }) return answer.ResponseMessage.ToJson();
-        else return std::string(ToText(answer.ResponseResult));
     }
 
     ServerResponse<T> response;

@@ -5,7 +5,6 @@
 
 namespace velmora {
 
-class IProgressControllerFacade;
 struct CustomEvent;
 
 /// Lets something happen when an event of this id is fired, also while it is disabled.
@@ -50,24 +49,6 @@ public:
 private:
     void Exit(Node& body) override { Invoke(onTriggerExit, *node, body.name); }
     SceneCallbacks onTriggerExit;
-};
-
-/// Tells the scene at its start whether the player has come to a level, and again when that changes.
-class LevelReachedConditionalEvent : public Component {
-public:
-    void Describe(Fields& f) override { f(FIELDS(minLevel, becameTrue, becameFalse)); }
-    bool IsConditionSatisfied() const;
-
-protected:
-    void OnCreate() override;
-    void OnStart() override { Check(); }
-
-private:
-    void Check();
-    IProgressControllerFacade& progress = Inject();
-    int minLevel = 1;   // the first is 1
-    SceneCallbacks becameTrue, becameFalse;
-    std::optional<bool> wasConditionSatisfied;
 };
 
 }

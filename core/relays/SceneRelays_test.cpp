@@ -1,6 +1,5 @@
 #include "core/relays/SceneRelays.h"
 #include "core/EventManager.h"
-#include "core/events/LevelEvents.h"
 #include "core/events/SceneEvents.h"
 #include "core/relays/GameObjectFilter.h"
 #include "engine/LogRecorder.h"
@@ -13,7 +12,6 @@
 #include "engine/object/Scenes.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Templates.h"
-#include "meta/progression/TestProgress.h"
 #include <gtest/gtest.h>
 
 namespace velmora {
@@ -104,24 +102,6 @@ TEST(SceneRelays, TellWhatComesOntoTheirNodeAndWhatLeavesIt) {
     EXPECT_EQ(told(), "");
     door.SetActive(true);
     EXPECT_EQ(told(), "zoe") << "it finds whoever stands there";
-}
-
-TEST(SceneRelays, TellWhetherThePlayerHasComeToALevel) {
-    TestProgress game;
-    game.AddHotel("Core", "Harbour", 0, 0);
-    game.Load();
-    game.container.Single<Scenes>();
-    AnimationEvents::Add<&Door::Open>();
-    Node& hall = game.container.Get<Scenes>().Kept();
-    std::string& heard = hall.Add<Door>().opened;
-    FromJson(R"({"minLevel": 3, "becameTrue": [{"call": "Door.Open", "with": "+"}], "becameFalse": [{"call": "Door.Open", "with": "-"}]})",
-             hall.Add<LevelReachedConditionalEvent>());
-    Loop::Frame(0.1);
-    for (const char* told : {"-", "-", "-+", "-+"}) {
-        EventManager::Fire(Level_Out());
-        EXPECT_EQ(heard, told);
-        game.Core().CompleteLevel(true);
-    }
 }
 
 }

@@ -1,11 +1,11 @@
 #include "core/settings/SettingsController.h"
+#include "core/IStateProvider.h"
 #include "core/analytics/AnalyticsController.h"
 #include "core/events/SettingsEvents.h"
 #include "core/events/StateEvents.h"
 #include "engine/asset/Texts.h"
 #include "messages/PlayerState.h"
 #include "messages/SettingsState.h"
-#include "state/IStateProvider.h"
 
 namespace velmora {
 

@@ -1,6 +1,6 @@
 #pragma once
+#include "core/StateController.h"
 #include "engine/object/Inject.h"
-#include "state/StateController.h"
 
 namespace velmora {
 

@@ -1,4 +1,5 @@
 #include "core/settings/SettingsController.h"
+#include "core/IStateProvider.h"
 #include "core/events/SettingsEvents.h"
 #include "core/events/StateEvents.h"
 #include "core/settings/SoundSwitches.h"
@@ -9,7 +10,6 @@
 #include "engine/ui/Templates.h"
 #include "messages/PlayerState.h"
 #include "messages/SettingsState.h"
-#include "state/IStateProvider.h"
 #include "tests/AnalyticsRecorder.h"
 #include "tests/EventRecorder.h"
 #include <gtest/gtest.h>

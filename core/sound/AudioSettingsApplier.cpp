@@ -1,9 +1,9 @@
 #include "core/sound/AudioSettingsApplier.h"
+#include "core/IStateProvider.h"
 #include "core/events/SettingsEvents.h"
 #include "core/events/StateEvents.h"
 #include "messages/PlayerState.h"
 #include "messages/SettingsState.h"
-#include "state/IStateProvider.h"
 
 namespace velmora {
 

@@ -1,13 +1,13 @@
 #include "core/sound/SoundManager.h"
 #include "core/sound/ButtonSoundClicker.h"
 #include "core/sound/SoundPause.h"
+#include "core/utils/JsonParseHelper.h"
 #include "engine/Log.h"
 #include "engine/Random.h"
 #include "engine/asset/Assets.h"
 #include "engine/object/Scenes.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Layout.h"
-#include "state/configs/JsonParseHelper.h"
 #include <algorithm>
 
 namespace velmora {
@@ -23,7 +23,7 @@ SoundManager::SoundManager()
       ambience(&AddSource("ambience", AudioGroup::Sounds)),
       pool(node) {
     Assets& assets = Inject();
-    if (AssetRef file = assets.LoadNow("Configs/AudioClipsSet")) TryParse(file->bytes, config);
+    if (AssetRef file = assets.LoadNow("Configs/AudioClipsSet")) TryParse(*file, config);
     node->Add<SoundPause>().pausableSounds = config.pausableSounds;
     for (AudioEvent tap : {AudioEvent::CommonButtonTap, AudioEvent::AcceptButtonTap, AudioEvent::CancelButtonTap}) Caching(tap);
     Listen<&SoundManager::OnSceneLeft>(scenes.OnUnloaded);

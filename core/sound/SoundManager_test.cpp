@@ -1,4 +1,5 @@
 #include "core/sound/SoundManager.h"
+#include "core/IStateProvider.h"
 #include "core/events/LevelEvents.h"
 #include "core/events/SettingsEvents.h"
 #include "core/events/StateEvents.h"
@@ -14,7 +15,6 @@
 #include "engine/ui/ComponentTypes.h"
 #include "messages/PlayerState.h"
 #include "messages/SettingsState.h"
-#include "state/IStateProvider.h"
 #include <gtest/gtest.h>
 
 namespace velmora {

@@ -1,6 +1,6 @@
 #pragma once
+#include "core/StateController.h"
 #include "engine/task/Task.h"
-#include "state/StateController.h"
 
 namespace velmora {
 
@@ -11,6 +11,8 @@ public:
     void PauseBy(Object& holder);
     void UnpauseBy(Object& holder);   // however often it has paused
     void UnpauseAll();
+
+    bool Autopause = false;   // the player was elsewhere: nobody has asked for the pause window
 
 private:
     void End(bool wasPaused);

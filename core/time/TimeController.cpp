@@ -1,10 +1,10 @@
 #include "core/time/TimeController.h"
 #include "core/EventManager.h"
+#include "core/debug/CheaterInfoProvider.h"
 #include "core/events/StateEvents.h"
-#include "debug/CheaterInfoProvider.h"
+#include "core/utils/JsonParseHelper.h"
 #include "engine/Log.h"
 #include "engine/file/Preferences.h"
-#include "state/configs/JsonParseHelper.h"
 
 namespace velmora {
 

@@ -1,9 +1,9 @@
 #pragma once
+#include "core/IRemoteSettingsProvider.h"
+#include "core/StateController.h"
 #include "core/time/IServerTimeProvider.h"
 #include "core/time/TimeControllerSaveData.h"
 #include "engine/task/Alarm.h"
-#include "state/StateController.h"
-#include "state/configs/IRemoteSettingsProvider.h"
 
 namespace velmora {
 

@@ -1,5 +1,6 @@
 #include "core/time/TimeController.h"
 #include "core/events/StateEvents.h"
+#include "core/files/PersistentDataSerializer.h"
 #include "engine/LogRecorder.h"
 #include "engine/file/Folders.h"
 #include "engine/file/Preferences.h"
@@ -7,7 +8,6 @@
 #include "engine/object/Container.h"
 #include "engine/object/Owned.h"
 #include "engine/task/Background.h"
-#include "state/files/PersistentDataSerializer.h"
 #include "tests/EventRecorder.h"
 #include <gtest/gtest.h>
 

@@ -1,5 +1,5 @@
 #include "core/utils/StubbornAsync.h"
-#include "debug/CheaterInfoProvider.h"
+#include "core/debug/CheaterInfoProvider.h"
 #include "engine/Log.h"
 #include <algorithm>
 #include <cmath>

@@ -119,6 +119,7 @@ Task<> Animator::WaitChangeStateAndDelay(Ref<Animator> animator, AnimatorName st
 }
 
 void Animator::OnEnable() {
+    if (!start.empty() && !HasState(start)) Log::Error("{0}: its animator can't start with {1}, which it has not", node->Path(), start);
     if (state < 0 && !Data().states.empty()) Enter(std::max(0, data->FindState(start)), 0, 0);
     Pose();
 }

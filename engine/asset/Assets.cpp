@@ -5,7 +5,8 @@
 #include "engine/file/File.h"
 #include "engine/file/Folders.h"
 #include "engine/net/Http.h"
-#include "engine/record/Fields.h"
+#include "engine/record/FieldNames.h"
+#include "engine/record/Json.h"
 #include "engine/task/Background.h"
 #include <algorithm>
 #include <filesystem>
@@ -40,7 +41,7 @@ std::string Trimmed(const std::string& address) {
 
 // These run on a worker's thread.
 
-void MarkUsed(const std::string& file) {
+void Touch(const std::string& file) {
     std::error_code error;
     fs::last_write_time(file, fs::file_time_type::clock::now(), error);
 }
@@ -53,21 +54,24 @@ bool Accept(const std::string& incoming, const std::string& file, std::int64_t s
     return false;
 }
 
-void DropOldest(const std::string& folder, std::uint64_t most) {
-    std::vector<std::pair<fs::file_time_type, fs::path>> files;
-    std::uint64_t total = 0;
+struct CachedFile {
+    fs::file_time_type usedAt;
+    std::string name;
+    std::uint64_t size;
+};
+
+/// The oldest first.
+std::vector<CachedFile> CachedIn(const std::string& folder) {
+    std::vector<CachedFile> files;
     std::error_code error;
     for (fs::directory_iterator each(folder, error), end; !error && each != end; each.increment(error)) {
         std::error_code gone;
-        files.emplace_back(each->last_write_time(gone), each->path());
-        if (std::uint64_t size = each->file_size(gone); !gone) total += size;
+        CachedFile file{each->last_write_time(gone), each->path().filename(), 0};
+        if (std::uint64_t size = each->file_size(gone); !gone) file.size = size;
+        files.push_back(std::move(file));
     }
-    std::ranges::sort(files);
-    for (const auto& [time, path] : files) {
-        if (total <= most) return;
-        if (std::uint64_t size = fs::file_size(path, error); !error) total -= size;
-        fs::remove(path, error);
-    }
+    std::ranges::sort(files, {}, &CachedFile::usedAt);
+    return files;
 }
 
 }
@@ -88,7 +92,9 @@ Assets::~Assets() {
 
 Assets::Catalog Assets::ReadCatalog(std::string_view json) {
     Catalog catalog;
-    FromJson(json, catalog);
+    JsonDocument document{std::string(json)};
+    if (!NamesFieldOf(document.Root(), catalog)) throw std::runtime_error("it names neither files nor groups");
+    FromJson(document.Root(), catalog);
     for (const Entry& file : catalog.files)
         if (!IsSha256(file.sha256)) throw std::runtime_error(file.address + " has no sha256");
     return catalog;
@@ -185,13 +191,16 @@ AssetRef Assets::Keep(const Entry& entry, std::optional<std::string> bytes) {
     if (!bytes) return Log::Error("The asset \"{0}\" cannot be read", entry.address), nullptr;
     std::weak_ptr<const Asset>& known = loaded[FileOf(entry)];
     AssetRef asset = known.lock();
-    if (!asset) known = asset = std::make_shared<Asset>(Asset{entry.address, std::move(*bytes)});
+    if (!asset)
+        known = asset = std::make_shared<Asset>(
+            Asset{entry.address, std::move(*bytes), entry.IsRemote() ? UnknownFields::Ignored : UnknownFields::Refused});
     return asset;
 }
 
 AssetRef Assets::LoadNow(const AssetKeys& keys) {
     const Entry* entry = Choose(keys);
     if (!entry) return nullptr;
+    used.insert(entry->sha256);
     if (AssetRef known = loaded[FileOf(*entry)].lock()) return known;
     return Keep(*entry, ReadWhole(FileOf(*entry)));
 }
@@ -200,6 +209,7 @@ Task<AssetRef> Assets::Load(AssetKeys keys, std::string tag) {
     const Entry* chosen = Choose(keys);
     if (!chosen) co_return nullptr;
     Entry entry = *chosen;   // a catalog may come or go while we wait
+    used.insert(entry.sha256);
     std::string file = FileOf(entry);
     AssetRef asset = loaded[file].lock();
     if (!asset && !IsHere(entry)) {
@@ -208,7 +218,7 @@ Task<AssetRef> Assets::Load(AssetKeys keys, std::string tag) {
     }
     if (!asset) {
         std::optional<std::string> bytes = co_await InBackground([file, isRemote = entry.IsRemote()] {
-            if (isRemote) MarkUsed(file);
+            if (isRemote) Touch(file);
             return ReadWhole(file);
         });
         asset = Keep(entry, std::move(bytes));
@@ -225,9 +235,17 @@ std::int64_t Assets::DownloadSize(const AssetKeys& keys) const {
     return size;
 }
 
+void Assets::MarkUsed(const AssetKeys& keys) {
+    std::vector<std::string> files;
+    for (const Entry* entry : Matches(keys))
+        if (entry->IsRemote() && used.insert(entry->sha256).second && IsHere(*entry)) files.push_back(FileOf(*entry));
+    if (!files.empty()) InBackground([files] { std::ranges::for_each(files, Touch); });
+}
+
 Task<DownloadResult> Assets::Download(AssetKeys keys, std::function<void(float)> onProgress) {
     std::int64_t size = DownloadSize(keys);
     if (size < 0) co_return DownloadResult{DownloadError::UnknownKey, Format("There is no content \"{0}\"", keys.all[0])};
+    MarkUsed(keys);
     std::vector<Entry> missing;
     for (const Entry* entry : Matches(keys))
         if (!IsHere(*entry)) missing.push_back(*entry);
@@ -267,13 +285,25 @@ Task<DownloadResult> Assets::Fetch(Entry entry) {
     if (!response.IsSuccess() && response.failure != HttpFailure::TooLarge)
         co_return DownloadResult{DownloadError::NoConnection,
                                  Format("{0} was not fetched: {1} {2}", entry.address, response.status, response.error)};
-    bool isRight = response.IsSuccess() && co_await InBackground([incoming, file, entry, folder = cache, most = mostCachedBytes] {
-                       if (!Accept(incoming, file, entry.size, entry.sha256)) return false;
-                       DropOldest(folder, most);
-                       return true;
-                   });
+    bool isRight =
+        response.IsSuccess() && co_await InBackground([incoming, file, entry] { return Accept(incoming, file, entry.size, entry.sha256); });
     if (!isRight) co_return DownloadResult{DownloadError::WrongContent, Format("{0} is not what its catalog promised", entry.address)};
+    co_await DropOldest();
     co_return DownloadResult{};
+}
+
+Task<> Assets::DropOldest() {
+    std::vector<CachedFile> files = co_await InBackground([folder = cache] { return CachedIn(folder); });
+    std::uint64_t total = 0;
+    for (const CachedFile& file : files) total += file.size;
+    bool hasDropped = false;
+    for (const CachedFile& file : files) {
+        if (total <= mostCachedBytes) break;
+        if (used.contains(file.name.substr(0, file.name.find('.'))) || !DeleteFile(cache + file.name)) continue;
+        total -= file.size;
+        hasDropped = true;
+    }
+    if (hasDropped) OnCatalogsChanged();
 }
 
 bool Assets::ClearCache() {

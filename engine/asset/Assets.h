@@ -1,10 +1,12 @@
 #pragma once
 #include "engine/object/Inject.h"
+#include "engine/record/Fields.h"
 #include "engine/task/Task.h"
 #include <functional>
 #include <memory>
 #include <string>
 #include <unordered_map>
+#include <unordered_set>
 #include <vector>
 
 namespace velmora {
@@ -15,6 +17,7 @@ class Http;
 struct Asset {
     std::string address;
     std::string bytes;
+    UnknownFields unknownFields{};   // refused in what came with the game
 };
 using AssetRef = std::shared_ptr<const Asset>;
 
@@ -59,6 +62,8 @@ public:
 
     /// How many bytes are not here yet; -1 for a key that nobody knows.
     std::int64_t DownloadSize(const AssetKeys& keys) const;
+    /// In this run it is not thrown out of the cache any more.
+    void MarkUsed(const AssetKeys& keys);
     /// Fetches what is missing, and logs nothing. The progress goes from 0 to 1.
     Task<DownloadResult> Download(AssetKeys keys, std::function<void(float)> onProgress = {});
 
@@ -72,7 +77,7 @@ public:
 
     /// Gives another place to fetch an address from.
     std::function<std::string(const std::string& address)> toUrl;
-    /// What was not used for the longest time goes first.
+    /// What was not used for the longest time goes first; what was used in this run stays.
     std::uint64_t mostCachedBytes = std::uint64_t(1) << 30;
 
 private:
@@ -93,6 +98,7 @@ private:
     bool IsHere(const Entry& entry) const;
     std::shared_ptr<Transfer> Begin(const Entry& entry);
     Task<DownloadResult> Fetch(Entry entry);
+    Task<> DropOldest();
     AssetRef Keep(const Entry& entry, std::optional<std::string> bytes);
 
     std::string folder, cache;
@@ -103,6 +109,7 @@ private:
     std::unordered_map<std::string, std::weak_ptr<const Asset>> loaded;     // by file
     std::unordered_map<std::string, std::shared_ptr<Transfer>> transfers;   // by file
     std::unordered_map<std::string, std::vector<AssetRef>> tagged;
+    std::unordered_set<std::string> used;   // in this run, by sha256
     Lazy<Http> http = Inject();
 };
 

@@ -35,8 +35,11 @@ protected:
     Container container;
     std::unique_ptr<Assets> assets;
     std::vector<float> progress;
+    void CountChanges() { Listen<&AssetsTest::OnChange>(assets->OnCatalogsChanged); }
+    int changes = 0;
 
 private:
+    void OnChange() { ++changes; }
     Task<> BeginLoad(AssetKeys keys) { asset = co_await assets->Load(std::move(keys)); }
     Task<> BeginDownload(AssetKeys keys) {
         isDownloaded = bool(co_await assets->Download(std::move(keys), [this](float p) { progress.push_back(p); }));
@@ -113,14 +116,33 @@ TEST_F(AssetsTest, ArriveWholeFromElsewhere) {
     EXPECT_FALSE(Load("forged"));
     EXPECT_EQ(FilesIn(folder / "cache").size(), 2u);
 
-    assets->mostCachedBytes = 1000;
-    assets->ClearCache();
-    EXPECT_TRUE(Download("event"));
-    EXPECT_EQ(FilesIn(folder / "cache").size(), 1u) << "the cache is bounded";
-
     assets->RemoveCatalog("main");
     EXPECT_EQ(Load("sounds/coin")->bytes, "coin");
     EXPECT_FALSE(assets->Has("event"));
+}
+
+TEST_F(AssetsTest, LeaveTheCacheWhenTheyWereNotUsedForLong) {
+    const std::string files[] = {std::string(600, 'a'), std::string(600, 'b'), std::string(600, 'c')};
+    LocalServer server{{{"0", [&](const std::string&) { return LocalServer::Reply(files[0]); }},
+                        {"1", [&](const std::string&) { return LocalServer::Reply(files[1]); }},
+                        {"2", [&](const std::string&) { return LocalServer::Reply(files[2]); }}}};
+    auto start = [&] {
+        assets = std::make_unique<Assets>(folder / "assets", folder / "cache");
+        assets->mostCachedBytes = 1000;
+        assets->toUrl = [&](const std::string& address) { return server / address; };
+        assets->AddCatalog("main", "{\"files\": [" + CatalogLine("0", files[0]) + "," + CatalogLine("1", files[1]) + "," +
+                                       CatalogLine("2", files[2]) + "]}");
+    };
+    start();
+    EXPECT_TRUE(Download("0") && Download("1"));
+    EXPECT_EQ(assets->DownloadSize("0"), 0) << "this run needs both";
+
+    start();
+    assets->MarkUsed("0");
+    CountChanges();
+    EXPECT_TRUE(Download("2"));
+    EXPECT_EQ(assets->Find("Remote", true), (std::vector<std::string>{"0", "2"}));
+    EXPECT_EQ(changes, 1);
 }
 
 TEST_F(AssetsTest, ServeWhoeverReadsFilesByName) {
@@ -141,8 +163,8 @@ TEST_F(AssetsTest, ServeWhoeverReadsFilesByName) {
 }
 
 TEST_F(AssetsTest, RefuseACatalogThatCannotBeTrusted) {
-    for (const char* bad :
-         {"{", "[]", R"({"files": [{"address": "a"}]})", R"({"files": [{"address": "a", "sha256": "../../player/save.dat"}]})"}) {
+    for (const char* bad : {"{", "[]", R"({"error": "maintenance"})", R"({"files": [{"address": "a"}]})",
+                            R"({"files": [{"address": "a", "sha256": "../../player/save.dat"}]})"}) {
         EXPECT_FALSE(assets->AddCatalog("main", bad)) << bad;
         EXPECT_FALSE(assets->Has("a"));
     }

@@ -14,6 +14,10 @@ std::string ReadDataFile(const std::string& path) {
     throw std::runtime_error("it can't be read");
 }
 
+UnknownFields UnknownFieldsIn(const std::string& path) {
+    return path.starts_with(Folders::Assets()) ? UnknownFields::Refused : UnknownFields::Ignored;
+}
+
 void LogWrongDataFile(std::string_view folder, const std::string& name) {
     try {
         throw;

@@ -9,6 +9,8 @@ namespace velmora {
 /// Where assets/FOLDER/NAME.json lies today; nowhere for a name that leads out of the folder.
 std::string FindDataFile(std::string_view folder, const std::string& name);
 std::string ReadDataFile(const std::string& path);
+/// Refused in a file that came with the game.
+UnknownFields UnknownFieldsIn(const std::string& path);
 void LogWrongDataFile(std::string_view folder, const std::string& name);   // with the exception that is being handled
 
 /// For readers that want to know at once which files are named.
@@ -53,7 +55,7 @@ private:
         if (!isNew) return place->second.get();
         try {
             auto read = std::make_unique<T>();
-            FromJson(ReadDataFile(path), *read);
+            FromJson(ReadDataFile(path), *read, UnknownFieldsIn(path));
             place->second = std::move(read);
         } catch (const std::exception&) { LogWrongDataFile(T::folder, name); }
         return place->second.get();

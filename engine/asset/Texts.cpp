@@ -52,7 +52,7 @@ void Texts::Read(const std::string& name) {
 std::string Texts::Get(std::string_view term) const {
     auto found = texts.find(term);
     if (found != texts.end()) return found->second;
-    if (missing.emplace(term).second) Log::Error("The term \"{0}\" has no text", term);
+    if (missing.emplace(term).second) Log::Warning("The term \"{0}\" has no text", term);
     return std::string(term);
 }
 

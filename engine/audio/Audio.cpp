@@ -9,6 +9,8 @@
 
 namespace velmora {
 
+static constexpr float musicLevel = -6;   // below what the player does himself
+
 struct Audio::Voice {
     std::shared_ptr<const AudioClip> clip;
     AudioGroup group;
@@ -49,7 +51,7 @@ Task<std::shared_ptr<const AudioClip>> Audio::Load(std::string key) {
     if (!text) co_return nullptr;
     std::shared_ptr<const AudioClip> clip = co_await InBackground([key, text]() -> std::shared_ptr<const AudioClip> {
         try {
-            return Synthesize(key, text->bytes);
+            return Synthesize(key, text->bytes, text->unknownFields);
         } catch (const std::exception& e) { return Log::Error("{0}: {1}", key, e.what()), nullptr; }
     });
     if (!clip) co_return nullptr;
@@ -101,7 +103,7 @@ void Audio::SetVolume(int number, float volume) {
 void Audio::SetLoudness(const Voice& voice) const {
     if (voice.channel < 0) return;
     float level = decibels[int(voice.group)];
-    float share = level <= silence ? 0 : std::pow(10.f, level / 20);
+    float share = level <= silence ? 0 : std::pow(10.f, (level + (voice.group == AudioGroup::Music ? musicLevel : 0)) / 20);
     Mix_Volume(voice.channel, int(std::lround(std::min(1.f, voice.volume * share) * MIX_MAX_VOLUME)));
 }
 

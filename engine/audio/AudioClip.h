@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/record/Fields.h"
 #include <cstdint>
 #include <memory>
 #include <string>
@@ -18,6 +19,6 @@ struct AudioClip {
 };
 
 /// Plays the notes that a file in assets/sounds describes. Any thread may do it. Throws when the text is wrong.
-std::shared_ptr<const AudioClip> Synthesize(std::string name, std::string_view json);
+std::shared_ptr<const AudioClip> Synthesize(std::string name, std::string_view json, UnknownFields unknown = UnknownFields::Refused);
 
 }

@@ -144,9 +144,9 @@ void AddEcho(const std::vector<float>& mix, double strength, bool loop, std::arr
 
 }
 
-std::shared_ptr<const AudioClip> Synthesize(std::string name, std::string_view json) {
+std::shared_ptr<const AudioClip> Synthesize(std::string name, std::string_view json, UnknownFields unknown) {
     Score score;
-    FromJson(json, score);
+    FromJson(json, score, unknown);
 
     std::vector<std::vector<Note>> notes(score.lines.size());
     int steps = 1;

@@ -29,6 +29,11 @@ public:
             things.pop_back();
         }
     }
+    void Clear() {
+        places.clear();
+        things.clear();
+        used = 0;
+    }
     std::size_t Used() const { return used; }
 
 private:

@@ -51,7 +51,8 @@ struct CanvasTest : testing::Test {
         Canvas canvas(*textures, {width, height}, 1);
         draw(canvas);
         SDL_SetRenderTarget(renderer, player->Play(canvas.Strokes()));
-        SDL_RenderReadPixels(renderer, nullptr, SDL_PIXELFORMAT_ARGB8888, pixels.data(), width * 4);
+        const SDL_Rect seen{0, 0, width, height};
+        SDL_RenderReadPixels(renderer, &seen, SDL_PIXELFORMAT_ARGB8888, pixels.data(), width * 4);
         SDL_SetRenderTarget(renderer, nullptr);
         textures->EndFrame();
     }

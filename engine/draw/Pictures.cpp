@@ -1,4 +1,5 @@
 #include "engine/draw/Pictures.h"
+#include "engine/asset/DataFile.h"
 #include "engine/Log.h"
 #include "engine/draw/TextLayout.h"
 #include "engine/file/File.h"
@@ -151,8 +152,9 @@ private:
 Picture Load(const std::string& key) {
     if (!StaysInside(key)) throw std::runtime_error("a picture stands in assets, not in " + key);
     Picture picture;
-    if (std::optional<std::string> text = ReadWhole(Folders::AssetFile(key + ".json"))) {
-        FromJson(*text, picture);
+    const std::string file = Folders::AssetFile(key + ".json");
+    if (std::optional<std::string> text = ReadWhole(file)) {
+        FromJson(*text, picture, UnknownFieldsIn(file));
         return picture;
     }
     SDL_Surface* read = IMG_Load(Folders::AssetFile(key + ".png").c_str());

@@ -36,6 +36,7 @@ struct Screen::Device {
         }
         if (!renderer) throw std::runtime_error(std::string("Nothing can be drawn: ") + SDL_GetError());
         textures = std::make_unique<Textures>(renderer);
+        player = std::make_unique<StrokePlayer>(renderer, *textures, width, height);
     }
     ~Device() {
         player.reset();
@@ -48,9 +49,10 @@ struct Screen::Device {
     SDL_Texture* Play(Node& stage) {
         int newWidth = 0, newHeight = 0;
         SDL_GetRendererOutputSize(renderer, &newWidth, &newHeight);
-        if (!player || newWidth != width || newHeight != height) {
+        if (newWidth != width || newHeight != height) {
             width = newWidth, height = newHeight;
-            player = std::make_unique<StrokePlayer>(renderer, *textures, width, height);
+            textures->Forget();
+            player->SetSize(width, height);
         }
         Vec2 pixels{float(width), float(height)};
         Canvas canvas(*textures, pixels, PixelsPerUnit(pixels));
@@ -62,6 +64,11 @@ struct Screen::Device {
 Screen::Screen(bool hasDisplay, int width, int height) : hasDisplay(hasDisplay), width(width), height(height) {
     if (!hasDisplay) return;
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw std::runtime_error(std::string("There is no display: ") + SDL_GetError());
+    const std::string_view driver = SDL_GetCurrentVideoDriver();
+    if (driver == "offscreen" || driver == "dummy" || driver == "evdev") {   // nobody would see the game
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        throw std::runtime_error("There is no display. Without one the game runs with --headless.");
+    }
     Ready();
 }
 
@@ -90,9 +97,10 @@ Vec2 Screen::CanvasSize() const { return WindowSize() * (1 / PixelsPerUnit(Windo
 Vec2 Screen::ToCanvas(Vec2 pixel) const { return pixel * (1 / PixelsPerUnit(WindowSize())); }
 
 void Screen::Draw(Node& stage) {
-    if (!hasDisplay) return;
+    if (!hasDisplay || SDL_GetWindowFlags(Ready().window) & SDL_WINDOW_MINIMIZED) return;
     SDL_Texture* sheet = Ready().Play(stage);
-    SDL_RenderCopy(device->renderer, sheet, nullptr, nullptr);
+    const SDL_Rect seen{0, 0, device->width, device->height};
+    SDL_RenderCopy(device->renderer, sheet, &seen, nullptr);
     SDL_RenderPresent(device->renderer);
     device->textures->EndFrame();
 }
@@ -101,7 +109,8 @@ bool Screen::SaveScreenshot(Node& stage, const std::string& file) {
     SDL_Texture* sheet = Ready().Play(stage);
     SDL_Surface* seen = SDL_CreateRGBSurfaceWithFormat(0, device->width, device->height, 24, SDL_PIXELFORMAT_RGB24);
     SDL_SetRenderTarget(device->renderer, sheet);
-    bool isRead = seen && SDL_RenderReadPixels(device->renderer, nullptr, SDL_PIXELFORMAT_RGB24, seen->pixels, seen->pitch) == 0;
+    const SDL_Rect part{0, 0, device->width, device->height};
+    bool isRead = seen && SDL_RenderReadPixels(device->renderer, &part, SDL_PIXELFORMAT_RGB24, seen->pixels, seen->pitch) == 0;
     SDL_SetRenderTarget(device->renderer, nullptr);
     device->textures->EndFrame();
     bool isSaved = isRead && IMG_SavePNG(seen, file.c_str()) == 0;

@@ -4,6 +4,7 @@
 #include "engine/file/Folders.h"
 #include "engine/record/Fields.h"
 #include <map>
+#include <set>
 
 namespace velmora {
 
@@ -16,7 +17,7 @@ struct SkinTable {
     void Describe(Fields& f) { f(FIELDS(skins)); }
     explicit SkinTable(const std::string& assets) {
         std::string file = assets + "/skins.json";
-        Log::Guarded([&] { FromJson(ReadWhole(file).value_or("{}"), *this); });
+        Log::Guarded([&] { FromJson(ReadWhole(file).value_or("{}"), *this, UnknownFields::Refused); });
         if (skins.empty()) Log::Error("There are no skins in {0}", file);
         for (const Skin& skin : skins) byName[skin.name] = &skin;
     }
@@ -33,8 +34,10 @@ void Skin::Describe(Fields& f) {
 const Skin* Skin::Find(std::string_view name) {
     static std::map<std::string, SkinTable> tables;   // by folder of assets
     const SkinTable& table = tables.try_emplace(Folders::Assets(), Folders::Assets()).first->second;
-    auto found = table.byName.find(name);
-    return found == table.byName.end() ? nullptr : found->second;
+    if (auto found = table.byName.find(name); found != table.byName.end()) return found->second;
+    static std::set<std::string, std::less<>> told;
+    if (!name.empty() && told.emplace(name).second) Log::Error("There is no skin {0}", name);
+    return nullptr;
 }
 
 Painting Skin::Paint(Vec2 size, float radius, float scale) const {

@@ -49,13 +49,26 @@ Painting PaintOval(int radius, bool isInside) {
 
 }
 
-StrokePlayer::~StrokePlayer() {
+StrokePlayer::~StrokePlayer() { DropSheets(); }
+
+void StrokePlayer::DropSheets() {
     for (SDL_Texture* sheet : sheets) SDL_DestroyTexture(sheet);
+    sheets.clear();
+}
+
+/// SDL keeps some memory for each size that a target ever had: there are few.
+void StrokePlayer::SetSize(int newWidth, int newHeight) {
+    constexpr int step = 512;
+    width = newWidth, height = newHeight;
+    if (width <= sheetWidth && height <= sheetHeight) return;
+    DropSheets();
+    sheetWidth = std::max(sheetWidth, (width + step - 1) / step * step);
+    sheetHeight = std::max(sheetHeight, (height + step - 1) / step * step);
 }
 
 SDL_Texture* StrokePlayer::Sheet(std::size_t number) {
     while (sheets.size() <= number) {
-        sheets.push_back(SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGB888, SDL_TEXTUREACCESS_TARGET, width, height));
+        sheets.push_back(SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGB888, SDL_TEXTUREACCESS_TARGET, sheetWidth, sheetHeight));
         SDL_SetTextureBlendMode(sheets.back(), SDL_BLENDMODE_NONE);
     }
     return sheets[number];

@@ -8,15 +8,18 @@ namespace velmora {
 /// Brings strokes to the screen: each by itself, or where a group fades or is cut round, together.
 class StrokePlayer {
 public:
-    StrokePlayer(SDL_Renderer* renderer, Textures& textures, int width, int height)
-        : renderer(renderer), textures(textures), width(width), height(height) {}
+    StrokePlayer(SDL_Renderer* renderer, Textures& textures, int width, int height) : renderer(renderer), textures(textures) {
+        SetSize(width, height);
+    }
     StrokePlayer(const StrokePlayer&) = delete;
     ~StrokePlayer();
 
-    /// What they show, until the next call.
+    void SetSize(int width, int height);
+    /// What they show, in its upper left corner, until the next call.
     SDL_Texture* Play(std::span<const Stroke> strokes);
 
 private:
+    void DropSheets();
     void PlayAll(std::span<const Stroke> strokes, float alpha);
     void PlayGroup(const Stroke& group, std::span<const Stroke> members, float alpha);
     void PlayFaded(const Stroke& group, std::span<const Stroke> members, float alpha);
@@ -27,8 +30,9 @@ private:
 
     SDL_Renderer* renderer;
     Textures& textures;
-    int width, height;
-    std::vector<SDL_Texture*> sheets;   // as large as the screen; a group that needs one takes the next
+    int width = 0, height = 0;
+    int sheetWidth = 0, sheetHeight = 0;
+    std::vector<SDL_Texture*> sheets;   // at least as large as the screen; a group that needs one takes the next
     std::size_t target = 0, taken = 1;
 };
 

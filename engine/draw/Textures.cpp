@@ -15,7 +15,10 @@ const Texture& Textures::Keep(const std::string& key, const Painting& painting) 
     return kept.Keep(key, Texture(renderer, painting), std::size_t(painting.width) * painting.height * 4 + 64);
 }
 
+static int StepOf(float scale) { return int(scale * 4096 + 0.5f); }
+
 float Textures::SharpnessFor(const std::string& thing, float wanted, bool isMoving, bool isCostly) {
+    wanted = float(StepOf(wanted)) / 4096;   // at its turning point a breathing button hardly grows any more
     float* known = sharpness.Find(thing);
     if (!known) return sharpness.Keep(thing, wanted);
     bool isSharpEnough = isCostly && *known > wanted * 0.999f && *known <= wanted * 2;
@@ -24,9 +27,13 @@ float Textures::SharpnessFor(const std::string& thing, float wanted, bool isMovi
 }
 
 bool Textures::Rests(float scale) {
-    int step = int(scale * 4096 + 0.5f);
-    scales.insert(step);
-    return isFirstFrame || scalesBefore.contains(step);
+    scales.insert(StepOf(scale));
+    return isFirstFrame || scalesBefore.contains(StepOf(scale));
+}
+
+void Textures::Forget() {
+    kept.Clear();
+    sharpness.Clear();
 }
 
 void Textures::EndFrame() {

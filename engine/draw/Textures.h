@@ -37,6 +37,8 @@ public:
     /// True for a scale in which things were drawn in the last frame too: nothing grows or shrinks through it.
     bool Rests(float scale);
     void EndFrame();
+    /// For a screen of another size all is painted anew.
+    void Forget();
     std::size_t Used() const { return kept.Used(); }
 
 private:

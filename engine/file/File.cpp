@@ -5,6 +5,8 @@
 #include <cstring>
 #include <fcntl.h>
 #include <filesystem>
+#include <mutex>
+#include <set>
 #include <sys/stat.h>
 #include <unistd.h>
 #include <utility>
@@ -38,10 +40,10 @@ void SyncFolder(const std::string& path) {
 
 }
 
-std::optional<std::string> ReadWhole(const std::string& path) {
-    OpenFile file(path, O_RDONLY);
+std::optional<std::string> ReadWhole(const std::string& path, std::uint64_t most) {
+    OpenFile file(path, O_RDONLY | O_NONBLOCK);   // a named pipe would wait for its writer
     struct stat facts;
-    if (!file || ::fstat(file.handle, &facts) != 0 || !S_ISREG(facts.st_mode)) return {};
+    if (!file || ::fstat(file.handle, &facts) != 0 || !S_ISREG(facts.st_mode) || std::uint64_t(facts.st_size) > most) return {};
     std::string bytes;
     std::size_t length = 0;
     // One byte more than the file has, so that its end is seen without another round.
@@ -57,9 +59,40 @@ std::optional<std::string> ReadWhole(const std::string& path) {
     }
 }
 
+namespace {
+
+/// Those whose last attempt found the disk full. Never destroyed: the last saves are written while the program ends.
+struct FilesWithoutRoom {
+    std::mutex lock;
+    std::set<std::string> paths;
+};
+FilesWithoutRoom& withoutRoom = *new FilesWithoutRoom;
+
+std::string FullPath(const std::string& path) { return fs::absolute(path).lexically_normal().string(); }
+
+void TellOfRoom(const std::string& path, bool hasRoom) {
+    std::lock_guard guard(withoutRoom.lock);
+    if (!hasRoom) {
+        if (withoutRoom.paths.empty()) Log::Error("The disk is full: {0} waits for room", path);
+        withoutRoom.paths.insert(FullPath(path));
+    } else if (withoutRoom.paths.contains(FullPath(path))) {
+        withoutRoom.paths.clear();
+        Log::Info("There is room on the disk again");
+    }
+}
+
+}
+
 bool WriteWhole(const std::string& path, std::string_view bytes) {
     FileWriter writer(path);
-    return writer.Write(bytes) && writer.Finish();
+    const bool isWritten = writer.Write(bytes) && writer.Finish();
+    if (isWritten || writer.IsDiskFull()) TellOfRoom(path, isWritten);
+    return isWritten;
+}
+
+bool FoundNoRoom(const std::string& path) {
+    std::lock_guard guard(withoutRoom.lock);
+    return withoutRoom.paths.contains(FullPath(path));
 }
 
 FileWriter::FileWriter(std::string target) : path(std::move(target)) {
@@ -81,7 +114,9 @@ FileWriter::~FileWriter() {
 }
 
 bool FileWriter::Fail() {
-    if (!error) Log::Error("Cannot write {0}: {1}", path, std::strerror(error = errno));
+    if (error) return false;
+    error = errno;
+    if (!IsDiskFull()) Log::Error("Cannot write {0}: {1}", path, std::strerror(error));
     return false;
 }
 
@@ -114,9 +149,24 @@ void DeleteUnfinished(const std::string& path) {
     }
 }
 
+bool PutAside(const std::string& path) {
+    constexpr int mostKept = 5;
+    if (!IsThere(path)) return true;
+    std::string aside = path + ".bad";
+    for (int i = 2; i <= mostKept && IsThere(aside); ++i) aside = Format("{0}.bad{1}", path, i);
+    if (!MoveFile(path, aside)) return false;
+    Log::Info("{0} could not be read and is kept as {1}", path, fs::path(aside).filename().string());
+    return true;
+}
+
 bool HasFile(const std::string& path) {
     std::error_code error;
     return fs::is_regular_file(path, error);
+}
+
+bool IsThere(const std::string& path) {
+    std::error_code error;
+    return fs::symlink_status(path, error).type() != fs::file_type::not_found;
 }
 
 std::optional<std::uint64_t> FileSize(const std::string& path) {

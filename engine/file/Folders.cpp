@@ -1,6 +1,8 @@
 #include "engine/file/Folders.h"
 #include <cstdlib>
 #include <filesystem>
+#include <pwd.h>
+#include <unistd.h>
 
 namespace velmora {
 
@@ -15,10 +17,18 @@ std::string FindAssets() {
     return "assets";
 }
 
+/// Of a folder that a variable names; one that depends on where the game is started is none.
+std::string FolderIn(const char* variable) {
+    const char* folder = std::getenv(variable);
+    return folder && *folder == '/' ? folder : "";
+}
+
 std::string FindPersistent() {
-    if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data) return std::string(data) + "/velmora";
-    const char* home = std::getenv("HOME");
-    return std::string(home ? home : ".") + "/.local/share/velmora";
+    if (std::string data = FolderIn("XDG_DATA_HOME"); !data.empty()) return data + "/velmora";
+    std::string home = FolderIn("HOME");
+    if (home.empty())
+        if (const passwd* user = ::getpwuid(::getuid())) home = user->pw_dir;
+    return home + "/.local/share/velmora";
 }
 
 std::string& AssetsFolder() {

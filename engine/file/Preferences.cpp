@@ -4,23 +4,30 @@
 #include "engine/file/Folders.h"
 #include "engine/record/Json.h"
 #include <algorithm>
+#include <stdexcept>
 
 namespace velmora {
 
 Preferences::Preferences() : Preferences(Folders::Persistent() + "/preferences.json") {}
 
 Preferences::Preferences(std::string path) : file(std::move(path)) {
+    DeleteUnfinished(file);
     try {
         Read();
-    } catch (const std::exception& e) { Log::Error("{0}: {1}", file, e.what()); }
+    } catch (const std::exception& e) {
+        Log::Error("{0}: {1}", file, e.what());
+        PutAside(file);
+    }
 }
 
 Preferences::~Preferences() { Save(); }
 
 void Preferences::Read() {
-    std::optional<std::string> text = ReadWhole(file);
+    std::optional<std::string> text = ReadWhole(file, 16 << 20);   // some names and numbers
+    if (!text && IsThere(file)) throw std::runtime_error("it can't be read");
     if (!text) return;
     JsonDocument document(std::move(*text));
+    if (!document.Root().IsRecord()) throw std::runtime_error("there are no names in it");
     for (Json value : document.Root()) {
         if (value.IsText()) values.emplace(value.GetKey(), std::string(value.GetText()));
         else if (value.GetKind() == Json::Whole)

@@ -35,6 +35,7 @@ TEST(Preferences, BeginAnewWhenTheirFileIsDamaged) {
     preferences.SetInt("a", 2);
     EXPECT_TRUE(preferences.Save());
     EXPECT_EQ(Preferences(folder / "preferences.json").GetInt("a"), 2);
+    EXPECT_EQ(ReadWhole(folder / "preferences.json.bad"), "{\"a\": 1, ") << "it may be of use to someone yet";
 }
 
 }

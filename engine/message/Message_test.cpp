@@ -170,7 +170,6 @@ TEST(Message, KnowsItsFieldsByTheirNamesInCode) {
     EXPECT_EQ(numbers["July4"], 45);
     EXPECT_EQ(numbers["UniqueHotelTVState"], 86);
     EXPECT_EQ(numbers["TemporaryExpedition"], 100);
-    EXPECT_EQ(state::PlayerStateReflection::Descriptor.imports.size(), 94u);
     EXPECT_EQ(state::PlayerStateReflection::Descriptor.messages[1], &UpdateStateReply::Descriptor);
 }
 

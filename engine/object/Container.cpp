@@ -92,14 +92,38 @@ const std::vector<void*>& Container::GetAll(const ServiceType& type) {
     return known = std::move(all);
 }
 
-void* Container::GetNamed(std::string_view name, const ServiceType* as) {
+std::vector<Container::Contract> Container::ContractsNamed(std::string_view name) const {
     auto named = std::find_if(contracts.begin(), contracts.end(), [name](const auto& entry) { return entry.first->name == name; });
-    if (named == contracts.end()) return nullptr;
-    std::size_t service = named->second.back().service;
-    if (!as) return GetMade(named->second.back());
-    for (const Contract& contract : contracts[as])
-        if (contract.service == service) return GetMade(contract);
-    return nullptr;
+    return named == contracts.end() ? std::vector<Contract>() : named->second;
+}
+
+bool Container::MakeNamed(std::string_view name) {
+    const std::vector<Contract> named = ContractsNamed(name);
+    std::exception_ptr failure;
+    for (const Contract& contract : named) try {
+            GetMade(contract);
+        } catch (...) { failure = std::current_exception(); }
+    if (failure) std::rethrow_exception(failure);
+    return !named.empty();
+}
+
+std::vector<void*> Container::GetNamed(std::string_view name, const ServiceType& as) {
+    std::vector<void*> all;
+    for (const Contract& named : ContractsNamed(name))
+        for (const Contract& contract : ContractsFor(as))
+            if (contract.service == named.service && services[named.service].made) all.push_back(GetMade(contract));
+    return all;
+}
+
+std::vector<std::vector<std::string_view>> Container::GetNames(const ServiceType& of) const {
+    std::vector<std::vector<std::string_view>> all;
+    for (const Contract& wanted : ContractsFor(of)) {
+        std::vector<std::string_view>& names = all.emplace_back(1, services[wanted.service].type->name);
+        for (const auto& [type, bound] : contracts)
+            for (const Contract& contract : bound)
+                if (contract.service == wanted.service && type->name != names[0]) names.push_back(type->name);
+    }
+    return all;
 }
 
 void* Container::GetMade(const Contract& contract) {

@@ -37,10 +37,17 @@ public:
     template <class T> bool Has() const { return Has(serviceType<T>); }
     template <class T> T& Get() { return *static_cast<T*>(Get(serviceType<T>)); }
     template <class T> All<T> GetAll() { return All<T>(GetAll(serviceType<T>)); }
-    /// The service, or the only one of the interface, that has this name; makes it. False when nothing of that name is bound.
-    bool MakeNamed(std::string_view name) { return GetNamed(name, nullptr); }
-    /// The same as one of its interfaces; nothing when it has not got that.
-    template <class I> I* GetNamed(std::string_view name) { return static_cast<I*>(GetNamed(name, &serviceType<I>)); }
+    /// Makes the service, or all of the interface, that has this name. False when nothing of that name is bound.
+    /// One that fails does not hold up the others.
+    bool MakeNamed(std::string_view name);
+    /// Those that it has made which also have this interface.
+    template <class I> std::vector<I*> GetNamed(std::string_view name) {
+        std::vector<I*> all;
+        for (void* service : GetNamed(name, serviceType<I>)) all.push_back(static_cast<I*>(service));
+        return all;
+    }
+    /// For each service of an interface, the names that lead to it; the first is its own.
+    template <class I> std::vector<std::vector<std::string_view>> GetNames() const { return GetNames(serviceType<I>); }
 
 private:
     friend void* GetService(const ServiceType&, Container*);
@@ -84,7 +91,9 @@ private:
     bool Has(const ServiceType& type) const;
     void* Get(const ServiceType& type);
     const std::vector<void*>& GetAll(const ServiceType& type);
-    void* GetNamed(std::string_view name, const ServiceType* as);
+    std::vector<Contract> ContractsNamed(std::string_view name) const;
+    std::vector<void*> GetNamed(std::string_view name, const ServiceType& as);
+    std::vector<std::vector<std::string_view>> GetNames(const ServiceType& of) const;
     void* GetMade(const Contract& contract);
     void* Make(std::size_t index);
     std::vector<Contract> ContractsFor(const ServiceType& type) const;

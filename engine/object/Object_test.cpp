@@ -93,12 +93,18 @@ TEST(Container, GivesServicesWhatTheyName) {
 TEST(Container, FindsServicesByName) {
     Container container;
     container.Single<Porter>().As<IPart>();
+    container.Single<Cook>().As<IPart>();
     container.Single<Calendar>();
-    EXPECT_EQ(container.GetNamed<IPart>("Porter")->Id(), 1);
-    EXPECT_EQ(container.GetNamed<IPart>("IPart")->Id(), 1);
-    EXPECT_FALSE(container.GetNamed<IPart>("Calendar"));
-    EXPECT_TRUE(container.MakeNamed("Calendar"));
-    EXPECT_FALSE(container.MakeNamed("Cook"));
+    auto ids = [&](std::string_view name) {
+        std::vector<int> all;
+        EXPECT_TRUE(container.MakeNamed(name));
+        for (IPart* part : container.GetNamed<IPart>(name)) all.push_back(part->Id());
+        return all;
+    };
+    EXPECT_EQ(ids("Porter"), std::vector{1});
+    EXPECT_EQ(ids("IPart"), (std::vector{1, 5}));
+    EXPECT_EQ(ids("Calendar"), std::vector<int>());
+    EXPECT_FALSE(container.MakeNamed("Waiter"));
 }
 
 TEST(Container, KeepsABindingForItsOneConsumer) {

@@ -21,9 +21,25 @@ struct KitchenServices : SceneServices {
     KitchenServices() { container.Single<Stove>(); }
 };
 
+struct Market : Object {
+    Task<> Deliver() {
+        co_await Until([this] { return isOpen; });
+        heard += "delivered ";
+    }
+    bool isOpen = false;
+};
+
 struct Chef : Component {
     Stove& stove = Inject();
-    void OnEnable() override { Cook(); }
+    Market& market = Inject();
+    void OnEnable() override {
+        Cook();
+        Shop();
+    }
+    Task<> Shop() {
+        co_await market.Deliver();
+        heard += "too late ";
+    }
     Task<> Cook() {
         AtEnd tidied([] { heard += "chef "; });
         co_await NextFrame();
@@ -41,6 +57,7 @@ TEST(SceneServices, BelongToTheirSceneAndEndWithIt) {
                    R"({"components": {"KitchenServices": {}}, "children": [{"components": {"Chef": {}}}]})");
     Container game;
     game.Single<Scenes>();
+    game.Single<Market>();
     Scenes& scenes = game.Get<Scenes>();
     auto frame = [] {
         Tasks::Update();
@@ -56,4 +73,11 @@ TEST(SceneServices, BelongToTheirSceneAndEndWithIt) {
     EXPECT_EQ(heard, "chef stove ");
     EXPECT_NE(&scenes.Current()->Find<Chef>()->stove, first);
     EXPECT_EQ(&scenes.Current()->Find<Chef>()->stove, &static_cast<Stove&>(Inject()));
+
+    heard.clear();
+    scenes.Unload("Grill");
+    NodeHooks::Destroy();
+    game.Get<Market>().isOpen = true;
+    Tasks::Update();
+    EXPECT_EQ(heard, "chef stove delivered delivered ") << "what others do for a scene goes on";
 }

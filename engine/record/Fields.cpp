@@ -96,13 +96,13 @@ private:
 
 }
 
-void FromJson(std::string_view text, void* record, DescribeRecord describe) {
+void FromJson(std::string_view text, void* record, DescribeRecord describe, UnknownFields unknown) {
     JsonDocument document{std::string(text)};
-    FromJson(document.Root(), record, describe);
+    FromJson(document.Root(), record, describe, unknown);
 }
 
-void FromJson(const Json& value, void* record, DescribeRecord describe) {
-    JsonReader reader(value);
+void FromJson(const Json& value, void* record, DescribeRecord describe, UnknownFields unknown) {
+    JsonReader reader(value, unknown);
     if (!value.IsRecord()) reader.Refuse("a record");
     describe(record, reader);
 }

@@ -18,10 +18,14 @@ template <class T> const PartKind& PartKindOf();
 /// A record names its fields: `void AdInfo::Describe(Fields& f) { f(FIELDS(type, amount)); }`, those of its base first.
 /// `void Check()`, where it has one, runs when it has been read: it mends the record or refuses it by throwing.
 template <class T>
-concept Described = requires(T& t, Fields& f) { t.Describe(f); };
+concept Described = requires(T& t, Fields& f) {
+    t.Describe(f);
+};
 /// A type that is written as another one: `void Percent::DescribeValue(Fields& f) { f.Value(amount); }`
 template <class T>
-concept DescribedAsValue = requires(T& t, Fields& f) { t.DescribeValue(f); };
+concept DescribedAsValue = requires(T& t, Fields& f) {
+    t.DescribeValue(f);
+};
 
 /// Any JSON value, kept as its text.
 struct JsonText {
@@ -153,11 +157,18 @@ template <class K, class V> void Fields::Value(OrderedMap<K, V>& map) {
 using DescribeRecord = void (*)(void* record, Fields& f);
 template <Described T> void DescribeAs(void* record, Fields& f) { f.Value(*static_cast<T*>(record)); }
 
-/// Fills a record from JSON: exact names, missing keeps the value, unknown is ignored. Throws with the place that is wrong.
-void FromJson(std::string_view text, void* record, DescribeRecord describe);
-void FromJson(const Json& value, void* record, DescribeRecord describe);
-template <Described T> void FromJson(std::string_view text, T& record) { FromJson(text, &record, DescribeAs<T>); }
-template <Described T> void FromJson(const Json& value, T& record) { FromJson(value, &record, DescribeAs<T>); }
+/// A save or a server may be newer than this game. What the game brings along is not: there an unknown field is a misspelt one.
+enum class UnknownFields { Ignored, Refused };
+
+/// Fills a record from JSON: exact names, missing keeps the value. Throws with the place that is wrong.
+void FromJson(std::string_view text, void* record, DescribeRecord describe, UnknownFields unknown);
+void FromJson(const Json& value, void* record, DescribeRecord describe, UnknownFields unknown);
+template <Described T> void FromJson(std::string_view text, T& record, UnknownFields unknown = UnknownFields::Ignored) {
+    FromJson(text, &record, DescribeAs<T>, unknown);
+}
+template <Described T> void FromJson(const Json& value, T& record, UnknownFields unknown = UnknownFields::Ignored) {
+    FromJson(value, &record, DescribeAs<T>, unknown);
+}
 
 /// Compact, in the order of the fields; enumerations as numbers, maps as lists of "m_keys" and "m_values".
 std::string ToJson(void* record, DescribeRecord describe);

@@ -62,10 +62,10 @@ struct Hotel : Building {
     }
 };
 
-std::string MistakeIn(const char* text) {
+std::string MistakeIn(const char* text, UnknownFields unknown = UnknownFields::Ignored) {
     Hotel hotel;
     try {
-        FromJson(text, hotel);
+        FromJson(text, hotel, unknown);
     } catch (const std::exception& error) { return error.what(); }
     return "";
 }
@@ -154,6 +154,11 @@ TEST(Records, SayWhereAMistakeStands) {
         {"", "the JSON is wrong in line 1: incomplete JSON"},
     };
     for (auto& c : cases) EXPECT_EQ(MistakeIn(c.text), c.mistake);
+}
+
+TEST(Records, RefuseAMisspeltFieldOfTheGamesOwnData) {
+    EXPECT_EQ(MistakeIn(fullHotel, UnknownFields::Refused), "");
+    EXPECT_EQ(MistakeIn(R"({"rooms":[{},{"bed":1}]})", UnknownFields::Refused), R"(/rooms/1 has no field "bed")");
 }
 
 TEST(Json, ShowsDataOfAnyShape) {

@@ -11,6 +11,7 @@ class Json {
 public:
     enum Kind : std::uint8_t { Nothing, Null, Bool, Whole, Real, Text, List, Record };
 
+    /// All values lie in one row, each before what it contains: {"a": [1, 2]} is Record (span 4), List (3), 1, 2.
     struct Node {
         std::string_view key;    // its name in the record around it
         std::string_view text;   // of a text, and a number as it was written

@@ -1,4 +1,5 @@
 #include "engine/record/JsonReader.h"
+#include <algorithm>
 #include <charconv>
 #include <cmath>
 #include <stdexcept>
@@ -23,6 +24,7 @@ bool JsonReader::Enter(std::string_view name) {
         while (field != last && field->key != name) field += field->span;
         if (field == last) return false;
         record.next = field + field->span;   // fields mostly come in their order
+        if (unknown == UnknownFields::Refused) record.known.push_back(field);
         Enter(field);
         return true;
     };
@@ -31,6 +33,13 @@ bool JsonReader::Enter(std::string_view name) {
 
 void JsonReader::BeginRecord() {
     if (!Now().IsRecord() && !IsNull()) Refuse("a record");
+}
+
+void JsonReader::EndRecord() {
+    if (unknown == UnknownFields::Ignored) return;
+    for (Json field : Now())
+        if (std::ranges::find(places.back().known, field.node) == places.back().known.end())
+            throw std::runtime_error(Path() + " has no field \"" + std::string(field.GetKey()) + "\"");
 }
 
 void JsonReader::Check(void* record, void (*check)(void*)) {

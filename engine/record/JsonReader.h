@@ -7,7 +7,7 @@ namespace velmora {
 /// Fills records from JSON. Templates and trees derive from it to read what only they know.
 class JsonReader : public Fields {
 public:
-    explicit JsonReader(Json root) { places.push_back({root.node, root.node + 1, nullptr}); }
+    explicit JsonReader(Json root, UnknownFields unknown = UnknownFields::Ignored) : unknown(unknown) { Enter(root.node); }
     bool IsReading() const override { return true; }
 
     /// The value that is being read.
@@ -24,7 +24,7 @@ protected:
     bool Enter(std::string_view name) override;
     void Leave() override { places.pop_back(); }
     void BeginRecord() override;
-    void EndRecord() override {}
+    void EndRecord() override;
     void Check(void* record, void (*check)(void*)) override;
     std::size_t BeginList(std::size_t) override;
     void EnterItem() override;
@@ -47,13 +47,15 @@ private:
     struct Place {
         const Json::Node* value;
         const Json::Node* next;   // the field that the search begins with, or the next item
-        const Json::Node* nextKey;
+        const Json::Node* nextKey = nullptr;
+        std::vector<const Json::Node*> known;   // the fields that the record has, where others are refused
     };
-    void Enter(const Json::Node* value) { places.push_back({value, value + 1, nullptr}); }
+    void Enter(const Json::Node* value) { places.push_back({value, value + 1}); }
     bool IsNull() const { return places.back().value->kind == Json::Null; }
     bool ReadWhole(std::int64_t& value, Range range) const;
     template <class T> void ReadReal(T& value);
 
+    const UnknownFields unknown;
     std::vector<Place> places;
     Json::Node key;   // of a map that is written as a record
 };

@@ -7,7 +7,7 @@
 
 namespace velmora {
 
-/// The classes of one family that data may name: `Kinds<Condition>::Add<LevelReached, HasItem>();`
+/// The classes of one family that data may name: `Kinds<OrderAsset>::Add<OrderDeck, MoveInAsset>();`
 /// Their base has a virtual `Describe(Fields&)`.
 template <class Base> class Kinds {
 public:
@@ -47,7 +47,7 @@ private:
     }
 };
 
-/// One of a family as a part of a record: {"type": "LevelReached", "level": 12}. A copy has a thing of its own.
+/// One of a family as a part of a record: {"type": "OrderDeck", "dontShuffle": true}. A copy has a thing of its own.
 template <class Base> class OneOf {
 public:
     OneOf() = default;

@@ -1,7 +1,6 @@
 #include "engine/task/Task.h"
 #include "engine/Log.h"
 #include <stdexcept>
-#include <unistd.h>
 #include <vector>
 
 namespace velmora {
@@ -39,7 +38,8 @@ void Wait::End() {
     if (error) std::rethrow_exception(error);
 }
 
-void TaskFrame::Keep(const Object& kept) {
+void TaskFrame::Keep(const Object& kept, std::string_view itsClass) {
+    objectClass = itsClass;
     object = const_cast<Object&>(kept).objectLinks.GetLife();
     ++object->refs;
     nextOfObject = object->tasks;
@@ -64,14 +64,14 @@ void TaskFrame::EndWithItsObject() {
     LeaveObject();
 }
 
-void TaskFrame::Stop() {
+void TaskFrame::Stop(const ObjectLinks::Life* only) {
     if (isDone || isStopped) return;
     isStopped = true;
     if (wait) {
         wait->Leave();
         self.resume();
-    } else if (awaited && awaited->holders == 1) {
-        awaited->Stop();   // nobody else has it: it ends, and we with it
+    } else if (awaited && awaited->holders == 1 && (!only || !awaited->object || awaited->object == only)) {
+        awaited->Stop(only);   // nobody else has it: it ends, and we with it
     } else if (awaited) {
         TaskFrame** link = &awaited->waiters;
         while (*link != this) link = &(*link)->nextWaiter;
@@ -161,7 +161,8 @@ void Tasks::Update() {
         try {
             std::rethrow_exception(task.frame->error);
         } catch (const std::exception& error) {
-            Log::Write(LogLevel::Exception, Format("Global. UnobservedTaskException. T:'{0}'. E:'{1}'", ::gettid(), error.what()));
+            Log::Write(LogLevel::Exception,
+                       Format("Global. UnobservedTaskException. T:'{0}'. E:'{1}'", task.frame->objectClass, error.what()));
         } catch (...) { Log::Exception(); }
     }
 }
@@ -178,7 +179,7 @@ void Tasks::StopAllOf(const Object& object) {
     const ObjectLinks::Life* life = object.objectLinks.life;
     std::vector<AnyTask> own;
     for (TaskFrame* task = life ? life->tasks : nullptr; task; task = task->nextOfObject) own.push_back(AnyTask(task));
-    for (AnyTask& task : own) task.Stop();
+    for (AnyTask& task : own) task.frame->Stop(life);
 }
 
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/object/Inject.h"
 #include "engine/object/Object.h"
 #include "engine/time/Clock.h"
 #include <coroutine>
@@ -59,7 +60,7 @@ public:
 protected:
     explicit TaskFrame(std::coroutine_handle<> self) : self(self) {}
     TaskFrame(const TaskFrame&) = delete;
-    void Keep(const Object& object);
+    void Keep(const Object& object, std::string_view itsClass);
 
 private:
     friend class AnyTask;
@@ -68,7 +69,8 @@ private:
     friend class Wait;
     friend class Tasks;
     std::coroutine_handle<> Finish();
-    void Stop();
+    /// Only for one object: what it waits for goes on when it is another object's.
+    void Stop(const ObjectLinks::Life* only = nullptr);
     void LeaveObject();
     void EndWithItsObject();
     void Release();
@@ -82,6 +84,7 @@ private:
     TaskFrame* waiters = nullptr;   // who waits for this one, in order
     TaskFrame* nextWaiter = nullptr;
     ObjectLinks::Life* object = nullptr;   // whose memory it keeps
+    std::string_view objectClass;
     TaskFrame *previousOfObject = nullptr, *nextOfObject = nullptr;
 };
 
@@ -166,7 +169,8 @@ private:
 
 /// Asked through pointers, because a lambda's own type is not complete inside it.
 template <class A>
-concept IsObject = std::is_convertible_v<std::remove_reference_t<A>*, const Object*>;
+concept IsObject = std::is_convertible_v < std::remove_reference_t<A>
+*, const Object* > ;
 template <class A>
 concept TaskParameter = !std::is_pointer_v<A> && (!std::is_reference_v<A> || IsObject<A>);
 
@@ -181,7 +185,7 @@ public:
 private:
     void KeepFirst() {}
     void KeepFirst(const auto& first, const auto&...) {
-        if constexpr (IsObject<decltype(first)>) this->Keep(first);
+        if constexpr (IsObject<decltype(first)>) this->Keep(first, TypeName<std::remove_cvref_t<decltype(first)>>());
     }
 };
 
@@ -190,7 +194,7 @@ class Tasks {
 public:
     static void Update();
     static void StopAll();
-    /// Those that are the object's own methods.
+    /// Those that are the object's own methods. What another object does for them goes on.
     static void StopAllOf(const Object& object);
 };
 

@@ -140,7 +140,7 @@ TEST(Tasks, WaitForTheFirstAndForAllAndHearFailures) {
     LogRecorder log;
     room->Fails();
     Frames(2);
-    EXPECT_TRUE(log.text.starts_with("Global. UnobservedTaskException. T:'") && log.text.ends_with("'. E:'no water'\n")) << log.text;
+    EXPECT_EQ(log.text, "Global. UnobservedTaskException. T:'Room'. E:'no water'\n");
 }
 
 TEST(Tasks, WaitNoLongerThanTheyMust) {

@@ -13,10 +13,10 @@ void ExternalBehaviorTree::Check() {
     document = std::make_unique<JsonDocument>("{\"variables\":" + variables.text + ",\"root\":" + root.text + "}");
 }
 
-TreeProgram::TreeProgram(BehaviorTree*, const Ref<Node>& self) { Add("self", std::make_shared<VariableOf<Ref<Node>>>(self)); }
+TreeProgram::TreeProgram(const BehaviorTree& tree) { Add("self", std::make_shared<VariableOf<Ref<Node>>>(tree.node)); }
 
-TreeProgram::TreeProgram(const BehaviorFile& file, BehaviorTree* tree, const Ref<Node>& self) : TreeProgram(tree, self) {
-    TreeReader reader(file->document->Root(), *this, tree);
+TreeProgram::TreeProgram(const BehaviorFile& file, BehaviorTree& tree) : TreeProgram(tree) {
+    TreeReader reader(file->document->Root(), *this, &tree);
     reader.Read();
     if (reader.mistakes.empty()) return;
     std::string all;
@@ -52,11 +52,11 @@ void BehaviorTree::SetExternalBehavior(BehaviorFile file) {
 TreeProgram& BehaviorTree::Program() {
     if (program) return *program;
     if (externalBehavior) {
-        Log::Guarded([this] { program = std::make_shared<TreeProgram>(externalBehavior, this, node); });
+        Log::Guarded([this] { program = std::make_shared<TreeProgram>(externalBehavior, *this); });
         if (program)
             for (const auto& task : program->tasks) Log::Guarded([&] { task->OnLoad(); });
     }
-    if (!program) program = std::make_shared<TreeProgram>(this, node);
+    if (!program) program = std::make_shared<TreeProgram>(*this);
     return *program;
 }
 

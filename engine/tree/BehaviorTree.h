@@ -19,9 +19,9 @@ using BehaviorFile = DataFile<ExternalBehaviorTree>;
 /// What one tree made from its file: its tasks and its variables.
 class TreeProgram {
 public:
-    TreeProgram(BehaviorTree* tree, const Ref<Node>& self);
+    explicit TreeProgram(const BehaviorTree& tree);
     /// Throws with all mistakes of the file.
-    TreeProgram(const BehaviorFile& file, BehaviorTree* tree, const Ref<Node>& self);
+    TreeProgram(const BehaviorFile& file, BehaviorTree& tree);
 
     TreeVariable* Find(std::string_view name);
     TreeVariable& Add(std::string name, std::shared_ptr<Variable> value);

@@ -5,7 +5,7 @@
 #include "engine/file/TemporaryAssets.h"
 #include "engine/object/Container.h"
 #include "engine/object/Scenes.h"
-#include "engine/time/Clock.h"
+#include "engine/ui/Templates.h"
 #include "engine/value/GlobalVariables.h"
 #include "engine/value/Operations.h"
 #include <gtest/gtest.h>
@@ -206,6 +206,18 @@ TEST_F(BehaviorTreeTest, VariablesAreThereAtOnceAndMayBelongToSeveralTrees) {
     EXPECT_EQ(logic.Value<std::vector<std::string>>("list"), (std::vector<std::string>{"a", "b"}));
 }
 
+TEST_F(BehaviorTreeTest, ATemplateGivesANodeSeveral) {
+    WriteWhole(assets / "widgets/guest.json", R"({"components": {"BehaviorTree": [{"name": "Logic", "externalBehavior": ")" +
+                                                  File(R"({"Step": "a"})").Name() +
+                                                  R"(", "startWhenEnabled": true}, {"name": "Routine"}]}})");
+    Node& copy = Templates::Copy(Templates::Make("widgets/guest", person), person);
+    Take();
+    copy.SetActive(true);
+    Frames();
+    EXPECT_EQ(Take(), "load a a. over a a. over ");   // the copy's, and what it was made from
+    EXPECT_TRUE(BehaviorTree::Find(copy, "Routine"));
+}
+
 TEST_F(BehaviorTreeTest, EventsReachWhoWaitsForThem) {
     BehaviorTree& tree = AddTree(
         "Logic", File(R"({"Sequence": [{"Await": "suite-ready", "seat": "$suite"}, {"Step": "in"}]})", R"({"object suite": null})"));
@@ -281,6 +293,6 @@ TEST(Trees, ThatComeWithTheGameAreSound) {
     for (const std::string& file : FilesIn(Folders::Assets() + "/trees")) {
         BehaviorFile behavior(file.substr(0, file.rfind('.')));
         EXPECT_TRUE(behavior) << file;
-        if (behavior) EXPECT_NO_THROW(TreeProgram(behavior, &tree, &someone)) << file;
+        if (behavior) EXPECT_NO_THROW(TreeProgram(behavior, tree)) << file;
     }
 }

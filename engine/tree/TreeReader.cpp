@@ -41,6 +41,11 @@ TreeVariable* NamedVariable(Fields& f, const VariableKind* kind) {
     return reader ? reader->FindNamed(kind) : nullptr;
 }
 
+bool NamesVariable(Fields& f) {
+    auto* reader = dynamic_cast<TreeReader*>(&f);
+    return reader && reader->HasNamed();
+}
+
 void TreeFormula::DescribeValue(Fields& f) {
     if (auto* reader = dynamic_cast<TreeReader*>(&f)) reader->ReadFormula(*this);
 }
@@ -157,6 +162,8 @@ void TreeReader::ReadArguments(Arguments& arguments) {
         Leave();
     }
 }
+
+bool TreeReader::HasNamed() { return Now().GetText().starts_with('$'); }
 
 TreeVariable* TreeReader::FindNamed(const VariableKind* kind) {
     std::string_view name = Now().GetText();

@@ -20,6 +20,7 @@ public:
     TreeTask* ReadTask();
     void ReadArguments(Arguments& arguments);
     void ReadFormula(TreeFormula& formula);
+    bool HasNamed();
     TreeVariable* FindNamed(const VariableKind* kind);
 
 private:

@@ -12,6 +12,8 @@ struct TreeVariable {
 
 /// The variable that the file names in this place; none when it says a value, and for whoever reads no tree.
 TreeVariable* NamedVariable(Fields& f, const VariableKind* kind);
+/// Whether it names one there.
+bool NamesVariable(Fields& f);
 
 /// What a task is told: a value of the file, or what "$name" holds at the time.
 template <class T> class Var {

@@ -3,6 +3,7 @@
 #include "engine/ui/AutoPlan.h"
 #include "engine/ui/BoxKeys.h"
 #include "engine/ui/ComponentTypes.h"
+#include "engine/ui/OptionalParts.h"
 #include "engine/ui/Text.h"
 #include <algorithm>
 #include <stdexcept>
@@ -89,6 +90,7 @@ Node& Builder::Build(const NodePlan& plan, std::initializer_list<const Component
         Object::Destroy(&root);
         throw;
     }
+    root.alpha = plan.alpha;
     root.SetActive(plan.isActive);
     return root;
 }
@@ -110,12 +112,13 @@ void Builder::Fill(Node& node, const NodePlan& given, std::size_t ownersAbove) {
     for (const std::string& part : given.parts) AddPart(node, given, part, ownersAbove);
 
     const NodePlan& plan = owners.size() > ownersAbove ? Complete(node, given, ownersAbove) : given;
-    if (!plan.term.empty()) {
+    if (const std::string& term = given.term.empty() ? plan.term : given.term; !term.empty()) {
         Ref<Text> text = node.Get<Text>();
-        (text ? *text : node.Add<Text>()).SetTerm(plan.term);
+        (text ? *text : node.Add<Text>()).SetTerm(term);
     }
     for (const NodePlan& child : plan.children) {
         Node& made = node.AddChild(child.name.empty() && !child.parts.empty() ? child.parts[0] : child.name);
+        made.alpha = child.alpha;
         made.SetActive(child.isActive);
         Fill(made, child);
     }
@@ -145,6 +148,7 @@ void Builder::AddOwner(Component& component) {
     std::erase_if(parts, [](const PartSlot& part) { return part.isInner; });
     for (PartSlot& part : parts)
         for (const Link& link : links) part.isFilled |= link.slot.ref == part.ref;
+    if (dynamic_cast<OptionalParts*>(&component)) std::erase_if(parts, [](const PartSlot& part) { return !part.isFilled; });
     owners.push_back({&component, std::move(parts)});
 }
 

@@ -11,7 +11,7 @@ void Button::Describe(Fields& f) { f("interactable", isInteractable); }
 
 void Button::SetInteractable(bool interactable) {
     if (std::exchange(isInteractable, interactable) == interactable || node->box.skin.empty()) return;
-    if (!interactable) skin = std::exchange(node->box.skin, "grey");
+    if (!interactable) skin = std::exchange(node->box.skin, "off");
     else node->box.skin = std::exchange(skin, "");
 }
 

@@ -7,6 +7,8 @@
 
 namespace velmora {
 
+static constexpr Color hintInk{0xA0, 0x82, 0x6A, 0xFF};
+
 static bool BeginsLetter(char byte) { return (byte & 0xC0) != 0x80; }   // UTF-8
 
 void InputField::Describe(Fields& f) { f(FIELDS(text, hint, most, isNumber)); }
@@ -54,6 +56,14 @@ void InputField::OnUpdate() {
     if (std::exchange(hasCaret, shown) != shown) Show();
 }
 
-void InputField::Show() { node->box.text = text.empty() && !hasCaret ? hint : text + (hasCaret ? "|" : ""); }
+void InputField::Show() {
+    const bool isHint = text.empty() && !hasCaret;
+    node->box.ink = isHint ? hintInk : Color{0, 0, 0, 0};
+    node->box.text = text + (hasCaret ? "|" : "");
+    if (!isHint) return;
+    node->box.text = hint;
+    for (Texts& all : texts)
+        if (all.Has(hint)) node->box.text = all.Get(hint);
+}
 
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/asset/Texts.h"
 #include "engine/object/Component.h"
 #include "engine/ui/PointerTarget.h"
 
@@ -33,7 +34,8 @@ private:
     int Count() const;
 
     static inline Ref<InputField> focused;
-    std::string text, hint;
+    std::string text, hint;   // the hint stands there until something is written: a term, or plain
+    All<Texts> texts = Inject();
     int most = 40;   // letters
     bool isNumber = false, hasCaret = false;
 };

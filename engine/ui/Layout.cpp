@@ -91,8 +91,14 @@ Vec2 Layout::MeasureLines(const Node& node, float room) {
     return size;
 }
 
+/// Whether it, or something in it, can do with less height, because it scrolls.
+static bool Yields(const Node& node) {
+    return Flows(node) && (node.box.maxHeight > 0 || std::ranges::any_of(node.Children(), [](Node* child) { return Yields(*child); }));
+}
+
 void Layout::Place(Node& node, Rect place) {
     const Box& box = node.box;
+    if (box.maxHeight > 0) node.scrollRange.y += std::max(0.f, node.wanted.y - place.h);
     place.y -= box.lift;
     place.h += box.lift;
     node.rect = place;
@@ -133,6 +139,10 @@ void Layout::PlaceRow(Node& node, Rect inside, Vec2 own, bool isRow) {
     }
     if (isEmpty) return;
 
+    float yielding = 0;   // what a column lacks is taken from those that scroll
+    const float missing = isRow ? 0 : used - inside.h;
+    if (missing > 0.5f)
+        for (const Node* child : node.Children()) yielding += Yields(*child) ? child->wanted.y : 0;
     const float spare = std::max(0.f, along({inside.w, inside.h}) - used), breadth = across({inside.w, inside.h});
     float at = grow > 0 ? 0 : spare * along(box.align);
     if (!(own == Vec2{})) {
@@ -142,7 +152,8 @@ void Layout::PlaceRow(Node& node, Rect inside, Vec2 own, bool isRow) {
     }
     for (Node* child : node.Children()) {
         if (!TakesRoom(*child)) continue;
-        const float length = along(child->wanted) + (grow > 0 ? spare * child->box.grow / grow : 0);
+        float length = along(child->wanted) + (grow > 0 ? spare * child->box.grow / grow : 0);
+        if (yielding > 0 && Yields(*child)) length = std::max(0.f, length - missing * length / yielding);
         Place(*child,
               Piece(inside, box.align, isRow, at, length, child->box.grow > 0 ? breadth : std::min(across(child->wanted), breadth)));
         at += length + box.gap;
@@ -158,7 +169,8 @@ void Layout::PlaceLines(Node& node, Rect inside) {
         for (std::size_t i = line.begin; i < line.end; ++i) {
             Node& child = *node.Children()[i];
             if (!TakesRoom(child)) continue;
-            Place(child, {x, y + (line.size.y - child.wanted.y) / 2, child.wanted.x, child.wanted.y});
+            const float height = child.box.grow > 0 ? line.size.y : child.wanted.y;
+            Place(child, {x, y + (line.size.y - height) / 2, child.wanted.x, height});
             x += child.wanted.x + node.box.gap;
         }
         y += line.size.y + node.box.gap;
@@ -170,8 +182,12 @@ static Rect At(Rect around, Vec2 size, Vec2 align) {
 }
 
 void Layout::PlaceStack(Node& node, Rect inside) {
-    for (Node* child : node.Children())
-        if (Flows(*child)) Place(*child, child->box.grow > 0 ? inside : At(inside, child->wanted, node.box.align));
+    for (Node* child : node.Children()) {
+        if (!Flows(*child)) continue;
+        Vec2 size = child->wanted;
+        if (size.y > inside.h && Yields(*child)) size.y = inside.h;
+        Place(*child, child->box.grow > 0 ? inside : At(inside, size, node.box.align));
+    }
 }
 
 void Layout::PlaceFree(Node& node, Rect inside) {

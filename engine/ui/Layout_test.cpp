@@ -80,6 +80,22 @@ TEST_F(LayoutTest, WhatIsHigherThanItsBoxScrolls) {
     EXPECT_EQ(last.rect.y + last.rect.h, list.rect.y + 50);
 }
 
+TEST_F(LayoutTest, AWindowLosesHeightWhereItScrolls) {
+    Group(Flow::Stack);
+    Node &window = Put(root, {0, 0}), &title = Put(window, {30, 20}), &words = Put(window, {0, 0}), &text = Put(words, {30, 200});
+    Put(window, {30, 20});
+    window.box.gap = 0;
+    words.box.maxHeight = 1000;
+    Arrange(100, 100);
+    EXPECT_EQ(title.rect.y, 0);
+    EXPECT_EQ(words.rect, (Rect{35, 20, 30, 60}));
+    EXPECT_EQ(words.scrollRange.y, 140);
+    Layout::Reveal(text, root);
+    Arrange(100, 400);
+    EXPECT_EQ(words.rect.h, 200);
+    EXPECT_EQ(words.scrollRange.y, 0);
+}
+
 TEST_F(LayoutTest, WhatMovesToAnotherParentStaysInSight) {
     Group(Flow::Free);
     Node &world = Put(root, {400, 300}), &overlay = Put(root, {600, 400});

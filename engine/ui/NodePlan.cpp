@@ -16,6 +16,11 @@ namespace {
 
 std::string FileOf(const std::string& key) { return Folders::AssetFile(key + ".json"); }
 
+std::map<std::string, NodePlan>& ReadPlans() {
+    static std::map<std::string, NodePlan> plans;
+    return plans;
+}
+
 /// Reads one file. Whatever it refuses, it tells where.
 class PlanReader {
 public:
@@ -23,7 +28,7 @@ public:
 
     void Read(Json record, NodePlan& plan) {
         if (!record.IsRecord()) Refuse("a node is a record");
-        if (Json from = record["template"]) Include(from, record["data"], plan);
+        if (Json from = record["template"]) Include(from, record, plan);
         plan.where = where;
         for (Json value : record) ReadKey(value.GetKey(), value, plan);
     }
@@ -40,10 +45,17 @@ private:
 
     void ReadKey(std::string_view name, Json value, NodePlan& plan);
 
-    void Include(Json from, Json data, NodePlan& plan) {
-        std::string key = Text(from);
+    void Include(Json from, Json record, NodePlan& plan) {
+        const std::string key = Text(from), data = record["data"] ? record["data"].ToText() : "";
         if (!HasPlan(key)) Refuse("there is no template " + key);
-        plan = ReadPlan(key, data ? data.ToText() : "");
+        if (!data.empty() && !record["part"] && !ReadPlans().contains(FileOf(key) + data)) CheckData(record["data"], key);
+        plan = ReadPlan(key, data);
+    }
+    /// That of a part may also be for its component.
+    void CheckData(Json data, const std::string& key) {
+        const std::string text = ReadWhole(FileOf(key)).value_or("");
+        for (Json value : data)
+            if (std::string name(value.GetKey()); text.find("\"$" + name + "\"") == text.npos) Refuse(key + " has no \"$" + name + "\"");
     }
 
     std::string Text(Json value) const {
@@ -89,6 +101,7 @@ private:
 
     void ReadName(Json value, NodePlan& plan) { plan.name = Text(value); }
     void ReadActive(Json value, NodePlan& plan) { ReadMember("active", value, plan.isActive); }
+    void ReadAlpha(Json value, NodePlan& plan) { ReadMember("alpha", value, plan.alpha); }
     void ReadTerm(Json value, NodePlan& plan) { plan.term = Text(value); }
     void ReadSlot(Json value, NodePlan& plan) { plan.slot = Text(value); }
     void ReadData(Json value, NodePlan& plan) { plan.data = Record(value); }
@@ -139,7 +152,8 @@ const PlanReader::Key PlanReader::keys[] = {
     {"name", &PlanReader::ReadName},         {"active", &PlanReader::ReadActive},    {"at", &PlanReader::ReadPlace},
     {"term", &PlanReader::ReadTerm},         {"part", &PlanReader::ReadPart},        {"slot", &PlanReader::ReadSlot},
     {"data", &PlanReader::ReadData},         {"lists", &PlanReader::ReadLists},      {"components", &PlanReader::ReadComponents},
-    {"children", &PlanReader::ReadChildren}, {"template", &PlanReader::ReadNothing},   // came first: the other keys change it
+    {"children", &PlanReader::ReadChildren}, {"alpha", &PlanReader::ReadAlpha},
+    {"template", &PlanReader::ReadNothing},   // came first: the other keys change it
 };
 
 void PlanReader::ReadKey(std::string_view name, Json value, NodePlan& plan) {
@@ -165,11 +179,6 @@ std::string Insert(const std::string& text, Json data) {
         mark = end;
     }
     return out.append(text, done);
-}
-
-std::map<std::string, NodePlan>& ReadPlans() {
-    static std::map<std::string, NodePlan> plans;
-    return plans;
 }
 
 /// The templates that are being read, each inside the one before.

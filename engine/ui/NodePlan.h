@@ -15,6 +15,7 @@ struct NodePlan {
 
     std::string name;
     bool isActive = true;
+    float alpha = 1;
     Box box;
     std::string term;                 // a text of the game's language
     std::vector<std::string> parts;   // which members of components above it are filled with this node

@@ -12,6 +12,19 @@ PartLook LookOf(const PartSlot& part) {
     return isSpecial ? PartLook::Widget : part.Look();
 }
 
+Says PressOf(const PartItem& item) {
+    const PartName& name = item.name;
+    if (!item.IsButton()) return Says::Kind;
+    if (name.Has(Says::Closing)) return Says::Closing;
+    if (name.Has(Says::Developer)) return Says::Developer;
+    if (name.Has(Says::Advertising)) return Says::Advertising;
+    if (name.Has(Says::Browsing)) return Says::Kind;
+    if (name.Has(Says::Helping) && !item.part->isList) return Says::Helping;
+    for (Says answer : {Says::Refusing, Says::Agreeing})
+        if (name.Has(answer)) return answer;
+    return Says::Kind;
+}
+
 /// Whether all words of the beginning come in the name, in this order.
 bool HoldsWords(const PartName& name, const std::vector<std::string>& beginning) {
     std::size_t found = 0;
@@ -30,7 +43,9 @@ std::size_t Fit(const PartItem& item, const PartItem& around) {
         return HoldsWords(item.name, stem) && !isLarger ? stem.size() * 2 : 0;
     }
     if (item.look != PartLook::Text && item.look != PartLook::Image && item.look != PartLook::Node) return 0;
-    if (around.look != PartLook::Node && !around.IsButton()) return 0;
+    const bool isCounted = around.look == PartLook::Image && item.look == PartLook::Text && !around.name.Has(Says::Scenery);
+    if (around.look != PartLook::Node && !around.IsButton() && !isCounted) return 0;
+    if (isCounted && stem.size() > 1) stem.pop_back();   // the "coinsCountText" stands beside its "coinsIcon"
     while (stem.size() > 1 && (stem.back() == "obj" || stem.back() == "object")) stem.pop_back();
     const std::vector<std::string>& words =
         around.name.state.empty() && item.name.core.size() > around.name.core.size() ? item.name.core : item.name.words;
@@ -58,6 +73,7 @@ void FindAlternatives(std::deque<PartItem>& items) {
         std::string key;
         for (const std::string& word : item.name.core)
             if (!PartName::Is(word, Says::Kind) || word == "header" || word == "ribbon") key += "/" + word;
+        if (item.IsBadge()) key = "/badge";
         bool isClosing = item.IsButton() && item.name.Has(Says::Closing);
         if (isClosing ? false : item.name.state.empty() || key.empty()) continue;
         if (isClosing) key = "/close";
@@ -74,7 +90,9 @@ PartItem::PartItem(const PartSlot& part)
       name(part.name),
       look(LookOf(part)),
       isHolder(look == PartLook::Node && name.EndsWith(Says::Holder)),
-      isUnseen(look == PartLook::Node && !isHolder && name.EndsWith(Says::Unseen)) {}
+      isUnseen(look == PartLook::Node && !isHolder && name.EndsWith(Says::Unseen)),
+      press(PressOf(*this)),
+      isAnswer(look == PartLook::Button && (press == Says::Agreeing || press == Says::Refusing || press == Says::Advertising)) {}
 
 bool PartItem::HasButtons() const {
     return look == PartLook::Button ||
@@ -95,6 +113,13 @@ bool PartItem::IsBadge() const {
 
 bool PartItem::IsBalance() const {
     return look == PartLook::Widget && (name.Has(Says::Balance) || PartName(part->TypeName()).Has(Says::Balance));
+}
+
+/// "subTitleText" is no title.
+bool PartItem::IsTitle() const { return name.Has(Says::Header) && name.words[0] != "sub"; }
+
+bool PartItem::Decides() const {
+    return isAnswer || (isHolder && std::any_of(held.begin(), held.end(), [](PartItem* item) { return item->Decides(); }));
 }
 
 int PartItem::Rank() const {

@@ -24,6 +24,10 @@ enum class Says : std::uint32_t {
     Window = 8192,
     Balance = 16384,   // a plate with what the player owns
     Difficulty = 32768,
+    Helping = 65536,
+    Browsing = 131072,   // leads somewhere else: no answer to what the window asks
+    Tab = 262144,
+    Ranked = 524288,   // of one among many: they stand below each other
 };
 
 /// "superHardPlayButton": the words, those of its state first.

@@ -21,6 +21,7 @@ public:
         if (plan.parts.size() > 1) List("part", plan.parts, [this](const std::string& part) { AppendJsonText(text, part); });
         if (!plan.slot.empty()) Text("slot", plan.slot);
         if (!plan.isActive) Key("active") += "false";
+        if (plan.alpha != 1) Value("alpha", plan.alpha);
         if (!plan.data.empty()) Key("data") += plan.data;
         if (!plan.term.empty()) Text("term", plan.term);
         WriteBox(plan.box);

@@ -6,12 +6,15 @@
 #include "engine/ui/InputField.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Parts.h"
+#include <algorithm>
 #include <cmath>
+#include <optional>
 #include <ranges>
 
 namespace velmora {
 
 static constexpr float dragBegins = 18, wheelStep = 120, wheelZoom = 1.15f, slowestThrow = 30, friction = 4;
+static constexpr float finger = 120, reach = 24;   // 7 mm on a phone, and how far beside a large button it may come down
 
 static bool Scrolls(const Node& node) { return node.scrollRange != Vec2{}; }
 static bool IsPlain(const Node& node) { return node.position == Vec2{} && node.scale == Vec2{1, 1} && node.turn == 0; }
@@ -35,6 +38,29 @@ static bool IsUsable(const Node* node) {
     return true;
 }
 
+/// A button that a finger just missed.
+struct Near {
+    Button* button = nullptr;
+    Vec2 point;   // of it, on the screen
+    float distance = 0;
+};
+
+static void FindNear(Node& node, Vec2 at, Near& nearest) {
+    if (!node.IsActiveSelf() || node.alpha <= 0 || !node.isInteractable) return;
+    if (!IsPlain(node)) at = TransformOf(node).Back(at);
+    if (Ref<Button> button = node.Get<Button>()) {
+        const Vec2 size{node.rect.w, node.rect.h}, middle = node.rect.Centre(), away = at - middle;
+        const Vec2 missed{std::max(0.f, std::abs(away.x) - size.x / 2), std::max(0.f, std::abs(away.y) - size.y / 2)};
+        const Vec2 felt{std::max(reach, (finger - size.x) / 2), std::max(reach, (finger - size.y) / 2)};
+        const float distance = std::hypot(missed.x, missed.y);
+        if (distance > 0 && missed.x <= felt.x && missed.y <= felt.y && (!nearest.button || distance < nearest.distance)) {
+            const Vec2 inside{std::clamp(away.x, 1 - size.x / 2, size.x / 2 - 1), std::clamp(away.y, 1 - size.y / 2, size.y / 2 - 1)};
+            nearest = {&*button, Layout::ToScreen(node)(middle + inside), distance};
+        }
+    }
+    for (Node* child : node.Children()) FindNear(*child, at, nearest);
+}
+
 /// The nearest above that hears the pointer.
 static Ref<PointerTarget> TargetOf(const Ref<Node>& hit) {
     if (!hit || !IsUsable(&*hit)) return {};
@@ -42,6 +68,9 @@ static Ref<PointerTarget> TargetOf(const Ref<Node>& hit) {
 }
 
 Pointer::Pointer() : Pointer(static_cast<Scenes&>(Inject()).Stage()) {}
+
+/// What lies behind everything: the hotel, or the dimmed ground below a window.
+static bool IsGround(const Node& hit, const Node& root) { return hit.rect.w * 2 > root.rect.w && hit.rect.h * 2 > root.rect.h; }
 
 Ref<Node> Pointer::NodeAt(Node& root, Vec2 at) {
     std::vector<Node*> found;
@@ -53,7 +82,17 @@ std::vector<Node*> Pointer::NodesAt(Node& root, Vec2 at) {
     FindAt(root, at, std::size_t(-1), found);
     return found;
 }
-Ref<PointerTarget> Pointer::TargetAt(Node& root, Vec2 at) { return TargetOf(NodeAt(root, at)); }
+
+Ref<PointerTarget> Pointer::TargetAt(Node& root, Vec2 at) {
+    const Ref<Node> hit = NodeAt(root, at);
+    const Ref<PointerTarget> exact = TargetOf(hit);
+    if (exact && !IsGround(*hit, root)) return exact;
+    Near near;
+    FindNear(root, at, near);
+    if (!near.button) return exact;
+    const Ref<PointerTarget> seen = TargetOf(NodeAt(root, near.point));
+    return seen == Ref<PointerTarget>(near.button) ? seen : exact;
+}
 
 void Pointer::Down(Vec2 at) {
     if (Ref<PointerTarget> before = std::exchange(pressed, {})) before->Release(place);
@@ -65,7 +104,7 @@ void Pointer::Down(Vec2 at) {
     OnDown(at);
     if (IsLocked()) return;
     hit = NodeAt(*stage, at);
-    pressed = TargetOf(hit);
+    pressed = TargetAt(*stage, at);
     InputField::Leave(pressed);
     if (pressed && pressed->IsInteractable()) pressed->Press(at);
 }
@@ -156,39 +195,63 @@ void Pointer::BackKey() {
     if (!IsLocked()) OnBackKey();
 }
 
-/// By the name of its node, or as the part of a component around it.
-static bool IsCalled(Node& node, std::string_view name) {
-    if (node.name == name) return true;
+/// That of the node, and those as the part of components around it.
+static std::vector<std::string> NamesOf(Node& node) {
+    std::vector<std::string> names;
+    if (!node.name.empty()) names.push_back(node.name);
     for (const Node* at = &node; at; at = at->Parent())
         for (Component* component : at->Components())
             for (const PartSlot& part : Description(*component).parts)
-                if (part.name == name)
-                    for (Node* filled : part.Nodes())
-                        if (filled == &node) return true;
-    return false;
+                for (Node* filled : part.Nodes())
+                    if (filled == &node) names.emplace_back(part.name);
+    return names;
 }
 
-bool TapButton(Node& stage, Button& button) {
-    if (!button.IsInteractable() || !button.IsActive()) return false;
+/// Where a finger reaches the node; nowhere when it is covered or rests.
+static std::optional<Vec2> PlaceToTap(Node& stage, Node& node) {
+    const Ref<PointerTarget> target = node.Get<PointerTarget>();
+    if (!target || !target->IsInteractable() || !node.IsActive()) return {};
     Layout::Arrange(stage, stage.rect.w > 0 ? stage.rect : Rect{0, 0, 1920, 1080});
-    Layout::Reveal(*button.node, stage);
-    const Rect seen = Layout::OnScreen(*button.node);
+    Layout::Reveal(node, stage);
+    const Rect seen = Layout::OnScreen(node);
     for (Vec2 share : {Vec2{0.5f, 0.5f}, {0.2f, 0.5f}, {0.8f, 0.5f}, {0.5f, 0.2f}, {0.5f, 0.8f}}) {
         const Vec2 at{seen.x + seen.w * share.x, seen.y + seen.h * share.y};
-        if (!stage.rect.Contains(at) || !(Pointer::TargetAt(stage, at) == Ref<PointerTarget>(&button))) continue;
-        Pointer finger(stage);
-        finger.Down(at);
-        finger.Up(at);
-        return true;
+        if (stage.rect.Contains(at) && Pointer::TargetAt(stage, at) == target) return at;
     }
-    return false;
+    return {};
 }
+
+bool TapNode(Node& stage, Node& node) {
+    const std::optional<Vec2> at = PlaceToTap(stage, node);
+    if (!at) return false;
+    Pointer finger(stage);
+    finger.Down(*at);
+    finger.Up(*at);
+    return true;
+}
+
+bool TapButton(Node& stage, Button& button) { return button.IsInteractable() && TapNode(stage, *button.node); }
 
 bool TapByName(Node& stage, std::string_view name) {
     std::vector<Ref<Button>> buttons = stage.FindAll<Button>(false);
     for (std::size_t i = buttons.size(); i-- > 0;)
-        if (buttons[i]->IsInteractable() && IsCalled(*buttons[i]->node, name) && TapButton(stage, *buttons[i])) return true;
+        if (buttons[i]->IsInteractable())
+            if (const std::vector<std::string> names = NamesOf(*buttons[i]->node); std::ranges::find(names, name) != names.end())
+                if (TapButton(stage, *buttons[i])) return true;
+    std::vector<Ref<PointerTarget>> things = stage.FindAll<PointerTarget>(false);
+    for (std::size_t i = things.size(); i-- > 0;) {
+        Node& node = *dynamic_cast<Component&>(*things[i]).node;
+        if (node.name == name && TapNode(stage, node)) return true;
+    }
     return false;
+}
+
+std::string ButtonsToTap(Node& stage) {
+    std::string all;
+    for (const Ref<Button>& button : stage.FindAll<Button>(false))
+        if (const std::vector<std::string> names = NamesOf(*button->node); !names.empty() && PlaceToTap(stage, *button->node))
+            all.append(all.empty() ? "" : ", ").append(names[0]);
+    return all.empty() ? "none" : all;
 }
 
 }

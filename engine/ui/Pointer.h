@@ -56,9 +56,13 @@ private:
     Ref<Node> scrolled;
 };
 
-/// Taps the topmost button whose node or part has the name, as soon as a player could: it is on screen, or can be scrolled
-/// there, uncovered and interactable. False when it can't be tapped yet.
+/// Taps the topmost button whose node or part has the name, else another thing that is called so, as soon as a player could: it is on
+/// screen, or can be scrolled there, uncovered and interactable. False when it can't be tapped yet.
 bool TapByName(Node& stage, std::string_view name);
 bool TapButton(Node& stage, Button& button);
+/// Any node that hears the pointer.
+bool TapNode(Node& stage, Node& node);
+/// The names of those that could be tapped now.
+std::string ButtonsToTap(Node& stage);
 
 }

@@ -56,6 +56,27 @@ struct PointerTest : testing::Test {
 
 }
 
+TEST_F(PointerTest, AFingerFeelsTheNearestButtonThatItMisses) {
+    Put<TouchEventTrigger>({0, 0, 1920, 1080});   // the hotel behind
+    Button &small = Put<Button>({500, 500, 40, 40}), &large = Put<Button>({600, 400, 300, 200});
+    Put<Slider>({0, 500, 480, 40});
+    Ear onSmall(small.OnClick), onLarge(large.OnClick);
+    Node& lid = *Put<TouchEventTrigger>({1000, 0, 100, 100}).node;
+    const struct {
+        Vec2 at;
+        int small, large;
+    } taps[] = {{{520, 575}, 1, 0}, {{520, 585}, 0, 0}, {{555, 520}, 1, 0}, {{585, 520}, 0, 1},
+                {{920, 500}, 0, 1}, {{930, 500}, 0, 0}, {{470, 520}, 0, 0}};
+    for (auto [at, smalls, larges] : taps) {
+        Tap(at);
+        EXPECT_EQ(onSmall.Count(), smalls) << at.x << " " << at.y;
+        EXPECT_EQ(onLarge.Count(), larges) << at.x << " " << at.y;
+    }
+    lid.box.shift = {480, 480};   // a covered one feels nothing
+    Tap({520, 590});
+    EXPECT_EQ(onSmall.Count(), 0);
+}
+
 TEST_F(PointerTest, TheTopmostHearsAClickUnlessItsGroupIsDisabled) {
     Button &below = Put<Button>({0, 0, 100, 100}), &above = Put<Button>({50, 0, 100, 100});
     Ear first(below.OnClick), second(above.OnClick), any(Button::OnAnyClick);

@@ -1,11 +1,36 @@
 #include "engine/ui/Templates.h"
+#include "engine/AtEnd.h"
+#include "engine/Log.h"
+#include "engine/file/Folders.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Builder.h"
 #include <unordered_map>
 
 namespace velmora {
 
-Node& Templates::Make(const std::string& key, Node& parent) { return Builder::Build(ReadPlan(key), parent); }
+/// What a server has may be more than this game can make. Then what came with the game serves.
+template <class F> static auto& MakeWhatCanBeMade(F make) {
+    std::exception_ptr failure;
+    std::string mistake;
+    try {
+        return make();
+    } catch (const std::exception& error) {
+        failure = std::current_exception();
+        mistake = error.what();
+    }
+    auto findNewer = std::exchange(Folders::findNewer, {});
+    AtEnd restore([&] { Folders::findNewer = std::move(findNewer); });
+    if (!findNewer) std::rethrow_exception(failure);
+    try {
+        auto& made = make();
+        Log::Error("{0}. What came with the game is taken.", mistake);
+        return made;
+    } catch (const std::exception&) { std::rethrow_exception(failure); }
+}
+
+Node& Templates::Make(const std::string& key, Node& parent) {
+    return MakeWhatCanBeMade([&]() -> Node& { return Builder::Build(ReadPlan(key), parent); });
+}
 
 static NodePlan PlanOfView(const ComponentType& type) {
     std::string name(type.name);
@@ -16,10 +41,12 @@ static NodePlan PlanOfView(const ComponentType& type) {
     return plan;
 }
 
-Component& Templates::MakeView(const ComponentType& type, Node& parent) { return Builder::BuildView(PlanOfView(type), {&type}, parent); }
+Component& Templates::MakeView(const ComponentType& type, Node& parent) {
+    return MakeWhatCanBeMade([&]() -> Component& { return Builder::BuildView(PlanOfView(type), {&type}, parent); });
+}
 
 Component& Templates::MakeView(const ComponentType& type, const ComponentType& companion, Node& parent) {
-    return Builder::BuildView(PlanOfView(type), {&type, &companion}, parent);
+    return MakeWhatCanBeMade([&]() -> Component& { return Builder::BuildView(PlanOfView(type), {&type, &companion}, parent); });
 }
 
 std::string Templates::Write(const ComponentType& type) {

@@ -12,6 +12,7 @@ void Text::SetText(std::string text) {
 
 void Text::SetTerm(std::string newTerm, const TextParameters& newParameters) {
     if (newTerm.empty()) return;
+    if (!term.empty()) node->box.text.clear();
     term.clear();
     for (const TextParameter& parameter : newParameters) SetParameter(parameter);
     term = std::move(newTerm);
@@ -31,7 +32,9 @@ void Text::OnEnable() {
 }
 
 void Text::Refresh() {
-    if (!term.empty()) node->box.text = texts->Get(term, parameters);
+    if (term.empty()) return;
+    std::string said = texts->Get(term, parameters);
+    if (said != term || node->box.text.empty()) node->box.text = std::move(said);   // without a text the template's own words stay
 }
 
 }

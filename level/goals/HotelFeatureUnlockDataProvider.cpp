@@ -1,9 +1,9 @@
 #include "level/goals/HotelFeatureUnlockDataProvider.h"
+#include "core/IStateProvider.h"
 #include "core/Installer.h"
 #include "engine/object/Container.h"
 #include "messages/PlayerState.h"
 #include "messages/ProgressState.h"
-#include "state/IStateProvider.h"
 #include "state/configs/LocksController.h"
 
 namespace velmora {

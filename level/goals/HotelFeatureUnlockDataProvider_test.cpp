@@ -1,5 +1,5 @@
 #include "level/goals/HotelFeatureUnlockDataProvider.h"
-#include "meta/progression/TestProgress.h"
+#include "state/progress/TestProgress.h"
 #include <gtest/gtest.h>
 
 namespace velmora {

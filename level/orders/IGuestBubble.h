@@ -1,5 +1,6 @@
 #pragma once
 #include "core/events/HotelPlayEvents.h"
+#include "core/kinds/ObjectiveType.h"
 #include "engine/record/OrderedMap.h"
 #include "state/objectives/CharacterConfigSettings.h"
 #include <string>
@@ -26,6 +27,8 @@ public:
     virtual void UpdateIcons() {}
     /// Where a tap on it leads while it has no order.
     virtual void SetInteractable(Ref<Interactable> station) {}
+    /// Where what was earned towards that objective pops up.
+    virtual Ref<Node> ScorePin(ObjectiveType type) const { return {}; }
 };
 
 /// The level's interface gives the bubbles. There may be none.

@@ -1,7 +1,7 @@
 #include "level/orders/OrderAsset.h"
 #include "engine/Log.h"
-#include "meta/progression/IProgressControllerFacade.h"
 #include "state/progress/HotelLocationInfosFacade.h"
+#include "state/progress/IProgressControllerFacade.h"
 
 namespace velmora {
 

@@ -28,10 +28,11 @@ public:
     void InitBehavior(BehaviorTree& behavior) override;
     Ref<velmora::Interactable> Interactable() const override;
     void OnEnd() override;
+    /// One of the things has come; the thing itself may be missing.
+    virtual void OnItemReceived(const ItemType& type, const Ref<Node>& item) = 0;
 
 protected:
     void OnStateChange() override;
-    virtual void OnItemReceived(const ItemType& type, const Ref<Node>& item) = 0;
     /// Until the order ends.
     void TakeInHand(const Ref<Node>& item);
 

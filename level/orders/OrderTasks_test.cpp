@@ -14,6 +14,7 @@ namespace {
 
 struct PlayedLevel : Component, ILevelSession {
     void Prepare(bool) override {}
+    void StartScene() override {}
     void Reset() override {}
     bool IsPlaying() const override { return isPlaying; }
     bool isPlaying = true;

@@ -3,7 +3,7 @@
 #include "engine/asset/DataFile.h"
 #include "engine/file/File.h"
 #include "level/orders/OrderDeck.h"
-#include "meta/progression/IProgressControllerFacade.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include <algorithm>
 
 namespace velmora {
@@ -32,12 +32,13 @@ Ref<OrderAsset> OrdersAssetsList::Find(const std::string& name) const {
 }
 
 Ref<OrderAsset> OrdersAssetsList::Add(const std::string& name) {
-    std::optional<std::string> json = ReadWhole(FindDataFile("orders", name));
+    const std::string path = FindDataFile("orders", name);
+    std::optional<std::string> json = ReadWhole(path);
     if (!json && IsConfiguredDeck(name)) json = R"({"type": "OrderDeck"})";
     if (!json) return {};
     try {
         OneOf<OrderAsset> order;
-        FromJson(*json, order);
+        FromJson(*json, order, UnknownFieldsIn(path));
         order->Name = name;
         return &*orders.emplace_back(std::move(order));
     } catch (const std::exception&) { LogWrongDataFile("orders", name); }

@@ -7,7 +7,7 @@
 #include "level/orders/Patience.h"
 #include "level/people/Guest.h"
 #include "level/upgrades/IUpgradeTiers.h"
-#include "meta/progression/TestProgress.h"
+#include "state/progress/TestProgress.h"
 #include "tests/EventRecorder.h"
 #include <functional>
 

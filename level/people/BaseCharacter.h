@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/object/Component.h"
+#include "engine/ui/OptionalParts.h"
 
 namespace velmora {
 
@@ -10,7 +11,7 @@ class PersonWalker;
 ENUM(Emote, Happy, Angry, Newspaper, Operating, Receive, Bow, SitDown, StandUp, FaceFrown, FaceSmile, Face, Attract, Baggage);
 
 /// Whoever lives in a hotel: its trees, its looks, and the point above it where bubbles appear.
-class BaseCharacter : public Component {
+class BaseCharacter : public Component, public OptionalParts {
 public:
     void Describe(Fields& f) override;
 
@@ -29,7 +30,6 @@ public:
 
 protected:
     void OnCreate() override;
-    void OnEnable() override;
     virtual void Reset() {}   // at each Level_Reset
 
 private:

@@ -1,5 +1,5 @@
 #include "level/people/CharacterDataProvider.h"
-#include "meta/progression/IProgressControllerFacade.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "state/progress/LocationInfo.h"
 
 namespace velmora {

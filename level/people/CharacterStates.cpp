@@ -2,6 +2,8 @@
 #include "engine/animator/Animator.h"
 #include "engine/animator/StateHook.h"
 #include "engine/record/Fields.h"
+#include "engine/tree/BehaviorTree.h"
+#include "level/people/BaseCharacter.h"
 #include "level/people/Person.h"
 
 namespace velmora {
@@ -9,6 +11,26 @@ namespace velmora {
 namespace {
 
 Ref<Person> PersonOf(const Animator& animator) { return animator.node->FindAbove<Person>(); }
+
+/// Tells the trees of a character when he is done with it, also when something else interrupts him.
+struct CharacterEmoteState : StateHook {
+    void Describe(Fields& f) override { f(FIELDS(emote)); }
+    void OnEnter(Animator& animator) override { animator.ResetTrigger("EmoteEnd"); }   // it was meant for another one
+    void OnExit(Animator& animator) override {
+        Ref<Character> character = animator.node->FindAbove<Character>();
+        if (!character) return;
+        for (const Ref<BehaviorTree>& tree : character->node->FindAll<BehaviorTree>()) tree->Send("emote-end", emote);
+    }
+    Emote emote = Emote::Happy;
+};
+
+/// A sound that goes on as long as the state.
+struct CharacterSoundEmoteState : StateHook {
+    void Describe(Fields& f) override { f(FIELDS(sound)); }
+    void OnEnter(Animator& animator) override { Sound::StartLoop(sound, &animator, animator.node); }
+    void OnExit(Animator& animator) override { Sound::StopLoop(&animator); }
+    AudioEvent sound = AudioEvent::Unknown;
+};
 
 /// A face of its own for as long as the state lasts.
 struct FaceState : StateHook {
@@ -90,8 +112,9 @@ struct SuppressEmoteState : StateHook {
     void OnExit(Animator& animator) override { animator.SetBool("SuppressEmote", false); }
 };
 
-const bool areKnown = (StateHooks::Add<AngryMoodState, FaceState, HoldState, NeutralMoodState, ServantHandState, ServantHideHands,
-                                       SuppressEmoteState, VoiceState, WalkState>(),
+const bool areKnown = (VariableKind::Add<Emote>("emote"),
+                       StateHooks::Add<AngryMoodState, CharacterEmoteState, CharacterSoundEmoteState, FaceState, HoldState,
+                                       NeutralMoodState, ServantHandState, ServantHideHands, SuppressEmoteState, VoiceState, WalkState>(),
                        true);
 
 }

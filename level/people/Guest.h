@@ -1,5 +1,10 @@
 #pragma once
+#include "core/SceneSingleton.h"
+#include "engine/asset/DataFile.h"
 #include "engine/object/Owned.h"
+#include "engine/time/DateTime.h"
+#include "engine/tree/BehaviorTree.h"
+#include "engine/tween/Tween.h"
 #include "level/Enlisted.h"
 #include "level/orders/IOrder.h"
 #include "level/people/BaseCharacter.h"
@@ -8,17 +13,23 @@
 
 namespace velmora {
 
+class AnalyticsController;
+class ILevelSession;
+class LuggageItemConsumer;
+class LuggageStandKeeper;
 class Suite;
 
 /// Somebody who comes, waits, lives in a room, orders and goes. His trees say what he does; he keeps what they and the stations share.
 /// He comes from a pool, and goes back to it as new.
 class Guest : public Character {
 public:
+    Guest() { all.push_back(this); }
+    ~Guest() override { std::erase(all, this); }
     void Describe(Fields& f) override;
 
     /// Those in the house, and all that were ever made.
     static const std::vector<Guest*>& EnabledGuests() { return Enlisted<Guest>::All(); }
-    static const std::vector<Guest*>& AllGuests();
+    static const std::vector<Guest*>& AllGuests() { return all; }
 
     CallbackList<Ref<IOrder>> OnOrderUpdate;   // its state or lock has changed
     CallbackList<Ref<IOrder>> OnOrderDecay;    // its stage has changed, or ends soon
@@ -43,6 +54,7 @@ public:
     std::optional<SuiteType> SuiteTypeBeforeReset;
 
     void Arrive();
+    /// His visit is over, and counts.
     void Evict();
     bool IsEvicted() const { return isEvicted; }
     bool isSmiling = true;
@@ -52,38 +64,56 @@ public:
     int WaveNumber = -1;
 
     ItemType luggage;
-    void RequestLuggage();
+    /// Its ghost waits in his room, where staff shall bring it. False when he has none.
+    bool RequestLuggage();
+    /// It stands there now, or on the luggage stand.
     void SpawnLuggage(Ref<Node> place);
     void LuggageGhostFlashing();
-    void CollectLuggage();
 
     Ref<Node> itemReceiver;   // where staff bring him things: it has an IItemReceiver
     Ref<Node> itemGiver;      // where they fetch his
     Ref<Node> itemSlot;       // his hand
-    void SetItemReceiver(Ref<Node> place);
-    void SetResetBehavior(std::string tree);
+    void SetItemReceiver(Ref<Node> place) { itemReceiver = place; }
+    /// What he does when the level begins anew while he is there.
+    void SetResetBehavior(std::string tree) { resetBehavior = std::move(tree); }
 
     bool IsStandingUp();
     bool IsSittingOrWillSit();
 
+    /// Stops all that he does, so that he can go back to his pool at once.
     void PrepareForImmediateDeparture();
-    void RemoveWaitingTransport();
     void ReleaseFromAllQueues();
-    void RemoveTransport(const std::string& variableName);
-    void ReturnParentTransportToPool();
-    void RevertToInitialState();
 
 protected:
     void OnCreate() override;
     void OnEnable() override;
     void OnDisable() override;
-    void OnDestroy() override;
     void Reset() override;
 
 private:
+    static constexpr std::string_view usualResetBehavior = "GuestReset";
+
+    void OnLogicStarted();
+    void RevertToInitialState();
+    void RemoveTransport(const std::string& variableName);
+    void ReturnParentTransportToPool();
+    void OnLuggageDone();
+    void RemoveLuggageGhost();
+
+    static inline std::vector<Guest*> all;
     Owned<IOrder> order;
     Ref<velmora::Suite> suite;
-    bool isEvicted = false, hasArrived = false;
+    bool isEvicted = false, hasArrived = false, countsUsually = true;
+    std::string resetBehavior{usualResetBehavior};
+    BehaviorFile usualLogic, usualRoutine;
+
+    Ref<Node> luggageGhost;
+    Ref<LuggageItemConsumer> luggagePlace;   // in his room
+    DateTime luggageLifetimeStart;
+    Tween luggageSequence;
+    Lazy<AnalyticsController> analytics = Inject();
+    SceneSingleton<ILevelSession> level;
+    SceneSingleton<LuggageStandKeeper> luggageStand;
 };
 
 }

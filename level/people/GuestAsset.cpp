@@ -3,6 +3,7 @@
 #include "engine/asset/DataFile.h"
 #include "level/people/Guest.h"
 #include "level/people/Person.h"
+#include "level/people/PersonWalker.h"
 #include <algorithm>
 
 namespace velmora {
@@ -17,6 +18,7 @@ Ref<Node> GuestAssetBase::SpawnGuest(Vec2 position, ObjectPool& pool) {
     guest.position = position;
     guest.name = asset->Name + "_" + std::to_string(counter++);
     asset->Dress(guest);
+    if (Ref<PersonWalker> walker = guest.Get<PersonWalker>()) walker->SetSpeed(asset->walkingSpeed);
     return &guest;
 }
 
@@ -47,7 +49,8 @@ Ref<GuestAssetBase> GuestsAssetsList::Get(const std::string& name) {
     auto [place, isNew] = guests.try_emplace(name);
     OneOf<GuestAssetBase>& asset = place->second;
     if (isNew) try {
-            FromJson(ReadDataFile(FindDataFile("guests", name)), asset);
+            const std::string path = FindDataFile("guests", name);
+            FromJson(ReadDataFile(path), asset, UnknownFieldsIn(path));
             asset->Name = name;
         } catch (const std::exception&) { LogWrongDataFile("guests", name); }
     return asset ? &*asset : nullptr;

@@ -1,4 +1,5 @@
 #include "level/people/Mood.h"
+#include "app/GameServices.h"
 #include "engine/file/File.h"
 #include "engine/file/TemporaryAssets.h"
 #include "engine/ui/Templates.h"
@@ -39,8 +40,8 @@ TEST(Mood, FollowsHowLongAGuestWaits) {
 }
 
 TEST(Mood, AGuestShowsItAndBeginsEachVisitAnew) {
-    Scenes scenes;
-    Node& guest = Templates::Make("hotels/guest", scenes.Kept());
+    GameServices game;
+    Node& guest = Templates::Make("hotels/guest", game.Get<Scenes>().Kept());
     Ref<Mood> mood = guest.Find<Mood>();
     Ref<Node> happy = guest.FindNode("happy"), angry = guest.FindNode("angry");
     EXPECT_FALSE(happy->IsActive() || angry->IsActive());

@@ -1,18 +1,31 @@
 #include "level/people/Person.h"
 #include "engine/animator/Animator.h"
 #include "engine/draw/Pictures.h"
-#include "engine/file/Folders.h"
+#include "engine/file/File.h"
+#include "engine/file/TemporaryAssets.h"
 #include "engine/object/NodeHooks.h"
 #include "engine/object/Scenes.h"
+#include "engine/tree/BehaviorTree.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Templates.h"
+#include "level/people/BaseCharacter.h"
 #include "level/people/BodyPart.h"
+#include <algorithm>
 #include <filesystem>
 #include <gtest/gtest.h>
 
 using namespace velmora;
 
 namespace {
+
+/// What a character's tree is told.
+struct HearsEmotes : TreeTask {
+    void OnStart() override { Hear<&HearsEmotes::OnEmoteEnd>("emote-end"); }
+    TaskStatus OnUpdate() override { return TaskStatus::Running; }
+    void OnEmoteEnd(const Emote& emote) { heard.push_back(emote); }
+    static inline std::vector<Emote> heard;
+};
+const bool isKnown = (TreeTasks::Add<HearsEmotes>(), true);
 
 struct PersonTest : testing::Test {
     PersonTest() { person->Get<Person>()->SetLook({"lady"}); }
@@ -66,6 +79,36 @@ TEST_F(PersonTest, GetsAngryFromAnyMoodAndLooksAsBeforeAfterIt) {
     Pass(2);
     EXPECT_TRUE(animator.IsIn("Idle"));
     EXPECT_EQ(Shown("mouth"), "pictures/people/mouth-calm");
+}
+
+/// A tree that waits for an answer would wait for ever.
+TEST_F(PersonTest, AnswersEachEmoteStandingSittingAndWalking) {
+    Node& guest = scenes.Kept().AddChild("guest");
+    guest.Add<Character>();
+    BehaviorTree& logic = guest.Add<BehaviorTree>();
+    {
+        TemporaryAssets assets;
+        WriteWhole(assets / "trees/Hearing.json", R"({"root": "HearsEmotes"})");
+        logic.SetExternalBehavior({"Hearing"});
+        logic.Start();
+        BehaviorTree::UpdateAll();
+    }
+    person->SetParent(guest);
+    for (float speed : {0.f, 3.f})
+        for (bool sits : {false, true})
+            for (int i = 0; i < int(Emote::Baggage) + 1; ++i) {
+                const Emote emote = Emote(i);
+                if (sits && emote == Emote::SitDown) continue;
+                animator.SetFloat("Speed", speed);
+                animator.SetBool("SitDown", sits);
+                Pass(0.8);
+                HearsEmotes::heard.clear();
+                animator.SetTrigger(std::string(ToText(emote)));
+                Pass(0.3);
+                animator.SetTrigger(emote == Emote::Operating ? "OperatingOff" : "EmoteEnd");
+                Pass(4);
+                EXPECT_TRUE(std::ranges::count(HearsEmotes::heard, emote)) << ToText(emote) << " sits " << sits << " walks " << speed;
+            }
 }
 
 TEST_F(PersonTest, RaisesAHandForEachThingCarriedUnlessItIsBusy) {

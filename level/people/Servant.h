@@ -6,12 +6,9 @@
 
 namespace velmora {
 
-struct Booster_Spent;
 struct Level_End;
-struct Level_Started;
 class Interactable;
 class Item;
-class SpeedBooster;
 
 /// One of the staff: takes the stations of his role out of their queue, one after the other, and carries things in his hands.
 class Servant : public Character {
@@ -20,8 +17,8 @@ public:
     std::string Name() const override;   // of his role
 
     static const std::vector<Servant*>& EnabledServants() { return Enlisted<Servant>::All(); }
-    static Ref<Servant> GetServant(ServantRole role);    // among those
-    static Ref<Servant> FindServant(ServantRole role);   // in the scene
+    /// Among those; none when nobody has that role.
+    static Ref<Servant> GetServant(ServantRole role);
 
     ServantRole role = ServantRole::Bellboy;
     Ref<Node> timer;   // where the clocks of his work appear
@@ -30,42 +27,43 @@ public:
     void ClearTask() { CurrentTask = {}; }
     bool RepeatTask() const { return CurrentTask == LastTask; }
     /// He works, or something waits for him.
-    bool IsBusy() const;
+    bool IsBusy() const { return CurrentTask || QueuedTasksCount() > 0; }
     int QueuedTasksCount() const;
 
+    CallbackList<> OnItemsChanged;
     /// False when his hands are full.
     bool PickUpItem(Node& item);
+    /// None when he has no such thing.
     Ref<Item> UseItem(const ItemType& type, bool dontDestroy = false);
     void DropItem(int index, bool ignoreIndestructible);
     void DropItem(const ItemType& type, bool ignoreIndestructible);
-    bool HasFreeHands(int hands = 1) const;
-    bool HasItem(const ItemType& type) const;
+    bool HasFreeHands(int hands = 1) const { return int(itemSlots.size()) >= hands + ItemsCarriedCount(); }
+    bool HasItem(const ItemType& type) const { return IndexOf(type) >= 0; }
     int ItemsCarriedCount() const { return int(itemsCarried.size()); }
     std::vector<ItemType> CarriedItemTypes() const;
     void HideCarriedItemsVisual();
     static void HideAllCarriedItemsVisual();
     static void DestroyItems();   // the trash button
 
-    void Initialize();
     /// He does this now; it shares the variables of his logic.
     void SetRoutineBehavior(const std::string& tree);
-    void SetSpeedBoosterEnabled(bool enabled);
 
 protected:
     void OnCreate() override;
     void OnEnable() override;
     void OnDisable() override;
-    void OnDestroy() override;
     void Reset() override;
 
 private:
     void GameEnd(const Level_End& e);
-    void HandleLevelStarted();
-    void HandleBoosterSpentEvent(const Booster_Spent& e);
+    int IndexOf(const ItemType& type) const;
+    Ref<Item> TakeOut(int index);
     void UpdateItems();
 
     std::vector<Ref<Node>> itemSlots;   // as many as he can carry
     std::vector<Ref<Node>> itemsCarried;
+    std::string home;            // the waypoint where he waits while nobody needs him
+    std::string resetBehavior;   // what he does before the level begins anew
 };
 
 }

@@ -1,47 +1,102 @@
 #pragma once
 #include "core/SceneSingleton.h"
+#include "engine/ui/OptionalParts.h"
+#include "level/session/HotelGuestsFacade.h"
 #include "state/progress/LocationInfo.h"
 #include "ui/lobby/ILevelSession.h"
 
 namespace velmora {
 
+class AnalyticsController;
+class CharacterSpeedController;
+class GameController;
+class Guest;
+class HotelLocationInfosFacade;
+class IConcentratedDevelopment;
+class IPlayerCommonStatsProfile;
+class IProgressControllerFacade;
+class LevelDirector;
+class LevelStats;
+class LivesController;
+class ObjectivesController;
+class ObjectivesRewardController;
+class OrderAsset;
+class OrdersAssetsList;
+class WalletController;
+class WindowManager;
 struct Game_SecondChanceRejected;
 struct Game_SecondChanceUsed;
-struct Objective_Update;
-struct Window_Hide;
-class BaseLevelDirector;
-class Guest;
-class OrderAsset;
-class Suite;
+struct State_AppFocus;
 
 /// Plays one level of the hotel: chooses who directs it, begins it, judges it at each objective's news, pays it and shows its end.
-class LevelController : public Component, public ILevelSession {
+class LevelController : public Component, public ILevelSession, public OptionalParts {
 public:
-    enum class Stage { Idle, Playing, FailurePending, Ended, Left };
-
     void Describe(Fields& f) override;
     static bool IsPlayingToGame();   // false without a hotel
 
-    CallbackList<Ref<Suite>> OnSuitesChanged;
-    CallbackList<Ref<Guest>> OnGuestSpawned, OnGuestDestroyed;
+    CallbackList<Ref<Guest>> OnGuestSpawned;
     CallbackList<> OnLevelBegin;
 
+    /// Throws when nobody can direct it.
     void Prepare(bool isRetryLevel) override;
+    void StartScene() override { intro = PlayIntro(); }
     void BeginLevel();
     void Reset() override;
-    void GameEnd(bool win);
-    void ForceEndGame();   // the player leaves
-
     bool IsPlaying() const override { return stage == Stage::Playing || stage == Stage::FailurePending; }
+
+    /// The verdict: pays, tells all who count levels, and opens the end windows.
+    void GameEnd(bool win);
+    /// The player leaves.
+    void ForceEndGame();
+
+    /// What is being played.
     const LevelInfo* FindActualLevelInfo();
-    void InvalidateActualLevelInfoCache();
-    Ref<BaseLevelDirector> ActiveDirector() const { return activeDirector; }
     Ref<OrderAsset> GetOrderAsset(const std::string& name);
-    virtual int CoinsForLoose();
+    /// What a lost level still pays.
+    virtual int CoinsForLoose() const;
+    HotelGuestsFacade Guests;
+
+protected:
+    void OnCreate() override;
+    void OnStart() override;
 
 private:
+    /// A failure waits until its window has closed: a second chance may follow.
+    enum class Stage { Idle, Playing, FailurePending, Ended, Left };
+    void SetStage(Stage next);
+
+    void PrepareLevelDirector();
+    void DeactivateActiveDirector();
+    void OnObjectiveUpdate();
+    void OnAppFocus(const State_AppFocus& e);
+    void OnSecondChanceUsed();
+    void OnSecondChanceRejected();
+    Task<> PlayIntro();
+    Task<> ShowFailure();
+    Task<> StartLevelEndFlow(bool win, OrderedMap<ObjectiveType, int> extraCoins);
+    /// Nothing when the level earned none.
+    OrderedMap<ObjectiveType, int> AdditionalCoins(bool isHard);
+
+    Ref<Node> levelContainer;           // of directors of particular levels
+    Ref<LevelDirector> levelDirector;   // of all others
+    Ref<LevelDirector> activeDirector;
+    Task<> intro;
     Stage stage = Stage::Idle;
-    Ref<BaseLevelDirector> activeDirector;
+    Opt<LevelInfo> cachedActualLevelInfo;
+
+    OrdersAssetsList& ordersAssets = Inject();
+    ObjectivesController& objectives = Inject();
+    ObjectivesRewardController& objectivesReward = Inject();
+    IProgressControllerFacade& progress = Inject();
+    HotelLocationInfosFacade& locations = Inject();
+    IPlayerCommonStatsProfile& stats = Inject();
+    CharacterSpeedController& speeds = Inject();
+    LivesController& lives = Inject();
+    WalletController& wallet = Inject();
+    WindowManager& windows = Inject();
+    IConcentratedDevelopment& concentratedDevelopment = Inject();
+    SceneSingleton<LevelStats> levelStats;
+    SceneSingleton<GameController> game;
 };
 
 }

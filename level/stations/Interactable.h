@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/tree/TreeTask.h"
+#include "engine/ui/OptionalParts.h"
 #include "engine/ui/PointerTarget.h"
 #include "level/Enlisted.h"
 #include "level/stations/ItemType.h"
@@ -31,9 +32,9 @@ struct CanStartResult {
 };
 
 /// A station: a thing in the hotel that the staff of one role operate. A tap puts it into that role's queue; whoever takes it out
-/// walks there and asks CanStart, then calls OnStart, OnUpdate in each frame until it no longer gives Running, and OnEnd. After a
-/// refusal OnEnd comes at once, with Failure.
-class Interactable : public Component, public PointerTarget {
+/// walks there and asks CanStart, then calls StartBy, UpdateBy in each frame until it no longer gives Running, and EndBy. After a
+/// refusal EndBy comes at once, with Failure.
+class Interactable : public Component, public PointerTarget, public OptionalParts {
 public:
     void Describe(Fields& f) override;
 
@@ -56,13 +57,14 @@ public:
     bool isQueued = false;
     bool IsOperating = false;
 
-    /// The tap.
+    /// What the tap does: it waits in its role's queue from now on, once for each tap.
     void Invoke();
+    void Press(Vec2) override { Invoke(); }
 
     virtual CanStartResult CanStart(Servant* servant, HintsBuffer* hints);
-    virtual void OnStart(Servant& servant);
-    virtual TaskStatus OnUpdate(Servant& servant);
-    virtual void OnEnd(Servant& servant, TaskStatus status);
+    virtual void StartBy(Servant& servant);
+    virtual TaskStatus UpdateBy(Servant& servant);
+    virtual void EndBy(Servant& servant, TaskStatus status);
     virtual bool IsInstant() const { return true; }
     /// It gives way as soon as something else waits for its staff.
     virtual bool EndIfThereAreOtherTasks() const { return false; }
@@ -79,6 +81,18 @@ protected:
     void OnEnable() override;
     void OnDisable() override;
     virtual void Reset() {}   // at each Level_Reset
+    /// The answer of CanStart that shows a hint above the servant.
+    static CanStartResult Refuse(std::string hint, Servant* servant, HintsBuffer* hints);
+};
+
+/// Stands in for a station that vanished while somebody was on his way to it. He fails there, and it goes.
+class FailedInteractable : public Interactable {
+public:
+    CanStartResult CanStart(Servant*, HintsBuffer* hints) override {
+        if (hints) hints->clear();
+        return {};
+    }
+    void EndBy(Servant& servant, TaskStatus status) override;
 };
 
 }

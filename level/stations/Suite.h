@@ -1,5 +1,6 @@
 #pragma once
-#include "engine/object/Component.h"
+#include "engine/tree/TreeTask.h"
+#include "engine/ui/OptionalParts.h"
 #include "level/Enlisted.h"
 #include "level/stations/SuiteType.h"
 
@@ -9,9 +10,10 @@ class Guest;
 class HintedConditionBase;
 class Interactable;
 class Selector;
+class Servant;
 
 /// A guest's room. Dirty is one whose cleaning station shows.
-class Suite : public Component {
+class Suite : public Component, public OptionalParts {
 public:
     void Describe(Fields& f) override;
 
@@ -19,6 +21,9 @@ public:
     static bool HasSuites();   // one that is free and clean
     static std::vector<Suite*> GetAppropriateSuites(const std::vector<SuiteType>& ignored);
     static std::vector<Suite*> GetAppropriateAvailableSuites(const std::vector<SuiteType>& ignored);
+
+    /// Its guest has changed, or whether it can be had.
+    static inline CallbackList<Ref<Suite>> OnSuitesChanged;
 
     SuiteType type;
     Ref<velmora::Selector> selector;
@@ -43,7 +48,7 @@ public:
     virtual void SetDoorOpen(bool open);
     bool IsSleeping() const { return isSleeping; }
     void SetSleeping(bool sleeping);
-    Ref<Interactable> CleanStation() const;
+    const Ref<Interactable>& CleanStation() const { return cleanStation; }
 
 protected:
     void OnEnable() override;
@@ -52,7 +57,14 @@ protected:
     virtual void Reset();   // at each Level_Reset
 
 private:
+    void OnCleaned(Ref<Servant>, TaskStatus status);
+    void UpdateSleepFX();
+
     Ref<Guest> owner;
+    Ref<Node> door;   // shut while it shows
+    Ref<Node> sleepFX;
+    Ref<Interactable> cleanStation;
+    std::vector<Ref<HintedConditionBase>> availabilityConditions;
     bool isInteractableDirtyState = true, isSleeping = false;
 };
 

@@ -9,6 +9,7 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/Templates.h"
 #include "engine/ui/Text.h"
+#include "state/wallet/BranchedItems.h"
 #include "state/wallet/HotelActualCoinProvider.h"
 #include "ui/widgets/BalancePlates.h"
 #include "ui/widgets/ResourceFlyingController.h"
@@ -44,11 +45,18 @@ void PurchaseSuccessPresentWindow::FillSlots() {
     sample->SetActive(false);
     for (auto& [id, amount] : model.CashData.Items()) {
         if (amount < 1) continue;
-        if (auto region = ItemIds::TryGetCoinsRegion(id))
-            balanceCoinsWidget->UpdateOverrideRegion("Core", coins.Core().GetRegionIndex(*region));
+        ShowBalanceOf(id);
         slots.push_back(&Templates::Copy(*sample, *itemsLayout));
         slots.back()->Show(id, model.NeedSale && id == ItemIds::Crystals ? amount * 2 : amount, model.IsLockedRewards);
     }
+}
+
+/// The plate counts the coins that the reward brings.
+void PurchaseSuccessPresentWindow::ShowBalanceOf(std::string_view itemId) {
+    const BranchedItemInfo item = GetDeCodedOrDefaultItemInfo(itemId, model.BranchId);
+    const std::optional<int> region = ItemIds::TryGetCoinsRegion(item.deBranchedItemName);
+    if (HotelActualCoinStrategy* purse = region ? coins[item.branch] : nullptr)
+        balanceCoinsWidget->UpdateOverrideRegion(item.branch, purse->GetRegionIndex(*region));
 }
 
 void PurchaseSuccessPresentWindow::MarkPage() {

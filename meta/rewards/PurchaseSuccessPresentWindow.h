@@ -22,6 +22,7 @@ protected:
 
 private:
     void FillSlots();
+    void ShowBalanceOf(std::string_view itemId);
     void MarkPage();
     void OpenChest() { isChestOpened = true; }
     void OnGetBtnClicked();

@@ -34,6 +34,7 @@ struct RewardDisplayingModel {
     bool NeedSale = false;          // crystals count twice
     bool HideBg = false;
     std::string AnalyticsSource;
+    std::string BranchId = "Core";   // whose coins are meant
 
     velmora::PaginationModel PaginationModel;   // set by the one who shows it
     std::shared_ptr<RewardReceipt> Receipt;     // copies share it

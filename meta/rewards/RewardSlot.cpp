@@ -4,8 +4,8 @@
 #include "engine/record/Fields.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "meta/rewards/ItemPicture.h"
 #include "state/wallet/ItemIds.h"
+#include "ui/widgets/ItemPicture.h"
 
 namespace velmora {
 
@@ -15,8 +15,8 @@ void RewardSlot::Show(std::string_view id, int count, bool isLocked) {
     itemId = id;
     amount = count;
     icon->SetSprite(ItemPicture(itemId));
-    const bool isTime = ItemIds::TryGetBuffName(itemId) == BuffName::Immortality;
-    counter->SetText(isTime ? ToPrettyLocalized(TimeSpan::FromMinutes(amount), texts) : Format("x{0}", amount));
+    const bool isTime = ItemIds::GetItemType(itemId) == ItemIds::ItemType::Buffs;
+    counter->SetText(isTime ? ToPrettyLocalized(TimeSpan::FromSeconds(amount), texts) : Format("x{0}", amount));
     lock->SetActive(isLocked);
 }
 

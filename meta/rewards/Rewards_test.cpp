@@ -1,6 +1,10 @@
+#include "core/IStateProvider.h"
 #include "core/events/TutorialEvents.h"
 #include "core/utils/ApplicationDisabler.h"
 #include "engine/Format.h"
+#include "engine/ui/Text.h"
+#include "messages/PlayerState.h"
+#include "messages/WalletState.h"
 #include "meta/rewards/GivingOutAwardsController.h"
 #include "meta/rewards/PurchaseSuccessPresentWindow.h"
 #include "tests/EventRecorder.h"
@@ -11,7 +15,7 @@ using namespace velmora;
 
 namespace {
 
-const CashData present{{ItemIds::Coins, 500}, {ItemIds::Crystals, 25}, {"SuperStaffBooster", 2}, {"ImmortalityBuff", 60}};
+const CashData present{{ItemIds::Coins, 500}, {ItemIds::Crystals, 25}, {"SuperStaffBooster", 2}, {"ImmortalityBuff", 3600}};
 
 const WindowSample<PurchaseSuccessPresentWindow> withChest("chest", RewardDisplayingModel{.CashData = present}),
     page("page", RewardDisplayingModel{.CashData = present, .NeedSkipChest = true, .PaginationModel = {2, 3}}),
@@ -78,4 +82,12 @@ TEST_F(Rewards, AreTakenAlongByAPlayerWhoLeavesBeforeThem) {
     for (double end = Clock::RealNow() + 20; !given.IsDone() && Clock::RealNow() < end; Run(0.1)) Tap("getBtn");
     EXPECT_TRUE(given.IsDone());
     EXPECT_EQ(received, 2);
+}
+
+TEST_F(Rewards, ShowHowManyCoinsTheirBranchHas) {
+    container.Get<IStateProvider>().State().wallet.OrNew().hotelCoins.OrNew("Bonus").entries[0] = 77;
+    windows.ShowWindow<PurchaseSuccessPresentWindow>("", RewardDisplayingModel{.CashData = {{ItemIds::Coins, 5}}, .BranchId = "Bonus"});
+    Run(0.5);
+    auto texts = container.Get<Scenes>().Stage().FindAll<Text>(false);
+    EXPECT_TRUE(std::ranges::any_of(texts, [](const auto& text) { return text->GetText() == "77"; }));
 }

@@ -1,5 +1,6 @@
 #pragma once
-#include "messages/Names.h"
+#include "messages/BoosterName.h"
+#include "messages/BuffName.h"
 #include "state/configs/ConfigDataSet.h"
 #include "state/progress/LevelId.h"
 

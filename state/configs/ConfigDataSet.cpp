@@ -11,12 +11,12 @@ ConfigVersion ConfigDataSet::Version() const {
 }
 
 /// The variant that the pack holds for a group; nothing when there is none that can be read.
-static DataSetRef ReadVariant(Json pack, const DataSetType& type, std::string_view group) {
+static DataSetRef ReadVariant(Json pack, const DataSetType& type, std::string_view group, UnknownFields unknown) {
     for (Json variant : pack) {
         if (variant["Group"].GetText() != group) continue;
         try {
             JsonDocument document(std::string(variant["DataSetJson"].GetText()));
-            return type.fromJson(document.Root());
+            return type.fromJson(document.Root(), unknown);
         } catch (const std::exception& error) {
             Log::Error("The variant \"{0}\" of {1} can't be read: {2}", group, type.name, error.what());
             return nullptr;
@@ -25,12 +25,15 @@ static DataSetRef ReadVariant(Json pack, const DataSetType& type, std::string_vi
     return nullptr;
 }
 
-DataSetRef ParseJsonToDataSet(std::string json, const DataSetType& type, std::string_view group) {
+DataSetRef ParseJsonToDataSet(std::string json, const DataSetType& type, std::string_view group, bool isFromServer, UnknownFields unknown) {
     JsonDocument document(std::move(json));
     Json pack = document.Root()["Groups"];
-    if (!pack.IsList() || pack.begin() == pack.end()) return type.fromJson(document.Root());
+    if (!pack.IsList() || pack.begin() == pack.end()) {
+        if (isFromServer && !type.isMeantBy(document.Root())) throw std::runtime_error("it has none of the fields");
+        return type.fromJson(document.Root(), unknown);
+    }
 
-    DataSetRef common = ReadVariant(pack, type, ""), special = group.empty() ? nullptr : ReadVariant(pack, type, group);
+    DataSetRef common = ReadVariant(pack, type, "", unknown), special = group.empty() ? nullptr : ReadVariant(pack, type, group, unknown);
     if (common && special) common->MergeWithOverriding(*special);
     if (!common && !special) throw std::runtime_error(Format("there is no variant for the group \"{0}\"", group));
     return common ? common : special;

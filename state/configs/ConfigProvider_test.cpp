@@ -1,5 +1,7 @@
 #include "state/configs/ConfigProvider.h"
 #include "core/EventManager.h"
+#include "core/IRemoteSettingsProvider.h"
+#include "core/IStateProvider.h"
 #include "core/Installer.h"
 #include "core/events/ConfigEvents.h"
 #include "engine/LogRecorder.h"
@@ -14,11 +16,9 @@
 #include "messages/PlayerState.h"
 #include "messages/StateConfigMeta.h"
 #include "messages/StateConfigState.h"
-#include "state/IStateProvider.h"
 #include "state/configs/ApplicationConfig.h"
 #include "state/configs/AvailabilityDataSet.h"
 #include "state/configs/ContentDownloadUtils.h"
-#include "state/configs/IRemoteSettingsProvider.h"
 #include "state/configs/LocationDataSet.h"
 #include "state/configs/RemoteConfigsSettings.h"
 #include "state/configs/SavedConfigsSource.h"
@@ -104,6 +104,8 @@ std::string Zipped(const std::string& text) {
     return bytes;
 }
 
+const std::string availability = R"({"sheetLocksDataList": []})";
+
 class Configs : public testing::Test, public Object {
 protected:
     Configs() {
@@ -161,11 +163,12 @@ TEST_F(Configs, OfTheGameLoadWithoutAnyServer) {
 }
 
 TEST_F(Configs, ComeFromTheBestPlaceThatHasThem) {
-    LocalServer server{{{"good", [](const std::string&) { return LocalServer::Reply("{}"); }},
+    LocalServer server{{{"good", [](const std::string&) { return LocalServer::Reply(availability); }},
                         {"half", [](const std::string&) { return "HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\n{}"; }},
                         {"wrong", [](const std::string&) { return LocalServer::Reply(R"({"sheetLocksDataList": 5})"); }},
                         {"white", [](const std::string&) { return LocalServer::Reply("  \n"); }},
-                        {"packed.gz", [](const std::string&) { return LocalServer::Reply(Zipped("{}")); }},
+                        {"error", [](const std::string&) { return LocalServer::Reply(R"({"error": "maintenance"})"); }},
+                        {"packed.gz", [](const std::string&) { return LocalServer::Reply(Zipped(availability)); }},
                         {"cut.gz", [](const std::string&) { return LocalServer::Reply(Zipped("{}").substr(0, 15)); }},
                         {"bomb.gz", [](const std::string&) { return LocalServer::Reply(Zipped(std::string(70 << 20, ' ') + "{}")); }}}};
     WriteWhole(folder / "assets/Configs/Mine.json", "{}");
@@ -182,6 +185,7 @@ TEST_F(Configs, ComeFromTheBestPlaceThatHasThem) {
         {"httpx://nowhere", "LoadFailed Loaded"},
         {server / "wrong", "ParseFailed LoadFailed Loaded"},
         {server / "white", "ParseFailed LoadFailed Loaded"},
+        {server / "error", "ParseFailed LoadFailed Loaded"},
         {server / "cut.gz", "ParseFailed LoadFailed Loaded"},
         {server / "bomb.gz", "ParseFailed LoadFailed Loaded"},
         {"Configs/Missing", "LoadFailed Loaded"},
@@ -200,6 +204,17 @@ TEST_F(Configs, ComeFromTheBestPlaceThatHasThem) {
     }
 }
 
+TEST_F(Configs, WaitForASilentServerOnce) {
+    WriteWhole(folder / "assets/Configs/BuildConfigsSettings.json", R"({"ReceiveDataTimeoutMs": 500})");
+    WriteWhole(folder / "assets/Configs/Mine.json", "{}");
+    std::atomic<int> asked = 0;
+    LocalServer server{{{"a", [&](const std::string&) { return ++asked, std::string(); }},
+                        {"b", [&](const std::string&) { return ++asked, LocalServer::Reply(availability); }}}};
+    Offer({server / "a", server / "b", "Configs/Mine"});
+    EXPECT_EQ(Start(player, folder / "assets").Availability(), "SpreadSheetDefault Configs/Mine");
+    EXPECT_EQ(asked, 1);
+}
+
 TEST_F(Configs, ThatNobodyHasDoNotLockTheGame) {
     Offer({"Configs/Missing"});
     Start start(player, folder / "assets");
@@ -212,7 +227,7 @@ TEST_F(Configs, ThatNobodyHasDoNotLockTheGame) {
 TEST_F(Configs, FromTheNetworkStayOnTheDevice) {
     std::string link;
     {
-        LocalServer server{{{"good", [](const std::string&) { return LocalServer::Reply("{}"); }}}};
+        LocalServer server{{{"good", [](const std::string&) { return LocalServer::Reply(availability); }}}};
         Offer({link = server / "good"});
         Start(player, folder / "assets");
     }
@@ -297,10 +312,15 @@ TEST_F(Configs, AreThoseOfTheLastTime) {
         EventManager::Fire(DebugConfigSelected{chosen, "AvailabilityDataSet"});
         return testing.container.Get<DebugConfigsSource>().ContainsMetaExtended(chosen, "AvailabilityDataSet");
     };
+    setenv("VELMORA_DEVELOPER", "1", 1);
     EXPECT_TRUE(choose());
     EXPECT_EQ(start(), "DebugConfigs Configs/Chosen");
     EXPECT_EQ(player.state.configsState->configsMetas[0].baseMeta->link, "Configs/New");
+    unsetenv("VELMORA_DEVELOPER");
+    EXPECT_EQ(start(), "StateConfigs Configs/New") << "the players' game on a tester's device";
+    setenv("VELMORA_DEVELOPER", "1", 1);
     EXPECT_FALSE(choose());
+    unsetenv("VELMORA_DEVELOPER");
     EXPECT_EQ(start(), "StateConfigs Configs/New");
 
     player.state.configsState->configsMetas[0].typeKey = "GoneDataSet";

@@ -7,6 +7,7 @@
 #include "engine/task/Background.h"
 #include "state/configs/ContentDownloadUtils.h"
 #include "state/configs/JsonConfigParser.h"
+#include <algorithm>
 
 namespace velmora {
 
@@ -15,11 +16,32 @@ using namespace ContentDownloadUtils;
 static constexpr const char* RemoteConfigs = "ConfigAssets";
 static constexpr const char* Unreadable = " The content can't be read.";
 static constexpr double PreloadSeconds = 10;
+static constexpr double MostSecondsForText = 30;
+static constexpr std::uint64_t MostBytesOfText = 64 << 20, MostBytesOfDigest = 4096;
 
-/// A server that keeps silent must not hold up the start, but has half a second.
+/// A server that keeps silent or sends byte by byte must not hold up the start, but has half a second.
 HttpRequest ContentDownloadController::RequestFor(std::string url, std::string file) const {
     double connect = std::max(settings.ConnectionTimeoutMs, 500) / 1000.0, receive = std::max(settings.ReceiveDataTimeoutMs, 500) / 1000.0;
-    return {.url = std::move(url), .file = std::move(file), .connectTimeout = connect, .answerTimeout = receive, .silenceTimeout = receive};
+    return {.url = std::move(url),
+            .file = std::move(file),
+            .connectTimeout = connect,
+            .answerTimeout = receive,
+            .silenceTimeout = receive,
+            .wholeTimeout = std::max(MostSecondsForText, receive),
+            .mostBytes = MostBytesOfText};
+}
+
+Task<HttpResponse> ContentDownloadController::Send(HttpRequest request) {
+    std::string server(GetServer(request.url));
+    HttpResponse response = co_await http.Send(std::move(request));
+    if (response.failure == HttpFailure::NoAnswer || response.failure == HttpFailure::Silence) silentServers.insert(server);
+    else silentServers.erase(server);
+    co_return response;
+}
+
+Task<HttpResponse> ContentDownloadController::SendUnlessSilent(HttpRequest request) {
+    if (IsSilent(request.url)) co_return HttpResponse{.failure = HttpFailure::NoAnswer, .error = "The server has been silent"};
+    co_return co_await Send(std::move(request));
 }
 
 static std::string ReadJson(std::string_view link, std::string bytes) {
@@ -41,7 +63,7 @@ Task<LoadedConfig> ContentDownloadController::LoadConfigFromURL(ConfigMetaExtend
     if (HasFile(file))
         if (DataSetRef kept = co_await ReadFile(file, meta, type)) co_return {.dataSet = kept, .fromCache = true};
 
-    HttpResponse response = co_await http.Send(RequestFor(meta.Link, file));
+    HttpResponse response = co_await SendUnlessSilent(RequestFor(meta.Link, file));
     if (!response.IsSuccess())
         co_return {.errorMsg = Format(" {0}.", response.error.empty() ? Format("{0}", response.status) : response.error)};
     DataSetRef dataSet = co_await ReadFile(file, meta, type);
@@ -64,12 +86,12 @@ Task<LoadedConfig> ContentDownloadController::LoadConfigFromResource(ConfigMetaE
     AssetKeys keys = isRemoteBundleConfigLoaded ? AssetKeys(meta.Link) : AssetKeys{meta.Link, "Local"};
     AssetRef asset = co_await assets.Load(keys);
     if (!asset) co_return {.errorMsg = Format("Couldn't load a ConfigDataSet from the Resources at the path '{0}'!", meta.Link)};
-    DataSetRef dataSet = co_await jsonConfigParser.TryParseConfigDataSet(asset->bytes, type, meta);
+    DataSetRef dataSet = co_await jsonConfigParser.TryParseConfigDataSet(asset->bytes, type, meta, asset->unknownFields);
     co_return {.dataSet = dataSet, .errorMsg = dataSet ? "" : Unreadable};
 }
 
 Task<std::optional<std::string>> ContentDownloadController::DownloadJsonAsync(std::string url) {
-    HttpResponse response = co_await http.Send(RequestFor(url));
+    HttpResponse response = co_await SendUnlessSilent(RequestFor(url));
     if (!response.IsSuccess()) co_return std::nullopt;
     try {
         co_return co_await InBackground([url, bytes = response.body] { return ReadJson(url, bytes); });
@@ -77,9 +99,20 @@ Task<std::optional<std::string>> ContentDownloadController::DownloadJsonAsync(st
     co_return std::nullopt;
 }
 
-Task<bool> ContentDownloadController::IsFileExistAndNotEmpty(std::string url) {
-    HttpResponse response = co_await http.Send(RequestFor(url));
-    co_return response.IsSuccess() && !response.body.empty();
+/// Of hexadecimal digits alone, unlike the pages with which a hotel's network answers everything before one logs in.
+static bool IsDigest(std::string_view text) {
+    text = text.substr(0, text.find_last_not_of(" \t\r\n") + 1);
+    return !text.empty() && std::ranges::all_of(text, [](unsigned char letter) { return std::isxdigit(letter); });
+}
+
+Task<std::optional<bool>> ContentDownloadController::IsFileExistAndNotEmpty(std::string url) {
+    HttpRequest request = RequestFor(url);
+    request.wholeTimeout = request.answerTimeout;
+    request.mostBytes = MostBytesOfDigest;
+    HttpResponse response = co_await Send(std::move(request));
+    if (response.IsSuccess() && IsDigest(response.body)) co_return true;
+    if (response.status == 404 || response.status == 410) co_return false;
+    co_return std::nullopt;
 }
 
 Task<> ContentDownloadController::PreloadAddressableRemoteConfigs() {

@@ -9,6 +9,11 @@ namespace velmora::ContentDownloadUtils {
 bool IsRemoteURL(std::string_view link) { return link.starts_with("http"); }
 bool IsGzipArchive(std::string_view link) { return link.ends_with(".gz"); }
 
+std::string_view GetServer(std::string_view url) {
+    std::size_t scheme = url.find("://");
+    return scheme == url.npos ? url : url.substr(0, url.find('/', scheme + 3));
+}
+
 std::string ReadZipString(std::string_view bytes, std::size_t mostBytes) {
     z_stream stream{};
     stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(bytes.data()));

@@ -6,6 +6,8 @@ namespace velmora::ContentDownloadUtils {
 
 bool IsRemoteURL(std::string_view link);
 bool IsGzipArchive(std::string_view link);
+/// "https://example.org:8080" of a URL.
+std::string_view GetServer(std::string_view url);
 
 /// Throws for what is no whole archive, or holds more than so many bytes.
 std::string ReadZipString(std::string_view bytes, std::size_t mostBytes = 64 << 20);

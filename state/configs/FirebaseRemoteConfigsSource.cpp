@@ -1,8 +1,8 @@
 #include "state/configs/FirebaseRemoteConfigsSource.h"
 #include "core/EventManager.h"
+#include "core/IRemoteSettingsProvider.h"
 #include "core/events/ConfigEvents.h"
 #include "engine/Log.h"
-#include "state/configs/IRemoteSettingsProvider.h"
 #include "state/configs/RemoteConfigsSettings.h"
 
 namespace velmora {

@@ -1,6 +1,7 @@
 #include "state/configs/IConfigMetaSource.h"
 #include "engine/time/Clock.h"
 #include "state/configs/RemoteConfigsSettings.h"
+#include <algorithm>
 
 namespace velmora {
 
@@ -9,7 +10,8 @@ void IConfigMetaSource::Add(const DataSetType& dataSet, const ConfigMeta& meta, 
     extended.SourceName = name;
     extended.SourceType = type;
     extended.SourceBasePriority = basePriority;
-    extended.TotalPriority = basePriority + meta.Priority * settings.PriorityStep();
+    const std::int64_t priority = basePriority + std::int64_t(meta.Priority) * settings.PriorityStep();
+    extended.TotalPriority = int(std::clamp<std::int64_t>(priority, INT32_MIN, INT32_MAX));
     extended.OriginalSourceName = originalSourceName.empty() ? name : std::move(originalSourceName);
     extended.MetaTimeStep = int(Clock::RealNow() * 1000);
     metas[dataSet].push_back(std::move(extended));

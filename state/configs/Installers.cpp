@@ -29,7 +29,8 @@ static const Installer configs("ConfigsInstaller", [](Container& c) {
     c.Single<LocationInfosLoader>();
 });
 
-static const Installer downloads("ContentDownloadController", [](Container& c) { c.Single<ContentDownloadController>(); });
+static const Installer downloads("ContentDownloadController",
+                                 [](Container& c) { c.Single<ContentDownloadController>().As<IRemoteConfigsPreload>(); });
 static const Installer remoteSettings("RemoteSettingsInstaller",
                                       [](Container& c) { c.Single<RemoteSettingsProvider>().As<IRemoteSettingsProvider>(); });
 

@@ -3,6 +3,7 @@
 #include "core/events/ConfigEvents.h"
 #include "engine/Log.h"
 #include "engine/task/Background.h"
+#include "state/configs/ContentDownloadUtils.h"
 
 namespace velmora {
 
@@ -11,7 +12,8 @@ static void Report(const DataSetType& type, const ConfigMetaExtended& meta, std:
     Log::Error("{0}", logged);
 }
 
-Task<DataSetRef> JsonConfigParser::TryParseConfigDataSet(std::string json, DataSetType type, ConfigMetaExtended meta) {
+Task<DataSetRef> JsonConfigParser::TryParseConfigDataSet(std::string json, DataSetType type, ConfigMetaExtended meta,
+                                                         UnknownFields unknown) {
     if (json.find_first_not_of(" \t\r\n") == json.npos) {
         std::string message = Format(json.empty() ? "{0}. Config json is empty." : "{0}. Config json is whitespace.", type.name);
         Report(type, meta, message, message);
@@ -19,7 +21,9 @@ Task<DataSetRef> JsonConfigParser::TryParseConfigDataSet(std::string json, DataS
     }
     std::string mistake;
     try {
-        co_return co_await InBackground([json, type, group = meta.Group] { return ParseJsonToDataSet(json, type, group); });
+        co_return co_await InBackground([=, isRemote = ContentDownloadUtils::IsRemoteURL(meta.Link)] {
+            return ParseJsonToDataSet(json, type, meta.Group, isRemote, unknown);
+        });
     } catch (const std::exception& error) { mistake = error.what(); }
     Report(type, meta, json,
            Format("JsonConfigParser. {0}. Can't parse config json from Link:'{1}'. StrLen: '{2}', StrHash: '{3}'. OriginMsg: '{4}'.",

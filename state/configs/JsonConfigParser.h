@@ -8,7 +8,8 @@ namespace velmora {
 class JsonConfigParser : public Object {
 public:
     /// Nothing when it can't be read: that is logged and announced.
-    Task<DataSetRef> TryParseConfigDataSet(std::string json, DataSetType type, ConfigMetaExtended meta);
+    Task<DataSetRef> TryParseConfigDataSet(std::string json, DataSetType type, ConfigMetaExtended meta,
+                                           UnknownFields unknown = UnknownFields::Ignored);
 };
 
 }

@@ -28,6 +28,11 @@ void LocationsListDataSetBase::Check() {
     }
 }
 
+void LocationsListDataSet::Check() {
+    if (locationsMainDataList.empty()) throw std::runtime_error("there is no hotel");
+    LocationsListDataSetBase::Check();
+}
+
 static const SettingsEntry<LocationsListDataSet> core("LocationsSettings");
 static const SettingsEntry<BonusLocationsListDataSet> bonus("BonusHotelLocationsSettings");
 static const SettingsEntry<AlternativeLocationsListDataSet> alternative("AlternativeHotelLocationsSettings");

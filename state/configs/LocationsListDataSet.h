@@ -16,6 +16,7 @@ public:
 
 struct LocationsListDataSet : LocationsListDataSetBase {
     std::string_view Id() const override { return "Core"; }
+    void Check();   // and refuses a game without any
 };
 struct BonusLocationsListDataSet : LocationsListDataSetBase {
     std::string_view Id() const override { return "Bonus"; }

@@ -27,6 +27,12 @@ TEST(LocationsList, HasAHotelForEachPlaceInOrder) {
         } catch (const std::runtime_error&) {}
         EXPECT_EQ(names, c.names) << rows;
     }
+
+    LocationsListDataSet core;
+    BonusLocationsListDataSet bonus;
+    const char* empty = R"({"locationsMainDataList": []})";
+    EXPECT_THROW(FromJson(empty, core), std::runtime_error) << "nobody could play";
+    FromJson(empty, bonus);
 }
 
 }

@@ -1,11 +1,11 @@
 #include "state/configs/LocksController.h"
 #include "core/Installer.h"
+#include "core/debug/IConcentratedDevelopment.h"
 #include "core/device/FeatureAvailability.h"
-#include "debug/IConcentratedDevelopment.h"
 #include "engine/object/Container.h"
-#include "meta/progression/IProgressControllerFacade.h"
 #include "state/configs/ApplicationConfig.h"
 #include "state/configs/AvailabilityDataSet.h"
+#include "state/progress/IProgressControllerFacade.h"
 
 namespace velmora {
 

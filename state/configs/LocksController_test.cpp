@@ -1,15 +1,15 @@
 #include "state/configs/LocksController.h"
+#include "core/debug/IConcentratedDevelopment.h"
 #include "core/device/FeatureAvailability.h"
-#include "debug/IConcentratedDevelopment.h"
 #include "engine/asset/Assets.h"
 #include "engine/file/Preferences.h"
 #include "engine/file/TemporaryFolder.h"
 #include "engine/object/Container.h"
 #include "engine/task/Background.h"
-#include "meta/progression/IProgressControllerFacade.h"
 #include "state/configs/ApplicationConfig.h"
 #include "state/configs/AvailabilityDataSet.h"
 #include "state/configs/RemoteSettingsProvider.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include <gtest/gtest.h>
 
 namespace velmora {

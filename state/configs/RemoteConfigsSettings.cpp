@@ -1,6 +1,6 @@
 #include "state/configs/RemoteConfigsSettings.h"
+#include "core/utils/JsonParseHelper.h"
 #include "engine/asset/Assets.h"
-#include "state/configs/JsonParseHelper.h"
 #include "state/configs/SettingsEntry.h"
 #include <algorithm>
 
@@ -20,7 +20,7 @@ RemoteConfigsSettings::RemoteConfigsSettings() {
         content.configDataSet[entry->type] = {RemoteKeyOf(entry->settingsName), {inGame}};
     }
     if (!assets.Has(SettingsAsset)) return;
-    if (AssetRef file = assets.LoadNow(SettingsAsset)) TryParse(file->bytes, content);
+    if (AssetRef file = assets.LoadNow(SettingsAsset)) TryParse(*file, content);
 }
 
 void RemoteConfigsSettings::Content::Describe(Fields& f) {

@@ -1,7 +1,7 @@
 #pragma once
+#include "core/IRemoteSettingsProvider.h"
 #include "engine/object/Inject.h"
 #include "engine/record/OrderedMap.h"
-#include "state/configs/IRemoteSettingsProvider.h"
 
 namespace velmora {
 

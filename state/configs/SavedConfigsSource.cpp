@@ -1,4 +1,5 @@
 #include "state/configs/SavedConfigsSource.h"
+#include "core/debug/CheaterInfoProvider.h"
 #include "core/events/StateEvents.h"
 #include "messages/ConfigMeta.h"
 #include "messages/DebugConfigsState.h"
@@ -47,6 +48,11 @@ DebugConfigsSource::DebugConfigsSource() : SavedConfigsSource(MetaSourceType::De
 }
 
 SavedConfigsSource::Saved& DebugConfigsSource::SavedMetas() { return state.State().debugConfigs.OrNew().configsMetas; }
+
+void DebugConfigsSource::PostLoad() {
+    if (CheaterInfoProvider::IsPossibleInBuild()) SavedConfigsSource::PostLoad();
+    else if (SourceStatus() != ConfigMetaSourceStatus::Ready) SetReady();
+}
 
 int DebugConfigsSource::Find(const ConfigMetaExtended& meta, std::string_view type) {
     if (SourceStatus() != ConfigMetaSourceStatus::Ready) return -1;

@@ -1,8 +1,8 @@
 #pragma once
+#include "core/IStateProvider.h"
+#include "core/StateController.h"
 #include "core/events/ConfigEvents.h"
 #include "engine/object/ClassName.h"
-#include "state/IStateProvider.h"
-#include "state/StateController.h"
 #include "state/configs/IConfigMetaSource.h"
 
 namespace velmora {
@@ -13,10 +13,9 @@ struct StateConfigMeta;
 template <class T> class List;
 
 /// Places that the player's state remembers, one for each data set. It is ready when the state has loaded.
-class SavedConfigsSource : public IConfigMetaSource, public IStateController, public IStateControllerInterface {
+class SavedConfigsSource : public IConfigMetaSource, public IStateControllerInterface {
 public:
     std::string_view DebugName() const override { return ClassName(*this); }
-    bool IsPrimaryController() const override { return true; }
     void Init() override {}
     void PostLoad() override;
     void Update() override {}
@@ -46,6 +45,8 @@ private:
 class DebugConfigsSource : public SavedConfigsSource {
 public:
     DebugConfigsSource();
+    /// Only the game of developers obeys it.
+    void PostLoad() override;
     bool ContainsMetaExtended(const ConfigMetaExtended& meta, std::string_view type);
 
 private:

@@ -1,6 +1,6 @@
 #pragma once
+#include "core/files/PersistentDataProvider.h"
 #include "engine/time/DateTime.h"
-#include "state/files/PersistentDataProvider.h"
 
 namespace velmora {
 

@@ -1,4 +1,5 @@
 #include "core/Installer.h"
+#include "core/files/PersistentDataSerializer.h"
 #include "engine/object/Container.h"
 #include "state/files/AdvertisingPersistentData.h"
 #include "state/files/BattlePassPersistentData.h"
@@ -10,7 +11,6 @@
 #include "state/files/GrandPrixPersistentData.h"
 #include "state/files/LunaParkPersistentData.h"
 #include "state/files/OfferwallPersistentData.h"
-#include "state/files/PersistentDataSerializer.h"
 #include "state/files/ProtobufMessageSaveLoader.h"
 #include "state/files/StateSaveBlockHolder.h"
 #include "state/files/WorldCruisePersistentData.h"

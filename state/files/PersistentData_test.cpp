@@ -1,5 +1,6 @@
 #include "core/Installer.h"
 #include "core/events/StateEvents.h"
+#include "core/files/PersistentDataSerializer.h"
 #include "engine/LogRecorder.h"
 #include "engine/file/File.h"
 #include "engine/file/Folders.h"
@@ -9,7 +10,6 @@
 #include "state/files/BattlePassPersistentData.h"
 #include "state/files/CharacterCommentsData.h"
 #include "state/files/CommonPersistentData.h"
-#include "state/files/PersistentDataSerializer.h"
 #include "state/files/WorldCruisePersistentData.h"
 #include <gtest/gtest.h>
 

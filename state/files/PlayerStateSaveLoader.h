@@ -1,9 +1,13 @@
 #pragma once
 #include "engine/object/Inject.h"
-#include "messages/Names.h"
 #include "state/files/ProtobufMessageSaveLoader.h"
 
 namespace velmora {
+
+namespace state {
+struct PlayerState;
+}
+using state::PlayerState;
 
 struct StateSaveSettings {
     static std::string SavePath();

@@ -13,10 +13,12 @@
 #include "messages/WalletState.h"
 #include "state/files/StateSaveBlockHolder.h"
 #include <csignal>
+#include <filesystem>
 #include <gtest/gtest.h>
 #include <random>
 #include <sys/mman.h>
 #include <sys/prctl.h>
+#include <sys/stat.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -89,10 +91,18 @@ protected:
         DeleteFolder(path);
         if (bytes == "folder") WriteWhole(path + "/inside", bytes);
         else if (bytes != "missing") WriteWhole(path, bytes);
+        if (bytes == "endless") std::filesystem::resize_file(path, endless);
+        if (bytes == "pipe") DeleteFile(path), mkfifo(path.c_str(), 0600);
     }
     bool IsKeptAside(const std::string& path, const std::string& bytes) {
-        return bytes == "folder" ? HasFile(path + ".bad/inside") : ReadWhole(path + ".bad") == bytes;
+        std::string aside = path + ".bad";
+        if (bytes == "folder") return HasFile(aside + "/inside");
+        if (bytes == "endless") return FileSize(aside) == endless;
+        if (bytes == "pipe") return std::filesystem::is_fifo(aside);
+        return ReadWhole(aside) == bytes;
     }
+
+    static constexpr std::uint64_t endless = 3ull << 30;
 
     const std::string save = StateSaveSettings::SavePath();
     const std::string backup = StateSaveSettings::BackupPath();
@@ -131,6 +141,8 @@ TEST_F(PlayerFiles, StartFromTheBestCopyLeft) {
         {cutBetweenParts, four, 4, true},
         {junk, four, 4, true},
         {"folder", four, 4, true},
+        {"endless", four, 4, true},
+        {"pipe", four, 4, true},
         {cutBetweenParts, "missing", 5},
         {cutInside, junk, 0, true, true},
         {junk, "folder", 0, true, true},

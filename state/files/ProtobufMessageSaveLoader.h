@@ -1,8 +1,8 @@
 #pragma once
+#include "core/files/FileCapture.h"
 #include "engine/Log.h"
 #include "engine/object/Inject.h"
 #include "engine/task/Background.h"
-#include "state/files/FileCapture.h"
 #include "state/files/ProtobufMessageSerialization.h"
 
 namespace velmora {

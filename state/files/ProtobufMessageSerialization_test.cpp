@@ -1,7 +1,7 @@
 #include "state/files/ProtobufMessageSerialization.h"
+#include "core/files/EncryptionUtils.h"
 #include "engine/LogRecorder.h"
 #include "messages/UserInfo.h"
-#include "state/files/EncryptionUtils.h"
 #include <gtest/gtest.h>
 #include <openssl/evp.h>
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "state/files/PersistentDataProvider.h"
+#include "core/files/PersistentDataProvider.h"
 #include "state/files/TournamentLastValueProvider.h"
 
 namespace velmora {

@@ -36,6 +36,8 @@ struct UpgradeTierData {
     Opt<UpgradeFmsData> ScorePoints;
     bool IsJokerSuite = false;
 
+    bool AutoUnlockAtLevel() const { return UnlocksAtLevel != -1; }
+    bool IsLockedAt(int level) const { return AutoUnlockAtLevel() && level < UnlocksAtLevel; }
     void Describe(Fields& f);
 };
 

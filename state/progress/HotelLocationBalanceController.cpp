@@ -1,19 +1,19 @@
 #include "state/progress/HotelLocationBalanceController.h"
+#include "core/IStateProvider.h"
+#include "core/debug/IConcentratedDevelopment.h"
 #include "core/device/FeatureAvailability.h"
 #include "core/events/AccountEvents.h"
 #include "core/events/ProgressEvents.h"
 #include "core/events/StateEvents.h"
 #include "core/time/TimeController.h"
-#include "debug/IConcentratedDevelopment.h"
+#include "core/utils/JsonParseHelper.h"
 #include "messages/HotelConfigVersion.h"
 #include "messages/LocationState.h"
 #include "messages/PlayerState.h"
-#include "meta/progression/RegionAndHotelProgressInfo.h"
-#include "state/IStateProvider.h"
-#include "state/configs/JsonParseHelper.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/HotelsConfigVersionSaveProvider.h"
 #include "state/progress/HotelsId.h"
+#include "state/progress/RegionAndHotelProgressInfo.h"
 
 namespace velmora {
 

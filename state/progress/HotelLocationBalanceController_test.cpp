@@ -1,10 +1,11 @@
 #include "state/progress/HotelLocationBalanceController.h"
 #include "core/events/AccountEvents.h"
+#include "core/events/ConfigEvents.h"
 #include "core/events/ProgressEvents.h"
 #include "engine/LogRecorder.h"
-#include "meta/progression/RegionAndHotelProgressInfo.h"
-#include "meta/progression/TestProgress.h"
 #include "state/progress/HotelsConfigVersionSaveProvider.h"
+#include "state/progress/RegionAndHotelProgressInfo.h"
+#include "state/progress/TestProgress.h"
 #include "tests/EventRecorder.h"
 #include <gtest/gtest.h>
 
@@ -23,7 +24,7 @@ struct HotelBalanceTest : testing::Test {
         game.container.Single<RegionAndHotelProgressInfo>();
         game.container.Single<HotelsConfigVersionSaveProvider>();
         game.container.Single<HotelLocationBalanceController>();
-        events.Without<StateChangedEvent, State_Init, State_Loaded, ServerTimeDiffChanged>();
+        events.Without<ConfigApplied, StateChangedEvent, State_Init, State_Loaded, ServerTimeDiffChanged>();
         events.Show<&OnSwitchLocationBalance::LocationName>();
     }
     void Start() {

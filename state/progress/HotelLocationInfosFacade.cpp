@@ -2,9 +2,10 @@
 #include "core/events/ProgressEvents.h"
 #include "core/time/TimeController.h"
 #include "engine/Log.h"
-#include "meta/progression/IProgressControllerFacade.h"
+#include "state/configs/ApplicationConfig.h"
 #include "state/configs/LocationsListDataSet.h"
 #include "state/progress/HotelsId.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include <algorithm>
 
 namespace velmora {
@@ -20,19 +21,22 @@ bool HotelsId::IsDefaultBalance(std::string_view id) { return id.find_first_not_
 bool HotelsId::IsValidHotelStatus(std::string_view status) { return status == AnyHotelStatus || status == CurrentHotelStatus; }
 
 HotelLocationInfosFacade::HotelLocationInfosFacade() {
-    static constexpr const DataSetType* lists[] = {&dataSetType<LocationsListDataSet>, &dataSetType<BonusLocationsListDataSet>,
-                                                   &dataSetType<AlternativeLocationsListDataSet>,
-                                                   &dataSetType<RenovationLocationsListDataSet>};
+    AddBranch<LocationsListDataSet>();
+    AddBranch<BonusLocationsListDataSet>();
+    AddBranch<AlternativeLocationsListDataSet>();
+    AddBranch<RenovationLocationsListDataSet>();
+    Listen<&HotelLocationInfosFacade::OnLocationBecameAvailable>();
+}
+
+template <class List> void HotelLocationInfosFacade::AddBranch() {
     static const LocationInfos none;
+    ApplicationConfig<List>& config = Inject();
     IConfigProvider& configs = Inject();
     TimeController& time = Inject();
-    for (const DataSetType* type : lists) {
-        const auto& list = static_cast<const LocationsListDataSetBase&>(*configs.GetActualDataSet(*type).dataSet);
-        const LocationInfos* infos = configs.LocationInfoDict().Find(list.Id());
-        providers.emplace_back(list.Id(), list.locationsMainDataList, infos ? *infos : none);
-        providers.back().Init(progress[list.Id()]->Progress(), time.DateTimeNowUtc());
-    }
-    Listen<&HotelLocationInfosFacade::OnLocationBecameAvailable>();
+    const List& list = config.DataSet();
+    const LocationInfos* infos = configs.LocationInfoDict().Find(list.Id());
+    providers.emplace_back(list.Id(), list.locationsMainDataList, infos ? *infos : none);
+    providers.back().Init(progress[list.Id()]->Progress(), time.DateTimeNowUtc());
 }
 
 HotelLocationInfosProvider& HotelLocationInfosFacade::LocationInfosProvider() { return *(*this)[progress.CurrentProgress().Id()]; }

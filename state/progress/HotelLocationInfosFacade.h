@@ -22,6 +22,7 @@ public:
     std::vector<HotelLocationInfosProvider>& AllProviders() { return providers; }
 
 private:
+    template <class List> void AddBranch();
     void OnLocationBecameAvailable(const LocationBecameAvailable& event);
 
     IProgressControllerFacade& progress = Inject();

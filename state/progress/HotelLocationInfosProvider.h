@@ -1,10 +1,13 @@
 #pragma once
 #include "engine/record/Opt.h"
-#include "messages/Names.h"
 #include "state/configs/IConfigProvider.h"
 #include "state/progress/LocationInfo.h"
 
 namespace velmora {
+
+namespace state::progress {
+struct ProgressState;
+}
 
 /// Hotels that lie together. A location's place in the list is its number.
 struct RegionInfo {

@@ -1,5 +1,6 @@
 #include "engine/LogRecorder.h"
 #include "state/progress/LevelIdUtils.h"
+#include "state/progress/ProgressBranchAnalyticsUtility.h"
 #include <gtest/gtest.h>
 
 namespace velmora {
@@ -45,6 +46,16 @@ TEST(LevelId, FitsIntoOneNumberOrSaysThatItDoesNot) {
             ADD_FAILURE() << id.ToString();
         } catch (const std::overflow_error& error) { EXPECT_STREQ(error.what(), message); }
     }
+}
+
+TEST(LevelId, TellsAnalyticsItsBranch) {
+    LogRecorder log;
+    EXPECT_EQ(ComposeLevelParameter({2, 3, 5}, "Core"), "2-3-005");
+    EXPECT_EQ(ComposeLevelParameter({2, 3, 5}, "Renovation"), "30002-3-005");
+    EXPECT_EQ(ComposeUpgradeId({2, 3, 5}, "Renovation", "reception"), "30002-3|reception");
+    EXPECT_EQ(log.errors, 0);
+    GetProgressBranchIndex("Moon");
+    EXPECT_EQ(log.errors, 1);
 }
 
 }

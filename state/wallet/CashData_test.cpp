@@ -156,6 +156,7 @@ TEST(CashStrings, AreReadInOneLine) {
         {"Crystal:5,Crystal:0 Coin3:10 lonely", "Coin3 10"},
         {"Branch[Bonus]_Coin-2:100", "Branch[Bonus]_Coin-2 100"},
         {"PetsReward:Cat", "Cat 1"},
+        {"Crystal:5\r\n,\n\tSuperStaff:\t2\n", "CrystalCurrency 5, SuperStaffBooster 2"},
     };
     for (const auto& [text, expected] : cases) EXPECT_EQ(Text(CashStringParser::ParseCashData(text)), expected) << text;
     EXPECT_EQ(log.warnings, 3);

@@ -17,6 +17,13 @@ static std::vector<std::string> Split(std::string_view text, std::string_view se
     return pieces;
 }
 
+/// Lists come from tables, where a line may end or a tab stand anywhere.
+static std::string Trim(std::string_view text) {
+    constexpr const char* blanks = "\t\r\n\f\v";
+    const std::size_t start = std::min(text.find_first_not_of(blanks), text.size());
+    return std::string(text.substr(start, text.find_last_not_of(blanks) + 1 - start));
+}
+
 template <class Number> static std::optional<Number> ParseNumber(std::string_view text) {
     if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
     Number number{};
@@ -88,7 +95,7 @@ CashData ParseCashData(std::string_view text) {
         std::erase(piece, '"');
         std::vector<std::string> parts = Split(piece, ":");
         if (parts.size() < 2) continue;
-        Entry entry{parts[0], parts[1]};
+        Entry entry{Trim(parts[0]), Trim(parts[1])};
         if (ContainsDeBranchedPattern(entry.key) && !IsValidBranchPattern(entry.key))
             throw std::invalid_argument("Invalid custom itemName. ItemName: " + entry.key);
         if (SetAttribute(record, entry)) continue;

@@ -1,9 +1,9 @@
 #include "state/wallet/CurrenciesWalletController.h"
+#include "core/IStateProvider.h"
 #include "engine/Log.h"
 #include "messages/CurrencyState.h"
 #include "messages/PlayerState.h"
 #include "messages/WalletState.h"
-#include "state/IStateProvider.h"
 #include "state/wallet/Amount.h"
 #include "state/wallet/WalletController.h"
 

@@ -6,6 +6,9 @@ namespace velmora {
 
 class IStateProvider;
 class WalletController;
+namespace state::wallet {
+struct CurrencyState;
+}
 
 /// How a feature changes what is added to a currency: it may set a limit.
 class ICurrencyWalletControllerBehavior {

@@ -1,9 +1,9 @@
 #include "state/wallet/FakeWalletController.h"
 #include "core/utils/EnumerableExtensions.h"
+#include "core/utils/JsonParseHelper.h"
 #include "core/utils/StubbornAsync.h"
 #include "engine/Log.h"
 #include "engine/asset/Assets.h"
-#include "state/configs/JsonParseHelper.h"
 #include "state/wallet/WalletController.h"
 
 namespace velmora {
@@ -20,7 +20,7 @@ Task<> FakeWalletController::Load() {
     for (StubbornAsync attempts; !(asset = co_await attempts.Try(assets.Load("Configs/FakeWalletItemConfigRemote")));)
         co_await attempts.Pause();
     FakeWalletItemConfig config;
-    TryParse(asset->bytes, config);
+    TryParse(*asset, config);
     items = std::move(config.items);
     wallet.SubscribeExternalController(*this);
 }

@@ -1,13 +1,14 @@
 #include "state/wallet/HotelActualCoinProvider.h"
+#include "core/IStateProvider.h"
 #include "core/events/StateEvents.h"
 #include "engine/Log.h"
 #include "messages/HotelsSoftData.h"
 #include "messages/PlayerState.h"
-#include "meta/progression/IProgressControllerFacade.h"
-#include "state/IStateProvider.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/HotelsId.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/Amount.h"
+#include <algorithm>
 
 namespace velmora {
 
@@ -27,7 +28,8 @@ HotelActualCoinStrategy::RegionMap& HotelActualCoinStrategy::Regions() const {
 }
 
 int HotelActualCoinStrategy::GetRegionIndex(int region) const {
-    if (region == int(ItemIds::CoinsRegionsConstants::Current)) return Progress().CurrentLevelId().region;
+    if (region == int(ItemIds::CoinsRegionsConstants::Current))
+        return std::min(Progress().CurrentLevelId().region, Progress().MaxRegionIndex());
     if (region == int(ItemIds::CoinsRegionsConstants::Actual)) return Progress().MaxRegionIndex();
     return region;
 }
@@ -91,6 +93,7 @@ std::string HotelActualCoinStrategy::FindUniqueCoinHotel(int region, bool curren
     LocationInfoRef current = Progress().CurrentLocation();
     if (!current) return "";
     bool isNewest = !currentHotel && region == Progress().MaxRegionIndex();
+    if (!isNewest && region != Progress().CurrentLevelId().region) return "";
     std::string hotel = isNewest ? Progress().LastLocationName() : current->Name;
     return HasHotelUniqueCoin(hotel) ? hotel : "";
 }

@@ -1,6 +1,8 @@
 #pragma once
 #include "engine/object/Object.h"
-#include "messages/Names.h"
+#include "messages/BoosterName.h"
+#include "messages/BuffName.h"
+#include "messages/CurrencyName.h"
 #include "state/wallet/WalletFlowMessage.h"
 #include "state/wallet/WalletTarget.h"
 #include <optional>

@@ -16,6 +16,7 @@ struct RegionCoin {
 }
 
 /// The names of all that the game counts for the player. Saved, configured, and sent to services: they never change.
+/// Most currencies, boosters and buffs have no constant here: their names come from their enumerations, as "PearlCurrency" does.
 namespace velmora::ItemIds {
 
 ENUM(ItemType, Common, Currencies, Boosters, Buffs, Tokens, Coins, WardrobeItem, Avatar, CollectionCard, Pets, Chip, Chest, DecorBonus,
@@ -23,6 +24,7 @@ ENUM(ItemType, Common, Currencies, Boosters, Buffs, Tokens, Coins, WardrobeItem,
 
 using Id = std::string_view;
 
+// Currencies, boosters, tokens and buffs are not here: their ids come from their enumerations, below.
 inline constexpr Id Coins = "Coin";   // of the newest region, like "Coin-2"
 inline constexpr Id Crystals = "CrystalCurrency";
 inline constexpr Id FakeCrystals = "FakeCrystals";

@@ -1,5 +1,6 @@
 #include "state/wallet/LivesController.h"
 #include "core/EventManager.h"
+#include "core/IStateProvider.h"
 #include "core/analytics/AnalyticsController.h"
 #include "core/events/StateEvents.h"
 #include "core/events/WalletEvents.h"
@@ -8,7 +9,6 @@
 #include "core/time/TimeController.h"
 #include "messages/LivesState.h"
 #include "messages/PlayerState.h"
-#include "state/IStateProvider.h"
 #include "state/configs/GeneralConfigs.h"
 #include "state/configs/LocksController.h"
 #include <algorithm>

@@ -1,10 +1,13 @@
 #pragma once
+#include "core/StateController.h"
 #include "engine/object/Inject.h"
 #include "engine/time/DateTime.h"
-#include "messages/Names.h"
-#include "state/StateController.h"
 
 namespace velmora {
+
+namespace state::lives {
+struct LivesState;
+}
 
 class AnalyticsController;
 class IStateProvider;

@@ -6,7 +6,7 @@
 #include "messages/LivesState.h"
 #include "messages/OffTimerData.h"
 #include "messages/TimeData.h"
-#include "meta/progression/TestProgress.h"
+#include "state/progress/TestProgress.h"
 #include "tests/EventRecorder.h"
 #include <gtest/gtest.h>
 

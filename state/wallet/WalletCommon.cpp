@@ -1,9 +1,9 @@
 #include "state/wallet/WalletCommon.h"
+#include "core/IStateProvider.h"
 #include "messages/CurrencyState.h"
 #include "messages/HotelsSoftData.h"
 #include "messages/PlayerState.h"
 #include "messages/WalletState.h"
-#include "state/IStateProvider.h"
 #include "state/wallet/HotelActualCoinProvider.h"
 
 namespace velmora {

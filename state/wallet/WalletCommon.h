@@ -1,9 +1,13 @@
 #pragma once
 #include "engine/object/Inject.h"
-#include "messages/Names.h"
+#include "messages/CurrencyName.h"
 #include "state/wallet/ItemIds.h"
 
 namespace velmora {
+
+namespace state {
+struct PlayerState;
+}
 
 class HotelActualCoinProvider;
 class IStateProvider;

@@ -38,12 +38,20 @@ WalletController::Controllers WalletController::Present() {
     return externalControllers;
 }
 
+void WalletController::ReportUnkept(const CashData& record, const WalletFlowMessage& message, const WalletTarget& target) {
+    for (const auto& [id, amount] : record.Items()) {
+        auto keeps = [&](auto& controller) { return controller->GetItemCount(id, target).has_value(); };
+        if (std::ranges::none_of(Present(), keeps)) Log::Error("[Wallet] Nobody keeps {0}. Source: {1}", id, message.source);
+    }
+}
+
 bool WalletController::Payroll(const CashData& reward, const WalletFlowMessage& message, const WalletTarget& target) {
     if (!isLoaded) {
         payrollRewardsQueue.push_back({reward, message, std::string(target.branch), target.currentHotel});
         return true;
     }
     LoggerSample sample("[Wallet]", "Payroll");
+    Log::Guarded([&] { ReportUnkept(reward, message, target); });
     for (auto& controller : Present()) Log::Guarded([&] { controller->Payroll(reward, message, target); });
     OnPayrollSuccess(reward, message);
     StateChangedEvent::Fire();
@@ -52,6 +60,7 @@ bool WalletController::Payroll(const CashData& reward, const WalletFlowMessage& 
 
 bool WalletController::Debit(const CashData& price, const WalletFlowMessage& message, const WalletTarget& target) {
     LoggerSample sample("[Wallet]", "Debit");
+    Log::Guarded([&] { ReportUnkept(price, message, target); });
     Controllers paid;
     for (auto& controller : Present()) {
         if (!Log::Guarded([&] { return controller->Debit(price, message, target); }, false)) {

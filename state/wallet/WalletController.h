@@ -1,5 +1,5 @@
 #pragma once
-#include "state/StateController.h"
+#include "core/StateController.h"
 #include "state/wallet/CashData.h"
 #include "state/wallet/IExternalWalletController.h"
 #include "state/wallet/WalletCommon.h"
@@ -53,6 +53,8 @@ private:
 
     using Controllers = std::vector<Ref<IExternalWalletController>>;
     Controllers Present();
+    /// A price in what nobody keeps costs nothing, and as a reward it is lost.
+    void ReportUnkept(const CashData& record, const WalletFlowMessage& message, const WalletTarget& target);
     bool Refuse(std::string_view operation) const;
 
     Controllers externalControllers;   // by priority

@@ -7,7 +7,7 @@
 #include "messages/CurrencyState.h"
 #include "messages/HotelsSoftData.h"
 #include "messages/WalletState.h"
-#include "meta/progression/TestProgress.h"
+#include "state/progress/TestProgress.h"
 #include "state/wallet/CurrenciesWalletController.h"
 #include "state/wallet/FakeWalletController.h"
 #include "state/wallet/HotelActualCoinProvider.h"
@@ -128,6 +128,13 @@ TEST_F(WalletTest, ExchangesAPriceForARewardOrChangesNothing) {
     EXPECT_EQ(log.errors, 0);
 }
 
+TEST_F(WalletTest, TellsTheLogWhatNobodyKeeps) {
+    Start();
+    EXPECT_TRUE(wallet->Exchange({{"CristalCurrency", 1000}}, {{ItemIds::Crystals, 100}, {"RocketBoster", 2}}, message));
+    EXPECT_EQ(log.errors, 2);
+    for (const char* id : {"Nobody keeps CristalCurrency", "Nobody keeps RocketBoster"}) EXPECT_NE(log.text.find(id), log.text.npos) << id;
+}
+
 TEST_F(WalletTest, ARefusedPriceIsGivenBackWhole) {
     Start({{ItemIds::Crystals, 10}, {"Coin-2", 50}});
     auto tickets = Make<Tickets>();
@@ -210,8 +217,14 @@ TEST_F(WalletTest, AHotelWithCoinsOfItsOwnTakesThemInsteadOfItsRegion) {
     EXPECT_EQ(game.State().wallet->uniqueHotelsCoin.At("Harbour"), 3);
     EXPECT_EQ(game.State().wallet->coins.At(0), 5);
     EXPECT_EQ(game.State().wallet->coins.At(1), 2);
+    game.Core().SetCurrentLocation(1, 0);
+    game.State().hotelsSoftData->hasHotelUniqueCoin.Add("Palace");
+    wallet->Payroll({{"Coin0", 4}}, message);
+    EXPECT_EQ(game.State().wallet->coins.At(0), 9) << "the first region's, while the player is in the second";
+    game.Core().SetCurrentLocation(0, 0);
+    game.State().hotelsSoftData->hasHotelUniqueCoin.RemoveAt(1);
     EXPECT_EQ(WalletCommon::GetActualCoins(game.State(), 0, "Harbour"), 3);
-    EXPECT_EQ(WalletCommon::GetActualCoins(game.State(), 0, "Palace"), 5);
+    EXPECT_EQ(WalletCommon::GetActualCoins(game.State(), 0, "Palace"), 9);
 
     auto& core = game.container.Get<HotelActualCoinProvider>().Core();
     core.TryInitRegionCoins({0, 0, 0}, 500);
@@ -244,9 +257,11 @@ TEST_F(WalletTest, AFeatureMayLimitWhatAPurseHolds) {
 TEST_F(WalletTest, TellsAnalyticsWhereEachChangeComesFrom) {
     EXPECT_EQ(analytics.sent, "currency_balance ");
     Start();
+    events.Show<Coins_CountChange>([this](const Coins_CountChange&) { return "after " + analytics.sent; });
     CashData reward{{"Coin-2", 50}};
     reward.CashId = "chest";
     wallet->Payroll(reward, {"shop", "offer", {{"amount", "many"}, {"offer_id", 3}}});
+    EXPECT_EQ(events.Take(), "Coins_CountChange(after currency_flow )");
     EXPECT_EQ(analytics.sent, "currency_flow reward ");
     EXPECT_EQ(analytics.Last("source"), "shop");
     EXPECT_EQ(analytics.Last("reward_id"), "chest");

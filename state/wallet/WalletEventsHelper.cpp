@@ -1,5 +1,6 @@
 #include "state/wallet/WalletEventsHelper.h"
 #include "core/EventManager.h"
+#include "core/IStateProvider.h"
 #include "core/analytics/AnalyticsController.h"
 #include "core/events/WalletEvents.h"
 #include "core/utils/StringUtils.h"
@@ -7,8 +8,7 @@
 #include "messages/BoosterState.h"
 #include "messages/PlayerState.h"
 #include "messages/WalletState.h"
-#include "meta/progression/IProgressControllerFacade.h"
-#include "state/IStateProvider.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/HotelActualCoinProvider.h"
 #include "state/wallet/WalletController.h"
 
@@ -55,8 +55,8 @@ EventParameters WalletEventsHelper::SendCurrencyFlowAnalyticsEvent(std::string_v
 
 void WalletEventsHelper::OnCoinsChanged(int region, int amount, const WalletFlowMessage& message) {
     int balance = actualCoins.Core().GetRegionCoins(region, false).amount;
-    EventManager::Fire(Coins_CountChange{.Coins = balance, .Reason = message.source, .Diff = amount, .Region = region});
     SendCurrencyFlowAnalyticsEvent("gold", amount, balance, message);
+    EventManager::Fire(Coins_CountChange{.Coins = balance, .Reason = message.source, .Diff = amount, .Region = region});
 }
 
 /// What analytics calls a currency.
@@ -70,15 +70,15 @@ static std::string CurrencyNameToString(CurrencyName currency) {
 
 void WalletEventsHelper::OnCurrencyChanged(CurrencyName currency, int amount, const WalletFlowMessage& message) {
     int balance = wallet.Commons.GetCurrencyValue(currency);
-    EventManager::Fire(Currency_CountChange{.Amount = balance, .CurrencyName = currency, .Source = message.source, .Diff = amount});
     SendCurrencyFlowAnalyticsEvent(CurrencyNameToString(currency), amount, balance, message);
+    EventManager::Fire(Currency_CountChange{.Amount = balance, .CurrencyName = currency, .Source = message.source, .Diff = amount});
 }
 
 void WalletEventsHelper::OnBoosterChanged(BoosterName booster, int amount, const WalletFlowMessage& message) {
     const auto* state = FindBooster(booster);
     int count = state ? state->count : 0;
-    EventManager::Fire(Booster_CountChange{.BoosterName = booster, .Count = count});
     SendCurrencyFlowAnalyticsEvent(ToText(booster), amount, count, message);
+    EventManager::Fire(Booster_CountChange{.BoosterName = booster, .Count = count});
 }
 
 void WalletEventsHelper::OnTokensChanged(BoosterName booster, int amount, const WalletFlowMessage& message) {

@@ -2,9 +2,15 @@
 #include "core/analytics/EventParameters.h"
 #include "engine/object/Inject.h"
 #include "engine/task/Task.h"
-#include "messages/Names.h"
+#include "messages/BoosterName.h"
+#include "messages/BuffName.h"
+#include "messages/CurrencyName.h"
 
 namespace velmora {
+
+namespace state::boosters {
+struct BoosterState;
+}
 
 class AnalyticsController;
 class CashData;

@@ -1,6 +1,6 @@
 #include "ui/activities/ActivitiesLimiterRemoteDataProvider.h"
+#include "core/utils/JsonParseHelper.h"
 #include "engine/file/Preferences.h"
-#include "state/configs/JsonParseHelper.h"
 
 namespace velmora {
 

@@ -1,6 +1,6 @@
 #pragma once
+#include "core/IRemoteSettingsProvider.h"
 #include "engine/object/Inject.h"
-#include "state/configs/IRemoteSettingsProvider.h"
 
 namespace velmora {
 

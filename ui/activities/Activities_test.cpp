@@ -1,4 +1,5 @@
 #include "core/EventManager.h"
+#include "core/IRemoteSettingsProvider.h"
 #include "core/Installer.h"
 #include "core/events/LevelEvents.h"
 #include "core/events/ProgressEvents.h"
@@ -15,7 +16,6 @@
 #include "engine/object/Scenes.h"
 #include "engine/task/Background.h"
 #include "state/configs/ApplicationConfig.h"
-#include "state/configs/IRemoteSettingsProvider.h"
 #include "ui/activities/ActivitiesController.h"
 #include "ui/activities/ActivitiesDataSet.h"
 #include "ui/activities/ActivitiesEventMediator.h"

@@ -60,6 +60,7 @@ static const LobbyGeneratorList lists[] = {
       "LevelStarter",
       "LunaParkAnnouncementWindowActivityGenerator",
       "ShowAchievements",
+      "ShowSaveFindsNoRoom",
       "ShowBundleLoadingsError",
       "ShowBundleNotActualHotel",
       "ShowBundleHotelSceneFailed",

@@ -5,8 +5,8 @@
 #include "engine/object/Scenes.h"
 #include "engine/ui/NodePlan.h"
 #include "engine/ui/Templates.h"
-#include "meta/progression/TestProgress.h"
 #include "state/configs/ApplicationConfig.h"
+#include "state/progress/TestProgress.h"
 #include "ui/loading/GdprLoadingScreenView.h"
 #include "ui/loading/LoadingScreenSkinDataSet.h"
 

@@ -1,5 +1,4 @@
 #include "ui/lobby/GameController.h"
-#include "content/scenes/SceneStateProvider.h"
 #include "core/EventManager.h"
 #include "core/analytics/AnalyticsController.h"
 #include "core/events/LevelEvents.h"
@@ -7,11 +6,14 @@
 #include "engine/Log.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
-#include "meta/progression/IProgressControllerFacade.h"
 #include "state/configs/LocksController.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "ui/camera/BoundedCamera.h"
+#include "ui/lobby/IAutoUnlocks.h"
 #include "ui/lobby/ILevelSession.h"
+#include "ui/lobby/IStageUI.h"
 #include "ui/lobby/MainMenuController.h"
+#include "ui/scenes/SceneStateProvider.h"
 
 namespace velmora {
 
@@ -37,16 +39,20 @@ void GameController::StartLevel(bool instant, bool isRetryLevel) {
     if (!SetCurrentLocation()) return;
     levelStarted = true;
     progress.CurrentProgress().LevelJustCompleted().Set(false);
+    upgrades.PushAutoUnlocks();
     if (lobby) lobby->Hide(instant);
+    if (stage) stage->Show();
     try {
         level->Prepare(isRetryLevel);
     } catch (const std::exception&) {
         ResetLevel();
+        if (stage) stage->Hide();
         if (lobby) lobby->Show();
         throw;
     }
     if (camera) camera->AutoZoom(camera->HotelBoundsSampled(), instant ? 0 : 1, false);
     Sound::PlayMusic(levelAudioEvent);
+    level->StartScene();
     EventManager::Fire(Level_Prepare{.IsRetryLevel = isRetryLevel});
 }
 
@@ -68,6 +74,7 @@ void GameController::StartMenu(bool instantLobbyZoom) {
     }
     if (camera) camera->AutoZoom(camera->LobbyBoundsSampled(), instantLobbyZoom ? 0 : 0.5f, true);
     EventManager::Fire(Level_Out());
+    if (stage) stage->Hide();
     if (lobby) lobby->Show();
     Sound::PlayMusic(lobbyAudioEvent);
 }

@@ -1,14 +1,16 @@
 #pragma once
-#include "app/CommonStarter.h"
-#include "content/scenes/ILobbyStarter.h"
 #include "core/SceneSingleton.h"
 #include "core/sound/AudioEvent.h"
+#include "ui/scenes/CommonStarter.h"
+#include "ui/scenes/ILobbyStarter.h"
 
 namespace velmora {
 
 class AnalyticsController;
 class BoundedCamera;
+class IAutoUnlocks;
 class ILevelSession;
+class IStageUI;
 class IProgressControllerFacade;
 class LocksController;
 class MainMenuController;
@@ -40,8 +42,10 @@ private:
     SceneStateProvider& sceneStates = Inject();
     LocksController& locks = Inject();
     IProgressControllerFacade& progress = Inject();
+    IAutoUnlocks& upgrades = Inject();
     SceneSingleton<MainMenuController> lobby;
     SceneSingleton<ILevelSession> level;
+    SceneSingleton<IStageUI> stage;
     SceneSingleton<BoundedCamera> camera;
 
     AudioEvent lobbyAudioEvent = AudioEvent::Music_Menu;

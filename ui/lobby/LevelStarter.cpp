@@ -6,6 +6,7 @@
 #include "state/wallet/LivesController.h"
 #include "ui/activities/ActivityGeneratorAggregator.h"
 #include "ui/lobby/ActivityBlocker.h"
+#include "ui/lobby/AdditionalWindow.h"
 #include "ui/lobby/GameController.h"
 #include "ui/lobby/LivesWidget.h"
 #include "ui/lobby/MainMenuController.h"
@@ -68,6 +69,9 @@ Task<> LevelStarter::Start(bool isRetryLevel) {
         co_return;
     }
     ActivityBlocker blocker(BlockerId);
+    if (!isRetryLevel)
+        for (ILevelStartQuestion& question : questions)
+            if (!co_await question.Ask()) co_return;
     game->StartLevel(false, isRetryLevel);
 }
 
@@ -76,6 +80,9 @@ void LevelStarter::RetryLevel() {
     LevelStartTask(true);
 }
 
-Task<bool> LevelStarter::CanStart() { co_return lives.Lives() > 0; }
+Task<bool> LevelStarter::CanStart() {
+    if (lives.Lives() < 1) co_await windows.ShowWindowCoroutine<AdditionalWindow>("lobby");
+    co_return lives.Lives() > 0;
+}
 
 }

@@ -9,6 +9,13 @@ class LivesController;
 class MainMenuController;
 class WindowManager;
 
+/// Asked before a level starts, such as by a window that shows what it will want. A no leaves the player in the lobby.
+class ILevelStartQuestion {
+public:
+    virtual ~ILevelStartQuestion() = default;
+    virtual Task<bool> Ask() = 0;
+};
+
 /// Turns the press on Play into a running level. It waits for its turn among the lobby's activities, and holds them back while it runs.
 class LevelStarter : public Component, public LegacyActivityBase {
 public:
@@ -34,6 +41,7 @@ private:
 
     LivesController& lives = Inject();
     WindowManager& windows = Inject();
+    All<ILevelStartQuestion> questions = Inject();
     SceneSingleton<GameController> game;
     SceneSingleton<MainMenuController> lobby;
     Task<> starting, watching;

@@ -7,6 +7,7 @@
 #include "messages/BuffName.h"
 #include "state/wallet/ItemIds.h"
 #include "state/wallet/LivesController.h"
+#include "ui/windows/WindowManager.h"
 
 namespace velmora {
 
@@ -33,7 +34,7 @@ void LivesWidget::OnEnable() {
 }
 
 void LivesWidget::OnClick() {
-    if (lives.LivesCount() == 0) Remind();
+    if (lives.LivesCount() == 0) windows.ShowWindow(WindowType::AdditionalWindow, "lobby");
 }
 
 void LivesWidget::Remind() { node->Get<Animator>()->Play("shake"); }

@@ -4,6 +4,7 @@
 namespace velmora {
 
 class LivesController;
+class WindowManager;
 struct Buff_TimerChange;
 
 /// The lives for the hotel levels, and the buff that makes them endless.
@@ -42,6 +43,7 @@ private:
     void OnClick();
 
     LivesControllerAdapter lives;
+    WindowManager& windows = Inject();
     Tween pulse;
 };
 

@@ -11,8 +11,9 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Templates.h"
-#include "meta/progression/IProgressControllerFacade.h"
 #include "state/GameState.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include "state/wallet/ItemIds.h"
 #include "state/wallet/LivesController.h"
 #include "state/wallet/WalletController.h"
 #include "ui/activities/ShowWindowsActivityBase.h"
@@ -62,6 +63,7 @@ struct Level : Component, ILevelSession {
         prepared += isRetryLevel ? "again " : "level ";
         if (onPrepare) onPrepare();
     }
+    void StartScene() override {}
     void Reset() override {}
     std::string prepared;
     bool isBroken = false;
@@ -77,18 +79,6 @@ struct Warnings : ShowWindowsActivityBase {
     WindowManager& windows = Inject();
 };
 
-/// Plays in another hotel than the one that stands.
-struct Traveller : LevelStarter {
-    Task<bool> CanStart() override {
-        co_await loader.LoadScene("Regrata");
-        SceneSingleton<GameController> hotel;
-        level = &hotel->node->Add<Level>();
-        co_return true;
-    }
-    ISceneLoader& loader = Inject();
-    Ref<Level> level;
-};
-
 /// A new game, in the lobby of its first hotel.
 struct Lobby : testing::Test {
     Lobby() {
@@ -102,6 +92,7 @@ struct Lobby : testing::Test {
         }
         for (const char* scene : {"EntryPoint", "OldNewYork"})
             for (Task<> loading = game.Get<ISceneLoader>().LoadScene(scene); !loading.IsDone();) Frames(0.01);
+        for (const Ref<ILevelSession>& own : hotel->node->FindAll<ILevelSession>()) dynamic_cast<Component&>(*own).node->Destroy();
         level = &hotel->node->Add<Level>();
         Frames(2);
     }
@@ -291,26 +282,29 @@ TEST_F(Lobby, ForgetsAPressOnPlayWhenThePlayerChangesHotels) {
     EXPECT_EQ(level->prepared, "level ");
 }
 
-TEST_F(Lobby, AStartMayLeadToAnotherHotelFirst) {
-    Traveller& traveller = starter->node->AddChild("traveller").Add<Traveller>();
-    traveller.LevelStartTask();
-    Frames(5);
-    ASSERT_TRUE(traveller.level);
-    EXPECT_EQ(traveller.level->prepared, "level ");
-    EXPECT_TRUE(hotel->LevelStarted());
-}
-
-TEST_F(Lobby, StartsNoLevelWithoutALife) {
+TEST_F(Lobby, SellsALifeToWhoHasNoneAndStartsNoLevelWithoutOne) {
     LivesController& lives = game.Get<LivesController>();
+    WalletController& wallet = game.Get<WalletController>();
+    const auto crystals = [&] { return wallet.GetItemCount(ItemIds::Crystals); };
+    const auto tap = [&](std::string_view button) {
+        EXPECT_TRUE(TapByName(scenes->Stage(), button)) << button;
+        Frames(1.5);
+    };
     while (lives.Lives() > 0) lives.DropLive();
+    wallet.Payroll({{ItemIds::Crystals, 10}}, {"test", "test"});
+    const int before = crystals();
     EXPECT_TRUE(Play());
+    tap("HideButton");
     EXPECT_EQ(level->prepared, "");
-    lives.AddLive();
     EXPECT_TRUE(Play());
+    tap("buyBtn");
+    EXPECT_EQ(crystals(), before - 10);
+    EXPECT_EQ(lives.Lives(), 1);
     EXPECT_EQ(level->prepared, "level ");
     lives.DropLive();
     starter->RetryLevel();
     Frames(1);
+    tap("HideButton");
     EXPECT_TRUE(lobby->IsActive());
     EXPECT_EQ(level->prepared, "level ");
 }
@@ -380,7 +374,7 @@ TEST_F(Lobby, TheHotelAnswersATap) {
     Frames(1);
     EXPECT_TRUE(places.back()->node->Find<Animator>()->IsIn("Shown"));
 
-    Ref<ClickablePet> guest = scenes->Stage().Find<ClickablePet>();
+    Ref<ClickablePet> guest = scenes->Stage().FindAll<ClickablePet>().back();
     tap(*guest->node);
     EXPECT_TRUE(guest->node->Get<Animator>()->IsIn("Happy"));
     Frames(2);
@@ -391,16 +385,16 @@ TEST_F(Lobby, CountsARewardAsItLands) {
     auto shown = [this](const char* plate) { return lobby->node->FindNode(plate)->FindNode("balanceText")->box.text; };
     WalletController& wallet = game.Get<WalletController>();
     auto& flying = game.Get<ResourceFlyingController>();
-    EXPECT_EQ(shown("balanceCoinsWidget"), "500");
+    EXPECT_EQ(shown("balanceCoinsWidget"), "50");
 
     wallet.Payroll({{ItemIds::Coins, 233}, {ItemIds::Crystals, 5}}, {"test"});
     EXPECT_TRUE(flying.Launch(ItemIds::Coins, 233, {960, 540}));
     Frames(0.5);
-    EXPECT_EQ(shown("balanceCoinsWidget"), "500") << "not before it lands";
+    EXPECT_EQ(shown("balanceCoinsWidget"), "50") << "not before it lands";
     Frames(0.2);
     EXPECT_EQ(shown("balanceCrystalWidget"), "55") << "nothing of it flies";
     Frames(2);
-    EXPECT_EQ(shown("balanceCoinsWidget"), "733");
+    EXPECT_EQ(shown("balanceCoinsWidget"), "283");
     EXPECT_FALSE(flying.IsFlying());
 
     wallet.Payroll({{ItemIds::Coins, 7}}, {"test"});
@@ -408,21 +402,21 @@ TEST_F(Lobby, CountsARewardAsItLands) {
     Frames(0.1);
     scenes->Kept().FindNode("FlyingResource")->Destroy();
     Frames(1);
-    EXPECT_EQ(shown("balanceCoinsWidget"), "740") << "also when it is cut short";
+    EXPECT_EQ(shown("balanceCoinsWidget"), "290") << "also when it is cut short";
 
     flying.Launch(ItemIds::Coins, 100, {960, 540});
     wallet.Payroll({{ItemIds::Coins, 100}}, {"test"});
-    EXPECT_EQ(shown("balanceCoinsWidget"), "740") << "also when it is paid just after it has set off";
+    EXPECT_EQ(shown("balanceCoinsWidget"), "290") << "also when it is paid just after it has set off";
     Frames(3);
-    EXPECT_EQ(shown("balanceCoinsWidget"), "840");
+    EXPECT_EQ(shown("balanceCoinsWidget"), "390");
     wallet.Debit({{ItemIds::Coins, 100}}, {"test"});
     Frames(1);
 
     wallet.Debit({{ItemIds::Coins, 40}}, {"test"});
     Frames(0.3);
-    EXPECT_NE(shown("balanceCoinsWidget"), "740") << "it counts down";
+    EXPECT_NE(shown("balanceCoinsWidget"), "290") << "it counts down";
     Frames(0.5);
-    EXPECT_EQ(shown("balanceCoinsWidget"), "700");
+    EXPECT_EQ(shown("balanceCoinsWidget"), "250");
     EXPECT_TRUE(flying.Launch("RocketBooster", 1, {960, 540}));
     EXPECT_FALSE(flying.Launch("Pearls", 1, {960, 540}));
 

@@ -1,5 +1,4 @@
 #include "ui/lobby/MainMenuController.h"
-#include "content/scenes/ScenesLoadingController.h"
 #include "core/EventManager.h"
 #include "core/analytics/AnalyticsController.h"
 #include "core/events/LevelEvents.h"
@@ -11,6 +10,7 @@
 #include "ui/lobby/ActivityBlocker.h"
 #include "ui/lobby/LivesWidget.h"
 #include "ui/lobby/PlayButtonWidget.h"
+#include "ui/scenes/ScenesLoadingController.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {

@@ -1,6 +1,6 @@
 #include "ui/lobby/ProgressControllerExtension.h"
 #include "core/SceneSingleton.h"
-#include "meta/progression/IProgressControllerFacade.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "ui/lobby/MainMenuController.h"
 
 namespace velmora {

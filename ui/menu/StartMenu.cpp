@@ -1,15 +1,15 @@
 #include "ui/menu/StartMenu.h"
-#include "content/scenes/StartMenuBundleController.h"
 #include "core/BuildConfigsSettings.h"
 #include "core/EventManager.h"
 #include "core/analytics/AnalyticsController.h"
+#include "core/debug/CheaterInfoProvider.h"
 #include "core/events/SceneEvents.h"
-#include "debug/CheaterInfoProvider.h"
 #include "engine/Log.h"
 #include "engine/animator/Animator.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "ui/scenes/StartMenuBundleController.h"
 
 namespace velmora {
 

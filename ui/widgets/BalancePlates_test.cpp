@@ -2,7 +2,7 @@
 #include "engine/asset/Texts.h"
 #include "engine/object/Scenes.h"
 #include "engine/ui/Templates.h"
-#include "meta/progression/TestProgress.h"
+#include "state/progress/TestProgress.h"
 #include <gtest/gtest.h>
 
 using namespace velmora;

@@ -9,6 +9,7 @@ class CanvasPin : public Component {
 public:
     void Describe(Fields& f) override;
     void SetTarget(const Ref<Node>& target);
+    void SetOffset(Vec2 fromTarget) { worldOffset = {fromTarget.x, fromTarget.y}; }
     void ClearTarget() { pinnedTo = {}; }   // it stays where it is
     void UpdatePosition();
 

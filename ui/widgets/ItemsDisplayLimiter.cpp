@@ -1,4 +1,5 @@
 #include "ui/widgets/ItemsDisplayLimiter.h"
+#include "engine/Log.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Layout.h"
@@ -40,12 +41,13 @@ void ItemsDisplayLimiter::UnRegisterItem(RestrictedDisplayItemBase& item) {
 void ItemsDisplayLimiter::UpdateDisplayItems() {
     const Box& box = node->box;
     if (box.flow != Flow::Column && box.flow != Flow::Row) return;
-    float Vec2::* along = box.flow == Flow::Row ? &Vec2::x : &Vec2::y;
+    float Vec2::*along = box.flow == Flow::Row ? &Vec2::x : &Vec2::y;
     float used = 2 * box.pad.*along;
     countDisplayItems = 0;
     for (const Ref<RestrictedDisplayItemBase>& item : Items()) {
         const float needed = used + (countDisplayItems > 0 ? box.gap : 0) + item->SizeView().*along;
         const bool isShown = item->CanDisplay() && needed <= limitArea.*along;
+        if (item->CanDisplay() && !isShown && item->IsActive()) Log::Warning("There is no room for {0}", item->node->Path());
         item->SetDisplayState(isShown);
         if (!isShown) continue;
         used = needed;

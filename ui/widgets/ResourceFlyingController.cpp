@@ -5,10 +5,10 @@
 #include "engine/object/Container.h"
 #include "engine/object/Scenes.h"
 #include "engine/tween/Tween.h"
-#include "meta/rewards/ItemPicture.h"
 #include "state/configs/GeneralConfigs.h"
 #include "state/wallet/ItemIds.h"
 #include "ui/widgets/IFlyingResourceTarget.h"
+#include "ui/widgets/ItemPicture.h"
 
 namespace velmora {
 

@@ -5,7 +5,7 @@
 #include "engine/animator/Animator.h"
 #include "engine/object/NodeHooks.h"
 #include "engine/ui/ComponentTypes.h"
-#include "meta/progression/TestProgress.h"
+#include "state/progress/TestProgress.h"
 #include "ui/widgets/WidgetsFixture.h"
 
 namespace velmora {

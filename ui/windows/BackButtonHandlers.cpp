@@ -1,6 +1,6 @@
 #include "ui/windows/BackButtonHandlers.h"
 #include "core/ISceneLoader.h"
-#include "meta/progression/IProgressControllerFacade.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "state/progress/LocationInfo.h"
 #include "ui/activities/ActivityGeneratorAggregator.h"
 #include "ui/lobby/GameController.h"

@@ -1,17 +1,26 @@
 #include "app/GameServices.h"
 #include "core/EventManager.h"
+#include "engine/LogRecorder.h"
 #include "engine/Loop.h"
 #include "engine/asset/Texts.h"
 #include "engine/draw/Screen.h"
+#include "engine/file/File.h"
+#include "engine/file/Folders.h"
 #include "engine/object/Scenes.h"
+#include "engine/record/Json.h"
+#include "engine/task/Background.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Templates.h"
 #include "engine/ui/WindowCheck.h"
+#include "state/GameState.h"
 #include "ui/windows/AgreementWindow.h"
 #include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
+#include <filesystem>
 #include <gtest/gtest.h>
+#include <map>
+#include <set>
 
 using namespace velmora;
 
@@ -27,6 +36,11 @@ struct Device {
 struct EveryWindow : testing::TestWithParam<Device> {
     EveryWindow() {
         stage.rect = {0, 0, GetParam().canvas.x, GetParam().canvas.y};
+        GameState::TryCreate();
+        while (!container.Get<GameState>().ControllersPostLoaded()) {
+            Background::WaitForAll();
+            Run(0.1);
+        }
         container.Get<Texts>().SetLanguage(GetParam().language);
         Node& behind = container.Get<Scenes>().Kept().AddChild("Behind");
         behind.box.sprite = "pictures/hotel-day";
@@ -48,6 +62,7 @@ struct EveryWindow : testing::TestWithParam<Device> {
     void Check(const AnyWindowClass& window, const std::string& state, const WindowSetup& setup) {
         SCOPED_TRACE(std::string(window.component.name) + " " + state);
         ASSERT_NO_THROW(EXPECT_EQ(check.Check([&]() -> Node& { return Open(window, setup); }), WindowCheck::Faults()));
+        EXPECT_EQ(log.text.find("has no text"), std::string::npos) << log.text;
         if (folder) Open(window, setup);
         SavePicture(std::string(window.component.name) + (state.empty() ? "" : "-" + state));
     }
@@ -58,6 +73,7 @@ struct EveryWindow : testing::TestWithParam<Device> {
 
     static constexpr double shownAfter = 1.5;   // what comes one after another has come
     const char* folder = std::getenv("SHOTS");
+    LogRecorder log;
     GameServices container;
     WindowManager& windows = container.Get<WindowManager>();
     Node& stage = container.Get<Scenes>().Stage();
@@ -65,6 +81,17 @@ struct EveryWindow : testing::TestWithParam<Device> {
     Screen screen{false, int(GetParam().canvas.x * 2 / 3), int(GetParam().canvas.y * 2 / 3)};
 };
 
+}
+
+TEST(EveryText, IsThereInEachLanguage) {
+    std::map<std::string, std::set<std::string>> terms;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(Folders::Assets() + "/texts")) {
+        if (!file.is_regular_file()) continue;
+        JsonDocument texts(*ReadWhole(file.path().string()));
+        for (Json text : texts.Root()) terms[file.path().parent_path().filename().string()].emplace(text.GetKey());
+    }
+    for (const auto& [language, known] : terms)
+        for (const std::string& term : terms["English"]) EXPECT_TRUE(known.contains(term)) << language << ": " << term;
 }
 
 INSTANTIATE_TEST_SUITE_P(, EveryWindow,

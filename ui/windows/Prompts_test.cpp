@@ -68,7 +68,7 @@ TEST_F(Prompts, ThePlayerAgreesOnce) {
                                         {true, 0, "Windows/Agreement/Updated"},
                                         {true, 86400, "Windows/Agreement/UpdatedOn"}}) {
         agreement.Show([&] { ++agreed; }, asUpdate, date);
-        EXPECT_EQ(stage.Find<Text>()->GetText(), said);
+        EXPECT_EQ(stage.FindNode("text")->box.text, said);
     }
     EXPECT_TRUE(Tap("okButton"));
     EXPECT_FALSE(Tap("okButton"));

@@ -102,6 +102,11 @@ std::function<void()> WindowController::CreateCommand() {
     return {};
 }
 
+static void ScrollBack(Node& node) {
+    node.scroll = {};
+    for (Node* child : node.Children()) ScrollBack(*child);
+}
+
 void WindowController::ChangeState(WindowState next, bool force) {
     if (std::exchange(isStateInited, true) && state == next) return;
     state = next;
@@ -109,7 +114,9 @@ void WindowController::ChangeState(WindowState next, bool force) {
     if (state == WindowState::Shown && std::exchange(hidesWhenShown, false)) return WindowController::Hide();
     if (state != WindowState::Hidden) return;   // only now, so that its own listeners have heard of it
     if (HideAction == HideActionType::Destroy) node->Destroy();
-    if (HideAction == HideActionType::Deactivate) SetActive(false);
+    if (HideAction != HideActionType::Deactivate) return;
+    SetActive(false);
+    ScrollBack(*node);   // it opens at its beginning again
 }
 
 void WindowController::Announce(bool force) {

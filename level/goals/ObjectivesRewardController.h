@@ -1,0 +1,43 @@
+#pragma once
+#include "core/StateController.h"
+#include "engine/object/Inject.h"
+#include "engine/record/Opt.h"
+#include "level/goals/IObjectivesRewardController.h"
+#include "state/objectives/LevelInfo.h"
+
+namespace velmora {
+
+class IStateProvider;
+struct Level_Started;
+
+/// Finished orders of a level, by their kinds.
+struct RewardOrderStats {
+    int MoveInOrders = 0, MoveOutOrders = 0, FoodOrders = 0, MultiOrders = 0;
+
+    void Add(RewardOrderCategory category, int delta);
+};
+
+/// Counts what the level has earned so far.
+class ObjectivesRewardController : public StateControllerBase, public IObjectivesRewardController {
+public:
+    OrderReward TotalReward;
+    const RewardOrderStats& OrderStats() const { return orderStats; }
+
+    void Init() override;
+    void ApplyReward(OrderReward& reward, BoosterName usedBooster, RewardOrderCategory category, bool accountCompletedOrder) override;
+    /// Likes and smiles count only when the player knows of them.
+    bool ShouldApplyObjectiveReward(ObjectiveType type) const;
+    /// Now he does.
+    void PassObjectiveTuror(ObjectiveType type);
+    void LogTotalRewardSummary(bool isEarlyVictory, int preVictoryGold) const;
+
+private:
+    void Reset();
+    void OnLevelStarted(const Level_Started& e);
+
+    IStateProvider& stateProvider = Inject();
+    RewardOrderStats orderStats;
+    Opt<LevelInfo> levelInfo;
+};
+
+}

@@ -1,0 +1,40 @@
+#include "level/goals/OrderStats.h"
+#include "core/Installer.h"
+#include "core/events/LevelEvents.h"
+#include "engine/object/Container.h"
+#include "level/orders/MultiOrder.h"
+#include "level/orders/Order.h"
+#include <numeric>
+
+namespace velmora {
+
+static const Installer installer("OrderStatsHandlerInstaller", [](Container& c) {
+    c.Single<MultiOrderStatsHandler>();
+    c.Single<OrderStatsHandler>();
+});
+
+OrderStatsHandlerBase::OrderStatsHandlerBase() {
+    Listen<&OrderStatsHandlerBase::OnOrderStateChanged>();
+    Listen<Level_Started, &OrderStatsHandlerBase::Reset>();
+}
+
+void OrderStatsHandlerBase::Reset() {
+    CompletedOrders = StartedOrders = {};
+    expiredOrders = 0;
+}
+
+void OrderStatsHandlerBase::OnOrderStateChanged(const Order_StateChange& e) {
+    if (!e.order || e.state == e.prevState || !CheckCanHandle(*e.order)) return;
+    if (e.state == Order_State::COMPLETE) ++CompletedOrders.at(int(e.order->Speed()));
+    if (e.state == Order_State::IN_SERVICE) ++StartedOrders.at(int(e.order->Speed()));
+    if (e.state == Order_State::EXPIRED) ++expiredOrders;
+}
+
+int OrderStatsHandlerBase::TotalCompletedOrders() const { return std::accumulate(CompletedOrders.begin(), CompletedOrders.end(), 0); }
+
+bool MultiOrderStatsHandler::CheckCanHandle(const IOrder& order) const { return dynamic_cast<const MultiOrder*>(&order); }
+bool OrderStatsHandler::CheckCanHandle(const IOrder& order) const {
+    return dynamic_cast<const Order*>(&order) && !dynamic_cast<const MultiOrder*>(&order);
+}
+
+}

@@ -1,0 +1,33 @@
+#include "level/hud/GuestCounter.h"
+#include "core/events/LevelEvents.h"
+#include "engine/Format.h"
+#include "engine/ui/ComponentTypes.h"
+#include "engine/ui/Text.h"
+#include "level/goals/ObjectivesController.h"
+
+namespace velmora {
+
+static const bool isKnown = (ComponentTypes::Add<GuestCounter>(), true);
+
+void GuestCounter::Describe(Fields& f) { f(FIELDS(defaultCounter, grindLevelCounter, defaultCounterText)); }
+
+void GuestCounter::OnCreate() {
+    Listen<Level_Prepare, &GuestCounter::OnPrepare>();
+    Listen<&GuestCounter::OnObjectiveUpdate>();
+    OnPrepare();
+}
+
+void GuestCounter::OnPrepare() {
+    const bool isGrind = objectives.ScoreObjective.Type() == ObjectiveType::Grind;
+    grindLevelCounter->SetActive(isGrind);
+    defaultCounter->SetActive(!isGrind);
+    defaultCounterText->SetText(Format("{0}", objectives.GuestsObjective.TotalGuests()));
+}
+
+void GuestCounter::OnObjectiveUpdate(const Objective_Update& e) {
+    if (e.Type != ObjectiveType::Guests) return;
+    const IGuestObjective& guests = objectives.GuestsObjective;
+    defaultCounterText->SetText(Format("{0}", guests.TotalGuests() - guests.GuestsSpawned()));
+}
+
+}

@@ -1,0 +1,27 @@
+#include "level/hud/ObjectiveIcon.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/ComponentTypes.h"
+#include "level/goals/ObjectivesAsset.h"
+
+namespace velmora {
+
+static const bool isKnown = (ComponentTypes::Add<ObjectiveIcon>(), true);
+
+void ObjectiveIcon::Describe(Fields& f) { f(FIELDS(type)); }
+
+void ObjectiveIcon::SetType(ObjectiveType newType) {
+    type = newType;
+    UpdateSprite();
+}
+
+void ObjectiveIcon::SetCustomSprite(std::string sprite) {
+    customSprite = std::move(sprite);
+    UpdateSprite();
+}
+
+void ObjectiveIcon::UpdateSprite() {
+    if (!customSprite.empty()) SetSprite(customSprite);
+    else if (type != ObjectiveType::None) SetSprite(ObjectivesAsset::GetSprite(type));
+}
+
+}

@@ -1,0 +1,27 @@
+#pragma once
+#include "core/kinds/ObjectiveType.h"
+#include "engine/ui/Image.h"
+
+namespace velmora {
+
+/// The picture of something that a level wants.
+class ObjectiveIcon : public Image {
+public:
+    void Describe(Fields& f) override;
+
+    ObjectiveType Type() const { return type; }
+    void SetType(ObjectiveType newType);
+    /// In place of its type's, from now on.
+    void SetCustomSprite(std::string sprite);
+
+protected:
+    void OnCreate() override { UpdateSprite(); }
+
+private:
+    void UpdateSprite();
+
+    ObjectiveType type = ObjectiveType::None;
+    std::string customSprite;
+};
+
+}

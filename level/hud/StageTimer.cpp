@@ -1,0 +1,63 @@
+#include "level/hud/StageTimer.h"
+#include "core/events/LevelEvents.h"
+#include "core/utils/EnumerableExtensions.h"
+#include "engine/Format.h"
+#include "engine/ui/ComponentTypes.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "level/goals/ObjectivesController.h"
+
+namespace velmora {
+
+static const bool isKnown = (ComponentTypes::Add<StageTimer>(), true);
+
+void StageTimer::Describe(Fields& f) { f(FIELDS(timerCircle, timerText, grad)); }
+
+void StageTimer::OnCreate() {
+    Listen<Level_Prepare, &StageTimer::Reset>();
+    Listen<Objective_TimeTick, &StageTimer::OnTimeTick>();
+    Reset();
+}
+
+int StageTimer::TimeSpent() const { return int(std::floor(objectives.TimeObjective.Time())); }
+
+void StageTimer::PauseBy(Component& source) {
+    if (!Contains(pauseSources, Ref(&source))) pauseSources.push_back(&source);
+    UpdatePause();
+}
+
+void StageTimer::UnpauseBy(Component& source) {
+    std::erase(pauseSources, Ref(&source));
+    UpdatePause();
+}
+
+void StageTimer::UpdatePause() {
+    std::erase_if(pauseSources, [](const Ref<Component>& source) { return !source; });
+    objectives.TimeObjective.TimerStarted = pauseSources.empty();
+}
+
+void StageTimer::Reset() {
+    Fill();
+    SetTimer(objectives.TimeObjective.MaxTime());
+}
+
+void StageTimer::OnTimeTick() {
+    Fill();
+    SetTimer(objectives.TimeObjective.MaxTime() - objectives.TimeObjective.Time());
+}
+
+void StageTimer::Fill() {
+    const ITimeObjective& clock = objectives.TimeObjective;
+    const float share = clock.MaxTime() > 0 ? std::clamp(clock.Time() / clock.MaxTime(), 0.f, 1.f) : 0;
+    timerCircle->SetFill(share);
+    timerCircle->SetInk(grad(share));
+}
+
+void StageTimer::SetTimer(float seconds) {
+    const int left = std::isfinite(seconds) ? int(std::floor(seconds)) : -1;
+    if (left < 0 || left == prevTimeLeft) return;
+    prevTimeLeft = left;
+    timerText->SetText(Format("{0}:{1:D2}", left / 60, left % 60));
+}
+
+}

@@ -1,0 +1,179 @@
+#include "level/people/Servant.h"
+#include "core/EventManager.h"
+#include "core/events/HotelPlayEvents.h"
+#include "core/events/LevelEvents.h"
+#include "engine/Log.h"
+#include "engine/animator/Animator.h"
+#include "engine/tree/BehaviorTree.h"
+#include "engine/ui/ComponentTypes.h"
+#include "engine/value/GlobalVariables.h"
+#include "engine/value/Operations.h"
+#include "level/people/PersonWalker.h"
+#include "level/people/Waypoint.h"
+#include "level/stations/Item.h"
+#include "level/stations/TaskQueue.h"
+
+namespace velmora {
+
+static const bool isKnown = (ComponentTypes::Add<Servant>(), Operations::Add<&Servant::SetRoutineBehavior, &Servant::ClearTask>(), true);
+
+void Servant::Describe(Fields& f) {
+    Character::Describe(f);
+    f(FIELDS(role, itemSlots, timer, home, resetBehavior));
+}
+
+std::string Servant::Name() const { return std::string(ToText(role)); }
+
+Ref<Servant> Servant::GetServant(ServantRole role) {
+    for (Servant* servant : EnabledServants())
+        if (servant->role == role) return servant;
+    return {};
+}
+
+void Servant::OnCreate() {
+    Character::OnCreate();
+    Listen<&Servant::GameEnd>();
+}
+
+void Servant::OnEnable() {
+    Enlisted<Servant>::Join(*this);
+    GlobalVariables::Set(Name(), *node);
+    if (LogicBehavior && !home.empty()) LogicBehavior->SetIfPresent("idlePosition", Waypoint::Get(home));
+}
+
+void Servant::OnDisable() { Enlisted<Servant>::Leave(*this); }
+
+int Servant::QueuedTasksCount() const {
+    const Ref<TaskQueue> queue = TaskQueue::GetInstance(role);
+    return queue ? queue->QueuedTaskCount() : 0;
+}
+
+static void Restart(const Ref<BehaviorTree>& tree) {
+    if (!tree) return;
+    tree->Stop();
+    tree->Start();
+}
+
+void Servant::GameEnd(const Level_End& e) {
+    CurrentTask = LastTask = {};
+    Restart(LogicBehavior);
+    Ref<velmora::Animator> shown = Animator();
+    if (!shown) return;
+    shown->SetBool("GameEnd", true);
+    shown->ResetTrigger(e.Win ? "Lose" : "Win");
+    shown->SetTrigger(e.Win ? "Win" : "Lose");
+}
+
+void Servant::Reset() {
+    CurrentTask = {};
+    Restart(LogicBehavior);
+    if (Ref<PersonWalker> walker = Walker()) walker->ResetMovementState();
+    if (Ref<velmora::Animator> shown = Animator()) shown->SetBool("GameEnd", false);
+    while (!itemsCarried.empty()) DropItem(0, true);
+    if (!resetBehavior.empty()) SetRoutineBehavior(resetBehavior);
+}
+
+void Servant::SetRoutineBehavior(const std::string& tree) {
+    if (!RoutineBehavior) return;
+    RoutineBehavior->SetExternalBehavior(tree);
+    if (LogicBehavior) RoutineBehavior->InstallAllOf(*LogicBehavior);
+    RoutineBehavior->Start();
+}
+
+bool Servant::PickUpItem(Node& item) {
+    if (!HasFreeHands()) {
+        Log::Info("{0} has no free hand for {1}", Name(), item.name);
+        return false;
+    }
+    item.SetActive(true);
+    itemsCarried.push_back(&item);
+    if (Ref<Item> carried = item.Get<Item>()) carried->isQueued = true;
+    item.isInteractable = false;
+    UpdateItems();
+    OnItemsChanged();
+    const ItemType type(Item::KeyOf(item));
+    EventManager::Fire(Servant_PickedItemUp{this, &type});
+    return true;
+}
+
+void Servant::UpdateItems() {
+    std::erase_if(itemsCarried, [](const Ref<Node>& item) { return !item; });
+    for (std::size_t i = 0; i < itemsCarried.size(); ++i) {
+        Node& item = *itemsCarried[i];
+        if (item.Parent() != &*itemSlots[i]) item.SetParent(*itemSlots[i]);
+        const Ref<Item> grabbed = item.Get<Item>();
+        const float scale = grabbed ? grabbed->grabScale : 1;
+        item.scale = {scale, scale};
+        item.position = grabbed ? grabbed->grabPosition * -scale : Vec2{};
+        item.turn = 0;
+    }
+    if (Ref<velmora::Animator> shown = Animator()) shown->SetInt("Items", ItemsCarriedCount());
+}
+
+int Servant::IndexOf(const ItemType& type) const {
+    for (std::size_t i = 0; i < itemsCarried.size(); ++i)
+        if (itemsCarried[i] && Item::KeyOf(*itemsCarried[i]) == type.key) return int(i);
+    return -1;
+}
+
+Ref<Item> Servant::TakeOut(int index) {
+    const Ref<Node> item = itemsCarried[std::size_t(index)];
+    itemsCarried.erase(itemsCarried.begin() + index);
+    if (item) {
+        item->SetParent(*node->Parent());
+        item->isInteractable = true;
+    }
+    UpdateItems();
+    OnItemsChanged();
+    Ref<Item> taken = item ? item->Get<Item>() : Ref<Item>();
+    if (taken) taken->isQueued = false;
+    return taken;
+}
+
+Ref<Item> Servant::UseItem(const ItemType& type, bool dontDestroy) {
+    const int index = IndexOf(type);
+    if (index < 0) return {};
+    Ref<Item> item = TakeOut(index);
+    if (!dontDestroy) item->Consume();
+    return item;
+}
+
+void Servant::DropItem(int index, bool ignoreIndestructible) {
+    if (index >= ItemsCarriedCount()) return;
+    const Ref<Node> carried = itemsCarried[std::size_t(index)];
+    const Ref<Item> item = carried ? carried->Get<Item>() : Ref<Item>();
+    if (item && item->indestructible && !ignoreIndestructible) return;
+    if (Ref<Item> dropped = TakeOut(index)) dropped->Consume();
+}
+
+void Servant::DropItem(const ItemType& type, bool ignoreIndestructible) {
+    const int index = IndexOf(type);
+    if (index < 0) return;
+    EventManager::Fire(Game_ItemDropped{&type});
+    DropItem(index, ignoreIndestructible);
+}
+
+std::vector<ItemType> Servant::CarriedItemTypes() const {
+    std::vector<ItemType> types;
+    for (const Ref<Node>& item : itemsCarried)
+        if (item) types.emplace_back(Item::KeyOf(*item));
+    return types;
+}
+
+void Servant::HideCarriedItemsVisual() {
+    for (const Ref<Node>& item : itemsCarried)
+        if (item) item->SetActive(false);
+    if (Ref<velmora::Animator> shown = Animator()) shown->SetInt("Items", 0);
+}
+
+void Servant::HideAllCarriedItemsVisual() {
+    for (Servant* servant : EnabledServants()) servant->HideCarriedItemsVisual();
+}
+
+void Servant::DestroyItems() {
+    Ref<Servant> bellboy = GetServant(ServantRole::Bellboy);
+    if (!bellboy) return;
+    for (int i = bellboy->ItemsCarriedCount(); i-- > 0;) bellboy->DropItem(i, false);
+}
+
+}

@@ -1,0 +1,18 @@
+#include "level/session/HotelConfig.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/ComponentTypes.h"
+#include <algorithm>
+
+namespace velmora {
+
+static const bool isKnown = (ComponentTypes::Add<HotelConfig>(), true);
+
+void HotelConfig::Describe(Fields& f) { f(FIELDS(banishOrders, bellboyReset, hostessReset)); }
+
+/// "GB_MoveIn" is how a booster orders "MoveIn".
+bool HotelConfig::BanishesGuest(std::string_view order) const {
+    return std::any_of(banishOrders.begin(), banishOrders.end(),
+                       [&](std::string_view each) { return each == order || (each.starts_with("GB_") && each.substr(3) == order); });
+}
+
+}

@@ -1,0 +1,20 @@
+#pragma once
+#include "engine/object/Component.h"
+
+namespace velmora {
+
+/// What is particular to one hotel. It stands in the hotel's scene.
+class HotelConfig : public Component {
+public:
+    void Describe(Fields& f) override;
+
+    /// A guest who waits too long for such an order is lost.
+    bool BanishesGuest(std::string_view order) const;
+
+    std::string bellboyReset, hostessReset;   // what staff do when a level is reset
+
+private:
+    std::vector<std::string> banishOrders;
+};
+
+}

@@ -1,0 +1,100 @@
+#include "level/session/HotelGuestsFacade.h"
+#include "core/events/LevelEvents.h"
+#include "core/utils/ObjectPool.h"
+#include "engine/tree/BehaviorTree.h"
+#include "engine/tween/Tween.h"
+#include "level/hud/GameUICleaner.h"
+#include "level/people/Guest.h"
+#include "level/people/PersonWalker.h"
+#include "level/people/Servant.h"
+#include "level/stations/Suite.h"
+#include "ui/windows/WindowController.h"
+
+namespace velmora {
+
+HotelGuestsFacade::HotelGuestsFacade() {
+    Listen<&HotelGuestsFacade::OnWindowAppear>();
+    Listen<Level_Prepare, &HotelGuestsFacade::OnLevelPrepare>();
+}
+
+HotelGuestsFacade::~HotelGuestsFacade() = default;
+
+void HotelGuestsFacade::OnWindowAppear(const Window_Appear& e) {
+    if (e.Window && (e.Window->Type == WindowType::WinWindow || e.Window->Type == WindowType::RetryLevelWindow)) FadeOutGuests();
+}
+
+void HotelGuestsFacade::OnLevelPrepare() {
+    ForceRemoveAllGuests();
+    ReleaseOrphanSuites();
+    for (Servant* servant : Servant::EnabledServants())
+        if (Ref<PersonWalker> walker = servant->Walker()) walker->SetPaused(false);
+}
+
+void HotelGuestsFacade::ReleaseOrphanSuites() {
+    for (Suite* suite : Suite::EnabledSuites())
+        if (suite->Owner() && suite->Owner()->Suite() != Ref<Suite>(suite)) suite->SetOwner({});
+}
+
+static void StandStill(Character& person) {
+    if (person.LogicBehavior) person.LogicBehavior->Stop();
+    if (Ref<PersonWalker> walker = person.Walker()) {
+        walker->SetPaused(true);
+        walker->Stop();
+    }
+}
+
+void HotelGuestsFacade::FreezeGuest(Guest& guest) {
+    if (guest.RoutineBehavior) guest.RoutineBehavior->Stop();
+    StandStill(guest);
+}
+
+void HotelGuestsFacade::FreezeServants() {
+    for (Servant* servant : std::vector(Servant::EnabledServants())) {
+        servant->ClearTask();
+        StandStill(*servant);
+    }
+}
+
+void HotelGuestsFacade::FreezeGuests() {
+    ++freezeVersion;
+    for (Guest* guest : std::vector(Guest::EnabledGuests())) {
+        if (Ref<PersonWalker> walker = guest->Walker(); walker && walker->IsOnLift()) FreezeWhenOffTheLift(guest);
+        else FreezeGuest(*guest);
+    }
+}
+
+/// Nobody stops between two floors.
+Task<> HotelGuestsFacade::FreezeWhenOffTheLift(Ref<Guest> guest) {
+    const int version = freezeVersion;
+    while (version == freezeVersion && guest && guest->IsRunning() && guest->Walker() && guest->Walker()->IsOnLift()) co_await NextFrame();
+    if (version == freezeVersion && guest && guest->IsRunning()) FreezeGuest(*guest);
+}
+
+void HotelGuestsFacade::FadeOutGuests(float seconds) {
+    if (std::exchange(fadeStarted, true)) return;
+    GameUICleaner::HideAll();
+    ++freezeVersion;
+    for (Guest* guest : std::vector(Guest::EnabledGuests())) {
+        FreezeGuest(*guest);
+        Tween::Fade(guest->node, 0, seconds)
+            .OnComplete([guest = Ref<Guest>(guest)] {
+                if (guest) RemoveGuestImmediately(*guest);
+            })
+            .Play();
+    }
+}
+
+void HotelGuestsFacade::ForceRemoveAllGuests() {
+    fadeStarted = false;
+    ++freezeVersion;
+    for (Guest* guest : std::vector(Guest::EnabledGuests())) RemoveGuestImmediately(*guest);
+}
+
+void HotelGuestsFacade::RemoveGuestImmediately(Guest& guest) {
+    Tweens::Kill(*guest.node);
+    guest.node->alpha = 1;
+    guest.PrepareForImmediateDeparture();
+    ReturnToPool(*guest.node, true);
+}
+
+}

@@ -1,0 +1,20 @@
+#include "level/session/HotelServices.h"
+#include "engine/ui/ComponentTypes.h"
+#include "level/orders/OrdersAssetsList.h"
+#include "level/people/CharacterDataProvider.h"
+#include "level/people/CharacterSpeedController.h"
+#include "level/people/GuestDeckController.h"
+
+namespace velmora {
+
+static const bool isKnown = (ComponentTypes::Add<HotelServices>(), true);
+
+HotelServices::HotelServices() {
+    container.Single<OrdersAssetsList>();
+    container.Single<GuestsAssetsList>();
+    container.Single<CharacterDataProvider>().As<ICharacterDataProvider>();
+    container.Single<CharacterSpeedController>();
+    container.Single<GuestDeckController>();
+}
+
+}

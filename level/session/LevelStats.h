@@ -1,0 +1,42 @@
+#pragma once
+#include "engine/object/Component.h"
+
+namespace velmora {
+
+class AnalyticsController;
+class HotelLocationInfosFacade;
+class IProgressControllerFacade;
+class MultiOrderStatsHandler;
+class ObjectivesController;
+class OrderStatsHandler;
+struct Game_GuestLeaveFromReception;
+struct Game_LuggageSpawned;
+
+/// Counts what happens in a level, and tells analytics how it began and ended.
+class LevelStats : public Component {
+public:
+    int SuiteCleanCount = 0;
+    void LevelEnded(bool allComplete, bool exited, bool ragequit);
+
+protected:
+    void OnCreate() override;
+
+private:
+    void OnLevelStarted();
+    void OnGuestLeave(const Game_GuestLeaveFromReception& e);
+    void OnLuggageSpawned(const Game_LuggageSpawned& e);
+    void OnSuiteClean() { ++SuiteCleanCount; }
+    void ResetStats();
+    std::string GetLoseReasonString() const;
+    std::string GetLevelReasonsString() const;
+
+    int leftAtMoveIn = 0, leftAtMoveOut = 0, maxLuggagesAtLevel = 0;
+    AnalyticsController& analytics = Inject();
+    IProgressControllerFacade& progress = Inject();
+    HotelLocationInfosFacade& locations = Inject();
+    ObjectivesController& objectives = Inject();
+    OrderStatsHandler& singleOrders = Inject();
+    MultiOrderStatsHandler& multiOrders = Inject();
+};
+
+}

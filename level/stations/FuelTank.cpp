@@ -1,0 +1,38 @@
+#include "level/stations/FuelTank.h"
+#include "core/events/LevelEvents.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/ComponentTypes.h"
+#include "ui/widgets/Timer.h"
+
+namespace velmora {
+
+static const bool isKnown = (ComponentTypes::Add<FuelTank>(), true);
+
+void FuelTank::ThresholdObject::Describe(Fields& f) { f(FIELDS(Object, threshold)); }
+void FuelTank::Describe(Fields& f) { f(FIELDS(defaultValue, maxValue, bar, thresholds)); }
+
+void FuelTank::OnEnable() {
+    Enlisted<FuelTank>::Join(*this);
+    ResetValue();
+    Listen<Level_Reset, &FuelTank::ResetValue>();
+}
+
+void FuelTank::SetValue(float newValue) {
+    value = maxValue != -1 ? std::min(newValue, float(maxValue)) : newValue;
+    if (bar) bar->SetProgress(newValue);
+    for (const ThresholdObject& each : thresholds)
+        if (each.Object) each.Object->SetActive(each.threshold <= newValue);
+    ValueAssigned();
+}
+
+bool FuelTank::Consume(float amount) {
+    if (IsEmpty()) return false;
+    SetValue(value - amount);
+    return true;
+}
+
+void FuelTank::ConsumeAll() {
+    if (!IsEmpty()) SetValue(0);
+}
+
+}

@@ -1,0 +1,36 @@
+#include "level/stations/Item.h"
+#include "core/utils/ObjectPool.h"
+#include "engine/ui/ComponentTypes.h"
+#include "level/people/Servant.h"
+#include "level/stations/TaskQueue.h"
+
+namespace velmora {
+
+static const bool isKnown = (ComponentTypes::Add<Item>(), true);
+
+void Item::Describe(Fields& f) {
+    Interactable::Describe(f);
+    f(FIELDS(type, indestructible, grabScale, grabPosition));
+}
+
+std::string Item::KeyOf(const Node& thing) {
+    Ref<Item> item = thing.Get<Item>();
+    return item ? item->type.key : "";
+}
+
+CanStartResult Item::CanStart(Servant* servant, HintsBuffer* hints) {
+    if (hints) hints->clear();
+    if (servant && servant->HasFreeHands()) return {.IsReadyToStart = true};
+    return Refuse("no-hands", servant, hints);
+}
+
+void Item::EndBy(Servant& servant, TaskStatus status) {
+    isQueued = false;
+    if (status != TaskStatus::Success) return;
+    servant.PickUpItem(*node);
+    if (Ref<TaskQueue> queue = TaskQueue::GetInstance(servantRole)) queue->Cancel(*this, false);
+}
+
+void Item::Consume() { ReturnToPool(*node); }
+
+}

@@ -1,0 +1,23 @@
+#include "level/stations/Selector.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/ComponentTypes.h"
+
+namespace velmora {
+
+static const bool isKnown = (ComponentTypes::Add<Selector>(), true);
+
+void Selector::Describe(Fields& f) { f(FIELDS(greenSelector, redSelector, highlighters, availableColor, unavailableColor)); }
+
+void Selector::SetSelectable(bool selectable) {
+    isSelectable = selectable;
+    if (greenSelector) greenSelector->SetActive(selectable);
+    if (redSelector) redSelector->SetActive(!selectable);
+    for (const Ref<Node>& each : highlighters)
+        if (each) each->box.ink = AppropriateColor();
+}
+
+void Selector::Press(Vec2) {
+    if (isSelectable && onSelected) onSelected();
+}
+
+}

@@ -1,0 +1,57 @@
+#pragma once
+#include "level/upgrades/UpgradesController.h"
+#include "ui/activities/LegacyActivity.h"
+#include "ui/windows/WindowController.h"
+
+namespace velmora {
+
+class Image;
+class Text;
+
+/// One thing that has come.
+class DeliveredItem : public Component {
+public:
+    void Describe(Fields& f) override;
+    void Set(const UpgradesController::FinishedUpgrade& upgrade);
+
+private:
+    Ref<Image> icon;
+    Ref<Text> title;
+};
+
+/// A box arrives, and out of it fly the upgrades that have been delivered. The hotel has them already.
+class DeliveryWindow : public WindowController {
+public:
+    void Setup(std::vector<UpgradesController::FinishedUpgrade> upgrades = {});
+    void Describe(Fields& f) override;
+    std::function<void()> CreateCommand() override;
+
+protected:
+    void OnEnable() override;
+
+private:
+    void OpenBox();
+    void Get();
+    Task<> FlyStuffAnim();
+
+    Ref<Button> buttonOpenBox, buttonGet;
+    Ref<Node> content;
+    Ref<DeliveredItem> sample;
+    Ref<Text> pablosText;
+    std::vector<Ref<DeliveredItem>> pushedItems;
+    bool isBoxOpen = false, animDone = false, hide = false;
+};
+
+/// Has the player unpack what has been delivered.
+class ShowDeliveries : public Object, public LegacyActivityBase {
+public:
+    FocusActivity TryGetActivity() override;
+    bool CanRunningActivityNow() override;
+    Task<> Unpack();
+
+private:
+    UpgradesController& upgrades = Inject();
+    WindowManager& windows = Inject();
+};
+
+}

@@ -1,0 +1,32 @@
+#include "level/upgrades/ExchangeWindow.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "level/upgrades/UpgradesController.h"
+#include "ui/windows/WindowClass.h"
+
+namespace velmora {
+
+static const WindowClass<ExchangeWindow> exchange(WindowType::ExchangeWindow);
+
+void ExchangeWindow::Describe(Fields& f) {
+    WindowController::Describe(f);
+    f(FIELDS(coinsLackLabel, fareCrystLabel, buyBtn));
+}
+
+void ExchangeWindow::Setup(std::string id, int coinsPrice, int coinsLack, int crystals) {
+    upgradeId = std::move(id);
+    fareCoins = coinsPrice - coinsLack;
+    fareCryst = crystals;
+    coinsLackLabel->SetTerm("Windows/ExchangeWindow/Text", {{"COINS", coinsLack}});
+    fareCrystLabel->SetText(Format("{0}", crystals));
+    buyBtn->SetInteractable(upgrades.Crystals() >= crystals);
+}
+
+void ExchangeWindow::OnEnable() { Listen<&ExchangeWindow::BuyThing>(buyBtn->OnClick); }
+
+void ExchangeWindow::BuyThing() {
+    if (upgrades.RaiseTierForHard(upgradeId, fareCoins, fareCryst)) ForceHide();
+}
+
+}

@@ -1,0 +1,108 @@
+#include "level/upgrades/JournalCard.h"
+#include "core/events/ProgressEvents.h"
+#include "core/events/WalletEvents.h"
+#include "core/time/OffTimerDataUtils.h"
+#include "core/time/TimeSpanExtensions.h"
+#include "engine/Log.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "level/upgrades/ExchangeWindow.h"
+#include "level/upgrades/JournalUpgradeBar.h"
+#include "level/upgrades/UpgradesController.h"
+#include "messages/UpgradeState.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include "state/wallet/WalletController.h"
+#include "ui/widgets/PrettyTimer.h"
+#include "ui/windows/WindowManager.h"
+#include <algorithm>
+#include <cmath>
+
+namespace velmora {
+
+void JournalCard::Describe(Fields& f) {
+    f(FIELDS(title, description, upgradeCostCoins, deliveryLabel, payoffBtnText, lockedCardText, maxRate, art, journalTimerBar, timer));
+    f(FIELDS(upgradeButton, payoffBtn, upgradeRoot, deliveryRoot, specLayout, upgradeBars));
+}
+
+void JournalCard::OnEnable() {
+    Listen<&JournalCard::OnUpgrade>(upgradeButton->OnClick);
+    Listen<&JournalCard::OnPayoff>(payoffBtn->OnClick);
+    Listen<Upgrades_TimerChange, &JournalCard::Refresh>();
+    Listen<Upgrades_UpgradeTierChange, &JournalCard::Refresh>();
+    Listen<Upgrades_UpgradeDelivered, &JournalCard::Refresh>();
+}
+
+void JournalCard::SetCard(const std::string& id) {
+    upgradeId = id;
+    Refresh();
+}
+
+void JournalCard::Refresh() {
+    std::optional<UpgradeShop::Item> item = shop.GetItem(upgradeId);
+    UpgradeState* saved = item ? shop.GetUpgradeData(upgradeId) : nullptr;
+    if (!saved) return;
+    const bool isLocked = item->IsJournalLocked(), isOnItsWay = !isLocked && upgrades.IsOnItsWay(*saved);
+    const bool isComplete = item->Tier() >= item->LastTier();
+    title->SetTerm("Upgrades/" + upgradeId + "/Name");
+    description->SetTerm("Upgrades/" + upgradeId + "/Body");
+    art->SetSprite(GetUpgradePicture(upgradeId, isLocked ? 0 : item->NextTier()));
+    specLayout->SetActive(!isLocked);
+    lockedCardText->SetActive(isLocked);
+    lockedCardText->SetTerm("Windows/Journal/Unlock", {{"LEVEL", item->Data().Tiers.front().UnlocksAtLevel + 1}});
+    maxRate->SetActive(isComplete && !isLocked);
+    deliveryRoot->SetActive(isOnItsWay);
+    upgradeRoot->SetActive(!isLocked && !isOnItsWay && !isComplete);
+    if (!isLocked) ShowSpecs(*item);
+    ShowPrice(*item);
+    if (isOnItsWay) ShowDelivery(*saved, *item);
+}
+
+void JournalCard::ShowSpecs(const UpgradeShop::Item& item) {
+    const std::vector<UpgradeSpec> specs = GetUpgradeSpecs(item.Data());
+    for (std::size_t i = 0; i < upgradeBars.size(); ++i) {
+        upgradeBars[i]->SetActive(i < specs.size());
+        if (i < specs.size()) upgradeBars[i]->Set(specs[i], std::clamp(item.Tier(), 0, item.LastTier()), item.NextTier());
+    }
+}
+
+void JournalCard::ShowPrice(const UpgradeShop::Item& item) {
+    const TimeSpan delivery = upgrades.GetDeliveryTime(item.Next());
+    upgradeCostCoins->SetText(Format("{0}", item.Next().Price.GetCoins()));
+    if (delivery > TimeSpan()) deliveryLabel->SetTerm("Windows/Journal/Delivery", {{"TIME", ToPrettyString(delivery)}});
+    else deliveryLabel->SetTerm("Windows/Journal/InstantDelivery");
+}
+
+void JournalCard::ShowDelivery(const UpgradeState& upgrade, const UpgradeShop::Item& item) {
+    const TimeSpan left = upgrades.GetTimeLeft(upgrade), total = upgrades.GetDeliveryTime(item.Next());
+    timer->Set(left);
+    journalTimerBar->SetFill(total > TimeSpan() ? float(1 - left.TotalSeconds() / total.TotalSeconds()) : 1);
+    payoffBtnText->SetText(Format("{0}", upgrades.GetPayoffPrice(upgrade)));
+}
+
+void JournalCard::OnUpgrade() {
+    std::optional<UpgradeShop::Item> item = shop.GetItem(upgradeId);
+    if (item && !upgrades.RaiseTier(upgradeId) && item->CanBuyNext()) OfferExchange(*item);
+    Refresh();
+}
+
+void JournalCard::OfferExchange(const UpgradeShop::Item& item) {
+    LocationInfoRef hotel = progress.CurrentProgress().CurrentLocation();
+    int rate = hotel->Balance().Main.ExchangeRate;
+    if (rate <= 0) {
+        Log::Error("[Upgrades] {0} ExchangeRate is zero!", hotel->Name);
+        rate = 1700;
+    }
+    const int price = item.Next().Price.GetCoins(), lack = price - upgrades.Coins();
+    if (lack <= 0) return;
+    const int crystals = (lack - 1) / rate + 1 + item.Next().Price.GetCrystals();
+    windows.ShowWindow<ExchangeWindow>("journal", item.Id(), price, lack, crystals);
+}
+
+void JournalCard::OnPayoff() {
+    upgrades.PayoffTimer(upgradeId);
+    Refresh();
+}
+
+}

@@ -1,0 +1,50 @@
+#pragma once
+#include "engine/object/Component.h"
+#include "level/upgrades/UpgradeShop.h"
+
+namespace velmora {
+
+class Button;
+class HotelLocationInfosFacade;
+class Image;
+class JournalUpgradeBar;
+class PrettyTimer;
+class Text;
+class UpgradesController;
+class WalletController;
+class WindowManager;
+
+/// The thing that is chosen in the journal: what its next tier looks like, does and costs, or how long it is on its way.
+class JournalCard : public Component {
+public:
+    void Describe(Fields& f) override;
+    void SetCard(const std::string& id);
+    void Refresh();
+
+protected:
+    void OnEnable() override;
+
+private:
+    void ShowSpecs(const UpgradeShop::Item& item);
+    void ShowPrice(const UpgradeShop::Item& item);
+    void ShowDelivery(const UpgradeState& upgrade, const UpgradeShop::Item& item);
+    void OnUpgrade();
+    void OnPayoff();
+    void OfferExchange(const UpgradeShop::Item& item);
+
+    UpgradeShop& shop = Inject();
+    UpgradesController& upgrades = Inject();
+    WalletController& wallet = Inject();
+    WindowManager& windows = Inject();
+    IProgressControllerFacade& progress = Inject();
+
+    std::string upgradeId;
+    Ref<Text> title, description, upgradeCostCoins, deliveryLabel, payoffBtnText, lockedCardText, maxRate;
+    Ref<Image> art, journalTimerBar;
+    Ref<PrettyTimer> timer;
+    Ref<Button> upgradeButton, payoffBtn;
+    Ref<Node> upgradeRoot, deliveryRoot, specLayout;
+    std::vector<Ref<JournalUpgradeBar>> upgradeBars;
+};
+
+}

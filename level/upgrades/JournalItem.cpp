@@ -1,0 +1,37 @@
+#include "level/upgrades/JournalItem.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "level/upgrades/UpgradeSpecs.h"
+
+namespace velmora {
+
+void JournalItem::Describe(Fields& f) {
+    f(FIELDS(button, icon, titleLabel, tiers, lockObject, maxRate, linearRecommendationLabel, delivery));
+}
+
+void JournalItem::OnCreate() { Listen<&JournalItem::Select>(button->OnClick); }
+
+/// A dot for each tier that can be bought.
+static std::string TierMarks(const UpgradeShop::Item& item) {
+    std::string marks;
+    for (int tier = 1; tier <= item.LastTier(); ++tier) marks += tier <= item.Tier() ? "<sprite=🟠>" : "<sprite=⚪>";
+    return marks;
+}
+
+void JournalItem::Set(const UpgradeShop::Item& item, bool isOnItsWay, bool isRecommended, bool isSelected) {
+    upgradeId = button->node->name = item.Id();
+    const bool isComplete = item.Tier() >= item.LastTier();
+    icon->SetSprite(GetUpgradePicture(item.Id(), item.Tier()));
+    titleLabel->SetTerm("Upgrades/" + item.Id() + "/Name");
+    tiers->SetText(TierMarks(item));
+    tiers->SetActive(!item.IsJournalLocked() && !isComplete);
+    lockObject->SetActive(item.IsJournalLocked());
+    maxRate->SetActive(isComplete);
+    delivery->SetActive(isOnItsWay);
+    linearRecommendationLabel->SetActive(isRecommended);
+    button->SetSkin(isSelected ? "gold" : "card");
+}
+
+}

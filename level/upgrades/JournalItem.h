@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/object/Component.h"
+#include "level/upgrades/UpgradeShop.h"
+
+namespace velmora {
+
+class Button;
+class Image;
+class Text;
+
+/// One thing in the journal's list.
+class JournalItem : public Component {
+public:
+    void Describe(Fields& f) override;
+    void Set(const UpgradeShop::Item& item, bool isOnItsWay, bool isRecommended, bool isSelected);
+
+    CallbackList<std::string> OnSelect;
+
+protected:
+    void OnCreate() override;
+
+private:
+    void Select() { OnSelect(upgradeId); }
+
+    std::string upgradeId;
+    Ref<Button> button;
+    Ref<Image> icon;
+    Ref<Text> titleLabel, tiers;
+    Ref<Node> lockObject, maxRate, linearRecommendationLabel, delivery;
+};
+
+}

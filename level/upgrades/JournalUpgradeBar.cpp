@@ -1,0 +1,43 @@
+#include "level/upgrades/JournalUpgradeBar.h"
+#include "engine/Format.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include <algorithm>
+#include <cmath>
+
+namespace velmora {
+
+static const char* IconOf(UpgradeAttribute attribute) {
+    switch (attribute) {
+        case UpgradeAttribute::PatienceBonus: return "💛";
+        case UpgradeAttribute::Slots: return "📦";
+        case UpgradeAttribute::ProductionTime:
+        case UpgradeAttribute::OperationTime:
+        case UpgradeAttribute::OperationTimeRiruzo: return "⏱️";
+        case UpgradeAttribute::ScorePointsIncome: return "⭐";
+        default: return "🪙";
+    }
+}
+
+void JournalUpgradeBar::Describe(Fields& f) { f(FIELDS(descriptionLabel, leftValLabel, rightValLabel, icon, bar, change, arrow)); }
+
+void JournalUpgradeBar::Set(const UpgradeSpec& spec, int tier, int nextTier) {
+    const std::string term = Format("Windows/Journal/Specs/{0}", spec.attribute);
+    const int now = spec.values[tier], next = spec.values[nextTier], first = spec.values.front(), last = spec.values.back();
+    icon->SetSprite(IconOf(spec.attribute));
+    descriptionLabel->SetTerm(term + "/Desc");
+    leftValLabel->SetTerm(term + "/Val", {{"VALUE", now}});
+    rightValLabel->SetTerm(term + "/Val", {{"VALUE", next}});
+    rightValLabel->SetActive(now != next);
+    arrow->SetActive(now != next);
+
+    auto share = [&](int value) { return first == last ? 1.f : std::abs(float(value - first) / float(last - first)); };
+    // A number that falls, such as a time, empties its bar.
+    const bool isFalling = first > last;
+    auto filled = [&](int value) { return isFalling ? 1 - share(value) : share(value); };
+    bar->SetFill(std::min(filled(now), filled(next)));
+    change->SetFill(std::max(filled(now), filled(next)));
+}
+
+}

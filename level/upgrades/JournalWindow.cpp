@@ -1,0 +1,78 @@
+#include "level/upgrades/JournalWindow.h"
+#include "core/events/ProgressEvents.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/ScrollList.h"
+#include "level/upgrades/DeliveryWindow.h"
+#include "level/upgrades/JournalCard.h"
+#include "level/upgrades/JournalItem.h"
+#include "level/upgrades/UpgradesController.h"
+#include "messages/UpgradeState.h"
+#include "ui/windows/WindowManager.h"
+#include <algorithm>
+
+namespace velmora {
+
+static const WindowClass<JournalWindow> journal(WindowType::JournalWindow);
+
+void JournalWindow::Describe(Fields& f) {
+    WindowController::Describe(f);
+    f(FIELDS(list, journalItem, cardItem));
+}
+
+/// In the shop's order; what is not for sale yet comes last.
+std::vector<UpgradeShop::Item> JournalWindow::Items() {
+    std::vector<UpgradeShop::Item> items = shop.Items();
+    std::erase_if(items, [](const UpgradeShop::Item& item) { return item.Data().Hidden; });
+    std::ranges::sort(items, {}, [](const UpgradeShop::Item& item) { return std::pair(item.IsJournalLocked(), item.Data().ShopOrder); });
+    return items;
+}
+
+void JournalWindow::Setup(std::string recommendedUpgradeId) {
+    currentId = std::move(recommendedUpgradeId);
+    if (currentId.empty()) currentId = shop.RecommendedUpgrade();
+    const std::vector<UpgradeShop::Item> items = Items();
+    if (!items.empty() && std::ranges::find(items, currentId, &UpgradeShop::Item::Id) == items.end()) currentId = items.front().Id();
+    journalItem->SetActive(false);
+    cardItem->SetActive(!items.empty());
+    Refresh();
+}
+
+void JournalWindow::OnEnable() {
+    Listen<Upgrades_DeliveryLaunched, &JournalWindow::Refresh>();
+    Listen<Upgrades_UpgradeDelivered, &JournalWindow::Refresh>();
+    Listen<Upgrades_UpgradeTierChange, &JournalWindow::Refresh>();
+    Run(ScrollToCurrent());
+    Run(UnpackDeliveries());
+}
+
+Task<> JournalWindow::ScrollToCurrent() {
+    co_await Until([this] { return list->node->rect.h > 0; });
+    const std::vector<UpgradeShop::Item> items = Items();
+    list->ScrollTo(int(std::ranges::find(items, currentId, &UpgradeShop::Item::Id) - items.begin()));
+}
+
+void JournalWindow::SwitchItem(const std::string& id) {
+    currentId = id;
+    Refresh();
+}
+
+void JournalWindow::Refresh() {
+    std::vector<UpgradeShop::Item> items = Items();
+    const std::string advised = shop.RecommendedUpgrade();
+    list->Show<JournalItem>(int(items.size()), *journalItem, [this, items, advised](JournalItem& copy, int index) {
+        const UpgradeShop::Item& item = items[index];
+        const UpgradeState* saved = shop.GetUpgradeData(item.Id());
+        copy.Set(item, saved && upgrades.IsOnItsWay(*saved), item.Id() == advised, item.Id() == currentId);
+        Listen<&JournalWindow::SwitchItem>(copy.OnSelect);
+    });
+    cardItem->SetCard(currentId);
+}
+
+Task<> JournalWindow::UnpackDeliveries() {
+    while (true) {
+        co_await Until([this] { return windowManager.IsWindowOpenedAndShown(Type) && upgrades.HasFinishedUpgrades(); });
+        co_await deliveries.Unpack();
+    }
+}
+
+}

@@ -1,0 +1,39 @@
+#include "level/upgrades/ShowJournal.h"
+#include "core/events/LevelEvents.h"
+#include "core/events/SceneEvents.h"
+#include "level/upgrades/JournalWindow.h"
+#include "level/upgrades/UpgradesController.h"
+#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/windows/WindowManager.h"
+
+namespace velmora {
+
+static const LobbyGenerator generator("ShowJournal", &LobbyGenerator::Service<ShowJournal>);
+
+ShowJournal::ShowJournal() {
+    Listen<Level_End, &ShowJournal::AskLater>();
+    Listen<LoadingHotelComplete, &ShowJournal::AskLater>();
+    Listen<&ShowJournal::OnWindowShow>();
+    Listen<Level_Started, &ShowJournal::Cancel>();
+}
+
+void ShowJournal::OnWindowShow(const Window_Show& event) {
+    if (event.Window->Type == WindowType::HotelMapsWindow) AskLater();
+}
+
+/// Asked when its turn comes: by then the level has paid.
+bool ShowJournal::CanAffordRecommended() {
+    std::optional<UpgradeShop::Item> item = shop.GetItem(shop.RecommendedUpgrade());
+    return item && item->CanBuyNext() && upgrades.Coins() >= item->Next().Price.GetCoins();
+}
+
+FocusActivity ShowJournal::TryGetActivity() {
+    if (!IsRequired() || !CanAffordRecommended()) return {};
+    return RequirableActivityGenerator::TryGetActivity();
+}
+
+bool ShowJournal::CanRunningActivityNow() { return windows.IsFree() && RequirableActivityGenerator::CanRunningActivityNow(); }
+
+Task<> ShowJournal::Activity() { return windows.ShowWindowCoroutine<JournalWindow>("lobby", std::string()); }
+
+}

@@ -1,0 +1,168 @@
+#include "level/upgrades/UpgradesController.h"
+#include "core/analytics/AnalyticsController.h"
+#include "core/events/ProgressEvents.h"
+#include "core/events/StateEvents.h"
+#include "core/time/OffTimerDataUtils.h"
+#include "core/time/Ticker.h"
+#include "core/time/TimeController.h"
+#include "engine/Log.h"
+#include "messages/UpgradeState.h"
+#include "state/configs/GeneralConfigs.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressBranchAnalyticsUtility.h"
+#include "state/wallet/WalletController.h"
+#include <algorithm>
+
+namespace velmora {
+
+/// With these the player learns to upgrade: he sees at once what it brings.
+static constexpr std::string_view firstUpgrades[] = {"ny_soap", "001a_mop_holder"};
+
+UpgradesController::UpgradesController() { Listen<&UpgradesController::OnOneSecondTick>(ticker.OnOneSecondTickOnlyLobby); }
+
+TimeSpan UpgradesController::GetDeliveryTime(const UpgradeTierData& tier) const { return TimeSpan::FromMinutes(tier.DeliveryTime); }
+
+bool UpgradesController::IsOnItsWay(const UpgradeState& upgrade) const {
+    return upgrade.packed > 0 || (upgrade.timer && OffTimerDataUtils::IsActive(*upgrade.timer));
+}
+
+TimeSpan UpgradesController::GetTimeLeft(const UpgradeState& upgrade) const {
+    return std::max(TimeSpan(), OffTimerDataUtils::GetTimeLeft(*upgrade.timer, time.DateTimeNowUtc()));
+}
+
+int UpgradesController::GetPayoffPrice(const UpgradeState& upgrade) const {
+    return GeneralConfigs::UpgradePayoffPrice(GetTimeLeft(upgrade).TotalMinutes());
+}
+
+WalletTarget UpgradesController::Purse() const { return {.branch = progress.CurrentProgress().Id(), .currentHotel = true}; }
+
+int UpgradesController::Coins() const { return wallet.GetItemCount(ItemIds::Coins, Purse()); }
+int UpgradesController::Crystals() const { return wallet.GetItemCount(ItemIds::Crystals); }
+
+bool UpgradesController::RaiseTier(const std::string& id) {
+    std::optional<UpgradeShop::Item> item = shop.GetItem(id);
+    if (!item || !wallet.CanAfford(item->Next().Price, Purse()) || !Buy(*item, item->Next().Price, "upgrade")) return false;
+    SendEvent("upgrade_bought", id, item->NextTier());
+    StateChangedEvent::Fire();
+    return true;
+}
+
+bool UpgradesController::RaiseTierForHard(const std::string& id, int coins, int crystals) {
+    std::optional<UpgradeShop::Item> item = shop.GetItem(id);
+    CashData price;
+    if (coins > 0) price.SetRegionCoins(progress.CurrentProgress().CurrentLevelId().region, coins);
+    price.SetCurrency(CurrencyName::Crystal, crystals);
+    if (!item || !wallet.CanAfford(price, Purse()) || !Buy(*item, price, "upgrade_exchange")) return false;
+    SendEvent("upgrade_bought", id, item->NextTier(), crystals);
+    EventManager::Fire(Upgrades_DeliveryLaunched{id, GetDeliveryTime(item->Next())});
+    StateChangedEvent::Fire();
+    return true;
+}
+
+bool UpgradesController::Buy(const UpgradeShop::Item& item, const CashData& price, std::string_view source) {
+    UpgradeState* upgrade = shop.GetUpgradeData(item.Id());
+    if (!upgrade || !item.CanBuyNext() || IsOnItsWay(*upgrade)) return false;
+    if (!wallet.Debit(price, {std::string(source), item.Id()}, Purse())) {
+        Log::Error("Upgrade raise tier debit failed: id={0}; cashId={1};", item.Id(), price.CashId);
+        return false;
+    }
+    StartDelivery(*upgrade, item);
+    return true;
+}
+
+void UpgradesController::StartDelivery(UpgradeState& upgrade, const UpgradeShop::Item& item) {
+    if (TimeSpan length = GetDeliveryTime(item.Next()); length > TimeSpan()) {
+        OffTimerDataUtils::StartTimer(*upgrade.timer, time.DateTimeNowUtc(), length);
+        return EventManager::Fire(Upgrades_DeliveryLaunched{upgrade.name, length});
+    }
+    if (upgrade.tier != 0 || std::ranges::find(firstUpgrades, upgrade.name) == std::end(firstUpgrades)) return Deliver(upgrade);
+    Install(upgrade, item.NextTier());
+    EventManager::Fire(Upgrades_UpgradeDelivered{upgrade.name});
+}
+
+void UpgradesController::Deliver(UpgradeState& upgrade) {
+    OffTimerDataUtils::Stop(*upgrade.timer);
+    ++upgrade.packed;
+    StateChangedEvent::Fire();
+    EventManager::Fire(Upgrades_UpgradeDelivered{upgrade.name});
+}
+
+void UpgradesController::Install(UpgradeState& upgrade, int tier) {
+    upgrade.tier = tier;
+    EventManager::Fire(Upgrades_UpgradeTierChange{upgrade});
+}
+
+void UpgradesController::OnOneSecondTick() {
+    IProgressStrategy::Upgrades* upgrades = shop.SavedUpgrades();
+    if (!upgrades) return;
+    for (auto [id, upgrade] : *upgrades) {
+        if (!upgrade.timer || !OffTimerDataUtils::IsActive(*upgrade.timer)) continue;
+        if (OffTimerDataUtils::IsComplete(*upgrade.timer, time.DateTimeNowUtc())) Deliver(upgrade);
+        else EventManager::Fire(Upgrades_TimerChange{true, id, GetTimeLeft(upgrade)});
+    }
+}
+
+bool UpgradesController::PayoffTimer(const std::string& id) {
+    UpgradeState* upgrade = shop.GetUpgradeData(id);
+    if (!upgrade || !OffTimerDataUtils::IsActive(*upgrade->timer)) return false;
+    const int crystals = GetPayoffPrice(*upgrade);
+    const CashData price{{ItemIds::Crystals, crystals}};
+    if (!wallet.CanAfford(price, Purse()) || !wallet.Debit(price, {"upgrade_speedup", id}, Purse())) return false;
+    SendEvent("upgrade_speedup", id, upgrade->tier + 1, crystals);
+    Deliver(*upgrade);
+    return true;
+}
+
+void UpgradesController::PlusTimeById(const std::string& id, float hours) {
+    if (UpgradeState* upgrade = shop.GetUpgradeData(id)) OffTimerDataUtils::PlusTime(*upgrade->timer, hours);
+}
+
+bool UpgradesController::HasFinishedUpgrades() const {
+    IProgressStrategy::Upgrades* upgrades = shop.SavedUpgrades();
+    if (!upgrades) return false;
+    for (auto [id, upgrade] : *upgrades)
+        if (upgrade.packed > 0 && shop.GetItem(id)) return true;
+    return false;
+}
+
+std::vector<UpgradesController::FinishedUpgrade> UpgradesController::CleanFinishedUpgrades() {
+    std::vector<FinishedUpgrade> finished;
+    IProgressStrategy::Upgrades* upgrades = shop.SavedUpgrades();
+    if (!upgrades) return finished;
+    for (auto [id, upgrade] : *upgrades) {
+        std::optional<UpgradeShop::Item> item = shop.GetItem(id);
+        if (upgrade.packed <= 0 || !item) continue;
+        const int oldTier = upgrade.tier;
+        const int tier = std::min(upgrade.tier + std::exchange(upgrade.packed, 0), item->LastTier());
+        finished.push_back({id, oldTier, tier});
+        Install(upgrade, tier);
+        SendEvent("upgrade_received", id, tier);
+    }
+    if (!finished.empty()) StateChangedEvent::Fire();
+    return finished;
+}
+
+void UpgradesController::PushAutoUnlocks(bool forceDown, bool overwritePreview) {
+    IProgressStrategy::Upgrades* upgrades = shop.SavedUpgrades();
+    const int level = progress.CurrentProgress().CurrentLevelId().level;
+    if (!upgrades) return;
+    for (auto [id, upgrade] : *upgrades) {
+        std::optional<UpgradeShop::Item> item = shop.GetItem(id);
+        for (int i = 0; item && i <= item->LastTier(); ++i) {
+            const UpgradeTierData& tier = item->Data().Tiers[i];
+            const bool isTooEarly = tier.IsLockedAt(level);
+            if (!tier.AutoUnlockAtLevel() || (isTooEarly ? !forceDown || upgrade.tier < i : upgrade.tier >= i)) continue;
+            Install(upgrade, isTooEarly ? i - 1 : i);
+            if (overwritePreview) upgrade.shownTier = upgrade.tier;
+        }
+    }
+}
+
+void UpgradesController::SendEvent(std::string_view name, const std::string& id, int tier, int crystals) {
+    IProgressStrategy& current = progress.CurrentProgress();
+    EventParameters parameters{{"upgrade_id", ComposeUpgradeId(current.CurrentLevelId(), current.Id(), id)}, {"upgrade_tier", tier}};
+    if (crystals > 0) parameters["buyout"] = crystals;
+    analytics.SendEvent(name, parameters);
+}
+
+}

@@ -1,0 +1,66 @@
+#pragma once
+#include "core/StateController.h"
+#include "level/upgrades/UpgradeShop.h"
+#include "state/wallet/CashData.h"
+#include "state/wallet/WalletTarget.h"
+#include "ui/lobby/IAutoUnlocks.h"
+
+namespace velmora {
+
+class AnalyticsController;
+class Ticker;
+class TimeController;
+class WalletController;
+
+/// Sells upgrades and has them delivered. What was bought is on its way, then packed, and in the hotel once it is unpacked.
+class UpgradesController : public StateControllerBase, public IAutoUnlocks {
+public:
+    UpgradesController();
+
+    /// Buys the next tier. False, and nothing is paid, when the player can't pay it or can't have it now.
+    bool RaiseTier(const std::string& id);
+    /// The same, with crystals for the coins that are missing.
+    bool RaiseTierForHard(const std::string& id, int coins, int crystals);
+    int Coins() const;   // what the player can spend on this hotel
+    int Crystals() const;
+    /// How long a tier is on its way.
+    TimeSpan GetDeliveryTime(const UpgradeTierData& tier) const;
+
+    bool IsOnItsWay(const UpgradeState& upgrade) const;
+    TimeSpan GetTimeLeft(const UpgradeState& upgrade) const;
+    /// Crystals for which it comes at once.
+    int GetPayoffPrice(const UpgradeState& upgrade) const;
+    bool PayoffTimer(const std::string& id);
+    /// As if so much more time had passed.
+    void PlusTimeById(const std::string& id, float hours);
+
+    struct FinishedUpgrade {
+        std::string id;
+        int oldTier = 0;
+        int tier = 0;
+    };
+    bool HasFinishedUpgrades() const;
+    /// Unpacks what has been delivered: from now on the hotel has it.
+    std::vector<FinishedUpgrade> CleanFinishedUpgrades();
+
+    /// Gives the tiers that come with the level, and may take those back that come with a later one.
+    void PushAutoUnlocks(bool forceDown = false, bool overwritePreview = false) override;
+
+private:
+    bool Buy(const UpgradeShop::Item& item, const CashData& price, std::string_view source);
+    void StartDelivery(UpgradeState& upgrade, const UpgradeShop::Item& item);
+    void Deliver(UpgradeState& upgrade);
+    void Install(UpgradeState& upgrade, int tier);
+    void OnOneSecondTick();
+    void SendEvent(std::string_view name, const std::string& id, int tier, int crystals = 0);
+    WalletTarget Purse() const;
+
+    UpgradeShop& shop = Inject();
+    WalletController& wallet = Inject();
+    IProgressControllerFacade& progress = Inject();
+    TimeController& time = Inject();
+    Ticker& ticker = Inject();
+    AnalyticsController& analytics = Inject();
+};
+
+}

@@ -1,0 +1,160 @@
+#include "level/upgrades/UpgradesController.h"
+#include "core/events/ProgressEvents.h"
+#include "core/time/OffTimerDataUtils.h"
+#include "messages/UpgradeState.h"
+#include "state/progress/TestProgress.h"
+#include "state/wallet/CurrenciesWalletController.h"
+#include "state/wallet/RegionCoinsWalletController.h"
+#include "state/wallet/WalletController.h"
+#include "tests/EventRecorder.h"
+#include <gtest/gtest.h>
+
+namespace velmora {
+
+namespace {
+
+struct Upgrades : testing::Test {
+    struct Tier {
+        int price, minutes = 0, unlocksAtLevel = -1, recommended = -1;
+    };
+
+    void Offer(std::string id, std::initializer_list<Tier> tiers) {
+        UpgradeItemData& item = hotel.BalanceDictionary["Default"].UpgradesList.emplace_back();
+        item.ItemId = id;
+        for (const Tier& each : tiers) {
+            UpgradeTierData& tier = item.Tiers.emplace_back();
+            tier.Price = {{"Coin", each.price}};
+            tier.DeliveryTime = each.minutes;
+            tier.UnlocksAtLevel = each.unlocksAtLevel;
+            tier.RecommendationOrder = each.recommended;
+        }
+    }
+    void Start(int coins, int crystals = 0, int level = 0) {
+        game.container.Single<WalletController>();
+        game.container.Single<RegionCoinsWalletController>();
+        game.container.Single<CurrenciesWalletController>();
+        game.container.Single<UpgradeShop>();
+        game.container.Single<UpgradesController>();
+        game.Load();
+        game.Core().DebugSetLevel({0, 0, level});
+        game.container.Get<RegionCoinsWalletController>();
+        game.container.Get<CurrenciesWalletController>();
+        Wallet().PostLoad();
+        Wallet().Payroll({{"Coin", coins - Coins()}, {ItemIds::Crystals, crystals - Crystals()}}, {"test", ""});
+        shop = &game.container.Get<UpgradeShop>();
+        upgrades = &game.container.Get<UpgradesController>();
+    }
+    void Wait(float hours) {
+        EventManager::Fire(State_PlusTime{hours});
+        game.container.Get<Ticker>().OnOneSecondTickOnlyLobby();
+    }
+    /// "1+1" is the second tier and one that waits to be unpacked; "..." is on its way.
+    std::string Saved(std::string_view id) {
+        const UpgradeState& saved = *shop->GetUpgradeData(id);
+        return std::to_string(saved.tier) + (saved.packed ? "+" + std::to_string(saved.packed) : "") +
+               (OffTimerDataUtils::IsActive(*saved.timer) ? "..." : "");
+    }
+    WalletController& Wallet() { return game.container.Get<WalletController>(); }
+    int Coins() { return Wallet().GetItemCount("Coin"); }
+    int Crystals() { return Wallet().GetItemCount(ItemIds::Crystals); }
+
+    TestProgress game;
+    LocationInfo& hotel = game.AddHotel("Core", "Harbour", 0, 0);
+    Ref<UpgradeShop> shop;
+    Ref<UpgradesController> upgrades;
+    EventRecorder events;
+};
+
+}
+
+TEST_F(Upgrades, AreBoughtDeliveredAndUnpacked) {
+    Offer("sofa", {{0, 0, 0}, {100, 30}, {200}});
+    Start(250);
+    events.Only<Upgrades_DeliveryLaunched, Upgrades_TimerChange, Upgrades_UpgradeDelivered, Upgrades_UpgradeTierChange>();
+    events.Take();
+    EXPECT_TRUE(upgrades->RaiseTier("sofa"));
+    EXPECT_EQ(Coins(), 150);
+    EXPECT_FALSE(upgrades->RaiseTier("sofa")) << "it is on its way";
+    Wait(0.4f);
+    EXPECT_EQ(Saved("sofa"), "0...");
+    Wait(0.2f);
+    EXPECT_EQ(Saved("sofa"), "0+1");
+    EXPECT_EQ(shop->GetTier("sofa"), 0);
+    EXPECT_FALSE(upgrades->RaiseTier("sofa")) << "it would pay for the same tier again";
+    auto finished = upgrades->CleanFinishedUpgrades();
+    ASSERT_EQ(finished.size(), 1u);
+    EXPECT_EQ(finished[0].oldTier, 0);
+    EXPECT_EQ(shop->GetTier("sofa"), 1);
+    EXPECT_EQ(events.Take(), "Upgrades_DeliveryLaunched, Upgrades_TimerChange, Upgrades_UpgradeDelivered, Upgrades_UpgradeTierChange");
+    EXPECT_FALSE(upgrades->HasFinishedUpgrades());
+
+    EXPECT_FALSE(upgrades->RaiseTier("sofa")) << "150 coins are not 200";
+    EXPECT_EQ(Coins(), 150);
+}
+
+TEST_F(Upgrades, ComeAtOnceForCrystals) {
+    Offer("sofa", {{0, 0, 0}, {100, 95}});
+    Start(40, 10);
+    EXPECT_FALSE(upgrades->RaiseTierForHard("sofa", 40, 11));
+    EXPECT_EQ(Coins(), 40);
+    EXPECT_TRUE(upgrades->RaiseTierForHard("sofa", 40, 1));
+    EXPECT_EQ(Coins(), 0);
+    EXPECT_TRUE(upgrades->PayoffTimer("sofa"));
+    EXPECT_EQ(Crystals(), 1) << "8 for 95 minutes";
+    EXPECT_EQ(Saved("sofa"), "0+1");
+    EXPECT_FALSE(upgrades->PayoffTimer("sofa"));
+}
+
+TEST_F(Upgrades, ThatTeachAreInstalledAtOnce) {
+    Offer("ny_soap", {{0, 0, 0}, {10}, {10}});
+    Start(100);
+    EXPECT_TRUE(upgrades->RaiseTier("ny_soap"));
+    EXPECT_EQ(Saved("ny_soap"), "1");
+    EXPECT_TRUE(upgrades->RaiseTier("ny_soap"));
+    EXPECT_EQ(Saved("ny_soap"), "1+1");
+}
+
+TEST_F(Upgrades, ComeByThemselvesWithTheirLevel) {
+    Offer("sofa", {{0, 0, 1}, {0, 0, 5}, {100}});
+    Start(1000, 0, 3);
+    EXPECT_EQ(shop->GetTier("sofa"), 0);
+    EXPECT_FALSE(upgrades->RaiseTier("sofa")) << "money for what can't be used yet";
+    game.Core().DebugSetLevel({0, 0, 5});
+    upgrades->PushAutoUnlocks();
+    EXPECT_EQ(shop->GetTier("sofa"), 1);
+    game.Core().DebugSetLevel({0, 0, 2});
+    EXPECT_EQ(shop->GetTier("sofa"), 0) << "saved is more than the level allows";
+    upgrades->PushAutoUnlocks();
+    EXPECT_EQ(Saved("sofa"), "1");
+    upgrades->PushAutoUnlocks(true);
+    EXPECT_EQ(Saved("sofa"), "0");
+}
+
+TEST_F(Upgrades, AreLockedInTheJournalUntilTheLevelAfterTheirs) {
+    Offer("sofa", {{0, 0, 4}, {100}});
+    for (auto [level, tier, isLocked] : {std::tuple(3, -1, true), {4, 0, true}, {5, 0, false}}) {
+        SCOPED_TRACE(level);
+        UpgradeShop::Item item(nullptr, hotel.Balance().UpgradesList[0], 0, level);
+        EXPECT_EQ(item.Tier(), tier);
+        EXPECT_EQ(item.IsJournalLocked(), isLocked);
+    }
+}
+
+TEST_F(Upgrades, AreAdvisedInTheHotelsOrder) {
+    Offer("sofa", {{0, 0, 0}, {10, 0, -1, 1}, {10, 0, -1, 2}});
+    Offer("lamp", {{0, 0, 0}, {10, 5, -1, 0}, {10, 0, -1, 3}});
+    Start(1000);
+    std::string advised;
+    while (true) {
+        std::string next = shop->RecommendedUpgrade();
+        advised += next + " ";
+        if (!upgrades->RaiseTier(next)) break;
+        upgrades->CleanFinishedUpgrades();
+    }
+    EXPECT_EQ(advised, "lamp sofa sofa  ") << "the lamp is still on its way";
+    Wait(1);
+    upgrades->CleanFinishedUpgrades();
+    EXPECT_EQ(shop->RecommendedUpgrade(), "lamp");
+}
+
+}

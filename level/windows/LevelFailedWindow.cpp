@@ -1,0 +1,39 @@
+#include "level/windows/LevelFailedWindow.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/Text.h"
+#include "level/goals/ObjectivesAsset.h"
+#include "level/goals/ObjectivesController.h"
+#include "ui/windows/WindowClass.h"
+
+namespace velmora {
+
+static const WindowClass<LevelFailedWindow> levelFailed(WindowType::LevelFailedWindow);
+
+void LevelFailedWindow::Describe(Fields& f) {
+    WindowController::Describe(f);
+    f(FIELDS(reason, text, DisappearTime));
+}
+
+/// A broken rule comes before a goal that was missed.
+void LevelFailedWindow::OnEnable() {
+    const std::pair<const ILevelConstraint*, const char*> rules[] = {{&objectives.NoBanished, "Windows/LevelFailed/Banished"},
+                                                                     {&objectives.NoExpired, "Windows/LevelFailed/Expired"},
+                                                                     {&objectives.NoTrash, "Windows/LevelFailed/Trash"}};
+    for (const auto& [rule, term] : rules) {
+        if (!rule->IsActive() || rule->IsComplete()) continue;
+        reason->box.sprite = ObjectivesAsset::GetSprite(rule->Type());
+        text->SetTerm(term);
+        return;
+    }
+    reason->box.sprite = ObjectivesAsset::GetSprite(objectives.ScoreObjective.Type());
+    text->SetTerm("Windows/LevelFailed/LikesOrBuild");
+}
+
+void LevelFailedWindow::HandleWindowShown() { Run(Wait()); }
+
+Task<> LevelFailedWindow::Wait() {
+    co_await RealSeconds(DisappearTime);
+    Hide();
+}
+
+}

@@ -1,0 +1,27 @@
+#pragma once
+#include "ui/windows/WindowController.h"
+
+namespace velmora {
+
+class ObjectivesController;
+class Text;
+
+/// Says why the level is lost, and goes by itself.
+class LevelFailedWindow : public WindowController {
+public:
+    void Describe(Fields& f) override;
+
+protected:
+    void OnEnable() override;
+    void HandleWindowShown() override;
+
+private:
+    Task<> Wait();
+
+    float DisappearTime = 3;   // seconds
+    Ref<Node> reason;
+    Ref<Text> text;
+    ObjectivesController& objectives = Inject();
+};
+
+}

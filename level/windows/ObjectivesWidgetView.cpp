@@ -1,0 +1,66 @@
+#include "level/windows/ObjectivesWidgetView.h"
+#include "engine/Format.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/ComponentTypes.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Text.h"
+#include "level/goals/ObjectivesAsset.h"
+#include "level/goals/ObjectivesController.h"
+#include "level/hud/ObjWidget.h"
+#include "level/people/Waypoint.h"
+
+namespace velmora {
+
+static const bool isKnown = (ComponentTypes::Add<ObjectivesWidgetView>(), true);
+
+static constexpr float flight = 0.35f;   // seconds
+
+void ObjectivesWidgetView::Describe(Fields& f) { f(FIELDS(score, grindLevel, noExpired, noTrash, noBanished, scoreText)); }
+
+void ObjectivesWidgetView::UpdateView(bool withResults) {
+    const IScoreObjective& goal = objectives.ScoreObjective;
+    Show(noExpired, objectives.NoExpired.IsActive(), objectives.NoExpired.IsComplete(), withResults);
+    Show(noTrash, objectives.NoTrash.IsActive(), objectives.NoTrash.IsComplete(), withResults);
+    Show(noBanished, objectives.NoBanished.IsActive(), objectives.NoBanished.IsComplete(), withResults);
+    Show(score, goal.IsActive(), goal.IsComplete(), withResults);
+    Show(grindLevel, !goal.IsActive(), true, withResults);
+    score->box.sprite = ObjectivesAsset::GetSprite(goal.Type());
+    scoreText->SetText(withResults ? Format("{0} / {1}", goal.CurrentScore(), goal.CurrentGoal()) : Format("{0}", goal.CurrentGoal()));
+}
+
+void ObjectivesWidgetView::FlyToCounters() {
+    Fly(score, "score-obj-widget");
+    Fly(grindLevel, "score-obj-widget");
+    Fly(noExpired, "no-expire-widget");
+    Fly(noTrash, "no-trash-widget");
+    Fly(noBanished, "no-banish-widget");
+}
+
+/// The counter's icon, hidden until then, stands at its left end.
+void ObjectivesWidgetView::Fly(const Ref<Node>& goal, std::string_view counter) {
+    const std::vector<Ref<Node>> places = Waypoint::GetAll(counter);
+    Ref<ObjWidget> widget = places.empty() ? nullptr : places.front()->Get<ObjWidget>();
+    if (!goal->IsActive() || !widget) return;
+    const Rect to = Layout::OnScreen(*widget->node);
+    const Vec2 from = Layout::OnScreen(*goal).Centre(), way{to.x + to.h / 2 - from.x, to.y + to.h / 2 - from.y};
+    Sequence()
+        .Append(Tween::Jump(goal, {goal->position.x + way.x, goal->position.y + way.y}, 90, 1, flight))
+        .Join(Tween::Scale(goal, 0.6f, flight))
+        .Call([goal, widget] {
+            goal->SetActive(false);
+            if (widget) widget->ShowIcon();
+        })
+        .Play();
+}
+
+void ObjectivesWidgetView::Show(const Ref<Node>& goal, bool isWanted, bool isMet, bool withResults) {
+    goal->SetActive(isWanted);
+    goal->position = {};
+    goal->scale = {1, 1};
+    if (Ref<Node> check = goal->FindNode("check")) {
+        check->SetActive(withResults);
+        check->box.sprite = isMet ? "✅" : "❌";
+    }
+}
+
+}

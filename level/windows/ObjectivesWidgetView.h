@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/object/Component.h"
+
+namespace velmora {
+
+class ObjectivesController;
+class Text;
+
+/// What the level wants, in one row, with what has been reached of it when it is over.
+class ObjectivesWidgetView : public Component {
+public:
+    void Describe(Fields& f) override;
+    void UpdateView(bool withResults);
+    /// Each goal flies to where the level counts it.
+    void FlyToCounters();
+
+private:
+    void Fly(const Ref<Node>& goal, std::string_view counter);
+    void Show(const Ref<Node>& goal, bool isWanted, bool isMet, bool withResults);
+
+    Ref<Node> score, grindLevel, noExpired, noTrash, noBanished;
+    Ref<Text> scoreText;
+    ObjectivesController& objectives = Inject();
+};
+
+}

@@ -1,0 +1,57 @@
+#pragma once
+#include "core/SceneSingleton.h"
+#include "ui/windows/WindowController.h"
+
+namespace velmora {
+
+class GameController;
+class IProgressControllerFacade;
+class LevelController;
+class PauseController;
+class Text;
+class WindowManager;
+
+/// The level rests. The player goes on, or leaves.
+class PauseWindow : public WindowController {
+public:
+    void Describe(Fields& f) override;
+
+protected:
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    void Continue() { Hide(); }
+    void Quit();
+    void ReleaseQuit() { quitClicked = false; }
+
+    Ref<Text> title;
+    Ref<Node> hardLevel;
+    Ref<Button> continueButton, quitButton;
+    bool quitClicked = false;
+    IProgressControllerFacade& progress = Inject();
+    PauseController& pause = Inject();
+    WindowManager& windows = Inject();
+    SceneSingleton<LevelController> level;
+};
+
+/// Whoever leaves a level has lost it.
+class LevelExitWindow : public WindowController {
+public:
+    void Describe(Fields& f) override;
+
+protected:
+    void OnEnable() override;
+
+private:
+    void ReturnToMenu();
+    void Stay() { Hide(); }
+
+    Ref<Button> exitButton, stayButton;
+    bool quitOnce = false;
+    WindowManager& windows = Inject();
+    SceneSingleton<GameController> game;
+    SceneSingleton<LevelController> level;
+};
+
+}

@@ -1,0 +1,34 @@
+#pragma once
+#include "core/SceneSingleton.h"
+#include "ui/windows/WindowController.h"
+
+namespace velmora {
+
+class GameController;
+class IProgressControllerFacade;
+class LevelStarter;
+class LivesController;
+class ObjectivesWidgetView;
+class Text;
+
+/// The last window of a lost level: once more, or back to the lobby.
+class RetryLevelWindow : public WindowController {
+public:
+    void Describe(Fields& f) override;
+
+protected:
+    void OnEnable() override;
+
+private:
+    void Restart();
+    void GoToJournal();
+
+    Ref<Text> headerText, recommendationNotificationText;
+    Ref<ObjectivesWidgetView> objectivesWidget;
+    Ref<Button> restartLevelButton, goToJournalButton;
+    IProgressControllerFacade& progress = Inject();
+    LivesController& lives = Inject();
+    SceneSingleton<LevelStarter> starter;
+};
+
+}

@@ -1,0 +1,164 @@
+#include "level/windows/WinWindow.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/ComponentTypes.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Text.h"
+#include "level/goals/ObjectivesController.h"
+#include "level/hud/ObjectiveIcon.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include "state/wallet/ItemIds.h"
+#include "ui/widgets/ResourceFlyingController.h"
+#include "ui/windows/WindowClass.h"
+#include "ui/windows/WindowSample.h"
+#include <algorithm>
+
+namespace velmora {
+
+static const WindowClass<WinWindow> win(WindowType::WinWindow);
+static const bool isKnown = (ComponentTypes::Add<WinWindowCounterObjective, WinWindowGoldCounter, WinWindowGoldDigit>(), true);
+
+static const ObjectiveType shares[] = {ObjectiveType::Gold,     ObjectiveType::Likes,   ObjectiveType::Smile,     ObjectiveType::MatchKey,
+                                       ObjectiveType::NoExpire, ObjectiveType::NoTrash, ObjectiveType::NoBanished};
+
+void WinWindowGoldDigit::Describe(Fields& f) { f(FIELDS(digit, following)); }
+
+void WinWindowGoldDigit::Turn(int shown, float next) {
+    const float height = node->box.size.y;
+    digit->SetText(Format("{0}", shown));
+    following->SetText(Format("{0}", (shown + 1) % 10));
+    following->SetActive(next > 0);
+    digit->node->position.y = -height * next;
+    following->node->position.y = height * (1 - next);
+}
+
+void WinWindowGoldCounter::Describe(Fields& f) { f(FIELDS(slots)); }
+
+int WinWindowGoldCounter::GetExactCounterValue(int value) const {
+    int most = 1;
+    for (std::size_t i = 0; i < slots.size(); ++i) most *= 10;
+    return std::clamp(value, 0, most - 1);
+}
+
+void WinWindowGoldCounter::Init(int sum) {
+    int left = GetExactCounterValue(sum);
+    for (std::size_t i = slots.size(); i-- > 0; left /= 10) slots[i]->SetActive(left > 0 || i + 1 == slots.size());
+}
+
+/// A wheel turns with the one to its right while that one goes from nine to nought.
+void WinWindowGoldCounter::SetCurrentValue(float value) {
+    const int whole = GetExactCounterValue(int(value));
+    const float part = whole < GetExactCounterValue(whole + 1) ? value - float(whole) : 0;
+    int unit = 1;
+    for (std::size_t i = slots.size(); i-- > 0; unit *= 10) slots[i]->Turn(whole / unit % 10, (whole + 1) % unit == 0 ? part : 0);
+}
+
+void WinWindowCounterObjective::Describe(Fields& f) { f(FIELDS(objectiveIcon, coinsCount)); }
+
+void WinWindowCounterObjective::Show(ObjectiveType type, int coins) {
+    objectiveIcon->SetType(type);
+    coinsCount->SetText(Format("+{0}", coins));
+    SetActive(true);
+    Tween::Punch(node, 0.25f, 0.4f).Play();
+}
+
+void WinWindow::Describe(Fields& f) {
+    WindowController::Describe(f);
+    f(FIELDS(headerText, goldCounter, hotelImage, x2Marker, counterObjectives, continueButton, skipperButton));
+}
+
+void WinWindow::Setup(OrderedMap<ObjectiveType, int> earnedCoins, LevelInfo level) {
+    earnedCoinsDict = std::move(earnedCoins);
+    isHardLevel = level.IsHard;
+    totalEarnedCoins = ObjectivesController::GetLevelWinTotalCoins(earnedCoinsDict, isHardLevel);
+    headerText->SetTerm("Windows/RedesignUX/WinLvL/Title/Text1", {{"LEVEL", level.GetLevelId().level + 1}});
+    x2Marker->SetActive(false);
+    goldCounter->Init(totalEarnedCoins);
+    goldCounter->SetCurrentValue(0);
+    counted = 0;
+    shown = 0;
+    for (const auto& each : counterObjectives) each->SetActive(false);
+}
+
+void WinWindow::OnEnable() {
+    Listen<&WinWindow::Continue>(continueButton->OnClick);
+    Listen<&WinWindow::Skip>(skipperButton->OnClick);
+    continueButton->SetActive(false);
+    skipperButton->SetActive(true);
+}
+
+void WinWindow::OnDisable() {
+    flow.Stop();
+    counting.Kill();
+}
+
+void WinWindow::HandleWindowShown() { flow = PlayReward(); }
+
+Task<> WinWindow::PlayReward() {
+    co_await RealSeconds(0.6);
+    std::size_t place = 0;
+    for (ObjectiveType type : shares) {
+        const int coins = earnedCoinsDict.Get(type, 0);
+        if (coins < 1 || place >= counterObjectives.size()) continue;
+        counterObjectives[place++]->Show(type, coins);
+        co_await RealSeconds(0.25);
+        const float seconds = type == ObjectiveType::Gold ? 1.2f : 0.5f;
+        Count(coins, seconds);
+        co_await RealSeconds(seconds);
+    }
+    if (isHardLevel && totalEarnedCoins > counted) {
+        x2Marker->SetActive(true);
+        Tween::Punch(x2Marker, 0.4f, 0.5f).Play();
+        co_await RealSeconds(0.5);
+        Count(totalEarnedCoins - counted, 0.8f);
+        co_await RealSeconds(0.8);
+    }
+    Finish();
+}
+
+void WinWindow::Count(int coins, float seconds) {
+    counted += coins;
+    counting.Kill();
+    counting = Tween::Value(shown, float(counted), seconds, [window = Ref<WinWindow>(this)](float value) {
+                   if (!window) return;
+                   window->shown = value;
+                   window->goldCounter->SetCurrentValue(value);
+               }).For(this);
+    counting.Play();
+    flying.Launch(ItemIds::Coins, coins, Layout::OnScreen(*goldCounter->node).Centre());
+}
+
+void WinWindow::Skip() {
+    if (!skipperButton->node->IsActiveSelf()) return;
+    flow.Stop();
+    std::size_t place = 0;
+    for (ObjectiveType type : shares)
+        if (const int coins = earnedCoinsDict.Get(type, 0); coins >= 1 && place < counterObjectives.size())
+            counterObjectives[place++]->Show(type, coins);
+    if (totalEarnedCoins > counted) Count(totalEarnedCoins - counted, 0.3f);
+    x2Marker->SetActive(isHardLevel);
+    Finish();
+}
+
+void WinWindow::Finish() {
+    skipperButton->SetActive(false);
+    continueButton->SetActive(true);
+    Tween::Punch(continueButton->node, 0.12f, 0.4f).Play();
+}
+
+void WinWindow::Continue() { Hide(); }
+
+std::function<void()> WinWindow::CreateCommand() {
+    return [this] { skipperButton->node->IsActiveSelf() ? Skip() : Continue(); };
+}
+
+static OrderedMap<ObjectiveType, int> SomeCoins() {
+    OrderedMap<ObjectiveType, int> coins;
+    coins[ObjectiveType::Gold] = 34;
+    coins[ObjectiveType::Likes] = 12;
+    coins[ObjectiveType::NoTrash] = 25;
+    return coins;
+}
+static const WindowSample<WinWindow> won("won", SomeCoins(), LevelInfo{.LevelId = "0-0-003"});
+
+}

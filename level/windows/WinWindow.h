@@ -1,0 +1,86 @@
+#pragma once
+#include "core/SceneSingleton.h"
+#include "state/objectives/LevelInfo.h"
+#include "ui/windows/WindowController.h"
+
+namespace velmora {
+
+class GameController;
+class IProgressControllerFacade;
+class LevelStarter;
+class ObjectiveIcon;
+class ObjectivesController;
+class ResourceFlyingController;
+class Text;
+
+/// One wheel of the counter.
+class WinWindowGoldDigit : public Component {
+public:
+    void Describe(Fields& f) override;
+    /// With the next digit this far into sight.
+    void Turn(int shown, float next);
+
+private:
+    Ref<Text> digit, following;
+};
+
+/// The coins of a won level on wheels that turn like those of an old till.
+class WinWindowGoldCounter : public Component {
+public:
+    void Describe(Fields& f) override;
+    /// Only the wheels that such a sum needs.
+    void Init(int sum);
+    void SetCurrentValue(float value);
+    int GetExactCounterValue(int value) const;   // as much as fits
+
+private:
+    std::vector<Ref<WinWindowGoldDigit>> slots;   // as one reads them
+};
+
+/// Counts what a kind of score was worth, beside the coins.
+class WinWindowCounterObjective : public Component {
+public:
+    void Describe(Fields& f) override;
+    void Show(ObjectiveType type, int coins);
+
+private:
+    Ref<ObjectiveIcon> objectiveIcon;
+    Ref<Text> coinsCount;
+};
+
+/// The level is won: its coins are counted, share by share, and fly to the purse. A tap hurries it.
+class WinWindow : public WindowController {
+public:
+    void Setup(OrderedMap<ObjectiveType, int> earnedCoins, LevelInfo level);
+    void Describe(Fields& f) override;
+    std::function<void()> CreateCommand() override;
+
+protected:
+    void OnEnable() override;
+    void HandleWindowShown() override;
+    void OnDisable() override;
+
+private:
+    Task<> PlayReward();
+    void Count(int coins, float seconds);
+    void Skip();
+    void Finish();
+    void Continue();
+
+    Ref<Text> headerText;
+    Ref<WinWindowGoldCounter> goldCounter;
+    Ref<Node> hotelImage, x2Marker;
+    std::vector<Ref<WinWindowCounterObjective>> counterObjectives;
+    Ref<Button> continueButton, skipperButton;
+
+    OrderedMap<ObjectiveType, int> earnedCoinsDict;
+    bool isHardLevel = false;
+    int totalEarnedCoins = 0, counted = 0;
+    float shown = 0;
+    Task<> flow;
+    Tween counting;
+    IProgressControllerFacade& progress = Inject();
+    ResourceFlyingController& flying = Inject();
+};
+
+}

@@ -1,8 +1,0 @@
-#include "state/StateController.h"
-#include "engine/object/ClassName.h"
-
-namespace velmora {
-
-std::string_view StateControllerBase::DebugName() const { return ClassName(*this); }
-
-}

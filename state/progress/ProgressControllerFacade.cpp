@@ -1,0 +1,72 @@
+#include "state/progress/ProgressControllerFacade.h"
+#include "core/events/ProgressEvents.h"
+#include "core/events/StateEvents.h"
+#include "engine/Log.h"
+#include "state/configs/IConfigProvider.h"
+
+namespace velmora {
+
+ProgressControllerFacade::ProgressControllerFacade() {
+    Listen<State_Init, &ProgressControllerFacade::Init>();
+    Listen<State_Loaded, &ProgressControllerFacade::PostLoad>();
+}
+
+IProgressStrategy* ProgressControllerFacade::operator[](std::string_view branch) {
+    for (ProgressStrategy& strategy : strategies) {
+        if (strategy.Id() != branch) continue;
+        if (IsReady() && !strategy.IsInitialized()) {
+            strategy.Init();
+            strategy.PostLoad();
+        }
+        return &strategy;
+    }
+    Log::Error("Strategy with id '{0}' not found.", branch);
+    return nullptr;
+}
+
+bool ProgressControllerFacade::IsLevelReached(LevelId level, std::string_view branch) {
+    IProgressStrategy* strategy = (*this)[branch];
+    return strategy && strategy->IsLevelReached(level);
+}
+
+void ProgressControllerFacade::SwitchProgressStrategy(std::string_view branch) {
+    IProgressStrategy* strategy = (*this)[branch];
+    if (strategy && !strategy->IsLocked() && strategy != current) Activate(*strategy);
+}
+
+void ProgressControllerFacade::Activate(IProgressStrategy& strategy) {
+    std::string branch(strategy.Id());
+    Log::Info("[ProgressControllerFacade]Init: {0}", branch);
+    StartSwitchProgressStrategy();
+    current = &strategy;
+    strategy.Init();
+    OnSwitchProgressStrategy(branch);
+    EventManager::Fire(OnProgressBranchSwitch{branch});
+}
+
+void ProgressControllerFacade::StrategyStateChanged(std::string_view branch, bool unlock) {
+    if (IsCoreBranch(branch)) Log::Error("Can't block main progress");
+    else if (IProgressStrategy* strategy = (*this)[branch]) strategy->SetUnlockState(unlock);
+}
+
+std::vector<std::string> ProgressControllerFacade::GetAllUnlockStrategiesId() {
+    std::vector<std::string> ids;
+    for (const ProgressStrategy& strategy : strategies)
+        if (!strategy.IsLocked()) ids.emplace_back(strategy.Id());
+    return ids;
+}
+
+/// Once, when the state has loaded and the hotels are known.
+void ProgressControllerFacade::Init() {
+    if (isInit || !configs->AllConfigsReady()) return;
+    Activate(*current);
+    isInit = true;
+    EventManager::Fire(OnProgressInit{});
+}
+
+void ProgressControllerFacade::PostLoad() {
+    Init();
+    if (isInit) current->PostLoad();
+}
+
+}

@@ -1,0 +1,35 @@
+#pragma once
+#include "state/progress/HotelsId.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressStrategy.h"
+
+namespace velmora {
+
+class IConfigProvider;
+
+class ProgressControllerFacade : public Object, public IProgressControllerFacade {
+public:
+    ProgressControllerFacade();
+
+    bool IsReady() override { return isInit && current->CurrentLocation(); }
+    IProgressStrategy& CurrentProgress() override { return *current; }
+    IProgressStrategy* operator[](std::string_view branch) override;
+    bool IsLevelReached(LevelId level, std::string_view branch) override;
+
+    void SwitchProgressStrategy(std::string_view branch) override;
+    void StrategyStateChanged(std::string_view branch, bool unlock) override;
+    std::vector<std::string> GetAllUnlockStrategiesId() override;
+
+private:
+    void Init();
+    void PostLoad();
+    void Activate(IProgressStrategy& strategy);
+
+    ProgressStrategy strategies[4]{ProgressStrategy(HotelsId::CoreHotelId), ProgressStrategy(HotelsId::BonusHotelId),
+                                   ProgressStrategy(HotelsId::AlternativeHotelId), ProgressStrategy(HotelsId::RenovationHotelId)};
+    IProgressStrategy* current = &strategies[0];
+    bool isInit = false;
+    Lazy<IConfigProvider> configs = Inject();
+};
+
+}

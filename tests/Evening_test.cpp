@@ -1,0 +1,30 @@
+#include "app/Game.h"
+#include "core/events/LevelEvents.h"
+#include "core/events/ProgressEvents.h"
+#include "tests/EventRecorder.h"
+#include "tests/Player.h"
+#include <gtest/gtest.h>
+
+namespace velmora {
+
+/// The journal opens by itself, because the level's coins are enough.
+TEST(Level, EarnsAnUpgradeThatTheHotelThenShows) {
+    EventRecorder events;
+    events
+        .Only<Level_Started, Level_End, Upgrades_UpgradeDelivered, Upgrades_UpgradeTierChange, UpgradeAnimationManager_UpgradeAnimShown>();
+    events.Show<&Level_End::Win>();
+    events.Show<&Upgrades_UpgradeDelivered::Name>();
+    Game game(
+        {.isHeadless = true,
+         .seconds = 150,
+         .taps = {"okButton", "playButton", "playButton", "continueButton", "upgradeButton", "buttonOpenBox", "buttonGet", "HideButton"}});
+    Player player;
+    Task<> playing = player.Play(1);
+    EXPECT_EQ(game.Play(), 0);
+    playing.Stop();
+    EXPECT_EQ(events.Take(),
+              "Level_Started, Level_End(True), Upgrades_UpgradeDelivered(Reception), Upgrades_UpgradeTierChange, "
+              "UpgradeAnimationManager_UpgradeAnimShown");
+}
+
+}

@@ -1,0 +1,60 @@
+#include "app/Game.h"
+#include "core/events/HotelPlayEvents.h"
+#include "core/events/LevelEvents.h"
+#include "engine/Random.h"
+#include "tests/EventRecorder.h"
+#include "tests/Player.h"
+#include <functional>
+#include <gtest/gtest.h>
+#include <sstream>
+
+namespace velmora {
+
+namespace {
+
+/// What happens while somebody plays who knows how.
+std::map<std::string, int> Happenings(EventRecorder& events, double seconds, const std::function<Task<>(Player&)>& play) {
+    Random::Shared() = Random(7);
+    events.Show<&Level_End::Win>();
+    Game game({.isHeadless = true, .seconds = seconds});
+    Player player;
+    Task<> playing = play(player);
+    EXPECT_EQ(game.Play(), 0);
+    playing.Stop();
+    std::map<std::string, int> happened;
+    std::istringstream written(events.Take());
+    for (std::string event; written >> event;) ++happened[event.substr(0, event.find(','))];
+    return happened;
+}
+
+}
+
+TEST(Level, GuestsCheckInAreServedPayAndLeave) {
+    EventRecorder events;
+    events.Only<Game_SpawnGuest, Objective_GuestArrived, Game_GuestReachedReceptionSeat, Game_GuestCheckIn, Game_GuestLeaveFromReception,
+                Objective_GuestServed, Objective_OrderExpired, Level_End>();
+    EXPECT_EQ(Happenings(events, 150, [](Player& player) { return player.Play(1); }),
+              (std::map<std::string, int>{{"Game_SpawnGuest", 3},
+                                          {"Objective_GuestArrived", 3},
+                                          {"Game_GuestReachedReceptionSeat", 3},
+                                          {"Game_GuestCheckIn", 3},
+                                          {"Game_GuestLeaveFromReception", 6},
+                                          {"Objective_GuestServed", 3},
+                                          {"Level_End(True)", 1}}));
+}
+
+TEST(Level, LeadsToTheNextOneWhereGuestsBringLuggage) {
+    EventRecorder events;
+    events.Only<Level_End, Game_LuggageSpawned, Game_LuggageDone>();
+    EXPECT_EQ(Happenings(events, 600, [](Player& player) { return player.Play(5); }),
+              (std::map<std::string, int>{{"Level_End(True)", 5}, {"Game_LuggageSpawned", 4}, {"Game_LuggageDone", 4}}));
+}
+
+TEST(Level, IsWonAtTheSecondTry) {
+    EventRecorder events;
+    events.Only<Level_End, Objective_GuestServed>();
+    EXPECT_EQ(Happenings(events, 350, [](Player& player) { return player.LoseAndWin(); }),
+              (std::map<std::string, int>{{"Level_End(False)", 1}, {"Objective_GuestServed", 6}, {"Level_End(True)", 1}}));
+}
+
+}

@@ -1,0 +1,49 @@
+#include "app/GameServices.h"
+#include "engine/LogRecorder.h"
+#include "engine/draw/Skins.h"
+#include "engine/file/File.h"
+#include "engine/file/Folders.h"
+#include "engine/record/Json.h"
+#include "level/goals/ObjectivesAsset.h"
+#include "level/orders/OrdersAssetsList.h"
+#include "level/people/GuestAsset.h"
+#include "level/people/Mood.h"
+#include "level/people/PersonLook.h"
+#include <gtest/gtest.h>
+
+namespace velmora {
+
+static std::vector<std::string> NamesIn(std::string_view folder) {
+    std::vector<std::string> names = FilesIn(Folders::Assets() + "/" + std::string(folder));
+    for (std::string& name : names) name.erase(name.rfind('.'));
+    EXPECT_FALSE(names.empty()) << folder;
+    return names;
+}
+
+template <class T> static void ReadAll() {
+    for (const std::string& name : NamesIn(T::folder)) EXPECT_TRUE(DataFile<T>(name)) << name;
+}
+
+static void FindSkins(Json value) {
+    if (std::string_view skin = value["skin"].GetText(); !skin.starts_with('$')) Skin::Find(skin);
+    for (Json inner : value) FindSkins(inner);
+}
+
+/// What a misspelt field or name would do is mostly not seen before someone misses it.
+TEST(ShippedContent, NamesOnlyWhatTheGameKnows) {
+    GameServices game;
+    LogRecorder log;
+    ReadAll<ObjectivesAsset>();
+    ReadAll<MoodSettings>();
+    ReadAll<PersonLook>();
+    OrdersAssetsList orders;
+    for (const std::string& name : NamesIn("orders")) EXPECT_TRUE(orders.GetOrder(name)) << name;
+    GuestsAssetsList guests;
+    for (const std::string& name : NamesIn("guests")) EXPECT_TRUE(guests.Get(name)) << name;
+    for (const char* folder : {"hotels", "hud", "loading", "scenes", "widgets", "windows"})
+        for (const std::string& name : NamesIn(folder))
+            FindSkins(JsonDocument(*ReadWhole(Folders::Assets() + "/" + folder + "/" + name + ".json")).Root());
+    EXPECT_EQ(log.errors, 0) << log.faults;
+}
+
+}

@@ -1,0 +1,46 @@
+#pragma once
+#include "content/bundles/IBundleErrorView.h"
+#include "ui/activities/LegacyActivity.h"
+#include <map>
+
+namespace velmora {
+
+class BundleSceneManager;
+class HotelLoader;
+class Scenes;
+class WindowManager;
+
+/// Tells the player which content did not come: at once where the player has just asked for it, else in the lobby, in its turn.
+/// One window for each kind of error names all downloads that failed so.
+class BundleErrorViewAgregator : public Object, public IBundleErrorView, public LegacyActivityBase {
+public:
+    using Listeners = std::vector<DownloadBundlesListenerRef>;
+
+    void OnEndLoadingBundle(DownloadBundlesListenerRef listener) override;
+
+    // What the player answers.
+    void ReloadFailedBundles(Listeners failed);
+    Task<> CancelFailedBundles(Listeners failed);
+
+    std::string ActivityId() const override { return "ShowBundleLoadingsError"; }
+    FocusActivity TryGetActivity() override;
+
+private:
+    bool IsPlayerOnStartMenu() const;
+    bool IsImmediateErrorDisplayContextActive() const;
+    bool IsStillMissing(const DownloadBundlesListenerRef& failed) const;
+    Listeners TakeFailed(BundleErrorType kind);
+    Task<> ShowErrorsAtOnce(BundleErrorType kind);
+    Task<> ShowDelayedErrors();
+    Task<> ShowErrorWindow(BundleErrorType kind, Listeners failed);
+
+    Lazy<BundlesController> bundles = Inject();
+    WindowManager& windows = Inject();
+    Scenes& scenes = Inject();
+    Lazy<HotelLoader> hotels = Inject();
+    Lazy<BundleSceneManager> hotelScenes = Inject();
+    Listeners delayLoadingErrors;   // not shown yet
+    std::map<BundleErrorType, Task<>> shownAtOnce;
+};
+
+}

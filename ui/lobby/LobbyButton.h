@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/ui/Button.h"
+
+namespace velmora {
+
+/// A feature's button in the lobby. Its red dot tells that something new waits there. docs/feature.md shows one.
+class LobbyButton : public Button {
+public:
+    static constexpr PartLook look = PartLook::Widget;
+    void Describe(Fields& f) override;
+
+protected:
+    /// What a press does: mostly it opens a window. More presses wait for its end, and so does the dot.
+    virtual Task<> Answer() = 0;
+    /// Asked once a second.
+    virtual bool HasNews() = 0;
+
+    void OnCreate() override;
+    void OnEnable() override { Run(WatchDot()); }
+    void RefreshDot() { dot->SetActive(HasNews()); }
+
+private:
+    void OnPressed();
+    Task<> AnswerPress();
+    Task<> WatchDot();
+
+    Ref<Node> dot;
+    Task<> answer;
+};
+
+}

@@ -1,0 +1,37 @@
+#include "ui/scenes/BundleSceneManager.h"
+#include "core/ISceneLoader.h"
+#include "state/progress/HotelLocationInfosFacade.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/scenes/BundleNotActualHotelPopup.h"
+#include "ui/windows/WindowManager.h"
+
+namespace velmora {
+
+static const LobbyGenerator showNotActualHotel("ShowBundleNotActualHotel", &LobbyGenerator::Service<BundleSceneManager>);
+
+Task<> BundleSceneManager::LoadCurrentHotel() { return LoadHotelScene(progress->CurrentProgress().CurrentLocation()->Name); }
+
+Task<> BundleSceneManager::LoadHotelScene(int regionNum, int locationNum) {
+    LocationInfoRef location = hotels->LocationInfosProvider().GetLocationInfo(regionNum, locationNum, true);
+    if (!location) throw std::runtime_error(Format("Location info not found: {0}-{1}", regionNum, locationNum));
+    return LoadHotelScene(location->Name);
+}
+
+Task<> BundleSceneManager::LoadHotelScene(std::string locationName) { return LoadHotelSceneInsteadOf("", std::move(locationName)); }
+
+Task<> BundleSceneManager::LoadHotelSceneInsteadOf(std::string actual, std::string locationName) {
+    SetActualHotel(std::move(actual));
+    return sceneLoader->LoadScene(hotels->LocationInfosProvider().GetLocationName(locationName));
+}
+
+FocusActivity BundleSceneManager::TryGetActivity() {
+    if (actualHotel.empty()) return {};
+    return [this] { return ShowNotActualHotelWindow(); };
+}
+
+Task<> BundleSceneManager::ShowNotActualHotelWindow() {
+    return windows->ShowWindowCoroutine<BundleNotActualHotelPopup>("", std::exchange(actualHotel, ""));
+}
+
+}

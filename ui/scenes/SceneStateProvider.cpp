@@ -1,0 +1,70 @@
+#include "ui/scenes/SceneStateProvider.h"
+#include "engine/Log.h"
+#include "engine/object/Scenes.h"
+#include "state/progress/HotelLocationInfosFacade.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include "ui/scenes/ScenesStaticData.h"
+
+namespace velmora {
+
+using namespace ScenesStaticData;
+
+static constexpr struct {
+    std::string_view name;
+    SceneLifeType lifeType;
+} table[] = {
+    {ConsentSceneName, SceneLifeType::Single},
+    {EntryPointSceneName, SceneLifeType::Single},
+    {RestartSceneName, SceneLifeType::Single},
+    {HotelUISceneName, SceneLifeType::UI},
+};
+
+SceneState SceneStateProvider::GetState(std::string_view sceneName) const {
+    Ref<Node> scene = scenes.Find(sceneName);
+    if (!scene) return SceneState::NotLoaded;
+    return scene->IsActiveSelf() ? SceneState::Loaded : SceneState::InProcess;
+}
+
+std::vector<std::string> SceneStateProvider::GetLoadedScenes(SceneLifeType lifeType) const {
+    std::vector<std::string> names;
+    for (const Node* scene : scenes.Loaded())
+        if (scene->IsActiveSelf() && GetSceneLifeType(scene->name) == lifeType) names.push_back(scene->name);
+    return names;
+}
+
+std::string SceneStateProvider::GetLoadedHotelScene() const {
+    std::vector<std::string> loaded = GetLoadedScenes(SceneLifeType::Hotel);
+    return loaded.empty() ? "" : loaded.front();
+}
+
+LocationInfoRef SceneStateProvider::GetHotelOf(std::string_view sceneName) const {
+    const HotelLocationInfosProvider& known = hotels->LocationInfosProvider();
+    LocationInfoRef current = progress->CurrentProgress().CurrentLocation();
+    if (current && known.GetLocationName(current->Name) == sceneName) return current;
+    if (LocationInfoRef named = known.GetLocationInfo(sceneName, true)) return named;
+    for (const auto& [name, info] : known.GetAllInfos())
+        if (known.GetLocationName(name) == sceneName) return info;
+    return nullptr;
+}
+
+SceneLifeType SceneStateProvider::GetSceneLifeType(std::string_view sceneName) const {
+    for (const auto& scene : table)
+        if (scene.name == sceneName) return scene.lifeType;
+    if (IsHotelScene(sceneName)) return SceneLifeType::Hotel;
+    Log::Error("SceneLifeTypeProvider error: try get unavailable scene life type, sceneName={0};", sceneName);
+    return SceneLifeType::None;
+}
+
+/// A hotel's scene has the hotel's name, or the one that its balance gives.
+bool SceneStateProvider::IsHotelScene(std::string_view sceneName) const {
+    for (const HotelLocationInfosProvider& branch : hotels->AllProviders())
+        for (const auto& [name, main] : branch.GetAllMainInfos(true))
+            if (name == sceneName || branch.GetLocationName(name) == sceneName) return true;
+    return false;
+}
+
+std::string_view SceneStateProvider::GetDependencyScene(std::string_view sceneName) const {
+    return GetSceneLifeType(sceneName) == SceneLifeType::Hotel ? HotelUISceneName : "";
+}
+
+}

@@ -1,0 +1,79 @@
+#include "ui/scenes/StartMenuBundleController.h"
+#include "content/bundles/BundlesController.h"
+#include "core/events/ProgressEvents.h"
+#include "engine/AtEnd.h"
+#include "engine/Log.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/ComponentTypes.h"
+#include "engine/ui/Image.h"
+#include "state/GameState.h"
+#include "state/configs/IConfigProvider.h"
+#include "state/progress/HotelLocationInfosFacade.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include "ui/scenes/BundleSceneManager.h"
+#include "ui/windows/WindowManager.h"
+
+namespace velmora {
+
+static const bool isKnown = (ComponentTypes::Add<StartMenuBundleController>(), true);
+
+void StartMenuBundleController::Describe(Fields& f) { f(FIELDS(defaultButtonPanel, playButon, loadingProgressPanel, progressBar)); }
+
+void StartMenuBundleController::OnCreate() { Listen<&StartMenuBundleController::OnClick>(playButon->OnClick); }
+
+void StartMenuBundleController::OnStart() { WaitForProgress(); }
+
+Task<> StartMenuBundleController::WaitForProgress() {
+    co_await Until([this] { return !node || (configs.AllConfigsReady() && (progress->IsReady() || state->ControllersPostLoaded())); });
+    if (!node) co_return;
+    if (!progress->IsReady()) {
+        Log::Error("There is no hotel to play in");
+        windows.ShowWindow(WindowType::BundleFailedWindow, "StartMenu");
+        co_return;
+    }
+    Listen<ProgressLocationUpdated, &StartMenuBundleController::InitView>();
+    InitView();
+}
+
+void StartMenuBundleController::InitView() {
+    if (!IsActive()) return;   // the menu is being left
+    LocationInfoRef location = progress->CurrentProgress().CurrentLocation();
+    Log::Info("Current location: {0}", location->Name);
+    std::string key = hotels->LocationInfosProvider().GetLocationName(location->Name);
+    if (!listener || listener->Key != key) {
+        if (listener) {
+            Ignore<&StartMenuBundleController::Refresh>(listener->StartEvent);
+            Ignore<&StartMenuBundleController::OnDownloadProgress>(listener->ProgressEvent);
+            Ignore<&StartMenuBundleController::Refresh>(listener->CompleteEvent);
+        }
+        listener = bundles.CreateBundlesListener(key, {BundleAnalyticsType::Actual});
+        Listen<&StartMenuBundleController::Refresh>(listener->StartEvent);
+        Listen<&StartMenuBundleController::OnDownloadProgress>(listener->ProgressEvent);
+        Listen<&StartMenuBundleController::Refresh>(listener->CompleteEvent);
+    }
+    Refresh();
+    OnReady();
+}
+
+void StartMenuBundleController::OnDownloadProgress(float progress) { progressBar->SetFill(progress); }
+
+void StartMenuBundleController::Refresh() {
+    const bool isDownloading = listener->IsDownloadStarted() && !listener->IsDownloadCompleted();
+    loadingProgressPanel->SetActive(isDownloading);
+    defaultButtonPanel->SetActive(!isDownloading);
+}
+
+void StartMenuBundleController::OnClick() {
+    if (!listener || isOpening) return;
+    if (listener->IsAlreadyDownloaded()) OpenHotel();
+    else listener->StartLoadBundle();
+}
+
+Task<> StartMenuBundleController::OpenHotel() {
+    isOpening = true;
+    AtEnd ended([this] { isOpening = false; });
+    co_await bundleScenes.LoadCurrentHotel();
+}
+
+}
