@@ -8,7 +8,7 @@
 #include "messages/BuffState.h"
 #include "messages/PlayerState.h"
 #include "messages/WalletState.h"
-#include "state/IStateProvider.h"
+#include "core/IStateProvider.h"
 #include "state/configs/ApplicationConfig.h"
 #include "state/configs/AvailabilityDataSet.h"
 #include "state/configs/LocksController.h"

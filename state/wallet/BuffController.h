@@ -1,8 +1,8 @@
 #pragma once
+#include "core/StateController.h"
 #include "engine/object/Inject.h"
 #include "engine/time/DateTime.h"
 #include "messages/BuffName.h"
-#include "state/StateController.h"
 
 namespace velmora {
 
