@@ -1,5 +1,6 @@
 #include "core/Installer.h"
 #include "engine/object/Container.h"
+#include "state/wallet/BoostersController.h"
 #include "state/wallet/BuffController.h"
 #include "state/wallet/BuffsWalletOperationsController.h"
 #include "state/wallet/CurrenciesWalletController.h"
@@ -26,6 +27,7 @@ static const Installer lives("LivesController", [](Container& c) { c.Single<Live
 static const Installer buffs("BuffBoostersInstaller", [](Container& c) {
     c.Single<BuffController>().As<IStateControllerInterface>();
     c.Single<BuffsWalletOperationsController>();
+    c.Single<BoostersController>();
 });
 
 }
