@@ -16,6 +16,7 @@
 #include "engine/object/Scenes.h"
 #include "engine/task/Background.h"
 #include "state/configs/ApplicationConfig.h"
+#include "state/configs/AvailabilityDataSet.h"
 #include "ui/activities/ActivitiesController.h"
 #include "ui/activities/ActivitiesDataSet.h"
 #include "ui/activities/ActivitiesEventMediator.h"
@@ -107,6 +108,7 @@ struct Activities : testing::Test {
             "blockConfig": {"ReturnToLobbyCount": 1, "WithoutActivityOnEnterToGameCount": 1}})",
                  dataSet);
         doubles.Single(remote).As<IRemoteSettingsProvider>();
+        doubles.Single(availability);
         for (Popup* popup : {&d, &c, &b, &a, &play}) doubles.Single(*popup).As<IActivity>();
     }
     ~Activities() override {
@@ -138,6 +140,7 @@ struct Activities : testing::Test {
     RemoteSettings remote;
     ActivitiesDataSet dataSet;
     std::optional<ApplicationConfig<ActivitiesDataSet>> config;
+    ApplicationConfig<AvailabilityDataSet> availability{AvailabilityDataSet()};
     std::string story;
     Popup a{"A", story}, b{"B", story}, c{"C", story}, d{"D", story}, play{"Play", story};
     Container game, doubles;
