@@ -15,6 +15,7 @@
 #include "ui/camera/CameraInputManager.h"
 #include "ui/lobby/MainMenuController.h"
 #include "ui/windows/BackButtonController.h"
+#include "ui/windows/WindowManager.h"
 
 namespace velmora {
 
@@ -123,7 +124,11 @@ std::function<void()> TutorScreen::BackCommand() {
     };
 }
 
+/// Whoever pauses the level in the middle of a lesson can leave it.
+void TutorScreen::GiveWayToPause() { node->box.order = windows.IsWindowOpened(WindowType::PauseWindow) ? -1.f : 0.f; }
+
 void TutorScreen::OnUpdate() {
+    GiveWayToPause();
     const float way = Clock::UnscaledDelta() / fadeTime;
     darkness = std::clamp(darkness + (fade ? way : -way), 0.f, 1.f);
     if (!lockEnabled && darkness == 0 && !IsShown()) SetActive(false);
