@@ -4,7 +4,6 @@
 #include "core/events/LevelEvents.h"
 #include "core/events/StateEvents.h"
 #include "core/events/TutorialEvents.h"
-#include "engine/Log.h"
 #include "level/goals/ObjectivesRewardController.h"
 #include "level/people/Guest.h"
 #include "level/people/SceneObject.h"
@@ -22,8 +21,7 @@ namespace {
 class Tutor : public TreeTask {
     struct Hole {
         SceneObject target;
-        float holeSize = 1;
-        Size holePosition;
+        Size holeSize{1, 1}, holePosition;
         void Describe(Fields& f) { f(FIELDS(target, holeSize, holePosition)); }
     };
 
@@ -142,9 +140,7 @@ class UnlockObjective : public TreeTask {
 /// He knows it already.
 class IsObjectiveTutorPassed : public TreeTask {
     void Describe(Fields& f) override { f(FIELDS(objectiveType)); }
-    TaskStatus OnUpdate() override {
-        return rewards->IsObjectiveTutorPassed(objectiveType) ? TaskStatus::Success : TaskStatus::Failure;
-    }
+    TaskStatus OnUpdate() override { return rewards->IsObjectiveTutorPassed(objectiveType) ? TaskStatus::Success : TaskStatus::Failure; }
     ObjectiveType objectiveType = ObjectiveType::Gold;
     Lazy<ObjectivesRewardController> rewards = Inject();
 };

@@ -13,7 +13,7 @@ class WindowManager;
 /// Something that the player shall look at, or tap.
 struct HoleTarget {
     Ref<Node> target;
-    float size = 1;   // of the hole: 1 is a station's
+    Size size{1, 1};   // of the hole: 1 is a station's
     Vec2 offset;
 };
 

@@ -72,6 +72,7 @@ void LevelExitWindow::ReturnToMenu() {
     if (std::exchange(quitOnce, true)) return;
     if (level) level->ForceEndGame();
     windows.HideAllWindows();
+    Hide();   // also when it is still appearing
     if (game) game->StartMenu();
 }
 
