@@ -6,7 +6,9 @@
 
 namespace velmora {
 
+struct Booster_Spent;
 struct Level_End;
+class BoostersController;
 class Interactable;
 class Item;
 
@@ -56,10 +58,14 @@ protected:
 
 private:
     void GameEnd(const Level_End& e);
+    void HandleBoosterSpentEvent(const Booster_Spent& e);
+    void HandleLevelStarted();
+    void SetSpeedBoosterEnabled(bool enabled);
     int IndexOf(const ItemType& type) const;
     Ref<Item> TakeOut(int index);
     void UpdateItems();
 
+    Lazy<BoostersController> boosters = Inject();
     std::vector<Ref<Node>> itemSlots;   // as many as he can carry
     std::vector<Ref<Node>> itemsCarried;
     std::string home;            // the waypoint where he waits while nobody needs him

@@ -4,11 +4,13 @@
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "level/boosters/BoosterButton.h"
 #include "level/goals/ObjectivesController.h"
 #include "level/windows/ObjectivesWidgetView.h"
 #include "state/configs/LocksController.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/IProgressControllerFacade.h"
+#include "state/wallet/BoostersController.h"
 #include "ui/windows/WindowClass.h"
 #include "ui/windows/WindowManager.h"
 
@@ -20,7 +22,7 @@ static const Installer installer("PlayWindowInstaller",
 
 void PlayWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(softHeader, hardHeader, softHeaderText, hardHeaderText, objectivesWidget, playButton));
+    f(FIELDS(softHeader, hardHeader, softHeaderText, hardHeaderText, objectivesWidget, boosterButtons, playButton));
 }
 
 void PlayWindow::OnEnable() {
@@ -39,7 +41,13 @@ void PlayWindow::OnEnable() {
 void PlayWindow::Play() {
     if (std::exchange(playButtonClicked, true)) return;
     playButton->SetInteractable(false);
+    boosters.PreserveActiveAutoBoosters();
     ForceHide();
+}
+
+/// What was chosen counts for this level only if it is played.
+void PlayWindow::OnDisable() {
+    if (!playButtonClicked) boosters.DeactivateAllBoosters();
 }
 
 bool PlayWindowUnlockController::IsLocked() const { return locks.IsLocked("PlayWindow"); }

@@ -4,6 +4,8 @@
 
 namespace velmora {
 
+class BoosterButton;
+class BoostersController;
 class IProgressControllerFacade;
 class LocksController;
 class ObjectivesController;
@@ -19,6 +21,7 @@ public:
 
 protected:
     void OnEnable() override;
+    void OnDisable() override;
 
 private:
     void Play();
@@ -26,10 +29,12 @@ private:
     Ref<Node> softHeader, hardHeader;
     Ref<Text> softHeaderText, hardHeaderText;
     Ref<ObjectivesWidgetView> objectivesWidget;
+    std::vector<Ref<BoosterButton>> boosterButtons;
     Ref<Button> playButton;
     bool playButtonClicked = false;
     IProgressControllerFacade& progress = Inject();
     ObjectivesController& objectives = Inject();
+    BoostersController& boosters = Inject();
 };
 
 /// Until the window is open to the player, Play starts the level at once.
