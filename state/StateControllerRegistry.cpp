@@ -61,7 +61,7 @@ const std::vector<std::string_view> StateControllerRegistry::SecondarySteps = {
     "BoostersWalletOperationsController",
     "TokensWalletOperationsController",
     "BuffController",
-    "BuffsResolver",
+    "BuffsWalletOperationsController",
     "IRateUsController",
     "IRateUsAnalyticsController",
     "WinStreakController",

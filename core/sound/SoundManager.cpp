@@ -120,8 +120,8 @@ Task<> SoundManager::HearWhileInSight(Ref<AudioSource> source, Ref<Node> place) 
 Task<> SoundManager::RunLoop(Loop loop, std::string clip) {
     co_await LoadAndPlay(loop.source, std::move(clip));
     co_await Until([loop] { return !loop.owner || !loop.source; });
+    std::erase_if(loops, [&](const Loop& each) { return each.source == loop.source; });
     if (loop.source) loop.source->node->Destroy();
-    std::erase_if(loops, [](const Loop& each) { return !each.source; });
 }
 
 void SoundManager::StopLoop(const Ref<Object>& owner) {

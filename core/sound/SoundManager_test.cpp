@@ -146,7 +146,11 @@ TEST_F(SoundTest, AKeyHasOneSoundAndItsSourceIsUsedAgain) {
 
 TEST_F(SoundTest, OnlyTheMusicOutlivesItsScene) {
     Scenes& scenes = container.Get<Scenes>();
-    auto servant = Make<Object>();
+    auto servant = Make<Object>(), gone = Make<Object>();
+    Sound::StartLoop(AudioEvent::ServantWork, gone.get());
+    Pass(0.1);
+    gone.reset();
+    Pass(0.1);
     Sound::PlayMusic(AudioEvent::Music_Menu);
     Sound::PlayAmbience(AudioEvent::Music_Cruize);
     Sound::PlayInPool(AudioEvent::ServantWork, servant.get(), true);
@@ -157,6 +161,7 @@ TEST_F(SoundTest, OnlyTheMusicOutlivesItsScene) {
     Pass(1.5);
     for (const char* name : {"ambience", "pooled", "ServantWork"}) EXPECT_EQ(Heard(name), "") << name;
     EXPECT_EQ(Heard("music"), "sounds/menu");
+    EXPECT_EQ(log.errors, 0);
 }
 
 TEST_F(SoundTest, ALoopOfAPlaceIsHeardWhileThatIsInSight) {

@@ -1,9 +1,10 @@
 #pragma once
 #include "core/StateController.h"
+#include "engine/task/Task.h"
 
 namespace velmora {
 
-/// Stops the game's time as long as anyone wants it to stand still.
+/// Stops the game's time as long as anyone wants it to stand still who is still there.
 class PauseController : public StateControllerBase {
 public:
     bool IsPaused() const { return !holders.empty(); }
@@ -15,8 +16,10 @@ public:
 
 private:
     void End(bool wasPaused);
+    Task<> EndWithHolders();
 
     std::vector<Ref<Object>> holders;
+    Task<> watching;
 };
 
 }

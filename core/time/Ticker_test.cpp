@@ -5,6 +5,7 @@
 #include "core/time/PauseController.h"
 #include "engine/LogRecorder.h"
 #include "engine/object/Container.h"
+#include "engine/object/Owned.h"
 #include "tests/EventRecorder.h"
 #include <cmath>
 #include <gtest/gtest.h>
@@ -85,6 +86,13 @@ TEST(PauseController, StandsStillUntilTheLastHolderLetsGo) {
     EXPECT_EQ(Clock::Scale(), 1);
     pause.UnpauseBy(tutorial);
     pause.UnpauseAll();
+    EXPECT_EQ(events.Take(), "Game_Paused(True), Game_Paused(False)");
+
+    auto gone = Make<Object>();
+    pause.PauseBy(*gone);
+    gone.reset();
+    Tasks::Update();
+    EXPECT_EQ(Clock::Scale(), 1) << "nobody is left to let go";
     EXPECT_EQ(events.Take(), "Game_Paused(True), Game_Paused(False)");
 }
 

@@ -112,6 +112,8 @@ public:
         if (life) ObjectLinks::Release(life);
     }
     bool IsAlive() const { return life && life->isAlive; }
+    /// The same object: one that stands where a dead one stood is another.
+    bool operator==(const AnyRef& other) const { return life == other.life; }
 
 protected:
     [[noreturn]] static void ThrowMissing(const char* type);
@@ -131,7 +133,7 @@ public:
         if (!IsAlive()) ThrowMissing(__PRETTY_FUNCTION__);
         return *target;
     }
-    bool operator==(const Ref& other) const { return target == other.target; }
+    bool operator==(const Ref& other) const { return AnyRef::operator==(other); }
 
 private:
     static Object* AsObject(T* t) {

@@ -155,3 +155,14 @@ TEST(Container, OfASceneAddsToTheOneBeforeAndMayEndFirst) {
     newScene.reset();
     EXPECT_EQ(&static_cast<Hotel&>(Inject()), &game.Get<Hotel>());
 }
+
+TEST(Ref, OfADeadObjectIsNotTheNextAtItsAddress) {
+    alignas(Object) std::byte place[sizeof(Object)];
+    Object* guest = new (place) Object;
+    const Ref<Object> left = guest, same = guest;
+    guest->~Object();
+    guest = new (place) Object;
+    EXPECT_EQ(left, same);
+    EXPECT_NE(left, Ref<Object>(guest));
+    guest->~Object();
+}

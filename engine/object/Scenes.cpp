@@ -43,6 +43,7 @@ Task<Ref<Node>> Scenes::Prepare(std::string key) {
 void Scenes::Show(Node& prepared, bool alone) {
     if (alone) UnloadOthers(prepared);
     if (alone || !current) current = &prepared;
+    shown.push_back(&prepared);
     prepared.SetActive(true);
     OnLoaded(prepared.name);
 }
@@ -57,6 +58,7 @@ bool Scenes::Unload(std::string_view key) {
     if (!scene) return false;
     std::string name = scene->name;
     scene->name += " (ended)";
+    std::erase(shown, scene);
     scene->SetActive(false);
     scene->Destroy();
     OnUnloaded(name);

@@ -17,6 +17,8 @@ public:
     bool Unload(std::string_view key);
     Ref<Node> Find(std::string_view key) const;
     const std::vector<Node*>& Loaded() const { return world->Children(); }
+    /// Those that have been shown, the newest last.
+    const std::vector<Ref<Node>>& Shown() const { return shown; }
 
     Ref<Node> Current() const { return current; }
     /// Nodes below it outlive all scenes; they are drawn above them.
@@ -33,6 +35,7 @@ private:
     Node* world;
     Node* kept;
     Ref<Node> current;
+    std::vector<Ref<Node>> shown;
 };
 
 }

@@ -10,6 +10,7 @@
 #include "state/configs/GeneralConfigs.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/progress/ProgressBranchAnalyticsUtility.h"
+#include "state/wallet/BuffController.h"
 #include "state/wallet/WalletController.h"
 #include <algorithm>
 
@@ -20,7 +21,9 @@ static constexpr std::string_view firstUpgrades[] = {"ny_soap", "001a_mop_holder
 
 UpgradesController::UpgradesController() { Listen<&UpgradesController::OnOneSecondTick>(ticker.OnOneSecondTickOnlyLobby); }
 
-TimeSpan UpgradesController::GetDeliveryTime(const UpgradeTierData& tier) const { return TimeSpan::FromMinutes(tier.DeliveryTime); }
+TimeSpan UpgradesController::GetDeliveryTime(const UpgradeTierData& tier) const {
+    return buffs.IsBuffEffective(BuffName::InstantDelivery) ? TimeSpan() : TimeSpan::FromMinutes(tier.DeliveryTime);
+}
 
 bool UpgradesController::IsOnItsWay(const UpgradeState& upgrade) const {
     return upgrade.packed > 0 || (upgrade.timer && OffTimerDataUtils::IsActive(*upgrade.timer));
@@ -95,9 +98,10 @@ void UpgradesController::Install(UpgradeState& upgrade, int tier) {
 void UpgradesController::OnOneSecondTick() {
     IProgressStrategy::Upgrades* upgrades = shop.SavedUpgrades();
     if (!upgrades) return;
+    const bool isInstant = buffs.IsBuffEffective(BuffName::InstantDelivery);
     for (auto [id, upgrade] : *upgrades) {
         if (!upgrade.timer || !OffTimerDataUtils::IsActive(*upgrade.timer)) continue;
-        if (OffTimerDataUtils::IsComplete(*upgrade.timer, time.DateTimeNowUtc())) Deliver(upgrade);
+        if (isInstant || OffTimerDataUtils::IsComplete(*upgrade.timer, time.DateTimeNowUtc())) Deliver(upgrade);
         else EventManager::Fire(Upgrades_TimerChange{true, id, GetTimeLeft(upgrade)});
     }
 }

@@ -8,6 +8,7 @@
 namespace velmora {
 
 class AnalyticsController;
+class BuffController;
 class Ticker;
 class TimeController;
 class WalletController;
@@ -57,6 +58,7 @@ private:
 
     UpgradeShop& shop = Inject();
     WalletController& wallet = Inject();
+    BuffController& buffs = Inject();
     IProgressControllerFacade& progress = Inject();
     TimeController& time = Inject();
     Ticker& ticker = Inject();

@@ -3,6 +3,8 @@
 #include "core/time/OffTimerDataUtils.h"
 #include "messages/UpgradeState.h"
 #include "state/progress/TestProgress.h"
+#include "state/wallet/BuffController.h"
+#include "state/wallet/BuffsWalletOperationsController.h"
 #include "state/wallet/CurrenciesWalletController.h"
 #include "state/wallet/RegionCoinsWalletController.h"
 #include "state/wallet/WalletController.h"
@@ -33,12 +35,15 @@ struct Upgrades : testing::Test {
         game.container.Single<WalletController>();
         game.container.Single<RegionCoinsWalletController>();
         game.container.Single<CurrenciesWalletController>();
+        game.container.Single<BuffController>();
+        game.container.Single<BuffsWalletOperationsController>();
         game.container.Single<UpgradeShop>();
         game.container.Single<UpgradesController>();
         game.Load();
         game.Core().DebugSetLevel({0, 0, level});
         game.container.Get<RegionCoinsWalletController>();
         game.container.Get<CurrenciesWalletController>();
+        game.container.Get<BuffsWalletOperationsController>();
         Wallet().PostLoad();
         Wallet().Payroll({{"Coin", coins - Coins()}, {ItemIds::Crystals, crystals - Crystals()}}, {"test", ""});
         shop = &game.container.Get<UpgradeShop>();
@@ -103,6 +108,20 @@ TEST_F(Upgrades, ComeAtOnceForCrystals) {
     EXPECT_EQ(Crystals(), 1) << "8 for 95 minutes";
     EXPECT_EQ(Saved("sofa"), "0+1");
     EXPECT_FALSE(upgrades->PayoffTimer("sofa"));
+}
+
+TEST_F(Upgrades, ComeAtOnceWhileABuffLasts) {
+    Offer("sofa", {{0, 0, 0}, {10, 60}, {10, 60}});
+    Start(100);
+    EXPECT_TRUE(upgrades->RaiseTier("sofa"));
+    Wallet().Payroll({{"InstantDeliveryBuff", 1800}}, {"test", ""});
+    Wallet().Payroll({{"InstantDeliveryBuff", 1800}}, {"test", ""});
+    EXPECT_NEAR(Wallet().GetItemCount("InstantDeliveryBuff"), 3600, 2) << "the second makes it longer";
+    game.container.Get<Ticker>().OnOneSecondTickOnlyLobby();
+    EXPECT_EQ(Saved("sofa"), "0+1") << "also what was on its way";
+    upgrades->CleanFinishedUpgrades();
+    EXPECT_TRUE(upgrades->RaiseTier("sofa"));
+    EXPECT_EQ(Saved("sofa"), "1+1");
 }
 
 TEST_F(Upgrades, ThatTeachAreInstalledAtOnce) {

@@ -2,6 +2,7 @@
 #include "core/EventManager.h"
 #include "core/events/TutorialEvents.h"
 #include "core/sound/Sound.h"
+#include "engine/Log.h"
 #include "engine/animator/Animator.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
@@ -124,7 +125,7 @@ std::function<void()> PurchaseSuccessPresentWindow::CreateCommand() {
 
 void PurchaseSuccessPresentWindow::OnGetBtnClicked() {
     if (!CanHide() || std::exchange(getButtonClicked, true)) return;
-    if (model.Receipt) model.Receipt->Sign();
+    if (model.Receipt) Log::Guarded([this] { model.Receipt->Sign(); });   // collected all the same
     if (model.IsLockedRewards) return Hide();
     EventManager::Fire(Game_PresentReceived{});
     Run(Collect());

@@ -64,6 +64,15 @@ TEST_F(Rewards, AreReceivedAlsoWhenTheyCannotBeShown) {
     EXPECT_FALSE(IsShowing());
 }
 
+TEST_F(Rewards, AreCollectedAlsoWhenTheirGiverFails) {
+    LogRecorder log;
+    Task<> given = container.Get<GivingOutAwardsController>().GivingOutAwardAsync({{.CashData = present}},
+                                                                                  [] { throw std::runtime_error("the offer is gone"); });
+    for (double end = Clock::RealNow() + 20; !given.IsDone() && Clock::RealNow() < end; Run(0.1)) Tap("getBtn");
+    EXPECT_TRUE(given.IsDone());
+    EXPECT_NE(log.text.find("the offer is gone"), std::string::npos);
+}
+
 TEST_F(Rewards, AreTakenAlongByAPlayerWhoLeavesBeforeThem) {
     Task<> given = Give(2);
     Run(0.5);

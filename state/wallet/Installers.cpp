@@ -1,5 +1,8 @@
 #include "core/Installer.h"
 #include "engine/object/Container.h"
+#include "state/wallet/BoostersController.h"
+#include "state/wallet/BuffController.h"
+#include "state/wallet/BuffsWalletOperationsController.h"
 #include "state/wallet/CurrenciesWalletController.h"
 #include "state/wallet/FakeWalletController.h"
 #include "state/wallet/HotelActualCoinProvider.h"
@@ -20,5 +23,11 @@ static const Installer wallet("WalletInstaller", [](Container& c) {
 });
 
 static const Installer lives("LivesController", [](Container& c) { c.Single<LivesController>().As<IStateControllerInterface>(); });
+
+static const Installer buffs("BuffBoostersInstaller", [](Container& c) {
+    c.Single<BuffController>().As<IStateControllerInterface>();
+    c.Single<BuffsWalletOperationsController>();
+    c.Single<BoostersController>();
+});
 
 }

@@ -17,7 +17,10 @@ namespace velmora {
 
 static constexpr int NeverSet = -1;
 
-LivesController::LivesController() { Listen<&LivesController::OnPlusTime>(); }
+LivesController::LivesController() {
+    Listen<&LivesController::OnPlusTime>();
+    Listen<&LivesController::OnBuffTimer>();
+}
 
 state::lives::LivesState& LivesController::State() const {
     auto& lives = stateProvider.State().lives;
@@ -52,7 +55,8 @@ void LivesController::Update() {
 }
 
 void LivesController::DropLive() {
-    if (CanNotManageLiveDropping()) return;
+    livesBeforeDrop = -1;
+    if (CanNotManageLiveDropping() || isImmortal) return;
     if (IsMaxLives()) OffTimerDataUtils::StartTimer(*State().liveTimer, time.DateTimeNowUtc(), MaxLiveTimer());
     livesBeforeDrop = Lives();
     if (Lives() <= 1) analytics.SendEvent("energy_depleted");
@@ -82,6 +86,11 @@ void LivesController::SetLives(std::int64_t count) {
 }
 
 void LivesController::OnPlusTime(const State_PlusTime& event) { OffTimerDataUtils::PlusTime(*State().liveTimer, event.Hours); }
+
+void LivesController::OnBuffTimer(const Buff_TimerChange& event) {
+    if (event.Name != BuffName::Immortality) return;
+    if (!std::exchange(isImmortal, event.IsAvailable) && isImmortal && !IsMaxLives()) RestoreAllLives();
+}
 
 void LivesController::Announce() {
     EventManager::Fire(Lives_CountChange{Lives()});

@@ -14,6 +14,7 @@ class IStateProvider;
 class LocksController;
 class Ticker;
 class TimeController;
+struct Buff_TimerChange;
 struct State_PlusTime;
 
 /// The player's lives for the hotel levels. A level takes one when it starts and gives it back when it is won;
@@ -44,12 +45,14 @@ private:
     void SetLives(std::int64_t count);
     void Announce();
     void OnPlusTime(const State_PlusTime& event);
+    void OnBuffTimer(const Buff_TimerChange& event);
 
     IStateProvider& stateProvider = Inject();
     LocksController& locks = Inject();
     TimeController& time = Inject();
     Ticker& ticker = Inject();
     AnalyticsController& analytics = Inject();
+    bool isImmortal = false;    // levels cost nothing for a while
     int livesBeforeDrop = -1;   // -1: none was taken that may come back
 };
 

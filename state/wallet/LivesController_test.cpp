@@ -54,6 +54,16 @@ TEST_F(LivesTest, ANewPlayerHasAllAndEachComesBackInItsTime) {
     EXPECT_EQ(lives->Lives(), 5);
 }
 
+TEST_F(LivesTest, AreAllThereWhileTheyNeverEnd) {
+    Start(2);
+    EventManager::Fire(Buff_TimerChange{BuffName::Immortality, true});
+    lives->DropLive();
+    EXPECT_EQ(events.Take(), "Lives_CountChange(5)");
+    EventManager::Fire(Buff_TimerChange{BuffName::Immortality, false});
+    lives->DropLive();
+    EXPECT_EQ(events.Take(), "Lives_CountChange(4)");
+}
+
 TEST_F(LivesTest, AWonLevelGivesItsLifeBackOnce) {
     Start(5);
     lives->DropLive();

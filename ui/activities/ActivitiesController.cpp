@@ -10,6 +10,7 @@
 #include "ui/activities/ActivitiesProvider.h"
 #include "ui/activities/ActivityGeneratorAggregator.h"
 #include "ui/activities/RequirableActivity.h"
+#include "ui/windows/WindowManager.h"
 #include <algorithm>
 
 namespace velmora {
@@ -121,7 +122,7 @@ ActivityRef ActivitiesController::Decorate(IActivity& activity, const ActivityCo
 }
 
 Task<> ActivitiesController::StartEnableActivity() {
-    co_await Until([this] { return entering.IsDone(); });
+    co_await Until([this] { return entering.IsDone() && windows->IsFree(); });   // behind a window few want to show
     if (!aggregator) {
         Log::Error("Activity generator aggregator is null.");
         co_return;
@@ -170,9 +171,9 @@ void ActivitiesController::OnForceUpdateShowStateActivities() {
 /// Before the first that the place names after it; those that the place does not name stand at the end.
 void ActivitiesController::AddShowingActivity(const ActivityRef& activity) {
     std::string id = activity->ActivityId();
-    if (!place || IsQueuedOrRunning(id)) return;
-    int order = place->OrderOf(id);
-    auto isAfter = [&](const ActivityRef& other) { return order >= 0 && place->OrderOf(other->ActivityId()) > order; };
+    if (!place || IsQueuedOrRunning(id) || tracker.IsResting(id)) return;
+    auto orderOf = [this](const std::string& named) { return unsigned(place->OrderOf(named)); };   // the greatest when it is not
+    auto isAfter = [&, order = orderOf(id)](const ActivityRef& other) { return orderOf(other->ActivityId()) > order; };
     queue.insert(std::ranges::find_if(queue, isAfter), activity);
     SetWasAddedActivitiesForShow(true);
     events.OnAddedActivityForShow(id);
@@ -244,7 +245,7 @@ ActivityRef ActivitiesController::PickRunnable() {
         try {
             auto* offered = dynamic_cast<LegacyActivityAdapter*>(activity.get());
             if (!limiter.CanShowActivity(id)) fault = "limited for show";
-            else if (!offered || offered->IsValidActivity()) {
+            else if (!offered || offered->IsValidActivity() || windows->IsBusy()) {   // behind a window it may only have to wait
                 if (activity->CanImmediateRun()) return activity;
                 continue;
             }

@@ -15,6 +15,7 @@ class ActivitiesProvider;
 class ActivityGeneratorAggregator;
 class RequiredActivityModel;
 class Ticker;
+class WindowManager;
 struct ActivitiesEventMediator;
 struct ActivityConfig;
 struct PlaceActivitiesConfig;
@@ -83,6 +84,7 @@ private:
     ActivitiesEventMediator& events = Inject();
     ActivitiesProvider& activitiesProvider = Inject();
     Ticker& ticker = Inject();
+    Lazy<WindowManager> windows = Inject();
     LoopedActivityTracker tracker;
 
     std::map<std::string, std::vector<ActivityRef>, std::less<>> activitiesByPlace;   // with what stands before them

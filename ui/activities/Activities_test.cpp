@@ -7,6 +7,7 @@
 #include "engine/AtEnd.h"
 #include "engine/LogRecorder.h"
 #include "engine/asset/Assets.h"
+#include "engine/asset/Texts.h"
 #include "engine/file/Folders.h"
 #include "engine/file/Preferences.h"
 #include "engine/file/TemporaryFolder.h"
@@ -15,6 +16,7 @@
 #include "engine/object/Scenes.h"
 #include "engine/task/Background.h"
 #include "state/configs/ApplicationConfig.h"
+#include "state/configs/AvailabilityDataSet.h"
 #include "ui/activities/ActivitiesController.h"
 #include "ui/activities/ActivitiesDataSet.h"
 #include "ui/activities/ActivitiesEventMediator.h"
@@ -22,6 +24,9 @@
 #include "ui/activities/ActivityGeneratorAggregator.h"
 #include "ui/activities/LobbyGeneratorLists.h"
 #include "ui/activities/RequirableActivity.h"
+#include "ui/windows/BackButtonHandlers.h"
+#include "ui/windows/Prompts.h"
+#include "ui/windows/WindowManager.h"
 #include <gtest/gtest.h>
 
 namespace velmora {
@@ -75,9 +80,16 @@ struct Completions : Object {
     int done = 0;
 };
 
+/// Shows only when no window is open.
 struct Offer : RequirableActivityGenerator {
     std::string ActivityId() const override { return "Offer"; }
-    Task<> Activity() override { co_return; }
+    FocusActivity TryGetActivity() override { return windows->IsFree() ? RequirableActivityGenerator::TryGetActivity() : nullptr; }
+    Task<> Activity() override {
+        ++shown;
+        co_return;
+    }
+    Lazy<WindowManager> windows;
+    int shown = 0;
 };
 
 struct Activities : testing::Test {
@@ -87,6 +99,7 @@ struct Activities : testing::Test {
         game.Single<Assets>();
         game.Single<Http>();
         game.Single<Scenes>();
+        game.Single<Texts>();
         Installer::InstallAll(game);
         FromJson(R"({"placeActivitiesConfigs": [{"PlaceId": "Main", "ActivityConfigs": [
             {"ActivityId": "A", "EnterToGame": true, "ReturnToLobby": true, "CooldownTicks": 36000000000},
@@ -95,6 +108,7 @@ struct Activities : testing::Test {
             "blockConfig": {"ReturnToLobbyCount": 1, "WithoutActivityOnEnterToGameCount": 1}})",
                  dataSet);
         doubles.Single(remote).As<IRemoteSettingsProvider>();
+        doubles.Single(availability);
         for (Popup* popup : {&d, &c, &b, &a, &play}) doubles.Single(*popup).As<IActivity>();
     }
     ~Activities() override {
@@ -126,6 +140,7 @@ struct Activities : testing::Test {
     RemoteSettings remote;
     ActivitiesDataSet dataSet;
     std::optional<ApplicationConfig<ActivitiesDataSet>> config;
+    ApplicationConfig<AvailabilityDataSet> availability{AvailabilityDataSet()};
     std::string story;
     Popup a{"A", story}, b{"B", story}, c{"C", story}, d{"D", story}, play{"Play", story};
     Container game, doubles;
@@ -151,6 +166,55 @@ TEST_F(Activities, ShowOneAfterAnotherInTheOrderOfThePlace) {
     b.canRun = true;
     EXPECT_EQ(Story(), "B( ) ");
     EXPECT_FALSE(activities->IsActivityRunning());
+}
+
+TEST_F(Activities, ThatThePlaceDoesNotNameComeLast) {
+    std::string started;
+    struct Starts : Object {
+        Starts(ActivitiesEventMediator& events, std::string& ids) : ids(ids) { Listen<&Starts::OnStart>(events.OnStartDisplayActivity); }
+        void OnStart(const std::string& id) { ids += id + " "; }
+        std::string& ids;
+    } starts(game.Get<ActivitiesEventMediator>(), started);
+    EnterLobby();
+    game.Get<ShowQuitWindow>().Require(true);
+    game.Get<Ticker>().Tick();
+    b.Want();
+    Frames(20);
+    EXPECT_EQ(started, "B ShowQuitWindow ");
+}
+
+TEST_F(Activities, WaitBehindAWindowThatWasThereFirst) {
+    WindowManager& windows = game.Get<WindowManager>();
+    Offer offer;
+    offer.Require(false);
+    LegacyActivityAdapter offered({&offer, offer.TryGetActivity(), "Offer"});
+    doubles.Single(offered).As<IActivity>();
+    dataSet.placeActivitiesConfigs[0].ActivityConfigs.push_back({.ActivityId = "Offer"});
+    dataSet.placeActivitiesConfigs[0].ActivityConfigs[0].RequirableTag = ActivitiesController::EnableActivitiesTag;
+    dataSet.placeActivitiesConfigs[0].ActivityConfigs[0].ShowAfterResetTag = true;
+    a.wants = true;
+    EnterLobby();
+    windows.ShowWindow<QuitGameWindow>("test");
+    activities->StartEnableActivity();
+    offered.OnShowStateChangedEvent(&offered, true);
+    EXPECT_EQ(Story(), "");
+    EXPECT_EQ(offer.shown, 0);
+    windows.CurrentWindow()->Hide(true);
+    EXPECT_EQ(Story(), "A( ) ");
+    EXPECT_EQ(offer.shown, 1);
+}
+
+TEST_F(Activities, ThatShowNothingAgainAndAgainRestUntilTheNextVisit) {
+    EnterLobby();
+    std::string seen;
+    for (int i = 0; i < 7; ++i) {
+        d.Want();
+        seen += Story();
+    }
+    EXPECT_EQ(seen, "D( ) D( ) D( ) D( ) D( ) ");
+    activities->OnEnterToLobby(MainMenuType::Main);
+    d.Want();
+    EXPECT_EQ(Story(), "D( ) ");
 }
 
 TEST_F(Activities, GoOnWhenOneFails) {

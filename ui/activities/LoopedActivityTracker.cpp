@@ -1,5 +1,6 @@
 #include "ui/activities/LoopedActivityTracker.h"
 #include "core/events/StateEvents.h"
+#include "core/events/WindowEvents.h"
 #include "core/utils/EnumerableExtensions.h"
 #include "engine/Log.h"
 #include "ui/activities/ActivitiesEventMediator.h"
@@ -8,6 +9,7 @@
 namespace velmora {
 
 static constexpr int MaxDisplayActivityCountForSendAlert = 5;
+static constexpr int MaxCountInVain = 5;
 
 /// The player calls for these as often as he likes.
 static constexpr std::string_view ignoreActivities[] = {
@@ -29,19 +31,33 @@ static constexpr std::string_view ignoreActivities[] = {
 LoopedActivityTracker::LoopedActivityTracker() {
     Listen<&LoopedActivityTracker::OnEnterToLobby>(events.OnEnterToLobby);
     Listen<&LoopedActivityTracker::OnStartDisplayActivity>(events.OnStartDisplayActivity);
+    Listen<&LoopedActivityTracker::OnEndDisplayActivity>(events.OnEndDisplayActivity);
+    Listen<Window_Show, &LoopedActivityTracker::OnWindowShow>();
     Listen<State_AppPause, &LoopedActivityTracker::OnAppPause>();
+}
+
+bool LoopedActivityTracker::IsResting(const std::string& activityId) const {
+    const int* count = inVain.Find(activityId);
+    return count && *count >= MaxCountInVain;
 }
 
 void LoopedActivityTracker::OnEnterToLobby(MainMenuType menuType, const std::string& displayPlace) {
     curMenuType = menuType;
     curDisplayPlace = displayPlace;
     displayActivitiesCount.Clear();
+    inVain.Clear();
 }
 
 void LoopedActivityTracker::OnStartDisplayActivity(const std::string& activityId) {
+    hasShownWindow = false;
     if (Contains(ignoreActivities, activityId)) return;
     if (++displayActivitiesCount[activityId] != MaxDisplayActivityCountForSendAlert) return;
     Log::Error("[Activity] Looped activity {0}. MenuType: {1} DisplayPlace:{2}", activityId, curMenuType, curDisplayPlace);
+}
+
+void LoopedActivityTracker::OnEndDisplayActivity(const std::string& activityId) {
+    if (hasShownWindow || Contains(ignoreActivities, activityId) || ++inVain[activityId] != MaxCountInVain) return;
+    Log::Warning("[Activity] Activity {0} has shown no window {1} times. It rests until the next visit", activityId, MaxCountInVain);
 }
 
 }

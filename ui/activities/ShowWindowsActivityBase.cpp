@@ -19,7 +19,12 @@ bool ShowWindowsActivityBase::ShowingBlocked() const {
 
 FocusActivity ShowWindowsActivityBase::TryGetActivity() {
     if (ShowingBlocked() || activityEvents.empty()) return {};
-    return ActivityWindows().Get(activityEvents.front());
+    return [this] { return Activity(); };
+}
+
+/// The first window may be another one than when this was offered.
+Task<> ShowWindowsActivityBase::Activity() {
+    if (!activityEvents.empty()) co_await ActivityWindows().Get(activityEvents.front())();
 }
 
 /// However it was opened.

@@ -25,6 +25,7 @@ protected:
     virtual bool ReadyToShow() const { return !activityEvents.empty(); }
 
 private:
+    Task<> Activity();
     bool ShowingBlocked() const;
     void OnWindowShow(const Window_Show& event);
 

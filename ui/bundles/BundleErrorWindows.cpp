@@ -55,13 +55,11 @@ std::function<void()> LoadBundleFailedWindow::CreateCommand() {
 }
 
 void LoadBundleFailedWindow::OnClickTryAgain() {
-    if (!CanHide()) return;
     errors.ReloadFailedBundles(std::exchange(failedListeners, {}));
     Hide();
 }
 
 void LoadBundleFailedWindow::OnClickCancel() {
-    if (!CanHide()) return;
     if (Listeners given = std::exchange(failedListeners, {}); !given.empty()) errors.CancelFailedBundles(std::move(given));
     Hide();
 }

@@ -109,9 +109,6 @@ TEST_F(BundleErrorsTest, AreShownAtOnceWhereContentWasAskedFor) {
     Run(1);
     DownloadBundlesListenerRef maps = Download("maps");
     Owner owner(*maps);
-    Run(0.1);
-    TapByName(container.Get<Scenes>().Stage(), "tryLaterButton");
-    EXPECT_FALSE(owner.isCancelled) << "the window can't close while it opens";
     Run(1);
     Download("skins");
     EXPECT_TRUE(IsOpen(WindowType::BundleNetworkErrorWindow));
@@ -119,6 +116,14 @@ TEST_F(BundleErrorsTest, AreShownAtOnceWhereContentWasAskedFor) {
     EXPECT_TRUE(owner.isCancelled);
     EXPECT_TRUE(IsOpen(WindowType::BundleNetworkErrorWindow)) << "for the skins";
     EXPECT_TRUE(Tap("tryLaterButton"));
+    EXPECT_FALSE(IsOpen(WindowType::BundleNetworkErrorWindow));
+
+    DownloadBundlesListenerRef again = Download("maps");
+    Owner quick(*again);
+    Run(0.1);
+    TapByName(container.Get<Scenes>().Stage(), "tryLaterButton");
+    Run(1);
+    EXPECT_TRUE(quick.isCancelled) << "also while the window still opens";
     EXPECT_FALSE(IsOpen(WindowType::BundleNetworkErrorWindow));
 }
 

@@ -72,10 +72,10 @@ void GameController::StartMenu(bool instantLobbyZoom) {
         Log::Guarded([&] { StartLevel(); });
         if (levelStarted) return;
     }
+    if (camera) camera->AutoZoom(camera->LobbyBoundsSampled(), instantLobbyZoom ? 0 : 0.5f, true);
     EventManager::Fire(Level_Out());
     if (stage) stage->Hide();
     if (lobby) lobby->Show();
-    if (camera) camera->AutoZoom(camera->LobbyBoundsSampled(), instantLobbyZoom ? 0 : 0.5f, true);
     Sound::PlayMusic(lobbyAudioEvent);
 }
 

@@ -25,10 +25,9 @@ static const LobbyGenerator generator("LevelStarter", [](ActivityGeneratorAggreg
 
 void LevelStarter::OnEnable() { Listen<UnloadingHotelBegin, &LevelStarter::Forget>(); }
 
-/// The press was meant for the hotel that is being left.
+/// The press was meant for the hotel that is being left. One that has begun may be what leads to another hotel.
 void LevelStarter::Forget() {
-    startFromMenu = false;
-    starting.Stop();
+    if (!isRunning) startFromMenu = false;
 }
 
 void LevelStarter::StartFromMenu() {

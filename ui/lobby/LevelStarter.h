@@ -28,7 +28,6 @@ public:
     FocusActivity TryGetActivity() override;
     bool CanRunningActivityNow() override;
     void Interrupt() override { starting.Stop(); }
-    void OnForceStopActivity() override { starting.Stop(); }
 
 protected:
     /// Events with lives of their own have another answer, and may ask the player first.

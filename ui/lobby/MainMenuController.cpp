@@ -106,8 +106,8 @@ void MainMenuController::CheckLobbyLoadCompletion() {
 Task<> MainMenuController::RunEnableActivities() {
     co_await Until([this] { return windows.IsFree(); });
     isRunningEnableActivities = true;
-    activities.StartEnableActivity();
     UpdatePause();
+    co_await activities.StartEnableActivity();
 }
 
 std::string MainMenuController::WhyPaused() const {

@@ -12,7 +12,9 @@ class DummyAd : public WindowController {
 public:
     /// The parameters come back with the reward.
     void Setup(AdTypes adType, std::shared_ptr<const AdParameters> adParameters = {});
-    std::function<void()> CreateCommand() override { return {}; }   // it is seen to its end
+    std::function<void()> CreateCommand() override {
+        return [] {};   // it is seen to its end
+    }
     void Describe(Fields& f) override;
 
 protected:

@@ -27,6 +27,7 @@ TEST_F(DummyAdTest, TellsWhatARealAdvertisementTellsAlsoWhileTheGameStandsStill)
     }
     windows.ShowWindow<DummyAd>("test", AdTypes::Televisor);
     Run(0.5);
+    EXPECT_TRUE(windows.CurrentWindow()->CreateCommand()) << "or the back key goes to what lies behind";
     windows.CurrentWindow()->node->Destroy();
     Run(0.1);
     EXPECT_EQ(events.Take(), "Ads_Opened, Ads_Closed(Televisor)");   // without a reward

@@ -17,7 +17,7 @@ static const WindowClass<QuitGameWindow> quitGame(WindowType::QuitGameWindow);
 static constexpr double longestConnection = 40;   // seconds
 
 void ConnectionWindow::OnEnable() {
-    Listen<Window_Appear, &ConnectionWindow::OnWindowAppear>();
+    Listen<&ConnectionWindow::OnWindowAppear>();
     Run(HideInTime());
 }
 

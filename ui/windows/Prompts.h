@@ -19,7 +19,9 @@ protected:
 
 private:
     Task<> HideInTime();
-    void OnWindowAppear() { Hide(); }   // not for its own: what appears can't be closed yet
+    void OnWindowAppear(const Window_Appear& event) {
+        if (&*event.Window != this) Hide();
+    }
 };
 
 /// There is a newer game in the store.

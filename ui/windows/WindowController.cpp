@@ -34,6 +34,7 @@ bool WindowController::Show(bool force) {
     if (isClosingByBackground && !node->Get<TouchEventTrigger>())
         Listen<&WindowController::BackgroundClicked>(node->Add<TouchEventTrigger>().PointerClickEvent);
     ++timesShown;
+    hidesWhenShown = false;
     ChangeState(WindowState::Appear, force);
     if (state != WindowState::Appear) return false;   // someone who heard of it closed it
     running.Complete();
@@ -48,6 +49,11 @@ bool WindowController::Show(bool force) {
 }
 
 void WindowController::Hide(bool force) {
+    if (!force && state == WindowState::Appear) {
+        hidesWhenShown = true;
+        node->isInteractable = false;
+        return;
+    }
     if (!force && !CanHide()) return;
     ChangeState(WindowState::Disappear);
     running.Complete();
@@ -78,6 +84,7 @@ void WindowController::Suspend() {
 
 void WindowController::WakeUp() {
     ChangeState(WindowState::Shown);
+    if (state != WindowState::Shown) return;
     running.Complete();
     running = GetShowSequence();
     running.Play();
@@ -104,6 +111,7 @@ void WindowController::ChangeState(WindowState next, bool force) {
     if (std::exchange(isStateInited, true) && state == next) return;
     state = next;
     Log::Guarded([&] { Announce(force); });
+    if (state == WindowState::Shown && std::exchange(hidesWhenShown, false)) return WindowController::Hide();
     if (state != WindowState::Hidden) return;   // only now, so that its own listeners have heard of it
     if (HideAction == HideActionType::Destroy) node->Destroy();
     if (HideAction != HideActionType::Deactivate) return;

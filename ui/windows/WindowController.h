@@ -65,7 +65,7 @@ public:
     virtual void Show(std::string source);
     /// False when it is open already; `force` opens it in any case, at once.
     bool Show(bool force);
-    /// Only a window that is shown closes; `force` closes it in any case, at once.
+    /// One that is still appearing closes as soon as it is shown, and hears no further press; `force` closes any at once.
     virtual void Hide(bool force = false);
     void Hide(const HideWindowArgs& args, bool force = false);
     /// Gracefully if it is shown, else at once.
@@ -81,7 +81,10 @@ public:
     void SoftHide();
     void SoftShow();
 
-    virtual void BackgroundClicked() { Hide(); }
+    /// The second of two quick taps, of which the first has opened it, closes nothing.
+    virtual void BackgroundClicked() {
+        if (CanHide()) Hide();
+    }
     /// What the back key does now; may be nothing.
     virtual std::function<void()> CreateCommand();
 
@@ -107,6 +110,7 @@ private:
     Lazy<WindowManager> windows = Inject();
     WindowState state = WindowState::Hidden;
     bool isStateInited = false;
+    bool hidesWhenShown = false;
     int timesShown = 0;
     std::optional<std::string> showRequestSource;
     std::optional<HideWindowArgs> hideWindowArgs;

@@ -14,6 +14,7 @@
 namespace velmora {
 
 static constexpr float dimTime = 0.1f;
+static constexpr float dimStays = 0.42f;   // after the last window began to close: the next one often follows
 
 /// Small windows that belong to the one below them.
 static bool LeavesOthersVisible(const WindowController& top) {
@@ -131,7 +132,13 @@ Task<> WindowManager::Open(Request request) {
         Log::Warning("[WindowManager] Was not able to load window. Type:'{0}'", name);
         co_return;
     }
-    window->Show(std::move(request.source));
+    try {
+        window->Show(std::move(request.source));
+    } catch (const std::exception&) {
+        Log::Exception();
+        if (window) window->Hide(true);   // half a window may have no way out
+    }
+    if (!window) co_return;
     co_await Until(
         [window, shown = window->timesShown] { return !window || window->State() == WindowState::Hidden || window->timesShown != shown; });
     ForgetGone();
@@ -220,25 +227,26 @@ void WindowManager::ForceKill() {
 
 void WindowManager::HideAllWindows() {
     ForceKill();
-    if (ForgetGone()) EventManager::Fire(Window_ChangedEvent{CurrentWindow()});
+    ForgetGone();
     if (windows.empty()) return;
     const std::vector<Ref<WindowController>> open = windows;
     for (std::size_t i = 0; i + 1 < open.size(); ++i)
         if (open[i]) open[i]->ForceHide();
-    if (open.back()) open.back()->Hide();
+    if (open.back() && open.back()->CanHide()) open.back()->Hide();
 }
 
 void WindowManager::OnStateChange(const Window_StateChange& event) {
     if (event.State == WindowState::Appear) OnShow(event.Window);
     if (event.State == WindowState::Disappear || (event.State == WindowState::Hidden && Holds(windows, event.Window))) OnHide(event.Window);
-    if (event.State == WindowState::Hidden && event.Window->HideAction != HideActionType::Destroy) cache.Push(event.Window);
-    UpdatePause();
+    if (event.State != WindowState::Hidden) return;
+    pause.UnpauseBy(*event.Window);
+    if (event.Window->HideAction != HideActionType::Destroy) cache.Push(event.Window);
 }
 
 void WindowManager::OnShow(const Ref<WindowController>& window) {
     std::erase(windows, window);
     windows.push_back(window);
-    if (window->PauseEnabled) pausing.push_back(window);
+    if (window->PauseEnabled) pause.PauseBy(*window);
     EventManager::Fire(Window_ChangedEvent{window});
     SetupLayers(window);
 }
@@ -252,11 +260,15 @@ void WindowManager::OnHide(const Ref<WindowController>& window) {
         return;
     }
     windows.pop_back();
+    OnTopLeft(window);
+}
+
+void WindowManager::OnTopLeft(const Ref<WindowController>& leaving) {
     EventManager::Fire(Window_ChangedEvent{CurrentWindow()});
     Ref<WindowController> top = CurrentWindow();
     if (!top) return Dim(false);
     SetupLayers(top);
-    window->node->BringToFront();   // it plays its end above the others
+    if (leaving) leaving->node->BringToFront();   // it plays its end above the others
     if (top->IsSuspended()) top->WakeUp();
     Log::Info("[WindowManager] {0} now is top window.", ClassName(*top));
 }
@@ -279,18 +291,11 @@ void WindowManager::SetupLayers(const Ref<WindowController>& top) {
     EventManager::Fire(Window_TopWindowChange{top});
 }
 
-/// Whether there were any.
+/// Those that were destroyed while they were open. Whether there were any.
 bool WindowManager::ForgetGone() {
-    const bool wereAny = std::erase_if(windows, [](const Ref<WindowController>& window) { return !window; }) > 0;
-    UpdatePause();
-    return wereAny;
-}
-
-void WindowManager::UpdatePause() {
-    std::erase_if(pausing, [](const Ref<WindowController>& window) { return !window || window->State() == WindowState::Hidden; });
-    if (std::exchange(hasPaused, !pausing.empty()) == hasPaused) return;
-    if (hasPaused) pause.PauseBy(*this);
-    else pause.UnpauseBy(*this);
+    if (!std::erase_if(windows, [](const Ref<WindowController>& window) { return !window; })) return false;
+    OnTopLeft({});
+    return true;
 }
 
 /// Windows belong to the scene: its own node of this name, or one above all else that it shows.
@@ -321,10 +326,14 @@ Node& WindowManager::Background() {
 }
 
 void WindowManager::Dim(bool isDimmed) {
-    Node& dim = Background();
+    if (!isDimmed && !background) return;   // it went with its scene
+    Node& dim = isDimmed ? Background() : *background;
     if (dim.IsActiveSelf() == isDimmed && !dimming.IsActive()) return;
     dim.SetActive(true);
-    dimming.Replace(Tween::Fade(&dim, isDimmed ? 1 : 0, dimTime).OnComplete([dim = background, isDimmed] { dim->SetActive(isDimmed); }));
+    Sequence change;
+    if (!isDimmed) change.Interval(dimStays);
+    change.Append(Tween::Fade(&dim, isDimmed ? 1 : 0, dimTime));
+    dimming.Replace(change.OnComplete([dim = background, isDimmed] { dim->SetActive(isDimmed); }));
 }
 
 void WindowManager::TryToHideByBackgroundClick() {

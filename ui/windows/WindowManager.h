@@ -96,9 +96,9 @@ private:
     void OnStateChange(const Window_StateChange& event);
     void OnShow(const Ref<WindowController>& window);
     void OnHide(const Ref<WindowController>& window);
+    void OnTopLeft(const Ref<WindowController>& leaving);
     void SetupLayers(const Ref<WindowController>& top);
     bool ForgetGone();
-    void UpdatePause();
 
     Scenes& scenes = Inject();
     PauseController& pause = Inject();
@@ -109,8 +109,6 @@ private:
     Node unseen{"Windows to come"};                 // a window is made here, so that its setup comes before all its hooks
     std::vector<Ref<WindowController>> windows;     // the last one is on top
     std::vector<Ref<WindowController>> settingUp;   // made, but not shown yet
-    std::vector<Ref<WindowController>> pausing;
-    bool hasPaused = false;
 };
 
 }

@@ -27,13 +27,18 @@ public:
 };
 class SecondWindow : public WindowController {};
 
-/// Takes its time before it can be shown, and may fail.
+/// Takes its time before it can be shown, and may fail, then or when it shows.
 class SlowWindow : public WindowController {
 public:
     Task<> Setup(double seconds) {
         co_await RealSeconds(seconds);
         if (seconds > 1) throw std::runtime_error("no such offer");
+        isBroken = seconds < 0;
     }
+    void HandleWindowShown() override {
+        if (isBroken) throw std::runtime_error("no picture");
+    }
+    bool isBroken = false;
 };
 
 std::string Name(const Ref<WindowController>& window) { return window ? std::string(ClassName(*window)).substr(0, 1) : "none"; }
@@ -85,6 +90,39 @@ TEST_F(WindowManagerTest, AWindowTellsItsLifeInOrder) {
     EXPECT_EQ(events.Take(),
               "Window_Disappear, Window_StateChange(F Disappear), Window_ChangedEvent(none), "
               "Window_Hide, Window_StateChange(F Hidden)");
+}
+
+TEST_F(WindowManagerTest, AQuickPressDecidesWhileTheWindowStillAppears) {
+    FirstWindow& window = Open<FirstWindow>();
+    window.Hide();
+    Run(0.5);
+    windows.ShowWindow<FirstWindow>("test");
+    window.BackgroundClicked();
+    EXPECT_TRUE(window.node->isInteractable) << "the second tap of two meant the button below";
+    window.Hide();
+    EXPECT_FALSE(window.node->isInteractable);
+    windows.HideAllWindows();
+    EXPECT_EQ(window.State(), WindowState::Appear);
+    Run(0.3);
+    EXPECT_EQ(window.State(), WindowState::Disappear);
+    Run(0.5);
+    EXPECT_TRUE(windows.IsFree());
+    EXPECT_TRUE(Open<FirstWindow>().IsShown());
+}
+
+TEST_F(WindowManagerTest, TheDimStaysBetweenWindowsThatFollowEachOther) {
+    auto dim = [&] { return windows.CurrentWindow()->node->Parent()->FindNode("WindowBackground"); };
+    Open<FirstWindow>();
+    Ref<Node> background = dim();
+    windows.CurrentWindow()->Hide();
+    for (int frame = 0; frame < 60; ++frame) {
+        if (frame == 24) windows.ShowWindow<SecondWindow>("test");
+        Run(1 / 60.0);
+        ASSERT_EQ(background->alpha, 1) << frame;
+    }
+    windows.CurrentWindow()->node->Destroy();
+    Run(1);
+    EXPECT_FALSE(background->IsActive()) << "it would swallow every tap";
 }
 
 TEST_F(WindowManagerTest, AWindowStandsInItsPlaceHoweverItLeftBefore) {
@@ -268,6 +306,12 @@ TEST_F(WindowManagerTest, WhoWaitsForAWindowHearsOfItsEndHoweverItEnds) {
     EXPECT_TRUE(windows.IsFree());
     EXPECT_EQ(log.errors, 2);
 
+    Task<> isBroken = windows.ShowWindowCoroutine<SlowWindow>("test", -1);
+    Run(0.1);
+    EXPECT_TRUE(isBroken.IsDone());
+    EXPECT_FALSE(isBroken.HasFailed());
+    EXPECT_TRUE(windows.IsFree());
+
     Task<> isDestroyed = windows.ShowWindowCoroutine<SlowWindow>("test", 0);
     Run(0.5);
     windows.CurrentWindow()->node->Destroy();
@@ -312,6 +356,13 @@ TEST_F(WindowManagerTest, TimeStandsStillWhileAWindowWantsIt) {
     Open<FirstWindow>();
     container.Get<PauseController>().UnpauseBy(another);
     EXPECT_EQ(Clock::Scale(), 0);
+    container.Get<PauseController>().UnpauseAll();   // as a scene does that is being loaded
+    SecondWindow& later = Open<SecondWindow>();
+    later.PauseEnabled = true;
+    later.Hide();
+    Run(0.5);
+    Open<SecondWindow>();
+    EXPECT_EQ(Clock::Scale(), 0) << "also above one that outlived it";
     windows.CurrentWindow()->node->Destroy();
     Run(0.1);
     EXPECT_EQ(Clock::Scale(), 1);
