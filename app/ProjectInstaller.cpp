@@ -303,6 +303,7 @@ static constexpr std::string_view order[] = {
     "DizerUzuzaInstaller",
     "WindowsInstaller",
     "TutorHandler",
+    "GameHandler",
     "UiInstaller",
     "WardrobeInstaller",
     "July4Installer",

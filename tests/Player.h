@@ -13,16 +13,17 @@ namespace velmora {
 /// Plays levels as somebody who knows how: looks five times a second at what the guests want, and taps it.
 class Player : public Object {
 public:
-    /// Loses a level by looking on, and tries again.
+    /// Loses a level by looking on after its lesson, and tries again.
     Task<> LoseAndWin() {
-        do GoOn(), co_await Seconds(0.2f);
+        do GoOn(), co_await RealSeconds(0.2f);
         while (!level || !level->IsPlaying());
-        co_await Until([this] { return !level->IsPlaying(); });
+        do FollowTheHand(), co_await RealSeconds(0.2f);
+        while (level->IsPlaying());
         co_await Play(1);
     }
     /// So many levels, or as long as there is time.
     Task<> Play(int levels) {
-        for (bool wasPlaying = false;; co_await Seconds(0.2f)) {
+        for (bool wasPlaying = false;; co_await RealSeconds(0.2f)) {
             const bool isPlaying = level && level->IsPlaying();
             if (!wasPlaying && isPlaying) --levels;
             wasPlaying = isPlaying;
@@ -37,7 +38,9 @@ private:
         for (const char* button : {"okButton", "continueButton", "playButton", "restartLevelButton", "HideButton", "closeButton"})
             if (TapByName(scenes->Stage(), button)) return;
     }
+    bool FollowTheHand() { return TapByName(scenes->Stage(), "hole"); }
     void TapSomething() {
+        if (FollowTheHand()) return;
         for (Suite* suite : Suite::EnabledSuites())
             if (suite->selector && suite->selector->node->IsActive() && suite->selector->IsSelectable()) return Tap(*suite->selector);
         for (Interactable* station : std::vector(Interactable::EnabledInteractables())) {

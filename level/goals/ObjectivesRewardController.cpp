@@ -68,6 +68,12 @@ void ObjectivesRewardController::PassObjectiveTuror(ObjectiveType type) {
     EventManager::Fire(StateChangedEvent());
 }
 
+bool ObjectivesRewardController::IsObjectiveTutorPassed(ObjectiveType type) const {
+    const auto& progress = stateProvider.State().progress;
+    const bool* isPassed = progress ? progress->objectivesTutors.Find(int(type)) : nullptr;
+    return isPassed && *isPassed;
+}
+
 void ObjectivesRewardController::LogTotalRewardSummary(bool isEarlyVictory, int preVictoryGold) const {
     ObjectivesController& objectives = Inject();
     const OrderedMap<ObjectiveType, int>& coins = objectives.GetEarnedCoins();

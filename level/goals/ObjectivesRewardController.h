@@ -29,6 +29,7 @@ public:
     bool ShouldApplyObjectiveReward(ObjectiveType type) const;
     /// Now he does.
     void PassObjectiveTuror(ObjectiveType type);
+    bool IsObjectiveTutorPassed(ObjectiveType type) const;
     void LogTotalRewardSummary(bool isEarlyVictory, int preVictoryGold) const;
 
 private:

@@ -21,7 +21,7 @@ void TutorHighlightView::Init(const HoleTarget& hole, const TutorScreenArgs& ste
     isPassed = false;
     finger->SetActive(!step.NoFingers);
     outline->SetActive(step.ShowOutline);
-    node->scale = {hole.size, hole.size};
+    node->scale = hole.size;
     auto& pin = *node->Get<CanvasPin>();
     pin.SetOffset(hole.offset);
     pin.SetTarget(target);

@@ -14,6 +14,7 @@ public:
     void HideView();
     Rect OnScreen() const;
 
+    bool IsInteractable() const override { return !isPassed; }
     void Press(Vec2 at) override;
     void Click() override;
 

@@ -15,10 +15,12 @@
 #include "ui/camera/CameraInputManager.h"
 #include "ui/lobby/MainMenuController.h"
 #include "ui/windows/BackButtonController.h"
+#include "ui/windows/WindowManager.h"
 
 namespace velmora {
 
-static constexpr Color dark{18, 14, 56, 178};
+static constexpr Color dark{18, 14, 56};
+static constexpr float darkest = 0.7f;
 static constexpr float fadeTime = 0.25f;
 
 namespace {
@@ -123,32 +125,41 @@ std::function<void()> TutorScreen::BackCommand() {
     };
 }
 
+/// Whoever pauses the level in the middle of a lesson can leave it.
+void TutorScreen::GiveWayToPause() { node->box.order = windows.IsWindowOpened(WindowType::PauseWindow) ? -1.f : 0.f; }
+
 void TutorScreen::OnUpdate() {
+    GiveWayToPause();
     const float way = Clock::UnscaledDelta() / fadeTime;
     darkness = std::clamp(darkness + (fade ? way : -way), 0.f, 1.f);
     if (!lockEnabled && darkness == 0 && !IsShown()) SetActive(false);
 }
 
 /// Darkens a place but for the holes from that one on.
-static void Darken(Canvas& canvas, Rect place, Color color, const std::vector<Rect>& holes, std::size_t from) {
+static void Darken(Canvas& canvas, Rect place, const std::vector<Rect>& holes, std::size_t from) {
     if (place.w <= 0 || place.h <= 0) return;
     while (from < holes.size() && !holes[from].Touches(place)) ++from;
-    if (from == holes.size()) return canvas.Shape(place, 0, color, color);
+    if (from == holes.size()) return canvas.Shape(place, 0, dark, dark);
     const Rect hole = holes[from].Within(place);
     const float bottom = hole.y + hole.h, right = hole.x + hole.w;
-    Darken(canvas, {place.x, place.y, place.w, hole.y - place.y}, color, holes, from + 1);
-    Darken(canvas, {place.x, bottom, place.w, place.y + place.h - bottom}, color, holes, from + 1);
-    Darken(canvas, {place.x, hole.y, hole.x - place.x, hole.h}, color, holes, from + 1);
-    Darken(canvas, {right, hole.y, place.x + place.w - right, hole.h}, color, holes, from + 1);
+    Darken(canvas, {place.x, place.y, place.w, hole.y - place.y}, holes, from + 1);
+    Darken(canvas, {place.x, bottom, place.w, place.y + place.h - bottom}, holes, from + 1);
+    Darken(canvas, {place.x, hole.y, hole.x - place.x, hole.h}, holes, from + 1);
+    Darken(canvas, {right, hole.y, place.x + place.w - right, hole.h}, holes, from + 1);
 }
 
 void TutorScreen::OnDraw(Canvas& canvas) {
     if (darkness == 0) return;
     std::vector<Rect> holes;
     for (const Ref<TutorHighlightView>& hole : Holes()) holes.push_back(hole->OnScreen());
-    const Color color{dark.r, dark.g, dark.b, std::uint8_t(float(dark.a) * darkness)};
-    Darken(canvas, node->rect, color, holes, 0);
-    for (const Rect& hole : holes) canvas.Sprite(hole, "pictures/hud/hole", color);
+    canvas.Push({}, {1, 1}, 0, {}, darkest * darkness);
+    Darken(canvas, node->rect, holes, 0);
+    for (const Rect& hole : holes) {
+        canvas.Push({}, {hole.w / hole.h, 1}, 0, hole.Centre(), 1);   // the picture is as wide as high
+        canvas.Sprite({hole.Centre().x - hole.h / 2, hole.y, hole.h, hole.h}, "pictures/hud/hole", dark);
+        canvas.Pop();
+    }
+    canvas.Pop();
 }
 
 }

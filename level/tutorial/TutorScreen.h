@@ -8,11 +8,12 @@ namespace velmora {
 
 class PauseController;
 class TutorHighlightView;
+class WindowManager;
 
 /// Something that the player shall look at, or tap.
 struct HoleTarget {
     Ref<Node> target;
-    float size = 1;   // of the hole: 1 is a station's
+    Size size{1, 1};   // of the hole: 1 is a station's
     Vec2 offset;
 };
 
@@ -64,6 +65,7 @@ private:
     void OnDraw(Canvas& canvas) override;
     void SetHighlight(const HoleTarget& hole);
     void LockCamera(bool locked);
+    void GiveWayToPause();
     std::vector<Ref<TutorHighlightView>> Holes() const;
 
     std::vector<Ref<Talker>> talkers;
@@ -74,6 +76,7 @@ private:
     float darkness = 0;
     double tapsCountFrom = 0;   // real time
     PauseController& pause = Inject();
+    WindowManager& windows = Inject();
 };
 
 }

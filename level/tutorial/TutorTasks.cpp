@@ -3,9 +3,9 @@
 #include "core/events/TutorialEvents.h"
 #include "engine/time/Clock.h"
 #include "engine/tree/BehaviorTree.h"
+#include "level/tutorial/TutorSaveBlockerator.h"
 #include "level/tutorial/TutorScreen.h"
 #include "level/upgrades/IUpgradeTiers.h"
-#include "state/files/StateSaveBlockHolder.h"
 #include "ui/activities/ActivitiesController.h"
 #include "ui/camera/BoundedCamera.h"
 #include "ui/lobby/ActivityBlocker.h"
@@ -27,7 +27,7 @@ public:
     void Release() {
         if (!lobby) return;
         lobby.reset();
-        saves->RemoveBlocker(this);
+        saves->ClearBlocker(heldId);
         if (screen) screen->Lock(false);
     }
 
@@ -36,7 +36,7 @@ private:
         if ((checkWindows && windows->IsBusy()) || (checkActivities && activities->IsActivityRunning())) return TaskStatus::Failure;
         if (uniqueTutorialId->empty()) throw std::runtime_error("a lesson needs an id");
         lobby.emplace(*uniqueTutorialId);
-        saves->AddBlocker(this);
+        saves->AddBlocker(heldId = *uniqueTutorialId);
         if (screen) screen->Lock(true);
         EventManager::Fire(TutorialStart{*uniqueTutorialId});
         return TaskStatus::Success;
@@ -47,7 +47,8 @@ private:
     bool checkWindows = true, checkActivities = true;
     std::optional<ActivityBlocker> lobby;
     SceneSingleton<TutorScreen> screen;
-    Lazy<StateSaveBlockHolder> saves = Inject();
+    std::string heldId;
+    Lazy<TutorSaveBlockerator> saves = Inject();
     Lazy<WindowManager> windows = Inject();
     Lazy<ActivitiesController> activities = Inject();
 };

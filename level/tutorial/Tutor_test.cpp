@@ -7,6 +7,7 @@
 #include "level/hud/BarkController.h"
 #include "level/hud/TestStage.h"
 #include "level/tutorial/TutorHighlightView.h"
+#include "level/tutorial/TutorSaveBlockerator.h"
 #include "state/files/StateSaveBlockHolder.h"
 
 using namespace velmora;
@@ -88,4 +89,34 @@ TEST_F(Tutor, LeavesNothingLockedHoweverItsTreeEnds) {
         EXPECT_FALSE(tutor->LockEnabled() || saves.IsLocked());
         tree.Stop();
     }
+}
+
+TEST_F(Tutor, GoesOnWithATapWhereWhatItPointsAtIsMissing) {
+    auto& tree = container.Get<Scenes>().Stage().AddChild("lesson").Add<BehaviorTree>();
+    {
+        TemporaryAssets assets;
+        WriteWhole(assets / "trees/Lesson.json", R"({"root": {"Tutor": "Tutor/TapToContinue", "targets": [{"target": "nowhere"}]}})");
+        tree.SetExternalBehavior({"Lesson"});
+        tree.Has("self");
+    }
+    tree.Start();
+    Run(1);
+    EXPECT_TRUE(tutor->IsShown());
+    TapAt({960, 900});
+    Run(1);
+    EXPECT_EQ(tree.Status(), TaskStatus::Success);
+    EXPECT_FALSE(container.Get<PauseController>().IsPaused());
+}
+
+TEST_F(Tutor, HoldsBackTheSavesOnceForEachLesson) {
+    auto& lessons = container.Get<TutorSaveBlockerator>();
+    auto& saves = container.Get<StateSaveBlockHolder>();
+    lessons.ClearBlocker("juice");
+    lessons.AddBlocker("juice");
+    lessons.AddBlocker("juice");
+    lessons.AddBlocker("towel");
+    lessons.RemoveBlocker("juice");
+    EXPECT_TRUE(saves.IsLocked());
+    lessons.ClearBlocker("towel");
+    EXPECT_FALSE(saves.IsLocked());
 }

@@ -1,0 +1,51 @@
+#include "level/help/HintedConditions.h"
+#include "level/stations/ItemHeap.h"
+#include "ui/lobby/ILevelSession.h"
+#include "ui/widgets/WidgetsFixture.h"
+
+using namespace velmora;
+
+namespace {
+
+struct PlayedLevel : Component, ILevelSession {
+    void Prepare(bool) override {}
+    void StartScene() override {}
+    void Reset() override {}
+    bool IsPlaying() const override { return true; }
+};
+
+struct HintedConditions : WidgetsFixture {
+    PlayedLevel& level = scenes.Stage().Add<PlayedLevel>();
+};
+
+}
+
+TEST_F(HintedConditions, TellWhetherAStationMayBeUsed) {
+    struct Case {
+        const char* components;
+        bool isSatisfied;
+        int things = 0;   // on the heap
+    };
+    const Case cases[] = {
+        {R"("ItemHeap": {"itemType": "juice", "slotsConf": {"value": 3}}, "ItemHeapCountCondition": {"itemHeap": "#it"})", false, 0},
+        {R"("ItemHeap": {"itemType": "juice", "slotsConf": {"value": 3}}, "ItemHeapCountCondition": {"itemHeap": "#it"})", true, 1},
+        {R"("ItemHeap": {"itemType": "juice", "slotsConf": {"value": 3}}, "ItemHeapCountCondition": {"itemHeap": "#it", "formula": "Count < 2"})",
+         false, 2},
+        {R"("FuelTank": {"defaultValue": 2}, "FuelIsNotEmptyCondition": {"fuelTank": "#it", "fuelAmount": 2})", true},
+        {R"("FuelTank": {"defaultValue": 2}, "FuelIsNotEmptyCondition": {"fuelTank": "#it", "fuelAmount": 2.5})", false},
+        {R"("FuelTank": {"defaultValue": 2, "maxValue": 3}, "FuelIsNotFullCondition": {"fuelTank": "#it"})", true},
+        {R"("FuelTank": {"defaultValue": 3, "maxValue": 3}, "FuelIsNotFullCondition": {"fuelTank": "#it"})", false},
+        {R"("FuelIsNotEmptyCondition": {"fuelAmount": 1})", true},
+        {R"("GuestQueue": {"seats": ["#it"]}, "GuestQueueNotFullCondition": {"guestQueue": "#it"})", true},
+        {R"("GuestQueue": {}, "GuestQueueNotFullCondition": {"guestQueue": "#it"})", false},
+        {R"("ItemHeap": {"itemType": "juice", "slotsConf": {"value": 1}}, "AutoProducer": {"targetHeap": "#it"}, "AutoproducerNotBusyCondition": {"autoproducer": "#it"})",
+         false},
+        {R"("ItemHeap": {"itemType": "juice"}, "AutoProducer": {"targetHeap": "#it"}, "AutoproducerNotBusyCondition": {"autoproducer": "#it"})",
+         true},
+    };
+    for (const Case& one : cases) {
+        Node& node = Make(R"({"name": "it", "components": {)" + std::string(one.components) + "}}");
+        if (Ref<ItemHeap> heap = node.Get<ItemHeap>(); heap && one.things) heap->SetCount(one.things);
+        EXPECT_EQ(node.Get<HintedConditionBase>()->IsConditionSatisfied(), one.isSatisfied) << one.components << one.things;
+    }
+}

@@ -1,0 +1,162 @@
+#include "core/EventManager.h"
+#include "core/IStateProvider.h"
+#include "core/SceneSingleton.h"
+#include "core/events/LevelEvents.h"
+#include "core/events/StateEvents.h"
+#include "core/events/TutorialEvents.h"
+#include "level/goals/ObjectivesRewardController.h"
+#include "level/people/Guest.h"
+#include "level/people/SceneObject.h"
+#include "level/session/LevelController.h"
+#include "level/tutorial/TutorScreen.h"
+#include "messages/PlayerState.h"
+#include "messages/ProgressState.h"
+
+namespace velmora {
+
+namespace {
+
+/// Shows one step of a lesson until the player has done it:
+/// {"Tutor": "Tutor/FirstJuice", "targets": [{"target": "juice-bar"}], "uniqueTutorialId": "first-level", "tutorEvent": 3}
+class Tutor : public TreeTask {
+    struct Hole {
+        SceneObject target;
+        Size holeSize{1, 1}, holePosition;
+        void Describe(Fields& f) { f(FIELDS(target, holeSize, holePosition)); }
+    };
+
+    void Describe(Fields& f) override {
+        f(FIELDS(locale, targets, portrait, anchor, position, direction, interactionDelayMs));
+        f(FIELDS(fadeImmediately, noFingers, fireTutorEvent, tutorEvent, uniqueTutorialId));
+    }
+
+    void OnStart() override {
+        TutorScreenArgs step{.Fade = fadeImmediately, .NoFingers = noFingers, .InteractionDelay = float(interactionDelayMs) / 1000};
+        for (const Hole& hole : targets)
+            if (const Ref<Node> target = hole.target.Find()) step.Targets.push_back({target, hole.holeSize, hole.holePosition});
+        if (fireTutorEvent) EventManager::Fire(TutorialStep{uniqueTutorialId->empty() ? Own().name : *uniqueTutorialId, tutorEvent});
+        if (portrait != TalkerPortrait::None)
+            step.TalkerDates.push_back({*locale, portrait, anchor, position, direction, noFingers || step.Targets.empty()});
+        if (screen && !(step.Targets.empty() && step.TalkerDates.empty())) screen->Play(std::move(step));
+    }
+    TaskStatus OnUpdate() override { return screen && screen->IsShown() ? TaskStatus::Running : TaskStatus::Success; }
+    void OnEnd() override {
+        if (screen && screen->IsShown()) screen->HideTutor();
+    }
+
+    Var<std::string> locale, uniqueTutorialId;
+    std::vector<Hole> targets;
+    TalkerPortrait portrait = TalkerPortrait::Riruzo;
+    TalkerAnchor anchor = TalkerAnchor::TopLeft;
+    Size position;
+    TalkerDirection direction = TalkerDirection::Right;
+    int interactionDelayMs = 0, tutorEvent = -1;
+    bool fadeImmediately = true, noFingers = false, fireTutorEvent = true;
+    SceneSingleton<TutorScreen> screen;
+};
+
+/// What it locks is free again when its tree ends, at the latest.
+class LockingTask : public TreeTask {
+protected:
+    void Lock(bool enable) {
+        hasLocked = enable;
+        if (screen) screen->Lock(enable);
+    }
+
+private:
+    void OnTreeEnd() override {
+        if (std::exchange(hasLocked, false) && screen && screen->LockEnabled()) screen->Lock(false);
+    }
+    SceneSingleton<TutorScreen> screen;
+    bool hasLocked = false;
+};
+
+/// {"TutorLock": true}: the player can do nothing until {"TutorLock": false}.
+class TutorLock : public LockingTask {
+    void Describe(Fields& f) override { f(FIELDS(enable, fireTutorEvent)); }
+    TaskStatus OnUpdate() override {
+        if (fireTutorEvent && enable) EventManager::Fire(TutorialStart{Own().name});
+        else if (fireTutorEvent) EventManager::Fire(TutorialEnd{Own().name});
+        Lock(enable);
+        return TaskStatus::Success;
+    }
+    bool enable = false, fireTutorEvent = true;
+};
+
+/// The guest waits as long as it takes, as soon as he waits for something.
+class TutorFreezeOrder : public TreeTask {
+    void Describe(Fields& f) override { f(FIELDS(guest, freeze)); }
+    TaskStatus OnUpdate() override {
+        const Ref<Guest> who = *guest ? (*guest)->Get<Guest>() : Ref<Guest>();
+        if (!who || !who->Order()) return TaskStatus::Running;
+        who->Order()->Freeze(Own().name, *freeze);
+        return TaskStatus::Success;
+    }
+    Var<Ref<Node>> guest;
+    Var<bool> freeze{true};
+};
+
+class WaitForLevelStart : public LockingTask {
+    void Describe(Fields& f) override { f(FIELDS(tutorLockOnStart)); }
+    void OnStart() override {
+        if (tutorLockOnStart) Listen<Level_Started, &WaitForLevelStart::OnLevelStarted>();
+    }
+    void OnLevelStarted() { Lock(true); }
+    TaskStatus OnUpdate() override { return LevelController::IsPlayingToGame() ? TaskStatus::Success : TaskStatus::Running; }
+    bool tutorLockOnStart = false;
+};
+
+class WaitForLevelEnd : public TreeTask {
+    TaskStatus OnUpdate() override { return LevelController::IsPlayingToGame() ? TaskStatus::Running : TaskStatus::Success; }
+};
+
+/// Of a level that ends from now on.
+class WaitForLevelEndEvent : public TreeTask {
+    void OnStart() override {
+        isLevelEnded = false;
+        Listen<Level_End, &WaitForLevelEndEvent::OnLevelEnd>();
+    }
+    void OnLevelEnd() { isLevelEnded = true; }
+    TaskStatus OnUpdate() override { return isLevelEnded ? TaskStatus::Success : TaskStatus::Running; }
+    bool isLevelEnded = false;
+};
+
+/// Waits until a step is shown, or none.
+class CheckTutorScreen : public TreeTask {
+    void Describe(Fields& f) override { f(FIELDS(IsShown)); }
+    TaskStatus OnUpdate() override { return (screen && screen->IsShown()) == IsShown ? TaskStatus::Success : TaskStatus::Running; }
+    bool IsShown = false;
+    SceneSingleton<TutorScreen> screen;
+};
+
+/// The player knows from now on what such a goal is: {"UnlockObjective": "Smile"}.
+class UnlockObjective : public TreeTask {
+    void Describe(Fields& f) override { f(FIELDS(objectiveType)); }
+    void OnStart() override { rewards->PassObjectiveTuror(objectiveType); }
+    ObjectiveType objectiveType = ObjectiveType::Gold;
+    Lazy<ObjectivesRewardController> rewards = Inject();
+};
+
+/// He knows it already.
+class IsObjectiveTutorPassed : public TreeTask {
+    void Describe(Fields& f) override { f(FIELDS(objectiveType)); }
+    TaskStatus OnUpdate() override { return rewards->IsObjectiveTutorPassed(objectiveType) ? TaskStatus::Success : TaskStatus::Failure; }
+    ObjectiveType objectiveType = ObjectiveType::Gold;
+    Lazy<ObjectivesRewardController> rewards = Inject();
+};
+
+class UnlockHotelChooser : public TreeTask {
+    void OnStart() override {
+        stateProvider->State().progress.OrNew().hotelChooserTutorShown = true;
+        EventManager::Fire(StateChangedEvent());
+    }
+    Lazy<IStateProvider> stateProvider = Inject();
+};
+
+const bool areKnown = (TreeTasks::Add<Tutor, TutorLock, TutorFreezeOrder, WaitForLevelStart, WaitForLevelEnd, WaitForLevelEndEvent,
+                                      CheckTutorScreen, UnlockObjective, IsObjectiveTutorPassed, UnlockHotelChooser>(),
+                       true);
+
+}
+
+}

@@ -1,0 +1,77 @@
+#include "app/Game.h"
+#include "core/events/LevelEvents.h"
+#include "core/events/StateEvents.h"
+#include "core/events/TutorialEvents.h"
+#include "engine/file/TemporaryFolder.h"
+#include "level/tutorial/TutorScreen.h"
+#include "tests/EventRecorder.h"
+#include "tests/Player.h"
+#include <gtest/gtest.h>
+
+namespace velmora {
+
+namespace {
+
+/// Interrupts a lesson, in ways that no tap on the hotel could.
+struct Pupil : Object {
+    /// Rests between two steps.
+    Task<> PressBackAfterStep(int step) {
+        Listen<&Pupil::OnStep>();
+        co_await Until([this, step] { return lastStep == step && lesson && lesson->LockEnabled() && !lesson->IsShown(); });
+        pointer->BackKey();
+    }
+    /// Looks at something else while a step is shown.
+    Task<> LookAwayAtStep(int step) {
+        Listen<&Pupil::OnStep>();
+        co_await Until([this, step] { return lastStep == step && lesson->IsShown(); });
+        EventManager::Fire(State_AppFocus{false});
+    }
+    void OnStep(const TutorialStep& e) { lastStep = e.Step; }
+
+    int lastStep = 0;
+    SceneSingleton<TutorScreen> lesson;
+    Lazy<Pointer> pointer = Inject();
+};
+
+struct FirstLevel : testing::Test {
+    FirstLevel() {
+        events.Only<Level_Started, TutorialStart, TutorialStep, TutorialEnd, Level_End>();
+        events.Show<&TutorialStep::Step>();
+        events.Show<&Level_End::Win, &Level_End::Forced>();
+    }
+    template <class Who> std::string Play(double seconds, std::vector<std::string> taps, Task<> (Who::*act)(int), int number) {
+        EventManager::isQuitting = false;
+        Game game({.isHeadless = true, .seconds = seconds, .data = folder / "", .taps = std::move(taps)});
+        Who who;
+        Task<> acting = (who.*act)(number);
+        EXPECT_EQ(game.Play(), 0);
+        acting.Stop();
+        return events.Take();
+    }
+    TemporaryFolder folder;
+    EventRecorder events;
+    const std::string wholeLesson =
+        "Level_Started, TutorialStart, TutorialStep(1), TutorialStep(2), TutorialStep(3), TutorialStep(4), "
+        "TutorialStep(5), TutorialStep(6), TutorialStep(7), TutorialEnd, ";
+};
+
+}
+
+TEST_F(FirstLevel, IsTaughtFromItsFirstStepToItsLastAndThenWon) {
+    EXPECT_EQ(Play(200, {}, &Player::Play, 1), wholeLesson + "Level_End(True False)");
+}
+
+TEST_F(FirstLevel, IsTaughtAnewUntilTheLessonIsOverAndThenNoMore) {
+    const std::string begun = "Level_Started, TutorialStart, TutorialStep(1), TutorialStep(2), TutorialStep(3)";
+    EXPECT_EQ(
+        Play(60, {"okButton", "playButton", "playButton", "hole", "hole", "hole", "quitButton", "exitButton", "playButton", "hole", "hole"},
+             &Pupil::PressBackAfterStep, 3),
+        begun + ", Level_End(False True), " + begun);
+    EXPECT_EQ(Play(120,
+                   {"playButton", "playButton", "continueButton", "hole", "hole", "hole", "hole", "hole", "hole", "hole", "pauseButton",
+                    "quitButton", "exitButton", "playButton"},
+                   &Pupil::LookAwayAtStep, 1),
+              wholeLesson + "Level_End(False True), Level_Started");
+}
+
+}
