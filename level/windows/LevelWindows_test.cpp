@@ -5,6 +5,7 @@
 #include "engine/file/TemporaryFolder.h"
 #include "engine/task/Background.h"
 #include "engine/ui/Text.h"
+#include "level/goals/ObjectivesRewardController.h"
 #include "level/session/LevelController.h"
 #include "level/windows/ObjectivesWindow.h"
 #include "level/windows/WinWindow.h"
@@ -28,6 +29,7 @@ struct LevelWindows : testing::Test {
         }
         for (const char* scene : {"EntryPoint", "OldNewYork"})
             for (Task<> loading = game.Get<ISceneLoader>().LoadScene(scene); !loading.IsDone();) Frames(0.01);
+        game.Get<ObjectivesRewardController>().PassObjectiveTuror(ObjectiveType::Gold);   // so that no lesson is given
         hotel->StartLevel();
     }
     ~LevelWindows() override {
