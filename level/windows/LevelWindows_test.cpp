@@ -5,6 +5,7 @@
 #include "engine/file/TemporaryFolder.h"
 #include "engine/task/Background.h"
 #include "engine/ui/Text.h"
+#include "level/goals/ObjectivesController.h"
 #include "level/goals/ObjectivesRewardController.h"
 #include "level/session/LevelController.h"
 #include "level/windows/ObjectivesWindow.h"
@@ -86,6 +87,22 @@ TEST_F(LevelWindows, LetTheLevelRestAndThePlayerLeave) {
     EXPECT_EQ(events.Take(), "Level_End, Level_Out");
     EXPECT_TRUE(windows.IsFree());
     EXPECT_FALSE(game.Get<PauseController>().IsPaused());
+}
+
+TEST_F(LevelWindows, SayWhyALevelIsLostAndOfferAnotherTry) {
+    Frames(5);
+    INoTrashObjective& noTrash = game.Get<ObjectivesController>().NoTrash;
+    noTrash.ManualActivation(true);
+    noTrash.Failed();
+    Frames(1);
+    ASSERT_TRUE(windows.IsWindowOpenedAndShown(WindowType::LevelFailedWindow));
+    EXPECT_EQ(windows.CurrentWindow()->node->FindNode("text")->box.text, "Something landed in the bin.");
+    Frames(6);   // it goes by itself
+    ASSERT_TRUE(windows.IsWindowOpenedAndShown(WindowType::RetryLevelWindow));
+    Tap("restartLevelButton");
+    Frames(6);
+    EXPECT_TRUE(LevelController::IsPlayingToGame());
+    EXPECT_TRUE(windows.IsFree());
 }
 
 TEST_F(LevelWindows, CountTheCoinsOfAWonLevelAndHurryWhenTapped) {
