@@ -19,15 +19,14 @@ static const bool isKnown = (ComponentTypes::Add<TaskQueue>(), true);
 
 void TaskQueue::Describe(Fields& f) { f(FIELDS(servantRole, maxQueueSize, specialSprites)); }
 
-void TaskQueue::OnCreate() {
+void TaskQueue::OnEnable() {
     if (GetInstance(servantRole)) Log::Warning("Only one TaskQueue for every sevant role should exist in a scene");
     Enlisted<TaskQueue>::Join(*this);
     Listen<&TaskQueue::OnTaskEnd>(OnTaskEnded);
 }
 
-void TaskQueue::OnDestroy() {
-    for (const Ref<Interactable>& station : queue)
-        if (station) station->isQueued = false;
+void TaskQueue::OnDisable() {
+    Clear(false);
     Enlisted<TaskQueue>::Leave(*this);
 }
 
