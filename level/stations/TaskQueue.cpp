@@ -20,7 +20,9 @@ static const bool isKnown = (ComponentTypes::Add<TaskQueue>(), true);
 void TaskQueue::Describe(Fields& f) { f(FIELDS(servantRole, maxQueueSize, specialSprites)); }
 
 void TaskQueue::OnCreate() {
-    if (GetInstance(servantRole)) Log::Warning("Only one TaskQueue for every sevant role should exist in a scene");
+    // The hotel that is just being left has its own.
+    if (Ref<TaskQueue> other = GetInstance(servantRole); other && other->node == node)
+        Log::Warning("Only one TaskQueue for every sevant role should exist in a scene");
     Enlisted<TaskQueue>::Join(*this);
     Listen<&TaskQueue::OnTaskEnd>(OnTaskEnded);
 }
