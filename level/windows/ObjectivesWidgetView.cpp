@@ -47,7 +47,7 @@ void ObjectivesWidgetView::Fly(const Ref<Node>& goal, std::string_view counter) 
         .Append(Tween::Jump(goal, {goal->position.x + way.x, goal->position.y + way.y}, 90, 1, flight))
         .Join(Tween::Scale(goal, 0.6f, flight))
         .Call([goal, widget] {
-            goal->SetActive(false);
+            goal->alpha = 0;   // the others keep their places
             if (widget) widget->ShowIcon();
         })
         .Play();
@@ -57,6 +57,7 @@ void ObjectivesWidgetView::Show(const Ref<Node>& goal, bool isWanted, bool isMet
     goal->SetActive(isWanted);
     goal->position = {};
     goal->scale = {1, 1};
+    goal->alpha = 1;
     if (Ref<Node> check = goal->FindNode("check")) {
         check->SetActive(withResults);
         check->box.sprite = isMet ? "✅" : "❌";
