@@ -27,6 +27,13 @@ static constexpr struct {
 
 static bool IsUpright(TooltipAnchor anchor) { return anchor == TooltipAnchor::Top || anchor == TooltipAnchor::Bottom; }
 
+bool HearsPress(Node& stage, const Node& inside, Vec2 at) {
+    const Ref<PointerTarget> hit = Pointer::TargetAt(stage, at);
+    const Node* place = hit ? &*dynamic_cast<Component&>(*hit).node : nullptr;
+    while (place && place != &inside) place = place->Parent();
+    return place;
+}
+
 void TooltipBase::Describe(Fields& f) { f(FIELDS(body, arrow, angleArrow, hideByClickEnabled, hideByClickEnd)); }
 
 void TooltipBase::Show(const Ref<Node>& newTarget, const TooltipContentData& data, const TooltipOptions& options) {
@@ -99,18 +106,12 @@ void TooltipBase::Place() {
 
 void TooltipBase::OnUpdate() {
     const bool isReleased = std::exchange(wasDown, pointer.IsDown()) && !pointer.IsDown();
-    if (hideByClickEnd && isReleased && !IsOverActiveUI(pointer.Place())) Hide();
+    if (hideByClickEnd && isReleased && !HearsPress(scenes.Stage(), *node, pointer.Place())) Hide();
     if (!target || !target->IsActive() || (hidesAt > 0 && Clock::RealNow() >= hidesAt)) Hide();
 }
 
 void TooltipBase::OnDown(Vec2 at) {
-    if (hideByClickEnabled && !hideByClickEnd && !IsOverActiveUI(at)) Hide();
-}
-
-bool TooltipBase::IsOverActiveUI(Vec2 at) const {
-    const Ref<PointerTarget> hit = Pointer::TargetAt(scenes.Stage(), at);
-    const Ref<TooltipBase> its = hit ? dynamic_cast<Component&>(*hit).node->FindAbove<TooltipBase>() : nullptr;
-    return its && &*its == this;
+    if (hideByClickEnabled && !hideByClickEnd && !HearsPress(scenes.Stage(), *node, at)) Hide();
 }
 
 void TooltipBase::Hide() {

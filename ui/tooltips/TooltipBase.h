@@ -9,6 +9,9 @@ class Scenes;
 /// The side of its target on which a tooltip stands.
 ENUM(TooltipAnchor, Top, Bottom, Left, Right);
 
+/// Whether a press there is for something in this node, such as a button.
+bool HearsPress(Node& stage, const Node& inside, Vec2 at);
+
 struct TooltipOptions {
     std::string contentPrefab;   // a template, in place of that of its kind
     float autoHideDelay = 0;     // seconds; 0: until something closes it
@@ -37,7 +40,6 @@ private:
     Task<> Present(TooltipOptions options);
     void Place();
     void OnDown(Vec2 at);
-    bool IsOverActiveUI(Vec2 at) const;
 
     Ref<Node> body, arrow, angleArrow;
     bool hideByClickEnabled = true, hideByClickEnd = false;   // with the finger's coming, with its going

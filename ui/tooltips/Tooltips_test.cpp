@@ -1,6 +1,7 @@
 #include "core/EventManager.h"
 #include "core/events/WindowEvents.h"
 #include "engine/ui/Pointer.h"
+#include "ui/tooltips/ShowableTooltipWidget.h"
 #include "ui/tooltips/TooltipSummoner.h"
 #include "ui/widgets/WidgetsFixture.h"
 
@@ -87,6 +88,33 @@ TEST_F(Tooltips, AButtonInsideCanBePressed) {
     EXPECT_EQ(Open().size(), 1);
     Run(3);
     EXPECT_TRUE(Open().empty());
+}
+
+TEST_F(Tooltips, ABubbleInPlaceGoesWithAPressElsewhereOrAfterAWhile) {
+    using State = ShowableTooltipWidget::State;
+    Node& room =
+        Make(R"({"grow": 1, "at": [0, 0, 0, 0], "children": [{"name": "bubble", "active": false, "skin": "card", "size": [300, 200],
+        "components": {"ShowableTooltipWidget": {}}, "children": [{"name": "more", "skin": "green", "size": [90, 90], "components": {"Button": {}}}]}]})");
+    Node& node = *room.FindNode("bubble");
+    ShowableTooltipWidget& bubble = *node.Get<ShowableTooltipWidget>();
+    bubble.Toggle();
+    bubble.Toggle();   // it is on its way
+    EXPECT_EQ(bubble.CurrentState(), State::Showing);
+    Run(0.5);
+    Tap(*node.FindNode("more"));
+    EXPECT_EQ(bubble.CurrentState(), State::Shown);
+    Tap({5, 5});
+    EXPECT_EQ(bubble.CurrentState(), State::Hidden);
+    EXPECT_FALSE(node.IsActive());
+
+    bubble.Show(1);
+    Run(0.1);
+    room.SetActive(false);
+    room.SetActive(true);
+    EXPECT_EQ(bubble.CurrentState(), State::Hidden);
+    bubble.Show(1);
+    Run(1.5);
+    EXPECT_FALSE(node.IsActive());
 }
 
 }
