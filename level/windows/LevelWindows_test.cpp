@@ -1,66 +1,17 @@
-#include "core/ISceneLoader.h"
 #include "core/events/LevelEvents.h"
 #include "core/events/StateEvents.h"
-#include "engine/file/Folders.h"
-#include "engine/file/TemporaryFolder.h"
-#include "engine/task/Background.h"
 #include "engine/ui/Text.h"
-#include "level/goals/ObjectivesRewardController.h"
+#include "level/goals/ObjectivesController.h"
 #include "level/session/LevelController.h"
-#include "level/windows/ObjectivesWindow.h"
 #include "level/windows/WinWindow.h"
-#include "state/GameState.h"
 #include "tests/EventRecorder.h"
-#include "ui/lobby/GameController.h"
-#include "ui/windows/WindowsFixture.h"
+#include "tests/PlayedLevel.h"
 
 namespace velmora {
 
 namespace {
 
-/// A new game, in whose first hotel a level is played.
-struct LevelWindows : testing::Test {
-    LevelWindows() {
-        Folders::SetPersistent(folder / "");
-        GameState::TryCreate();
-        while (!game.Get<GameState>().ControllersPostLoaded()) {
-            game.Get<GameState>().Update();
-            Frames(0.01);
-        }
-        for (const char* scene : {"EntryPoint", "OldNewYork"})
-            for (Task<> loading = game.Get<ISceneLoader>().LoadScene(scene); !loading.IsDone();) Frames(0.01);
-        game.Get<ObjectivesRewardController>().PassObjectiveTuror(ObjectiveType::Gold);   // so that no lesson is given
-        hotel->StartLevel();
-    }
-    ~LevelWindows() override {
-        for (Node* scene : std::vector(scenes.Loaded())) scenes.Unload(scene->name);
-        Frames(0.01);
-        if (HasFailure()) std::puts(log.text.c_str());
-    }
-    void Frames(double seconds) {
-        for (double end = Clock::RealNow() + seconds; Clock::RealNow() < end;) {
-            Background::WaitForAll();
-            Loop::Frame(1 / 60.0);
-            Layout::Arrange(scenes.Stage(), {0, 0, 1920, 1080});
-        }
-    }
-    void Tap(std::string_view button) {
-        EXPECT_TRUE(TapByName(scenes.Stage(), button)) << button;
-        Frames(1);
-    }
-    bool Shows(std::string_view name) {
-        Ref<WindowController> top = windows.CurrentWindow();
-        Ref<Node> node = top ? top->node->FindNode(name) : nullptr;
-        return node && node->IsActive();
-    }
-
-    LogRecorder log;
-    TemporaryFolder folder;
-    GameServices game;
-    Scenes& scenes = game.Get<Scenes>();
-    WindowManager& windows = game.Get<WindowManager>();
-    SceneSingleton<GameController> hotel;
-};
+struct LevelWindows : PlayedLevel {};
 
 }
 
@@ -86,6 +37,22 @@ TEST_F(LevelWindows, LetTheLevelRestAndThePlayerLeave) {
     EXPECT_EQ(events.Take(), "Level_End, Level_Out");
     EXPECT_TRUE(windows.IsFree());
     EXPECT_FALSE(game.Get<PauseController>().IsPaused());
+}
+
+TEST_F(LevelWindows, SayWhyALevelIsLostAndOfferAnotherTry) {
+    Frames(5);
+    INoTrashObjective& noTrash = game.Get<ObjectivesController>().NoTrash;
+    noTrash.ManualActivation(true);
+    noTrash.Failed();
+    Frames(1);
+    ASSERT_TRUE(windows.IsWindowOpenedAndShown(WindowType::LevelFailedWindow));
+    EXPECT_EQ(windows.CurrentWindow()->node->FindNode("text")->box.text, "Something landed in the bin.");
+    Frames(6);   // it goes by itself
+    ASSERT_TRUE(windows.IsWindowOpenedAndShown(WindowType::RetryLevelWindow));
+    Tap("restartLevelButton");
+    Frames(6);
+    EXPECT_TRUE(LevelController::IsPlayingToGame());
+    EXPECT_TRUE(windows.IsFree());
 }
 
 TEST_F(LevelWindows, CountTheCoinsOfAWonLevelAndHurryWhenTapped) {
