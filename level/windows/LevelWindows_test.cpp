@@ -71,7 +71,7 @@ TEST_F(LevelWindows, CountTheCoinsOfAWonLevelAndHurryWhenTapped) {
             windows.ShowWindow<WinWindow>("test", coins, LevelInfo{.IsHard = isHard});
             Frames(1);
             if (isHurried) Tap("skipperButton");
-            else Frames(6);
+            else Frames(8);
             std::string digits;
             for (const Ref<WinWindowGoldDigit>& wheel : windows.CurrentWindow()->node->FindAll<WinWindowGoldDigit>(false))
                 digits += wheel->node->FindNode("digit")->box.text;
