@@ -65,6 +65,10 @@ void Suite::SetOwner(Ref<Guest> newOwner) {
     else if (hadOwner) onOwnerKicked();
 }
 
+void Suite::OnDestinationReached(PersonWalker& walker) {
+    if (owner && walker.node == owner->node) IsOwnerInside = true;
+}
+
 bool Suite::IsClean() const { return !cleanStation || !cleanStation->node->IsActiveSelf() || !cleanStation->IsEnabled(); }
 
 bool Suite::IsSatisfiedWithConditions() const { return !HintedConditionBase::FirstNotSatisfiedCondition(availabilityConditions); }

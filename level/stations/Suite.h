@@ -2,6 +2,7 @@
 #include "engine/tree/TreeTask.h"
 #include "engine/ui/OptionalParts.h"
 #include "level/Enlisted.h"
+#include "level/people/PersonWalker.h"
 #include "level/stations/SuiteType.h"
 
 namespace velmora {
@@ -13,7 +14,7 @@ class Selector;
 class Servant;
 
 /// A guest's room. Dirty is one whose cleaning station shows.
-class Suite : public Component, public OptionalParts {
+class Suite : public Component, public OptionalParts, public IMovementDestination {
 public:
     void Describe(Fields& f) override;
 
@@ -49,6 +50,7 @@ public:
     bool IsSleeping() const { return isSleeping; }
     void SetSleeping(bool sleeping);
     const Ref<Interactable>& CleanStation() const { return cleanStation; }
+    void OnDestinationReached(PersonWalker& walker) override;
 
 protected:
     void OnEnable() override;
