@@ -3,6 +3,7 @@
 #include "core/events/HotelPlayEvents.h"
 #include "core/events/LevelEvents.h"
 #include "core/events/StateEvents.h"
+#include "core/utils/ApplicationDisabler.h"
 #include "core/utils/StringUtils.h"
 #include "engine/ui/ComponentTypes.h"
 #include "level/goals/ObjectivesController.h"
@@ -21,6 +22,7 @@ void LevelStats::OnCreate() {
     Listen<&LevelStats::OnGuestLeave>();
     Listen<&LevelStats::OnLuggageSpawned>();
     Listen<SuiteClean, &LevelStats::OnSuiteClean>();
+    Listen<&LevelStats::OnQuit>(application.OnQuit);
 }
 
 void LevelStats::ResetStats() { SuiteCleanCount = leftAtMoveIn = leftAtMoveOut = maxLuggagesAtLevel = 0; }
@@ -59,6 +61,10 @@ void LevelStats::OnLevelStarted() {
                                         {"amount", objectives.ScoreObjective.CurrentGoal()}});
 }
 
+void LevelStats::OnQuit() {
+    if (LevelController::IsPlayingToGame()) LevelEnded(false, false, true);
+}
+
 void LevelStats::LevelEnded(bool allComplete, bool exited, bool ragequit) {
     const IScoreObjective& score = objectives.ScoreObjective;
     const int attempt = progress.CurrentProgress().FailCount() + 1;
@@ -79,7 +85,8 @@ void LevelStats::LevelEnded(bool allComplete, bool exited, bool ragequit) {
         LevelId next = level;
         ++next.level;
         if (next == hotel->FirstCycledLevel())
-            analytics.SendEvent("hotel_win", {{"hotel", hotels.GlobalLocation(level)}, {"hotel_name", hotel->Name}});
+            analytics.SendEvent(
+                "hotel_win", {{"hotel", hotels.GlobalLocation(level)}, {"hotel_name", hotel->Name}, {"global_level", level.GlobalLevel()}});
     }
 
     EventParameters orders;

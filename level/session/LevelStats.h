@@ -4,6 +4,7 @@
 namespace velmora {
 
 class AnalyticsController;
+class ApplicationDisabler;
 class HotelLocationInfosFacade;
 class IProgressControllerFacade;
 class MultiOrderStatsHandler;
@@ -26,12 +27,14 @@ private:
     void OnGuestLeave(const Game_GuestLeaveFromReception& e);
     void OnLuggageSpawned(const Game_LuggageSpawned& e);
     void OnSuiteClean() { ++SuiteCleanCount; }
+    void OnQuit();
     void ResetStats();
     std::string GetLoseReasonString() const;
     std::string GetLevelReasonsString() const;
 
     int leftAtMoveIn = 0, leftAtMoveOut = 0, maxLuggagesAtLevel = 0;
     AnalyticsController& analytics = Inject();
+    ApplicationDisabler& application = Inject();
     IProgressControllerFacade& progress = Inject();
     HotelLocationInfosFacade& locations = Inject();
     ObjectivesController& objectives = Inject();

@@ -44,6 +44,9 @@ public:
     void StartBy(Servant& servant) override;
     void EndBy(Servant& servant, TaskStatus status) override;
 
+protected:
+    void Reset() override { occupant = line.currentGuest = {}; }
+
 private:
     ServedLine line;
     AutoReleaseMode autoRelease = AutoReleaseMode::None;

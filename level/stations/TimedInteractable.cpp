@@ -51,7 +51,7 @@ TaskStatus TimedInteractable::UpdateBy(Servant&) {
 }
 
 void TimedInteractable::EndBy(Servant& servant, TaskStatus status) {
-    if (std::exchange(fuelSpent, false) && status == TaskStatus::Failure && fuelSource.source)
+    if (std::exchange(fuelSpent, false) && status != TaskStatus::Success && fuelSource.source)
         fuelSource.source->AddFuel(fuelSource.amount);
     if (timer) {
         timer->node->Get<CanvasPin>()->ClearTarget();

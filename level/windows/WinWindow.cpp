@@ -4,8 +4,10 @@
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Text.h"
+#include "engine/ui/TouchEventTrigger.h"
 #include "level/goals/ObjectivesController.h"
 #include "level/hud/ObjectiveIcon.h"
+#include "level/windows/WinWindowObjectivesTooltip.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/ItemIds.h"
 #include "ui/widgets/ResourceFlyingController.h"
@@ -64,7 +66,8 @@ void WinWindowCounterObjective::Show(ObjectiveType type, int coins) {
 
 void WinWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(headerText, goldCounter, hotelImage, x2Marker, counterObjectives, continueButton, skipperButton));
+    f(FIELDS(headerText, goldCounter, objectivesTooltip, tooltipTouchEventTrigger, hotelImage, x2Marker, counterObjectives, continueButton,
+             skipperButton));
 }
 
 void WinWindow::Setup(OrderedMap<ObjectiveType, int> earnedCoins, LevelInfo level) {
@@ -75,6 +78,7 @@ void WinWindow::Setup(OrderedMap<ObjectiveType, int> earnedCoins, LevelInfo leve
     x2Marker->SetActive(false);
     goldCounter->Init(totalEarnedCoins);
     goldCounter->SetCurrentValue(0);
+    objectivesTooltip->Init(earnedCoinsDict, objectives.ScoreObjective);
     counted = 0;
     shown = 0;
     for (const auto& each : counterObjectives) each->SetActive(false);
@@ -83,6 +87,7 @@ void WinWindow::Setup(OrderedMap<ObjectiveType, int> earnedCoins, LevelInfo leve
 void WinWindow::OnEnable() {
     Listen<&WinWindow::Continue>(continueButton->OnClick);
     Listen<&WinWindow::Skip>(skipperButton->OnClick);
+    Listen<&WinWindow::Explain>(tooltipTouchEventTrigger->PointerClickEvent);
     continueButton->SetActive(false);
     skipperButton->SetActive(true);
 }
@@ -147,6 +152,7 @@ void WinWindow::Finish() {
 }
 
 void WinWindow::Continue() { Hide(); }
+void WinWindow::Explain() { objectivesTooltip->Show(); }
 
 std::function<void()> WinWindow::CreateCommand() {
     return [this] { skipperButton->node->IsActiveSelf() ? Skip() : Continue(); };

@@ -12,6 +12,8 @@ class ObjectiveIcon;
 class ObjectivesController;
 class ResourceFlyingController;
 class Text;
+class TouchEventTrigger;
+class WinWindowObjectivesTooltip;
 
 /// One wheel of the counter.
 class WinWindowGoldDigit : public Component {
@@ -66,9 +68,12 @@ private:
     void Skip();
     void Finish();
     void Continue();
+    void Explain();
 
     Ref<Text> headerText;
     Ref<WinWindowGoldCounter> goldCounter;
+    Ref<WinWindowObjectivesTooltip> objectivesTooltip;
+    Ref<TouchEventTrigger> tooltipTouchEventTrigger;
     Ref<Node> hotelImage, x2Marker;
     std::vector<Ref<WinWindowCounterObjective>> counterObjectives;
     Ref<Button> continueButton, skipperButton;
@@ -79,6 +84,7 @@ private:
     float shown = 0;
     Task<> flow;
     Tween counting;
+    ObjectivesController& objectives = Inject();
     IProgressControllerFacade& progress = Inject();
     ResourceFlyingController& flying = Inject();
 };
