@@ -77,10 +77,6 @@ void Suite::OnDestinationReached(PersonWalker& walker) {
     if (owner && walker.node == owner->node && !isOwnerInside) SetOwnerInside(true);
 }
 
-void Suite::OnDestinationReached(PersonWalker& walker) {
-    if (owner && walker.node == owner->node) IsOwnerInside = true;
-}
-
 bool Suite::IsClean() const { return !cleanStation || !cleanStation->node->IsActiveSelf() || !cleanStation->IsEnabled(); }
 
 bool Suite::IsSatisfiedWithConditions() const { return !HintedConditionBase::FirstNotSatisfiedCondition(availabilityConditions); }

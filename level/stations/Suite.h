@@ -52,7 +52,6 @@ public:
     bool IsSleeping() const { return isSleeping; }
     void SetSleeping(bool sleeping);
     const Ref<Interactable>& CleanStation() const { return cleanStation; }
-    void OnDestinationReached(PersonWalker& walker) override;
 
 protected:
     void OnEnable() override;
