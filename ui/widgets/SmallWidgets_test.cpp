@@ -4,6 +4,7 @@
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Text.h"
+#include "ui/widgets/AnimatedProgressBar.h"
 #include "ui/widgets/BanknotesBalanceWidgetBase.h"
 #include "ui/widgets/DynamicWidget.h"
 #include "ui/widgets/InteractableTextResponsiveButton.h"
@@ -134,6 +135,34 @@ TEST_F(WidgetsFixture, AListScrollsNoFurtherThanThereIsSomethingToSee) {
     ScrollHelper::ScrollToChildSmart(list, *items[5]);
     Run(0.5);
     EXPECT_EQ(list.scroll.y, 700);
+}
+
+TEST_F(WidgetsFixture, ABarGrowsAndFallsAtOnce) {
+    Node& view = Make(R"({"size": [400, 40], "components": {"AnimatedProgressBar": {"progressText": "#text", "vfx": "#spark"}},
+        "children": [{"name": "text", "term": "Lives/All"}, {"name": "spark", "at": [0.5, 0.5, 0, 0], "active": false}]})");
+    AnimatedProgressBar& bar = *view.Get<AnimatedProgressBar>();
+    const Ref<Node> text = view.FindNode("text"), spark = view.FindNode("spark");
+    bar.Init(2.6f, 10);
+    EXPECT_FLOAT_EQ(view.box.fill, 0.26f);
+    EXPECT_EQ(text->box.text, "2/10");
+
+    Task<> first = bar.InitAsync(5, 10, 1);
+    Run(0.5);
+    EXPECT_NEAR(bar.CurrentValue(), 3.8f, 0.1f);
+    EXPECT_TRUE(spark->IsActive());
+    Task<> second = bar.InitAsync(12, 10, 1);   // before the first has ended
+    Run(0.5);
+    EXPECT_TRUE(first.IsDone());
+    EXPECT_TRUE(spark->IsActive());
+    Run(0.6);
+    EXPECT_TRUE(second.IsDone());
+    EXPECT_FALSE(spark->IsActive());
+    EXPECT_EQ(view.box.fill, 1);
+    EXPECT_EQ(text->box.text, "10/10");
+
+    Task<> down = bar.InitAsync(4, 10, 1);
+    Frame();
+    EXPECT_FLOAT_EQ(view.box.fill, 0.4f);
 }
 
 }
