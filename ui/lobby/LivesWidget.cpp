@@ -8,6 +8,7 @@
 #include "state/wallet/ItemIds.h"
 #include "state/wallet/LivesController.h"
 #include "ui/lobby/AdditionalWindow.h"
+#include "ui/tooltips/TooltipSummoner.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
@@ -35,7 +36,8 @@ void LivesWidget::OnEnable() {
 }
 
 void LivesWidget::OnClick() {
-    if (lives.LivesCount() == 0) windows.ShowWindow<AdditionalWindow>("lobby");
+    if (lives.LivesCount() > 0) return Tooltip()->ShowTooltip();
+    windows.ShowWindow<AdditionalWindow>("lobby");
 }
 
 void LivesWidget::Remind() { node->Get<Animator>()->Play("shake"); }
