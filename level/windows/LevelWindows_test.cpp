@@ -1,4 +1,5 @@
 #include "core/events/LevelEvents.h"
+#include "core/events/SettingsEvents.h"
 #include "core/events/StateEvents.h"
 #include "engine/ui/Text.h"
 #include "level/goals/ObjectivesController.h"
@@ -37,6 +38,22 @@ TEST_F(LevelWindows, LetTheLevelRestAndThePlayerLeave) {
     EXPECT_EQ(events.Take(), "Level_End, Level_Out");
     EXPECT_TRUE(windows.IsFree());
     EXPECT_FALSE(game.Get<PauseController>().IsPaused());
+}
+
+TEST_F(LevelWindows, GiveADeveloperHisToolsWhileTheLevelRests) {
+    Frames(5);
+    EventRecorder events;
+    events.Only<Cheats_ON>();
+    events.Show<&Cheats_ON::IsOn>();
+    for (bool isDeveloper : {false, true}) {
+        if (isDeveloper) setenv("VELMORA_DEVELOPER", "1", 1);
+        Tap("pauseButton");
+        EXPECT_EQ(Shows("developerTools"), isDeveloper);
+        if (isDeveloper) Tap("cheatEnabler"), Tap("cheatEnabler");
+        Tap("continueButton");
+    }
+    unsetenv("VELMORA_DEVELOPER");
+    EXPECT_EQ(events.Take(), "Cheats_ON(False), Cheats_ON(True)");
 }
 
 TEST_F(LevelWindows, SayWhyALevelIsLostAndOfferAnotherTry) {
