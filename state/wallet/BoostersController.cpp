@@ -176,7 +176,7 @@ void BoostersController::OnBuffSet(const Buff_HadSet& event) {
 
 bool BoostersController::IsBoosterAvailableInCurrentLocation(BoosterName booster) const {
     const LocationInfoRef hotel = progress.IsReady() ? progress.CurrentProgress().CurrentLocation() : nullptr;
-    return availability.DataSet().GetBoosterAvailability(hotel ? hotel->Balance().Main.BoostersAvailability : "", booster);
+    return availability->DataSet().GetBoosterAvailability(hotel ? hotel->Balance().Main.BoostersAvailability : "", booster);
 }
 
 bool BoostersController::IsAvailableConditions(BoosterName booster, BoosterConditionSource source) const {

@@ -75,7 +75,7 @@ private:
     IStateProvider& stateProvider = Inject();
     AnalyticsController& analytics = Inject();
     IProgressControllerFacade& progress = Inject();
-    ApplicationConfig<AvailabilityDataSet>& availability = Inject();
+    Lazy<ApplicationConfig<AvailabilityDataSet>> availability = Inject();
     BuffController& buffs = Inject();
     Lazy<IBoosterConditionProvider> conditions = Inject();
 };
