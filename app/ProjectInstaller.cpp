@@ -409,6 +409,7 @@ static constexpr std::string_view order[] = {
     "PlayWindowInstaller",
     "PlayerCommonStatsProfile",
     "ResourceFlyingInstaller",
+    "PoppingResourceInstaller",
     "SceneRelays",
     "SoundManager",
     "StartUp",

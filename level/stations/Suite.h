@@ -7,6 +7,7 @@
 
 namespace velmora {
 
+class Bed;
 class Guest;
 class HintedConditionBase;
 class Interactable;
@@ -29,7 +30,8 @@ public:
     SuiteType type;
     Ref<velmora::Selector> selector;
     Ref<Node> itemReceiver;   // of whoever lives there
-    bool IsOwnerInside = false;
+    bool IsOwnerInside() const { return isOwnerInside; }
+    void OnDestinationReached(PersonWalker& walker) override;
 
     Ref<Guest> Owner() const { return owner; }
     virtual void SetOwner(Ref<Guest> newOwner);
@@ -50,7 +52,6 @@ public:
     bool IsSleeping() const { return isSleeping; }
     void SetSleeping(bool sleeping);
     const Ref<Interactable>& CleanStation() const { return cleanStation; }
-    void OnDestinationReached(PersonWalker& walker) override;
 
 protected:
     void OnEnable() override;
@@ -61,13 +62,15 @@ protected:
 private:
     void OnCleaned(Ref<Servant>, TaskStatus status);
     void UpdateSleepFX();
+    void SetOwnerInside(bool inside);
 
     Ref<Guest> owner;
     Ref<Node> door;   // shut while it shows
     Ref<Node> sleepFX;
+    Ref<Bed> bed;
     Ref<Interactable> cleanStation;
     std::vector<Ref<HintedConditionBase>> availabilityConditions;
-    bool isInteractableDirtyState = true, isSleeping = false;
+    bool isInteractableDirtyState = true, isSleeping = false, isOwnerInside = false;
 };
 
 }
