@@ -69,6 +69,7 @@ void LevelDirector::Prepare() {
         Log::Error("{0} guests shall be in their rooms when the level begins, but only {1} rooms are free. The others come later",
                    initialGuestCount, rooms);
         level.directedGuestCount += initialGuestCount - rooms;
+        Behavior()->SetIfPresent("directedGuestCount", level.directedGuestCount);
         initialGuestCount = rooms;
     }
     orderCounts = OrderCountDistribution::Distribute(level.directedGuestCount + initialGuestCount, level.orders + level.doubleOrders,

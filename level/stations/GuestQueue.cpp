@@ -10,9 +10,9 @@ namespace velmora {
 
 static const bool areKnown =
     (ComponentTypes::Add<CharacterQueue, GuestQueue, CountedGuestQueue, SeatPool, ElevatorPreparedQueue, SingleObjectReserver>(),
-     Operations::Add<&CharacterQueueBase::Enqueue, &CharacterQueueBase::Release, &CharacterQueueBase::GetSeat, &CharacterQueueBase::GetPosition, &CharacterQueueBase::RoomGo,
-                     &GuestQueue::EnqueueHard, &GuestQueue::HasFreeSeats, &CountedGuestQueue::TryAddReadyGuest,
-                     &CountedGuestQueue::AddReadyGuest, &SeatPool::TakeSeat, &SeatPool::ReleaseSeat,
+     Operations::Add<&CharacterQueueBase::Enqueue, &CharacterQueueBase::Release, &CharacterQueueBase::GetSeat,
+                     &CharacterQueueBase::GetPosition, &CharacterQueueBase::RoomGo, &GuestQueue::EnqueueHard, &GuestQueue::HasFreeSeats,
+                     &CountedGuestQueue::TryAddReadyGuest, &CountedGuestQueue::AddReadyGuest, &SeatPool::TakeSeat, &SeatPool::ReleaseSeat,
                      &ElevatorPreparedQueue::EnqueueWaitingGuest, &ElevatorPreparedQueue::EnqueueRunningGuest,
                      &ElevatorPreparedQueue::ReleaseGuest, &ElevatorPreparedQueue::HasFreeReceptionSeat,
                      &SingleObjectReserver::ReserveObject, &SingleObjectReserver::UnReserveByOccupant>(),
