@@ -248,7 +248,9 @@ TEST_F(Stations, CleanRooms) {
     EXPECT_EQ(Serve(*room.CleanStation(), bellboy), TaskStatus::Success);
     EXPECT_TRUE(room.IsAvailable());
     EXPECT_EQ(events.Take(), "SuiteClean");
+    room.SetInteractableDirtyState(false);
     room.MakeDirty();
+    EXPECT_FALSE(room.CleanStation()->node->isInteractable);
     EventManager::Fire(Level_Reset{});
     EXPECT_TRUE(room.IsAvailable());
 }

@@ -89,7 +89,6 @@ void Suite::SetClean(bool clean) {
     if (!cleanStation) return;
     Node& place = *cleanStation->node;
     Ref<Animator> animator = place.Get<Animator>();
-    place.isInteractable = !clean && isInteractableDirtyState;
     cleanStation->SetEnabled(!clean);
     if (!clean) {
         if (place.IsActiveSelf() && animator) animator->SetTrigger("Revive");
@@ -99,6 +98,7 @@ void Suite::SetClean(bool clean) {
         else place.SetActive(false);
         EventManager::Fire(SuiteClean{&place});
     }
+    place.isInteractable = !clean && isInteractableDirtyState;   // its look says otherwise when it appears
     OnSuitesChanged(this);
 }
 
