@@ -3,6 +3,7 @@
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Text.h"
+#include "ui/items/TooltipUtils.h"
 #include "ui/tooltips/TooltipSummoner.h"
 #include "ui/widgets/PoppingResourceController.h"
 
@@ -20,15 +21,12 @@ void ItemWidgetSimple::SetItemVisualData(const ItemVisualData& item) {
     SetTooltip();
 }
 
+/// A chest shows what is in it.
 void ItemWidgetSimple::SetTooltip() {
     const Ref<TooltipSummoner> tooltip = node->Get<TooltipSummoner>();
     if (!tooltip) return;
-    if (!itemVisual.TooltipText.empty()) {
-        auto said = std::make_shared<TooltipContentData_Text>();
-        said->localizationText = itemVisual.TooltipText;
-        tooltip->Init(std::move(said));
-    } else if (!itemVisual.TooltipKey.empty()) tooltip->Init(itemVisual.TooltipKey, {{"COUNT", itemVisual.ItemCount}});
-    else tooltip->Reset();
+    if (itemVisual.InnerItems) TooltipUtils::Explain(*tooltip, itemVisual.InnerItems->Visuals);
+    else TooltipUtils::Explain(*tooltip, {itemVisual});
 }
 
 void ItemWidgetSimple::VisualizeRewarding() { popping.LaunchAsync({{image->node, itemVisual.ItemName, itemVisual.ItemCount, {}}}); }
