@@ -4,7 +4,7 @@
 namespace velmora {
 
 void RewardSlot::Describe(Fields& f) {
-    ItemWidgetSimple::Describe(f);
+    ItemWidgetOverridable::Describe(f);
     f(FIELDS(lock));
 }
 

@@ -4,7 +4,7 @@
 namespace velmora {
 
 /// One item of a reward, which may still be locked.
-class RewardSlot : public ItemWidgetSimple {
+class RewardSlot : public ItemWidgetOverridable {
 public:
     void Describe(Fields& f) override;
     void SetLocked(bool isLocked) { lock->SetActive(isLocked); }

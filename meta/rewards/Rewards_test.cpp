@@ -42,6 +42,8 @@ struct Rewards : WindowsFixture {
     Rewards() {
         container.Single<CoinsFirst>().As<IRewardDisplayCustomizer>();
         container.Get<WalletController>().SubscribeExternalController(purse);
+        WriteWhole(folder / "widgets/RewardSlot.json",
+                   R"({"children": [{"part": "widgetsParent", "children": [{"name": "Default", "components": {"ItemWidgetSimple": {}}}]}]})");
         WriteWhole(folder / "offers/OffersVisual.json",
                    R"({"coins": {"BigRef": "C"}, "currenciesIcons": {"Crystal": {"BigRef": "D"}},
                        "boostersConsumablesIcons": {"SuperStaff": {"BigRef": "S"}}, "buffsConsumablesIcons": {"Immortality": {"BigRef": "I"}}})");

@@ -1,7 +1,7 @@
 #include "ui/items/ItemWidget.h"
+#include "engine/Log.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
-#include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "ui/items/TooltipUtils.h"
 #include "ui/tooltips/TooltipSummoner.h"
@@ -9,7 +9,7 @@
 
 namespace velmora {
 
-static const bool areKnown = (ComponentTypes::Add<ItemWidgetSimple>(), true);
+static const bool areKnown = (ComponentTypes::Add<ItemWidgetOverridable, ItemWidgetSimple>(), true);
 
 void ItemWidgetSimple::Describe(Fields& f) { f(FIELDS(image, textMesh, useBigSprite)); }
 
@@ -30,5 +30,32 @@ void ItemWidgetSimple::SetTooltip() {
 }
 
 void ItemWidgetSimple::VisualizeRewarding() { popping.LaunchAsync({{image->node, itemVisual.ItemName, itemVisual.ItemCount, {}}}); }
+
+void ItemWidgetOverridable::Describe(Fields& f) { f(FIELDS(widgetsParent)); }
+
+const ItemVisualData& ItemWidgetOverridable::VisualData() const {
+    static const ItemVisualData none;
+    return targetWidget ? targetWidget->VisualData() : none;
+}
+
+Ref<Node> ItemWidgetOverridable::FindWidget(const ItemVisualData& item) const {
+    for (std::string_view key :
+         {std::string_view(item.ItemName), ToText(item.ItemType), std::string_view(item.Valuation), std::string_view("Default")})
+        for (Node* widget : widgetsParent->Children())
+            if (widget->name == key) return widget;
+    return {};
+}
+
+void ItemWidgetOverridable::SetItemVisualData(const ItemVisualData& item) {
+    const Ref<Node> chosen = FindWidget(item);
+    if (!chosen) return Log::Error("No widget for {0}, and no default one", item.ItemName);
+    for (Node* widget : widgetsParent->Children()) widget->SetActive(widget == &*chosen);
+    targetWidget = chosen->Get<ItemWidgetBase>();
+    targetWidget->SetItemVisualData(item);
+}
+
+void ItemWidgetOverridable::VisualizeRewarding() {
+    if (targetWidget) targetWidget->VisualizeRewarding();
+}
 
 }

@@ -1,10 +1,9 @@
 #pragma once
-#include "engine/object/Component.h"
+#include "engine/ui/Image.h"
 #include "ui/items/ItemVisualData.h"
 
 namespace velmora {
 
-class Image;
 class PoppingResourceController;
 class Text;
 
@@ -35,6 +34,22 @@ private:
     bool useBigSprite = false;
     ItemVisualData itemVisual;
     PoppingResourceController& popping = Inject();
+};
+
+/// Has several widgets and shows the one that is named after the item, its kind, or the valuation of its record; else "Default".
+class ItemWidgetOverridable : public ItemWidgetBase {
+public:
+    void Describe(Fields& f) override;
+    Ref<Image> RewardImage() const override { return targetWidget ? targetWidget->RewardImage() : nullptr; }
+    const ItemVisualData& VisualData() const override;
+    void SetItemVisualData(const ItemVisualData& item) override;
+    void VisualizeRewarding() override;
+
+private:
+    Ref<Node> FindWidget(const ItemVisualData& item) const;
+
+    Ref<Node> widgetsParent;
+    Ref<ItemWidgetBase> targetWidget;
 };
 
 }
