@@ -25,4 +25,8 @@ GameServices::GameServices() {
     Installer::InstallAll(*this);
 }
 
+GameServices::~GameServices() {
+    Get<Scenes>().Stage().SetActive(false);   // what stands there says goodbye to services that still live
+}
+
 }

@@ -7,6 +7,7 @@ namespace velmora {
 class GameServices : public Container {
 public:
     GameServices();
+    ~GameServices();
 };
 
 }

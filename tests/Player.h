@@ -10,9 +10,10 @@
 
 namespace velmora {
 
-/// Plays levels as somebody who knows how: looks five times a second at what the guests want, and taps it.
+/// Plays levels as somebody who knows how: looks again and again at what the guests want, and taps it.
 class Player : public Object {
 public:
+    float reaction = 0.2f;   // seconds between his taps
     /// Loses a level by looking on after its lesson, and tries again.
     Task<> LoseAndWin() {
         do GoOn(), co_await RealSeconds(0.2f);
@@ -23,7 +24,7 @@ public:
     }
     /// So many levels, or as long as there is time.
     Task<> Play(int levels) {
-        for (bool wasPlaying = false;; co_await RealSeconds(0.2f)) {
+        for (bool wasPlaying = false;; co_await RealSeconds(reaction)) {
             const bool isPlaying = level && level->IsPlaying();
             if (!wasPlaying && isPlaying) --levels;
             wasPlaying = isPlaying;

@@ -1,24 +1,10 @@
 #include "level/help/HintedConditions.h"
 #include "level/stations/ItemHeap.h"
-#include "ui/lobby/ILevelSession.h"
-#include "ui/widgets/WidgetsFixture.h"
+#include "level/stations/TestStations.h"
 
 using namespace velmora;
 
-namespace {
-
-struct PlayedLevel : Component, ILevelSession {
-    void Prepare(bool) override {}
-    void StartScene() override {}
-    void Reset() override {}
-    bool IsPlaying() const override { return true; }
-};
-
-struct HintedConditions : WidgetsFixture {
-    PlayedLevel& level = scenes.Stage().Add<PlayedLevel>();
-};
-
-}
+using HintedConditions = TestStations;
 
 TEST_F(HintedConditions, TellWhetherAStationMayBeUsed) {
     struct Case {

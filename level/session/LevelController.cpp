@@ -153,7 +153,7 @@ void LevelController::OnObjectiveUpdate() {
 }
 
 Task<> LevelController::ShowFailure() {
-    co_await windows.ShowWindowCoroutine<LevelFailedWindow>("level");
+    co_await windows.ShowWindowCoroutine<LevelFailedWindow>("level", !concentratedDevelopment.IsFeatureAllowed("LevelFailedWindow"));
     if (stage == Stage::FailurePending) GameEnd(false);
 }
 
@@ -228,6 +228,7 @@ OrderedMap<ObjectiveType, int> LevelController::AdditionalCoins(bool isHard) {
 /// Whatever becomes of the end windows, the player gets back to the lobby.
 Task<> LevelController::StartLevelEndFlow(bool win, OrderedMap<ObjectiveType, int> extraCoins) {
     if (concentratedDevelopment.IsFeatureAllowed("LevelFailedWindow")) co_await Seconds(win ? 2 : 0.5f);
+    if (stage != Stage::Ended) co_return;
     const LevelInfo level = *FindActualLevelInfo();
     if (win && concentratedDevelopment.IsFeatureAllowed("WinWindow"))
         co_await windows.ShowWindowCoroutine<WinWindow>("level", extraCoins, level);

@@ -69,6 +69,7 @@ void LevelDirector::Prepare() {
         Log::Error("{0} guests shall be in their rooms when the level begins, but only {1} rooms are free. The others come later",
                    initialGuestCount, rooms);
         level.directedGuestCount += initialGuestCount - rooms;
+        Behavior()->SetIfPresent("directedGuestCount", level.directedGuestCount);
         initialGuestCount = rooms;
     }
     orderCounts = OrderCountDistribution::Distribute(level.directedGuestCount + initialGuestCount, level.orders + level.doubleOrders,
@@ -82,6 +83,8 @@ void LevelDirector::Prepare() {
                                           .slow = slowGuestCount});
     PrepareInitialGuests();
     PrepareDirectedGuests();
+    const int lacking = initialGuestCount + level.directedGuestCount - int(initialPreloads.size() + directedPreloads.size());
+    if (lacking > 0) Log::Error("{0} guests of the level could not be made: it ends when its time is over", lacking);
     Behavior()->Start();
 }
 

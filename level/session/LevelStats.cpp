@@ -3,6 +3,8 @@
 #include "core/events/HotelPlayEvents.h"
 #include "core/events/LevelEvents.h"
 #include "core/events/StateEvents.h"
+#include "core/events/WalletEvents.h"
+#include "core/utils/ApplicationDisabler.h"
 #include "core/utils/StringUtils.h"
 #include "engine/ui/ComponentTypes.h"
 #include "level/goals/ObjectivesController.h"
@@ -21,6 +23,8 @@ void LevelStats::OnCreate() {
     Listen<&LevelStats::OnGuestLeave>();
     Listen<&LevelStats::OnLuggageSpawned>();
     Listen<SuiteClean, &LevelStats::OnSuiteClean>();
+    Listen<&LevelStats::OnBoosterSpent>();
+    Listen<&LevelStats::OnQuit>(application.OnQuit);
 }
 
 void LevelStats::ResetStats() { SuiteCleanCount = leftAtMoveIn = leftAtMoveOut = maxLuggagesAtLevel = 0; }
@@ -33,6 +37,8 @@ static std::string LowerCase(std::string_view text) {
     for (char& c : lower) c = char(std::tolower(c));
     return lower;
 }
+
+void LevelStats::OnBoosterSpent(const Booster_Spent& e) { ++spentBoosters[LowerCase(ToText(e.BoosterName))]; }
 
 std::string LevelStats::GetLoseReasonString() const {
     const std::pair<const ILevelConstraint*, const char*> reasons[] = {
@@ -59,6 +65,10 @@ void LevelStats::OnLevelStarted() {
                                         {"amount", objectives.ScoreObjective.CurrentGoal()}});
 }
 
+void LevelStats::OnQuit() {
+    if (LevelController::IsPlayingToGame()) LevelEnded(false, false, true);
+}
+
 void LevelStats::LevelEnded(bool allComplete, bool exited, bool ragequit) {
     const IScoreObjective& score = objectives.ScoreObjective;
     const int attempt = progress.CurrentProgress().FailCount() + 1;
@@ -79,8 +89,15 @@ void LevelStats::LevelEnded(bool allComplete, bool exited, bool ragequit) {
         LevelId next = level;
         ++next.level;
         if (next == hotel->FirstCycledLevel())
-            analytics.SendEvent("hotel_win", {{"hotel", hotels.GlobalLocation(level)}, {"hotel_name", hotel->Name}});
+            analytics.SendEvent(
+                "hotel_win", {{"hotel", hotels.GlobalLocation(level)}, {"hotel_name", hotel->Name}, {"global_level", level.GlobalLevel()}});
     }
+
+    EventParameters boosters;
+    for (const auto& [name, count] : std::exchange(spentBoosters, {})) boosters[name] = count;
+    boosters["result"] = result;
+    boosters["attempt"] = attempt;
+    analytics.SendEvent("level_boosters", boosters);
 
     EventParameters orders;
     for (Order_Speed speed : {Order_Speed::FAST, Order_Speed::MEDIUM, Order_Speed::SLOW}) {

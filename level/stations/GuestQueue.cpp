@@ -10,9 +10,9 @@ namespace velmora {
 
 static const bool areKnown =
     (ComponentTypes::Add<CharacterQueue, GuestQueue, CountedGuestQueue, SeatPool, ElevatorPreparedQueue, SingleObjectReserver>(),
-     Operations::Add<&CharacterQueueBase::Enqueue, &CharacterQueueBase::Release, &CharacterQueueBase::GetSeat, &CharacterQueueBase::GetPosition, &CharacterQueueBase::RoomGo,
-                     &GuestQueue::EnqueueHard, &GuestQueue::HasFreeSeats, &CountedGuestQueue::TryAddReadyGuest,
-                     &CountedGuestQueue::AddReadyGuest, &SeatPool::TakeSeat, &SeatPool::ReleaseSeat,
+     Operations::Add<&CharacterQueueBase::Enqueue, &CharacterQueueBase::Release, &CharacterQueueBase::GetSeat,
+                     &CharacterQueueBase::GetPosition, &CharacterQueueBase::RoomGo, &GuestQueue::EnqueueHard, &GuestQueue::HasFreeSeats,
+                     &CountedGuestQueue::TryAddReadyGuest, &CountedGuestQueue::AddReadyGuest, &SeatPool::TakeSeat, &SeatPool::ReleaseSeat,
                      &ElevatorPreparedQueue::EnqueueWaitingGuest, &ElevatorPreparedQueue::EnqueueRunningGuest,
                      &ElevatorPreparedQueue::ReleaseGuest, &ElevatorPreparedQueue::HasFreeReceptionSeat,
                      &SingleObjectReserver::ReserveObject, &SingleObjectReserver::UnReserveByOccupant>(),
@@ -126,6 +126,10 @@ bool GuestQueue::EnqueueHard(const Ref<Node>& person) {
     return isFree;
 }
 
+bool GuestQueue::Awaits(const Ref<Node>& person) const {
+    return std::ranges::any_of(hardQueue, [&](const Ref<Guest>& each) { return each && each->node == person; });
+}
+
 void GuestQueue::Release(const Ref<Node>& person) {
     Ref<Guest> guest = person ? person->Get<Guest>() : Ref<Guest>();
     if (!guest) return;
@@ -176,8 +180,7 @@ bool CountedGuestQueue::TryAddReadyGuest() {
 }
 
 void CountedGuestQueue::Release(const Ref<Node>& person) {
-    Ref<Guest> guest = person ? person->Get<Guest>() : Ref<Guest>();
-    if (Contains(person) || std::find(hardQueue.begin(), hardQueue.end(), guest) != hardQueue.end()) --readyForSoftQueueGuestsCount;
+    if (Contains(person) || Awaits(person)) --readyForSoftQueueGuestsCount;
     GuestQueue::Release(person);
     for (const Ref<Guest>& each : std::vector(hardQueue))
         if (each) SendEvent(&*each, "hardQueue-updated");

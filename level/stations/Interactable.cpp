@@ -63,16 +63,16 @@ CanStartResult Interactable::Refuse(std::string hint, Servant* servant, HintsBuf
 }
 
 void Interactable::StartBy(Servant& servant) {
-    IsOperating = true;
     OnStarted(&servant);
+    IsOperating = true;
 }
 
 TaskStatus Interactable::UpdateBy(Servant&) { return TaskStatus::Success; }
 
 void Interactable::EndBy(Servant& servant, TaskStatus status) {
     isQueued = false;
-    IsOperating = false;
     OnEnded(&servant, status);
+    IsOperating = false;
 }
 
 void Interactable::PingHintBuffer() {

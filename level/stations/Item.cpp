@@ -31,6 +31,9 @@ void Item::EndBy(Servant& servant, TaskStatus status) {
     if (Ref<TaskQueue> queue = TaskQueue::GetInstance(servantRole)) queue->Cancel(*this, false);
 }
 
-void Item::Consume() { ReturnToPool(*node); }
+void Item::Consume() {
+    if (Ref<PooledObject> pooled = node->Get<PooledObject>()) pooled->ReturnToPool();
+    else node->Destroy();
+}
 
 }

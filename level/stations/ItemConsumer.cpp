@@ -67,14 +67,18 @@ bool ItemConsumerVariant::IsIgnored(const ItemType& type) const {
     return std::find(ignored.begin(), ignored.end(), type.key) != ignored.end();
 }
 
+template <class T> static void AddOnce(std::vector<T>& list, T one) {
+    if (std::find(list.begin(), list.end(), one) == list.end()) list.push_back(std::move(one));
+}
+
 HintParams ItemConsumerVariant::GetHintParams(Servant* servant) const {
     HintParams params{.Hint = variants.empty() ? "" : variants.front().key, .Character = servant};
     if (auto* asset = orderAsset ? dynamic_cast<const IOrderHints*>(&*orderAsset) : nullptr) params.CustomIcon = asset->CustomHintIcon();
     SceneSingleton<HintController> controller;
     for (const ItemType& type : variants) {
         if (IsIgnored(type)) continue;
-        params.Sprites.push_back(controller ? controller->GetCloudIcon(type.key) : "");
-        if (Ref<velmora::Hint> target = velmora::Hint::Find(type.key)) params.Targets.push_back(target);
+        AddOnce(params.Sprites, controller ? controller->GetCloudIcon(type.key) : "");
+        if (Ref<velmora::Hint> target = velmora::Hint::Find(type.key)) AddOnce(params.Targets, target);
     }
     return params;
 }
@@ -91,15 +95,19 @@ HintParams ItemConsumerVariantCustomHints::GetHintParams(Servant* servant) const
 
 void ItemConsumerVariant::StartBy(Servant& servant) {
     itemTypesToConsume.clear();
-    for (const ItemType& carried : servant.CarriedItemTypes())
-        if (CanConsume(carried) && std::find(itemTypesToConsume.begin(), itemTypesToConsume.end(), carried) == itemTypesToConsume.end())
-            itemTypesToConsume.push_back(carried);
+    std::vector<ItemType> wanted = variants;
+    for (const ItemType& carried : servant.CarriedItemTypes()) {
+        auto found = std::find(wanted.begin(), wanted.end(), carried);
+        if (found == wanted.end()) continue;
+        itemTypesToConsume.push_back(carried);
+        wanted.erase(found);
+    }
     TimedInteractable::StartBy(servant);
 }
 
 void ItemConsumerVariant::EndBy(Servant& servant, TaskStatus status) {
     TimedInteractable::EndBy(servant, status);
-    if (status != TaskStatus::Success) return;
+    if (status != TaskStatus::Success || !IsRunning()) return;   // nobody is there any more who would take it
     const bool takesAll = consumeAllAvailableVariants;
     for (const ItemType& type : std::exchange(itemTypesToConsume, {})) {
         Ref<Item> item = servant.UseItem(type, true);

@@ -201,7 +201,7 @@ void LuggageStandKeeper::OnDisable() {
 
 void LuggageStandKeeper::Reset() {
     for (const Ref<Node>& piece : std::exchange(filledSlots, {}))
-        if (piece) ReturnToPool(*piece);
+        if (Ref<Item> luggage = piece ? piece->Find<Item>() : nullptr) luggage->Consume();
     luggagesCache.clear();
     totalLuggageCount = 0;
     UpdateView();

@@ -5,6 +5,7 @@
 #include "engine/ui/ComponentTypes.h"
 #include "level/orders/IGuestBubble.h"
 #include "level/orders/MoveInOrder.h"
+#include "level/people/PersonWalker.h"
 #include "level/people/Servant.h"
 #include "level/stations/Selector.h"
 #include "state/objectives/LevelInfo.h"
@@ -85,6 +86,7 @@ void ReceptionDesk::StartBy(Servant& servant) {
     moveOut = CurrentGuestMoveOut();
     if (!currentGuest) return;
     Listen<&ReceptionDesk::OnOrderUpdate>(currentGuest->OnOrderUpdate);
+    if (Ref<PersonWalker> receptionist = servant.Walker()) receptionist->Face(*currentGuest->node);
     if (moveOut) return;
     if (Ref<Animator> receptionist = servant.Animator()) {
         receptionist->Play("Idle");
@@ -141,7 +143,7 @@ TaskStatus ReceptionDesk::UpdateBy(Servant&) {
 void ReceptionDesk::EndBy(Servant& servant, TaskStatus status) {
     if (currentGuest) {
         Ref<IOrder> order = currentGuest->Order();
-        if (status != TaskStatus::Success && order && order->State() == Order_State::SERVABLE)
+        if (status == TaskStatus::Failure && order && order->State() == Order_State::SERVABLE)
             CharacterQueueBase::SendEvent(&*currentGuest, "get-angry");
         if (status == TaskStatus::Success) {
             Ref<Interactable> desk;
@@ -161,13 +163,13 @@ void ReceptionDesk::EndBy(Servant& servant, TaskStatus status) {
             });
             if (next) next->Order()->SetLocked(false);
         }
-        if (!moveOut) {
-            for (Suite* suite : Suite::EnabledSuites())
-                if (suite->selector) suite->selector->SetActive(false);
-            Ignore<&ReceptionDesk::OnSuitesChanged>(Suite::OnSuitesChanged);
-        }
         SetTalking(servant, false);
         Ignore<&ReceptionDesk::OnOrderUpdate>(currentGuest->OnOrderUpdate);
+    }
+    if (IsOperating && !moveOut) {
+        for (Suite* suite : Suite::EnabledSuites())
+            if (suite->selector) suite->selector->SetActive(false);
+        Ignore<&ReceptionDesk::OnSuitesChanged>(Suite::OnSuitesChanged);
     }
     currentGuest = {};
     Interactable::EndBy(servant, status);
@@ -187,6 +189,7 @@ void DualReceptionDesk::EnqueueSubTask(ReceptionDesk& desk) {
     lastSubTask = added;
     if (IsOperating) {
         if (!TryStart(desk)) std::erase(subTasks, added);
+        WalkToNewest();
     } else if (desk.ServantPoint()) {
         node->box.anchor = desk.ServantPoint()->box.anchor;
         node->box.shift = desk.ServantPoint()->box.shift;
@@ -207,6 +210,13 @@ void DualReceptionDesk::StartBy(Servant& by) {
     Interactable::StartBy(by);
     servant = &by;
     std::erase_if(subTasks, [&](const Ref<ReceptionDesk>& desk) { return !desk || !TryStart(*desk); });
+    WalkToNewest();
+}
+
+/// It may have been added while he was on his way.
+void DualReceptionDesk::WalkToNewest() {
+    Ref<PersonWalker> walker = servant->Walker();
+    if (walker && lastSubTask && lastSubTask->ServantPoint()) walker->SetDestination(lastSubTask->ServantPoint());
 }
 
 TaskStatus DualReceptionDesk::UpdateBy(Servant& by) {
@@ -219,7 +229,7 @@ TaskStatus DualReceptionDesk::UpdateBy(Servant& by) {
 }
 
 void DualReceptionDesk::EndBy(Servant& by, TaskStatus status) {
-    for (const Ref<ReceptionDesk>& desk : std::exchange(subTasks, {}))
+    for (const Ref<ReceptionDesk>& desk : std::vector(subTasks))
         if (desk) desk->EndBy(by, status);
     Interactable::EndBy(by, status);
 }

@@ -69,6 +69,7 @@ public:
 
 private:
     bool TryStart(ReceptionDesk& desk);
+    void WalkToNewest();
 
     std::vector<Ref<ReceptionDesk>> subTasks;
     Ref<Servant> servant;

@@ -19,15 +19,14 @@ static const bool isKnown = (ComponentTypes::Add<TaskQueue>(), true);
 
 void TaskQueue::Describe(Fields& f) { f(FIELDS(servantRole, maxQueueSize, specialSprites)); }
 
-void TaskQueue::OnCreate() {
+void TaskQueue::OnEnable() {
     if (GetInstance(servantRole)) Log::Warning("Only one TaskQueue for every sevant role should exist in a scene");
     Enlisted<TaskQueue>::Join(*this);
     Listen<&TaskQueue::OnTaskEnd>(OnTaskEnded);
 }
 
-void TaskQueue::OnDestroy() {
-    for (const Ref<Interactable>& station : queue)
-        if (station) station->isQueued = false;
+void TaskQueue::OnDisable() {
+    Clear(false);
     Enlisted<TaskQueue>::Leave(*this);
 }
 
@@ -49,8 +48,10 @@ bool TaskQueue::Enqueue(Interactable& station) {
         UpdateMarkers(&station);
         return true;
     }
-    for (const Ref<Node>& marker : markers)
-        if (marker && marker->IsActive()) marker->Get<Animator>()->Play("shake");
+    for (const Ref<Node>& marker : markers) {
+        Ref<Animator> shown = marker && marker->IsActive() ? marker->Get<Animator>() : nullptr;
+        if (shown && (!shown->IsIn("shake") || shown->NormalizedTime() >= 1)) shown->Play("shake");
+    }
     EventManager::Fire(Game_TaskQueueShake());
     return false;
 }
@@ -65,12 +66,14 @@ bool TaskQueue::Cancel(Interactable& station, bool replaceActiveTask) {
 
 void TaskQueue::ReplaceActiveTask() {
     const Ref<Interactable> gone = std::exchange(activeTask, {});
-    Node* parent = gone->node->Parent();
-    if (!parent || !parent->IsActive()) return;   // the whole scene goes
-    Node& place = parent->AddChild("taskDummy");
-    place.box = gone->node->box;
+    if (!node->IsActive()) return;   // the whole hotel goes
+    Node* vanished = &*gone->node;   // it, or what it stands in
+    while (vanished->Parent() && !vanished->Parent()->IsActive()) vanished = vanished->Parent();
+    if (!vanished->Parent()) return;
+    Node& place = vanished->Parent()->AddChild("taskDummy");
+    place.box = vanished->box;
     place.box.sprite = place.box.text = place.box.skin = "";
-    place.position = gone->node->position;
+    place.position = vanished->position;
     auto& dummy = place.Add<FailedInteractable>();
     dummy.servantRole = servantRole;
     activeTask = &dummy;

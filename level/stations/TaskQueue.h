@@ -34,8 +34,8 @@ public:
     bool IsEmpty() const { return queue.empty(); }
 
 protected:
-    void OnCreate() override;
-    void OnDestroy() override;
+    void OnEnable() override;
+    void OnDisable() override;
 
 private:
     void OnTaskEnd(Ref<Interactable> station, Ref<Servant>, TaskStatus);

@@ -4,6 +4,7 @@
 
 namespace velmora {
 
+class AnimatedProgressBar;
 class Button;
 class HotelLocationInfosFacade;
 class Image;
@@ -27,7 +28,7 @@ protected:
 private:
     void ShowSpecs(const UpgradeShop::Item& item);
     void ShowPrice(const UpgradeShop::Item& item);
-    void ShowDelivery(const UpgradeState& upgrade, const UpgradeShop::Item& item);
+    void ShowDelivery(const UpgradeState& upgrade);
     void OnUpgrade();
     void OnPayoff();
     void OfferExchange(const UpgradeShop::Item& item);
@@ -40,7 +41,8 @@ private:
 
     std::string upgradeId;
     Ref<Text> title, description, upgradeCostCoins, deliveryLabel, payoffBtnText, lockedCardText, maxRate;
-    Ref<Image> art, journalTimerBar;
+    Ref<Image> art;
+    Ref<AnimatedProgressBar> journalTimerBar;
     Ref<PrettyTimer> timer;
     Ref<Button> upgradeButton, payoffBtn;
     Ref<Node> upgradeRoot, deliveryRoot, specLayout;

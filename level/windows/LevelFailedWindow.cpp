@@ -11,28 +11,37 @@ static const WindowClass<LevelFailedWindow> levelFailed(WindowType::LevelFailedW
 
 void LevelFailedWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(reason, text, DisappearTime));
+    f(FIELDS(reason, objective, text, DisappearTime));
+}
+
+void LevelFailedWindow::Setup(bool isToVanish) {
+    ImmediateDisappear = isToVanish;
+    StartAnim = isToVanish ? StartAnimType::NoAnim : StartAnimType::FromTop;
+    EndAnim = isToVanish ? EndAnimType::NoAnim : EndAnimType::FadeOut;
 }
 
 /// A broken rule comes before a goal that was missed.
 void LevelFailedWindow::OnEnable() {
+    reason->SetActive(true);
     const std::pair<const ILevelConstraint*, const char*> rules[] = {{&objectives.NoBanished, "Windows/LevelFailed/Banished"},
                                                                      {&objectives.NoExpired, "Windows/LevelFailed/Expired"},
                                                                      {&objectives.NoTrash, "Windows/LevelFailed/Trash"}};
     for (const auto& [rule, term] : rules) {
         if (!rule->IsActive() || rule->IsComplete()) continue;
-        reason->box.sprite = ObjectivesAsset::GetSprite(rule->Type());
+        objective->box.sprite = ObjectivesAsset::GetSprite(rule->Type());
         text->SetTerm(term);
         return;
     }
-    reason->box.sprite = ObjectivesAsset::GetSprite(objectives.ScoreObjective.Type());
+    const IScoreObjective& goal = objectives.ScoreObjective;
+    reason->SetActive(goal.IsActive() && !goal.IsComplete());
+    objective->box.sprite = ObjectivesAsset::GetSprite(goal.Type());
     text->SetTerm("Windows/LevelFailed/LikesOrBuild");
 }
 
 void LevelFailedWindow::HandleWindowShown() { Run(Wait()); }
 
 Task<> LevelFailedWindow::Wait() {
-    co_await RealSeconds(DisappearTime);
+    if (!ImmediateDisappear) co_await RealSeconds(DisappearTime);
     Hide();
 }
 

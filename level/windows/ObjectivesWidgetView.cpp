@@ -4,10 +4,12 @@
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Text.h"
-#include "level/goals/ObjectivesAsset.h"
 #include "level/goals/ObjectivesController.h"
 #include "level/hud/ObjWidget.h"
+#include "level/hud/ObjectiveIcon.h"
+#include "level/hud/ObjectiveToggle.h"
 #include "level/people/Waypoint.h"
+#include "ui/tooltips/TooltipSummoner.h"
 
 namespace velmora {
 
@@ -18,14 +20,38 @@ static constexpr float flight = 0.35f;   // seconds
 void ObjectivesWidgetView::Describe(Fields& f) { f(FIELDS(score, grindLevel, noExpired, noTrash, noBanished, scoreText)); }
 
 void ObjectivesWidgetView::UpdateView(bool withResults) {
+    ShowConstraint(noExpired, objectives.NoExpired, withResults);
+    ShowConstraint(noTrash, objectives.NoTrash, withResults);
+    ShowConstraint(noBanished, objectives.NoBanished, withResults);
+
     const IScoreObjective& goal = objectives.ScoreObjective;
-    Show(noExpired, objectives.NoExpired.IsActive(), objectives.NoExpired.IsComplete(), withResults);
-    Show(noTrash, objectives.NoTrash.IsActive(), objectives.NoTrash.IsComplete(), withResults);
-    Show(noBanished, objectives.NoBanished.IsActive(), objectives.NoBanished.IsComplete(), withResults);
-    Show(score, goal.IsActive(), goal.IsComplete(), withResults);
-    Show(grindLevel, !goal.IsActive(), true, withResults);
-    score->box.sprite = ObjectivesAsset::GetSprite(goal.Type());
-    scoreText->SetText(withResults ? Format("{0} / {1}", goal.CurrentScore(), goal.CurrentGoal()) : Format("{0}", goal.CurrentGoal()));
+    Show(score, goal.IsActive());
+    score->Get<ObjectiveIcon>()->SetType(goal.Type());
+    score->Get<TooltipSummoner>()->Init("Objectives/" + std::string(ToText(goal.Type())), {{"GOAL", goal.CurrentGoal()}});
+    scoreText->SetText(Format("{0}", goal.CurrentGoal()));
+    const Ref<ObjectiveToggle> result = score->Get<ObjectiveToggle>();
+    result->Clear();
+    if (withResults) {
+        result->SetScore(goal.CurrentScore(), goal.CurrentGoal());
+        result->SetCompleted(goal.IsComplete());
+    }
+
+    Show(grindLevel, !goal.IsActive());
+}
+
+void ObjectivesWidgetView::ShowConstraint(const Ref<Node>& goal, const ILevelConstraint& constraint, bool withResults) {
+    Show(goal, constraint.IsActive());
+    const Ref<ObjectiveToggle> result = goal->Get<ObjectiveToggle>();
+    if (withResults) result->SetCompleted(constraint.IsComplete());
+    else result->Clear();
+}
+
+/// Where it stands, also when it flew away before.
+void ObjectivesWidgetView::Show(const Ref<Node>& goal, bool isWanted) {
+    goal->SetActive(isWanted);
+    goal->position = {};
+    goal->scale = {1, 1};
+    goal->alpha = 1;
 }
 
 void ObjectivesWidgetView::FlyToCounters() {
@@ -47,20 +73,10 @@ void ObjectivesWidgetView::Fly(const Ref<Node>& goal, std::string_view counter) 
         .Append(Tween::Jump(goal, {goal->position.x + way.x, goal->position.y + way.y}, 90, 1, flight))
         .Join(Tween::Scale(goal, 0.6f, flight))
         .Call([goal, widget] {
-            goal->SetActive(false);
+            goal->alpha = 0;   // the others keep their places
             if (widget) widget->ShowIcon();
         })
         .Play();
-}
-
-void ObjectivesWidgetView::Show(const Ref<Node>& goal, bool isWanted, bool isMet, bool withResults) {
-    goal->SetActive(isWanted);
-    goal->position = {};
-    goal->scale = {1, 1};
-    if (Ref<Node> check = goal->FindNode("check")) {
-        check->SetActive(withResults);
-        check->box.sprite = isMet ? "✅" : "❌";
-    }
 }
 
 }

@@ -3,6 +3,7 @@
 
 namespace velmora {
 
+class ILevelConstraint;
 class ObjectivesController;
 class Text;
 
@@ -16,7 +17,8 @@ public:
 
 private:
     void Fly(const Ref<Node>& goal, std::string_view counter);
-    void Show(const Ref<Node>& goal, bool isWanted, bool isMet, bool withResults);
+    void ShowConstraint(const Ref<Node>& goal, const ILevelConstraint& constraint, bool withResults);
+    void Show(const Ref<Node>& goal, bool isWanted);
 
     Ref<Node> score, grindLevel, noExpired, noTrash, noBanished;
     Ref<Text> scoreText;

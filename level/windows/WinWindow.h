@@ -1,17 +1,16 @@
 #pragma once
-#include "core/SceneSingleton.h"
 #include "state/objectives/LevelInfo.h"
 #include "ui/windows/WindowController.h"
 
 namespace velmora {
 
-class GameController;
-class IProgressControllerFacade;
-class LevelStarter;
+class BalanceCoinsWidget;
 class ObjectiveIcon;
 class ObjectivesController;
 class ResourceFlyingController;
 class Text;
+class TouchEventTrigger;
+class WinWindowObjectivesTooltip;
 
 /// One wheel of the counter.
 class WinWindowGoldDigit : public Component {
@@ -66,10 +65,15 @@ private:
     void Skip();
     void Finish();
     void Continue();
+    void Explain();
 
-    Ref<Text> headerText;
+    Ref<Node> softHeader, hardHeader;
+    Ref<Text> softHeaderText, hardHeaderText;
+    Ref<BalanceCoinsWidget> coinsTarget;
     Ref<WinWindowGoldCounter> goldCounter;
-    Ref<Node> hotelImage, x2Marker;
+    Ref<WinWindowObjectivesTooltip> objectivesTooltip;
+    Ref<TouchEventTrigger> tooltipTouchEventTrigger;
+    Ref<Node> x2Marker;
     std::vector<Ref<WinWindowCounterObjective>> counterObjectives;
     Ref<Button> continueButton, skipperButton;
 
@@ -79,7 +83,7 @@ private:
     float shown = 0;
     Task<> flow;
     Tween counting;
-    IProgressControllerFacade& progress = Inject();
+    ObjectivesController& objectives = Inject();
     ResourceFlyingController& flying = Inject();
 };
 

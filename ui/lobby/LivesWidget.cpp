@@ -7,6 +7,7 @@
 #include "messages/BuffName.h"
 #include "state/wallet/ItemIds.h"
 #include "state/wallet/LivesController.h"
+#include "ui/tooltips/TooltipSummoner.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
@@ -34,7 +35,8 @@ void LivesWidget::OnEnable() {
 }
 
 void LivesWidget::OnClick() {
-    if (lives.LivesCount() == 0) windows.ShowWindow(WindowType::AdditionalWindow, "lobby");
+    if (lives.LivesCount() > 0) return Tooltip()->ShowTooltip();
+    windows.ShowWindow(WindowType::AdditionalWindow, "lobby");
 }
 
 void LivesWidget::Remind() { node->Get<Animator>()->Play("shake"); }

@@ -1,7 +1,9 @@
 #include "ui/lobby/LivesWidgetBase.h"
 #include "core/time/Ticker.h"
+#include "core/time/TimeSpanExtensions.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Text.h"
+#include "ui/tooltips/TooltipSummoner.h"
 #include "ui/widgets/PrettyTimer.h"
 
 namespace velmora {
@@ -18,7 +20,19 @@ void LivesWidgetBase::OnEnable() {
     Refresh();
 }
 
+Ref<TooltipSummoner> LivesWidgetBase::Tooltip() const { return node->Get<TooltipSummoner>(); }
+
+void LivesWidgetBase::Explain() {
+    const ILivesWidgetInfoProvider& info = InfoProvider();
+    const Ref<TooltipSummoner> tooltip = Tooltip();
+    if (!tooltip) return;
+    if (info.InfiniteLivesTimer() > TimeSpan()) return tooltip->ForceUpdateText("Tooltips/Lives/Immortal");
+    if (info.LiveRestoreTimer() <= TimeSpan()) return tooltip->ForceUpdateText("Tooltips/Lives/All");
+    tooltip->ForceUpdateText("Tooltips/Lives/Timer", {{"TIME", ToPrettyStringWithDays(info.LiveRestoreTimer())}});
+}
+
 void LivesWidgetBase::Refresh() {
+    Explain();
     const ILivesWidgetInfoProvider& info = InfoProvider();
     bool isImmortal = info.InfiniteLivesTimer() > TimeSpan();
     balanceText->SetActive(!isImmortal);

@@ -7,6 +7,7 @@ namespace velmora {
 
 class PrettyTimer;
 class Ticker;
+class TooltipSummoner;
 
 /// Where a lives plate gets what it shows.
 class ILivesWidgetInfoProvider {
@@ -29,9 +30,12 @@ protected:
     virtual const ILivesWidgetInfoProvider& InfoProvider() const = 0;
     int ActualBalance() const override { return InfoProvider().LivesCount(); }
     void OnEnable() override;
+    /// Says in words what the plate shows.
+    Ref<TooltipSummoner> Tooltip() const;
 
 private:
     void Refresh();
+    void Explain();
 
     Ticker& ticker = Inject();
     Ref<PrettyTimer> livesTimer, immortalTimer;

@@ -92,14 +92,17 @@ struct Lobby : testing::Test {
         }
         for (const char* scene : {"EntryPoint", "OldNewYork"})
             for (Task<> loading = game.Get<ISceneLoader>().LoadScene(scene); !loading.IsDone();) Frames(0.01);
-        for (const Ref<ILevelSession>& own : hotel->node->FindAll<ILevelSession>()) dynamic_cast<Component&>(*own).node->Destroy();
-        level = &hotel->node->Add<Level>();
+        ReplaceLevel();
         Frames(2);
     }
     ~Lobby() override {
         for (Node* scene : std::vector(scenes->Loaded())) scenes->Unload(scene->name);
         Frames(0.01);
         if (HasFailure()) std::puts(log.text.c_str());
+    }
+    void ReplaceLevel() {
+        for (const Ref<ILevelSession>& own : hotel->node->FindAll<ILevelSession>()) dynamic_cast<Component&>(*own).node->Destroy();
+        level = &hotel->node->Add<Level>();
     }
     void Frames(double seconds) {
         for (double end = Clock::RealNow() + seconds; Clock::RealNow() < end;) {
@@ -274,7 +277,7 @@ TEST_F(Lobby, ForgetsAPressOnPlayWhenThePlayerChangesHotels) {
         ActivityBlocker conflict("save_conflict");
         EXPECT_TRUE(Play(0.1));
         for (Task<> loading = game.Get<ISceneLoader>().LoadScene("Regrata"); !loading.IsDone();) Frames(0.01);
-        level = &hotel->node->Add<Level>();
+        ReplaceLevel();
     }
     Frames(2);
     EXPECT_EQ(level->prepared, "") << "he wanted a level of the other one";

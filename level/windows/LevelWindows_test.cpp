@@ -1,0 +1,113 @@
+#include "core/events/LevelEvents.h"
+#include "core/events/SettingsEvents.h"
+#include "core/events/StateEvents.h"
+#include "engine/ui/Text.h"
+#include "level/goals/ObjectivesController.h"
+#include "level/session/LevelController.h"
+#include "level/session/PlayerCommonStatsProfile.h"
+#include "level/windows/WinWindow.h"
+#include "state/wallet/WalletController.h"
+#include "tests/EventRecorder.h"
+#include "tests/PlayedLevel.h"
+
+namespace velmora {
+
+namespace {
+
+struct LevelWindows : PlayedLevel {};
+
+}
+
+TEST_F(LevelWindows, LetTheLevelRestAndThePlayerLeave) {
+    Frames(5);
+    ASSERT_TRUE(LevelController::IsPlayingToGame());
+    EventManager::Fire(State_AppFocus{false});
+    Frames(1);
+    ASSERT_TRUE(windows.IsWindowOpenedAndShown(WindowType::PauseWindow));
+    EXPECT_TRUE(game.Get<PauseController>().IsPaused());
+    EXPECT_FALSE(Shows("quitButton")) << "he has only looked elsewhere";
+    Tap("continueButton");
+    EXPECT_FALSE(game.Get<PauseController>().IsPaused());
+
+    EventRecorder events;
+    events.Only<Level_End, Level_Out>();
+    Tap("pauseButton");
+    Tap("quitButton");
+    Tap("stayButton");
+    EXPECT_EQ(events.Take(), "");
+    Tap("quitButton");
+    Tap("exitButton");
+    EXPECT_EQ(events.Take(), "Level_End, Level_Out");
+    EXPECT_TRUE(windows.IsFree());
+    EXPECT_FALSE(game.Get<PauseController>().IsPaused());
+}
+
+TEST_F(LevelWindows, GiveADeveloperHisToolsWhileTheLevelRests) {
+    Frames(5);
+    EventRecorder events;
+    events.Only<Cheats_ON>();
+    events.Show<&Cheats_ON::IsOn>();
+    for (bool isDeveloper : {false, true}) {
+        if (isDeveloper) setenv("VELMORA_DEVELOPER", "1", 1);
+        Tap("pauseButton");
+        EXPECT_EQ(Shows("developerTools"), isDeveloper);
+        if (isDeveloper) Tap("cheatEnabler"), Tap("cheatEnabler");
+        Tap("continueButton");
+    }
+    unsetenv("VELMORA_DEVELOPER");
+    EXPECT_EQ(events.Take(), "Cheats_ON(False), Cheats_ON(True)");
+}
+
+TEST_F(LevelWindows, SayWhyALevelIsLostAndOfferAnotherTry) {
+    Frames(5);
+    INoTrashObjective& noTrash = game.Get<ObjectivesController>().NoTrash;
+    noTrash.ManualActivation(true);
+    noTrash.Failed();
+    Frames(1);
+    ASSERT_TRUE(windows.IsWindowOpenedAndShown(WindowType::LevelFailedWindow));
+    EXPECT_EQ(windows.CurrentWindow()->node->FindNode("text")->box.text, "Something landed in the bin.");
+    Frames(6);   // it goes by itself
+    ASSERT_TRUE(windows.IsWindowOpenedAndShown(WindowType::RetryLevelWindow));
+    EXPECT_EQ(game.Get<IPlayerCommonStatsProfile>().GetFailCount("OldNewYork"), 1);
+    Tap("restartLevelButton");
+    Frames(6);
+    EXPECT_TRUE(LevelController::IsPlayingToGame());
+    EXPECT_TRUE(windows.IsFree());
+}
+
+TEST_F(LevelWindows, FollowAWinThatAlsoPaysItsReward) {
+    const CashData reward{{ItemIds::Crystals, 3}, {"RocketBooster", 1}};
+    WalletController& wallet = game.Get<WalletController>();
+    const int crystals = wallet.GetItemCount(ItemIds::Crystals), rockets = wallet.GetItemCount("RocketBooster");
+    for (bool isWon : {false, true}) EventManager::Fire(Level_End{.Win = isWon, .WinReward = &reward});
+    EXPECT_EQ(wallet.GetItemCount(ItemIds::Crystals), crystals + 3);
+    EXPECT_EQ(wallet.GetItemCount("RocketBooster"), rockets + 1);
+}
+
+TEST_F(LevelWindows, CountTheCoinsOfAWonLevelAndHurryWhenTapped) {
+    struct {
+        int gold, likes;
+        bool isHard;
+        const char* shown;
+    } cases[] = {{34, 12, false, "46"}, {34, 12, true, "92"}, {99, 1, false, "100"}, {0, 7, false, "7"}, {123456, 0, false, "99999"}};
+    for (const auto& [gold, likes, isHard, shown] : cases)
+        for (bool isHurried : {false, true}) {
+            windows.HideAllWindows();
+            Frames(4);
+            OrderedMap<ObjectiveType, int> coins;
+            coins[ObjectiveType::Gold] = gold;
+            coins[ObjectiveType::Likes] = likes;
+            windows.ShowWindow<WinWindow>("test", coins, LevelInfo{.IsHard = isHard});
+            Frames(1);
+            if (isHurried) Tap("skipperButton");
+            else Frames(8);
+            std::string digits;
+            for (const Ref<WinWindowGoldDigit>& wheel : windows.CurrentWindow()->node->FindAll<WinWindowGoldDigit>(false))
+                digits += wheel->node->FindNode("digit")->box.text;
+            EXPECT_EQ(digits, shown);
+            EXPECT_EQ(Shows("x2Marker"), isHard);
+            EXPECT_TRUE(Shows("continueButton"));
+        }
+}
+
+}

@@ -1,0 +1,40 @@
+#include "level/windows/WinWindowObjectivesTooltip.h"
+#include "engine/Format.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/ComponentTypes.h"
+#include "engine/ui/Text.h"
+#include "level/goals/Objectives.h"
+#include "level/hud/ObjectiveIcon.h"
+#include "ui/tooltips/ShowableTooltipWidget.h"
+#include "ui/tooltips/TooltipSummoner.h"
+
+namespace velmora {
+
+static const bool areKnown = (ComponentTypes::Add<WinWindowObjectiveWidget, WinWindowObjectivesTooltip>(), true);
+
+void WinWindowObjectiveWidget::Describe(Fields& f) { f(FIELDS(icon, scoresCount, coinsCount, scores)); }
+
+void WinWindowObjectiveWidget::Init(ObjectiveType type, int score, int coins) {
+    icon->SetType(type);
+    scores->SetActive(score > 0);
+    scoresCount->SetText(Format("{0}", score));
+    coinsCount->SetText(Format("{0}", coins));
+    node->Get<TooltipSummoner>()->Init("Windows/Win/Tooltips/" + std::string(ToText(type)));
+}
+
+void WinWindowObjectivesTooltip::Describe(Fields& f) { f(FIELDS(showableView, objectiveWidgets, autoHideDelay)); }
+
+void WinWindowObjectivesTooltip::Init(const OrderedMap<ObjectiveType, int>& earnedCoins, const IScoreObjective& score) {
+    for (const auto& line : objectiveWidgets) line->SetActive(false);
+    std::size_t place = 0;
+    for (const auto& [type, coins] : earnedCoins) {
+        if (coins < 1 || place >= objectiveWidgets.size()) continue;
+        objectiveWidgets[place]->Init(type, score.Score()[type], coins);
+        objectiveWidgets[place++]->SetActive(true);
+    }
+    showableView->FastHide();
+}
+
+void WinWindowObjectivesTooltip::Show() { showableView->Toggle(autoHideDelay); }
+
+}
