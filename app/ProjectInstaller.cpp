@@ -408,6 +408,7 @@ static constexpr std::string_view order[] = {
     "PlayWindowInstaller",
     "PlayerCommonStatsProfile",
     "ResourceFlyingInstaller",
+    "PoppingResourceInstaller",
     "SceneRelays",
     "SoundManager",
     "StartUp",

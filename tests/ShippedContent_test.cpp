@@ -1,5 +1,6 @@
 #include "app/GameServices.h"
 #include "engine/LogRecorder.h"
+#include "engine/draw/Pictures.h"
 #include "engine/draw/Skins.h"
 #include "engine/file/File.h"
 #include "engine/file/Folders.h"
@@ -43,6 +44,7 @@ TEST(ShippedContent, NamesOnlyWhatTheGameKnows) {
     for (const char* folder : {"hotels", "hud", "loading", "scenes", "widgets", "windows"})
         for (const std::string& name : NamesIn(folder))
             FindSkins(JsonDocument(*ReadWhole(Folders::Assets() + "/" + folder + "/" + name + ".json")).Root());
+    for (const std::string& hotel : NamesIn("Configs/Locations")) EXPECT_GT(Pictures::SizeOf("pictures/hotels/" + hotel).x, 0) << hotel;
     EXPECT_EQ(log.errors, 0) << log.faults;
 }
 

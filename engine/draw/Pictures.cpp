@@ -1,6 +1,6 @@
 #include "engine/draw/Pictures.h"
-#include "engine/asset/DataFile.h"
 #include "engine/Log.h"
+#include "engine/asset/DataFile.h"
 #include "engine/draw/TextLayout.h"
 #include "engine/file/File.h"
 #include "engine/file/Folders.h"
@@ -23,7 +23,7 @@ struct Layer {
 
     std::vector<float> box, oval;
     std::vector<float> polygon, blob;   // x, y, x, y, ...; a blob is round
-    std::string part, glyph, text;      // a part is found by its name in the picture, else in pictures/parts
+    std::string part, glyph, text;      // a part is found by its name in the picture, else in pictures/parts; or is a picture
     std::vector<float> at;              // where these stand, and how large
     std::vector<Layer> layers;
 
@@ -94,6 +94,7 @@ private:
         Rect at = ToRect(layer.at);
         if (!layer.part.empty() || !layer.layers.empty()) {
             Transform inside = Transform::Of({at.x, at.y}, {layer.isMirrored ? -layer.scale : layer.scale, layer.scale}, layer.turn, {});
+            if (layer.part.starts_with("pictures/")) return PaintPicture(FindPicture(layer.part), where * inside, alpha);
             return Paint(layer.part.empty() ? layer.layers : PartOf(layer.part), where * inside, alpha);
         }
         auto turned = [&](Rect place) { return where * Transform::Of({}, {1, 1}, layer.turn, place.Centre()); };
@@ -104,6 +105,12 @@ private:
         for (Color& color : colors) color.a = std::uint8_t(float(color.a) * alpha + 0.5f);
         Outline outline = OutlineOf(layer);
         painting.Fill(outline.Moved(turned(outline.Bounds())), {std::move(colors), layer.shading, layer.blur * where.Scale()});
+    }
+
+    void PaintPicture(const Picture& other, const Transform& where, float alpha) {
+        PicturePainter inside(other, painting);
+        inside.depth = depth;
+        inside.Paint(other.layers, where, alpha);
     }
 
     static Outline OutlineOf(const Layer& layer) {

@@ -99,6 +99,23 @@ TEST_F(Staff, CarryNoMoreThanTheyHaveHandsAndNothingIntoTheNextLevel) {
     EXPECT_EQ(bellboy.ItemsCarriedCount(), 0);
 }
 
+TEST_F(Staff, LeaveTheBedToTheGuestOfTheRoom) {
+    Suite& suite = *Make(R"({"template": "hotels/suite"})").Get<Suite>();
+    Guest &guest = AddGuest({200, 0}), &visitor = AddGuest({100, 0});
+    guest.SetSuite(&suite);
+    for (Guest* each : {&visitor, &guest}) {
+        each->Walker()->SetDestination(suite.node);
+        Run(2);
+        EXPECT_EQ(each->IsSittingOrWillSit(), each == &guest);
+    }
+    EXPECT_TRUE(suite.IsOwnerInside());
+    EXPECT_EQ(guest.node->Parent()->name, "under the blanket");
+    guest.LeaveOutOfSuite();
+    Run(1);
+    EXPECT_FALSE(guest.IsSittingOrWillSit() || suite.IsOwnerInside());
+    EXPECT_EQ(guest.node->Parent(), &hotel);
+}
+
 TEST_F(Folk, WalkAsFastAsTheHotelWants) {
     game.game.container.Single<CharacterDataProvider>().As<ICharacterDataProvider>();
     CharacterConfigSettings& settings = game.location.BalanceDictionary["Default"].CharacterSettings;

@@ -73,7 +73,10 @@ class SpawnInitialGuest : public SpawnTask {
     TaskStatus OnUpdate() override {
         if (!guest) return TaskStatus::Running;
         Spawn(*guest);
-        if (Ref<PersonWalker> walker = guest->Walker(); walker && guest->Suite()) walker->WarpTo(*guest->Suite()->node);
+        if (Ref<PersonWalker> walker = guest->Walker(); walker && guest->Suite()) {
+            walker->WarpTo(*guest->Suite()->node);
+            guest->Suite()->OnDestinationReached(*walker);
+        }
         guest->Arrive();
         return TaskStatus::Success;
     }

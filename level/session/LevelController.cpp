@@ -153,7 +153,7 @@ void LevelController::OnObjectiveUpdate() {
 }
 
 Task<> LevelController::ShowFailure() {
-    co_await windows.ShowWindowCoroutine<LevelFailedWindow>("level");
+    co_await windows.ShowWindowCoroutine<LevelFailedWindow>("level", !concentratedDevelopment.IsFeatureAllowed("LevelFailedWindow"));
     if (stage == Stage::FailurePending) GameEnd(false);
 }
 

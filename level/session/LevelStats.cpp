@@ -3,6 +3,7 @@
 #include "core/events/HotelPlayEvents.h"
 #include "core/events/LevelEvents.h"
 #include "core/events/StateEvents.h"
+#include "core/events/WalletEvents.h"
 #include "core/utils/ApplicationDisabler.h"
 #include "core/utils/StringUtils.h"
 #include "engine/ui/ComponentTypes.h"
@@ -22,6 +23,7 @@ void LevelStats::OnCreate() {
     Listen<&LevelStats::OnGuestLeave>();
     Listen<&LevelStats::OnLuggageSpawned>();
     Listen<SuiteClean, &LevelStats::OnSuiteClean>();
+    Listen<&LevelStats::OnBoosterSpent>();
     Listen<&LevelStats::OnQuit>(application.OnQuit);
 }
 
@@ -35,6 +37,8 @@ static std::string LowerCase(std::string_view text) {
     for (char& c : lower) c = char(std::tolower(c));
     return lower;
 }
+
+void LevelStats::OnBoosterSpent(const Booster_Spent& e) { ++spentBoosters[LowerCase(ToText(e.BoosterName))]; }
 
 std::string LevelStats::GetLoseReasonString() const {
     const std::pair<const ILevelConstraint*, const char*> reasons[] = {
@@ -88,6 +92,12 @@ void LevelStats::LevelEnded(bool allComplete, bool exited, bool ragequit) {
             analytics.SendEvent(
                 "hotel_win", {{"hotel", hotels.GlobalLocation(level)}, {"hotel_name", hotel->Name}, {"global_level", level.GlobalLevel()}});
     }
+
+    EventParameters boosters;
+    for (const auto& [name, count] : std::exchange(spentBoosters, {})) boosters[name] = count;
+    boosters["result"] = result;
+    boosters["attempt"] = attempt;
+    analytics.SendEvent("level_boosters", boosters);
 
     EventParameters orders;
     for (Order_Speed speed : {Order_Speed::FAST, Order_Speed::MEDIUM, Order_Speed::SLOW}) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/object/Component.h"
+#include "engine/record/OrderedMap.h"
 
 namespace velmora {
 
@@ -10,6 +11,7 @@ class IProgressControllerFacade;
 class MultiOrderStatsHandler;
 class ObjectivesController;
 class OrderStatsHandler;
+struct Booster_Spent;
 struct Game_GuestLeaveFromReception;
 struct Game_LuggageSpawned;
 
@@ -27,11 +29,13 @@ private:
     void OnGuestLeave(const Game_GuestLeaveFromReception& e);
     void OnLuggageSpawned(const Game_LuggageSpawned& e);
     void OnSuiteClean() { ++SuiteCleanCount; }
+    void OnBoosterSpent(const Booster_Spent& e);
     void OnQuit();
     void ResetStats();
     std::string GetLoseReasonString() const;
     std::string GetLevelReasonsString() const;
 
+    OrderedMap<std::string, int> spentBoosters;   // also what was used up to begin the level
     int leftAtMoveIn = 0, leftAtMoveOut = 0, maxLuggagesAtLevel = 0;
     AnalyticsController& analytics = Inject();
     ApplicationDisabler& application = Inject();

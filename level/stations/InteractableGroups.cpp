@@ -4,7 +4,7 @@
 
 namespace velmora {
 
-static const bool areKnown = (ComponentTypes::Add<InteractableSelector, InteractableSequence>(), true);
+static const bool areKnown = (ComponentTypes::Add<InteractableSelector, InteractableSequence, InteractableEvents>(), true);
 
 void InteractableGroup::Describe(Fields& f) {
     Interactable::Describe(f);
@@ -104,6 +104,16 @@ TaskStatus InteractableSequence::Result() const {
     const bool isWell = successMode == SuccessMode::Always || (successMode == SuccessMode::OnAnySuccess && any(TaskStatus::Success)) ||
                         (successMode == SuccessMode::OnAllSuccess && !any(TaskStatus::Failure));
     return isWell ? TaskStatus::Success : TaskStatus::Failure;
+}
+
+void InteractableEvents::Describe(Fields& f) { f(FIELDS(interactable, onInvoked, onStarted, onEnded)); }
+
+void InteractableEvents::OnCreate() {
+    if (!interactable) interactable = node->Get<Interactable>();
+    if (!interactable) return;
+    Listen<&InteractableEvents::TellInvoked>(interactable->OnInvoked);
+    Listen<&InteractableEvents::TellStarted>(interactable->OnStarted);
+    Listen<&InteractableEvents::TellEnded>(interactable->OnEnded);
 }
 
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/relays/SceneCallbacks.h"
 #include "level/stations/Interactable.h"
 
 namespace velmora {
@@ -56,6 +57,23 @@ private:
     ExecuteMode executeMode = ExecuteMode::All;
     SuccessMode successMode = SuccessMode::Always;
     std::size_t index = 0;
+};
+
+/// Lets a scene do something when a station is tapped, begun or ended.
+class InteractableEvents : public Component, public OptionalParts {
+public:
+    void Describe(Fields& f) override;
+
+protected:
+    void OnCreate() override;
+
+private:
+    void TellInvoked() { Invoke(onInvoked, *node); }
+    void TellStarted() { Invoke(onStarted, *node); }
+    void TellEnded(Ref<Servant>, TaskStatus status) { Invoke(onEnded, *node, std::string(ToText(status))); }
+
+    Ref<Interactable> interactable;   // else that of its own node
+    SceneCallbacks onInvoked, onStarted, onEnded;
 };
 
 }

@@ -1,5 +1,6 @@
 #include "level/stations/RoutineStation.h"
 #include "core/events/LevelEvents.h"
+#include "core/utils/ObjectPool.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/value/Operations.h"
 #include "level/help/Hint.h"
@@ -7,15 +8,16 @@
 #include "level/orders/OrderItem.h"
 #include "level/people/Servant.h"
 #include "level/stations/FuelTank.h"
+#include "level/stations/Item.h"
 
 namespace velmora {
 
-static const bool areKnown =
-    (ComponentTypes::Add<RoutineInteractible, RoutineStation, ServantRoutineStation, ScratchStation, PostStationMarkerToggler,
-                         GiveAwayStation>(),
-     Operations::Add<static_cast<void (RoutineStation::*)(const Ref<Node>&)>(&RoutineStation::Release),
-                     static_cast<void (ScratchStation::*)(const Ref<Node>&)>(&ScratchStation::Release), &GiveAwayStation::GiveAway>(),
-     true);
+static const bool areKnown = (ComponentTypes::Add<RoutineInteractible, RoutineStation, ServantRoutineStation, ScratchStation,
+                                                  PostStationMarkerToggler, GiveAwayStation>(),
+                              Operations::Add<static_cast<void (RoutineStation::*)(const Ref<Node>&)>(&RoutineStation::Release),
+                                              static_cast<void (ScratchStation::*)(const Ref<Node>&)>(&ScratchStation::Release),
+                                              &GiveAwayStation::GiveAway, &GiveAwayStation::GiveAwayFrom>(),
+                              true);
 
 void RoutineInteractible::Describe(Fields& f) {
     Interactable::Describe(f);
@@ -163,11 +165,22 @@ void PostStationMarkerToggler::Refresh() { marker->SetActive(fuelTank->Value() >
 
 void GiveAwayStation::Describe(Fields& f) { f(FIELDS(queue)); }
 
-void GiveAwayStation::GiveAway(const std::string& itemType) {
+Ref<ServedOrder> GiveAwayStation::Wanted() const {
     Ref<Node> head = queue->Current();
     Ref<Guest> guest = head ? head->Get<Guest>() : Ref<Guest>();
-    if (!guest || !guest->Order()) return;
-    if (auto* order = dynamic_cast<ServedOrder*>(&*guest->Order())) order->OnItemReceived(itemType, {});
+    return guest && guest->Order() ? dynamic_cast<ServedOrder*>(&*guest->Order()) : nullptr;
+}
+
+void GiveAwayStation::GiveAway(const std::string& itemType) {
+    if (Ref<ServedOrder> order = Wanted()) order->OnItemReceived(itemType, {});
+}
+
+void GiveAwayStation::GiveAwayFrom(const Ref<Node>& pool) {
+    Ref<ServedOrder> order = Wanted();
+    if (!order) return;
+    Node& thing = pool->Get<ObjectPool>()->Get();
+    if (Ref<velmora::Hint> hint = thing.Get<velmora::Hint>()) hint->Remove();
+    order->OnItemReceived(Item::KeyOf(thing), &thing);
 }
 
 }

@@ -5,6 +5,8 @@
 
 namespace velmora {
 
+class ServedOrder;
+
 /// Its staff do there what a tree says, for as long as that takes.
 class RoutineInteractible : public Interactable {
 public:
@@ -119,8 +121,11 @@ class GiveAwayStation : public Component {
 public:
     void Describe(Fields& f) override;
     void GiveAway(const std::string& itemType);
+    /// One out of that pool, which the guest then holds.
+    void GiveAwayFrom(const Ref<Node>& pool);
 
 private:
+    Ref<ServedOrder> Wanted() const;
     Ref<GuestQueue> queue;
 };
 

@@ -5,6 +5,7 @@
 #include "level/stations/AutoProducer.h"
 #include "level/stations/ExchangeStation.h"
 #include "level/stations/FuelTank.h"
+#include "level/stations/GuestQueue.h"
 #include "level/stations/ItemConsumer.h"
 #include "level/stations/Suite.h"
 #include "level/stations/TaskQueue.h"
@@ -247,9 +248,39 @@ TEST_F(Stations, CleanRooms) {
     EXPECT_EQ(Serve(*room.CleanStation(), bellboy), TaskStatus::Success);
     EXPECT_TRUE(room.IsAvailable());
     EXPECT_EQ(events.Take(), "SuiteClean");
+    room.SetInteractableDirtyState(false);
     room.MakeDirty();
+    EXPECT_FALSE(room.CleanStation()->node->isInteractable);
     EventManager::Fire(Level_Reset{});
     EXPECT_TRUE(room.IsAvailable());
+}
+
+TEST_F(Stations, WorkTogether) {
+    struct Case {
+        const char *successMode, *executeMode;
+        int firstItems, secondItems;   // on the two heaps
+        TaskStatus result;
+        const char* carried;
+    };
+    const Case cases[] = {
+        {"OnAllSuccess", "All", 1, 1, TaskStatus::Success, "juice soap"},    {"OnAllSuccess", "All", 0, 1, TaskStatus::Failure, "soap"},
+        {"OnAnySuccess", "All", 0, 1, TaskStatus::Success, "soap"},          {"OnAnySuccess", "All", 0, 0, TaskStatus::Failure, ""},
+        {"Always", "UntilFirstSuccess", 1, 1, TaskStatus::Success, "juice"},
+    };
+    for (const Case& one : cases) {
+        while (bellboy.ItemsCarriedCount()) bellboy.DropItem(0, true);
+        auto& all = Add<Interactable>(
+            R"("CountedGuestQueue": {"seatsCount": 1}, "InteractableEvents": {"onEnded": [{"call": "CountedGuestQueue.AddReadyGuest"}]},
+                "InteractableSequence": {"servantRole": "Bellboy", "options": ["#a", "#b"], "successMode": ")" +
+                std::string(one.successMode) + R"(", "executeMode": ")" + one.executeMode + "\"}",
+            R"({"name": "a", "components": {"ItemHeap": {"servantRole": "Bellboy", "itemType": "juice", "slotsConf": {"value": 1}}}},
+               {"name": "b", "components": {"ItemHeap": {"servantRole": "Bellboy", "itemType": "soap", "slotsConf": {"value": 1}}}})");
+        all.node->FindNode("a")->Get<ItemHeap>()->SetCount(one.firstItems);
+        all.node->FindNode("b")->Get<ItemHeap>()->SetCount(one.secondItems);
+        EXPECT_EQ(Serve(all, bellboy), one.result) << one.successMode;
+        EXPECT_FALSE(all.node->Get<CountedGuestQueue>()->HasFreeSeats()) << "the scene has heard it";
+        EXPECT_EQ(Carried(bellboy), one.carried);
+    }
 }
 
 }

@@ -6,6 +6,7 @@
 #include "engine/ui/ComponentTypes.h"
 #include "engine/value/Operations.h"
 #include "level/help/Hint.h"
+#include "level/people/Bed.h"
 #include "level/people/Guest.h"
 #include "level/stations/Interactable.h"
 #include "level/stations/Selector.h"
@@ -18,7 +19,7 @@ static const bool isKnown = (ComponentTypes::Add<Suite>(),
                              true);
 
 void Suite::Describe(Fields& f) {
-    f(FIELDS(type, door, cleanStation, itemReceiver, sleepFX, selector, availabilityConditions, isInteractableDirtyState));
+    f(FIELDS(type, door, cleanStation, itemReceiver, sleepFX, bed, selector, availabilityConditions, isInteractableDirtyState));
 }
 
 bool Suite::HasSuites() {
@@ -51,18 +52,29 @@ void Suite::OnStart() {
 void Suite::Reset() {
     SetClean(true);
     SetSleeping(false);
-    IsOwnerInside = false;
+    SetOwnerInside(false);
     if (itemReceiver) itemReceiver->SetActive(false);
     if (selector) selector->SetActive(false);
 }
 
 void Suite::SetOwner(Ref<Guest> newOwner) {
-    const bool hadOwner = bool(std::exchange(owner, newOwner));
+    const Ref<Guest> before = std::exchange(owner, newOwner);
     OnSuitesChanged(this);
     SetDoorOpen(!owner);
-    if (!owner) IsOwnerInside = false;
+    if (!(owner == before)) SetOwnerInside(false);
     if (owner) onOwnerAssigned();
-    else if (hadOwner) onOwnerKicked();
+    else if (before) onOwnerKicked();
+}
+
+void Suite::SetOwnerInside(bool inside) {
+    isOwnerInside = inside;
+    if (!bed) return;
+    if (inside) bed->LetIn(*owner);
+    else bed->LetOut();
+}
+
+void Suite::OnDestinationReached(PersonWalker& walker) {
+    if (owner && walker.node == owner->node && !isOwnerInside) SetOwnerInside(true);
 }
 
 bool Suite::IsClean() const { return !cleanStation || !cleanStation->node->IsActiveSelf() || !cleanStation->IsEnabled(); }
@@ -77,7 +89,6 @@ void Suite::SetClean(bool clean) {
     if (!cleanStation) return;
     Node& place = *cleanStation->node;
     Ref<Animator> animator = place.Get<Animator>();
-    place.isInteractable = !clean && isInteractableDirtyState;
     cleanStation->SetEnabled(!clean);
     if (!clean) {
         if (place.IsActiveSelf() && animator) animator->SetTrigger("Revive");
@@ -87,6 +98,7 @@ void Suite::SetClean(bool clean) {
         else place.SetActive(false);
         EventManager::Fire(SuiteClean{&place});
     }
+    place.isInteractable = !clean && isInteractableDirtyState;   // its look says otherwise when it appears
     OnSuitesChanged(this);
 }
 

@@ -2,10 +2,12 @@
 #include "engine/tree/TreeTask.h"
 #include "engine/ui/OptionalParts.h"
 #include "level/Enlisted.h"
+#include "level/people/PersonWalker.h"
 #include "level/stations/SuiteType.h"
 
 namespace velmora {
 
+class Bed;
 class Guest;
 class HintedConditionBase;
 class Interactable;
@@ -13,7 +15,7 @@ class Selector;
 class Servant;
 
 /// A guest's room. Dirty is one whose cleaning station shows.
-class Suite : public Component, public OptionalParts {
+class Suite : public Component, public OptionalParts, public IMovementDestination {
 public:
     void Describe(Fields& f) override;
 
@@ -28,7 +30,8 @@ public:
     SuiteType type;
     Ref<velmora::Selector> selector;
     Ref<Node> itemReceiver;   // of whoever lives there
-    bool IsOwnerInside = false;
+    bool IsOwnerInside() const { return isOwnerInside; }
+    void OnDestinationReached(PersonWalker& walker) override;
 
     Ref<Guest> Owner() const { return owner; }
     virtual void SetOwner(Ref<Guest> newOwner);
@@ -59,13 +62,15 @@ protected:
 private:
     void OnCleaned(Ref<Servant>, TaskStatus status);
     void UpdateSleepFX();
+    void SetOwnerInside(bool inside);
 
     Ref<Guest> owner;
     Ref<Node> door;   // shut while it shows
     Ref<Node> sleepFX;
+    Ref<Bed> bed;
     Ref<Interactable> cleanStation;
     std::vector<Ref<HintedConditionBase>> availabilityConditions;
-    bool isInteractableDirtyState = true, isSleeping = false;
+    bool isInteractableDirtyState = true, isSleeping = false, isOwnerInside = false;
 };
 
 }

@@ -48,8 +48,10 @@ bool TaskQueue::Enqueue(Interactable& station) {
         UpdateMarkers(&station);
         return true;
     }
-    for (const Ref<Node>& marker : markers)
-        if (marker && marker->IsActive()) marker->Get<Animator>()->Play("shake");
+    for (const Ref<Node>& marker : markers) {
+        Ref<Animator> shown = marker && marker->IsActive() ? marker->Get<Animator>() : nullptr;
+        if (shown && (!shown->IsIn("shake") || shown->NormalizedTime() >= 1)) shown->Play("shake");
+    }
     EventManager::Fire(Game_TaskQueueShake());
     return false;
 }

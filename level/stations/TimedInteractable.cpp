@@ -82,7 +82,7 @@ void PersistentProgressTask::EndBy(Servant& servant, TaskStatus status) {
 
 void CustomInteractable::Describe(Fields& f) {
     TimedInteractable::Describe(f);
-    f(FIELDS(isUnavailable, unavailableHint));
+    f(FIELDS(onStart, onDone, isUnavailable, unavailableHint));
 }
 
 CanStartResult CustomInteractable::CanStart(Servant* servant, HintsBuffer* hints) {
@@ -93,12 +93,12 @@ CanStartResult CustomInteractable::CanStart(Servant* servant, HintsBuffer* hints
 
 void CustomInteractable::StartBy(Servant& servant) {
     TimedInteractable::StartBy(servant);
-    onStart();
+    velmora::Invoke(onStart, *node);
 }
 
 void CustomInteractable::EndBy(Servant& servant, TaskStatus status) {
     TimedInteractable::EndBy(servant, status);
-    if (status == TaskStatus::Success) onDone();
+    if (status == TaskStatus::Success) velmora::Invoke(onDone, *node);
 }
 
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/relays/SceneCallbacks.h"
 #include "core/utils/Inplaceable.h"
 #include "level/stations/Interactable.h"
 
@@ -59,7 +60,6 @@ private:
 class CustomInteractable : public TimedInteractable {
 public:
     void Describe(Fields& f) override;
-    CallbackList<> onStart, onDone;
 
     virtual bool IsUnavailable() const { return isUnavailable; }
     virtual void SetUnavailable(bool unavailable) { isUnavailable = unavailable; }
@@ -72,6 +72,7 @@ protected:
     void Reset() override { isUnavailable = false; }
 
 private:
+    SceneCallbacks onStart, onDone;
     bool isUnavailable = false;
     Ref<velmora::Hint> unavailableHint;
 };

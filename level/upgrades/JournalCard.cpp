@@ -14,6 +14,7 @@
 #include "messages/UpgradeState.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
+#include "ui/widgets/AnimatedProgressBar.h"
 #include "ui/widgets/PrettyTimer.h"
 #include "ui/windows/WindowManager.h"
 #include <algorithm>
@@ -35,6 +36,7 @@ void JournalCard::OnEnable() {
 }
 
 void JournalCard::SetCard(const std::string& id) {
+    if (upgradeId != id) journalTimerBar->Init(0, 1);
     upgradeId = id;
     Refresh();
 }
@@ -77,7 +79,8 @@ void JournalCard::ShowPrice(const UpgradeShop::Item& item) {
 void JournalCard::ShowDelivery(const UpgradeState& upgrade, const UpgradeShop::Item& item) {
     const TimeSpan left = upgrades.GetTimeLeft(upgrade), total = upgrades.GetDeliveryTime(item.Next());
     timer->Set(left);
-    journalTimerBar->SetFill(total > TimeSpan() ? float(1 - left.TotalSeconds() / total.TotalSeconds()) : 1);
+    const double length = std::max(total.TotalSeconds(), 1.0);
+    Run(journalTimerBar->InitAsync(float(length - left.TotalSeconds()), float(length)));
     payoffBtnText->SetText(Format("{0}", upgrades.GetPayoffPrice(upgrade)));
 }
 

@@ -4,6 +4,7 @@
 
 namespace velmora {
 
+class AnimatedProgressBar;
 class Button;
 class HotelLocationInfosFacade;
 class Image;
@@ -40,7 +41,8 @@ private:
 
     std::string upgradeId;
     Ref<Text> title, description, upgradeCostCoins, deliveryLabel, payoffBtnText, lockedCardText, maxRate;
-    Ref<Image> art, journalTimerBar;
+    Ref<Image> art;
+    Ref<AnimatedProgressBar> journalTimerBar;
     Ref<PrettyTimer> timer;
     Ref<Button> upgradeButton, payoffBtn;
     Ref<Node> upgradeRoot, deliveryRoot, specLayout;

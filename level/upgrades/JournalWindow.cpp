@@ -7,6 +7,7 @@
 #include "level/upgrades/JournalItem.h"
 #include "level/upgrades/UpgradesController.h"
 #include "messages/UpgradeState.h"
+#include "ui/widgets/ScrollHelper.h"
 #include "ui/windows/WindowManager.h"
 #include <algorithm>
 
@@ -54,6 +55,9 @@ Task<> JournalWindow::ScrollToCurrent() {
 void JournalWindow::SwitchItem(const std::string& id) {
     currentId = id;
     Refresh();
+    const std::vector<UpgradeShop::Item> items = Items();
+    const Ref<Node> chosen = list->ItemAt(int(std::ranges::find(items, currentId, &UpgradeShop::Item::Id) - items.begin()));
+    if (chosen) ScrollHelper::CentredOnChildByTime(*list->node, *chosen, 0.3f);
 }
 
 void JournalWindow::Refresh() {

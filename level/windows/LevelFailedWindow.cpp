@@ -14,6 +14,12 @@ void LevelFailedWindow::Describe(Fields& f) {
     f(FIELDS(reason, text, DisappearTime));
 }
 
+void LevelFailedWindow::Setup(bool isToVanish) {
+    ImmediateDisappear = isToVanish;
+    StartAnim = isToVanish ? StartAnimType::NoAnim : StartAnimType::FromTop;
+    EndAnim = isToVanish ? EndAnimType::NoAnim : EndAnimType::FadeOut;
+}
+
 /// A broken rule comes before a goal that was missed.
 void LevelFailedWindow::OnEnable() {
     const std::pair<const ILevelConstraint*, const char*> rules[] = {{&objectives.NoBanished, "Windows/LevelFailed/Banished"},
@@ -25,14 +31,15 @@ void LevelFailedWindow::OnEnable() {
         text->SetTerm(term);
         return;
     }
-    reason->box.sprite = ObjectivesAsset::GetSprite(objectives.ScoreObjective.Type());
+    const IScoreObjective& goal = objectives.ScoreObjective;
+    reason->box.sprite = goal.IsActive() && !goal.IsComplete() ? ObjectivesAsset::GetSprite(goal.Type()) : "";
     text->SetTerm("Windows/LevelFailed/LikesOrBuild");
 }
 
 void LevelFailedWindow::HandleWindowShown() { Run(Wait()); }
 
 Task<> LevelFailedWindow::Wait() {
-    co_await RealSeconds(DisappearTime);
+    if (!ImmediateDisappear) co_await RealSeconds(DisappearTime);
     Hide();
 }
 

@@ -9,6 +9,8 @@ class Text;
 /// Says why the level is lost, and goes by itself.
 class LevelFailedWindow : public WindowController {
 public:
+    /// For developers who are in a hurry it only comes to go.
+    void Setup(bool isToVanish = false);
     void Describe(Fields& f) override;
 
 protected:
@@ -19,6 +21,7 @@ private:
     Task<> Wait();
 
     float DisappearTime = 3;   // seconds
+    bool ImmediateDisappear = false;
     Ref<Node> reason;
     Ref<Text> text;
     ObjectivesController& objectives = Inject();

@@ -1,6 +1,8 @@
 #include "core/events/LevelEvents.h"
+#include "core/events/SettingsEvents.h"
 #include "core/events/StateEvents.h"
 #include "engine/ui/Text.h"
+#include "level/goals/ObjectivesController.h"
 #include "level/session/LevelController.h"
 #include "level/windows/WinWindow.h"
 #include "tests/EventRecorder.h"
@@ -38,6 +40,38 @@ TEST_F(LevelWindows, LetTheLevelRestAndThePlayerLeave) {
     EXPECT_FALSE(game.Get<PauseController>().IsPaused());
 }
 
+TEST_F(LevelWindows, GiveADeveloperHisToolsWhileTheLevelRests) {
+    Frames(5);
+    EventRecorder events;
+    events.Only<Cheats_ON>();
+    events.Show<&Cheats_ON::IsOn>();
+    for (bool isDeveloper : {false, true}) {
+        if (isDeveloper) setenv("VELMORA_DEVELOPER", "1", 1);
+        Tap("pauseButton");
+        EXPECT_EQ(Shows("developerTools"), isDeveloper);
+        if (isDeveloper) Tap("cheatEnabler"), Tap("cheatEnabler");
+        Tap("continueButton");
+    }
+    unsetenv("VELMORA_DEVELOPER");
+    EXPECT_EQ(events.Take(), "Cheats_ON(False), Cheats_ON(True)");
+}
+
+TEST_F(LevelWindows, SayWhyALevelIsLostAndOfferAnotherTry) {
+    Frames(5);
+    INoTrashObjective& noTrash = game.Get<ObjectivesController>().NoTrash;
+    noTrash.ManualActivation(true);
+    noTrash.Failed();
+    Frames(1);
+    ASSERT_TRUE(windows.IsWindowOpenedAndShown(WindowType::LevelFailedWindow));
+    EXPECT_EQ(windows.CurrentWindow()->node->FindNode("text")->box.text, "Something landed in the bin.");
+    Frames(6);   // it goes by itself
+    ASSERT_TRUE(windows.IsWindowOpenedAndShown(WindowType::RetryLevelWindow));
+    Tap("restartLevelButton");
+    Frames(6);
+    EXPECT_TRUE(LevelController::IsPlayingToGame());
+    EXPECT_TRUE(windows.IsFree());
+}
+
 TEST_F(LevelWindows, CountTheCoinsOfAWonLevelAndHurryWhenTapped) {
     struct {
         int gold, likes;
@@ -54,7 +88,7 @@ TEST_F(LevelWindows, CountTheCoinsOfAWonLevelAndHurryWhenTapped) {
             windows.ShowWindow<WinWindow>("test", coins, LevelInfo{.IsHard = isHard});
             Frames(1);
             if (isHurried) Tap("skipperButton");
-            else Frames(6);
+            else Frames(8);
             std::string digits;
             for (const Ref<WinWindowGoldDigit>& wheel : windows.CurrentWindow()->node->FindAll<WinWindowGoldDigit>(false))
                 digits += wheel->node->FindNode("digit")->box.text;

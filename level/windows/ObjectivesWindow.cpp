@@ -11,24 +11,28 @@ static const WindowClass<ObjectivesWindow> objectivesWindow(WindowType::Objectiv
 
 void ObjectivesWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(scoreLabel, objectivesWidget));
+    f(FIELDS(scoreColors, scoreLabel, delimeter, objectivesWidget));
 }
 
 void ObjectivesWindow::OnEnable() {
     const IScoreObjective& score = objectives.ScoreObjective;
-    scoreLabel->SetTerm("Objectives/New" + std::string(ToText(score.Type())), {{"GOAL", score.CurrentGoal()}});
+    scoreLabel->SetTerm("Objectives/New" + std::string(ToText(score.Type())),
+                        {{"GOAL", score.CurrentGoal()}, {"COLOR", scoreColors.Get(score.Type(), "D9541E")}});
+    delimeter->SetActive(LimitsCount() > 0);
     objectivesWidget->UpdateView(false);
 }
 
 void ObjectivesWindow::HandleWindowShown() { Run(ShowObjectives()); }
 
-/// Two wishes take longer to read.
+/// What the level wants besides its goal.
+int ObjectivesWindow::LimitsCount() const {
+    return objectives.NoExpired.IsActive() + objectives.NoTrash.IsActive() + objectives.NoBanished.IsActive() +
+           !objectives.ScoreObjective.IsActive();
+}
+
+/// More wishes take longer to read.
 Task<> ObjectivesWindow::ShowObjectives() {
-    int limits = 0;
-    for (const ILevelConstraint* each :
-         std::initializer_list<const ILevelConstraint*>{&objectives.NoExpired, &objectives.NoTrash, &objectives.NoBanished})
-        limits += each->IsActive();
-    co_await RealSeconds(limits < 2 ? 2.5 : 3);
+    co_await RealSeconds(LimitsCount() < 2 ? 2.5 : 3);
     objectivesWidget->FlyToCounters();
     co_await RealSeconds(0.4);
     Hide();

@@ -1,4 +1,6 @@
 #pragma once
+#include "core/kinds/ObjectiveType.h"
+#include "engine/record/OrderedMap.h"
 #include "ui/windows/WindowController.h"
 
 namespace velmora {
@@ -19,7 +21,11 @@ protected:
 private:
     Task<> ShowObjectives();
 
+    int LimitsCount() const;
+
+    OrderedMap<ObjectiveType, std::string> scoreColors;
     Ref<Text> scoreLabel;
+    Ref<Node> delimeter;   // above what must not happen
     Ref<ObjectivesWidgetView> objectivesWidget;
     ObjectivesController& objectives = Inject();
 };

@@ -1,10 +1,15 @@
 #include "level/windows/PauseWindow.h"
 #include "core/Installer.h"
+#include "core/debug/CheaterInfoProvider.h"
+#include "core/device/DeviceInfo.h"
+#include "core/settings/SettingsController.h"
 #include "core/time/PauseController.h"
+#include "engine/Log.h"
 #include "engine/object/Container.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "engine/ui/Toggle.h"
 #include "level/session/LevelController.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "ui/lobby/GameController.h"
@@ -34,20 +39,31 @@ static const WindowClass<LevelExitWindow> levelExit(WindowType::LevelExitWindow)
 
 void PauseWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(title, hardLevel, continueButton, quitButton));
+    f(FIELDS(title, onlyHardObjects, continueButton, quitButton, developerTools, cheatEnabler, testExceptionThrow));
 }
 
 void PauseWindow::OnEnable() {
     Listen<&PauseWindow::Continue>(continueButton->OnClick);
     Listen<&PauseWindow::Quit>(quitButton->OnClick);
+    Listen<&PauseWindow::ThrowTestException>(testExceptionThrow->OnClick);
+    Listen<Window_Disappear, &PauseWindow::ReleaseQuit>();
+    quitClicked = false;
     const bool isPlaying = LevelController::IsPlayingToGame();
     title->SetTerm(isPlaying ? "Windows/Play/Title" : "Windows/Pause/Title",
                    {{"LEVEL", progress.CurrentProgress().CurrentLevelId().level + 1}});
-    const LevelInfo* played = isPlaying && level ? level->FindActualLevelInfo() : nullptr;
-    hardLevel->SetActive(played && played->IsHard);
     quitButton->SetActive(isPlaying && !pause.Autopause);
-    quitClicked = false;
-    Listen<Window_Disappear, &PauseWindow::ReleaseQuit>();
+    ShowDifficulty(isPlaying);
+    developerTools->SetActive(CheaterInfoProvider::IsPossibleInBuild());
+    cheatEnabler->SetInteractable(true);
+    cheatEnabler->SetOn(settings.Cheats() && cheaters.IsCheater());
+    Listen<&PauseWindow::SwitchCheats>(cheatEnabler->OnChange);
+}
+
+void PauseWindow::ShowDifficulty(bool isPlaying) {
+    const LevelInfo* played = isPlaying && level ? level->FindActualLevelInfo() : nullptr;
+    const bool isHard = played && played->IsLinear() && played->IsHard;
+    title->node->box.skin = isHard ? "orange" : "blue";
+    for (const Ref<Node>& each : onlyHardObjects) each->SetActive(isHard);
 }
 
 void PauseWindow::OnDisable() { pause.Autopause = false; }
@@ -55,6 +71,31 @@ void PauseWindow::OnDisable() { pause.Autopause = false; }
 void PauseWindow::Quit() {
     if (std::exchange(quitClicked, true)) return;
     if (LevelController::IsPlayingToGame()) windows.ShowWindow<LevelExitWindow>("pause");
+}
+
+void PauseWindow::SwitchCheats(bool on) {
+    Log::Info("Device ID: {0}", DeviceId());
+    if (on) Run(AskForCheats());
+    else settings.SetCheats(false);
+}
+
+/// Only who is a developer or tester gets his tools.
+Task<> PauseWindow::AskForCheats() {
+    cheatEnabler->SetInteractable(false);
+    const bool isCheater = co_await cheaters.IsCheaterAsync();
+    Log::Info("IsCheaterAsync: {0}", isCheater);
+    settings.SetCheats(isCheater);
+    cheatEnabler->SetOn(isCheater);
+    cheatEnabler->SetInteractable(true);
+}
+
+/// Shows whether errors are reported.
+void PauseWindow::ThrowTestException() {
+    constexpr int clicksNeeded = 5;
+    if (++testExceptionClicks < clicksNeeded) return Log::Info("{0}", clicksNeeded - testExceptionClicks);
+    testExceptionClicks = 0;
+    Log::Info("Going to throw test exception");
+    throw std::runtime_error("Test exception!");
 }
 
 void LevelExitWindow::Describe(Fields& f) {

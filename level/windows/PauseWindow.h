@@ -4,11 +4,14 @@
 
 namespace velmora {
 
+class CheaterInfoProvider;
 class GameController;
 class IProgressControllerFacade;
 class LevelController;
 class PauseController;
+class SettingsController;
 class Text;
+class Toggle;
 class WindowManager;
 
 /// The level rests. The player goes on, or leaves.
@@ -21,14 +24,24 @@ protected:
     void OnDisable() override;
 
 private:
+    void ShowDifficulty(bool isPlaying);
     void Continue() { Hide(); }
     void Quit();
     void ReleaseQuit() { quitClicked = false; }
+    void SwitchCheats(bool on);
+    Task<> AskForCheats();
+    void ThrowTestException();
 
     Ref<Text> title;
-    Ref<Node> hardLevel;
+    std::vector<Ref<Node>> onlyHardObjects;
     Ref<Button> continueButton, quitButton;
     bool quitClicked = false;
+    Ref<Node> developerTools;
+    Ref<Toggle> cheatEnabler;
+    Ref<Button> testExceptionThrow;
+    int testExceptionClicks = 0;
+    SettingsController& settings = Inject();
+    CheaterInfoProvider& cheaters = Inject();
     IProgressControllerFacade& progress = Inject();
     PauseController& pause = Inject();
     WindowManager& windows = Inject();

@@ -5,7 +5,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "level/goals/ObjectivesController.h"
-#include "level/windows/ObjectivesWidgetView.h"
+#include "level/windows/PlayWindowObjectivesWidget.h"
 #include "state/configs/LocksController.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/IProgressControllerFacade.h"
@@ -15,38 +15,56 @@
 namespace velmora {
 
 static const WindowClass<PlayWindow> playWindow(WindowType::PlayWindow);
+static const WindowClass<LastLevelWindow> lastLevel(WindowType::LastLevelWindow);
 static const Installer installer("PlayWindowInstaller",
                                  [](Container& c) { c.Single<PlayWindowUnlockController>().As<ILevelStartQuestion>(); });
 
 void PlayWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(softHeader, hardHeader, softHeaderText, hardHeaderText, objectivesWidget, playButton));
+    f(FIELDS(softHeader, hardHeader, softObjectiveRibbon, hardObjectiveRibbon, softHeaderText, hardHeaderText, softPlayButtonSprite,
+             hardPlayButtonSprite, objectivesWidget, playButton));
+}
+
+/// Whatever the player wanted besides, when the window was open before, is forgotten.
+void PlayWindow::Setup() {
+    playButtonClicked = false;
+    objectives.Reload(true);
 }
 
 void PlayWindow::OnEnable() {
     Listen<&PlayWindow::Play>(playButton->OnClick);
     playButton->SetInteractable(true);
-    const LevelId level = progress.CurrentProgress().CurrentLevelId();
-    HotelLocationInfosFacade& locations = Inject();
-    const LevelInfo* info = locations.LocationInfosProvider().FindAppropriateLevelInfo(level);
-    const bool isHard = info && info->IsHard;
-    softHeader->SetActive(!isHard);
-    hardHeader->SetActive(isHard);
-    (isHard ? hardHeaderText : softHeaderText)->SetTerm("Windows/Play/Title", {{"LEVEL", level.level + 1}});
-    objectivesWidget->UpdateView(false);
+    if (const LevelInfo* level = locations.LocationInfosProvider().FindAppropriateLevelInfo(progress.CurrentProgress().CurrentLevelId())) {
+        objectivesWidget->SetupObjectives(*level);
+        ShowDifficulty(*level);
+    }
+}
+
+/// A level beside the story is neither easy nor hard.
+void PlayWindow::ShowDifficulty(const LevelInfo& level) {
+    const bool isNormal = level.IsLinear() && !level.IsHard, isHard = level.IsLinear() && level.IsHard;
+    for (const Ref<Node>& each : {softHeader, softObjectiveRibbon}) each->SetActive(isNormal);
+    for (const Ref<Node>& each : {hardHeader, hardObjectiveRibbon}) each->SetActive(isHard);
+    if (!isNormal && !isHard) return;
+    playButton->node->box.skin = isHard ? hardPlayButtonSprite : softPlayButtonSprite;
+    (isHard ? hardHeaderText : softHeaderText)
+        ->SetTerm("Windows/Play/Title", {{"LEVEL", progress.CurrentProgress().CurrentLevelId().level + 1}});
 }
 
 void PlayWindow::Play() {
     if (std::exchange(playButtonClicked, true)) return;
     playButton->SetInteractable(false);
-    ForceHide();
+    Hide();
 }
 
 bool PlayWindowUnlockController::IsLocked() const { return locks.IsLocked("PlayWindow"); }
 
 Task<bool> PlayWindowUnlockController::Ask() {
+    if (!locations->LocationInfosProvider().FindAppropriateLevelInfo(progress.CurrentProgress().CurrentLevelId())) {
+        co_await windows.ShowWindowCoroutine<LastLevelWindow>("lobby");
+        co_return false;
+    }
     if (IsLocked()) co_return true;
-    objectives.Reload(true);
     Ref<PlayWindow> shown;
     Task<> window = windows.ShowWindowCoroutine<PlayWindow>("lobby");
     while (!window.IsDone()) {

@@ -4,16 +4,18 @@
 
 namespace velmora {
 
+class HotelLocationInfosFacade;
 class IProgressControllerFacade;
 class LocksController;
 class ObjectivesController;
-class ObjectivesWidgetView;
+class PlayWindowObjectivesWidget;
 class Text;
+struct LevelInfo;
 
 /// Shows the next level and what it wants. The level starts with its button.
 class PlayWindow : public WindowController {
 public:
-    void Setup() { playButtonClicked = false; }
+    void Setup();
     void Describe(Fields& f) override;
     bool WasPlayPressed() const { return playButtonClicked; }
 
@@ -21,16 +23,22 @@ protected:
     void OnEnable() override;
 
 private:
+    void ShowDifficulty(const LevelInfo& level);
     void Play();
 
-    Ref<Node> softHeader, hardHeader;
+    Ref<Node> softHeader, hardHeader, softObjectiveRibbon, hardObjectiveRibbon;
     Ref<Text> softHeaderText, hardHeaderText;
-    Ref<ObjectivesWidgetView> objectivesWidget;
+    std::string softPlayButtonSprite = "green", hardPlayButtonSprite = "orange";   // skins
+    Ref<PlayWindowObjectivesWidget> objectivesWidget;
     Ref<Button> playButton;
     bool playButtonClicked = false;
     IProgressControllerFacade& progress = Inject();
+    HotelLocationInfosFacade& locations = Inject();
     ObjectivesController& objectives = Inject();
 };
+
+/// There is no further level yet.
+class LastLevelWindow : public WindowController {};
 
 /// Until the window is open to the player, Play starts the level at once.
 class PlayWindowUnlockController : public Object, public ILevelStartQuestion {
@@ -39,9 +47,10 @@ public:
     Task<bool> Ask() override;
 
 private:
+    IProgressControllerFacade& progress = Inject();
+    Lazy<HotelLocationInfosFacade> locations = Inject();
     LocksController& locks = Inject();
     WindowManager& windows = Inject();
-    ObjectivesController& objectives = Inject();
 };
 
 }

@@ -1,8 +1,12 @@
 #include "level/windows/RetryLevelWindow.h"
+#include "engine/Format.h"
+#include "engine/Log.h"
 #include "engine/Random.h"
+#include "engine/asset/Texts.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "level/goals/ObjectivesController.h"
 #include "level/upgrades/JournalWindow.h"
 #include "level/upgrades/ShowJournal.h"
 #include "level/windows/ObjectivesWidgetView.h"
@@ -17,8 +21,6 @@ namespace velmora {
 
 static const WindowClass<RetryLevelWindow> retryLevel(WindowType::RetryLevelWindow);
 
-static constexpr int advices = 4;   // "LoseWindow/Lose/ReplAdvice/1" and on
-
 void RetryLevelWindow::Describe(Fields& f) {
     WindowController::Describe(f);
     f(FIELDS(headerText, recommendationNotificationText, objectivesWidget, restartLevelButton, goToJournalButton));
@@ -27,10 +29,24 @@ void RetryLevelWindow::Describe(Fields& f) {
 void RetryLevelWindow::OnEnable() {
     Listen<&RetryLevelWindow::Restart>(restartLevelButton->OnClick);
     Listen<&RetryLevelWindow::GoToJournal>(goToJournalButton->OnClick);
+    SetInteractable(true);
     headerText->SetTerm("Windows/RedesignUX/WinLvL/Title/Text1", {{"LEVEL", progress.CurrentProgress().CurrentLevelId().level + 1}});
     objectivesWidget->UpdateView(true);
-    recommendationNotificationText->SetTerm(Format("LoseWindow/Lose/ReplAdvice/{0}", Random::Shared().Int(1, advices + 1)));
-    restartLevelButton->SetInteractable(true);
+    ShowAdvice();
+}
+
+void RetryLevelWindow::SetInteractable(bool is) {
+    for (const Ref<Button>& each : {restartLevelButton, goToJournalButton, HideButton}) each->SetInteractable(is);
+}
+
+/// One of those for what the level wants: "LoseWindow/Lose/ReplAdvice/Gold/1" and on.
+void RetryLevelWindow::ShowAdvice() {
+    Texts& texts = Inject();
+    const std::string category = Format("LoseWindow/Lose/ReplAdvice/{0}", objectives.ScoreObjective.Type());
+    int count = 0;
+    while (texts.Has(Format("{0}/{1}", category, count + 1))) ++count;
+    if (count < 1) return Log::Error("no localization key found {0}", category);
+    recommendationNotificationText->SetTerm(Format("{0}/{1}", category, Random::Shared().Int(1, count + 1)));
 }
 
 void RetryLevelWindow::Restart() {
@@ -39,13 +55,14 @@ void RetryLevelWindow::Restart() {
         WindowManager& windows = Inject();
         return windows.ShowWindow<AdditionalWindow>("lose_window");
     }
-    restartLevelButton->SetInteractable(false);
+    SetInteractable(false);
     ForceHide();
     starter->RetryLevel();
 }
 
 /// It need not open once more in the lobby.
 void RetryLevelWindow::GoToJournal() {
+    SetInteractable(false);
     ShowJournal& inLobby = Inject();
     WindowManager& windows = Inject();
     inLobby.Cancel();

@@ -4,10 +4,10 @@
 
 namespace velmora {
 
-class GameController;
 class IProgressControllerFacade;
 class LevelStarter;
 class LivesController;
+class ObjectivesController;
 class ObjectivesWidgetView;
 class Text;
 
@@ -20,6 +20,8 @@ protected:
     void OnEnable() override;
 
 private:
+    void SetInteractable(bool is);
+    void ShowAdvice();
     void Restart();
     void GoToJournal();
 
@@ -27,6 +29,7 @@ private:
     Ref<ObjectivesWidgetView> objectivesWidget;
     Ref<Button> restartLevelButton, goToJournalButton;
     IProgressControllerFacade& progress = Inject();
+    ObjectivesController& objectives = Inject();
     LivesController& lives = Inject();
     SceneSingleton<LevelStarter> starter;
 };

@@ -8,8 +8,8 @@
 #include "level/goals/ObjectivesController.h"
 #include "level/hud/ObjectiveIcon.h"
 #include "level/windows/WinWindowObjectivesTooltip.h"
-#include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/ItemIds.h"
+#include "ui/widgets/BalancePlates.h"
 #include "ui/widgets/ResourceFlyingController.h"
 #include "ui/windows/WindowClass.h"
 #include "ui/windows/WindowSample.h"
@@ -66,16 +66,22 @@ void WinWindowCounterObjective::Show(ObjectiveType type, int coins) {
 
 void WinWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(headerText, goldCounter, objectivesTooltip, tooltipTouchEventTrigger, hotelImage, x2Marker, counterObjectives, continueButton,
-             skipperButton));
+    f(FIELDS(softHeader, hardHeader, softHeaderText, hardHeaderText, coinsTarget, goldCounter, objectivesTooltip, tooltipTouchEventTrigger,
+             x2Marker, counterObjectives, continueButton, skipperButton));
 }
 
 void WinWindow::Setup(OrderedMap<ObjectiveType, int> earnedCoins, LevelInfo level) {
     earnedCoinsDict = std::move(earnedCoins);
     isHardLevel = level.IsHard;
     totalEarnedCoins = ObjectivesController::GetLevelWinTotalCoins(earnedCoinsDict, isHardLevel);
-    headerText->SetTerm("Windows/RedesignUX/WinLvL/Title/Text1", {{"LEVEL", level.GetLevelId().level + 1}});
-    x2Marker->SetActive(false);
+    const bool hasHardLook = isHardLevel && level.IsLinear();
+    softHeader->SetActive(level.IsLinear() && !isHardLevel);
+    hardHeader->SetActive(hasHardLook);
+    x2Marker->SetActive(hasHardLook);
+    (isHardLevel ? hardHeaderText : softHeaderText)
+        ->SetTerm("Windows/RedesignUX/WinLvL/Title/Text1", {{"LEVEL", level.GetLevelId().level + 1}});
+    coinsTarget->ClearRetained();
+    coinsTarget->Retain(totalEarnedCoins);   // they are in the purse already, and still to fly there
     goldCounter->Init(totalEarnedCoins);
     goldCounter->SetCurrentValue(0);
     objectivesTooltip->Init(earnedCoinsDict, objectives.ScoreObjective);
@@ -100,21 +106,20 @@ void WinWindow::OnDisable() {
 void WinWindow::HandleWindowShown() { flow = PlayReward(); }
 
 Task<> WinWindow::PlayReward() {
-    co_await RealSeconds(0.6);
+    co_await RealSeconds(1);
     std::size_t place = 0;
     for (ObjectiveType type : shares) {
         const int coins = earnedCoinsDict.Get(type, 0);
         if (coins < 1 || place >= counterObjectives.size()) continue;
         counterObjectives[place++]->Show(type, coins);
-        co_await RealSeconds(0.25);
-        const float seconds = type == ObjectiveType::Gold ? 1.2f : 0.5f;
+        co_await RealSeconds(0.7);
+        const float seconds = type == ObjectiveType::Gold ? 2 : 0.5f;
         Count(coins, seconds);
         co_await RealSeconds(seconds);
     }
     if (isHardLevel && totalEarnedCoins > counted) {
-        x2Marker->SetActive(true);
         Tween::Punch(x2Marker, 0.4f, 0.5f).Play();
-        co_await RealSeconds(0.5);
+        co_await RealSeconds(1);
         Count(totalEarnedCoins - counted, 0.8f);
         co_await RealSeconds(0.8);
     }
@@ -130,6 +135,7 @@ void WinWindow::Count(int coins, float seconds) {
                    window->goldCounter->SetCurrentValue(value);
                }).For(this);
     counting.Play();
+    coinsTarget->Release(coins);
     flying.Launch(ItemIds::Coins, coins, Layout::OnScreen(*goldCounter->node).Centre());
 }
 
@@ -141,7 +147,7 @@ void WinWindow::Skip() {
         if (const int coins = earnedCoinsDict.Get(type, 0); coins >= 1 && place < counterObjectives.size())
             counterObjectives[place++]->Show(type, coins);
     if (totalEarnedCoins > counted) Count(totalEarnedCoins - counted, 0.3f);
-    x2Marker->SetActive(isHardLevel);
+    if (isHardLevel) Tween::Punch(x2Marker, 0.4f, 0.5f).Play();
     Finish();
 }
 
@@ -165,6 +171,7 @@ static OrderedMap<ObjectiveType, int> SomeCoins() {
     coins[ObjectiveType::NoTrash] = 25;
     return coins;
 }
-static const WindowSample<WinWindow> won("won", SomeCoins(), LevelInfo{.LevelId = "0-0-003"});
+static const WindowSample<WinWindow> won("won", SomeCoins(), LevelInfo{.LevelId = "0-0-003"}),
+    wonHard("hard", SomeCoins(), LevelInfo{.LevelId = "0-0-004", .IsHard = true});
 
 }

@@ -1,13 +1,10 @@
 #pragma once
-#include "core/SceneSingleton.h"
 #include "state/objectives/LevelInfo.h"
 #include "ui/windows/WindowController.h"
 
 namespace velmora {
 
-class GameController;
-class IProgressControllerFacade;
-class LevelStarter;
+class BalanceCoinsWidget;
 class ObjectiveIcon;
 class ObjectivesController;
 class ResourceFlyingController;
@@ -70,11 +67,13 @@ private:
     void Continue();
     void Explain();
 
-    Ref<Text> headerText;
+    Ref<Node> softHeader, hardHeader;
+    Ref<Text> softHeaderText, hardHeaderText;
+    Ref<BalanceCoinsWidget> coinsTarget;
     Ref<WinWindowGoldCounter> goldCounter;
     Ref<WinWindowObjectivesTooltip> objectivesTooltip;
     Ref<TouchEventTrigger> tooltipTouchEventTrigger;
-    Ref<Node> hotelImage, x2Marker;
+    Ref<Node> x2Marker;
     std::vector<Ref<WinWindowCounterObjective>> counterObjectives;
     Ref<Button> continueButton, skipperButton;
 
@@ -85,7 +84,6 @@ private:
     Task<> flow;
     Tween counting;
     ObjectivesController& objectives = Inject();
-    IProgressControllerFacade& progress = Inject();
     ResourceFlyingController& flying = Inject();
 };
 

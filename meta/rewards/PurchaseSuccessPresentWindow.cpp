@@ -12,6 +12,7 @@
 #include "state/wallet/BranchedItems.h"
 #include "state/wallet/HotelActualCoinProvider.h"
 #include "ui/widgets/BalancePlates.h"
+#include "ui/widgets/PoppingResourceController.h"
 #include "ui/widgets/ResourceFlyingController.h"
 #include "ui/windows/WindowClass.h"
 
@@ -131,18 +132,23 @@ void PurchaseSuccessPresentWindow::OnGetBtnClicked() {
     Run(Collect());
 }
 
-/// The items fly off to where the player keeps them.
+/// The items fly off to where the player keeps them. What no plate counts pops up where it is.
 Task<> PurchaseSuccessPresentWindow::Collect() {
     getBtn->SetActive(false);
     float at = 0;
     Sequence flying;
+    std::vector<PoppingResources> uncounted;
     for (const Ref<RewardSlot>& slot : slots) {
-        const bool isCounted = resources.Launch(slot->ItemId(), slot->Amount(), Layout::OnScreen(*slot->node).Centre());
-        if (!isCounted) flying.Insert(at, Tween::Move(slot->node, {0, -900}, flyTime).Ease(Ease::InBack));
-        flying.Insert(at, Tween::Scale(slot->node, isCounted ? 0 : 0.4f, flyTime).Ease(isCounted ? Ease::InBack : Ease::InQuad));
+        if (!resources.Launch(slot->ItemId(), slot->Amount(), Layout::OnScreen(*slot->node).Centre())) {
+            uncounted.push_back({slot->Icon(), slot->ItemId(), slot->Amount(), slot->node});
+            continue;
+        }
+        flying.Insert(at, Tween::Scale(slot->node, 0, flyTime).Ease(Ease::InBack));
         at += flyDelay;
     }
+    Task<> popping = poppingResources.LaunchAsync(std::move(uncounted));
     co_await flying.Play().Ended();
+    co_await popping;
     co_await Until([this] { return !resources.IsFlying(); });
     Hide();
 }

@@ -7,6 +7,7 @@ namespace velmora {
 
 class BalanceCoinsWidget;
 class HotelActualCoinProvider;
+class PoppingResourceController;
 class ResourceFlyingController;
 
 /// A chest that opens by a tap, or by itself, and the reward that flies out of it.
@@ -32,6 +33,7 @@ private:
     Task<> Collect();
 
     ResourceFlyingController& resources = Inject();
+    PoppingResourceController& poppingResources = Inject();
     HotelActualCoinProvider& coins = Inject();
     RewardDisplayingModel model;
     Ref<Text> titleText, subTitleText, okButtonText;

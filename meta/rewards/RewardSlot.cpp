@@ -11,6 +11,8 @@ namespace velmora {
 
 void RewardSlot::Describe(Fields& f) { f(FIELDS(icon, counter, lock)); }
 
+Ref<Node> RewardSlot::Icon() const { return icon->node; }
+
 void RewardSlot::Show(std::string_view id, int count, bool isLocked) {
     itemId = id;
     amount = count;

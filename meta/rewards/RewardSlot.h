@@ -14,6 +14,7 @@ public:
     void Show(std::string_view itemId, int amount, bool isLocked);
     const std::string& ItemId() const { return itemId; }
     int Amount() const { return amount; }
+    Ref<Node> Icon() const;
 
 private:
     Texts& texts = Inject();

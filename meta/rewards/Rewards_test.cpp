@@ -91,3 +91,17 @@ TEST_F(Rewards, ShowHowManyCoinsTheirBranchHas) {
     auto texts = container.Get<Scenes>().Stage().FindAll<Text>(false);
     EXPECT_TRUE(std::ranges::any_of(texts, [](const auto& text) { return text->GetText() == "77"; }));
 }
+
+TEST_F(Rewards, PopUpWhereNoPlateCountsThem) {
+    windows.ShowWindow<PurchaseSuccessPresentWindow>(
+        "", RewardDisplayingModel{.CashData = {{"SuperStaffBooster", 3}, {"ImmortalityBuff", 3600}}, .NeedSkipChest = true});
+    Run(2);
+    ASSERT_TRUE(Tap("getBtn"));
+    Run(0.5);
+    std::string said;
+    for (Node* node : container.Get<Scenes>().Kept().Children())
+        if (const Ref<Node> text = node->FindNode("text"); text && text->IsActive()) said += text->box.text + " ";
+    EXPECT_EQ(said, "+3 +1Timer/H ");
+    Run(2.5);
+    EXPECT_FALSE(windows.CurrentWindow());
+}

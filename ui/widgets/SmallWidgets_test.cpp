@@ -4,11 +4,13 @@
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Text.h"
+#include "ui/widgets/AnimatedProgressBar.h"
 #include "ui/widgets/BanknotesBalanceWidgetBase.h"
 #include "ui/widgets/DynamicWidget.h"
 #include "ui/widgets/InteractableTextResponsiveButton.h"
 #include "ui/widgets/InteractionsGuardBase.h"
 #include "ui/widgets/MultiTouchController.h"
+#include "ui/widgets/ScrollHelper.h"
 #include "ui/widgets/WidgetsFixture.h"
 
 namespace velmora {
@@ -102,6 +104,65 @@ TEST_F(WidgetsFixture, BanknotesAreCountedUpAndHeldBackWhileTheyFly) {
     EXPECT_EQ(shown, "90");
     plate.Release(20);
     EXPECT_EQ(shown, "110");
+}
+
+TEST_F(WidgetsFixture, AListScrollsNoFurtherThanThereIsSomethingToSee) {
+    std::string lines;
+    for (int i = 0; i < 10; ++i) lines += R"({"size": [100, 100]},)";
+    lines.pop_back();
+    Node& view = Make(R"({"children": [{"gap": 0, "maxHeight": 300, "children": [)" + lines + "]}]}");
+    Node& list = *view.Children()[0];
+    const std::vector<Node*>& items = list.Children();
+    const struct {
+        int item;
+        Vec2 alignment;
+        float scroll;
+    } cases[] = {{5, {0.5f, 0.5f}, 400}, {5, {0, 0}, 500}, {5, {0, 1}, 300}, {9, {0.5f, 0.5f}, 700}, {0, {0.5f, 0.5f}, 0}};
+    for (const auto& [item, alignment, scroll] : cases) {
+        ScrollHelper::CentredOnChild(list, *items[std::size_t(item)], alignment);
+        Frame();
+        EXPECT_EQ(list.scroll, (Vec2{0, scroll})) << item;
+    }
+    ScrollHelper::CentredOnChild(list, *items[5], {0.5f, -1});
+    EXPECT_EQ(list.scroll.y, 0);
+
+    ScrollHelper::CentredOnChildBySpeed(list, *items[2], 1000);
+    Run(0.9);
+    EXPECT_LT(list.scroll.y, 100);   // a second, however near it is
+    Run(0.2);
+    EXPECT_EQ(list.scroll.y, 100);
+    EXPECT_FALSE(ScrollHelper::ScrollToChildSmart(list, *items[2]).IsActive());
+    ScrollHelper::ScrollToChildSmart(list, *items[5]);
+    Run(0.5);
+    EXPECT_EQ(list.scroll.y, 700);
+}
+
+TEST_F(WidgetsFixture, ABarGrowsAndFallsAtOnce) {
+    Node& view = Make(R"({"size": [400, 40], "components": {"AnimatedProgressBar": {"progressText": "#text", "vfx": "#spark"}},
+        "children": [{"name": "text", "term": "Lives/All"}, {"name": "spark", "at": [0.5, 0.5, 0, 0], "active": false}]})");
+    AnimatedProgressBar& bar = *view.Get<AnimatedProgressBar>();
+    const Ref<Node> text = view.FindNode("text"), spark = view.FindNode("spark");
+    bar.Init(2.6f, 10);
+    EXPECT_FLOAT_EQ(view.box.fill, 0.26f);
+    EXPECT_EQ(text->box.text, "2/10");
+
+    Task<> first = bar.InitAsync(5, 10, 1);
+    Run(0.5);
+    EXPECT_NEAR(bar.CurrentValue(), 3.8f, 0.1f);
+    EXPECT_TRUE(spark->IsActive());
+    Task<> second = bar.InitAsync(12, 10, 1);   // before the first has ended
+    Run(0.5);
+    EXPECT_TRUE(first.IsDone());
+    EXPECT_TRUE(spark->IsActive());
+    Run(0.6);
+    EXPECT_TRUE(second.IsDone());
+    EXPECT_FALSE(spark->IsActive());
+    EXPECT_EQ(view.box.fill, 1);
+    EXPECT_EQ(text->box.text, "10/10");
+
+    Task<> down = bar.InitAsync(4, 10, 1);
+    Frame();
+    EXPECT_FLOAT_EQ(view.box.fill, 0.4f);
 }
 
 }

@@ -1,0 +1,54 @@
+#include "level/session/LevelDirector.h"
+#include "level/people/Guest.h"
+#include "level/session/OrderCountDistribution.h"
+#include "level/stations/Suite.h"
+#include "tests/PlayedLevel.h"
+#include <numeric>
+
+namespace velmora {
+
+TEST(OrderCounts, AreSharedAmongAllGuests) {
+    struct Case {
+        int guests, orders;
+        std::vector<int> fixed;
+        int least, most;
+        int sum, lowest, highest;   // of the others
+    };
+    const Case cases[] = {
+        {5, 8, {}, 1, 2, 8, 1, 2},     {3, 10, {}, 0, 2, 10, 2, 6},      {4, 6, {3, 1}, 0, 0, 6, 0, 2},
+        {4, 2, {3, 1}, 1, 1, 6, 1, 1}, {2, 9, {3, 1, 5}, 0, 0, 4, 0, 0},   // all are fixed
+        {0, 3, {}, 1, 2, 0, 0, 0},
+    };
+    for (int chance = 0; chance < 50; ++chance)
+        for (const Case& one : cases) {
+            const std::vector<int> counts = OrderCountDistribution::Distribute(one.guests, one.orders, one.fixed, one.least, one.most);
+            ASSERT_EQ(int(counts.size()), one.guests);
+            EXPECT_EQ(std::accumulate(counts.begin(), counts.end(), 0), one.sum);
+            for (std::size_t i = 0; i < counts.size(); ++i) {
+                if (i < one.fixed.size()) EXPECT_EQ(counts[i], one.fixed[i]);
+                else EXPECT_TRUE(counts[i] >= one.lowest && counts[i] <= one.highest) << counts[i];
+            }
+        }
+    const std::vector<bool> luggage = OrderCountDistribution::DistributeLuggage(2, 3);
+    EXPECT_EQ(std::count(luggage.begin(), luggage.end(), true), 2);
+}
+
+struct Director : PlayedLevel {};
+
+TEST_F(Director, SendsInLaterWhomNoRoomIsFreeFor) {
+    Frames(1);
+    LevelDirector& director = *LevelDirector::Instance();
+    director.SetBehaviorVariables({{"initialGuest-count", "6"}}, {.directedGuestCount = 2, .orders = 8}, "");
+    director.Prepare();
+    const int rooms = int(Suite::EnabledSuites().size());
+    int initial = 0, directed = 0;
+    while (Ref<Node> guest = director.PopNextInitialGuest()) {
+        ++initial;
+        EXPECT_EQ(guest->Get<Guest>()->Suite()->Owner()->node, guest);
+    }
+    while (director.PopNextDirectedGuest()) ++directed;
+    EXPECT_EQ(initial, rooms);
+    EXPECT_EQ(initial + directed, 8);
+}
+
+}

@@ -1,0 +1,13 @@
+#include "ui/widgets/HotelPicture.h"
+#include "engine/ui/ComponentTypes.h"
+#include "state/progress/IProgressControllerFacade.h"
+
+namespace velmora {
+
+static const bool isKnown = (ComponentTypes::Add<HotelPicture>(), true);
+
+void HotelPicture::OnEnable() {
+    if (LocationInfoRef hotel = progress.CurrentProgress().CurrentLocation()) SetSprite("pictures/hotels/" + hotel->Name);
+}
+
+}

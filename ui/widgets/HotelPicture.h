@@ -1,0 +1,17 @@
+#pragma once
+#include "engine/ui/Image.h"
+
+namespace velmora {
+
+class IProgressControllerFacade;
+
+/// The hotel where the player is, as on a postcard: assets/pictures/hotels/ has one of each.
+class HotelPicture : public Image {
+protected:
+    void OnEnable() override;
+
+private:
+    IProgressControllerFacade& progress = Inject();
+};
+
+}
