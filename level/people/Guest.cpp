@@ -233,12 +233,10 @@ void Guest::PrepareForImmediateDeparture() {
 }
 
 void Guest::ReleaseFromAllQueues() {
-    auto leave = [this](const auto& queues) {
-        for (auto* queue : std::vector(queues))
-            if (queue->Contains(node)) queue->Release(node);
-    };
-    leave(CharacterQueue::AllActive());
-    leave(GuestQueue::AllActive());
+    for (CharacterQueue* queue : std::vector(CharacterQueue::AllActive()))
+        if (queue->Contains(node)) queue->Release(node);
+    for (GuestQueue* queue : std::vector(GuestQueue::AllActive()))
+        if (queue->Contains(node) || queue->Awaits(node)) queue->Release(node);
     for (ElevatorPreparedQueue* queue : std::vector(ElevatorPreparedQueue::AllActive())) queue->ReleaseGuest(node);
 }
 

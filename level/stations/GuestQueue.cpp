@@ -126,6 +126,10 @@ bool GuestQueue::EnqueueHard(const Ref<Node>& person) {
     return isFree;
 }
 
+bool GuestQueue::Awaits(const Ref<Node>& person) const {
+    return std::ranges::any_of(hardQueue, [&](const Ref<Guest>& each) { return each && each->node == person; });
+}
+
 void GuestQueue::Release(const Ref<Node>& person) {
     Ref<Guest> guest = person ? person->Get<Guest>() : Ref<Guest>();
     if (!guest) return;
@@ -176,8 +180,7 @@ bool CountedGuestQueue::TryAddReadyGuest() {
 }
 
 void CountedGuestQueue::Release(const Ref<Node>& person) {
-    Ref<Guest> guest = person ? person->Get<Guest>() : Ref<Guest>();
-    if (Contains(person) || std::find(hardQueue.begin(), hardQueue.end(), guest) != hardQueue.end()) --readyForSoftQueueGuestsCount;
+    if (Contains(person) || Awaits(person)) --readyForSoftQueueGuestsCount;
     GuestQueue::Release(person);
     for (const Ref<Guest>& each : std::vector(hardQueue))
         if (each) SendEvent(&*each, "hardQueue-updated");

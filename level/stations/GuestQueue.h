@@ -62,6 +62,7 @@ public:
     void Release(const Ref<Node>& person) override;
     /// He is on his way, and hears "hardQueue-ready" as soon as there is a seat. True when that is now.
     virtual bool EnqueueHard(const Ref<Node>& person);
+    bool Awaits(const Ref<Node>& person) const;
 
     std::vector<Ref<Guest>> Queue() const;
     /// The first in the line who passes.

@@ -93,6 +93,9 @@ public:
         return {};
     }
     void EndBy(Servant& servant, TaskStatus status) override;
+
+protected:
+    void Reset() override { node->Destroy(); }   // nobody came any more
 };
 
 }

@@ -86,6 +86,17 @@ TEST_F(Reception, GivesUpWhenTheGuestDoes) {
     EXPECT_FALSE(desk->IsOperating || Servant::GetServant(ServantRole::Hostess)->IsBusy());
 }
 
+TEST_F(Reception, HasRoomForThoseWhoseTurnIsNotYet) {
+    while (line.HasFreeSeats()) AddGuest();
+    EXPECT_EQ(int(line.Queue().size()), line.SeatsNumber());
+    Guest& early = *Templates::Make("hotels/guest", *desk->node->Parent()).Get<Guest>();
+    EXPECT_FALSE(line.EnqueueHard(early.node));
+    line.Release(line.Queue().back()->node);
+    EXPECT_FALSE(line.HasFreeSeats()) << "it is his now";
+    early.PrepareForImmediateDeparture();
+    EXPECT_TRUE(line.HasFreeSeats());
+}
+
 TEST_F(Reception, TellsThatAllRoomsAreTaken) {
     EventRecorder events;
     events.Only<Game_HintShown>();
