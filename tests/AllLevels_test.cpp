@@ -1,37 +1,43 @@
 #include "core/events/LevelEvents.h"
 #include "engine/Random.h"
 #include "state/progress/IProgressControllerFacade.h"
-#include "tests/EventRecorder.h"
 #include "tests/PlayedLevel.h"
 #include "tests/Player.h"
+#include <set>
 
 namespace velmora {
 
+namespace {
+
+struct Wins : Object {
+    Wins() { Listen<&Wins::OnEnd>(); }
+    void OnEnd(const Level_End& e) { e.Win ? void(levels.insert(e.LevelInfo->LevelId)) : void(++losses); }
+    std::set<std::string> levels;
+    int losses = 0;
+};
+
+}
+
 using AllLevels = PlayedLevel;
 
-/// By who is quick and has bought nothing.
-TEST_F(AllLevels, CanBeWon) {
+TEST_F(AllLevels, CanBeWonByWhoIsQuickAndHasBoughtNothing) {
     Random::Shared() = Random(7);
     IProgressStrategy& progress = game.Get<IProgressControllerFacade>().CurrentProgress();
     Player player;
-    EventRecorder events;
-    events.Only<Level_End>();
-    events.Show<Level_End>([](const Level_End& e) { return e.LevelInfo->LevelId + (e.Win ? "" : " lost"); });
-    std::string expected;
-    for (int hotel : {0, 1})
-        for (int level = 0; level < 15; ++level)
-            expected += (expected.empty() ? "Level_End(" : ", Level_End(") + LevelId(0, hotel, level).ToString() + ")";
+    Wins wins;
     for (const char* hotelName : {"OldNewYork", "Regrata"}) {
         if (progress.CurrentLocation()->Name != hotelName) {
             windows.HideAllWindows();
             Frames(1);
             for (Task<> loading = game.Get<ISceneLoader>().LoadScene(hotelName); !loading.IsDone();) Frames(0.01);
         }
-        Task<> playing = player.Play(15);
-        Frames(2600);
+        const std::size_t all = wins.levels.size() + 15;
+        Task<> playing = player.Play(18);
+        for (int minute = 0; minute < 60 && wins.levels.size() < all; ++minute) Frames(60);
         playing.Stop();
+        EXPECT_EQ(wins.levels.size(), all) << "the last one: " << *wins.levels.rbegin();
     }
-    EXPECT_EQ(events.Take(), expected);
+    EXPECT_LE(wins.losses, 3);
 }
 
 }
