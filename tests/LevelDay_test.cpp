@@ -2,10 +2,12 @@
 #include "core/events/HotelPlayEvents.h"
 #include "core/events/LevelEvents.h"
 #include "engine/Random.h"
+#include "level/goals/ObjectivesController.h"
 #include "tests/EventRecorder.h"
 #include "tests/Player.h"
 #include <functional>
 #include <gtest/gtest.h>
+#include <optional>
 #include <sstream>
 
 namespace velmora {
@@ -55,6 +57,26 @@ TEST(Level, IsWonAtTheSecondTry) {
     events.Only<Level_End, Objective_GuestServed>();
     EXPECT_EQ(Happenings(events, 350, [](Player& player) { return player.LoseAndWin(); }),
               (std::map<std::string, int>{{"Level_End(False)", 1}, {"Objective_GuestServed", 6}, {"Level_End(True)", 1}}));
+}
+
+TEST(Level, MayGetMoreGuestsThanItHas) {
+    struct Host : Object {
+        Host() { Listen<Level_Started, &Host::Invite>(); }
+        void Invite() {
+            if (++levels == 2) objectives->GuestsObjective.AddGuests(2);
+        }
+        int levels = 0;
+        Lazy<ObjectivesController> objectives = Inject();
+    };
+    std::optional<Host> host;
+    EventRecorder events;
+    events.Only<Game_SpawnGuest, Objective_GuestServed, Level_End>();
+    EXPECT_EQ(Happenings(events, 300,
+                         [&](Player& player) {
+                             host.emplace();
+                             return player.Play(2);
+                         }),
+              (std::map<std::string, int>{{"Game_SpawnGuest", 3 + 4 + 2}, {"Objective_GuestServed", 3 + 4 + 2}, {"Level_End(True)", 2}}));
 }
 
 }

@@ -6,6 +6,7 @@
 #include "level/goals/ObjectivesRewardController.h"
 #include "level/orders/IOrder.h"
 #include "level/orders/OrderAsset.h"
+#include "level/session/AdditionalGuestSpawner.h"
 #include "level/session/HotelConfig.h"
 #include "state/configs/GeneralConfigs.h"
 #include "state/configs/LocksController.h"
@@ -81,6 +82,17 @@ void IGuestObjective::OnGuestArrived() {
 void IGuestObjective::AddTotalGuestCount(int count) {
     totalGuests += count;
     Tell();
+}
+
+bool IGuestObjective::IsAddGuestAvailable() const {
+    SceneSingleton<AdditionalGuestSpawner> spawner;
+    return spawner && spawner->IsAvailable();
+}
+
+void IGuestObjective::AddGuests(int count) {
+    if (!IsAddGuestAvailable()) return;
+    AddTotalGuestCount(count);
+    SceneSingleton<AdditionalGuestSpawner>()->Spawn(count, 1);
 }
 
 void IGuestObjective::Tell() const { EventManager::Fire(Objective_Update{ObjectiveType::Guests}); }

@@ -120,6 +120,9 @@ public:
     int GuestsServed() const { return guestsServed; }
     int GuestsSpawned() const { return guestsSpawned; }
     void AddTotalGuestCount(int count);
+    /// Whether more guests may come than the level has.
+    bool IsAddGuestAvailable() const;
+    void AddGuests(int count);
 
 private:
     void OnGuestServed();

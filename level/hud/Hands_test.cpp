@@ -1,31 +1,64 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Pointer.h"
+#include "level/hud/InventoryTest.h"
 #include "level/hud/TestStage.h"
 #include "level/people/Servant.h"
 #include "level/stations/Item.h"
 
 using namespace velmora;
 
-struct Hands : TestStage {};
-
-TEST_F(Hands, ShowWhatTheBellboyCarriesAndThrowItAway) {
-    Begin({.Gold = 30, .NoTrash = true});
-    Node& bellboy = Make(R"({"template": "hotels/servant", "data": {"role": "Bellboy", "look": "bellboy"}})");
-    Frame();
-    auto& servant = *bellboy.Get<Servant>();
-    for (const char* key : {"juice", "coffee"}) {
+struct Hands : TestStage {
+    bool PickUp(const char* key, bool indestructible = false) {
         Node& item = *ItemType(key).Instantiate(hotel);
         item.Add<PooledObject>();
-        EXPECT_TRUE(servant.PickUpItem(item));
+        item.Get<Item>()->indestructible = indestructible;
+        return bellboy->PickUpItem(item);
     }
+    /// What the player sees: "juice -" with only the left hand full.
+    std::string Shown() {
+        std::string shown;
+        for (const char* place : {"leftPos", "rightPos"}) {
+            Node& slot = *stage->node->FindNode(place);
+            const std::string& picture = slot.box.sprite;
+            shown += (shown.empty() ? "" : " ") + (slot.IsActive() ? picture.substr(picture.rfind('/') + 1) : "-");
+        }
+        return shown;
+    }
+    void Press(const char* button) { stage->node->FindNode(button)->Get<Button>()->Click(); }
+
+    Ref<Servant> bellboy = Make(R"({"template": "hotels/servant", "data": {"role": "Bellboy", "look": "bellboy"}})").Get<Servant>();
+};
+
+TEST_F(Hands, ShowWhatTheBellboyCarriesAndThrowItAway) {
+    PickUp("juice");
+    Begin({.Gold = 30, .NoTrash = true});
+    PickUp("coffee");
     Run(0.8);
     SavePicture("hands");
-    Node& left = *stage->node->FindNode("leftPos");
-    EXPECT_EQ(left.box.sprite, "pictures/items/juice");
+    EXPECT_EQ(Shown(), "juice coffee");
 
-    stage->node->FindNode("leftButton")->Get<Button>()->Click();
-    Run(0.1);
-    EXPECT_EQ(left.box.sprite, "pictures/items/coffee") << "the other hand's thing moves up";
-    EXPECT_FALSE(stage->node->FindNode("rightPos")->IsActive());
+    Press("leftButton");
+    EXPECT_EQ(Shown(), "- coffee") << "the other thing stays where it is";
     EXPECT_FALSE(Objectives().NoTrash.IsComplete());
+    PickUp("coffee");
+    EXPECT_EQ(Shown(), "coffee coffee");
+    Press("leftButton");
+    EXPECT_EQ(Shown(), "- coffee");
+    bellboy->UseItem({"coffee"});
+    EXPECT_EQ(Shown(), "- -");
+}
+
+TEST_F(Hands, KeepWhatMayNotBeThrownAway) {
+    Begin({.Gold = 30, .NoTrash = true});
+    PickUp("juice", true);
+    PickUp("coffee");
+    Press("leftButton");
+    EXPECT_EQ(Shown(), "juice coffee");
+    EXPECT_TRUE(Objectives().NoTrash.IsComplete());
+
+    EXPECT_FALSE(PickUp("soap"));
+    InventoryTest::EnableJugglerTest = true;
+    EXPECT_TRUE(PickUp("soap"));
+    InventoryTest::EnableJugglerTest = false;
+    EXPECT_EQ(Shown(), "juice soap") << "who juggles drops what he can";
 }

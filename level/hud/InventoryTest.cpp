@@ -21,18 +21,27 @@ void InventoryTest::Describe(Fields& f) {
 void InventoryTest::OnEnable() {
     Listen<&InventoryTest::DropLeft>(hands[Left].button->OnClick);
     Listen<&InventoryTest::DropRight>(hands[Right].button->OnClick);
-    for (Slot& slot : hands) Show(slot, {});
-}
-
-void InventoryTest::OnUpdate() {
     const Ref<Servant> bellboy = Servant::GetServant(ServantRole::Bellboy);
     std::vector<ItemType> carried = bellboy ? bellboy->CarriedItemTypes() : std::vector<ItemType>();
     carried.resize(hands.size());
-    for (std::size_t i = 0; i < hands.size(); ++i)
-        if (hands[i].type != carried[i]) Show(hands[i], carried[i]);
+    Show(Left, carried[Left]);
+    Show(Right, carried[Right]);
 }
 
-void InventoryTest::Show(Slot& slot, const ItemType& type) {
+void InventoryTest::AddItem(const ItemType& type) { Show(hands[Left].type.IsEmpty() ? Left : Right, type); }
+
+void InventoryTest::RemoveItem(const ItemType& type) {
+    for (Hand hand : {Right, Left})
+        if (hands[hand].type == type) return Show(hand, {});
+}
+
+void InventoryTest::UpdateItems(const ItemType& left, const ItemType& right) {
+    if (hands[Left].type != left) Show(Left, left);
+    if (hands[Right].type != right) Show(Right, right);
+}
+
+void InventoryTest::Show(Hand hand, const ItemType& type) {
+    Slot& slot = hands[hand];
     slot.type = type;
     const std::string icon = type.Icon();
     slot.image->SetSprite(icon);
@@ -40,20 +49,19 @@ void InventoryTest::Show(Slot& slot, const ItemType& type) {
     slot.button->SetActive(!icon.empty());
 }
 
-void InventoryTest::Drop(Hand hand) {
-    const ItemType type = hands[hand].type;
+void InventoryTest::DropItem(Hand hand) {
+    const ItemType type = hands[hand].type, other = hands[hand == Left ? Right : Left].type;
     const Ref<Servant> bellboy = Servant::GetServant(ServantRole::Bellboy);
-    if (!bellboy) return;
-    Ref<Item> dropped;
-    for (const Ref<Item>& item : bellboy->node->FindAll<Item>())
-        if (item->type == type) dropped = item;
-    if (!dropped || dropped->indestructible) return;
+    const Ref<Item> item = bellboy ? bellboy->FindItem(type) : Ref<Item>();
+    if (!item || item->indestructible) return;
 
-    EventManager::Fire(Game_DropItem{dropped});
     bellboy->DropItem(type, true);
+    if (hand == Left) UpdateItems({}, other);
+    else UpdateItems(other, {});
     Sound::Play(AudioEvent::InventoryTrash);
-    analytics.SendEvent("item-dropped", {{"hand", hand == Left ? "left" : "right"}, {"item", type.key}});
     if (objectives.NoTrash.IsActive()) objectives.NoTrash.Failed();
+    analytics.SendEvent("item-dropped", {{"hand", hand == Left ? "left" : "right"}, {"item", type.key}});
+    EventManager::Fire(Game_DropItem{item});
 }
 
 }

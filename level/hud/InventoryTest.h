@@ -14,6 +14,13 @@ class ObjectivesController;
 class InventoryTest : public Component {
 public:
     void Describe(Fields& f) override;
+    static inline bool EnableJugglerTest = false;   // for testers: who has no free hand drops something for what is new
+
+    void AddItem(const ItemType& type);
+    void RemoveItem(const ItemType& type);
+    void UpdateItems(const ItemType& left, const ItemType& right);
+    void DropLeft() { DropItem(Left); }
+    void DropRight() { DropItem(Right); }
 
 protected:
     void OnEnable() override;
@@ -26,11 +33,8 @@ private:
         ItemType type;
     };
 
-    void OnUpdate() override;
-    void Show(Slot& slot, const ItemType& type);
-    void DropLeft() { Drop(Left); }
-    void DropRight() { Drop(Right); }
-    void Drop(Hand hand);
+    void Show(Hand hand, const ItemType& type);
+    void DropItem(Hand hand);
 
     std::array<Slot, 2> hands;
     AnalyticsController& analytics = Inject();

@@ -8,6 +8,7 @@
 #include "engine/ui/ComponentTypes.h"
 #include "engine/value/GlobalVariables.h"
 #include "engine/value/Operations.h"
+#include "level/hud/InventoryTest.h"
 #include "level/people/PersonWalker.h"
 #include "level/people/Waypoint.h"
 #include "level/stations/Item.h"
@@ -80,8 +81,23 @@ void Servant::SetRoutineBehavior(const std::string& tree) {
     RoutineBehavior->Start();
 }
 
+bool Servant::HasFreeHands(int hands) const {
+    const bool canMakeRoom = InventoryTest::EnableJugglerTest && IndexOfDroppable() >= 0;
+    return canMakeRoom || int(itemSlots.size()) >= hands + ItemsCarriedCount();
+}
+
+int Servant::IndexOfDroppable() const {
+    for (std::size_t i = 0; i < itemsCarried.size(); ++i) {
+        const Ref<Item> item = itemsCarried[i] ? itemsCarried[i]->Get<Item>() : Ref<Item>();
+        if (!item || !item->indestructible) return int(i);
+    }
+    return -1;
+}
+
 bool Servant::PickUpItem(Node& item) {
-    if (!HasFreeHands()) {
+    const bool isFull = ItemsCarriedCount() >= int(itemSlots.size());
+    if (isFull && InventoryTest::EnableJugglerTest && IndexOfDroppable() >= 0) DropItem(IndexOfDroppable(), false);
+    if (ItemsCarriedCount() >= int(itemSlots.size())) {
         Log::Info("{0} has no free hand for {1}", Name(), item.name);
         return false;
     }
@@ -92,6 +108,7 @@ bool Servant::PickUpItem(Node& item) {
     UpdateItems();
     OnItemsChanged();
     const ItemType type(Item::KeyOf(item));
+    if (role == ServantRole::Bellboy && inventory) inventory->AddItem(type);
     EventManager::Fire(Servant_PickedItemUp{this, &type});
     return true;
 }
@@ -116,6 +133,11 @@ int Servant::IndexOf(const ItemType& type) const {
     return -1;
 }
 
+Ref<Item> Servant::FindItem(const ItemType& type) const {
+    const int index = IndexOf(type);
+    return index < 0 ? Ref<Item>() : itemsCarried[std::size_t(index)]->Get<Item>();
+}
+
 Ref<Item> Servant::TakeOut(int index) {
     const Ref<Node> item = itemsCarried[std::size_t(index)];
     itemsCarried.erase(itemsCarried.begin() + index);
@@ -126,7 +148,9 @@ Ref<Item> Servant::TakeOut(int index) {
     UpdateItems();
     OnItemsChanged();
     Ref<Item> taken = item ? item->Get<Item>() : Ref<Item>();
-    if (taken) taken->isQueued = false;
+    if (!taken) return taken;
+    taken->isQueued = false;
+    if (role == ServantRole::Bellboy && inventory) inventory->RemoveItem(taken->type);
     return taken;
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/SceneSingleton.h"
 #include "level/Enlisted.h"
 #include "level/people/BaseCharacter.h"
 #include "level/stations/ItemType.h"
@@ -8,6 +9,7 @@ namespace velmora {
 
 struct Level_End;
 class Interactable;
+class InventoryTest;
 class Item;
 
 /// One of the staff: takes the stations of his role out of their queue, one after the other, and carries things in his hands.
@@ -37,8 +39,9 @@ public:
     Ref<Item> UseItem(const ItemType& type, bool dontDestroy = false);
     void DropItem(int index, bool ignoreIndestructible);
     void DropItem(const ItemType& type, bool ignoreIndestructible);
-    bool HasFreeHands(int hands = 1) const { return int(itemSlots.size()) >= hands + ItemsCarriedCount(); }
+    bool HasFreeHands(int hands = 1) const;
     bool HasItem(const ItemType& type) const { return IndexOf(type) >= 0; }
+    Ref<Item> FindItem(const ItemType& type) const;   // the first he carries of that kind
     int ItemsCarriedCount() const { return int(itemsCarried.size()); }
     std::vector<ItemType> CarriedItemTypes() const;
     void HideCarriedItemsVisual();
@@ -57,13 +60,15 @@ protected:
 private:
     void GameEnd(const Level_End& e);
     int IndexOf(const ItemType& type) const;
+    int IndexOfDroppable() const;
     Ref<Item> TakeOut(int index);
     void UpdateItems();
 
     std::vector<Ref<Node>> itemSlots;   // as many as he can carry
     std::vector<Ref<Node>> itemsCarried;
-    std::string home;            // the waypoint where he waits while nobody needs him
-    std::string resetBehavior;   // what he does before the level begins anew
+    std::string home;                          // the waypoint where he waits while nobody needs him
+    std::string resetBehavior;                 // what he does before the level begins anew
+    SceneSingleton<InventoryTest> inventory;   // shows what the bellboy carries
 };
 
 }

@@ -1,4 +1,6 @@
 #include "level/session/HotelConfig.h"
+#include "core/EventManager.h"
+#include "core/events/LevelEvents.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
 #include <algorithm>
@@ -8,6 +10,8 @@ namespace velmora {
 static const bool isKnown = (ComponentTypes::Add<HotelConfig>(), true);
 
 void HotelConfig::Describe(Fields& f) { f(FIELDS(banishOrders, bellboyReset, hostessReset)); }
+
+void HotelConfig::OnStart() { EventManager::Fire(HotelInitialized()); }
 
 /// "GB_MoveIn" is how a booster orders "MoveIn".
 bool HotelConfig::BanishesGuest(std::string_view order) const {

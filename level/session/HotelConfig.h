@@ -13,6 +13,9 @@ public:
 
     std::string bellboyReset, hostessReset;   // what staff do when a level is reset
 
+protected:
+    void OnStart() override;
+
 private:
     std::vector<std::string> banishOrders;
 };

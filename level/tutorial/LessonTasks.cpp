@@ -18,11 +18,12 @@ namespace {
 
 /// Shows one step of a lesson until the player has done it:
 /// {"Tutor": "Tutor/FirstJuice", "targets": [{"target": "juice-bar"}], "uniqueTutorialId": "first-level", "tutorEvent": 3}
+/// A target with a "dragTo" has to be dragged there.
 class Tutor : public TreeTask {
     struct Hole {
-        SceneObject target;
+        SceneObject target, dragTo;
         Size holeSize{1, 1}, holePosition;
-        void Describe(Fields& f) { f(FIELDS(target, holeSize, holePosition)); }
+        void Describe(Fields& f) { f(FIELDS(target, dragTo, holeSize, holePosition)); }
     };
 
     void Describe(Fields& f) override {
@@ -33,7 +34,11 @@ class Tutor : public TreeTask {
     void OnStart() override {
         TutorScreenArgs step{.Fade = fadeImmediately, .NoFingers = noFingers, .InteractionDelay = float(interactionDelayMs) / 1000};
         for (const Hole& hole : targets)
-            if (const Ref<Node> target = hole.target.Find()) step.Targets.push_back({target, hole.holeSize, hole.holePosition});
+            if (const Ref<Node> target = hole.target.Find()) {
+                step.Targets.push_back({target, hole.holeSize, hole.holePosition});
+                if (const Ref<Node> end = hole.dragTo.IsNamed() ? hole.dragTo.Find() : nullptr)
+                    step.Targets.back().HighlightParams = {.MoveEndPoint = end};
+            }
         if (fireTutorEvent) EventManager::Fire(TutorialStep{uniqueTutorialId->empty() ? Own().name : *uniqueTutorialId, tutorEvent});
         if (portrait != TalkerPortrait::None)
             step.TalkerDates.push_back({*locale, portrait, anchor, position, direction, noFingers || step.Targets.empty()});

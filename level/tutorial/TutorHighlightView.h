@@ -5,7 +5,7 @@
 
 namespace velmora {
 
-/// A hole in the dark over something that the player shall tap. It hands him the tap.
+/// A hole in the dark over something that the player shall tap, or drag elsewhere. It hands on what he does.
 class TutorHighlightView : public Component, public PointerTarget {
 public:
     void Describe(Fields& f) override;
@@ -17,10 +17,19 @@ public:
     bool IsInteractable() const override { return !isPassed; }
     void Press(Vec2 at) override;
     void Click() override;
+    bool TakesDrag() const override { return drag && !isPassed; }
+    void Drag(Vec2 at, Vec2 by) override;
+    void Drop(Vec2 at) override;
 
 private:
-    Ref<Node> finger, outline, target;
-    bool needClickOnTarget = false, isPassed = false;
+    Ref<PointerTarget> Hearer() const;
+    void Complete();
+    Task<> DragAnim();
+    Vec2 PlaceOf(const Node& there) const;
+
+    Ref<Node> finger, dragFinger, outline, target;
+    std::optional<HighlightParams> drag;
+    bool needClickOnTarget = false, isPassed = false, isDragging = false;
     Vec2 pressedAt;
 };
 

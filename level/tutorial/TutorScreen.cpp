@@ -75,6 +75,10 @@ void TutorScreen::OnActionCompleted(Ref<Node> target) {
     if (tell) tell(target);
 }
 
+void TutorScreen::OnDragStarted() {
+    for (const Ref<Talker>& talker : talkers) talker->Hide();
+}
+
 void TutorScreen::HideTutor() {
     tapsCountFrom = 0;
     OnHideTutorAction();

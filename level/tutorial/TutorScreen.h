@@ -3,6 +3,7 @@
 #include "engine/ui/PointerTarget.h"
 #include "level/tutorial/Talker.h"
 #include <functional>
+#include <optional>
 
 namespace velmora {
 
@@ -10,11 +11,18 @@ class PauseController;
 class TutorHighlightView;
 class WindowManager;
 
-/// Something that the player shall look at, or tap.
+/// The target is to be dragged from here to there, not tapped.
+struct HighlightParams {
+    Ref<Node> MoveStartPoint;   // none: the target itself
+    Ref<Node> MoveEndPoint;
+};
+
+/// Something that the player shall look at, tap or drag.
 struct HoleTarget {
     Ref<Node> target;
     Size size{1, 1};   // of the hole: 1 is a station's
     Vec2 offset;
+    std::optional<velmora::HighlightParams> HighlightParams;
 };
 
 /// One step of a lesson.
@@ -56,6 +64,8 @@ public:
     /// What the back key does while it is shown.
     std::function<void()> BackCommand();
     void OnActionCompleted(Ref<Node> target);
+    /// Nobody talks while something is dragged.
+    void OnDragStarted();
 
 protected:
     void OnDisable() override;

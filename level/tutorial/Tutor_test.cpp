@@ -9,6 +9,7 @@
 #include "level/tutorial/TutorHighlightView.h"
 #include "level/tutorial/TutorSaveBlockerator.h"
 #include "state/files/StateSaveBlockHolder.h"
+#include "ui/widgets/RoundScrollView.h"
 
 using namespace velmora;
 
@@ -33,7 +34,7 @@ TEST_F(Tutor, PointsAtSomethingUntilItIsTapped) {
     } taps(*button.Get<Button>());
 
     Task<> lesson =
-        tutor->PlayAsync({.Targets = {{&button}}, .TalkerDates = {{.Term = "LoseWindow/Lose/ReplAdvice/3", .ShowTapToContinue = false}}});
+        tutor->PlayAsync({.Targets = {{&button}}, .TalkerDates = {{.Term = "Tutor/FirstLevel/Juice", .ShowTapToContinue = false}}});
     Run(1);
     EXPECT_TRUE(container.Get<PauseController>().IsPaused());
     TapAt({100, 300});   // beside it: only grows dark
@@ -50,6 +51,31 @@ TEST_F(Tutor, PointsAtSomethingUntilItIsTapped) {
     EXPECT_FALSE(container.Get<PauseController>().IsPaused());
 }
 
+TEST_F(Tutor, ShowsWhatToDragAndEndsWhereItIsDropped) {
+    Node& shelf = hotel.AddChild("shelf");
+    shelf.position = {500, 0};
+    Node& strip = Make(R"({"size": [200, 120], "flow": "Free", "components": {"RoundScrollView": {"itemWidth": 100}}})");
+    strip.SetParent(hotel);
+    strip.position = {-300, 0};
+    Frame();
+    Task<> lesson = tutor->PlayAsync({.Targets = {{.target = &strip, .HighlightParams = HighlightParams{.MoveEndPoint = &shelf}}},
+                                      .TalkerDates = {{.Term = "Tutor/FirstLevel/Juice"}}});
+    Run(1.2);
+    SavePicture("drag");
+    const Vec2 from = Layout::OnScreen(strip).Centre();
+    TapAt(from);
+    EXPECT_TRUE(tutor->IsShown());   // a tap is not enough
+    Pointer& pointer = container.Get<Pointer>();
+    pointer.Down(from);
+    for (int i = 1; i <= 10; ++i) pointer.Move(from + Vec2{float(i) * 40, 0}), Frame();
+    EXPECT_TRUE(strip.Get<RoundScrollView>()->IsDragging());
+    EXPECT_FALSE(lesson.IsDone());
+    pointer.Up(from + Vec2{400, 0});
+    EXPECT_FALSE(strip.Get<RoundScrollView>()->IsDragging());
+    Run(1);
+    EXPECT_TRUE(lesson.IsDone());
+}
+
 TEST_F(Tutor, BarksWaitForOneTapEach) {
     Begin({.Gold = 30});
     SceneSingleton<BarkController> barks;
@@ -57,7 +83,7 @@ TEST_F(Tutor, BarksWaitForOneTapEach) {
     for (float x : {-930.f, 0.f, 300.f}) {
         Guest& guest = AddGuest({x, 100});
         Frame();
-        said.push_back(barks->Play(guest.bubblePin, {.term = "LoseWindow/Lose/ReplAdvice/1", .hideAction = BarkHideAction::TapScreen}));
+        said.push_back(barks->Play(guest.bubblePin, {.term = "Tutor/FirstLevel/Juice", .hideAction = BarkHideAction::TapScreen}));
     }
     Run(0.6);
     SavePicture("barks");

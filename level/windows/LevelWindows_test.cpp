@@ -4,7 +4,9 @@
 #include "engine/ui/Text.h"
 #include "level/goals/ObjectivesController.h"
 #include "level/session/LevelController.h"
+#include "level/session/PlayerCommonStatsProfile.h"
 #include "level/windows/WinWindow.h"
+#include "state/wallet/WalletController.h"
 #include "tests/EventRecorder.h"
 #include "tests/PlayedLevel.h"
 
@@ -66,10 +68,20 @@ TEST_F(LevelWindows, SayWhyALevelIsLostAndOfferAnotherTry) {
     EXPECT_EQ(windows.CurrentWindow()->node->FindNode("text")->box.text, "Something landed in the bin.");
     Frames(6);   // it goes by itself
     ASSERT_TRUE(windows.IsWindowOpenedAndShown(WindowType::RetryLevelWindow));
+    EXPECT_EQ(game.Get<IPlayerCommonStatsProfile>().GetFailCount("OldNewYork"), 1);
     Tap("restartLevelButton");
     Frames(6);
     EXPECT_TRUE(LevelController::IsPlayingToGame());
     EXPECT_TRUE(windows.IsFree());
+}
+
+TEST_F(LevelWindows, FollowAWinThatAlsoPaysItsReward) {
+    const CashData reward{{ItemIds::Crystals, 3}, {"RocketBooster", 1}};
+    WalletController& wallet = game.Get<WalletController>();
+    const int crystals = wallet.GetItemCount(ItemIds::Crystals), rockets = wallet.GetItemCount("RocketBooster");
+    for (bool isWon : {false, true}) EventManager::Fire(Level_End{.Win = isWon, .WinReward = &reward});
+    EXPECT_EQ(wallet.GetItemCount(ItemIds::Crystals), crystals + 3);
+    EXPECT_EQ(wallet.GetItemCount("RocketBooster"), rockets + 1);
 }
 
 TEST_F(LevelWindows, CountTheCoinsOfAWonLevelAndHurryWhenTapped) {

@@ -5,6 +5,7 @@
 #include "messages/ProgressState.h"
 #include "messages/RegionState.h"
 #include "state/configs/GeneralConfigs.h"
+#include "state/progress/PhaseController.h"
 
 namespace velmora {
 
@@ -160,9 +161,16 @@ const LevelInfo* HotelLocationInfosProvider::FindAppropriateLevelInfo(LevelId le
     LocationInfoRef info = GetLocationInfo(level);
     if (!info || level.level < 0) return nullptr;
     const LocationBalanceInfo& balance = info->Balance();
-    if (level.level < balance.DefaultLevelsCount()) return balance.FindLevel(level.level);
+    if (level.level < balance.DefaultLevelsCount()) return GetPhaseLevelInfo(balance, level);
     if (balance.Chapters.empty()) return nullptr;
-    return balance.FindLevel(balance.Chapters.back().StartLevel() + balance.FindChapter(level.level).level);
+    level.level = balance.Chapters.back().StartLevel() + balance.FindChapter(level.level).level;
+    return GetPhaseLevelInfo(balance, level);
+}
+
+const LevelInfo* HotelLocationInfosProvider::GetPhaseLevelInfo(const LocationBalanceInfo& balance, LevelId level) const {
+    for (const std::string& phase : phases->GetAvailablePhases(level))
+        if (const LevelInfo* info = balance.FindLevel(level.level, phase)) return info;
+    return balance.FindLevel(level.level);
 }
 
 const CashData* HotelLocationInfosProvider::GetLevelWinReward(LevelId level) const {

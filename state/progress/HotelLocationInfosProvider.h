@@ -1,9 +1,12 @@
 #pragma once
+#include "engine/object/Inject.h"
 #include "engine/record/Opt.h"
 #include "state/configs/IConfigProvider.h"
 #include "state/progress/LocationInfo.h"
 
 namespace velmora {
+
+class IPhaseController;
 
 namespace state::progress {
 struct ProgressState;
@@ -72,12 +75,14 @@ public:
     const CashData* GetLevelWinReward(LevelId level) const;   // null: none
 
 private:
+    const LevelInfo* GetPhaseLevelInfo(const LocationBalanceInfo& balance, LevelId level) const;
     bool IsReached(const LocationMainInfo& main, const state::progress::ProgressState& progress) const;
 
     std::string id;
     const LocationInfos& infos;
     OrderedMap<std::string, LocationMainInfo> visible, hidden;
     OrderedMap<int, RegionInfo> regions;
+    Lazy<IPhaseController> phases = Inject();
 };
 
 }

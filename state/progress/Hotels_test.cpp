@@ -4,6 +4,7 @@
 #include "state/configs/GeneralConfigs.h"
 #include "state/progress/HotelUnlockProgressCalculator.h"
 #include "state/progress/LocationDataProvider.h"
+#include "state/progress/LocationScheduleController.h"
 #include "state/progress/RegionAndHotelProgressInfo.h"
 #include "state/progress/TestProgress.h"
 #include "tests/EventRecorder.h"
@@ -75,6 +76,39 @@ TEST_F(HotelsTest, OneWhoseTimeHasNotComeIsKnownOnlyByName) {
     EXPECT_EQ(*Core().TryGetPrevLocationNum({1, 0, 0}), LevelId(0, 1, 0));
     EXPECT_EQ(Core().GetMaxLocationNum(1), 0);
     EXPECT_EQ(Core().GlobalLocation({1, 0, 0}), 2);
+}
+
+TEST_F(HotelsTest, OpenWhenTheirDayComesOneInEachSecond) {
+    auto& list = game.configs.List("Core").locationsMainDataList;
+    list[1].StartDateTimeUTC = list[2].StartDateTimeUTC = Clock::UtcNow() + TimeSpan::FromSeconds(10);
+    game.container.Single<LocationScheduleController>();
+    game.container.Get<LocationScheduleController>();
+    EventRecorder events;
+    events.Only<LocationBecameAvailable>();
+    events.Show<&LocationBecameAvailable::LocationName>();
+    game.Load();
+    std::string seen;
+    for (int second = 0; second < 13; ++second) {
+        Clock::Advance(1);
+        game.container.Get<Ticker>().Tick();
+        seen += events.Take() + "|";
+    }
+    EXPECT_EQ(seen, "|||||||||LocationBecameAvailable(B)|LocationBecameAvailable(C)|||");
+    EXPECT_TRUE(Core().GetLocationInfo(1, 0));
+}
+
+TEST_F(HotelsTest, HaveVariantsOfTheirLevelsThatARemoteSettingAllows) {
+    for (const char* settings : {"", R"({"Enabled": true})"}) {
+        TestProgress other;
+        other.settings.values = {{"SimplifiedAutoDifficulty", settings}};
+        LocationBalanceInfo& balance = other.AddHotel("Core", "A", 0, 0).BalanceDictionary["Default"];
+        balance.Phases = {{"hasty"}, {"easy"}};
+        balance.Levels.emplace_back(balance.Levels[3]).Phase = "easy";
+        other.Load();
+        HotelLocationInfosProvider& hotels = *other.container.Get<HotelLocationInfosFacade>()["Core"];
+        EXPECT_EQ(hotels.FindAppropriateLevelInfo({0, 0, 3})->Phase, *settings ? "easy" : "");
+        EXPECT_EQ(hotels.FindAppropriateLevelInfo({0, 0, 4})->Phase, "");
+    }
 }
 
 TEST_F(HotelsTest, OneWhoseDescriptionIsMissingLeavesItsRegionTheUsualCoins) {

@@ -102,10 +102,12 @@ void ChapterLevelsData::Describe(Fields& f) { f(FIELDS(Chapter, ChapterLevel, Re
 void ChapterInfo::Describe(Fields& f) { f(FIELDS(Chapter, StartLevelId, EndLevelId, IsCycled, ChapterLevels)); }
 void RateUsLevelsData::Describe(Fields& f) { f(FIELDS(LevelId)); }
 
+void PhaseData::Describe(Fields& f) { f(FIELDS(Name, Priority)); }
+
 void LocationBalanceInfo::Describe(Fields& f) {
     f(FIELDS(Main, RateUsLevelsData, Chapters, Levels, LevelBehaviorVariables, SuperHardLevels, SuperHardLevelBehaviorVariables));
     f(FIELDS(Prices, Rewards, LevelWinSettings, OrderDecksData, OrderItemAssetsData, MoveInAssetsData, MultiOrderItemAssetsData));
-    f(FIELDS(CustomRoutineOrderAssetsData, VariableOrderItemData, UpgradesList, CharacterSettings, Version));
+    f(FIELDS(CustomRoutineOrderAssetsData, VariableOrderItemData, UpgradesList, CharacterSettings, Phases, Combo, Version));
 }
 
 void LocationInfo::Describe(Fields& f) {

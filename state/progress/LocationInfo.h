@@ -1,6 +1,7 @@
 #pragma once
 #include "state/configs/LocationMainInfo.h"
 #include "state/objectives/CharacterConfigSettings.h"
+#include "state/objectives/ComboHotelData.h"
 #include "state/objectives/LevelInfo.h"
 #include "state/objectives/OrderData.h"
 #include "state/objectives/UpgradeData.h"
@@ -39,6 +40,14 @@ struct RateUsLevelsData {
     void Describe(Fields& f);
 };
 
+/// A variant of a hotel's levels: each LevelInfo names the one that it belongs to.
+struct PhaseData {
+    std::string Name;
+    int Priority = 0;
+
+    void Describe(Fields& f);
+};
+
 /// One variant of a location's levels and economy.
 struct LocationBalanceInfo {
     BalanceLocationMainInfo Main;
@@ -59,6 +68,8 @@ struct LocationBalanceInfo {
     std::vector<GuestRoutineOrderData> VariableOrderItemData;
     std::vector<UpgradeItemData> UpgradesList;
     CharacterConfigSettings CharacterSettings;
+    std::vector<PhaseData> Phases;
+    ComboHotelData Combo;
     double Version = 0;
 
     /// Levels of the story: those of the usual phase.

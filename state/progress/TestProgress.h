@@ -22,6 +22,7 @@
 #include "state/configs/LocationsListDataSet.h"
 #include "state/configs/LocksController.h"
 #include "state/progress/HotelLocationInfosFacade.h"
+#include "state/progress/PhaseController.h"
 #include "state/progress/ProgressAnalytics.h"
 #include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/HotelActualCoinProvider.h"
@@ -55,6 +56,8 @@ public:
         services.Single<ApplicationConfig<AlternativeLocationsListDataSet>>();
         services.Single<ApplicationConfig<RenovationLocationsListDataSet>>();
         services.Single<HotelLocationInfosFacade>();
+        services.Single<PhaseProvider>().As<IPhaseProvider>();
+        services.Single<PhaseController>().As<IPhaseController>();
         services.Single<HotelActualCoinProvider>();
 
         services.Single(switchboard).As<IConcentratedDevelopment>();

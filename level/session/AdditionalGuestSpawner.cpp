@@ -1,0 +1,39 @@
+#include "level/session/AdditionalGuestSpawner.h"
+#include "core/EventManager.h"
+#include "core/events/HotelPlayEvents.h"
+#include "core/utils/ObjectPool.h"
+#include "engine/tree/BehaviorTree.h"
+#include "engine/ui/ComponentTypes.h"
+#include "level/people/Guest.h"
+#include "level/people/GuestAsset.h"
+#include "level/people/PersonWalker.h"
+#include "level/people/Waypoint.h"
+#include "level/session/LevelController.h"
+
+namespace velmora {
+
+static const bool isKnown = (ComponentTypes::Add<AdditionalGuestSpawner>(), true);
+
+void AdditionalGuestSpawner::Describe(Fields& f) { f(FIELDS(spawnWayPointKey, guestAsset, guestLogic, pool)); }
+
+void AdditionalGuestSpawner::Spawn() {
+    const Ref<GuestAssetBase> asset = guests.Get(guestAsset);
+    const Ref<Node> place = Waypoint::Get(spawnWayPointKey);
+    const Ref<Node> made = asset && place ? asset->SpawnGuest({}, *pool) : Ref<Node>();
+    if (!made) return;
+    const Ref<Guest> guest = made->Get<Guest>();
+    guest->LogicBehavior->SetExternalBehavior(guestLogic);
+    made->SetActive(true);
+    guest->LogicBehavior->Start();
+    if (Ref<PersonWalker> walker = guest->Walker()) walker->WarpTo(*place);
+    EventManager::Fire(Game_SpawnGuest{guest, false});
+}
+
+Task<> AdditionalGuestSpawner::Spawn(int count, float delay) {
+    for (int i = 0; i < count && LevelController::IsPlayingToGame(); ++i) {
+        Spawn();
+        co_await Seconds(delay);
+    }
+}
+
+}

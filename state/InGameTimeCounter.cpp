@@ -1,0 +1,25 @@
+#include "state/InGameTimeCounter.h"
+#include "core/IStateProvider.h"
+#include "core/Installer.h"
+#include "core/analytics/AnalyticsController.h"
+#include "core/time/Ticker.h"
+#include "engine/object/Container.h"
+#include "messages/PlayerState.h"
+#include "messages/TimeState.h"
+#include "state/configs/SettingsEntry.h"
+
+namespace velmora {
+
+static const SettingsEntry<AnalyticsInfoDataSet> settings("AnalyticsInfoSettings");
+static const Installer installer("InGameTimeCounter", [](Container& c) { c.Single<InGameTimeCounter>().As<IStateControllerInterface>(); });
+
+void InGameTimeCounter::PostLoad() { Listen<&InGameTimeCounter::Count>(ticker.OnOneSecondTickUnscaled); }
+
+void InGameTimeCounter::Count() {
+    auto& total = stateProvider.State().time.OrNew().totalInGameTime;
+    const auto before = double(total++);
+    for (const AnalyticsInGameTime& milestone : analyticsConfig.DataSet().analyticsInGameTime)
+        if (before < milestone.Value && milestone.Value <= before + 1) analyticsController.SendEvent(milestone.Key);
+}
+
+}
