@@ -26,7 +26,7 @@ struct LevelEnds : PlayedLevel {
 
 }
 
-/// What everybody hears of a level, in this order, and what the player is paid.
+/// What everybody hears of a level, in this order, the player's purse among them.
 TEST_F(LevelEnds, TellAndPayOnce) {
     struct {
         const char* how;
@@ -36,10 +36,10 @@ TEST_F(LevelEnds, TellAndPayOnce) {
         const char* told;
     } cases[] = {
         {"won", 1, 0.2f, "",
-         "Level_Prepare, Lives_CountChange(4), Level_Started, Lives_CountChange(5), Level_Complete, Coins_CountChange(184), "
-         "Level_End(True False 0), Coins_CountChange(20)"},
+         "Level_Prepare, Lives_CountChange(4), Level_Started, Lives_CountChange(5), Level_Complete, Coins_CountChange(win), "
+         "Level_End(True False 0), Coins_CountChange(win)"},
         {"lost by time", 4, 5, "",
-         "Level_Prepare, Lives_CountChange(4), Level_Started, Objective_Failed(NoExpire), Coins_CountChange(53), "
+         "Level_Prepare, Lives_CountChange(4), Level_Started, Objective_Failed(NoExpire), Coins_CountChange(lose), "
          "Level_End(False False 0)"},
         {"lost by a guest who waited in vain", 7, 0, "",
          "Level_Prepare, Lives_CountChange(4), Level_Started, Objective_Failed(NoBanished), Objective_Failed(NoExpire), "
@@ -57,7 +57,7 @@ TEST_F(LevelEnds, TellAndPayOnce) {
                     Objective_Failed, Coins_CountChange, Lives_CountChange>();
         events.Show<&Level_End::Win, &Level_End::Forced, &Level_End::FailCount>();
         events.Show<&Objective_Failed::Type>();
-        events.Show<&Coins_CountChange::Diff>();
+        events.Show<&Coins_CountChange::Reason>();
         events.Show<&Lives_CountChange::Lives>();
         hotel->StartLevel();
         Frames(4);

@@ -42,7 +42,7 @@ private:
         ended = !e.Win;
     }
     void OnCoins(const Coins_CountChange& e) {
-        if (e.Diff > 0) EXPECT_LE(++payments, 2) << "what was earned, and what a won level gives";
+        if (e.Diff > 0) EXPECT_LE(++payments, 6) << "for what was earned, for a won level, and for each step of its combo";
     }
 
     bool ended = false;
