@@ -36,7 +36,7 @@ void BoosterButton::SetupButton() {
     open->SetActive(isOpened);
     open->SetSprite(ItemPicture(ItemIds::BoosterItemIds().Get(booster)));
     close->SetActive(!isOpened);
-    close->Get<TooltipSummoner>()->Init(Format("Boosters/Close/{0}", booster));
+    node->Get<TooltipSummoner>()->Init(Format("Boosters/Close/{0}", booster));
     bufftimerObj->Get<TooltipSummoner>()->Init(Format("AB and PR/Autoboosters/Tooltip/Auto{0}", booster));
     counter->SetActive(isOpened);
     title->SetTerm(Format("Boosters/{0}/Name", booster));
@@ -53,7 +53,7 @@ void BoosterButton::ChangeBoosterCount(int count) {
 void BoosterButton::AnimateButton(bool active) { button->node->Get<Animator>()->Play(active ? "Activate" : "FailActivate"); }
 
 void BoosterButton::OnPointerClick() {
-    if (!isOpened) return close->Get<TooltipSummoner>()->ShowTooltip();
+    if (!isOpened) return node->Get<TooltipSummoner>()->ShowTooltip();
     if (boostersController.IsBoosterInfinitive(booster)) return;
     if (boostersController.IsBoosterActive(booster)) return boostersController.DeactivateBooster(booster);
     if (boostersController.ActivateBooster(booster)) return;
