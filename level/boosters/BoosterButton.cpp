@@ -36,7 +36,10 @@ void BoosterButton::SetupButton() {
     open->SetActive(isOpened);
     open->SetSprite(ItemPicture(ItemIds::BoosterItemIds().Get(booster)));
     close->SetActive(!isOpened);
-    node->Get<TooltipSummoner>()->Init(Format("Boosters/Close/{0}", booster));
+    auto lockedWords = std::make_shared<TooltipContentData_ImageAndText>();
+    lockedWords->term = Format("Boosters/Close/{0}", booster);
+    lockedWords->image = open->GetSprite();
+    node->Get<TooltipSummoner>()->Init(std::move(lockedWords));
     bufftimerObj->Get<TooltipSummoner>()->Init(Format("AB and PR/Autoboosters/Tooltip/Auto{0}", booster));
     counter->SetActive(isOpened);
     title->SetTerm(Format("Boosters/{0}/Name", booster));
