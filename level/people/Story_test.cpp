@@ -1,6 +1,7 @@
 #include "core/utils/ObjectPool.h"
 #include "engine/file/TemporaryAssets.h"
 #include "level/hud/TestStage.h"
+#include "level/people/CharacterMarker.h"
 #include "level/people/GuestAsset.h"
 #include "level/people/Servant.h"
 #include "level/stations/TimedInteractable.h"
@@ -50,14 +51,20 @@ TEST_F(Story, GuestsComeWithoutADirectorAndHearWhatAllAreTold) {
     container.Single<GuestsAssetsList>();
     Make(R"({"flow": "Free", "components": {"ObjectPool": {"sample": "#guest"}, "Waypoint": {"tag": "guest-pool"}}, "children": [
         {"template": "hotels/guest", "name": "guest", "active": false}]})");
-    Tell(R"({"SpawnGuest": [], "guestAsset": "FilmStar"})");
+    Tell(R"({"SpawnGuest": [], "guestAsset": "FilmStar", "addMarkers": ["SpecialGuest"]})");
     ASSERT_EQ(Guest::EnabledGuests().size(), 1u);
+    Node& star = *Guest::EnabledGuests()[0]->node;
     BehaviorTree& guest = *Guest::EnabledGuests()[0]->LogicBehavior;
     guest.SetExternalBehavior(Write(R"({"WaitForEvent": "alarm", "storedValues": ["$heard"]})", R"({"int heard": 0})"));
     guest.Start();
     Run(0.1);
     Tell(R"({"SendEventToAllGuests": "alarm", "arguments": ["$floor"]})", R"({"int floor": 3})");
     EXPECT_EQ(guest.Value<int>("heard"), 3);
+    EXPECT_TRUE(CharacterMarker::HasAnyMark(star, {CharacterMark::Guitar, CharacterMark::SpecialGuest}));
+    star.SetActive(false);
+    Run(0.1);
+    star.SetActive(true);
+    EXPECT_FALSE(CharacterMarker::HasAnyMark(star, {CharacterMark::SpecialGuest})) << "those were of his last visit";
 }
 
 TEST_F(Story, StationsTakeAsLongAsItWantsAndAreThemselvesAgain) {
