@@ -9,6 +9,7 @@
 #include "engine/ui/Text.h"
 #include "level/hud/ScoreObjWidget.h"
 #include "level/orders/IOrder.h"
+#include "state/wallet/BoostersController.h"
 #include "ui/widgets/CanvasPin.h"
 
 namespace velmora {
@@ -34,7 +35,11 @@ void ScoreScript::Init(ScoreObjWidget& bar, const IOrder& order) {
     barScript = &bar;
     isObject = bar.GoalType() == type;
     amount = order.Reward()[type];
-    factor = type == ObjectiveType::Gold && order.UsedBooster() == BoosterName::GuestDoubleIncome ? 2 : 1;
+    factor = 1;
+    if (type == ObjectiveType::Gold) {
+        if (boosters->IsBoosterActive(BoosterName::DoubleIncome)) factor *= 2;
+        if (order.UsedBooster() == BoosterName::GuestDoubleIncome) factor *= 2;
+    }
     ShowAmount(amount);
     amountLabel->SetActive(IsCounted(type));
     node->Get<CanvasPin>()->ClearTarget();

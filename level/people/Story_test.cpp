@@ -1,6 +1,8 @@
 #include "core/utils/ObjectPool.h"
 #include "engine/file/TemporaryAssets.h"
+#include "engine/value/GlobalVariables.h"
 #include "level/hud/TestStage.h"
+#include "level/people/CharacterMarker.h"
 #include "level/people/GuestAsset.h"
 #include "level/people/Servant.h"
 #include "level/stations/TimedInteractable.h"
@@ -50,14 +52,20 @@ TEST_F(Story, GuestsComeWithoutADirectorAndHearWhatAllAreTold) {
     container.Single<GuestsAssetsList>();
     Make(R"({"flow": "Free", "components": {"ObjectPool": {"sample": "#guest"}, "Waypoint": {"tag": "guest-pool"}}, "children": [
         {"template": "hotels/guest", "name": "guest", "active": false}]})");
-    Tell(R"({"SpawnGuest": [], "guestAsset": "FilmStar"})");
+    Tell(R"({"SpawnGuest": [], "guestAsset": "FilmStar", "addMarkers": ["SpecialGuest"]})");
     ASSERT_EQ(Guest::EnabledGuests().size(), 1u);
+    Node& star = *Guest::EnabledGuests()[0]->node;
     BehaviorTree& guest = *Guest::EnabledGuests()[0]->LogicBehavior;
     guest.SetExternalBehavior(Write(R"({"WaitForEvent": "alarm", "storedValues": ["$heard"]})", R"({"int heard": 0})"));
     guest.Start();
     Run(0.1);
     Tell(R"({"SendEventToAllGuests": "alarm", "arguments": ["$floor"]})", R"({"int floor": 3})");
     EXPECT_EQ(guest.Value<int>("heard"), 3);
+    EXPECT_TRUE(CharacterMarker::HasAnyMark(star, {CharacterMark::Guitar, CharacterMark::SpecialGuest}));
+    star.SetActive(false);
+    Run(0.1);
+    star.SetActive(true);
+    EXPECT_FALSE(CharacterMarker::HasAnyMark(star, {CharacterMark::SpecialGuest})) << "those were of his last visit";
 }
 
 TEST_F(Story, StationsTakeAsLongAsItWantsAndAreThemselvesAgain) {
@@ -67,6 +75,20 @@ TEST_F(Story, StationsTakeAsLongAsItWantsAndAreThemselvesAgain) {
     EXPECT_EQ(stove.OperationTime(), 0.5f);
     story->Stop();
     EXPECT_EQ(stove.OperationTime(), 2);
+}
+
+TEST_F(Story, ScrollsAListToAnyOfItsThings) {
+    Node& list = *Make(R"({"children": [{"name": "list", "gap": 0, "maxHeight": 100, "children": [
+        {"size": [100, 100]}, {"size": [100, 100]}, {"size": [100, 100]}]}]})")
+                      .FindNode("list");
+    GlobalVariables::Set("list", list);
+    const std::pair<int, float> cases[] = {{-1, 200}, {0, 0}, {1, 100}, {3, 100}};   // there is no fourth one
+    for (const auto& [index, scroll] : cases) {
+        Ref<BehaviorTree> story = Tell(R"({"CenterOnChild": "$list", "duration": 0.1, "childIndex": )" + std::to_string(index) + "}",
+                                       R"({"global object list": null})");
+        EXPECT_EQ(list.scroll.y, scroll) << index;
+        EXPECT_EQ(story->Status(), index < 3 ? TaskStatus::Success : TaskStatus::Failure);
+    }
 }
 
 }
