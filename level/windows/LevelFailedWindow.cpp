@@ -1,7 +1,7 @@
 #include "level/windows/LevelFailedWindow.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Text.h"
-#include "level/goals/ObjectivesAsset.h"
+#include "level/goals/ObjectivesAssetProvider.h"
 #include "level/goals/ObjectivesController.h"
 #include "ui/windows/WindowClass.h"
 
@@ -27,12 +27,12 @@ void LevelFailedWindow::OnEnable() {
                                                                      {&objectives.NoTrash, "Windows/LevelFailed/Trash"}};
     for (const auto& [rule, term] : rules) {
         if (!rule->IsActive() || rule->IsComplete()) continue;
-        reason->box.sprite = ObjectivesAsset::GetSprite(rule->Type());
+        reason->box.sprite = assets.GetSprite(rule->Type());
         text->SetTerm(term);
         return;
     }
     const IScoreObjective& goal = objectives.ScoreObjective;
-    reason->box.sprite = goal.IsActive() && !goal.IsComplete() ? ObjectivesAsset::GetSprite(goal.Type()) : "";
+    reason->box.sprite = goal.IsActive() && !goal.IsComplete() ? assets.GetSprite(goal.Type()) : "";
     text->SetTerm("Windows/LevelFailed/LikesOrBuild");
 }
 
