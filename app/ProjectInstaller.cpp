@@ -294,6 +294,7 @@ static constexpr std::string_view order[] = {
     "GrandPrixInstaller",
     "CardCollectionsInstaller",
     "GrandPrixCollectionsCommonInstaller",
+    "CashDataCountDecorators",
     "UICashDataItemsProviderInstaller",
     "ChestItemsInstaller",
     "CompositeOfferChestItemInstaller",

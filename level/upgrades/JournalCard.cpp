@@ -58,7 +58,7 @@ void JournalCard::Refresh() {
     upgradeRoot->SetActive(!isLocked && !isOnItsWay && !isComplete);
     if (!isLocked) ShowSpecs(*item);
     ShowPrice(*item);
-    if (isOnItsWay) ShowDelivery(*saved, *item);
+    if (isOnItsWay) ShowDelivery(*saved);
 }
 
 void JournalCard::ShowSpecs(const UpgradeShop::Item& item) {
@@ -76,8 +76,8 @@ void JournalCard::ShowPrice(const UpgradeShop::Item& item) {
     else deliveryLabel->SetTerm("Windows/Journal/InstantDelivery");
 }
 
-void JournalCard::ShowDelivery(const UpgradeState& upgrade, const UpgradeShop::Item& item) {
-    const TimeSpan left = upgrades.GetTimeLeft(upgrade), total = upgrades.GetDeliveryTime(item.Next());
+void JournalCard::ShowDelivery(const UpgradeState& upgrade) {
+    const TimeSpan left = upgrades.GetTimeLeft(upgrade), total = OffTimerDataUtils::GetDeltaTime(*upgrade.timer);
     timer->Set(left);
     const double length = std::max(total.TotalSeconds(), 1.0);
     Run(journalTimerBar->InitAsync(float(length - left.TotalSeconds()), float(length)));

@@ -28,7 +28,7 @@ protected:
 private:
     void ShowSpecs(const UpgradeShop::Item& item);
     void ShowPrice(const UpgradeShop::Item& item);
-    void ShowDelivery(const UpgradeState& upgrade, const UpgradeShop::Item& item);
+    void ShowDelivery(const UpgradeState& upgrade);
     void OnUpgrade();
     void OnPayoff();
     void OfferExchange(const UpgradeShop::Item& item);

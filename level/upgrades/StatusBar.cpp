@@ -18,6 +18,7 @@
 #include "ui/widgets/RoundScrollView.h"
 #include "ui/windows/WindowManager.h"
 #include <algorithm>
+#include <tuple>
 
 namespace velmora {
 
@@ -64,7 +65,7 @@ std::vector<StatusBar::Pending> StatusBar::GetPending() const {
         for (auto [id, upgrade] : *saved)
             if (upgrade.timer && OffTimerDataUtils::IsActive(*upgrade.timer))
                 pending.push_back({upgrades.GetTimeLeft(upgrade), id, upgrade.tier + 1});
-    std::ranges::stable_sort(pending, {}, &Pending::left);
+    std::ranges::sort(pending, {}, [](const Pending& each) { return std::tie(each.left, each.id); });
     return pending;
 }
 

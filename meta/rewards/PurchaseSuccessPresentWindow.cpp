@@ -6,11 +6,13 @@
 #include "engine/animator/Animator.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Templates.h"
 #include "engine/ui/Text.h"
 #include "state/wallet/BranchedItems.h"
 #include "state/wallet/HotelActualCoinProvider.h"
+#include "ui/items/UICashDataProvider.h"
 #include "ui/widgets/BalancePlates.h"
 #include "ui/widgets/PoppingResourceController.h"
 #include "ui/widgets/ResourceFlyingController.h"
@@ -44,11 +46,13 @@ void PurchaseSuccessPresentWindow::Setup(RewardDisplayingModel reward) {
 void PurchaseSuccessPresentWindow::FillSlots() {
     for (const Ref<RewardSlot>& slot : std::exchange(slots, {})) Object::Destroy(&*slot->node);
     sample->SetActive(false);
-    for (auto& [id, amount] : model.CashData.Items()) {
-        if (amount < 1) continue;
-        ShowBalanceOf(id);
+    CashData reward = model.CashData;
+    if (model.NeedSale) reward.SetItemAmount(ItemIds::Crystals, reward.GetCrystals() * 2);
+    for (const ItemVisualData& item : visuals.GetItemsVisualData(reward, model.BranchId)) {
+        ShowBalanceOf(item.ItemName);
         slots.push_back(&Templates::Copy(*sample, *itemsLayout));
-        slots.back()->Show(id, model.NeedSale && id == ItemIds::Crystals ? amount * 2 : amount, model.IsLockedRewards);
+        slots.back()->SetItemVisualData(item);
+        slots.back()->SetLocked(model.IsLockedRewards);
     }
 }
 
@@ -139,8 +143,8 @@ Task<> PurchaseSuccessPresentWindow::Collect() {
     Sequence flying;
     std::vector<PoppingResources> uncounted;
     for (const Ref<RewardSlot>& slot : slots) {
-        if (!resources.Launch(slot->ItemId(), slot->Amount(), Layout::OnScreen(*slot->node).Centre())) {
-            uncounted.push_back({slot->Icon(), slot->ItemId(), slot->Amount(), slot->node});
+        if (!resources.Launch(slot->VisualData().ItemName, slot->VisualData().ItemCount, Layout::OnScreen(*slot->node).Centre())) {
+            uncounted.push_back({slot->RewardImage()->node, slot->VisualData().ItemName, slot->VisualData().ItemCount, slot->node});
             continue;
         }
         flying.Insert(at, Tween::Scale(slot->node, 0, flyTime).Ease(Ease::InBack));

@@ -9,6 +9,7 @@ class BalanceCoinsWidget;
 class HotelActualCoinProvider;
 class PoppingResourceController;
 class ResourceFlyingController;
+class UICashDataProvider;
 
 /// A chest that opens by a tap, or by itself, and the reward that flies out of it.
 class PurchaseSuccessPresentWindow : public WindowController {
@@ -35,6 +36,7 @@ private:
     ResourceFlyingController& resources = Inject();
     PoppingResourceController& poppingResources = Inject();
     HotelActualCoinProvider& coins = Inject();
+    UICashDataProvider& visuals = Inject();
     RewardDisplayingModel model;
     Ref<Text> titleText, subTitleText, okButtonText;
     Ref<Button> chest, getBtn;

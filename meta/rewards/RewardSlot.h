@@ -1,28 +1,16 @@
 #pragma once
-#include "engine/object/Component.h"
+#include "ui/items/ItemWidget.h"
 
 namespace velmora {
 
-class Image;
-class Text;
-class Texts;
-
-/// One item of a reward: its picture, and how many or for how long.
-class RewardSlot : public Component {
+/// One item of a reward, which may still be locked.
+class RewardSlot : public ItemWidgetOverridable {
 public:
     void Describe(Fields& f) override;
-    void Show(std::string_view itemId, int amount, bool isLocked);
-    const std::string& ItemId() const { return itemId; }
-    int Amount() const { return amount; }
-    Ref<Node> Icon() const;
+    void SetLocked(bool isLocked) { lock->SetActive(isLocked); }
 
 private:
-    Texts& texts = Inject();
-    Ref<Image> icon;
-    Ref<Text> counter;
     Ref<Node> lock;
-    std::string itemId;
-    int amount = 0;
 };
 
 }

@@ -7,6 +7,8 @@
 #include "messages/WalletState.h"
 #include "meta/rewards/GivingOutAwardsController.h"
 #include "meta/rewards/PurchaseSuccessPresentWindow.h"
+#include "state/wallet/IExternalWalletController.h"
+#include "state/wallet/WalletController.h"
 #include "tests/EventRecorder.h"
 #include "ui/windows/WindowSample.h"
 #include "ui/windows/WindowsFixture.h"
@@ -31,13 +33,27 @@ struct CoinsFirst : IRewardDisplayCustomizer {
     }
 };
 
+/// A wallet with room for everything.
+struct Purse : IExternalWalletController {
+    void AddPayrollPredictionItems(const CashData& reward, CashData& predicted, const WalletTarget&) override { predicted.Add(reward); }
+};
+
 struct Rewards : WindowsFixture {
-    Rewards() { container.Single<CoinsFirst>().As<IRewardDisplayCustomizer>(); }
+    Rewards() {
+        container.Single<CoinsFirst>().As<IRewardDisplayCustomizer>();
+        container.Get<WalletController>().SubscribeExternalController(purse);
+        WriteWhole(folder / "widgets/RewardSlot.json",
+                   R"({"children": [{"part": "widgetsParent", "children": [{"name": "Default", "components": {"ItemWidgetSimple": {}}}]}]})");
+        WriteWhole(folder / "offers/OffersVisual.json",
+                   R"({"coins": {"BigRef": "C"}, "currenciesIcons": {"Crystal": {"BigRef": "D"}},
+                       "boostersConsumablesIcons": {"SuperStaff": {"BigRef": "S"}}, "buffsConsumablesIcons": {"Immortality": {"BigRef": "I"}}})");
+    }
     Task<> Give(int models) {
         return container.Get<GivingOutAwardsController>().GivingOutAwardAsync(
             std::vector(std::size_t(models), RewardDisplayingModel{.CashData = present}), [this] { ++received; });
     }
     bool IsShowing() { return container.Get<GivingOutAwardsController>().IsShowingRewards(); }
+    Purse purse;
     int received = 0;
 };
 

@@ -4,7 +4,7 @@
 
 namespace velmora {
 
-/// The glyph that stands for an item of the wallet.
+/// The small picture of an item.
 std::string ItemPicture(std::string_view itemId);
 
 }
