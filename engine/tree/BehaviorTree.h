@@ -81,6 +81,7 @@ public:
             Deliver(event, {list, sizeof...(A)});
         }(VariableOf<Kept<A>>(ToKept(with))...);
     }
+    void Deliver(std::string_view event, EventValues with);
 
     /// In the order of the file.
     std::vector<TreeTask*> Tasks();
@@ -107,7 +108,6 @@ private:
     TreeProgram& Program();
     Variable& Named(std::string_view variable);
     bool Assign(std::string_view variable, const Variable& value, bool isMadeWhenMissing);
-    void Deliver(std::string_view event, EventValues with);
     void Step();
     void End(TaskStatus result);
     std::string Where() const;

@@ -19,11 +19,13 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<Guest>(),
-                             Operations::Add<&Guest::Arrive, &Guest::Evict, &Guest::ForceMoveIn, &Guest::ForceVacate,
-                                             &Guest::LeaveOutOfSuite, &Guest::DecayOrderToRed, &Guest::RequestLuggage, &Guest::SpawnLuggage,
-                                             &Guest::LuggageGhostFlashing, &Guest::SetItemReceiver, &Guest::SetResetBehavior>(),
-                             true);
+static const bool isKnown =
+    (ComponentTypes::Add<Guest>(),
+     Operations::Add<&Guest::Arrive, &Guest::Evict, &Guest::ForceMoveIn, &Guest::ForceVacate, &Guest::LeaveOutOfSuite,
+                     &Guest::DecayOrderToRed, &Guest::RequestLuggage, &Guest::SpawnLuggage, &Guest::LuggageGhostFlashing,
+                     &Guest::SetItemReceiver, &Guest::SetResetBehavior, &Guest::DecayOrder, &Guest::RenewOrder, &Guest::UpdateOrderPatience,
+                     &Guest::SetOrderTimes, &Guest::OrderBubble, &Guest::Suite, &Guest::DisableLuggage>(),
+     true);
 
 void Guest::Describe(Fields& f) {
     Character::Describe(f);
@@ -75,6 +77,27 @@ void Guest::DecayOrder(Order_Speed stage) {
 
 void Guest::SetOrderState(Order_State state) {
     if (order) order->SetState(state);
+}
+
+void Guest::RenewOrder() {
+    if (order) order->Renew();
+}
+
+void Guest::UpdateOrderPatience() {
+    if (order) order->OnPatienceChanged();
+}
+
+void Guest::SetOrderTimes(float fast, float medium, float slow) {
+    if (!order) return;
+    const OrderTimeConfig& first = order->InitialTimeConfig();
+    order->TimeConfigModifier().AddModification(Format("{0}", fast - first.fast), Format("{0}", medium - first.medium),
+                                                Format("{0}", slow - first.slow));
+}
+
+Ref<Node> Guest::OrderBubble() const {
+    const Ref<IGuestBubble> bubble = order ? order->Bubble() : Ref<IGuestBubble>();
+    const auto* shown = bubble ? dynamic_cast<const Component*>(&*bubble) : nullptr;
+    return shown ? shown->node : Ref<Node>();
 }
 
 void Guest::SetSuite(Ref<velmora::Suite> newSuite) {
@@ -152,6 +175,10 @@ void Guest::SpawnLuggage(Ref<Node> place) {
 
 void Guest::LuggageGhostFlashing() {
     if (Ref<velmora::Animator> ghost = luggageGhost ? luggageGhost->Find<velmora::Animator>() : nullptr) ghost->SetTrigger("Flash");
+}
+
+void Guest::DisableLuggage() {
+    if (Ref<Node> place = suite ? suite->node->FindNode("luggage") : Ref<Node>()) place->SetActive(false);
 }
 
 void Guest::OnLuggageDone() {

@@ -40,6 +40,12 @@ public:
     void DecayOrder(Order_Speed stage);
     void DecayOrderToRed() { DecayOrder(Order_Speed::SLOW); }
     void SetOrderState(Order_State state);
+    /// His patience with it begins anew.
+    void RenewOrder();
+    void UpdateOrderPatience();
+    /// He waits so many seconds for it, in each of its stages.
+    void SetOrderTimes(float fast, float medium, float slow);
+    Ref<Node> OrderBubble() const;
 
     Ref<velmora::Suite> Suite() const { return suite; }
     /// He leaves the old one, and owns the new one.
@@ -69,6 +75,7 @@ public:
     /// It stands there now, or on the luggage stand.
     void SpawnLuggage(Ref<Node> place);
     void LuggageGhostFlashing();
+    void DisableLuggage();
 
     Ref<Node> itemReceiver;   // where staff bring him things: it has an IItemReceiver
     Ref<Node> itemGiver;      // where they fetch his

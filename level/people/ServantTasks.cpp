@@ -7,6 +7,7 @@
 #include "engine/tree/BehaviorTree.h"
 #include "engine/ui/Templates.h"
 #include "level/help/HintController.h"
+#include "level/orders/GiveReward.h"
 #include "level/orders/OrderAssetRef.h"
 #include "level/orders/OrderQueue.h"
 #include "level/people/Guest.h"
@@ -49,10 +50,13 @@ class WaitForTask : public TreeTask {
     Ref<Servant> servant;
 };
 
-/// Works at the station that its servant has taken, from start to end.
+/// Works at the station that its servant has taken, from start to end. A story may tell who works, and where:
+/// {"Interact": [], "character": "$bellboy", "target": "$stove"}.
 class Interact : public TreeTask {
+    void Describe(Fields& f) override { f(FIELDS(character, target)); }
     void OnStart() override {
-        servant = Get<Servant>();
+        servant = Get<Servant>(character);
+        if (servant && *target) servant->CurrentTask = (*target)->Get<Interactable>();
         station = servant ? servant->CurrentTask : Ref<Interactable>();
         isRefused = true;
         if (!station) return;
@@ -96,6 +100,7 @@ class Interact : public TreeTask {
         if (idle && idle->Point() && servant->LogicBehavior) servant->LogicBehavior->SetIfPresent("idlePosition", idle->Point());
     }
 
+    Var<Ref<Node>> character, target;
     Ref<Servant> servant;
     Ref<Interactable> station;
     bool isRefused = false;
@@ -103,13 +108,16 @@ class Interact : public TreeTask {
 
 /// Takes some time, with a clock above the servant: {"ServantPerformOperation": 2}.
 class ServantPerformOperation : public TreeTask {
-    void Describe(Fields& f) override { f(FIELDS(operationTime, triggerOnName, triggerOffName, toggleName)); }
+    void Describe(Fields& f) override {
+        f(FIELDS(operationTime, triggerOnName, triggerOffName, toggleName, intName, intInValue, intOutValue));
+    }
     void OnStart() override {
         servant = Get<Servant>();
         if (!servant) throw std::runtime_error(Own().Path() + " is not one of the staff");
         end = Clock::Now() + double(float(operationTime));
         if (Ref<Animator> shown = servant->Animator()) {
             if (!toggleName.empty()) shown->SetBool(toggleName, true);
+            if (!intName.empty()) shown->SetInt(intName, intInValue);
             shown->ResetTrigger(triggerOffName);
             shown->SetTrigger(triggerOnName);
         }
@@ -124,11 +132,13 @@ class ServantPerformOperation : public TreeTask {
         Ref<Animator> shown = servant ? servant->Animator() : Ref<Animator>();
         if (!shown) return;
         if (!toggleName.empty()) shown->SetBool(toggleName, false);
+        if (!intName.empty()) shown->SetInt(intName, intOutValue);
         shown->ResetTrigger(triggerOnName);
         shown->SetTrigger(triggerOffName);
     }
     InplaceableFloat operationTime = 1;
-    std::string triggerOnName = "Operating", triggerOffName = "OperatingOff", toggleName;
+    std::string triggerOnName = "Operating", triggerOffName = "OperatingOff", toggleName, intName;
+    int intInValue = 0, intOutValue = 0;
     Ref<Servant> servant;
     Ref<Timer> timer;
     double end = 0;
@@ -227,6 +237,18 @@ class WaitUntilThereIsUnreservedOrder : public TreeTask {
     Var<std::string> queueName;
 };
 
+/// {"GetUnReservedOrdersCount": "default", "result": "$count"}
+class GetUnReservedOrdersCount : public TreeTask {
+    void Describe(Fields& f) override { f(FIELDS(queueName, result)); }
+    TaskStatus OnUpdate() override {
+        const Ref<OrderQueue> queue = OrderQueue::Get(*queueName);
+        *result = queue ? queue->UnReservedOrdersCount() : 0;
+        return TaskStatus::Success;
+    }
+    Var<std::string> queueName;
+    Var<int> result;
+};
+
 class ReserveOneOrder : public TreeTask {
     void Describe(Fields& f) override { f(FIELDS(queueName)); }
     TaskStatus OnUpdate() override {
@@ -237,7 +259,34 @@ class ReserveOneOrder : public TreeTask {
     Var<std::string> queueName;
 };
 
-const bool areKnown = (TreeTasks::Add<WaitForNextTask, WaitForTask, Interact, ServantPerformOperation, WaitForOrder, WaitForServant,
+/// {"GetServantTaskQueue": "Bellboy", "result": "$queue"}
+class GetServantTaskQueue : public TreeTask {
+    void Describe(Fields& f) override { f(FIELDS(servantRole, result)); }
+    TaskStatus OnUpdate() override {
+        const Ref<TaskQueue> queue = TaskQueue::GetInstance(servantRole);
+        *result = queue ? queue->node : Ref<Node>();
+        return queue ? TaskStatus::Success : TaskStatus::Failure;
+    }
+    ServantRole servantRole = ServantRole::Bellboy;
+    Var<Ref<Node>> result;
+};
+
+/// Pays for something that was no order, over the head of who did it: {"GiveRewardInLevelOnServant": 5, "likesReward": 1}.
+class GiveRewardInLevelOnServant : public TreeTask {
+    void Describe(Fields& f) override { f(FIELDS(goldReward, likesReward)); }
+    TaskStatus OnUpdate() override {
+        const Ref<Servant> servant = Get<Servant>();
+        OrderReward reward;
+        reward.Set(ObjectiveType::Gold, *goldReward);
+        reward.Set(ObjectiveType::Likes, *likesReward);
+        GiveRewardInLevel(reward, servant && servant->bubblePin ? servant->bubblePin : Ref<Node>(&Own()));
+        return TaskStatus::Success;
+    }
+    Var<int> goldReward, likesReward;
+};
+
+const bool areKnown = (TreeTasks::Add<GetUnReservedOrdersCount, GetServantTaskQueue, GiveRewardInLevelOnServant, WaitForNextTask,
+                                      WaitForTask, Interact, ServantPerformOperation, WaitForOrder, WaitForServant,
                                       WaitForInteractableEnded, IsBusyServantCondition, WaitUntilThereIsUnreservedOrder, ReserveOneOrder>(),
                        true);
 

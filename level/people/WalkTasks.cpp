@@ -187,19 +187,19 @@ private:
     bool isStarted = false, isComplete = false;
 };
 
-/// A person's routine follows this file, with all that his logic knows: {"Routine": "WalkOut"}.
+/// The tree "Routine" of a person, or of a level's director, follows this file with all that the tree "Logic" knows: {"Routine":
+/// "WalkOut"}.
 class Routine : public TargetedBehavior {
     void Describe(Fields& f) override { f(FIELDS(behaviorAsset)); }
     Ref<BehaviorTree> FindTree() override {
-        const Ref<BaseCharacter> character = Get<BaseCharacter>();
-        const Ref<BehaviorTree> routine = character ? character->RoutineBehavior : Ref<BehaviorTree>();
+        const Ref<BehaviorTree> routine = BehaviorTree::Find(Own(), "Routine"), logic = BehaviorTree::Find(Own(), "Logic");
         if (!routine) return {};
         if (routine->IsStarted()) {
             Log::Warning("{0} : Routine action called on already running routine behavior tree. Don't do this!", Own().name);
             routine->Stop();
         }
         routine->SetExternalBehavior(behaviorAsset);
-        routine->InstallAllOf(*character->LogicBehavior);
+        if (logic) routine->InstallAllOf(*logic);
         return routine;
     }
     BehaviorFile behaviorAsset;

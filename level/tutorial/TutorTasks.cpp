@@ -1,8 +1,11 @@
 #include "core/EventManager.h"
 #include "core/SceneSingleton.h"
 #include "core/events/TutorialEvents.h"
+#include "engine/animator/Animator.h"
+#include "engine/animator/StateHook.h"
 #include "engine/time/Clock.h"
 #include "engine/tree/BehaviorTree.h"
+#include "engine/tween/Curve.h"
 #include "level/tutorial/TutorSaveBlockerator.h"
 #include "level/tutorial/TutorScreen.h"
 #include "level/upgrades/IUpgradeTiers.h"
@@ -10,6 +13,7 @@
 #include "ui/camera/BoundedCamera.h"
 #include "ui/lobby/ActivityBlocker.h"
 #include "ui/lobby/IStageUI.h"
+#include "ui/widgets/ScrollHelper.h"
 #include "ui/windows/BackButtonController.h"
 #include "ui/windows/WindowController.h"
 #include "ui/windows/WindowManager.h"
@@ -96,6 +100,51 @@ class SetCamera : public TreeTask {
     SceneSingleton<BoundedCamera> camera;
 };
 
+/// Moves the camera to this part of the hotel while a state lasts.
+struct CameraTo : StateHook {
+    void Describe(Fields& f) override { f(FIELDS(bounds, curve)); }
+    void OnEnter(Animator&) override { from = camera ? camera->CameraBounds() : Rect(); }
+    void OnUpdate(Animator& animator) override { Show(curve(std::min(1.f, animator.NormalizedTime()))); }
+    void OnExit(Animator&) override { Show(1); }
+    void Show(float share) {
+        auto between = [share](float a, float b) { return a + (b - a) * share; };
+        if (camera)
+            camera->SetBounds({between(from.x, bounds.x), between(from.y, bounds.y), between(from.w, bounds.w), between(from.h, bounds.h)});
+    }
+    Rect bounds, from;
+    Curve curve;
+    SceneSingleton<BoundedCamera> camera;
+};
+
+/// Scrolls a list until one of the things in it stands in its middle: {"CenterOnChild": "$list", "child": "$card"}, or the first with
+/// "childIndex": 0; -1 is the last.
+class CenterOnChild : public TreeTask {
+    void Describe(Fields& f) override { f(FIELDS(scrollRect, child, childIndex, duration, ease)); }
+    void OnStart() override {
+        const Ref<Node> wanted = Wanted();
+        isFound = bool(wanted);
+        if (!isFound) return;
+        if (duration > 0) scrolling = ScrollHelper::CentredOnChildByTime(**scrollRect, *wanted, duration, ScrollHelper::middle, ease);
+        else ScrollHelper::CentredOnChild(**scrollRect, *wanted);
+    }
+    Ref<Node> Wanted() const {
+        if (!*scrollRect || *child) return *scrollRect ? *child : Ref<Node>();
+        const std::vector<Node*>& all = (*scrollRect)->Children();
+        const int index = *childIndex < 0 ? int(all.size()) + *childIndex : *childIndex;
+        return index >= 0 && index < int(all.size()) ? all[std::size_t(index)] : Ref<Node>();
+    }
+    TaskStatus OnUpdate() override {
+        if (!isFound) return TaskStatus::Failure;
+        return scrolling.IsActive() ? TaskStatus::Running : TaskStatus::Success;
+    }
+    Var<Ref<Node>> scrollRect, child;
+    Var<int> childIndex;
+    float duration = 0;
+    Ease ease = Ease::Linear;
+    Tween scrolling;
+    bool isFound = false;
+};
+
 /// Closes one window after the other.
 class HideAllWindows : public TreeTask {
     TaskStatus OnUpdate() override {
@@ -178,7 +227,8 @@ class IsUpgradeReceived : public TreeTask {
 };
 
 const bool areKnown =
-    (TreeTasks::Add<EnableTutor, DisableTutor, StepTutor, SetCamera, HideAllWindows, IsWindowManagerFree, GetCurrentWindow,
+    (StateHooks::Add<CameraTo>(),
+     TreeTasks::Add<CenterOnChild, EnableTutor, DisableTutor, StepTutor, SetCamera, HideAllWindows, IsWindowManagerFree, GetCurrentWindow,
                     AddBackButtonControllerBlocker, RemoveBackButtonControllerBlocker, ToggleStageUI, GetUpgradeTier, IsUpgradeReceived>(),
      true);
 

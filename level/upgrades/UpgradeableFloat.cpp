@@ -1,12 +1,13 @@
 #include "level/upgrades/UpgradeableFloat.h"
 #include "engine/Log.h"
 #include "engine/ui/ComponentTypes.h"
+#include "engine/value/Operations.h"
 #include "level/upgrades/UpgradeShop.h"
 #include <algorithm>
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<UpgradeableFloat>(), true);
+static const bool isKnown = (ComponentTypes::Add<UpgradeableFloat>(), Operations::Add<&UpgradeableFloat::Value>(), true);
 
 void UpgradeableFloat::Describe(Fields& f) { f(FIELDS(upgradeKey, attribute)); }
 
