@@ -7,6 +7,7 @@
 #include "engine/file/File.h"
 #include "engine/file/Folders.h"
 #include "engine/file/Preferences.h"
+#include "engine/net/Http.h"
 #include "engine/task/Background.h"
 #include "state/configs/ContentDownloadController.h"
 #include <algorithm>
@@ -167,7 +168,7 @@ Task<std::optional<int>> ContentCatalog::FindVersion(BundlesCdnData server, int 
 /// Only a catalog that can be read reaches the disk, and only whole.
 Task<bool> ContentCatalog::TryLoadAndCachedCatalog(std::string link, std::string path, double timeout) {
     ContentLog::Info("Start download catalog: catalogUrl={0} savePath: {1} timeout: {2}", link, path, timeout);
-    HttpResponse response = co_await http.Send({.url = link, .wholeTimeout = timeout, .mostBytes = mostCatalogBytes});
+    HttpResponse response = co_await downloads.DownloadFileAsync(link, timeout, mostCatalogBytes);
     if (!response.IsSuccess()) {
         ContentLog::ErrorWhenOnline("TryLoadAndCachedCatalog for {0} failed.\n{1} {2}", link, response.status, response.error);
         co_return false;

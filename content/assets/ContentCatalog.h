@@ -8,7 +8,6 @@ namespace velmora {
 class Assets;
 class ContentDownloadController;
 class Fields;
-class Http;
 class NetworkController;
 class Preferences;
 struct BuildConfigsSettings;
@@ -66,7 +65,6 @@ private:
     BuildConfigsSettings& build = Inject();
     Assets& assets = Inject();
     ContentDownloadController& downloads = Inject();
-    Http& http = Inject();
     NetworkController& network = Inject();
     Preferences& preferences = Inject();
     CachedCatalogInfo info;

@@ -1,20 +1,21 @@
 #include "level/boosters/RocketBooster.h"
 #include "core/events/WalletEvents.h"
 #include "engine/record/Fields.h"
-#include "engine/tween/Tween.h"
+#include "engine/tree/BehaviorTree.h"
 #include "engine/ui/ComponentTypes.h"
-#include "level/orders/IOrder.h"
 #include "level/people/Guest.h"
 
 namespace velmora {
 
 static const bool isKnown = (ComponentTypes::Add<RocketBooster>(), true);
 
-static constexpr Vec2 from{-1000, 400}, to{1000, -700};
-static constexpr float flightTime = 1.4f;
+void RocketBooster::Describe(Fields& f) { f(FIELDS(booster, onRocket)); }
 
-void RocketBooster::Describe(Fields& f) { f(FIELDS(booster)); }
-void RocketBooster::OnEnable() { Listen<&RocketBooster::OnBoosterSpent>(); }
+void RocketBooster::OnEnable() {
+    Enlisted<RocketBooster>::Join(*this);
+    Listen<&RocketBooster::OnBoosterSpent>();
+}
+
 bool RocketBooster::CanUse() const { return !booster->IsActiveSelf(); }
 
 void RocketBooster::OnBoosterSpent(const Booster_Spent& event) {
@@ -23,15 +24,23 @@ void RocketBooster::OnBoosterSpent(const Booster_Spent& event) {
 
 void RocketBooster::Use() {
     for (Guest* guest : std::vector(Guest::AllGuests())) Use(*guest);
-    booster->SetActive(true);
-    booster->position = from;
-    Tween::Move(booster, to, flightTime).Scaled().OnComplete([rocket = booster] { rocket->SetActive(false); }).Play();
+    PlayVisualOnlyForAll();
 }
 
 void RocketBooster::Use(Guest& guest) {
     if (!guest.Order() || guest.Order()->State() != Order_State::SERVABLE) return;
     guest.Order()->Renew();
+    if (guest.IgnoreRocket) return;
     guest.PlayEmote(Emote::Happy);
+    if (guest.RoutineBehavior) guest.RoutineBehavior->Send("reset-auto-sitting", GuestAutoSittingTime);
+}
+
+void RocketBooster::PlayVisualOnlyForAll() {
+    for (RocketBooster* rocket : std::vector(Enlisted<RocketBooster>::All())) {
+        if (!rocket->CanUse()) continue;
+        rocket->booster->SetActive(true);
+        Invoke(rocket->onRocket, *rocket->node);
+    }
 }
 
 }

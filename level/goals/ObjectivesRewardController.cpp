@@ -9,6 +9,7 @@
 #include "level/goals/ObjectivesController.h"
 #include "messages/PlayerState.h"
 #include "messages/ProgressState.h"
+#include "state/wallet/BoostersController.h"
 #include <algorithm>
 
 namespace velmora {
@@ -43,6 +44,7 @@ void ObjectivesRewardController::OnLevelStarted(const Level_Started& e) {
 
 void ObjectivesRewardController::ApplyReward(OrderReward& reward, BoosterName usedBooster, RewardOrderCategory category,
                                              bool accountCompletedOrder) {
+    if (boosters->IsBoosterActive(BoosterName::DoubleIncome)) reward.Set(ObjectiveType::Gold, 2 * reward[ObjectiveType::Gold]);
     if (usedBooster == BoosterName::GuestDoubleIncome) reward.Set(ObjectiveType::Gold, 2 * reward[ObjectiveType::Gold]);
     if (accountCompletedOrder) orderStats.Add(category, 1);
     std::vector<ObjectiveType> counted;

@@ -7,6 +7,7 @@
 
 namespace velmora {
 
+class BoostersController;
 class IStateProvider;
 struct Level_Started;
 
@@ -36,6 +37,7 @@ private:
     void Reset();
     void OnLevelStarted(const Level_Started& e);
 
+    Lazy<BoostersController> boosters = Inject();
     IStateProvider& stateProvider = Inject();
     RewardOrderStats orderStats;
     Opt<LevelInfo> levelInfo;

@@ -11,6 +11,7 @@
 #include "level/hud/ScoreObjWidget.h"
 #include "level/orders/MoveInOrder.h"
 #include "level/session/HotelConfig.h"
+#include "state/wallet/BoostersController.h"
 #include "ui/widgets/CanvasPin.h"
 
 namespace velmora {
@@ -36,7 +37,11 @@ void ScoreScript::Init(ScoreObjWidget& bar, const IOrder& order) {
     barScript = &bar;
     isObject = bar.GoalType() == type;
     amount = order.Reward()[type];
-    factor = type == ObjectiveType::Gold && order.UsedBooster() == BoosterName::GuestDoubleIncome ? 2 : 1;
+    factor = 1;
+    if (type == ObjectiveType::Gold) {
+        if (boosters->IsBoosterActive(BoosterName::DoubleIncome)) factor *= 2;
+        if (order.UsedBooster() == BoosterName::GuestDoubleIncome) factor *= 2;
+    }
     ShowAmount(amount);
     amountLabel->SetActive(IsCounted(type));
     ShowThanks(order);

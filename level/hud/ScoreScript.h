@@ -4,6 +4,7 @@
 
 namespace velmora {
 
+class BoostersController;
 class IOrder;
 class ScoreObjWidget;
 class Text;
@@ -32,7 +33,8 @@ private:
     Ref<Text> amountLabel, thanks;
     Ref<ScoreObjWidget> barScript;
     int amount = 0, factor = 1;   // coins may count several times
-    bool isObject = false;        // what the level wants
+    Lazy<BoostersController> boosters = Inject();
+    bool isObject = false;   // what the level wants
 };
 
 }

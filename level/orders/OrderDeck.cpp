@@ -51,16 +51,26 @@ void AvailableOrderDeck::FillValues() {
     const OrderDeckData* data = FindData(balance.OrderDecksData);
     if (!data || !options.empty()) return;
     for (const std::string& name : data->options) {
-        const GuestRoutineOrderData* order = Find(balance.OrderItemAssetsData, name);
-        if (!order) order = Find(balance.CustomRoutineOrderAssetsData, name);
-        if (order) options.push_back({order->UnlockId, order->UnlockTier, orders->GetOrder(name)});
-        else Log::Error("{0}: nothing says what opens {1}", Name, name);
+        auto several = std::ranges::find(balance.MultiOrderItemAssetsData, name, &MultiOrderItemAssetData::Name);
+        const bool isOne = several == balance.MultiOrderItemAssetsData.end();
+        Option option{.orderAsset = orders->GetOrder(name)};
+        for (const std::string& part : isOne ? std::vector{name} : several->options) {
+            const GuestRoutineOrderData* order = Find(balance.OrderItemAssetsData, part);
+            if (!order) order = Find(balance.CustomRoutineOrderAssetsData, part);
+            if (order) option.upgrades.emplace_back(order->UnlockId, order->UnlockTier);
+            else Log::Error("{0}: nothing says what opens {1}", Name, part);
+        }
+        if (!option.upgrades.empty()) options.push_back(std::move(option));
     }
     deck.DontShuffle = data->dontShuffle;
     deck.SetOptions(options);
 }
 
-int AvailableOrderDeck::TierOf(const std::string& upgradeKey) { return upgrades->GetTier(upgradeKey); }
+/// One for several things needs them all.
+bool AvailableOrderDeck::IsOpen(const Option& option) {
+    return option.orderAsset &&
+           std::ranges::all_of(option.upgrades, [this](const auto& each) { return each.second <= upgrades->GetTier(each.first); });
+}
 
 bool AvailableOrderDeck::IsAvailable() {
     FillValues();

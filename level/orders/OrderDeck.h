@@ -32,14 +32,12 @@ public:
 
 private:
     struct Option {
-        std::string upgradeKey;
-        int tier = 0;   // from which it is open
+        std::vector<std::pair<std::string, int>> upgrades;   // the tiers from which it is open
         Ref<OrderAsset> orderAsset;
         bool operator==(const Option&) const = default;
     };
 
-    bool IsOpen(const Option& option) { return option.orderAsset && option.tier <= TierOf(option.upgradeKey); }
-    int TierOf(const std::string& upgradeKey);
+    bool IsOpen(const Option& option);
 
     std::vector<Option> options;
     Deck<Option> deck;

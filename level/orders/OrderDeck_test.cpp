@@ -60,6 +60,15 @@ TEST_F(OrderDeckTest, OpensItsOrdersWithTheHotelsUpgrades) {
     game.upgrades.tiers = {{"A", 0}, {"C", 2}};
     EXPECT_TRUE(deck.IsAvailable());
     EXPECT_EQ(Draw("Open", 2), "CC");
+
+    balance.MultiOrderItemAssetsData = {{.Name = "BC", .options = {"B", "C"}}};
+    balance.OrderDecksData.push_back({"Pairs", {"BC"}, true});
+    WriteWhole(assets / "orders/Pairs.json", R"({"type": "AvailableOrderDeck"})");
+    WriteWhole(assets / "orders/BC.json", R"({"type": "MultiOrderitemAsset"})");
+    auto& pairs = static_cast<AvailableOrderDeck&>(*orders.GetOrder("Pairs"));
+    EXPECT_FALSE(pairs.IsAvailable());
+    game.upgrades.tiers = {{"B", 1}, {"C", 1}};
+    EXPECT_TRUE(pairs.IsAvailable());
 }
 
 }

@@ -18,6 +18,11 @@ std::optional<float> CharacterSpeedController::TryGetServantDefaultSpeed(Servant
     return percent ? std::optional(float(*percent) * DefaultServantSpeed / 100) : std::nullopt;
 }
 
+std::optional<float> CharacterSpeedController::TryGetServantBoostedSpeed(ServantRole role) {
+    const std::optional<float> usual = TryGetServantDefaultSpeed(role);
+    return usual ? std::optional(2 * *usual) : std::nullopt;
+}
+
 void CharacterSpeedController::SetupServantsSpeed() {
     for (Servant* servant : Servant::EnabledServants())
         if (Ref<PersonWalker> walker = servant->Walker())

@@ -20,6 +20,7 @@ public:
     void SetupGuestsSpeed();
     /// None when the hotel says nothing of them.
     std::optional<float> TryGetServantDefaultSpeed(ServantRole role);
+    std::optional<float> TryGetServantBoostedSpeed(ServantRole role);
 
 private:
     void OnSpawnGuest(const Game_SpawnGuest& e);

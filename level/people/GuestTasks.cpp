@@ -8,6 +8,7 @@
 #include "engine/ui/Layout.h"
 #include "engine/value/GlobalVariables.h"
 #include "level/orders/MoveInOrder.h"
+#include "level/people/CharacterMarker.h"
 #include "level/people/Guest.h"
 #include "level/people/GuestAsset.h"
 #include "level/people/PersonWalker.h"
@@ -52,7 +53,7 @@ private:
 class SpawnGuest : public SpawnTask {
     void Describe(Fields& f) override {
         SpawnTask::Describe(f);
-        f(FIELDS(position, externalBehavior, guestAsset, pool, suite));
+        f(FIELDS(position, externalBehavior, guestAsset, pool, suite, addMarkers));
     }
     void OnStart() override {
         const Ref<LevelDirector> director = LevelDirector::Instance();
@@ -72,6 +73,11 @@ class SpawnGuest : public SpawnTask {
         const Ref<Node> place = position.Find();
         if (Ref<PersonWalker> walker = guest->Walker(); walker && place) walker->WarpTo(*place);
         if (*suite) guest->ForceMoveIn(*suite);
+        if (!addMarkers.empty()) {
+            CharacterMarker& marker = guest->node->Add<CharacterMarker>();
+            marker.marks = addMarkers;
+            marker.autoRemoveSelf = true;
+        }
         guest->node->alpha = 0;   // the door opens for him
         Tween::Fade(guest->node, 1, 0.25f).Scaled().Play();
         EventManager::Fire(Game_SpawnGuest{guest, guestAsset->empty()});
@@ -82,6 +88,7 @@ class SpawnGuest : public SpawnTask {
     Var<std::string> guestAsset;
     SceneObject pool{"guest-pool"};
     Var<Ref<Node>> suite;   // he lives there
+    std::vector<CharacterMark> addMarkers;
     Ref<Guest> guest;
     Lazy<GuestsAssetsList> guests = Inject();
 };

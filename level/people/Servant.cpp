@@ -2,17 +2,20 @@
 #include "core/EventManager.h"
 #include "core/events/HotelPlayEvents.h"
 #include "core/events/LevelEvents.h"
+#include "core/events/WalletEvents.h"
 #include "engine/Log.h"
 #include "engine/animator/Animator.h"
 #include "engine/tree/BehaviorTree.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/value/GlobalVariables.h"
 #include "engine/value/Operations.h"
+#include "level/boosters/SpeedBooster.h"
 #include "level/hud/InventoryTest.h"
 #include "level/people/PersonWalker.h"
 #include "level/people/Waypoint.h"
 #include "level/stations/Item.h"
 #include "level/stations/TaskQueue.h"
+#include "state/wallet/BoostersController.h"
 
 namespace velmora {
 
@@ -33,7 +36,10 @@ Ref<Servant> Servant::GetServant(ServantRole role) {
 
 void Servant::OnCreate() {
     Character::OnCreate();
+    SetSpeedBoosterEnabled(false);
     Listen<&Servant::GameEnd>();
+    Listen<&Servant::HandleBoosterSpentEvent>();
+    Listen<Level_Started, &Servant::HandleLevelStarted>();
 }
 
 void Servant::OnEnable() {
@@ -55,9 +61,23 @@ static void Restart(const Ref<BehaviorTree>& tree) {
     tree->Start();
 }
 
+void Servant::SetSpeedBoosterEnabled(bool enabled) {
+    Ref<SpeedBooster> booster = node->Get<SpeedBooster>();
+    if (booster && role != ServantRole::Chef) booster->SetEnabled(enabled);
+}
+
+void Servant::HandleBoosterSpentEvent(const Booster_Spent& e) {
+    if (e.BoosterName == BoosterName::SuperStaff) SetSpeedBoosterEnabled(true);
+}
+
+void Servant::HandleLevelStarted() {
+    if (boosters->IsBoosterInfinitive(BoosterName::SuperStaff)) SetSpeedBoosterEnabled(true);
+}
+
 void Servant::GameEnd(const Level_End& e) {
     CurrentTask = LastTask = {};
     Restart(LogicBehavior);
+    if (e.Win) SetSpeedBoosterEnabled(false);
     Ref<velmora::Animator> shown = Animator();
     if (!shown) return;
     shown->SetBool("GameEnd", true);
@@ -71,6 +91,7 @@ void Servant::Reset() {
     if (Ref<PersonWalker> walker = Walker()) walker->ResetMovementState();
     if (Ref<velmora::Animator> shown = Animator()) shown->SetBool("GameEnd", false);
     while (!itemsCarried.empty()) DropItem(0, true);
+    SetSpeedBoosterEnabled(false);
     if (!resetBehavior.empty()) SetRoutineBehavior(resetBehavior);
 }
 

@@ -7,7 +7,9 @@
 
 namespace velmora {
 
+struct Booster_Spent;
 struct Level_End;
+class BoostersController;
 class Interactable;
 class InventoryTest;
 class Item;
@@ -59,11 +61,15 @@ protected:
 
 private:
     void GameEnd(const Level_End& e);
+    void HandleBoosterSpentEvent(const Booster_Spent& e);
+    void HandleLevelStarted();
+    void SetSpeedBoosterEnabled(bool enabled);
     int IndexOf(const ItemType& type) const;
     int IndexOfDroppable() const;
     Ref<Item> TakeOut(int index);
     void UpdateItems();
 
+    Lazy<BoostersController> boosters = Inject();
     std::vector<Ref<Node>> itemSlots;   // as many as he can carry
     std::vector<Ref<Node>> itemsCarried;
     std::string home;                          // the waypoint where he waits while nobody needs him

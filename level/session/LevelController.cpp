@@ -23,6 +23,7 @@
 #include "level/windows/WinWindow.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/IProgressControllerFacade.h"
+#include "state/wallet/BoostersController.h"
 #include "state/wallet/ItemIds.h"
 #include "state/wallet/LivesController.h"
 #include "state/wallet/WalletController.h"
@@ -119,6 +120,7 @@ void LevelController::BeginLevel() {
         if (objective->IsActive()) objective->Reset();
     SetStage(Stage::Playing);
     lives.DropLive();
+    boosters.SpendActiveBoosters();
     for (ILevelObjective* objective : objectives.Objectives)
         if (objective->IsActive()) objective->Start();
     activeDirector->Behavior()->Send("level-started");

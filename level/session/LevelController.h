@@ -8,6 +8,7 @@
 namespace velmora {
 
 class AnalyticsController;
+class BoostersController;
 class CharacterSpeedController;
 class GameController;
 class Guest;
@@ -91,6 +92,7 @@ private:
     HotelLocationInfosFacade& locations = Inject();
     IPlayerCommonStatsProfile& stats = Inject();
     CharacterSpeedController& speeds = Inject();
+    BoostersController& boosters = Inject();
     LivesController& lives = Inject();
     WalletController& wallet = Inject();
     WindowManager& windows = Inject();

@@ -83,6 +83,8 @@ void LevelDirector::Prepare() {
                                           .slow = slowGuestCount});
     PrepareInitialGuests();
     PrepareDirectedGuests();
+    const int lacking = initialGuestCount + level.directedGuestCount - int(initialPreloads.size() + directedPreloads.size());
+    if (lacking > 0) Log::Error("{0} guests of the level could not be made: it ends when its time is over", lacking);
     Behavior()->Start();
 }
 

@@ -1,4 +1,6 @@
 #include "level/session/LevelDirector.h"
+#include "engine/tree/BehaviorTree.h"
+#include "level/orders/OrderQueue.h"
 #include "level/people/Guest.h"
 #include "level/session/OrderCountDistribution.h"
 #include "level/stations/Suite.h"
@@ -49,6 +51,17 @@ TEST_F(Director, SendsInLaterWhomNoRoomIsFreeFor) {
     while (director.PopNextDirectedGuest()) ++directed;
     EXPECT_EQ(initial, rooms);
     EXPECT_EQ(initial + directed, 8);
+}
+
+TEST_F(Director, HasAllOrdersOfTheLevelReady) {
+    Frames(1);
+    LevelDirector& director = *LevelDirector::Instance();
+    director.SetBehaviorVariables({{"OrderDeck", "MainDeck"}}, {.directedGuestCount = 3, .orders = 5, .doubleOrders = 2}, "CommonDirector");
+    director.Prepare();
+    Frames(0.1);
+    director.Behavior()->Send("level-started");
+    Frames(0.1);
+    EXPECT_EQ(OrderQueue::Get("")->UnReservedOrdersCount(), 7);
 }
 
 }

@@ -8,6 +8,8 @@
 #include "level/people/Servant.h"
 #include "level/stations/FuelTank.h"
 #include "level/stations/Selector.h"
+#include "state/configs/GeneralConfigs.h"
+#include "state/wallet/BoostersController.h"
 #include "ui/lobby/ILevelSession.h"
 #include "ui/widgets/Timer.h"
 
@@ -17,6 +19,11 @@ static const bool areKnown =
     (ComponentTypes::Add<AutoProducer, FueledAutoProducer, LimitedAutoProducer, FuelAutoConsumerStation, Refueller>(), true);
 
 void AutoProducer::Describe(Fields& f) { f(FIELDS(targetHeap, animator, timerPos, productionTime)); }
+
+float AutoProducer::ProductionTime() const {
+    const float usual = std::max(0.f, productionTime.Value());
+    return boosters->IsBoosterActive(BoosterName::SuperStation) ? GeneralConfigs::SSProductionTime(usual) : usual;
+}
 
 void AutoProducer::OnEnable() {
     if (targetHeap && HearsItsHeap()) Listen<&AutoProducer::TryStart>(targetHeap->onCountChanged);

@@ -11,7 +11,7 @@ public:
     void Describe(Fields& f) override;
     CallbackList<> onProduced;
 
-    float ProductionTime() const { return std::max(0.f, productionTime.Value()); }
+    float ProductionTime() const;   // with what boosters make of it
     const InplaceableFloat& BaseProductionTime() const { return productionTime; }
     void SetProductionTime(InplaceableFloat time) { productionTime = std::move(time); }
     bool IsRunning() const { return isRunning; }
@@ -35,6 +35,7 @@ private:
     Task<> Run();
     void ShowState();
 
+    Lazy<BoostersController> boosters = Inject();
     Ref<ItemHeap> targetHeap;
     Ref<Animator> animator;
     Ref<Node> timerPos;   // where the bar shows; without it there is none

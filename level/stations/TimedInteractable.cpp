@@ -8,6 +8,8 @@
 #include "level/people/Servant.h"
 #include "level/stations/FuelTank.h"
 #include "level/stations/TaskQueue.h"
+#include "state/configs/GeneralConfigs.h"
+#include "state/wallet/BoostersController.h"
 #include "ui/widgets/CanvasPin.h"
 #include "ui/widgets/Timer.h"
 
@@ -27,6 +29,12 @@ CanStartResult TimedInteractable::CanStart(Servant* servant, HintsBuffer* hints)
     if (!result.IsReadyToStart || !fuelSource.source || fuelSource.source->Value() > 0) return result;
     Ref<velmora::Hint> empty = fuelSource.source->node->Get<velmora::Hint>();
     return Refuse(empty ? empty->Key() : "", servant, hints);
+}
+
+float TimedInteractable::OperationTime() const {
+    const float usual = operationTime;
+    const bool isSuper = usual > 0 && boosters->IsBoosterActive(BoosterName::SuperStation);
+    return isSuper ? GeneralConfigs::SSProductionTime(usual) : usual;
 }
 
 void TimedInteractable::StartBy(Servant& servant) {

@@ -5,6 +5,7 @@
 
 namespace velmora {
 
+class BoostersController;
 class FuelTank;
 class Timer;
 
@@ -27,7 +28,7 @@ public:
     void EndBy(Servant& servant, TaskStatus status) override;
     bool IsInstant() const override { return OperationTime() <= 0; }
 
-    float OperationTime() const { return operationTime; }
+    float OperationTime() const;   // with what boosters make of it
     const InplaceableFloat& BaseOperationTime() const { return operationTime; }
     void SetOperationTime(InplaceableFloat time) { operationTime = std::move(time); }
     /// What is being done fails in the next frame.
@@ -38,6 +39,7 @@ public:
 private:
     void ShowTimer(Servant& servant);
 
+    Lazy<BoostersController> boosters = Inject();
     InplaceableFloat operationTime = 1;   // seconds
     Ref<Node> timerPos;                   // where the bar shows; else over the staff
     Ref<Timer> timer;

@@ -11,7 +11,7 @@ static const WindowClass<LevelFailedWindow> levelFailed(WindowType::LevelFailedW
 
 void LevelFailedWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(reason, text, DisappearTime));
+    f(FIELDS(reason, objective, text, DisappearTime));
 }
 
 void LevelFailedWindow::Setup(bool isToVanish) {
@@ -22,17 +22,19 @@ void LevelFailedWindow::Setup(bool isToVanish) {
 
 /// A broken rule comes before a goal that was missed.
 void LevelFailedWindow::OnEnable() {
+    reason->SetActive(true);
     const std::pair<const ILevelConstraint*, const char*> rules[] = {{&objectives.NoBanished, "Windows/LevelFailed/Banished"},
                                                                      {&objectives.NoExpired, "Windows/LevelFailed/Expired"},
                                                                      {&objectives.NoTrash, "Windows/LevelFailed/Trash"}};
     for (const auto& [rule, term] : rules) {
         if (!rule->IsActive() || rule->IsComplete()) continue;
-        reason->box.sprite = assets.GetSprite(rule->Type());
+        objective->box.sprite = assets.GetSprite(rule->Type());
         text->SetTerm(term);
         return;
     }
     const IScoreObjective& goal = objectives.ScoreObjective;
-    reason->box.sprite = goal.IsActive() && !goal.IsComplete() ? assets.GetSprite(goal.Type()) : "";
+    reason->SetActive(goal.IsActive() && !goal.IsComplete());
+    objective->box.sprite = assets.GetSprite(goal.Type());
     text->SetTerm("Windows/LevelFailed/LikesOrBuild");
 }
 

@@ -23,7 +23,7 @@ private:
 
     float DisappearTime = 3;   // seconds
     bool ImmediateDisappear = false;
-    Ref<Node> reason;
+    Ref<Node> reason, objective;
     Ref<Text> text;
     ObjectivesController& objectives = Inject();
     ObjectivesAssetProvider& assets = Inject();

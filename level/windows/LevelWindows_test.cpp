@@ -4,9 +4,13 @@
 #include "engine/ui/Text.h"
 #include "level/goals/ObjectivesController.h"
 #include "level/session/LevelController.h"
+#include "level/session/PlayerCommonStatsProfile.h"
 #include "level/windows/WinWindow.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include "state/wallet/WalletController.h"
 #include "tests/EventRecorder.h"
 #include "tests/PlayedLevel.h"
+#include "ui/lobby/LevelStarter.h"
 
 namespace velmora {
 
@@ -56,6 +60,25 @@ TEST_F(LevelWindows, GiveADeveloperHisToolsWhileTheLevelRests) {
     EXPECT_EQ(events.Take(), "Cheats_ON(False), Cheats_ON(True)");
 }
 
+TEST_F(LevelWindows, AskBeforeTheNextLevelWhetherItMayBegin) {
+    Frames(5);
+    hotel->StartMenu();
+    Frames(2);
+    IProgressStrategy& progress = game.Get<IProgressControllerFacade>().CurrentProgress();
+    while (progress.CurrentLevelId().level < 4) progress.CompleteLevel(true);
+    SceneSingleton<LevelStarter> starter;
+    for (const char* answer : {"HideButton", "playButton"}) {
+        starter->LevelStartTask();
+        Frames(2);
+        ASSERT_TRUE(windows.IsWindowOpenedAndShown(WindowType::PlayWindow));
+        EXPECT_TRUE(Shows("hardHeader"));
+        EXPECT_FALSE(Shows("softHeader"));
+        Tap(answer);
+        Frames(6);
+        EXPECT_EQ(LevelController::IsPlayingToGame(), answer == std::string_view("playButton"));
+    }
+}
+
 TEST_F(LevelWindows, SayWhyALevelIsLostAndOfferAnotherTry) {
     Frames(5);
     INoTrashObjective& noTrash = game.Get<ObjectivesController>().NoTrash;
@@ -66,10 +89,37 @@ TEST_F(LevelWindows, SayWhyALevelIsLostAndOfferAnotherTry) {
     EXPECT_EQ(windows.CurrentWindow()->node->FindNode("text")->box.text, "Something landed in the bin.");
     Frames(6);   // it goes by itself
     ASSERT_TRUE(windows.IsWindowOpenedAndShown(WindowType::RetryLevelWindow));
+    EXPECT_EQ(game.Get<IPlayerCommonStatsProfile>().GetFailCount("OldNewYork"), 1);
     Tap("restartLevelButton");
     Frames(6);
     EXPECT_TRUE(LevelController::IsPlayingToGame());
     EXPECT_TRUE(windows.IsFree());
+}
+
+TEST_F(LevelWindows, LeadFromALostLevelToTheJournalAndBackIntoTheLobby) {
+    Frames(5);
+    INoTrashObjective& noTrash = game.Get<ObjectivesController>().NoTrash;
+    noTrash.ManualActivation(true);
+    noTrash.Failed();
+    Frames(7);
+    EventRecorder events;
+    events.Only<Level_Out>();
+    Tap("goToJournalButton");
+    Frames(2);
+    EXPECT_EQ(events.Take(), "Level_Out");
+    EXPECT_TRUE(windows.IsWindowOpenedAndShown(WindowType::JournalWindow));
+    windows.CurrentWindow()->Hide();
+    Frames(3);
+    EXPECT_TRUE(windows.IsFree()) << windows.CurrentWindow()->node->name;
+}
+
+TEST_F(LevelWindows, FollowAWinThatAlsoPaysItsReward) {
+    const CashData reward{{ItemIds::Crystals, 3}, {"RocketBooster", 1}};
+    WalletController& wallet = game.Get<WalletController>();
+    const int crystals = wallet.GetItemCount(ItemIds::Crystals), rockets = wallet.GetItemCount("RocketBooster");
+    for (bool isWon : {false, true}) EventManager::Fire(Level_End{.Win = isWon, .WinReward = &reward});
+    EXPECT_EQ(wallet.GetItemCount(ItemIds::Crystals), crystals + 3);
+    EXPECT_EQ(wallet.GetItemCount("RocketBooster"), rockets + 1);
 }
 
 TEST_F(LevelWindows, CountTheCoinsOfAWonLevelAndHurryWhenTapped) {

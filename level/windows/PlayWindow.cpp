@@ -4,11 +4,13 @@
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "level/boosters/BoosterButton.h"
 #include "level/goals/ObjectivesController.h"
 #include "level/windows/PlayWindowObjectivesWidget.h"
 #include "state/configs/LocksController.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/IProgressControllerFacade.h"
+#include "state/wallet/BoostersController.h"
 #include "ui/windows/WindowClass.h"
 #include "ui/windows/WindowManager.h"
 
@@ -22,7 +24,7 @@ static const Installer installer("PlayWindowInstaller",
 void PlayWindow::Describe(Fields& f) {
     WindowController::Describe(f);
     f(FIELDS(softHeader, hardHeader, softObjectiveRibbon, hardObjectiveRibbon, softHeaderText, hardHeaderText, softPlayButtonSprite,
-             hardPlayButtonSprite, objectivesWidget, playButton));
+             hardPlayButtonSprite, objectivesWidget, boosterButtons, playButton));
 }
 
 /// Whatever the player wanted besides, when the window was open before, is forgotten.
@@ -54,6 +56,7 @@ void PlayWindow::ShowDifficulty(const LevelInfo& level) {
 void PlayWindow::Play() {
     if (std::exchange(playButtonClicked, true)) return;
     playButton->SetInteractable(false);
+    boosters.PreserveActiveAutoBoosters();
     Hide();
 }
 
@@ -71,7 +74,9 @@ Task<bool> PlayWindowUnlockController::Ask() {
         if (Ref<PlayWindow> current = windows.CurrentWindow<PlayWindow>()) shown = current;
         co_await NextFrame();
     }
-    co_return shown && shown->WasPlayPressed();
+    const bool isPlayed = shown && shown->WasPlayPressed();
+    if (!isPlayed) boosters->DeactivateAllBoosters();   // what was chosen counts only for a level that is played
+    co_return isPlayed;
 }
 
 }

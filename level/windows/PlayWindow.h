@@ -4,6 +4,8 @@
 
 namespace velmora {
 
+class BoosterButton;
+class BoostersController;
 class HotelLocationInfosFacade;
 class IProgressControllerFacade;
 class LocksController;
@@ -30,11 +32,13 @@ private:
     Ref<Text> softHeaderText, hardHeaderText;
     std::string softPlayButtonSprite = "green", hardPlayButtonSprite = "orange";   // skins
     Ref<PlayWindowObjectivesWidget> objectivesWidget;
+    std::vector<Ref<BoosterButton>> boosterButtons;
     Ref<Button> playButton;
     bool playButtonClicked = false;
     IProgressControllerFacade& progress = Inject();
     HotelLocationInfosFacade& locations = Inject();
     ObjectivesController& objectives = Inject();
+    BoostersController& boosters = Inject();
 };
 
 /// There is no further level yet.
@@ -49,6 +53,7 @@ public:
 private:
     IProgressControllerFacade& progress = Inject();
     Lazy<HotelLocationInfosFacade> locations = Inject();
+    Lazy<BoostersController> boosters = Inject();
     LocksController& locks = Inject();
     WindowManager& windows = Inject();
 };

@@ -99,6 +99,13 @@ Task<std::optional<std::string>> ContentDownloadController::DownloadJsonAsync(st
     co_return std::nullopt;
 }
 
+Task<HttpResponse> ContentDownloadController::DownloadFileAsync(std::string url, double wholeTimeout, std::uint64_t mostBytes) {
+    HttpRequest request = RequestFor(std::move(url));
+    request.wholeTimeout = wholeTimeout;
+    request.mostBytes = mostBytes;
+    return SendUnlessSilent(std::move(request));
+}
+
 /// Of hexadecimal digits alone, unlike the pages with which a hotel's network answers everything before one logs in.
 static bool IsDigest(std::string_view text) {
     text = text.substr(0, text.find_last_not_of(" \t\r\n") + 1);

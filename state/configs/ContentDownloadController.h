@@ -28,6 +28,8 @@ public:
     Task<LoadedConfig> LoadConfig(ConfigMetaExtended meta, DataSetType type);
     /// A text from the network that is not kept; nothing when it did not come.
     Task<std::optional<std::string>> DownloadJsonAsync(std::string url);
+    /// A file of content as it is, at most this long; with a time for the whole of it, or 0.
+    Task<HttpResponse> DownloadFileAsync(std::string url, double wholeTimeout, std::uint64_t mostBytes);
     /// Whether a server has a file with a digest. Nothing when it doesn't say, or says something else.
     Task<std::optional<bool>> IsFileExistAndNotEmpty(std::string url);
     /// Whether the server of this URL let us wait the last time.

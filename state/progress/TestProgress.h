@@ -25,6 +25,8 @@
 #include "state/progress/PhaseController.h"
 #include "state/progress/ProgressAnalytics.h"
 #include "state/progress/ProgressControllerFacade.h"
+#include "state/wallet/BoostersController.h"
+#include "state/wallet/BuffController.h"
 #include "state/wallet/HotelActualCoinProvider.h"
 #include "state/wallet/LivesController.h"
 
@@ -68,6 +70,8 @@ public:
         services.Single<GameTimeProvider>().As<IGameTimeProvider>();
         services.Single<AnalyticsController>();
         services.Single<LivesController>();
+        services.Single<BuffController>();
+        services.Single<BoostersController>();
         for (Task<> deciding = services.Get<FeatureAvailability>().Initialize(); !deciding.IsDone(); Tasks::Update())
             Background::WaitForAll();
     }

@@ -2,71 +2,201 @@
 #include "core/EventManager.h"
 #include "core/IStateProvider.h"
 #include "core/analytics/AnalyticsController.h"
+#include "core/events/LevelEvents.h"
+#include "core/events/ProgressEvents.h"
 #include "core/events/StateEvents.h"
 #include "core/events/WalletEvents.h"
 #include "messages/BoosterState.h"
 #include "messages/PlayerState.h"
 #include "messages/WalletState.h"
+#include "state/configs/ApplicationConfig.h"
+#include "state/configs/AvailabilityDataSet.h"
+#include "state/configs/GeneralConfigs.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/Amount.h"
-#include "state/wallet/CashData.h"
-#include "state/wallet/WalletController.h"
+#include "state/wallet/BuffController.h"
+#include "state/wallet/ItemIds.h"
 #include <algorithm>
 
 namespace velmora {
 
-BoostersController::BoostersController() { wallet.SubscribeExternalController(*this); }
+static constexpr std::pair<BoosterName, BuffName> autoBuffs[] = {
+    {BoosterName::SuperStaff, BuffName::AutoSuperStaff},
+    {BoosterName::DoubleIncome, BuffName::AutoDoubleIncome},
+    {BoosterName::SuperStation, BuffName::AutoSuperStation},
+    {BoosterName::Overtime, BuffName::AutoOvertime},
+    {BoosterName::Corvel, BuffName::AutoCorvel},
+};
+
+static bool Contains(const std::vector<BoosterName>& list, BoosterName booster) { return std::ranges::find(list, booster) != list.end(); }
+
+BoostersController::BoostersController() {
+    Listen<Level_End, &BoostersController::DeactivateAllBoosters>();
+    Listen<Level_Out, &BoostersController::ForgetPreserved>();
+    Listen<Level_Prepare, &BoostersController::PreserveActiveAutoBoosters>();
+    Listen<OnProgressInit, &BoostersController::TryUnlockBoosters>();
+    Listen<&BoostersController::OnBuffSet>();
+}
+
+void BoostersController::PostLoad() {
+    for (const auto& [booster, id] : ItemIds::BoosterItemIds()) AnnounceCount(booster);
+    if (progress.IsReady()) TryUnlockBoosters();
+}
 
 BoosterState& BoostersController::FindBoosterState(BoosterName booster) const {
-    BoosterState& found = stateProvider.State().wallet.OrNew().boosters.OrNew(int(booster));
+    auto& boosters = stateProvider.State().wallet.OrNew().boosters;
+    const bool isNew = !boosters.Find(int(booster));
+    BoosterState& found = boosters.OrNew(int(booster));
     found.name = booster;
+    if (isNew) found.count = GeneralConfigs::BoosterInitialQuantity;
     return found;
 }
 
 int BoostersController::GetBoosterCount(BoosterName booster) const { return FindBoosterState(booster).count; }
 
+void BoostersController::AnnounceCount(BoosterName booster) const {
+    EventManager::Fire(Booster_CountChange{booster, GetBoosterCount(booster)});
+}
+
+/// A new one can be used at once: nobody waits for the next start.
+void BoostersController::ChangeCount(BoosterName booster, int difference) {
+    BoosterState& owned = FindBoosterState(booster);
+    owned.count = AddAmounts(owned.count, difference);
+    AnnounceCount(booster);
+    if (difference > 0 && !owned.tutorShown) PassBoosterTutor(booster);
+}
+
+void BoostersController::AddFreeBooster(BoosterName booster) {
+    FindBoosterState(booster).freeBooster = true;
+    AnnounceCount(booster);
+}
+
+void BoostersController::RemoveAllBoosters(BoosterName booster) {
+    if (!stateProvider.State().wallet.OrNew().boosters.Find(int(booster))) return;
+    BoosterState& owned = FindBoosterState(booster);
+    const int before = owned.count;
+    owned = BoosterState();
+    owned.name = booster;
+    DeactivateBooster(booster);
+    if (before != 0) AnnounceCount(booster);
+    StateChangedEvent::Fire();
+}
+
+bool BoostersController::IsBoosterInstant(BoosterName booster) {
+    return booster == BoosterName::DjinnTonic || booster == BoosterName::Rocket || booster >= BoosterName::SuperDjinn;
+}
+
+std::optional<BuffName> BoostersController::AutoBuff(BoosterName booster) {
+    for (const auto& [each, buff] : autoBuffs)
+        if (each == booster) return buff;
+    return {};
+}
+
+bool BoostersController::IsAutoBuffActive(BoosterName booster) const {
+    const std::optional<BuffName> buff = AutoBuff(booster);
+    return buff && buffs.IsBuffActive(*buff);
+}
+
+bool BoostersController::IsBoosterInfinitive(BoosterName booster) const {
+    return preservedAutoBoosters.contains(booster) || IsAutoBuffActive(booster);
+}
+
+bool BoostersController::IsBoosterActive(BoosterName booster) const {
+    return Contains(activeBoosters, booster) || IsBoosterInfinitive(booster);
+}
+
+bool BoostersController::ActivateBooster(BoosterName booster) {
+    if (IsBoosterInstant(booster)) return false;
+    if (!IsBoosterInfinitive(booster)) {
+        const BoosterState& owned = FindBoosterState(booster);
+        if (!owned.freeBooster && owned.count < 1) return false;
+        activeBoosters.push_back(booster);
+        AnnounceCount(booster);
+    }
+    EventManager::Fire(Booster_Activated{booster});
+    return true;
+}
+
+void BoostersController::DeactivateBooster(BoosterName booster) {
+    if (IsBoosterInfinitive(booster) || std::erase(activeBoosters, booster) == 0) return;
+    AnnounceCount(booster);
+}
+
+void BoostersController::DeactivateAllBoosters() {
+    isLevelPlayed = false;
+    spendedBoosters.Clear();
+    preservedAutoBoosters.clear();
+    for (const auto& [booster, id] : ItemIds::BoosterItemIds()) DeactivateBooster(booster);
+}
+
+void BoostersController::PreserveActiveAutoBoosters() {
+    for (const auto& [booster, buff] : autoBuffs) {
+        if (!IsAutoBuffActive(booster)) continue;
+        preservedAutoBoosters.insert(booster);
+        if (!Contains(activeBoosters, booster)) activeBoosters.push_back(booster);
+    }
+}
+
+void BoostersController::SpendActiveBoosters() {
+    isLevelPlayed = true;
+    for (std::size_t i = 0; i < activeBoosters.size(); ++i) TrySpendBooster(activeBoosters[i]);
+}
+
 /// A free one goes first.
 bool BoostersController::TrySpendBooster(BoosterName booster) {
+    const std::string name = Format("{0}", booster);
+    if (IsBoosterInfinitive(booster)) {
+        if (!spendedBoosters.Find(name)) spendedBoosters[name] = 2;
+        AnnounceUse(booster);
+        return true;
+    }
     BoosterState& owned = FindBoosterState(booster);
     if (!owned.freeBooster && owned.count < 1) return false;
     if (!std::exchange(owned.freeBooster, false)) --owned.count;
-    EventManager::Fire(Booster_CountChange{booster, owned.count});
-    EventManager::Fire(Booster_Spent{booster});
-    analytics.SendEvent("use_prop", {{"name", booster}});
+    ++spendedBoosters[name];
+    AnnounceCount(booster);
+    AnnounceUse(booster);
     StateChangedEvent::Fire();
     return true;
 }
 
-void BoostersController::Change(BoosterName booster, int difference, const WalletFlowMessage& message) {
-    BoosterState& owned = FindBoosterState(booster);
-    owned.count = AddAmounts(owned.count, difference);
-    OnBoosterChanged(booster, difference, message);
-    EventManager::Fire(Booster_CountChange{booster, owned.count});
+void BoostersController::AnnounceUse(BoosterName booster) {
+    EventManager::Fire(Booster_Spent{booster});
+    analytics.SendEvent("use_prop", {{"name", booster}});
 }
 
-bool BoostersController::Debit(const CashData& price, const WalletFlowMessage& message, const WalletTarget&) {
-    for (const auto& [booster, count] : price.Boosters()) Change(booster, -count, message);
-    return true;
+/// A buff that ends during a level leaves its booster there until the level is over.
+void BoostersController::OnBuffSet(const Buff_HadSet& event) {
+    for (const auto& [booster, buff] : autoBuffs) {
+        if (buff != event.Name || booster == BoosterName::Overtime || booster == BoosterName::Corvel) continue;
+        if (event.IsAvailable) activeBoosters.push_back(booster);
+        else if (!preservedAutoBoosters.contains(booster) && !isLevelPlayed) std::erase(activeBoosters, booster);
+    }
 }
 
-void BoostersController::Refund(const CashData& price, const WalletFlowMessage& message, const WalletTarget& target) {
-    Payroll(price, message, target);
+bool BoostersController::IsBoosterAvailableInCurrentLocation(BoosterName booster) const {
+    const LocationInfoRef hotel = progress.IsReady() ? progress.CurrentProgress().CurrentLocation() : nullptr;
+    return availability->DataSet().GetBoosterAvailability(hotel ? hotel->Balance().Main.BoostersAvailability : "", booster);
 }
 
-void BoostersController::Payroll(const CashData& reward, const WalletFlowMessage& message, const WalletTarget&) {
-    for (const auto& [booster, count] : reward.Boosters()) Change(booster, count, message);
+bool BoostersController::IsAvailableConditions(BoosterName booster, BoosterConditionSource source) const {
+    const IBoosterCondition* condition = conditions->FindCondition(booster, source);
+    return !condition || condition->IsAvailable();
 }
 
-bool BoostersController::CanAfford(const CashData& price, const WalletTarget&) {
-    return std::ranges::all_of(price.Boosters(), [this](const auto& each) { return GetBoosterCount(each.key) >= each.value; });
+bool BoostersController::IsBoosterAvailable(BoosterName booster) const {
+    return booster != BoosterName::None && FindBoosterState(booster).tutorShown && IsBoosterAvailableInCurrentLocation(booster) &&
+           IsAvailableConditions(booster, BoosterConditionSource::Logic);
 }
 
-void BoostersController::AddPayrollPredictionItems(const CashData& reward, CashData& predicted, const WalletTarget&) {
-    for (const auto& [booster, count] : reward.Boosters()) predicted.Add(ItemIds::BoosterItemIds().Get(booster), count);
+void BoostersController::PassBoosterTutor(BoosterName booster) {
+    FindBoosterState(booster).tutorShown = true;
+    EventManager::Fire(Booster_Unlock{booster});
 }
 
-std::optional<int> BoostersController::GetItemCount(std::string_view itemId, const WalletTarget&) {
-    const std::optional<BoosterName> booster = ItemIds::TryGetBoosterName(itemId);
-    return booster ? std::optional(GetBoosterCount(*booster)) : std::nullopt;
+void BoostersController::TryUnlockBoosters() {
+    for (const auto& [booster, id] : ItemIds::BoosterItemIds())
+        if (GetBoosterCount(booster) > 0 && !IsBoosterAvailable(booster)) PassBoosterTutor(booster);
 }
 
 }

@@ -1,40 +1,83 @@
 #pragma once
-#include "engine/object/Inject.h"
+#include "core/StateController.h"
+#include "engine/record/OrderedMap.h"
 #include "messages/BoosterName.h"
-#include "state/wallet/IExternalWalletController.h"
+#include "messages/BuffName.h"
+#include "state/wallet/IBoosterConditionProvider.h"
+#include <optional>
+#include <set>
+#include <string>
+#include <vector>
 
 namespace velmora {
 
 class AnalyticsController;
+class AvailabilityDataSet;
+template <class T> class ApplicationConfig;
+class BuffController;
+class IProgressControllerFacade;
 class IStateProvider;
-class WalletController;
+struct Buff_HadSet;
 namespace state::boosters {
 struct BoosterState;
 }
 
-/// Keeps the player's boosters, and uses them up.
-class BoostersController : public IExternalWalletController {
+/// Helpers for a level. Instant ones are fired while it is played; continuous ones are switched on before it, and used up as it begins.
+/// Who gives a booster its effect hears Booster_Spent, or asks IsBoosterActive.
+class BoostersController : public StateControllerBase {
 public:
     BoostersController();
+    void PostLoad() override;
 
+    state::boosters::BoosterState& FindBoosterState(BoosterName booster) const;
     int GetBoosterCount(BoosterName booster) const;
-    /// False when the player has none. Who gives the booster its effect hears Booster_Spent.
+    void ChangeCount(BoosterName booster, int difference);
+    void AddFreeBooster(BoosterName booster);
+    void RemoveAllBoosters(BoosterName booster);
+
+    /// For the coming level. False when the player has none.
+    bool ActivateBooster(BoosterName booster);
+    void DeactivateBooster(BoosterName booster);
+    void DeactivateAllBoosters();
+    /// Those that a buff gives now last through the level, even if the buff ends.
+    void PreserveActiveAutoBoosters();
+    void SpendActiveBoosters();
+    /// False when the player has none.
     bool TrySpendBooster(BoosterName booster);
 
-    bool Debit(const CashData& price, const WalletFlowMessage& message, const WalletTarget& target) override;
-    void Refund(const CashData& price, const WalletFlowMessage& message, const WalletTarget& target) override;
-    void Payroll(const CashData& reward, const WalletFlowMessage& message, const WalletTarget& target) override;
-    bool CanAfford(const CashData& price, const WalletTarget& target) override;
-    void AddPayrollPredictionItems(const CashData& reward, CashData& predicted, const WalletTarget& target) override;
-    std::optional<int> GetItemCount(std::string_view itemId, const WalletTarget& target) override;
+    bool IsBoosterActive(BoosterName booster) const;
+    bool IsBoosterInfinitive(BoosterName booster) const;   // a buff gives it
+    static bool IsBoosterInstant(BoosterName booster);
+    static std::optional<BuffName> AutoBuff(BoosterName booster);
+    /// How many this level has used up, by name; 2 for one that a buff gave.
+    const OrderedMap<std::string, int>& GetActivatedBoostersPerLevel() const { return spendedBoosters; }
+
+    /// May be offered: the player knows it, and this hotel lets it in.
+    bool IsBoosterAvailable(BoosterName booster) const;
+    bool IsAvailableConditions(BoosterName booster, BoosterConditionSource source) const;
+    void PassBoosterTutor(BoosterName booster);
+    /// What the player owns needs no lesson.
+    void TryUnlockBoosters();
 
 private:
-    state::boosters::BoosterState& FindBoosterState(BoosterName booster) const;
-    void Change(BoosterName booster, int difference, const WalletFlowMessage& message);
+    bool IsAutoBuffActive(BoosterName booster) const;
+    bool IsBoosterAvailableInCurrentLocation(BoosterName booster) const;
+    void ForgetPreserved() { preservedAutoBoosters.clear(); }
+    void OnBuffSet(const Buff_HadSet& event);
+    void AnnounceUse(BoosterName booster);
+    void AnnounceCount(BoosterName booster) const;
+
+    std::vector<BoosterName> activeBoosters;   // for the coming or running level; one that is there twice is spent twice
+    std::set<BoosterName> preservedAutoBoosters;
+    OrderedMap<std::string, int> spendedBoosters;
+    bool isLevelPlayed = false;
 
     IStateProvider& stateProvider = Inject();
     AnalyticsController& analytics = Inject();
-    WalletController& wallet = Inject();
+    IProgressControllerFacade& progress = Inject();
+    Lazy<ApplicationConfig<AvailabilityDataSet>> availability = Inject();
+    BuffController& buffs = Inject();
+    Lazy<IBoosterConditionProvider> conditions = Inject();
 };
 
 }

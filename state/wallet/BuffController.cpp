@@ -51,9 +51,9 @@ bool BuffController::IsBuffActive(BuffName buff) const {
 }
 
 bool BuffController::IsBuffAvailable(BuffName buff) const {
-    if (buff == BuffName::None || locks.IsLocked(Format("{0}", buff))) return false;
+    if (buff == BuffName::None || locks->IsLocked(Format("{0}", buff))) return false;
     const LocationInfoRef hotel = progress.IsReady() ? progress.CurrentProgress().CurrentLocation() : nullptr;
-    return availability.DataSet().GetBuffAvailability(hotel ? hotel->Balance().Main.BuffsAvailability : "", buff);
+    return availability->DataSet().GetBuffAvailability(hotel ? hotel->Balance().Main.BuffsAvailability : "", buff);
 }
 
 TimeSpan BuffController::BuffTimer(BuffName buff) const {

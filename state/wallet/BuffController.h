@@ -42,8 +42,8 @@ private:
 
     IStateProvider& stateProvider = Inject();
     IProgressControllerFacade& progress = Inject();
-    ApplicationConfig<AvailabilityDataSet>& availability = Inject();
-    LocksController& locks = Inject();
+    Lazy<ApplicationConfig<AvailabilityDataSet>> availability = Inject();
+    Lazy<LocksController> locks = Inject();
     TimeController& time = Inject();
     Ticker& ticker = Inject();
 };

@@ -1,6 +1,7 @@
 #include "core/Installer.h"
 #include "engine/object/Container.h"
 #include "state/wallet/BoostersController.h"
+#include "state/wallet/BoostersWalletOperationsController.h"
 #include "state/wallet/BuffController.h"
 #include "state/wallet/BuffsWalletOperationsController.h"
 #include "state/wallet/CurrenciesWalletController.h"
@@ -27,7 +28,8 @@ static const Installer lives("LivesController", [](Container& c) { c.Single<Live
 static const Installer buffs("BuffBoostersInstaller", [](Container& c) {
     c.Single<BuffController>().As<IStateControllerInterface>();
     c.Single<BuffsWalletOperationsController>();
-    c.Single<BoostersController>();
+    c.Single<BoostersController>().As<IStateControllerInterface>();
+    c.Single<BoostersWalletOperationsController>();
 });
 
 }

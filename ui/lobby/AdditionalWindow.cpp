@@ -1,38 +1,72 @@
 #include "ui/lobby/AdditionalWindow.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "state/configs/ApplicationConfig.h"
 #include "state/configs/GeneralConfigs.h"
+#include "state/wallet/BoostersController.h"
+#include "state/wallet/BoostersDataSet.h"
 #include "state/wallet/ItemIds.h"
 #include "state/wallet/LivesController.h"
 #include "state/wallet/WalletController.h"
+#include "ui/lobby/ILevelSession.h"
+#include "ui/widgets/ItemPicture.h"
 #include "ui/windows/WindowClass.h"
 
 namespace velmora {
 
 static const WindowClass<AdditionalWindow> additional(WindowType::AdditionalWindow);
 
-static constexpr int crystals = GeneralConfigs::LivePrice * GeneralConfigs::LiveRestoreAmount;
-static CashData Price() { return {{ItemIds::Crystals, crystals}}; }
-
 void AdditionalWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(amountText, buyBtn));
+    f(FIELDS(title, description, livePlace, boostersPlace, boosterIcon, packAmount, amountText, buyBtn));
+}
+
+void AdditionalWindow::Setup(BoosterName wanted) {
+    booster = wanted;
+    PauseEnabled = level && level->IsPlaying();
+}
+
+CashData AdditionalWindow::Price() const {
+    if (booster == BoosterName::None) return {{ItemIds::Crystals, GeneralConfigs::LivePrice * GeneralConfigs::LiveRestoreAmount}};
+    return packs.DataSet().Boosters().Get(booster).Price;
 }
 
 void AdditionalWindow::OnEnable() {
+    const bool sellsLife = booster == BoosterName::None;
+    livePlace->SetActive(sellsLife);
+    boostersPlace->SetActive(!sellsLife);
+    title->SetTerm(sellsLife ? "Windows/Additional/LivesTitle" : Format("Boosters/{0}/Name", booster));
+    description->SetTerm(sellsLife ? "Lives/MakeToCont" : Format("Boosters/{0}/Description", booster));
+    boosterIcon->SetSprite(ItemPicture(ItemIds::BoosterItemIds().Get(booster)));
+    packAmount->SetText(Format("x{0}", packs.DataSet().Boosters().Get(booster).PackAmount));
+    amountText->SetText(Format("{0}", Price().GetItemAmount(ItemIds::Crystals)));
+    buyBtn->SetInteractable(!Price().IsEmpty() && wallet.CanAfford(Price()));
     Listen<&AdditionalWindow::OnBuyButtonClick>(buyBtn->OnClick);
-    amountText->SetText(Format("{0}", crystals));
-    buyBtn->SetInteractable(wallet.CanAfford(Price()));
+}
+
+void AdditionalWindow::OnBuyButtonClick() {
+    if (booster == BoosterName::None ? BuyLife() : BuyBoosters()) ForceHide();
 }
 
 /// One may have come back by itself in the meantime: a full heart costs nothing.
-void AdditionalWindow::OnBuyButtonClick() {
-    if (!lives.IsMaxLives()) {
-        if (!wallet.CanAfford(Price()) || !wallet.Debit(Price(), {"buy_life", "live"})) return;
-        lives.AddLive();
-    }
-    ForceHide();
+bool AdditionalWindow::BuyLife() {
+    if (lives.IsMaxLives()) return true;
+    if (!wallet.CanAfford(Price()) || !wallet.Debit(Price(), {"buy_life", "live"})) return false;
+    lives.AddLive();
+    return true;
+}
+
+/// One that is switched on before a level is then on.
+bool AdditionalWindow::BuyBoosters() {
+    std::string name = Format("{0}", booster);
+    for (char& c : name) c = char(std::tolower(c));
+    CashData pack{{ItemIds::BoosterItemIds().Get(booster), packs.DataSet().Boosters().Get(booster).PackAmount}};
+    pack.CashId = name + "_level_shop_reward";
+    if (!wallet.CanAfford(Price()) || !wallet.Exchange(Price(), pack, {"buy_booster", name})) return false;
+    boosters.ActivateBooster(booster);
+    return true;
 }
 
 }

@@ -1,25 +1,45 @@
 #pragma once
+#include "core/SceneSingleton.h"
+#include "messages/BoosterName.h"
+#include "state/wallet/CashData.h"
 #include "ui/windows/WindowController.h"
 
 namespace velmora {
 
+class BoostersController;
+class ILevelSession;
+class Image;
+class BoostersDataSet;
+template <class T> class ApplicationConfig;
 class LivesController;
 class Text;
 class WalletController;
 
-/// No life is left: it sells one.
+/// Sells one more of something: a life, or a pack of boosters.
 class AdditionalWindow : public WindowController {
 public:
+    /// Without a booster, a life.
+    void Setup(BoosterName wanted = BoosterName::None);
     void Describe(Fields& f) override;
 
 protected:
     void OnEnable() override;
 
 private:
+    CashData Price() const;
     void OnBuyButtonClick();
+    bool BuyLife();
+    bool BuyBoosters();
 
-    Ref<Text> amountText;
+    SceneSingleton<ILevelSession> level;
+    BoosterName booster = BoosterName::None;
+    Ref<Text> title, description;
+    Ref<Node> livePlace, boostersPlace;
+    Ref<Image> boosterIcon;
+    Ref<Text> packAmount, amountText;
     Ref<Button> buyBtn;
+    ApplicationConfig<BoostersDataSet>& packs = Inject();
+    BoostersController& boosters = Inject();
     LivesController& lives = Inject();
     WalletController& wallet = Inject();
 };

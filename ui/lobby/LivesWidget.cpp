@@ -7,6 +7,7 @@
 #include "messages/BuffName.h"
 #include "state/wallet/ItemIds.h"
 #include "state/wallet/LivesController.h"
+#include "ui/lobby/AdditionalWindow.h"
 #include "ui/tooltips/TooltipSummoner.h"
 #include "ui/windows/WindowManager.h"
 
@@ -36,7 +37,7 @@ void LivesWidget::OnEnable() {
 
 void LivesWidget::OnClick() {
     if (lives.LivesCount() > 0) return Tooltip()->ShowTooltip();
-    windows.ShowWindow(WindowType::AdditionalWindow, "lobby");
+    windows.ShowWindow<AdditionalWindow>("lobby");
 }
 
 void LivesWidget::Remind() { node->Get<Animator>()->Play("shake"); }
