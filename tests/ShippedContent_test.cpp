@@ -5,7 +5,7 @@
 #include "engine/file/File.h"
 #include "engine/file/Folders.h"
 #include "engine/record/Json.h"
-#include "level/goals/ObjectivesAsset.h"
+#include "level/goals/ObjectivesAssetProvider.h"
 #include "level/orders/OrdersAssetsList.h"
 #include "level/people/GuestAsset.h"
 #include "level/people/Mood.h"
