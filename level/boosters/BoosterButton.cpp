@@ -8,6 +8,7 @@
 #include "state/wallet/BoostersController.h"
 #include "state/wallet/ItemIds.h"
 #include "ui/lobby/AdditionalWindow.h"
+#include "ui/tooltips/TooltipSummoner.h"
 #include "ui/widgets/ItemPicture.h"
 #include "ui/widgets/PrettyTimer.h"
 #include "ui/windows/WindowManager.h"
@@ -35,6 +36,11 @@ void BoosterButton::SetupButton() {
     open->SetActive(isOpened);
     open->SetSprite(ItemPicture(ItemIds::BoosterItemIds().Get(booster)));
     close->SetActive(!isOpened);
+    auto lockedWords = std::make_shared<TooltipContentData_ImageAndText>();
+    lockedWords->term = Format("Boosters/Close/{0}", booster);
+    lockedWords->image = open->GetSprite();
+    node->Get<TooltipSummoner>()->Init(std::move(lockedWords));
+    bufftimerObj->Get<TooltipSummoner>()->Init(Format("AB and PR/Autoboosters/Tooltip/Auto{0}", booster));
     counter->SetActive(isOpened);
     title->SetTerm(Format("Boosters/{0}/Name", booster));
     ChangeBoosterCount(boostersController.GetBoosterCount(booster));
@@ -50,7 +56,8 @@ void BoosterButton::ChangeBoosterCount(int count) {
 void BoosterButton::AnimateButton(bool active) { button->node->Get<Animator>()->Play(active ? "Activate" : "FailActivate"); }
 
 void BoosterButton::OnPointerClick() {
-    if (!isOpened || boostersController.IsBoosterInfinitive(booster)) return;
+    if (!isOpened) return node->Get<TooltipSummoner>()->ShowTooltip();
+    if (boostersController.IsBoosterInfinitive(booster)) return;
     if (boostersController.IsBoosterActive(booster)) return boostersController.DeactivateBooster(booster);
     if (boostersController.ActivateBooster(booster)) return;
     AnimateButton(false);

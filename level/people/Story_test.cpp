@@ -1,5 +1,6 @@
 #include "core/utils/ObjectPool.h"
 #include "engine/file/TemporaryAssets.h"
+#include "engine/value/GlobalVariables.h"
 #include "level/hud/TestStage.h"
 #include "level/people/CharacterMarker.h"
 #include "level/people/GuestAsset.h"
@@ -74,6 +75,20 @@ TEST_F(Story, StationsTakeAsLongAsItWantsAndAreThemselvesAgain) {
     EXPECT_EQ(stove.OperationTime(), 0.5f);
     story->Stop();
     EXPECT_EQ(stove.OperationTime(), 2);
+}
+
+TEST_F(Story, ScrollsAListToAnyOfItsThings) {
+    Node& list = *Make(R"({"children": [{"name": "list", "gap": 0, "maxHeight": 100, "children": [
+        {"size": [100, 100]}, {"size": [100, 100]}, {"size": [100, 100]}]}]})")
+                      .FindNode("list");
+    GlobalVariables::Set("list", list);
+    const std::pair<int, float> cases[] = {{-1, 200}, {0, 0}, {1, 100}, {3, 100}};   // there is no fourth one
+    for (const auto& [index, scroll] : cases) {
+        Ref<BehaviorTree> story = Tell(R"({"CenterOnChild": "$list", "duration": 0.1, "childIndex": )" + std::to_string(index) + "}",
+                                       R"({"global object list": null})");
+        EXPECT_EQ(list.scroll.y, scroll) << index;
+        EXPECT_EQ(story->Status(), index < 3 ? TaskStatus::Success : TaskStatus::Failure);
+    }
 }
 
 }

@@ -9,6 +9,7 @@
 #include "level/tutorial/TutorSaveBlockerator.h"
 #include "level/tutorial/TutorScreen.h"
 #include "level/upgrades/IUpgradeTiers.h"
+#include "state/wallet/BoostersController.h"
 #include "ui/activities/ActivitiesController.h"
 #include "ui/camera/BoundedCamera.h"
 #include "ui/lobby/ActivityBlocker.h"
@@ -207,6 +208,19 @@ class ToggleStageUI : public TreeTask {
     SceneSingleton<IStageUI> stage;
 };
 
+/// Switches a booster on for the coming level, or off: {"SetBoosterActive": "Rocket"}. Fails when the player has none.
+class SetBoosterActive : public TreeTask {
+    void Describe(Fields& f) override { f(FIELDS(booster, value)); }
+    TaskStatus OnUpdate() override {
+        if (value) return boosters->ActivateBooster(booster) ? TaskStatus::Success : TaskStatus::Failure;
+        boosters->DeactivateBooster(booster);
+        return TaskStatus::Success;
+    }
+    BoosterName booster{};
+    bool value = true;
+    Lazy<BoostersController> boosters = Inject();
+};
+
 /// -1 for what the player has not got.
 class GetUpgradeTier : public TreeTask {
     void Describe(Fields& f) override { f(FIELDS(upgradeKey, result)); }
@@ -226,11 +240,11 @@ class IsUpgradeReceived : public TreeTask {
     Lazy<IUpgradeTiers> upgrades = Inject();
 };
 
-const bool areKnown =
-    (StateHooks::Add<CameraTo>(),
-     TreeTasks::Add<CenterOnChild, EnableTutor, DisableTutor, StepTutor, SetCamera, HideAllWindows, IsWindowManagerFree, GetCurrentWindow,
-                    AddBackButtonControllerBlocker, RemoveBackButtonControllerBlocker, ToggleStageUI, GetUpgradeTier, IsUpgradeReceived>(),
-     true);
+const bool areKnown = (StateHooks::Add<CameraTo>(),
+                       TreeTasks::Add<CenterOnChild, EnableTutor, DisableTutor, StepTutor, SetCamera, HideAllWindows, IsWindowManagerFree,
+                                      GetCurrentWindow, SetBoosterActive, AddBackButtonControllerBlocker, RemoveBackButtonControllerBlocker,
+                                      ToggleStageUI, GetUpgradeTier, IsUpgradeReceived>(),
+                       true);
 
 }
 

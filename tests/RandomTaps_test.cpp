@@ -1,0 +1,68 @@
+#include "app/Game.h"
+#include "core/events/LevelEvents.h"
+#include "core/events/WalletEvents.h"
+#include "engine/Random.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include "state/wallet/LivesController.h"
+#include "tests/Player.h"
+#include <gtest/gtest.h>
+
+namespace velmora {
+
+namespace {
+
+/// A child with both hands on the screen, beside somebody who plays.
+class Child : public Object {
+public:
+    Child() {
+        Listen<&Child::OnStarted>();
+        Listen<&Child::OnEnd>();
+        Listen<&Child::OnCoins>();
+    }
+    Task<> Tap() {
+        for (Random random(7);; co_await RealSeconds(0.1f)) {
+            const Vec2 place{random.Float(0, 1920), random.Float(0, 1080)};
+            pointer->Down(place);
+            if (random.Int(0, 4) == 0) pointer->Move({place.x + 80, place.y});
+            pointer->Up(place);
+            if (std::exchange(ended, false)) progress->CurrentProgress().CompleteLevel(true);   // so that he sees all of them
+        }
+    }
+    int levels = 0, verdicts = 0, payments = 0;
+
+private:
+    void OnStarted(const Level_Started&) {
+        EXPECT_EQ(levels++, verdicts) << "each level ends once";
+        payments = 0;
+    }
+    void OnEnd(const Level_End& e) {
+        EXPECT_EQ(++verdicts, levels);
+        if (e.Forced) EXPECT_EQ(payments, 0);
+        lives->RestoreAllLives();
+        ended = !e.Win;
+    }
+    void OnCoins(const Coins_CountChange& e) {
+        if (e.Diff > 0) EXPECT_LE(++payments, 6) << "for what was earned, for a won level, and for each step of its combo";
+    }
+
+    bool ended = false;
+    Lazy<Pointer> pointer;
+    Lazy<IProgressControllerFacade> progress;
+    Lazy<LivesController> lives;
+};
+
+}
+
+TEST(Level, BearsAnyTapAtAnyMoment) {
+    Random::Shared() = Random(7);
+    Game game({.isHeadless = true, .seconds = 6000});
+    Player player;
+    Child child;
+    Task<> playing = player.Play(50), tapping = child.Tap();
+    EXPECT_EQ(game.Play(), 0);
+    playing.Stop();
+    tapping.Stop();
+    EXPECT_GE(child.verdicts, 50);
+}
+
+}
