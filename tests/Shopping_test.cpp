@@ -1,6 +1,8 @@
+#include "engine/file/File.h"
 #include "level/upgrades/JournalWindow.h"
 #include "level/upgrades/UpgradesController.h"
 #include "messages/UpgradeState.h"
+#include "state/files/PlayerStateSaveLoader.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/PlayedLevel.h"
@@ -77,6 +79,27 @@ TEST_F(Shopping, TakesOnePriceForTwoQuickTapsOnWhatIsInstalledAtOnce) {
     Open("ny_soap");
     DoubleTap("upgradeButton");
     EXPECT_EQ(State("ny_soap"), "tier 1, 840 coins, 0 crystals: JournalWindow");
+}
+
+TEST_F(Shopping, GoesOnWithAnotherSaveWhileSomethingIsOnItsWay) {
+    GameState& state = game.Get<GameState>();
+    auto save = [&] { state.ForceSavePlayerState(), Frames(1); };
+    Have(1000, 50);
+    shop.GetUpgradeData("Reception")->tier = 1;
+    save();
+    const std::string other = *ReadWhole(StateSaveSettings::SavePath());
+    Open("Reception");
+    DoubleTap("upgradeButton");
+    EXPECT_TRUE(Shows("payoffBtn"));
+    save();
+    WriteWhole(StateSaveSettings::SavePath(), other);
+    state.Reload();
+    Frames(2);
+    EXPECT_EQ(State("Reception"), "tier 1, 1000 coins, 50 crystals: JournalWindow");
+    EXPECT_FALSE(Shows("payoffBtn"));
+    DoubleTap("upgradeButton");
+    EXPECT_EQ(State("Reception"), "tier 1, 760 coins, 50 crystals: JournalWindow");
+    EXPECT_TRUE(Shows("payoffBtn"));
 }
 
 }

@@ -81,8 +81,8 @@ void MultiOrder::OnItemReceived(const ItemType& type, const Ref<Node>& item) {
     if (Bubble()) Bubble()->UpdateIcons();
     TakeInHand(item);
     GiveTimeBonus();
-    const bool isAll = std::ranges::all_of(items, &RecievedItemsInfo::Recieved);
-    Guest()->RoutineBehavior->Send(isAll ? "all-items-received" : "item-received");
+    if (std::ranges::all_of(items, &RecievedItemsInfo::Recieved)) EndWaiting("all-items-received");
+    else Guest()->RoutineBehavior->Send("item-received");
 }
 
 void MultiOrder::GiveTimeBonus() {

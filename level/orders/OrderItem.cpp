@@ -66,6 +66,11 @@ void ServedOrder::TakeInHand(const Ref<Node>& item) {
     item->SetActive(true);
 }
 
+void ServedOrder::EndWaiting(std::string_view event) {
+    Freeze("served", true);
+    Guest()->RoutineBehavior->Send(event);
+}
+
 void ServedOrder::OnEnd() {
     RoutineOrder::OnEnd();
     if (Guest()) {
@@ -88,7 +93,7 @@ OrderItem::OrderItem(const OrderItemAsset& asset) : variants(asset.variants) {
 void OrderItem::OnItemReceived(const ItemType& type, const Ref<Node>& item) {
     itemReceived = type;
     TakeInHand(item);
-    Guest()->RoutineBehavior->Send("item-received");
+    EndWaiting("item-received");
 }
 
 OrderReward OrderItem::GetReward() {

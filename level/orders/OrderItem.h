@@ -35,6 +35,8 @@ protected:
     void OnStateChange() override;
     /// Until the order ends.
     void TakeInHand(const Ref<Node>& item);
+    /// All has come. It can't expire any more before its guest's tree has heard of that.
+    void EndWaiting(std::string_view event);
 
     std::vector<ItemType> wanted;
     bool givesItem = false, takesAllAtOnce = false;

@@ -79,6 +79,8 @@ TEST_F(ServedOrders, AThingIsBroughtAndHeldUntilTheEnd) {
     EXPECT_TRUE(receiver.IsActive());
     Bring("a+", &thing);
     EXPECT_EQ(thing.Parent(), &*guest.itemSlot);
+    order.Update(31);
+    EXPECT_EQ(order.State(), Order_State::SERVABLE) << "it has come in time, his tree only hears of it in the next frame";
     order.SetState(Order_State::COMPLETE);
     EXPECT_FALSE(receiver.IsActive());
     EXPECT_EQ(order.Reward()[ObjectiveType::Gold], 6 + 5);

@@ -153,6 +153,7 @@ void ReceptionDesk::EndBy(Servant& servant, TaskStatus status) {
                 order->SetInteractable(desk);
                 if (Ref<IGuestBubble> bubble = order->Bubble()) bubble->SetInteractable(desk);
             }
+            if (!desk && order) order->Freeze("served", true);   // it can't expire any more before his tree has heard of it
             if (!desk && moveInTo && order && order->Speed() == Order_Speed::FAST && currentGuest->Animator())
                 currentGuest->Animator()->SetBool("HappyMood", true);
             if (currentGuest->RoutineBehavior)

@@ -1,6 +1,7 @@
 #include "level/upgrades/JournalWindow.h"
 #include "core/EventManager.h"
 #include "core/events/ProgressEvents.h"
+#include "core/events/StateEvents.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/ScrollList.h"
 #include "level/upgrades/DeliveryWindow.h"
@@ -40,6 +41,7 @@ void JournalWindow::Setup(std::string recommendedUpgradeId) {
 }
 
 void JournalWindow::OnEnable() {
+    Listen<State_Loaded, &JournalWindow::Refresh>();
     Listen<Upgrades_DeliveryLaunched, &JournalWindow::Refresh>();
     Listen<Upgrades_UpgradeDelivered, &JournalWindow::Refresh>();
     Listen<Upgrades_UpgradeTierChange, &JournalWindow::Refresh>();

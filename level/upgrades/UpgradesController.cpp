@@ -36,7 +36,8 @@ TimeSpan UpgradesController::GetDeliveryTime(const UpgradeTierData& tier) const 
 bool UpgradesController::IsOnItsWay(const UpgradeState& upgrade) const { return upgrade.packed > 0 || IsRunning(upgrade); }
 
 TimeSpan UpgradesController::GetTimeLeft(const UpgradeState& upgrade) const {
-    return std::max(TimeSpan(), OffTimerDataUtils::GetTimeLeft(*upgrade.timer, time.DateTimeNowUtc()));
+    const TimeSpan left = OffTimerDataUtils::GetTimeLeft(*upgrade.timer, time.DateTimeNowUtc());
+    return std::clamp(left, TimeSpan(), OffTimerDataUtils::GetDeltaTime(*upgrade.timer));   // whatever the clock was set to
 }
 
 int UpgradesController::GetPayoffPrice(const UpgradeState& upgrade) const {

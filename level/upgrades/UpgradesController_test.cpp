@@ -104,7 +104,9 @@ TEST_F(Upgrades, TakeNoLongerWhenTheClockIsSetBack) {
     Offer("sofa", {{0, 0, 0}, {100, 30}});
     Start(100);
     EXPECT_TRUE(upgrades->RaiseTier("sofa"));
-    Wait(-48);
+    EventManager::Fire(State_PlusTime{-48});
+    EXPECT_EQ(upgrades->GetTimeLeft(*shop->GetUpgradeData("sofa")), TimeSpan::FromMinutes(30)) << "crystals pay for no more";
+    Wait(0);
     Wait(0.4f);
     EXPECT_EQ(Saved("sofa"), "0...");
     Wait(0.2f);
