@@ -5,7 +5,7 @@
 #include "engine/file/File.h"
 #include "engine/file/Folders.h"
 #include "engine/record/Json.h"
-#include "level/goals/ObjectivesAsset.h"
+#include "level/goals/ObjectivesAssetProvider.h"
 #include "level/orders/OrdersAssetsList.h"
 #include "level/people/GuestAsset.h"
 #include "level/people/Mood.h"
@@ -25,9 +25,12 @@ template <class T> static void ReadAll() {
     for (const std::string& name : NamesIn(T::folder)) EXPECT_TRUE(DataFile<T>(name)) << name;
 }
 
-static void FindSkins(Json value) {
+/// Skins that are there, and no text that is too small for a phone.
+static void CheckLooks(Json value, const std::string& file) {
+    constexpr double leastFontSize = 30;
     if (std::string_view skin = value["skin"].GetText(); !skin.starts_with('$')) Skin::Find(skin);
-    for (Json inner : value) FindSkins(inner);
+    if (Json size = value["fontSize"]; size && !size.IsText()) EXPECT_GE(size.GetNumber(), leastFontSize) << file;
+    for (Json inner : value) CheckLooks(inner, file);
 }
 
 /// What a misspelt field or name would do is mostly not seen before someone misses it.
@@ -43,7 +46,7 @@ TEST(ShippedContent, NamesOnlyWhatTheGameKnows) {
     for (const std::string& name : NamesIn("guests")) EXPECT_TRUE(guests.Get(name)) << name;
     for (const char* folder : {"hotels", "hud", "loading", "scenes", "widgets", "windows"})
         for (const std::string& name : NamesIn(folder))
-            FindSkins(JsonDocument(*ReadWhole(Folders::Assets() + "/" + folder + "/" + name + ".json")).Root());
+            CheckLooks(JsonDocument(*ReadWhole(Folders::Assets() + "/" + folder + "/" + name + ".json")).Root(), name);
     for (const std::string& hotel : NamesIn("Configs/Locations")) EXPECT_GT(Pictures::SizeOf("pictures/hotels/" + hotel).x, 0) << hotel;
     EXPECT_EQ(log.errors, 0) << log.faults;
 }

@@ -16,7 +16,7 @@ namespace velmora {
 
 namespace {
 
-constexpr int all = 40, none = -1, loginPage = -2;   // for everything
+constexpr int all = 40, none = -1, loginPage = -2, silence = -3;   // for everything
 
 /// Two servers; each has the catalogs up to a number.
 struct CatalogTest : ContentFixture {
@@ -42,6 +42,7 @@ struct CatalogTest : ContentFixture {
             };
             answers[path + "bin"] = [this, &newest, version](const std::string&) {
                 ++downloads;
+                if (newest == silence) return std::string();
                 const char* wrong = wrongCatalog;
                 std::string catalog = wrong ? wrong : CatalogOf({{"news.txt", News(version)}});
                 return version <= newest ? LocalServer::Reply(catalog) : LocalServer::Reply("", "404 Not Found");
@@ -127,6 +128,17 @@ TEST_F(CatalogTest, NeverKeepsADamagedCatalog) {
     WriteWhole(Folders::Persistent() + "/Catalogs/catalog_1.0.0_0_2.bin", "{\"files\": [");
     EXPECT_EQ(Load(2), "2 Near");
     EXPECT_EQ(Load(2), "actual updated 2 Near") << "it is fetched again";
+}
+
+TEST_F(CatalogTest, WaitsOnceForAServerThatKeepsSilent) {
+    nearHas = silence;
+    farHas = 5;
+    build.ReceiveDataTimeoutMs = 500;
+    EXPECT_EQ(Load(0), "actual updated 0 Far");
+    EXPECT_EQ(downloads, 2);
+    DeleteFolder(Folders::Persistent() + "/Catalogs");
+    EXPECT_EQ(Load(0), "actual updated 0 Far");
+    EXPECT_EQ(downloads, 3) << "the near one is not asked again";
 }
 
 TEST_F(CatalogTest, IsLoadedByOneAtATime) {

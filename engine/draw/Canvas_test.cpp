@@ -126,6 +126,22 @@ TEST_F(CanvasTest, PicturesFillUpFromEachSideInTheirInk) {
     ExpectNear(At(110, 150), {0, 0, 0}, "only there");
 }
 
+/// However wide it is, and wherever in its picture it stands.
+TEST_F(CanvasTest, APictureWithASizeShowsAllOfItsThingInTheMiddle) {
+    TemporaryAssets folder;
+    WriteWhole(folder / "pictures/desk.json",
+               R"({"size": [400, 300], "layers": [{"box": [0, 200, 50, 100], "colors": ["#C80000"]},
+                                                  {"box": [50, 200, 150, 100], "colors": ["#00C800"]}]})");
+    Node& node = root->AddChild();
+    node.rect = node.content = {100, 100, 100, 100};
+    node.box.sprite = "pictures/desk";
+    node.box.spriteSize = 80;
+    See();
+    ExpectNear(At(115, 150), red, "its left end");
+    ExpectNear(At(185, 150), green, "its right end");
+    for (int y : {125, 175}) ExpectNear(At(150, y), {0, 0, 0}, "above and below");
+}
+
 TEST_F(CanvasTest, MovesScalesAndTurnsAroundTheMiddleWithAllBelow) {
     Node& wide = Add(*root, {100, 100, 100, 20}, red);
     Add(wide, {180, 100, 20, 20}, green);

@@ -26,6 +26,14 @@ Vec2 TextSizeOf(const Box& box, float maxWidth) {
     return MeasureText(box.text, box.fontSize, room);
 }
 
+/// As large as fits, whole, with what is seen of it in the middle.
+Rect FitPicture(std::string_view key, Rect place) {
+    const Rect seen = Pictures::SeenPartOf(key);
+    const float scale = std::min(place.w / std::max(seen.w, 1.f), place.h / std::max(seen.h, 1.f));
+    const Vec2 size = Pictures::SizeOf(key) * scale, start = place.Centre() - seen.Centre() * scale;
+    return {start.x, start.y, size.x, size.y};
+}
+
 }
 
 Vec2 BoxContent::SizeOf(const Box& box, float maxWidth) {
@@ -44,6 +52,7 @@ BoxContent::BoxContent(const Box& box, Rect place) {
     Vec2 words = TextSizeOf(box, inside.w + 0.5f), size = SizeOf(box, inside.w + 0.5f);
     float left = inside.x + (inside.w - size.x) * box.align.x, middle = inside.y + size.y / 2 + (inside.h - size.y) * box.align.y;
     sprite = {left, middle - spriteSize / 2, spriteSize, spriteSize};
+    if (spriteSize > 0 && Pictures::IsPicture(box.sprite)) sprite = FitPicture(box.sprite, sprite);
     text = {left + size.x - words.x, middle - words.y / 2, words.x, words.y};
 }
 

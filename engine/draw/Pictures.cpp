@@ -196,6 +196,26 @@ Vec2 Pictures::SizeOf(std::string_view key) {
     return {NumberAt(picture.size, 0), NumberAt(picture.size, 1)};
 }
 
+Rect Pictures::SeenPartOf(std::string_view key) {
+    constexpr float lookedAt = 96;   // pixels
+    constexpr std::uint32_t shadow = 60;
+    static std::map<std::string, Rect, std::less<>> parts;
+    if (auto found = parts.find(key); found != parts.end()) return found->second;
+    const Vec2 size = SizeOf(key);
+    const float scale = lookedAt / std::max({size.x, size.y, 1.f});
+    const Painting painting = Paint(key, std::max(int(size.x * scale), 1), std::max(int(size.y * scale), 1));
+    int left = painting.width, top = painting.height, right = 0, bottom = 0;
+    for (int y = 0; y < painting.height; ++y)
+        for (int x = 0; x < painting.width; ++x) {
+            if (painting.pixels[std::size_t(y) * painting.width + x] >> 24 < shadow) continue;
+            left = std::min(left, x), right = std::max(right, x + 1);
+            top = std::min(top, y), bottom = std::max(bottom, y + 1);
+        }
+    Rect seen{0, 0, size.x, size.y};
+    if (left < right) seen = {float(left) / scale, float(top) / scale, float(right - left) / scale, float(bottom - top) / scale};
+    return parts.emplace(key, seen).first->second;
+}
+
 Painting Pictures::Paint(std::string_view key, int width, int height) {
     const Picture& picture = FindPicture(key);
     Vec2 size = SizeOf(key);

@@ -12,6 +12,8 @@ public:
     static bool IsPicture(std::string_view sprite);
     /// In canvas units; nothing for one that is missing.
     static Vec2 SizeOf(std::string_view key);
+    /// Without the empty space around what is painted.
+    static Rect SeenPartOf(std::string_view key);
     /// Covers the whole size: what is too wide or too high for it is cut on both sides.
     static Painting Paint(std::string_view key, int width, int height);
 };

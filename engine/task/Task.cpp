@@ -83,9 +83,9 @@ void TaskFrame::Stop(const ObjectLinks::Life* only) {
 void TaskFrame::unhandled_exception() {
     try {
         throw;
-    } catch (const TaskStopped&) { hasStopped = true; } catch (...) {
-        error = std::current_exception();
-    }
+    } catch (const TaskStopped&) { hasStopped = true; } catch (const AwaitedTaskStopped&) {
+        hasStopped = true;   // it ends with what it waited for: nothing has failed
+    } catch (...) { error = std::current_exception(); }
 }
 
 std::coroutine_handle<> TaskFrame::Finish() {

@@ -131,6 +131,17 @@ TEST(Tasks, SharedByTwoGoOnWhenOneStops) {
     EXPECT_TRUE(a.IsDone() && b.IsDone());
 }
 
+TEST(Tasks, EndWithoutAWordWhenWhatTheyWaitForIsStopped) {
+    LogRecorder log;
+    auto room = Make<Room>();
+    Task<int> shared = room->Inner(2);
+    Task<> waiting = room->Tells(shared);
+    shared.Stop();
+    Frames(2);
+    EXPECT_TRUE(waiting.IsDone() && waiting.HasFailed());
+    EXPECT_EQ(log.text, "");
+}
+
 TEST(Tasks, WaitForTheFirstAndForAllAndHearFailures) {
     auto room = Make<Room>();
     room->Groups();

@@ -1,7 +1,7 @@
 #include "level/hud/ObjectiveIcon.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
-#include "level/goals/ObjectivesAsset.h"
+#include "level/goals/ObjectivesAssetProvider.h"
 
 namespace velmora {
 
@@ -21,7 +21,7 @@ void ObjectiveIcon::SetCustomSprite(std::string sprite) {
 
 void ObjectiveIcon::UpdateSprite() {
     if (!customSprite.empty()) SetSprite(customSprite);
-    else if (type != ObjectiveType::None) SetSprite(ObjectivesAsset::GetSprite(type));
+    else if (type != ObjectiveType::None) SetSprite(assets.GetSprite(type));
 }
 
 }

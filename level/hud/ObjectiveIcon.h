@@ -4,6 +4,8 @@
 
 namespace velmora {
 
+class ObjectivesAssetProvider;
+
 /// The picture of something that a level wants.
 class ObjectiveIcon : public Image {
 public:
@@ -22,6 +24,7 @@ private:
 
     ObjectiveType type = ObjectiveType::None;
     std::string customSprite;
+    ObjectivesAssetProvider& assets = Inject();
 };
 
 }

@@ -3,7 +3,7 @@
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Text.h"
-#include "level/goals/ObjectivesAsset.h"
+#include "level/goals/ObjectivesAssetProvider.h"
 #include "level/hud/ObjectiveIcon.h"
 
 namespace velmora {
@@ -15,7 +15,7 @@ void ObjectiveToggle::Describe(Fields& f) { f(FIELDS(score, check)); }
 void ObjectiveToggle::SetCompleted(bool isMet) {
     completed = isMet;
     const ObjectiveType type = node->Get<ObjectiveIcon>()->Type();
-    if (check) check->SetActive(true), check->box.sprite = isMet ? "✅" : ObjectivesAsset::GetSprite(type, ObjectiveLook::Failed);
+    if (check) check->SetActive(true), check->box.sprite = isMet ? "✅" : assets.GetSprite(type, ObjectiveLook::Failed);
     if (score) score->SetActive(!isMet);
 }
 

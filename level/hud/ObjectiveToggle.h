@@ -4,6 +4,7 @@
 
 namespace velmora {
 
+class ObjectivesAssetProvider;
 class Text;
 
 /// Beside the ObjectiveIcon of a goal: whether it is met, and how far it got.
@@ -21,6 +22,7 @@ private:
     Ref<Text> score;
     Ref<Node> check;
     bool completed = false;
+    ObjectivesAssetProvider& assets = Inject();
 };
 
 }

@@ -1,4 +1,5 @@
 #include "level/hud/ScoreScript.h"
+#include "core/SceneSingleton.h"
 #include "core/sound/Sound.h"
 #include "engine/Format.h"
 #include "engine/animator/AnimationEvents.h"
@@ -8,7 +9,8 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/Text.h"
 #include "level/hud/ScoreObjWidget.h"
-#include "level/orders/IOrder.h"
+#include "level/orders/MoveInOrder.h"
+#include "level/session/HotelConfig.h"
 #include "state/wallet/BoostersController.h"
 #include "ui/widgets/CanvasPin.h"
 
@@ -23,7 +25,7 @@ static bool IsCounted(ObjectiveType type) {
     return type == ObjectiveType::Gold || type == ObjectiveType::ScorePoints || type == ObjectiveType::DeliveryPoints;
 }
 
-void ScoreScript::Describe(Fields& f) { f(FIELDS(type, amountLabel)); }
+void ScoreScript::Describe(Fields& f) { f(FIELDS(type, amountLabel, thanks)); }
 
 void ScoreScript::RideOn(Ref<Node> place) {
     node->position = {};
@@ -42,9 +44,19 @@ void ScoreScript::Init(ScoreObjWidget& bar, const IOrder& order) {
     }
     ShowAmount(amount);
     amountLabel->SetActive(IsCounted(type));
+    ShowThanks(order);
     node->Get<CanvasPin>()->ClearTarget();
     SetActive(true);
     node->Get<Animator>()->SetBool("IsObject", isObject);
+}
+
+/// For the room that the guest wanted, in its colour.
+void ScoreScript::ShowThanks(const IOrder& order) {
+    const auto* moveIn = dynamic_cast<const MoveInOrder*>(&order);
+    thanks->SetActive(type == ObjectiveType::MatchKey && moveIn);
+    SceneSingleton<HotelConfig> hotel;
+    const std::string* skin = moveIn && hotel ? hotel->thanksColors.Find(moveIn->ThanksColorName()) : nullptr;
+    thanks->node->box.skin = skin ? *skin : "headline";
 }
 
 void ScoreScript::ShowAmount(int shown) { amountLabel->SetText(Format("+{0}", shown)); }

@@ -27,9 +27,10 @@ public:
 
 private:
     void ShowAmount(int shown);
+    void ShowThanks(const IOrder& order);
 
     ObjectiveType type = ObjectiveType::None;
-    Ref<Text> amountLabel;
+    Ref<Text> amountLabel, thanks;
     Ref<ScoreObjWidget> barScript;
     int amount = 0, factor = 1;   // coins may count several times
     Lazy<BoostersController> boosters = Inject();

@@ -14,7 +14,7 @@ static const bool isKnown = (Kinds<OrderAsset>::Add<MoveInAsset>(), true);
 
 void MoveInAsset::Describe(Fields& f) {
     GuestRoutineOrder::Describe(f);
-    f(FIELDS(suitesRewards, correctSuiteType, ignoredSuiteTypes, notAvailableHint, moveOut, InWaypoint, OutWaypoint));
+    f(FIELDS(MatchKeyColorName, suitesRewards, correctSuiteType, ignoredSuiteTypes, notAvailableHint, moveOut, InWaypoint, OutWaypoint));
 }
 
 void MoveInAsset::FillValues() {
@@ -52,6 +52,10 @@ OrderTimeConfig MoveInAsset::GetSuitePatience(const SuiteType& type) const {
 }
 
 velmora::MoveInAsset& MoveInOrder::MoveInAsset() const { return static_cast<velmora::MoveInAsset&>(*Asset()); }
+
+const std::string& MoveInOrder::ThanksColorName() const {
+    return UsedBooster() == BoosterName::GuestJokerSuite ? suiteType.key : MoveInAsset().MatchKeyColorName;
+}
 
 void MoveInOrder::InitBehavior(BehaviorTree& behavior) {
     RoutineOrder::InitBehavior(behavior);

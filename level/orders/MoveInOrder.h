@@ -10,6 +10,7 @@ class Suite;
 /// Asks for a room at the reception, or leaves one there.
 class MoveInAsset : public GuestRoutineOrder {
 public:
+    std::string MatchKeyColorName;                        // in whose colour its guest thanks for the right room
     OrderedMap<std::string, std::string> suitesRewards;   // by the kind of a room the upgrade that says what it earns
     SuiteType correctSuiteType;                           // which earns a bonus
     std::vector<SuiteType> ignoredSuiteTypes;             // are not offered
@@ -39,6 +40,8 @@ class MoveInOrder : public RoutineOrder {
 public:
     bool IsMoveOut() const { return moveOut; }
     velmora::MoveInAsset& MoveInAsset() const;
+    /// The kind of room whose colour the guest's thanks have.
+    const std::string& ThanksColorName() const;
 
     void InitBehavior(BehaviorTree& behavior) override;
     bool CanMoveIn(const Suite& suite) const;

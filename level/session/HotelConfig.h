@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/object/Component.h"
+#include "engine/record/OrderedMap.h"
 
 namespace velmora {
 
@@ -10,6 +11,7 @@ public:
 
     /// A guest who waits too long for such an order is lost.
     bool BanishesGuest(std::string_view order) const;
+    OrderedMap<std::string, std::string> thanksColors;   // by a kind of room the skin in which guests thank for it
 
     std::string bellboyReset, hostessReset;   // what staff do when a level is reset
 

@@ -87,11 +87,13 @@ TEST_F(Reception, GivesUpWhenTheGuestDoes) {
 }
 
 TEST_F(Reception, HasRoomForThoseWhoseTurnIsNotYet) {
-    while (line.HasFreeSeats()) AddGuest();
-    EXPECT_EQ(int(line.Queue().size()), line.SeatsNumber());
+    CountedGuestQueue& counted = dynamic_cast<CountedGuestQueue&>(line);
+    while (counted.TryAddReadyGuest()) AddGuest();
+    EXPECT_EQ(int(line.Queue().size()), counted.SeatsCount());
     Guest& early = *Templates::Make("hotels/guest", *desk->node->Parent()).Get<Guest>();
     EXPECT_FALSE(line.EnqueueHard(early.node));
     line.Release(line.Queue().back()->node);
+    EXPECT_TRUE(counted.TryAddReadyGuest());
     EXPECT_FALSE(line.HasFreeSeats()) << "it is his now";
     early.PrepareForImmediateDeparture();
     EXPECT_TRUE(line.HasFreeSeats());

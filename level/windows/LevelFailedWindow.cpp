@@ -1,7 +1,7 @@
 #include "level/windows/LevelFailedWindow.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Text.h"
-#include "level/goals/ObjectivesAsset.h"
+#include "level/goals/ObjectivesAssetProvider.h"
 #include "level/goals/ObjectivesController.h"
 #include "ui/windows/WindowClass.h"
 
@@ -28,13 +28,13 @@ void LevelFailedWindow::OnEnable() {
                                                                      {&objectives.NoTrash, "Windows/LevelFailed/Trash"}};
     for (const auto& [rule, term] : rules) {
         if (!rule->IsActive() || rule->IsComplete()) continue;
-        objective->box.sprite = ObjectivesAsset::GetSprite(rule->Type());
+        objective->box.sprite = assets.GetSprite(rule->Type());
         text->SetTerm(term);
         return;
     }
     const IScoreObjective& goal = objectives.ScoreObjective;
     reason->SetActive(goal.IsActive() && !goal.IsComplete());
-    objective->box.sprite = ObjectivesAsset::GetSprite(goal.Type());
+    objective->box.sprite = assets.GetSprite(goal.Type());
     text->SetTerm("Windows/LevelFailed/LikesOrBuild");
 }
 

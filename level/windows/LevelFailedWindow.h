@@ -3,6 +3,7 @@
 
 namespace velmora {
 
+class ObjectivesAssetProvider;
 class ObjectivesController;
 class Text;
 
@@ -25,6 +26,7 @@ private:
     Ref<Node> reason, objective;
     Ref<Text> text;
     ObjectivesController& objectives = Inject();
+    ObjectivesAssetProvider& assets = Inject();
 };
 
 }

@@ -1,0 +1,52 @@
+#include "level/goals/ObjectiveSkinController.h"
+#include "core/Installer.h"
+#include "engine/object/Container.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/ComponentTypes.h"
+#include <algorithm>
+
+namespace velmora {
+
+static const bool isKnown = (ComponentTypes::Add<ObjectiveSkinSwitcher>(), true);
+static const Installer installer("ObjectiveSkinController", [](Container& c) { c.Single<ObjectiveSkinController>(); });
+
+ObjectiveSkinController::ObjectiveSkinController() : currentSkin(FindSkin()) {
+    for (IObjectiveReskin& each : reskins) Listen<&ObjectiveSkinController::Refresh>(each.DataUpdated);
+}
+
+ObjectivesConfigType ObjectiveSkinController::FindSkin() const {
+    for (ObjectivesConfigType skin : {ObjectivesConfigType::TopGrade, ObjectivesConfigType::HotelDesign})
+        for (const IObjectiveReskin& each : reskins)
+            if (each.Skin() == skin && each.IsActive()) return skin;
+    return ObjectivesConfigType::Default;
+}
+
+void ObjectiveSkinController::Refresh() {
+    if (std::exchange(currentSkin, FindSkin()) != currentSkin) DataUpdated();
+}
+
+std::string ObjectiveSkinController::CurrentConfigKey() const {
+    return currentSkin == ObjectivesConfigType::TopGrade ? "Objectives_topgrade" : "ObjectivesBase";
+}
+
+void ObjectiveSkinSwitcher::Entry::Describe(Fields& f) { f(FIELDS(Skin, Shown)); }
+void ObjectiveSkinSwitcher::Describe(Fields& f) { f(FIELDS(skinsDict)); }
+
+void ObjectiveSkinSwitcher::OnEnable() {
+    Listen<&ObjectiveSkinSwitcher::Refresh>(objectiveSkinController.DataUpdated);
+    Refresh();
+}
+
+Ref<Node> ObjectiveSkinSwitcher::Find(ObjectivesConfigType skin) const {
+    const auto found = std::ranges::find(skinsDict, skin, &Entry::Skin);
+    return found == skinsDict.end() ? Ref<Node>() : found->Shown;
+}
+
+void ObjectiveSkinSwitcher::Refresh() {
+    Ref<Node> shown = Find(objectiveSkinController.CurrentSkin());
+    if (!shown) shown = Find(ObjectivesConfigType::Default);
+    for (const Entry& each : skinsDict)
+        if (each.Shown) each.Shown->SetActive(each.Shown == shown);
+}
+
+}
