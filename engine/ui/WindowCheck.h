@@ -13,7 +13,7 @@ public:
 
     /// `open` gives the window in the state that is to be checked, new each time: once to look, then once for each button.
     Faults Check(const std::function<Node&()>& open);
-    /// What is off screen, texts that do not fit, buttons that are covered or without an answer.
+    /// What is off screen, texts that do not fit or are too small, buttons that are covered or without an answer.
     Faults Look(Node& view);
 
 private:

@@ -123,7 +123,7 @@ TEST_F(WindowsTest, TheCheckFindsWhatAPlayerWouldStumbleOver) {
     lid.box.grow = 1;
     std::string found;
     for (const std::string& fault : check.Look(root)) found += fault.substr(0, fault.find(':')) + fault.substr(fault.rfind('/')) + " ";
-    EXPECT_EQ(found, "covered/quitButton covered/playButton covered/mute no answer/mute off screen/lost ");
+    EXPECT_EQ(found, "covered/quitButton covered/playButton covered/mute no answer/mute off screen/lost the text is too small/lost ");
 }
 
 TEST_F(WindowsTest, ALongListMakesOnlyWhatIsInSight) {

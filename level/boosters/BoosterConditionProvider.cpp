@@ -22,7 +22,7 @@ public:
     const IBoosterCondition* FindCondition(BoosterName booster, BoosterConditionSource source) const override {
         if (source != BoosterConditionSource::UI) return nullptr;
         if (booster == BoosterName::Rocket) return &rocket;
-        return booster == BoosterName::DjinnTonic ? &djinn : nullptr;
+        return booster == BoosterName::DjinnTonic || booster == BoosterName::SuperDjinn ? &djinn : nullptr;
     }
 
 private:

@@ -1,3 +1,4 @@
+#include "level/boosters/CostumeBuffs.h"
 #include "level/boosters/RocketBooster.h"
 #include "level/orders/TestOrders.h"
 #include <gtest/gtest.h>
@@ -15,6 +16,21 @@ TEST(Rocket, LetsThoseWhoWaitToBeServedBeginAnew) {
     order.SetState(Order_State::IN_SERVICE);
     RocketBooster::Use(*hotel.guest);
     EXPECT_EQ(order.Speed(), Order_Speed::SLOW);
+}
+
+TEST(CostumeBuffs, GiveThoseWhoWaitTimeForSomebodyWhoWasServedFast) {
+    TestOrders hotel;
+    OrderTimeGiverBuffHandler handler(BuffName::ZuvGreenOrderTimeGiver, Order_Speed::FAST, ServantRole::Bellboy, 3);
+    Order& waiting = hotel.MakeOrder({10, 10, 10});
+    waiting.SetState(Order_State::SERVABLE);
+    waiting.Decay(Order_Speed::MEDIUM);
+    const float left = waiting.GetRemainingTime();
+    Order served;
+    EventManager::Fire(Order_Finished{&served});
+    EXPECT_EQ(waiting.GetRemainingTime(), left) << "without the buff";
+    hotel.game.container.Get<BuffController>().AddBuff(BuffName::ZuvGreenOrderTimeGiver, 60);
+    EventManager::Fire(Order_Finished{&served});
+    EXPECT_EQ(waiting.GetRemainingTime(), left + 3);
 }
 
 }

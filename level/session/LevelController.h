@@ -1,6 +1,7 @@
 #pragma once
 #include "core/SceneSingleton.h"
 #include "engine/ui/OptionalParts.h"
+#include "level/boosters/CostumeBuffs.h"
 #include "level/session/HotelGuestsFacade.h"
 #include "state/progress/LocationInfo.h"
 #include "ui/lobby/ILevelSession.h"
@@ -97,6 +98,9 @@ private:
     WalletController& wallet = Inject();
     WindowManager& windows = Inject();
     IConcentratedDevelopment& concentratedDevelopment = Inject();
+    OrderTimeGiverBuffHandler greenOrders{BuffName::ZuvGreenOrderTimeGiver, Order_Speed::FAST, ServantRole::Bellboy,
+                                          CostumeBuffsConfig::zuvGreenOrderTimeGiverTime};
+    RenewMoveInOrdersOnExpireBuffHandler renewedMoveIns{BuffName::RenewMoveInOrderUponExpire};
     SceneSingleton<LevelStats> levelStats;
     SceneSingleton<GameController> game;
 };

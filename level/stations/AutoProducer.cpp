@@ -4,12 +4,14 @@
 #include "engine/animator/Animator.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Templates.h"
+#include "level/boosters/CostumeBuffs.h"
 #include "level/help/HintController.h"
 #include "level/people/Servant.h"
 #include "level/stations/FuelTank.h"
 #include "level/stations/Selector.h"
 #include "state/configs/GeneralConfigs.h"
 #include "state/wallet/BoostersController.h"
+#include "state/wallet/BuffController.h"
 #include "ui/lobby/ILevelSession.h"
 #include "ui/widgets/Timer.h"
 
@@ -21,7 +23,9 @@ static const bool areKnown =
 void AutoProducer::Describe(Fields& f) { f(FIELDS(targetHeap, animator, timerPos, productionTime)); }
 
 float AutoProducer::ProductionTime() const {
-    const float usual = std::max(0.f, productionTime.Value());
+    float usual = productionTime.Value();
+    if (buffs->IsBuffEffective(BuffName::ProductionTimeSubtraction)) usual -= CostumeBuffsConfig::autoProductionTimeSubtraction;
+    usual = std::max(0.f, usual);
     return boosters->IsBoosterActive(BoosterName::SuperStation) ? GeneralConfigs::SSProductionTime(usual) : usual;
 }
 

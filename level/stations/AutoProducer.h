@@ -5,6 +5,8 @@
 
 namespace velmora {
 
+class BuffController;
+
 /// Fills a heap by itself, one thing after the other, while the level is played.
 class AutoProducer : public Component, public OptionalParts {
 public:
@@ -36,6 +38,7 @@ private:
     void ShowState();
 
     Lazy<BoostersController> boosters = Inject();
+    Lazy<BuffController> buffs = Inject();
     Ref<ItemHeap> targetHeap;
     Ref<Animator> animator;
     Ref<Node> timerPos;   // where the bar shows; without it there is none

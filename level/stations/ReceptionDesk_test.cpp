@@ -86,6 +86,17 @@ TEST_F(Reception, GivesUpWhenTheGuestDoes) {
     EXPECT_FALSE(desk->IsOperating || Servant::GetServant(ServantRole::Hostess)->IsBusy());
 }
 
+TEST_F(Reception, OffersNothingWhenTheLevelIsOver) {
+    AddGuest();
+    desk->Press({});
+    Frames(3);
+    EXPECT_EQ(Offered(), "oooo");
+    level->GameEnd(false);
+    Frames(0.1);
+    EXPECT_EQ(Offered(), "----");
+    EXPECT_FALSE(desk->IsOperating);
+}
+
 TEST_F(Reception, HasRoomForThoseWhoseTurnIsNotYet) {
     CountedGuestQueue& counted = dynamic_cast<CountedGuestQueue&>(line);
     while (counted.TryAddReadyGuest()) AddGuest();

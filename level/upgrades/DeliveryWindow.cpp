@@ -1,5 +1,8 @@
 #include "level/upgrades/DeliveryWindow.h"
 #include "core/sound/Sound.h"
+#include "engine/Log.h"
+#include "engine/Random.h"
+#include "engine/asset/Texts.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
@@ -7,7 +10,9 @@
 #include "engine/ui/Text.h"
 #include "level/upgrades/UpgradeSpecs.h"
 #include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/tooltips/TooltipSummoner.h"
 #include "ui/windows/WindowManager.h"
+#include <algorithm>
 
 namespace velmora {
 
@@ -17,11 +22,12 @@ static const LobbyGenerator generator("ShowDeliveries", &LobbyGenerator::Service
 static constexpr float flightTime = 0.3f;
 static constexpr double pauseTime = 0.3;
 
-void DeliveredItem::Describe(Fields& f) { f(FIELDS(icon, title)); }
+void DeliveredItem::Describe(Fields& f) { f(FIELDS(icon, title, tooltip)); }
 
 void DeliveredItem::Set(const UpgradesController::FinishedUpgrade& upgrade) {
     icon->SetSprite(GetUpgradePicture(upgrade.id, upgrade.tier));
     title->SetTerm("Upgrades/" + upgrade.id + "/Name");
+    tooltip->Init("Upgrades/" + upgrade.id + "/Body");
 }
 
 void DeliveryWindow::Describe(Fields& f) {
@@ -29,10 +35,22 @@ void DeliveryWindow::Describe(Fields& f) {
     f(FIELDS(buttonOpenBox, buttonGet, content, sample, pablosText));
 }
 
-/// What the courier says to one thing is about it.
-static std::string SelectTerm(const std::vector<UpgradesController::FinishedUpgrade>& upgrades) {
+static std::string GetCategory(const std::vector<UpgradesController::FinishedUpgrade>& upgrades) {
     if (upgrades.size() == 1) return "Upgrades/" + upgrades[0].id + "/Delivery";
     return upgrades.size() < 4 ? "Windows/Delivery/Bradly/Big" : "Windows/Delivery/Bradly/Biggest";
+}
+
+/// What the courier says to one thing is about its tier; to several it is any of his lines.
+std::string DeliveryWindow::SelectTerm(const std::vector<UpgradesController::FinishedUpgrade>& upgrades) const {
+    const std::string category = GetCategory(upgrades);
+    int lines = 0;
+    while (texts.Has(Format("{0}/{1}", category, lines))) ++lines;
+    if (lines == 0) {
+        Log::Error("[DeliveryWindow] Couldn't find term by key {0}", category);
+        return "MISSING STRING";
+    }
+    const int line = upgrades.size() == 1 ? std::clamp(upgrades[0].oldTier, 0, lines - 1) : Random::Shared().Int(0, lines);
+    return Format("{0}/{1}", category, line);
 }
 
 void DeliveryWindow::Setup(std::vector<UpgradesController::FinishedUpgrade> upgrades) {

@@ -7,6 +7,8 @@ namespace velmora {
 
 class Image;
 class Text;
+class Texts;
+class TooltipSummoner;
 
 /// One thing that has come.
 class DeliveredItem : public Component {
@@ -17,6 +19,7 @@ public:
 private:
     Ref<Image> icon;
     Ref<Text> title;
+    Ref<TooltipSummoner> tooltip;
 };
 
 /// A box arrives, and out of it fly the upgrades that have been delivered. The hotel has them already.
@@ -30,10 +33,12 @@ protected:
     void OnEnable() override;
 
 private:
+    std::string SelectTerm(const std::vector<UpgradesController::FinishedUpgrade>& upgrades) const;
     void OpenBox();
     void Get();
     Task<> FlyStuffAnim();
 
+    Texts& texts = Inject();
     Ref<Button> buttonOpenBox, buttonGet;
     Ref<Node> content;
     Ref<DeliveredItem> sample;

@@ -5,6 +5,7 @@
 #include "core/time/TimeSpanExtensions.h"
 #include "engine/Log.h"
 #include "engine/record/Fields.h"
+#include "engine/time/Clock.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
@@ -22,8 +23,11 @@
 
 namespace velmora {
 
+static constexpr double doubleTapTime = 0.5;   // seconds in which one doesn't buy the tier after it too
+
 void JournalCard::Describe(Fields& f) {
-    f(FIELDS(title, description, upgradeCostCoins, deliveryLabel, payoffBtnText, lockedCardText, maxRate, art, journalTimerBar, timer));
+    f(FIELDS(title, description, upgradeCostCoins, upgradeCostCryst, deliveryLabel, payoffBtnText, lockedCardText, maxRate, art,
+             journalTimerBar, timer));
     f(FIELDS(upgradeButton, payoffBtn, upgradeRoot, deliveryRoot, specLayout, upgradeBars));
 }
 
@@ -71,7 +75,10 @@ void JournalCard::ShowSpecs(const UpgradeShop::Item& item) {
 
 void JournalCard::ShowPrice(const UpgradeShop::Item& item) {
     const TimeSpan delivery = upgrades.GetDeliveryTime(item.Next());
+    const int crystals = item.Next().Price.GetCrystals();
     upgradeCostCoins->SetText(Format("{0}", item.Next().Price.GetCoins()));
+    upgradeCostCryst->SetText(Format("{0}", crystals));
+    upgradeCostCryst->SetActive(crystals > 0);
     if (delivery > TimeSpan()) deliveryLabel->SetTerm("Windows/Journal/Delivery", {{"TIME", ToPrettyString(delivery)}});
     else deliveryLabel->SetTerm("Windows/Journal/InstantDelivery");
 }
@@ -81,12 +88,16 @@ void JournalCard::ShowDelivery(const UpgradeState& upgrade) {
     timer->Set(left);
     const double length = std::max(total.TotalSeconds(), 1.0);
     Run(journalTimerBar->InitAsync(float(length - left.TotalSeconds()), float(length)));
-    payoffBtnText->SetText(Format("{0}", upgrades.GetPayoffPrice(upgrade)));
+    const int price = upgrades.GetPayoffPrice(upgrade);
+    payoffBtnText->SetText(Format("{0}", price));
+    payoffBtn->SetInteractable(upgrades.Crystals() >= price);
 }
 
 void JournalCard::OnUpgrade() {
+    if (Clock::RealNow() < boughtAt + doubleTapTime) return;
     std::optional<UpgradeShop::Item> item = shop.GetItem(upgradeId);
-    if (item && !upgrades.RaiseTier(upgradeId) && item->CanBuyNext()) OfferExchange(*item);
+    if (upgrades.RaiseTier(upgradeId)) boughtAt = Clock::RealNow();
+    else if (item && item->CanBuyNext()) OfferExchange(*item);
     Refresh();
 }
 

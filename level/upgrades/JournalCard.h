@@ -40,7 +40,8 @@ private:
     IProgressControllerFacade& progress = Inject();
 
     std::string upgradeId;
-    Ref<Text> title, description, upgradeCostCoins, deliveryLabel, payoffBtnText, lockedCardText, maxRate;
+    double boughtAt = -1;
+    Ref<Text> title, description, upgradeCostCoins, upgradeCostCryst, deliveryLabel, payoffBtnText, lockedCardText, maxRate;
     Ref<Image> art;
     Ref<AnimatedProgressBar> journalTimerBar;
     Ref<PrettyTimer> timer;

@@ -14,9 +14,12 @@ void JournalItem::Describe(Fields& f) {
 void JournalItem::OnCreate() { Listen<&JournalItem::Select>(button->OnClick); }
 
 /// A dot for each tier that can be bought.
-static std::string TierMarks(const UpgradeShop::Item& item) {
+static std::string TierMarks(const UpgradeShop::Item& item, bool isOnItsWay) {
     std::string marks;
-    for (int tier = 1; tier <= item.LastTier(); ++tier) marks += tier <= item.Tier() ? "<sprite=🟠>" : "<sprite=⚪>";
+    for (int tier = 1; tier <= item.LastTier(); ++tier) {
+        const bool isComing = isOnItsWay && tier == item.NextTier();
+        marks += tier <= item.Tier() ? "<sprite=🟠>" : isComing ? "<sprite=🟡>" : "<sprite=⚪>";
+    }
     return marks;
 }
 
@@ -25,7 +28,7 @@ void JournalItem::Set(const UpgradeShop::Item& item, bool isOnItsWay, bool isRec
     const bool isComplete = item.Tier() >= item.LastTier();
     icon->SetSprite(GetUpgradePicture(item.Id(), item.Tier()));
     titleLabel->SetTerm("Upgrades/" + item.Id() + "/Name");
-    tiers->SetText(TierMarks(item));
+    tiers->SetText(TierMarks(item, isOnItsWay));
     tiers->SetActive(!item.IsJournalLocked() && !isComplete);
     lockObject->SetActive(item.IsJournalLocked());
     maxRate->SetActive(isComplete);

@@ -3,10 +3,13 @@
 
 namespace velmora {
 
+class BuffController;
 class Button;
+class PrettyTimer;
+class Ticker;
 class WindowManager;
 
-/// The lobby's way into the journal.
+/// The lobby's way into the journal. Tells how long everything still comes at once.
 class JournalSummoner : public Component {
 public:
     void Describe(Fields& f) override;
@@ -16,10 +19,14 @@ protected:
 
 private:
     void Summon();
+    void UpdateWidgetTimer();
 
     WindowManager& windows = Inject();
+    BuffController& buffs = Inject();
+    Ticker& ticker = Inject();
     std::string id;   // the upgrade at which it opens; empty: what is advised
     Ref<Button> button;
+    Ref<PrettyTimer> widgetTimer;
 };
 
 }

@@ -1,4 +1,5 @@
 #include "level/upgrades/JournalWindow.h"
+#include "core/EventManager.h"
 #include "core/events/ProgressEvents.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/ScrollList.h"
@@ -57,7 +58,9 @@ void JournalWindow::SwitchItem(const std::string& id) {
     Refresh();
     const std::vector<UpgradeShop::Item> items = Items();
     const Ref<Node> chosen = list->ItemAt(int(std::ranges::find(items, currentId, &UpgradeShop::Item::Id) - items.begin()));
-    if (chosen) ScrollHelper::CentredOnChildByTime(*list->node, *chosen, 0.3f);
+    if (!chosen) return;
+    ScrollHelper::CentredOnChildByTime(*list->node, *chosen, 0.3f);
+    EventManager::Fire(Journal_ItemSwitched{chosen->Get<JournalItem>()});
 }
 
 void JournalWindow::Refresh() {

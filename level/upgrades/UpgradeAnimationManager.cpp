@@ -69,8 +69,9 @@ Task<> UpgradeAnimationManager::Play(Objects objects) {
 void UpgradeAnimationManager::SaveAsShown(const Objects& objects) {
     std::vector<std::string> keys;
     for (const Ref<UpgradeableGameObject>& object : objects) {
-        UpgradeState& saved = *shop.GetUpgradeData(object->UpgradeId());
-        saved.shownTier = saved.tier;
+        UpgradeState* saved = object ? shop.GetUpgradeData(object->UpgradeId()) : nullptr;
+        if (!saved) continue;
+        saved->shownTier = saved->tier;
         keys.push_back(object->UpgradeId());
     }
     StateChangedEvent::Fire();

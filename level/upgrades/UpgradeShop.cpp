@@ -32,6 +32,7 @@ LocationInfoRef UpgradeShop::Hotel() { return progress.IsReady() ? progress.Curr
 int UpgradeShop::Level() { return progress.CurrentProgress().CurrentLevelId().level; }
 
 IProgressStrategy::Upgrades* UpgradeShop::SavedUpgrades() {
+    if (!progress.IsReady()) return nullptr;
     LevelId level = progress.CurrentProgress().CurrentLevelId();
     return progress.CurrentProgress().GetUpgrades(level.region, level.location);
 }

@@ -1,7 +1,9 @@
 #include "level/upgrades/UpgradesController.h"
 #include "core/analytics/AnalyticsController.h"
+#include "core/events/LevelEvents.h"
 #include "core/events/ProgressEvents.h"
 #include "core/events/StateEvents.h"
+#include "core/events/WalletEvents.h"
 #include "core/time/OffTimerDataUtils.h"
 #include "core/time/Ticker.h"
 #include "core/time/TimeController.h"
@@ -19,15 +21,19 @@ namespace velmora {
 /// With these the player learns to upgrade: he sees at once what it brings.
 static constexpr std::string_view firstUpgrades[] = {"ny_soap", "001a_mop_holder"};
 
-UpgradesController::UpgradesController() { Listen<&UpgradesController::OnOneSecondTick>(ticker.OnOneSecondTickOnlyLobby); }
+static bool IsRunning(const UpgradeState& upgrade) { return upgrade.timer && OffTimerDataUtils::IsActive(*upgrade.timer); }
+
+UpgradesController::UpgradesController() {
+    Listen<&UpgradesController::OnOneSecondTick>(ticker.OnOneSecondTickOnlyLobby);
+    Listen<Game_MainMenuControllerEnabled, &UpgradesController::CheckInstantDeliveries>();
+    Listen<&UpgradesController::OnBuffSet>();
+}
 
 TimeSpan UpgradesController::GetDeliveryTime(const UpgradeTierData& tier) const {
     return buffs.IsBuffEffective(BuffName::InstantDelivery) ? TimeSpan() : TimeSpan::FromMinutes(tier.DeliveryTime);
 }
 
-bool UpgradesController::IsOnItsWay(const UpgradeState& upgrade) const {
-    return upgrade.packed > 0 || (upgrade.timer && OffTimerDataUtils::IsActive(*upgrade.timer));
-}
+bool UpgradesController::IsOnItsWay(const UpgradeState& upgrade) const { return upgrade.packed > 0 || IsRunning(upgrade); }
 
 TimeSpan UpgradesController::GetTimeLeft(const UpgradeState& upgrade) const {
     return std::max(TimeSpan(), OffTimerDataUtils::GetTimeLeft(*upgrade.timer, time.DateTimeNowUtc()));
@@ -79,14 +85,17 @@ void UpgradesController::StartDelivery(UpgradeState& upgrade, const UpgradeShop:
         return EventManager::Fire(Upgrades_DeliveryLaunched{upgrade.name, length});
     }
     if (upgrade.tier != 0 || std::ranges::find(firstUpgrades, upgrade.name) == std::end(firstUpgrades)) return Deliver(upgrade);
-    Install(upgrade, item.NextTier());
-    EventManager::Fire(Upgrades_UpgradeDelivered{upgrade.name});
+    InstantUpgrade(upgrade, item);
 }
 
-void UpgradesController::Deliver(UpgradeState& upgrade) {
+void UpgradesController::Pack(UpgradeState& upgrade) {
     OffTimerDataUtils::Stop(*upgrade.timer);
     ++upgrade.packed;
     StateChangedEvent::Fire();
+}
+
+void UpgradesController::Deliver(UpgradeState& upgrade) {
+    Pack(upgrade);
     EventManager::Fire(Upgrades_UpgradeDelivered{upgrade.name});
 }
 
@@ -95,25 +104,59 @@ void UpgradesController::Install(UpgradeState& upgrade, int tier) {
     EventManager::Fire(Upgrades_UpgradeTierChange{upgrade});
 }
 
+void UpgradesController::InstantUpgrade(UpgradeState& upgrade, const UpgradeShop::Item& item) {
+    OffTimerDataUtils::Stop(*upgrade.timer);
+    Install(upgrade, std::min(upgrade.tier + 1, item.LastTier()));
+    EventManager::Fire(Upgrades_UpgradeDelivered{upgrade.name});
+}
+
+void UpgradesController::OnBuffSet(const Buff_HadSet& event) {
+    if (event.Name == BuffName::InstantDelivery) CheckInstantDeliveries();
+}
+
+/// What is on its way when the buff begins stands in the hotel at once.
+void UpgradesController::CheckInstantDeliveries() {
+    IProgressStrategy::Upgrades* upgrades = shop.SavedUpgrades();
+    if (!upgrades || !buffs.IsBuffEffective(BuffName::InstantDelivery)) return;
+    for (auto [id, upgrade] : *upgrades) {
+        if (!IsRunning(upgrade)) continue;
+        if (std::optional<UpgradeShop::Item> item = shop.GetItem(id)) InstantUpgrade(upgrade, *item);
+    }
+    StateChangedEvent::Fire();
+}
+
 void UpgradesController::OnOneSecondTick() {
     IProgressStrategy::Upgrades* upgrades = shop.SavedUpgrades();
     if (!upgrades) return;
     const bool isInstant = buffs.IsBuffEffective(BuffName::InstantDelivery);
+    const DateTime now = time.DateTimeNowUtc();
     for (auto [id, upgrade] : *upgrades) {
-        if (!upgrade.timer || !OffTimerDataUtils::IsActive(*upgrade.timer)) continue;
-        if (isInstant || OffTimerDataUtils::IsComplete(*upgrade.timer, time.DateTimeNowUtc())) Deliver(upgrade);
-        else EventManager::Fire(Upgrades_TimerChange{true, id, GetTimeLeft(upgrade)});
+        if (!IsRunning(upgrade)) continue;
+        KeepPace(*upgrade.timer);
+        if (isInstant || OffTimerDataUtils::IsComplete(*upgrade.timer, now)) Deliver(upgrade);
     }
+    for (auto [id, upgrade] : *upgrades)
+        if (IsRunning(upgrade)) EventManager::Fire(Upgrades_TimerChange{true, id, GetTimeLeft(upgrade)});
+}
+
+/// A clock that was set back must not make it longer.
+void UpgradesController::KeepPace(OffTimerData& timer) const {
+    const DateTime now = time.DateTimeNowUtc();
+    if (OffTimerDataUtils::GetTimeSpent(timer, now) >= TimeSpan()) return;
+    OffTimerDataUtils::StartTimer(timer, now, OffTimerDataUtils::GetDeltaTime(timer));
+    StateChangedEvent::Fire();
 }
 
 bool UpgradesController::PayoffTimer(const std::string& id) {
     UpgradeState* upgrade = shop.GetUpgradeData(id);
-    if (!upgrade || !OffTimerDataUtils::IsActive(*upgrade->timer)) return false;
+    if (!upgrade || !IsRunning(*upgrade)) return false;
     const int crystals = GetPayoffPrice(*upgrade);
     const CashData price{{ItemIds::Crystals, crystals}};
     if (!wallet.CanAfford(price, Purse()) || !wallet.Debit(price, {"upgrade_speedup", id}, Purse())) return false;
     SendEvent("upgrade_speedup", id, upgrade->tier + 1, crystals);
-    Deliver(*upgrade);
+    Pack(*upgrade);
+    EventManager::Fire(Upgrades_UpgradeTierChange{*upgrade});
+    EventManager::Fire(Upgrades_UpgradeDelivered{id});
     return true;
 }
 
@@ -155,8 +198,8 @@ void UpgradesController::PushAutoUnlocks(bool forceDown, bool overwritePreview) 
         for (int i = 0; item && i <= item->LastTier(); ++i) {
             const UpgradeTierData& tier = item->Data().Tiers[i];
             const bool isTooEarly = tier.IsLockedAt(level);
-            if (!tier.AutoUnlockAtLevel() || (isTooEarly ? !forceDown || upgrade.tier < i : upgrade.tier >= i)) continue;
-            Install(upgrade, isTooEarly ? i - 1 : i);
+            if (!tier.AutoUnlockAtLevel() || (isTooEarly ? !forceDown || upgrade.tier < i : upgrade.tier > i)) continue;
+            if (const int unlocked = isTooEarly ? i - 1 : i; upgrade.tier != unlocked) Install(upgrade, unlocked);
             if (overwritePreview) upgrade.shownTier = upgrade.tier;
         }
     }

@@ -12,6 +12,7 @@ class BuffController;
 class Ticker;
 class TimeController;
 class WalletController;
+struct Buff_HadSet;
 
 /// Sells upgrades and has them delivered. What was bought is on its way, then packed, and in the hotel once it is unpacked.
 class UpgradesController : public StateControllerBase, public IAutoUnlocks {
@@ -50,9 +51,14 @@ public:
 private:
     bool Buy(const UpgradeShop::Item& item, const CashData& price, std::string_view source);
     void StartDelivery(UpgradeState& upgrade, const UpgradeShop::Item& item);
+    void Pack(UpgradeState& upgrade);
     void Deliver(UpgradeState& upgrade);
     void Install(UpgradeState& upgrade, int tier);
+    void InstantUpgrade(UpgradeState& upgrade, const UpgradeShop::Item& item);
+    void CheckInstantDeliveries();
+    void OnBuffSet(const Buff_HadSet& event);
     void OnOneSecondTick();
+    void KeepPace(OffTimerData& timer) const;
     void SendEvent(std::string_view name, const std::string& id, int tier, int crystals = 0);
     WalletTarget Purse() const;
 

@@ -1,6 +1,9 @@
 #include "level/upgrades/UpgradesController.h"
 #include "core/events/ProgressEvents.h"
 #include "core/time/OffTimerDataUtils.h"
+#include "engine/animator/AnimationEvents.h"
+#include "engine/object/Scenes.h"
+#include "level/upgrades/EventUpgradeTierChanged.h"
 #include "messages/UpgradeState.h"
 #include "state/progress/TestProgress.h"
 #include "state/wallet/BuffController.h"
@@ -97,6 +100,37 @@ TEST_F(Upgrades, AreBoughtDeliveredAndUnpacked) {
     EXPECT_EQ(Coins(), 150);
 }
 
+TEST_F(Upgrades, TakeNoLongerWhenTheClockIsSetBack) {
+    Offer("sofa", {{0, 0, 0}, {100, 30}});
+    Start(100);
+    EXPECT_TRUE(upgrades->RaiseTier("sofa"));
+    Wait(-48);
+    Wait(0.4f);
+    EXPECT_EQ(Saved("sofa"), "0...");
+    Wait(0.2f);
+    EXPECT_EQ(Saved("sofa"), "0+1");
+}
+
+TEST_F(Upgrades, AreToldToTheirThingsInTheHotel) {
+    struct Lamp : Component {
+        void Show(int tier) { shown += std::to_string(tier); }
+        std::string shown;
+    };
+    Offer("lamp", {{0, 0, 0}, {10}, {10}});
+    Offer("sofa", {{0, 0, 0}, {10}});
+    Start(100);
+    AnimationEvents::Add<&Lamp::Show>();
+    game.container.Single<Scenes>();
+    Node& room = game.container.Get<Scenes>().Kept().AddChild("room");
+    Lamp& lamp = room.Add<Lamp>();
+    FromJson(R"({"upgradeId": "lamp", "onUpgradeTierChanged": [{"call": "Lamp.Show"}]})", room.Add<EventUpgradeTierChanged>());
+    for (const char* id : {"lamp", "sofa", "lamp"}) {
+        EXPECT_TRUE(upgrades->RaiseTier(id));
+        upgrades->CleanFinishedUpgrades();
+    }
+    EXPECT_EQ(lamp.shown, "12");
+}
+
 TEST_F(Upgrades, ComeAtOnceForCrystals) {
     Offer("sofa", {{0, 0, 0}, {100, 95}});
     Start(40, 10);
@@ -117,9 +151,7 @@ TEST_F(Upgrades, ComeAtOnceWhileABuffLasts) {
     Wallet().Payroll({{"InstantDeliveryBuff", 1800}}, {"test", ""});
     Wallet().Payroll({{"InstantDeliveryBuff", 1800}}, {"test", ""});
     EXPECT_NEAR(Wallet().GetItemCount("InstantDeliveryBuff"), 3600, 2) << "the second makes it longer";
-    game.container.Get<Ticker>().OnOneSecondTickOnlyLobby();
-    EXPECT_EQ(Saved("sofa"), "0+1") << "also what was on its way";
-    upgrades->CleanFinishedUpgrades();
+    EXPECT_EQ(Saved("sofa"), "1") << "what was on its way stands there at once";
     EXPECT_TRUE(upgrades->RaiseTier("sofa"));
     EXPECT_EQ(Saved("sofa"), "1+1");
 }

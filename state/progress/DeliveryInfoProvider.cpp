@@ -12,7 +12,7 @@ bool DeliveryInfoProvider::HasAvailableDelivery() {
     auto* upgrades = current.GetUpgrades(level.region, level.location);
     if (!upgrades) return false;
     for (auto [name, upgrade] : *upgrades)
-        if (upgrade.timer && OffTimerDataUtils::IsComplete(*upgrade.timer, time.DateTimeNowUtc())) return true;
+        if (upgrade.packed > 0 || (upgrade.timer && OffTimerDataUtils::IsComplete(*upgrade.timer, time.DateTimeNowUtc()))) return true;
     return false;
 }
 

@@ -286,6 +286,16 @@ void ProgressStrategy::BonusSetLevel(LevelId level) {
     StateChangedEvent::Fire();
 }
 
+static void RaiseAllUpgrades(LocationState& saved, const LocationInfo& hotel) {
+    saved.upgrades.clear();
+    for (const UpgradeItemData& item : hotel.Balance().UpgradesList) {
+        UpgradeState& upgrade = saved.upgrades.OrNew(item.ItemId);
+        upgrade.name = item.ItemId;
+        upgrade.tier = upgrade.shownTier = int(item.Tiers.size()) - 1;
+        upgrade.timer = OffTimerDataUtils::CreateInitializedData();
+    }
+}
+
 void ProgressStrategy::MakePreviousHotelsCompleted() {
     LevelId current = CurrentLevelId();
     for (auto [region, saved] : Progress().regionsMap)
@@ -295,6 +305,7 @@ void ProgressStrategy::MakePreviousHotelsCompleted() {
             LevelId cycled = info->FirstCycledLevel();
             int completed = cycled.IsUnknown() ? info->Main.ProgressLevelsCount : cycled.level;
             saved.locations[l].levelId = ConvertToLevelIdData({region, l, std::max(completed, GetLocationLevel(region, l))});
+            RaiseAllUpgrades(saved.locations[l], *info);
         }
 }
 

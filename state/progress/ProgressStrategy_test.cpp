@@ -110,6 +110,9 @@ TEST_F(ProgressTest, EntersOnlyHotelsThatAreReady) {
 }
 
 TEST_F(ProgressTest, AJumpLeavesFinishedHotelsBehindIt) {
+    UpgradeItemData& sofa = game.configs.infos["Core"]["A"]->BalanceDictionary["Default"].UpgradesList.emplace_back();
+    sofa.ItemId = "sofa";
+    sofa.Tiers.resize(3);
     game.Load();
     game.Core().BonusSetLevel({1, 0, 3});
     EXPECT_EQ(Level(), "1-0-003");
@@ -117,6 +120,7 @@ TEST_F(ProgressTest, AJumpLeavesFinishedHotelsBehindIt) {
     EXPECT_EQ(game.Core().GetLocationLevel(0, 0), 10);
     EXPECT_TRUE(game.Core().IsCycledLevel({0, 0, 10}));
     EXPECT_EQ(game.Core().OpenHotelsCount(), 3);
+    EXPECT_EQ(game.Core().GetUpgrades(0, 0)->At("sofa").tier, 2);
 
     game.Core().SetCurrentLocation(0, 0);
     game.Core().BonusSetLevel({0, 1, 0});

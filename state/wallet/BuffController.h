@@ -29,7 +29,7 @@ public:
 
     bool IsBuffActive(BuffName buff) const;
     bool IsBuffAvailable(BuffName buff) const;   // where the player is
-    bool IsBuffEffective(BuffName buff) const { return IsBuffAvailable(buff) && IsBuffActive(buff); }
+    bool IsBuffEffective(BuffName buff) const { return IsBuffActive(buff) && IsBuffAvailable(buff); }
     TimeSpan BuffTimer(BuffName buff) const;   // left; Max for one without end
     float BuffFillRatio(BuffName buff) const;
 

@@ -1,0 +1,49 @@
+#pragma once
+#include "core/events/HotelPlayEvents.h"
+#include "engine/object/Inject.h"
+#include "engine/object/Object.h"
+#include "messages/BuffName.h"
+#include "state/objectives/CharacterConfigSettings.h"
+#include "state/objectives/LevelInfo.h"
+
+namespace velmora {
+
+class BuffController;
+
+/// What the buffs of costumes are worth.
+struct CostumeBuffsConfig {
+    static constexpr float autoProductionTimeSubtraction = 1.5f;   // seconds
+    static constexpr float zuvGreenOrderTimeGiverTime = 3;
+    static constexpr int renewMoveInOrdersOnExpireMaxChargesInLevel = 1;
+};
+
+/// Who serves somebody fast gives all who wait some time.
+class OrderTimeGiverBuffHandler : public Object {
+public:
+    OrderTimeGiverBuffHandler(BuffName buff, Order_Speed speed, ServantRole role, float seconds);
+
+private:
+    void OnOrderFinished(const Order_Finished& e);
+
+    BuffName buffName;
+    Order_Speed orderSpeed;
+    ServantRole servantRole;
+    float additionalTime;
+    BuffController& buffController = Inject();
+};
+
+/// Before somebody leaves the reception in anger, all who wait for a room begin to wait anew, so many times in a level.
+class RenewMoveInOrdersOnExpireBuffHandler : public Object {
+public:
+    explicit RenewMoveInOrdersOnExpireBuffHandler(BuffName buff);
+
+private:
+    void Refill() { CurrentChargesInLevel = CostumeBuffsConfig::renewMoveInOrdersOnExpireMaxChargesInLevel; }
+    void OnOrderWantsToExpire(const Order_WantsToExpire& e);
+
+    BuffName buffName;
+    int CurrentChargesInLevel = 0;
+    BuffController& buffController = Inject();
+};
+
+}

@@ -1,0 +1,82 @@
+#include "level/upgrades/JournalWindow.h"
+#include "level/upgrades/UpgradesController.h"
+#include "messages/UpgradeState.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include "state/wallet/WalletController.h"
+#include "tests/PlayedLevel.h"
+
+namespace velmora {
+
+namespace {
+
+struct Shopping : PlayedLevel {
+    Shopping() {
+        hotel->StartMenu();
+        Frames(1);
+        windows.HideAllWindows();
+        Frames(1);
+    }
+    void Have(int coins, int crystals) {
+        wallet.Payroll({{"Coin", coins - upgrades.Coins()}, {ItemIds::Crystals, crystals - upgrades.Crystals()}}, {"test", ""});
+    }
+    void Open(const std::string& upgrade) {
+        windows.HideAllWindows();
+        Frames(1);
+        windows.ShowWindow<JournalWindow>("test", upgrade);
+        Frames(1);
+    }
+    /// Twice, faster than anything can come of it.
+    void DoubleTap(const char* button) {
+        for (int i = 0; i < 2; ++i) TapByName(scenes.Stage(), button), Frames(0.1);
+        Frames(2);
+    }
+    std::string State(const std::string& id) {
+        const UpgradeState& saved = *shop.GetUpgradeData(id);
+        std::string told = Format("tier {0}, {1} coins, {2} crystals:", saved.tier, upgrades.Coins(), upgrades.Crystals());
+        for (const Ref<WindowController>& window : windows.OpeningWindows()) told += Format(" {0}", window->Type);
+        return told;
+    }
+    WalletController& wallet = game.Get<WalletController>();
+    UpgradesController& upgrades = game.Get<UpgradesController>();
+    UpgradeShop& shop = game.Get<UpgradeShop>();
+};
+
+}
+
+TEST_F(Shopping, TakesOnePriceForTwoQuickTaps) {
+    Have(1000, 0);
+    Open("Reception");
+    DoubleTap("upgradeButton");
+    EXPECT_EQ(State("Reception"), "tier 1, 940 coins, 0 crystals: JournalWindow DeliveryWindow");
+    DoubleTap("buttonOpenBox");
+    DoubleTap("buttonGet");
+    DoubleTap("upgradeButton");
+    DoubleTap("payoffBtn");
+    EXPECT_EQ(State("Reception"), "tier 1, 700 coins, 0 crystals: JournalWindow") << "on its way, and no crystals to hurry it";
+    EXPECT_TRUE(Shows("payoffBtn"));
+
+    Have(0, 0);
+    Open("Room");
+    DoubleTap("upgradeButton");
+    DoubleTap("buyBtn");
+    EXPECT_EQ(State("Room"), "tier 0, 0 coins, 0 crystals: JournalWindow ExchangeWindow");
+    Have(0, 5);
+    Open("Room");
+    DoubleTap("upgradeButton");
+    DoubleTap("buyBtn");
+    EXPECT_EQ(State("Room"), "tier 1, 0 coins, 3 crystals: JournalWindow DeliveryWindow");
+}
+
+/// Such a one is installed without a box, and its next tier is for sale in the same place.
+TEST_F(Shopping, TakesOnePriceForTwoQuickTapsOnWhatIsInstalledAtOnce) {
+    IProgressStrategy& progress = game.Get<IProgressControllerFacade>().CurrentProgress();
+    while (progress.CurrentLevelId().level < 6) progress.CompleteLevel(true);
+    Have(1000, 0);
+    wallet.Payroll({{"InstantDeliveryBuff", 1800}}, {"test", ""});
+    shop.GetUpgradeData("ny_soap")->tier = 0;
+    Open("ny_soap");
+    DoubleTap("upgradeButton");
+    EXPECT_EQ(State("ny_soap"), "tier 1, 840 coins, 0 crystals: JournalWindow");
+}
+
+}
