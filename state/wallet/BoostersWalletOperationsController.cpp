@@ -10,7 +10,8 @@ BoostersWalletOperationsController::BoostersWalletOperationsController() { walle
 
 void BoostersWalletOperationsController::Change(BoosterName booster, int difference, const WalletFlowMessage& message) {
     boosters.ChangeCount(booster, difference);
-    OnBoosterChanged(booster, difference, message);
+    OnBoosterChanged(booster, difference, message);   // analytics hear of it before the screens
+    boosters.AnnounceCount(booster);
 }
 
 bool BoostersWalletOperationsController::Debit(const CashData& price, const WalletFlowMessage& message, const WalletTarget&) {
