@@ -14,6 +14,7 @@ void DirectedOrder::Describe(Fields& f) {
 
 void DirectedOrder::OnStart() {
     FindGuest();
+    if (guest->RoutineBehavior->IsStarted()) WarnOfRunningRoutine();
     if (Ref<OrderQueue> queue = OrderQueue::Get(*orderQueue)) queue->Add(this);
 }
 

@@ -94,6 +94,28 @@ TEST_F(OrderTasksTest, AnOrderThatExpiresEndsAsTheTreeWants) {
     EXPECT_EQ(angry->LogicBehavior->Status(), TaskStatus::Failure);
 }
 
+TEST_F(OrderTasksTest, ASecondOrderTakesThePlaceOfTheFirstAndExpiresOnce) {
+    WriteRoutine(R"({"Sequence": [{"SetOrderState": "SERVABLE"}, {"Wait": 12}]})");
+    events.Only<Objective_OrderExpired>();
+    Ref<Guest> guest = AddGuest(R"({"Parallel": [{"PerformOrder": "A"}, {"Sequence": [{"Wait": 2}, {"PerformOrder": "B"}]}]})");
+    Frames(3);
+    struct Ears : Object {
+        explicit Ears(IOrder& order) { Listen<&Ears::OnEnd>(order.Ended); }
+        void OnEnd() { ++ends; }
+        int ends = 0;
+    } ears(*guest->Order());
+    Frames(6);
+    EXPECT_EQ(Wants(guest), "B");
+    EXPECT_EQ(ears.ends, 1) << "who counts on the first hears that it is over";
+    Frames(20);
+    EXPECT_EQ(guest->Order()->State(), Order_State::SERVABLE) << "its clock runs once";
+    Frames(14);
+    guest->Order()->SetLocked(true);
+    EXPECT_EQ(events.Take(), "Objective_OrderExpired");
+    Frames(10);
+    EXPECT_EQ(guest->LogicBehavior->Status(), TaskStatus::Success);
+}
+
 TEST_F(OrderTasksTest, AnOrderWithoutATreeIsOverWithItsState) {
     struct Case {
         const char* root;

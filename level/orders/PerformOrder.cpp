@@ -16,7 +16,7 @@ void PerformOrder::Describe(Fields& f) { f(FIELDS(orderAsset, returnSuccess, Bub
 
 void PerformOrder::FindGuest() {
     order = {};
-    isHandedOver = false;
+    performer = {};
     guest = Get<Guest>();
     if (!guest) throw std::runtime_error(Own().Path() + " is no guest");
     behavior = guest->RoutineBehavior;
@@ -25,27 +25,38 @@ void PerformOrder::FindGuest() {
 void PerformOrder::OnStart() {
     FindGuest();
     const Ref<PerformOrder> running = behavior->IsStarted() ? FindRunning() : Ref<PerformOrder>();
+    if (running && running->order) running->order->OnEnd();
     const Ref<OrderAsset> asset = orderAsset->Get();
     if (Owned<IOrder> made = asset ? asset->CreateOrder(*guest) : nullptr) SetOrder(std::move(made));
-    if (!running) return;
-    running->order = order;   // it goes on with this one
-    running->isRoutine = isRoutine;
-    running->hasRoutineStarted = false;
-    isHandedOver = true;
+    if (running) running->TakeOver(*this);
+}
+
+/// It goes on with the other one's order, which only waits for the end.
+void PerformOrder::TakeOver(PerformOrder& from) {
+    order = from.order;
+    isRoutine = from.isRoutine;
+    hasRoutineStarted = false;
+    hasExpired = false;
+    from.hasRoutineStarted = true;
+    from.performer = this;
 }
 
 Ref<PerformOrder> PerformOrder::FindRunning() {
     for (const Ref<PerformOrder>& task : guest->LogicBehavior->Tasks<PerformOrder>())
         if (task->IsActive() && &*task != this) return task;
-    Log::Warning("{0} : Routine action called on already running routine behavior tree. Don't do this!", Own().name);
+    WarnOfRunningRoutine();
     return {};
+}
+
+void PerformOrder::WarnOfRunningRoutine() const {
+    Log::Warning("{0} : Routine action called on already running routine behavior tree. Don't do this!", Own().name);
 }
 
 void PerformOrder::SetOrder(Owned<IOrder> newOrder) {
     order = &*newOrder;
     auto* routine = dynamic_cast<RoutineOrder*>(&*newOrder);
     isRoutine = routine;
-    hasRoutineStarted = false;
+    hasRoutineStarted = hasExpired = false;
     if (routine) {
         routine->InitBehavior(*behavior);
         behavior->Set("orderState", order->State());
@@ -68,6 +79,7 @@ BubbleIcons PerformOrder::ChooseBubbleIcons() const {
 }
 
 TaskStatus PerformOrder::OnUpdate() {
+    if (IsPerformedByAnother()) return TaskStatus::Running;
     if (!order) return WithoutSuccess();
     order->Update(Clock::Delta());
     if (!order) return WithoutSuccess();
@@ -90,15 +102,16 @@ TaskStatus PerformOrder::FollowRoutine() {
 }
 
 void PerformOrder::OnOrderUpdate(const Ref<IOrder>& updated) {
-    if (updated != order) return;
+    if (updated != order || IsPerformedByAnother()) return;
     if (isRoutine) behavior->SetIfPresent("orderState", order->State());
-    if (order->State() != Order_State::EXPIRED) return;
+    const bool isExpired = order->State() == Order_State::EXPIRED;
+    if (std::exchange(hasExpired, isExpired) || !isExpired) return;   // its lock may change later
     EventManager::Fire(Objective_OrderExpired{order});
     if (isRoutine) behavior->Send("expired");
 }
 
 void PerformOrder::OnEnd() {
-    if (order && !isHandedOver) order->OnEnd();
+    if (order && !performer) order->OnEnd();
 }
 
 }

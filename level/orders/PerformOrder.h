@@ -23,6 +23,7 @@ protected:
     virtual void Announce(IOrder& assigned) const;
     virtual bool FailsWhenComplete() const;
     void FindGuest();
+    void WarnOfRunningRoutine() const;
 
     Var<OrderAssetRef> orderAsset;
     bool returnSuccess = true;   // when it expired, or there is nothing to want
@@ -33,12 +34,15 @@ private:
     void OnOrderUpdate(const Ref<IOrder>& updated);
     TaskStatus FollowRoutine();
     Ref<PerformOrder> FindRunning();
+    void TakeOver(PerformOrder& from);
+    bool IsPerformedByAnother() const { return performer && performer->IsActive(); }
     BubbleIcons ChooseBubbleIcons() const;
     TaskStatus WithoutSuccess() const { return returnSuccess ? TaskStatus::Success : TaskStatus::Failure; }
 
     std::vector<BubblesIconsInfo> BubbleIcons, DoubleBubbleIcons;
-    Ref<BehaviorTree> behavior;   // his routine
-    bool isRoutine = false, hasRoutineStarted = false, isHandedOver = false;
+    Ref<BehaviorTree> behavior;    // his routine
+    Ref<PerformOrder> performer;   // who has taken over its order
+    bool isRoutine = false, hasRoutineStarted = false, hasExpired = false;
 };
 
 /// One of the hotel's orders that its upgrades have opened, without a choice in the tree.
