@@ -29,7 +29,7 @@ TEST_F(AllLevels, CanBeWonByWhoIsQuickAndHasBoughtNothing) {
         if (progress.CurrentLocation()->Name != hotelName) {
             windows.HideAllWindows();
             Frames(1);
-            for (Task<> loading = game.Get<ISceneLoader>().LoadScene(hotelName); !loading.IsDone();) Frames(0.01);
+            LoadScene(hotelName);
         }
         const std::size_t all = wins.levels.size() + 15;
         Task<> playing = player.Play(18);

@@ -33,4 +33,17 @@ TEST(CostumeBuffs, GiveThoseWhoWaitTimeForSomebodyWhoWasServedFast) {
     EXPECT_EQ(waiting.GetRemainingTime(), left + 3);
 }
 
+TEST(CostumeBuffs, LetGuestsWaitLonger) {
+    TestOrders hotel;
+    auto& buffs = hotel.game.container.Get<BuffController>();
+    Order& order = hotel.MakeOrder({10, 10, 10});
+    order.SetState(Order_State::SERVABLE);
+    for (auto [buff, slow] : {std::pair(BuffName::MoveInOrderAdditionalTime, 10.f), {BuffName::OrderAdditionalTime, 13.f}}) {
+        buffs.AddBuff(buff, 60);
+        order.OnPatienceChanged();
+        EXPECT_EQ(order.Config().slow, slow) << ToText(buff);
+    }
+    EXPECT_EQ(GetBuffedPatience(true).slow, 6);
+}
+
 }

@@ -1,10 +1,40 @@
 #include "level/boosters/CostumeBuffs.h"
 #include "core/events/LevelEvents.h"
-#include "level/orders/MoveInOrder.h"
 #include "level/people/Guest.h"
 #include "state/wallet/BuffController.h"
 
 namespace velmora {
+
+using Config = CostumeBuffsConfig;
+
+static bool IsEffective(BuffName buff) {
+    const BuffController& buffs = Inject();
+    return buffs.IsBuffEffective(buff);
+}
+
+/// The bellboy is Zuv, the hostess Riruzo.
+static float ShareOf(ServantRole role, BuffName zuv, float zuvShare, BuffName riruzo, float riruzoShare) {
+    if (role == ServantRole::Bellboy && IsEffective(zuv)) return zuvShare;
+    if (role == ServantRole::Hostess && IsEffective(riruzo)) return riruzoShare;
+    return 0;
+}
+
+float GetBuffedSpeed(ServantRole role, float speed) {
+    return speed + speed * ShareOf(role, BuffName::ZuvSpeedAdditiveMultiplier, Config::zuvSpeedAdditiveMultiplier,
+                                   BuffName::RiruzoSpeedAdditiveMultiplier, Config::riruzoSpeedAdditiveMultiplier);
+}
+
+float GetBuffedFoodTime(ServantRole role, float seconds) {
+    return seconds - seconds * ShareOf(role, BuffName::ZuvFoodTimeSubtractiveMultiplier, Config::zuvFoodOperationTimeSubtractiveMultiplier,
+                                       BuffName::RiruzoFoodTimeSubtractiveMultiplier, Config::riruzoFoodOperationTimeSubtractiveMultiplier);
+}
+
+OrderTimeConfig GetBuffedPatience(bool isMoveIn) {
+    OrderTimeConfig more;
+    if (isMoveIn && IsEffective(BuffName::MoveInOrderAdditionalTime)) more = more + Config::moveInOrderAdditionalTime;
+    if (IsEffective(BuffName::OrderAdditionalTime)) more = more + Config::orderAdditionalTime;
+    return more;
+}
 
 OrderTimeGiverBuffHandler::OrderTimeGiverBuffHandler(BuffName buff, Order_Speed speed, ServantRole role, float seconds)
     : buffName(buff), orderSpeed(speed), servantRole(role), additionalTime(seconds) {
@@ -22,10 +52,7 @@ RenewMoveInOrdersOnExpireBuffHandler::RenewMoveInOrdersOnExpireBuffHandler(BuffN
     Listen<&RenewMoveInOrdersOnExpireBuffHandler::OnOrderWantsToExpire>();
 }
 
-static bool IsMoveIn(const Ref<IOrder>& order) {
-    const auto* moveIn = order ? dynamic_cast<const MoveInOrder*>(&*order) : nullptr;
-    return moveIn && !moveIn->IsMoveOut();
-}
+static bool IsMoveIn(const Ref<IOrder>& order) { return order && order->GetRewardOrderCategory() == RewardOrderCategory::MoveIn; }
 
 void RenewMoveInOrdersOnExpireBuffHandler::OnOrderWantsToExpire(const Order_WantsToExpire& e) {
     if (CurrentChargesInLevel < 1 || !IsMoveIn(e.Order) || !buffController.IsBuffEffective(buffName)) return;

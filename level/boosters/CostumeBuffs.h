@@ -12,10 +12,20 @@ class BuffController;
 
 /// What the buffs of costumes are worth.
 struct CostumeBuffsConfig {
+    static constexpr float zuvSpeedAdditiveMultiplier = 0.5f, riruzoSpeedAdditiveMultiplier = 0.5f;
+    static constexpr float zuvFoodOperationTimeSubtractiveMultiplier = 0.2f, riruzoFoodOperationTimeSubtractiveMultiplier = 0.2f;
     static constexpr float autoProductionTimeSubtraction = 1.5f;   // seconds
+    static constexpr OrderTimeConfig moveInOrderAdditionalTime{.slow = 3}, orderAdditionalTime{.slow = 3};
     static constexpr float zuvGreenOrderTimeGiverTime = 3;
     static constexpr int renewMoveInOrdersOnExpireMaxChargesInLevel = 1;
 };
+
+/// How fast one of the staff walks, who walks that fast without buffs.
+float GetBuffedSpeed(ServantRole role, float speed);
+/// How long he works with food.
+float GetBuffedFoodTime(ServantRole role, float seconds);
+/// What guests wait longer, for a room or for anything else.
+OrderTimeConfig GetBuffedPatience(bool isMoveIn);
 
 /// Who serves somebody fast gives all who wait some time.
 class OrderTimeGiverBuffHandler : public Object {

@@ -3,14 +3,13 @@
 #include "core/SceneSingleton.h"
 #include "core/events/LevelEvents.h"
 #include "engine/draw/Screen.h"
-#include "engine/task/Background.h"
 #include "level/goals/ObjectivesController.h"
 #include "level/hud/StageUI.h"
 #include "level/orders/Order.h"
 #include "level/orders/OrderAsset.h"
 #include "level/people/Guest.h"
 #include "level/people/Person.h"
-#include "state/GameState.h"
+#include "tests/LoadGameState.h"
 #include "ui/widgets/WidgetsFixture.h"
 #include <cstdlib>
 
@@ -19,13 +18,7 @@ namespace velmora {
 /// In a test: the level's interface above a hotel with guests. With SHOTS=FOLDER it leaves pictures there.
 struct TestStage : WidgetsFixture {
     TestStage() {
-        GameState::TryCreate();
-        auto& game = container.Get<GameState>();
-        for (int i = 0; i < 600 && !game.ControllersPostLoaded(); ++i) {
-            Background::WaitForAll();
-            Frame();
-            game.Update();
-        }
+        LoadGameState(container);
         hotel.box.flow = Flow::Free;
         hotel.box.grow = 1;
         hotel.box.sprite = "pictures/hotel-day";

@@ -2,6 +2,7 @@
 #include "core/EventManager.h"
 #include "core/SceneSingleton.h"
 #include "engine/Log.h"
+#include "level/boosters/CostumeBuffs.h"
 #include "level/goals/IObjectivesRewardController.h"
 #include "level/orders/ObjectivesRewardModifier.h"
 #include "level/orders/OrderAsset.h"
@@ -89,7 +90,8 @@ Ref<velmora::Interactable> Order::Interactable() const {
 
 OrderTimeConfig Order::CalculateTimes() const {
     OrderTimeConfig reduce = asset ? asset->LevelTimeReduce(&LevelInfo::OrdersTimeReduce) : OrderTimeConfig();
-    return timeCalculator.Calculate(values.config, reduce) + Patience::Get(*guest->node);
+    return timeCalculator.Calculate(values.config, reduce) + Patience::Get(*guest->node) +
+           GetBuffedPatience(GetRewardOrderCategory() == RewardOrderCategory::MoveIn);
 }
 
 void Order::OnPatienceChanged() {

@@ -1,5 +1,6 @@
 #include "core/events/LevelEvents.h"
 #include "core/utils/ObjectPool.h"
+#include "engine/Format.h"
 #include "level/hud/TestStage.h"
 #include "level/orders/TestOrders.h"
 #include "level/people/CharacterDataProvider.h"
@@ -8,6 +9,7 @@
 #include "level/people/Servant.h"
 #include "level/stations/Item.h"
 #include "level/stations/Suite.h"
+#include "level/stations/TimedInteractable.h"
 #include "tests/EventRecorder.h"
 #include <gtest/gtest.h>
 
@@ -99,6 +101,21 @@ TEST_F(Staff, CarryNoMoreThanTheyHaveHandsAndNothingIntoTheNextLevel) {
     EXPECT_EQ(bellboy.ItemsCarriedCount(), 0);
 }
 
+TEST_F(Staff, TakeLessTimeForFoodWithTheRightCostume) {
+    container.Get<BuffController>().AddBuff(BuffName::ZuvFoodTimeSubtractiveMultiplier, 60);
+    struct Case {
+        const char *components, *role;
+        float seconds;
+    };
+    for (auto [work, role, seconds] : {Case{R"("ManualProducer": {"result": "juice")", "Bellboy", 0.8f},
+                                       {R"("ManualProducer": {"result": "juice")", "Chef", 1},
+                                       {R"("ManualProducer": {"result": "soap")", "Bellboy", 1},
+                                       {R"("ItemConsumer": {"itemType": "juice")", "Bellboy", 0.8f}}) {
+        Node& node = Make(Format(R"({"components": {{0}, "servantRole": "{1}", "operationTime": {"value": 1}}}})", work, role));
+        EXPECT_FLOAT_EQ(node.Get<TimedInteractable>()->OperationTime(), seconds) << work << " by " << role;
+    }
+}
+
 TEST_F(Staff, LeaveTheBedToTheGuestOfTheRoom) {
     Suite& suite = *Make(R"({"template": "hotels/suite"})").Get<Suite>();
     Guest &guest = AddGuest({200, 0}), &visitor = AddGuest({100, 0});
@@ -129,6 +146,10 @@ TEST_F(Folk, WalkAsFastAsTheHotelWants) {
     EXPECT_EQ(bellboy.Walker()->Speed(), 12);
     EXPECT_EQ(cook.Walker()->Speed(), 4) << "nobody says anything of cooks";
     EXPECT_EQ(lady.Speed(), 6) << "the first one that fits counts";
+
+    game.game.container.Get<BuffController>().AddBuff(BuffName::ZuvSpeedAdditiveMultiplier, 60);
+    EXPECT_EQ(bellboy.Walker()->MaxVelocity(), 18);
+    EXPECT_EQ(cook.Walker()->MaxVelocity(), 4) << "his costume has no such buff";
 }
 
 }

@@ -7,6 +7,7 @@
 #include "engine/tree/BehaviorTree.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/ComponentTypes.h"
+#include "level/boosters/CostumeBuffs.h"
 #include "level/people/HotelMap.h"
 #include "level/people/Places.h"
 #include "level/people/Servant.h"
@@ -84,6 +85,11 @@ void PersonWalker::SetPaused(bool paused) {
 void PersonWalker::SetSpeed(float newSpeed) {
     speed = newSpeed;
     if (isWalking) pathMovement.SetMaxVelocity(speed * hotelUnit);
+}
+
+float PersonWalker::MaxVelocity() const {
+    const Ref<Servant> servant = node->Get<Servant>();
+    return servant ? GetBuffedSpeed(servant->role, speed) : speed;
 }
 
 void PersonWalker::ResetMovementState() {

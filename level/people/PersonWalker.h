@@ -46,7 +46,7 @@ public:
 
     float Speed() const { return speed; }   // units of the hotel in a second
     void SetSpeed(float newSpeed);
-    virtual float MaxVelocity() const { return speed; }
+    float MaxVelocity() const;   // with what buffs make of it
     void ResetMovementState();
 
     void Face(const Node& target);

@@ -15,6 +15,7 @@
 #include "level/people/SceneObject.h"
 #include "level/people/Servant.h"
 #include "level/stations/Interactable.h"
+#include "level/stations/OperationTime.h"
 #include "level/stations/TaskQueue.h"
 #include "ui/widgets/CanvasPin.h"
 #include "ui/widgets/Timer.h"
@@ -109,12 +110,14 @@ class Interact : public TreeTask {
 /// Takes some time, with a clock above the servant: {"ServantPerformOperation": 2}.
 class ServantPerformOperation : public TreeTask {
     void Describe(Fields& f) override {
-        f(FIELDS(operationTime, triggerOnName, triggerOffName, toggleName, intName, intInValue, intOutValue));
+        f(FIELDS(operationTime, ignoreBooster, operatingItemType, triggerOnName, triggerOffName, toggleName, intName, intInValue,
+                 intOutValue));
     }
     void OnStart() override {
         servant = Get<Servant>();
         if (!servant) throw std::runtime_error(Own().Path() + " is not one of the staff");
-        end = Clock::Now() + double(float(operationTime));
+        const float seconds = GetOperationTime(operationTime, servant->role, operatingItemType, ignoreBooster);
+        end = Clock::Now() + double(seconds);
         if (Ref<Animator> shown = servant->Animator()) {
             if (!toggleName.empty()) shown->SetBool(toggleName, true);
             if (!intName.empty()) shown->SetInt(intName, intInValue);
@@ -124,7 +127,7 @@ class ServantPerformOperation : public TreeTask {
         SceneSingleton<HintController> above;
         if (!above || end <= Clock::Now()) return;
         timer = &Templates::MakeView<Timer>(*above->node);
-        timer->Show(servant->timer ? servant->timer : servant->bubblePin ? servant->bubblePin : servant->node, operationTime);
+        timer->Show(servant->timer ? servant->timer : servant->bubblePin ? servant->bubblePin : servant->node, seconds);
     }
     TaskStatus OnUpdate() override { return Clock::Now() < end ? TaskStatus::Running : TaskStatus::Success; }
     void OnEnd() override {
@@ -137,6 +140,8 @@ class ServantPerformOperation : public TreeTask {
         shown->SetTrigger(triggerOffName);
     }
     InplaceableFloat operationTime = 1;
+    bool ignoreBooster = false;
+    ItemType operatingItemType;
     std::string triggerOnName = "Operating", triggerOffName = "OperatingOff", toggleName, intName;
     int intInValue = 0, intOutValue = 0;
     Ref<Servant> servant;

@@ -1,5 +1,4 @@
 #include "core/EventManager.h"
-#include "core/events/LevelEvents.h"
 #include "core/events/SceneEvents.h"
 #include "core/utils/ObjectPool.h"
 #include "engine/Log.h"
@@ -150,16 +149,6 @@ class SendGlobalEvent : public TreeTask {
     Var<std::string> message;
 };
 
-class WaitForLevelPrepareEvent : public TreeTask {
-    void OnStart() override {
-        isReceived = false;
-        Listen<Level_Prepare, &WaitForLevelPrepareEvent::OnPrepare>();
-    }
-    void OnPrepare() { isReceived = true; }
-    TaskStatus OnUpdate() override { return isReceived ? TaskStatus::Success : TaskStatus::Running; }
-    bool isReceived = false;
-};
-
 /// Runs another tree of a node as one step.
 class TargetedBehavior : public TreeTask {
 protected:
@@ -253,10 +242,10 @@ class TransferSharedVariable : public TreeTask {
     Var<Ref<Node>> targetGameObject;
 };
 
-static const bool areKnown = (TreeTasks::Add<GoTo, TeleportTo, Face, DoMove, WaitUntilInRoom, FindWaypoint, PlayEmote, WaitForEvent,
-                                             SendGlobalEvent, WaitForLevelPrepareEvent, TargetedBehavior, Routine, SetEnabledBehaviourTree,
-                                             DestroyObject, ReturnToPool, TransferSharedVariable>(),
-                              true);
+static const bool areKnown =
+    (TreeTasks::Add<GoTo, TeleportTo, Face, DoMove, WaitUntilInRoom, FindWaypoint, PlayEmote, WaitForEvent, SendGlobalEvent,
+                    TargetedBehavior, Routine, SetEnabledBehaviourTree, DestroyObject, ReturnToPool, TransferSharedVariable>(),
+     true);
 
 }
 

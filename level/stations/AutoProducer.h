@@ -5,6 +5,7 @@
 
 namespace velmora {
 
+class BoostersController;
 class BuffController;
 
 /// Fills a heap by itself, one thing after the other, while the level is played.

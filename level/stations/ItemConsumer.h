@@ -18,6 +18,9 @@ public:
     CanStartResult CanStart(Servant* servant, HintsBuffer* hints) override;
     void EndBy(Servant& servant, TaskStatus status) override;
 
+protected:
+    ItemType OperatingItem() const override { return itemType; }
+
 private:
     ItemType itemType;
 };

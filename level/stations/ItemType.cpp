@@ -19,6 +19,11 @@ Node* ItemType::Instantiate(Node& parent) const {
 
 std::string ItemType::Icon() const { return Know(key).icon; }
 
+bool ItemType::IsFood() const {
+    const std::vector<ItemTags> tags = Know(key).tags;
+    return std::ranges::find(tags, ItemTags::FoodProduct) != tags.end();
+}
+
 std::string ItemType::Ghost() const {
     const ItemTypeData known = Know(key);
     if (known.ghost.empty() && !known.prefab.empty())

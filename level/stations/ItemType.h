@@ -18,7 +18,8 @@ public:
 
     /// A new one below the parent, made from its template; null when there is none.
     Node* Instantiate(Node& parent) const;
-    std::string Icon() const;    // a picture; blank when nobody knows it
+    std::string Icon() const;   // a picture; blank when nobody knows it
+    bool IsFood() const;
     std::string Ghost() const;   // a template that stands for it where it is awaited
 };
 

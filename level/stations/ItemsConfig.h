@@ -1,15 +1,19 @@
 #pragma once
 #include "engine/record/Fields.h"
+#include <vector>
 
 namespace velmora {
+
+ENUM(ItemTags, Cleaner, Gift, FoodProduct, Eating, Drinking, Addition, Raw);
 
 /// What the game knows of one kind of thing.
 struct ItemTypeData {
     std::string prefab;   // a template: the thing in somebody's hands
     std::string icon;     // a picture for bubbles and hints
     std::string ghost;    // a template that stands where one is awaited
+    std::vector<ItemTags> tags;
 
-    void Describe(Fields& f) { f(FIELDS(prefab, icon, ghost)); }
+    void Describe(Fields& f) { f(FIELDS(prefab, icon, ghost, tags)); }
 };
 
 /// All things that people carry in hotels, their luggage too, by key: assets/items/Items.json.

@@ -7,9 +7,9 @@
 #include "level/help/HintController.h"
 #include "level/people/Servant.h"
 #include "level/stations/FuelTank.h"
+#include "level/stations/Item.h"
+#include "level/stations/OperationTime.h"
 #include "level/stations/TaskQueue.h"
-#include "state/configs/GeneralConfigs.h"
-#include "state/wallet/BoostersController.h"
 #include "ui/widgets/CanvasPin.h"
 #include "ui/widgets/Timer.h"
 
@@ -31,11 +31,12 @@ CanStartResult TimedInteractable::CanStart(Servant* servant, HintsBuffer* hints)
     return Refuse(empty ? empty->Key() : "", servant, hints);
 }
 
-float TimedInteractable::OperationTime() const {
-    const float usual = operationTime;
-    const bool isSuper = usual > 0 && boosters->IsBoosterActive(BoosterName::SuperStation);
-    return isSuper ? GeneralConfigs::SSProductionTime(usual) : usual;
+ItemType TimedInteractable::OperatingItem() const {
+    const auto* source = dynamic_cast<const IItemSource*>(this);
+    return source ? source->ItemType() : ItemType();
 }
+
+float TimedInteractable::OperationTime() const { return GetOperationTime(operationTime, servantRole, OperatingItem()); }
 
 void TimedInteractable::StartBy(Servant& servant) {
     Interactable::StartBy(servant);

@@ -5,7 +5,6 @@
 
 namespace velmora {
 
-class BoostersController;
 class FuelTank;
 class Timer;
 
@@ -28,7 +27,7 @@ public:
     void EndBy(Servant& servant, TaskStatus status) override;
     bool IsInstant() const override { return OperationTime() <= 0; }
 
-    float OperationTime() const;   // with what boosters make of it
+    float OperationTime() const;   // with what boosters and buffs make of it
     const InplaceableFloat& BaseOperationTime() const { return operationTime; }
     void SetOperationTime(InplaceableFloat time) { operationTime = std::move(time); }
     /// What is being done fails in the next frame.
@@ -36,10 +35,12 @@ public:
 
     FuelSource fuelSource;
 
+protected:
+    virtual ItemType OperatingItem() const;   // blank when there is none
+
 private:
     void ShowTimer(Servant& servant);
 
-    Lazy<BoostersController> boosters = Inject();
     InplaceableFloat operationTime = 1;   // seconds
     Ref<Node> timerPos;                   // where the bar shows; else over the staff
     Ref<Timer> timer;

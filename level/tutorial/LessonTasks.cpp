@@ -115,16 +115,18 @@ class WaitForLevelEnd : public TreeTask {
     TaskStatus OnUpdate() override { return LevelController::IsPlayingToGame() ? TaskStatus::Running : TaskStatus::Success; }
 };
 
-/// Of a level that ends from now on.
-class WaitForLevelEndEvent : public TreeTask {
+/// For an event that comes from now on.
+template <class Event> class WaitForNext : public TreeTask {
     void OnStart() override {
-        isLevelEnded = false;
-        Listen<Level_End, &WaitForLevelEndEvent::OnLevelEnd>();
+        hasCome = false;
+        Listen<Event, &WaitForNext::OnEvent>();
     }
-    void OnLevelEnd() { isLevelEnded = true; }
-    TaskStatus OnUpdate() override { return isLevelEnded ? TaskStatus::Success : TaskStatus::Running; }
-    bool isLevelEnded = false;
+    void OnEvent() { hasCome = true; }
+    TaskStatus OnUpdate() override { return hasCome ? TaskStatus::Success : TaskStatus::Running; }
+    bool hasCome = false;
 };
+class WaitForLevelPrepareEvent : public WaitForNext<Level_Prepare> {};
+class WaitForLevelEndEvent : public WaitForNext<Level_End> {};
 
 /// Waits until a step is shown, or none.
 class CheckTutorScreen : public TreeTask {
@@ -158,9 +160,10 @@ class UnlockHotelChooser : public TreeTask {
     Lazy<IStateProvider> stateProvider = Inject();
 };
 
-const bool areKnown = (TreeTasks::Add<Tutor, TutorLock, TutorFreezeOrder, WaitForLevelStart, WaitForLevelEnd, WaitForLevelEndEvent,
-                                      CheckTutorScreen, UnlockObjective, IsObjectiveTutorPassed, UnlockHotelChooser>(),
-                       true);
+const bool areKnown =
+    (TreeTasks::Add<Tutor, TutorLock, TutorFreezeOrder, WaitForLevelStart, WaitForLevelEnd, WaitForLevelPrepareEvent, WaitForLevelEndEvent,
+                    CheckTutorScreen, UnlockObjective, IsObjectiveTutorPassed, UnlockHotelChooser>(),
+     true);
 
 }
 

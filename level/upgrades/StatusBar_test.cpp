@@ -2,11 +2,10 @@
 #include "core/events/ProgressEvents.h"
 #include "core/time/OffTimerDataUtils.h"
 #include "core/time/TimeController.h"
-#include "engine/task/Background.h"
 #include "engine/ui/Pointer.h"
 #include "level/upgrades/UpgradeShop.h"
 #include "messages/UpgradeState.h"
-#include "state/GameState.h"
+#include "tests/LoadGameState.h"
 #include "ui/widgets/RoundScrollView.h"
 #include "ui/widgets/WidgetsFixture.h"
 #include "ui/windows/WindowManager.h"
@@ -14,8 +13,7 @@
 namespace velmora {
 
 TEST_F(WidgetsFixture, TheLobbyTellsWhatIsOnItsWay) {
-    GameState::TryCreate();
-    while (!container.Get<GameState>().ControllersPostLoaded()) Background::WaitForAll(), Run(0.1);
+    LoadGameState(container);
     UpgradeShop& shop = container.Get<UpgradeShop>();
     auto send = [&](std::string_view id, int minutes) {
         OffTimerDataUtils::StartTimer(*shop.GetUpgradeData(id)->timer, container.Get<TimeController>().DateTimeNowUtc(),

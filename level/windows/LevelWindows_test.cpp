@@ -1,6 +1,7 @@
 #include "core/events/LevelEvents.h"
 #include "core/events/SettingsEvents.h"
 #include "core/events/StateEvents.h"
+#include "core/time/PauseController.h"
 #include "engine/ui/Text.h"
 #include "level/goals/ObjectivesController.h"
 #include "level/session/LevelController.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/object/Inject.h"
-#include "state/wallet/IExternalWalletController.h"
+#include "state/wallet/CountedItemsWalletController.h"
 
 namespace velmora {
 
@@ -8,19 +8,14 @@ class BoostersController;
 class WalletController;
 
 /// The wallet's way to the player's boosters.
-class BoostersWalletOperationsController : public IExternalWalletController {
+class BoostersWalletOperationsController : public CountedItemsWalletController<BoosterName> {
 public:
     BoostersWalletOperationsController();
 
-    bool Debit(const CashData& price, const WalletFlowMessage& message, const WalletTarget& target) override;
-    void Refund(const CashData& price, const WalletFlowMessage& message, const WalletTarget& target) override;
-    void Payroll(const CashData& reward, const WalletFlowMessage& message, const WalletTarget& target) override;
-    bool CanAfford(const CashData& price, const WalletTarget& target) override;
-    void AddPayrollPredictionItems(const CashData& reward, CashData& predicted, const WalletTarget& target) override;
-    std::optional<int> GetItemCount(std::string_view itemId, const WalletTarget& target) override;
-
 private:
-    void Change(BoosterName booster, int difference, const WalletFlowMessage& message);
+    OrderedMap<BoosterName, int> Own(const CashData& record) const override { return record.Boosters(); }
+    int Count(BoosterName booster) const override;
+    void Change(BoosterName booster, int difference, const WalletFlowMessage& message) override;
 
     BoostersController& boosters = Inject();
     WalletController& wallet = Inject();

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/object/Inject.h"
-#include "state/wallet/IExternalWalletController.h"
+#include "state/wallet/CountedItemsWalletController.h"
 
 namespace velmora {
 
@@ -9,21 +9,15 @@ class TokensController;
 class WalletController;
 
 /// The wallet's way to the player's tokens. Enough of them become a booster at once.
-class TokensWalletOperationsController : public IExternalWalletController {
+class TokensWalletOperationsController : public CountedItemsWalletController<BoosterName> {
 public:
     TokensWalletOperationsController();
-
-    bool Debit(const CashData& price, const WalletFlowMessage& message, const WalletTarget& target) override;
-    void Refund(const CashData& price, const WalletFlowMessage& message, const WalletTarget& target) override;
     void Payroll(const CashData& reward, const WalletFlowMessage& message, const WalletTarget& target) override;
-    bool CanAfford(const CashData& price, const WalletTarget& target) override;
-    void AddPayrollPredictionItems(const CashData& reward, CashData& predicted, const WalletTarget& target) override;
-    std::optional<int> GetItemCount(std::string_view itemId, const WalletTarget& target) override;
 
 private:
-    /// Those in the record that count.
-    OrderedMap<BoosterName, int> GetTokens(const CashData& record) const;
-    void Change(BoosterName booster, int difference, const WalletFlowMessage& message);
+    OrderedMap<BoosterName, int> Own(const CashData& record) const override;
+    int Count(BoosterName booster) const override;
+    void Change(BoosterName booster, int difference, const WalletFlowMessage& message) override;
 
     TokensController& tokens = Inject();
     BoostersController& boosters = Inject();

@@ -4,8 +4,7 @@
 #include "engine/Loop.h"
 #include "engine/file/Folders.h"
 #include "engine/file/TemporaryFolder.h"
-#include "engine/task/Background.h"
-#include "state/GameState.h"
+#include "tests/LoadGameState.h"
 #include "ui/items/UICashDataProvider.h"
 #include <gtest/gtest.h>
 
@@ -16,12 +15,7 @@ TEST(Items, AreShownAsTheyWouldBeReceivedEachInItsOwnWords) {
     TemporaryFolder folder;
     Folders::SetPersistent(folder / "");
     GameServices game;
-    GameState::TryCreate();
-    while (!game.Get<GameState>().ControllersPostLoaded()) {
-        Background::WaitForAll();
-        game.Get<GameState>().Update();
-        Loop::Frame(1 / 60.0);
-    }
+    LoadGameState(game);
     auto& visuals = game.Get<UICashDataProvider>();
     struct {
         CashData reward;

@@ -1,24 +1,13 @@
-#include "app/GameServices.h"
-#include "core/ISceneLoader.h"
-#include "core/SceneSingleton.h"
-#include "engine/LogRecorder.h"
-#include "engine/Loop.h"
 #include "engine/animator/Animator.h"
-#include "engine/file/Folders.h"
-#include "engine/file/TemporaryFolder.h"
-#include "engine/object/Scenes.h"
-#include "engine/task/Background.h"
-#include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Templates.h"
-#include "state/GameState.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/ItemIds.h"
 #include "state/wallet/LivesController.h"
 #include "state/wallet/WalletController.h"
+#include "tests/StartedGame.h"
 #include "ui/activities/ShowWindowsActivityBase.h"
 #include "ui/lobby/ActivityBlocker.h"
-#include "ui/lobby/GameController.h"
 #include "ui/lobby/ILevelSession.h"
 #include "ui/lobby/LevelStarter.h"
 #include "ui/lobby/LivesWidgetBase.h"
@@ -31,7 +20,6 @@
 #include "ui/widgets/ResourceFlyingController.h"
 #include "ui/windows/Prompts.h"
 #include "ui/windows/WindowManager.h"
-#include <gtest/gtest.h>
 
 namespace velmora {
 
@@ -79,51 +67,23 @@ struct Warnings : ShowWindowsActivityBase {
     WindowManager& windows = Inject();
 };
 
-/// A new game, in the lobby of its first hotel.
-struct Lobby : testing::Test {
+struct Lobby : StartedGame {
     Lobby() {
-        Folders::SetPersistent(folder / "");
-        scenes = &game.Get<Scenes>();
-
-        GameState::TryCreate();
-        while (!game.Get<GameState>().ControllersPostLoaded()) {
-            game.Get<GameState>().Update();
-            Frames(0.01);
-        }
-        for (const char* scene : {"EntryPoint", "OldNewYork"})
-            for (Task<> loading = game.Get<ISceneLoader>().LoadScene(scene); !loading.IsDone();) Frames(0.01);
         ReplaceLevel();
         Frames(2);
-    }
-    ~Lobby() override {
-        for (Node* scene : std::vector(scenes->Loaded())) scenes->Unload(scene->name);
-        Frames(0.01);
-        if (HasFailure()) std::puts(log.text.c_str());
     }
     void ReplaceLevel() {
         for (const Ref<ILevelSession>& own : hotel->node->FindAll<ILevelSession>()) dynamic_cast<Component&>(*own).node->Destroy();
         level = &hotel->node->Add<Level>();
     }
-    void Frames(double seconds) {
-        for (double end = Clock::RealNow() + seconds; Clock::RealNow() < end;) {
-            Background::WaitForAll();
-            Loop::Frame(1 / 60.0);
-            Layout::Arrange(scenes->Stage(), {0, 0, 1920, 1080});
-        }
-    }
     bool Play(double seconds = 1) {
-        bool isTapped = TapByName(scenes->Stage(), "playButton");
+        bool isTapped = TapByName(scenes.Stage(), "playButton");
         Frames(seconds);
         return isTapped;
     }
     bool HasLogged(std::string_view line) const { return log.text.find(line) != std::string::npos; }
 
-    LogRecorder log;
-    TemporaryFolder folder;
-    GameServices game;
-    Ref<Scenes> scenes;
     Ref<Level> level;
-    SceneSingleton<GameController> hotel;
     SceneSingleton<MainMenuController> lobby;
     SceneSingleton<LevelStarter> starter;
 };
@@ -276,7 +236,7 @@ TEST_F(Lobby, ForgetsAPressOnPlayWhenThePlayerChangesHotels) {
     {
         ActivityBlocker conflict("save_conflict");
         EXPECT_TRUE(Play(0.1));
-        for (Task<> loading = game.Get<ISceneLoader>().LoadScene("Regrata"); !loading.IsDone();) Frames(0.01);
+        LoadScene("Regrata");
         ReplaceLevel();
     }
     Frames(2);
@@ -290,7 +250,7 @@ TEST_F(Lobby, SellsALifeToWhoHasNoneAndStartsNoLevelWithoutOne) {
     WalletController& wallet = game.Get<WalletController>();
     const auto crystals = [&] { return wallet.GetItemCount(ItemIds::Crystals); };
     const auto tap = [&](std::string_view button) {
-        EXPECT_TRUE(TapByName(scenes->Stage(), button)) << button;
+        EXPECT_TRUE(TapByName(scenes.Stage(), button)) << button;
         Frames(1.5);
     };
     while (lives.Lives() > 0) lives.DropLive();
@@ -330,7 +290,7 @@ TEST_F(Lobby, ShowsWindowsInTheOrderInWhichTheyWereWanted) {
 }
 
 TEST_F(Lobby, ShowsLivesAndWhenTheNextOneComes) {
-    auto& widget = Templates::MakeView<EventLivesWidget>(scenes->Stage());
+    auto& widget = Templates::MakeView<EventLivesWidget>(scenes.Stage());
     struct {
         TimeSpan restore, infinite;
         const char* shown;
@@ -364,7 +324,7 @@ TEST_F(Lobby, TheHotelAnswersATap) {
         finger.Up(place);
         Frames(0.1);
     };
-    auto places = scenes->Stage().FindAll<EnotScript>();
+    auto places = scenes.Stage().FindAll<EnotScript>();
     ASSERT_GT(places.size(), 1u);
     EXPECT_EQ(EnotScript::Enot(), places.back());
     tap(*places[0]->node);
@@ -377,7 +337,7 @@ TEST_F(Lobby, TheHotelAnswersATap) {
     Frames(1);
     EXPECT_TRUE(places.back()->node->Find<Animator>()->IsIn("Shown"));
 
-    Ref<ClickablePet> guest = scenes->Stage().FindAll<ClickablePet>().back();
+    Ref<ClickablePet> guest = scenes.Stage().FindAll<ClickablePet>().back();
     tap(*guest->node);
     EXPECT_TRUE(guest->node->Get<Animator>()->IsIn("Happy"));
     Frames(2);
@@ -403,7 +363,7 @@ TEST_F(Lobby, CountsARewardAsItLands) {
     wallet.Payroll({{ItemIds::Coins, 7}}, {"test"});
     flying.Launch(ItemIds::Coins, 7, {960, 540});
     Frames(0.1);
-    scenes->Kept().FindNode("FlyingResource")->Destroy();
+    scenes.Kept().FindNode("FlyingResource")->Destroy();
     Frames(1);
     EXPECT_EQ(shown("balanceCoinsWidget"), "290") << "also when it is cut short";
 
@@ -423,7 +383,7 @@ TEST_F(Lobby, CountsARewardAsItLands) {
     EXPECT_TRUE(flying.Launch("RocketBooster", 1, {960, 540}));
     EXPECT_FALSE(flying.Launch("Pearls", 1, {960, 540}));
 
-    Node& coupons = *Templates::MakeView<BalanceSecondChanceCouponWidget>(scenes->Stage()).node;
+    Node& coupons = *Templates::MakeView<BalanceSecondChanceCouponWidget>(scenes.Stage()).node;
     wallet.Payroll({{"SecondChanceCouponCurrency", 3}}, {"test"});
     Frames(1);
     EXPECT_EQ(coupons.FindNode("balanceText")->box.text, "3");

@@ -8,12 +8,11 @@
 #include "engine/file/Folders.h"
 #include "engine/object/Scenes.h"
 #include "engine/record/Json.h"
-#include "engine/task/Background.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Templates.h"
 #include "engine/ui/WindowCheck.h"
-#include "state/GameState.h"
+#include "tests/LoadGameState.h"
 #include "ui/windows/AgreementWindow.h"
 #include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
@@ -36,11 +35,7 @@ struct Device {
 struct EveryWindow : testing::TestWithParam<Device> {
     EveryWindow() {
         stage.rect = {0, 0, GetParam().canvas.x, GetParam().canvas.y};
-        GameState::TryCreate();
-        while (!container.Get<GameState>().ControllersPostLoaded()) {
-            Background::WaitForAll();
-            Run(0.1);
-        }
+        LoadGameState(container);
         container.Get<Texts>().SetLanguage(GetParam().language);
         Node& behind = container.Get<Scenes>().Kept().AddChild("Behind");
         behind.box.sprite = "pictures/hotel-day";

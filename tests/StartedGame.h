@@ -1,0 +1,46 @@
+#pragma once
+#include "app/GameServices.h"
+#include "core/ISceneLoader.h"
+#include "core/SceneSingleton.h"
+#include "engine/LogRecorder.h"
+#include "engine/file/Folders.h"
+#include "engine/file/TemporaryFolder.h"
+#include "engine/object/Scenes.h"
+#include "engine/ui/Layout.h"
+#include "tests/LoadGameState.h"
+#include "ui/lobby/GameController.h"
+#include <gtest/gtest.h>
+
+namespace velmora {
+
+/// A new game, in the lobby of its first hotel.
+struct StartedGame : testing::Test {
+    StartedGame() {
+        Folders::SetPersistent(folder / "");
+        LoadGameState(game);
+        for (const char* scene : {"EntryPoint", "OldNewYork"}) LoadScene(scene);
+    }
+    ~StartedGame() override {
+        for (Node* scene : std::vector(scenes.Loaded())) scenes.Unload(scene->name);
+        Frames(0.01);
+        if (HasFailure()) std::puts(log.text.c_str());
+    }
+    void LoadScene(std::string_view scene) {
+        for (Task<> loading = game.Get<ISceneLoader>().LoadScene(std::string(scene)); !loading.IsDone();) Frames(0.01);
+    }
+    void Frames(double seconds) {
+        for (double end = Clock::RealNow() + seconds; Clock::RealNow() < end;) {
+            Background::WaitForAll();
+            Loop::Frame(1 / 60.0);
+            Layout::Arrange(scenes.Stage(), {0, 0, 1920, 1080});
+        }
+    }
+
+    LogRecorder log;
+    TemporaryFolder folder;
+    GameServices game;
+    Scenes& scenes = game.Get<Scenes>();
+    SceneSingleton<GameController> hotel;
+};
+
+}
