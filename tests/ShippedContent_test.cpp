@@ -10,6 +10,7 @@
 #include "level/people/GuestAsset.h"
 #include "level/people/Mood.h"
 #include "level/people/PersonLook.h"
+#include "ui/items/CoinsResourcesAsset.h"
 #include <gtest/gtest.h>
 
 namespace velmora {
@@ -37,6 +38,7 @@ static void CheckLooks(Json value, const std::string& file) {
 TEST(ShippedContent, NamesOnlyWhatTheGameKnows) {
     GameServices game;
     LogRecorder log;
+    ReadAll<CoinsResourcesAsset>();
     ReadAll<ObjectivesAsset>();
     ReadAll<MoodSettings>();
     ReadAll<PersonLook>();

@@ -3,12 +3,22 @@
 #include "engine/Log.h"
 #include "engine/object/Container.h"
 #include "level/goals/ObjectiveSkinController.h"
+#include "ui/items/ActualCoinIconProvider.h"
 
 namespace velmora {
 
 static const Installer installer("ObjectivesAssetProvider", [](Container& c) { c.Single<ObjectivesAssetProvider>(); });
 
+static CoinSpriteResource CoinOf(ObjectiveLook look) {
+    switch (look) {
+        case ObjectiveLook::Met: return CoinSpriteResource::ObjectiveIconCoinSuccess;
+        case ObjectiveLook::Failed: return CoinSpriteResource::ObjectiveIconCoinFail;
+        default: return CoinSpriteResource::ObjectiveIconCoin;
+    }
+}
+
 std::string ObjectivesAssetProvider::GetSprite(ObjectiveType type, ObjectiveLook look) const {
+    if (type == ObjectiveType::Gold || type == ObjectiveType::EarlyCompletionGold) return coins.GetCoinSprite(CoinOf(look));
     const DataFile<ObjectivesAsset> asset(objectiveSkinController.CurrentConfigKey());
     if (!asset) return "";
     for (const ObjectivesAsset::Item& item : asset->Objectives) {

@@ -5,6 +5,7 @@
 
 namespace velmora {
 
+class ActualCoinIconProvider;
 class ObjectiveSkinController;
 
 ENUM(ObjectiveLook, Plain, Met, Failed);
@@ -22,7 +23,7 @@ struct ObjectivesAsset {
     std::vector<Item> Objectives;
 };
 
-/// Knows them in the look of the day.
+/// Knows them in the look of the day, and coins in that of their region.
 class ObjectivesAssetProvider {
 public:
     /// Blank, and a line in the log, for one that has none.
@@ -30,6 +31,7 @@ public:
 
 private:
     ObjectiveSkinController& objectiveSkinController = Inject();
+    ActualCoinIconProvider& coins = Inject();
 };
 
 }

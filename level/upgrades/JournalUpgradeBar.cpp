@@ -3,12 +3,13 @@
 #include "engine/record/Fields.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "ui/items/ActualCoinIconProvider.h"
 #include <algorithm>
 #include <cmath>
 
 namespace velmora {
 
-static const char* IconOf(UpgradeAttribute attribute) {
+std::string JournalUpgradeBar::IconOf(UpgradeAttribute attribute) {
     switch (attribute) {
         case UpgradeAttribute::PatienceBonus: return "💛";
         case UpgradeAttribute::Slots: return "📦";
@@ -16,7 +17,7 @@ static const char* IconOf(UpgradeAttribute attribute) {
         case UpgradeAttribute::OperationTime:
         case UpgradeAttribute::OperationTimeRiruzo: return "⏱️";
         case UpgradeAttribute::ScorePointsIncome: return "⭐";
-        default: return "🪙";
+        default: return coins.GetCoinSprite(CoinSpriteResource::JournalIncome);
     }
 }
 

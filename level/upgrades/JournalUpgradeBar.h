@@ -4,6 +4,7 @@
 
 namespace velmora {
 
+class ActualCoinIconProvider;
 class Image;
 class Text;
 
@@ -14,9 +15,12 @@ public:
     void Set(const UpgradeSpec& spec, int tier, int nextTier);
 
 private:
+    std::string IconOf(UpgradeAttribute attribute);
+
     Ref<Text> descriptionLabel, leftValLabel, rightValLabel;
     Ref<Image> icon, bar, change;
     Ref<Node> arrow;
+    ActualCoinIconProvider& coins = Inject();
 };
 
 }

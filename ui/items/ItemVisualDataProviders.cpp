@@ -6,6 +6,7 @@
 #include "engine/object/Container.h"
 #include "state/wallet/BranchedItems.h"
 #include "state/wallet/BuffController.h"
+#include "ui/items/ActualCoinIconProvider.h"
 #include "ui/items/OffersItemVisualDataProvider.h"
 #include "ui/items/UICashDataProvider.h"
 
@@ -36,13 +37,16 @@ struct CoinsVisualDataProvider : OffersItemVisualDataProvider {
     }
     std::optional<ItemVisualData> TryGetData(std::string_view itemId, int count, std::string_view branchId) override {
         auto item = OffersItemVisualDataProvider::TryGetData(itemId, count, branchId);
-        if (item && itemId == ItemIds::BonusHotelCoinsKey) item->TooltipKey = "Tooltips/PremiumCoins";
+        if (!item) return {};
+        item->SpriteBig = item->SpriteSmall = coins.GetCoinSprite(CoinSpriteResource::ChestWindowReward);
+        if (itemId == ItemIds::BonusHotelCoinsKey) item->TooltipKey = "Tooltips/PremiumCoins";
         return item;
     }
     void Describe(ItemVisualData& item, std::string_view, int count) const override {
         item.TooltipKey = "Tooltips/Coins";
         item.CounterText = Format("{0}", count);
     }
+    ActualCoinIconProvider& coins = Inject();
 };
 
 struct CurrenciesVisualDataProvider : OffersItemVisualDataProvider {

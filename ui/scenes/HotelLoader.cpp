@@ -11,6 +11,7 @@
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/HotelActualCoinProvider.h"
+#include "ui/items/CoinsResourcesAsset.h"
 #include "ui/loading/LoadingScreen.h"
 #include "ui/scenes/BundleSceneManager.h"
 #include "ui/scenes/ILobbyStarter.h"
@@ -118,7 +119,7 @@ Task<> HotelLoader::LoadAddressableRegionCoinsAsync(std::string hotel) {
     if (!location || location->Main.RegionIndex == 0) co_return;
     HotelActualCoinStrategy* ownCoins = (*coins)[progress->CurrentProgress().Id()];
     if (!ownCoins || ownCoins->HasHotelUniqueCoin(hotel)) co_return;
-    const std::string key = Format("CoinsRegion{0}", location->Main.RegionIndex);
+    const std::string key = CoinsResourcesAsset::GetBundleKey(location->Main.RegionIndex);
     if (co_await bundles.DownloadBundlesForKeyAsync(key))
         Log::Info("[HotelRegionCoinAddressableLoader] Successfully loaded bundles for key: {0}", key);
     else Log::Error("[HotelRegionCoinAddressableLoader] Failed to download bundles. Bundle key: {0}", key);

@@ -6,6 +6,7 @@
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/HotelActualCoinProvider.h"
 #include "state/wallet/WalletController.h"
+#include "ui/items/ActualCoinIconProvider.h"
 
 namespace velmora {
 
@@ -19,9 +20,21 @@ void BalanceCoinsWidget::Describe(Fields& f) {
 void BalanceCoinsWidget::OnEnable() {
     BalanceWidget::OnEnable();
     Listen<Coins_CountChange, &BalanceCoinsWidget::UpdateBalance>();
-    Listen<ProgressLocationUpdated, &BalanceCoinsWidget::UpdateBalance>();
+    Listen<ProgressLocationUpdated, &BalanceCoinsWidget::Refresh>();
     Listen<&BalanceCoinsWidget::ResetTargetBranch>(progress.StartSwitchProgressStrategy);
-    Listen<&BalanceCoinsWidget::UpdateBalance>(progress.OnSwitchProgressStrategy);
+    Listen<&BalanceCoinsWidget::Refresh>(progress.OnSwitchProgressStrategy);
+    Listen<&BalanceCoinsWidget::UpdateIcon>(coinIcons.OnCoinsLoaded);
+    UpdateIcon();
+}
+
+void BalanceCoinsWidget::Refresh() {
+    UpdateIcon();
+    UpdateBalance();
+}
+
+void BalanceCoinsWidget::UpdateIcon() {
+    if (HotelActualCoinStrategy* coins = Coins())
+        icon->box.sprite = coinIcons.GetCoinSprite(CoinSpriteResource::BalanceCoinsWidget, coins->GetRegionIndex(overrideRegionNum));
 }
 
 void BalanceCoinsWidget::UpdateOverrideRegion(std::string branch, int region) {
@@ -31,11 +44,15 @@ void BalanceCoinsWidget::UpdateOverrideRegion(std::string branch, int region) {
 
 void BalanceCoinsWidget::OverrideRegionFunc(int region) {
     overrideRegionNum = region;
-    UpdateBalance();
+    Refresh();
+}
+
+HotelActualCoinStrategy* BalanceCoinsWidget::Coins() const {
+    return actualCoins[targetProgressId.empty() ? progress.CurrentProgress().Id() : targetProgressId];
 }
 
 int BalanceCoinsWidget::ActualBalance() const {
-    HotelActualCoinStrategy* coins = actualCoins[targetProgressId.empty() ? progress.CurrentProgress().Id() : targetProgressId];
+    const HotelActualCoinStrategy* coins = Coins();
     bool isCurrent = overrideRegionNum == int(ItemIds::CoinsRegionsConstants::Current);
     return coins ? coins->GetRegionCoins(overrideRegionNum, isCurrent).amount : 0;
 }

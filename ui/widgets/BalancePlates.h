@@ -4,7 +4,9 @@
 
 namespace velmora {
 
+class ActualCoinIconProvider;
 class HotelActualCoinProvider;
+class HotelActualCoinStrategy;
 class IProgressControllerFacade;
 class WalletController;
 struct Currency_CountChange;
@@ -24,8 +26,12 @@ protected:
 
 private:
     void ResetTargetBranch() { targetProgressId.clear(); }
+    HotelActualCoinStrategy* Coins() const;
+    void Refresh();
+    void UpdateIcon();
 
     HotelActualCoinProvider& actualCoins = Inject();
+    ActualCoinIconProvider& coinIcons = Inject();
     IProgressControllerFacade& progress = Inject();
     std::string targetProgressId;   // empty: the branch that is being played
     int overrideRegionNum = int(ItemIds::CoinsRegionsConstants::Current);

@@ -26,6 +26,7 @@ protected:
 
     Ref<Button> button;
     Ref<Text> balanceText;
+    Ref<Node> icon;
 
 private:
     void ShowAtOnce();
@@ -33,7 +34,6 @@ private:
     void Show(float number);
     void Beat();
 
-    Ref<Node> icon;
     int balance = 0;
     int retained = 0;   // still on its way
     float shown = 0;    // while counting

@@ -7,6 +7,7 @@
 #include "engine/tween/Tween.h"
 #include "state/configs/GeneralConfigs.h"
 #include "state/wallet/ItemIds.h"
+#include "ui/items/ActualCoinIconProvider.h"
 #include "ui/widgets/IFlyingResourceTarget.h"
 #include "ui/widgets/ItemPicture.h"
 
@@ -51,14 +52,17 @@ Ref<IFlyingResourceTarget> ResourceFlyingController::FindTarget(std::string_view
 bool ResourceFlyingController::Launch(std::string_view itemId, int amount, Vec2 from) {
     Ref<IFlyingResourceTarget> target = FindTarget(itemId);
     if (!target) return false;
-    const int count = std::max(1, GeneralConfigs::AmountOfFlyingResources(TypeOfItem(itemId), amount));
+    const FlyingResourceType type = TypeOfItem(itemId);
+    const int count = std::max(1, GeneralConfigs::AmountOfFlyingResources(type, amount));
+    const std::string picture =
+        type == FlyingResourceType::Gold ? coins.GetCoinSprite(CoinSpriteResource::FlyingCoinForAnim) : ItemPicture(itemId);
     target->Retain(amount);
     std::erase_if(icons, [](const Ref<Node>& icon) { return !icon; });
     for (int i = 0, rest = amount; i < count; ++i) {
         Node& icon = scenes.Kept().AddChild("FlyingResource");
         icon.box.isFloating = true;
         icon.box.size = {size, size};
-        icon.box.sprite = ItemPicture(itemId);
+        icon.box.sprite = picture;
         icon.box.spriteSize = size;
         const Rect around = scenes.Kept().rect;
         icon.box.shift = {from.x - around.x - size / 2, from.y - around.y - size / 2};

@@ -3,6 +3,7 @@
 
 namespace velmora {
 
+class ActualCoinIconProvider;
 class IFlyingResourceTarget;
 class Scenes;
 
@@ -19,6 +20,7 @@ private:
     void Fly(Node& icon, Vec2 way, float delay) const;
 
     Scenes& scenes = Inject();
+    ActualCoinIconProvider& coins = Inject();
     std::vector<Ref<Node>> icons;
 };
 

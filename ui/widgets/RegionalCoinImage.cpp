@@ -1,0 +1,23 @@
+#include "ui/widgets/RegionalCoinImage.h"
+#include "core/events/ProgressEvents.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/ComponentTypes.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include "ui/items/ActualCoinIconProvider.h"
+
+namespace velmora {
+
+static const bool isKnown = (ComponentTypes::Add<RegionalCoinImage>(), true);
+
+void RegionalCoinImage::Describe(Fields& f) { f(FIELDS(type)); }
+
+void RegionalCoinImage::OnEnable() {
+    Listen<ProgressLocationUpdated, &RegionalCoinImage::UpdateResource>();
+    Listen<&RegionalCoinImage::UpdateResource>(progress.OnSwitchProgressStrategy);
+    Listen<&RegionalCoinImage::UpdateResource>(coins.OnCoinsLoaded);
+    UpdateResource();
+}
+
+void RegionalCoinImage::UpdateResource() { SetSprite(coins.GetCoinSprite(type)); }
+
+}

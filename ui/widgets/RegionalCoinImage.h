@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/ui/Image.h"
+#include "ui/items/CoinsResourcesAsset.h"
+
+namespace velmora {
+
+class ActualCoinIconProvider;
+class IProgressControllerFacade;
+
+/// The coin as it looks in the region where the player is. Beside a text, the text's picture.
+class RegionalCoinImage : public Image {
+public:
+    void Describe(Fields& f) override;
+
+protected:
+    void OnEnable() override;
+
+private:
+    void UpdateResource();
+
+    CoinSpriteResource type = CoinSpriteResource::BalanceCoinsWidget;
+    ActualCoinIconProvider& coins = Inject();
+    IProgressControllerFacade& progress = Inject();
+};
+
+}
