@@ -84,6 +84,7 @@ TEST_F(AnalyticsTest, BeginsWithWhatIsKnownAndKeepsToItselfWhatTheSettingsDisabl
     settings.disabled = R"(["reward"])";
     Analytics().Init();
     EXPECT_TRUE(ads.Take().starts_with("app_open, "));
+    EXPECT_EQ(reports.keys.Get("player_lang"), "en");
     EXPECT_EQ(reports.keys.Get("remote_configs_loaded"), "False");
     preload.OnPreloadRemoteConfigsChanged(true);
     EXPECT_EQ(reports.keys.Get("remote_configs_loaded"), "True");

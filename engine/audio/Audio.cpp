@@ -9,8 +9,6 @@
 
 namespace velmora {
 
-static constexpr float musicLevel = -6;   // below what the player does himself
-
 struct Audio::Voice {
     std::shared_ptr<const AudioClip> clip;
     AudioGroup group;

@@ -16,7 +16,8 @@ ENUM(AudioGroup, None, Music, Sounds);
 /// What is heard right now. Without a device it is silent, and everything begins and ends at the same times.
 class Audio : public Object {
 public:
-    static constexpr float silence = -80;   // decibels
+    static constexpr float silence = -80;     // decibels
+    static constexpr float musicLevel = -6;   // below what the player does himself
 
     Audio();
     ~Audio() override;

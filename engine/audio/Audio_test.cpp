@@ -4,6 +4,7 @@
 #include "engine/object/Container.h"
 #include "engine/object/Scenes.h"
 #include "engine/task/Background.h"
+#include <cmath>
 #include <cstdlib>
 #include <gtest/gtest.h>
 
@@ -120,6 +121,20 @@ TEST(Sounds, AreMadeOnceForAllWhoHearThem) {
     EXPECT_EQ(listener.Load("beep"), beep);
     EXPECT_FALSE(listener.Load("noise"));
     EXPECT_FALSE(listener.Load("none"));
+}
+
+static double Decibels(const AudioClip& clip) {
+    double sum = 0;
+    for (double sample : clip.samples) sum += sample * sample;
+    return 10 * std::log10(sum / double(clip.samples.size()));
+}
+
+TEST(Sounds, OfAFingerAreLouderThanTheMusic) {
+    Assets assets;
+    const double tap = Decibels(*Synthesize("tap", assets.LoadNow("sounds/tap")->bytes));
+    for (const std::string& sound : assets.Find("sounds/"))
+        if (auto clip = Synthesize(sound, assets.LoadNow(sound)->bytes); clip->Seconds() > 10)
+            EXPECT_LT(Decibels(*clip) + Audio::musicLevel, tap) << sound;
 }
 
 TEST(Sounds, OfTheGameAreAllWellFormed) {

@@ -62,7 +62,6 @@ void BoostersController::AnnounceCount(BoosterName booster) const {
 void BoostersController::ChangeCount(BoosterName booster, int difference) {
     BoosterState& owned = FindBoosterState(booster);
     owned.count = AddAmounts(owned.count, difference);
-    AnnounceCount(booster);
     if (difference > 0 && !owned.tutorShown) PassBoosterTutor(booster);
 }
 

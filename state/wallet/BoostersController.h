@@ -31,7 +31,8 @@ public:
 
     state::boosters::BoosterState& FindBoosterState(BoosterName booster) const;
     int GetBoosterCount(BoosterName booster) const;
-    void ChangeCount(BoosterName booster, int difference);
+    void ChangeCount(BoosterName booster, int difference);   // the wallet tells of it
+    void AnnounceCount(BoosterName booster) const;
     void AddFreeBooster(BoosterName booster);
     void RemoveAllBoosters(BoosterName booster);
 
@@ -65,7 +66,6 @@ private:
     void ForgetPreserved() { preservedAutoBoosters.clear(); }
     void OnBuffSet(const Buff_HadSet& event);
     void AnnounceUse(BoosterName booster);
-    void AnnounceCount(BoosterName booster) const;
 
     std::vector<BoosterName> activeBoosters;   // for the coming or running level; one that is there twice is spent twice
     std::set<BoosterName> preservedAutoBoosters;

@@ -13,7 +13,8 @@ int BoostersWalletOperationsController::Count(BoosterName booster) const { retur
 
 void BoostersWalletOperationsController::Change(BoosterName booster, int difference, const WalletFlowMessage& message) {
     boosters.ChangeCount(booster, difference);
-    OnBoosterChanged(booster, difference, message);
+    OnBoosterChanged(booster, difference, message);   // analytics hear of it before the screens
+    boosters.AnnounceCount(booster);
 }
 
 }

@@ -8,6 +8,7 @@
 #include "messages/HotelsSoftData.h"
 #include "messages/WalletState.h"
 #include "state/progress/TestProgress.h"
+#include "state/wallet/BoostersWalletOperationsController.h"
 #include "state/wallet/CurrenciesWalletController.h"
 #include "state/wallet/FakeWalletController.h"
 #include "state/wallet/HotelActualCoinProvider.h"
@@ -266,6 +267,14 @@ TEST_F(WalletTest, TellsAnalyticsWhereEachChangeComesFrom) {
     EXPECT_EQ(analytics.Last("source"), "shop");
     EXPECT_EQ(analytics.Last("reward_id"), "chest");
     EXPECT_FALSE(analytics.last.Has("offer_id"));
+
+    game.container.Single<BoostersWalletOperationsController>();
+    game.container.Get<BoostersWalletOperationsController>();
+    events.Only<Booster_CountChange>();
+    events.Show<Booster_CountChange>([this](const Booster_CountChange& e) { return Format("{0} after {1}", e.Count, analytics.sent); });
+    analytics.sent.clear();
+    wallet->Payroll({{"RocketBooster", 2}}, message);
+    EXPECT_EQ(events.Take(), "Booster_CountChange(2 after currency_flow ), Booster_CountChange(2 after currency_flow )");
 
     wallet->Payroll({{"SecondChanceCouponCurrency", 2}}, message);
     game.container.Get<WalletEventsHelper>().SendCurrencyFlowAnalyticsEvent("Gold", 1, 2, {"shop", "", {{"amount", "many"}}},

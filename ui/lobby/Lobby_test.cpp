@@ -1,3 +1,4 @@
+#include "core/events/LevelEvents.h"
 #include "engine/animator/Animator.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Templates.h"
@@ -5,8 +6,10 @@
 #include "state/wallet/ItemIds.h"
 #include "state/wallet/LivesController.h"
 #include "state/wallet/WalletController.h"
+#include "tests/EventRecorder.h"
 #include "tests/StartedGame.h"
 #include "ui/activities/ShowWindowsActivityBase.h"
+#include "ui/camera/BoundedCamera.h"
 #include "ui/lobby/ActivityBlocker.h"
 #include "ui/lobby/ILevelSession.h"
 #include "ui/lobby/LevelStarter.h"
@@ -103,7 +106,13 @@ TEST_F(Lobby, LeadsIntoTheLevelAndBack) {
     EXPECT_TRUE(GameController::IsPlayingToGame());
     EXPECT_FALSE(lobby->IsActive());
     EXPECT_FALSE(Play());
+    EventRecorder events;
+    events.Only<Level_Out>();
+    events.Show<Level_Out>([camera = SceneSingleton<BoundedCamera>()](const Level_Out&) mutable {
+        return camera->IsCameraMoving() ? "the camera is on its way" : "the camera stands";
+    });
     hotel->StartMenu();
+    EXPECT_EQ(events.Take(), "Level_Out(the camera is on its way)");
     Frames(2);
     EXPECT_TRUE(Play());
     EXPECT_EQ(level->prepared, "level level ");
