@@ -2,7 +2,7 @@
 #include "core/events/LevelEvents.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
-#include "ui/widgets/Timer.h"
+#include "ui/widgets/SpriteBar.h"
 
 namespace velmora {
 

@@ -5,7 +5,7 @@
 
 namespace velmora {
 
-class TimeSlider;
+class SpriteBar;
 
 /// Holds what stations burn. A use that takes more than is left leaves it below zero.
 class FuelTank : public Component, public OptionalParts {
@@ -36,7 +36,7 @@ private:
 
     float defaultValue = 0, value = 0;
     int maxValue = -1;   // -1: as much as comes
-    Ref<TimeSlider> bar;
+    Ref<SpriteBar> bar;
     std::vector<ThresholdObject> thresholds;   // each shows from there on
 };
 

@@ -146,6 +146,7 @@ TEST_F(ProgressTest, ASpecialBranchKeepsItsHotelsInOrder) {
     for (int i = 0; i < 3; ++i) game.AddHotel("Bonus", "Bonus" + std::to_string(i), 0, i);
     game.Load();
     events.Take();
+    EXPECT_EQ(game.Progress().GetAllUnlockStrategiesId().size(), 4u) << "all begin open";
     game.Progress().StrategyStateChanged("Bonus", false);
     game.Progress().SwitchProgressStrategy("Bonus");
     EXPECT_EQ(game.Progress().CurrentProgress().Id(), "Core");

@@ -4,11 +4,13 @@
 #include "engine/animator/Animator.h"
 #include "engine/ui/ComponentTypes.h"
 #include "state/configs/LocksController.h"
+#include <algorithm>
 
 namespace velmora {
 
 static const bool areKnown = [] {
-    ComponentTypes::Add<SpriteColorizer, FlowerSkin, RoomGhostBubble, HideBeforeLevel>();
+    ComponentTypes::Add<SpriteColorizer, FlowerSkin, RoomGhostBubble, UpdateDependingOnChildren, IgnoreLayoutElementMatch,
+                        HideBeforeLevel>();
     AnimationEvents::Add<&FlowerSkin::IncreaseStage, &FlowerSkin::ResetStage, &RoomGhostBubble::Appear, &RoomGhostBubble::Disappear>();
     return true;
 }();
@@ -29,6 +31,22 @@ void RoomGhostBubble::Appear() {
 }
 
 void RoomGhostBubble::Disappear() { animator->CrossFade("Disappear", 0.15f * animator->ClipSeconds()); }
+
+bool UpdateDependingOnChildren::HasAnyActiveChildren() const {
+    return childHolder && std::ranges::any_of(childHolder->Children(), [](const auto& child) { return child->IsActiveSelf(); });
+}
+
+void IgnoreLayoutElementMatch::SetLayoutElement(Ref<Node> element) {
+    if (isBound && layoutElement) layoutElement->box.isFloating = startIgnoreLayout;
+    layoutElement = element;
+    isBound = true;
+    startIgnoreLayout = element && element->box.isFloating;
+    UpdateLayoutElement();
+}
+
+void IgnoreLayoutElementMatch::UpdateLayoutElement() {
+    if (layoutElement) layoutElement->box.isFloating = !node->IsActiveSelf();
+}
 
 void HideBeforeLevel::OnStart() {
     if (!locksController.IsLocked(lockId)) return;

@@ -6,6 +6,7 @@
 #include "engine/object/NodeHooks.h"
 #include "engine/ui/ComponentTypes.h"
 #include "state/progress/TestProgress.h"
+#include "ui/widgets/SpriteBar.h"
 #include "ui/widgets/WidgetsFixture.h"
 
 namespace velmora {
@@ -43,6 +44,51 @@ TEST_F(WidgetsFixture, AGhostSpeaksAndFallsSilent) {
     EXPECT_TRUE(ghost.IsActive() && animator->IsIn("Appear"));
     bubble->Disappear();
     EXPECT_TRUE(animator->IsIn("Disappear") && animator->IsFading());
+}
+
+TEST_F(WidgetsFixture, AHolderTellsWhetherAnyoneIsInIt) {
+    ComponentTypes::Add<Garden>();
+    AnimationEvents::Add<&Garden::Note>();
+    Node& garden = Make(R"({"components": {"Garden": {}, "UpdateDependingOnChildren": {"childHolder": "#bed",
+        "ifAnyActiveChildren": [{"call": "Garden.Note", "with": "+"}], "ifNoActiveChildren": [{"call": "Garden.Note", "with": "-"}]}},
+        "children": [{"name": "bed", "active": false, "children": [{"name": "rose", "active": false}]}]})");
+    garden.Get<Garden>()->noted.clear();
+    for (bool isThere : {true, false}) {
+        garden.FindNode("rose")->SetActive(isThere);
+        Frame();
+        Frame();
+    }
+    EXPECT_EQ(garden.Get<Garden>()->noted, "++--") << "whether the bed shows or not";
+}
+
+TEST_F(WidgetsFixture, WhatIsBoundToAHiddenNodeTakesNoRoom) {
+    Node& row = Make(R"({"flow": "Row", "gap": 0, "children": [{"name": "label", "size": [100, 50]}, {"name": "other", "size": [30, 50]},
+        {"name": "price", "size": [50, 50], "components": {"IgnoreLayoutElementMatch": {"layoutElement": "#label"}}}]})");
+    auto width = [&] { return Frame(), row.rect.w; };
+    EXPECT_EQ(width(), 180);
+    row.FindNode("price")->SetActive(false);
+    EXPECT_EQ(width(), 30);
+    row.FindNode("price")->Get<IgnoreLayoutElementMatch>()->SetLayoutElement(row.FindNode("other"));
+    EXPECT_EQ(width(), 100) << "the label is as it was";
+    row.FindNode("price")->SetActive(true);
+    EXPECT_EQ(width(), 180);
+}
+
+TEST_F(WidgetsFixture, ABarGrowsFromWhereItIs) {
+    Node& node = Make(R"({"sprite": "🟩", "components": {"SpriteBar": {"mode": "Vertical", "animationTime": 1}}})");
+    SpriteBar& bar = *node.Get<SpriteBar>();
+    bar.SetProgress(1);
+    Run(0.5);
+    EXPECT_NEAR(node.box.fill, 0.5, 0.05);
+    bar.SetProgress(0);
+    Run(0.5);
+    EXPECT_NEAR(node.box.fill, 0.25, 0.05);
+    bar.AnimateTo(1.5f, 0);
+    EXPECT_EQ(bar.Progress(), 1);
+    bar.SetInstant(1.5f);
+    EXPECT_EQ(bar.Progress(), 1.5f);
+    Run(1);
+    EXPECT_EQ(bar.Progress(), 1.5f) << "nothing moves it any more";
 }
 
 TEST(HideBeforeLevel, ShowsItsNodeOnceTheFeatureIsOpen) {
