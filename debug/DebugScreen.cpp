@@ -62,9 +62,9 @@ void DebugScreen::MakePagesAnew() {
 }
 
 void DebugScreen::OnUpdate() {
+    if (DebugPage::MakePage next = open.back().page->TakeNext()) Open(std::move(next));
     if (std::exchange(hasSceneChanged, false)) MakePagesAnew();
     ShowFps();
-    if (DebugPage::MakePage next = open.back().page->TakeNext()) Open(std::move(next));
     DebugPage& page = *open.back().page;
     ShowRows(page);
     backButton->SetInteractable(open.size() > 1);

@@ -1,6 +1,6 @@
+#include "core/debug/DebugPage.h"
 #include "core/debug/TesterSetting.h"
 #include "debug/DebugScreenVisibilityController.h"
-#include "engine/ui/InputField.h"
 #include "tests/PlayedLevel.h"
 
 namespace velmora {
@@ -73,7 +73,7 @@ TEST_F(DebugScreenTest, HasNoEmptyPageInALevel) {
 
 TEST_F(DebugScreenTest, ChangesWhatARecordDescribesAndAsksForOne) {
     DealPage& page = scenes.Kept().AddChild().Add<DealPage>();
-    EXPECT_EQ(page.Texts(), "coins=3 guest=Ada Deal: coins=1 Deal: guest=Ada  ");
+    EXPECT_EQ(page.Texts(), "coins=3 guest=Ada Deal: coins=1 Deal: guest=Ada   ");
     for (auto [coins, kept, why] : {std::tuple("7", 7, ""), {"101", 7, "at most 100 coins"}, {"x", 7, "coins takes a whole number, not \"x\""}}) {
         page.Write("coins", coins);
         page.Refresh();

@@ -22,6 +22,7 @@ namespace {
 /// Whatever testers have chosen on this device.
 class TesterSettingsPage : public DebugPage {
     void List(DebugRows& rows) override {
+        rows.Text("They stay on this device, and players never meet them");
         for (const AnyTesterSetting* setting : AnyTesterSetting::All()) setting->Show(rows);
     }
 };
