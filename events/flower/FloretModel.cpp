@@ -45,11 +45,9 @@ struct FloretAnnounceWindow : TrackEventWindow {
 struct FloretSoonEndWindow : TrackEventWindow {
     explicit FloretSoonEndWindow(FloretModel& event = Inject()) : TrackEventWindow(event) {}
 };
-struct FloretAnnounceWindowActivity : AnnounceWindowActivity<FloretModel, FloretAnnounceWindow> {};
-struct FloretSoonEndWindowActivity : SoonEndWindowActivity<FloretModel, FloretSoonEndWindow> {};
-struct FloretGiveRewardsActivity : GiveTrackRewardsActivity {
-    explicit FloretGiveRewardsActivity(FloretModel& event = Inject()) : GiveTrackRewardsActivity(event) {}
-};
+struct FloretAnnounceWindowActivity : ActivityOf<FloretModel, AnnounceWindowActivity, FloretAnnounceWindow> {};
+struct FloretSoonEndWindowActivity : ActivityOf<FloretModel, SoonEndWindowActivity, FloretSoonEndWindow> {};
+struct FloretGiveRewardsActivity : ActivityOf<FloretModel, GiveTrackRewardsActivity> {};
 struct FloretResolver {
     FloretAnalyticsController& analytics = Inject();
 };

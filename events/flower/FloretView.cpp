@@ -16,7 +16,7 @@ static constexpr float Pi = 3.14159265f;
 void FlowerLook::Describe(Fields& f) { f(FIELDS(petals, innerPetals, heart, leaves, petalsCount)); }
 
 void FloretView::SetSkin(const std::string& skinId, int stagesCount) {
-    if (look.Name() != skinId) look = DataFile<FlowerLook>(skinId);
+    if (!skinId.empty() && look.Name() != skinId) look = DataFile<FlowerLook>(skinId);
     stages = float(std::max(stagesCount, 1));
 }
 
@@ -72,12 +72,12 @@ void FloretView::DrawBlossom(const Brush& brush, Vec2 at, float turn, float size
 void FloretView::OnDraw(Canvas& canvas) {
     if (!look) return;
     const Rect place = node->rect;
-    const float unit = std::min(place.w / 300, place.h / 360), life = growth / stages, now = float(std::fmod(Clock::RealNow(), 1e4));
+    const float unit = std::min(place.w / 270, place.h / 350), life = growth / stages, now = float(std::fmod(Clock::RealNow(), 1e4));
     const Brush brush{canvas};
-    const Vec2 ground{place.x + place.w / 2, place.y + place.h - 76 * unit};
+    const Vec2 ground{place.x + place.w / 2, place.y + place.h - 88 * unit};
 
     // The stem leans with the wind, the more the higher.
-    const float height = unit * (26 + 168 * Part(life, 0, 0.75f) + 12 * life);
+    const float height = unit * (38 + 130 * Part(life, 0, 0.75f) + 10 * life);
     const float wind = unit * (5 + 9 * life) * (std::sin(now * 1.3f) + joy * 1.6f * std::sin(now * 9));
     auto along = [&](float t) { return Vec2{ground.x + wind * t * t, ground.y - height * t}; };
     auto lean = [&](float t) { return std::atan2(2 * wind * t, height) * 180 / Pi; };
@@ -105,8 +105,8 @@ void FloretView::OnDraw(Canvas& canvas) {
     }
     DrawBlossom(brush, along(1), lean(1), unit * (34 * Part(life, 0.12f, 0.4f) + 58 * Part(life, 0.4f, 0.95f)), bloom);
 
-    const float pot = 150 * unit * (1 + 0.05f * joy * std::sin(now * 14));
-    canvas.Sprite({ground.x - pot / 2, ground.y - 18 * unit, pot, 94 * unit}, "pictures/flowers/pot");
+    const float pot = 170 * unit * (1 + 0.05f * joy * std::sin(now * 14));
+    canvas.Sprite({ground.x - pot / 2, ground.y - 20 * unit, pot, 106 * unit}, "pictures/flowers/pot");
     for (int i = 0; i < 2 && life >= 1; ++i) {
         const float round = now * 0.9f + float(i) * Pi, size = 34 * unit;
         canvas.Sprite({along(1).x + 118 * unit * std::cos(round) - size / 2, along(1).y + 52 * unit * std::sin(round * 2) - size / 2, size, size},

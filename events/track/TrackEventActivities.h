@@ -1,4 +1,5 @@
 #pragma once
+#include "content/bundles/DependenciesOfOptionalFeatures.h"
 #include "events/track/TrackEvent.h"
 #include "ui/activities/LegacyActivity.h"
 #include "ui/windows/WindowManager.h"
@@ -7,65 +8,64 @@ namespace velmora {
 
 class GivingOutAwardsController;
 
-/// Tells the player in the lobby that a new occurrence runs, once.
-template <class Event, class Window> class AnnounceWindowActivity : public Object, public LegacyActivityBase {
+/// What the lobby does for a TrackEvent. The event is made when the game is ready for it, which may be after the lobby.
+class TrackEventActivity : public Object, public LegacyActivityBase {
 public:
-    FocusActivity TryGetActivity() override {
-        if (!event.NeedShowAnnounceWindow() || windows.IsBusy()) return {};
-        return [this] { return Show(); };
-    }
+    FocusActivity TryGetActivity() final;
+
+protected:
+    virtual TrackEvent& Event() const = 0;
+    virtual bool IsWanted() = 0;
+    virtual Task<> Show() = 0;
 
 private:
-    Task<> Show() {
-        event.HandleAnnounceShown();
-        co_await windows.ShowWindowCoroutine<Window>("lobby");
-    }
-    Event& event = Inject();
+    DependenciesOfOptionalFeatures& optionalFeatures = Inject();
+};
+
+/// Tells the player that a new occurrence runs, once.
+class AnnounceWindowActivity : public TrackEventActivity {
+protected:
+    bool IsWanted() override { return windows.IsFree() && Event().NeedShowAnnounceWindow(); }
+    Task<> Show() override;
+    virtual Task<> ShowWindow() = 0;
     WindowManager& windows = Inject();
 };
 
-/// When an event may remind of itself: not in the run that announced it, not too early, and not too often.
-class SoonEndReminder {
-public:
-    explicit SoonEndReminder(TrackEvent& event) : event(event) {}
-    bool NeedShowWindow() const;
-    void HandleWindowShown();
+/// Reminds of the event: not in the run that announced it, not too early, and not too often.
+class SoonEndWindowActivity : public TrackEventActivity {
+protected:
+    bool IsWanted() override;
+    Task<> Show() override;
+    virtual Task<> ShowWindow() = 0;
+    WindowManager& windows = Inject();
 
 private:
-    TrackEvent& event;
     TimeController& time = Inject();
-    bool wasShown = false;   // in this run
+    bool windowShowed = false;   // in this run
 };
 
-template <class Event, class Window> class SoonEndWindowActivity : public Object, public LegacyActivityBase {
-public:
-    FocusActivity TryGetActivity() override {
-        if (!reminder.NeedShowWindow() || windows.IsBusy()) return {};
-        return [this] { return Show(); };
-    }
+/// Hands out what the player has not taken yet, all in one.
+class GiveTrackRewardsActivity : public TrackEventActivity {
+protected:
+    bool IsWanted() override { return !Event().DisabledEventRewards().IsEmpty() || !WaitingMarks().empty(); }
+    Task<> Show() override;
 
 private:
-    Task<> Show() {
-        reminder.HandleWindowShown();
-        co_await windows.ShowWindowCoroutine<Window>("lobby");
-    }
-    Event& event = Inject();
-    SoonEndReminder reminder{event};
-    WindowManager& windows = Inject();
-};
-
-/// Hands out in the lobby what the player has not taken yet, all in one.
-class GiveTrackRewardsActivity : public Object, public LegacyActivityBase {
-public:
-    explicit GiveTrackRewardsActivity(TrackEvent& event) : event(event) {}
-    FocusActivity TryGetActivity() override;
-
-private:
-    std::vector<int> Waiting() const;   // marks
-    Task<> Show();
-
-    TrackEvent& event;
+    std::vector<int> WaitingMarks() const;
     GivingOutAwardsController& awards = Inject();
+};
+
+/// One of them for an event: `struct FloretAnnounceWindowActivity : ActivityOf<FloretModel, AnnounceWindowActivity, FloretAnnounceWindow> {};`
+template <class E, class Activity, class Window = void> class ActivityOf : public Activity {
+    TrackEvent& Event() const override { return *event; }
+    Lazy<E> event = Inject();
+};
+template <class E, class Activity, class Window>
+    requires(!std::is_void_v<Window>)
+class ActivityOf<E, Activity, Window> : public Activity {
+    TrackEvent& Event() const override { return *event; }
+    Task<> ShowWindow() override { return this->windows.template ShowWindowCoroutine<Window>("lobby"); }
+    Lazy<E> event = Inject();
 };
 
 }
