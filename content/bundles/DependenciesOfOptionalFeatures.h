@@ -25,7 +25,7 @@ public:
     /// Begins, and goes on until all is here.
     void Prepare();
     bool AreReady() const;   // and the newest configuration came with this start
-    CallbackList<> Ready;   // once
+    CallbackList<> Ready;    // once
 
 private:
     Task<> KeepTrying();

@@ -59,7 +59,7 @@ const LobbyGenerator soonEnd("FloretSoonEndWindowActivity", &LobbyGenerator::Ser
 const LobbyGenerator giveRewards("FloretGiveRewardsActivity", &LobbyGenerator::Service<FloretGiveRewardsActivity>);
 
 const Installer installer("FloretInstaller", [](Container& c) {
-    c.Single<FloretModel>().As<IBundledFeatureModel>().As<ILiveFeature>();
+    c.Single<FloretModel>().As<IBundledFeatureModel>().As<ILiveFeature>().As<LiveEvent>();
     c.Single<FloretExternalWidget>().As<IExternalWidget>();
     c.Single<FloretAnalyticsController>();
     c.Single<FloretAnnounceWindowActivity>();

@@ -101,7 +101,8 @@ void FloretView::OnDraw(Canvas& canvas) {
         brush.Put("pictures/flowers/leaf", along(leaf.at), {44 * size, 92 * size}, turn, look->leaves);
         const float small = Part(life, 0.6f + leaf.begin * 0.5f, 0.8f + leaf.begin * 0.4f) * unit;
         if (leaf.at > 0.25f && small > 0)
-            DrawBlossom(brush, {along(leaf.at).x - leaf.side * 36 * small, along(leaf.at).y - 26 * small}, -leaf.side * 30, 40 * small, bloom);
+            DrawBlossom(brush, {along(leaf.at).x - leaf.side * 36 * small, along(leaf.at).y - 26 * small}, -leaf.side * 30, 40 * small,
+                        bloom);
     }
     DrawBlossom(brush, along(1), lean(1), unit * (34 * Part(life, 0.12f, 0.4f) + 58 * Part(life, 0.4f, 0.95f)), bloom);
 
@@ -109,8 +110,9 @@ void FloretView::OnDraw(Canvas& canvas) {
     canvas.Sprite({ground.x - pot / 2, ground.y - 20 * unit, pot, 106 * unit}, "pictures/flowers/pot");
     for (int i = 0; i < 2 && life >= 1; ++i) {
         const float round = now * 0.9f + float(i) * Pi, size = 34 * unit;
-        canvas.Sprite({along(1).x + 118 * unit * std::cos(round) - size / 2, along(1).y + 52 * unit * std::sin(round * 2) - size / 2, size, size},
-                      "🦋");
+        canvas.Sprite(
+            {along(1).x + 118 * unit * std::cos(round) - size / 2, along(1).y + 52 * unit * std::sin(round * 2) - size / 2, size, size},
+            "🦋");
     }
 }
 

@@ -75,10 +75,11 @@ TEST_F(Flower, OpensItsChestsOnTheWinWindowAndPaysEachOnce) {
     const int before = Crystals();
     auto win = [&] { windows.ShowWindow<WinWindow>("test", OrderedMap<ObjectiveType, int>(), LevelInfo{.LevelId = "0-0-008"}); };
     win();
-    for (double end = Clock::RealNow() + 15; !IsOpen(WindowType::PurchaseSuccessWindow) && Clock::RealNow() < end;) Frames(0.5), Shoot("win");
+    for (double end = Clock::RealNow() + 15; !IsOpen(WindowType::PurchaseSuccessWindow) && Clock::RealNow() < end;)
+        Frames(0.5), Shoot("win");
     ASSERT_TRUE(IsOpen(WindowType::PurchaseSuccessWindow));
     EXPECT_EQ(Crystals(), before);
-    Frames(3);
+    Frames(5);
     Shoot("chest");
     Tap("getBtn");
     Frames(5);

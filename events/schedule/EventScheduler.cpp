@@ -7,6 +7,7 @@
 #include "core/time/TimeController.h"
 #include "engine/Log.h"
 #include "messages/PlayerState.h"
+#include "state/conditions/ConditionProvider.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include <algorithm>
 
@@ -33,9 +34,13 @@ TimeSpan EventScheduler::EventEndTimeSpan() const {
     return IsEventActive() ? std::max(EndDateTimeUtc() - time.DateTimeNowUtc(), TimeSpan()) : TimeSpan();
 }
 
+bool EventScheduler::MayStart(const LiveopsConfigData& event) const {
+    return conditions.AreAllConditionsMet(event.unlockConditions) && (!rules.mayStart || rules.mayStart(event));
+}
+
 const LiveopsConfigData* EventScheduler::Next() const {
     for (const LiveopsConfigData* event : rules.schedule.GetSchedules(Level()))
-        if (event->StartDateTimeUtc() > Now() && (!rules.mayStart || rules.mayStart(*event))) return event;
+        if (event->StartDateTimeUtc() > Now() && MayStart(*event)) return event;
     return nullptr;
 }
 
@@ -82,7 +87,7 @@ const LiveopsConfigData* EventScheduler::ChooseEvent() {
             if (current->StartDateTimeUtc() <= Now()) return current;
     const LiveopsConfigData* next = rules.schedule.FindConfigForDate(Now(), Level());
     if (!next || IsFinished(next->id)) return nullptr;
-    return next->id == EventId() || !rules.mayStart || rules.mayStart(*next) ? next : nullptr;
+    return next->id == EventId() || MayStart(*next) ? next : nullptr;
 }
 
 void EventScheduler::Refresh() {
@@ -136,8 +141,7 @@ void EventScheduler::SetAlarm() {
 }
 
 void EventScheduler::NotifyCanFinishEvent(bool force) {
-    if (!force && !IsTimeOver() && !IsFinished(EventId()))
-        return Log::Error("This function must be called only if 'IsTimeOver' is true!");
+    if (!force && !IsTimeOver() && !IsFinished(EventId())) return Log::Error("This function must be called only if 'IsTimeOver' is true!");
     DebugEndEvent();
 }
 

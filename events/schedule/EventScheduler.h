@@ -7,6 +7,7 @@
 
 namespace velmora {
 
+class ConditionProvider;
 class IProgressControllerFacade;
 class IStateProvider;
 class TimeController;
@@ -81,6 +82,7 @@ private:
     EventSchedulerProfile Profile() const;
     LevelId Level() const;
     DateTime Now() const;
+    bool MayStart(const LiveopsConfigData& event) const;
     const LiveopsConfigData* Next() const;
     const LiveopsConfigData* ChooseEvent();
     bool IsFinished(const std::string& eventId) const { return rules.isFinished && rules.isFinished(eventId); }
@@ -99,6 +101,7 @@ private:
     IStateProvider& stateProvider = Inject();
     IProgressControllerFacade& progress = Inject();
     TimeController& time = Inject();
+    ConditionProvider& conditions = Inject();
     Alarm alarm;
     DateTime startDateTimeUtc, endDateTimeUtc;
     bool isInitialized = false, isFeatureUnlocked = false;

@@ -4,6 +4,8 @@
 #include "core/time/TimeController.h"
 #include "engine/Loop.h"
 #include "engine/object/Owned.h"
+#include "state/conditions/ConditionProvider.h"
+#include "state/conditions/ConditionTags.h"
 #include "state/progress/TestProgress.h"
 #include <gtest/gtest.h>
 
@@ -15,6 +17,8 @@ namespace {
 struct Scheduled : testing::Test, Object {
     Scheduled() {
         Clock::SetUtcNow(DateTime(2026, 3, 1, 9));
+        game.services.Single<ConditionTagManager>();
+        game.services.Single<ConditionProvider>();
         game.AddHotel("Core", "Harbour", 0, 0);
         for (auto [id, from, to] : {std::tuple("A", 10, 12), {"B", 12, 14}, {"C", 16, 18}})
             schedule.schedules.push_back({{id, "", DateTime(2026, 3, 1, from).Ticks(), DateTime(2026, 3, 1, to).Ticks(), {}, true}});
@@ -23,14 +27,17 @@ struct Scheduled : testing::Test, Object {
     void Start() {
         told.clear();
         remote = Make<RemoteSwitch>("SpringRemoteData");
-        scheduler = Make<EventScheduler>(
-            EventSchedulerRules{.name = "Spring",
-                                .schedule = schedule,
-                                .remote = *remote,
-                                .profile = [this](PlayerState&) { return EventSchedulerProfile{eventId, isOver, mayFinish}; },
-                                .mayStart = [this](const LiveopsConfigData& event) { return event.id != refused; },
-                                .isFinished = [this](const std::string& id) { return id == finished; },
-                                .mustWait = {}});
+        scheduler =
+            Make<EventScheduler>(EventSchedulerRules{.name = "Spring",
+                                                     .schedule = schedule,
+                                                     .remote = *remote,
+                                                     .profile =
+                                                         [this](PlayerState&) {
+                                                             return EventSchedulerProfile{eventId, isOver, mayFinish};
+                                                         },
+                                                     .mayStart = [this](const LiveopsConfigData& event) { return event.id != refused; },
+                                                     .isFinished = [this](const std::string& id) { return id == finished; },
+                                                     .mustWait = {}});
         Listen<&Scheduled::OnStarted>(scheduler->OnEventStarted);
         Listen<&Scheduled::OnOver>(scheduler->OnTimeOver);
         Listen<&Scheduled::OnBefore>(scheduler->OnBeforeEventFinished);

@@ -31,7 +31,7 @@ public:
     CallbackList<> OnDataUpdated;        // after each of them
 
     bool IsActive() const { return !EventId().empty(); }
-    std::string EventId() const;                          // empty: nothing runs, or its content is not here
+    std::string EventId() const;                           // empty: nothing runs, or its content is not here
     const LiveopsConfigData* CurrentEventConfig() const;   // of this occurrence, or none
     std::string SkinId() const;
     bool IsTimeOver() const { return scheduler.IsTimeOver(); }

@@ -141,9 +141,7 @@ bool TrackEvent::IsReceived(int mark) const {
 
 void TrackEvent::SetReceived(int mark) { Record(trackId).rewards.Add(RewardKey(mark)); }
 
-WalletFlowMessage TrackEvent::RewardSource(int mark) const {
-    return {ToLower(FeatureName()), std::to_string(Marks()[mark].milestone)};
-}
+WalletFlowMessage TrackEvent::RewardSource(int mark) const { return {ToLower(FeatureName()), std::to_string(Marks()[mark].milestone)}; }
 
 /// With the last reward of a whole track the event ends early.
 bool TrackEvent::Receive(int mark) {

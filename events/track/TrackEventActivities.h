@@ -55,14 +55,14 @@ private:
     GivingOutAwardsController& awards = Inject();
 };
 
-/// One of them for an event: `struct FloretAnnounceWindowActivity : ActivityOf<FloretModel, AnnounceWindowActivity, FloretAnnounceWindow> {};`
+/// One of them for an event: `struct FloretAnnounceWindowActivity : ActivityOf<FloretModel, AnnounceWindowActivity, FloretAnnounceWindow>
+/// {};`
 template <class E, class Activity, class Window = void> class ActivityOf : public Activity {
     TrackEvent& Event() const override { return *event; }
     Lazy<E> event = Inject();
 };
 template <class E, class Activity, class Window>
-    requires(!std::is_void_v<Window>)
-class ActivityOf<E, Activity, Window> : public Activity {
+requires(!std::is_void_v<Window>) class ActivityOf<E, Activity, Window> : public Activity {
     TrackEvent& Event() const override { return *event; }
     Task<> ShowWindow() override { return this->windows.template ShowWindowCoroutine<Window>("lobby"); }
     Lazy<E> event = Inject();

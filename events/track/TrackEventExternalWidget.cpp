@@ -20,7 +20,8 @@ static bool LeadsToNextHotel(IProgressStrategy& current) {
 bool TrackEventExternalWidget::CheckCanBeShowed(WidgetPlace place) {
     switch (place) {
         case WidgetPlace::PlayWindow:
-            return event.WindowShowed() && event.ActualMilestoneIndex() >= 0 && IsLevelCounted() && !LeadsToNextHotel(progress.CurrentProgress());
+            return event.WindowShowed() && event.ActualMilestoneIndex() >= 0 && IsLevelCounted() &&
+                   !LeadsToNextHotel(progress.CurrentProgress());
         case WidgetPlace::WinWindow: return event.WindowShowed() && event.ActualMilestoneIndex() >= 0 && IsLevelCounted();
         case WidgetPlace::SecondChanceWindow:
         case WidgetPlace::SecondChanceTooltip:

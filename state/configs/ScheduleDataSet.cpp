@@ -9,7 +9,7 @@ void EventTimeConfig::Describe(Fields& f) { f(FIELDS(id, settingId, startDateTim
 
 void LiveopsConfigData::Describe(Fields& f) {
     EventTimeConfig::Describe(f);
-    f(FIELDS(skinId));
+    f(FIELDS(skinId, unlockConditions));
 }
 
 void ScheduleDataSet::Describe(Fields& f) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/time/DateTime.h"
+#include "state/conditions/ConditionData.h"
 #include "state/configs/ConfigDataSet.h"
 #include "state/progress/LevelId.h"
 
@@ -23,6 +24,7 @@ struct EventTimeConfig {
 
 struct LiveopsConfigData : EventTimeConfig {
     std::string skinId;
+    ConditionContainers unlockConditions;   // it begins only where they hold
     void Describe(Fields& f);
 };
 

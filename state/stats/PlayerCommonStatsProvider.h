@@ -32,7 +32,7 @@ private:
 };
 
 /// Brings the player's statistics to life with his state.
-class PlayerSessionResolver {
+struct PlayerSessionResolver {
     PlayerCommonStatsProvider& stats = Inject();
 };
 

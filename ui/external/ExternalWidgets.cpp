@@ -13,8 +13,7 @@ void ExternalWidgetPriorityConfig::Describe(Fields& f) { f(FIELDS(widgetType, pr
 void ExternalWidgetsController::Describe(Fields& f) { f(FIELDS(place, priorityConfigs, widgetsLimit)); }
 
 void ExternalWidgetsController::OnCreate() {
-    for (IExternalWidget& widget : widgets)
-        Listen<&ExternalWidgetsController::OnWidgetCanBeShowedChanged>(widget.OnNeedCheckDisplayWidget);
+    for (IExternalWidget& widget : widgets) Listen<&ExternalWidgetsController::OnWidgetCanBeShowedChanged>(widget.OnNeedCheckDisplayWidget);
 }
 
 const ExternalWidgetPriorityConfig* ExternalWidgetsController::ConfigOf(ExternalWidgetType type) const {
@@ -43,7 +42,7 @@ std::vector<IExternalWidget*> ExternalWidgetsController::PrepareWidgetsQueue() c
     std::vector<IExternalWidget*> willing, queue;
     for (IExternalWidget& widget : widgets)
         if (CanDisplayWidget(widget)) willing.push_back(&widget);
-    std::ranges::stable_sort(willing, std::greater(), [this](IExternalWidget* widget) {
+    std::ranges::sort(willing, std::greater(), [this](IExternalWidget* widget) {
         const ExternalWidgetPriorityConfig* config = ConfigOf(widget->WidgetType());
         return config ? config->priority : -1;
     });

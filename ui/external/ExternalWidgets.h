@@ -8,8 +8,8 @@ namespace velmora {
 ENUM(ExternalWidgetType, None, Floret, WinStreak, Dodoz, TopGrade, WorldCruise, TopGradeMultiplier, TopGradeFeedback, DodozTreasuresPearls,
      LifeLoose, LunaPark, BattlePass, GrandPrix, LastLevelHoliday, Tournament, TreasureRace, DodozTreasures, July4, Holiday, FashionFever,
      ForceUpdate, PetShow, Upgrades, SkyVoyageFuel, SkyVoyageMultiplier, SkyVoyageLevelFuel, MoneyBox, ExpeditionCoreEnergy, DizerUzuza,
-     UnionsTournament, Regata, WinStreakCakePoints, WinStreakCakeMilestone, HotelQuest, HotelDecorsBonuses, TopGradeLevelFeedback, HotelTour,
-     Delivery, HotelBrush, Expedition);
+     UnionsTournament, Regata, WinStreakCakePoints, WinStreakCakeMilestone, HotelQuest, HotelDecorsBonuses, TopGradeLevelFeedback,
+     HotelTour, Delivery, HotelBrush, Expedition);
 
 /// A screen in which features show small widgets of their own.
 ENUM(WidgetPlace, LobbyCoreLeftWidgets, LobbyLunaParksLeftWidgets, PlayWindow, WinWindow, SecondChanceWindow, SecondChanceTooltip,
