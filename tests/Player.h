@@ -36,7 +36,7 @@ public:
 private:
     /// To the next level.
     void GoOn() {
-        for (const char* button : {"okButton", "continueButton", "playButton", "restartLevelButton", "HideButton", "closeButton"})
+        for (const char* button : {"getBtn", "okButton", "continueButton", "playButton", "restartLevelButton", "HideButton", "closeButton"})
             if (TapByName(scenes->Stage(), button)) return;
     }
     bool FollowTheHand() { return TapByName(scenes->Stage(), "hole"); }
