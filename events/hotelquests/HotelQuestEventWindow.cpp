@@ -165,6 +165,7 @@ void HotelQuestEventWindow::ShowTasks() {
 }
 
 Task<> HotelQuestEventWindow::UpdateViewAsync() {
+    const bool wasActive = quests.IsCurrentHotelQuestActive();
     ChangeLockUI(true);
     secondChancePopUp->SetActive(false);
     do {
@@ -183,7 +184,7 @@ Task<> HotelQuestEventWindow::UpdateViewAsync() {
         co_await Until([this] { return IsShown(); });
         co_await ReplayTasks();
         co_await UpdateMilestoneProgressBarAsync();
-        if (!quests.IsCurrentHotelQuestActive()) co_return Hide(true);
+        if (wasActive && !quests.IsCurrentHotelQuestActive()) co_return Hide(true);   // it was the last milestone
     } while (isQuestCompositionUpdatePending);
     model.ResetCompletedQuestAndUpdateSideQuestPool();
     UpdateLimitsText();

@@ -2,6 +2,7 @@
 #include "core/events/HotelPlayEvents.h"
 #include "core/events/LevelEvents.h"
 #include "engine/ui/Pointer.h"
+#include "engine/draw/Screen.h"
 #include "events/hotelquests/HotelQuestEventWindow.h"
 #include "messages/HotelQuestData.h"
 #include "state/progress/IProgressControllerFacade.h"
@@ -32,6 +33,11 @@ struct HotelQuests : StartedGame {
     void Complete(QuestPoolType pool) {
         for (QuestRuntime* quest : engine.GetQuestsByStatus({QuestStatus::Active}))
             if (quest->SourceData().poolType == pool) engine.ChangeStepStatus(quest->Id(), 0, true);
+    }
+    void Shot(const char* name) {
+        static Screen screen{false, 1280, 720};
+        Layout::Arrange(scenes.Stage(), {0, 0, 1920, 1080});
+        screen.SaveScreenshot(scenes.Stage(), std::string("/tmp/quests/") + name + ".png");
     }
     void CloseAll() {
         windows.HideAllWindows();
@@ -101,7 +107,11 @@ TEST_F(HotelQuests, TheBoardReplaysWhatHappenedSinceTheLastLook) {
     Ref<HotelQuestEventWindow> board = windows.CurrentWindow<HotelQuestEventWindow>();
     ASSERT_TRUE(board);
     EXPECT_TRUE(board->FirstTaskSlot(QuestPoolType::Paid)) << "what is done is still there, and pays";
+    Shot("a");
+    Frames(0.6);
+    Shot("b");
     Frames(8);
+    Shot("c");
     EXPECT_FALSE(board->FirstTaskSlot(QuestPoolType::Paid));
     EXPECT_TRUE(board->FirstTaskSlot(QuestPoolType::Free));
     EXPECT_EQ(game.Get<HotelQuestUIModel>().GetCompletedQuest(), 0);
