@@ -400,6 +400,7 @@ static constexpr std::string_view order[] = {
 
     "ActivityBlockers",
     "ApplicationDisabler",
+    "AutoBot",
     "BuildConfigsSettings",
     "FeatureAvailability",
     "LocalAgreement",

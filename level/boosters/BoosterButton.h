@@ -21,6 +21,7 @@ class BoosterButton : public Component {
 public:
     void Describe(Fields& f) override;
     void SetupButton();
+    BoosterName Booster() const { return booster; }
 
 protected:
     void OnEnable() override;
