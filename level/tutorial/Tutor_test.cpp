@@ -53,7 +53,7 @@ TEST_F(Tutor, PointsAtSomethingUntilItIsTapped) {
 
 TEST_F(Tutor, IsOverWhenItIsTappedInItsFirstMoment) {
     Task<> lesson = tutor->PlayAsync({.Targets = {{&hotel}}, .TalkerDates = {{.Term = "Tutor/FirstLevel/Juice"}}, .NoFingers = true});
-    TapAt({100, 300});
+    tutor->Click();
     Run(1);
     EXPECT_TRUE(lesson.IsDone());
 }
