@@ -1,10 +1,12 @@
 #include "debug/bot/AutoBot.h"
 #include "core/EventManager.h"
 #include "core/Installer.h"
+#include "core/debug/CheaterInfoProvider.h"
 #include "core/events/LevelEvents.h"
 #include "core/events/SettingsEvents.h"
 #include "core/events/WalletEvents.h"
 #include "core/time/PauseController.h"
+#include "debug/DebugScreenVisibilityController.h"
 #include "engine/Log.h"
 #include "engine/object/Container.h"
 #include "engine/time/Clock.h"
@@ -64,7 +66,7 @@ Task<> AutoBot::Play() {
 }
 
 void AutoBot::Step() {
-    if (IsResting) return;
+    if (CheaterInfoProvider::IsPossibleInBuild() && testersPages && testersPages->IsScreenEnabled()) return;
     if (!hasBegun && game->ControllersPostLoaded()) Begin();
     const bool isTaught = lesson && (lesson->IsShown() || lesson->LockEnabled());
     const bool isPlaying = !isTaught && level && level->IsPlaying() && !pause->IsPaused();

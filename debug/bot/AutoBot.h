@@ -11,6 +11,7 @@ class ILevelSession;
 struct Coins_CountChange;
 struct Currency_CountChange;
 struct Level_End;
+class DebugScreenVisibilityController;
 class GameState;
 class LevelStats;
 class OrderStatsHandler;
@@ -28,8 +29,6 @@ public:
     LevelAutoBot LevelHandler;
     /// He stops after this level, whatever the hotel.
     std::optional<int> AutoFinishLevel;
-    /// A tester looks at something else.
-    bool IsResting = false;
 
     void UseBooster(BoosterName booster, bool use);
 
@@ -56,6 +55,7 @@ private:
     SceneSingleton<ILevelSession> level;
     SceneSingleton<LevelStats> stats;
     SceneSingleton<TutorScreen> lesson;
+    SceneSingleton<DebugScreenVisibilityController> testersPages;
     Lazy<Scenes> scenes = Inject();
     Lazy<GameState> game = Inject();
     Lazy<PauseController> pause = Inject();

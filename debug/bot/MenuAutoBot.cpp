@@ -3,10 +3,8 @@
 #include "engine/time/Clock.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Pointer.h"
-#include "level/boosters/BoosterButton.h"
 #include "level/upgrades/JournalSummoner.h"
 #include "level/upgrades/UpgradesController.h"
-#include "level/windows/PlayWindow.h"
 #include "state/GameState.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/BoostersController.h"
@@ -51,7 +49,7 @@ void MenuAutoBot::Update() {
 
 void MenuAutoBot::Answer(WindowController& window) {
     if (window.Type != WindowType::JournalWindow) chosenUpgrade.clear();
-    if (auto* play = dynamic_cast<PlayWindow*>(&window)) return AnswerPlayWindow(*play);
+    if (window.Type == WindowType::PlayWindow) return AnswerPlayWindow();
     if (window.Type == WindowType::AdditionalWindow) return AnswerAdditionalWindow(window);
     if (window.Type == WindowType::JournalWindow) return AnswerJournal(window);
     if (std::ranges::count(passing, window.Type)) return;
@@ -64,15 +62,12 @@ void MenuAutoBot::Answer(WindowController& window) {
     if (std::exchange(unanswered, window.Type) != window.Type) Log::Warning("WindowHandler doesn't implemented for type {0}", window.Type);
 }
 
-void MenuAutoBot::AnswerPlayWindow(PlayWindow& window) {
+void MenuAutoBot::AnswerPlayWindow() {
     std::set<BoosterName>& wanted = params.RequiredMenuAction.UseBoosters;
-    for (const Ref<BoosterButton>& button : window.node->FindAll<BoosterButton>(false)) {
-        const BoosterName booster = button->Booster();
-        if (!wanted.contains(booster)) continue;
-        if (!boosters->IsBoosterActive(booster) && boosters->IsBoosterAvailable(booster) && TapNode(scenes->Stage(), *button->node)) return;
+    for (BoosterName booster : std::set(wanted)) {
+        if (!boosters->IsBoosterActive(booster) && boosters->IsBoosterAvailable(booster) && Tap(ToText(booster))) return;
         wanted.erase(booster);
     }
-    wanted.clear();
     Tap("playButton");
 }
 
@@ -104,25 +99,29 @@ std::string MenuAutoBot::WantedUpgrade() {
 
 /// One after the other, until the first that he can't pay.
 void MenuAutoBot::AnswerJournal(WindowController& window) {
-    MenuActions& required = params.RequiredMenuAction;
-    required.OpenJournal = false;
+    params.RequiredMenuAction.OpenJournal = false;
     const std::string wanted = WantedUpgrade();
-    const std::optional<UpgradeShop::Item> item = wanted.empty() ? std::nullopt : shop->GetItem(wanted);
-    if (item && chosenUpgrade != wanted && Tap(wanted)) {
+    if (!wanted.empty() && chosenUpgrade != wanted && Tap(wanted)) {
         chosenUpgrade = wanted;
         return Wait(afterChoice);
     }
-    const CashData price = item ? item->Next().Price : CashData();
-    const bool canPay = item && upgrades->Coins() >= price.GetCoins() && upgrades->Crystals() >= price.GetCrystals();
-    const bool isGiven = item && (required.DoUpgradeAtAnyCost || (params.FullUpgradeJournalEnabled && !canPay));
-    if (isGiven) wallet->Payroll(price, {"debug", "journal_upgrade"}, {.branch = progress->CurrentProgress().Id(), .currentHotel = true});
-    required.DoUpgradeAtAnyCost = false;
+    const bool isChosen = !wanted.empty() && chosenUpgrade == wanted;
     chosenUpgrade.clear();
-    if ((isGiven || canPay) && Tap("upgradeButton")) {
-        journal.Send("UpgradeJournalItem", Format("Upgrade {0}. Tier: {1}", wanted, item->NextTier()));
-        return Wait(afterPress);
-    }
+    if (isChosen && Buy(*shop->GetItem(wanted))) return Wait(afterPress);
     if (window.HideButton) TapButton(scenes->Stage(), *window.HideButton);
+}
+
+/// The one whose card is open.
+bool MenuAutoBot::Buy(const UpgradeShop::Item& item) {
+    const CashData& price = item.Next().Price;
+    const bool canPay = upgrades->Coins() >= price.GetCoins() && upgrades->Crystals() >= price.GetCrystals();
+    const bool isGiven = std::exchange(params.RequiredMenuAction.DoUpgradeAtAnyCost, false) || (params.FullUpgradeJournalEnabled && !canPay);
+    if (isGiven) wallet->Payroll(price, {"debug", "journal_upgrade"}, {.branch = progress->CurrentProgress().Id(), .currentHotel = true});
+    if (!(isGiven || canPay)) return false;
+    const std::string told = Format("Upgrade {0}. Tier: {1}", item.Id(), item.NextTier());
+    if (!Tap("upgradeButton")) return false;
+    journal.Send("UpgradeJournalItem", told);
+    return true;
 }
 
 /// No window is open: he is on his way into the game, or in the lobby.

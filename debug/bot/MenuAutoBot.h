@@ -12,7 +12,6 @@ class BoostersController;
 class GameState;
 class LivesController;
 class MainMenuController;
-class PlayWindow;
 class UpgradesController;
 
 /// Answers every window, buys upgrades in the journal, and finds the way from anywhere into the next level.
@@ -24,12 +23,13 @@ public:
 private:
     // One step of each, twice a second.
     void Answer(WindowController& window);
-    void AnswerPlayWindow(PlayWindow& window);
+    void AnswerPlayWindow();
     void AnswerAdditionalWindow(WindowController& window);
     void AnswerJournal(WindowController& window);
     void GoOn();
 
     std::string WantedUpgrade();
+    bool Buy(const UpgradeShop::Item& item);
     void DeliverJournalItems();
     bool OpenJournal();
     void EndSession();

@@ -21,7 +21,6 @@ class BoosterButton : public Component {
 public:
     void Describe(Fields& f) override;
     void SetupButton();
-    BoosterName Booster() const { return booster; }
     /// One that the player does not know yet was pressed. Without a listener the button explains it.
     CallbackList<> OnClosedPressed;
 
