@@ -47,7 +47,7 @@ void HotelsMapRoad::OnDraw(Canvas& canvas) {
     auto place = [&](int index, float margin) {
         return Rect{start + float(index) * size.x - margin, seen.Centre().y - size.y / 2, size.x + 2 * margin, size.y};
     };
-    for (int index = first; index < last; ++index) canvas.Sprite(place(index, 0), pictures[std::size_t((index % count + count) % count)]);
+    for (int index = first; index < last; ++index) canvas.Sprite(place(index, 1), pictures[std::size_t((index % count + count) % count)]);
     for (int index = std::max(first, known); index <= last; ++index) canvas.Sprite(place(index, size.x / 4), beyond);
 }
 

@@ -41,6 +41,7 @@ Ref<HotelMapsWindow> HotelsMapHotelLotBase::Window() const { return node->FindAb
 void HotelsMapHotelLotBase::OnEnableView(int newIndex, const HotelsMapLotData& newData) {
     index = newIndex;
     data = newData;
+    mainButton->node->name = data.LocationName;
     tooltip->FastHide();
     UpdateView();
 }
@@ -110,7 +111,7 @@ void HotelsMapHotelLinearLot::UpdateView() {
     unlockFx->SetActive(false);
     HotelsMapHotelLotBase::UpdateView();
     arrow->SetActive(IsNearestLocked());
-    arrow->scale = {1, IsLowerLot() ? 1.f : -1.f};
+    arrow->turn = IsLowerLot() ? 126.f : 54.f;   // along the road
 }
 
 /// The next one that the player can reach.
