@@ -1,8 +1,9 @@
+#include "core/IStateProvider.h"
 #include "engine/ui/Pointer.h"
+#include "hotels/map/HotelMapsSaveProvider.h"
 #include "hotels/map/HotelMapsWindow.h"
 #include "messages/PlayerState.h"
 #include "messages/ProgressState.h"
-#include "state/GameState.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "tests/StartedGame.h"
 #include "ui/scenes/SceneStateProvider.h"
@@ -13,10 +14,8 @@ namespace velmora {
 /// A player whom nobody has to show the map any more.
 struct HotelsMapTest : StartedGame {
     HotelsMapTest() {
-        PlayerState& player = game.Get<GameState>().State();
-        player.progress.OrNew().hotelChooserTutorShown = true;
-        player.hotelMapsData.OrNew().flags.Set("FeatureTutorShown", true);
-        StateChangedEvent::Fire();
+        game.Get<IStateProvider>().State().progress.OrNew().hotelChooserTutorShown = true;
+        map.SetFeatureTutorShown();
     }
     void GoTo(std::string_view hotel) {
         Frames(2);
@@ -27,6 +26,7 @@ struct HotelsMapTest : StartedGame {
     }
     std::string Hotel() { return game.Get<SceneStateProvider>().GetLoadedHotelScene(); }
     IProgressStrategy& Progress() { return game.Get<IProgressControllerFacade>().CurrentProgress(); }
+    HotelMapsSaveProvider& map = game.Get<HotelMapsSaveProvider>();
     WindowManager& windows = game.Get<WindowManager>();
 };
 
@@ -41,7 +41,7 @@ TEST_F(HotelsMapTest, LeadsIntoTheNextHotelAndBackWithoutARestart) {
     EXPECT_EQ(Hotel(), "Regrata");
     EXPECT_EQ(Progress().CurrentLevelId(), LevelId(0, 1, 0));
     EXPECT_TRUE(windows.IsFree());
-    EXPECT_EQ(game.Get<GameState>().State().hotelMapsData->lastShownUnlockedHotelAnimationLocationName, "Regrata");
+    EXPECT_EQ(map.LastShownUnlockedCoreHotelAnimationLocationName(), "Regrata");
 
     GoTo("OldNewYork");
     EXPECT_EQ(Hotel(), "OldNewYork");
