@@ -12,7 +12,8 @@ namespace velmora {
 static const LobbyGenerator generator("ShowTutor", &LobbyGenerator::New<ShowTutor>);
 
 const LevelInfo* ShowTutor::NextLevel() {
-    return hotels.LocationInfosProvider().FindAppropriateLevelInfo(progress.CurrentProgress().CurrentLevelId());
+    if (!progress.IsReady()) return nullptr;
+    return hotels->LocationInfosProvider().FindAppropriateLevelInfo(progress.CurrentProgress().CurrentLevelId());
 }
 
 FocusActivity ShowTutor::TryGetActivity() {
@@ -23,7 +24,7 @@ FocusActivity ShowTutor::TryGetActivity() {
         return [this, tutor = level->MenuTutor] { return Show(tutor); };
     }
     const LevelId at = progress.CurrentProgress().CurrentLevelId();
-    LocationInfoRef hotel = hotels.LocationInfosProvider().GetLocationInfo(at);
+    LocationInfoRef hotel = hotels->LocationInfosProvider().GetLocationInfo(at);
     if (!progress.CurrentProgress().LevelJustCompleted().MenuTutorOnce || !hotel) return {};
     if (at.level >= hotel->Balance().DefaultLevelsCount()) return {};   // the story is over: its levels begin anew
     return [this, tutor = level->MenuTutorOnce] { return Show(tutor); };

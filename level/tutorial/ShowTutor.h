@@ -17,7 +17,7 @@ private:
     Task<> Show(std::string tutor);
     const LevelInfo* NextLevel();
 
-    HotelLocationInfosFacade& hotels = Inject();
+    Lazy<HotelLocationInfosFacade> hotels = Inject();
     IConcentratedDevelopment& switchboard = Inject();
     IProgressControllerFacade& progress = Inject();
 };
