@@ -17,7 +17,7 @@ public:
     void SetHeights(std::function<float(int index)> heightOf);
     /// Fills those in sight again.
     void Refresh();
-    void ScrollTo(int index);   // as near to the middle as it goes
+    void ScrollTo(int index);          // as near to the middle as it goes
     float ScrollOf(int index) const;   // how far it is scrolled then
     /// The item in the middle, or the nearest.
     int CentredItem() const;

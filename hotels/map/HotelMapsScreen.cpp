@@ -21,7 +21,8 @@ void HotelMapsScreenBase::Describe(Fields& f) {
 void HotelMapsScreenBase::Init() {
     lots.clear();
     for (const LocationInfoRef& hotel : provider.GetAvailableToShownLocationInfos(progressBranchId))
-        lots.push_back({hotel->Name, hotel->Main.RegionIndex, hotel->Main.LocationIndex, progressBranchId, hotel->lastProgressLevel.level + 1});
+        lots.push_back(
+            {hotel->Name, hotel->Main.RegionIndex, hotel->Main.LocationIndex, progressBranchId, hotel->lastProgressLevel.level + 1});
     if (lots.empty()) return Log::Error("LotDataList is null or empty. Branch: {0}", progressBranchId);
     scroll->Show<HotelsMapHotelLotBase>(int(lots.size()), *lotTemplate, [this](HotelsMapHotelLotBase& lot, int index) {
         lot.OnEnableView(index, lots[std::size_t(index)]);
