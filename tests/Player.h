@@ -2,6 +2,7 @@
 #include "debug/bot/LevelAutoBot.h"
 #include "engine/task/Task.h"
 #include "engine/ui/Pointer.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "ui/lobby/ILevelSession.h"
 
 namespace velmora {
@@ -30,9 +31,12 @@ public:
     }
 
 private:
-    /// To the next level.
+    /// To the next level. When the map is open he stays in his hotel.
     void GoOn() {
-        for (const char* button : {"okButton", "continueButton", "playButton", "restartLevelButton", "HideButton", "closeButton"})
+        if (FollowTheHand()) return;
+        const LocationInfoRef hotel = progress->IsReady() ? progress->CurrentProgress().CurrentLocation() : nullptr;
+        if (hotel && TapByName(scenes->Stage(), hotel->Name)) return;
+        for (const char* button : {"okButton", "continueButton", "playButton", "restartLevelButton", "HideButton", "closeButton", "getBtn"})
             if (TapByName(scenes->Stage(), button)) return;
     }
     bool FollowTheHand() { return TapByName(scenes->Stage(), "hole"); }
@@ -43,6 +47,7 @@ private:
     LevelAutoBot bot;
     SceneSingleton<ILevelSession> level;
     Lazy<Scenes> scenes;
+    Lazy<IProgressControllerFacade> progress;
 };
 
 }
