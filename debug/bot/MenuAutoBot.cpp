@@ -11,7 +11,6 @@
 #include "state/wallet/LivesController.h"
 #include "state/wallet/WalletController.h"
 #include "ui/lobby/MainMenuController.h"
-#include "ui/scenes/BundleSceneManager.h"
 #include <array>
 
 namespace velmora {
@@ -28,6 +27,7 @@ static constexpr WindowAnswer answers[] = {
     {WindowType::BundleNetworkErrorWindow, {"reloadButton"}},
     {WindowType::DeliveryWindow, {"buttonGet", "buttonOpenBox"}},
     {WindowType::LevelExitWindow, {"stayButton"}},
+    {WindowType::LocSwitchWindow, {"getBtn"}},
     {WindowType::PauseWindow, {"continueButton"}},
     {WindowType::PurchaseSuccessWindow, {"getBtn"}},
     {WindowType::QuitGameWindow, {"returnButton"}},
@@ -58,7 +58,7 @@ void MenuAutoBot::Answer(WindowController& window) {
         return;
     }
     if (window.HideButton) return void(TapButton(scenes->Stage(), *window.HideButton));
-    if (window.BackgroundHide) return windows->TryToHideByBackgroundClick();
+    if (const std::function<void()> back = window.CreateCommand()) return back();
     if (std::exchange(unanswered, window.Type) != window.Type) Log::Warning("WindowHandler doesn't implemented for type {0}", window.Type);
 }
 
@@ -140,7 +140,7 @@ void MenuAutoBot::GoOn() {
     if (params.FullUpgradeJournalEnabled && !wanted.empty()) required.OpenJournal = true;
     if (wanted.empty()) required.OpenJournal = required.DoUpgradeAtAnyCost = false;
     if ((required.OpenJournal || required.DoUpgradeAtAnyCost) && OpenJournal()) return Wait(afterPress);
-    if (GoToNextHotel() || Tap("playButton")) Wait(afterPress);
+    if (Tap("playButton")) Wait(afterPress);
 }
 
 bool MenuAutoBot::OpenJournal() {
@@ -167,14 +167,6 @@ void MenuAutoBot::EndSession() {
     params.SkippedHours += hours;
     params.SessionNum = isLastOfDay ? 0 : params.SessionNum + 1;
     params.SessionWins = params.SessionLosses = 0;
-}
-
-bool MenuAutoBot::GoToNextHotel() {
-    IProgressStrategy& current = progress->CurrentProgress();
-    const LocationInfoRef newest = current.LastReadyLocationInfo();
-    if (!newest || newest->Name == current.CurrentLocation()->Name) return false;
-    static_cast<BundleSceneManager&>(Inject()).LoadHotelScene(newest->Name);
-    return true;
 }
 
 }

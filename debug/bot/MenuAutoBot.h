@@ -33,7 +33,6 @@ private:
     void DeliverJournalItems();
     bool OpenJournal();
     void EndSession();
-    bool GoToNextHotel();
     bool Tap(std::string_view button) { return TapByName(scenes->Stage(), button); }
     void Wait(double seconds);
 
