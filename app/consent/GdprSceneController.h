@@ -1,5 +1,5 @@
 #pragma once
-#include "app/consent/IAgreement.h"
+#include "core/settings/IAgreement.h"
 #include "engine/object/Component.h"
 
 namespace velmora {

@@ -1,6 +1,6 @@
 #include "app/GameServices.h"
-#include "app/consent/IAgreement.h"
 #include "core/EventManager.h"
+#include "core/settings/IAgreement.h"
 #include "core/utils/ApplicationDisabler.h"
 #include "engine/LogRecorder.h"
 #include "engine/Loop.h"
@@ -23,6 +23,8 @@ struct Publisher : Object, IAgreement {
         co_return agreement;
     }
     void ReportAccepted(bool) override { ++accepted; }
+    void RejectPolicy() override { accepted = 0; }
+    bool IsAccepted() const override { return accepted; }
     Agreement agreement;
     bool isDown = false;
     int accepted = 0;

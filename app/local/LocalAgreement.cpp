@@ -31,4 +31,11 @@ void LocalAgreement::ReportAccepted(bool withAdvertising) {
     preferences.Save();
 }
 
+void LocalAgreement::RejectPolicy() {
+    preferences.Delete(acceptedKey);
+    preferences.Save();
+}
+
+bool LocalAgreement::IsAccepted() const { return preferences.Has(acceptedKey); }
+
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/consent/IAgreement.h"
+#include "core/settings/IAgreement.h"
 #include "engine/object/Inject.h"
 
 namespace velmora {
@@ -12,6 +12,8 @@ class LocalAgreement : public Object, public IAgreement {
 public:
     Task<Agreement> ShouldShowAgreementAsync() override;
     void ReportAccepted(bool withAdvertising) override;
+    void RejectPolicy() override;
+    bool IsAccepted() const override;
 
 private:
     Assets& assets = Inject();

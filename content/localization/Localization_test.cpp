@@ -5,7 +5,6 @@
 #include "engine/asset/Texts.h"
 #include "engine/file/Preferences.h"
 #include "engine/object/Scenes.h"
-#include "engine/record/Fields.h"
 #include "engine/record/Json.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Templates.h"
@@ -143,14 +142,16 @@ TEST_F(LocalizationTest, OffersOnlyWhatTheFontsCanShow) {
 TEST_F(LocalizationTest, IsChosenWithAButtonThatRestsMeanwhile) {
     container.Single<Scenes>();
     SetLanguage& greek = Templates::MakeView<SetLanguage>(container.Get<Scenes>().Kept());
-    FromJson(R"({"language": "Greek"})", greek);
-    Ref<Button> button = greek.node->Find<Button>();
-    button->Click();
-    EXPECT_FALSE(button->IsInteractable());
+    SetLanguage& english = Templates::MakeView<SetLanguage>(container.Get<Scenes>().Kept());
+    greek.Choose("Greek");
+    Ref<Button> toGreek = greek.node->Find<Button>(), toEnglish = english.node->Find<Button>();
+    EXPECT_TRUE(toGreek->IsInteractable() && !toEnglish->IsInteractable());
+    toGreek->Click();
+    EXPECT_FALSE(toGreek->IsInteractable() || toEnglish->IsInteractable());
     greek.SetActive(false);   // its window closes
     for (int i = 0; i < 20; ++i) Frame();
     greek.SetActive(true);
-    EXPECT_TRUE(button->IsInteractable());
+    EXPECT_TRUE(!toGreek->IsInteractable() && toEnglish->IsInteractable());
     EXPECT_EQ(texts().Get("News"), "Νέα");
 }
 

@@ -39,13 +39,12 @@ static const WindowClass<LevelExitWindow> levelExit(WindowType::LevelExitWindow)
 
 void PauseWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(title, onlyHardObjects, continueButton, quitButton, developerTools, cheatEnabler, testExceptionThrow));
+    f(FIELDS(title, onlyHardObjects, continueButton, quitButton, developerTools, cheatEnabler));
 }
 
 void PauseWindow::OnEnable() {
     Listen<&PauseWindow::Continue>(continueButton->OnClick);
     Listen<&PauseWindow::Quit>(quitButton->OnClick);
-    Listen<&PauseWindow::ThrowTestException>(testExceptionThrow->OnClick);
     Listen<Window_Disappear, &PauseWindow::ReleaseQuit>();
     quitClicked = false;
     const bool isPlaying = LevelController::IsPlayingToGame();
@@ -87,15 +86,6 @@ Task<> PauseWindow::AskForCheats() {
     settings.SetCheats(isCheater);
     cheatEnabler->SetOn(isCheater);
     cheatEnabler->SetInteractable(true);
-}
-
-/// Shows whether errors are reported.
-void PauseWindow::ThrowTestException() {
-    constexpr int clicksNeeded = 5;
-    if (++testExceptionClicks < clicksNeeded) return Log::Info("{0}", clicksNeeded - testExceptionClicks);
-    testExceptionClicks = 0;
-    Log::Info("Going to throw test exception");
-    throw std::runtime_error("Test exception!");
 }
 
 void LevelExitWindow::Describe(Fields& f) {

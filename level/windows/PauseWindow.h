@@ -30,7 +30,6 @@ private:
     void ReleaseQuit() { quitClicked = false; }
     void SwitchCheats(bool on);
     Task<> AskForCheats();
-    void ThrowTestException();
 
     Ref<Text> title;
     std::vector<Ref<Node>> onlyHardObjects;
@@ -38,8 +37,6 @@ private:
     bool quitClicked = false;
     Ref<Node> developerTools;
     Ref<Toggle> cheatEnabler;
-    Ref<Button> testExceptionThrow;
-    int testExceptionClicks = 0;
     SettingsController& settings = Inject();
     CheaterInfoProvider& cheaters = Inject();
     IProgressControllerFacade& progress = Inject();

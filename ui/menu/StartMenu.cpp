@@ -21,7 +21,7 @@ void StartMenu::NavigationButton::SetInteractable(bool interactable) {
     if (loading) loading->SetActive(!interactable);
 }
 
-void StartMenu::Describe(Fields& f) { f(FIELDS(navigationButtons, bundles, versionLabel, soundSwitches, skeletonGraphics)); }
+void StartMenu::Describe(Fields& f) { f(FIELDS(navigationButtons, bundles, versionLabel, settingsButton, skeletonGraphics)); }
 
 void StartMenu::OnCreate() { Listen<&StartMenu::Refresh>(bundles->OnReady); }
 
@@ -41,7 +41,7 @@ void StartMenu::Refresh() {
         analytics.SendEvent("window_open", {{"type", "ButtonPlayGame"}, {"name", "StartMenu"}});
     }
     for (NavigationButton& button : navigationButtons) button.SetInteractable(isReady);
-    soundSwitches->SetActive(isReady);   // they show what is saved
+    settingsButton->SetActive(isReady);   // there is nothing saved to be set before
     for (const Ref<Animator>& figure : skeletonGraphics) figure->SetEnabled(isReady);
 }
 

@@ -33,7 +33,7 @@ private:
     std::vector<NavigationButton> navigationButtons;
     Ref<StartMenuBundleController> bundles;
     Ref<Text> versionLabel;
-    Ref<Node> soundSwitches;
+    Ref<Node> settingsButton;
     std::vector<Ref<Animator>> skeletonGraphics;   // who stands around, and still as long as the buttons wait
     bool isFirstLoadingCompleted = false;
 

@@ -17,6 +17,9 @@ public:
     virtual ~IAgreement() = default;
     virtual Task<Agreement> ShouldShowAgreementAsync() = 0;
     virtual void ReportAccepted(bool withAdvertising) = 0;
+    /// The player takes it back. He is asked again at the next start.
+    virtual void RejectPolicy() = 0;
+    virtual bool IsAccepted() const = 0;
 };
 
 }

@@ -1,0 +1,27 @@
+#include "people/settings/RejectPolicyButton.h"
+#include "core/settings/IAgreement.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/ComponentTypes.h"
+
+namespace velmora {
+
+static const bool isKnown = (ComponentTypes::Add<RejectPolicyButton>(), true);
+
+void RejectPolicyButton::Describe(Fields& f) {
+    Button::Describe(f);
+    f(FIELDS(rejected));
+}
+
+void RejectPolicyButton::OnCreate() { Listen<&RejectPolicyButton::Reject>(OnClick); }
+
+void RejectPolicyButton::Reject() {
+    agreement.RejectPolicy();
+    Refresh();
+}
+
+void RejectPolicyButton::Refresh() {
+    SetInteractable(agreement.IsAccepted());
+    rejected->SetActive(!agreement.IsAccepted());
+}
+
+}

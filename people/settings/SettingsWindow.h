@@ -1,0 +1,56 @@
+#pragma once
+#include "ui/windows/WindowController.h"
+
+namespace velmora {
+
+struct BuildConfigsSettings;
+class RequiredBundlesLoader;
+class SetLanguage;
+class Text;
+class Texts;
+class UserIdSaveDataProvider;
+
+/// Those that this game has texts in and the fonts can show.
+std::vector<std::string> SupportedLanguages(const Texts& texts, const RequiredBundlesLoader& fonts);
+
+/// What the player sets once: sounds, language, what happens with his data. It also says who he is for support.
+class SettingsWindow : public WindowController {
+public:
+    void Setup();
+    void Describe(Fields& f) override;
+
+protected:
+    void OnEnable() override;
+
+private:
+    void LangChanged();
+    void OnLangClick();
+
+    Ref<Node> language;   // the whole line
+    Ref<Button> langBtn;
+    Ref<Text> langLabel, userIdLabel, appVersionLabel;
+    Ref<Node> developerTools;
+
+    BuildConfigsSettings& build = Inject();
+    RequiredBundlesLoader& fonts = Inject();
+    Texts& texts = Inject();
+    UserIdSaveDataProvider& user = Inject();
+    WindowManager& windows = Inject();
+};
+
+/// The languages, each under its own name.
+class LanguageWindow : public WindowController {
+public:
+    void Setup();
+    void Describe(Fields& f) override;
+
+private:
+    Ref<Node> content;
+    Ref<SetLanguage> LangBtnSample;
+    std::vector<Ref<SetLanguage>> btns;
+
+    RequiredBundlesLoader& fonts = Inject();
+    Texts& texts = Inject();
+};
+
+}

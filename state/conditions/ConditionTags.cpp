@@ -1,0 +1,37 @@
+#include "state/conditions/ConditionTags.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include <algorithm>
+
+namespace velmora {
+
+namespace {
+
+std::string CoreHotel(IProgressControllerFacade& progress) {
+    LocationInfoRef location = progress["Core"]->CurrentLocation();
+    return location ? location->Name : std::string();
+}
+
+std::string HotelBranch(IProgressControllerFacade& progress) { return std::string(progress.CurrentProgress().Id()); }
+
+std::string HotelStatus(IProgressControllerFacade& progress) {
+    return progress.CurrentProgress().CurrentLocation()->Name == CoreHotel(progress) ? "Current" : "Any";
+}
+
+struct ConditionTag {
+    std::string_view id;
+    std::string (*value)(IProgressControllerFacade& progress);
+};
+constexpr ConditionTag knownTags[] = {{"HotelBranch", HotelBranch}, {"HotelStatus", HotelStatus}, {"HotelId", CoreHotel}};
+
+}
+
+bool ConditionTagManager::Validate(const std::vector<ConditionData::TagsItem>& tags) {
+    return std::ranges::all_of(tags, [this](const ConditionData::TagsItem& wanted) -> bool {
+        auto tag = std::ranges::find(knownTags, wanted.key, &ConditionTag::id);
+        if (tag == std::end(knownTags)) return false;
+        if (tag->id == "HotelStatus" && std::ranges::count(wanted.tags, "Any")) return true;
+        return std::ranges::count(wanted.tags, progress.IsReady() ? tag->value(progress) : std::string());
+    });
+}
+
+}

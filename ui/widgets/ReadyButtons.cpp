@@ -1,0 +1,53 @@
+#include "ui/widgets/ReadyButtons.h"
+#include "engine/asset/Texts.h"
+#include "engine/net/Browser.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/Clipboard.h"
+#include "engine/ui/ComponentTypes.h"
+#include "engine/ui/Text.h"
+#include "ui/windows/WindowManager.h"
+
+namespace velmora {
+
+static const bool areKnown = (ComponentTypes::Add<OpenWindow, OpenPage, CopyText>(), true);
+
+void OpenWindow::Describe(Fields& f) {
+    Button::Describe(f);
+    f(FIELDS(window, source));
+}
+
+void OpenWindow::OnCreate() { Listen<&OpenWindow::Open>(OnClick); }
+void OpenWindow::Open() { windows->ShowWindow(window, source); }
+
+void OpenPage::Describe(Fields& f) {
+    Button::Describe(f);
+    f(FIELDS(term));
+}
+
+void OpenPage::OnCreate() {
+    Listen<&OpenPage::Open>(OnClick);
+    SetActive(texts.Has(term));
+}
+
+void OpenPage::Open() { OpenInBrowser(texts.Get(term)); }
+
+void CopyText::Describe(Fields& f) {
+    Button::Describe(f);
+    f(FIELDS(text, done));
+}
+
+void CopyText::OnCreate() { Listen<&CopyText::Copy>(OnClick); }
+void CopyText::OnEnable() { done->SetActive(false); }
+
+void CopyText::Copy() {
+    Clipboard::Copy(text->GetText());
+    Run(ShowDone());
+}
+
+Task<> CopyText::ShowDone() {
+    done->SetActive(true);
+    co_await RealSeconds(2);
+    done->SetActive(false);
+}
+
+}
