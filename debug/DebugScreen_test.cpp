@@ -35,7 +35,7 @@ struct DebugScreenTest : Developer, StartedGame {
             EXPECT_FALSE(page->Refresh().empty()) << name;
             Tap("backButton");
         }
-        Tap("debugButton");
+        Tap("hidePanelButton");
         EXPECT_EQ(log.errors, 0);
     }
 };
@@ -122,7 +122,7 @@ TEST_F(DebugScreenTest, WinsOrLosesALevelAtAPress) {
     for (const char* button : {"Lose", "Win"}) {
         hotel->StartLevel();
         Frames(5);
-        for (const char* step : {"debugButton", "Level", button, "backButton", "debugButton"}) Tap(step);
+        for (const char* step : {"debugButton", "Level", button, "backButton", "hidePanelButton"}) Tap(step);
         Frames(5);
         game.Get<WindowManager>().HideAllWindows();
         hotel->StartMenu();

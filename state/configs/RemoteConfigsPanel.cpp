@@ -27,7 +27,10 @@ public:
 
 private:
     void List(DebugRows& rows) override {
-        rows.Text("{0}: counts from the next start on", GetConfigTypeName(dataSet.name));
+        const LoadedDataSet& used = provider.GetActualDataSet(dataSet);
+        rows.Text("{0}, version {1}", GetConfigTypeName(dataSet.name), used.dataSet->Version().ToPrettyString());
+        rows.Text("From {0}", used.meta ? used.meta->Link : "the game's own code");
+        rows.Text("What is selected counts from the next start on:");
         const std::vector<ConfigMetaExtended>* places = all.MetaDict().Find(dataSet);
         for (const ConfigMetaExtended& place : places ? *places : std::vector<ConfigMetaExtended>()) {
             if (place.SourceType == MetaSourceType::Debug || place.SourceType == MetaSourceType::State) continue;
@@ -41,6 +44,7 @@ private:
     }
 
     DataSetType dataSet;
+    IConfigProvider& provider = Inject();
     ConfigMetaList& all = Inject();
     DebugConfigsSource& chosen = Inject();
 };
@@ -50,13 +54,10 @@ class RemoteConfigsPanel : public DebugPage {
     void List(DebugRows& rows) override {
         for (const auto& [type, places] : all.MetaDict()) {
             const LoadedDataSet& used = provider.GetActualDataSet(type);
-            if (!used.meta) rows.Text("{0}: the defaults of the game", GetConfigTypeName(type.name));
-            else
-                rows.Text("{0}: {1}, {2}, priority {3} ({4}), {5}, {6}", GetConfigTypeName(type.name), used.meta->Link,
-                          GetConfigSourceName(used.meta->OriginalSourceName), used.meta->Priority, used.meta->TotalPriority,
-                          used.dataSet->Version().ToPrettyString(), used.meta->SourceType == MetaSourceType::Debug ? "override" : "auto");
-            DebugRow& row = rows.Open<ConfigDetailsView>("Details", type);
-            row.text = "  ";
+            DebugRow& row = rows.Open<ConfigDetailsView>(GetConfigTypeName(type.name), type);
+            if (!used.meta) row.text = "Built in:";
+            else if (used.meta->SourceType == MetaSourceType::Debug) row.text = "Override:";
+            else row.text = GetConfigSourceName(used.meta->OriginalSourceName) + ":";
         }
     }
 
