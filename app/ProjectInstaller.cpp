@@ -70,6 +70,7 @@ static constexpr std::string_view order[] = {
     "TokensController",
 
     "BuffBoostersInstaller",
+    "BoosterShopEnabledDataProvider",
     "SettingsController",
     "NetworkController",
     "TimeControllerInstaller",
