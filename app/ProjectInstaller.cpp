@@ -273,6 +273,7 @@ static constexpr std::string_view order[] = {
     "HotelLocationBalanceInstaller",
     "HotelsSoftMigrationInstaller",
     "HotelMapsInstaller",
+    "HotelsMapWindowTutor",
     "HotelsSoftInstaller",
     "TournamentInstaller",
     "ForceUpdateInstaller",
