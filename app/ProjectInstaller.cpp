@@ -71,6 +71,7 @@ static constexpr std::string_view order[] = {
     "TokensController",
 
     "BuffBoostersInstaller",
+    "BoosterShopEnabledDataProvider",
     "SettingsController",
     "NetworkController",
     "TimeControllerInstaller",
@@ -273,6 +274,7 @@ static constexpr std::string_view order[] = {
     "HotelLocationBalanceInstaller",
     "HotelsSoftMigrationInstaller",
     "HotelMapsInstaller",
+    "HotelsMapWindowTutor",
     "HotelsSoftInstaller",
     "TournamentInstaller",
     "ForceUpdateInstaller",
@@ -401,6 +403,7 @@ static constexpr std::string_view order[] = {
 
     "ActivityBlockers",
     "ApplicationDisabler",
+    "AutoBot",
     "BuildConfigsSettings",
     "FeatureAvailability",
     "LocalAgreement",

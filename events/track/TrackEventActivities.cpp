@@ -53,7 +53,7 @@ Task<> GiveTrackRewardsActivity::Show() {
     for (int mark : marks) sum.Add(event.Marks()[mark].reward);
     if (sum.IsEmpty()) co_return;
     sum.CashId = ToLower(name) + "_not_received";
-    co_await awards.GivingOutAwardAsync({.CashData = sum,
+    co_await awards->GivingOutAwardAsync({.CashData = sum,
                                          .TitleLocalizeKey = name + "/Reward/Title",
                                          .OkButtonLocalizeKey = name + "/Reward/ClaimButton",
                                          .AnalyticsSource = ToLower(name) + "_disabled_rewards"},

@@ -52,7 +52,7 @@ protected:
 
 private:
     std::vector<int> WaitingMarks() const;
-    GivingOutAwardsController& awards = Inject();
+    Lazy<GivingOutAwardsController> awards = Inject();
 };
 
 /// One of them for an event: `struct FloretAnnounceWindowActivity : ActivityOf<FloretModel, AnnounceWindowActivity, FloretAnnounceWindow>
