@@ -91,9 +91,10 @@ Task<> HotelQuestMainWindowTutor::RunActivity() {
     SceneSingleton<TutorScreen> tutor;
     Ref<HotelQuestEventWindow> board = windows.CurrentWindow<HotelQuestEventWindow>();
     if (!tutor || !board) co_return;
-    co_await Until([&] { return !board || board->IsShown(); });
-    if (board && IsFirst()) co_await Play(&*tutor, board, "hotel_quest_main_window", {1, 2, 3, 4, 5, 6});
-    else if (board) co_await Play(&*tutor, board, "hotel_quest_main_window_return", {3, 5, 6});
+    co_await Until([&] { return !board || !board->IsActive() || (board->IsShown() && !board->IsLocked()); });
+    if (!IsWanted()) co_return;
+    if (IsFirst()) co_await Play(&*tutor, board, "hotel_quest_main_window", {1, 2, 3, 4, 5, 6});
+    else co_await Play(&*tutor, board, "hotel_quest_main_window_return", {3, 5, 6});
 }
 
 /// The first two steps only speak, the others point at something.

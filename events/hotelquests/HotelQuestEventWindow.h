@@ -50,6 +50,8 @@ public:
     void Describe(Fields& f) override;
     void Setup();
 
+    /// It replays something, or waits for an answer about the second chance.
+    bool IsLocked() const { return lockUI; }
     Ref<Node> MilestoneProgressBar() const;
     Ref<Node> FirstTaskSlot(QuestPoolType pool) const;
 
@@ -133,7 +135,7 @@ protected:
 
 private:
     void UpdateWidgetState();
-    Ref<Node> widget;
+    Ref<HotelQuestLobbyWidget> widget;
     HotelQuestController& quests = Inject();
 };
 

@@ -2,11 +2,11 @@
 #include "core/events/HotelPlayEvents.h"
 #include "core/events/LevelEvents.h"
 #include "engine/ui/Pointer.h"
-#include "engine/draw/Screen.h"
 #include "events/hotelquests/HotelQuestEventWindow.h"
 #include "messages/HotelQuestData.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "tests/StartedGame.h"
+#include "ui/lobby/ActivityBlocker.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
@@ -34,15 +34,7 @@ struct HotelQuests : StartedGame {
         for (QuestRuntime* quest : engine.GetQuestsByStatus({QuestStatus::Active}))
             if (quest->SourceData().poolType == pool) engine.ChangeStepStatus(quest->Id(), 0, true);
     }
-    void Shot(const char* name) {
-        static Screen screen{false, 1280, 720};
-        Layout::Arrange(scenes.Stage(), {0, 0, 1920, 1080});
-        screen.SaveScreenshot(scenes.Stage(), std::string("/tmp/quests/") + name + ".png");
-    }
-    void CloseAll() {
-        windows.HideAllWindows();
-        Frames(1);
-    }
+    ActivityBlocker lobby{"test"};   // nothing pops up
 };
 
 }
@@ -54,7 +46,6 @@ TEST_F(HotelQuests, BeginWithTheFifthLevelAndLeadToTheirLastReward) {
     ASSERT_TRUE(quests.IsEnabled());
     EXPECT_EQ(Count(QuestPoolType::Free), 4);
     EXPECT_EQ(Count(QuestPoolType::Paid), 3);
-    CloseAll();
 
     const int crystals = wallet.GetItemCount(ItemIds::Crystals);
     Complete(QuestPoolType::Paid);
@@ -74,7 +65,6 @@ TEST_F(HotelQuests, BeginWithTheFifthLevelAndLeadToTheirLastReward) {
 
 TEST_F(HotelQuests, RestWhenTheirTimeIsOverUntilMoreIsBought) {
     GoTo(4);
-    CloseAll();
     Complete(QuestPoolType::Free);
     const int points = quests.Score();
     quests.ExpireCurrentHotelQuest();
@@ -100,18 +90,15 @@ TEST_F(HotelQuests, RestWhenTheirTimeIsOverUntilMoreIsBought) {
 
 TEST_F(HotelQuests, TheBoardReplaysWhatHappenedSinceTheLastLook) {
     GoTo(4);
-    CloseAll();
     Complete(QuestPoolType::Paid);
     windows.ShowWindow<HotelQuestEventWindow>("test");
     Frames(1);
     Ref<HotelQuestEventWindow> board = windows.CurrentWindow<HotelQuestEventWindow>();
     ASSERT_TRUE(board);
     EXPECT_TRUE(board->FirstTaskSlot(QuestPoolType::Paid)) << "what is done is still there, and pays";
-    Shot("a");
-    Frames(0.6);
-    Shot("b");
     Frames(8);
-    Shot("c");
+    EXPECT_TRUE(TapByName(scenes.Stage(), "getBtn")) << "the first milestone";
+    Frames(5);
     EXPECT_FALSE(board->FirstTaskSlot(QuestPoolType::Paid));
     EXPECT_TRUE(board->FirstTaskSlot(QuestPoolType::Free));
     EXPECT_EQ(game.Get<HotelQuestUIModel>().GetCompletedQuest(), 0);
