@@ -4,6 +4,7 @@
 #include "core/time/TimeController.h"
 #include "debug/DebugScreenVisibilityController.h"
 #include "engine/ui/Pointer.h"
+#include "level/goals/ObjectivesRewardController.h"
 #include "level/people/Guest.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
@@ -133,6 +134,7 @@ TEST_F(DebugScreenTest, WinsOrLosesALevelAtAPress) {
 }
 
 TEST_F(DebugScreenTest, ActsOnTheGuestOntoWhomAButtonIsPulledOrOnAll) {
+    game.Get<ObjectivesRewardController>().PassObjectiveTuror(ObjectiveType::Gold);   // so that no lesson holds his order
     hotel->StartLevel();
     auto isWaiting = [](Guest* guest) { return guest->Order() && guest->Order()->State() == Order_State::SERVABLE; };
     for (int i = 0; i < 60 && std::ranges::none_of(Guest::EnabledGuests(), isWaiting); ++i) Frames(0.5);
