@@ -399,6 +399,7 @@ static constexpr std::string_view order[] = {
     "FtueInstaller",
 
     "ActivityBlockers",
+    "AntimatFilter",
     "ApplicationDisabler",
     "BuildConfigsSettings",
     "FeatureAvailability",
@@ -408,6 +409,7 @@ static constexpr std::string_view order[] = {
     "PlayButtonWidgetInstaller",
     "PlayWindowInstaller",
     "PlayerCommonStatsProfile",
+    "ProfileAvatarsInstaller",
     "ResourceFlyingInstaller",
     "PoppingResourceInstaller",
     "SceneRelays",
