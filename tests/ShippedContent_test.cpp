@@ -10,6 +10,7 @@
 #include "level/people/GuestAsset.h"
 #include "level/people/Mood.h"
 #include "level/people/PersonLook.h"
+#include "state/conditions/ConditionBase.h"
 #include "ui/items/CoinsResourcesAsset.h"
 #include <gtest/gtest.h>
 
@@ -32,6 +33,21 @@ static void CheckLooks(Json value, const std::string& file) {
     if (std::string_view skin = value["skin"].GetText(); !skin.starts_with('$')) Skin::Find(skin);
     if (Json size = value["fontSize"]; size && !size.IsText()) EXPECT_GE(size.GetNumber(), leastFontSize) << file;
     for (Json inner : value) CheckLooks(inner, file);
+}
+
+/// A condition of a kind that nobody knows is passed over, which opens what it should lock.
+static void CheckConditions(Json value, const std::string& file) {
+    if (value["subtype"].IsText() && value["comparisonOperator"]) {
+        const std::string kind = std::string(value["type"].GetText()) + "_" + std::string(value["subtype"].GetText());
+        EXPECT_TRUE(ConditionKind::Find(kind)) << kind << " in " << file;
+    }
+    if (value.IsList() || value.IsRecord())
+        for (Json inner : value) CheckConditions(inner, file);
+}
+
+TEST(ShippedContent, HasConditionsOfKnownKindsOnly) {
+    for (const std::string& file : FilesIn(Folders::Assets()))
+        if (file.ends_with(".json")) CheckConditions(JsonDocument(*ReadWhole(Folders::Assets() + "/" + file)).Root(), file);
 }
 
 /// What a misspelt field or name would do is mostly not seen before someone misses it.

@@ -14,17 +14,18 @@ struct TimeControllerRemoteSettings {
 };
 
 static constexpr std::string_view ConfigKey = "ServerTime";
-static constexpr std::string_view ServerTimeDisabledPrefsKey = "ServerTime_Disabled";
+static constexpr std::string_view ServerTimeDisabledPrefsKey = "ServerTime_Disabled", DebugOffsetKey = "Debug_TimeOffsetSeconds";
 static constexpr TimeSpan synchronizationAccuracy(TimeSpan::PerMinute);
 static constexpr double retrySynchronizationTimeout = 1;   // seconds
 
 TimeController::TimeController() : isDebugBuild(CheaterInfoProvider::IsPossibleInBuild()) {
+    if (isDebugBuild) debugOffset = TimeSpan::FromSeconds(preferences.GetInt(DebugOffsetKey));
     Listen<&TimeController::OnAppFocusChanged>();
     Listen<&TimeController::OnRetry>(retry.OnRing);
 }
 
 DateTime TimeController::DateTimeNowUtc() const {
-    DateTime device = Clock::UtcNow();
+    const DateTime device = Clock::UtcNow() + debugOffset;
     return ServerTimeEnabled() ? device - deltaTime : device;
 }
 
@@ -41,6 +42,13 @@ std::string TimeController::GetDebugInfo() const {
     return Format(
         "Initialized : {0} \nServerTime : {1} \nServerTimeUnix : {2} \nDeltaTime : {3} \nDateTimeNow : {4} \nDateTimeNowUtc : {5}",
         timeDiffUpdated, DateTime::FromUnixSeconds(UnixTimeNowSeconds()), UnixTimeNowSeconds(), deltaTime, DateTimeNow(), DateTimeNowUtc());
+}
+
+void TimeController::DebugMove(TimeSpan by) {
+    debugOffset = debugOffset + by;
+    preferences.SetInt(DebugOffsetKey, int(debugOffset.TotalSeconds()));
+    preferences.Save();
+    EventManager::Fire(ServerTimeDiffChanged{DateTimeNowUtc()});
 }
 
 void TimeController::Init() {

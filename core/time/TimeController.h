@@ -28,6 +28,10 @@ public:
     void SetServerTimeEnabled(bool enabled);
     std::string GetDebugInfo() const;
 
+    /// A tester's clock goes ahead of the real one by this, also after a restart. Everything that has a date then moves as in life.
+    TimeSpan DebugOffset() const { return debugOffset; }
+    void DebugMove(TimeSpan by);
+
     void Init() override;
 
 private:
@@ -46,6 +50,7 @@ private:
     Alarm retry;
     AnyTask updateAfterFocus;
     TimeSpan deltaTime;   // device less server
+    TimeSpan debugOffset;
     bool timeDiffUpdated = false, persistedDataLoaded = false;
     std::optional<bool> isEnabledRemotely;   // not known yet
     const bool isDebugBuild;

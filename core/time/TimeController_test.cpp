@@ -107,6 +107,14 @@ TEST_F(TimeControllerTest, FollowsTheServerForDevelopersWhateverTheSettingsSay) 
     EXPECT_EQ(time->DateTimeNowUtc(), Clock::UtcNow());
 }
 
+TEST_F(TimeControllerTest, IsAheadForATesterAlsoAfterARestartAndForNobodyElse) {
+    setenv("VELMORA_DEVELOPER", "1", 1);
+    Start()->DebugMove(TimeSpan::FromDays(1));
+    EXPECT_EQ(Start()->DateTimeNowUtc(), Clock::UtcNow() + TimeSpan::FromDays(1));
+    unsetenv("VELMORA_DEVELOPER");
+    EXPECT_EQ(Start()->DateTimeNowUtc(), Clock::UtcNow());
+}
+
 TEST_F(TimeControllerTest, AsksEachSecondUntilTheServerAnswersAndNeverInTheBackground) {
     server.isKnown = false;
     auto time = Start();

@@ -26,7 +26,7 @@ struct Hands : TestStage {
     }
     void Press(const char* button) { stage->node->FindNode(button)->Get<Button>()->Click(); }
 
-    Ref<Servant> bellboy = Make(R"({"template": "hotels/servant", "data": {"role": "Bellboy", "look": "bellboy"}})").Get<Servant>();
+    Ref<Servant> bellboy = Make(R"({"template": "hotels/servant", "data": {"role": "Bellboy"}})").Get<Servant>();
 };
 
 TEST_F(Hands, ShowWhatTheBellboyCarriesAndThrowItAway) {

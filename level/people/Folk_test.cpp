@@ -82,7 +82,7 @@ struct Staff : TestStage {};
 
 TEST_F(Staff, CarryNoMoreThanTheyHaveHandsAndNothingIntoTheNextLevel) {
     Begin({.Gold = 30});
-    auto& bellboy = *Make(R"({"template": "hotels/servant", "data": {"role": "Bellboy", "look": "bellboy", "home": ""}})").Get<Servant>();
+    auto& bellboy = *Make(R"({"template": "hotels/servant", "data": {"role": "Bellboy", "home": ""}})").Get<Servant>();
     Frame();
     std::vector<Ref<Item>> things;
     for (const char* key : {"juice", "soap", "towel"}) {

@@ -35,7 +35,7 @@ struct Story : TestStage {
 
 TEST_F(Story, StaffBehaveAsGuestsUntilItEnds) {
     Ref<Servant> bellboy =
-        Make(R"({"template": "hotels/servant", "data": {"role": "Bellboy", "look": "bellboy", "home": ""}})").Get<Servant>();
+        Make(R"({"template": "hotels/servant", "data": {"role": "Bellboy", "home": ""}})").Get<Servant>();
     const std::string work = bellboy->LogicBehavior->ExternalBehavior().Name();
     Ref<BehaviorTree> story = Tell(R"({"Sequence": [{"ConvertToGuest": "Bellboy", "behavior": "InitialGuest"}, "Idle"]})");
     EXPECT_FALSE(Servant::GetServant(ServantRole::Bellboy));

@@ -15,7 +15,7 @@ struct ServedLines : TestStage {
         return guest;
     }
     Servant& bellboy =
-        *Make(R"({"template": "hotels/servant", "data": {"role": "Bellboy", "look": "bellboy", "home": ""}})").Get<Servant>();
+        *Make(R"({"template": "hotels/servant", "data": {"role": "Bellboy", "home": ""}})").Get<Servant>();
 };
 
 }

@@ -22,7 +22,7 @@ struct TestStations : WidgetsFixture {
                     .template Get<T>();
     }
     Servant& AddServant(const std::string& role) {
-        return *Make(R"({"template": "hotels/servant", "data": {"look": "bellboy", "home": "", "role": ")" + role + "\"}}").Get<Servant>();
+        return *Make(R"({"template": "hotels/servant", "data": {"home": "", "role": ")" + role + "\"}}").Get<Servant>();
     }
     /// As staff do it, from start to end; it is stopped when it takes too long.
     TaskStatus Serve(Interactable& station, Servant& by, double seconds = 10) {

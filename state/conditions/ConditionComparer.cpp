@@ -67,14 +67,29 @@ double ConditionComparer::GetTargetAmount(const ConditionData& condition) {
     return condition.comparisonValues.empty() ? 0 : ReadNumber(condition.comparisonValues[0]).value_or(0);
 }
 
-std::vector<std::string> ConditionStringUtils::ParseReasons(std::string_view text) {
+static std::vector<std::string> Split(std::string_view text, char separator) {
     std::vector<std::string> pieces;
     while (!text.empty()) {
-        std::string_view piece = text.substr(0, text.find('|'));
+        std::string_view piece = text.substr(0, text.find(separator));
         if (!piece.empty()) pieces.emplace_back(piece);
         text.remove_prefix(std::min(text.size(), piece.size() + 1));
     }
     return pieces;
+}
+
+std::vector<std::string> ConditionStringUtils::ParseReasons(std::string_view text) { return Split(text, '|'); }
+
+static std::string Trimmed(std::string_view text) {
+    const std::size_t begin = text.find_first_not_of(' ');
+    return begin == text.npos ? "" : std::string(text.substr(begin, text.find_last_not_of(' ') + 1 - begin));
+}
+
+OrderedMap<std::string, std::string> ConditionStringUtils::ParseSettings(std::string_view text) {
+    OrderedMap<std::string, std::string> settings;
+    for (const std::string& setting : Split(text, ';'))
+        if (std::size_t colon = setting.find(':'); colon != setting.npos)
+            settings[Trimmed(std::string_view(setting).substr(0, colon))] = Trimmed(std::string_view(setting).substr(colon + 1));
+    return settings;
 }
 
 bool ConditionStringUtils::IsSameName(std::string_view a, std::string_view b) { return ToLower(a) == ToLower(b); }

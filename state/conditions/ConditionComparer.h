@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/record/OrderedMap.h"
 #include "state/conditions/ConditionData.h"
 
 namespace velmora {
@@ -22,6 +23,8 @@ double GetTargetAmount(const ConditionData& condition);
 namespace ConditionStringUtils {
 
 std::vector<std::string> ParseReasons(std::string_view text);   // "a|b"
+/// "Marks:Guitar|Vud;RequireInSuite:true" by its keys. What is no setting is passed over.
+OrderedMap<std::string, std::string> ParseSettings(std::string_view text);
 bool ParseBool(std::string_view text);
 /// "crystal" is the id of that currency; other ids stay as they are.
 std::string NormalizeRewardItemId(std::string_view itemId);

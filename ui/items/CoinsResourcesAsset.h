@@ -7,7 +7,8 @@ namespace velmora {
 
 /// Where a coin is shown.
 ENUM(CoinSpriteResource, BalanceCoinsWidget, WinWindowCoin = 3, ObjectiveIconCoin, ObjectiveIconCoinSuccess, ObjectiveIconCoinFail,
-     JournalButton, JournalIncome, ExchangeWindowCoin = 11, ChestWindowReward = 19, FlyingCoinForAnim = 40);
+     JournalButton, JournalIncome, ExchangeWindowCoin = 11, HotelChooserIncomeNotReady = 17, HotelChooserIncomeReady,
+     ChestWindowReward, FlyingCoinForAnim = 40);
 
 /// The coin of a region: assets/coins/0.json. What comes after the first region is a group of its own.
 struct CoinsResourcesAsset {

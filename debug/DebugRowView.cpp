@@ -1,0 +1,63 @@
+#include "debug/DebugRowView.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/ComponentTypes.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Text.h"
+
+namespace velmora {
+
+static const bool isKnown = (ComponentTypes::Add<DebugRowView, DebugButton>(), true);
+
+void DebugRowView::Describe(Fields& f) { f(FIELDS(picture, text, field, buttons)); }
+
+void DebugRowView::OnCreate() { Listen<&DebugRowView::OnWritten>(field->OnEnd); }
+
+void DebugRowView::Show(DebugPage& ofPage, std::size_t row, const DebugRow& content) {
+    ShowField(content);
+    page = &ofPage;
+    index = row;
+    picture->SetActive(!content.sprite.empty());
+    picture->SetSprite(content.sprite);
+    text->SetActive(!content.text.empty());
+    text->SetText(content.text);
+    for (std::size_t i = 0; i < buttons.size(); ++i) {
+        Button& button = *buttons[i];
+        button.SetActive(i < content.buttons.size());
+        if (i >= content.buttons.size()) continue;
+        const DebugRow::Press& press = content.buttons[i];
+        button.node->name = press.name;
+        button.node->box.text = press.caption;
+        button.SetSkin(press.isOn ? "green" : "blue");
+        button.SetInteractable(!page->IsBusy());
+    }
+}
+
+/// What the tester is writing stays, as long as the row is the same.
+void DebugRowView::ShowField(const DebugRow& content) {
+    const bool isSame = fieldName == content.field;
+    if (InputField::Focused() == field) {
+        if (isSame) return;
+        InputField::Leave({});
+    }
+    field->SetActive(content.value.has_value());
+    if (content.value && (!isSame || value != *content.value)) field->SetText(value = *content.value);
+    fieldName = content.field;
+}
+
+void DebugRowView::OnWritten(const std::string& written) {
+    if (written != value) page->Write(fieldName, written);
+    value = written;
+}
+
+void DebugRowView::Press(const std::string& button) {
+    if (page) page->Press(index, button);
+}
+
+void DebugButton::Click() {
+    if (!IsInteractable()) return;
+    Button::Click();
+    node->FindAbove<DebugRowView>()->Press(node->name);
+}
+
+}

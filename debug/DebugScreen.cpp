@@ -1,0 +1,94 @@
+#include "debug/DebugScreen.h"
+#include "core/utils/StringUtils.h"
+#include "debug/DebugRowView.h"
+#include "engine/object/Scenes.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Templates.h"
+#include "engine/ui/Text.h"
+#include <algorithm>
+
+namespace velmora {
+
+static constexpr std::size_t mostRows = 400;   // whoever looks for one among more searches
+
+namespace {
+
+/// Leads to all others.
+class DebugPageList : public DebugPage {
+    void List(DebugRows& rows) override {
+        for (const auto& [name, type] : DebugPageEntry::Sorted())
+            rows.Button(std::string(name), [this, type] {
+                GoTo([type](Node& at) -> DebugPage& { return dynamic_cast<DebugPage&>(at.Add(*type)); });
+            });
+    }
+};
+
+}
+
+void DebugScreen::Describe(Fields& f) { f(FIELDS(message, fps, backButton, search, list, pages, sample)); }
+
+void DebugScreen::OnCreate() {
+    sample->SetActive(false);
+    Listen<&DebugScreen::GoBack>(backButton->OnClick);
+    Listen<&DebugScreen::OnSceneChange>(scenes.OnLoaded);
+    Listen<&DebugScreen::OnSceneChange>(scenes.OnUnloaded);
+    Open([](Node& at) -> DebugPage& { return at.Add<DebugPageList>(); });
+}
+
+DebugPage& DebugScreen::Make(const DebugPage::MakePage& make) { return make(pages->AddChild("page")); }
+
+void DebugScreen::Open(DebugPage::MakePage make) {
+    if (!open.empty()) open.back().page->SetActive(false);
+    search->SetText("");
+    DebugPage& page = Make(make);
+    open.push_back({std::move(make), &page});
+}
+
+void DebugScreen::GoBack() {
+    if (open.size() < 2) return;
+    open.back().page->node->Destroy();
+    open.pop_back();
+    open.back().page->SetActive(true);
+    search->SetText("");
+}
+
+void DebugScreen::MakePagesAnew() {
+    for (OpenPage& each : open) {
+        if (each.page) each.page->node->Destroy();
+        each.page = &Make(each.make);
+        each.page->SetActive(&each == &open.back());
+    }
+}
+
+void DebugScreen::OnUpdate() {
+    if (DebugPage::MakePage next = open.back().page->TakeNext()) Open(std::move(next));
+    if (std::exchange(hasSceneChanged, false)) MakePagesAnew();
+    ShowFps();
+    DebugPage& page = *open.back().page;
+    ShowRows(page);
+    backButton->SetInteractable(open.size() > 1);
+    message->SetText(page.Message());
+    message->SetActive(!page.Message().empty());
+}
+
+void DebugScreen::ShowRows(DebugPage& page) {
+    const std::vector<DebugRow>& rows = page.Refresh();
+    const std::size_t count = std::min(rows.size(), mostRows);
+    while (views.size() < count) views.push_back(&Templates::Copy(*sample, *list));
+    for (std::size_t i = 0; i < views.size(); ++i) {
+        auto isFound = [&](const std::string& name) { return IsNameSimilar(search->GetText(), name); };
+        const bool isShown = i < count && (search->GetText().empty() || isFound(rows[i].text) ||
+                                           std::ranges::any_of(rows[i].buttons, isFound, &DebugRow::Press::caption));
+        views[i]->SetActive(isShown);
+        if (isShown) views[i]->Show(page, i, rows[i]);
+    }
+}
+
+void DebugScreen::ShowFps() {
+    constexpr float weight = 1 / 60.0f;
+    secondsPerFrame += (Clock::UnscaledDelta() - secondsPerFrame) * (secondsPerFrame > 0 ? weight : 1);
+    if (secondsPerFrame > 0) fps->SetText(Format("{0:F0}", 1 / secondsPerFrame));
+}
+
+}

@@ -1,0 +1,49 @@
+#pragma once
+#include "core/debug/DebugPage.h"
+
+namespace velmora {
+
+class Button;
+class DebugRowView;
+class InputField;
+class Scenes;
+class Text;
+
+/// The testers' pages: a list of them all, and what it leads to. The game beneath goes on.
+class DebugScreen : public Component {
+public:
+    void Describe(Fields& f) override;
+
+    /// Opens a page above the one that shows.
+    void Open(DebugPage::MakePage make);
+    void GoBack();
+
+protected:
+    void OnCreate() override;
+
+private:
+    /// How a page was made is kept, because it ends with the scenes in which it was opened.
+    struct OpenPage {
+        DebugPage::MakePage make;
+        Ref<DebugPage> page;
+    };
+    void OnUpdate() override;
+    void OnSceneChange() { hasSceneChanged = true; }
+    void MakePagesAnew();
+    DebugPage& Make(const DebugPage::MakePage& make);
+    void ShowRows(DebugPage& page);
+    void ShowFps();
+
+    Ref<Text> message, fps;
+    Ref<Button> backButton;
+    Ref<InputField> search;
+    Ref<Node> list, pages;
+    Ref<DebugRowView> sample;
+    std::vector<Ref<DebugRowView>> views;
+    std::vector<OpenPage> open;
+    bool hasSceneChanged = false;
+    float secondsPerFrame = 0;
+    Scenes& scenes = Inject();
+};
+
+}

@@ -1,0 +1,45 @@
+#pragma once
+#include "engine/object/Component.h"
+#include "state/progress/LocationInfo.h"
+#include <optional>
+
+namespace velmora {
+
+class Button;
+class IncomesController;
+class IProgressControllerFacade;
+class HotelLocationInfosFacade;
+class PrettyTimer;
+class ResourceFlyingController;
+class Text;
+struct Income_TimerChange;
+
+/// What a hotel earns by itself: a button while its coins wait to be collected, and else the time until then.
+class HotelIncomeWidget : public Component {
+public:
+    void Describe(Fields& f) override;
+    /// Another one than that where the player is.
+    void SetHotel(LevelId level);
+
+protected:
+    void OnEnable() override;
+
+private:
+    LocationInfoRef Hotel() const;
+    void Refresh();
+    void OnIncomeTimer(const Income_TimerChange& event);
+    void GetIncome();
+
+    Ref<Button> incomeButton;
+    Ref<Text> incomeText;
+    Ref<Node> timerBack;
+    Ref<PrettyTimer> timer;
+    std::optional<LevelId> chosen;
+
+    IncomesController& incomes = Inject();
+    IProgressControllerFacade& progress = Inject();
+    HotelLocationInfosFacade& hotels = Inject();
+    ResourceFlyingController& resources = Inject();
+};
+
+}

@@ -1,0 +1,85 @@
+#include "hotels/incomes/IncomesController.h"
+#include "core/EventManager.h"
+#include "core/IStateProvider.h"
+#include "core/Installer.h"
+#include "core/events/StateEvents.h"
+#include "core/events/WalletEvents.h"
+#include "core/time/OffTimerDataUtils.h"
+#include "core/time/Ticker.h"
+#include "core/time/TimeController.h"
+#include "engine/Format.h"
+#include "engine/object/Container.h"
+#include "messages/LocationState.h"
+#include "messages/PlayerState.h"
+#include "messages/ProgressState.h"
+#include "messages/RegionState.h"
+#include "state/configs/GeneralConfigs.h"
+#include "state/progress/HotelLocationInfosFacade.h"
+#include "state/progress/HotelsId.h"
+#include "state/wallet/WalletController.h"
+#include <algorithm>
+
+namespace velmora {
+
+static const Installer installer("IncomesController", [](Container& c) { c.Single<IncomesController>().As<IStateControllerInterface>(); });
+
+static const TimeSpan cooldown = TimeSpan::FromSeconds(GeneralConfigs::HotelsIncomeCooldown);
+
+IncomesController::IncomesController() { Listen<&IncomesController::Announce>(ticker.OnOneSecondTickOnlyLobby); }
+
+void IncomesController::ForEach(const std::function<void(const std::string&, Timer&)>& visit) const {
+    if (!stateProvider.State().progress) return;
+    for (auto [region, saved] : stateProvider.State().progress->regionsMap)
+        for (LocationState& hotel : saved.locations)
+            if (hotel.incomeTimer) visit(hotel.name, *hotel.incomeTimer);
+}
+
+IncomesController::Timer* IncomesController::FindTimer(std::string_view hotel) const {
+    Timer* found = nullptr;
+    ForEach([&](const std::string& name, Timer& timer) {
+        if (name == hotel) found = &timer;
+    });
+    return found;
+}
+
+std::optional<TimeSpan> IncomesController::TimeLeft(std::string_view hotel) const {
+    const Timer* timer = FindTimer(hotel);
+    if (!timer) return std::nullopt;
+    return OffTimerDataUtils::IsActive(*timer) ? std::max(TimeSpan(), OffTimerDataUtils::GetTimeLeft(*timer, time.DateTimeNowUtc())) : TimeSpan();
+}
+
+void IncomesController::Announce() {
+    const DateTime now = time.DateTimeNowUtc();
+    ForEach([&](const std::string& hotel, Timer& timer) {
+        // A clock that was set back must not keep the player waiting until it gets there again.
+        if (OffTimerDataUtils::GetTimeLeft(timer, now) > cooldown) OffTimerDataUtils::StartTimer(timer, now, cooldown);
+        EventManager::Fire(Income_TimerChange{hotel, timer});
+    });
+}
+
+int IncomesController::TryGetIncome(int region, int location) {
+    const LocationInfoRef hotel = (*hotels)[HotelsId::CoreHotelId]->GetLocationInfo(region, location, true);
+    if (!hotel || TimeLeft(hotel->Name) != TimeSpan()) return 0;
+    const int income = hotel->Balance().Main.CoinsIncome;
+    if (!wallet.Payroll({{ItemIds::GetRegionCoinId(region), income}}, {"hotel_passive", Format("region{0}", region)})) return 0;
+    OffTimerDataUtils::StartTimer(*FindTimer(hotel->Name), time.DateTimeNowUtc(), cooldown);
+    StateChangedEvent::Fire();
+    Announce();
+    return income;
+}
+
+bool IncomesController::IsNotificationOn() const {
+    bool isAnyReady = false;
+    ForEach([&](const std::string& hotel, Timer&) { isAnyReady |= TimeLeft(hotel) == TimeSpan(); });
+    return isAnyReady;
+}
+
+void IncomesController::ResetIncomeTimer(std::string_view hotel) {
+    Timer* timer = FindTimer(hotel);
+    if (!timer) return;
+    OffTimerDataUtils::Stop(*timer);
+    StateChangedEvent::Fire();
+    Announce();
+}
+
+}

@@ -1,0 +1,16 @@
+#include "level/people/CharacterSpawner.h"
+#include "engine/Log.h"
+#include "engine/ui/ComponentTypes.h"
+#include "level/people/Person.h"
+
+namespace velmora {
+
+static const bool isKnown = (ComponentTypes::Add<CharacterSpawner>(), true);
+
+void CharacterSpawner::OnEnable() {
+    const DataFile<PersonLook>* look = settings ? settings->Assets.Find(role) : nullptr;
+    if (look) person->SetLook(*look);
+    else Log::Error("Servant is null. Role {0}", ToText(role));
+}
+
+}

@@ -1,0 +1,84 @@
+#include "core/events/ProgressEvents.h"
+#include "state/conditions/ConditionBase.h"
+#include "state/conditions/ConditionComparer.h"
+#include "state/progress/HotelLocationInfosFacade.h"
+#include "state/progress/RegionAndHotelProgressInfo.h"
+#include <algorithm>
+
+namespace velmora {
+
+namespace {
+
+/// Tiers that the level brings by itself are no deliveries. One that can only be bought gives -1: its first tier is one.
+int GetAutoUnlockStartTier(const LocationInfo& location, const std::string& upgradeId, int level) {
+    const UpgradeItemData* upgrade = location.Balance().FindUpgrade(upgradeId);
+    if (!upgrade) return 0;
+    for (int tier = 0; tier < int(upgrade->Tiers.size()); ++tier) {
+        const UpgradeTierData& data = upgrade->Tiers[tier];
+        if (!data.AutoUnlockAtLevel()) return tier - 1;
+        if (data.IsLockedAt(level)) return std::max(0, tier - 1);
+    }
+    return int(upgrade->Tiers.size()) - 1;
+}
+
+int CountDeliveries(IProgressStrategy& progress, const LocationInfo& location) {
+    const auto [region, place] = std::pair(location.Main.RegionIndex, location.Main.LocationIndex);
+    IProgressStrategy::Upgrades* upgrades = progress.GetUpgrades(region, place);
+    int count = 0;
+    for (auto [id, upgrade] : upgrades ? *upgrades : IProgressStrategy::Upgrades())
+        count += std::max(0, upgrade.tier - GetAutoUnlockStartTier(location, id, progress.GetLocationLevel(region, place))) + upgrade.packed;
+    return count;
+}
+
+/// Upgrades that were delivered to the newest hotel while the player works there.
+class UpgradeInTargetHotel : public AccumulatingConditionBase {
+public:
+    UpgradeInTargetHotel() { Listen<Upgrades_UpgradeDelivered, &UpgradeInTargetHotel::OnUpgradeDelivered>(); }
+    bool IsMet(const ConditionData& condition, ConditionProgressReference step) override {
+        return ConditionComparer::Compare(condition, GetTargetAndCurrentAmount(condition, step).current);
+    }
+    ConditionAmount GetTargetAndCurrentAmount(const ConditionData& condition, ConditionProgressReference step) override {
+        if (step && condition.valueScopeType == ValueScopeType::Local)
+            return AccumulatingConditionBase::GetTargetAndCurrentAmount(condition, step);
+        return {ConditionComparer::GetTargetAmount(condition), double(progress.IsReady() ? CountDelivered() : 0)};
+    }
+
+protected:
+    virtual bool CountsHere() { return true; }
+    virtual int CountDelivered() {
+        return IsCurrentHotelFrontier() ? CountDeliveries(progress.CurrentProgress(), *progress.CurrentProgress().CurrentLocation()) : 0;
+    }
+
+    IProgressControllerFacade& progress = Inject();
+    Lazy<RegionAndHotelProgressInfo> hotels = Inject();
+
+private:
+    bool Counts(const ConditionData&, std::string_view) const override { return true; }
+    bool IsCurrentHotelFrontier() {
+        IProgressStrategy& now = progress.CurrentProgress();
+        return now.Id() == "Core" && now.CurrentLocation() && now.CurrentLocation()->Name == now.LastLocationName() &&
+               (hotels->IsLastHotelInCore() || !now.IsCycledLevel(now.CurrentLevelId()));
+    }
+    void OnUpgradeDelivered() {
+        if (CountsHere() && IsCurrentHotelFrontier()) RecordAmount(1);
+    }
+};
+const ConditionKind inTarget("Hotel_UpgradeInTargetHotel", &ConditionKind::Make<UpgradeInTargetHotel>);
+
+/// All that were ever delivered to the core hotels, as long as the player goes on with their story.
+class UpgradeInCurrentHotel : public UpgradeInTargetHotel {
+    bool CountsHere() override { return hotels->CurrentHotelIsActualCoreHotel(); }
+    int CountDelivered() override {
+        int count = 0;
+        if (!CountsHere()) return count;
+        for (const auto& [name, location] : (*locations)["Core"]->GetAllInfos()) count += CountDeliveries(*progress["Core"], *location);
+        return count;
+    }
+
+    Lazy<HotelLocationInfosFacade> locations = Inject();
+};
+const ConditionKind inCurrent("Hotel_UpgradeInCurrentHotel", &ConditionKind::Make<UpgradeInCurrentHotel>);
+
+}
+
+}

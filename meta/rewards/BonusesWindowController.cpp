@@ -1,0 +1,90 @@
+#include "meta/rewards/BonusesWindowController.h"
+#include "engine/Format.h"
+#include "engine/Log.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Templates.h"
+#include "engine/ui/Text.h"
+#include "ui/items/UICashDataProvider.h"
+#include "ui/widgets/ResourceFlyingController.h"
+#include "ui/windows/WindowClass.h"
+#include <algorithm>
+
+namespace velmora {
+
+static const WindowClass<BonusesWindowController> bonuses(WindowType::BonusesWindow);
+
+static constexpr double betweenFlights = 0.1, afterTheLast = 0.5;
+
+static int Priority(const ItemVisualData& item) {
+    if (item.ItemName == ItemIds::Crystals) return 1;
+    if (ItemIds::TryGetCurrencyName(item.ItemName) == CurrencyName::SecondChanceCoupon) return 2;
+    switch (item.ItemType) {
+        case ItemIds::ItemType::WardrobeItem: return 0;
+        case ItemIds::ItemType::Buffs: return 3;
+        case ItemIds::ItemType::Boosters: return 4;
+        case ItemIds::ItemType::Tokens: return 5;
+        case ItemIds::ItemType::Avatar: return 6;
+        case ItemIds::ItemType::Coins: return 7;
+        default: return 8;
+    }
+}
+
+void SortByPriority(std::vector<ItemVisualData>& items) { std::ranges::stable_sort(items, {}, &Priority); }
+
+/// Tokens of all kinds are one thing here.
+static void MergeTokens(std::vector<ItemVisualData>& items) {
+    ItemVisualData* first = nullptr;
+    for (ItemVisualData& item : items) {
+        if (item.ItemType != ItemIds::ItemType::Tokens) continue;
+        if (first) first->ItemCount += std::exchange(item.ItemCount, 0);
+        else first = &item;
+    }
+    if (!first) return;
+    first->CounterText = Format("x{0}", first->ItemCount);
+    std::erase_if(items, [](const ItemVisualData& item) { return item.ItemType == ItemIds::ItemType::Tokens && item.ItemCount == 0; });
+}
+
+void BonusesWindowController::Describe(Fields& f) {
+    WindowController::Describe(f);
+    f(FIELDS(titleLabel, bodyLabel, buttonLabel, gainRewardButton, rewardsLayout, sample));
+}
+
+void BonusesWindowController::Setup(BonusesWindowModel newModel) {
+    model = std::move(newModel);
+    isGained = false;
+    titleLabel->SetTerm(model.Title);
+    bodyLabel->SetTerm(model.Body);
+    buttonLabel->SetTerm(model.Button);
+    for (const Ref<RewardSlot>& slot : std::exchange(slots, {})) Object::Destroy(&*slot->node);
+    sample->SetActive(false);
+    std::vector<ItemVisualData> items = visuals.GetItemsVisualData(model.Items);
+    MergeTokens(items);
+    SortByPriority(items);
+    for (const ItemVisualData& item : items) {
+        slots.push_back(&Templates::Copy(*sample, *rewardsLayout));
+        slots.back()->SetItemVisualData(item);
+        slots.back()->SetLocked(false);
+        slots.back()->SetActive(true);
+    }
+}
+
+void BonusesWindowController::OnEnable() { Listen<&BonusesWindowController::OnGainRewardButtonClick>(gainRewardButton->OnClick); }
+
+void BonusesWindowController::OnGainRewardButtonClick() {
+    if (!CanHide() || std::exchange(isGained, true)) return;
+    if (model.Receipt) Log::Guarded([this] { model.Receipt->Sign(); });
+    if (!model.LaunchFlyingResources) return Hide();
+    Run(LaunchResourcesAndHide());
+}
+
+Task<> BonusesWindowController::LaunchResourcesAndHide() {
+    for (const Ref<RewardSlot>& slot : slots)
+        if (resources.Launch(slot->VisualData().ItemName, slot->VisualData().ItemCount, Layout::OnScreen(*slot->node).Centre()))
+            co_await RealSeconds(betweenFlights);
+    co_await RealSeconds(afterTheLast);
+    Hide();
+}
+
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/object/Inject.h"
+#include "engine/object/Object.h"
+#include "platform/IGameServiceController.h"
+
+namespace velmora {
+
+class BonusesController;
+
+/// What stands for the platform on a device without it: the file server_data.json beside the saves, from which it takes
+/// what the player has received.
+///
+///     {"Bonuses": {"welcome": {"code": "I=Crystal", "cnt": "7"}},
+///      "Attribution": {"is_first_launch": "true", "install_time": "2026-01-05", "deep_link_value": "eyJjb2RlIjogImJsb2dnZXIifQ=="}}
+class PelkController : public Object, public IGameServiceController {
+public:
+    PelkController();
+    void ConfirmBonus(const std::string& bonusId) override;
+
+private:
+    void LoadServerData();
+
+    Lazy<BonusesController> bonuses = Inject();
+};
+
+}

@@ -1,0 +1,71 @@
+#pragma once
+#include "engine/object/Inject.h"
+#include "messages/BonusState.h"
+#include "state/progress/LevelId.h"
+#include "state/wallet/CashData.h"
+
+namespace velmora {
+
+template <class T> class ApplicationConfig;
+class HotelLocationInfosFacade;
+struct BonusesData;
+struct BonusesDataSet;
+
+/// A gift that waits for the player.
+struct RewardingBonus {
+    std::string BonusId;   // as the giver names it
+    std::string Code;
+    int ObjectId = 0;
+    int Count = 0;
+    std::string Window = "silent";
+    std::string Title = "Bonuses/BonusesWindow/TitleCompensation", Body = "Bonuses/BonusesWindow/TextBodyCompensation";
+    LevelId SetNotLessLevel = LevelId::Unknown;   // who has not come so far yet is brought there
+    CashData Cash;
+
+    bool IsBlogger() const { return Code == "blogger"; }
+};
+
+/// Knows what one kind of code stands for.
+class IBonusProvider {
+public:
+    virtual ~IBonusProvider() = default;
+    virtual bool IsBonusValid(const std::string& code, int objectId) const = 0;
+    virtual LevelId LockedUntilLevelId(const std::string& code, int objectId) const { return LevelId::Start; }
+    virtual RewardingBonus GetRewardingBonus(const BonusState& bonus) const = 0;
+};
+
+/// Codes that the configuration names: "blogger".
+class CommonBonusProvider : public IBonusProvider {
+public:
+    bool IsBonusValid(const std::string& code, int objectId) const override { return GetBonusesData(code, objectId); }
+    LevelId LockedUntilLevelId(const std::string& code, int objectId) const override;
+    RewardingBonus GetRewardingBonus(const BonusState& bonus) const override;
+
+private:
+    const BonusesData* GetBonusesData(const std::string& code, int objectId) const;
+    void AddCoins(RewardingBonus& bonus, const BonusesData& data, int coins) const;
+
+    ApplicationConfig<BonusesDataSet>& config = Inject();
+    Lazy<HotelLocationInfosFacade> hotels = Inject();
+};
+
+/// "I=Crystal": so many of that item.
+class ItemBonusProvider : public IBonusProvider {
+public:
+    bool IsBonusValid(const std::string& code, int objectId) const override;
+    RewardingBonus GetRewardingBonus(const BonusState& bonus) const override;
+};
+
+/// The first provider that knows a code answers for it.
+class BonusProviderAggregator {
+public:
+    bool IsBonusValid(const BonusState& bonus) const { return Find(bonus); }
+    LevelId LockedUntilLevelId(const BonusState& bonus) const;
+    RewardingBonus GetRewardingBonus(const BonusState& bonus) const;
+
+private:
+    const IBonusProvider* Find(const BonusState& bonus) const;
+    All<IBonusProvider> providers = Inject();
+};
+
+}

@@ -1,0 +1,42 @@
+#include "platform/bonuses/CheckPelkBonus.h"
+#include "engine/AtEnd.h"
+#include "meta/rewards/BonusesWindowController.h"
+#include "platform/bonuses/BonusesController.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/scenes/BundleSceneManager.h"
+#include "ui/windows/WindowManager.h"
+
+namespace velmora {
+
+static const LobbyGenerator direct("CheckDirectPelkBonus", &LobbyGenerator::New<CheckDirectPelkBonus>),
+    announced("CheckDeferredPelkBonus", &LobbyGenerator::New<CheckDeferredPelkBonus>);
+
+FocusActivity CheckPelkBonus::TryGetActivity() {
+    if (!progress.TargetBranchIsCore()) return {};
+    const auto groups = bonuses.GetBonuses(deferred);
+    if (groups.IsEmpty()) return {};
+    return [this, gifts = groups.begin()->value] { return ShowBonusesWindow(gifts); };
+}
+
+Task<> CheckPelkBonus::ShowBonusesWindow(std::vector<RewardingBonus> gifts) {
+    BonusesWindowModel model;
+    for (const RewardingBonus& gift : gifts) model.Items.Add(gift.Cash);
+    model.Title = gifts.front().Title;
+    model.Body = deferred ? "Bonuses/BonusesWindow/TextBodyBloggerInformation" : gifts.front().Body;
+    if (deferred) model.Button = "Bonuses/okButton";
+    model.LaunchFlyingResources = !deferred;
+    auto hasMoved = std::make_shared<bool>(false);
+    model.Receipt = std::make_shared<RewardReceipt>([gifts, hasMoved, deferred = deferred, bonuses = Ref<BonusesController>(&bonuses)] {
+        if (!bonuses) return;
+        if (deferred) bonuses->DeferredShow(gifts);
+        else *hasMoved = bonuses->GainBonus(gifts);
+    });
+    {
+        AtEnd taken([receipt = model.Receipt] { receipt->Sign(); });   // however the window was left
+        co_await windows.ShowWindowCoroutine<BonusesWindowController>("lobby", model);
+    }
+    if (*hasMoved) co_await hotels.LoadCurrentHotel();
+}
+
+}

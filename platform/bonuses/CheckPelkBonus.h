@@ -1,0 +1,42 @@
+#pragma once
+#include "engine/object/Inject.h"
+#include "ui/activities/LegacyActivity.h"
+
+namespace velmora {
+
+class BonusesController;
+class BundleSceneManager;
+class IProgressControllerFacade;
+class WindowManager;
+struct RewardingBonus;
+
+/// Shows the gifts that wait, those of one window at a time.
+class CheckPelkBonus : public Object, public LegacyActivityBase {
+public:
+    FocusActivity TryGetActivity() override;
+
+protected:
+    explicit CheckPelkBonus(bool deferred) : deferred(deferred) {}
+    Task<> ShowBonusesWindow(std::vector<RewardingBonus> gifts);
+
+private:
+    const bool deferred;
+    BonusesController& bonuses = Inject();
+    WindowManager& windows = Inject();
+    BundleSceneManager& hotels = Inject();
+    IProgressControllerFacade& progress = Inject();
+};
+
+/// The player takes them.
+class CheckDirectPelkBonus : public CheckPelkBonus {
+public:
+    CheckDirectPelkBonus() : CheckPelkBonus(false) {}
+};
+
+/// They are announced, and open later.
+class CheckDeferredPelkBonus : public CheckPelkBonus {
+public:
+    CheckDeferredPelkBonus() : CheckPelkBonus(true) {}
+};
+
+}

@@ -1,0 +1,55 @@
+#include "core/IStateProvider.h"
+#include "core/time/Ticker.h"
+#include "core/time/TimeController.h"
+#include "core/time/TimeDataExtensions.h"
+#include "messages/PlayerState.h"
+#include "state/conditions/ConditionBase.h"
+#include "state/conditions/ConditionComparer.h"
+
+namespace velmora {
+
+namespace {
+
+/// Time changes an answer without a word: it is asked anew each minute.
+class TimeConditionBase : public ConditionBase {
+public:
+    TimeConditionBase() { Listen<&TimeConditionBase::OnOneSecondTick>(ticker.OnOneSecondTickUnscaled); }
+
+protected:
+    TimeController& time = Inject();
+
+private:
+    void OnOneSecondTick() {
+        const std::int64_t now = time.UnixTimeNowSeconds() / 60;
+        if (std::exchange(minute, now) != now) NotifyConditionStatusChanged();
+    }
+
+    Ticker& ticker = Inject();
+    std::int64_t minute = 0;
+};
+
+class DateTimeCondition : public TimeConditionBase {
+    bool IsMet(const ConditionData& condition, ConditionProgressReference) override {
+        return condition.argValue == "CurrentDate" && ConditionComparer::DateTimeCompare(condition, time.DateTimeNowUtc());
+    }
+};
+const ConditionKind dateTime("Misc_DateTime", &ConditionKind::Make<DateTimeCondition>);
+const ConditionKind levelDateTime("LevelEvent_DateTime", &ConditionKind::Make<DateTimeCondition>);
+
+/// How long ago the player began, in "Days" or "Hours".
+class InstallTimeCondition : public TimeConditionBase {
+    bool IsMet(const ConditionData& condition, ConditionProgressReference) override {
+        const DateTime installed = ToDateTime(state.State().installDate);
+        if (installed == DateTime::Min) return false;
+        const TimeSpan elapsed = time.DateTimeNowUtc() - installed;
+        if (condition.argValue == "Days") return ConditionComparer::Compare(condition, int(elapsed.TotalDays()));
+        return condition.argValue == "Hours" && ConditionComparer::Compare(condition, int(elapsed.TotalHours()));
+    }
+
+    IStateProvider& state = Inject();
+};
+const ConditionKind installTime("LevelEvent_InstallTime", &ConditionKind::Make<InstallTimeCondition>);
+
+}
+
+}

@@ -1,0 +1,74 @@
+#include "engine/Random.h"
+#include "state/conditions/ConditionProvider.h"
+#include "tests/PlayedLevel.h"
+#include "tests/Player.h"
+
+namespace velmora {
+
+/// One level is won, the next one left: what a quest's step has counted after each.
+TEST_F(PlayedLevel, IsCountedByTheConditionsOfAQuest) {
+    constexpr int earned = -1;   // the gold of the won level
+    struct {
+        const char *kind, *argument;
+        int won, left;
+    } cases[] = {
+        {"LevelEvent_WinLevels", "", 1, 1},
+        {"LevelEvent_WinLevelsInRow", "", 1, 0},
+        {"LevelEvent_WinLeveWithoutLosingGuests", "", 1, 1},
+        {"LevelEvent_CheckInGuest", "", 3, 5},
+        {"LevelEvent_CheckInGuest", "RequireInSuite:true", 3, 5},
+        {"LevelEvent_CheckInGuest", "Guitar", 0, 0},
+        {"LevelEvent_CheckInGuestOnWin", "", 3, 3},
+        {"LevelEvent_CompleteOrder", "", 11, 11},
+        {"LevelEvent_CompleteOrder", "TargetSpeed:FAST|MEDIUM|SLOW;GuestOrdersOnly:true", 11, 11},
+        {"LevelEvent_CompleteOrder", "GoldenOrdersOnly:true", 0, 0},
+        {"LevelEvent_EarnObjectiveOnWin", "Gold", earned, earned},
+        {"LevelEvent_EarnObjective", "gold", 0, 0},
+        {"Wallet_SpendCoins", "", 0, 0},
+    };
+    ConditionContainers rules(1);
+    for (const auto& each : cases) {
+        const std::string_view kind = each.kind;
+        ConditionData& condition = rules[0].conditionList.emplace_back();
+        condition.type = kind.substr(0, kind.find('_'));
+        condition.subtype = kind.substr(condition.type.size() + 1);
+        condition.argValue = each.argument;
+        condition.comparisonOperator = ">=";
+        condition.comparisonValues = {"1"};
+        condition.valueScopeType = ValueScopeType::Local;
+    }
+    ConditionProvider& conditions = game.Get<ConditionProvider>();
+    StepProgressStorage step;
+    conditions.AreAllConditionsMet(rules, &step);
+    int gold = 0;
+    auto expect = [&](const char* when, auto wanted) {
+        for (int i = 0; i < int(std::size(cases)); ++i)
+            EXPECT_EQ(conditions.GetConditionProgress(rules[0].conditionList[i], &step, i).current,
+                      cases[i].*wanted == earned ? gold : cases[i].*wanted)
+                << cases[i].kind << " " << cases[i].argument << " " << when;
+    };
+    using Case = std::remove_reference_t<decltype(cases[0])>;
+
+    Random::Shared() = Random(7);
+    Player player;
+    Task<> playing = player.Play(1);
+    Frames(180);
+    playing.Stop();
+    gold = game.Get<ObjectivesRewardController>().TotalReward[ObjectiveType::Gold];
+    expect("won", &Case::won);
+    windows.HideAllWindows();
+    Frames(1);
+    hotel->StartMenu();
+    Frames(1);
+    windows.HideAllWindows();
+    Frames(1);
+    hotel->StartLevel();
+    Frames(4);
+    playing = player.Play(1);
+    Frames(15);
+    playing.Stop();
+    for (const char* button : {"pauseButton", "quitButton", "exitButton"}) Tap(button);
+    expect("left", &Case::left);
+}
+
+}
