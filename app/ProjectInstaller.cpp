@@ -403,6 +403,7 @@ static constexpr std::string_view order[] = {
     "ActivityBlockers",
     "AntimatFilter",
     "ApplicationDisabler",
+    "AutoBot",
     "BuildConfigsSettings",
     "FeatureAvailability",
     "LocalAgreement",
