@@ -404,6 +404,7 @@ static constexpr std::string_view order[] = {
 
     "ActivityBlockers",
     "ApplicationDisabler",
+    "AutoBot",
     "BuildConfigsSettings",
     "FeatureAvailability",
     "LocalAgreement",
