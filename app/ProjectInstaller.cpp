@@ -70,6 +70,7 @@ static constexpr std::string_view order[] = {
     "TokensController",
 
     "BuffBoostersInstaller",
+    "BoosterShopEnabledDataProvider",
     "SettingsController",
     "NetworkController",
     "TimeControllerInstaller",
@@ -272,6 +273,7 @@ static constexpr std::string_view order[] = {
     "HotelLocationBalanceInstaller",
     "HotelsSoftMigrationInstaller",
     "HotelMapsInstaller",
+    "HotelsMapWindowTutor",
     "HotelsSoftInstaller",
     "TournamentInstaller",
     "ForceUpdateInstaller",

@@ -102,7 +102,7 @@ const std::vector<std::string_view> StateControllerRegistry::SecondarySteps = {
     "PurchasingTechAnalyticsController",
     "MonetizationResolver",
     "IShopController",
-    "ChestItemsResolver",
+    "ChestItemWalletController",
     "July4Resolver",
     "PlayerSessionResolver",
     "BattlePassResolver",

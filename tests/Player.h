@@ -6,6 +6,7 @@
 #include "level/stations/ItemConsumer.h"
 #include "level/stations/ItemHeap.h"
 #include "level/stations/ReceptionDesk.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "ui/lobby/ILevelSession.h"
 
 namespace velmora {
@@ -34,9 +35,12 @@ public:
     }
 
 private:
-    /// To the next level.
+    /// To the next level. When the map is open he stays in his hotel.
     void GoOn() {
-        for (const char* button : {"okButton", "continueButton", "playButton", "restartLevelButton", "HideButton", "closeButton"})
+        if (FollowTheHand()) return;
+        const LocationInfoRef hotel = progress->IsReady() ? progress->CurrentProgress().CurrentLocation() : nullptr;
+        if (hotel && TapByName(scenes->Stage(), hotel->Name)) return;
+        for (const char* button : {"okButton", "continueButton", "playButton", "restartLevelButton", "HideButton", "closeButton", "getBtn"})
             if (TapByName(scenes->Stage(), button)) return;
     }
     bool FollowTheHand() { return TapByName(scenes->Stage(), "hole"); }
@@ -75,6 +79,7 @@ private:
 
     SceneSingleton<ILevelSession> level;
     Lazy<Scenes> scenes;
+    Lazy<IProgressControllerFacade> progress;
 };
 
 }

@@ -102,4 +102,18 @@ TEST_F(Shopping, GoesOnWithAnotherSaveWhileSomethingIsOnItsWay) {
     EXPECT_TRUE(Shows("payoffBtn"));
 }
 
+TEST_F(Shopping, SellsBoostersToWhoeverCanPay) {
+    Have(0, 12);
+    windows.HideAllWindows();
+    Frames(1);
+    windows.ShowWindow<JournalWindow>("test", std::string(), JournalWindowPageType::BoostersShop);
+    Frames(1);
+    TapByName(scenes.Stage(), "infoTooltip");
+    Frames(1);
+    EXPECT_TRUE(scenes.Kept().FindNode("descriptionText"));
+    DoubleTap("purchaseButton");
+    EXPECT_EQ(wallet.GetItemCount("SuperDjinnBooster"), 1);
+    EXPECT_EQ(upgrades.Crystals(), 2);
+}
+
 }

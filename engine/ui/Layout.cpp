@@ -99,6 +99,7 @@ static bool Yields(const Node& node) {
 void Layout::Place(Node& node, Rect place) {
     const Box& box = node.box;
     if (box.maxHeight > 0) node.scrollRange.y += std::max(0.f, node.wanted.y - place.h);
+    if (box.maxWidth > 0 && box.flow == Flow::Row) node.scrollRange.x += std::max(0.f, node.wanted.x - place.w);
     place.y -= box.lift;
     place.h += box.lift;
     node.rect = place;

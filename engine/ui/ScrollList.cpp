@@ -5,6 +5,10 @@
 
 namespace velmora {
 
+bool ScrollList::IsRow() const { return node->box.flow == Flow::Row; }
+float& ScrollList::Scrolled() const { return IsRow() ? node->scroll.x : node->scroll.y; }
+float ScrollList::Length() const { return IsRow() ? node->rect.w : node->rect.h; }
+
 void ScrollList::Begin(int newCount, Node& newSample, std::function<void(Node&, int)> newFill) {
     if (!(sample == Ref<Node>(&newSample))) {
         if (room) room->Destroy();
@@ -45,14 +49,15 @@ void ScrollList::PlaceLines() {
     columns = node->box.flow == Flow::Wrap && itemSize.x > 0 ? std::max(1, int((width + gap) / (itemSize.x + gap))) : 1;
     lineTops.assign(1, 0);
     for (int index = 0; index < count; index += columns)
-        lineTops.push_back(lineTops.back() + (heightOf ? heightOf(index) : itemSize.y) + gap);
-    room->box.size = {float(columns) * (itemSize.x + gap) - gap, std::max(0.f, lineTops.back() - gap)};
+        lineTops.push_back(lineTops.back() + (heightOf ? heightOf(index) : IsRow() ? itemSize.x : itemSize.y) + gap);
+    const float length = std::max(0.f, lineTops.back() - gap);
+    room->box.size = IsRow() ? Vec2{length, itemSize.y} : Vec2{float(columns) * (itemSize.x + gap) - gap, length};
 }
 
 /// Those that went out of sight show what came into it.
 void ScrollList::Update() {
     if (!room) return;
-    const float top = node->scroll.y, bottom = top + std::max(node->rect.h, node->box.maxHeight);
+    const float top = Scrolled(), bottom = top + std::max(Length(), IsRow() ? node->box.maxWidth : node->box.maxHeight);
     const auto begin = lineTops.begin(), end = lineTops.end();
     const int firstLine = std::max(0, int(std::upper_bound(begin, end, top) - begin) - 1);
     const int first = firstLine * columns, last = std::min(count, int(std::lower_bound(begin, end, bottom) - begin) * columns);
@@ -82,21 +87,31 @@ void ScrollList::PutInPlace(Item& item, int index) {
     item.index = index;
     Node& copy = *item.node;
     copy.box.isFloating = true;
-    copy.box.anchor = {0.5f, 0};
-    copy.box.shift = {(float(index % columns) - float(columns - 1) / 2) * (itemSize.x + node->box.gap),
-                      lineTops[std::size_t(index / columns)]};
+    const float start = lineTops[std::size_t(index / columns)];
+    copy.box.anchor = {IsRow() ? 0 : 0.5f, 0};
+    copy.box.shift = {(float(index % columns) - float(columns - 1) / 2) * (itemSize.x + node->box.gap), start};
+    if (IsRow()) copy.box.shift = {start, 0};
     copy.SetActive(true);
     fill(copy, index);
 }
 
 void ScrollList::OnLateUpdate() { Update(); }
 
-void ScrollList::ScrollTo(int index) {
-    if (index < 0 || index >= count) return;
+float ScrollList::ScrollOf(int index) const {
     const std::size_t line = std::size_t(index / columns);
     const float middle = (lineTops[line] + lineTops[line + 1]) / 2;
-    node->scroll.y = std::clamp(middle - node->rect.h / 2, 0.f, std::max(0.f, lineTops.back() - node->rect.h));
+    return std::clamp(middle - Length() / 2, 0.f, std::max(0.f, lineTops.back() - Length()));
+}
+
+void ScrollList::ScrollTo(int index) {
+    if (index < 0 || index >= count) return;
+    Scrolled() = ScrollOf(index);
     Update();
+}
+
+int ScrollList::CentredItem() const {
+    const auto after = std::ranges::upper_bound(lineTops, Scrolled() + Length() / 2);
+    return std::clamp(int(after - lineTops.begin()) - 1, 0, std::max(0, int(lineTops.size()) - 2)) * columns;
 }
 
 Ref<Node> ScrollList::ItemAt(int index) const {

@@ -5,7 +5,8 @@
 namespace velmora {
 
 /// A long list of equal things, below each other or in lines, of which only those in sight exist.
-/// Its node has a `maxHeight`; with the flow "Wrap" several stand beside each other.
+/// Its node has a `maxHeight`; with the flow "Wrap" several stand beside each other. With the flow "Row" and a `maxWidth`
+/// it runs from left to right.
 class ScrollList : public Component {
 public:
     /// `fill` shows the item of an index in a copy of the sample; the copies are used again for others.
@@ -16,7 +17,10 @@ public:
     void SetHeights(std::function<float(int index)> heightOf);
     /// Fills those in sight again.
     void Refresh();
-    void ScrollTo(int index);   // as near to the middle as it goes
+    void ScrollTo(int index);          // as near to the middle as it goes
+    float ScrollOf(int index) const;   // how far it is scrolled then
+    /// The item in the middle, or the nearest.
+    int CentredItem() const;
     int Count() const { return count; }
     /// The copy that shows it; nothing when it is out of sight.
     Ref<Node> ItemAt(int index) const;
@@ -27,6 +31,9 @@ private:
         int index;
     };
     void OnLateUpdate() override;
+    bool IsRow() const;
+    float& Scrolled() const;   // in its direction
+    float Length() const;      // of what can be seen
     void Begin(int newCount, Node& newSample, std::function<void(Node&, int)> newFill);
     void PlaceLines();
     void Update();
@@ -34,10 +41,10 @@ private:
 
     int count = 0, columns = 1;
     Vec2 itemSize;
-    Ref<Node> sample, room;   // as high as all items together
+    Ref<Node> sample, room;   // as long as all items together
     std::function<void(Node&, int)> fill;
     std::function<float(int)> heightOf;
-    std::vector<float> lineTops;   // and the end of the last
+    std::vector<float> lineTops;   // where each begins, and the end of the last
     std::vector<Item> items;
 };
 

@@ -56,7 +56,7 @@ void BoosterButton::ChangeBoosterCount(int count) {
 void BoosterButton::AnimateButton(bool active) { button->node->Get<Animator>()->Play(active ? "Activate" : "FailActivate"); }
 
 void BoosterButton::OnPointerClick() {
-    if (!isOpened) return node->Get<TooltipSummoner>()->ShowTooltip();
+    if (!isOpened) return OnClosedPressed.IsEmpty() ? node->Get<TooltipSummoner>()->ShowTooltip() : OnClosedPressed();
     if (boostersController.IsBoosterInfinitive(booster)) return;
     if (boostersController.IsBoosterActive(booster)) return boostersController.DeactivateBooster(booster);
     if (boostersController.ActivateBooster(booster)) return;
@@ -65,7 +65,7 @@ void BoosterButton::OnPointerClick() {
 }
 
 void BoosterButton::OnCountChange(const Booster_CountChange& e) {
-    if (e.BoosterName == booster) ChangeBoosterCount(e.Count);
+    if (e.BoosterName == booster) SetupButton();
 }
 
 void BoosterButton::OnActivated(const Booster_Activated& e) {

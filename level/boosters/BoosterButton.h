@@ -21,6 +21,8 @@ class BoosterButton : public Component {
 public:
     void Describe(Fields& f) override;
     void SetupButton();
+    /// One that the player does not know yet was pressed. Without a listener the button explains it.
+    CallbackList<> OnClosedPressed;
 
 protected:
     void OnEnable() override;

@@ -3,7 +3,10 @@
 #include "core/events/ProgressEvents.h"
 #include "core/events/StateEvents.h"
 #include "engine/record/Fields.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/ScrollList.h"
+#include "engine/ui/Text.h"
+#include "level/boosters/BoosterShop.h"
 #include "level/upgrades/DeliveryWindow.h"
 #include "level/upgrades/JournalCard.h"
 #include "level/upgrades/JournalItem.h"
@@ -19,7 +22,7 @@ static const WindowClass<JournalWindow> journal(WindowType::JournalWindow);
 
 void JournalWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(list, journalItem, cardItem));
+    f(FIELDS(title, upgradesPage, boostersPage, upgradesTab, boostersTab, list, journalItem, cardItem));
 }
 
 /// In the shop's order; what is not for sale yet comes last.
@@ -30,7 +33,8 @@ std::vector<UpgradeShop::Item> JournalWindow::Items() {
     return items;
 }
 
-void JournalWindow::Setup(std::string recommendedUpgradeId) {
+void JournalWindow::Setup(std::string recommendedUpgradeId, JournalWindowPageType page) {
+    ShowPage(page);
     currentId = std::move(recommendedUpgradeId);
     if (currentId.empty()) currentId = shop.RecommendedUpgrade();
     const std::vector<UpgradeShop::Item> items = Items();
@@ -40,7 +44,25 @@ void JournalWindow::Setup(std::string recommendedUpgradeId) {
     Refresh();
 }
 
+void JournalWindow::ShowPage(JournalWindowPageType page) {
+    const bool isShop = page == JournalWindowPageType::BoostersShop;
+    upgradesPage->SetActive(!isShop);
+    boostersPage->SetActive(isShop);
+    upgradesTab->SetSkin(isShop ? "card" : "orange");
+    boostersTab->SetSkin(isShop ? "orange" : "card");
+    title->SetTerm(isShop ? "Windows/Journal/Boosters" : "Windows/Journal/Title");
+}
+
+/// One page needs no tab.
+void JournalWindow::RefreshTabs() {
+    for (const Ref<Button>& tab : {upgradesTab, boostersTab}) tab->SetActive(boosterShop.IsFeatureEnabled());
+}
+
 void JournalWindow::OnEnable() {
+    Listen<&JournalWindow::ShowUpgrades>(upgradesTab->OnClick);
+    Listen<&JournalWindow::ShowBoosters>(boostersTab->OnClick);
+    Listen<&JournalWindow::RefreshTabs>(boosterShop.DataChanged);
+    RefreshTabs();
     Listen<State_Loaded, &JournalWindow::Refresh>();
     Listen<Upgrades_DeliveryLaunched, &JournalWindow::Refresh>();
     Listen<Upgrades_UpgradeDelivered, &JournalWindow::Refresh>();

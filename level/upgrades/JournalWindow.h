@@ -4,23 +4,31 @@
 
 namespace velmora {
 
+class BoosterShopEnabledDataProvider;
 class JournalCard;
 class JournalItem;
 class ScrollList;
 class ShowDeliveries;
+class Text;
 class UpgradesController;
 
-/// The hotel's things, and what makes them better.
+ENUM(JournalWindowPageType, None, Upgrades, BoostersShop);
+
+/// The hotel's things, and what makes them better. A second page sells boosters.
 class JournalWindow : public WindowController {
 public:
     /// Opens at this upgrade, else at the one that is advised.
-    void Setup(std::string recommendedUpgradeId = "");
+    void Setup(std::string recommendedUpgradeId = "", JournalWindowPageType page = JournalWindowPageType::Upgrades);
     void Describe(Fields& f) override;
 
 protected:
     void OnEnable() override;
 
 private:
+    void ShowPage(JournalWindowPageType page);
+    void ShowUpgrades() { ShowPage(JournalWindowPageType::Upgrades); }
+    void ShowBoosters() { ShowPage(JournalWindowPageType::BoostersShop); }
+    void RefreshTabs();
     std::vector<UpgradeShop::Item> Items();
     void SwitchItem(const std::string& id);
     void Refresh();
@@ -30,9 +38,13 @@ private:
     UpgradeShop& shop = Inject();
     UpgradesController& upgrades = Inject();
     ShowDeliveries& deliveries = Inject();
+    BoosterShopEnabledDataProvider& boosterShop = Inject();
     WindowManager& windowManager = Inject();
 
     std::string currentId;
+    Ref<Text> title;
+    Ref<Node> upgradesPage, boostersPage;
+    Ref<Button> upgradesTab, boostersTab;
     Ref<ScrollList> list;
     Ref<JournalItem> journalItem;
     Ref<JournalCard> cardItem;

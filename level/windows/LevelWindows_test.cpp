@@ -3,6 +3,7 @@
 #include "core/events/StateEvents.h"
 #include "core/time/PauseController.h"
 #include "engine/ui/Text.h"
+#include "hotels/map/HotelMapsSaveProvider.h"
 #include "level/goals/ObjectivesController.h"
 #include "level/session/LevelController.h"
 #include "level/session/PlayerCommonStatsProfile.h"
@@ -66,6 +67,7 @@ TEST_F(LevelWindows, AskBeforeTheNextLevelWhetherItMayBegin) {
     hotel->StartMenu();
     Frames(2);
     IProgressStrategy& progress = game.Get<IProgressControllerFacade>().CurrentProgress();
+    game.Get<HotelMapsSaveProvider>().SetFeatureTutorShown();
     while (progress.CurrentLevelId().level < 4) progress.CompleteLevel(true);
     SceneSingleton<LevelStarter> starter;
     for (const char* answer : {"HideButton", "playButton"}) {

@@ -5,7 +5,9 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "level/boosters/BoosterButton.h"
+#include "level/boosters/BoosterShop.h"
 #include "level/goals/ObjectivesController.h"
+#include "level/upgrades/JournalWindow.h"
 #include "level/windows/PlayWindowObjectivesWidget.h"
 #include "state/configs/LocksController.h"
 #include "state/progress/HotelLocationInfosFacade.h"
@@ -36,6 +38,8 @@ void PlayWindow::Setup() {
 void PlayWindow::OnEnable() {
     Listen<&PlayWindow::Play>(playButton->OnClick);
     playButton->SetInteractable(true);
+    if (boosterShop.IsFeatureEnabled())
+        for (const Ref<BoosterButton>& button : boosterButtons) Listen<&PlayWindow::OpenBoosterShop>(button->OnClosedPressed);
     if (const LevelInfo* level = locations.LocationInfosProvider().FindAppropriateLevelInfo(progress.CurrentProgress().CurrentLevelId())) {
         objectivesWidget->SetupObjectives(*level);
         ShowDifficulty(*level);
@@ -52,6 +56,8 @@ void PlayWindow::ShowDifficulty(const LevelInfo& level) {
     (isHard ? hardHeaderText : softHeaderText)
         ->SetTerm("Windows/Play/Title", {{"LEVEL", progress.CurrentProgress().CurrentLevelId().level + 1}});
 }
+
+void PlayWindow::OpenBoosterShop() { windows.ShowWindow<JournalWindow>("level_start", std::string(), JournalWindowPageType::BoostersShop); }
 
 void PlayWindow::Play() {
     if (std::exchange(playButtonClicked, true)) return;

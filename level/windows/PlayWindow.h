@@ -5,6 +5,7 @@
 namespace velmora {
 
 class BoosterButton;
+class BoosterShopEnabledDataProvider;
 class BoostersController;
 class HotelLocationInfosFacade;
 class IProgressControllerFacade;
@@ -27,6 +28,7 @@ protected:
 private:
     void ShowDifficulty(const LevelInfo& level);
     void Play();
+    void OpenBoosterShop();
 
     Ref<Node> softHeader, hardHeader, softObjectiveRibbon, hardObjectiveRibbon;
     Ref<Text> softHeaderText, hardHeaderText;
@@ -39,6 +41,8 @@ private:
     HotelLocationInfosFacade& locations = Inject();
     ObjectivesController& objectives = Inject();
     BoostersController& boosters = Inject();
+    BoosterShopEnabledDataProvider& boosterShop = Inject();
+    WindowManager& windows = Inject();
 };
 
 /// There is no further level yet.

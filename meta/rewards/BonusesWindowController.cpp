@@ -31,7 +31,13 @@ static int Priority(const ItemVisualData& item) {
     }
 }
 
-void SortByPriority(std::vector<ItemVisualData>& items) { std::ranges::stable_sort(items, {}, &Priority); }
+/// The most precious first; the others keep their order.
+static void SortByPriority(std::vector<ItemVisualData>& items) {
+    std::vector<ItemVisualData> sorted;
+    for (ItemVisualData& item : items)
+        sorted.insert(std::ranges::upper_bound(sorted, Priority(item), {}, &Priority), std::move(item));
+    items = std::move(sorted);
+}
 
 /// Tokens of all kinds are one thing here.
 static void MergeTokens(std::vector<ItemVisualData>& items) {
@@ -73,7 +79,7 @@ void BonusesWindowController::Setup(BonusesWindowModel newModel) {
 void BonusesWindowController::OnEnable() { Listen<&BonusesWindowController::OnGainRewardButtonClick>(gainRewardButton->OnClick); }
 
 void BonusesWindowController::OnGainRewardButtonClick() {
-    if (!CanHide() || std::exchange(isGained, true)) return;
+    if (std::exchange(isGained, true)) return;
     if (model.Receipt) Log::Guarded([this] { model.Receipt->Sign(); });
     if (!model.LaunchFlyingResources) return Hide();
     Run(LaunchResourcesAndHide());

@@ -42,7 +42,4 @@ private:
     bool isGained = false;
 };
 
-/// The most precious first; the others keep their order.
-void SortByPriority(std::vector<ItemVisualData>& items);
-
 }

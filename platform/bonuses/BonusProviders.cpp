@@ -16,7 +16,10 @@ namespace velmora {
 
 static const Installer common("CommonBonusProvider", [](Container& c) { c.Single<CommonBonusProvider>().As<IBonusProvider>(); });
 static const Installer items("ItemBonusProvider", [](Container& c) { c.Single<ItemBonusProvider>().As<IBonusProvider>(); });
-static const Installer aggregator("BonusProviderAggregator", [](Container& c) { c.Single<BonusProviderAggregator>(); });
+static const Installer aggregator("BonusProviderAggregator", [](Container& c) {
+    c.Single<BonusProviderAggregator>();
+    c.Single<BonusChestItems>().As<IChestItems>();
+});
 
 static constexpr std::string_view itemCodePrefix = "I=";
 static constexpr int mostCrystals = 100000;
@@ -84,6 +87,11 @@ RewardingBonus ItemBonusProvider::GetRewardingBonus(const BonusState& state) con
     RewardingBonus bonus = Begin(state);
     bonus.Cash = ParseItem(state.code, state.cnt);
     return bonus;
+}
+
+const OrderedMap<std::string, ChestItemConfig>& BonusChestItems::ChestItemDatas() const {
+    static const OrderedMap<std::string, ChestItemConfig> none;
+    return configs.AllConfigsReady() ? config->DataSet().chestItemDatas : none;
 }
 
 const IBonusProvider* BonusProviderAggregator::Find(const BonusState& bonus) const {

@@ -20,7 +20,7 @@ void BonusesData::Describe(Fields& f) {
 
 void BonusesDataSet::Describe(Fields& f) {
     ConfigDataSet::Describe(f);
-    f(FIELDS(data));
+    f(FIELDS(data, chestItemDatas));
 }
 
 const BonusesData* BonusesDataSet::GetBonusesData(std::string_view code) const {

@@ -1,6 +1,7 @@
 #pragma once
 #include "messages/BoosterName.h"
 #include "messages/BuffName.h"
+#include "meta/rewards/ChestItems.h"
 #include "state/configs/ConfigDataSet.h"
 #include "state/progress/LevelId.h"
 
@@ -26,6 +27,7 @@ struct BonusesData {
 
 struct BonusesDataSet : ConfigDataSet {
     std::vector<BonusesData> data;
+    OrderedMap<std::string, ChestItemConfig> chestItemDatas;   // for codes such as "I=WelcomeChest"
 
     const BonusesData* GetBonusesData(std::string_view code) const;
     void Describe(Fields& f);

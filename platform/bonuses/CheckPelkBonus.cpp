@@ -1,6 +1,8 @@
 #include "platform/bonuses/CheckPelkBonus.h"
 #include "engine/AtEnd.h"
 #include "meta/rewards/BonusesWindowController.h"
+#include "meta/rewards/ChestItems.h"
+#include "meta/rewards/GivingOutAwardsController.h"
 #include "platform/bonuses/BonusesController.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "ui/activities/ActivityGeneratorAggregator.h"
@@ -22,6 +24,8 @@ FocusActivity CheckPelkBonus::TryGetActivity() {
 Task<> CheckPelkBonus::ShowBonusesWindow(std::vector<RewardingBonus> gifts) {
     BonusesWindowModel model;
     for (const RewardingBonus& gift : gifts) model.Items.Add(gift.Cash);
+    chests.RegisterRandomInnerItemRewards(model.Items);   // so that their tooltips can tell
+    const CashData inChests = chests.GetPayrollCashData(chests.GetChests(model.Items));
     model.Title = gifts.front().Title;
     model.Body = deferred ? "Bonuses/BonusesWindow/TextBodyBloggerInformation" : gifts.front().Body;
     if (deferred) model.Button = "Bonuses/okButton";
@@ -36,6 +40,7 @@ Task<> CheckPelkBonus::ShowBonusesWindow(std::vector<RewardingBonus> gifts) {
         AtEnd taken([receipt = model.Receipt] { receipt->Sign(); });   // however the window was left
         co_await windows.ShowWindowCoroutine<BonusesWindowController>("lobby", model);
     }
+    if (!deferred && !inChests.IsEmpty()) co_await awards.GivingOutAwardAsync({.CashData = inChests, .AnalyticsSource = "gift"});
     if (*hasMoved) co_await hotels.LoadCurrentHotel();
 }
 

@@ -6,6 +6,8 @@ namespace velmora {
 
 class BonusesController;
 class BundleSceneManager;
+class ChestItemsController;
+class GivingOutAwardsController;
 class IProgressControllerFacade;
 class WindowManager;
 struct RewardingBonus;
@@ -24,6 +26,8 @@ private:
     BonusesController& bonuses = Inject();
     WindowManager& windows = Inject();
     BundleSceneManager& hotels = Inject();
+    ChestItemsController& chests = Inject();
+    GivingOutAwardsController& awards = Inject();
     IProgressControllerFacade& progress = Inject();
 };
 

@@ -9,7 +9,7 @@ static const SettingsEntry<BoostersDataSet> settings("BoostersSettings");
 
 void BoostersDataSet::Describe(Fields& f) {
     ConfigDataSet::Describe(f);
-    f(FIELDS(sheetBoostersDataList, sheetBoostersPricesDataList, infiniteBuffsList));
+    f(FIELDS(sheetBoostersDataList, sheetBoostersPricesDataList, infiniteBuffsList, boosterShopItemList));
 }
 
 void BoostersDataSet::Check() {
@@ -23,6 +23,9 @@ void BoostersDataSet::Check() {
             throw std::runtime_error("the pack of \"" + pack.Name + "\" has no price or no content");
         boosters[*booster] = {*price, pack.PackAmount};
     }
+    for (const BoosterShopItemData& item : boosterShopItemList)
+        if (item.price.IsEmpty() || item.reward.IsEmpty())
+            throw std::runtime_error(Format("the journal's booster {0} has no price or no content", item.booster));
 }
 
 bool BoostersDataSet::IsBuffInfinite(BuffName buff) const { return std::ranges::find(infiniteBuffsList, buff) != infiniteBuffsList.end(); }

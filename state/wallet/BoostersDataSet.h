@@ -12,10 +12,18 @@ struct BoosterInfo {
     int PackAmount = 0;
 };
 
+/// What the journal sells for one press.
+struct BoosterShopItemData {
+    BoosterName booster{};
+    CashData price, reward;
+    void Describe(Fields& f) { f(FIELDS(booster, price, reward)); }
+};
+
 /// The packs of boosters that are sold, and which buffs never end.
 class BoostersDataSet : public ConfigDataSet {
 public:
     const OrderedMap<BoosterName, BoosterInfo>& Boosters() const { return boosters; }
+    const std::vector<BoosterShopItemData>& BoosterShopItemList() const { return boosterShopItemList; }
     /// Whoever is given it has it for good.
     bool IsBuffInfinite(BuffName buff) const;
 
@@ -33,6 +41,7 @@ private:
     std::vector<SheetBoosterData> sheetBoostersDataList;
     std::vector<CashData> sheetBoostersPricesDataList;
     std::vector<BuffName> infiniteBuffsList;
+    std::vector<BoosterShopItemData> boosterShopItemList;
     OrderedMap<BoosterName, BoosterInfo> boosters;
 };
 

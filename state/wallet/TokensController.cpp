@@ -23,6 +23,8 @@ TokensController::TokensController() : enabled(concentratedDevelopment.IsFeature
 
 bool TokensController::IsUnlocked() const { return progress.IsLevelReached(config.DataSet().general.unlockLevel, "Core"); }
 
+bool TokensController::ContainsToken(BoosterName booster) const { return config.DataSet().tokensDatas.Has(booster); }
+
 int TokensController::GetTokensToBooster(BoosterName booster) const {
     const TokensDataSet::TokensData* data = config.DataSet().tokensDatas.Find(booster);
     return data ? data->requiredQuantity : std::numeric_limits<int>::max();

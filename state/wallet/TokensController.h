@@ -49,6 +49,7 @@ public:
     bool IsEnabled() const { return enabled; }
     bool IsUnlocked() const;
     bool IsActive() const { return IsEnabled() && IsUnlocked(); }
+    bool ContainsToken(BoosterName booster) const;   // it is made of tokens
     /// One that has no data never becomes a booster.
     int GetTokensToBooster(BoosterName booster) const;
     bool IsTokenDisabled(BoosterName booster) const;

@@ -1,0 +1,26 @@
+#include "hotels/map/HotelChooserWidget.h"
+#include "core/IStateProvider.h"
+#include "core/events/StateEvents.h"
+#include "engine/ui/ComponentTypes.h"
+#include "hotels/map/ShowHotelChooserWindow.h"
+#include "messages/PlayerState.h"
+#include "messages/ProgressState.h"
+
+namespace velmora {
+
+static const bool isKnown = (ComponentTypes::Add<HotelChooserWidget>(), true);
+
+void HotelChooserWidget::OnCreate() {
+    LobbyButton::OnCreate();
+    Listen<StateChangedEvent, &HotelChooserWidget::ShowWhenKnown>();
+    ShowWhenKnown();
+}
+
+void HotelChooserWidget::ShowWhenKnown() { SetActive(state.State().progress.OrNew().hotelChooserTutorShown); }
+
+Task<> HotelChooserWidget::Answer() {
+    map.Require(true);
+    return {};
+}
+
+}

@@ -1,0 +1,19 @@
+#include "core/Installer.h"
+#include "engine/object/Container.h"
+#include "hotels/map/HotelMapsContentController.h"
+#include "hotels/map/HotelMapsFeatureController.h"
+#include "hotels/map/HotelMapsSaveProvider.h"
+#include "hotels/map/HotelsMapDataProvider.h"
+#include "hotels/map/ShowHotelChooserWindow.h"
+
+namespace velmora {
+
+static const Installer hotelMaps("HotelMapsInstaller", [](Container& c) {
+    c.Single<HotelMapsContentController>();
+    c.Single<HotelMapsFeatureController>();
+    c.Single<HotelMapsSaveProvider>();
+    c.Single<HotelsMapDataProvider>();
+    c.Single<ShowHotelChooserWindow>();
+});
+
+}

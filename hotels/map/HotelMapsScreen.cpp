@@ -1,0 +1,123 @@
+#include "hotels/map/HotelMapsScreen.h"
+#include "engine/AtEnd.h"
+#include "engine/Log.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/ComponentTypes.h"
+#include "engine/ui/ScrollList.h"
+#include "hotels/map/HotelMapsFeatureController.h"
+#include "hotels/map/HotelMapsSaveProvider.h"
+#include "hotels/map/HotelsMapDataProvider.h"
+#include <algorithm>
+
+namespace velmora {
+
+static const bool isKnown = (ComponentTypes::Add<LinearHotelMapsScreen>(), true);
+
+void HotelMapsScreenBase::Describe(Fields& f) {
+    f(FIELDS(progressBranchId, arrowScrollDuration, scroll, lotTemplate, leftArrowButton, rightArrowButton));
+}
+
+void HotelMapsScreenBase::Init() {
+    lots.clear();
+    for (const LocationInfoRef& hotel : provider.GetAvailableToShownLocationInfos(progressBranchId))
+        lots.push_back(
+            {hotel->Name, hotel->Main.RegionIndex, hotel->Main.LocationIndex, progressBranchId, hotel->lastProgressLevel.level + 1});
+    if (lots.empty()) return Log::Error("LotDataList is null or empty. Branch: {0}", progressBranchId);
+    scroll->Show<HotelsMapHotelLotBase>(int(lots.size()), *lotTemplate, [this](HotelsMapHotelLotBase& lot, int index) {
+        lot.OnEnableView(index, lots[std::size_t(index)]);
+    });
+}
+
+void HotelMapsScreenBase::OnEnable() {
+    Listen<&HotelMapsScreenBase::OnLeftArrow>(leftArrowButton->OnClick);
+    Listen<&HotelMapsScreenBase::OnRightArrow>(rightArrowButton->OnClick);
+    Run(BeginAtActualHotel());
+}
+
+/// Once the layout knows how wide all is.
+Task<> HotelMapsScreenBase::BeginAtActualHotel() {
+    co_await NextFrame();
+    MoveToLot(provider.GetActualLocationName(progressBranchId));
+}
+
+void HotelMapsScreenBase::OnUpdate() {
+    const float at = scroll->node->scroll.x, range = scroll->node->scrollRange.x, half = lotTemplate->node->box.size.x / 2;
+    leftArrowButton->SetActive(at > half);
+    rightArrowButton->SetActive(at < range - half);
+}
+
+std::vector<std::string> HotelMapsScreenBase::GetAllShowingLocationNames() const {
+    std::vector<std::string> names;
+    for (const HotelsMapLotData& lot : lots) names.push_back(lot.LocationName);
+    return names;
+}
+
+int HotelMapsScreenBase::IndexOf(std::string_view hotel) const {
+    const auto found = std::ranges::find(lots, hotel, &HotelsMapLotData::LocationName);
+    return found == lots.end() ? -1 : int(found - lots.begin());
+}
+
+Ref<HotelsMapHotelLotBase> HotelMapsScreenBase::TryGetLotView(std::string_view hotel) const {
+    const int index = IndexOf(hotel);
+    Ref<Node> view = index < 0 ? Ref<Node>() : scroll->ItemAt(index);
+    return view ? view->Get<HotelsMapHotelLotBase>() : nullptr;
+}
+
+void HotelMapsScreenBase::MoveToLot(std::string_view hotel) {
+    scrolling.Kill();
+    scroll->ScrollTo(IndexOf(hotel));
+}
+
+Task<> HotelMapsScreenBase::MoveToItemAsync(std::string hotel, float seconds) { return ScrollTo(IndexOf(hotel), seconds); }
+
+Task<> HotelMapsScreenBase::ScrollTo(int index, float seconds) {
+    if (index < 0 || index >= int(lots.size())) co_return;
+    Node& list = *scroll->node;
+    scrolling.Replace(Tween::To(&list, list.scroll, {scroll->ScrollOf(index), list.scroll.y}, seconds).Ease(Ease::InOutSine));
+    co_await scrolling.Ended();
+}
+
+Task<> HotelMapsScreenBase::MoveScrollByStepAsync(int step, float seconds) {
+    const int centred = scroll->CentredItem();
+    const int target = centred + step < int(lots.size()) ? centred + step : std::max(0, centred - step);
+    return ScrollTo(target, seconds);
+}
+
+/// By as many hotels as can be seen at once.
+void HotelMapsScreenBase::MoveByScreen(int direction) {
+    const int seen = std::max(1, int(scroll->node->rect.w / lotTemplate->node->box.size.x + 0.1f));
+    ScrollTo(std::clamp(scroll->CentredItem() + direction * seen, 0, int(lots.size()) - 1), arrowScrollDuration);
+}
+
+void LinearHotelMapsScreen::OnEnable() {
+    HotelMapsScreenBase::OnEnable();
+    isAnimating = false;
+    Run(TryAnimate(provider.GetActualLocationName(ProgressBranchId()), provider.GetNextLocationName(false, ProgressBranchId())));
+}
+
+Ref<HotelsMapHotelLinearLot> LinearHotelMapsScreen::LinearLot(std::string_view hotel) const {
+    Ref<HotelsMapHotelLotBase> lot = TryGetLotView(hotel);
+    return lot ? lot->node->Get<HotelsMapHotelLinearLot>() : nullptr;
+}
+
+Task<> LinearHotelMapsScreen::TryAnimate(std::string actualHotel, std::string nextHotel) {
+    if (actualHotel == DefaultLocalLocationName || saved.LastShownUnlockedCoreHotelAnimationLocationName() == actualHotel) co_return;
+    co_await NextFrame();
+    co_await Until([this] { return !feature.isTutorRunning; });
+    isAnimating = true;
+    AtEnd ended([screen = Ref<LinearHotelMapsScreen>(this)] {
+        if (screen) screen->isAnimating = false;
+    });
+    MoveToLot(actualHotel);
+    co_await NextFrame();
+    if (Ref<HotelsMapHotelLinearLot> opened = LinearLot(actualHotel)) opened->PlayTransitionToUnlockedState();
+    if (Ref<HotelsMapHotelLinearLot> nearest = LinearLot(nextHotel)) {
+        nearest->PlayTransitionThenBecomeNearestLockedState();
+        co_await RealSeconds(2);
+    }
+    co_await RealSeconds(2.2);
+    saved.SetLastShownUnlockedCoreHotelAnimationLocationName(actualHotel);
+}
+
+}

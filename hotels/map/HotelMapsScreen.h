@@ -1,0 +1,68 @@
+#pragma once
+#include "hotels/map/HotelsMapHotelLot.h"
+
+namespace velmora {
+
+class HotelMapsFeatureController;
+class HotelMapsSaveProvider;
+class HotelsMapDataProvider;
+class ScrollList;
+
+/// The hotels of one branch beside their road, which a finger pushes along.
+class HotelMapsScreenBase : public Component {
+public:
+    void Describe(Fields& f) override;
+
+    /// Lists the hotels anew.
+    virtual void Init();
+    const std::string& ProgressBranchId() const { return progressBranchId; }
+
+    std::vector<std::string> GetAllShowingLocationNames() const;
+    /// None while it is out of sight.
+    Ref<HotelsMapHotelLotBase> TryGetLotView(std::string_view hotel) const;
+    /// To the middle of the screen, as far as the road goes.
+    void MoveToLot(std::string_view hotel);
+    Task<> MoveToItemAsync(std::string hotel, float seconds);
+    /// So many hotels further; where the road ends, back.
+    Task<> MoveScrollByStepAsync(int step, float seconds);
+
+protected:
+    void OnEnable() override;
+    HotelsMapDataProvider& provider = Inject();
+
+private:
+    void OnUpdate() override;
+    Task<> BeginAtActualHotel();
+    void OnLeftArrow() { MoveByScreen(-1); }
+    void OnRightArrow() { MoveByScreen(1); }
+    void MoveByScreen(int direction);
+    Task<> ScrollTo(int index, float seconds);
+    int IndexOf(std::string_view hotel) const;   // -1: none
+
+    std::string progressBranchId = "Core";
+    float arrowScrollDuration = 0.6f;
+    Ref<ScrollList> scroll;
+    Ref<HotelsMapHotelLotBase> lotTemplate;
+    Ref<Button> leftArrowButton, rightArrowButton;
+    std::vector<HotelsMapLotData> lots;
+    Tween scrolling;
+};
+
+/// The core game's road. A hotel that has newly opened lights up before the player's eyes, once.
+class LinearHotelMapsScreen : public HotelMapsScreenBase {
+public:
+    bool IsAnimating() const { return isAnimating; }
+
+protected:
+    void OnEnable() override;
+
+private:
+    Ref<HotelsMapHotelLinearLot> LinearLot(std::string_view hotel) const;
+    Task<> TryAnimate(std::string actualHotel, std::string nextHotel);
+
+    HotelMapsFeatureController& feature = Inject();
+    HotelMapsSaveProvider& saved = Inject();
+    bool isAnimating = false;
+};
+
+}

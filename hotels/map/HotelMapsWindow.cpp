@@ -1,0 +1,54 @@
+#include "hotels/map/HotelMapsWindow.h"
+#include "engine/draw/Canvas.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/ComponentTypes.h"
+#include "engine/ui/ScrollList.h"
+#include "ui/windows/WindowClass.h"
+#include <algorithm>
+#include <cmath>
+
+namespace velmora {
+
+static const WindowClass<HotelMapsWindow> map(WindowType::HotelMapsWindow);
+static const bool isKnown = (ComponentTypes::Add<HotelsMapRoad>(), true);
+
+void HotelMapsWindow::Describe(Fields& f) {
+    WindowController::Describe(f);
+    f(FIELDS(core, closeButton));
+}
+
+void HotelMapsWindow::Setup(std::function<void()> whenClosed) {
+    onIntentionalClose = std::move(whenClosed);
+    core->Init();
+}
+
+void HotelMapsWindow::OnEnable() { Listen<&HotelMapsWindow::TryClose>(closeButton->OnClick); }
+
+std::function<void()> HotelMapsWindow::CreateCommand() {
+    return [this] { TryClose(); };
+}
+
+void HotelMapsWindow::TryClose() {
+    if (!CanInteract()) return;
+    Hide();
+    if (auto action = std::exchange(onIntentionalClose, {})) action();
+}
+
+void HotelsMapRoad::Describe(Fields& f) { f(FIELDS(pictures, beyond, size)); }
+
+void HotelsMapRoad::OnDraw(Canvas& canvas) {
+    Ref<Node> hotels = node->FindNode("Items");
+    if (!hotels || pictures.empty() || size.x <= 0) return;
+    const Rect seen = node->rect;
+    const float start = hotels->rect.x;
+    const int first = int(std::floor((seen.x - start) / size.x)), last = int(std::ceil((seen.x + seen.w - start) / size.x));
+    const int count = int(pictures.size()), known = int(std::round(hotels->rect.w / size.x));
+    auto place = [&](int index, float margin) {
+        return Rect{start + float(index) * size.x - margin, seen.Centre().y - size.y / 2, size.x + 2 * margin, size.y};
+    };
+    for (int index = first; index < last; ++index) canvas.Sprite(place(index, 1), pictures[std::size_t((index % count + count) % count)]);
+    for (int index = std::max(first, known); index <= last; ++index) canvas.Sprite(place(index, size.x / 4), beyond);
+}
+
+}

@@ -1,0 +1,42 @@
+#include "hotels/map/HotelsMapDataProvider.h"
+#include "hotels/map/HotelMapsContentController.h"
+#include "state/progress/HotelLocationInfosFacade.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include <algorithm>
+
+namespace velmora {
+
+static std::pair<int, int> PlaceOf(const LocationInfoRef& hotel) { return {hotel->Main.RegionIndex, hotel->Main.LocationIndex}; }
+
+bool HotelsMapDataProvider::IsProgressBranchAvailableToShown(std::string_view branch) {
+    return !GetAvailableToShownLocationInfos(branch).empty();
+}
+
+std::vector<LocationInfoRef> HotelsMapDataProvider::GetAvailableToShownLocationInfos(std::string_view branch) {
+    HotelLocationInfosProvider* known = (*hotels)[branch];
+    if (!known) return {};
+    std::vector<LocationInfoRef> shown;
+    for (const auto& [name, hotel] : known->GetAllInfos())
+        if (content.IsContentReady(name) && known->GetLocationsMainInfos().Find(name)) shown.push_back(hotel);
+    std::ranges::sort(shown, {}, PlaceOf);
+    return shown;
+}
+
+std::string HotelsMapDataProvider::GetActualLocationName(std::string_view branch) {
+    if (!content.AreRemoteBundlesDownloaded()) return std::string(DefaultLocalLocationName);
+    IProgressStrategy* strategy = (*progress)[branch];
+    LocationInfoRef hotel = strategy ? strategy->LastReadyLocationInfo() : nullptr;
+    return hotel ? hotel->Name : "";
+}
+
+std::string HotelsMapDataProvider::GetNextLocationName(bool fromCurrentLocation, std::string_view branch) {
+    IProgressStrategy* strategy = (*progress)[branch];
+    HotelLocationInfosProvider* known = (*hotels)[branch];
+    if (!strategy || !known) return "";
+    LocationInfoRef from = fromCurrentLocation ? strategy->CurrentLocation() : strategy->LastReadyLocationInfo();
+    Opt<LevelId> next = from ? known->TryGetNextLocationNum(from->lastProgressLevel) : Opt<LevelId>();
+    LocationInfoRef hotel = next ? known->GetLocationInfo(*next, true) : nullptr;
+    return hotel ? hotel->Name : "";
+}
+
+}

@@ -1,0 +1,185 @@
+#include "hotels/map/HotelsMapHotelLot.h"
+#include "core/SceneSingleton.h"
+#include "engine/asset/Texts.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/ComponentTypes.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "hotels/map/HotelMapsContentController.h"
+#include "hotels/map/HotelMapsWindow.h"
+#include "state/progress/HotelLocationInfosFacade.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include "ui/lobby/MainMenuController.h"
+#include "ui/scenes/BundleSceneManager.h"
+#include "ui/tooltips/ShowableTooltipWidget.h"
+#include <algorithm>
+
+namespace velmora {
+
+static const bool isKnown = (ComponentTypes::Add<HotelsMapHotelLinearLot>(), true);
+
+static constexpr float zigzag = 160;   // how far a hotel stands above or below the middle of the road
+static constexpr Color asleep{112, 118, 178}, awake{255, 255, 255};
+static constexpr float delayBeforeTransitionToOpen = 0.2f, transitionToOpenDuration = 2;
+
+static bool IsOpen(HotelsMapLotState state) {
+    return state == HotelsMapLotState::Unlocked || state == HotelsMapLotState::Completed || state == HotelsMapLotState::Passed;
+}
+
+void HotelsMapHotelLotBase::Describe(Fields& f) {
+    f(FIELDS(rootPin, mainButton, hotelImage, lights, titleText, levelWidget, levelWidgetText, levelBar, closeBadge, readyToBeUnlockedBadge,
+             completedBadge, tooltip, tooltipText));
+}
+
+void HotelsMapHotelLotBase::OnCreate() { Listen<&HotelsMapHotelLotBase::Interact>(mainButton->OnClick); }
+
+IProgressStrategy& HotelsMapHotelLotBase::Strategy() { return *progress[data.ProgressBranchId]; }
+
+Ref<HotelMapsWindow> HotelsMapHotelLotBase::Window() const { return node->FindAbove<HotelMapsWindow>(); }
+
+void HotelsMapHotelLotBase::OnEnableView(int newIndex, const HotelsMapLotData& newData) {
+    index = newIndex;
+    data = newData;
+    mainButton->node->name = data.LocationName;
+    tooltip->FastHide();
+    UpdateView();
+}
+
+bool HotelsMapHotelLotBase::IsLocationReady() { return Strategy().IsLocationReady(data.RegionIndex, data.LocationIndex); }
+
+HotelsMapLotState HotelsMapHotelLotBase::GetActualState() {
+    if (!IsLocationReady()) return IsReadyToUnlock() ? HotelsMapLotState::ReadyToUnlock : HotelsMapLotState::Locked;
+    const bool isCompleted = Strategy().GetLocationLevel(data.RegionIndex, data.LocationIndex) >= data.TotalLevelsCount;
+    return isCompleted ? HotelsMapLotState::Completed : HotelsMapLotState::Unlocked;
+}
+
+void HotelsMapHotelLotBase::UpdateView() {
+    rootPin->position = {0, IsLowerLot() ? zigzag : -zigzag};
+    titleText->SetTerm("Hotels/" + hotels[data.ProgressBranchId]->GetLocationName(data.LocationName) + "/Name");
+    if (const HotelsMapHotelContentInfo* look = content.TryGetContentConfig(data.LocationName)) {
+        hotelImage->SetSprite(look->hotel);
+        lights->box.sprite = look->hotel + "-lights";
+    }
+    SetState(GetActualState());
+}
+
+void HotelsMapHotelLotBase::SetState(HotelsMapLotState newState) {
+    state = newState;
+    hotelImage->SetInk(IsOpen(state) ? awake : asleep);
+    lights->SetActive(IsOpen(state));
+    lights->alpha = 1;
+    titleText->node->box.skin = state == HotelsMapLotState::Completed ? "gold" : IsOpen(state) ? "wood" : "plate";
+    closeBadge->SetActive(state == HotelsMapLotState::Locked);
+    readyToBeUnlockedBadge->SetActive(state == HotelsMapLotState::ReadyToUnlock);
+    completedBadge->SetActive(state == HotelsMapLotState::Completed);
+    levelWidget->SetActive(state == HotelsMapLotState::Unlocked);
+    const int won = std::max(0, Strategy().GetLocationLevel(data.RegionIndex, data.LocationIndex));
+    levelWidgetText->SetText(Format("{0}/{1}", won, data.TotalLevelsCount));
+    levelBar->SetFill(std::min(1.f, float(won) / float(std::max(1, data.TotalLevelsCount))));
+}
+
+void HotelsMapHotelLotBase::Interact() {
+    Ref<HotelMapsWindow> window = Window();
+    if (!window || !window->CanInteract()) return;
+    if (IsOpen(state)) OnLocationButtonClick();
+    else OnLocationLockedButtonClick();
+}
+
+/// Into the hotel; where the player stands already the map only closes.
+void HotelsMapHotelLotBase::OnLocationButtonClick() {
+    SceneSingleton<MainMenuController> lobby;
+    const LevelId current = progress.CurrentProgress().CurrentLevelId();
+    const bool isHere = progress.CurrentProgress().Id() == data.ProgressBranchId && current.region == data.RegionIndex &&
+                        current.location == data.LocationIndex;
+    Ref<HotelMapsWindow> window = Window();
+    if (!isHere || !lobby || lobby->MenuType() != MainMenuType::Main) {
+        progress.SwitchProgressStrategy(data.ProgressBranchId);
+        if (!isHere) progress.CurrentProgress().SetCurrentLocation(data.RegionIndex, data.LocationIndex);
+        scenes.LoadHotelScene(data.LocationName);
+    }
+    window->Hide();
+}
+
+void HotelsMapHotelLinearLot::Describe(Fields& f) {
+    HotelsMapHotelLotBase::Describe(f);
+    f(FIELDS(arrow, unlockFx));
+}
+
+void HotelsMapHotelLinearLot::UpdateView() {
+    transition.Stop();
+    unlockFx->SetActive(false);
+    HotelsMapHotelLotBase::UpdateView();
+    arrow->SetActive(IsNearestLocked());
+    arrow->turn = IsLowerLot() ? 126.f : 54.f;   // along the road
+}
+
+/// The next one that the player can reach.
+bool HotelsMapHotelLinearLot::IsNearestLocked() {
+    Opt<LevelId> previous = hotels[data.ProgressBranchId]->TryGetPrevLocationNum({data.RegionIndex, data.LocationIndex, 0});
+    LocationInfoRef ready = Strategy().LastReadyLocationInfo();
+    return previous && ready && ready->Main.RegionIndex == previous->region && ready->Main.LocationIndex == previous->location;
+}
+
+void HotelsMapHotelLinearLot::OnLocationLockedButtonClick() {
+    HotelLocationInfosProvider& known = *hotels[data.ProgressBranchId];
+    Opt<LevelId> previous = known.TryGetPrevLocationNum({data.RegionIndex, data.LocationIndex, 0});
+    if (!previous) return;
+    Texts& texts = Inject();
+    tooltipText->SetTerm("Hotels/CompletePrev", {{"PREV HOTEL NAME", texts.Get("Hotels/" + known.GetLocationName(*previous) + "/Name")}});
+    tooltip->Toggle(4);
+}
+
+void HotelsMapHotelLinearLot::PlayTransitionToUnlockedState() {
+    transition.Stop();
+    Run(transition = Unlock());
+}
+
+void HotelsMapHotelLinearLot::PlayTransitionThenBecomeNearestLockedState() {
+    transition.Stop();
+    Run(transition = BecomeNearest());
+}
+
+Task<> HotelsMapHotelLinearLot::WindowShown() {
+    Ref<HotelMapsWindow> window = Window();
+    co_await Until([window] { return !window || window->IsShown(); });
+    co_await RealSeconds(delayBeforeTransitionToOpen);
+}
+
+Task<> HotelsMapHotelLinearLot::Unlock() {
+    SetState(HotelsMapLotState::Locked);
+    arrow->SetActive(false);
+    co_await WindowShown();
+    Tween::Turn(closeBadge, 14, 0.08f).BackAndForth().Repeat(6).Play();
+    co_await RealSeconds(0.6);
+    unlockFx->SetActive(true);
+    unlockFx->alpha = 0;
+    unlockFx->scale = {0.3f, 0.3f};
+    Tween::Fade(unlockFx, 1, 0.3f).Play();
+    Tween::Scale(unlockFx, 1, 0.6f).Ease(Ease::OutBack).Play();
+    Tween::Scale(closeBadge, 2, 0.35f).Play();
+    Tween::Fade(closeBadge, 0, 0.35f).Play();
+    Tween::Tint(hotelImage->node, awake, 0.8f).Play();
+    Tween::Punch(hotelImage->node, 0.1f, 0.9f).Play();
+    lights->SetActive(true);
+    lights->alpha = 0;
+    Tween::Fade(lights, 1, 0.9f).Play();
+    co_await RealSeconds(transitionToOpenDuration - 0.6f);
+    co_await Tween::Fade(unlockFx, 0, 0.5f).Play().Ended();
+    closeBadge->scale = {1, 1};
+    closeBadge->alpha = 1;
+    closeBadge->turn = 0;
+    UpdateView();
+}
+
+Task<> HotelsMapHotelLinearLot::BecomeNearest() {
+    SetState(HotelsMapLotState::Locked);
+    arrow->SetActive(false);
+    co_await WindowShown();
+    co_await RealSeconds(transitionToOpenDuration);
+    UpdateView();
+    arrow->alpha = 0;
+    Tween::Fade(arrow, 1, 0.5f).Play();
+}
+
+}

@@ -1,0 +1,71 @@
+#include "hotels/map/LocSwitchWindow.h"
+#include "core/EventManager.h"
+#include "core/events/ProgressEvents.h"
+#include "engine/Log.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "hotels/map/HotelMapsContentController.h"
+#include "hotels/map/HotelMapsFeatureController.h"
+#include "hotels/map/HotelMapsWindow.h"
+#include "state/progress/HotelLocationInfosFacade.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include "ui/activities/LobbyTutor.h"
+#include "ui/scenes/BundleSceneManager.h"
+#include "ui/windows/WindowManager.h"
+
+namespace velmora {
+
+static const WindowClass<LocSwitchWindow> locSwitch(WindowType::LocSwitchWindow);
+
+/// A hotel's last level names it as the lobby's next lesson.
+static const LobbyTutor switchRegion("SwitchRegionTutor", [] {
+    WindowManager& windows = Inject();
+    return windows.ShowWindowCoroutine<LocSwitchWindow>("tutor", HotelUnlockType::Linear);
+});
+
+void LocSwitchWindow::Describe(Fields& f) {
+    WindowController::Describe(f);
+    f(FIELDS(title, text, hotel, lights, getBtn, buttonText));
+}
+
+Opt<LevelId> LocSwitchWindow::NextLocation() {
+    return hotels.LocationInfosProvider().TryGetNextLocationNum(progress.CurrentProgress().CurrentLevelId());
+}
+
+void LocSwitchWindow::Setup(HotelUnlockType unlockType) {
+    const Opt<LevelId> next = NextLocation();
+    LocationInfoRef shown = next ? hotels.LocationInfosProvider().GetLocationInfo(*next) : progress.CurrentProgress().CurrentLocation();
+    if (const auto* look = shown ? content.TryGetContentConfig(shown->Name) : nullptr) {
+        hotel->SetSprite(look->hotel);
+        lights->SetSprite(look->hotel + "-lights");
+    }
+    title->SetTerm(next ? "Windows/LocSwitch/Title" : "Windows/LocSwitch/TitleLastLevel");
+    buttonText->SetTerm(next ? "Windows/LocSwitch/Button" : "Windows/LocSwitch/ButtonLastLevel");
+    if (unlockType == HotelUnlockType::Stars) text->SetTerm("HotelsMap/SeveralHotels/Congratulations");
+    if (unlockType == HotelUnlockType::Linear) text->SetTerm(next ? "Windows/LocSwitch/NextHotel" : "Windows/LocSwitch/done");
+}
+
+void LocSwitchWindow::OnEnable() { Listen<&LocSwitchWindow::OnCloseButtonClicked>(getBtn->OnClick); }
+
+void LocSwitchWindow::OnCloseButtonClicked() {
+    if (!CanHide()) return;
+    Hide();
+    if (!NextLocation()) return;
+    if (!map.IsEnabled()) return TryLoadNextLocation();
+    // Whoever closes the map without a choice goes where this window has sent him.
+    windows.ShowWindow<HotelMapsWindow>("loc_switch_window", std::function<void()>([self = Ref<LocSwitchWindow>(this)] {
+                                            if (self) self->TryLoadNextLocation();
+                                        }));
+}
+
+void LocSwitchWindow::TryLoadNextLocation() {
+    const Opt<LevelId> next = NextLocation();
+    if (!next) return Log::Error("Next location not found!");
+    EventManager::Fire(StartMoveToNewHotel());
+    progress.CurrentProgress().SetCurrentLocation(next->region, next->location);
+    scenes.LoadHotelScene(next->region, next->location);
+}
+
+}

@@ -1,0 +1,29 @@
+#pragma once
+#include "core/SceneSingleton.h"
+#include "level/tutorial/TutorScreen.h"
+
+namespace velmora {
+
+/// A lesson in the lobby. While it lives the player can do only what it asks for; however it ends, all is free again.
+///
+///     LobbyTutorial lesson("hotel_maps_new_player");
+///     co_await lesson.Step({.Targets = {{button}}, .TalkerDates = {{.Term = "Tutorials/Map/1"}}});
+///     lesson.End();
+class LobbyTutorial {
+public:
+    explicit LobbyTutorial(std::string id);
+    LobbyTutorial(const LobbyTutorial&) = delete;
+    ~LobbyTutorial();
+
+    /// Tells the statistics that the next step has begun.
+    void BeginStep();
+    Task<> Step(TutorScreenArgs args);
+    void End();   // it was seen to its end
+
+private:
+    const std::string id;
+    int step = 0;
+    SceneSingleton<TutorScreen> screen;
+};
+
+}

@@ -1,0 +1,45 @@
+#include "level/tutorial/ShowTutor.h"
+#include "core/SceneSingleton.h"
+#include "core/debug/IConcentratedDevelopment.h"
+#include "level/session/LevelController.h"
+#include "state/progress/HotelLocationInfosFacade.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LobbyTutor.h"
+
+namespace velmora {
+
+static const LobbyGenerator generator("ShowTutor", &LobbyGenerator::New<ShowTutor>);
+
+const LevelInfo* ShowTutor::NextLevel() {
+    if (!progress.IsReady()) return nullptr;
+    return hotels->LocationInfosProvider().FindAppropriateLevelInfo(progress.CurrentProgress().CurrentLevelId());
+}
+
+FocusActivity ShowTutor::TryGetActivity() {
+    const LevelInfo* level = NextLevel();
+    if (!level || !switchboard.IsFeatureAllowed("MenuTutors")) return {};
+    if (level->MenuTutorOnce.empty()) {
+        if (level->MenuTutor.empty()) return {};
+        return [this, tutor = level->MenuTutor] { return Show(tutor); };
+    }
+    const LevelId at = progress.CurrentProgress().CurrentLevelId();
+    LocationInfoRef hotel = hotels->LocationInfosProvider().GetLocationInfo(at);
+    if (!progress.CurrentProgress().LevelJustCompleted().MenuTutorOnce || !hotel) return {};
+    if (at.level >= hotel->Balance().DefaultLevelsCount()) return {};   // the story is over: its levels begin anew
+    return [this, tutor = level->MenuTutorOnce] { return Show(tutor); };
+}
+
+/// It may be a tree of the hotel's scene, or something that a feature shows.
+Task<> ShowTutor::Show(std::string tutor) {
+    progress.CurrentProgress().LevelJustCompleted().MenuTutorOnce = false;
+    SceneSingleton<LevelController> hotel;
+    if (Ref<Node> tree = hotel ? hotel->node->FindNode(tutor) : nullptr) {
+        tree->SetActive(false);
+        tree->SetActive(true);
+        co_await NextFrame();
+    }
+    if (const auto* show = LobbyTutor::Find(tutor)) co_await (*show)();
+}
+
+}
