@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/file/File.h"
+#include "engine/task/Background.h"
 #include <cstdlib>
 #include <filesystem>
 
@@ -12,7 +13,10 @@ public:
         if (!::mkdtemp(path.data())) std::abort();
     }
     TemporaryFolder(const TemporaryFolder&) = delete;
-    ~TemporaryFolder() { DeleteFolder(path); }
+    ~TemporaryFolder() {
+        Background::WaitForAll();   // something may still be written
+        DeleteFolder(path);
+    }
     std::string operator/(std::string_view name) const { return path + "/" + std::string(name); }
 
 private:

@@ -18,6 +18,7 @@ namespace velmora {
 /// In a test: the level's interface above a hotel with guests. With SHOTS=FOLDER it leaves pictures there.
 struct TestStage : WidgetsFixture {
     TestStage() {
+        Folders::SetPersistent(folder / "player");
         LoadGameState(container);
         hotel.box.flow = Flow::Free;
         hotel.box.grow = 1;
@@ -25,8 +26,6 @@ struct TestStage : WidgetsFixture {
         Templates::Make("hud/StageUI", scenes.Stage());
         scenes.Stage().box.flow = Flow::Stack;
     }
-
-    ~TestStage() override { DeleteFolder(Folders::Persistent()); }
 
     ObjectivesController& Objectives() { return container.Get<ObjectivesController>(); }
     /// A level that wants these begins.

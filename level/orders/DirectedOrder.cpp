@@ -14,11 +14,12 @@ void DirectedOrder::Describe(Fields& f) {
 
 void DirectedOrder::OnStart() {
     FindGuest();
+    isWaiting = true;
     if (guest->RoutineBehavior->IsStarted()) WarnOfRunningRoutine();
     if (Ref<OrderQueue> queue = OrderQueue::Get(*orderQueue)) queue->Add(this);
 }
 
-TaskStatus DirectedOrder::OnUpdate() { return order ? PerformOrder::OnUpdate() : TaskStatus::Running; }
+TaskStatus DirectedOrder::OnUpdate() { return isWaiting && !order ? TaskStatus::Running : PerformOrder::OnUpdate(); }
 
 void DirectedOrder::OnEnd() {
     if (Ref<OrderQueue> queue = OrderQueue::Get(*orderQueue)) queue->Remove(Ref<IQueuedGuest>(this));
@@ -32,6 +33,7 @@ bool DirectedOrder::TryAssignOrder(QueuedOrder& queued) {
     const Ref<IOrder> taken = &*made;
     *orderAsset = made->Asset();
     queued.OnOrderAssigned(taken);
+    isWaiting = false;
     SetOrder(std::move(made));
     return true;
 }

@@ -16,6 +16,7 @@ protected:
     void OnEnd() override;
 
 private:
+    bool isWaiting = false;
     Var<std::string> orderQueue;
     Var<std::vector<OrderAssetRef>> filter;   // what he doesn't want
 };

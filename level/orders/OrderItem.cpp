@@ -26,6 +26,10 @@ const GuestRoutineOrderData* OrderItemAsset::GetData() const {
     return variable == balance.VariableOrderItemData.end() ? FindData(balance.OrderItemAssetsData) : &*variable;
 }
 
+bool OrderItemAsset::IsIgnoredInHints(const ItemType& type) const {
+    return std::ranges::find(ignoredItemHints, type) != ignoredItemHints.end();
+}
+
 Owned<RoutineOrder> OrderItemAsset::MakeOrder() const { return Make<OrderItem>(*this); }
 
 Ref<IItemReceiver> ServedOrder::Receiver() const {

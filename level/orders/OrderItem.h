@@ -1,21 +1,22 @@
 #pragma once
 #include "level/orders/GuestRoutineOrder.h"
-#include "level/stations/ItemType.h"
+#include "level/stations/ServingStations.h"
 
 namespace velmora {
 
-class IItemReceiver;
-
 /// Asks for a thing that staff bring, or for staff who take one away.
-class OrderItemAsset : public GuestRoutineOrder {
+class OrderItemAsset : public GuestRoutineOrder, public IOrderHints {
 public:
-    std::vector<ItemType> itemTypes;          // any of these will do
-    bool givesItem = false;                   // the guest has it, and it is fetched from him
-    OrderedMap<std::string, int> variants;    // others that will do too, with the coins that they earn besides
-    std::vector<ItemType> ignoredItemHints;   // nobody has to be shown where these stand
+    std::vector<ItemType> itemTypes;         // any of these will do
+    bool givesItem = false;                  // the guest has it, and it is fetched from him
+    OrderedMap<std::string, int> variants;   // others that will do too, with the coins that they earn besides
+    std::vector<ItemType> ignoredItemHints;
 
     void Describe(Fields& f) override;
     void FillValues() override;
+    /// Its own, when any of several things will do.
+    std::string CustomHintIcon() const override { return itemTypes.size() > 1 ? values.icon : ""; }
+    bool IsIgnoredInHints(const ItemType& type) const override;
 
 protected:
     const GuestRoutineOrderData* GetData() const override;

@@ -97,7 +97,7 @@ TEST_F(OrderTasksTest, AnOrderThatExpiresEndsAsTheTreeWants) {
 TEST_F(OrderTasksTest, ASecondOrderTakesThePlaceOfTheFirstAndExpiresOnce) {
     WriteRoutine(R"({"Sequence": [{"SetOrderState": "SERVABLE"}, {"Wait": 12}]})");
     events.Only<Objective_OrderExpired>();
-    Ref<Guest> guest = AddGuest(R"({"Parallel": [{"PerformOrder": "A"}, {"Sequence": [{"Wait": 2}, {"PerformOrder": "B"}]}]})");
+    Ref<Guest> guest = AddGuest(R"({"Parallel": [{"Sequence": [{"Wait": 2}, {"PerformOrder": "B"}]}, {"PerformOrder": "A"}]})");
     Frames(3);
     struct Ears : Object {
         explicit Ears(IOrder& order) { Listen<&Ears::OnEnd>(order.Ended); }
@@ -109,10 +109,11 @@ TEST_F(OrderTasksTest, ASecondOrderTakesThePlaceOfTheFirstAndExpiresOnce) {
     EXPECT_EQ(ears.ends, 1) << "who counts on the first hears that it is over";
     Frames(20);
     EXPECT_EQ(guest->Order()->State(), Order_State::SERVABLE) << "its clock runs once";
-    Frames(14);
-    guest->Order()->SetLocked(true);
-    EXPECT_EQ(events.Take(), "Objective_OrderExpired");
-    Frames(10);
+    for (int i = 0; i < 24; ++i) {
+        Frames(1);
+        guest->Order()->SetLocked(i % 2);
+    }
+    EXPECT_EQ(events.Take(), "Objective_OrderExpired") << "whatever else changes about it";
     EXPECT_EQ(guest->LogicBehavior->Status(), TaskStatus::Success);
 }
 

@@ -31,19 +31,19 @@ void PerformOrder::OnStart() {
     if (running) running->TakeOver(*this);
 }
 
-/// It goes on with the other one's order, which only waits for the end.
+/// It goes on with the other one's order. That one hears no more of it, and ends as this one does.
 void PerformOrder::TakeOver(PerformOrder& from) {
     order = from.order;
     isRoutine = from.isRoutine;
-    hasRoutineStarted = false;
-    hasExpired = false;
-    from.hasRoutineStarted = true;
+    hasRoutineStarted = hasExpired = false;
+    Listen<&PerformOrder::OnOrderUpdate>(guest->OnOrderUpdate);
+    from.order = {};
     from.performer = this;
 }
 
 Ref<PerformOrder> PerformOrder::FindRunning() {
     for (const Ref<PerformOrder>& task : guest->LogicBehavior->Tasks<PerformOrder>())
-        if (task->IsActive() && &*task != this) return task;
+        if (task->IsActive() && !task->performer && &*task != this) return task;
     WarnOfRunningRoutine();
     return {};
 }
@@ -79,7 +79,8 @@ BubbleIcons PerformOrder::ChooseBubbleIcons() const {
 }
 
 TaskStatus PerformOrder::OnUpdate() {
-    if (IsPerformedByAnother()) return TaskStatus::Running;
+    if (performer && performer->IsActive()) return TaskStatus::Running;
+    if (performer) return performer->Status() == TaskStatus::Success ? TaskStatus::Success : TaskStatus::Failure;
     if (!order) return WithoutSuccess();
     order->Update(Clock::Delta());
     if (!order) return WithoutSuccess();
@@ -102,7 +103,7 @@ TaskStatus PerformOrder::FollowRoutine() {
 }
 
 void PerformOrder::OnOrderUpdate(const Ref<IOrder>& updated) {
-    if (updated != order || IsPerformedByAnother()) return;
+    if (updated != order) return;
     if (isRoutine) behavior->SetIfPresent("orderState", order->State());
     const bool isExpired = order->State() == Order_State::EXPIRED;
     if (std::exchange(hasExpired, isExpired) || !isExpired) return;   // its lock may change later
@@ -111,7 +112,7 @@ void PerformOrder::OnOrderUpdate(const Ref<IOrder>& updated) {
 }
 
 void PerformOrder::OnEnd() {
-    if (order && !performer) order->OnEnd();
+    if (order) order->OnEnd();
 }
 
 }

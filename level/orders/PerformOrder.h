@@ -35,7 +35,6 @@ private:
     TaskStatus FollowRoutine();
     Ref<PerformOrder> FindRunning();
     void TakeOver(PerformOrder& from);
-    bool IsPerformedByAnother() const { return performer && performer->IsActive(); }
     BubbleIcons ChooseBubbleIcons() const;
     TaskStatus WithoutSuccess() const { return returnSuccess ? TaskStatus::Success : TaskStatus::Failure; }
 

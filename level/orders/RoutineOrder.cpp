@@ -1,5 +1,6 @@
 #include "level/orders/RoutineOrder.h"
 #include "engine/Log.h"
+#include "engine/Random.h"
 #include "level/people/Guest.h"
 #include "level/stations/Suite.h"
 
@@ -17,7 +18,9 @@ void RoutineOrder::FillLocation(BehaviorTree& behavior) {
     const Ref<BehaviorTree> logic = Guest()->LogicBehavior;
     if (Guest()->Suite()) location = Guest()->Suite()->node;
     else if (logic && logic->Has("suite")) location = logic->Value<Ref<Node>>("suite");
-    else Log::Warning("Gran-gran eats wherever she wants!");
+    if (location) return;
+    Log::Warning("Gran-gran eats wherever she wants!");
+    if (const std::vector<Suite*>& rooms = Suite::EnabledSuites(); !rooms.empty()) location = Random::Shared().ElementOf(rooms)->node;
 }
 
 }

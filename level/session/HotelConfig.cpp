@@ -15,8 +15,8 @@ void HotelConfig::OnStart() { EventManager::Fire(HotelInitialized()); }
 
 /// "GB_MoveIn" is how a booster orders "MoveIn".
 bool HotelConfig::BanishesGuest(std::string_view order) const {
-    return std::any_of(banishOrders.begin(), banishOrders.end(),
-                       [&](std::string_view each) { return each == order || (each.starts_with("GB_") && each.substr(3) == order); });
+    const std::string_view usual = order.starts_with("GB_") ? order.substr(3) : order;
+    return std::any_of(banishOrders.begin(), banishOrders.end(), [&](const std::string& each) { return each == order || each == usual; });
 }
 
 }

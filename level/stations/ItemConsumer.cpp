@@ -62,9 +62,7 @@ CanStartResult ItemConsumerVariant::CanStart(Servant* servant, HintsBuffer* hint
 
 bool ItemConsumerVariant::IsIgnored(const ItemType& type) const {
     auto* asset = orderAsset ? dynamic_cast<const IOrderHints*>(&*orderAsset) : nullptr;
-    if (!asset) return false;
-    const std::vector<std::string> ignored = asset->IgnoredHintObjects();
-    return std::find(ignored.begin(), ignored.end(), type.key) != ignored.end();
+    return asset && asset->IsIgnoredInHints(type);
 }
 
 template <class T> static void AddOnce(std::vector<T>& list, T one) {

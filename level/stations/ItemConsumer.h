@@ -25,14 +25,6 @@ private:
     ItemType itemType;
 };
 
-/// What an order's asset says about the hints for what it wants.
-class IOrderHints {
-public:
-    virtual ~IOrderHints() = default;
-    virtual std::string CustomHintIcon() const { return ""; }
-    virtual std::vector<std::string> IgnoredHintObjects() const { return {}; }
-};
-
 /// Where guests get what they have ordered. Each order prepares it anew.
 class ItemConsumerVariant : public TimedInteractable, public IItemConsumer, public IItemReceiver {
 public:

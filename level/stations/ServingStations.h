@@ -8,6 +8,14 @@ class Guest;
 class Interactable;
 class OrderAsset;
 
+/// What an order's asset says about the hints for what it wants.
+class IOrderHints {
+public:
+    virtual ~IOrderHints() = default;
+    virtual std::string CustomHintIcon() const = 0;                  // blank: those of the things
+    virtual bool IsIgnoredInHints(const ItemType& type) const = 0;   // nobody has to be shown where these stand
+};
+
 /// Where staff bring a guest what he has ordered.
 class IItemReceiver {
 public:

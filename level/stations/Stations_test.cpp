@@ -2,6 +2,8 @@
 #include "core/events/LevelEvents.h"
 #include "core/events/TutorialEvents.h"
 #include "engine/ui/Text.h"
+#include "level/help/Hint.h"
+#include "level/orders/OrderItem.h"
 #include "level/stations/AutoProducer.h"
 #include "level/stations/ExchangeStation.h"
 #include "level/stations/FuelTank.h"
@@ -176,6 +178,17 @@ TEST_F(Stations, TakeWhatAGuestWantsOutOfTheHandsThatBringIt) {
     guest.EndBy(bellboy, TaskStatus::Success);
     EXPECT_EQ(Carried(bellboy), "juice soap") << "the guest has gone";
     EXPECT_EQ(taken, "");
+}
+
+TEST_F(Stations, PointAtNothingThatAnOrderCallsPlain) {
+    OrderItemAsset order;
+    order.itemTypes = {{"juice"}, {"coffee"}};
+    order.ignoredItemHints = {{"juice"}};
+    for (const char* place : {"juice", "coffee"}) Hint::AddTo(scenes.Kept().AddChild(), place);
+    auto& guest = Add<ItemConsumerVariant>(R"("ItemConsumerVariant": {"operationTime": {"value": 0}})");
+    guest.Prepare(false, ServantRole::Bellboy, order.itemTypes, &order);
+    EXPECT_FALSE(guest.CanStart(&bellboy, &Interactable::HintBuffer).IsReadyToStart);
+    EXPECT_EQ(Interactable::HintBuffer.at(0).Targets, std::vector{Hint::Find("coffee")});
 }
 
 TEST_F(Stations, CookOutOfWhatIsBrought) {
