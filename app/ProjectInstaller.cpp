@@ -402,6 +402,7 @@ static constexpr std::string_view order[] = {
 
     "ActivityBlockers",
     "ApplicationDisabler",
+    "AutoBot",
     "BuildConfigsSettings",
     "FeatureAvailability",
     "LocalAgreement",

@@ -21,6 +21,8 @@ class LevelStats : public Component {
 public:
     int SuiteCleanCount = 0;
     void LevelEnded(bool allComplete, bool exited, bool ragequit);
+    int LeavedGuests() const { return leftAtMoveIn + leftAtMoveOut; }
+    std::string GetLoseReasonString() const;
 
 protected:
     void OnCreate() override;
@@ -33,7 +35,6 @@ private:
     void OnBoosterSpent(const Booster_Spent& e);
     void OnQuit();
     void ResetStats();
-    std::string GetLoseReasonString() const;
     std::string GetLevelReasonsString() const;
 
     OrderedMap<std::string, int> spentBoosters;   // also what was used up to begin the level

@@ -309,6 +309,12 @@ void ProgressStrategy::MakePreviousHotelsCompleted() {
         }
 }
 
+void ProgressStrategy::UpgradeAllToMax(int region, int location) {
+    LocationInfoRef hotel = Hotels().GetLocationInfo(region, location);
+    LocationState* saved = FindLocation(region, location);
+    if (hotel && saved) RaiseAllUpgrades(*saved, *hotel);
+}
+
 void ProgressStrategy::DebugSetLevel(LevelId level) {
     Log::Info("ProgressController.DebugSetLevel: {0}", level.ToString());
     LocationInfoRef info = Hotels().GetLocationInfo(level, true);
@@ -316,6 +322,8 @@ void ProgressStrategy::DebugSetLevel(LevelId level) {
         Log::Error("LocationInfo is null for lvlId:'{0}'.", level.ToString());
         return;
     }
+    if (level.level < 0 || !Hotels().FindAppropriateLevelInfo(level))
+        return Log::Error("{0} has no level '{1}'.", info->Name, level.ToString());
     if (IsSequential()) {
         AddLevel(level);
         const auto reached = Progress().regionsMap;

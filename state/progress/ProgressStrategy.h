@@ -58,6 +58,7 @@ public:
     void SetCurrentLocation(int region, int location, bool force, bool silent) override;
     void SetCurrentLocation(const LocationInfo& location, bool force) override;
     void InitLocationProgressData(std::string_view locationName) override;
+    void UpgradeAllToMax(int region, int location) override;
     void BonusSetLevel(LevelId level) override;
     void DebugSetLevel(LevelId level) override;
     void ResetProgress() override;
