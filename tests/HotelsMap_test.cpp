@@ -2,6 +2,7 @@
 #include "engine/ui/Pointer.h"
 #include "hotels/map/HotelMapsSaveProvider.h"
 #include "hotels/map/HotelMapsWindow.h"
+#include "messages/HotelQuestData.h"
 #include "messages/PlayerState.h"
 #include "messages/ProgressState.h"
 #include "state/progress/IProgressControllerFacade.h"
@@ -11,14 +12,17 @@
 
 namespace velmora {
 
-/// A player whom nobody has to show the map any more.
+/// A player whom nobody has to show the map or his quests any more.
 struct HotelsMapTest : StartedGame {
     HotelsMapTest() {
         game.Get<IStateProvider>().State().progress.OrNew().hotelChooserTutorShown = true;
+        game.Get<IStateProvider>().State().hotelQuestData.OrNew().wasFirstWindowShow = true;
         map.SetFeatureTutorShown();
     }
     void GoTo(std::string_view hotel) {
         Frames(2);
+        windows.HideAllWindows();   // news of events
+        Frames(1);
         ASSERT_TRUE(TapByName(scenes.Stage(), "hotelChooserWidget"));
         Frames(7);
         ASSERT_TRUE(TapByName(scenes.Stage(), hotel));

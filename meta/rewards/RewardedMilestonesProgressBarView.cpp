@@ -32,6 +32,7 @@ void RewardedMilestonesProgressBarView::OnCreate() {
 void RewardedMilestonesProgressBarView::RefreshView(std::vector<RewardMilestone> newMilestones, float total, float lastShownScore) {
     milestones = std::move(newMilestones);
     totalScore = total;
+    ++refreshes;
     for (const Ref<ChestGift>& old : std::exchange(gifts, {}))
         if (old) old->node->Destroy();
     for (const RewardMilestone& milestone : milestones) {
@@ -50,12 +51,15 @@ void RewardedMilestonesProgressBarView::RefreshView(std::vector<RewardMilestone>
 
 Task<> RewardedMilestonesProgressBarView::ShowProgressChange(float score, std::function<Task<>(int milestone)> onReached) {
     const float before = progressBar->CurrentValue();
+    const int shownSince = refreshes;
     for (int i = 0; i < int(milestones.size()); ++i) {
         const RewardMilestone& milestone = milestones[i];
         if (milestone.isReceived || milestone.targetScore <= before || milestone.targetScore > score) continue;
         co_await progressBar->InitAsync(milestone.targetScore, totalScore, fillDuration);
+        if (shownSince != refreshes) co_return;
         co_await Tween::Punch(gifts[i]->node, 0.3f, 0.4f).Play().Ended();
         co_await onReached(i);
+        if (shownSince != refreshes) co_return;   // others stand there now
         milestones[i].isReceived = true;
         gifts[i]->SetReceived(true);
     }

@@ -48,6 +48,7 @@ private:
     float fillDuration = 1.2f;
     std::vector<RewardMilestone> milestones;
     std::vector<Ref<ChestGift>> gifts;
+    int refreshes = 0;
     float totalScore = 1;
 };
 
