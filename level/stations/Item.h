@@ -34,6 +34,9 @@ public:
     void EndBy(Servant& servant, TaskStatus status) override;
     /// It is used up, and goes back to where it came from.
     void Consume();
+
+protected:
+    void OnEnable() override;
 };
 
 }
