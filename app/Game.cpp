@@ -4,6 +4,7 @@
 #include "core/logging/LogsController.h"
 #include "core/sound/SoundManager.h"
 #include "core/utils/ApplicationDisabler.h"
+#include "debug/bot/BotRun.h"
 #include "engine/Log.h"
 #include "engine/Loop.h"
 #include "engine/asset/Assets.h"
@@ -104,6 +105,7 @@ int Game::Play() {
     Task<Ref<Node>> first = scenes->Load(firstScene, true);
     while (!first.IsDone()) Frame(0);
     if (!scenes->Current()) throw std::runtime_error("The game can't begin: its first scene is damaged");
+    if (options.isBot) bot = std::make_unique<BotRun>(options.levels);
     if (!options.isHeadless) {
         PlayInWindow();
         return 0;
@@ -126,7 +128,7 @@ void Game::PlayInWindow() {
 
 bool Game::PlayHeadless() {
     auto tap = options.taps.begin();
-    for (double end = Clock::RealNow() + options.seconds; Clock::RealNow() < end && !application->HasQuit() && !isToldToEnd;) {
+    for (double end = Clock::RealNow() + options.seconds; Clock::RealNow() < end && !application->HasQuit() && !isToldToEnd && !(bot && bot->IsOver());) {
         Background::WaitForAll();
         Frame(headlessFrame);
         if (tap != options.taps.end() && TapByName(scenes->Stage(), *tap)) ++tap;

@@ -8,6 +8,7 @@
 namespace velmora {
 
 class ApplicationDisabler;
+class BotRun;
 class Scenes;
 class Screen;
 
@@ -41,6 +42,7 @@ private:
     std::unique_ptr<Screen> screen;
     Ref<Scenes> scenes;
     Ref<ApplicationDisabler> application;
+    std::unique_ptr<BotRun> bot;
 };
 
 }

@@ -12,13 +12,14 @@ static double ReadSeconds(const std::string& text) {
     return seconds;
 }
 
-static int ReadPixels(const std::string& option, std::string_view text) {
-    int pixels = 0;
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), pixels);
-    if (error != std::errc() || end != text.data() + text.size() || pixels < 1 || pixels > 8192)
-        throw std::runtime_error(option + " takes pixels up to 8192, not \"" + std::string(text) + "\"");
-    return pixels;
+static int ReadNumber(const std::string& option, std::string_view text, const std::string& what) {
+    int number = 0;
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (error != std::errc() || end != text.data() + text.size() || number < 1 || number > 8192)
+        throw std::runtime_error(option + " takes " + what + " up to 8192, not \"" + std::string(text) + "\"");
+    return number;
 }
+static int ReadPixels(const std::string& option, std::string_view text) { return ReadNumber(option, text, "pixels"); }
 
 Options ReadOptions(const std::vector<std::string>& arguments) {
     Options options;
@@ -40,14 +41,17 @@ Options ReadOptions(const std::vector<std::string>& arguments) {
         } else if (option == "--notch") options.notch = ReadPixels(option, value(option));
         else if (option == "--data") options.data = value(option);
         else if (option == "--tap") options.taps.push_back(value(option));
+        else if (option == "--bot") options.isBot = true;
+        else if (option == "--levels") options.levels = ReadNumber(option, value(option), "a number");
         else if (option == "--write-template") options.writeTemplate = value(option);
         else if (option == "--help") options.wantsHelp = true;
         else throw std::runtime_error("There is no option \"" + option + "\"; --help tells them all");
     }
     bool isForHeadless = options.seconds > 0 || !options.screenshot.empty() || !options.taps.empty();
     if (isForHeadless && !options.isHeadless) throw std::runtime_error("--seconds, --tap and --screenshot go with --headless");
+    if (options.levels > 0 && !(options.isHeadless && options.isBot)) throw std::runtime_error("--levels goes with --headless and --bot");
     if (!options.writeTemplate.empty()) options.isHeadless = true;
-    if (options.isHeadless && options.seconds == 0) options.seconds = 20;
+    if (options.isHeadless && options.seconds == 0) options.seconds = options.levels > 0 ? 86400 : 20;
     return options;
 }
 

@@ -11,6 +11,8 @@ struct Options {
     std::string screenshot;           // where the last frame goes
     std::string data;                 // the saves' folder; empty: the player's own, without a display a throw-away one
     std::vector<std::string> taps;    // buttons to press, one after the other
+    bool isBot = false;               // the game plays itself
+    int levels = 0;                   // which it then plays; 0: as long as there is time
     int width = 1280, height = 720;   // of the window
     int notch = 0;                    // pixels that the device covers at the left
     std::string writeTemplate;        // a window whose layout is to be printed
@@ -23,6 +25,9 @@ inline constexpr const char* optionsHelp =
     "    --seconds N              for N seconds of game time (20)\n"
     "    --tap NAME               presses the button NAME as soon as a player could; as often as wanted\n"
     "    --screenshot FILE.png    draws the last frame into FILE\n"
+    "--bot                        lets the game play itself\n"
+    "    --levels N               without a display: until it has played N levels, with a line for each; fails when it gets stuck,\n"
+    "                             or when the save differs from its journal\n"
     "--size 2400x1080            opens a window of that size\n"
     "--notch N                    as if the device's camera covered N pixels at the left\n"
     "--data DIR                   keeps the saves in DIR\n"

@@ -3,6 +3,7 @@
 #include "content/assets/ContentCatalog.h"
 #include "content/bundles/BundledFeaturesController.h"
 #include "content/bundles/BundlesController.h"
+#include "content/bundles/DependenciesOfOptionalFeatures.h"
 #include "content/bundles/FontsController.h"
 #include "content/bundles/RequiredBundlesLoader.h"
 #include "content/bundles/RequiredBundlesOfOptionalFeaturesLoader.h"
@@ -20,6 +21,7 @@ static const Installer bundles("BundlesInstaller", [](Container& c) {
     c.Single<FontsController>();
     c.Single<RequiredBundlesLoader>();
     c.Single<RequiredBundlesOfOptionalFeaturesLoader>();
+    c.Single<DependenciesOfOptionalFeatures>();
 });
 
 static const Installer preloader("AddressableAssetPreloader", [](Container& c) { c.Single<AddressableAssetPreloader>(); });

@@ -1,9 +1,13 @@
 #include "debug/DebugRowView.h"
+#include "debug/DebugScreen.h"
+#include "engine/Log.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/Text.h"
+#include <cmath>
 
 namespace velmora {
 
@@ -54,10 +58,44 @@ void DebugRowView::Press(const std::string& button) {
     if (page) page->Press(index, button);
 }
 
+const DebugRow::Press* DebugButton::Content() const { return node->FindAbove<DebugRowView>()->Find(node->name); }
+
 void DebugButton::Click() {
     if (!IsInteractable()) return;
     Button::Click();
     node->FindAbove<DebugRowView>()->Press(node->name);
+}
+
+bool DebugButton::TakesDrag() const {
+    const DebugRow::Press* content = Content();
+    return content && content->act;
+}
+
+void DebugButton::Drag(Vec2 at, Vec2) {
+    const DebugRow::Press* content = Content();
+    Ref<Node> nearest;
+    float least = 0;
+    auto distanceTo = [at](const Node& thing) {
+        const Vec2 away = Layout::OnScreen(thing).Centre() - at;
+        return std::hypot(away.x, away.y);
+    };
+    if (content && !Layout::OnScreen(*node).Contains(at))
+        for (const Ref<Node>& each : content->targets())
+            if (const float distance = distanceTo(*each); !nearest || distance < least) nearest = each, least = distance;
+    Mark(nearest);
+}
+
+void DebugButton::Drop(Vec2 at) {
+    const DebugRow::Press* content = Content();
+    if (Layout::OnScreen(*node).Contains(at)) Log::Info("Cancelled");
+    else if (content && target) content->act(*target);
+    Mark({});
+}
+
+/// It says on the thing itself what would happen to it.
+void DebugButton::Mark(const Ref<Node>& newTarget) {
+    target = newTarget;
+    if (Ref<DebugScreen> screen = node->FindAbove<DebugScreen>()) screen->Mark(target, node->box.text);
 }
 
 }

@@ -15,6 +15,8 @@ public:
 
     void Show(DebugPage& ofPage, std::size_t row, const DebugRow& content);
     void Press(const std::string& button);
+    /// As the page lists it now.
+    const DebugRow::Press* Find(const std::string& button) const { return page ? page->Find(index, button) : nullptr; }
 
 protected:
     void OnCreate() override;
@@ -32,10 +34,17 @@ private:
     std::string fieldName, value;   // what stood there before the tester wrote
 };
 
-/// Has the name by which its row knows it.
+/// Has the name by which its row knows it. Some can be pulled onto a thing in the hotel.
 class DebugButton : public Button {
     void Click() override;
     bool HasAnswer() const override { return true; }
+    bool TakesDrag() const override;
+    void Drag(Vec2 at, Vec2 by) override;
+    void Drop(Vec2 at) override;
+
+    const DebugRow::Press* Content() const;
+    void Mark(const Ref<Node>& newTarget);
+    Ref<Node> target;   // onto which it would fall now
 };
 
 }

@@ -4,6 +4,7 @@
 #include "engine/object/Scenes.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/InputField.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/Templates.h"
 #include "engine/ui/Text.h"
 #include <algorithm>
@@ -26,7 +27,7 @@ class DebugPageList : public DebugPage {
 
 }
 
-void DebugScreen::Describe(Fields& f) { f(FIELDS(message, fps, backButton, search, list, pages, sample)); }
+void DebugScreen::Describe(Fields& f) { f(FIELDS(message, fps, marker, backButton, search, list, pages, sample)); }
 
 void DebugScreen::OnCreate() {
     sample->SetActive(false);
@@ -59,6 +60,14 @@ void DebugScreen::MakePagesAnew() {
         each.page = &Make(each.make);
         each.page->SetActive(&each == &open.back());
     }
+}
+
+void DebugScreen::Mark(const Ref<Node>& thing, const std::string& word) {
+    marker->SetActive(bool(thing));
+    if (!thing) return;
+    marker->SetText(word);
+    const Rect own = Layout::OnScreen(*node);
+    marker->node->box.shift = Layout::OnScreen(*thing).Centre() - Vec2{own.x, own.y};
 }
 
 void DebugScreen::OnUpdate() {

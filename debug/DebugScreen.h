@@ -17,6 +17,8 @@ public:
     /// Opens a page above the one that shows.
     void Open(DebugPage::MakePage make);
     void GoBack();
+    /// Shows a word over something in the game; over nothing it goes.
+    void Mark(const Ref<Node>& thing, const std::string& word);
 
 protected:
     void OnCreate() override;
@@ -34,7 +36,7 @@ private:
     void ShowRows(DebugPage& page);
     void ShowFps();
 
-    Ref<Text> message, fps;
+    Ref<Text> message, fps, marker;
     Ref<Button> backButton;
     Ref<InputField> search;
     Ref<Node> list, pages;

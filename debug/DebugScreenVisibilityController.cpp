@@ -16,12 +16,16 @@ namespace velmora {
 
 static const bool isKnown = (ComponentTypes::Add<ScreenVisibilityControllerSpawner>(), true);
 
-void DebugScreenVisibilityController::Describe(Fields& f) { f(FIELDS(debugButton, screenParent)); }
+void DebugScreenVisibilityController::Describe(Fields& f) { f(FIELDS(debugButton, hidePanelButton, screenParent)); }
 
-void DebugScreenVisibilityController::OnCreate() { Listen<&DebugScreenVisibilityController::OnPress>(debugButton->OnClick); }
+void DebugScreenVisibilityController::OnCreate() {
+    Listen<&DebugScreenVisibilityController::ShowScreen>(debugButton->OnClick);
+    Listen<&DebugScreenVisibilityController::HideScreen>(hidePanelButton->OnClick);
+}
 
 void DebugScreenVisibilityController::OnUpdate() {
-    debugButton->SetActive(IsScreenEnabled() || settings.Cheats());
+    hidePanelButton->SetActive(IsScreenEnabled());
+    debugButton->SetActive(!IsScreenEnabled() && settings.Cheats());
     debugButton->SetSkin(saveBlocks.IsLocked() ? "red" : level && level->IsPlaying() ? "gold" : "blue");
 }
 

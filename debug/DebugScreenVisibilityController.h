@@ -25,9 +25,8 @@ protected:
 
 private:
     void OnUpdate() override;
-    void OnPress() { IsScreenEnabled() ? HideScreen() : ShowScreen(); }
 
-    Ref<Button> debugButton;
+    Ref<Button> debugButton, hidePanelButton;
     Ref<Node> screenParent, screen;   // made when first shown
     SettingsController& settings = Inject();
     DebugStateSaveBlockController& saveBlocks = Inject();

@@ -1,7 +1,16 @@
 #include "core/debug/DebugPage.h"
 #include "core/debug/TesterSetting.h"
+#include "core/events/LevelEvents.h"
+#include "core/time/TimeController.h"
 #include "debug/DebugScreenVisibilityController.h"
-#include "tests/PlayedLevel.h"
+#include "engine/ui/Pointer.h"
+#include "level/goals/ObjectivesRewardController.h"
+#include "level/people/Guest.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include "state/wallet/WalletController.h"
+#include "tests/EventRecorder.h"
+#include "tests/StartedGame.h"
+#include "ui/windows/WindowManager.h"
 
 namespace velmora {
 
@@ -28,7 +37,7 @@ struct DebugScreenTest : Developer, StartedGame {
             EXPECT_FALSE(page->Refresh().empty()) << name;
             Tap("backButton");
         }
-        Tap("debugButton");
+        Tap("hidePanelButton");
         EXPECT_EQ(log.errors, 0);
     }
 };
@@ -90,6 +99,60 @@ TEST_F(DebugScreenTest, ChangesWhatARecordDescribesAndAsksForOne) {
     EXPECT_TRUE(page.IsBusy());
     Frames(0.05);
     EXPECT_EQ(page.Message(), "Wait: failed");
+}
+
+/// As a tester goes through them; what he changes counts at once.
+TEST_F(DebugScreenTest, GivesCrystalsMovesTheClockAndLeadsToAnyLevel) {
+    WalletController& wallet = game.Get<WalletController>();
+    const int crystals = wallet.GetItemCount(ItemIds::Crystals);
+    const DateTime before = game.Get<TimeController>().DateTimeNowUtc();
+    for (const char* button : {"debugButton", "General", "25 crystals", "backButton", "Time", "+1 day", "backButton"}) Tap(button);
+    EXPECT_EQ(wallet.GetItemCount(ItemIds::Crystals), crystals + 25);
+    EXPECT_GT(game.Get<TimeController>().DateTimeNowUtc(), before + TimeSpan::FromDays(1));
+
+    for (const char* button : {"Hotels", "Regrata", "3 (0-1-002)"}) Tap(button);
+    Frames(5);
+    EXPECT_EQ(game.Get<IProgressControllerFacade>().CurrentProgress().CurrentLevelId(), LevelId(0, 1, 2));
+    EXPECT_TRUE(scenes.Find("Regrata"));
+    EXPECT_EQ(log.errors, 0);
+}
+
+TEST_F(DebugScreenTest, WinsOrLosesALevelAtAPress) {
+    EventRecorder events;
+    events.Only<Level_End>();
+    events.Show<&Level_End::Win>();
+    for (const char* button : {"Lose", "Win"}) {
+        hotel->StartLevel();
+        Frames(5);
+        for (const char* step : {"debugButton", "Level", button, "backButton", "hidePanelButton"}) Tap(step);
+        Frames(5);
+        game.Get<WindowManager>().HideAllWindows();
+        hotel->StartMenu();
+        Frames(2);
+    }
+    EXPECT_EQ(events.Take(), "Level_End(False), Level_End(True)");
+}
+
+TEST_F(DebugScreenTest, ActsOnTheGuestOntoWhomAButtonIsPulledOrOnAll) {
+    game.Get<ObjectivesRewardController>().PassObjectiveTuror(ObjectiveType::Gold);   // so that no lesson holds his order
+    hotel->StartLevel();
+    auto isWaiting = [](Guest* guest) { return guest->Order() && guest->Order()->State() == Order_State::SERVABLE; };
+    for (int i = 0; i < 60 && std::ranges::none_of(Guest::EnabledGuests(), isWaiting); ++i) Frames(0.5);
+    const auto guest = std::ranges::find_if(Guest::EnabledGuests(), isWaiting);
+    ASSERT_NE(guest, Guest::EnabledGuests().end());
+    const Ref<IOrder> order = (*guest)->Order();
+    for (const char* step : {"debugButton", "Level"}) Tap(step);
+    Pointer& finger = game.Get<Pointer>();
+    finger.Down(Layout::OnScreen(*scenes.Kept().FindNode("Red")).Centre());
+    finger.Move(Layout::OnScreen(*(*guest)->node).Centre());
+    finger.Up(Layout::OnScreen(*(*guest)->node).Centre());
+    EXPECT_EQ(order->Speed(), Order_Speed::SLOW);
+    Tap("Green");
+    EXPECT_EQ(order->Speed(), Order_Speed::FAST);
+}
+
+TEST_F(StartedGame, HasNothingForTestersWhereAPlayerPlays) {
+    EXPECT_FALSE(scenes.Kept().Find<DebugScreenVisibilityController>());
 }
 
 TEST_F(DebugScreenTest, FindsAPageByAWordOfItsName) {

@@ -6,6 +6,7 @@
 #include "core/events/StateEvents.h"
 #include "engine/file/File.h"
 #include "engine/file/TemporaryAssets.h"
+#include "messages/PlayerCommonStatsData.h"
 #include "messages/PlayerState.h"
 #include "messages/TimeState.h"
 #include "tests/EventRecorder.h"
@@ -33,6 +34,7 @@ struct FirstStart : testing::Test {
         auto state = Parse<PlayerState>(ReadWhole(folder / "save.dat").value());
         state->time = nullptr;
         state->configsState = nullptr;
+        state->commonStats->lastInitDate = 0;
         return state;
     }
     TemporaryFolder folder;

@@ -39,11 +39,10 @@ TEST_F(LevelEnds, TellAndPayOnce) {
          "Level_Prepare, Lives_CountChange(4), Level_Started, Lives_CountChange(5), Level_Complete, Coins_CountChange(win), "
          "Level_End(True False 0), Coins_CountChange(win)"},
         {"lost by time", 4, 5, "",
-         "Level_Prepare, Lives_CountChange(4), Level_Started, Objective_Failed(NoExpire), Coins_CountChange(lose), "
-         "Level_End(False False 0)"},
-        {"lost by a guest who waited in vain", 7, 0, "",
          "Level_Prepare, Lives_CountChange(4), Level_Started, Objective_Failed(NoBanished), Objective_Failed(NoExpire), "
-         "Level_End(False False 0)"},
+         "Coins_CountChange(lose), Level_End(False False 0)"},
+        {"lost by a guest who waited in vain", 7, 0, "",
+         "Level_Prepare, Lives_CountChange(4), Level_Started, Objective_Failed(NoExpire), Level_End(False False 0)"},
         {"left", 3, 0.2f, "pauseButton quitButton exitButton",
          "Level_Prepare, Lives_CountChange(3), Level_Started, Level_End(False True 0), Level_Reset, Level_Out, "
          "Game_MainMenuControllerEnabled"},
@@ -62,7 +61,7 @@ TEST_F(LevelEnds, TellAndPayOnce) {
         hotel->StartLevel();
         Frames(4);
         player.reaction = reaction;
-        Task<> playing = reaction > 0 ? player.Play(1) : Task<>();
+        Task<> playing = reaction > 0 ? player.Play(1) : player.LookOn();
         Frames(*buttons ? 10 : 180);
         std::istringstream wanted(buttons);
         for (std::string button; wanted >> button;) Tap(button);

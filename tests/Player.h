@@ -1,11 +1,7 @@
 #pragma once
+#include "debug/bot/LevelAutoBot.h"
 #include "engine/task/Task.h"
 #include "engine/ui/Pointer.h"
-#include "level/people/Guest.h"
-#include "level/people/Servant.h"
-#include "level/stations/ItemConsumer.h"
-#include "level/stations/ItemHeap.h"
-#include "level/stations/ReceptionDesk.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "ui/lobby/ILevelSession.h"
 
@@ -22,6 +18,11 @@ public:
         do FollowTheHand(), co_await RealSeconds(0.2f);
         while (level->IsPlaying());
         co_await Play(1);
+    }
+    /// Lets the guests wait, and buys no second chance.
+    Task<> LookOn() {
+        for (;; co_await RealSeconds(1))
+            if (level && level->IsPlaying()) TapByName(scenes->Stage(), "HideButton");
     }
     /// So many levels, or as long as there is time.
     Task<> Play(int levels) {
@@ -45,38 +46,10 @@ private:
     }
     bool FollowTheHand() { return TapByName(scenes->Stage(), "hole"); }
     void TapSomething() {
-        if (FollowTheHand()) return;
-        for (Suite* suite : Suite::EnabledSuites())
-            if (suite->selector && suite->selector->node->IsActive() && suite->selector->IsSelectable()) return Tap(*suite->selector);
-        for (Interactable* station : std::vector(Interactable::EnabledInteractables())) {
-            if (station->isQueued || station->IsOperating) continue;
-            if (auto* desk = dynamic_cast<ReceptionDesk*>(station); desk && desk->AvailableGuest() && IsReady(*desk)) return Tap(*station);
-        }
-        Ref<Servant> bellboy = Servant::GetServant(ServantRole::Bellboy);
-        if (!bellboy || bellboy->IsBusy()) return;
-        for (Suite* suite : Suite::EnabledSuites())
-            if (!suite->IsClean()) return Tap(*suite->CleanStation());
-        for (LuggageItemConsumer* place : LuggageItemConsumer::EnabledLuggageConsumers()) {
-            if (bellboy->HasItem(place->itemType)) return Tap(*place);
-            if (SceneSingleton<LuggageStandKeeper> stand; stand && bellboy->HasFreeHands() && !stand->IsEmpty()) return Tap(*stand);
-        }
-        for (Guest* guest : std::vector(Guest::EnabledGuests())) {
-            const Ref<ItemConsumerVariant> receiver = guest->itemReceiver ? guest->itemReceiver->Get<ItemConsumerVariant>() : nullptr;
-            if (!guest->Order() || guest->Order()->State() != Order_State::SERVABLE || !receiver || !receiver->IsRunning()) continue;
-            for (const ItemType& wanted : receiver->Variants()) {
-                if (bellboy->HasItem(wanted)) return Tap(*receiver);
-                if (!bellboy->HasFreeHands()) bellboy->DropItem(0, false);
-                for (Interactable* station : std::vector(Interactable::EnabledInteractables()))
-                    if (auto* source = dynamic_cast<IItemSource*>(station); source && source->CanProduce(wanted)) return Tap(*station);
-            }
-        }
+        if (!FollowTheHand() && !TapByName(scenes->Stage(), "HideButton")) bot.TapSomething();
     }
-    static bool IsReady(ReceptionDesk& desk) {
-        const Ref<Servant> hostess = Servant::GetServant(desk.servantRole);
-        return hostess && desk.CanStart(&*hostess, nullptr).IsReadyToStart;
-    }
-    void Tap(Component& thing) { TapNode(scenes->Stage(), *thing.node); }
 
+    LevelAutoBot bot;
     SceneSingleton<ILevelSession> level;
     Lazy<Scenes> scenes;
     Lazy<IProgressControllerFacade> progress;

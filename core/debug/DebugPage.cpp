@@ -34,11 +34,15 @@ const std::vector<DebugRow>& DebugPage::Refresh() {
     return rows;
 }
 
+const DebugRow::Press* DebugPage::Find(std::size_t row, std::string_view name) const {
+    if (row >= rows.size()) return nullptr;
+    const auto button = std::ranges::find(rows[row].buttons, name, &DebugRow::Press::name);
+    return button == rows[row].buttons.end() ? nullptr : &*button;
+}
+
 void DebugPage::Press(std::size_t row, const std::string& name) {
     if (written) Refresh();
-    if (isBusy || row >= rows.size()) return;
-    for (const DebugRow::Press& button : rows[row].buttons)
-        if (button.name == name) return Do(DebugAction(button.action), name);
+    if (const DebugRow::Press* button = isBusy ? nullptr : Find(row, name)) Do(DebugAction(button->action), name);
 }
 
 void DebugPage::Do(const DebugAction& action, const std::string& name) {
@@ -58,6 +62,16 @@ Task<> DebugPage::Await(Task<bool> task, std::string name) {
     } catch (const std::exception& failed) { message = name + ": " + failed.what(); }
 }
 
+DebugRow& DebugRow::Pull(std::string caption, std::function<std::vector<Ref<Node>>()> targets, std::function<void(Node&)> act) {
+    Button(caption, [targets, act] {
+        for (const Ref<Node>& each : targets())
+            if (each) act(*each);
+    });
+    buttons.back().targets = std::move(targets);
+    buttons.back().act = std::move(act);
+    return *this;
+}
+
 std::optional<std::string> DebugRows::Written(std::string_view name) const {
     if (!page.written || page.written->first != name) return {};
     return page.written->second;
@@ -65,6 +79,13 @@ std::optional<std::string> DebugRows::Written(std::string_view name) const {
 
 std::shared_ptr<void>& DebugRows::Kept(const std::string& name) { return page.kept[name]; }
 void DebugRows::Refuse(std::string why) { page.message = std::move(why); }
+
+DebugRow& DebugRows::AddText(std::string_view text) {
+    const std::size_t first = rows.size();
+    for (std::size_t end; (end = text.find('\n')) != text.npos; text.remove_prefix(end + 1)) rows.emplace_back().text = text.substr(0, end);
+    rows.emplace_back().text = text;
+    return rows[first];
+}
 
 DebugRow& DebugRows::AddField(std::string name, std::string value) {
     DebugRow& row = Text("{0}", name);
@@ -115,6 +136,7 @@ DebugRow& DebugRows::Choice(std::string caption, int chosen, std::vector<std::st
 class DebugRows::Inspector : public Fields {
 public:
     Inspector(DebugRows& rows, const std::string& name, bool isChecked) : rows(rows), path(name), isChecked(isChecked) {}
+    bool HasChanged() const { return hasChanged; }
 
 private:
     bool Enter(std::string_view name) override {
@@ -200,9 +222,10 @@ private:
     bool hasChanged = false;
 };
 
-void DebugRows::Inspect(const std::string& name, void* record, DescribeRecord describe, bool isChecked) {
+bool DebugRows::Inspect(const std::string& name, void* record, DescribeRecord describe, bool isChecked) {
     Inspector inspector(*this, name, isChecked);
     describe(record, inspector);
+    return inspector.HasChanged();
 }
 
 }

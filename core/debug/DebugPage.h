@@ -16,6 +16,8 @@ public:
     const std::vector<DebugRow>& Refresh();
     void Write(std::string field, std::string value) { written = {std::move(field), std::move(value)}; }
     void Press(std::size_t row, const std::string& button);
+    /// As it was last listed; none when it is gone.
+    const DebugRow::Press* Find(std::size_t row, std::string_view button) const;
 
     bool IsBusy() const { return isBusy; }
     /// How the last press or change ended, where there is something to tell.

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/Format.h"
 #include "engine/record/Fields.h"
+#include "engine/object/Node.h"
 #include "engine/task/Task.h"
 #include <functional>
 #include <memory>
@@ -29,6 +30,8 @@ struct DebugRow {
         std::string name, caption;
         DebugAction action;
         bool isOn = false;
+        std::function<std::vector<Ref<Node>>()> targets;   // of one that can be pulled onto things
+        std::function<void(Node&)> act;
     };
 
     std::string text, sprite;
@@ -40,6 +43,8 @@ struct DebugRow {
         buttons.push_back({caption, caption, ToDebugAction(std::move(press))});
         return *this;
     }
+    /// Acts on whatever of these it is pulled onto; a plain press takes them all.
+    DebugRow& Pull(std::string caption, std::function<std::vector<Ref<Node>>()> targets, std::function<void(Node&)> act);
     DebugRow& Picture(std::string key) {
         sprite = std::move(key);
         return *this;
@@ -50,9 +55,7 @@ struct DebugRow {
 class DebugRows {
 public:
     template <class... A> DebugRow& Text(std::string_view pattern, const A&... a) {
-        DebugRow& row = rows.emplace_back();
-        row.text = Format(pattern, a...);
-        return row;
+        return AddText(Format(pattern, a...));
     }
     template <class F> DebugRow& Button(std::string caption, F press) {
         return rows.emplace_back().Button(std::move(caption), std::move(press));
@@ -65,8 +68,8 @@ public:
     /// One of several, by its place in the list.
     DebugRow& Choice(std::string caption, int chosen, std::vector<std::string> options, std::function<void(int)> set);
 
-    /// Everything that the record describes, to be changed. What its Check refuses stays as it was.
-    template <Described T> void Record(T& record) { Record("", record, true); }
+    /// Everything that the record describes, to be changed: true when the tester just did. What its Check refuses stays as it was.
+    template <Described T> bool Record(T& record) { return Record("", record, true); }
     /// Asks for a record, which begins as the first one, and answers with it at a press. Its Check holds the limits.
     template <Described T, class F> DebugRow& Ask(std::string caption, F answer, T first = {});
 
@@ -75,11 +78,12 @@ private:
     class Inspector;
 
     explicit DebugRows(DebugPage& page) : page(page) {}
+    DebugRow& AddText(std::string_view text);   // each line in a row of its own
     DebugRow& AddSwitch(std::string name, bool isOn);
     DebugRow& AddField(std::string name, std::string value);
     DebugRow& AddChoice(const std::string& name, std::string chosen, const std::vector<std::string>& options);
-    template <class T> void Record(const std::string& name, T& record, bool isChecked);
-    void Inspect(const std::string& name, void* record, DescribeRecord describe, bool isChecked);
+    template <class T> bool Record(const std::string& name, T& record, bool isChecked);
+    bool Inspect(const std::string& name, void* record, DescribeRecord describe, bool isChecked);
     /// What the tester gave this input since the last frame.
     std::optional<std::string> Written(std::string_view name) const;
     std::shared_ptr<void>& Kept(const std::string& name);
@@ -90,13 +94,14 @@ private:
     std::vector<std::function<void()>> changes;   // wait until all rows are there
 };
 
-template <class T> void DebugRows::Record(const std::string& name, T& record, bool isChecked) {
+template <class T> bool DebugRows::Record(const std::string& name, T& record, bool isChecked) {
     T before = record;
     try {
-        Inspect(name, &record, DescribeAs<T>, isChecked);
+        return Inspect(name, &record, DescribeAs<T>, isChecked);
     } catch (const std::exception& refused) {
         record = std::move(before);
         Refuse(refused.what());
+        return false;
     }
 }
 

@@ -1,6 +1,7 @@
 #include "core/debug/TestExceptionButton.h"
 #include "engine/Log.h"
 #include "engine/ui/ComponentTypes.h"
+#include <stdexcept>
 
 namespace velmora {
 

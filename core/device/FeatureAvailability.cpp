@@ -1,19 +1,22 @@
 #include "core/device/FeatureAvailability.h"
 #include "core/IRemoteSettingsProvider.h"
-#include "core/debug/CheaterInfoProvider.h"
+#include "core/debug/TesterSetting.h"
 #include "core/device/DeviceInfo.h"
 #include "core/device/RAMUtils.h"
-#include "core/device/RamFeaturesAvailabilityDebugger.h"
 #include "core/utils/EnumerableExtensions.h"
 #include "core/utils/JsonParseHelper.h"
 #include "core/utils/TaskExceptionHelper.h"
 #include "engine/asset/Assets.h"
-#include "engine/file/Preferences.h"
 
 namespace velmora {
 
 static constexpr const char* LocalConfigKey = "Configs/RamFeatureAvailabilityLocalConfig";
 static constexpr const char* RemoteConfigKey = "FeatureAvailabilityConfig";
+
+// A tester may want the features all the same, or have his device count as weak from the next start on.
+static const TesterSetting<bool> ignoreMemory("RamFeaturesAvailabilityDebugger.IsRamSystemDisabledByDebug", false);
+static const TesterSetting<bool> ignoreModel("RamFeaturesAvailabilityDebugger.IsCheckDeviceModelDisabledByDebug", false);
+static const TesterSetting<int> minRam("RamFeaturesAvailabilityDebugger.MinRamOverride", 0);   // megabytes
 
 Task<> FeatureAvailability::Initialize() {
     if (!isInitialized && initializing.IsDone()) initializing = LoadAndDecide();
@@ -83,20 +86,15 @@ bool FeatureAvailability::IsFeatureAffected(std::string_view feature) const {
     return config && Contains(config->disabledFeatures, feature);
 }
 
-/// Testers may want the features all the same.
-bool FeatureAvailability::IsIgnored(std::string_view reason) const {
-    return CheaterInfoProvider::IsPossibleInBuild() && preferences.GetInt(reason) > 0;
-}
-
 bool FeatureAvailability::IsActive() const {
-    return (isLowMemoryDevice && !IsIgnored(RamFeaturesAvailabilityDebugger::IsRamSystemDisabledByDebug)) ||
-           (!isDeviceModelSupported && !IsIgnored(RamFeaturesAvailabilityDebugger::IsCheckDeviceModelDisabledByDebug));
+    return (isLowMemoryDevice && !ignoreMemory.Get()) ||
+           (!isDeviceModelSupported && !ignoreModel.Get());
 }
 
 int FeatureAvailability::SystemRam() const { return grantedRam > 0 ? grantedRam : SystemMemoryMegabytes(); }
 
 int FeatureAvailability::MinRamLimit() const {
-    const int chosen = preferences.GetInt(RamFeaturesAvailabilityDebugger::MinRamOverride);
+    const int chosen = minRam.Get();
     return chosen > 0 ? chosen : config ? config->minRam : 0;
 }
 

@@ -7,7 +7,6 @@ namespace velmora {
 
 class Assets;
 class IRemoteSettingsProvider;
-class Preferences;
 
 /// Decides once whether this device is too weak for some optional features: by its memory, or because its model is known for it.
 class FeatureAvailability : public Object {
@@ -38,10 +37,8 @@ private:
     Task<LoadedConfig> LoadLocalConfig();
     Task<LoadedConfig> LoadRemoteConfig();
     void Decide(const std::string& model);
-    bool IsIgnored(std::string_view reason) const;
 
     Assets& assets = Inject();
-    Preferences& preferences = Inject();
     IRemoteSettingsProvider& remoteSettings = Inject();
     LoadedConfig config;
     Task<> initializing;

@@ -4,15 +4,12 @@
 #include "core/device/FeatureAvailabilityChecker.h"
 #include "core/device/RAMUtils.h"
 #include "core/device/RamFeatureAvailabilityAnalyticsController.h"
-#include "core/device/RamFeaturesAvailabilityDebugger.h"
 #include "core/events/StateEvents.h"
 #include "engine/LogRecorder.h"
 #include "engine/asset/Assets.h"
 #include "engine/file/Preferences.h"
 #include "engine/file/TemporaryFolder.h"
 #include "engine/object/Container.h"
-#include "engine/object/NodeHooks.h"
-#include "engine/object/Scenes.h"
 #include "engine/task/Background.h"
 #include "tests/AnalyticsRecorder.h"
 #include <cstdlib>
@@ -39,13 +36,17 @@ constexpr int noDevice = 0, everyDevice = 2'000'000'000;
 
 /// One with so many megabytes or less is weak.
 struct Device {
-    Device(std::string_view local, std::string remote, int minRam)
-        : assets(FolderWith(local), folder / "cache"), settings(0, {{"FeatureAvailabilityConfig", std::move(remote)}}) {
-        preferences.SetInt("RamFeaturesAvailabilityDebugger.MinRamOverride", minRam);
+    Device(std::string local, std::string remote, int minRam)
+        : assets(FolderWith(WithLimit(std::move(local), minRam)), folder / "cache"),
+          settings(0, {{"FeatureAvailabilityConfig", WithLimit(std::move(remote), minRam)}}) {
         container.Single(assets);
         container.Single(preferences);
         container.Single(settings).As<IRemoteSettingsProvider>();
         container.Single<FeatureAvailability>();
+    }
+    static std::string WithLimit(std::string config, int minRam) {
+        if (config.starts_with("{")) config.insert(1, Format("\"minRam\": {0}, ", minRam));
+        return config;
     }
     std::string FolderWith(std::string_view config) {
         if (!config.empty()) WriteWhole(folder / "Configs/RamFeatureAvailabilityLocalConfig.json", config);
@@ -112,29 +113,18 @@ TEST(FeatureAvailability, IsToldOnceAndCanBeOverruledByTesters) {
     EXPECT_EQ(told.Take(),
               Format(R"(features_disabled_by_ram {"total_device_ram":{0},"min_ram_limit":{1}})", features.SystemRam(), everyDevice));
 
-    Scenes scenes;
-    Node& panel = scenes.Kept().AddChild("Panel");
-    panel.Add<RamFeaturesAvailabilityDebugEnable>().Click();
-    auto& model = panel.AddChild().Add<CheckSupportedModelDebugEnable>();
-    model.Click();
-    EXPECT_FALSE(features.IsFeatureAvailable("Pets"));   // this is a player's game
+    // What a tester has chosen on this device counts in his game only.
+    const char* ignoreModel = "RamFeaturesAvailabilityDebugger.IsCheckDeviceModelDisabledByDebug";
+    for (const char* key : {"RamFeaturesAvailabilityDebugger.IsRamSystemDisabledByDebug", ignoreModel}) device.preferences.SetInt(key, 1);
+    device.preferences.SetInt("RamFeaturesAvailabilityDebugger.MinRamOverride", 512);
+    EXPECT_FALSE(features.IsFeatureAvailable("Pets"));
+    EXPECT_EQ(features.MinRamLimit(), everyDevice);
     setenv("VELMORA_DEVELOPER", "1", 1);
     EXPECT_TRUE(features.IsFeatureAvailable("Pets"));
-    model.Click();
+    EXPECT_EQ(features.MinRamLimit(), 512);
+    device.preferences.SetInt(ignoreModel, 0);
     EXPECT_FALSE(features.IsFeatureAvailable("Pets"));
     unsetenv("VELMORA_DEVELOPER");
-
-    auto& limit = panel.AddChild().Add<RamFeaturesAvailabilityDebugOverrideMinRam>();
-    limit.SetText("51");
-    limit.Type("2");
-    EXPECT_EQ(features.MinRamLimit(), 512);
-    limit.Type("MB");
-    EXPECT_EQ(features.MinRamLimit(), 512);
-    EXPECT_NE(log.text.find("Can't parse int from '512MB'"), log.text.npos);
-    auto& info = panel.AddChild().Add<RamFeaturesAvailabilityDebugInfo>();
-    NodeHooks::Update();
-    EXPECT_TRUE(info.GetText().starts_with("IsActive:'True'")) << info.GetText();
-    EXPECT_TRUE(info.GetText().ends_with("IsDebugOverridingMinRam:'True'\n\nAffectedFeatures:\nPets")) << info.GetText();
 }
 
 TEST(RAMUtils, TakesTheWholeMemoryWhenTheSystemDoesNotSayWhatItGrants) {

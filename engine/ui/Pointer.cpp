@@ -3,6 +3,7 @@
 #include "engine/object/Scenes.h"
 #include "engine/time/Clock.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/EmulatedTap.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Parts.h"
@@ -191,6 +192,9 @@ void Pointer::Type(std::string_view text) {
 void Pointer::Erase() {
     if (Ref<InputField> field = InputField::Focused(); field && !IsLocked()) field->Erase();
 }
+void Pointer::Enter() {
+    if (Ref<InputField> field = InputField::Focused(); field && !IsLocked()) field->Finish();
+}
 void Pointer::BackKey() {
     if (!IsLocked()) OnBackKey();
 }
@@ -224,6 +228,7 @@ static std::optional<Vec2> PlaceToTap(Node& stage, Node& node) {
 bool TapNode(Node& stage, Node& node) {
     const std::optional<Vec2> at = PlaceToTap(stage, node);
     if (!at) return false;
+    busOf<EmulatedTap>(EmulatedTap{*at});
     Pointer finger(stage);
     finger.Down(*at);
     finger.Up(*at);

@@ -9,6 +9,7 @@
 #include "state/progress/HotelsId.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/ItemIds.h"
+#include "ui/widgets/PoppingResourceController.h"
 #include "ui/widgets/PrettyTimer.h"
 #include "ui/widgets/ResourceFlyingController.h"
 
@@ -52,7 +53,9 @@ void HotelIncomeWidget::GetIncome() {
     const LocationInfoRef hotel = Hotel();
     const Vec2 from = Layout::OnScreen(*incomeButton->node).Centre();
     const int income = hotel ? incomes.TryGetIncome(hotel->Main.RegionIndex, hotel->Main.LocationIndex) : 0;
-    if (income > 0) resources.Launch(ItemIds::GetRegionCoinId(hotel->Main.RegionIndex), income, from);
+    if (income == 0) return;
+    const std::string coins = ItemIds::GetRegionCoinId(hotel->Main.RegionIndex);
+    if (chosen || !resources.Launch(coins, income, from)) popping.LaunchAsync({{node, coins, income, {}}});   // no plate counts those
 }
 
 }

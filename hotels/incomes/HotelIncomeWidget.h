@@ -7,6 +7,7 @@ namespace velmora {
 
 class Button;
 class IncomesController;
+class PoppingResourceController;
 class IProgressControllerFacade;
 class HotelLocationInfosFacade;
 class PrettyTimer;
@@ -40,6 +41,7 @@ private:
     IProgressControllerFacade& progress = Inject();
     HotelLocationInfosFacade& hotels = Inject();
     ResourceFlyingController& resources = Inject();
+    PoppingResourceController& popping = Inject();
 };
 
 }

@@ -6,6 +6,7 @@
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "hotels/incomes/HotelIncomeWidget.h"
 #include "hotels/map/HotelMapsContentController.h"
 #include "hotels/map/HotelMapsWindow.h"
 #include "state/progress/HotelLocationInfosFacade.h"
@@ -103,10 +104,11 @@ void HotelsMapHotelLotBase::OnLocationButtonClick() {
 
 void HotelsMapHotelLinearLot::Describe(Fields& f) {
     HotelsMapHotelLotBase::Describe(f);
-    f(FIELDS(arrow, unlockFx));
+    f(FIELDS(arrow, unlockFx, income));
 }
 
 void HotelsMapHotelLinearLot::UpdateView() {
+    income->SetHotel({data.RegionIndex, data.LocationIndex, 0});
     transition.Stop();
     unlockFx->SetActive(false);
     HotelsMapHotelLotBase::UpdateView();

@@ -8,6 +8,7 @@ namespace velmora {
 
 class BundleSceneManager;
 class Button;
+class HotelIncomeWidget;
 class HotelLocationInfosFacade;
 class HotelMapsContentController;
 class HotelMapsWindow;
@@ -98,6 +99,7 @@ private:
     bool IsNearestLocked();
 
     Ref<Node> arrow, unlockFx;
+    Ref<HotelIncomeWidget> income;
     AnyTask transition;
 };
 

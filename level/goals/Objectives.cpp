@@ -7,6 +7,7 @@
 #include "level/orders/IOrder.h"
 #include "level/orders/OrderAsset.h"
 #include "level/session/AdditionalGuestSpawner.h"
+#include "level/session/DebugLevelSettings.h"
 #include "level/session/HotelConfig.h"
 #include "state/configs/GeneralConfigs.h"
 #include "state/configs/LocksController.h"
@@ -19,7 +20,7 @@ void ILevelConstraint::Reload(const LevelInfo& info, bool force) {
 }
 
 void ILevelConstraint::Fail() {
-    if (std::exchange(isFailed, true)) return;
+    if (DebugLevelSettings::ShouldIgnoreForceEndObjectives() || std::exchange(isFailed, true)) return;
     EventManager::Fire(Objective_Update{Type()});
     EventManager::Fire(Objective_Failed{Type()});
 }

@@ -8,6 +8,7 @@
 #include "level/orders/OrderAsset.h"
 #include "level/orders/Patience.h"
 #include "level/people/Guest.h"
+#include "level/session/DebugLevelSettings.h"
 #include "level/stations/Interactable.h"
 #include "level/stations/ServingStations.h"
 #include <cmath>
@@ -113,7 +114,7 @@ float Order::TimeBeforeNextStage() const { return IsEndless() ? std::numeric_lim
 
 void Order::Update(float seconds) {
     if (state != Order_State::SERVABLE) return;
-    if (!isGolden && freezeBlockers.empty()) clock += seconds;
+    if (!isGolden && freezeBlockers.empty() && !DebugLevelSettings::AreOrdersFrozen()) clock += seconds;
     if (GetRemainingTime() < 0 && !config.neverExpires) {
         const Ref<Order> self = this;
         EventManager::Fire(Order_WantsToExpire{this});   // who hears it may turn the clock back

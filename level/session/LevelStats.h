@@ -10,6 +10,7 @@ class HotelLocationInfosFacade;
 class IProgressControllerFacade;
 class MultiOrderStatsHandler;
 class ObjectivesController;
+class SecondChanceController;
 class OrderStatsHandler;
 struct Booster_Spent;
 struct Game_GuestLeaveFromReception;
@@ -20,6 +21,8 @@ class LevelStats : public Component {
 public:
     int SuiteCleanCount = 0;
     void LevelEnded(bool allComplete, bool exited, bool ragequit);
+    int LeavedGuests() const { return leftAtMoveIn + leftAtMoveOut; }
+    std::string GetLoseReasonString() const;
 
 protected:
     void OnCreate() override;
@@ -32,7 +35,6 @@ private:
     void OnBoosterSpent(const Booster_Spent& e);
     void OnQuit();
     void ResetStats();
-    std::string GetLoseReasonString() const;
     std::string GetLevelReasonsString() const;
 
     OrderedMap<std::string, int> spentBoosters;   // also what was used up to begin the level
@@ -42,6 +44,7 @@ private:
     IProgressControllerFacade& progress = Inject();
     HotelLocationInfosFacade& locations = Inject();
     ObjectivesController& objectives = Inject();
+    SecondChanceController& secondChance = Inject();
     OrderStatsHandler& singleOrders = Inject();
     MultiOrderStatsHandler& multiOrders = Inject();
 };

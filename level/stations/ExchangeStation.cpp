@@ -2,6 +2,7 @@
 #include "engine/ui/ComponentTypes.h"
 #include "level/help/Hint.h"
 #include "level/people/Servant.h"
+#include <algorithm>
 
 namespace velmora {
 
@@ -85,6 +86,11 @@ bool VariantExchangeStation::CanProduce(const velmora::ItemType& type) const {
     return std::any_of(recipes.begin(), recipes.end(), [&](const ItemRecipe& recipe) { return recipe.Result == type; });
 }
 
+std::vector<ItemType> VariantExchangeStation::Ingredients(const velmora::ItemType& type) const {
+    const auto recipe = std::ranges::find(recipes, type, &ItemRecipe::Result);
+    return recipe == recipes.end() ? std::vector<velmora::ItemType>() : std::vector{recipe->Source};
+}
+
 bool VariantExchangeStation::CanConsume(const velmora::ItemType& type) const {
     return std::any_of(recipes.begin(), recipes.end(), [&](const ItemRecipe& recipe) { return recipe.Source == type; });
 }
@@ -141,6 +147,11 @@ ItemType MultiVariantExchangeStation::ItemType() const {
 
 bool MultiVariantExchangeStation::CanProduce(const velmora::ItemType& type) const {
     return std::any_of(recipes.begin(), recipes.end(), [&](const ExchangeItemRecipe& recipe) { return Has(recipe.results, type); });
+}
+
+std::vector<ItemType> MultiVariantExchangeStation::Ingredients(const velmora::ItemType& type) const {
+    const auto recipe = std::ranges::find_if(recipes, [&](const ExchangeItemRecipe& each) { return Has(each.results, type); });
+    return recipe == recipes.end() ? std::vector<velmora::ItemType>() : recipe->ingredients;
 }
 
 bool MultiVariantExchangeStation::CanConsume(const velmora::ItemType& type) const {

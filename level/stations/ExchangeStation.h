@@ -30,6 +30,7 @@ public:
     void Describe(Fields& f) override;
 
     velmora::ItemType ItemType() const override { return result; }
+    std::vector<velmora::ItemType> Ingredients(const velmora::ItemType&) const override { return ingredients; }
     bool CanConsume(const velmora::ItemType& type) const override;
     CanStartResult CanStart(Servant* servant, HintsBuffer* hints) override;
     void EndBy(Servant& servant, TaskStatus status) override;
@@ -56,6 +57,7 @@ public:
 
     velmora::ItemType ItemType() const override { return recipes.empty() ? velmora::ItemType() : recipes.front().Result; }
     bool CanProduce(const velmora::ItemType& type) const override;
+    std::vector<velmora::ItemType> Ingredients(const velmora::ItemType& type) const override;
     bool CanConsume(const velmora::ItemType& type) const override;
     CanStartResult CanStart(Servant* servant, HintsBuffer* hints) override;
     void EndBy(Servant& servant, TaskStatus status) override;
@@ -87,6 +89,7 @@ public:
 
     velmora::ItemType ItemType() const override;
     bool CanProduce(const velmora::ItemType& type) const override;
+    std::vector<velmora::ItemType> Ingredients(const velmora::ItemType& type) const override;
     bool CanConsume(const velmora::ItemType& type) const override;
     CanStartResult CanStart(Servant* servant, HintsBuffer* hints) override;
     void EndBy(Servant& servant, TaskStatus status) override;

@@ -10,6 +10,8 @@ public:
     virtual ~IItemSource() = default;
     virtual velmora::ItemType ItemType() const = 0;
     virtual bool CanProduce(const velmora::ItemType& type) const { return !type.IsEmpty() && ItemType() == type; }
+    /// What staff must bring for it.
+    virtual std::vector<velmora::ItemType> Ingredients(const velmora::ItemType& type) const { return {}; }
 };
 
 /// A station that takes things.

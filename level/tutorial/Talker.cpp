@@ -17,7 +17,10 @@ void Talker::Show(const TalkerData& line) {
     speechFrame->SetActive(!line.Term.empty());
     tapToContinue->SetActive(line.ShowTapToContinue);
     SetActive(true);
-    if (Ref<Animator> animator = node->Get<Animator>()) animator->Play("Appear");
+    const Ref<Animator> animator = node->Get<Animator>();
+    if (!animator) return;
+    animator->ResetTrigger("Hide");
+    animator->Play("Appear");
 }
 
 void Talker::Hide() {

@@ -51,6 +51,13 @@ TEST_F(Tutor, PointsAtSomethingUntilItIsTapped) {
     EXPECT_FALSE(container.Get<PauseController>().IsPaused());
 }
 
+TEST_F(Tutor, IsOverWhenItIsTappedInItsFirstMoment) {
+    Task<> lesson = tutor->PlayAsync({.Targets = {{&hotel}}, .TalkerDates = {{.Term = "Tutor/FirstLevel/Juice"}}, .NoFingers = true});
+    tutor->Click();
+    Run(1);
+    EXPECT_TRUE(lesson.IsDone());
+}
+
 TEST_F(Tutor, ShowsWhatToDragAndEndsWhereItIsDropped) {
     Node& shelf = hotel.AddChild("shelf");
     shelf.position = {500, 0};

@@ -190,6 +190,19 @@ std::vector<UpgradesController::FinishedUpgrade> UpgradesController::CleanFinish
     return finished;
 }
 
+void UpgradesController::ForceUpgrade(const std::string& id, int tier) {
+    UpgradeState* upgrade = shop.GetUpgradeData(id);
+    if (!upgrade) return;
+    Install(*upgrade, tier);
+    EventManager::Fire(Upgrades_UpgradeDelivered{id});
+    StateChangedEvent::Fire();
+}
+
+void UpgradesController::DebugDeliver() {
+    for (const UpgradeShop::Item& item : shop.Items())
+        if (UpgradeState* upgrade = item.CanBuyNext() && item.Tier() >= 0 ? shop.GetUpgradeData(item.Id()) : nullptr) Deliver(*upgrade);
+}
+
 void UpgradesController::PushAutoUnlocks(bool forceDown, bool overwritePreview) {
     IProgressStrategy::Upgrades* upgrades = shop.SavedUpgrades();
     const int level = progress.CurrentProgress().CurrentLevelId().level;

@@ -45,6 +45,11 @@ public:
     /// Unpacks what has been delivered: from now on the hotel has it.
     std::vector<FinishedUpgrade> CleanFinishedUpgrades();
 
+    /// Puts a tier into the hotel, whatever it costs or needs.
+    void ForceUpgrade(const std::string& id, int tier);
+    /// All that can be had arrives once more.
+    void DebugDeliver();
+
     /// Gives the tiers that come with the level, and may take those back that come with a later one.
     void PushAutoUnlocks(bool forceDown = false, bool overwritePreview = false) override;
 

@@ -9,6 +9,7 @@
 #include "level/hud/ObjectiveIcon.h"
 #include "level/windows/WinWindowObjectivesTooltip.h"
 #include "state/wallet/ItemIds.h"
+#include "ui/external/ExternalWidgets.h"
 #include "ui/widgets/BalancePlates.h"
 #include "ui/widgets/ResourceFlyingController.h"
 #include "ui/windows/WindowClass.h"
@@ -67,7 +68,7 @@ void WinWindowCounterObjective::Show(ObjectiveType type, int coins) {
 void WinWindow::Describe(Fields& f) {
     WindowController::Describe(f);
     f(FIELDS(softHeader, hardHeader, softHeaderText, hardHeaderText, coinsTarget, goldCounter, objectivesTooltip, tooltipTouchEventTrigger,
-             x2Marker, counterObjectives, continueButton, skipperButton));
+             x2Marker, counterObjectives, continueButton, skipperButton, externalWidgets));
 }
 
 void WinWindow::Setup(OrderedMap<ObjectiveType, int> earnedCoins, LevelInfo level) {
@@ -142,6 +143,7 @@ void WinWindow::Count(int coins, float seconds) {
 void WinWindow::Skip() {
     if (!skipperButton->node->IsActiveSelf()) return;
     flow.Stop();
+    externalWidgets->SkipAll();
     std::size_t place = 0;
     for (ObjectiveType type : shares)
         if (const int coins = earnedCoinsDict.Get(type, 0); coins >= 1 && place < counterObjectives.size())

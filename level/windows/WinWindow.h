@@ -5,6 +5,7 @@
 namespace velmora {
 
 class BalanceCoinsWidget;
+class ExternalWidgetsController;
 class ObjectiveIcon;
 class ObjectivesController;
 class ResourceFlyingController;
@@ -76,6 +77,7 @@ private:
     Ref<Node> x2Marker;
     std::vector<Ref<WinWindowCounterObjective>> counterObjectives;
     Ref<Button> continueButton, skipperButton;
+    Ref<ExternalWidgetsController> externalWidgets;
 
     OrderedMap<ObjectiveType, int> earnedCoinsDict;
     bool isHardLevel = false;

@@ -9,7 +9,7 @@ void EventTimeConfig::Describe(Fields& f) { f(FIELDS(id, settingId, startDateTim
 
 void LiveopsConfigData::Describe(Fields& f) {
     EventTimeConfig::Describe(f);
-    f(FIELDS(skinId));
+    f(FIELDS(skinId, unlockConditions));
 }
 
 void ScheduleDataSet::Describe(Fields& f) {
@@ -25,33 +25,33 @@ void ScheduleDataSet::Check() const {
 
 std::string_view ScheduleDataSet::ConfigId() const { return ClassName(*this); }
 
-std::vector<const LiveopsConfigData*> ScheduleDataSet::GetSchedules(LevelId fromlevel) const {
+std::vector<const LiveopsConfigData*> EventSchedule::GetSchedules(LevelId fromlevel) const {
     std::vector<const LiveopsConfigData*> offered;
     for (const LiveopsConfigData& event : schedules)
         if (event.IsOffered(fromlevel)) offered.push_back(&event);
     return offered;
 }
 
-template <class Matches> const LiveopsConfigData* ScheduleDataSet::Find(LevelId fromlevel, Matches matches) const {
+template <class Matches> const LiveopsConfigData* EventSchedule::Find(LevelId fromlevel, Matches matches) const {
     for (const LiveopsConfigData& event : schedules)
         if (event.IsOffered(fromlevel) && matches(event)) return &event;
     return nullptr;
 }
 
-const LiveopsConfigData* ScheduleDataSet::GetFirstEvent(LevelId fromlevel) const {
+const LiveopsConfigData* EventSchedule::GetFirstEvent(LevelId fromlevel) const {
     return Find(fromlevel, [](const LiveopsConfigData&) { return true; });
 }
 
-const LiveopsConfigData* ScheduleDataSet::FindConfigForDate(DateTime date, LevelId fromlevel) const {
+const LiveopsConfigData* EventSchedule::FindConfigForDate(DateTime date, LevelId fromlevel) const {
     return Find(fromlevel,
                 [date](const LiveopsConfigData& event) { return event.StartDateTimeUtc() <= date && date < event.EndDateTimeUtc(); });
 }
 
-const LiveopsConfigData* ScheduleDataSet::FindConfigById(std::string_view id, LevelId fromlevel) const {
+const LiveopsConfigData* EventSchedule::FindConfigById(std::string_view id, LevelId fromlevel) const {
     return Find(fromlevel, [id](const LiveopsConfigData& event) { return event.id == id; });
 }
 
-std::string ScheduleDataSet::CreateEventId(std::string_view settingId, std::string_view skinId, DateTime start) {
+std::string EventSchedule::CreateEventId(std::string_view settingId, std::string_view skinId, DateTime start) {
     return Format("{0}-{1}-{2:dd.MM.yy}", settingId, skinId, start);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/time/DateTime.h"
+#include "state/conditions/ConditionData.h"
 #include "state/configs/ConfigDataSet.h"
 #include "state/progress/LevelId.h"
 
@@ -23,15 +24,15 @@ struct EventTimeConfig {
 
 struct LiveopsConfigData : EventTimeConfig {
     std::string skinId;
+    ConditionContainers unlockConditions;   // it begins only where they hold
     void Describe(Fields& f);
 };
 
-/// When a live event takes place. `struct MoneyBoxesScheduleSet : ScheduleDataSet {};` is a whole schedule.
-class ScheduleDataSet : public ConfigDataSet {
+/// When a live event takes place.
+class EventSchedule {
 public:
     std::vector<LiveopsConfigData> schedules;   // ids differ
 
-    std::string_view ConfigId() const;   // the name of the class
     bool IsEmpty() const { return schedules.empty(); }
     std::vector<const LiveopsConfigData*> GetSchedules(LevelId fromlevel) const;
     /// These give nothing when there is none that is offered.
@@ -42,11 +43,17 @@ public:
     /// "spring-skinA-05.03.24"
     static std::string CreateEventId(std::string_view settingId, std::string_view skinId, DateTime start);
 
-    void Describe(Fields& f);
-    void Check() const;   // refuses two of one id
-
 private:
     template <class Matches> const LiveopsConfigData* Find(LevelId fromlevel, Matches matches) const;
+};
+
+/// A schedule as a data set: `struct MoneyBoxesScheduleSet : ScheduleDataSet {};` is a whole one.
+class ScheduleDataSet : public ConfigDataSet, public EventSchedule {
+public:
+    std::string_view ConfigId() const;   // the name of the class
+
+    void Describe(Fields& f);
+    void Check() const;   // refuses two of one id
 };
 
 }

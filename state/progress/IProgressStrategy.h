@@ -62,7 +62,8 @@ public:
     virtual void SetCurrentLocation(int region, int location, bool force = false, bool silent = false) = 0;
     virtual void SetCurrentLocation(const LocationInfo& location, bool force = false) = 0;
     virtual void InitLocationProgressData(std::string_view locationName) = 0;
-    virtual void BonusSetLevel(LevelId level) = 0;   // a jump that was given as a reward
+    virtual void UpgradeAllToMax(int region, int location) = 0;   // of a hotel that has been visited
+    virtual void BonusSetLevel(LevelId level) = 0;                // a jump that was given as a reward
     virtual void DebugSetLevel(LevelId level) = 0;
     virtual void ResetProgress() = 0;
 

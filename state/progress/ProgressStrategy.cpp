@@ -22,7 +22,7 @@ namespace velmora {
 using LevelIdUtils::ConvertToLevelId;
 using LevelIdUtils::ConvertToLevelIdData;
 
-ProgressStrategy::ProgressStrategy(std::string_view branch) : branch(branch) { Listen<&ProgressStrategy::OnPlusTime>(); }
+ProgressStrategy::ProgressStrategy(std::string_view branch) : branch(branch) {}
 
 bool ProgressStrategy::IsSequential() const { return branch == HotelsId::CoreHotelId; }
 
@@ -309,6 +309,12 @@ void ProgressStrategy::MakePreviousHotelsCompleted() {
         }
 }
 
+void ProgressStrategy::UpgradeAllToMax(int region, int location) {
+    LocationInfoRef hotel = Hotels().GetLocationInfo(region, location);
+    LocationState* saved = FindLocation(region, location);
+    if (hotel && saved) RaiseAllUpgrades(*saved, *hotel);
+}
+
 void ProgressStrategy::DebugSetLevel(LevelId level) {
     Log::Info("ProgressController.DebugSetLevel: {0}", level.ToString());
     LocationInfoRef info = Hotels().GetLocationInfo(level, true);
@@ -316,6 +322,8 @@ void ProgressStrategy::DebugSetLevel(LevelId level) {
         Log::Error("LocationInfo is null for lvlId:'{0}'.", level.ToString());
         return;
     }
+    if (level.level < 0 || !Hotels().FindAppropriateLevelInfo(level))
+        return Log::Error("{0} has no level '{1}'.", info->Name, level.ToString());
     if (IsSequential()) {
         AddLevel(level);
         const auto reached = Progress().regionsMap;
@@ -369,17 +377,6 @@ void ProgressStrategy::PostLoad() {
     if (IsLocationReady(other->Main.RegionIndex, other->Main.LocationIndex)) return SetCurrentLocation(*other, false);
     MakeCurrent(other);
     isGuest = true;
-}
-
-void ProgressStrategy::OnPlusTime(const State_PlusTime& event) {
-    if (!isInitialized) return;
-    for (auto [index, region] : Progress().regionsMap)
-        for (LocationState& location : region.locations) {
-            if (location.incomeTimer) OffTimerDataUtils::PlusTime(*location.incomeTimer, event.Hours);
-            for (auto [name, upgrade] : location.upgrades)
-                if (upgrade.timer) OffTimerDataUtils::PlusTime(*upgrade.timer, event.Hours);
-        }
-    StateChangedEvent::Fire();
 }
 
 }

@@ -38,11 +38,13 @@ WalletController::Controllers WalletController::Present() {
     return externalControllers;
 }
 
+bool WalletController::IsKept(std::string_view itemId, const WalletTarget& target) {
+    return std::ranges::any_of(Present(), [&](auto& controller) { return controller->GetItemCount(itemId, target).has_value(); });
+}
+
 void WalletController::ReportUnkept(const CashData& record, const WalletFlowMessage& message, const WalletTarget& target) {
-    for (const auto& [id, amount] : record.Items()) {
-        auto keeps = [&](auto& controller) { return controller->GetItemCount(id, target).has_value(); };
-        if (std::ranges::none_of(Present(), keeps)) Log::Error("[Wallet] Nobody keeps {0}. Source: {1}", id, message.source);
-    }
+    for (const auto& [id, amount] : record.Items())
+        if (!IsKept(id, target)) Log::Error("[Wallet] Nobody keeps {0}. Source: {1}", id, message.source);
 }
 
 bool WalletController::Payroll(const CashData& reward, const WalletFlowMessage& message, const WalletTarget& target) {

@@ -22,6 +22,8 @@ public:
     bool Exchange(const CashData& price, const CashData& reward, const WalletFlowMessage& message, const WalletTarget& target = {});
 
     int GetItemCount(std::string_view itemId, const WalletTarget& target = {});
+    /// Whether the game counts such items at all.
+    bool IsKept(std::string_view itemId, const WalletTarget& target = {});
     /// Adds what a reward would really give.
     void AddPayrollPredictionItems(const CashData& reward, CashData& predicted, const WalletTarget& target = {});
     WalletCommon Commons;

@@ -262,6 +262,18 @@ void ActivitiesController::SetRunning(ActivityRef activity) {
     if (hasChanged) OnRunningActivityChangedEvent(IsActivityRunning());
 }
 
+std::vector<std::string> ActivitiesController::ShowingActivities() const {
+    std::vector<std::string> ids;
+    for (const ActivityRef& activity : queue) ids.push_back(activity->ActivityId());
+    return ids;
+}
+
+void ActivitiesController::PrintShowingQueue() const {
+    std::string list = "Showing activities:\n";
+    for (const std::string& id : ShowingActivities()) list += id + "\n";
+    Log::Info("[Activity] {0}", list);
+}
+
 std::string ActivitiesController::WhyNotShown(const std::string& activityId) const {
     if (!entering.IsDone()) return "the remote settings have not come yet";
     if (!place) return "no lobby was entered, or it is not configured";

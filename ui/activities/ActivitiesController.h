@@ -48,6 +48,9 @@ public:
     bool IsActivityRunning() const { return bool(running); }
     CallbackList<bool> OnRunningActivityChangedEvent;
 
+    /// Those that want to show, the next one first.
+    std::vector<std::string> ShowingActivities() const;
+    void PrintShowingQueue() const;
     /// For the log, when the player waits for it in vain.
     std::string WhyNotShown(const std::string& activityId) const;
 

@@ -16,6 +16,7 @@ public:
     ActivitiesDisplayCounter();
     /// With this activity's own.
     int GetDisplayedFeatureNumberWithActivity(const std::string& activityId) const;
+    int AlreadyDisplayFeaturesCount() const { return int(alreadyDisplayFeatures.size()); }
 
 private:
     void OnEnterToLobby();

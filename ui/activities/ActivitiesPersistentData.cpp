@@ -14,6 +14,11 @@ void ActivitiesPersistentDataProvider::SetLastShowDate(const std::string& activi
     SaveData();
 }
 
+void ActivitiesPersistentDataProvider::RemoveLastShowDate(std::string_view activityId) {
+    Data().lastShowDates.Remove(activityId);
+    SaveData();
+}
+
 void ActivitiesPersistentDataProvider::ClearAllLastShowDates() {
     Data().lastShowDates.Clear();
     SaveData();
@@ -27,6 +32,11 @@ void ActivitiesPersistentDataProvider::AddActivityIdToShowing(const std::string&
     if (IsExistShowingActivityId(activityId)) return;
     Log::Info("[Activity] Add activityId {0} to showing", activityId);
     Data().showingActivityIds.push_back(activityId);
+    SaveData();
+}
+
+void ActivitiesPersistentDataProvider::RemoveRotationActivity(std::string_view activityId) {
+    std::erase(Data().showingActivityIds, activityId);
     SaveData();
 }
 

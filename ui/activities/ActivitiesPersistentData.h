@@ -19,10 +19,14 @@ public:
     /// Nothing for one that never showed.
     std::optional<DateTime> GetLastShowDate(std::string_view activityId);
     void SetLastShowDate(const std::string& activityId, DateTime date);
+    const OrderedMap<std::string, std::int64_t>& LastShowDates() { return Data().lastShowDates; }
+    void RemoveLastShowDate(std::string_view activityId);
     void ClearAllLastShowDates();
 
     bool IsExistShowingActivityId(std::string_view activityId);
     void AddActivityIdToShowing(const std::string& activityId);
+    const std::vector<std::string>& ShowingActivityIds() { return Data().showingActivityIds; }
+    void RemoveRotationActivity(std::string_view activityId);
     void ResetRotationActivities();
 
     const std::vector<std::string>& LimitedActivityIds() const { return limitedActivityIds; }

@@ -18,9 +18,12 @@ ActivitiesRotationController::ActivitiesRotationController() {
 
 void ActivitiesRotationController::InitRotationManager() { saved.ClearLimitedActivities(); }
 
+bool ActivitiesRotationController::NeedLimitedByRotation() const {
+    return limits.IsEnabled() && (block.Type() == BlockManagerType::EnterToGame || block.Type() == BlockManagerType::ReturnToLobby);
+}
+
 bool ActivitiesRotationController::IsRotated(std::string_view activityId) const {
-    bool isRotating = block.Type() == BlockManagerType::EnterToGame || block.Type() == BlockManagerType::ReturnToLobby;
-    return limits.IsEnabled() && isRotating && !currentActivities.IsUnlimited(activityId);
+    return NeedLimitedByRotation() && !currentActivities.IsUnlimited(activityId);
 }
 
 bool ActivitiesRotationController::CanShowActivity(std::string_view activityId) const {

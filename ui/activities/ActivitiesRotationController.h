@@ -19,6 +19,9 @@ public:
     /// The player has entered a lobby.
     void InitRotationManager();
     bool CanShowActivity(std::string_view activityId) const;
+    /// Whether this visit of the lobby gives turns at all.
+    bool NeedLimitedByRotation() const;
+    void ResetOldRotationActivities();
 
 private:
     bool IsRotated(std::string_view activityId) const;
@@ -26,7 +29,6 @@ private:
     void OnAddedActivityForShow(const std::string& activityId);
     void OnEndDisplayActivity(const std::string& activityId);
     void OnAllActivitiesCompleted();
-    void ResetOldRotationActivities();
 
     ActivitiesEventMediator& events = Inject();
     ActivitiesLimiterRemoteDataProvider& limits = Inject();

@@ -1,0 +1,42 @@
+#include "core/settings/RemoteSwitch.h"
+#include "core/IRemoteSettingsProvider.h"
+#include "core/debug/CheaterInfoProvider.h"
+#include "core/debug/IConcentratedDevelopment.h"
+#include "core/device/FeatureAvailability.h"
+#include "engine/file/Preferences.h"
+#include "engine/record/Opt.h"
+
+namespace velmora {
+
+namespace {
+
+struct EventSchedulerRemoteData {
+    Opt<bool> enabled;
+    bool paused = false;
+    void Describe(Fields& f) { f(FIELDS(enabled, paused)); }
+};
+
+}
+
+Task<SwitchState> RemoteSwitch::Ask() {
+    if (!loading || loading->HasFailed()) loading = Load();
+    return *loading;
+}
+
+Task<SwitchState> RemoteSwitch::Load() {
+    text = co_await remoteSettings.GetStringAsync(remoteKey);
+    co_await device.WaitUntilInitialized();
+    co_return state = Decide();
+}
+
+SwitchState RemoteSwitch::Decide() {
+    if (CheaterInfoProvider::IsPossibleInBuild() && preferences.GetInt(remoteKey) == 1) return SwitchState::On;   // a tester wants it
+    EventSchedulerRemoteData said;
+    if (!TryParse(ToLower(text), said) || !said.enabled) return SwitchState::Asleep;
+    const bool isTooWeak = !device.IsFeatureAvailable(remoteKey);
+    isRefused = isTooWeak || !switchboard.IsFeatureAllowed(remoteKey);
+    if (!*said.enabled || (isTooWeak && device.IsHardResetForDisabledFeature())) return SwitchState::Off;
+    return said.paused || isRefused ? SwitchState::Paused : SwitchState::On;
+}
+
+}

@@ -1,0 +1,44 @@
+#pragma once
+#include "core/utils/JsonParseHelper.h"
+#include "engine/object/Inject.h"
+#include "engine/record/Enum.h"
+#include "engine/task/Task.h"
+
+namespace velmora {
+
+class FeatureAvailability;
+class IConcentratedDevelopment;
+class IRemoteSettingsProvider;
+class Preferences;
+
+/// Asleep: nobody has said anything yet, which deletes nothing. Paused: all stays as it is. Off: for good, clear up.
+ENUM(SwitchState, Asleep, On, Paused, Off);
+
+/// Whether a feature runs, as its remote setting says: {"enabled": true, "paused": false}. Asked once; all who wait get one answer.
+class RemoteSwitch : public Object {
+public:
+    explicit RemoteSwitch(std::string remoteKey) : remoteKey(std::move(remoteKey)) {}
+
+    Task<SwitchState> Ask();
+    SwitchState State() const { return state; }
+    /// By the developers' switchboard or because the device is too weak, whatever the setting says.
+    bool IsRefused() const { return isRefused; }
+    /// What else the setting says. False, and the record stays as it was, when there is none.
+    template <Described T> bool Read(T& settings) const { return TryParse(text, settings); }
+
+private:
+    Task<SwitchState> Load();
+    SwitchState Decide();
+
+    const std::string remoteKey;
+    IRemoteSettingsProvider& remoteSettings = Inject();
+    IConcentratedDevelopment& switchboard = Inject();
+    FeatureAvailability& device = Inject();
+    Preferences& preferences = Inject();
+    std::optional<Task<SwitchState>> loading;
+    std::string text;
+    SwitchState state = SwitchState::Asleep;
+    bool isRefused = false;
+};
+
+}

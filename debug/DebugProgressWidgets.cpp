@@ -1,0 +1,104 @@
+#include "content/bundles/BundlesController.h"
+#include "core/EventManager.h"
+#include "core/ISceneLoader.h"
+#include "core/debug/DebugPage.h"
+#include "core/events/StateEvents.h"
+#include "engine/Log.h"
+#include "state/progress/HotelLocationBalanceController.h"
+#include "state/progress/HotelLocationInfosFacade.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include "ui/scenes/BundleSceneManager.h"
+#include "ui/scenes/ScenesStaticData.h"
+
+namespace velmora {
+namespace {
+
+/// One hotel: any of its levels is a press away.
+class HotelPage : public DebugPage {
+public:
+    void Setup(std::string wantedBranch, std::string wantedHotel) {
+        branch = std::move(wantedBranch);
+        hotel = std::move(wantedHotel);
+    }
+
+private:
+    void List(DebugRows& rows) override {
+        const LocationInfoRef info = hotels.GetLocationInfo(branch, hotel);
+        if (!info) return void(rows.Text("{0} has no {1}", branch, hotel));
+        rows.Text("{0}: {1}", branch, hotel);
+        ListContent(rows);
+        ListBalances(rows, info);
+        const LocationMainInfo& main = info->Main;
+        rows.Button("Last level", [this, last = info->lastProgressLevel.level, main] {
+            return JumpToLevel({main.RegionIndex, main.LocationIndex, last});
+        });
+        for (int level = 0; level < info->Balance().DefaultLevelsCount(); ++level) {
+            const LevelId id{main.RegionIndex, main.LocationIndex, level};
+            rows.Button(Format("{0} ({1})", level + 1, id.ToString()), [this, id] { return JumpToLevel(id); });
+        }
+    }
+
+    void ListContent(DebugRows& rows) {
+        const std::string key = hotels[branch]->GetLocationName(hotel);
+        if (bundles.IsBundlesForKeyDownloaded(key)) return;
+        rows.Text(IsBusy() ? "Loading {0:F0}%" : "Its content is not on this device", loaded * 100).Button("Download", [this, key] {
+            return bundles.DownloadBundlesForKeyAsync(key, [page = Ref(this)](float share) {
+                if (page) page->loaded = share;
+            });
+        });
+    }
+
+    void ListBalances(DebugRows& rows, const LocationInfoRef& info) {
+        if (info->BalanceDictionary.Count() < 2) return;
+        std::vector<std::string> ids;
+        for (const auto& [id, balance] : info->BalanceDictionary) ids.push_back(id);
+        const auto chosen = std::ranges::find(ids, balances.DebugGetLocationBalance(*info, branch));
+        rows.Choice("Balance", int(chosen - ids.begin()), ids, [this, info, ids](int index) {
+            balances.SwitchLocationBalance(branch, const_cast<LocationInfo&>(*info), ids[std::size_t(index)]);
+        });
+    }
+
+    Task<> JumpToLevel(LevelId target) {
+        Log::Info("Debug. Jump. OldBranch:{0}, OldLevel:{1}, NewBranch:{2}, NewLevel:{3}", progress.CurrentProgress().Id(),
+                  progress.CurrentProgress().CurrentLevelId().ToString(), branch, target.ToString());
+        if (progress.CurrentProgress().Id() != branch) progress.SwitchProgressStrategy(branch);
+        IProgressStrategy& strategy = progress.CurrentProgress();
+        if (strategy.IsLevelReached(target)) strategy.DebugSetLevel(target);
+        else strategy.BonusSetLevel(target);
+        co_await scenes.LoadScene(std::string(ScenesStaticData::RestartSceneName));
+        co_await bundleScenes.LoadHotelScene(target.region, target.location);
+    }
+
+    std::string branch, hotel;
+    float loaded = 0;
+    IProgressControllerFacade& progress = Inject();
+    HotelLocationInfosFacade& hotels = Inject();
+    HotelLocationBalanceController& balances = Inject();
+    BundlesController& bundles = Inject();
+    BundleSceneManager& bundleScenes = Inject();
+    ISceneLoader& scenes = Inject();
+};
+
+/// All hotels of all branches, and the way there.
+class DebugProgressWidgets : public DebugPage {
+    void List(DebugRows& rows) override {
+        IProgressStrategy& current = progress.CurrentProgress();
+        rows.Text("You are at {0} {1}", current.Id(), current.CurrentLevelId().ToString())
+            .Button("Restart", [] { EventManager::Fire(System_Reload()); });
+        for (const HotelLocationInfosProvider& branch : hotels.AllProviders())
+            for (const auto& [region, info] : branch.GetRegions())
+                for (const std::string& hotel : info.Locations) {
+                    DebugRow& row = rows.Open<HotelPage>(hotel, std::string(branch.Id()), hotel);
+                    row.text = Format("{0} {1}", branch.Id(), region);
+                }
+    }
+
+    IProgressControllerFacade& progress = Inject();
+    HotelLocationInfosFacade& hotels = Inject();
+};
+
+}
+
+static const DebugPageEntry page("Hotels", TypeOf<DebugProgressWidgets>());
+
+}

@@ -1,0 +1,90 @@
+#include "debug/bot/BotRun.h"
+#include "core/IStateProvider.h"
+#include "core/events/LevelEvents.h"
+#include "core/events/WalletEvents.h"
+#include "engine/Log.h"
+#include "engine/file/File.h"
+#include "engine/ui/Pointer.h"
+#include "messages/PlayerState.h"
+#include "messages/WalletState.h"
+#include "state/GameState.h"
+#include "state/files/PlayerStateSaveLoader.h"
+#include "state/files/ProtobufMessageSerialization.h"
+#include "state/objectives/LevelInfo.h"
+#include "state/wallet/WalletCommon.h"
+#include <cstdio>
+#include <sstream>
+
+namespace velmora {
+
+static constexpr double patience = 400, payTime = 1;   // real seconds
+
+BotRun::BotRun(int levels) {
+    Listen<Level_Started, &BotRun::OnStarted>();
+    Listen<&BotRun::OnEnd>();
+    Listen<&BotRun::OnCoins>();
+    bot.SetActive(true);
+    playing = Play(levels);
+}
+
+void BotRun::OnEnd(const Level_End& e) { verdict = Format("{0} {1}", e.LevelInfo->LevelId, e.Win ? "won" : "lost"); }
+
+void BotRun::OnCoins(const Coins_CountChange& e) {
+    if (e.Reason == "win" || e.Reason == "lose") earned += e.Diff;
+}
+
+Task<> BotRun::Play(int levels) {
+    co_await Until([this] { return game->ControllersPostLoaded(); });
+    const Purse before = Count(static_cast<IStateProvider&>(Inject()).State());
+    for (int played = 0; levels == 0 || played < levels; ++played)
+        if (!co_await PlayLevel()) co_return;
+    bot.SetActive(false);
+    co_await CheckBooks(before);
+}
+
+Task<bool> BotRun::PlayLevel() {
+    co_await Until([this, end = Clock::RealNow() + patience] { return !verdict.empty() || Clock::RealNow() >= end; });
+    if (verdict.empty()) {
+        Log::Error("The automated player has ended no level for {0} seconds. He could press {1}", patience, ButtonsToTap(scenes->Stage()));
+        co_return false;
+    }
+    const double seconds = Clock::Now() - startedAt;
+    const std::string level = std::exchange(verdict, "");
+    co_await RealSeconds(payTime);
+    std::puts(Format("{0}, {1} coins, {2} seconds", level, earned, int(seconds)).c_str());
+    std::fflush(stdout);
+    co_return true;
+}
+
+BotRun::Purse BotRun::Count(const state::PlayerState& state) {
+    Purse purse{.crystals = WalletCommon::GetCurrentCrystals(state)};
+    if (!state.wallet) return purse;
+    for (auto [region, coins] : state.wallet->coins) purse.coins += coins;
+    for (auto [hotel, coins] : state.wallet->uniqueHotelsCoin) purse.coins += coins;
+    return purse;
+}
+
+/// What came and went since he began.
+BotRun::Purse BotRun::SumOfJournal() {
+    Purse sum;
+    std::istringstream rows(ReadWhole(BotJournal::Path()).value_or(""));
+    for (std::string row; std::getline(rows, row);) {
+        if (row.starts_with("AutoBotEnabled;")) sum = {};
+        const std::size_t at = row.find("Diff: ");
+        const int difference = at == std::string::npos ? 0 : std::atoi(row.c_str() + at + 6);
+        if (row.starts_with("GoldCountChange;")) sum.coins += difference;
+        if (row.starts_with("CrystalsCountChange;")) sum.crystals += difference;
+    }
+    return sum;
+}
+
+Task<> BotRun::CheckBooks(Purse before) {
+    if (!co_await game->ForceSavePlayerState()) Log::Error("What the automated player has reached could not be saved");
+    const auto saved = UniversalProtobufMessageParser::Parse<state::PlayerState>(ReadWhole(StateSaveSettings::SavePath()).value_or(""));
+    const Purse now = saved ? Count(*saved) : Purse(), sum = SumOfJournal(), told{before.coins + sum.coins, before.crystals + sum.crystals};
+    if (now == told) co_return;
+    Log::Error("The save has {0} coins and {1} crystals, by the journal it must have {2} and {3}", now.coins, now.crystals, told.coins,
+               told.crystals);
+}
+
+}

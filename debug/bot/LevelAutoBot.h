@@ -1,0 +1,42 @@
+#pragma once
+#include "core/SceneSingleton.h"
+#include "level/people/Servant.h"
+#include <vector>
+
+namespace velmora {
+
+class Guest;
+class Interactable;
+class ObjectivesController;
+class Suite;
+
+/// Plays a level as somebody who knows how: looks again and again at what the guests want, and taps what leads there. He sees what a
+/// player sees, and does nothing that a player couldn't.
+class LevelAutoBot : public Object {
+public:
+    float ReactionSpeed = 0;   // seconds that he thinks before each tap
+
+    void Update();
+    /// The level begins, or goes on: he looks around first.
+    void Reset();
+    /// The most urgent thing that can be done now. False when there is none.
+    bool TapSomething();
+
+private:
+    bool ChooseRoom();
+    bool ServeOrders();
+    bool BringLuggage();
+    bool CleanRoom();
+
+    /// Does what this station needs first, or taps it.
+    bool Work(Interactable& station);
+    bool Fetch(const ItemType& wanted, Servant& servant, std::vector<Interactable*>& asked);
+    bool FreeAHand(Servant& servant);
+    bool Tap(const Ref<Node>& thing);
+
+    double nextTime = 0;   // of the level
+    Lazy<ObjectivesController> objectives = Inject();
+    Lazy<Scenes> scenes = Inject();
+};
+
+}

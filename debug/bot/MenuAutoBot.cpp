@@ -1,0 +1,172 @@
+#include "debug/bot/MenuAutoBot.h"
+#include "engine/Log.h"
+#include "engine/time/Clock.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Pointer.h"
+#include "level/upgrades/JournalSummoner.h"
+#include "level/upgrades/UpgradesController.h"
+#include "state/GameState.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include "state/wallet/BoostersController.h"
+#include "state/wallet/LivesController.h"
+#include "state/wallet/WalletController.h"
+#include "ui/lobby/MainMenuController.h"
+#include <array>
+
+namespace velmora {
+
+static constexpr double updateInterval = 0.5, afterPress = 1, afterChoice = 0.4;   // real seconds
+static constexpr int immortalSeconds = 60 * 60;
+
+/// Where a window's own way out isn't the right answer: the first of these buttons that can be pressed.
+struct WindowAnswer {
+    WindowType window;
+    std::array<std::string_view, 3> buttons;
+};
+static constexpr WindowAnswer answers[] = {
+    {WindowType::BundleNetworkErrorWindow, {"reloadButton"}},
+    {WindowType::DeliveryWindow, {"buttonGet", "buttonOpenBox"}},
+    {WindowType::LevelExitWindow, {"stayButton"}},
+    {WindowType::LocSwitchWindow, {"getBtn"}},
+    {WindowType::PauseWindow, {"continueButton"}},
+    {WindowType::PurchaseSuccessWindow, {"getBtn"}},
+    {WindowType::QuitGameWindow, {"returnButton"}},
+    {WindowType::WinWindow, {"continueButton"}},
+};
+/// These go by themselves.
+static constexpr WindowType passing[] = {WindowType::ConnectionWindow, WindowType::DummyAd, WindowType::LevelFailedWindow,
+                                         WindowType::ObjectivesWindow};
+
+void MenuAutoBot::Wait(double seconds) { nextTime = Clock::RealNow() + seconds; }
+
+void MenuAutoBot::Update() {
+    if (Clock::RealNow() < nextTime) return;
+    Wait(updateInterval);
+    const Ref<WindowController> window = windows->CurrentWindow();
+    if (!window) return GoOn();
+    if (window->IsShown()) Answer(*window);
+}
+
+void MenuAutoBot::Answer(WindowController& window) {
+    if (window.Type != WindowType::JournalWindow) chosenUpgrade.clear();
+    if (window.Type == WindowType::PlayWindow) return AnswerPlayWindow();
+    if (window.Type == WindowType::AdditionalWindow) return AnswerAdditionalWindow(window);
+    if (window.Type == WindowType::JournalWindow) return AnswerJournal(window);
+    if (std::ranges::count(passing, window.Type)) return;
+    if (const auto* answer = std::ranges::find(answers, window.Type, &WindowAnswer::window); answer != std::end(answers)) {
+        std::ranges::any_of(answer->buttons, [this](std::string_view button) { return !button.empty() && Tap(button); });
+        return;
+    }
+    if (window.HideButton && TapButton(scenes->Stage(), *window.HideButton)) return;
+    if (const std::function<void()> back = window.CreateCommand()) return back();
+    if (std::exchange(unanswered, window.Type) != window.Type) Log::Warning("WindowHandler doesn't implemented for type {0}", window.Type);
+}
+
+void MenuAutoBot::AnswerPlayWindow() {
+    std::set<BoosterName>& wanted = params.RequiredMenuAction.UseBoosters;
+    for (BoosterName booster : std::set(wanted)) {
+        if (!boosters->IsBoosterActive(booster) && boosters->IsBoosterAvailable(booster) && Tap(ToText(booster))) return;
+        wanted.erase(booster);
+    }
+    Tap("playButton");
+}
+
+/// Somebody without lives or boosters is sold some here. He is given them.
+void MenuAutoBot::AnswerAdditionalWindow(WindowController& window) {
+    if (lives->Lives() == 0 && params.SessionEmulationEnabled) EndSession();
+    else if (lives->Lives() == 0) {
+        CashData immortality;
+        immortality.SetBuff(BuffName::Immortality, immortalSeconds);
+        wallet->Payroll(immortality, {"debug", "AdditionalWindow"});
+        lives->AddLive();
+        journal.Send("BecomeImmortalUsed", "Haven't lives to continue");
+    }
+    for (BoosterName booster : params.RequiredMenuAction.UseBoosters) {
+        if (boosters->GetBoosterCount(booster) > 0 || !boosters->IsBoosterAvailable(booster)) continue;
+        boosters->AddFreeBooster(booster);
+        journal.Send("booster added", std::string(ToText(booster)));
+    }
+    if (window.HideButton) TapButton(scenes->Stage(), *window.HideButton);
+}
+
+std::string MenuAutoBot::WantedUpgrade() {
+    if (params.JournalUpgradesMode == JournalUpgradesMode::Hardcore && params.LoseStreak == 0) return "";
+    if (!params.FullUpgradeJournalEnabled) return shop->RecommendedUpgrade();
+    for (const UpgradeShop::Item& item : shop->Items())
+        if (!item.Data().Hidden && item.CanBuyNext() && !upgrades->IsOnItsWay(*shop->GetUpgradeData(item.Id()))) return item.Id();
+    return "";
+}
+
+/// One after the other, until the first that he can't pay.
+void MenuAutoBot::AnswerJournal(WindowController& window) {
+    params.RequiredMenuAction.OpenJournal = false;
+    const std::string wanted = WantedUpgrade();
+    if (!wanted.empty() && chosenUpgrade != wanted && Tap(wanted)) {
+        chosenUpgrade = wanted;
+        return Wait(afterChoice);
+    }
+    const bool isChosen = !wanted.empty() && chosenUpgrade == wanted;
+    chosenUpgrade.clear();
+    if (isChosen && Buy(*shop->GetItem(wanted))) return Wait(afterPress);
+    if (window.HideButton) TapButton(scenes->Stage(), *window.HideButton);
+}
+
+/// The one whose card is open.
+bool MenuAutoBot::Buy(const UpgradeShop::Item& item) {
+    const CashData& price = item.Next().Price;
+    const bool canPay = upgrades->Coins() >= price.GetCoins() && upgrades->Crystals() >= price.GetCrystals();
+    const bool isGiven = std::exchange(params.RequiredMenuAction.DoUpgradeAtAnyCost, false) || (params.FullUpgradeJournalEnabled && !canPay);
+    if (isGiven) wallet->Payroll(price, {"debug", "journal_upgrade"}, {.branch = progress->CurrentProgress().Id(), .currentHotel = true});
+    if (!(isGiven || canPay)) return false;
+    const std::string told = Format("Upgrade {0}. Tier: {1}", item.Id(), item.NextTier());
+    if (!Tap("upgradeButton")) return false;
+    journal.Send("UpgradeJournalItem", told);
+    return true;
+}
+
+/// No window is open: he is on his way into the game, or in the lobby.
+void MenuAutoBot::GoOn() {
+    if (!lobby || !lobby->IsActive()) {
+        if (Tap("okButton") || Tap("playButton")) Wait(afterPress);
+        return;
+    }
+    if (windows->IsBusy() || lobby->AnyActivityIsRunning()) return;
+    if (params.SessionEmulationEnabled && params.SessionWins >= params.SessionsSchedule.WinsPerSession) return EndSession();
+    if (!params.SessionEmulationEnabled) DeliverJournalItems();
+    if (upgrades->HasFinishedUpgrades()) return;   // they are about to be unpacked
+
+    MenuActions& required = params.RequiredMenuAction;
+    const std::string wanted = WantedUpgrade();
+    if (params.FullUpgradeJournalEnabled && !wanted.empty()) required.OpenJournal = true;
+    if (wanted.empty()) required.OpenJournal = required.DoUpgradeAtAnyCost = false;
+    if ((required.OpenJournal || required.DoUpgradeAtAnyCost) && OpenJournal()) return Wait(afterPress);
+    if (Tap("playButton")) Wait(afterPress);
+}
+
+bool MenuAutoBot::OpenJournal() {
+    const Ref<JournalSummoner> summoner = lobby->node->Find<JournalSummoner>(false);
+    if (!summoner) Log::Warning("MainMenuHandler: can't find journal button!");
+    return summoner && TapNode(scenes->Stage(), *summoner->node);
+}
+
+/// What he has bought comes at once.
+void MenuAutoBot::DeliverJournalItems() {
+    for (const UpgradeShop::Item& item : shop->Items())
+        if (const UpgradeState* upgrade = shop->GetUpgradeData(item.Id()); upgrade && upgrades->IsOnItsWay(*upgrade))
+            upgrades->PlusTimeById(item.Id(), float(upgrades->GetTimeLeft(*upgrade).TotalHours()) + 1);
+}
+
+/// He plays again some hours later.
+void MenuAutoBot::EndSession() {
+    const SessionsSchedule& schedule = params.SessionsSchedule;
+    const bool isLastOfDay = params.SessionNum + 1 >= schedule.SessionsPerDay;
+    const int hours = isLastOfDay ? schedule.SleepHours : schedule.HoursBetweenSessions;
+    journal.Send("WaitNextSession", Format("WaitHours: {0}\nSessionNum: {1}\nSession wins: {2}\nSessionLosses: {3}", hours, params.SessionNum,
+                                           params.SessionWins, params.SessionLosses));
+    game->PlusTime(float(hours));
+    params.SkippedHours += hours;
+    params.SessionNum = isLastOfDay ? 0 : params.SessionNum + 1;
+    params.SessionWins = params.SessionLosses = 0;
+}
+
+}

@@ -1,0 +1,57 @@
+#pragma once
+#include "core/SceneSingleton.h"
+#include "debug/bot/BotJournal.h"
+#include "debug/bot/SharedParams.h"
+#include "engine/ui/Pointer.h"
+#include "level/upgrades/UpgradeShop.h"
+#include "ui/windows/WindowManager.h"
+
+namespace velmora {
+
+class BoostersController;
+class GameState;
+class LivesController;
+class MainMenuController;
+class UpgradesController;
+
+/// Answers every window, buys upgrades in the journal, and finds the way from anywhere into the next level.
+class MenuAutoBot : public Object {
+public:
+    MenuAutoBot(SharedParams& params, BotJournal& journal) : params(params), journal(journal) {}
+    void Update();
+
+private:
+    // One step of each, twice a second.
+    void Answer(WindowController& window);
+    void AnswerPlayWindow();
+    void AnswerAdditionalWindow(WindowController& window);
+    void AnswerJournal(WindowController& window);
+    void GoOn();
+
+    std::string WantedUpgrade();
+    bool Buy(const UpgradeShop::Item& item);
+    void DeliverJournalItems();
+    bool OpenJournal();
+    void EndSession();
+    bool Tap(std::string_view button) { return TapByName(scenes->Stage(), button); }
+    void Wait(double seconds);
+
+    SharedParams& params;
+    BotJournal& journal;
+    double nextTime = 0;   // real
+    WindowType unanswered{};
+    std::string chosenUpgrade;   // whose card he has opened
+
+    SceneSingleton<MainMenuController> lobby;
+    Lazy<Scenes> scenes = Inject();
+    Lazy<WindowManager> windows = Inject();
+    Lazy<BoostersController> boosters = Inject();
+    Lazy<GameState> game = Inject();
+    Lazy<LivesController> lives = Inject();
+    Lazy<WalletController> wallet = Inject();
+    Lazy<IProgressControllerFacade> progress = Inject();
+    Lazy<UpgradeShop> shop = Inject();
+    Lazy<UpgradesController> upgrades = Inject();
+};
+
+}

@@ -1,0 +1,53 @@
+#pragma once
+#include "engine/record/Enum.h"
+#include "messages/BoosterName.h"
+#include <algorithm>
+#include <set>
+#include <string>
+
+namespace velmora {
+
+ENUM(JournalUpgradesMode, Casual, Hardcore);   // buys whenever he can, or only after a lost level
+
+/// How the automated player spreads his levels over the days.
+struct SessionsSchedule {
+    int SessionsPerDay = 3, WinsPerSession = 10, HoursBetweenSessions = 4, SleepHours = 8;
+    std::string ToText() const;
+};
+
+/// What he shall do in the lobby before the next level.
+struct MenuActions {
+    bool OpenJournal = false;
+    bool DoUpgradeAtAnyCost = false;     // he gets what it costs
+    std::set<BoosterName> UseBoosters;   // he gets one if he has none
+};
+
+/// What the parts of the automated player share: how a tester wants him to play, how he does, and what comes next.
+class SharedParams {
+public:
+    float TargetTimeScale() const { return targetTimeScale; }
+    void SetTargetTimeScale(float scale) { targetTimeScale = std::clamp(scale, 0.01f, 15.f); }
+
+    velmora::JournalUpgradesMode JournalUpgradesMode{};
+    bool FullUpgradeJournalEnabled = false;   // buys everything, not only what is advised
+    int LossesForBooster = 0;                 // in a row, from which on he takes those below
+    int LossesForForcedUpgrade = 0;           // in a row, from which on he needs no money for an upgrade
+    std::set<BoosterName> UsedBoosters;
+
+    bool SessionEmulationEnabled = false;
+    velmora::SessionsSchedule SessionsSchedule;
+
+    MenuActions RequiredMenuAction;
+
+    int WinCount = 0, LoseCount = 0;
+    int WinStreak = 0, LoseStreak = 0;
+    int SessionNum = 0, SessionWins = 0, SessionLosses = 0;
+    int SkippedHours = 0;
+    void AddWin() { ++WinCount, ++WinStreak, ++SessionWins, LoseStreak = 0; }
+    void AddLose() { ++LoseCount, ++LoseStreak, ++SessionLosses, WinStreak = 0; }
+
+private:
+    float targetTimeScale = 3;
+};
+
+}

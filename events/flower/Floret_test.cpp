@@ -1,0 +1,113 @@
+#include "core/events/LevelEvents.h"
+#include "core/events/StateEvents.h"
+#include "engine/draw/Screen.h"
+#include "engine/ui/Pointer.h"
+#include "events/flower/FloretModel.h"
+#include "events/track/TrackWidget.h"
+#include "level/windows/PlayWindow.h"
+#include "level/windows/WinWindow.h"
+#include "messages/FloretData.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include "state/wallet/WalletController.h"
+#include "tests/StartedGame.h"
+#include "ui/windows/WindowManager.h"
+
+namespace velmora {
+
+namespace {
+
+/// A player who has come to the ninth level, so that the flower has begun. With SHOTS=FOLDER pictures stay there.
+struct Flower : StartedGame {
+    Flower() {
+        game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 0, 8});
+        PassHours(0);
+    }
+    void PassHours(double hours) {
+        Clock::SetUtcNow(Clock::UtcNow() + TimeSpan::FromHours(hours));
+        EventManager::Fire(State_AppFocus{true});
+    }
+    void Play(bool win) {
+        const LevelInfo level{.LevelId = "0-0-008"};
+        const CashData reward;
+        EventManager::Fire(Level_Started{level, LevelId(0, 0, 8)});
+        if (win) EventManager::Fire(Level_End{.Win = true, .LevelInfo = level, .WinReward = reward});
+        else EventManager::Fire(Level_End{.LevelInfo = level});
+    }
+    int Crystals() { return game.Get<WalletController>().Commons.CurrentCrystals(); }
+    bool IsOpen(WindowType type) { return windows.IsWindowOpened(type); }
+    void Tap(std::string_view button) {
+        EXPECT_TRUE(TapByName(scenes.Stage(), button)) << button;
+        Frames(1);
+    }
+    void Shoot(const std::string& name) {
+        if (const char* folder = std::getenv("SHOTS")) screen.SaveScreenshot(scenes.Stage(), std::string(folder) + "/" + name + ".png");
+    }
+
+    FloretModel& flower = game.Get<FloretModel>();
+    WindowManager& windows = game.Get<WindowManager>();
+    Screen screen{false, 1280, 720};
+};
+
+}
+
+TEST_F(Flower, CountsWonLevelsOnceThePlayerKnowsOfIt) {
+    Play(true);
+    EXPECT_EQ(flower.Score(), 0);
+    Frames(2);
+    ASSERT_TRUE(IsOpen(WindowType::FloretAnnounceWindow));
+    Shoot("announce");
+    Tap("HideButton");
+    Play(false);
+    Play(true);
+    EXPECT_EQ(flower.Score(), 1);
+    Frames(3);
+    EXPECT_TRUE(windows.IsFree()) << "it is announced once";
+
+    windows.ShowWindow<PlayWindow>("test");
+    Frames(1);
+    EXPECT_TRUE(windows.CurrentWindow()->node->Find<TrackWidget>());
+    Shoot("play");
+}
+
+TEST_F(Flower, OpensItsChestsOnTheWinWindowAndPaysEachOnce) {
+    flower.HandleAnnounceShown();
+    for (int i = 0; i < 4; ++i) Play(true);
+    const int before = Crystals();
+    auto win = [&] { windows.ShowWindow<WinWindow>("test", OrderedMap<ObjectiveType, int>(), LevelInfo{.LevelId = "0-0-008"}); };
+    win();
+    for (double end = Clock::RealNow() + 15; !IsOpen(WindowType::PurchaseSuccessWindow) && Clock::RealNow() < end;)
+        Frames(0.5), Shoot("win");
+    ASSERT_TRUE(IsOpen(WindowType::PurchaseSuccessWindow));
+    EXPECT_EQ(Crystals(), before);
+    Frames(5);
+    Shoot("chest");
+    Tap("getBtn");
+    Frames(5);
+    EXPECT_EQ(Crystals(), before + 3);
+    EXPECT_EQ(flower.Saved().winWindowWidgetData->lastMilestoneIdx, 1);
+    EXPECT_EQ(flower.Saved().winWindowWidgetData->lastScore, 1);
+    Shoot("won");
+    windows.HideAllWindows();
+    Frames(1);
+    win();
+    Frames(6);
+    EXPECT_EQ(Crystals(), before + 3);
+    EXPECT_FALSE(IsOpen(WindowType::PurchaseSuccessWindow));
+}
+
+TEST_F(Flower, CreditsAtItsEndWhatWasNotTakenAndMakesRoomForTheNext) {
+    flower.HandleAnnounceShown();
+    for (int i = 0; i < 9; ++i) Play(true);
+    const std::string first = flower.EventId();
+    const int before = Crystals();
+    PassHours(14 * 24);
+    EXPECT_EQ(Crystals(), before + 6) << "two chests";
+    EXPECT_NE(flower.EventId(), first);
+    EXPECT_TRUE(flower.IsActive());
+    EXPECT_EQ(flower.Score(), 0);
+    EXPECT_TRUE(flower.NeedShowAnnounceWindow());
+    PassHours(1);
+    EXPECT_EQ(Crystals(), before + 6);
+}
+
+}

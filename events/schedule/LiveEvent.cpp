@@ -1,0 +1,111 @@
+#include "events/schedule/LiveEvent.h"
+#include "content/bundles/DependenciesOfOptionalFeatures.h"
+#include "core/EventManager.h"
+#include "core/events/StateEvents.h"
+#include "engine/Log.h"
+
+namespace velmora {
+
+LiveEvent::LiveEvent(std::string itsName, EventSchedule itsSchedule)
+    : name(std::move(itsName)),
+      schedule(std::move(itsSchedule)),
+      scheduler({.name = name + "ModelScheduler",
+                 .schedule = schedule,
+                 .remote = remote,
+                 .profile = [this](state::PlayerState& state) { return SavedScheduler(state); },
+                 .mayStart = {},
+                 .isFinished = [this](const std::string& eventId) { return IsOver(eventId) || IsFinished(eventId); },
+                 .mustWait = [this] { return !dependencies.AreReady(); }}) {
+    Listen<&LiveEvent::OnSchedulerInitialized>(scheduler.OnInitialized);
+    Listen<&LiveEvent::RefreshData>(scheduler.OnEventStarted);
+    Listen<&LiveEvent::CheckTimeOver>(scheduler.OnTimeOver);
+    Listen<&LiveEvent::OnBeforeEventFinished>(scheduler.OnBeforeEventFinished);
+    Listen<&LiveEvent::OnEventFinished>(scheduler.OnEventFinished);
+    Listen<&LiveEvent::RefreshData>(scheduler.OnDebugTimeOffsetChanged);
+    Listen<&LiveEvent::OnPlusTime>();
+}
+
+std::string LiveEvent::EventId() const {
+    return bundlesReady && isModelInitialized && scheduler.IsInitialized() && !scheduler.IsFeaturePaused() ? scheduler.EventId() : "";
+}
+
+const LiveopsConfigData* LiveEvent::CurrentEventConfig() const { return schedule.FindConfigById(EventId(), LevelId::MaxValue); }
+
+std::string LiveEvent::SkinId() const {
+    const LiveopsConfigData* event = CurrentEventConfig();
+    return event ? event->skinId : "";
+}
+
+/// One whose content never came, so that the player has not seen it, makes room for the next.
+bool LiveEvent::IsOver(const std::string& eventId) const {
+    return eventId == scheduler.EventId() && scheduler.IsEventActive() && scheduler.IsTimeOver() && !SavedMarks(eventId).startNotified;
+}
+
+void LiveEvent::Announce(CallbackList<>& notice) {
+    notice();
+    OnDataUpdated();
+}
+
+void LiveEvent::OnSchedulerInitialized() {
+    if (scheduler.IsFeatureDisabledHard()) {
+        SwitchedOff();
+        scheduler.ClearEventData();
+    }
+    RefreshData();
+    OnInitialized();
+}
+
+void LiveEvent::OnBeforeEventFinished() {
+    if (IsActive()) Announce(OnBeforeEventEnded);
+}
+
+void LiveEvent::OnEventFinished() {
+    RefreshData();
+    Announce(OnEventEnded);
+}
+
+/// Whoever waits for the content may start or pause this event as soon as he hears that it needs another.
+void LiveEvent::RefreshData() {
+    if (!scheduler.IsInitialized()) return;
+    const LiveopsConfigData* event =
+        scheduler.IsFeaturePaused() ? nullptr : schedule.FindConfigById(scheduler.EventId(), LevelId::MaxValue);
+    const std::string group = event ? ContentGroup(*event) : "";
+    if (std::exchange(requiredBundleKey, group) != group) OnBundleGroupChanged();
+    Refreshed();
+    const std::string id = EventId();
+    if (std::exchange(wasActive, !id.empty()) == id.empty()) OnActiveChanged();
+    if (id.empty() || id != EventId() || std::exchange(SavedMarks(id).startNotified, true)) return;
+    StateChangedEvent::Fire();
+    Announce(OnEventStarted);
+}
+
+void LiveEvent::CheckTimeOver() {
+    const std::string id = EventId();
+    if (id.empty() || !scheduler.IsTimeOver() || std::exchange(SavedMarks(id).timeOverNotified, true)) return;
+    StateChangedEvent::Fire();
+    Announce(OnTimeOver);
+    TimeOver();
+}
+
+void LiveEvent::Start() {
+    if (std::exchange(bundlesReady, true)) return;
+    const bool isFirst = !std::exchange(isModelInitialized, true);
+    RefreshData();
+    if (isFirst) Announce(OnModelInitialized);
+    CheckTimeOver();
+}
+
+void LiveEvent::Pause() {
+    if (std::exchange(bundlesReady, false)) RefreshData();
+}
+
+void LiveEvent::NotifyCanFinishEvent() {
+    if (!IsActive()) return Log::Error("Couldn't finish the event because it is not active!");
+    scheduler.NotifyCanFinishEvent();
+}
+
+void LiveEvent::OnPlusTime(const State_PlusTime& event) {
+    scheduler.SetDebugTimeOffset(scheduler.DebugTimeOffset() + TimeSpan::FromHours(event.Hours));
+}
+
+}

@@ -1,0 +1,89 @@
+#pragma once
+#include "content/bundles/IBundledFeatureModel.h"
+#include "core/ILiveFeature.h"
+#include "events/schedule/EventScheduler.h"
+
+namespace velmora {
+
+class DependenciesOfOptionalFeatures;
+struct State_PlusTime;
+
+/// What is saved of one occurrence, so that each of its notices comes once.
+struct EventMarks {
+    bool& startNotified;
+    bool& timeOverNotified;
+};
+
+/// A timed event. It follows a schedule, fetches the content of each occurrence, and is active from when that is here until it ends.
+///
+/// Its name is also what the installer, the testers' tools and the conditions call it: "Floret" listens to the remote setting
+/// "FloretRemoteData".
+class LiveEvent : public Object, public IBundledFeatureModel, public ILiveFeature {
+public:
+    LiveEvent(std::string name, EventSchedule schedule);
+
+    // One after another; the first two once for each occurrence, whenever the game is started.
+    CallbackList<> OnEventStarted;
+    CallbackList<> OnTimeOver;
+    CallbackList<> OnBeforeEventEnded;
+    CallbackList<> OnEventEnded;
+    CallbackList<> OnModelInitialized;   // it can be asked from now on
+    CallbackList<> OnDataUpdated;        // after each of them
+
+    bool IsActive() const { return !EventId().empty(); }
+    std::string EventId() const;                           // empty: nothing runs, or its content is not here
+    const LiveopsConfigData* CurrentEventConfig() const;   // of this occurrence, or none
+    std::string SkinId() const;
+    bool IsTimeOver() const { return scheduler.IsTimeOver(); }
+    TimeSpan EventEndTimeSpan() const { return IsActive() ? scheduler.EventEndTimeSpan() : TimeSpan(); }
+    DateTime StartDateTimeUtc() const { return IsActive() ? scheduler.StartDateTimeUtc() : DateTime::Min; }
+    DateTime EndDateTimeUtc() const { return IsActive() ? scheduler.EndDateTimeUtc() : DateTime::Min; }
+    const EventScheduler& Scheduler() const { return scheduler; }
+    EventScheduler& Scheduler() { return scheduler; }
+
+    /// The player has all that it owes him.
+    void NotifyCanFinishEvent();
+
+    std::string_view FeatureName() const override { return name; }
+    bool IsFeatureActive() const override { return IsActive(); }
+    bool IsInitialized() const override { return scheduler.IsInitialized(); }
+    std::string RequiredBundleGroupKey() const override { return requiredBundleKey; }
+    void Start() override;
+    void Pause() override;
+
+protected:
+    // Where its own part of the save has them. Both are asked anew each time.
+    virtual EventSchedulerProfile SavedScheduler(state::PlayerState& state) const = 0;
+    virtual EventMarks SavedMarks(const std::string& eventId) const = 0;
+
+    /// Whether the player is done with an occurrence. Asked for the running one and for one that might begin.
+    virtual bool IsFinished(const std::string& eventId) const { return false; }
+    virtual std::string ContentGroup(const LiveopsConfigData& event) const { return event.skinId; }
+    /// Before listeners hear of it: another occurrence runs, or none.
+    virtual void Refreshed() {}
+    virtual void TimeOver() {}
+    /// For good. What the player is still owed must be put aside; the rest may go.
+    virtual void SwitchedOff() {}
+
+    IStateProvider& stateProvider = Inject();
+
+private:
+    bool IsOver(const std::string& eventId) const;
+    void Announce(CallbackList<>& notice);
+    void RefreshData();
+    void CheckTimeOver();
+    void OnSchedulerInitialized();
+    void OnEventFinished();
+    void OnBeforeEventFinished();
+    void OnPlusTime(const State_PlusTime& event);
+
+    const std::string name;
+    const EventSchedule schedule;
+    DependenciesOfOptionalFeatures& dependencies = Inject();
+    RemoteSwitch remote{name + "RemoteData"};
+    EventScheduler scheduler;
+    std::string requiredBundleKey;
+    bool bundlesReady = false, isModelInitialized = false, wasActive = false;
+};
+
+}

@@ -1,0 +1,57 @@
+#include "events/track/RedirectToPlayWindow.h"
+#include "core/ISceneLoader.h"
+#include "core/sound/Sound.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/Button.h"
+#include "events/track/GrowthView.h"
+#include "events/track/TrackEvent.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include "ui/lobby/LevelStarter.h"
+#include "ui/widgets/PrettyTimer.h"
+
+namespace velmora {
+
+void RedirectToPlayWindow::Describe(Fields& f) {
+    WindowController::Describe(f);
+    f(FIELDS(playButton));
+}
+
+void RedirectToPlayWindow::OnEnable() { Listen<&RedirectToPlayWindow::OnAgreeButtonClick>(playButton->OnClick); }
+
+void RedirectToPlayWindow::OnAgreeButtonClick() {
+    Sound::Play(AudioEvent::BPTap);
+    Hide();
+    GoAndPlay();
+}
+
+Task<> RedirectToPlayWindow::GoAndPlay() {
+    if (!progress.CurrentProgress().IsOnLastLocation()) co_await scenes.LoadScene(progress["Core"]->LastLocationName());
+    if (starter) starter->StartFromMenu();
+}
+
+void TrackEventWindow::Describe(Fields& f) {
+    RedirectToPlayWindow::Describe(f);
+    f(FIELDS(growth, timer));
+}
+
+void TrackEventWindow::OnEnable() {
+    RedirectToPlayWindow::OnEnable();
+    Run(WatchTime());
+    Run(Grow());
+}
+
+Task<> TrackEventWindow::Grow() {
+    const int marks = int(event.Marks().size());
+    int reached = 0;
+    while (reached < marks && event.IsReached(reached)) ++reached;
+    growth->SetSkin(event.SkinId(), marks);
+    growth->SetGrowthStage(0);
+    co_await RealSeconds(0.6);
+    co_await growth->PlayGrowthAnim(reached > 0 ? reached : marks);
+}
+
+Task<> TrackEventWindow::WatchTime() {
+    for (;; co_await RealSeconds(1)) timer->Set(event.EventEndTimeSpan());
+}
+
+}

@@ -1,0 +1,50 @@
+#pragma once
+#include "core/SceneSingleton.h"
+#include "ui/windows/WindowController.h"
+
+namespace velmora {
+
+class GrowthView;
+class IProgressControllerFacade;
+class ISceneLoader;
+class LevelStarter;
+class PrettyTimer;
+class TrackEvent;
+
+/// Announces something, and leads on to the next level of the newest hotel.
+class RedirectToPlayWindow : public WindowController {
+public:
+    void Describe(Fields& f) override;
+
+protected:
+    void OnEnable() override;
+
+private:
+    void OnAgreeButtonClick();
+    Task<> GoAndPlay();
+
+    Ref<Button> playButton;
+    IProgressControllerFacade& progress = Inject();
+    ISceneLoader& scenes = Inject();
+    SceneSingleton<LevelStarter> starter;
+};
+
+/// The same for a live event: what grows there grows before the player's eyes, as far as he has come, or at first as it may be one day.
+class TrackEventWindow : public RedirectToPlayWindow {
+public:
+    explicit TrackEventWindow(TrackEvent& event) : event(event) {}
+    void Describe(Fields& f) override;
+
+protected:
+    void OnEnable() override;
+
+private:
+    Task<> WatchTime();
+    Task<> Grow();
+
+    TrackEvent& event;
+    Ref<GrowthView> growth;
+    Ref<PrettyTimer> timer;
+};
+
+}

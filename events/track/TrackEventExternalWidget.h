@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/object/Inject.h"
+#include "ui/external/ExternalWidgets.h"
+
+namespace velmora {
+
+class IProgressControllerFacade;
+class TrackEvent;
+
+/// Puts a TrackEvent into the windows around a level: widgets/FloretPlayWidget, FloretWinWidget and FloretLoseWidget of an event "Floret".
+class TrackEventExternalWidget : public Object, public IExternalWidget {
+public:
+    TrackEventExternalWidget(TrackEvent& event, ExternalWidgetType type) : event(event), type(type) {}
+    ExternalWidgetType WidgetType() const override { return type; }
+    bool CheckCanBeShowed(WidgetPlace place) override;
+    std::string GetTemplate(WidgetPlace place) override;
+
+private:
+    bool IsLevelCounted() const;
+
+    TrackEvent& event;
+    const ExternalWidgetType type;
+    IProgressControllerFacade& progress = Inject();
+};
+
+}

@@ -1,0 +1,53 @@
+#include "state/stats/PlayerCommonStatsProvider.h"
+#include "core/EventManager.h"
+#include "core/IStateProvider.h"
+#include "core/Installer.h"
+#include "core/events/LevelEvents.h"
+#include "core/events/StateEvents.h"
+#include "core/time/TimeController.h"
+#include "engine/object/Container.h"
+#include "messages/PlayerCommonStatsData.h"
+#include "messages/PlayerState.h"
+#include <numeric>
+
+namespace velmora {
+
+static const Installer installer("PlayerSessionsInstaller", [](Container& c) {
+    c.Single<PlayerCommonStatsProvider>();
+    c.Single<PlayerSessionResolver>();
+});
+
+static constexpr std::size_t AverageStatsCalculationDays = 10;
+
+PlayerCommonStatsProvider::PlayerCommonStatsProvider() {
+    Listen<State_Loaded, &PlayerCommonStatsProvider::OnStateLoaded>();
+    Listen<&PlayerCommonStatsProvider::OnLevelEnd>();
+    Listen<&PlayerCommonStatsProvider::OnAppFocus>();
+    Init();
+}
+
+Task<> PlayerCommonStatsProvider::Init() {
+    co_await time.WaitPersistedDataLoaded();
+    auto& stats = stateProvider.State().commonStats.OrNew();
+    auto& wins = stats.winsPerDayData;
+    averageWinsPerDay = wins.empty() ? 0 : float(std::accumulate(wins.begin(), wins.end(), 0) / int(wins.size()));
+    const DateTime now = time.DateTimeNowUtc();
+    if (wins.empty() || now.Date() != DateTime(stats.lastInitDate).Date()) wins.Add(0);
+    if (wins.size() > AverageStatsCalculationDays) wins.RemoveAt(0);
+    stats.lastInitDate = now.Ticks();
+    StateChangedEvent::Fire();
+    if (!std::exchange(isInitialized, true)) OnInitialized();
+}
+
+void PlayerCommonStatsProvider::OnLevelEnd(const Level_End& event) {
+    auto& wins = stateProvider.State().commonStats.OrNew().winsPerDayData;
+    if (!event.Win || wins.empty()) return;
+    ++wins.back();
+    StateChangedEvent::Fire();
+}
+
+void PlayerCommonStatsProvider::OnAppFocus(const State_AppFocus& event) {
+    if (event.Focus) Init();
+}
+
+}

@@ -1,0 +1,28 @@
+#include "app/Game.h"
+#include "debug/bot/BotJournal.h"
+#include "engine/file/File.h"
+#include "engine/file/TemporaryFolder.h"
+#include <algorithm>
+#include <gtest/gtest.h>
+#include <map>
+#include <sstream>
+
+namespace velmora {
+
+/// From the first start on, through every window between the levels.
+TEST(AutoBot, PlaysBuysAndTellsWhatItDid) {
+    TemporaryFolder folder;
+    EXPECT_EQ(Game({.isHeadless = true, .seconds = 3000, .data = folder / "", .isBot = true, .levels = 3}).Play(), 0);
+
+    std::map<std::string, int> rows;
+    std::istringstream journal(ReadWhole(folder / "BotJournal.csv").value_or(""));
+    for (std::string row; std::getline(journal, row); ++rows[row.substr(0, row.find(';'))])
+        EXPECT_EQ(std::ranges::count(row, ';'), 17) << row;
+    EXPECT_EQ(rows["\xEF\xBB\xBF" "Event name"], 1);
+    EXPECT_EQ(rows["AutoBotEnabled"], 1);
+    EXPECT_EQ(rows["LevelWin"] + rows["LevelLose"], 3);
+    EXPECT_GE(rows["UpgradeJournalItem"], 2);
+    EXPECT_EQ(rows["BotFinishWork"], 1);
+}
+
+}

@@ -1,0 +1,98 @@
+#include "ui/external/ExternalWidgets.h"
+#include "engine/Log.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/ComponentTypes.h"
+#include "engine/ui/Templates.h"
+#include <algorithm>
+
+namespace velmora {
+
+static const bool isKnown = (ComponentTypes::Add<ExternalWidgetsController, ExternalWidgetView>(), true);
+
+void ExternalWidgetPriorityConfig::Describe(Fields& f) { f(FIELDS(widgetType, priority, incompatibleWidgets, displayPlaces)); }
+void ExternalWidgetsController::Describe(Fields& f) { f(FIELDS(place, priorityConfigs, widgetsLimit)); }
+
+void ExternalWidgetsController::OnCreate() {
+    for (IExternalWidget& widget : widgets) Listen<&ExternalWidgetsController::OnWidgetCanBeShowedChanged>(widget.OnNeedCheckDisplayWidget);
+}
+
+const ExternalWidgetPriorityConfig* ExternalWidgetsController::ConfigOf(ExternalWidgetType type) const {
+    auto found = std::ranges::find(priorityConfigs, type, &ExternalWidgetPriorityConfig::widgetType);
+    return found == priorityConfigs.end() ? nullptr : &*found;
+}
+
+bool ExternalWidgetsController::CanDisplayWidget(IExternalWidget& widget) const {
+    const ExternalWidgetPriorityConfig* config = ConfigOf(widget.WidgetType());
+    const bool isPlaceOpen = !config || config->displayPlaces.empty() || std::ranges::count(config->displayPlaces, place);
+    try {
+        return isPlaceOpen && widget.CheckCanBeShowed(place);
+    } catch (const std::exception& error) { return Log::Error("{0} can't tell: {1}", widget.WidgetType(), error.what()), false; }
+}
+
+bool ExternalWidgetsController::AreCompatible(ExternalWidgetType one, ExternalWidgetType other) const {
+    auto refuses = [this](ExternalWidgetType it, ExternalWidgetType neighbour) {
+        const ExternalWidgetPriorityConfig* config = ConfigOf(it);
+        return config && std::ranges::count(config->incompatibleWidgets, neighbour);
+    };
+    return !refuses(one, other) && !refuses(other, one);
+}
+
+/// One that is refused by another still refuses those behind it.
+std::vector<IExternalWidget*> ExternalWidgetsController::PrepareWidgetsQueue() const {
+    std::vector<IExternalWidget*> willing, queue;
+    for (IExternalWidget& widget : widgets)
+        if (CanDisplayWidget(widget)) willing.push_back(&widget);
+    std::ranges::sort(willing, std::greater(), [this](IExternalWidget* widget) {
+        const ExternalWidgetPriorityConfig* config = ConfigOf(widget->WidgetType());
+        return config ? config->priority : -1;
+    });
+    for (auto widget = willing.begin(); widget != willing.end() && int(queue.size()) < widgetsLimit; ++widget)
+        if (std::all_of(willing.begin(), widget, [&](auto* ahead) { return AreCompatible(ahead->WidgetType(), (*widget)->WidgetType()); }))
+            queue.push_back(*widget);
+    return queue;
+}
+
+void ExternalWidgetsController::Clear() {
+    animation.Stop();
+    currentAnimatedWidget = {};
+    for (const Ref<ExternalWidgetView>& view : views)
+        if (view) view->node->Destroy();
+    views.clear();
+    shown.clear();
+}
+
+/// What comes later, while the screen is open, stands there without moving first.
+void ExternalWidgetsController::Prepare(bool isAnimated) {
+    Clear();
+    for (IExternalWidget* widget : shown = PrepareWidgetsQueue()) {
+        Log::Guarded([&] {
+            Ref<ExternalWidgetView> view = Templates::Make(widget->GetTemplate(place), *node).Get<ExternalWidgetView>();
+            if (view) views.push_back(view);
+            else Log::Error("The widget {0} has no view", widget->WidgetType());
+        });
+    }
+    if (isAnimated) animation = PlayShowAnims();
+}
+
+void ExternalWidgetsController::OnWidgetCanBeShowedChanged() {
+    if (IsRunning() && shown != PrepareWidgetsQueue()) Prepare(false);
+}
+
+Task<> ExternalWidgetsController::PlayShowAnims() {
+    skipAllAnims = false;
+    co_await NextFrame();
+    for (std::size_t i = 0; i < views.size(); ++i) {
+        if (!(currentAnimatedWidget = views[i])) continue;
+        Task<> moving = currentAnimatedWidget->PlayShowAnim();
+        if (skipAllAnims) currentAnimatedWidget->SkipCurrentAnim();
+        co_await Until([moving] { return moving.IsDone(); });
+    }
+    currentAnimatedWidget = {};
+}
+
+void ExternalWidgetsController::SkipAll() {
+    skipAllAnims = true;
+    if (currentAnimatedWidget) currentAnimatedWidget->SkipCurrentAnim();
+}
+
+}

@@ -1,0 +1,80 @@
+#pragma once
+#include "engine/object/Component.h"
+#include "engine/record/Enum.h"
+#include <string>
+
+namespace velmora {
+
+ENUM(ExternalWidgetType, None, Floret, WinStreak, Dodoz, TopGrade, WorldCruise, TopGradeMultiplier, TopGradeFeedback, DodozTreasuresPearls,
+     LifeLoose, LunaPark, BattlePass, GrandPrix, LastLevelHoliday, Tournament, TreasureRace, DodozTreasures, July4, Holiday, FashionFever,
+     ForceUpdate, PetShow, Upgrades, SkyVoyageFuel, SkyVoyageMultiplier, SkyVoyageLevelFuel, MoneyBox, ExpeditionCoreEnergy, DizerUzuza,
+     UnionsTournament, Regata, WinStreakCakePoints, WinStreakCakeMilestone, HotelQuest, HotelDecorsBonuses, TopGradeLevelFeedback,
+     HotelTour, Delivery, HotelBrush, Expedition);
+
+/// A screen in which features show small widgets of their own.
+ENUM(WidgetPlace, LobbyCoreLeftWidgets, LobbyLunaParksLeftWidgets, PlayWindow, WinWindow, SecondChanceWindow, SecondChanceTooltip,
+     LevelExitWindow, RetryLevelWindow, SuperHardLevelDeclineWindow);
+
+/// The look of such a widget, made anew each time that its screen opens.
+class ExternalWidgetView : public Component {
+public:
+    /// The screen is there: the widget may move, one after another.
+    virtual Task<> PlayShowAnim() { co_return; }
+    virtual void SkipCurrentAnim() {}
+};
+
+/// What a feature shows in screens that do not know it. Bound `.As<IExternalWidget>()`.
+class IExternalWidget {
+public:
+    virtual ~IExternalWidget() = default;
+    virtual ExternalWidgetType WidgetType() const = 0;
+    virtual bool CheckCanBeShowed(WidgetPlace place) = 0;
+    /// Whose root is an ExternalWidgetView.
+    virtual std::string GetTemplate(WidgetPlace place) = 0;
+    CallbackList<> OnNeedCheckDisplayWidget;   // the answer may be another now
+};
+
+struct ExternalWidgetPriorityConfig {
+    ExternalWidgetType widgetType{};
+    int priority = 0;   // the higher, the earlier
+    std::vector<ExternalWidgetType> incompatibleWidgets;
+    std::vector<WidgetPlace> displayPlaces;   // none: all
+    void Describe(Fields& f);
+};
+
+/// The place for them in a screen: `{"template": "widgets/ExternalWidgets", "data": {"place": "WinWindow"}}`.
+/// The most important widget comes first. One that gets in the way of a more important one stays away.
+class ExternalWidgetsController : public Component {
+public:
+    void Describe(Fields& f) override;
+    void SkipAll();
+    int PreparedWidgets() const { return int(views.size()); }
+
+protected:
+    void OnCreate() override;
+    void OnEnable() override { Prepare(true); }
+    void OnDisable() override { Clear(); }
+
+private:
+    const ExternalWidgetPriorityConfig* ConfigOf(ExternalWidgetType type) const;
+    bool CanDisplayWidget(IExternalWidget& widget) const;
+    bool AreCompatible(ExternalWidgetType one, ExternalWidgetType other) const;
+    std::vector<IExternalWidget*> PrepareWidgetsQueue() const;
+    void Prepare(bool isAnimated);
+    void Clear();
+    Task<> PlayShowAnims();
+    void OnWidgetCanBeShowedChanged();
+
+    WidgetPlace place{};
+    std::vector<ExternalWidgetPriorityConfig> priorityConfigs;
+    int widgetsLimit = 3;
+
+    All<IExternalWidget> widgets = Inject();
+    std::vector<IExternalWidget*> shown;
+    std::vector<Ref<ExternalWidgetView>> views;
+    Task<> animation;
+    Ref<ExternalWidgetView> currentAnimatedWidget;
+    bool skipAllAnims = false;
+};
+
+}
