@@ -106,7 +106,6 @@ Task<> HotelQuestMainWindowTutor::Play(Ref<TutorScreen> tutor, Ref<HotelQuestEve
     });
     int number = 0;
     for (int step : steps) {
-        if (!tutor) co_return;
         Ref<Node> target;
         if (board && (step == 3 || step == 6)) target = board->MilestoneProgressBar();
         if (board && (step == 4 || step == 5)) target = board->FirstTaskSlot(step == 4 ? QuestPoolType::Free : QuestPoolType::Paid);
@@ -120,11 +119,10 @@ Task<> HotelQuestMainWindowTutor::Play(Ref<TutorScreen> tutor, Ref<HotelQuestEve
                              .Fade = true,
                              .NoFingers = !target};
         if (target) args.Targets = {{target}};
-        Task<> lesson = tutor->PlayAsync(std::move(args));
-        co_await Until([&] { return lesson.IsDone() || !board || !board->IsActive(); });
-        if (!tutor || lesson.IsDone()) continue;
-        tutor->HideTutor();   // the board has gone
-        co_return;
+        tutor->Play(std::move(args));
+        co_await Until([&] { return !tutor || !tutor->IsShown() || !board || !board->IsActive(); });
+        if (!tutor) co_return;
+        if (!board || !board->IsActive()) co_return tutor->HideTutor();
     }
     quests.UpdateLastVisitTime();
     auto& opened = quests.Saved().openedHotelIds;

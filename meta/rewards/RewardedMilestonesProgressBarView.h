@@ -48,8 +48,8 @@ private:
     float fillDuration = 1.2f;
     std::vector<RewardMilestone> milestones;
     std::vector<Ref<ChestGift>> gifts;
-    int refreshes = 0;
     float totalScore = 1;
+    int view = 0;
 };
 
 }
