@@ -76,6 +76,7 @@ Task<> TrackWidget::PlayProgressChanged(EventMilestone milestone, int from, int 
         const int next = std::min(threshold, to);
         targetScoreLabel->SetText(Format("{0}/{1}", next, milestone.TargetScore()));
         co_await progressBar->InitAsync(float(next), whole, std::max(0.4f, SecondsForAWholeBar * float(next - from) / whole));
+        if (!IsRunning()) co_return;   // the player has gone on
         from = next;
         if (next == threshold) co_await growth->PlayGrowthAnim(mark + 1);
     }
@@ -132,7 +133,7 @@ Task<> TrackWinWidget::PlayShowAnim() {
     for (int index = startMilestone, score = startScore; event.EventId() == id; score = 0) {
         const EventMilestone milestone = event.Milestones().at(index);
         co_await PlayProgressChanged(milestone, score, milestone.EarnedScore());
-        if (event.EventId() != id) co_return;
+        if (event.EventId() != id || !IsRunning()) co_return;
         SaveLastShownInfo(index, milestone.EarnedScore());
         if (!milestone.IsReached()) co_return;
         if (event.IsAvailableToReceive(milestone.lastMark)) {
