@@ -6,6 +6,8 @@
 #include "debug/OnScreenLoggingView.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Pointer.h"
+#include "level/goals/ObjectivesRewardController.h"
+#include "level/people/Guest.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/EventRecorder.h"
@@ -145,6 +147,28 @@ TEST_F(DebugScreenTest, ShowsWhatGoesWrongAboveTheGame) {
     EXPECT_EQ(shown(), "[2] it pours|");
     Frames(11);
     EXPECT_EQ(shown(), "");
+}
+
+TEST_F(DebugScreenTest, ActsOnTheGuestOntoWhomAButtonIsPulledOrOnAll) {
+    game.Get<ObjectivesRewardController>().PassObjectiveTuror(ObjectiveType::Gold);   // so that no lesson holds his order
+    hotel->StartLevel();
+    auto isWaiting = [](Guest* guest) { return guest->Order() && guest->Order()->State() == Order_State::SERVABLE; };
+    for (int i = 0; i < 60 && std::ranges::none_of(Guest::EnabledGuests(), isWaiting); ++i) Frames(0.5);
+    const auto guest = std::ranges::find_if(Guest::EnabledGuests(), isWaiting);
+    ASSERT_NE(guest, Guest::EnabledGuests().end());
+    const Ref<IOrder> order = (*guest)->Order();
+    for (const char* step : {"debugButton", "Level"}) Tap(step);
+    Pointer& finger = game.Get<Pointer>();
+    finger.Down(Layout::OnScreen(*scenes.Kept().FindNode("Red")).Centre());
+    finger.Move(Layout::OnScreen(*(*guest)->node).Centre());
+    finger.Up(Layout::OnScreen(*(*guest)->node).Centre());
+    EXPECT_EQ(order->Speed(), Order_Speed::SLOW);
+    Tap("Green");
+    EXPECT_EQ(order->Speed(), Order_Speed::FAST);
+}
+
+TEST_F(StartedGame, HasNothingForTestersWhereAPlayerPlays) {
+    EXPECT_FALSE(scenes.Kept().Find<DebugScreenVisibilityController>());
 }
 
 TEST_F(DebugScreenTest, FindsAPageByAWordOfItsName) {
