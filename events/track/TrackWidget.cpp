@@ -85,12 +85,14 @@ Task<> TrackWidget::PlayProgressChanged(EventMilestone milestone, int from, int 
 Task<> TrackWidget::PlayMilestoneChanged(int next) {
     Ref<Node> bar = progressBar->node->Parent();
     co_await Tween::Scale(bar, {0, 1}, 0.2f).Play().Ended();
+    if (!IsRunning()) co_return;
     Init(next, 0);
     co_await Tween::Scale(bar, 1, 0.3f).Ease(Ease::OutBack).Play().Ended();
 }
 
 Task<> TrackWidget::PlayChestAnim() {
     co_await Tween::Shake(chest, {9, 3}, 0.5f).Play().Ended();
+    if (!IsRunning()) co_return;
     chest->SetActive(false);
     openChest->SetActive(true);
     co_await Tween::Punch(openChest, 0.4f, 0.4f).Play().Ended();
@@ -130,7 +132,7 @@ Task<> TrackWinWidget::PlayShowAnim() {
     const std::string id = event.EventId();
     std::optional<InterfaceBlocker> blocker(std::in_place);
     co_await TrackWidget::PlayShowAnim();
-    for (int index = startMilestone, score = startScore; event.EventId() == id; score = 0) {
+    for (int index = startMilestone, score = startScore; event.EventId() == id && IsRunning(); score = 0) {
         const EventMilestone milestone = event.Milestones().at(index);
         co_await PlayProgressChanged(milestone, score, milestone.EarnedScore());
         if (event.EventId() != id || !IsRunning()) co_return;
@@ -140,7 +142,7 @@ Task<> TrackWinWidget::PlayShowAnim() {
             co_await PlayChestAnim();
             blocker.reset();
             co_await GiveReward(milestone.lastMark);
-            if (event.EventId() != id) co_return;   // it was the last one
+            if (event.EventId() != id || !IsRunning()) co_return;   // it was the last one
             blocker.emplace();
         }
         if (index == event.ActualMilestoneIndex()) co_return;

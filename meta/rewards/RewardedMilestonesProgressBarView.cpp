@@ -53,9 +53,14 @@ Task<> RewardedMilestonesProgressBarView::ShowProgressChange(float score, std::f
     for (int i = 0; i < int(milestones.size()); ++i) {
         const RewardMilestone& milestone = milestones[i];
         if (milestone.isReceived || milestone.targetScore <= before || milestone.targetScore > score) continue;
+        const Ref<ChestGift> reached = gifts[i];
+        auto isOver = [&] { return !IsRunning() || i >= int(gifts.size()) || !(gifts[i] == reached); };   // other chests show by now
         co_await progressBar->InitAsync(milestone.targetScore, totalScore, fillDuration);
-        co_await Tween::Punch(gifts[i]->node, 0.3f, 0.4f).Play().Ended();
+        if (isOver()) co_return;
+        co_await Tween::Punch(reached->node, 0.3f, 0.4f).Play().Ended();
+        if (isOver()) co_return;
         co_await onReached(i);
+        if (isOver()) co_return;
         milestones[i].isReceived = true;
         gifts[i]->SetReceived(true);
     }
