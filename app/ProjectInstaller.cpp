@@ -355,6 +355,7 @@ static constexpr std::string_view order[] = {
     "RegataTournamentQuestInstaller",
     "RaceTournamentQuestInstaller",
     "HotelAccessInstaller",
+    "HotelAccessActivities",
     "JournalWindowInstaller",
     "SmartBalanceInstaller",
     "LevelDebugInstaller",
