@@ -1,5 +1,6 @@
 #include "core/IStateProvider.h"
 #include "engine/ui/Pointer.h"
+#include "hotels/access/HotelAccessSaveProvider.h"
 #include "hotels/map/HotelMapsSaveProvider.h"
 #include "hotels/map/HotelMapsWindow.h"
 #include "messages/PlayerState.h"
@@ -16,9 +17,12 @@ struct HotelsMapTest : StartedGame {
     HotelsMapTest() {
         game.Get<IStateProvider>().State().progress.OrNew().hotelChooserTutorShown = true;
         map.SetFeatureTutorShown();
+        game.Get<HotelAccessSaveProvider>().SetShownFirstOpenJournalWindowTutor();
     }
     void GoTo(std::string_view hotel) {
         Frames(2);
+        windows.HideAllWindows();   // the journal may have something to sell
+        Frames(1);
         ASSERT_TRUE(TapByName(scenes.Stage(), "hotelChooserWidget"));
         Frames(7);
         ASSERT_TRUE(TapByName(scenes.Stage(), hotel));

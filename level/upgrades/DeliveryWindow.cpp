@@ -117,7 +117,7 @@ bool ShowDeliveries::CanRunningActivityNow() { return windows.IsFree(); }
 Task<> ShowDeliveries::Unpack() {
     const std::vector<UpgradesController::FinishedUpgrade> delivered = upgrades.CleanFinishedUpgrades();
     co_await windows.ShowWindowCoroutine<DeliveryWindow>("lobby", delivered);
-    if (!delivered.empty() && access.IsActive(locations.GetCurrentLocationName()))
+    if (!delivered.empty() && access.IsActive(locations->GetCurrentLocationName()))
         flying.Launch("HotelAccessStar", int(delivered.size()), scenes.Stage().rect.Centre());
 }
 

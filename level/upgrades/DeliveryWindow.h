@@ -61,7 +61,7 @@ public:
 private:
     UpgradesController& upgrades = Inject();
     HotelAccessFacade& access = Inject();
-    LocationDataProvider& locations = Inject();
+    Lazy<LocationDataProvider> locations = Inject();
     ResourceFlyingController& flying = Inject();
     Scenes& scenes = Inject();
     WindowManager& windows = Inject();
