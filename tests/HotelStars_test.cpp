@@ -1,30 +1,22 @@
-#include "core/IStateProvider.h"
-#include "engine/ui/Pointer.h"
 #include "hotels/access/HotelAccessFacade.h"
-#include "hotels/map/HotelMapsSaveProvider.h"
-#include "messages/PlayerState.h"
-#include "messages/ProgressState.h"
+#include "level/upgrades/JournalWindow.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/StartedGame.h"
+#include "ui/lobby/ActivityBlocker.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
 
-/// A player who knows the map and the stars.
 struct HotelStars : StartedGame {
-    HotelStars() {
-        game.Get<IStateProvider>().State().progress.OrNew().hotelChooserTutorShown = true;
-        game.Get<HotelMapsSaveProvider>().SetFeatureTutorShown();
-        game.Get<HotelAccessSaveProvider>().SetShownFirstOpenJournalWindowTutor();
-        Frames(0.1);
-    }
+    HotelStars() { Frames(0.1); }
     void Upgrade(int region, int location, int tiers) {
         for (auto [id, upgrade] : *progress.GetUpgrades(region, location)) {
             upgrade.tier = upgrade.shownTier = std::min(2, tiers);
             tiers -= upgrade.tier;
         }
     }
+    ActivityBlocker alone{"test"};   // nothing pops up
     IProgressStrategy& progress = game.Get<IProgressControllerFacade>().CurrentProgress();
     HotelAccessFacade& stars = game.Get<HotelAccessFacade>();
     WindowManager& windows = game.Get<WindowManager>();
@@ -42,8 +34,8 @@ TEST_F(HotelStars, OpenTheNextHotelBeforeAllLevelsAreWon) {
     EXPECT_FALSE(progress.IsLocationReady(0, 1)) << "a star is missing";
 
     Upgrade(0, 0, 10);
-    LoadScene("OldNewYork");
-    Frames(14);
+    windows.ShowWindow<JournalWindow>("test", std::string());
+    Frames(10);
     EXPECT_TRUE(progress.IsLocationReady(0, 1));
     EXPECT_TRUE(windows.IsWindowOpenedAndShown(WindowType::LocSwitchWindow));
     EXPECT_EQ(progress.CurrentLevelId(), LevelId(0, 0, 5));
