@@ -49,7 +49,7 @@ private:
     std::vector<RewardMilestone> milestones;
     std::vector<Ref<ChestGift>> gifts;
     float totalScore = 1;
-    int refreshes = 0;
+    int view = 0;
 };
 
 }
