@@ -53,9 +53,12 @@ Task<> RewardedMilestonesProgressBarView::ShowProgressChange(float score, std::f
     for (int i = 0; i < int(milestones.size()); ++i) {
         const RewardMilestone& milestone = milestones[i];
         if (milestone.isReceived || milestone.targetScore <= before || milestone.targetScore > score) continue;
+        const Ref<Node> reached = gifts[i]->node;
         co_await progressBar->InitAsync(milestone.targetScore, totalScore, fillDuration);
-        co_await Tween::Punch(gifts[i]->node, 0.3f, 0.4f).Play().Ended();
+        if (!reached) co_return;   // others are shown now
+        co_await Tween::Punch(reached, 0.3f, 0.4f).Play().Ended();
         co_await onReached(i);
+        if (!reached) co_return;
         milestones[i].isReceived = true;
         gifts[i]->SetReceived(true);
     }
