@@ -16,6 +16,12 @@ void ExternalWidgetsController::OnCreate() {
     for (IExternalWidget& widget : widgets) Listen<&ExternalWidgetsController::OnWidgetCanBeShowedChanged>(widget.OnNeedCheckDisplayWidget);
 }
 
+Task<> ExternalWidgetView::Play() {
+    Task<> moving = PlayShowAnim();
+    Run(moving);
+    co_await Until([moving] { return moving.IsDone(); });
+}
+
 const ExternalWidgetPriorityConfig* ExternalWidgetsController::ConfigOf(ExternalWidgetType type) const {
     auto found = std::ranges::find(priorityConfigs, type, &ExternalWidgetPriorityConfig::widgetType);
     return found == priorityConfigs.end() ? nullptr : &*found;
@@ -83,9 +89,9 @@ Task<> ExternalWidgetsController::PlayShowAnims() {
     co_await NextFrame();
     for (std::size_t i = 0; i < views.size(); ++i) {
         if (!(currentAnimatedWidget = views[i])) continue;
-        Task<> moving = currentAnimatedWidget->PlayShowAnim();
+        Task<> moving = currentAnimatedWidget->Play();
         if (skipAllAnims) currentAnimatedWidget->SkipCurrentAnim();
-        co_await Until([moving] { return moving.IsDone(); });
+        co_await moving;
     }
     currentAnimatedWidget = {};
 }
