@@ -345,6 +345,8 @@ static constexpr std::string_view order[] = {
     "AdditionalScoresInstaller",
     "TovanAnniversaryInstaller",
     "NewPlayerAdditionalStartingRewardInstaller",
+    "ChapterChestController",
+    "ShowChestReward",
     "CustomTriggerInstaller",
     "UpdateAppInstaller",
     "RateUsConnectionInstaller",

@@ -153,6 +153,7 @@ const std::vector<std::string_view> StateControllerRegistry::SecondarySteps = {
     "RenovationHotelResolver",
     "TovanAnniversaryResolver",
     "NewPlayerAdditionalStartingRewardResolver",
+    "ChapterChestController",
     "IUpdateAppChecker",
     "IWindowBackgroundController",
     "HotelMapsResolver",

@@ -57,7 +57,7 @@ void MenuAutoBot::Answer(WindowController& window) {
         std::ranges::any_of(answer->buttons, [this](std::string_view button) { return !button.empty() && Tap(button); });
         return;
     }
-    if (window.HideButton) return void(TapButton(scenes->Stage(), *window.HideButton));
+    if (window.HideButton && TapButton(scenes->Stage(), *window.HideButton)) return;
     if (const std::function<void()> back = window.CreateCommand()) return back();
     if (std::exchange(unanswered, window.Type) != window.Type) Log::Warning("WindowHandler doesn't implemented for type {0}", window.Type);
 }

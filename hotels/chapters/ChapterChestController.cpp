@@ -1,0 +1,36 @@
+#include "hotels/chapters/ChapterChestController.h"
+#include "core/Installer.h"
+#include "core/events/LevelEvents.h"
+#include "engine/object/Container.h"
+#include "state/progress/HotelLocationInfosFacade.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressRewardInfoUtils.h"
+#include "state/wallet/WalletController.h"
+
+namespace velmora {
+
+static const Installer installer("ChapterChestController",
+                                 [](Container& c) { c.Single<ChapterChestController>().As<IStateControllerInterface>(); });
+
+ChapterChestController::ChapterChestController() { Listen<&ChapterChestController::OnLevelEnd>(); }
+
+int ChapterChestController::WonLevels(LevelId won) const { return hotels.LocationInfosProvider().GetChapterPlace(won).level + 1; }
+
+CashData ChapterChestController::RewardAt(LevelId level, int wonLevels) const {
+    const ChapterInfo* chapter = hotels.LocationInfosProvider().FindChapterInfo(level);
+    if (!chapter) return {};
+    for (const auto& chest : ProgressRewardInfoUtils::GetRewards(*chapter))
+        if (chest->level == wonLevels)
+            return ProgressRewardInfoUtils::GetRewardData(*chest, hotels.LocationInfosProvider().GetLocationInfo(level)->Balance().Rewards)
+                .value_or(CashData());
+    return {};
+}
+
+void ChapterChestController::OnLevelEnd(const Level_End& event) {
+    if (!event.Win || event.Forced || !event.LevelInfo || !event.LevelInfo->IsLinear()) return;
+    const LevelId won = progress.CurrentProgress().LevelJustCompleted().PreviousLevelId;
+    const CashData reward = RewardAt(won, WonLevels(won));
+    if (!reward.IsEmpty()) wallet.Payroll(reward, {"chapter_chest", won.ToString()}, {progress.CurrentProgress().Id()});
+}
+
+}

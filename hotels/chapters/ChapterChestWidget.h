@@ -1,0 +1,55 @@
+#pragma once
+#include "core/SceneSingleton.h"
+#include "engine/object/Component.h"
+#include "state/progress/LevelId.h"
+#include "ui/activities/ActivityBase.h"
+#include <optional>
+
+namespace velmora {
+
+class ChapterChestController;
+class GivingOutAwardsController;
+class HotelLocationInfosFacade;
+class IProgressControllerFacade;
+class RewardedMilestonesProgressBarView;
+class Text;
+class TooltipSummoner;
+
+/// How far the player is in the chapter, and the chests along its levels.
+class ChapterChestWidget : public Component {
+public:
+    void Describe(Fields& f) override;
+    /// A level was won, and the bar does not know it yet.
+    bool CanShowBarAnim();
+    Task<> Play();
+
+protected:
+    void OnEnable() override;
+
+private:
+    void UpdateWidget();
+    void SetupBar(LevelId level);
+
+    Ref<Text> chapterLabel;
+    Ref<Node> chapterCheck;   // the story is over
+    Ref<TooltipSummoner> chapterTooltip;
+    Ref<RewardedMilestonesProgressBarView> bar;
+    std::optional<LevelId> justWon;
+
+    IProgressControllerFacade& progress = Inject();
+    HotelLocationInfosFacade& hotels = Inject();
+    ChapterChestController& chests = Inject();
+    GivingOutAwardsController& awards = Inject();
+};
+
+/// After a win the bar grows, and a chest that it reaches opens.
+class ShowChestReward : public ActivityBase {
+public:
+    void UpdateShowStateActivity() override { UpdateShowState(widget && widget->CanShowBarAnim()); }
+    Task<> RunActivity() override;
+
+private:
+    SceneSingleton<ChapterChestWidget> widget;
+};
+
+}

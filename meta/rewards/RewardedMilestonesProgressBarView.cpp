@@ -1,0 +1,65 @@
+#include "meta/rewards/RewardedMilestonesProgressBarView.h"
+#include "engine/record/Fields.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/ComponentTypes.h"
+#include "engine/ui/Templates.h"
+#include "ui/tooltips/TooltipSummoner.h"
+#include "ui/widgets/AnimatedProgressBar.h"
+
+namespace velmora {
+
+static const bool areKnown = (ComponentTypes::Add<ChestGift, RewardedMilestonesProgressBarView>(), true);
+
+void ChestGift::Describe(Fields& f) { f(FIELDS(chest, collectedIcon, tooltip)); }
+
+void ChestGift::Init(const RewardMilestone& milestone) {
+    tooltip->Init(milestone.tooltip, milestone.tooltipParameters);
+    SetReceived(milestone.isReceived);
+}
+
+void ChestGift::SetReceived(bool received) {
+    collectedIcon->SetActive(received);
+    chest->alpha = received ? 0.5f : 1;
+}
+
+void RewardedMilestonesProgressBarView::Describe(Fields& f) { f(FIELDS(progressBar, chestRoot, gift, finalGift, fillDuration)); }
+
+void RewardedMilestonesProgressBarView::OnCreate() {
+    gift->SetActive(false);
+    finalGift->SetActive(false);
+}
+
+void RewardedMilestonesProgressBarView::RefreshView(std::vector<RewardMilestone> newMilestones, float total, float lastShownScore) {
+    milestones = std::move(newMilestones);
+    totalScore = total;
+    for (const Ref<ChestGift>& old : std::exchange(gifts, {}))
+        if (old) old->node->Destroy();
+    for (const RewardMilestone& milestone : milestones) {
+        ChestGift& shown = Templates::Copy(&milestone == &milestones.back() ? *finalGift : *gift, *chestRoot);
+        const float ratio = milestone.targetScore / total;
+        Box& box = shown.node->box;
+        box.isFloating = true;
+        box.anchor = {ratio, 0.5f};
+        box.shift = {(ratio - 0.5f) * box.size.x, 0};   // its middle stands there
+        shown.Init(milestone);
+        shown.SetActive(true);
+        gifts.push_back(&shown);
+    }
+    progressBar->Init(lastShownScore, total);
+}
+
+Task<> RewardedMilestonesProgressBarView::ShowProgressChange(float score, std::function<Task<>(int milestone)> onReached) {
+    const float before = progressBar->CurrentValue();
+    for (int i = 0; i < int(milestones.size()); ++i) {
+        const RewardMilestone& milestone = milestones[i];
+        if (milestone.isReceived || milestone.targetScore <= before || milestone.targetScore > score) continue;
+        co_await progressBar->InitAsync(milestone.targetScore, totalScore, fillDuration);
+        co_await Tween::Punch(gifts[i]->node, 0.3f, 0.4f).Play().Ended();
+        co_await onReached(i);
+        milestones[i].isReceived = true;
+        gifts[i]->SetReceived(true);
+    }
+    co_await progressBar->InitAsync(score, totalScore, fillDuration);
+}
+
+}

@@ -1,0 +1,54 @@
+#pragma once
+#include "engine/asset/Texts.h"
+#include "engine/object/Component.h"
+#include <functional>
+
+namespace velmora {
+
+class AnimatedProgressBar;
+class TooltipSummoner;
+
+/// A chest on the way to a score.
+struct RewardMilestone {
+    float targetScore = 0;
+    bool isReceived = false;
+    std::string tooltip;   // a term
+    TextParameters tooltipParameters{};
+};
+
+/// One of the chests on a bar.
+class ChestGift : public Component {
+public:
+    void Describe(Fields& f) override;
+    void Init(const RewardMilestone& milestone);
+    void SetReceived(bool received);
+
+private:
+    Ref<Node> chest, collectedIcon;
+    Ref<TooltipSummoner> tooltip;
+};
+
+/// A bar that fills with a score, and the chests along it; the last one is big. Whoever shows it decides scores and rewards.
+class RewardedMilestonesProgressBarView : public Component {
+public:
+    void Describe(Fields& f) override;
+
+    /// From 0 to the total.
+    void RefreshView(std::vector<RewardMilestone> newMilestones, float total, float lastShownScore);
+    /// Grows up to the score. At each chest on the way it stops, and goes on when what `onReached` shows has ended.
+    Task<> ShowProgressChange(float score, std::function<Task<>(int milestone)> onReached);
+
+protected:
+    void OnCreate() override;
+
+private:
+    Ref<AnimatedProgressBar> progressBar;
+    Ref<Node> chestRoot;
+    Ref<ChestGift> gift, finalGift;   // one of them is copied for each milestone
+    float fillDuration = 1.2f;
+    std::vector<RewardMilestone> milestones;
+    std::vector<Ref<ChestGift>> gifts;
+    float totalScore = 1;
+};
+
+}
