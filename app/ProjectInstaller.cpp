@@ -403,6 +403,7 @@ static constexpr std::string_view order[] = {
     "FtueInstaller",
 
     "ActivityBlockers",
+    "AntimatFilter",
     "ApplicationDisabler",
     "AutoBot",
     "BuildConfigsSettings",
@@ -413,6 +414,7 @@ static constexpr std::string_view order[] = {
     "PlayButtonWidgetInstaller",
     "PlayWindowInstaller",
     "PlayerCommonStatsProfile",
+    "ProfileAvatarsInstaller",
     "ResourceFlyingInstaller",
     "PoppingResourceInstaller",
     "SceneRelays",
