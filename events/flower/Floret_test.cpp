@@ -4,10 +4,12 @@
 #include "engine/draw/Screen.h"
 #include "engine/ui/Pointer.h"
 #include "events/flower/FloretModel.h"
+#include "events/schedule/EventNotificationScheduler.h"
 #include "events/track/TrackWidget.h"
 #include "level/windows/PlayWindow.h"
 #include "level/windows/WinWindow.h"
 #include "messages/FloretData.h"
+#include "state/conditions/ConditionProvider.h"
 #include "state/configs/RemoteSettingsProvider.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
@@ -110,6 +112,29 @@ TEST_F(Flower, CreditsAtItsEndWhatWasNotTakenAndMakesRoomForTheNext) {
     EXPECT_TRUE(flower.NeedShowAnnounceWindow());
     PassHours(1);
     EXPECT_EQ(Crystals(), before + 6);
+}
+
+TEST_F(Flower, RemindsOfTheNextOneAndAnswersConditions) {
+    EventNotificationScheduler daily(flower,
+                                     {.startPushId = "start", .dailyPushId = "day", .endPushId = "end", .beforeEndOffsetInHours = 2});
+    std::vector<NotificationTimeData> all, own;
+    daily.AddPushNotificationsData(all);
+    const DateTime next = flower.Scheduler().NextEventStartDateTimeUtc();
+    std::map<std::string, int> ofTheNext;
+    for (const NotificationTimeData& reminder : all) {
+        EXPECT_GE(reminder.time.ToLocal().Hour(), 9) << reminder.id;
+        if (reminder.time >= next && reminder.time < next + TimeSpan::FromDays(14)) ++ofTheNext[reminder.id];
+    }
+    EXPECT_EQ(ofTheNext, (std::map<std::string, int>{{"start", 1}, {"day", 13}, {"end", 1}}));
+    for (IExternalNotificationScheduler& feature : game.GetAll<IExternalNotificationScheduler>()) feature.AddPushNotificationsData(own);
+    ASSERT_EQ(own.size(), 1);
+    EXPECT_EQ(own[0].time, GetNotSilentTime(next));
+
+    for (auto [subtype, argument, isMet] :
+         {std::tuple("Active", "Floret", true), {"Completed", "Floret", false}, {"Deactivate", "Nobody", false}})
+        EXPECT_EQ(game.Get<ConditionProvider>().AreAllConditionsMet({{{{.type = "Event", .subtype = subtype, .argValue = argument}}}}),
+                  isMet)
+            << subtype;
 }
 
 namespace {

@@ -53,9 +53,11 @@ Task<> RewardedMilestonesProgressBarView::ShowProgressChange(float score, std::f
     for (int i = 0; i < int(milestones.size()); ++i) {
         const RewardMilestone& milestone = milestones[i];
         if (milestone.isReceived || milestone.targetScore <= before || milestone.targetScore > score) continue;
+        const Ref<ChestGift> reached = gifts[i];
         co_await progressBar->InitAsync(milestone.targetScore, totalScore, fillDuration);
-        co_await Tween::Punch(gifts[i]->node, 0.3f, 0.4f).Play().Ended();
+        if (reached) co_await Tween::Punch(reached->node, 0.3f, 0.4f).Play().Ended();
         co_await onReached(i);
+        if (!reached) co_return;   // other milestones are shown by now
         milestones[i].isReceived = true;
         gifts[i]->SetReceived(true);
     }
