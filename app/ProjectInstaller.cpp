@@ -49,6 +49,7 @@ static constexpr std::string_view order[] = {
     "FoldableDevicePostureController",
 
     "PlayerSessionsInstaller",
+    "PlayerStatisticsInstaller",
     "PelkTopUpPaymentInstaller",
 
     "ServerSettingsService",
