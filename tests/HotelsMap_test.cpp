@@ -19,8 +19,6 @@ struct HotelsMapTest : StartedGame {
     }
     void GoTo(std::string_view hotel) {
         Frames(2);
-        windows.HideAllWindows();   // events that have begun by now
-        Frames(1);
         ASSERT_TRUE(TapByName(scenes.Stage(), "hotelChooserWidget"));
         Frames(7);
         ASSERT_TRUE(TapByName(scenes.Stage(), hotel));

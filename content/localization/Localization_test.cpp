@@ -20,6 +20,7 @@ namespace {
 struct LocalizationTest : ContentFixture {
     LocalizationTest() {
         WriteWhole(folder / "assets/texts/English/menu.json", R"({"Play": "Play", "News": "News"})");
+        WriteWhole(folder / "assets/localizations/Playful/English/menu.json", R"({"Play": "Off we go!"})");
         WriteWhole(folder / "assets/texts/German/menu.json", R"({"Play": "Spielen"})");
         WriteWhole(folder / "assets/fonts/FontsSet.json", R"({"supportedLanguages": ["English", "German"]})");
         container.Single(preferences);
@@ -114,7 +115,6 @@ TEST_F(LocalizationTest, ChangesWholeOrNotAtAll) {
 }
 
 TEST_F(LocalizationTest, CanSaySomeThingsInOtherWords) {
-    WriteWhole(folder / "assets/localizations/Playful/English/menu.json", R"({"Play": "Off we go!"})");
     container.Single(said).As<IRemoteSettingsProvider>();
     container.Single<MultiLocalizationController>();
     auto& variants = container.Get<MultiLocalizationController>();
