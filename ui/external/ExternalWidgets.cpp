@@ -1,4 +1,5 @@
 #include "ui/external/ExternalWidgets.h"
+#include "engine/AtEnd.h"
 #include "engine/Log.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
@@ -14,12 +15,6 @@ void ExternalWidgetsController::Describe(Fields& f) { f(FIELDS(place, priorityCo
 
 void ExternalWidgetsController::OnCreate() {
     for (IExternalWidget& widget : widgets) Listen<&ExternalWidgetsController::OnWidgetCanBeShowedChanged>(widget.OnNeedCheckDisplayWidget);
-}
-
-Task<> ExternalWidgetView::Play() {
-    Task<> moving = PlayShowAnim();
-    Run(moving);
-    co_await Until([moving] { return moving.IsDone(); });
 }
 
 const ExternalWidgetPriorityConfig* ExternalWidgetsController::ConfigOf(ExternalWidgetType type) const {
@@ -89,9 +84,10 @@ Task<> ExternalWidgetsController::PlayShowAnims() {
     co_await NextFrame();
     for (std::size_t i = 0; i < views.size(); ++i) {
         if (!(currentAnimatedWidget = views[i])) continue;
-        Task<> moving = currentAnimatedWidget->Play();
+        Task<> moving = currentAnimatedWidget->PlayShowAnim();
+        AtEnd stop([moving]() mutable { moving.Stop(); });   // with the screen
         if (skipAllAnims) currentAnimatedWidget->SkipCurrentAnim();
-        co_await moving;
+        co_await Until([moving] { return moving.IsDone(); });
     }
     currentAnimatedWidget = {};
 }

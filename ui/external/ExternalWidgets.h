@@ -21,10 +21,6 @@ public:
     /// The screen is there: the widget may move, one after another.
     virtual Task<> PlayShowAnim() { co_return; }
     virtual void SkipCurrentAnim() {}
-
-private:
-    friend class ExternalWidgetsController;
-    Task<> Play();   // until it is done, or gone
 };
 
 /// What a feature shows in screens that do not know it. Bound `.As<IExternalWidget>()`.
