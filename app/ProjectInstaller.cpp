@@ -347,6 +347,7 @@ static constexpr std::string_view order[] = {
     "NewPlayerAdditionalStartingRewardInstaller",
     "ChapterChestController",
     "ShowChestReward",
+    "TokensTutor",
     "CustomTriggerInstaller",
     "UpdateAppInstaller",
     "RateUsConnectionInstaller",

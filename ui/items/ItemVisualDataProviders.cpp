@@ -6,6 +6,7 @@
 #include "engine/object/Container.h"
 #include "state/wallet/BranchedItems.h"
 #include "state/wallet/BuffController.h"
+#include "state/wallet/TokensController.h"
 #include "ui/items/ActualCoinIconProvider.h"
 #include "ui/items/OffersItemVisualDataProvider.h"
 #include "ui/items/UICashDataProvider.h"
@@ -96,6 +97,17 @@ struct BoostersVisualDataProvider : OffersItemVisualDataProvider {
     }
 };
 
+struct TokensVisualDataProvider : OffersItemVisualDataProvider {
+    bool CheckCanGetData(std::string_view itemId) const override { return GetItemType(itemId) == ItemType::Tokens; }
+    void Describe(ItemVisualData& item, std::string_view itemId, int count) const override {
+        const BoosterName booster = *ItemIds::TryGetTokenName(itemId);
+        const bool isEnough = tokens->GetTokensCount(booster) + std::int64_t(count) >= tokens->GetTokensToBooster(booster);
+        item.TooltipKey = isEnough ? "Tokens/Tooltip/Full" : "Tokens/Tooltip/Incomplete";
+        item.CounterText = GetDefaultCounterText(count);
+    }
+    Lazy<TokensController> tokens = Inject();
+};
+
 struct CommonItemsVisualDataProvider : OffersItemVisualDataProvider {
     static const PayoutIconsExtended* Find(std::string_view itemId) {
         return OffersVisual::Get().FindCommon(GetDeCodedOrDefaultItemInfo(itemId, "Core").deBranchedItemName);
@@ -118,6 +130,7 @@ static const Installer installer("UICashDataItemsProviderInstaller", [](Containe
     c.Single<CurrenciesVisualDataProvider>().As<IItemVisualDataProvider>();
     c.Single<BuffsVisualDataProvider>().As<IItemVisualDataProvider>();
     c.Single<BoostersVisualDataProvider>().As<IItemVisualDataProvider>();
+    c.Single<TokensVisualDataProvider>().As<IItemVisualDataProvider>();
     c.Single<CommonItemsVisualDataProvider>().As<IItemVisualDataProvider>();
 });
 
