@@ -49,6 +49,7 @@ static constexpr std::string_view order[] = {
     "FoldableDevicePostureController",
 
     "PlayerSessionsInstaller",
+    "PlayerStatisticsInstaller",
     "PelkTopUpPaymentInstaller",
 
     "ServerSettingsService",
@@ -404,6 +405,7 @@ static constexpr std::string_view order[] = {
     "FtueInstaller",
 
     "ActivityBlockers",
+    "AntimatFilter",
     "ApplicationDisabler",
     "AutoBot",
     "BuildConfigsSettings",
@@ -414,6 +416,7 @@ static constexpr std::string_view order[] = {
     "PlayButtonWidgetInstaller",
     "PlayWindowInstaller",
     "PlayerCommonStatsProfile",
+    "ProfileAvatarsInstaller",
     "ResourceFlyingInstaller",
     "PoppingResourceInstaller",
     "SceneRelays",

@@ -4,6 +4,8 @@
 #include "core/time/TimeController.h"
 #include "debug/DebugScreenVisibilityController.h"
 #include "engine/ui/Pointer.h"
+#include "level/goals/ObjectivesRewardController.h"
+#include "level/people/Guest.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/EventRecorder.h"
@@ -129,6 +131,28 @@ TEST_F(DebugScreenTest, WinsOrLosesALevelAtAPress) {
         Frames(2);
     }
     EXPECT_EQ(events.Take(), "Level_End(False), Level_End(True)");
+}
+
+TEST_F(DebugScreenTest, ActsOnTheGuestOntoWhomAButtonIsPulledOrOnAll) {
+    game.Get<ObjectivesRewardController>().PassObjectiveTuror(ObjectiveType::Gold);   // so that no lesson holds his order
+    hotel->StartLevel();
+    auto isWaiting = [](Guest* guest) { return guest->Order() && guest->Order()->State() == Order_State::SERVABLE; };
+    for (int i = 0; i < 60 && std::ranges::none_of(Guest::EnabledGuests(), isWaiting); ++i) Frames(0.5);
+    const auto guest = std::ranges::find_if(Guest::EnabledGuests(), isWaiting);
+    ASSERT_NE(guest, Guest::EnabledGuests().end());
+    const Ref<IOrder> order = (*guest)->Order();
+    for (const char* step : {"debugButton", "Level"}) Tap(step);
+    Pointer& finger = game.Get<Pointer>();
+    finger.Down(Layout::OnScreen(*scenes.Kept().FindNode("Red")).Centre());
+    finger.Move(Layout::OnScreen(*(*guest)->node).Centre());
+    finger.Up(Layout::OnScreen(*(*guest)->node).Centre());
+    EXPECT_EQ(order->Speed(), Order_Speed::SLOW);
+    Tap("Green");
+    EXPECT_EQ(order->Speed(), Order_Speed::FAST);
+}
+
+TEST_F(StartedGame, HasNothingForTestersWhereAPlayerPlays) {
+    EXPECT_FALSE(scenes.Kept().Find<DebugScreenVisibilityController>());
 }
 
 TEST_F(DebugScreenTest, FindsAPageByAWordOfItsName) {

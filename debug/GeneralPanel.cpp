@@ -40,7 +40,8 @@ class GeneralPanel : public DebugPage {
     void Give(const char* what, const CashData& reward) { wallet.Payroll(reward, {"debug", what}); }
     void AddBoosters() {
         CashData reward;
-        for (const auto& [name, id] : ItemIds::BoosterItemIds()) reward.Add(id, 10);
+        for (const auto& [name, id] : ItemIds::BoosterItemIds())
+            if (name != BoosterName::None) reward.Add(id, 10);
         Give("add_boosters", reward);
     }
 

@@ -52,7 +52,7 @@ class ItemsPage : public DebugPage {
         for (const auto& [name, id] : ItemIds::BuffItemIds()) ShowItem(rows, id);
     }
     void ShowItem(DebugRows& rows, const std::string& id) {
-        if (!wallet.IsKept(id)) return;
+        if (id.starts_with("None") || !wallet.IsKept(id)) return;
         const int count = wallet.GetItemCount(id);
         DebugRow& row = rows.Field(id, Format("{0}", count), [this, id](const std::string& typed) { Set(id, ToNumber(typed)); });
         for (int step : {-100, -10, -1, 1, 10, 100})

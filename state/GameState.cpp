@@ -9,6 +9,7 @@
 #include "core/events/PurchaseEvents.h"
 #include "core/events/StateEvents.h"
 #include "core/network/INetworkInfoProvider.h"
+#include "core/time/TimeController.h"
 #include "core/utils/ApplicationDisabler.h"
 #include "core/utils/TaskExceptionHelper.h"
 #include "engine/Log.h"
@@ -197,8 +198,7 @@ void GameState::OnAppPause(bool isPaused) {
 
 void GameState::PlusTime(float hours) {
     if (!CheaterInfoProvider::IsPossibleInBuild()) return;
-    EventManager::Fire(State_PlusTime{.Hours = hours});
-    StateChangedEvent::Fire();
+    container.Get<TimeController>().DebugMove(TimeSpan::FromHours(hours));
 }
 
 /// The features stop first: what they still know of the old state must not get into the new one.

@@ -61,7 +61,7 @@ TEST_F(LevelEnds, TellAndPayOnce) {
         hotel->StartLevel();
         Frames(4);
         player.reaction = reaction;
-        Task<> playing = reaction > 0 ? player.Play(1) : Task<>();
+        Task<> playing = reaction > 0 ? player.Play(1) : player.LookOn();
         Frames(*buttons ? 10 : 180);
         std::istringstream wanted(buttons);
         for (std::string button; wanted >> button;) Tap(button);

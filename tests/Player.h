@@ -19,6 +19,11 @@ public:
         while (level->IsPlaying());
         co_await Play(1);
     }
+    /// Lets the guests wait, and buys no second chance.
+    Task<> LookOn() {
+        for (;; co_await RealSeconds(1))
+            if (level && level->IsPlaying()) TapByName(scenes->Stage(), "HideButton");
+    }
     /// So many levels, or as long as there is time.
     Task<> Play(int levels) {
         for (bool wasPlaying = false;; co_await RealSeconds(reaction)) {
@@ -41,7 +46,7 @@ private:
     }
     bool FollowTheHand() { return TapByName(scenes->Stage(), "hole"); }
     void TapSomething() {
-        if (!FollowTheHand()) bot.TapSomething();
+        if (!FollowTheHand() && !TapByName(scenes->Stage(), "HideButton")) bot.TapSomething();
     }
 
     LevelAutoBot bot;

@@ -1,4 +1,5 @@
 #include "engine/draw/Pictures.h"
+#include "engine/AtEnd.h"
 #include "engine/Log.h"
 #include "engine/asset/DataFile.h"
 #include "engine/draw/TextLayout.h"
@@ -18,7 +19,7 @@ namespace {
 struct Layer {
     void Describe(Fields& f) {
         f(FIELDS(box, oval, polygon, blob, part, glyph, text, at, layers, colors, shading, blur, radius, hole, alpha, turn, scale, repeat,
-                 spin, isMirrored));
+                 spin, isMirrored, tint));
     }
 
     std::vector<float> box, oval;
@@ -34,6 +35,7 @@ struct Layer {
     float alpha = 1;
     float turn = 0, scale = 1;
     bool isMirrored = false;
+    Color tint;                  // what is white in the layers inside takes this colour
     std::vector<float> repeat;   // columns, rows, and the steps between them
     std::vector<float> spin;     // how often, around which point
 };
@@ -94,6 +96,8 @@ private:
         Rect at = ToRect(layer.at);
         if (!layer.part.empty() || !layer.layers.empty()) {
             Transform inside = Transform::Of({at.x, at.y}, {layer.isMirrored ? -layer.scale : layer.scale, layer.scale}, layer.turn, {});
+            AtEnd untinted([this, before = tint] { tint = before; });
+            tint = Tinted(layer.tint);
             if (layer.part.starts_with("pictures/")) return PaintPicture(FindPicture(layer.part), where * inside, alpha);
             return Paint(layer.part.empty() ? layer.layers : PartOf(layer.part), where * inside, alpha);
         }
@@ -102,7 +106,10 @@ private:
         if (!layer.text.empty()) return PaintSprite(TextOf(layer, at, where.Scale()), at, turned(at), alpha);
 
         std::vector<Color> colors = layer.colors;
-        for (Color& color : colors) color.a = std::uint8_t(float(color.a) * alpha + 0.5f);
+        for (Color& color : colors) {
+            color = Tinted(color);
+            color.a = std::uint8_t(float(color.a) * alpha + 0.5f);
+        }
         Outline outline = OutlineOf(layer);
         painting.Fill(outline.Moved(turned(outline.Bounds())), {std::move(colors), layer.shading, layer.blur * where.Scale()});
     }
@@ -110,7 +117,13 @@ private:
     void PaintPicture(const Picture& other, const Transform& where, float alpha) {
         PicturePainter inside(other, painting);
         inside.depth = depth;
+        inside.tint = tint;
         inside.Paint(other.layers, where, alpha);
+    }
+
+    Color Tinted(Color color) const {
+        auto part = [](int a, int b) { return std::uint8_t(a * b / 255); };
+        return {part(color.r, tint.r), part(color.g, tint.g), part(color.b, tint.b), color.a};
     }
 
     static Outline OutlineOf(const Layer& layer) {
@@ -153,6 +166,7 @@ private:
 
     const Picture& picture;
     Painting& painting;
+    Color tint;
     int depth = 0;
 };
 

@@ -1,5 +1,6 @@
 #include "engine/ui/Input.h"
 #include "engine/draw/Screen.h"
+#include "engine/ui/Clipboard.h"
 #include "engine/ui/Pointer.h"
 #include <SDL2/SDL.h>
 #include <cmath>
@@ -40,6 +41,8 @@ void Input::Poll(const Screen& screen) {
             case SDL_TEXTINPUT: pointer.Type(event.text.text); break;
             case SDL_KEYDOWN:
                 if (event.key.keysym.sym == SDLK_BACKSPACE) pointer.Erase();
+                if (event.key.keysym.sym == SDLK_RETURN || event.key.keysym.sym == SDLK_KP_ENTER) pointer.Enter();
+                if (event.key.keysym.sym == SDLK_v && event.key.keysym.mod & KMOD_CTRL) pointer.Type(Clipboard::Paste());
                 if (event.key.keysym.sym == SDLK_ESCAPE || event.key.keysym.sym == SDLK_AC_BACK) pointer.BackKey();
                 break;
         }

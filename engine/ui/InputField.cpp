@@ -11,7 +11,7 @@ static constexpr Color hintInk{0xA0, 0x82, 0x6A, 0xFF};
 
 static bool BeginsLetter(char byte) { return (byte & 0xC0) != 0x80; }   // UTF-8
 
-void InputField::Describe(Fields& f) { f(FIELDS(text, hint, most, isNumber)); }
+void InputField::Describe(Fields& f) { f(FIELDS(text, hint, refused, most, isNumber)); }
 
 int InputField::Count() const { return int(std::count_if(text.begin(), text.end(), BeginsLetter)); }
 
@@ -20,11 +20,21 @@ void InputField::SetText(std::string newText) {
     Show();
 }
 
+static std::vector<std::string_view> LettersOf(std::string_view text) {
+    std::vector<std::string_view> letters;
+    for (std::size_t begin = 0, end; begin < text.size(); begin = end) {
+        for (end = begin + 1; end < text.size() && !BeginsLetter(text[end]);) ++end;
+        letters.push_back(text.substr(begin, end - begin));
+    }
+    return letters;
+}
+
 void InputField::Type(std::string_view typed) {
-    for (std::size_t begin = 0, end; begin < typed.size(); begin = end) {
-        for (end = begin + 1; end < typed.size() && !BeginsLetter(typed[end]);) ++end;
+    const std::vector<std::string_view> letters = LettersOf(typed.substr(0, typed.find_first_of("\r\n")));
+    if (std::ranges::any_of(letters, [this](std::string_view letter) { return refused.find(letter) != std::string::npos; })) return;
+    for (std::string_view letter : letters) {
         if (Count() >= most) break;
-        if (!isNumber || (typed[begin] >= '0' && typed[begin] <= '9')) text += typed.substr(begin, end - begin);
+        if (!isNumber || (letter[0] >= '0' && letter[0] <= '9')) text += letter;
     }
     text = RemoveRichText(std::move(text));
     Show();
@@ -39,7 +49,11 @@ void InputField::Erase() {
     OnChange(text);
 }
 
-void InputField::Click() { focused = this; }
+void InputField::Finish() {
+    focused = {};
+    Show();
+    OnDone(text);
+}
 
 void InputField::Leave(const Ref<PointerTarget>& pressed) {
     if (!focused || pressed == Ref<PointerTarget>(&*focused)) return;

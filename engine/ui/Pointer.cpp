@@ -192,6 +192,9 @@ void Pointer::Type(std::string_view text) {
 void Pointer::Erase() {
     if (Ref<InputField> field = InputField::Focused(); field && !IsLocked()) field->Erase();
 }
+void Pointer::Enter() {
+    if (Ref<InputField> field = InputField::Focused(); field && !IsLocked()) field->Finish();
+}
 void Pointer::BackKey() {
     if (!IsLocked()) OnBackKey();
 }

@@ -20,6 +20,7 @@ public:
     void Pinch(Vec2 at, float factor);   // two fingers: above 1 they move apart
     void Type(std::string_view text);
     void Erase();
+    void Enter();
     void BackKey();
     void Tick() override;   // what was thrown scrolls on
 

@@ -1,5 +1,6 @@
 #include "core/events/StateEvents.h"
 #include "core/time/OffTimerDataUtils.h"
+#include "core/time/TimeController.h"
 #include "hotels/incomes/IncomesController.h"
 #include "messages/WalletState.h"
 #include "state/progress/TestProgress.h"
@@ -27,7 +28,7 @@ struct ThreeHotels : TestProgress {
 };
 
 struct Incomes : testing::Test {
-    void Wait(float hours) { EventManager::Fire(State_PlusTime{hours}); }
+    void Wait(float hours) { game.container.Get<TimeController>().DebugMove(TimeSpan::FromHours(hours)); }
 
     ThreeHotels game;
     WalletController& wallet = game.container.Get<WalletController>();

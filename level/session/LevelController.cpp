@@ -12,6 +12,8 @@
 #include "level/goals/ObjectivesRewardController.h"
 #include "level/orders/OrdersAssetsList.h"
 #include "level/people/CharacterSpeedController.h"
+#include "level/secondchance/SecondChanceController.h"
+#include "level/secondchance/SecondChanceWindow.h"
 #include "level/session/LevelDirector.h"
 #include "level/session/LevelStats.h"
 #include "level/session/PlayerCommonStatsProfile.h"
@@ -156,6 +158,11 @@ void LevelController::OnObjectiveUpdate() {
 
 Task<> LevelController::ShowFailure() {
     co_await windows.ShowWindowCoroutine<LevelFailedWindow>("level", !concentratedDevelopment.IsFeatureAllowed("LevelFailedWindow"));
+    if (stage == Stage::FailurePending && secondChance.IsSecondChanceAvailable()) {
+        const int used = secondChance.UsedChancesCount();
+        co_await windows.ShowWindowCoroutine<SecondChanceWindow>("level");
+        if (secondChance.UsedChancesCount() == used) EventManager::Fire(Game_SecondChanceRejected());
+    }
     if (stage == Stage::FailurePending) GameEnd(false);
 }
 

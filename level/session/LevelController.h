@@ -24,6 +24,7 @@ class ObjectivesController;
 class ObjectivesRewardController;
 class OrderAsset;
 class OrdersAssetsList;
+class SecondChanceController;
 class WalletController;
 class WindowManager;
 struct Game_SecondChanceRejected;
@@ -95,6 +96,7 @@ private:
     CharacterSpeedController& speeds = Inject();
     BoostersController& boosters = Inject();
     LivesController& lives = Inject();
+    SecondChanceController& secondChance = Inject();
     WalletController& wallet = Inject();
     WindowManager& windows = Inject();
     IConcentratedDevelopment& concentratedDevelopment = Inject();

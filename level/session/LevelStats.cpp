@@ -10,6 +10,7 @@
 #include "level/goals/ObjectivesController.h"
 #include "level/goals/ObjectivesRewardController.h"
 #include "level/goals/OrderStats.h"
+#include "level/secondchance/SecondChanceController.h"
 #include "level/session/LevelController.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/IProgressControllerFacade.h"
@@ -76,6 +77,7 @@ void LevelStats::LevelEnded(bool allComplete, bool exited, bool ragequit) {
     EventParameters common{{"attempt", attempt},
                            {"timeleft", int(objectives.TimeObjective.TimeLeft())},
                            {"goal_percent", std::round(100.0 * score.CurrentScore() / std::max(1, goal)) / 100},
+                           {"second_chance", secondChance.UsedChancesCount()},
                            {"type", LowerCase(ToText(score.Type()))},
                            {"amount", goal}};
     const std::string result = ragequit ? "ragequit" : exited ? "quit" : allComplete ? "win" : "lose";

@@ -10,6 +10,7 @@ class HotelLocationInfosFacade;
 class IProgressControllerFacade;
 class MultiOrderStatsHandler;
 class ObjectivesController;
+class SecondChanceController;
 class OrderStatsHandler;
 struct Booster_Spent;
 struct Game_GuestLeaveFromReception;
@@ -43,6 +44,7 @@ private:
     IProgressControllerFacade& progress = Inject();
     HotelLocationInfosFacade& locations = Inject();
     ObjectivesController& objectives = Inject();
+    SecondChanceController& secondChance = Inject();
     OrderStatsHandler& singleOrders = Inject();
     MultiOrderStatsHandler& multiOrders = Inject();
 };

@@ -1,6 +1,7 @@
 #include "level/upgrades/UpgradesController.h"
 #include "core/events/ProgressEvents.h"
 #include "core/time/OffTimerDataUtils.h"
+#include "core/time/TimeController.h"
 #include "engine/animator/AnimationEvents.h"
 #include "engine/object/Scenes.h"
 #include "level/upgrades/EventUpgradeTierChanged.h"
@@ -53,7 +54,7 @@ struct Upgrades : testing::Test {
         upgrades = &game.container.Get<UpgradesController>();
     }
     void Wait(float hours) {
-        EventManager::Fire(State_PlusTime{hours});
+        game.container.Get<TimeController>().DebugMove(TimeSpan::FromHours(hours));
         game.container.Get<Ticker>().OnOneSecondTickOnlyLobby();
     }
     /// "1+1" is the second tier and one that waits to be unpacked; "..." is on its way.
@@ -104,7 +105,7 @@ TEST_F(Upgrades, TakeNoLongerWhenTheClockIsSetBack) {
     Offer("sofa", {{0, 0, 0}, {100, 30}});
     Start(100);
     EXPECT_TRUE(upgrades->RaiseTier("sofa"));
-    EventManager::Fire(State_PlusTime{-48});
+    game.container.Get<TimeController>().DebugMove(TimeSpan::FromHours(-48));
     EXPECT_EQ(upgrades->GetTimeLeft(*shop->GetUpgradeData("sofa")), TimeSpan::FromMinutes(30)) << "crystals pay for no more";
     Wait(0);
     Wait(0.4f);

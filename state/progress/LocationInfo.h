@@ -70,6 +70,7 @@ struct LocationBalanceInfo {
     CharacterConfigSettings CharacterSettings;
     std::vector<PhaseData> Phases;
     ComboHotelData Combo;
+    JsonText HotelQuestMainData;   // a record of the feature's own
     double Version = 0;
 
     /// Levels of the story: those of the usual phase.

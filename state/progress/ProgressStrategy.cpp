@@ -22,7 +22,7 @@ namespace velmora {
 using LevelIdUtils::ConvertToLevelId;
 using LevelIdUtils::ConvertToLevelIdData;
 
-ProgressStrategy::ProgressStrategy(std::string_view branch) : branch(branch) { Listen<&ProgressStrategy::OnPlusTime>(); }
+ProgressStrategy::ProgressStrategy(std::string_view branch) : branch(branch) {}
 
 bool ProgressStrategy::IsSequential() const { return branch == HotelsId::CoreHotelId; }
 
@@ -377,17 +377,6 @@ void ProgressStrategy::PostLoad() {
     if (IsLocationReady(other->Main.RegionIndex, other->Main.LocationIndex)) return SetCurrentLocation(*other, false);
     MakeCurrent(other);
     isGuest = true;
-}
-
-void ProgressStrategy::OnPlusTime(const State_PlusTime& event) {
-    if (!isInitialized) return;
-    for (auto [index, region] : Progress().regionsMap)
-        for (LocationState& location : region.locations) {
-            if (location.incomeTimer) OffTimerDataUtils::PlusTime(*location.incomeTimer, event.Hours);
-            for (auto [name, upgrade] : location.upgrades)
-                if (upgrade.timer) OffTimerDataUtils::PlusTime(*upgrade.timer, event.Hours);
-        }
-    StateChangedEvent::Fire();
 }
 
 }

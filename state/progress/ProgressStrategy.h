@@ -11,7 +11,6 @@ class HotelLocationInfosProvider;
 class IStateProvider;
 class LivesController;
 class TimeController;
-struct State_PlusTime;
 
 /// Keeps the progress of one branch in the player's state. In "Core" each hotel opens the next one.
 class ProgressStrategy : public Object, public IProgressStrategy {
@@ -82,7 +81,6 @@ private:
     void InitCoins(LevelId level);
     void AddLocation(int region, int location);
     void MakePreviousHotelsCompleted();
-    void OnPlusTime(const State_PlusTime& event);
 
     std::string_view branch;
     bool isLocked = false;

@@ -17,10 +17,7 @@ namespace velmora {
 
 static constexpr int NeverSet = -1;
 
-LivesController::LivesController() {
-    Listen<&LivesController::OnPlusTime>();
-    Listen<&LivesController::OnBuffTimer>();
-}
+LivesController::LivesController() { Listen<&LivesController::OnBuffTimer>(); }
 
 state::lives::LivesState& LivesController::State() const {
     auto& lives = stateProvider.State().lives;
@@ -84,8 +81,6 @@ void LivesController::SetLives(std::int64_t count) {
     Announce();
     StateChangedEvent::Fire();
 }
-
-void LivesController::OnPlusTime(const State_PlusTime& event) { OffTimerDataUtils::PlusTime(*State().liveTimer, event.Hours); }
 
 void LivesController::OnBuffTimer(const Buff_TimerChange& event) {
     if (event.Name != BuffName::Immortality) return;

@@ -15,7 +15,6 @@ class LocksController;
 class Ticker;
 class TimeController;
 struct Buff_TimerChange;
-struct State_PlusTime;
 
 /// The player's lives for the hotel levels. A level takes one when it starts and gives it back when it is won;
 /// the rest come back with time.
@@ -44,7 +43,6 @@ private:
     state::lives::LivesState& State() const;
     void SetLives(std::int64_t count);
     void Announce();
-    void OnPlusTime(const State_PlusTime& event);
     void OnBuffTimer(const Buff_TimerChange& event);
 
     IStateProvider& stateProvider = Inject();

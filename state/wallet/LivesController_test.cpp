@@ -2,6 +2,7 @@
 #include "core/events/LevelEvents.h"
 #include "core/events/StateEvents.h"
 #include "core/events/WalletEvents.h"
+#include "core/time/TimeController.h"
 #include "engine/LogRecorder.h"
 #include "messages/LivesState.h"
 #include "messages/OffTimerData.h"
@@ -127,7 +128,7 @@ TEST_F(LivesTest, AClockThatWasSetBackCostsNoLives) {
 TEST_F(LivesTest, ComeBackAlsoInTimeThatATesterSkips) {
     Start(3);
     Pass(0);
-    EventManager::Fire(State_PlusTime{.Hours = 0.6f});
+    game.container.Get<TimeController>().DebugMove(TimeSpan::FromHours(0.6));
     Pass(0);
     EXPECT_EQ(lives->Lives(), 4);
 }

@@ -15,6 +15,7 @@
 #include "engine/object/Container.h"
 #include "engine/object/Scenes.h"
 #include "engine/task/Background.h"
+#include "platform/bonuses/BonusesDataSet.h"
 #include "state/configs/ApplicationConfig.h"
 #include "state/configs/AvailabilityDataSet.h"
 #include "ui/activities/ActivitiesController.h"
@@ -109,6 +110,7 @@ struct Activities : testing::Test {
                  dataSet);
         doubles.Single(remote).As<IRemoteSettingsProvider>();
         doubles.Single(availability);
+        doubles.Single(bonuses);
         for (Popup* popup : {&d, &c, &b, &a, &play}) doubles.Single(*popup).As<IActivity>();
     }
     ~Activities() override {
@@ -141,6 +143,7 @@ struct Activities : testing::Test {
     ActivitiesDataSet dataSet;
     std::optional<ApplicationConfig<ActivitiesDataSet>> config;
     ApplicationConfig<AvailabilityDataSet> availability{AvailabilityDataSet()};
+    ApplicationConfig<BonusesDataSet> bonuses{BonusesDataSet()};
     std::string story;
     Popup a{"A", story}, b{"B", story}, c{"C", story}, d{"D", story}, play{"Play", story};
     Container game, doubles;

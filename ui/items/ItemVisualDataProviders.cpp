@@ -97,11 +97,12 @@ struct BoostersVisualDataProvider : OffersItemVisualDataProvider {
     }
 };
 
+/// Its explanation tells whether they are enough for a booster.
 struct TokensVisualDataProvider : OffersItemVisualDataProvider {
     bool CheckCanGetData(std::string_view itemId) const override { return GetItemType(itemId) == ItemType::Tokens; }
     void Describe(ItemVisualData& item, std::string_view itemId, int count) const override {
         const BoosterName booster = *ItemIds::TryGetTokenName(itemId);
-        const bool isEnough = tokens->GetTokensCount(booster) + std::int64_t(count) >= tokens->GetTokensToBooster(booster);
+        const bool isEnough = tokens->GetTokensCount(booster) + count >= tokens->GetTokensToBooster(booster);
         item.TooltipKey = isEnough ? "Tokens/Tooltip/Full" : "Tokens/Tooltip/Incomplete";
         item.CounterText = GetDefaultCounterText(count);
     }

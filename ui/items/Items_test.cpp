@@ -27,6 +27,7 @@ TEST(Items, AreShownAsTheyWouldBeReceivedEachInItsOwnWords) {
          "👩‍🍳 1m AB and PR/Autoboosters/Tooltip/AutoSuperStaff, 🛵 2h Tooltips/InstantDelivery"},
         {{{"Branch[Bonus]_Coin-2", 3}, {"GuestGoldenOrderBooster", 2}},
          "🌟 x2 Boosters/GuestGoldenOrder/Description, 🪙 3 Tooltips/PremiumCoins"},
+        {{{"SuperStaffTokens", 3}, {"SuperStationTokens", 10}}, "👩‍🍳 x3 Tokens/Tooltip/Incomplete, 🍳 x10 Tokens/Tooltip/Full"},
         {{{"Unheard", 3}, {"CrystalCurrency", 0}}, ""},
         {{}, ""},
     };

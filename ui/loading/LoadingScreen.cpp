@@ -7,6 +7,7 @@
 #include "engine/object/Scenes.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Templates.h"
+#include "state/conditions/ConditionProvider.h"
 #include "state/configs/SettingsEntry.h"
 #include "ui/loading/LoadingScreenSkinDataSet.h"
 #include "ui/loading/LoadingScreenView.h"
@@ -61,8 +62,11 @@ float LoadingScreen::DisplayedProgress() const { return currentView ? currentVie
 
 std::string LoadingScreen::ChooseSkin(std::string_view sceneName) {
     if (!configs->AllConfigsReady()) return defaultSkinId;
-    for (const LoadingScreenSkinConfigData& skin : skins->DataSet().skinDataList)
-        if (skin.scenes.empty() || std::ranges::count(skin.scenes, sceneName) > 0) return IsHere(skin.skinId) ? skin.skinId : defaultSkinId;
+    for (const LoadingScreenSkinConfigData& skin : skins->DataSet().skinDataList) {
+        if (!skin.scenes.empty() && !std::ranges::count(skin.scenes, sceneName)) continue;
+        if (skin.activateConditions.empty() || conditions->AreAllConditionsMet(skin.activateConditions))
+            return IsHere(skin.skinId) ? skin.skinId : defaultSkinId;
+    }
     return defaultSkinId;
 }
 

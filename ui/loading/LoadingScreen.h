@@ -8,6 +8,7 @@ namespace velmora {
 
 template <class T> class ApplicationConfig;
 class BundlesController;
+class ConditionProvider;
 class IConfigProvider;
 struct LoadingScreenSkinDataSet;
 class LoadingScreenView;
@@ -41,6 +42,7 @@ private:
     Lazy<BundlesController> bundles = Inject();
     Lazy<IConfigProvider> configs = Inject();
     Lazy<ApplicationConfig<LoadingScreenSkinDataSet>> skins = Inject();
+    Lazy<ConditionProvider> conditions = Inject();
     Ref<Node> viewContainer;
     std::map<std::string, Ref<LoadingScreenView>> views;   // by skin
     std::map<std::string, Task<>> activeLoads;             // the same

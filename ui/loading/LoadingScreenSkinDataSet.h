@@ -1,13 +1,16 @@
 #pragma once
+#include "state/conditions/ConditionData.h"
 #include "state/configs/ConfigDataSet.h"
 
 namespace velmora {
 
-/// A look of the loading screen, assets/loading/SKIN.json, and the scenes that have it; all others when it names none.
+/// A look of the loading screen, assets/loading/SKIN.json, the scenes that have it, or all others when it names none,
+/// and when they have it.
 struct LoadingScreenSkinConfigData {
     std::string skinId;
     std::vector<std::string> scenes;
-    void Describe(Fields& f) { f(FIELDS(skinId, scenes)); }
+    ConditionContainers activateConditions;
+    void Describe(Fields& f) { f(FIELDS(skinId, scenes, activateConditions)); }
 };
 
 /// The first skin that fits is taken.

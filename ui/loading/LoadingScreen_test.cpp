@@ -5,6 +5,8 @@
 #include "engine/object/Scenes.h"
 #include "engine/ui/NodePlan.h"
 #include "engine/ui/Templates.h"
+#include "state/conditions/ConditionProvider.h"
+#include "state/conditions/ConditionTags.h"
 #include "state/configs/ApplicationConfig.h"
 #include "state/progress/TestProgress.h"
 #include "ui/loading/GdprLoadingScreenView.h"
@@ -16,7 +18,8 @@ namespace {
 
 LoadingScreenSkinDataSet Skins() {
     LoadingScreenSkinDataSet skins;
-    skins.skinDataList = {{"Beach", {"Regrata", "Palermo"}}, {"Nowhere", {"Atlantis"}}, {"Snow", {"Helsinki"}}};
+    const ConditionData never{.type = "Misc", .subtype = "DateTime"};
+    skins.skinDataList = {{"Snow", {"Palermo"}, {{{never}}}}, {"Beach", {"Regrata", "Palermo"}}, {"Nowhere", {"Atlantis"}}, {"Snow", {"Helsinki"}}};
     return skins;
 }
 
@@ -35,6 +38,9 @@ struct LoadingScreenTest : testing::Test {
         game.container.Single(skins);
         game.container.Single<Scenes>();
         game.container.Single<LoadingScreen>();
+        game.container.Single<TimeController>();
+        game.container.Single<ConditionTagManager>();
+        game.container.Single<ConditionProvider>();
     }
     ~LoadingScreenTest() override { ForgetPlans(); }
 

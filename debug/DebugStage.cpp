@@ -2,6 +2,7 @@
 #include "core/debug/DebugPage.h"
 #include "core/events/LevelEvents.h"
 #include "core/time/PauseController.h"
+#include "debug/bot/AutoBot.h"
 #include "engine/Log.h"
 #include "engine/tree/BehaviorTree.h"
 #include "level/boosters/DjinnController.h"
@@ -37,6 +38,7 @@ class DebugStage : public DebugPage {
 
     void List(DebugRows& rows) override {
         ListSpeeds(rows);
+        rows.Switch("Plays by itself", bot.IsActive(), [this](bool on) { bot.SetActive(on); });
         rows.Switch("Orders stand still", DebugLevelSettings::AreOrdersFrozen(), &DebugLevelSettings::SetOrdersFrozen);
         rows.Switch("Nothing is forbidden", DebugLevelSettings::ShouldIgnoreForceEndObjectives(),
                     &DebugLevelSettings::SetIgnoreForceEndObjectives);
@@ -57,6 +59,7 @@ class DebugStage : public DebugPage {
         if (windows.IsBusy() || (tutor && tutor->IsShown()) || pause.IsPaused()) return;
         if (Clock::Scale() == scale) return Log::Info("TimeScale is already set to: {0}", scale);
         Clock::SetScale(scale);
+        bot.Params.SetTargetTimeScale(scale);
     }
 
     void ListTime(DebugRows& rows) {
@@ -112,6 +115,7 @@ class DebugStage : public DebugPage {
     ObjectivesController& objectives = Inject();
     ObjectivesRewardController& rewards = Inject();
     PauseController& pause = Inject();
+    AutoBot& bot = Inject();
     WindowManager& windows = Inject();
     SceneSingleton<LevelController> level;
     SceneSingleton<TutorScreen> tutor;

@@ -1,0 +1,421 @@
+#include "events/hotelquests/HotelQuestController.h"
+#include "content/bundles/BundlesController.h"
+#include "core/EventManager.h"
+#include "core/IRemoteSettingsProvider.h"
+#include "core/IStateProvider.h"
+#include "core/events/LevelEvents.h"
+#include "core/events/ProgressEvents.h"
+#include "core/events/SceneEvents.h"
+#include "core/events/StateEvents.h"
+#include "core/time/Ticker.h"
+#include "core/time/TimeController.h"
+#include "engine/Log.h"
+#include "engine/record/Json.h"
+#include "messages/HotelQuestData.h"
+#include "messages/PlayerState.h"
+#include "state/progress/HotelLocationInfosFacade.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include <algorithm>
+
+namespace velmora {
+
+static constexpr int DaysUntilReset = 30;
+
+static DateTime ParseDateString(const std::string& text) { return DateTime::Parse(text).value_or(DateTime::Min); }
+
+QuestCoreData* HotelQuestFacade::Saved() const {
+    state::hotel_quest::HotelData* saved = owner.IsCurrentHotelQuestActive() ? owner.FindSaved(owner.CurrentHotel()) : nullptr;
+    return saved ? &saved->questData.OrNew() : nullptr;
+}
+
+bool HotelQuestFacade::CanProgressQuest(std::string_view) { return owner.IsCurrentQuestActiveByTime(); }
+
+WalletFlowMessage HotelQuestFacade::GetRewardFlowMessage(const CashData& reward) {
+    return {"hotel_quest_" + owner.CurrentHotel(), reward.CashId};
+}
+
+HotelQuestController::HotelQuestController() {
+    Listen<Game_MainMenuControllerEnabled, &HotelQuestController::OnLobbyOpened>();
+    Listen<UnloadingHotelBegin, &HotelQuestController::OnHotelLeft>();
+    Listen<OnProgressInit, &HotelQuestController::OnProgressLoaded>();
+    Listen<&HotelQuestController::OnOneSecondTick>(ticker.OnOneSecondTickUnscaled);
+    Listen<&HotelQuestController::OnRefresh>(content.OnContentLoaded);
+    Init();
+}
+
+Task<> HotelQuestController::Init() {
+    co_await time.WaitPersistedDataLoaded();
+    const SwitchState answer = co_await remote.Ask();
+    if (answer == SwitchState::Off) {
+        Log::Info("[HotelQuestController] Feature disabled by remote settings.");
+        co_return FindHotelsToCompensate();
+    }
+    if (!IsInitialized()) co_return;
+    const JsonDocument hotels(co_await remoteSettings.GetStringAsync("AvailableQuestHotels"));
+    for (Json name : hotels.Root()) availableQuestHotelIds.emplace(name.GetText());
+    content.LoadContent();
+    TryBegin();
+}
+
+bool HotelQuestController::IsFeatureReady() const {
+    return IsInitialized() && content.IsContentReady() && activeData && bundles.IsBundlesAlreadyDownloaded(activeData->skinId);
+}
+
+const HotelQuestMainData* HotelQuestController::GetHotelData(const std::string& ofHotel) const {
+    if (ofHotel.empty()) return nullptr;
+    auto [known, isNew] = questDataCache.try_emplace(ofHotel);
+    if (isNew)
+        for (HotelLocationInfosProvider& branch : locations.AllProviders())
+            if (LocationInfoRef location = branch.GetLocationInfo(ofHotel))
+                if (const std::string& text = location->Balance().HotelQuestMainData.text; text != "null") try {
+                        known->second.emplace();
+                        FromJson(text, *known->second);
+                    } catch (const std::exception& error) {
+                        Log::Error("The quests of {0} make no sense: {1}", ofHotel, error.what());
+                        known->second.reset();
+                    }
+    return known->second ? &*known->second : nullptr;
+}
+
+state::hotel_quest::HotelQuestData& HotelQuestController::Saved() const { return state.State().hotelQuestData.OrNew(); }
+state::hotel_quest::HotelData* HotelQuestController::FindSaved(const std::string& ofHotel) const { return Saved().hotels.Find(ofHotel); }
+
+std::string HotelQuestController::CohortId(const HotelQuestMainData& data) const {
+    const float average = DebugAverageWins.value_or(winPlayerStatistic.GetAverageValue(data.cohortActiveDaysCount));
+    return data.winPlayerCohortsConfig.TryGetCohortId(average).value_or("");
+}
+
+// The hotel
+
+void HotelQuestController::OnLobbyOpened() {
+    if (!progress.IsReady() || !progress.CurrentProgress().CurrentLocation()) return;
+    const std::string here = progress.CurrentProgress().CurrentLocation()->Name;
+    if (here != hotel) {
+        Deactivate();
+        hotel = here;
+        std::vector<TrackMark> marks;
+        if (const HotelQuestMainData* data = GetCurrentHotelData())
+            for (const HotelQuestMilestoneData& milestone : data->milestones)
+                marks.push_back({milestone.score, milestone.reward, milestone.index});
+        SetMarks(std::move(marks));
+    }
+    TryBegin();
+}
+
+void HotelQuestController::OnHotelLeft() {
+    Deactivate();
+    hotel = "";
+    SetMarks({});
+}
+
+/// The save is another one.
+void HotelQuestController::OnProgressLoaded() {
+    if (hotel.empty()) return;
+    OnHotelLeft();
+    OnLobbyOpened();
+}
+
+void HotelQuestController::TryBegin() {
+    const HotelQuestMainData* data = GetCurrentHotelData();
+    if (activeData || !data || !availableQuestHotelIds.contains(hotel) || IsCompletedSuccessfully()) return;
+    if (!conditions.AreAllConditionsMet(data->launchCondition.conditions)) return;
+    activeData = data;
+    auto* known = FindSaved(hotel);
+    if (known && IsHotelQuestPeriodExpired() && (known->hasDeclinedSecondChance || known->secondChanceCount > 0)) {
+        ResetExpiredHotelQuests();
+        return Deactivate();
+    }
+    if (!HasPassedDaysSinceLastVisit()) UpdateLastVisitTime();
+    onAwaitSecondChange = false;
+
+    auto& saved = Saved().hotels.OrNew(hotel);
+    const bool isFirst = saved.startTime.empty();
+    if (isFirst) saved.startTime = time.DateTimeNowUtc().ToText();
+    StateChangedEvent::Fire();
+    std::vector<const QuestData*> quests;
+    for (const QuestData& quest : data->questData) quests.push_back(&quest);
+    if (isFirst) OnHotelLaunch(hotel, CohortId(*data));
+    QuestFacade.SetQuestConfigs(quests);
+    ActivateMainQuests();
+    if (IsCurrentQuestActiveByTime() && GetRemainingTimeUntilSideQuestsRefresh() == TimeSpan()) RegenerateSideQuests();
+    LoadSkin(data->skinId);
+    OnRefresh();
+}
+
+Task<> HotelQuestController::LoadSkin(std::string skinId) {
+    if (co_await bundles.DownloadBundlesForKeyAsync(skinId)) OnRefresh();
+}
+
+void HotelQuestController::Deactivate() {
+    if (!std::exchange(activeData, nullptr)) return;
+    QuestFacade.Clear();
+    OnRefresh();
+}
+
+void HotelQuestController::OnOneSecondTick() {
+    if (!activeData || onAwaitSecondChange) return;
+    if (!IsHotelQuestPeriodExpired()) {
+        QuestFacade.TickTimerUpdate();
+        if (GetRemainingTimeUntilSideQuestsRefresh() == TimeSpan()) RefreshSideQuests();
+        return;
+    }
+    if (HasUnclaimedLastReward()) return;
+    const auto& saved = *FindSaved(hotel);
+    if (saved.hasDeclinedSecondChance || saved.secondChanceCount > 0) {
+        ResetExpiredHotelQuests();
+        return Deactivate();
+    }
+    onAwaitSecondChange = true;
+    OnActivateSecondChangeAwait();
+}
+
+/// What the player has of the event is forgotten; when it was, and what he earned, stays.
+void HotelQuestController::ResetExpiredHotelQuests() {
+    auto* saved = FindSaved(hotel);
+    if (!saved || saved->questPoolIds.empty()) return;
+    saved->questPoolIds.clear();
+    saved->questData = nullptr;
+    saved->questDifficulty.clear();
+    Saved().hotelsEligibleCompensation.Remove(hotel);
+    Saved().hotelsCompensated.Remove(hotel);
+    StateChangedEvent::Fire();
+    OnHotelEnd(hotel);
+}
+
+// Its quests
+
+QuestDraw HotelQuestController::MakeDraw(QuestPoolType pool) {
+    auto& saved = *FindSaved(hotel);
+    QuestDraw draw;
+    for (const QuestData& quest : activeData->questData)
+        if (quest.poolType == pool) draw.quests.push_back(&quest);
+    for (const QuestThemeRequirement& theme : activeData->hotelQuestThemeRequirements)
+        if (theme.poolType == pool) draw.themes.push_back(theme);
+    draw.difficulty = CalculateQuestDifficulty(activeData->questDifficultyItems, CohortId(*activeData));
+    draw.used = {saved.questPoolIds.begin(), saved.questPoolIds.end()};
+    draw.skipUsed = pool == QuestPoolType::Paid;
+    draw.maxQuests = GetActiveQuestAmount(pool);
+    saved.questDifficulty = ToText(draw.difficulty);
+    return draw;
+}
+
+/// In the order in which they are configured.
+void HotelQuestController::RunQuests(const QuestDraw& draw) {
+    const std::vector<const QuestData*> drawn = CalculateQuestPool(draw);
+    auto* saved = FindSaved(hotel);
+    for (const QuestData* quest : draw.quests) {
+        if (!std::ranges::count(drawn, quest)) continue;
+        if (quest->poolType == QuestPoolType::Free) saved->questPoolIds.Add(quest->id);
+        QuestFacade.RunQuest(*quest, true);
+        if (!activeData) return;   // the first look was enough to end it all
+    }
+}
+
+void HotelQuestController::ActivateMainQuests() {
+    for (QuestRuntime* quest : QuestFacade.GetAllQuests())
+        if (quest->SourceData().poolType == QuestPoolType::Free) return;   // they go on
+    FindSaved(hotel)->questPoolIds.clear();
+    RunQuests(MakeDraw(QuestPoolType::Free));
+}
+
+void HotelQuestController::RegenerateSideQuests() {
+    if (!activeData) return;
+    std::vector<std::string> old;
+    for (QuestRuntime* quest : QuestFacade.GetAllQuests())
+        if (quest->SourceData().poolType == QuestPoolType::Paid) old.push_back(quest->Id());
+    for (const std::string& id : old) QuestFacade.PurgeQuest(id);
+    RunQuests(MakeDraw(QuestPoolType::Paid));
+    OnSideQuestsRefreshed();
+}
+
+void HotelQuestController::RefreshSideQuests() {
+    FindSaved(hotel)->lastSideQuestUpdateTime = time.DateTimeNowUtc().ToText();
+    auto& shown = seen.GetOrCreateHotel(hotel);
+    shown.sideQuestPoolUpdates = true;
+    shown.dailyLimitDropAmount = 1;
+    seen.SaveData();
+    RegenerateSideQuests();
+}
+
+// Its time
+
+TimeSpan HotelQuestController::TimeLeft(const std::string& since, int minutes) const {
+    const DateTime begin = ParseDateString(since);
+    if (begin == DateTime::Min) return {};
+    const TimeSpan whole = TimeSpan::FromMinutes(minutes);
+    return std::clamp(begin + whole - time.DateTimeNowUtc(), TimeSpan(), std::max(whole, TimeSpan()));   // whatever the clock did
+}
+
+TimeSpan HotelQuestController::GetRemainingEventTime() const {
+    auto* saved = FindSaved(hotel);
+    return saved && activeData ? TimeLeft(saved->startTime, activeData->duration) : TimeSpan();
+}
+
+TimeSpan HotelQuestController::GetRemainingTimeUntilSideQuestsRefresh() const {
+    auto* saved = FindSaved(hotel);
+    return saved && activeData ? TimeLeft(saved->lastSideQuestUpdateTime, activeData->sideResetTimer) : TimeSpan();
+}
+
+bool HotelQuestController::IsHotelQuestPeriodExpired() const {
+    auto* saved = FindSaved(hotel);
+    return saved && ParseDateString(saved->startTime) != DateTime::Min && GetRemainingEventTime() == TimeSpan();
+}
+
+bool HotelQuestController::HasPassedDaysSinceLastVisit() const {
+    const DateTime last = ParseDateString(Saved().lastVisitTime);
+    return last != DateTime::Min && time.DateTimeNowUtc() - last >= TimeSpan::FromDays(DaysUntilReset);
+}
+
+void HotelQuestController::UpdateLastVisitTime() {
+    Saved().lastVisitTime = time.DateTimeNowUtc().ToText();
+    StateChangedEvent::Fire();
+}
+
+int HotelQuestController::GetCompletedQuestAmount(QuestPoolType pool) const {
+    int count = 0;
+    for (QuestRuntime* quest : QuestFacade.GetQuestsByStatus({QuestStatus::Completed, QuestStatus::Failed}))
+        count += quest->SourceData().poolType == pool;
+    return count;
+}
+
+int HotelQuestController::GetActiveQuestAmount(QuestPoolType pool) const {
+    if (!activeData) return 0;
+    return pool == QuestPoolType::Free ? activeData->mainQuestCount : activeData->sideQuestCount;
+}
+
+// Points and milestones
+
+int HotelQuestController::Score() const {
+    auto* saved = FindSaved(hotel);
+    return saved ? saved->hotelQuestPoint : 0;
+}
+
+bool HotelQuestController::IsReceived(int mark) const {
+    auto* saved = FindSaved(hotel);
+    return saved && saved->lastClaimedMilestoneIndex >= Marks().at(mark).milestone;
+}
+
+void HotelQuestController::SetReceived(int mark) { FindSaved(hotel)->lastClaimedMilestoneIndex = Marks().at(mark).milestone; }
+WalletFlowMessage HotelQuestController::RewardSource(int) const { return {"hotel_quest_" + hotel, ""}; }
+
+bool HotelQuestController::IsCompletedSuccessfully() const { return !Marks().empty() && IsReceived(int(Marks().size()) - 1); }
+
+void HotelQuestController::AddHotelQuestPoint(const std::string& toHotel, int amount) {
+    if (auto* saved = FindSaved(toHotel)) {
+        saved->hotelQuestPoint += amount;
+        StateChangedEvent::Fire();
+    }
+    if (toHotel == hotel) OnAddCurrentHotelQuestPoint();
+}
+
+CashData HotelQuestController::UnclaimedRewards() const {
+    CashData sum;
+    for (int mark = 0; mark < int(Marks().size()); ++mark)
+        if (IsAvailableToReceive(mark)) sum.Add(Marks()[mark].reward);
+    return sum;
+}
+
+void HotelQuestController::TryGainCurrentHotelMilestoneReward() {
+    for (int mark = 0; mark < int(Marks().size()); ++mark)
+        if (IsAvailableToReceive(mark) && !Receive(mark)) return;   // a later one would count this one as taken
+    if (!activeData || !IsCompletedSuccessfully()) return;
+    ResetExpiredHotelQuests();
+    Deactivate();
+}
+
+// The second chance
+
+bool HotelQuestController::CanOfferSecondChance() const {
+    auto* saved = FindSaved(hotel);
+    return activeData && saved && IsHotelQuestPeriodExpired() && !HasUnclaimedLastReward() && !IsCompletedSuccessfully() &&
+           !saved->hasDeclinedSecondChance && saved->secondChanceCount == 0;
+}
+
+CashData HotelQuestController::GetCurrentHotelSecondChancePrice() const {
+    const HotelQuestMainData* data = GetCurrentHotelData();
+    return data ? data->secondChanceCost : CashData();
+}
+
+int HotelQuestController::GetCurrentHotelSecondChanceDuration() const {
+    const HotelQuestMainData* data = GetCurrentHotelData();
+    return data ? data->secondChanceDuration : 0;
+}
+
+bool HotelQuestController::TryBuyCurrentHotelSecondChange() {
+    const CashData price = GetCurrentHotelSecondChancePrice();
+    if (!CanOfferSecondChance() || !wallet.CanAfford(price)) return false;
+    if (!wallet.Debit(price, {"hotel_quest_" + hotel, "hotel_quest_second_chance"})) return false;
+    auto& saved = *FindSaved(hotel);
+    ++saved.secondChanceCount;
+    saved.startTime = (time.DateTimeNowUtc() + TimeSpan::FromMinutes(activeData->secondChanceDuration - activeData->duration)).ToText();
+    StateChangedEvent::Fire();
+    onAwaitSecondChange = false;
+    QuestFacade.SkipProgress();   // they have rested
+    OnBuySecondChange();
+    return true;
+}
+
+void HotelQuestController::DeclineSecondChance() {
+    if (!CanOfferSecondChance()) return;
+    FindSaved(hotel)->hasDeclinedSecondChance = true;
+    StateChangedEvent::Fire();
+    ResetExpiredHotelQuests();
+    Deactivate();
+}
+
+void HotelQuestController::FindHotelsToCompensate() {
+    auto& all = Saved();
+    all.hotelsEligibleCompensation.clear();
+    for (auto [name, saved] : all.hotels) {
+        const HotelQuestMainData* data = GetHotelData(name);
+        if (!data || all.hotelsCompensated.Contains(name) || saved.secondChanceCount == 0) continue;
+        if (TimeLeft(saved.startTime, data->duration) > TimeSpan()) all.hotelsEligibleCompensation.Add(name);
+    }
+    StateChangedEvent::Fire();
+    OnRefresh();
+}
+
+bool HotelQuestController::IsHotelEligibleForCompensation(const std::string& ofHotel) const {
+    return Saved().hotelsEligibleCompensation.Contains(ofHotel);
+}
+
+void HotelQuestController::MarkHotelAsCompensated(const std::string& ofHotel) {
+    auto& all = Saved();
+    if (!all.hotelsEligibleCompensation.Remove(ofHotel)) return;
+    all.hotelsCompensated.Add(ofHotel);
+    if (auto* saved = FindSaved(ofHotel)) {
+        saved->questPoolIds.clear();
+        saved->questData = nullptr;
+        saved->questDifficulty.clear();
+    }
+    StateChangedEvent::Fire();
+}
+
+// For testers
+
+void HotelQuestController::DebugResetSideQuests() {
+    if (activeData) RefreshSideQuests();
+}
+
+void HotelQuestController::DebugResetMainQuests() {
+    if (!activeData) return;
+    for (const QuestData& quest : activeData->questData)
+        if (quest.poolType == QuestPoolType::Free && QuestFacade.TryGetQuest(quest.id)) QuestFacade.PurgeQuest(quest.id);
+    ActivateMainQuests();
+    OnRefresh();
+}
+
+void HotelQuestController::ExpireCurrentHotelQuest() {
+    if (!activeData) return;
+    FindSaved(hotel)->startTime = (time.DateTimeNowUtc() - TimeSpan::FromMinutes(activeData->duration)).ToText();
+    StateChangedEvent::Fire();
+}
+
+void HotelQuestController::DebugRestartCurrentHotelQuest() {
+    Deactivate();
+    Saved().hotels.Remove(hotel);
+    StateChangedEvent::Fire();
+    TryBegin();
+}
+
+}

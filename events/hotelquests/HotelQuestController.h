@@ -1,0 +1,150 @@
+#pragma once
+#include "core/settings/RemoteSwitch.h"
+#include "events/hotelquests/HotelQuestMainData.h"
+#include "events/hotelquests/HotelQuestPersistentData.h"
+#include "events/quests/QuestContentProvider.h"
+#include "events/quests/QuestFacade.h"
+#include "meta/rewards/RewardTrack.h"
+#include <set>
+
+namespace velmora {
+
+class HotelLocationInfosFacade;
+class HotelQuestController;
+class IProgressControllerFacade;
+class IStateProvider;
+class Ticker;
+namespace state::hotel_quest {
+struct HotelData;
+struct HotelQuestData;
+}
+
+struct HotelQuestContentProvider : QuestContentProvider {
+    HotelQuestContentProvider() : QuestContentProvider("tournament_quest_common", "HotelQuestContentConfig") {}
+};
+
+/// The quests of the hotel where the player is. They rest while the event's time is over, and pay as soon as they are done.
+class HotelQuestFacade : public QuestFacade {
+public:
+    explicit HotelQuestFacade(HotelQuestController& owner) : owner(owner) {}
+    using QuestFacade::Clear;
+
+private:
+    QuestCoreData* Saved() const override;
+    bool CanProgressQuest(std::string_view questId) override;
+    bool IsRewardTakenAtOnce() const override { return true; }
+    WalletFlowMessage GetRewardFlowMessage(const CashData& reward) override;
+
+    HotelQuestController& owner;
+};
+
+/// An event of each hotel: a board of quests that pay points, and a track on which the points lead to rewards.
+///
+/// It belongs to the hotel from its lobby on until it is left. When its time is over the player may buy more of it, once.
+/// Its track is that of the hotel where the player is, also after the event.
+class HotelQuestController : public Object, public RewardTrack {
+public:
+    HotelQuestController();
+
+    bool IsInitialized() const { return remote.State() == SwitchState::On && !remote.IsRefused(); }
+    bool IsFeatureReady() const;   // its pictures are here, too
+    bool IsCurrentHotelQuestActive() const { return activeData; }
+    bool IsEnabled() const { return activeData && IsFeatureReady(); }
+    bool IsCurrentQuestActiveByTime() const { return activeData && !IsHotelQuestPeriodExpired(); }
+
+    const std::string& CurrentHotel() const { return hotel; }
+    /// None for a hotel without quests.
+    const HotelQuestMainData* GetHotelData(const std::string& ofHotel) const;
+    const HotelQuestMainData* GetCurrentHotelData() const { return GetHotelData(hotel); }
+    /// As it is saved; none before its event has begun.
+    state::hotel_quest::HotelData* FindSaved(const std::string& ofHotel) const;
+    state::hotel_quest::HotelQuestData& Saved() const;
+    std::string CohortId(const HotelQuestMainData& data) const;
+
+    TimeSpan GetRemainingEventTime() const;
+    TimeSpan GetRemainingTimeUntilSideQuestsRefresh() const;
+    int GetCompletedQuestAmount(QuestPoolType pool) const;
+    int GetActiveQuestAmount(QuestPoolType pool) const;   // as many as there are to be done
+    bool HasPassedDaysSinceLastVisit() const;
+    void UpdateLastVisitTime();
+
+    // Points and milestones. The marks of the track are the milestones.
+    int Score() const override;
+    bool IsReceived(int mark) const override;
+    void AddHotelQuestPoint(const std::string& toHotel, int amount);
+    bool HasUnclaimedLastReward() const { return !Marks().empty() && IsAvailableToReceive(int(Marks().size()) - 1); }
+    CashData UnclaimedRewards() const;
+    /// The last one ends the event.
+    void TryGainCurrentHotelMilestoneReward();
+
+    // Time is over: more of it for crystals, or the end
+    bool CanOfferSecondChance() const;
+    CashData GetCurrentHotelSecondChancePrice() const;
+    int GetCurrentHotelSecondChanceDuration() const;
+    /// False, and nothing is paid, when the player can't.
+    bool TryBuyCurrentHotelSecondChange();
+    void DeclineSecondChance();
+
+    /// The event was switched off while a second chance ran: its price is owed.
+    bool IsHotelEligibleForCompensation(const std::string& ofHotel) const;
+    void MarkHotelAsCompensated(const std::string& ofHotel);
+
+    void DebugResetSideQuests();
+    void DebugResetMainQuests();
+    void ExpireCurrentHotelQuest();
+    void DebugRestartCurrentHotelQuest();
+    /// Players are put into cohorts by this average instead of their own.
+    std::optional<float> DebugAverageWins;
+
+    CallbackList<> OnRefresh;   // it began, ended, or its content has come
+    CallbackList<> OnAddCurrentHotelQuestPoint, OnActivateSecondChangeAwait, OnBuySecondChange;
+    CallbackList<> OnSideQuestsRefreshed;
+    CallbackList<std::string, std::string> OnHotelLaunch;   // hotel, cohort
+    CallbackList<std::string> OnHotelEnd;
+
+    HotelQuestFacade QuestFacade{*this};
+
+private:
+    void SetReceived(int mark) override;
+    WalletFlowMessage RewardSource(int mark) const override;
+
+    Task<> Init();
+    void OnLobbyOpened();
+    void OnHotelLeft();
+    void OnProgressLoaded();
+    void OnOneSecondTick();
+    void TryBegin();
+    Task<> LoadSkin(std::string skinId);
+    void RunQuests(const QuestDraw& draw);
+    QuestDraw MakeDraw(QuestPoolType pool);
+    void ActivateMainQuests();
+    void RegenerateSideQuests();
+    void RefreshSideQuests();
+    void Deactivate();
+    void ResetExpiredHotelQuests();
+    void FindHotelsToCompensate();
+    TimeSpan TimeLeft(const std::string& since, int minutes) const;
+    bool IsHotelQuestPeriodExpired() const;
+    bool IsCompletedSuccessfully() const;
+
+    RemoteSwitch remote{"HotelQuestRemoteData"};
+    IRemoteSettingsProvider& remoteSettings = Inject();
+    IStateProvider& state = Inject();
+    IProgressControllerFacade& progress = Inject();
+    HotelLocationInfosFacade& locations = Inject();
+    ConditionProvider& conditions = Inject();
+    TimeController& time = Inject();
+    Ticker& ticker = Inject();
+    WinPlayerStatistic& winPlayerStatistic = Inject();
+    HotelQuestPersistentDataProvider& seen = Inject();
+    BundlesController& bundles = Inject();
+    HotelQuestContentProvider& content = Inject();
+
+    std::set<std::string> availableQuestHotelIds;
+    std::string hotel;                                // where the player is; empty on the way
+    const HotelQuestMainData* activeData = nullptr;   // of its event, while it runs or waits for the second chance
+    bool onAwaitSecondChange = false;
+    mutable std::map<std::string, std::optional<HotelQuestMainData>> questDataCache;
+};
+
+}

@@ -1,0 +1,107 @@
+#include "core/EventManager.h"
+#include "core/events/HotelPlayEvents.h"
+#include "core/events/LevelEvents.h"
+#include "engine/ui/Pointer.h"
+#include "events/hotelquests/HotelQuestEventWindow.h"
+#include "messages/HotelQuestData.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include "tests/StartedGame.h"
+#include "ui/lobby/ActivityBlocker.h"
+#include "ui/windows/WindowManager.h"
+
+namespace velmora {
+
+namespace {
+
+struct HotelQuests : StartedGame {
+    HotelQuestController& quests = game.Get<HotelQuestController>();
+    HotelQuestFacade& engine = quests.QuestFacade;
+    WalletController& wallet = game.Get<WalletController>();
+    WindowManager& windows = game.Get<WindowManager>();
+    IProgressStrategy& progress = game.Get<IProgressControllerFacade>().CurrentProgress();
+
+    void GoTo(int level) {
+        while (progress.CurrentLevelId().level < level) progress.CompleteLevel(true);
+        EventManager::Fire(Game_MainMenuControllerEnabled());
+        Frames(3);
+    }
+    int Count(QuestPoolType pool) {
+        int count = 0;
+        for (QuestRuntime* quest : engine.GetQuestsByStatus({QuestStatus::Active})) count += quest->SourceData().poolType == pool;
+        return count;
+    }
+    void Complete(QuestPoolType pool) {
+        for (QuestRuntime* quest : engine.GetQuestsByStatus({QuestStatus::Active}))
+            if (quest->SourceData().poolType == pool) engine.ChangeStepStatus(quest->Id(), 0, true);
+    }
+    ActivityBlocker lobby{"test"};   // nothing pops up
+};
+
+}
+
+TEST_F(HotelQuests, BeginWithTheFifthLevelAndLeadToTheirLastReward) {
+    GoTo(3);
+    EXPECT_FALSE(quests.IsEnabled());
+    GoTo(4);
+    ASSERT_TRUE(quests.IsEnabled());
+    EXPECT_EQ(Count(QuestPoolType::Free), 4);
+    EXPECT_EQ(Count(QuestPoolType::Paid), 3);
+
+    const int crystals = wallet.GetItemCount(ItemIds::Crystals);
+    Complete(QuestPoolType::Paid);
+    EXPECT_GE(quests.Score(), 30) << "each pays as soon as it is done";
+    EXPECT_EQ(quests.GetCompletedQuestAmount(QuestPoolType::Paid), 3);
+    EXPECT_TRUE(quests.HasAvailableRewards());
+    quests.TryGainCurrentHotelMilestoneReward();
+    quests.TryGainCurrentHotelMilestoneReward();
+    EXPECT_EQ(wallet.GetItemCount(ItemIds::Crystals), crystals + 2) << "a milestone pays once";
+
+    quests.AddHotelQuestPoint(quests.CurrentHotel(), 200);
+    quests.TryGainCurrentHotelMilestoneReward();
+    EXPECT_FALSE(quests.IsCurrentHotelQuestActive()) << "the last milestone ends it";
+    GoTo(5);
+    EXPECT_FALSE(quests.IsCurrentHotelQuestActive()) << "for good";
+}
+
+TEST_F(HotelQuests, RestWhenTheirTimeIsOverUntilMoreIsBought) {
+    GoTo(4);
+    Complete(QuestPoolType::Free);
+    const int points = quests.Score();
+    quests.ExpireCurrentHotelQuest();
+    EXPECT_TRUE(quests.CanOfferSecondChance());
+    Frames(2);
+    engine.CheckAllQuestsCondition();
+    EventManager::Fire(Level_End{.Win = true});
+    EXPECT_EQ(quests.Score(), points);
+
+    wallet.Debit({{ItemIds::Crystals, wallet.GetItemCount(ItemIds::Crystals)}}, {"test"});
+    EXPECT_FALSE(quests.TryBuyCurrentHotelSecondChange());
+    wallet.Payroll({{ItemIds::Crystals, 15}}, {"test"});
+    EXPECT_TRUE(quests.TryBuyCurrentHotelSecondChange());
+    EXPECT_EQ(wallet.GetItemCount(ItemIds::Crystals), 0);
+    EXPECT_GT(quests.GetRemainingEventTime().TotalHours(), 23);
+    EXPECT_EQ(quests.GetCompletedQuestAmount(QuestPoolType::Free), 4) << "the board is as it was";
+
+    quests.ExpireCurrentHotelQuest();
+    EXPECT_FALSE(quests.CanOfferSecondChance()) << "only once";
+    Frames(2);
+    EXPECT_FALSE(quests.IsCurrentHotelQuestActive());
+}
+
+TEST_F(HotelQuests, TheBoardReplaysWhatHappenedSinceTheLastLook) {
+    GoTo(4);
+    Complete(QuestPoolType::Paid);
+    windows.ShowWindow<HotelQuestEventWindow>("test");
+    Frames(1);
+    Ref<HotelQuestEventWindow> board = windows.CurrentWindow<HotelQuestEventWindow>();
+    ASSERT_TRUE(board);
+    EXPECT_TRUE(board->FirstTaskSlot(QuestPoolType::Paid)) << "what is done is still there, and pays";
+    Frames(8);
+    EXPECT_TRUE(TapByName(scenes.Stage(), "getBtn")) << "the first milestone";
+    Frames(5);
+    EXPECT_FALSE(board->FirstTaskSlot(QuestPoolType::Paid));
+    EXPECT_TRUE(board->FirstTaskSlot(QuestPoolType::Free));
+    EXPECT_EQ(game.Get<HotelQuestUIModel>().GetCompletedQuest(), 0);
+}
+
+}

@@ -1,0 +1,48 @@
+#include "core/Installer.h"
+#include "engine/object/Container.h"
+#include "events/hotelquests/HotelQuestActivities.h"
+#include "events/hotelquests/HotelQuestAnalyticController.h"
+#include "events/hotelquests/HotelQuestUIModel.h"
+#include "events/hotelquests/HotelQuestWalletController.h"
+#include "ui/items/ItemVisualData.h"
+
+namespace velmora {
+
+namespace {
+
+class HotelQuestVisualDataProvider : public IItemVisualDataProvider {
+    std::optional<ItemVisualData> TryGetData(std::string_view itemId, int count, std::string_view) override {
+        if (itemId != ItemIds::HotelQuestPoints || !content.IsContentReady()) return {};
+        const std::string icon = content.GetIcon(itemId);
+        return ItemVisualData{
+            .SpriteBig = icon, .SpriteSmall = icon, .ItemType = ItemIds::ItemType::Currencies, .CounterText = Format("x{0}", count)};
+    }
+    HotelQuestContentProvider& content = Inject();
+};
+
+/// Brings the hotels' events to life with the player's state.
+struct HotelQuestResolver {
+    HotelQuestController& quests = Inject();
+    HotelQuestWalletController& wallet = Inject();
+    HotelQuestAnalyticController& analytics = Inject();
+    HotelQuestUIModel& changes = Inject();
+};
+
+const Installer installer("HotelQuesInstaller", [](Container& c) {
+    c.Single<HotelQuestPersistentDataProvider>();
+    c.Single<HotelQuestVisualDataProvider>().As<IItemVisualDataProvider>();
+    c.Single<HotelQuestContentProvider>();
+    c.Single<HotelQuestController>();
+    c.Single<HotelQuestWalletController>();
+    c.Single<HotelQuestAnalyticController>();
+    c.Single<HotelQuestUIModel>();
+    c.Single<HotelQuestLobbyActivity>().As<IActivity>();
+    c.Single<HotelQuestMainWindowTutor>().As<IActivity>();
+    c.Single<HotelQuestCollectUnclaimedRewardsActivity>().As<IActivity>();
+    c.Single<HotelQuestCompensationActivity>().As<IActivity>();
+    c.Single<HotelQuestResolver>();
+});
+
+}
+
+}

@@ -1,0 +1,37 @@
+#pragma once
+#include "events/quests/QuestData.h"
+#include "state/stats/PlayerStatistics.h"
+
+namespace velmora {
+
+/// How many quests of a theme a draw wants.
+struct QuestThemeRequirement {
+    int difficulty = 0;   // read by nobody
+    std::string theme;
+    int count = 0;
+    QuestPoolType poolType{};
+    void Describe(Fields& f) { f(FIELDS(difficulty, theme, count, poolType)); }
+};
+
+/// Gives its difficulty to players of this cohort for whom the conditions hold. The last one that fits counts.
+struct QuestDifficultyItem {
+    QuestDifficulty questDifficulty{};
+    std::string winPlayerCohort;
+    ConditionContainers conditions;
+    void Describe(Fields& f) { f(FIELDS(questDifficulty, winPlayerCohort, conditions)); }
+};
+
+/// From what, and how, the quests are drawn that a player gets.
+struct QuestDraw {
+    std::vector<const QuestData*> quests;
+    std::vector<QuestThemeRequirement> themes;
+    QuestDifficulty difficulty{};
+    std::vector<std::string> used;   // others are taken first
+    bool skipUsed = false;           // and these never
+    int maxQuests = 0;
+};
+/// What the themes want comes first; others fill up to the most.
+std::vector<const QuestData*> CalculateQuestPool(const QuestDraw& draw);
+QuestDifficulty CalculateQuestDifficulty(const std::vector<QuestDifficultyItem>& rules, const std::optional<std::string>& winCohort);
+
+}

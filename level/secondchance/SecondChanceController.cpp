@@ -1,0 +1,101 @@
+#include "level/secondchance/SecondChanceController.h"
+#include "core/EventManager.h"
+#include "core/IStateProvider.h"
+#include "core/Installer.h"
+#include "core/events/LevelEvents.h"
+#include "core/events/StateEvents.h"
+#include "engine/Log.h"
+#include "engine/object/Container.h"
+#include "level/goals/ObjectivesController.h"
+#include "messages/PlayerState.h"
+#include "messages/ProgressState.h"
+#include "state/configs/ApplicationConfig.h"
+#include "state/configs/LocksController.h"
+#include "state/wallet/BoostersController.h"
+#include "state/wallet/WalletController.h"
+#include <algorithm>
+
+namespace velmora {
+
+static const Installer installer("SecondChanceInstaller",
+                                 [](Container& c) { c.Single<SecondChanceController>().As<IStateControllerInterface>(); });
+
+void SecondChanceController::Init() { Listen<Level_Started, &SecondChanceController::ResetLevel>(); }
+
+void SecondChanceController::ResetLevel() {
+    usedChancesCount = offerIteration = 0;
+    couponUsedLastTime = false;
+}
+
+const ILevelObjective* SecondChanceController::StoppingObjective() const {
+    auto stops = [](const ILevelObjective* objective) { return objective->IsActive() && objective->ForceLevelEnd(); };
+    auto found = std::ranges::find_if(objectives.Objectives, stops);
+    return found == objectives.Objectives.end() ? nullptr : *found;
+}
+
+std::vector<SheetOfferActionData> SecondChanceController::CurrentAvailableOffer() const {
+    const ILevelObjective* stopping = StoppingObjective();
+    if (!stopping || locks.IsLocked("SecondChance")) return {};
+    const SecondChanceDataSet& data = config.DataSet();
+    const SheetOfferData* offer = data.FindOffer(stopping->Type(), CanAffordSecondChanceCoupon() ? 0 : offerIteration);
+    if (!offer) return {};
+    std::vector<SheetOfferActionData> actions = data.Actions(*offer);
+    const bool isPossible = std::ranges::all_of(actions, [this](const SheetOfferActionData& action) { return IsAvailable(action); });
+    return isPossible ? actions : std::vector<SheetOfferActionData>();
+}
+
+bool SecondChanceController::CanAffordSecondChanceCoupon() const {
+    const CashData* coupon = config.DataSet().FindCouponCashDataPrice();
+    return coupon && wallet.CanAfford(*coupon);
+}
+
+CashData SecondChanceController::Price() const {
+    if (CanAffordSecondChanceCoupon()) return *config.DataSet().FindCouponCashDataPrice();
+    const SheetMainData& prices = config.DataSet().sheetMainData;
+    CashData price{{ItemIds::Crystals, prices.PriceCrystals + offerIteration * prices.PriceProgressionCrystals}};
+    price.CashId = "SecondChanceCorePrice";
+    return price;
+}
+
+bool SecondChanceController::CanPurchase() const { return wallet.CanAfford(Price()); }
+
+bool SecondChanceController::UseSecondChance() {
+    const std::vector<SheetOfferActionData> actions = CurrentAvailableOffer();
+    const Ref<ILevelObjective> stopping = const_cast<ILevelObjective*>(StoppingObjective());
+    const CashData price = Price();
+    if (actions.empty() || !CanPurchase() || !wallet.Debit(price, {"second_chance", "second_chance"})) return false;
+    for (const SheetOfferActionData& action : actions) try {
+            Execute(action);
+        } catch (const std::exception& e) { Log::Error("Second chance: {} failed. {}", action.Action, e.what()); }   // it is paid for: go on
+
+    const bool isCoupon = price.GetCurrency(CurrencyName::SecondChanceCoupon) > 0;
+    if (!isCoupon || !couponUsedLastTime) ++offerIteration;
+    couponUsedLastTime = isCoupon;
+    ++usedChancesCount;
+    ++state.State().progress.OrNew().usedSecondChancesCount;
+    StateChangedEvent::Fire();
+    EventManager::Fire(Game_SecondChanceUsed{usedChancesCount, stopping});
+    return true;
+}
+
+int SecondChanceController::UsedChancesCountTotal() const { return state.State().progress.OrNew().usedSecondChancesCount; }
+
+bool SecondChanceController::IsAvailable(const SheetOfferActionData& action) const {
+    return action.Action != "add_guest" || objectives.GuestsObjective.IsAddGuestAvailable();
+}
+
+void SecondChanceController::Execute(const SheetOfferActionData& action) {
+    if (action.Action == "add_time") objectives.TimeObjective.AddTime(float(action.Amount));
+    else if (action.Action == "add_guest") objectives.GuestsObjective.AddGuests(action.Amount);
+    else if (action.Action == "forgive_mistakes") {
+        objectives.NoTrash.Reset();
+        objectives.NoBanished.Reset();
+        objectives.NoExpired.Reset();
+    } else if (BoosterName booster{}; FromText(action.Name, booster)) {
+        boosters.AddFreeBooster(booster);
+        boosters.ActivateBooster(booster);
+        boosters.TrySpendBooster(booster);
+    }
+}
+
+}

@@ -1,0 +1,31 @@
+#include "people/names/NameHandlerHelper.h"
+#include "people/names/Letters.h"
+#include <algorithm>
+
+namespace velmora {
+
+static constexpr std::u32string_view special = U"~'<>_-`•!?.+=()^";
+
+static std::u32string WithoutSpecial(std::string_view text) {
+    std::u32string letters = ToLetters(text);
+    std::erase_if(letters, [](char32_t letter) { return special.find(letter) != special.npos; });
+    return letters;
+}
+
+std::string NameHandlerHelper::GetNameWithoutSpecialSymbols(std::string_view name) { return ToUtf8(WithoutSpecial(name)); }
+
+std::string NameHandlerHelper::GetStringWithoutSpecialSymbolsAndSpaces(std::string_view text) {
+    std::u32string letters = WithoutSpecial(text);
+    std::erase(letters, U' ');
+    return ToUtf8(letters);
+}
+
+bool NameHandlerHelper::HasOnlyAllowedSymbols(std::string_view text) { return std::ranges::all_of(WithoutSpecial(text), IsLetterOrDigit); }
+
+bool NameHandlerHelper::HasOnlyAllowedSymbolsAndSpaces(std::string_view text) {
+    return std::ranges::all_of(WithoutSpecial(text), [](char32_t letter) { return IsLetterOrDigit(letter) || IsSpace(letter); });
+}
+
+bool NameHandlerHelper::IsBlank(std::string_view text) { return std::ranges::all_of(ToLetters(text), IsSpace); }
+
+}

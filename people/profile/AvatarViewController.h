@@ -1,0 +1,48 @@
+#pragma once
+#include "engine/asset/Assets.h"
+#include "engine/object/Component.h"
+#include "people/profile/AvatarInfo.h"
+
+namespace velmora {
+
+class IconAvatarDataProvider;
+class Image;
+class ProfileController;
+
+/// Shows a player's face. The newest wish counts, however late the picture of an older one comes.
+class AvatarViewController : public Component {
+public:
+    void Describe(Fields& f) override;
+
+    void SetAvatar(AvatarInfo avatarInfo);
+    /// One of the game's own faces.
+    void SetAvatar(std::string avatarKey) { SetAvatar(AvatarInfo::Local(std::move(avatarKey))); }
+
+protected:
+    void OnEnable() override;
+
+private:
+    void Refresh() { Run(Load()); }
+    Task<> Load();
+    void Show(std::string picture);
+
+    Ref<Image> image;
+    Ref<Node> loadingStateObj;
+    AvatarInfo currentAvatarInfo;
+    int request = 0;
+    AssetRef shown;
+    Assets& assets = Inject();
+    IconAvatarDataProvider& avatars = Inject();
+};
+
+/// The player's own face, as he has it on now.
+class LocalAvatarViewController : public AvatarViewController {
+protected:
+    void OnEnable() override;
+
+private:
+    void ShowOwn();
+    ProfileController& profile = Inject();
+};
+
+}

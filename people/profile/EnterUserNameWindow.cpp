@@ -1,0 +1,49 @@
+#include "people/profile/EnterUserNameWindow.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/InputField.h"
+#include "people/names/AntimatFilter.h"
+#include "people/names/NameHandlerHelper.h"
+#include "people/profile/ProfileController.h"
+#include "ui/windows/WindowClass.h"
+
+namespace velmora {
+
+static const WindowClass<EnterUserNameWindow> nameWindow(WindowType::EnterUserNameWindow);
+
+void EnterUserNameWindow::Describe(Fields& f) {
+    WindowController::Describe(f);
+    f(FIELDS(saveButton, inputField, antimatTooltip));
+}
+
+void EnterUserNameWindow::Setup() {
+    inputField->Refuse(NameHandlerHelper::UserNameForbidden);
+    inputField->SetText(profile.UserName());
+    ValidateInRealTime(profile.UserName());
+}
+
+void EnterUserNameWindow::OnEnable() {
+    Listen<&EnterUserNameWindow::TrySaveNewUserName>(saveButton->OnClick);
+    Listen<&EnterUserNameWindow::ValidateInRealTime>(inputField->OnChange);
+    Listen<&EnterUserNameWindow::TrySaveNewUserName>(inputField->OnDone);
+    inputField->Focus();
+}
+
+bool EnterUserNameWindow::IsRude(const std::string& name) const {
+    return filter.Contains(NameHandlerHelper::GetNameWithoutSpecialSymbols(name));
+}
+
+void EnterUserNameWindow::ValidateInRealTime(const std::string& name) {
+    const bool isRude = IsRude(name);
+    antimatTooltip->SetActive(isRude);
+    saveButton->SetInteractable(!isRude && !NameHandlerHelper::IsBlank(name));
+}
+
+void EnterUserNameWindow::TrySaveNewUserName() {
+    const std::string name = inputField->GetText();
+    if (IsRude(name)) return saveButton->SetInteractable(false);
+    if (!name.empty()) profile.SetUserName(name, false);
+    Hide();
+}
+
+}

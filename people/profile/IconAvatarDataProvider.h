@@ -1,0 +1,53 @@
+#pragma once
+#include "engine/object/Inject.h"
+#include "engine/record/OrderedMap.h"
+#include "engine/task/Task.h"
+#include "people/profile/AvatarInfo.h"
+
+namespace velmora {
+
+template <class T> class ApplicationConfig;
+class Assets;
+struct AvatarSetAsset;
+struct IconConfigDataSet;
+
+/// The pictures of a face.
+struct IconAvatarData {
+    std::string iconSpriteRef, framedSpriteRef, framedWithTextSpriteRef;
+    void Describe(Fields& f) { f(FIELDS(iconSpriteRef, framedSpriteRef, framedWithTextSpriteRef)); }
+};
+
+/// Knows all faces that the game brings along: assets/avatars. One without a picture is left out.
+class IconAvatarDataProvider : public Object {
+public:
+    IconAvatarDataProvider();
+
+    /// Loads the sets that are not here yet. True when all are.
+    Task<bool> PrepareAvatars();
+    bool AllAvatarsReady() const { return loadedSets.size() == AvatarsAssetKeys.size(); }
+    bool FeatureReady() const { return !loadedSets.empty(); }
+    CallbackList<> OnFeatureReady;   // there are more faces
+
+    bool CheckAvatarIdExists(std::string_view id) const { return preparedConfigs.Find(id); }
+    /// Those of the default face for one that does not exist; null before any set has come.
+    const IconAvatarData* GetData(std::string_view id) const;
+    const std::string& DefaultAvatarId() const { return defaultAvatarId; }
+
+    /// The picture for a player: his own face, or one that always is the same for him when he has none that can be shown.
+    /// Empty when nothing is known of him.
+    std::string GetPicture(const AvatarInfo& info) const;
+
+private:
+    Task<> LoadSets();
+    void Index(const std::string& key, const AvatarSetAsset& set);
+
+    static const std::vector<std::string> AvatarsAssetKeys;
+    Assets& assets = Inject();
+    Lazy<ApplicationConfig<IconConfigDataSet>> iconDataSet = Inject();
+    OrderedMap<std::string, IconAvatarData> preparedConfigs;
+    std::string defaultAvatarId;
+    std::vector<std::string> loadedSets;
+    Task<> preparation;
+};
+
+}

@@ -1,0 +1,24 @@
+#include "people/profile/IconConfigDataSet.h"
+#include "state/configs/MergeUtils.h"
+#include "state/configs/SettingsEntry.h"
+
+namespace velmora {
+
+static const SettingsEntry<IconConfigDataSet> settings("IconProfileSettings");
+
+void IconConfigDataSet::Describe(Fields& f) {
+    ConfigDataSet::Describe(f);
+    f(FIELDS(iconProfileMetaDatas));
+}
+
+void IconConfigDataSet::MergeWithOverriding(const ConfigDataSet& other) {
+    if (auto* variant = MergeUtils::CheckConfigType<IconConfigDataSet>(other))
+        MergeUtils::MergeWithOverriding(iconProfileMetaDatas, variant->iconProfileMetaDatas, &IconProfileData::Name);
+}
+
+const IconProfileData* IconConfigDataSet::Find(std::string_view name) const {
+    auto found = std::ranges::find(iconProfileMetaDatas, name, &IconProfileData::Name);
+    return found == iconProfileMetaDatas.end() ? nullptr : &*found;
+}
+
+}

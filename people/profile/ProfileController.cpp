@@ -1,0 +1,121 @@
+#include "people/profile/ProfileController.h"
+#include "core/IStateProvider.h"
+#include "core/Installer.h"
+#include "core/events/AccountEvents.h"
+#include "core/events/LevelEvents.h"
+#include "core/events/StateEvents.h"
+#include "core/utils/EnumerableExtensions.h"
+#include "engine/Format.h"
+#include "engine/Random.h"
+#include "engine/file/Preferences.h"
+#include "engine/object/Container.h"
+#include "messages/PlayerState.h"
+#include "messages/ProfileState.h"
+#include "people/profile/AvatarWallet.h"
+#include "people/profile/IconAvatarDataProvider.h"
+#include "people/profile/IconConfigDataSet.h"
+#include "people/profile/ProfileAnalyticsHelper.h"
+#include "state/configs/ApplicationConfig.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include "ui/windows/WindowController.h"
+
+namespace velmora {
+
+using state::profile::ProfileState;
+
+static const Installer installer("ProfileInstaller", [](Container& c) {
+    c.Single<ProfileController>().As<IStateControllerInterface>();
+    c.Single<ProfileAnalyticsHelper>();
+    c.Single<AvatarWallet>();
+});
+
+static constexpr std::string_view NewAvatarKey = "NewAvatarAvailable";
+
+ProfileController::ProfileController() {
+    Listen<&ProfileController::OnWindowDisappear>();
+    Listen<Profile_DiscardChanges, &ProfileController::RemoveChanges>();
+    Listen<Level_Complete, &ProfileController::NewIconsOpen>();
+}
+
+ProfileState& ProfileController::Saved() { return state.State().profile.OrNew(); }
+
+void ProfileController::PostLoad() {
+    triedOn.clear();
+    if (!Saved().userName.empty()) return;
+    Saved().userName = GetRandomUserName();
+    StateChangedEvent::Fire();
+}
+
+std::string ProfileController::GetRandomUserName() { return Format("Boss_{0}", Random::Shared().Int(10, 10000)); }
+const std::string& ProfileController::UserName() { return Saved().userName; }
+
+void ProfileController::SetUserName(const std::string& name, bool isTutor) {
+    Saved().userNameSet = true;
+    Saved().userName = name;
+    StateChangedEvent::Fire();
+    EventManager::Fire(Profile_UserNameChanged{isTutor});
+}
+
+/// Who has never chosen has the first face of all.
+std::string ProfileController::AvatarId() {
+    const std::string& id = triedOn.empty() ? Saved().avatarId : triedOn;
+    return id.empty() ? avatars.DefaultAvatarId() : id;
+}
+
+void ProfileController::ChoseAvatar(const std::string& id) {
+    triedOn = id;
+    EventManager::Fire(Profile_AvatarChanged{});
+}
+
+void ProfileController::SaveChanges() {
+    EventManager::Fire(Profile_SaveChangesInternal{Saved()});
+    if (!triedOn.empty()) {
+        Saved().socialAvaSet = false;
+        Saved().avatarId = std::exchange(triedOn, {});
+    }
+    StateChangedEvent::Fire();
+    EventManager::Fire(Profile_SaveChanges{});
+}
+
+void ProfileController::RemoveChanges() { triedOn.clear(); }
+
+void ProfileController::OnWindowDisappear(const Window_Disappear& event) {
+    if (event.Window->Type == WindowType::ProfileRedactorWindow) RemoveChanges();
+}
+
+bool ProfileController::IsAvatarBought(const IconProfileData& icon) { return !icon.OnlyBuy || IsAvatarBought(icon.Name); }
+bool ProfileController::IsAvatarBought(std::string_view id) { return Contains(Saved().boughtAvatars, id); }
+
+void ProfileController::ApplyAvatarReward(const std::string& id) {
+    if (IsAvatarBought(id)) return;
+    Saved().boughtAvatars.push_back(id);
+    MarkNew(id);
+    EventManager::Fire(Profile_NewAvatarObtained{});
+    StateChangedEvent::Fire();
+}
+
+/// A won level may open faces.
+void ProfileController::NewIconsOpen() {
+    const LevelId reached = progress.CurrentProgress().CurrentLevelId();
+    if (!progress.TargetBranchIsCore()) return;
+    for (const IconProfileData& icon : iconDataSet.DataSet().iconProfileMetaDatas)
+        if (icon.Enable && !icon.OnlyBuy && icon.TechLvl == reached) MarkNew(icon.Name);
+}
+
+void ProfileController::MarkNew(const std::string& id) {
+    preferences.SetInt(NewAvatarKey, 1);
+    preferences.SetText(id, "notViewed");
+    preferences.Save();
+}
+
+bool ProfileController::IsNewAvatar() const { return preferences.GetInt(NewAvatarKey) > 0; }
+bool ProfileController::IsNewAvatar(const std::string& id) const { return preferences.Has(id); }
+
+void ProfileController::NewAvatarsWatched() {
+    for (const IconProfileData& icon : iconDataSet.DataSet().iconProfileMetaDatas) preferences.Delete(icon.Name);
+    preferences.Delete(NewAvatarKey);
+    preferences.Save();
+    EventManager::Fire(Profile_PlayerPrefsRemoved{});
+}
+
+}

@@ -1,0 +1,158 @@
+#include "app/GameServices.h"
+#include "core/IStateProvider.h"
+#include "engine/LogRecorder.h"
+#include "engine/asset/Assets.h"
+#include "engine/file/Folders.h"
+#include "engine/file/TemporaryAssets.h"
+#include "engine/file/TemporaryFolder.h"
+#include "engine/object/Scenes.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Pointer.h"
+#include "messages/PlayerState.h"
+#include "messages/ProfileState.h"
+#include "people/profile/IconAvatarDataProvider.h"
+#include "people/profile/IconConfigDataSet.h"
+#include "people/profile/ProfileController.h"
+#include "state/configs/ApplicationConfig.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include "state/wallet/CashData.h"
+#include "state/wallet/WalletController.h"
+#include "tests/AnalyticsRecorder.h"
+#include "tests/LoadGameState.h"
+#include "ui/windows/WindowManager.h"
+#include <gtest/gtest.h>
+
+namespace velmora {
+
+namespace {
+
+/// A start of the game with what earlier ones have left.
+struct Start {
+    Start() {
+        game.Get<Scenes>().Stage().rect = {0, 0, 1920, 1080};
+        LoadGameState(game);
+    }
+    void Run(double seconds = 1) {
+        for (double end = Clock::RealNow() + seconds; Clock::RealNow() < end;) {
+            Background::WaitForAll();
+            Loop::Frame(1 / 60.0);
+        }
+    }
+    void Open() {
+        game.Get<WindowManager>().ShowWindow(WindowType::ProfileRedactorWindow);
+        Run();
+    }
+    bool Tap(std::string_view button) {
+        const bool isTapped = TapByName(game.Get<Scenes>().Stage(), button);
+        Run();
+        return isTapped;
+    }
+    ProfileController& Profile() { return game.Get<ProfileController>(); }
+    Node& Stage() { return game.Get<Scenes>().Stage(); }
+
+    GameServices game;
+    AnalyticsRecorder told{game};
+};
+
+}
+
+TEST(Profile, KeepsANameAtOnceAndAFaceOnlyWhenItIsSaved) {
+    TemporaryFolder folder;
+    Folders::SetPersistent(folder / "");
+    {
+        Start first;
+        ProfileController& profile = first.Profile();
+        Pointer& pointer = first.game.Get<Pointer>();
+        EXPECT_TRUE(profile.UserName().starts_with("Boss_"));
+        for (int level = 0; level < 6; ++level) {
+            EXPECT_FALSE(profile.IsNewAvatar()) << level;
+            first.game.Get<IProgressControllerFacade>().CurrentProgress().CompleteLevel(true);
+        }
+        EXPECT_TRUE(profile.IsNewAvatar("AvatarGrandpa"));
+
+        first.Open();
+        first.Tap("AvatarMusician");   // a later level brings it
+        EXPECT_EQ(profile.AvatarId(), "AvatarHostess");
+        EXPECT_TRUE(first.Tap("AvatarGrandpa"));
+        EXPECT_EQ(profile.AvatarId(), "AvatarGrandpa");
+        first.told.Take();
+        pointer.BackKey();
+        first.Run();
+        EXPECT_EQ(profile.AvatarId(), "AvatarHostess");
+        EXPECT_FALSE(profile.IsNewAvatar());
+        EXPECT_NE(first.told.Take().find(R"("name_changed":false,"ava_changed":false,"name":"Null","priority":"Null")"), std::string::npos);
+
+        first.Open();
+        first.Tap("AvatarLady");
+        first.Tap("enterUserNameButton");
+        Ref<InputField> field = first.Stage().Find<InputField>();
+        while (!field->GetText().empty()) pointer.Erase();
+        EXPECT_FALSE(first.Tap("saveButton"));
+        pointer.Type("Bit.ch");
+        EXPECT_FALSE(first.Tap("saveButton"));
+        pointer.Enter();
+        EXPECT_TRUE(profile.UserName().starts_with("Boss_"));
+        field->Focus();
+        for (int i = 0; i < 6; ++i) pointer.Erase();
+        for (const char* typed : {"Anna", "@", "-Lena\nand what stood below it", "1234567890"}) pointer.Type(typed);
+        pointer.Enter();
+        EXPECT_EQ(profile.UserName(), "Anna-Lena1234567");
+        first.Run();
+        first.told.Take();
+        EXPECT_TRUE(first.Tap("saveProfileWindowButton"));
+        EXPECT_NE(first.told.Take().find(R"("name_changed":true,"ava_changed":true,"name":"AvatarLady","priority":"3")"),
+                  std::string::npos);
+
+        auto& wallet = first.game.Get<WalletController>();
+        EXPECT_EQ(wallet.GetItemCount("AvatarFilmStar"), 0);
+        for (int i = 0; i < 2; ++i) wallet.Payroll(CashData{{"AvatarFilmStar", 1}}, {"test", "test"});
+        EXPECT_TRUE(profile.IsNewAvatar("AvatarFilmStar"));
+        first.game.Get<GameState>().ForceSavePlayerState();
+        first.Run();
+    }
+    Start second;
+    EXPECT_EQ(second.Profile().UserName(), "Anna-Lena1234567");
+    EXPECT_EQ(second.Profile().AvatarId(), "AvatarLady");
+    EXPECT_EQ(second.game.Get<WalletController>().GetItemCount("AvatarFilmStar"), 1);
+    EXPECT_EQ(second.game.Get<IStateProvider>().State().profile->boughtAvatars.size(), 1u);
+    second.Open();
+    EXPECT_TRUE(second.Tap("AvatarFilmStar"));
+}
+
+/// One picture that is missing must not keep all events away.
+TEST(Avatars, WithoutAPictureAreLeftOutAndSomebodyStandsIn) {
+    LogRecorder log;
+    TemporaryAssets folder;
+    WriteWhole(folder / "avatars/AvatarSetLocal.json", R"({"DefaultAvatarId": "Ann", "avatarsAvatarsConfigs": {
+        "Ann": {"iconSpriteRef": "pictures/ann"}, "Bob": {"iconSpriteRef": "pictures/bob"}, "Gone": {"iconSpriteRef": "pictures/gone"}}})");
+    WriteWhole(folder / "avatars/AvatarSetRemote.json", R"({"avatarsAvatarsConfigs": {"Ann": {"iconSpriteRef": "pictures/bob"}}})");
+    for (const char* picture : {"ann", "bob"}) WriteWhole(folder / Format("pictures/{0}.json", picture), "{}");
+    Container container;
+    container.Single<Assets>();
+    IconConfigDataSet icons;
+    icons.iconProfileMetaDatas = {{.Name = "Ann"}, {.Name = "Bob"}, {.Name = "Gone"}};
+    ApplicationConfig<IconConfigDataSet> config(icons);
+    container.Single(config);
+    container.Single<IconAvatarDataProvider>();
+    auto& avatars = container.Get<IconAvatarDataProvider>();
+    while (!avatars.AllAvatarsReady()) {
+        Background::WaitForAll();
+        Loop::Frame(1 / 60.0);
+    }
+    EXPECT_NE(log.text.find("avatarSet AvatarSetLocal -> sprites for avatar Gone dont loaded"), std::string::npos);
+    EXPECT_FALSE(avatars.CheckAvatarIdExists("Gone"));
+    EXPECT_EQ(avatars.GetPicture(AvatarInfo::Local("Ann")), "pictures/ann");
+
+    EXPECT_EQ(avatars.GetPicture({AvatarSource::Facebook, {"6"}}), "pictures/ann");   // the same on every device
+    EXPECT_EQ(avatars.GetPicture({AvatarSource::Local, {"6"}}), "pictures/bob");
+    EXPECT_EQ(avatars.GetPicture({}), "");
+}
+
+TEST(AvatarInfo, IsKnownToServersAsText) {
+    EXPECT_EQ(ProfileAvatarsUtils::GetJson(AvatarInfo::Local("Ann")), R"({"Source":1,"Details":{"Id":"Ann"}})");
+    EXPECT_EQ(ProfileAvatarsUtils::GetAvatarInfo(R"({"Source":2,"Details":{"Id":"77"}})"), (AvatarInfo{AvatarSource::Facebook, {"77"}}));
+    for (const char* text : {"", "Ann", " {}", "{", R"({"Source":9})"})
+        EXPECT_EQ(ProfileAvatarsUtils::GetAvatarInfo(text), AvatarInfo()) << text;
+}
+
+}
