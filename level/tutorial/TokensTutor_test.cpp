@@ -1,5 +1,8 @@
+#include "core/IStateProvider.h"
 #include "engine/draw/Screen.h"
 #include "level/tutorial/TutorScreen.h"
+#include "messages/BoostersState.h"
+#include "messages/PlayerState.h"
 #include "meta/rewards/GivingOutAwardsController.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
@@ -30,6 +33,7 @@ struct TokensLesson : StartedGame {
 TEST_F(TokensLesson, BringsTheMissingTokensOnce) {
     EXPECT_EQ(RocketsBy({{ItemIds::Coins, 10}}), 0);
     EXPECT_FALSE(isTaught) << "tokens are not open yet";
+    game.Get<IStateProvider>().State().boosters->tokensTutorPassed = false;
     game.Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 0, 3});
     EXPECT_EQ(RocketsBy({{ItemIds::Coins, 10}, {"RocketTokens", 4}}, "tokens.png"), 1);
     EXPECT_TRUE(isTaught);
