@@ -359,6 +359,7 @@ static constexpr std::string_view order[] = {
     "RegataTournamentQuestInstaller",
     "RaceTournamentQuestInstaller",
     "HotelAccessInstaller",
+    "HotelAccessActivities",
     "JournalWindowInstaller",
     "SmartBalanceInstaller",
     "LevelDebugInstaller",
