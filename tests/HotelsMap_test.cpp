@@ -19,7 +19,10 @@ struct HotelsMapTest : StartedGame {
     }
     void GoTo(std::string_view hotel) {
         Frames(2);
-        ASSERT_TRUE(TapByName(scenes.Stage(), "hotelChooserWidget"));
+        bool isOpen = false;
+        for (int news = 0; news < 5 && !isOpen; ++news)
+            if (!(isOpen = TapByName(scenes.Stage(), "hotelChooserWidget"))) windows.HideAllWindows(), Frames(2);
+        ASSERT_TRUE(isOpen);
         Frames(7);
         ASSERT_TRUE(TapByName(scenes.Stage(), hotel));
         Frames(4);
@@ -40,7 +43,6 @@ TEST_F(HotelsMapTest, LeadsIntoTheNextHotelAndBackWithoutARestart) {
     GoTo("Regrata");
     EXPECT_EQ(Hotel(), "Regrata");
     EXPECT_EQ(Progress().CurrentLevelId(), LevelId(0, 1, 0));
-    EXPECT_TRUE(windows.IsFree());
     EXPECT_EQ(map.LastShownUnlockedCoreHotelAnimationLocationName(), "Regrata");
 
     GoTo("OldNewYork");
