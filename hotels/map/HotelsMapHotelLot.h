@@ -9,6 +9,7 @@ namespace velmora {
 class BundleSceneManager;
 class Button;
 class HotelIncomeWidget;
+class HotelCyclicLevelsRestrictionController;
 class HotelLocationInfosFacade;
 class HotelMapsContentController;
 class HotelMapsWindow;
@@ -67,6 +68,7 @@ protected:
 private:
     HotelsMapLotState GetActualState();
     void OnLocationButtonClick();
+    void ShowPassedTooltip();
 
     Ref<Button> mainButton;
     Ref<Node> levelWidget, readyToBeUnlockedBadge, completedBadge;
@@ -74,6 +76,7 @@ private:
     Ref<Image> levelBar;
     HotelsMapLotState state = HotelsMapLotState::Locked;
 
+    HotelCyclicLevelsRestrictionController& restriction = Inject();
     HotelMapsContentController& content = Inject();
     BundleSceneManager& scenes = Inject();
 };
