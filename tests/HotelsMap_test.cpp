@@ -1,3 +1,4 @@
+#include "engine/AtEnd.h"
 #include "engine/file/Preferences.h"
 #include "engine/ui/Pointer.h"
 #include "hotels/map/HotelMapsSaveProvider.h"
@@ -66,6 +67,8 @@ TEST_F(HotelsMapTest, OpensAfterTheLastLevelOfAHotel) {
 }
 
 TEST_F(HotelsMapTest, MayKeepThePlayerFromGoingBackToLevelsThatBeginAnew) {
+    setenv("VELMORA_DEVELOPER", "1", true);   // a tester may turn it on
+    AtEnd done([] { unsetenv("VELMORA_DEVELOPER"); });
     game.Get<Preferences>().SetInt("FtueRemoteData", 1);
     Progress().DebugSetLevel({0, 0, 12});
     Progress().SetCurrentLocation(0, 1);
