@@ -1,9 +1,9 @@
-#include "engine/AtEnd.h"
 #include "engine/file/Preferences.h"
 #include "engine/ui/Pointer.h"
 #include "hotels/map/HotelMapsSaveProvider.h"
 #include "hotels/map/HotelMapsWindow.h"
 #include "level/tutorial/ShowTutor.h"
+#include "state/progress/HotelCyclicLevelsRestrictionController.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "tests/StartedGame.h"
 #include "ui/lobby/ActivityBlocker.h"
@@ -68,8 +68,12 @@ TEST_F(HotelsMapTest, OpensAfterTheLastLevelOfAHotel) {
 
 TEST_F(HotelsMapTest, MayKeepThePlayerFromGoingBackToLevelsThatBeginAnew) {
     setenv("VELMORA_DEVELOPER", "1", true);   // a tester may turn it on
-    AtEnd done([] { unsetenv("VELMORA_DEVELOPER"); });
     game.Get<Preferences>().SetInt("FtueRemoteData", 1);
+    HotelCyclicLevelsRestrictionController restriction;
+    Frames(0.1);
+    unsetenv("VELMORA_DEVELOPER");
+    Container doubles;
+    doubles.Single(restriction);
     Progress().DebugSetLevel({0, 0, 12});
     Progress().SetCurrentLocation(0, 1);
     LoadScene("Regrata");

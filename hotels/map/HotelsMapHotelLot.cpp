@@ -34,7 +34,14 @@ void HotelsMapHotelLotBase::Describe(Fields& f) {
              completedBadge, tooltip, tooltipText));
 }
 
-void HotelsMapHotelLotBase::OnCreate() { Listen<&HotelsMapHotelLotBase::Interact>(mainButton->OnClick); }
+void HotelsMapHotelLotBase::OnCreate() {
+    Listen<&HotelsMapHotelLotBase::Interact>(mainButton->OnClick);
+    Listen<&HotelsMapHotelLotBase::OnRestrictionChanged>(restriction.FeatureRemoteSettingsChanged);
+}
+
+void HotelsMapHotelLotBase::OnRestrictionChanged() {
+    if (!data.LocationName.empty()) UpdateView();
+}
 
 IProgressStrategy& HotelsMapHotelLotBase::Strategy() { return *progress[data.ProgressBranchId]; }
 

@@ -69,6 +69,7 @@ private:
     HotelsMapLotState GetActualState();
     void OnLocationButtonClick();
     void ShowPassedTooltip();
+    void OnRestrictionChanged();
 
     Ref<Button> mainButton;
     Ref<Node> levelWidget, readyToBeUnlockedBadge, completedBadge;
