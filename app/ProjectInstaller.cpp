@@ -358,6 +358,7 @@ static constexpr std::string_view order[] = {
     "RegataTournamentQuestInstaller",
     "RaceTournamentQuestInstaller",
     "HotelAccessInstaller",
+    "HotelAccessActivities",
     "JournalWindowInstaller",
     "SmartBalanceInstaller",
     "LevelDebugInstaller",

@@ -29,6 +29,9 @@ private:
         ListContent(rows);
         ListBalances(rows, info);
         const LocationMainInfo& main = info->Main;
+        IProgressStrategy& strategy = *progress[branch];
+        if (strategy.IsLocationVisited(main.RegionIndex, main.LocationIndex))
+            rows.Button("All upgrades", [&strategy, main] { strategy.UpgradeAllToMax(main.RegionIndex, main.LocationIndex); });
         rows.Button("Last level", [this, last = info->lastProgressLevel.level, main] {
             return JumpToLevel({main.RegionIndex, main.LocationIndex, last});
         });

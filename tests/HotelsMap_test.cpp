@@ -1,29 +1,22 @@
-#include "core/IStateProvider.h"
 #include "engine/ui/Pointer.h"
 #include "hotels/map/HotelMapsSaveProvider.h"
 #include "hotels/map/HotelMapsWindow.h"
-#include "messages/PlayerState.h"
-#include "messages/ProgressState.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "tests/StartedGame.h"
+#include "ui/lobby/ActivityBlocker.h"
 #include "ui/scenes/SceneStateProvider.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
 
-/// A player whom nobody has to show the map any more.
 struct HotelsMapTest : StartedGame {
-    HotelsMapTest() {
-        game.Get<IStateProvider>().State().progress.OrNew().hotelChooserTutorShown = true;
-        map.SetFeatureTutorShown();
-    }
     void GoTo(std::string_view hotel) {
-        Frames(2);
-        ASSERT_TRUE(TapByName(scenes.Stage(), "hotelChooserWidget"));
+        windows.ShowWindow<HotelMapsWindow>("test");
         Frames(7);
         ASSERT_TRUE(TapByName(scenes.Stage(), hotel));
         Frames(4);
     }
+    ActivityBlocker alone{"test"};   // nothing pops up
     std::string Hotel() { return game.Get<SceneStateProvider>().GetLoadedHotelScene(); }
     IProgressStrategy& Progress() { return game.Get<IProgressControllerFacade>().CurrentProgress(); }
     HotelMapsSaveProvider& map = game.Get<HotelMapsSaveProvider>();

@@ -1,4 +1,5 @@
 #include "engine/file/File.h"
+#include "hotels/access/HotelAccessSaveProvider.h"
 #include "level/upgrades/JournalWindow.h"
 #include "level/upgrades/UpgradesController.h"
 #include "messages/UpgradeState.h"
@@ -72,6 +73,7 @@ TEST_F(Shopping, TakesOnePriceForTwoQuickTaps) {
 /// Such a one is installed without a box, and its next tier is for sale in the same place.
 TEST_F(Shopping, TakesOnePriceForTwoQuickTapsOnWhatIsInstalledAtOnce) {
     IProgressStrategy& progress = game.Get<IProgressControllerFacade>().CurrentProgress();
+    game.Get<HotelAccessSaveProvider>().SetShownFirstOpenJournalWindowTutor();
     while (progress.CurrentLevelId().level < 6) progress.CompleteLevel(true);
     Have(1000, 0);
     wallet.Payroll({{"InstantDeliveryBuff", 1800}}, {"test", ""});

@@ -119,8 +119,10 @@ Task<> HotelQuestMainWindowTutor::Play(Ref<TutorScreen> tutor, Ref<HotelQuestEve
                              .Fade = true,
                              .NoFingers = !target};
         if (target) args.Targets = {{target}};
-        co_await tutor->PlayAsync(std::move(args));
+        tutor->Play(std::move(args));
+        co_await Until([&] { return !tutor || !tutor->IsShown() || !board || !board->IsActive(); });
         if (!tutor) co_return;
+        if (!board || !board->IsActive()) co_return tutor->HideTutor();
     }
     quests.UpdateLastVisitTime();
     auto& opened = quests.Saved().openedHotelIds;

@@ -23,6 +23,11 @@ void HotelMapsWindow::Setup(std::function<void()> whenClosed) {
     core->Init();
 }
 
+Ref<Node> HotelMapsWindow::FindHotel(std::string_view hotel) const {
+    Ref<HotelsMapHotelLotBase> lot = core->TryGetLotView(hotel);
+    return lot ? lot->Center() : Ref<Node>();
+}
+
 void HotelMapsWindow::OnEnable() { Listen<&HotelMapsWindow::TryClose>(closeButton->OnClick); }
 
 std::function<void()> HotelMapsWindow::CreateCommand() {

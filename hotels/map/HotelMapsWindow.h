@@ -14,6 +14,8 @@ public:
     std::function<void()> CreateCommand() override;
 
     Ref<HotelMapsScreenBase> GetActiveScreen() const { return &*core; }
+    /// What is to be seen of a hotel; nothing when it is far away.
+    Ref<Node> FindHotel(std::string_view hotel) const;
     /// Nothing moves by itself just now.
     bool CanInteract() const { return IsShown() && !core->IsAnimating(); }
 

@@ -1,5 +1,6 @@
 #include "level/orders/GuestRoutineOrder.h"
 #include "engine/Log.h"
+#include "engine/Random.h"
 #include "level/orders/EmptyOrder.h"
 #include "level/upgrades/IUpgradeTiers.h"
 
@@ -9,7 +10,7 @@ static const bool areKnown = (Kinds<OrderAsset>::Add<CustomRoutineOrder, EmptyOr
 
 void GuestRoutineOrder::Describe(Fields& f) {
     values.Describe(f);
-    f(FIELDS(behaviorAsset, isTimeReduced));
+    f(FIELDS(behaviorAsset, randomReward, isTimeReduced));
 }
 
 Owned<IOrder> GuestRoutineOrder::CreateOrder(Guest& guest) {
@@ -30,7 +31,19 @@ void GuestRoutineOrder::FillValues() {
     if (tier->Patience) values.config = Times(*tier->Patience);
     if (tier->ScorePoints) values.scorePointsRewardConfig = Reward(*tier->ScorePoints);
     if (!data->MultiUpgradeIDs.empty()) values.rewardConfig = GetRewardFromMultiUpgradeIDs(data->MultiUpgradeIDs);
+    else if (randomReward) DrawReward();
     else if (tier->CoinsIncome) values.rewardConfig = Reward(*tier->CoinsIncome);
+}
+
+void GuestRoutineOrder::DrawReward() {
+    const OrderRewardConfig min = GetCoins(randomReward->min), max = GetCoins(randomReward->max);
+    Random& random = Random::Shared();
+    values.rewardConfig = {random.Int(min.fast, max.fast), random.Int(min.medium, max.medium), random.Int(min.slow, max.slow)};
+}
+
+OrderRewardConfig GuestRoutineOrder::GetCoins(const std::string& upgradeId) const {
+    const UpgradeTierData* tier = GetUpgradeTierData(upgradeId);
+    return tier && tier->CoinsIncome ? Reward(*tier->CoinsIncome) : OrderRewardConfig();
 }
 
 const UpgradeTierData* GuestRoutineOrder::GetUpgradeTierData(const std::string& upgradeId) const {
@@ -49,8 +62,7 @@ const UpgradeTierData* GuestRoutineOrder::GetUpgradeTierData(const std::string& 
 
 OrderRewardConfig GuestRoutineOrder::GetRewardFromMultiUpgradeIDs(const std::vector<std::string>& upgradeIds) const {
     OrderRewardConfig sum;
-    for (const std::string& id : upgradeIds)
-        if (const UpgradeTierData* tier = GetUpgradeTierData(id); tier && tier->CoinsIncome) sum = sum + Reward(*tier->CoinsIncome);
+    for (const std::string& id : upgradeIds) sum = sum + GetCoins(id);
     return sum;
 }
 

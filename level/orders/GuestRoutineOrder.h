@@ -26,9 +26,18 @@ protected:
     OrderValues values;
 
 private:
+    /// Two upgrades between whose coins chance draws what an order earns.
+    struct RandomReward {
+        std::string min, max;
+        void Describe(Fields& f) { f(FIELDS(min, max)); }
+    };
+
+    OrderRewardConfig GetCoins(const std::string& upgradeId) const;
+    void DrawReward();
     OrderRewardConfig GetRewardFromMultiUpgradeIDs(const std::vector<std::string>& upgradeIds) const;
 
     BehaviorFile behaviorAsset;
+    Opt<RandomReward> randomReward;
 };
 
 /// One that has nothing but its tree.

@@ -17,7 +17,8 @@ void OrderItemAsset::Describe(Fields& f) {
 
 void OrderItemAsset::FillValues() {
     GuestRoutineOrder::FillValues();
-    if (values.icon.empty() && !itemTypes.empty()) values.icon = itemTypes[0].Icon();
+    isShownAsItsItem |= values.icon.empty() && !itemTypes.empty();
+    if (isShownAsItsItem) values.icon = itemTypes[0].Icon();
 }
 
 const GuestRoutineOrderData* OrderItemAsset::GetData() const {

@@ -21,6 +21,9 @@ public:
 protected:
     const GuestRoutineOrderData* GetData() const override;
     Owned<RoutineOrder> MakeOrder() const override;
+
+private:
+    bool isShownAsItsItem = false;   // it has no picture of its own
 };
 
 /// Its guest is served where he is, as long as it is SERVABLE. The door of his room stands open for it.

@@ -7,6 +7,7 @@
 #include "level/people/Waypoint.h"
 #include "level/stations/ServingStations.h"
 #include <gtest/gtest.h>
+#include <set>
 
 namespace velmora {
 
@@ -159,6 +160,14 @@ TEST_F(ServedOrders, UpgradesMakeGuestsPatientAndOrdersDear) {
         EXPECT_EQ(order.GetRemainingTime(), each.seconds) << each.tier;
         EXPECT_EQ(order.GetReward()[ObjectiveType::Gold], each.gold) << each.tier;
     }
+
+    Write("Tip", R"({"type": "OrderItemAsset", "itemTypes": ["a"], "randomReward": {"min": "Bar", "max": "Cellar"}})");
+    balance.OrderItemAssetsData.push_back({.Name = "Tip", .Servant = "Bellboy", .UpgradeID = "Bar"});
+    std::set<int> tips;
+    for (int i = 0; i < 20; ++i) tips.insert(Want<OrderItem>("Tip").GetReward()[ObjectiveType::Gold]);
+    EXPECT_GE(*tips.begin(), 8);
+    EXPECT_LT(*tips.rbegin(), 100);
+    EXPECT_GT(tips.size(), 3) << "chance draws each of them";
 }
 
 }

@@ -48,6 +48,7 @@ public:
     };
     struct Upgrades : IUpgradeTiers {
         int GetTier(std::string_view id) override { return tiers.Get(id, -1); }
+        int GetTierCount(std::string_view id) override { return tiers.Has(id) ? 3 : 0; }
         OrderedMap<std::string, int> tiers;
     };
     struct NoOrderAsset : OrderAsset {

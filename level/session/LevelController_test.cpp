@@ -64,7 +64,12 @@ TEST_F(Verdict, IsGivenAndPaidOnceWhateverComesTogether) {
         {"the player leaves as he loses", [&] { TimeRunsOut(), Frames(0.1), Leave(); }, "Level_End(False True)", Nothing},
         {"the player leaves as he wins", [&] { level->ForceEndGame(), ReachGoal(), AllGuestsLeave(), Leave(); }, "Level_End(False True)",
          Nothing},
-        {"the news of the loss vanishes", [&] { TimeRunsOut(), Frames(0.5), windows.HideAllWindows(); }, "Level_End(False False)", Half},
+        {"the news of the loss and the second chance vanish",
+         [&] {
+             TimeRunsOut();
+             for (int i = 0; i < 3; ++i) Frames(1), windows.HideAllWindows();   // the second chance asks again
+         },
+         "Level_End(False False)", Half},
         {"the player has left before the end is shown", [&] { ReachGoal(), AllGuestsLeave(), Frames(0.5), Leave(); },
          "Level_End(True False)", All},
     };

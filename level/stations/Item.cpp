@@ -13,6 +13,11 @@ void Item::Describe(Fields& f) {
     f(FIELDS(type, indestructible, grabScale, grabPosition));
 }
 
+void Item::OnEnable() {
+    Interactable::OnEnable();
+    if (std::string icon = type.Icon(); !icon.empty()) node->box.sprite = std::move(icon);
+}
+
 std::string Item::KeyOf(const Node& thing) {
     Ref<Item> item = thing.Get<Item>();
     return item ? item->type.key : "";

@@ -36,6 +36,9 @@ public:
     void EndBy(Servant& servant, TaskStatus status) override;
     /// It is used up, and goes back to where it came from.
     void Consume();
+
+protected:
+    void OnEnable() override;
 };
 
 }

@@ -17,7 +17,11 @@ Node* ItemType::Instantiate(Node& parent) const {
     return prefab.empty() ? nullptr : &Templates::Make(prefab, parent);
 }
 
-std::string ItemType::Icon() const { return Know(key).icon; }
+std::string ItemType::Icon() const {
+    const ItemTypeData known = Know(key);
+    const std::string finer = known.upgradeableIcon.Value();
+    return finer.empty() ? known.icon : finer;
+}
 
 bool ItemType::IsFood() const {
     const std::vector<ItemTags> tags = Know(key).tags;

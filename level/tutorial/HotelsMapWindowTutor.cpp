@@ -115,9 +115,7 @@ Task<> HotelsMapWindowTutor::ShowHotel(float seconds) {
 Ref<Node> HotelsMapWindowTutor::CurrentHotel() {
     LocationInfoRef hotel = progress["Core"]->CurrentLocation();
     auto window = windows.CurrentWindow<HotelMapsWindow>();
-    if (!hotel || !window) return {};
-    Ref<HotelsMapHotelLotBase> lot = window->GetActiveScreen()->TryGetLotView(hotel->Name);
-    return lot ? lot->Center() : Ref<Node>();
+    return hotel && window ? window->FindHotel(hotel->Name) : Ref<Node>();
 }
 
 }

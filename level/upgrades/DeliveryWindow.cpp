@@ -3,14 +3,18 @@
 #include "engine/Log.h"
 #include "engine/Random.h"
 #include "engine/asset/Texts.h"
+#include "engine/object/Scenes.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Templates.h"
 #include "engine/ui/Text.h"
+#include "hotels/access/HotelAccessFacade.h"
 #include "level/upgrades/UpgradeSpecs.h"
+#include "state/progress/LocationDataProvider.h"
 #include "ui/activities/ActivityGeneratorAggregator.h"
 #include "ui/tooltips/TooltipSummoner.h"
+#include "ui/widgets/ResourceFlyingController.h"
 #include "ui/windows/WindowManager.h"
 #include <algorithm>
 
@@ -109,6 +113,12 @@ FocusActivity ShowDeliveries::TryGetActivity() {
 
 bool ShowDeliveries::CanRunningActivityNow() { return windows.IsFree(); }
 
-Task<> ShowDeliveries::Unpack() { return windows.ShowWindowCoroutine<DeliveryWindow>("lobby", upgrades.CleanFinishedUpgrades()); }
+/// Each brings the hotel's next star nearer, and a star flies there.
+Task<> ShowDeliveries::Unpack() {
+    const std::vector<UpgradesController::FinishedUpgrade> delivered = upgrades.CleanFinishedUpgrades();
+    co_await windows.ShowWindowCoroutine<DeliveryWindow>("lobby", delivered);
+    if (!delivered.empty() && access.IsActive(locations->GetCurrentLocationName()))
+        flying.Launch("HotelAccessStar", int(delivered.size()), scenes.Stage().rect.Centre());
+}
 
 }

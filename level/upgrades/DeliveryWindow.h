@@ -5,7 +5,11 @@
 
 namespace velmora {
 
+class HotelAccessFacade;
 class Image;
+class LocationDataProvider;
+class ResourceFlyingController;
+class Scenes;
 class Text;
 class Texts;
 class TooltipSummoner;
@@ -56,6 +60,10 @@ public:
 
 private:
     UpgradesController& upgrades = Inject();
+    HotelAccessFacade& access = Inject();
+    Lazy<LocationDataProvider> locations = Inject();
+    ResourceFlyingController& flying = Inject();
+    Scenes& scenes = Inject();
     WindowManager& windows = Inject();
 };
 

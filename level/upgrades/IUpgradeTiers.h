@@ -9,6 +9,8 @@ public:
     virtual ~IUpgradeTiers() = default;
     /// -1 for what the player has not got, or the hotel has not.
     virtual int GetTier(std::string_view upgradeId) = 0;
+    /// 0 for what the hotel has not.
+    virtual int GetTierCount(std::string_view upgradeId) = 0;
 };
 
 }

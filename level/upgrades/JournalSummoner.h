@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/object/Component.h"
+#include "ui/widgets/IFlyingResourceTarget.h"
 
 namespace velmora {
 
@@ -10,9 +11,13 @@ class Ticker;
 class WindowManager;
 
 /// The lobby's way into the journal. Tells how long everything still comes at once.
-class JournalSummoner : public Component {
+class JournalSummoner : public Component, public IFlyingResourceTarget {
 public:
     void Describe(Fields& f) override;
+
+    bool Takes(std::string_view itemId) const override { return itemId == "HotelAccessStar"; }
+    Vec2 Position() const override;
+    void Release(int amount) override;
 
 protected:
     void OnEnable() override;

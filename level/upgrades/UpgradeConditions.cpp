@@ -26,7 +26,8 @@ int CountDeliveries(IProgressStrategy& progress, const LocationInfo& location) {
     IProgressStrategy::Upgrades* upgrades = progress.GetUpgrades(region, place);
     int count = 0;
     for (auto [id, upgrade] : upgrades ? *upgrades : IProgressStrategy::Upgrades())
-        count += std::max(0, upgrade.tier - GetAutoUnlockStartTier(location, id, progress.GetLocationLevel(region, place))) + upgrade.packed;
+        count +=
+            std::max(0, upgrade.tier - GetAutoUnlockStartTier(location, id, progress.GetLocationLevel(region, place))) + upgrade.packed;
     return count;
 }
 

@@ -86,6 +86,11 @@ int UpgradeShop::GetTier(std::string_view id) {
     return -1;
 }
 
+int UpgradeShop::GetTierCount(std::string_view id) {
+    const UpgradeItemData* item = Find(id);
+    return item ? int(item->Tiers.size()) : 0;
+}
+
 std::string UpgradeShop::RecommendedUpgrade() {
     std::vector<Item> items = Items();
     std::vector<std::pair<int, const Item*>> steps;

@@ -41,6 +41,7 @@ public:
     std::vector<Item> Items();
     std::optional<Item> GetItem(std::string_view id);
     int GetTier(std::string_view id) override;
+    int GetTierCount(std::string_view id) override;
     /// What to buy next: the first step of the hotel's advice that has not been taken and can be. Empty when there is none.
     std::string RecommendedUpgrade();
 

@@ -5,6 +5,7 @@
 #include "engine/animator/AnimationEvents.h"
 #include "engine/object/Scenes.h"
 #include "level/upgrades/EventUpgradeTierChanged.h"
+#include "level/upgrades/UpgradeableValues.h"
 #include "messages/UpgradeState.h"
 #include "state/progress/TestProgress.h"
 #include "state/wallet/BuffController.h"
@@ -41,7 +42,7 @@ struct Upgrades : testing::Test {
         game.container.Single<CurrenciesWalletController>();
         game.container.Single<BuffController>();
         game.container.Single<BuffsWalletOperationsController>();
-        game.container.Single<UpgradeShop>();
+        game.container.Single<UpgradeShop>().As<IUpgradeTiers>();
         game.container.Single<UpgradesController>();
         game.Load();
         game.Core().DebugSetLevel({0, 0, level});
@@ -132,6 +133,23 @@ TEST_F(Upgrades, AreToldToTheirThingsInTheHotel) {
         upgrades->CleanFinishedUpgrades();
     }
     EXPECT_EQ(lamp.shown, "12");
+}
+
+TEST_F(Upgrades, ChooseALookTogether) {
+    Offer("desk", {{0}, {0}, {0}});
+    Offer("room", {{0}, {0}, {0}});
+    Start(0);
+    UpgradeableIcon flowers;
+    FromJson(R"({"upgradeKeys": ["desk", "room"], "tiers": ["00", "10", "20", "01", "11", "21"], "unavailable": "none"})", flowers);
+    struct Case {
+        int desk, room;
+        const char* look;
+    } cases[] = {{0, 0, "00"}, {2, 0, "20"}, {0, 1, "01"}, {2, 1, "21"}, {1, 2, "21"}, {1, -1, "10"}, {-1, 1, "none"}};
+    for (const Case& each : cases) {
+        shop->GetUpgradeData("desk")->tier = each.desk;
+        shop->GetUpgradeData("room")->tier = each.room;
+        EXPECT_EQ(flowers.Value(), each.look) << each.desk << " " << each.room;
+    }
 }
 
 TEST_F(Upgrades, ComeAtOnceForCrystals) {

@@ -30,6 +30,7 @@ void RewardedMilestonesProgressBarView::OnCreate() {
 }
 
 void RewardedMilestonesProgressBarView::RefreshView(std::vector<RewardMilestone> newMilestones, float total, float lastShownScore) {
+    ++view;
     milestones = std::move(newMilestones);
     totalScore = total;
     for (const Ref<ChestGift>& old : std::exchange(gifts, {}))
@@ -49,13 +50,16 @@ void RewardedMilestonesProgressBarView::RefreshView(std::vector<RewardMilestone>
 }
 
 Task<> RewardedMilestonesProgressBarView::ShowProgressChange(float score, std::function<Task<>(int milestone)> onReached) {
+    const int shown = view;
     const float before = progressBar->CurrentValue();
     for (int i = 0; i < int(milestones.size()); ++i) {
         const RewardMilestone& milestone = milestones[i];
         if (milestone.isReceived || milestone.targetScore <= before || milestone.targetScore > score) continue;
         co_await progressBar->InitAsync(milestone.targetScore, totalScore, fillDuration);
+        if (shown != view) co_return;
         co_await Tween::Punch(gifts[i]->node, 0.3f, 0.4f).Play().Ended();
         co_await onReached(i);
+        if (shown != view) co_return;   // another chapter meanwhile
         milestones[i].isReceived = true;
         gifts[i]->SetReceived(true);
     }

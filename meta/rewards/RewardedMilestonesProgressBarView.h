@@ -49,6 +49,7 @@ private:
     std::vector<RewardMilestone> milestones;
     std::vector<Ref<ChestGift>> gifts;
     float totalScore = 1;
+    int view = 0;
 };
 
 }

@@ -1,4 +1,5 @@
 #include "ui/external/ExternalWidgets.h"
+#include "engine/AtEnd.h"
 #include "engine/Log.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
@@ -84,6 +85,7 @@ Task<> ExternalWidgetsController::PlayShowAnims() {
     for (std::size_t i = 0; i < views.size(); ++i) {
         if (!(currentAnimatedWidget = views[i])) continue;
         Task<> moving = currentAnimatedWidget->PlayShowAnim();
+        AtEnd stop([moving]() mutable { moving.Stop(); });   // with the screen
         if (skipAllAnims) currentAnimatedWidget->SkipCurrentAnim();
         co_await Until([moving] { return moving.IsDone(); });
     }

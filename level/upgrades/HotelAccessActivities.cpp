@@ -1,0 +1,89 @@
+#include "level/upgrades/HotelAccessActivities.h"
+#include "core/Installer.h"
+#include "core/events/ProgressEvents.h"
+#include "core/events/WindowEvents.h"
+#include "engine/AtEnd.h"
+#include "engine/object/Container.h"
+#include "engine/task/TaskGroup.h"
+#include "hotels/access/HotelAccessFacade.h"
+#include "hotels/map/HotelMapsFeatureController.h"
+#include "hotels/map/HotelMapsWindow.h"
+#include "level/people/Waypoint.h"
+#include "level/tutorial/LobbyTutorial.h"
+#include "level/upgrades/JournalWindow.h"
+#include "state/progress/LocationDataProvider.h"
+#include "ui/windows/WindowManager.h"
+
+namespace velmora {
+
+static const Installer installer("HotelAccessActivities", [](Container& c) {
+    c.Single<HotelAccessFirstOpeningJournalWindow>().As<IActivity>();
+    c.Single<HotelAccessOpenJournalWindowAfterAllUpgradesActivity>().As<IActivity>();
+});
+
+void HotelAccessFirstOpeningJournalWindow::OnEnabledActivity() {
+    Listen<Window_Show, &HotelAccessFirstOpeningJournalWindow::UpdateShowStateActivity>();
+    ActivityBase::OnEnabledActivity();
+}
+
+void HotelAccessFirstOpeningJournalWindow::OnDisabledActivity() {
+    Ignore<Window_Show, &HotelAccessFirstOpeningJournalWindow::UpdateShowStateActivity>();
+    ActivityBase::OnDisabledActivity();
+}
+
+bool HotelAccessFirstOpeningJournalWindow::CanImmediateRun() {
+    if (saved.IsShownFirstOpenJournalWindowTutor() || !windows.CurrentWindow<JournalWindow>()) return false;
+    const std::string hotel = locations.GetCurrentLocationName();
+    return access.IsActive(hotel) && !access.IsCompleted(hotel);
+}
+
+static TutorScreenArgs Telling(std::string term, Ref<Node> target, Size hole) {
+    TutorScreenArgs step;
+    if (target) step.Targets = {{.target = target, .size = hole}};
+    step.TalkerDates = {
+        {.Term = std::move(term), .Portrait = TalkerPortrait::Rez, .Anchor = TalkerAnchor::TopLeft, .ShowTapToContinue = true}};
+    step.NoFingers = true;
+    return step;
+}
+
+Task<> HotelAccessFirstOpeningJournalWindow::RunActivity() {
+    HotelMapsFeatureController& map = Inject();
+    map.isTutorRunning = true;
+    AtEnd ended([&map] { map.isTutorRunning = false; });
+    LobbyTutorial lesson("first_opening_journal_window_tutorial");
+    if (!co_await InTime(windows.WaitWindowShownAsync(WindowType::JournalWindow), 10)) co_return;
+    co_await lesson.Step(Telling("HotelsMap/SeveralHotels/Tutorial_1", Waypoint::Get("HotelAccessJournalWidget"), {6, 1}));
+    windows.ShowWindow<HotelMapsWindow>("hotel_access_tutor");
+    if (!co_await InTime(windows.WaitWindowShownAsync(WindowType::HotelMapsWindow), 10)) co_return;
+    co_await lesson.Step(Telling("HotelsMap/SeveralHotels/Tutorial_2", {}, {}));
+    auto window = windows.CurrentWindow<HotelMapsWindow>();
+    if (Ref<Node> hotel = window ? window->FindHotel(locations.GetCurrentLocationName()) : nullptr)
+        co_await lesson.Step(Telling("HotelsMap/SeveralHotels/Tutorial_3", hotel, {2.7f, 2.7f}));
+    if (window) window->Hide();
+    saved.SetShownFirstOpenJournalWindowTutor();
+    lesson.End();
+}
+
+void HotelAccessOpenJournalWindowAfterAllUpgradesActivity::OnEnabledActivity() {
+    hasOpened = false;
+    Listen<Upgrades_UpgradeTierChange, &HotelAccessOpenJournalWindowAfterAllUpgradesActivity::UpdateShowStateActivity>();
+    ActivityBase::OnEnabledActivity();
+}
+
+void HotelAccessOpenJournalWindowAfterAllUpgradesActivity::OnDisabledActivity() {
+    Ignore<Upgrades_UpgradeTierChange, &HotelAccessOpenJournalWindowAfterAllUpgradesActivity::UpdateShowStateActivity>();
+    ActivityBase::OnDisabledActivity();
+}
+
+bool HotelAccessOpenJournalWindowAfterAllUpgradesActivity::CanImmediateRun() {
+    const std::string hotel = locations.GetCurrentLocationName();
+    return !hasOpened && windows.IsFree() && access.IsActive(hotel) && access.IsCompleted(hotel) &&
+           (access.PendingReward(hotel) || !access.HotelToUnlock(hotel).empty());
+}
+
+Task<> HotelAccessOpenJournalWindowAfterAllUpgradesActivity::RunActivity() {
+    hasOpened = true;
+    return windows.ShowWindowCoroutine<JournalWindow>("lobby", std::string());
+}
+
+}
