@@ -410,6 +410,7 @@ static constexpr std::string_view order[] = {
     "AutoBot",
     "BuildConfigsSettings",
     "FeatureAvailability",
+    "FeatureGates",
     "LocalAgreement",
     "LocalCheaterMarkers",
     "LogsController",

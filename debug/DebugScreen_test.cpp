@@ -3,6 +3,8 @@
 #include "core/events/LevelEvents.h"
 #include "core/time/TimeController.h"
 #include "debug/DebugScreenVisibilityController.h"
+#include "debug/OnScreenLoggingView.h"
+#include "engine/ui/Text.h"
 #include "engine/ui/Pointer.h"
 #include "level/goals/ObjectivesRewardController.h"
 #include "level/people/Guest.h"
@@ -131,6 +133,20 @@ TEST_F(DebugScreenTest, WinsOrLosesALevelAtAPress) {
         Frames(2);
     }
     EXPECT_EQ(events.Take(), "Level_End(False), Level_End(True)");
+}
+
+TEST_F(DebugScreenTest, ShowsWhatGoesWrongAboveTheGame) {
+    Log::Warning("it rains");
+    for (int i = 0; i < 2; ++i) Log::Error("it\npours");
+    Frames(0.2);
+    auto shown = [this] {
+        std::string all;
+        for (const Ref<Text>& line : scenes.Kept().Find<OnScreenLoggingView>()->node->FindAll<Text>(false)) all += line->GetText() + "|";
+        return all;
+    };
+    EXPECT_EQ(shown(), "[2] it pours|");
+    Frames(11);
+    EXPECT_EQ(shown(), "");
 }
 
 TEST_F(DebugScreenTest, ActsOnTheGuestOntoWhomAButtonIsPulledOrOnAll) {

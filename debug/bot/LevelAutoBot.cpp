@@ -1,9 +1,11 @@
 #include "debug/bot/LevelAutoBot.h"
 #include "engine/time/Clock.h"
 #include "engine/ui/Pointer.h"
+#include "engine/ui/Templates.h"
 #include "level/goals/ObjectivesController.h"
 #include "level/orders/MoveInOrder.h"
 #include "level/people/Guest.h"
+#include "level/session/HotelConfig.h"
 #include "level/stations/ItemConsumer.h"
 #include "level/stations/ItemHeap.h"
 #include "level/stations/ReceptionDesk.h"
@@ -18,6 +20,10 @@ static constexpr float spareTime = 1;   // seconds that must be left when a gues
 
 static std::vector<Interactable*> Stations() { return Interactable::EnabledInteractables(); }   // a tap may change the list
 
+LevelAutoBot::~LevelAutoBot() {
+    if (hintsRoot) hintsRoot->Destroy();
+}
+
 void LevelAutoBot::Reset() { nextTime = Clock::Now() + lookAround; }
 
 void LevelAutoBot::Update() {
@@ -25,7 +31,17 @@ void LevelAutoBot::Update() {
     nextTime = Clock::Now() + lookInterval + (TapSomething() ? ReactionSpeed : 0);
 }
 
-bool LevelAutoBot::TapSomething() { return ChooseRoom() || ServeOrders() || BringLuggage() || CleanRoom(); }
+bool LevelAutoBot::TapSomething() {
+    return TakeHint(ExecOrder::Highest) || ChooseRoom() || ServeOrders() || TakeHint(ExecOrder::AfterOrders) || BringLuggage() ||
+           CleanRoom() || TakeHint(ExecOrder::AfterRooms);
+}
+
+bool LevelAutoBot::TakeHint(ExecOrder when) {
+    if (!hintsRoot && hotel && !hotel->botHints.empty()) hintsRoot = &Templates::Make(hotel->botHints, *hotel->node);
+    for (BotHint* hint : std::vector(BotHint::EnabledHints()))
+        if (hint->execOrder == when && hint->Process()) return true;
+    return false;
+}
 
 bool LevelAutoBot::Tap(const Ref<Node>& thing) { return thing && TapNode(scenes->Stage(), *thing); }
 

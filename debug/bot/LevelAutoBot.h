@@ -1,11 +1,13 @@
 #pragma once
 #include "core/SceneSingleton.h"
+#include "debug/bot/BotHint.h"
 #include "level/people/Servant.h"
 #include <vector>
 
 namespace velmora {
 
 class Guest;
+class HotelConfig;
 class Interactable;
 class ObjectivesController;
 class Suite;
@@ -16,6 +18,7 @@ class LevelAutoBot : public Object {
 public:
     float ReactionSpeed = 0;   // seconds that he thinks before each tap
 
+    ~LevelAutoBot() override;
     void Update();
     /// The level begins, or goes on: he looks around first.
     void Reset();
@@ -23,6 +26,7 @@ public:
     bool TapSomething();
 
 private:
+    bool TakeHint(ExecOrder when);
     bool ChooseRoom();
     bool ServeOrders();
     bool BringLuggage();
@@ -35,6 +39,8 @@ private:
     bool Tap(const Ref<Node>& thing);
 
     double nextTime = 0;   // of the level
+    SceneSingleton<HotelConfig> hotel;
+    Ref<Node> hintsRoot;   // in that hotel
     Lazy<ObjectivesController> objectives = Inject();
     Lazy<Scenes> scenes = Inject();
 };

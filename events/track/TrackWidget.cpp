@@ -76,6 +76,7 @@ Task<> TrackWidget::PlayProgressChanged(EventMilestone milestone, int from, int 
         const int next = std::min(threshold, to);
         targetScoreLabel->SetText(Format("{0}/{1}", next, milestone.TargetScore()));
         co_await progressBar->InitAsync(float(next), whole, std::max(0.4f, SecondsForAWholeBar * float(next - from) / whole));
+        if (!IsRunning()) co_return;   // the player has gone on
         from = next;
         if (next == threshold) co_await growth->PlayGrowthAnim(mark + 1);
     }
@@ -84,12 +85,14 @@ Task<> TrackWidget::PlayProgressChanged(EventMilestone milestone, int from, int 
 Task<> TrackWidget::PlayMilestoneChanged(int next) {
     Ref<Node> bar = progressBar->node->Parent();
     co_await Tween::Scale(bar, {0, 1}, 0.2f).Play().Ended();
+    if (!IsRunning()) co_return;
     Init(next, 0);
     co_await Tween::Scale(bar, 1, 0.3f).Ease(Ease::OutBack).Play().Ended();
 }
 
 Task<> TrackWidget::PlayChestAnim() {
     co_await Tween::Shake(chest, {9, 3}, 0.5f).Play().Ended();
+    if (!IsRunning()) co_return;
     chest->SetActive(false);
     openChest->SetActive(true);
     co_await Tween::Punch(openChest, 0.4f, 0.4f).Play().Ended();
@@ -129,17 +132,17 @@ Task<> TrackWinWidget::PlayShowAnim() {
     const std::string id = event.EventId();
     std::optional<InterfaceBlocker> blocker(std::in_place);
     co_await TrackWidget::PlayShowAnim();
-    for (int index = startMilestone, score = startScore; event.EventId() == id; score = 0) {
+    for (int index = startMilestone, score = startScore; event.EventId() == id && IsRunning(); score = 0) {
         const EventMilestone milestone = event.Milestones().at(index);
         co_await PlayProgressChanged(milestone, score, milestone.EarnedScore());
-        if (event.EventId() != id) co_return;
+        if (event.EventId() != id || !IsRunning()) co_return;
         SaveLastShownInfo(index, milestone.EarnedScore());
         if (!milestone.IsReached()) co_return;
         if (event.IsAvailableToReceive(milestone.lastMark)) {
             co_await PlayChestAnim();
             blocker.reset();
             co_await GiveReward(milestone.lastMark);
-            if (event.EventId() != id) co_return;   // it was the last one
+            if (event.EventId() != id || !IsRunning()) co_return;   // it was the last one
             blocker.emplace();
         }
         if (index == event.ActualMilestoneIndex()) co_return;

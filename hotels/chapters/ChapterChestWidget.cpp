@@ -62,7 +62,7 @@ Task<> ChapterChestWidget::Play() {
     co_await bar->ShowProgressChange(float(wonLevels), [this, won, wonLevels](int) {
         return awards.GivingOutAwardAsync({.CashData = chests.RewardAt(won, wonLevels), .AnalyticsSource = "milestone_progress_reward"});
     });
-    SetupBar(progress.CurrentProgress().CurrentLevelId());
+    if (IsRunning()) SetupBar(progress.CurrentProgress().CurrentLevelId());
 }
 
 Task<> ShowChestReward::RunActivity() {

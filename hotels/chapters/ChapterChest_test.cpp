@@ -49,3 +49,15 @@ TEST_F(ChapterChest, IsPaidWithTheWinThatReachesItAndOpensInTheLobby) {
     EXPECT_EQ(Chapter(), "Chapter 2");
     EXPECT_FLOAT_EQ(Filled(), 0);
 }
+
+TEST_F(ChapterChest, OpensAlsoWhenTheLobbyIsEnteredAnewMeanwhile) {
+    EXPECT_EQ(Win({0, 0, 9}), 5);
+    Frames(3);
+    EXPECT_TRUE(windows.CurrentWindow<PurchaseSuccessPresentWindow>());
+    game.Get<IProgressControllerFacade>().CurrentProgress().LevelJustCompleted().Set(false);
+    lobby->SetActive(false);
+    lobby->SetActive(true);   // shows the endless levels, which have no chest
+    windows.HideAllWindows();
+    Frames(3);
+    EXPECT_EQ(log.errors, 0);
+}

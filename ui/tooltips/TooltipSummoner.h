@@ -17,6 +17,8 @@ public:
     /// Also in the tooltip that is open.
     void ForceUpdateText(std::string term, TextParameters parameters = {});
 
+    const std::string& LocaleKey() const { return localeKey; }
+
     void ShowTooltip();
     void HideTooltip();
     bool IsShowing() const { return bool(tooltip); }

@@ -1,0 +1,43 @@
+#include "core/debug/DebugPage.h"
+#include "core/network/NetworkController.h"
+#include "engine/asset/Assets.h"
+
+namespace velmora {
+namespace {
+
+/// Fetches everything that the game would otherwise fetch when it needs it.
+class DebugAddressableGroupsLoader : public DebugPage {
+    void List(DebugRows& rows) override {
+        const std::vector<std::string> missing = Missing();
+        rows.Text("{0} files are not on this device", missing.size());
+        if (IsBusy()) rows.Text("Loading {0:F0}%", progress * 100);
+        else if (!missing.empty() && network.IsNetworkReachable()) rows.Button("Download all", [this] { return LoadAllAddressableGroups(); });
+    }
+    std::vector<std::string> Missing() const {
+        if (!assets.Has("Remote")) return {};
+        std::vector<std::string> missing = assets.Find("Remote");
+        const std::vector<std::string> here = assets.Find("Remote", true);
+        std::erase_if(missing, [&](const std::string& address) { return std::ranges::binary_search(here, address); });
+        return missing;
+    }
+    /// One after the other. What can't be had holds up none of the others.
+    Task<bool> LoadAllAddressableGroups() {
+        const std::vector<std::string> all = Missing();
+        bool isComplete = true;
+        for (std::size_t i = 0; i < all.size(); ++i) {
+            progress = float(i) / float(all.size());
+            isComplete &= bool(co_await assets.Download(all[i]));
+        }
+        co_return isComplete;
+    }
+
+    float progress = 0;
+    Assets& assets = Inject();
+    NetworkController& network = Inject();
+};
+
+}
+
+static const DebugPageEntry page("Content", TypeOf<DebugAddressableGroupsLoader>());
+
+}

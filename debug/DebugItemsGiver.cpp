@@ -1,0 +1,72 @@
+#include "core/debug/DebugPage.h"
+#include "engine/Log.h"
+#include "meta/rewards/GivingOutAwardsController.h"
+#include "state/wallet/BuffController.h"
+#include "state/wallet/CashStringParser.h"
+#include "state/wallet/WalletController.h"
+
+namespace velmora {
+namespace {
+
+/// Several items at once, into the purse of any branch, with or without the window in which players get a reward.
+class DebugItemsGiver : public DebugPage {
+    void List(DebugRows& rows) override {
+        rows.Field("Items", items, [this](std::string typed) { items = std::move(typed); });
+        const std::vector<std::string> branches(std::begin(HotelsId::AllBranches), std::end(HotelsId::AllBranches));
+        rows.Choice("Branch", branch, branches, [this](int chosen) { branch = chosen; });
+        rows.Text("Those").Button("Give", [this] { Give(Items()); })
+            .Button("Give in a window", [this] { return GiveInWindow(); })
+            .Button("Take", [this] { wallet.Debit(Items(), {"debug", "debug_items_giver_debit"}, Target()); })
+            .Button("Count", [this] { Count(); });
+    }
+
+    CashData Items() const {
+        CashData all = CashStringParser::ParseCashData(items);
+        all.CashId = "DebugItemsGiverCashData";
+        return all;
+    }
+    WalletTarget Target() const { return {.branch = HotelsId::AllBranches[std::size_t(branch)]}; }
+    void Give(const CashData& given) { wallet.Payroll(given, {"debug", "debug_items_giver_payroll"}, Target()); }
+    Task<> GiveInWindow() {
+        const CashData given = Items();
+        return awards.GivingOutAwardAsync({.CashData = given, .BranchId = std::string(Target().branch)}, [this, given] { Give(given); });
+    }
+    void Count() {
+        for (const auto& [id, amount] : Items().Items())
+            Log::Info("[DebugItemsGiver] item:'{0}'=> existingAmount:'{1}'", id, wallet.GetItemCount(id, Target()));
+    }
+
+    std::string items = "Coin:100";
+    int branch = 0;
+    WalletController& wallet = Inject();
+    GivingOutAwardsController& awards = Inject();
+};
+
+/// Every buff, to be switched on for a minute, or off.
+class DebugBuffSetUI : public DebugPage {
+    void List(DebugRows& rows) override {
+        rows.Text("Buffs").Button("All", [this] { SetAll(true); }).Button("None", [this] { SetAll(false); });
+        for (const auto& [buff, id] : ItemIds::BuffItemIds())
+            rows.Switch(std::string(ToText(buff)), buffs.IsBuffActive(buff), [this, buff = buff](bool on) { Set(buff, on); });
+    }
+    void SetAll(bool on) {
+        for (const auto& [buff, id] : ItemIds::BuffItemIds()) Set(buff, on);
+    }
+    void Set(BuffName buff, bool on) {
+        if (buffs.IsBuffActive(buff) == on) return;
+        if (!on) return buffs.RemoveBuff(buff);
+        CashData minute;
+        minute.CashId = "debug";
+        minute.SetBuff(buff, 60);
+        wallet.Payroll(minute, {"debug_set_buff", "debug"});
+    }
+
+    BuffController& buffs = Inject();
+    WalletController& wallet = Inject();
+};
+
+}
+
+static const DebugPageEntry giver("Give items", TypeOf<DebugItemsGiver>()), buffs("Buffs", TypeOf<DebugBuffSetUI>());
+
+}

@@ -1,0 +1,98 @@
+#include "content/bundles/DependenciesOfOptionalFeatures.h"
+#include "core/IRemoteSettingsProvider.h"
+#include "core/debug/ConcentratedDevelopment.h"
+#include "core/debug/DebugPage.h"
+#include "core/debug/IFeatureGate.h"
+#include "core/device/FeatureAvailability.h"
+#include "core/utils/JsonParseHelper.h"
+#include "core/utils/StringUtils.h"
+#include "engine/object/Container.h"
+
+namespace velmora {
+namespace {
+
+class SwitchboardGate : public IFeatureGate {
+    std::string_view GateName() const override { return "switchboard"; }
+    std::string Status(std::string_view feature) override {
+        if (!board.IsFeatureAffected(feature)) return "";
+        return board.IsFeatureAllowed(feature) ? "OK" : "Disabled";
+    }
+    ConcentratedDevelopment& board = Inject();
+};
+
+class MemoryGate : public IFeatureGate {
+    std::string_view GateName() const override { return "memory"; }
+    std::string Status(std::string_view feature) override {
+        if (!device.IsFeatureAffected(feature)) return "";
+        return device.IsFeatureAvailable(feature) ? "OK" : "Disabled";
+    }
+    FeatureAvailability& device = Inject();
+};
+
+class DependenciesGate : public IFeatureGate {
+    std::string_view GateName() const override { return "dependencies"; }
+    std::string Status(std::string_view) override { return dependencies.AreReady() ? "OK" : "NotReady"; }
+    DependenciesOfOptionalFeatures& dependencies = Inject();
+};
+
+/// What was said about the feature from outside.
+class RemoteGate : public Object, public IFeatureGate {
+    struct GenericRemoteData {
+        Opt<bool> enabled;
+        bool paused = false;
+        void Describe(Fields& f) { f(FIELDS(enabled, paused)); }
+    };
+    std::string_view GateName() const override { return "remote"; }
+    std::string Status(std::string_view feature) override {
+        auto [status, isNew] = statuses.try_emplace(std::string(feature), "Requesting");
+        if (isNew) Ask(status->first);
+        return statuses[std::string(feature)];
+    }
+    Task<> Ask(std::string feature) {
+        const std::string text = co_await remoteSettings.GetStringAsync(feature);
+        GenericRemoteData data;
+        std::string& status = statuses[feature];
+        if (text.empty()) status = "";
+        else if (!TryParse(ToLower(text), data)) status = "Unreadable";
+        else if (!data.enabled) status = data.paused ? "Paused" : "UncommonData";
+        else status = !*data.enabled ? "Disabled" : data.paused ? "Paused" : "OK";
+    }
+    std::map<std::string, std::string> statuses;
+    IRemoteSettingsProvider& remoteSettings = Inject();
+};
+
+/// For each feature whether it may run, and else what stops it.
+class FeaturesInfoDebug : public DebugPage {
+    void List(DebugRows& rows) override {
+        for (const FeatureParameters& feature : board.Allows()) {
+            bool isAllOk = true;
+            std::string all;
+            for (IFeatureGate& gate : gates) {
+                const std::string status = gate.Status(feature.key);
+                isAllOk &= status.empty() || status == "OK";
+                if (!status.empty() && status != "OK") all += Format(", {0}: {1}", gate.GateName(), status);
+            }
+            DebugRow& row = rows.Text("{0}: {1}{2}", feature.key, isAllOk ? "OK" : "X", all);
+            if (!board.Active()) continue;
+            row.Button(feature.Allowed ? "Turn off" : "Turn on", [this, key = feature.key, allowed = !feature.Allowed] {
+                board.ChangeFeatureAllowed(key, allowed);
+                board.SaveSettings();
+            });
+        }
+    }
+    ConcentratedDevelopment& board = Inject();
+    All<IFeatureGate> gates = Inject();
+};
+
+const Installer installer("FeatureGates", [](Container& c) {
+    c.Single<SwitchboardGate>().As<IFeatureGate>();
+    c.Single<MemoryGate>().As<IFeatureGate>();
+    c.Single<RemoteGate>().As<IFeatureGate>();
+    c.Single<DependenciesGate>().As<IFeatureGate>();
+});
+
+}
+
+static const DebugPageEntry page("Why features rest", TypeOf<FeaturesInfoDebug>());
+
+}

@@ -1,0 +1,19 @@
+#include "debug/bot/BotHint.h"
+#include "engine/ui/ComponentTypes.h"
+#include "engine/ui/Pointer.h"
+
+namespace velmora {
+
+static const bool isKnown = (ComponentTypes::Add<ClickChildColliderBotHint>(), true);
+
+void ClickChildColliderBotHint::Describe(Fields& f) {
+    BotHint::Describe(f);
+    f(FIELDS(objectWayPointTag, decision));
+}
+
+bool ClickChildColliderBotHint::Process() {
+    const Ref<Node> target = FirstAt(objectWayPointTag);
+    return target && decision->IsTrue() && TapNode(scenes->Stage(), *target);
+}
+
+}
