@@ -348,6 +348,7 @@ static constexpr std::string_view order[] = {
     "NewPlayerAdditionalStartingRewardInstaller",
     "ChapterChestController",
     "ShowChestReward",
+    "TokensTutor",
     "CustomTriggerInstaller",
     "UpdateAppInstaller",
     "RateUsConnectionInstaller",

@@ -7,6 +7,7 @@
 #include "engine/file/TemporaryFolder.h"
 #include "engine/object/Scenes.h"
 #include "engine/ui/Layout.h"
+#include "state/wallet/TokensController.h"
 #include "tests/LoadGameState.h"
 #include "ui/lobby/GameController.h"
 #include <gtest/gtest.h>
@@ -18,6 +19,7 @@ struct StartedGame : testing::Test {
     StartedGame() {
         Folders::SetPersistent(folder / "");
         LoadGameState(game);
+        game.Get<TokensController>().NotifyTokensTutorWatched();   // so that no reward is interrupted
         for (const char* scene : {"EntryPoint", "OldNewYork"}) LoadScene(scene);
     }
     ~StartedGame() override {

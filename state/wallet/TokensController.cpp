@@ -33,6 +33,13 @@ int TokensController::GetTokensToBooster(BoosterName booster) const {
 bool TokensController::IsTokenDisabled(BoosterName booster) const { return config.DataSet().tokensDatas.Get(booster).disabled; }
 int TokensController::GetTokensCount(BoosterName booster) const { return boosters.FindBoosterState(booster).tokens; }
 
+BoosterName TokensController::TutorialTokenType() const { return config.DataSet().general.tutorialTokenType; }
+bool TokensController::IsTokensTutorPassed() const { return stateProvider.State().boosters.OrNew().tokensTutorPassed; }
+void TokensController::NotifyTokensTutorWatched() {
+    stateProvider.State().boosters.OrNew().tokensTutorPassed = true;
+    StateChangedEvent::Fire();
+}
+
 /// Halves go to the even number.
 void TokensController::ConvertOldTokens() {
     PlayerState& player = stateProvider.State();

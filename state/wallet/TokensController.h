@@ -55,6 +55,11 @@ public:
     bool IsTokenDisabled(BoosterName booster) const;
     int GetTokensCount(BoosterName booster) const;
 
+    /// Which are explained to the player, once.
+    BoosterName TutorialTokenType() const;
+    bool IsTokensTutorPassed() const;
+    void NotifyTokensTutorWatched();
+
 private:
     void ConvertOldTokens();
 

@@ -1,0 +1,43 @@
+#include "core/IStateProvider.h"
+#include "engine/draw/Screen.h"
+#include "level/tutorial/TutorScreen.h"
+#include "messages/BoostersState.h"
+#include "messages/PlayerState.h"
+#include "meta/rewards/GivingOutAwardsController.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include "state/wallet/WalletController.h"
+#include "tests/StartedGame.h"
+#include "ui/windows/WindowManager.h"
+
+using namespace velmora;
+
+struct TokensLesson : StartedGame {
+    /// What the player has more of when it is over.
+    int RocketsBy(const CashData& reward, const char* picture = nullptr) {
+        const int before = wallet.GetItemCount("RocketBooster");
+        wallet.Payroll(reward, {"test", ""});
+        Task<> giving = game.Get<GivingOutAwardsController>().GivingOutAwardAsync({.CashData = reward});
+        Frames(6);
+        isTaught = tutor && tutor->IsShown();
+        if (const char* folder = std::getenv("SHOTS"); folder && picture)
+            Screen(false, 1920, 1080).SaveScreenshot(scenes.Stage(), std::string(folder) + "/" + picture);
+        game.Get<WindowManager>().HideAllWindows();
+        Frames(3);
+        return wallet.GetItemCount("RocketBooster") - before;
+    }
+    SceneSingleton<TutorScreen> tutor;
+    WalletController& wallet = game.Get<WalletController>();
+    bool isTaught = false;
+};
+
+TEST_F(TokensLesson, BringsTheMissingTokensOnce) {
+    EXPECT_EQ(RocketsBy({{ItemIds::Coins, 10}}), 0);
+    EXPECT_FALSE(isTaught) << "tokens are not open yet";
+    game.Get<IStateProvider>().State().boosters->tokensTutorPassed = false;
+    game.Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 0, 3});
+    EXPECT_EQ(RocketsBy({{ItemIds::Coins, 10}, {"RocketTokens", 4}}, "tokens.png"), 1);
+    EXPECT_TRUE(isTaught);
+    EXPECT_EQ(wallet.GetItemCount("RocketTokens"), 0);
+    EXPECT_EQ(RocketsBy({{"RocketTokens", 4}}), 0);
+    EXPECT_FALSE(isTaught);
+}
