@@ -39,7 +39,7 @@ public:
 private:
     /// To the next level. When the map is open he stays in his hotel.
     void GoOn() {
-        if (FollowTheHand()) return;
+        if (FollowTheHand() || TapByName(scenes->Stage(), "tutor")) return;
         const LocationInfoRef hotel = progress->IsReady() ? progress->CurrentProgress().CurrentLocation() : nullptr;
         if (hotel && TapByName(scenes->Stage(), hotel->Name)) return;
         for (const char* button : {"okButton", "continueButton", "playButton", "restartLevelButton", "HideButton", "closeButton", "getBtn"})
