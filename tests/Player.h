@@ -2,6 +2,7 @@
 #include "debug/bot/LevelAutoBot.h"
 #include "engine/task/Task.h"
 #include "engine/ui/Pointer.h"
+#include "level/tutorial/TutorScreen.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "ui/lobby/ILevelSession.h"
 
@@ -38,19 +39,25 @@ public:
 private:
     /// To the next level. When the map is open he stays in his hotel.
     void GoOn() {
-        if (FollowTheHand()) return;
+        if (FollowTheHand() || TapByName(scenes->Stage(), "tutor")) return;
         const LocationInfoRef hotel = progress->IsReady() ? progress->CurrentProgress().CurrentLocation() : nullptr;
         if (hotel && TapByName(scenes->Stage(), hotel->Name)) return;
         for (const char* button : {"okButton", "continueButton", "playButton", "restartLevelButton", "HideButton", "closeButton", "getBtn"})
             if (TapByName(scenes->Stage(), button)) return;
     }
-    bool FollowTheHand() { return TapByName(scenes->Stage(), "hole"); }
+    bool FollowTheHand() {
+        if (TapByName(scenes->Stage(), "hole")) return true;
+        const bool onlySpeaks = tutor && tutor->LockEnabled() && tutor->IsShown();
+        if (onlySpeaks) tutor->Click();
+        return onlySpeaks;
+    }
     void TapSomething() {
         if (!FollowTheHand() && !TapByName(scenes->Stage(), "HideButton")) bot.TapSomething();
     }
 
     LevelAutoBot bot;
     SceneSingleton<ILevelSession> level;
+    SceneSingleton<TutorScreen> tutor;
     Lazy<Scenes> scenes;
     Lazy<IProgressControllerFacade> progress;
 };
