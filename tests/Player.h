@@ -39,15 +39,17 @@ public:
 private:
     /// To the next level. When the map is open he stays in his hotel.
     void GoOn() {
-        if (FollowTheHand()) return;
+        if (FollowTheHand() || TapByName(scenes->Stage(), "tutor")) return;
         const LocationInfoRef hotel = progress->IsReady() ? progress->CurrentProgress().CurrentLocation() : nullptr;
         if (hotel && TapByName(scenes->Stage(), hotel->Name)) return;
         for (const char* button : {"okButton", "continueButton", "playButton", "restartLevelButton", "HideButton", "closeButton", "getBtn"})
             if (TapByName(scenes->Stage(), button)) return;
     }
-    /// A lesson that only speaks goes on at any tap.
     bool FollowTheHand() {
-        return TapByName(scenes->Stage(), "hole") || (lesson && lesson->IsShown() && TapNode(scenes->Stage(), *lesson->node));
+        if (TapByName(scenes->Stage(), "hole")) return true;
+        const bool onlySpeaks = tutor && tutor->LockEnabled() && tutor->IsShown();
+        if (onlySpeaks) tutor->Click();
+        return onlySpeaks;
     }
     void TapSomething() {
         if (!FollowTheHand() && !TapByName(scenes->Stage(), "HideButton")) bot.TapSomething();
@@ -55,7 +57,7 @@ private:
 
     LevelAutoBot bot;
     SceneSingleton<ILevelSession> level;
-    SceneSingleton<TutorScreen> lesson;
+    SceneSingleton<TutorScreen> tutor;
     Lazy<Scenes> scenes;
     Lazy<IProgressControllerFacade> progress;
 };
