@@ -2,6 +2,7 @@
 #include "debug/bot/LevelAutoBot.h"
 #include "engine/task/Task.h"
 #include "engine/ui/Pointer.h"
+#include "level/tutorial/TutorScreen.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "ui/lobby/ILevelSession.h"
 
@@ -44,13 +45,19 @@ private:
         for (const char* button : {"okButton", "continueButton", "playButton", "restartLevelButton", "HideButton", "closeButton", "getBtn"})
             if (TapByName(scenes->Stage(), button)) return;
     }
-    bool FollowTheHand() { return TapByName(scenes->Stage(), "hole"); }
+    bool FollowTheHand() {
+        if (TapByName(scenes->Stage(), "hole")) return true;
+        const bool onlySpeaks = tutor && tutor->LockEnabled() && tutor->IsShown();
+        if (onlySpeaks) tutor->Click();
+        return onlySpeaks;
+    }
     void TapSomething() {
         if (!FollowTheHand() && !TapByName(scenes->Stage(), "HideButton")) bot.TapSomething();
     }
 
     LevelAutoBot bot;
     SceneSingleton<ILevelSession> level;
+    SceneSingleton<TutorScreen> tutor;
     Lazy<Scenes> scenes;
     Lazy<IProgressControllerFacade> progress;
 };
