@@ -8,6 +8,7 @@
 #include "content/bundles/RequiredBundlesLoader.h"
 #include "content/bundles/RequiredBundlesOfOptionalFeaturesLoader.h"
 #include "content/localization/LocalizationController.h"
+#include "content/localization/MultiLocalizationController.h"
 #include "content/localization/SetLanguage.h"
 #include "core/Installer.h"
 #include "engine/object/Container.h"
@@ -33,6 +34,7 @@ static const Installer catalog("AddressableCatalogController", [](Container& c) 
 
 static const Installer localization("LocalizationInstaller", [](Container& c) {
     c.Single<LocalizationController>();
+    c.Single<MultiLocalizationController>().As<IMandatoryDependencyForFeatures>();
     ComponentTypes::Add<SetLanguage>();
 });
 

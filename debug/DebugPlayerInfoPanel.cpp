@@ -16,8 +16,8 @@ class DebugPlayerInfoPanel : public DebugPage {
     void List(DebugRows& rows) override {
         rows.Text("v{0}", build.applicationVersion);
         std::string all;
-        for (const auto& [caption, value] : {std::pair<std::string, std::string>("Testing tag: ", settings.TestingToken()),
-                                             {"Device ID: ", DeviceId()}}) {
+        for (const auto& [caption, value] :
+             {std::pair<std::string, std::string>("Testing tag: ", settings.TestingToken()), {"Device ID: ", DeviceId()}}) {
             rows.Text("{0}{1}", caption, value).Button("Copy", [value] { Clipboard::Copy(value); });
             all += (all.empty() ? "" : "\n") + caption + value;
         }

@@ -86,8 +86,9 @@ private:
 class DebugProgressWidgets : public DebugPage {
     void List(DebugRows& rows) override {
         IProgressStrategy& current = progress.CurrentProgress();
-        rows.Text("You are at {0} {1}", current.Id(), current.CurrentLevelId().ToString())
-            .Button("Restart", [] { EventManager::Fire(System_Reload()); });
+        rows.Text("You are at {0} {1}", current.Id(), current.CurrentLevelId().ToString()).Button("Restart", [] {
+            EventManager::Fire(System_Reload());
+        });
         for (const HotelLocationInfosProvider& branch : hotels.AllProviders())
             for (const auto& [region, info] : branch.GetRegions())
                 for (const std::string& hotel : info.Locations) {

@@ -13,9 +13,9 @@ namespace {
 class DebugSaveExportWidget : public DebugPage {
     void List(DebugRows& rows) override {
         rows.Text("{0}", StateSaveSettings::SavePath()).Button("Copy path", [] { Clipboard::Copy(StateSaveSettings::SavePath()); });
-        rows.Text("Copy the saved game")
-            .Button("JSON", [this] { Export(state.State().ToJson()); })
-            .Button("Base64", [this] { Export(ToBase64(state.State().ToBinary())); });
+        rows.Text("Copy the saved game").Button("JSON", [this] { Export(state.State().ToJson()); }).Button("Base64", [this] {
+            Export(ToBase64(state.State().ToBinary()));
+        });
     }
     /// It may hold what only the player should know, so the log tells its length.
     static void Export(const std::string& save) {

@@ -19,9 +19,8 @@ namespace {
 class DebugPageList : public DebugPage {
     void List(DebugRows& rows) override {
         for (const auto& [name, type] : DebugPageEntry::Sorted())
-            rows.Button(std::string(name), [this, type] {
-                GoTo([type](Node& at) -> DebugPage& { return dynamic_cast<DebugPage&>(at.Add(*type)); });
-            });
+            rows.Button(std::string(name),
+                        [this, type] { GoTo([type](Node& at) -> DebugPage& { return dynamic_cast<DebugPage&>(at.Add(*type)); }); });
     }
 };
 

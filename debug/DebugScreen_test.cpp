@@ -58,7 +58,8 @@ struct DealPage : DebugPage {
     Deal edited, asked;
     void List(DebugRows& rows) override {
         rows.Record(edited);
-        rows.Ask("Deal", [this](const Deal& deal) { asked = deal; }, Deal{.coins = 1});
+        rows.Ask(
+            "Deal", [this](const Deal& deal) { asked = deal; }, Deal{.coins = 1});
         rows.Button("Wait", [this] { return Wait(); });
     }
     Task<bool> Wait() {
@@ -85,7 +86,8 @@ TEST_F(DebugScreenTest, HasNoEmptyPageInALevel) {
 TEST_F(DebugScreenTest, ChangesWhatARecordDescribesAndAsksForOne) {
     DealPage& page = scenes.Kept().AddChild().Add<DealPage>();
     EXPECT_EQ(page.Texts(), "coins=3 guest=Ada Deal: coins=1 Deal: guest=Ada   ");
-    for (auto [coins, kept, why] : {std::tuple("7", 7, ""), {"101", 7, "at most 100 coins"}, {"x", 7, "coins takes a whole number, not \"x\""}}) {
+    for (auto [coins, kept, why] :
+         {std::tuple("7", 7, ""), {"101", 7, "at most 100 coins"}, {"x", 7, "coins takes a whole number, not \"x\""}}) {
         page.Write("coins", coins);
         page.Refresh();
         EXPECT_EQ(page.edited.coins, kept);
@@ -167,9 +169,7 @@ TEST_F(DebugScreenTest, ActsOnTheGuestOntoWhomAButtonIsPulledOrOnAll) {
     EXPECT_EQ(order->Speed(), Order_Speed::FAST);
 }
 
-TEST_F(StartedGame, HasNothingForTestersWhereAPlayerPlays) {
-    EXPECT_FALSE(scenes.Kept().Find<DebugScreenVisibilityController>());
-}
+TEST_F(StartedGame, HasNothingForTestersWhereAPlayerPlays) { EXPECT_FALSE(scenes.Kept().Find<DebugScreenVisibilityController>()); }
 
 TEST_F(DebugScreenTest, FindsAPageByAWordOfItsName) {
     Tap("debugButton");

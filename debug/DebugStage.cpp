@@ -46,14 +46,14 @@ class DebugStage : public DebugPage {
         rows.Text("Level").Button("Win", [this] { End(true); }).Button("Lose", [this] { End(false); });
         ListTime(rows);
         ListGuests(rows);
-        rows.Text("Djinn").Pull("Djinni.", [] { return NodesOf(Djinnable::All(), [](Djinnable&) { return true; }); },
-                                [this](Node& thing) { djinn->DjinnIt(*thing.Get<Djinnable>()); });
+        rows.Text("Djinn").Pull(
+            "Djinni.", [] { return NodesOf(Djinnable::All(), [](Djinnable&) { return true; }); },
+            [this](Node& thing) { djinn->DjinnIt(*thing.Get<Djinnable>()); });
     }
 
     void ListSpeeds(DebugRows& rows) {
         DebugRow& row = rows.Text("Speed: {0}", Clock::Scale());
-        for (float scale : {0.1f, 0.5f, 1.f, 2.f, 5.f, 10.f})
-            row.Button(Format("x{0}", scale), [this, scale] { SetTimeScale(scale); });
+        for (float scale : {0.1f, 0.5f, 1.f, 2.f, 5.f, 10.f}) row.Button(Format("x{0}", scale), [this, scale] { SetTimeScale(scale); });
     }
     void SetTimeScale(float scale) {
         if (windows.IsBusy() || (tutor && tutor->IsShown()) || pause.IsPaused()) return;
@@ -64,9 +64,9 @@ class DebugStage : public DebugPage {
 
     void ListTime(DebugRows& rows) {
         ITimeObjective& time = objectives.TimeObjective;
-        rows.Text("Time left: {0:F0}", time.TimeLeft())
-            .Button("+30", [&time] { time.AddTime(30); })
-            .Button("-30", [&time] { time.AddTime(-30); });
+        rows.Text("Time left: {0:F0}", time.TimeLeft()).Button("+30", [&time] { time.AddTime(30); }).Button("-30", [&time] {
+            time.AddTime(-30);
+        });
         rows.Ask<TimeLeft>("Set time", [&time](const TimeLeft& wanted) { time.AddTime(float(wanted.seconds) - time.TimeLeft()); }, {});
     }
 

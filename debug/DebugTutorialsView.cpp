@@ -13,8 +13,10 @@ class DebugTutorialsView : public DebugPage {
     void List(DebugRows& rows) override {
         for (const char* id : {"battle_pass_first_show_main_window_tutor", "battle_pass_first_show_main_window_tutor_short",
                                "battle_pass_cycled_reward_tutor"})
-            ShowMark(rows, id, [this]() -> auto& { return state.State().battlePass.OrNew().tutors; });
-        ShowMark(rows, "early_level_completion", [this]() -> auto& { return state.State().commonKeys.OrNew().keys; });
+            ShowMark(
+                rows, id, [this]() -> auto& { return state.State().battlePass.OrNew().tutors; });
+        ShowMark(
+            rows, "early_level_completion", [this]() -> auto& { return state.State().commonKeys.OrNew().keys; });
     }
     template <class Marks> static void ShowMark(DebugRows& rows, const std::string& id, Marks marks) {
         const bool* isDone = marks().Find(id);

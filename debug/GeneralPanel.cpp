@@ -22,8 +22,15 @@ namespace {
 /// What testers need most: a life less, a chest, another language, a fresh start.
 class GeneralPanel : public DebugPage {
     void List(DebugRows& rows) override {
-        rows.Text("Give").Button("1000 coins", [this] { Give("plus_coins", {{ItemIds::ActualRegionCoinId, 1000}}); })
-            .Button("25 crystals", [this] { Give("plus_cryst", {{ItemIds::Crystals, 25}}); })
+        rows.Text("Give")
+            .Button("1000 coins",
+                    [this] {
+                        Give("plus_coins", {{ItemIds::ActualRegionCoinId, 1000}});
+                    })
+            .Button("25 crystals",
+                    [this] {
+                        Give("plus_cryst", {{ItemIds::Crystals, 25}});
+                    })
             .Button("10 of each booster", [this] { AddBoosters(); })
             .Button("Token chest", [this] { return TokenBox(); });
         rows.Text("Lives: {0}", lives.Lives()).Button("Drop", [this] { lives.DropLive(); }).Button("Restore", [this] {
@@ -31,8 +38,7 @@ class GeneralPanel : public DebugPage {
         });
         rows.Switch("Save nothing", saveBlocks.IsLocked(), [this](bool on) { saveBlocks.SetLocked(on); });
         DebugRow& languages = rows.Text("Language: {0}", texts.Language());
-        for (const std::string& name : texts.Languages())
-            languages.Button(name, [this, name] { texts.SetLanguage(name); });
+        for (const std::string& name : texts.Languages()) languages.Button(name, [this, name] { texts.SetLanguage(name); });
         rows.Text("Everything begins anew").Button("Restart", [] { EventManager::Fire(System_Reload()); });
         rows.Text("The saved game is gone, and the game ends").Button("Reset progress", [this] { ResetPlayerPrefs(); });
     }

@@ -1,6 +1,9 @@
+#include "engine/file/Preferences.h"
 #include "engine/ui/Pointer.h"
 #include "hotels/map/HotelMapsSaveProvider.h"
 #include "hotels/map/HotelMapsWindow.h"
+#include "level/tutorial/ShowTutor.h"
+#include "state/progress/HotelCyclicLevelsRestrictionController.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "tests/StartedGame.h"
 #include "ui/lobby/ActivityBlocker.h"
@@ -39,6 +42,47 @@ TEST_F(HotelsMapTest, LeadsIntoTheNextHotelAndBackWithoutARestart) {
     GoTo("OldNewYork");
     EXPECT_EQ(Hotel(), "OldNewYork");
     EXPECT_EQ(Progress().CurrentLevelId(), LevelId(0, 0, 10));
+}
+
+/// Whoever closes the map without a choice is taken to the new hotel too.
+TEST_F(HotelsMapTest, OpensAfterTheLastLevelOfAHotel) {
+    Progress().DebugSetLevel({0, 0, 9});
+    ShowTutor lessons;
+    EXPECT_FALSE(lessons.TryGetActivity());
+    Progress().CompleteLevel(true);
+    EXPECT_FALSE(lessons.TryGetActivity()) << "it was not won just now";
+    Progress().LevelJustCompleted().Set(true);
+    FocusActivity step = lessons.TryGetActivity();
+    ASSERT_TRUE(step);
+    Task<> showing = step();
+    Frames(2);
+    ASSERT_TRUE(TapByName(scenes.Stage(), "getBtn"));
+    Frames(7);
+    EXPECT_FALSE(lessons.TryGetActivity()) << "once";
+    ASSERT_TRUE(windows.CurrentWindow<HotelMapsWindow>());
+    ASSERT_TRUE(TapByName(scenes.Stage(), "closeButton"));
+    Frames(4);
+    EXPECT_EQ(Hotel(), "Regrata");
+    EXPECT_EQ(Progress().CurrentLevelId(), LevelId(0, 1, 0));
+}
+
+TEST_F(HotelsMapTest, MayKeepThePlayerFromGoingBackToLevelsThatBeginAnew) {
+    setenv("VELMORA_DEVELOPER", "1", true);   // a tester may turn it on
+    game.Get<Preferences>().SetInt("FtueRemoteData", 1);
+    HotelCyclicLevelsRestrictionController restriction;
+    Frames(0.1);
+    unsetenv("VELMORA_DEVELOPER");
+    Container doubles;
+    doubles.Single(restriction);
+    Progress().DebugSetLevel({0, 0, 12});
+    Progress().SetCurrentLocation(0, 1);
+    LoadScene("Regrata");
+    GoTo("OldNewYork");
+    EXPECT_EQ(Hotel(), "Regrata");
+    ASSERT_TRUE(windows.CurrentWindow<HotelMapsWindow>());
+    HotelMapsScreenBase& road = *windows.CurrentWindow<HotelMapsWindow>()->GetActiveScreen();
+    EXPECT_EQ(road.TryGetLotView("OldNewYork")->CurrentState(), HotelsMapLotState::Passed);
+    EXPECT_EQ(road.TryGetLotView("Regrata")->CurrentState(), HotelsMapLotState::Unlocked) << "the last one stays open";
 }
 
 }

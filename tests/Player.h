@@ -3,6 +3,7 @@
 #include "debug/bot/MenuAutoBot.h"
 #include "engine/task/Task.h"
 #include "engine/ui/Pointer.h"
+#include "level/tutorial/TutorScreen.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "ui/lobby/ILevelSession.h"
 
@@ -39,13 +40,19 @@ public:
 private:
     /// To the next level, without buying anything. When the map is open he stays in his hotel.
     void GoOn() {
+        if (FollowTheHand() || TapByName(scenes->Stage(), "tutor")) return;
         const LocationInfoRef hotel = progress->IsReady() ? progress->CurrentProgress().CurrentLocation() : nullptr;
-        if (FollowTheHand() || (hotel && TapByName(scenes->Stage(), hotel->Name))) return;
+        if (hotel && TapByName(scenes->Stage(), hotel->Name)) return;
         params.JournalUpgradesMode = JournalUpgradesMode::Hardcore;
         journal.Stop();
         menus.Update();
     }
-    bool FollowTheHand() { return TapByName(scenes->Stage(), "hole"); }
+    bool FollowTheHand() {
+        if (TapByName(scenes->Stage(), "hole")) return true;
+        const bool onlySpeaks = tutor && tutor->LockEnabled() && tutor->IsShown();
+        if (onlySpeaks) tutor->Click();
+        return onlySpeaks;
+    }
     void TapSomething() {
         if (!FollowTheHand() && !TapByName(scenes->Stage(), "HideButton")) bot.TapSomething();
     }
@@ -55,6 +62,7 @@ private:
     MenuAutoBot menus{params, journal};
     LevelAutoBot bot;
     SceneSingleton<ILevelSession> level;
+    SceneSingleton<TutorScreen> tutor;
     Lazy<Scenes> scenes;
     Lazy<IProgressControllerFacade> progress;
 };

@@ -60,13 +60,14 @@ void LocalizationController::OnFontsApplied() {
     LoadRemoteTexts();
 }
 
-/// Those that did not come with the game.
-Task<> LocalizationController::LoadRemoteTexts() {
+Task<bool> LocalizationController::LoadRemoteTexts() {
     auto turn = co_await changes.Enter();
     std::string language = WantedLanguage();
-    if (assets.DownloadSize(FolderOf(language)) <= 0 || !co_await FetchTexts(language)) co_return;
+    if (assets.DownloadSize(FolderOf(language)) <= 0) co_return true;
+    if (!co_await FetchTexts(language)) co_return false;
     if (language == texts.Language()) texts.Reload();
     else texts.SetLanguage(language);
+    co_return true;
 }
 
 }

@@ -26,13 +26,14 @@ public:
     Task<bool> ReloadLastLocalLocalizationAsync();
     /// What the player asks for. Texts that are not here yet are fetched; false, and the old language stays, when they can't be had.
     Task<bool> ChangeLocalizationLanguageAsync(std::string language);
+    /// Fetches what the player's language has elsewhere. False when it did not come.
+    Task<bool> LoadRemoteTexts();
     /// This one; the current one when there are no texts in it; English when the fonts can't show it.
     std::string ResolveSupportedLanguage(const std::string& language) const;
 
 private:
     std::string WantedLanguage() const;
     void OnFontsApplied();
-    Task<> LoadRemoteTexts();
     Task<bool> FetchTexts(std::string language);
     bool HasRemoteTexts(const std::string& language) const;
 

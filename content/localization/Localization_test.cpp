@@ -1,7 +1,9 @@
 #include "content/ContentFixture.h"
 #include "content/bundles/FontsController.h"
 #include "content/localization/LocalizationController.h"
+#include "content/localization/MultiLocalizationController.h"
 #include "content/localization/SetLanguage.h"
+#include "core/IRemoteSettingsProvider.h"
 #include "engine/asset/Texts.h"
 #include "engine/file/Preferences.h"
 #include "engine/object/Scenes.h"
@@ -18,6 +20,7 @@ namespace {
 struct LocalizationTest : ContentFixture {
     LocalizationTest() {
         WriteWhole(folder / "assets/texts/English/menu.json", R"({"Play": "Play", "News": "News"})");
+        WriteWhole(folder / "assets/localizations/Playful/English/menu.json", R"({"Play": "Off we go!"})");
         WriteWhole(folder / "assets/texts/German/menu.json", R"({"Play": "Spielen"})");
         WriteWhole(folder / "assets/fonts/FontsSet.json", R"({"supportedLanguages": ["English", "German"]})");
         container.Single(preferences);
@@ -38,6 +41,16 @@ struct LocalizationTest : ContentFixture {
     LocalizationController& localization() { return container.Get<LocalizationController>(); }
     Texts& texts() { return container.Get<Texts>(); }
 
+    struct Said : IRemoteSettingsProvider {
+        std::string_view SourceName() const override { return "test"; }
+        int SourceBasePriority() const override { return 0; }
+        velmora::InitStatus InitStatus() const override { return InitStatus::Success; }
+        Task<std::vector<std::string>> GetKeysAsync() override { return {}; }
+        Task<std::string> GetStringAsync(std::string) override { return Say(text); }
+        Task<velmora::InitStatus> GetReadyAsync() override { return {}; }
+        static Task<std::string> Say(std::string text) { co_return text; }
+        std::string text;
+    } said;
     const std::string german = R"({"News": "Neues"})", greek = R"({"Play": "Παίξε", "News": "Νέα"})";
     const std::string catalog =
         CatalogOf({{"texts/German/news.json", german}, {"texts/Greek/menu.json", greek}, {"fonts/notes.txt", "font"}},
@@ -99,6 +112,23 @@ TEST_F(LocalizationTest, ChangesWholeOrNotAtAll) {
 
     Task<bool> first = localization().ChangeLocalizationLanguageAsync("English");
     EXPECT_EQ(Change("Greek"), "Greek Παίξε Νέα") << "one after the other";
+}
+
+TEST_F(LocalizationTest, CanSaySomeThingsInOtherWords) {
+    container.Single(said).As<IRemoteSettingsProvider>();
+    container.Single<MultiLocalizationController>();
+    auto& variants = container.Get<MultiLocalizationController>();
+    for (auto [id, play] : {std::pair("Playful", "Off we go!"), {"Unknown", "Off we go!"}}) {
+        said.text = R"({"LocalizationId": ")" + std::string(id) + R"("})";
+        EXPECT_TRUE(Finish(variants.PrepareFeature()));
+        EXPECT_EQ(variants.LocalizationId(), id);
+        EXPECT_EQ(texts().Get("Play"), play);
+        EXPECT_EQ(texts().Get("News"), "News");
+    }
+    isServing = false;
+    EXPECT_TRUE(Finish(variants.PrepareFeature())) << "nobody waits for ever";
+    isServing = true;
+    EXPECT_EQ(Change("German"), "German Spielen Neues");
 }
 
 TEST_F(LocalizationTest, BeginsInTheLanguageOfTheLastTime) {

@@ -11,9 +11,8 @@ class ConcentratedDevelopmentPage : public DebugPage {
         std::string_view group;
         for (const FeatureParameters& feature : board.Allows()) {
             if (std::exchange(group, feature.group) != feature.group) ListGroup(rows, group);
-            DebugRow& row = rows.Switch(std::string(feature.key), feature.Allowed, [this, key = feature.key](bool on) {
-                Save([&] { board.ChangeFeatureAllowed(key, on); });
-            });
+            DebugRow& row = rows.Switch(std::string(feature.key), feature.Allowed,
+                                        [this, key = feature.key](bool on) { Save([&] { board.ChangeFeatureAllowed(key, on); }); });
             if (feature.IsRestartRequired) row.text += " (from the next start on)";
         }
     }

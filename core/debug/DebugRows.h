@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/Format.h"
-#include "engine/record/Fields.h"
 #include "engine/object/Node.h"
+#include "engine/record/Fields.h"
 #include "engine/task/Task.h"
 #include <functional>
 #include <memory>
@@ -54,9 +54,7 @@ struct DebugRow {
 /// Takes the lines of a page, from the top down.
 class DebugRows {
 public:
-    template <class... A> DebugRow& Text(std::string_view pattern, const A&... a) {
-        return AddText(Format(pattern, a...));
-    }
+    template <class... A> DebugRow& Text(std::string_view pattern, const A&... a) { return AddText(Format(pattern, a...)); }
     template <class F> DebugRow& Button(std::string caption, F press) {
         return rows.emplace_back().Button(std::move(caption), std::move(press));
     }

@@ -48,7 +48,8 @@ private:
                 T value;
                 void Describe(Fields& f) { f("value", value); }
             };
-            rows.Ask(std::string(key), [this](const Value& asked) { Set(asked.value); }, Value{Get()});
+            rows.Ask(
+                std::string(key), [this](const Value& asked) { Set(asked.value); }, Value{Get()});
         }
     }
 

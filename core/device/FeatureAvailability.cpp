@@ -87,8 +87,7 @@ bool FeatureAvailability::IsFeatureAffected(std::string_view feature) const {
 }
 
 bool FeatureAvailability::IsActive() const {
-    return (isLowMemoryDevice && !ignoreMemory.Get()) ||
-           (!isDeviceModelSupported && !ignoreModel.Get());
+    return (isLowMemoryDevice && !ignoreMemory.Get()) || (!isDeviceModelSupported && !ignoreModel.Get());
 }
 
 int FeatureAvailability::SystemRam() const { return grantedRam > 0 ? grantedRam : SystemMemoryMegabytes(); }

@@ -1,9 +1,7 @@
 #include "core/settings/RemoteSwitch.h"
 #include "core/IRemoteSettingsProvider.h"
-#include "core/debug/CheaterInfoProvider.h"
 #include "core/debug/IConcentratedDevelopment.h"
 #include "core/device/FeatureAvailability.h"
-#include "engine/file/Preferences.h"
 #include "engine/record/Opt.h"
 
 namespace velmora {
@@ -25,12 +23,12 @@ Task<SwitchState> RemoteSwitch::Ask() {
 
 Task<SwitchState> RemoteSwitch::Load() {
     text = co_await remoteSettings.GetStringAsync(remoteKey);
-    co_await device.WaitUntilInitialized();
+    co_await device.Initialize();
     co_return state = Decide();
 }
 
 SwitchState RemoteSwitch::Decide() {
-    if (CheaterInfoProvider::IsPossibleInBuild() && preferences.GetInt(remoteKey) == 1) return SwitchState::On;   // a tester wants it
+    if (isForced.Get()) return SwitchState::On;
     EventSchedulerRemoteData said;
     if (!TryParse(ToLower(text), said) || !said.enabled) return SwitchState::Asleep;
     const bool isTooWeak = !device.IsFeatureAvailable(remoteKey);

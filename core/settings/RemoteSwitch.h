@@ -1,4 +1,5 @@
 #pragma once
+#include "core/debug/TesterSetting.h"
 #include "core/utils/JsonParseHelper.h"
 #include "engine/object/Inject.h"
 #include "engine/record/Enum.h"
@@ -9,7 +10,6 @@ namespace velmora {
 class FeatureAvailability;
 class IConcentratedDevelopment;
 class IRemoteSettingsProvider;
-class Preferences;
 
 /// Asleep: nobody has said anything yet, which deletes nothing. Paused: all stays as it is. Off: for good, clear up.
 ENUM(SwitchState, Asleep, On, Paused, Off);
@@ -31,10 +31,10 @@ private:
     SwitchState Decide();
 
     const std::string remoteKey;
+    const TesterSetting<bool> isForced{remoteKey, false};   // on, whatever the rest says
     IRemoteSettingsProvider& remoteSettings = Inject();
     IConcentratedDevelopment& switchboard = Inject();
     FeatureAvailability& device = Inject();
-    Preferences& preferences = Inject();
     std::optional<Task<SwitchState>> loading;
     std::string text;
     SwitchState state = SwitchState::Asleep;

@@ -38,8 +38,17 @@ void Texts::Reload() {
     OnLanguageChanged();
 }
 
-void Texts::Read(const std::string& name) {
-    for (const std::string& address : assets.Find("texts/" + name + "/", true)) {
+void Texts::SetVariant(std::string name) {
+    if (std::exchange(variant, std::move(name)) != variant) Reload();
+}
+
+void Texts::Read(const std::string& itsLanguage) {
+    ReadFolder("texts/" + itsLanguage + "/");
+    if (!variant.empty()) ReadFolder("localizations/" + variant + "/" + itsLanguage + "/");
+}
+
+void Texts::ReadFolder(const std::string& folder) {
+    for (const std::string& address : assets.Find(folder, true)) {
         AssetRef file = assets.LoadNow(address);
         if (!file) continue;
         try {

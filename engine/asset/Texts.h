@@ -32,6 +32,8 @@ public:
     bool SetLanguage(const std::string& name);
     /// After more of them have arrived.
     void Reload();
+    /// Other words for some terms, laid over those of each language: assets/localizations/NAME/LANGUAGE. Empty: none.
+    void SetVariant(std::string name);
 
     bool Has(std::string_view term) const { return texts.contains(term); }
     /// The term itself when it has no text.
@@ -41,10 +43,11 @@ public:
     static std::string Fill(std::string_view text, const TextParameters& parameters);
 
 private:
-    void Read(const std::string& name);
+    void Read(const std::string& itsLanguage);
+    void ReadFolder(const std::string& folder);
 
     Assets& assets = Inject();
-    std::string language = "English";
+    std::string language = "English", variant;
     std::map<std::string, std::string, std::less<>> texts;
     mutable std::set<std::string, std::less<>> missing;
 };

@@ -3,6 +3,7 @@
 #include "core/Installer.h"
 #include "engine/object/Container.h"
 #include "engine/ui/ComponentTypes.h"
+#include "events/schedule/EventNotificationScheduler.h"
 #include "events/track/RedirectToPlayWindow.h"
 #include "events/track/TrackEventActivities.h"
 #include "events/track/TrackEventAnalytics.h"
@@ -48,6 +49,11 @@ struct FloretSoonEndWindow : TrackEventWindow {
 struct FloretAnnounceWindowActivity : ActivityOf<FloretModel, AnnounceWindowActivity, FloretAnnounceWindow> {};
 struct FloretSoonEndWindowActivity : ActivityOf<FloretModel, SoonEndWindowActivity, FloretSoonEndWindow> {};
 struct FloretGiveRewardsActivity : ActivityOf<FloretModel, GiveTrackRewardsActivity> {};
+/// Tells when the next flower comes.
+struct FloretNotificationsScheduler : EventNotificationScheduler {
+    explicit FloretNotificationsScheduler(FloretModel& event = Inject())
+        : EventNotificationScheduler(event, {.startPushId = "FloretStart", .isOnlyNextStart = true}) {}
+};
 struct FloretResolver {
     FloretAnalyticsController& analytics = Inject();
 };
@@ -62,6 +68,7 @@ const Installer installer("FloretInstaller", [](Container& c) {
     c.Single<FloretModel>().As<IBundledFeatureModel>().As<ILiveFeature>().As<LiveEvent>();
     c.Single<FloretExternalWidget>().As<IExternalWidget>();
     c.Single<FloretAnalyticsController>();
+    c.Single<FloretNotificationsScheduler>().As<IExternalNotificationScheduler>();
     c.Single<FloretAnnounceWindowActivity>();
     c.Single<FloretSoonEndWindowActivity>();
     c.Single<FloretGiveRewardsActivity>();

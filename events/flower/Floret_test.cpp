@@ -1,12 +1,16 @@
+#include "content/bundles/DependenciesOfOptionalFeatures.h"
 #include "core/events/LevelEvents.h"
 #include "core/events/StateEvents.h"
 #include "engine/draw/Screen.h"
 #include "engine/ui/Pointer.h"
 #include "events/flower/FloretModel.h"
+#include "events/schedule/EventNotificationScheduler.h"
 #include "events/track/TrackWidget.h"
 #include "level/windows/PlayWindow.h"
 #include "level/windows/WinWindow.h"
 #include "messages/FloretData.h"
+#include "state/conditions/ConditionProvider.h"
+#include "state/configs/RemoteSettingsProvider.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/StartedGame.h"
@@ -108,6 +112,94 @@ TEST_F(Flower, CreditsAtItsEndWhatWasNotTakenAndMakesRoomForTheNext) {
     EXPECT_TRUE(flower.NeedShowAnnounceWindow());
     PassHours(1);
     EXPECT_EQ(Crystals(), before + 6);
+}
+
+TEST_F(Flower, RemindsOfTheNextOneAndAnswersConditions) {
+    EventNotificationScheduler daily(flower,
+                                     {.startPushId = "start", .dailyPushId = "day", .endPushId = "end", .beforeEndOffsetInHours = 2});
+    std::vector<NotificationTimeData> all, own;
+    daily.AddPushNotificationsData(all);
+    const DateTime next = flower.Scheduler().NextEventStartDateTimeUtc();
+    std::map<std::string, int> ofTheNext;
+    for (const NotificationTimeData& reminder : all) {
+        EXPECT_GE(reminder.time.ToLocal().Hour(), 9) << reminder.id;
+        if (reminder.time >= next && reminder.time < next + TimeSpan::FromDays(14)) ++ofTheNext[reminder.id];
+    }
+    EXPECT_EQ(ofTheNext, (std::map<std::string, int>{{"start", 1}, {"day", 13}, {"end", 1}}));
+    for (IExternalNotificationScheduler& feature : game.GetAll<IExternalNotificationScheduler>()) feature.AddPushNotificationsData(own);
+    ASSERT_EQ(own.size(), 1);
+    EXPECT_EQ(own[0].time, GetNotSilentTime(next));
+
+    for (auto [subtype, argument, isMet] :
+         {std::tuple("Active", "Floret", true), {"Completed", "Floret", false}, {"Deactivate", "Nobody", false}})
+        EXPECT_EQ(game.Get<ConditionProvider>().AreAllConditionsMet({{{{.type = "Event", .subtype = subtype, .argValue = argument}}}}),
+                  isMet)
+            << subtype;
+}
+
+namespace {
+
+/// The game from its start on, with what an earlier one has saved.
+struct OneStart : GameServices {
+    explicit OneStart(const char* remote = nullptr) {
+        if (remote) outside.Single(settings.emplace(remote)).As<IRemoteSettingsProvider>();
+        LoadGameState(*this);
+        for (int i = 0; i < 60; ++i) Get<DependenciesOfOptionalFeatures>().Prepare(), Background::WaitForAll(), Loop::Frame(1 / 60.0);
+    }
+    ~OneStart() {
+        for (Task<bool> saving = Get<GameState>().ForceSavePlayerState(); !saving.IsDone(); Loop::Frame(1 / 60.0)) Background::WaitForAll();
+    }
+    int Crystals() { return Get<WalletController>().Commons.CurrentCrystals(); }
+
+    struct Settings : RemoteSettingsProvider {
+        explicit Settings(std::string said) : said(std::move(said)) {}
+        Task<std::string> GetStringAsync(std::string key) override { co_return key == "FloretRemoteData" ? said : ""; }
+        const std::string said;
+    };
+    std::optional<Settings> settings;
+    Container outside;
+};
+
+}
+
+TEST(FlowerAcrossStarts, PaysOnceWhatWasOpenWhenTheGameWasClosed) {
+    TemporaryFolder folder;
+    Folders::SetPersistent(folder / "");
+    std::string first;
+    int crystals = 0;
+    {
+        OneStart game;
+        game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 0, 8});
+        EventManager::Fire(State_AppFocus{true});
+        FloretModel& flower = game.Get<FloretModel>();
+        flower.HandleAnnounceShown();
+        flower.HandleScoreEarned(9, {"test", ""});
+        first = flower.EventId();
+        crystals = game.Crystals();
+        ASSERT_NE(first, "");
+    }
+    {
+        OneStart asleep("");
+        EXPECT_FALSE(asleep.Get<FloretModel>().IsActive());
+        EXPECT_EQ(asleep.Crystals(), crystals);
+    }
+    Clock::SetUtcNow(Clock::UtcNow() + TimeSpan::FromDays(14));
+    for (int start = 0; start < 2; ++start) {
+        OneStart game;
+        FloretModel& flower = game.Get<FloretModel>();
+        EXPECT_EQ(game.Crystals(), crystals + 6) << start;
+        EXPECT_NE(flower.EventId(), first);
+        EXPECT_TRUE(flower.NeedShowAnnounceWindow());
+        if (start == 1) flower.HandleScoreEarned(4, {"test", ""});   // one chest, and on the way to the next
+    }
+    for (int start = 0; start < 2; ++start) {
+        OneStart off(R"({"enabled": false})");
+        FloretModel& flower = off.Get<FloretModel>();
+        EXPECT_FALSE(flower.IsActive());
+        EXPECT_EQ(flower.DisabledEventRewards().GetCrystals(), start == 0 ? 3 : 0);
+        if (start == 0) flower.ApplyDisabledEventRewards();
+        EXPECT_EQ(off.Crystals(), crystals + 9);
+    }
 }
 
 }

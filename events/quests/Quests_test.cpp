@@ -113,4 +113,31 @@ TEST_F(Quests, EndWithTheirTimeButNotWithAWaitingReward) {
     EXPECT_EQ(quests->TryGetQuest("slow")->Status(), QuestStatus::Active);
 }
 
+/// A broken streak stays broken, also when the game was killed after it, and whoever else counts beside it goes on.
+TEST_F(Quests, CountAStreakAndGuestsSideBySide) {
+    QuestData quest = Quest("streak", {20});
+    ConditionData streak = quest.steps[0].conditions[0].conditionList[0];
+    streak.type = "LevelEvent";
+    streak.subtype = "WinLevelsInRow";
+    streak.comparisonValues = {"3"};
+    quest.steps[0].conditions.insert(quest.steps[0].conditions.begin(), {{streak}});
+    quests->SetQuestConfigs({&quest});
+    quests->RunQuest(quest);
+    auto play = [&](std::initializer_list<bool> levels) {
+        for (bool win : levels) {
+            EventManager::Fire(Level_Prepare());
+            Serve(8);
+            EventManager::Fire(Level_End{.Win = win});
+        }
+    };
+    play({true, true, false});
+    Restart({&quest});
+    play({true, true});
+    EXPECT_EQ(quests->TryGetQuest("streak")->Status(), QuestStatus::Active);
+    EXPECT_EQ(quests->GetQuestProgress("streak", 0, 0).current, 2);
+    EXPECT_EQ(quests->GetQuestProgress("streak", 0, 1).current, 40);
+    play({true});
+    EXPECT_EQ(quests->TryGetQuest("streak")->Status(), QuestStatus::Completed);
+}
+
 }

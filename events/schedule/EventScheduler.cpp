@@ -60,7 +60,7 @@ Task<> EventScheduler::Init() {
     co_await rules.remote.Ask();
     co_await Until([this] { return !rules.mustWait || !rules.mustWait(); });
     SetDates(IsFeaturePaused() ? nullptr : rules.schedule.FindConfigById(EventId(), Level()));
-    if (!std::exchange(isInitialized, true)) OnInitialized();
+    std::exchange(isInitialized, true) ? OnStateReplaced() : OnInitialized();
     ForceRefresh();
 }
 

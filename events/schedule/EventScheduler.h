@@ -44,6 +44,7 @@ public:
     explicit EventScheduler(EventSchedulerRules rules);
 
     CallbackList<> OnInitialized;
+    CallbackList<> OnStateReplaced;   // the player's state is another one now, such as from another device
     CallbackList<> OnEventStarted;
     CallbackList<> OnTimeOver;   // also when nothing runs
     CallbackList<> OnBeforeEventFinished;

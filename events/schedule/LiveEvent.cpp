@@ -17,6 +17,7 @@ LiveEvent::LiveEvent(std::string itsName, EventSchedule itsSchedule)
                  .isFinished = [this](const std::string& eventId) { return IsOver(eventId) || IsFinished(eventId); },
                  .mustWait = [this] { return !dependencies.AreReady(); }}) {
     Listen<&LiveEvent::OnSchedulerInitialized>(scheduler.OnInitialized);
+    Listen<&LiveEvent::OnStateReplaced>(scheduler.OnStateReplaced);
     Listen<&LiveEvent::RefreshData>(scheduler.OnEventStarted);
     Listen<&LiveEvent::CheckTimeOver>(scheduler.OnTimeOver);
     Listen<&LiveEvent::OnBeforeEventFinished>(scheduler.OnBeforeEventFinished);
@@ -53,6 +54,12 @@ void LiveEvent::OnSchedulerInitialized() {
     }
     RefreshData();
     OnInitialized();
+}
+
+void LiveEvent::OnStateReplaced() {
+    StateReplaced();
+    RefreshData();
+    CheckTimeOver();
 }
 
 void LiveEvent::OnBeforeEventFinished() {

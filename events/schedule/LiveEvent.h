@@ -61,6 +61,8 @@ protected:
     virtual std::string ContentGroup(const LiveopsConfigData& event) const { return event.skinId; }
     /// Before listeners hear of it: another occurrence runs, or none.
     virtual void Refreshed() {}
+    /// What was read of the old state counts no more.
+    virtual void StateReplaced() {}
     virtual void TimeOver() {}
     /// For good. What the player is still owed must be put aside; the rest may go.
     virtual void SwitchedOff() {}
@@ -73,6 +75,7 @@ private:
     void RefreshData();
     void CheckTimeOver();
     void OnSchedulerInitialized();
+    void OnStateReplaced();
     void OnEventFinished();
     void OnBeforeEventFinished();
     void OnPlusTime(const State_PlusTime& event);

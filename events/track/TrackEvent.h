@@ -54,6 +54,7 @@ private:
     EventMarks SavedMarks(const std::string& eventId) const override;
     bool IsFinished(const std::string& eventId) const override;
     void Refreshed() override;
+    void StateReplaced() override { ShowTrack(nullptr); }
     void TimeOver() override;
     void SwitchedOff() override;
     void SetReceived(int mark) override;

@@ -5,10 +5,12 @@
 #include "hotels/map/HotelMapsSaveProvider.h"
 #include "hotels/map/HotelsMapDataProvider.h"
 #include "hotels/map/ShowHotelChooserWindow.h"
+#include "state/progress/HotelCyclicLevelsRestrictionController.h"
 
 namespace velmora {
 
 static const Installer hotelMaps("HotelMapsInstaller", [](Container& c) {
+    c.Single<HotelCyclicLevelsRestrictionController>();
     c.Single<HotelMapsContentController>();
     c.Single<HotelMapsFeatureController>();
     c.Single<HotelMapsSaveProvider>();

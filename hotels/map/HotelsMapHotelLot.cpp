@@ -9,6 +9,7 @@
 #include "hotels/incomes/HotelIncomeWidget.h"
 #include "hotels/map/HotelMapsContentController.h"
 #include "hotels/map/HotelMapsWindow.h"
+#include "state/progress/HotelCyclicLevelsRestrictionController.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "ui/lobby/MainMenuController.h"
@@ -33,7 +34,14 @@ void HotelsMapHotelLotBase::Describe(Fields& f) {
              completedBadge, tooltip, tooltipText));
 }
 
-void HotelsMapHotelLotBase::OnCreate() { Listen<&HotelsMapHotelLotBase::Interact>(mainButton->OnClick); }
+void HotelsMapHotelLotBase::OnCreate() {
+    Listen<&HotelsMapHotelLotBase::Interact>(mainButton->OnClick);
+    Listen<&HotelsMapHotelLotBase::OnRestrictionChanged>(restriction.FeatureRemoteSettingsChanged);
+}
+
+void HotelsMapHotelLotBase::OnRestrictionChanged() {
+    if (!data.LocationName.empty()) UpdateView();
+}
 
 IProgressStrategy& HotelsMapHotelLotBase::Strategy() { return *progress[data.ProgressBranchId]; }
 
@@ -51,6 +59,8 @@ bool HotelsMapHotelLotBase::IsLocationReady() { return Strategy().IsLocationRead
 
 HotelsMapLotState HotelsMapHotelLotBase::GetActualState() {
     if (!IsLocationReady()) return IsReadyToUnlock() ? HotelsMapLotState::ReadyToUnlock : HotelsMapLotState::Locked;
+    if (restriction.ShouldBlockMapEnterToHotel(data.ProgressBranchId, data.LocationName, {data.RegionIndex, data.LocationIndex, 0}))
+        return HotelsMapLotState::Passed;
     const bool isCompleted = Strategy().GetLocationLevel(data.RegionIndex, data.LocationIndex) >= data.TotalLevelsCount;
     return isCompleted ? HotelsMapLotState::Completed : HotelsMapLotState::Unlocked;
 }
@@ -73,7 +83,7 @@ void HotelsMapHotelLotBase::SetState(HotelsMapLotState newState) {
     titleText->node->box.skin = state == HotelsMapLotState::Completed ? "gold" : IsOpen(state) ? "wood" : "plate";
     closeBadge->SetActive(state == HotelsMapLotState::Locked);
     readyToBeUnlockedBadge->SetActive(state == HotelsMapLotState::ReadyToUnlock);
-    completedBadge->SetActive(state == HotelsMapLotState::Completed);
+    completedBadge->SetActive(state == HotelsMapLotState::Completed || state == HotelsMapLotState::Passed);
     levelWidget->SetActive(state == HotelsMapLotState::Unlocked);
     const int won = std::max(0, Strategy().GetLocationLevel(data.RegionIndex, data.LocationIndex));
     levelWidgetText->SetText(Format("{0}/{1}", won, data.TotalLevelsCount));
@@ -83,8 +93,14 @@ void HotelsMapHotelLotBase::SetState(HotelsMapLotState newState) {
 void HotelsMapHotelLotBase::Interact() {
     Ref<HotelMapsWindow> window = Window();
     if (!window || !window->CanInteract()) return;
-    if (IsOpen(state)) OnLocationButtonClick();
+    if (state == HotelsMapLotState::Passed) ShowPassedTooltip();
+    else if (IsOpen(state)) OnLocationButtonClick();
     else OnLocationLockedButtonClick();
+}
+
+void HotelsMapHotelLotBase::ShowPassedTooltip() {
+    tooltipText->SetTerm("HotelsMap/HotelsMap/TooltipWin/Text");
+    tooltip->Toggle(4);
 }
 
 /// Into the hotel; where the player stands already the map only closes.

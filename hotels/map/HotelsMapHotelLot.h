@@ -9,6 +9,7 @@ namespace velmora {
 class BundleSceneManager;
 class Button;
 class HotelIncomeWidget;
+class HotelCyclicLevelsRestrictionController;
 class HotelLocationInfosFacade;
 class HotelMapsContentController;
 class HotelMapsWindow;
@@ -67,6 +68,8 @@ protected:
 private:
     HotelsMapLotState GetActualState();
     void OnLocationButtonClick();
+    void ShowPassedTooltip();
+    void OnRestrictionChanged();
 
     Ref<Button> mainButton;
     Ref<Node> levelWidget, readyToBeUnlockedBadge, completedBadge;
@@ -74,6 +77,7 @@ private:
     Ref<Image> levelBar;
     HotelsMapLotState state = HotelsMapLotState::Locked;
 
+    HotelCyclicLevelsRestrictionController& restriction = Inject();
     HotelMapsContentController& content = Inject();
     BundleSceneManager& scenes = Inject();
 };

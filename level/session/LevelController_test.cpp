@@ -4,6 +4,7 @@
 #include "state/wallet/WalletController.h"
 #include "tests/EventRecorder.h"
 #include "tests/PlayedLevel.h"
+#include "tests/Player.h"
 
 namespace velmora {
 
@@ -73,6 +74,8 @@ TEST_F(Verdict, IsGivenAndPaidOnceWhateverComesTogether) {
         {"the player has left before the end is shown", [&] { ReachGoal(), AllGuestsLeave(), Frames(0.5), Leave(); },
          "Level_End(True False)", All},
     };
+    Player player;
+    Task<> declining = player.LookOn();
     for (const auto& [moment, act, end, pay] : cases) {
         SCOPED_TRACE(moment);
         Frames(6);

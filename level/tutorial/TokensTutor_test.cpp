@@ -6,6 +6,7 @@
 #include "meta/rewards/GivingOutAwardsController.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
+#include "engine/ui/Pointer.h"
 #include "tests/StartedGame.h"
 #include "ui/windows/WindowManager.h"
 
@@ -21,6 +22,8 @@ struct TokensLesson : StartedGame {
         isTaught = tutor && tutor->IsShown();
         if (const char* folder = std::getenv("SHOTS"); folder && picture)
             Screen(false, 1920, 1080).SaveScreenshot(scenes.Stage(), std::string(folder) + "/" + picture);
+        for (; tutor && tutor->IsShown() && taps < 3; ++taps) TapByName(scenes.Stage(), "hole"), Frames(1);
+        EXPECT_FALSE(tutor->IsShown()) << "a tap on what it points at goes on too";
         game.Get<WindowManager>().HideAllWindows();
         Frames(3);
         return wallet.GetItemCount("RocketBooster") - before;
@@ -28,6 +31,7 @@ struct TokensLesson : StartedGame {
     SceneSingleton<TutorScreen> tutor;
     WalletController& wallet = game.Get<WalletController>();
     bool isTaught = false;
+    int taps = 0;
 };
 
 TEST_F(TokensLesson, BringsTheMissingTokensOnce) {

@@ -11,7 +11,8 @@
 
 namespace velmora {
 
-static const Installer installer("IconAvatarDataProviderInstaller", [](Container& c) { c.Single<IconAvatarDataProvider>(); });
+static const Installer installer("IconAvatarDataProviderInstaller",
+                                 [](Container& c) { c.Single<IconAvatarDataProvider>().As<IMandatoryDependencyForFeatures>(); });
 
 const std::vector<std::string> IconAvatarDataProvider::AvatarsAssetKeys = {"AvatarSetLocal", "AvatarSetRemote"};
 
@@ -22,9 +23,9 @@ struct AvatarSetAsset {
     void Describe(Fields& f) { f(FIELDS(DefaultAvatarId, avatarsAvatarsConfigs)); }
 };
 
-IconAvatarDataProvider::IconAvatarDataProvider() { PrepareAvatars(); }
+IconAvatarDataProvider::IconAvatarDataProvider() { PrepareFeature(); }
 
-Task<bool> IconAvatarDataProvider::PrepareAvatars() {
+Task<bool> IconAvatarDataProvider::PrepareFeature() {
     if (preparation.IsDone() && !AllAvatarsReady()) preparation = LoadSets();
     co_await preparation;
     co_return AllAvatarsReady();

@@ -1,7 +1,6 @@
 #pragma once
-#include "engine/object/Inject.h"
+#include "content/bundles/DependenciesOfOptionalFeatures.h"
 #include "engine/record/OrderedMap.h"
-#include "engine/task/Task.h"
 #include "people/profile/AvatarInfo.h"
 
 namespace velmora {
@@ -18,12 +17,12 @@ struct IconAvatarData {
 };
 
 /// Knows all faces that the game brings along: assets/avatars. One without a picture is left out.
-class IconAvatarDataProvider : public Object {
+class IconAvatarDataProvider : public Object, public IMandatoryDependencyForFeatures {
 public:
     IconAvatarDataProvider();
 
     /// Loads the sets that are not here yet. True when all are.
-    Task<bool> PrepareAvatars();
+    Task<bool> PrepareFeature() override;
     bool AllAvatarsReady() const { return loadedSets.size() == AvatarsAssetKeys.size(); }
     bool FeatureReady() const { return !loadedSets.empty(); }
     CallbackList<> OnFeatureReady;   // there are more faces

@@ -14,6 +14,7 @@
 #include "ui/windows/WindowClass.h"
 #include "ui/windows/WindowManager.h"
 #include <algorithm>
+#include <tuple>
 
 namespace velmora {
 
@@ -27,12 +28,13 @@ void ProfileRedactorWindow::Describe(Fields& f) {
 bool ProfileRedactorWindow::IsReached(const IconProfileData& icon) const { return progress.IsLevelReached(icon.TechLvl, "Core"); }
 
 std::vector<IconProfileData> ProfileRedactorWindow::EnabledIcons() {
-    std::vector<IconProfileData> icons = iconDataSet.DataSet().iconProfileMetaDatas;
-    std::erase_if(icons, [this](const IconProfileData& icon) {
-        return !icon.Enable || !avatarDataProvider.CheckAvatarIdExists(icon.Name) || !profile.IsAvatarBought(icon);
-    });
-    std::ranges::stable_sort(icons, {}, [this](const IconProfileData& icon) { return std::pair(!IsReached(icon), icon.Priority); });
-    return icons;
+    std::vector<const IconProfileData*> icons;
+    for (const IconProfileData& icon : iconDataSet.DataSet().iconProfileMetaDatas)
+        if (icon.Enable && avatarDataProvider.CheckAvatarIdExists(icon.Name) && profile.IsAvatarBought(icon)) icons.push_back(&icon);
+    std::ranges::sort(icons, {}, [this](const IconProfileData* icon) { return std::tuple(!IsReached(*icon), icon->Priority, icon); });
+    std::vector<IconProfileData> inOrder;
+    for (const IconProfileData* icon : icons) inOrder.push_back(*icon);
+    return inOrder;
 }
 
 /// He may have won a face since it was last open.

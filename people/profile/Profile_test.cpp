@@ -10,6 +10,7 @@
 #include "engine/ui/Pointer.h"
 #include "messages/PlayerState.h"
 #include "messages/ProfileState.h"
+#include "meta/rewards/PurchaseSuccessPresentWindow.h"
 #include "people/profile/IconAvatarDataProvider.h"
 #include "people/profile/IconConfigDataSet.h"
 #include "people/profile/ProfileController.h"
@@ -19,12 +20,18 @@
 #include "state/wallet/WalletController.h"
 #include "tests/AnalyticsRecorder.h"
 #include "tests/LoadGameState.h"
+#include "ui/items/UICashDataProvider.h"
 #include "ui/windows/WindowManager.h"
+#include "ui/windows/WindowSample.h"
 #include <gtest/gtest.h>
 
 namespace velmora {
 
 namespace {
+
+const WindowSample<PurchaseSuccessPresentWindow> withFace("face", RewardDisplayingModel{
+                                                                      .CashData = CashData{{"AvatarFilmStar", 1}, {"CrystalCurrency", 12}},
+                                                                      .NeedSkipChest = true});
 
 /// A start of the game with what earlier ones have left.
 struct Start {
@@ -107,6 +114,8 @@ TEST(Profile, KeepsANameAtOnceAndAFaceOnlyWhenItIsSaved) {
         EXPECT_EQ(wallet.GetItemCount("AvatarFilmStar"), 0);
         for (int i = 0; i < 2; ++i) wallet.Payroll(CashData{{"AvatarFilmStar", 1}}, {"test", "test"});
         EXPECT_TRUE(profile.IsNewAvatar("AvatarFilmStar"));
+        const auto shown = first.game.Get<UICashDataProvider>().GetItemsVisualData(CashData{{"AvatarFilmStar", 1}});
+        EXPECT_EQ(shown.at(0).SpriteBig, "pictures/avatars/film-star");
         first.game.Get<GameState>().ForceSavePlayerState();
         first.Run();
     }

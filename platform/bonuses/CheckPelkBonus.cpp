@@ -15,8 +15,8 @@ static const LobbyGenerator direct("CheckDirectPelkBonus", &LobbyGenerator::New<
     announced("CheckDeferredPelkBonus", &LobbyGenerator::New<CheckDeferredPelkBonus>);
 
 FocusActivity CheckPelkBonus::TryGetActivity() {
-    if (!progress.TargetBranchIsCore()) return {};
-    const auto groups = bonuses.GetBonuses(deferred);
+    if (!progress.IsReady() || !progress.TargetBranchIsCore()) return {};
+    const auto groups = bonuses->GetBonuses(deferred);
     if (groups.IsEmpty()) return {};
     return [this, gifts = groups.begin()->value] { return ShowBonusesWindow(gifts); };
 }
@@ -31,7 +31,7 @@ Task<> CheckPelkBonus::ShowBonusesWindow(std::vector<RewardingBonus> gifts) {
     if (deferred) model.Button = "Bonuses/okButton";
     model.LaunchFlyingResources = !deferred;
     auto hasMoved = std::make_shared<bool>(false);
-    model.Receipt = std::make_shared<RewardReceipt>([gifts, hasMoved, deferred = deferred, bonuses = Ref<BonusesController>(&bonuses)] {
+    model.Receipt = std::make_shared<RewardReceipt>([gifts, hasMoved, deferred = deferred, bonuses = Ref<BonusesController>(&*bonuses)] {
         if (!bonuses) return;
         if (deferred) bonuses->DeferredShow(gifts);
         else *hasMoved = bonuses->GainBonus(gifts);

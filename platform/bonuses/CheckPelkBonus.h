@@ -23,7 +23,7 @@ protected:
 
 private:
     const bool deferred;
-    BonusesController& bonuses = Inject();
+    Lazy<BonusesController> bonuses = Inject();
     WindowManager& windows = Inject();
     BundleSceneManager& hotels = Inject();
     ChestItemsController& chests = Inject();

@@ -1,7 +1,5 @@
 #include "state/progress/HotelLocationBalanceController.h"
 #include "core/IStateProvider.h"
-#include "core/debug/IConcentratedDevelopment.h"
-#include "core/device/FeatureAvailability.h"
 #include "core/events/AccountEvents.h"
 #include "core/events/ProgressEvents.h"
 #include "core/events/StateEvents.h"
@@ -17,7 +15,6 @@
 
 namespace velmora {
 
-static constexpr const char* RemoteKey = "HotelLocationBalanceRemoteData";
 static constexpr const char* RemoteHotelsBalanceKey = "LocationsBalanceKey";   // names the setting that holds the list
 static constexpr const char* DefaultHotelsBalanceKey = "LocationsBalanceSettings";
 static const std::string DefaultBalance(HotelsId::DefaultBalanceId);
@@ -46,28 +43,18 @@ HotelLocationBalanceController::HotelLocationBalanceController() {
 
 Task<> HotelLocationBalanceController::InitAsync() {
     co_await time.WaitPersistedDataLoaded();
-    Remote remote = co_await GetSettingsAsync();
-    if (!remote.enabled) {
+    const SwitchState remote = co_await remoteSwitch.Ask();
+    if (remote == SwitchState::Off) {
         HardReset();
         Log::Info("[HotelLocationBalance] Feature hard disabled.");
         co_return;
     }
-    if (remote.paused) {
+    if (remote != SwitchState::On) {
         Log::Info("[HotelLocationBalance] Feature is paused.");
         co_return;
     }
     co_await InitRemoteHotelsIdsAsync();
     isInit = true;
-}
-
-Task<HotelLocationBalanceController::Remote> HotelLocationBalanceController::GetSettingsAsync() {
-    Remote remote;
-    std::string text = co_await remoteSettings.GetStringAsync(RemoteKey);
-    co_await featureAvailability.WaitUntilInitialized();
-    if (concentratedDevelopment.IsFeatureAllowed(RemoteKey) && featureAvailability.IsFeatureAvailable(RemoteKey))
-        TryParse(ToLower(text), remote);
-    else remote.paused = true;
-    co_return remote;
 }
 
 Task<> HotelLocationBalanceController::InitRemoteHotelsIdsAsync() {

@@ -1,14 +1,11 @@
 #pragma once
-#include "engine/object/Inject.h"
-#include "engine/task/Task.h"
+#include "core/settings/RemoteSwitch.h"
 #include "state/progress/LocationInfo.h"
 
 namespace velmora {
 
-class FeatureAvailability;
 class HotelLocationInfosFacade;
 class HotelsConfigVersionSaveProvider;
-class IConcentratedDevelopment;
 class IRemoteSettingsProvider;
 class RegionAndHotelProgressInfo;
 class TimeController;
@@ -40,14 +37,7 @@ public:
     std::string DebugGetLocationBalance(const LocationInfo& location, std::string_view branch);
 
 private:
-    struct Remote {
-        bool enabled = false;
-        bool paused = false;
-        void Describe(Fields& f) { f(FIELDS(enabled, paused)); }
-    };
-
     Task<> InitAsync();
-    Task<Remote> GetSettingsAsync();
     Task<> InitRemoteHotelsIdsAsync();
 
     void PreInitLocation();
@@ -63,8 +53,7 @@ private:
     RegionAndHotelProgressInfo& begun = Inject();
     HotelsConfigVersionSaveProvider& versions = Inject();
     IRemoteSettingsProvider& remoteSettings = Inject();
-    IConcentratedDevelopment& concentratedDevelopment = Inject();
-    FeatureAvailability& featureAvailability = Inject();
+    RemoteSwitch remoteSwitch{"HotelLocationBalanceRemoteData"};
     TimeController& time = Inject();
     std::vector<RemoveHotelLocationBalanceId> remoteBalances;
     bool isInit = false, isAppliedOnce = false;

@@ -8,6 +8,7 @@
 #include "state/configs/GeneralConfigs.h"
 #include "state/wallet/ItemIds.h"
 #include "ui/items/ActualCoinIconProvider.h"
+#include "ui/items/UICashDataProvider.h"
 #include "ui/widgets/IFlyingResourceTarget.h"
 #include "ui/widgets/ItemPicture.h"
 
@@ -54,8 +55,10 @@ bool ResourceFlyingController::Launch(std::string_view itemId, int amount, Vec2 
     if (!target) return false;
     const FlyingResourceType type = TypeOfItem(itemId);
     const int count = std::max(1, GeneralConfigs::AmountOfFlyingResources(type, amount));
-    const std::string picture =
-        type == FlyingResourceType::Gold ? coins.GetCoinSprite(CoinSpriteResource::FlyingCoinForAnim) : ItemPicture(itemId);
+    const std::optional<ItemVisualData> look = visuals->TryGetData(itemId, amount, "Core");
+    const std::string picture = type == FlyingResourceType::Gold ? coins.GetCoinSprite(CoinSpriteResource::FlyingCoinForAnim)
+                                : look                           ? look->SpriteSmall
+                                                                 : ItemPicture(itemId);
     target->Retain(amount);
     std::erase_if(icons, [](const Ref<Node>& icon) { return !icon; });
     for (int i = 0, rest = amount; i < count; ++i) {

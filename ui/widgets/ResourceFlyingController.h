@@ -5,6 +5,7 @@ namespace velmora {
 
 class ActualCoinIconProvider;
 class IFlyingResourceTarget;
+class ItemVisualDataProvidersAggregator;
 class Scenes;
 
 /// Lets what the player receives fly as small pictures to the widget that counts it. Its number grows as they land.
@@ -21,6 +22,7 @@ private:
 
     Scenes& scenes = Inject();
     ActualCoinIconProvider& coins = Inject();
+    Lazy<ItemVisualDataProvidersAggregator> visuals = Inject();
     std::vector<Ref<Node>> icons;
 };
 

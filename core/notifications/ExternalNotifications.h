@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/object/Callbacks.h"
+#include "engine/time/DateTime.h"
+#include <string>
+#include <vector>
+
+namespace velmora {
+
+/// One reminder that the device shall show while the game is closed. Its words are found by its id.
+struct NotificationTimeData {
+    std::string id;
+    DateTime time;   // UTC
+};
+
+/// A feature that wants to remind of itself.
+class IExternalNotificationScheduler {
+public:
+    virtual ~IExternalNotificationScheduler() = default;
+    /// All that are still to come, as things are now.
+    virtual void AddPushNotificationsData(std::vector<NotificationTimeData>& dataListOut) = 0;
+    CallbackList<> OnNeedUpdate;
+};
+
+/// Before nine in the morning nobody is reminded of anything: that waits until nine.
+DateTime GetNotSilentTime(DateTime utc);
+
+}

@@ -1,0 +1,34 @@
+#include "core/debug/DebugPage.h"
+#include "hotels/access/HotelAccessFacade.h"
+#include "hotels/map/HotelMapsFeatureController.h"
+#include "hotels/map/HotelMapsWindow.h"
+#include "hotels/map/LocSwitchWindow.h"
+#include "state/progress/LocationDataProvider.h"
+#include "ui/windows/WindowManager.h"
+
+namespace velmora {
+namespace {
+
+/// The way between the hotels, and how far their stars have come.
+class HotelMapDebugPanel : public DebugPage {
+    void List(DebugRows& rows) override {
+        rows.Text("IsEnabled: {0}, IsUnlocked: {1}", map.IsEnabled(), map.IsUnlocked());
+        rows.Button("Open the map", [this] { windows.ShowWindow<HotelMapsWindow>("Debug"); });
+        rows.Button("A hotel is finished", [this] { windows.ShowWindow<LocSwitchWindow>("Debug", HotelUnlockType::Linear); });
+        const std::string hotel = locations.GetCurrentLocationName();
+        if (!access.IsFeatureEnabled()) rows.Text("Stars: Feature is remote disabled");
+        else if (!access.IsActive(hotel)) rows.Text("Stars: Feature is disabled for this hotel");
+        else rows.Text("Stars of {0}: {1} of {2}", hotel, access.GetCurrentProgress(hotel), access.GetMaxProgress(hotel));
+    }
+
+    HotelAccessFacade& access = Inject();
+    HotelMapsFeatureController& map = Inject();
+    LocationDataProvider& locations = Inject();
+    WindowManager& windows = Inject();
+};
+
+}
+
+static const DebugPageEntry page("Map", TypeOf<HotelMapDebugPanel>());
+
+}
