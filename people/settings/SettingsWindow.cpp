@@ -18,7 +18,8 @@ namespace velmora {
 static const WindowClass<SettingsWindow> settingsWindow(WindowType::SettingsWindow);
 static const WindowClass<LanguageWindow> languageWindow(WindowType::LanguageWindow);
 
-std::vector<std::string> SupportedLanguages(const Texts& texts, const RequiredBundlesLoader& fonts) {
+/// Those that this game has texts in and the fonts can show.
+static std::vector<std::string> SupportedLanguages(const Texts& texts, const RequiredBundlesLoader& fonts) {
     std::vector<std::string> languages = texts.Languages();
     std::erase_if(languages, [&](const std::string& language) { return !fonts.IsLanguageSupported(language); });
     return languages;

@@ -10,9 +10,6 @@ class Text;
 class Texts;
 class UserIdSaveDataProvider;
 
-/// Those that this game has texts in and the fonts can show.
-std::vector<std::string> SupportedLanguages(const Texts& texts, const RequiredBundlesLoader& fonts);
-
 /// What the player sets once: sounds, language, what happens with his data. It also says who he is for support.
 class SettingsWindow : public WindowController {
 public:

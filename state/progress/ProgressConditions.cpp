@@ -1,5 +1,8 @@
+#include "core/IStateProvider.h"
 #include "core/events/LevelEvents.h"
 #include "core/events/ProgressEvents.h"
+#include "messages/PlayerState.h"
+#include "messages/ProgressState.h"
 #include "state/conditions/ConditionBase.h"
 #include "state/conditions/ConditionComparer.h"
 #include "state/progress/IProgressControllerFacade.h"
@@ -19,15 +22,14 @@ public:
     }
 
 protected:
-    IProgressControllerFacade& progress = Inject();
-
-private:
     void OnChanged() { NotifyConditionStatusChanged(); }
+    IProgressControllerFacade& progress = Inject();
 };
 
-/// Levels won or lost in a row, now and not since a step began.
+/// Levels won or lost in a row, and second chances ever used: as it is now, and not since a step began.
 class ProgressCondition : public ProgressConditionBase {
 public:
+    ProgressCondition() { Listen<Game_SecondChanceUsed, &ProgressCondition::OnChanged>(); }
     bool IsMet(const ConditionData& condition, ConditionProgressReference) override {
         return ConditionComparer::Compare(condition, Amount(condition));
     }
@@ -38,9 +40,12 @@ public:
 private:
     int Amount(const ConditionData& condition) {
         if (!progress.IsReady()) return 0;
+        if (condition.argValue == "SecondChance") return state.State().progress.OrNew().usedSecondChancesCount;
         if (condition.argValue == "Fail") return progress.CurrentProgress().FailCount();
         return condition.argValue == "Win" ? progress.CurrentProgress().WinCount() : 0;
     }
+
+    IStateProvider& state = Inject();
 };
 const ConditionKind streak("Hotel_Progress", &ConditionKind::Make<ProgressCondition>);
 

@@ -71,4 +71,34 @@ TEST_F(PlayedLevel, IsCountedByTheConditionsOfAQuest) {
     expect("left", &Case::left);
 }
 
+TEST_F(StartedGame, AnswersConditionsAboutANewPlayer) {
+    const struct {
+        const char *kind, *argument, *comparison, *value;
+        bool isMet;
+    } cases[] = {
+        {"Hotel_Level", "CurrentLevel", ">=", "0-0-000", true},
+        {"Hotel_Level", "CurrentLevel", ">=", "0-0-001", false},
+        {"Hotel_Level", "level", ">=", "9-9-999", true},   // nobody asks for anything
+        {"Hotel_Progress", "Win", "<", "1", true},
+        {"Hotel_Progress", "SecondChance", "<", "1", true},
+        {"Hotel_ProgressBranchAvailable", "Core", "", "True", true},
+        {"Hotel_ProgressBranchAvailable", "Moon", "", "false", true},
+        {"Hotel_IsBoosterAvailable", "rocket", "", "", false},
+        {"Hotel_UpgradeInCurrentHotel", "", ">=", "1", false},
+        {"Wallet_Amount", "Crystals", ">=", "50", true},
+        {"Wallet_Amount", "Crystal", ">", "50", false},
+        {"Misc_DateTime", "CurrentDate", ">=", "2020-01-01", true},
+        {"Misc_DateTime", "Tomorrow", ">=", "2020-01-01", false},
+        {"LevelEvent_InstallTime", "Hours", "<", "1", true},
+        {"LevelEvent_InstallTime", "Weeks", "<", "1", false},
+    };
+    for (const auto& each : cases) {
+        const std::string_view kind = each.kind;
+        const std::string type(kind.substr(0, kind.find('_')));
+        ConditionData condition{type, std::string(kind.substr(type.size() + 1)), each.comparison, each.argument, "", {each.value}};
+        EXPECT_EQ(game.Get<ConditionProvider>().AreAllConditionsMet({{{condition}}}), each.isMet)
+            << each.kind << " " << each.argument << " " << each.value;
+    }
+}
+
 }
