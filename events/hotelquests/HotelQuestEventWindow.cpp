@@ -53,7 +53,14 @@ void HotelQuestSecondChancePopUp::OnEnable() {
     const int minutes = quests.GetCurrentHotelSecondChanceDuration();
     secondChanceDurationText->SetTerm("HotelQuests/HotelQuest/Window/SecondChanceDuration",
                                       {{"amount", minutes % 60 ? Format("{0}:{1:D2}", minutes / 60, minutes % 60) : Format("{0}", minutes / 60)}});
-    secondChangeCrystalPriceText->SetText(std::to_string(quests.GetCurrentHotelSecondChancePrice().GetCrystals()));
+    Listen<&HotelQuestSecondChancePopUp::UpdatePrice>(wallet.OnCurrencyChanged);
+    UpdatePrice();
+}
+
+void HotelQuestSecondChancePopUp::UpdatePrice() {
+    const CashData price = quests.GetCurrentHotelSecondChancePrice();
+    secondChangeCrystalPriceText->SetText(std::to_string(price.GetCrystals()));
+    buyBtn->SetInteractable(wallet.CanAfford(price));
 }
 
 // The board
