@@ -111,7 +111,7 @@ private:
     Task<> Init();
     void OnLobbyOpened();
     void OnHotelLeft();
-    void OnProgressLoaded();
+    void OnStateLoaded();
     void OnOneSecondTick();
     void TryBegin();
     Task<> LoadSkin(std::string skinId);
