@@ -123,6 +123,20 @@ TEST_F(Flower, CreditsAtItsEndWhatWasNotTakenAndMakesRoomForTheNext) {
     EXPECT_EQ(Crystals(), before + 6);
 }
 
+TEST_F(Flower, LosesNothingWhenTheClockIsSetBack) {
+    flower.HandleAnnounceShown();
+    for (int i = 0; i < 4; ++i) Play(true);
+    const std::string id = flower.EventId();
+    const int before = Crystals();
+    PassHours(-14 * 24);
+    EXPECT_NE(flower.EventId(), id);
+    EXPECT_EQ(Crystals(), before + 3) << "a chest that was not opened yet";
+    PassHours(14 * 24);
+    EXPECT_EQ(flower.EventId(), id);
+    EXPECT_EQ(flower.Score(), 4);
+    EXPECT_EQ(Crystals(), before + 3);
+}
+
 TEST_F(Flower, RemindsOfTheNextOneAndAnswersConditions) {
     EventNotificationScheduler daily(flower,
                                      {.startPushId = "start", .dailyPushId = "day", .endPushId = "end", .beforeEndOffsetInHours = 2});
