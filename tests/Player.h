@@ -1,5 +1,6 @@
 #pragma once
 #include "debug/bot/LevelAutoBot.h"
+#include "debug/bot/MenuAutoBot.h"
 #include "engine/task/Task.h"
 #include "engine/ui/Pointer.h"
 #include "level/tutorial/TutorScreen.h"
@@ -37,13 +38,14 @@ public:
     }
 
 private:
-    /// To the next level. When the map is open he stays in his hotel.
+    /// To the next level, without buying anything. When the map is open he stays in his hotel.
     void GoOn() {
         if (FollowTheHand() || TapByName(scenes->Stage(), "tutor")) return;
         const LocationInfoRef hotel = progress->IsReady() ? progress->CurrentProgress().CurrentLocation() : nullptr;
         if (hotel && TapByName(scenes->Stage(), hotel->Name)) return;
-        for (const char* button : {"okButton", "continueButton", "playButton", "restartLevelButton", "HideButton", "closeButton", "getBtn"})
-            if (TapByName(scenes->Stage(), button)) return;
+        params.JournalUpgradesMode = JournalUpgradesMode::Hardcore;
+        journal.Stop();
+        menus.Update();
     }
     bool FollowTheHand() {
         if (TapByName(scenes->Stage(), "hole")) return true;
@@ -55,6 +57,9 @@ private:
         if (!FollowTheHand() && !TapByName(scenes->Stage(), "HideButton")) bot.TapSomething();
     }
 
+    SharedParams params;
+    BotJournal journal;
+    MenuAutoBot menus{params, journal};
     LevelAutoBot bot;
     SceneSingleton<ILevelSession> level;
     SceneSingleton<TutorScreen> tutor;

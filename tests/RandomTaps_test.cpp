@@ -55,7 +55,7 @@ private:
 
 TEST(Level, BearsAnyTapAtAnyMoment) {
     Random::Shared() = Random(7);
-    Game game({.isHeadless = true, .seconds = 7200});
+    Game game({.isHeadless = true, .seconds = 8400});
     Player player;
     Child child;
     Task<> playing = player.Play(50), tapping = child.Tap();

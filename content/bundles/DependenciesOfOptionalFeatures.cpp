@@ -1,6 +1,9 @@
 #include "content/bundles/DependenciesOfOptionalFeatures.h"
 #include "content/bundles/RequiredBundlesOfOptionalFeaturesLoader.h"
+#include "core/ILiveFeature.h"
 #include "core/IRemoteConfigsPreload.h"
+#include "core/debug/DebugPage.h"
+#include "core/debug/TesterSetting.h"
 #include "core/events/SettingsEvents.h"
 #include "core/utils/EnumerableExtensions.h"
 #include "engine/Log.h"
@@ -10,10 +13,13 @@
 namespace velmora {
 
 static constexpr double FirstPause = 60, LongestPause = 300;   // seconds
+static const TesterSetting<int> debugReadinessDelay("DependenciesOfOptionalFeaturesDebugger_DebugReadinessDelay", 0);
 
 DependenciesOfOptionalFeatures::DependenciesOfOptionalFeatures() { Listen<&DependenciesOfOptionalFeatures::OnNetwork>(); }
 
 bool DependenciesOfOptionalFeatures::AreReady() const { return areReady && remoteConfigs.IsRemoteBundleConfigLoaded(); }
+
+double DependenciesOfOptionalFeatures::RemainingDelay() const { return std::max(readyAt - Clock::Now(), 0.0); }
 
 void DependenciesOfOptionalFeatures::Prepare() {
     if (!areReady && preparation.IsDone()) preparation = KeepTrying();
@@ -26,10 +32,12 @@ void DependenciesOfOptionalFeatures::OnNetwork(const Network_ConnectionStatusCha
 
 Task<> DependenciesOfOptionalFeatures::KeepTrying() {
     Log::Info("OptionalFeatureDependencies. Preparation started. {0}", Clock::RealNow());
+    readyAt = Clock::Now() + debugReadinessDelay.Get();
     for (double pause = FirstPause; !co_await TryPrepare(); pause = std::min(pause * 3, LongestPause)) {
         nextAttempt = Clock::Now() + pause;
         co_await Until([this] { return Clock::Now() >= nextAttempt; });
     }
+    co_await Until([this] { return Clock::Now() >= readyAt; });
     areReady = true;
     Ready();
     Log::Info("OptionalFeatureDependencies. Preparation ready. {0}", Clock::RealNow());
@@ -50,5 +58,24 @@ Task<bool> DependenciesOfOptionalFeatures::TryPrepare() {
         co_return false;
     }
 }
+
+namespace {
+
+/// Why events and offers do not show yet.
+class OptionalFeaturesDebugInfo : public DebugPage {
+    void List(DebugRows& rows) override {
+        rows.Text("Dependencies ready: {0}", dependencies.AreReady());
+        rows.Text("Newest configuration here: {0}", remoteConfigs.IsRemoteBundleConfigLoaded());
+        rows.Text("Held back for {0} more seconds", int(dependencies.RemainingDelay()));
+        for (ILiveFeature& feature : features) rows.Text("{0}: {1}", feature.FeatureName(), feature.IsFeatureActive() ? "runs" : "rests");
+    }
+    DependenciesOfOptionalFeatures& dependencies = Inject();
+    IRemoteConfigsPreload& remoteConfigs = Inject();
+    All<ILiveFeature> features = Inject();
+};
+
+}
+
+static const DebugPageEntry page("Optional features", TypeOf<OptionalFeaturesDebugInfo>());
 
 }

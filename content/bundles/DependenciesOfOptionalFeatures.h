@@ -26,6 +26,8 @@ public:
     void Prepare();
     bool AreReady() const;   // and the newest configuration came with this start
     CallbackList<> Ready;    // once
+    /// Seconds for which a tester holds them back.
+    double RemainingDelay() const;
 
 private:
     Task<> KeepTrying();
@@ -38,7 +40,7 @@ private:
     Lazy<GameState> gameState = Inject();
     std::vector<IMandatoryDependencyForFeatures*> prepared;
     Task<> preparation;
-    double nextAttempt = 0;
+    double nextAttempt = 0, readyAt = 0;
     bool areReady = false;
 };
 

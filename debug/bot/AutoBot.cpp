@@ -69,7 +69,7 @@ void AutoBot::Step() {
     if (CheaterInfoProvider::IsPossibleInBuild() && testersPages && testersPages->IsScreenEnabled()) return;
     if (!hasBegun && game->ControllersPostLoaded()) Begin();
     const bool isTaught = lesson && (lesson->IsShown() || lesson->LockEnabled());
-    const bool isPlaying = !isTaught && level && level->IsPlaying() && !pause->IsPaused();
+    const bool isPlaying = !isTaught && level && level->IsPlaying() && !pause->IsPaused() && !windows->CurrentWindow();
     if (isPlaying && !wasPlaying) LevelHandler.Reset();
     wasPlaying = isPlaying;
     if (isTaught) FollowLesson();

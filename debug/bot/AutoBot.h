@@ -63,6 +63,7 @@ private:
     Lazy<ObjectivesController> objectives = Inject();
     Lazy<IProgressControllerFacade> progress = Inject();
     Lazy<UpgradeShop> shop = Inject();
+    Lazy<WindowManager> windows = Inject();
 };
 
 }

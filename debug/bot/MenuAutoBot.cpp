@@ -59,7 +59,8 @@ void MenuAutoBot::Answer(WindowController& window) {
     }
     if (window.HideButton && TapButton(scenes->Stage(), *window.HideButton)) return;
     if (const std::function<void()> back = window.CreateCommand()) return back();
-    if (std::exchange(unanswered, window.Type) != window.Type) Log::Warning("WindowHandler doesn't implemented for type {0}", window.Type);
+    if (!window.HideButton && std::exchange(unanswered, window.Type) != window.Type)
+        Log::Warning("WindowHandler doesn't implemented for type {0}", window.Type);
 }
 
 void MenuAutoBot::AnswerPlayWindow() {

@@ -4,7 +4,6 @@
 #include "core/IRemoteSettingsProvider.h"
 #include "core/IStateProvider.h"
 #include "core/events/LevelEvents.h"
-#include "core/events/ProgressEvents.h"
 #include "core/events/SceneEvents.h"
 #include "core/events/StateEvents.h"
 #include "core/time/Ticker.h"
@@ -28,7 +27,7 @@ QuestCoreData* HotelQuestFacade::Saved() const {
     return saved ? &saved->questData.OrNew() : nullptr;
 }
 
-bool HotelQuestFacade::CanProgressQuest(std::string_view) { return owner.IsCurrentQuestActiveByTime(); }
+bool HotelQuestFacade::IsResting() const { return !owner.IsCurrentQuestActiveByTime(); }
 
 WalletFlowMessage HotelQuestFacade::GetRewardFlowMessage(const CashData& reward) {
     return {"hotel_quest_" + owner.CurrentHotel(), reward.CashId};
@@ -37,7 +36,7 @@ WalletFlowMessage HotelQuestFacade::GetRewardFlowMessage(const CashData& reward)
 HotelQuestController::HotelQuestController() {
     Listen<Game_MainMenuControllerEnabled, &HotelQuestController::OnLobbyOpened>();
     Listen<UnloadingHotelBegin, &HotelQuestController::OnHotelLeft>();
-    Listen<OnProgressInit, &HotelQuestController::OnProgressLoaded>();
+    Listen<State_Loaded, &HotelQuestController::OnStateLoaded>();
     Listen<&HotelQuestController::OnOneSecondTick>(ticker.OnOneSecondTickUnscaled);
     Listen<&HotelQuestController::OnRefresh>(content.OnContentLoaded);
     Init();
@@ -108,8 +107,8 @@ void HotelQuestController::OnHotelLeft() {
     SetMarks({});
 }
 
-/// The save is another one.
-void HotelQuestController::OnProgressLoaded() {
+/// The save may be another one.
+void HotelQuestController::OnStateLoaded() {
     if (hotel.empty()) return;
     OnHotelLeft();
     OnLobbyOpened();
@@ -131,6 +130,7 @@ void HotelQuestController::TryBegin() {
     auto& saved = Saved().hotels.OrNew(hotel);
     const bool isFirst = saved.startTime.empty();
     if (isFirst) saved.startTime = time.DateTimeNowUtc().ToText();
+    Saved().hotelsEligibleCompensation.Remove(hotel);   // its second chance goes on
     StateChangedEvent::Fire();
     std::vector<const QuestData*> quests;
     for (const QuestData& quest : data->questData) quests.push_back(&quest);
@@ -153,15 +153,21 @@ void HotelQuestController::Deactivate() {
 }
 
 void HotelQuestController::OnOneSecondTick() {
-    if (!activeData || onAwaitSecondChange) return;
+    auto* known = activeData ? FindSaved(hotel) : nullptr;
+    if (!known) return;
     if (!IsHotelQuestPeriodExpired()) {
+        if (std::exchange(onAwaitSecondChange, false)) QuestFacade.SkipProgress();   // the clock was wrong
+        if (const DateTime now = time.DateTimeNowUtc(); ParseDateString(known->lastSideQuestUpdateTime) > now) {
+            known->lastSideQuestUpdateTime = now.ToText();   // they would stay for as long as it was ahead
+            StateChangedEvent::Fire();
+        }
         QuestFacade.TickTimerUpdate();
         if (GetRemainingTimeUntilSideQuestsRefresh() == TimeSpan()) RefreshSideQuests();
         return;
     }
+    if (onAwaitSecondChange) return;
     if (HasUnclaimedLastReward()) return;
-    const auto& saved = *FindSaved(hotel);
-    if (saved.hasDeclinedSecondChance || saved.secondChanceCount > 0) {
+    if (known->hasDeclinedSecondChance || known->secondChanceCount > 0) {
         ResetExpiredHotelQuests();
         return Deactivate();
     }

@@ -37,10 +37,12 @@ protected:
 private:
     void BuySecondChange() { quests.TryBuyCurrentHotelSecondChange(); }
     void DeclineSecondChance() { quests.DeclineSecondChance(); }
+    void UpdatePrice();
 
     Ref<Text> secondChanceDurationText, secondChangeCrystalPriceText;
     Ref<Button> declineBtn, buyBtn;
     HotelQuestController& quests = Inject();
+    WalletController& wallet = Inject();
 };
 
 /// The board of the hotel's quests. Each time it replays what happened since the player last looked: bars grow, what is done

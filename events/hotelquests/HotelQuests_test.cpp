@@ -1,9 +1,12 @@
 #include "core/EventManager.h"
 #include "core/events/HotelPlayEvents.h"
 #include "core/events/LevelEvents.h"
+#include "core/events/StateEvents.h"
+#include "core/time/TimeController.h"
 #include "engine/ui/Pointer.h"
 #include "events/hotelquests/HotelQuestEventWindow.h"
 #include "messages/HotelQuestData.h"
+#include "state/PlayerStateRefWrapper.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "tests/StartedGame.h"
 #include "ui/lobby/ActivityBlocker.h"
@@ -66,6 +69,7 @@ TEST_F(HotelQuests, BeginWithTheFifthLevelAndLeadToTheirLastReward) {
 TEST_F(HotelQuests, RestWhenTheirTimeIsOverUntilMoreIsBought) {
     GoTo(4);
     Complete(QuestPoolType::Free);
+    EventManager::Fire(Level_End{.Win = true});
     const int points = quests.Score();
     quests.ExpireCurrentHotelQuest();
     EXPECT_TRUE(quests.CanOfferSecondChance());
@@ -73,6 +77,7 @@ TEST_F(HotelQuests, RestWhenTheirTimeIsOverUntilMoreIsBought) {
     engine.CheckAllQuestsCondition();
     EventManager::Fire(Level_End{.Win = true});
     EXPECT_EQ(quests.Score(), points);
+    EXPECT_EQ(engine.GetQuestProgress("ny_day_win").current, 1) << "neither more nor less than before";
 
     wallet.Debit({{ItemIds::Crystals, wallet.GetItemCount(ItemIds::Crystals)}}, {"test"});
     EXPECT_FALSE(quests.TryBuyCurrentHotelSecondChange());
@@ -86,6 +91,53 @@ TEST_F(HotelQuests, RestWhenTheirTimeIsOverUntilMoreIsBought) {
     EXPECT_FALSE(quests.CanOfferSecondChance()) << "only once";
     Frames(2);
     EXPECT_FALSE(quests.IsCurrentHotelQuestActive());
+}
+
+TEST_F(HotelQuests, GoOnWhenTheClockWasAhead) {
+    GoTo(4);
+    Frames(2);
+    TimeController& time = game.Get<TimeController>();
+    for (double days : {1.5, 7.0}) {
+        time.DebugMove(TimeSpan::FromDays(days));
+        Frames(2);
+        EXPECT_EQ(quests.CanOfferSecondChance(), days == 7);
+        time.DebugMove(-TimeSpan::FromDays(days));
+        Frames(2);
+        EXPECT_TRUE(quests.IsCurrentQuestActiveByTime());
+        EXPECT_LE(quests.FindSaved(quests.CurrentHotel())->lastSideQuestUpdateTime, time.DateTimeNowUtc().ToText())
+            << "others come after a day, not after a day from then";
+    }
+    struct Offer : Object {
+        explicit Offer(HotelQuestController& quests) { Listen<&Offer::OnMade>(quests.OnActivateSecondChangeAwait); }
+        void OnMade() { isMade = true; }
+        bool isMade = false;
+    } offer(quests);
+    quests.ExpireCurrentHotelQuest();
+    Frames(2);
+    EXPECT_TRUE(offer.isMade) << "again, when it is over";
+}
+
+TEST_F(HotelQuests, OfAnotherSaveTakeThePlaceOfThose) {
+    PlayerStateRefWrapper& state = game.Get<PlayerStateRefWrapper>();
+    const PlayerState before = state.State();
+    GoTo(4);
+    Frames(2);
+    const PlayerState begun = state.State();
+    auto takeOver = [&](const PlayerState& other) {
+        state.Replace(other);
+        Frames(2);
+        EventManager::Fire(State_Loaded());
+    };
+    Complete(QuestPoolType::Free);
+    Complete(QuestPoolType::Paid);
+    takeOver(begun);
+    EXPECT_EQ(quests.Score(), 0);
+    EXPECT_EQ(Count(QuestPoolType::Free), 4);
+    Complete(QuestPoolType::Free);
+    EXPECT_GE(quests.Score(), 120);
+    takeOver(before);
+    EXPECT_FALSE(quests.IsCurrentHotelQuestActive());
+    EXPECT_FALSE(quests.FindSaved(quests.CurrentHotel()));
 }
 
 TEST_F(HotelQuests, TheBoardReplaysWhatHappenedSinceTheLastLook) {

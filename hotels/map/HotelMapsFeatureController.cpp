@@ -1,8 +1,5 @@
 #include "hotels/map/HotelMapsFeatureController.h"
-#include "core/IRemoteSettingsProvider.h"
 #include "core/debug/IConcentratedDevelopment.h"
-#include "core/device/FeatureAvailability.h"
-#include "core/utils/JsonParseHelper.h"
 #include "engine/Log.h"
 #include "hotels/map/HotelMapsContentController.h"
 #include "state/configs/LocksController.h"
@@ -10,20 +7,14 @@
 
 namespace velmora {
 
-static constexpr const char* remoteKey = "HotelsMapRemoteData";
-
-struct HotelsMapRemoteData {
-    bool enabled = true;
-    void Describe(Fields& f) { f(FIELDS(enabled)); }
-};
-
 HotelMapsFeatureController::HotelMapsFeatureController() {
     Listen<&HotelMapsFeatureController::OnContentLoaded>(content.ContentLoadingFinished);
     InitAsync();
 }
 
+/// Without a word from outside there is a map.
 Task<> HotelMapsFeatureController::InitAsync() {
-    isEnabled = co_await AskIsEnabled();
+    isEnabled = co_await remote.Ask() != SwitchState::Off && switchboard.IsFeatureAllowed("HotelsMapRemoteData");
     if (!isEnabled) {
         Log::Info("HotelMaps. Feature is disabled.");
         co_return;
@@ -32,15 +23,6 @@ Task<> HotelMapsFeatureController::InitAsync() {
     Initialized();
     Changed();
     content.StubbornLoadContent();
-}
-
-/// Without a word from outside there is a map. Its keys are read whatever their case.
-Task<bool> HotelMapsFeatureController::AskIsEnabled() {
-    HotelsMapRemoteData remote;
-    TryParse(ToLower(co_await remoteSettings.GetStringAsync(remoteKey)), remote);
-    if (!switchboard.IsFeatureAllowed(remoteKey)) co_return false;
-    co_await device.WaitUntilInitialized();
-    co_return remote.enabled && (device.IsFeatureAvailable(remoteKey) || !device.IsHardResetForDisabledFeature());
 }
 
 bool HotelMapsFeatureController::IsUnlocked() const {

@@ -1,15 +1,11 @@
 #pragma once
-#include "engine/object/Inject.h"
-#include "engine/record/Fields.h"
-#include "engine/task/Task.h"
+#include "core/settings/RemoteSwitch.h"
 
 namespace velmora {
 
-class FeatureAvailability;
 class HotelMapsContentController;
 class IConcentratedDevelopment;
 class IProgressControllerFacade;
-class IRemoteSettingsProvider;
 class LocksController;
 
 /// Whether there is a map of the hotels. The remote setting "HotelsMapRemoteData" may say {"enabled": false}.
@@ -26,12 +22,10 @@ public:
 
 private:
     Task<> InitAsync();
-    Task<bool> AskIsEnabled();
     void OnContentLoaded() { Changed(); }
 
-    FeatureAvailability& device = Inject();
     IConcentratedDevelopment& switchboard = Inject();
-    IRemoteSettingsProvider& remoteSettings = Inject();
+    RemoteSwitch remote{"HotelsMapRemoteData"};
     HotelMapsContentController& content = Inject();
     Lazy<IProgressControllerFacade> progress = Inject();
     Lazy<LocksController> locks = Inject();
