@@ -27,7 +27,7 @@ QuestCoreData* HotelQuestFacade::Saved() const {
     return saved ? &saved->questData.OrNew() : nullptr;
 }
 
-bool HotelQuestFacade::CanProgressQuest(std::string_view) { return owner.IsCurrentQuestActiveByTime(); }
+bool HotelQuestFacade::IsResting() const { return !owner.IsCurrentQuestActiveByTime(); }
 
 WalletFlowMessage HotelQuestFacade::GetRewardFlowMessage(const CashData& reward) {
     return {"hotel_quest_" + owner.CurrentHotel(), reward.CashId};

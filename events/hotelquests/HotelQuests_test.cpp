@@ -69,6 +69,7 @@ TEST_F(HotelQuests, BeginWithTheFifthLevelAndLeadToTheirLastReward) {
 TEST_F(HotelQuests, RestWhenTheirTimeIsOverUntilMoreIsBought) {
     GoTo(4);
     Complete(QuestPoolType::Free);
+    EventManager::Fire(Level_End{.Win = true});
     const int points = quests.Score();
     quests.ExpireCurrentHotelQuest();
     EXPECT_TRUE(quests.CanOfferSecondChance());
@@ -76,6 +77,7 @@ TEST_F(HotelQuests, RestWhenTheirTimeIsOverUntilMoreIsBought) {
     engine.CheckAllQuestsCondition();
     EventManager::Fire(Level_End{.Win = true});
     EXPECT_EQ(quests.Score(), points);
+    EXPECT_EQ(engine.GetQuestProgress("ny_day_win").current, 1) << "neither more nor less than before";
 
     wallet.Debit({{ItemIds::Crystals, wallet.GetItemCount(ItemIds::Crystals)}}, {"test"});
     EXPECT_FALSE(quests.TryBuyCurrentHotelSecondChange());
