@@ -5,6 +5,7 @@
 #include "core/time/TimeController.h"
 #include "engine/ui/Pointer.h"
 #include "events/hotelquests/HotelQuestEventWindow.h"
+#include "hotels/map/HotelMapsSaveProvider.h"
 #include "messages/HotelQuestData.h"
 #include "state/PlayerStateRefWrapper.h"
 #include "state/progress/IProgressControllerFacade.h"
@@ -37,7 +38,7 @@ struct HotelQuests : StartedGame {
         for (QuestRuntime* quest : engine.GetQuestsByStatus({QuestStatus::Active}))
             if (quest->SourceData().poolType == pool) engine.ChangeStepStatus(quest->Id(), 0, true);
     }
-    ActivityBlocker lobby{"test"};   // nothing pops up
+    std::optional<ActivityBlocker> lobby{"test"};   // nothing pops up
 };
 
 }
@@ -91,6 +92,21 @@ TEST_F(HotelQuests, RestWhenTheirTimeIsOverUntilMoreIsBought) {
     EXPECT_FALSE(quests.CanOfferSecondChance()) << "only once";
     Frames(2);
     EXPECT_FALSE(quests.IsCurrentHotelQuestActive());
+}
+
+TEST_F(HotelQuests, PayInTheLobbyWhatWasReachedWhenTheyEnded) {
+    GoTo(4);
+    Complete(QuestPoolType::Paid);
+    quests.ExpireCurrentHotelQuest();
+    quests.DeclineSecondChance();
+    const int crystals = wallet.GetItemCount(ItemIds::Crystals);
+    game.Get<HotelMapsSaveProvider>().SetFeatureTutorShown();
+    LoadScene("EntryPoint");
+    lobby.reset();
+    LoadScene("OldNewYork");
+    for (int second = 0; second < 20 && !TapByName(scenes.Stage(), "getBtn"); ++second) Frames(1);
+    Frames(3);
+    EXPECT_EQ(wallet.GetItemCount(ItemIds::Crystals), crystals + 2);
 }
 
 TEST_F(HotelQuests, GoOnWhenTheClockWasAhead) {
