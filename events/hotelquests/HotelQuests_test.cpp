@@ -8,6 +8,7 @@
 #include "hotels/map/HotelMapsSaveProvider.h"
 #include "messages/HotelQuestData.h"
 #include "state/PlayerStateRefWrapper.h"
+#include "state/configs/RemoteSettingsProvider.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "tests/StartedGame.h"
 #include "ui/lobby/ActivityBlocker.h"
@@ -170,6 +171,36 @@ TEST_F(HotelQuests, TheBoardReplaysWhatHappenedSinceTheLastLook) {
     EXPECT_FALSE(board->FirstTaskSlot(QuestPoolType::Paid));
     EXPECT_TRUE(board->FirstTaskSlot(QuestPoolType::Free));
     EXPECT_EQ(game.Get<HotelQuestUIModel>().GetCompletedQuest(), 0);
+}
+
+/// The lobby's activities come before the hotel is known, so they must be told.
+TEST(HotelQuestsSwitchedOff, OweThePriceOfASecondChance) {
+    TemporaryFolder folder;
+    Folders::SetPersistent(folder / "");
+    GameServices game;
+    struct Off : RemoteSettingsProvider {
+        Task<std::string> GetStringAsync(std::string key) override { co_return key == "HotelQuestRemoteData" ? R"({"enabled": false})" : ""; }
+    } off;
+    Container outside;
+    outside.Single(off).As<IRemoteSettingsProvider>();
+    auto& bought = game.Get<PlayerStateRefWrapper>().State().hotelQuestData.OrNew().hotels.OrNew("OldNewYork");
+    bought.startTime = Clock::UtcNow().ToText();
+    bought.secondChanceCount = 1;
+    LoadGameState(game);
+    HotelQuestController& quests = game.Get<HotelQuestController>();
+    for (int i = 0; i < 60; ++i) Background::WaitForAll(), Loop::Frame(1 / 60.0);
+
+    struct Lobby : Object {
+        explicit Lobby(HotelQuestController& quests) : quests(quests) { Listen<&Lobby::Look>(quests.OnRefresh); }
+        void Look() { isOwed = quests.IsHotelEligibleForCompensation(quests.CurrentHotel()); }
+        HotelQuestController& quests;
+        bool isOwed = false;
+    } lobby(quests);
+    EventManager::Fire(Game_MainMenuControllerEnabled());
+    EXPECT_TRUE(lobby.isOwed);
+    quests.MarkHotelAsCompensated("OldNewYork");
+    EventManager::Fire(Game_MainMenuControllerEnabled());
+    EXPECT_FALSE(lobby.isOwed);
 }
 
 }
