@@ -99,6 +99,7 @@ void HotelQuestController::OnLobbyOpened() {
         SetMarks(std::move(marks));
     }
     TryBegin();
+    if (!activeData) OnRefresh();   // something may still be owed here
 }
 
 void HotelQuestController::OnHotelLeft() {
