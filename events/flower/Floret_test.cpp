@@ -71,6 +71,15 @@ TEST_F(Flower, CountsWonLevelsOnceThePlayerKnowsOfIt) {
     Frames(1);
     EXPECT_TRUE(windows.CurrentWindow()->node->Find<TrackWidget>());
     Shoot("play");
+
+    for (WindowType lost : {WindowType::RetryLevelWindow, WindowType::LevelExitWindow}) {
+        windows.HideAllWindows();
+        Frames(1);
+        windows.ShowWindow(lost, "test");
+        Frames(1);
+        EXPECT_TRUE(windows.CurrentWindow()->node->Find<ExternalWidgetView>()) << "it waits for a win";
+        Shoot(Format("{0}", lost));
+    }
 }
 
 TEST_F(Flower, OpensItsChestsOnTheWinWindowAndPaysEachOnce) {
@@ -112,6 +121,20 @@ TEST_F(Flower, CreditsAtItsEndWhatWasNotTakenAndMakesRoomForTheNext) {
     EXPECT_TRUE(flower.NeedShowAnnounceWindow());
     PassHours(1);
     EXPECT_EQ(Crystals(), before + 6);
+}
+
+TEST_F(Flower, LosesNothingWhenTheClockIsSetBack) {
+    flower.HandleAnnounceShown();
+    for (int i = 0; i < 4; ++i) Play(true);
+    const std::string id = flower.EventId();
+    const int before = Crystals();
+    PassHours(-14 * 24);
+    EXPECT_NE(flower.EventId(), id);
+    EXPECT_EQ(Crystals(), before + 3) << "a chest that was not opened yet";
+    PassHours(14 * 24);
+    EXPECT_EQ(flower.EventId(), id);
+    EXPECT_EQ(flower.Score(), 4);
+    EXPECT_EQ(Crystals(), before + 3);
 }
 
 TEST_F(Flower, RemindsOfTheNextOneAndAnswersConditions) {

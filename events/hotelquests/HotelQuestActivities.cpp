@@ -111,14 +111,16 @@ Task<> HotelQuestMainWindowTutor::Play(Ref<TutorScreen> tutor, Ref<HotelQuestEve
         if (board && (step == 4 || step == 5)) target = board->FirstTaskSlot(step == 4 ? QuestPoolType::Free : QuestPoolType::Paid);
         if (step > 2 && !target) continue;
         EventManager::Fire(TutorialStep{id, ++number});
+        // He stands where he covers nothing that he talks about.
+        const TalkerAnchor place = !target ? TalkerAnchor::Center : step == 5 ? TalkerAnchor::BottomLeft : TalkerAnchor::BottomRight;
         TutorScreenArgs args{.TalkerDates = {{.Term = Format("HotelQuests/HotelQuest/Tutorial/Step{0}", step),
                                               .Portrait = TalkerPortrait::Riruzo,
-                                              .Anchor = target ? TalkerAnchor::Right : TalkerAnchor::Center,
-                                              .Direction = target ? TalkerDirection::Left : TalkerDirection::Right,
+                                              .Anchor = place,
+                                              .Direction = place == TalkerAnchor::BottomRight ? TalkerDirection::Left : TalkerDirection::Right,
                                               .ShowTapToContinue = !target}},
                              .Fade = true,
                              .NoFingers = !target};
-        if (target) args.Targets = {{target}};
+        if (target) args.Targets = {{target, Size{1.3f, 1.3f}}};
         tutor->Play(std::move(args));
         co_await Until([&] { return !tutor || !tutor->IsShown() || !board || !board->IsActive(); });
         if (!tutor) co_return;

@@ -19,6 +19,7 @@ TrackEvent::TrackEvent(std::string name, EventSchedule schedule, const TrackEven
     : LiveEvent(std::move(name), std::move(schedule)), tracks(tracks) {
     Listen<Level_Started, &TrackEvent::OnLevelStarted>();
     Listen<&TrackEvent::OnLevelEnd>();
+    Listen<&TrackEvent::OnBeforeEnd>(OnBeforeEventEnded);
 }
 
 // What is saved
@@ -161,6 +162,9 @@ bool TrackEvent::IsFinished(const std::string& eventId) const {
     }
     return !Marks().empty() && !HasAvailableRewards() && (ProgressMilestoneIndex() < 0 || IsTimeOver());
 }
+
+/// A clock that is set back ends it early, and it may not be seen again.
+void TrackEvent::OnBeforeEnd() { ReceiveAllAvailableRewards(); }
 
 void TrackEvent::TimeOver() {
     const std::string id = EventId();

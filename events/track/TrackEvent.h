@@ -67,6 +67,7 @@ private:
     int RewardKey(int mark) const;
     void OnLevelStarted() { levelWorth = Worth(); }
     void OnLevelEnd(const Level_End& event);
+    void OnBeforeEnd();
 
     const TrackEventDataSet& tracks;
     PlayerCommonStatsProvider& stats = Inject();

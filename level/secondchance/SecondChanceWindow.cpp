@@ -1,5 +1,6 @@
 #include "level/secondchance/SecondChanceWindow.h"
 #include "engine/record/Fields.h"
+#include "engine/time/Clock.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Templates.h"
@@ -85,14 +86,20 @@ void SecondChanceWindow::UpdatePrice() {
     purchaseButton->SetInteractable(secondChance.CanPurchase());
 }
 
+/// Who still taps at his level when this appears has not decided yet.
 void SecondChanceWindow::UseSecondChance() {
-    if (secondChance.UseSecondChance()) WindowController::Hide(!IsShown());
+    if (IsShown() && secondChance.UseSecondChance()) WindowController::Hide();
 }
 
-/// The first press on the cross only asks again.
+/// The first press on the cross only asks again, however early it comes. The second of two quick taps is no answer to that.
 void SecondChanceWindow::Hide(bool force) {
-    if (!force && IsShown() && offerPage->IsActive()) return ShowPage(true);
-    WindowController::Hide(force);
+    constexpr double secondsToRead = 0.5;
+    if (force || !IsInteractable()) return WindowController::Hide(force);
+    if (offerPage->IsActive()) {
+        warnedAt = Clock::RealNow();
+        return ShowPage(true);
+    }
+    if (Clock::RealNow() - warnedAt > secondsToRead) WindowController::Hide();
 }
 
 }

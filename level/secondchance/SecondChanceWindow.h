@@ -39,6 +39,7 @@ private:
     void UseSecondChance();
 
     Ref<Node> offerPage, finalWarningPage;
+    double warnedAt = 0;
     Ref<Text> title, description;
     Ref<ObjectivesWidgetView> objectivesWidget;
     Ref<Node> actionItems;

@@ -68,6 +68,19 @@ TEST_F(SecondChance, TakesItsPriceAndTheLevelGoesOn) {
     EXPECT_EQ(game.Get<LivesController>().Lives(), lives);
 }
 
+TEST_F(SecondChance, IsNeitherBoughtNorGivenUpByWhoStillTapsAtTheLevel) {
+    objectives.TimeObjective.EndNow();
+    Frames(1);
+    windows.HideAllWindows();
+    while (!Shows("purchaseButton")) Frames(0.01);
+    for (const char* button : {"purchaseButton", "HideButton", "HideButton"}) TapByName(scenes.Stage(), button);
+    Frames(1);
+    EXPECT_EQ(events.Take(), "");
+    EXPECT_TRUE(Shows("finalWarningPage"));
+    Tap("purchaseButton");
+    EXPECT_EQ(events.Take(), "Game_SecondChanceUsed(1)");
+}
+
 TEST_F(SecondChance, CostsACouponWhereThereIsOne) {
     Own("SecondChanceCouponCurrency", 2);
     const std::pair<const char*, int> cases[] = {{"the first coupon", 1}, {"coupons in a row count once", 1}};
