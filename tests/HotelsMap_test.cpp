@@ -2,6 +2,7 @@
 #include "engine/ui/Pointer.h"
 #include "hotels/map/HotelMapsSaveProvider.h"
 #include "hotels/map/HotelMapsWindow.h"
+#include "level/tutorial/HotelsMapWindowTutor.h"
 #include "level/tutorial/ShowTutor.h"
 #include "state/progress/HotelCyclicLevelsRestrictionController.h"
 #include "state/progress/IProgressControllerFacade.h"
@@ -83,6 +84,17 @@ TEST_F(HotelsMapTest, MayKeepThePlayerFromGoingBackToLevelsThatBeginAnew) {
     HotelMapsScreenBase& road = *windows.CurrentWindow<HotelMapsWindow>()->GetActiveScreen();
     EXPECT_EQ(road.TryGetLotView("OldNewYork")->CurrentState(), HotelsMapLotState::Passed);
     EXPECT_EQ(road.TryGetLotView("Regrata")->CurrentState(), HotelsMapLotState::Unlocked) << "the last one stays open";
+}
+
+TEST_F(HotelsMapTest, StaysInReachWhenItsLessonWasCutOff) {
+    const Ref<Node> button = scenes.Stage().FindNode("hotelChooserWidget");
+    ASSERT_TRUE(button);
+    EXPECT_FALSE(button->IsActive());
+    Task<> lesson = game.Get<HotelsMapWindowTutor>().RunActivity();
+    Frames(0.3);
+    lesson.Stop();
+    EXPECT_TRUE(map.HasFeatureTutorShown());
+    EXPECT_TRUE(button->IsActive());
 }
 
 }

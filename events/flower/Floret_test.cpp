@@ -71,6 +71,15 @@ TEST_F(Flower, CountsWonLevelsOnceThePlayerKnowsOfIt) {
     Frames(1);
     EXPECT_TRUE(windows.CurrentWindow()->node->Find<TrackWidget>());
     Shoot("play");
+
+    for (WindowType lost : {WindowType::RetryLevelWindow, WindowType::LevelExitWindow}) {
+        windows.HideAllWindows();
+        Frames(1);
+        windows.ShowWindow(lost, "test");
+        Frames(1);
+        EXPECT_TRUE(windows.CurrentWindow()->node->Find<ExternalWidgetView>()) << "it waits for a win";
+        Shoot(Format("{0}", lost));
+    }
 }
 
 TEST_F(Flower, OpensItsChestsOnTheWinWindowAndPaysEachOnce) {

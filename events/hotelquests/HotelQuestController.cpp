@@ -27,7 +27,7 @@ QuestCoreData* HotelQuestFacade::Saved() const {
     return saved ? &saved->questData.OrNew() : nullptr;
 }
 
-bool HotelQuestFacade::CanProgressQuest(std::string_view) { return owner.IsCurrentQuestActiveByTime(); }
+bool HotelQuestFacade::IsResting() const { return !owner.IsCurrentQuestActiveByTime(); }
 
 WalletFlowMessage HotelQuestFacade::GetRewardFlowMessage(const CashData& reward) {
     return {"hotel_quest_" + owner.CurrentHotel(), reward.CashId};
@@ -99,6 +99,7 @@ void HotelQuestController::OnLobbyOpened() {
         SetMarks(std::move(marks));
     }
     TryBegin();
+    if (!activeData) OnRefresh();   // something may still be owed here
 }
 
 void HotelQuestController::OnHotelLeft() {

@@ -31,7 +31,7 @@ public:
 
 private:
     QuestCoreData* Saved() const override;
-    bool CanProgressQuest(std::string_view questId) override;
+    bool IsResting() const override;
     bool IsRewardTakenAtOnce() const override { return true; }
     WalletFlowMessage GetRewardFlowMessage(const CashData& reward) override;
 

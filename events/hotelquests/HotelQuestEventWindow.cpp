@@ -1,5 +1,6 @@
 #include "events/hotelquests/HotelQuestEventWindow.h"
 #include "core/time/TimeController.h"
+#include "engine/Log.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Templates.h"
@@ -189,8 +190,10 @@ Task<> HotelQuestEventWindow::UpdateViewAsync() {
         currentHotelPointAmountText->SetText(std::to_string(points));
         ShowTasks();
         co_await Until([this] { return IsShown(); });
-        co_await ReplayTasks();
-        co_await UpdateMilestoneProgressBarAsync();
+        try {
+            co_await ReplayTasks();
+            co_await UpdateMilestoneProgressBarAsync();
+        } catch (const std::exception&) { Log::Exception(); }   // a board that stays locked could not be left
         if (wasActive && !quests.IsCurrentHotelQuestActive()) co_return Hide(true);   // it was the last milestone
     } while (isQuestCompositionUpdatePending);
     model.ResetCompletedQuestAndUpdateSideQuestPool();

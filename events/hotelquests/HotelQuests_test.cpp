@@ -5,8 +5,10 @@
 #include "core/time/TimeController.h"
 #include "engine/ui/Pointer.h"
 #include "events/hotelquests/HotelQuestEventWindow.h"
+#include "hotels/map/HotelMapsSaveProvider.h"
 #include "messages/HotelQuestData.h"
 #include "state/PlayerStateRefWrapper.h"
+#include "state/configs/RemoteSettingsProvider.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "tests/StartedGame.h"
 #include "ui/lobby/ActivityBlocker.h"
@@ -37,7 +39,7 @@ struct HotelQuests : StartedGame {
         for (QuestRuntime* quest : engine.GetQuestsByStatus({QuestStatus::Active}))
             if (quest->SourceData().poolType == pool) engine.ChangeStepStatus(quest->Id(), 0, true);
     }
-    ActivityBlocker lobby{"test"};   // nothing pops up
+    std::optional<ActivityBlocker> lobby{"test"};   // nothing pops up
 };
 
 }
@@ -69,6 +71,7 @@ TEST_F(HotelQuests, BeginWithTheFifthLevelAndLeadToTheirLastReward) {
 TEST_F(HotelQuests, RestWhenTheirTimeIsOverUntilMoreIsBought) {
     GoTo(4);
     Complete(QuestPoolType::Free);
+    EventManager::Fire(Level_End{.Win = true});
     const int points = quests.Score();
     quests.ExpireCurrentHotelQuest();
     EXPECT_TRUE(quests.CanOfferSecondChance());
@@ -76,6 +79,7 @@ TEST_F(HotelQuests, RestWhenTheirTimeIsOverUntilMoreIsBought) {
     engine.CheckAllQuestsCondition();
     EventManager::Fire(Level_End{.Win = true});
     EXPECT_EQ(quests.Score(), points);
+    EXPECT_EQ(engine.GetQuestProgress("ny_day_win").current, 1) << "neither more nor less than before";
 
     wallet.Debit({{ItemIds::Crystals, wallet.GetItemCount(ItemIds::Crystals)}}, {"test"});
     EXPECT_FALSE(quests.TryBuyCurrentHotelSecondChange());
@@ -89,6 +93,21 @@ TEST_F(HotelQuests, RestWhenTheirTimeIsOverUntilMoreIsBought) {
     EXPECT_FALSE(quests.CanOfferSecondChance()) << "only once";
     Frames(2);
     EXPECT_FALSE(quests.IsCurrentHotelQuestActive());
+}
+
+TEST_F(HotelQuests, PayInTheLobbyWhatWasReachedWhenTheyEnded) {
+    GoTo(4);
+    Complete(QuestPoolType::Paid);
+    quests.ExpireCurrentHotelQuest();
+    quests.DeclineSecondChance();
+    const int crystals = wallet.GetItemCount(ItemIds::Crystals);
+    game.Get<HotelMapsSaveProvider>().SetFeatureTutorShown();
+    LoadScene("EntryPoint");
+    lobby.reset();
+    LoadScene("OldNewYork");
+    for (int second = 0; second < 20 && !TapByName(scenes.Stage(), "getBtn"); ++second) Frames(1);
+    Frames(3);
+    EXPECT_EQ(wallet.GetItemCount(ItemIds::Crystals), crystals + 2);
 }
 
 TEST_F(HotelQuests, GoOnWhenTheClockWasAhead) {
@@ -152,6 +171,36 @@ TEST_F(HotelQuests, TheBoardReplaysWhatHappenedSinceTheLastLook) {
     EXPECT_FALSE(board->FirstTaskSlot(QuestPoolType::Paid));
     EXPECT_TRUE(board->FirstTaskSlot(QuestPoolType::Free));
     EXPECT_EQ(game.Get<HotelQuestUIModel>().GetCompletedQuest(), 0);
+}
+
+/// The lobby's activities come before the hotel is known, so they must be told.
+TEST(HotelQuestsSwitchedOff, OweThePriceOfASecondChance) {
+    TemporaryFolder folder;
+    Folders::SetPersistent(folder / "");
+    GameServices game;
+    struct Off : RemoteSettingsProvider {
+        Task<std::string> GetStringAsync(std::string key) override { co_return key == "HotelQuestRemoteData" ? R"({"enabled": false})" : ""; }
+    } off;
+    Container outside;
+    outside.Single(off).As<IRemoteSettingsProvider>();
+    auto& bought = game.Get<PlayerStateRefWrapper>().State().hotelQuestData.OrNew().hotels.OrNew("OldNewYork");
+    bought.startTime = Clock::UtcNow().ToText();
+    bought.secondChanceCount = 1;
+    LoadGameState(game);
+    HotelQuestController& quests = game.Get<HotelQuestController>();
+    for (int i = 0; i < 60; ++i) Background::WaitForAll(), Loop::Frame(1 / 60.0);
+
+    struct Lobby : Object {
+        explicit Lobby(HotelQuestController& quests) : quests(quests) { Listen<&Lobby::Look>(quests.OnRefresh); }
+        void Look() { isOwed = quests.IsHotelEligibleForCompensation(quests.CurrentHotel()); }
+        HotelQuestController& quests;
+        bool isOwed = false;
+    } lobby(quests);
+    EventManager::Fire(Game_MainMenuControllerEnabled());
+    EXPECT_TRUE(lobby.isOwed);
+    quests.MarkHotelAsCompensated("OldNewYork");
+    EventManager::Fire(Game_MainMenuControllerEnabled());
+    EXPECT_FALSE(lobby.isOwed);
 }
 
 }

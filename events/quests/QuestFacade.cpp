@@ -93,7 +93,9 @@ ConditionAmount QuestFacade::GetQuestProgress(std::string_view questId, int step
         const double target = ConditionComparer::GetTargetAmount(condition);
         if (quest->Status() == QuestStatus::Completed) return {target, target};
         if (!CanProgressQuest(questId)) return {target, 0};
-        ConditionAmount amount = conditions.GetConditionProgress(condition, &quest->ProgressStorage.GetStepProgressStorage(step), conditionIndex);
+        StepProgressStorage& storage = quest->ProgressStorage.GetStepProgressStorage(step);
+        if (IsResting()) return {target, double(storage.GetOrAddProgressTracker(conditionIndex).GetProgress())};
+        ConditionAmount amount = conditions.GetConditionProgress(condition, &storage, conditionIndex);
         return {amount.target, std::max(0.0, amount.current)};
     }
     return {};
@@ -145,7 +147,7 @@ bool QuestFacade::ChangeStepStatus(std::string_view questId, int step, bool comp
 void QuestFacade::CheckQuestCondition(std::string_view questId) {
     const std::string id(questId);
     QuestRuntime* quest = TryGetQuest(id);
-    if (!quest || quest->Status() != QuestStatus::Active) return;
+    if (!quest || quest->Status() != QuestStatus::Active || IsResting()) return;
     if (IsTimeOver(*quest)) return FailQuest(id, QuestEndReason::TimeOver);
     const int steps = int(quest->SourceData().steps.size());
     const ConditionContainers& cancel = quest->SourceData().cancelConditions.conditions;

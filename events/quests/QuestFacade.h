@@ -52,8 +52,10 @@ protected:
     virtual QuestCoreData* Saved() const = 0;
     virtual CashData GetQuestReward(const QuestData& config) { return config.reward; }
     virtual WalletFlowMessage GetRewardFlowMessage(const CashData& reward) { return {"", reward.CashId}; }
-    /// False while they rest.
+    /// False for a quest that counts nothing yet.
     virtual bool CanProgressQuest(std::string_view questId) { return true; }
+    /// All of them stay as they are for a while, also as the player sees them.
+    virtual bool IsResting() const { return false; }
     virtual bool IsRewardTakenAtOnce() const { return false; }
     /// Forgets what was loaded: the save is another one.
     void Clear();

@@ -3,6 +3,7 @@
 
 namespace velmora {
 
+class HotelMapsSaveProvider;
 class IStateProvider;
 class ShowHotelChooserWindow;
 
@@ -16,6 +17,7 @@ protected:
 private:
     void ShowWhenKnown();
 
+    HotelMapsSaveProvider& saved = Inject();
     IStateProvider& state = Inject();
     ShowHotelChooserWindow& map = Inject();
 };

@@ -1,5 +1,6 @@
 #include "meta/rewards/ChestItems.h"
 #include "core/Installer.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "engine/AtEnd.h"
 #include "engine/Log.h"
 #include "engine/asset/Texts.h"
@@ -42,15 +43,27 @@ std::optional<CashData> ChestItemsController::TryGetInnerReward(std::string_view
     return chest->innerConstantReward.IsEmpty() ? std::nullopt : std::optional(chest->innerConstantReward);
 }
 
-void ChestItemsController::RegisterRandomInnerItemRewards(const CashData& reward) {
-    for (const auto& [id, amount] : reward.Items())
-        if (const ChestItemConfig* chest = TryGetChestItemConfig(id); chest && !chest->innerRandomRewardConfig.IsEmpty())
-            randomRewards.LoadOrAddSavedReward(holderId, id, chest->innerRandomRewardConfig);
+/// Those in other chests too, each once.
+std::vector<std::string> ChestItemsController::FindAllChests(const CashData& reward, bool draw) {
+    std::vector<std::string> found;
+    auto look = [&](const CashData& in) {
+        for (const auto& [id, amount] : in.Items())
+            if (TryGetChestItemConfig(id) && !Contains(found, id)) found.push_back(id);
+    };
+    look(reward);
+    for (std::size_t i = 0; i < found.size(); ++i) {
+        const std::string id = found[i];
+        const RandomRewardConfig& drawn = TryGetChestItemConfig(id)->innerRandomRewardConfig;
+        if (draw && !drawn.IsEmpty()) randomRewards.LoadOrAddSavedReward(holderId, id, drawn);
+        if (const std::optional<CashData> inner = TryGetInnerReward(id)) look(*inner);
+    }
+    return found;
 }
 
+void ChestItemsController::RegisterRandomInnerItemRewards(const CashData& reward) { FindAllChests(reward, true); }
+
 void ChestItemsController::UnRegisterRandomInnerItemsRewards(const CashData& reward) {
-    const CashData packed = GetChests(reward);
-    for (const auto& [id, amount] : packed.Items()) randomRewards.ResetSavedReward(holderId, id);
+    for (const std::string& id : FindAllChests(reward, false)) randomRewards.ResetSavedReward(holderId, id);
 }
 
 CashData ChestItemsController::GetPayrollCashData(const CashData& reward) const {
@@ -90,10 +103,14 @@ void ChestItemWalletController::Payroll(const CashData& reward, const WalletFlow
     const CashData packed = chests.GetChests(reward);
     if (packed.IsEmpty()) return;
     chests.RegisterRandomInnerItemRewards(packed);
-    const CashData unpacked = chests.GetPayrollCashData(packed);
+    CashData unpacked = chests.GetPayrollCashData(packed);
     chests.UnRegisterRandomInnerItemsRewards(packed);
-    if (chests.GetChests(unpacked).IsEmpty()) wallet.Payroll(unpacked, message, target);
-    else Log::Error("ChestItemsWallet. Nothing is in the chest of {0}", message.source);
+    const CashData empty = chests.GetChests(unpacked);
+    for (const auto& [id, amount] : empty.Items()) {
+        Log::Error("ChestItemsWallet. Nothing is in the chest {0} of {1}", id, message.source);
+        unpacked.SetItemAmount(id, 0);
+    }
+    if (!unpacked.IsEmpty()) wallet.Payroll(unpacked, message, target);
 }
 
 void ChestItemWalletController::AddPayrollPredictionItems(const CashData& reward, CashData& predicted, const WalletTarget&) {

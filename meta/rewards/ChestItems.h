@@ -40,6 +40,7 @@ public:
     CashData GetPayrollCashData(const CashData& reward) const;
 
 private:
+    std::vector<std::string> FindAllChests(const CashData& reward, bool draw);
     void Unpack(const CashData& reward, std::vector<std::string_view>& around, CashData& out) const;
 
     RandomRewardProvider& randomRewards = Inject();

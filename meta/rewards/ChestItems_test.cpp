@@ -21,6 +21,7 @@ struct Chests : IChestItems {
         datas["Lucky"].innerRandomRewardConfig = {"lucky", {Drawn(1, {{"CrystalCurrency", 10, true}, {"CrystalCurrency", 20, true}})}};
         datas["Snake"].innerConstantReward = {{"Snake", 1}, {"CrystalCurrency", 2}};
         datas["Empty"] = {};
+        datas["Mixed"].innerConstantReward = {{"CrystalCurrency", 3}, {"Empty", 1}, {"Lucky", 1}};
     }
     const OrderedMap<std::string, ChestItemConfig>& ChestItemDatas() const override { return datas; }
     OrderedMap<std::string, ChestItemConfig> datas;
@@ -83,7 +84,10 @@ TEST_F(ChestItems, GiveWhatWasShown) {
     chests.RegisterRandomInnerItemRewards({{"Lucky", 1}});
     const int shown = chests.TryGetInnerReward("Lucky")->GetCrystals();
     chests.RegisterRandomInnerItemRewards({{"Lucky", 1}});
-    EXPECT_EQ(Opened("Lucky"), shown);
+    EXPECT_EQ(Opened("Mixed"), 3 + shown) << "one that is empty takes nothing from the others";
+    chests.RegisterRandomInnerItemRewards({{"Mixed", 1}});
+    const int second = chests.TryGetInnerReward("Lucky")->GetCrystals();
+    EXPECT_EQ(Opened("Lucky"), second);
     EXPECT_FALSE(chests.TryGetInnerReward("Lucky")) << "the next one is drawn anew";
 }
 

@@ -54,7 +54,10 @@ void BonusesController::Take(const std::string& id, Json gift) {
     }
     if (code == "delete") {
         const std::string withdrawn = TextOf(gift["cnt"]);
-        if (Saved().RemoveAll([&](const BonusState& bonus) { return bonus.id == withdrawn; }) > 0) platform.ConfirmBonus(withdrawn);
+        if (const Shared<BonusState> known = Find(withdrawn)) {
+            known->code.clear();   // it counts as taken: the same data may name it once more
+            platform.ConfirmBonus(withdrawn);
+        }
         return;
     }
     auto bonus = New<BonusState>();

@@ -54,6 +54,8 @@ TEST_F(Gifts, ArePaidOnceHoweverOftenThePlatformSendsThem) {
 
     bonuses.ParsePelkJson(sent);
     EXPECT_TRUE(Waiting().empty()) << "it did not hear so";
+    bonuses.ParsePelkJson(R"({"Bonuses": {"withdrawal": {"code": "delete", "cnt": "good"}, "good": {"code": "I=Crystal", "cnt": "7"}}})");
+    EXPECT_TRUE(Waiting().empty()) << "too late withdrawn";
     bonuses.ParsePelkJson(R"({"Bonuses": {}})");
     EXPECT_TRUE(game.Get<IStateProvider>().State().bonuses->bonusesInfos.empty());
 }

@@ -26,6 +26,7 @@
 #include "state/progress/ProgressAnalytics.h"
 #include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/BoostersController.h"
+#include "state/wallet/BoostersDataSet.h"
 #include "state/wallet/BuffController.h"
 #include "state/wallet/HotelActualCoinProvider.h"
 #include "state/wallet/LivesController.h"
@@ -65,6 +66,7 @@ public:
         services.Single(switchboard).As<IConcentratedDevelopment>();
         services.Single<FeatureAvailability>();
         services.Single(availability);
+        services.Single(boosters);
         services.Single<LocksController>();
         services.Single<Ticker>();
         services.Single<GameTimeProvider>().As<IGameTimeProvider>();
@@ -151,6 +153,7 @@ public:
     Assets assets;
     Switchboard switchboard;
     ApplicationConfig<AvailabilityDataSet> availability{AvailabilityDataSet()};
+    ApplicationConfig<BoostersDataSet> boosters{BoostersDataSet()};
     SavedState saved;
     Configs configs;
     Settings settings;

@@ -9,7 +9,7 @@ static const SettingsEntry<BoostersDataSet> settings("BoostersSettings");
 
 void BoostersDataSet::Describe(Fields& f) {
     ConfigDataSet::Describe(f);
-    f(FIELDS(sheetBoostersDataList, sheetBoostersPricesDataList, infiniteBuffsList, boosterShopItemList));
+    f(FIELDS(sheetBoostersDataList, sheetBoostersPricesDataList, infiniteBuffsList, hotelBuffsList, boosterShopItemList));
 }
 
 void BoostersDataSet::Check() {
@@ -29,5 +29,6 @@ void BoostersDataSet::Check() {
 }
 
 bool BoostersDataSet::IsBuffInfinite(BuffName buff) const { return std::ranges::find(infiniteBuffsList, buff) != infiniteBuffsList.end(); }
+bool BoostersDataSet::IsHotelBuff(BuffName buff) const { return std::ranges::find(hotelBuffsList, buff) != hotelBuffsList.end(); }
 
 }

@@ -19,13 +19,15 @@ struct BoosterShopItemData {
     void Describe(Fields& f) { f(FIELDS(booster, price, reward)); }
 };
 
-/// The packs of boosters that are sold, and which buffs never end.
+/// The packs of boosters that are sold, which buffs never end, and which each hotel has for itself.
 class BoostersDataSet : public ConfigDataSet {
 public:
     const OrderedMap<BoosterName, BoosterInfo>& Boosters() const { return boosters; }
     const std::vector<BoosterShopItemData>& BoosterShopItemList() const { return boosterShopItemList; }
     /// Whoever is given it has it for good.
     bool IsBuffInfinite(BuffName buff) const;
+    /// It runs only in the hotel that was given it.
+    bool IsHotelBuff(BuffName buff) const;
 
     void Describe(Fields& f);
     /// Refuses a pack of an unknown booster, a second one of the same, and one without a price.
@@ -40,7 +42,7 @@ private:
 
     std::vector<SheetBoosterData> sheetBoostersDataList;
     std::vector<CashData> sheetBoostersPricesDataList;
-    std::vector<BuffName> infiniteBuffsList;
+    std::vector<BuffName> infiniteBuffsList, hotelBuffsList;
     std::vector<BoosterShopItemData> boosterShopItemList;
     OrderedMap<BoosterName, BoosterInfo> boosters;
 };

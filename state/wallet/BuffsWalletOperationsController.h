@@ -16,8 +16,6 @@ public:
     std::optional<int> GetItemCount(std::string_view itemId, const WalletTarget& target) override;
 
 private:
-    int SecondsLeft(BuffName buff) const;
-
     BuffController& buffs = Inject();
     WalletController& wallet = Inject();
 };

@@ -9,6 +9,7 @@
 #include "messages/PlayerState.h"
 #include "messages/WalletState.h"
 #include "state/progress/IProgressControllerFacade.h"
+#include "state/wallet/BuffController.h"
 #include "state/wallet/HotelActualCoinProvider.h"
 #include "state/wallet/WalletController.h"
 
@@ -106,7 +107,7 @@ void WalletEventsHelper::OnPayrollSuccess(const CashData& reward, const WalletFl
 /// Once in each run.
 Task<> WalletEventsHelper::SendCurrencyBalanceAnalytics() {
     co_await Until([this] { return progress->IsReady(); });
-    EventParameters parameters = {{"crystals_current", wallet.Commons.CurrentCrystals()}};
+    EventParameters parameters = {{"crystals_current", wallet.Commons.CurrentCrystals()}, {"buff_current", buffs->GetActiveBuffsCount()}};
     AddBoosters(parameters);
     analytics.SendEvent("currency_balance", parameters);
 }

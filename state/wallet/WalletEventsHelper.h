@@ -13,6 +13,7 @@ struct BoosterState;
 }
 
 class AnalyticsController;
+class BuffController;
 class CashData;
 class HotelActualCoinProvider;
 class IProgressControllerFacade;
@@ -48,6 +49,7 @@ private:
     AnalyticsController& analytics = Inject();
     HotelActualCoinProvider& actualCoins = Inject();
     Lazy<IProgressControllerFacade> progress = Inject();
+    Lazy<BuffController> buffs = Inject();
 };
 
 }

@@ -4,6 +4,7 @@
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Templates.h"
+#include "ui/widgets/HorizontalRewardScroller.h"
 #include <algorithm>
 
 namespace velmora {
@@ -11,7 +12,7 @@ namespace velmora {
 static const bool isKnown = (ComponentTypes::Add<ExternalWidgetsController, ExternalWidgetView>(), true);
 
 void ExternalWidgetPriorityConfig::Describe(Fields& f) { f(FIELDS(widgetType, priority, incompatibleWidgets, displayPlaces)); }
-void ExternalWidgetsController::Describe(Fields& f) { f(FIELDS(place, priorityConfigs, widgetsLimit)); }
+void ExternalWidgetsController::Describe(Fields& f) { f(FIELDS(place, priorityConfigs, widgetsLimit, widgetScroll)); }
 
 void ExternalWidgetsController::OnCreate() {
     for (IExternalWidget& widget : widgets) Listen<&ExternalWidgetsController::OnWidgetCanBeShowedChanged>(widget.OnNeedCheckDisplayWidget);
@@ -67,7 +68,7 @@ void ExternalWidgetsController::Prepare(bool isAnimated) {
     Clear();
     for (IExternalWidget* widget : shown = PrepareWidgetsQueue()) {
         Log::Guarded([&] {
-            Ref<ExternalWidgetView> view = Templates::Make(widget->GetTemplate(place), *node).Get<ExternalWidgetView>();
+            Ref<ExternalWidgetView> view = Templates::Make(widget->GetTemplate(place), widgetScroll->Row()).Get<ExternalWidgetView>();
             if (view) views.push_back(view);
             else Log::Error("The widget {0} has no view", widget->WidgetType());
         });

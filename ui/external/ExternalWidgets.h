@@ -5,6 +5,8 @@
 
 namespace velmora {
 
+class HorizontalRewardScroller;
+
 ENUM(ExternalWidgetType, None, Floret, WinStreak, Dodoz, TopGrade, WorldCruise, TopGradeMultiplier, TopGradeFeedback, DodozTreasuresPearls,
      LifeLoose, LunaPark, BattlePass, GrandPrix, LastLevelHoliday, Tournament, TreasureRace, DodozTreasures, July4, Holiday, FashionFever,
      ForceUpdate, PetShow, Upgrades, SkyVoyageFuel, SkyVoyageMultiplier, SkyVoyageLevelFuel, MoneyBox, ExpeditionCoreEnergy, DizerUzuza,
@@ -42,8 +44,9 @@ struct ExternalWidgetPriorityConfig {
     void Describe(Fields& f);
 };
 
-/// The place for them in a screen: `{"template": "widgets/ExternalWidgets", "data": {"place": "WinWindow"}}`.
-/// The most important widget comes first. One that gets in the way of a more important one stays away.
+/// The place for them in a screen: `{"template": "widgets/ExternalWidgets", "data": {"place": "WinWindow", "width": 330}}`.
+/// What does not fit into the width scrolls. The most important widget comes first. One that gets in the way of a more important one stays
+/// away.
 class ExternalWidgetsController : public Component {
 public:
     void Describe(Fields& f) override;
@@ -68,6 +71,7 @@ private:
     WidgetPlace place{};
     std::vector<ExternalWidgetPriorityConfig> priorityConfigs;
     int widgetsLimit = 3;
+    Ref<HorizontalRewardScroller> widgetScroll;
 
     All<IExternalWidget> widgets = Inject();
     std::vector<IExternalWidget*> shown;

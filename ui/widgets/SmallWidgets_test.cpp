@@ -1,12 +1,14 @@
 #include "engine/LogRecorder.h"
 #include "engine/animator/AnimationEvents.h"
 #include "engine/asset/Texts.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Text.h"
 #include "ui/widgets/AnimatedProgressBar.h"
 #include "ui/widgets/BanknotesBalanceWidgetBase.h"
 #include "ui/widgets/DynamicWidget.h"
+#include "ui/widgets/HorizontalRewardScroller.h"
 #include "ui/widgets/InteractableTextResponsiveButton.h"
 #include "ui/widgets/InteractionsGuardBase.h"
 #include "ui/widgets/MultiTouchController.h"
@@ -135,6 +137,29 @@ TEST_F(WidgetsFixture, AListScrollsNoFurtherThanThereIsSomethingToSee) {
     ScrollHelper::ScrollToChildSmart(list, *items[5]);
     Run(0.5);
     EXPECT_EQ(list.scroll.y, 700);
+}
+
+TEST_F(WidgetsFixture, ARowHasAButtonWhereverMoreOfItIs) {
+    Node& view = Make(R"({"flow": "Stack", "components": {"HorizontalRewardScroller": {"scrollStep": 0.5}}, "children": [
+        {"part": "scrollRect", "flow": "Row", "gap": 0, "maxWidth": 300, "children": [{"size": [300, 100]}]},
+        {"part": "leftButton", "name": "left"}, {"part": "rightButton", "name": "right"}]})");
+    Node& row = view.Get<HorizontalRewardScroller>()->Row();
+    const Ref<Node> left = view.FindNode("left"), right = view.FindNode("right");
+    auto buttons = [&] {
+        Run(0.5);
+        return std::string(left->IsActive() ? "<" : "") + (right->IsActive() ? ">" : "");
+    };
+    EXPECT_EQ(buttons(), "") << "all of it can be seen";
+    for (int i = 0; i < 2; ++i) Templates::Copy(*row.Children()[0], row).SetActive(true);
+    EXPECT_EQ(buttons(), ">");
+    right->Get<Button>()->Click();
+    EXPECT_EQ(buttons(), "<>");
+    EXPECT_EQ(row.scroll.x, 300);
+    right->Get<Button>()->Click();
+    right->Get<Button>()->Click();
+    EXPECT_EQ(buttons(), "<");
+    left->Get<Button>()->Click();
+    EXPECT_EQ(buttons(), "<>");
 }
 
 TEST_F(WidgetsFixture, ABarGrowsAndFallsAtOnce) {
