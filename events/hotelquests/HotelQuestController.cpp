@@ -370,12 +370,13 @@ void HotelQuestController::DeclineSecondChance() {
     Deactivate();
 }
 
+/// Those that are known from an earlier start stay owed until they are paid.
 void HotelQuestController::FindHotelsToCompensate() {
     auto& all = Saved();
-    all.hotelsEligibleCompensation.clear();
     for (auto [name, saved] : all.hotels) {
         const HotelQuestMainData* data = GetHotelData(name);
-        if (!data || all.hotelsCompensated.Contains(name) || saved.secondChanceCount == 0) continue;
+        const bool isKnown = all.hotelsCompensated.Contains(name) || all.hotelsEligibleCompensation.Contains(name);
+        if (!data || isKnown || saved.secondChanceCount == 0) continue;
         if (TimeLeft(saved.startTime, data->duration) > TimeSpan()) all.hotelsEligibleCompensation.Add(name);
     }
     StateChangedEvent::Fire();
