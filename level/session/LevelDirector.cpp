@@ -62,6 +62,11 @@ void LevelDirector::SetBehaviorVariables(const OrderedMap<std::string, std::stri
 }
 
 void LevelDirector::Prepare() {
+    PrepareGuests();
+    Behavior()->Start();
+}
+
+void LevelDirector::PrepareGuests() {
     initialPreloads.clear();
     directedPreloads.clear();
     const int rooms = int(Suite::GetAppropriateAvailableSuites({{"couch"}}).size());
@@ -85,7 +90,6 @@ void LevelDirector::Prepare() {
     PrepareDirectedGuests();
     const int lacking = initialGuestCount + level.directedGuestCount - int(initialPreloads.size() + directedPreloads.size());
     if (lacking > 0) Log::Error("{0} guests of the level could not be made: it ends when its time is over", lacking);
-    Behavior()->Start();
 }
 
 Ref<Node> LevelDirector::Spawn(Ref<GuestAssetBase> chosen, bool hasLuggage) {

@@ -20,7 +20,7 @@ public:
     Ref<BehaviorTree> Behavior();
     /// As the level wants it. What the tree does not know is left out.
     void SetBehaviorVariables(const OrderedMap<std::string, std::string>& variables, const LevelInfo& info, const std::string& tree);
-    void Prepare();
+    virtual void Prepare();
 
     /// None when all have come.
     Ref<Node> PopNextInitialGuest() { return Pop(initialPreloads); }
@@ -29,6 +29,11 @@ public:
 protected:
     void OnEnable() override;
     void OnDisable() override;
+    /// Those who come next, as `level` says.
+    void PrepareGuests();
+
+    LevelInfo level;
+    int initialGuestCount = 0;
 
 private:
     using Guests = std::vector<Ref<Node>>;
@@ -45,8 +50,7 @@ private:
     GuestsAssetsList& guestAssets = Inject();
     GuestDeckController& guestDecks = Inject();
 
-    LevelInfo level;
-    int initialGuestCount = 0, fastGuestCount = 0, normalGuestCount = 0, slowGuestCount = 0;
+    int fastGuestCount = 0, normalGuestCount = 0, slowGuestCount = 0;
     int initialGuestOrderWaitMin = 0, initialGuestOrderWaitMax = 0;
     std::vector<int> orderCounts;   // of those who are not made yet
     Guests initialPreloads, directedPreloads;

@@ -1,9 +1,12 @@
 #include "level/session/LevelDirector.h"
+#include "core/events/HotelPlayEvents.h"
 #include "engine/tree/BehaviorTree.h"
 #include "level/orders/OrderQueue.h"
 #include "level/people/Guest.h"
 #include "level/session/OrderCountDistribution.h"
+#include "level/session/WavedLevelDirector.h"
 #include "level/stations/Suite.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "tests/PlayedLevel.h"
 #include <numeric>
 
@@ -62,6 +65,25 @@ TEST_F(Director, HasAllOrdersOfTheLevelReady) {
     director.Behavior()->Send("level-started");
     Frames(0.1);
     EXPECT_EQ(OrderQueue::Get("")->UnReservedOrdersCount(), 7);
+}
+
+TEST_F(Director, LetsGuestsComeInWavesAndTheLastOneAgainAndAgain) {
+    struct Arrivals : Object {
+        Arrivals() { Listen<&Arrivals::OnSpawn>(); }
+        void OnSpawn(const Game_SpawnGuest&) { times.push_back(Clock::Now()); }
+        std::vector<double> times;
+    };
+    game.Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 1, 13});
+    LoadScene("Regrata");
+    Arrivals arrivals;
+    hotel->StartLevel();
+    Frames(130);
+    ASSERT_TRUE(dynamic_cast<WavedLevelDirector*>(&*LevelDirector::Instance()));
+    ASSERT_GE(arrivals.times.size(), 3u + 4 + 5 + 5);
+    for (std::size_t i = 1; i < 17; ++i) {
+        const bool isNewWave = i == 3 || i == 7 || i == 12;
+        EXPECT_EQ(arrivals.times[i] - arrivals.times[i - 1] > 10, isNewWave) << i;
+    }
 }
 
 }
