@@ -1,5 +1,6 @@
 #include "app/Game.h"
-#include "debug/bot/BotJournal.h"
+#include "core/EventManager.h"
+#include "debug/bot/AutoBot.h"
 #include "engine/file/File.h"
 #include "engine/file/TemporaryFolder.h"
 #include <algorithm>
@@ -23,6 +24,24 @@ TEST(AutoBot, PlaysBuysAndTellsWhatItDid) {
     EXPECT_EQ(rows["LevelWin"] + rows["LevelLose"], 3);
     EXPECT_GE(rows["UpgradeJournalItem"], 2);
     EXPECT_EQ(rows["BotFinishWork"], 1);
+}
+
+/// Each way in which a tester may let it play leads from level to level.
+TEST(AutoBot, BuysEverythingOrPlaysAFewLevelsADay) {
+    setenv("VELMORA_DEVELOPER", "1", 1);   // others can't let the time pass
+    for (bool playsSessions : {false, true}) {
+        EventManager::isQuitting = false;
+        Game game({.isHeadless = true, .seconds = 3000, .isBot = true, .levels = 3});
+        SharedParams& params = static_cast<AutoBot&>(Inject()).Params;
+        params.FullUpgradeJournalEnabled = !playsSessions;
+        params.SessionEmulationEnabled = playsSessions;
+        params.SessionsSchedule.WinsPerSession = 1;
+        params.UsedBoosters = {BoosterName::SuperStaff};
+        EXPECT_EQ(game.Play(), 0);
+        EXPECT_EQ(params.WinCount + params.LoseCount, 3);
+        EXPECT_EQ(params.SkippedHours, playsSessions ? 8 : 0);
+    }
+    unsetenv("VELMORA_DEVELOPER");
 }
 
 }
