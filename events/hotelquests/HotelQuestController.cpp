@@ -62,18 +62,17 @@ bool HotelQuestController::IsFeatureReady() const {
 
 const HotelQuestMainData* HotelQuestController::GetHotelData(const std::string& ofHotel) const {
     if (ofHotel.empty()) return nullptr;
-    auto [known, isNew] = questDataCache.try_emplace(ofHotel);
-    if (isNew)
-        for (HotelLocationInfosProvider& branch : locations.AllProviders())
-            if (LocationInfoRef location = branch.GetLocationInfo(ofHotel))
-                if (const std::string& text = location->Balance().HotelQuestMainData.text; text != "null") try {
-                        known->second.emplace();
-                        FromJson(text, *known->second);
-                    } catch (const std::exception& error) {
-                        Log::Error("The quests of {0} make no sense: {1}", ofHotel, error.what());
-                        known->second.reset();
-                    }
-    return known->second ? &*known->second : nullptr;
+    if (auto known = questDataCache.find(ofHotel); known != questDataCache.end()) return &known->second;
+    for (HotelLocationInfosProvider& branch : locations.AllProviders()) {
+        LocationInfoRef location = branch.GetLocationInfo(ofHotel);
+        if (!location || location->Balance().HotelQuestMainData.text == "null") continue;
+        try {
+            HotelQuestMainData data;
+            FromJson(location->Balance().HotelQuestMainData.text, data);
+            return &(questDataCache[ofHotel] = std::move(data));
+        } catch (const std::exception& error) { Log::Error("The quests of {0} make no sense: {1}", ofHotel, error.what()); }
+    }
+    return nullptr;   // another balance may bring them
 }
 
 state::hotel_quest::HotelQuestData& HotelQuestController::Saved() const { return state.State().hotelQuestData.OrNew(); }
@@ -370,12 +369,13 @@ void HotelQuestController::DeclineSecondChance() {
     Deactivate();
 }
 
+/// Those that are known from an earlier start stay owed until they are paid.
 void HotelQuestController::FindHotelsToCompensate() {
     auto& all = Saved();
-    all.hotelsEligibleCompensation.clear();
     for (auto [name, saved] : all.hotels) {
         const HotelQuestMainData* data = GetHotelData(name);
-        if (!data || all.hotelsCompensated.Contains(name) || saved.secondChanceCount == 0) continue;
+        const bool isKnown = all.hotelsCompensated.Contains(name) || all.hotelsEligibleCompensation.Contains(name);
+        if (!data || isKnown || saved.secondChanceCount == 0) continue;
         if (TimeLeft(saved.startTime, data->duration) > TimeSpan()) all.hotelsEligibleCompensation.Add(name);
     }
     StateChangedEvent::Fire();

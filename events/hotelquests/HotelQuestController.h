@@ -144,7 +144,7 @@ private:
     std::string hotel;                                // where the player is; empty on the way
     const HotelQuestMainData* activeData = nullptr;   // of its event, while it runs or waits for the second chance
     bool onAwaitSecondChange = false;
-    mutable std::map<std::string, std::optional<HotelQuestMainData>> questDataCache;
+    mutable std::map<std::string, HotelQuestMainData> questDataCache;
 };
 
 }

@@ -127,6 +127,9 @@ void HotelsMapHotelLinearLot::UpdateView() {
     income->SetHotel({data.RegionIndex, data.LocationIndex, 0});
     transition.Stop();
     unlockFx->SetActive(false);
+    closeBadge->scale = {1, 1};
+    closeBadge->alpha = 1;
+    closeBadge->turn = 0;
     HotelsMapHotelLotBase::UpdateView();
     arrow->SetActive(IsNearestLocked());
     arrow->turn = IsLowerLot() ? 126.f : 54.f;   // along the road
@@ -184,9 +187,6 @@ Task<> HotelsMapHotelLinearLot::Unlock() {
     Tween::Fade(lights, 1, 0.9f).Play();
     co_await RealSeconds(transitionToOpenDuration - 0.6f);
     co_await Tween::Fade(unlockFx, 0, 0.5f).Play().Ended();
-    closeBadge->scale = {1, 1};
-    closeBadge->alpha = 1;
-    closeBadge->turn = 0;
     UpdateView();
 }
 

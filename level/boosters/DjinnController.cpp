@@ -31,6 +31,7 @@ public:
 
     void OnUpdate(Animator& animator) override {
         t += Clock::Delta();
+        SceneSingleton<DjinnController> djinn;   // of today's scene: this is part of data that outlives it
         for (; launched < targets.size() && t > time * float(launched); ++launched)
             if (targets[launched] && djinn) djinn->DjinnIt(*targets[launched]);
         if (launched == targets.size()) animator.SetTrigger("Hide");
@@ -41,7 +42,6 @@ private:
     std::vector<Ref<Djinnable>> targets;
     std::size_t launched = 0;
     float t = 0;
-    SceneSingleton<DjinnController> djinn;
 };
 
 static const bool areKnown =

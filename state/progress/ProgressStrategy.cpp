@@ -370,8 +370,9 @@ void ProgressStrategy::PostLoad() {
         LevelId next = *Hotels().TryGetNextLocationNum(lastLevel);
         SetCurrentLocation(next.region, next.location, false, false);
     } else if (last >= 0) SetCurrentLocation(region, last, false, false);
-    if (currentLocation || !IsSequential()) return;
-    // His hotel can't be shown, or has gone from the game.
+    const bool isKnown = bool(Hotels().GetLocationInfo(ConvertToLevelId(Progress().levelId), true));
+    if ((currentLocation && isKnown) || !IsSequential()) return;
+    // His hotel can't be shown, or has gone from the game. The one where he is may be that of another save.
     LocationInfoRef other = LastReadyLocationInfo();
     if (!other) return;
     if (IsLocationReady(other->Main.RegionIndex, other->Main.LocationIndex)) return SetCurrentLocation(*other, false);

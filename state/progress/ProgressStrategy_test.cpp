@@ -210,15 +210,19 @@ TEST_F(ProgressTest, ARegionWithoutHotelsIsForgotten) {
 }
 
 TEST(Progress, WhoseHotelIsGoneGoesOnInAnother) {
-    for (LevelId gone : {LevelId(5, 0, 3), LevelId(-5, 0, 0), LevelId(0, LevelId::MaxValue.location, 0), LevelId::MaxValue}) {
-        LogRecorder log;
-        TestProgress game;
-        game.AddHotel("Core", "A", 0, 0);
-        game.State().progress.OrNew().levelId = LevelIdUtils::ConvertToLevelIdData(gone);
-        game.Load();
-        ASSERT_TRUE(game.Progress().IsReady()) << gone.ToString();
-        EXPECT_EQ(game.Core().CurrentLocation()->Name, "A");
-    }
+    for (LevelId gone : {LevelId(5, 0, 3), LevelId(-5, 0, 0), LevelId(0, LevelId::MaxValue.location, 0), LevelId::MaxValue})
+        for (bool wasPlaying : {false, true}) {   // with another save
+            LogRecorder log;
+            TestProgress game;
+            game.AddHotel("Core", "A", 0, 0);
+            if (wasPlaying) game.Load();
+            game.State() = {};
+            game.State().progress.OrNew().levelId = LevelIdUtils::ConvertToLevelIdData(gone);
+            game.Load();
+            ASSERT_TRUE(game.Progress().IsReady()) << gone.ToString();
+            EXPECT_EQ(game.Core().CurrentLocation()->Name, "A");
+            EXPECT_EQ(game.Core().CurrentLevelId(), LevelId()) << gone.ToString() << wasPlaying;
+        }
 }
 
 }
