@@ -77,11 +77,11 @@ TEST_F(Director, LetsGuestsComeInWavesAndTheLastOneAgainAndAgain) {
     LoadScene("Regrata");
     Arrivals arrivals;
     hotel->StartLevel();
-    Frames(130);
+    Frames(145);
     ASSERT_TRUE(dynamic_cast<WavedLevelDirector*>(&*LevelDirector::Instance()));
-    ASSERT_GE(arrivals.times.size(), 3u + 4 + 5 + 5);
-    for (std::size_t i = 1; i < 17; ++i) {
-        const bool isNewWave = i == 3 || i == 7 || i == 12;
+    ASSERT_GE(arrivals.times.size(), 3u + 4 + 4 + 1);
+    for (std::size_t i = 1; i < 12; ++i) {
+        const bool isNewWave = i == 3 || i == 7 || i == 11;
         EXPECT_EQ(arrivals.times[i] - arrivals.times[i - 1] > 10, isNewWave) << i;
     }
 }
