@@ -38,7 +38,7 @@ TEST_F(LevelEnds, TellAndPayOnce) {
         {"won", 1, 0.2f, "",
          "Level_Prepare, Lives_CountChange(4), Level_Started, Lives_CountChange(5), Level_Complete, Coins_CountChange(win), "
          "Level_End(True False 0), Coins_CountChange(win)"},
-        {"lost by time", 4, 5, "",
+        {"lost by time", 4, 6, "",
          "Level_Prepare, Lives_CountChange(4), Level_Started, Objective_Failed(NoBanished), Objective_Failed(NoExpire), "
          "Coins_CountChange(lose), Level_End(False False 0)"},
         {"lost by a guest who waited in vain", 7, 0, "",
@@ -62,7 +62,7 @@ TEST_F(LevelEnds, TellAndPayOnce) {
         Frames(4);
         player.reaction = reaction;
         Task<> playing = reaction > 0 ? player.Play(1) : player.LookOn();
-        Frames(*buttons ? 10 : 180);
+        Frames(*buttons ? 10 : 210);
         std::istringstream wanted(buttons);
         for (std::string button; wanted >> button;) Tap(button);
         playing.Stop();
