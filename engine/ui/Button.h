@@ -22,10 +22,12 @@ public:
     /// Whether anyone hears a click.
     virtual bool HasAnswer() const { return !OnClick.IsEmpty(); }
 
-private:
-    void OnUpdate() override;
+protected:
     void Press(Vec2) override { isPressed = true; }
     void Release(Vec2) override { isPressed = false; }
+
+private:
+    void OnUpdate() override;
 
     bool isInteractable = true, isPressed = false;
     float depth = 0;    // how far it is pushed in, 0 to 1

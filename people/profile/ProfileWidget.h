@@ -18,6 +18,7 @@ public:
     bool Takes(std::string_view itemId) const override;
     Vec2 Position() const override;
     void Release(int) override { RefreshDot(); }
+    using Button::Release;
 
 protected:
     void OnEnable() override;
