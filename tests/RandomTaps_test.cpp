@@ -42,7 +42,8 @@ private:
         ended = !e.Win;
     }
     void OnCoins(const Coins_CountChange& e) {
-        if (e.Diff > 0) EXPECT_LE(++payments, 6) << "for what was earned, for a won level, and for each step of its combo";
+        const bool isOfLevel = e.Reason == "win" || e.Reason == "lose";   // quests pay whenever they are done
+        if (e.Diff > 0 && isOfLevel) EXPECT_LE(++payments, 6) << "for what was earned, for a won level, and for each step of its combo";
     }
 
     bool ended = false;
