@@ -1,0 +1,37 @@
+#pragma once
+#include "engine/object/Callbacks.h"
+#include "engine/time/DateTime.h"
+#include "shop/Offer.h"
+
+namespace velmora {
+
+/// An offer that the player can take now.
+struct RunningOffer {
+    OfferPtr offer;
+    DateTime end = DateTime::Max;   // on the clock of TimeController
+    std::string id;                 // of its schedule or group, for conditions that ask for that one; mostly the offer's
+};
+
+/// What a feature is for those who sell, show and ask: it names its offers, says which run, and notes what was bought.
+/// Bind yours `.As<OfferKind>()`; OffersController asks all of them.
+class OfferKind {
+public:
+    virtual ~OfferKind() = default;
+
+    /// Its place in the list of all offers (OffersController.cpp): of two offers with one id the first is found.
+    virtual std::string_view KindName() const = 0;
+    /// What it sells, from its data, each time the configuration has loaded.
+    virtual void List(std::vector<Offer>&) {}
+    /// Those that are made anew each time: a money box, a drawn set. Also one that is no longer on sale but was paid.
+    virtual OfferPtr Find(std::string_view /*offerId*/) { return nullptr; }
+
+    virtual std::vector<RunningOffer> Running() { return {}; }
+    /// Lays what the moment adds over the reward that is shown, saved at the press and paid: resources, doubled crystals.
+    virtual void ModifyReward(const Offer&, CashData& /*reward*/) {}
+    /// After each credited purchase of any offer, for money, crystals or nothing.
+    virtual void OfferPurchased(const Offer&) {}
+
+    CallbackList<> OnRunningChanged;
+};
+
+}

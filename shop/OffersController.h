@@ -1,0 +1,37 @@
+#pragma once
+#include "core/StateController.h"
+#include "engine/object/Inject.h"
+#include "shop/OfferKind.h"
+
+namespace velmora {
+
+class IStateProvider;
+
+/// All that the game sells, found by id and type, and what an offer gives now.
+class OffersController : public StateControllerBase {
+public:
+    const std::vector<OfferPtr>& Offers();   // of all kinds, in their order
+    OfferPtr GetOfferById(std::string_view id);
+    OfferPtr GetOfferById(std::string_view id, OfferType type);
+    /// Also those that a feature makes on demand. Purchases look here.
+    OfferPtr TryGetOffer(std::string_view offerId);
+    std::vector<OfferPtr> FindOffers(OfferType type);
+
+    /// Offers that run, of one type or of all. None while offers are switched off.
+    std::vector<RunningOffer> Running(std::optional<OfferType> type = {});
+
+    /// What the offer gives if it is bought now: windows show it, the press saves it, the payment pays it.
+    CashData Reward(const Offer& offer);
+    CashData PayrollReward(const Offer& offer);   // the same with its chests unpacked
+
+    /// Tells everyone that it was bought: its kind, conditions, buttons.
+    void PurchaseOffer(const Offer& offer);
+
+    int CurrentPlayerTier() const;
+    void TrySetUpTierTo(int tier);
+    void TryDropTier();   // who has not bought for long pays less again
+
+    CallbackList<> OnRunningChanged;
+};
+
+}
