@@ -156,6 +156,8 @@ static constexpr std::string_view order[] = {
     "PurchasingAnalyticsController",
     "DefaultPelkPlatformPurchaseSkuController",
     "PurchasesAdapter_PelkBankSelector",
+    "InAppProducts",
+    "LocalStore",
     "PurchasesAdapter_Pelk",
     "PurchasesAdapter_PelkTovanBank",
     "UnsupportedPurchaseAdapterSelector",

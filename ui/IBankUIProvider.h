@@ -3,12 +3,14 @@
 
 namespace velmora {
 
-/// The way into the bank, for whoever meets a player without crystals: `for (IBankUIProvider& bank : banks) bank.TryShowBankWindow("upgrade_buying");`
-/// with `All<IBankUIProvider> banks = Inject();`, as a small test has none.
+/// The way into the bank, for whoever meets a player without crystals: `for (IBankUIProvider& bank : banks)
+/// bank.TryShowBankWindow("upgrade_buying");` with `All<IBankUIProvider> banks = Inject();`, as a small test has none.
 class IBankUIProvider {
 public:
     virtual ~IBankUIProvider() = default;
     virtual void TryShowBankWindow(std::string source, bool bigWithoutAnimation = false) = 0;
+    /// A purchase has failed or was cancelled. What was bought shows in the reward window, without the bank.
+    virtual void TryShowFailedWindow() {}
 };
 
 }
