@@ -142,6 +142,7 @@ static constexpr std::string_view order[] = {
 
     "PurchaseObserver",
     "ConditionInstaller",
+    "ConditionOfferObserver",
     "OfferConditionProvider",
     "BaseOffersContentProvider",
     "RecursiveOffersContentProvider",

@@ -1,11 +1,17 @@
 #pragma once
 #include "app/GameServices.h"
+#include "core/IStateProvider.h"
+#include "engine/LogRecorder.h"
 #include "engine/object/Scenes.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
+#include "messages/PlayerState.h"
+#include "messages/PurchaseInfo.h"
+#include "messages/PurchasesState.h"
 #include "shop/OffersController.h"
 #include "shop/purchases/PurchasesController.h"
 #include "state/wallet/WalletController.h"
+#include "tests/AnalyticsRecorder.h"
 #include "tests/LoadGameState.h"
 #include <gtest/gtest.h>
 
@@ -46,12 +52,21 @@ public:
         LoadGameState(*this);
         Run(0.1);
     }
-    ~TestShop() { Background::WaitForAll(); }
+    ~TestShop() {
+        Background::WaitForAll();
+        EXPECT_EQ(log.errors, 0) << log.faults;
+    }
+    LogRecorder log;
+    AnalyticsRecorder told{*this};
+    /// Called whenever something may have reached the disk.
+    std::function<void()> afterWrite = [] {};
     void Run(double seconds) {
         for (double end = Clock::RealNow() + seconds; Clock::RealNow() < end;) {
             Background::WaitForAll();
+            afterWrite();
             Loop::Frame(1 / 60.0);
             Get<GameState>().Update();
+            afterWrite();
             Layout::Arrange(Get<Scenes>().Stage(), {0, 0, 1920, 1080});
         }
     }
@@ -64,6 +79,7 @@ public:
         EXPECT_TRUE(TapByName(Get<Scenes>().Stage(), button)) << button;
         Run(1);
     }
+    PurchasesState& Purchases() { return Get<IStateProvider>().State().purchases.OrNew(); }
     int Crystals() { return Get<WalletController>().Commons.CurrentCrystals(); }
 };
 

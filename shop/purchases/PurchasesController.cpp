@@ -140,7 +140,6 @@ Task<bool> PurchasesController::BuyInStore(OfferPtr offer, PurchaseRequest reque
     AtEnd ended([this, payload] { initiated.Remove(payload); });
     co_await game->ForceSavePlayerState();
 
-    OnOfferPurchaseStarted(offer);
     const PurchaseAnswer answer = co_await store->InitiatePurchase(offer->Price.CashId, payload);
     if (answer == PurchaseAnswer::Paid) co_return initiated[payload].isCredited;
     if (answer != PurchaseAnswer::Later) saved.ResetSavedReward(pressed, payload);
