@@ -412,6 +412,7 @@ static constexpr std::string_view order[] = {
     "AntimatFilter",
     "ApplicationDisabler",
     "AutoBot",
+    "BankUIProvider",
     "BuildConfigsSettings",
     "FeatureAvailability",
     "FeatureGates",

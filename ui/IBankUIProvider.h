@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/object/Callbacks.h"
 #include <string>
 
 namespace velmora {
@@ -11,6 +12,10 @@ public:
     virtual void TryShowBankWindow(std::string source, bool bigWithoutAnimation = false) = 0;
     /// A purchase has failed or was cancelled. What was bought shows in the reward window, without the bank.
     virtual void TryShowFailedWindow() {}
+
+    /// Whether it can sell something now.
+    virtual bool IsBankAvailable() const { return true; }
+    CallbackList<> OnBankAvailableChanged;
 };
 
 }

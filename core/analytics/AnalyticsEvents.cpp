@@ -31,6 +31,7 @@ static constexpr AnalyticsEvent events[] = {
     {"ScreenShown", "screen", None, AllButTheAds},
     {"MusicVolumeChange", "on", None, AllButTheAds},
     {"SoundsVolumeChange", "on", None, AllButTheAds},
+    {"WindowShow", "window is_big_bank", None, AllButTheAds},
     {"window_open", "type name source"},
     {"window_close", "type name source *"},
     {"tutorial_start", "tutor_id"},

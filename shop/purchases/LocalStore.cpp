@@ -44,7 +44,7 @@ Task<bool> LocalStore::InitializeAdapter() {
     const InAppCountryData* country = config.DataSet().GetCountryDataFromCountryIso(DeviceCountry());
     const std::string currency = country ? country->CurrencyCode : "USD";
     for (const auto& [id, dollars] : inApps.DollarPrices()) {
-        const std::string title = "Store/" + id;
+        const std::string title = "Monetization/Title/" + id;
         products[id] = {id, texts.Has(title) ? texts.Get(title) : id, dollars * 1'000'000LL - 10'000, currency, dollars};
     }
     co_return true;
