@@ -7,6 +7,7 @@
 #include "messages/OffersState.h"
 #include "messages/PlayerState.h"
 #include "shop/OffersController.h"
+#include "state/progress/HotelsId.h"
 #include "state/configs/ApplicationConfig.h"
 #include "state/progress/IProgressControllerFacade.h"
 

@@ -7,6 +7,7 @@
 #include "core/time/TimeDataExtensions.h"
 #include "shop/Audience.h"
 #include "shop/OffersController.h"
+#include "state/progress/HotelsId.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include <algorithm>
 
