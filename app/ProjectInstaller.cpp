@@ -313,6 +313,7 @@ static constexpr std::string_view order[] = {
     "TutorHandler",
     "GameHandler",
     "UiInstaller",
+    "BalanceWidgetRetainedStorage",
     "WardrobeInstaller",
     "July4Installer",
     "WinStreakRewardProxy",

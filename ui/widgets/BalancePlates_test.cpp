@@ -1,4 +1,5 @@
 #include "ui/widgets/BalancePlates.h"
+#include "ui/widgets/BalanceWidgetRetainedStorage.h"
 #include "content/ContentFixture.h"
 #include "engine/asset/Texts.h"
 #include "engine/object/Scenes.h"
@@ -17,6 +18,7 @@ TEST(BalanceCoinsWidget, ShowsTheCoinsOfTheRegionThatIsMeant) {
     game.services.Single<Texts>();
     game.services.Single<Scenes>();
     game.services.Single<ActualCoinIconProvider>();
+    game.services.Single<BalanceWidgetRetainedStorage>();
     TestNetwork network;
     game.services.Single(network).As<INetworkInfoProvider>();
     game.services.Single<Http>();
