@@ -1,6 +1,8 @@
 #pragma once
 #include "app/GameServices.h"
+#include "core/EventManager.h"
 #include "core/IStateProvider.h"
+#include "core/events/ConfigEvents.h"
 #include "engine/LogRecorder.h"
 #include "engine/object/Scenes.h"
 #include "engine/ui/Layout.h"
@@ -10,6 +12,7 @@
 #include "messages/PurchasesState.h"
 #include "shop/OffersController.h"
 #include "shop/purchases/PurchasesController.h"
+#include "state/configs/ApplicationConfig.h"
 #include "state/wallet/WalletController.h"
 #include "tests/AnalyticsRecorder.h"
 #include "tests/LoadGameState.h"
@@ -42,6 +45,19 @@ struct TestPacks : OfferKind {
                         .Price = {{ItemIds::Crystals, 15}},
                         .DefaultReward = {{"RocketBooster", 1}}});
     }
+};
+
+/// In a test: the game has this data set instead of its own. Make it before the game.
+template <class T> class GivenData : public Object {
+public:
+    explicit GivenData(T data) : data(std::move(data)) { Listen<EndDownloadRemoteConfigs, &GivenData::Take>(); }
+
+private:
+    void Take() {
+        ApplicationConfig<T>& config = Inject();
+        const_cast<T&>(config.DataSet()) = data;
+    }
+    T data;
 };
 
 /// In a test: a game without scenes that sells them, on the same saves as the one before it.

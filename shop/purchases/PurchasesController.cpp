@@ -65,6 +65,7 @@ PurchasesController::PurchasesController() {
 /// After each load, as another save may lack what was paid.
 Task<> PurchasesController::InitializeAdapters() {
     co_await Until([this] { return game->ControllersPostLoaded(); });
+    offers.TryDropTier();
     bool areReady = true;
     for (IPurchaseAdapter& store : stores) areReady &= co_await store.InitializeAdapter();
     storeIsReady = areReady;
