@@ -142,6 +142,7 @@ static constexpr std::string_view order[] = {
 
     "PurchaseObserver",
     "ConditionInstaller",
+    "ConditionOfferObserver",
     "OfferConditionProvider",
     "BaseOffersContentProvider",
     "RecursiveOffersContentProvider",
@@ -158,6 +159,7 @@ static constexpr std::string_view order[] = {
     "PurchasesAdapter_PelkBankSelector",
     "InAppProducts",
     "LocalStore",
+    "GPSRewardOffers",
     "PurchasesAdapter_Pelk",
     "PurchasesAdapter_PelkTovanBank",
     "UnsupportedPurchaseAdapterSelector",
@@ -311,6 +313,7 @@ static constexpr std::string_view order[] = {
     "TutorHandler",
     "GameHandler",
     "UiInstaller",
+    "BalanceWidgetRetainedStorage",
     "WardrobeInstaller",
     "July4Installer",
     "WinStreakRewardProxy",

@@ -1,5 +1,7 @@
 #include "shop/Audience.h"
+#include "core/EventManager.h"
 #include "core/IStateProvider.h"
+#include "core/events/OfferEvents.h"
 #include "core/time/TimeDataExtensions.h"
 #include "engine/record/Json.h"
 #include "messages/PlayerState.h"
@@ -54,6 +56,20 @@ TEST(Audience, IsWhoeverPassesEveryFilter) {
         ConfigFilter filter;
         FromJson(each.filter, filter, UnknownFields::Refused);
         EXPECT_EQ(game.Get<OffersFiltersController>().Check(filter), each.isFit) << each.filter;
+    }
+}
+
+/// The count is kept for the next start.
+TEST(OfferConditions, CountWhatThePlayerWasShown) {
+    {
+        TestShop game;
+        for (const char* type : {"LoseOffer", "WinOffer", "LoseOffer"}) EventManager::Fire(Offer_Showed{type, "any"});
+    }
+    TestShop game;
+    const std::pair<const char*, int> cases[] = {{"LoseOffer", 2}, {"Any", 3}, {"", 3}, {"LoseOffer,Moneybox|Any", 1}, {"Moneybox", 0}};
+    for (const auto& [argument, count] : cases) {
+        const ConditionData condition{.type = "Offer", .subtype = "OfferShown", .argValue = argument};
+        EXPECT_EQ(game.Get<ConditionProvider>().GetConditionProgress(condition).current, count) << argument;
     }
 }
 

@@ -13,7 +13,11 @@
 #include "messages/OfferState.h"
 #include "messages/OffersState.h"
 #include "messages/PlayerState.h"
+#include "messages/PurchaseInfo.h"
+#include "messages/PurchasesState.h"
 #include "meta/rewards/ChestItems.h"
+#include "shop/bank/BankOffersDataSet.h"
+#include "state/configs/ApplicationConfig.h"
 #include <algorithm>
 
 namespace velmora {
@@ -150,6 +154,22 @@ void OffersController::TrySetUpTierTo(int tier) {
     saved.currentPlayerTier = tier;
     for (auto* offer : {&saved.cyclicOffer, &saved.microInAppOffer, &saved.loseOffer, &saved.winOffer}) offer->OrNew().step = 0;
     StateChangedEvent::Fire();
+}
+
+void OffersController::TryDropTier() {
+    OffersState& saved = state.State().offers.OrNew();
+    const auto& purchases = state.State().purchases.OrNew().purchasesInfos;   // the newest comes first
+    const DateTime now = time.DateTimeNowUtc(), dropped = ToDateTime(saved.lastTierDropdown);
+    double hours = (now - std::max(dropped, purchases.empty() ? DateTime::Min : ToDateTime(purchases[0].timestamp))).TotalHours();
+    while (saved.currentPlayerTier > 0) {
+        const auto& rules = bank.DataSet().offersTierDecays;
+        const auto rule = std::ranges::find(rules, saved.currentPlayerTier, &OffersTierDecay::Tier);
+        if (rule == rules.end() || rule->TimeToDecay < 1 || hours < rule->TimeToDecay) return;
+        hours -= rule->TimeToDecay;
+        --saved.currentPlayerTier;
+        SetTime(saved.lastTierDropdown, now);
+        StateChangedEvent::Fire();
+    }
 }
 
 void OffersController::LookAtOffer() {

@@ -5,10 +5,12 @@
 namespace velmora {
 
 class ChestItemsController;
+class BankOffersDataSet;
 class FeatureAvailability;
 class IConcentratedDevelopment;
 class IStateProvider;
 class TimeController;
+template <class T> class ApplicationConfig;
 
 /// All that the game sells, found by id and type, and what an offer gives now.
 class OffersController : public StateControllerBase {
@@ -32,6 +34,7 @@ public:
 
     int CurrentPlayerTier() const;
     void TrySetUpTierTo(int tier);
+    void TryDropTier();   // who has not bought for long pays less again
     void LookAtOffer();   // the shop has shown them
 
     void Init() override { Kinds(); }
@@ -46,6 +49,7 @@ private:
     TimeController& time = Inject();
     RandomRewardProvider& randomRewards = Inject();
     ChestItemsController& chests = Inject();
+    ApplicationConfig<BankOffersDataSet>& bank = Inject();
     IConcentratedDevelopment& concentratedDevelopment = Inject();
     FeatureAvailability& featureAvailability = Inject();
     Container& container = *ContainerOfMaking();   // kinds need us, too

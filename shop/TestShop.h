@@ -1,11 +1,20 @@
 #pragma once
 #include "app/GameServices.h"
+#include "core/EventManager.h"
+#include "core/IStateProvider.h"
+#include "core/events/ConfigEvents.h"
+#include "engine/LogRecorder.h"
 #include "engine/object/Scenes.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
+#include "messages/PlayerState.h"
+#include "messages/PurchaseInfo.h"
+#include "messages/PurchasesState.h"
 #include "shop/OffersController.h"
 #include "shop/purchases/PurchasesController.h"
+#include "state/configs/ApplicationConfig.h"
 #include "state/wallet/WalletController.h"
+#include "tests/AnalyticsRecorder.h"
 #include "tests/LoadGameState.h"
 #include <gtest/gtest.h>
 
@@ -38,6 +47,19 @@ struct TestPacks : OfferKind {
     }
 };
 
+/// In a test: the game has this data set instead of its own. Make it before the game.
+template <class T> class GivenData : public Object {
+public:
+    explicit GivenData(T data) : data(std::move(data)) { Listen<EndDownloadRemoteConfigs, &GivenData::Take>(); }
+
+private:
+    void Take() {
+        ApplicationConfig<T>& config = Inject();
+        const_cast<T&>(config.DataSet()) = data;
+    }
+    T data;
+};
+
 /// In a test: a game without scenes that sells them, on the same saves as the one before it.
 class TestShop : public GameServices {
 public:
@@ -46,12 +68,21 @@ public:
         LoadGameState(*this);
         Run(0.1);
     }
-    ~TestShop() { Background::WaitForAll(); }
+    ~TestShop() {
+        Background::WaitForAll();
+        EXPECT_EQ(log.errors, 0) << log.faults;
+    }
+    LogRecorder log;
+    AnalyticsRecorder told{*this};
+    /// Called whenever something may have reached the disk.
+    std::function<void()> afterWrite = [] {};
     void Run(double seconds) {
         for (double end = Clock::RealNow() + seconds; Clock::RealNow() < end;) {
             Background::WaitForAll();
+            afterWrite();
             Loop::Frame(1 / 60.0);
             Get<GameState>().Update();
+            afterWrite();
             Layout::Arrange(Get<Scenes>().Stage(), {0, 0, 1920, 1080});
         }
     }
@@ -64,6 +95,7 @@ public:
         EXPECT_TRUE(TapByName(Get<Scenes>().Stage(), button)) << button;
         Run(1);
     }
+    PurchasesState& Purchases() { return Get<IStateProvider>().State().purchases.OrNew(); }
     int Crystals() { return Get<WalletController>().Commons.CurrentCrystals(); }
 };
 

@@ -174,6 +174,7 @@ const std::vector<std::string_view> StateControllerRegistry::SecondarySteps = {
     "LoadingScreenResolver",
     "RaceTournamentResolver",
     "ConditionResolver",
+    "ConditionOfferObserver",
     "IPlayerStatisticValue",
     "WinStreakCakeResolver",
     "HotelQuestResolver",

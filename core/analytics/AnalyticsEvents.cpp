@@ -44,8 +44,8 @@ static constexpr AnalyticsEvent events[] = {
 
     // levels
     {"level_start", "attempt lose_condition type amount", ProgressAndPurse},
-    {"level_win", "attempt timeleft goal_percent second_chance type amount is_early_completion", ProgressAndPurse,
-     AllButTheAdsAndTheEngine, "level_complete"},
+    {"level_win", "attempt timeleft goal_percent second_chance type amount is_early_completion", ProgressAndPurse, AllButTheAdsAndTheEngine,
+     "level_complete"},
     {"level_lose", "attempt timeleft goal_percent second_chance type amount lose_condition", ProgressAndPurse, AllButTheAdsAndTheEngine},
     {"level_quit", "attempt timeleft goal_percent second_chance type amount", ProgressAndPurse, AllButTheAdsAndTheEngine},
     {"level_ragequit", "attempt timeleft goal_percent second_chance type amount"},
@@ -101,7 +101,7 @@ static constexpr AnalyticsEvent events[] = {
 
     // offers and advertisements
     {"game_shop_enter", "", None, OnlyTheAds},
-    {"offer_showed", "offer_id system_type source", Progress, AllButTheAds},
+    {"offer_showed", "offer_id type internal_product_id system_type balance_soft balance_hard source *", Progress, AllButTheAds},
     {"offer_book_open", "", None, AllButTheAds},
     {"offer_book_close", "", None, AllButTheAds},
     {"offerwall_opened", "", Progress, AllButTheAds},

@@ -14,7 +14,7 @@ class CompositeOffer;
 class LiveopsConfigData;
 class MoneyBoxLikeOffer;
 class MoneyBoxSetting;
-class Offer;
+struct Offer;
 class WidgetPreloaderBase;
 
 struct Offer_Showed { std::string OfferType, OfferId; };   // as the window tells them to statistics

@@ -58,20 +58,21 @@ Task<PurchaseAnswer> LocalStore::InitiatePurchase(std::string productId, std::st
     co_await windows->ShowWindowCoroutine<LocalStoreWindow>("store", *product, take);
     if (*answer == PurchaseAnswer::Cancelled) co_return *answer;
 
-    book.push_back({.transactionId = Format("{0}-{1}", Clock::UtcNow().UnixMilliseconds(), Random::Shared().Bits()),
-                    .productId = productId,
-                    .payload = payload,
-                    .priceMicros = product->priceMicros,
-                    .currency = product->currency,
-                    .isPaid = *answer == PurchaseAnswer::Paid});
-    const Payment payment = book.back();
-    if (!Save()) {
-        book.pop_back();
-        co_return PurchaseAnswer::Failed;
-    }
+    const bool isNoted = Pay({.productId = productId,
+                              .payload = payload,
+                              .priceMicros = product->priceMicros,
+                              .currency = product->currency,
+                              .isPaid = *answer == PurchaseAnswer::Paid});
+    co_return isNoted ? *answer : PurchaseAnswer::Failed;
+}
+
+bool LocalStore::Pay(Payment payment) {
+    payment.transactionId = Format("{0}-{1}", Clock::UtcNow().UnixMilliseconds(), Random::Shared().Bits());
+    book.push_back(payment);
+    if (!Save()) return book.pop_back(), false;
     if (payment.isPaid) OnPaid(payment);
     else PayLater(payment.transactionId);
-    co_return *answer;
+    return true;
 }
 
 Task<> LocalStore::PayLater(std::string transactionId) {

@@ -21,7 +21,11 @@ public:
     std::vector<Payment> RestorePurchases() override { return book; }
     bool Consume(const std::string& transactionId) override;
 
+    /// A present of the platform: no purchase of the game stands behind it.
+    void Grant(const std::string& offerId) { Pay({.productId = offerId}); }
+
 private:
+    bool Pay(Payment payment);
     Task<> PayLater(std::string transactionId);
     bool Save();
 

@@ -65,6 +65,7 @@ PurchasesController::PurchasesController() {
 /// After each load, as another save may lack what was paid.
 Task<> PurchasesController::InitializeAdapters() {
     co_await Until([this] { return game->ControllersPostLoaded(); });
+    offers.TryDropTier();
     bool areReady = true;
     for (IPurchaseAdapter& store : stores) areReady &= co_await store.InitializeAdapter();
     storeIsReady = areReady;
@@ -140,7 +141,6 @@ Task<bool> PurchasesController::BuyInStore(OfferPtr offer, PurchaseRequest reque
     AtEnd ended([this, payload] { initiated.Remove(payload); });
     co_await game->ForceSavePlayerState();
 
-    OnOfferPurchaseStarted(offer);
     const PurchaseAnswer answer = co_await store->InitiatePurchase(offer->Price.CashId, payload);
     if (answer == PurchaseAnswer::Paid) co_return initiated[payload].isCredited;
     if (answer != PurchaseAnswer::Later) saved.ResetSavedReward(pressed, payload);

@@ -48,7 +48,6 @@ public:
     static std::string FormatPriceDigits(double price);
 
     CallbackList<> DataUpdated;                                           // the store's products have come or gone
-    CallbackList<OfferPtr> OnOfferPurchaseStarted;                        // the store is about to ask
     CallbackList<OfferPtr, PurchaseRequest, Payment> OnPurchaseSuccess;   // for money, before it is noted in the save
     CallbackList<OfferPtr> OnOfferPurchased;                              // and after it
     CallbackList<OfferPtr, std::string> OnCrystalExchangeBuy;             // offer, source
