@@ -12,7 +12,7 @@
 #include "messages/PurchasesState.h"
 #include "shop/OffersController.h"
 #include "shop/purchases/PurchasesController.h"
-#include "state/configs/ApplicationConfig.h"
+#include "state/configs/AutoLiveopsDataSet.h"
 #include "state/wallet/WalletController.h"
 #include "tests/AnalyticsRecorder.h"
 #include "tests/LoadGameState.h"
@@ -58,6 +58,32 @@ private:
         const_cast<T&>(config.DataSet()) = data;
     }
     T data;
+};
+
+/// In a test: the dates of an offer, each after the other. The first has just begun.
+template <class ScheduleSet> class GivenDates : public Object {
+public:
+    GivenDates(std::string settingId, TimeSpan length, int count = 2) {
+        for (int round = 0; round < count; ++round) {
+            LiveopsConfigData& next = dates.schedules.emplace_back();
+            next.id = "round" + std::to_string(round);
+            next.settingId = settingId;
+            next.startDateTimeUtcTicks = (Clock::UtcNow() - TimeSpan::FromHours(1) + TimeSpan(length.Ticks() * round)).Ticks();
+            next.endDateTimeUtcTicks = (next.StartDateTimeUtc() + length).Ticks();
+            next.enabled = true;
+        }
+        Listen<EndDownloadRemoteConfigs, &GivenDates::Take>();
+    }
+
+private:
+    void Take() {
+        ApplicationConfig<ScheduleSet>& own = Inject();
+        const_cast<ScheduleSet&>(own.DataSet()) = dates;
+        ApplicationConfig<AutoLiveopsDataSet>& yearly = Inject();
+        for (AutoLiveopsFeatureConfig& feature : const_cast<AutoLiveopsDataSet&>(yearly.DataSet()).features)
+            if (feature.featureId == dates.ConfigId()) feature.priority = 0;
+    }
+    ScheduleSet dates;
 };
 
 /// In a test: a game without scenes that sells them, on the same saves as the one before it.

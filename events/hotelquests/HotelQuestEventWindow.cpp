@@ -282,13 +282,11 @@ bool HotelQuestLobbyWidget::HasNews() {
     return completed > 0 || model.IsSideQuestPoolUpdates();
 }
 
-void HotelQuestWidgetPreloader::Describe(Fields& f) { f(FIELDS(widget)); }
+Node& HotelQuestWidgetPreloader::CreateInstance() { return *Templates::MakeView<HotelQuestLobbyWidget>(*node).node; }
 
 void HotelQuestWidgetPreloader::OnEnable() {
-    Listen<&HotelQuestWidgetPreloader::UpdateWidgetState>(quests.OnRefresh);
-    UpdateWidgetState();
+    Listen<&HotelQuestWidgetPreloader::CheckWidgetLoad>(quests.OnRefresh);
+    CheckWidgetLoad();
 }
-
-void HotelQuestWidgetPreloader::UpdateWidgetState() { widget->SetActive(quests.IsEnabled()); }
 
 }
