@@ -1,11 +1,11 @@
 #pragma once
 #include "engine/object/Callbacks.h"
+#include "engine/object/Inject.h"
 #include <string>
 
 namespace velmora {
 
-/// The way into the bank, for whoever meets a player without crystals: `for (IBankUIProvider& bank : banks)
-/// bank.TryShowBankWindow("upgrade_buying");` with `All<IBankUIProvider> banks = Inject();`, as a small test has none.
+/// The shop for crystals.
 class IBankUIProvider {
 public:
     virtual ~IBankUIProvider() = default;
@@ -16,6 +16,18 @@ public:
     /// Whether it can sell something now.
     virtual bool IsBankAvailable() const { return true; }
     CallbackList<> OnBankAvailableChanged;
+};
+
+/// The way into the bank, for a button whose price the player can't pay: `const BankEntry bank;` and
+/// `if (!wallet.CanAfford(price)) return bank.Open("upgrade_buying");` A small test has no bank.
+class BankEntry {
+public:
+    void Open(const std::string& source) const {
+        for (IBankUIProvider& bank : banks) bank.TryShowBankWindow(source);
+    }
+
+private:
+    All<IBankUIProvider> banks = Inject();
 };
 
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "events/hotelquests/HotelQuestUIModel.h"
+#include "ui/IBankUIProvider.h"
 #include "ui/lobby/LobbyButton.h"
 #include "ui/windows/WindowController.h"
 
@@ -35,14 +36,14 @@ protected:
     void OnEnable() override;
 
 private:
-    void BuySecondChange() { quests.TryBuyCurrentHotelSecondChange(); }
+    void BuySecondChange();
     void DeclineSecondChance() { quests.DeclineSecondChance(); }
-    void UpdatePrice();
 
     Ref<Text> secondChanceDurationText, secondChangeCrystalPriceText;
     Ref<Button> declineBtn, buyBtn;
     HotelQuestController& quests = Inject();
     WalletController& wallet = Inject();
+    const BankEntry bank;
 };
 
 /// The board of the hotel's quests. Each time it replays what happened since the player last looked: bars grow, what is done

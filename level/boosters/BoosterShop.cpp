@@ -68,11 +68,14 @@ void JournalWindowBoosterItem::UpdateView() {
     openedCounterText->SetActive(count > 0);
     openedCounterText->SetText(Format("x{0}", count));
     plus->SetActive(count < 1);
-    purchaseButton->SetInteractable(wallet.CanAfford(data.price));
 }
 
 void JournalWindowBoosterItem::Buy() {
-    if (!wallet.CanAfford(data.price) || !wallet.Exchange(data.price, data.reward, {"boosterShop", data.price.CashId})) return;
+    if (!wallet.CanAfford(data.price)) {
+        if (data.price.GetCrystals() > 0) bank.Open("boosterShop");
+        return;
+    }
+    if (!wallet.Exchange(data.price, data.reward, {"boosterShop", data.price.CashId})) return;
     const auto& [item, count] = *data.reward.Items().begin();
     popping.LaunchAsync({{openIcon->node, item, count, {}}});
 }

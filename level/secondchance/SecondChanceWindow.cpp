@@ -30,8 +30,8 @@ void SecondChanceActionItem::Set(const SheetOfferActionData& action, bool isFirs
 
 void SecondChanceWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(offerPage, finalWarningPage, title, description, objectivesWidget, actionItems, actionItem, purchaseButton, priceIcon, priceLabel,
-             crystalBalanceWidget, couponBalanceWidget));
+    f(FIELDS(offerPage, finalWarningPage, title, description, objectivesWidget, actionItems, actionItem, purchaseButton, priceIcon,
+             priceLabel, crystalBalanceWidget, couponBalanceWidget));
 }
 
 /// Time and guests come together: one picture says both.
@@ -41,15 +41,18 @@ static std::vector<SheetOfferActionData> WithoutRepeats(const std::vector<SheetO
     };
     std::vector<SheetOfferActionData> shown;
     for (const SheetOfferActionData& action : actions)
-        if (std::ranges::none_of(shown, [&](const SheetOfferActionData& other) { return kind(other) == kind(action); })) shown.push_back(action);
+        if (std::ranges::none_of(shown, [&](const SheetOfferActionData& other) { return kind(other) == kind(action); }))
+            shown.push_back(action);
     return shown;
 }
 
 void SecondChanceWindow::Setup() {
     const std::vector<SheetOfferActionData> offer = secondChance.CurrentAvailableOffer();
-    if (const ILevelObjective* stopping = secondChance.StoppingObjective()) title->SetTerm(Format("SecondChance/Title/{0}", stopping->Type()));
+    if (const ILevelObjective* stopping = secondChance.StoppingObjective())
+        title->SetTerm(Format("SecondChance/Title/{0}", stopping->Type()));
     const bool forgives = std::ranges::count(offer, "forgive_mistakes", &SheetOfferActionData::Action) > 0;
-    description->SetTerm(forgives ? "SecondChance/UseSecondChance/NewWindow/Common/Disc" : "SecondChance/UseSecondChance/NewWindow/Guests/Disc_2");
+    description->SetTerm(forgives ? "SecondChance/UseSecondChance/NewWindow/Common/Disc"
+                                  : "SecondChance/UseSecondChance/NewWindow/Guests/Disc_2");
     objectivesWidget->UpdateView(true);
 
     actionItem->SetActive(false);
@@ -83,12 +86,13 @@ void SecondChanceWindow::UpdatePrice() {
         priceLabel->SetText(Format("{0}", amount));
         priceIcon->SetSprite(ItemPicture(item));
     }
-    purchaseButton->SetInteractable(secondChance.CanPurchase());
 }
 
 /// Who still taps at his level when this appears has not decided yet.
 void SecondChanceWindow::UseSecondChance() {
-    if (IsShown() && secondChance.UseSecondChance()) WindowController::Hide();
+    if (!IsShown()) return;
+    if (!secondChance.CanPurchase()) return bank.Open("second_chance");
+    if (secondChance.UseSecondChance()) WindowController::Hide();
 }
 
 /// The first press on the cross only asks again, however early it comes. The second of two quick taps is no answer to that.

@@ -1,4 +1,5 @@
 #pragma once
+#include "ui/IBankUIProvider.h"
 #include "ui/windows/WindowController.h"
 
 namespace velmora {
@@ -52,6 +53,7 @@ private:
 
     SecondChanceController& secondChance = Inject();
     WalletController& wallet = Inject();
+    const BankEntry bank;
 };
 
 }

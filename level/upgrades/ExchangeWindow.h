@@ -1,4 +1,5 @@
 #pragma once
+#include "ui/IBankUIProvider.h"
 #include "ui/windows/WindowController.h"
 
 namespace velmora {
@@ -19,6 +20,7 @@ private:
     void BuyThing();
 
     UpgradesController& upgrades = Inject();
+    const BankEntry bank;
     std::string upgradeId;
     int fareCoins = 0, fareCryst = 0;
     Ref<Text> coinsLackLabel, fareCrystLabel;

@@ -88,9 +88,7 @@ void JournalCard::ShowDelivery(const UpgradeState& upgrade) {
     timer->Set(left);
     const double length = std::max(total.TotalSeconds(), 1.0);
     Run(journalTimerBar->InitAsync(float(length - left.TotalSeconds()), float(length)));
-    const int price = upgrades.GetPayoffPrice(upgrade);
-    payoffBtnText->SetText(Format("{0}", price));
-    payoffBtn->SetInteractable(upgrades.Crystals() >= price);
+    payoffBtnText->SetText(Format("{0}", upgrades.GetPayoffPrice(upgrade)));
 }
 
 void JournalCard::OnUpgrade() {
@@ -102,6 +100,7 @@ void JournalCard::OnUpgrade() {
 }
 
 void JournalCard::OfferExchange(const UpgradeShop::Item& item) {
+    if (upgrades.Crystals() < item.Next().Price.GetCrystals()) return bank.Open("upgrade_buying");
     LocationInfoRef hotel = progress.CurrentProgress().CurrentLocation();
     int rate = hotel->Balance().Main.ExchangeRate;
     if (rate <= 0) {
@@ -115,6 +114,8 @@ void JournalCard::OfferExchange(const UpgradeShop::Item& item) {
 }
 
 void JournalCard::OnPayoff() {
+    const auto upgrade = shop.GetUpgradeData(upgradeId);
+    if (upgrade && upgrades.Crystals() < upgrades.GetPayoffPrice(*upgrade)) return bank.Open("upgrade_delivery_buyout");
     upgrades.PayoffTimer(upgradeId);
     Refresh();
 }

@@ -42,7 +42,7 @@ void AdditionalWindow::OnEnable() {
     boosterIcon->SetSprite(ItemPicture(ItemIds::BoosterItemIds().Get(booster)));
     packAmount->SetText(Format("x{0}", packs.DataSet().Boosters().Get(booster).PackAmount));
     amountText->SetText(Format("{0}", Price().GetItemAmount(ItemIds::Crystals)));
-    buyBtn->SetInteractable(!Price().IsEmpty() && wallet.CanAfford(Price()));
+    buyBtn->SetInteractable(!Price().IsEmpty());
     Listen<&AdditionalWindow::OnBuyButtonClick>(buyBtn->OnClick);
 }
 
@@ -53,18 +53,20 @@ void AdditionalWindow::OnBuyButtonClick() {
 /// One may have come back by itself in the meantime: a full heart costs nothing.
 bool AdditionalWindow::BuyLife() {
     if (lives.IsMaxLives()) return true;
-    if (!wallet.CanAfford(Price()) || !wallet.Debit(Price(), {"buy_life", "live"})) return false;
+    if (!wallet.CanAfford(Price())) return bank.Open("out_of_lives"), false;
+    if (!wallet.Debit(Price(), {"buy_life", "live"})) return false;
     lives.AddLive();
     return true;
 }
 
 /// One that is switched on before a level is then on.
 bool AdditionalWindow::BuyBoosters() {
+    if (!wallet.CanAfford(Price())) return bank.Open("boosters"), false;
     std::string name = Format("{0}", booster);
     for (char& c : name) c = char(std::tolower(c));
     CashData pack{{ItemIds::BoosterItemIds().Get(booster), packs.DataSet().Boosters().Get(booster).PackAmount}};
     pack.CashId = name + "_level_shop_reward";
-    if (!wallet.CanAfford(Price()) || !wallet.Exchange(Price(), pack, {"buy_booster", name})) return false;
+    if (!wallet.Exchange(Price(), pack, {"buy_booster", name})) return false;
     boosters.ActivateBooster(booster);
     return true;
 }
