@@ -1,6 +1,8 @@
 #pragma once
 #include "app/GameServices.h"
+#include "core/EventManager.h"
 #include "core/IStateProvider.h"
+#include "core/events/ConfigEvents.h"
 #include "engine/LogRecorder.h"
 #include "engine/object/Scenes.h"
 #include "engine/ui/Layout.h"
@@ -10,6 +12,7 @@
 #include "messages/PurchasesState.h"
 #include "shop/OffersController.h"
 #include "shop/purchases/PurchasesController.h"
+#include "state/configs/AutoLiveopsDataSet.h"
 #include "state/wallet/WalletController.h"
 #include "tests/AnalyticsRecorder.h"
 #include "tests/LoadGameState.h"
@@ -42,6 +45,45 @@ struct TestPacks : OfferKind {
                         .Price = {{ItemIds::Crystals, 15}},
                         .DefaultReward = {{"RocketBooster", 1}}});
     }
+};
+
+/// In a test: the game has this data set instead of its own. Make it before the game.
+template <class T> class GivenData : public Object {
+public:
+    explicit GivenData(T data) : data(std::move(data)) { Listen<EndDownloadRemoteConfigs, &GivenData::Take>(); }
+
+private:
+    void Take() {
+        ApplicationConfig<T>& config = Inject();
+        const_cast<T&>(config.DataSet()) = data;
+    }
+    T data;
+};
+
+/// In a test: the dates of an offer, each after the other. The first has just begun.
+template <class ScheduleSet> class GivenDates : public Object {
+public:
+    GivenDates(std::string settingId, TimeSpan length, int count = 2) {
+        for (int round = 0; round < count; ++round) {
+            LiveopsConfigData& next = dates.schedules.emplace_back();
+            next.id = "round" + std::to_string(round);
+            next.settingId = settingId;
+            next.startDateTimeUtcTicks = (Clock::UtcNow() - TimeSpan::FromHours(1) + TimeSpan(length.Ticks() * round)).Ticks();
+            next.endDateTimeUtcTicks = (next.StartDateTimeUtc() + length).Ticks();
+            next.enabled = true;
+        }
+        Listen<EndDownloadRemoteConfigs, &GivenDates::Take>();
+    }
+
+private:
+    void Take() {
+        ApplicationConfig<ScheduleSet>& own = Inject();
+        const_cast<ScheduleSet&>(own.DataSet()) = dates;
+        ApplicationConfig<AutoLiveopsDataSet>& yearly = Inject();
+        for (AutoLiveopsFeatureConfig& feature : const_cast<AutoLiveopsDataSet&>(yearly.DataSet()).features)
+            if (feature.featureId == dates.ConfigId()) feature.priority = 0;
+    }
+    ScheduleSet dates;
 };
 
 /// In a test: a game without scenes that sells them, on the same saves as the one before it.

@@ -11,7 +11,7 @@
 namespace velmora {
 
 class CompositeOffer;
-class LiveopsConfigData;
+struct LiveopsConfigData;
 class MoneyBoxLikeOffer;
 class MoneyBoxSetting;
 struct Offer;

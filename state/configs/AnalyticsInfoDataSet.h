@@ -12,9 +12,9 @@ template <class T> struct AnalyticsThreshold {
 
     void Describe(Fields& f) { f(FIELDS(Key, Value)); }
 };
-using AnalyticsInGameTime = AnalyticsThreshold<double>;   // seconds
+using AnalyticsInGameTime = AnalyticsThreshold<double>;      // seconds
 using AnalyticsRevenue = AnalyticsThreshold<std::int64_t>;   // cents that advertisements have brought in
-using AnalyticsWatchedCount = AnalyticsThreshold<int>;   // advertisements for a reward
+using AnalyticsWatchedCount = AnalyticsThreshold<int>;       // advertisements for a reward
 
 /// What analytics want to know when a player gets that far.
 struct AnalyticsInfoDataSet : ConfigDataSet {

@@ -47,7 +47,9 @@ void PlayerCommonStatsProvider::DebugSetAverageWinsPerDay(int wins) {
     Init();
 }
 
-bool PlayerCommonStatsProvider::IsPayingUser() const { return stateProvider.State().offers && stateProvider.State().offers->currentPlayerTier > 0; }
+bool PlayerCommonStatsProvider::IsPayingUser() const {
+    return stateProvider.State().offers && stateProvider.State().offers->currentPlayerTier > 0;
+}
 
 void PlayerCommonStatsProvider::OnLevelEnd(const Level_End& event) {
     auto& wins = stateProvider.State().commonStats.OrNew().winsPerDayData;

@@ -14,7 +14,9 @@ public:
     void Add(int difference, const WalletFlowMessage& message);
 
     bool Debit(const CashData& price, const WalletFlowMessage& message, const WalletTarget& target) override;
-    void Refund(const CashData& price, const WalletFlowMessage& message, const WalletTarget& target) override { Payroll(price, message, target); }
+    void Refund(const CashData& price, const WalletFlowMessage& message, const WalletTarget& target) override {
+        Payroll(price, message, target);
+    }
     void Payroll(const CashData& reward, const WalletFlowMessage& message, const WalletTarget&) override;
     bool CanAfford(const CashData& price, const WalletTarget&) override;
     void AddPayrollPredictionItems(const CashData& reward, CashData& predicted, const WalletTarget&) override;

@@ -1,11 +1,11 @@
 #include "ui/widgets/BalancePlates.h"
-#include "ui/widgets/BalanceWidgetRetainedStorage.h"
 #include "content/ContentFixture.h"
 #include "engine/asset/Texts.h"
 #include "engine/object/Scenes.h"
 #include "engine/ui/Templates.h"
 #include "state/progress/TestProgress.h"
 #include "ui/items/ActualCoinIconProvider.h"
+#include "ui/widgets/BalanceWidgetRetainedStorage.h"
 #include <gtest/gtest.h>
 
 using namespace velmora;
