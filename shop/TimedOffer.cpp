@@ -38,7 +38,7 @@ bool TimedOffer::IsTimeOver() const { return time.DateTimeNowUtc() > EndDate(); 
 void TimedOffer::Step() {
     if (!IsEnabled()) return;
     if (!ScheduleId().empty()) {
-        if ((!IsTimeOver() && !IsOver()) || IsPurchaseOpen()) return;
+        if ((!IsTimeOver() && !IsOver()) || MustStay()) return;
         End();
         StateChangedEvent::Fire();
         OnRunningChanged();

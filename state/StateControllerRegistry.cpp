@@ -103,6 +103,7 @@ const std::vector<std::string_view> StateControllerRegistry::SecondarySteps = {
     "PurchasingTechAnalyticsController",
     "MonetizationResolver",
     "IShopController",
+    "BankUIProvider",
     "ChestItemWalletController",
     "July4Resolver",
     "PlayerSessionResolver",

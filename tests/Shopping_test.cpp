@@ -54,6 +54,7 @@ TEST_F(Shopping, TakesOnePriceForTwoQuickTaps) {
     DoubleTap("buttonOpenBox");
     DoubleTap("buttonGet");
     DoubleTap("upgradeButton");
+    EXPECT_TRUE(Shows("payoffBtn"));
     DoubleTap("payoffBtn");
     EXPECT_EQ(State("Reception"), "tier 1, 700 coins, 0 crystals: JournalWindow ShopWindow") << "on its way, and no crystals to hurry it";
 

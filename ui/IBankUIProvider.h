@@ -5,9 +5,15 @@
 
 namespace velmora {
 
-/// The shop for crystals.
+/// The way into the bank.
 class IBankUIProvider {
 public:
+    /// For whoever meets a player without crystals. The source, as "upgrade_buying", is for the statistics.
+    static void ShowBank(const std::string& source) {
+        All<IBankUIProvider> banks = Inject();   // one, or none in a small test
+        for (IBankUIProvider& bank : banks) bank.TryShowBankWindow(source);
+    }
+
     virtual ~IBankUIProvider() = default;
     virtual void TryShowBankWindow(std::string source, bool bigWithoutAnimation = false) = 0;
     /// A purchase has failed or was cancelled. What was bought shows in the reward window, without the bank.
@@ -16,18 +22,6 @@ public:
     /// Whether it can sell something now.
     virtual bool IsBankAvailable() const { return true; }
     CallbackList<> OnBankAvailableChanged;
-};
-
-/// The way into the bank, for a button whose price the player can't pay: `const BankEntry bank;` and
-/// `if (!wallet.CanAfford(price)) return bank.Open("upgrade_buying");` A small test has no bank.
-class BankEntry {
-public:
-    void Open(const std::string& source) const {
-        for (IBankUIProvider& bank : banks) bank.TryShowBankWindow(source);
-    }
-
-private:
-    All<IBankUIProvider> banks = Inject();
 };
 
 }

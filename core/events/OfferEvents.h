@@ -10,7 +10,7 @@
 
 namespace velmora {
 
-class CompositeOffer;
+struct CompositeOffer;
 struct LiveopsConfigData;
 class MoneyBoxLikeOffer;
 class MoneyBoxSetting;

@@ -8,6 +8,7 @@
 #include "events/hotelquests/HotelQuestTaskItem.h"
 #include "meta/rewards/GivingOutAwardsController.h"
 #include "state/progress/IProgressControllerFacade.h"
+#include "ui/IBankUIProvider.h"
 #include "ui/items/TooltipUtils.h"
 #include "ui/items/UICashDataProvider.h"
 #include "ui/tooltips/ShowableTooltipWidget.h"
@@ -52,14 +53,14 @@ void HotelQuestSecondChancePopUp::OnEnable() {
     Listen<&HotelQuestSecondChancePopUp::BuySecondChange>(buyBtn->OnClick);
     Listen<&HotelQuestSecondChancePopUp::DeclineSecondChance>(declineBtn->OnClick);
     const int minutes = quests.GetCurrentHotelSecondChanceDuration();
-    secondChanceDurationText->SetTerm(
-        "HotelQuests/HotelQuest/Window/SecondChanceDuration",
-        {{"amount", minutes % 60 ? Format("{0}:{1:D2}", minutes / 60, minutes % 60) : Format("{0}", minutes / 60)}});
+    secondChanceDurationText->SetTerm("HotelQuests/HotelQuest/Window/SecondChanceDuration",
+                                      {{"amount", minutes % 60 ? Format("{0}:{1:D2}", minutes / 60, minutes % 60) : Format("{0}", minutes / 60)}});
     secondChangeCrystalPriceText->SetText(std::to_string(quests.GetCurrentHotelSecondChancePrice().GetCrystals()));
 }
 
 void HotelQuestSecondChancePopUp::BuySecondChange() {
-    if (!wallet.CanAfford(quests.GetCurrentHotelSecondChancePrice())) return bank.Open("hotel_quest_second_chance");
+    const bool canPay = wallet.CanAfford(quests.GetCurrentHotelSecondChancePrice());
+    if (!canPay) return IBankUIProvider::ShowBank("hotel_quest_second_chance");
     quests.TryBuyCurrentHotelSecondChange();
 }
 
@@ -112,8 +113,7 @@ Ref<Node> HotelQuestEventWindow::MilestoneProgressBar() const { return milestone
 
 Ref<Node> HotelQuestEventWindow::FirstTaskSlot(QuestPoolType pool) const {
     for (const Ref<HotelQuestTaskItem>& item : cacheTasksItem)
-        if (QuestRuntime* quest = item ? quests.QuestFacade.TryGetQuest(item->QuestId()) : nullptr;
-            quest && quest->SourceData().poolType == pool)
+        if (QuestRuntime* quest = item ? quests.QuestFacade.TryGetQuest(item->QuestId()) : nullptr; quest && quest->SourceData().poolType == pool)
             return item->node;
     return {};
 }
@@ -164,8 +164,7 @@ void HotelQuestEventWindow::ShowTasks() {
         if (std::ranges::any_of(cacheTasksItem, [&](const auto& item) { return item && item->QuestId() == id; })) continue;
         if (quest->Status() == QuestStatus::Completed && seen.IsQuestShowCompleted(quests.CurrentHotel(), id)) continue;
         const QuestData& data = quest->SourceData();
-        HotelQuestTaskItem& item =
-            Templates::Copy(*questItemSample, data.poolType == QuestPoolType::Free ? *mainQuestRoot : *sideQuestRoot);
+        HotelQuestTaskItem& item = Templates::Copy(*questItemSample, data.poolType == QuestPoolType::Free ? *mainQuestRoot : *sideQuestRoot);
         item.SetActive(true);
         item.Initialize(*quest, content.GetIcon(data.iconId), seen.GetOldQuestProgress(quests.CurrentHotel(), id),
                         int(quests.QuestFacade.GetQuestProgress(id).target));
@@ -194,7 +193,7 @@ Task<> HotelQuestEventWindow::UpdateViewAsync() {
         try {
             co_await ReplayTasks();
             co_await UpdateMilestoneProgressBarAsync();
-        } catch (const std::exception&) { Log::Exception(); }                         // a board that stays locked could not be left
+        } catch (const std::exception&) { Log::Exception(); }   // a board that stays locked could not be left
         if (wasActive && !quests.IsCurrentHotelQuestActive()) co_return Hide(true);   // it was the last milestone
     } while (isQuestCompositionUpdatePending);
     model.ResetCompletedQuestAndUpdateSideQuestPool();
@@ -233,8 +232,8 @@ Task<> HotelQuestEventWindow::UpdateMilestoneProgressBarAsync() {
         last = points;
         seen.SaveData();
         currentHotelPointAmountText->SetText(std::to_string(points));
-        co_await milestoneProgressBarView->InitAsync(float(model.ConvertRealScoreToVisualScore(points)),
-                                                     float(quests.Marks().back().target), milestoneProgressBarAnimationShowDuration);
+        co_await milestoneProgressBarView->InitAsync(float(model.ConvertRealScoreToVisualScore(points)), float(quests.Marks().back().target),
+                                                     milestoneProgressBarAnimationShowDuration);
     }
     co_await TryGiveRewardAsync();
 }
@@ -283,13 +282,11 @@ bool HotelQuestLobbyWidget::HasNews() {
     return completed > 0 || model.IsSideQuestPoolUpdates();
 }
 
-void HotelQuestWidgetPreloader::Describe(Fields& f) { f(FIELDS(widget)); }
+Node& HotelQuestWidgetPreloader::CreateInstance() { return *Templates::MakeView<HotelQuestLobbyWidget>(*node).node; }
 
 void HotelQuestWidgetPreloader::OnEnable() {
-    Listen<&HotelQuestWidgetPreloader::UpdateWidgetState>(quests.OnRefresh);
-    UpdateWidgetState();
+    Listen<&HotelQuestWidgetPreloader::CheckWidgetLoad>(quests.OnRefresh);
+    CheckWidgetLoad();
 }
-
-void HotelQuestWidgetPreloader::UpdateWidgetState() { widget->SetActive(quests.IsEnabled()); }
 
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "events/hotelquests/HotelQuestUIModel.h"
-#include "ui/IBankUIProvider.h"
 #include "ui/lobby/LobbyButton.h"
+#include "ui/widgets/WidgetPreloaderBase.h"
 #include "ui/windows/WindowController.h"
 
 namespace velmora {
@@ -43,7 +43,6 @@ private:
     Ref<Button> declineBtn, buyBtn;
     HotelQuestController& quests = Inject();
     WalletController& wallet = Inject();
-    const BankEntry bank;
 };
 
 /// The board of the hotel's quests. Each time it replays what happened since the player last looked: bars grow, what is done
@@ -129,16 +128,11 @@ private:
 };
 
 /// Holds the widget as long as there is an event.
-class HotelQuestWidgetPreloader : public Component {
-public:
-    void Describe(Fields& f) override;
-
-protected:
+class HotelQuestWidgetPreloader : public WidgetPreloaderBase {
+    bool IsFeatureActive() const override { return quests.IsEnabled(); }
+    Node& CreateInstance() override;
     void OnEnable() override;
 
-private:
-    void UpdateWidgetState();
-    Ref<HotelQuestLobbyWidget> widget;
     HotelQuestController& quests = Inject();
 };
 

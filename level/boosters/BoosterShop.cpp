@@ -13,6 +13,7 @@
 #include "state/wallet/BoostersController.h"
 #include "state/wallet/TokensController.h"
 #include "state/wallet/WalletController.h"
+#include "ui/IBankUIProvider.h"
 #include "ui/tooltips/TooltipSummoner.h"
 #include "ui/widgets/ItemPicture.h"
 #include "ui/widgets/PoppingResourceController.h"
@@ -71,11 +72,10 @@ void JournalWindowBoosterItem::UpdateView() {
 }
 
 void JournalWindowBoosterItem::Buy() {
-    if (!wallet.CanAfford(data.price)) {
-        if (data.price.GetCrystals() > 0) bank.Open("boosterShop");
+    if (!wallet.Exchange(data.price, data.reward, {"boosterShop", data.price.CashId})) {
+        if (data.price.GetCrystals() > 0) IBankUIProvider::ShowBank("boosterShop");
         return;
     }
-    if (!wallet.Exchange(data.price, data.reward, {"boosterShop", data.price.CashId})) return;
     const auto& [item, count] = *data.reward.Items().begin();
     popping.LaunchAsync({{openIcon->node, item, count, {}}});
 }

@@ -2,7 +2,6 @@
 #include "core/IRemoteSettingsProvider.h"
 #include "engine/object/Component.h"
 #include "state/wallet/BoostersDataSet.h"
-#include "ui/IBankUIProvider.h"
 #include "ui/tooltips/TooltipContent.h"
 
 namespace velmora {
@@ -55,7 +54,6 @@ private:
     BoostersController& boosters = Inject();
     WalletController& wallet = Inject();
     PoppingResourceController& popping = Inject();
-    const BankEntry bank;
 };
 
 /// The journal's page of boosters.

@@ -9,6 +9,7 @@
 #include "level/secondchance/SecondChanceController.h"
 #include "level/windows/ObjectivesWidgetView.h"
 #include "state/wallet/WalletController.h"
+#include "ui/IBankUIProvider.h"
 #include "ui/widgets/ItemPicture.h"
 #include "ui/windows/WindowClass.h"
 #include <algorithm>
@@ -30,8 +31,8 @@ void SecondChanceActionItem::Set(const SheetOfferActionData& action, bool isFirs
 
 void SecondChanceWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(offerPage, finalWarningPage, title, description, objectivesWidget, actionItems, actionItem, purchaseButton, priceIcon,
-             priceLabel, crystalBalanceWidget, couponBalanceWidget));
+    f(FIELDS(offerPage, finalWarningPage, title, description, objectivesWidget, actionItems, actionItem, purchaseButton, priceIcon, priceLabel,
+             crystalBalanceWidget, couponBalanceWidget));
 }
 
 /// Time and guests come together: one picture says both.
@@ -41,18 +42,15 @@ static std::vector<SheetOfferActionData> WithoutRepeats(const std::vector<SheetO
     };
     std::vector<SheetOfferActionData> shown;
     for (const SheetOfferActionData& action : actions)
-        if (std::ranges::none_of(shown, [&](const SheetOfferActionData& other) { return kind(other) == kind(action); }))
-            shown.push_back(action);
+        if (std::ranges::none_of(shown, [&](const SheetOfferActionData& other) { return kind(other) == kind(action); })) shown.push_back(action);
     return shown;
 }
 
 void SecondChanceWindow::Setup() {
     const std::vector<SheetOfferActionData> offer = secondChance.CurrentAvailableOffer();
-    if (const ILevelObjective* stopping = secondChance.StoppingObjective())
-        title->SetTerm(Format("SecondChance/Title/{0}", stopping->Type()));
+    if (const ILevelObjective* stopping = secondChance.StoppingObjective()) title->SetTerm(Format("SecondChance/Title/{0}", stopping->Type()));
     const bool forgives = std::ranges::count(offer, "forgive_mistakes", &SheetOfferActionData::Action) > 0;
-    description->SetTerm(forgives ? "SecondChance/UseSecondChance/NewWindow/Common/Disc"
-                                  : "SecondChance/UseSecondChance/NewWindow/Guests/Disc_2");
+    description->SetTerm(forgives ? "SecondChance/UseSecondChance/NewWindow/Common/Disc" : "SecondChance/UseSecondChance/NewWindow/Guests/Disc_2");
     objectivesWidget->UpdateView(true);
 
     actionItem->SetActive(false);
@@ -91,7 +89,7 @@ void SecondChanceWindow::UpdatePrice() {
 /// Who still taps at his level when this appears has not decided yet.
 void SecondChanceWindow::UseSecondChance() {
     if (!IsShown()) return;
-    if (!secondChance.CanPurchase()) return bank.Open("second_chance");
+    if (!secondChance.CanPurchase()) return IBankUIProvider::ShowBank("second_chance");
     if (secondChance.UseSecondChance()) WindowController::Hide();
 }
 

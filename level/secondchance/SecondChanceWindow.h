@@ -1,5 +1,4 @@
 #pragma once
-#include "ui/IBankUIProvider.h"
 #include "ui/windows/WindowController.h"
 
 namespace velmora {
@@ -53,7 +52,6 @@ private:
 
     SecondChanceController& secondChance = Inject();
     WalletController& wallet = Inject();
-    const BankEntry bank;
 };
 
 }

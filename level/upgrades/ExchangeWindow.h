@@ -1,5 +1,4 @@
 #pragma once
-#include "ui/IBankUIProvider.h"
 #include "ui/windows/WindowController.h"
 
 namespace velmora {
@@ -20,7 +19,6 @@ private:
     void BuyThing();
 
     UpgradesController& upgrades = Inject();
-    const BankEntry bank;
     std::string upgradeId;
     int fareCoins = 0, fareCryst = 0;
     Ref<Text> coinsLackLabel, fareCrystLabel;

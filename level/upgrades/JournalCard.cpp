@@ -15,6 +15,7 @@
 #include "messages/UpgradeState.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
+#include "ui/IBankUIProvider.h"
 #include "ui/widgets/AnimatedProgressBar.h"
 #include "ui/widgets/PrettyTimer.h"
 #include "ui/windows/WindowManager.h"
@@ -88,19 +89,20 @@ void JournalCard::ShowDelivery(const UpgradeState& upgrade) {
     timer->Set(left);
     const double length = std::max(total.TotalSeconds(), 1.0);
     Run(journalTimerBar->InitAsync(float(length - left.TotalSeconds()), float(length)));
-    payoffBtnText->SetText(Format("{0}", upgrades.GetPayoffPrice(upgrade)));
+    const int price = upgrades.GetPayoffPrice(upgrade);
+    payoffBtnText->SetText(Format("{0}", price));
 }
 
 void JournalCard::OnUpgrade() {
     if (Clock::RealNow() < boughtAt + doubleTapTime) return;
     std::optional<UpgradeShop::Item> item = shop.GetItem(upgradeId);
     if (upgrades.RaiseTier(upgradeId)) boughtAt = Clock::RealNow();
+    else if (item && upgrades.Crystals() < item->Next().Price.GetCrystals()) IBankUIProvider::ShowBank("upgrade_buying");
     else if (item && item->CanBuyNext()) OfferExchange(*item);
     Refresh();
 }
 
 void JournalCard::OfferExchange(const UpgradeShop::Item& item) {
-    if (upgrades.Crystals() < item.Next().Price.GetCrystals()) return bank.Open("upgrade_buying");
     LocationInfoRef hotel = progress.CurrentProgress().CurrentLocation();
     int rate = hotel->Balance().Main.ExchangeRate;
     if (rate <= 0) {
@@ -114,8 +116,8 @@ void JournalCard::OfferExchange(const UpgradeShop::Item& item) {
 }
 
 void JournalCard::OnPayoff() {
-    const auto upgrade = shop.GetUpgradeData(upgradeId);
-    if (upgrade && upgrades.Crystals() < upgrades.GetPayoffPrice(*upgrade)) return bank.Open("upgrade_delivery_buyout");
+    const UpgradeState* saved = shop.GetUpgradeData(upgradeId);
+    if (saved && upgrades.Crystals() < upgrades.GetPayoffPrice(*saved)) return IBankUIProvider::ShowBank("upgrade_delivery_buyout");
     upgrades.PayoffTimer(upgradeId);
     Refresh();
 }

@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/object/Component.h"
 #include "level/upgrades/UpgradeShop.h"
-#include "ui/IBankUIProvider.h"
 
 namespace velmora {
 
@@ -39,7 +38,6 @@ private:
     WalletController& wallet = Inject();
     WindowManager& windows = Inject();
     IProgressControllerFacade& progress = Inject();
-    const BankEntry bank;
 
     std::string upgradeId;
     double boughtAt = -1;

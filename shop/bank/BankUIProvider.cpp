@@ -14,7 +14,7 @@
 
 namespace velmora {
 
-static const Installer installer("BankUIProvider", [](Container& c) { c.Single<BankUIProvider>().As<IBankUIProvider>(); });
+static const Installer installer("BankUIProvider", [](Container& c) { c.Single<BankUIProvider>().As<IBankUIProvider, IStateControllerInterface>(); });
 
 static constexpr double longestWait = 5;   // seconds for the content
 
@@ -23,12 +23,13 @@ struct NewBankConfigResponse {
     void Describe(Fields& f) { f(FIELDS(Enabled)); }
 };
 
-BankUIProvider::BankUIProvider() {
-    Listen<&BankUIProvider::TellAvailable>(purchases.DataUpdated);
+void BankUIProvider::Init() {
+    Listen<&BankUIProvider::TellAvailable>(purchases->DataUpdated);
+    isStarted = true;
     InitRemoteSettingsData();
 }
 
-bool BankUIProvider::IsBankAvailable() const { return purchases.StoreIsReady(); }
+bool BankUIProvider::IsBankAvailable() const { return isStarted && purchases->StoreIsReady(); }
 
 Task<> BankUIProvider::InitRemoteSettingsData() {
     NewBankConfigResponse response;
@@ -38,7 +39,7 @@ Task<> BankUIProvider::InitRemoteSettingsData() {
 
 void BankUIProvider::TryShowBankWindow(std::string source, bool bigWithoutAnimation) {
     if (const Ref<ShopWindow> open = windows.CurrentWindow<ShopWindow>()) open->AskForCrystals();
-    else ShowBankWindowWhenReady(std::move(source), bigWithoutAnimation);
+    else if (!windows.IsWindowOpened(WindowType::ShopWindow)) ShowBankWindowWhenReady(std::move(source), bigWithoutAnimation);
 }
 
 Task<> BankUIProvider::ShowBankWindowWhenReady(std::string source, bool bigWithoutAnimation) {

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/object/Inject.h"
+#include "core/StateController.h"
 #include "engine/task/Task.h"
 #include "state/wallet/CashData.h"
 #include "ui/IBankUIProvider.h"
@@ -13,9 +13,9 @@ class ShopController;
 class WindowManager;
 
 /// The one way into the bank, and what the player sees of a purchase's end.
-class BankUIProvider : public Object, public IBankUIProvider {
+class BankUIProvider : public StateControllerBase, public IBankUIProvider {
 public:
-    BankUIProvider();
+    void Init() override;
     /// The remote setting "NewBank" says {"Enabled": true}.
     bool NewBankIsEnabled() const { return isNewBank; }
 
@@ -31,9 +31,9 @@ private:
     void TellAvailable() { OnBankAvailableChanged(); }
     Task<> ShowBankWindowWhenReady(std::string source, bool bigWithoutAnimation);
 
-    bool isNewBank = false;
+    bool isStarted = false, isNewBank = false;
     ShopController& shop = Inject();
-    PurchasesController& purchases = Inject();
+    Lazy<PurchasesController> purchases = Inject();
     WindowManager& windows = Inject();
     IRemoteSettingsProvider& remoteSettings = Inject();
     GivingOutAwardsController& awards = Inject();

@@ -141,7 +141,7 @@ OfferPtr MoneyboxController::Find(std::string_view offerId) {
     return std::make_shared<Offer>(std::move(offer));
 }
 
-bool MoneyboxController::IsPurchaseOpen() const { return purchases->IsPurchaseOpen(Current().groupId); }
+bool MoneyboxController::MustStay() const { return purchases->IsPurchaseOpen(Current().groupId); }
 
 static std::string PurchaseResult(int collected, const MoneyBoxGroup& group) {
     const char* reached = collected < group.milestone ? "" : collected == group.milestone ? "1" : collected < group.limit ? "1_2" : "2";

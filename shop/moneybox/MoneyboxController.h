@@ -39,7 +39,7 @@ private:
     Values<std::string>& Showed() const override;
     bool Begin(const LiveopsConfigData& next) override;
     void End() override;
-    bool IsPurchaseOpen() const override;
+    bool MustStay() const override;
 
     void OnLevelEnd(const Level_End& event);
     void OnStateLoaded();

@@ -10,6 +10,7 @@
 #include "state/wallet/ItemIds.h"
 #include "state/wallet/LivesController.h"
 #include "state/wallet/WalletController.h"
+#include "ui/IBankUIProvider.h"
 #include "ui/lobby/ILevelSession.h"
 #include "ui/widgets/ItemPicture.h"
 #include "ui/windows/WindowClass.h"
@@ -47,13 +48,14 @@ void AdditionalWindow::OnEnable() {
 }
 
 void AdditionalWindow::OnBuyButtonClick() {
-    if (booster == BoosterName::None ? BuyLife() : BuyBoosters()) ForceHide();
+    const bool sellsLife = booster == BoosterName::None;
+    if (!wallet.CanAfford(Price()) && !(sellsLife && lives.IsMaxLives())) return IBankUIProvider::ShowBank(sellsLife ? "out_of_lives" : "boosters");
+    if (sellsLife ? BuyLife() : BuyBoosters()) ForceHide();
 }
 
 /// One may have come back by itself in the meantime: a full heart costs nothing.
 bool AdditionalWindow::BuyLife() {
     if (lives.IsMaxLives()) return true;
-    if (!wallet.CanAfford(Price())) return bank.Open("out_of_lives"), false;
     if (!wallet.Debit(Price(), {"buy_life", "live"})) return false;
     lives.AddLive();
     return true;
@@ -61,7 +63,6 @@ bool AdditionalWindow::BuyLife() {
 
 /// One that is switched on before a level is then on.
 bool AdditionalWindow::BuyBoosters() {
-    if (!wallet.CanAfford(Price())) return bank.Open("boosters"), false;
     std::string name = Format("{0}", booster);
     for (char& c : name) c = char(std::tolower(c));
     CashData pack{{ItemIds::BoosterItemIds().Get(booster), packs.DataSet().Boosters().Get(booster).PackAmount}};

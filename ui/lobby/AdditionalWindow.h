@@ -2,7 +2,6 @@
 #include "core/SceneSingleton.h"
 #include "messages/BoosterName.h"
 #include "state/wallet/CashData.h"
-#include "ui/IBankUIProvider.h"
 #include "ui/windows/WindowController.h"
 
 namespace velmora {
@@ -43,7 +42,6 @@ private:
     BoostersController& boosters = Inject();
     LivesController& lives = Inject();
     WalletController& wallet = Inject();
-    const BankEntry bank;
 };
 
 }

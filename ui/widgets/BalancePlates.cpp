@@ -90,8 +90,7 @@ void BalanceCrystalWidget::UpdatePlus() {
 }
 
 void BalanceCrystalWidget::ShowShopWindow() {
-    if (ignoreClick) return;
-    for (IBankUIProvider& bank : banks) bank.TryShowBankWindow("lobby_to_bank");
+    if (!ignoreClick) IBankUIProvider::ShowBank("lobby_to_bank");
 }
 
 }
