@@ -93,6 +93,12 @@ TEST_F(StartedGame, AnswersConditionsAboutANewPlayer) {
         {"Misc_DateTime", "Tomorrow", ">=", "2020-01-01", false},
         {"LevelEvent_InstallTime", "Hours", "<", "1", true},
         {"LevelEvent_InstallTime", "Weeks", "<", "1", false},
+        {"Offer_Filter", "NonPayingPlayer", "==", "1", true},
+        {"Offer_Filter", "PayingPlayer", "==", "1", false},
+        {"Offer_Filter", "Ret:2, MinLevel:0-0-000", "==", "1", true},
+        {"Offer_Filter", "Ret:0-2,AvgBill:5-20", "==", "1", false},
+        {"Offer_OfferShown", "LoseOffer|Any", "<", "1", true},
+        {"Offer_Active", "MosaicOffer", "", "", false},
     };
     for (const auto& each : cases) {
         const std::string_view kind = each.kind;

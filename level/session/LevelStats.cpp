@@ -5,6 +5,7 @@
 #include "core/events/StateEvents.h"
 #include "core/events/WalletEvents.h"
 #include "core/utils/ApplicationDisabler.h"
+#include "core/utils/EnumerableExtensions.h"
 #include "core/utils/StringUtils.h"
 #include "engine/ui/ComponentTypes.h"
 #include "level/goals/ObjectivesController.h"
@@ -12,6 +13,8 @@
 #include "level/goals/OrderStats.h"
 #include "level/secondchance/SecondChanceController.h"
 #include "level/session/LevelController.h"
+#include "state/configs/AnalyticsInfoDataSet.h"
+#include "state/configs/ApplicationConfig.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/IProgressControllerFacade.h"
 
@@ -84,9 +87,11 @@ void LevelStats::LevelEnded(bool allComplete, bool exited, bool ragequit, bool i
     if (result == "win") common["is_early_completion"] = isEarlyCompletion;
     if (result == "lose") common["lose_condition"] = GetLoseReasonString();
     analytics.SendEvent("level_" + result, common);
+    const LevelId level = progress.CurrentProgress().CurrentLevelId();
+    if (result == "win" && Contains(analyticsConfig.DataSet().analyticsWinLevels, level))
+        analytics.SendEventTo({AnalyticsAdapterType::Attribution}, "level_win_" + level.ToString());
 
     HotelLocationInfosProvider& hotels = locations.LocationInfosProvider();
-    LevelId level = progress.CurrentProgress().CurrentLevelId();
     if (LocationInfoRef hotel = hotels.GetLocationInfo(level, true); hotel && result == "win") {
         LevelId next = level;
         ++next.level;

@@ -27,7 +27,7 @@ static constexpr float landingTime = 0.35f, landingDelay = 0.08f, flyTime = 0.45
 
 void PurchaseSuccessPresentWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(titleText, subTitleText, okButtonText, chest, getBtn, itemsLayout, pages, rays, sample, balanceCoinsWidget));
+    f(FIELDS(titleText, subTitleText, okButtonText, chest, getBtn, itemsLayout, pages, rays, sample, balanceCoinsWidget, balanceCrystalWidget));
 }
 
 void PurchaseSuccessPresentWindow::Setup(RewardDisplayingModel reward) {
@@ -38,6 +38,7 @@ void PurchaseSuccessPresentWindow::Setup(RewardDisplayingModel reward) {
     subTitleText->SetActive(!model.SubTitleKey.empty());
     if (!model.SubTitleKey.empty()) subTitleText->SetTerm(model.SubTitleKey, model.SubTitleLocalizeParams);
     FillSlots();
+    RetainReward();
     MarkPage();
     isChestOpened = model.NeedSkipChest || model.IsLockedRewards;
     getButtonClicked = false;
@@ -62,6 +63,16 @@ void PurchaseSuccessPresentWindow::ShowBalanceOf(std::string_view itemId) {
     const std::optional<int> region = ItemIds::TryGetCoinsRegion(item.deBranchedItemName);
     if (HotelActualCoinStrategy* purse = region ? coins[item.branch] : nullptr)
         balanceCoinsWidget->UpdateOverrideRegion(item.branch, purse->GetRegionIndex(*region));
+}
+
+/// What the player has already, he sees on the plates when it has flown there.
+void PurchaseSuccessPresentWindow::RetainReward() {
+    for (BalanceWidget* plate : {static_cast<BalanceWidget*>(&*balanceCoinsWidget), static_cast<BalanceWidget*>(&*balanceCrystalWidget)}) {
+        plate->ClearRetained();
+        if (model.IsLockedRewards || !model.Receipt || model.Receipt->IsOpen()) continue;
+        for (const Ref<RewardSlot>& slot : slots)
+            if (plate->Takes(slot->VisualData().ItemName)) plate->Retain(slot->VisualData().ItemCount);
+    }
 }
 
 void PurchaseSuccessPresentWindow::MarkPage() {
@@ -139,6 +150,8 @@ void PurchaseSuccessPresentWindow::OnGetBtnClicked() {
 /// The items fly off to where the player keeps them. What no plate counts pops up where it is.
 Task<> PurchaseSuccessPresentWindow::Collect() {
     getBtn->SetActive(false);
+    balanceCoinsWidget->ClearRetained();
+    balanceCrystalWidget->ClearRetained();
     float at = 0;
     Sequence flying;
     std::vector<PoppingResources> uncounted;

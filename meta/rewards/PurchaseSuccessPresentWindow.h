@@ -6,6 +6,7 @@
 namespace velmora {
 
 class BalanceCoinsWidget;
+class BalanceCrystalWidget;
 class HotelActualCoinProvider;
 class PoppingResourceController;
 class ResourceFlyingController;
@@ -25,6 +26,7 @@ protected:
 private:
     void FillSlots();
     void ShowBalanceOf(std::string_view itemId);
+    void RetainReward();
     void MarkPage();
     void OpenChest() { isChestOpened = true; }
     void OnGetBtnClicked();
@@ -43,6 +45,7 @@ private:
     Ref<Node> itemsLayout, pages, rays;
     Ref<RewardSlot> sample;
     Ref<BalanceCoinsWidget> balanceCoinsWidget;
+    Ref<BalanceCrystalWidget> balanceCrystalWidget;
     std::vector<Ref<RewardSlot>> slots;
     bool isChestOpened = false, getButtonClicked = false;
 };

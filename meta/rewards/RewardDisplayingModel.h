@@ -14,6 +14,8 @@ struct PaginationModel {
 class RewardReceipt {
 public:
     explicit RewardReceipt(std::function<void()> onReceived) : onReceived(std::move(onReceived)) {}
+    /// Somebody waits for it, mostly to credit the reward.
+    bool IsOpen() const { return bool(onReceived); }
     void Sign() {
         if (auto tell = std::exchange(onReceived, {})) tell();
     }

@@ -1,0 +1,61 @@
+#pragma once
+#include "core/settings/RemoteSwitch.h"
+#include "shop/OfferKind.h"
+#include "state/configs/ScheduleDataSet.h"
+
+namespace velmora {
+
+class ConditionProvider;
+class IProgressControllerFacade;
+class IStateProvider;
+class OffersFiltersController;
+class PurchasesController;
+class TimeController;
+
+/// An offer that comes at its dates and goes again. Once a second in the lobby it ends what is over and begins what may begin.
+///
+/// All of it is in the save: a purchase that is paid much later finds its offer there. Each occurrence comes once.
+class TimedOffer : public Object, public OfferKind {
+public:
+    std::string_view KindName() const override { return ToText(type); }
+
+    /// The occurrence that runs; none between two.
+    const LiveopsConfigData* Schedule() const;
+    bool IsRunning() const { return Schedule() && !IsTimeOver(); }
+    DateTime EndDate() const { return Schedule() ? Schedule()->EndDateTimeUtc() : DateTime::Min; }
+    /// What runs now, or begins now. The lobby asks it by itself.
+    void Step();
+
+protected:
+    /// `remoteKey`: an explicit "off" there ends it for good.
+    TimedOffer(OfferType type, std::string remoteKey, EventSchedule schedule);
+
+    // What a kind is
+    virtual std::string& ScheduleId() const = 0;         // as saved; empty: nothing runs
+    virtual Values<std::string>& Showed() const = 0;     // those that never come again
+    virtual bool Begin(const LiveopsConfigData& next) = 0;   // notes in the save what the player gets; false: it is not for him
+    virtual void End() = 0;                              // clears that. What he is owed has been paid before
+    virtual bool IsOver() const { return false; }        // before its time: all is bought
+    virtual bool MustStay() const = 0;                   // a payment may still come, or a gift waits
+
+    bool IsEnabled() const { return remote.State() == SwitchState::On; }
+    void NoteShowed(const std::string& scheduleId);
+
+    const OfferType type;
+    const EventSchedule schedule;
+    IStateProvider& state = Inject();
+    OffersFiltersController& filters = Inject();
+    IProgressControllerFacade& progress = Inject();
+    TimeController& time = Inject();
+    Lazy<PurchasesController> purchases = Inject();
+
+private:
+    Task<> AskRemoteSettings();
+    const LiveopsConfigData* FindSchedule(std::string_view id) const;
+    bool IsTimeOver() const;
+    bool TryBegin();
+
+    RemoteSwitch remote;
+};
+
+}
