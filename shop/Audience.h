@@ -1,17 +1,25 @@
 #pragma once
+#include "core/Installer.h"
 #include "engine/object/Inject.h"
 #include "state/conditions/ConditionProvider.h"
 #include "state/configs/ConfigFilter.h"
 
 namespace velmora {
 
-/// A rule that a filter may name, in the folder of the feature that knows the answer:
-/// `static const FilterRule disabled("Disabled", [](const ConfigFilter& f) { return !f.FilterDisabled; });` or a bound IOfferFilter.
-class IOfferFilter {
+/// A rule of all filters, in the folder of the feature that knows the answer:
+/// `static const OfferFilter disabled("Disabled", [](const ConfigFilter& filter) { return !filter.FilterDisabled; });`
+class OfferFilter : Named<bool (*)(const ConfigFilter&)> {
+    friend class OffersFiltersController;
+
 public:
-    virtual ~IOfferFilter() = default;
-    virtual std::string_view FilterName() const = 0;
-    virtual bool Check(const ConfigFilter& filter) = 0;
+    using Named::Named;
+};
+
+/// What a filter may ask by a name, in its `FilterCondition`. A name without a rule asks nothing.
+class FilterCondition : Named<bool (*)()> {
+public:
+    using Named::Find;
+    using Named::Named;
 };
 
 /// Judges whom an offer, an advertisement or a quest is for.
@@ -19,10 +27,9 @@ class OffersFiltersController : public Object {
 public:
     bool Check(const ConfigFilter& filter, std::string_view source = {}, bool logReason = false);
     /// The same, and the conditions beside the filter.
-    bool Fits(const ConfigFilter& filter, const std::vector<ConditionContainer>& conditions, std::string_view source = {});
+    bool Fits(const ConfigFilter& filter, const ConditionContainers& conditions, std::string_view source = {});
 
 private:
-    All<IOfferFilter> offersFilters = Inject();
     ConditionProvider& conditionProvider = Inject();
 };
 

@@ -18,9 +18,9 @@ class OfferKind {
 public:
     virtual ~OfferKind() = default;
 
-    /// Its place in the list of all offers (OffersController.cpp): of two offers with one id the first is found.
+    /// The type of its offers, "SmallBankOffer": it has its place in OffersController.cpp, as of two offers with one id the first is found.
     virtual std::string_view KindName() const = 0;
-    /// What it sells, from its data, each time the configuration has loaded.
+    /// What it sells, from its data. Asked once, when the configuration has loaded.
     virtual void List(std::vector<Offer>&) {}
     /// Those that are made anew each time: a money box, a drawn set. Also one that is no longer on sale but was paid.
     virtual OfferPtr Find(std::string_view /*offerId*/) { return nullptr; }

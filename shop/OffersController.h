@@ -1,11 +1,16 @@
 #pragma once
 #include "core/StateController.h"
-#include "engine/object/Inject.h"
 #include "shop/OfferKind.h"
 
 namespace velmora {
 
+class ChestItemsController;
+class BankOffersDataSet;
+class FeatureAvailability;
+class IConcentratedDevelopment;
 class IStateProvider;
+class TimeController;
+template <class T> class ApplicationConfig;
 
 /// All that the game sells, found by id and type, and what an offer gives now.
 class OffersController : public StateControllerBase {
@@ -30,8 +35,26 @@ public:
     int CurrentPlayerTier() const;
     void TrySetUpTierTo(int tier);
     void TryDropTier();   // who has not bought for long pays less again
+    void LookAtOffer();   // the shop has shown them
+
+    void Init() override { Kinds(); }
 
     CallbackList<> OnRunningChanged;
+
+private:
+    const std::vector<OfferKind*>& Kinds();
+    bool IsAvailable(std::string_view feature) const;
+
+    IStateProvider& state = Inject();
+    TimeController& time = Inject();
+    RandomRewardProvider& randomRewards = Inject();
+    ChestItemsController& chests = Inject();
+    ApplicationConfig<BankOffersDataSet>& bank = Inject();
+    IConcentratedDevelopment& concentratedDevelopment = Inject();
+    FeatureAvailability& featureAvailability = Inject();
+    Container& container = *ContainerOfMaking();   // kinds need us, too
+    std::vector<OfferKind*> kinds;
+    std::vector<OfferPtr> offers;
 };
 
 }

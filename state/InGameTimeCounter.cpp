@@ -1,7 +1,6 @@
 #include "state/InGameTimeCounter.h"
 #include "core/IStateProvider.h"
 #include "core/Installer.h"
-#include "core/analytics/AnalyticsController.h"
 #include "core/time/Ticker.h"
 #include "engine/object/Container.h"
 #include "messages/PlayerState.h"
@@ -18,8 +17,7 @@ void InGameTimeCounter::PostLoad() { Listen<&InGameTimeCounter::Count>(ticker.On
 void InGameTimeCounter::Count() {
     auto& total = stateProvider.State().time.OrNew().totalInGameTime;
     const auto before = double(total++);
-    for (const AnalyticsInGameTime& milestone : analyticsConfig.DataSet().analyticsInGameTime)
-        if (before < milestone.Value && milestone.Value <= before + 1) analyticsController.SendEvent(milestone.Key);
+    SendReached(analyticsController, analyticsConfig.DataSet().analyticsInGameTime, before, before + 1);
 }
 
 }

@@ -2,6 +2,7 @@
 #include "state/conditions/ConditionProvider.h"
 #include "tests/PlayedLevel.h"
 #include "tests/Player.h"
+#include "tests/ToTheLastGuest.h"
 
 namespace velmora {
 
@@ -51,6 +52,7 @@ TEST_F(PlayedLevel, IsCountedByTheConditionsOfAQuest) {
 
     Random::Shared() = Random(7);
     Player player;
+    ToTheLastGuest whole;
     Task<> playing = player.Play(1);
     Frames(180);
     playing.Stop();
@@ -91,6 +93,13 @@ TEST_F(StartedGame, AnswersConditionsAboutANewPlayer) {
         {"Misc_DateTime", "Tomorrow", ">=", "2020-01-01", false},
         {"LevelEvent_InstallTime", "Hours", "<", "1", true},
         {"LevelEvent_InstallTime", "Weeks", "<", "1", false},
+        {"Offer_Filter", "NonPayingPlayer", "==", "1", true},
+        {"Offer_Filter", "PayingPlayer", "==", "1", false},
+        {"Offer_Filter", "Ret:2, MinLevel:0-0-000", "==", "1", true},
+        {"Offer_Filter", "Ret:0-2,AvgBill:5-20", "==", "1", false},
+        {"Offer_OfferShown", "LoseOffer|Any", "<", "1", true},
+        {"Offer_Active", "MosaicOffer", "", "", false},
+        {"Offer_CyclicOfferCanShowInBank", "Small:CrystalsPurse", "", "", false},
     };
     for (const auto& each : cases) {
         const std::string_view kind = each.kind;

@@ -7,6 +7,7 @@
 #include "engine/file/File.h"
 #include "engine/file/TemporaryAssets.h"
 #include "messages/PlayerCommonStatsData.h"
+#include "messages/PlayerSessionsProfileData.h"
 #include "messages/PlayerState.h"
 #include "messages/TimeState.h"
 #include "tests/EventRecorder.h"
@@ -50,7 +51,10 @@ TEST_F(FirstStart, LeadsToTheLobbyAndTheSecondFindsEverythingAsItWas) {
     EXPECT_EQ(Play({"okButton", "playButton"}), intoTheLobby);
     Shared<PlayerState> saved = Saved();
     EXPECT_EQ(Play({"playButton"}), intoTheLobby);
-    EXPECT_EQ(saved->ToJson(), Saved()->ToJson());
+    Shared<PlayerState> again = Saved();
+    EXPECT_GT(again->sessionsProfileData->lastSessionStartTicks, saved->sessionsProfileData->lastSessionStartTicks);
+    again->sessionsProfileData = saved->sessionsProfileData;
+    EXPECT_EQ(saved->ToJson(), again->ToJson());
 }
 
 TEST_F(FirstStart, OneGameAtATimeUsesTheSaves) {

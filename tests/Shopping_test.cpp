@@ -54,15 +54,15 @@ TEST_F(Shopping, TakesOnePriceForTwoQuickTaps) {
     DoubleTap("buttonOpenBox");
     DoubleTap("buttonGet");
     DoubleTap("upgradeButton");
-    DoubleTap("payoffBtn");
-    EXPECT_EQ(State("Reception"), "tier 1, 700 coins, 0 crystals: JournalWindow") << "on its way, and no crystals to hurry it";
     EXPECT_TRUE(Shows("payoffBtn"));
+    DoubleTap("payoffBtn");
+    EXPECT_EQ(State("Reception"), "tier 1, 700 coins, 0 crystals: JournalWindow ShopWindow") << "on its way, and no crystals to hurry it";
 
     Have(0, 0);
     Open("Room");
     DoubleTap("upgradeButton");
     DoubleTap("buyBtn");
-    EXPECT_EQ(State("Room"), "tier 0, 0 coins, 0 crystals: JournalWindow ExchangeWindow");
+    EXPECT_EQ(State("Room"), "tier 0, 0 coins, 0 crystals: JournalWindow ExchangeWindow ShopWindow");
     Have(0, 5);
     Open("Room");
     DoubleTap("upgradeButton");

@@ -1,6 +1,7 @@
 #include "core/analytics/AnalyticsController.h"
 #include "core/IRemoteConfigsPreload.h"
 #include "core/IStateProvider.h"
+#include "core/analytics/AnalyticsEvents.h"
 #include "core/analytics/AnalyticsUtils.h"
 #include "core/analytics/IProgressParameters.h"
 #include "core/debug/DebugLog.h"
@@ -21,34 +22,9 @@
 
 namespace velmora {
 
-namespace {
+using enum AnalyticsAdapterType;
 
-constexpr std::size_t AnalyticsPropertyNameMaxLength = 24, AnalyticsPropertyValueMaxLength = 36;
-
-enum class Audience { Everyone, NotTheAds, OnlyTheAds };
-
-/// Most events go to everyone and tell how far the player is.
-struct EventRoute {
-    std::string_view name;
-    Audience audience = Audience::Everyone;
-    bool tellsProgress = true;
-    bool Reaches(AnalyticsAdapterType service) const {
-        return audience == Audience::Everyone || (audience == Audience::OnlyTheAds) == (service == AnalyticsAdapterType::AdMediation);
-    }
-};
-constexpr EventRoute routes[] = {
-    {"bundle_screen", Audience::NotTheAds, false},     {"bundle_action", Audience::NotTheAds, false},
-    {"bundle_download", Audience::NotTheAds, false},   {"bundle_error", Audience::NotTheAds, false},
-    {"MusicVolumeChange", Audience::NotTheAds, false}, {"SoundsVolumeChange", Audience::NotTheAds, false},
-    {"ScreenShown", Audience::NotTheAds, false},       {"energy_depleted", Audience::OnlyTheAds, false},
-};
-
-EventRoute RouteOf(std::string_view event) {
-    auto found = std::ranges::find(routes, event, &EventRoute::name);
-    return found == std::end(routes) ? EventRoute{event} : *found;
-}
-
-}
+static constexpr std::size_t AnalyticsPropertyNameMaxLength = 24, AnalyticsPropertyValueMaxLength = 36;
 
 AnalyticsController::AnalyticsController() {
     Listen<OnProgressInit, &AnalyticsController::OnProgressReady>();
@@ -58,7 +34,7 @@ AnalyticsController::AnalyticsController() {
 
 void AnalyticsController::Init() {
     if (disabledEvents.empty()) LoadDisabledEvents();
-    SendEventTo({AnalyticsAdapterType::AdMediation}, "app_open");
+    SendEvent("app_open");
     Listen<&AnalyticsController::OnRemoteConfigsLoaded>(remoteConfigs->OnPreloadRemoteConfigsChanged);
     OnRemoteConfigsLoaded(remoteConfigs->IsRemoteBundleConfigLoaded());
     Listen<&AnalyticsController::UpdateLanguage>(texts->OnLanguageChanged);
@@ -79,12 +55,33 @@ Task<> AnalyticsController::LoadDisabledEvents() {
 bool AnalyticsController::IsDisabledAnalyticsEvent(std::string_view name) const { return Contains(disabledEvents, name); }
 
 void AnalyticsController::SendEvent(std::string_view name, EventParameters parameters) {
-    EventRoute route = RouteOf(name);
-    Receivers receivers;
-    for (IAnalyticsAdapter& adapter : adapters)
-        if (route.Reaches(adapter.AdapterType())) receivers.push_back(&adapter);
-    if (route.tellsProgress && !receivers.empty()) parameters = BaseParameters(std::move(parameters));
-    Dispatch(receivers, name, parameters, &IAnalyticsAdapter::SendEvent);
+    const AnalyticsEvent* event = FindAnalyticsEvent(name);
+    if (!event) {
+        Log::Warning("The event {0} has no row in AnalyticsEvents.cpp", name);
+        return SendCustomEvent(name, std::move(parameters));
+    }
+    for (const auto& [field, value] : parameters)
+        if (!AnalyticsUtils::IsBlank(field) && !event->Names(field))
+            Log::Warning("The event {0} tells \"{1}\", which its row in AnalyticsEvents.cpp does not name", name, field);
+
+    if (event->added != AddedFields::None && !IsDisabledAnalyticsEvent(name)) parameters = BaseParameters(std::move(parameters));
+    if (event->added == AddedFields::ProgressAndPurse && isProgressReady)
+        for (const auto& [field, value] : progress->PurseParameters()) parameters[field] = value;
+    switch (event->hearers) {
+        case Hearers::Everyone: Dispatch(Everyone(), name, parameters, &IAnalyticsAdapter::SendEvent); break;
+        case Hearers::OnlyTheAds: SendEventTo({AdMediation}, name, parameters); break;
+        case Hearers::OnlyTheRecords: SendTypedEventTo({RemoteAnalytics, Pelk}, name, parameters); break;
+        case Hearers::AllButTheAds: SendTypedEventTo({EngineAnalytics}, name, parameters); [[fallthrough]];
+        case Hearers::AllButTheAdsAndTheEngine:
+            SendEventTo({RemoteAnalytics, Pelk, Attribution}, name, parameters);
+            SendTypedEventTo({SocialNetwork}, name, parameters);
+    }
+    if (!event->nameForTheAds.empty()) SendEventTo({AdMediation}, event->nameForTheAds, std::move(parameters));
+}
+
+void AnalyticsController::SendCustomEvent(std::string_view name, EventParameters parameters) {
+    parameters = BaseParameters(std::move(parameters));
+    Dispatch(Everyone(), name, parameters, &IAnalyticsAdapter::SendEvent);
 }
 
 void AnalyticsController::SendEventTo(Services only, std::string_view name, EventParameters parameters) {
@@ -93,6 +90,12 @@ void AnalyticsController::SendEventTo(Services only, std::string_view name, Even
 
 void AnalyticsController::SendTypedEventTo(Services only, std::string_view name, EventParameters parameters) {
     Dispatch(ReceiversOf(only), name, parameters, &IAnalyticsAdapter::SendTypedEvent);
+}
+
+AnalyticsController::Receivers AnalyticsController::Everyone() const {
+    Receivers receivers;
+    for (IAnalyticsAdapter& adapter : adapters) receivers.push_back(&adapter);
+    return receivers;
 }
 
 AnalyticsController::Receivers AnalyticsController::ReceiversOf(Services services) const {
@@ -140,8 +143,8 @@ void AnalyticsController::SetUserProperty(std::string_view name, const EventValu
     Log::Info("[AnalyticsController] SetUserProperty {0}: {1}", key, text);
     userProperties[key] = text;
     for (IAnalyticsAdapter& adapter : adapters) adapter.SetUserProperty(key, text);
-    SendTypedEventTo({AnalyticsAdapterType::EngineAnalytics, AnalyticsAdapterType::SocialNetwork}, "set_user_property", userProperties);
-    SendEventTo({AnalyticsAdapterType::Attribution}, "set_user_property", userProperties);
+    SendTypedEventTo({EngineAnalytics, SocialNetwork}, "set_user_property", userProperties);
+    SendEventTo({Attribution}, "set_user_property", userProperties);
     SetUserPropertyForCrashReports(key, text);
 }
 

@@ -23,8 +23,11 @@ public:
     AnalyticsController();
     void Init() override;
 
-    /// `analytics.SendEvent("reward", {{"source", "lobby"}, {"reward_id", id}});` How far the player is, is added.
+    /// `analytics.SendEvent("reward", {{"source", "lobby"}, {"reward_id", id}});` The table in AnalyticsEvents.cpp says
+    /// who hears of it, and what is added.
     void SendEvent(std::string_view name, EventParameters parameters = {});
+    /// For a name that is data: to everyone, and how far the player is, is added.
+    void SendCustomEvent(std::string_view name, EventParameters parameters = {});
     /// Only to these services, and as it is. A typed event keeps its numbers, where the service knows them.
     using Services = std::initializer_list<AnalyticsAdapterType>;
     void SendEventTo(Services only, std::string_view name, EventParameters parameters = {});
@@ -47,6 +50,7 @@ private:
     Task<> LoadDisabledEvents();
     using Receivers = std::vector<IAnalyticsAdapter*>;
     using Send = void (IAnalyticsAdapter::*)(std::string_view name, const EventParameters& parameters);
+    Receivers Everyone() const;
     Receivers ReceiversOf(Services services) const;
     void Dispatch(const Receivers& receivers, std::string_view name, EventParameters& parameters, Send send);
     void OnProgressReady();

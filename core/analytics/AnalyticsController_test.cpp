@@ -66,10 +66,14 @@ struct AnalyticsTest : testing::Test {
 
 TEST_F(AnalyticsTest, TellsEachServiceWhatItShallKnow) {
     std::string_view source = "lobby";
-    Analytics().SendEvent("reward", {{"source", source}, {"amount", 5}, {"share", 0.5f}, {"isFirst", true}, {"text", "a \"b\""}});
-    const char* reward = R"(reward {"source":"lobby","amount":5,"share":0.5,"isFirst":true,"text":"a \"b\""})";
-    EXPECT_EQ(told.Take(), reward);
-    EXPECT_EQ(ads.Take(), reward);
+    Analytics().SendEvent("currency_flow", {{"source", source}, {"amount", 5}, {"share", 0.5f}, {"isFirst", true}, {"text", "a \"b\""}});
+    const char* parameters = R"({"source":"lobby","amount":5,"share":0.5,"isFirst":true,"text":"a \"b\""})";
+    EXPECT_EQ(told.Take(), Format("currency_flow {0}", parameters));
+    EXPECT_EQ(ads.Take(), Format("currency_flow {0}", parameters));
+
+    Analytics().SendEvent("tutorial_end", {{"tutor_id", "Dirt"}});
+    EXPECT_EQ(told.Take(), R"(tutorial_end {"tutor_id":"Dirt"})");
+    EXPECT_EQ(ads.Take(), R"(tutorial_end {"tutor_id":"Dirt"}, tutorial_complete {"tutor_id":"Dirt"})");
 
     Analytics().SendEvent("bundle_screen", {{"type", "all"}, {"", 1}});
     EXPECT_EQ(told.Take(), R"(bundle_screen {"type":"all"})");
@@ -78,6 +82,16 @@ TEST_F(AnalyticsTest, TellsEachServiceWhatItShallKnow) {
     Analytics().SendEvent("energy_depleted");
     EXPECT_EQ(told.Take(), "");
     EXPECT_EQ(ads.Take(), "energy_depleted");
+}
+
+TEST_F(AnalyticsTest, WantsEachEventAndItsFieldsInTheTable) {
+    Analytics().SendEvent("event_pin", {{"type", "race"}, {"milestone_id", 2}, {"status", "up"}});
+    EXPECT_EQ(log.warnings, 0);
+    Analytics().SendEvent("event_pin", {{"height", 3}});
+    EXPECT_EQ(log.warnings, 1);
+    Analytics().SendEvent("event_pinned");
+    EXPECT_EQ(log.warnings, 2);
+    EXPECT_TRUE(told.Take().ends_with("event_pinned")) << "it is told all the same";
 }
 
 TEST_F(AnalyticsTest, BeginsWithWhatIsKnownAndKeepsToItselfWhatTheSettingsDisable) {
@@ -90,8 +104,8 @@ TEST_F(AnalyticsTest, BeginsWithWhatIsKnownAndKeepsToItselfWhatTheSettingsDisabl
     EXPECT_EQ(reports.keys.Get("remote_configs_loaded"), "True");
     told.Take();
     Analytics().SendEvent("reward");
-    Analytics().SendEvent("reward_seen");
-    EXPECT_EQ(told.Take(), "reward_seen");
+    Analytics().SendEvent("event_start");
+    EXPECT_EQ(told.Take(), "event_start");
 }
 
 TEST_F(AnalyticsTest, SaysOnceThatThePlayerAgreed) {

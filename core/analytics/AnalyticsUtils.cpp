@@ -35,6 +35,8 @@ void AnalyticsUtils::RemoveInvalid(EventParameters& parameters) {
 }
 
 void AnalyticsUtils::Log(std::string_view event, const EventParameters& parameters, std::string_view adapters) {
+    if (!CheaterInfoProvider::IsPossibleInBuild())
+        return velmora::Log::Info("[Analytics] {0} {1} to {2}", event, ToText(parameters), adapters);
     std::string count = Format(parameters.Count() < manyParameters ? "{0}" : "<color=red>{0}</color>", parameters.Count()), lines;
     for (const auto& [name, value] : parameters) lines += Format("\t{0} : {1}\n", name, value.ToText());
     DebugLog("[AnalyticsController] Analytics event <color=green>{0}</color>  Adapters: {1}\nParams count: {2}  Parameters:\n{3}", event,

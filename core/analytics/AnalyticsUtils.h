@@ -13,7 +13,7 @@ bool IsPropertyName(std::string_view name);
 /// Logs and takes out what has no name.
 void RemoveInvalid(EventParameters& parameters);
 
-/// Shows developers what was sent, and to whom.
+/// Writes down what was sent, and to whom; for developers at greater length.
 void Log(std::string_view event, const EventParameters& parameters, std::string_view adapters);
 
 /// Where in the game something happened: the lobby's kind.

@@ -12,8 +12,7 @@ public:
     EventValue() = default;
     EventValue(const TextArgument& value);
     template <class T>
-        requires std::is_convertible_v<T, TextArgument>
-    EventValue(const T& value) : EventValue(TextArgument(value)) {}
+    requires std::is_convertible_v<T, TextArgument> EventValue(const T& value) : EventValue(TextArgument(value)) {}
 
     std::string ToText() const;
 };

@@ -9,6 +9,8 @@ public:
     virtual ~IProgressParameters() = default;
     /// "branch", "level" and "level_type"
     virtual EventParameters ProgressParameters() = 0;
+    /// The hotel, and what the player could spend in it.
+    virtual EventParameters PurseParameters() = 0;
 };
 
 }

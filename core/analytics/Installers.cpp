@@ -2,6 +2,7 @@
 #include "core/analytics/AnalyticsController.h"
 #include "core/analytics/LocalAnalytics.h"
 #include "core/analytics/PurchaseAnalytics.h"
+#include "core/analytics/TutorialAnalytics.h"
 #include "engine/object/Container.h"
 
 namespace velmora {
@@ -9,8 +10,12 @@ namespace velmora {
 static const Installer controller("AnalyticsController", [](Container& c) {
     c.Single<AnalyticsController>().As<IStateControllerInterface>();
     c.Single<PurchaseAnalytics>();
+    c.Single<TutorialAnalytics>();
 });
-static const Installer adapters("AnalyticsAndCrashlyticsInstaller",
-                                [](Container& c) { c.Single<LocalAnalytics>().As<IAnalyticsAdapter>(); });
+static const Installer adapters("AnalyticsAndCrashlyticsInstaller", [](Container& c) {
+    c.Single<LocalAnalytics<AnalyticsAdapterType::RemoteAnalytics>>().As<IAnalyticsAdapter>();
+    c.Single<LocalAnalytics<AnalyticsAdapterType::Attribution>>().As<IAnalyticsAdapter>();
+    c.Single<LocalAnalytics<AnalyticsAdapterType::AdMediation>>().As<IAnalyticsAdapter>();
+});
 
 }

@@ -3,11 +3,11 @@
 
 namespace velmora {
 
-/// Without a server, what would be sent stands in the session's log.
-class LocalAnalytics : public IAnalyticsAdapter {
+/// Stands for a service without a server: what it would hear is in the session's log, as all that is sent.
+template <AnalyticsAdapterType type> class LocalAnalytics : public IAnalyticsAdapter {
 public:
-    AnalyticsAdapterType AdapterType() const override { return AnalyticsAdapterType::RemoteAnalytics; }
-    void SendEvent(std::string_view name, const EventParameters& parameters) override;
+    AnalyticsAdapterType AdapterType() const override { return type; }
+    void SendEvent(std::string_view, const EventParameters&) override {}
 };
 
 }

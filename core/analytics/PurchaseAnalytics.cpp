@@ -71,7 +71,8 @@ void PurchaseAnalytics::TotalRevenueEvent(double localPrice, double priceUsd, st
 }
 
 void PurchaseAnalytics::TotalRevAdsPackEvent(std::string_view name, double revenueUsd, std::string_view country, RevenueType type) {
-    analytics.SendEvent(name, {{"revenue_type", type}, {"country", country}, {"currency", "USD"}, {"value", Format("{0}", revenueUsd)}});
+    analytics.SendCustomEvent(name,
+                              {{"revenue_type", type}, {"country", country}, {"currency", "USD"}, {"value", Format("{0}", revenueUsd)}});
 }
 
 }

@@ -35,6 +35,16 @@ std::string DeviceLanguage() {
     return "";
 }
 
+/// "de_DE.UTF-8"
+std::string DeviceCountry() {
+    for (const char* variable : {"LC_ALL", "LC_MONETARY", "LANG"})
+        if (const char* set = std::getenv(variable); set && *set) {
+            const std::string_view locale = set;
+            return locale.size() >= 5 && locale[2] == '_' ? std::string(locale.substr(3, 2)) : "";
+        }
+    return "";
+}
+
 std::string_view LanguageCode(std::string_view language) {
     for (const auto& [code, name] : languages)
         if (name == language) return code;

@@ -10,11 +10,11 @@
 
 namespace velmora {
 
-class CompositeOffer;
-class LiveopsConfigData;
+struct CompositeOffer;
+struct LiveopsConfigData;
 class MoneyBoxLikeOffer;
 class MoneyBoxSetting;
-class Offer;
+struct Offer;
 class WidgetPreloaderBase;
 
 struct Offer_Showed { std::string OfferType, OfferId; };   // as the window tells them to statistics

@@ -11,7 +11,7 @@ namespace velmora {
 
 class AdParameters;
 class CashData;
-class CompositeOffer;
+struct CompositeOffer;
 class MoneyBoxLikeOffer;
 
 struct PurchaseStarted {

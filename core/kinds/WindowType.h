@@ -300,7 +300,8 @@ ENUM(WindowType,
     HotelDesignBrushInfoWindow = 2211,
     TemporaryExpeditionAnnounceWindow = 2215,
     ExpeditionPreviewWindow = 2216,
-    HotelPreviewWindow = 2217);
+    HotelPreviewWindow = 2217,
+    LocalStoreWindow = 3000);
 // clang-format on
 
 }

@@ -30,7 +30,10 @@ Task<SwitchState> RemoteSwitch::Load() {
 SwitchState RemoteSwitch::Decide() {
     if (isForced.Get()) return SwitchState::On;
     EventSchedulerRemoteData said;
-    if (!TryParse(ToLower(text), said) || !said.enabled) return SwitchState::Asleep;
+    if (!TryParse(ToLower(text), said) || !said.enabled) {
+        if (otherwise != SwitchState::On) return otherwise;
+        said.enabled = true;
+    }
     const bool isTooWeak = !device.IsFeatureAvailable(remoteKey);
     isRefused = isTooWeak || !switchboard.IsFeatureAllowed(remoteKey);
     if (!*said.enabled || (isTooWeak && device.IsHardResetForDisabledFeature())) return SwitchState::Off;

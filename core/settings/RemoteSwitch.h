@@ -17,7 +17,9 @@ ENUM(SwitchState, Asleep, On, Paused, Off);
 /// Whether a feature runs, as its remote setting says: {"enabled": true, "paused": false}. Asked once; all who wait get one answer.
 class RemoteSwitch : public Object {
 public:
-    explicit RemoteSwitch(std::string remoteKey) : remoteKey(std::move(remoteKey)) {}
+    /// Without a setting it sleeps, or is on.
+    explicit RemoteSwitch(std::string remoteKey, SwitchState otherwise = SwitchState::Asleep)
+        : remoteKey(std::move(remoteKey)), otherwise(otherwise) {}
 
     Task<SwitchState> Ask();
     SwitchState State() const { return state; }
@@ -31,6 +33,7 @@ private:
     SwitchState Decide();
 
     const std::string remoteKey;
+    const SwitchState otherwise;
     const TesterSetting<bool> isForced{remoteKey, false};   // on, whatever the rest says
     IRemoteSettingsProvider& remoteSettings = Inject();
     IConcentratedDevelopment& switchboard = Inject();

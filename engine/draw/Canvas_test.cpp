@@ -315,6 +315,13 @@ TEST_F(CanvasTest, PaintingsThatNobodyWantsAreLetGo) {
     }
 }
 
+TEST(Painting, KeepsItsColoursWhenItIsTurned) {
+    Painting white(40, 40), below(60, 60);
+    std::ranges::fill(white.pixels, 0xffffffff);
+    below.Put(white, Transform::Of({10, 10}, {1, 1}, 20, {20, 20}));
+    EXPECT_TRUE(std::ranges::all_of(below.pixels, [](auto pixel) { return pixel % 0x01010101 == 0; }));
+}
+
 TEST(Pictures, AllSkinsAndPicturesOfTheGameCanBePainted) {
     for (const char* name : {"window", "card", "chip", "plate", "green", "red", "blue", "orange", "purple", "grey", "gold", "dim", "sky",
                              "picture", "glass", "night", "wood", "paper"}) {

@@ -13,6 +13,12 @@ Pixel Times(Pixel pixel, Pixel share) {
     return odd | (((pixel & 0xff00ff) * share + 0x800080) >> 8 & 0xff00ff);
 }
 
+/// One and the other, of which there is this share in 256.
+Pixel Mixed(Pixel one, Pixel other, Pixel share) {
+    Pixel odd = ((one >> 8 & 0xff00ff) * (256 - share) + (other >> 8 & 0xff00ff) * share + 0x800080) & 0xff00ff00;
+    return odd | (((one & 0xff00ff) * (256 - share) + (other & 0xff00ff) * share + 0x800080) >> 8 & 0xff00ff);
+}
+
 Pixel Over(Pixel above, Pixel below) { return above + Times(below, 256 - (above >> 24) - (above >> 31)); }
 
 Pixel Multiplied(Color color) {
@@ -364,10 +370,10 @@ void Painting::Put(const Painting& other, const Transform& where, float alpha) {
             int left = int(std::floor(from.x)), top = int(std::floor(from.y));
             if (left < -1 || top < -1 || left >= other.width || top >= other.height) continue;
             Pixel right = Pixel((from.x - float(left)) * 256), down = Pixel((from.y - float(top)) * 256);
-            Pixel high = Times(pixel(left, top), 256 - right) + Times(pixel(left + 1, top), right);
-            Pixel low = Times(pixel(left, top + 1), 256 - right) + Times(pixel(left + 1, top + 1), right);
+            Pixel high = Mixed(pixel(left, top), pixel(left + 1, top), right);
+            Pixel low = Mixed(pixel(left, top + 1), pixel(left + 1, top + 1), right);
             Pixel& below = pixels[std::size_t(y) * width + x];
-            below = Over(Times(Times(high, 256 - down) + Times(low, down), share), below);
+            below = Over(Times(Mixed(high, low, down), share), below);
         }
 }
 

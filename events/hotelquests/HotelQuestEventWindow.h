@@ -1,6 +1,7 @@
 #pragma once
 #include "events/hotelquests/HotelQuestUIModel.h"
 #include "ui/lobby/LobbyButton.h"
+#include "ui/widgets/WidgetPreloaderBase.h"
 #include "ui/windows/WindowController.h"
 
 namespace velmora {
@@ -35,9 +36,8 @@ protected:
     void OnEnable() override;
 
 private:
-    void BuySecondChange() { quests.TryBuyCurrentHotelSecondChange(); }
+    void BuySecondChange();
     void DeclineSecondChance() { quests.DeclineSecondChance(); }
-    void UpdatePrice();
 
     Ref<Text> secondChanceDurationText, secondChangeCrystalPriceText;
     Ref<Button> declineBtn, buyBtn;
@@ -128,16 +128,11 @@ private:
 };
 
 /// Holds the widget as long as there is an event.
-class HotelQuestWidgetPreloader : public Component {
-public:
-    void Describe(Fields& f) override;
-
-protected:
+class HotelQuestWidgetPreloader : public WidgetPreloaderBase {
+    bool IsFeatureActive() const override { return quests.IsEnabled(); }
+    Node& CreateInstance() override;
     void OnEnable() override;
 
-private:
-    void UpdateWidgetState();
-    Ref<HotelQuestLobbyWidget> widget;
     HotelQuestController& quests = Inject();
 };
 

@@ -13,6 +13,7 @@
 #include "state/wallet/BoostersController.h"
 #include "state/wallet/TokensController.h"
 #include "state/wallet/WalletController.h"
+#include "ui/IBankUIProvider.h"
 #include "ui/tooltips/TooltipSummoner.h"
 #include "ui/widgets/ItemPicture.h"
 #include "ui/widgets/PoppingResourceController.h"
@@ -68,11 +69,13 @@ void JournalWindowBoosterItem::UpdateView() {
     openedCounterText->SetActive(count > 0);
     openedCounterText->SetText(Format("x{0}", count));
     plus->SetActive(count < 1);
-    purchaseButton->SetInteractable(wallet.CanAfford(data.price));
 }
 
 void JournalWindowBoosterItem::Buy() {
-    if (!wallet.CanAfford(data.price) || !wallet.Exchange(data.price, data.reward, {"boosterShop", data.price.CashId})) return;
+    if (!wallet.Exchange(data.price, data.reward, {"boosterShop", data.price.CashId})) {
+        if (data.price.GetCrystals() > 0) IBankUIProvider::ShowBank("boosterShop");
+        return;
+    }
     const auto& [item, count] = *data.reward.Items().begin();
     popping.LaunchAsync({{openIcon->node, item, count, {}}});
 }

@@ -9,6 +9,7 @@
 #include "level/secondchance/SecondChanceController.h"
 #include "level/windows/ObjectivesWidgetView.h"
 #include "state/wallet/WalletController.h"
+#include "ui/IBankUIProvider.h"
 #include "ui/widgets/ItemPicture.h"
 #include "ui/windows/WindowClass.h"
 #include <algorithm>
@@ -83,12 +84,13 @@ void SecondChanceWindow::UpdatePrice() {
         priceLabel->SetText(Format("{0}", amount));
         priceIcon->SetSprite(ItemPicture(item));
     }
-    purchaseButton->SetInteractable(secondChance.CanPurchase());
 }
 
 /// Who still taps at his level when this appears has not decided yet.
 void SecondChanceWindow::UseSecondChance() {
-    if (IsShown() && secondChance.UseSecondChance()) WindowController::Hide();
+    if (!IsShown()) return;
+    if (!secondChance.CanPurchase()) return IBankUIProvider::ShowBank("second_chance");
+    if (secondChance.UseSecondChance()) WindowController::Hide();
 }
 
 /// The first press on the cross only asks again, however early it comes. The second of two quick taps is no answer to that.

@@ -5,6 +5,7 @@
 namespace velmora {
 
 class AnalyticsController;
+template <class DataSet> class ApplicationConfig;
 class ApplicationDisabler;
 class HotelLocationInfosFacade;
 class IProgressControllerFacade;
@@ -12,6 +13,7 @@ class MultiOrderStatsHandler;
 class ObjectivesController;
 class SecondChanceController;
 class OrderStatsHandler;
+struct AnalyticsInfoDataSet;
 struct Booster_Spent;
 struct Game_GuestLeaveFromReception;
 struct Game_LuggageSpawned;
@@ -20,7 +22,7 @@ struct Game_LuggageSpawned;
 class LevelStats : public Component {
 public:
     int SuiteCleanCount = 0;
-    void LevelEnded(bool allComplete, bool exited, bool ragequit);
+    void LevelEnded(bool allComplete, bool exited, bool ragequit, bool isEarlyCompletion = false);
     int LeavedGuests() const { return leftAtMoveIn + leftAtMoveOut; }
     std::string GetLoseReasonString() const;
 
@@ -40,6 +42,7 @@ private:
     OrderedMap<std::string, int> spentBoosters;   // also what was used up to begin the level
     int leftAtMoveIn = 0, leftAtMoveOut = 0, maxLuggagesAtLevel = 0;
     AnalyticsController& analytics = Inject();
+    ApplicationConfig<AnalyticsInfoDataSet>& analyticsConfig = Inject();
     ApplicationDisabler& application = Inject();
     IProgressControllerFacade& progress = Inject();
     HotelLocationInfosFacade& locations = Inject();

@@ -3,6 +3,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "level/upgrades/UpgradesController.h"
+#include "ui/IBankUIProvider.h"
 #include "ui/windows/WindowClass.h"
 
 namespace velmora {
@@ -20,12 +21,12 @@ void ExchangeWindow::Setup(std::string id, int coinsPrice, int coinsLack, int cr
     fareCryst = crystals;
     coinsLackLabel->SetTerm("Windows/ExchangeWindow/Text", {{"COINS", coinsLack}});
     fareCrystLabel->SetText(Format("{0}", crystals));
-    buyBtn->SetInteractable(upgrades.Crystals() >= crystals);
 }
 
 void ExchangeWindow::OnEnable() { Listen<&ExchangeWindow::BuyThing>(buyBtn->OnClick); }
 
 void ExchangeWindow::BuyThing() {
+    if (upgrades.Crystals() < fareCryst) return IBankUIProvider::ShowBank("upgrade_coins_exchange");
     if (upgrades.RaiseTierForHard(upgradeId, fareCoins, fareCryst)) ForceHide();
 }
 

@@ -15,6 +15,7 @@
 #include "messages/UpgradeState.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
+#include "ui/IBankUIProvider.h"
 #include "ui/widgets/AnimatedProgressBar.h"
 #include "ui/widgets/PrettyTimer.h"
 #include "ui/windows/WindowManager.h"
@@ -90,13 +91,13 @@ void JournalCard::ShowDelivery(const UpgradeState& upgrade) {
     Run(journalTimerBar->InitAsync(float(length - left.TotalSeconds()), float(length)));
     const int price = upgrades.GetPayoffPrice(upgrade);
     payoffBtnText->SetText(Format("{0}", price));
-    payoffBtn->SetInteractable(upgrades.Crystals() >= price);
 }
 
 void JournalCard::OnUpgrade() {
     if (Clock::RealNow() < boughtAt + doubleTapTime) return;
     std::optional<UpgradeShop::Item> item = shop.GetItem(upgradeId);
     if (upgrades.RaiseTier(upgradeId)) boughtAt = Clock::RealNow();
+    else if (item && upgrades.Crystals() < item->Next().Price.GetCrystals()) IBankUIProvider::ShowBank("upgrade_buying");
     else if (item && item->CanBuyNext()) OfferExchange(*item);
     Refresh();
 }
@@ -115,6 +116,8 @@ void JournalCard::OfferExchange(const UpgradeShop::Item& item) {
 }
 
 void JournalCard::OnPayoff() {
+    const UpgradeState* saved = shop.GetUpgradeData(upgradeId);
+    if (saved && upgrades.Crystals() < upgrades.GetPayoffPrice(*saved)) return IBankUIProvider::ShowBank("upgrade_delivery_buyout");
     upgrades.PayoffTimer(upgradeId);
     Refresh();
 }

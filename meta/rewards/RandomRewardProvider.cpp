@@ -60,6 +60,13 @@ void RandomRewardProvider::SaveReward(const std::string& holderId, const std::st
     StateChangedEvent::Fire();
 }
 
+std::vector<std::string> RandomRewardProvider::SavedKeys(const std::string& holderId) const {
+    std::vector<std::string> keys;
+    if (const auto* holder = stateProvider.State().randomRewardsData.OrNew().holders.Find(holderId))
+        for (auto [key, reward] : holder->rewardsMap) keys.push_back(key);
+    return keys;
+}
+
 void RandomRewardProvider::ResetSavedReward(const std::string& holderId, const std::string& rewardKey) {
     auto* holder = stateProvider.State().randomRewardsData.OrNew().holders.Find(holderId);
     if (!holder || !holder->rewardsMap.Remove(rewardKey)) return;

@@ -46,6 +46,7 @@ public:
 
     std::optional<CashData> LoadReward(const std::string& holderId, const std::string& rewardKey) const;
     void SaveReward(const std::string& holderId, const std::string& rewardKey, const CashData& reward);
+    std::vector<std::string> SavedKeys(const std::string& holderId) const;
     void ResetSavedReward(const std::string& holderId, const std::string& rewardKey);
     void ResetAllSavedRewards(const std::string& holderId);
     CallbackList<std::string, std::string> OnChangeRandomReward;   // holder and key; no key: all of the holder's

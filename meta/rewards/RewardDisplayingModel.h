@@ -14,6 +14,8 @@ struct PaginationModel {
 class RewardReceipt {
 public:
     explicit RewardReceipt(std::function<void()> onReceived) : onReceived(std::move(onReceived)) {}
+    /// Somebody waits for it, mostly to credit the reward.
+    bool IsOpen() const { return bool(onReceived); }
     void Sign() {
         if (auto tell = std::exchange(onReceived, {})) tell();
     }
@@ -33,6 +35,7 @@ struct RewardDisplayingModel {
     bool NeedSkipChest = false;     // the items show at once, without a chest
     bool NeedSale = false;          // crystals count twice
     bool HideBg = false;
+    std::string ChestPicture = "🎁";
     std::string AnalyticsSource;
     std::string BranchId = "Core";   // whose coins are meant
 

@@ -1,10 +1,11 @@
 #pragma once
+#include "engine/Format.h"
 #include "engine/object/Callbacks.h"
-#include "engine/record/Enum.h"
-#include "engine/record/OrderedMap.h"
+#include "engine/record/Fields.h"
 #include "engine/task/Task.h"
 #include <cstdint>
 #include <string>
+#include <vector>
 
 namespace velmora {
 
@@ -18,15 +19,22 @@ struct StoreProduct {
     std::int64_t priceMicros = 0;   // of the currency
     std::string currency;           // "USD"
     int dollarPrice = 0;
+
+    double Price() const { return double(priceMicros / 10'000) / 100; }
+    std::string PriceText() const { return Format("{0} {1}", Price(), currency); }
 };
 
-/// Paid by the player, perhaps long ago. It comes again at each start until it is forgotten.
+/// Paid by the player, perhaps long ago. The store names it until it may forget it.
 struct Payment {
     std::string transactionId;
     std::string productId;
-    std::string payload;   // what was given to Buy
+    std::string payload;   // what the game gave to InitiatePurchase; empty for a present of the store
     std::int64_t priceMicros = 0;
     std::string currency;
+    bool isPaid = true;   // false: the player wants to pay it later
+    PurchaseBankType bankType = PurchaseBankType::Default;
+
+    void Describe(Fields& f) { f(FIELDS(transactionId, productId, payload, priceMicros, currency, isPaid, bankType)); }
 };
 
 /// A store that takes money. This machine has a local one, LocalStore.
@@ -40,12 +48,12 @@ public:
 
     /// Shows the store's question. Paid: OnPaid has been raised for it.
     virtual Task<PurchaseAnswer> InitiatePurchase(std::string productId, std::string payload) = 0;
-    /// Raises OnPaid again for what was paid and not forgotten.
-    virtual void RestorePurchases() = 0;
-    /// The goods are in the save.
-    virtual void Consume(const std::string& transactionId) = 0;
+    /// All that was not forgotten yet.
+    virtual std::vector<Payment> RestorePurchases() = 0;
+    /// The goods are in the save. True when the payment is forgotten for good.
+    virtual bool Consume(const std::string& transactionId) = 0;
 
-    CallbackList<Payment> OnPaid;
+    CallbackList<Payment> OnPaid;   // also for what was to be paid later
 };
 
 }

@@ -1,10 +1,21 @@
 #pragma once
 #include "core/StateController.h"
-#include "engine/object/Inject.h"
 #include "shop/Offer.h"
 #include "shop/purchases/IPurchaseAdapter.h"
 
 namespace velmora {
+
+class GameState;
+class GivingOutAwardsController;
+class IProgressControllerFacade;
+class IStateProvider;
+class InAppProducts;
+class OffersController;
+class TimeController;
+class WalletController;
+class WindowManager;
+struct MainMenuController_ActiveChanged;
+struct Network_ConnectionStatusChanged;
 
 /// Where a purchase was pressed, and what it needs besides.
 struct PurchaseRequest {
@@ -13,25 +24,69 @@ struct PurchaseRequest {
     PurchaseBankType bankType = PurchaseBankType::Default;
 };
 
-/// Sells offers, for money or for what is in the wallet. Each payment is credited exactly once, however late it comes.
+/// Sells offers, for money or for what is in the wallet. Each payment is credited exactly once, however late it comes:
+/// what the player saw at the press is in his save before the store asks him, and is what he gets.
 class PurchasesController : public StateControllerBase {
 public:
+    PurchasesController();
+
     /// True when the goods are the player's. "Later", a refusal and an error are false; the offer may still be paid after the next start.
     Task<bool> InitiatePurchase(OfferPtr offer, PurchaseRequest request);
 
-    bool StoreIsReady() const;
+    bool StoreIsReady() const { return storeIsReady; }
     bool IsPayerPlayer() const;
+    /// The store is being asked.
+    bool PurchaseInProgress() const { return !initiated.IsEmpty(); }
     /// Whether a payment for it may still come: such an offer is neither ended nor replaced.
     bool IsPurchaseOpen(std::string_view offerId) const;
 
     /// As the player reads it: "4.99 USD" of the store, "120 <icon>" of the wallet, "---" while the store is silent.
-    std::string PriceText(const Offer& offer, PurchaseBankType bankType = PurchaseBankType::Default);
-    double GetLocalizedPrice(const Offer& offer, PurchaseBankType bankType = PurchaseBankType::Default);
-    double GetLocalizedFullPrice(const Offer& offer, PurchaseBankType bankType = PurchaseBankType::Default);   // without its discount
+    std::string PriceText(const Offer& offer, PurchaseBankType bankType = PurchaseBankType::Default) const;
+    double GetLocalizedPrice(const Offer& offer, PurchaseBankType bankType = PurchaseBankType::Default) const;
+    double GetLocalizedFullPrice(const Offer& offer, PurchaseBankType bankType = PurchaseBankType::Default) const;   // without its discount
+    /// "4.5"; above 100 without what is behind the point.
+    static std::string FormatPriceDigits(double price);
 
-    CallbackList<> DataUpdated;                          // the store's products have come or gone
+    CallbackList<> DataUpdated;                                           // the store's products have come or gone
     CallbackList<OfferPtr, PurchaseRequest, Payment> OnPurchaseSuccess;   // for money, before it is noted in the save
-    CallbackList<OfferPtr, std::string> OnCrystalExchangeBuy;              // offer, source
+    CallbackList<OfferPtr> OnOfferPurchased;                              // and after it
+    CallbackList<OfferPtr, std::string> OnCrystalExchangeBuy;             // offer, source
+
+private:
+    struct Initiated {
+        PurchaseRequest request;
+        bool isCredited = false;
+    };
+
+    Task<> InitializeAdapters();
+    void OnMainMenuChanged(const MainMenuController_ActiveChanged& event);
+    void OnConnectionChanged(const Network_ConnectionStatusChanged& event);
+    void RestorePurchases();
+    IPurchaseAdapter* StoreOf(PurchaseBankType bankType) const;
+
+    Task<bool> ExchangeInWallet(OfferPtr offer, PurchaseRequest request);
+    Task<bool> BuyInStore(OfferPtr offer, PurchaseRequest request);
+
+    Task<> OnPaid(Payment payment);
+    OfferPtr FindOffer(const Payment& payment, const std::optional<CashData>& shown) const;
+    bool Credit(const Payment& payment);
+    void Note(const Offer& offer, const Payment& payment);
+    Task<> UIResponse(OfferPtr offer, CashData reward, std::string branch, bool isLate);
+
+    IStateProvider& state = Inject();
+    IProgressControllerFacade& progress = Inject();
+    OffersController& offers = Inject();
+    WalletController& wallet = Inject();
+    RandomRewardProvider& saved = Inject();
+    TimeController& time = Inject();
+    InAppProducts& inApps = Inject();
+    GivingOutAwardsController& awards = Inject();
+    All<IPurchaseAdapter> stores = Inject();
+    Lazy<GameState> game = Inject();
+    Lazy<WindowManager> windows = Inject();
+    Container& container = *ContainerOfMaking();    // the bank needs us, too
+    OrderedMap<std::string, Initiated> initiated;   // by payload
+    bool storeIsReady = false, isInLobby = false;
 };
 
 }

@@ -77,16 +77,16 @@ static std::vector<std::string> Split(std::string_view text, char separator) {
     return pieces;
 }
 
-std::vector<std::string> ConditionStringUtils::ParseReasons(std::string_view text) { return Split(text, '|'); }
+std::vector<std::string> ConditionStringUtils::ParseReasons(std::string_view text, char separator) { return Split(text, separator); }
 
 static std::string Trimmed(std::string_view text) {
     const std::size_t begin = text.find_first_not_of(' ');
     return begin == text.npos ? "" : std::string(text.substr(begin, text.find_last_not_of(' ') + 1 - begin));
 }
 
-OrderedMap<std::string, std::string> ConditionStringUtils::ParseSettings(std::string_view text) {
+OrderedMap<std::string, std::string> ConditionStringUtils::ParseSettings(std::string_view text, char separator) {
     OrderedMap<std::string, std::string> settings;
-    for (const std::string& setting : Split(text, ';'))
+    for (const std::string& setting : Split(text, separator))
         if (std::size_t colon = setting.find(':'); colon != setting.npos)
             settings[Trimmed(std::string_view(setting).substr(0, colon))] = Trimmed(std::string_view(setting).substr(colon + 1));
     return settings;

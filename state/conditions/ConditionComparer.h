@@ -22,9 +22,9 @@ double GetTargetAmount(const ConditionData& condition);
 /// Reading the arguments of conditions.
 namespace ConditionStringUtils {
 
-std::vector<std::string> ParseReasons(std::string_view text);   // "a|b"
+std::vector<std::string> ParseReasons(std::string_view text, char separator = '|');   // "a|b"
 /// "Marks:Guitar|Vud;RequireInSuite:true" by its keys. What is no setting is passed over.
-OrderedMap<std::string, std::string> ParseSettings(std::string_view text);
+OrderedMap<std::string, std::string> ParseSettings(std::string_view text, char separator = ';');
 bool ParseBool(std::string_view text);
 /// "crystal" is the id of that currency; other ids stay as they are.
 std::string NormalizeRewardItemId(std::string_view itemId);

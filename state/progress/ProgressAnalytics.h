@@ -5,15 +5,22 @@
 
 namespace velmora {
 
+class HotelActualCoinProvider;
+class HotelLocationInfosFacade;
 class IProgressControllerFacade;
+class IStateProvider;
 
 /// Tells analytics how far the player is.
 class ProgressAnalytics : public Object, public IProgressParameters {
 public:
     EventParameters ProgressParameters() override;
+    EventParameters PurseParameters() override;
 
 private:
     IProgressControllerFacade& progress = Inject();
+    IStateProvider& stateProvider = Inject();
+    Lazy<HotelActualCoinProvider> coins = Inject();
+    Lazy<HotelLocationInfosFacade> locations = Inject();
 };
 
 }

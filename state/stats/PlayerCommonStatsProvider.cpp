@@ -6,13 +6,16 @@
 #include "core/events/StateEvents.h"
 #include "core/time/TimeController.h"
 #include "engine/object/Container.h"
+#include "messages/OffersState.h"
 #include "messages/PlayerCommonStatsData.h"
 #include "messages/PlayerState.h"
+#include "state/stats/PlayerSessionsInfoProvider.h"
 #include <numeric>
 
 namespace velmora {
 
 static const Installer installer("PlayerSessionsInstaller", [](Container& c) {
+    c.Single<PlayerSessionsInfoProvider>();
     c.Single<PlayerCommonStatsProvider>();
     c.Single<PlayerSessionResolver>();
 });
@@ -37,6 +40,15 @@ Task<> PlayerCommonStatsProvider::Init() {
     stats.lastInitDate = now.Ticks();
     StateChangedEvent::Fire();
     if (!std::exchange(isInitialized, true)) OnInitialized();
+}
+
+void PlayerCommonStatsProvider::DebugSetAverageWinsPerDay(int wins) {
+    for (std::int32_t& day : stateProvider.State().commonStats.OrNew().winsPerDayData) day = wins;
+    Init();
+}
+
+bool PlayerCommonStatsProvider::IsPayingUser() const {
+    return stateProvider.State().offers && stateProvider.State().offers->currentPlayerTier > 0;
 }
 
 void PlayerCommonStatsProvider::OnLevelEnd(const Level_End& event) {

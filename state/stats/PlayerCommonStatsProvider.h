@@ -5,6 +5,7 @@
 namespace velmora {
 
 class IStateProvider;
+class PlayerSessionsInfoProvider;
 class TimeController;
 struct Level_End;
 struct State_AppFocus;
@@ -18,6 +19,8 @@ public:
     CallbackList<> OnInitialized;
     /// Over the last ten days on which he played. Today counts from tomorrow on.
     float AverageWinsPerDay() const { return averageWinsPerDay; }
+    void DebugSetAverageWinsPerDay(int wins);
+    bool IsPayingUser() const;
 
 private:
     Task<> Init();
@@ -33,6 +36,7 @@ private:
 
 /// Brings the player's statistics to life with his state.
 struct PlayerSessionResolver {
+    PlayerSessionsInfoProvider& sessions = Inject();
     PlayerCommonStatsProvider& stats = Inject();
 };
 

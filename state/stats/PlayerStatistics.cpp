@@ -23,7 +23,8 @@ std::optional<std::string> CohortsConfigCollection::TryGetCohortId(float avgValu
     if (cohorts.empty()) return {};
     const int average = int(std::max(avgValue, 0.f) * 1000 + 0.5f);
     for (const CohortConfig& cohort : cohorts)
-        if (average == cohort.avgMinValueInt || (average >= cohort.avgMinValueInt && average < cohort.avgMaxValueInt)) return cohort.CohortId;
+        if (average == cohort.avgMinValueInt || (average >= cohort.avgMinValueInt && average < cohort.avgMaxValueInt))
+            return cohort.CohortId;
     if (average >= cohorts.back().avgMinValueInt) return cohorts.back().CohortId;
     Log::Error("No matching cohort found for avgValue = {0}", avgValue);
     return {};
@@ -47,7 +48,8 @@ void PlayerStatisticValue::Add(int amount) {
     const int known = days.FindIndex([&](const PlayerStatValueByDay& day) { return day.DayNumber == today; });
     if (known >= 0) days[known].Value += amount;
     else {
-        const int later = days.FindIndex([&](const PlayerStatValueByDay& day) { return day.DayNumber > today; });   // the clock was set back
+        const int later =
+            days.FindIndex([&](const PlayerStatValueByDay& day) { return day.DayNumber > today; });   // the clock was set back
         auto day = New<PlayerStatValueByDay>();
         day->DayNumber = today;
         day->Value = amount;

@@ -161,7 +161,7 @@ bool BoostersController::TrySpendBooster(BoosterName booster) {
 
 void BoostersController::AnnounceUse(BoosterName booster) {
     EventManager::Fire(Booster_Spent{booster});
-    analytics.SendEvent("use_prop", {{"name", booster}});
+    analytics.SendEvent("use_prop");
 }
 
 /// A buff that ends during a level leaves its booster there until the level is over.

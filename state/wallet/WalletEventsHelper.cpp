@@ -51,6 +51,10 @@ EventParameters WalletEventsHelper::SendCurrencyFlowAnalyticsEvent(std::string_v
     AddBoosters(parameters);
     message.AppendParametersTo(parameters);
     analytics.SendEvent("currency_flow", parameters);
+    EventParameters transaction = parameters;
+    transaction.Remove("amount");
+    transaction["value"] = amount;
+    analytics.SendEvent("virtual_resource_transaction", std::move(transaction));
     return parameters;
 }
 

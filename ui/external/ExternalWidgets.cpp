@@ -4,7 +4,7 @@
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Templates.h"
-#include "ui/widgets/HorizontalRewardScroller.h"
+#include "ui/widgets/ItemsDisplayLimiter.h"
 #include <algorithm>
 
 namespace velmora {
@@ -12,7 +12,7 @@ namespace velmora {
 static const bool isKnown = (ComponentTypes::Add<ExternalWidgetsController, ExternalWidgetView>(), true);
 
 void ExternalWidgetPriorityConfig::Describe(Fields& f) { f(FIELDS(widgetType, priority, incompatibleWidgets, displayPlaces)); }
-void ExternalWidgetsController::Describe(Fields& f) { f(FIELDS(place, priorityConfigs, widgetsLimit, widgetScroll)); }
+void ExternalWidgetsController::Describe(Fields& f) { f(FIELDS(place, priorityConfigs, widgetsLimit, row)); }
 
 void ExternalWidgetsController::OnCreate() {
     for (IExternalWidget& widget : widgets) Listen<&ExternalWidgetsController::OnWidgetCanBeShowedChanged>(widget.OnNeedCheckDisplayWidget);
@@ -48,7 +48,8 @@ std::vector<IExternalWidget*> ExternalWidgetsController::PrepareWidgetsQueue() c
         const ExternalWidgetPriorityConfig* config = ConfigOf(widget->WidgetType());
         return config ? config->priority : -1;
     });
-    for (auto widget = willing.begin(); widget != willing.end() && int(queue.size()) < widgetsLimit; ++widget)
+    const std::size_t most = widgetsLimit < 0 ? willing.size() : widgetsLimit;
+    for (auto widget = willing.begin(); widget != willing.end() && queue.size() < most; ++widget)
         if (std::all_of(willing.begin(), widget, [&](auto* ahead) { return AreCompatible(ahead->WidgetType(), (*widget)->WidgetType()); }))
             queue.push_back(*widget);
     return queue;
@@ -66,13 +67,16 @@ void ExternalWidgetsController::Clear() {
 /// What comes later, while the screen is open, stands there without moving first.
 void ExternalWidgetsController::Prepare(bool isAnimated) {
     Clear();
+    const Ref<ItemsDisplayLimiter> room = row->Get<ItemsDisplayLimiter>();
     for (IExternalWidget* widget : shown = PrepareWidgetsQueue()) {
         Log::Guarded([&] {
-            Ref<ExternalWidgetView> view = Templates::Make(widget->GetTemplate(place), widgetScroll->Row()).Get<ExternalWidgetView>();
-            if (view) views.push_back(view);
-            else Log::Error("The widget {0} has no view", widget->WidgetType());
+            Ref<ExternalWidgetView> view = Templates::Make(widget->GetTemplate(place), *row).Get<ExternalWidgetView>();
+            if (!view) return Log::Error("The widget {0} has no view", widget->WidgetType());
+            views.push_back(view);
+            if (Ref<RestrictedDisplayItemBase> item = view->node->Get<RestrictedDisplayItemBase>(); room && item) room->RegisterItem(*item);
         });
     }
+    if (room) room->UpdateDisplayItems();
     if (isAnimated) animation = PlayShowAnims();
 }
 

@@ -5,8 +5,6 @@
 
 namespace velmora {
 
-class HorizontalRewardScroller;
-
 ENUM(ExternalWidgetType, None, Floret, WinStreak, Dodoz, TopGrade, WorldCruise, TopGradeMultiplier, TopGradeFeedback, DodozTreasuresPearls,
      LifeLoose, LunaPark, BattlePass, GrandPrix, LastLevelHoliday, Tournament, TreasureRace, DodozTreasures, July4, Holiday, FashionFever,
      ForceUpdate, PetShow, Upgrades, SkyVoyageFuel, SkyVoyageMultiplier, SkyVoyageLevelFuel, MoneyBox, ExpeditionCoreEnergy, DizerUzuza,
@@ -46,7 +44,7 @@ struct ExternalWidgetPriorityConfig {
 
 /// The place for them in a screen: `{"template": "widgets/ExternalWidgets", "data": {"place": "WinWindow", "width": 330}}`.
 /// What does not fit into the width scrolls. The most important widget comes first. One that gets in the way of a more important one stays
-/// away.
+/// away. The lobby has them among its own buttons.
 class ExternalWidgetsController : public Component {
 public:
     void Describe(Fields& f) override;
@@ -55,7 +53,7 @@ public:
 
 protected:
     void OnCreate() override;
-    void OnEnable() override { Prepare(true); }
+    void OnEnable() override { Prepare(place >= WidgetPlace::PlayWindow); }
     void OnDisable() override { Clear(); }
 
 private:
@@ -70,8 +68,8 @@ private:
 
     WidgetPlace place{};
     std::vector<ExternalWidgetPriorityConfig> priorityConfigs;
-    int widgetsLimit = 3;
-    Ref<HorizontalRewardScroller> widgetScroll;
+    int widgetsLimit = 3;   // below 0: as many as there are
+    Ref<Node> row;          // in which they stand
 
     All<IExternalWidget> widgets = Inject();
     std::vector<IExternalWidget*> shown;

@@ -10,6 +10,7 @@
 #include "state/wallet/ItemIds.h"
 #include "state/wallet/LivesController.h"
 #include "state/wallet/WalletController.h"
+#include "ui/IBankUIProvider.h"
 #include "ui/lobby/ILevelSession.h"
 #include "ui/widgets/ItemPicture.h"
 #include "ui/windows/WindowClass.h"
@@ -42,18 +43,20 @@ void AdditionalWindow::OnEnable() {
     boosterIcon->SetSprite(ItemPicture(ItemIds::BoosterItemIds().Get(booster)));
     packAmount->SetText(Format("x{0}", packs.DataSet().Boosters().Get(booster).PackAmount));
     amountText->SetText(Format("{0}", Price().GetItemAmount(ItemIds::Crystals)));
-    buyBtn->SetInteractable(!Price().IsEmpty() && wallet.CanAfford(Price()));
+    buyBtn->SetInteractable(!Price().IsEmpty());
     Listen<&AdditionalWindow::OnBuyButtonClick>(buyBtn->OnClick);
 }
 
 void AdditionalWindow::OnBuyButtonClick() {
-    if (booster == BoosterName::None ? BuyLife() : BuyBoosters()) ForceHide();
+    const bool sellsLife = booster == BoosterName::None;
+    if (!wallet.CanAfford(Price()) && !(sellsLife && lives.IsMaxLives())) return IBankUIProvider::ShowBank(sellsLife ? "out_of_lives" : "boosters");
+    if (sellsLife ? BuyLife() : BuyBoosters()) ForceHide();
 }
 
 /// One may have come back by itself in the meantime: a full heart costs nothing.
 bool AdditionalWindow::BuyLife() {
     if (lives.IsMaxLives()) return true;
-    if (!wallet.CanAfford(Price()) || !wallet.Debit(Price(), {"buy_life", "live"})) return false;
+    if (!wallet.Debit(Price(), {"buy_life", "live"})) return false;
     lives.AddLive();
     return true;
 }
@@ -64,7 +67,7 @@ bool AdditionalWindow::BuyBoosters() {
     for (char& c : name) c = char(std::tolower(c));
     CashData pack{{ItemIds::BoosterItemIds().Get(booster), packs.DataSet().Boosters().Get(booster).PackAmount}};
     pack.CashId = name + "_level_shop_reward";
-    if (!wallet.CanAfford(Price()) || !wallet.Exchange(Price(), pack, {"buy_booster", name})) return false;
+    if (!wallet.Exchange(Price(), pack, {"buy_booster", name})) return false;
     boosters.ActivateBooster(booster);
     return true;
 }

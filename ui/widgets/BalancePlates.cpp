@@ -2,10 +2,12 @@
 #include "core/events/ProgressEvents.h"
 #include "core/events/WalletEvents.h"
 #include "engine/record/Fields.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/HotelActualCoinProvider.h"
 #include "state/wallet/WalletController.h"
+#include "ui/IBankUIProvider.h"
 #include "ui/items/ActualCoinIconProvider.h"
 
 namespace velmora {
@@ -67,6 +69,28 @@ int BalanceCurrencyWidget::ActualBalance() const { return wallet.Commons.GetCurr
 
 void BalanceCurrencyWidget::OnCurrencyChange(const Currency_CountChange& event) {
     if (event.CurrencyName == Currency()) UpdateBalance();
+}
+
+void BalanceCrystalWidget::Describe(Fields& f) {
+    BalanceCurrencyWidget::Describe(f);
+    f(FIELDS(ignoreClick, plus));
+}
+
+void BalanceCrystalWidget::OnEnable() {
+    BalanceCurrencyWidget::OnEnable();
+    for (const Ref<Button>& pressed : {button, plus}) Listen<&BalanceCrystalWidget::ShowShopWindow>(pressed->OnClick);
+    for (IBankUIProvider& bank : banks) Listen<&BalanceCrystalWidget::UpdatePlus>(bank.OnBankAvailableChanged);
+    UpdatePlus();
+}
+
+void BalanceCrystalWidget::UpdatePlus() {
+    bool isAvailable = false;
+    for (IBankUIProvider& bank : banks) isAvailable |= bank.IsBankAvailable();
+    plus->SetActive(isAvailable && !ignoreClick);
+}
+
+void BalanceCrystalWidget::ShowShopWindow() {
+    if (!ignoreClick) IBankUIProvider::ShowBank("lobby_to_bank");
 }
 
 }

@@ -7,6 +7,7 @@ namespace velmora {
 class ActualCoinIconProvider;
 class HotelActualCoinProvider;
 class HotelActualCoinStrategy;
+class IBankUIProvider;
 class IProgressControllerFacade;
 class WalletController;
 struct Currency_CountChange;
@@ -53,8 +54,22 @@ private:
     WalletController& wallet = Inject();
 };
 
+/// With a way into the bank.
 class BalanceCrystalWidget : public BalanceCurrencyWidget {
+public:
+    void Describe(Fields& f) override;
+
+protected:
+    void OnEnable() override;
+
+private:
     CurrencyName Currency() const override { return CurrencyName::Crystal; }
+    void UpdatePlus();
+    void ShowShopWindow();
+
+    bool ignoreClick = false;   // as in the bank itself
+    Ref<Button> plus;
+    All<IBankUIProvider> banks = Inject();   // one, or none in a test
 };
 
 class BalanceSecondChanceCouponWidget : public BalanceCurrencyWidget {

@@ -5,6 +5,7 @@
 #include "engine/ui/Templates.h"
 #include "state/progress/TestProgress.h"
 #include "ui/items/ActualCoinIconProvider.h"
+#include "ui/widgets/BalanceWidgetRetainedStorage.h"
 #include <gtest/gtest.h>
 
 using namespace velmora;
@@ -17,6 +18,7 @@ TEST(BalanceCoinsWidget, ShowsTheCoinsOfTheRegionThatIsMeant) {
     game.services.Single<Texts>();
     game.services.Single<Scenes>();
     game.services.Single<ActualCoinIconProvider>();
+    game.services.Single<BalanceWidgetRetainedStorage>();
     TestNetwork network;
     game.services.Single(network).As<INetworkInfoProvider>();
     game.services.Single<Http>();

@@ -4,6 +4,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Text.h"
+#include "ui/widgets/BalanceWidgetRetainedStorage.h"
 
 namespace velmora {
 
@@ -11,12 +12,24 @@ void BalanceWidget::Describe(Fields& f) { f(FIELDS(button, balanceText, icon)); 
 
 void BalanceWidget::OnEnable() {
     Listen<&BalanceWidget::Beat>(button->OnClick);
+    Listen<&BalanceWidget::OnRetainedChanged>(storage.Changed);
     ShowAtOnce();
+}
+
+int BalanceWidget::VisibleBalance() const {
+    int hidden = retained;
+    for (const auto& [itemId, count] : storage.Counts())
+        if (Takes(itemId)) hidden += count;
+    return std::max(0, ActualBalance() - hidden);
+}
+
+void BalanceWidget::OnRetainedChanged(const std::string& itemId, int) {
+    if (Takes(itemId)) UpdateBalance();
 }
 
 void BalanceWidget::ShowAtOnce() {
     counting.Kill();
-    balance = std::max(0, ActualBalance() - retained);
+    balance = VisibleBalance();
     Show(float(balance));
 }
 
@@ -43,7 +56,7 @@ void BalanceWidget::UpdateBalance() {
 }
 
 void BalanceWidget::CountOn() {
-    int now = std::max(0, ActualBalance() - retained);
+    const int now = VisibleBalance();
     if (now == balance || !IsRunning()) return;
     balance = now;
     counting.Replace(Tween::Value(shown, float(now), 0.6f, [this](float number) { Show(number); }).For(this));

@@ -5,6 +5,7 @@
 
 namespace velmora {
 
+class BalanceWidgetRetainedStorage;
 class Button;
 class Text;
 
@@ -29,11 +30,14 @@ protected:
     Ref<Node> icon;
 
 private:
+    int VisibleBalance() const;
+    void OnRetainedChanged(const std::string& itemId, int);
     void ShowAtOnce();
     void CountOn();
     void Show(float number);
     void Beat();
 
+    BalanceWidgetRetainedStorage& storage = Inject();
     int balance = 0;
     int retained = 0;   // still on its way
     float shown = 0;    // while counting

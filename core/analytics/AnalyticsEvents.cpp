@@ -1,0 +1,135 @@
+#include "core/analytics/AnalyticsEvents.h"
+#include <algorithm>
+#include <iterator>
+
+namespace velmora {
+
+using enum AddedFields;
+using enum Hearers;
+
+static constexpr AnalyticsEvent events[] = {
+    // the game and its player
+    {"app_open", "", None, OnlyTheAds},
+    {"features_disabled_by_ram", "total_device_ram min_ram_limit"},
+    {"feature_remote_data_changed", "id status"},
+    {"first_network_connect", "realtime_since_startup provider_name"},
+    {"policy_signed", ""},
+    {"att_showed", "action", Progress, AllButTheAds},
+    {"sign_up", "method source", None, AllButTheAds},
+    {"login", "", None, OnlyTheAds},
+    {"conflict_save_resolved", "source", Progress, AllButTheAds},
+    {"profile_enter", "source"},
+    {"profile_save_name", "source"},
+    {"profile_close", "source name_changed ava_changed name priority"},
+    {"invite_player_screen_action", "source type action"},
+    {"friend_invite", "", None, OnlyTheAds},
+    {"vote_us_shown", ""},
+    {"vote_us_confirmed", ""},
+    {"vote_us_rejected", ""},
+
+    // screens and settings
+    {"ScreenShown", "screen", None, AllButTheAds},
+    {"MusicVolumeChange", "on", None, AllButTheAds},
+    {"SoundsVolumeChange", "on", None, AllButTheAds},
+    {"WindowShow", "window is_big_bank", None, AllButTheAds},
+    {"window_open", "type name source"},
+    {"window_close", "type name source *"},
+    {"tutorial_start", "tutor_id"},
+    {"tutorial", "tutor_id tutor_step"},
+    {"tutorial_end", "tutor_id", Progress, Everyone, "tutorial_complete"},
+    {"bundle_screen", "type", None, AllButTheAds},
+    {"bundle_action", "", None, AllButTheAds},
+    {"bundle_download", "", None, AllButTheAds},
+    {"bundle_error", "", None, AllButTheAds},
+
+    // levels
+    {"level_start", "attempt lose_condition type amount", ProgressAndPurse},
+    {"level_win", "attempt timeleft goal_percent second_chance type amount is_early_completion", ProgressAndPurse, AllButTheAdsAndTheEngine,
+     "level_complete"},
+    {"level_lose", "attempt timeleft goal_percent second_chance type amount lose_condition", ProgressAndPurse, AllButTheAdsAndTheEngine},
+    {"level_quit", "attempt timeleft goal_percent second_chance type amount", ProgressAndPurse, AllButTheAdsAndTheEngine},
+    {"level_ragequit", "attempt timeleft goal_percent second_chance type amount"},
+    {"level_boosters", "result attempt *"},
+    {"level_orders", "result attempt expired_orders expired_double_oders banished_guest *"},
+    {"level_scores", "result attempt scores_gold scores_likes scores_smiles scores_matches scores_keys scores_early_completion_gold"},
+    {"luggage_active", "count"},
+    {"luggage_time", "lifetime count_close"},
+    {"item-dropped", "hand item"},
+    {"winstreak_started", ""},
+    {"winstreak_level", ""},
+    {"winstreak_complete", ""},
+
+    // hotels
+    {"hotel_win", "hotel hotel_name global_level"},
+    {"hotel_star_received", "hotel count"},
+    {"upgrade_bought", "upgrade_id upgrade_tier buyout"},
+    {"upgrade_received", "upgrade_id upgrade_tier"},
+    {"upgrade_speedup", "upgrade_id upgrade_tier buyout"},
+    {"upgrade_ad_speedup", "upgrade_id upgrade_tier"},
+    {"location_entry", "id event_time type"},
+    {"location_exit", "id event_time type"},
+
+    // what the player gets, has and spends
+    {"currency_flow", "amount source sub_source balance type *"},
+    {"virtual_resource_transaction", "value source sub_source balance type *", Progress, OnlyTheAds},
+    {"currency_balance", "crystals_current buff_current *"},
+    {"energy_depleted", "", None, OnlyTheAds},
+    {"use_prop", "", None, OnlyTheAds},
+    {"reward", "source reward_id"},
+    {"bonus_received",
+     "crystals superstaff superstations doubleincome rocket djinn immortality offer_restored blogger progress instant_delivery "
+     "guestdoubleicome_current guestgoldenorder_current guestjokersuite_current",
+     Progress, AllButTheAdsAndTheEngine},
+    {"bonus_screen ", "screen", Progress, AllButTheAdsAndTheEngine},   // the blank belongs to the name
+    {"achievement_complete", "achievement_name achievement_tier"},
+    {"wardrobe_change", "id type action source"},
+    {"wardrobe_collection", ""},
+    {"skin_earned", "", None, AllButTheAds},
+
+    // events that come and go
+    {"event_start", "id type group activity_cohort"},
+    {"event_end", "id type amount result group activity_cohort"},
+    {"event_milestone", "source type milestone_id id"},
+    {"event_pin", "type milestone_id status"},
+    {"hotel_quest_second_chance", "type milestone_id amount activity_cohort"},
+    {"hotel_quest_task_change", "room_id node_id action type sub_source count public_points activity_cohort"},
+    {"holiday_start", "", None, AllButTheAds},
+    {"holiday_milesone", "", None, AllButTheAds},
+    {"holiday_money_flow", "", None, AllButTheAds},
+    {"upgrade_holiday", "", None, AllButTheAds},
+    {"holiday_end", "", None, AllButTheAds},
+
+    // offers and advertisements
+    {"game_shop_enter", "", None, OnlyTheAds},
+    {"offer_showed", "offer_id type internal_product_id system_type balance_soft balance_hard source *", Progress, AllButTheAds},
+    {"offer_book_open", "", None, AllButTheAds},
+    {"offer_book_close", "", None, AllButTheAds},
+    {"offerwall_opened", "", Progress, AllButTheAds},
+    {"cooldown", "source type"},
+    {"ad_placement_available", "", Progress, Everyone, "rewarded_ad_opportunity"},
+    {"ad_try_show", "", Progress, Everyone, "ad_clicked"},
+    {"ad_opened", "", Progress, Everyone, "ad_view"},
+    {"ad_started", ""},
+    {"ad_ended", ""},
+    {"ad_closed", ""},
+    {"ad_failed", ""},
+    {"ad_impression", "", Progress, OnlyTheRecords},
+    {"ad_reward", ""},
+    {"ad_gain_reward", ""},
+};
+
+const AnalyticsEvent* FindAnalyticsEvent(std::string_view name) {
+    auto found = std::ranges::find(events, name, &AnalyticsEvent::name);
+    return found == std::end(events) ? nullptr : found;
+}
+
+bool AnalyticsEvent::Names(std::string_view field) const {
+    for (std::string_view rest = fields; !rest.empty();) {
+        const std::string_view known = rest.substr(0, rest.find(' '));
+        if (known == field || known == "*") return true;
+        rest.remove_prefix(std::min(rest.size(), known.size() + 1));
+    }
+    return false;
+}
+
+}

@@ -1,0 +1,40 @@
+#include "core/events/PurchaseEvents.h"
+#include "core/time/TimeController.h"
+#include "messages/OfferState.h"
+#include "messages/OffersState.h"
+#include "shop/TestShop.h"
+#include "shop/bank/BankOffersDataSet.h"
+#include "state/configs/ApplicationConfig.h"
+
+namespace velmora {
+
+TEST(PlayerTier, RisesWithWhatIsBoughtAndFallsWithTime) {
+    TestShop shop;
+    OffersController& offers = shop.Get<OffersController>();
+    BankOffersDataSet bank;
+    bank.offersTierDecays = {{3, 24}, {2, 24}, {1, 0}};
+    shop.Get<ApplicationConfig<BankOffersDataSet>>() = ApplicationConfig<BankOffersDataSet>(bank);
+    OffersState& saved = shop.Get<IStateProvider>().State().offers.OrNew();
+    saved.cyclicOffer.OrNew().step = 4;
+
+    shop.Press("large");
+    shop.Tap("buyButton");
+    EXPECT_EQ(offers.CurrentPlayerTier(), 3);
+    EXPECT_EQ(saved.cyclicOffer->step, 0) << "offers begin anew";
+    saved.cyclicOffer->step = 4;
+    offers.TrySetUpTierTo(2);
+    EXPECT_EQ(saved.cyclicOffer->step, 4);
+
+    const std::pair<double, int> tierAfterHours[] = {{23, 3}, {2, 2}, {22, 2}, {3, 1}, {1000, 1}};
+    for (const auto& [hours, tier] : tierAfterHours) {
+        shop.Get<TimeController>().DebugMove(TimeSpan::FromHours(hours));
+        offers.TryDropTier();
+        EXPECT_EQ(offers.CurrentPlayerTier(), tier) << hours;
+    }
+    saved.currentPlayerTier = 3;
+    shop.Get<TimeController>().DebugMove(TimeSpan::FromHours(50));
+    offers.TryDropTier();
+    EXPECT_EQ(offers.CurrentPlayerTier(), 1) << "two at once";
+}
+
+}

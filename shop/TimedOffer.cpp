@@ -1,0 +1,82 @@
+#include "shop/TimedOffer.h"
+#include "core/EventManager.h"
+#include "core/events/StateEvents.h"
+#include "core/time/Ticker.h"
+#include "core/time/TimeController.h"
+#include "shop/Audience.h"
+#include "shop/purchases/PurchasesController.h"
+#include "state/progress/HotelsId.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include <algorithm>
+
+namespace velmora {
+
+static constexpr int MostShowed = 100;
+
+TimedOffer::TimedOffer(OfferType type, std::string remoteKey, EventSchedule schedule, SwitchState otherwise)
+    : type(type), schedule(std::move(schedule)), remote(std::move(remoteKey), otherwise) {
+    Ticker& ticker = Inject();
+    Listen<&TimedOffer::Step>(ticker.OnOneSecondTickOnlyLobby);
+    AskRemoteSettings();
+}
+
+Task<> TimedOffer::AskRemoteSettings() {
+    if (co_await remote.Ask() != SwitchState::Off || ScheduleId().empty()) co_return;
+    End();
+    StateChangedEvent::Fire();
+}
+
+const LiveopsConfigData* TimedOffer::FindSchedule(std::string_view id) const {
+    const auto found = std::ranges::find(schedule.schedules, id, &LiveopsConfigData::id);
+    return id.empty() || found == schedule.schedules.end() ? nullptr : &*found;
+}
+
+const LiveopsConfigData* TimedOffer::Schedule() const { return FindSchedule(ScheduleId()); }
+
+bool TimedOffer::IsTimeOver() const { return time.DateTimeNowUtc() > EndDate(); }
+
+void TimedOffer::Step() {
+    if (!IsEnabled()) return;
+    if (!ScheduleId().empty()) {
+        if ((!IsTimeOver() && !IsOver()) || MustStay()) return;
+        End();
+        StateChangedEvent::Fire();
+        OnRunningChanged();
+    }
+    if (!TryBegin()) return;
+    StateChangedEvent::Fire();
+    OnRunningChanged();
+}
+
+bool TimedOffer::TryBegin() {
+    const DateTime now = time.DateTimeNowUtc();
+    for (const LiveopsConfigData* next : schedule.GetSchedules(progress[HotelsId::CoreHotelId]->CurrentLevelId())) {
+        if (next->StartDateTimeUtc() >= now || next->EndDateTimeUtc() <= now || Showed().Contains(next->id)) continue;
+        if (filters.Fits({}, next->unlockConditions) && Begin(*next)) return true;
+    }
+    return false;
+}
+
+void TimedOffer::DebugForget() {
+    if (!ScheduleId().empty()) End();
+    Showed().clear();
+    StateChangedEvent::Fire();
+    OnRunningChanged();
+}
+
+void TimedOffer::DebugRun(const std::string& scheduleId, TimeSpan length) {
+    DebugForget();
+    for (LiveopsConfigData& each : schedule.schedules) {
+        each.enabled = each.id == scheduleId;
+        each.startDateTimeUtcTicks = (time.DateTimeNowUtc() - TimeSpan::FromSeconds(1)).Ticks();
+        each.endDateTimeUtcTicks = (time.DateTimeNowUtc() + length).Ticks();
+    }
+    Step();
+}
+
+void TimedOffer::NoteShowed(const std::string& scheduleId) {
+    Showed().Add(scheduleId);
+    if (int(Showed().size()) > MostShowed) Showed().RemoveAt(0);
+}
+
+}

@@ -1,0 +1,66 @@
+#pragma once
+#include "core/settings/RemoteSwitch.h"
+#include "shop/OfferKind.h"
+#include "state/configs/ScheduleDataSet.h"
+
+namespace velmora {
+
+class ConditionProvider;
+class IProgressControllerFacade;
+class IStateProvider;
+class OffersFiltersController;
+class PurchasesController;
+class TimeController;
+
+/// An offer that comes at its dates and goes again. Once a second in the lobby it ends what is over and begins what may begin.
+///
+/// All of it is in the save: a purchase that is paid much later finds its offer there. Each occurrence comes once.
+class TimedOffer : public Object, public OfferKind {
+public:
+    std::string_view KindName() const override { return ToText(type); }
+
+    /// The occurrence that runs; none between two.
+    const LiveopsConfigData* Schedule() const;
+    bool IsRunning() const { return Schedule() && !IsTimeOver(); }
+    virtual DateTime EndDate() const { return Schedule() ? Schedule()->EndDateTimeUtc() : DateTime::Min; }
+    /// What runs now, or begins now. The lobby asks it by itself.
+    void Step();
+
+    /// For testers: this occurrence runs from now on, until the next start, and no other.
+    void DebugRun(const std::string& scheduleId, TimeSpan length);
+    void DebugForget();   // also which ones have been there
+    const EventSchedule& Dates() const { return schedule; }
+
+protected:
+    /// An explicit "off" in the remote setting `remoteKey` ends it for good; `otherwise` holds without one.
+    TimedOffer(OfferType type, std::string remoteKey, EventSchedule schedule, SwitchState otherwise = SwitchState::On);
+
+    // What a kind is
+    virtual std::string& ScheduleId() const = 0;         // as saved; empty: nothing runs
+    virtual Values<std::string>& Showed() const = 0;     // those that never come again
+    virtual bool Begin(const LiveopsConfigData& next) = 0;   // notes in the save what the player gets; false: it is not for him
+    virtual void End() = 0;                              // clears that. What he is owed has been paid before
+    virtual bool IsOver() const { return false; }        // before its time: all is bought
+    virtual bool MustStay() const = 0;                   // a payment may still come, or a gift waits
+
+    bool IsEnabled() const { return remote.State() == SwitchState::On; }
+    void NoteShowed(const std::string& scheduleId);
+
+    const OfferType type;
+    EventSchedule schedule;
+    IStateProvider& state = Inject();
+    OffersFiltersController& filters = Inject();
+    IProgressControllerFacade& progress = Inject();
+    TimeController& time = Inject();
+    Lazy<PurchasesController> purchases = Inject();
+
+private:
+    Task<> AskRemoteSettings();
+    const LiveopsConfigData* FindSchedule(std::string_view id) const;
+    bool IsTimeOver() const;
+    bool TryBegin();
+
+    RemoteSwitch remote;
+};
+
+}

@@ -1,0 +1,183 @@
+#include "shop/bank/BankOffersController.h"
+#include "core/EventManager.h"
+#include "core/IStateProvider.h"
+#include "core/Installer.h"
+#include "core/events/StateEvents.h"
+#include "core/time/TimeController.h"
+#include "core/time/TimeDataExtensions.h"
+#include "engine/object/Container.h"
+#include "messages/OffersState.h"
+#include "messages/PlayerState.h"
+#include "shop/Audience.h"
+#include "shop/OffersController.h"
+#include "state/configs/ApplicationConfig.h"
+#include <algorithm>
+
+namespace velmora {
+
+static const Installer installer("BankOffersController", [](Container& c) { c.Single<BankOffersController>().As<OfferKind>(); });
+
+static constexpr std::string_view EverywhereShowOfferKey = "Everywhere", SmallShowOfferKey = "Small", BigShowOfferKey = "Big";
+static const TimeSpan timerAlmostDoneThreshold = TimeSpan::FromSeconds(60);
+
+// What is sold
+
+std::vector<BankSlot> Arrange(const std::vector<int>& sizes, int capacity) {
+    std::vector<BankSlot> slots;
+    int room = 0;
+    for (bool isBig : {true, false})
+        for (int lot = 0; lot < int(sizes.size()); ++lot) {
+            if ((sizes[lot] == capacity) != isBig) continue;
+            if (slots.empty() || sizes[lot] > room) slots.push_back({isBig}), room = capacity;
+            slots.back().lots.push_back(lot);
+            room -= sizes[lot];
+        }
+    return slots;
+}
+
+void BankOffersController::List(std::vector<Offer>& offers) {
+    for (const BankOfferData& lot : config.DataSet().offers) {
+        std::optional<Offer> offer = lot.Disabled ? std::nullopt : config.DataSet().MakeOffer(lot.OfferId, OfferType::SmallBankOffer);
+        if (!offer) continue;
+        offer->Priority = lot.Priority;
+        offer->LotViewBig = lot.LotViewBig;
+        offer->LotViewSmall = lot.LotViewSmall;
+        offer->Lifetime = lot.Lifetime;
+        offer->Cooldown = lot.Cooldown;
+        offer->Quantity = lot.Quantity;
+        offers.push_back(std::move(*offer));
+    }
+}
+
+std::vector<OfferPtr> BankOffersController::GetOffers() {
+    std::vector<OfferPtr> offers = offersController->FindOffers(OfferType::SmallBankOffer);
+    std::erase_if(offers, [this](const OfferPtr& offer) { return IsIrrelevant(*offer); });
+    return offers;
+}
+
+bool BankOffersController::IsIrrelevant(const Offer& offer) {
+    const BankOfferData* lot = config.DataSet().FindOffer(offer.OfferId);
+    if (!lot || !filters.Fits(lot->IgnoreFilter ? ConfigFilter() : lot->Filter, lot->Conditions)) return true;
+    if (!TryGetBankOfferState(offer)) return false;
+    UpdateOfferStatus(offer);
+    return OfferIsOver(offer);
+}
+
+std::vector<OfferPtr> BankOffersController::OffersOf(BankType bank) {
+    std::vector<OfferPtr> offers = GetOffers();
+    std::erase_if(offers, [&](const OfferPtr& offer) {
+        const std::string& place = config.DataSet().FindOffer(offer->OfferId)->OfferShowPlace;
+        return place != EverywhereShowOfferKey && place != (bank == BankType::Big ? BigShowOfferKey : SmallShowOfferKey);
+    });
+    return offers;
+}
+
+std::vector<OfferPtr> BankOffersController::GetBigBankOffers() { return OffersOf(BankType::Big); }
+
+/// The lots of the highest priority give way: the big bank has them too.
+std::vector<OfferPtr> BankOffersController::GetSmallBankOffers() {
+    const ShopLotSamplesAsset& samples = ShopLotSamplesAsset::Get();
+    std::vector<OfferPtr> offers = OffersOf(BankType::Small);
+    auto slots = [&] {
+        int size = 0;
+        for (const OfferPtr& offer : offers) size += samples.LotSamples.Get(offer->LotViewSmall).size;
+        return samples.MaxLotsInSlot > 0 ? size / samples.MaxLotsInSlot : 0;
+    };
+    while (!offers.empty() && slots() > samples.MaxSlotsInLilBank)
+        offers.erase(std::ranges::max_element(offers, {}, [](const OfferPtr& offer) { return std::max(0, offer->Priority); }));
+    return offers;
+}
+
+// How long, and how many
+
+/// Each tier of an offer has a record of its own.
+static std::string StateId(const Offer& offer) { return offer.OfferId + std::to_string(offer.Tier); }
+
+Shared<BankOfferState> BankOffersController::GetBankOfferState(const Offer& offer) const {
+    return state.State().offers.OrNew().bankOfferState.OrNew().offers.Find(
+        [id = StateId(offer)](const BankOfferState& saved) { return saved.offerId == id; });
+}
+
+Shared<BankOfferState> BankOffersController::TryGetBankOfferState(const Offer& offer) {
+    Shared<BankOfferState> saved = GetBankOfferState(offer);
+    if (saved || !((offer.Cooldown && offer.Lifetime) || offer.Quantity > 0)) return saved;
+    BankOfferState& fresh = state.State().offers->bankOfferState->offers.Add();
+    fresh.offerId = StateId(offer);
+    StartOffer(offer, fresh);
+    StateChangedEvent::Fire();
+    return GetBankOfferState(offer);
+}
+
+/// After a rest it begins where that has ended, not when the player next looks.
+void BankOffersController::StartOffer(const Offer& offer, BankOfferState& saved) const {
+    if (!offer.Cooldown || !offer.Lifetime) return;
+    SetTime(saved.startTime, saved.cooldownEndDate ? ToDateTime(saved.cooldownEndDate) : time.DateTimeNowUtc());
+    saved.cooldownEndDate = {};
+}
+
+DateTime BankOffersController::GetEndOfferDateTime(const Offer& offer) const {
+    const Shared<BankOfferState> saved = GetBankOfferState(offer);
+    return saved && saved->startTime ? ToDateTime(saved->startTime) + TimeSpan::FromMinutes(offer.Lifetime) : DateTime::Min;
+}
+
+TimeSpan BankOffersController::RemainingTime(const Offer& offer) const {
+    const DateTime end = GetEndOfferDateTime(offer);
+    return end == DateTime::Min ? TimeSpan() : end - time.DateTimeNowUtc();
+}
+
+bool BankOffersController::IsOfferInFinalStage(const Offer& offer) const { return RemainingTime(offer) <= timerAlmostDoneThreshold; }
+
+int BankOffersController::GetPurchaseCount(const Offer& offer) const {
+    const Shared<BankOfferState> saved = GetBankOfferState(offer);
+    return saved ? saved->purchaseCount : 0;
+}
+
+bool BankOffersController::OfferIsOver(const Offer& offer) const {
+    return (HasTimer(offer) && RemainingTime(offer) < TimeSpan()) || (HasQuantity(offer) && GetPurchaseCount(offer) >= offer.Quantity);
+}
+
+void BankOffersController::UpdateOfferStatus(const Offer& offer) {
+    const Shared<BankOfferState> saved = TryGetBankOfferState(offer);
+    if (!saved || !OfferIsOver(offer)) return;
+    if (saved->cooldownEndDate) {
+        if (RemainingCooldownTimeForOffer(offer) <= TimeSpan()) ResetCooldown(offer);
+        return;
+    }
+    SetTime(saved->cooldownEndDate, GetEndOfferDateTime(offer) + TimeSpan::FromMinutes(offer.Cooldown));
+    StateChangedEvent::Fire();
+    OnOfferTimeExpiredEvent(offer);
+}
+
+TimeSpan BankOffersController::RemainingCooldownTimeForOffer(const Offer& offer) const {
+    const Shared<BankOfferState> saved = GetBankOfferState(offer);
+    if (!saved || !saved->cooldownEndDate) return {};
+    return std::max(TimeSpan(), ToDateTime(saved->cooldownEndDate) - time.DateTimeNowUtc());
+}
+
+void BankOffersController::ResetCooldown(const Offer& offer) {
+    const Shared<BankOfferState> saved = GetBankOfferState(offer);
+    if (!saved || !offer.Cooldown) return;
+    StartOffer(offer, *saved);
+    ResetQuantity(offer);
+}
+
+void BankOffersController::ResetQuantity(const Offer& offer) {
+    if (const Shared<BankOfferState> saved = GetBankOfferState(offer)) saved->purchaseCount = 0;
+    StateChangedEvent::Fire();
+}
+
+void BankOffersController::DebugResetCooldown(const Offer& offer) {
+    if (const Shared<BankOfferState> saved = GetBankOfferState(offer)) SetTime(saved->cooldownEndDate, time.DateTimeNowUtc());
+    ResetCooldown(offer);
+}
+
+void BankOffersController::OfferPurchased(const Offer& offer) {
+    if (offer.OfferType != OfferType::SmallBankOffer) return;
+    const Shared<BankOfferState> saved = TryGetBankOfferState(offer);
+    if (!saved) return;
+    ++saved->purchaseCount;
+    StateChangedEvent::Fire();
+    if (saved->purchaseCount >= offer.Quantity) UpdateOfferStatus(offer);
+}
+
+}

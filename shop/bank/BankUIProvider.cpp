@@ -1,0 +1,65 @@
+#include "shop/bank/BankUIProvider.h"
+#include "core/IRemoteSettingsProvider.h"
+#include "core/Installer.h"
+#include "core/utils/JsonParseHelper.h"
+#include "engine/object/Container.h"
+#include "engine/task/TaskGroup.h"
+#include "meta/rewards/GivingOutAwardsController.h"
+#include "shop/bank/PurchaseFailedWindow.h"
+#include "shop/bank/ShopController.h"
+#include "shop/bank/ShopWindow.h"
+#include "shop/purchases/PurchasesController.h"
+#include "ui/windows/Prompts.h"
+#include "ui/windows/WindowManager.h"
+
+namespace velmora {
+
+static const Installer installer("BankUIProvider", [](Container& c) { c.Single<BankUIProvider>().As<IBankUIProvider, IStateControllerInterface>(); });
+
+static constexpr double longestWait = 5;   // seconds for the content
+
+struct NewBankConfigResponse {
+    bool Enabled = false;
+    void Describe(Fields& f) { f(FIELDS(Enabled)); }
+};
+
+void BankUIProvider::Init() {
+    Listen<&BankUIProvider::TellAvailable>(purchases->DataUpdated);
+    isStarted = true;
+    InitRemoteSettingsData();
+}
+
+bool BankUIProvider::IsBankAvailable() const { return isStarted && purchases->StoreIsReady(); }
+
+Task<> BankUIProvider::InitRemoteSettingsData() {
+    NewBankConfigResponse response;
+    TryParse(co_await remoteSettings.GetStringAsync("NewBank"), response);
+    isNewBank = response.Enabled;
+}
+
+void BankUIProvider::TryShowBankWindow(std::string source, bool bigWithoutAnimation) {
+    if (const Ref<ShopWindow> open = windows.CurrentWindow<ShopWindow>()) open->AskForCrystals();
+    else if (!windows.IsWindowOpened(WindowType::ShopWindow)) ShowBankWindowWhenReady(std::move(source), bigWithoutAnimation);
+}
+
+Task<> BankUIProvider::ShowBankWindowWhenReady(std::string source, bool bigWithoutAnimation) {
+    if (!shop.IsContentReady()) {
+        windows.ShowWindow<ConnectionWindow>(source);
+        co_await InTime(shop.EnsureContentLoadedAsync(), longestWait);
+        if (!windows.TryForceHideWindow<ConnectionWindow>()) co_return;   // the player has gone elsewhere
+        if (!shop.IsContentReady()) co_return windows.ShowWindow<NoInternetWindow>(source);
+    }
+    windows.ShowWindow<ShopWindow>(source, source, bigWithoutAnimation);
+}
+
+Task<> BankUIProvider::TryShowSuccessWindow(CashData reward, bool isSale, std::string branch) {
+    if (reward.IsEmpty()) return {};
+    return awards.GivingOutAwardAsync({.CashData = std::move(reward), .NeedSale = isSale, .AnalyticsSource = "purchase", .BranchId = std::move(branch)});
+}
+
+void BankUIProvider::TryShowFailedWindow() {
+    if (isNewBank) windows.ShowWindow<PurchaseFailedNewWindow>("purchase");
+    else windows.ShowWindow<PurchaseFailedWindow>("purchase");
+}
+
+}

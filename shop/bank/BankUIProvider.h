@@ -1,0 +1,42 @@
+#pragma once
+#include "core/StateController.h"
+#include "engine/task/Task.h"
+#include "state/wallet/CashData.h"
+#include "ui/IBankUIProvider.h"
+
+namespace velmora {
+
+class GivingOutAwardsController;
+class IRemoteSettingsProvider;
+class PurchasesController;
+class ShopController;
+class WindowManager;
+
+/// The one way into the bank, and what the player sees of a purchase's end.
+class BankUIProvider : public StateControllerBase, public IBankUIProvider {
+public:
+    void Init() override;
+    /// The remote setting "NewBank" says {"Enabled": true}.
+    bool NewBankIsEnabled() const { return isNewBank; }
+
+    void TryShowBankWindow(std::string source, bool bigWithoutAnimation = false) override;
+
+    /// What was bought, out of a chest. It has been credited already. Ends when the last window has closed.
+    Task<> TryShowSuccessWindow(CashData reward, bool isSale = false, std::string branch = "Core");
+    void TryShowFailedWindow() override;
+    bool IsBankAvailable() const override;
+
+private:
+    Task<> InitRemoteSettingsData();
+    void TellAvailable() { OnBankAvailableChanged(); }
+    Task<> ShowBankWindowWhenReady(std::string source, bool bigWithoutAnimation);
+
+    bool isStarted = false, isNewBank = false;
+    ShopController& shop = Inject();
+    Lazy<PurchasesController> purchases = Inject();
+    WindowManager& windows = Inject();
+    IRemoteSettingsProvider& remoteSettings = Inject();
+    GivingOutAwardsController& awards = Inject();
+};
+
+}

@@ -1,0 +1,48 @@
+#include "shop/TestShop.h"
+#include "shop/chain/EndlessOffersController.h"
+
+namespace velmora {
+
+/// A present, something for a crystal, then a present and a bargain for ever. Three badges bring 5 crystals, again and again.
+static EndlessOffersDataSet Chain() {
+    EndlessOffersDataSet data;
+    data.Settings["row"] = {.SettingId = "row", .AdditionalRewardsId = "badges", .OffersPrefix = "row_"};
+    data.AdditionalRewards["badges"] = {"badges", {{.Reward = {{ItemIds::Crystals, 5}}, .TotalBadges = 3, .IsCyclic = true}}};
+    for (int lot = 0; lot < 4; ++lot) {
+        const std::string id = "row_" + std::to_string(lot);
+        data.EndlessOffers[id] = {.OfferId = id, .Reward = {{"RocketBooster", 1}}, .IsCyclic = lot >= 2, .Badges = 2};
+        if (lot % 2) data.EndlessOffers[id].InApp = {{ItemIds::Crystals, 1}};
+    }
+    return data;
+}
+
+TEST(EndlessOffers, LeadFromLotToLotWithoutAnEnd) {
+    GivenData<EndlessOffersDataSet> data(Chain());
+    GivenDates<EndlessOffersScheduleSet> dates("row", TimeSpan::FromDays(2));
+    TestShop shop;
+    shop.Run(1.5);
+    auto& chain = shop.Get<EndlessOffersController>();
+    const int before = shop.Crystals();
+    auto rockets = [&] { return shop.Get<WalletController>().GetItemCount("RocketBooster"); };
+
+    const EndlessOffer* first = chain.LotAt(0);
+    EXPECT_FALSE(chain.OnFreeGained(*chain.LotAt(2)));   // not yet
+    EXPECT_TRUE(chain.OnFreeGained(*first));
+    EXPECT_FALSE(chain.OnFreeGained(*first));            // twice
+    EXPECT_FALSE(chain.OnFreeGained(*chain.LotAt(1)));   // it has a price
+    EXPECT_EQ(rockets(), 1);
+
+    for (int step = 1; step < 6; ++step) {
+        const EndlessOffer* lot = chain.LotAt(step);
+        ASSERT_TRUE(lot);
+        EXPECT_EQ(chain.CurrentStep(), step);
+        if (lot->IsFree()) EXPECT_TRUE(chain.OnFreeGained(*lot));
+        else shop.Press(lot->OfferId);
+    }
+    EXPECT_EQ(chain.LotAt(4), chain.LotAt(2));
+    EXPECT_EQ(rockets(), 6);
+    EXPECT_EQ(shop.Crystals(), before - 3 + 4 * 5);   // twelve badges
+    EXPECT_EQ(chain.EarnedBadges(), 0);
+}
+
+}

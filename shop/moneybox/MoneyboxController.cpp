@@ -1,0 +1,206 @@
+#include "shop/moneybox/MoneyboxController.h"
+#include "core/EventManager.h"
+#include "core/IStateProvider.h"
+#include "core/Installer.h"
+#include "core/analytics/AnalyticsController.h"
+#include "core/events/LevelEvents.h"
+#include "core/events/PurchaseEvents.h"
+#include "core/events/StateEvents.h"
+#include "engine/object/Container.h"
+#include "messages/OffersState.h"
+#include "messages/PlayerState.h"
+#include "meta/rewards/GivingOutAwardsController.h"
+#include "shop/Audience.h"
+#include "shop/purchases/PurchasesController.h"
+#include "state/configs/AutoLiveopsDataSet.h"
+#include "state/objectives/LevelInfo.h"
+#include "state/wallet/WalletController.h"
+#include <algorithm>
+
+namespace velmora {
+
+static const Installer installer("MoneyboxController", [](Container& c) { c.Single<MoneyboxController>().As<OfferKind>(); });
+namespace {
+struct MonetizationResolver {
+    FakeCrystalsExternalWallet& crystals = Inject();
+};
+}
+static const Installer items("FakeCrystalsExternalWallet", [](Container& c) {
+    c.Single<FakeCrystalsExternalWallet>();
+    c.Single<MonetizationResolver>();
+});
+
+static constexpr const char* MoneyboxEventType = "moneybox";
+
+MoneyboxController::MoneyboxController(ApplicationConfig<MoneyBoxesDataSet>& config)
+    : TimedOffer(OfferType::Moneybox, "MoneyboxOffers", LiveopsConfig<MoneyBoxesScheduleSet>()), boxes(config.DataSet()) {
+    Listen<&MoneyboxController::OnLevelEnd>();
+    Listen<State_Loaded, &MoneyboxController::OnStateLoaded>();
+    OnStateLoaded();
+}
+
+void MoneyboxController::OnStateLoaded() {
+    PrevCrysts = Current().collectedCrystals;
+    EarnedCrystals = 0;
+}
+
+state::offers::CurrentMoneybox& MoneyboxController::Current() const {
+    return state.State().offers.OrNew().moneybox.OrNew().currentMoneybox.OrNew();
+}
+
+Values<std::string>& MoneyboxController::Showed() const { return state.State().offers.OrNew().moneybox.OrNew().showed; }
+
+const MoneyBoxGroup* MoneyboxController::GetGroup() const {
+    const CurrentMoneybox& saved = Current();
+    const MoneyBoxGroup* found = nullptr;   // the last of them
+    for (const MoneyBoxGroup& group : boxes.MoneyBoxGroups)
+        if (group.groupId == saved.groupId && group.inApp.CashId == saved.inAppId) found = &group;
+    return found;
+}
+
+const MoneyBoxSetting* MoneyboxController::FindSettings() const {
+    const auto found = std::ranges::find(boxes.MoneyBoxSettings, Schedule() ? Schedule()->settingId : "", &MoneyBoxSetting::settingId);
+    return found == boxes.MoneyBoxSettings.end() ? nullptr : &*found;
+}
+
+bool MoneyboxController::Begin(const LiveopsConfigData& next) {
+    const auto group = std::ranges::find_if(boxes.MoneyBoxGroups, [this](const MoneyBoxGroup& box) {
+        return filters.Fits(box.filter, box.conditions);
+    });
+    if (group == boxes.MoneyBoxGroups.end()) return false;
+    CurrentMoneybox& fresh = Current() = {};
+    fresh.groupId = group->groupId;
+    fresh.inAppId = group->inApp.CashId;
+    fresh.moneyboxId = next.id;
+    fresh.windowShouldBeShown = true;
+    PrevCrysts = EarnedCrystals = 0;
+    NoteShowed(next.id);
+    analytics.SendEvent("event_start", {{"id", next.id}, {"type", MoneyboxEventType}, {"group", group->groupId}});
+    return true;
+}
+
+void MoneyboxController::TellEnd(std::string result) {
+    analytics.SendEvent("event_end", {{"id", Current().moneyboxId}, {"type", MoneyboxEventType}, {"amount", 0},
+                                      {"result", std::move(result)}, {"group", Current().groupId}});
+}
+
+void MoneyboxController::End() {
+    TellEnd("not_purchased");
+    Current() = {};
+}
+
+// It fills
+
+int MoneyboxController::CalculateWinFakeCrystals(const MoneyBoxGroup& group, const LevelInfo& level) {
+    return group.fakeCrystWin + (level.IsHard ? group.fakeCrystBonusForHardLevel : 0);
+}
+
+void MoneyboxController::OnLevelEnd(const Level_End& event) {
+    const MoneyBoxGroup* group = GetGroup();
+    CurrentMoneybox& saved = Current();
+    if (!group || !IsRunning() || saved.windowShouldBeShown) return;
+    const int before = saved.collectedCrystals;
+    const int gain = event.Win ? CalculateWinFakeCrystals(*group, *event.LevelInfo) : group->fakeCrystLose;
+    PrevCrysts = before;
+    EarnedCrystals = std::max(0, std::min(gain, group->limit - before));
+    if (EarnedCrystals == 0) return;
+    const int after = before + EarnedCrystals;
+    const bool isMilestone = before < group->milestone && after >= group->milestone;
+    if (isMilestone || after >= group->limit) {
+        saved.windowShouldBeShown = true;
+        analytics.SendEvent("event_milestone", {{"type", MoneyboxEventType}, {"milestone_id", isMilestone ? "1" : "2"}});
+    }
+    wallet.Payroll({{ItemIds::FakeCrystals, EarnedCrystals}}, {.source = event.Win ? "win" : "lose", .subSource = MoneyboxEventType});
+    StateChangedEvent::Fire();
+}
+
+// It is bought
+
+std::vector<RunningOffer> MoneyboxController::Running() {
+    if (!IsEnabled() || !IsRunning()) return {};
+    return {{.offer = Find(Current().groupId), .end = EndDate(), .id = Current().moneyboxId}};
+}
+
+static Offer MakeOffer(const MoneyBoxGroup& group) {
+    return {.OfferId = group.groupId, .OfferType = OfferType::Moneybox, .Price = group.inApp, .DefaultReward = group.reward};
+}
+
+void MoneyboxController::List(std::vector<Offer>& offers) {
+    for (const MoneyBoxGroup& group : boxes.MoneyBoxGroups) offers.push_back(MakeOffer(group));
+}
+
+OfferPtr MoneyboxController::Find(std::string_view offerId) {
+    const MoneyBoxGroup* group = GetGroup();
+    if (!group || group->groupId != offerId) return nullptr;
+    Offer offer = MakeOffer(*group);
+    if (const MoneyBoxSetting* look = FindSettings()) {
+        offer.Image = look->image;
+        offer.Window = look->window;
+        offer.Widget = look->widget;
+    }
+    return std::make_shared<Offer>(std::move(offer));
+}
+
+bool MoneyboxController::MustStay() const { return purchases->IsPurchaseOpen(Current().groupId); }
+
+static std::string PurchaseResult(int collected, const MoneyBoxGroup& group) {
+    const char* reached = collected < group.milestone ? "" : collected == group.milestone ? "1" : collected < group.limit ? "1_2" : "2";
+    return std::string("purchased_milestone_") + reached;
+}
+
+void MoneyboxController::OfferPurchased(const Offer& offer) {
+    const MoneyBoxGroup* group = GetGroup();
+    if (offer.OfferType != type || !group || offer.OfferId != group->groupId) return;
+    const int collected = Current().collectedCrystals;
+    const CashData crystals{{ItemIds::Crystals, collected}};
+    wallet.Exchange({{ItemIds::FakeCrystals, collected}}, crystals, {"purchase_moneybox"});
+    if (collected > 0) awards->GivingOutAwardAsync({.CashData = crystals});
+    TellEnd(PurchaseResult(collected, *group));
+    Current() = {};
+    PrevCrysts = EarnedCrystals = 0;
+    StateChangedEvent::Fire();
+    EventManager::Fire(MoneyboxOfferPurchased{});
+    OnRunningChanged();
+}
+
+// What is in it
+
+FakeCrystalsExternalWallet::FakeCrystalsExternalWallet() {
+    WalletController& wallet = Inject();
+    wallet.SubscribeExternalController(*this);
+}
+
+void FakeCrystalsExternalWallet::Add(int amount, const WalletFlowMessage& message) {
+    if (amount == 0 || !box.GetGroup()) return;
+    box.Current().collectedCrystals += amount;
+    OnInventoryItemChanged({std::string(ItemIds::FakeCrystals), box.Current().collectedCrystals, amount, message});
+}
+
+void FakeCrystalsExternalWallet::Payroll(const CashData& reward, const WalletFlowMessage& message, const WalletTarget&) {
+    Add(reward.GetItemAmount(ItemIds::FakeCrystals), message);
+}
+
+bool FakeCrystalsExternalWallet::Debit(const CashData& price, const WalletFlowMessage& message, const WalletTarget& target) {
+    if (!CanAfford(price, target)) return false;
+    Add(-price.GetItemAmount(ItemIds::FakeCrystals), message);
+    return true;
+}
+
+void FakeCrystalsExternalWallet::Refund(const CashData& price, const WalletFlowMessage& message, const WalletTarget&) {
+    Add(price.GetItemAmount(ItemIds::FakeCrystals), message);
+}
+
+bool FakeCrystalsExternalWallet::CanAfford(const CashData& price, const WalletTarget&) {
+    return price.GetItemAmount(ItemIds::FakeCrystals) <= box.Current().collectedCrystals;
+}
+
+void FakeCrystalsExternalWallet::AddPayrollPredictionItems(const CashData& reward, CashData& predicted, const WalletTarget&) {
+    if (box.GetGroup()) predicted.Add(ItemIds::FakeCrystals, reward.GetItemAmount(ItemIds::FakeCrystals));
+}
+
+std::optional<int> FakeCrystalsExternalWallet::GetItemCount(std::string_view itemId, const WalletTarget&) {
+    if (itemId != ItemIds::FakeCrystals || !box.GetGroup()) return {};
+    return box.Current().collectedCrystals;
+}
+
+}

@@ -1,0 +1,70 @@
+#pragma once
+#include "messages/MoneyboxState.h"
+#include "shop/TimedOffer.h"
+#include "shop/moneybox/MoneyBoxesDataSet.h"
+#include "state/wallet/IExternalWalletController.h"
+
+namespace velmora {
+
+class AnalyticsController;
+class GivingOutAwardsController;
+class WalletController;
+struct Level_End;
+struct LevelInfo;
+template <class T> class ApplicationConfig;
+
+/// A piggy bank: each level drops crystals into it, and who buys it gets them.
+class MoneyboxController : public TimedOffer {
+public:
+    using CurrentMoneybox = state::offers::CurrentMoneybox;
+    explicit MoneyboxController(ApplicationConfig<MoneyBoxesDataSet>& config = Inject());
+
+    CurrentMoneybox& Current() const;
+    const MoneyBoxGroup* GetGroup() const;       // of the player's box; none when he has none
+    const MoneyBoxSetting* FindSettings() const;
+    bool CanBeBought() const { return GetGroup() && Current().collectedCrystals >= GetGroup()->milestone; }
+    /// What such a level would add to an empty box.
+    static int CalculateWinFakeCrystals(const MoneyBoxGroup& group, const LevelInfo& level);
+
+    int EarnedCrystals = 0;   // with the last level, until the lobby has shown it
+    int PrevCrysts = 0;       // as the player last saw the box
+
+    void List(std::vector<Offer>& offers) override;
+    std::vector<RunningOffer> Running() override;
+    OfferPtr Find(std::string_view offerId) override;
+    void OfferPurchased(const Offer& offer) override;
+
+private:
+    std::string& ScheduleId() const override { return Current().moneyboxId; }
+    Values<std::string>& Showed() const override;
+    bool Begin(const LiveopsConfigData& next) override;
+    void End() override;
+    bool MustStay() const override;
+
+    void OnLevelEnd(const Level_End& event);
+    void OnStateLoaded();
+    void TellEnd(std::string result);
+
+    const MoneyBoxesDataSet& boxes;
+    WalletController& wallet = Inject();
+    AnalyticsController& analytics = Inject();
+    Lazy<GivingOutAwardsController> awards = Inject();
+};
+
+/// The crystals in the box are an item: rewards may hold some.
+class FakeCrystalsExternalWallet : public IExternalWalletController {
+public:
+    FakeCrystalsExternalWallet();
+    void Payroll(const CashData& reward, const WalletFlowMessage& message, const WalletTarget& target) override;
+    bool Debit(const CashData& price, const WalletFlowMessage& message, const WalletTarget& target) override;
+    void Refund(const CashData& price, const WalletFlowMessage& message, const WalletTarget& target) override;
+    bool CanAfford(const CashData& price, const WalletTarget& target) override;
+    void AddPayrollPredictionItems(const CashData& reward, CashData& predicted, const WalletTarget& target) override;
+    std::optional<int> GetItemCount(std::string_view itemId, const WalletTarget& target) override;
+
+private:
+    void Add(int amount, const WalletFlowMessage& message);
+    MoneyboxController& box = Inject();
+};
+
+}

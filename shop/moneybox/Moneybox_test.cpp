@@ -1,0 +1,77 @@
+#include "core/events/LevelEvents.h"
+#include "core/time/TimeController.h"
+#include "shop/TestShop.h"
+#include "shop/moneybox/MoneyboxController.h"
+#include "state/objectives/LevelInfo.h"
+
+namespace velmora {
+
+struct MoneyboxTest : testing::Test {
+    /// A box for three days that brings 10 with a win, 5 more with a hard one, and 2 with a loss.
+    static MoneyBoxesDataSet Box() {
+        MoneyBoxesDataSet data;
+        data.MoneyBoxGroups = {{.groupId = "pig", .inApp = Priced("pig_2", 2), .fakeCrystWin = 10, .fakeCrystLose = 2,
+                                .fakeCrystBonusForHardLevel = 5, .milestone = 20, .limit = 30}};
+        data.MoneyBoxSettings = {{.settingId = "pink"}};
+        return data;
+    }
+    GivenData<MoneyBoxesDataSet> box{Box()};
+    GivenDates<MoneyBoxesScheduleSet> dates{"pink", TimeSpan::FromDays(3)};
+
+    static int Collected(TestShop& shop) { return shop.Get<MoneyboxController>().Current().collectedCrystals; }
+    /// The player has looked at the box, then plays.
+    static void Play(TestShop& shop, bool win, bool isHard = false) {
+        shop.Get<MoneyboxController>().Current().windowShouldBeShown = false;
+        LevelInfo level;
+        level.IsHard = isHard;
+        EventManager::Fire(Level_End{.Win = win, .LevelInfo = level});
+    }
+};
+
+TEST_F(MoneyboxTest, FillsWithEachLevelUpToItsLimit) {
+    TestShop shop;
+    shop.Run(1.5);
+    auto& box = shop.Get<MoneyboxController>();
+    EXPECT_TRUE(box.Current().windowShouldBeShown);
+    Play(shop, true);
+    Play(shop, false);
+    EXPECT_EQ(Collected(shop), 12);
+    EXPECT_FALSE(box.CanBeBought());
+    Play(shop, true, true);
+    EXPECT_EQ(Collected(shop), 27);
+    EXPECT_TRUE(box.CanBeBought());
+    EXPECT_TRUE(box.Current().windowShouldBeShown);
+    Play(shop, true);
+    EXPECT_EQ(Collected(shop), 30);
+    EXPECT_EQ(box.EarnedCrystals, 3);
+    Play(shop, true);
+    EXPECT_EQ(Collected(shop), 30);
+}
+
+TEST_F(MoneyboxTest, PaysWhatIsInItHoweverLateTheMoneyComes) {
+    int before = 0;
+    {
+        TestShop shop;
+        shop.Run(1.5);
+        for (int win = 0; win < 2; ++win) Play(shop, true);
+        before = shop.Crystals();
+        OfferPtr pig = shop.Get<OffersController>().TryGetOffer("pig");
+        ASSERT_TRUE(pig);
+        shop.Get<PurchasesController>().InitiatePurchase(pig, {"test"});
+        shop.Run(1);
+        shop.Tap("laterButton");
+        shop.Get<TimeController>().DebugMove(TimeSpan::FromDays(3));   // its time is over, but it is still to be paid
+        shop.Run(1.5);
+        EXPECT_EQ(Collected(shop), 20);
+    }
+    for (int start = 0; start < 2; ++start) {
+        TestShop shop;
+        shop.Get<TimeController>().DebugMove(TimeSpan::FromDays(3));
+        shop.Run(12);
+        EXPECT_EQ(shop.Crystals(), before + 20);
+        EXPECT_EQ(shop.Get<MoneyboxController>().Current().moneyboxId, "round1");
+        EXPECT_EQ(Collected(shop), 0);
+    }
+}
+
+}

@@ -1,0 +1,135 @@
+#include "shop/personal/OfferGroupControllerBase.h"
+#include "core/EventManager.h"
+#include "core/events/OfferEvents.h"
+#include "core/events/StateEvents.h"
+#include "core/time/OffTimerDataUtils.h"
+#include "core/time/TimeController.h"
+#include "core/time/TimeDataExtensions.h"
+#include "shop/Audience.h"
+#include "shop/OffersController.h"
+#include "state/progress/HotelsId.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include <algorithm>
+
+namespace velmora {
+
+OfferGroupControllerBase::OfferGroupControllerBase(OfferType type, const OfferGroupsDataSet& data) : type(type), data(data) {
+    Listen<OfferAvgBillChanged, &OfferGroupControllerBase::RequireGroupUpdate>();
+    Listen<State_Loaded, &OfferGroupControllerBase::ForgetGroup>();
+}
+
+void OfferGroupControllerBase::List(std::vector<Offer>& listed) {
+    for (const auto& [id, row] : data.offers) {
+        std::optional<Offer> offer = data.MakeOffer(id, type);
+        if (!offer) continue;
+        offer->Disabled = row.disabled;
+        offer->Step = row.step;
+        offer->Lifetime = row.lifetime;
+        offer->Cooldown = row.cooldown;
+        offer->EndOnPurchase = row.endOnPurchase;
+        offer->Quantity = row.quantity;
+        listed.push_back(std::move(*offer));
+    }
+}
+
+void OfferGroupControllerBase::OfferPurchased(const Offer&) { RequireGroupUpdate(); }
+
+void OfferGroupControllerBase::RequireGroupUpdate() {
+    Saved().needGroupUpdate = true;
+    StateChangedEvent::Fire();
+}
+
+bool OfferGroupControllerBase::IsEntryLevelReached() const {
+    const LevelId entry = EntryLevel();
+    return entry != LevelId::Unknown && progress.IsLevelReached(entry, HotelsId::CoreHotelId);
+}
+
+static int GetFirstGroupStep(const std::vector<const OffersGroupOfferBase*>& offers) { return std::max(0, offers.front()->step); }
+
+/// Makes it the player's group. False when it is that already, or has nothing to offer.
+bool OfferGroupControllerBase::TryChangeCurrentGroup(const OfferGroupsDataBase& group) {
+    groupChanged = false;
+    const auto members = data.GetOffersByPrefix(group.offerPrefix);
+    if (members.empty() || currentGroup == &group) return false;
+    currentGroup = &group;
+    const Place place = Saved();
+    if (place.groupId == group.groupId) return true;
+    place.groupId = group.groupId;
+    place.step = GetFirstGroupStep(members);
+    return groupChanged = true;
+}
+
+/// Who fits several groups goes through all of them, and begins anew in the last.
+void OfferGroupControllerBase::TryUpdateCurrentGroup() {
+    const Place place = Saved();
+    if (currentGroup && !place.needGroupUpdate) {
+        groupChanged = false;
+        return;
+    }
+    for (const auto& [id, group] : data.group)
+        if (filters.Check(group.filter)) TryChangeCurrentGroup(group);
+    place.needGroupUpdate = false;
+    StateChangedEvent::Fire();
+}
+
+OfferPtr OfferGroupControllerBase::TryGetCurrentGroupOffer(std::optional<int> step) {
+    if (!currentGroup) return nullptr;
+    for (const OffersGroupOfferBase* row : data.GetOffersByPrefix(currentGroup->offerPrefix)) {
+        if (step && row->step != *step) continue;
+        OfferPtr offer = offers->GetOfferById(row->offerId, type);
+        if (offer && filters.Fits({}, row->conditions)) return offer;
+    }
+    return nullptr;
+}
+
+void OfferGroupControllerBase::GoToNextOfferOnLink(const std::string& offerId, NextOfferLinkType type) {
+    const OffersGroupOfferBase* offer = data.offers.Find(offerId);
+    if (!offer) return;
+    const Place place = Saved();
+    const auto link = std::ranges::find(offer->nextOfferLinks, type, &NextOfferLink::NextOfferLinkType);
+    if (link != offer->nextOfferLinks.end()) {
+        if (!TryChangeCurrentGroup(*data.group.Find(link->Group))) return;
+        place.needGroupUpdate = false;
+        place.step = link->Step;
+    } else {
+        if (!currentGroup) return;
+        const auto members = data.GetOffersByPrefix(currentGroup->offerPrefix);
+        place.step = groupChanged || place.step + 1 > currentGroup->maxStep ? GetFirstGroupStep(members) : place.step + 1;
+    }
+    StateChangedEvent::Fire();
+}
+
+/// Who sets the clock back waits no longer than the whole time.
+DateTime OfferGroupControllerBase::EndOf(OfferState& saved) const {
+    if (!saved.timer) return DateTime::Min;
+    if (ToDateTime(saved.timer->startTime) > time.DateTimeNowUtc()) SetTime(saved.timer->startTime, time.DateTimeNowUtc());
+    return ToDateTime(saved.timer->startTime) + OffTimerDataUtils::GetDeltaTime(*saved.timer);
+}
+
+void OfferGroupControllerBase::Begin(OfferState& saved, const Offer& offer) {
+    OffTimerDataUtils::StartTimer(saved.timer.OrNew(), time.DateTimeNowUtc(), TimeSpan::FromMinutes(offer.Lifetime));
+    saved.id = offer.OfferId;
+    ++saved.step;
+    saved.hasBeenSeen = false;
+    saved.quantity = 0;
+    StateChangedEvent::Fire();
+    OnRunningChanged();
+}
+
+void OfferGroupControllerBase::Rest(OfferState& saved) {
+    OffTimerDataUtils::StartTimer(saved.timer.OrNew(), time.DateTimeNowUtc(), {});
+    saved.hasBeenSeen = true;
+    StateChangedEvent::Fire();
+    OnRunningChanged();
+}
+
+bool OfferGroupControllerBase::HasRested(OfferState& saved, const Offer& offer) const {
+    return EndOf(saved) + TimeSpan::FromMinutes(offer.Cooldown) < time.DateTimeNowUtc();
+}
+
+std::vector<RunningOffer> OfferGroupControllerBase::RunningNow(OfferState& saved) const {
+    if (saved.id.empty() || time.DateTimeNowUtc() >= EndOf(saved)) return {};
+    return {{.offer = offers->GetOfferById(saved.id, type), .end = EndOf(saved), .id = saved.id}};
+}
+
+}

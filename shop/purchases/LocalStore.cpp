@@ -1,0 +1,97 @@
+#include "shop/purchases/LocalStore.h"
+#include "core/Installer.h"
+#include "core/device/DeviceInfo.h"
+#include "core/utils/JsonParseHelper.h"
+#include "engine/AtEnd.h"
+#include "engine/Random.h"
+#include "engine/asset/Texts.h"
+#include "engine/file/File.h"
+#include "engine/file/Folders.h"
+#include "engine/object/Container.h"
+#include "shop/purchases/InAppsDataSet.h"
+#include "shop/purchases/LocalStoreWindow.h"
+#include "state/configs/ApplicationConfig.h"
+#include "ui/windows/WindowManager.h"
+#include <algorithm>
+
+namespace velmora {
+
+static const Installer installer("LocalStore", [](Container& c) { c.Single<LocalStore>().As<IPurchaseAdapter>(); });
+
+static constexpr double paidLaterAfter = 8;   // seconds
+
+namespace {
+
+struct Book {
+    std::vector<Payment> payments;
+    void Describe(Fields& f) { f(FIELDS(payments)); }
+};
+
+}
+
+static std::string BookPath() { return Folders::Persistent() + "/LocalStore.json"; }
+
+/// What was to be paid later is paid when the game starts again.
+Task<bool> LocalStore::InitializeAdapter() {
+    if (!products.IsEmpty()) co_return true;
+    Book saved;
+    TryParse(ReadWhole(BookPath()).value_or(""), saved);
+    book = std::move(saved.payments);
+    bool isPaid = true;
+    for (Payment& payment : book) isPaid &= std::exchange(payment.isPaid, true);
+    if (!isPaid && !Save()) co_return false;
+
+    const InAppCountryData* country = config.DataSet().GetCountryDataFromCountryIso(DeviceCountry());
+    const std::string currency = country ? country->CurrencyCode : "USD";
+    for (const auto& [id, dollars] : inApps.DollarPrices()) {
+        const std::string title = "Monetization/Title/" + id;
+        products[id] = {id, texts.Has(title) ? texts.Get(title) : id, dollars * 1'000'000LL - 10'000, currency, dollars};
+    }
+    co_return true;
+}
+
+Task<PurchaseAnswer> LocalStore::InitiatePurchase(std::string productId, std::string payload) {
+    const StoreProduct* product = products.Find(productId);
+    if (!product) co_return PurchaseAnswer::Failed;
+    auto answer = std::make_shared<PurchaseAnswer>(PurchaseAnswer::Cancelled);   // also when the window can't open
+    std::function<void(PurchaseAnswer)> take = [answer](PurchaseAnswer given) { *answer = given; };
+    co_await windows->ShowWindowCoroutine<LocalStoreWindow>("store", *product, take);
+    if (*answer == PurchaseAnswer::Cancelled) co_return *answer;
+
+    const bool isNoted = Pay({.productId = productId,
+                              .payload = payload,
+                              .priceMicros = product->priceMicros,
+                              .currency = product->currency,
+                              .isPaid = *answer == PurchaseAnswer::Paid});
+    co_return isNoted ? *answer : PurchaseAnswer::Failed;
+}
+
+bool LocalStore::Pay(Payment payment) {
+    payment.transactionId = Format("{0}-{1}", Clock::UtcNow().UnixMilliseconds(), Random::Shared().Bits());
+    book.push_back(payment);
+    if (!Save()) return book.pop_back(), false;
+    if (payment.isPaid) OnPaid(payment);
+    else PayLater(payment.transactionId);
+    return true;
+}
+
+Task<> LocalStore::PayLater(std::string transactionId) {
+    co_await RealSeconds(paidLaterAfter);
+    const auto payment = std::ranges::find(book, transactionId, &Payment::transactionId);
+    if (payment == book.end()) co_return;
+    payment->isPaid = true;
+    Save();
+    OnPaid(Payment(*payment));
+}
+
+bool LocalStore::Consume(const std::string& transactionId) {
+    const std::vector<Payment> before = book;
+    std::erase_if(book, [&](const Payment& payment) { return payment.transactionId == transactionId; });
+    if (Save()) return true;
+    book = before;
+    return false;
+}
+
+bool LocalStore::Save() { return WriteWhole(BookPath(), ToJson(Book{book})); }
+
+}

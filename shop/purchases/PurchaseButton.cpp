@@ -1,0 +1,76 @@
+#include "shop/purchases/PurchaseButton.h"
+#include "core/EventManager.h"
+#include "core/events/PurchaseEvents.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/ComponentTypes.h"
+#include "engine/ui/Text.h"
+#include "shop/purchases/PurchasesController.h"
+#include "state/wallet/WalletController.h"
+#include "ui/windows/WindowManager.h"
+
+namespace velmora {
+
+static const bool known = (ComponentTypes::Add<PurchaseButton>(), true);
+
+void PurchaseButton::Describe(Fields& f) {
+    Button::Describe(f);
+    f(FIELDS(priceLabel, fullPriceLabel, trobber, dontShowAwardDisplay));
+}
+
+void PurchaseButton::OnCreate() {
+    mayBePressed = IsInteractable();
+    Listen<&PurchaseButton::ButtonClicked>(OnClick);
+}
+
+void PurchaseButton::OnEnable() {
+    Listen<PurchaseStarted, &PurchaseButton::Block>();
+    Listen<PurchasingError, &PurchaseButton::Unblock>();
+    Listen<PurchasePayoutsCredited, &PurchaseButton::Unblock>();
+    Listen<&PurchaseButton::UpdateStateButton>(purchases.DataUpdated);
+    BlockButton(purchases.PurchaseInProgress());
+    UpdateStateButton();
+}
+
+void PurchaseButton::SetOffer(PurchaseButtonOffer offer) {
+    selling = std::move(offer);
+    UpdateStateButton();
+}
+
+void PurchaseButton::UpdateStateButton() {
+    if (!selling.offer) return;
+    const Offer& offer = *selling.offer;
+    const double price = purchases.GetLocalizedPrice(offer);
+    const bool hasFullPrice = offer.Discount > 0 && selling.shouldShowFullPrice && (price > 0 || !offer.IsInApp());
+    fullPriceLabel->SetActive(hasFullPrice);
+    if (hasFullPrice) fullPriceLabel->SetText(PurchasesController::FormatPriceDigits(purchases.GetLocalizedFullPrice(offer)));
+    priceLabel->SetText(selling.withoutCurrency ? Format("{0}", price) : purchases.PriceText(offer));
+}
+
+void PurchaseButton::BlockButton(bool isBlocked) {
+    SetInteractable(!isBlocked && mayBePressed);
+    trobber->SetActive(isBlocked);
+}
+
+void PurchaseButton::ButtonClicked() {
+    const OfferPtr offer = selling.offer;
+    if (!offer) return EventManager::Fire(PurchasingError{"error", std::string(ToText(PurchasingErrorCodes::ButtonOfferIsNull))});
+    const bool isRefused = (selling.onRefused && !offer->IsInApp() && !wallet.CanAfford(offer->Price)) ||
+                           (selling.canPurchase && !selling.canPurchase(*offer));
+    if (isRefused) {
+        if (selling.onRefused) selling.onRefused();
+        return;
+    }
+    if (offer->IsInApp() && !purchases.StoreIsReady()) return windows.ShowWindow(WindowType::NoInternetWindow, selling.source);
+    Run(Buy());
+}
+
+Task<> PurchaseButton::Buy() {
+    const PurchaseButtonOffer sold = selling;
+    const Ref<WindowController> window = windows.CurrentWindow();
+    EventManager::Fire(
+        PurchaseStarted{sold.offer->OfferId, sold.offer->Price.CashId, "from_button", window ? window->Type : WindowType::None});
+    const bool isPurchased = co_await purchases.InitiatePurchase(sold.offer, {sold.source, sold.subSource, dontShowAwardDisplay});
+    if (isPurchased && sold.onPurchased) sold.onPurchased(*sold.offer);
+}
+
+}

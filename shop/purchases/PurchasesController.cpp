@@ -1,0 +1,264 @@
+#include "shop/purchases/PurchasesController.h"
+#include "core/EventManager.h"
+#include "core/IStateProvider.h"
+#include "core/Installer.h"
+#include "core/events/PurchaseEvents.h"
+#include "core/events/SceneEvents.h"
+#include "core/events/SettingsEvents.h"
+#include "core/events/StateEvents.h"
+#include "core/time/TimeController.h"
+#include "core/time/TimeDataExtensions.h"
+#include "core/utils/JsonParseHelper.h"
+#include "engine/AtEnd.h"
+#include "engine/Random.h"
+#include "engine/object/Container.h"
+#include "messages/PlayerState.h"
+#include "messages/PurchaseInfo.h"
+#include "messages/PurchasesState.h"
+#include "meta/rewards/GivingOutAwardsController.h"
+#include "shop/OffersController.h"
+#include "shop/purchases/InAppsDataSet.h"
+#include "state/GameState.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include "state/wallet/WalletController.h"
+#include "ui/IBankUIProvider.h"
+#include "ui/items/OffersVisual.h"
+#include "ui/windows/WindowManager.h"
+#include <algorithm>
+#include <cmath>
+#include <set>
+
+namespace velmora {
+
+static const Installer installer("PurchasesController",
+                                 [](Container& c) { c.Single<PurchasesController>().As<IStateControllerInterface>(); });
+
+static constexpr int MaxSavedPurchases = 100;
+/// Whose saved rewards they are: what the player saw at a press, by payload, and which payments have been credited.
+static const std::string pressed = "PressedPurchase", credited = "CreditedPayment";
+
+namespace {
+
+/// What the store keeps with a payment, and gives back.
+struct PurchasePayload {
+    std::string OfferId;
+    std::string Branch = "Core";   // of hotels, where it was pressed
+    std::string Press;             // tells it from all others
+    void Describe(Fields& f) { f(FIELDS(OfferId, Branch, Press)); }
+};
+
+PurchasePayload ReadPayload(const std::string& text) {
+    PurchasePayload payload;
+    if (!text.starts_with('{') || !TryParse(text, payload)) payload.OfferId = text;
+    return payload;
+}
+
+}
+
+PurchasesController::PurchasesController() {
+    for (IPurchaseAdapter& store : stores) Listen<&PurchasesController::OnPaid>(store.OnPaid);
+    Listen<State_Loaded, &PurchasesController::InitializeAdapters>();
+    Listen<&PurchasesController::OnMainMenuChanged>();
+    Listen<&PurchasesController::OnConnectionChanged>();
+}
+
+/// After each load, as another save may lack what was paid.
+Task<> PurchasesController::InitializeAdapters() {
+    co_await Until([this] { return game->ControllersPostLoaded(); });
+    offers.TryDropTier();
+    bool areReady = true;
+    for (IPurchaseAdapter& store : stores) areReady &= co_await store.InitializeAdapter();
+    storeIsReady = areReady;
+    DataUpdated();
+    if (areReady) RestorePurchases();
+}
+
+void PurchasesController::OnMainMenuChanged(const MainMenuController_ActiveChanged& event) {
+    isInLobby = event.IsActive;
+    if (isInLobby && !storeIsReady) InitializeAdapters();
+}
+
+void PurchasesController::OnConnectionChanged(const Network_ConnectionStatusChanged& event) {
+    if (event.NetworkReachable && game->ControllersPostLoaded()) InitializeAdapters();
+}
+
+/// Takes what was paid, and forgets what no store speaks of any more.
+void PurchasesController::RestorePurchases() {
+    std::set<std::string, std::less<>> known;
+    for (IPurchaseAdapter& store : stores)
+        for (const Payment& payment : store.RestorePurchases()) {
+            known.insert({payment.transactionId, payment.payload});
+            if (payment.isPaid) OnPaid(payment);
+        }
+    for (const std::string& holder : {pressed, credited})
+        for (const std::string& key : saved.SavedKeys(holder))
+            if (!known.contains(key) && !initiated.Has(key)) saved.ResetSavedReward(holder, key);
+}
+
+IPurchaseAdapter* PurchasesController::StoreOf(PurchaseBankType bankType) const {
+    for (IPurchaseAdapter& store : stores)
+        if (store.BankType() == bankType) return &store;
+    return nullptr;
+}
+
+bool PurchasesController::IsPayerPlayer() const { return state.State().purchases.OrNew().count > 0; }
+
+bool PurchasesController::IsPurchaseOpen(std::string_view offerId) const {
+    return std::ranges::any_of(saved.SavedKeys(pressed), [&](const std::string& key) { return ReadPayload(key).OfferId == offerId; });
+}
+
+Task<bool> PurchasesController::InitiatePurchase(OfferPtr offer, PurchaseRequest request) {
+    if (offer->IsInApp()) return BuyInStore(std::move(offer), std::move(request));
+    return ExchangeInWallet(std::move(offer), std::move(request));
+}
+
+Task<bool> PurchasesController::ExchangeInWallet(OfferPtr offer, PurchaseRequest request) {
+    const CashData reward = offers.Reward(*offer);
+    if (!wallet.Exchange(offer->Price, reward, {request.source, reward.CashId})) {
+        EventManager::Fire(PurchasingError{"failed", "The price can't be paid"});
+        if (!wallet.CanAfford(offer->Price)) IBankUIProvider::ShowBank(request.source);
+        co_return false;
+    }
+    offers.PurchaseOffer(*offer);
+    if (offer->Price.GetCrystals() > 0) OnCrystalExchangeBuy(offer, request.source);
+    co_return true;
+}
+
+Task<bool> PurchasesController::BuyInStore(OfferPtr offer, PurchaseRequest request) {
+    IPurchaseAdapter* store = StoreOf(request.bankType);
+    const bool isReady = storeIsReady && store;
+    if (!isReady || !store->Products().Has(offer->Price.CashId)) {
+        const PurchasingErrorCodes code = isReady ? PurchasingErrorCodes::NotAvailableProduct : PurchasingErrorCodes::StoreIsNoReady;
+        Log::Warning("[Purchases] {0} can't be bought: {1}", offer->OfferId, code);
+        EventManager::Fire(PurchasingError{"error", std::string(ToText(code))});
+        co_return false;
+    }
+    const std::string payload = ToJson(PurchasePayload{offer->OfferId, std::string(progress.CurrentProgress().Id()),
+                                                       Format("{0}", std::int64_t(Random::Shared().Bits() >> 1))});
+    saved.SaveReward(pressed, payload, offers.PayrollReward(*offer));
+    initiated[payload].request = request;
+    AtEnd ended([this, payload] { initiated.Remove(payload); });
+    co_await game->ForceSavePlayerState();
+
+    const PurchaseAnswer answer = co_await store->InitiatePurchase(offer->Price.CashId, payload);
+    if (answer == PurchaseAnswer::Paid) co_return initiated[payload].isCredited;
+    if (answer != PurchaseAnswer::Later) saved.ResetSavedReward(pressed, payload);
+    EventManager::Fire(PurchasingError{"failed", Format("{0} {1}", offer->OfferId, ToLower(ToText(answer)))});
+    if (answer != PurchaseAnswer::Later)
+        for (IBankUIProvider& bank : container.GetAll<IBankUIProvider>()) bank.TryShowFailedWindow();
+    co_return false;
+}
+
+/// The store hears that it may forget the payment when the goods are on the disk.
+Task<> PurchasesController::OnPaid(Payment payment) {
+    if (!game->ControllersPostLoaded()) co_return;   // it comes again after the load
+    try {
+        if (!Credit(payment)) co_return;
+    } catch (const std::exception& error) {
+        Log::Exception();
+        EventManager::Fire(PurchasingError{"exception", Format("{0}. {1}", PurchasingErrorCodes::PurchaseSuccessException, error.what())});
+    }
+    while (!co_await game->ForceSavePlayerState()) co_await RealSeconds(1);
+    if (!saved.LoadReward(credited, payment.transactionId)) co_return;   // another save has been loaded
+    if (StoreOf(payment.bankType)->Consume(payment.transactionId)) saved.ResetSavedReward(credited, payment.transactionId);
+}
+
+/// By what the store has kept of the press, else by what was paid. Null for a payment that nobody understands.
+OfferPtr PurchasesController::FindOffer(const Payment& payment, const std::optional<CashData>& shown) const {
+    const std::string offerId = ReadPayload(payment.payload).OfferId;
+    OfferPtr offer = offerId.empty() ? nullptr : offers.TryGetOffer(offerId);
+    if (offer && (shown || offer->Price.CashId == payment.productId)) return offer;
+    if (shown) {   // it is not sold any more
+        Offer gone{.OfferId = offerId, .OfferType = OfferType::Common, .DefaultReward = *shown};
+        gone.Price.CashId = payment.productId;
+        return std::make_shared<Offer>(gone);
+    }
+    if (OfferPtr granted = offers.TryGetOffer(payment.productId)) return granted;
+    const auto sold = std::ranges::find(offers.Offers(), payment.productId, [](const OfferPtr& each) { return each->Price.CashId; });
+    return sold == offers.Offers().end() ? nullptr : *sold;
+}
+
+/// True when the goods are in the save, also since long.
+bool PurchasesController::Credit(const Payment& payment) {
+    if (saved.LoadReward(credited, payment.transactionId)) return true;
+    const std::optional<CashData> shown = saved.LoadReward(pressed, payment.payload);
+    const OfferPtr offer = FindOffer(payment, shown);
+    if (!offer) return Log::Error("[PurchasesController] Offer '{0}' is null", payment.productId), false;
+    const CashData reward = shown ? *shown : offers.PayrollReward(*offer);
+    const std::string branch = ReadPayload(payment.payload).Branch;
+
+    const Initiated* press = initiated.Find(payment.payload);
+    const char* late = payment.payload.empty() ? "game_service_reward_purchase" : "purchase_restore";
+    const PurchaseRequest request = press ? press->request : PurchaseRequest{late, late};
+    const bool isLate = !press;
+    if (isLate) EventManager::Fire(PurchaseStarted{offer->OfferId, offer->Price.CashId, "from_restore"});
+    OnPurchaseSuccess(offer, request, payment);
+
+    offers.TrySetUpTierTo(offer->SetTierUpTo);
+    Note(*offer, payment);
+    wallet.Payroll(reward, {"purchase", offer->OfferId}, {.branch = branch, .currentHotel = true});
+    saved.SaveReward(credited, payment.transactionId, {});
+    saved.ResetSavedReward(pressed, payment.payload);
+    if (Initiated* now = initiated.Find(payment.payload)) now->isCredited = true;
+
+    offers.PurchaseOffer(*offer);
+    OnOfferPurchased(offer);
+    StateChangedEvent::Fire();
+    EventManager::Fire(PurchaseFinished{offer->OfferId, offer->Price.CashId});
+    UIResponse(offer, request.dontShowAwardDisplay ? CashData() : reward, branch, isLate);
+    return true;
+}
+
+void PurchasesController::Note(const Offer& offer, const Payment& payment) {
+    PurchasesState& purchases = state.State().purchases.OrNew();
+    if (!purchases.firstPurchaseDateSet) SetTime(purchases.firstPurchaseDate, time.DateTimeNow());
+    purchases.firstPurchaseDateSet = true;
+    ++purchases.count;
+    auto info = New<PurchaseInfo>();
+    info->id = offer.OfferId;
+    info->inAppId = payment.payload.empty() ? offer.OfferId : offer.Price.CashId;
+    info->BankType = int(payment.bankType);
+    SetTime(info->timestamp, time.DateTimeNowUtc());
+    purchases.purchasesInfos.Insert(0, info);
+    while (purchases.purchasesInfos.size() > MaxSavedPurchases) purchases.purchasesInfos.RemoveAt(MaxSavedPurchases);
+    purchases.totalCostPurchases += float(inApps.TryGetDollarPrice(offer.Price.CashId).value_or(0));
+}
+
+/// What comes late waits for the lobby.
+Task<> PurchasesController::UIResponse(OfferPtr offer, CashData reward, std::string branch, bool isLate) {
+    if (isLate) co_await Until([this] { return isInLobby && windows->IsFree(); });
+    if (!reward.IsEmpty()) co_await awards.GivingOutAwardAsync({.CashData = reward, .AnalyticsSource = "purchase", .BranchId = branch});
+    EventManager::Fire(PurchaseUIFinished{offer->OfferId});
+}
+
+double PurchasesController::GetLocalizedPrice(const Offer& offer, PurchaseBankType bankType) const {
+    if (!offer.IsInApp()) {
+        for (const auto& [id, amount] : offer.Price.Items())
+            if (amount > 0) return amount;
+        return 0;
+    }
+    const IPurchaseAdapter* store = storeIsReady ? StoreOf(bankType) : nullptr;
+    const StoreProduct* product = store ? store->Products().Find(offer.Price.CashId) : nullptr;
+    return product ? product->Price() : 0;
+}
+
+double PurchasesController::GetLocalizedFullPrice(const Offer& offer, PurchaseBankType bankType) const {
+    const double price = GetLocalizedPrice(offer, bankType);
+    if (offer.Discount == 0 || price <= 0) return price;
+    return std::nearbyint(price / (100 - offer.Discount) * 100 * 100) / 100;
+}
+
+std::string PurchasesController::FormatPriceDigits(double price) {
+    return price > 100 ? Format("{0}", std::floor(price)) : Format("{0:0.##}", price);
+}
+
+std::string PurchasesController::PriceText(const Offer& offer, PurchaseBankType bankType) const {
+    const double price = GetLocalizedPrice(offer, bankType);
+    if (offer.IsInApp()) return price > 0 ? StoreOf(bankType)->Products().Find(offer.Price.CashId)->PriceText() : "---";
+    for (const auto& [id, amount] : offer.Price.Items())
+        if (const PayoutIconsStruct* icon = amount > 0 ? OffersVisual::Get().Find(id) : nullptr)
+            return Format("{0} <sprite={1}>", price, icon->LittleRef);
+    return Format("{0}", price);
+}
+
+}

@@ -1,0 +1,173 @@
+#include "core/events/PurchaseEvents.h"
+#include "core/events/StateEvents.h"
+#include "engine/file/File.h"
+#include "engine/file/Folders.h"
+#include "messages/BoosterState.h"
+#include "messages/CurrencyState.h"
+#include "messages/WalletState.h"
+#include "shop/TestShop.h"
+#include "shop/TimedOffer.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include "state/wallet/TokensController.h"
+#include "tests/EventRecorder.h"
+#include <map>
+
+namespace velmora {
+
+TEST(Purchases, GiveForMoneyAndForCrystalsWhatTheOfferSays) {
+    TestShop shop;
+    EventRecorder events;
+    events.Only<PurchaseStarted, PurchaseFinished, PurchasePayoutsCredited, PurchasingError>();
+    events.Show<&PurchasingError::Status, &PurchasingError::Message>();
+    const int before = shop.Crystals();
+    shop.Press("small");
+    EXPECT_EQ(shop.Crystals(), before);
+    shop.told.Take();
+    shop.Tap("buyButton");
+    EXPECT_EQ(shop.Crystals(), before + 20);
+    EXPECT_NE(shop.told.Take().find(R"("internal_product_id":"pack_2","product_type":"SmallBankOffer","first_purchase":true)"),
+              std::string::npos);
+    EXPECT_EQ(events.Take(), "PurchasePayoutsCredited, PurchaseFinished");
+    shop.Press("rocket");
+    EXPECT_EQ(shop.Crystals(), before + 5);
+    EXPECT_EQ(shop.Get<WalletController>().GetItemCount("RocketBooster"), 1);
+    EXPECT_EQ(events.Take(), "PurchasePayoutsCredited");
+}
+
+TEST(Purchases, PayWhatWasPressedHoweverLateItIsPaid) {
+    TestShop shop;
+    const int before = shop.Crystals();
+    PurchasesController& purchases = shop.Get<PurchasesController>();
+    Task<bool> small = shop.Press("small");
+    shop.Tap("laterButton");
+    EXPECT_TRUE(small.IsDone());
+    shop.Press("large");
+    shop.Tap("HideButton");
+    EXPECT_TRUE(purchases.IsPurchaseOpen("small"));
+    EXPECT_FALSE(purchases.IsPurchaseOpen("large"));
+    EXPECT_FALSE(purchases.PurchaseInProgress());
+    EXPECT_EQ(shop.Crystals(), before);
+    shop.Run(10);
+    EXPECT_EQ(shop.Crystals(), before + 20);
+    EXPECT_FALSE(purchases.IsPurchaseOpen("small"));
+}
+
+using Disk = std::map<std::string, std::string>;
+
+static Disk ReadDisk() {
+    Disk disk;
+    for (const std::string& file : FilesIn(Folders::Persistent()))
+        if (auto bytes = ReadWhole(Folders::Persistent() + "/" + file)) disk[file] = *bytes;
+    return disk;
+}
+static void WriteDisk(const Disk& disk) {
+    DeleteFolder(Folders::Persistent());
+    for (const auto& [file, bytes] : disk) WriteWhole(Folders::Persistent() + "/" + file, bytes);
+}
+
+/// All that is counted, but for what runs out by itself.
+static std::string Purse(TestShop& shop) {
+    auto& wallet = shop.Get<IStateProvider>().State().wallet.OrNew();
+    std::string purse;
+    for (auto [id, currency] : wallet.currencies) purse += Format("{0}:{1} ", id, currency.value);
+    for (auto [id, booster] : wallet.boosters) purse += Format("{0}:{1} ", id, booster.count);
+    for (auto [region, coins] : wallet.coins) purse += Format("{0}:{1} ", region, coins);
+    return purse;
+}
+
+/// One offer of each kind that the game sells: for this test all of them run.
+static OrderedMap<OfferType, OfferPtr> OneOfEachKind(TestShop& shop) {
+    IProgressStrategy& progress = shop.Get<IProgressControllerFacade>().CurrentProgress();
+    while (progress.CurrentLevelId().level < 12) progress.CompleteLevel(true);
+    shop.Get<TokensController>().NotifyTokensTutorWatched();   // which brings a booster some time
+    for (OfferKind& kind : shop.GetAll<OfferKind>())
+        if (auto* timed = dynamic_cast<TimedOffer*>(&kind); timed && !timed->Dates().IsEmpty())
+            timed->DebugRun(timed->Dates().schedules[0].id, TimeSpan::FromDays(1));
+    shop.Get<WalletController>().Payroll({{"FakeCrystals", 50}, {ItemIds::Crystals, 500}}, {"test"});
+    OrderedMap<OfferType, OfferPtr> kinds;
+    auto add = [&](const OfferPtr& offer) {
+        if (offer->IsInApp() && !kinds.Has(offer->OfferType)) kinds[offer->OfferType] = offer;
+    };
+    for (const RunningOffer& running : shop.Get<OffersController>().Running()) add(running.offer);
+    for (const OfferPtr& offer : shop.Get<OffersController>().Offers()) add(offer);
+    return kinds;
+}
+
+/// After two starts the goods are there once, or the money is back.
+static void KillAtEachStep(const std::function<OfferPtr(TestShop&)>& choose, const char* button) {
+    DeleteFolder(Folders::Persistent());
+    std::vector<Disk> steps;
+    std::string before, after;
+    bool isForMoney = false;
+    {
+        TestShop shop;
+        const OfferPtr offer = choose(shop);
+        isForMoney = offer->IsInApp();
+        shop.Run(2);
+        before = Purse(shop);
+        shop.afterWrite = [&] {
+            if (Disk now = ReadDisk(); steps.empty() || steps.back() != now) steps.push_back(std::move(now));
+        };
+        shop.Get<PurchasesController>().InitiatePurchase(offer, {"test"});
+        shop.Run(1);
+        if (isForMoney) shop.Tap(button);
+        shop.Run(12);
+        after = Purse(shop);
+    }
+    EXPECT_GT(steps.size(), 1u);
+    bool isPaid = false;
+    for (std::size_t step = 0; step < steps.size(); ++step) {
+        SCOPED_TRACE(step);
+        isPaid |= steps[step]["LocalStore.json"].find("productId") != std::string::npos;
+        WriteDisk(steps[step]);
+        { TestShop again; }
+        TestShop shop;
+        shop.Run(2);
+        if (isForMoney) EXPECT_EQ(Purse(shop), isPaid ? after : before);
+        else EXPECT_TRUE(Purse(shop) == after || Purse(shop) == before) << Purse(shop);
+        EXPECT_TRUE(shop.Get<IPurchaseAdapter>().RestorePurchases().empty());
+    }
+}
+
+TEST(Purchases, SurviveThatTheGameIsKilledAtAnyStep) {
+    const std::pair<const char*, const char*> presses[] = {{"small", "buyButton"}, {"small", "laterButton"}, {"small", "HideButton"}, {"rocket", ""}};
+    for (const auto& [offer, button] : presses) {
+        SCOPED_TRACE(Format("{0} {1}", offer, button));
+        KillAtEachStep([offer](TestShop& shop) { return shop.Get<OffersController>().GetOfferById(offer); }, button);
+    }
+    std::vector<OfferType> kinds;
+    {
+        TestShop shop;
+        for (const auto& [type, offer] : OneOfEachKind(shop)) kinds.push_back(type);
+    }
+    for (OfferType kind : kinds) {
+        SCOPED_TRACE(ToText(kind));
+        KillAtEachStep([kind](TestShop& shop) { return *OneOfEachKind(shop).Find(kind); }, "buyButton");
+    }
+}
+
+TEST(Purchases, OfAnOldSaveGetTheirPrices) {
+    {
+        TestShop shop;
+        for (const char* id : {"small", "large", "small"}) shop.Purchases().purchasesInfos.Add().id = id;
+        StateChangedEvent::Fire();
+        shop.Run(2);
+    }
+    TestShop shop;
+    EXPECT_EQ(shop.Purchases().totalCostPurchases, 2 + 99 + 2);
+    EXPECT_EQ(shop.Purchases().purchasesInfos[1].inAppId, "pack_99");
+}
+
+TEST(Purchases, AlsoComeFromTheStoreAloneButOnlyWhatTheGameKnows) {
+    WriteWhole(Folders::Persistent() + "/LocalStore.json", R"({"payments": [
+        {"transactionId": "1", "productId": "small"}, {"transactionId": "2", "productId": "unheard_of"}]})");
+    TestShop shop;
+    shop.Run(2);
+    EXPECT_EQ(shop.Crystals(), 50 + 20);
+    const std::vector<Payment> left = shop.Get<IPurchaseAdapter>().RestorePurchases();
+    ASSERT_EQ(left.size(), 1u);
+    EXPECT_EQ(left[0].transactionId, "2");
+    EXPECT_EQ(std::exchange(shop.log.errors, 0), 1);
+}
+
+}

@@ -1,0 +1,73 @@
+#include "core/time/TimeController.h"
+#include "shop/TestShop.h"
+#include "shop/sets/CompositeOffersController.h"
+
+namespace velmora {
+
+struct CompositeOffersTest : testing::Test {
+    /// Two offers of 10 crystals, the second after the first, and a gift with a booster that is drawn.
+    static CompositeOffersDataSet Set() {
+        CompositeOffersDataSet data;
+        data.CompositeSettings["tea"] = {.SettingId = "tea", .GroupPrefix = "tea"};
+        data.CompositeGroups["tea"] = {.GroupId = "tea", .RewardId = "gift", .OfferPrefix = "tea_"};
+        RandomRewardConfigItem draw;
+        draw.itemsCount = 1;
+        for (const char* item : {"RocketBooster", "SuperStaffBooster", "DoubleIncomeBooster"})
+            draw.rewardGroup.items.push_back({item, 1, true});
+        data.CompositeGroups["tea"].RandomReward.items = {draw};
+        data.CompositeRewards["gift"] = {{ItemIds::Crystals, 7}};
+        data.CompositeOffers["tea_cup"] = {.OfferId = "tea_cup", .InApp = Priced("cup_1", 1), .Reward = {{ItemIds::Crystals, 10}}};
+        data.CompositeOffers["tea_pot"] = {.OfferId = "tea_pot", .InApp = {{ItemIds::Crystals, 1}}, .Reward = {{ItemIds::Crystals, 10}}, .BlockedBy = "tea_cup"};
+        return data;
+    }
+    GivenData<CompositeOffersDataSet> set{Set()};
+    GivenDates<CompositeOffersScheduleSet> dates{"tea", TimeSpan::FromDays(2)};
+};
+
+TEST_F(CompositeOffersTest, KeepTheGiftForWhoBoughtAllUntilHeTakesIt) {
+    int before = 0;
+    CashData gift;
+    {
+        TestShop shop;
+        shop.Run(1.5);
+        auto& sets = shop.Get<CompositeOffersController>();
+        ASSERT_EQ(sets.ActiveOffers().size(), 2u);
+        EXPECT_TRUE(sets.IsBlocked(*sets.ActiveOffers()[1]));
+        gift = sets.GetGroupReward();
+        EXPECT_EQ(gift.ItemsCount(), 2);
+        before = shop.Crystals();
+        shop.Press("tea_cup");
+        shop.Tap("buyButton");
+        EXPECT_FALSE(sets.IsBlocked(*sets.ActiveOffers()[1]));
+        EXPECT_FALSE(sets.IsRewardWaiting());
+        shop.Press("tea_pot");
+        EXPECT_EQ(shop.Crystals(), before + 19);
+        EXPECT_TRUE(sets.IsRewardWaiting());
+        EXPECT_TRUE(sets.Running().empty());
+        shop.Run(2);
+    }
+    GivenDates<CompositeOffersScheduleSet> others{"tea", TimeSpan::FromDays(200), 0};   // the old ones are gone
+    for (int start = 0; start < 2; ++start) {
+        TestShop shop;
+        shop.Run(1.5);
+        auto& sets = shop.Get<CompositeOffersController>();
+        EXPECT_EQ(sets.IsRewardWaiting(), start == 0);
+        if (start == 0) EXPECT_EQ(sets.GetGroupReward(), gift);
+        for (int press = 0; press < 2; ++press) sets.RewardReceived();
+        shop.Run(1.5);
+        EXPECT_EQ(shop.Crystals(), before + 19 + 7);
+    }
+}
+
+TEST_F(CompositeOffersTest, GoWhenTheirTimeIsOverAndTheNextComes) {
+    TestShop shop;
+    shop.Run(1.5);
+    auto& sets = shop.Get<CompositeOffersController>();
+    EXPECT_EQ(sets.Running().at(0).id, "round0");
+    shop.Get<TimeController>().DebugMove(TimeSpan::FromDays(2));
+    shop.Run(1.5);
+    EXPECT_EQ(sets.Running().at(0).id, "round1");
+    EXPECT_FALSE(sets.IsOfferPurchased("tea_cup"));
+}
+
+}

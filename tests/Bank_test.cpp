@@ -1,0 +1,70 @@
+#include "shop/purchases/PurchaseButton.h"
+#include "state/wallet/WalletController.h"
+#include "tests/PlayedLevel.h"
+
+namespace velmora {
+
+namespace {
+
+struct BankOfTheGame : PlayedLevel {
+    BankOfTheGame() {
+        hotel->StartMenu();
+        Frames(1);
+        windows.HideAllWindows();
+        Frames(1);
+        Have(0);
+    }
+    void Have(int crystals) { wallet.Payroll({{ItemIds::Crystals, crystals - wallet.Commons.CurrentCrystals()}}, {"test", ""}); }
+    Ref<PurchaseButton> PriceOf(std::string_view lot) {
+        for (const Ref<PurchaseButton>& button : scenes.Stage().FindAll<PurchaseButton>(false))
+            if (button->node->Parent()->name == lot) return button;
+        return {};
+    }
+    void Press(const char* lot) {
+        EXPECT_TRUE(TapButton(scenes.Stage(), *PriceOf(lot))) << lot;
+        Frames(1);
+    }
+    void TakeReward() {
+        Frames(4);
+        Tap("getBtn");
+        Frames(3);
+    }
+    std::string Open() {
+        std::string open;
+        for (const Ref<WindowController>& window : windows.OpeningWindows()) open += Format("{0} ", window->Type);
+        return open;
+    }
+    WalletController& wallet = game.Get<WalletController>();
+};
+
+}
+
+TEST_F(BankOfTheGame, SellsCrystalsToWhoeverHasNone) {
+    Tap("plus");
+    Tap("btn");
+    Press("CrystalsPurse");
+    Tap("buyButton");
+    EXPECT_EQ(Open(), "PurchaseSuccessWindow ") << "the bank is closed";
+    EXPECT_EQ(wallet.Commons.CurrentCrystals(), 130);
+    TakeReward();
+    EXPECT_EQ(Open(), "");
+    EXPECT_EQ(wallet.Commons.CurrentCrystals(), 130);
+    EXPECT_EQ(scenes.Stage().FindNode("balanceCrystalWidget")->FindNode("balanceText")->box.text, "130");
+}
+
+TEST_F(BankOfTheGame, SellsForCrystalsAsManyAsThereAre) {
+    Have(100);
+    Tap("plus");
+    Tap("btn");
+    for (int left : {75, 50}) {
+        Press("HelpersBox");
+        TakeReward();
+        EXPECT_EQ(wallet.Commons.CurrentCrystals(), left);
+        EXPECT_EQ(Open(), "ShopWindow ");
+    }
+    EXPECT_FALSE(PriceOf("HelpersBox"));
+    EXPECT_TRUE(PriceOf("CrystalsVault"));
+    EXPECT_EQ(wallet.GetItemCount("RocketBooster"), 4);
+}
+
+}

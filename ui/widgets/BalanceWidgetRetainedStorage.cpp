@@ -1,0 +1,16 @@
+#include "ui/widgets/BalanceWidgetRetainedStorage.h"
+#include "core/Installer.h"
+#include "engine/object/Container.h"
+#include <algorithm>
+
+namespace velmora {
+
+static const Installer installer("BalanceWidgetRetainedStorage", [](Container& c) { c.Single<BalanceWidgetRetainedStorage>(); });
+
+void BalanceWidgetRetainedStorage::AddCount(std::string_view currencyId, int count) {
+    int& held = counts[std::string(currencyId)];
+    held = std::max(held + count, 0);
+    Changed(std::string(currencyId), count);
+}
+
+}

@@ -1,0 +1,22 @@
+#pragma once
+#include "engine/object/Object.h"
+#include "engine/record/OrderedMap.h"
+#include <string>
+
+namespace velmora {
+
+/// How much of an item no plate shall show yet. Each plate also holds back what is flying to it.
+class BalanceWidgetRetainedStorage : public Object {
+public:
+    CallbackList<std::string, int> Changed;   // the item, and by how much it was to change
+
+    void AddCount(std::string_view currencyId, int count);
+    void RemoveCount(std::string_view currencyId, int count) { AddCount(currencyId, -count); }
+    int GetCount(std::string_view currencyId) const { return counts.Get(currencyId); }
+    const OrderedMap<std::string, int>& Counts() const { return counts; }
+
+private:
+    OrderedMap<std::string, int> counts;
+};
+
+}
