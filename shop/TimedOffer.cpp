@@ -57,6 +57,23 @@ bool TimedOffer::TryBegin() {
     return false;
 }
 
+void TimedOffer::DebugForget() {
+    if (!ScheduleId().empty()) End();
+    Showed().clear();
+    StateChangedEvent::Fire();
+    OnRunningChanged();
+}
+
+void TimedOffer::DebugRun(const std::string& scheduleId, TimeSpan length) {
+    DebugForget();
+    for (LiveopsConfigData& each : schedule.schedules) {
+        each.enabled = each.id == scheduleId;
+        each.startDateTimeUtcTicks = (time.DateTimeNowUtc() - TimeSpan::FromSeconds(1)).Ticks();
+        each.endDateTimeUtcTicks = (time.DateTimeNowUtc() + length).Ticks();
+    }
+    Step();
+}
+
 void TimedOffer::NoteShowed(const std::string& scheduleId) {
     Showed().Add(scheduleId);
     if (int(Showed().size()) > MostShowed) Showed().RemoveAt(0);

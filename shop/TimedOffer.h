@@ -26,6 +26,11 @@ public:
     /// What runs now, or begins now. The lobby asks it by itself.
     void Step();
 
+    /// For testers: this occurrence runs from now on, until the next start, and no other.
+    void DebugRun(const std::string& scheduleId, TimeSpan length);
+    void DebugForget();   // also which ones have been there
+    const EventSchedule& Dates() const { return schedule; }
+
 protected:
     /// `remoteKey`: an explicit "off" there ends it for good.
     TimedOffer(OfferType type, std::string remoteKey, EventSchedule schedule);
@@ -42,7 +47,7 @@ protected:
     void NoteShowed(const std::string& scheduleId);
 
     const OfferType type;
-    const EventSchedule schedule;
+    EventSchedule schedule;
     IStateProvider& state = Inject();
     OffersFiltersController& filters = Inject();
     IProgressControllerFacade& progress = Inject();

@@ -2,6 +2,7 @@
 #include "state/conditions/ConditionProvider.h"
 #include "tests/PlayedLevel.h"
 #include "tests/Player.h"
+#include "tests/ToTheLastGuest.h"
 
 namespace velmora {
 
@@ -51,6 +52,7 @@ TEST_F(PlayedLevel, IsCountedByTheConditionsOfAQuest) {
 
     Random::Shared() = Random(7);
     Player player;
+    ToTheLastGuest whole;
     Task<> playing = player.Play(1);
     Frames(180);
     playing.Stop();

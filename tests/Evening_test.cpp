@@ -3,6 +3,7 @@
 #include "core/events/ProgressEvents.h"
 #include "tests/EventRecorder.h"
 #include "tests/Player.h"
+#include "tests/ToTheLastGuest.h"
 #include <gtest/gtest.h>
 
 namespace velmora {
@@ -19,6 +20,7 @@ TEST(Level, EarnsAnUpgradeThatTheHotelThenShows) {
          .seconds = 150,
          .taps = {"okButton", "playButton", "playButton", "continueButton", "upgradeButton", "buttonOpenBox", "buttonGet", "HideButton"}});
     Player player;
+    ToTheLastGuest whole;
     Task<> playing = player.Play(1);
     EXPECT_EQ(game.Play(), 0);
     playing.Stop();

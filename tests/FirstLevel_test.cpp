@@ -6,6 +6,7 @@
 #include "level/tutorial/TutorScreen.h"
 #include "tests/EventRecorder.h"
 #include "tests/Player.h"
+#include "tests/ToTheLastGuest.h"
 #include <gtest/gtest.h>
 
 namespace velmora {
@@ -43,6 +44,7 @@ struct FirstLevel : testing::Test {
         EventManager::isQuitting = false;
         Game game({.isHeadless = true, .seconds = seconds, .data = folder / "", .taps = std::move(taps)});
         Who who;
+        ToTheLastGuest whole;
         Task<> acting = (who.*act)(number);
         EXPECT_EQ(game.Play(), 0);
         acting.Stop();

@@ -1,9 +1,9 @@
-#include "engine/file/Preferences.h"
 #include "engine/ui/Pointer.h"
 #include "hotels/map/HotelMapsSaveProvider.h"
 #include "hotels/map/HotelMapsWindow.h"
 #include "level/tutorial/HotelsMapWindowTutor.h"
 #include "level/tutorial/ShowTutor.h"
+#include "state/configs/RemoteSettingsProvider.h"
 #include "state/progress/HotelCyclicLevelsRestrictionController.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "tests/StartedGame.h"
@@ -68,12 +68,13 @@ TEST_F(HotelsMapTest, OpensAfterTheLastLevelOfAHotel) {
 }
 
 TEST_F(HotelsMapTest, MayKeepThePlayerFromGoingBackToLevelsThatBeginAnew) {
-    setenv("VELMORA_DEVELOPER", "1", true);   // a tester may turn it on
-    game.Get<Preferences>().SetInt("FtueRemoteData", 1);
+    struct Settings : RemoteSettingsProvider {
+        Task<std::string> GetStringAsync(std::string) override { co_return R"({"Enabled": true})"; }
+    } settings;
+    Container doubles;
+    doubles.Single(settings).As<IRemoteSettingsProvider>();
     HotelCyclicLevelsRestrictionController restriction;
     Frames(0.1);
-    unsetenv("VELMORA_DEVELOPER");
-    Container doubles;
     doubles.Single(restriction);
     Progress().DebugSetLevel({0, 0, 12});
     Progress().SetCurrentLocation(0, 1);

@@ -5,6 +5,7 @@
 #include "level/goals/ObjectivesController.h"
 #include "tests/EventRecorder.h"
 #include "tests/Player.h"
+#include "tests/ToTheLastGuest.h"
 #include <functional>
 #include <gtest/gtest.h>
 #include <optional>
@@ -20,6 +21,7 @@ std::map<std::string, int> Happenings(EventRecorder& events, double seconds, con
     events.Show<&Level_End::Win>();
     Game game({.isHeadless = true, .seconds = seconds});
     Player player;
+    ToTheLastGuest whole;
     Task<> playing = play(player);
     EXPECT_EQ(game.Play(), 0);
     playing.Stop();

@@ -8,6 +8,7 @@
 #include "events/hotelquests/HotelQuestTaskItem.h"
 #include "meta/rewards/GivingOutAwardsController.h"
 #include "state/progress/IProgressControllerFacade.h"
+#include "ui/IBankUIProvider.h"
 #include "ui/items/TooltipUtils.h"
 #include "ui/items/UICashDataProvider.h"
 #include "ui/tooltips/ShowableTooltipWidget.h"
@@ -54,14 +55,13 @@ void HotelQuestSecondChancePopUp::OnEnable() {
     const int minutes = quests.GetCurrentHotelSecondChanceDuration();
     secondChanceDurationText->SetTerm("HotelQuests/HotelQuest/Window/SecondChanceDuration",
                                       {{"amount", minutes % 60 ? Format("{0}:{1:D2}", minutes / 60, minutes % 60) : Format("{0}", minutes / 60)}});
-    Listen<&HotelQuestSecondChancePopUp::UpdatePrice>(wallet.OnCurrencyChanged);
-    UpdatePrice();
+    secondChangeCrystalPriceText->SetText(std::to_string(quests.GetCurrentHotelSecondChancePrice().GetCrystals()));
 }
 
-void HotelQuestSecondChancePopUp::UpdatePrice() {
-    const CashData price = quests.GetCurrentHotelSecondChancePrice();
-    secondChangeCrystalPriceText->SetText(std::to_string(price.GetCrystals()));
-    buyBtn->SetInteractable(wallet.CanAfford(price));
+void HotelQuestSecondChancePopUp::BuySecondChange() {
+    const bool canPay = wallet.CanAfford(quests.GetCurrentHotelSecondChancePrice());
+    if (!canPay) return IBankUIProvider::ShowBank("hotel_quest_second_chance");
+    quests.TryBuyCurrentHotelSecondChange();
 }
 
 // The board

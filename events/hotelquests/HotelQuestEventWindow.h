@@ -36,9 +36,8 @@ protected:
     void OnEnable() override;
 
 private:
-    void BuySecondChange() { quests.TryBuyCurrentHotelSecondChange(); }
+    void BuySecondChange();
     void DeclineSecondChance() { quests.DeclineSecondChance(); }
-    void UpdatePrice();
 
     Ref<Text> secondChanceDurationText, secondChangeCrystalPriceText;
     Ref<Button> declineBtn, buyBtn;

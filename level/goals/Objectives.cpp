@@ -3,12 +3,14 @@
 #include "core/SceneSingleton.h"
 #include "core/events/HotelPlayEvents.h"
 #include "core/events/LevelEvents.h"
+#include "level/early/EarlyLevelCompletionFacade.h"
 #include "level/goals/ObjectivesRewardController.h"
 #include "level/orders/IOrder.h"
 #include "level/orders/OrderAsset.h"
 #include "level/session/AdditionalGuestSpawner.h"
 #include "level/session/DebugLevelSettings.h"
 #include "level/session/HotelConfig.h"
+#include "level/session/LevelController.h"
 #include "state/configs/GeneralConfigs.h"
 #include "state/configs/LocksController.h"
 
@@ -85,13 +87,20 @@ void IGuestObjective::AddTotalGuestCount(int count) {
     Tell();
 }
 
+bool IGuestObjective::AllowToContinue() const {
+    if (guestsServed >= totalGuests) return false;
+    SceneSingleton<LevelController> session;
+    const LevelInfo* level = session && session->IsPlaying() ? session->FindActualLevelInfo() : nullptr;
+    return !level || !early->CanCompletedLevelNow(*level);
+}
+
 bool IGuestObjective::IsAddGuestAvailable() const {
     SceneSingleton<AdditionalGuestSpawner> spawner;
     return spawner && spawner->IsAvailable();
 }
 
 void IGuestObjective::AddGuests(int count) {
-    if (!IsAddGuestAvailable()) return;
+    if (!IsAddGuestAvailable() || LevelGuestSpawnGate::ShouldBlockNewGuests()) return;
     AddTotalGuestCount(count);
     SceneSingleton<AdditionalGuestSpawner>()->Spawn(count, 1);
 }

@@ -6,6 +6,7 @@
 
 namespace velmora {
 
+class EarlyLevelCompletionFacade;
 class HotelFeatureUnlockDataProvider;
 class IOrder;
 class IStateProvider;
@@ -110,7 +111,8 @@ public:
     ObjectiveType Type() const override { return ObjectiveType::Guests; }
     bool IsActive() const override { return totalGuests > 0; }
     bool IsComplete() const override { return true; }
-    bool AllowToContinue() const override { return guestsServed < totalGuests; }
+    /// Not when the level may end early.
+    bool AllowToContinue() const override;
     bool ForceLevelEnd() const override;
     void Start() override;
     void Reload(const LevelInfo& info, bool force) override;
@@ -130,6 +132,7 @@ private:
     void Tell() const;
 
     const IScoreObjective& score;
+    Lazy<EarlyLevelCompletionFacade> early = Inject();
     int totalGuests = 0, guestsServed = 0, guestsSpawned = 0;
 };
 

@@ -18,7 +18,7 @@ static CoinSpriteResource CoinOf(ObjectiveLook look) {
 }
 
 std::string ObjectivesAssetProvider::GetSprite(ObjectiveType type, ObjectiveLook look) const {
-    if (type == ObjectiveType::Gold || type == ObjectiveType::EarlyCompletionGold) return coins.GetCoinSprite(CoinOf(look));
+    if (type == ObjectiveType::Gold) return coins.GetCoinSprite(CoinOf(look));
     const DataFile<ObjectivesAsset> asset(objectiveSkinController.CurrentConfigKey());
     if (!asset) return "";
     for (const ObjectivesAsset::Item& item : asset->Objectives) {

@@ -6,6 +6,7 @@
 #include "core/events/StateEvents.h"
 #include "engine/Log.h"
 #include "engine/object/Container.h"
+#include "level/early/EarlyLevelCompletionInfo.h"
 #include "level/goals/ObjectivesController.h"
 #include "messages/PlayerState.h"
 #include "messages/ProgressState.h"
@@ -56,6 +57,21 @@ void ObjectivesRewardController::ApplyReward(OrderReward& reward, BoosterName us
     EventManager::Fire(
         ObjectivesRewardController_OrderReward_Recieved{.Reward = reward, .TotalReward = TotalReward, .LevelInfo = levelInfo});
     for (ObjectiveType type : counted) EventManager::Fire(Objective_Update{type});
+}
+
+void ObjectivesRewardController::ApplyExtraBonuses(const EarlyLevelCompletionInfo& info) {
+    if (!info.IsEarlyVictory) return;
+    OrderReward extra;
+    for (const auto& [type, amount] : info.MissedBonuses.Enumerate()) extra.Set(type, amount);
+    if (info.BonusCoins > 0) extra.Set(ObjectiveType::EarlyCompletionGold, info.BonusCoins);
+    TotalReward = TotalReward + extra;
+    for (auto [category, count] : {std::pair{RewardOrderCategory::MoveIn, info.OrderStats.MoveInOrders},
+                                   std::pair{RewardOrderCategory::MoveOut, info.OrderStats.MoveOutOrders},
+                                   std::pair{RewardOrderCategory::Food, info.OrderStats.FoodOrders},
+                                   std::pair{RewardOrderCategory::MultiOrder, info.OrderStats.MultiOrders}})
+        orderStats.Add(category, count);
+    EventManager::Fire(ObjectivesRewardController_OrderReward_Recieved{
+        .Reward = extra, .TotalReward = TotalReward, .LevelInfo = levelInfo, .IsExtraBonus = true});
 }
 
 bool ObjectivesRewardController::ShouldApplyObjectiveReward(ObjectiveType type) const {

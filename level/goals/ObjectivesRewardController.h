@@ -9,6 +9,7 @@ namespace velmora {
 
 class BoostersController;
 class IStateProvider;
+struct EarlyLevelCompletionInfo;
 struct Level_Started;
 
 /// Finished orders of a level, by their kinds.
@@ -26,6 +27,8 @@ public:
 
     void Init() override;
     void ApplyReward(OrderReward& reward, BoosterName usedBooster, RewardOrderCategory category, bool accountCompletedOrder) override;
+    /// What a level pays that has ended early.
+    void ApplyExtraBonuses(const EarlyLevelCompletionInfo& info);
     /// Likes and smiles count only when the player knows of them.
     bool ShouldApplyObjectiveReward(ObjectiveType type) const;
     /// Now he does.

@@ -131,6 +131,8 @@ void ScoreObjWidget::Land(int amount) {
     ShowGoalMet(true);
 }
 
+bool ScoreObjWidget::IsGoalMetShown() const { return targetCheck->node->IsActiveSelf(); }
+
 void ScoreObjWidget::ShowGoalMet(bool isMet) {
     goldenBar->SetActive(isMet);
     targetScore->SetActive(!isMet);

@@ -32,6 +32,7 @@ public:
     /// So much will land after that time: the bar begins to fill.
     void Expect(int amount, float seconds);
     void Land(int amount);
+    bool IsGoalMetShown() const;
 
 protected:
     void OnCreate() override;

@@ -9,6 +9,7 @@ class DirectedOrder : public PerformOrder, public IQueuedGuest {
 public:
     void Describe(Fields& f) override;
     bool TryAssignOrder(QueuedOrder& queued) override;
+    Node& Who() const override { return Own(); }
 
 protected:
     void OnStart() override;

@@ -21,24 +21,28 @@ Owned<IOrder> GuestRoutineOrder::CreateOrder(Guest& guest) {
     return order;
 }
 
-void GuestRoutineOrder::FillValues() {
+void GuestRoutineOrder::FillValues() { values = ReadValues(&Random::Shared()); }
+
+OrderValues GuestRoutineOrder::ReadValues(Random* chance) const {
+    OrderValues read = values;
     const GuestRoutineOrderData* data = GetData();
-    if (!data) return;
-    if (!FromText(data->Servant, values.servant)) Log::Error("{0}: there is no servant {1}", Name, data->Servant);
-    if (data->UpgradeID.empty()) return;
+    if (!data) return read;
+    if (!FromText(data->Servant, read.servant)) Log::Error("{0}: there is no servant {1}", Name, data->Servant);
+    if (data->UpgradeID.empty()) return read;
     const UpgradeTierData* tier = GetUpgradeTierData(data->UpgradeID);
-    if (!tier) return;
-    if (tier->Patience) values.config = Times(*tier->Patience);
-    if (tier->ScorePoints) values.scorePointsRewardConfig = Reward(*tier->ScorePoints);
-    if (!data->MultiUpgradeIDs.empty()) values.rewardConfig = GetRewardFromMultiUpgradeIDs(data->MultiUpgradeIDs);
-    else if (randomReward) DrawReward();
-    else if (tier->CoinsIncome) values.rewardConfig = Reward(*tier->CoinsIncome);
+    if (!tier) return read;
+    if (tier->Patience) read.config = Times(*tier->Patience);
+    if (tier->ScorePoints) read.scorePointsRewardConfig = Reward(*tier->ScorePoints);
+    if (!data->MultiUpgradeIDs.empty()) read.rewardConfig = GetRewardFromMultiUpgradeIDs(data->MultiUpgradeIDs);
+    else if (randomReward) read.rewardConfig = DrawReward(chance);
+    else if (tier->CoinsIncome) read.rewardConfig = Reward(*tier->CoinsIncome);
+    return read;
 }
 
-void GuestRoutineOrder::DrawReward() {
+OrderRewardConfig GuestRoutineOrder::DrawReward(Random* chance) const {
     const OrderRewardConfig min = GetCoins(randomReward->min), max = GetCoins(randomReward->max);
-    Random& random = Random::Shared();
-    values.rewardConfig = {random.Int(min.fast, max.fast), random.Int(min.medium, max.medium), random.Int(min.slow, max.slow)};
+    auto draw = [&](int from, int to) { return chance ? chance->Int(from, to) : (from + to) / 2; };
+    return {draw(min.fast, max.fast), draw(min.medium, max.medium), draw(min.slow, max.slow)};
 }
 
 OrderRewardConfig GuestRoutineOrder::GetCoins(const std::string& upgradeId) const {

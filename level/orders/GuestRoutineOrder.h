@@ -4,12 +4,16 @@
 
 namespace velmora {
 
+class Random;
+
 /// An order for one thing. Its guest follows a tree of its own, and the tier of the upgrade that serves it gives his patience, and
 /// what it earns.
 class GuestRoutineOrder : public OrderAsset {
 public:
     const OrderTimeConfig& TimeConfig() const { return values.config; }
     const OrderValues& Values() const { return values; }
+    /// As the hotel's upgrades make them today. Where chance draws the coins, it is asked; without it they are as many as usual.
+    OrderValues ReadValues(Random* chance = nullptr) const;
 
     Owned<IOrder> CreateOrder(Guest& guest) override;
     void FillValues() override;
@@ -33,7 +37,7 @@ private:
     };
 
     OrderRewardConfig GetCoins(const std::string& upgradeId) const;
-    void DrawReward();
+    OrderRewardConfig DrawReward(Random* chance) const;
     OrderRewardConfig GetRewardFromMultiUpgradeIDs(const std::vector<std::string>& upgradeIds) const;
 
     BehaviorFile behaviorAsset;

@@ -65,6 +65,12 @@ void IssueRandomOrderShared::OnEnd() {
     if (queue) queue->Remove(current->queued);
 }
 
+int FillOrderQueue::PlannedOrders() const {
+    int planned = 0;
+    for (const OrderCount& each : orders) planned += std::max(0, *each.count);
+    return planned;
+}
+
 TaskStatus FillOrderQueue::OnUpdate() {
     Ref<OrderQueue> queue = OrderQueue::Get(*orderQueue);
     if (!queue) return TaskStatus::Failure;

@@ -71,6 +71,8 @@ private:
 class FillOrderQueue : public TreeTask {
 public:
     void Describe(Fields& f) override { f(FIELDS(orders, totalCount, filler, orderQueue, shuffle)); }
+    const std::string& QueueName() const { return *orderQueue; }
+    int PlannedOrders() const;
 
 private:
     struct OrderCount {

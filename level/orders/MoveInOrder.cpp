@@ -1,6 +1,7 @@
 #include "level/orders/MoveInOrder.h"
 #include "core/EventManager.h"
 #include "engine/Log.h"
+#include "level/orders/ObjectivesRewardModifier.h"
 #include "level/orders/Patience.h"
 #include "level/people/Guest.h"
 #include "level/people/Waypoint.h"
@@ -46,6 +47,27 @@ OrderRewardConfig MoveInAsset::GetSuiteReward(const SuiteType& type, bool withBo
     return withBonus ? reward + Balance().GetBonusValue(type.key) : reward;
 }
 
+OrderRewardConfig MoveInAsset::GetStayReward(const OrderRewardConfig& own, const Stay& stay) const {
+    const bool isKnown = suitesRewards.Has(stay.type.key);
+    if (stay.hasJoker && !suitesRewards.IsEmpty()) return GetSuiteReward(isKnown ? stay.type : SuiteType{suitesRewards.begin()->key}, true);
+    if (!isKnown) return own;
+    return GetSuiteReward(stay.type, stay.type == correctSuiteType || (!stay.moveOut && IsJokerSuite(stay.type)));
+}
+
+OrderReward MoveInAsset::GetReward(OrderValues with, const Stay& stay, Order_Speed stage) const {
+    with.rewardConfig = GetStayReward(with.rewardConfig, stay);
+    OrderReward earned = with.GetReward(stage);
+    ObjectivesRewardModifier& modifier = Inject();
+    if (stay.moveOut) {
+        earned.Set(ObjectiveType::Smile, stay.isSmiling ? modifier.Modify(ObjectiveType::Smile, 1) : 0);
+        return earned;
+    }
+    earned.Set(ObjectiveType::Key, modifier.Modify(ObjectiveType::Key, 1));
+    if (stay.type == correctSuiteType || stay.hasJoker || IsJokerSuite(stay.type))
+        earned.Set(ObjectiveType::MatchKey, modifier.Modify(ObjectiveType::MatchKey, 1));
+    return earned;
+}
+
 OrderTimeConfig MoveInAsset::GetSuitePatience(const SuiteType& type) const {
     const UpgradeTierData* tier = GetSuiteTier(type);
     return tier && tier->Patience ? Times(*tier->Patience) : OrderTimeConfig();
@@ -84,26 +106,9 @@ bool MoveInOrder::TryMoveIn(Suite& suite) {
     return true;
 }
 
-OrderRewardConfig MoveInOrder::ModifyRewardConfig(const OrderRewardConfig& own) const {
-    const velmora::MoveInAsset& rooms = MoveInAsset();
-    const bool isKnown = rooms.suitesRewards.Has(suiteType.key);
-    if (UsedBooster() == BoosterName::GuestJokerSuite && !rooms.suitesRewards.IsEmpty())
-        return rooms.GetSuiteReward(isKnown ? suiteType : SuiteType{rooms.suitesRewards.begin()->key}, true);
-    if (!isKnown) return own;
-    return rooms.GetSuiteReward(suiteType, suiteType == rooms.correctSuiteType || (!moveOut && rooms.IsJokerSuite(suiteType)));
-}
-
 OrderReward MoveInOrder::GetReward() {
-    values.rewardConfig = ModifyRewardConfig(values.rewardConfig);
-    OrderReward earned = RoutineOrder::GetReward();
-    if (moveOut) {
-        earned.Set(ObjectiveType::Smile, Guest()->isSmiling ? Modified(ObjectiveType::Smile, 1) : 0);
-        return earned;
-    }
-    earned.Set(ObjectiveType::Key, Modified(ObjectiveType::Key, 1));
-    const bool isRight = suiteType == MoveInAsset().correctSuiteType || UsedBooster() == BoosterName::GuestJokerSuite;
-    if (isRight || MoveInAsset().IsJokerSuite(suiteType)) earned.Set(ObjectiveType::MatchKey, Modified(ObjectiveType::MatchKey, 1));
-    return earned;
+    const bool hasJoker = UsedBooster() == BoosterName::GuestJokerSuite;
+    return MoveInAsset().GetReward(values, {suiteType, moveOut, Guest()->isSmiling, hasJoker}, StageOfClock());
 }
 
 RewardOrderCategory MoveInOrder::GetRewardOrderCategory() const {

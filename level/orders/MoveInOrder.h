@@ -24,6 +24,14 @@ public:
     /// Takes the place of any kind that a guest wants.
     bool IsJokerSuite(const SuiteType& type) const;
     OrderRewardConfig GetSuiteReward(const SuiteType& type, bool withBonus) const;
+    /// How a stay in that room begins or ends.
+    struct Stay {
+        SuiteType type;
+        bool moveOut = false;
+        bool isSmiling = true;
+        bool hasJoker = false;   // any room is the right one for him
+    };
+    OrderReward GetReward(OrderValues with, const Stay& stay, Order_Speed stage) const;
     /// How much longer its guest will wait for all that he orders.
     OrderTimeConfig GetSuitePatience(const SuiteType& type) const;
 
@@ -32,6 +40,7 @@ protected:
     Owned<RoutineOrder> MakeOrder() const override;
 
 private:
+    OrderRewardConfig GetStayReward(const OrderRewardConfig& own, const Stay& stay) const;
     /// None for a kind that can't be moved into.
     const UpgradeTierData* GetSuiteTier(const SuiteType& type) const;
 };
@@ -55,8 +64,6 @@ public:
     void OnEnd() override;
 
 private:
-    OrderRewardConfig ModifyRewardConfig(const OrderRewardConfig& own) const;
-
     bool moveOut = false;
     SuiteType suiteType;
     Ref<IReceptionDesk> Reception() const;

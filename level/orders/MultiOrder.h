@@ -12,6 +12,7 @@ public:
     void FillValues() override;
     Owned<IOrder> CreateOrder(Guest& guest) override;
 
+    const OrderValues& Values() const { return values; }   // of all together
     std::vector<Ref<OrderItemAsset>> options;
     std::string readyIcon;   // in place of what has come
     TimeBonus bonusMode = TimeBonus::None;

@@ -18,6 +18,19 @@ namespace velmora {
 
 static constexpr float decayWarningTime = 3;
 
+OrderReward OrderValues::GetReward(Order_Speed stage) const {
+    ObjectivesRewardModifier& modifier = Inject();
+    OrderReward earned;
+    auto earn = [&](ObjectiveType type, int amount) { earned.Set(type, modifier.Modify(type, amount)); };
+    earn(ObjectiveType::Gold, rewardConfig.GetReward(stage));
+    earn(ObjectiveType::Likes, likesRewardConfig.GetReward(stage));
+    earn(ObjectiveType::ScorePoints, scorePointsRewardConfig.GetReward(stage));
+    earn(ObjectiveType::Fireworks, fireworksRewardConfig.GetReward(stage));
+    earn(ObjectiveType::Pearls, pearlRewardConfig.GetReward(stage));
+    earn(ObjectiveType::DeliveryPoints, deliveryPoints);
+    return earned;
+}
+
 void OrderValues::Describe(Fields& f) {
     f(FIELDS(icon, config, rewardConfig, likesRewardConfig, scorePointsRewardConfig, fireworksRewardConfig, pearlRewardConfig));
     f(FIELDS(deliveryPoints, servant));
@@ -38,10 +51,15 @@ void Order::SetState(Order_State newState) {
         OnPatienceChanged();
         ShowBubble();
     }
-    if (state == Order_State::COMPLETE) Pay();
+    const bool isDone = state == Order_State::COMPLETE;
+    if (isDone) {
+        reward = GetReward();
+        EventManager::Fire(Order_Finished{this});
+    }
     if (self) OnStateChange();
     if (self && guest) guest->OnOrderUpdate(this);
     if (self) EventManager::Fire(Order_StateChange{this, previous, state});
+    if (self && isDone) Pay();
 }
 
 void Order::ShowBubble() {
@@ -53,11 +71,8 @@ void Order::ShowBubble() {
     bubble->Display(*this);
 }
 
+/// After all have counted it: what it earns may end the level.
 void Order::Pay() {
-    const Ref<Order> self = this;
-    reward = GetReward();
-    EventManager::Fire(Order_Finished{this});
-    if (!self) return;
     IObjectivesRewardController& rewards = Inject();
     rewards.ApplyReward(reward, usedBooster, GetRewardOrderCategory(), true);
 }
@@ -166,17 +181,6 @@ int Order::Modified(ObjectiveType type, int amount) {
     return modifier.Modify(type, amount);
 }
 
-OrderReward Order::GetReward() {
-    const Order_Speed stage = StageOfClock();
-    OrderReward earned;
-    auto earn = [&](ObjectiveType type, int amount) { earned.Set(type, Modified(type, amount)); };
-    earn(ObjectiveType::Gold, values.rewardConfig.GetReward(stage));
-    earn(ObjectiveType::Likes, values.likesRewardConfig.GetReward(stage));
-    earn(ObjectiveType::ScorePoints, values.scorePointsRewardConfig.GetReward(stage));
-    earn(ObjectiveType::Fireworks, values.fireworksRewardConfig.GetReward(stage));
-    earn(ObjectiveType::Pearls, values.pearlRewardConfig.GetReward(stage));
-    earn(ObjectiveType::DeliveryPoints, values.deliveryPoints);
-    return earned;
-}
+OrderReward Order::GetReward() { return values.GetReward(StageOfClock()); }
 
 }

@@ -14,6 +14,8 @@ struct OrderValues {
     int deliveryPoints = 0;
     velmora::ServantRole servant = velmora::ServantRole::Bellboy;
 
+    /// What it earns in this stage, with all that changes rewards for a while.
+    OrderReward GetReward(Order_Speed stage) const;
     void Describe(Fields& f);
 };
 
@@ -69,7 +71,6 @@ protected:
     virtual OrderTimeConfig CalculateTimes() const;
     virtual Ref<IGuestBubble> TakeBubble(IBubblePools& pools) const { return pools.GetBubble(ServantRole()); }
 
-    /// What an order earns in this stage, with all that changes rewards for a while.
     static int Modified(ObjectiveType type, int amount);
     Order_Speed StageOfClock() const { return config.GetSpeed(clock); }
 

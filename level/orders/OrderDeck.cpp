@@ -36,6 +36,10 @@ Ref<OrderAsset> OrderDeck::GetOption() {
     return option;
 }
 
+DeckOutlook OrderDeck::Outlook() const {
+    return {dontShuffle, {deck.NotUsedItems().begin(), deck.NotUsedItems().end()}, deck.GetOptions()};
+}
+
 Owned<IOrder> OrderDeck::CreateOrder(Guest& guest) {
     Ref<OrderAsset> option = GetOption();
     return option && &*option != this ? option->CreateOrder(guest) : nullptr;
@@ -75,6 +79,16 @@ bool AvailableOrderDeck::IsOpen(const Option& option) {
 bool AvailableOrderDeck::IsAvailable() {
     FillValues();
     return std::ranges::any_of(options, [this](const Option& option) { return IsOpen(option); });
+}
+
+DeckOutlook AvailableOrderDeck::Outlook() {
+    FillValues();
+    DeckOutlook outlook{deck.DontShuffle};
+    for (const Option& option : deck.NotUsedItems())
+        if (IsOpen(option)) outlook.left.push_back(option.orderAsset);
+    for (const Option& option : options)
+        if (IsOpen(option)) outlook.all.push_back(option.orderAsset);
+    return outlook;
 }
 
 Owned<IOrder> AvailableOrderDeck::CreateOrder(Guest& guest) {

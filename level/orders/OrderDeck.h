@@ -4,6 +4,13 @@
 
 namespace velmora {
 
+/// What a deck will deal, for who only wants to know: it goes on as if nobody had asked.
+struct DeckOutlook {
+    bool isInOrder = false;
+    std::vector<Ref<OrderAsset>> left;   // of this round; in this order only when it is in order
+    std::vector<Ref<OrderAsset>> all;
+};
+
 /// Draws one of several orders, which the hotel's balance names. Each comes once before any comes again.
 class OrderDeck : public OrderAsset {
 public:
@@ -11,6 +18,7 @@ public:
     void Init();
     /// None when there is nothing to draw.
     Ref<OrderAsset> GetOption();
+    DeckOutlook Outlook() const;
 
     Owned<IOrder> CreateOrder(Guest& guest) override;
     void FillValues() override;
@@ -26,6 +34,8 @@ class AvailableOrderDeck : public OrderAsset {
 public:
     /// Whether any of them is open.
     bool IsAvailable();
+    /// Only of those that are.
+    DeckOutlook Outlook();
 
     Owned<IOrder> CreateOrder(Guest& guest) override;
     void FillValues() override;

@@ -11,12 +11,27 @@ namespace velmora {
 
 static const bool isKnown = (ComponentTypes::Add<OrderQueue>(), true);
 
+Ref<OrderQueue> OrderQueue::Find(std::string_view name) {
+    for (OrderQueue* queue : std::views::reverse(queues))
+        if (queue->name == name) return queue;
+    return {};
+}
+
 Ref<OrderQueue> OrderQueue::Get(const std::string& name) {
     const std::string_view wanted = name.empty() ? DefaultQueue : std::string_view(name);
-    for (OrderQueue* queue : std::views::reverse(queues))
-        if (queue->name == wanted) return queue;
-    Log::Error("OrderQueue with key {0} doesn't exists!", wanted);
-    return {};
+    const Ref<OrderQueue> found = Find(wanted);
+    if (!found) Log::Error("OrderQueue with key {0} doesn't exists!", wanted);
+    return found;
+}
+
+std::vector<Ref<OrderAsset>> OrderQueue::Orders() const {
+    std::vector<Ref<OrderAsset>> assets;
+    for (const Owned<QueuedOrder>& order : orders) assets.push_back(order->GetOrderAsset());
+    return assets;
+}
+
+bool OrderQueue::Contains(const Node& guest) const {
+    return std::ranges::any_of(guests, [&](const Ref<IQueuedGuest>& one) { return one && &one->Who() == &guest; });
 }
 
 void OrderQueue::OnCreate() {

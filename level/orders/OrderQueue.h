@@ -22,6 +22,7 @@ public:
     virtual ~IQueuedGuest() = default;
     /// False when he doesn't want this one.
     virtual bool TryAssignOrder(QueuedOrder& queued) = 0;
+    virtual Node& Who() const = 0;
 };
 
 /// Brings orders and guests together, in the order in which they came. What finds no partner waits. Trees know it by its name.
@@ -32,6 +33,7 @@ public:
 
     /// None, and an error in the log, when the scene has none of that name.
     static Ref<OrderQueue> Get(const std::string& name);
+    static Ref<OrderQueue> Find(std::string_view name);   // without the error
 
     void Add(Ref<IQueuedGuest> guest);
     void Remove(const Ref<IQueuedGuest>& guest);
@@ -40,6 +42,8 @@ public:
     void Remove(const Ref<QueuedOrder>& order);
     void ClearOrders();
     void ShuffleOrders();
+    std::vector<Ref<OrderAsset>> Orders() const;   // in their turn
+    bool Contains(const Node& guest) const;
 
     /// Guests on their way count on so many of the orders.
     void ReserveOneOrder() { ++reservedOrdersCount; }

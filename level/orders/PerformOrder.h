@@ -12,6 +12,8 @@ namespace velmora {
 class PerformOrder : public TreeTask {
 public:
     void Describe(Fields& f) override;
+    /// What the tree names; none when that only comes to light later.
+    Ref<OrderAsset> NamedOrder() const { return orderAsset->Get(); }
 
 protected:
     void OnStart() override;

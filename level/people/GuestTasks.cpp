@@ -7,6 +7,7 @@
 #include "engine/tween/Tween.h"
 #include "engine/ui/Layout.h"
 #include "engine/value/GlobalVariables.h"
+#include "level/early/EarlyLevelCompletionFacade.h"
 #include "level/orders/MoveInOrder.h"
 #include "level/people/CharacterMarker.h"
 #include "level/people/Guest.h"
@@ -56,6 +57,8 @@ class SpawnGuest : public SpawnTask {
         f(FIELDS(position, externalBehavior, guestAsset, pool, suite, addMarkers));
     }
     void OnStart() override {
+        isBlocked = LevelGuestSpawnGate::ShouldBlockNewGuests();
+        if (isBlocked) return;
         const Ref<LevelDirector> director = LevelDirector::Instance();
         guest = !guestAsset->empty() ? MakeGuest() : GuestOf(director ? director->PopNextDirectedGuest() : Ref<Node>());
     }
@@ -67,6 +70,7 @@ class SpawnGuest : public SpawnTask {
         return made ? made->Get<Guest>() : Ref<Guest>();
     }
     TaskStatus OnUpdate() override {
+        if (isBlocked) return TaskStatus::Success;
         if (!guest) return TaskStatus::Running;
         if (const std::string& tree = externalBehavior; !tree.empty()) guest->LogicBehavior->SetExternalBehavior(tree);
         Spawn(*guest);
@@ -90,6 +94,7 @@ class SpawnGuest : public SpawnTask {
     Var<Ref<Node>> suite;   // he lives there
     std::vector<CharacterMark> addMarkers;
     Ref<Guest> guest;
+    bool isBlocked = false;
     Lazy<GuestsAssetsList> guests = Inject();
 };
 

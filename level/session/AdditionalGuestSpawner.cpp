@@ -4,6 +4,7 @@
 #include "core/utils/ObjectPool.h"
 #include "engine/tree/BehaviorTree.h"
 #include "engine/ui/ComponentTypes.h"
+#include "level/early/EarlyLevelCompletionFacade.h"
 #include "level/people/Guest.h"
 #include "level/people/GuestAsset.h"
 #include "level/people/PersonWalker.h"
@@ -17,6 +18,7 @@ static const bool isKnown = (ComponentTypes::Add<AdditionalGuestSpawner>(), true
 void AdditionalGuestSpawner::Describe(Fields& f) { f(FIELDS(spawnWayPointKey, guestAsset, guestLogic, pool)); }
 
 void AdditionalGuestSpawner::Spawn() {
+    if (LevelGuestSpawnGate::ShouldBlockNewGuests()) return;
     const Ref<GuestAssetBase> asset = guests.Get(guestAsset);
     const Ref<Node> place = Waypoint::Get(spawnWayPointKey);
     const Ref<Node> made = asset && place ? asset->SpawnGuest({}, *pool) : Ref<Node>();
@@ -30,7 +32,7 @@ void AdditionalGuestSpawner::Spawn() {
 }
 
 Task<> AdditionalGuestSpawner::Spawn(int count, float delay) {
-    for (int i = 0; i < count && LevelController::IsPlayingToGame(); ++i) {
+    for (int i = 0; i < count && LevelController::IsPlayingToGame() && !LevelGuestSpawnGate::ShouldBlockNewGuests(); ++i) {
         Spawn();
         co_await Seconds(delay);
     }

@@ -8,6 +8,7 @@
 #include "engine/Log.h"
 #include "engine/tree/BehaviorTree.h"
 #include "engine/ui/ComponentTypes.h"
+#include "level/early/EarlyLevelCompletionFacade.h"
 #include "level/goals/ObjectivesController.h"
 #include "level/goals/ObjectivesRewardController.h"
 #include "level/orders/OrdersAssetsList.h"
@@ -186,10 +187,11 @@ int LevelController::CoinsForLoose() const { return (objectives.ScoreObjective.S
 
 void LevelController::GameEnd(bool win) {
     if (!IsPlaying()) return;
+    const LevelInfo level = *FindActualLevelInfo();
+    const EarlyLevelCompletionInfo early = win ? earlyLevelCompletion.ComputeEarlyCompletionInfo(level) : EarlyLevelCompletionInfo();
     SetStage(Stage::Ended);
     objectives.TimeObjective.Stop();
     IProgressStrategy& now = progress.CurrentProgress();
-    const LevelInfo level = *FindActualLevelInfo();
     const bool isOnLastLocation = now.IsOnLastLocation();
     const std::string location = now.CurrentLocation() ? now.CurrentLocation()->Name : "";
     const int failCount = now.FailCount();
@@ -197,7 +199,8 @@ void LevelController::GameEnd(bool win) {
     now.LevelJustCompleted().Set(&level, now.CurrentLevelId(), isOnLastLocation);
     const int gold = win ? objectivesReward.TotalReward[ObjectiveType::Gold] : 0;
 
-    if (levelStats) levelStats->LevelEnded(win, false, false);
+    objectivesReward.ApplyExtraBonuses(early);
+    if (levelStats) levelStats->LevelEnded(win, false, false, early.IsEarlyVictory);
     if (win) now.CompleteLevel(!level.IsSuperHard());
     else now.LoseLevel();
     if (!location.empty()) stats.SetFailCount(location, win ? 0 : stats.GetFailCount(location) + 1);
@@ -212,8 +215,9 @@ void LevelController::GameEnd(bool win) {
     const CashData* reward = win ? locations.LocationInfosProvider().GetLevelWinReward(now.LevelJustCompleted().PreviousLevelId) : nullptr;
 
     OrderedMap<ObjectiveType, int> extraCoins;
+    Log::Info("[LevelController] {0}", early.ToString());
     if (win) {
-        objectivesReward.LogTotalRewardSummary(false, gold);
+        objectivesReward.LogTotalRewardSummary(early.IsEarlyVictory, gold);
         extraCoins = AdditionalCoins(level.IsHard);
     }
     EventManager::Fire(Level_End{.Win = win,
@@ -221,8 +225,9 @@ void LevelController::GameEnd(bool win) {
                                  .WinReward = reward,
                                  .FailCount = failCount,
                                  .SuiteCleanCount = suiteCleanCount,
-                                 .IsOnLastLocation = isOnLastLocation});
-    StartLevelEndFlow(win, extraCoins);
+                                 .IsOnLastLocation = isOnLastLocation,
+                                 .EarlyLevelCompletion = early.IsEarlyVictory});
+    StartLevelEndFlow(win, early, extraCoins);
 }
 
 OrderedMap<ObjectiveType, int> LevelController::AdditionalCoins(bool isHard) {
@@ -235,8 +240,9 @@ OrderedMap<ObjectiveType, int> LevelController::AdditionalCoins(bool isHard) {
 }
 
 /// Whatever becomes of the end windows, the player gets back to the lobby.
-Task<> LevelController::StartLevelEndFlow(bool win, OrderedMap<ObjectiveType, int> extraCoins) {
-    if (concentratedDevelopment.IsFeatureAllowed("LevelFailedWindow")) co_await Seconds(win ? 2 : 0.5f);
+Task<> LevelController::StartLevelEndFlow(bool win, EarlyLevelCompletionInfo early, OrderedMap<ObjectiveType, int> extraCoins) {
+    if (early.IsEarlyVictory) co_await earlyVictory.PlayLevelEndAnimations(early.BonusCoins);
+    else if (concentratedDevelopment.IsFeatureAllowed("LevelFailedWindow")) co_await Seconds(win ? 2 : 0.5f);
     if (stage != Stage::Ended) co_return;
     const LevelInfo level = *FindActualLevelInfo();
     if (win && concentratedDevelopment.IsFeatureAllowed("WinWindow"))

@@ -2,6 +2,8 @@
 #include "core/SceneSingleton.h"
 #include "engine/ui/OptionalParts.h"
 #include "level/boosters/CostumeBuffs.h"
+#include "level/early/EarlyLevelCompletionInfo.h"
+#include "level/early/EarlyLevelCompletionVictoryVisuals.h"
 #include "level/session/HotelGuestsFacade.h"
 #include "state/progress/LocationInfo.h"
 #include "ui/lobby/ILevelSession.h"
@@ -11,6 +13,7 @@ namespace velmora {
 class AnalyticsController;
 class BoostersController;
 class CharacterSpeedController;
+class EarlyLevelCompletionFacade;
 class GameController;
 class Guest;
 class HotelLocationInfosFacade;
@@ -76,7 +79,7 @@ private:
     void OnSecondChanceRejected();
     Task<> PlayIntro();
     Task<> ShowFailure();
-    Task<> StartLevelEndFlow(bool win, OrderedMap<ObjectiveType, int> extraCoins);
+    Task<> StartLevelEndFlow(bool win, EarlyLevelCompletionInfo early, OrderedMap<ObjectiveType, int> extraCoins);
     /// Nothing when the level earned none.
     OrderedMap<ObjectiveType, int> AdditionalCoins(bool isHard);
 
@@ -97,6 +100,8 @@ private:
     BoostersController& boosters = Inject();
     LivesController& lives = Inject();
     SecondChanceController& secondChance = Inject();
+    EarlyLevelCompletionFacade& earlyLevelCompletion = Inject();
+    EarlyLevelCompletionVictoryVisuals earlyVictory;
     WalletController& wallet = Inject();
     WindowManager& windows = Inject();
     IConcentratedDevelopment& concentratedDevelopment = Inject();

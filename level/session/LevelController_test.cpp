@@ -5,6 +5,7 @@
 #include "tests/EventRecorder.h"
 #include "tests/PlayedLevel.h"
 #include "tests/Player.h"
+#include "tests/ToTheLastGuest.h"
 
 namespace velmora {
 
@@ -42,6 +43,7 @@ struct Verdict : PlayedLevel {
     }
 
     EventRecorder events;
+    ToTheLastGuest whole;
     ObjectivesController& objectives = game.Get<ObjectivesController>();
     Purse purse{game.Get<WalletController>()};
     SceneSingleton<LevelController> level;

@@ -10,6 +10,7 @@
 #include "level/session/OrderCountDistribution.h"
 #include "level/stations/Suite.h"
 #include <charconv>
+#include <numeric>
 
 namespace velmora {
 
@@ -79,6 +80,7 @@ void LevelDirector::PrepareGuests() {
     }
     orderCounts = OrderCountDistribution::Distribute(level.directedGuestCount + initialGuestCount, level.orders + level.doubleOrders,
                                                      level.fixedOrderCounts, level.minCountOrders, level.maxCountOrders);
+    plannedOrders = std::accumulate(orderCounts.begin(), orderCounts.end(), 0);
     if (Ref<GuestAssetBase> all = guestAssets.Get(guests))
         guestDecks.BuildGuestDecks(*all, {.initial = initialGuestCount,
                                           .directed = level.directedGuestCount,
@@ -134,6 +136,15 @@ void LevelDirector::PrepareDirectedGuests() {
         logic->SetIfPresent("hasLuggage", hasLuggage);
         directedPreloads.push_back(guest);
     }
+}
+
+std::vector<int> LevelDirector::GetRemainingOrderCounts() const {
+    std::vector<int> counts;
+    for (const Ref<Node>& guest : directedPreloads) {
+        const Ref<BehaviorTree> logic = guest ? BehaviorTree::Find(*guest, "Logic") : Ref<BehaviorTree>();
+        if (logic) counts.push_back(logic->Has("orders") ? logic->Value<int>("orders") : 0);
+    }
+    return counts;
 }
 
 Ref<Node> LevelDirector::Pop(Guests& guests) {

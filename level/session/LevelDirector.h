@@ -26,6 +26,11 @@ public:
     Ref<Node> PopNextInitialGuest() { return Pop(initialPreloads); }
     Ref<Node> PopNextDirectedGuest() { return Pop(directedPreloads); }
 
+    int PlannedGuests() const { return level.directedGuestCount + initialGuestCount; }
+    int GetTotalPlannedFoodOrderSlots() const { return plannedOrders; }
+    /// How many orders each guest will have who is still to come. None for those who come without end.
+    virtual std::vector<int> GetRemainingOrderCounts() const;
+
 protected:
     void OnEnable() override;
     void OnDisable() override;
@@ -53,6 +58,7 @@ private:
     int fastGuestCount = 0, normalGuestCount = 0, slowGuestCount = 0;
     int initialGuestOrderWaitMin = 0, initialGuestOrderWaitMax = 0;
     std::vector<int> orderCounts;   // of those who are not made yet
+    int plannedOrders = 0;
     Guests initialPreloads, directedPreloads;
 };
 

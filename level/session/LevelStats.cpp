@@ -73,7 +73,7 @@ void LevelStats::OnQuit() {
     if (LevelController::IsPlayingToGame()) LevelEnded(false, false, true);
 }
 
-void LevelStats::LevelEnded(bool allComplete, bool exited, bool ragequit) {
+void LevelStats::LevelEnded(bool allComplete, bool exited, bool ragequit, bool isEarlyCompletion) {
     const IScoreObjective& score = objectives.ScoreObjective;
     const int attempt = progress.CurrentProgress().FailCount() + 1;
     const int goal = score.CurrentGoal();
@@ -84,7 +84,7 @@ void LevelStats::LevelEnded(bool allComplete, bool exited, bool ragequit) {
                            {"type", LowerCase(ToText(score.Type()))},
                            {"amount", goal}};
     const std::string result = ragequit ? "ragequit" : exited ? "quit" : allComplete ? "win" : "lose";
-    if (result == "win") common["is_early_completion"] = false;
+    if (result == "win") common["is_early_completion"] = isEarlyCompletion;
     if (result == "lose") common["lose_condition"] = GetLoseReasonString();
     analytics.SendEvent("level_" + result, common);
     const LevelId level = progress.CurrentProgress().CurrentLevelId();
@@ -123,7 +123,9 @@ void LevelStats::LevelEnded(bool allComplete, bool exited, bool ragequit) {
     using enum ObjectiveType;
     EventParameters scores{{"result", result}};
     const std::pair<const char*, ObjectiveType> counted[] = {
-        {"scores_gold", Gold}, {"scores_likes", Likes}, {"scores_smiles", Smile}, {"scores_matches", MatchKey}, {"scores_keys", Key}};
+        {"scores_gold", Gold},        {"scores_early_completion_gold", EarlyCompletionGold},
+        {"scores_likes", Likes},      {"scores_smiles", Smile},
+        {"scores_matches", MatchKey}, {"scores_keys", Key}};
     for (const auto& [name, type] : counted) scores[name] = score.Score()[type];
     scores["attempt"] = attempt;
     analytics.SendEvent("level_scores", scores);

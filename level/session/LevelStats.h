@@ -22,7 +22,7 @@ struct Game_LuggageSpawned;
 class LevelStats : public Component {
 public:
     int SuiteCleanCount = 0;
-    void LevelEnded(bool allComplete, bool exited, bool ragequit);
+    void LevelEnded(bool allComplete, bool exited, bool ragequit, bool isEarlyCompletion = false);
     int LeavedGuests() const { return leftAtMoveIn + leftAtMoveOut; }
     std::string GetLoseReasonString() const;
 

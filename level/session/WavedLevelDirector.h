@@ -20,6 +20,7 @@ class WavedLevelDirector : public LevelDirector {
 public:
     void Describe(Fields& f) override;
     void Prepare() override;
+    std::vector<int> GetRemainingOrderCounts() const override { return {}; }
 
     /// Both are told by the tree. Then the next wave gets ready, and the tree hears "wave-finished".
     void OnGuestsSpawned();

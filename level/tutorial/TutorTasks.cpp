@@ -8,7 +8,7 @@
 #include "engine/tween/Curve.h"
 #include "level/tutorial/TutorSaveBlockerator.h"
 #include "level/tutorial/TutorScreen.h"
-#include "level/upgrades/IUpgradeTiers.h"
+#include "level/upgrades/IsUpgradeReceived.h"
 #include "state/wallet/BoostersController.h"
 #include "ui/activities/ActivitiesController.h"
 #include "ui/camera/BoundedCamera.h"
@@ -230,13 +230,6 @@ class GetUpgradeTier : public TreeTask {
     }
     std::string upgradeKey;
     Var<int> result{-1};
-    Lazy<IUpgradeTiers> upgrades = Inject();
-};
-
-class IsUpgradeReceived : public TreeTask {
-    void Describe(Fields& f) override { f(FIELDS(upgradeKey)); }
-    TaskStatus OnUpdate() override { return upgrades->GetTier(upgradeKey) >= 0 ? TaskStatus::Success : TaskStatus::Failure; }
-    std::string upgradeKey;
     Lazy<IUpgradeTiers> upgrades = Inject();
 };
 

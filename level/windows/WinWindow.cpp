@@ -5,6 +5,7 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/TouchEventTrigger.h"
+#include "level/early/EarlyLevelCompletionTutorialController.h"
 #include "level/goals/ObjectivesController.h"
 #include "level/hud/ObjectiveIcon.h"
 #include "level/windows/WinWindowObjectivesTooltip.h"
@@ -21,8 +22,17 @@ namespace velmora {
 static const WindowClass<WinWindow> win(WindowType::WinWindow);
 static const bool isKnown = (ComponentTypes::Add<WinWindowCounterObjective, WinWindowGoldCounter, WinWindowGoldDigit>(), true);
 
-static const ObjectiveType shares[] = {ObjectiveType::Gold,     ObjectiveType::Likes,   ObjectiveType::Smile,     ObjectiveType::MatchKey,
-                                       ObjectiveType::NoExpire, ObjectiveType::NoTrash, ObjectiveType::NoBanished};
+using enum ObjectiveType;
+static const ObjectiveType shares[] = {Gold, EarlyCompletionGold, Likes, Smile, MatchKey, NoExpire, NoTrash, NoBanished};
+static constexpr float coinsTime = 2, shareTime = 0.5f;
+
+/// What was earned and what was given for an early end are counted together as long as either alone.
+static float TimeToCount(ObjectiveType type, const OrderedMap<ObjectiveType, int>& earned) {
+    const float gold = float(earned.Get(Gold, 0)), early = float(earned.Get(EarlyCompletionGold, 0));
+    if (type != Gold && type != EarlyCompletionGold) return shareTime;
+    const float ofGold = gold > 0 ? std::max(coinsTime * gold / (gold + early), early > 0 ? shareTime : coinsTime) : 0;
+    return type == Gold ? ofGold : coinsTime - ofGold;
+}
 
 void WinWindowGoldDigit::Describe(Fields& f) { f(FIELDS(digit, following)); }
 
@@ -96,7 +106,7 @@ void WinWindow::OnEnable() {
     Listen<&WinWindow::Skip>(skipperButton->OnClick);
     Listen<&WinWindow::Explain>(tooltipTouchEventTrigger->PointerClickEvent);
     continueButton->SetActive(false);
-    skipperButton->SetActive(true);
+    skipperButton->SetActive(!earlyEndTutorial.IsAwaitingWinWindow());   // its lesson explains what is counted
 }
 
 void WinWindow::OnDisable() {
@@ -114,7 +124,7 @@ Task<> WinWindow::PlayReward() {
         if (coins < 1 || place >= counterObjectives.size()) continue;
         counterObjectives[place++]->Show(type, coins);
         co_await RealSeconds(0.7);
-        const float seconds = type == ObjectiveType::Gold ? 2 : 0.5f;
+        const float seconds = TimeToCount(type, earnedCoinsDict);
         Count(coins, seconds);
         co_await RealSeconds(seconds);
     }
@@ -124,7 +134,7 @@ Task<> WinWindow::PlayReward() {
         Count(totalEarnedCoins - counted, 0.8f);
         co_await RealSeconds(0.8);
     }
-    Finish();
+    co_await Finish();
 }
 
 void WinWindow::Count(int coins, float seconds) {
@@ -153,22 +163,27 @@ void WinWindow::Skip() {
     Finish();
 }
 
-void WinWindow::Finish() {
+Task<> WinWindow::Finish() {
     skipperButton->SetActive(false);
+    co_await earlyEndTutorial.TryPlayInWinWindowAsync(objectivesTooltip);
     continueButton->SetActive(true);
     Tween::Punch(continueButton->node, 0.12f, 0.4f).Play();
 }
 
 void WinWindow::Continue() { Hide(); }
-void WinWindow::Explain() { objectivesTooltip->Show(); }
+void WinWindow::Explain() {
+    if (!earlyEndTutorial.IsAwaitingWinWindow()) objectivesTooltip->Show();
+}
 
 std::function<void()> WinWindow::CreateCommand() {
+    if (earlyEndTutorial.IsAwaitingWinWindow()) return [] {};
     return [this] { skipperButton->node->IsActiveSelf() ? Skip() : Continue(); };
 }
 
 static OrderedMap<ObjectiveType, int> SomeCoins() {
     OrderedMap<ObjectiveType, int> coins;
     coins[ObjectiveType::Gold] = 34;
+    coins[ObjectiveType::EarlyCompletionGold] = 58;
     coins[ObjectiveType::Likes] = 12;
     coins[ObjectiveType::NoTrash] = 25;
     return coins;

@@ -5,6 +5,7 @@
 namespace velmora {
 
 class BalanceCoinsWidget;
+class EarlyLevelCompletionTutorialController;
 class ExternalWidgetsController;
 class ObjectiveIcon;
 class ObjectivesController;
@@ -64,7 +65,7 @@ private:
     Task<> PlayReward();
     void Count(int coins, float seconds);
     void Skip();
-    void Finish();
+    Task<> Finish();
     void Continue();
     void Explain();
 
@@ -86,6 +87,7 @@ private:
     Task<> flow;
     Tween counting;
     ObjectivesController& objectives = Inject();
+    EarlyLevelCompletionTutorialController& earlyEndTutorial = Inject();
     ResourceFlyingController& flying = Inject();
 };
 

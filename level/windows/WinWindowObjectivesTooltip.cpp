@@ -29,10 +29,22 @@ void WinWindowObjectivesTooltip::Init(const OrderedMap<ObjectiveType, int>& earn
     std::size_t place = 0;
     for (const auto& [type, coins] : earnedCoins) {
         if (coins < 1 || place >= objectiveWidgets.size()) continue;
-        objectiveWidgets[place]->Init(type, score.Score()[type], coins);
+        objectiveWidgets[place]->Init(type, type == ObjectiveType::EarlyCompletionGold ? 0 : score.Score()[type], coins);
         objectiveWidgets[place++]->SetActive(true);
     }
     showableView->FastHide();
+}
+
+Task<Ref<Node>> WinWindowObjectivesTooltip::ShowForTutorial() {
+    showableView->SetHideOnInput(false);
+    showableView->Show(0);
+    co_await RealSeconds(0.4);
+    co_return showableView && showableView->IsActive() ? showableView->node : Ref<Node>();
+}
+
+void WinWindowObjectivesTooltip::HideTutorial() {
+    showableView->SetHideOnInput(true);
+    showableView->Hide();
 }
 
 void WinWindowObjectivesTooltip::Show() { showableView->Toggle(autoHideDelay); }

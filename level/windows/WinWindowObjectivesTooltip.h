@@ -2,6 +2,7 @@
 #include "core/kinds/ObjectiveType.h"
 #include "engine/object/Component.h"
 #include "engine/record/OrderedMap.h"
+#include "engine/task/Task.h"
 
 namespace velmora {
 
@@ -28,6 +29,9 @@ public:
     void Describe(Fields& f) override;
     void Init(const OrderedMap<ObjectiveType, int>& earnedCoins, const IScoreObjective& score);
     void Show();
+    /// Until it is hidden; none when it closes before it could be read.
+    Task<Ref<Node>> ShowForTutorial();
+    void HideTutorial();
 
 private:
     Ref<ShowableTooltipWidget> showableView;

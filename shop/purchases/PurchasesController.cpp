@@ -116,8 +116,7 @@ Task<bool> PurchasesController::ExchangeInWallet(OfferPtr offer, PurchaseRequest
     const CashData reward = offers.Reward(*offer);
     if (!wallet.Exchange(offer->Price, reward, {request.source, reward.CashId})) {
         EventManager::Fire(PurchasingError{"failed", "The price can't be paid"});
-        if (!wallet.CanAfford(offer->Price))
-            for (IBankUIProvider& bank : container.GetAll<IBankUIProvider>()) bank.TryShowBankWindow(request.source);
+        if (!wallet.CanAfford(offer->Price)) IBankUIProvider::ShowBank(request.source);
         co_return false;
     }
     offers.PurchaseOffer(*offer);

@@ -1,0 +1,68 @@
+#include "level/early/EarlyLevelCompletionFacade.h"
+#include "core/Installer.h"
+#include "core/SceneSingleton.h"
+#include "core/settings/FtueService.h"
+#include "engine/Log.h"
+#include "engine/object/Container.h"
+#include "level/early/EarlyLevelCompletionFoodOrderStats.h"
+#include "level/early/EarlyLevelCompletionRewardCalculator.h"
+#include "level/goals/ObjectivesController.h"
+#include "level/session/LevelController.h"
+#include "state/progress/IProgressControllerFacade.h"
+
+namespace velmora {
+
+/// The orders are counted from the first level on.
+struct EarlyLevelCompletionResolver : StateControllerBase {
+    EarlyLevelCompletionFoodOrderStats& foodOrderStats = Inject();
+};
+
+static const Installer installer("EarlyLevelCompletionFacade", [](Container& c) {
+    c.Single<EarlyLevelCompletionFoodOrderStats>();
+    c.Single<EarlyLevelCompletionFacade>();
+    c.Single<EarlyLevelCompletionResolver>().As<IStateControllerInterface>();
+});
+
+bool EarlyLevelCompletionFacade::IsFeatureEnabled() const { return ftue.IsEnabled(); }
+LevelId EarlyLevelCompletionFacade::LimitLevelId() const { return LevelId::TryLoadFromString(ftue.RemoteData.ELCLimitLevelStr); }
+
+bool EarlyLevelCompletionFacade::IsFeatureAvailableForHotel() const {
+    if (!IsFeatureEnabled() || !progress.IsReady() || !progress.TargetBranchIsCore()) return false;
+    const LevelId now = progress.CurrentProgress().CurrentLevelId();
+    return LevelId{now.region, now.location, 0} < LimitLevelId();
+}
+
+bool EarlyLevelCompletionFacade::IsFeatureAvailableForLevel(const LevelInfo& level) const {
+    if (!IsFeatureAvailableForHotel()) return false;
+    for (const auto& [type, goal] : level.Scores())
+        if (goal >= 1) {
+            if (type == ObjectiveType::Key || type == ObjectiveType::MatchKey) return false;
+            break;
+        }
+    return !level.GetLevelId().IsUnknown() && level.GetLevelId() < LimitLevelId();
+}
+
+/// Who has to last until the end, or plays for as much as he can, has no goal that he could reach before.
+bool EarlyLevelCompletionFacade::IsGoalComplete(const LevelInfo& level) const {
+    if (level.IsSurvival || !objectives.ScoreObjective.IsActive()) return false;
+    return std::ranges::all_of(objectives.Objectives, [](const ILevelObjective* each) { return !each->IsActive() || each->IsComplete(); });
+}
+
+EarlyLevelCompletionInfo EarlyLevelCompletionFacade::ComputeEarlyCompletionInfo(const LevelInfo& level) {
+    if (!IsGoalComplete(level) || !IsFeatureAvailableForLevel(level)) return {};
+    return CalculateEarlyCompletionInfo(remainingWork.Read(level));
+}
+
+bool EarlyLevelCompletionFacade::CanCompletedLevelNow(const LevelInfo& level) { return ComputeEarlyCompletionInfo(level).IsEarlyVictory; }
+
+bool LevelGuestSpawnGate::ShouldBlockNewGuests() {
+    static bool wasBlocked = false;
+    SceneSingleton<LevelController> session;
+    const LevelInfo* level = session && session->IsPlaying() ? session->FindActualLevelInfo() : nullptr;
+    EarlyLevelCompletionFacade& facade = Inject();
+    const bool isBlocked = level && facade.CanCompletedLevelNow(*level);
+    if (std::exchange(wasBlocked, isBlocked) != isBlocked) Log::Info("[GuestSpawn] blocking {0}", isBlocked ? "on" : "off");
+    return isBlocked;
+}
+
+}

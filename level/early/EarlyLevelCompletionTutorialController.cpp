@@ -1,0 +1,71 @@
+#include "level/early/EarlyLevelCompletionTutorialController.h"
+#include "core/EventManager.h"
+#include "core/IStateProvider.h"
+#include "core/Installer.h"
+#include "core/events/LevelEvents.h"
+#include "core/events/StateEvents.h"
+#include "engine/AtEnd.h"
+#include "engine/Log.h"
+#include "engine/object/Container.h"
+#include "level/people/Waypoint.h"
+#include "level/windows/WinWindowObjectivesTooltip.h"
+#include "messages/CommonKeysData.h"
+#include "messages/PlayerState.h"
+
+namespace velmora {
+
+static const Installer installer("EarlyLevelCompletionTutorialController",
+                                 [](Container& c) { c.Single<EarlyLevelCompletionTutorialController>(); });
+
+static TutorScreenArgs Explain(const Ref<Node>& target, Size hole, TalkerData says) {
+    says.Portrait = TalkerPortrait::Riruzo;
+    says.ShowTapToContinue = true;
+    return {.Targets = {{.target = target, .size = hole}}, .TalkerDates = {says}, .Fade = true, .NoFingers = true};
+}
+
+EarlyLevelCompletionTutorialController::EarlyLevelCompletionTutorialController() {
+    Listen<Level_Reset, &EarlyLevelCompletionTutorialController::Abort>();
+}
+
+bool EarlyLevelCompletionTutorialController::IsTutorialShown() const {
+    const auto& common = state.State().commonKeys;
+    const bool* isShown = common ? common->keys.Find(std::string(TutorialId)) : nullptr;
+    return isShown && *isShown;
+}
+
+Task<> EarlyLevelCompletionTutorialController::TryPlayBeforeWinWindow() {
+    const Ref<Node> score = IsTutorialShown() || !screen || screen->IsShown() ? Ref<Node>() : Waypoint::Get("score-obj-widget");
+    if (!score) co_return;
+    lesson.emplace(std::string(TutorialId));
+    co_await lesson->Step(Explain(score, {3.9f, 0.66f},
+                                  {.Term = "Tutorials/FtueTutorials/FastLevelEnd/Tutorial/Hostess/Step1", .Anchor = TalkerAnchor::Center}));
+    isAwaitingWinWindow = lesson.has_value();
+}
+
+Task<> EarlyLevelCompletionTutorialController::TryPlayInWinWindowAsync(Ref<WinWindowObjectivesTooltip> coins) {
+    if (!isAwaitingWinWindow) co_return;
+    AtEnd over([this] { Abort(); });
+    const Ref<Node> shown = co_await coins->ShowForTutorial();
+    if (!lesson || !shown) co_return;
+    co_await lesson->Step(Explain(shown, {3.6f, 3.6f},
+                                  {.Term = "Tutorials/FtueTutorials/FastLevelEnd/Tutorial/Hostess/Step3",
+                                   .Anchor = TalkerAnchor::BottomRight,
+                                   .Direction = TalkerDirection::Left}));
+    if (coins) coins->HideTutorial();
+    if (!lesson) co_return;
+    SetTutorialShown();
+    lesson->End();
+}
+
+void EarlyLevelCompletionTutorialController::SetTutorialShown() {
+    Log::Info("[EarlyLevelCompletionTutorialController] Tutorial is completed");
+    state.State().commonKeys.OrNew().keys.Set(std::string(TutorialId), true);
+    StateChangedEvent::Fire();
+}
+
+void EarlyLevelCompletionTutorialController::Abort() {
+    isAwaitingWinWindow = false;
+    lesson.reset();
+}
+
+}
