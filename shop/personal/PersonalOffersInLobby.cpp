@@ -50,7 +50,7 @@ public:
     /// Found once, it is the one that will be shown.
     FocusActivity TryGetActivity() override {
         if (!CanRunningActivityNow()) return {};
-        if (!offer) offer = controller.GetOffer();
+        if (!offer) offer = controller->GetOffer();
         if (!offer || !looks.IsReady(looks.GetWindow(offer->Window)) || !looks.IsReady(looks.GetWidget(offer->Widget))) return {};
         return [this] { return Show(); };
     }
@@ -58,15 +58,15 @@ public:
 private:
     Task<> Show() {
         const OfferPtr shown = std::exchange(offer, nullptr);
-        controller.SetCurrentOffer(*shown);
+        controller->SetCurrentOffer(*shown);
         std::function<void()> onDropOffer;
-        if constexpr (type == OfferType::WinOffer) onDropOffer = [this] { controller.DropActiveOffer(); };
-        else controller.ShowOffer(*shown);
+        if constexpr (type == OfferType::WinOffer) onDropOffer = [this] { controller->DropActiveOffer(); };
+        else controller->ShowOffer(*shown);
         co_await windows.ShowWindowCoroutine<OfferWindow>("lobby", shown, std::string("auto_show"), onDropOffer);
     }
 
     OfferPtr offer;
-    Controller& controller = Inject();
+    Lazy<Controller> controller = Inject();
     PurchasesController& purchases = Inject();
     OffersContentController& looks = Inject();
     WindowManager& windows = Inject();
