@@ -6,7 +6,7 @@
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Templates.h"
 #include "shop/OffersContentController.h"
-#include "shop/purchases/PurchasesController.h"
+#include "ui/IBankUIProvider.h"
 #include "ui/widgets/ItemsDisplayLimiter.h"
 #include "ui/widgets/PrettyTimer.h"
 #include "ui/windows/WindowManager.h"
@@ -28,7 +28,7 @@ void OffersWidgetViewScript::Show(OfferTile shown) {
 }
 
 void OffersWidgetViewScript::OnClick() {
-    if (purchases.StoreIsReady()) tile.open();
+    if (IBankUIProvider::IsStoreReady()) tile.open();
     else windows.ShowWindow(WindowType::NoInternetWindow, "offer_widget");
 }
 

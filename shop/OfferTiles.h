@@ -10,7 +10,6 @@ namespace velmora {
 class Button;
 class OffersContentController;
 class PrettyTimer;
-class PurchasesController;
 class WindowManager;
 
 /// A small picture at the lobby's right edge that leads to something which runs now.
@@ -48,7 +47,6 @@ private:
     Ref<Button> btn;
     Ref<Node> image;
     Ref<PrettyTimer> timer;
-    PurchasesController& purchases = Inject();
     WindowManager& windows = Inject();
 };
 

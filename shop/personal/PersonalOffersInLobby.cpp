@@ -7,7 +7,7 @@
 #include "shop/personal/CyclicOffersController.h"
 #include "shop/personal/OfferWindow.h"
 #include "shop/personal/WinLoseOffers.h"
-#include "shop/purchases/PurchasesController.h"
+#include "ui/IBankUIProvider.h"
 #include "ui/activities/ActivityGeneratorAggregator.h"
 #include "ui/windows/WindowManager.h"
 
@@ -44,7 +44,7 @@ private:
 template <class Controller, OfferType type> class ShowOfferActivity : public Object, public LegacyActivityBase {
 public:
     std::string ActivityId() const override { return Format("ShowOfferActivity_{0}", type); }
-    bool CanRunningActivityNow() override { return purchases.StoreIsReady() && windows.IsFree(); }
+    bool CanRunningActivityNow() override { return IBankUIProvider::IsStoreReady() && windows.IsFree(); }
     void Interrupt() override { offer = nullptr; }
 
     /// Found once, it is the one that will be shown.
@@ -67,7 +67,6 @@ private:
 
     OfferPtr offer;
     Lazy<Controller> controller = Inject();
-    PurchasesController& purchases = Inject();
     OffersContentController& looks = Inject();
     WindowManager& windows = Inject();
 };
