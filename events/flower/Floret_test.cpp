@@ -14,6 +14,7 @@
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/StartedGame.h"
+#include "ui/items/TooltipUtils.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
@@ -70,6 +71,9 @@ TEST_F(Flower, CountsWonLevelsOnceThePlayerKnowsOfIt) {
     windows.ShowWindow<PlayWindow>("test");
     Frames(1);
     EXPECT_TRUE(windows.CurrentWindow()->node->Find<TrackWidget>());
+    windows.CurrentWindow()->node->Find<TournamentPresentBubbleSummoner>()->ShowTooltip();
+    Frames(0.5);
+    EXPECT_TRUE(scenes.Kept().Find<TooltipContentItemsGrid>()) << "what is in the next chest";
     Shoot("play");
 
     for (WindowType lost : {WindowType::RetryLevelWindow, WindowType::LevelExitWindow}) {
