@@ -4,18 +4,10 @@
 #include "engine/Random.h"
 #include "engine/animator/Animator.h"
 #include "engine/animator/StateHook.h"
-#include "engine/draw/Canvas.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/value/Operations.h"
 
 namespace velmora {
-
-void SpriteSwapperBlock::Describe(Fields& f) { f(FIELDS(sprite, swapAlpha)); }
-
-void SpriteSwapperBlock::OnDraw(Canvas& canvas) {
-    if (sprite.empty() || swapAlpha <= 0) return;
-    canvas.Sprite(node->rect, sprite, {255, 255, 255, std::uint8_t(255 * std::min(1.f, swapAlpha))});
-}
 
 void GradualFadeAnimation::Describe(Fields& f) { f(FIELDS(duration, fadeDefault, fadeTo, fadeFrom, ease, sprites)); }
 
@@ -93,7 +85,7 @@ struct ChildEnabler : StateHook {
     bool enable = true, saveStateAfterExit = false;
 };
 
-const bool areKnown = (ComponentTypes::Add<SpriteSwapperBlock, GradualFadeAnimation, Balloon, KeepAnimatorDefaults, SkeletonPauser>(),
+const bool areKnown = (ComponentTypes::Add<GradualFadeAnimation, Balloon, KeepAnimatorDefaults, SkeletonPauser>(),
                        StateHooks::Add<ChildEnabler>(), Operations::Add<&GradualFadeAnimation::Begin, &GradualFadeAnimation::ForceStop>(), true);
 
 }

@@ -3,29 +3,10 @@
 #include "engine/draw/Size.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/OptionalParts.h"
-#include "level/Enlisted.h"
 
 namespace velmora {
 
 struct Game_Paused;
-
-/// A second look of its node, such as the one at night. Whoever rules the hour says to all of them how much of it shows.
-class SpriteSwapperBlock : public Component {
-public:
-    void Describe(Fields& f) override;
-    static const std::vector<SpriteSwapperBlock*>& All() { return Enlisted<SpriteSwapperBlock>::All(); }
-    void Sample(float alpha) { swapAlpha = alpha; }
-
-    std::string sprite;
-
-protected:
-    void OnEnable() override { Enlisted<SpriteSwapperBlock>::Join(*this); }
-    void OnDisable() override { Enlisted<SpriteSwapperBlock>::Leave(*this); }
-
-private:
-    void OnDraw(Canvas& canvas) override;
-    float swapAlpha = 0;
-};
 
 /// Lets a row of pictures fade one after the other, all of them in that time.
 class GradualFadeAnimation : public Component, public OptionalParts {
