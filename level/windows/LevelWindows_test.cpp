@@ -1,12 +1,14 @@
 #include "core/events/LevelEvents.h"
 #include "core/events/SettingsEvents.h"
 #include "core/events/StateEvents.h"
+#include "core/events/WalletEvents.h"
 #include "core/time/PauseController.h"
 #include "engine/ui/Text.h"
 #include "hotels/map/HotelMapsSaveProvider.h"
 #include "level/goals/ObjectivesController.h"
 #include "level/session/LevelController.h"
 #include "level/session/PlayerCommonStatsProfile.h"
+#include "level/windows/LifeLooseController.h"
 #include "level/windows/WinWindow.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
@@ -97,6 +99,18 @@ TEST_F(LevelWindows, SayWhyALevelIsLostAndOfferAnotherTry) {
     Frames(6);
     EXPECT_TRUE(LevelController::IsPlayingToGame());
     EXPECT_TRUE(windows.IsFree());
+}
+
+TEST_F(LevelWindows, MournALifeOnlyWhereOneIsLost) {
+    Frames(5);
+    for (bool isImmortal : {false, true}) {
+        EventManager::Fire(Buff_TimerChange{.Name = BuffName::Immortality, .IsAvailable = isImmortal});
+        windows.ShowWindow(WindowType::LevelExitWindow, "test");
+        Frames(1);
+        EXPECT_EQ(windows.CurrentWindow()->node->Find<LifeLooseController>()->node->alpha, isImmortal ? 0 : 1);
+        windows.HideAllWindows();
+        Frames(1);
+    }
 }
 
 TEST_F(LevelWindows, LeadFromALostLevelToTheJournalAndBackIntoTheLobby) {
