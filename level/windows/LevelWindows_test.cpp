@@ -3,11 +3,13 @@
 #include "core/events/StateEvents.h"
 #include "core/events/WalletEvents.h"
 #include "core/time/PauseController.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "hotels/map/HotelMapsSaveProvider.h"
 #include "level/goals/ObjectivesController.h"
 #include "level/session/LevelController.h"
 #include "level/session/PlayerCommonStatsProfile.h"
+#include "level/upgrades/DeliveryWinWindowWidget.h"
 #include "level/windows/LifeLooseController.h"
 #include "level/windows/WinWindow.h"
 #include "state/progress/IProgressControllerFacade.h"
@@ -137,6 +139,22 @@ TEST_F(LevelWindows, FollowAWinThatAlsoPaysItsReward) {
     for (bool isWon : {false, true}) EventManager::Fire(Level_End{.Win = isWon, .WinReward = &reward});
     EXPECT_EQ(wallet.GetItemCount(ItemIds::Crystals), crystals + 3);
     EXPECT_EQ(wallet.GetItemCount("RocketBooster"), rockets + 1);
+}
+
+TEST_F(LevelWindows, LeadFromAWinToTheDeliveryThatWaits) {
+    Frames(5);
+    auto& upgrades = *game.Get<IProgressControllerFacade>().CurrentProgress().GetUpgrades(0, 0);
+    for (bool hasCome : {false, true}) {
+        if (hasCome) ++upgrades.OrNew("Room").packed;
+        windows.ShowWindow<WinWindow>("test", OrderedMap<ObjectiveType, int>(), LevelInfo{.LevelId = "0-0-000"});
+        Frames(3);
+        EXPECT_EQ(bool(windows.CurrentWindow()->node->Find<DeliveryWinWindowWidget>()), hasCome);
+        if (!hasCome) Tap("continueButton");
+    }
+    windows.CurrentWindow()->node->Find<DeliveryWinWindowWidget>()->node->Find<Button>()->Click();
+    Frames(2);
+    EXPECT_TRUE(windows.IsWindowOpened(WindowType::JournalWindow));
+    EXPECT_FALSE(windows.IsWindowOpened(WindowType::WinWindow));
 }
 
 TEST_F(LevelWindows, CountTheCoinsOfAWonLevelAndHurryWhenTapped) {
