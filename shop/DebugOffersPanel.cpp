@@ -3,6 +3,10 @@
 #include "core/events/StateEvents.h"
 #include "core/time/TimeController.h"
 #include "core/time/TimeDataExtensions.h"
+#include "core/time/OffTimerDataUtils.h"
+#include "messages/CyclicOfferState.h"
+#include "messages/EndlessOfferState.h"
+#include "messages/MoneyboxState.h"
 #include "messages/OfferState.h"
 #include "messages/OffersState.h"
 #include "messages/PlayerState.h"
@@ -11,7 +15,9 @@
 #include "shop/ConditionOfferObserver.h"
 #include "shop/OffersAvgBillCalculator.h"
 #include "shop/OffersController.h"
+#include "shop/TimedOffer.h"
 #include "shop/bank/BankOffersController.h"
+#include "shop/personal/WinLoseOffers.h"
 #include "shop/purchases/PurchasesController.h"
 #include "state/wallet/WalletController.h"
 
@@ -51,6 +57,34 @@ class DebugBankOffersView : public DebugPage {
     OffersController& offers = Inject();
 };
 
+/// Offers that come at dates: each can run now.
+class DebugScheduledOffersView : public DebugPage {
+    void List(DebugRows& rows) override {
+        for (OfferKind& kind : kinds)
+            if (auto* timed = dynamic_cast<TimedOffer*>(&kind)) Show(rows, *timed);
+        rows.Field("Crystals in the money box", std::to_string(Box().collectedCrystals),
+                   [this](const std::string& text) { Box().collectedCrystals = std::atoi(text.c_str()); });
+        rows.Field("Badges of the endless offer", std::to_string(Endless().earnedBadges),
+                   [this](const std::string& text) { Endless().earnedBadges = std::atoi(text.c_str()); });
+        rows.Field("Its next present", std::to_string(Endless().badgesRewardStep),
+                   [this](const std::string& text) { Endless().badgesRewardStep = std::atoi(text.c_str()); });
+        rows.Field("Its next lot", std::to_string(Endless().step), [this](const std::string& text) { Endless().step = std::atoi(text.c_str()); });
+    }
+    void Show(DebugRows& rows, TimedOffer& offer) {
+        const LiveopsConfigData* now = offer.Schedule();
+        rows.Text("<b>{0}</b>: {1}", offer.KindName(), now ? now->id : "nothing runs").Button("Forget", [&offer] { offer.DebugForget(); });
+        for (const LiveopsConfigData& each : offer.Dates().schedules)
+            rows.Text("{0}, {1}", each.id, each.StartDateTimeUtc().ToText("dd.MM.yyyy"))
+                .Button("For a day", [&offer, id = each.id] { offer.DebugRun(id, TimeSpan::FromDays(1)); })
+                .Button("For 5 minutes", [&offer, id = each.id] { offer.DebugRun(id, TimeSpan::FromMinutes(5)); });
+    }
+    CurrentMoneybox& Box() { return state.State().offers.OrNew().moneybox.OrNew().currentMoneybox.OrNew(); }
+    CurrentEndless& Endless() { return state.State().offers.OrNew().endlessOffer.OrNew().currentEndless.OrNew(); }
+
+    All<OfferKind> kinds = Inject();
+    IStateProvider& state = Inject();
+};
+
 /// How often offers were shown: conditions ask for that.
 class OffersDisplayCounterPanel : public DebugPage {
     void List(DebugRows& rows) override {
@@ -70,6 +104,7 @@ class OffersDisplayCounterPanel : public DebugPage {
 class DebugOffersPanel : public DebugPage {
     void List(DebugRows& rows) override {
         rows.Open<DebugOfferTypesTabPanel>("All offers");
+        rows.Open<DebugScheduledOffersView>("Offers at dates");
         rows.Open<DebugBankOffersView>("Lots of the bank");
         rows.Open<OffersDisplayCounterPanel>("How often they were shown");
         for (const RunningOffer& running : offers.Running())
@@ -78,10 +113,10 @@ class DebugOffersPanel : public DebugPage {
         Count(rows, "Tier", [this]() -> int& { return Saved().currentPlayerTier; }).Button("Drop by time", [this] {
             offers.TryDropTier();
         });
-        Count(rows, "Step of cyclic offers", [this]() -> int& { return Saved().cyclicOffer.OrNew().step; });
+        Count(rows, "Step of cyclic offers", [this]() -> int& { return Saved().cyclicOfferState.OrNew().offerStep; });
         Count(rows, "Step of offers after a win", [this]() -> int& { return Saved().winOffer.OrNew().step; });
-        Count(rows, "Step of offers after a loss", [this]() -> int& { return Saved().loseOffer.OrNew().step; });
-        Count(rows, "Step of small offers", [this]() -> int& { return Saved().microInAppOffer.OrNew().step; });
+        Count(rows, "Step of offers after a loss", [this]() -> int& { return Saved().loseOffer.OrNew().step; }).Button("Begin one", [this] { SetLoseOffer(); });
+        Count(rows, "Step of small offers", [this]() -> int& { return Saved().microInAppOfferState.OrNew().offerStep; });
         rows.Field("Crystals", std::to_string(wallet.Commons.CurrentCrystals()), [this](const std::string& text) { SetCrystals(text); });
 
         rows.Text("Mean purchase of 30 days: {0:F2} dollars", avgCalc.GetAvgBill(30))
@@ -101,6 +136,11 @@ class DebugOffersPanel : public DebugPage {
         };
         return rows.Text("{0}: {1}", name, number()).Button("-1", [change] { change(-1); }).Button("+1", [change] { change(1); });
     }
+    /// Also while the last one rests.
+    void SetLoseOffer() {
+        Saved().loseOffer.OrNew().timer = OffTimerDataUtils::CreateInitializedData();
+        loseOffers.GetOffer();
+    }
     void SetCrystals(const std::string& text) {
         const int wanted = std::atoi(text.c_str());
         if (wanted < 0) return;
@@ -117,6 +157,7 @@ class DebugOffersPanel : public DebugPage {
     }
 
     OffersController& offers = Inject();
+    LoseOffersController& loseOffers = Inject();
     OffersAvgBillCalculator& avgCalc = Inject();
     WalletController& wallet = Inject();
     TimeController& time = Inject();

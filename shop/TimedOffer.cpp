@@ -13,8 +13,8 @@ namespace velmora {
 
 static constexpr int MostShowed = 100;
 
-TimedOffer::TimedOffer(OfferType type, std::string remoteKey, EventSchedule schedule)
-    : type(type), schedule(std::move(schedule)), remote(std::move(remoteKey), SwitchState::On) {
+TimedOffer::TimedOffer(OfferType type, std::string remoteKey, EventSchedule schedule, SwitchState otherwise)
+    : type(type), schedule(std::move(schedule)), remote(std::move(remoteKey), otherwise) {
     Ticker& ticker = Inject();
     Listen<&TimedOffer::Step>(ticker.OnOneSecondTickOnlyLobby);
     AskRemoteSettings();
@@ -55,6 +55,23 @@ bool TimedOffer::TryBegin() {
         if (filters.Fits({}, next->unlockConditions) && Begin(*next)) return true;
     }
     return false;
+}
+
+void TimedOffer::DebugForget() {
+    if (!ScheduleId().empty()) End();
+    Showed().clear();
+    StateChangedEvent::Fire();
+    OnRunningChanged();
+}
+
+void TimedOffer::DebugRun(const std::string& scheduleId, TimeSpan length) {
+    DebugForget();
+    for (LiveopsConfigData& each : schedule.schedules) {
+        each.enabled = each.id == scheduleId;
+        each.startDateTimeUtcTicks = (time.DateTimeNowUtc() - TimeSpan::FromSeconds(1)).Ticks();
+        each.endDateTimeUtcTicks = (time.DateTimeNowUtc() + length).Ticks();
+    }
+    Step();
 }
 
 void TimedOffer::NoteShowed(const std::string& scheduleId) {

@@ -22,13 +22,18 @@ public:
     /// The occurrence that runs; none between two.
     const LiveopsConfigData* Schedule() const;
     bool IsRunning() const { return Schedule() && !IsTimeOver(); }
-    DateTime EndDate() const { return Schedule() ? Schedule()->EndDateTimeUtc() : DateTime::Min; }
+    virtual DateTime EndDate() const { return Schedule() ? Schedule()->EndDateTimeUtc() : DateTime::Min; }
     /// What runs now, or begins now. The lobby asks it by itself.
     void Step();
 
+    /// For testers: this occurrence runs from now on, until the next start, and no other.
+    void DebugRun(const std::string& scheduleId, TimeSpan length);
+    void DebugForget();   // also which ones have been there
+    const EventSchedule& Dates() const { return schedule; }
+
 protected:
-    /// `remoteKey`: an explicit "off" there ends it for good.
-    TimedOffer(OfferType type, std::string remoteKey, EventSchedule schedule);
+    /// An explicit "off" in the remote setting `remoteKey` ends it for good; `otherwise` holds without one.
+    TimedOffer(OfferType type, std::string remoteKey, EventSchedule schedule, SwitchState otherwise = SwitchState::On);
 
     // What a kind is
     virtual std::string& ScheduleId() const = 0;         // as saved; empty: nothing runs
@@ -42,7 +47,7 @@ protected:
     void NoteShowed(const std::string& scheduleId);
 
     const OfferType type;
-    const EventSchedule schedule;
+    EventSchedule schedule;
     IStateProvider& state = Inject();
     OffersFiltersController& filters = Inject();
     IProgressControllerFacade& progress = Inject();
