@@ -1,6 +1,8 @@
+#include "engine/Log.h"
 #include "shop/Audience.h"
 #include "shop/ConditionOfferObserver.h"
 #include "shop/OffersController.h"
+#include "shop/bank/BankOffersController.h"
 #include "state/conditions/ConditionComparer.h"
 #include <algorithm>
 #include <charconv>
@@ -11,11 +13,19 @@ using namespace ConditionStringUtils;
 
 namespace {
 
-/// "CyclicOffer", or "CyclicOffer:spring" for that one.
-class OfferStateCondition : public ConditionBase {
+class RunningOffersConditionBase : public ConditionBase {
 public:
-    OfferStateCondition() { Listen<&OfferStateCondition::OnRunningChanged>(offers.OnRunningChanged); }
+    RunningOffersConditionBase() { Listen<&RunningOffersConditionBase::OnRunningChanged>(offers.OnRunningChanged); }
 
+protected:
+    OffersController& offers = Inject();
+
+private:
+    void OnRunningChanged() { NotifyConditionStatusChanged(); }
+};
+
+/// "CyclicOffer", or "CyclicOffer:spring" for that one.
+class OfferStateCondition : public RunningOffersConditionBase {
     bool IsMet(const ConditionData& condition, ConditionProgressReference) override {
         const std::vector<std::string> asked = ParseReasons(condition.argValue, ':');
         OfferType type{};
@@ -24,12 +34,21 @@ public:
             return asked.size() < 2 || running.id == asked[1] || running.offer->OfferId == asked[1];
         });
     }
-
-private:
-    void OnRunningChanged() { NotifyConditionStatusChanged(); }
-    OffersController& offers = Inject();
 };
 const ConditionKind active("Offer_Active", &ConditionKind::Make<OfferStateCondition>);
+
+/// "Small:spring": this half of the bank may show the cyclic offer, as it runs.
+class CyclicOfferCanShowInBank : public RunningOffersConditionBase {
+    bool IsMet(const ConditionData& condition, ConditionProgressReference) override {
+        const std::vector<std::string> asked = ParseReasons(condition.argValue, ':');
+        BankType bank{};
+        if (asked.size() < 2 || !FromText(asked[0], bank) || !offers.GetOfferById(asked[1]))
+            return Log::Error("CyclicOfferCanShowInBank: \"{0}\" names no half of the bank with an offer", condition.argValue), false;
+        return std::ranges::any_of(offers.Running(OfferType::CyclicOffer),
+                                   [&](const RunningOffer& running) { return running.offer->OfferId == asked[1]; });
+    }
+};
+const ConditionKind cyclicInBank("Offer_CyclicOfferCanShowInBank", &ConditionKind::Make<CyclicOfferCanShowInBank>);
 
 /// "LoseOffer", "Any", or "LoseOffer,WinOffer|Any" for all but those.
 class OfferShownCondition : public AmountConditionBase {

@@ -13,8 +13,8 @@ namespace velmora {
 
 static constexpr int MostShowed = 100;
 
-TimedOffer::TimedOffer(OfferType type, std::string remoteKey, EventSchedule schedule)
-    : type(type), schedule(std::move(schedule)), remote(std::move(remoteKey), SwitchState::On) {
+TimedOffer::TimedOffer(OfferType type, std::string remoteKey, EventSchedule schedule, SwitchState otherwise)
+    : type(type), schedule(std::move(schedule)), remote(std::move(remoteKey), otherwise) {
     Ticker& ticker = Inject();
     Listen<&TimedOffer::Step>(ticker.OnOneSecondTickOnlyLobby);
     AskRemoteSettings();

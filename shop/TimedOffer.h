@@ -22,7 +22,7 @@ public:
     /// The occurrence that runs; none between two.
     const LiveopsConfigData* Schedule() const;
     bool IsRunning() const { return Schedule() && !IsTimeOver(); }
-    DateTime EndDate() const { return Schedule() ? Schedule()->EndDateTimeUtc() : DateTime::Min; }
+    virtual DateTime EndDate() const { return Schedule() ? Schedule()->EndDateTimeUtc() : DateTime::Min; }
     /// What runs now, or begins now. The lobby asks it by itself.
     void Step();
 
@@ -32,8 +32,8 @@ public:
     const EventSchedule& Dates() const { return schedule; }
 
 protected:
-    /// `remoteKey`: an explicit "off" there ends it for good.
-    TimedOffer(OfferType type, std::string remoteKey, EventSchedule schedule);
+    /// An explicit "off" in the remote setting `remoteKey` ends it for good; `otherwise` holds without one.
+    TimedOffer(OfferType type, std::string remoteKey, EventSchedule schedule, SwitchState otherwise = SwitchState::On);
 
     // What a kind is
     virtual std::string& ScheduleId() const = 0;         // as saved; empty: nothing runs

@@ -1,6 +1,7 @@
 #include "app/Game.h"
 #include "core/EventManager.h"
 #include "debug/bot/AutoBot.h"
+#include "engine/LogRecorder.h"
 #include "engine/file/File.h"
 #include "engine/file/TemporaryFolder.h"
 #include <algorithm>
@@ -13,7 +14,9 @@ namespace velmora {
 /// From the first start on, through every window between the levels.
 TEST(AutoBot, PlaysBuysAndTellsWhatItDid) {
     TemporaryFolder folder;
+    LogRecorder log;
     EXPECT_EQ(Game({.isHeadless = true, .seconds = 3000, .data = folder / "", .isBot = true, .levels = 3}).Play(), 0);
+    EXPECT_EQ(log.faults.find("AnalyticsEvents.cpp"), log.faults.npos) << log.faults;
 
     std::map<std::string, int> rows;
     std::istringstream journal(ReadWhole(folder / "BotJournal.csv").value_or(""));

@@ -99,6 +99,7 @@ TEST_F(StartedGame, AnswersConditionsAboutANewPlayer) {
         {"Offer_Filter", "Ret:0-2,AvgBill:5-20", "==", "1", false},
         {"Offer_OfferShown", "LoseOffer|Any", "<", "1", true},
         {"Offer_Active", "MosaicOffer", "", "", false},
+        {"Offer_CyclicOfferCanShowInBank", "Small:CrystalsPurse", "", "", false},
     };
     for (const auto& each : cases) {
         const std::string_view kind = each.kind;

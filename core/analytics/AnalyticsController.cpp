@@ -57,12 +57,12 @@ bool AnalyticsController::IsDisabledAnalyticsEvent(std::string_view name) const 
 void AnalyticsController::SendEvent(std::string_view name, EventParameters parameters) {
     const AnalyticsEvent* event = FindAnalyticsEvent(name);
     if (!event) {
-        Log::Error("The event {0} has no row in AnalyticsEvents.cpp", name);
+        Log::Warning("The event {0} has no row in AnalyticsEvents.cpp", name);
         return SendCustomEvent(name, std::move(parameters));
     }
     for (const auto& [field, value] : parameters)
         if (!AnalyticsUtils::IsBlank(field) && !event->Names(field))
-            Log::Error("The event {0} tells \"{1}\", which its row in AnalyticsEvents.cpp does not name", name, field);
+            Log::Warning("The event {0} tells \"{1}\", which its row in AnalyticsEvents.cpp does not name", name, field);
 
     if (event->added != AddedFields::None && !IsDisabledAnalyticsEvent(name)) parameters = BaseParameters(std::move(parameters));
     if (event->added == AddedFields::ProgressAndPurse && isProgressReady)

@@ -86,11 +86,11 @@ TEST_F(AnalyticsTest, TellsEachServiceWhatItShallKnow) {
 
 TEST_F(AnalyticsTest, WantsEachEventAndItsFieldsInTheTable) {
     Analytics().SendEvent("event_pin", {{"type", "race"}, {"milestone_id", 2}, {"status", "up"}});
-    EXPECT_EQ(log.errors, 0);
+    EXPECT_EQ(log.warnings, 0);
     Analytics().SendEvent("event_pin", {{"height", 3}});
-    EXPECT_EQ(log.errors, 1);
+    EXPECT_EQ(log.warnings, 1);
     Analytics().SendEvent("event_pinned");
-    EXPECT_EQ(log.errors, 2);
+    EXPECT_EQ(log.warnings, 2);
     EXPECT_TRUE(told.Take().ends_with("event_pinned")) << "it is told all the same";
 }
 

@@ -9,11 +9,14 @@
 #include "level/windows/PlayWindow.h"
 #include "level/windows/WinWindow.h"
 #include "messages/FloretData.h"
+#include "shop/OffersController.h"
+#include "shop/personal/CyclicOffersController.h"
 #include "state/conditions/ConditionProvider.h"
 #include "state/configs/RemoteSettingsProvider.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/StartedGame.h"
+#include "ui/items/TooltipUtils.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
@@ -24,6 +27,7 @@ namespace {
 struct Flower : StartedGame {
     Flower() {
         game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 0, 8});
+        game.Get<CyclicOffersController>().SetCurrentOffer(*game.Get<OffersController>().GetOfferById("guest_0"));   // he knows it
         PassHours(0);
     }
     void PassHours(double hours) {
@@ -70,6 +74,9 @@ TEST_F(Flower, CountsWonLevelsOnceThePlayerKnowsOfIt) {
     windows.ShowWindow<PlayWindow>("test");
     Frames(1);
     EXPECT_TRUE(windows.CurrentWindow()->node->Find<TrackWidget>());
+    windows.CurrentWindow()->node->Find<TournamentPresentBubbleSummoner>()->ShowTooltip();
+    Frames(0.5);
+    EXPECT_TRUE(scenes.Kept().Find<TooltipContentItemsGrid>()) << "what is in the next chest";
     Shoot("play");
 
     for (WindowType lost : {WindowType::RetryLevelWindow, WindowType::LevelExitWindow}) {

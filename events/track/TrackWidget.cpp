@@ -9,7 +9,6 @@
 #include "messages/FloretData.h"
 #include "meta/rewards/GivingOutAwardsController.h"
 #include "ui/items/TooltipUtils.h"
-#include "ui/items/UICashDataProvider.h"
 #include "ui/tooltips/TooltipSummoner.h"
 #include "ui/widgets/AnimatedProgressBar.h"
 #include "ui/widgets/PrettyTimer.h"
@@ -58,9 +57,7 @@ void TrackWidget::ShowChest(const EventMilestone& milestone) {
     chest->box.sprite = milestone.lastMark + 1 == int(event.Marks().size()) ? lastChestSprite : chestSprite;
     chest->SetActive(isWaiting);
     openChest->SetActive(!reward.IsEmpty() && !isWaiting);
-    UICashDataProvider& visuals = Inject();
-    if (isWaiting) TooltipUtils::Explain(*chestTooltip, visuals.GetItemsVisualData(reward));
-    else chestTooltip->Reset();
+    chestTooltip->Set(isWaiting ? reward : CashData());
 }
 
 Task<> TrackWidget::PlayShowAnim() { co_await Tween::Punch(node, 0.06f, 0.5f).Play().Ended(); }

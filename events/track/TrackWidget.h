@@ -10,6 +10,7 @@ class GivingOutAwardsController;
 class PrettyTimer;
 class Text;
 class TooltipSummoner;
+class TournamentPresentBubbleSummoner;
 class TrackEvent;
 struct EventMilestone;
 
@@ -43,7 +44,8 @@ private:
     Ref<Text> targetScoreLabel;
     Ref<GrowthView> growth;
     Ref<Node> chest, openChest;
-    Ref<TooltipSummoner> chestTooltip, infoTooltip;
+    Ref<TournamentPresentBubbleSummoner> chestTooltip;
+    Ref<TooltipSummoner> infoTooltip;
     Ref<PrettyTimer> timer;
     std::string chestSprite = "🎁", lastChestSprite = "👑";
 };

@@ -21,13 +21,16 @@
 namespace velmora {
 
 static const WindowClass<PurchaseSuccessPresentWindow> present(WindowType::PurchaseSuccessWindow);
+static const WindowClass<ChestWindow> toBeOpened(WindowType::ChestWindow);
+static const WindowClass<ChestWindowWithCongrats> congrats(WindowType::ChestWindowWithCongrats);
 
-static constexpr double chestOpensAfter = 2.5;
 static constexpr float landingTime = 0.35f, landingDelay = 0.08f, flyTime = 0.45f, flyDelay = 0.06f;
+static constexpr double untilTokensTurn = 0.6, betweenTokens = 0.2;   // seconds
 
 void PurchaseSuccessPresentWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(titleText, subTitleText, okButtonText, chest, getBtn, itemsLayout, pages, rays, sample, balanceCoinsWidget, balanceCrystalWidget));
+    f(FIELDS(titleText, subTitleText, okButtonText, tapText, chest, chestPicture, getBtn, itemsLayout, pages, rays, sample,
+             balanceCoinsWidget, balanceCrystalWidget));
 }
 
 void PurchaseSuccessPresentWindow::Setup(RewardDisplayingModel reward) {
@@ -37,7 +40,9 @@ void PurchaseSuccessPresentWindow::Setup(RewardDisplayingModel reward) {
     okButtonText->SetTerm(model.OkButtonLocalizeKey);
     subTitleText->SetActive(!model.SubTitleKey.empty());
     if (!model.SubTitleKey.empty()) subTitleText->SetTerm(model.SubTitleKey, model.SubTitleLocalizeParams);
+    chestPicture->box.sprite = model.ChestPicture;
     FillSlots();
+    ShowBalance();
     RetainReward();
     MarkPage();
     isChestOpened = model.NeedSkipChest || model.IsLockedRewards;
@@ -50,26 +55,33 @@ void PurchaseSuccessPresentWindow::FillSlots() {
     CashData reward = model.CashData;
     if (model.NeedSale) reward.SetItemAmount(ItemIds::Crystals, reward.GetCrystals() * 2);
     for (const ItemVisualData& item : visuals.GetItemsVisualData(reward, model.BranchId)) {
-        ShowBalanceOf(item.ItemName);
         slots.push_back(&Templates::Copy(*sample, *itemsLayout));
         slots.back()->SetItemVisualData(item);
         slots.back()->SetLocked(model.IsLockedRewards);
     }
 }
 
-/// The plate counts the coins that the reward brings.
-void PurchaseSuccessPresentWindow::ShowBalanceOf(std::string_view itemId) {
-    const BranchedItemInfo item = GetDeCodedOrDefaultItemInfo(itemId, model.BranchId);
-    const std::optional<int> region = ItemIds::TryGetCoinsRegion(item.deBranchedItemName);
-    if (HotelActualCoinStrategy* purse = region ? coins[item.branch] : nullptr)
-        balanceCoinsWidget->UpdateOverrideRegion(item.branch, purse->GetRegionIndex(*region));
+/// The plate counts the coins that the reward brings: of several regions the newest one's, else the current one's, else the first.
+void PurchaseSuccessPresentWindow::ShowBalance() {
+    using enum ItemIds::CoinsRegionsConstants;
+    int shown = 0;
+    for (const Ref<RewardSlot>& slot : slots) {
+        const BranchedItemInfo item = GetDeCodedOrDefaultItemInfo(slot->VisualData().ItemName, model.BranchId);
+        const std::optional<int> region = ItemIds::TryGetCoinsRegion(item.deBranchedItemName);
+        HotelActualCoinStrategy* purse = region ? coins[item.branch] : nullptr;
+        if (!purse) continue;
+        const int index = purse->GetRegionIndex(*region);
+        const bool isNewest = index == purse->GetRegionIndex(int(Actual)), isCurrent = index == purse->GetRegionIndex(int(Current));
+        const int rank = isNewest ? 3 : isCurrent ? 2 : 1;
+        if (rank > std::exchange(shown, std::max(shown, rank))) balanceCoinsWidget->UpdateOverrideRegion(item.branch, index);
+    }
 }
 
 /// What the player has already, he sees on the plates when it has flown there.
 void PurchaseSuccessPresentWindow::RetainReward() {
     for (BalanceWidget* plate : {static_cast<BalanceWidget*>(&*balanceCoinsWidget), static_cast<BalanceWidget*>(&*balanceCrystalWidget)}) {
         plate->ClearRetained();
-        if (model.IsLockedRewards || !model.Receipt || model.Receipt->IsOpen()) continue;
+        if (model.IsLockedRewards || !IsCredited()) continue;
         for (const Ref<RewardSlot>& slot : slots)
             if (plate->Takes(slot->VisualData().ItemName)) plate->Retain(slot->VisualData().ItemCount);
     }
@@ -95,6 +107,7 @@ void PurchaseSuccessPresentWindow::OnEnable() {
 Task<> PurchaseSuccessPresentWindow::Present() {
     const bool hasChest = !isChestOpened;
     chest->SetActive(hasChest);
+    tapText->SetActive(hasChest && std::isinf(ChestOpensAfter()));
     itemsLayout->SetActive(false);
     getBtn->SetActive(false);
     if (hasChest) co_await Open();
@@ -104,11 +117,16 @@ Task<> PurchaseSuccessPresentWindow::Present() {
     LandItems(hasChest);
     co_await RealSeconds(landingTime + landingDelay * double(slots.size()));
     getBtn->SetActive(true);
+    if (model.IsLockedRewards) co_return;
+    co_await RealSeconds(untilTokensTurn);
+    for (const Ref<RewardSlot>& slot : std::vector(slots))
+        if (slot && slot->IsToken()) slot->TurnOverAndCount(IsCredited()), co_await RealSeconds(betweenTokens);
 }
 
 Task<> PurchaseSuccessPresentWindow::Open() {
-    const double opensAt = Clock::RealNow() + chestOpensAfter;
+    const double opensAt = Clock::RealNow() + ChestOpensAfter();
     co_await Until([this, opensAt] { return isChestOpened || Clock::RealNow() >= opensAt; });
+    tapText->SetActive(false);
     Sound::Play(AudioEvent::ChestOpened);
     co_await Sequence()
         .Append(Tween::Scale(chest->node, {1.25f, 0.75f}, 0.12f))
@@ -135,7 +153,7 @@ void PurchaseSuccessPresentWindow::LandItems(bool fromChest) {
 }
 
 std::function<void()> PurchaseSuccessPresentWindow::CreateCommand() {
-    if (!getBtn->IsActive()) return [] {};
+    if (!getBtn->IsActive()) return [this] { OpenChest(); };
     return [this] { OnGetBtnClicked(); };
 }
 

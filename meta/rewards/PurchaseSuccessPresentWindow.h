@@ -2,6 +2,8 @@
 #include "meta/rewards/RewardDisplayingModel.h"
 #include "meta/rewards/RewardSlot.h"
 #include "ui/windows/WindowController.h"
+#include <cmath>
+#include <limits>
 
 namespace velmora {
 
@@ -17,16 +19,18 @@ class PurchaseSuccessPresentWindow : public WindowController {
 public:
     void Setup(RewardDisplayingModel reward);
     void Describe(Fields& f) override;
-    /// Once the items are there, the back key takes them.
+    /// The back key opens the chest, and takes the items once they are there.
     std::function<void()> CreateCommand() override;
 
 protected:
     void OnEnable() override;
+    virtual double ChestOpensAfter() const { return 2.5; }   // seconds
 
 private:
     void FillSlots();
-    void ShowBalanceOf(std::string_view itemId);
+    void ShowBalance();
     void RetainReward();
+    bool IsCredited() const { return model.Receipt && !model.Receipt->IsOpen(); }
     void MarkPage();
     void OpenChest() { isChestOpened = true; }
     void OnGetBtnClicked();
@@ -40,14 +44,22 @@ private:
     HotelActualCoinProvider& coins = Inject();
     UICashDataProvider& visuals = Inject();
     RewardDisplayingModel model;
-    Ref<Text> titleText, subTitleText, okButtonText;
+    Ref<Text> titleText, subTitleText, okButtonText, tapText;
     Ref<Button> chest, getBtn;
-    Ref<Node> itemsLayout, pages, rays;
+    Ref<Node> chestPicture, itemsLayout, pages, rays;
     Ref<RewardSlot> sample;
     Ref<BalanceCoinsWidget> balanceCoinsWidget;
     Ref<BalanceCrystalWidget> balanceCrystalWidget;
     std::vector<Ref<RewardSlot>> slots;
     bool isChestOpened = false, getButtonClicked = false;
 };
+
+/// The same with a chest that the player opens himself.
+class ChestWindow : public PurchaseSuccessPresentWindow {
+    double ChestOpensAfter() const override { return std::numeric_limits<double>::infinity(); }
+};
+
+/// For something that he bought.
+class ChestWindowWithCongrats : public ChestWindow {};
 
 }

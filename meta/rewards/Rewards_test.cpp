@@ -21,7 +21,10 @@ const CashData present{{ItemIds::Coins, 500}, {ItemIds::Crystals, 25}, {"SuperSt
 
 const WindowSample<PurchaseSuccessPresentWindow> withChest("chest", RewardDisplayingModel{.CashData = present}),
     page("page", RewardDisplayingModel{.CashData = present, .NeedSkipChest = true, .PaginationModel = {2, 3}}),
-    locked("locked", RewardDisplayingModel{.CashData = present, .IsLockedRewards = true});
+    locked("locked", RewardDisplayingModel{.CashData = present, .IsLockedRewards = true}),
+    tokens("tokens", RewardDisplayingModel{.CashData = {{"RocketTokens", 7}, {"SuperStaffTokens", 14}, {ItemIds::Crystals, 5}}, .NeedSkipChest = true});
+const WindowSample<ChestWindow> toBeOpened("", RewardDisplayingModel{.CashData = present, .ChestPicture = "👑"});
+const WindowSample<ChestWindowWithCongrats> congrats("", RewardDisplayingModel{.CashData = present});
 
 /// Gives coins a page of their own.
 struct CoinsFirst : IRewardDisplayCustomizer {
@@ -42,8 +45,9 @@ struct Rewards : WindowsFixture {
     Rewards() {
         container.Single<CoinsFirst>().As<IRewardDisplayCustomizer>();
         container.Get<WalletController>().SubscribeExternalController(purse);
-        WriteWhole(folder / "widgets/RewardSlot.json",
-                   R"({"children": [{"part": "widgetsParent", "children": [{"name": "Default", "components": {"ItemWidgetSimple": {}}}]}]})");
+        WriteWhole(
+            folder / "widgets/RewardSlot.json",
+            R"({"children": [{"part": "widgetsParent", "children": [{"name": "Default", "components": {"ItemWidgetSimple": {}}}]}]})");
         WriteWhole(folder / "offers/OffersVisual.json",
                    R"({"coins": {"BigRef": "C"}, "currenciesIcons": {"Crystal": {"BigRef": "D"}},
                        "boostersConsumablesIcons": {"SuperStaff": {"BigRef": "S"}}, "buffsConsumablesIcons": {"Immortality": {"BigRef": "I"}}})");
@@ -106,6 +110,19 @@ TEST_F(Rewards, ShowHowManyCoinsTheirBranchHas) {
     Run(0.5);
     auto texts = container.Get<Scenes>().Stage().FindAll<Text>(false);
     EXPECT_TRUE(std::ranges::any_of(texts, [](const auto& text) { return text->GetText() == "77"; }));
+}
+
+TEST_F(Rewards, WaitInAChestThatThePlayerOpens) {
+    windows.ShowWindow<ChestWindow>("", RewardDisplayingModel{.CashData = present});
+    for (int time = 1; time <= 2; ++time) {
+        Run(10);
+        EXPECT_FALSE(Tap("getBtn"));
+        ASSERT_TRUE(Tap("chest"));
+        Run(3);
+        EXPECT_TRUE(Tap("getBtn"));
+        Run(5);
+        if (time == 1) windows.ShowWindow<ChestWindow>("", RewardDisplayingModel{.CashData = present});   // the same again
+    }
 }
 
 TEST_F(Rewards, PopUpWhereNoPlateCountsThem) {

@@ -7,6 +7,7 @@
 #include "messages/OffersState.h"
 #include "messages/PlayerState.h"
 #include "shop/OffersController.h"
+#include "shop/row/StarterPackOffersController.h"
 #include "state/progress/HotelsId.h"
 #include "state/configs/ApplicationConfig.h"
 #include "state/progress/IProgressControllerFacade.h"
@@ -49,13 +50,13 @@ OfferPtr CyclicOffersControllerBase::GetOffer() {
     return offer && !offer->Disabled ? offer : nullptr;
 }
 
-/// Once, exactly at the level where offers begin.
+/// Once, exactly at the level where offers begin, for players who get no starter packs.
 bool CyclicOffersControllerBase::CanIssueStarterOffer() const {
-    return !state.State().offers->starterOfferHasBeenIssued && progress[HotelsId::CoreHotelId]->CurrentLevelId() == EntryLevel();
+    return !starterPacks->IsForThisPlayer() && !state.State().offers->starterOfferHasBeenIssued && progress[HotelsId::CoreHotelId]->CurrentLevelId() == EntryLevel();
 }
 
 void CyclicOffersControllerBase::ShowOffer(const Offer& offer) {
-    if (offer.OfferType != type || state.State().offers->starterOfferHasBeenIssued) return;
+    if (offer.OfferType != type || starterPacks->IsForThisPlayer() || state.State().offers->starterOfferHasBeenIssued) return;
     state.State().offers->starterOfferHasBeenIssued = true;
     --Current().step;
     StateChangedEvent::Fire();

@@ -5,6 +5,7 @@
 
 namespace velmora {
 
+class StarterPackOffersController;
 template <class T> class ApplicationConfig;
 
 /// The lobby proposes one offer at a time: it runs for its lifetime, rests for its cooldown, then comes the next of the player's group.
@@ -35,6 +36,7 @@ private:
     OfferPtr TryGetStarterOffer();
     bool CanIssueStarterOffer() const;
 
+    Lazy<StarterPackOffersController> starterPacks = Inject();
     const OfferType blockOfferType;   // while one of these runs, none of ours begins
     bool offerPurchased = false;
 };

@@ -2,7 +2,13 @@
 #include "core/events/StateEvents.h"
 #include "engine/file/File.h"
 #include "engine/file/Folders.h"
+#include "messages/BoosterState.h"
+#include "messages/CurrencyState.h"
+#include "messages/WalletState.h"
 #include "shop/TestShop.h"
+#include "shop/TimedOffer.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include "state/wallet/TokensController.h"
 #include "tests/EventRecorder.h"
 #include <map>
 
@@ -59,43 +65,84 @@ static void WriteDisk(const Disk& disk) {
     for (const auto& [file, bytes] : disk) WriteWhole(Folders::Persistent() + "/" + file, bytes);
 }
 
+/// All that is counted, but for what runs out by itself.
+static std::string Purse(TestShop& shop) {
+    auto& wallet = shop.Get<IStateProvider>().State().wallet.OrNew();
+    std::string purse;
+    for (auto [id, currency] : wallet.currencies) purse += Format("{0}:{1} ", id, currency.value);
+    for (auto [id, booster] : wallet.boosters) purse += Format("{0}:{1} ", id, booster.count);
+    for (auto [region, coins] : wallet.coins) purse += Format("{0}:{1} ", region, coins);
+    return purse;
+}
+
+/// One offer of each kind that the game sells: for this test all of them run.
+static OrderedMap<OfferType, OfferPtr> OneOfEachKind(TestShop& shop) {
+    IProgressStrategy& progress = shop.Get<IProgressControllerFacade>().CurrentProgress();
+    while (progress.CurrentLevelId().level < 12) progress.CompleteLevel(true);
+    shop.Get<TokensController>().NotifyTokensTutorWatched();   // which brings a booster some time
+    for (OfferKind& kind : shop.GetAll<OfferKind>())
+        if (auto* timed = dynamic_cast<TimedOffer*>(&kind); timed && !timed->Dates().IsEmpty())
+            timed->DebugRun(timed->Dates().schedules[0].id, TimeSpan::FromDays(1));
+    shop.Get<WalletController>().Payroll({{"FakeCrystals", 50}, {ItemIds::Crystals, 500}}, {"test"});
+    OrderedMap<OfferType, OfferPtr> kinds;
+    auto add = [&](const OfferPtr& offer) {
+        if (offer->IsInApp() && !kinds.Has(offer->OfferType)) kinds[offer->OfferType] = offer;
+    };
+    for (const RunningOffer& running : shop.Get<OffersController>().Running()) add(running.offer);
+    for (const OfferPtr& offer : shop.Get<OffersController>().Offers()) add(offer);
+    return kinds;
+}
+
+/// After two starts the goods are there once, or the money is back.
+static void KillAtEachStep(const std::function<OfferPtr(TestShop&)>& choose, const char* button) {
+    DeleteFolder(Folders::Persistent());
+    std::vector<Disk> steps;
+    std::string before, after;
+    bool isForMoney = false;
+    {
+        TestShop shop;
+        const OfferPtr offer = choose(shop);
+        isForMoney = offer->IsInApp();
+        shop.Run(2);
+        before = Purse(shop);
+        shop.afterWrite = [&] {
+            if (Disk now = ReadDisk(); steps.empty() || steps.back() != now) steps.push_back(std::move(now));
+        };
+        shop.Get<PurchasesController>().InitiatePurchase(offer, {"test"});
+        shop.Run(1);
+        if (isForMoney) shop.Tap(button);
+        shop.Run(12);
+        after = Purse(shop);
+    }
+    EXPECT_GT(steps.size(), 1u);
+    bool isPaid = false;
+    for (std::size_t step = 0; step < steps.size(); ++step) {
+        SCOPED_TRACE(step);
+        isPaid |= steps[step]["LocalStore.json"].find("productId") != std::string::npos;
+        WriteDisk(steps[step]);
+        { TestShop again; }
+        TestShop shop;
+        shop.Run(2);
+        if (isForMoney) EXPECT_EQ(Purse(shop), isPaid ? after : before);
+        else EXPECT_TRUE(Purse(shop) == after || Purse(shop) == before) << Purse(shop);
+        EXPECT_TRUE(shop.Get<IPurchaseAdapter>().RestorePurchases().empty());
+    }
+}
+
 TEST(Purchases, SurviveThatTheGameIsKilledAtAnyStep) {
-    const struct {
-        const char *offer, *button;
-        int crystals, rockets;   // that it brings
-    } cases[] = {{"small", "buyButton", 20, 0}, {"small", "laterButton", 20, 0}, {"small", "HideButton", 0, 0}, {"rocket", "", -15, 1}};
-    for (const auto& each : cases) {
-        SCOPED_TRACE(Format("{0} {1}", each.offer, each.button));
-        DeleteFolder(Folders::Persistent());
-        std::vector<Disk> steps;
-        int before = 0;
-        {
-            TestShop shop;
-            shop.Run(2);
-            before = shop.Crystals();
-            shop.afterWrite = [&] {
-                if (Disk now = ReadDisk(); steps.empty() || steps.back() != now) steps.push_back(std::move(now));
-            };
-            shop.Press(each.offer);
-            if (*each.button) shop.Tap(each.button);
-            shop.Run(12);
-        }
-        EXPECT_GT(steps.size(), 1u);
-        bool isPaid = false;
-        for (std::size_t step = 0; step < steps.size(); ++step) {
-            SCOPED_TRACE(step);
-            isPaid |= steps[step]["LocalStore.json"].find("pack") != std::string::npos;
-            WriteDisk(steps[step]);
-            { TestShop again; }
-            TestShop shop;
-            shop.Run(2);
-            const int rockets = shop.Get<WalletController>().GetItemCount("RocketBooster");
-            const bool hasGoods = *each.button ? isPaid : rockets > 0;
-            EXPECT_EQ(shop.Crystals() - before, hasGoods ? each.crystals : 0);
-            EXPECT_EQ(rockets, hasGoods ? each.rockets : 0);
-            EXPECT_FALSE(shop.Get<PurchasesController>().IsPurchaseOpen(each.offer));
-        }
-        EXPECT_EQ(isPaid, each.crystals > 0);
+    const std::pair<const char*, const char*> presses[] = {{"small", "buyButton"}, {"small", "laterButton"}, {"small", "HideButton"}, {"rocket", ""}};
+    for (const auto& [offer, button] : presses) {
+        SCOPED_TRACE(Format("{0} {1}", offer, button));
+        KillAtEachStep([offer](TestShop& shop) { return shop.Get<OffersController>().GetOfferById(offer); }, button);
+    }
+    std::vector<OfferType> kinds;
+    {
+        TestShop shop;
+        for (const auto& [type, offer] : OneOfEachKind(shop)) kinds.push_back(type);
+    }
+    for (OfferType kind : kinds) {
+        SCOPED_TRACE(ToText(kind));
+        KillAtEachStep([kind](TestShop& shop) { return *OneOfEachKind(shop).Find(kind); }, "buyButton");
     }
 }
 

@@ -151,7 +151,7 @@ TEST_F(Configs, OfTheGameLoadWithoutAnyServer) {
     EXPECT_EQ(ends, 1);
 
     const LocationInfos& hotels = *start.provider->LocationInfoDict().Find("Core");
-    ASSERT_EQ(hotels.Count(), 2);
+    ASSERT_EQ(hotels.Count(), 3);
     for (const auto& [name, hotel] : hotels) {
         EXPECT_EQ(hotel->Name, name);
         EXPECT_EQ(hotel->Main.LocationName, name);
@@ -159,7 +159,7 @@ TEST_F(Configs, OfTheGameLoadWithoutAnyServer) {
         EXPECT_TRUE(hotel->BalanceDictionary.Has("Default"));
     }
     EXPECT_EQ(hotels.begin()->key, "OldNewYork");
-    EXPECT_EQ(start.provider->LocationInfoDict().Find("Bonus")->At("CoralPalace")->lastProgressLevel, LevelId(0, 0, 4));
+    EXPECT_EQ(start.provider->LocationInfoDict().Find("Bonus")->Get("CoralPalace")->lastProgressLevel, LevelId(0, 0, 4));
 }
 
 TEST_F(Configs, ComeFromTheBestPlaceThatHasThem) {

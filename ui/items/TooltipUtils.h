@@ -1,16 +1,19 @@
 #pragma once
 #include "ui/items/ItemVisualData.h"
-#include "ui/tooltips/TooltipContent.h"
+#include "ui/tooltips/ShowableTooltipWidget.h"
+#include "ui/tooltips/TooltipSummoner.h"
 
 namespace velmora {
 
+class CashData;
 class ItemWidgetSimple;
-class TooltipSummoner;
+class Text;
 
 struct TooltipContentData_DataSet : TooltipContentData {
     TooltipContentType Type() const override { return TooltipContentType::VisualDataSet; }
 
     std::vector<ItemVisualData> data;
+    std::string text;   // said below them; may be empty
 };
 
 /// Several items in lines of three.
@@ -20,7 +23,26 @@ public:
     void Init(const TooltipContentData& data) override;
 
 private:
+    Ref<Node> items;
     Ref<ItemWidgetSimple> itemPrefab;
+    Ref<Text> label;
+};
+
+/// Shows at a tap what a prize is, item by item, and a line of text below.
+class TournamentPresentBubbleSummoner : public TooltipSummoner {
+public:
+    void Set(const CashData& reward, std::string additionalText = "", std::string_view branch = "Core");
+};
+
+/// A bubble that has its place already and shows a prize: what a chest on a bar holds.
+class ShowableRewardTooltip : public ShowableTooltipWidget {
+public:
+    void Describe(Fields& f) override;
+    void Toggle(const CashData& reward, float autoHideDelay = 4);
+    void Show(const CashData& reward, float autoHideDelay = 4);
+
+private:
+    Ref<TooltipContentItemsGrid> rewardWidget;
 };
 
 class TooltipUtils {

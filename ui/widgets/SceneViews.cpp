@@ -25,6 +25,8 @@ void FlowerSkin::InvokeCurrentStageEvent() {
     if (stage < stageEvents.size()) Invoke(stageEvents[stage], *node);
 }
 
+void RoomGhostBubble::Describe(Fields& f) { f(FIELDS(animator)); }
+
 void RoomGhostBubble::Appear() {
     SetActive(true);
     animator->Play("Appear");

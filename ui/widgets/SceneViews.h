@@ -39,7 +39,7 @@ private:
 /// What the ghost of a room says.
 class RoomGhostBubble : public Component {
 public:
-    void Describe(Fields& f) override { f(FIELDS(animator)); }
+    void Describe(Fields& f) override;
     void Appear();
     void Disappear();
 

@@ -1,0 +1,112 @@
+#include "shop/row/ConsecutiveOffers.h"
+#include "core/EventManager.h"
+#include "core/analytics/AnalyticsController.h"
+#include "core/events/StateEvents.h"
+#include "core/time/TimeController.h"
+#include "shop/Audience.h"
+#include "shop/LotChain.h"
+#include "shop/purchases/PurchasesController.h"
+#include "state/wallet/WalletController.h"
+#include <algorithm>
+
+namespace velmora {
+
+void ConsecutiveOffers::List(std::vector<Offer>& offers) {
+    for (const ConsecutiveOfferLotConfig& lot : AllLots())
+        if (lot.type == ConsecutiveOfferLotGainType::Paid)
+            offers.push_back({.OfferId = lot.lotId,
+                              .OfferType = type,
+                              .Price = lot.price,
+                              .DefaultReward = lot.reward,
+                              .Discount = lot.discount,
+                              .Image = lot.image});
+}
+
+std::vector<RunningOffer> ConsecutiveOffers::Running() {
+    if (!IsEnabled() || !IsRunning() || IsOver()) return {};
+    Offer row{.OfferId = std::string(KindName()), .OfferType = type, .Widget = ContentInfo().widgetKey, .Window = ContentInfo().windowKey};
+    return {{.offer = std::make_shared<Offer>(std::move(row)), .end = EndDate(), .id = Saved().scheduleId}};
+}
+
+ConsecutiveOffers::Lots ConsecutiveOffers::CurrentLotConfigs() const {
+    Lots current;
+    for (const std::string& id : Saved().lots)
+        if (const auto lot = std::ranges::find(AllLots(), id, &ConsecutiveOfferLotConfig::lotId); lot != AllLots().end())
+            current.push_back(&*lot);
+    return current;
+}
+
+const ConsecutiveOfferLotConfig* ConsecutiveOffers::LotAt(int step) const {
+    return ChainAt(CurrentLotConfigs(), step, [](const ConsecutiveOfferLotConfig& lot) { return lot.isCyclic; });
+}
+
+ConsecutiveOfferLotState ConsecutiveOffers::GetLotState(int lotStep) const {
+    if (lotStep == CurrentStep()) return ConsecutiveOfferLotState::Available;
+    return lotStep < CurrentStep() ? ConsecutiveOfferLotState::Gained : ConsecutiveOfferLotState::Locked;
+}
+
+bool ConsecutiveOffers::Begin(const LiveopsConfigData& next) {
+    Values<std::string> lots;
+    for (const ConsecutiveOfferLotConfig* lot : LotsFor(next))
+        if (filters.Fits(lot->filter, lot->conditions)) lots.Add(lot->lotId);
+    if (lots.empty()) return false;
+    Clear();
+    const Progress fresh = Saved();
+    fresh.scheduleId = next.id;
+    fresh.lots = std::move(lots);
+    SetTime(fresh.startTime, time.DateTimeNowUtc());
+    NoteShowed(next.id);
+    analytics.SendEvent("event_start", {{"id", next.id}, {"type", AnalyticsName()}});
+    return true;
+}
+
+void ConsecutiveOffers::End() {
+    const Progress saved = Saved();
+    analytics.SendEvent("event_end", {{"id", saved.scheduleId}, {"type", AnalyticsName()}, {"amount", saved.purchasedLotsCount},
+                                      {"result", saved.purchasedLotsCount > 0 ? "purchased" : "not_purchased"}});
+    Clear();
+}
+
+bool ConsecutiveOffers::MustStay() const {
+    return std::ranges::any_of(EventFinishBlockers, [](const auto& blocks) { return blocks(); }) ||
+           std::ranges::any_of(Saved().lots, [this](const std::string& id) { return purchases->IsPurchaseOpen(id); });
+}
+
+bool ConsecutiveOffers::GainFreeSlot(const ConsecutiveOfferLotConfig& lot) {
+    if (lot.type != ConsecutiveOfferLotGainType::Free || !IsRunning() || LotAt(CurrentStep()) != &lot) return false;
+    wallet.Payroll(lot.reward, {AnalyticsName(), lot.reward.CashId});
+    GoOn();
+    return true;
+}
+
+void ConsecutiveOffers::GainAdSlot(const ConsecutiveOfferLotConfig& lot) {
+    wallet.Payroll(lot.reward, {AnalyticsName(), lot.reward.CashId});
+    if (LotAt(CurrentStep()) == &lot) GoOn();
+}
+
+/// One that was paid later than others is paid all the same, but only the next one moves the row.
+void ConsecutiveOffers::OfferPurchased(const Offer& offer) {
+    if (offer.OfferType != type || Saved().scheduleId.empty()) return;
+    ++Saved().purchasedLotsCount;
+    StateChangedEvent::Fire();
+    const ConsecutiveOfferLotConfig* next = LotAt(CurrentStep());
+    if (next && next->lotId == offer.OfferId) GoOn();
+}
+
+void ConsecutiveOffers::GoOn() {
+    ++Saved().step;
+    StateChangedEvent::Fire();
+    OnRunningChanged();
+}
+
+bool ConsecutiveOffers::IsWindowDue() const {
+    return IsEnabled() && IsRunning() && !IsOver() &&
+           ToDateTime(Saved().lastShownWindowTime) + TimeSpan::FromHours(WindowCooldownHours()) <= time.DateTimeNowUtc();
+}
+
+void ConsecutiveOffers::OnDisplayOffer() {
+    SetTime(Saved().lastShownWindowTime, time.DateTimeNowUtc());
+    StateChangedEvent::Fire();
+}
+
+}
