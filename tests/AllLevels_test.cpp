@@ -25,7 +25,7 @@ TEST_F(AllLevels, CanBeWonByWhoIsQuickAndHasBoughtNothing) {
     IProgressStrategy& progress = game.Get<IProgressControllerFacade>().CurrentProgress();
     Player player;
     Wins wins;
-    for (const char* hotelName : {"OldNewYork", "Regrata"}) {
+    for (const char* hotelName : {"OldNewYork", "Regrata", "Alpenglow"}) {
         if (progress.CurrentLocation()->Name != hotelName) {
             windows.HideAllWindows();
             Frames(1);

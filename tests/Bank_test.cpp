@@ -1,3 +1,6 @@
+#include "shop/OfferTiles.h"
+#include "shop/OffersController.h"
+#include "shop/personal/CyclicOffersController.h"
 #include "shop/purchases/PurchaseButton.h"
 #include "state/wallet/WalletController.h"
 #include "tests/PlayedLevel.h"
@@ -65,6 +68,25 @@ TEST_F(BankOfTheGame, SellsForCrystalsAsManyAsThereAre) {
     EXPECT_FALSE(PriceOf("HelpersBox"));
     EXPECT_TRUE(PriceOf("CrystalsVault"));
     EXPECT_EQ(wallet.GetItemCount("RocketBooster"), 4);
+}
+
+TEST_F(BankOfTheGame, HasATileInTheLobbyForAnOfferOfOnesOwn) {
+    game.Get<CyclicOffersController>().SetCurrentOffer(*game.Get<OffersController>().GetOfferById("guest_0"));
+    Frames(2);
+    SceneSingleton<LobbyRightWidgetScript> column;
+    auto tile = [&] { return column->TryGetOffersWidget(OfferType::CyclicOffer); };
+    ASSERT_TRUE(tile());
+    Tap("btn");
+    EXPECT_EQ(Open(), "OfferWindow ");
+    Tap("cancelBtn");
+    EXPECT_EQ(Open(), "") << "it has flown into its tile";
+    ASSERT_TRUE(tile());
+    Tap("btn");
+    Tap("purchaseButton");
+    Tap("buyButton");
+    EXPECT_EQ(Open(), "PurchaseSuccessWindow ");
+    Frames(1);
+    EXPECT_FALSE(tile());
 }
 
 }

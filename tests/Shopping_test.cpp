@@ -7,6 +7,7 @@
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/PlayedLevel.h"
+#include "ui/lobby/ActivityBlocker.h"
 
 namespace velmora {
 
@@ -39,6 +40,7 @@ struct Shopping : PlayedLevel {
         for (const Ref<WindowController>& window : windows.OpeningWindows()) told += Format(" {0}", window->Type);
         return told;
     }
+    ActivityBlocker nothingPopsUp{"test"};
     WalletController& wallet = game.Get<WalletController>();
     UpgradesController& upgrades = game.Get<UpgradesController>();
     UpgradeShop& shop = game.Get<UpgradeShop>();

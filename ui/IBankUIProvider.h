@@ -14,12 +14,19 @@ public:
         for (IBankUIProvider& bank : banks) bank.TryShowBankWindow(source);
     }
 
+    /// Whether the game can sell something now.
+    static bool IsStoreReady() {
+        All<IBankUIProvider> banks = Inject();
+        bool isReady = false;
+        for (IBankUIProvider& bank : banks) isReady |= bank.IsBankAvailable();
+        return isReady;
+    }
+
     virtual ~IBankUIProvider() = default;
     virtual void TryShowBankWindow(std::string source, bool bigWithoutAnimation = false) = 0;
     /// A purchase has failed or was cancelled. What was bought shows in the reward window, without the bank.
     virtual void TryShowFailedWindow() {}
 
-    /// Whether it can sell something now.
     virtual bool IsBankAvailable() const { return true; }
     CallbackList<> OnBankAvailableChanged;
 };

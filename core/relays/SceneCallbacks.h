@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/object/Callbacks.h"
 #include "engine/record/Fields.h"
 
 namespace velmora {
@@ -15,5 +16,15 @@ struct SceneCallback {
 using SceneCallbacks = std::vector<SceneCallback>;
 /// A call that names no text of its own gets the one that the event has to tell.
 void Invoke(const SceneCallbacks& callbacks, Node& own, const std::string& told = "");
+
+/// What a component announces to its scene, as the data says, and to code: `Listen<&Can::Pour>(flower->onStartGrowing)`.
+struct SceneEvent : CallbackList<> {
+    SceneCallbacks calls;
+    void Raise(Node& own) {
+        (*this)();
+        Invoke(calls, own);
+    }
+    void DescribeValue(Fields& f) { f.Value(calls); }
+};
 
 }

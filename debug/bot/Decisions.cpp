@@ -1,12 +1,16 @@
 #include "debug/bot/Decisions.h"
+#include "engine/Log.h"
 #include "engine/time/Clock.h"
 #include "level/upgrades/UpgradeShop.h"
 #include "level/goals/ObjectivesController.h"
 #include "level/orders/OrderAsset.h"
+#include "level/people/Freezing.h"
 #include "level/people/Guest.h"
 #include "level/people/Servant.h"
 #include "level/people/Waypoint.h"
 #include "level/stations/AutoProducer.h"
+#include "level/stations/DeliveryStation.h"
+#include "level/stations/Fireplace.h"
 #include "level/stations/FuelTank.h"
 #include "level/stations/ItemConsumer.h"
 #include "level/stations/ItemHeap.h"
@@ -120,6 +124,47 @@ class FuelTankIsFullDecision : public DecisionComponent {
     std::string fuelTankObjWayPointTag;
 };
 
+class DecisionFireplaceEnabled : public DecisionComponent {
+    void Describe(Fields& f) override { DecisionComponent::Describe(f), f(FIELDS(fireplaceWayPointTag)); }
+    bool Decide() override {
+        const Ref<Fireplace> fireplace = Find<Fireplace>(fireplaceWayPointTag);
+        if (!fireplace) Log::Warning("Target fireplace doesn't found! Tag: {0}", fireplaceWayPointTag);
+        return fireplace && fireplace->IsWarm();
+    }
+    std::string fireplaceWayPointTag;
+};
+
+class DecisionHasDeliveryItem : public DecisionComponent {
+    void Describe(Fields& f) override { DecisionComponent::Describe(f), f(FIELDS(deliveryStationWaypoint)); }
+    bool Decide() override {
+        const Ref<DeliveryStation> station = Find<DeliveryStation>(deliveryStationWaypoint);
+        return station && station->HasReadyPackage();
+    }
+    std::string deliveryStationWaypoint;
+};
+
+class IsNeedItemDeliveryStation : public DecisionComponent {
+    void Describe(Fields& f) override { DecisionComponent::Describe(f), f(FIELDS(deliveryStationWaypoint, itemType)); }
+    bool Decide() override {
+        const Ref<DeliveryStation> station = Find<DeliveryStation>(deliveryStationWaypoint);
+        return station && station->CanConsume(itemType);
+    }
+    std::string deliveryStationWaypoint;
+    ItemType itemType;
+};
+
+class CanConsumeCarriedItem : public DecisionComponent {
+    void Describe(Fields& f) override { DecisionComponent::Describe(f), f(FIELDS(deliveryStationWaypoint, servantRole)); }
+    bool Decide() override {
+        const Ref<DeliveryStation> station = Find<DeliveryStation>(deliveryStationWaypoint);
+        const Ref<Servant> servant = Servant::GetServant(servantRole);
+        return station && servant &&
+               std::ranges::any_of(servant->CarriedItemTypes(), [&](const ItemType& carried) { return station->CanConsume(carried); });
+    }
+    std::string deliveryStationWaypoint;
+    ServantRole servantRole{};
+};
+
 // Staff
 
 class DecisionServantHasEmptySlot : public DecisionComponent {
@@ -192,6 +237,13 @@ class OrderCountDecision : public DecisionComponent {
     int count = 0;
 };
 
+class AlpsFrozenGuestsCountDecision : public DecisionComponent {
+    void Describe(Fields& f) override { DecisionComponent::Describe(f), f(FIELDS(op, count)); }
+    bool Decide() override { return Compare(op, AlpsGuest::EnabledFrozenCount(), count); }
+    Operator op{};
+    int count = 0;
+};
+
 class HasEnabledConsumersDecision : public DecisionComponent {
     bool Decide() override { return LuggageItemConsumer::HasEnabledConsumers(); }
 };
@@ -221,7 +273,8 @@ const bool areKnown =
     (Kinds<DecisionComponent>::Add<DecisionAnd, DecisionOr, DelayDecision, AutoProducerIsRunningDecision, DecisionInteractableCanStart,
                                    ItemHeapCountDecision, ItemHeapIsFullDecision, FuelCountDecision, FuelTankIsFullDecision,
                                    DecisionServantHasEmptySlot, DecisionServantIsBusy, ServantCurrentTaskDecision, ServantHasItemDecision,
-                                   ServantTaskCountDecision, HasServantActiveOrder, OrderCountDecision, HasEnabledConsumersDecision,
+                                   DecisionFireplaceEnabled, DecisionHasDeliveryItem, IsNeedItemDeliveryStation, CanConsumeCarriedItem,
+                                   AlpsFrozenGuestsCountDecision, ServantTaskCountDecision, HasServantActiveOrder, OrderCountDecision, HasEnabledConsumersDecision,
                                    DecisionLevelTimeLeft, DecisionUpgradeTierMatches>(),
      true);
 

@@ -28,6 +28,7 @@ static constexpr WindowAnswer answers[] = {
     {WindowType::DeliveryWindow, {"buttonGet", "buttonOpenBox"}},
     {WindowType::LevelExitWindow, {"stayButton"}},
     {WindowType::LocSwitchWindow, {"getBtn"}},
+    {WindowType::OfferRejectWindow, {"yesBtn"}},
     {WindowType::PauseWindow, {"continueButton"}},
     {WindowType::PurchaseSuccessWindow, {"getBtn"}},
     {WindowType::QuitGameWindow, {"returnButton"}},

@@ -125,7 +125,7 @@ void Animator::OnEnable() {
 }
 
 void Animator::OnDisable() {
-    if (IsActive()) return;   // only the animator rests, and goes on from here
+    if (IsActive() || keepAnimatorStateOnDisable) return;   // only the animator rests, and goes on from here
     state = told = fadingFrom = -1;
     ++entries;
     for (std::size_t i = 0; i < parameters.size(); ++i)

@@ -65,6 +65,7 @@ public:
 
     float speed = 1;
     bool isScaled = false;   // true: stands still while the game is paused
+    bool keepAnimatorStateOnDisable = false;   // goes on from there when its node comes back; else it begins anew
 
 protected:
     void OnEnable() override;

@@ -9,6 +9,8 @@
 #include "level/windows/PlayWindow.h"
 #include "level/windows/WinWindow.h"
 #include "messages/FloretData.h"
+#include "shop/OffersController.h"
+#include "shop/personal/CyclicOffersController.h"
 #include "state/conditions/ConditionProvider.h"
 #include "state/configs/RemoteSettingsProvider.h"
 #include "state/progress/IProgressControllerFacade.h"
@@ -25,6 +27,7 @@ namespace {
 struct Flower : StartedGame {
     Flower() {
         game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 0, 8});
+        game.Get<CyclicOffersController>().SetCurrentOffer(*game.Get<OffersController>().GetOfferById("guest_0"));   // he knows it
         PassHours(0);
     }
     void PassHours(double hours) {

@@ -3,14 +3,18 @@
 #include "engine/record/Fields.h"
 #include "engine/record/Formula.h"
 #include "engine/ui/ComponentTypes.h"
+#include "level/people/Waypoint.h"
 #include "level/stations/AutoProducer.h"
+#include "level/stations/Fireplace.h"
+#include "level/stations/FlowerGarden.h"
 #include "level/stations/FuelTank.h"
 #include "level/stations/GuestQueue.h"
 
 namespace velmora {
 
 static const bool areKnown = (ComponentTypes::Add<AutoproducerNotBusyCondition, FuelIsNotEmptyCondition, FuelIsNotFullCondition,
-                                                  GuestQueueNotFullCondition, ItemHeapCountCondition>(),
+                                                  GuestQueueNotFullCondition, ItemHeapCountCondition, FlowerGardenCondition,
+                                                  FireplaceCondition>(),
                               true);
 
 void AutoproducerNotBusyCondition::Describe(Fields& f) {
@@ -47,5 +51,24 @@ void ItemHeapCountCondition::Describe(Fields& f) {
     f(FIELDS(itemHeap, formula));
 }
 bool ItemHeapCountCondition::IsConditionSatisfied() const { return Evaluate(formula, {{"Count", double(itemHeap->Count())}}) != 0; }
+
+void FlowerGardenCondition::Describe(Fields& f) {
+    HintedConditionBase::Describe(f);
+    f(FIELDS(variableType, flowerGardenWaypoint));
+}
+bool FlowerGardenCondition::IsConditionSatisfied() const {
+    const Ref<Node> place = Waypoint::Get(flowerGardenWaypoint);
+    const Ref<FlowerGarden> garden = place ? place->Get<FlowerGarden>() : Ref<FlowerGarden>();
+    if (!garden) return false;
+    switch (variableType) {
+        case GardenWork::CanPlant: return garden->CanPlantFlower();
+        case GardenWork::CanGrow: return garden->CanGrowFlower();
+        case GardenWork::CanEmpty: return garden->CanEmptyFlower();
+        case GardenWork::NotAllFlowersMatured: return !garden->AllFlowersMatured();
+    }
+    return false;
+}
+
+bool FireplaceCondition::IsConditionSatisfied() const { return firePlace && firePlace->IsWarm(); }
 
 }

@@ -1,9 +1,11 @@
 #pragma once
+#include "core/SceneSingleton.h"
 #include "level/help/Hint.h"
 
 namespace velmora {
 
 class AutoProducer;
+class Fireplace;
 class FuelTank;
 class GuestQueue;
 class ItemHeap;
@@ -60,6 +62,28 @@ public:
 private:
     Ref<ItemHeap> itemHeap;
     std::string formula = "Count >= 1";
+};
+
+ENUM(GardenWork, CanPlant, CanGrow, CanEmpty, NotAllFlowersMatured);
+
+/// There is a bed in the garden for this work.
+class FlowerGardenCondition : public HintedConditionBase {
+public:
+    void Describe(Fields& f) override;
+    bool IsConditionSatisfied() const override;
+
+private:
+    GardenWork variableType{};
+    std::string flowerGardenWaypoint = "garden-of-flowers";
+};
+
+/// The fire burns.
+class FireplaceCondition : public HintedConditionBase {
+public:
+    bool IsConditionSatisfied() const override;
+
+private:
+    SceneSingleton<Fireplace> firePlace;
 };
 
 }

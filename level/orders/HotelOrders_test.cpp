@@ -9,7 +9,7 @@
 namespace velmora {
 
 class Hotels : public testing::TestWithParam<const char*> {};
-INSTANTIATE_TEST_SUITE_P(All, Hotels, testing::Values("OldNewYork", "Regrata"));
+INSTANTIATE_TEST_SUITE_P(All, Hotels, testing::Values("OldNewYork", "Regrata", "Alpenglow"));
 
 TEST_P(Hotels, HaveAllTheOrdersThatTheirBalanceNames) {
     LocationDataSet hotel;
@@ -28,6 +28,7 @@ TEST_P(Hotels, HaveAllTheOrdersThatTheirBalanceNames) {
         EXPECT_TRUE(ReadWhole(Folders::AssetFile(order->Icon() + ".json"))) << name << " shows " << order->Icon();
     };
     for (const auto& data : balance.OrderItemAssetsData) make(data.Name);
+    for (const auto& data : balance.CustomRoutineOrderAssetsData) make(data.Name);
     for (const auto& data : balance.MoveInAssetsData) make(data.Name);
     for (const auto& data : balance.MultiOrderItemAssetsData) make(data.Name);
     for (const auto& data : balance.OrderDecksData) make(data.Name);

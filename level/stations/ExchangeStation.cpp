@@ -15,7 +15,7 @@ template <class List, class T> static bool Has(const List& list, const T& type) 
 
 void ManualProducer::Describe(Fields& f) {
     TimedInteractable::Describe(f);
-    f(FIELDS(autoAddHint, result, poolSize));
+    f(FIELDS(autoAddHint, result, poolSize, onDone));
 }
 
 void ManualProducer::OnCreate() {
@@ -33,7 +33,7 @@ void ManualProducer::EndBy(Servant& servant, TaskStatus status) {
     TimedInteractable::EndBy(servant, status);
     if (status != TaskStatus::Success) return;
     servant.PickUpItem(pool.Get());
-    onDone();
+    onDone.Raise(*node);
 }
 
 void ExchangeStation::Describe(Fields& f) {

@@ -8,7 +8,7 @@ namespace velmora {
 class ManualProducer : public TimedInteractable, public IItemSource {
 public:
     void Describe(Fields& f) override;
-    CallbackList<> onDone;
+    SceneEvent onDone;
 
     velmora::ItemType ItemType() const override { return result; }
     CanStartResult CanStart(Servant* servant, HintsBuffer* hints) override;

@@ -14,7 +14,7 @@
 namespace velmora {
 
 static const bool isKnown = (ComponentTypes::Add<Suite>(),
-                             Operations::Add<&Suite::Clean, &Suite::MakeDirty, &Suite::KickOwner, &Suite::SetInteractableDirtyState,
+                             Operations::Add<&Suite::Clean, &Suite::MakeDirty, &Suite::KickOwner, &Suite::LetOwnerOut, &Suite::SetInteractableDirtyState,
                                              &Suite::SetSleeping, &Suite::SetDoorOpen>(),
                              true);
 

@@ -36,6 +36,8 @@ public:
     Ref<Guest> Owner() const { return owner; }
     virtual void SetOwner(Ref<Guest> newOwner);
     void KickOwner() { SetOwner({}); }
+    /// He gets up for a while, and keeps his room.
+    void LetOwnerOut() { SetOwnerInside(false); }
     CallbackList<> onOwnerAssigned, onOwnerKicked;
 
     bool IsClean() const;

@@ -6,7 +6,7 @@
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Templates.h"
 #include "shop/bank/BankOffersController.h"
-#include "shop/bank/ShopButtonProvider.h"
+#include "shop/bank/BankLots.h"
 #include <algorithm>
 
 namespace velmora {

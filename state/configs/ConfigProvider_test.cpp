@@ -151,7 +151,7 @@ TEST_F(Configs, OfTheGameLoadWithoutAnyServer) {
     EXPECT_EQ(ends, 1);
 
     const LocationInfos& hotels = *start.provider->LocationInfoDict().Find("Core");
-    ASSERT_EQ(hotels.Count(), 2);
+    ASSERT_EQ(hotels.Count(), 3);
     for (const auto& [name, hotel] : hotels) {
         EXPECT_EQ(hotel->Name, name);
         EXPECT_EQ(hotel->Main.LocationName, name);

@@ -84,9 +84,7 @@ void BalanceCrystalWidget::OnEnable() {
 }
 
 void BalanceCrystalWidget::UpdatePlus() {
-    bool isAvailable = false;
-    for (IBankUIProvider& bank : banks) isAvailable |= bank.IsBankAvailable();
-    plus->SetActive(isAvailable && !ignoreClick);
+    plus->SetActive(!ignoreClick && IBankUIProvider::IsStoreReady());
 }
 
 void BalanceCrystalWidget::ShowShopWindow() {

@@ -4,11 +4,12 @@
 #include "engine/time/Clock.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Image.h"
+#include "engine/value/Operations.h"
 #include "ui/widgets/CanvasPin.h"
 
 namespace velmora {
 
-static const bool areKnown = (ComponentTypes::Add<Timer, TimeSlider>(), true);
+static const bool areKnown = (ComponentTypes::Add<Timer, TimeSlider>(), Operations::Add<&Timer::Hide>(), true);
 
 void Timer::Describe(Fields& f) { f(FIELDS(bar)); }
 void TimeSlider::Describe(Fields& f) { f(FIELDS(Bar)); }

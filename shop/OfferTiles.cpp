@@ -1,0 +1,79 @@
+#include "shop/OfferTiles.h"
+#include "engine/Log.h"
+#include "engine/record/Fields.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/ComponentTypes.h"
+#include "engine/ui/Templates.h"
+#include "shop/OffersContentController.h"
+#include "ui/IBankUIProvider.h"
+#include "ui/widgets/ItemsDisplayLimiter.h"
+#include "ui/widgets/PrettyTimer.h"
+#include "ui/windows/WindowManager.h"
+#include <algorithm>
+
+namespace velmora {
+
+static const bool areKnown = (ComponentTypes::Add<LobbyRightWidgetScript, OffersWidgetViewScript>(), true);
+
+void OffersWidgetViewScript::Describe(Fields& f) { f(FIELDS(btn, image, timer)); }
+
+void OffersWidgetViewScript::OnEnable() { Listen<&OffersWidgetViewScript::OnClick>(btn->OnClick); }
+
+void OffersWidgetViewScript::Show(OfferTile shown) {
+    tile = std::move(shown);
+    if (!tile.image.empty()) image->box.sprite = tile.image;
+    timer->SetActive(tile.left.has_value());
+    if (tile.left) timer->Set(*tile.left);
+}
+
+void OffersWidgetViewScript::OnClick() {
+    if (IBankUIProvider::IsStoreReady()) tile.open();
+    else windows.ShowWindow(WindowType::NoInternetWindow, "offer_widget");
+}
+
+void OffersWidgetViewScript::Landing() { Tween::Punch(node, 0.25f, 0.5f, 3).Play(); }
+
+void LobbyRightWidgetScript::Describe(Fields& f) { f(FIELDS(content)); }
+
+Task<> LobbyRightWidgetScript::Watch() {
+    for (;; co_await RealSeconds(1)) Refresh();
+}
+
+static bool IsSame(const OfferTile& one, const OfferTile& other) {
+    return one.type == other.type && one.id == other.id && one.widget == other.widget;
+}
+
+/// What stands there already keeps its place.
+void LobbyRightWidgetScript::Refresh() {
+    std::vector<OfferTile> wanted;
+    for (IOfferTiles& feature : features) Log::Guarded([&] { feature.AddTiles(wanted); });
+    std::erase_if(widgets, [&](const Ref<OffersWidgetViewScript>& widget) {
+        const bool isOver = std::ranges::none_of(wanted, [&](const OfferTile& tile) { return IsSame(tile, widget->Tile()); });
+        if (isOver) widget->node->Destroy();
+        return isOver;
+    });
+    for (const OfferTile& tile : wanted) {
+        const auto shown = std::ranges::find_if(widgets, [&](const auto& widget) { return IsSame(tile, widget->Tile()); });
+        if (shown != widgets.end()) (*shown)->Show(tile);
+        else if (looks.IsReady(looks.GetWidget(tile.widget))) Log::Guarded([&] { Add(tile); });
+    }
+    if (const Ref<ItemsDisplayLimiter> room = content->Get<ItemsDisplayLimiter>()) room->UpdateDisplayItems();
+}
+
+void LobbyRightWidgetScript::Add(const OfferTile& tile) {
+    Node& made = Templates::Make(looks.GetWidget(tile.widget).TemplateRef, *content);
+    made.name = ToText(tile.type);
+    widgets.push_back(made.Get<OffersWidgetViewScript>());
+    widgets.back()->Show(tile);
+    const Ref<ItemsDisplayLimiter> room = content->Get<ItemsDisplayLimiter>();
+    if (const Ref<RestrictedDisplayItemBase> item = made.Get<RestrictedDisplayItemBase>(); room && item) room->RegisterItem(*item);
+}
+
+Ref<OffersWidgetViewScript> LobbyRightWidgetScript::TryGetOffersWidget(OfferType type, std::string_view id) const {
+    for (const Ref<OffersWidgetViewScript>& widget : widgets)
+        if (widget && widget->Tile().type == type && (id.empty() || widget->Tile().id == id)) return widget;
+    return {};
+}
+
+}

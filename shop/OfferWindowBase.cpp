@@ -1,0 +1,39 @@
+#include "shop/OfferWindowBase.h"
+#include "engine/ui/Layout.h"
+#include "shop/OfferTiles.h"
+
+namespace velmora {
+
+static constexpr float closeAnimationDuration = 0.35f, sizeInTile = 0.05f, alphaInTile = 0.1f;
+
+void OfferWindowBase::ClosesInto(OfferType type, std::string id) {
+    offerType = type;
+    offerId = std::move(id);
+    isFlying = false;
+}
+
+void OfferWindowBase::Hide(bool force) {
+    if (isFlying && !force) return;
+    const Ref<OffersWidgetViewScript> tile = lobby ? lobby->TryGetOffersWidget(offerType, offerId) : nullptr;
+    if (force || !CanHide() || !tile || !tile->IsActive()) return WindowController::Hide(force);
+    Run(FlyInto(tile));
+}
+
+Task<> OfferWindowBase::FlyInto(Ref<OffersWidgetViewScript> tile) {
+    isFlying = true;
+    node->isInteractable = false;
+    const Vec2 way = Layout::OnScreen(*tile->node).Centre() - Layout::OnScreen(*node).Centre();
+    co_await Sequence()
+        .Append(Tween::Move(node, way, closeAnimationDuration).Ease(Ease::InOutQuad))
+        .Join(Tween::Scale(node, sizeInTile, closeAnimationDuration).Ease(Ease::InOutQuad))
+        .Join(Tween::Fade(node, alphaInTile, closeAnimationDuration).Ease(Ease::InOutQuad))
+        .Play()
+        .Ended();
+    if (tile) tile->Landing();
+    node->position = {};
+    node->scale = {1, 1};
+    isFlying = false;
+    WindowController::Hide(true);
+}
+
+}

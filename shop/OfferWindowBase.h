@@ -1,0 +1,30 @@
+#pragma once
+#include "core/SceneSingleton.h"
+#include "core/kinds/OfferType.h"
+#include "ui/windows/WindowController.h"
+
+namespace velmora {
+
+class LobbyRightWidgetScript;
+class OffersWidgetViewScript;
+
+/// The window of something that has a tile in the lobby. It closes into it.
+class OfferWindowBase : public WindowController {
+public:
+    using WindowController::Hide;
+    void Hide(bool force = false) override;
+
+protected:
+    /// In Setup. Without an id it is the first tile of the type.
+    void ClosesInto(OfferType type, std::string id = "");
+
+private:
+    Task<> FlyInto(Ref<OffersWidgetViewScript> tile);
+
+    SceneSingleton<LobbyRightWidgetScript> lobby;
+    OfferType offerType{};
+    std::string offerId;
+    bool isFlying = false;
+};
+
+}

@@ -1,0 +1,60 @@
+#include "shop/ShopButtonProvider.h"
+#include "engine/Format.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/Templates.h"
+#include "engine/ui/Text.h"
+#include "shop/OffersController.h"
+#include "shop/purchases/PurchaseButton.h"
+#include "ui/items/SimpleRewardWidget.h"
+#include "ui/widgets/PrettyTimer.h"
+
+namespace velmora {
+
+static const TimeSpan soonOver = TimeSpan::FromHours(2), almostOver = TimeSpan::FromSeconds(60);
+
+void ShopButtonProvider::Describe(Fields& f) {
+    f(FIELDS(title, amount, lotImage, purchaseButton, goods, timerRoot, quantityRoot, bestFlag, playersChoice, benefitSticker,
+             hurrySticker, saleFlag, timer, quantityAmountText, saleText));
+}
+
+void ShopButtonProvider::Init(OfferPtr newOffer, std::string source, std::string subSource) {
+    ShopButtonProviderBase::Init(newOffer, source, subSource);
+    node->name = newOffer->OfferId;
+    title->SetTerm("Monetization/Title/" + newOffer->OfferId);
+    const std::string& image = newOffer->NewImage.empty() ? newOffer->Image : newOffer->NewImage;
+    if (!image.empty()) lotImage->box.sprite = image;
+    purchaseButton->SetOffer({.offer = newOffer, .source = source, .subSource = subSource, .shouldShowFullPrice = newOffer->Discount > 0});
+    ShowGoods();
+    ShowStickers();
+    Refresh();
+}
+
+void ShopButtonProvider::ShowGoods() {
+    const CashData reward = offers.Reward(*Offer());
+    amount->SetActive(reward.GetCrystals() > 0);
+    amount->SetText(std::to_string(reward.GetCrystals()));
+    goods->SetReward(reward);
+}
+
+void ShopButtonProvider::ShowStickers() {
+    const velmora::Offer& shown = *Offer();
+    bestFlag->SetActive(shown.Stickers.Get(StickerType::BestPrice));
+    playersChoice->SetActive(shown.Stickers.Get(StickerType::PlayersChoice));
+    benefitSticker->SetActive(shown.Stickers.Get(StickerType::BenefitSticker));
+    saleFlag->SetActive(shown.Discount > 0);
+    saleText->SetText(Format("-{0}%", shown.Discount));
+}
+
+void ShopButtonProvider::Refresh() {
+    const std::optional<TimeSpan> left = TimeLeft();
+    timerRoot->SetActive(left.has_value());
+    if (left) timer->Set(std::max(*left, TimeSpan()));
+    hurrySticker->SetActive(Offer()->Stickers.Get(StickerType::Hurry) || (left && *left < soonOver));
+    quantityRoot->SetActive(HasQuantity());
+    quantityAmountText->SetText(Format("{0} / {1}", PurchaseCount(), Offer()->Quantity));
+    if (!left || *left > almostOver || pulseTween.IsActive()) return;
+    pulseTween = Tween::Scale(timerRoot, 1.2f, 0.5f);
+    pulseTween.Repeat().BackAndForth().Play();
+}
+
+}

@@ -1,0 +1,59 @@
+#pragma once
+#include "engine/object/Component.h"
+#include "engine/time/DateTime.h"
+#include "engine/tween/Tween.h"
+#include "shop/Offer.h"
+#include <optional>
+
+namespace velmora {
+
+class OffersController;
+class PrettyTimer;
+class PurchaseButton;
+class SimpleRewardWidget;
+class Text;
+
+/// A lot: something on a shelf that stands for an offer.
+class ShopButtonProviderBase : public Component {
+public:
+    /// The sources are for the statistics.
+    virtual void Init(OfferPtr newOffer, std::string /*source*/, std::string /*subSource*/) { offer = std::move(newOffer); }
+    /// Looks again how long and how often it can still be had.
+    virtual void Refresh() {}
+    const OfferPtr& Offer() const { return offer; }
+
+private:
+    OfferPtr offer;
+};
+
+/// A lot that sells its offer: a picture, what is in it, and the price. Its template says what of that shows.
+class ShopButtonProvider : public ShopButtonProviderBase {
+public:
+    void Describe(Fields& f) override;
+    void Init(OfferPtr newOffer, std::string source, std::string subSource) override;
+    void Refresh() override;
+
+protected:
+    /// None: it is always to be had.
+    virtual std::optional<TimeSpan> TimeLeft() const { return {}; }
+    virtual int PurchaseCount() const { return 0; }
+    virtual bool HasQuantity() const { return Offer()->Quantity > 0; }
+
+    Ref<Text> title;
+    Ref<PurchaseButton> purchaseButton;
+
+private:
+    void ShowGoods();
+    void ShowStickers();
+
+    Ref<Text> amount;   // of crystals
+    Ref<Node> lotImage;
+    Ref<SimpleRewardWidget> goods;   // and all that is in it besides
+    Ref<Node> timerRoot, quantityRoot, bestFlag, playersChoice, benefitSticker, hurrySticker, saleFlag;
+    Ref<PrettyTimer> timer;
+    Ref<Text> quantityAmountText, saleText;
+    Tween pulseTween;
+    OffersController& offers = Inject();
+};
+
+}

@@ -1,0 +1,48 @@
+#include "shop/bank/BankLots.h"
+#include "core/EventManager.h"
+#include "core/events/PurchaseEvents.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/ComponentTypes.h"
+#include "engine/ui/Text.h"
+#include "shop/bank/BankOffersController.h"
+#include "shop/purchases/PurchaseButton.h"
+#include "state/configs/ApplicationConfig.h"
+
+namespace velmora {
+
+static const bool areKnown = (ComponentTypes::Add<ShopButtonProviderBankBase, ShopButtonProvider_More>(), true);
+
+// By the presets of the data set
+static constexpr std::string_view titleSkins[] = {"blue", "red", "orange", "violet", "purple"};
+static constexpr std::string_view backSkins[] = {"lot-orange", "lot-yellow", "lot-blue", "lot-purple"};
+static constexpr std::string_view buttonSkins[] = {"green", "gold"};
+
+void ShopButtonProviderBankBase::Init(OfferPtr newOffer, std::string source, std::string bankSource) {
+    ShopButtonProvider::Init(std::move(newOffer), std::move(source), std::move(bankSource));
+    ApplicationConfig<BankOffersDataSet>& config = Inject();
+    const BankOfferPresets presets = config.DataSet().GetBankOfferPreset(Offer()->OfferId);
+    title->node->box.skin = titleSkins[int(presets.bankOfferTitlePreset)];
+    node->box.skin = backSkins[int(presets.bankOfferBackPreset)];
+    purchaseButton->SetSkin(std::string(buttonSkins[int(presets.bankOfferButtonPreset)]));
+}
+
+std::optional<TimeSpan> ShopButtonProviderBankBase::TimeLeft() const {
+    if (!BankOffersController::HasTimer(*Offer())) return {};
+    return bankOffers.RemainingTime(*Offer());
+}
+
+int ShopButtonProviderBankBase::PurchaseCount() const { return bankOffers.GetPurchaseCount(*Offer()); }
+bool ShopButtonProviderBankBase::HasQuantity() const { return BankOffersController::HasQuantity(*Offer()); }
+
+void ShopButtonProvider_More::Describe(Fields& f) { f(FIELDS(btn)); }
+
+void ShopButtonProvider_More::OnEnable() {
+    onMoreClickedOnce = false;
+    Listen<&ShopButtonProvider_More::OnBtnClick>(btn->OnClick);
+}
+
+void ShopButtonProvider_More::OnBtnClick() {
+    if (!std::exchange(onMoreClickedOnce, true)) EventManager::Fire(ShowBigBank{});
+}
+
+}

@@ -1,0 +1,80 @@
+#include "core/Installer.h"
+#include "core/time/TimeController.h"
+#include "engine/object/Container.h"
+#include "shop/OfferTiles.h"
+#include "shop/OffersContentController.h"
+#include "shop/OffersController.h"
+#include "shop/personal/CyclicOffersController.h"
+#include "shop/personal/OfferWindow.h"
+#include "shop/personal/WinLoseOffers.h"
+#include "ui/IBankUIProvider.h"
+#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/windows/WindowManager.h"
+
+namespace velmora {
+namespace {
+
+/// Each offer that has its time stands in the lobby until that is over.
+class PersonalOfferTiles : public IOfferTiles {
+public:
+    void AddTiles(std::vector<OfferTile>& tiles) override {
+        using enum OfferType;
+        for (const OfferType type : {CyclicOffer, MicroInApp, LoseOffer})
+            for (const RunningOffer& running : offers.Running(type)) {
+                const OfferPtr offer = running.offer;
+                tiles.push_back({type, offer->OfferId, offer->Widget, offer->Image, running.end - time.DateTimeNowUtc(), [this, offer] { Open(offer); }});
+            }
+    }
+
+private:
+    void Open(const OfferPtr& offer) {
+        cyclic.ShowOffer(*offer);
+        microInApp.ShowOffer(*offer);
+        windows.ShowWindow<OfferWindow>("offer_widget", offer, std::string("offer_widget"));
+    }
+
+    OffersController& offers = Inject();
+    CyclicOffersController& cyclic = Inject();
+    MicroInAppOffersController& microInApp = Inject();
+    TimeController& time = Inject();
+    WindowManager& windows = Inject();
+};
+
+/// Opens the next offer when its time has come.
+template <class Controller, OfferType type> class ShowOfferActivity : public Object, public LegacyActivityBase {
+public:
+    std::string ActivityId() const override { return Format("ShowOfferActivity_{0}", type); }
+    bool CanRunningActivityNow() override { return IBankUIProvider::IsStoreReady() && windows.IsFree(); }
+    void Interrupt() override { offer = nullptr; }
+
+    /// Found once, it is the one that will be shown.
+    FocusActivity TryGetActivity() override {
+        if (!CanRunningActivityNow()) return {};
+        if (!offer) offer = controller->GetOffer();
+        if (!offer || !looks.IsReady(looks.GetWindow(offer->Window)) || !looks.IsReady(looks.GetWidget(offer->Widget))) return {};
+        return [this] { return Show(); };
+    }
+
+private:
+    Task<> Show() {
+        const OfferPtr shown = std::exchange(offer, nullptr);
+        controller->SetCurrentOffer(*shown);
+        std::function<void()> onDropOffer;
+        if constexpr (type == OfferType::WinOffer) onDropOffer = [this] { controller->DropActiveOffer(); };
+        else controller->ShowOffer(*shown);
+        co_await windows.ShowWindowCoroutine<OfferWindow>("lobby", shown, std::string("auto_show"), onDropOffer);
+    }
+
+    OfferPtr offer;
+    Lazy<Controller> controller = Inject();
+    OffersContentController& looks = Inject();
+    WindowManager& windows = Inject();
+};
+
+const Installer installer("ShowOfferActivity", [](Container& c) { c.Single<PersonalOfferTiles>().As<IOfferTiles>(); });
+const LobbyGenerator cyclicOffer("ShowOfferActivity_CyclicOffer", &LobbyGenerator::New<ShowOfferActivity<CyclicOffersController, OfferType::CyclicOffer>>);
+const LobbyGenerator microInApp("ShowOfferActivity_MicroInApp", &LobbyGenerator::New<ShowOfferActivity<MicroInAppOffersController, OfferType::MicroInApp>>);
+const LobbyGenerator winOffer("ShowOfferActivity_WinOffer", &LobbyGenerator::New<ShowOfferActivity<WinOffersController, OfferType::WinOffer>>);
+
+}
+}
