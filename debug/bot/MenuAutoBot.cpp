@@ -35,6 +35,7 @@ static constexpr WindowAnswer answers[] = {
     {WindowType::ProfileRedactorWindow, {"saveProfileWindowButton"}},
     {WindowType::PurchaseSuccessWindow, {"getBtn"}},
     {WindowType::QuitGameWindow, {"returnButton"}},
+    {WindowType::SuperHardLevelDeclineWindow, {"stayButton"}},
     {WindowType::WinWindow, {"continueButton"}},
 };
 /// These go by themselves.
@@ -75,7 +76,7 @@ void MenuAutoBot::AnswerPlayWindow() {
         if (!boosters->IsBoosterActive(booster) && boosters->IsBoosterAvailable(booster) && Tap(ToText(booster))) return;
         wanted.erase(booster);
     }
-    Tap("playButton");
+    if (!Tap("superHardPlayButton")) Tap("playButton");
 }
 
 void MenuAutoBot::AnswerNameWindow(WindowController& window) {

@@ -28,6 +28,7 @@ class ObjectivesRewardController;
 class OrderAsset;
 class OrdersAssetsList;
 class SecondChanceController;
+class SmartBalanceFacade;
 class WalletController;
 class WindowManager;
 struct Game_SecondChanceRejected;
@@ -81,7 +82,7 @@ private:
     Task<> ShowFailure();
     Task<> StartLevelEndFlow(bool win, EarlyLevelCompletionInfo early, OrderedMap<ObjectiveType, int> extraCoins);
     /// Nothing when the level earned none.
-    OrderedMap<ObjectiveType, int> AdditionalCoins(bool isHard);
+    OrderedMap<ObjectiveType, int> AdditionalCoins(const LevelInfo& level);
 
     Ref<Node> levelContainer;           // of directors of particular levels
     Ref<LevelDirector> levelDirector;   // of all others
@@ -101,6 +102,7 @@ private:
     LivesController& lives = Inject();
     SecondChanceController& secondChance = Inject();
     EarlyLevelCompletionFacade& earlyLevelCompletion = Inject();
+    SmartBalanceFacade& smartBalance = Inject();
     EarlyLevelCompletionVictoryVisuals earlyVictory;
     WalletController& wallet = Inject();
     WindowManager& windows = Inject();

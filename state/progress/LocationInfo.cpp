@@ -33,7 +33,7 @@ static const CashData* FindReward(const std::vector<CashData>& rewards, std::str
 }
 
 const CashData* LocationBalanceInfo::FindWinReward(const LevelInfo& level) const {
-    return FindReward(Rewards, level.IsHard ? LevelWinSettings.HardLevelRewardId : LevelWinSettings.NormalLevelRewardId);
+    return FindReward(Rewards, level.IsHard || level.IsSuperHard() ? LevelWinSettings.HardLevelRewardId : LevelWinSettings.NormalLevelRewardId);
 }
 
 std::vector<Shared<ProgressRewardInfoUtils::ProgressRewardInfo>> ProgressRewardInfoUtils::GetRewards(const ChapterInfo& chapter) {
@@ -107,7 +107,8 @@ void PhaseData::Describe(Fields& f) { f(FIELDS(Name, Priority)); }
 void LocationBalanceInfo::Describe(Fields& f) {
     f(FIELDS(Main, RateUsLevelsData, Chapters, Levels, LevelBehaviorVariables, SuperHardLevels, SuperHardLevelBehaviorVariables));
     f(FIELDS(Prices, Rewards, LevelWinSettings, OrderDecksData, OrderItemAssetsData, MoveInAssetsData, MultiOrderItemAssetsData));
-    f(FIELDS(CustomRoutineOrderAssetsData, VariableOrderItemData, UpgradesList, CharacterSettings, Phases, Combo, HotelQuestMainData, Version));
+    f(FIELDS(CustomRoutineOrderAssetsData, VariableOrderItemData, UpgradesList, CharacterSettings, Phases, Combo, SmartBalanceLocationInfo,
+             HotelQuestMainData, Version));
 }
 
 void LocationInfo::Describe(Fields& f) {
