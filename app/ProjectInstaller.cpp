@@ -378,6 +378,7 @@ static constexpr std::string_view order[] = {
     "JournalWindowConditionProvider",
     "LevelTutorialController",
     "SuperHardLevelInstaller",
+    "SuperHardLevelSaveProvider",
     "RaceTournamentInstaller",
     "TournamentsAbTestInstaller",
     "BankCrystalSaleInstaller",

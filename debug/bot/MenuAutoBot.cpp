@@ -32,6 +32,7 @@ static constexpr WindowAnswer answers[] = {
     {WindowType::PauseWindow, {"continueButton"}},
     {WindowType::PurchaseSuccessWindow, {"getBtn"}},
     {WindowType::QuitGameWindow, {"returnButton"}},
+    {WindowType::SuperHardLevelDeclineWindow, {"stayButton"}},
     {WindowType::WinWindow, {"continueButton"}},
 };
 /// These go by themselves.
@@ -70,7 +71,7 @@ void MenuAutoBot::AnswerPlayWindow() {
         if (!boosters->IsBoosterActive(booster) && boosters->IsBoosterAvailable(booster) && Tap(ToText(booster))) return;
         wanted.erase(booster);
     }
-    Tap("playButton");
+    if (!Tap("superHardPlayButton")) Tap("playButton");
 }
 
 /// Somebody without lives or boosters is sold some here. He is given them.
