@@ -17,6 +17,7 @@ class TimeController;
 /// All of it is in the save: a purchase that is paid much later finds its offer there. Each occurrence comes once.
 class TimedOffer : public Object, public OfferKind {
 public:
+    OfferType Type() const { return type; }
     std::string_view KindName() const override { return ToText(type); }
 
     /// The occurrence that runs; none between two.
@@ -26,7 +27,7 @@ public:
     /// What runs now, or begins now. The lobby asks it by itself.
     void Step();
 
-    /// For testers: this occurrence runs from now on, until the next start, and no other.
+    /// For testers: this occurrence runs from now on, until the next start, and no other. No level is too early for it.
     void DebugRun(const std::string& scheduleId, TimeSpan length);
     void DebugForget();   // also which ones have been there
     const EventSchedule& Dates() const { return schedule; }
