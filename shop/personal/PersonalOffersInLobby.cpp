@@ -60,9 +60,12 @@ private:
 };
 
 const Installer installer("ShowOfferActivity", [](Container& c) { c.Single<PersonalOfferTiles>().As<IOfferTiles>(); });
-const LobbyGenerator cyclicOffer("ShowOfferActivity_CyclicOffer", &LobbyGenerator::New<ShowOfferActivity<CyclicOffersController, OfferType::CyclicOffer>>);
-const LobbyGenerator microInApp("ShowOfferActivity_MicroInApp", &LobbyGenerator::New<ShowOfferActivity<MicroInAppOffersController, OfferType::MicroInApp>>);
-const LobbyGenerator winOffer("ShowOfferActivity_WinOffer", &LobbyGenerator::New<ShowOfferActivity<WinOffersController, OfferType::WinOffer>>);
+const LobbyGenerator cyclicOffer("ShowOfferActivity_CyclicOffer",
+                                 &LobbyGenerator::New<ShowOfferActivity<CyclicOffersController, OfferType::CyclicOffer>>);
+const LobbyGenerator microInApp("ShowOfferActivity_MicroInApp",
+                                &LobbyGenerator::New<ShowOfferActivity<MicroInAppOffersController, OfferType::MicroInApp>>);
+const LobbyGenerator winOffer("ShowOfferActivity_WinOffer",
+                              &LobbyGenerator::New<ShowOfferActivity<WinOffersController, OfferType::WinOffer>>);
 
 }
 }
