@@ -22,8 +22,8 @@ void RunningOfferTiles::AddTiles(std::vector<OfferTile>& tiles) {
     for (const OfferType type : types)
         for (const RunningOffer& running : offers.Running(type)) {
             const OfferPtr offer = running.offer;
-            tiles.push_back({type, offer->OfferId, offer->Widget, offer->Image, running.end - time.DateTimeNowUtc(),
-                             [this, offer] { Open(offer); }});
+            tiles.push_back(
+                {type, offer->OfferId, offer->Widget, offer->Image, running.end - time.DateTimeNowUtc(), [this, offer] { Open(offer); }});
         }
 }
 

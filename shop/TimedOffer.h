@@ -37,12 +37,12 @@ protected:
     TimedOffer(OfferType type, std::string remoteKey, EventSchedule schedule, SwitchState otherwise = SwitchState::On);
 
     // What a kind is
-    virtual std::string& ScheduleId() const = 0;         // as saved; empty: nothing runs
-    virtual Values<std::string>& Showed() const = 0;     // those that never come again
+    virtual std::string& ScheduleId() const = 0;             // as saved; empty: nothing runs
+    virtual Values<std::string>& Showed() const = 0;         // those that never come again
     virtual bool Begin(const LiveopsConfigData& next) = 0;   // notes in the save what the player gets; false: it is not for him
-    virtual void End() = 0;                              // clears that. What he is owed has been paid before
-    virtual bool IsOver() const { return false; }        // before its time: all is bought
-    virtual bool MustStay() const = 0;                   // a payment may still come, or a gift waits
+    virtual void End() = 0;                                  // clears that. What he is owed has been paid before
+    virtual bool IsOver() const { return false; }            // before its time: all is bought
+    virtual bool MustStay() const = 0;                       // a payment may still come, or a gift waits
 
     bool IsEnabled() const { return remote.State() == SwitchState::On; }
     void NoteShowed(const std::string& scheduleId);

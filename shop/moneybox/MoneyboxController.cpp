@@ -65,9 +65,8 @@ const MoneyBoxSetting* MoneyboxController::FindSettings() const {
 }
 
 bool MoneyboxController::Begin(const LiveopsConfigData& next) {
-    const auto group = std::ranges::find_if(boxes.MoneyBoxGroups, [this](const MoneyBoxGroup& box) {
-        return filters.Fits(box.filter, box.conditions);
-    });
+    const auto group =
+        std::ranges::find_if(boxes.MoneyBoxGroups, [this](const MoneyBoxGroup& box) { return filters.Fits(box.filter, box.conditions); });
     if (group == boxes.MoneyBoxGroups.end()) return false;
     CurrentMoneybox& fresh = Current() = {};
     fresh.groupId = group->groupId;
@@ -81,8 +80,11 @@ bool MoneyboxController::Begin(const LiveopsConfigData& next) {
 }
 
 void MoneyboxController::TellEnd(std::string result) {
-    analytics.SendEvent("event_end", {{"id", Current().moneyboxId}, {"type", MoneyboxEventType}, {"amount", 0},
-                                      {"result", std::move(result)}, {"group", Current().groupId}});
+    analytics.SendEvent("event_end", {{"id", Current().moneyboxId},
+                                      {"type", MoneyboxEventType},
+                                      {"amount", 0},
+                                      {"result", std::move(result)},
+                                      {"group", Current().groupId}});
 }
 
 void MoneyboxController::End() {
@@ -117,6 +119,7 @@ void MoneyboxController::OnWindowShown() {
 void MoneyboxController::OnLevelEnd(const Level_End& event) {
     const MoneyBoxGroup* group = GetGroup();
     CurrentMoneybox& saved = Current();
+    if (!group || !IsRunning()) return;
     EarnedCrystals = Gain(*event.LevelInfo, event.Win);
     if (saved.windowShouldBeShown) return;
     const int before = PrevCrysts = saved.collectedCrystals;

@@ -21,7 +21,7 @@ public:
     explicit MoneyboxController(ApplicationConfig<MoneyBoxesDataSet>& config = Inject());
 
     CurrentMoneybox& Current() const;
-    const MoneyBoxGroup* GetGroup() const;       // of the player's box; none when he has none
+    const MoneyBoxGroup* GetGroup() const;   // of the player's box; none when he has none
     const MoneyBoxSetting* FindSettings() const;
     bool CanBeBought() const { return GetGroup() && Current().collectedCrystals >= GetGroup()->milestone; }
     /// What such a level would add to an empty box.

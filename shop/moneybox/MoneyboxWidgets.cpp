@@ -14,7 +14,9 @@
 
 namespace velmora {
 
-static const bool areKnown = (ComponentTypes::Add<CurrentFakeCrystalsWidget, MoneyboxOfferWidget, MoneyboxPlayWidget, MoneyboxWinWidget, MoneyboxLoseWidget>(), true);
+static const bool areKnown =
+    (ComponentTypes::Add<CurrentFakeCrystalsWidget, MoneyboxOfferWidget, MoneyboxPlayWidget, MoneyboxWinWidget, MoneyboxLoseWidget>(),
+     true);
 static const Installer installer("MoneyboxExternalWidget", [](Container& c) { c.Single<MoneyboxExternalWidget>().As<IExternalWidget>(); });
 
 // In the lobby

@@ -42,7 +42,7 @@ private:
     void OnPurchased() { WindowController::Hide(true); }   // what was in it shows in a window of its own
 
     Ref<PrettyTimer> timer;
-    Ref<Node> box;      // its picture
+    Ref<Node> box;       // its picture
     Ref<Node> falling;   // a crystal on its way into it
     Ref<Text> amount, windowText;
     Ref<PurchaseButton> purchaseButton, purchaseButtonGrey;   // grey: not enough in it

@@ -19,14 +19,20 @@ static auto Filled(int crystals) {
 }
 static const PreparedSample<MoneyboxWindow> fresh("new", Filled(0), std::string("test")), some("some", Filled(87), std::string("test")),
     full("full", Filled(150), std::string("test"));
-static const WindowSample<TournamentInfoWindow> told("moneybox", TournamentInfoWindowTypes::Moneybox, TextParameters{{"amount1", 60}, {"amount2", 150}});
+static const WindowSample<TournamentInfoWindow> told("moneybox", TournamentInfoWindowTypes::Moneybox,
+                                                     TextParameters{{"amount1", 60}, {"amount2", 150}});
 
 struct MoneyboxTest : testing::Test {
     /// A box for three days that brings 10 with a win, 5 more with a hard one, and 2 with a loss.
     static MoneyBoxesDataSet Box() {
         MoneyBoxesDataSet data;
-        data.MoneyBoxGroups = {{.groupId = "pig", .inApp = Priced("pig_2", 2), .fakeCrystWin = 10, .fakeCrystLose = 2,
-                                .fakeCrystBonusForHardLevel = 5, .milestone = 20, .limit = 30}};
+        data.MoneyBoxGroups = {{.groupId = "pig",
+                                .inApp = Priced("pig_2", 2),
+                                .fakeCrystWin = 10,
+                                .fakeCrystLose = 2,
+                                .fakeCrystBonusForHardLevel = 5,
+                                .milestone = 20,
+                                .limit = 30}};
         data.MoneyBoxSettings = {{.settingId = "pink"}};
         return data;
     }
