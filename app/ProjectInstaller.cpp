@@ -299,6 +299,7 @@ static constexpr std::string_view order[] = {
     "BonusHotelInstaller",
     "AlternativeHotelInstaller",
     "RenovationHotelInstaller",
+    "ExternalBranchHotelVisuals",
     "GrandPrixInstaller",
     "CardCollectionsInstaller",
     "GrandPrixCollectionsCommonInstaller",
