@@ -32,8 +32,8 @@ void LevelAutoBot::Update() {
 }
 
 bool LevelAutoBot::TapSomething() {
-    return TakeHint(ExecOrder::Highest) || ChooseRoom() || ServeOrders() || TakeHint(ExecOrder::AfterOrders) || BringLuggage() ||
-           CleanRoom() || TakeHint(ExecOrder::AfterRooms);
+    return TakeHint(ExecOrder::Highest) || ChooseRoom() || BanishGhost() || ServeOrders() || TakeHint(ExecOrder::AfterOrders) ||
+           BringLuggage() || CleanRoom() || TakeHint(ExecOrder::AfterRooms);
 }
 
 bool LevelAutoBot::TakeHint(ExecOrder when) {
@@ -68,9 +68,16 @@ bool LevelAutoBot::ChooseRoom() {
         auto* desk = dynamic_cast<ReceptionDesk*>(station);
         const Ref<Guest> guest = desk && desk->IsOperating && !desk->CurrentGuestMoveOut() ? desk->AvailableGuest() : nullptr;
         Suite* room = guest ? ChooseRoomFor(*guest, *objectives) : nullptr;
-        if (room && room->selector && room->selector->IsActive() && room->selector->IsSelectable() && Tap(room->selector->node)) return true;
+        if (room && room->selector && room->selector->IsActive() && room->selector->IsSelectable() && Tap(room->selector->node))
+            return true;
     }
     return false;
+}
+
+bool LevelAutoBot::BanishGhost() {
+    const std::vector<Interactable*> stations = Stations();
+    return std::ranges::any_of(stations,
+                               [this](Interactable* station) { return station->servantRole == ServantRole::Drone && Work(*station); });
 }
 
 bool LevelAutoBot::ServeOrders() {
@@ -85,7 +92,8 @@ bool LevelAutoBot::ServeOrders() {
         const float needed = (timed ? timed->OperationTime() : 0) + spareTime;
         if (order->GetRemainingTime() < needed && !order->Config().neverExpires) continue;
         auto* desk = dynamic_cast<ReceptionDesk*>(&*station);
-        if (desk && !desk->CurrentGuestMoveOut() && !(desk->AvailableGuest() && ChooseRoomFor(*desk->AvailableGuest(), *objectives))) continue;
+        if (desk && !desk->CurrentGuestMoveOut() && !(desk->AvailableGuest() && ChooseRoomFor(*desk->AvailableGuest(), *objectives)))
+            continue;
         if (Work(*station)) return true;
     }
     return false;

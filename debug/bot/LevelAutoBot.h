@@ -28,6 +28,7 @@ public:
 private:
     bool TakeHint(ExecOrder when);
     bool ChooseRoom();
+    bool BanishGhost();
     bool ServeOrders();
     bool BringLuggage();
     bool CleanRoom();
