@@ -1,6 +1,6 @@
 #include "level/windows/RetryLevelWindow.h"
-#include "engine/Format.h"
 #include "core/events/PurchaseEvents.h"
+#include "engine/Format.h"
 #include "engine/Log.h"
 #include "engine/Random.h"
 #include "engine/asset/Texts.h"
