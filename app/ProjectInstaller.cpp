@@ -417,6 +417,7 @@ static constexpr std::string_view order[] = {
     "AutoBot",
     "BankUIProvider",
     "BuildConfigsSettings",
+    "ConcentratedDevelopmentScreen",
     "FeatureAvailability",
     "FeatureGates",
     "LocalAgreement",
