@@ -105,7 +105,7 @@ int Game::Play() {
     Task<Ref<Node>> first = scenes->Load(firstScene, true);
     while (!first.IsDone()) Frame(0);
     if (!scenes->Current()) throw std::runtime_error("The game can't begin: its first scene is damaged");
-    if (options.isBot) bot = std::make_unique<BotRun>(options.levels);
+    if (options.isBot) bot = std::make_unique<BotRun>(options.levels, float(options.reaction));
     if (!options.isHeadless) {
         PlayInWindow();
         return 0;
@@ -128,7 +128,8 @@ void Game::PlayInWindow() {
 
 bool Game::PlayHeadless() {
     auto tap = options.taps.begin();
-    for (double end = Clock::RealNow() + options.seconds; Clock::RealNow() < end && !application->HasQuit() && !isToldToEnd && !(bot && bot->IsOver());) {
+    for (double end = Clock::RealNow() + options.seconds;
+         Clock::RealNow() < end && !application->HasQuit() && !isToldToEnd && !(bot && bot->IsOver());) {
         Background::WaitForAll();
         Frame(headlessFrame);
         if (tap != options.taps.end() && TapByName(scenes->Stage(), *tap)) ++tap;

@@ -4,11 +4,11 @@
 
 namespace velmora {
 
-static double ReadSeconds(const std::string& text) {
+static double ReadSeconds(const std::string& option, const std::string& text) {
     double seconds = 0;
     auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), seconds);
     if (error != std::errc() || end != text.data() + text.size() || !(seconds > 0 && seconds <= 86400))
-        throw std::runtime_error("--seconds takes a number up to 86400, not \"" + text + "\"");
+        throw std::runtime_error(option + " takes a number up to 86400, not \"" + text + "\"");
     return seconds;
 }
 
@@ -31,7 +31,7 @@ Options ReadOptions(const std::vector<std::string>& arguments) {
     while (next != arguments.end()) {
         std::string option = *next++;
         if (option == "--headless") options.isHeadless = true;
-        else if (option == "--seconds") options.seconds = ReadSeconds(value(option));
+        else if (option == "--seconds") options.seconds = ReadSeconds(option, value(option));
         else if (option == "--screenshot") options.screenshot = value(option);
         else if (option == "--size") {
             const std::string size = value(option);
@@ -42,6 +42,7 @@ Options ReadOptions(const std::vector<std::string>& arguments) {
         else if (option == "--data") options.data = value(option);
         else if (option == "--tap") options.taps.push_back(value(option));
         else if (option == "--bot") options.isBot = true;
+        else if (option == "--reaction") options.reaction = ReadSeconds(option, value(option));
         else if (option == "--levels") options.levels = ReadNumber(option, value(option), "a number");
         else if (option == "--write-template") options.writeTemplate = value(option);
         else if (option == "--help") options.wantsHelp = true;
@@ -49,6 +50,7 @@ Options ReadOptions(const std::vector<std::string>& arguments) {
     }
     bool isForHeadless = options.seconds > 0 || !options.screenshot.empty() || !options.taps.empty();
     if (isForHeadless && !options.isHeadless) throw std::runtime_error("--seconds, --tap and --screenshot go with --headless");
+    if (options.reaction > 0 && !options.isBot) throw std::runtime_error("--reaction goes with --bot");
     if (options.levels > 0 && !(options.isHeadless && options.isBot)) throw std::runtime_error("--levels goes with --headless and --bot");
     if (!options.writeTemplate.empty()) options.isHeadless = true;
     if (options.isHeadless && options.seconds == 0) options.seconds = options.levels > 0 ? 86400 : 20;

@@ -13,6 +13,7 @@ struct Options {
     std::vector<std::string> taps;    // buttons to press, one after the other
     bool isBot = false;               // the game plays itself
     int levels = 0;                   // which it then plays; 0: as long as there is time
+    double reaction = 0;              // how long that player thinks before each tap
     int width = 1280, height = 720;   // of the window
     int notch = 0;                    // pixels that the device covers at the left
     std::string writeTemplate;        // a window whose layout is to be printed
@@ -28,6 +29,7 @@ inline constexpr const char* optionsHelp =
     "--bot                        lets the game play itself\n"
     "    --levels N               without a display: until it has played N levels, with a line for each; fails when it gets stuck,\n"
     "                             or when the save differs from its journal\n"
+    "    --reaction N             it thinks for N seconds before each tap, and pays for what it buys, as somebody slower does\n"
     "--size 2400x1080            opens a window of that size\n"
     "--notch N                    as if the device's camera covered N pixels at the left\n"
     "--data DIR                   keeps the saves in DIR\n"

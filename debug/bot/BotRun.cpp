@@ -13,13 +13,16 @@
 #include "state/objectives/LevelInfo.h"
 #include "state/wallet/WalletCommon.h"
 #include <cstdio>
+#include <limits>
 #include <sstream>
 
 namespace velmora {
 
 static constexpr double patience = 400, payTime = 1;   // real seconds
 
-BotRun::BotRun(int levels) {
+BotRun::BotRun(int levels, float reaction) {
+    bot.LevelHandler.ReactionSpeed = reaction;
+    if (reaction > 0) bot.Params.LossesForForcedUpgrade = std::numeric_limits<int>::max();
     Listen<Level_Started, &BotRun::OnStarted>();
     Listen<&BotRun::OnEnd>();
     Listen<&BotRun::OnCoins>();
@@ -27,7 +30,12 @@ BotRun::BotRun(int levels) {
     playing = Play(levels);
 }
 
-void BotRun::OnEnd(const Level_End& e) { verdict = Format("{0} {1}", e.LevelInfo->LevelId, e.Win ? "won" : "lost"); }
+void BotRun::OnEnd(const Level_End& e) {
+    verdict = Format("{0} {1}", e.LevelInfo->LevelId, e.Win ? "won" : "lost");
+    if (!e.Win) return;
+    ++won;
+    secondsOfWon += Clock::Now() - startedAt;
+}
 
 void BotRun::OnCoins(const Coins_CountChange& e) {
     if (e.Reason == "win" || e.Reason == "lose") earned += e.Diff;
@@ -38,6 +46,7 @@ Task<> BotRun::Play(int levels) {
     const Purse before = Count(static_cast<IStateProvider&>(Inject()).State());
     for (int played = 0; levels == 0 || played < levels; ++played)
         if (!co_await PlayLevel()) co_return;
+    std::puts(Format("{0} of {1} won, in {2} seconds each", won, levels, int(secondsOfWon / std::max(won, 1))).c_str());
     bot.SetActive(false);
     co_await CheckBooks(before);
 }

@@ -12,7 +12,7 @@ struct PlayerState;
 class BotRun : public Object {
 public:
     /// So many levels; 0: without end.
-    explicit BotRun(int levels);
+    explicit BotRun(int levels, float reaction = 0);
     bool IsOver() const { return playing.IsDone(); }
 
 private:
@@ -35,6 +35,8 @@ private:
     Lazy<Scenes> scenes = Inject();
     double startedAt = 0;   // of the level's clock
     int earned = 0;
+    int won = 0;
+    double secondsOfWon = 0;
     std::string verdict;   // of the level that has just ended
     Task<> playing;
 };

@@ -1,8 +1,6 @@
 #include "events/track/RedirectToPlayWindow.h"
 #include "core/ISceneLoader.h"
-#include "core/sound/Sound.h"
 #include "engine/record/Fields.h"
-#include "engine/ui/Button.h"
 #include "events/track/GrowthView.h"
 #include "events/track/TrackEvent.h"
 #include "state/progress/IProgressControllerFacade.h"
@@ -11,16 +9,8 @@
 
 namespace velmora {
 
-void RedirectToPlayWindow::Describe(Fields& f) {
-    WindowController::Describe(f);
-    f(FIELDS(playButton));
-}
-
-void RedirectToPlayWindow::OnEnable() { Listen<&RedirectToPlayWindow::OnAgreeButtonClick>(playButton->OnClick); }
-
 void RedirectToPlayWindow::OnAgreeButtonClick() {
-    Sound::Play(AudioEvent::BPTap);
-    Hide();
+    AgreeWindowBase::OnAgreeButtonClick();
     GoAndPlay();
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "core/SceneSingleton.h"
-#include "ui/windows/WindowController.h"
+#include "ui/windows/AgreeWindowBase.h"
 
 namespace velmora {
 
@@ -12,18 +12,10 @@ class PrettyTimer;
 class TrackEvent;
 
 /// Announces something, and leads on to the next level of the newest hotel.
-class RedirectToPlayWindow : public WindowController {
-public:
-    void Describe(Fields& f) override;
-
-protected:
-    void OnEnable() override;
-
-private:
-    void OnAgreeButtonClick();
+class RedirectToPlayWindow : public AgreeWindowBase {
+    void OnAgreeButtonClick() override;
     Task<> GoAndPlay();
 
-    Ref<Button> playButton;
     IProgressControllerFacade& progress = Inject();
     ISceneLoader& scenes = Inject();
     SceneSingleton<LevelStarter> starter;

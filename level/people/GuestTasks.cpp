@@ -9,6 +9,7 @@
 #include "engine/value/GlobalVariables.h"
 #include "level/early/EarlyLevelCompletionFacade.h"
 #include "level/orders/MoveInOrder.h"
+#include "level/orders/Patience.h"
 #include "level/people/CharacterMarker.h"
 #include "level/people/Guest.h"
 #include "level/people/GuestAsset.h"
@@ -148,6 +149,19 @@ class SendGuestReachedReceptionSeat : public TreeTask {
     Var<Ref<Node>> station;
 };
 
+/// He waits so many seconds longer in each mood, whatever he wants: {"AddPatience": "$Patience"}. His room adds its own.
+class AddPatience : public TreeTask {
+    void Describe(Fields& f) override { f(FIELDS(seconds)); }
+    TaskStatus OnUpdate() override {
+        if (!Get<Patience>()) Own().Add<Patience>();   // that of the room
+        if (!added) added = &Own().Add<Patience>();
+        added->patience = {*seconds, *seconds, *seconds};
+        return TaskStatus::Success;
+    }
+    Var<float> seconds;
+    Ref<Patience> added;
+};
+
 /// What the tree of the level's director knows: {"GetDirectorValue": "GuestInterval", "storeValue": "$interval"}.
 class GetDirectorValue : public TreeTask {
     void Describe(Fields& f) override { f(FIELDS(targetValue, storeValue)); }
@@ -258,7 +272,7 @@ class ExitFromCar : public TreeTask {
 
 const bool areKnown =
     (TreeTasks::Add<SpawnGuest, SpawnInitialGuest, InstantMoveIn, SendGuestReachedReceptionSeat, SendGuestLeaveFromReception,
-                    GetDirectorValue, SendEventToAllGuests, ConvertToGuest, SitToCar, ExitFromCar>(),
+                    GetDirectorValue, AddPatience, SendEventToAllGuests, ConvertToGuest, SitToCar, ExitFromCar>(),
      true);
 
 }

@@ -8,6 +8,7 @@
 #include "engine/Log.h"
 #include "engine/tree/BehaviorTree.h"
 #include "engine/ui/ComponentTypes.h"
+#include "level/balance/SmartBalanceFacade.h"
 #include "level/early/EarlyLevelCompletionFacade.h"
 #include "level/goals/ObjectivesController.h"
 #include "level/goals/ObjectivesRewardController.h"
@@ -100,6 +101,7 @@ void LevelController::PrepareLevelDirector() {
         for (const Ref<LevelDirector>& each : levelContainer->FindAll<LevelDirector>())
             if (each->node->name == level->DirectorName) chosen = each;
     if (!chosen) throw std::runtime_error("Failed to load LevelDirector " + level->DirectorName);
+    variables = smartBalance.GetVariables(location->Name, progress.CurrentProgress().CurrentLevelId(), variables);
     chosen->SetBehaviorVariables(variables, *level, chosen == levelDirector ? level->DirectorTreeName : "");
     chosen->SetActive(true);
     activeDirector = chosen;

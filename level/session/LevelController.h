@@ -28,6 +28,7 @@ class ObjectivesRewardController;
 class OrderAsset;
 class OrdersAssetsList;
 class SecondChanceController;
+class SmartBalanceFacade;
 class WalletController;
 class WindowManager;
 struct Game_SecondChanceRejected;
@@ -101,6 +102,7 @@ private:
     LivesController& lives = Inject();
     SecondChanceController& secondChance = Inject();
     EarlyLevelCompletionFacade& earlyLevelCompletion = Inject();
+    SmartBalanceFacade& smartBalance = Inject();
     EarlyLevelCompletionVictoryVisuals earlyVictory;
     WalletController& wallet = Inject();
     WindowManager& windows = Inject();

@@ -8,6 +8,7 @@
 #include "core/utils/EnumerableExtensions.h"
 #include "core/utils/StringUtils.h"
 #include "engine/ui/ComponentTypes.h"
+#include "level/balance/SmartBalanceFacade.h"
 #include "level/goals/ObjectivesController.h"
 #include "level/goals/ObjectivesRewardController.h"
 #include "level/goals/OrderStats.h"
@@ -66,7 +67,12 @@ void LevelStats::OnLevelStarted() {
     analytics.SendEvent("level_start", {{"attempt", progress.CurrentProgress().FailCount() + 1},
                                         {"lose_condition", GetLevelReasonsString()},
                                         {"type", LowerCase(ToText(objectives.ScoreObjective.Type()))},
-                                        {"amount", objectives.ScoreObjective.CurrentGoal()}});
+                                        {"amount", objectives.ScoreObjective.CurrentGoal()},
+                                        {"smart_balance_enabled", IsSmartBalanceEnabled()}});
+}
+
+bool LevelStats::IsSmartBalanceEnabled() const {
+    return smartBalance.IsEnabled(smartBalance.CurrentLocation(), progress.CurrentProgress().CurrentLevelId());
 }
 
 void LevelStats::OnQuit() {
@@ -82,7 +88,8 @@ void LevelStats::LevelEnded(bool allComplete, bool exited, bool ragequit, bool i
                            {"goal_percent", std::round(100.0 * score.CurrentScore() / std::max(1, goal)) / 100},
                            {"second_chance", secondChance.UsedChancesCount()},
                            {"type", LowerCase(ToText(score.Type()))},
-                           {"amount", goal}};
+                           {"amount", goal},
+                           {"smart_balance_enabled", IsSmartBalanceEnabled()}};
     const std::string result = ragequit ? "ragequit" : exited ? "quit" : allComplete ? "win" : "lose";
     if (result == "win") common["is_early_completion"] = isEarlyCompletion;
     if (result == "lose") common["lose_condition"] = GetLoseReasonString();

@@ -12,6 +12,7 @@ class IProgressControllerFacade;
 class MultiOrderStatsHandler;
 class ObjectivesController;
 class SecondChanceController;
+class SmartBalanceFacade;
 class OrderStatsHandler;
 struct AnalyticsInfoDataSet;
 struct Booster_Spent;
@@ -38,6 +39,7 @@ private:
     void OnQuit();
     void ResetStats();
     std::string GetLevelReasonsString() const;
+    bool IsSmartBalanceEnabled() const;
 
     OrderedMap<std::string, int> spentBoosters;   // also what was used up to begin the level
     int leftAtMoveIn = 0, leftAtMoveOut = 0, maxLuggagesAtLevel = 0;
@@ -48,6 +50,7 @@ private:
     HotelLocationInfosFacade& locations = Inject();
     ObjectivesController& objectives = Inject();
     SecondChanceController& secondChance = Inject();
+    SmartBalanceFacade& smartBalance = Inject();
     OrderStatsHandler& singleOrders = Inject();
     MultiOrderStatsHandler& multiOrders = Inject();
 };

@@ -1,5 +1,6 @@
 #include "core/Installer.h"
 #include "engine/object/Container.h"
+#include "level/upgrades/DeliveryWinWindowWidget.h"
 #include "level/upgrades/DeliveryWindow.h"
 #include "level/upgrades/ShowJournal.h"
 #include "level/upgrades/UpgradeAnimationManager.h"
@@ -15,6 +16,7 @@ static const Installer journal("ShowJournal", [](Container& c) {
     c.Single<ShowJournal>();
     c.Single<ShowDeliveries>();
     c.Single<ShowUpgradeAnimations>();
+    c.Single<DeliveryWinWindowWidgetController>().As<IExternalWidget>();
 });
 
 }

@@ -1,12 +1,16 @@
 #include "core/events/LevelEvents.h"
 #include "core/events/SettingsEvents.h"
 #include "core/events/StateEvents.h"
+#include "core/events/WalletEvents.h"
 #include "core/time/PauseController.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "hotels/map/HotelMapsSaveProvider.h"
 #include "level/goals/ObjectivesController.h"
 #include "level/session/LevelController.h"
 #include "level/session/PlayerCommonStatsProfile.h"
+#include "level/upgrades/DeliveryWinWindowWidget.h"
+#include "level/windows/LifeLooseController.h"
 #include "level/windows/WinWindow.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
@@ -99,6 +103,18 @@ TEST_F(LevelWindows, SayWhyALevelIsLostAndOfferAnotherTry) {
     EXPECT_TRUE(windows.IsFree());
 }
 
+TEST_F(LevelWindows, MournALifeOnlyWhereOneIsLost) {
+    Frames(5);
+    for (bool isImmortal : {false, true}) {
+        EventManager::Fire(Buff_TimerChange{.Name = BuffName::Immortality, .IsAvailable = isImmortal});
+        windows.ShowWindow(WindowType::LevelExitWindow, "test");
+        Frames(1);
+        EXPECT_EQ(windows.CurrentWindow()->node->Find<LifeLooseController>()->node->alpha, isImmortal ? 0 : 1);
+        windows.HideAllWindows();
+        Frames(1);
+    }
+}
+
 TEST_F(LevelWindows, LeadFromALostLevelToTheJournalAndBackIntoTheLobby) {
     Frames(5);
     INoTrashObjective& noTrash = game.Get<ObjectivesController>().NoTrash;
@@ -123,6 +139,22 @@ TEST_F(LevelWindows, FollowAWinThatAlsoPaysItsReward) {
     for (bool isWon : {false, true}) EventManager::Fire(Level_End{.Win = isWon, .WinReward = &reward});
     EXPECT_EQ(wallet.GetItemCount(ItemIds::Crystals), crystals + 3);
     EXPECT_EQ(wallet.GetItemCount("RocketBooster"), rockets + 1);
+}
+
+TEST_F(LevelWindows, LeadFromAWinToTheDeliveryThatWaits) {
+    Frames(5);
+    auto& upgrades = *game.Get<IProgressControllerFacade>().CurrentProgress().GetUpgrades(0, 0);
+    for (bool hasCome : {false, true}) {
+        if (hasCome) ++upgrades.OrNew("Room").packed;
+        windows.ShowWindow<WinWindow>("test", OrderedMap<ObjectiveType, int>(), LevelInfo{.LevelId = "0-0-000"});
+        Frames(3);
+        EXPECT_EQ(bool(windows.CurrentWindow()->node->Find<DeliveryWinWindowWidget>()), hasCome);
+        if (!hasCome) Tap("continueButton");
+    }
+    windows.CurrentWindow()->node->Find<DeliveryWinWindowWidget>()->node->Find<Button>()->Click();
+    Frames(2);
+    EXPECT_TRUE(windows.IsWindowOpened(WindowType::JournalWindow));
+    EXPECT_FALSE(windows.IsWindowOpened(WindowType::WinWindow));
 }
 
 TEST_F(LevelWindows, CountTheCoinsOfAWonLevelAndHurryWhenTapped) {

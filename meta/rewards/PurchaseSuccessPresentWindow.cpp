@@ -25,6 +25,7 @@ static const WindowClass<ChestWindow> toBeOpened(WindowType::ChestWindow);
 static const WindowClass<ChestWindowWithCongrats> congrats(WindowType::ChestWindowWithCongrats);
 
 static constexpr float landingTime = 0.35f, landingDelay = 0.08f, flyTime = 0.45f, flyDelay = 0.06f;
+static constexpr double untilTokensTurn = 0.6, betweenTokens = 0.2;   // seconds
 
 void PurchaseSuccessPresentWindow::Describe(Fields& f) {
     WindowController::Describe(f);
@@ -80,7 +81,7 @@ void PurchaseSuccessPresentWindow::ShowBalance() {
 void PurchaseSuccessPresentWindow::RetainReward() {
     for (BalanceWidget* plate : {static_cast<BalanceWidget*>(&*balanceCoinsWidget), static_cast<BalanceWidget*>(&*balanceCrystalWidget)}) {
         plate->ClearRetained();
-        if (model.IsLockedRewards || !model.Receipt || model.Receipt->IsOpen()) continue;
+        if (model.IsLockedRewards || !IsCredited()) continue;
         for (const Ref<RewardSlot>& slot : slots)
             if (plate->Takes(slot->VisualData().ItemName)) plate->Retain(slot->VisualData().ItemCount);
     }
@@ -116,6 +117,10 @@ Task<> PurchaseSuccessPresentWindow::Present() {
     LandItems(hasChest);
     co_await RealSeconds(landingTime + landingDelay * double(slots.size()));
     getBtn->SetActive(true);
+    if (model.IsLockedRewards) co_return;
+    co_await RealSeconds(untilTokensTurn);
+    for (const Ref<RewardSlot>& slot : std::vector(slots))
+        if (slot && slot->IsToken()) slot->TurnOverAndCount(IsCredited()), co_await RealSeconds(betweenTokens);
 }
 
 Task<> PurchaseSuccessPresentWindow::Open() {

@@ -30,6 +30,7 @@ private:
     void FillSlots();
     void ShowBalance();
     void RetainReward();
+    bool IsCredited() const { return model.Receipt && !model.Receipt->IsOpen(); }
     void MarkPage();
     void OpenChest() { isChestOpened = true; }
     void OnGetBtnClicked();

@@ -1,16 +1,29 @@
 #pragma once
+#include "messages/BoosterName.h"
 #include "ui/items/ItemWidget.h"
 
 namespace velmora {
 
-/// One item of a reward, which may still be locked.
+class TokensController;
+
+/// One item of a reward, which may still be locked. Tokens turn over and show how near they bring their booster.
 class RewardSlot : public ItemWidgetOverridable {
 public:
     void Describe(Fields& f) override;
+    void SetItemVisualData(const ItemVisualData& item) override;
     void SetLocked(bool isLocked) { lock->SetActive(isLocked); }
 
+    bool IsToken() const { return token != BoosterName::None; }   // that makes a booster
+    /// Fills the bar from what he had. `isCredited`: he has them already.
+    Task<> TurnOverAndCount(bool isCredited);
+
 private:
-    Ref<Node> lock;
+    void ShowTokens(float has, float stillComing);
+
+    Ref<Node> lock, tokenRoot, tokensBar;
+    Ref<Text> tokenBarText, tokenCounter;
+    BoosterName token{};
+    Lazy<TokensController> tokens = Inject();
 };
 
 }

@@ -107,7 +107,8 @@ void PhaseData::Describe(Fields& f) { f(FIELDS(Name, Priority)); }
 void LocationBalanceInfo::Describe(Fields& f) {
     f(FIELDS(Main, RateUsLevelsData, Chapters, Levels, LevelBehaviorVariables, SuperHardLevels, SuperHardLevelBehaviorVariables));
     f(FIELDS(Prices, Rewards, LevelWinSettings, OrderDecksData, OrderItemAssetsData, MoveInAssetsData, MultiOrderItemAssetsData));
-    f(FIELDS(CustomRoutineOrderAssetsData, VariableOrderItemData, UpgradesList, CharacterSettings, Phases, Combo, HotelQuestMainData, Version));
+    f(FIELDS(CustomRoutineOrderAssetsData, VariableOrderItemData, UpgradesList, CharacterSettings, Phases, Combo, SmartBalanceLocationInfo,
+             HotelQuestMainData, Version));
 }
 
 void LocationInfo::Describe(Fields& f) {

@@ -4,6 +4,7 @@
 #include "state/objectives/ComboHotelData.h"
 #include "state/objectives/LevelInfo.h"
 #include "state/objectives/OrderData.h"
+#include "state/objectives/SmartBalanceInfo.h"
 #include "state/objectives/UpgradeData.h"
 #include "state/wallet/CashData.h"
 #include <memory>
@@ -70,6 +71,7 @@ struct LocationBalanceInfo {
     CharacterConfigSettings CharacterSettings;
     std::vector<PhaseData> Phases;
     ComboHotelData Combo;
+    velmora::SmartBalanceLocationInfo SmartBalanceLocationInfo;
     JsonText HotelQuestMainData;   // a record of the feature's own
     double Version = 0;
 

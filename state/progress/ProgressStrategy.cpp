@@ -7,6 +7,7 @@
 #include "core/time/TimeController.h"
 #include "engine/Log.h"
 #include "messages/LocationState.h"
+#include "messages/PlayerCommonStatsData.h"
 #include "messages/PlayerState.h"
 #include "messages/UpgradeState.h"
 #include "state/configs/GeneralConfigs.h"
@@ -334,6 +335,7 @@ void ProgressStrategy::DebugSetLevel(LevelId level) {
     } else AddLocationsOfRegion(level);
     SetLevel(level);
     if (LocationState* location = FindLocation(level.region, level.location)) location->failCount = 0;
+    if (auto& stats = state.State().commonStats) stats->failCount[info->Name] = 0;
     MakeCurrent(info);
     StateChangedEvent::Fire();
 }

@@ -3,6 +3,7 @@
 #include "core/events/ProgressEvents.h"
 #include "core/time/OffTimerDataUtils.h"
 #include "engine/LogRecorder.h"
+#include "messages/PlayerCommonStatsData.h"
 #include "state/PlayerStateUtils.h"
 #include "state/progress/LevelIdUtils.h"
 #include "state/progress/TestProgress.h"
@@ -131,7 +132,9 @@ TEST_F(ProgressTest, AJumpLeavesFinishedHotelsBehindIt) {
 TEST_F(ProgressTest, ATestersJumpGoesBackToo) {
     game.Load();
     game.Core().SetCurrentLocation(1, 1, true);
+    game.State().commonStats.OrNew().failCount["B"] = 3;
     game.Core().DebugSetLevel({0, 1, 7});
+    EXPECT_EQ(game.State().commonStats->failCount.At("B"), 0);
     EXPECT_EQ(Level(), "0-1-007");
     EXPECT_EQ(game.Core().OpenHotelsCount(), 2);
     game.Core().DebugSetLevel({7, 0, 0});

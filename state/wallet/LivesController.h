@@ -30,6 +30,8 @@ public:
     static TimeSpan MaxLiveTimer();          // for one life
     bool CanNotManageLiveDropping() const;   // levels cost nothing yet
 
+    bool IsLiveAtStake() const { return livesBeforeDrop >= 0 && !isImmortal; }   // one was taken for the level
+
     void DropLive();             // a level starts
     void RestoreDroppedLive();   // it is won
     void AddLive() { AddLives(1); }

@@ -1,0 +1,32 @@
+#include "level/upgrades/DeliveryWinWindowWidget.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/ComponentTypes.h"
+#include "level/upgrades/JournalWindow.h"
+#include "level/upgrades/ShowJournal.h"
+#include "state/progress/DeliveryInfoProvider.h"
+#include "ui/windows/WindowManager.h"
+
+namespace velmora {
+
+static const bool isKnown = (ComponentTypes::Add<DeliveryWinWindowWidget>(), true);
+
+void DeliveryWinWindowWidget::Describe(Fields& f) { f(FIELDS(button)); }
+void DeliveryWinWindowWidget::OnEnable() { Listen<&DeliveryWinWindowWidget::OpenJournal>(button->OnClick); }
+
+/// The lobby need not open it once more.
+void DeliveryWinWindowWidget::OpenJournal() {
+    WindowManager& windows = Inject();
+    if (!windows.IsWindowOpenedAndShown(WindowType::WinWindow)) return;
+    ShowJournal& inLobby = Inject();
+    inLobby.Cancel();
+    Ref<WindowController> won = windows.CurrentWindow();
+    windows.ShowWindow<JournalWindow>("win_window", std::string());
+    won->ForceHide();
+}
+
+bool DeliveryWinWindowWidgetController::CheckCanBeShowed(WidgetPlace place) {
+    return place == WidgetPlace::WinWindow && deliveries.HasAvailableDelivery();
+}
+
+}
