@@ -12,6 +12,7 @@ class IProgressControllerFacade;
 class LocksController;
 class ObjectivesController;
 class PlayWindowObjectivesWidget;
+class SuperHardLevelController;
 class Text;
 struct LevelInfo;
 
@@ -29,19 +30,22 @@ private:
     void ShowDifficulty(const LevelInfo& level);
     void Play();
     void OpenBoosterShop();
+    void AskToDecline();
 
-    Ref<Node> softHeader, hardHeader, softObjectiveRibbon, hardObjectiveRibbon;
+    Ref<Node> softHeader, hardHeader, superHardHeader, softObjectiveRibbon, hardObjectiveRibbon, superHardObjectiveRibbon;
+    Ref<Node> superHardButtonsRoot;
     Ref<Text> softHeaderText, hardHeaderText;
     std::string softPlayButtonSprite = "green", hardPlayButtonSprite = "orange";   // skins
     Ref<PlayWindowObjectivesWidget> objectivesWidget;
     std::vector<Ref<BoosterButton>> boosterButtons;
-    Ref<Button> playButton;
+    Ref<Button> playButton, superHardPlayButton, superHardCancelButton;
     bool playButtonClicked = false;
     IProgressControllerFacade& progress = Inject();
     HotelLocationInfosFacade& locations = Inject();
     ObjectivesController& objectives = Inject();
     BoostersController& boosters = Inject();
     BoosterShopEnabledDataProvider& boosterShop = Inject();
+    SuperHardLevelController& superHardLevelController = Inject();
     WindowManager& windows = Inject();
 };
 

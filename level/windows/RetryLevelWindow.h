@@ -1,15 +1,20 @@
 #pragma once
 #include "core/SceneSingleton.h"
+#include "shop/Offer.h"
 #include "ui/windows/WindowController.h"
 
 namespace velmora {
 
 class IProgressControllerFacade;
+class ItemWidgetSimple;
 class LevelStarter;
 class LivesController;
+class LoseOffersController;
 class ObjectivesController;
 class ObjectivesWidgetView;
+class OffersController;
 class Text;
+struct PurchasePayoutsCredited;
 
 /// The last window of a lost level: once more, or back to the lobby.
 class RetryLevelWindow : public WindowController {
@@ -21,16 +26,27 @@ protected:
 
 private:
     void SetInteractable(bool is);
-    void ShowAdvice();
+    void ShowAdvice(const std::string& category);
+    void UpdateLoseOfferView();
+    void ShowLoseOffer();
+    void OnPayoutsCredited(const PurchasePayoutsCredited& event);
     void Restart();
     void GoToJournal();
 
     Ref<Text> headerText, recommendationNotificationText;
     Ref<ObjectivesWidgetView> objectivesWidget;
     Ref<Button> restartLevelButton, goToJournalButton;
+    Ref<Button> loseOfferButton;   // in place of the journal's
+    Ref<Node> loseOfferRewardContainer, loseOfferDiscountMarker;
+    Ref<Text> loseOfferDiscount;
+    Ref<ItemWidgetSimple> loseOfferReward;
+    std::vector<Ref<ItemWidgetSimple>> loseOfferRewards;
+    OfferPtr loseOffer;
     IProgressControllerFacade& progress = Inject();
     ObjectivesController& objectives = Inject();
     LivesController& lives = Inject();
+    LoseOffersController& loseOffers = Inject();
+    OffersController& offers = Inject();
     SceneSingleton<LevelStarter> starter;
 };
 

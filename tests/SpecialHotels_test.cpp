@@ -1,0 +1,156 @@
+#include "content/bundles/DependenciesOfOptionalFeatures.h"
+#include "core/EventManager.h"
+#include "core/IStateProvider.h"
+#include "core/events/AccountEvents.h"
+#include "engine/file/File.h"
+#include "hotels/map/HotelMapOpenHotelWindow.h"
+#include "hotels/map/HotelMapsWindow.h"
+#include "hotels/map/HotelsMapDataProvider.h"
+#include "hotels/special/ExternalBranchHotelFacade.h"
+#include "messages/BonusHotelData.h"
+#include "messages/PlayerState.h"
+#include "messages/RenovationHotelData.h"
+#include "state/files/PlayerStateSaveLoader.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include "state/wallet/WalletController.h"
+#include "tests/Player.h"
+#include "tests/StartedGame.h"
+#include "ui/windows/WindowManager.h"
+#include "ui/windows/WindowSample.h"
+
+namespace velmora {
+
+static const WindowSample<HotelMapOpenHotelWindow> forKeysOrCrystals("", std::string("MapleManor"));
+
+static bool Soon(const std::function<bool()>& holds) {
+    for (double end = Clock::RealNow() + 10; Clock::RealNow() < end && !holds();) {
+        Background::WaitForAll();
+        Loop::Frame(1 / 60.0);
+    }
+    return holds();
+}
+
+struct SpecialHotels : StartedGame {
+    SpecialHotels() { Frames(0.3); }
+    int Count(std::string_view item) { return wallet.GetItemCount(item); }
+    void Give(std::string_view item, int count) { wallet.Payroll({{item, count}}, {"test"}); }
+    void GoTo(std::string_view branch, std::string_view hotel) {
+        progress.SwitchProgressStrategy(branch);
+        game.Get<WindowManager>().HideAllWindows();
+        LoadScene(hotel);
+    }
+
+    WalletController& wallet = game.Get<WalletController>();
+    IProgressControllerFacade& progress = game.Get<IProgressControllerFacade>();
+    BonusHotelFacade& bonus = game.Get<BonusHotelFacade>();
+    RenovationHotelFacade& renovation = game.Get<RenovationHotelFacade>();
+    PlayerState& state = game.Get<IStateProvider>().State();
+};
+
+TEST_F(SpecialHotels, ArePaidOnceHoweverOftenThePlayerPresses) {
+    const int price = renovation.GetHotelPrice("MapleManor");
+    const CashData keys{{ItemIds::RenovationHotelBlueprint, price}};
+    EXPECT_FALSE(renovation.TryAddTicket("MapleManor", keys)) << "he has none";
+    EXPECT_FALSE(renovation.IsEventActive());
+    Give(ItemIds::RenovationHotelBlueprint, 2 * price + 1);
+    EXPECT_TRUE(renovation.IsEventActive()) << "who can pay for a hotel has the branch";
+    EXPECT_FALSE(renovation.TryAddTicket("MapleManor", {})) << "nothing is free";
+    EXPECT_FALSE(renovation.TryAddTicket("Regrata", keys));
+    EXPECT_TRUE(renovation.TryAddTicket("MapleManor", keys));
+    EXPECT_FALSE(renovation.TryAddTicket("MapleManor", keys));
+    EXPECT_EQ(Count(ItemIds::RenovationHotelBlueprint), price + 1);
+    EXPECT_EQ(Count("MapleManor"), 1);
+    EXPECT_TRUE(progress["Renovation"]->IsLocationReady(0, 0));
+
+    AlternativeHotelFacade& unique = game.Get<AlternativeHotelFacade>();
+    const int crystals = unique.GetHotelCrystalPrice("Stardust");
+    EXPECT_FALSE(unique.TryUnlockHotelForCrystals("Stardust")) << "the bank opens";
+    Give(ItemIds::Crystals, crystals);
+    const int before = Count(ItemIds::Crystals);
+    EXPECT_TRUE(unique.TryUnlockHotelForCrystals("Stardust"));
+    EXPECT_FALSE(unique.TryUnlockHotelForCrystals("Stardust"));
+    EXPECT_EQ(Count(ItemIds::Crystals), before - crystals);
+    EXPECT_FALSE(bonus.TryUnlockHotelForCrystals("CoralPalace")) << "it has no such price";
+}
+
+TEST_F(SpecialHotels, MayBeAReward) {
+    state.bonusHotelData.OrNew().hasHotelTickets.Set("CoralPalace", false);   // as an old save may have it
+    Give("CoralPalace", 5);
+    EXPECT_EQ(Count("CoralPalace"), 1);
+    EXPECT_TRUE(bonus.IsEventActive());
+}
+
+/// Another device has not got as far.
+TEST_F(SpecialHotels, AreLeftWhenAnotherSaveTakesOver) {
+    Give("CoralPalace", 1);
+    Give("MapleManor", 1);
+    GoTo("Renovation", "MapleManor");
+    state.bonusHotelData = {};
+    EventManager::Fire(ResolveConflict{});
+    EXPECT_EQ(progress.CurrentProgress().Id(), "Renovation") << "only his own branch concerns him";
+    state.renovationHotelData = {};
+    EventManager::Fire(ResolveConflict{});
+    EXPECT_EQ(progress.CurrentProgress().Id(), "Core");
+}
+
+TEST_F(SpecialHotels, HaveLevelsAndCoinsOfTheirOwn) {
+    const LevelId core = progress["Core"]->CurrentLevelId();
+    const int coins = Count(ItemIds::Coins);
+    for (auto [branch, hotel] : {std::pair("Bonus", "CoralPalace"), {"Alternative", "Stardust"}, {"Renovation", "MapleManor"}}) {
+        Give(hotel, 1);
+        GoTo(branch, hotel);
+        Player player;
+        Task<> playing = player.Play(10);
+        for (int minute = 0; minute < 30 && progress.CurrentProgress().CurrentLevelId().level < 8; ++minute) Frames(60);
+        playing.Stop();
+        EXPECT_GE(progress.CurrentProgress().CurrentLevelId().level, 8) << hotel;
+    }
+    EXPECT_EQ(progress["Core"]->CurrentLevelId(), core);
+    EXPECT_EQ(Count(ItemIds::Coins), coins);
+}
+
+/// From the map into an old house, a level there, and the game is killed.
+TEST(SpecialHotel, IsThereAgainAfterTheGameWasKilled) {
+    std::string save;
+    {
+        struct FirstRun : SpecialHotels {
+            void TestBody() override {}
+        } run;
+        run.progress["Core"]->DebugSetLevel({0, 1, 3});
+        const int price = run.renovation.GetHotelPrice("MapleManor");
+        run.Give(ItemIds::RenovationHotelBlueprint, price + 3);
+        run.game.Get<WindowManager>().ShowWindow<HotelMapsWindow>("test");
+        run.Frames(7);
+        auto tap = [&run](std::string_view button, double seconds) {
+            EXPECT_TRUE(TapByName(run.scenes.Stage(), button)) << button;
+            run.Frames(seconds);
+        };
+        tap("renovationTab", 0.5);
+        tap("MapleManor", 2);
+        tap("openHotelButton", 0.02);
+        TapByName(run.scenes.Stage(), "openHotelButton");
+        run.Frames(6);
+        EXPECT_EQ(run.Count(ItemIds::RenovationHotelBlueprint), 3) << "paid once";
+        tap("MapleManor", 3);
+        EXPECT_EQ(run.progress.CurrentProgress().Id(), "Renovation");
+        Player player;
+        Task<> playing = player.Play(1);
+        for (int minute = 0; minute < 5 && run.progress.CurrentProgress().CurrentLevelId().level == 0; ++minute) run.Frames(60);
+        playing.Stop();
+        run.Frames(2);
+        save = *ReadWhole(StateSaveSettings::SavePath());
+    }
+    TemporaryFolder folder;
+    Folders::SetPersistent(folder / "");
+    WriteWhole(StateSaveSettings::SavePath(), save);
+    GameServices game;
+    LoadGameState(game);
+    game.Get<DependenciesOfOptionalFeatures>().Prepare();
+    IProgressControllerFacade& progress = game.Get<IProgressControllerFacade>();
+    EXPECT_TRUE(Soon([&] { return game.Get<HotelsMapDataProvider>().IsProgressBranchAvailableToShown("Renovation"); }));
+    EXPECT_TRUE(game.Get<RenovationHotelFacade>().HasTicket("MapleManor"));
+    EXPECT_EQ(progress["Renovation"]->CurrentLevelId(), LevelId(0, 0, 1));
+    EXPECT_EQ(progress["Core"]->CurrentLevelId(), LevelId(0, 1, 3));
+}
+
+}
