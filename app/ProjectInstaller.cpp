@@ -367,6 +367,7 @@ static constexpr std::string_view order[] = {
     "RaceTournamentQuestInstaller",
     "HotelAccessInstaller",
     "HotelAccessActivities",
+    "HotelAccessStarEffect",
     "JournalWindowInstaller",
     "SmartBalanceInstaller",
     "LevelDebugInstaller",
