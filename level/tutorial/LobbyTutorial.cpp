@@ -23,6 +23,8 @@ Task<> LobbyTutorial::Step(TutorScreenArgs args) {
     return screen->PlayAsync(std::move(args));
 }
 
-void LobbyTutorial::End() { EventManager::Fire(TutorialEnd{id}); }
+void LobbyTutorial::End() {
+    if (!std::exchange(hasEnded, true)) EventManager::Fire(TutorialEnd{id});
+}
 
 }
