@@ -1,4 +1,5 @@
 #include "level/windows/RetryLevelWindow.h"
+#include "core/settings/FtueService.h"
 #include "engine/Format.h"
 #include "engine/Log.h"
 #include "engine/Random.h"
@@ -8,6 +9,7 @@
 #include "engine/ui/Text.h"
 #include "level/goals/ObjectivesController.h"
 #include "level/upgrades/JournalWindow.h"
+#include "level/upgrades/RecommendationController.h"
 #include "level/upgrades/ShowJournal.h"
 #include "level/windows/ObjectivesWidgetView.h"
 #include "state/progress/IProgressControllerFacade.h"
@@ -39,9 +41,15 @@ void RetryLevelWindow::SetInteractable(bool is) {
     for (const Ref<Button>& each : {restartLevelButton, goToJournalButton, HideButton}) each->SetInteractable(is);
 }
 
-/// One of those for what the level wants: "LoseWindow/Lose/ReplAdvice/Gold/1" and on.
+/// The upgrade that would help most; without one, a tip for what the level wants: "LoseWindow/Lose/ReplAdvice/Gold/1" and on.
 void RetryLevelWindow::ShowAdvice() {
     Texts& texts = Inject();
+    const auto advice = recommendations.RecommendationInfo();
+    if (advice && (ftue.IsEnabled() || advice->RecommendationType == RecommendationType::Critical)) {
+        const int text = ftue.IsEnabled() ? 3 : advice->UpgradeType == RecommendationUpgradeType::Coin ? 1 : 2;
+        return recommendationNotificationText->SetTerm(Format("Windows/RetryLevel/Bubble/Text{0}", text),
+                                                       {{"UPGRADE", texts.Get("Upgrades/" + advice->UpgradeId + "/Name")}});
+    }
     const std::string category = Format("LoseWindow/Lose/ReplAdvice/{0}", objectives.ScoreObjective.Type());
     int count = 0;
     while (texts.Has(Format("{0}/{1}", category, count + 1))) ++count;
@@ -66,7 +74,7 @@ void RetryLevelWindow::GoToJournal() {
     ShowJournal& inLobby = Inject();
     WindowManager& windows = Inject();
     inLobby.Cancel();
-    windows.ShowWindow<JournalWindow>("lose_window", std::string());
+    windows.ShowWindow<JournalWindow>("lose_window", recommendations.RecommendedUpgradeId());
     ForceHide();
 }
 

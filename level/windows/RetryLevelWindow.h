@@ -4,11 +4,13 @@
 
 namespace velmora {
 
+class FtueService;
 class IProgressControllerFacade;
 class LevelStarter;
 class LivesController;
 class ObjectivesController;
 class ObjectivesWidgetView;
+class RecommendationController;
 class Text;
 
 /// The last window of a lost level: once more, or back to the lobby.
@@ -29,6 +31,8 @@ private:
     Ref<ObjectivesWidgetView> objectivesWidget;
     Ref<Button> restartLevelButton, goToJournalButton;
     IProgressControllerFacade& progress = Inject();
+    RecommendationController& recommendations = Inject();
+    FtueService& ftue = Inject();
     ObjectivesController& objectives = Inject();
     LivesController& lives = Inject();
     SceneSingleton<LevelStarter> starter;
