@@ -17,9 +17,11 @@
 #include "shop/OffersController.h"
 #include "shop/TimedOffer.h"
 #include "shop/bank/BankOffersController.h"
+#include "shop/personal/OfferWindow.h"
 #include "shop/personal/WinLoseOffers.h"
 #include "shop/purchases/PurchasesController.h"
 #include "state/wallet/WalletController.h"
+#include "ui/windows/WindowManager.h"
 
 namespace velmora {
 namespace {
@@ -31,13 +33,16 @@ class DebugOfferTypesTabPanel : public DebugPage {
             if (const std::vector<OfferPtr> offers = controller.FindOffers(OfferType(type)); !offers.empty()) {
                 rows.Text("{0}", OfferType(type));
                 for (const OfferPtr& offer : offers)
-                    rows.Text("{0}: {1}", offer->OfferId, purchases.PriceText(*offer)).Button("Buy " + offer->OfferId, [this, offer] {
-                        return purchases.InitiatePurchase(offer, {"debug"});
-                    });
+                    rows.Text("{0}: {1}", offer->OfferId, purchases.PriceText(*offer))
+                        .Button("Buy " + offer->OfferId, [this, offer] { return purchases.InitiatePurchase(offer, {"debug"}); })
+                        .Button("Show " + offer->OfferId, [this, offer] {
+                            windows.ShowWindow<OfferWindow>("debug", offer, std::string("debug"));
+                        });
             }
     }
     OffersController& controller = Inject();
     PurchasesController& purchases = Inject();
+    WindowManager& windows = Inject();
 };
 
 /// Lots of the bank that end and rest.

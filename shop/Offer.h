@@ -12,8 +12,8 @@ ENUM(StickerType, BestPrice, PlayersChoice, Hurry, Profit, BenefitSticker);
 struct Offer {
     std::string OfferId;   // unique within its kind
     velmora::OfferType OfferType{};
-    CashData Price;           // its CashId is the store's product when it is sold for money
-    CashData DefaultReward;   // as configured
+    CashData Price;                                                          // its CashId is the store's product when it is sold for money
+    CashData DefaultReward;                                                  // as configured
     std::shared_ptr<const velmora::RandomRewardConfig> RandomRewardConfig;   // what chance adds to it
     std::string OvverideRandomRewardKey;                                     // offers with one key share what was drawn
 
@@ -35,12 +35,10 @@ struct Offer {
     std::string LotViewBig, LotViewSmall;   // its templates there
     std::vector<std::string> SaleKeys;      // sales in which it takes part
     std::string Event;                      // that it belongs to
-    std::string PurchaseProductType;        // for analytics; empty: the offer's type
 
     bool IsInApp() const { return Price.PricingTemplate != 0; }   // sold for money
     bool HasSaleKey() const { return !SaleKeys.empty(); }
     const std::string& GetLotView(bool big) const { return big ? LotViewBig : LotViewSmall; }
-    std::string GetPurchaseProductType() const;
 };
 
 /// Shared by the list, the windows and who sells it; nobody changes it.

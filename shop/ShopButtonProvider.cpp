@@ -5,8 +5,7 @@
 #include "engine/ui/Text.h"
 #include "shop/OffersController.h"
 #include "shop/purchases/PurchaseButton.h"
-#include "ui/items/ItemWidget.h"
-#include "ui/items/UICashDataProvider.h"
+#include "ui/items/SimpleRewardWidget.h"
 #include "ui/widgets/PrettyTimer.h"
 
 namespace velmora {
@@ -14,8 +13,8 @@ namespace velmora {
 static const TimeSpan soonOver = TimeSpan::FromHours(2), almostOver = TimeSpan::FromSeconds(60);
 
 void ShopButtonProvider::Describe(Fields& f) {
-    f(FIELDS(title, amount, lotImage, purchaseButton, layout, consSlot, timerRoot, quantityRoot, bestFlag, playersChoice, benefitSticker,
-             hurrySticker, saleFlag, timer, quantityAmountText, saleText));
+    f(FIELDS(title, amount, lotImage, purchaseButton, goods, timerRoot, quantityRoot, bestFlag, playersChoice, benefitSticker, hurrySticker,
+             saleFlag, timer, quantityAmountText, saleText));
 }
 
 void ShopButtonProvider::Init(OfferPtr newOffer, std::string source, std::string subSource) {
@@ -31,19 +30,10 @@ void ShopButtonProvider::Init(OfferPtr newOffer, std::string source, std::string
 }
 
 void ShopButtonProvider::ShowGoods() {
-    UICashDataProvider& visuals = Inject();
     const CashData reward = offers.Reward(*Offer());
     amount->SetActive(reward.GetCrystals() > 0);
     amount->SetText(std::to_string(reward.GetCrystals()));
-    consSlot->SetActive(false);
-    for (const Ref<ItemWidgetSimple>& old : std::exchange(slots, {})) old->node->Destroy();
-    for (const ItemVisualData& item : visuals.GetItemsVisualData(reward)) {
-        if (item.ItemName == ItemIds::Crystals) continue;
-        slots.push_back(&Templates::Copy(*consSlot, *layout));
-        slots.back()->SetItemVisualData(item);
-        slots.back()->SetActive(true);
-    }
-    layout->SetActive(!slots.empty());
+    goods->SetReward(reward);
 }
 
 void ShopButtonProvider::ShowStickers() {

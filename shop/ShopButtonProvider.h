@@ -7,10 +7,10 @@
 
 namespace velmora {
 
-class ItemWidgetSimple;
 class OffersController;
 class PrettyTimer;
 class PurchaseButton;
+class SimpleRewardWidget;
 class Text;
 
 /// A lot: something on a shelf that stands for an offer.
@@ -48,12 +48,10 @@ private:
 
     Ref<Text> amount;   // of crystals
     Ref<Node> lotImage;
-    Ref<Node> layout;   // of all that is in it besides
-    Ref<ItemWidgetSimple> consSlot;
+    Ref<SimpleRewardWidget> goods;   // and all that is in it besides
     Ref<Node> timerRoot, quantityRoot, bestFlag, playersChoice, benefitSticker, hurrySticker, saleFlag;
     Ref<PrettyTimer> timer;
     Ref<Text> quantityAmountText, saleText;
-    std::vector<Ref<ItemWidgetSimple>> slots;
     Tween pulseTween;
     OffersController& offers = Inject();
 };

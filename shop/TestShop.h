@@ -4,6 +4,8 @@
 #include "core/IStateProvider.h"
 #include "core/events/ConfigEvents.h"
 #include "engine/LogRecorder.h"
+#include "engine/file/File.h"
+#include "engine/file/Folders.h"
 #include "engine/object/Scenes.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
@@ -17,6 +19,7 @@
 #include "tests/AnalyticsRecorder.h"
 #include "tests/LoadGameState.h"
 #include <gtest/gtest.h>
+#include <map>
 
 namespace velmora {
 
@@ -26,6 +29,20 @@ inline CashData Priced(std::string product, int dollars) {
     price.PricingTemplate = 1;
     price.DollarPrice = dollars;
     return price;
+}
+
+/// All saves, as they are now: who writes them back after the game has ended has killed it at this moment.
+using Disk = std::map<std::string, std::string>;
+
+inline Disk ReadDisk() {
+    Disk disk;
+    for (const std::string& file : FilesIn(Folders::Persistent()))
+        if (auto bytes = ReadWhole(Folders::Persistent() + "/" + file)) disk[file] = *bytes;
+    return disk;
+}
+inline void WriteDisk(const Disk& disk) {
+    DeleteFolder(Folders::Persistent());
+    for (const auto& [file, bytes] : disk) WriteWhole(Folders::Persistent() + "/" + file, bytes);
 }
 
 /// Two packs for money, and a rocket for crystals.

@@ -32,7 +32,7 @@ TEST_F(AllLevels, CanBeWonByWhoIsQuickAndHasBoughtNothing) {
             LoadScene(hotelName);
         }
         const std::size_t all = wins.levels.size() + 15;
-        Task<> playing = player.Play(18);
+        Task<> playing = player.Play(19);
         for (int minute = 0; minute < 60 && wins.levels.size() < all; ++minute) Frames(60);
         playing.Stop();
         EXPECT_EQ(wins.levels.size(), all) << "the last one: " << *wins.levels.rbegin();

@@ -9,7 +9,6 @@
 
 namespace velmora {
 
-class AdParameters;
 class CashData;
 struct CompositeOffer;
 class MoneyBoxLikeOffer;
@@ -63,10 +62,7 @@ struct Ads_AvailabilityChanged { bool IsAvailable = false; };   // of some ad: a
 struct Ads_Opened { AdTypes Type{}; };
 struct Ads_Closed { AdTypes Type{}; };
 struct Ads_FailedToShow { AdTypes Type{}; };
-struct Ads_RewardedEvent {
-    AdTypes Type{};
-    Lent<AdParameters> Parameters;   // as the requester gave them
-};
+struct Ads_RewardedEvent { AdTypes Type{}; };   // seen to its end: its feature pays now
 struct Ads_TimerChange {
     AdTypes Type{};
     TimeSpan Timer;

@@ -20,7 +20,9 @@ static constexpr float spareTime = 1;   // seconds that must be left when a gues
 
 static std::vector<Interactable*> Stations() { return Interactable::EnabledInteractables(); }   // a tap may change the list
 
-LevelAutoBot::~LevelAutoBot() {
+LevelAutoBot::~LevelAutoBot() { DestroyHints(); }
+
+void LevelAutoBot::DestroyHints() {
     if (hintsRoot) hintsRoot->Destroy();
 }
 
@@ -31,16 +33,21 @@ void LevelAutoBot::Update() {
     nextTime = Clock::Now() + lookInterval + (TapSomething() ? ReactionSpeed : 0);
 }
 
+/// A hint holds up nothing else, however often it wants to tap.
 bool LevelAutoBot::TapSomething() {
-    return TakeHint(ExecOrder::Highest) || ChooseRoom() || ServeOrders() || TakeHint(ExecOrder::AfterOrders) || BringLuggage() ||
-           CleanRoom() || TakeHint(ExecOrder::AfterRooms);
+    const bool hasHelped = TakeHints(ExecOrder::Highest);
+    if (ChooseRoom() || ServeOrders()) return true;
+    const bool hasHelpedNext = TakeHints(ExecOrder::AfterOrders);
+    if (BringLuggage() || CleanRoom()) return true;
+    return TakeHints(ExecOrder::AfterRooms) || hasHelped || hasHelpedNext;
 }
 
-bool LevelAutoBot::TakeHint(ExecOrder when) {
+bool LevelAutoBot::TakeHints(ExecOrder when) {
     if (!hintsRoot && hotel && !hotel->botHints.empty()) hintsRoot = &Templates::Make(hotel->botHints, *hotel->node);
+    bool hasTapped = false;
     for (BotHint* hint : std::vector(BotHint::EnabledHints()))
-        if (hint->execOrder == when && hint->Process()) return true;
-    return false;
+        if (hint->execOrder == when) hasTapped |= hint->Process();
+    return hasTapped;
 }
 
 bool LevelAutoBot::Tap(const Ref<Node>& thing) { return thing && TapNode(scenes->Stage(), *thing); }

@@ -2,8 +2,10 @@
 #include "engine/Log.h"
 #include "engine/time/Clock.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/InputField.h"
 #include "engine/ui/Pointer.h"
 #include "level/upgrades/JournalSummoner.h"
+#include "level/upgrades/JournalWindow.h"
 #include "level/upgrades/UpgradesController.h"
 #include "state/GameState.h"
 #include "state/progress/IProgressControllerFacade.h"
@@ -31,8 +33,10 @@ static constexpr WindowAnswer answers[] = {
     {WindowType::LocSwitchWindow, {"getBtn"}},
     {WindowType::OfferRejectWindow, {"yesBtn"}},
     {WindowType::PauseWindow, {"continueButton"}},
+    {WindowType::ProfileRedactorWindow, {"saveProfileWindowButton"}},
     {WindowType::PurchaseSuccessWindow, {"getBtn"}},
     {WindowType::QuitGameWindow, {"returnButton"}},
+    {WindowType::SuperHardLevelDeclineWindow, {"stayButton"}},
     {WindowType::WinWindow, {"continueButton"}},
 };
 /// These go by themselves.
@@ -52,8 +56,10 @@ void MenuAutoBot::Update() {
 void MenuAutoBot::Answer(WindowController& window) {
     if (window.Type != WindowType::JournalWindow) chosenUpgrade.clear();
     if (window.Type == WindowType::PlayWindow) return AnswerPlayWindow();
-    if (window.Type == WindowType::AdditionalWindow) return AnswerAdditionalWindow(window);
-    if (window.Type == WindowType::JournalWindow) return AnswerJournal(window);
+    if (window.Type == WindowType::EnterUserNameWindow) return AnswerNameWindow(window);
+    if (window.Type == WindowType::AdditionalWindow) return GetHelpAndLeave(window);
+    if (auto* journalWindow = dynamic_cast<JournalWindow*>(&window))
+        return journalWindow->ActivePageType() == JournalWindowPageType::BoostersShop ? GetHelpAndLeave(window) : AnswerJournal(window);
     if (std::ranges::count(passing, window.Type)) return;
     if (const auto* answer = std::ranges::find(answers, window.Type, &WindowAnswer::window); answer != std::end(answers)) {
         std::ranges::any_of(answer->buttons, [this](std::string_view button) { return !button.empty() && Tap(button); });
@@ -71,11 +77,19 @@ void MenuAutoBot::AnswerPlayWindow() {
         if (!boosters->IsBoosterActive(booster) && boosters->IsBoosterAvailable(booster) && Tap(ToText(booster))) return;
         wanted.erase(booster);
     }
-    Tap("playButton");
+    if (!Tap("superHardPlayButton")) Tap("playButton");
+}
+
+void MenuAutoBot::AnswerNameWindow(WindowController& window) {
+    const Ref<InputField> field = window.node->Find<InputField>(false);
+    if (!field) return;
+    field->SetText("");
+    field->Type("BotName");
+    Tap("saveButton");
 }
 
 /// Somebody without lives or boosters is sold some here. He is given them.
-void MenuAutoBot::AnswerAdditionalWindow(WindowController& window) {
+void MenuAutoBot::GetHelpAndLeave(WindowController& window) {
     if (lives->Lives() == 0 && params.SessionEmulationEnabled) EndSession();
     else if (lives->Lives() == 0) {
         CashData immortality;

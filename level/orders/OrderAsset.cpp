@@ -1,5 +1,6 @@
 #include "level/orders/OrderAsset.h"
 #include "engine/Log.h"
+#include "level/session/LevelController.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/IProgressControllerFacade.h"
 
@@ -13,7 +14,9 @@ const LocationBalanceInfo& OrderAsset::Balance() const {
 
 OrderTimeConfig OrderAsset::LevelTimeReduce(OrderTimeConfig LevelInfo::*reduce) const {
     if (!isTimeReduced) return {};
-    const LevelInfo* level = hotels->LocationInfosProvider().FindAppropriateLevelInfo(progress->CurrentProgress().CurrentLevelId());
+    const SceneSingleton<LevelController> session;
+    const LevelInfo* level = session && session->IsPlaying() ? session->FindActualLevelInfo() : nullptr;
+    if (!level) level = hotels->LocationInfosProvider().FindAppropriateLevelInfo(progress->CurrentProgress().CurrentLevelId());
     return level ? level->*reduce : OrderTimeConfig();
 }
 

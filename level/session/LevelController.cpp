@@ -91,7 +91,8 @@ void LevelController::PrepareLevelDirector() {
     LocationInfoRef location = progress.CurrentProgress().CurrentLocation();
     if (!level || !location) throw std::runtime_error("Failed to load LevelDirector: nobody knows the level");
     OrderedMap<std::string, std::string> variables;
-    for (const LevelBehaviorVariables& each : location->Balance().LevelBehaviorVariables)
+    const LocationBalanceInfo& balance = location->Balance();
+    for (const LevelBehaviorVariables& each : level->IsSuperHard() ? balance.SuperHardLevelBehaviorVariables : balance.LevelBehaviorVariables)
         if (each.BehaviorVariables.Get("DirectorName", "") == level->DirectorName) {
             variables = each.BehaviorVariables;
             break;
@@ -214,13 +215,13 @@ void LevelController::GameEnd(bool win) {
     if (const int coins = CoinsForLoose(); !win && coins >= 1)
         wallet.Payroll(CashData{{ItemIds::CurrentRegionCoinId, coins}}, {"lose", "lose"}, purse);
     now.LevelJustCompleted().Set(win);
-    const CashData* reward = win ? locations.LocationInfosProvider().GetLevelWinReward(now.LevelJustCompleted().PreviousLevelId) : nullptr;
+    const CashData* reward = win ? locations.LocationInfosProvider().GetLevelWinReward(now.LevelJustCompleted().PreviousLevelId, level) : nullptr;
 
     OrderedMap<ObjectiveType, int> extraCoins;
     Log::Info("[LevelController] {0}", early.ToString());
     if (win) {
         objectivesReward.LogTotalRewardSummary(early.IsEarlyVictory, gold);
-        extraCoins = AdditionalCoins(level.IsHard);
+        extraCoins = AdditionalCoins(level);
     }
     EventManager::Fire(Level_End{.Win = win,
                                  .LevelInfo = level,
@@ -232,11 +233,11 @@ void LevelController::GameEnd(bool win) {
     StartLevelEndFlow(win, early, extraCoins);
 }
 
-OrderedMap<ObjectiveType, int> LevelController::AdditionalCoins(bool isHard) {
+OrderedMap<ObjectiveType, int> LevelController::AdditionalCoins(const LevelInfo& level) {
     const OrderedMap<ObjectiveType, int> earned = objectives.GetEarnedCoins();
-    const int amount = ObjectivesController::GetLevelWinTotalCoins(earned, isHard);
+    const int amount = ObjectivesController::GetLevelWinTotalCoins(earned, level.IsHard || level.IsSuperHard());
     if (amount < 1) return {};
-    wallet.Payroll(CashData{{ItemIds::CurrentRegionCoinId, amount}}, {"win", isHard ? "hard_level" : "easy_level"},
+    wallet.Payroll(CashData{{ItemIds::CurrentRegionCoinId, amount}}, {"win", level.IsHard ? "hard_level" : "easy_level"},
                    {progress.CurrentProgress().Id(), true});
     return earned;
 }

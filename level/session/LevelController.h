@@ -82,7 +82,7 @@ private:
     Task<> ShowFailure();
     Task<> StartLevelEndFlow(bool win, EarlyLevelCompletionInfo early, OrderedMap<ObjectiveType, int> extraCoins);
     /// Nothing when the level earned none.
-    OrderedMap<ObjectiveType, int> AdditionalCoins(bool isHard);
+    OrderedMap<ObjectiveType, int> AdditionalCoins(const LevelInfo& level);
 
     Ref<Node> levelContainer;           // of directors of particular levels
     Ref<LevelDirector> levelDirector;   // of all others

@@ -2,6 +2,7 @@
 #include "core/events/LevelEvents.h"
 #include "level/stations/Suite.h"
 #include "state/conditions/ConditionBase.h"
+#include "state/progress/SuperHardLevelController.h"
 #include <algorithm>
 
 namespace velmora {
@@ -49,6 +50,19 @@ struct WinWithoutItemDrop : WinLevels<false> {
     WinWithoutItemDrop() { Listen<Game_DropItem, &WinWithoutItemDrop::Fail>(); }
 };
 
+/// Only the super-hard ones count.
+class WinSuperHardLevelCondition : public AccumulatingConditionBase {
+public:
+    WinSuperHardLevelCondition() { Listen<&WinSuperHardLevelCondition::OnLevelEnd>(); }
+
+private:
+    void OnLevelEnd(const Level_End& e) {
+        if (e.Win && superHardLevelController.IsSuperHardLevelInfo(&*e.LevelInfo)) RecordAmount(1);
+    }
+    SuperHardLevelController& superHardLevelController = Inject();
+};
+
+const ConditionKind superHard("LevelEvent_WinSuperHardLevel", &ConditionKind::Make<WinSuperHardLevelCondition>);
 const ConditionKind wins("LevelEvent_WinLevels", &ConditionKind::Make<WinLevels<false>>);
 const ConditionKind winsInRow("LevelEvent_WinLevelsInRow", &ConditionKind::Make<WinLevels<true>>);
 const ConditionKind keptGuests("LevelEvent_WinLeveWithoutLosingGuests", &ConditionKind::Make<WinWithoutLosingGuests<false>>);

@@ -48,6 +48,7 @@ void JournalWindow::Setup(std::string recommendedUpgradeId, JournalWindowPageTyp
 }
 
 void JournalWindow::ShowPage(JournalWindowPageType page) {
+    activePageType = page;
     const bool isShop = page == JournalWindowPageType::BoostersShop;
     upgradesPage->SetActive(!isShop);
     boostersPage->SetActive(isShop);

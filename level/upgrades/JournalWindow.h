@@ -21,6 +21,7 @@ public:
     /// Opens at this upgrade, else at the one that is advised.
     void Setup(std::string recommendedUpgradeId = "", JournalWindowPageType page = JournalWindowPageType::Upgrades);
     void Describe(Fields& f) override;
+    JournalWindowPageType ActivePageType() const { return activePageType; }
 
 protected:
     void OnEnable() override;
@@ -45,6 +46,7 @@ private:
     WindowManager& windowManager = Inject();
 
     std::string currentId;
+    JournalWindowPageType activePageType{};
     Ref<Text> title;
     Ref<Node> upgradesPage, boostersPage;
     Ref<Button> upgradesTab, boostersTab;

@@ -12,6 +12,7 @@
 #include "engine/ui/Toggle.h"
 #include "level/session/LevelController.h"
 #include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/SuperHardLevelController.h"
 #include "ui/lobby/GameController.h"
 #include "ui/windows/BackButtonController.h"
 #include "ui/windows/WindowClass.h"
@@ -39,7 +40,7 @@ static const WindowClass<LevelExitWindow> levelExit(WindowType::LevelExitWindow)
 
 void PauseWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(title, onlyHardObjects, continueButton, quitButton, developerTools, cheatEnabler));
+    f(FIELDS(title, onlyHardObjects, onlySuperHardObjects, continueButton, quitButton, developerTools, cheatEnabler));
 }
 
 void PauseWindow::OnEnable() {
@@ -61,7 +62,9 @@ void PauseWindow::OnEnable() {
 void PauseWindow::ShowDifficulty(bool isPlaying) {
     const LevelInfo* played = isPlaying && level ? level->FindActualLevelInfo() : nullptr;
     const bool isHard = played && played->IsLinear() && played->IsHard;
-    title->node->box.skin = isHard ? "orange" : "blue";
+    const bool isSuperHard = superHardLevelController.IsSuperHardLevelInfo(played);
+    title->node->box.skin = isSuperHard ? "purple" : isHard ? "orange" : "blue";
+    for (const Ref<Node>& each : onlySuperHardObjects) each->SetActive(isSuperHard);
     for (const Ref<Node>& each : onlyHardObjects) each->SetActive(isHard);
 }
 

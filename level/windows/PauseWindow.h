@@ -10,6 +10,7 @@ class IProgressControllerFacade;
 class LevelController;
 class PauseController;
 class SettingsController;
+class SuperHardLevelController;
 class Text;
 class Toggle;
 class WindowManager;
@@ -32,7 +33,7 @@ private:
     Task<> AskForCheats();
 
     Ref<Text> title;
-    std::vector<Ref<Node>> onlyHardObjects;
+    std::vector<Ref<Node>> onlyHardObjects, onlySuperHardObjects;
     Ref<Button> continueButton, quitButton;
     bool quitClicked = false;
     Ref<Node> developerTools;
@@ -40,6 +41,7 @@ private:
     SettingsController& settings = Inject();
     CheaterInfoProvider& cheaters = Inject();
     IProgressControllerFacade& progress = Inject();
+    SuperHardLevelController& superHardLevelController = Inject();
     PauseController& pause = Inject();
     WindowManager& windows = Inject();
     SceneSingleton<LevelController> level;

@@ -10,12 +10,14 @@
 #include "level/boosters/BoosterShop.h"
 #include "level/early/EarlyLevelCompletionFacade.h"
 #include "level/goals/ObjectivesController.h"
+#include "level/superhard/SuperHardLevelDeclineWindow.h"
 #include "level/upgrades/JournalWindow.h"
 #include "level/upgrades/RecommendationController.h"
 #include "level/windows/PlayWindowObjectivesWidget.h"
 #include "state/configs/LocksController.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/SuperHardLevelController.h"
 #include "state/wallet/BoostersController.h"
 #include "ui/windows/WindowClass.h"
 #include "ui/windows/WindowManager.h"
@@ -30,7 +32,8 @@ static const Installer installer("PlayWindowInstaller",
 void PlayWindow::Describe(Fields& f) {
     WindowController::Describe(f);
     f(FIELDS(softHeader, hardHeader, softObjectiveRibbon, hardObjectiveRibbon, softHeaderText, hardHeaderText, softPlayButtonSprite,
-             hardPlayButtonSprite, objectivesWidget, boosterButtons, playButton, goToJournalButton, noEarlyCompletionIndicator));
+             hardPlayButtonSprite, objectivesWidget, boosterButtons, playButton, superHardHeader, superHardObjectiveRibbon, superHardButtonsRoot,
+             superHardPlayButton, superHardCancelButton, goToJournalButton, noEarlyCompletionIndicator));
 }
 
 /// Whatever the player wanted besides, when the window was open before, is forgotten.
@@ -40,10 +43,13 @@ void PlayWindow::Setup() {
 }
 
 void PlayWindow::OnEnable() {
-    Listen<&PlayWindow::Play>(playButton->OnClick);
+    Listen<&PlayWindow::AskToDecline>(superHardCancelButton->OnClick);
+    for (const Ref<Button>& each : {playButton, superHardPlayButton}) {
+        Listen<&PlayWindow::Play>(each->OnClick);
+        each->SetInteractable(true);
+    }
     Listen<&PlayWindow::OpenJournal>(goToJournalButton->OnClick);
     Listen<Upgrades_RecommendationUpdated, &PlayWindow::ShowAdvice>();
-    playButton->SetInteractable(true);
     if (boosterShop.IsFeatureEnabled())
         for (const Ref<BoosterButton>& button : boosterButtons) Listen<&PlayWindow::OpenBoosterShop>(button->OnClosedPressed);
     if (const LevelInfo* level = locations.LocationInfosProvider().FindAppropriateLevelInfo(progress.CurrentProgress().CurrentLevelId())) {
@@ -58,16 +64,19 @@ void PlayWindow::OnEnable() {
 /// Who lacks an upgrade for which it is high time is led to it.
 void PlayWindow::ShowAdvice() {
     const auto advice = recommendations.RecommendationInfo();
-    const bool isCritical = ftue.IsEnabled() && advice && advice->RecommendationType == RecommendationType::Critical;
+    const bool isCritical = ftue.IsEnabled() && playButton->node->IsActiveSelf() && advice &&
+                            advice->RecommendationType == RecommendationType::Critical;
     goToJournalButton->SetActive(isCritical);
     if (isCritical) playButton->node->box.skin = redPlayButtonSprite;
 }
 
 void PlayWindow::OpenJournal() { windows.ShowWindow<JournalWindow>("level_start", recommendations.RecommendedUpgradeId()); }
 
-/// A level beside the story is neither easy nor hard.
 void PlayWindow::ShowDifficulty(const LevelInfo& level) {
-    const bool isNormal = level.IsLinear() && !level.IsHard, isHard = level.IsLinear() && level.IsHard;
+    const bool isSuperHard = superHardLevelController.IsSuperHardLevelInfo(&level);
+    const bool isNormal = level.IsLinear() && !level.IsHard && !isSuperHard, isHard = level.IsLinear() && level.IsHard && !isSuperHard;
+    for (const Ref<Node>& each : {superHardHeader, superHardObjectiveRibbon, superHardButtonsRoot}) each->SetActive(isSuperHard);
+    playButton->SetActive(!isSuperHard);
     for (const Ref<Node>& each : {softHeader, softObjectiveRibbon}) each->SetActive(isNormal);
     for (const Ref<Node>& each : {hardHeader, hardObjectiveRibbon}) each->SetActive(isHard);
     if (!isNormal && !isHard) return;
@@ -78,9 +87,11 @@ void PlayWindow::ShowDifficulty(const LevelInfo& level) {
 
 void PlayWindow::OpenBoosterShop() { windows.ShowWindow<JournalWindow>("level_start", std::string(), JournalWindowPageType::BoostersShop); }
 
+void PlayWindow::AskToDecline() { windows.ShowWindow<SuperHardLevelDeclineWindow>("level_start"); }
+
 void PlayWindow::Play() {
     if (std::exchange(playButtonClicked, true)) return;
-    playButton->SetInteractable(false);
+    for (const Ref<Button>& each : {playButton, superHardPlayButton}) each->SetInteractable(false);
     boosters.PreserveActiveAutoBoosters();
     Hide();
 }

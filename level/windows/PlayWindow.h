@@ -15,6 +15,7 @@ class LocksController;
 class ObjectivesController;
 class PlayWindowObjectivesWidget;
 class RecommendationController;
+class SuperHardLevelController;
 class Text;
 struct LevelInfo;
 
@@ -34,14 +35,16 @@ private:
     void OpenJournal();
     void Play();
     void OpenBoosterShop();
+    void AskToDecline();
 
-    Ref<Node> softHeader, hardHeader, softObjectiveRibbon, hardObjectiveRibbon;
+    Ref<Node> softHeader, hardHeader, superHardHeader, softObjectiveRibbon, hardObjectiveRibbon, superHardObjectiveRibbon;
+    Ref<Node> superHardButtonsRoot;
     Ref<Text> softHeaderText, hardHeaderText;
     std::string softPlayButtonSprite = "green", hardPlayButtonSprite = "orange", redPlayButtonSprite = "red";   // skins
     Ref<PlayWindowObjectivesWidget> objectivesWidget;
     std::vector<Ref<BoosterButton>> boosterButtons;
     Ref<Node> noEarlyCompletionIndicator;   // here levels end early, but this one does not
-    Ref<Button> playButton, goToJournalButton;
+    Ref<Button> playButton, superHardPlayButton, superHardCancelButton, goToJournalButton;
     bool playButtonClicked = false;
     IProgressControllerFacade& progress = Inject();
     HotelLocationInfosFacade& locations = Inject();
@@ -51,6 +54,7 @@ private:
     RecommendationController& recommendations = Inject();
     FtueService& ftue = Inject();
     BoosterShopEnabledDataProvider& boosterShop = Inject();
+    SuperHardLevelController& superHardLevelController = Inject();
     WindowManager& windows = Inject();
 };
 

@@ -1,19 +1,26 @@
 #include "level/windows/RetryLevelWindow.h"
 #include "core/settings/FtueService.h"
+#include "core/events/PurchaseEvents.h"
 #include "engine/Format.h"
 #include "engine/Log.h"
 #include "engine/Random.h"
 #include "engine/asset/Texts.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Templates.h"
 #include "engine/ui/Text.h"
 #include "level/goals/ObjectivesController.h"
 #include "level/upgrades/JournalWindow.h"
 #include "level/upgrades/RecommendationController.h"
 #include "level/upgrades/ShowJournal.h"
 #include "level/windows/ObjectivesWidgetView.h"
+#include "shop/OffersController.h"
+#include "shop/personal/OfferWindow.h"
+#include "shop/personal/WinLoseOffers.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/LivesController.h"
+#include "ui/items/ItemWidget.h"
+#include "ui/items/UICashDataProvider.h"
 #include "ui/lobby/AdditionalWindow.h"
 #include "ui/lobby/LevelStarter.h"
 #include "ui/windows/WindowClass.h"
@@ -26,6 +33,7 @@ static const WindowClass<RetryLevelWindow> retryLevel(WindowType::RetryLevelWind
 void RetryLevelWindow::Describe(Fields& f) {
     WindowController::Describe(f);
     f(FIELDS(headerText, recommendationNotificationText, objectivesWidget, restartLevelButton, goToJournalButton));
+    f(FIELDS(loseOfferButton, loseOfferRewardContainer, loseOfferDiscountMarker, loseOfferDiscount, loseOfferReward));
 }
 
 void RetryLevelWindow::OnEnable() {
@@ -34,23 +42,59 @@ void RetryLevelWindow::OnEnable() {
     SetInteractable(true);
     headerText->SetTerm("Windows/RedesignUX/WinLvL/Title/Text1", {{"LEVEL", progress.CurrentProgress().CurrentLevelId().level + 1}});
     objectivesWidget->UpdateView(true);
-    ShowAdvice();
+    Listen<&RetryLevelWindow::ShowLoseOffer>(loseOfferButton->OnClick);
+    Listen<&RetryLevelWindow::OnPayoutsCredited>();
+    loseOffer = loseOffers.Running().empty() ? loseOffers.GetOffer() : nullptr;   // one that runs has a tile in the lobby
+    UpdateLoseOfferView();
+    if (loseOffer) ShowAdvice("Monetization/Lose/ReplOffer");
+    else if (!ShowUpgradeAdvice()) ShowAdvice(Format("LoseWindow/Lose/ReplAdvice/{0}", objectives.ScoreObjective.Type()));
 }
 
 void RetryLevelWindow::SetInteractable(bool is) {
     for (const Ref<Button>& each : {restartLevelButton, goToJournalButton, HideButton}) each->SetInteractable(is);
 }
 
-/// The upgrade that would help most; without one, a tip for what the level wants: "LoseWindow/Lose/ReplAdvice/Gold/1" and on.
-void RetryLevelWindow::ShowAdvice() {
-    Texts& texts = Inject();
+/// The upgrade that would help most. False when none is due.
+bool RetryLevelWindow::ShowUpgradeAdvice() {
     const auto advice = recommendations.RecommendationInfo();
-    if (advice && (ftue.IsEnabled() || advice->RecommendationType == RecommendationType::Critical)) {
-        const int text = ftue.IsEnabled() ? 3 : advice->UpgradeType == RecommendationUpgradeType::Coin ? 1 : 2;
-        return recommendationNotificationText->SetTerm(Format("Windows/RetryLevel/Bubble/Text{0}", text),
-                                                       {{"UPGRADE", texts.Get("Upgrades/" + advice->UpgradeId + "/Name")}});
+    if (!advice || !(ftue.IsEnabled() || advice->RecommendationType == RecommendationType::Critical)) return false;
+    Texts& texts = Inject();
+    const int text = ftue.IsEnabled() ? 3 : advice->UpgradeType == RecommendationUpgradeType::Coin ? 1 : 2;
+    recommendationNotificationText->SetTerm(Format("Windows/RetryLevel/Bubble/Text{0}", text),
+                                            {{"UPGRADE", texts.Get("Upgrades/" + advice->UpgradeId + "/Name")}});
+    return true;
+}
+
+void RetryLevelWindow::UpdateLoseOfferView() {
+    goToJournalButton->SetActive(!loseOffer);
+    loseOfferButton->SetActive(bool(loseOffer));
+    loseOfferReward->SetActive(false);
+    for (const Ref<ItemWidgetSimple>& old : std::exchange(loseOfferRewards, {})) old->node->Destroy();
+    if (!loseOffer) return;
+    loseOfferDiscountMarker->SetActive(loseOffer->Discount > 0);
+    loseOfferDiscount->SetText(Format("-{0}%", loseOffer->Discount));
+    UICashDataProvider& visuals = Inject();
+    for (const ItemVisualData& item : visuals.GetItemsVisualData(offers.Reward(*loseOffer))) {
+        loseOfferRewards.push_back(&Templates::Copy(*loseOfferReward, *loseOfferRewardContainer));
+        loseOfferRewards.back()->SetItemVisualData(item);
+        loseOfferRewards.back()->SetActive(true);
     }
-    const std::string category = Format("LoseWindow/Lose/ReplAdvice/{0}", objectives.ScoreObjective.Type());
+}
+
+void RetryLevelWindow::ShowLoseOffer() {
+    WindowManager& windows = Inject();
+    if (!loseOffers.Running().empty()) windows.ShowWindow<OfferWindow>("lose_window", loseOffer, std::string("lose_window"));
+}
+
+void RetryLevelWindow::OnPayoutsCredited(const PurchasePayoutsCredited& event) {
+    if (!loseOffer || event.OfferId != loseOffer->OfferId) return;
+    loseOffer = nullptr;
+    UpdateLoseOfferView();
+}
+
+/// One of those texts: "LoseWindow/Lose/ReplAdvice/Gold/1" and on.
+void RetryLevelWindow::ShowAdvice(const std::string& category) {
+    Texts& texts = Inject();
     int count = 0;
     while (texts.Has(Format("{0}/{1}", category, count + 1))) ++count;
     if (count < 1) return Log::Error("no localization key found {0}", category);

@@ -1,17 +1,22 @@
 #pragma once
 #include "core/SceneSingleton.h"
+#include "shop/Offer.h"
 #include "ui/windows/WindowController.h"
 
 namespace velmora {
 
 class FtueService;
 class IProgressControllerFacade;
+class ItemWidgetSimple;
 class LevelStarter;
 class LivesController;
+class LoseOffersController;
 class ObjectivesController;
 class ObjectivesWidgetView;
+class OffersController;
 class RecommendationController;
 class Text;
+struct PurchasePayoutsCredited;
 
 /// The last window of a lost level: once more, or back to the lobby.
 class RetryLevelWindow : public WindowController {
@@ -23,18 +28,30 @@ protected:
 
 private:
     void SetInteractable(bool is);
-    void ShowAdvice();
+    bool ShowUpgradeAdvice();
+    void ShowAdvice(const std::string& category);
+    void UpdateLoseOfferView();
+    void ShowLoseOffer();
+    void OnPayoutsCredited(const PurchasePayoutsCredited& event);
     void Restart();
     void GoToJournal();
 
     Ref<Text> headerText, recommendationNotificationText;
     Ref<ObjectivesWidgetView> objectivesWidget;
     Ref<Button> restartLevelButton, goToJournalButton;
+    Ref<Button> loseOfferButton;   // in place of the journal's
+    Ref<Node> loseOfferRewardContainer, loseOfferDiscountMarker;
+    Ref<Text> loseOfferDiscount;
+    Ref<ItemWidgetSimple> loseOfferReward;
+    std::vector<Ref<ItemWidgetSimple>> loseOfferRewards;
+    OfferPtr loseOffer;
     IProgressControllerFacade& progress = Inject();
     RecommendationController& recommendations = Inject();
     FtueService& ftue = Inject();
     ObjectivesController& objectives = Inject();
     LivesController& lives = Inject();
+    LoseOffersController& loseOffers = Inject();
+    OffersController& offers = Inject();
     SceneSingleton<LevelStarter> starter;
 };
 

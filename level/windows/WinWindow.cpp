@@ -77,18 +77,20 @@ void WinWindowCounterObjective::Show(ObjectiveType type, int coins) {
 
 void WinWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(softHeader, hardHeader, softHeaderText, hardHeaderText, coinsTarget, goldCounter, objectivesTooltip, tooltipTouchEventTrigger,
+    f(FIELDS(softHeader, hardHeader, superHardHeader, softHeaderText, hardHeaderText, coinsTarget, goldCounter, objectivesTooltip, tooltipTouchEventTrigger,
              x2Marker, counterObjectives, continueButton, skipperButton, externalWidgets));
 }
 
 void WinWindow::Setup(OrderedMap<ObjectiveType, int> earnedCoins, LevelInfo level) {
     earnedCoinsDict = std::move(earnedCoins);
-    isHardLevel = level.IsHard;
+    const bool isSuperHard = level.IsSuperHard();
+    isHardLevel = level.IsHard || isSuperHard;
     totalEarnedCoins = ObjectivesController::GetLevelWinTotalCoins(earnedCoinsDict, isHardLevel);
     const bool hasHardLook = isHardLevel && level.IsLinear();
+    superHardHeader->SetActive(isSuperHard);
     softHeader->SetActive(level.IsLinear() && !isHardLevel);
     hardHeader->SetActive(hasHardLook);
-    x2Marker->SetActive(hasHardLook);
+    x2Marker->SetActive(isHardLevel);
     (isHardLevel ? hardHeaderText : softHeaderText)
         ->SetTerm("Windows/RedesignUX/WinLvL/Title/Text1", {{"LEVEL", level.GetLevelId().level + 1}});
     coinsTarget->ClearRetained();
@@ -189,6 +191,7 @@ static OrderedMap<ObjectiveType, int> SomeCoins() {
     return coins;
 }
 static const WindowSample<WinWindow> won("won", SomeCoins(), LevelInfo{.LevelId = "0-0-003"}),
-    wonHard("hard", SomeCoins(), LevelInfo{.LevelId = "0-0-004", .IsHard = true});
+    wonHard("hard", SomeCoins(), LevelInfo{.LevelId = "0-0-004", .IsHard = true}),
+    wonSuperHard("super hard", SomeCoins(), LevelInfo{.LevelId = "0-0-006", .LevelType = LevelType::SuperHard});
 
 }

@@ -69,7 +69,7 @@ private:
     void Continue();
     void Explain();
 
-    Ref<Node> softHeader, hardHeader;
+    Ref<Node> softHeader, hardHeader, superHardHeader;
     Ref<Text> softHeaderText, hardHeaderText;
     Ref<BalanceCoinsWidget> coinsTarget;
     Ref<WinWindowGoldCounter> goldCounter;
@@ -81,7 +81,7 @@ private:
     Ref<ExternalWidgetsController> externalWidgets;
 
     OrderedMap<ObjectiveType, int> earnedCoinsDict;
-    bool isHardLevel = false;
+    bool isHardLevel = false;   // or super-hard: its coins count double
     int totalEarnedCoins = 0, counted = 0;
     float shown = 0;
     Task<> flow;

@@ -22,7 +22,8 @@ const CashData present{{ItemIds::Coins, 500}, {ItemIds::Crystals, 25}, {"SuperSt
 const WindowSample<PurchaseSuccessPresentWindow> withChest("chest", RewardDisplayingModel{.CashData = present}),
     page("page", RewardDisplayingModel{.CashData = present, .NeedSkipChest = true, .PaginationModel = {2, 3}}),
     locked("locked", RewardDisplayingModel{.CashData = present, .IsLockedRewards = true}),
-    tokens("tokens", RewardDisplayingModel{.CashData = {{"RocketTokens", 7}, {"SuperStaffTokens", 14}, {ItemIds::Crystals, 5}}, .NeedSkipChest = true});
+    tokens("tokens", RewardDisplayingModel{.CashData = {{"RocketTokens", 7}, {"SuperStaffTokens", 14}, {ItemIds::Crystals, 5}},
+                                           .NeedSkipChest = true});
 const WindowSample<ChestWindow> toBeOpened("", RewardDisplayingModel{.CashData = present, .ChestPicture = "👑"});
 const WindowSample<ChestWindowWithCongrats> congrats("", RewardDisplayingModel{.CashData = present});
 

@@ -1,9 +1,11 @@
 #include "shop/bank/BankLots.h"
 #include "core/EventManager.h"
 #include "core/events/PurchaseEvents.h"
+#include "core/time/TimeController.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Text.h"
+#include "shop/OffersController.h"
 #include "shop/bank/BankOffersController.h"
 #include "shop/purchases/PurchaseButton.h"
 #include "state/configs/ApplicationConfig.h"
@@ -27,8 +29,10 @@ void ShopButtonProviderBankBase::Init(OfferPtr newOffer, std::string source, std
 }
 
 std::optional<TimeSpan> ShopButtonProviderBankBase::TimeLeft() const {
-    if (!BankOffersController::HasTimer(*Offer())) return {};
-    return bankOffers.RemainingTime(*Offer());
+    if (BankOffersController::HasTimer(*Offer())) return bankOffers.RemainingTime(*Offer());
+    for (const RunningOffer& running : offers.Running(OfferType::CyclicOffer))   // which the bank sells, too
+        if (running.offer->OfferId == Offer()->OfferId) return running.end - time.DateTimeNowUtc();
+    return {};
 }
 
 int ShopButtonProviderBankBase::PurchaseCount() const { return bankOffers.GetPurchaseCount(*Offer()); }

@@ -5,6 +5,7 @@ namespace velmora {
 
 class BankOffersController;
 class Button;
+class TimeController;
 
 /// A lot of the bank. The bank's data set gives it its colours.
 class ShopButtonProviderBankBase : public ShopButtonProvider {
@@ -17,6 +18,8 @@ private:
     bool HasQuantity() const override;
 
     BankOffersController& bankOffers = Inject();
+    OffersController& offers = Inject();
+    TimeController& time = Inject();
 };
 
 /// Leads to the big half of the bank.

@@ -14,7 +14,8 @@
 
 namespace velmora {
 
-static const Installer installer("BankUIProvider", [](Container& c) { c.Single<BankUIProvider>().As<IBankUIProvider, IStateControllerInterface>(); });
+static const Installer installer("BankUIProvider",
+                                 [](Container& c) { c.Single<BankUIProvider>().As<IBankUIProvider, IStateControllerInterface>(); });
 
 static constexpr double longestWait = 5;   // seconds for the content
 
@@ -54,7 +55,8 @@ Task<> BankUIProvider::ShowBankWindowWhenReady(std::string source, bool bigWitho
 
 Task<> BankUIProvider::TryShowSuccessWindow(CashData reward, bool isSale, std::string branch) {
     if (reward.IsEmpty()) return {};
-    return awards.GivingOutAwardAsync({.CashData = std::move(reward), .NeedSale = isSale, .AnalyticsSource = "purchase", .BranchId = std::move(branch)});
+    return awards.GivingOutAwardAsync(
+        {.CashData = std::move(reward), .NeedSale = isSale, .AnalyticsSource = "purchase", .BranchId = std::move(branch)});
 }
 
 void BankUIProvider::TryShowFailedWindow() {

@@ -14,7 +14,9 @@ namespace {
 
 BankOffersDataSet Selling(const std::string& lots) {
     BankOffersDataSet data;
-    FromJson(R"({"offers": [)" + lots + R"(], "baseOfferDictionary": {"a": {}, "b": {}, "c": {}, "d": {}, "e": {}, "off": {"Disabled": true}}})", data);
+    FromJson(
+        R"({"offers": [)" + lots + R"(], "baseOfferDictionary": {"a": {}, "b": {}, "c": {}, "d": {}, "e": {}, "off": {"Disabled": true}}})",
+        data);
     return data;
 }
 
@@ -50,7 +52,8 @@ TEST(Bank, PutsBigLotsFirstAndSmallOnesWhereThereIsRoomNow) {
 }
 
 TEST(Bank, ShowsEachHalfWhatBelongsThere) {
-    Bank bank(R"({"OfferId": "a", "OfferShowPlace": "Everywhere", "LotViewSmall": "Big"}, {"OfferId": "b", "OfferShowPlace": "Small", "LotViewSmall": "Big", "Priority": 1},
+    Bank bank(
+        R"({"OfferId": "a", "OfferShowPlace": "Everywhere", "LotViewSmall": "Big"}, {"OfferId": "b", "OfferShowPlace": "Small", "LotViewSmall": "Big", "Priority": 1},
                  {"OfferId": "c", "OfferShowPlace": "Small", "LotViewSmall": "Big", "Priority": 7}, {"OfferId": "d", "OfferShowPlace": "Big"},
                  {"OfferId": "e", "OfferShowPlace": "small"}, {"OfferId": "off", "OfferShowPlace": "Everywhere"}, {"OfferId": "unknown", "OfferShowPlace": "Everywhere"})");
     EXPECT_EQ(Bank::Ids(bank.bank->GetSmallBankOffers()), "ab") << "there is no room for the lot of the highest priority";
@@ -58,7 +61,8 @@ TEST(Bank, ShowsEachHalfWhatBelongsThere) {
 }
 
 TEST(Bank, EndsALotWithItsTimeOrItsLastPieceAndBeginsItAnewAfterItsRest) {
-    Bank bank(R"({"OfferId": "a", "Lifetime": 30, "Cooldown": 120, "Quantity": 2}, {"OfferId": "b", "Lifetime": 30, "Cooldown": 120}, {"OfferId": "c", "Quantity": 3})");
+    Bank bank(
+        R"({"OfferId": "a", "Lifetime": 30, "Cooldown": 120, "Quantity": 2}, {"OfferId": "b", "Lifetime": 30, "Cooldown": 120}, {"OfferId": "c", "Quantity": 3})");
     EXPECT_EQ(bank.OnSale(), "abc");
     bank.Buy("a");
     EXPECT_EQ(bank.bank->GetPurchaseCount(*bank.offers->GetOfferById("a")), 1);

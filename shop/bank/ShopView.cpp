@@ -5,8 +5,8 @@
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Templates.h"
-#include "shop/bank/BankOffersController.h"
 #include "shop/bank/BankLots.h"
+#include "shop/bank/BankOffersController.h"
 #include <algorithm>
 
 namespace velmora {
@@ -53,9 +53,7 @@ void ShopView::PutIntoSlots() {
     for (const Ref<Node>& left : old) left->Destroy();
 }
 
-int ShopView::BigSlotAmount() const {
-    return int(std::ranges::count(lots, ShopLotSamplesAsset::Get().MaxLotsInSlot, &Lot::size));
-}
+int ShopView::BigSlotAmount() const { return int(std::ranges::count(lots, ShopLotSamplesAsset::Get().MaxLotsInSlot, &Lot::size)); }
 
 void ShopView::OnEnable() {
     Listen<&ShopView::RemoveItem>(bankOffers.OnOfferTimeExpiredEvent);
@@ -82,6 +80,8 @@ void ShopView::RemoveItem(const Offer& gone) {
     lots.erase(found);
     PutIntoSlots();
 }
+
+void ShopView::ScrollToEnd() { Tween::To(&*scroll, scroll->scroll, scroll->scrollRange, 0.3f).Play(); }
 
 Sequence ShopView::Show() {
     Sequence showing;

@@ -17,7 +17,8 @@ public:
     void AddOffers(const std::vector<OfferPtr>& offers, const std::string& source, const std::string& bankSource);
     void Clear();
     int BigSlotAmount() const;
-    Node& Scroll() const { return *scroll; }
+    /// Where there is not room for all, what the small half did not have is at the end.
+    void ScrollToEnd();
 
     Sequence Show();
     Sequence Hide();

@@ -19,7 +19,7 @@ static const WindowClass<ShopWindow> shop(WindowType::ShopWindow);
 static const WindowClass<PurchaseFailedWindow> failed(WindowType::PurchaseFailedWindow);
 static const WindowClass<PurchaseFailedNewWindow> failedNew(WindowType::PurchaseFailedWindow);
 
-static constexpr double longestWaitForStore = 2;    // seconds
+static constexpr double longestWaitForStore = 2;   // seconds
 static constexpr float slideTimeForBigSlot = 0.12f;
 
 void ShopWindow::Describe(Fields& f) {
@@ -66,6 +66,7 @@ void ShopWindow::ShowView(bool big, bool withoutAnimation) {
     sliding.Append(BigShopView->Show());
     BigShopView->node->position = {node->rect.w, 0};
     sliding.Join(Tween::Move(BigShopView->node, {}, seconds));
+    sliding.Call([this] { BigShopView->ScrollToEnd(); });
     sliding.Play();
 }
 

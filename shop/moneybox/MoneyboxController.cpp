@@ -14,6 +14,7 @@
 #include "shop/purchases/PurchasesController.h"
 #include "state/configs/AutoLiveopsDataSet.h"
 #include "state/objectives/LevelInfo.h"
+#include "state/progress/SuperHardLevelController.h"
 #include "state/wallet/WalletController.h"
 #include <algorithm>
 
@@ -92,7 +93,8 @@ void MoneyboxController::End() {
 // It fills
 
 int MoneyboxController::CalculateWinFakeCrystals(const MoneyBoxGroup& group, const LevelInfo& level) {
-    return group.fakeCrystWin + (level.IsHard ? group.fakeCrystBonusForHardLevel : 0);
+    const int crystals = group.fakeCrystWin + (level.IsHard ? group.fakeCrystBonusForHardLevel : 0);
+    return level.IsSuperHard() ? SuperHardLevelController::MultiplyLevelReward(crystals) : crystals;
 }
 
 void MoneyboxController::OnLevelEnd(const Level_End& event) {

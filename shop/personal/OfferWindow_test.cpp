@@ -8,7 +8,8 @@ namespace velmora {
 
 static OfferPtr Toast() {
     Offer offer{.OfferId = "joy_0", .OfferType = OfferType::WinOffer, .Price = {{ItemIds::Crystals, 12}}};
-    offer.DefaultReward = {{ItemIds::Crystals, 60}, {"SuperStaffBooster", 2}, {"DoubleIncomeBooster", 1}, {"RocketBooster", 3}, {"ImmortalityBuff", 3600}};
+    offer.DefaultReward = {
+        {ItemIds::Crystals, 60}, {"SuperStaffBooster", 2}, {"DoubleIncomeBooster", 1}, {"RocketBooster", 3}, {"ImmortalityBuff", 3600}};
     offer.Stickers[StickerType::PlayersChoice] = true;
     offer.Discount = 40;
     offer.Image = "pictures/bank/weekend";

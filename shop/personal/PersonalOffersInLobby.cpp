@@ -22,7 +22,8 @@ public:
         for (const OfferType type : {CyclicOffer, MicroInApp, LoseOffer})
             for (const RunningOffer& running : offers.Running(type)) {
                 const OfferPtr offer = running.offer;
-                tiles.push_back({type, offer->OfferId, offer->Widget, offer->Image, running.end - time.DateTimeNowUtc(), [this, offer] { Open(offer); }});
+                tiles.push_back({type, offer->OfferId, offer->Widget, offer->Image, running.end - time.DateTimeNowUtc(),
+                                 [this, offer] { Open(offer); }});
             }
     }
 
@@ -72,9 +73,12 @@ private:
 };
 
 const Installer installer("ShowOfferActivity", [](Container& c) { c.Single<PersonalOfferTiles>().As<IOfferTiles>(); });
-const LobbyGenerator cyclicOffer("ShowOfferActivity_CyclicOffer", &LobbyGenerator::New<ShowOfferActivity<CyclicOffersController, OfferType::CyclicOffer>>);
-const LobbyGenerator microInApp("ShowOfferActivity_MicroInApp", &LobbyGenerator::New<ShowOfferActivity<MicroInAppOffersController, OfferType::MicroInApp>>);
-const LobbyGenerator winOffer("ShowOfferActivity_WinOffer", &LobbyGenerator::New<ShowOfferActivity<WinOffersController, OfferType::WinOffer>>);
+const LobbyGenerator cyclicOffer("ShowOfferActivity_CyclicOffer",
+                                 &LobbyGenerator::New<ShowOfferActivity<CyclicOffersController, OfferType::CyclicOffer>>);
+const LobbyGenerator microInApp("ShowOfferActivity_MicroInApp",
+                                &LobbyGenerator::New<ShowOfferActivity<MicroInAppOffersController, OfferType::MicroInApp>>);
+const LobbyGenerator winOffer("ShowOfferActivity_WinOffer",
+                              &LobbyGenerator::New<ShowOfferActivity<WinOffersController, OfferType::WinOffer>>);
 
 }
 }

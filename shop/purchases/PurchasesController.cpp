@@ -6,6 +6,7 @@
 #include "core/events/SceneEvents.h"
 #include "core/events/SettingsEvents.h"
 #include "core/events/StateEvents.h"
+#include "core/logging/LoggerSample.h"
 #include "core/time/TimeController.h"
 #include "core/time/TimeDataExtensions.h"
 #include "core/utils/JsonParseHelper.h"
@@ -113,6 +114,7 @@ Task<bool> PurchasesController::InitiatePurchase(OfferPtr offer, PurchaseRequest
 }
 
 Task<bool> PurchasesController::ExchangeInWallet(OfferPtr offer, PurchaseRequest request) {
+    LoggerSample sample("[Purchases]", "InitiatePurchase");
     const CashData reward = offers.Reward(*offer);
     if (!wallet.Exchange(offer->Price, reward, {request.source, reward.CashId})) {
         EventManager::Fire(PurchasingError{"failed", "The price can't be paid"});
@@ -142,10 +144,11 @@ Task<bool> PurchasesController::BuyInStore(OfferPtr offer, PurchaseRequest reque
 
     const PurchaseAnswer answer = co_await store->InitiatePurchase(offer->Price.CashId, payload);
     if (answer == PurchaseAnswer::Paid) co_return initiated[payload].isCredited;
-    if (answer != PurchaseAnswer::Later) saved.ResetSavedReward(pressed, payload);
     EventManager::Fire(PurchasingError{"failed", Format("{0} {1}", offer->OfferId, ToLower(ToText(answer)))});
-    if (answer != PurchaseAnswer::Later)
-        for (IBankUIProvider& bank : container.GetAll<IBankUIProvider>()) bank.TryShowFailedWindow();
+    if (answer == PurchaseAnswer::Later) co_return false;
+    saved.ResetSavedReward(pressed, payload);
+    All<IBankUIProvider> banks = Inject();   // which needs us, too
+    for (IBankUIProvider& bank : banks) bank.TryShowFailedWindow();
     co_return false;
 }
 
@@ -181,6 +184,7 @@ OfferPtr PurchasesController::FindOffer(const Payment& payment, const std::optio
 /// True when the goods are in the save, also since long.
 bool PurchasesController::Credit(const Payment& payment) {
     if (saved.LoadReward(credited, payment.transactionId)) return true;
+    LoggerSample sample("[Purchases]", "PurchaseSuccess");
     const std::optional<CashData> shown = saved.LoadReward(pressed, payment.payload);
     const OfferPtr offer = FindOffer(payment, shown);
     if (!offer) return Log::Error("[PurchasesController] Offer '{0}' is null", payment.productId), false;

@@ -84,7 +84,6 @@ private:
     All<IPurchaseAdapter> stores = Inject();
     Lazy<GameState> game = Inject();
     Lazy<WindowManager> windows = Inject();
-    Container& container = *ContainerOfMaking();    // the bank needs us, too
     OrderedMap<std::string, Initiated> initiated;   // by payload
     bool storeIsReady = false, isInLobby = false;
 };

@@ -1,7 +1,5 @@
 #include "core/events/PurchaseEvents.h"
 #include "core/events/StateEvents.h"
-#include "engine/file/File.h"
-#include "engine/file/Folders.h"
 #include "messages/BoosterState.h"
 #include "messages/CurrencyState.h"
 #include "messages/WalletState.h"
@@ -10,7 +8,6 @@
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/TokensController.h"
 #include "tests/EventRecorder.h"
-#include <map>
 
 namespace velmora {
 
@@ -50,19 +47,6 @@ TEST(Purchases, PayWhatWasPressedHoweverLateItIsPaid) {
     shop.Run(10);
     EXPECT_EQ(shop.Crystals(), before + 20);
     EXPECT_FALSE(purchases.IsPurchaseOpen("small"));
-}
-
-using Disk = std::map<std::string, std::string>;
-
-static Disk ReadDisk() {
-    Disk disk;
-    for (const std::string& file : FilesIn(Folders::Persistent()))
-        if (auto bytes = ReadWhole(Folders::Persistent() + "/" + file)) disk[file] = *bytes;
-    return disk;
-}
-static void WriteDisk(const Disk& disk) {
-    DeleteFolder(Folders::Persistent());
-    for (const auto& [file, bytes] : disk) WriteWhole(Folders::Persistent() + "/" + file, bytes);
 }
 
 /// All that is counted, but for what runs out by itself.

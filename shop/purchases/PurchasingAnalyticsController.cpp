@@ -69,7 +69,7 @@ void PurchasingAnalyticsController::OnPurchaseSuccess(const OfferPtr& offer, con
         {"transaction_id", payment.transactionId},
         {"product_id", offer->OfferId},
         {"internal_product_id", payment.productId},
-        {"product_type", offer->GetPurchaseProductType()},
+        {"product_type", request.subSource == "big_bank" ? "BigBankOffer" : ToText(offer->OfferType)},
         {"first_purchase", before.count == 0},
         {"payer_tier", offers.CurrentPlayerTier()},
         {"category", AnalyticsUtils::ComposeCategoryParameter(lobby ? lobby->MenuType() : MainMenuType::None)},

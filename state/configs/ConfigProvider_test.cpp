@@ -159,7 +159,7 @@ TEST_F(Configs, OfTheGameLoadWithoutAnyServer) {
         EXPECT_TRUE(hotel->BalanceDictionary.Has("Default"));
     }
     EXPECT_EQ(hotels.begin()->key, "OldNewYork");
-    EXPECT_TRUE(start.provider->LocationInfoDict().Find("Bonus")->IsEmpty());
+    EXPECT_EQ(start.provider->LocationInfoDict().Find("Bonus")->Get("CoralPalace")->lastProgressLevel, LevelId(0, 0, 4));
 }
 
 TEST_F(Configs, ComeFromTheBestPlaceThatHasThem) {

@@ -9,7 +9,7 @@ namespace velmora {
 
 void LocationsListDataSetBase::Describe(Fields& f) {
     ConfigDataSet::Describe(f);
-    f(FIELDS(locationsMainDataList));
+    f(FIELDS(locationsMainDataList, conditionContainers));
 }
 
 void LocationsListDataSetBase::Check() {

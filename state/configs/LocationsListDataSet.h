@@ -1,13 +1,22 @@
 #pragma once
+#include "state/conditions/ConditionData.h"
 #include "state/configs/ConfigDataSet.h"
 #include "state/configs/LocationMainInfo.h"
 
 namespace velmora {
 
+/// What must hold before a special hotel shows itself on the map.
+struct HotelUnlockCondition {
+    std::string hotelId;
+    ConditionContainers unlockConditions;
+    void Describe(Fields& f) { f(FIELDS(hotelId, unlockConditions)); }
+};
+
 /// The locations of one hotel branch.
 class LocationsListDataSetBase : public ConfigDataSet {
 public:
-    std::vector<LocationMainInfo> locationsMainDataList;   // names differ
+    std::vector<LocationMainInfo> locationsMainDataList;     // names differ
+    std::vector<HotelUnlockCondition> conditionContainers;   // a hotel without any is there from the beginning
 
     virtual std::string_view Id() const = 0;
     void Describe(Fields& f);

@@ -6,6 +6,7 @@
 #include "messages/RegionState.h"
 #include "state/configs/GeneralConfigs.h"
 #include "state/progress/PhaseController.h"
+#include "state/progress/SuperHardLevelController.h"
 
 namespace velmora {
 
@@ -161,10 +162,18 @@ const LevelInfo* HotelLocationInfosProvider::FindAppropriateLevelInfo(LevelId le
     LocationInfoRef info = GetLocationInfo(level);
     if (!info || level.level < 0) return nullptr;
     const LocationBalanceInfo& balance = info->Balance();
+    if (const LevelInfo* superHardLevel = FindSuperHardLevelInfo(balance, level)) return superHardLevel;
     if (level.level < balance.DefaultLevelsCount()) return GetPhaseLevelInfo(balance, level);
     if (balance.Chapters.empty()) return nullptr;
     level.level = balance.Chapters.back().StartLevel() + balance.FindChapter(level.level).level;
     return GetPhaseLevelInfo(balance, level);
+}
+
+const LevelInfo* HotelLocationInfosProvider::FindSuperHardLevelInfo(const LocationBalanceInfo& balance, LevelId level) const {
+    for (const LevelInfo& info : balance.SuperHardLevels)
+        if (info.GetLevelId().level == level.level)
+            return superHard->IsEnabled() && !IsSuperHardLevelCompleted(*progress, level, id) ? &info : nullptr;
+    return nullptr;
 }
 
 const LevelInfo* HotelLocationInfosProvider::GetPhaseLevelInfo(const LocationBalanceInfo& balance, LevelId level) const {
@@ -173,9 +182,9 @@ const LevelInfo* HotelLocationInfosProvider::GetPhaseLevelInfo(const LocationBal
     return balance.FindLevel(level.level);
 }
 
-const CashData* HotelLocationInfosProvider::GetLevelWinReward(LevelId level) const {
-    const LevelInfo* played = FindAppropriateLevelInfo(level);
-    return played ? GetLocationInfo(level)->Balance().FindWinReward(*played) : nullptr;
+const CashData* HotelLocationInfosProvider::GetLevelWinReward(LevelId level, const LevelInfo& played) const {
+    const LocationInfoRef info = GetLocationInfo(level);
+    return info ? info->Balance().FindWinReward(played) : nullptr;
 }
 
 }

@@ -7,6 +7,8 @@
 namespace velmora {
 
 class IPhaseController;
+class IProgressControllerFacade;
+class SuperHardEnableProvider;
 
 namespace state::progress {
 struct ProgressState;
@@ -70,11 +72,12 @@ public:
     // Their levels
     LocationBalanceInfo::ChapterPlace GetChapterPlace(LevelId level) const;
     const ChapterInfo* FindChapterInfo(LevelId level) const;
-    /// What is played at this level. After the story the last chapter is played again and again.
+    /// What is played at this level: once perhaps a super-hard one. After the story the last chapter is played again and again.
     const LevelInfo* FindAppropriateLevelInfo(LevelId level) const;
-    const CashData* GetLevelWinReward(LevelId level) const;   // null: none
+    const CashData* GetLevelWinReward(LevelId level, const LevelInfo& played) const;   // null: none
 
 private:
+    const LevelInfo* FindSuperHardLevelInfo(const LocationBalanceInfo& balance, LevelId level) const;
     const LevelInfo* GetPhaseLevelInfo(const LocationBalanceInfo& balance, LevelId level) const;
     bool IsReached(const LocationMainInfo& main, const state::progress::ProgressState& progress) const;
 
@@ -83,6 +86,8 @@ private:
     OrderedMap<std::string, LocationMainInfo> visible, hidden;
     OrderedMap<int, RegionInfo> regions;
     Lazy<IPhaseController> phases = Inject();
+    Lazy<SuperHardEnableProvider> superHard = Inject();
+    Lazy<IProgressControllerFacade> progress = Inject();
 };
 
 }

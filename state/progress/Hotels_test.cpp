@@ -159,9 +159,9 @@ TEST_F(HotelsTest, AreFoundByNameInTheirBranch) {
     EXPECT_FALSE(locations.IsLocationAvailable("B", "core"));
     EXPECT_EQ(log.errors, 1);
 
-    game.Progress().StrategyStateChanged("Bonus", true);
+    ExternalBranchHotelSaveProvider("Bonus").SetHasTicket("C", true);
+    game.Progress()["Bonus"]->InitLocationProgressData("C");
     game.Progress().SwitchProgressStrategy("Bonus");
-    game.Progress().CurrentProgress().SetCurrentLocation(0, 0);
     EXPECT_EQ(locations.TryGetLocationProgressBranch("C"), "Bonus");
 }
 

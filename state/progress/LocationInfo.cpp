@@ -33,7 +33,7 @@ static const CashData* FindReward(const std::vector<CashData>& rewards, std::str
 }
 
 const CashData* LocationBalanceInfo::FindWinReward(const LevelInfo& level) const {
-    return FindReward(Rewards, level.IsHard ? LevelWinSettings.HardLevelRewardId : LevelWinSettings.NormalLevelRewardId);
+    return FindReward(Rewards, level.IsHard || level.IsSuperHard() ? LevelWinSettings.HardLevelRewardId : LevelWinSettings.NormalLevelRewardId);
 }
 
 std::vector<Shared<ProgressRewardInfoUtils::ProgressRewardInfo>> ProgressRewardInfoUtils::GetRewards(const ChapterInfo& chapter) {

@@ -6,6 +6,7 @@
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/progress/ProgressBranchAnalyticsUtility.h"
+#include "state/progress/SuperHardLevelController.h"
 #include "state/wallet/HotelActualCoinProvider.h"
 #include "state/wallet/WalletCommon.h"
 
@@ -28,7 +29,7 @@ EventParameters ProgressAnalytics::ProgressParameters() {
     LevelId level = current.CurrentLevelId();
     return {{"branch", GetProgressBranchIndex(current.Id())},
             {"level", ComposeLevelParameter(level, current.Id())},
-            {"level_type", current.IsCycledLevel(level) ? "cyclic" : "main"}};
+            {"level_type", superHard->IsOnSuperHardLevel() ? "super_hard" : current.IsCycledLevel(level) ? "cyclic" : "main"}};
 }
 
 EventParameters ProgressAnalytics::PurseParameters() {

@@ -9,6 +9,7 @@ class HotelActualCoinProvider;
 class HotelLocationInfosFacade;
 class IProgressControllerFacade;
 class IStateProvider;
+class SuperHardLevelController;
 
 /// Tells analytics how far the player is.
 class ProgressAnalytics : public Object, public IProgressParameters {
@@ -21,6 +22,7 @@ private:
     IStateProvider& stateProvider = Inject();
     Lazy<HotelActualCoinProvider> coins = Inject();
     Lazy<HotelLocationInfosFacade> locations = Inject();
+    Lazy<SuperHardLevelController> superHard = Inject();
 };
 
 }

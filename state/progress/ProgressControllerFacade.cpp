@@ -31,7 +31,7 @@ bool ProgressControllerFacade::IsLevelReached(LevelId level, std::string_view br
 
 void ProgressControllerFacade::SwitchProgressStrategy(std::string_view branch) {
     IProgressStrategy* strategy = (*this)[branch];
-    if (strategy && !strategy->IsLocked() && strategy != current) Activate(*strategy);
+    if (strategy && !strategy->IsLocked() && strategy->CurrentLocation() && strategy != current) Activate(*strategy);
 }
 
 void ProgressControllerFacade::Activate(IProgressStrategy& strategy) {

@@ -23,7 +23,7 @@ namespace velmora {
 using LevelIdUtils::ConvertToLevelId;
 using LevelIdUtils::ConvertToLevelIdData;
 
-ProgressStrategy::ProgressStrategy(std::string_view branch) : branch(branch) {}
+ProgressStrategy::ProgressStrategy(std::string_view branch) : branch(branch), tickets(branch) {}
 
 bool ProgressStrategy::IsSequential() const { return branch == HotelsId::CoreHotelId; }
 
@@ -93,7 +93,10 @@ bool ProgressStrategy::IsLocationVisited(int region, int location) {
 }
 
 bool ProgressStrategy::IsLocationReady(int region, int location) {
-    if (!IsSequential()) return Hotels().CheckLocationExists(region, location);
+    if (!IsSequential()) {
+        const LocationInfoRef hotel = Hotels().GetLocationInfo(region, location);
+        return hotel && tickets.HasTicket(hotel->Name);
+    }
     if (IsLocationVisited(region, location) || Hotels().IsInitialLocation(region, location)) return true;
     Opt<LevelId> previous = Hotels().TryGetPrevLocationNum({region, location, 0});
     if (!previous || !IsLocationVisited(previous->region, previous->location)) return false;
@@ -232,7 +235,10 @@ void ProgressStrategy::SetCurrentLocation(const LocationInfo& location, bool for
 }
 
 void ProgressStrategy::InitLocationProgressData(std::string_view locationName) {
-    if (const LocationMainInfo* main = Hotels().GetLocationMainInfo(locationName)) AddLevel({main->RegionIndex, main->LocationIndex, 0});
+    const LocationMainInfo* main = Hotels().GetLocationMainInfo(locationName);
+    if (!main) return;
+    AddLevel({main->RegionIndex, main->LocationIndex, 0});
+    if (!currentLocation) SetCurrentLocation(main->RegionIndex, main->LocationIndex, false, true);   // the first of a special branch
 }
 
 void ProgressStrategy::AddLevel(LevelId level) {
@@ -325,6 +331,7 @@ void ProgressStrategy::DebugSetLevel(LevelId level) {
     }
     if (level.level < 0 || !Hotels().FindAppropriateLevelInfo(level))
         return Log::Error("{0} has no level '{1}'.", info->Name, level.ToString());
+    if (!IsSequential()) tickets.SetHasTicket(info->Name, true);
     if (IsSequential()) {
         AddLevel(level);
         const auto reached = Progress().regionsMap;
@@ -367,7 +374,7 @@ void ProgressStrategy::PostLoad() {
     Hotels().ShowReachedLocations(Progress());
     int region = MaxRegionIndex(), last = GetMaxLocationIndex(region);
     const LevelId lastLevel(region, last, 0);
-    while (last > 0 && !IsLocationReady(region, last)) --last;   // a special branch may lack some
+    while (last > 0 && !IsLocationReady(region, last)) --last;   // of a special branch he may own only some
     if (IsNextLocationReady(lastLevel)) {
         LevelId next = *Hotels().TryGetNextLocationNum(lastLevel);
         SetCurrentLocation(next.region, next.location, false, false);

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/object/Inject.h"
 #include "engine/object/Object.h"
+#include "state/progress/ExternalBranchHotelSaveProvider.h"
 #include "state/progress/IProgressStrategy.h"
 
 namespace velmora {
@@ -12,7 +13,7 @@ class IStateProvider;
 class LivesController;
 class TimeController;
 
-/// Keeps the progress of one branch in the player's state. In "Core" each hotel opens the next one.
+/// Keeps the progress of one branch in the player's state. In "Core" each hotel opens the next one, elsewhere each has a ticket.
 class ProgressStrategy : public Object, public IProgressStrategy {
 public:
     explicit ProgressStrategy(std::string_view branch);
@@ -83,6 +84,7 @@ private:
     void MakePreviousHotelsCompleted();
 
     std::string_view branch;
+    ExternalBranchHotelSaveProvider tickets;
     bool isLocked = false;
     bool isInitialized = false;
     LocationInfoRef currentLocation;

@@ -145,9 +145,19 @@ TEST_F(ProgressTest, ATestersJumpGoesBackToo) {
     EXPECT_EQ(Location(), "A");
 }
 
-TEST_F(ProgressTest, ASpecialBranchKeepsItsHotelsInOrder) {
+TEST_F(ProgressTest, ASpecialBranchHasTheHotelsOfItsTickets) {
     for (int i = 0; i < 3; ++i) game.AddHotel("Bonus", "Bonus" + std::to_string(i), 0, i);
     game.Load();
+    IProgressStrategy& bonus = *game.Progress()["Bonus"];
+    game.Progress().SwitchProgressStrategy("Bonus");
+    EXPECT_EQ(game.Progress().CurrentProgress().Id(), "Core") << "he has none there";
+    ExternalBranchHotelSaveProvider("Bonus").SetHasTicket("Bonus0", true);
+    bonus.InitLocationProgressData("Bonus0");
+    EXPECT_TRUE(bonus.IsLocationReady(0, 0));
+    EXPECT_FALSE(bonus.IsLocationReady(0, 1));
+    bonus.SetCurrentLocation(0, 1);
+    EXPECT_EQ(bonus.CurrentLocation()->Name, "Bonus0");
+    EXPECT_TRUE(bonus.IsOnLastLocation());
     events.Take();
     EXPECT_EQ(game.Progress().GetAllUnlockStrategiesId().size(), 4u) << "all begin open";
     game.Progress().StrategyStateChanged("Bonus", false);

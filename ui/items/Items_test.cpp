@@ -4,9 +4,13 @@
 #include "engine/Loop.h"
 #include "engine/file/Folders.h"
 #include "engine/file/TemporaryFolder.h"
+#include "engine/object/Scenes.h"
+#include "engine/ui/Templates.h"
 #include "tests/LoadGameState.h"
+#include "ui/items/SimpleRewardWidget.h"
 #include "ui/items/UICashDataProvider.h"
 #include <gtest/gtest.h>
+#include <set>
 
 namespace velmora {
 
@@ -36,6 +40,29 @@ TEST(Items, AreShownAsTheyWouldBeReceivedEachInItsOwnWords) {
         for (const ItemVisualData& item : visuals.GetItemsVisualData(reward))
             seen += Format("{0}{1} {2} {3}", seen.empty() ? "" : ", ", item.SpriteSmall, item.CounterText, item.TooltipKey);
         EXPECT_EQ(seen, shown);
+    }
+}
+
+/// As many as are in the last reward, each as large as there is room.
+TEST(Items, OfARewardStandInARow) {
+    GameServices game;
+    LoadGameState(game);
+    SimpleRewardWidget& row = *Templates::Make("widgets/offers/Default", game.Get<Scenes>().Stage()).Find<SimpleRewardWidget>(true);
+    const std::pair<CashData, const char*> cases[] = {
+        {{{"RocketBooster", 1}, {ItemIds::Crystals, 5}}, "x1:240 "},
+        {{{"RocketBooster", 2}, {"SuperStaffBooster", 3}, {"DjinnTonicBooster", 4}, {"DoubleIncomeBooster", 5}}, "x2:147 x3:147 x4:147 x5:147 "},
+        {{{"RocketBooster", 2}, {"SuperStaffBooster", 3}}, "x2:210 x3:210 "},
+        {{{ItemIds::Crystals, 5}}, ""},
+    };
+    for (const auto& [reward, expected] : cases) {
+        row.SetReward(reward);
+        Loop::Frame(1 / 60.0);
+        std::set<std::string> shown;
+        for (const Ref<ItemWidgetSimple>& item : row.node->FindAll<ItemWidgetSimple>(false))
+            shown.insert(Format("{0}:{1}", item->VisualData().CounterText, item->node->box.size.x));
+        std::string text;
+        for (const std::string& item : shown) text += item + " ";
+        EXPECT_EQ(row.IsActive() ? text : "", expected);
     }
 }
 

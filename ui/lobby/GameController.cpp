@@ -8,6 +8,7 @@
 #include "engine/ui/ComponentTypes.h"
 #include "state/configs/LocksController.h"
 #include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/SuperHardLevelController.h"
 #include "ui/camera/BoundedCamera.h"
 #include "ui/lobby/IAutoUnlocks.h"
 #include "ui/lobby/ILevelSession.h"
@@ -52,6 +53,7 @@ void GameController::StartLevel(bool instant, bool isRetryLevel) {
     }
     if (camera) camera->AutoZoom(camera->HotelBoundsSampled(), instant ? 0 : 1, false);
     Sound::PlayMusic(levelAudioEvent);
+    superHardLevel.OnLevelPrepare(isRetryLevel);
     level->StartScene();
     EventManager::Fire(Level_Prepare{.IsRetryLevel = isRetryLevel});
 }
@@ -74,6 +76,7 @@ void GameController::StartMenu(bool instantLobbyZoom) {
     }
     if (camera) camera->AutoZoom(camera->LobbyBoundsSampled(), instantLobbyZoom ? 0 : 0.5f, true);
     EventManager::Fire(Level_Out());
+    superHardLevel.OnLevelOut();
     if (stage) stage->Hide();
     if (lobby) lobby->Show();
     Sound::PlayMusic(lobbyAudioEvent);

@@ -15,6 +15,7 @@ class IProgressControllerFacade;
 class LocksController;
 class MainMenuController;
 class SceneStateProvider;
+class SuperHardLevelController;
 
 /// Leads from the lobby into the level and back. Each hotel's scene has one.
 class GameController : public CommonStarter, public ILobbyStarter {
@@ -43,6 +44,7 @@ private:
     LocksController& locks = Inject();
     IProgressControllerFacade& progress = Inject();
     IAutoUnlocks& upgrades = Inject();
+    SuperHardLevelController& superHardLevel = Inject();
     SceneSingleton<MainMenuController> lobby;
     SceneSingleton<ILevelSession> level;
     SceneSingleton<IStageUI> stage;

@@ -3,6 +3,7 @@
 #include "engine/AtEnd.h"
 #include "engine/Log.h"
 #include "engine/ui/ComponentTypes.h"
+#include "state/progress/SuperHardLevelController.h"
 #include "state/wallet/LivesController.h"
 #include "ui/activities/ActivityGeneratorAggregator.h"
 #include "ui/lobby/ActivityBlocker.h"
@@ -77,6 +78,7 @@ Task<> LevelStarter::Start(bool isRetryLevel) {
 
 void LevelStarter::RetryLevel() {
     game->ResetLevel();
+    superHardLevel->OnLevelReset();
     LevelStartTask(true);
 }
 

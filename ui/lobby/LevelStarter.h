@@ -7,6 +7,7 @@ namespace velmora {
 class GameController;
 class LivesController;
 class MainMenuController;
+class SuperHardLevelController;
 class WindowManager;
 
 /// Asked before a level starts, such as by a window that shows what it will want. A no leaves the player in the lobby.
@@ -41,6 +42,7 @@ private:
 
     LivesController& lives = Inject();
     WindowManager& windows = Inject();
+    Lazy<SuperHardLevelController> superHardLevel = Inject();
     All<ILevelStartQuestion> questions = Inject();
     SceneSingleton<GameController> game;
     SceneSingleton<MainMenuController> lobby;

@@ -13,6 +13,7 @@
 #include "engine/ui/Text.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/SuperHardLevelController.h"
 #include "state/wallet/ItemIds.h"
 #include "ui/lobby/LevelStarter.h"
 #include "ui/lobby/PlayButtonWidgetControllerProvider.h"
@@ -25,6 +26,7 @@ static const bool isKnown = (ComponentTypes::Add<PlayButtonWidget>(), AnimationE
 void PlayButtonWidget::Describe(Fields& f) {
     f(FIELDS(button, softText, hardText, softPlayBack, hardPlayBack, highlight));
     f(FIELDS(softSkin, hardSkin, softHighlight, hardHighlight, actualHotel));
+    f(FIELDS(superHardText, superHardPlayBack, superHardSkin, superHardHighlight));
 }
 
 void PlayButtonWidget::OnEnable() {
@@ -54,13 +56,16 @@ void PlayButtonWidget::Setup() {
     const LevelInfo* shown = next;
     const Opt<LevelInfo>& won = progress.CurrentProgress().LevelJustCompleted().PrevLevelInfo;
     if (provider.IsLevelJustCompleted() && won) shown = &*won;
-    bool isHard = shown && shown->IsHard;
-    softText->SetActive(!isHard);
-    softPlayBack->SetActive(!isHard);
+    const bool isSuperHard = shown && shown->IsSuperHard() && superHardLevelController.IsEnabled();
+    const bool isHard = shown && shown->IsHard && !isSuperHard, isSoft = !isHard && !isSuperHard;
+    softText->SetActive(isSoft);
+    softPlayBack->SetActive(isSoft);
     hardText->SetActive(isHard);
     hardPlayBack->SetActive(isHard);
-    button->SetSkin(isHard ? hardSkin : softSkin);
-    highlight->SetSprite(next && next->IsHard ? hardHighlight : softHighlight);
+    superHardText->SetActive(isSuperHard);
+    superHardPlayBack->SetActive(isSuperHard);
+    button->SetSkin(isSuperHard ? superHardSkin : isHard ? hardSkin : softSkin);
+    highlight->SetSprite(isSuperHard ? superHardHighlight : next && next->IsHard ? hardHighlight : softHighlight);
     SetLevelText();
 }
 

@@ -13,6 +13,7 @@ class Image;
 class IProgressControllerFacade;
 class LevelStarter;
 class PlayButtonWidgetControllerProvider;
+class SuperHardLevelController;
 class Text;
 class WindowManager;
 struct LevelInfo;
@@ -51,15 +52,18 @@ private:
     IProgressControllerFacade& progress = Inject();
     HotelLocationInfosFacade& hotels = Inject();
     WindowManager& windows = Inject();
+    SuperHardLevelController& superHardLevelController = Inject();
     SceneSingleton<LevelStarter> levelStarter;
 
     Ref<Button> button;
     Ref<Animator> animator;
     Ref<Text> softText, hardText;
-    Ref<Node> softPlayBack, hardPlayBack;
+    Ref<Node> softPlayBack, hardPlayBack, superHardPlayBack;
+    Ref<Text> superHardText;
     Ref<Image> highlight;
-    std::string softSkin = "green", hardSkin = "orange";
-    std::string softHighlight = "pictures/glow", hardHighlight = "pictures/glow-hard";
+    std::string softSkin = "green", hardSkin = "orange", superHardSkin = "purple";
+    std::string softHighlight = "pictures/glow", hardHighlight = "pictures/glow-hard",
+                superHardHighlight = "pictures/glow-super-hard";
     bool actualHotel = false;   // the highest level that was reached, not the present one
     Tween pulse;
 };

@@ -83,9 +83,7 @@ void BalanceCrystalWidget::OnEnable() {
     UpdatePlus();
 }
 
-void BalanceCrystalWidget::UpdatePlus() {
-    plus->SetActive(!ignoreClick && IBankUIProvider::IsStoreReady());
-}
+void BalanceCrystalWidget::UpdatePlus() { plus->SetActive(!ignoreClick && IBankUIProvider::IsStoreReady()); }
 
 void BalanceCrystalWidget::ShowShopWindow() {
     if (!ignoreClick) IBankUIProvider::ShowBank("lobby_to_bank");

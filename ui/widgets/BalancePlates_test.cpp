@@ -51,7 +51,7 @@ TEST(BalanceCoinsWidget, ShowsTheCoinsOfTheRegionThatIsMeant) {
     plate.OverrideRegionFunc(0);
     EXPECT_EQ(shown(), "511");
     EXPECT_EQ(picture(), "🪙");
-    game.Progress()["Bonus"]->SetUnlockState(true);
+    game.Progress()["Bonus"]->DebugSetLevel({0, 0, 0});
     game.Progress().SwitchProgressStrategy("Bonus");
     EXPECT_EQ(shown(), "33") << "the branch that is played now";
 }

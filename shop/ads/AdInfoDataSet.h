@@ -1,0 +1,37 @@
+#pragma once
+#include "messages/AdTypes.h"
+#include "state/configs/ConfigDataSet.h"
+#include "state/configs/ConfigFilter.h"
+#include "state/wallet/CashData.h"
+
+namespace velmora {
+
+/// How often the ads of one place in the game may be watched, by players of one tier.
+struct AdInfo {
+    AdTypes type{};
+    float cooldownHours = 0;               // once so many have been watched; 0: none
+    int cooldownIntermediateMinutes = 0;   // after each one before that; 0: none
+    int amount = 0;                        // below 1 there are no such ads
+    int tier = -1;                         // -1: for those below all tiers, and where no other row fits
+    LevelId unlockLevel = LevelId::Start;
+    std::string campaignTag;   // of those who came by this campaign
+    ConfigFilter Filter;
+    void Describe(Fields& f) {
+        f(FIELDS(type, cooldownHours, cooldownIntermediateMinutes, amount, tier, unlockLevel, campaignTag, Filter));
+    }
+};
+
+struct AdInfoDataSet : ConfigDataSet {
+    std::vector<AdInfo> adInfoData;
+    std::vector<std::string> availableCampaignsTags;
+    void Describe(Fields& f) {
+        ConfigDataSet::Describe(f);
+        f(FIELDS(adInfoData, availableCampaignsTags));
+    }
+    void MergeWithOverriding(const ConfigDataSet& other) override;
+
+    /// The player's tier first, then the nearest below it. Null where there are no such ads.
+    const AdInfo* GetAdInfo(AdTypes type, int playerTier, std::string_view campaignTag, std::string_view platform) const;
+};
+
+}

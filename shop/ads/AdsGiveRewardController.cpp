@@ -1,0 +1,26 @@
+#include "shop/ads/AdsGiveRewardController.h"
+#include "core/Installer.h"
+#include "engine/object/Container.h"
+#include "shop/ads/AdsController.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include "state/wallet/ItemIds.h"
+#include "state/wallet/LivesController.h"
+#include "state/wallet/WalletController.h"
+
+namespace velmora {
+
+static const Installer installer("AdsGiveRewardController", [](Container& c) { c.Single<AdsGiveRewardController>(); });
+
+Task<> AdsGiveRewardController::RestoreLive() {
+    if (co_await ads.Watch(AdTypes::RestoreLive)) lives.AddLive();
+}
+
+Task<> AdsGiveRewardController::DoublePoints(int earnedCoins) {
+    if (co_await ads.Watch(AdTypes::DoublingPoints)) wallet.Payroll({{ItemIds::Coins, earnedCoins}}, {"win_doubled_ad", "win_doubled_ad"});
+}
+
+Task<> AdsGiveRewardController::BankAds() {
+    if (co_await ads.Watch(AdTypes::BankAds)) wallet.Payroll({{ItemIds::Crystals, 1}}, {"bank_ads", "bank_ads"});
+}
+
+}

@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/object/Inject.h"
+#include "engine/task/Task.h"
+
+namespace velmora {
+
+class AdsController;
+class LivesController;
+class WalletController;
+
+/// Shows the ads that no feature of its own pays for, and pays them.
+class AdsGiveRewardController : public Object {
+public:
+    Task<> RestoreLive();                   // a life
+    Task<> DoublePoints(int earnedCoins);   // what a level has earned, once more
+    Task<> BankAds();                       // a crystal
+
+private:
+    AdsController& ads = Inject();
+    LivesController& lives = Inject();
+    WalletController& wallet = Inject();
+};
+
+}

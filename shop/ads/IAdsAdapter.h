@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/object/Callbacks.h"
+#include "engine/record/Enum.h"
+#include "engine/task/Task.h"
+#include <functional>
+
+namespace velmora {
+
+ENUM(AdFormat, Rewarded, Interstitial);   // the player has asked for it; it comes by itself
+ENUM(AdEnd, Seen, BrokenOff, Failed);     // to its end; closed before; it never showed
+
+/// Who brings the advertisements.
+class IAdsAdapter {
+public:
+    virtual ~IAdsAdapter() = default;
+    /// In reports, in small letters.
+    virtual std::string_view SourceName() const = 0;
+    /// False: there will be none in this run.
+    virtual Task<bool> Initialize() = 0;
+
+    /// One can be shown at once.
+    virtual bool IsReady(AdFormat format) const = 0;
+    CallbackList<> OnReadyChanged;
+    virtual bool NeedsNetwork() const { return true; }
+
+    /// Tells when it stands on the screen, and ends when it has left it.
+    virtual Task<AdEnd> Show(AdFormat format, std::function<void()> onOpened) = 0;
+};
+
+}

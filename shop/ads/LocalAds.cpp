@@ -1,0 +1,45 @@
+#include "shop/ads/LocalAds.h"
+#include "core/Installer.h"
+#include "engine/object/Container.h"
+#include "shop/ads/DummyAd.h"
+#include "ui/windows/WindowManager.h"
+#include <iterator>
+#include <memory>
+
+namespace velmora {
+
+static const Installer installer("MainAdsAdapter", [](Container& c) { c.Single<LocalAds>().As<IAdsAdapter>(); });
+
+static constexpr double loadingTime = 3;   // seconds, until there is another one
+static constexpr LocalAd ads[] = {
+    {"pictures/coral-palace", "Ads/CoralPalace"},
+    {"pictures/alpenglow", "Ads/Alpenglow"},
+    {"pictures/old-new-york", "Ads/OldNewYork"},
+    {"pictures/maple-manor", "Ads/MapleManor"},
+};
+
+Task<bool> LocalAds::Initialize() {
+    Load();
+    co_return true;
+}
+
+Task<> LocalAds::Load() {
+    co_await RealSeconds(loadingTime);
+    isReady = true;
+    OnReadyChanged();
+}
+
+Task<AdEnd> LocalAds::Show(AdFormat, std::function<void()> onOpened) {
+    isReady = false;
+    auto end = std::make_shared<AdEnd>(AdEnd::Failed);
+    const std::function<void()> tellOpened = [end, onOpened] {
+        *end = AdEnd::BrokenOff;
+        onOpened();
+    };
+    const std::function<void()> tellSeen = [end] { *end = AdEnd::Seen; };
+    co_await windows->ShowWindowCoroutine<DummyAd>("ads", ads[next++ % std::size(ads)], tellOpened, tellSeen);
+    Load();
+    co_return *end;
+}
+
+}

@@ -1,0 +1,45 @@
+#pragma once
+#include "engine/object/Inject.h"
+#include "engine/task/Task.h"
+#include "state/files/AdvertisingPersistentData.h"
+
+namespace velmora {
+
+class AnalyticsController;
+class IRemoteSettingsProvider;
+struct AdInfoDataSet;
+template <class T> class ApplicationConfig;
+
+/// Which campaign brought the player here, as a short tag: ads may be limited in another way for those who came by it.
+/// No service knows campaigns on this machine, so there is none unless a tester says so.
+class PlayerAttributionInfo : public Object {
+public:
+    PlayerAttributionInfo();
+
+    const std::vector<std::string>& CampaignsTags() const;
+    const std::string& CurrentCampaignTag() const { return currentCampaignTag; }
+    Task<> WaitForCampaignTagAsync() { return ready; }
+    CallbackList<> OnCampaignTagChanged;
+
+    /// The name of the campaign, as whoever counts installations gives it.
+    void ParseAttributionCampaign(std::string name);
+
+    bool AutoTagEnabled() { return saved.Data().autoTagTcpiEnabled; }
+    void SetAutoTagEnabled(bool isOn);   // a campaign for trying
+    std::string GetDebugInfo();
+
+private:
+    Task<> ParseCampaignTagAsync(std::string name);
+
+    ApplicationConfig<AdInfoDataSet>& config = Inject();
+    AdvertisingPersistentDataProvider& saved = Inject();
+    IRemoteSettingsProvider& remoteSettings = Inject();
+    AnalyticsController& analytics = Inject();
+    std::string campaignName, currentCampaignTag, overridedTag;
+    Task<> ready;
+};
+
+/// What a remote setting makes of a tag: "A1 > X9; B2 > Y7".
+std::string GetCurrentAdsCampaignTag(std::string tag, std::string_view overrides);
+
+}

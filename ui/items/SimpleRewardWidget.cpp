@@ -1,0 +1,37 @@
+#include "ui/items/SimpleRewardWidget.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/ComponentTypes.h"
+#include "engine/ui/Templates.h"
+#include "ui/items/UICashDataProvider.h"
+#include <algorithm>
+
+namespace velmora {
+
+static const bool isKnown = (ComponentTypes::Add<SimpleRewardWidget>(), true);
+
+void SimpleRewardWidget::Describe(Fields& f) { f(FIELDS(samples, shownElsewhere)); }
+
+void SimpleRewardWidget::SetReward(const CashData& reward, std::string_view branch) {
+    UICashDataProvider& visuals = Inject();
+    std::vector<ItemVisualData> items = visuals.GetItemsVisualData(reward, branch);
+    std::erase_if(items, [this](const ItemVisualData& item) { return std::ranges::count(shownElsewhere, item.ItemName) > 0; });
+    SetItemVisualData(items);
+}
+
+void SimpleRewardWidget::SetItemVisualData(const std::vector<ItemVisualData>& items) {
+    for (const Ref<ItemWidgetBase>& old : std::exchange(widgets, {})) old->node->Destroy();
+    for (const Ref<ItemWidgetBase>& sample : samples) sample->SetActive(false);
+    SetActive(!items.empty());
+    if (samples.empty()) return;   // the template shows none
+    for (const ItemVisualData& item : items) {
+        widgets.push_back(&Templates::Copy(*samples[std::min(items.size(), samples.size()) - 1], *node));
+        widgets.back()->SetItemVisualData(item);
+        widgets.back()->SetActive(true);
+    }
+}
+
+void SimpleRewardWidget::VisualizeRewarding() {
+    for (const Ref<ItemWidgetBase>& widget : widgets) widget->VisualizeRewarding();
+}
+
+}

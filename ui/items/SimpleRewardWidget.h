@@ -1,0 +1,23 @@
+#pragma once
+#include "ui/items/ItemWidget.h"
+
+namespace velmora {
+
+class CashData;
+
+/// The items of a reward beside each other: `goods->SetReward(offers.Reward(offer));`
+/// Its template gives a sample for one item, for two, and so on; the last serves whatever is more.
+class SimpleRewardWidget : public Component {
+public:
+    void Describe(Fields& f) override;
+    void SetReward(const CashData& reward, std::string_view branch = "Core");
+    void SetItemVisualData(const std::vector<ItemVisualData>& items);
+    /// The player gets them: they pop up where they stand.
+    void VisualizeRewarding();
+
+private:
+    std::vector<Ref<ItemWidgetBase>> samples, widgets;
+    std::vector<std::string> shownElsewhere;   // ids of items that the window shows itself
+};
+
+}
