@@ -26,6 +26,7 @@ struct WindowAnswer {
     std::array<std::string_view, 3> buttons;
 };
 static constexpr WindowAnswer answers[] = {
+    {WindowType::BonusesWindow, {"gainRewardButton"}},
     {WindowType::BundleNetworkErrorWindow, {"reloadButton"}},
     {WindowType::CriticalRecommendationJournalInfoWindow, {"acceptButton"}},
     {WindowType::DeliveryWindow, {"buttonGet", "buttonOpenBox"}},

@@ -30,6 +30,7 @@ const SpecialBranch bonusHotels{
     .keyItem = ItemIds::BonusHotelKey,
     .remoteKey = "BonusHotelRemoteData",
     .file = PersistentDataFileName::BonusHotel,
+    .newsTerm = "HotelsMap/HotelsMap/HotelsMapButton/Notification/Text",
     .keysCurrency = "bonus_hotel_key",
     .ticketSource = "",
 };
@@ -39,6 +40,7 @@ const SpecialBranch alternativeHotels{
     .keyItem = ItemIds::AlternativeHotelBanknote,
     .remoteKey = "AlternativeHotelRemoteData",
     .file = PersistentDataFileName::AlternativeHotel,
+    .newsTerm = "AlternativeHotel/HotelsMap/HotelsMapButton/NotificationAlternativeHotel/Text",
     .keysCurrency = "unique_hotel_key",
     .ticketSource = "unique_hotel",
     .areKeysNamedByReward = true,
@@ -49,6 +51,7 @@ const SpecialBranch renovationHotels{
     .keyItem = ItemIds::RenovationHotelBlueprint,
     .remoteKey = "RenovationHotelRemoteData",
     .file = PersistentDataFileName::RenovationHotel,
+    .newsTerm = "RenovationHotel/HotelsMap/HotelsMapButton/NotificationRenovationHotel/Text",
     .keysCurrency = "blueprint",
     .ticketSource = "renovation_hotel",
 };
@@ -67,6 +70,13 @@ ExternalBranchHotelFacadeBase::ExternalBranchHotelFacadeBase(const SpecialBranch
     Listen<MainMenuController_ActiveChanged, &ExternalBranchHotelFacadeBase::OnLobby>();
     Listen<ResolveConflict, &ExternalBranchHotelFacadeBase::OnResolveConflict>();
     Initialize();
+}
+
+ExternalBranchHotelFacadeBase* ExternalBranchHotelFacadeBase::Find(std::string_view branch) {
+    All<ExternalBranchHotelFacadeBase> all = Inject();
+    for (ExternalBranchHotelFacadeBase& facade : all)
+        if (facade.BranchId() == branch) return &facade;
+    return nullptr;
 }
 
 Task<> ExternalBranchHotelFacadeBase::Initialize() {
