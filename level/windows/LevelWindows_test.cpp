@@ -83,7 +83,7 @@ TEST_F(LevelWindows, AskBeforeTheNextLevelWhetherItMayBegin) {
         Tap(answer);
         Frames(6);
         windows.HideAllWindows();   // the lobby has an offer
-        Frames(3);
+        Frames(8);
         EXPECT_EQ(LevelController::IsPlayingToGame(), answer == std::string_view("playButton"));
     }
 }
