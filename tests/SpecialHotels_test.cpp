@@ -4,6 +4,7 @@
 #include "core/events/AccountEvents.h"
 #include "engine/file/File.h"
 #include "hotels/map/HotelMapOpenHotelWindow.h"
+#include "hotels/map/HotelMapsSaveProvider.h"
 #include "hotels/map/HotelMapsWindow.h"
 #include "hotels/map/HotelsMapDataProvider.h"
 #include "hotels/special/ExternalBranchHotelFacade.h"
@@ -15,6 +16,8 @@
 #include "state/wallet/WalletController.h"
 #include "tests/Player.h"
 #include "tests/StartedGame.h"
+#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/lobby/ActivityBlocker.h"
 #include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
 
@@ -107,6 +110,50 @@ TEST_F(SpecialHotels, HaveLevelsAndCoinsOfTheirOwn) {
     }
     EXPECT_EQ(progress["Core"]->CurrentLevelId(), core);
     EXPECT_EQ(Count(ItemIds::Coins), coins);
+}
+
+/// Each is offered when there is something to learn, followed to its end, and not offered again.
+TEST_F(SpecialHotels, AreShownToThePlayerOnce) {
+    ActivityBlocker alone("test");
+    progress["Core"]->DebugSetLevel({0, 2, 3});
+    game.Get<HotelMapsSaveProvider>().SetFeatureTutorShown();
+    for (ExternalBranchHotelFacadeBase& branch : game.GetAll<ExternalBranchHotelFacadeBase>()) branch.ExternalTryCheckUnlock();
+    Owned<ActivityGeneratorAggregator> lobby = ActivityGeneratorAggregator::Create(MainMenuType::Main);
+    SceneSingleton<TutorScreen> tutor;
+    const struct {
+        const char* lesson;
+        std::string_view keys;
+        WindowType leadsTo;
+    } cases[] = {
+        {"FirstOpeningBonusHotelInHotelMapsActivity", "", WindowType::HotelMapsWindow},
+        {"FirstOpeningAlternativeHotelInHotelMapsActivity", "", WindowType::HotelMapOpenHotelWindow},
+        {"PresentationRenovationHotelsActivity", "", WindowType::HotelMapOpenHotelWindow},
+        {"FirstUnlockBonusHotelInHotelMapActivity", ItemIds::BonusHotelKey, WindowType::HotelMapOpenHotelWindow},
+        {"FirstUnlockAlternativeHotelInHotelMapActivity", ItemIds::AlternativeHotelBanknote, WindowType::HotelMapOpenHotelWindow},
+        {"UnlockFirstRenovationHotelActivity", ItemIds::RenovationHotelBlueprint, WindowType::HotelMapOpenHotelWindow},
+    };
+    for (const auto& [lesson, keys, leadsTo] : cases) {
+        SCOPED_TRACE(lesson);
+        const Ref<LegacyActivityBase> generator = (*LobbyGenerator::Find(lesson))(*lobby);
+        if (!keys.empty()) {
+            EXPECT_FALSE(generator->TryGetActivity());
+            Give(keys, 12);
+        }
+        FocusActivity activity = generator->TryGetActivity();
+        ASSERT_TRUE(activity);
+        Task<> running = activity();
+        for (int i = 0; i < 60 && !running.IsDone(); ++i) {
+            Frames(0.5);
+            if (!TapByName(scenes.Stage(), "hole") && tutor->IsShown()) tutor->Click();
+        }
+        EXPECT_TRUE(running.IsDone());
+        Frames(1);
+        EXPECT_TRUE(game.Get<WindowManager>().IsWindowOpenedAndShown(leadsTo));
+        EXPECT_FALSE(tutor->LockEnabled());
+        game.Get<WindowManager>().HideAllWindows();
+        Frames(1);
+        EXPECT_FALSE(generator->TryGetActivity());
+    }
 }
 
 /// From the map into an old house, a level there, and the game is killed.

@@ -4,6 +4,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/ScrollList.h"
+#include "hotels/map/HotelMapsFeatureController.h"
 #include "hotels/map/HotelsMapDataProvider.h"
 #include "hotels/special/ExternalBranchHotelFacade.h"
 #include "state/progress/HotelsId.h"
@@ -49,7 +50,7 @@ void HotelMapsWindow::Switch(std::string_view branch) {
     for (const Ref<HotelMapsTab>& tab : tabs) tab->Switch(tab->Id() == branch);
     keyCounter->Init(ExternalBranchHotelFacadeBase::Find(branch));
     const auto news = std::ranges::find_if(tabs, &HotelMapsTab::IsNotificationActive);
-    if (news != tabs.end()) (*news)->ShowTooltip();
+    if (news != tabs.end() && !feature.isTutorRunning) (*news)->ShowTooltip();
 }
 
 void HotelMapsWindow::OnTabClicked(const HotelMapsTab& tab) {
