@@ -16,7 +16,7 @@ static const std::pair<std::string_view, ConsecutiveLayoutRowPresets::Row> prese
 
 ConsecutiveLayoutRowPresets::ConsecutiveLayoutRowPresets(std::string_view names) {
     for (auto part : std::views::split(names, ',')) {
-        const std::string_view name(part);
+        const std::string_view name(part.begin(), part.end());
         const auto found = std::ranges::find(presets, name, [](const auto& preset) { return preset.first; });
         if (found == std::end(presets)) {
             Log::Error("There is no such row preset: '{0}'", name);

@@ -17,6 +17,12 @@ struct ConsecutiveOfferContentInfo {
 struct ConsecutiveOfferContent {
     explicit ConsecutiveOfferContent(const ConsecutiveOfferContentInfo& info);
     std::string Window, WindowHeader, WindowBackground, WindowCharacter, BigSlot, SmallSlot;
+    const std::string& BackgroundStyle(bool isBig, bool isPaid) const {
+        if (isBig) return isPaid ? BigPaidBackgroundStyle : BigFreeBackgroundStyle;
+        return isPaid ? SmallPaidBackgroundStyle : SmallFreeBackgroundStyle;
+    }
+
+private:
     std::string SmallFreeBackgroundStyle, SmallPaidBackgroundStyle, BigFreeBackgroundStyle, BigPaidBackgroundStyle;
 };
 

@@ -95,7 +95,7 @@ Task<> ConsecutiveOffers::TryShowRewardedAd(ConsecutiveOfferLotConfig lot) {
     if (lot.type != ConsecutiveOfferLotGainType::Ad || !IsNext(lot) || !co_await ads->Watch(AdTypes::StarterPackOfferLot)) co_return;
     Pay(lot);
     awards->GivingOutAwardAsync({.CashData = lot.reward,
-                                 .TitleTerm = "Monetization/TrippleOffer/Reward/Title",
+                                 .TitleLocalizeKey = "Monetization/TrippleOffer/Reward/Title",
                                  .AnalyticsSource = "consecutive_offer_window_ad_reward"});
 }
 

@@ -47,6 +47,7 @@ public:
     virtual std::string CurrentLayout() const = 0;   // names of rows, with commas between them
     virtual const ConsecutiveOfferContentInfo& ContentInfo() const = 0;
     virtual std::string AnalyticsName() const = 0;
+    virtual std::string HeaderTerm() const = 0;
 
     /// Whether its window may open by itself now; `isFirst` since the start, it needs no rest before.
     bool IsWindowDue(bool isFirst) const;
@@ -54,6 +55,8 @@ public:
 
     /// As long as one of them is there to be seen, an offer that is over stays.
     std::vector<Ref<Component>> EventFinishBlockers;
+
+    void DebugSkip(int lots) { Saved().step += lots; }
 
     void List(std::vector<Offer>& offers) override;
     std::vector<RunningOffer> Running() override;
