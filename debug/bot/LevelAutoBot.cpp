@@ -36,7 +36,7 @@ void LevelAutoBot::Update() {
 /// A hint holds up nothing else, however often it wants to tap.
 bool LevelAutoBot::TapSomething() {
     const bool hasHelped = TakeHints(ExecOrder::Highest);
-    if (ChooseRoom() || ServeOrders()) return true;
+    if (ChooseRoom() || BanishGhost() || ServeOrders()) return true;
     const bool hasHelpedNext = TakeHints(ExecOrder::AfterOrders);
     if (BringLuggage() || CleanRoom()) return true;
     return TakeHints(ExecOrder::AfterRooms) || hasHelped || hasHelpedNext;
@@ -75,9 +75,16 @@ bool LevelAutoBot::ChooseRoom() {
         auto* desk = dynamic_cast<ReceptionDesk*>(station);
         const Ref<Guest> guest = desk && desk->IsOperating && !desk->CurrentGuestMoveOut() ? desk->AvailableGuest() : nullptr;
         Suite* room = guest ? ChooseRoomFor(*guest, *objectives) : nullptr;
-        if (room && room->selector && room->selector->IsActive() && room->selector->IsSelectable() && Tap(room->selector->node)) return true;
+        if (room && room->selector && room->selector->IsActive() && room->selector->IsSelectable() && Tap(room->selector->node))
+            return true;
     }
     return false;
+}
+
+bool LevelAutoBot::BanishGhost() {
+    const std::vector<Interactable*> stations = Stations();
+    return std::ranges::any_of(stations,
+                               [this](Interactable* station) { return station->servantRole == ServantRole::Drone && Work(*station); });
 }
 
 bool LevelAutoBot::ServeOrders() {
@@ -92,7 +99,8 @@ bool LevelAutoBot::ServeOrders() {
         const float needed = (timed ? timed->OperationTime() : 0) + spareTime;
         if (order->GetRemainingTime() < needed && !order->Config().neverExpires) continue;
         auto* desk = dynamic_cast<ReceptionDesk*>(&*station);
-        if (desk && !desk->CurrentGuestMoveOut() && !(desk->AvailableGuest() && ChooseRoomFor(*desk->AvailableGuest(), *objectives))) continue;
+        if (desk && !desk->CurrentGuestMoveOut() && !(desk->AvailableGuest() && ChooseRoomFor(*desk->AvailableGuest(), *objectives)))
+            continue;
         if (Work(*station)) return true;
     }
     return false;

@@ -30,6 +30,7 @@ public:
 private:
     bool TakeHints(ExecOrder when);
     bool ChooseRoom();
+    bool BanishGhost();
     bool ServeOrders();
     bool BringLuggage();
     bool CleanRoom();
