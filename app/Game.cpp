@@ -1,5 +1,6 @@
 #include "app/Game.h"
 #include "core/analytics/AnalyticsController.h"
+#include "core/debug/ConcentratedDevelopment.h"
 #include "core/logging/CrashReportsLoggerComposite.h"
 #include "core/logging/LogsController.h"
 #include "core/sound/SoundManager.h"
@@ -83,6 +84,7 @@ Game::Game(const Options& given) : options(given) {
     container.Get<AnalyticsController>().SetUserPropertyForCrashReports("GraphicsDevice", screen->GraphicsDevice());
     container.Get<SoundManager>();
     if (!options.isHeadless) container.Get<Audio>().Open();
+    container.Get<ConcentratedDevelopment>().IsWatched = !options.isHeadless && !options.isBot;
     scenes = &container.Get<Scenes>();
     application = &container.Get<ApplicationDisabler>();
     Listen<&Game::Quit>(container.Get<Input>().OnQuit);

@@ -34,14 +34,14 @@ class AutoTestsPanel : public DebugPage {
     }
     void Stop(std::string why) {
         run.Stop();
+        for (Task<>& each : running) each.Stop();   // what it finds out now counts no more
         infoText = std::move(why);
     }
     Task<> Run() {
         infoText = "In progress";
-        std::vector<Task<>> all;
-        std::size_t number = 0;
-        for (IAutoTest& test : tests) all.push_back(Try(number++, test.StartTest()));
-        for (Task<>& each : all) co_await each;
+        running.clear();
+        for (IAutoTest& test : tests) running.push_back(Try(running.size(), test.StartTest()));
+        for (std::size_t i = 0; i < running.size(); ++i) co_await running[i];
         infoText = "All tests is completed";
     }
     Task<> Try(std::size_t number, Task<TestResult> test) {
@@ -55,7 +55,8 @@ class AutoTestsPanel : public DebugPage {
 
     std::string infoText;
     std::vector<TestResult> results;
-    Task<> run;
+    std::vector<Task<>> running;
+    Task<> run;   // until all of them have ended
     All<IAutoTest> tests = Inject();
 };
 

@@ -15,7 +15,7 @@ class DebugItemsGiver : public DebugPage {
         const std::vector<std::string> branches(std::begin(HotelsId::AllBranches), std::end(HotelsId::AllBranches));
         rows.Choice("Branch", branch, branches, [this](int chosen) { branch = chosen; });
         rows.Text("Those").Button("Give", [this] { Give(Items()); })
-            .Button("Give in a window", [this] { return GiveInWindow(); })
+            .Button("Give in a window", [this] { GiveInWindow(); })
             .Button("Take", [this] { wallet.Debit(Items(), {"debug", "debug_items_giver_debit"}, Target()); })
             .Button("Count", [this] { Count(); });
     }
@@ -27,9 +27,12 @@ class DebugItemsGiver : public DebugPage {
     }
     WalletTarget Target() const { return {.branch = HotelsId::AllBranches[std::size_t(branch)]}; }
     void Give(const CashData& given) { wallet.Payroll(given, {"debug", "debug_items_giver_payroll"}, Target()); }
-    Task<> GiveInWindow() {
-        const CashData given = Items();
-        return awards.GivingOutAwardAsync({.CashData = given, .BranchId = std::string(Target().branch)}, [this, given] { Give(given); });
+    void GiveInWindow() {
+        const WalletTarget target = Target();
+        awards.GivingOutAwardAsync({.CashData = Items(), .BranchId = std::string(target.branch)}, [&wallet = wallet, given = Items(), target] {
+            wallet.Payroll(given, {"debug", "debug_items_giver_payroll"}, target);
+        });
+        CloseScreen();
     }
     void Count() {
         for (const auto& [id, amount] : Items().Items())

@@ -7,6 +7,7 @@
 #include "core/time/TimeDataExtensions.h"
 #include "engine/ui/Clipboard.h"
 #include "messages/PlayerState.h"
+#include "platform/account/UserIdSaveDataProvider.h"
 
 namespace velmora {
 namespace {
@@ -17,7 +18,7 @@ class DebugPlayerInfoPanel : public DebugPage {
         rows.Text("v{0}", build.applicationVersion);
         std::string all;
         for (const auto& [caption, value] :
-             {std::pair<std::string, std::string>("Testing tag: ", settings.TestingToken()), {"Device ID: ", DeviceId()}}) {
+             {std::pair<std::string, std::string>("User ID: ", user.UserId()), {"Testing tag: ", settings.TestingToken()}, {"Device ID: ", DeviceId()}}) {
             rows.Text("{0}{1}", caption, value).Button("Copy", [value] { Clipboard::Copy(value); });
             all += (all.empty() ? "" : "\n") + caption + value;
         }
@@ -28,6 +29,7 @@ class DebugPlayerInfoPanel : public DebugPage {
         rows.Text("RealInstallTime: {0:yyyy-MM-dd HH:mm:ss}", installed);
     }
 
+    UserIdSaveDataProvider& user = Inject();
     IRemoteSettingsProvider& settings = Inject();
     BuildConfigsSettings& build = Inject();
     TimeController& time = Inject();

@@ -7,6 +7,7 @@
 #include "state/progress/HotelLocationBalanceController.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/SuperHardLevelController.h"
 #include "ui/scenes/BundleSceneManager.h"
 #include "ui/scenes/ScenesStaticData.h"
 
@@ -68,6 +69,7 @@ private:
         IProgressStrategy& strategy = progress.CurrentProgress();
         if (strategy.IsLevelReached(target)) strategy.DebugSetLevel(target);
         else strategy.BonusSetLevel(target);
+        superHardLevel.DebugClearUsedSuperHardLevelsGreaterThenLevel(target);
         co_await scenes.LoadScene(std::string(ScenesStaticData::RestartSceneName));
         co_await bundleScenes.LoadHotelScene(target.region, target.location);
     }
@@ -77,6 +79,7 @@ private:
     IProgressControllerFacade& progress = Inject();
     HotelLocationInfosFacade& hotels = Inject();
     HotelLocationBalanceController& balances = Inject();
+    SuperHardLevelController& superHardLevel = Inject();
     BundlesController& bundles = Inject();
     BundleSceneManager& bundleScenes = Inject();
     ISceneLoader& scenes = Inject();

@@ -7,6 +7,7 @@
 #include "engine/ui/InputField.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Text.h"
+#include <algorithm>
 #include <cmath>
 
 namespace velmora {
@@ -88,7 +89,7 @@ void DebugButton::Drag(Vec2 at, Vec2) {
 void DebugButton::Drop(Vec2 at) {
     const DebugRow::Press* content = Content();
     if (Layout::OnScreen(*node).Contains(at)) Log::Info("Cancelled");
-    else if (content && target) content->act(*target);
+    else if (content && target && std::ranges::count(content->targets(), target)) content->act(*target);   // it may have gone meanwhile
     Mark({});
 }
 

@@ -1,6 +1,7 @@
 #include "debug/DebugScreen.h"
 #include "core/utils/StringUtils.h"
 #include "debug/DebugRowView.h"
+#include "debug/DebugScreenVisibilityController.h"
 #include "engine/object/Scenes.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/InputField.h"
@@ -8,6 +9,8 @@
 #include "engine/ui/Templates.h"
 #include "engine/ui/Text.h"
 #include <algorithm>
+#include <cmath>
+#include <numeric>
 
 namespace velmora {
 
@@ -39,7 +42,10 @@ void DebugScreen::OnCreate() {
 DebugPage& DebugScreen::Make(const DebugPage::MakePage& make) { return make(pages->AddChild("page")); }
 
 void DebugScreen::Open(DebugPage::MakePage make) {
-    if (!open.empty()) open.back().page->SetActive(false);
+    if (!open.empty()) {
+        open.back().page->SetActive(false);
+        open.back().scroll = std::exchange(list->scroll, {});
+    }
     search->SetText("");
     DebugPage& page = Make(make);
     open.push_back({std::move(make), &page});
@@ -50,6 +56,7 @@ void DebugScreen::GoBack() {
     open.back().page->node->Destroy();
     open.pop_back();
     open.back().page->SetActive(true);
+    list->scroll = open.back().scroll;
     search->SetText("");
 }
 
@@ -78,6 +85,7 @@ void DebugScreen::OnUpdate() {
     backButton->SetInteractable(open.size() > 1);
     message->SetText(page.Message());
     message->SetActive(!page.Message().empty());
+    if (page.TakeWishToClose()) node->FindAbove<DebugScreenVisibilityController>()->HideScreen();
 }
 
 void DebugScreen::ShowRows(DebugPage& page) {
@@ -93,10 +101,16 @@ void DebugScreen::ShowRows(DebugPage& page) {
     }
 }
 
+/// Of the last sixty frames, five times a second: a number that can be read.
 void DebugScreen::ShowFps() {
-    constexpr float weight = 1 / 60.0f;
-    secondsPerFrame += (Clock::UnscaledDelta() - secondsPerFrame) * (secondsPerFrame > 0 ? weight : 1);
-    if (secondsPerFrame > 0) fps->SetText(Format("{0:F0}", 1 / secondsPerFrame));
+    constexpr std::size_t most = 60;
+    constexpr double interval = 0.2;
+    frames.push_back(Clock::UnscaledDelta());
+    if (frames.size() > most) frames.pop_front();
+    if (Clock::RealNow() < nextFps) return;
+    nextFps = Clock::RealNow() + interval;
+    const float seconds = std::accumulate(frames.begin(), frames.end(), 0.f);
+    if (seconds > 0) fps->SetText(Format("{0}", int(std::nearbyint(float(frames.size()) / seconds))));
 }
 
 }

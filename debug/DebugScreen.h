@@ -1,5 +1,6 @@
 #pragma once
 #include "core/debug/DebugPage.h"
+#include <deque>
 
 namespace velmora {
 
@@ -17,6 +18,7 @@ public:
     /// Opens a page above the one that shows.
     void Open(DebugPage::MakePage make);
     void GoBack();
+    bool IsAtList() const { return open.size() == 1; }
     /// Shows a word over something in the game; over nothing it goes.
     void Mark(const Ref<Node>& thing, const std::string& word);
 
@@ -28,6 +30,7 @@ private:
     struct OpenPage {
         DebugPage::MakePage make;
         Ref<DebugPage> page;
+        Vec2 scroll;   // where the tester left it
     };
     void OnUpdate() override;
     void OnSceneChange() { hasSceneChanged = true; }
@@ -44,7 +47,8 @@ private:
     std::vector<Ref<DebugRowView>> views;
     std::vector<OpenPage> open;
     bool hasSceneChanged = false;
-    float secondsPerFrame = 0;
+    std::deque<float> frames;   // seconds of the last ones
+    double nextFps = 0;         // real
     Scenes& scenes = Inject();
 };
 

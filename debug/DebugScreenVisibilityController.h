@@ -19,12 +19,15 @@ public:
     bool IsScreenEnabled() const { return screen && screen->IsActiveSelf(); }
     void ShowScreen();
     void HideScreen();
+    /// This one alone, before there is a game. Ends when it was closed.
+    Task<> ShowPage(std::string name);
 
 protected:
     void OnCreate() override;
 
 private:
     void OnUpdate() override;
+    void SetScreenActive(bool active);
 
     Ref<Button> debugButton, hidePanelButton;
     Ref<Node> screenParent, screen;   // made when first shown

@@ -1,3 +1,4 @@
+#include "core/debug/ConcentratedDevelopment.h"
 #include "core/debug/DebugPage.h"
 #include "core/debug/TesterSetting.h"
 #include "core/events/LevelEvents.h"
@@ -8,6 +9,7 @@
 #include "engine/ui/Pointer.h"
 #include "level/goals/ObjectivesRewardController.h"
 #include "level/people/Guest.h"
+#include "state/GameState.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/EventRecorder.h"
@@ -119,6 +121,24 @@ TEST_F(DebugScreenTest, GivesCrystalsMovesTheClockAndLeadsToAnyLevel) {
     EXPECT_EQ(game.Get<IProgressControllerFacade>().CurrentProgress().CurrentLevelId(), LevelId(0, 1, 2));
     EXPECT_TRUE(scenes.Find("Regrata"));
     EXPECT_EQ(log.errors, 0);
+}
+
+/// A developer's first start waits until he has chosen what his game shall have.
+TEST_F(DebugScreenTest, LetsADeveloperChooseBeforeHisFirstGame) {
+    ConcentratedDevelopment& board = game.Get<ConcentratedDevelopment>();
+    board.IsWatched = true;
+    GameState& state = game.Get<GameState>();
+    state.Reload();
+    Frames(2);
+    EXPECT_FALSE(state.ControllersPostLoaded());
+    Tap("Offers");
+    Tap("hidePanelButton");
+    Frames(2);
+    EXPECT_TRUE(state.ControllersPostLoaded());
+    EXPECT_FALSE(board.IsFeatureAllowed("Offers") || board.FirstLaunch());
+    state.Reload();
+    Frames(2);
+    EXPECT_TRUE(state.ControllersPostLoaded()) << "asked once";
 }
 
 TEST_F(DebugScreenTest, WinsOrLosesALevelAtAPress) {

@@ -11,11 +11,16 @@
 #include "level/boosters/SuperDjinnBooster.h"
 #include "level/goals/ObjectivesController.h"
 #include "level/goals/ObjectivesRewardController.h"
+#include "level/orders/SpecialOrderAssigner.h"
 #include "level/people/Guest.h"
+#include "level/people/Servant.h"
 #include "level/session/DebugLevelSettings.h"
 #include "level/session/LevelController.h"
+#include "level/stations/Item.h"
 #include "level/tutorial/TutorScreen.h"
 #include "ui/windows/WindowManager.h"
+#include <cmath>
+#include <numbers>
 
 namespace velmora {
 namespace {
@@ -38,10 +43,14 @@ class DebugStage : public DebugPage {
 
     void List(DebugRows& rows) override {
         ListSpeeds(rows);
-        rows.Switch("Plays by itself", bot.IsActive(), [this](bool on) { bot.SetActive(on); });
+        rows.Switch("Plays by itself", bot.IsActive(), [this](bool on) {
+            if (on) bot.Params.SetTargetTimeScale(Clock::Scale() > 0 ? Clock::Scale() : 1);
+            bot.SetActive(on);
+        });
         rows.Switch("Orders stand still", DebugLevelSettings::AreOrdersFrozen(), &DebugLevelSettings::SetOrdersFrozen);
         rows.Switch("Nothing is forbidden", DebugLevelSettings::ShouldIgnoreForceEndObjectives(),
                     &DebugLevelSettings::SetIgnoreForceEndObjectives);
+        rows.Text("Golden orders to come: {0}", golden.GoldenOrdersLeft).Button("+3", [this] { golden.GoldenOrdersLeft += 3; });
         if (!level || !level->IsPlaying()) return void(rows.Text("No level is played"));
         rows.Text("Level").Button("Win", [this] { End(true); }).Button("Lose", [this] { End(false); });
         ListTime(rows);
@@ -49,6 +58,19 @@ class DebugStage : public DebugPage {
         rows.Text("Djinn").Pull(
             "Djinni.", [] { return NodesOf(Djinnable::All(), [](Djinnable&) { return true; }); },
             [this](Node& thing) { djinn->DjinnIt(*thing.Get<Djinnable>()); });
+        rows.Text("Things in hands").Button("Are some upside down?", &DebugStage::DebugTrackHandsWhichAreInverted);
+    }
+
+    static void DebugTrackHandsWhichAreInverted() {
+        for (Servant* servant : Servant::EnabledServants())
+            for (const ItemType& type : servant->CarriedItemTypes())
+                if (const Ref<Item> item = servant->FindItem(type); item && IsPointedDownwards(*item->node))
+                    Log::Error("Item is pointed downwords. {0}. Could be false-positive error.", item->node->name);
+    }
+    static bool IsPointedDownwards(const Node& item) {
+        float turn = 0;
+        for (const Node* each = &item; each; each = each->Parent()) turn += each->turn;
+        return std::cos(turn * std::numbers::pi_v<float> / 180) < -0.7f;
     }
 
     void ListSpeeds(DebugRows& rows) {
@@ -108,7 +130,10 @@ class DebugStage : public DebugPage {
         const LevelInfo* info = level->FindActualLevelInfo();
         if (!info) return;
         for (const auto& [type, amount] : info->Scores())
-            if (amount > rewards.TotalReward[type]) rewards.TotalReward.Set(type, amount);
+            if (amount > rewards.TotalReward[type]) {
+                rewards.TotalReward.Set(type, amount);
+                if (type == ObjectiveType::Key) rewards.TotalReward.Set(ObjectiveType::MatchKey, amount);
+            }
     }
 
     bool winOrLoseOnce = false;
@@ -116,6 +141,7 @@ class DebugStage : public DebugPage {
     ObjectivesRewardController& rewards = Inject();
     PauseController& pause = Inject();
     AutoBot& bot = Inject();
+    TestersGoldenOrders& golden = Inject();
     WindowManager& windows = Inject();
     SceneSingleton<LevelController> level;
     SceneSingleton<TutorScreen> tutor;

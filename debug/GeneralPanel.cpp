@@ -32,7 +32,7 @@ class GeneralPanel : public DebugPage {
                         Give("plus_cryst", {{ItemIds::Crystals, 25}});
                     })
             .Button("10 of each booster", [this] { AddBoosters(); })
-            .Button("Token chest", [this] { return TokenBox(); });
+            .Button("Token chest", [this] { TokenBox(); });
         rows.Text("Lives: {0}", lives.Lives()).Button("Drop", [this] { lives.DropLive(); }).Button("Restore", [this] {
             lives.RestoreAllLives();
         });
@@ -52,13 +52,14 @@ class GeneralPanel : public DebugPage {
     }
 
     /// Never enough of one kind for a whole booster.
-    Task<> TokenBox() {
+    void TokenBox() {
         CashData reward;
         for (BoosterName kind : {BoosterName::SuperStaff, BoosterName::SuperStation, BoosterName::DoubleIncome,
                                  BoosterName::GuestDoubleIncome, BoosterName::GuestGoldenOrder, BoosterName::GuestJokerSuite})
             if (const int needed = tokens.GetTokensToBooster(kind); needed < INT32_MAX)
                 reward.SetToken(kind, needed > 1 ? Random::Shared().Int(1, needed) : 1);
-        return awards.GivingOutAwardAsync({.CashData = reward}, [this, reward] { Give("token_box", reward); });
+        awards.GivingOutAwardAsync({.CashData = reward}, [&wallet = wallet, reward] { wallet.Payroll(reward, {"debug", "token_box"}); });
+        CloseScreen();
     }
 
     void ResetPlayerPrefs() {

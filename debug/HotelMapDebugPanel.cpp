@@ -13,8 +13,8 @@ namespace {
 class HotelMapDebugPanel : public DebugPage {
     void List(DebugRows& rows) override {
         rows.Text("IsEnabled: {0}, IsUnlocked: {1}", map.IsEnabled(), map.IsUnlocked());
-        rows.Button("Open the map", [this] { windows.ShowWindow<HotelMapsWindow>("Debug"); });
-        rows.Button("A hotel is finished", [this] { windows.ShowWindow<LocSwitchWindow>("Debug", HotelUnlockType::Linear); });
+        rows.Button("Open the map", [this] { windows.ShowWindow<HotelMapsWindow>("Debug"), CloseScreen(); });
+        rows.Button("A hotel is finished", [this] { windows.ShowWindow<LocSwitchWindow>("Debug", HotelUnlockType::Linear), CloseScreen(); });
         const std::string hotel = locations.GetCurrentLocationName();
         if (!access.IsFeatureEnabled()) rows.Text("Stars: Feature is remote disabled");
         else if (!access.IsActive(hotel)) rows.Text("Stars: Feature is disabled for this hotel");

@@ -22,6 +22,7 @@
 #include "shop/purchases/PurchasesController.h"
 #include "state/wallet/WalletController.h"
 #include "ui/windows/WindowManager.h"
+#include <set>
 
 namespace velmora {
 namespace {
@@ -78,10 +79,12 @@ class DebugScheduledOffersView : public DebugPage {
     void Show(DebugRows& rows, TimedOffer& offer) {
         const LiveopsConfigData* now = offer.Schedule();
         rows.Text("<b>{0}</b>: {1}", offer.KindName(), now ? now->id : "nothing runs").Button("Forget", [&offer] { offer.DebugForget(); });
+        std::set<std::string> looks;   // one row for each, not for each date
         for (const LiveopsConfigData& each : offer.Dates().schedules)
-            rows.Text("{0}, {1}", each.id, each.StartDateTimeUtc().ToText("dd.MM.yyyy"))
-                .Button("For a day", [&offer, id = each.id] { offer.DebugRun(id, TimeSpan::FromDays(1)); })
-                .Button("For 5 minutes", [&offer, id = each.id] { offer.DebugRun(id, TimeSpan::FromMinutes(5)); });
+            if (looks.insert(each.settingId + each.skinId).second)
+                rows.Text("{0} {1}", each.settingId, each.skinId)
+                    .Button(Format("Run {0}", each.settingId), [&offer, id = each.id] { offer.DebugRun(id, TimeSpan::FromDays(1)); })
+                    .Button("For 5 minutes", [&offer, id = each.id] { offer.DebugRun(id, TimeSpan::FromMinutes(5)); });
     }
     CurrentMoneybox& Box() { return state.State().offers.OrNew().moneybox.OrNew().currentMoneybox.OrNew(); }
     CurrentEndless& Endless() { return state.State().offers.OrNew().endlessOffer.OrNew().currentEndless.OrNew(); }

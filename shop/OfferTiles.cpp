@@ -1,4 +1,5 @@
 #include "shop/OfferTiles.h"
+#include "core/time/TimeController.h"
 #include "engine/Log.h"
 #include "engine/record/Fields.h"
 #include "engine/tween/Tween.h"
@@ -6,6 +7,7 @@
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Templates.h"
 #include "shop/OffersContentController.h"
+#include "shop/OffersController.h"
 #include "ui/IBankUIProvider.h"
 #include "ui/widgets/ItemsDisplayLimiter.h"
 #include "ui/widgets/PrettyTimer.h"
@@ -15,6 +17,15 @@
 namespace velmora {
 
 static const bool areKnown = (ComponentTypes::Add<LobbyRightWidgetScript, OffersWidgetViewScript>(), true);
+
+void RunningOfferTiles::AddTiles(std::vector<OfferTile>& tiles) {
+    for (const OfferType type : types)
+        for (const RunningOffer& running : offers.Running(type)) {
+            const OfferPtr offer = running.offer;
+            tiles.push_back(
+                {type, offer->OfferId, offer->Widget, offer->Image, running.end - time.DateTimeNowUtc(), [this, offer] { Open(offer); }});
+        }
+}
 
 void OffersWidgetViewScript::Describe(Fields& f) { f(FIELDS(btn, image, timer)); }
 

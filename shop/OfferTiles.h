@@ -2,6 +2,7 @@
 #include "core/kinds/OfferType.h"
 #include "engine/object/Component.h"
 #include "engine/time/DateTime.h"
+#include "shop/Offer.h"
 #include <functional>
 #include <optional>
 
@@ -9,7 +10,9 @@ namespace velmora {
 
 class Button;
 class OffersContentController;
+class OffersController;
 class PrettyTimer;
+class TimeController;
 class WindowManager;
 
 /// A small picture at the lobby's right edge that leads to something which runs now.
@@ -27,6 +30,22 @@ class IOfferTiles {
 public:
     virtual ~IOfferTiles() = default;
     virtual void AddTiles(std::vector<OfferTile>& tiles) = 0;
+};
+
+/// A tile for each offer of these types, as long as it runs.
+class RunningOfferTiles : public IOfferTiles {
+public:
+    void AddTiles(std::vector<OfferTile>& tiles) override;
+
+protected:
+    explicit RunningOfferTiles(std::vector<OfferType> types) : types(std::move(types)) {}
+    virtual void Open(const OfferPtr& offer) = 0;
+    WindowManager& windows = Inject();
+
+private:
+    const std::vector<OfferType> types;
+    OffersController& offers = Inject();
+    TimeController& time = Inject();
 };
 
 /// A tile as the player sees it.

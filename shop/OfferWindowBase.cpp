@@ -1,4 +1,5 @@
 #include "shop/OfferWindowBase.h"
+#include "engine/AtEnd.h"
 #include "engine/ui/Layout.h"
 #include "shop/OfferTiles.h"
 
@@ -23,16 +24,19 @@ Task<> OfferWindowBase::FlyInto(Ref<OffersWidgetViewScript> tile) {
     isFlying = true;
     node->isInteractable = false;
     const Vec2 way = Layout::OnScreen(*tile->node).Centre() - Layout::OnScreen(*node).Centre();
-    co_await Sequence()
-        .Append(Tween::Move(node, way, closeAnimationDuration).Ease(Ease::InOutQuad))
+    Sequence flight;
+    flight.Append(Tween::Move(node, way, closeAnimationDuration).Ease(Ease::InOutQuad))
         .Join(Tween::Scale(node, sizeInTile, closeAnimationDuration).Ease(Ease::InOutQuad))
-        .Join(Tween::Fade(node, alphaInTile, closeAnimationDuration).Ease(Ease::InOutQuad))
-        .Play()
-        .Ended();
+        .Join(Tween::Fade(node, alphaInTile, closeAnimationDuration).Ease(Ease::InOutQuad));
+    AtEnd landed([this, flight]() mutable {   // also when something else closes it on its way
+        flight.Kill();
+        node->position = {};
+        node->scale = {1, 1};
+        node->alpha = 1;
+        isFlying = false;
+    });
+    co_await flight.Play().Ended();
     if (tile) tile->Landing();
-    node->position = {};
-    node->scale = {1, 1};
-    isFlying = false;
     WindowController::Hide(true);
 }
 

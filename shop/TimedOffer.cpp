@@ -68,6 +68,8 @@ void TimedOffer::DebugRun(const std::string& scheduleId, TimeSpan length) {
     DebugForget();
     for (LiveopsConfigData& each : schedule.schedules) {
         each.enabled = each.id == scheduleId;
+        each.unlockLevel = {};
+        each.unlockConditions = {};
         each.startDateTimeUtcTicks = (time.DateTimeNowUtc() - TimeSpan::FromSeconds(1)).Ticks();
         each.endDateTimeUtcTicks = (time.DateTimeNowUtc() + length).Ticks();
     }

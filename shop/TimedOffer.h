@@ -17,6 +17,7 @@ class TimeController;
 /// All of it is in the save: a purchase that is paid much later finds its offer there. Each occurrence comes once.
 class TimedOffer : public Object, public OfferKind {
 public:
+    OfferType Type() const { return type; }
     std::string_view KindName() const override { return ToText(type); }
 
     /// The occurrence that runs; none between two.
@@ -26,7 +27,7 @@ public:
     /// What runs now, or begins now. The lobby asks it by itself.
     void Step();
 
-    /// For testers: this occurrence runs from now on, until the next start, and no other.
+    /// For testers: this occurrence runs from now on, until the next start, and no other. No level is too early for it.
     void DebugRun(const std::string& scheduleId, TimeSpan length);
     void DebugForget();   // also which ones have been there
     const EventSchedule& Dates() const { return schedule; }
@@ -36,12 +37,12 @@ protected:
     TimedOffer(OfferType type, std::string remoteKey, EventSchedule schedule, SwitchState otherwise = SwitchState::On);
 
     // What a kind is
-    virtual std::string& ScheduleId() const = 0;         // as saved; empty: nothing runs
-    virtual Values<std::string>& Showed() const = 0;     // those that never come again
+    virtual std::string& ScheduleId() const = 0;             // as saved; empty: nothing runs
+    virtual Values<std::string>& Showed() const = 0;         // those that never come again
     virtual bool Begin(const LiveopsConfigData& next) = 0;   // notes in the save what the player gets; false: it is not for him
-    virtual void End() = 0;                              // clears that. What he is owed has been paid before
-    virtual bool IsOver() const { return false; }        // before its time: all is bought
-    virtual bool MustStay() const = 0;                   // a payment may still come, or a gift waits
+    virtual void End() = 0;                                  // clears that. What he is owed has been paid before
+    virtual bool IsOver() const { return false; }            // before its time: all is bought
+    virtual bool MustStay() const = 0;                       // a payment may still come, or a gift waits
 
     bool IsEnabled() const { return remote.State() == SwitchState::On; }
     void NoteShowed(const std::string& scheduleId);

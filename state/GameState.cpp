@@ -2,6 +2,7 @@
 #include "core/Installer.h"
 #include "core/StateController.h"
 #include "core/debug/CheaterInfoProvider.h"
+#include "core/debug/IConcentratedDevelopment.h"
 #include "core/device/FeatureAvailability.h"
 #include "core/events/AccountEvents.h"
 #include "core/events/ConfigEvents.h"
@@ -84,6 +85,7 @@ Task<> GameState::InitSecondaryControllers() {
     Log::Info("GameState. Secondary controller initialization started.");
     failing.clear();
     co_await TaskExceptionHelper::RethrowException(featureAvailability.Initialize());
+    co_await TaskExceptionHelper::RethrowException(switchboard.ShowScreenAtAppStart());
     Log::Info("OnEndDownloadRemoteConfigs. realtimeSinceStartup: {0}", Clock::RealNow());
     co_await CreateSecondaryControllers();
     Log::Info("GameState. Secondary controllers InitAsync. realtimeSinceStartup: {0}", Clock::RealNow());

@@ -11,6 +11,7 @@ namespace velmora {
 class ApplicationDisabler;
 class Container;
 class FeatureAvailability;
+class IConcentratedDevelopment;
 class INetworkInfoProvider;
 class IStateControllerInterface;
 class PlayerStateRefWrapper;
@@ -70,6 +71,7 @@ private:
     PlayerStateSaveLoader& saveLoader = Inject();
     StateSaveBlockHolder& saveBlocks = Inject();
     FeatureAvailability& featureAvailability = Inject();
+    IConcentratedDevelopment& switchboard = Inject();
     INetworkInfoProvider& network = Inject();
     ApplicationDisabler& application = Inject();
 

@@ -1,5 +1,6 @@
 #include "state/GameState.h"
 #include "core/StateController.h"
+#include "core/debug/ConcentratedDevelopment.h"
 #include "core/device/FeatureAvailability.h"
 #include "core/events/ConfigEvents.h"
 #include "core/events/LevelEvents.h"
@@ -88,6 +89,7 @@ public:
         Single<ApplicationDisabler>();
         Single<RemoteSettingsProvider>().As<IRemoteSettingsProvider>();
         Single<FeatureAvailability>();
+        Single<ConcentratedDevelopment>().As<IConcentratedDevelopment>();
         Single<NoNetwork>().As<IConnectionTester>();
         Single<NetworkInfoProvider>().As<INetworkInfoProvider>();
         Single<Pen>().As<IProtobufMessageSerializer>();

@@ -4,6 +4,10 @@
 #include "engine/LogRecorder.h"
 #include "engine/file/File.h"
 #include "engine/file/TemporaryFolder.h"
+#include "tests/StartedGame.h"
+#include "ui/lobby/ActivityBlocker.h"
+#include "ui/windows/WindowManager.h"
+#include "ui/windows/WindowSample.h"
 #include <algorithm>
 #include <gtest/gtest.h>
 #include <map>
@@ -45,6 +49,33 @@ TEST(AutoBot, BuysEverythingOrPlaysAFewLevelsADay) {
         EXPECT_EQ(params.SkippedHours, playsSessions ? 8 : 0);
     }
     unsetenv("VELMORA_DEVELOPER");
+}
+
+using AutoBotInTheLobby = StartedGame;
+
+/// Whatever opens there, it is no dead end.
+TEST_F(AutoBotInTheLobby, LeavesEveryWindow) {
+    SharedParams params;
+    BotJournal journal;
+    MenuAutoBot bot(params, journal);
+    ActivityBlocker alone("test");
+    WindowManager& windows = game.Get<WindowManager>();
+    auto leaves = [&](const AnyWindowClass& kind, const std::string& state, const WindowSetup& setup) {
+        EventManager::isQuitting = false;   // the last one may have ended the game
+        windows.HideAllWindows();
+        Frames(1);
+        windows.ShowWindow(kind, "test", setup);
+        Frames(1.5);
+        const Ref<WindowController> window = windows.CurrentWindow();
+        for (double end = Clock::RealNow() + 30; window && windows.CurrentWindow() == window && Clock::RealNow() < end; Frames(0.5)) bot.Update();
+        EXPECT_FALSE(window && windows.CurrentWindow() == window) << kind.component.name << " " << state;
+    };
+    for (const AnyWindowClass* kind : AnyWindowClass::All()) {
+        if (kind->type == WindowType::ConnectionWindow || kind->type == WindowType::BundleNetworkErrorWindow) continue;   // their opener ends them
+        if (kind->setup) leaves(*kind, "", kind->setup);
+        for (const AnyWindowSample* sample : AnyWindowSample::All())
+            if (&sample->component == &kind->component) leaves(*kind, sample->state, sample->setup);
+    }
 }
 
 }

@@ -44,7 +44,7 @@ private:
         const LocationInfoRef hotel = progress->IsReady() ? progress->CurrentProgress().CurrentLocation() : nullptr;
         if (hotel && TapByName(scenes->Stage(), hotel->Name)) return;
         params.JournalUpgradesMode = JournalUpgradesMode::Hardcore;
-        journal.Stop();
+        journal.SetEnabled(false);
         menus.Update();
     }
     bool FollowTheHand() {

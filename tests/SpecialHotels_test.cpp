@@ -1,17 +1,40 @@
+#include "content/bundles/DependenciesOfOptionalFeatures.h"
 #include "core/EventManager.h"
 #include "core/IStateProvider.h"
 #include "core/events/AccountEvents.h"
+#include "engine/file/File.h"
+#include "hotels/map/HotelMapOpenHotelWindow.h"
+#include "hotels/map/HotelMapsSaveProvider.h"
+#include "hotels/map/HotelMapsWindow.h"
+#include "hotels/map/HotelPreviewFacade.h"
+#include "hotels/map/HotelPreviewWindow.h"
+#include "hotels/map/HotelsMapDataProvider.h"
 #include "hotels/special/ExternalBranchHotelFacade.h"
 #include "messages/BonusHotelData.h"
 #include "messages/PlayerState.h"
 #include "messages/RenovationHotelData.h"
+#include "state/files/PlayerStateSaveLoader.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/Player.h"
 #include "tests/StartedGame.h"
+#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/lobby/ActivityBlocker.h"
 #include "ui/windows/WindowManager.h"
+#include "ui/windows/WindowSample.h"
 
 namespace velmora {
+
+static const WindowSample<HotelMapOpenHotelWindow> forKeysOrCrystals("", std::string("MapleManor"));
+static const WindowSample<HotelPreviewWindow> wayThere("", std::string("Renovation"));
+
+static bool Soon(const std::function<bool()>& holds) {
+    for (double end = Clock::RealNow() + 10; Clock::RealNow() < end && !holds();) {
+        Background::WaitForAll();
+        Loop::Frame(1 / 60.0);
+    }
+    return holds();
+}
 
 struct SpecialHotels : StartedGame {
     SpecialHotels() { Frames(0.3); }
@@ -45,13 +68,15 @@ TEST_F(SpecialHotels, ArePaidOnceHoweverOftenThePlayerPresses) {
     EXPECT_EQ(Count("MapleManor"), 1);
     EXPECT_TRUE(progress["Renovation"]->IsLocationReady(0, 0));
 
-    const int crystals = bonus.GetHotelCrystalPrice("CoralPalace");
-    EXPECT_FALSE(bonus.TryUnlockHotelForCrystals("CoralPalace")) << "the bank opens";
+    AlternativeHotelFacade& unique = game.Get<AlternativeHotelFacade>();
+    const int crystals = unique.GetHotelCrystalPrice("Stardust");
+    EXPECT_FALSE(unique.TryUnlockHotelForCrystals("Stardust")) << "the bank opens";
     Give(ItemIds::Crystals, crystals);
     const int before = Count(ItemIds::Crystals);
-    EXPECT_TRUE(bonus.TryUnlockHotelForCrystals("CoralPalace"));
-    EXPECT_FALSE(bonus.TryUnlockHotelForCrystals("CoralPalace"));
+    EXPECT_TRUE(unique.TryUnlockHotelForCrystals("Stardust"));
+    EXPECT_FALSE(unique.TryUnlockHotelForCrystals("Stardust"));
     EXPECT_EQ(Count(ItemIds::Crystals), before - crystals);
+    EXPECT_FALSE(bonus.TryUnlockHotelForCrystals("CoralPalace")) << "it has no such price";
 }
 
 TEST_F(SpecialHotels, MayBeAReward) {
@@ -88,6 +113,111 @@ TEST_F(SpecialHotels, HaveLevelsAndCoinsOfTheirOwn) {
     }
     EXPECT_EQ(progress["Core"]->CurrentLevelId(), core);
     EXPECT_EQ(Count(ItemIds::Coins), coins);
+}
+
+TEST_F(SpecialHotels, TellWhichLevelOpensThem) {
+    HotelPreviewFacade& preview = game.Get<HotelPreviewFacade>();
+    progress["Core"]->DebugSetLevel({0, 1, 1});
+    auto way = [&] {
+        std::string text;
+        for (const HotelUnlockProgress& hotel : preview.GetUnlockProgress("Renovation"))
+            text += Format("{0} {1}/{2} {3}, ", hotel.LocationName, hotel.CurrentProgress, hotel.RequiredProgress, int(hotel.State));
+        return text;
+    };
+    EXPECT_EQ(way(), "OldNewYork 0/10 2, Regrata 1/2 3, ");
+    EXPECT_TRUE(preview.IsAvailableForHotelMap("Renovation"));
+    EXPECT_FALSE(preview.IsAvailableForHotelMap("Core"));
+    progress["Core"]->CompleteLevel(true);
+    renovation.ExternalTryCheckUnlock();
+    EXPECT_FALSE(preview.IsAvailableForHotelMap("Renovation")) << "it has opened";
+}
+
+/// Each is offered when there is something to learn, followed to its end, and not offered again.
+TEST_F(SpecialHotels, AreShownToThePlayerOnce) {
+    ActivityBlocker alone("test");
+    progress["Core"]->DebugSetLevel({0, 2, 3});
+    game.Get<HotelMapsSaveProvider>().SetFeatureTutorShown();
+    for (ExternalBranchHotelFacadeBase& branch : game.GetAll<ExternalBranchHotelFacadeBase>()) branch.ExternalTryCheckUnlock();
+    Owned<ActivityGeneratorAggregator> lobby = ActivityGeneratorAggregator::Create(MainMenuType::Main);
+    SceneSingleton<TutorScreen> tutor;
+    const struct {
+        const char* lesson;
+        std::string_view keys;
+        WindowType leadsTo;
+    } cases[] = {
+        {"FirstOpeningBonusHotelInHotelMapsActivity", "", WindowType::HotelMapsWindow},
+        {"FirstOpeningAlternativeHotelInHotelMapsActivity", "", WindowType::HotelMapOpenHotelWindow},
+        {"PresentationRenovationHotelsActivity", "", WindowType::HotelMapOpenHotelWindow},
+        {"FirstUnlockBonusHotelInHotelMapActivity", ItemIds::BonusHotelKey, WindowType::HotelMapOpenHotelWindow},
+        {"FirstUnlockAlternativeHotelInHotelMapActivity", ItemIds::AlternativeHotelBanknote, WindowType::HotelMapOpenHotelWindow},
+        {"UnlockFirstRenovationHotelActivity", ItemIds::RenovationHotelBlueprint, WindowType::HotelMapOpenHotelWindow},
+    };
+    for (const auto& [lesson, keys, leadsTo] : cases) {
+        SCOPED_TRACE(lesson);
+        const Ref<LegacyActivityBase> generator = (*LobbyGenerator::Find(lesson))(*lobby);
+        if (!keys.empty()) {
+            EXPECT_FALSE(generator->TryGetActivity());
+            Give(keys, 12);
+        }
+        FocusActivity activity = generator->TryGetActivity();
+        ASSERT_TRUE(activity);
+        Task<> running = activity();
+        for (int i = 0; i < 60 && !running.IsDone(); ++i) {
+            Frames(0.5);
+            if (!TapByName(scenes.Stage(), "hole") && tutor->IsShown()) tutor->Click();
+        }
+        EXPECT_TRUE(running.IsDone());
+        Frames(1);
+        EXPECT_TRUE(game.Get<WindowManager>().IsWindowOpenedAndShown(leadsTo));
+        EXPECT_FALSE(tutor->LockEnabled());
+        game.Get<WindowManager>().HideAllWindows();
+        Frames(1);
+        EXPECT_FALSE(generator->TryGetActivity());
+    }
+}
+
+/// From the map into an old house, a level there, and the game is killed.
+TEST(SpecialHotel, IsThereAgainAfterTheGameWasKilled) {
+    std::string save;
+    {
+        struct FirstRun : SpecialHotels {
+            void TestBody() override {}
+        } run;
+        run.progress["Core"]->DebugSetLevel({0, 1, 3});
+        const int price = run.renovation.GetHotelPrice("MapleManor");
+        run.Give(ItemIds::RenovationHotelBlueprint, price + 3);
+        run.game.Get<WindowManager>().ShowWindow<HotelMapsWindow>("test");
+        run.Frames(7);
+        auto tap = [&run](std::string_view button, double seconds) {
+            EXPECT_TRUE(TapByName(run.scenes.Stage(), button)) << button;
+            run.Frames(seconds);
+        };
+        tap("renovationTab", 0.5);
+        tap("MapleManor", 2);
+        tap("openHotelButton", 0.02);
+        TapByName(run.scenes.Stage(), "openHotelButton");
+        run.Frames(6);
+        EXPECT_EQ(run.Count(ItemIds::RenovationHotelBlueprint), 3) << "paid once";
+        tap("MapleManor", 3);
+        EXPECT_EQ(run.progress.CurrentProgress().Id(), "Renovation");
+        Player player;
+        Task<> playing = player.Play(1);
+        for (int minute = 0; minute < 5 && run.progress.CurrentProgress().CurrentLevelId().level == 0; ++minute) run.Frames(60);
+        playing.Stop();
+        run.Frames(2);
+        save = *ReadWhole(StateSaveSettings::SavePath());
+    }
+    TemporaryFolder folder;
+    Folders::SetPersistent(folder / "");
+    WriteWhole(StateSaveSettings::SavePath(), save);
+    GameServices game;
+    LoadGameState(game);
+    game.Get<DependenciesOfOptionalFeatures>().Prepare();
+    IProgressControllerFacade& progress = game.Get<IProgressControllerFacade>();
+    EXPECT_TRUE(Soon([&] { return game.Get<HotelsMapDataProvider>().IsProgressBranchAvailableToShown("Renovation"); }));
+    EXPECT_TRUE(game.Get<RenovationHotelFacade>().HasTicket("MapleManor"));
+    EXPECT_EQ(progress["Renovation"]->CurrentLevelId(), LevelId(0, 0, 1));
+    EXPECT_EQ(progress["Core"]->CurrentLevelId(), LevelId(0, 1, 3));
 }
 
 }

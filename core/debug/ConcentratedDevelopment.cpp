@@ -7,6 +7,7 @@
 #include "engine/object/Container.h"
 #include "engine/record/Fields.h"
 #include <algorithm>
+#include <utility>
 
 namespace velmora {
 
@@ -111,7 +112,15 @@ struct ConcentratedDevelopmentState {
 
 ConcentratedDevelopment::ConcentratedDevelopment() : features(std::begin(defaults), std::end(defaults)) { LoadSettings(); }
 
-bool ConcentratedDevelopment::Active() const { return Enabled && CheaterInfoProvider::IsPossibleInBuild(); }
+bool ConcentratedDevelopment::Active() const {
+    return Enabled && CheaterInfoProvider::IsPossibleInBuild() && (IsWatched || !FirstLaunch());
+}
+
+Task<> ConcentratedDevelopment::ShowScreenAtAppStart() {
+    if (!IsWatched || !Active() || !(ShowAtStart || FirstLaunch()) || std::exchange(hasAsked, true)) co_return;
+    co_await screen->ShowScreen();
+    SaveSettings();
+}
 
 bool ConcentratedDevelopment::IsFeatureAllowed(std::string_view key) const {
     const FeatureParameters* feature = Active() ? Find(key) : nullptr;

@@ -19,11 +19,15 @@ struct FeatureParameters {
 
 /// Lets developers turn features off on their own device, to have the one in front of them that they work on.
 /// In the players' game everything is allowed.
-class ConcentratedDevelopment : public IConcentratedDevelopment {
+class ConcentratedDevelopment : public Object, public IConcentratedDevelopment {
 public:
     using Keys = std::vector<std::string_view>;
 
     ConcentratedDevelopment();
+
+    Task<> ShowScreenAtAppStart() override;
+    /// Somebody is there who can choose. As long as nobody is, and nothing was chosen on this device, everything is allowed.
+    bool IsWatched = false;
 
     /// Whether it can turn anything off now.
     bool Active() const;
@@ -51,6 +55,8 @@ private:
     const FeatureParameters* Find(std::string_view key) const;
 
     Preferences& preferences = Inject();
+    Lazy<ISwitchboardScreen> screen = Inject();
+    bool hasAsked = false;
     std::vector<FeatureParameters> features;
     OrderedMap<std::string, bool> saved;   // also what an older game knew
 };

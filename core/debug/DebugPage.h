@@ -24,10 +24,13 @@ public:
     const std::string& Message() const { return message; }
     /// To where a press has led.
     MakePage TakeNext() { return std::exchange(next, nullptr); }
+    /// A press has shown something in the game, which the pages would cover.
+    bool TakeWishToClose() { return std::exchange(wantsToClose, false); }
 
 protected:
     virtual void List(DebugRows& rows) = 0;
     void GoTo(MakePage page) { next = std::move(page); }
+    void CloseScreen() { wantsToClose = true; }
 
 private:
     friend class DebugRows;
@@ -40,7 +43,7 @@ private:
     std::string unfolded;                                         // the choice whose options show
     std::map<std::string, std::shared_ptr<void>> kept;            // records that rows ask for
     MakePage next;
-    bool isBusy = false;
+    bool isBusy = false, wantsToClose = false;
 };
 
 /// Puts a page into the testers' list: `static const DebugPageEntry page("Lives", TypeOf<DebugLivesPage>());`

@@ -20,6 +20,7 @@ struct Switchboard {
     Switchboard() {
         container.Single(preferences);
         container.Single<ConcentratedDevelopment>();
+        container.Get<ConcentratedDevelopment>().IsWatched = true;
     }
     ConcentratedDevelopment* operator->() { return &container.Get<ConcentratedDevelopment>(); }
 
@@ -55,6 +56,9 @@ TEST(ConcentratedDevelopment, TurnsFeaturesOffForDevelopersOnly) {
     Switchboard board;
     EXPECT_TRUE(board->IsFeatureAllowed("Tournaments"));
     DeveloperDevice developer;
+    board->IsWatched = false;
+    EXPECT_TRUE(board->IsFeatureAllowed("Tournaments")) << "nobody is there who could turn it on";
+    board->IsWatched = true;
     EXPECT_FALSE(board->IsFeatureAllowed("Tournaments"));
     EXPECT_TRUE(board->IsFeatureAllowed("Offers"));
     EXPECT_TRUE(board->IsFeatureAllowed("Sale") && !board->IsFeatureAffected("Sale"));

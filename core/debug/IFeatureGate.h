@@ -9,6 +9,8 @@ class IFeatureGate {
 public:
     virtual ~IFeatureGate() = default;
     virtual std::string_view GateName() const = 0;
+    /// Else it only tells.
+    virtual bool CanStop() const { return true; }
     /// "OK", or what stops it; blank when it has no say in this feature.
     virtual std::string Status(std::string_view feature) = 0;
 };

@@ -18,8 +18,8 @@ LogsController::LogsController() : session(preferences.GetInt(SessionPrefsKey) +
     preferences.SetInt(SessionPrefsKey, session);
     preferences.Save();
     DeleteOldFiles();
-    Log::SetEnabled(preferences.GetInt(LogsEnabledPrefsKey, 1) > 0);
     const bool isDeveloper = CheaterInfoProvider::IsPossibleInBuild();
+    Log::SetEnabled(!isDeveloper || preferences.GetInt(LogsEnabledPrefsKey, 1) > 0);
     SetFileLogsEnabledNotPersistent(isDeveloper && preferences.GetInt(FileLogsEnabledPrefsKey, 1) > 0);
 }
 

@@ -3,6 +3,7 @@
 #include "core/debug/IConcentratedDevelopment.h"
 #include "core/device/FeatureAvailability.h"
 #include "engine/record/Opt.h"
+#include <algorithm>
 
 namespace velmora {
 
@@ -14,6 +15,21 @@ struct EventSchedulerRemoteData {
     void Describe(Fields& f) { f(FIELDS(enabled, paused)); }
 };
 
+}
+
+RemoteSwitch::RemoteSwitch(std::string remoteKey, SwitchState otherwise) : remoteKey(std::move(remoteKey)), otherwise(otherwise) {
+    Known().push_back(this);
+}
+
+std::vector<const RemoteSwitch*>& RemoteSwitch::Known() {
+    static std::vector<const RemoteSwitch*> all;
+    return all;
+}
+
+bool RemoteSwitch::IsAsleep(std::string_view remoteKey) {
+    return std::ranges::any_of(Known(), [remoteKey](const RemoteSwitch* each) {
+        return each->remoteKey == remoteKey && each->loading && each->loading->IsDone() && each->state == SwitchState::Asleep;
+    });
 }
 
 Task<SwitchState> RemoteSwitch::Ask() {

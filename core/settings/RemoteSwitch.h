@@ -18,17 +18,20 @@ ENUM(SwitchState, Asleep, On, Paused, Off);
 class RemoteSwitch : public Object {
 public:
     /// Without a setting it sleeps, or is on.
-    explicit RemoteSwitch(std::string remoteKey, SwitchState otherwise = SwitchState::Asleep)
-        : remoteKey(std::move(remoteKey)), otherwise(otherwise) {}
+    explicit RemoteSwitch(std::string remoteKey, SwitchState otherwise = SwitchState::Asleep);
+    ~RemoteSwitch() override { std::erase(Known(), this); }
 
     Task<SwitchState> Ask();
     SwitchState State() const { return state; }
     /// By the developers' switchboard or because the device is too weak, whatever the setting says.
     bool IsRefused() const { return isRefused; }
+    /// Whether a feature waits for this setting, which has not come.
+    static bool IsAsleep(std::string_view remoteKey);
     /// What else the setting says. False, and the record stays as it was, when there is none.
     template <Described T> bool Read(T& settings) const { return TryParse(text, settings); }
 
 private:
+    static std::vector<const RemoteSwitch*>& Known();
     Task<SwitchState> Load();
     SwitchState Decide();
 

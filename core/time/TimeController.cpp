@@ -34,7 +34,7 @@ Task<> TimeController::WaitPersistedDataLoaded() {
 }
 
 bool TimeController::ServerTimeEnabled() const {
-    return (isDebugBuild || isEnabledRemotely.value_or(false)) && !preferences.GetInt(ServerTimeDisabledPrefsKey);
+    return isDebugBuild ? !preferences.GetInt(ServerTimeDisabledPrefsKey) : isEnabledRemotely.value_or(false);
 }
 void TimeController::SetServerTimeEnabled(bool enabled) { preferences.SetInt(ServerTimeDisabledPrefsKey, !enabled); }
 

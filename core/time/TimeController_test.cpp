@@ -76,10 +76,7 @@ TEST_F(TimeControllerTest, FollowsTheServerAndRemembersTheDifference) {
     EXPECT_EQ(events.Take(), "ServerTimeDiffChanged");
 
     server.isKnown = false;
-    auto time = Start();
-    EXPECT_NEAR((time->DateTimeNowUtc() - Clock::UtcNow()).TotalHours(), -2, 0.001);
-    time->SetServerTimeEnabled(false);
-    EXPECT_EQ(time->DateTimeNowUtc(), Clock::UtcNow());
+    EXPECT_NEAR((Start()->DateTimeNowUtc() - Clock::UtcNow()).TotalHours(), -2, 0.001);
 }
 
 TEST_F(TimeControllerTest, TakesLessThanAMinuteForNothing) {
@@ -96,15 +93,17 @@ TEST_F(TimeControllerTest, IsTheDevicesClockUnlessTheSettingsSayOtherwise) {
     }
 }
 
-TEST_F(TimeControllerTest, FollowsTheServerForDevelopersWhateverTheSettingsSay) {
+TEST_F(TimeControllerTest, FollowsTheServerForDevelopersUnlessTheyTurnItOffForThemselves) {
     server.ahead = TimeSpan::FromHours(2);
-    settings.value = "{}";
+    const std::string on = std::exchange(settings.value, "{}");
     setenv("VELMORA_DEVELOPER", "1", 1);
     auto time = Start();
     unsetenv("VELMORA_DEVELOPER");
     EXPECT_TRUE(time->ServerTimeEnabled());
     time->SetServerTimeEnabled(false);
     EXPECT_EQ(time->DateTimeNowUtc(), Clock::UtcNow());
+    settings.value = on;
+    EXPECT_TRUE(Start()->ServerTimeEnabled()) << "a player on the same device";
 }
 
 TEST_F(TimeControllerTest, IsAheadForATesterAlsoAfterARestartAndForNobodyElse) {

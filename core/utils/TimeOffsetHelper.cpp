@@ -1,4 +1,5 @@
 #include "core/utils/TimeOffsetHelper.h"
+#include "core/debug/CheaterInfoProvider.h"
 #include "engine/file/Preferences.h"
 #include <charconv>
 #include <utility>
@@ -6,6 +7,7 @@
 namespace velmora {
 
 TimeOffsetHelper::TimeOffsetHelper(std::string playerPrefsKey) : playerPrefsKey(std::move(playerPrefsKey)) {
+    if (!CheaterInfoProvider::IsPossibleInBuild()) return;
     std::string saved = preferences.GetText(this->playerPrefsKey);
     std::int64_t ticks = 0;
     auto [end, error] = std::from_chars(saved.data(), saved.data() + saved.size(), ticks);

@@ -6,7 +6,7 @@ namespace velmora {
 
 class Preferences;
 
-/// What a tester has moved the time of one feature by. This device remembers it under the key.
+/// What a tester has moved the time of one feature by. This device remembers it under the key; players have none.
 class TimeOffsetHelper {
 public:
     explicit TimeOffsetHelper(std::string playerPrefsKey);

@@ -106,15 +106,20 @@ TEST(TaskExceptionHelper, LogsAFailureAndGoesOnWithAnEmptyValue) {
     EXPECT_EQ(log.errors, 1);
 }
 
-TEST(TimeOffsetHelper, IsRememberedByTheDevice) {
+TEST(TimeOffsetHelper, IsRememberedByTheDeviceForTestersOnly) {
+    setenv("VELMORA_DEVELOPER", "1", 1);
     TemporaryFolder folder;
     Preferences preferences(folder / "preferences");
     Container container;
     container.Single(preferences);
     TimeOffsetHelper("Race").SetOffset(TimeSpan::FromHours(3));
     EXPECT_EQ(TimeOffsetHelper("Race").GetTimeWithOffset(DateTime(2024, 1, 1)), DateTime(2024, 1, 1, 3));
+    unsetenv("VELMORA_DEVELOPER");
+    EXPECT_EQ(TimeOffsetHelper("Race").Offset(), TimeSpan());
+    setenv("VELMORA_DEVELOPER", "1", 1);
     preferences.SetText("Race", "abc");
     EXPECT_EQ(TimeOffsetHelper("Race").Offset(), TimeSpan());
+    unsetenv("VELMORA_DEVELOPER");
 }
 
 }

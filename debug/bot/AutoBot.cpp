@@ -5,6 +5,7 @@
 #include "core/events/LevelEvents.h"
 #include "core/events/SettingsEvents.h"
 #include "core/events/WalletEvents.h"
+#include "core/utils/ApplicationDisabler.h"
 #include "core/time/PauseController.h"
 #include "debug/DebugScreenVisibilityController.h"
 #include "engine/Log.h"
@@ -22,7 +23,7 @@
 
 namespace velmora {
 
-static const Installer installer("AutoBot", [](Container& c) { c.Single<AutoBot>(); });
+static const Installer installer("AutoBot", [](Container& c) { c.Single<AutoBot>().As<IAutoPlayer>(); });
 
 static constexpr double lessonInterval = 0.5;   // real seconds
 
@@ -30,6 +31,9 @@ void AutoBot::SetActive(bool active) {
     if (std::exchange(isActive, active) == active) return;
     if (!active) return Finish();
     startedAt = Clock::RealNow();
+    Params.BeginAnew();
+    lastUpgrades.clear();
+    Listen<&AutoBot::Leave>(application->OnQuit);
     Listen<&AutoBot::OnLevelEnd>();
     Listen<&AutoBot::OnCoins>();
     Listen<&AutoBot::OnCurrency>();
@@ -46,6 +50,8 @@ void AutoBot::Begin() {
 
 void AutoBot::Finish() {
     playing.Stop();
+    LevelHandler.DestroyHints();
+    Ignore<&AutoBot::Leave>(application->OnQuit);
     Ignore<&AutoBot::OnLevelEnd>();
     Ignore<&AutoBot::OnCoins>();
     Ignore<&AutoBot::OnCurrency>();
@@ -104,6 +110,7 @@ std::string AutoBot::Upgrades() {
 }
 
 void AutoBot::OnLevelEnd(const Level_End& e) {
+    LevelHandler.DestroyHints();
     e.Win ? Params.AddWin() : Params.AddLose();
     BotEvent event = Journal.Create(e.Win ? "LevelWin" : "LevelLose");
     event.SetParameter(CustomParameter::Details, Format("TryNum: {0}", Params.LoseStreak + 1));
@@ -127,19 +134,22 @@ void AutoBot::OnLevelEnd(const Level_End& e) {
 
 /// After so many lost levels he gets what a tester allows him.
 void AutoBot::RequestHelp() {
-    MenuActions& required = Params.RequiredMenuAction;
-    if (Params.LoseStreak >= Params.LossesForBooster) {
-        required.UseBoosters = Params.UsedBoosters;
-        for (BoosterName booster : required.UseBoosters) Journal.Send(Format("Use{0}BoosterCommand", booster), Format("Lose streak {0}", Params.LoseStreak));
-    }
+    RequestBoosters();
     if (Params.LoseStreak < Params.LossesForForcedUpgrade || Params.SessionEmulationEnabled) return;
-    required.DoUpgradeAtAnyCost = true;
+    Params.RequiredMenuAction.DoUpgradeAtAnyCost = true;
     Journal.Send("DoUpgradeAtAnyCost command", Format("Lose streak {0} > {1}", Params.LoseStreak, Params.LossesForForcedUpgrade));
 }
 
+void AutoBot::RequestBoosters() {
+    if (Params.LoseStreak < Params.LossesForBooster) return;
+    Params.RequiredMenuAction.UseBoosters = Params.UsedBoosters;
+    for (BoosterName booster : Params.UsedBoosters)
+        Journal.Send(Format("Use{0}BoosterCommand", booster), Format("Lose streak {0}", Params.LoseStreak));
+}
+
 void AutoBot::UseBooster(BoosterName booster, bool use) {
-    if (use ? Params.UsedBoosters.insert(booster).second : Params.UsedBoosters.erase(booster) > 0)
-        if (isActive && Params.LoseStreak >= Params.LossesForBooster) Params.RequiredMenuAction.UseBoosters = Params.UsedBoosters;
+    const bool hasChanged = use ? Params.UsedBoosters.insert(booster).second : Params.UsedBoosters.erase(booster) > 0;
+    if (hasChanged && hasBegun) RequestBoosters();
 }
 
 void AutoBot::OnCoins(const Coins_CountChange& e) { Journal.Send("GoldCountChange", Format("{0}. Diff: {1}", e.Reason, e.Diff)); }

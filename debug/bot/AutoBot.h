@@ -1,4 +1,5 @@
 #pragma once
+#include "core/debug/IAutoPlayer.h"
 #include "debug/bot/LevelAutoBot.h"
 #include "debug/bot/MenuAutoBot.h"
 #include "engine/task/Task.h"
@@ -7,6 +8,7 @@
 
 namespace velmora {
 
+class ApplicationDisabler;
 class ILevelSession;
 struct Coins_CountChange;
 struct Currency_CountChange;
@@ -19,9 +21,9 @@ class PauseController;
 class TutorScreen;
 
 /// Plays the game by itself, through the same screen as a person: levels, windows, lessons, upgrades. A journal tells what he did.
-class AutoBot : public Object {
+class AutoBot : public Object, public IAutoPlayer {
 public:
-    bool IsActive() const { return isActive; }
+    bool IsActive() const override { return isActive; }
     void SetActive(bool active);
 
     SharedParams Params;
@@ -45,6 +47,8 @@ private:
     void OnCurrency(const Currency_CountChange& e);
     std::string Upgrades();
     void RequestHelp();
+    void RequestBoosters();
+    void Leave() { SetActive(false); }
 
     MenuAutoBot menuHandler{Params, Journal};
     AnyTask playing;
@@ -56,6 +60,7 @@ private:
     SceneSingleton<LevelStats> stats;
     SceneSingleton<TutorScreen> lesson;
     SceneSingleton<DebugScreenVisibilityController> testersPages;
+    Lazy<ApplicationDisabler> application = Inject();
     Lazy<Scenes> scenes = Inject();
     Lazy<GameState> game = Inject();
     Lazy<PauseController> pause = Inject();

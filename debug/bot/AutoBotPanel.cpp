@@ -25,6 +25,9 @@ class AutoBotPanel : public DebugPage {
         SharedParams& params = bot.Params;
         rows.Switch("Plays by itself", bot.IsActive(), [this](bool on) { bot.SetActive(on); });
         rows.Text("Won {0}, lost {1}", params.WinCount, params.LoseCount);
+        rows.Switch("Keeps a journal", bot.Journal.IsEnabled(), [this](bool on) {
+            if (!on || !bot.IsActive()) bot.Journal.SetEnabled(on);
+        });
         rows.Choice("Buys upgrades", int(params.JournalUpgradesMode), {"Casual", "Hardcore"},
                     [&params](int chosen) { params.JournalUpgradesMode = JournalUpgradesMode(chosen); });
         for (BoosterName booster : {BoosterName::SuperStaff, BoosterName::SuperStation, BoosterName::DoubleIncome})

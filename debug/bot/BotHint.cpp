@@ -11,8 +11,9 @@ void ClickChildColliderBotHint::Describe(Fields& f) {
     f(FIELDS(objectWayPointTag, decision));
 }
 
+void ClickChildColliderBotHint::OnCreate() { target = FirstAt(objectWayPointTag); }
+
 bool ClickChildColliderBotHint::Process() {
-    const Ref<Node> target = FirstAt(objectWayPointTag);
     return target && decision->IsTrue() && TapNode(scenes->Stage(), *target);
 }
 

@@ -24,15 +24,18 @@ protected:
     void OnDisable() override { Enlisted<BotHint>::Leave(*this); }
 };
 
-/// Taps the thing at a waypoint.
+/// Taps the thing that stood at a waypoint when the level began.
 class ClickChildColliderBotHint : public BotHint {
 public:
     void Describe(Fields& f) override;
     bool Process() override;
 
 private:
+    void OnCreate() override;
+
     std::string objectWayPointTag;
     OneOf<DecisionComponent> decision;
+    Ref<Node> target;
     Lazy<Scenes> scenes = Inject();
 };
 

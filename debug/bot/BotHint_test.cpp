@@ -1,9 +1,11 @@
 #include "debug/bot/Decisions.h"
+#include "debug/bot/LevelAutoBot.h"
 #include "engine/file/TemporaryAssets.h"
 #include "engine/file/File.h"
 #include "engine/record/Json.h"
 #include "engine/time/Clock.h"
 #include "engine/tree/BehaviorTree.h"
+#include "level/goals/ObjectivesController.h"
 #include "tests/PlayedLevel.h"
 #include "ui/windows/WindowManager.h"
 
@@ -39,6 +41,21 @@ TEST_F(BotHints, AskAboutTheLevel) {
     EXPECT_FALSE(delay->IsTrue());
     Frames(6);
     EXPECT_TRUE(delay->IsTrue());
+}
+
+/// One that always wants to tap.
+struct EagerHint : BotHint {
+    bool Process() override { return true; }
+};
+
+TEST_F(BotHints, HoldUpNothingElse) {
+    scenes.Stage().AddChild().Add<EagerHint>();
+    LevelAutoBot bot;
+    for (int i = 0; i < 600 && game.Get<ObjectivesController>().ScoreObjective.CurrentScore() == 0; ++i) {
+        Frames(0.1);
+        bot.TapSomething();
+    }
+    EXPECT_GT(game.Get<ObjectivesController>().ScoreObjective.CurrentScore(), 0);
 }
 
 TEST_F(BotHints, AScenarioOpensAWindowAndWaitsForItsEnd) {

@@ -52,7 +52,8 @@ public:
     void Save();
 
     bool IsEnabled() const { return isEnabled; }
-    void Stop() { isEnabled = false; }
+    /// One with a gap would not add up, so it begins again only when he does.
+    void SetEnabled(bool enabled) { isEnabled = enabled; }
 
 private:
     std::vector<BotEvent> events;

@@ -20,7 +20,9 @@ static constexpr float spareTime = 1;   // seconds that must be left when a gues
 
 static std::vector<Interactable*> Stations() { return Interactable::EnabledInteractables(); }   // a tap may change the list
 
-LevelAutoBot::~LevelAutoBot() {
+LevelAutoBot::~LevelAutoBot() { DestroyHints(); }
+
+void LevelAutoBot::DestroyHints() {
     if (hintsRoot) hintsRoot->Destroy();
 }
 
@@ -31,16 +33,21 @@ void LevelAutoBot::Update() {
     nextTime = Clock::Now() + lookInterval + (TapSomething() ? ReactionSpeed : 0);
 }
 
+/// A hint holds up nothing else, however often it wants to tap.
 bool LevelAutoBot::TapSomething() {
-    return TakeHint(ExecOrder::Highest) || ChooseRoom() || ServeOrders() || TakeHint(ExecOrder::AfterOrders) || BringLuggage() ||
-           CleanRoom() || TakeHint(ExecOrder::AfterRooms);
+    const bool hasHelped = TakeHints(ExecOrder::Highest);
+    if (ChooseRoom() || BanishGhost() || ServeOrders()) return true;
+    const bool hasHelpedNext = TakeHints(ExecOrder::AfterOrders);
+    if (BringLuggage() || CleanRoom()) return true;
+    return TakeHints(ExecOrder::AfterRooms) || hasHelped || hasHelpedNext;
 }
 
-bool LevelAutoBot::TakeHint(ExecOrder when) {
+bool LevelAutoBot::TakeHints(ExecOrder when) {
     if (!hintsRoot && hotel && !hotel->botHints.empty()) hintsRoot = &Templates::Make(hotel->botHints, *hotel->node);
+    bool hasTapped = false;
     for (BotHint* hint : std::vector(BotHint::EnabledHints()))
-        if (hint->execOrder == when && hint->Process()) return true;
-    return false;
+        if (hint->execOrder == when) hasTapped |= hint->Process();
+    return hasTapped;
 }
 
 bool LevelAutoBot::Tap(const Ref<Node>& thing) { return thing && TapNode(scenes->Stage(), *thing); }
@@ -68,9 +75,16 @@ bool LevelAutoBot::ChooseRoom() {
         auto* desk = dynamic_cast<ReceptionDesk*>(station);
         const Ref<Guest> guest = desk && desk->IsOperating && !desk->CurrentGuestMoveOut() ? desk->AvailableGuest() : nullptr;
         Suite* room = guest ? ChooseRoomFor(*guest, *objectives) : nullptr;
-        if (room && room->selector && room->selector->IsActive() && room->selector->IsSelectable() && Tap(room->selector->node)) return true;
+        if (room && room->selector && room->selector->IsActive() && room->selector->IsSelectable() && Tap(room->selector->node))
+            return true;
     }
     return false;
+}
+
+bool LevelAutoBot::BanishGhost() {
+    const std::vector<Interactable*> stations = Stations();
+    return std::ranges::any_of(stations,
+                               [this](Interactable* station) { return station->servantRole == ServantRole::Drone && Work(*station); });
 }
 
 bool LevelAutoBot::ServeOrders() {
@@ -85,7 +99,8 @@ bool LevelAutoBot::ServeOrders() {
         const float needed = (timed ? timed->OperationTime() : 0) + spareTime;
         if (order->GetRemainingTime() < needed && !order->Config().neverExpires) continue;
         auto* desk = dynamic_cast<ReceptionDesk*>(&*station);
-        if (desk && !desk->CurrentGuestMoveOut() && !(desk->AvailableGuest() && ChooseRoomFor(*desk->AvailableGuest(), *objectives))) continue;
+        if (desk && !desk->CurrentGuestMoveOut() && !(desk->AvailableGuest() && ChooseRoomFor(*desk->AvailableGuest(), *objectives)))
+            continue;
         if (Work(*station)) return true;
     }
     return false;

@@ -24,10 +24,13 @@ public:
     void Reset();
     /// The most urgent thing that can be done now. False when there is none.
     bool TapSomething();
+    /// Those of the hotel. The next level makes them anew.
+    void DestroyHints();
 
 private:
-    bool TakeHint(ExecOrder when);
+    bool TakeHints(ExecOrder when);
     bool ChooseRoom();
+    bool BanishGhost();
     bool ServeOrders();
     bool BringLuggage();
     bool CleanRoom();

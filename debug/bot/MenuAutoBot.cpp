@@ -2,8 +2,10 @@
 #include "engine/Log.h"
 #include "engine/time/Clock.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/InputField.h"
 #include "engine/ui/Pointer.h"
 #include "level/upgrades/JournalSummoner.h"
+#include "level/upgrades/JournalWindow.h"
 #include "level/upgrades/UpgradesController.h"
 #include "state/GameState.h"
 #include "state/progress/IProgressControllerFacade.h"
@@ -24,12 +26,15 @@ struct WindowAnswer {
     std::array<std::string_view, 3> buttons;
 };
 static constexpr WindowAnswer answers[] = {
+    {WindowType::BonusesWindow, {"gainRewardButton"}},
     {WindowType::BundleNetworkErrorWindow, {"reloadButton"}},
+    {WindowType::CriticalRecommendationJournalInfoWindow, {"acceptButton"}},
     {WindowType::DeliveryWindow, {"buttonGet", "buttonOpenBox"}},
     {WindowType::LevelExitWindow, {"stayButton"}},
     {WindowType::LocSwitchWindow, {"getBtn"}},
     {WindowType::OfferRejectWindow, {"yesBtn"}},
     {WindowType::PauseWindow, {"continueButton"}},
+    {WindowType::ProfileRedactorWindow, {"saveProfileWindowButton"}},
     {WindowType::PurchaseSuccessWindow, {"getBtn"}},
     {WindowType::QuitGameWindow, {"returnButton"}},
     {WindowType::SuperHardLevelDeclineWindow, {"stayButton"}},
@@ -52,8 +57,10 @@ void MenuAutoBot::Update() {
 void MenuAutoBot::Answer(WindowController& window) {
     if (window.Type != WindowType::JournalWindow) chosenUpgrade.clear();
     if (window.Type == WindowType::PlayWindow) return AnswerPlayWindow();
-    if (window.Type == WindowType::AdditionalWindow) return AnswerAdditionalWindow(window);
-    if (window.Type == WindowType::JournalWindow) return AnswerJournal(window);
+    if (window.Type == WindowType::EnterUserNameWindow) return AnswerNameWindow(window);
+    if (window.Type == WindowType::AdditionalWindow) return GetHelpAndLeave(window);
+    if (auto* journalWindow = dynamic_cast<JournalWindow*>(&window))
+        return journalWindow->ActivePageType() == JournalWindowPageType::BoostersShop ? GetHelpAndLeave(window) : AnswerJournal(window);
     if (std::ranges::count(passing, window.Type)) return;
     if (const auto* answer = std::ranges::find(answers, window.Type, &WindowAnswer::window); answer != std::end(answers)) {
         std::ranges::any_of(answer->buttons, [this](std::string_view button) { return !button.empty() && Tap(button); });
@@ -74,8 +81,16 @@ void MenuAutoBot::AnswerPlayWindow() {
     if (!Tap("superHardPlayButton")) Tap("playButton");
 }
 
+void MenuAutoBot::AnswerNameWindow(WindowController& window) {
+    const Ref<InputField> field = window.node->Find<InputField>(false);
+    if (!field) return;
+    field->SetText("");
+    field->Type("BotName");
+    Tap("saveButton");
+}
+
 /// Somebody without lives or boosters is sold some here. He is given them.
-void MenuAutoBot::AnswerAdditionalWindow(WindowController& window) {
+void MenuAutoBot::GetHelpAndLeave(WindowController& window) {
     if (lives->Lives() == 0 && params.SessionEmulationEnabled) EndSession();
     else if (lives->Lives() == 0) {
         CashData immortality;
@@ -118,7 +133,8 @@ void MenuAutoBot::AnswerJournal(WindowController& window) {
 bool MenuAutoBot::Buy(const UpgradeShop::Item& item) {
     const CashData& price = item.Next().Price;
     const bool canPay = upgrades->Coins() >= price.GetCoins() && upgrades->Crystals() >= price.GetCrystals();
-    const bool isGiven = std::exchange(params.RequiredMenuAction.DoUpgradeAtAnyCost, false) || (params.FullUpgradeJournalEnabled && !canPay);
+    const bool isGiven =
+        std::exchange(params.RequiredMenuAction.DoUpgradeAtAnyCost, false) || (params.FullUpgradeJournalEnabled && !canPay);
     if (isGiven) wallet->Payroll(price, {"debug", "journal_upgrade"}, {.branch = progress->CurrentProgress().Id(), .currentHotel = true});
     if (!(isGiven || canPay)) return false;
     const std::string told = Format("Upgrade {0}. Tier: {1}", item.Id(), item.NextTier());
@@ -164,8 +180,8 @@ void MenuAutoBot::EndSession() {
     const SessionsSchedule& schedule = params.SessionsSchedule;
     const bool isLastOfDay = params.SessionNum + 1 >= schedule.SessionsPerDay;
     const int hours = isLastOfDay ? schedule.SleepHours : schedule.HoursBetweenSessions;
-    journal.Send("WaitNextSession", Format("WaitHours: {0}\nSessionNum: {1}\nSession wins: {2}\nSessionLosses: {3}", hours, params.SessionNum,
-                                           params.SessionWins, params.SessionLosses));
+    journal.Send("WaitNextSession", Format("WaitHours: {0}\nSessionNum: {1}\nSession wins: {2}\nSessionLosses: {3}", hours,
+                                           params.SessionNum, params.SessionWins, params.SessionLosses));
     game->PlusTime(float(hours));
     params.SkippedHours += hours;
     params.SessionNum = isLastOfDay ? 0 : params.SessionNum + 1;

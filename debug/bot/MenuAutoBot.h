@@ -24,7 +24,8 @@ private:
     // One step of each, twice a second.
     void Answer(WindowController& window);
     void AnswerPlayWindow();
-    void AnswerAdditionalWindow(WindowController& window);
+    void AnswerNameWindow(WindowController& window);
+    void GetHelpAndLeave(WindowController& window);
     void AnswerJournal(WindowController& window);
     void GoOn();
 

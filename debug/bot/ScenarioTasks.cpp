@@ -41,14 +41,14 @@ protected:
     Lazy<WindowManager> windows = Inject();
 };
 
-/// {"ShowWindow": "JournalWindow"} opens it, unless `dontCall` says that somebody else will, and waits until it shows.
+/// {"ShowWindow": "JournalWindow"} opens it, unless `dontCall` says that somebody else will, and waits until one shows.
 class ShowWindow : public WindowTask {
     void Describe(Fields& f) override { f(FIELDS(windowType, dontCall, window)); }
     void OnStart() override {
         isComplete = windowType == WindowType::None;
         Accept(windows->TryGetOpenedWindow(windowType));
         Listen<&ShowWindow::OnWindow>();
-        if (!dontCall && !isComplete) windows->ShowWindow(windowType);
+        if (!dontCall) windows->ShowWindow(windowType);
     }
     void OnWindow(const Window_Show& e) {
         if (e.Window->Type == windowType) Accept(e.Window);

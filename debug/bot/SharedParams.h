@@ -22,9 +22,23 @@ struct MenuActions {
     std::set<BoosterName> UseBoosters;   // he gets one if he has none
 };
 
-/// What the parts of the automated player share: how a tester wants him to play, how he does, and what comes next.
-class SharedParams {
+/// How he does, and what comes next. It begins anew whenever he is switched on.
+struct BotProgress {
+    MenuActions RequiredMenuAction;
+
+    int WinCount = 0, LoseCount = 0;
+    int WinStreak = 0, LoseStreak = 0;
+    int SessionNum = 0, SessionWins = 0, SessionLosses = 0;
+    int SkippedHours = 0;
+    void AddWin() { ++WinCount, ++WinStreak, ++SessionWins, LoseStreak = 0; }
+    void AddLose() { ++LoseCount, ++LoseStreak, ++SessionLosses, WinStreak = 0; }
+};
+
+/// What the parts of the automated player share: that, and how a tester wants him to play.
+class SharedParams : public BotProgress {
 public:
+    void BeginAnew() { static_cast<BotProgress&>(*this) = {}; }
+
     float TargetTimeScale() const { return targetTimeScale; }
     void SetTargetTimeScale(float scale) { targetTimeScale = std::clamp(scale, 0.01f, 15.f); }
 
@@ -36,15 +50,6 @@ public:
 
     bool SessionEmulationEnabled = false;
     velmora::SessionsSchedule SessionsSchedule;
-
-    MenuActions RequiredMenuAction;
-
-    int WinCount = 0, LoseCount = 0;
-    int WinStreak = 0, LoseStreak = 0;
-    int SessionNum = 0, SessionWins = 0, SessionLosses = 0;
-    int SkippedHours = 0;
-    void AddWin() { ++WinCount, ++WinStreak, ++SessionWins, LoseStreak = 0; }
-    void AddLose() { ++LoseCount, ++LoseStreak, ++SessionLosses, WinStreak = 0; }
 
 private:
     float targetTimeScale = 3;

@@ -17,6 +17,7 @@
 #include "state/wallet/WalletController.h"
 #include "tests/StartedGame.h"
 #include "ui/items/TooltipUtils.h"
+#include "ui/widgets/PrettyTimer.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
@@ -73,7 +74,11 @@ TEST_F(Flower, CountsWonLevelsOnceThePlayerKnowsOfIt) {
 
     windows.ShowWindow<PlayWindow>("test");
     Frames(1);
-    EXPECT_TRUE(windows.CurrentWindow()->node->Find<TrackWidget>());
+    const Ref<PrettyTimer> timer = windows.CurrentWindow()->node->Find<TrackWidget>()->node->Find<PrettyTimer>();
+    const std::string left = timer->GetText();
+    PassHours(5);
+    Frames(1.5);
+    EXPECT_NE(timer->GetText(), left) << "it counts down";
     windows.CurrentWindow()->node->Find<TournamentPresentBubbleSummoner>()->ShowTooltip();
     Frames(0.5);
     EXPECT_TRUE(scenes.Kept().Find<TooltipContentItemsGrid>()) << "what is in the next chest";
@@ -142,6 +147,23 @@ TEST_F(Flower, LosesNothingWhenTheClockIsSetBack) {
     EXPECT_EQ(flower.EventId(), id);
     EXPECT_EQ(flower.Score(), 4);
     EXPECT_EQ(Crystals(), before + 3);
+}
+
+/// A tester goes to and fro between them.
+TEST_F(Flower, BeginsAnewWhereverATesterMovesItsClock) {
+    flower.HandleAnnounceShown();
+    Play(true);
+    const std::string first = flower.EventId();
+    flower.SetDebugTimeOffset(TimeSpan::FromDays(14));
+    EXPECT_NE(flower.EventId(), first);
+    flower.SetDebugTimeOffset({});
+    EXPECT_EQ(flower.EventId(), first);
+    EXPECT_EQ(flower.Score(), 0);
+    Play(true);
+    EXPECT_EQ(flower.Score(), 1);
+    flower.ClearSavedEventsData();
+    EXPECT_EQ(flower.EventId(), first);
+    EXPECT_EQ(flower.Score(), 0);
 }
 
 TEST_F(Flower, RemindsOfTheNextOneAndAnswersConditions) {

@@ -2,6 +2,7 @@
 #include "content/bundles/DependenciesOfOptionalFeatures.h"
 #include "core/EventManager.h"
 #include "core/events/StateEvents.h"
+#include "engine/AtEnd.h"
 #include "engine/Log.h"
 
 namespace velmora {
@@ -14,16 +15,20 @@ LiveEvent::LiveEvent(std::string itsName, EventSchedule itsSchedule)
                  .remote = remote,
                  .profile = [this](state::PlayerState& state) { return SavedScheduler(state); },
                  .mayStart = {},
-                 .isFinished = [this](const std::string& eventId) { return IsOver(eventId) || IsFinished(eventId); },
+                 .isFinished =
+                     [this](const std::string& eventId) {
+                         const bool mayRunAgain = isClockMoving && eventId != scheduler.EventId();
+                         return IsOver(eventId) || (!mayRunAgain && IsFinished(eventId));
+                     },
                  .mustWait = [this] { return !dependencies.AreReady(); }}) {
+    schedule.SortEventsSchedule(name);
     Listen<&LiveEvent::OnSchedulerInitialized>(scheduler.OnInitialized);
     Listen<&LiveEvent::OnStateReplaced>(scheduler.OnStateReplaced);
     Listen<&LiveEvent::RefreshData>(scheduler.OnEventStarted);
     Listen<&LiveEvent::CheckTimeOver>(scheduler.OnTimeOver);
     Listen<&LiveEvent::OnBeforeEventFinished>(scheduler.OnBeforeEventFinished);
     Listen<&LiveEvent::OnEventFinished>(scheduler.OnEventFinished);
-    Listen<&LiveEvent::RefreshData>(scheduler.OnDebugTimeOffsetChanged);
-    Listen<&LiveEvent::OnPlusTime>();
+    Listen<&LiveEvent::OnDebugTimeOffsetChanged>(scheduler.OnDebugTimeOffsetChanged);
 }
 
 std::string LiveEvent::EventId() const {
@@ -111,8 +116,26 @@ void LiveEvent::NotifyCanFinishEvent() {
     scheduler.NotifyCanFinishEvent();
 }
 
-void LiveEvent::OnPlusTime(const State_PlusTime& event) {
-    scheduler.SetDebugTimeOffset(scheduler.DebugTimeOffset() + TimeSpan::FromHours(event.Hours));
+void LiveEvent::ClearSavedEventsData() {
+    ForgetEvents();
+    scheduler.ClearEventData();
+    scheduler.ForceRefresh();
+    RefreshData();
+}
+
+void LiveEvent::SetDebugTimeOffset(TimeSpan moved) {
+    const std::string before = EventId();
+    {
+        isClockMoving = true;
+        AtEnd stands([this] { isClockMoving = false; });
+        scheduler.SetDebugTimeOffset(moved);
+    }
+    if (EventId() != before) ClearSavedEventsData();
+}
+
+void LiveEvent::OnDebugTimeOffsetChanged() {
+    RefreshData();
+    OnDataUpdated();
 }
 
 }

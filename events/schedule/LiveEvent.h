@@ -6,7 +6,6 @@
 namespace velmora {
 
 class DependenciesOfOptionalFeatures;
-struct State_PlusTime;
 
 /// What is saved of one occurrence, so that each of its notices comes once.
 struct EventMarks {
@@ -38,6 +37,11 @@ public:
     TimeSpan EventEndTimeSpan() const { return IsActive() ? scheduler.EventEndTimeSpan() : TimeSpan(); }
     DateTime StartDateTimeUtc() const { return IsActive() ? scheduler.StartDateTimeUtc() : DateTime::Min; }
     DateTime EndDateTimeUtc() const { return IsActive() ? scheduler.EndDateTimeUtc() : DateTime::Min; }
+    /// As if the player had never met any of its occurrences: the one whose time it is begins anew.
+    void ClearSavedEventsData();
+    /// For testers: moves its own clock. Whatever it comes to begins anew, also what the player had finished.
+    void SetDebugTimeOffset(TimeSpan moved);
+
     const EventScheduler& Scheduler() const { return scheduler; }
     EventScheduler& Scheduler() { return scheduler; }
 
@@ -64,6 +68,8 @@ protected:
     /// What was read of the old state counts no more.
     virtual void StateReplaced() {}
     virtual void TimeOver() {}
+    /// All that is saved of the occurrences.
+    virtual void ForgetEvents() {}
     /// For good. What the player is still owed must be put aside; the rest may go.
     virtual void SwitchedOff() {}
 
@@ -78,15 +84,16 @@ private:
     void OnStateReplaced();
     void OnEventFinished();
     void OnBeforeEventFinished();
-    void OnPlusTime(const State_PlusTime& event);
+    void OnDebugTimeOffsetChanged();
 
     const std::string name;
-    const EventSchedule schedule;
+    EventSchedule schedule;
     DependenciesOfOptionalFeatures& dependencies = Inject();
     RemoteSwitch remote{name + "RemoteData"};
     EventScheduler scheduler;
     std::string requiredBundleKey;
     bool bundlesReady = false, isModelInitialized = false, wasActive = false;
+    bool isClockMoving = false;
 };
 
 }

@@ -55,7 +55,9 @@ EventMarks TrackEvent::SavedMarks(const std::string& eventId) const {
 static std::string& Announced(const TrackEvent& event) { return event.Saved().windows.OrNew().announceLastEventId; }
 
 bool TrackEvent::WindowShowed() const { return IsActive() && Announced(*this) == EventId(); }
-bool TrackEvent::NeedShowAnnounceWindow() const { return IsActive() && !IsTimeOver() && Announced(*this) != EventId(); }
+bool TrackEvent::NeedShowAnnounceWindow() const {
+    return IsActive() && !IsTimeOver() && !Marks().empty() && Announced(*this) != EventId();
+}
 
 void TrackEvent::HandleAnnounceShown() {
     Announced(*this) = EventId();
@@ -172,6 +174,11 @@ void TrackEvent::TimeOver() {
     if (EventId() != id) return;
     Record(id).isFinished = true;
     NotifyCanFinishEvent();
+}
+
+void TrackEvent::ForgetEvents() {
+    Saved().modelData.OrNew().eventsData.clear();
+    ShowTrack(nullptr);
 }
 
 /// Complete milestones that were not taken wait for the player. Of an event that the schedule no longer names everything stays.

@@ -56,6 +56,7 @@ private:
     void Refreshed() override;
     void StateReplaced() override { ShowTrack(nullptr); }
     void TimeOver() override;
+    void ForgetEvents() override;
     void SwitchedOff() override;
     void SetReceived(int mark) override;
     WalletFlowMessage RewardSource(int mark) const override;

@@ -60,7 +60,7 @@ Task<> GiveTrackRewardsActivity::Show() {
                                         [&event, marks, id = event.EventId()] {
                                             if (!event.DisabledEventRewards().IsEmpty()) event.ApplyDisabledEventRewards();
                                             for (int mark : marks)
-                                                if (event.EventId() == id) event.Receive(mark);
+                                                if (event.EventId() == id && event.IsAvailableToReceive(mark)) event.Receive(mark);
                                         });
 }
 

@@ -25,12 +25,14 @@ void TrackWidget::Describe(Fields& f) {
 }
 
 void TrackWidget::OnEnable() {
-    ShowTimeLeft();
+    Run(WatchTime());
     const int actual = event.ActualMilestoneIndex();
     if (actual >= 0) Init(actual, event.Milestones()[actual].EarnedScore());
 }
 
-void TrackWidget::ShowTimeLeft() { timer->Set(event.EventEndTimeSpan()); }
+Task<> TrackWidget::WatchTime() {
+    for (;; co_await RealSeconds(1)) timer->Set(event.EventEndTimeSpan());
+}
 
 void TrackWidget::Init(int index, int score) {
     const EventMilestone milestone = event.Milestones().at(index);
@@ -110,8 +112,9 @@ void TrackWinWidget::FindStart() {
     if (last.eventId != event.EventId()) SaveLastShownInfo(0, 0);
     const std::vector<EventMilestone> milestones = event.Milestones();
     const int actual = event.ActualMilestoneIndex();
-    startMilestone = last.lastMilestoneIdx <= actual ? last.lastMilestoneIdx : 0;
-    startScore = last.lastMilestoneIdx <= actual ? std::min(last.lastScore, milestones[startMilestone].EarnedScore()) : 0;
+    const bool isKnown = last.lastMilestoneIdx >= 0 && last.lastMilestoneIdx <= actual;
+    startMilestone = isKnown ? last.lastMilestoneIdx : 0;
+    startScore = isKnown ? std::clamp(last.lastScore, 0, milestones[startMilestone].EarnedScore()) : 0;
     for (int index = 0; index < startMilestone; ++index)
         if (event.IsAvailableToReceive(milestones[index].lastMark)) startMilestone = index, startScore = 0;
 }
@@ -156,7 +159,7 @@ Task<> TrackWinWidget::GiveReward(int mark) {
                                          .OkButtonLocalizeKey = name + "/Reward/ClaimButton",
                                          .AnalyticsSource = ToLower(name)},
                                         [&giver, mark, id = event.EventId()] {
-                                            if (giver.EventId() == id) giver.Receive(mark);
+                                            if (giver.EventId() == id && giver.IsAvailableToReceive(mark)) giver.Receive(mark);
                                         });
 }
 

@@ -36,7 +36,7 @@ protected:
     TrackEvent& event;
 
 private:
-    void ShowTimeLeft();
+    Task<> WatchTime();
     void ShowChest(const EventMilestone& milestone);
     int GetGrowthStage(const EventMilestone& milestone, int score) const;
 

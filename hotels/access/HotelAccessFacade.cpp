@@ -104,6 +104,12 @@ std::string HotelAccessFacade::HotelToUnlock(const std::string& hotel) const {
     return locations->IsLocationAvailable(next, HotelsId::CoreHotelId) ? "" : next;
 }
 
+bool HotelAccessFacade::CanUnlockNextHotel(const std::string& hotel) const {
+    for (const IAutoPlayer& player : autoPlayers)
+        if (player.IsActive()) return false;
+    return !HotelToUnlock(hotel).empty();
+}
+
 void HotelAccessFacade::UnlockHotel(const std::string& hotel) {
     if (locations->TryGetLocationProgressBranch(hotel) != HotelsId::CoreHotelId) return;
     const std::string previous = locations->GetPreviousLocationName(hotel, HotelsId::CoreHotelId);

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/debug/IAutoPlayer.h"
 #include "core/settings/RemoteSwitch.h"
 #include "hotels/access/HotelAccessSaveProvider.h"
 #include "state/progress/IProgressStrategy.h"
@@ -36,6 +37,8 @@ public:
 
     /// The hotel whose door the stars of this one will open; empty when it is open, or there is none.
     std::string HotelToUnlock(const std::string& hotel) const;
+    /// Not while the automated player plays: he goes from hotel to hotel by their levels.
+    bool CanUnlockNextHotel(const std::string& hotel) const;
     /// By the stars of the one before.
     void UnlockHotel(const std::string& hotel);
     /// Completed, and its present not yet taken. None: there is nothing to get.
@@ -49,6 +52,7 @@ private:
     void OnTierChange();
     const HotelAccessConfigData* FindConfig(const std::string& hotel) const;
 
+    All<IAutoPlayer> autoPlayers = Inject();
     AnalyticsController& analytics = Inject();
     BundlesController& bundles = Inject();
     HotelAccessSaveProvider& saved = Inject();

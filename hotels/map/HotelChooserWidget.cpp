@@ -1,11 +1,18 @@
 #include "hotels/map/HotelChooserWidget.h"
 #include "core/IStateProvider.h"
 #include "core/events/StateEvents.h"
+#include "core/events/TutorialEvents.h"
+#include "core/events/WindowEvents.h"
+#include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
+#include "engine/ui/Text.h"
 #include "hotels/map/HotelMapsSaveProvider.h"
 #include "hotels/map/ShowHotelChooserWindow.h"
+#include "hotels/special/ExternalBranchHotelFacade.h"
 #include "messages/PlayerState.h"
 #include "messages/ProgressState.h"
+#include "ui/tooltips/ShowableTooltipWidget.h"
+#include "ui/windows/WindowManager.h"
 
 namespace velmora {
 
@@ -17,10 +24,42 @@ void HotelChooserWidget::OnCreate() {
     ShowWhenKnown();
 }
 
+void HotelChooserWidget::Describe(Fields& f) {
+    LobbyButton::Describe(f);
+    f(FIELDS(bonusHotelTooltip, tooltipText));
+}
+
+void HotelChooserWidget::OnEnable() {
+    LobbyButton::OnEnable();
+    Listen<Window_Hide, &HotelChooserWidget::TellNews>();
+    Listen<&HotelChooserWidget::OnTutorial>();
+    TellNews();
+}
+
+void HotelChooserWidget::OnTutorial(const Tutor_LockState_Changed& event) {
+    isTutorialRunning = event.IsLocked;
+    TellNews();
+}
+
+void HotelChooserWidget::TellNews() {
+    const ExternalBranchHotelFacadeBase* branch = ExternalBranchHotelFacadeBase::Find(notifications.ActiveBranch());
+    if (!branch) return bonusHotelTooltip->FastHide();
+    if (windows.IsFree() && !isTutorialRunning) ShowHotelTooltip(std::string(branch->branch.newsTerm), 4);
+}
+
+void HotelChooserWidget::ShowHotelTooltip(std::string term, float seconds) {
+    tooltipText->SetTerm(std::move(term));
+    bonusHotelTooltip->Show(seconds);
+}
+
 /// A lesson that was cut off does not come again, but the way to the other hotels has to be there.
-void HotelChooserWidget::ShowWhenKnown() { SetActive(state.State().progress.OrNew().hotelChooserTutorShown || saved.HasFeatureTutorShown()); }
+void HotelChooserWidget::ShowWhenKnown() {
+    SetActive(state.State().progress.OrNew().hotelChooserTutorShown || saved.HasFeatureTutorShown());
+}
 
 Task<> HotelChooserWidget::Answer() {
+    All<ExternalBranchHotelFacadeBase> branches = Inject();
+    for (ExternalBranchHotelFacadeBase& branch : branches) branch.ExternalTryCheckUnlock();
     map.Require(true);
     return {};
 }

@@ -8,11 +8,12 @@
 #include "hotels/map/HotelMapsFeatureController.h"
 #include "hotels/map/HotelMapsSaveProvider.h"
 #include "hotels/map/HotelsMapDataProvider.h"
+#include "hotels/special/ExternalBranchHotelFacade.h"
 #include <algorithm>
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<LinearHotelMapsScreen>(), true);
+static const bool isKnown = (ComponentTypes::Add<LinearHotelMapsScreen, ExternalBranchHotelMapsScreen>(), true);
 
 void HotelMapsScreenBase::Describe(Fields& f) {
     f(FIELDS(progressBranchId, arrowScrollDuration, scroll, lotTemplate, leftArrowButton, rightArrowButton));
@@ -88,6 +89,12 @@ Task<> HotelMapsScreenBase::MoveScrollByStepAsync(int step, float seconds) {
 void HotelMapsScreenBase::MoveByScreen(int direction) {
     const int seen = std::max(1, int(scroll->node->rect.w / lotTemplate->node->box.size.x + 0.1f));
     ScrollTo(std::clamp(scroll->CentredItem() + direction * seen, 0, int(lots.size()) - 1), arrowScrollDuration);
+}
+
+void ExternalBranchHotelMapsScreen::OnEnable() {
+    HotelMapsScreenBase::OnEnable();
+    ExternalBranchHotelFacadeBase::Find(ProgressBranchId())
+        ->shown.Set(&BonusHotelPersistentData::bonusHotelCountShown, int(GetAllShowingLocationNames().size()));
 }
 
 void LinearHotelMapsScreen::OnEnable() {

@@ -14,8 +14,10 @@ public:
     void Describe(Fields& f) override;
 
     /// Lists the hotels anew.
-    virtual void Init();
+    void Init();
     const std::string& ProgressBranchId() const { return progressBranchId; }
+    /// Something moves by itself.
+    virtual bool IsAnimating() const { return false; }
 
     std::vector<std::string> GetAllShowingLocationNames() const;
     /// None while it is out of sight.
@@ -48,10 +50,16 @@ private:
     Tween scrolling;
 };
 
+/// A branch of special hotels. Whoever has looked at it knows what is there.
+class ExternalBranchHotelMapsScreen : public HotelMapsScreenBase {
+protected:
+    void OnEnable() override;
+};
+
 /// The core game's road. A hotel that has newly opened lights up before the player's eyes, once.
 class LinearHotelMapsScreen : public HotelMapsScreenBase {
 public:
-    bool IsAnimating() const { return isAnimating; }
+    bool IsAnimating() const override { return isAnimating; }
 
 protected:
     void OnEnable() override;

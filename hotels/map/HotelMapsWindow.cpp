@@ -4,6 +4,11 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/ScrollList.h"
+#include "hotels/map/HotelMapsFeatureController.h"
+#include "hotels/map/HotelsMapDataProvider.h"
+#include "hotels/special/ExternalBranchHotelFacade.h"
+#include "state/progress/HotelsId.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "ui/windows/WindowClass.h"
 #include <algorithm>
 #include <cmath>
@@ -15,16 +20,42 @@ static const bool isKnown = (ComponentTypes::Add<HotelsMapRoad>(), true);
 
 void HotelMapsWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(core, closeButton));
+    f(FIELDS(tabs, keyCounter, closeButton));
 }
 
+/// It opens where the player is.
 void HotelMapsWindow::Setup(std::function<void()> whenClosed) {
     onIntentionalClose = std::move(whenClosed);
-    core->Init();
+    const std::vector<std::string> unlocked = progress.GetAllUnlockStrategiesId();
+    for (const Ref<HotelMapsTab>& tab : tabs)
+        tab->Init(std::ranges::count(unlocked, tab->Id()) && provider.IsProgressBranchAvailableToShown(tab->Id()));
+    const std::string_view branch = progress.CurrentProgress().Id();
+    Switch(FindTab(branch) ? branch : HotelsId::CoreHotelId);
+}
+
+Ref<HotelMapsTab> HotelMapsWindow::FindTab(std::string_view branch) const {
+    const auto found =
+        std::ranges::find_if(tabs, [branch](const Ref<HotelMapsTab>& tab) { return tab->IsUnlocked() && tab->Id() == branch; });
+    return found == tabs.end() ? nullptr : *found;
+}
+
+const Ref<HotelMapsTab>& HotelMapsWindow::CurrentTab() const { return *std::ranges::find(tabs, currentTabId, &HotelMapsTab::Id); }
+
+void HotelMapsWindow::Switch(std::string_view branch) {
+    if (!FindTab(branch)) return;
+    currentTabId = branch;
+    for (const Ref<HotelMapsTab>& tab : tabs) tab->Switch(tab->Id() == branch);
+    keyCounter->Init(ExternalBranchHotelFacadeBase::Find(branch));
+    const auto news = std::ranges::find_if(tabs, &HotelMapsTab::IsNotificationActive);
+    if (news != tabs.end() && !feature.isTutorRunning) (*news)->ShowTooltip();
+}
+
+void HotelMapsWindow::OnTabClicked(const HotelMapsTab& tab) {
+    if (CanInteract()) Switch(tab.Id());
 }
 
 Ref<Node> HotelMapsWindow::FindHotel(std::string_view hotel) const {
-    Ref<HotelsMapHotelLotBase> lot = core->TryGetLotView(hotel);
+    Ref<HotelsMapHotelLotBase> lot = GetActiveScreen()->TryGetLotView(hotel);
     return lot ? lot->Center() : Ref<Node>();
 }
 
@@ -40,7 +71,7 @@ void HotelMapsWindow::TryClose() {
     if (auto action = std::exchange(onIntentionalClose, {})) action();
 }
 
-void HotelsMapRoad::Describe(Fields& f) { f(FIELDS(pictures, beyond, size)); }
+void HotelsMapRoad::Describe(Fields& f) { f(FIELDS(pictures, beyond, light, size)); }
 
 void HotelsMapRoad::OnDraw(Canvas& canvas) {
     Ref<Node> hotels = node->FindNode("Items");
@@ -52,8 +83,9 @@ void HotelsMapRoad::OnDraw(Canvas& canvas) {
     auto place = [&](int index, float margin) {
         return Rect{start + float(index) * size.x - margin, seen.Centre().y - size.y / 2, size.x + 2 * margin, size.y};
     };
-    for (int index = first; index < last; ++index) canvas.Sprite(place(index, 1), pictures[std::size_t((index % count + count) % count)]);
-    for (int index = std::max(first, known); index <= last; ++index) canvas.Sprite(place(index, size.x / 4), beyond);
+    for (int index = first; index < last; ++index)
+        canvas.Sprite(place(index, 1), pictures[std::size_t((index % count + count) % count)], light);
+    for (int index = std::max(first, known); index <= last; ++index) canvas.Sprite(place(index, size.x / 4), beyond, light);
 }
 
 }

@@ -1,5 +1,6 @@
 #include "hotels/map/HotelsMapDataProvider.h"
 #include "hotels/map/HotelMapsContentController.h"
+#include "hotels/special/ExternalBranchHotelFacade.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include <algorithm>
@@ -9,16 +10,21 @@ namespace velmora {
 static std::pair<int, int> PlaceOf(const LocationInfoRef& hotel) { return {hotel->Main.RegionIndex, hotel->Main.LocationIndex}; }
 
 bool HotelsMapDataProvider::IsProgressBranchAvailableToShown(std::string_view branch) {
+    ExternalBranchHotelFacadeBase* special = ExternalBranchHotelFacadeBase::Find(branch);
+    if (special && !(special->IsEventActive() && content.AreRemoteBundlesDownloaded() && special->IsAnyConditionsMet())) return false;
     return !GetAvailableToShownLocationInfos(branch).empty();
 }
 
 std::vector<LocationInfoRef> HotelsMapDataProvider::GetAvailableToShownLocationInfos(std::string_view branch) {
     HotelLocationInfosProvider* known = (*hotels)[branch];
     if (!known) return {};
+    ExternalBranchHotelFacadeBase* special = ExternalBranchHotelFacadeBase::Find(branch);
     std::vector<LocationInfoRef> shown;
     for (const auto& [name, hotel] : known->GetAllInfos())
-        if (content.IsContentReady(name) && known->GetLocationsMainInfos().Find(name)) shown.push_back(hotel);
+        if (content.IsContentReady(name) && known->GetLocationsMainInfos().Find(name) && (!special || special->IsHotelUnlock(name)))
+            shown.push_back(hotel);
     std::ranges::sort(shown, {}, PlaceOf);
+    if (special) std::ranges::reverse(shown);   // the newest first
     return shown;
 }
 

@@ -7,19 +7,23 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "hotels/incomes/HotelIncomeWidget.h"
+#include "hotels/map/HotelMapOpenHotelWindow.h"
 #include "hotels/map/HotelMapsContentController.h"
 #include "hotels/map/HotelMapsWindow.h"
+#include "hotels/special/ExternalBranchHotelFacade.h"
 #include "state/progress/HotelCyclicLevelsRestrictionController.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/IProgressControllerFacade.h"
+#include "ui/items/OffersVisual.h"
 #include "ui/lobby/MainMenuController.h"
 #include "ui/scenes/BundleSceneManager.h"
 #include "ui/tooltips/ShowableTooltipWidget.h"
+#include "ui/windows/WindowManager.h"
 #include <algorithm>
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<HotelsMapHotelLinearLot>(), true);
+static const bool isKnown = (ComponentTypes::Add<HotelsMapHotelLinearLot, ExternalBranchHotelLot>(), true);
 
 static constexpr float zigzag = 160;   // how far a hotel stands above or below the middle of the road
 static constexpr Color asleep{112, 118, 178}, awake{255, 255, 255};
@@ -30,8 +34,8 @@ static bool IsOpen(HotelsMapLotState state) {
 }
 
 void HotelsMapHotelLotBase::Describe(Fields& f) {
-    f(FIELDS(rootPin, mainButton, hotelImage, lights, titleText, levelWidget, levelWidgetText, levelBar, closeBadge, readyToBeUnlockedBadge,
-             completedBadge, tooltip, tooltipText));
+    f(FIELDS(rootPin, mainButton, hotelImage, lights, unlockFx, titleText, levelWidget, levelWidgetText, levelBar, closeBadge,
+             readyToBeUnlockedBadge, completedBadge, tooltip, tooltipText));
 }
 
 void HotelsMapHotelLotBase::OnCreate() {
@@ -66,6 +70,13 @@ HotelsMapLotState HotelsMapHotelLotBase::GetActualState() {
 }
 
 void HotelsMapHotelLotBase::UpdateView() {
+    transition.Stop();
+    unlockFx->SetActive(false);
+    for (const Ref<Node>& badge : {closeBadge, readyToBeUnlockedBadge}) {
+        badge->scale = {1, 1};
+        badge->alpha = 1;
+        badge->turn = 0;
+    }
     rootPin->position = {0, IsLowerLot() ? zigzag : -zigzag};
     titleText->SetTerm("Hotels/" + hotels[data.ProgressBranchId]->GetLocationName(data.LocationName) + "/Name");
     if (const HotelsMapHotelContentInfo* look = content.TryGetContentConfig(data.LocationName)) {
@@ -118,18 +129,48 @@ void HotelsMapHotelLotBase::OnLocationButtonClick() {
     window->Hide();
 }
 
+void HotelsMapHotelLotBase::PlayUnlock(HotelsMapLotState before) {
+    transition.Stop();
+    Run(transition = Unlock(before));
+}
+
+Task<> HotelsMapHotelLotBase::WindowShown() {
+    Ref<HotelMapsWindow> map = Window();
+    WindowManager& windows = Inject();
+    co_await Until([&windows, map] { return !map || (map->IsShown() && windows.CurrentWindow<HotelMapsWindow>()); });
+    co_await RealSeconds(delayBeforeTransitionToOpen);
+}
+
+Task<> HotelsMapHotelLotBase::Unlock(HotelsMapLotState before) {
+    SetState(before);
+    const Ref<Node> badge = before == HotelsMapLotState::ReadyToUnlock ? readyToBeUnlockedBadge : closeBadge;
+    co_await WindowShown();
+    Tween::Turn(badge, 14, 0.08f).BackAndForth().Repeat(6).Play();
+    co_await RealSeconds(0.6);
+    unlockFx->SetActive(true);
+    unlockFx->alpha = 0;
+    unlockFx->scale = {0.3f, 0.3f};
+    Tween::Fade(unlockFx, 1, 0.3f).Play();
+    Tween::Scale(unlockFx, 1, 0.6f).Ease(Ease::OutBack).Play();
+    Tween::Scale(badge, 2, 0.35f).Play();
+    Tween::Fade(badge, 0, 0.35f).Play();
+    Tween::Tint(hotelImage->node, awake, 0.8f).Play();
+    Tween::Punch(hotelImage->node, 0.1f, 0.9f).Play();
+    lights->SetActive(true);
+    lights->alpha = 0;
+    Tween::Fade(lights, 1, 0.9f).Play();
+    co_await RealSeconds(transitionToOpenDuration - 0.6f);
+    co_await Tween::Fade(unlockFx, 0, 0.5f).Play().Ended();
+    UpdateView();
+}
+
 void HotelsMapHotelLinearLot::Describe(Fields& f) {
     HotelsMapHotelLotBase::Describe(f);
-    f(FIELDS(arrow, unlockFx, income));
+    f(FIELDS(arrow, income));
 }
 
 void HotelsMapHotelLinearLot::UpdateView() {
     income->SetHotel({data.RegionIndex, data.LocationIndex, 0});
-    transition.Stop();
-    unlockFx->SetActive(false);
-    closeBadge->scale = {1, 1};
-    closeBadge->alpha = 1;
-    closeBadge->turn = 0;
     HotelsMapHotelLotBase::UpdateView();
     arrow->SetActive(IsNearestLocked());
     arrow->turn = IsLowerLot() ? 126.f : 54.f;   // along the road
@@ -152,42 +193,13 @@ void HotelsMapHotelLinearLot::OnLocationLockedButtonClick() {
 }
 
 void HotelsMapHotelLinearLot::PlayTransitionToUnlockedState() {
-    transition.Stop();
-    Run(transition = Unlock());
+    arrow->SetActive(false);
+    PlayUnlock(HotelsMapLotState::Locked);
 }
 
 void HotelsMapHotelLinearLot::PlayTransitionThenBecomeNearestLockedState() {
     transition.Stop();
     Run(transition = BecomeNearest());
-}
-
-Task<> HotelsMapHotelLinearLot::WindowShown() {
-    Ref<HotelMapsWindow> window = Window();
-    co_await Until([window] { return !window || window->IsShown(); });
-    co_await RealSeconds(delayBeforeTransitionToOpen);
-}
-
-Task<> HotelsMapHotelLinearLot::Unlock() {
-    SetState(HotelsMapLotState::Locked);
-    arrow->SetActive(false);
-    co_await WindowShown();
-    Tween::Turn(closeBadge, 14, 0.08f).BackAndForth().Repeat(6).Play();
-    co_await RealSeconds(0.6);
-    unlockFx->SetActive(true);
-    unlockFx->alpha = 0;
-    unlockFx->scale = {0.3f, 0.3f};
-    Tween::Fade(unlockFx, 1, 0.3f).Play();
-    Tween::Scale(unlockFx, 1, 0.6f).Ease(Ease::OutBack).Play();
-    Tween::Scale(closeBadge, 2, 0.35f).Play();
-    Tween::Fade(closeBadge, 0, 0.35f).Play();
-    Tween::Tint(hotelImage->node, awake, 0.8f).Play();
-    Tween::Punch(hotelImage->node, 0.1f, 0.9f).Play();
-    lights->SetActive(true);
-    lights->alpha = 0;
-    Tween::Fade(lights, 1, 0.9f).Play();
-    co_await RealSeconds(transitionToOpenDuration - 0.6f);
-    co_await Tween::Fade(unlockFx, 0, 0.5f).Play().Ended();
-    UpdateView();
 }
 
 Task<> HotelsMapHotelLinearLot::BecomeNearest() {
@@ -198,6 +210,51 @@ Task<> HotelsMapHotelLinearLot::BecomeNearest() {
     UpdateView();
     arrow->alpha = 0;
     Tween::Fade(arrow, 1, 0.5f).Play();
+}
+
+void ExternalBranchHotelLot::Describe(Fields& f) {
+    HotelsMapHotelLotBase::Describe(f);
+    f(FIELDS(hotelGlow, keysWidget, keysProgressWidget, keyIcon, keysText));
+}
+
+bool ExternalBranchHotelLot::IsReadyToUnlock() { return branch->CanAffordHotel(data.LocationName); }
+
+void ExternalBranchHotelLot::UpdateView() {
+    if (!branch) {
+        branch = ExternalBranchHotelFacadeBase::Find(data.ProgressBranchId);
+        Listen<&ExternalBranchHotelLot::OnKeysChanged>(branch->OnKeysChanged);
+        Listen<&ExternalBranchHotelLot::OnHasTicketChanged>(branch->HasTicketChanged);
+        if (const PayoutIconsStruct* key = OffersVisual::Get().Find(branch->branch.keyItem)) keyIcon->SetSprite(key->BigRef);
+    }
+    HotelsMapHotelLotBase::UpdateView();
+}
+
+void ExternalBranchHotelLot::SetState(HotelsMapLotState newState) {
+    HotelsMapHotelLotBase::SetState(newState);
+    const bool isForSale = newState == HotelsMapLotState::Locked || newState == HotelsMapLotState::ReadyToUnlock;
+    const int keys = branch->GetKeyAmount(), price = branch->GetHotelPrice(data.LocationName);
+    hotelGlow->SetActive(newState == HotelsMapLotState::ReadyToUnlock);
+    keysWidget->SetActive(isForSale && !branch->HasTicket(data.LocationName));
+    keysText->SetText(Format("{0}/{1}", keys, price));
+    keysProgressWidget->SetFill(std::min(1.f, float(keys) / float(std::max(1, price))));
+}
+
+void ExternalBranchHotelLot::OnHasTicketChanged(bool active, const std::string& hotel) {
+    if (hotel != data.LocationName) return;
+    const HotelsMapLotState before = CurrentState();
+    UpdateView();
+    if (active && before != HotelsMapLotState::Unlocked) PlayUnlock(before);
+}
+
+/// Crystals may open it too. Without either there is only to say where keys come from.
+void ExternalBranchHotelLot::OnLocationLockedButtonClick() {
+    if (branch->HasTicket(data.LocationName)) return;   // it is opening just now
+    if (IsReadyToUnlock() || branch->GetHotelCrystalPrice(data.LocationName) > 0) {
+        windows.ShowWindow<HotelMapOpenHotelWindow>("maps_lot_view", data.LocationName);
+        return;
+    }
+    tooltipText->SetTerm(Format("HotelsMap/Special/{0}/Keys", data.ProgressBranchId));
+    tooltip->Toggle(4);
 }
 
 }

@@ -8,6 +8,7 @@ namespace velmora {
 
 class BundleSceneManager;
 class Button;
+class ExternalBranchHotelFacadeBase;
 class HotelIncomeWidget;
 class HotelCyclicLevelsRestrictionController;
 class HotelLocationInfosFacade;
@@ -18,6 +19,7 @@ class IProgressStrategy;
 class Image;
 class ShowableTooltipWidget;
 class Text;
+class WindowManager;
 
 /// A hotel that a screen of the map shows.
 struct HotelsMapLotData {
@@ -48,6 +50,10 @@ protected:
     virtual void UpdateView();
     virtual void SetState(HotelsMapLotState newState);
     virtual void OnLocationLockedButtonClick() = 0;
+    /// The lock springs off and the lights go on, once the player sees the map. Until then it looks as before.
+    void PlayUnlock(HotelsMapLotState before);
+    Task<> WindowShown();
+    AnyTask transition;
 
     void OnCreate() override;
     IProgressStrategy& Strategy();
@@ -56,7 +62,7 @@ protected:
 
     HotelsMapLotData data;
     int index = 0;
-    Ref<Node> rootPin, closeBadge, lights;
+    Ref<Node> rootPin, closeBadge, lights, unlockFx;
     Ref<Image> hotelImage;
     Ref<Text> titleText;
     Ref<ShowableTooltipWidget> tooltip;
@@ -66,6 +72,7 @@ protected:
     HotelLocationInfosFacade& hotels = Inject();
 
 private:
+    Task<> Unlock(HotelsMapLotState before);
     HotelsMapLotState GetActualState();
     void OnLocationButtonClick();
     void ShowPassedTooltip();
@@ -87,7 +94,6 @@ class HotelsMapHotelLinearLot : public HotelsMapHotelLotBase {
 public:
     void Describe(Fields& f) override;
 
-    /// The lock springs off and the lights go on.
     void PlayTransitionToUnlockedState();
     /// The arrow that leads to the next hotel flies in when the one before has opened.
     void PlayTransitionThenBecomeNearestLockedState();
@@ -97,14 +103,33 @@ protected:
     void OnLocationLockedButtonClick() override;
 
 private:
-    Task<> Unlock();
     Task<> BecomeNearest();
-    Task<> WindowShown();
     bool IsNearestLocked();
 
-    Ref<Node> arrow, unlockFx;
+    Ref<Node> arrow;
     Ref<HotelIncomeWidget> income;
-    AnyTask transition;
+};
+
+/// A special hotel: keys open it, and it shows how many are missing.
+class ExternalBranchHotelLot : public HotelsMapHotelLotBase {
+public:
+    void Describe(Fields& f) override;
+
+protected:
+    bool IsReadyToUnlock() override;
+    void UpdateView() override;
+    void SetState(HotelsMapLotState newState) override;
+    void OnLocationLockedButtonClick() override;
+
+private:
+    void OnKeysChanged() { UpdateView(); }
+    void OnHasTicketChanged(bool active, const std::string& hotel);
+
+    Ref<Node> hotelGlow, keysWidget;
+    Ref<Image> keysProgressWidget, keyIcon;
+    Ref<Text> keysText;
+    ExternalBranchHotelFacadeBase* branch = nullptr;
+    WindowManager& windows = Inject();
 };
 
 }

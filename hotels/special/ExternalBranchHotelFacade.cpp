@@ -5,6 +5,7 @@
 #include "core/events/SceneEvents.h"
 #include "engine/Log.h"
 #include "engine/object/Container.h"
+#include "hotels/special/RenovationHotelScenarioProvider.h"
 #include "state/conditions/ConditionProvider.h"
 #include "state/configs/ApplicationConfig.h"
 #include "state/configs/LocationsListDataSet.h"
@@ -30,6 +31,7 @@ const SpecialBranch bonusHotels{
     .keyItem = ItemIds::BonusHotelKey,
     .remoteKey = "BonusHotelRemoteData",
     .file = PersistentDataFileName::BonusHotel,
+    .newsTerm = "HotelsMap/HotelsMap/HotelsMapButton/Notification/Text",
     .keysCurrency = "bonus_hotel_key",
     .ticketSource = "",
 };
@@ -39,6 +41,7 @@ const SpecialBranch alternativeHotels{
     .keyItem = ItemIds::AlternativeHotelBanknote,
     .remoteKey = "AlternativeHotelRemoteData",
     .file = PersistentDataFileName::AlternativeHotel,
+    .newsTerm = "AlternativeHotel/HotelsMap/HotelsMapButton/NotificationAlternativeHotel/Text",
     .keysCurrency = "unique_hotel_key",
     .ticketSource = "unique_hotel",
     .areKeysNamedByReward = true,
@@ -49,6 +52,7 @@ const SpecialBranch renovationHotels{
     .keyItem = ItemIds::RenovationHotelBlueprint,
     .remoteKey = "RenovationHotelRemoteData",
     .file = PersistentDataFileName::RenovationHotel,
+    .newsTerm = "RenovationHotel/HotelsMap/HotelsMapButton/NotificationRenovationHotel/Text",
     .keysCurrency = "blueprint",
     .ticketSource = "renovation_hotel",
 };
@@ -58,15 +62,25 @@ AlternativeHotelFacade::AlternativeHotelFacade() : ExternalBranchHotelFacadeBase
 RenovationHotelFacade::RenovationHotelFacade() : ExternalBranchHotelFacadeBase(renovationHotels) {}
 
 template <class Facade> static void Bind(Container& c) { c.Single<Facade>().template As<ExternalBranchHotelFacadeBase>(); }
-static const Installer bonus("BonusHotelInstaller", &Bind<BonusHotelFacade>),
-    alternative("AlternativeHotelInstaller", &Bind<AlternativeHotelFacade>),
-    renovation("RenovationHotelInstaller", &Bind<RenovationHotelFacade>);
+static const Installer bonus("BonusHotelInstaller", &Bind<BonusHotelFacade>);
+static const Installer alternative("AlternativeHotelInstaller", &Bind<AlternativeHotelFacade>);
+static const Installer renovation("RenovationHotelInstaller", [](Container& c) {
+    Bind<RenovationHotelFacade>(c);
+    c.Single<RenovationHotelScenarioProvider>();
+});
 
 ExternalBranchHotelFacadeBase::ExternalBranchHotelFacadeBase(const SpecialBranch& branch) : branch(branch) {
     Listen<&ExternalBranchHotelFacadeBase::TellKeysChanged>(keys.OnInventoryItemChanged);
     Listen<MainMenuController_ActiveChanged, &ExternalBranchHotelFacadeBase::OnLobby>();
     Listen<ResolveConflict, &ExternalBranchHotelFacadeBase::OnResolveConflict>();
     Initialize();
+}
+
+ExternalBranchHotelFacadeBase* ExternalBranchHotelFacadeBase::Find(std::string_view branch) {
+    All<ExternalBranchHotelFacadeBase> all = Inject();
+    for (ExternalBranchHotelFacadeBase& facade : all)
+        if (facade.BranchId() == branch) return &facade;
+    return nullptr;
 }
 
 Task<> ExternalBranchHotelFacadeBase::Initialize() {

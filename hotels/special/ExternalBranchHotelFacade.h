@@ -4,6 +4,7 @@
 #include "hotels/special/SpecialBranch.h"
 #include "state/progress/ExternalBranchHotelSaveProvider.h"
 #include "state/progress/LocationInfo.h"
+#include "state/wallet/CashData.h"
 
 namespace velmora {
 
@@ -19,6 +20,8 @@ class WalletEventsHelper;
 class ExternalBranchHotelFacadeBase : public Object {
 public:
     explicit ExternalBranchHotelFacadeBase(const SpecialBranch& branch);
+    /// Null for the core game.
+    static ExternalBranchHotelFacadeBase* Find(std::string_view branch);
 
     const SpecialBranch& branch;
     std::string_view BranchId() const { return branch.id; }
@@ -48,6 +51,7 @@ public:
 
     // What they cost
     int GetHotelPrice(std::string_view hotel) const;   // in keys
+    CashData PriceInKeys(std::string_view hotel) const { return {{branch.keyItem, GetHotelPrice(hotel)}}; }
     int GetHotelCrystalPrice(std::string_view hotel) const;
     bool CanAffordHotel(std::string_view hotel) const;
     bool CanAffordAnyHotel() const;

@@ -12,6 +12,7 @@ struct SpecialBranch {
     std::string_view keyItem;   // opens them
     std::string_view remoteKey;
     PersistentDataFileName file;
+    std::string_view newsTerm;   // what the map says of a new hotel
     // For the statistics
     std::string_view keysCurrency, ticketSource;   // of a hotel that keys have opened
     bool areKeysNamedByReward = false;             // instead of by whoever gives it

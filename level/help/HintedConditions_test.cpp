@@ -28,6 +28,10 @@ TEST_F(HintedConditions, TellWhetherAStationMayBeUsed) {
          false},
         {R"("ItemHeap": {"itemType": "juice"}, "AutoProducer": {"targetHeap": "#it"}, "AutoproducerNotBusyCondition": {"autoproducer": "#it"})",
          true},
+        {R"("FlowerGarden": {}, "Waypoint": {"tag": "empty garden"}, "FlowerGardenCondition": {"variableType": "CanPlant", "flowerGardenWaypoint": "empty garden"})", false},
+        {R"("FlowerGarden": {}, "Waypoint": {"tag": "garden"}, "FlowerGardenCondition": {"variableType": "NotAllFlowersMatured", "flowerGardenWaypoint": "garden"})", false},
+        {R"("FlowerGardenCondition": {"variableType": "CanGrow"})", false},
+        {R"("FireplaceCondition": {})", false},
     };
     for (const Case& one : cases) {
         Node& node = Make(R"({"name": "it", "components": {)" + std::string(one.components) + "}}");

@@ -91,13 +91,13 @@ void AlpsGuest::OnDisable() {
 
 namespace {
 
-/// Somebody frozen is himself again when the state has been played through.
+/// Somebody frozen is himself again when the state has been played through, or something else interrupts it.
 struct CharacterWarm : StateHook {
-    void OnUpdate(Animator& animator) override {
-        const Ref<FreezeController> cold = animator.node->Find<FreezeController>();
-        if (!cold || !cold->IsFrozen()) return;
-        const float share = std::clamp(animator.NormalizedTime(), 0.f, 1.f);
-        cold->SetTintColor(Mix(cold->InitialTintColor(), ownColors, share), share);
+    void OnUpdate(Animator& animator) override { Thaw(animator, std::clamp(animator.NormalizedTime(), 0.f, 1.f)); }
+    void OnExit(Animator& animator) override { Thaw(animator, 1); }
+    static void Thaw(const Animator& animator, float share) {
+        const Ref<FreezeController> cold = animator.node->FindAbove<FreezeController>();
+        if (cold && cold->IsFrozen()) cold->SetTintColor(Mix(cold->InitialTintColor(), ownColors, share), share);
     }
 };
 

@@ -14,8 +14,8 @@
 namespace velmora {
 
 static const bool isKnown = (ComponentTypes::Add<Suite>(),
-                             Operations::Add<&Suite::Clean, &Suite::MakeDirty, &Suite::KickOwner, &Suite::LetOwnerOut, &Suite::SetInteractableDirtyState,
-                                             &Suite::SetSleeping, &Suite::SetDoorOpen>(),
+                             Operations::Add<&Suite::Clean, &Suite::MakeDirty, &Suite::KickOwner, &Suite::LetOwnerOut,
+                                             &Suite::SetInteractableDirtyState, &Suite::SetSleeping, &Suite::SetDoorOpen>(),
                              true);
 
 void Suite::Describe(Fields& f) {
@@ -100,6 +100,11 @@ void Suite::SetClean(bool clean) {
     }
     place.isInteractable = !clean && isInteractableDirtyState;   // its look says otherwise when it appears
     OnSuitesChanged(this);
+}
+
+void Suite::SetInteractableDirtyState(bool canBeTapped) {
+    isInteractableDirtyState = canBeTapped;
+    if (!IsClean()) cleanStation->node->isInteractable = canBeTapped;
 }
 
 bool Suite::DoorOpen() const { return !door || !door->IsActiveSelf(); }

@@ -44,7 +44,7 @@ public:
     void SetClean(bool clean);
     void Clean() { SetClean(true); }
     void MakeDirty() { SetClean(false); }
-    void SetInteractableDirtyState(bool canBeTapped) { isInteractableDirtyState = canBeTapped; }
+    void SetInteractableDirtyState(bool canBeTapped);
     bool IsEmpty() const { return IsClean() && !owner; }
     bool IsSatisfiedWithConditions() const;
     bool IsAvailable() const { return IsEmpty() && IsSatisfiedWithConditions(); }

@@ -78,7 +78,7 @@ void HotelAccessOpenJournalWindowAfterAllUpgradesActivity::OnDisabledActivity() 
 bool HotelAccessOpenJournalWindowAfterAllUpgradesActivity::CanImmediateRun() {
     const std::string hotel = locations.GetCurrentLocationName();
     return !hasOpened && windows.IsFree() && access.IsActive(hotel) && access.IsCompleted(hotel) &&
-           (access.PendingReward(hotel) || !access.HotelToUnlock(hotel).empty());
+           (access.PendingReward(hotel) || access.CanUnlockNextHotel(hotel));
 }
 
 Task<> HotelAccessOpenJournalWindowAfterAllUpgradesActivity::RunActivity() {

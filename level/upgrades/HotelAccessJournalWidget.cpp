@@ -76,7 +76,7 @@ Task<> HotelAccessJournalWidget::UpdateView() {
     if (const auto* look = map.TryGetContentConfig(next)) nextHotelIcon->SetSprite(look->hotel);
     nextHotelIcon->SetInk(unlit);
     nextHotelRoot->SetActive(!next.empty());
-    const bool mayUnlock = !next.empty() && access.IsCompleted(hotel), isOwed = access.PendingReward(hotel);
+    const bool mayUnlock = access.CanUnlockNextHotel(hotel) && access.IsCompleted(hotel), isOwed = access.PendingReward(hotel);
     giftBoxRoot->SetActive(next.empty() && (isOwed || !access.IsCompleted(hotel)));
     if (now == before && !mayUnlock && !isOwed) co_return;
 

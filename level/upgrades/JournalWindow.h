@@ -7,6 +7,7 @@ namespace velmora {
 class BoosterShopEnabledDataProvider;
 class JournalCard;
 class JournalItem;
+class RecommendationController;
 class ScrollList;
 class ShowDeliveries;
 class Text;
@@ -20,6 +21,7 @@ public:
     /// Opens at this upgrade, else at the one that is advised.
     void Setup(std::string recommendedUpgradeId = "", JournalWindowPageType page = JournalWindowPageType::Upgrades);
     void Describe(Fields& f) override;
+    JournalWindowPageType ActivePageType() const { return activePageType; }
 
 protected:
     void OnEnable() override;
@@ -34,14 +36,17 @@ private:
     void Refresh();
     Task<> ScrollToCurrent();
     Task<> UnpackDeliveries();
+    Task<> ExplainCriticalRecommendation();
 
     UpgradeShop& shop = Inject();
     UpgradesController& upgrades = Inject();
+    RecommendationController& recommendations = Inject();
     ShowDeliveries& deliveries = Inject();
     BoosterShopEnabledDataProvider& boosterShop = Inject();
     WindowManager& windowManager = Inject();
 
     std::string currentId;
+    JournalWindowPageType activePageType{};
     Ref<Text> title;
     Ref<Node> upgradesPage, boostersPage;
     Ref<Button> upgradesTab, boostersTab;

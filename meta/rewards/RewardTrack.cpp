@@ -46,8 +46,13 @@ int RewardTrack::ProgressMilestoneIndex() const {
 }
 
 bool RewardTrack::Receive(int mark) {
-    if (!IsAvailableToReceive(mark)) return false;
+    auto refuse = [](auto&&... why) { return Log::Error(why...), false; };
+    if (mark < 0 || mark >= int(marks.size()))
+        return refuse("The milestone index is out or range! Input: {0}, milestonesCount: {1}", mark, marks.size());
     const CashData reward = marks[mark].reward;
+    if (reward.IsEmpty()) return refuse("Couldn't receive the reward because it's empty!");
+    if (!IsReached(mark)) return refuse("Couldn't receive the reward because it's locked by score!");
+    if (IsReceived(mark)) return refuse("Couldn't receive the reward because it has been received!");
     if (!wallet.Payroll(reward, RewardSource(mark))) return Log::Error("The reward of mark {0} was refused", mark), false;
     SetReceived(mark);
     StateChangedEvent::Fire();
@@ -57,7 +62,8 @@ bool RewardTrack::Receive(int mark) {
 
 /// The last one may end what the track belongs to.
 void RewardTrack::ReceiveAllAvailableRewards() {
-    for (int mark = 0; mark < int(marks.size()); ++mark) Receive(mark);
+    for (int mark = 0; mark < int(marks.size()); ++mark)
+        if (IsAvailableToReceive(mark)) Receive(mark);
 }
 
 }

@@ -65,9 +65,8 @@ const MoneyBoxSetting* MoneyboxController::FindSettings() const {
 }
 
 bool MoneyboxController::Begin(const LiveopsConfigData& next) {
-    const auto group = std::ranges::find_if(boxes.MoneyBoxGroups, [this](const MoneyBoxGroup& box) {
-        return filters.Fits(box.filter, box.conditions);
-    });
+    const auto group =
+        std::ranges::find_if(boxes.MoneyBoxGroups, [this](const MoneyBoxGroup& box) { return filters.Fits(box.filter, box.conditions); });
     if (group == boxes.MoneyBoxGroups.end()) return false;
     CurrentMoneybox& fresh = Current() = {};
     fresh.groupId = group->groupId;
@@ -81,8 +80,11 @@ bool MoneyboxController::Begin(const LiveopsConfigData& next) {
 }
 
 void MoneyboxController::TellEnd(std::string result) {
-    analytics.SendEvent("event_end", {{"id", Current().moneyboxId}, {"type", MoneyboxEventType}, {"amount", 0},
-                                      {"result", std::move(result)}, {"group", Current().groupId}});
+    analytics.SendEvent("event_end", {{"id", Current().moneyboxId},
+                                      {"type", MoneyboxEventType},
+                                      {"amount", 0},
+                                      {"result", std::move(result)},
+                                      {"group", Current().groupId}});
 }
 
 void MoneyboxController::End() {
@@ -97,14 +99,30 @@ int MoneyboxController::CalculateWinFakeCrystals(const MoneyBoxGroup& group, con
     return level.IsSuperHard() ? SuperHardLevelController::MultiplyLevelReward(crystals) : crystals;
 }
 
+int MoneyboxController::Gain(const LevelInfo& level, bool isWon) const {
+    const MoneyBoxGroup* group = GetGroup();
+    if (!group || !IsRunning() || Current().windowShouldBeShown) return 0;
+    const int gain = isWon ? CalculateWinFakeCrystals(*group, level) : group->fakeCrystLose;
+    return std::max(0, std::min(gain, group->limit - Current().collectedCrystals));
+}
+
+int MoneyboxController::NextCrystals(bool isWon) const {
+    const LevelInfo* level = levels.FindCurrentLevelInfo();
+    return level ? Gain(*level, isWon) : 0;
+}
+
+void MoneyboxController::OnWindowShown() {
+    Current().windowShouldBeShown = false;
+    StateChangedEvent::Fire();
+}
+
 void MoneyboxController::OnLevelEnd(const Level_End& event) {
     const MoneyBoxGroup* group = GetGroup();
     CurrentMoneybox& saved = Current();
-    if (!group || !IsRunning() || saved.windowShouldBeShown) return;
-    const int before = saved.collectedCrystals;
-    const int gain = event.Win ? CalculateWinFakeCrystals(*group, *event.LevelInfo) : group->fakeCrystLose;
-    PrevCrysts = before;
-    EarnedCrystals = std::max(0, std::min(gain, group->limit - before));
+    if (!group || !IsRunning()) return;
+    EarnedCrystals = Gain(*event.LevelInfo, event.Win);
+    if (saved.windowShouldBeShown) return;
+    const int before = PrevCrysts = saved.collectedCrystals;
     if (EarnedCrystals == 0) return;
     const int after = before + EarnedCrystals;
     const bool isMilestone = before < group->milestone && after >= group->milestone;

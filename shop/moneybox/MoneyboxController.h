@@ -8,6 +8,7 @@ namespace velmora {
 
 class AnalyticsController;
 class GivingOutAwardsController;
+class SuperHardLevelController;
 class WalletController;
 struct Level_End;
 struct LevelInfo;
@@ -20,11 +21,17 @@ public:
     explicit MoneyboxController(ApplicationConfig<MoneyBoxesDataSet>& config = Inject());
 
     CurrentMoneybox& Current() const;
-    const MoneyBoxGroup* GetGroup() const;       // of the player's box; none when he has none
+    const MoneyBoxGroup* GetGroup() const;   // of the player's box; none when he has none
     const MoneyBoxSetting* FindSettings() const;
     bool CanBeBought() const { return GetGroup() && Current().collectedCrystals >= GetGroup()->milestone; }
     /// What such a level would add to an empty box.
     static int CalculateWinFakeCrystals(const MoneyBoxGroup& group, const LevelInfo& level);
+
+    /// What winning the level before the player would add, and losing it. A full box takes nothing, nor one that he shall look at first.
+    int NextCrystals(bool isWon) const;
+    /// The lobby shall show the box by itself.
+    bool IsWindowDue() const { return IsRunning() && Current().windowShouldBeShown; }
+    void OnWindowShown();
 
     int EarnedCrystals = 0;   // with the last level, until the lobby has shown it
     int PrevCrysts = 0;       // as the player last saw the box
@@ -41,11 +48,13 @@ private:
     void End() override;
     bool MustStay() const override;
 
+    int Gain(const LevelInfo& level, bool isWon) const;
     void OnLevelEnd(const Level_End& event);
     void OnStateLoaded();
     void TellEnd(std::string result);
 
     const MoneyBoxesDataSet& boxes;
+    SuperHardLevelController& levels = Inject();
     WalletController& wallet = Inject();
     AnalyticsController& analytics = Inject();
     Lazy<GivingOutAwardsController> awards = Inject();

@@ -2,16 +2,37 @@
 #include "core/time/TimeController.h"
 #include "shop/TestShop.h"
 #include "shop/moneybox/MoneyboxController.h"
+#include "shop/moneybox/MoneyboxWindow.h"
 #include "state/objectives/LevelInfo.h"
+#include "ui/windows/TournamentInfoWindow.h"
+#include "ui/windows/WindowSample.h"
 
 namespace velmora {
+
+/// The box of the shipped data, with so much in it. The player has seen it empty.
+static auto Filled(int crystals) {
+    return [crystals] {
+        MoneyboxController& box = Inject();
+        box.DebugRun(box.Dates().schedules.at(0).id, TimeSpan::FromDays(2));
+        box.Current().collectedCrystals = crystals;
+    };
+}
+static const PreparedSample<MoneyboxWindow> fresh("new", Filled(0), std::string("test")), some("some", Filled(87), std::string("test")),
+    full("full", Filled(150), std::string("test"));
+static const WindowSample<TournamentInfoWindow> told("moneybox", TournamentInfoWindowTypes::Moneybox,
+                                                     TextParameters{{"amount1", 60}, {"amount2", 150}});
 
 struct MoneyboxTest : testing::Test {
     /// A box for three days that brings 10 with a win, 5 more with a hard one, and 2 with a loss.
     static MoneyBoxesDataSet Box() {
         MoneyBoxesDataSet data;
-        data.MoneyBoxGroups = {{.groupId = "pig", .inApp = Priced("pig_2", 2), .fakeCrystWin = 10, .fakeCrystLose = 2,
-                                .fakeCrystBonusForHardLevel = 5, .milestone = 20, .limit = 30}};
+        data.MoneyBoxGroups = {{.groupId = "pig",
+                                .inApp = Priced("pig_2", 2),
+                                .fakeCrystWin = 10,
+                                .fakeCrystLose = 2,
+                                .fakeCrystBonusForHardLevel = 5,
+                                .milestone = 20,
+                                .limit = 30}};
         data.MoneyBoxSettings = {{.settingId = "pink"}};
         return data;
     }

@@ -1,9 +1,7 @@
 #include "core/Installer.h"
-#include "core/time/TimeController.h"
 #include "engine/object/Container.h"
 #include "shop/OfferTiles.h"
 #include "shop/OffersContentController.h"
-#include "shop/OffersController.h"
 #include "shop/personal/CyclicOffersController.h"
 #include "shop/personal/OfferWindow.h"
 #include "shop/personal/WinLoseOffers.h"
@@ -15,30 +13,19 @@ namespace velmora {
 namespace {
 
 /// Each offer that has its time stands in the lobby until that is over.
-class PersonalOfferTiles : public IOfferTiles {
+class PersonalOfferTiles : public RunningOfferTiles {
 public:
-    void AddTiles(std::vector<OfferTile>& tiles) override {
-        using enum OfferType;
-        for (const OfferType type : {CyclicOffer, MicroInApp, LoseOffer})
-            for (const RunningOffer& running : offers.Running(type)) {
-                const OfferPtr offer = running.offer;
-                tiles.push_back({type, offer->OfferId, offer->Widget, offer->Image, running.end - time.DateTimeNowUtc(),
-                                 [this, offer] { Open(offer); }});
-            }
-    }
+    PersonalOfferTiles() : RunningOfferTiles({OfferType::CyclicOffer, OfferType::MicroInApp, OfferType::LoseOffer}) {}
 
 private:
-    void Open(const OfferPtr& offer) {
+    void Open(const OfferPtr& offer) override {
         cyclic.ShowOffer(*offer);
         microInApp.ShowOffer(*offer);
         windows.ShowWindow<OfferWindow>("offer_widget", offer, std::string("offer_widget"));
     }
 
-    OffersController& offers = Inject();
     CyclicOffersController& cyclic = Inject();
     MicroInAppOffersController& microInApp = Inject();
-    TimeController& time = Inject();
-    WindowManager& windows = Inject();
 };
 
 /// Opens the next offer when its time has come.

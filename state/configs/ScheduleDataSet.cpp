@@ -1,6 +1,8 @@
 #include "state/configs/ScheduleDataSet.h"
 #include "engine/Format.h"
+#include "engine/Log.h"
 #include "engine/object/ClassName.h"
+#include <algorithm>
 #include <set>
 
 namespace velmora {
@@ -49,6 +51,14 @@ const LiveopsConfigData* EventSchedule::FindConfigForDate(DateTime date, LevelId
 
 const LiveopsConfigData* EventSchedule::FindConfigById(std::string_view id, LevelId fromlevel) const {
     return Find(fromlevel, [id](const LiveopsConfigData& event) { return event.id == id; });
+}
+
+void EventSchedule::SortEventsSchedule(std::string_view name) {
+    std::ranges::stable_sort(schedules, {}, &LiveopsConfigData::startDateTimeUtcTicks);
+    for (std::size_t i = 1; i < schedules.size(); ++i)
+        if (schedules[i - 1].EndDateTimeUtc() > schedules[i].StartDateTimeUtc())
+            Log::Error("Cross-time events aren't supported! Cross time events: Type='{0}'; configType='{1}'; cur='{2}'; next='{3}';", name,
+                       ClassName(schedules[i]), schedules[i - 1].id, schedules[i].id);
 }
 
 std::string EventSchedule::CreateEventId(std::string_view settingId, std::string_view skinId, DateTime start) {

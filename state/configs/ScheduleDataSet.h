@@ -40,6 +40,9 @@ public:
     const LiveopsConfigData* FindConfigForDate(DateTime dateTimeUtc, LevelId fromlevel) const;
     const LiveopsConfigData* FindConfigById(std::string_view id, LevelId fromlevel) const;
 
+    /// By their starts. Only one may take place at a time: the log names those that don't keep to it, and the earlier one goes on.
+    void SortEventsSchedule(std::string_view name);
+
     /// "spring-skinA-05.03.24"
     static std::string CreateEventId(std::string_view settingId, std::string_view skinId, DateTime start);
 

@@ -31,4 +31,14 @@ template <class T> struct WindowSample : AnyWindowSample {
                           [a...](WindowController& window) { return SetUpWindow(static_cast<T&>(window), a...); }) {}
 };
 
+/// The same in a game that is made ready for it: `prepare` is called before Setup.
+template <class T> struct PreparedSample : AnyWindowSample {
+    template <class Prepare, class... A>
+    PreparedSample(std::string state, Prepare prepare, A... a)
+        : AnyWindowSample(TypeOf<T>(), std::move(state), [prepare, a...](WindowController& window) {
+              prepare();
+              return SetUpWindow(static_cast<T&>(window), a...);
+          }) {}
+};
+
 }

@@ -1,0 +1,25 @@
+#include "hotels/map/HotelMapNotificationController.h"
+#include "hotels/map/HotelMapsFeatureController.h"
+#include "hotels/map/HotelsMapDataProvider.h"
+#include "hotels/special/ExternalBranchHotelFacade.h"
+#include "state/progress/HotelsId.h"
+#include <algorithm>
+
+namespace velmora {
+
+bool HotelMapNotificationController::IsActive(std::string_view branch) {
+    ExternalBranchHotelFacadeBase* facade = ExternalBranchHotelFacadeBase::Find(branch);
+    if (!facade || !map.IsEnabled() || !provider.IsProgressBranchAvailableToShown(branch)) return false;
+    const std::vector<LocationInfoRef> hotels = provider.GetAvailableToShownLocationInfos(branch);
+    if (int(hotels.size()) > facade->shown.Data().bonusHotelCountShown) return true;
+    return branch == HotelsId::RenovationHotelId && std::ranges::any_of(hotels, [facade](const LocationInfoRef& hotel) {
+               return facade->CanAffordHotel(hotel->Name) && !facade->HasTicket(hotel->Name);
+           });
+}
+
+std::string_view HotelMapNotificationController::ActiveBranch() {
+    const auto found = std::ranges::find_if(HotelsId::AllBranches, [this](std::string_view branch) { return IsActive(branch); });
+    return found == std::end(HotelsId::AllBranches) ? "" : *found;
+}
+
+}

@@ -1,0 +1,64 @@
+#include "hotels/map/HotelMapOpenHotelWindow.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "hotels/map/HotelMapsContentController.h"
+#include "hotels/map/HotelMapsInfoWindow.h"
+#include "hotels/special/ExternalBranchHotelFacade.h"
+#include "state/progress/LocationDataProvider.h"
+#include "ui/items/OffersVisual.h"
+#include "ui/windows/WindowClass.h"
+#include <algorithm>
+
+namespace velmora {
+
+static const WindowClass<HotelMapOpenHotelWindow> sale(WindowType::HotelMapOpenHotelWindow);
+
+void HotelMapOpenHotelWindow::Describe(Fields& f) {
+    WindowController::Describe(f);
+    f(FIELDS(title, countKeys, crystalUnlockPriceText, hint, hotelImage, keysSlider, keyIcon, openKeyIcon, openHotelButton,
+             crystalUnlockButton, infoButton));
+}
+
+void HotelMapOpenHotelWindow::Setup(std::string hotel) {
+    LocationDataProvider& locations = Inject();
+    branch = ExternalBranchHotelFacadeBase::Find(locations.TryGetLocationProgressBranch(hotel));
+    if (!branch) throw std::invalid_argument("[HotelMapOpenHotelWindow] No special hotel: " + hotel);
+    hotelName = std::move(hotel);
+    title->SetTerm("Hotels/" + hotelName + "/Name");
+    if (const auto* look = content.TryGetContentConfig(hotelName)) hotelImage->SetSprite(look->hotel);
+    if (const PayoutIconsStruct* key = OffersVisual::Get().Find(branch->branch.keyItem))
+        for (const Ref<Image>& icon : {keyIcon, openKeyIcon}) icon->SetSprite(key->BigRef);
+    Refresh();
+}
+
+void HotelMapOpenHotelWindow::Refresh() {
+    const int keys = branch->GetKeyAmount(), price = branch->GetHotelPrice(hotelName), crystals = branch->GetHotelCrystalPrice(hotelName);
+    const bool canPay = price > 0 && keys >= price;
+    countKeys->SetText(Format("{0}/{1}", keys, price));
+    keysSlider->SetFill(std::min(1.f, float(keys) / float(std::max(1, price))));
+    openHotelButton->SetActive(canPay);
+    crystalUnlockButton->SetActive(!canPay && crystals > 0);
+    crystalUnlockPriceText->SetText(Format("{0}", crystals));
+    hint->SetTerm(Format(canPay ? "HotelsMap/Special/{0}/Open" : "HotelsMap/Special/{0}/Keys", branch->BranchId()));
+}
+
+void HotelMapOpenHotelWindow::OnEnable() {
+    Listen<&HotelMapOpenHotelWindow::OpenForKeys>(openHotelButton->OnClick);
+    Listen<&HotelMapOpenHotelWindow::OpenForCrystals>(crystalUnlockButton->OnClick);
+    Listen<&HotelMapOpenHotelWindow::ShowInfo>(infoButton->OnClick);
+    Listen<&HotelMapOpenHotelWindow::Refresh>(branch->OnKeysChanged);
+}
+
+void HotelMapOpenHotelWindow::OpenForKeys() {
+    if (branch->TryAddTicket(hotelName, branch->PriceInKeys(hotelName))) Hide();
+}
+
+void HotelMapOpenHotelWindow::OpenForCrystals() {
+    if (branch->TryUnlockHotelForCrystals(hotelName)) Hide();
+}
+
+void HotelMapOpenHotelWindow::ShowInfo() { ShowSpecialHotelsInfo(branch->BranchId()); }
+
+}

@@ -1,0 +1,34 @@
+#pragma once
+#include "ui/windows/WindowController.h"
+
+namespace velmora {
+
+class ExternalBranchHotelFacadeBase;
+class HotelMapsContentController;
+class Image;
+class Text;
+
+/// Sells a special hotel for the keys of its branch. Who lacks them may pay crystals, where the hotel has such a price.
+class HotelMapOpenHotelWindow : public WindowController {
+public:
+    void Setup(std::string hotel);
+    void Describe(Fields& f) override;
+
+protected:
+    void OnEnable() override;
+
+private:
+    void Refresh();
+    void OpenForKeys();
+    void OpenForCrystals();
+    void ShowInfo();
+
+    std::string hotelName;
+    ExternalBranchHotelFacadeBase* branch = nullptr;
+    Ref<Text> title, countKeys, crystalUnlockPriceText, hint;
+    Ref<Image> hotelImage, keysSlider, keyIcon, openKeyIcon;
+    Ref<Button> openHotelButton, crystalUnlockButton, infoButton;
+    HotelMapsContentController& content = Inject();
+};
+
+}

@@ -1,0 +1,71 @@
+#include "hotels/map/HotelMapsTab.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/ComponentTypes.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "hotels/map/HotelMapNotificationController.h"
+#include "hotels/map/HotelMapsInfoWindow.h"
+#include "hotels/map/HotelMapsWindow.h"
+#include "hotels/map/HotelPreviewFacade.h"
+#include "hotels/map/HotelPreviewWindow.h"
+#include "hotels/special/ExternalBranchHotelFacade.h"
+#include "ui/items/OffersVisual.h"
+#include "ui/tooltips/ShowableTooltipWidget.h"
+#include "ui/windows/WindowManager.h"
+
+namespace velmora {
+
+static const bool areKnown = (ComponentTypes::Add<HotelMapsTab, HotelMapsBonusKeysCounter>(), true);
+
+void HotelMapsTab::Describe(Fields& f) {
+    Button::Describe(f);
+    f(FIELDS(screen, notification, previewBack, tooltip, tooltipText));
+}
+
+const std::string& HotelMapsTab::Id() const { return screen->ProgressBranchId(); }
+
+void HotelMapsTab::OnCreate() { Listen<&HotelMapsTab::TabButtonClickedHandler>(OnClick); }
+
+void HotelMapsTab::Init(bool unlocked) {
+    isUnlocked = unlocked;
+    SetActive(unlocked || preview.IsAvailableForHotelMap(Id()));
+    previewBack->SetActive(!unlocked);
+    if (unlocked) screen->Init();
+}
+
+void HotelMapsTab::TabButtonClickedHandler() {
+    if (isUnlocked) node->FindAbove<HotelMapsWindow>()->OnTabClicked(*this);
+    else windows.ShowWindow<HotelPreviewWindow>("maps", Id());
+}
+
+void HotelMapsTab::Switch(bool on) {
+    screen->SetActive(on);
+    SetSkin(on ? "gold" : "plate");
+    notification->SetActive(!on && isUnlocked && notifications.IsActive(Id()));
+    tooltip->FastHide();
+}
+
+void HotelMapsTab::ShowTooltip() {
+    tooltipText->SetTerm(std::string(ExternalBranchHotelFacadeBase::Find(Id())->branch.newsTerm));
+    tooltip->Show(5);
+}
+
+void HotelMapsBonusKeysCounter::Describe(Fields& f) { f(FIELDS(keysCountText, keyImage, infoButton)); }
+
+void HotelMapsBonusKeysCounter::OnCreate() { Listen<&HotelMapsBonusKeysCounter::OnInfoButtonClicked>(infoButton->OnClick); }
+
+void HotelMapsBonusKeysCounter::Init(ExternalBranchHotelFacadeBase* newBranch) {
+    if (branch) Ignore<&HotelMapsBonusKeysCounter::Refresh>(branch->OnKeysChanged);
+    branch = newBranch;
+    SetActive(branch);
+    if (!branch) return;
+    Listen<&HotelMapsBonusKeysCounter::Refresh>(branch->OnKeysChanged);
+    if (const PayoutIconsStruct* key = OffersVisual::Get().Find(branch->branch.keyItem)) keyImage->SetSprite(key->BigRef);
+    Refresh();
+}
+
+void HotelMapsBonusKeysCounter::Refresh() { keysCountText->SetText(Format("{0}", branch->GetKeyAmount())); }
+
+void HotelMapsBonusKeysCounter::OnInfoButtonClicked() { ShowSpecialHotelsInfo(branch->BranchId()); }
+
+}

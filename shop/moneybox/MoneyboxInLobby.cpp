@@ -1,0 +1,53 @@
+#include "core/EventManager.h"
+#include "core/Installer.h"
+#include "core/events/WalletEvents.h"
+#include "engine/object/Container.h"
+#include "shop/OfferTiles.h"
+#include "shop/moneybox/MoneyboxController.h"
+#include "shop/moneybox/MoneyboxWindow.h"
+#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/windows/WindowManager.h"
+
+namespace velmora {
+namespace {
+
+struct MoneyboxTile : RunningOfferTiles {
+    MoneyboxTile() : RunningOfferTiles({OfferType::Moneybox}) {}
+    void Open(const OfferPtr&) override { windows.ShowWindow<MoneyboxWindow>("offer_widget", std::string("offer_widget")); }
+};
+
+/// Opens the box when it is new, and when it has reached a mark.
+class ShowMoneyBoxActivity : public Object, public LegacyActivityBase {
+    bool CanRunningActivityNow() override { return windows.IsFree(); }
+    FocusActivity TryGetActivity() override {
+        if (windows.IsBusy() || !moneybox.IsWindowDue()) return {};
+        return [this] { return windows.ShowWindowCoroutine<MoneyboxWindow>("lobby", std::string("offer_widget")); };
+    }
+
+    MoneyboxController& moneybox = Inject();
+    WindowManager& windows = Inject();
+};
+
+/// Lets the tile show what the last level brought.
+class ShowMoneyboxCurrencyAnimation : public Object, public LegacyActivityBase {
+    bool CanRunningActivityNow() override { return windows.IsFree(); }
+    FocusActivity TryGetActivity() override {
+        if (windows.IsBusy() || moneybox.EarnedCrystals < 1) return {};
+        return [this] { return Show(); };
+    }
+    Task<> Show() {
+        EventManager::Fire(MoneyboxCurrencyIncome{});
+        moneybox.EarnedCrystals = 0;   // also when there is no tile
+        co_await Seconds(2);
+    }
+
+    MoneyboxController& moneybox = Inject();
+    WindowManager& windows = Inject();
+};
+
+const Installer installer("ShowMoneyBoxActivity", [](Container& c) { c.Single<MoneyboxTile>().As<IOfferTiles>(); });
+const LobbyGenerator window("ShowMoneyBoxActivity", &LobbyGenerator::New<ShowMoneyBoxActivity>);
+const LobbyGenerator income("ShowMoneyboxCurrencyAnimation", &LobbyGenerator::New<ShowMoneyboxCurrencyAnimation>);
+
+}
+}
