@@ -1,4 +1,5 @@
 #include "core/EventManager.h"
+#include "content/bundles/DependenciesOfOptionalFeatures.h"
 #include "core/Installer.h"
 #include "core/events/WalletEvents.h"
 #include "engine/object/Container.h"
@@ -20,11 +21,12 @@ struct MoneyboxTile : RunningOfferTiles {
 class ShowMoneyBoxActivity : public Object, public LegacyActivityBase {
     bool CanRunningActivityNow() override { return windows.IsFree(); }
     FocusActivity TryGetActivity() override {
-        if (windows.IsBusy() || !moneybox.IsWindowDue()) return {};
+        if (windows.IsBusy() || !optionalFeatures.AreReady() || !moneybox->IsWindowDue()) return {};
         return [this] { return windows.ShowWindowCoroutine<MoneyboxWindow>("lobby", std::string("offer_widget")); };
     }
 
-    MoneyboxController& moneybox = Inject();
+    Lazy<MoneyboxController> moneybox = Inject();
+    DependenciesOfOptionalFeatures& optionalFeatures = Inject();
     WindowManager& windows = Inject();
 };
 
@@ -32,16 +34,17 @@ class ShowMoneyBoxActivity : public Object, public LegacyActivityBase {
 class ShowMoneyboxCurrencyAnimation : public Object, public LegacyActivityBase {
     bool CanRunningActivityNow() override { return windows.IsFree(); }
     FocusActivity TryGetActivity() override {
-        if (windows.IsBusy() || moneybox.EarnedCrystals < 1) return {};
+        if (windows.IsBusy() || !optionalFeatures.AreReady() || moneybox->EarnedCrystals < 1) return {};
         return [this] { return Show(); };
     }
     Task<> Show() {
         EventManager::Fire(MoneyboxCurrencyIncome{});
-        moneybox.EarnedCrystals = 0;   // also when there is no tile
+        moneybox->EarnedCrystals = 0;   // also when there is no tile
         co_await Seconds(2);
     }
 
-    MoneyboxController& moneybox = Inject();
+    Lazy<MoneyboxController> moneybox = Inject();
+    DependenciesOfOptionalFeatures& optionalFeatures = Inject();
     WindowManager& windows = Inject();
 };
 
