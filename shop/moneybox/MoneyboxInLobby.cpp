@@ -1,5 +1,5 @@
-#include "core/EventManager.h"
 #include "content/bundles/DependenciesOfOptionalFeatures.h"
+#include "core/EventManager.h"
 #include "core/Installer.h"
 #include "core/events/WalletEvents.h"
 #include "engine/object/Container.h"
