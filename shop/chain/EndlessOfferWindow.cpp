@@ -79,6 +79,7 @@ void EndlessOfferWindowView::Describe(Fields& f) {
 
 void EndlessOfferWindowView::Show(std::string shownSource) {
     source = std::move(shownSource);
+    slotsInWindow = chain.Settings()->SlotsInWindow;
     sample->SetActive(false);
     SetLots();
     const EndlessAdditionalReward* reward = chain.GetAdditionalReward();
@@ -93,7 +94,7 @@ void EndlessOfferWindowView::OnEnable() {
 
 void EndlessOfferWindowView::SetLots() {
     step = chain.CurrentStep();
-    for (int position = step; position < step + chain.Settings()->SlotsInWindow; ++position) SetLot(position);
+    for (int position = step; position < step + slotsInWindow; ++position) SetLot(position);
 }
 
 /// None behind the end of a chain that has one.
@@ -109,7 +110,7 @@ Ref<EndlessWindowSlot> EndlessOfferWindowView::SetLot(int position) {
 }
 
 float EndlessOfferWindowView::PlaceOf(int position) const {
-    const float middle = float(chain.Settings()->SlotsInWindow - 1) / 2;
+    const float middle = float(slotsInWindow - 1) / 2;
     return (float(position - step) - middle) * (sample->node->box.size.x + Gap);
 }
 
@@ -143,9 +144,9 @@ Task<> EndlessOfferWindowView::OfferGained() {
 
 Task<> EndlessOfferWindowView::MoveScroll() {
     ++step;
-    SetLot(step + chain.Settings()->SlotsInWindow - 1);
+    SetLot(step + slotsInWindow - 1);
     const float way = sample->node->box.size.x + Gap;
-    if (Ref<EndlessWindowSlot> come = spawnedSlots.back(); come->Position() == step + chain.Settings()->SlotsInWindow - 1) {
+    if (Ref<EndlessWindowSlot> come = spawnedSlots.back(); come->Position() == step + slotsInWindow - 1) {
         come->node->position.x += way;
         come->node->alpha = 0;
     }
