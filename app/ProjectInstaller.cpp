@@ -381,6 +381,8 @@ static constexpr std::string_view order[] = {
     "LevelTutorialController",
     "SuperHardLevelInstaller",
     "SuperHardLevelSaveProvider",
+    "SuperHardLevelHotelTutorial",
+    "SuperHardLevelLobbyTutorialActivity",
     "RaceTournamentInstaller",
     "TournamentsAbTestInstaller",
     "BankCrystalSaleInstaller",

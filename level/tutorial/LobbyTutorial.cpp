@@ -35,6 +35,8 @@ Task<> LobbyTutorial::Say(TutorScreenArgs args) {
     return screen->PlayAsync(std::move(args));
 }
 
-void LobbyTutorial::End() { EventManager::Fire(TutorialEnd{id}); }
+void LobbyTutorial::End() {
+    if (!std::exchange(hasEnded, true)) EventManager::Fire(TutorialEnd{id});
+}
 
 }

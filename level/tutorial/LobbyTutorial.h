@@ -28,6 +28,7 @@ public:
 private:
     const std::string id;
     int step = 0;
+    bool hasEnded = false;
     SceneSingleton<TutorScreen> screen;
 };
 

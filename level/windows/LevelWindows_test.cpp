@@ -72,7 +72,7 @@ TEST_F(LevelWindows, AskBeforeTheNextLevelWhetherItMayBegin) {
     Frames(2);
     IProgressStrategy& progress = game.Get<IProgressControllerFacade>().CurrentProgress();
     game.Get<HotelMapsSaveProvider>().SetFeatureTutorShown();
-    while (progress.CurrentLevelId().level < 4) progress.CompleteLevel(true);
+    while (progress.CurrentLevelId().level < 9) progress.CompleteLevel(true);
     SceneSingleton<LevelStarter> starter;
     for (const char* answer : {"HideButton", "playButton"}) {
         starter->LevelStartTask();
@@ -82,6 +82,8 @@ TEST_F(LevelWindows, AskBeforeTheNextLevelWhetherItMayBegin) {
         EXPECT_FALSE(Shows("softHeader"));
         Tap(answer);
         Frames(6);
+        windows.HideAllWindows();   // the lobby has an offer
+        Frames(8);
         EXPECT_EQ(LevelController::IsPlayingToGame(), answer == std::string_view("playButton"));
     }
 }
