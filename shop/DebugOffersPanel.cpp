@@ -1,9 +1,9 @@
 #include "core/IStateProvider.h"
 #include "core/debug/DebugPage.h"
 #include "core/events/StateEvents.h"
+#include "core/time/OffTimerDataUtils.h"
 #include "core/time/TimeController.h"
 #include "core/time/TimeDataExtensions.h"
-#include "core/time/OffTimerDataUtils.h"
 #include "messages/CyclicOfferState.h"
 #include "messages/EndlessOfferState.h"
 #include "messages/MoneyboxState.h"
@@ -37,9 +37,8 @@ class DebugOfferTypesTabPanel : public DebugPage {
                 for (const OfferPtr& offer : offers)
                     rows.Text("{0}: {1}", offer->OfferId, purchases.PriceText(*offer))
                         .Button("Buy " + offer->OfferId, [this, offer] { return purchases.InitiatePurchase(offer, {"debug"}); })
-                        .Button("Show " + offer->OfferId, [this, offer] {
-                            windows.ShowWindow<OfferWindow>("debug", offer, std::string("debug"));
-                        });
+                        .Button("Show " + offer->OfferId,
+                                [this, offer] { windows.ShowWindow<OfferWindow>("debug", offer, std::string("debug")); });
             }
     }
     OffersController& controller = Inject();
@@ -79,7 +78,8 @@ class DebugScheduledOffersView : public DebugPage {
                    [this](const std::string& text) { Endless().earnedBadges = std::atoi(text.c_str()); });
         rows.Field("Its next present", std::to_string(Endless().badgesRewardStep),
                    [this](const std::string& text) { Endless().badgesRewardStep = std::atoi(text.c_str()); });
-        rows.Field("Its next lot", std::to_string(Endless().step), [this](const std::string& text) { Endless().step = std::atoi(text.c_str()); });
+        rows.Field("Its next lot", std::to_string(Endless().step),
+                   [this](const std::string& text) { Endless().step = std::atoi(text.c_str()); });
     }
     void Show(DebugRows& rows, TimedOffer& offer) {
         const LiveopsConfigData* now = offer.Schedule();
@@ -129,7 +129,9 @@ class DebugOffersPanel : public DebugPage {
         });
         Count(rows, "Step of cyclic offers", [this]() -> int& { return Saved().cyclicOfferState.OrNew().offerStep; });
         Count(rows, "Step of offers after a win", [this]() -> int& { return Saved().winOffer.OrNew().step; });
-        Count(rows, "Step of offers after a loss", [this]() -> int& { return Saved().loseOffer.OrNew().step; }).Button("Begin one", [this] { SetLoseOffer(); });
+        Count(rows, "Step of offers after a loss", [this]() -> int& { return Saved().loseOffer.OrNew().step; }).Button("Begin one", [this] {
+            SetLoseOffer();
+        });
         Count(rows, "Step of small offers", [this]() -> int& { return Saved().microInAppOfferState.OrNew().offerStep; });
         rows.Field("Crystals", std::to_string(wallet.Commons.CurrentCrystals()), [this](const std::string& text) { SetCrystals(text); });
 

@@ -45,7 +45,7 @@ void OffersWidgetViewScript::OnClick() {
 
 void OffersWidgetViewScript::Landing() { Tween::Punch(node, 0.25f, 0.5f, 3).Play(); }
 
-void LobbyRightWidgetScript::Describe(Fields& f) { f(FIELDS(content)); }
+void LobbyRightWidgetScript::Describe(Fields& f) { f(FIELDS(content, more)); }
 
 Task<> LobbyRightWidgetScript::Watch() {
     for (;; co_await RealSeconds(1)) Refresh();
@@ -55,21 +55,39 @@ static bool IsSame(const OfferTile& one, const OfferTile& other) {
     return one.type == other.type && one.id == other.id && one.widget == other.widget;
 }
 
+static void MoveTile(Node& tile, Node& from, Node& to) {
+    const Ref<RestrictedDisplayItemBase> item = tile.Get<RestrictedDisplayItemBase>();
+    from.Get<ItemsDisplayLimiter>()->UnRegisterItem(*item);
+    to.Get<ItemsDisplayLimiter>()->RegisterItem(*item);
+    tile.SetParent(to);
+}
+
 /// What stands there already keeps its place.
 void LobbyRightWidgetScript::Refresh() {
     std::vector<OfferTile> wanted;
     for (IOfferTiles& feature : features) Log::Guarded([&] { feature.AddTiles(wanted); });
-    std::erase_if(widgets, [&](const Ref<OffersWidgetViewScript>& widget) {
+    const std::size_t gone = std::erase_if(widgets, [&](const Ref<OffersWidgetViewScript>& widget) {
         const bool isOver = std::ranges::none_of(wanted, [&](const OfferTile& tile) { return IsSame(tile, widget->Tile()); });
         if (isOver) widget->node->Destroy();
         return isOver;
     });
+    for (const Ref<OffersWidgetViewScript>& widget : widgets)
+        if (gone > 0 && widget->node->Parent() != &*content) MoveTile(*widget->node, *more, *content);   // perhaps there is room now
     for (const OfferTile& tile : wanted) {
         const auto shown = std::ranges::find_if(widgets, [&](const auto& widget) { return IsSame(tile, widget->Tile()); });
         if (shown != widgets.end()) (*shown)->Show(tile);
         else if (looks.IsReady(looks.GetWidget(tile.widget))) Log::Guarded([&] { Add(tile); });
     }
-    if (const Ref<ItemsDisplayLimiter> room = content->Get<ItemsDisplayLimiter>()) room->UpdateDisplayItems();
+    Arrange();
+}
+
+void LobbyRightWidgetScript::Arrange() {
+    const Ref<ItemsDisplayLimiter> room = content->Get<ItemsDisplayLimiter>();
+    if (!room || !more) return;
+    room->UpdateDisplayItems();
+    for (const Ref<OffersWidgetViewScript>& widget : widgets)
+        if (widget->node->Parent() == &*content && !widget->node->IsActiveSelf()) MoveTile(*widget->node, *content, *more);
+    more->Get<ItemsDisplayLimiter>()->UpdateDisplayItems();
 }
 
 void LobbyRightWidgetScript::Add(const OfferTile& tile) {

@@ -69,7 +69,7 @@ private:
     WindowManager& windows = Inject();
 };
 
-/// The column of tiles.
+/// The column of tiles, and a second one for what has no room in the first.
 class LobbyRightWidgetScript : public Component {
 public:
     void Describe(Fields& f) override;
@@ -83,8 +83,9 @@ private:
     Task<> Watch();
     void Refresh();
     void Add(const OfferTile& tile);
+    void Arrange();
 
-    Ref<Node> content;
+    Ref<Node> content, more;
     std::vector<Ref<OffersWidgetViewScript>> widgets;
     All<IOfferTiles> features = Inject();
     OffersContentController& looks = Inject();

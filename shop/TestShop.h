@@ -103,6 +103,14 @@ private:
     ScheduleSet dates;
 };
 
+/// For a WindowSample: this occurrence of an offer runs, as the shipped data has it.
+template <class Kind> auto Running(int occurrence = 0) {
+    return [occurrence] {
+        Kind& kind = Inject();
+        kind.DebugRun(kind.Dates().schedules.at(occurrence).id, TimeSpan::FromDays(2));
+    };
+}
+
 /// In a test: a game without scenes that sells them, on the same saves as the one before it.
 class TestShop : public GameServices {
 public:

@@ -24,6 +24,8 @@ public:
     const LiveopsConfigData* Schedule() const;
     bool IsRunning() const { return Schedule() && !IsTimeOver(); }
     virtual DateTime EndDate() const { return Schedule() ? Schedule()->EndDateTimeUtc() : DateTime::Min; }
+    /// When the next one begins; DateTime::Max when none is planned.
+    DateTime NextScheduledOfferStartTimeUtc() const;
     /// What runs now, or begins now. The lobby asks it by itself.
     void Step();
 
@@ -60,6 +62,7 @@ private:
     const LiveopsConfigData* FindSchedule(std::string_view id) const;
     bool IsTimeOver() const;
     bool TryBegin();
+    std::vector<const LiveopsConfigData*> UnlockedSchedules() const;
 
     RemoteSwitch remote;
 };

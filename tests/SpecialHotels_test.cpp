@@ -6,6 +6,8 @@
 #include "hotels/map/HotelMapOpenHotelWindow.h"
 #include "hotels/map/HotelMapsSaveProvider.h"
 #include "hotels/map/HotelMapsWindow.h"
+#include "hotels/map/HotelPreviewFacade.h"
+#include "hotels/map/HotelPreviewWindow.h"
 #include "hotels/map/HotelsMapDataProvider.h"
 #include "hotels/special/ExternalBranchHotelFacade.h"
 #include "messages/BonusHotelData.h"
@@ -24,6 +26,7 @@
 namespace velmora {
 
 static const WindowSample<HotelMapOpenHotelWindow> forKeysOrCrystals("", std::string("MapleManor"));
+static const WindowSample<HotelPreviewWindow> wayThere("", std::string("Renovation"));
 
 static bool Soon(const std::function<bool()>& holds) {
     for (double end = Clock::RealNow() + 10; Clock::RealNow() < end && !holds();) {
@@ -110,6 +113,23 @@ TEST_F(SpecialHotels, HaveLevelsAndCoinsOfTheirOwn) {
     }
     EXPECT_EQ(progress["Core"]->CurrentLevelId(), core);
     EXPECT_EQ(Count(ItemIds::Coins), coins);
+}
+
+TEST_F(SpecialHotels, TellWhichLevelOpensThem) {
+    HotelPreviewFacade& preview = game.Get<HotelPreviewFacade>();
+    progress["Core"]->DebugSetLevel({0, 1, 1});
+    auto way = [&] {
+        std::string text;
+        for (const HotelUnlockProgress& hotel : preview.GetUnlockProgress("Renovation"))
+            text += Format("{0} {1}/{2} {3}, ", hotel.LocationName, hotel.CurrentProgress, hotel.RequiredProgress, int(hotel.State));
+        return text;
+    };
+    EXPECT_EQ(way(), "OldNewYork 0/10 2, Regrata 1/2 3, ");
+    EXPECT_TRUE(preview.IsAvailableForHotelMap("Renovation"));
+    EXPECT_FALSE(preview.IsAvailableForHotelMap("Core"));
+    progress["Core"]->CompleteLevel(true);
+    renovation.ExternalTryCheckUnlock();
+    EXPECT_FALSE(preview.IsAvailableForHotelMap("Renovation")) << "it has opened";
 }
 
 /// Each is offered when there is something to learn, followed to its end, and not offered again.

@@ -27,18 +27,15 @@ void HotelMapsWindow::Describe(Fields& f) {
 void HotelMapsWindow::Setup(std::function<void()> whenClosed) {
     onIntentionalClose = std::move(whenClosed);
     const std::vector<std::string> unlocked = progress.GetAllUnlockStrategiesId();
-    for (const Ref<HotelMapsTab>& tab : tabs) {
-        const bool isAvailable = std::ranges::count(unlocked, tab->Id()) && provider.IsProgressBranchAvailableToShown(tab->Id());
-        tab->SetActive(isAvailable);
-        if (isAvailable) tab->HotelMapsScreen()->Init();
-    }
+    for (const Ref<HotelMapsTab>& tab : tabs)
+        tab->Init(std::ranges::count(unlocked, tab->Id()) && provider.IsProgressBranchAvailableToShown(tab->Id()));
     const std::string_view branch = progress.CurrentProgress().Id();
     Switch(FindTab(branch) ? branch : HotelsId::CoreHotelId);
 }
 
 Ref<HotelMapsTab> HotelMapsWindow::FindTab(std::string_view branch) const {
     const auto found =
-        std::ranges::find_if(tabs, [branch](const Ref<HotelMapsTab>& tab) { return tab->node->IsActiveSelf() && tab->Id() == branch; });
+        std::ranges::find_if(tabs, [branch](const Ref<HotelMapsTab>& tab) { return tab->IsUnlocked() && tab->Id() == branch; });
     return found == tabs.end() ? nullptr : *found;
 }
 

@@ -1,7 +1,11 @@
 #include "shop/TestShop.h"
+#include "shop/chain/EndlessOfferWindow.h"
 #include "shop/chain/EndlessOffersController.h"
+#include "ui/windows/WindowSample.h"
 
 namespace velmora {
+
+static const PreparedSample<EndlessOfferWindow> conveyor("conveyor", Running<EndlessOffersController>(), std::string("test"));
 
 /// A present, something for a crystal, then a present and a bargain for ever. Three badges bring 5 crystals, again and again.
 static EndlessOffersDataSet Chain() {

@@ -2,9 +2,11 @@
 #include "core/events/StateEvents.h"
 #include "messages/BoosterState.h"
 #include "messages/CurrencyState.h"
+#include "engine/ui/Templates.h"
 #include "messages/WalletState.h"
 #include "shop/TestShop.h"
 #include "shop/TimedOffer.h"
+#include "shop/purchases/PurchaseButton.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/TokensController.h"
 #include "tests/EventRecorder.h"
@@ -47,6 +49,18 @@ TEST(Purchases, PayWhatWasPressedHoweverLateItIsPaid) {
     shop.Run(10);
     EXPECT_EQ(shop.Crystals(), before + 20);
     EXPECT_FALSE(purchases.IsPurchaseOpen("small"));
+}
+
+TEST(Purchases, GoOnWhenTheirButtonVanishes) {
+    TestShop shop;
+    const int before = shop.Crystals();
+    auto& price = Templates::MakeView<PurchaseButton>(shop.Get<Scenes>().Kept());
+    price.SetOffer({.offer = shop.Get<OffersController>().GetOfferById("small")});
+    price.Click();
+    shop.Run(1);
+    price.SetActive(false);
+    shop.Tap("buyButton");
+    EXPECT_EQ(shop.Crystals(), before + 20);
 }
 
 /// All that is counted, but for what runs out by itself.

@@ -12,8 +12,8 @@ struct CompositeOfferSettings {
     std::string SettingId;
     std::string OverrideRewardId;   // instead of the group's
     ConfigFilter Filter;
-    std::string GroupPrefix;   // the groups whose id begins with it
-    bool IsBoxReward = false;  // the gift is in a box
+    std::string GroupPrefix;                   // the groups whose id begins with it
+    bool IsBoxReward = false;                  // the gift is in a box
     std::vector<MainMenuType> mainMenuTypes;   // lobbies that show it; none: all
     void Describe(Fields& f);
 };
@@ -32,7 +32,7 @@ struct CompositeOffer {
     std::string OfferId;
     CashData InApp, Reward;
     velmora::RandomRewardConfig RandomReward;
-    std::string BlockedBy;      // the offer that must be bought first
+    std::string BlockedBy;   // the offer that must be bought first
     int Discount = 0;
     std::string GiftRewardId;   // is shown as a present beside it
     std::string Image;

@@ -1,8 +1,13 @@
 #include "core/time/TimeController.h"
 #include "shop/TestShop.h"
+#include "shop/sets/CompositeOfferWindow.h"
 #include "shop/sets/CompositeOffersController.h"
+#include "ui/windows/WindowSample.h"
 
 namespace velmora {
+
+static const PreparedSample<CompositeOfferWindow> breakfast("breakfast", Running<CompositeOffersController>(0), std::string("test")),
+    spa("spa", Running<CompositeOffersController>(1), std::string("test"));
 
 struct CompositeOffersTest : testing::Test {
     /// Two offers of 10 crystals, the second after the first, and a gift with a booster that is drawn.
@@ -17,7 +22,8 @@ struct CompositeOffersTest : testing::Test {
         data.CompositeGroups["tea"].RandomReward.items = {draw};
         data.CompositeRewards["gift"] = {{ItemIds::Crystals, 7}};
         data.CompositeOffers["tea_cup"] = {.OfferId = "tea_cup", .InApp = Priced("cup_1", 1), .Reward = {{ItemIds::Crystals, 10}}};
-        data.CompositeOffers["tea_pot"] = {.OfferId = "tea_pot", .InApp = {{ItemIds::Crystals, 1}}, .Reward = {{ItemIds::Crystals, 10}}, .BlockedBy = "tea_cup"};
+        data.CompositeOffers["tea_pot"] = {
+            .OfferId = "tea_pot", .InApp = {{ItemIds::Crystals, 1}}, .Reward = {{ItemIds::Crystals, 10}}, .BlockedBy = "tea_cup"};
         return data;
     }
     GivenData<CompositeOffersDataSet> set{Set()};

@@ -11,11 +11,21 @@ static const bool isKnown = (ComponentTypes::Add<SimpleRewardWidget>(), true);
 
 void SimpleRewardWidget::Describe(Fields& f) { f(FIELDS(samples, shownElsewhere)); }
 
+/// What is worth most comes first.
+static std::vector<ItemVisualData> InShowingOrder(std::vector<ItemVisualData> items) {
+    using enum ItemIds::ItemType;
+    std::vector<ItemVisualData> sorted;
+    for (const ItemIds::ItemType type : {Coins, Currencies, WardrobeItem, Common, Avatar, Tokens, Boosters, Buffs, Pets, Chip, Chest,
+                                         DecorBonus, CollectionCard, Decor, Headquarters})
+        std::ranges::copy_if(items, std::back_inserter(sorted), [type](const ItemVisualData& item) { return item.ItemType == type; });
+    return sorted;
+}
+
 void SimpleRewardWidget::SetReward(const CashData& reward, std::string_view branch) {
     UICashDataProvider& visuals = Inject();
     std::vector<ItemVisualData> items = visuals.GetItemsVisualData(reward, branch);
     std::erase_if(items, [this](const ItemVisualData& item) { return std::ranges::count(shownElsewhere, item.ItemName) > 0; });
-    SetItemVisualData(items);
+    SetItemVisualData(InShowingOrder(std::move(items)));
 }
 
 void SimpleRewardWidget::SetItemVisualData(const std::vector<ItemVisualData>& items) {
