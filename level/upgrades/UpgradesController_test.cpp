@@ -78,6 +78,12 @@ struct Upgrades : testing::Test {
 
 }
 
+TEST(UpgradeTier, ComesSoonerForAnAd) {
+    const UpgradeTierData tier{.SpeedupAbsolute = 60, .SpeedupRelative = 25, .SkipDeliveryByAdMinTime = 30};
+    const double cases[][2] = {{20, 20}, {30, 30}, {60, 60}, {600, 210}};   // minutes left, and what it takes off
+    for (const auto& [left, less] : cases) EXPECT_EQ(tier.GetSpeedupTime(TimeSpan::FromMinutes(left)), TimeSpan::FromMinutes(less)) << left;
+}
+
 TEST_F(Upgrades, AreBoughtDeliveredAndUnpacked) {
     Offer("sofa", {{0, 0, 0}, {100, 30}, {200}});
     Start(250);

@@ -143,6 +143,30 @@ TEST_F(LevelWindows, FollowAWinThatAlsoPaysItsReward) {
     EXPECT_EQ(wallet.GetItemCount("RocketBooster"), rockets + 1);
 }
 
+TEST_F(LevelWindows, PayAWonLevelAgainForAnAd) {
+    IProgressStrategy& progress = game.Get<IProgressControllerFacade>().CurrentProgress();
+    while (progress.CurrentLevelId().level < 6) progress.CompleteLevel(true);
+    EventManager::Fire(Game_MainMenuControllerEnabled());
+    Frames(5);
+    auto coins = [&] { return game.Get<WalletController>().GetItemCount(ItemIds::Coins); };
+    const int before = coins();
+    OrderedMap<ObjectiveType, int> earned;
+    earned[ObjectiveType::Gold] = 60;
+    for (bool isHard : {true, false}) {
+        windows.ShowWindow<WinWindow>("test", earned, LevelInfo{.LevelId = "0-0-004", .IsHard = isHard});
+        Frames(7);
+        EXPECT_EQ(Shows("showAdsButton"), !isHard);
+        if (isHard) Tap("continueButton");
+    }
+    Tap("showAdsButton");
+    Frames(7);
+    EXPECT_EQ(coins(), before + 60);
+    EXPECT_TRUE(Shows("x2Marker"));
+    EXPECT_FALSE(Shows("showAdsButton"));
+    Tap("continueButton");
+    EXPECT_TRUE(windows.IsFree());
+}
+
 TEST_F(LevelWindows, LeadFromAWinToTheDeliveryThatWaits) {
     Frames(5);
     auto& upgrades = *game.Get<IProgressControllerFacade>().CurrentProgress().GetUpgrades(0, 0);
