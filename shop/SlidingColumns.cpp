@@ -8,9 +8,10 @@ namespace velmora {
 static const bool isKnown = (ComponentTypes::Add<SlidingColumns>(), true);
 static constexpr float moveSeconds = 0.43f;
 
-void SlidingColumns::Describe(Fields& f) { f(FIELDS(width, visible)); }
+void SlidingColumns::Describe(Fields& f) { f(FIELDS(width, belt)); }
 
-void SlidingColumns::Clear() {
+void SlidingColumns::Begin(int visibleColumns) {
+    visible = visibleColumns;
     for (const Ref<Node>& column : std::exchange(columns, {})) column->Destroy();
 }
 
@@ -29,11 +30,13 @@ Task<> SlidingColumns::MoveOn() {
     columns.erase(columns.begin());
     Sequence move;
     move.Append(Tween::Fade(leaving, 0, moveSeconds / 2)).Join(Tween::Move(leaving, {PlaceOf(-1), 0}, moveSeconds).Ease(Ease::InOutSine));
+    move.Join(Tween::Move(belt, {-width, 0}, moveSeconds).Ease(Ease::InOutSine));
     for (int i = 0; i < int(columns.size()); ++i) {
         move.Join(Tween::Move(columns[i], {PlaceOf(i), 0}, moveSeconds).Ease(Ease::InOutSine));
         if (i == visible - 1) move.Join(Tween::Fade(columns[i], 1, moveSeconds));
     }
     co_await move.Play().Ended();
+    belt->position = {};
     if (leaving) leaving->Destroy();
 }
 

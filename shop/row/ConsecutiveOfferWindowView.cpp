@@ -38,6 +38,7 @@ void ConsecutiveOfferWindowView::Show(ConsecutiveOffers& shownOffers, std::strin
     layout = ConsecutiveLayoutRowPresets(offers->CurrentLayout());
     shownStep = offers->CurrentStep();
     nextStep = layout.FirstStep(shownStep, once, once < int(lots.size()));
+    columns->Begin(ConsecutiveLayoutRowPresets::VisibleRowsCount);
     for (int i = 0; i < ConsecutiveLayoutRowPresets::VisibleRowsCount; ++i) AddRow(content);
 }
 
