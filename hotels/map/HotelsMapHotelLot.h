@@ -1,4 +1,5 @@
 #pragma once
+#include "content/bundles/DownloadBundlesListener.h"
 #include "engine/object/Component.h"
 #include "engine/record/Enum.h"
 #include "engine/tween/Tween.h"
@@ -12,6 +13,7 @@ class ExternalBranchHotelFacadeBase;
 class HotelIncomeWidget;
 class HotelCyclicLevelsRestrictionController;
 class HotelLocationInfosFacade;
+class HotelMapBundleListenerDataProvider;
 class HotelMapsContentController;
 class HotelMapsWindow;
 class IProgressControllerFacade;
@@ -43,6 +45,8 @@ public:
     /// What is to be seen of it.
     const Ref<Node>& Center() const { return rootPin; }
     void Interact();
+    /// Asks whether its content shall be fetched.
+    void ShowBundlePopup(bool canCancel);
 
 protected:
     virtual bool IsLocationReady();
@@ -77,13 +81,20 @@ private:
     void OnLocationButtonClick();
     void ShowPassedTooltip();
     void OnRestrictionChanged();
+    void WatchDownload();
+    void OnDownload() { UpdateView(); }
+    void ShowDownloadProgress();
 
     Ref<Button> mainButton;
-    Ref<Node> levelWidget, readyToBeUnlockedBadge, completedBadge;
+    Ref<Node> levelWidget, readyToBeUnlockedBadge, completedBadge, downloadBadge, downloadProgressBar;
+    Ref<Image> downloadProgressBarImage;
+    Ref<Text> downloadProgressBarText;
+    DownloadBundlesListenerRef download;
     Ref<Text> levelWidgetText;
     Ref<Image> levelBar;
     HotelsMapLotState state = HotelsMapLotState::Locked;
 
+    HotelMapBundleListenerDataProvider& downloads = Inject();
     HotelCyclicLevelsRestrictionController& restriction = Inject();
     HotelMapsContentController& content = Inject();
     BundleSceneManager& scenes = Inject();
