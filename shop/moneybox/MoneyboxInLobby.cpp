@@ -1,4 +1,3 @@
-#include "content/bundles/DependenciesOfOptionalFeatures.h"
 #include "core/EventManager.h"
 #include "core/Installer.h"
 #include "core/events/WalletEvents.h"
@@ -6,6 +5,7 @@
 #include "shop/OfferTiles.h"
 #include "shop/moneybox/MoneyboxController.h"
 #include "shop/moneybox/MoneyboxWindow.h"
+#include "ui/IBankUIProvider.h"
 #include "ui/activities/ActivityGeneratorAggregator.h"
 #include "ui/windows/WindowManager.h"
 
@@ -21,12 +21,11 @@ struct MoneyboxTile : RunningOfferTiles {
 class ShowMoneyBoxActivity : public Object, public LegacyActivityBase {
     bool CanRunningActivityNow() override { return windows.IsFree(); }
     FocusActivity TryGetActivity() override {
-        if (windows.IsBusy() || !optionalFeatures.AreReady() || !moneybox->IsWindowDue()) return {};
+        if (windows.IsBusy() || !IBankUIProvider::IsStoreReady() || !moneybox->IsWindowDue()) return {};
         return [this] { return windows.ShowWindowCoroutine<MoneyboxWindow>("lobby", std::string("offer_widget")); };
     }
 
     Lazy<MoneyboxController> moneybox = Inject();
-    DependenciesOfOptionalFeatures& optionalFeatures = Inject();
     WindowManager& windows = Inject();
 };
 
@@ -34,7 +33,7 @@ class ShowMoneyBoxActivity : public Object, public LegacyActivityBase {
 class ShowMoneyboxCurrencyAnimation : public Object, public LegacyActivityBase {
     bool CanRunningActivityNow() override { return windows.IsFree(); }
     FocusActivity TryGetActivity() override {
-        if (windows.IsBusy() || !optionalFeatures.AreReady() || moneybox->EarnedCrystals < 1) return {};
+        if (windows.IsBusy() || !IBankUIProvider::IsStoreReady() || moneybox->EarnedCrystals < 1) return {};
         return [this] { return Show(); };
     }
     Task<> Show() {
@@ -44,7 +43,6 @@ class ShowMoneyboxCurrencyAnimation : public Object, public LegacyActivityBase {
     }
 
     Lazy<MoneyboxController> moneybox = Inject();
-    DependenciesOfOptionalFeatures& optionalFeatures = Inject();
     WindowManager& windows = Inject();
 };
 

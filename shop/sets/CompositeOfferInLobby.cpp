@@ -44,9 +44,8 @@ class ShowCompositeOfferActivity : public Object, public LegacyActivityBase {
 
     Task<> ShowWindow() { return windows.ShowWindowCoroutine<CompositeOfferWindow>("lobby", std::string("auto_show")); }
     Task<> RewardActivity() {
-        CompositeOffersController& giver = *sets;   // which outlives the lobby
-        return awards.GivingOutAwardAsync({.CashData = giver.GetGroupReward(), .AnalyticsSource = "composite_offer_reward"},
-                                          [&giver] { giver.RewardReceived(); });
+        return awards.GivingOutAwardAsync({.CashData = sets->GetGroupReward(), .AnalyticsSource = "composite_offer_reward"},
+                                          [&sets = *sets] { sets.RewardReceived(); });
     }
 
     Lazy<CompositeOffersController> sets = Inject();
