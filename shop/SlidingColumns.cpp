@@ -30,13 +30,13 @@ Task<> SlidingColumns::MoveOn() {
     columns.erase(columns.begin());
     Sequence move;
     move.Append(Tween::Fade(leaving, 0, moveSeconds / 2)).Join(Tween::Move(leaving, {PlaceOf(-1), 0}, moveSeconds).Ease(Ease::InOutSine));
-    move.Join(Tween::Move(belt, {-width, 0}, moveSeconds).Ease(Ease::InOutSine));
+    if (belt) move.Join(Tween::Move(belt, {-width, 0}, moveSeconds).Ease(Ease::InOutSine));
     for (int i = 0; i < int(columns.size()); ++i) {
         move.Join(Tween::Move(columns[i], {PlaceOf(i), 0}, moveSeconds).Ease(Ease::InOutSine));
         if (i == visible - 1) move.Join(Tween::Fade(columns[i], 1, moveSeconds));
     }
     co_await move.Play().Ended();
-    belt->position = {};
+    if (belt) belt->position = {};
     if (leaving) leaving->Destroy();
 }
 

@@ -28,7 +28,7 @@ template <class Controller, class Window> class ShowRowActivity : public Object,
 public:
     bool CanRunningActivityNow() override { return IBankUIProvider::IsStoreReady() && windows.IsFree(); }
     FocusActivity TryGetActivity() override {
-        if (!CanRunningActivityNow() || !offers.IsWindowDue(!wasActivityStartedOnceAfterAppLaunch)) return {};
+        if (!CanRunningActivityNow() || !offers->IsWindowDue(!wasActivityStartedOnceAfterAppLaunch)) return {};
         return [this] { return Show(); };
     }
 
@@ -36,14 +36,14 @@ private:
     Task<> Show() {
         wasActivityStartedOnceAfterAppLaunch = true;
         co_await Seconds(0.3);
-        offers.Step();   // it may have ended meanwhile
-        if (!offers.IsWindowDue(true)) co_return;
-        offers.OnWindowShown();
+        offers->Step();   // it may have ended meanwhile
+        if (!offers->IsWindowDue(true)) co_return;
+        offers->OnWindowShown();
         co_await windows.ShowWindowCoroutine<Window>("lobby", std::string("auto_show"));
     }
 
     bool wasActivityStartedOnceAfterAppLaunch = false;
-    Controller& offers = Inject();
+    Lazy<Controller> offers = Inject();
     WindowManager& windows = Inject();
 };
 
