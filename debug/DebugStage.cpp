@@ -11,6 +11,7 @@
 #include "level/boosters/SuperDjinnBooster.h"
 #include "level/goals/ObjectivesController.h"
 #include "level/goals/ObjectivesRewardController.h"
+#include "level/orders/SpecialOrderAssigner.h"
 #include "level/people/Guest.h"
 #include "level/people/Servant.h"
 #include "level/session/DebugLevelSettings.h"
@@ -49,6 +50,7 @@ class DebugStage : public DebugPage {
         rows.Switch("Orders stand still", DebugLevelSettings::AreOrdersFrozen(), &DebugLevelSettings::SetOrdersFrozen);
         rows.Switch("Nothing is forbidden", DebugLevelSettings::ShouldIgnoreForceEndObjectives(),
                     &DebugLevelSettings::SetIgnoreForceEndObjectives);
+        rows.Text("Golden orders to come: {0}", golden.GoldenOrdersLeft).Button("+3", [this] { golden.GoldenOrdersLeft += 3; });
         if (!level || !level->IsPlaying()) return void(rows.Text("No level is played"));
         rows.Text("Level").Button("Win", [this] { End(true); }).Button("Lose", [this] { End(false); });
         ListTime(rows);
@@ -139,6 +141,7 @@ class DebugStage : public DebugPage {
     ObjectivesRewardController& rewards = Inject();
     PauseController& pause = Inject();
     AutoBot& bot = Inject();
+    TestersGoldenOrders& golden = Inject();
     WindowManager& windows = Inject();
     SceneSingleton<LevelController> level;
     SceneSingleton<TutorScreen> tutor;

@@ -1,9 +1,9 @@
 #include "core/IStateProvider.h"
 #include "core/debug/DebugPage.h"
 #include "core/events/StateEvents.h"
+#include "core/time/OffTimerDataUtils.h"
 #include "core/time/TimeController.h"
 #include "core/time/TimeDataExtensions.h"
-#include "core/time/OffTimerDataUtils.h"
 #include "messages/CyclicOfferState.h"
 #include "messages/EndlessOfferState.h"
 #include "messages/MoneyboxState.h"
@@ -20,6 +20,7 @@
 #include "shop/personal/OfferWindow.h"
 #include "shop/personal/WinLoseOffers.h"
 #include "shop/purchases/PurchasesController.h"
+#include "shop/sales/OffersSaleController.h"
 #include "state/wallet/WalletController.h"
 #include "ui/windows/WindowManager.h"
 #include <set>
@@ -36,9 +37,8 @@ class DebugOfferTypesTabPanel : public DebugPage {
                 for (const OfferPtr& offer : offers)
                     rows.Text("{0}: {1}", offer->OfferId, purchases.PriceText(*offer))
                         .Button("Buy " + offer->OfferId, [this, offer] { return purchases.InitiatePurchase(offer, {"debug"}); })
-                        .Button("Show " + offer->OfferId, [this, offer] {
-                            windows.ShowWindow<OfferWindow>("debug", offer, std::string("debug"));
-                        });
+                        .Button("Show " + offer->OfferId,
+                                [this, offer] { windows.ShowWindow<OfferWindow>("debug", offer, std::string("debug")); });
             }
     }
     OffersController& controller = Inject();
@@ -68,13 +68,18 @@ class DebugScheduledOffersView : public DebugPage {
     void List(DebugRows& rows) override {
         for (OfferKind& kind : kinds)
             if (auto* timed = dynamic_cast<TimedOffer*>(&kind)) Show(rows, *timed);
+        for (const char* key : {"Sale"})
+            rows.Text("Sale \"{0}\" ends in {1}", key, sales.TimeLeft(key))
+                .Button("Begin it", [this, key] { sales.DebugBegin(key, TimeSpan::FromDays(1)); })
+                .Button("Begin it for a minute", [this, key] { sales.DebugBegin(key, TimeSpan::FromMinutes(1)); });
         rows.Field("Crystals in the money box", std::to_string(Box().collectedCrystals),
                    [this](const std::string& text) { Box().collectedCrystals = std::atoi(text.c_str()); });
         rows.Field("Badges of the endless offer", std::to_string(Endless().earnedBadges),
                    [this](const std::string& text) { Endless().earnedBadges = std::atoi(text.c_str()); });
         rows.Field("Its next present", std::to_string(Endless().badgesRewardStep),
                    [this](const std::string& text) { Endless().badgesRewardStep = std::atoi(text.c_str()); });
-        rows.Field("Its next lot", std::to_string(Endless().step), [this](const std::string& text) { Endless().step = std::atoi(text.c_str()); });
+        rows.Field("Its next lot", std::to_string(Endless().step),
+                   [this](const std::string& text) { Endless().step = std::atoi(text.c_str()); });
     }
     void Show(DebugRows& rows, TimedOffer& offer) {
         const LiveopsConfigData* now = offer.Schedule();
@@ -90,6 +95,7 @@ class DebugScheduledOffersView : public DebugPage {
     CurrentEndless& Endless() { return state.State().offers.OrNew().endlessOffer.OrNew().currentEndless.OrNew(); }
 
     All<OfferKind> kinds = Inject();
+    OffersSaleController& sales = Inject();
     IStateProvider& state = Inject();
 };
 
@@ -123,7 +129,9 @@ class DebugOffersPanel : public DebugPage {
         });
         Count(rows, "Step of cyclic offers", [this]() -> int& { return Saved().cyclicOfferState.OrNew().offerStep; });
         Count(rows, "Step of offers after a win", [this]() -> int& { return Saved().winOffer.OrNew().step; });
-        Count(rows, "Step of offers after a loss", [this]() -> int& { return Saved().loseOffer.OrNew().step; }).Button("Begin one", [this] { SetLoseOffer(); });
+        Count(rows, "Step of offers after a loss", [this]() -> int& { return Saved().loseOffer.OrNew().step; }).Button("Begin one", [this] {
+            SetLoseOffer();
+        });
         Count(rows, "Step of small offers", [this]() -> int& { return Saved().microInAppOfferState.OrNew().offerStep; });
         rows.Field("Crystals", std::to_string(wallet.Commons.CurrentCrystals()), [this](const std::string& text) { SetCrystals(text); });
 

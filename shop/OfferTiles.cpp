@@ -21,10 +21,16 @@ static const bool areKnown = (ComponentTypes::Add<LobbyRightWidgetScript, Offers
 void RunningOfferTiles::AddTiles(std::vector<OfferTile>& tiles) {
     for (const OfferType type : types)
         for (const RunningOffer& running : offers.Running(type)) {
-            const OfferPtr offer = running.offer;
-            tiles.push_back(
-                {type, offer->OfferId, offer->Widget, offer->Image, running.end - time.DateTimeNowUtc(), [this, offer] { Open(offer); }});
+            const Offer& offer = *running.offer;
+            tiles.push_back({type, offer.OfferId, offer.Widget, offer.Image, running.end - time.DateTimeNowUtc(),
+                             [this, type, id = offer.OfferId] { OpenRunning(type, id); }});
         }
+}
+
+/// Not one that has ended since the tiles were last looked at.
+void RunningOfferTiles::OpenRunning(OfferType type, const std::string& id) {
+    for (const RunningOffer& running : offers.Running(type))
+        if (running.offer->OfferId == id) return Open(running.offer);
 }
 
 void OffersWidgetViewScript::Describe(Fields& f) { f(FIELDS(btn, image, timer)); }
@@ -45,7 +51,7 @@ void OffersWidgetViewScript::OnClick() {
 
 void OffersWidgetViewScript::Landing() { Tween::Punch(node, 0.25f, 0.5f, 3).Play(); }
 
-void LobbyRightWidgetScript::Describe(Fields& f) { f(FIELDS(content)); }
+void LobbyRightWidgetScript::Describe(Fields& f) { f(FIELDS(content, more)); }
 
 Task<> LobbyRightWidgetScript::Watch() {
     for (;; co_await RealSeconds(1)) Refresh();
@@ -55,21 +61,40 @@ static bool IsSame(const OfferTile& one, const OfferTile& other) {
     return one.type == other.type && one.id == other.id && one.widget == other.widget;
 }
 
+static void MoveTile(Node& tile, Node& from, Node& to) {
+    const Ref<RestrictedDisplayItemBase> item = tile.Get<RestrictedDisplayItemBase>();
+    from.Get<ItemsDisplayLimiter>()->UnRegisterItem(*item);
+    tile.SetActive(false);   // until there is room
+    tile.SetParent(to);
+    to.Get<ItemsDisplayLimiter>()->RegisterItem(*item);
+}
+
 /// What stands there already keeps its place.
 void LobbyRightWidgetScript::Refresh() {
     std::vector<OfferTile> wanted;
     for (IOfferTiles& feature : features) Log::Guarded([&] { feature.AddTiles(wanted); });
-    std::erase_if(widgets, [&](const Ref<OffersWidgetViewScript>& widget) {
+    const std::size_t gone = std::erase_if(widgets, [&](const Ref<OffersWidgetViewScript>& widget) {
         const bool isOver = std::ranges::none_of(wanted, [&](const OfferTile& tile) { return IsSame(tile, widget->Tile()); });
         if (isOver) widget->node->Destroy();
         return isOver;
     });
+    for (const Ref<OffersWidgetViewScript>& widget : widgets)
+        if (gone > 0 && widget->node->Parent() != &*content) MoveTile(*widget->node, *more, *content);   // perhaps there is room now
     for (const OfferTile& tile : wanted) {
         const auto shown = std::ranges::find_if(widgets, [&](const auto& widget) { return IsSame(tile, widget->Tile()); });
         if (shown != widgets.end()) (*shown)->Show(tile);
         else if (looks.IsReady(looks.GetWidget(tile.widget))) Log::Guarded([&] { Add(tile); });
     }
-    if (const Ref<ItemsDisplayLimiter> room = content->Get<ItemsDisplayLimiter>()) room->UpdateDisplayItems();
+    Arrange();
+}
+
+void LobbyRightWidgetScript::Arrange() {
+    const Ref<ItemsDisplayLimiter> room = content->Get<ItemsDisplayLimiter>();
+    if (!room || !more) return;
+    room->UpdateDisplayItems();
+    for (const Ref<OffersWidgetViewScript>& widget : widgets)
+        if (widget->node->Parent() == &*content && !widget->node->IsActiveSelf()) MoveTile(*widget->node, *content, *more);
+    more->Get<ItemsDisplayLimiter>()->UpdateDisplayItems();
 }
 
 void LobbyRightWidgetScript::Add(const OfferTile& tile) {
@@ -78,7 +103,10 @@ void LobbyRightWidgetScript::Add(const OfferTile& tile) {
     widgets.push_back(made.Get<OffersWidgetViewScript>());
     widgets.back()->Show(tile);
     const Ref<ItemsDisplayLimiter> room = content->Get<ItemsDisplayLimiter>();
-    if (const Ref<RestrictedDisplayItemBase> item = made.Get<RestrictedDisplayItemBase>(); room && item) room->RegisterItem(*item);
+    const Ref<RestrictedDisplayItemBase> item = made.Get<RestrictedDisplayItemBase>();
+    if (!room || !item) return;
+    made.SetActive(false);   // until there is room
+    room->RegisterItem(*item);
 }
 
 Ref<OffersWidgetViewScript> LobbyRightWidgetScript::TryGetOffersWidget(OfferType type, std::string_view id) const {

@@ -43,6 +43,8 @@ protected:
     WindowManager& windows = Inject();
 
 private:
+    void OpenRunning(OfferType type, const std::string& id);
+
     const std::vector<OfferType> types;
     OffersController& offers = Inject();
     TimeController& time = Inject();
@@ -69,7 +71,7 @@ private:
     WindowManager& windows = Inject();
 };
 
-/// The column of tiles.
+/// The column of tiles, and a second one for what has no room in the first.
 class LobbyRightWidgetScript : public Component {
 public:
     void Describe(Fields& f) override;
@@ -83,8 +85,9 @@ private:
     Task<> Watch();
     void Refresh();
     void Add(const OfferTile& tile);
+    void Arrange();
 
-    Ref<Node> content;
+    Ref<Node> content, more;
     std::vector<Ref<OffersWidgetViewScript>> widgets;
     All<IOfferTiles> features = Inject();
     OffersContentController& looks = Inject();

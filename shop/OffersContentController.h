@@ -25,7 +25,7 @@ struct RecursiveOffersContentConfig {
 class OffersContentController : public Object {
 public:
     using Look = RecursiveOffersContentConfig::RecursiveOffersContentData;
-    const Look& GetWindow(const std::string& name) const;
+    const Look& GetWindow(const std::string& name, const std::string& otherwise = "default") const;
     const Look& GetWidget(const std::string& name) const;
     /// What is missing is fetched: ask again later.
     bool IsReady(const Look& look);

@@ -103,6 +103,14 @@ private:
     ScheduleSet dates;
 };
 
+/// For a WindowSample: this occurrence of an offer runs, as the shipped data has it.
+template <class Kind> auto Running(int occurrence = 0) {
+    return [occurrence] {
+        Kind& kind = Inject();
+        kind.DebugRun(kind.Dates().schedules.at(occurrence).id, TimeSpan::FromDays(2));
+    };
+}
+
 /// In a test: a game without scenes that sells them, on the same saves as the one before it.
 class TestShop : public GameServices {
 public:
@@ -119,6 +127,12 @@ public:
     AnalyticsRecorder told{*this};
     /// Called whenever something may have reached the disk.
     std::function<void()> afterWrite = [] {};
+    /// From now on, each state of the disk: whoever kills the game leaves one of them.
+    void NoteDisk(std::vector<Disk>& steps) {
+        afterWrite = [&steps] {
+            if (Disk now = ReadDisk(); steps.empty() || steps.back() != now) steps.push_back(std::move(now));
+        };
+    }
     void Run(double seconds) {
         for (double end = Clock::RealNow() + seconds; Clock::RealNow() < end;) {
             Background::WaitForAll();

@@ -48,9 +48,20 @@ void TimedOffer::Step() {
     OnRunningChanged();
 }
 
+std::vector<const LiveopsConfigData*> TimedOffer::UnlockedSchedules() const {
+    return schedule.GetSchedules(progress[HotelsId::CoreHotelId]->CurrentLevelId());
+}
+
+DateTime TimedOffer::NextScheduledOfferStartTimeUtc() const {
+    DateTime next = DateTime::Max;
+    for (const LiveopsConfigData* one : UnlockedSchedules())
+        if (one->StartDateTimeUtc() > time.DateTimeNowUtc()) next = std::min(next, one->StartDateTimeUtc());
+    return next;
+}
+
 bool TimedOffer::TryBegin() {
     const DateTime now = time.DateTimeNowUtc();
-    for (const LiveopsConfigData* next : schedule.GetSchedules(progress[HotelsId::CoreHotelId]->CurrentLevelId())) {
+    for (const LiveopsConfigData* next : UnlockedSchedules()) {
         if (next->StartDateTimeUtc() >= now || next->EndDateTimeUtc() <= now || Showed().Contains(next->id)) continue;
         if (filters.Fits({}, next->unlockConditions) && Begin(*next)) return true;
     }
@@ -66,6 +77,7 @@ void TimedOffer::DebugForget() {
 
 void TimedOffer::DebugRun(const std::string& scheduleId, TimeSpan length) {
     DebugForget();
+    isForTester = true;
     for (LiveopsConfigData& each : schedule.schedules) {
         each.enabled = each.id == scheduleId;
         each.unlockLevel = {};

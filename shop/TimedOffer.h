@@ -24,6 +24,8 @@ public:
     const LiveopsConfigData* Schedule() const;
     bool IsRunning() const { return Schedule() && !IsTimeOver(); }
     virtual DateTime EndDate() const { return Schedule() ? Schedule()->EndDateTimeUtc() : DateTime::Min; }
+    /// When the next one begins; DateTime::Max when none is planned.
+    DateTime NextScheduledOfferStartTimeUtc() const;
     /// What runs now, or begins now. The lobby asks it by itself.
     void Step();
 
@@ -48,6 +50,7 @@ protected:
     void NoteShowed(const std::string& scheduleId);
 
     const OfferType type;
+    bool isForTester = false;   // it runs for him whoever it is meant for
     EventSchedule schedule;
     IStateProvider& state = Inject();
     OffersFiltersController& filters = Inject();
@@ -60,6 +63,7 @@ private:
     const LiveopsConfigData* FindSchedule(std::string_view id) const;
     bool IsTimeOver() const;
     bool TryBegin();
+    std::vector<const LiveopsConfigData*> UnlockedSchedules() const;
 
     RemoteSwitch remote;
 };

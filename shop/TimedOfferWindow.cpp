@@ -1,12 +1,27 @@
 #include "shop/TimedOfferWindow.h"
 #include "core/time/TimeController.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Templates.h"
 #include "meta/rewards/GivingOutAwardsController.h"
+#include "shop/OffersContentController.h"
 #include "shop/TimedOffer.h"
 #include "shop/purchases/PurchasingAnalyticsController.h"
 #include "ui/widgets/PrettyTimer.h"
 #include <algorithm>
 
 namespace velmora {
+
+void TimedOfferView::Describe(Fields& f) { f(FIELDS(timer, xButton)); }
+
+Node& TimedOfferWindow::MakeLook(TimedOffer& shownOffer, const std::string& name, const std::string& otherwise) {
+    if (look) look->Destroy();
+    look = &Templates::Make(looks.GetWindow(name, otherwise).TemplateRef, *node);
+    const Ref<TimedOfferView> view = look->Get<TimedOfferView>();
+    HideButton = view->xButton;
+    CountsDown(shownOffer, view->timer);
+    return *look;
+}
 
 void TimedOfferWindow::CountsDown(TimedOffer& shownOffer, Ref<PrettyTimer> shownTimer) {
     offer = &shownOffer;

@@ -1,4 +1,5 @@
 #include "core/events/LevelEvents.h"
+#include "core/events/TutorialEvents.h"
 #include "engine/Random.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "tests/PlayedLevel.h"
@@ -10,10 +11,14 @@ namespace velmora {
 namespace {
 
 struct Wins : Object {
-    Wins() { Listen<&Wins::OnEnd>(); }
+    Wins() {
+        Listen<&Wins::OnEnd>();
+        Listen<&Wins::OnLesson>();
+    }
     void OnEnd(const Level_End& e) { e.Win ? void(levels.insert(e.LevelInfo->LevelId)) : void(++losses); }
+    void OnLesson(const TutorialStep& e) { lessons += e.Id == "alpenglow"; }
     std::set<std::string> levels;
-    int losses = 0;
+    int losses = 0, lessons = 0;
 };
 
 }
@@ -38,6 +43,7 @@ TEST_F(AllLevels, CanBeWonByWhoIsQuickAndHasBoughtNothing) {
         EXPECT_EQ(wins.levels.size(), all) << "the last one: " << *wins.levels.rbegin();
     }
     EXPECT_LE(wins.losses, 3);
+    EXPECT_EQ(wins.lessons, 7) << "one for each thing that only the third hotel has";
 }
 
 }

@@ -3,24 +3,34 @@
 #include "core/IStateProvider.h"
 #include "core/events/AccountEvents.h"
 #include "engine/file/File.h"
+#include "hotels/coins/HotelsSoftFacade.h"
 #include "hotels/map/HotelMapOpenHotelWindow.h"
+#include "hotels/map/HotelMapsSaveProvider.h"
 #include "hotels/map/HotelMapsWindow.h"
+#include "hotels/map/HotelPreviewFacade.h"
+#include "hotels/map/HotelPreviewWindow.h"
 #include "hotels/map/HotelsMapDataProvider.h"
 #include "hotels/special/ExternalBranchHotelFacade.h"
 #include "messages/BonusHotelData.h"
 #include "messages/PlayerState.h"
 #include "messages/RenovationHotelData.h"
+#include "state/configs/RemoteSettingsProvider.h"
 #include "state/files/PlayerStateSaveLoader.h"
 #include "state/progress/IProgressControllerFacade.h"
+#include "state/wallet/HotelActualCoinProvider.h"
 #include "state/wallet/WalletController.h"
 #include "tests/Player.h"
 #include "tests/StartedGame.h"
+#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/items/ActualCoinIconProvider.h"
+#include "ui/lobby/ActivityBlocker.h"
 #include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
 
 namespace velmora {
 
 static const WindowSample<HotelMapOpenHotelWindow> forKeysOrCrystals("", std::string("MapleManor"));
+static const WindowSample<HotelPreviewWindow> wayThere("", std::string("Renovation"));
 
 static bool Soon(const std::function<bool()>& holds) {
     for (double end = Clock::RealNow() + 10; Clock::RealNow() < end && !holds();) {
@@ -107,6 +117,98 @@ TEST_F(SpecialHotels, HaveLevelsAndCoinsOfTheirOwn) {
     }
     EXPECT_EQ(progress["Core"]->CurrentLevelId(), core);
     EXPECT_EQ(Count(ItemIds::Coins), coins);
+}
+
+TEST_F(SpecialHotels, TellWhichLevelOpensThem) {
+    HotelPreviewFacade& preview = game.Get<HotelPreviewFacade>();
+    progress["Core"]->DebugSetLevel({0, 1, 1});
+    auto way = [&] {
+        std::string text;
+        for (const HotelUnlockProgress& hotel : preview.GetUnlockProgress("Renovation"))
+            text += Format("{0} {1}/{2} {3}, ", hotel.LocationName, hotel.CurrentProgress, hotel.RequiredProgress, int(hotel.State));
+        return text;
+    };
+    EXPECT_EQ(way(), "OldNewYork 0/10 2, Regrata 1/2 3, ");
+    EXPECT_TRUE(preview.IsAvailableForHotelMap("Renovation"));
+    EXPECT_FALSE(preview.IsAvailableForHotelMap("Core"));
+    progress["Core"]->CompleteLevel(true);
+    renovation.ExternalTryCheckUnlock();
+    EXPECT_FALSE(preview.IsAvailableForHotelMap("Renovation")) << "it has opened";
+}
+
+/// Stardust's coins count nowhere else. When somebody turns that off, the player gets others for them, once.
+TEST_F(SpecialHotels, MayKeepTheirCoinsForThemselves) {
+    HotelActualCoinStrategy& purse = *game.Get<HotelActualCoinProvider>()["Alternative"];
+    Give("Stardust", 1);
+    GoTo("Alternative", "Stardust");
+    EXPECT_TRUE(game.Get<HotelsSoftFacade>().IsActivated());
+    EXPECT_EQ(purse.GetHotelCoins("Stardust"), 500);
+    EXPECT_EQ(game.Get<ActualCoinIconProvider>().GetCoinSprite(CoinSpriteResource::BalanceCoinsWidget), "pictures/coins/Stardust");
+    Player player;
+    Task<> playing = player.Play(1);
+    Frames(150);
+    playing.Stop();
+    const int coins = purse.GetHotelCoins("Stardust");
+    EXPECT_GT(coins, 600);
+
+    struct Off : RemoteSettingsProvider {
+        Task<std::string> GetStringAsync(std::string) override { co_return answer; }
+        std::string answer = R"({"enabled": false})";
+    } settings;
+    Container later;
+    later.Single(settings).As<IRemoteSettingsProvider>();
+    for (const char* answer : {"", R"({"enabled": false})", R"({"enabled": true})"}) {
+        settings.answer = answer;
+        HotelsSoftFacade nextStart;
+        Frames(0.1);
+        const bool isOff = std::string_view(answer).ends_with("false}");
+        EXPECT_EQ(nextStart.HasHotelUniqueCoin("Stardust"), !isOff) << answer;
+        EXPECT_EQ(purse.GetRegionCoins(0, true).amount, std::string_view(answer).ends_with("true}") ? 0 : coins) << answer;
+    }
+}
+
+/// Each is offered when there is something to learn, followed to its end, and not offered again.
+TEST_F(SpecialHotels, AreShownToThePlayerOnce) {
+    ActivityBlocker alone("test");
+    progress["Core"]->DebugSetLevel({0, 2, 3});
+    game.Get<HotelMapsSaveProvider>().SetFeatureTutorShown();
+    for (ExternalBranchHotelFacadeBase& branch : game.GetAll<ExternalBranchHotelFacadeBase>()) branch.ExternalTryCheckUnlock();
+    Owned<ActivityGeneratorAggregator> lobby = ActivityGeneratorAggregator::Create(MainMenuType::Main);
+    SceneSingleton<TutorScreen> tutor;
+    const struct {
+        const char* lesson;
+        std::string_view keys;
+        WindowType leadsTo;
+    } cases[] = {
+        {"FirstOpeningBonusHotelInHotelMapsActivity", "", WindowType::HotelMapsWindow},
+        {"FirstOpeningAlternativeHotelInHotelMapsActivity", "", WindowType::HotelMapOpenHotelWindow},
+        {"PresentationRenovationHotelsActivity", "", WindowType::HotelMapOpenHotelWindow},
+        {"FirstUnlockBonusHotelInHotelMapActivity", ItemIds::BonusHotelKey, WindowType::HotelMapOpenHotelWindow},
+        {"FirstUnlockAlternativeHotelInHotelMapActivity", ItemIds::AlternativeHotelBanknote, WindowType::HotelMapOpenHotelWindow},
+        {"UnlockFirstRenovationHotelActivity", ItemIds::RenovationHotelBlueprint, WindowType::HotelMapOpenHotelWindow},
+    };
+    for (const auto& [lesson, keys, leadsTo] : cases) {
+        SCOPED_TRACE(lesson);
+        const Ref<LegacyActivityBase> generator = (*LobbyGenerator::Find(lesson))(*lobby);
+        if (!keys.empty()) {
+            EXPECT_FALSE(generator->TryGetActivity());
+            Give(keys, 12);
+        }
+        FocusActivity activity = generator->TryGetActivity();
+        ASSERT_TRUE(activity);
+        Task<> running = activity();
+        for (int i = 0; i < 60 && !running.IsDone(); ++i) {
+            Frames(0.5);
+            if (!TapByName(scenes.Stage(), "hole") && tutor->IsShown()) tutor->Click();
+        }
+        EXPECT_TRUE(running.IsDone());
+        Frames(1);
+        EXPECT_TRUE(game.Get<WindowManager>().IsWindowOpenedAndShown(leadsTo));
+        EXPECT_FALSE(tutor->LockEnabled());
+        game.Get<WindowManager>().HideAllWindows();
+        Frames(1);
+        EXPECT_FALSE(generator->TryGetActivity());
+    }
 }
 
 /// From the map into an old house, a level there, and the game is killed.

@@ -7,6 +7,7 @@
 #include "engine/file/TemporaryFolder.h"
 #include "engine/object/Scenes.h"
 #include "engine/ui/Layout.h"
+#include "level/upgrades/RecommendationController.h"
 #include "state/wallet/TokensController.h"
 #include "tests/LoadGameState.h"
 #include "ui/lobby/GameController.h"
@@ -20,6 +21,7 @@ struct StartedGame : testing::Test {
         Folders::SetPersistent(folder / "");
         LoadGameState(game);
         game.Get<TokensController>().NotifyTokensTutorWatched();   // so that no reward is interrupted
+        game.Get<RecommendationController>().SetCriticalRecommendationWindowShown();
         for (const char* scene : {"EntryPoint", "OldNewYork"}) LoadScene(scene);
     }
     ~StartedGame() override {

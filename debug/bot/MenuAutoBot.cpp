@@ -28,6 +28,7 @@ struct WindowAnswer {
 static constexpr WindowAnswer answers[] = {
     {WindowType::BonusesWindow, {"gainRewardButton"}},
     {WindowType::BundleNetworkErrorWindow, {"reloadButton"}},
+    {WindowType::CriticalRecommendationJournalInfoWindow, {"acceptButton"}},
     {WindowType::DeliveryWindow, {"buttonGet", "buttonOpenBox"}},
     {WindowType::LevelExitWindow, {"stayButton"}},
     {WindowType::LocSwitchWindow, {"getBtn"}},
@@ -132,7 +133,8 @@ void MenuAutoBot::AnswerJournal(WindowController& window) {
 bool MenuAutoBot::Buy(const UpgradeShop::Item& item) {
     const CashData& price = item.Next().Price;
     const bool canPay = upgrades->Coins() >= price.GetCoins() && upgrades->Crystals() >= price.GetCrystals();
-    const bool isGiven = std::exchange(params.RequiredMenuAction.DoUpgradeAtAnyCost, false) || (params.FullUpgradeJournalEnabled && !canPay);
+    const bool isGiven =
+        std::exchange(params.RequiredMenuAction.DoUpgradeAtAnyCost, false) || (params.FullUpgradeJournalEnabled && !canPay);
     if (isGiven) wallet->Payroll(price, {"debug", "journal_upgrade"}, {.branch = progress->CurrentProgress().Id(), .currentHotel = true});
     if (!(isGiven || canPay)) return false;
     const std::string told = Format("Upgrade {0}. Tier: {1}", item.Id(), item.NextTier());
@@ -178,8 +180,8 @@ void MenuAutoBot::EndSession() {
     const SessionsSchedule& schedule = params.SessionsSchedule;
     const bool isLastOfDay = params.SessionNum + 1 >= schedule.SessionsPerDay;
     const int hours = isLastOfDay ? schedule.SleepHours : schedule.HoursBetweenSessions;
-    journal.Send("WaitNextSession", Format("WaitHours: {0}\nSessionNum: {1}\nSession wins: {2}\nSessionLosses: {3}", hours, params.SessionNum,
-                                           params.SessionWins, params.SessionLosses));
+    journal.Send("WaitNextSession", Format("WaitHours: {0}\nSessionNum: {1}\nSession wins: {2}\nSessionLosses: {3}", hours,
+                                           params.SessionNum, params.SessionWins, params.SessionLosses));
     game->PlusTime(float(hours));
     params.SkippedHours += hours;
     params.SessionNum = isLastOfDay ? 0 : params.SessionNum + 1;

@@ -90,6 +90,15 @@ void Canvas::Pop() {
     }
 }
 
+Rect Canvas::OnWholePixels(Rect place) const {
+    auto snap = [&](Vec2 corner) {
+        const Vec2 pixel = layers.back().transform(corner);
+        return corner + Vec2{std::round(pixel.x) - pixel.x, std::round(pixel.y) - pixel.y} * (1 / layers.back().scale);
+    };
+    const Vec2 from = snap({place.x, place.y}), to = snap({place.x + place.w, place.y + place.h});
+    return {from.x, from.y, to.x - from.x, to.y - from.y};
+}
+
 bool Canvas::Shows(Rect place) const {
     Rect clip = layers.back().clip;
     return clip.w > 0 && clip.h > 0 && layers.back().transform.Bounds(place).Touches(clip);

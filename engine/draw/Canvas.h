@@ -52,6 +52,8 @@ public:
     /// Draws a node with all below it.
     void Draw(Node& root);
 
+    /// The nearest place with whole pixels: what stands beside it leaves no gap.
+    Rect OnWholePixels(Rect place) const;
     /// Whether something in that place could be seen.
     bool Shows(Rect place) const;
     const std::vector<Stroke>& Strokes() const { return strokes; }

@@ -27,4 +27,14 @@ void HotelMapsSaveProvider::SetLastShownUnlockedCoreHotelAnimationLocationName(s
     StateChangedEvent::Fire();
 }
 
+std::string HotelMapsSaveProvider::LastAnnouncedInWidgetLocationName() {
+    const auto& saved = state->State().hotelMapsData;
+    return saved ? saved->lastAnnouncedInWidgetLocationName : "";
+}
+
+void HotelMapsSaveProvider::SetLastAnnouncedInWidgetLocationName(std::string hotel) {
+    state->State().hotelMapsData.OrNew().lastAnnouncedInWidgetLocationName = std::move(hotel);
+    StateChangedEvent::Fire();
+}
+
 }

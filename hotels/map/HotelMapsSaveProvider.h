@@ -19,6 +19,10 @@ public:
     std::string LastShownUnlockedCoreHotelAnimationLocationName();
     void SetLastShownUnlockedCoreHotelAnimationLocationName(std::string hotel);
 
+    /// The special hotel that the lobby has told him of.
+    std::string LastAnnouncedInWidgetLocationName();
+    void SetLastAnnouncedInWidgetLocationName(std::string hotel);
+
 private:
     bool Flag(std::string_view key);
     void Mark(std::string_view key);

@@ -6,9 +6,12 @@
 #include "hotels/map/HotelMapNotificationController.h"
 #include "hotels/map/HotelMapsInfoWindow.h"
 #include "hotels/map/HotelMapsWindow.h"
+#include "hotels/map/HotelPreviewFacade.h"
+#include "hotels/map/HotelPreviewWindow.h"
 #include "hotels/special/ExternalBranchHotelFacade.h"
 #include "ui/items/OffersVisual.h"
 #include "ui/tooltips/ShowableTooltipWidget.h"
+#include "ui/windows/WindowManager.h"
 
 namespace velmora {
 
@@ -16,19 +19,29 @@ static const bool areKnown = (ComponentTypes::Add<HotelMapsTab, HotelMapsBonusKe
 
 void HotelMapsTab::Describe(Fields& f) {
     Button::Describe(f);
-    f(FIELDS(screen, notification, tooltip, tooltipText));
+    f(FIELDS(screen, notification, previewBack, tooltip, tooltipText));
 }
 
 const std::string& HotelMapsTab::Id() const { return screen->ProgressBranchId(); }
 
 void HotelMapsTab::OnCreate() { Listen<&HotelMapsTab::TabButtonClickedHandler>(OnClick); }
 
-void HotelMapsTab::TabButtonClickedHandler() { node->FindAbove<HotelMapsWindow>()->OnTabClicked(*this); }
+void HotelMapsTab::Init(bool unlocked) {
+    isUnlocked = unlocked;
+    SetActive(unlocked || preview.IsAvailableForHotelMap(Id()));
+    previewBack->SetActive(!unlocked);
+    if (unlocked) screen->Init();
+}
+
+void HotelMapsTab::TabButtonClickedHandler() {
+    if (isUnlocked) node->FindAbove<HotelMapsWindow>()->OnTabClicked(*this);
+    else windows.ShowWindow<HotelPreviewWindow>("maps", Id());
+}
 
 void HotelMapsTab::Switch(bool on) {
     screen->SetActive(on);
     SetSkin(on ? "gold" : "plate");
-    notification->SetActive(!on && notifications.IsActive(Id()));
+    notification->SetActive(!on && isUnlocked && notifications.IsActive(Id()));
     tooltip->FastHide();
 }
 

@@ -7,9 +7,11 @@ namespace velmora {
 class ExternalBranchHotelFacadeBase;
 class HotelMapNotificationController;
 class HotelMapsScreenBase;
+class HotelPreviewFacade;
 class Image;
 class ShowableTooltipWidget;
 class Text;
+class WindowManager;
 
 /// The map's way to one line of hotels. A dot and a word tell when there is something new.
 class HotelMapsTab : public Button {
@@ -18,6 +20,9 @@ public:
 
     const std::string& Id() const;
     const Ref<HotelMapsScreenBase>& HotelMapsScreen() const { return screen; }
+    /// One that has not opened yet may still tell what opens it; else it is not there.
+    void Init(bool isUnlocked);
+    bool IsUnlocked() const { return isUnlocked; }
     /// Whether its screen shows.
     void Switch(bool on);
     bool IsNotificationActive() const { return notification->IsActiveSelf(); }
@@ -30,10 +35,13 @@ private:
     void TabButtonClickedHandler();
 
     Ref<HotelMapsScreenBase> screen;
-    Ref<Node> notification;
+    Ref<Node> notification, previewBack;
     Ref<ShowableTooltipWidget> tooltip;
     Ref<Text> tooltipText;
+    bool isUnlocked = false;
     HotelMapNotificationController& notifications = Inject();
+    HotelPreviewFacade& preview = Inject();
+    WindowManager& windows = Inject();
 };
 
 /// How many keys of a branch the player has, and a word about where they come from.

@@ -4,10 +4,12 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/ScrollList.h"
+#include "hotels/map/HotelMapsFeatureController.h"
 #include "hotels/map/HotelsMapDataProvider.h"
 #include "hotels/special/ExternalBranchHotelFacade.h"
 #include "state/progress/HotelsId.h"
 #include "state/progress/IProgressControllerFacade.h"
+#include "ui/activities/LobbyTutor.h"
 #include "ui/windows/WindowClass.h"
 #include <algorithm>
 #include <cmath>
@@ -26,18 +28,15 @@ void HotelMapsWindow::Describe(Fields& f) {
 void HotelMapsWindow::Setup(std::function<void()> whenClosed) {
     onIntentionalClose = std::move(whenClosed);
     const std::vector<std::string> unlocked = progress.GetAllUnlockStrategiesId();
-    for (const Ref<HotelMapsTab>& tab : tabs) {
-        const bool isAvailable = std::ranges::count(unlocked, tab->Id()) && provider.IsProgressBranchAvailableToShown(tab->Id());
-        tab->SetActive(isAvailable);
-        if (isAvailable) tab->HotelMapsScreen()->Init();
-    }
+    for (const Ref<HotelMapsTab>& tab : tabs)
+        tab->Init(std::ranges::count(unlocked, tab->Id()) && provider.IsProgressBranchAvailableToShown(tab->Id()));
     const std::string_view branch = progress.CurrentProgress().Id();
     Switch(FindTab(branch) ? branch : HotelsId::CoreHotelId);
 }
 
 Ref<HotelMapsTab> HotelMapsWindow::FindTab(std::string_view branch) const {
     const auto found =
-        std::ranges::find_if(tabs, [branch](const Ref<HotelMapsTab>& tab) { return tab->node->IsActiveSelf() && tab->Id() == branch; });
+        std::ranges::find_if(tabs, [branch](const Ref<HotelMapsTab>& tab) { return tab->IsUnlocked() && tab->Id() == branch; });
     return found == tabs.end() ? nullptr : *found;
 }
 
@@ -49,7 +48,7 @@ void HotelMapsWindow::Switch(std::string_view branch) {
     for (const Ref<HotelMapsTab>& tab : tabs) tab->Switch(tab->Id() == branch);
     keyCounter->Init(ExternalBranchHotelFacadeBase::Find(branch));
     const auto news = std::ranges::find_if(tabs, &HotelMapsTab::IsNotificationActive);
-    if (news != tabs.end()) (*news)->ShowTooltip();
+    if (news != tabs.end() && !feature.isTutorRunning) (*news)->ShowTooltip();
 }
 
 void HotelMapsWindow::OnTabClicked(const HotelMapsTab& tab) {
@@ -61,7 +60,16 @@ Ref<Node> HotelMapsWindow::FindHotel(std::string_view hotel) const {
     return lot ? lot->Center() : Ref<Node>();
 }
 
-void HotelMapsWindow::OnEnable() { Listen<&HotelMapsWindow::TryClose>(closeButton->OnClick); }
+void HotelMapsWindow::OnEnable() {
+    Listen<&HotelMapsWindow::TryClose>(closeButton->OnClick);
+    Run(Teach());
+}
+
+/// What is to be learnt here comes from those who give lessons.
+Task<> HotelMapsWindow::Teach() {
+    co_await Until([this] { return CanInteract(); });
+    if (const auto* lesson = LobbyTutor::Find("HotelMapsBundlesTutor")) (*lesson)();
+}
 
 std::function<void()> HotelMapsWindow::CreateCommand() {
     return [this] { TryClose(); };

@@ -6,6 +6,7 @@
 
 namespace velmora {
 
+class HotelMapsFeatureController;
 class IProgressControllerFacade;
 
 /// The map: a road with the player's hotels beside it, those that he has and those to come.
@@ -31,6 +32,7 @@ protected:
     void OnEnable() override;
 
 private:
+    Task<> Teach();
     void TryClose();
     const Ref<HotelMapsTab>& CurrentTab() const;
 
@@ -39,6 +41,7 @@ private:
     std::string currentTabId = "Core";
     Ref<HotelMapsBonusKeysCounter> keyCounter;
     Ref<Button> closeButton;
+    HotelMapsFeatureController& feature = Inject();
     HotelsMapDataProvider& provider = Inject();
     IProgressControllerFacade& progress = Inject();
 };

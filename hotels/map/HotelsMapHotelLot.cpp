@@ -8,6 +8,7 @@
 #include "engine/ui/Text.h"
 #include "hotels/access/HotelAccessFacade.h"
 #include "hotels/incomes/HotelIncomeWidget.h"
+#include "hotels/map/HotelMapBundleListenerDataProvider.h"
 #include "hotels/map/HotelMapOpenHotelWindow.h"
 #include "hotels/map/HotelMapsContentController.h"
 #include "hotels/map/HotelMapsWindow.h"
@@ -17,6 +18,7 @@
 #include "state/progress/IProgressControllerFacade.h"
 #include "ui/items/OffersVisual.h"
 #include "ui/lobby/MainMenuController.h"
+#include "ui/scenes/BundleHotelChooserPopup.h"
 #include "ui/scenes/BundleSceneManager.h"
 #include "ui/tooltips/ShowableTooltipWidget.h"
 #include "ui/windows/WindowManager.h"
@@ -36,7 +38,8 @@ static bool IsOpen(HotelsMapLotState state) {
 
 void HotelsMapHotelLotBase::Describe(Fields& f) {
     f(FIELDS(rootPin, mainButton, hotelImage, lights, unlockFx, titleText, levelWidget, levelWidgetText, levelBar, closeBadge,
-             readyToBeUnlockedBadge, completedBadge, tooltip, tooltipText));
+             readyToBeUnlockedBadge, completedBadge, downloadBadge, downloadProgressBar, downloadProgressBarImage, downloadProgressBarText,
+             tooltip, tooltipText));
 }
 
 void HotelsMapHotelLotBase::OnCreate() {
@@ -57,13 +60,40 @@ void HotelsMapHotelLotBase::OnEnableView(int newIndex, const HotelsMapLotData& n
     data = newData;
     mainButton->node->name = data.LocationName;
     tooltip->FastHide();
+    WatchDownload();
     UpdateView();
+}
+
+void HotelsMapHotelLotBase::WatchDownload() {
+    if (download) {
+        Ignore<&HotelsMapHotelLotBase::OnDownload>(download->StartEvent);
+        Ignore<&HotelsMapHotelLotBase::OnDownload>(download->CompleteEvent);
+        Ignore<&HotelsMapHotelLotBase::ShowDownloadProgress>(download->ProgressEvent);
+    }
+    download = downloads.GetBundleListener(data.LocationName, data.RegionIndex, data.LocationIndex);
+    Listen<&HotelsMapHotelLotBase::OnDownload>(download->StartEvent);
+    Listen<&HotelsMapHotelLotBase::OnDownload>(download->CompleteEvent);
+    Listen<&HotelsMapHotelLotBase::ShowDownloadProgress>(download->ProgressEvent);
+}
+
+void HotelsMapHotelLotBase::ShowDownloadProgress() {
+    downloadProgressBarImage->SetFill(download->DownloadProgress());
+    downloadProgressBarText->SetText(Format("{0}%", int(download->DownloadProgress() * 100)));
+}
+
+void HotelsMapHotelLotBase::ShowBundlePopup(bool canCancel) {
+    WindowManager& windows = Inject();
+    windows.ShowWindow<BundleHotelChooserPopup>("maps", download, canCancel);
 }
 
 bool HotelsMapHotelLotBase::IsLocationReady() { return Strategy().IsLocationReady(data.RegionIndex, data.LocationIndex); }
 
 HotelsMapLotState HotelsMapHotelLotBase::GetActualState() {
     if (!IsLocationReady()) return IsReadyToUnlock() ? HotelsMapLotState::ReadyToUnlock : HotelsMapLotState::Locked;
+    if (download->DownloadSize > 0 && !download->IsAlreadyDownloaded()) {
+        const bool isRunning = download->IsDownloadStarted() && !download->IsDownloadCompleted();
+        return isRunning ? HotelsMapLotState::DownloadInProgress : HotelsMapLotState::NotDownloaded;
+    }
     if (restriction.ShouldBlockMapEnterToHotel(data.ProgressBranchId, data.LocationName, {data.RegionIndex, data.LocationIndex, 0}))
         return HotelsMapLotState::Passed;
     const bool isCompleted = Strategy().GetLocationLevel(data.RegionIndex, data.LocationIndex) >= data.TotalLevelsCount;
@@ -96,6 +126,9 @@ void HotelsMapHotelLotBase::SetState(HotelsMapLotState newState) {
     closeBadge->SetActive(state == HotelsMapLotState::Locked);
     readyToBeUnlockedBadge->SetActive(state == HotelsMapLotState::ReadyToUnlock);
     completedBadge->SetActive(state == HotelsMapLotState::Completed || state == HotelsMapLotState::Passed);
+    downloadBadge->SetActive(state == HotelsMapLotState::NotDownloaded);
+    downloadProgressBar->SetActive(state == HotelsMapLotState::DownloadInProgress);
+    ShowDownloadProgress();
     levelWidget->SetActive(state == HotelsMapLotState::Unlocked);
     const int won = std::max(0, Strategy().GetLocationLevel(data.RegionIndex, data.LocationIndex));
     levelWidgetText->SetText(Format("{0}/{1}", won, data.TotalLevelsCount));
@@ -107,6 +140,8 @@ void HotelsMapHotelLotBase::Interact() {
     if (!window || !window->CanInteract()) return;
     if (state == HotelsMapLotState::Passed) ShowPassedTooltip();
     else if (IsOpen(state)) OnLocationButtonClick();
+    else if (state == HotelsMapLotState::NotDownloaded) ShowBundlePopup(true);
+    else if (state == HotelsMapLotState::DownloadInProgress) return;
     else OnLocationLockedButtonClick();
 }
 

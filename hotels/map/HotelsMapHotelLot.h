@@ -1,4 +1,5 @@
 #pragma once
+#include "content/bundles/DownloadBundlesListener.h"
 #include "engine/object/Component.h"
 #include "engine/record/Enum.h"
 #include "engine/tween/Tween.h"
@@ -13,6 +14,7 @@ class HotelAccessFacade;
 class HotelIncomeWidget;
 class HotelCyclicLevelsRestrictionController;
 class HotelLocationInfosFacade;
+class HotelMapBundleListenerDataProvider;
 class HotelMapsContentController;
 class HotelMapsWindow;
 class IProgressControllerFacade;
@@ -44,6 +46,8 @@ public:
     /// What is to be seen of it.
     const Ref<Node>& Center() const { return rootPin; }
     void Interact();
+    /// Asks whether its content shall be fetched.
+    void ShowBundlePopup(bool canCancel);
 
 protected:
     virtual bool IsLocationReady();
@@ -78,13 +82,20 @@ private:
     void OnLocationButtonClick();
     void ShowPassedTooltip();
     void OnRestrictionChanged();
+    void WatchDownload();
+    void OnDownload() { UpdateView(); }
+    void ShowDownloadProgress();
 
     Ref<Button> mainButton;
-    Ref<Node> levelWidget, readyToBeUnlockedBadge, completedBadge;
+    Ref<Node> levelWidget, readyToBeUnlockedBadge, completedBadge, downloadBadge, downloadProgressBar;
+    Ref<Image> downloadProgressBarImage;
+    Ref<Text> downloadProgressBarText;
+    DownloadBundlesListenerRef download;
     Ref<Text> levelWidgetText;
     Ref<Image> levelBar;
     HotelsMapLotState state = HotelsMapLotState::Locked;
 
+    HotelMapBundleListenerDataProvider& downloads = Inject();
     HotelCyclicLevelsRestrictionController& restriction = Inject();
     HotelMapsContentController& content = Inject();
     BundleSceneManager& scenes = Inject();

@@ -5,6 +5,7 @@
 #include "core/events/SceneEvents.h"
 #include "engine/Log.h"
 #include "engine/object/Container.h"
+#include "hotels/special/RenovationHotelScenarioProvider.h"
 #include "state/conditions/ConditionProvider.h"
 #include "state/configs/ApplicationConfig.h"
 #include "state/configs/LocationsListDataSet.h"
@@ -61,9 +62,12 @@ AlternativeHotelFacade::AlternativeHotelFacade() : ExternalBranchHotelFacadeBase
 RenovationHotelFacade::RenovationHotelFacade() : ExternalBranchHotelFacadeBase(renovationHotels) {}
 
 template <class Facade> static void Bind(Container& c) { c.Single<Facade>().template As<ExternalBranchHotelFacadeBase>(); }
-static const Installer bonus("BonusHotelInstaller", &Bind<BonusHotelFacade>),
-    alternative("AlternativeHotelInstaller", &Bind<AlternativeHotelFacade>),
-    renovation("RenovationHotelInstaller", &Bind<RenovationHotelFacade>);
+static const Installer bonus("BonusHotelInstaller", &Bind<BonusHotelFacade>);
+static const Installer alternative("AlternativeHotelInstaller", &Bind<AlternativeHotelFacade>);
+static const Installer renovation("RenovationHotelInstaller", [](Container& c) {
+    Bind<RenovationHotelFacade>(c);
+    c.Single<RenovationHotelScenarioProvider>();
+});
 
 ExternalBranchHotelFacadeBase::ExternalBranchHotelFacadeBase(const SpecialBranch& branch) : branch(branch) {
     Listen<&ExternalBranchHotelFacadeBase::TellKeysChanged>(keys.OnInventoryItemChanged);

@@ -32,24 +32,21 @@ bool EarlyLevelCompletionFacade::IsFeatureAvailableForHotel() const {
     return LevelId{now.region, now.location, 0} < LimitLevelId();
 }
 
+/// Whoever has to last until the end, or plays for as much as he can, has no goal that he could reach before.
 bool EarlyLevelCompletionFacade::IsFeatureAvailableForLevel(const LevelInfo& level) const {
-    if (!IsFeatureAvailableForHotel()) return false;
+    if (!IsFeatureAvailableForHotel() || level.IsSurvival) return false;
+    const LevelId id = level.GetLevelId();
     for (const auto& [type, goal] : level.Scores())
-        if (goal >= 1) {
-            if (type == ObjectiveType::Key || type == ObjectiveType::MatchKey) return false;
-            break;
-        }
-    return !level.GetLevelId().IsUnknown() && level.GetLevelId() < LimitLevelId();
+        if (goal >= 1) return type != ObjectiveType::Key && type != ObjectiveType::MatchKey && !id.IsUnknown() && id < LimitLevelId();
+    return false;
 }
 
-/// Who has to last until the end, or plays for as much as he can, has no goal that he could reach before.
-bool EarlyLevelCompletionFacade::IsGoalComplete(const LevelInfo& level) const {
-    if (level.IsSurvival || !objectives.ScoreObjective.IsActive()) return false;
+bool EarlyLevelCompletionFacade::IsGoalComplete() const {
     return std::ranges::all_of(objectives.Objectives, [](const ILevelObjective* each) { return !each->IsActive() || each->IsComplete(); });
 }
 
 EarlyLevelCompletionInfo EarlyLevelCompletionFacade::ComputeEarlyCompletionInfo(const LevelInfo& level) {
-    if (!IsGoalComplete(level) || !IsFeatureAvailableForLevel(level)) return {};
+    if (!IsGoalComplete() || !IsFeatureAvailableForLevel(level)) return {};
     return CalculateEarlyCompletionInfo(remainingWork.Read(level));
 }
 

@@ -24,7 +24,7 @@ public:
 
 private:
     LevelId LimitLevelId() const;
-    bool IsGoalComplete(const LevelInfo& level) const;
+    bool IsGoalComplete() const;
 
     FtueService& ftue = Inject();
     IProgressControllerFacade& progress = Inject();

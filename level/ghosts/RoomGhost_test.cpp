@@ -4,6 +4,7 @@
 #include "level/stations/Interactable.h"
 #include "level/stations/Suite.h"
 #include "level/stations/TaskQueue.h"
+#include "level/superhard/SuperHardLevelSaveProvider.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "tests/PlayedLevel.h"
 
@@ -14,6 +15,7 @@ using namespace RoomGhostMechanicUtility;
 /// A super-hard level in whose rooms nobody lives yet.
 struct Ghosts : StartedGame {
     Ghosts() {
+        game.Get<SuperHardLevelSaveProvider>().SetShown(SuperHardLevelSaveProvider::HotelTutorialId);
         game.Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 0, 6});
         hotel->StartLevel();
         game.Get<WindowManager>().HideAllWindows();

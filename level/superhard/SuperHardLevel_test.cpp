@@ -1,10 +1,13 @@
-#include "state/progress/SuperHardLevelController.h"
 #include "core/events/LevelEvents.h"
-#include "level/superhard/SuperHardLevelDeclineWindow.h"
+#include "core/events/TutorialEvents.h"
 #include "level/session/LevelController.h"
+#include "level/superhard/SuperHardLevelDeclineWindow.h"
 #include "messages/LocationState.h"
 #include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/SuperHardLevelController.h"
+#include "tests/EventRecorder.h"
 #include "tests/PlayedLevel.h"
+#include "tests/Player.h"
 #include "ui/lobby/LevelStarter.h"
 
 namespace velmora {
@@ -80,6 +83,22 @@ TEST_F(SuperHardLevel, CanBeDeclinedForGood) {
     EXPECT_FALSE(windows.IsBusy());
     Start();
     EXPECT_TRUE(Played().IsLinear());
+}
+
+TEST_F(SuperHardLevel, IsExplainedBeforeItInItsWindowAndAtTheFirstGhost) {
+    EventRecorder lessons;
+    lessons.Only<TutorialEnd>();
+    lessons.Show<&TutorialEnd::Id>();
+    WinReward reward;
+    Player player;
+    Task<> playing = player.Play(1);
+    for (int second = 0; second < 240 && reward.id.empty(); ++second) Frames(1);
+    playing.Stop();
+    const std::string given = lessons.Take();
+    EXPECT_TRUE(
+        given.ends_with("TutorialEnd(SuperHardLevel_LobbyTutor), TutorialEnd(SuperHardLevel_PlayWindowTutor), "
+                        "TutorialEnd(SuperHardLevel_HotelTutor)"))
+        << given;
 }
 
 TEST(SuperHard, RewardsAreDoubledAndHalvedToTheNextEvenNumber) {

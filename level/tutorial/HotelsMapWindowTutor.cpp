@@ -36,14 +36,6 @@ bool HotelsMapWindowTutor::CanBeShown() {
     return map.IsEnabled() && !saved.HasFeatureTutorShown() && map.IsInitialized() && map.IsUnlocked() && progress.TargetBranchIsCore();
 }
 
-static TutorScreenArgs Pointing(Ref<Node> target, std::string term, TalkerPortrait who, float hole) {
-    TutorScreenArgs step;
-    if (target) step.Targets = {{.target = target, .size = {hole, hole}}};
-    step.TalkerDates = {{.Term = std::move(term), .Portrait = who, .ShowTapToContinue = !target}};
-    step.Fade = true;
-    return step;
-}
-
 Task<> HotelsMapWindowTutor::RunActivity() {
     map.isTutorRunning = true;
     AtEnd ended([this] {
@@ -62,14 +54,14 @@ Task<> HotelsMapWindowTutor::ShowNewPlayer() {
     StateChangedEvent::Fire();
     co_await NextFrame();
     co_await lesson.Step(
-        Pointing(Waypoint::Get(chooserButton), "Tutorials/n_000_Casa_di_Amici/Tutorials/HotesMap/Hostess_1", TalkerPortrait::Riruzo, 0.8f));
+        Pointing(Waypoint::Get(chooserButton), "Tutorials/n_000_Casa_di_Amici/Tutorials/HotesMap/Hostess_1", TalkerPortrait::Riruzo, {0.8f, 0.8f}));
     if (!co_await OpenMap()) co_return;
     co_await RealSeconds(1);
     lesson.BeginStep();
     if (auto window = windows.CurrentWindow<HotelMapsWindow>()) co_await window->GetActiveScreen()->MoveScrollByStepAsync(5, 2);
     co_await ShowHotel(1.5f);
     if (Ref<Node> hotel = CurrentHotel())
-        co_await lesson.Step(Pointing(hotel, "Tutorials/n_000_Casa_di_Amici/Tutorials/HotesMap/Hostess_2", TalkerPortrait::Rez, 2.5f));
+        co_await lesson.Step(Pointing(hotel, "Tutorials/n_000_Casa_di_Amici/Tutorials/HotesMap/Hostess_2", TalkerPortrait::Rez, {2.5f, 2.5f}));
     CloseMap();
     lesson.End();
 }
@@ -79,19 +71,19 @@ Task<> HotelsMapWindowTutor::ShowOldPlayer() {
     const bool isCompleted = last && progress["Core"]->LastReadyLocationInfo() == last;
     LobbyTutorial lesson(isCompleted ? "hotel_maps_old_player_completed" : "hotel_maps_old_player_uncompleted");
     co_await RealSeconds(0.3);
-    co_await lesson.Step(Pointing({}, "Tutorials/HotelsMap/Tutorial/OldPlayer/Hostess_1", TalkerPortrait::Riruzo, 1));
+    co_await lesson.Step(Pointing({}, "Tutorials/HotelsMap/Tutorial/OldPlayer/Hostess_1", TalkerPortrait::Riruzo));
     co_await lesson.Step(
-        Pointing(Waypoint::Get(chooserButton), "Tutorials/HotelsMap/Tutorial/OldPlayer/Hostess_2", TalkerPortrait::Riruzo, 0.8f));
+        Pointing(Waypoint::Get(chooserButton), "Tutorials/HotelsMap/Tutorial/OldPlayer/Hostess_2", TalkerPortrait::Riruzo, {0.8f, 0.8f}));
     if (!co_await OpenMap()) co_return;
     Ref<Node> arrow = Waypoint::Get("HotelsMapSwitchArrowRight");
     if (!arrow) arrow = Waypoint::Get("HotelsMapSwitchArrowLeft");
     co_await lesson.Step(
         Pointing(arrow, isCompleted ? "Tutorials/HotelsMap/Tutorial/OldPlayer2/Hostess_3" : "Tutorials/HotelsMap/Tutorial/OldPlayer/Hostess_3",
-                 TalkerPortrait::Riruzo, 0.5f));
+                 TalkerPortrait::Riruzo, {0.5f, 0.5f}));
     co_await RealSeconds(1.2);
     co_await ShowHotel(1);
     if (Ref<Node> hotel = CurrentHotel())
-        co_await lesson.Step(Pointing(hotel, "Tutorials/HotelsMap/Tutorial/OldPlayer/Bellboy_4", TalkerPortrait::Rez, 2.5f));
+        co_await lesson.Step(Pointing(hotel, "Tutorials/HotelsMap/Tutorial/OldPlayer/Bellboy_4", TalkerPortrait::Rez, {2.5f, 2.5f}));
     CloseMap();
     lesson.End();
 }

@@ -4,6 +4,14 @@
 
 namespace velmora {
 
+TutorScreenArgs Pointing(Ref<Node> target, std::string term, TalkerPortrait who, Size hole) {
+    TutorScreenArgs step;
+    if (target) step.Targets = {{.target = target, .size = hole}};
+    if (!term.empty()) step.TalkerDates = {{.Term = std::move(term), .Portrait = who, .ShowTapToContinue = !target}};
+    step.Fade = true;
+    return step;
+}
+
 LobbyTutorial::LobbyTutorial(std::string id) : id(std::move(id)) {
     EventManager::Fire(TutorialStart{this->id});
     if (screen) screen->Lock(true);
@@ -19,10 +27,20 @@ void LobbyTutorial::BeginStep() { EventManager::Fire(TutorialStep{id, ++step}); 
 
 Task<> LobbyTutorial::Step(TutorScreenArgs args) {
     BeginStep();
+    return Say(std::move(args));
+}
+
+Task<> LobbyTutorial::Say(TutorScreenArgs args) {
     if (!screen) return {};
     return screen->PlayAsync(std::move(args));
 }
 
-void LobbyTutorial::End() { EventManager::Fire(TutorialEnd{id}); }
+void LobbyTutorial::LetPlayerAct(bool free) {
+    if (screen) screen->Lock(!free);
+}
+
+void LobbyTutorial::End() {
+    if (!std::exchange(hasEnded, true)) EventManager::Fire(TutorialEnd{id});
+}
 
 }

@@ -155,7 +155,7 @@ static void Darken(Canvas& canvas, Rect place, const std::vector<Rect>& holes, s
 void TutorScreen::OnDraw(Canvas& canvas) {
     if (darkness == 0) return;
     std::vector<Rect> holes;
-    for (const Ref<TutorHighlightView>& hole : Holes()) holes.push_back(hole->OnScreen());
+    for (const Ref<TutorHighlightView>& hole : Holes()) holes.push_back(canvas.OnWholePixels(hole->OnScreen()));
     canvas.Push({}, {1, 1}, 0, {}, darkest * darkness);
     Darken(canvas, node->rect, holes, 0);
     for (const Rect& hole : holes) {

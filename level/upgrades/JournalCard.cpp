@@ -13,6 +13,7 @@
 #include "level/upgrades/JournalUpgradeBar.h"
 #include "level/upgrades/UpgradesController.h"
 #include "messages/UpgradeState.h"
+#include "shop/ads/AdButtons.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "ui/IBankUIProvider.h"
@@ -29,12 +30,13 @@ static constexpr double doubleTapTime = 0.5;   // seconds in which one doesn't b
 void JournalCard::Describe(Fields& f) {
     f(FIELDS(title, description, upgradeCostCoins, upgradeCostCryst, deliveryLabel, payoffBtnText, lockedCardText, maxRate, art,
              journalTimerBar, timer));
-    f(FIELDS(upgradeButton, payoffBtn, upgradeRoot, deliveryRoot, specLayout, upgradeBars));
+    f(FIELDS(upgradeButton, payoffBtn, adButton, adText, upgradeRoot, deliveryRoot, specLayout, upgradeBars));
 }
 
 void JournalCard::OnEnable() {
     Listen<&JournalCard::OnUpgrade>(upgradeButton->OnClick);
     Listen<&JournalCard::OnPayoff>(payoffBtn->OnClick);
+    Listen<&JournalCard::OnAdButton>(adButton->OnClick);
     Listen<Upgrades_TimerChange, &JournalCard::Refresh>();
     Listen<Upgrades_UpgradeTierChange, &JournalCard::Refresh>();
     Listen<Upgrades_UpgradeDelivered, &JournalCard::Refresh>();
@@ -91,6 +93,9 @@ void JournalCard::ShowDelivery(const UpgradeState& upgrade) {
     Run(journalTimerBar->InitAsync(float(length - left.TotalSeconds()), float(length)));
     const int price = upgrades.GetPayoffPrice(upgrade);
     payoffBtnText->SetText(Format("{0}", price));
+    const TimeSpan speedup = upgrades.GetSpeedupTime(upgrade);
+    if (speedup >= left) adText->SetTerm("Advertising/JournalButton2");
+    else adText->SetTerm("Advertising/JournalButton1", {{"TIME", ToPrettyLocalized(speedup, texts)}});
 }
 
 void JournalCard::OnUpgrade() {
@@ -114,6 +119,8 @@ void JournalCard::OfferExchange(const UpgradeShop::Item& item) {
     const int crystals = (lack - 1) / rate + 1 + item.Next().Price.GetCrystals();
     windows.ShowWindow<ExchangeWindow>("journal", item.Id(), price, lack, crystals);
 }
+
+void JournalCard::OnAdButton() { upgrades.SpeedUpByAd(upgradeId); }
 
 void JournalCard::OnPayoff() {
     const UpgradeState* saved = shop.GetUpgradeData(upgradeId);

@@ -4,6 +4,7 @@
 
 namespace velmora {
 
+class AdvertisingButton;
 class AnimatedProgressBar;
 class Button;
 class HotelLocationInfosFacade;
@@ -11,6 +12,7 @@ class Image;
 class JournalUpgradeBar;
 class PrettyTimer;
 class Text;
+class Texts;
 class UpgradesController;
 class WalletController;
 class WindowManager;
@@ -31,16 +33,20 @@ private:
     void ShowDelivery(const UpgradeState& upgrade);
     void OnUpgrade();
     void OnPayoff();
+    void OnAdButton();
     void OfferExchange(const UpgradeShop::Item& item);
 
     UpgradeShop& shop = Inject();
     UpgradesController& upgrades = Inject();
     WalletController& wallet = Inject();
     WindowManager& windows = Inject();
+    Texts& texts = Inject();
     IProgressControllerFacade& progress = Inject();
 
     std::string upgradeId;
     double boughtAt = -1;
+    Ref<AdvertisingButton> adButton;
+    Ref<Text> adText;
     Ref<Text> title, description, upgradeCostCoins, upgradeCostCryst, deliveryLabel, payoffBtnText, lockedCardText, maxRate;
     Ref<Image> art;
     Ref<AnimatedProgressBar> journalTimerBar;

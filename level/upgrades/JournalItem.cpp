@@ -8,7 +8,7 @@
 namespace velmora {
 
 void JournalItem::Describe(Fields& f) {
-    f(FIELDS(button, icon, titleLabel, tiers, lockObject, maxRate, linearRecommendationLabel, delivery));
+    f(FIELDS(button, icon, titleLabel, tiers, lockObject, maxRate, linearRecommendationLabel, criticalRecommendationLabel, delivery));
 }
 
 void JournalItem::OnCreate() { Listen<&JournalItem::Select>(button->OnClick); }
@@ -23,7 +23,7 @@ static std::string TierMarks(const UpgradeShop::Item& item, bool isOnItsWay) {
     return marks;
 }
 
-void JournalItem::Set(const UpgradeShop::Item& item, bool isOnItsWay, bool isRecommended, bool isSelected) {
+void JournalItem::Set(const UpgradeShop::Item& item, bool isOnItsWay, RecommendationType advice, bool isSelected) {
     upgradeId = button->node->name = item.Id();
     const bool isComplete = item.Tier() >= item.LastTier();
     icon->SetSprite(GetUpgradePicture(item.Id(), item.Tier()));
@@ -33,7 +33,8 @@ void JournalItem::Set(const UpgradeShop::Item& item, bool isOnItsWay, bool isRec
     lockObject->SetActive(item.IsJournalLocked());
     maxRate->SetActive(isComplete);
     delivery->SetActive(isOnItsWay);
-    linearRecommendationLabel->SetActive(isRecommended);
+    linearRecommendationLabel->SetActive(advice == RecommendationType::Linear);
+    criticalRecommendationLabel->SetActive(advice == RecommendationType::Critical);
     button->SetSkin(isSelected ? "gold" : "card");
 }
 

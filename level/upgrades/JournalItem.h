@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/object/Component.h"
-#include "level/upgrades/UpgradeShop.h"
+#include "level/upgrades/RecommendationController.h"
 
 namespace velmora {
 
@@ -12,7 +12,7 @@ class Text;
 class JournalItem : public Component {
 public:
     void Describe(Fields& f) override;
-    void Set(const UpgradeShop::Item& item, bool isOnItsWay, bool isRecommended, bool isSelected);
+    void Set(const UpgradeShop::Item& item, bool isOnItsWay, RecommendationType advice, bool isSelected);
 
     CallbackList<std::string> OnSelect;
 
@@ -26,7 +26,7 @@ private:
     Ref<Button> button;
     Ref<Image> icon;
     Ref<Text> titleLabel, tiers;
-    Ref<Node> lockObject, maxRate, linearRecommendationLabel, delivery;
+    Ref<Node> lockObject, maxRate, linearRecommendationLabel, criticalRecommendationLabel, delivery;
 };
 
 }

@@ -1,5 +1,6 @@
 #include "level/upgrades/JournalWindow.h"
 #include "core/EventManager.h"
+#include "core/SceneSingleton.h"
 #include "core/events/ProgressEvents.h"
 #include "core/events/StateEvents.h"
 #include "engine/record/Fields.h"
@@ -7,6 +8,8 @@
 #include "engine/ui/ScrollList.h"
 #include "engine/ui/Text.h"
 #include "level/boosters/BoosterShop.h"
+#include "level/tutorial/TutorScreen.h"
+#include "level/upgrades/CriticalRecommendationJournalInfoWindow.h"
 #include "level/upgrades/DeliveryWindow.h"
 #include "level/upgrades/JournalCard.h"
 #include "level/upgrades/JournalItem.h"
@@ -36,7 +39,7 @@ std::vector<UpgradeShop::Item> JournalWindow::Items() {
 void JournalWindow::Setup(std::string recommendedUpgradeId, JournalWindowPageType page) {
     ShowPage(page);
     currentId = std::move(recommendedUpgradeId);
-    if (currentId.empty()) currentId = shop.RecommendedUpgrade();
+    if (currentId.empty()) currentId = recommendations.RecommendedUpgradeId();
     const std::vector<UpgradeShop::Item> items = Items();
     if (!items.empty() && std::ranges::find(items, currentId, &UpgradeShop::Item::Id) == items.end()) currentId = items.front().Id();
     journalItem->SetActive(false);
@@ -70,6 +73,17 @@ void JournalWindow::OnEnable() {
     Listen<Upgrades_UpgradeTierChange, &JournalWindow::Refresh>();
     Run(ScrollToCurrent());
     Run(UnpackDeliveries());
+    Run(ExplainCriticalRecommendation());
+}
+
+/// Once on each device, unless a lesson explains the journal itself.
+Task<> JournalWindow::ExplainCriticalRecommendation() {
+    co_await Until([this] { return windowManager.IsWindowOpenedAndShown(Type); });
+    const auto advice = recommendations.RecommendationInfo();
+    SceneSingleton<TutorScreen> lesson;
+    const bool isCritical = advice && advice->RecommendationType == RecommendationType::Critical;
+    if (!isCritical || recommendations.IsCriticalRecommendationWindowShown() || (lesson && lesson->LockEnabled())) co_return;
+    windowManager.ShowWindow<CriticalRecommendationJournalInfoWindow>("journal");
 }
 
 Task<> JournalWindow::ScrollToCurrent() {
@@ -90,11 +104,12 @@ void JournalWindow::SwitchItem(const std::string& id) {
 
 void JournalWindow::Refresh() {
     std::vector<UpgradeShop::Item> items = Items();
-    const std::string advised = shop.RecommendedUpgrade();
+    const RecommendationInfo advised = recommendations.RecommendationInfo().value_or(RecommendationInfo());
     list->Show<JournalItem>(int(items.size()), *journalItem, [this, items, advised](JournalItem& copy, int index) {
         const UpgradeShop::Item& item = items[index];
         const UpgradeState* saved = shop.GetUpgradeData(item.Id());
-        copy.Set(item, saved && upgrades.IsOnItsWay(*saved), item.Id() == advised, item.Id() == currentId);
+        copy.Set(item, saved && upgrades.IsOnItsWay(*saved),
+                 item.Id() == advised.UpgradeId ? advised.RecommendationType : RecommendationType::None, item.Id() == currentId);
         Listen<&JournalWindow::SwitchItem>(copy.OnSelect);
     });
     cardItem->SetCard(currentId);

@@ -7,6 +7,7 @@ namespace velmora {
 class BoosterShopEnabledDataProvider;
 class JournalCard;
 class JournalItem;
+class RecommendationController;
 class ScrollList;
 class ShowDeliveries;
 class Text;
@@ -35,9 +36,11 @@ private:
     void Refresh();
     Task<> ScrollToCurrent();
     Task<> UnpackDeliveries();
+    Task<> ExplainCriticalRecommendation();
 
     UpgradeShop& shop = Inject();
     UpgradesController& upgrades = Inject();
+    RecommendationController& recommendations = Inject();
     ShowDeliveries& deliveries = Inject();
     BoosterShopEnabledDataProvider& boosterShop = Inject();
     WindowManager& windowManager = Inject();

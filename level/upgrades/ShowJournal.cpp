@@ -2,7 +2,7 @@
 #include "core/events/LevelEvents.h"
 #include "core/events/SceneEvents.h"
 #include "level/upgrades/JournalWindow.h"
-#include "level/upgrades/UpgradesController.h"
+#include "level/upgrades/RecommendationController.h"
 #include "ui/activities/ActivityGeneratorAggregator.h"
 #include "ui/windows/WindowManager.h"
 
@@ -22,13 +22,8 @@ void ShowJournal::OnWindowShow(const Window_Show& event) {
 }
 
 /// Asked when its turn comes: by then the level has paid.
-bool ShowJournal::CanAffordRecommended() {
-    std::optional<UpgradeShop::Item> item = shop.GetItem(shop.RecommendedUpgrade());
-    return item && item->CanBuyNext() && upgrades.Coins() >= item->Next().Price.GetCoins();
-}
-
 FocusActivity ShowJournal::TryGetActivity() {
-    if (!IsRequired() || !CanAffordRecommended()) return {};
+    if (!IsRequired() || !recommendations.CanAffordRecommendedUpgrade()) return {};
     return RequirableActivityGenerator::TryGetActivity();
 }
 

@@ -5,8 +5,7 @@
 
 namespace velmora {
 
-class UpgradeShop;
-class UpgradesController;
+class RecommendationController;
 class WindowManager;
 
 /// After a level, and in a hotel that the player has just entered, opens the journal when he can pay what is advised.
@@ -20,12 +19,10 @@ protected:
     Task<> Activity() override;
 
 private:
-    bool CanAffordRecommended();
     void AskLater() { Require(false); }
     void OnWindowShow(const Window_Show& event);
 
-    UpgradeShop& shop = Inject();
-    UpgradesController& upgrades = Inject();
+    RecommendationController& recommendations = Inject();
     WindowManager& windows = Inject();
 };
 

@@ -91,6 +91,14 @@ int UpgradeShop::GetTierCount(std::string_view id) {
     return item ? int(item->Tiers.size()) : 0;
 }
 
+UpgradeTierState UpgradeShop::GetTierState(std::string_view id, int tier) {
+    const UpgradeState* saved = GetUpgradeData(id);
+    if (!saved) return UpgradeTierState::Missing;
+    if (saved->tier >= tier) return UpgradeTierState::Owned;
+    const bool isDelivered = OffTimerDataUtils::IsActive(*saved->timer) && tier == saved->tier + 1;
+    return isDelivered || tier <= saved->tier + saved->packed ? UpgradeTierState::OnItsWay : UpgradeTierState::Missing;
+}
+
 std::string UpgradeShop::RecommendedUpgrade() {
     std::vector<Item> items = Items();
     std::vector<std::pair<int, const Item*>> steps;

@@ -8,6 +8,9 @@ namespace velmora {
 
 class IProgressControllerFacade;
 
+/// Whether the player has got a tier; on its way is also what is packed still.
+ENUM(UpgradeTierState, Missing, OnItsWay, Owned);
+
 /// What can be made better in the hotel that is played, and how far it is.
 class UpgradeShop : public Object, public IUpgradeTiers {
 public:
@@ -42,6 +45,7 @@ public:
     std::optional<Item> GetItem(std::string_view id);
     int GetTier(std::string_view id) override;
     int GetTierCount(std::string_view id) override;
+    UpgradeTierState GetTierState(std::string_view id, int tier);
     /// What to buy next: the first step of the hotel's advice that has not been taken and can be. Empty when there is none.
     std::string RecommendedUpgrade();
 

@@ -9,6 +9,7 @@
 #include "core/time/TimeController.h"
 #include "engine/Log.h"
 #include "messages/UpgradeState.h"
+#include "shop/ads/AdsController.h"
 #include "state/configs/GeneralConfigs.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/progress/ProgressBranchAnalyticsUtility.h"
@@ -159,6 +160,21 @@ bool UpgradesController::PayoffTimer(const std::string& id) {
     EventManager::Fire(Upgrades_UpgradeTierChange{*upgrade});
     EventManager::Fire(Upgrades_UpgradeDelivered{id});
     return true;
+}
+
+TimeSpan UpgradesController::GetSpeedupTime(const UpgradeState& upgrade) {
+    const std::optional<UpgradeShop::Item> item = shop.GetItem(upgrade.name);
+    return item ? item->Next().GetSpeedupTime(GetTimeLeft(upgrade)) : TimeSpan();
+}
+
+Task<> UpgradesController::SpeedUpByAd(std::string id) {
+    if (!co_await ads->Watch(AdTypes::DeliveryBoost)) co_return;
+    UpgradeState* upgrade = shop.GetUpgradeData(id);
+    if (!upgrade || !IsRunning(*upgrade)) co_return;
+    SendEvent("upgrade_ad_speedup", id, upgrade->tier + 1);
+    PlusTimeById(id, float(GetSpeedupTime(*upgrade).TotalHours()));
+    StateChangedEvent::Fire();
+    OnOneSecondTick();
 }
 
 void UpgradesController::PlusTimeById(const std::string& id, float hours) {

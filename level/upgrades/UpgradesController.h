@@ -1,5 +1,6 @@
 #pragma once
 #include "core/StateController.h"
+#include "engine/task/Task.h"
 #include "level/upgrades/UpgradeShop.h"
 #include "state/wallet/CashData.h"
 #include "state/wallet/WalletTarget.h"
@@ -7,6 +8,7 @@
 
 namespace velmora {
 
+class AdsController;
 class AnalyticsController;
 class BuffController;
 class Ticker;
@@ -33,6 +35,9 @@ public:
     /// Crystals for which it comes at once.
     int GetPayoffPrice(const UpgradeState& upgrade) const;
     bool PayoffTimer(const std::string& id);
+    /// What a look at an ad would take off its way.
+    TimeSpan GetSpeedupTime(const UpgradeState& upgrade);
+    Task<> SpeedUpByAd(std::string id);
     /// As if so much more time had passed.
     void PlusTimeById(const std::string& id, float hours);
 
@@ -69,6 +74,7 @@ private:
 
     UpgradeShop& shop = Inject();
     WalletController& wallet = Inject();
+    Lazy<AdsController> ads = Inject();
     BuffController& buffs = Inject();
     IProgressControllerFacade& progress = Inject();
     TimeController& time = Inject();

@@ -5,6 +5,7 @@
 #include "engine/animator/AnimationEvents.h"
 #include "engine/object/Scenes.h"
 #include "level/upgrades/EventUpgradeTierChanged.h"
+#include "level/upgrades/RecommendationController.h"
 #include "level/upgrades/UpgradeableValues.h"
 #include "messages/UpgradeState.h"
 #include "state/progress/TestProgress.h"
@@ -75,6 +76,12 @@ struct Upgrades : testing::Test {
     EventRecorder events;
 };
 
+}
+
+TEST(UpgradeTier, ComesSoonerForAnAd) {
+    const UpgradeTierData tier{.SpeedupAbsolute = 60, .SpeedupRelative = 25, .SkipDeliveryByAdMinTime = 30};
+    const double cases[][2] = {{20, 20}, {30, 30}, {60, 60}, {600, 210}};   // minutes left, and what it takes off
+    for (const auto& [left, less] : cases) EXPECT_EQ(tier.GetSpeedupTime(TimeSpan::FromMinutes(left)), TimeSpan::FromMinutes(less)) << left;
 }
 
 TEST_F(Upgrades, AreBoughtDeliveredAndUnpacked) {
@@ -227,6 +234,43 @@ TEST_F(Upgrades, AreAdvisedInTheHotelsOrder) {
     Wait(1);
     upgrades->CleanFinishedUpgrades();
     EXPECT_EQ(shop->RecommendedUpgrade(), "lamp");
+}
+
+TEST(CriticalRecommendation, IsTheNearestUpgradeThatIsLacking) {
+    using Kind = RecommendationUpgradeType;
+    using State = UpgradeTierState;
+    struct Advice {
+        int level;
+        Kind kind;
+        State state;
+    };
+    const struct {
+        const char* what;
+        std::vector<Advice> advice;
+        int missing, onItsWay;   // -1: none
+    } cases[] = {
+        {"nothing is advised", {}, -1, -1},
+        {"that of the level itself", {{5, Kind::Coin, State::Missing}, {4, Kind::Coin, State::Missing}}, 5, -1},
+        {"an earlier one of its kind",
+         {{5, Kind::Coin, State::Owned}, {4, Kind::Time, State::Missing}, {2, Kind::Coin, State::Missing}},
+         2,
+         -1},
+        {"one of the other kind", {{5, Kind::Coin, State::Owned}, {4, Kind::Time, State::Missing}, {2, Kind::Coin, State::OnItsWay}}, 4, 2},
+        {"any, when the level has none", {{3, Kind::Time, State::Missing}, {2, Kind::Coin, State::Missing}}, 3, -1},
+        {"none beyond the level", {{6, Kind::Coin, State::Missing}, {5, Kind::Coin, State::OnItsWay}}, -1, 5},
+    };
+    for (const auto& each : cases) {
+        auto find = [&](State state) {
+            const auto found = FindCriticalRecommendation(5, state, [&](int level) -> std::optional<CriticalRecommendationLevelInfo> {
+                for (const Advice& one : each.advice)
+                    if (one.level == level) return {{"", level, one.kind, one.state}};
+                return {};
+            });
+            return found ? found->Tier : -1;
+        };
+        EXPECT_EQ(find(State::Missing), each.missing) << each.what;
+        EXPECT_EQ(find(State::OnItsWay), each.onItsWay) << each.what;
+    }
 }
 
 }

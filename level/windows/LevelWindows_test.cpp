@@ -72,7 +72,7 @@ TEST_F(LevelWindows, AskBeforeTheNextLevelWhetherItMayBegin) {
     Frames(2);
     IProgressStrategy& progress = game.Get<IProgressControllerFacade>().CurrentProgress();
     game.Get<HotelMapsSaveProvider>().SetFeatureTutorShown();
-    while (progress.CurrentLevelId().level < 4) progress.CompleteLevel(true);
+    while (progress.CurrentLevelId().level < 9) progress.CompleteLevel(true);
     SceneSingleton<LevelStarter> starter;
     for (const char* answer : {"HideButton", "playButton"}) {
         starter->LevelStartTask();
@@ -82,6 +82,8 @@ TEST_F(LevelWindows, AskBeforeTheNextLevelWhetherItMayBegin) {
         EXPECT_FALSE(Shows("softHeader"));
         Tap(answer);
         Frames(6);
+        windows.HideAllWindows();   // the lobby has an offer
+        Frames(8);
         EXPECT_EQ(LevelController::IsPlayingToGame(), answer == std::string_view("playButton"));
     }
 }
@@ -139,6 +141,30 @@ TEST_F(LevelWindows, FollowAWinThatAlsoPaysItsReward) {
     for (bool isWon : {false, true}) EventManager::Fire(Level_End{.Win = isWon, .WinReward = &reward});
     EXPECT_EQ(wallet.GetItemCount(ItemIds::Crystals), crystals + 3);
     EXPECT_EQ(wallet.GetItemCount("RocketBooster"), rockets + 1);
+}
+
+TEST_F(LevelWindows, PayAWonLevelAgainForAnAd) {
+    IProgressStrategy& progress = game.Get<IProgressControllerFacade>().CurrentProgress();
+    while (progress.CurrentLevelId().level < 6) progress.CompleteLevel(true);
+    EventManager::Fire(Game_MainMenuControllerEnabled());
+    Frames(5);
+    auto coins = [&] { return game.Get<WalletController>().GetItemCount(ItemIds::Coins); };
+    const int before = coins();
+    OrderedMap<ObjectiveType, int> earned;
+    earned[ObjectiveType::Gold] = 60;
+    for (bool isHard : {true, false}) {
+        windows.ShowWindow<WinWindow>("test", earned, LevelInfo{.LevelId = "0-0-004", .IsHard = isHard});
+        Frames(7);
+        EXPECT_EQ(Shows("showAdsButton"), !isHard);
+        if (isHard) Tap("continueButton");
+    }
+    Tap("showAdsButton");
+    Frames(7);
+    EXPECT_EQ(coins(), before + 60);
+    EXPECT_TRUE(Shows("x2Marker"));
+    EXPECT_FALSE(Shows("showAdsButton"));
+    Tap("continueButton");
+    EXPECT_TRUE(windows.IsFree());
 }
 
 TEST_F(LevelWindows, LeadFromAWinToTheDeliveryThatWaits) {

@@ -1,14 +1,18 @@
 #include "level/windows/PlayWindow.h"
 #include "core/Installer.h"
+#include "core/events/ProgressEvents.h"
+#include "core/settings/FtueService.h"
 #include "engine/object/Container.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "level/boosters/BoosterButton.h"
 #include "level/boosters/BoosterShop.h"
+#include "level/early/EarlyLevelCompletionFacade.h"
 #include "level/goals/ObjectivesController.h"
 #include "level/superhard/SuperHardLevelDeclineWindow.h"
 #include "level/upgrades/JournalWindow.h"
+#include "level/upgrades/RecommendationController.h"
 #include "level/windows/PlayWindowObjectivesWidget.h"
 #include "state/configs/LocksController.h"
 #include "state/progress/HotelLocationInfosFacade.h"
@@ -29,7 +33,7 @@ void PlayWindow::Describe(Fields& f) {
     WindowController::Describe(f);
     f(FIELDS(softHeader, hardHeader, softObjectiveRibbon, hardObjectiveRibbon, softHeaderText, hardHeaderText, softPlayButtonSprite,
              hardPlayButtonSprite, objectivesWidget, boosterButtons, playButton, superHardHeader, superHardObjectiveRibbon, superHardButtonsRoot,
-             superHardPlayButton, superHardCancelButton));
+             superHardPlayButton, superHardCancelButton, goToJournalButton, noEarlyCompletionIndicator));
 }
 
 /// Whatever the player wanted besides, when the window was open before, is forgotten.
@@ -44,13 +48,29 @@ void PlayWindow::OnEnable() {
         Listen<&PlayWindow::Play>(each->OnClick);
         each->SetInteractable(true);
     }
+    Listen<&PlayWindow::OpenJournal>(goToJournalButton->OnClick);
+    Listen<Upgrades_RecommendationUpdated, &PlayWindow::ShowAdvice>();
     if (boosterShop.IsFeatureEnabled())
         for (const Ref<BoosterButton>& button : boosterButtons) Listen<&PlayWindow::OpenBoosterShop>(button->OnClosedPressed);
     if (const LevelInfo* level = locations.LocationInfosProvider().FindAppropriateLevelInfo(progress.CurrentProgress().CurrentLevelId())) {
         objectivesWidget->SetupObjectives(*level);
         ShowDifficulty(*level);
+        noEarlyCompletionIndicator->SetActive(earlyLevelCompletion.IsFeatureAvailableForHotel() &&
+                                              !earlyLevelCompletion.IsFeatureAvailableForLevel(*level));
     }
+    ShowAdvice();
 }
+
+/// Who lacks an upgrade for which it is high time is led to it.
+void PlayWindow::ShowAdvice() {
+    const auto advice = recommendations.RecommendationInfo();
+    const bool isCritical = ftue.IsEnabled() && playButton->node->IsActiveSelf() && advice &&
+                            advice->RecommendationType == RecommendationType::Critical;
+    goToJournalButton->SetActive(isCritical);
+    if (isCritical) playButton->node->box.skin = redPlayButtonSprite;
+}
+
+void PlayWindow::OpenJournal() { windows.ShowWindow<JournalWindow>("level_start", recommendations.RecommendedUpgradeId()); }
 
 void PlayWindow::ShowDifficulty(const LevelInfo& level) {
     const bool isSuperHard = superHardLevelController.IsSuperHardLevelInfo(&level);
@@ -76,7 +96,11 @@ void PlayWindow::Play() {
     Hide();
 }
 
-bool PlayWindowUnlockController::IsLocked() const { return locks.IsLocked("PlayWindow"); }
+/// Whose first time is a short one plays the first levels without it.
+bool PlayWindowUnlockController::IsLocked() const {
+    if (ftue.IsEnabled()) return !progress.IsLevelReached({0, 0, 5}, "Core");
+    return locks.IsLocked("PlayWindow");
+}
 
 Task<bool> PlayWindowUnlockController::Ask() {
     if (!locations->LocationInfosProvider().FindAppropriateLevelInfo(progress.CurrentProgress().CurrentLevelId())) {

@@ -7,11 +7,14 @@ namespace velmora {
 class BoosterButton;
 class BoosterShopEnabledDataProvider;
 class BoostersController;
+class EarlyLevelCompletionFacade;
+class FtueService;
 class HotelLocationInfosFacade;
 class IProgressControllerFacade;
 class LocksController;
 class ObjectivesController;
 class PlayWindowObjectivesWidget;
+class RecommendationController;
 class SuperHardLevelController;
 class Text;
 struct LevelInfo;
@@ -28,6 +31,8 @@ protected:
 
 private:
     void ShowDifficulty(const LevelInfo& level);
+    void ShowAdvice();
+    void OpenJournal();
     void Play();
     void OpenBoosterShop();
     void AskToDecline();
@@ -35,15 +40,19 @@ private:
     Ref<Node> softHeader, hardHeader, superHardHeader, softObjectiveRibbon, hardObjectiveRibbon, superHardObjectiveRibbon;
     Ref<Node> superHardButtonsRoot;
     Ref<Text> softHeaderText, hardHeaderText;
-    std::string softPlayButtonSprite = "green", hardPlayButtonSprite = "orange";   // skins
+    std::string softPlayButtonSprite = "green", hardPlayButtonSprite = "orange", redPlayButtonSprite = "red";   // skins
     Ref<PlayWindowObjectivesWidget> objectivesWidget;
     std::vector<Ref<BoosterButton>> boosterButtons;
-    Ref<Button> playButton, superHardPlayButton, superHardCancelButton;
+    Ref<Node> noEarlyCompletionIndicator;   // here levels end early, but this one does not
+    Ref<Button> playButton, superHardPlayButton, superHardCancelButton, goToJournalButton;
     bool playButtonClicked = false;
     IProgressControllerFacade& progress = Inject();
     HotelLocationInfosFacade& locations = Inject();
     ObjectivesController& objectives = Inject();
     BoostersController& boosters = Inject();
+    EarlyLevelCompletionFacade& earlyLevelCompletion = Inject();
+    RecommendationController& recommendations = Inject();
+    FtueService& ftue = Inject();
     BoosterShopEnabledDataProvider& boosterShop = Inject();
     SuperHardLevelController& superHardLevelController = Inject();
     WindowManager& windows = Inject();
@@ -63,6 +72,7 @@ private:
     Lazy<HotelLocationInfosFacade> locations = Inject();
     Lazy<BoostersController> boosters = Inject();
     LocksController& locks = Inject();
+    FtueService& ftue = Inject();
     WindowManager& windows = Inject();
 };
 

@@ -1,4 +1,5 @@
 #include "level/windows/RetryLevelWindow.h"
+#include "core/settings/FtueService.h"
 #include "core/events/PurchaseEvents.h"
 #include "engine/Format.h"
 #include "engine/Log.h"
@@ -10,6 +11,7 @@
 #include "engine/ui/Text.h"
 #include "level/goals/ObjectivesController.h"
 #include "level/upgrades/JournalWindow.h"
+#include "level/upgrades/RecommendationController.h"
 #include "level/upgrades/ShowJournal.h"
 #include "level/windows/ObjectivesWidgetView.h"
 #include "shop/OffersController.h"
@@ -45,11 +47,22 @@ void RetryLevelWindow::OnEnable() {
     loseOffer = loseOffers.Running().empty() ? loseOffers.GetOffer() : nullptr;   // one that runs has a tile in the lobby
     UpdateLoseOfferView();
     if (loseOffer) ShowAdvice("Monetization/Lose/ReplOffer");
-    else ShowAdvice(Format("LoseWindow/Lose/ReplAdvice/{0}", objectives.ScoreObjective.Type()));
+    else if (!ShowUpgradeAdvice()) ShowAdvice(Format("LoseWindow/Lose/ReplAdvice/{0}", objectives.ScoreObjective.Type()));
 }
 
 void RetryLevelWindow::SetInteractable(bool is) {
     for (const Ref<Button>& each : {restartLevelButton, goToJournalButton, HideButton}) each->SetInteractable(is);
+}
+
+/// The upgrade that would help most. False when none is due.
+bool RetryLevelWindow::ShowUpgradeAdvice() {
+    const auto advice = recommendations.RecommendationInfo();
+    if (!advice || !(ftue.IsEnabled() || advice->RecommendationType == RecommendationType::Critical)) return false;
+    Texts& texts = Inject();
+    const int text = ftue.IsEnabled() ? 3 : advice->UpgradeType == RecommendationUpgradeType::Coin ? 1 : 2;
+    recommendationNotificationText->SetTerm(Format("Windows/RetryLevel/Bubble/Text{0}", text),
+                                            {{"UPGRADE", texts.Get("Upgrades/" + advice->UpgradeId + "/Name")}});
+    return true;
 }
 
 void RetryLevelWindow::UpdateLoseOfferView() {
@@ -105,7 +118,7 @@ void RetryLevelWindow::GoToJournal() {
     ShowJournal& inLobby = Inject();
     WindowManager& windows = Inject();
     inLobby.Cancel();
-    windows.ShowWindow<JournalWindow>("lose_window", std::string());
+    windows.ShowWindow<JournalWindow>("lose_window", recommendations.RecommendedUpgradeId());
     ForceHide();
 }
 

@@ -5,6 +5,7 @@
 
 namespace velmora {
 
+class FtueService;
 class IProgressControllerFacade;
 class ItemWidgetSimple;
 class LevelStarter;
@@ -13,6 +14,7 @@ class LoseOffersController;
 class ObjectivesController;
 class ObjectivesWidgetView;
 class OffersController;
+class RecommendationController;
 class Text;
 struct PurchasePayoutsCredited;
 
@@ -26,6 +28,7 @@ protected:
 
 private:
     void SetInteractable(bool is);
+    bool ShowUpgradeAdvice();
     void ShowAdvice(const std::string& category);
     void UpdateLoseOfferView();
     void ShowLoseOffer();
@@ -43,6 +46,8 @@ private:
     std::vector<Ref<ItemWidgetSimple>> loseOfferRewards;
     OfferPtr loseOffer;
     IProgressControllerFacade& progress = Inject();
+    RecommendationController& recommendations = Inject();
+    FtueService& ftue = Inject();
     ObjectivesController& objectives = Inject();
     LivesController& lives = Inject();
     LoseOffersController& loseOffers = Inject();

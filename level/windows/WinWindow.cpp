@@ -1,4 +1,5 @@
 #include "level/windows/WinWindow.h"
+#include "core/events/PurchaseEvents.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
@@ -9,6 +10,8 @@
 #include "level/goals/ObjectivesController.h"
 #include "level/hud/ObjectiveIcon.h"
 #include "level/windows/WinWindowObjectivesTooltip.h"
+#include "shop/ads/AdButtons.h"
+#include "shop/ads/AdsGiveRewardController.h"
 #include "state/wallet/ItemIds.h"
 #include "ui/external/ExternalWidgets.h"
 #include "ui/widgets/BalancePlates.h"
@@ -78,7 +81,7 @@ void WinWindowCounterObjective::Show(ObjectiveType type, int coins) {
 void WinWindow::Describe(Fields& f) {
     WindowController::Describe(f);
     f(FIELDS(softHeader, hardHeader, superHardHeader, softHeaderText, hardHeaderText, coinsTarget, goldCounter, objectivesTooltip, tooltipTouchEventTrigger,
-             x2Marker, counterObjectives, continueButton, skipperButton, externalWidgets));
+             x2Marker, counterObjectives, continueButton, skipperButton, showAdsButton, externalWidgets));
 }
 
 void WinWindow::Setup(OrderedMap<ObjectiveType, int> earnedCoins, LevelInfo level) {
@@ -95,6 +98,8 @@ void WinWindow::Setup(OrderedMap<ObjectiveType, int> earnedCoins, LevelInfo leve
         ->SetTerm("Windows/RedesignUX/WinLvL/Title/Text1", {{"LEVEL", level.GetLevelId().level + 1}});
     coinsTarget->ClearRetained();
     coinsTarget->Retain(totalEarnedCoins);   // they are in the purse already, and still to fly there
+    isDoubled = false;
+    showAdsButton->SetActiveExternal(!isHardLevel && totalEarnedCoins > 0);
     goldCounter->Init(totalEarnedCoins);
     goldCounter->SetCurrentValue(0);
     objectivesTooltip->Init(earnedCoinsDict, objectives.ScoreObjective);
@@ -107,6 +112,8 @@ void WinWindow::OnEnable() {
     Listen<&WinWindow::Continue>(continueButton->OnClick);
     Listen<&WinWindow::Skip>(skipperButton->OnClick);
     Listen<&WinWindow::Explain>(tooltipTouchEventTrigger->PointerClickEvent);
+    Listen<&WinWindow::OnAdButton>(showAdsButton->OnClick);
+    Listen<&WinWindow::OnRewarded>();
     continueButton->SetActive(false);
     skipperButton->SetActive(!earlyEndTutorial.IsAwaitingWinWindow());   // its lesson explains what is counted
 }
@@ -170,6 +177,26 @@ Task<> WinWindow::Finish() {
     co_await earlyEndTutorial.TryPlayInWinWindowAsync(objectivesTooltip);
     continueButton->SetActive(true);
     Tween::Punch(continueButton->node, 0.12f, 0.4f).Play();
+}
+
+void WinWindow::OnAdButton() { ads.DoublePoints(totalEarnedCoins); }
+
+/// They are paid in a moment, and still to be shown.
+void WinWindow::OnRewarded(const Ads_RewardedEvent& event) {
+    if (event.Type != AdTypes::DoublingPoints || std::exchange(isDoubled, true)) return;
+    showAdsButton->SetActiveExternal(false);
+    coinsTarget->Retain(totalEarnedCoins);
+    Run(Double());
+}
+
+Task<> WinWindow::Double() {
+    Skip();
+    co_await RealSeconds(0.8);
+    x2Marker->SetActive(true);
+    Tween::Punch(x2Marker, 0.4f, 0.5f).Play();
+    co_await RealSeconds(0.6);
+    goldCounter->Init(2 * totalEarnedCoins);
+    Count(totalEarnedCoins, 1);
 }
 
 void WinWindow::Continue() { Hide(); }

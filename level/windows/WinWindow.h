@@ -4,6 +4,8 @@
 
 namespace velmora {
 
+class AdsGiveRewardController;
+class AdvertisingButton;
 class BalanceCoinsWidget;
 class EarlyLevelCompletionTutorialController;
 class ExternalWidgetsController;
@@ -13,6 +15,7 @@ class ResourceFlyingController;
 class Text;
 class TouchEventTrigger;
 class WinWindowObjectivesTooltip;
+struct Ads_RewardedEvent;
 
 /// One wheel of the counter.
 class WinWindowGoldDigit : public Component {
@@ -67,6 +70,9 @@ private:
     void Skip();
     Task<> Finish();
     void Continue();
+    void OnAdButton();
+    void OnRewarded(const Ads_RewardedEvent& event);
+    Task<> Double();
     void Explain();
 
     Ref<Node> softHeader, hardHeader, superHardHeader;
@@ -78,10 +84,11 @@ private:
     Ref<Node> x2Marker;
     std::vector<Ref<WinWindowCounterObjective>> counterObjectives;
     Ref<Button> continueButton, skipperButton;
+    Ref<AdvertisingButton> showAdsButton;
     Ref<ExternalWidgetsController> externalWidgets;
 
     OrderedMap<ObjectiveType, int> earnedCoinsDict;
-    bool isHardLevel = false;   // or super-hard: its coins count double
+    bool isHardLevel = false, isDoubled = false;   // or super-hard: its coins count double
     int totalEarnedCoins = 0, counted = 0;
     float shown = 0;
     Task<> flow;
@@ -89,6 +96,7 @@ private:
     ObjectivesController& objectives = Inject();
     EarlyLevelCompletionTutorialController& earlyEndTutorial = Inject();
     ResourceFlyingController& flying = Inject();
+    AdsGiveRewardController& ads = Inject();
 };
 
 }

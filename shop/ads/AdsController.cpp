@@ -63,6 +63,7 @@ AdsController::AdsController() {
 
 void AdsController::OnLobby() {
     if (!std::exchange(isStarted, true)) Start();
+    else OnReadyChanged();   // a new level may have unlocked some
 }
 
 /// What the remote setting "Ads" says beside "Enabled".

@@ -16,7 +16,8 @@ Task<> AdsGiveRewardController::RestoreLive() {
 }
 
 Task<> AdsGiveRewardController::DoublePoints(int earnedCoins) {
-    if (co_await ads.Watch(AdTypes::DoublingPoints)) wallet.Payroll({{ItemIds::Coins, earnedCoins}}, {"win_doubled_ad", "win_doubled_ad"});
+    if (co_await ads.Watch(AdTypes::DoublingPoints))
+        wallet.Payroll({{ItemIds::Coins, earnedCoins}}, {"win_doubled_ad", "win_doubled_ad"}, {progress.CurrentProgress().Id(), true});
 }
 
 Task<> AdsGiveRewardController::BankAds() {

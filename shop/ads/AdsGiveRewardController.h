@@ -5,6 +5,7 @@
 namespace velmora {
 
 class AdsController;
+class IProgressControllerFacade;
 class LivesController;
 class WalletController;
 
@@ -17,6 +18,7 @@ public:
 
 private:
     AdsController& ads = Inject();
+    IProgressControllerFacade& progress = Inject();
     LivesController& lives = Inject();
     WalletController& wallet = Inject();
 };

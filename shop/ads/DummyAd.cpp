@@ -23,6 +23,8 @@ void DummyAd::Setup(LocalAd shown, std::function<void()> tellOpened, std::functi
 Task<> DummyAd::Play() {
     co_await NextFrame();
     onOpened();
+    picture->node->scale = {1, 1};
+    Tween::Scale(picture->node, 1.12f, float(adTime)).Ease(Ease::Linear).Play();
     for (int left = adTime; left > 0; --left) {
         text->SetText(std::to_string(left));
         co_await RealSeconds(1);

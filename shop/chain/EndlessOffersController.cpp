@@ -67,7 +67,9 @@ bool EndlessOffersController::Begin(const LiveopsConfigData& next) {
 
 void EndlessOffersController::End() {
     const CurrentEndless& saved = Current();
-    analytics.SendEvent("event_end", {{"id", saved.scheduleId}, {"type", AnalyticsType}, {"amount", saved.totalPurchasedOffers},
+    analytics.SendEvent("event_end", {{"id", saved.scheduleId},
+                                      {"type", AnalyticsType},
+                                      {"amount", saved.totalPurchasedOffers},
                                       {"result", saved.totalPurchasedOffers > 0 ? "purchased" : "not_purchased"}});
     Current() = {};
 }

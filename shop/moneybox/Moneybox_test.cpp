@@ -12,8 +12,8 @@ namespace velmora {
 /// The box of the shipped data, with so much in it. The player has seen it empty.
 static auto Filled(int crystals) {
     return [crystals] {
+        Running<MoneyboxController>()();
         MoneyboxController& box = Inject();
-        box.DebugRun(box.Dates().schedules.at(0).id, TimeSpan::FromDays(2));
         box.Current().collectedCrystals = crystals;
     };
 }

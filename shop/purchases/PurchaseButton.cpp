@@ -69,7 +69,8 @@ Task<> PurchaseButton::Buy() {
     const Ref<WindowController> window = windows.CurrentWindow();
     EventManager::Fire(
         PurchaseStarted{sold.offer->OfferId, sold.offer->Price.CashId, "from_button", window ? window->Type : WindowType::None});
-    const bool isPurchased = co_await purchases.InitiatePurchase(sold.offer, {sold.source, sold.subSource, dontShowAwardDisplay});
+    buying = purchases.InitiatePurchase(sold.offer, {sold.source, sold.subSource, dontShowAwardDisplay});
+    const bool isPurchased = co_await buying;
     if (isPurchased && sold.onPurchased) sold.onPurchased(*sold.offer);
 }
 

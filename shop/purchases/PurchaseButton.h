@@ -45,6 +45,7 @@ private:
     Ref<Text> priceLabel, fullPriceLabel;
     Ref<Node> trobber;   // something is being bought
     PurchaseButtonOffer selling;
+    Task<bool> buying;   // kept, so that it goes on when the button vanishes meanwhile
     bool dontShowAwardDisplay = false;
     bool mayBePressed = true;   // says the template
 

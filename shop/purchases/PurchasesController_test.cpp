@@ -2,9 +2,11 @@
 #include "core/events/StateEvents.h"
 #include "messages/BoosterState.h"
 #include "messages/CurrencyState.h"
+#include "engine/ui/Templates.h"
 #include "messages/WalletState.h"
 #include "shop/TestShop.h"
 #include "shop/TimedOffer.h"
+#include "shop/purchases/PurchaseButton.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/TokensController.h"
 #include "tests/EventRecorder.h"
@@ -49,6 +51,18 @@ TEST(Purchases, PayWhatWasPressedHoweverLateItIsPaid) {
     EXPECT_FALSE(purchases.IsPurchaseOpen("small"));
 }
 
+TEST(Purchases, GoOnWhenTheirButtonVanishes) {
+    TestShop shop;
+    const int before = shop.Crystals();
+    auto& price = Templates::MakeView<PurchaseButton>(shop.Get<Scenes>().Kept());
+    price.SetOffer({.offer = shop.Get<OffersController>().GetOfferById("small")});
+    price.Click();
+    shop.Run(1);
+    price.SetActive(false);
+    shop.Tap("buyButton");
+    EXPECT_EQ(shop.Crystals(), before + 20);
+}
+
 /// All that is counted, but for what runs out by itself.
 static std::string Purse(TestShop& shop) {
     auto& wallet = shop.Get<IStateProvider>().State().wallet.OrNew();
@@ -89,9 +103,7 @@ static void KillAtEachStep(const std::function<OfferPtr(TestShop&)>& choose, con
         isForMoney = offer->IsInApp();
         shop.Run(2);
         before = Purse(shop);
-        shop.afterWrite = [&] {
-            if (Disk now = ReadDisk(); steps.empty() || steps.back() != now) steps.push_back(std::move(now));
-        };
+        shop.NoteDisk(steps);
         shop.Get<PurchasesController>().InitiatePurchase(offer, {"test"});
         shop.Run(1);
         if (isForMoney) shop.Tap(button);

@@ -122,7 +122,9 @@ void CompositeOffersController::OfferPurchased(const Offer& offer) {
     OnRunningChanged();
 }
 
-void CompositeOffersController::FirePurchasedEvent(const CompositeOffer& offer) { EventManager::Fire(CompositeOfferPurchased{.Offer = offer}); }
+void CompositeOffersController::FirePurchasedEvent(const CompositeOffer& offer) {
+    EventManager::Fire(CompositeOfferPurchased{.Offer = offer});
+}
 
 // The gift for all of them
 
@@ -145,9 +147,8 @@ CashData CompositeOffersController::GetGroupReward() {
 }
 
 bool CompositeOffersController::MustStay() const {
-    return IsRewardWaiting() || std::ranges::any_of(Current().activeOffers, [this](const std::string& id) {
-        return purchases->IsPurchaseOpen(id);
-    });
+    return IsRewardWaiting() ||
+           std::ranges::any_of(Current().activeOffers, [this](const std::string& id) { return purchases->IsPurchaseOpen(id); });
 }
 
 void CompositeOffersController::RewardReceived() {

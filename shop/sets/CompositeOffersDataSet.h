@@ -1,7 +1,7 @@
 #pragma once
 #include "core/kinds/MainMenuType.h"
 #include "core/kinds/OfferType.h"
-#include "meta/rewards/RandomRewardProvider.h"
+#include "meta/rewards/ChestItems.h"
 #include "state/configs/ConfigFilter.h"
 #include "state/configs/ScheduleDataSet.h"
 
@@ -12,8 +12,8 @@ struct CompositeOfferSettings {
     std::string SettingId;
     std::string OverrideRewardId;   // instead of the group's
     ConfigFilter Filter;
-    std::string GroupPrefix;   // the groups whose id begins with it
-    bool IsBoxReward = false;  // the gift is in a box
+    std::string GroupPrefix;                   // the groups whose id begins with it
+    bool IsBoxReward = false;                  // the gift is in a box
     std::vector<MainMenuType> mainMenuTypes;   // lobbies that show it; none: all
     void Describe(Fields& f);
 };
@@ -32,7 +32,7 @@ struct CompositeOffer {
     std::string OfferId;
     CashData InApp, Reward;
     velmora::RandomRewardConfig RandomReward;
-    std::string BlockedBy;      // the offer that must be bought first
+    std::string BlockedBy;   // the offer that must be bought first
     int Discount = 0;
     std::string GiftRewardId;   // is shown as a present beside it
     std::string Image;
@@ -46,6 +46,7 @@ public:
     OrderedMap<std::string, CompositeGroup> CompositeGroups;
     OrderedMap<std::string, CompositeOffer> CompositeOffers;
     OrderedMap<std::string, CashData> CompositeRewards;
+    OrderedMap<std::string, ChestItemConfig> chestItemsConfig;   // chests in those rewards
 
     void Describe(Fields& f);
     void Check();   // refuses gifts that are not there, and an offer that blocks itself

@@ -1,8 +1,14 @@
 #include "core/time/TimeController.h"
 #include "shop/TestShop.h"
+#include "shop/sets/CompositeOfferWindow.h"
 #include "shop/sets/CompositeOffersController.h"
+#include "ui/windows/WindowManager.h"
+#include "ui/windows/WindowSample.h"
 
 namespace velmora {
+
+static const PreparedSample<CompositeOfferWindow> breakfast("breakfast", Running<CompositeOffersController>(0), std::string("test")),
+    spa("spa", Running<CompositeOffersController>(1), std::string("test"));
 
 struct CompositeOffersTest : testing::Test {
     /// Two offers of 10 crystals, the second after the first, and a gift with a booster that is drawn.
@@ -17,7 +23,8 @@ struct CompositeOffersTest : testing::Test {
         data.CompositeGroups["tea"].RandomReward.items = {draw};
         data.CompositeRewards["gift"] = {{ItemIds::Crystals, 7}};
         data.CompositeOffers["tea_cup"] = {.OfferId = "tea_cup", .InApp = Priced("cup_1", 1), .Reward = {{ItemIds::Crystals, 10}}};
-        data.CompositeOffers["tea_pot"] = {.OfferId = "tea_pot", .InApp = {{ItemIds::Crystals, 1}}, .Reward = {{ItemIds::Crystals, 10}}, .BlockedBy = "tea_cup"};
+        data.CompositeOffers["tea_pot"] = {
+            .OfferId = "tea_pot", .InApp = {{ItemIds::Crystals, 1}}, .Reward = {{ItemIds::Crystals, 10}}, .BlockedBy = "tea_cup"};
         return data;
     }
     GivenData<CompositeOffersDataSet> set{Set()};
@@ -68,6 +75,25 @@ TEST_F(CompositeOffersTest, GoWhenTheirTimeIsOverAndTheNextComes) {
     shop.Run(1.5);
     EXPECT_EQ(sets.Running().at(0).id, "round1");
     EXPECT_FALSE(sets.IsOfferPurchased("tea_cup"));
+}
+
+TEST_F(CompositeOffersTest, GiveTheGiftInTheirWindowAndCloseIt) {
+    TestShop shop;
+    shop.Run(1.5);
+    const int before = shop.Crystals();
+    auto& windows = shop.Get<WindowManager>();
+    windows.ShowWindow<CompositeOfferWindow>("test", std::string("test"));
+    shop.Run(1);
+    for (const char* button : {"purchaseButton", "buyButton", "getBtn", "purchaseButton"}) {
+        for (int press = 0; press < 2; ++press) TapByName(shop.Get<Scenes>().Stage(), button);
+        shop.Run(7);
+    }
+    EXPECT_EQ(shop.Crystals(), before + 19);
+    EXPECT_TRUE(shop.Get<CompositeOffersController>().IsRewardWaiting());
+    shop.Tap("getBtn");
+    shop.Run(2);
+    EXPECT_EQ(shop.Crystals(), before + 19 + 7);
+    EXPECT_FALSE(windows.CurrentWindow());
 }
 
 }

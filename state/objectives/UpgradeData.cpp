@@ -8,6 +8,11 @@ const UpgradeTierData* UpgradeItemData::GetTier(int tier) const {
     return &Tiers[std::min(std::size_t(tier), Tiers.size() - 1)];
 }
 
+TimeSpan UpgradeTierData::GetSpeedupTime(TimeSpan left) const {
+    if (left <= TimeSpan::FromMinutes(SkipDeliveryByAdMinTime)) return left;
+    return std::min(left, left * (SpeedupRelative / 100.0) + TimeSpan::FromMinutes(SpeedupAbsolute));
+}
+
 void UpgradeFmsData::Describe(Fields& f) { f(FIELDS(Fast, Medium, Slow)); }
 
 void UpgradeTierData::Describe(Fields& f) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/time/DateTime.h"
 #include "state/wallet/CashData.h"
 
 namespace velmora {
@@ -24,7 +25,7 @@ struct UpgradeTierData {
     int UnlocksAtLevel = 0;    // it comes by itself there; -1: never
     int SpeedupAbsolute = 0;   // minutes that one speed-up takes off
     int SpeedupRelative = 0;   // and percent of what is left
-    int SkipDeliveryByAdMinTime = 0;
+    int SkipDeliveryByAdMinTime = 0;   // with no more minutes left it comes at once
     int Slots = 0;
     int RecommendationOrder = 0;   // -1: none
     int OperationTime = 0;
@@ -37,6 +38,8 @@ struct UpgradeTierData {
     bool IsJokerSuite = false;
 
     bool AutoUnlockAtLevel() const { return UnlocksAtLevel != -1; }
+    /// What one speed-up takes off.
+    TimeSpan GetSpeedupTime(TimeSpan left) const;
     bool IsLockedAt(int level) const { return AutoUnlockAtLevel() && level < UnlocksAtLevel; }
     void Describe(Fields& f);
 };

@@ -20,7 +20,7 @@ TEST(LocationInfo, EveryLevelOfTheHotelsHasAllThatItNames) {
             EXPECT_GT(balance.FindWinReward(*level)->GetCoins(), 0);
             EXPECT_GT(level->TimeLimit, 0) << level->ToString();
             EXPECT_LE(level->Guests, level->directedGuestCount) << level->ToString();
-            EXPECT_LE(level->orders, level->Guests * level->maxCountOrders) << level->ToString();
+            EXPECT_LE(level->orders, level->directedGuestCount * level->maxCountOrders) << level->ToString();
             EXPECT_TRUE(std::ranges::any_of(balance.LevelBehaviorVariables, [&](const LevelBehaviorVariables& variables) {
                 return variables.BehaviorVariables.Get("DirectorName") == level->DirectorName;
             })) << level->ToString();

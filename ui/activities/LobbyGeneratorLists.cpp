@@ -16,6 +16,8 @@ static const LobbyGeneratorList lists[] = {
       "FirstOpeningAlternativeHotelInHotelMapsActivity",
       "FirstUnlockBonusHotelInHotelMapActivity",
       "FirstUnlockAlternativeHotelInHotelMapActivity",
+      "PresentationRenovationHotelsActivity",
+      "UnlockFirstRenovationHotelActivity",
       "ShowExpeditionEnergyAddedAnimation",
       "FlyingAdRewardActivity",
       "ShowDodozPlayTutorial",

@@ -1,4 +1,5 @@
 #include "ui/lobby/AdditionalWindow.h"
+#include "core/events/PurchaseEvents.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
@@ -21,7 +22,7 @@ static const WindowClass<AdditionalWindow> additional(WindowType::AdditionalWind
 
 void AdditionalWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(title, description, livePlace, boostersPlace, boosterIcon, packAmount, amountText, buyBtn));
+    f(FIELDS(title, description, livePlace, boostersPlace, adPlace, boosterIcon, packAmount, amountText, buyBtn));
 }
 
 void AdditionalWindow::Setup(BoosterName wanted) {
@@ -45,6 +46,12 @@ void AdditionalWindow::OnEnable() {
     amountText->SetText(Format("{0}", Price().GetItemAmount(ItemIds::Crystals)));
     buyBtn->SetInteractable(!Price().IsEmpty());
     Listen<&AdditionalWindow::OnBuyButtonClick>(buyBtn->OnClick);
+    adPlace->SetActive(sellsLife && !lives.IsMaxLives());
+    Listen<&AdditionalWindow::OnRewarded>();
+}
+
+void AdditionalWindow::OnRewarded(const Ads_RewardedEvent& event) {
+    if (event.Type == AdTypes::RestoreLive) ForceHide();
 }
 
 void AdditionalWindow::OnBuyButtonClick() {

@@ -14,6 +14,7 @@ template <class T> class ApplicationConfig;
 class LivesController;
 class Text;
 class WalletController;
+struct Ads_RewardedEvent;
 
 /// Sells one more of something: a life, or a pack of boosters.
 class AdditionalWindow : public WindowController {
@@ -28,13 +29,14 @@ protected:
 private:
     CashData Price() const;
     void OnBuyButtonClick();
+    void OnRewarded(const Ads_RewardedEvent& event);
     bool BuyLife();
     bool BuyBoosters();
 
     SceneSingleton<ILevelSession> level;
     BoosterName booster = BoosterName::None;
     Ref<Text> title, description;
-    Ref<Node> livePlace, boostersPlace;
+    Ref<Node> livePlace, boostersPlace, adPlace;
     Ref<Image> boosterIcon;
     Ref<Text> packAmount, amountText;
     Ref<Button> buyBtn;

@@ -43,7 +43,7 @@ struct EveryWindow : testing::TestWithParam<Device> {
     }
 
     void Run(double seconds) {
-        for (double end = Clock::RealNow() + seconds; Clock::RealNow() < end;) Loop::Frame(1 / 60.0);
+        for (double end = Clock::RealNow() + seconds; Clock::RealNow() < end; Loop::Frame(1 / 60.0)) Background::WaitForAll();
     }
     Node& Open(const AnyWindowClass& window, const WindowSetup& setup) {
         EventManager::isQuitting = false;   // the last button may have ended the game

@@ -1,0 +1,42 @@
+#pragma once
+#include "engine/object/Inject.h"
+#include "ui/activities/LegacyActivity.h"
+
+namespace velmora {
+
+class ExternalBranchHotelFacadeBase;
+class HotelMapsFeatureController;
+class HotelMapsWindow;
+class HotelsMapDataProvider;
+class RenovationHotelScenarioProvider;
+class ShowHotelChooserWindow;
+class WindowManager;
+struct SpecialHotelWords;
+
+/// Leads the player to a branch of special hotels: from the lobby's button over the branch's tab to one of its houses.
+/// Once when the first has appeared on the map, and once when he can open one.
+class SpecialHotelLesson : public Object, public LegacyActivityBase {
+public:
+    explicit SpecialHotelLesson(const SpecialHotelWords& words);
+    std::string ActivityId() const override;
+    FocusActivity TryGetActivity() override;
+
+private:
+    bool CanBeShown();
+    bool IsDone();
+    void SetDone();
+    /// Empty: there is none.
+    std::string FindHotel();
+    Task<> Show();
+    Task<Ref<HotelMapsWindow>> OpenMap();
+
+    const SpecialHotelWords& words;
+    ExternalBranchHotelFacadeBase& branch;
+    HotelMapsFeatureController& map = Inject();
+    HotelsMapDataProvider& provider = Inject();
+    RenovationHotelScenarioProvider& scenarios = Inject();
+    ShowHotelChooserWindow& chooser = Inject();
+    WindowManager& windows = Inject();
+};
+
+}

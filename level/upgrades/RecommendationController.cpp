@@ -1,0 +1,118 @@
+#include "level/upgrades/RecommendationController.h"
+#include "core/EventManager.h"
+#include "core/Installer.h"
+#include "core/events/ProgressEvents.h"
+#include "core/events/SceneEvents.h"
+#include "core/settings/FtueService.h"
+#include "engine/animator/Animator.h"
+#include "engine/file/Preferences.h"
+#include "engine/object/Container.h"
+#include "engine/ui/ComponentTypes.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include "state/wallet/WalletController.h"
+#include <algorithm>
+
+namespace velmora {
+
+static const bool areKnown = (ComponentTypes::Add<RecommendationIconWidget, RecommendationRetryWindowUpgradeButtonController>(), true);
+static const Installer installer("RecommendationController",
+                                 [](Container& c) { c.Single<RecommendationController>().As<IStateControllerInterface>(); });
+static constexpr std::string_view windowShownKey = "RecommendationSaveDataProvider_IsCriticalRecommendationWindowShown";
+
+std::optional<CriticalRecommendationLevelInfo> FindCriticalRecommendation(
+    int level, UpgradeTierState state, const std::function<std::optional<CriticalRecommendationLevelInfo>(int)>& adviceFor) {
+    using Kind = RecommendationUpgradeType;
+    auto findBefore = [&](int from, std::optional<Kind> kind) -> std::optional<CriticalRecommendationLevelInfo> {
+        for (; from >= 0; --from)
+            if (const auto advice = adviceFor(from); advice && advice->State == state && (!kind || advice->Type == *kind)) return advice;
+        return {};
+    };
+    const auto own = adviceFor(level);
+    if (!own || own->Type == Kind::Default) return findBefore(level, {});
+    if (own->State == state) return own;
+    if (const auto alike = findBefore(level - 1, own->Type)) return alike;
+    return findBefore(level - 1, own->Type == Kind::Coin ? Kind::Time : Kind::Coin);
+}
+
+void RecommendationController::Init() {
+    Listen<Upgrades_UpgradeDelivered, &RecommendationController::Tell>();
+    Listen<Upgrades_DeliveryLaunched, &RecommendationController::Tell>();
+}
+
+void RecommendationController::Tell() { EventManager::Fire(Upgrades_RecommendationUpdated()); }
+
+static RecommendationUpgradeType KindOf(const UpgradeItemData& item) {
+    const bool paysMore = std::ranges::any_of(item.Tiers, [](const UpgradeTierData& tier) { return tier.CoinsIncome || tier.ScorePoints; });
+    return paysMore ? RecommendationUpgradeType::Coin : RecommendationUpgradeType::Time;
+}
+
+std::optional<CriticalRecommendationLevelInfo> RecommendationController::AdviceFor(int level) {
+    for (const UpgradeShop::Item& item : shop.Items())
+        for (int tier = 0; level > 0 && tier <= item.LastTier(); ++tier)
+            if (item.Data().Tiers[tier].RecommendLevel == level)
+                return {{item.Id(), tier, KindOf(item.Data()), shop.GetTierState(item.Id(), tier)}};
+    return {};
+}
+
+std::optional<RecommendationInfo> RecommendationController::FindCritical(UpgradeTierState state) {
+    if (!progress.IsReady()) return {};
+    const auto found = FindCriticalRecommendation(progress.CurrentProgress().CurrentLevelId().level, state,
+                                                  [this](int level) { return AdviceFor(level); });
+    if (!found) return {};
+    return {{found->UpgradeId, found->Type, RecommendationType::Critical}};
+}
+
+std::optional<RecommendationInfo> RecommendationController::RecommendationInfo() {
+    if (const auto critical = FindCritical(UpgradeTierState::Missing)) return critical;
+    const std::vector<UpgradeShop::Item> items = shop.Items();
+    if (ftue.IsEnabled() && std::ranges::any_of(items, &UpgradeShop::Item::IsJournalLocked)) return {};
+    const std::string next = shop.RecommendedUpgrade();
+    if (next.empty()) return {};
+    return {{next, RecommendationUpgradeType::Default, RecommendationType::Linear}};
+}
+
+std::optional<RecommendationInfo> RecommendationController::CriticalRecommendationInDeliveryInfo() {
+    return ftue.IsEnabled() ? FindCritical(UpgradeTierState::OnItsWay) : std::nullopt;
+}
+
+std::string RecommendationController::RecommendedUpgradeId() {
+    const auto advice = RecommendationInfo();
+    return advice ? advice->UpgradeId : "";
+}
+
+bool RecommendationController::CanAffordRecommendedUpgrade() {
+    const std::optional<UpgradeShop::Item> item = shop.GetItem(RecommendedUpgradeId());
+    return item && !item->IsJournalLocked() && item->CanBuyNext() && wallet.CanAfford(item->Next().Price, {"Core"});
+}
+
+bool RecommendationController::IsCriticalRecommendationWindowShown() const { return preferences.GetInt(windowShownKey, 0) == 1; }
+
+void RecommendationController::SetCriticalRecommendationWindowShown() {
+    preferences.SetInt(windowShownKey, 1);
+    preferences.Save();
+}
+
+void RecommendationIconWidget::Describe(Fields& f) { f(FIELDS(linear, criticalCoin, criticalTime)); }
+
+void RecommendationIconWidget::OnEnable() {
+    Listen<MainMenuController_ActiveChanged, &RecommendationIconWidget::Refresh>();
+    Listen<Upgrades_RecommendationUpdated, &RecommendationIconWidget::Refresh>();
+    Refresh();
+}
+
+void RecommendationIconWidget::Refresh() {
+    const auto advice = recommendations.RecommendationInfo().value_or(RecommendationInfo());
+    const bool isCritical = advice.RecommendationType == RecommendationType::Critical;
+    const bool isCoin = advice.UpgradeType == RecommendationUpgradeType::Coin;
+    linear->SetActive(advice.RecommendationType == RecommendationType::Linear);
+    criticalCoin->SetActive(isCritical && isCoin);
+    criticalTime->SetActive(isCritical && !isCoin);
+}
+
+void RecommendationRetryWindowUpgradeButtonController::OnEnable() {
+    const auto advice = recommendations.RecommendationInfo();
+    const bool isCritical = advice && advice->RecommendationType == RecommendationType::Critical;
+    if (const Ref<Animator> animator = node->Get<Animator>()) animator->Play(isCritical ? "CriticalRecommendation" : "Default");
+}
+
+}

@@ -1,0 +1,32 @@
+#include "core/debug/DebugPage.h"
+#include "core/time/TimeSpanExtensions.h"
+#include "shop/ads/AdsController.h"
+#include "shop/ads/PlayerAttributionInfo.h"
+#include "state/configs/ApplicationConfig.h"
+
+namespace velmora {
+namespace {
+
+/// Every place that has ads: whether there is one now, how many were watched, how long the next one takes.
+class AdsPanel : public DebugPage {
+    void List(DebugRows& rows) override {
+        for (int number = 0; number <= int(AdTypes::DizerUzuzaGeneratorReload); ++number) {
+            const AdTypes type{number};
+            if (ads.GetAdAmount(type) == 0) continue;
+            const std::string name(ToText(type)), left = ToPrettyString(ads.GetAdTimeLeft(type));
+            rows.Text("{0}: {1}, {2} of {3}, Cooldown: {4}", name, ads.GetAdStatus(type), ads.GetAdCount(type), ads.GetAdAmount(type), left)
+                .Button("End " + name, [this, type] { ads.DebugStopAdTimer(type); })
+                .Button("Count " + name, [this, type] { ads.DebugStartAdCooldown(type); });
+        }
+        rows.Text("{0}", campaign.GetDebugInfo());
+        rows.Switch("A campaign for trying", campaign.AutoTagEnabled(), [this](bool isOn) { campaign.SetAutoTagEnabled(isOn); });
+    }
+    AdsController& ads = Inject();
+    PlayerAttributionInfo& campaign = Inject();
+};
+
+}
+
+static const DebugPageEntry page("Ads", TypeOf<AdsPanel>());
+
+}

@@ -1,0 +1,38 @@
+#include "core/Installer.h"
+#include "engine/object/Container.h"
+#include "shop/OfferTiles.h"
+#include "shop/chain/EndlessOfferWindow.h"
+#include "shop/chain/EndlessOffersController.h"
+#include "ui/IBankUIProvider.h"
+#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/windows/WindowManager.h"
+
+namespace velmora {
+namespace {
+
+struct EndlessOfferTile : RunningOfferTiles {
+    EndlessOfferTile() : RunningOfferTiles({OfferType::EndlessOffer}) {}
+    void Open(const OfferPtr&) override { windows.ShowWindow<EndlessOfferWindow>("offer_widget", std::string("offer_widget")); }
+};
+
+/// Opens it when it has begun, and again some hours later.
+class ShowEndlessOfferActivity : public Object, public LegacyActivityBase {
+    bool CanRunningActivityNow() override { return IBankUIProvider::IsStoreReady() && windows.IsFree(); }
+    FocusActivity TryGetActivity() override {
+        if (!CanRunningActivityNow() || !chain->IsWindowDue()) return {};
+        return [this] { return Show(); };
+    }
+    Task<> Show() {
+        chain->OnDisplayOffer();
+        co_await windows.ShowWindowCoroutine<EndlessOfferWindow>("lobby", std::string("auto_show"));
+    }
+
+    Lazy<EndlessOffersController> chain = Inject();
+    WindowManager& windows = Inject();
+};
+
+const Installer installer("ShowEndlessOfferActivity", [](Container& c) { c.Single<EndlessOfferTile>().As<IOfferTiles>(); });
+const LobbyGenerator window("ShowEndlessOfferActivity", &LobbyGenerator::New<ShowEndlessOfferActivity>);
+
+}
+}
