@@ -78,19 +78,18 @@ const ExpressOfferSettings* ExpressOffersController::ChooseRow() const {
     const ExpressOfferSettings* found = nullptr;
     IProgressStrategy& current = progress.CurrentProgress();
     for (const auto& [id, row] : data.ExpressSettings)
-        if (row.Branch == current.Id() && HotelOf(row.Filter.FilterMinLevel) == HotelOf(current.CurrentLevelId()) && filters.Check(row.Filter))
+        if (row.Branch == current.Id() && HotelOf(row.Filter.FilterMinLevel) == HotelOf(current.CurrentLevelId()) && filters->Check(row.Filter))
             found = &row;
     return found;
 }
 
 /// What was offered once stays as it was.
 void ExpressOffersController::Choose() {
-    if (!IsOfferEnabled() || GetOffer()) return;
-    const ExpressOfferSettings* row = ChooseRow();
+    const ExpressOfferSettings* row = GetOffer() ? nullptr : ChooseRow();
     const ExpressOfferSettings::ExpressOffer* offer = nullptr;
-    if (row)
+    if (row && IsOfferEnabled())
         for (const auto& each : row->Offers)
-            if (filters.Check(each.Filter)) offer = &each;
+            if (filters->Check(each.Filter)) offer = &each;
     if (!offer) return;
     const std::string hotel = HotelOf(row->Filter.FilterMinLevel).ToString();
     ExpressOffer& record = RecordsOf(row->Branch).OrNew(hotel);

@@ -30,7 +30,7 @@ public:
     bool IsOfferEnabled() const;
     bool IsOfferPurchased() const;
     /// It is there, and not bought yet.
-    bool IsForSale() const { return IsOfferEnabled() && !IsOfferPurchased() && GetOffer(); }
+    bool IsForSale() const { return GetOffer() && !IsOfferPurchased() && IsOfferEnabled(); }
 
     /// By how much deliveries are faster here; `forceCheckPlane`: would be.
     float CalculateCoefTimer(bool forceCheckPlane = false) const;
@@ -58,7 +58,7 @@ private:
     const ExpressOffersDataSet& data;
     IStateProvider& state = Inject();
     IProgressControllerFacade& progress = Inject();
-    OffersFiltersController& filters = Inject();
+    Lazy<OffersFiltersController> filters = Inject();
     TimeController& time = Inject();
     Lazy<PurchasesController> purchases = Inject();
     Lazy<ExpressOfferRequirableActivity> activity = Inject();
