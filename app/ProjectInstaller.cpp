@@ -356,6 +356,7 @@ static constexpr std::string_view order[] = {
     "ChapterChestController",
     "ShowChestReward",
     "TokensTutor",
+    "Tutors",
     "CustomTriggerInstaller",
     "UpdateAppInstaller",
     "RateUsConnectionInstaller",
