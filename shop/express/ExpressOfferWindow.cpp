@@ -51,7 +51,7 @@ void ExpressOfferWindow::Describe(Fields& f) {
 void ExpressOfferWindow::Setup(std::string source) { card->Set("auto_show", source); }
 void ExpressOfferWindow::OnEnable() { Listen<ExpressOfferPurchased, &ExpressOfferWindow::OnPurchased>(); }
 
-bool ExpressOfferRequirableActivity::CanRunningActivityNow() { return express->IsForSale() && windows.IsFree(); }
+bool ExpressOfferRequirableActivity::CanRunningActivityNow() { return IsRequired() && windows.IsFree() && express->IsForSale(); }
 void ExpressOfferRequirableActivity::ShowNow(std::string source) { windows.ShowWindow<ExpressOfferWindow>("lobby", source); }
 
 Task<> ExpressOfferRequirableActivity::Activity() {
