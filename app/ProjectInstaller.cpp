@@ -380,6 +380,7 @@ static constexpr std::string_view order[] = {
     "BoosterConditionProvider",
     "JournalWindowConditionProvider",
     "LevelTutorialController",
+    "ForgetfulGuestTutorial",
     "SuperHardLevelInstaller",
     "SuperHardLevelSaveProvider",
     "SuperHardLevelHotelTutorial",
