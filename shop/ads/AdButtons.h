@@ -38,7 +38,7 @@ protected:
     void Refresh() override;
 
 private:
-    Ref<Node> caption;
+    Ref<Node> offerRoot;
     Ref<PrettyTimer> timer;
 };
 
