@@ -20,6 +20,7 @@
 #include "shop/personal/OfferWindow.h"
 #include "shop/personal/WinLoseOffers.h"
 #include "shop/purchases/PurchasesController.h"
+#include "shop/sales/OffersSaleController.h"
 #include "state/wallet/WalletController.h"
 #include "ui/windows/WindowManager.h"
 #include <set>
@@ -67,6 +68,10 @@ class DebugScheduledOffersView : public DebugPage {
     void List(DebugRows& rows) override {
         for (OfferKind& kind : kinds)
             if (auto* timed = dynamic_cast<TimedOffer*>(&kind)) Show(rows, *timed);
+        for (const char* key : {"Sale"})
+            rows.Text("Sale \"{0}\" ends in {1}", key, sales.TimeLeft(key))
+                .Button("Begin it", [this, key] { sales.DebugBegin(key, TimeSpan::FromDays(1)); })
+                .Button("Begin it for a minute", [this, key] { sales.DebugBegin(key, TimeSpan::FromMinutes(1)); });
         rows.Field("Crystals in the money box", std::to_string(Box().collectedCrystals),
                    [this](const std::string& text) { Box().collectedCrystals = std::atoi(text.c_str()); });
         rows.Field("Badges of the endless offer", std::to_string(Endless().earnedBadges),
@@ -90,6 +95,7 @@ class DebugScheduledOffersView : public DebugPage {
     CurrentEndless& Endless() { return state.State().offers.OrNew().endlessOffer.OrNew().currentEndless.OrNew(); }
 
     All<OfferKind> kinds = Inject();
+    OffersSaleController& sales = Inject();
     IStateProvider& state = Inject();
 };
 

@@ -4,6 +4,7 @@
 #include "engine/ui/Templates.h"
 #include "engine/ui/Text.h"
 #include "shop/OffersController.h"
+#include "shop/sales/OffersSaleController.h"
 #include "shop/purchases/PurchaseButton.h"
 #include "ui/items/SimpleRewardWidget.h"
 #include "ui/widgets/PrettyTimer.h"
@@ -41,8 +42,9 @@ void ShopButtonProvider::ShowStickers() {
     bestFlag->SetActive(shown.Stickers.Get(StickerType::BestPrice));
     playersChoice->SetActive(shown.Stickers.Get(StickerType::PlayersChoice));
     benefitSticker->SetActive(shown.Stickers.Get(StickerType::BenefitSticker));
-    saleFlag->SetActive(shown.Discount > 0);
-    saleText->SetText(Format("-{0}%", shown.Discount));
+    const int factor = sales.FactorFor(shown);
+    saleFlag->SetActive(factor > 0 || shown.Discount > 0);
+    saleText->SetText(factor > 0 ? Format("x{0}", factor) : Format("-{0}%", shown.Discount));
 }
 
 void ShopButtonProvider::Refresh() {

@@ -8,6 +8,7 @@
 namespace velmora {
 
 class OffersController;
+class OffersSaleController;
 class PrettyTimer;
 class PurchaseButton;
 class SimpleRewardWidget;
@@ -54,6 +55,7 @@ private:
     Ref<Text> quantityAmountText, saleText;
     Tween pulseTween;
     OffersController& offers = Inject();
+    OffersSaleController& sales = Inject();
 };
 
 }

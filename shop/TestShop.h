@@ -127,6 +127,12 @@ public:
     AnalyticsRecorder told{*this};
     /// Called whenever something may have reached the disk.
     std::function<void()> afterWrite = [] {};
+    /// From now on, each state of the disk: whoever kills the game leaves one of them.
+    void NoteDisk(std::vector<Disk>& steps) {
+        afterWrite = [&steps] {
+            if (Disk now = ReadDisk(); steps.empty() || steps.back() != now) steps.push_back(std::move(now));
+        };
+    }
     void Run(double seconds) {
         for (double end = Clock::RealNow() + seconds; Clock::RealNow() < end;) {
             Background::WaitForAll();

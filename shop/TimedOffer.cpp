@@ -77,6 +77,7 @@ void TimedOffer::DebugForget() {
 
 void TimedOffer::DebugRun(const std::string& scheduleId, TimeSpan length) {
     DebugForget();
+    isForTester = true;
     for (LiveopsConfigData& each : schedule.schedules) {
         each.enabled = each.id == scheduleId;
         each.unlockLevel = {};

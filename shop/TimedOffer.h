@@ -50,6 +50,7 @@ protected:
     void NoteShowed(const std::string& scheduleId);
 
     const OfferType type;
+    bool isForTester = false;   // it runs for him whoever it is meant for
     EventSchedule schedule;
     IStateProvider& state = Inject();
     OffersFiltersController& filters = Inject();

@@ -1,3 +1,4 @@
+#include "content/ContentFixture.h"
 #include "engine/ui/Pointer.h"
 #include "hotels/map/HotelMapsSaveProvider.h"
 #include "hotels/map/HotelMapsWindow.h"
@@ -8,10 +9,20 @@
 #include "state/progress/IProgressControllerFacade.h"
 #include "tests/StartedGame.h"
 #include "ui/lobby/ActivityBlocker.h"
+#include "ui/scenes/BundleHotelChooserPopup.h"
 #include "ui/scenes/SceneStateProvider.h"
 #include "ui/windows/WindowManager.h"
+#include "ui/windows/WindowSample.h"
 
 namespace velmora {
+
+static const struct DownloadSample : AnyWindowSample {
+    DownloadSample() : AnyWindowSample(TypeOf<BundleHotelChooserPopup>(), "", &SetUp) {}
+    static Task<> SetUp(WindowController& window) {
+        BundlesController& bundles = Inject();
+        return SetUpWindow(static_cast<BundleHotelChooserPopup&>(window), bundles.CreateBundlesListener("Regrata"), true);
+    }
+} download;
 
 struct HotelsMapTest : StartedGame {
     void GoTo(std::string_view hotel) {
@@ -96,6 +107,28 @@ TEST_F(HotelsMapTest, StaysInReachWhenItsLessonWasCutOff) {
     lesson.Stop();
     EXPECT_TRUE(map.HasFeatureTutorShown());
     EXPECT_TRUE(button->IsActive());
+}
+
+/// Its content lies on a server; a lesson shows how it comes.
+TEST_F(HotelsMapTest, FetchesAHotelThatIsNotOnTheDevice) {
+    const std::string content(200'000, 'r');
+    LocalServer server{{{"regrata", [&](const std::string&) { return LocalServer::Reply(content); }}}};
+    Assets& assets = game.Get<Assets>();
+    assets.toUrl = [&](const std::string& address) { return server / address; };
+    assets.AddCatalog("remote", ContentFixture::CatalogOf({{"regrata", content}}, R"("Regrata": ["regrata"])"));
+    Progress().DebugSetLevel({0, 1, 0});
+    windows.ShowWindow<HotelMapsWindow>("test");
+    Frames(8);
+    const Ref<HotelsMapHotelLotBase> lot = windows.CurrentWindow<HotelMapsWindow>()->GetActiveScreen()->TryGetLotView("Regrata");
+    EXPECT_EQ(lot->CurrentState(), HotelsMapLotState::NotDownloaded);
+    Frames(3);
+    ASSERT_TRUE(TapByName(scenes.Stage(), "hole"));
+    Frames(2);
+    ASSERT_TRUE(TapByName(scenes.Stage(), "hole")) << "on the button that fetches it";
+    for (int i = 0; i < 100 && lot->CurrentState() != HotelsMapLotState::Unlocked; ++i) Frames(0.1);
+    EXPECT_EQ(lot->CurrentState(), HotelsMapLotState::Unlocked);
+    Frames(1);
+    EXPECT_TRUE(map.HasBundlesTutorShown());
 }
 
 }

@@ -1,5 +1,6 @@
 #include "core/Installer.h"
 #include "engine/object/Container.h"
+#include "hotels/map/HotelMapBundleListenerDataProvider.h"
 #include "hotels/map/HotelMapNotificationController.h"
 #include "hotels/map/HotelMapsContentController.h"
 #include "hotels/map/HotelMapsFeatureController.h"
@@ -12,6 +13,7 @@ namespace velmora {
 
 static const Installer hotelMaps("HotelMapsInstaller", [](Container& c) {
     c.Single<HotelCyclicLevelsRestrictionController>();
+    c.Single<HotelMapBundleListenerDataProvider>();
     c.Single<HotelMapNotificationController>();
     c.Single<HotelMapsContentController>();
     c.Single<HotelMapsFeatureController>();

@@ -1,4 +1,5 @@
 #include "hotels/map/HotelMapsScreen.h"
+#include "content/bundles/BundlesController.h"
 #include "engine/AtEnd.h"
 #include "engine/Log.h"
 #include "engine/record/Fields.h"
@@ -9,6 +10,7 @@
 #include "hotels/map/HotelMapsSaveProvider.h"
 #include "hotels/map/HotelsMapDataProvider.h"
 #include "hotels/special/ExternalBranchHotelFacade.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include <algorithm>
 
 namespace velmora {
@@ -52,6 +54,14 @@ std::vector<std::string> HotelMapsScreenBase::GetAllShowingLocationNames() const
     std::vector<std::string> names;
     for (const HotelsMapLotData& lot : lots) names.push_back(lot.LocationName);
     return names;
+}
+
+std::string HotelMapsScreenBase::FindNotLoadedLocationName() const {
+    for (const HotelsMapLotData& lot : lots)
+        if (progress[lot.ProgressBranchId]->IsLocationReady(lot.RegionIndex, lot.LocationIndex) &&
+            bundles.GetDownloadSize(lot.LocationName) > 0)
+            return lot.LocationName;
+    return "";
 }
 
 int HotelMapsScreenBase::IndexOf(std::string_view hotel) const {

@@ -3,6 +3,7 @@
 
 namespace velmora {
 
+class BundlesController;
 class HotelMapsFeatureController;
 class HotelMapsSaveProvider;
 class HotelsMapDataProvider;
@@ -20,6 +21,8 @@ public:
     virtual bool IsAnimating() const { return false; }
 
     std::vector<std::string> GetAllShowingLocationNames() const;
+    /// The first that the player could enter if it were on the device; empty: none.
+    std::string FindNotLoadedLocationName() const;
     /// None while it is out of sight.
     Ref<HotelsMapHotelLotBase> TryGetLotView(std::string_view hotel) const;
     /// To the middle of the screen, as far as the road goes.
@@ -31,6 +34,7 @@ public:
 protected:
     void OnEnable() override;
     HotelsMapDataProvider& provider = Inject();
+    IProgressControllerFacade& progress = Inject();
 
 private:
     void OnUpdate() override;
@@ -48,6 +52,7 @@ private:
     Ref<Button> leftArrowButton, rightArrowButton;
     std::vector<HotelsMapLotData> lots;
     Tween scrolling;
+    BundlesController& bundles = Inject();
 };
 
 /// A branch of special hotels. Whoever has looked at it knows what is there.

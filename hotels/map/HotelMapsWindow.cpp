@@ -9,6 +9,7 @@
 #include "hotels/special/ExternalBranchHotelFacade.h"
 #include "state/progress/HotelsId.h"
 #include "state/progress/IProgressControllerFacade.h"
+#include "ui/activities/LobbyTutor.h"
 #include "ui/windows/WindowClass.h"
 #include <algorithm>
 #include <cmath>
@@ -59,7 +60,16 @@ Ref<Node> HotelMapsWindow::FindHotel(std::string_view hotel) const {
     return lot ? lot->Center() : Ref<Node>();
 }
 
-void HotelMapsWindow::OnEnable() { Listen<&HotelMapsWindow::TryClose>(closeButton->OnClick); }
+void HotelMapsWindow::OnEnable() {
+    Listen<&HotelMapsWindow::TryClose>(closeButton->OnClick);
+    Run(Teach());
+}
+
+/// What is to be learnt here comes from those who give lessons.
+Task<> HotelMapsWindow::Teach() {
+    co_await Until([this] { return CanInteract(); });
+    if (const auto* lesson = LobbyTutor::Find("HotelMapsBundlesTutor")) (*lesson)();
+}
 
 std::function<void()> HotelMapsWindow::CreateCommand() {
     return [this] { TryClose(); };

@@ -32,6 +32,7 @@ protected:
     void OnEnable() override;
 
 private:
+    Task<> Teach();
     void TryClose();
     const Ref<HotelMapsTab>& CurrentTab() const;
 

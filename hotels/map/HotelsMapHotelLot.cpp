@@ -6,7 +6,9 @@
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "hotels/access/HotelAccessFacade.h"
 #include "hotels/incomes/HotelIncomeWidget.h"
+#include "hotels/map/HotelMapBundleListenerDataProvider.h"
 #include "hotels/map/HotelMapOpenHotelWindow.h"
 #include "hotels/map/HotelMapsContentController.h"
 #include "hotels/map/HotelMapsWindow.h"
@@ -16,6 +18,7 @@
 #include "state/progress/IProgressControllerFacade.h"
 #include "ui/items/OffersVisual.h"
 #include "ui/lobby/MainMenuController.h"
+#include "ui/scenes/BundleHotelChooserPopup.h"
 #include "ui/scenes/BundleSceneManager.h"
 #include "ui/tooltips/ShowableTooltipWidget.h"
 #include "ui/windows/WindowManager.h"
@@ -23,7 +26,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<HotelsMapHotelLinearLot, ExternalBranchHotelLot>(), true);
+static const bool isKnown = (ComponentTypes::Add<HotelsMapHotelLinearLot, ExternalBranchHotelLot, HotelMapHotelAccessWidget>(), true);
 
 static constexpr float zigzag = 160;   // how far a hotel stands above or below the middle of the road
 static constexpr Color asleep{112, 118, 178}, awake{255, 255, 255};
@@ -35,7 +38,8 @@ static bool IsOpen(HotelsMapLotState state) {
 
 void HotelsMapHotelLotBase::Describe(Fields& f) {
     f(FIELDS(rootPin, mainButton, hotelImage, lights, unlockFx, titleText, levelWidget, levelWidgetText, levelBar, closeBadge,
-             readyToBeUnlockedBadge, completedBadge, tooltip, tooltipText));
+             readyToBeUnlockedBadge, completedBadge, downloadBadge, downloadProgressBar, downloadProgressBarImage, downloadProgressBarText,
+             tooltip, tooltipText));
 }
 
 void HotelsMapHotelLotBase::OnCreate() {
@@ -56,13 +60,40 @@ void HotelsMapHotelLotBase::OnEnableView(int newIndex, const HotelsMapLotData& n
     data = newData;
     mainButton->node->name = data.LocationName;
     tooltip->FastHide();
+    WatchDownload();
     UpdateView();
+}
+
+void HotelsMapHotelLotBase::WatchDownload() {
+    if (download) {
+        Ignore<&HotelsMapHotelLotBase::OnDownload>(download->StartEvent);
+        Ignore<&HotelsMapHotelLotBase::OnDownload>(download->CompleteEvent);
+        Ignore<&HotelsMapHotelLotBase::ShowDownloadProgress>(download->ProgressEvent);
+    }
+    download = downloads.GetBundleListener(data.LocationName, data.RegionIndex, data.LocationIndex);
+    Listen<&HotelsMapHotelLotBase::OnDownload>(download->StartEvent);
+    Listen<&HotelsMapHotelLotBase::OnDownload>(download->CompleteEvent);
+    Listen<&HotelsMapHotelLotBase::ShowDownloadProgress>(download->ProgressEvent);
+}
+
+void HotelsMapHotelLotBase::ShowDownloadProgress() {
+    downloadProgressBarImage->SetFill(download->DownloadProgress());
+    downloadProgressBarText->SetText(Format("{0}%", int(download->DownloadProgress() * 100)));
+}
+
+void HotelsMapHotelLotBase::ShowBundlePopup(bool canCancel) {
+    WindowManager& windows = Inject();
+    windows.ShowWindow<BundleHotelChooserPopup>("maps", download, canCancel);
 }
 
 bool HotelsMapHotelLotBase::IsLocationReady() { return Strategy().IsLocationReady(data.RegionIndex, data.LocationIndex); }
 
 HotelsMapLotState HotelsMapHotelLotBase::GetActualState() {
     if (!IsLocationReady()) return IsReadyToUnlock() ? HotelsMapLotState::ReadyToUnlock : HotelsMapLotState::Locked;
+    if (download->DownloadSize > 0 && !download->IsAlreadyDownloaded()) {
+        const bool isRunning = download->IsDownloadStarted() && !download->IsDownloadCompleted();
+        return isRunning ? HotelsMapLotState::DownloadInProgress : HotelsMapLotState::NotDownloaded;
+    }
     if (restriction.ShouldBlockMapEnterToHotel(data.ProgressBranchId, data.LocationName, {data.RegionIndex, data.LocationIndex, 0}))
         return HotelsMapLotState::Passed;
     const bool isCompleted = Strategy().GetLocationLevel(data.RegionIndex, data.LocationIndex) >= data.TotalLevelsCount;
@@ -95,6 +126,9 @@ void HotelsMapHotelLotBase::SetState(HotelsMapLotState newState) {
     closeBadge->SetActive(state == HotelsMapLotState::Locked);
     readyToBeUnlockedBadge->SetActive(state == HotelsMapLotState::ReadyToUnlock);
     completedBadge->SetActive(state == HotelsMapLotState::Completed || state == HotelsMapLotState::Passed);
+    downloadBadge->SetActive(state == HotelsMapLotState::NotDownloaded);
+    downloadProgressBar->SetActive(state == HotelsMapLotState::DownloadInProgress);
+    ShowDownloadProgress();
     levelWidget->SetActive(state == HotelsMapLotState::Unlocked);
     const int won = std::max(0, Strategy().GetLocationLevel(data.RegionIndex, data.LocationIndex));
     levelWidgetText->SetText(Format("{0}/{1}", won, data.TotalLevelsCount));
@@ -106,6 +140,8 @@ void HotelsMapHotelLotBase::Interact() {
     if (!window || !window->CanInteract()) return;
     if (state == HotelsMapLotState::Passed) ShowPassedTooltip();
     else if (IsOpen(state)) OnLocationButtonClick();
+    else if (state == HotelsMapLotState::NotDownloaded) ShowBundlePopup(true);
+    else if (state == HotelsMapLotState::DownloadInProgress) return;
     else OnLocationLockedButtonClick();
 }
 
@@ -164,9 +200,23 @@ Task<> HotelsMapHotelLotBase::Unlock(HotelsMapLotState before) {
     UpdateView();
 }
 
+void HotelMapHotelAccessWidget::Describe(Fields& f) { f(FIELDS(starViews)); }
+
+void HotelMapHotelAccessWidget::UpdateView(const std::string& hotel) {
+    const int reached = access.GetReachedMilestone(hotel);
+    for (int i = 0; i < int(starViews.size()); ++i) starViews[std::size_t(i)]->SetActive(i <= reached);
+}
+
 void HotelsMapHotelLinearLot::Describe(Fields& f) {
     HotelsMapHotelLotBase::Describe(f);
-    f(FIELDS(arrow, income));
+    f(FIELDS(arrow, income, hotelAccessProgressWidget));
+}
+
+void HotelsMapHotelLinearLot::SetState(HotelsMapLotState newState) {
+    HotelsMapHotelLotBase::SetState(newState);
+    const bool hasStars = newState != HotelsMapLotState::Locked && access.IsActive(data.LocationName);
+    hotelAccessProgressWidget->SetActive(hasStars);
+    if (hasStars) hotelAccessProgressWidget->UpdateView(data.LocationName);
 }
 
 void HotelsMapHotelLinearLot::UpdateView() {
@@ -188,7 +238,9 @@ void HotelsMapHotelLinearLot::OnLocationLockedButtonClick() {
     Opt<LevelId> previous = known.TryGetPrevLocationNum({data.RegionIndex, data.LocationIndex, 0});
     if (!previous) return;
     Texts& texts = Inject();
-    tooltipText->SetTerm("Hotels/CompletePrev", {{"PREV HOTEL NAME", texts.Get("Hotels/" + known.GetLocationName(*previous) + "/Name")}});
+    const std::string hotel = known.GetLocationName(*previous);
+    tooltipText->SetTerm(access.IsActive(hotel) ? "HotelsMap/SeveralHotels/CompletePrev" : "Hotels/CompletePrev",
+                         {{"PREV HOTEL NAME", texts.Get("Hotels/" + hotel + "/Name")}});
     tooltip->Toggle(4);
 }
 

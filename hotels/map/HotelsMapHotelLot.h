@@ -1,4 +1,5 @@
 #pragma once
+#include "content/bundles/DownloadBundlesListener.h"
 #include "engine/object/Component.h"
 #include "engine/record/Enum.h"
 #include "engine/tween/Tween.h"
@@ -9,9 +10,11 @@ namespace velmora {
 class BundleSceneManager;
 class Button;
 class ExternalBranchHotelFacadeBase;
+class HotelAccessFacade;
 class HotelIncomeWidget;
 class HotelCyclicLevelsRestrictionController;
 class HotelLocationInfosFacade;
+class HotelMapBundleListenerDataProvider;
 class HotelMapsContentController;
 class HotelMapsWindow;
 class IProgressControllerFacade;
@@ -43,6 +46,8 @@ public:
     /// What is to be seen of it.
     const Ref<Node>& Center() const { return rootPin; }
     void Interact();
+    /// Asks whether its content shall be fetched.
+    void ShowBundlePopup(bool canCancel);
 
 protected:
     virtual bool IsLocationReady();
@@ -77,16 +82,34 @@ private:
     void OnLocationButtonClick();
     void ShowPassedTooltip();
     void OnRestrictionChanged();
+    void WatchDownload();
+    void OnDownload() { UpdateView(); }
+    void ShowDownloadProgress();
 
     Ref<Button> mainButton;
-    Ref<Node> levelWidget, readyToBeUnlockedBadge, completedBadge;
+    Ref<Node> levelWidget, readyToBeUnlockedBadge, completedBadge, downloadBadge, downloadProgressBar;
+    Ref<Image> downloadProgressBarImage;
+    Ref<Text> downloadProgressBarText;
+    DownloadBundlesListenerRef download;
     Ref<Text> levelWidgetText;
     Ref<Image> levelBar;
     HotelsMapLotState state = HotelsMapLotState::Locked;
 
+    HotelMapBundleListenerDataProvider& downloads = Inject();
     HotelCyclicLevelsRestrictionController& restriction = Inject();
     HotelMapsContentController& content = Inject();
     BundleSceneManager& scenes = Inject();
+};
+
+/// How many of its stars the player has earned.
+class HotelMapHotelAccessWidget : public Component {
+public:
+    void Describe(Fields& f) override;
+    void UpdateView(const std::string& hotel);
+
+private:
+    std::vector<Ref<Node>> starViews;
+    HotelAccessFacade& access = Inject();
 };
 
 /// A hotel of the core game: the one before it opens it.
@@ -100,6 +123,7 @@ public:
 
 protected:
     void UpdateView() override;
+    void SetState(HotelsMapLotState newState) override;
     void OnLocationLockedButtonClick() override;
 
 private:
@@ -108,6 +132,8 @@ private:
 
     Ref<Node> arrow;
     Ref<HotelIncomeWidget> income;
+    Ref<HotelMapHotelAccessWidget> hotelAccessProgressWidget;
+    HotelAccessFacade& access = Inject();
 };
 
 /// A special hotel: keys open it, and it shows how many are missing.

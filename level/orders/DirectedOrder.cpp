@@ -1,6 +1,7 @@
 #include "level/orders/DirectedOrder.h"
 #include "engine/Log.h"
 #include "level/people/Guest.h"
+#include "level/session/LevelDirector.h"
 #include <algorithm>
 
 namespace velmora {
@@ -8,7 +9,7 @@ namespace velmora {
 static const bool areKnown = (TreeTasks::Add<DirectedOrder, FilterOrder>(), true);
 
 void DirectedOrder::Describe(Fields& f) {
-    f(FIELDS(orderQueue, filter));
+    f(FIELDS(orderQueue, filter, forgetfulOrdersCount));
     PerformOrder::Describe(f);
 }
 
@@ -36,6 +37,16 @@ bool DirectedOrder::TryAssignOrder(QueuedOrder& queued) {
     isWaiting = false;
     SetOrder(std::move(made));
     return true;
+}
+
+void DirectedOrder::ApplyOrderModifiers(IOrder& made) {
+    PerformOrder::ApplyOrderModifiers(made);
+    if (*forgetfulOrdersCount <= 0) return;
+    const Ref<LevelDirector> director = LevelDirector::Instance();
+    if (!director) return Log::Error("LevelDirector is null.");
+    const bool isDouble = made.GetRewardOrderCategory() == RewardOrderCategory::MultiOrder;
+    made.Attach(Make<ForgottenOrderModifier>(made, director->ForgetfulOrderTimes(isDouble)));
+    --*forgetfulOrdersCount;
 }
 
 TaskStatus FilterOrder::OnUpdate() {

@@ -17,7 +17,10 @@ protected:
     void OnEnd() override;
 
 private:
+    void ApplyOrderModifiers(IOrder& made) override;
+
     bool isWaiting = false;
+    Var<int> forgetfulOrdersCount;   // so many of his next ones he forgets from time to time
     Var<std::string> orderQueue;
     Var<std::vector<OrderAssetRef>> filter;   // what he doesn't want
 };

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/object/Owned.h"
 #include "level/orders/IGuestBubble.h"
 #include "level/orders/OrderReward.h"
 #include "messages/BoosterName.h"
@@ -64,6 +65,12 @@ public:
 
     /// Its guest no longer waits for it, however that came.
     virtual void OnEnd() = 0;
+
+    /// Something that lives as long as the order.
+    void Attach(Owned<Object> companion) { companions.push_back(std::move(companion)); }
+
+private:
+    std::vector<Owned<Object>> companions;
 };
 
 }

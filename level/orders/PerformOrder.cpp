@@ -12,7 +12,7 @@ namespace velmora {
 static const bool areKnown =
     (TreeTasks::Add<PerformOrder, PerformOrderAdditional, PerformOrderAdditionalMoveIn, PerformOrderAdditionalMoveOut>(), true);
 
-void PerformOrder::Describe(Fields& f) { f(FIELDS(orderAsset, returnSuccess, BubbleIcons, DoubleBubbleIcons)); }
+void PerformOrder::Describe(Fields& f) { f(FIELDS(orderAsset, returnSuccess, BubbleIcons, DoubleBubbleIcons, modifiers)); }
 
 void PerformOrder::FindGuest() {
     order = {};
@@ -64,7 +64,12 @@ void PerformOrder::SetOrder(Owned<IOrder> newOrder) {
     Listen<&PerformOrder::OnOrderUpdate>(guest->OnOrderUpdate);
     guest->SetOrder(std::move(newOrder));
     order->SetBubbleIcons(ChooseBubbleIcons());
+    ApplyOrderModifiers(*order);
     Announce(*order);
+}
+
+void PerformOrder::ApplyOrderModifiers(IOrder& made) {
+    for (const OneOf<OrderModifierAsset>& modifier : modifiers) modifier->Modify(made);
 }
 
 void PerformOrder::Announce(IOrder& assigned) const { EventManager::Fire(PerformOrder_OrderAssigned{&assigned}); }

@@ -3,6 +3,7 @@
 #include "engine/tree/Var.h"
 #include "level/orders/BubbleIconsConfig.h"
 #include "level/orders/OrderAssetRef.h"
+#include "level/orders/OrderModifiers.h"
 
 namespace velmora {
 
@@ -23,11 +24,13 @@ protected:
     /// The guest wants this from now on.
     void SetOrder(Owned<IOrder> newOrder);
     virtual void Announce(IOrder& assigned) const;
+    virtual void ApplyOrderModifiers(IOrder& made);
     virtual bool FailsWhenComplete() const;
     void FindGuest();
     void WarnOfRunningRoutine() const;
 
     Var<OrderAssetRef> orderAsset;
+    std::vector<OneOf<OrderModifierAsset>> modifiers;
     bool returnSuccess = true;   // when it expired, or there is nothing to want
     Ref<IOrder> order;
     Ref<Guest> guest;

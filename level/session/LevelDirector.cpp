@@ -80,6 +80,7 @@ void LevelDirector::PrepareGuests() {
     }
     orderCounts = OrderCountDistribution::Distribute(level.directedGuestCount + initialGuestCount, level.orders + level.doubleOrders,
                                                      level.fixedOrderCounts, level.minCountOrders, level.maxCountOrders);
+    forgetfulOrderCounts = OrderCountDistribution::DistributeForgetfulOrders(level.forgetfulOrdersCount, orderCounts);
     plannedOrders = std::accumulate(orderCounts.begin(), orderCounts.end(), 0);
     if (Ref<GuestAssetBase> all = guestAssets.Get(guests))
         guestDecks.BuildGuestDecks(*all, {.initial = initialGuestCount,
@@ -100,11 +101,21 @@ Ref<Node> LevelDirector::Spawn(Ref<GuestAssetBase> chosen, bool hasLuggage) {
     return chosen ? chosen->SpawnGuest({}, *pool) : Ref<Node>();
 }
 
-int LevelDirector::NextOrderCount() {
-    if (orderCounts.empty()) return 0;
-    const int count = orderCounts.front();
-    orderCounts.erase(orderCounts.begin());
+static int PopFirst(std::vector<int>& counts) {
+    if (counts.empty()) return 0;
+    const int count = counts.front();
+    counts.erase(counts.begin());
     return count;
+}
+
+void LevelDirector::GiveOrderCounts(BehaviorTree& guest) {
+    guest.Set("orders", PopFirst(orderCounts));
+    guest.SetIfPresent("forgetfulOrders", PopFirst(forgetfulOrderCounts));
+}
+
+ForgottenOrderTimeData LevelDirector::ForgetfulOrderTimes(bool isDouble) const {
+    if (isDouble) return {float(level.visibleDoubleForgetfulOrderTime), float(level.hiddenDoubleForgetfulOrderTime)};
+    return {float(level.visibleSingleForgetfulOrderTime), float(level.hiddenSingleForgetfulOrderTime)};
 }
 
 void LevelDirector::PrepareInitialGuests() {
@@ -117,7 +128,7 @@ void LevelDirector::PrepareInitialGuests() {
         guest->Get<Guest>()->SetSuite(free[room]);
         Ref<BehaviorTree> logic = BehaviorTree::Find(*guest, "Logic");
         logic->SetExternalBehavior(initialGuestBehavior);
-        logic->Set("orders", NextOrderCount());
+        GiveOrderCounts(*logic);
         logic->Set("suite", free[room]->node);
         logic->SetIfPresent("orderWaitMin", float(initialGuestOrderWaitMin));
         logic->SetIfPresent("orderWaitMax", float(initialGuestOrderWaitMax));
@@ -132,7 +143,7 @@ void LevelDirector::PrepareDirectedGuests() {
         Ref<Node> guest = Spawn(chosen ? &*chosen : nullptr, hasLuggage);
         if (!guest) return;
         Ref<BehaviorTree> logic = BehaviorTree::Find(*guest, "Logic");
-        logic->SetIfPresent("orders", NextOrderCount());
+        GiveOrderCounts(*logic);
         logic->SetIfPresent("hasLuggage", hasLuggage);
         directedPreloads.push_back(guest);
     }

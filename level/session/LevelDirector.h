@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/object/Component.h"
+#include "level/orders/OrderModifiers.h"
 #include "state/objectives/LevelInfo.h"
 
 namespace velmora {
@@ -28,6 +29,7 @@ public:
 
     int PlannedGuests() const { return level.directedGuestCount + initialGuestCount; }
     int GetTotalPlannedFoodOrderSlots() const { return plannedOrders; }
+    ForgottenOrderTimeData ForgetfulOrderTimes(bool isDouble) const;
     /// How many orders each guest will have who is still to come. None for those who come without end.
     virtual std::vector<int> GetRemainingOrderCounts() const;
 
@@ -46,7 +48,7 @@ private:
     void PrepareInitialGuests();
     void PrepareDirectedGuests();
     Ref<Node> Spawn(Ref<GuestAssetBase> chosen, bool hasLuggage);
-    int NextOrderCount();
+    void GiveOrderCounts(BehaviorTree& guest);
 
     static inline Ref<LevelDirector> instance;
     std::string guests = "Guests";   // who may come: a file of assets/guests
@@ -57,7 +59,8 @@ private:
 
     int fastGuestCount = 0, normalGuestCount = 0, slowGuestCount = 0;
     int initialGuestOrderWaitMin = 0, initialGuestOrderWaitMax = 0;
-    std::vector<int> orderCounts;   // of those who are not made yet
+    std::vector<int> orderCounts;            // of those who are not made yet
+    std::vector<int> forgetfulOrderCounts;   // how many of those they forget
     int plannedOrders = 0;
     Guests initialPreloads, directedPreloads;
 };

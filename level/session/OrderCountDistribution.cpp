@@ -1,6 +1,8 @@
 #include "level/session/OrderCountDistribution.h"
 #include "engine/Log.h"
 #include "engine/Random.h"
+#include <algorithm>
+#include <numeric>
 
 namespace velmora {
 
@@ -23,6 +25,26 @@ std::vector<int> OrderCountDistribution::Distribute(int guestCount, int totalOrd
     for (; totalOrders > 0; --totalOrders) ++anyone();
     for (int i = fixed; i < int(counts.size()); ++i) std::swap(counts[i], counts[random.Int(i, int(counts.size()))]);
     return counts;
+}
+
+std::vector<int> OrderCountDistribution::DistributeForgetfulOrders(int forgetfulCount, const std::vector<int>& orderCounts) {
+    std::vector<int> forgotten(orderCounts.size()), guests(orderCounts.size());
+    std::iota(guests.begin(), guests.end(), 0);
+    Random::Shared().Shuffle(guests);
+    int left = std::max(0, forgetfulCount);
+    for (bool onlySingle : {true, false})
+        for (int guest : guests) {
+            if (onlySingle && orderCounts[guest] != 1) continue;
+            const int more = std::min(orderCounts[guest] - forgotten[guest], left);
+            forgotten[guest] += more;
+            left -= more;
+        }
+    if (left > 0 && !guests.empty())
+        Log::Error(
+            "ForgetfulOrdersDistribution. Not all orders were distributed. (Possibly totalOrders < forgetfulOrders in sheet)"
+            "D:{0}. F:{1}",
+            forgetfulCount - left, forgetfulCount);
+    return forgotten;
 }
 
 std::vector<bool> OrderCountDistribution::DistributeLuggage(int guestCount, int totalLuggage) {

@@ -35,6 +35,10 @@ Task<> LobbyTutorial::Say(TutorScreenArgs args) {
     return screen->PlayAsync(std::move(args));
 }
 
+void LobbyTutorial::LetPlayerAct(bool free) {
+    if (screen) screen->Lock(!free);
+}
+
 void LobbyTutorial::End() {
     if (!std::exchange(hasEnded, true)) EventManager::Fire(TutorialEnd{id});
 }

@@ -24,6 +24,8 @@ public:
     /// Belongs to the step that runs.
     Task<> Say(TutorScreenArgs args);
     void End();   // it was seen to its end
+    /// In a pause of the lesson everything answers again.
+    void LetPlayerAct(bool free);
 
 private:
     const std::string id;

@@ -3,8 +3,8 @@
 #include "engine/Format.h"
 #include "engine/Log.h"
 #include "engine/object/Container.h"
+#include "meta/rewards/ConfiguredChestItems.h"
 #include "platform/bonuses/BonusesDataSet.h"
-#include "state/configs/ApplicationConfig.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/HotelsId.h"
 #include "state/wallet/CashStringParser.h"
@@ -18,7 +18,7 @@ static const Installer common("CommonBonusProvider", [](Container& c) { c.Single
 static const Installer items("ItemBonusProvider", [](Container& c) { c.Single<ItemBonusProvider>().As<IBonusProvider>(); });
 static const Installer aggregator("BonusProviderAggregator", [](Container& c) {
     c.Single<BonusProviderAggregator>();
-    c.Single<BonusChestItems>().As<IChestItems>();
+    c.Single<ConfiguredChestItems<BonusesDataSet, &BonusesDataSet::chestItemDatas>>().As<IChestItems>();
 });
 
 static constexpr std::string_view itemCodePrefix = "I=";
@@ -87,11 +87,6 @@ RewardingBonus ItemBonusProvider::GetRewardingBonus(const BonusState& state) con
     RewardingBonus bonus = Begin(state);
     bonus.Cash = ParseItem(state.code, state.cnt);
     return bonus;
-}
-
-const OrderedMap<std::string, ChestItemConfig>& BonusChestItems::ChestItemDatas() const {
-    static const OrderedMap<std::string, ChestItemConfig> none;
-    return configs.AllConfigsReady() ? config->DataSet().chestItemDatas : none;
 }
 
 const IBonusProvider* BonusProviderAggregator::Find(const BonusState& bonus) const {

@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/object/Inject.h"
 #include "messages/BonusState.h"
-#include "meta/rewards/ChestItems.h"
 #include "state/progress/LevelId.h"
 #include "state/wallet/CashData.h"
 
@@ -9,7 +8,6 @@ namespace velmora {
 
 template <class T> class ApplicationConfig;
 class HotelLocationInfosFacade;
-class IConfigProvider;
 struct BonusesData;
 struct BonusesDataSet;
 
@@ -56,16 +54,6 @@ class ItemBonusProvider : public IBonusProvider {
 public:
     bool IsBonusValid(const std::string& code, int objectId) const override;
     RewardingBonus GetRewardingBonus(const BonusState& bonus) const override;
-};
-
-/// The chests among the gifts.
-class BonusChestItems : public IChestItems {
-public:
-    const OrderedMap<std::string, ChestItemConfig>& ChestItemDatas() const override;   // none before the configuration is there
-
-private:
-    IConfigProvider& configs = Inject();
-    Lazy<ApplicationConfig<BonusesDataSet>> config = Inject();
 };
 
 /// The first provider that knows a code answers for it.

@@ -97,9 +97,7 @@ TEST_F(Ads, PayOnceWhereverTheGameIsKilled) {
     Start();
     const int before = shop->Crystals();
     std::vector<Disk> steps;
-    shop->afterWrite = [&] {
-        if (Disk now = ReadDisk(); steps.empty() || steps.back() != now) steps.push_back(std::move(now));
-    };
+    shop->NoteDisk(steps);
     PressForACrystal();
     shop->Run(8);
     EXPECT_GT(steps.size(), 2u);

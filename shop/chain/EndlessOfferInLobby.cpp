@@ -19,15 +19,15 @@ struct EndlessOfferTile : RunningOfferTiles {
 class ShowEndlessOfferActivity : public Object, public LegacyActivityBase {
     bool CanRunningActivityNow() override { return IBankUIProvider::IsStoreReady() && windows.IsFree(); }
     FocusActivity TryGetActivity() override {
-        if (!CanRunningActivityNow() || !chain.IsWindowDue()) return {};
+        if (!CanRunningActivityNow() || !chain->IsWindowDue()) return {};
         return [this] { return Show(); };
     }
     Task<> Show() {
-        chain.OnDisplayOffer();
+        chain->OnDisplayOffer();
         co_await windows.ShowWindowCoroutine<EndlessOfferWindow>("lobby", std::string("auto_show"));
     }
 
-    EndlessOffersController& chain = Inject();
+    Lazy<EndlessOffersController> chain = Inject();
     WindowManager& windows = Inject();
 };
 

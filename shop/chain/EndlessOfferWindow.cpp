@@ -10,6 +10,7 @@
 #include "engine/ui/Text.h"
 #include "meta/rewards/GivingOutAwardsController.h"
 #include "shop/OffersController.h"
+#include "shop/SlidingColumns.h"
 #include "shop/chain/EndlessOffersController.h"
 #include "shop/purchases/PurchaseButton.h"
 #include "ui/items/SimpleRewardWidget.h"
@@ -24,7 +25,7 @@ namespace velmora {
 static const WindowClass<EndlessOfferWindow> window(WindowType::EndlessOfferWindow);
 static const bool areKnown = (ComponentTypes::Add<EndlessOfferWindowView, EndlessWindowSlot, EndlessWindowSlotView>(), true);
 
-static constexpr float SlideSeconds = 0.4f, BarSeconds = 0.5f, Gap = 36;
+static constexpr float BarSeconds = 0.5f;
 
 // A lot
 
@@ -74,11 +75,12 @@ void EndlessWindowSlot::VisualizeRewarding() { goods->VisualizeRewarding(); }
 
 void EndlessOfferWindowView::Describe(Fields& f) {
     TimedOfferView::Describe(f);
-    f(FIELDS(content, sample, belt, barRoot, chest, bar, barText, boxToFly));
+    f(FIELDS(content, sample, barRoot, chest, bar, barText, boxToFly));
 }
 
 void EndlessOfferWindowView::Show(std::string shownSource) {
     source = std::move(shownSource);
+    slotsInWindow = chain.Settings()->SlotsInWindow;
     sample->SetActive(false);
     SetLots();
     const EndlessAdditionalReward* reward = chain.GetAdditionalReward();
@@ -93,24 +95,18 @@ void EndlessOfferWindowView::OnEnable() {
 
 void EndlessOfferWindowView::SetLots() {
     step = chain.CurrentStep();
-    for (int position = step; position < step + chain.Settings()->SlotsInWindow; ++position) SetLot(position);
+    content->Begin(slotsInWindow);
+    for (int position = step; position < step + slotsInWindow; ++position) SetLot(position);
 }
 
 /// None behind the end of a chain that has one.
-Ref<EndlessWindowSlot> EndlessOfferWindowView::SetLot(int position) {
+void EndlessOfferWindowView::SetLot(int position) {
     const EndlessOffer* lot = chain.LotAt(position);
-    if (!lot) return {};
-    Ref<EndlessWindowSlot> slot = &Templates::Copy(*sample, *content);
-    slot->node->position.x = PlaceOf(position);
+    if (!lot) return;
+    Ref<EndlessWindowSlot> slot = &Templates::Copy(*sample, content->Add());
     slot->SetActive(true);
     slot->Set(*lot, position, source);
     spawnedSlots.push_back(slot);
-    return slot;
-}
-
-float EndlessOfferWindowView::PlaceOf(int position) const {
-    const float middle = float(chain.Settings()->SlotsInWindow - 1) / 2;
-    return (float(position - step) - middle) * (sample->node->box.size.x + Gap);
 }
 
 const EndlessOffer* EndlessOfferWindowView::LastPaidLot() const {
@@ -143,26 +139,11 @@ Task<> EndlessOfferWindowView::OfferGained() {
 
 Task<> EndlessOfferWindowView::MoveScroll() {
     ++step;
-    SetLot(step + chain.Settings()->SlotsInWindow - 1);
-    const float way = sample->node->box.size.x + Gap;
-    if (Ref<EndlessWindowSlot> come = spawnedSlots.back(); come->Position() == step + chain.Settings()->SlotsInWindow - 1) {
-        come->node->position.x += way;
-        come->node->alpha = 0;
-    }
+    SetLot(step + slotsInWindow - 1);
+    spawnedSlots.erase(spawnedSlots.begin());
+    for (const Ref<EndlessWindowSlot>& slot : spawnedSlots) slot->SetView();
     Sound::Play(AudioEvent::FloretProgressbar);
-    Sequence moving;
-    moving.Append(Tween::Move(belt, {-way, 0}, SlideSeconds).Ease(Ease::InOutQuad));
-    for (const Ref<EndlessWindowSlot>& slot : spawnedSlots) {
-        slot->SetView();
-        moving.Join(Tween::Move(slot->node, {PlaceOf(slot->Position()), 0}, SlideSeconds).Ease(Ease::InOutQuad));
-        moving.Join(Tween::Fade(slot->node, slot->Position() < step ? 0 : 1, SlideSeconds));
-    }
-    co_await moving.Play().Ended();
-    belt->position = {};
-    if (spawnedSlots.front()->Position() < step) {
-        spawnedSlots.front()->node->Destroy();
-        spawnedSlots.erase(spawnedSlots.begin());
-    }
+    co_await content->MoveOn();
     if (!spawnedSlots.empty()) Tween::Punch(spawnedSlots.front()->node, 0.06f, 0.4f, 2).Play();
 }
 

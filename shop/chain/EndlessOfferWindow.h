@@ -9,6 +9,7 @@ class EndlessOffersController;
 class OffersController;
 class PurchaseButton;
 class SimpleRewardWidget;
+class SlidingColumns;
 class Text;
 class TournamentPresentBubbleSummoner;
 struct EndlessOffer;
@@ -66,8 +67,7 @@ protected:
 
 private:
     void SetLots();
-    Ref<EndlessWindowSlot> SetLot(int position);
-    float PlaceOf(int position) const;
+    void SetLot(int position);
     void SetBar(int earned, const CashData& reward, int total);
     void OnBadgesReward(const CashData& reward) { rewards.push_back(reward); }
     void OnGained();
@@ -76,9 +76,8 @@ private:
     Task<> FillBar();
     Task<> GiveBadgesReward(CashData reward);
 
-    Ref<Node> content;   // in it the lots stand around the middle
+    Ref<SlidingColumns> content;
     Ref<EndlessWindowSlot> sample;
-    Ref<Node> belt;   // moves with them
     Ref<Node> barRoot, chest;
     Ref<AnimatedProgressBar> bar;
     Ref<Text> barText;
@@ -87,6 +86,7 @@ private:
     std::string source;
     std::vector<Ref<EndlessWindowSlot>> spawnedSlots;
     std::vector<CashData> rewards;   // of badges, that the player has and has not seen
+    int slotsInWindow = 0;
     int step = 0;                    // of the lot at the left
     int barTotal = 0;
     bool isMoving = false;

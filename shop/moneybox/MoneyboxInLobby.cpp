@@ -5,6 +5,7 @@
 #include "shop/OfferTiles.h"
 #include "shop/moneybox/MoneyboxController.h"
 #include "shop/moneybox/MoneyboxWindow.h"
+#include "ui/IBankUIProvider.h"
 #include "ui/activities/ActivityGeneratorAggregator.h"
 #include "ui/windows/WindowManager.h"
 
@@ -20,11 +21,11 @@ struct MoneyboxTile : RunningOfferTiles {
 class ShowMoneyBoxActivity : public Object, public LegacyActivityBase {
     bool CanRunningActivityNow() override { return windows.IsFree(); }
     FocusActivity TryGetActivity() override {
-        if (windows.IsBusy() || !moneybox.IsWindowDue()) return {};
+        if (windows.IsBusy() || !IBankUIProvider::IsStoreReady() || !moneybox->IsWindowDue()) return {};
         return [this] { return windows.ShowWindowCoroutine<MoneyboxWindow>("lobby", std::string("offer_widget")); };
     }
 
-    MoneyboxController& moneybox = Inject();
+    Lazy<MoneyboxController> moneybox = Inject();
     WindowManager& windows = Inject();
 };
 
@@ -32,16 +33,16 @@ class ShowMoneyBoxActivity : public Object, public LegacyActivityBase {
 class ShowMoneyboxCurrencyAnimation : public Object, public LegacyActivityBase {
     bool CanRunningActivityNow() override { return windows.IsFree(); }
     FocusActivity TryGetActivity() override {
-        if (windows.IsBusy() || moneybox.EarnedCrystals < 1) return {};
+        if (windows.IsBusy() || !IBankUIProvider::IsStoreReady() || moneybox->EarnedCrystals < 1) return {};
         return [this] { return Show(); };
     }
     Task<> Show() {
         EventManager::Fire(MoneyboxCurrencyIncome{});
-        moneybox.EarnedCrystals = 0;   // also when there is no tile
+        moneybox->EarnedCrystals = 0;   // also when there is no tile
         co_await Seconds(2);
     }
 
-    MoneyboxController& moneybox = Inject();
+    Lazy<MoneyboxController> moneybox = Inject();
     WindowManager& windows = Inject();
 };
 

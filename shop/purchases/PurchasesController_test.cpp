@@ -103,9 +103,7 @@ static void KillAtEachStep(const std::function<OfferPtr(TestShop&)>& choose, con
         isForMoney = offer->IsInApp();
         shop.Run(2);
         before = Purse(shop);
-        shop.afterWrite = [&] {
-            if (Disk now = ReadDisk(); steps.empty() || steps.back() != now) steps.push_back(std::move(now));
-        };
+        shop.NoteDisk(steps);
         shop.Get<PurchasesController>().InitiatePurchase(offer, {"test"});
         shop.Run(1);
         if (isForMoney) shop.Tap(button);

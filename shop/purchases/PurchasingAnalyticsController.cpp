@@ -13,6 +13,7 @@
 #include "messages/PurchasesState.h"
 #include "shop/OffersAvgBillCalculator.h"
 #include "shop/OffersController.h"
+#include "shop/sales/OffersSaleController.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/progress/ProgressBranchAnalyticsUtility.h"
 #include "state/wallet/WalletController.h"
@@ -80,8 +81,10 @@ void PurchasingAnalyticsController::OnPurchaseSuccess(const OfferPtr& offer, con
         {"first_payment_date", before.firstPurchaseDateSet ? ToDateTime(before.firstPurchaseDate).UnixSeconds() : 0},
         {"source", request.source},
         {"sub_source", request.subSource},
+        {"is_sale", sales->IsSaleTime(*offer)},
         {"type", payment.bankType == PurchaseBankType::WebView ? "webview" : "default"},
     };
+    if (sales->IsSaleTime(*offer)) analytics.SetUserProperty("sale_purchase", sales->GetSaleIdByOffer(*offer));
     const double price = double(payment.priceMicros) / 1'000'000;
     events.PurchaseEvent(float(price), payment.currency, parameters);
     if (before.count == 0) events.FirstPurchaseEvent(float(price), payment.currency, parameters);

@@ -5,6 +5,7 @@
 
 namespace velmora {
 
+class OffersSaleController;
 class AnalyticsController;
 class OffersAvgBillCalculator;
 class PurchaseAnalytics;
@@ -27,6 +28,7 @@ private:
     PurchaseAnalytics& events = Inject();
     PurchasesController& purchases = Inject();
     OffersController& offers = Inject();
+    Lazy<OffersSaleController> sales = Inject();
     OffersAvgBillCalculator& avgBill = Inject();
     WalletController& wallet = Inject();
     IProgressControllerFacade& progress = Inject();

@@ -3,8 +3,10 @@
 #include "core/analytics/AnalyticsController.h"
 #include "core/events/StateEvents.h"
 #include "core/time/TimeController.h"
+#include "meta/rewards/GivingOutAwardsController.h"
 #include "shop/Audience.h"
 #include "shop/LotChain.h"
+#include "shop/ads/AdsController.h"
 #include "shop/purchases/PurchasesController.h"
 #include "state/wallet/WalletController.h"
 #include <algorithm>
@@ -24,7 +26,8 @@ void ConsecutiveOffers::List(std::vector<Offer>& offers) {
 
 std::vector<RunningOffer> ConsecutiveOffers::Running() {
     if (!IsEnabled() || !IsRunning() || IsOver()) return {};
-    Offer row{.OfferId = std::string(KindName()), .OfferType = type, .Widget = ContentInfo().widgetKey, .Window = ContentInfo().windowKey};
+    Offer row{.OfferId = std::string(KindName()), .OfferType = type, .Widget = ContentInfo().widgetKey};
+    if (row.Widget.empty()) row.Widget = "Starter";
     return {{.offer = std::make_shared<Offer>(std::move(row)), .end = EndDate(), .id = Saved().scheduleId}};
 }
 
@@ -68,20 +71,32 @@ void ConsecutiveOffers::End() {
 }
 
 bool ConsecutiveOffers::MustStay() const {
-    return std::ranges::any_of(EventFinishBlockers, [](const auto& blocks) { return blocks(); }) ||
+    return std::ranges::any_of(EventFinishBlockers, [](const Ref<Component>& blocks) { return blocks && blocks->node->IsActive(); }) ||
            std::ranges::any_of(Saved().lots, [this](const std::string& id) { return purchases->IsPurchaseOpen(id); });
 }
 
-bool ConsecutiveOffers::GainFreeSlot(const ConsecutiveOfferLotConfig& lot) {
-    if (lot.type != ConsecutiveOfferLotGainType::Free || !IsRunning() || LotAt(CurrentStep()) != &lot) return false;
+bool ConsecutiveOffers::IsNext(const ConsecutiveOfferLotConfig& lot) const {
+    const ConsecutiveOfferLotConfig* next = IsRunning() ? LotAt(CurrentStep()) : nullptr;
+    return next && next->lotId == lot.lotId;
+}
+
+void ConsecutiveOffers::Pay(const ConsecutiveOfferLotConfig& lot) {
     wallet.Payroll(lot.reward, {AnalyticsName(), lot.reward.CashId});
-    GoOn();
+    if (IsNext(lot)) GoOn();
+}
+
+bool ConsecutiveOffers::GainFreeSlot(const ConsecutiveOfferLotConfig& lot) {
+    if (lot.type != ConsecutiveOfferLotGainType::Free || !IsNext(lot)) return false;
+    Pay(lot);
     return true;
 }
 
-void ConsecutiveOffers::GainAdSlot(const ConsecutiveOfferLotConfig& lot) {
-    wallet.Payroll(lot.reward, {AnalyticsName(), lot.reward.CashId});
-    if (LotAt(CurrentStep()) == &lot) GoOn();
+Task<> ConsecutiveOffers::TryShowRewardedAd(ConsecutiveOfferLotConfig lot) {
+    if (lot.type != ConsecutiveOfferLotGainType::Ad || !IsNext(lot) || !co_await ads->Watch(AdTypes::StarterPackOfferLot)) co_return;
+    Pay(lot);
+    awards->GivingOutAwardAsync({.CashData = lot.reward,
+                                 .TitleLocalizeKey = "Monetization/TrippleOffer/Reward/Title",
+                                 .AnalyticsSource = "consecutive_offer_window_ad_reward"});
 }
 
 /// One that was paid later than others is paid all the same, but only the next one moves the row.
@@ -99,12 +114,12 @@ void ConsecutiveOffers::GoOn() {
     OnRunningChanged();
 }
 
-bool ConsecutiveOffers::IsWindowDue() const {
-    return IsEnabled() && IsRunning() && !IsOver() &&
-           ToDateTime(Saved().lastShownWindowTime) + TimeSpan::FromHours(WindowCooldownHours()) <= time.DateTimeNowUtc();
+bool ConsecutiveOffers::IsWindowDue(bool isFirst) const {
+    if (!IsEnabled() || !IsRunning() || IsOver()) return false;
+    return isFirst || ToDateTime(Saved().lastShownWindowTime) + TimeSpan::FromHours(WindowCooldownHours()) <= time.DateTimeNowUtc();
 }
 
-void ConsecutiveOffers::OnDisplayOffer() {
+void ConsecutiveOffers::OnWindowShown() {
     SetTime(Saved().lastShownWindowTime, time.DateTimeNowUtc());
     StateChangedEvent::Fire();
 }

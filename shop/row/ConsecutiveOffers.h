@@ -1,12 +1,16 @@
 #pragma once
 #include "core/time/TimeDataExtensions.h"
+#include "engine/object/Component.h"
 #include "shop/TimedOffer.h"
+#include "shop/row/ConsecutiveOfferContent.h"
 #include "state/configs/ConfigFilter.h"
 #include "state/wallet/CashData.h"
 
 namespace velmora {
 
+class AdsController;
 class AnalyticsController;
+class GivingOutAwardsController;
 class WalletController;
 
 ENUM(ConsecutiveOfferLotGainType, Free, Ad, Paid);
@@ -24,16 +28,6 @@ struct ConsecutiveOfferLotConfig {
     void Describe(Fields& f) { f(FIELDS(lotId, type, price, reward, filter, conditions, discount, isCyclic, image)); }
 };
 
-/// How such an offer looks, piece by piece. What is empty is as in "Starter".
-struct ConsecutiveOfferContentInfo {
-    std::string id, widgetKey, windowKey, windowCharacterKey, windowHeaderKey, windowBackgroundKey;
-    std::string smallSlotKey, smallSlotFreeBackKey, smallSlotPaidBackKey, bigSlotKey, bigSlotFreeBackKey, bigSlotPaidBackKey;
-    void Describe(Fields& f) {
-        f(FIELDS(id, widgetKey, windowKey, windowCharacterKey, windowHeaderKey, windowBackgroundKey, smallSlotKey, smallSlotFreeBackKey,
-                 smallSlotPaidBackKey, bigSlotKey, bigSlotFreeBackKey, bigSlotPaidBackKey));
-    }
-};
-
 /// Lots that the player takes strictly one after another: presents, things for money, things for a look at an ad.
 class ConsecutiveOffers : public TimedOffer {
 public:
@@ -46,20 +40,23 @@ public:
 
     /// Takes the lot that is next, if it is one of these. False for any other, and on a second press.
     bool GainFreeSlot(const ConsecutiveOfferLotConfig& lot);
-    /// The ad has been seen. It pays also when the offer has ended meanwhile.
-    void GainAdSlot(const ConsecutiveOfferLotConfig& lot);
+    /// Shows an ad, if there is one, and then what the lot gives. It pays also when the offer has ended meanwhile.
+    Task<> TryShowRewardedAd(ConsecutiveOfferLotConfig lot);
 
     // How it looks
     virtual std::string CurrentLayout() const = 0;   // names of rows, with commas between them
     virtual const ConsecutiveOfferContentInfo& ContentInfo() const = 0;
     virtual std::string AnalyticsName() const = 0;
+    virtual std::string HeaderTerm() const = 0;
 
-    /// Whether its window shall open by itself now.
-    bool IsWindowDue() const;
-    void OnDisplayOffer();
+    /// Whether its window may open by itself now; `isFirst` since the start, it needs no rest before.
+    bool IsWindowDue(bool isFirst) const;
+    void OnWindowShown();
 
-    /// While one of them says true, an offer that is over stays: its window is open.
-    std::vector<std::function<bool()>> EventFinishBlockers;
+    /// As long as one of them is there to be seen, an offer that is over stays.
+    std::vector<Ref<Component>> EventFinishBlockers;
+
+    void DebugSkip(int lots) { Saved().step += lots; }
 
     void List(std::vector<Offer>& offers) override;
     std::vector<RunningOffer> Running() override;
@@ -92,10 +89,14 @@ private:
     void End() override;
     bool IsOver() const override { return !LotAt(CurrentStep()); }
     bool MustStay() const override;
+    bool IsNext(const ConsecutiveOfferLotConfig& lot) const;
+    void Pay(const ConsecutiveOfferLotConfig& lot);
     void GoOn();
 
     WalletController& wallet = Inject();
     AnalyticsController& analytics = Inject();
+    Lazy<AdsController> ads = Inject();
+    Lazy<GivingOutAwardsController> awards = Inject();
 };
 
 }

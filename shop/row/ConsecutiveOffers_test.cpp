@@ -1,8 +1,27 @@
 #include "core/time/TimeController.h"
 #include "shop/TestShop.h"
+#include "shop/row/ConsecutiveLayout.h"
+#include "shop/row/ConsecutiveOfferWindow.h"
+#include "shop/row/MosaicOffersController.h"
 #include "shop/row/StarterPackOffersController.h"
+#include "ui/windows/WindowManager.h"
+#include "ui/windows/WindowSample.h"
 
 namespace velmora {
+
+/// A row of the shipped data, of which some lots are taken.
+template <class Controller> static auto Taken(int schedule, int lots) {
+    return [schedule, lots] {
+        Controller& row = Inject();
+        row.DebugRun(row.Dates().schedules.at(schedule).id, TimeSpan::FromDays(2));
+        row.DebugSkip(lots);
+    };
+}
+static const PreparedSample<StarterPackOfferWindow> welcome("welcome", Taken<StarterPackOffersController>(0, 0), std::string("test")),
+    settled("settled", Taken<StarterPackOffersController>(1, 2), std::string("test")),
+    athome("athome", Taken<StarterPackOffersController>(2, 4), std::string("test"));
+static const PreparedSample<MosaicOfferWindow> seaside("seaside", Taken<MosaicOffersController>(0, 1), std::string("test")),
+    alps("alps", Taken<MosaicOffersController>(1, 0), std::string("test"));
 
 /// Two packs of two days: a present, 10 crystals for money, and a present.
 static StarterPackOfferDataSet Packs() {
@@ -49,6 +68,72 @@ TEST(StarterPacks, LeadFromLotToLotAndToTheNextPack) {
     shop.Run(1.5);
     EXPECT_EQ(rockets(), 3);
     EXPECT_FALSE(packs.Schedule());   // all packs were his
+}
+
+/// The player presses the next lot, and the game is killed at any moment after that.
+TEST(StarterPacks, GiveEachLotOnceWheneverTheGameIsKilled) {
+    StarterPackOfferDataSet packs = Packs();
+    packs.scheduleConfigs["first"].lots.push_back("soap");   // it goes on after them
+    GivenData<StarterPackOfferDataSet> data(packs);
+    auto tell = [](TestShop& shop) {
+        return Format("{0} crystals, {1} rockets, {2} lots taken", shop.Crystals(),
+                      shop.Get<WalletController>().GetItemCount("RocketBooster"), shop.Get<StarterPackOffersController>().CurrentStep());
+    };
+    { TestShop().Run(3); }
+    std::string before, after;
+    for (const char* lot : {"soap", "purse", "towel"}) {
+        SCOPED_TRACE(lot);
+        std::vector<Disk> steps{ReadDisk()};
+        {
+            TestShop shop;
+            shop.Get<WindowManager>().ShowWindow<StarterPackOfferWindow>("test", std::string("test"));
+            shop.Run(1.5);
+            before = tell(shop);
+            shop.NoteDisk(steps);
+            shop.Tap(lot);
+            if (lot == std::string("purse")) shop.Tap("buyButton");
+            after = tell(shop);
+            shop.Run(3);
+        }
+        EXPECT_NE(after, before);
+        for (const Disk& disk : steps) {
+            WriteDisk(disk);
+            { TestShop().Run(3); }   // what was paid arrives
+            TestShop shop;
+            const std::string now = tell(shop);
+            EXPECT_TRUE(now == after || (now == before && &disk != &steps.back())) << now;
+        }
+    }
+    EXPECT_EQ(after, "60 crystals, 2 rockets, 3 lots taken");
+}
+
+TEST(StarterPacks, CloseTheirWindowWhenTheirTimeIsOver) {
+    GivenData<StarterPackOfferDataSet> data(Packs());
+    TestShop shop;
+    shop.Run(1.5);
+    auto& windows = shop.Get<WindowManager>();
+    windows.ShowWindow<StarterPackOfferWindow>("test", std::string("test"));
+    shop.Run(1.5);
+    shop.Tap("soap");
+    shop.Get<TimeController>().DebugMove(TimeSpan::FromDays(2));
+    shop.Run(5);
+    EXPECT_FALSE(windows.CurrentWindow());
+    EXPECT_EQ(shop.Get<StarterPackOffersController>().Schedule()->id, "second");
+    EXPECT_EQ(shop.Get<StarterPackOffersController>().CurrentStep(), 0);
+}
+
+/// The first lot that is seen, of a row of so many of which some are taken.
+TEST(ConsecutiveLayout, ShowsThreeColumnsAndCutsNone) {
+    const ConsecutiveLayoutRowPresets layout("top_big,bottom_small");   // 0 | 1 2 | 3 | 4 5
+    struct Case {
+        int taken, lots, first;
+        bool hasCyclic = false;
+    };
+    for (const Case& c : {Case{0, 6, 0}, {1, 6, 1}, {2, 6, 1}, {3, 6, 1}, {6, 6, 1}, {0, 2, 0}, {2, 2, 0}, {5, 6, 4, true}, {9, 6, 9, true}})
+        EXPECT_EQ(layout.FirstStep(c.taken, c.lots, c.hasCyclic), c.first) << c.taken << " of " << c.lots;
+    LogRecorder log;
+    EXPECT_TRUE(ConsecutiveLayoutRowPresets("top_bug,bottom_small").RowOf(1).front().isBig);
+    EXPECT_EQ(log.errors, 1);
 }
 
 }

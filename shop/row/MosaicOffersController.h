@@ -33,6 +33,7 @@ public:
     std::string CurrentLayout() const override { return Settings() ? Settings()->layoutRows : ""; }
     const ConsecutiveOfferContentInfo& ContentInfo() const override;
     std::string AnalyticsName() const override { return "mosaic_offer"; }
+    std::string HeaderTerm() const override { return "Monetization/WindowMosaic/Title"; }
 
 private:
     const MosaicOfferSettings* FindSettings(std::string_view id) const;

@@ -63,7 +63,7 @@ bool StarterPackOffersController::IsForThisPlayer() const {
 ConsecutiveOffers::Lots StarterPackOffersController::LotsFor(const LiveopsConfigData& schedule) const {
     const StarterPackOfferScheduleConfig& pack = *data.scheduleConfigs.Find(schedule.id);
     Lots lots;
-    if (!IsForThisPlayer() || !filters.Check(pack.filter)) return lots;
+    if (!isForTester && (!IsForThisPlayer() || !filters.Check(pack.filter))) return lots;
     for (const std::string& id : pack.lots) lots.push_back(&*std::ranges::find(data.lotConfigs, id, &ConsecutiveOfferLotConfig::lotId));
     return lots;
 }

@@ -35,6 +35,7 @@ public:
     std::string CurrentLayout() const override;
     const ConsecutiveOfferContentInfo& ContentInfo() const override;
     std::string AnalyticsName() const override { return "starter_pack_offer"; }
+    std::string HeaderTerm() const override { return "Monetization/WindowStarter/Title"; }
     /// The older starter offer is for everybody else.
     bool IsForThisPlayer() const;
 

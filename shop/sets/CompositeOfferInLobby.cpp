@@ -30,25 +30,25 @@ class ShowCompositeOfferActivity : public Object, public LegacyActivityBase {
     bool CanRunningActivityNow() override { return IBankUIProvider::IsStoreReady() && windows.IsFree(); }
     FocusActivity TryGetActivity() override {
         if (!CanRunningActivityNow()) return {};
-        const bool hasLook = sets.Schedule() && looks.IsReady(looks.GetWindow(sets.Schedule()->skinId, "TeaTime"));
-        if (sets.IsRewardWaiting()) {
-            if (hasLook && sets.Settings() && sets.Settings()->IsBoxReward) return [this] { return ShowWindow(); };
+        const bool hasLook = sets->Schedule() && looks.IsReady(looks.GetWindow(sets->Schedule()->skinId, "TeaTime"));
+        if (sets->IsRewardWaiting()) {
+            if (hasLook && sets->Settings() && sets->Settings()->IsBoxReward) return [this] { return ShowWindow(); };
             return [this] { return RewardActivity(); };
         }
-        if (!hasLook || sets.Running().empty() || sets.WasDisplayedToday() || !sets.CanCurrentScheduleBeShownInCurrentLobby()) return {};
+        if (!hasLook || sets->Running().empty() || sets->WasDisplayedToday() || !sets->CanCurrentScheduleBeShownInCurrentLobby()) return {};
         return [this] {
-            sets.OnDisplayOffer();
+            sets->OnDisplayOffer();
             return ShowWindow();
         };
     }
 
     Task<> ShowWindow() { return windows.ShowWindowCoroutine<CompositeOfferWindow>("lobby", std::string("auto_show")); }
     Task<> RewardActivity() {
-        return awards.GivingOutAwardAsync({.CashData = sets.GetGroupReward(), .AnalyticsSource = "composite_offer_reward"},
-                                          [&sets = sets] { sets.RewardReceived(); });
+        return awards.GivingOutAwardAsync({.CashData = sets->GetGroupReward(), .AnalyticsSource = "composite_offer_reward"},
+                                          [&sets = *sets] { sets.RewardReceived(); });
     }
 
-    CompositeOffersController& sets = Inject();
+    Lazy<CompositeOffersController> sets = Inject();
     GivingOutAwardsController& awards = Inject();
     OffersContentController& looks = Inject();
     WindowManager& windows = Inject();

@@ -1,9 +1,15 @@
 #include "shop/sets/CompositeOffersDataSet.h"
+#include "core/Installer.h"
+#include "engine/object/Container.h"
+#include "meta/rewards/ConfiguredChestItems.h"
 #include "state/configs/SettingsEntry.h"
 
 namespace velmora {
 
 static const SettingsEntry<CompositeOffersDataSet> sets("CompositeOffersSettings");
+static const Installer chests("CompositeOfferChestItemInstaller", [](Container& c) {
+    c.Single<ConfiguredChestItems<CompositeOffersDataSet, &CompositeOffersDataSet::chestItemsConfig>>().As<IChestItems>();
+});
 static const SettingsEntry<CompositeOffersScheduleSet> schedule("CompositeOffersScheduleSettings");
 
 void CompositeOfferSettings::Describe(Fields& f) {
@@ -15,7 +21,7 @@ void CompositeOffer::Describe(Fields& f) {
 }
 void CompositeOffersDataSet::Describe(Fields& f) {
     ConfigDataSet::Describe(f);
-    f(FIELDS(CompositeSettings, CompositeGroups, CompositeOffers, CompositeRewards));
+    f(FIELDS(CompositeSettings, CompositeGroups, CompositeOffers, CompositeRewards, chestItemsConfig));
 }
 
 void CompositeOffersDataSet::Check() {

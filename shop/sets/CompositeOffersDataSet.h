@@ -1,7 +1,7 @@
 #pragma once
 #include "core/kinds/MainMenuType.h"
 #include "core/kinds/OfferType.h"
-#include "meta/rewards/RandomRewardProvider.h"
+#include "meta/rewards/ChestItems.h"
 #include "state/configs/ConfigFilter.h"
 #include "state/configs/ScheduleDataSet.h"
 
@@ -46,6 +46,7 @@ public:
     OrderedMap<std::string, CompositeGroup> CompositeGroups;
     OrderedMap<std::string, CompositeOffer> CompositeOffers;
     OrderedMap<std::string, CashData> CompositeRewards;
+    OrderedMap<std::string, ChestItemConfig> chestItemsConfig;   // chests in those rewards
 
     void Describe(Fields& f);
     void Check();   // refuses gifts that are not there, and an offer that blocks itself

@@ -43,14 +43,17 @@ struct EveryWindow : testing::TestWithParam<Device> {
     }
 
     void Run(double seconds) {
-        for (double end = Clock::RealNow() + seconds; Clock::RealNow() < end;) Loop::Frame(1 / 60.0);
+        for (double end = Clock::RealNow() + seconds; Clock::RealNow() < end; Loop::Frame(1 / 60.0)) Background::WaitForAll();
     }
     Node& Open(const AnyWindowClass& window, const WindowSetup& setup) {
         EventManager::isQuitting = false;   // the last button may have ended the game
         for (const Ref<WindowController>& open : std::vector(windows.OpeningWindows())) open->Hide(true);
-        windows.ShowWindow(window, "test", setup);
-        Run(shownAfter);
-        Ref<WindowController> top = windows.CurrentWindow();
+        Ref<WindowController> top;
+        for (int times = 0; !top && times < 2; ++times) {   // what was bought before may arrive now, and close it
+            windows.ShowWindow(window, "test", setup);
+            Run(shownAfter);
+            top = windows.CurrentWindow();
+        }
         if (!top) throw std::runtime_error("it does not open");
         return *top->node;
     }

@@ -1,0 +1,66 @@
+#include "level/tutorial/Tutors.h"
+#include "core/events/TutorialEvents.h"
+#include "level/tutorial/TutorScreen.h"
+#include "level/upgrades/JournalWindow.h"
+#include "level/upgrades/UpgradesController.h"
+#include "state/configs/GeneralConfigs.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include "tests/EventRecorder.h"
+#include "tests/PlayedLevel.h"
+#include "ui/lobby/ActivityBlocker.h"
+
+namespace velmora {
+
+struct UpgradeLessons : StartedGame {
+    UpgradeLessons() {
+        game.Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 0, 8});
+        game.Get<UpgradesController>().PushAutoUnlocks();
+        windows.HideAllWindows();
+        Frames(1);
+        lessons.Take();
+        lessons.Only<TutorialStart, TutorialEnd>();
+        lessons.Show<&TutorialEnd::Id>();
+    }
+    /// Taps what the hand points at, for so many seconds.
+    void FollowTheHand(int seconds) {
+        for (int half = 0; half < 2 * seconds; ++half) Frames(0.5), TapByName(scenes.Stage(), "hole");
+    }
+    bool IsLocked() const { return screen->LockEnabled(); }
+
+    ActivityBlocker onlyTheLesson{"test"};
+    EventRecorder lessons;
+    WindowManager& windows = game.Get<WindowManager>();
+    UpgradeShop& shop = game.Get<UpgradeShop>();
+    SceneSingleton<TutorScreen> screen;
+};
+
+TEST_F(UpgradeLessons, PayForTheFirstOneWhoCanNot) {
+    const int coins = game.Get<UpgradesController>().Coins();
+    Task<> lesson = game.Get<Tutors>().SoapUpgradeTutor();
+    FollowTheHand(10);
+    EXPECT_EQ(shop.GetTierState("ny_soap", 1), UpgradeTierState::OnItsWay);
+    EXPECT_EQ(game.Get<UpgradesController>().Coins(), coins) << "he has paid with what he was given";
+    EXPECT_EQ(lessons.Take(), "TutorialStart, TutorialEnd(soap_upgrade)");
+    EXPECT_FALSE(IsLocked());
+    lesson.Stop();
+    game.Get<Tutors>().SoapUpgradeTutor();
+    Frames(2);
+    EXPECT_EQ(lessons.Take(), "") << "he knows it";
+}
+
+TEST_F(UpgradeLessons, LeaveNothingBehindWhenTheJournalIsClosed) {
+    Task<> lesson = game.Get<Tutors>().SandwicherTutor();
+    for (int i = 0; i < 200 && !GeneralConfigs::FreePayoff; ++i) {
+        Frames(0.2);
+        if (!TapByName(scenes.Stage(), "hole")) screen->Click();
+    }
+    EXPECT_TRUE(GeneralConfigs::FreePayoff) << "the messenger runs for nothing";
+    screen->HideTutor();
+    windows.HideAllWindows();
+    Frames(6);
+    EXPECT_FALSE(GeneralConfigs::FreePayoff);
+    FollowTheHand(5);
+    EXPECT_FALSE(IsLocked());
+}
+
+}

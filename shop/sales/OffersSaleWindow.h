@@ -1,0 +1,33 @@
+#pragma once
+#include "shop/OfferWindowBase.h"
+
+namespace velmora {
+
+class OffersSaleController;
+class PrettyTimer;
+class Text;
+struct SaleTick;
+struct SaleTimeIsUp;
+
+/// Tells of a sale: what it brings, and how long. It leads to the bank.
+class OffersSaleWindow : public OfferWindowBase {
+public:
+    void Setup(std::string sale);
+    void Describe(Fields& f) override;
+
+protected:
+    void OnEnable() override;
+
+private:
+    void OnTick(const SaleTick& event);
+    void OnTimeIsUp(const SaleTimeIsUp& event);
+    void OnButton();
+
+    std::string saleId;
+    Ref<PrettyTimer> timer;
+    Ref<Text> label;
+    Ref<Button> btn;
+    OffersSaleController& sales = Inject();
+};
+
+}
