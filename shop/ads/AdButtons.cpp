@@ -37,7 +37,7 @@ void AdvertisingButton::Refresh() { SetActive(isActiveExternal && ads.IsAdAvaila
 
 void AdButton::Describe(Fields& f) {
     AdvertisingButton::Describe(f);
-    f(FIELDS(offerRoot, timer));
+    f(FIELDS(caption, timer));
 }
 
 void AdButton::OnCreate() {
@@ -49,7 +49,7 @@ void AdButton::Refresh() {
     using enum FeatureAdStatus;
     const FeatureAdStatus status = ads.GetAdStatus(adType);
     SetInteractable(status == Available);
-    offerRoot->SetActive(status == Available);
+    caption->SetActive(status == Available);
     timer->SetActive(status != Available);
     if (status == NotAvailable) timer->Set(ads.GetAdTimeLeft(adType));
     else timer->Set(status == NoConnection ? "Televisor/Connection_Tooltip" : "Advertising/AdsOrder/Loading");

@@ -38,7 +38,7 @@ protected:
     void Refresh() override;
 
 private:
-    Ref<Node> offerRoot;
+    Ref<Node> caption;
     Ref<PrettyTimer> timer;
 };
 
