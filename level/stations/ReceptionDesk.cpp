@@ -135,7 +135,6 @@ TaskStatus ReceptionDesk::UpdateBy(Servant&) {
         Sound::Play(AudioEvent::ReceptionPayment);
         return TaskStatus::Success;
     }
-    if (currentGuest->Suite()) return TaskStatus::Failure;   // a GuestQueueDispatcher was quicker
     if (!moveInTo) return TaskStatus::Running;
     Ref<MoveInOrder> order = CurrentOrder();
     return order && order->TryMoveIn(*moveInTo) ? TaskStatus::Success : TaskStatus::Failure;
@@ -144,7 +143,7 @@ TaskStatus ReceptionDesk::UpdateBy(Servant&) {
 void ReceptionDesk::EndBy(Servant& servant, TaskStatus status) {
     if (currentGuest) {
         Ref<IOrder> order = currentGuest->Order();
-        if (status == TaskStatus::Failure && !currentGuest->Suite() && order && order->State() == Order_State::SERVABLE)
+        if (status == TaskStatus::Failure && order && order->State() == Order_State::SERVABLE)
             CharacterQueueBase::SendEvent(&*currentGuest, "get-angry");
         if (status == TaskStatus::Success) {
             Ref<Interactable> desk;

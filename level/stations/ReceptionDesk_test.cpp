@@ -1,12 +1,10 @@
 #include "level/stations/ReceptionDesk.h"
-#include "core/events/LevelEvents.h"
 #include "core/events/TutorialEvents.h"
 #include "engine/ui/Templates.h"
 #include "level/orders/MoveInOrder.h"
 #include "level/people/Servant.h"
 #include "level/session/LevelController.h"
 #include "level/session/LevelDirector.h"
-#include "level/stations/GuestQueueDispatcher.h"
 #include "level/stations/Selector.h"
 #include "level/stations/TaskQueue.h"
 #include "tests/EventRecorder.h"
@@ -125,88 +123,6 @@ TEST_F(Reception, TellsThatAllRoomsAreTaken) {
     Frames(3);
     EXPECT_EQ(events.Take(), "Game_HintShown(no-rooms)");
     EXPECT_FALSE(desk->isQueued || desk->IsOperating);
-}
-
-namespace {
-
-/// Gives out its rooms by itself. All but the first are dirty.
-struct SelfServingReception : Reception {
-    SelfServingReception() {
-        for (Suite* suite : Suite::EnabledSuites()) suite->MakeDirty();
-        Room(0).Clean();
-        desk->node->Add<GuestQueueDispatcher>();
-        guest = &AddGuest();
-        EventManager::Fire(Game_GuestReachedReceptionSeat{guest});
-    }
-    bool IsClockRunning() {
-        const float before = guest->Order()->GetRemainingTime();
-        guest->Order()->Update(0.25f);
-        return guest->Order()->GetRemainingTime() < before;
-    }
-    Ref<Guest> guest;
-};
-
-}
-
-TEST_F(SelfServingReception, MovesInWhoeverCameFirst) {
-    Guest& second = AddGuest();
-    EXPECT_FALSE(IsClockRunning());
-    Frames(0.3);
-    EXPECT_FALSE(guest->Suite());
-    Frames(0.3);
-    EXPECT_EQ(guest->Suite(), Ref<Suite>(&Room(0)));
-    EXPECT_TRUE(IsClockRunning());
-    EXPECT_FALSE(second.Suite());
-    Room(2).Clean();
-    Frames(0.6);
-    EXPECT_EQ(second.Suite(), Ref<Suite>(&Room(2)));
-}
-
-TEST_F(SelfServingReception, LeavesTheRoomThatThePlayerChoseMeanwhile) {
-    Room(1).Clean();
-    guest->TryMoveIn(Room(1));
-    Frames(0.6);
-    EXPECT_EQ(guest->Suite(), Ref<Suite>(&Room(1)));
-    EXPECT_TRUE(Room(0).IsAvailable() && IsClockRunning());
-}
-
-TEST_F(SelfServingReception, LetsTheReceptionistGoWhoWasAboutToAskForARoom) {
-    Room(0).MakeDirty();   // his is gone
-    Room(1).Clean();
-    desk->Press({});
-    Frames(3);
-    EXPECT_TRUE(guest->Suite());
-    EXPECT_FALSE(desk->IsOperating);
-    EXPECT_EQ(Offered(), "----");
-}
-
-TEST_F(SelfServingReception, GivesTheRoomToTheNextWhenOneGivesUp) {
-    Guest& second = AddGuest();
-    guest->Order()->SetState(Order_State::EXPIRED);
-    EventManager::Fire(Objective_OrderExpired{guest->Order()});
-    Frames(0.6);
-    EXPECT_FALSE(guest->Suite());
-    EXPECT_EQ(second.Suite(), Ref<Suite>(&Room(0)));
-}
-
-TEST_F(SelfServingReception, EndsWithTheLevel) {
-    level->GameEnd(false);
-    Frames(0.6);
-    EXPECT_FALSE(guest && guest->Suite());
-}
-
-TEST_F(Reception, LetsNobodyCleanBeforeTheLessonAboutItIsOver) {
-    Node& lesson = desk->node->AddChild("lesson");
-    BehaviorTree& tree = lesson.Add<BehaviorTree>();
-    FromJson(R"({"name": "Logic", "externalBehavior": "SeatingLesson"})", tree);
-    DirtySuitesInteractionDisabler& disabler = lesson.Add<DirtySuitesInteractionDisabler>();
-    disabler.behaviorTree = &tree;
-    Frames(0.1);
-    tree.Start();
-    Room(0).MakeDirty();
-    EXPECT_FALSE(Room(0).CleanStation()->node->isInteractable);
-    tree.Stop();
-    EXPECT_TRUE(Room(0).CleanStation()->node->isInteractable);
 }
 
 }
