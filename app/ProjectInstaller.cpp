@@ -368,6 +368,7 @@ static constexpr std::string_view order[] = {
     "RaceTournamentQuestInstaller",
     "HotelAccessInstaller",
     "HotelAccessActivities",
+    "HotelAccessStarEffect",
     "JournalWindowInstaller",
     "SmartBalanceInstaller",
     "LevelDebugInstaller",

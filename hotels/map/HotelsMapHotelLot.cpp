@@ -6,6 +6,7 @@
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "hotels/access/HotelAccessFacade.h"
 #include "hotels/incomes/HotelIncomeWidget.h"
 #include "hotels/map/HotelMapBundleListenerDataProvider.h"
 #include "hotels/map/HotelMapOpenHotelWindow.h"
@@ -25,7 +26,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<HotelsMapHotelLinearLot, ExternalBranchHotelLot>(), true);
+static const bool isKnown = (ComponentTypes::Add<HotelsMapHotelLinearLot, ExternalBranchHotelLot, HotelMapHotelAccessWidget>(), true);
 
 static constexpr float zigzag = 160;   // how far a hotel stands above or below the middle of the road
 static constexpr Color asleep{112, 118, 178}, awake{255, 255, 255};
@@ -199,9 +200,23 @@ Task<> HotelsMapHotelLotBase::Unlock(HotelsMapLotState before) {
     UpdateView();
 }
 
+void HotelMapHotelAccessWidget::Describe(Fields& f) { f(FIELDS(starViews)); }
+
+void HotelMapHotelAccessWidget::UpdateView(const std::string& hotel) {
+    const int reached = access.GetReachedMilestone(hotel);
+    for (int i = 0; i < int(starViews.size()); ++i) starViews[std::size_t(i)]->SetActive(i <= reached);
+}
+
 void HotelsMapHotelLinearLot::Describe(Fields& f) {
     HotelsMapHotelLotBase::Describe(f);
-    f(FIELDS(arrow, income));
+    f(FIELDS(arrow, income, hotelAccessProgressWidget));
+}
+
+void HotelsMapHotelLinearLot::SetState(HotelsMapLotState newState) {
+    HotelsMapHotelLotBase::SetState(newState);
+    const bool hasStars = newState != HotelsMapLotState::Locked && access.IsActive(data.LocationName);
+    hotelAccessProgressWidget->SetActive(hasStars);
+    if (hasStars) hotelAccessProgressWidget->UpdateView(data.LocationName);
 }
 
 void HotelsMapHotelLinearLot::UpdateView() {
@@ -223,7 +238,9 @@ void HotelsMapHotelLinearLot::OnLocationLockedButtonClick() {
     Opt<LevelId> previous = known.TryGetPrevLocationNum({data.RegionIndex, data.LocationIndex, 0});
     if (!previous) return;
     Texts& texts = Inject();
-    tooltipText->SetTerm("Hotels/CompletePrev", {{"PREV HOTEL NAME", texts.Get("Hotels/" + known.GetLocationName(*previous) + "/Name")}});
+    const std::string hotel = known.GetLocationName(*previous);
+    tooltipText->SetTerm(access.IsActive(hotel) ? "HotelsMap/SeveralHotels/CompletePrev" : "Hotels/CompletePrev",
+                         {{"PREV HOTEL NAME", texts.Get("Hotels/" + hotel + "/Name")}});
     tooltip->Toggle(4);
 }
 

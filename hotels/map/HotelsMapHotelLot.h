@@ -10,6 +10,7 @@ namespace velmora {
 class BundleSceneManager;
 class Button;
 class ExternalBranchHotelFacadeBase;
+class HotelAccessFacade;
 class HotelIncomeWidget;
 class HotelCyclicLevelsRestrictionController;
 class HotelLocationInfosFacade;
@@ -100,6 +101,17 @@ private:
     BundleSceneManager& scenes = Inject();
 };
 
+/// How many of its stars the player has earned.
+class HotelMapHotelAccessWidget : public Component {
+public:
+    void Describe(Fields& f) override;
+    void UpdateView(const std::string& hotel);
+
+private:
+    std::vector<Ref<Node>> starViews;
+    HotelAccessFacade& access = Inject();
+};
+
 /// A hotel of the core game: the one before it opens it.
 class HotelsMapHotelLinearLot : public HotelsMapHotelLotBase {
 public:
@@ -111,6 +123,7 @@ public:
 
 protected:
     void UpdateView() override;
+    void SetState(HotelsMapLotState newState) override;
     void OnLocationLockedButtonClick() override;
 
 private:
@@ -119,6 +132,8 @@ private:
 
     Ref<Node> arrow;
     Ref<HotelIncomeWidget> income;
+    Ref<HotelMapHotelAccessWidget> hotelAccessProgressWidget;
+    HotelAccessFacade& access = Inject();
 };
 
 /// A special hotel: keys open it, and it shows how many are missing.

@@ -75,9 +75,11 @@ Task<> HotelsMapWindowTutor::ShowOldPlayer() {
     co_await lesson.Step(
         Pointing(Waypoint::Get(chooserButton), "Tutorials/HotelsMap/Tutorial/OldPlayer/Hostess_2", TalkerPortrait::Riruzo, {0.8f, 0.8f}));
     if (!co_await OpenMap()) co_return;
+    Ref<Node> arrow = Waypoint::Get("HotelsMapSwitchArrowRight");
+    if (!arrow) arrow = Waypoint::Get("HotelsMapSwitchArrowLeft");
     co_await lesson.Step(
-        Pointing({}, isCompleted ? "Tutorials/HotelsMap/Tutorial/OldPlayer2/Hostess_3" : "Tutorials/HotelsMap/Tutorial/OldPlayer/Hostess_3",
-                 TalkerPortrait::Riruzo));
+        Pointing(arrow, isCompleted ? "Tutorials/HotelsMap/Tutorial/OldPlayer2/Hostess_3" : "Tutorials/HotelsMap/Tutorial/OldPlayer/Hostess_3",
+                 TalkerPortrait::Riruzo, {0.5f, 0.5f}));
     co_await RealSeconds(1.2);
     co_await ShowHotel(1);
     if (Ref<Node> hotel = CurrentHotel())

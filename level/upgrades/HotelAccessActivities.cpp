@@ -32,7 +32,8 @@ void HotelAccessFirstOpeningJournalWindow::OnDisabledActivity() {
 }
 
 bool HotelAccessFirstOpeningJournalWindow::CanImmediateRun() {
-    if (saved.IsShownFirstOpenJournalWindowTutor() || !windows.CurrentWindow<JournalWindow>()) return false;
+    const Ref<JournalWindow> journal = windows.CurrentWindow<JournalWindow>();
+    if (saved.IsShownFirstOpenJournalWindowTutor() || !journal || journal->ActivePageType() != JournalWindowPageType::Upgrades) return false;
     const std::string hotel = locations.GetCurrentLocationName();
     return access.IsActive(hotel) && !access.IsCompleted(hotel);
 }
