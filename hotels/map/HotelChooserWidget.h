@@ -5,6 +5,7 @@
 namespace velmora {
 
 class HotelMapsSaveProvider;
+class HotelMapsFeatureController;
 class IStateProvider;
 class ShowHotelChooserWindow;
 class ShowableTooltipWidget;
@@ -37,6 +38,7 @@ private:
     HotelMapsSaveProvider& saved = Inject();
     IStateProvider& state = Inject();
     ShowHotelChooserWindow& map = Inject();
+    HotelMapsFeatureController& feature = Inject();
 };
 
 }
