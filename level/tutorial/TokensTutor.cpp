@@ -59,9 +59,9 @@ Task<> TokensTutor::Explain(std::string token) {
         const Ref<RewardSlot> slot = FindSlot(token);
         if (!slot) co_return;
         Task<> step = lesson.Step({.Targets = {{.target = slot->node, .size = {1.6f, 1.6f}}},
-                                   .TalkerDates = {{.Term = term, .Portrait = TalkerPortrait::Riruzo, .ShowTapToContinue = true}},
-                                   .Fade = true,
-                                   .NoFingers = true});
+                              .TalkerDates = {{.Term = term, .Portrait = TalkerPortrait::Riruzo, .ShowTapToContinue = true}},
+                              .Fade = true,
+                              .NoFingers = true});
         co_await Until([&] { return step.IsDone() || !FindSlot(token); });   // the window may go before
     }
     lesson.End();

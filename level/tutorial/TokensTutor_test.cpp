@@ -1,12 +1,12 @@
 #include "core/IStateProvider.h"
 #include "engine/draw/Screen.h"
-#include "engine/ui/Pointer.h"
 #include "level/tutorial/TutorScreen.h"
 #include "messages/BoostersState.h"
 #include "messages/PlayerState.h"
 #include "meta/rewards/GivingOutAwardsController.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
+#include "engine/ui/Pointer.h"
 #include "tests/StartedGame.h"
 #include "ui/windows/WindowManager.h"
 
