@@ -70,6 +70,21 @@ TEST_F(MoneyboxTest, FillsWithEachLevelUpToItsLimit) {
     EXPECT_EQ(Collected(shop), 30);
 }
 
+TEST_F(MoneyboxTest, TakesMoreFromHardLevelsAndTwiceAsMuchFromSuperHardOnes) {
+    struct Case {
+        bool isHard;
+        LevelType type;
+        int crystals;
+    };
+    for (const auto& [isHard, type, crystals] :
+         {Case{false, LevelType::Linear, 10}, Case{true, LevelType::Linear, 15}, Case{true, LevelType::SuperHard, 30}}) {
+        LevelInfo level;
+        level.IsHard = isHard;
+        level.LevelType = type;
+        EXPECT_EQ(MoneyboxController::CalculateWinFakeCrystals(Box().MoneyBoxGroups[0], level), crystals);
+    }
+}
+
 TEST_F(MoneyboxTest, PaysWhatIsInItHoweverLateTheMoneyComes) {
     int before = 0;
     {
