@@ -1,5 +1,6 @@
 #pragma once
 #include "hotels/map/HotelMapNotificationController.h"
+#include "state/progress/HotelsId.h"
 #include "ui/lobby/LobbyButton.h"
 
 namespace velmora {
@@ -20,7 +21,7 @@ public:
 
 protected:
     Task<> Answer() override;
-    bool HasNews() override { return !notifications.ActiveBranch().empty(); }
+    bool HasNews() override { return !notifications.ActiveBranch().empty() || notifications.HasAdReward(HotelsId::AlternativeHotelId); }
     void OnCreate() override;
     void OnEnable() override;
 
