@@ -16,8 +16,11 @@ class HotelMapDebugPanel : public DebugPage {
         rows.Button("Open the map", [this] { windows.ShowWindow<HotelMapsWindow>("Debug"), CloseScreen(); });
         rows.Button("A hotel is finished", [this] { windows.ShowWindow<LocSwitchWindow>("Debug", HotelUnlockType::Linear), CloseScreen(); });
         const std::string hotel = locations.GetCurrentLocationName();
-        if (!access.IsFeatureEnabled()) rows.Text("Stars: Feature is remote disabled");
-        else if (!access.IsActive(hotel)) rows.Text("Stars: Feature is disabled for this hotel");
+        const std::vector<std::string> active = access.ActiveHotels();
+        if (!access.IsFeatureEnabled()) return void(rows.Text("Stars: Feature is remote disabled"));
+        if (active.empty()) return void(rows.Text("Stars: There are no active hotels"));
+        for (const std::string& each : active) rows.Text("Stars can be earned in {0}", each);
+        if (!access.IsActive(hotel)) rows.Text("Stars: Feature is disabled for this hotel");
         else rows.Text("Stars of {0}: {1} of {2}", hotel, access.GetCurrentProgress(hotel), access.GetMaxProgress(hotel));
     }
 

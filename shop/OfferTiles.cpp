@@ -21,10 +21,16 @@ static const bool areKnown = (ComponentTypes::Add<LobbyRightWidgetScript, Offers
 void RunningOfferTiles::AddTiles(std::vector<OfferTile>& tiles) {
     for (const OfferType type : types)
         for (const RunningOffer& running : offers.Running(type)) {
-            const OfferPtr offer = running.offer;
-            tiles.push_back(
-                {type, offer->OfferId, offer->Widget, offer->Image, running.end - time.DateTimeNowUtc(), [this, offer] { Open(offer); }});
+            const Offer& offer = *running.offer;
+            tiles.push_back({type, offer.OfferId, offer.Widget, offer.Image, running.end - time.DateTimeNowUtc(),
+                             [this, type, id = offer.OfferId] { OpenRunning(type, id); }});
         }
+}
+
+/// Not one that has ended since the tiles were last looked at.
+void RunningOfferTiles::OpenRunning(OfferType type, const std::string& id) {
+    for (const RunningOffer& running : offers.Running(type))
+        if (running.offer->OfferId == id) return Open(running.offer);
 }
 
 void OffersWidgetViewScript::Describe(Fields& f) { f(FIELDS(btn, image, timer)); }
@@ -58,8 +64,9 @@ static bool IsSame(const OfferTile& one, const OfferTile& other) {
 static void MoveTile(Node& tile, Node& from, Node& to) {
     const Ref<RestrictedDisplayItemBase> item = tile.Get<RestrictedDisplayItemBase>();
     from.Get<ItemsDisplayLimiter>()->UnRegisterItem(*item);
-    to.Get<ItemsDisplayLimiter>()->RegisterItem(*item);
+    tile.SetActive(false);   // until there is room
     tile.SetParent(to);
+    to.Get<ItemsDisplayLimiter>()->RegisterItem(*item);
 }
 
 /// What stands there already keeps its place.
@@ -96,7 +103,10 @@ void LobbyRightWidgetScript::Add(const OfferTile& tile) {
     widgets.push_back(made.Get<OffersWidgetViewScript>());
     widgets.back()->Show(tile);
     const Ref<ItemsDisplayLimiter> room = content->Get<ItemsDisplayLimiter>();
-    if (const Ref<RestrictedDisplayItemBase> item = made.Get<RestrictedDisplayItemBase>(); room && item) room->RegisterItem(*item);
+    const Ref<RestrictedDisplayItemBase> item = made.Get<RestrictedDisplayItemBase>();
+    if (!room || !item) return;
+    made.SetActive(false);   // until there is room
+    room->RegisterItem(*item);
 }
 
 Ref<OffersWidgetViewScript> LobbyRightWidgetScript::TryGetOffersWidget(OfferType type, std::string_view id) const {

@@ -43,6 +43,8 @@ protected:
     WindowManager& windows = Inject();
 
 private:
+    void OpenRunning(OfferType type, const std::string& id);
+
     const std::vector<OfferType> types;
     OffersController& offers = Inject();
     TimeController& time = Inject();

@@ -1,5 +1,6 @@
 #include "shop/OfferTiles.h"
 #include "shop/OffersController.h"
+#include "shop/TimedOffer.h"
 #include "shop/personal/CyclicOffersController.h"
 #include "shop/purchases/PurchaseButton.h"
 #include "state/wallet/WalletController.h"
@@ -87,6 +88,21 @@ TEST_F(BankOfTheGame, HasATileInTheLobbyForAnOfferOfOnesOwn) {
     EXPECT_EQ(Open(), "PurchaseSuccessWindow ");
     Frames(1);
     EXPECT_FALSE(tile());
+}
+
+TEST_F(BankOfTheGame, HasRoomInTheLobbyForAllThatRunsAtOnce) {
+    game.Get<CyclicOffersController>().SetCurrentOffer(*game.Get<OffersController>().GetOfferById("guest_0"));
+    game.Get<MicroInAppOffersController>().SetCurrentOffer(*game.Get<OffersController>().GetOfferById("micro_0"));
+    for (OfferKind& kind : game.GetAll<OfferKind>())
+        if (auto* timed = dynamic_cast<TimedOffer*>(&kind); timed && !timed->Dates().IsEmpty())
+            timed->DebugRun(timed->Dates().schedules[0].id, TimeSpan::FromDays(1));
+    Frames(3);
+    SceneSingleton<LobbyRightWidgetScript> column;
+    for (OfferType type :
+         {OfferType::CyclicOffer, OfferType::MicroInApp, OfferType::Moneybox, OfferType::EndlessOffer, OfferType::CompositeOffer}) {
+        const Ref<OffersWidgetViewScript> tile = column->TryGetOffersWidget(type);
+        EXPECT_TRUE(tile && tile->IsActive()) << ToText(type);
+    }
 }
 
 }

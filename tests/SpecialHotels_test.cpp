@@ -3,6 +3,7 @@
 #include "core/IStateProvider.h"
 #include "core/events/AccountEvents.h"
 #include "engine/file/File.h"
+#include "hotels/coins/HotelsSoftFacade.h"
 #include "hotels/map/HotelMapOpenHotelWindow.h"
 #include "hotels/map/HotelMapsSaveProvider.h"
 #include "hotels/map/HotelMapsWindow.h"
@@ -13,12 +14,15 @@
 #include "messages/BonusHotelData.h"
 #include "messages/PlayerState.h"
 #include "messages/RenovationHotelData.h"
+#include "state/configs/RemoteSettingsProvider.h"
 #include "state/files/PlayerStateSaveLoader.h"
 #include "state/progress/IProgressControllerFacade.h"
+#include "state/wallet/HotelActualCoinProvider.h"
 #include "state/wallet/WalletController.h"
 #include "tests/Player.h"
 #include "tests/StartedGame.h"
 #include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/items/ActualCoinIconProvider.h"
 #include "ui/lobby/ActivityBlocker.h"
 #include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
@@ -130,6 +134,37 @@ TEST_F(SpecialHotels, TellWhichLevelOpensThem) {
     progress["Core"]->CompleteLevel(true);
     renovation.ExternalTryCheckUnlock();
     EXPECT_FALSE(preview.IsAvailableForHotelMap("Renovation")) << "it has opened";
+}
+
+/// Stardust's coins count nowhere else. When somebody turns that off, the player gets others for them, once.
+TEST_F(SpecialHotels, MayKeepTheirCoinsForThemselves) {
+    HotelActualCoinStrategy& purse = *game.Get<HotelActualCoinProvider>()["Alternative"];
+    Give("Stardust", 1);
+    GoTo("Alternative", "Stardust");
+    EXPECT_TRUE(game.Get<HotelsSoftFacade>().IsActivated());
+    EXPECT_EQ(purse.GetHotelCoins("Stardust"), 500);
+    EXPECT_EQ(game.Get<ActualCoinIconProvider>().GetCoinSprite(CoinSpriteResource::BalanceCoinsWidget), "pictures/coins/Stardust");
+    Player player;
+    Task<> playing = player.Play(1);
+    Frames(150);
+    playing.Stop();
+    const int coins = purse.GetHotelCoins("Stardust");
+    EXPECT_GT(coins, 600);
+
+    struct Off : RemoteSettingsProvider {
+        Task<std::string> GetStringAsync(std::string) override { co_return answer; }
+        std::string answer = R"({"enabled": false})";
+    } settings;
+    Container later;
+    later.Single(settings).As<IRemoteSettingsProvider>();
+    for (const char* answer : {"", R"({"enabled": false})", R"({"enabled": true})"}) {
+        settings.answer = answer;
+        HotelsSoftFacade nextStart;
+        Frames(0.1);
+        const bool isOff = std::string_view(answer).ends_with("false}");
+        EXPECT_EQ(nextStart.HasHotelUniqueCoin("Stardust"), !isOff) << answer;
+        EXPECT_EQ(purse.GetRegionCoins(0, true).amount, std::string_view(answer).ends_with("true}") ? 0 : coins) << answer;
+    }
 }
 
 /// Each is offered when there is something to learn, followed to its end, and not offered again.

@@ -41,6 +41,13 @@ const HotelAccessConfigData* HotelAccessFacade::FindConfig(const std::string& ho
     return found == list.end() ? nullptr : &*found;
 }
 
+std::vector<std::string> HotelAccessFacade::ActiveHotels() const {
+    std::vector<std::string> hotels;
+    for (const HotelAccessConfigData& each : config->DataSet().dataList)
+        if (each.isActive) hotels.push_back(each.hotelName);
+    return hotels;
+}
+
 bool HotelAccessFacade::IsActive(const std::string& hotel) const {
     if (!IsFeatureEnabled() || !isContentLoaded || !progress->IsReady()) return false;
     const HotelAccessConfigData* found = FindConfig(hotel);
@@ -67,6 +74,7 @@ int HotelAccessFacade::GetMaxProgress(const std::string& hotel) const {
     for (const UpgradeItemData& item : info->Balance().UpgradesList)
         tiers += int(std::ranges::count_if(item.Tiers, [](const UpgradeTierData& tier) { return tier.Tier > 0; }));
     const HotelAccessConfigData* found = FindConfig(hotel);
+    if (!found) Log::Warning("UpgradesPercentage is not found. HotelName: {0}", hotel);
     return int(std::nearbyint(float(found ? found->upgradesPercentage : 100) / 100 * float(tiers)));
 }
 
@@ -113,7 +121,9 @@ bool HotelAccessFacade::CanUnlockNextHotel(const std::string& hotel) const {
 void HotelAccessFacade::UnlockHotel(const std::string& hotel) {
     if (locations->TryGetLocationProgressBranch(hotel) != HotelsId::CoreHotelId) return;
     const std::string previous = locations->GetPreviousLocationName(hotel, HotelsId::CoreHotelId);
-    if (!IsActive(previous) || !IsCompleted(previous))
+    if (!IsActive(previous))
+        return Log::Error("Hotel {0} can't be unlocked because this feature is not active in previous hotel {1} now", hotel, previous);
+    if (!IsCompleted(previous))
         return Log::Error("Hotel {0} can't be unlocked because the previous hotel {1} is not completed", hotel, previous);
     (*progress)[HotelsId::CoreHotelId]->InitLocationProgressData(hotel);
     saved.Edit(hotel).unlockedByStars = true;
@@ -121,6 +131,7 @@ void HotelAccessFacade::UnlockHotel(const std::string& hotel) {
 
 const CashData* HotelAccessFacade::GetHotelReward(const std::string& hotel) const {
     const HotelAccessConfigData* found = FindConfig(hotel);
+    if (!found) Log::Warning("HotelReward is not found. HotelName: {0}", hotel);
     return found ? &found->locationReward : nullptr;
 }
 

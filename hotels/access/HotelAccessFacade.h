@@ -28,6 +28,7 @@ public:
 
     bool IsFeatureEnabled() const { return remote.State() == SwitchState::On; }
     bool IsActive(const std::string& hotel) const;
+    std::vector<std::string> ActiveHotels() const;
     bool IsCompleted(const std::string& hotel);
     int GetCurrentProgress(const std::string& hotel) const;
     int GetMaxProgress(const std::string& hotel) const;

@@ -9,6 +9,7 @@
 #include "core/time/TimeController.h"
 #include "engine/Format.h"
 #include "engine/object/Container.h"
+#include "hotels/coins/HotelsSoftFacade.h"
 #include "messages/LocationState.h"
 #include "messages/PlayerState.h"
 #include "messages/ProgressState.h"
@@ -44,7 +45,7 @@ IncomesController::Timer* IncomesController::FindTimer(std::string_view hotel) c
 
 std::optional<TimeSpan> IncomesController::TimeLeft(std::string_view hotel) const {
     const Timer* timer = FindTimer(hotel);
-    if (!timer) return std::nullopt;
+    if (!timer || !coins->HasIncome(std::string(hotel))) return std::nullopt;
     return OffTimerDataUtils::IsActive(*timer) ? std::max(TimeSpan(), OffTimerDataUtils::GetTimeLeft(*timer, time.DateTimeNowUtc())) : TimeSpan();
 }
 

@@ -8,6 +8,7 @@
 namespace velmora {
 
 class HotelLocationInfosFacade;
+class HotelsSoftFacade;
 class IStateProvider;
 class Ticker;
 class TimeController;
@@ -35,6 +36,7 @@ private:
 
     IStateProvider& stateProvider = Inject();
     Lazy<HotelLocationInfosFacade> hotels = Inject();
+    Lazy<HotelsSoftFacade> coins = Inject();
     WalletController& wallet = Inject();
     TimeController& time = Inject();
     Ticker& ticker = Inject();

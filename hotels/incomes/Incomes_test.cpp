@@ -1,6 +1,7 @@
 #include "core/events/StateEvents.h"
 #include "core/time/OffTimerDataUtils.h"
 #include "core/time/TimeController.h"
+#include "hotels/coins/HotelsSoftFacade.h"
 #include "hotels/incomes/IncomesController.h"
 #include "messages/WalletState.h"
 #include "state/progress/TestProgress.h"
@@ -19,6 +20,7 @@ struct ThreeHotels : TestProgress {
         container.Single<WalletController>();
         container.Single<RegionCoinsWalletController>();
         container.Single<IncomesController>();
+        container.Single<HotelsSoftFacade>();
         Load();
         Core().DebugSetLevel({1, 0, 0});
         State().wallet = nullptr;   // without the coins with which each region begins

@@ -25,7 +25,7 @@ private:
     void OnContentLoaded() { Changed(); }
 
     IConcentratedDevelopment& switchboard = Inject();
-    RemoteSwitch remote{"HotelsMapRemoteData"};
+    RemoteSwitch remote{"HotelsMapRemoteData", SwitchState::On};
     HotelMapsContentController& content = Inject();
     Lazy<IProgressControllerFacade> progress = Inject();
     Lazy<LocksController> locks = Inject();

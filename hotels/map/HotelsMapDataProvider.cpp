@@ -1,4 +1,5 @@
 #include "hotels/map/HotelsMapDataProvider.h"
+#include "engine/Log.h"
 #include "hotels/map/HotelMapsContentController.h"
 #include "hotels/special/ExternalBranchHotelFacade.h"
 #include "state/progress/HotelLocationInfosFacade.h"
@@ -17,7 +18,10 @@ bool HotelsMapDataProvider::IsProgressBranchAvailableToShown(std::string_view br
 
 std::vector<LocationInfoRef> HotelsMapDataProvider::GetAvailableToShownLocationInfos(std::string_view branch) {
     HotelLocationInfosProvider* known = (*hotels)[branch];
-    if (!known) return {};
+    if (!known) {
+        Log::Error("Unknown filter type {0}", branch);
+        return {};
+    }
     ExternalBranchHotelFacadeBase* special = ExternalBranchHotelFacadeBase::Find(branch);
     std::vector<LocationInfoRef> shown;
     for (const auto& [name, hotel] : known->GetAllInfos())

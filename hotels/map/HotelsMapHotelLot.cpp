@@ -6,6 +6,7 @@
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "hotels/access/HotelAccessFacade.h"
 #include "hotels/incomes/HotelIncomeWidget.h"
 #include "hotels/map/HotelMapBundleListenerDataProvider.h"
 #include "hotels/map/HotelMapOpenHotelWindow.h"
@@ -25,9 +26,8 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<HotelsMapHotelLinearLot, ExternalBranchHotelLot>(), true);
+static const bool isKnown = (ComponentTypes::Add<HotelsMapHotelLinearLot, ExternalBranchHotelLot, HotelMapHotelAccessWidget>(), true);
 
-static constexpr float zigzag = 160;   // how far a hotel stands above or below the middle of the road
 static constexpr Color asleep{112, 118, 178}, awake{255, 255, 255};
 static constexpr float delayBeforeTransitionToOpen = 0.2f, transitionToOpenDuration = 2;
 
@@ -36,7 +36,7 @@ static bool IsOpen(HotelsMapLotState state) {
 }
 
 void HotelsMapHotelLotBase::Describe(Fields& f) {
-    f(FIELDS(rootPin, mainButton, hotelImage, lights, unlockFx, titleText, levelWidget, levelWidgetText, levelBar, closeBadge,
+    f(FIELDS(zigzag, rootPin, mainButton, hotelImage, lights, unlockFx, titleText, levelWidget, levelWidgetText, levelBar, closeBadge,
              readyToBeUnlockedBadge, completedBadge, downloadBadge, downloadProgressBar, downloadProgressBarImage, downloadProgressBarText,
              tooltip, tooltipText));
 }
@@ -199,16 +199,30 @@ Task<> HotelsMapHotelLotBase::Unlock(HotelsMapLotState before) {
     UpdateView();
 }
 
+void HotelMapHotelAccessWidget::Describe(Fields& f) { f(FIELDS(starViews)); }
+
+void HotelMapHotelAccessWidget::UpdateView(const std::string& hotel) {
+    const int reached = access.GetReachedMilestone(hotel);
+    for (int i = 0; i < int(starViews.size()); ++i) starViews[std::size_t(i)]->SetActive(i <= reached);
+}
+
 void HotelsMapHotelLinearLot::Describe(Fields& f) {
     HotelsMapHotelLotBase::Describe(f);
-    f(FIELDS(arrow, income));
+    f(FIELDS(arrow, income, hotelAccessProgressWidget));
+}
+
+void HotelsMapHotelLinearLot::SetState(HotelsMapLotState newState) {
+    HotelsMapHotelLotBase::SetState(newState);
+    const bool hasStars = newState != HotelsMapLotState::Locked && access.IsActive(data.LocationName);
+    hotelAccessProgressWidget->SetActive(hasStars);
+    if (hasStars) hotelAccessProgressWidget->UpdateView(data.LocationName);
 }
 
 void HotelsMapHotelLinearLot::UpdateView() {
     income->SetHotel({data.RegionIndex, data.LocationIndex, 0});
     HotelsMapHotelLotBase::UpdateView();
     arrow->SetActive(IsNearestLocked());
-    arrow->turn = IsLowerLot() ? 126.f : 54.f;   // along the road
+    arrow->turn = zigzag == 0 ? 90.f : IsLowerLot() ? 126.f : 54.f;   // along the road
 }
 
 /// The next one that the player can reach.
@@ -219,12 +233,18 @@ bool HotelsMapHotelLinearLot::IsNearestLocked() {
 }
 
 void HotelsMapHotelLinearLot::OnLocationLockedButtonClick() {
+    if (ExplainLock(*tooltipText)) tooltip->Toggle(4);
+}
+
+bool HotelsMapHotelLinearLot::ExplainLock(Text& text) {
     HotelLocationInfosProvider& known = *hotels[data.ProgressBranchId];
     Opt<LevelId> previous = known.TryGetPrevLocationNum({data.RegionIndex, data.LocationIndex, 0});
-    if (!previous) return;
+    if (!previous) return false;
     Texts& texts = Inject();
-    tooltipText->SetTerm("Hotels/CompletePrev", {{"PREV HOTEL NAME", texts.Get("Hotels/" + known.GetLocationName(*previous) + "/Name")}});
-    tooltip->Toggle(4);
+    const std::string hotel = known.GetLocationName(*previous);
+    text.SetTerm(access.IsActive(hotel) ? "HotelsMap/SeveralHotels/CompletePrev" : "Hotels/CompletePrev",
+                 {{"PREV HOTEL NAME", texts.Get("Hotels/" + hotel + "/Name")}});
+    return true;
 }
 
 void HotelsMapHotelLinearLot::PlayTransitionToUnlockedState() {

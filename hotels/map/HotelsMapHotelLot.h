@@ -10,6 +10,7 @@ namespace velmora {
 class BundleSceneManager;
 class Button;
 class ExternalBranchHotelFacadeBase;
+class HotelAccessFacade;
 class HotelIncomeWidget;
 class HotelCyclicLevelsRestrictionController;
 class HotelLocationInfosFacade;
@@ -39,7 +40,7 @@ class HotelsMapHotelLotBase : public Component {
 public:
     void Describe(Fields& f) override;
 
-    void OnEnableView(int newIndex, const HotelsMapLotData& newData);
+    virtual void OnEnableView(int newIndex, const HotelsMapLotData& newData);
     const std::string& LocationName() const { return data.LocationName; }
     HotelsMapLotState CurrentState() const { return state; }
     /// What is to be seen of it.
@@ -66,6 +67,7 @@ protected:
 
     HotelsMapLotData data;
     int index = 0;
+    float zigzag = 160;   // how far a hotel stands above or below the middle of the road
     Ref<Node> rootPin, closeBadge, lights, unlockFx;
     Ref<Image> hotelImage;
     Ref<Text> titleText;
@@ -100,6 +102,17 @@ private:
     BundleSceneManager& scenes = Inject();
 };
 
+/// How many of its stars the player has earned.
+class HotelMapHotelAccessWidget : public Component {
+public:
+    void Describe(Fields& f) override;
+    void UpdateView(const std::string& hotel);
+
+private:
+    std::vector<Ref<Node>> starViews;
+    HotelAccessFacade& access = Inject();
+};
+
 /// A hotel of the core game: the one before it opens it.
 class HotelsMapHotelLinearLot : public HotelsMapHotelLotBase {
 public:
@@ -111,7 +124,10 @@ public:
 
 protected:
     void UpdateView() override;
+    void SetState(HotelsMapLotState newState) override;
     void OnLocationLockedButtonClick() override;
+    /// Says what comes before it. False for the first.
+    bool ExplainLock(Text& text);
 
 private:
     Task<> BecomeNearest();
@@ -119,6 +135,8 @@ private:
 
     Ref<Node> arrow;
     Ref<HotelIncomeWidget> income;
+    Ref<HotelMapHotelAccessWidget> hotelAccessProgressWidget;
+    HotelAccessFacade& access = Inject();
 };
 
 /// A special hotel: keys open it, and it shows how many are missing.

@@ -1,11 +1,13 @@
 #include "hotels/map/LocSwitchWindow.h"
 #include "core/EventManager.h"
 #include "core/events/ProgressEvents.h"
+#include "core/events/SceneEvents.h"
 #include "engine/Log.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "engine/ui/TouchEventTrigger.h"
 #include "hotels/map/HotelMapsContentController.h"
 #include "hotels/map/HotelMapsFeatureController.h"
 #include "hotels/map/HotelMapsWindow.h"
@@ -27,7 +29,7 @@ static const LobbyTutor switchRegion("SwitchRegionTutor", [] {
 
 void LocSwitchWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(title, text, hotel, lights, getBtn, buttonText));
+    f(FIELDS(title, text, hotel, lights, getBtn, backgroundContinueButton, buttonText));
 }
 
 Opt<LevelId> LocSwitchWindow::NextLocation() {
@@ -47,7 +49,11 @@ void LocSwitchWindow::Setup(HotelUnlockType unlockType) {
     if (unlockType == HotelUnlockType::Linear) text->SetTerm(next ? "Windows/LocSwitch/NextHotel" : "Windows/LocSwitch/done");
 }
 
-void LocSwitchWindow::OnEnable() { Listen<&LocSwitchWindow::OnCloseButtonClicked>(getBtn->OnClick); }
+void LocSwitchWindow::OnEnable() {
+    Listen<&LocSwitchWindow::OnCloseButtonClicked>(getBtn->OnClick);
+    Listen<&LocSwitchWindow::OnCloseButtonClicked>(backgroundContinueButton->PointerClickEvent);
+    Listen<LoadingHotelComplete, &LocSwitchWindow::HideInNewHotel>();
+}
 
 void LocSwitchWindow::OnCloseButtonClicked() {
     if (!CanHide()) return;

@@ -11,6 +11,7 @@ class HotelMapsFeatureController;
 class IProgressControllerFacade;
 class Image;
 class Text;
+class TouchEventTrigger;
 
 /// What has opened the next hotel: the levels of the one before, or the stars of its upgrades.
 ENUM(HotelUnlockType, None, Linear, Stars);
@@ -26,12 +27,14 @@ protected:
 
 private:
     void OnCloseButtonClicked();
+    void HideInNewHotel() { Hide(); }
     void TryLoadNextLocation();
     Opt<LevelId> NextLocation();
 
     Ref<Text> title, text, buttonText;
     Ref<Image> hotel, lights;
     Ref<Button> getBtn;
+    Ref<TouchEventTrigger> backgroundContinueButton;
 
     IProgressControllerFacade& progress = Inject();
     HotelLocationInfosFacade& hotels = Inject();

@@ -5,6 +5,7 @@
 #include "level/people/Servant.h"
 #include "level/session/LevelController.h"
 #include "level/session/LevelDirector.h"
+#include "level/stations/GuestQueueDispatcher.h"
 #include "level/stations/Selector.h"
 #include "level/stations/TaskQueue.h"
 #include "tests/EventRecorder.h"
@@ -123,6 +124,77 @@ TEST_F(Reception, TellsThatAllRoomsAreTaken) {
     Frames(3);
     EXPECT_EQ(events.Take(), "Game_HintShown(no-rooms)");
     EXPECT_FALSE(desk->isQueued || desk->IsOperating);
+}
+
+/// The line seats itself as soon as the test lets it.
+struct SelfSeating : Reception {
+    SelfSeating() {
+        for (int room : {1, 2, 3}) Room(room).MakeDirty();
+        dispatcher.SetPause(true);
+    }
+    static bool IsFrozen(Guest& guest) {
+        const float before = guest.Order()->GetRemainingTime();
+        guest.Order()->Update(0.01f);
+        return guest.Order()->GetRemainingTime() == before;
+    }
+    GuestQueueDispatcher& dispatcher = desk->node->Add<GuestQueueDispatcher>();
+};
+
+TEST_F(SelfSeating, GivesTheOnlyRoomToWhoeverCameFirst) {
+    Guest &first = AddGuest(), &second = AddGuest();
+    Frames(1);
+    EXPECT_FALSE(first.Suite()) << "it pauses";
+    dispatcher.SetPause(false);
+    EXPECT_TRUE(IsFrozen(first) && !IsFrozen(second));
+    Frames(0.3);
+    EXPECT_FALSE(first.Suite());
+    Frames(0.4);
+    EXPECT_EQ(first.Suite(), Ref<Suite>(&Room(0)));
+    EXPECT_FALSE(IsFrozen(first) || second.Suite());
+    Room(2).Clean();
+    Frames(0.7);
+    EXPECT_EQ(second.Suite(), Ref<Suite>(&Room(2)));
+}
+
+TEST_F(SelfSeating, LeavesAloneWhatThePlayerDoesMeanwhile) {
+    Guest &first = AddGuest(), &second = AddGuest();
+    dispatcher.SetPause(false);
+    first.TryMoveIn(Room(0));
+    Frames(0.7);
+    EXPECT_EQ(first.Suite(), Ref<Suite>(&Room(0)));
+    EXPECT_FALSE(IsFrozen(first));
+
+    Room(1).Clean();
+    EXPECT_TRUE(IsFrozen(second));
+    Room(1).MakeDirty();
+    Frames(0.7);
+    EXPECT_FALSE(second.Suite() || IsFrozen(second));
+    Room(3).Clean();
+    second.Order()->Expire();
+    dispatcher.StopReservations();
+    Frames(0.7);
+    EXPECT_FALSE(second.Suite());
+}
+
+TEST_F(SelfSeating, EndsWithTheLevel) {
+    Guest& guest = AddGuest();
+    dispatcher.SetPause(false);
+    EXPECT_TRUE(IsFrozen(guest));
+    level->GameEnd(false);
+    EXPECT_FALSE(IsFrozen(guest));
+    Frames(1);
+    EXPECT_FALSE(guest.Suite());
+}
+
+TEST_F(SelfSeating, LetsStaffGoOnWithSomethingElse) {
+    AddGuest();
+    desk->Press({});
+    Frames(3);
+    EXPECT_EQ(Offered(), "oxxx");
+    dispatcher.SetPause(false);
+    Frames(0.7);
+    EXPECT_EQ(Offered(), "----");
+    EXPECT_FALSE(desk->IsOperating);
 }
 
 }

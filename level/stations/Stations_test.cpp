@@ -268,6 +268,20 @@ TEST_F(Stations, CleanRooms) {
     EXPECT_TRUE(room.IsAvailable());
 }
 
+TEST_F(Stations, LeaveRoomsDirtyWhileATreeRuns) {
+    auto& room = *Make(R"({"template": "hotels/suite"})").Get<Suite>();
+    auto& lesson = Add<BehaviorTree>(R"("BehaviorTree": {"externalBehavior": "SelfSeatingLesson", "startWhenEnabled": true},
+                                        "DirtySuitesInteractionDisabler": {"behaviorTree": "#it"})");
+    room.MakeDirty();
+    EXPECT_FALSE(room.CleanStation()->node->isInteractable);
+    lesson.Stop();
+    EXPECT_TRUE(room.CleanStation()->node->isInteractable);
+    lesson.Start();
+    EXPECT_FALSE(room.CleanStation()->node->isInteractable);
+    lesson.SetActive(false);
+    EXPECT_TRUE(room.CleanStation()->node->isInteractable);
+}
+
 TEST_F(Stations, WorkTogether) {
     struct Case {
         const char *successMode, *executeMode;

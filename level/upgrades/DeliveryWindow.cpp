@@ -9,12 +9,10 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Templates.h"
 #include "engine/ui/Text.h"
-#include "hotels/access/HotelAccessFacade.h"
+#include "level/upgrades/HotelAccessStarEffect.h"
 #include "level/upgrades/UpgradeSpecs.h"
-#include "state/progress/LocationDataProvider.h"
 #include "ui/activities/ActivityGeneratorAggregator.h"
 #include "ui/tooltips/TooltipSummoner.h"
-#include "ui/widgets/ResourceFlyingController.h"
 #include "ui/windows/WindowManager.h"
 #include <algorithm>
 
@@ -113,12 +111,10 @@ FocusActivity ShowDeliveries::TryGetActivity() {
 
 bool ShowDeliveries::CanRunningActivityNow() { return windows.IsFree(); }
 
-/// Each brings the hotel's next star nearer, and a star flies there.
 Task<> ShowDeliveries::Unpack() {
     const std::vector<UpgradesController::FinishedUpgrade> delivered = upgrades.CleanFinishedUpgrades();
     co_await windows.ShowWindowCoroutine<DeliveryWindow>("lobby", delivered);
-    if (!delivered.empty() && access.IsActive(locations->GetCurrentLocationName()))
-        flying.Launch("HotelAccessStar", int(delivered.size()), scenes.Stage().rect.Centre());
+    stars.PlayEffect(int(delivered.size()), scenes.Stage().rect.Centre());
 }
 
 }

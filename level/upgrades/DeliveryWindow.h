@@ -5,10 +5,8 @@
 
 namespace velmora {
 
-class HotelAccessFacade;
+class HotelAccessStarEffectController;
 class Image;
-class LocationDataProvider;
-class ResourceFlyingController;
 class Scenes;
 class Text;
 class Texts;
@@ -60,9 +58,7 @@ public:
 
 private:
     UpgradesController& upgrades = Inject();
-    HotelAccessFacade& access = Inject();
-    Lazy<LocationDataProvider> locations = Inject();
-    ResourceFlyingController& flying = Inject();
+    HotelAccessStarEffectController& stars = Inject();
     Scenes& scenes = Inject();
     WindowManager& windows = Inject();
 };

@@ -13,6 +13,7 @@
 #include "level/tutorial/TutorScreen.h"
 #include "meta/rewards/GivingOutAwardsController.h"
 #include "state/progress/LocationDataProvider.h"
+#include "ui/items/TooltipUtils.h"
 #include "ui/windows/WindowManager.h"
 #include <algorithm>
 
@@ -29,8 +30,8 @@ static constexpr float progressBarAnimDuration = 1.5f;
 static constexpr Color unlit{110, 100, 140}, lit{255, 255, 255};
 
 void HotelAccessJournalWidget::Describe(Fields& f) {
-    f(FIELDS(root, progressBar, counterText, currentHotelIcon, nextHotelRoot, nextHotelIcon, giftBoxRoot, infoWindowButton,
-             milestoneViews));
+    f(FIELDS(root, progressBar, counterText, currentHotelIcon, nextHotelRoot, nextHotelIcon, giftBoxRoot, giftBoxTooltip,
+             infoWindowButton, milestoneViews));
 }
 
 void HotelAccessJournalWidget::OnEnable() {
@@ -78,6 +79,7 @@ Task<> HotelAccessJournalWidget::UpdateView() {
     nextHotelRoot->SetActive(!next.empty());
     const bool mayUnlock = access.CanUnlockNextHotel(hotel) && access.IsCompleted(hotel), isOwed = access.PendingReward(hotel);
     giftBoxRoot->SetActive(next.empty() && (isOwed || !access.IsCompleted(hotel)));
+    if (const CashData* reward = giftBoxRoot->IsActiveSelf() ? access.GetHotelReward(hotel) : nullptr) giftBoxTooltip->Set(*reward);
     if (now == before && !mayUnlock && !isOwed) co_return;
 
     co_await Until([this] { return windows.IsWindowOpenedAndShown(WindowType::JournalWindow); });
@@ -133,11 +135,16 @@ Task<> HotelAccessJournalWidget::GiveReward() {
     });
 }
 
-void HotelAccessJournalWidget::OnInfoButton() { windows.ShowWindow<HotelAccessInfoWindow>("journal"); }
+void HotelAccessJournalWidget::OnInfoButton() {
+    if (giftBoxRoot->IsActiveSelf()) giftBoxTooltip->ShowTooltip();
+    else windows.ShowWindow<HotelAccessInfoWindow>("journal");
+}
 
-/// The next star.
+/// The next star that the player will see light up.
 Vec2 HotelAccessJournalWidget::Position() const {
-    const int next = std::clamp(access.GetReachedMilestone(hotel), 0, int(milestoneViews.size()) - 1);
+    const HotelAccessHotelData* record = saved.Find(hotel);
+    const int reached = access.GetReachedMilestone(hotel), shown = record ? record->lastShownReachedMilestone : -1;
+    const int next = std::clamp(reached + (reached == shown), 0, int(milestoneViews.size()) - 1);
     return Layout::OnScreen(*milestoneViews[std::size_t(next)]).Centre();
 }
 

@@ -13,7 +13,7 @@ class HotelMapsContentController;
 class Image;
 class LocationDataProvider;
 class Text;
-class TooltipSummoner;
+class TournamentPresentBubbleSummoner;
 class WindowManager;
 
 /// The journal's road of stars: each upgrade fills it, and at its end the next hotel opens or a present waits. What the player
@@ -49,6 +49,7 @@ private:
     Ref<Node> root, nextHotelRoot, giftBoxRoot;
     Ref<Image> progressBar, currentHotelIcon, nextHotelIcon;
     Ref<Text> counterText;
+    Ref<TournamentPresentBubbleSummoner> giftBoxTooltip;
     Ref<Button> infoWindowButton;
     std::vector<Ref<Node>> milestoneViews;
     std::string hotel;

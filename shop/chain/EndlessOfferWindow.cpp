@@ -80,6 +80,7 @@ void EndlessOfferWindowView::Describe(Fields& f) {
 
 void EndlessOfferWindowView::Show(std::string shownSource) {
     source = std::move(shownSource);
+    slotsInWindow = chain.Settings()->SlotsInWindow;
     sample->SetActive(false);
     SetLots();
     const EndlessAdditionalReward* reward = chain.GetAdditionalReward();
@@ -94,8 +95,8 @@ void EndlessOfferWindowView::OnEnable() {
 
 void EndlessOfferWindowView::SetLots() {
     step = chain.CurrentStep();
-    content->Begin(chain.Settings()->SlotsInWindow);
-    for (int position = step; position < step + chain.Settings()->SlotsInWindow; ++position) SetLot(position);
+    content->Begin(slotsInWindow);
+    for (int position = step; position < step + slotsInWindow; ++position) SetLot(position);
 }
 
 /// None behind the end of a chain that has one.
@@ -138,7 +139,7 @@ Task<> EndlessOfferWindowView::OfferGained() {
 
 Task<> EndlessOfferWindowView::MoveScroll() {
     ++step;
-    SetLot(step + chain.Settings()->SlotsInWindow - 1);
+    SetLot(step + slotsInWindow - 1);
     spawnedSlots.erase(spawnedSlots.begin());
     for (const Ref<EndlessWindowSlot>& slot : spawnedSlots) slot->SetView();
     Sound::Play(AudioEvent::FloretProgressbar);

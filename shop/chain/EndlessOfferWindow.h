@@ -86,6 +86,7 @@ private:
     std::string source;
     std::vector<Ref<EndlessWindowSlot>> spawnedSlots;
     std::vector<CashData> rewards;   // of badges, that the player has and has not seen
+    int slotsInWindow = 0;
     int step = 0;                    // of the lot at the left
     int barTotal = 0;
     bool isMoving = false;

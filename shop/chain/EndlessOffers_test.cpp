@@ -1,6 +1,7 @@
 #include "shop/TestShop.h"
 #include "shop/chain/EndlessOfferWindow.h"
 #include "shop/chain/EndlessOffersController.h"
+#include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
 
 namespace velmora {
@@ -47,6 +48,24 @@ TEST(EndlessOffers, LeadFromLotToLotWithoutAnEnd) {
     EXPECT_EQ(rockets(), 6);
     EXPECT_EQ(shop.Crystals(), before - 3 + 4 * 5);   // twelve badges
     EXPECT_EQ(chain.EarnedBadges(), 0);
+}
+
+TEST(EndlessOffers, TakeEachLotOnceHoweverOftenItsButtonIsPressed) {
+    GivenData<EndlessOffersDataSet> data(Chain());
+    GivenDates<EndlessOffersScheduleSet> dates("row", TimeSpan::FromDays(2));
+    TestShop shop;
+    shop.Run(1.5);
+    const int before = shop.Crystals();
+    shop.Get<WindowManager>().ShowWindow<EndlessOfferWindow>("test", std::string("test"));
+    shop.Run(1);
+    for (const char* button : {"freeButton", "purchaseButton"}) {
+        for (int press = 0; press < 2; ++press) TapByName(shop.Get<Scenes>().Stage(), button);
+        shop.Run(7);
+    }
+    EXPECT_EQ(shop.Get<EndlessOffersController>().CurrentStep(), 2);
+    EXPECT_EQ(shop.Get<WalletController>().GetItemCount("RocketBooster"), 2);
+    EXPECT_EQ(shop.Crystals(), before - 1 + 5);   // and the badges' present
+    shop.Tap("getBtn");
 }
 
 }

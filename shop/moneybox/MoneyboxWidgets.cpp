@@ -14,9 +14,9 @@
 
 namespace velmora {
 
-static const bool areKnown =
-    (ComponentTypes::Add<CurrentFakeCrystalsWidget, MoneyboxOfferWidget, MoneyboxPlayWidget, MoneyboxWinWidget, MoneyboxLoseWidget>(),
-     true);
+static const bool areKnown = (ComponentTypes::Add<CurrentFakeCrystalsWidget, MoneyboxOfferWidget, MoneyboxPreloaderX2SuperHardRewardTooltip,
+                                                  MoneyboxPlayWidget, MoneyboxWinWidget, MoneyboxLoseWidget>(),
+                              true);
 static const Installer installer("MoneyboxExternalWidget", [](Container& c) { c.Single<MoneyboxExternalWidget>().As<IExternalWidget>(); });
 
 // In the lobby
@@ -78,6 +78,15 @@ std::string MoneyboxPlayWidget::Said() const { return Format("+{0}", moneybox.Ne
 std::string MoneyboxWinWidget::Said() const { return std::to_string(moneybox.EarnedCrystals); }
 std::string MoneyboxLoseWidget::Said() const {
     return Format("-{0}", std::max(0, moneybox.NextCrystals(true) - moneybox.NextCrystals(false)));
+}
+
+bool MoneyboxWidgetPreloaderBase::IsFeatureActive() const { return moneybox.IsRunning() && moneybox.GetGroup(); }
+
+Node& MoneyboxWidgetPreloaderBase::CreateInstance() {
+    Node& piglet = node->AddChild("piglet");
+    piglet.box.sprite = moneybox.FindSettings() ? moneybox.FindSettings()->image : "";
+    piglet.box.size = {72, 60};
+    return piglet;
 }
 
 /// A full box has nothing to say.

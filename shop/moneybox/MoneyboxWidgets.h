@@ -1,5 +1,6 @@
 #pragma once
 #include "ui/external/ExternalWidgets.h"
+#include "ui/widgets/WidgetPreloaderBase.h"
 
 namespace velmora {
 
@@ -67,6 +68,16 @@ class MoneyboxWinWidget : public MoneyboxLevelWidget {
 class MoneyboxLoseWidget : public MoneyboxLevelWidget {
     std::string Said() const override;
 };
+
+/// A small money box, wherever a scene or window shows that it runs.
+class MoneyboxWidgetPreloaderBase : public WidgetPreloaderBase {
+    bool IsFeatureActive() const override;
+    Node& CreateInstance() override;
+    MoneyboxController& moneybox = Inject();
+};
+
+/// Beside what a super-hard level pays twice.
+class MoneyboxPreloaderX2SuperHardRewardTooltip : public MoneyboxWidgetPreloaderBase {};
 
 class MoneyboxExternalWidget : public IExternalWidget {
 public:

@@ -85,26 +85,27 @@ void MoneyboxWindow::ShowCrystals(int crystals) {
 
 /// Who closes it meanwhile sees the same again next time.
 Task<> MoneyboxWindow::PlayIncome() {
+    if (!moneybox.GetGroup()) co_return;
     const MoneyBoxGroup group = *moneybox.GetGroup();
     const int before = moneybox.PrevCrysts, collected = moneybox.Current().collectedCrystals;
     if (before == collected) co_return;
     co_await Until([this] { return IsShown(); });
     if (before < group.milestone && collected >= group.milestone) {
-        co_await FillTo(group.milestone);
+        co_await FillTo(group, group.milestone);
         barChecks[0]->PlayReached();
     }
-    co_await FillTo(collected);
+    co_await FillTo(group, collected);
     if (before < group.limit && collected >= group.limit) barChecks[1]->PlayReached();
     moneybox.PrevCrysts = collected;
 }
 
-Task<> MoneyboxWindow::FillTo(int crystals) {
+Task<> MoneyboxWindow::FillTo(MoneyBoxGroup group, int crystals) {
     if (crystals == shown) co_return;
     falling->SetActive(true);
     Sound::Play(AudioEvent::ChestLootCounter);
     Tween::Value(float(shown), float(crystals), SecondsToMark, [this](float value) { ShowCrystals(int(value + 0.5f)); }).For(this).Play();
     Tween::Punch(box, 0.1f, SecondsToMark, 3).Play();
-    co_await bar->InitAsync(CalculateFillAmount(*moneybox.GetGroup(), crystals), 1, SecondsToMark);
+    co_await bar->InitAsync(CalculateFillAmount(group, crystals), 1, SecondsToMark);
     falling->SetActive(false);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "shop/TimedOfferWindow.h"
+#include "shop/moneybox/MoneyBoxesDataSet.h"
 
 namespace velmora {
 
@@ -7,7 +8,6 @@ class AnimatedProgressBar;
 class MoneyboxController;
 class PurchaseButton;
 class Text;
-struct MoneyBoxGroup;
 
 /// A mark on the bar: so many crystals, or a tick once they are there.
 class BarChecks : public Component {
@@ -37,7 +37,7 @@ protected:
 private:
     void ShowCrystals(int crystals);
     Task<> PlayIncome();
-    Task<> FillTo(int crystals);
+    Task<> FillTo(MoneyBoxGroup group, int crystals);
     void OnInfoButton();
     void OnPurchased() { WindowController::Hide(true); }   // what was in it shows in a window of its own
 

@@ -2,6 +2,7 @@
 #include "shop/TestShop.h"
 #include "shop/sets/CompositeOfferWindow.h"
 #include "shop/sets/CompositeOffersController.h"
+#include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
 
 namespace velmora {
@@ -74,6 +75,25 @@ TEST_F(CompositeOffersTest, GoWhenTheirTimeIsOverAndTheNextComes) {
     shop.Run(1.5);
     EXPECT_EQ(sets.Running().at(0).id, "round1");
     EXPECT_FALSE(sets.IsOfferPurchased("tea_cup"));
+}
+
+TEST_F(CompositeOffersTest, GiveTheGiftInTheirWindowAndCloseIt) {
+    TestShop shop;
+    shop.Run(1.5);
+    const int before = shop.Crystals();
+    auto& windows = shop.Get<WindowManager>();
+    windows.ShowWindow<CompositeOfferWindow>("test", std::string("test"));
+    shop.Run(1);
+    for (const char* button : {"purchaseButton", "buyButton", "getBtn", "purchaseButton"}) {
+        for (int press = 0; press < 2; ++press) TapByName(shop.Get<Scenes>().Stage(), button);
+        shop.Run(7);
+    }
+    EXPECT_EQ(shop.Crystals(), before + 19);
+    EXPECT_TRUE(shop.Get<CompositeOffersController>().IsRewardWaiting());
+    shop.Tap("getBtn");
+    shop.Run(2);
+    EXPECT_EQ(shop.Crystals(), before + 19 + 7);
+    EXPECT_FALSE(windows.CurrentWindow());
 }
 
 }

@@ -42,7 +42,7 @@ struct ExternalWidgetPriorityConfig {
     void Describe(Fields& f);
 };
 
-/// The place for them in a screen: `{"template": "widgets/ExternalWidgets", "data": {"place": "WinWindow", "width": 330}}`.
+/// The place for them in a screen: `{"template": "widgets/ExternalWidgets", "data": {"place": "WinWindow", "flow": "Column", "width": 330}}`.
 /// What does not fit into the width scrolls. The most important widget comes first. One that gets in the way of a more important one stays
 /// away. The lobby has them among its own buttons.
 class ExternalWidgetsController : public Component {

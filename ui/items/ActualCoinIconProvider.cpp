@@ -8,34 +8,49 @@
 #include "engine/asset/Assets.h"
 #include "engine/object/Container.h"
 #include "state/progress/IProgressControllerFacade.h"
+#include "state/wallet/HotelActualCoinProvider.h"
 
 namespace velmora {
 
 static const Installer installer("UiInstaller", [](Container& c) { c.Single<ActualCoinIconProvider>(); });
 
 static constexpr int mostAttempts = 3;
+static constexpr const char *hotelCoinsGroup = "hotel_soft_unique_common", *anyHotelsCoin = "Coin_Default";
 
 std::string ActualCoinIconProvider::GetCoinSprite(CoinSpriteResource type) {
-    return GetCoinSprite(type, progress.CurrentProgress().CurrentLevelId().region);
+    const std::string own = GetHotelCoinSprite(type);
+    return own.empty() ? GetCoinSprite(type, progress.CurrentProgress().CurrentLevelId().region) : own;
+}
+
+std::string ActualCoinIconProvider::GetHotelCoinSprite(CoinSpriteResource type) {
+    const IProgressStrategy& here = progress.CurrentProgress();
+    const LocationInfoRef hotel = progress.CurrentProgress().CurrentLocation();
+    if (!hotel || !(*purses)[here.Id()]->HasHotelUniqueCoin(hotel->Name) || !IsHere(hotelCoinsGroup)) return "";
+    const DataFile<CoinsResourcesAsset> coin(hotel->Name), any(anyHotelsCoin);
+    return coin ? coin->GetSprite(type) : any ? any->GetSprite(type) : "";
 }
 
 std::string ActualCoinIconProvider::GetCoinSprite(CoinSpriteResource type, int region) {
-    if (region > 0 && assets.DownloadSize(CoinsResourcesAsset::GetBundleKey(region)) != 0) {
-        if (onTheirWay.insert(region).second) DownloadRegionCoins(region);
-        region = 0;
-    }
-    const DataFile<CoinsResourcesAsset> coin(Format("{0}", std::max(0, region)));
+    const bool isKnown = region <= 0 || IsHere(CoinsResourcesAsset::GetBundleKey(region));
+    const DataFile<CoinsResourcesAsset> coin(Format("{0}", isKnown ? std::max(0, region) : 0));
     return coin ? coin->GetSprite(type) : "";
 }
 
-Task<> ActualCoinIconProvider::DownloadRegionCoins(int region) {
-    AtEnd ended([this, region] { onTheirWay.erase(region); });
+/// What is missing is fetched.
+bool ActualCoinIconProvider::IsHere(const std::string& group) {
+    if (assets.DownloadSize(group) == 0) return true;
+    if (onTheirWay.insert(group).second) Download(group);
+    return false;
+}
+
+Task<> ActualCoinIconProvider::Download(std::string group) {
+    AtEnd ended([this, group] { onTheirWay.erase(group); });
     StubbornAsync attempts;
     for (int attempt = 0; attempt < mostAttempts && network->IsNetworkReachable(); ++attempt) {
         if (attempt > 0) co_await attempts.Pause();
-        if (co_await bundles->DownloadBundlesForKeyAsync(CoinsResourcesAsset::GetBundleKey(region))) co_return OnCoinsLoaded();
+        if (co_await bundles->DownloadBundlesForKeyAsync(group)) co_return OnCoinsLoaded();
     }
-    Log::Warning("[ActualCoinIconProvider] The coin of region {0} can't be had", region);
+    Log::Warning("[ActualCoinIconProvider] The coins of {0} can't be had", group);
 }
 
 }

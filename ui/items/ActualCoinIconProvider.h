@@ -8,11 +8,12 @@ namespace velmora {
 
 class Assets;
 class BundlesController;
+class HotelActualCoinProvider;
 class IProgressControllerFacade;
 class NetworkController;
 
-/// Each region of the map has a coin of its own. One that is not on this device yet is fetched; until then, and when it can't be
-/// had, the first region's stands for it.
+/// Each region of the map has a coin of its own, and so has a hotel that keeps its coins for itself. One that is not on this device
+/// yet is fetched; until then, and when it can't be had, the first region's stands for it.
 class ActualCoinIconProvider : public Object {
 public:
     /// As it looks where the player is.
@@ -22,12 +23,16 @@ public:
     CallbackList<> OnCoinsLoaded;
 
 private:
-    Task<> DownloadRegionCoins(int region);
+    /// Empty: that hotel has none.
+    std::string GetHotelCoinSprite(CoinSpriteResource type);
+    bool IsHere(const std::string& group);
+    Task<> Download(std::string group);
 
-    std::set<int> onTheirWay;
+    std::set<std::string> onTheirWay;   // groups
     Assets& assets = Inject();
     Lazy<BundlesController> bundles = Inject();
     Lazy<NetworkController> network = Inject();
+    Lazy<HotelActualCoinProvider> purses = Inject();
     IProgressControllerFacade& progress = Inject();
 };
 

@@ -9,7 +9,7 @@ namespace velmora {
 
 static const bool isKnown = (ComponentTypes::Add<SimpleRewardWidget>(), true);
 
-void SimpleRewardWidget::Describe(Fields& f) { f(FIELDS(samples, shownElsewhere)); }
+void SimpleRewardWidget::Describe(Fields& f) { f(FIELDS(samples, bigItems, big, shownElsewhere)); }
 
 /// What is worth most comes first.
 static std::vector<ItemVisualData> InShowingOrder(std::vector<ItemVisualData> items) {
@@ -28,10 +28,24 @@ void SimpleRewardWidget::SetReward(const CashData& reward, std::string_view bran
     SetItemVisualData(InShowingOrder(std::move(items)));
 }
 
-void SimpleRewardWidget::SetItemVisualData(const std::vector<ItemVisualData>& items) {
+void SimpleRewardWidget::TakeBigItems(std::vector<ItemVisualData>& items) {
+    for (const Ref<ItemWidgetBase>& place : bigItems) {
+        auto found = items.end();
+        for (auto wanted = big.begin(); wanted != big.end() && found == items.end(); ++wanted)
+            found = std::ranges::find_if(
+                items, [&](const ItemVisualData& item) { return item.ItemName == *wanted || ToText(item.ItemType) == *wanted; });
+        place->SetActive(found != items.end());
+        if (found == items.end()) continue;
+        place->SetItemVisualData(*found);
+        items.erase(found);
+    }
+}
+
+void SimpleRewardWidget::SetItemVisualData(std::vector<ItemVisualData> items) {
     for (const Ref<ItemWidgetBase>& old : std::exchange(widgets, {})) old->node->Destroy();
     for (const Ref<ItemWidgetBase>& sample : samples) sample->SetActive(false);
     SetActive(!items.empty());
+    TakeBigItems(items);
     if (samples.empty()) return;   // the template shows none
     for (const ItemVisualData& item : items) {
         widgets.push_back(&Templates::Copy(*samples[std::min(items.size(), samples.size()) - 1], *node));
@@ -41,6 +55,8 @@ void SimpleRewardWidget::SetItemVisualData(const std::vector<ItemVisualData>& it
 }
 
 void SimpleRewardWidget::VisualizeRewarding() {
+    for (const Ref<ItemWidgetBase>& place : bigItems)
+        if (place->IsActive()) place->VisualizeRewarding();
     for (const Ref<ItemWidgetBase>& widget : widgets) widget->VisualizeRewarding();
 }
 

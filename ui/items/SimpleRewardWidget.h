@@ -6,17 +6,21 @@ namespace velmora {
 class CashData;
 
 /// The items of a reward beside each other: `goods->SetReward(offers.Reward(offer));`
-/// Its template gives a sample for one item, for two, and so on; the last serves whatever is more.
+/// Its template gives a sample for one item, for two, and so on; the last serves whatever is more. What `big` names first, by its id or
+/// kind, has a place of its own among `bigItems`.
 class SimpleRewardWidget : public Component {
 public:
     void Describe(Fields& f) override;
     void SetReward(const CashData& reward, std::string_view branch = "Core");
-    void SetItemVisualData(const std::vector<ItemVisualData>& items);
+    void SetItemVisualData(std::vector<ItemVisualData> items);
     /// The player gets them: they pop up where they stand.
     void VisualizeRewarding();
 
 private:
-    std::vector<Ref<ItemWidgetBase>> samples, widgets;
+    void TakeBigItems(std::vector<ItemVisualData>& items);
+
+    std::vector<Ref<ItemWidgetBase>> samples, bigItems, widgets;
+    std::vector<std::string> big;
     std::vector<std::string> shownElsewhere;   // ids of items that the window shows itself
 };
 

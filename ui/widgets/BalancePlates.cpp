@@ -35,7 +35,9 @@ void BalanceCoinsWidget::Refresh() {
 }
 
 void BalanceCoinsWidget::UpdateIcon() {
-    if (HotelActualCoinStrategy* coins = Coins())
+    const bool isHere = targetProgressId.empty() && overrideRegionNum == int(ItemIds::CoinsRegionsConstants::Current);
+    if (isHere) icon->box.sprite = coinIcons.GetCoinSprite(CoinSpriteResource::BalanceCoinsWidget);
+    else if (HotelActualCoinStrategy* coins = Coins())
         icon->box.sprite = coinIcons.GetCoinSprite(CoinSpriteResource::BalanceCoinsWidget, coins->GetRegionIndex(overrideRegionNum));
 }
 
