@@ -381,6 +381,7 @@ static constexpr std::string_view order[] = {
     "BoosterConditionProvider",
     "JournalWindowConditionProvider",
     "LevelTutorialController",
+    "ForgetfulGuestTutorial",
     "SuperHardLevelInstaller",
     "SuperHardLevelSaveProvider",
     "SuperHardLevelHotelTutorial",

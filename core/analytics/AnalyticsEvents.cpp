@@ -65,10 +65,10 @@ static constexpr AnalyticsEvent events[] = {
     // hotels
     {"hotel_win", "hotel hotel_name global_level"},
     {"hotel_star_received", "hotel count"},
-    {"upgrade_bought", "upgrade_id upgrade_tier buyout"},
-    {"upgrade_received", "upgrade_id upgrade_tier"},
-    {"upgrade_speedup", "upgrade_id upgrade_tier buyout"},
-    {"upgrade_ad_speedup", "upgrade_id upgrade_tier"},
+    {"upgrade_bought", "upgrade_id upgrade_tier status buyout"},
+    {"upgrade_received", "upgrade_id upgrade_tier status"},
+    {"upgrade_speedup", "upgrade_id upgrade_tier status buyout"},
+    {"upgrade_ad_speedup", "upgrade_id upgrade_tier status"},
     {"location_entry", "id event_time type"},
     {"location_exit", "id event_time type"},
 

@@ -69,6 +69,18 @@ private:
     CompareItems compareItems;
 };
 
+/// A deck whose owner saves what was drawn: gives one that has not been, and notes it. When none is left, all come again.
+template <class Drawn> std::string DrawNext(std::vector<std::string> all, Drawn& drawn) {
+    ItemDeck<std::string> deck(std::move(all));
+    deck.RemoveItems(drawn);
+    if (deck.IsDeckIsOver()) {
+        drawn.clear();
+        deck.ResetDeck();
+    }
+    drawn.push_back(deck.GetItem());
+    return drawn.back();
+}
+
 /// Rewards by their ids.
 using RewardIdDeck = ItemDeck<std::string>;
 

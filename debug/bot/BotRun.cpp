@@ -11,6 +11,8 @@
 #include "state/files/PlayerStateSaveLoader.h"
 #include "state/files/ProtobufMessageSerialization.h"
 #include "state/objectives/LevelInfo.h"
+#include "state/progress/HotelsId.h"
+#include "state/progress/LocationDataProvider.h"
 #include "state/wallet/WalletCommon.h"
 #include <cstdio>
 #include <limits>
@@ -65,11 +67,19 @@ Task<bool> BotRun::PlayLevel() {
     co_return true;
 }
 
+/// A hotel with coins of its own begins with some, of which nothing is told.
+static int InitialCoins(const std::string& hotel) {
+    LocationDataProvider& hotels = Inject();
+    for (std::string_view branch : HotelsId::AllBranches)
+        if (LocationInfoRef info = hotels.TryGetLocationInfo(hotel, branch)) return info->Balance().Main.InitialCoins;
+    return 0;
+}
+
 BotRun::Purse BotRun::Count(const state::PlayerState& state) {
     Purse purse{.crystals = WalletCommon::GetCurrentCrystals(state)};
     if (!state.wallet) return purse;
     for (auto [region, coins] : state.wallet->coins) purse.coins += coins;
-    for (auto [hotel, coins] : state.wallet->uniqueHotelsCoin) purse.coins += coins;
+    for (auto [hotel, coins] : state.wallet->uniqueHotelsCoin) purse.coins += coins - InitialCoins(hotel);
     return purse;
 }
 

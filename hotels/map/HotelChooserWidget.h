@@ -1,10 +1,12 @@
 #pragma once
 #include "hotels/map/HotelMapNotificationController.h"
+#include "state/progress/HotelsId.h"
 #include "ui/lobby/LobbyButton.h"
 
 namespace velmora {
 
 class HotelMapsSaveProvider;
+class HotelMapsFeatureController;
 class IStateProvider;
 class ShowHotelChooserWindow;
 class ShowableTooltipWidget;
@@ -20,7 +22,7 @@ public:
 
 protected:
     Task<> Answer() override;
-    bool HasNews() override { return !notifications.ActiveBranch().empty(); }
+    bool HasNews() override { return !notifications.ActiveBranch().empty() || notifications.HasAdReward(HotelsId::AlternativeHotelId); }
     void OnCreate() override;
     void OnEnable() override;
 
@@ -37,6 +39,7 @@ private:
     HotelMapsSaveProvider& saved = Inject();
     IStateProvider& state = Inject();
     ShowHotelChooserWindow& map = Inject();
+    HotelMapsFeatureController& feature = Inject();
 };
 
 }

@@ -2,6 +2,7 @@
 #include "hotels/map/HotelMapsFeatureController.h"
 #include "hotels/map/HotelsMapDataProvider.h"
 #include "hotels/special/ExternalBranchHotelFacade.h"
+#include "shop/television/TelevisorController.h"
 #include "state/progress/HotelsId.h"
 #include <algorithm>
 
@@ -15,6 +16,11 @@ bool HotelMapNotificationController::IsActive(std::string_view branch) {
     return branch == HotelsId::RenovationHotelId && std::ranges::any_of(hotels, [facade](const LocationInfoRef& hotel) {
                return facade->CanAffordHotel(hotel->Name) && !facade->HasTicket(hotel->Name);
            });
+}
+
+bool HotelMapNotificationController::HasAdReward(std::string_view branch) {
+    return branch == HotelsId::AlternativeHotelId && map.IsEnabled() && provider.IsProgressBranchAvailableToShown(branch) &&
+           uniqueHotelTV.IsExistAdRewardForShow();
 }
 
 std::string_view HotelMapNotificationController::ActiveBranch() {

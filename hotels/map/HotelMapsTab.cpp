@@ -41,7 +41,7 @@ void HotelMapsTab::TabButtonClickedHandler() {
 void HotelMapsTab::Switch(bool on) {
     screen->SetActive(on);
     SetSkin(on ? "gold" : "plate");
-    notification->SetActive(!on && isUnlocked && notifications.IsActive(Id()));
+    notification->SetActive(!on && isUnlocked && (notifications.IsActive(Id()) || notifications.HasAdReward(Id())));
     tooltip->FastHide();
 }
 

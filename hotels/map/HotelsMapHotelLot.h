@@ -40,7 +40,7 @@ class HotelsMapHotelLotBase : public Component {
 public:
     void Describe(Fields& f) override;
 
-    void OnEnableView(int newIndex, const HotelsMapLotData& newData);
+    virtual void OnEnableView(int newIndex, const HotelsMapLotData& newData);
     const std::string& LocationName() const { return data.LocationName; }
     HotelsMapLotState CurrentState() const { return state; }
     /// What is to be seen of it.
@@ -67,6 +67,7 @@ protected:
 
     HotelsMapLotData data;
     int index = 0;
+    float zigzag = 160;   // how far a hotel stands above or below the middle of the road
     Ref<Node> rootPin, closeBadge, lights, unlockFx;
     Ref<Image> hotelImage;
     Ref<Text> titleText;
@@ -125,6 +126,8 @@ protected:
     void UpdateView() override;
     void SetState(HotelsMapLotState newState) override;
     void OnLocationLockedButtonClick() override;
+    /// Says what comes before it. False for the first.
+    bool ExplainLock(Text& text);
 
 private:
     Task<> BecomeNearest();

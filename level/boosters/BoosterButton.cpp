@@ -5,6 +5,7 @@
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Image.h"
 #include "level/boosters/BoosterCounter.h"
+#include "state/progress/SuperHardLevelController.h"
 #include "state/wallet/BoostersController.h"
 #include "state/wallet/ItemIds.h"
 #include "ui/lobby/AdditionalWindow.h"
@@ -17,7 +18,9 @@ namespace velmora {
 
 static const bool isKnown = (ComponentTypes::Add<BoosterButton>(), true);
 
-void BoosterButton::Describe(Fields& f) { f(FIELDS(booster, button, open, close, title, enabledBack, counter, bufftimerObj, buffTimer)); }
+void BoosterButton::Describe(Fields& f) {
+    f(FIELDS(booster, button, open, close, title, enabledBack, advice, counter, bufftimerObj, buffTimer));
+}
 
 void BoosterButton::OnEnable() {
     SetupButton();
@@ -27,6 +30,7 @@ void BoosterButton::OnEnable() {
     Listen<&BoosterButton::OnActivated>();
     Listen<&BoosterButton::OnBuffTimer>();
     Listen<&BoosterButton::OnBuffSet>();
+    Listen<&BoosterButton::SetupButton>(superHardLevelController.Changed);
 }
 
 void BoosterButton::SetupButton() {
@@ -51,6 +55,7 @@ void BoosterButton::ChangeBoosterCount(int count) {
     const bool active = boostersController.IsBoosterActive(booster);
     counter->Set(count, boostersController.IsBoosterInfinitive(booster) ? Infinitive : active ? Active : Idle);
     enabledBack->SetActive(active);
+    advice->SetActive(isOpened && !active && superHardLevelController.IsOnSuperHardLevel());
 }
 
 void BoosterButton::AnimateButton(bool active) { button->node->Get<Animator>()->Play(active ? "Activate" : "FailActivate"); }

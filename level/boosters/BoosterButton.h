@@ -9,6 +9,7 @@ class BoostersController;
 class Button;
 class Image;
 class PrettyTimer;
+class SuperHardLevelController;
 class Text;
 class WindowManager;
 struct Booster_Activated;
@@ -43,10 +44,12 @@ private:
     Ref<Node> close;   // while the player does not know it
     Ref<Text> title;
     Ref<Node> enabledBack;
+    Ref<Node> advice;   // on a level so hard that it had better be switched on
     Ref<BoosterCounter> counter;
     Ref<Node> bufftimerObj;
     Ref<PrettyTimer> buffTimer;   // of the buff that gives it
     BoostersController& boostersController = Inject();
+    SuperHardLevelController& superHardLevelController = Inject();
     WindowManager& windows = Inject();
 };
 

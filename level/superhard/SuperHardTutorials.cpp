@@ -120,7 +120,7 @@ static void FreezeOrders(bool freeze) {
 }
 
 Task<> SuperHardLevelHotelTutorial::Teach(Ref<RoomGhost> ghost) {
-    co_await Until([this] { return !screen || !screen->LockEnabled(); });   // another lesson comes first
+    co_await Until([this] { return !levelTutorials.IsAnyTutorialsInProgress() && !(screen && screen->LockEnabled()); });
     co_await Seconds(1);
     if (!ghost || !ghost->GhostSuite()) co_return;
     const Ref<RoomGhostSuite> room = ghost->GhostSuite();

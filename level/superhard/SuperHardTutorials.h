@@ -1,5 +1,6 @@
 #pragma once
 #include "core/SceneSingleton.h"
+#include "level/tutorial/LevelTutorialController.h"
 #include "level/tutorial/PlayWindowExternalTutorial.h"
 #include "ui/activities/ActivityBase.h"
 
@@ -54,6 +55,7 @@ private:
 
     SuperHardLevelController& superHardLevelController = Inject();
     SuperHardLevelSaveProvider& saveProvider = Inject();
+    LevelTutorialController& levelTutorials = Inject();
     SceneSingleton<TutorScreen> screen;
     Task<> running;
 };

@@ -1,5 +1,6 @@
 #include "level/upgrades/JournalCard.h"
 #include "core/events/ProgressEvents.h"
+#include "core/events/PurchaseEvents.h"
 #include "core/events/WalletEvents.h"
 #include "core/time/OffTimerDataUtils.h"
 #include "core/time/TimeSpanExtensions.h"
@@ -28,7 +29,7 @@ namespace velmora {
 static constexpr double doubleTapTime = 0.5;   // seconds in which one doesn't buy the tier after it too
 
 void JournalCard::Describe(Fields& f) {
-    f(FIELDS(title, description, upgradeCostCoins, upgradeCostCryst, deliveryLabel, payoffBtnText, lockedCardText, maxRate, art,
+    f(FIELDS(title, description, upgradeCostCoins, upgradeCostCryst, deliveryLabel, planeDeliveryLabel, payoffBtnText, lockedCardText, maxRate, art,
              journalTimerBar, timer));
     f(FIELDS(upgradeButton, payoffBtn, adButton, adText, upgradeRoot, deliveryRoot, specLayout, upgradeBars));
 }
@@ -40,6 +41,7 @@ void JournalCard::OnEnable() {
     Listen<Upgrades_TimerChange, &JournalCard::Refresh>();
     Listen<Upgrades_UpgradeTierChange, &JournalCard::Refresh>();
     Listen<Upgrades_UpgradeDelivered, &JournalCard::Refresh>();
+    Listen<ExpressOfferPurchased, &JournalCard::Refresh>();
 }
 
 void JournalCard::SetCard(const std::string& id) {
@@ -84,6 +86,8 @@ void JournalCard::ShowPrice(const UpgradeShop::Item& item) {
     upgradeCostCryst->SetActive(crystals > 0);
     if (delivery > TimeSpan()) deliveryLabel->SetTerm("Windows/Journal/Delivery", {{"TIME", ToPrettyString(delivery)}});
     else deliveryLabel->SetTerm("Windows/Journal/InstantDelivery");
+    planeDeliveryLabel->node->Parent()->SetActive(delivery > TimeSpan());
+    planeDeliveryLabel->SetText(ToPrettyString(upgrades.GetDeliveryTime(item.Next(), true)));
 }
 
 void JournalCard::ShowDelivery(const UpgradeState& upgrade) {

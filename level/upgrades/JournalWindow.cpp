@@ -2,6 +2,7 @@
 #include "core/EventManager.h"
 #include "core/SceneSingleton.h"
 #include "core/events/ProgressEvents.h"
+#include "core/events/PurchaseEvents.h"
 #include "core/events/StateEvents.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
@@ -15,6 +16,8 @@
 #include "level/upgrades/JournalItem.h"
 #include "level/upgrades/UpgradesController.h"
 #include "messages/UpgradeState.h"
+#include "shop/express/ExpressOfferWidgets.h"
+#include "shop/express/ExpressOffersController.h"
 #include "ui/widgets/ScrollHelper.h"
 #include "ui/windows/WindowManager.h"
 #include <algorithm>
@@ -25,7 +28,7 @@ static const WindowClass<JournalWindow> journal(WindowType::JournalWindow);
 
 void JournalWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(title, upgradesPage, boostersPage, upgradesTab, boostersTab, list, journalItem, cardItem));
+    f(FIELDS(title, upgradesPage, boostersPage, upgradesTab, boostersTab, list, journalItem, cardItem, expressOffer));
 }
 
 /// In the shop's order; what is not for sale yet comes last.
@@ -43,6 +46,7 @@ void JournalWindow::Setup(std::string recommendedUpgradeId, JournalWindowPageTyp
     const std::vector<UpgradeShop::Item> items = Items();
     if (!items.empty() && std::ranges::find(items, currentId, &UpgradeShop::Item::Id) == items.end()) currentId = items.front().Id();
     journalItem->SetActive(false);
+    expressOffer->ShowOfferCard(false);
     cardItem->SetActive(!items.empty());
     Refresh();
 }
@@ -71,6 +75,9 @@ void JournalWindow::OnEnable() {
     Listen<Upgrades_DeliveryLaunched, &JournalWindow::Refresh>();
     Listen<Upgrades_UpgradeDelivered, &JournalWindow::Refresh>();
     Listen<Upgrades_UpgradeTierChange, &JournalWindow::Refresh>();
+    Listen<&JournalWindow::SwitchToExpress>(expressOffer->OnButtonClickedAction);
+    Listen<ExpressOfferPurchased, &JournalWindow::Refresh>();
+    Listen<&JournalWindow::OnWindowHide>();
     Run(ScrollToCurrent());
     Run(UnpackDeliveries());
     Run(ExplainCriticalRecommendation());
@@ -94,6 +101,8 @@ Task<> JournalWindow::ScrollToCurrent() {
 
 void JournalWindow::SwitchItem(const std::string& id) {
     currentId = id;
+    expressOffer->ShowOfferCard(false);
+    cardItem->SetActive(true);
     Refresh();
     const std::vector<UpgradeShop::Item> items = Items();
     const Ref<Node> chosen = list->ItemAt(int(std::ranges::find(items, currentId, &UpgradeShop::Item::Id) - items.begin()));
@@ -102,7 +111,19 @@ void JournalWindow::SwitchItem(const std::string& id) {
     EventManager::Fire(Journal_ItemSwitched{chosen->Get<JournalItem>()});
 }
 
+void JournalWindow::SwitchToExpress() {
+    currentId.clear();
+    cardItem->SetActive(false);
+    expressOffer->ShowOfferCard(true);
+    Refresh();
+}
+
+void JournalWindow::OnWindowHide(const Window_Hide& event) {
+    if (event.Window && event.Window->Type == WindowType::ShopWindow) express.HandleBankClose();
+}
+
 void JournalWindow::Refresh() {
+    expressOffer->Initialize();
     std::vector<UpgradeShop::Item> items = Items();
     const RecommendationInfo advised = recommendations.RecommendationInfo().value_or(RecommendationInfo());
     list->Show<JournalItem>(int(items.size()), *journalItem, [this, items, advised](JournalItem& copy, int index) {

@@ -5,6 +5,8 @@
 namespace velmora {
 
 class BoosterShopEnabledDataProvider;
+class ExpressOfferJournalWidgetController;
+class ExpressOffersController;
 class JournalCard;
 class JournalItem;
 class RecommendationController;
@@ -33,7 +35,9 @@ private:
     void RefreshTabs();
     std::vector<UpgradeShop::Item> Items();
     void SwitchItem(const std::string& id);
+    void SwitchToExpress();
     void Refresh();
+    void OnWindowHide(const Window_Hide& event);
     Task<> ScrollToCurrent();
     Task<> UnpackDeliveries();
     Task<> ExplainCriticalRecommendation();
@@ -43,6 +47,7 @@ private:
     RecommendationController& recommendations = Inject();
     ShowDeliveries& deliveries = Inject();
     BoosterShopEnabledDataProvider& boosterShop = Inject();
+    ExpressOffersController& express = Inject();
     WindowManager& windowManager = Inject();
 
     std::string currentId;
@@ -53,6 +58,7 @@ private:
     Ref<ScrollList> list;
     Ref<JournalItem> journalItem;
     Ref<JournalCard> cardItem;
+    Ref<ExpressOfferJournalWidgetController> expressOffer;
 };
 
 }

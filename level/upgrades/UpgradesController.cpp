@@ -9,6 +9,7 @@
 #include "core/time/TimeController.h"
 #include "engine/Log.h"
 #include "messages/UpgradeState.h"
+#include "shop/express/ExpressOffersController.h"
 #include "shop/ads/AdsController.h"
 #include "state/configs/GeneralConfigs.h"
 #include "state/progress/IProgressControllerFacade.h"
@@ -30,8 +31,9 @@ UpgradesController::UpgradesController() {
     Listen<&UpgradesController::OnBuffSet>();
 }
 
-TimeSpan UpgradesController::GetDeliveryTime(const UpgradeTierData& tier) const {
-    return buffs.IsBuffEffective(BuffName::InstantDelivery) ? TimeSpan() : TimeSpan::FromMinutes(tier.DeliveryTime);
+TimeSpan UpgradesController::GetDeliveryTime(const UpgradeTierData& tier, bool forceCheckPlane) const {
+    if (buffs.IsBuffEffective(BuffName::InstantDelivery)) return {};
+    return TimeSpan::FromMinutes(tier.DeliveryTime / express->CalculateCoefTimer(forceCheckPlane));
 }
 
 bool UpgradesController::IsOnItsWay(const UpgradeState& upgrade) const { return upgrade.packed > 0 || IsRunning(upgrade); }
@@ -159,6 +161,7 @@ bool UpgradesController::PayoffTimer(const std::string& id) {
     Pack(*upgrade);
     EventManager::Fire(Upgrades_UpgradeTierChange{*upgrade});
     EventManager::Fire(Upgrades_UpgradeDelivered{id});
+    express->UpgradePayoffed();
     return true;
 }
 
@@ -175,6 +178,7 @@ Task<> UpgradesController::SpeedUpByAd(std::string id) {
     PlusTimeById(id, float(GetSpeedupTime(*upgrade).TotalHours()));
     StateChangedEvent::Fire();
     OnOneSecondTick();
+    express->UpgradeSpeedUppedByAds();
 }
 
 void UpgradesController::PlusTimeById(const std::string& id, float hours) {
@@ -237,7 +241,8 @@ void UpgradesController::PushAutoUnlocks(bool forceDown, bool overwritePreview) 
 
 void UpgradesController::SendEvent(std::string_view name, const std::string& id, int tier, int crystals) {
     IProgressStrategy& current = progress.CurrentProgress();
-    EventParameters parameters{{"upgrade_id", ComposeUpgradeId(current.CurrentLevelId(), current.Id(), id)}, {"upgrade_tier", tier}};
+    EventParameters parameters{{"upgrade_id", ComposeUpgradeId(current.CurrentLevelId(), current.Id(), id)}, {"upgrade_tier", tier},
+                               {"status", express->IsOfferPurchased() ? "bonus" : "null"}};
     if (crystals > 0) parameters["buyout"] = crystals;
     analytics.SendEvent(name, parameters);
 }

@@ -11,6 +11,7 @@ namespace velmora {
 class AdsController;
 class AnalyticsController;
 class BuffController;
+class ExpressOffersController;
 class Ticker;
 class TimeController;
 class WalletController;
@@ -28,7 +29,7 @@ public:
     int Coins() const;   // what the player can spend on this hotel
     int Crystals() const;
     /// How long a tier is on its way.
-    TimeSpan GetDeliveryTime(const UpgradeTierData& tier) const;
+    TimeSpan GetDeliveryTime(const UpgradeTierData& tier, bool forceCheckPlane = false) const;
 
     bool IsOnItsWay(const UpgradeState& upgrade) const;
     TimeSpan GetTimeLeft(const UpgradeState& upgrade) const;
@@ -76,6 +77,7 @@ private:
     WalletController& wallet = Inject();
     Lazy<AdsController> ads = Inject();
     BuffController& buffs = Inject();
+    Lazy<ExpressOffersController> express = Inject();
     IProgressControllerFacade& progress = Inject();
     TimeController& time = Inject();
     Ticker& ticker = Inject();

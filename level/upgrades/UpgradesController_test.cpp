@@ -8,6 +8,7 @@
 #include "level/upgrades/RecommendationController.h"
 #include "level/upgrades/UpgradeableValues.h"
 #include "messages/UpgradeState.h"
+#include "shop/express/ExpressOffersController.h"
 #include "state/progress/TestProgress.h"
 #include "state/wallet/BuffController.h"
 #include "state/wallet/BuffsWalletOperationsController.h"
@@ -44,6 +45,8 @@ struct Upgrades : testing::Test {
         game.container.Single<BuffController>();
         game.container.Single<BuffsWalletOperationsController>();
         game.container.Single<UpgradeShop>().As<IUpgradeTiers>();
+        game.container.Single(noExpress);
+        game.container.Single<ExpressOffersController>();
         game.container.Single<UpgradesController>();
         game.Load();
         game.Core().DebugSetLevel({0, 0, level});
@@ -69,6 +72,7 @@ struct Upgrades : testing::Test {
     int Coins() { return Wallet().GetItemCount("Coin"); }
     int Crystals() { return Wallet().GetItemCount(ItemIds::Crystals); }
 
+    ApplicationConfig<ExpressOffersDataSet> noExpress{ExpressOffersDataSet()};
     TestProgress game;
     LocationInfo& hotel = game.AddHotel("Core", "Harbour", 0, 0);
     Ref<UpgradeShop> shop;

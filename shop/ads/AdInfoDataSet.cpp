@@ -2,11 +2,26 @@
 #include "state/configs/MergeUtils.h"
 #include "state/configs/SettingsEntry.h"
 #include <algorithm>
+#include <stdexcept>
 #include <tuple>
 
 namespace velmora {
 
 static const SettingsEntry<AdInfoDataSet> ads("AdInfoSettings");
+
+static void CheckRewards(const std::vector<TVMilestone>& row, const std::vector<CashData>& rewards) {
+    for (const TVMilestone& place : row) {
+        if (place.AvailableRewards.empty()) throw std::runtime_error(Format("television: place {0} has no present", place.MilestoneId));
+        for (const std::string& id : place.AvailableRewards)
+            if (const auto reward = std::ranges::find(rewards, id, &CashData::CashId); reward == rewards.end() || reward->IsEmpty())
+                throw std::runtime_error("television: there is no present " + id);
+    }
+}
+
+void AdInfoDataSet::Check() const {
+    CheckRewards(tvMilestones, tvRewards);
+    CheckRewards(uniqueHotelTVMilestones, uniqueHotelTVRewards);
+}
 
 void AdInfoDataSet::MergeWithOverriding(const ConfigDataSet& other) {
     const AdInfoDataSet* variant = MergeUtils::CheckConfigType<AdInfoDataSet>(other);

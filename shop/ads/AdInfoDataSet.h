@@ -21,13 +21,23 @@ struct AdInfo {
     }
 };
 
+/// A place in a television's row: one of these presents stands there.
+struct TVMilestone {
+    int MilestoneId = 0;
+    std::vector<std::string> AvailableRewards;   // by their CashId
+    void Describe(Fields& f) { f(FIELDS(MilestoneId, AvailableRewards)); }
+};
+
 struct AdInfoDataSet : ConfigDataSet {
     std::vector<AdInfo> adInfoData;
     std::vector<std::string> availableCampaignsTags;
+    std::vector<TVMilestone> tvMilestones, uniqueHotelTVMilestones;
+    std::vector<CashData> tvRewards, uniqueHotelTVRewards;
     void Describe(Fields& f) {
         ConfigDataSet::Describe(f);
-        f(FIELDS(adInfoData, availableCampaignsTags));
+        f(FIELDS(adInfoData, availableCampaignsTags, tvMilestones, tvRewards, uniqueHotelTVMilestones, uniqueHotelTVRewards));
     }
+    void Check() const;   // refuses presents that are not there
     void MergeWithOverriding(const ConfigDataSet& other) override;
 
     /// The player's tier first, then the nearest below it. Null where there are no such ads.

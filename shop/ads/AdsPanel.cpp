@@ -2,6 +2,7 @@
 #include "core/time/TimeSpanExtensions.h"
 #include "shop/ads/AdsController.h"
 #include "shop/ads/PlayerAttributionInfo.h"
+#include "shop/television/TelevisorController.h"
 #include "state/configs/ApplicationConfig.h"
 
 namespace velmora {
@@ -18,10 +19,22 @@ class AdsPanel : public DebugPage {
                 .Button("End " + name, [this, type] { ads.DebugStopAdTimer(type); })
                 .Button("Count " + name, [this, type] { ads.DebugStartAdCooldown(type); });
         }
+        Show(rows, "Televisor", televisor);
+        Show(rows, "UniqueHotelTV", uniqueHotelTV);
         rows.Text("{0}", campaign.GetDebugInfo());
         rows.Switch("A campaign for trying", campaign.AutoTagEnabled(), [this](bool isOn) { campaign.SetAutoTagEnabled(isOn); });
     }
+    void Show(DebugRows& rows, const std::string& name, TelevisorControllerBase& shown) {
+        if (!shown.IsFeatureEnabledAndReady()) return void(rows.Text("{0}: Not Available", name));
+        std::vector<std::string> places;
+        for (const TrackMark& mark : shown.Marks()) places.push_back(Format("{0}: {1}", mark.target, mark.reward.CashId));
+        rows.Choice(name, std::min(shown.Score(), shown.MilestonesCount() - 1), places,
+                    [&shown](int mark) { shown.DebugSetMilestone(mark); });
+        rows.Button("Next present of " + name, [&shown] { shown.DebugCompleteMilestone(); });
+    }
     AdsController& ads = Inject();
+    TelevisorController& televisor = Inject();
+    UniqueHotelTVController& uniqueHotelTV = Inject();
     PlayerAttributionInfo& campaign = Inject();
 };
 

@@ -31,6 +31,7 @@ Task<> LocalAds::Load() {
 
 Task<AdEnd> LocalAds::Show(AdFormat, std::function<void()> onOpened) {
     isReady = false;
+    OnReadyChanged();
     auto end = std::make_shared<AdEnd>(AdEnd::Failed);
     const std::function<void()> tellOpened = [end, onOpened] {
         *end = AdEnd::BrokenOff;

@@ -137,7 +137,7 @@ void MoneyboxController::OnLevelEnd(const Level_End& event) {
 // It is bought
 
 std::vector<RunningOffer> MoneyboxController::Running() {
-    if (!IsEnabled() || !IsRunning()) return {};
+    if (!IsEnabled() || !IsRunning() || !GetGroup()) return {};
     return {{.offer = Find(Current().groupId), .end = EndDate(), .id = Current().moneyboxId}};
 }
 

@@ -30,7 +30,7 @@ public:
     /// What winning the level before the player would add, and losing it. A full box takes nothing, nor one that he shall look at first.
     int NextCrystals(bool isWon) const;
     /// The lobby shall show the box by itself.
-    bool IsWindowDue() const { return IsRunning() && Current().windowShouldBeShown; }
+    bool IsWindowDue() const { return IsRunning() && GetGroup() && Current().windowShouldBeShown; }
     void OnWindowShown();
 
     int EarnedCrystals = 0;   // with the last level, until the lobby has shown it

@@ -5,6 +5,7 @@
 #include "shop/moneybox/MoneyboxWindow.h"
 #include "state/objectives/LevelInfo.h"
 #include "ui/windows/TournamentInfoWindow.h"
+#include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
 
 namespace velmora {
@@ -69,6 +70,21 @@ TEST_F(MoneyboxTest, FillsWithEachLevelUpToItsLimit) {
     EXPECT_EQ(Collected(shop), 30);
 }
 
+TEST_F(MoneyboxTest, TakesMoreFromHardLevelsAndTwiceAsMuchFromSuperHardOnes) {
+    struct Case {
+        bool isHard;
+        LevelType type;
+        int crystals;
+    };
+    for (const auto& [isHard, type, crystals] :
+         {Case{false, LevelType::Linear, 10}, Case{true, LevelType::Linear, 15}, Case{true, LevelType::SuperHard, 30}}) {
+        LevelInfo level;
+        level.IsHard = isHard;
+        level.LevelType = type;
+        EXPECT_EQ(MoneyboxController::CalculateWinFakeCrystals(Box().MoneyBoxGroups[0], level), crystals);
+    }
+}
+
 TEST_F(MoneyboxTest, PaysWhatIsInItHoweverLateTheMoneyComes) {
     int before = 0;
     {
@@ -93,6 +109,24 @@ TEST_F(MoneyboxTest, PaysWhatIsInItHoweverLateTheMoneyComes) {
         EXPECT_EQ(shop.Get<MoneyboxController>().Current().moneyboxId, "round1");
         EXPECT_EQ(Collected(shop), 0);
     }
+}
+
+TEST_F(MoneyboxTest, IsOpenedInItsWindowByWhoCannotWait) {
+    TestShop shop;
+    shop.Run(1.5);
+    for (int win = 0; win < 2; ++win) Play(shop, true);
+    const int before = shop.Crystals();
+    auto& windows = shop.Get<WindowManager>();
+    windows.ShowWindow<MoneyboxWindow>("test", std::string("test"));
+    shop.Run(0.1);   // the crystals still fall into it
+    for (const char* button : {"purchaseButton", "buyButton"}) {
+        for (int press = 0; press < 2; ++press) TapByName(shop.Get<Scenes>().Stage(), button);
+        shop.Run(4);
+    }
+    EXPECT_EQ(shop.Crystals(), before + 20);
+    shop.Tap("getBtn");
+    shop.Run(2);
+    EXPECT_FALSE(windows.CurrentWindow());
 }
 
 }

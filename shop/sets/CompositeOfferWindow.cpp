@@ -50,6 +50,8 @@ void CompositeOfferWindowLot::SetAvailability() {
     availabilityLocked->SetActive(isBlocked && !isPurchased);
 }
 
+bool CompositeOfferWindowLot::IsNew() const { return sets.IsOfferPurchased(lot->OfferId) && !purchasedNode->IsActiveSelf(); }
+
 void CompositeOfferWindowLot::PlayPurchased() {
     purchasedNode->SetActive(true);
     purchasedNode->scale = {2.4f, 2.4f};
@@ -110,11 +112,15 @@ void CompositeOfferView::SetAvailability() {
     for (const Ref<CompositeOfferWindowLot>& each : lots) each->SetAvailability();
 }
 
+bool CompositeOfferView::HasNewLots() const {
+    return std::ranges::any_of(lots, [](const Ref<CompositeOfferWindowLot>& each) { return each->IsNew(); });
+}
+
 Task<> CompositeOfferView::CompleteLots() {
     co_await NextFrame();
     co_await awards.AwaitRewardingCompleted();
     for (const Ref<CompositeOfferWindowLot>& each : lots)
-        if (sets.IsOfferPurchased(each->Lot().OfferId) && !each->IsMarked()) each->PlayPurchased();
+        if (each->IsNew()) each->PlayPurchased();
     giftLot->SetToggles(PurchasedLots());
     co_await RealSeconds(0.6);
 }
@@ -159,7 +165,8 @@ void CompositeOfferWindow::OnCompositeOfferPurchased() {
 
 Task<> CompositeOfferWindow::GoOn() {
     co_await Until([this] { return IsShown(); });
-    co_await view->CompleteLots();
+    do co_await view->CompleteLots();
+    while (view->HasNewLots());               // bought meanwhile
     if (!sets.IsRewardWaiting()) co_return;   // the next one to buy
     co_await view->ReceiveFinalReward();
     Hide();

@@ -18,8 +18,8 @@ public:
     void SetAvailability();
     /// Marks it before the player's eyes, once he has seen what he got.
     void PlayPurchased();
-    const CompositeOffer& Lot() const { return *lot; }
-    bool IsMarked() const { return purchasedNode->IsActiveSelf(); }
+    /// Bought, and not marked yet.
+    bool IsNew() const;
 
 private:
     Ref<PurchaseButton> disabledPurchaseButton;   // while it is locked
@@ -53,6 +53,7 @@ public:
     void SetAvailability();
     /// Marks what the player has got since he last looked.
     Task<> CompleteLots();
+    bool HasNewLots() const;
     Task<> ReceiveFinalReward();
     /// The characters at the sides leave.
     void HideCharacters();

@@ -48,9 +48,12 @@ struct EveryWindow : testing::TestWithParam<Device> {
     Node& Open(const AnyWindowClass& window, const WindowSetup& setup) {
         EventManager::isQuitting = false;   // the last button may have ended the game
         for (const Ref<WindowController>& open : std::vector(windows.OpeningWindows())) open->Hide(true);
-        windows.ShowWindow(window, "test", setup);
-        Run(shownAfter);
-        Ref<WindowController> top = windows.CurrentWindow();
+        Ref<WindowController> top;
+        for (int times = 0; !top && times < 2; ++times) {   // what was bought before may arrive now, and close it
+            windows.ShowWindow(window, "test", setup);
+            Run(shownAfter);
+            top = windows.CurrentWindow();
+        }
         if (!top) throw std::runtime_error("it does not open");
         return *top->node;
     }

@@ -1,0 +1,58 @@
+#include "core/IStateProvider.h"
+#include "core/Installer.h"
+#include "core/SceneSingleton.h"
+#include "core/events/StateEvents.h"
+#include "engine/AtEnd.h"
+#include "engine/object/Container.h"
+#include "level/hud/ForgottenBubble.h"
+#include "level/people/Guest.h"
+#include "level/tutorial/LevelTutorialController.h"
+#include "level/tutorial/LobbyTutorial.h"
+#include "messages/CommonKeysData.h"
+#include "messages/PlayerState.h"
+#include "state/objectives/LevelInfo.h"
+
+namespace velmora {
+
+/// Tells what to do about the first guest who forgets what he wants.
+class ForgetfulGuestTutorial : public Object, public ILevelTutorial {
+public:
+    static constexpr const char* Id = "forgetful_guest";
+
+    bool IsAvailable() override {
+        const bool* isShown = state.State().commonKeys.OrNew().keys.Find(Id);
+        return !(isShown && *isShown);
+    }
+    bool InProgress() const override { return isSpeaking; }
+    Task<> Play() override {
+        Ref<Node> bubble;
+        co_await Until([&] { return (bubble = FindForgotten()) && screen && !screen->IsShown() && !screen->LockEnabled(); });
+        isSpeaking = true;
+        AtEnd silent([this] { isSpeaking = false; });
+        LobbyTutorial lesson{Id};
+        co_await lesson.Step({.Targets = {{.target = bubble, .size = {1.1f, 1.1f}}},
+                              .TalkerDates = {{.Term = "Tutor/Forgetful", .Anchor = TalkerAnchor::BottomLeft, .ShowTapToContinue = true}},
+                              .Fade = true,
+                              .NoFingers = true});
+        state.State().commonKeys.OrNew().keys.Set(Id, true);
+        StateChangedEvent::Fire();
+        lesson.End();
+    }
+
+private:
+    static Ref<Node> FindForgotten() {
+        for (const Guest* guest : Guest::EnabledGuests()) {
+            const Ref<Node> bubble = guest->OrderBubble();
+            if (const auto wish = bubble ? bubble->Find<ForgottenBubbleBase>() : nullptr; wish && wish->AreItemsHidden()) return bubble;
+        }
+        return {};
+    }
+
+    IStateProvider& state = Inject();
+    SceneSingleton<TutorScreen> screen;
+    bool isSpeaking = false;
+};
+
+static const Installer installer("ForgetfulGuestTutorial", [](Container& c) { c.Single<ForgetfulGuestTutorial>().As<ILevelTutorial>(); });
+
+}

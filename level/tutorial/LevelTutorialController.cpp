@@ -1,0 +1,38 @@
+#include "level/tutorial/LevelTutorialController.h"
+#include "core/Installer.h"
+#include "core/events/LevelEvents.h"
+#include "engine/object/Container.h"
+
+namespace velmora {
+
+static const Installer installer("LevelTutorialController",
+                                 [](Container& c) { c.Single<LevelTutorialController>().As<IStateControllerInterface>(); });
+
+LevelTutorialController::LevelTutorialController() {
+    Listen<Level_Started, &LevelTutorialController::OnLevelStarted>();
+    Listen<Level_End, &LevelTutorialController::OnLevelEnd>();
+    Listen<Level_Reset, &LevelTutorialController::OnLevelEnd>();
+}
+
+bool LevelTutorialController::IsAnyTutorialsInProgress() const {
+    for (const ILevelTutorial& tutorial : tutorials)
+        if (tutorial.InProgress()) return true;
+    return false;
+}
+
+void LevelTutorialController::OnLevelStarted() {
+    OnLevelEnd();
+    pass = PlayTutorials();
+}
+
+void LevelTutorialController::OnLevelEnd() {
+    pass.Stop();
+    playing.Stop();
+}
+
+Task<> LevelTutorialController::PlayTutorials() {
+    for (ILevelTutorial& tutorial : tutorials)
+        if (tutorial.IsAvailable()) co_await (playing = tutorial.Play());
+}
+
+}

@@ -1,0 +1,177 @@
+#include "shop/television/TelevisorWindow.h"
+#include "core/events/PurchaseEvents.h"
+#include "engine/AtEnd.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/ComponentTypes.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Templates.h"
+#include "engine/ui/Text.h"
+#include "meta/rewards/GivingOutAwardsController.h"
+#include "shop/ads/AdButtons.h"
+#include "shop/television/TelevisorController.h"
+#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/items/ItemWidget.h"
+#include "ui/items/UICashDataProvider.h"
+#include "ui/widgets/AnimatedProgressBar.h"
+#include "ui/widgets/PrettyTimer.h"
+#include "ui/widgets/ResourceFlyingController.h"
+#include "ui/windows/WindowClass.h"
+#include "ui/windows/WindowManager.h"
+
+namespace velmora {
+
+static const WindowClass<TelevisorWindow> televisorWindow(WindowType::TelevisorWindow);
+static const WindowClass<UniqueHotelTVWindow> uniqueHotelTVWindow(WindowType::UniqueHotelTVWindow);
+static const bool areKnown = (ComponentTypes::Add<TelevisorWidgetController, TelevisorWidgetScript>(), true);
+
+void TelevisorWindowProgressBarItem::Describe(Fields& f) { f(FIELDS(item, checkMark, glow)); }
+
+/// What is in the chest shows at a tap.
+void TelevisorWindowProgressBarItem::InitItem(const TrackMark& mark, bool isChest) {
+    UICashDataProvider& visuals = Inject();
+    std::vector<ItemVisualData> items = visuals.GetItemsVisualData(mark.reward);
+    if (items.empty()) return;
+    ItemVisualData shown = items[0];
+    if (isChest) {
+        shown = {.SpriteBig = "pictures/bank/chest", .SpriteSmall = "pictures/bank/chest"};
+        shown.InnerItems = std::make_shared<ItemsVisualData>(ItemsVisualData{.Visuals = std::move(items)});
+    }
+    item->SetItemVisualData(shown);
+}
+
+void TelevisorWindowProgressBarItem::SetState(bool isReceived) {
+    checkMark->SetActive(isReceived);
+    glow->SetActive(!isReceived);
+    item->node->alpha = isReceived ? 0.5f : 1;
+}
+
+void TelevisorWindowProgressBarItem::StartRewardAnimations() {
+    const ItemVisualData& given = item->VisualData();
+    if (!flying.Launch(given.ItemName, given.ItemCount, Layout::OnScreen(*node).Centre())) item->VisualizeRewarding();
+    Tween::Punch(node, 0.3f, 0.4f).Play();
+}
+
+void TelevisorWindowBase::Describe(Fields& f) {
+    WindowController::Describe(f);
+    f(FIELDS(progressBar, itemSample, chestSample, itemsRoot, showAdButton, infoText));
+}
+
+void TelevisorWindowBase::Setup() {
+    const TelevisorControllerBase& televisor = Televisor();
+    for (const auto& old : std::exchange(items, {}))
+        if (old) old->node->Destroy();
+    itemSample->SetActive(false);
+    chestSample->SetActive(false);
+    int received = 0;
+    for (int mark = 0; mark < televisor.MilestonesCount(); ++mark) {
+        TelevisorWindowProgressBarItem& item = Templates::Copy(televisor.IsLast(mark) ? *chestSample : *itemSample, *itemsRoot);
+        item.InitItem(televisor.Marks()[mark], televisor.IsLast(mark));
+        item.SetState(televisor.IsReceived(mark));
+        item.SetActive(true);
+        items.push_back(&item);
+        received += televisor.IsReceived(mark);
+    }
+    progressBar->Init(float(received), float(std::max(televisor.MilestonesCount(), 1)));
+    infoText->SetTerm("Advertising/Televisor2/Mon/Body", {{"amount", televisor.MilestonesCount()}});
+}
+
+void TelevisorWindowBase::OnEnable() {
+    Listen<&TelevisorWindowBase::ShowAd>(showAdButton->OnClick);
+    Listen<&TelevisorWindowBase::OnRefreshed>(Televisor().StateRefreshed);
+    OnRefreshed();
+}
+
+std::function<void()> TelevisorWindowBase::CreateCommand() {
+    if (isLocked) return [] {};
+    return WindowController::CreateCommand();
+}
+
+void TelevisorWindowBase::ShowAd() { Televisor().ShowMilestoneAd(); }
+
+void TelevisorWindowBase::OnRefreshed() {
+    if (!isLocked) Run(GiveWhatIsOpen());
+}
+
+void TelevisorWindowBase::Lock(bool locks) {
+    isLocked = locks;
+    HideButton->SetInteractable(!locks);
+}
+
+Task<> TelevisorWindowBase::GiveWhatIsOpen() {
+    co_await Until([this] { return IsShown(); });
+    if (isLocked) co_return;
+    AtEnd unlock([this] { Lock(false); });
+    Lock(true);
+    for (int mark = 0; mark < int(items.size()); ++mark)
+        if (Televisor().IsAvailableToReceive(mark)) {
+            co_await progressBar->InitAsync(float(mark + 1), float(items.size()), 0.7f);
+            co_await Give(mark);
+        }
+}
+
+Task<> TelevisorWindowBase::Give(int mark) {
+    TelevisorControllerBase& televisor = Televisor();
+    if (!televisor.IsLast(mark)) {
+        if (!televisor.Receive(mark)) co_return;
+        items[mark]->StartRewardAnimations();
+        items[mark]->SetState(true);
+        co_return co_await RealSeconds(0.6);
+    }
+    co_await Tween::Punch(items[mark]->node, 0.4f, 0.6f).Play().Ended();
+    co_await awards.GivingOutAwardAsync({.CashData = televisor.Marks()[mark].reward, .AnalyticsSource = AnalyticsSource()},
+                                        [&televisor, mark] { televisor.Receive(mark); });
+    ForceHide();
+}
+
+TelevisorControllerBase& TelevisorWindow::Televisor() const { return televisor; }
+TelevisorControllerBase& UniqueHotelTVWindow::Televisor() const { return televisor; }
+
+void TelevisorWidgetScript::Describe(Fields& f) {
+    LobbyButton::Describe(f);
+    f(FIELDS(isUniqueHotel, timer));
+}
+
+Task<> TelevisorWidgetScript::Answer() {
+    if (isUniqueHotel) return windows.ShowWindowCoroutine<UniqueHotelTVWindow>("map");
+    return windows.ShowWindowCoroutine<TelevisorWindow>("lobby");
+}
+
+bool TelevisorWidgetScript::HasNews() {
+    const TelevisorControllerBase& shown = isUniqueHotel ? static_cast<TelevisorControllerBase&>(uniqueHotelTV) : televisor;
+    const TimeSpan left = shown.GetAdTimer();
+    timer->SetActive(left > TimeSpan());
+    timer->Set(left);
+    return shown.GetAdStatus() == FeatureAdStatus::Available || shown.HasAvailableRewards();
+}
+
+void TelevisorWidgetController::Describe(Fields& f) { f(FIELDS(isUniqueHotel)); }
+
+bool TelevisorWidgetController::IsFeatureActive() const {
+    return isUniqueHotel ? uniqueHotelTV.IsFeatureEnabledAndReady() : televisor.IsFeatureEnabledAndReady();
+}
+
+Node& TelevisorWidgetController::CreateInstance() {
+    return Templates::Make(isUniqueHotel ? "widgets/UniqueHotelTVWidget" : "widgets/TelevisorWidget", *node);
+}
+
+void TelevisorWidgetController::OnEnable() {
+    Listen<Ads_AvailabilityChanged, &TelevisorWidgetController::CheckWidgetLoad>();
+    CheckWidgetLoad();
+}
+
+namespace {
+
+/// A present that nobody has taken: the game ended before.
+class TelevisorActivityGenerator : public Object, public LegacyActivityBase {
+    FocusActivity TryGetActivity() override {
+        if (windows.IsBusy() || !televisor.IsFeatureEnabledAndReady() || !televisor.HasAvailableRewards()) return {};
+        return [this] { return windows.ShowWindowCoroutine<TelevisorWindow>("lobby"); };
+    }
+    TelevisorController& televisor = Inject();
+    WindowManager& windows = Inject();
+};
+const LobbyGenerator untaken("TelevisorActivityGenerator", &LobbyGenerator::New<TelevisorActivityGenerator>);
+
+}
+
+}
