@@ -56,7 +56,7 @@ class FeaturesBlockerActivity : public Object, public LegacyActivityBase {
     }
     void ReceiveCompensationReward(BlockedFeaturesType type) {
         const CashData* reward = FindReward(type);
-        if (!wallet.Payroll(*reward, {"CardCollectionDisable"}))
+        if (!wallet->Payroll(*reward, {"CardCollectionDisable"}))
             return Log::Error("Failed to payroll CardCollection compensation reward! (RewardId: {0})", reward->CashId);
         for (IFeatureBlockerController& each : controllers)
             if (each.Type() == type) each.HandleFeatureBlockerLogicPresented();
@@ -64,7 +64,7 @@ class FeaturesBlockerActivity : public Object, public LegacyActivityBase {
 
     All<IFeatureBlockerController> controllers = Inject();
     Lazy<ApplicationConfig<FeaturesBlockerDataSet>> config = Inject();
-    WalletController& wallet = Inject();
+    Lazy<WalletController> wallet = Inject();
     WindowManager& windows = Inject();
 };
 const LobbyGenerator generator("FeaturesBlockerActivity", &LobbyGenerator::New<FeaturesBlockerActivity>);

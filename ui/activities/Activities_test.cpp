@@ -16,7 +16,6 @@
 #include "engine/object/Scenes.h"
 #include "engine/task/Background.h"
 #include "platform/bonuses/BonusesDataSet.h"
-#include "shop/ads/AdInfoDataSet.h"
 #include "state/configs/ApplicationConfig.h"
 #include "state/configs/AvailabilityDataSet.h"
 #include "ui/activities/ActivitiesController.h"
@@ -112,7 +111,6 @@ struct Activities : testing::Test {
         doubles.Single(remote).As<IRemoteSettingsProvider>();
         doubles.Single(availability);
         doubles.Single(bonuses);
-        doubles.Single(ads);
         for (Popup* popup : {&d, &c, &b, &a, &play}) doubles.Single(*popup).As<IActivity>();
     }
     ~Activities() override {
@@ -146,7 +144,6 @@ struct Activities : testing::Test {
     std::optional<ApplicationConfig<ActivitiesDataSet>> config;
     ApplicationConfig<AvailabilityDataSet> availability{AvailabilityDataSet()};
     ApplicationConfig<BonusesDataSet> bonuses{BonusesDataSet()};
-    ApplicationConfig<AdInfoDataSet> ads{AdInfoDataSet()};
     std::string story;
     Popup a{"A", story}, b{"B", story}, c{"C", story}, d{"D", story}, play{"Play", story};
     Container game, doubles;
