@@ -36,7 +36,10 @@ void TimedOfferWindow::TellShown(const Offer& first, const std::string& source, 
     analytics.OfferWindowShow(first, source, more);
 }
 
-void TimedOfferWindow::ShowTimeLeft() { timer->Set(std::max(offer->EndDate() - time.DateTimeNowUtc(), TimeSpan())); }
+void TimedOfferWindow::ShowTimeLeft() {
+    timer->SetActive(offer->EndDate() != DateTime::Max);
+    if (timer->IsActive()) timer->Set(std::max(offer->EndDate() - time.DateTimeNowUtc(), TimeSpan()));
+}
 
 bool TimedOfferWindow::IsOver() const { return !offer->IsRunning(); }
 
