@@ -3,6 +3,7 @@
 
 namespace velmora {
 
+class BlueprintProgressWidget;
 class ExternalBranchHotelFacadeBase;
 class HotelMapsContentController;
 class Image;
@@ -25,8 +26,9 @@ private:
 
     std::string hotelName;
     ExternalBranchHotelFacadeBase* branch = nullptr;
-    Ref<Text> title, countKeys, crystalUnlockPriceText, hint;
-    Ref<Image> hotelImage, keysSlider, keyIcon, openKeyIcon;
+    Ref<Text> title, crystalUnlockPriceText, hint;
+    Ref<Image> hotelImage, openKeyIcon;
+    Ref<BlueprintProgressWidget> blueprintProgressWidget;
     Ref<Button> openHotelButton, crystalUnlockButton, infoButton;
     HotelMapsContentController& content = Inject();
 };
