@@ -252,6 +252,7 @@ static constexpr std::string_view order[] = {
     "ExpressOfferContentProvider",
     "ExpressOffersController",
     "ExpressOfferRequirableActivity",
+    "HolidayOffers",
     "FeatureDisablingRefund",
     "WholesaleOfferInstaller",
     "OfferWithProgressionInstaller",

@@ -4,6 +4,8 @@
 #include "messages/BattlePassProfileData.h"
 #include "messages/CommonKeysData.h"
 #include "messages/PlayerState.h"
+#include "messages/TutorialLimiter.h"
+#include "state/tutorials/TutorialLimiterController.h"
 
 namespace velmora {
 namespace {
@@ -17,6 +19,15 @@ class DebugTutorialsView : public DebugPage {
                 rows, id, [this]() -> auto& { return state.State().battlePass.OrNew().tutors; });
         ShowMark(
             rows, "early_level_completion", [this]() -> auto& { return state.State().commonKeys.OrNew().keys; });
+        for (TutorialId id :
+             {TutorialId::TopGradeFeedbackCounter, TutorialId::TopGradeMultiplier, TutorialId::SkyVoyageFuel,
+              TutorialId::SkyVoyageMultiplierAndLeaguesTutor, TutorialId::SkyVoyageInLevelBonusFuelTutor,
+              TutorialId::WorldCruiseFirstProgressTutorial, TutorialId::BattlePassFirstTutorial, TutorialId::WinStreakCakeStartTutorial}) {
+            const bool* isDone = state.State().tutorialLimiter.OrNew().completedEventTutorialStates.Find(int(id));
+            rows.Text("{0}: {1}", id, isDone && *isDone ? "short" : "in full").Button("Given", [this, id] {
+                limiter.SetTutorialCompleted(id);
+            });
+        }
     }
     template <class Marks> static void ShowMark(DebugRows& rows, const std::string& id, Marks marks) {
         const bool* isDone = marks().Find(id);
@@ -27,6 +38,7 @@ class DebugTutorialsView : public DebugPage {
     }
 
     IStateProvider& state = Inject();
+    TutorialLimiterController& limiter = Inject();
 };
 
 }

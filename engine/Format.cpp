@@ -135,6 +135,18 @@ void Append(std::string& out, const TextArgument& a, std::string_view style) {
 
 }
 
+bool TryParseWhole(std::string_view text, int& value) {
+    constexpr std::string_view blank = " \t\r\n";
+    text.remove_prefix(std::min(text.find_first_not_of(blank), text.size()));
+    text = text.substr(0, text.find_last_not_of(blank) + 1);
+    if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
+    int parsed = 0;
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), parsed);
+    if (error != std::errc() || end != text.data() + text.size()) return false;
+    value = parsed;
+    return true;
+}
+
 std::string FormatWith(std::string_view pattern, std::initializer_list<TextArgument> arguments) {
     std::string out;
     while (!pattern.empty()) {

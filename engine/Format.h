@@ -47,6 +47,9 @@ template <class... A> std::string Format(std::string_view pattern, const A&... a
 void AppendNumber(std::string& text, double number);
 void AppendNumber(std::string& text, float number);
 
+/// A whole number as people write it: with white space around it, or a sign.
+bool TryParseWhole(std::string_view text, int& value);
+
 /// For keys that are read whatever their case.
 std::string ToLower(std::string_view text);
 

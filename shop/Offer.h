@@ -35,6 +35,7 @@ struct Offer {
     std::string LotViewBig, LotViewSmall;   // its templates there
     std::vector<std::string> SaleKeys;      // sales in which it takes part
     std::string Event;                      // that it belongs to
+    std::string LotPlace;                   // in a book of offers
 
     bool IsInApp() const { return Price.PricingTemplate != 0; }   // sold for money
     bool HasSaleKey() const { return !SaleKeys.empty(); }

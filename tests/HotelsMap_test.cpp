@@ -1,7 +1,9 @@
 #include "content/ContentFixture.h"
 #include "engine/ui/Pointer.h"
+#include "hotels/map/HotelChooserWindow.h"
+#include "hotels/map/HotelMapsFeatureController.h"
 #include "hotels/map/HotelMapsSaveProvider.h"
-#include "hotels/map/HotelMapsWindow.h"
+#include "hotels/map/ShowHotelChooserWindow.h"
 #include "level/tutorial/HotelsMapWindowTutor.h"
 #include "level/tutorial/ShowTutor.h"
 #include "state/configs/RemoteSettingsProvider.h"
@@ -96,6 +98,36 @@ TEST_F(HotelsMapTest, MayKeepThePlayerFromGoingBackToLevelsThatBeginAnew) {
     HotelMapsScreenBase& road = *windows.CurrentWindow<HotelMapsWindow>()->GetActiveScreen();
     EXPECT_EQ(road.TryGetLotView("OldNewYork")->CurrentState(), HotelsMapLotState::Passed);
     EXPECT_EQ(road.TryGetLotView("Regrata")->CurrentState(), HotelsMapLotState::Unlocked) << "the last one stays open";
+}
+
+/// One region after the other; here is only one.
+TEST_F(HotelsMapTest, IsAWindowOfCardsWhereItIsSwitchedOff) {
+    struct Settings : RemoteSettingsProvider {
+        Task<std::string> GetStringAsync(std::string) override { co_return R"({"enabled": false})"; }
+    } settings;
+    Container doubles;
+    doubles.Single(settings).As<IRemoteSettingsProvider>();
+    HotelMapsFeatureController switchedOff;
+    doubles.Single(switchedOff);
+    Frames(0.1);
+    ShowHotelChooserWindow chooser;
+    Progress().DebugSetLevel({0, 0, 10});
+    Task<bool> opening = chooser.Open("test");
+    Frames(2);
+    const Ref<HotelChooserWindow> window = windows.CurrentWindow<HotelChooserWindow>();
+    ASSERT_TRUE(window);
+    const Ref<HotelChooserView> region = window->node->Find<HotelChooserView>(false);
+    EXPECT_EQ(region->GetAllShowingLocationNames(), (std::vector<std::string>{"OldNewYork", "Regrata", "Alpenglow"}));
+    EXPECT_TRUE(TapByName(scenes.Stage(), "switchToNextButton"));
+    Frames(0.5);
+    EXPECT_EQ(region->CurrentRegion(), 0) << "there is no other yet";
+    EXPECT_TRUE(TapByName(scenes.Stage(), "Alpenglow"));
+    Frames(2);
+    EXPECT_EQ(Hotel(), "OldNewYork") << "it is still locked";
+    EXPECT_TRUE(TapByName(scenes.Stage(), "Regrata"));
+    Frames(4);
+    EXPECT_EQ(Hotel(), "Regrata");
+    EXPECT_TRUE(windows.IsFree());
 }
 
 TEST_F(HotelsMapTest, StaysInReachWhenItsLessonWasCutOff) {

@@ -105,8 +105,8 @@ static constexpr AnalyticsEvent events[] = {
     // offers and advertisements
     {"game_shop_enter", "", None, OnlyTheAds},
     {"offer_showed", "offer_id type internal_product_id system_type balance_soft balance_hard source *", Progress, AllButTheAds},
-    {"offer_book_open", "", None, AllButTheAds},
-    {"offer_book_close", "", None, AllButTheAds},
+    {"offer_book_open", "offer_id source", None, AllButTheAds},
+    {"offer_book_close", "offer_id", None, AllButTheAds},
     {"offerwall_opened", "", Progress, AllButTheAds},
     {"cooldown", "source type"},
     {"ad_placement_available", "type", Progress, Everyone, "rewarded_ad_opportunity"},

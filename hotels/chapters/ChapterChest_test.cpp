@@ -2,6 +2,7 @@
 #include "core/events/LevelEvents.h"
 #include "engine/object/Scenes.h"
 #include "meta/rewards/PurchaseSuccessPresentWindow.h"
+#include "meta/rewards/RewardedMilestonesProgressBarView.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/StartedGame.h"
@@ -60,4 +61,15 @@ TEST_F(ChapterChest, OpensAlsoWhenTheLobbyIsEnteredAnewMeanwhile) {
     windows.HideAllWindows();
     Frames(3);
     EXPECT_EQ(log.errors, 0);
+}
+
+TEST_F(ChapterChest, BarFollowsAScoreDownToo) {
+    Win({0, 0, 2});
+    Frames(3);
+    Task<> fall = lobby->node->FindNode("bar")->Get<RewardedMilestonesProgressBarView>()->ShowProgressChange(1, {});
+    Frames(1.4);
+    EXPECT_GT(Filled(), 0.2f);
+    EXPECT_LT(Filled(), 0.6f);
+    Frames(2);
+    EXPECT_FLOAT_EQ(Filled(), 0.2f);
 }

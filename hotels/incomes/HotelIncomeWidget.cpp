@@ -11,6 +11,7 @@
 #include "state/wallet/ItemIds.h"
 #include "ui/widgets/PoppingResourceController.h"
 #include "ui/widgets/PrettyTimer.h"
+#include "ui/widgets/RegionalCoinImage.h"
 #include "ui/widgets/ResourceFlyingController.h"
 
 namespace velmora {
@@ -27,6 +28,7 @@ void HotelIncomeWidget::OnEnable() {
 
 void HotelIncomeWidget::SetHotel(LevelId level) {
     chosen = level;
+    for (const Ref<RegionalCoinImage>& coin : node->FindAll<RegionalCoinImage>()) coin->SetRegion(level.region);
     Refresh();
 }
 

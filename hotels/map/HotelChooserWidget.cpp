@@ -6,6 +6,7 @@
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Text.h"
+#include "hotels/map/HotelMapsFeatureController.h"
 #include "hotels/map/HotelMapsSaveProvider.h"
 #include "hotels/map/ShowHotelChooserWindow.h"
 #include "hotels/special/ExternalBranchHotelFacade.h"
@@ -54,7 +55,8 @@ void HotelChooserWidget::ShowHotelTooltip(std::string term, float seconds) {
 
 /// A lesson that was cut off does not come again, but the way to the other hotels has to be there.
 void HotelChooserWidget::ShowWhenKnown() {
-    SetActive(state.State().progress.OrNew().hotelChooserTutorShown || saved.HasFeatureTutorShown());
+    SetActive(state.State().progress.OrNew().hotelChooserTutorShown || saved.HasFeatureTutorShown() ||
+              (!feature.IsEnabled() && feature.IsUnlocked()));
 }
 
 Task<> HotelChooserWidget::Answer() {

@@ -6,6 +6,7 @@
 namespace velmora {
 
 class HotelMapsSaveProvider;
+class HotelMapsFeatureController;
 class IStateProvider;
 class ShowHotelChooserWindow;
 class ShowableTooltipWidget;
@@ -38,6 +39,7 @@ private:
     HotelMapsSaveProvider& saved = Inject();
     IStateProvider& state = Inject();
     ShowHotelChooserWindow& map = Inject();
+    HotelMapsFeatureController& feature = Inject();
 };
 
 }

@@ -24,12 +24,14 @@ void HotelMapsScreenBase::Describe(Fields& f) {
 void HotelMapsScreenBase::Init() {
     lots.clear();
     for (const LocationInfoRef& hotel : provider.GetAvailableToShownLocationInfos(progressBranchId))
-        lots.push_back(
-            {hotel->Name, hotel->Main.RegionIndex, hotel->Main.LocationIndex, progressBranchId, hotel->lastProgressLevel.level + 1});
+        if (Shows(*hotel))
+            lots.push_back(
+                {hotel->Name, hotel->Main.RegionIndex, hotel->Main.LocationIndex, progressBranchId, hotel->lastProgressLevel.level + 1});
     if (lots.empty()) return Log::Error("LotDataList is null or empty. Branch: {0}", progressBranchId);
-    scroll->Show<HotelsMapHotelLotBase>(int(lots.size()), *lotTemplate, [this](HotelsMapHotelLotBase& lot, int index) {
-        lot.OnEnableView(index, lots[std::size_t(index)]);
-    });
+    scroll->Show<HotelsMapHotelLotBase>(
+        int(lots.size()) + PlacesOfHotelsToCome(), *lotTemplate, [this](HotelsMapHotelLotBase& lot, int index) {
+            lot.OnEnableView(index, index < int(lots.size()) ? lots[std::size_t(index)] : HotelsMapLotData());
+        });
 }
 
 void HotelMapsScreenBase::OnEnable() {
@@ -93,6 +95,10 @@ Task<> HotelMapsScreenBase::MoveScrollByStepAsync(int step, float seconds) {
     const int centred = scroll->CentredItem();
     const int target = centred + step < int(lots.size()) ? centred + step : std::max(0, centred - step);
     return ScrollTo(target, seconds);
+}
+
+float HotelMapsScreenBase::Scrolled() const {
+    return scroll->node->scrollRange.x > 0 ? scroll->node->scroll.x / scroll->node->scrollRange.x : 0;
 }
 
 /// By as many hotels as can be seen at once.

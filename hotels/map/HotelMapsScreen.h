@@ -1,5 +1,6 @@
 #pragma once
 #include "hotels/map/HotelsMapHotelLot.h"
+#include "state/progress/LocationInfo.h"
 
 namespace velmora {
 
@@ -15,7 +16,7 @@ public:
     void Describe(Fields& f) override;
 
     /// Lists the hotels anew.
-    void Init();
+    virtual void Init();
     const std::string& ProgressBranchId() const { return progressBranchId; }
     /// Something moves by itself.
     virtual bool IsAnimating() const { return false; }
@@ -33,6 +34,12 @@ public:
 
 protected:
     void OnEnable() override;
+    /// Which of its branch's hotels stand here.
+    virtual bool Shows(const LocationInfo&) const { return true; }
+    /// So many more places say that somebody builds there.
+    virtual int PlacesOfHotelsToCome() const { return 0; }
+    float Scrolled() const;   // from 0 to 1
+
     HotelsMapDataProvider& provider = Inject();
     IProgressControllerFacade& progress = Inject();
 

@@ -29,7 +29,6 @@ namespace velmora {
 
 static const bool isKnown = (ComponentTypes::Add<HotelsMapHotelLinearLot, ExternalBranchHotelLot, HotelMapHotelAccessWidget>(), true);
 
-static constexpr float zigzag = 160;   // how far a hotel stands above or below the middle of the road
 static constexpr Color asleep{112, 118, 178}, awake{255, 255, 255};
 static constexpr float delayBeforeTransitionToOpen = 0.2f, transitionToOpenDuration = 2;
 
@@ -38,7 +37,7 @@ static bool IsOpen(HotelsMapLotState state) {
 }
 
 void HotelsMapHotelLotBase::Describe(Fields& f) {
-    f(FIELDS(rootPin, mainButton, hotelImage, lights, unlockFx, titleText, levelWidget, levelWidgetText, levelBar, closeBadge,
+    f(FIELDS(zigzag, rootPin, mainButton, hotelImage, lights, unlockFx, titleText, levelWidget, levelWidgetText, levelBar, closeBadge,
              readyToBeUnlockedBadge, completedBadge, downloadBadge, downloadProgressBar, downloadProgressBarImage, downloadProgressBarText,
              tooltip, tooltipText));
 }
@@ -224,7 +223,7 @@ void HotelsMapHotelLinearLot::UpdateView() {
     income->SetHotel({data.RegionIndex, data.LocationIndex, 0});
     HotelsMapHotelLotBase::UpdateView();
     arrow->SetActive(IsNearestLocked());
-    arrow->turn = IsLowerLot() ? 126.f : 54.f;   // along the road
+    arrow->turn = zigzag == 0 ? 90.f : IsLowerLot() ? 126.f : 54.f;   // along the road
 }
 
 /// The next one that the player can reach.
@@ -235,14 +234,18 @@ bool HotelsMapHotelLinearLot::IsNearestLocked() {
 }
 
 void HotelsMapHotelLinearLot::OnLocationLockedButtonClick() {
+    if (ExplainLock(*tooltipText)) tooltip->Toggle(4);
+}
+
+bool HotelsMapHotelLinearLot::ExplainLock(Text& text) {
     HotelLocationInfosProvider& known = *hotels[data.ProgressBranchId];
     Opt<LevelId> previous = known.TryGetPrevLocationNum({data.RegionIndex, data.LocationIndex, 0});
-    if (!previous) return;
+    if (!previous) return false;
     Texts& texts = Inject();
     const std::string hotel = known.GetLocationName(*previous);
-    tooltipText->SetTerm(access.IsActive(hotel) ? "HotelsMap/SeveralHotels/CompletePrev" : "Hotels/CompletePrev",
-                         {{"PREV HOTEL NAME", texts.Get("Hotels/" + hotel + "/Name")}});
-    tooltip->Toggle(4);
+    text.SetTerm(access.IsActive(hotel) ? "HotelsMap/SeveralHotels/CompletePrev" : "Hotels/CompletePrev",
+                 {{"PREV HOTEL NAME", texts.Get("Hotels/" + hotel + "/Name")}});
+    return true;
 }
 
 void HotelsMapHotelLinearLot::PlayTransitionToUnlockedState() {

@@ -41,7 +41,7 @@ class HotelsMapHotelLotBase : public Component {
 public:
     void Describe(Fields& f) override;
 
-    void OnEnableView(int newIndex, const HotelsMapLotData& newData);
+    virtual void OnEnableView(int newIndex, const HotelsMapLotData& newData);
     const std::string& LocationName() const { return data.LocationName; }
     HotelsMapLotState CurrentState() const { return state; }
     /// What is to be seen of it.
@@ -68,6 +68,7 @@ protected:
 
     HotelsMapLotData data;
     int index = 0;
+    float zigzag = 160;   // how far a hotel stands above or below the middle of the road
     Ref<Node> rootPin, closeBadge, lights, unlockFx;
     Ref<Image> hotelImage;
     Ref<Text> titleText;
@@ -126,6 +127,8 @@ protected:
     void UpdateView() override;
     void SetState(HotelsMapLotState newState) override;
     void OnLocationLockedButtonClick() override;
+    /// Says what comes before it. False for the first.
+    bool ExplainLock(Text& text);
 
 private:
     Task<> BecomeNearest();

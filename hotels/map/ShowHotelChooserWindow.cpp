@@ -1,6 +1,7 @@
 #include "hotels/map/ShowHotelChooserWindow.h"
+#include "engine/task/TaskGroup.h"
+#include "hotels/map/HotelChooserWindow.h"
 #include "hotels/map/HotelMapsFeatureController.h"
-#include "hotels/map/HotelMapsWindow.h"
 #include "ui/activities/ActivityGeneratorAggregator.h"
 #include "ui/windows/WindowManager.h"
 
@@ -11,8 +12,15 @@ static const LobbyGenerator generator("ShowHotelChooserWindow", &LobbyGenerator:
 bool ShowHotelChooserWindow::CanRunningActivityNow() { return windows.IsFree() && RequirableActivityGenerator::CanRunningActivityNow(); }
 
 Task<> ShowHotelChooserWindow::Activity() {
-    if (!map.IsEnabled()) return {};
-    return windows.ShowWindowCoroutine<HotelMapsWindow>("widget");
+    if (map.IsEnabled()) return windows.ShowWindowCoroutine<HotelMapsWindow>("widget");
+    return windows.ShowWindowCoroutine<HotelChooserWindow>("widget");
+}
+
+Task<bool> ShowHotelChooserWindow::Open(std::string source) {
+    Cancel();   // a press on the button has asked for it too: one is enough
+    if (map.IsEnabled()) windows.ShowWindow<HotelMapsWindow>(source);
+    else windows.ShowWindow<HotelChooserWindow>(source);
+    co_return co_await InTime(windows.WaitWindowShownAsync(map.IsEnabled() ? WindowType::HotelMapsWindow : WindowType::HotelChooser), 10);
 }
 
 }

@@ -7,10 +7,12 @@ namespace velmora {
 class HotelMapsFeatureController;
 class WindowManager;
 
-/// Opens the map when the player asked for it, as soon as nothing else shows.
+/// Opens the map when the player asked for it, as soon as nothing else shows. Without a map it is the older chooser.
 class ShowHotelChooserWindow : public RequirableActivityGenerator {
 public:
     bool CanRunningActivityNow() override;
+    /// At once. True as soon as it shows.
+    Task<bool> Open(std::string source);
 
 protected:
     Task<> Activity() override;

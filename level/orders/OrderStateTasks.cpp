@@ -2,6 +2,8 @@
 #include "engine/tree/TreeTask.h"
 #include "engine/tree/Var.h"
 #include "level/orders/MultiOrder.h"
+#include "level/orders/OrderAssetRef.h"
+#include "level/orders/OrderDeck.h"
 #include "level/people/Guest.h"
 #include "level/stations/Interactable.h"
 #include "ui/lobby/ILevelSession.h"
@@ -45,15 +47,38 @@ private:
 
 /// All that the guest still waits for counts as brought.
 class FillAllUnreceivedItemInfos : public TreeTask {
+public:
+    void Describe(Fields& f) override { f(FIELDS(Guest)); }
+
+private:
     TaskStatus OnUpdate() override {
-        const Ref<Guest> guest = Get<Guest>();
+        const Ref<velmora::Guest> guest = Get<velmora::Guest>(Guest);
         auto* order = guest && guest->Order() ? dynamic_cast<MultiOrder*>(&*guest->Order()) : nullptr;
         if (!order) return TaskStatus::Failure;
         order->FillAllUnreceivedItemInfos();
         return TaskStatus::Success;
     }
+    Var<Ref<Node>> Guest;   // whose; else its own guest's
+};
+class TakeAllItemsFromOrder : public FillAllUnreceivedItemInfos {};
+
+/// Succeeds as long as the hotel's upgrades have opened none of the deck's orders: {"IsOrderPerformable": "MainDeck"}.
+class IsOrderPerformable : public TreeTask {
+public:
+    void Describe(Fields& f) override { f(FIELDS(orderAsset)); }
+
+private:
+    void OnStart() override {
+        const Ref<OrderAsset> asset = orderAsset->Get();
+        if (auto* deck = asset ? dynamic_cast<AvailableOrderDeck*>(&*asset) : nullptr) isOrderPerformable = deck->IsAvailable();
+    }
+    TaskStatus OnUpdate() override { return isOrderPerformable ? TaskStatus::Failure : TaskStatus::Success; }
+
+    Var<OrderAssetRef> orderAsset;
+    bool isOrderPerformable = false;
 };
 
-static const bool areKnown = (TreeTasks::Add<SetOrderState, SetOrderInteractable, FillAllUnreceivedItemInfos>(), true);
+static const bool areKnown =
+    (TreeTasks::Add<SetOrderState, SetOrderInteractable, FillAllUnreceivedItemInfos, TakeAllItemsFromOrder, IsOrderPerformable>(), true);
 
 }

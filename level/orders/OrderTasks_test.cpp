@@ -132,6 +132,26 @@ TEST_F(OrderTasksTest, AnOrderWithoutATreeIsOverWithItsState) {
     }
 }
 
+TEST_F(OrderTasksTest, ATreeAsksWhatCanBeOrderedAndServesAllAtOnce) {
+    WriteRoutine(R"({"Sequence": [{"SetOrderState": "SERVABLE"}, {"Wait": 9}]})");
+    Write("orders", "Both", R"({"type": "MultiOrderitemAsset", "behaviorAsset": ")" + routine + R"("})");
+    Write("orders", "Open", R"({"type": "AvailableOrderDeck"})");
+    balance.OrderItemAssetsData = {{.Name = "C", .Servant = "Chef", .UnlockId = "C", .UnlockTier = 1}, {.Name = "D", .Servant = "Chef"}};
+    for (const char* name : {"C", "D"}) Write("orders", name, R"({"type": "OrderItemAsset", "itemTypes": ["c"]})");
+    balance.MultiOrderItemAssetsData = {{"Both", "Chef", {"C", "D"}, {"[0]+[1]", "[0]", "[1]"}, "Zone"}};
+    balance.OrderDecksData.push_back({"Open", {"C"}});
+    auto result = [&](const std::string& order, const std::string& task) {
+        Ref<Guest> guest = AddGuest(R"({"Parallel": [{"PerformOrder": ")" + order + R"("}, {"Sequence": [{"Wait": 1}, )" + task + "]}]}");
+        Frames(5);
+        return guest->LogicBehavior->Status();
+    };
+    EXPECT_EQ(result("A", "\"TakeAllItemsFromOrder\""), TaskStatus::Failure);
+    EXPECT_EQ(result("Both", "\"TakeAllItemsFromOrder\""), TaskStatus::Running);
+    EXPECT_EQ(result("A", R"({"IsOrderPerformable": "Open"})"), TaskStatus::Running) << "none of them can be ordered yet";
+    game.upgrades.tiers = {{"C", 1}};
+    EXPECT_EQ(result("A", R"({"IsOrderPerformable": "Open"})"), TaskStatus::Failure);
+}
+
 TEST_F(OrderTasksTest, ATreeChangesRewardsNoLongerThanItLives) {
     const std::string change =
         R"({"ModifyObjectiveReward": "TryAddModification", "objective": "Gold", "modification": "BASE*10", "wasAdded": "$on"})";

@@ -41,6 +41,7 @@ public:
     Ref<GuestAsset> Determine(bool = false) override { return this; }
     /// Gives a guest the next look, and the luggage that goes with it.
     void Dress(Node& guest);
+    const std::vector<std::string>& Skins() const { return skins; }
 
     float walkingSpeed = 3;
 

@@ -55,7 +55,7 @@ Task<> HotelsMapWindowTutor::ShowNewPlayer() {
     co_await NextFrame();
     co_await lesson.Step(
         Pointing(Waypoint::Get(chooserButton), "Tutorials/n_000_Casa_di_Amici/Tutorials/HotesMap/Hostess_1", TalkerPortrait::Riruzo, {0.8f, 0.8f}));
-    if (!co_await OpenMap()) co_return;
+    if (!co_await chooser.Open("tutor")) co_return;
     co_await RealSeconds(1);
     lesson.BeginStep();
     if (auto window = windows.CurrentWindow<HotelMapsWindow>()) co_await window->GetActiveScreen()->MoveScrollByStepAsync(5, 2);
@@ -74,7 +74,7 @@ Task<> HotelsMapWindowTutor::ShowOldPlayer() {
     co_await lesson.Step(Pointing({}, "Tutorials/HotelsMap/Tutorial/OldPlayer/Hostess_1", TalkerPortrait::Riruzo));
     co_await lesson.Step(
         Pointing(Waypoint::Get(chooserButton), "Tutorials/HotelsMap/Tutorial/OldPlayer/Hostess_2", TalkerPortrait::Riruzo, {0.8f, 0.8f}));
-    if (!co_await OpenMap()) co_return;
+    if (!co_await chooser.Open("tutor")) co_return;
     Ref<Node> arrow = Waypoint::Get("HotelsMapSwitchArrowRight");
     if (!arrow) arrow = Waypoint::Get("HotelsMapSwitchArrowLeft");
     co_await lesson.Step(
@@ -86,13 +86,6 @@ Task<> HotelsMapWindowTutor::ShowOldPlayer() {
         co_await lesson.Step(Pointing(hotel, "Tutorials/HotelsMap/Tutorial/OldPlayer/Bellboy_4", TalkerPortrait::Rez, {2.5f, 2.5f}));
     CloseMap();
     lesson.End();
-}
-
-/// The press on the button has asked for the map too: one is enough.
-Task<bool> HotelsMapWindowTutor::OpenMap() {
-    chooser.Cancel();
-    windows.ShowWindow<HotelMapsWindow>("tutor");
-    co_return co_await InTime(windows.WaitWindowShownAsync(WindowType::HotelMapsWindow), 10);
 }
 
 void HotelsMapWindowTutor::CloseMap() {

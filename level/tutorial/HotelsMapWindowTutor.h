@@ -25,7 +25,6 @@ private:
     bool CanBeShown();
     Task<> ShowNewPlayer();
     Task<> ShowOldPlayer();
-    Task<bool> OpenMap();
     void CloseMap();
     Task<> ShowHotel(float seconds);   // scrolls to where the player is
     Ref<Node> CurrentHotel();          // on the map

@@ -6,6 +6,7 @@
 #include "state/progress/IProgressControllerFacade.h"
 #include "ui/activities/ActivityGeneratorAggregator.h"
 #include "ui/activities/LobbyTutor.h"
+#include "ui/windows/WindowManager.h"
 
 namespace velmora {
 
@@ -30,8 +31,9 @@ FocusActivity ShowTutor::TryGetActivity() {
     return [this, tutor = level->MenuTutorOnce] { return Show(tutor); };
 }
 
-/// It may be a tree of the hotel's scene, or something that a feature shows.
+/// It may be a tree of the hotel's scene, or something that a feature shows. A window that another feature has left open comes first.
 Task<> ShowTutor::Show(std::string tutor) {
+    co_await Until([this] { return !windows.IsBusy(); });
     progress.CurrentProgress().LevelJustCompleted().MenuTutorOnce = false;
     SceneSingleton<LevelController> hotel;
     if (Ref<Node> tree = hotel ? hotel->node->FindNode(tutor) : nullptr) {

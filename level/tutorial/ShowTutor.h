@@ -6,6 +6,7 @@ namespace velmora {
 class HotelLocationInfosFacade;
 class IConcentratedDevelopment;
 class IProgressControllerFacade;
+class WindowManager;
 struct LevelInfo;
 
 /// The lobby's lesson that the next level names: once after the win before it, or at each visit.
@@ -20,6 +21,7 @@ private:
     Lazy<HotelLocationInfosFacade> hotels = Inject();
     IConcentratedDevelopment& switchboard = Inject();
     IProgressControllerFacade& progress = Inject();
+    WindowManager& windows = Inject();
 };
 
 }

@@ -1,6 +1,5 @@
 #include "level/tutorial/SpecialHotelLesson.h"
 #include "engine/AtEnd.h"
-#include "engine/task/TaskGroup.h"
 #include "hotels/map/HotelMapsFeatureController.h"
 #include "hotels/map/HotelMapsWindow.h"
 #include "hotels/map/HotelsMapDataProvider.h"
@@ -25,6 +24,7 @@ struct SpecialHotelWords {
     const char* tab;
     std::vector<const char*> onMap;
     const char* hotel;
+    bool isOnMap = true;   // else for those who have only the older chooser
 };
 
 static const SpecialHotelWords all[] = {
@@ -78,13 +78,23 @@ static const SpecialHotelWords all[] = {
      .lobby = "RenovationHotel/RenovationHotel2/Tutorial2/Bellboy_1",
      .tab = "RenovationHotel/RenovationHotel2/Tutorial2/Bellboy_2",
      .hotel = "RenovationHotel/RenovationHotel2/Tutorial2/Bellboy_3"},
+    {.activityId = "FirstOpeningBonusHotelActivity",
+     .tutorId = "FirstOpeningBonusHotel",
+     .branch = HotelsId::BonusHotelId,
+     .source = "bonus_hotel_tutor",
+     .isForOpening = true,
+     .lobby = "RewardHotels/tutorial/lobby_zuv_1",
+     .tab = "",
+     .hotel = "RewardHotels/tutorial/lobby_zuv_2",
+     .isOnMap = false},
 };
 
 template <int index> static Ref<LegacyActivityBase> Give(ActivityGeneratorAggregator& lobby) {
     return lobby.Own(Make<SpecialHotelLesson>(all[index]));
 }
 static const LobbyGenerator generators[] = {{all[0].activityId, &Give<0>}, {all[1].activityId, &Give<1>}, {all[2].activityId, &Give<2>},
-                                            {all[3].activityId, &Give<3>}, {all[4].activityId, &Give<4>}, {all[5].activityId, &Give<5>}};
+                                            {all[3].activityId, &Give<3>}, {all[4].activityId, &Give<4>}, {all[5].activityId, &Give<5>},
+                                            {all[6].activityId, &Give<6>}};
 
 static constexpr const char* chooserButton = "HotelChooserButton";
 
@@ -108,26 +118,19 @@ void SpecialHotelLesson::SetDone() {
 std::string SpecialHotelLesson::FindHotel() {
     if (const std::string& won = branch.shown.Data().expeditionUnlockedHotelName; words.isForOpening && !won.empty()) return won;
     for (const LocationInfoRef& hotel : provider.GetAvailableToShownLocationInfos(words.branch))
-        if (!words.isForOpening || (branch.CanAffordHotel(hotel->Name) && !branch.HasTicket(hotel->Name))) return hotel->Name;
+        if (!words.isForOpening || (branch.HasTicket(hotel->Name) ? !words.isOnMap : branch.CanAffordHotel(hotel->Name)))
+            return hotel->Name;
     return "";
 }
 
 bool SpecialHotelLesson::CanBeShown() {
-    return map.IsEnabled() && !map.isTutorRunning && windows.IsFree() && !IsDone() &&
+    return map.IsEnabled() == words.isOnMap && !map.isTutorRunning && windows.IsFree() && !IsDone() &&
            provider.IsProgressBranchAvailableToShown(words.branch) && !FindHotel().empty() && !Waypoint::GetAll(chooserButton).empty();
 }
 
 FocusActivity SpecialHotelLesson::TryGetActivity() {
     if (!CanBeShown()) return {};
     return [this] { return Show(); };
-}
-
-/// The press on the button has asked for the map too: one is enough.
-Task<Ref<HotelMapsWindow>> SpecialHotelLesson::OpenMap() {
-    chooser.Cancel();
-    windows.ShowWindow<HotelMapsWindow>(std::string(words.source));
-    co_await InTime(windows.WaitWindowShownAsync(WindowType::HotelMapsWindow), 10);
-    co_return windows.CurrentWindow<HotelMapsWindow>();
 }
 
 /// Whoever is interrupted is led there again another time.
@@ -145,7 +148,8 @@ Task<> SpecialHotelLesson::Show() {
         for (const char* term : words.before) co_await say(term);
         co_await lesson.Step(Pointing(button, words.lobby, TalkerPortrait::Rez, {0.8f, 0.8f}));
 
-        window = co_await OpenMap();
+        co_await chooser.Open(std::string(words.source));
+        window = windows.CurrentWindow<HotelMapsWindow>();
         const Ref<HotelMapsTab> tab = window ? window->FindTab(words.branch) : nullptr;
         if (!tab) co_return;
         co_await lesson.Step(Pointing(tab->node, words.tab, TalkerPortrait::Rez, {1.8f, 0.7f}));

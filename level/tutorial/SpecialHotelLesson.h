@@ -28,7 +28,6 @@ private:
     /// Empty: there is none.
     std::string FindHotel();
     Task<> Show();
-    Task<Ref<HotelMapsWindow>> OpenMap();
 
     const SpecialHotelWords& words;
     ExternalBranchHotelFacadeBase& branch;

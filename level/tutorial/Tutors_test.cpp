@@ -1,5 +1,6 @@
 #include "level/tutorial/Tutors.h"
 #include "core/events/TutorialEvents.h"
+#include "level/tutorial/ShowTutor.h"
 #include "level/tutorial/TutorScreen.h"
 #include "level/upgrades/JournalWindow.h"
 #include "level/upgrades/UpgradesController.h"
@@ -61,6 +62,20 @@ TEST_F(UpgradeLessons, LeaveNothingBehindWhenTheJournalIsClosed) {
     EXPECT_FALSE(GeneralConfigs::FreePayoff);
     FollowTheHand(5);
     EXPECT_FALSE(IsLocked());
+}
+
+TEST_F(UpgradeLessons, WaitForWindowsThatAreOpen) {
+    game.Get<IProgressControllerFacade>().CurrentProgress().LevelJustCompleted().Set(true);
+    windows.ShowWindow<JournalWindow>("test");
+    ShowTutor activity;
+    FocusActivity step = activity.TryGetActivity();
+    ASSERT_TRUE(step);
+    Task<> lesson = step();
+    Frames(3);
+    EXPECT_EQ(lessons.Take(), "") << "its hand would point at what the window hides";
+    windows.HideAllWindows();
+    Frames(1);
+    EXPECT_EQ(lessons.Take(), "TutorialStart");
 }
 
 }

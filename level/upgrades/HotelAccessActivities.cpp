@@ -8,6 +8,7 @@
 #include "hotels/access/HotelAccessFacade.h"
 #include "hotels/map/HotelMapsFeatureController.h"
 #include "hotels/map/HotelMapsWindow.h"
+#include "hotels/map/ShowHotelChooserWindow.h"
 #include "level/people/Waypoint.h"
 #include "level/tutorial/LobbyTutorial.h"
 #include "level/upgrades/JournalWindow.h"
@@ -54,8 +55,8 @@ Task<> HotelAccessFirstOpeningJournalWindow::RunActivity() {
     LobbyTutorial lesson("first_opening_journal_window_tutorial");
     if (!co_await InTime(windows.WaitWindowShownAsync(WindowType::JournalWindow), 10)) co_return;
     co_await lesson.Step(Telling("HotelsMap/SeveralHotels/Tutorial_1", Waypoint::Get("HotelAccessJournalWidget"), {6, 1}));
-    windows.ShowWindow<HotelMapsWindow>("hotel_access_tutor");
-    if (!co_await InTime(windows.WaitWindowShownAsync(WindowType::HotelMapsWindow), 10)) co_return;
+    ShowHotelChooserWindow& chooser = Inject();
+    if (!co_await chooser.Open("hotel_access_tutor")) co_return;
     co_await lesson.Step(Telling("HotelsMap/SeveralHotels/Tutorial_2", {}, {}));
     auto window = windows.CurrentWindow<HotelMapsWindow>();
     if (Ref<Node> hotel = window ? window->FindHotel(locations.GetCurrentLocationName()) : nullptr)

@@ -17,6 +17,7 @@
 #include "state/wallet/BuffController.h"
 #include "state/wallet/WalletController.h"
 #include <algorithm>
+#include <cmath>
 
 namespace velmora {
 
@@ -33,7 +34,7 @@ UpgradesController::UpgradesController() {
 
 TimeSpan UpgradesController::GetDeliveryTime(const UpgradeTierData& tier, bool forceCheckPlane) const {
     if (buffs.IsBuffEffective(BuffName::InstantDelivery)) return {};
-    return TimeSpan::FromMinutes(tier.DeliveryTime / express->CalculateCoefTimer(forceCheckPlane));
+    return TimeSpan::FromSeconds(std::round(tier.DeliveryTime * 60 / express->CalculateCoefTimer(forceCheckPlane)));
 }
 
 bool UpgradesController::IsOnItsWay(const UpgradeState& upgrade) const { return upgrade.packed > 0 || IsRunning(upgrade); }

@@ -15,19 +15,25 @@ namespace velmora {
 
 static const WindowClass<BonusesWindowController> bonuses(WindowType::BonusesWindow);
 
-static constexpr double betweenFlights = 0.1, afterTheLast = 0.5;
+static constexpr double betweenFlights = 0.1, untilHidden = 0.4;
+
+/// Three presents or fewer are shown larger.
+static constexpr std::size_t fewItems = 3;
+static constexpr float scaleOfFew = 1.3f;
+static constexpr Vec2 roomForFew{33, 36};
 
 static int Priority(const ItemVisualData& item) {
     if (item.ItemName == ItemIds::Crystals) return 1;
+    if (ItemIds::TryGetBuffName(item.ItemName) == BuffName::Immortality) return 3;
     if (ItemIds::TryGetCurrencyName(item.ItemName) == CurrencyName::SecondChanceCoupon) return 2;
     switch (item.ItemType) {
         case ItemIds::ItemType::WardrobeItem: return 0;
-        case ItemIds::ItemType::Buffs: return 3;
-        case ItemIds::ItemType::Boosters: return 4;
-        case ItemIds::ItemType::Tokens: return 5;
-        case ItemIds::ItemType::Avatar: return 6;
-        case ItemIds::ItemType::Coins: return 7;
-        default: return 8;
+        case ItemIds::ItemType::Buffs: return 4;
+        case ItemIds::ItemType::Boosters: return 5;
+        case ItemIds::ItemType::Tokens: return 6;
+        case ItemIds::ItemType::Avatar: return 7;
+        case ItemIds::ItemType::Coins: return 8;
+        default: return 9;
     }
 }
 
@@ -73,6 +79,9 @@ void BonusesWindowController::Setup(BonusesWindowModel newModel) {
         slots.back()->SetItemVisualData(item);
         slots.back()->SetLocked(false);
         slots.back()->SetActive(true);
+        if (items.size() > fewItems) continue;
+        slots.back()->node->scale = {scaleOfFew, scaleOfFew};
+        slots.back()->node->box.pad = roomForFew;
     }
 }
 
@@ -86,10 +95,11 @@ void BonusesWindowController::OnGainRewardButtonClick() {
 }
 
 Task<> BonusesWindowController::LaunchResourcesAndHide() {
+    co_await RealSeconds(betweenFlights);
     for (const Ref<RewardSlot>& slot : slots)
         if (resources.Launch(slot->VisualData().ItemName, slot->VisualData().ItemCount, Layout::OnScreen(*slot->node).Centre()))
             co_await RealSeconds(betweenFlights);
-    co_await RealSeconds(afterTheLast);
+    co_await RealSeconds(untilHidden);
     Hide();
 }
 

@@ -93,7 +93,7 @@ void ChestItemsController::Unpack(const CashData& reward, std::vector<std::strin
 
 ChestItemWalletController::ChestItemWalletController() { wallet.SubscribeExternalController(*this); }
 
-bool ChestItemWalletController::Debit(const CashData& price, const WalletFlowMessage&, const WalletTarget&) {
+bool ChestItemWalletController::CanAfford(const CashData& price, const WalletTarget&) {
     if (chests.GetChests(price).IsEmpty()) return true;
     Log::Error("ChestItemsWallet. ChestItem should not be treated as price. For now.");
     return false;

@@ -51,8 +51,8 @@ private:
 class ChestItemWalletController : public IExternalWalletController {
 public:
     ChestItemWalletController();
-    bool CanAfford(const CashData& price, const WalletTarget& target) override { return chests.GetChests(price).IsEmpty(); }
-    bool Debit(const CashData& price, const WalletFlowMessage& message, const WalletTarget& target) override;
+    bool CanAfford(const CashData& price, const WalletTarget& target) override;
+    bool Debit(const CashData& price, const WalletFlowMessage&, const WalletTarget& target) override { return CanAfford(price, target); }
     void Payroll(const CashData& reward, const WalletFlowMessage& message, const WalletTarget& target) override;
     void AddPayrollPredictionItems(const CashData& reward, CashData& predicted, const WalletTarget& target) override;
     std::optional<int> GetItemCount(std::string_view itemId, const WalletTarget& target) override;

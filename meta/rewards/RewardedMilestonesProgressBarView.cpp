@@ -1,8 +1,11 @@
 #include "meta/rewards/RewardedMilestonesProgressBarView.h"
+#include "engine/AtEnd.h"
+#include "engine/Format.h"
 #include "engine/record/Fields.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Templates.h"
+#include "engine/ui/Text.h"
 #include "ui/tooltips/TooltipSummoner.h"
 #include "ui/widgets/AnimatedProgressBar.h"
 
@@ -22,9 +25,10 @@ void ChestGift::SetReceived(bool received) {
     chest->alpha = received ? 0.5f : 1;
 }
 
-void RewardedMilestonesProgressBarView::Describe(Fields& f) { f(FIELDS(progressBar, chestRoot, gift, finalGift, fillDuration)); }
+void RewardedMilestonesProgressBarView::Describe(Fields& f) { f(FIELDS(progressBar, progressDiffText, chestRoot, gift, finalGift, fillDuration)); }
 
 void RewardedMilestonesProgressBarView::OnCreate() {
+    progressDiffText->SetActive(false);
     gift->SetActive(false);
     finalGift->SetActive(false);
 }
@@ -49,9 +53,24 @@ void RewardedMilestonesProgressBarView::RefreshView(std::vector<RewardMilestone>
     progressBar->Init(lastShownScore, total);
 }
 
+Task<> RewardedMilestonesProgressBarView::ShowScoreDifference(int difference) {
+    progressDiffText->SetText(Format("+ {0}", difference));
+    progressDiffText->SetActive(true);
+    AtEnd hidden([text = progressDiffText] {
+        if (text) text->SetActive(false);
+    });
+    co_await Tween::Punch(progressDiffText->node, 0.4f, 0.8f).Play().Ended();
+}
+
 Task<> RewardedMilestonesProgressBarView::ShowProgressChange(float score, std::function<Task<>(int milestone)> onReached) {
     const int shown = view;
     const float before = progressBar->CurrentValue();
+    if (const int difference = int(score - before)) co_await ShowScoreDifference(difference);
+    if (shown != view) co_return;
+    if (score < before) {
+        auto fall = [bar = progressBar, total = totalScore](float now) { bar->Init(now, total); };
+        co_return co_await Tween::Value(before, score, fillDuration, fall).For(this).Play().Ended();
+    }
     for (int i = 0; i < int(milestones.size()); ++i) {
         const RewardMilestone& milestone = milestones[i];
         if (milestone.isReceived || milestone.targetScore <= before || milestone.targetScore > score) continue;

@@ -6,6 +6,7 @@
 namespace velmora {
 
 class AnimatedProgressBar;
+class Text;
 class TooltipSummoner;
 
 /// A chest on the way to a score.
@@ -35,14 +36,18 @@ public:
 
     /// From 0 to the total.
     void RefreshView(std::vector<RewardMilestone> newMilestones, float total, float lastShownScore);
-    /// Grows up to the score. At each chest on the way it stops, and goes on when what `onReached` shows has ended.
+    /// Tells how much has come, and grows up to the score. At each chest on the way it stops, and goes on when what
+    /// `onReached` shows has ended. A lower score makes it shrink.
     Task<> ShowProgressChange(float score, std::function<Task<>(int milestone)> onReached);
 
 protected:
     void OnCreate() override;
 
 private:
+    Task<> ShowScoreDifference(int difference);
+
     Ref<AnimatedProgressBar> progressBar;
+    Ref<Text> progressDiffText;
     Ref<Node> chestRoot;
     Ref<ChestGift> gift, finalGift;   // one of them is copied for each milestone
     float fillDuration = 1.2f;

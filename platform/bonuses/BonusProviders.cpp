@@ -5,11 +5,11 @@
 #include "engine/object/Container.h"
 #include "meta/rewards/ConfiguredChestItems.h"
 #include "platform/bonuses/BonusesDataSet.h"
+#include "shop/OffersController.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/HotelsId.h"
 #include "state/wallet/CashStringParser.h"
 #include <algorithm>
-#include <charconv>
 #include <climits>
 
 namespace velmora {
@@ -22,13 +22,13 @@ static const Installer aggregator("BonusProviderAggregator", [](Container& c) {
 });
 
 static constexpr std::string_view itemCodePrefix = "I=";
-static constexpr int mostCrystals = 100000;
+static constexpr int mostCrystals = 100000;   // that someone outside may decide on
 
 /// Nothing from outside takes anything away.
 static int ParseReward(std::string_view text, int count) {
     int amount = 0;
     if (text == "cnt") amount = count;
-    else std::from_chars(text.data(), text.data() + text.size(), amount);
+    else TryParseWhole(text, amount);
     return std::max(amount, 0);
 }
 
@@ -50,15 +50,17 @@ RewardingBonus CommonBonusProvider::GetRewardingBonus(const BonusState& state) c
     if (!data.Window.empty()) bonus.Window = data.Window;
     bonus.Title = data.Title;
     bonus.Body = data.Body;
+    bonus.OfferRestored = !data.OfferId.empty();
     const LevelId level = LevelId::TryLoadFromString(data.SetNotLessLevel);
     if (!level.IsUnknown() && (*hotels)[HotelsId::CoreHotelId]->CheckLocationExists(level.region, level.location))
         bonus.SetNotLessLevel = {level.region, level.location, 0};
 
     if (!data.WardrobeReward.empty()) bonus.Cash.SetWardrobeReward(data.WardrobeReward);
-    bonus.Cash.SetCurrency(CurrencyName::Crystal, std::min(ParseReward(data.Crystal, state.cnt), mostCrystals));
+    bonus.Cash.SetCurrency(CurrencyName::Crystal, ParseReward(data.Crystal, std::min(state.cnt, mostCrystals)));
     for (const auto& [booster, amount] : data.boosters) bonus.Cash.SetBooster(booster, ParseReward(amount, state.cnt));
     for (const auto& [booster, amount] : data.tokens) bonus.Cash.SetToken(booster, ParseReward(amount, state.cnt));
     for (const auto& [buff, minutes] : data.buffs) bonus.Cash.SetBuff(buff, std::min(ParseReward(minutes, state.cnt), INT_MAX / 60) * 60);
+    if (const OfferPtr offer = bonus.OfferRestored ? offers->GetOfferById(data.OfferId) : nullptr) bonus.Cash.Add(offers->Reward(*offer));
     if (const int coins = ParseReward(data.Coin, state.cnt)) AddCoins(bonus, data, coins);
     return bonus;
 }

@@ -8,6 +8,7 @@ namespace velmora {
 
 template <class T> class ApplicationConfig;
 class HotelLocationInfosFacade;
+class OffersController;
 struct BonusesData;
 struct BonusesDataSet;
 
@@ -20,6 +21,7 @@ struct RewardingBonus {
     std::string Window = "silent";
     std::string Title = "Bonuses/BonusesWindow/TitleCompensation", Body = "Bonuses/BonusesWindow/TextBodyCompensation";
     LevelId SetNotLessLevel = LevelId::Unknown;   // who has not come so far yet is brought there
+    bool OfferRestored = false;   // it makes up for a purchase
     CashData Cash;
 
     bool IsBlogger() const { return Code == "blogger"; }
@@ -47,6 +49,7 @@ private:
 
     ApplicationConfig<BonusesDataSet>& config = Inject();
     Lazy<HotelLocationInfosFacade> hotels = Inject();
+    Lazy<OffersController> offers = Inject();
 };
 
 /// "I=Crystal": so many of that item.

@@ -142,10 +142,11 @@ Task<> BonusesController::Confirm(std::vector<std::string> ids) {
 
 void BonusesController::SendReceived(const std::vector<RewardingBonus>& bonuses, bool hasMoved) {
     CashData sum;
-    bool isBlogger = false;
+    bool isBlogger = false, isOfferRestored = false;
     for (const RewardingBonus& bonus : bonuses) {
         sum.Add(bonus.Cash);
         isBlogger |= bonus.IsBlogger();
+        isOfferRestored |= bonus.OfferRestored;
     }
     analytics.SendEvent("bonus_received", {{"crystals", sum.GetCrystals()},
                                            {"superstaff", sum.GetBooster(BoosterName::SuperStaff)},
@@ -154,7 +155,7 @@ void BonusesController::SendReceived(const std::vector<RewardingBonus>& bonuses,
                                            {"rocket", sum.GetBooster(BoosterName::Rocket)},
                                            {"djinn", sum.GetBooster(BoosterName::DjinnTonic)},
                                            {"immortality", sum.GetBuff(BuffName::Immortality) > 0},
-                                           {"offer_restored", false},
+                                           {"offer_restored", isOfferRestored},
                                            {"blogger", isBlogger},
                                            {"progress", hasMoved},
                                            {"instant_delivery", sum.GetBuff(BuffName::InstantDelivery) > 0},

@@ -7,7 +7,7 @@ namespace velmora {
 static const SettingsEntry<BonusesDataSet> settings("BonusesSettings");
 
 void BonusesData::Describe(Fields& f) {
-    f(FIELDS(Code, Window, Title, Body, FirstLaunch, LockedUntilLevelId, SetNotLessLevel, Coin, CoinRegion, Crystal, WardrobeReward));
+    f(FIELDS(Code, Window, Title, Body, FirstLaunch, LockedUntilLevelId, SetNotLessLevel, Coin, CoinRegion, Crystal, WardrobeReward, OfferId));
     for (BoosterName booster : {BoosterName::SuperStaff, BoosterName::SuperStation, BoosterName::DoubleIncome, BoosterName::Rocket,
                                 BoosterName::DjinnTonic}) {
         f(ToText(booster), boosters[booster]);

@@ -19,6 +19,7 @@ struct BonusesData {
     int CoinRegion = -1;   // whose coins, when no level names the hotel
     std::string Crystal;
     std::string WardrobeReward;
+    std::string OfferId;   // what this offer gives comes with it
     OrderedMap<BoosterName, std::string> boosters, tokens;
     OrderedMap<BuffName, std::string> buffs;   // in minutes
 

@@ -1,10 +1,14 @@
 #include "core/IStateProvider.h"
+#include "engine/Format.h"
 #include "engine/file/Base64.h"
 #include "engine/file/File.h"
 #include "messages/BonusState.h"
 #include "messages/PlayerState.h"
 #include "meta/rewards/BonusesWindowController.h"
 #include "platform/bonuses/BonusesController.h"
+#include "platform/bonuses/BonusesDataSet.h"
+#include "shop/OffersController.h"
+#include "state/configs/ApplicationConfig.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/StartedGame.h"
@@ -20,7 +24,8 @@ const WindowSample<BonusesWindowController> gift("gift", BonusesWindowModel{.Ite
                                                                                       {"RocketTokens", 3},
                                                                                       {"ImmortalityBuff", 3600}},
                                                                             .Title = "Bonuses/BonusesWindow/TitleBlogger",
-                                                                            .Body = "Bonuses/BonusesWindow/TextBodyBlogger"});
+                                                                            .Body = "Bonuses/BonusesWindow/TextBodyBlogger"}),
+    few("few", BonusesWindowModel{.Items = {{ItemIds::Coins, 200}, {ItemIds::Crystals, 25}, {"ImmortalityBuff", 3600}}});
 
 struct Gifts : StartedGame {
     int Crystals() { return wallet.GetItemCount(ItemIds::Crystals); }
@@ -82,4 +87,44 @@ TEST_F(Gifts, OfTheLinkThatBroughtThePlayerComeWithTheFirstStart) {
     link["install_time"] = "";
     bonuses.ParseAttributionBonus(link);
     EXPECT_TRUE(Waiting().empty());
+}
+
+TEST_F(Gifts, GiveWhatTheirCodeStandsFor) {
+    const std::string handful = "CrystalsHandful";
+    CashData restored = game.Get<OffersController>().Reward(*game.Get<OffersController>().GetOfferById(handful));
+    ASSERT_FALSE(restored.IsEmpty());
+    restored.CashId.clear();
+    const struct {
+        BonusesData data;
+        int count;
+        CashData expected;
+    } cases[] = {
+        {{.Crystal = "cnt"}, 200000, {{ItemIds::Crystals, 100000}}},
+        {{.Crystal = "200000"}, 1, {{ItemIds::Crystals, 200000}}},
+        {{.Crystal = "20 pieces", .boosters = {{BoosterName::Rocket, " +2 "}, {BoosterName::SuperStaff, "cnt"}}}, -1, {{"RocketBooster", 2}}},
+        {{.buffs = {{BuffName::Immortality, "30"}, {BuffName::InstantDelivery, "cnt"}}}, 5, {{"ImmortalityBuff", 1800}, {"InstantDeliveryBuff", 300}}},
+        {{.SetNotLessLevel = "0-1-015", .Coin = "cnt"}, 500, {{"Branch[Core]_Hotel[Regrata]_Coin-2", 500}}},
+        {{.SetNotLessLevel = "0-99-001", .Coin = "9", .CoinRegion = 0}, 1, {{"Coin0", 9}}},
+        {{.Coin = "9"}, 1, {}},
+        {{.OfferId = handful}, 1, restored},
+        {{.OfferId = "unheard of"}, 1, {}},
+    };
+    BonusesDataSet known;
+    for (const auto& one : cases) {
+        known.data.push_back(one.data);
+        known.data.back().Code = Format("gift/{0}", known.data.size() - 1);
+    }
+    ApplicationConfig<BonusesDataSet> config(known);
+    Container doubles;
+    doubles.Single(config);
+    CommonBonusProvider provider;
+    for (int i = 0; i < int(known.data.size()); ++i) {
+        BonusState state;
+        state.code = "gift";
+        state.objectId = i;
+        state.cnt = cases[i].count;
+        const RewardingBonus bonus = provider.GetRewardingBonus(state);
+        EXPECT_EQ(bonus.Cash, cases[i].expected) << i;
+        EXPECT_EQ(bonus.OfferRestored, !cases[i].data.OfferId.empty());
+    }
 }

@@ -9,18 +9,22 @@ namespace velmora {
 
 static const SettingsEntry<AdInfoDataSet> ads("AdInfoSettings");
 
+static void CheckReward(const std::string& id, const std::vector<CashData>& rewards) {
+    const auto reward = std::ranges::find(rewards, id, &CashData::CashId);
+    if (reward == rewards.end() || reward->IsEmpty()) throw std::runtime_error("ads: there is no reward " + id);
+}
+
 static void CheckRewards(const std::vector<TVMilestone>& row, const std::vector<CashData>& rewards) {
     for (const TVMilestone& place : row) {
         if (place.AvailableRewards.empty()) throw std::runtime_error(Format("television: place {0} has no present", place.MilestoneId));
-        for (const std::string& id : place.AvailableRewards)
-            if (const auto reward = std::ranges::find(rewards, id, &CashData::CashId); reward == rewards.end() || reward->IsEmpty())
-                throw std::runtime_error("television: there is no present " + id);
+        for (const std::string& id : place.AvailableRewards) CheckReward(id, rewards);
     }
 }
 
 void AdInfoDataSet::Check() const {
     CheckRewards(tvMilestones, tvRewards);
     CheckRewards(uniqueHotelTVMilestones, uniqueHotelTVRewards);
+    for (const AdsOrderRewardDeckItem& card : adOrderRewardsDeck) CheckReward(card.id, adOrderRewards);
 }
 
 void AdInfoDataSet::MergeWithOverriding(const ConfigDataSet& other) {

@@ -28,14 +28,24 @@ struct TVMilestone {
     void Describe(Fields& f) { f(FIELDS(MilestoneId, AvailableRewards)); }
 };
 
+/// So many cards of a reward lie in the deck of ordered ads.
+struct AdsOrderRewardDeckItem {
+    std::string id;   // its CashId
+    int amount = 0;
+    void Describe(Fields& f) { f(FIELDS(id, amount)); }
+};
+
 struct AdInfoDataSet : ConfigDataSet {
     std::vector<AdInfo> adInfoData;
     std::vector<std::string> availableCampaignsTags;
     std::vector<TVMilestone> tvMilestones, uniqueHotelTVMilestones;
     std::vector<CashData> tvRewards, uniqueHotelTVRewards;
+    std::vector<CashData> adOrderRewards;
+    std::vector<AdsOrderRewardDeckItem> adOrderRewardsDeck;
     void Describe(Fields& f) {
         ConfigDataSet::Describe(f);
-        f(FIELDS(adInfoData, availableCampaignsTags, tvMilestones, tvRewards, uniqueHotelTVMilestones, uniqueHotelTVRewards));
+        f(FIELDS(adInfoData, availableCampaignsTags, tvMilestones, tvRewards, uniqueHotelTVMilestones, uniqueHotelTVRewards, adOrderRewards,
+                 adOrderRewardsDeck));
     }
     void Check() const;   // refuses presents that are not there
     void MergeWithOverriding(const ConfigDataSet& other) override;

@@ -1,5 +1,6 @@
 #include "core/debug/DebugPage.h"
 #include "core/time/TimeSpanExtensions.h"
+#include "shop/adorder/AdsOrderController.h"
 #include "shop/ads/AdsController.h"
 #include "shop/ads/PlayerAttributionInfo.h"
 #include "shop/television/TelevisorController.h"
@@ -19,6 +20,12 @@ class AdsPanel : public DebugPage {
                 .Button("End " + name, [this, type] { ads.DebugStopAdTimer(type); })
                 .Button("Count " + name, [this, type] { ads.DebugStartAdCooldown(type); });
         }
+        std::string left, received;
+        for (const std::string& id : order.DebugGetAvailableRewardIds()) left += " " + id;
+        for (const std::string& id : order.DebugGetReceivedRewardIds()) received += " " + id;
+        rows.Text("Ad order: {0}", order.IsAvailable()).Button("As after a level", [this] { order.DebugEndLevel(); });
+        rows.Text("Its deck:{0}", left);
+        rows.Text("Drawn:{0}", received);
         Show(rows, "Televisor", televisor);
         Show(rows, "UniqueHotelTV", uniqueHotelTV);
         rows.Text("{0}", campaign.GetDebugInfo());
@@ -33,6 +40,7 @@ class AdsPanel : public DebugPage {
         rows.Button("Next present of " + name, [&shown] { shown.DebugCompleteMilestone(); });
     }
     AdsController& ads = Inject();
+    AdsOrderController& order = Inject();
     TelevisorController& televisor = Inject();
     UniqueHotelTVController& uniqueHotelTV = Inject();
     PlayerAttributionInfo& campaign = Inject();

@@ -11,6 +11,7 @@
 #include "shop/express/ExpressOffersController.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "tests/PlayedLevel.h"
+#include "ui/lobby/ActivityBlocker.h"
 #include "ui/windows/WindowSample.h"
 
 namespace velmora {
@@ -29,6 +30,7 @@ static const PreparedSample<ExpressOfferWindow> sold("", Express(false), std::st
 static const PreparedSample<JournalWindow> offered("express", Express(false)), flying("flying", Express(true));
 
 struct ExpressOffers : PlayedLevel {
+    ActivityBlocker nothingPopsUp{"test"};
     ExpressOffers() {
         hotel->StartMenu();
         Frames(1);

@@ -4,7 +4,6 @@
 #include "state/progress/LevelIdUtils.h"
 #include <algorithm>
 #include <cctype>
-#include <charconv>
 #include <stdexcept>
 
 namespace velmora {
@@ -16,34 +15,21 @@ static std::vector<std::string_view> Split(std::string_view text) {
     return parts;
 }
 
-/// With white space around it and a sign, as people write it.
-static bool TryParse(std::string_view text, int& value) {
-    constexpr std::string_view blank = " \t\r\n";
-    text.remove_prefix(std::min(text.find_first_not_of(blank), text.size()));
-    text = text.substr(0, text.find_last_not_of(blank) + 1);
-    if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
-    int parsed = 0;
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), parsed);
-    if (error != std::errc() || end != text.data() + text.size()) return false;
-    value = parsed;
-    return true;
-}
-
 std::string LevelId::ToString() const { return Format("{0}-{1}-{2:D3}", region, location, level); }
 
 LevelId LevelId::TryLoadFromString(std::string_view text) {
     auto parts = Split(text);
     LevelId id;
-    bool isRead = parts.size() == 3 && TryParse(parts[0], id.region) && TryParse(parts[1], id.location) && TryParse(parts[2], id.level);
+    bool isRead = parts.size() == 3 && TryParseWhole(parts[0], id.region) && TryParseWhole(parts[1], id.location) && TryParseWhole(parts[2], id.level);
     return isRead ? id : Unknown;
 }
 
 LevelId& LevelId::LoadFromString(std::string_view text) {
     auto parts = Split(text);
     if (parts.size() != 3) Log::Error("Load from string failed! Incorrect string format");
-    if (!TryParse(parts[0], region)) Log::Error("Failed to parse region string!");
-    if (parts.size() > 1 && !TryParse(parts[1], location)) Log::Error("Failed to parse location string!");
-    if (parts.size() > 2 && !TryParse(parts[2], level)) Log::Error("Failed to parse level string");
+    if (!TryParseWhole(parts[0], region)) Log::Error("Failed to parse region string!");
+    if (parts.size() > 1 && !TryParseWhole(parts[1], location)) Log::Error("Failed to parse location string!");
+    if (parts.size() > 2 && !TryParseWhole(parts[2], level)) Log::Error("Failed to parse level string");
     return *this;
 }
 

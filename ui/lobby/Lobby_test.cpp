@@ -143,7 +143,7 @@ TEST_F(Lobby, ShowsTheLevelThatWasWonAndThenTheNext) {
     progress.LevelJustCompleted().Set(true);
     hotel->StartMenu();
     EXPECT_EQ(number(), "Level 1");
-    Frames(1);
+    Frames(0.9);
     EXPECT_EQ(number(), "Level 2");
     Play();   // it is still changing
     EXPECT_EQ(level->prepared, "level ");

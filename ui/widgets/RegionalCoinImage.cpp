@@ -18,6 +18,11 @@ void RegionalCoinImage::OnEnable() {
     UpdateResource();
 }
 
-void RegionalCoinImage::UpdateResource() { SetSprite(coins.GetCoinSprite(type)); }
+void RegionalCoinImage::UpdateResource() { SetSprite(region ? coins.GetCoinSprite(type, *region) : coins.GetCoinSprite(type)); }
+
+void RegionalCoinImage::SetRegion(int newRegion) {
+    region = newRegion;
+    UpdateResource();
+}
 
 }

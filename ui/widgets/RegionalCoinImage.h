@@ -11,6 +11,8 @@ class IProgressControllerFacade;
 class RegionalCoinImage : public Image {
 public:
     void Describe(Fields& f) override;
+    /// Another one than that where the player is.
+    void SetRegion(int newRegion);
 
 protected:
     void OnEnable() override;
@@ -19,6 +21,7 @@ private:
     void UpdateResource();
 
     CoinSpriteResource type = CoinSpriteResource::BalanceCoinsWidget;
+    std::optional<int> region;
     ActualCoinIconProvider& coins = Inject();
     IProgressControllerFacade& progress = Inject();
 };

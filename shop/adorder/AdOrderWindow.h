@@ -1,0 +1,56 @@
+#pragma once
+#include "core/SceneSingleton.h"
+#include "engine/ui/Button.h"
+#include "ui/windows/WindowController.h"
+
+namespace velmora {
+
+class AdButton;
+class AdsOrderController;
+class Image;
+class WindowManager;
+
+/// Reels with all that can be won spin until an ad has been watched.
+class AdOrderWindow : public WindowController {
+public:
+    void Describe(Fields& f) override;
+    void Setup();
+
+protected:
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    void ShowAd();
+    void OnRewarded() { ForceHide(); }
+    void AnimationSlots();
+    void Turn(Node& reel, float way) const;   // by so many pictures
+
+    Ref<AdButton> showAdButton;
+    Ref<Image> slotItemPrototype;
+    std::vector<Ref<Node>> slots;
+    std::vector<std::string> pictures;
+    std::vector<Tween> sequences;
+    AdsOrderController& order = Inject();
+};
+
+/// Riruzo, who lives in the lobby. Above him shows a bubble while he would like to see a film; then a tap on him opens the window.
+class AdsOrderView : public Button {
+public:
+    void Describe(Fields& f) override;
+    bool IsShown() const { return bubble->IsActiveSelf(); }
+    void Show();
+    void Hide() { bubble->SetActive(false); }
+    void Win();
+
+protected:
+    void OnCreate() override;
+
+private:
+    void OnClicked();
+
+    Ref<Node> bubble, character;
+    WindowManager& windows = Inject();
+};
+
+}

@@ -1,0 +1,53 @@
+#include "core/time/TimeController.h"
+#include "engine/Loop.h"
+#include "state/configs/ApplicationConfig.h"
+#include "state/progress/TestProgress.h"
+#include "state/stats/PlayerSessionsInfoProvider.h"
+#include "state/tutorials/TutorialLimiterController.h"
+#include <gtest/gtest.h>
+
+namespace velmora {
+
+struct LessonOfAnEvent : Object {
+    Task<> Ask(TutorialId id) { answer += ToText(co_await limiter.GetTutorialState(id)); }
+    TutorialLimiterController limiter;
+    std::string answer;
+};
+
+TEST(TutorialLimiter, TeachesInFullOnceAndAgainAfterALongAbsence) {
+    TestProgress game;
+    game.container.Get<TimeController>().Init();
+    TutorialLimiterDataSet data;
+    data.tutorialLimitationDataCollection["WinStreakCake"] = {.TimeOutOffGameLong = TimeSpan::FromDays(7).Ticks(),
+                                                              .Tutorials = {TutorialId::WinStreakCakeStartTutorial}};
+    ApplicationConfig<TutorialLimiterDataSet> config(data);
+    struct {
+        DateTime start;
+        const char* known;
+    } runs[] = {
+        {{2030, 5, 1}, "FullTutorial"}, {{2030, 5, 7}, "ShortTutorial"}, {{2030, 5, 14}, "FullTutorial"}, {{2030, 5, 20}, "ShortTutorial"}};
+    for (const auto& [start, known] : runs) {
+        Clock::SetUtcNow(start);
+        PlayerSessionsInfoProvider session;
+        Container run;
+        run.Single(config);
+        run.Single(session);
+        LessonOfAnEvent lesson;
+        lesson.Ask(TutorialId::WinStreakCakeStartTutorial);
+        EXPECT_EQ(lesson.answer, "") << "it waits for what was saved";
+        lesson.limiter.Init();
+        Loop::Frame(0);
+        EXPECT_EQ(lesson.answer, known) << Format("{0}", start);
+        lesson.answer = "";
+        lesson.Ask(TutorialId::SkyVoyageFuel);
+        EXPECT_EQ(lesson.answer, "FullTutorial") << "no event lists it";
+        lesson.answer = "";
+        for (TutorialId id : {TutorialId::WinStreakCakeStartTutorial, TutorialId::SkyVoyageFuel}) {
+            lesson.limiter.SetTutorialCompleted(id);
+            lesson.Ask(id);
+        }
+        EXPECT_EQ(lesson.answer, "ShortTutorialShortTutorial");
+    }
+}
+
+}
