@@ -64,7 +64,7 @@ void HotelOfferLotView::StartLotDisplayAnim(float delay) {
 void HotelOfferWindowView::Describe(Fields& f) {
     TimedOfferView::Describe(f);
     f(FIELDS(title, descriptionTmpText, hotelImage, lotViewsHolder, infoButton, buttonUnlock, lotSamples, timerWidget, unlocksWidget,
-             salePurchaseObject, saleText, unlocksProgressWidget, purchaseButton));
+             salePurchaseObject, saleText, unlocksProgressWidget, purchaseButton, lockedLock, unlockedLock));
 }
 
 void HotelOfferWindowView::Show(const HotelOffers& offers, const HotelOffers::ActiveOffer& offer, const std::string& source) {
@@ -91,7 +91,10 @@ void HotelOfferWindowView::AddLot(const HotelOfferLotData& lot, HotelSaleOfferLo
 void HotelOfferWindowView::ShowKeys(ExternalBranchHotelFacadeBase& branch, const std::string& hotel) {
     unlocksWidget->SetActive(true);
     unlocksProgressWidget->SetData(branch, hotel);
-    buttonUnlock->SetActive(branch.CanAffordHotel(hotel) || branch.GetHotelCrystalPrice(hotel) > 0);
+    const bool canPay = branch.CanAffordHotel(hotel);
+    lockedLock->SetActive(!canPay);
+    unlockedLock->SetActive(canPay);
+    buttonUnlock->SetActive(canPay || branch.GetHotelCrystalPrice(hotel) > 0);
 }
 
 // All of them

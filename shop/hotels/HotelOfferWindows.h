@@ -47,7 +47,7 @@ public:
     std::vector<Ref<HotelOfferLotView>> lotViews;
 
 private:
-    Ref<Node> lotSamples, timerWidget, unlocksWidget, salePurchaseObject;
+    Ref<Node> lotSamples, timerWidget, unlocksWidget, salePurchaseObject, lockedLock, unlockedLock;
     Ref<Text> saleText;
     Ref<BlueprintProgressWidget> unlocksProgressWidget;
     Ref<PurchaseButton> purchaseButton;

@@ -177,7 +177,7 @@ TEST_F(FurnitureTest, BringsWhatIsMissingAlsoWhenThePlayerHasMovedOn) {
     shop.Run(1.5);
     ASSERT_TRUE(offers.CurrentHotelActiveOffer());
     EXPECT_EQ(offers.CurrentHotelActiveOffer()->End, DateTime::Max);
-    Core(shop).GetUpgrades(0, 1)->At("Room").packed = 1;   // bought, and not unpacked yet
+    Core(shop).GetUpgrades(0, 1)->OrNew("Room").packed = 1;   // bought, and not unpacked yet
     EXPECT_FALSE(offers.IsBrought("Room"));
     EXPECT_TRUE(offers.IsBrought("JuiceBar"));
 
@@ -196,7 +196,7 @@ TEST_F(FurnitureTest, IsOverWhenNothingIsMissing) {
     shop.Run(1.5);
     auto& offers = shop.Get<HotelOpenOfferFacade>();
     ASSERT_TRUE(offers.CurrentHotelActiveOffer());
-    for (const char* upgrade : {"Reception", "Room", "JuiceBar"}) Core(shop).GetUpgrades(0, 1)->At(upgrade).tier = 1;
+    for (const char* upgrade : {"Reception", "Room", "JuiceBar"}) Core(shop).GetUpgrades(0, 1)->OrNew(upgrade).tier = 1;
     shop.Run(2.5);
     EXPECT_TRUE(offers.ActiveOffers().empty());
     Core(shop).GetUpgrades(0, 1)->At("Room").tier = 0;

@@ -51,13 +51,10 @@ std::vector<std::string> HotelOpenOfferFacade::GetAffectedUpgradeIds(std::string
     return ids;
 }
 
-/// Each of them is asked for: from then on it is in the save, where the payment looks for it.
 bool HotelOpenOfferFacade::IsAnyMissing(const HotelOfferScheduleData& schedule) const {
     const HotelOpenOfferScheduleData& target = Furniture(schedule);
-    int missing = 0;
-    for (const std::string& id : GetAffectedUpgradeIds(target.targetBranch, target.targetLevelId))
-        missing += shop.GetTierState(id, BroughtTier) == UpgradeTierState::Missing;
-    return missing > 0;
+    return std::ranges::any_of(GetAffectedUpgradeIds(target.targetBranch, target.targetLevelId),
+                               [this](const std::string& id) { return shop.GetTierState(id, BroughtTier) == UpgradeTierState::Missing; });
 }
 
 bool HotelOpenOfferFacade::IsBrought(const std::string& upgradeId) const {
@@ -115,19 +112,22 @@ void HotelOpenOfferUpgradesWalletController::Payroll(const CashData& reward, con
     }
 }
 
+/// Whoever has paid gets them, also in a save in which he has not come to that hotel.
 void HotelOpenOfferUpgradesWalletController::Deliver(const std::string& branch, const std::string& hotel) {
     const LocationInfoRef place = hotels->GetLocationInfo(branch, hotel, "HotelOpenOfferWallet. Payroll");
     if (!place) return;
     IProgressStrategy& strategy = *progress[branch];
     const int region = place->Main.RegionIndex, location = place->Main.LocationIndex;
+    if (!strategy.GetUpgrades(region, location)) strategy.InitLocationProgressData(hotel);
     IProgressStrategy::Upgrades* upgrades = strategy.GetUpgrades(region, location);
     const std::vector<std::string> ids =
         offers.GetAffectedUpgradeIds(branch, {region, location, strategy.GetLocationLevel(region, location)});
     if (!upgrades || ids.empty()) return Log::Error("HotelOpenOfferWallet. Affected Upgrades are empty. Hotel:'{0}'", hotel);
     for (const std::string& id : ids) {
-        UpgradeState* upgrade = upgrades->Find(id);
-        if (!upgrade || UpgradeShop::GetTierState(*upgrade, BroughtTier) != UpgradeTierState::Missing) continue;
-        OffTimerDataUtils::StartTimer(upgrade->timer.OrNew(), time.DateTimeNowUtc(), TimeSpan::FromSeconds(1));
+        UpgradeState& upgrade = upgrades->OrNew(id);
+        upgrade.name = id;
+        if (UpgradeShop::GetTierState(upgrade, BroughtTier) != UpgradeTierState::Missing) continue;
+        OffTimerDataUtils::StartTimer(upgrade.timer.OrNew(), time.DateTimeNowUtc(), TimeSpan::FromSeconds(1));
         EventManager::Fire(Upgrades_DeliveryLaunched{id, TimeSpan::FromSeconds(1)});
     }
     StateChangedEvent::Fire();
