@@ -22,7 +22,9 @@ void RunningOfferTiles::AddTiles(std::vector<OfferTile>& tiles) {
     for (const OfferType type : types)
         for (const RunningOffer& running : offers.Running(type)) {
             const Offer& offer = *running.offer;
-            tiles.push_back({type, offer.OfferId, offer.Widget, offer.Image, running.end - time.DateTimeNowUtc(),
+            const bool hasEnd = running.end != DateTime::Max;
+            tiles.push_back({type, offer.OfferId, offer.Widget, offer.Image,
+                             hasEnd ? std::optional(running.end - time.DateTimeNowUtc()) : std::nullopt,
                              [this, type, id = offer.OfferId] { OpenRunning(type, id); }});
         }
 }

@@ -13,8 +13,9 @@ namespace velmora {
 
 static constexpr int MostShowed = 100;
 
-TimedOffer::TimedOffer(OfferType type, std::string remoteKey, EventSchedule schedule, SwitchState otherwise)
-    : type(type), schedule(std::move(schedule)), remote(std::move(remoteKey), otherwise) {
+TimedOffer::TimedOffer(OfferType type, std::string remoteKey, EventSchedule schedule, SwitchState otherwise,
+                       std::string featureKey)
+    : type(type), schedule(std::move(schedule)), remote(std::move(remoteKey), otherwise, std::move(featureKey)) {
     Ticker& ticker = Inject();
     Listen<&TimedOffer::Step>(ticker.OnOneSecondTickOnlyLobby);
     AskRemoteSettings();
@@ -32,6 +33,11 @@ const LiveopsConfigData* TimedOffer::FindSchedule(std::string_view id) const {
 }
 
 const LiveopsConfigData* TimedOffer::Schedule() const { return FindSchedule(ScheduleId()); }
+
+DateTime TimedOffer::EndDate() const {
+    if (!Schedule()) return DateTime::Min;
+    return Schedule()->endDateTimeUtcTicks == 0 ? DateTime::Max : Schedule()->EndDateTimeUtc();
+}
 
 bool TimedOffer::IsTimeOver() const { return time.DateTimeNowUtc() > EndDate(); }
 
@@ -59,10 +65,16 @@ DateTime TimedOffer::NextScheduledOfferStartTimeUtc() const {
     return next;
 }
 
+/// Without a start or an end it is always there.
+static bool IsInTime(const LiveopsConfigData& event, DateTime now) {
+    if (event.startDateTimeUtcTicks == 0 || event.endDateTimeUtcTicks == 0) return true;
+    return event.StartDateTimeUtc() < now && now < event.EndDateTimeUtc();
+}
+
 bool TimedOffer::TryBegin() {
     const DateTime now = time.DateTimeNowUtc();
     for (const LiveopsConfigData* next : UnlockedSchedules()) {
-        if (next->StartDateTimeUtc() >= now || next->EndDateTimeUtc() <= now || Showed().Contains(next->id)) continue;
+        if (!IsInTime(*next, now) || Showed().Contains(next->id)) continue;
         if (filters.Fits({}, next->unlockConditions) && Begin(*next)) return true;
     }
     return false;

@@ -23,7 +23,7 @@ public:
     /// The occurrence that runs; none between two.
     const LiveopsConfigData* Schedule() const;
     bool IsRunning() const { return Schedule() && !IsTimeOver(); }
-    virtual DateTime EndDate() const { return Schedule() ? Schedule()->EndDateTimeUtc() : DateTime::Min; }
+    virtual DateTime EndDate() const;   // DateTime::Max: it has none
     /// When the next one begins; DateTime::Max when none is planned.
     DateTime NextScheduledOfferStartTimeUtc() const;
     /// What runs now, or begins now. The lobby asks it by itself.
@@ -36,7 +36,8 @@ public:
 
 protected:
     /// An explicit "off" in the remote setting `remoteKey` ends it for good; `otherwise` holds without one.
-    TimedOffer(OfferType type, std::string remoteKey, EventSchedule schedule, SwitchState otherwise = SwitchState::On);
+    TimedOffer(OfferType type, std::string remoteKey, EventSchedule schedule, SwitchState otherwise = SwitchState::On,
+               std::string featureKey = "");
 
     // What a kind is
     virtual std::string& ScheduleId() const = 0;             // as saved; empty: nothing runs

@@ -41,7 +41,11 @@ void TimedOfferWindow::TellShown(const Offer& first, const std::string& source, 
     analytics.OfferWindowShow(first, source, more);
 }
 
-void TimedOfferWindow::ShowTimeLeft() { timer->Set(std::max(shown->end() - time.DateTimeNowUtc(), TimeSpan())); }
+void TimedOfferWindow::ShowTimeLeft() {
+    const DateTime end = shown->end();
+    timer->SetActive(end != DateTime::Max);
+    if (timer->IsActive()) timer->Set(std::max(end - time.DateTimeNowUtc(), TimeSpan()));
+}
 
 bool TimedOfferWindow::IsOver() const { return time.DateTimeNowUtc() > shown->end(); }
 

@@ -143,7 +143,7 @@ const std::vector<std::string_view> StateControllerRegistry::SecondarySteps = {
     "LocationScheduleController",
     "BonusesController",
     "HotelLocationBalanceController",
-    "IHotelsSoftMigrationFacade",
+    "HotelsSoftMigrationFacade",
     "ILevelTutorialController",
     "SuperHardLevelResolver",
     "InGameTimeCounter",

@@ -17,7 +17,8 @@ struct EventSchedulerRemoteData {
 
 }
 
-RemoteSwitch::RemoteSwitch(std::string remoteKey, SwitchState otherwise) : remoteKey(std::move(remoteKey)), otherwise(otherwise) {
+RemoteSwitch::RemoteSwitch(std::string remoteKey, SwitchState otherwise, std::string featureKey)
+    : remoteKey(remoteKey), featureKey(featureKey.empty() ? remoteKey : featureKey), otherwise(otherwise) {
     Known().push_back(this);
 }
 
@@ -50,8 +51,8 @@ SwitchState RemoteSwitch::Decide() {
         if (otherwise != SwitchState::On) return otherwise;
         said.enabled = true;
     }
-    const bool isTooWeak = !device.IsFeatureAvailable(remoteKey);
-    isRefused = isTooWeak || !switchboard.IsFeatureAllowed(remoteKey);
+    const bool isTooWeak = !device.IsFeatureAvailable(featureKey);
+    isRefused = isTooWeak || !switchboard.IsFeatureAllowed(featureKey);
     if (!*said.enabled || (isTooWeak && device.IsHardResetForDisabledFeature())) return SwitchState::Off;
     return said.paused || isRefused ? SwitchState::Paused : SwitchState::On;
 }

@@ -17,8 +17,8 @@ ENUM(SwitchState, Asleep, On, Paused, Off);
 /// Whether a feature runs, as its remote setting says: {"enabled": true, "paused": false}. Asked once; all who wait get one answer.
 class RemoteSwitch : public Object {
 public:
-    /// Without a setting it sleeps, or is on.
-    explicit RemoteSwitch(std::string remoteKey, SwitchState otherwise = SwitchState::Asleep);
+    /// Without a setting it sleeps, or is on. Developers and weak devices know the feature by `featureKey`, else by the setting's name.
+    explicit RemoteSwitch(std::string remoteKey, SwitchState otherwise = SwitchState::Asleep, std::string featureKey = "");
     ~RemoteSwitch() override { std::erase(Known(), this); }
 
     Task<SwitchState> Ask();
@@ -35,7 +35,7 @@ private:
     Task<SwitchState> Load();
     SwitchState Decide();
 
-    const std::string remoteKey;
+    const std::string remoteKey, featureKey;
     const SwitchState otherwise;
     const TesterSetting<bool> isForced{remoteKey, false};   // on, whatever the rest says
     IRemoteSettingsProvider& remoteSettings = Inject();

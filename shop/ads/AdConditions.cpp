@@ -1,5 +1,7 @@
 #include "core/events/PurchaseEvents.h"
 #include "messages/AdTypes.h"
+#include "shop/Audience.h"
+#include "shop/ads/AdsController.h"
 #include "state/conditions/ConditionBase.h"
 #include "state/conditions/ConditionComparer.h"
 
@@ -19,6 +21,16 @@ private:
     }
 };
 const ConditionKind watchRewardedAds("Ad_WatchRewardedAds", &ConditionKind::Make<WatchRewardedAdsCondition>);
+
+/// Whether the bank has a crystal for an ad.
+const FilterCondition bankAds("BankAds", [] {
+    AdsController& ads = Inject();
+    return ads.IsAdUnlocked(AdTypes::BankAds);
+});
+const FilterCondition noBankAds("NoBankAds", [] {
+    AdsController& ads = Inject();
+    return !ads.IsAdUnlocked(AdTypes::BankAds);
+});
 
 }
 

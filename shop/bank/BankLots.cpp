@@ -4,15 +4,20 @@
 #include "core/time/TimeController.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/Text.h"
 #include "shop/OffersController.h"
+#include "shop/ads/AdButtons.h"
+#include "shop/ads/AdsGiveRewardController.h"
 #include "shop/bank/BankOffersController.h"
 #include "shop/purchases/PurchaseButton.h"
 #include "state/configs/ApplicationConfig.h"
+#include "state/wallet/ItemIds.h"
+#include "ui/widgets/ResourceFlyingController.h"
 
 namespace velmora {
 
-static const bool areKnown = (ComponentTypes::Add<ShopButtonProviderBankBase, ShopButtonProvider_More>(), true);
+static const bool areKnown = (ComponentTypes::Add<ShopButtonProviderBankBase, ShopButtonProvider_BankAd, ShopButtonProvider_More>(), true);
 
 // By the presets of the data set
 static constexpr std::string_view titleSkins[] = {"blue", "red", "orange", "violet", "purple"};
@@ -37,6 +42,20 @@ std::optional<TimeSpan> ShopButtonProviderBankBase::TimeLeft() const {
 
 int ShopButtonProviderBankBase::PurchaseCount() const { return bankOffers.GetPurchaseCount(*Offer()); }
 bool ShopButtonProviderBankBase::HasQuantity() const { return BankOffersController::HasQuantity(*Offer()); }
+
+void ShopButtonProvider_BankAd::Describe(Fields& f) { f(FIELDS(img, btn)); }
+
+void ShopButtonProvider_BankAd::OnCreate() {   // the bank closes for the ad
+    Listen<&ShopButtonProvider_BankAd::OnBtnClick>(btn->OnClick);
+    Listen<&ShopButtonProvider_BankAd::OnRewarded>();
+}
+
+void ShopButtonProvider_BankAd::OnBtnClick() { ads.BankAds(); }
+
+/// It is paid in this frame, too.
+void ShopButtonProvider_BankAd::OnRewarded(const Ads_RewardedEvent& event) {
+    if (event.Type == AdTypes::BankAds) flying.Launch(ItemIds::Crystals, 1, Layout::OnScreen(*img).Centre());
+}
 
 void ShopButtonProvider_More::Describe(Fields& f) { f(FIELDS(btn)); }
 

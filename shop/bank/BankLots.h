@@ -3,9 +3,13 @@
 
 namespace velmora {
 
+class AdButton;
+class AdsGiveRewardController;
 class BankOffersController;
 class Button;
+class ResourceFlyingController;
 class TimeController;
+struct Ads_RewardedEvent;
 
 /// A lot of the bank. The bank's data set gives it its colours.
 class ShopButtonProviderBankBase : public ShopButtonProvider {
@@ -20,6 +24,24 @@ private:
     BankOffersController& bankOffers = Inject();
     OffersController& offers = Inject();
     TimeController& time = Inject();
+};
+
+/// A crystal for a look at an ad.
+class ShopButtonProvider_BankAd : public ShopButtonProviderBase {
+public:
+    void Describe(Fields& f) override;
+
+protected:
+    void OnCreate() override;
+
+private:
+    void OnBtnClick();
+    void OnRewarded(const Ads_RewardedEvent& event);
+
+    Ref<Node> img;
+    Ref<AdButton> btn;
+    AdsGiveRewardController& ads = Inject();
+    ResourceFlyingController& flying = Inject();
 };
 
 /// Leads to the big half of the bank.

@@ -99,13 +99,13 @@ Task<> ConsecutiveOffers::TryShowRewardedAd(ConsecutiveOfferLotConfig lot) {
                                  .AnalyticsSource = "consecutive_offer_window_ad_reward"});
 }
 
-/// One that was paid later than others is paid all the same, but only the next one moves the row.
+/// One that was paid later than others is paid all the same.
 void ConsecutiveOffers::OfferPurchased(const Offer& offer) {
     if (offer.OfferType != type || Saved().scheduleId.empty()) return;
     ++Saved().purchasedLotsCount;
     StateChangedEvent::Fire();
     const ConsecutiveOfferLotConfig* next = LotAt(CurrentStep());
-    if (next && next->lotId == offer.OfferId) GoOn();
+    if (next && MovesRow(offer, *next)) GoOn();
 }
 
 void ConsecutiveOffers::GoOn() {

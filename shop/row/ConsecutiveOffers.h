@@ -82,6 +82,8 @@ protected:
     virtual const std::vector<ConsecutiveOfferLotConfig>& AllLots() const = 0;
     virtual Lots LotsFor(const LiveopsConfigData& schedule) const = 0;   // in their order
     virtual int WindowCooldownHours() const = 0;
+    /// Whether this purchase takes the lot that is next.
+    virtual bool MovesRow(const Offer& bought, const ConsecutiveOfferLotConfig& next) const { return bought.OfferId == next.lotId; }
 
 private:
     std::string& ScheduleId() const override { return Saved().scheduleId; }

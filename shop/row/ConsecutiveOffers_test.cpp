@@ -107,6 +107,27 @@ TEST(StarterPacks, GiveEachLotOnceWheneverTheGameIsKilled) {
     EXPECT_EQ(after, "60 crystals, 2 rockets, 3 lots taken");
 }
 
+TEST(StarterPacks, ComeOnlyToWhomTheyAreForAndInTheirOrder) {
+    auto first = [](std::function<void(StarterPackOfferDataSet&)> change) {
+        StarterPackOfferDataSet packs = Packs();
+        change(packs);
+        GivenData<StarterPackOfferDataSet> data(packs);
+        TestShop shop;
+        shop.Run(1.5);
+        const LiveopsConfigData* runs = shop.Get<StarterPackOffersController>().Schedule();
+        const std::string id = runs ? runs->id : "none";
+        DeleteFolder(Folders::Persistent());
+        return id;
+    };
+    EXPECT_EQ(first([](auto& packs) { packs.scheduleConfigs["first"].filter.FilterDisabled = true; }), "second");
+    EXPECT_EQ(first([](auto& packs) { packs.lotConfigs[0].filter.FilterDisabled = true; }), "first") << "without that lot";
+    EXPECT_EQ(first([](auto& packs) {
+                  packs.lotConfigs.push_back({.lotId = "gone"});
+                  packs.lotConfigs.back().filter.FilterDisabled = true;
+                  packs.scheduleConfigs["first"].lots = {"gone"};
+              }), "none") << "the first pack waits for its lots";
+}
+
 TEST(StarterPacks, CloseTheirWindowWhenTheirTimeIsOver) {
     GivenData<StarterPackOfferDataSet> data(Packs());
     TestShop shop;
@@ -120,6 +141,22 @@ TEST(StarterPacks, CloseTheirWindowWhenTheirTimeIsOver) {
     EXPECT_FALSE(windows.CurrentWindow());
     EXPECT_EQ(shop.Get<StarterPackOffersController>().Schedule()->id, "second");
     EXPECT_EQ(shop.Get<StarterPackOffersController>().CurrentStep(), 0);
+}
+
+TEST(MosaicOffers, ComeAtTheirDatesAndGoOnWithEachPurchase) {
+    GivenDates<MosaicOfferScheduleSet> dates("seaside", TimeSpan::FromDays(2));
+    TestShop shop;
+    shop.Run(1.5);
+    auto& mosaics = shop.Get<MosaicOffersController>();
+    ASSERT_TRUE(mosaics.Schedule());
+    EXPECT_TRUE(mosaics.GainFreeSlot(*mosaics.LotAt(0)));
+    shop.Press("seaside_4");   // one that was shown earlier
+    shop.Tap("buyButton");
+    EXPECT_EQ(mosaics.CurrentStep(), 2);
+    shop.Get<TimeController>().DebugMove(TimeSpan::FromDays(2));
+    shop.Run(1.5);
+    EXPECT_EQ(mosaics.Schedule()->id, "round1");
+    EXPECT_EQ(mosaics.CurrentStep(), 0);
 }
 
 /// The first lot that is seen, of a row of so many of which some are taken.

@@ -43,6 +43,7 @@ private:
     Values<std::string>& Showed() const override;
     const std::vector<ConsecutiveOfferLotConfig>& AllLots() const override { return data.lots; }
     Lots LotsFor(const LiveopsConfigData& schedule) const override;
+    bool MovesRow(const Offer&, const ConsecutiveOfferLotConfig&) const override { return true; }   // any purchase does
     int WindowCooldownHours() const override { return Settings() ? Settings()->autoShowWindowCooldown : 0; }
 
     const MosaicOfferDataSet& data;

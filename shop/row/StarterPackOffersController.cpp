@@ -47,7 +47,7 @@ static EventSchedule AnyTime(const StarterPackOfferDataSet& data) {
 }
 
 StarterPackOffersController::StarterPackOffersController(ApplicationConfig<StarterPackOfferDataSet>& config)
-    : ConsecutiveOffers(OfferType::StarterPackOffer, "StarterPackOffers", AnyTime(config.DataSet())), data(config.DataSet()) {}
+    : ConsecutiveOffers(OfferType::StarterPackOffer, "StarterPackOffers", AnyTime(config.DataSet()), SwitchState::On, "StarterPackOffer"), data(config.DataSet()) {}
 
 ConsecutiveOffers::Progress StarterPackOffersController::Saved() const {
     return ProgressOf(state.State().offers.OrNew().starterPackOffer.OrNew().currentOffer.OrNew());
@@ -60,10 +60,19 @@ bool StarterPackOffersController::IsForThisPlayer() const {
     return IsEnabled() && !data.IsEmpty() && state.State().offers.OrNew().starterPackOffer.OrNew().isNewUser;
 }
 
+/// One that fits comes before all later ones, also while none of its lots is for this player.
+bool StarterPackOffersController::IsItsTurn(const std::string& packId) const {
+    for (const auto& [id, pack] : data.scheduleConfigs) {
+        if (id == packId) return filters.Check(pack.filter);
+        if (!Showed().Contains(id) && filters.Check(pack.filter)) return false;
+    }
+    return false;
+}
+
 ConsecutiveOffers::Lots StarterPackOffersController::LotsFor(const LiveopsConfigData& schedule) const {
     const StarterPackOfferScheduleConfig& pack = *data.scheduleConfigs.Find(schedule.id);
     Lots lots;
-    if (!isForTester && (!IsForThisPlayer() || !filters.Check(pack.filter))) return lots;
+    if (!isForTester && (!IsForThisPlayer() || !IsItsTurn(schedule.id))) return lots;
     for (const std::string& id : pack.lots) lots.push_back(&*std::ranges::find(data.lotConfigs, id, &ConsecutiveOfferLotConfig::lotId));
     return lots;
 }

@@ -40,6 +40,7 @@ public:
     bool IsForThisPlayer() const;
 
 private:
+    bool IsItsTurn(const std::string& packId) const;
     const StarterPackOfferScheduleConfig* Pack() const { return data.scheduleConfigs.Find(Saved().scheduleId); }
     Progress Saved() const override;
     void Clear() override;

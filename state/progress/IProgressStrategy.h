@@ -63,6 +63,7 @@ public:
     virtual void SetCurrentLocation(const LocationInfo& location, bool force = false) = 0;
     virtual void InitLocationProgressData(std::string_view locationName) = 0;
     virtual void UpgradeAllToMax(int region, int location) = 0;   // of a hotel that has been visited
+    virtual void CompleteHotel(int region, int location) = 0;     // its story and all upgrades; who has been further stays there
     virtual void BonusSetLevel(LevelId level) = 0;                // a jump that was given as a reward
     virtual void DebugSetLevel(LevelId level) = 0;
     virtual void ResetProgress() = 0;

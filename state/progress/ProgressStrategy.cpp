@@ -306,14 +306,20 @@ static void RaiseAllUpgrades(LocationState& saved, const LocationInfo& hotel) {
 void ProgressStrategy::MakePreviousHotelsCompleted() {
     LevelId current = CurrentLevelId();
     for (auto [region, saved] : Progress().regionsMap)
-        for (int l = 0; l < int(saved.locations.size()); ++l) {
-            LocationInfoRef info = Hotels().GetLocationInfo(region, l, true);
-            if (!info || (region == current.region && l == current.location)) continue;
-            LevelId cycled = info->FirstCycledLevel();
-            int completed = cycled.IsUnknown() ? info->Main.ProgressLevelsCount : cycled.level;
-            saved.locations[l].levelId = ConvertToLevelIdData({region, l, std::max(completed, GetLocationLevel(region, l))});
-            RaiseAllUpgrades(saved.locations[l], *info);
-        }
+        for (int l = 0; l < int(saved.locations.size()); ++l)
+            if (region != current.region || l != current.location) CompleteHotel(region, l);
+}
+
+void ProgressStrategy::CompleteHotel(int region, int location) {
+    const LocationInfoRef info = Hotels().GetLocationInfo(region, location, true);
+    LocationState* saved = FindLocation(region, location);
+    if (!info || !saved) return;
+    const LevelId cycled = info->FirstCycledLevel(), current = CurrentLevelId();
+    const int completed = cycled.IsUnknown() ? info->Main.ProgressLevelsCount : cycled.level;
+    const LevelId level(region, location, std::max(completed, GetLocationLevel(region, location)));
+    saved->levelId = ConvertToLevelIdData(level);
+    RaiseAllUpgrades(*saved, *info);
+    if (!isGuest && current.region == region && current.location == location) SetLevel(level);
 }
 
 void ProgressStrategy::UpgradeAllToMax(int region, int location) {

@@ -59,6 +59,7 @@ public:
     void SetCurrentLocation(const LocationInfo& location, bool force) override;
     void InitLocationProgressData(std::string_view locationName) override;
     void UpgradeAllToMax(int region, int location) override;
+    void CompleteHotel(int region, int location) override;
     void BonusSetLevel(LevelId level) override;
     void DebugSetLevel(LevelId level) override;
     void ResetProgress() override;
