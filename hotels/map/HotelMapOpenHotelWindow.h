@@ -8,6 +8,7 @@ class ExternalBranchHotelFacadeBase;
 class HotelMapsContentController;
 class Image;
 class Text;
+class VideoTooltipSummonerCommon;
 
 /// Sells a special hotel for the keys of its branch. Who lacks them may pay crystals, where the hotel has such a price.
 class HotelMapOpenHotelWindow : public WindowController {
@@ -30,6 +31,7 @@ private:
     Ref<Image> hotelImage, openKeyIcon;
     Ref<BlueprintProgressWidget> blueprintProgressWidget;
     Ref<Button> openHotelButton, crystalUnlockButton, infoButton;
+    Ref<VideoTooltipSummonerCommon> videoTooltipSummoner;
     HotelMapsContentController& content = Inject();
 };
 
