@@ -35,17 +35,26 @@ struct AdsOrderRewardDeckItem {
     void Describe(Fields& f) { f(FIELDS(id, amount)); }
 };
 
+/// In minutes: how long after any ad it may come, and how long after the last time when no level was won meanwhile.
+struct FlyingAdConfig {
+    int rewardedAdInterval = 0, lobbyShowAdTimer = 0;
+    std::string skinId;
+    void Describe(Fields& f) { f(FIELDS(rewardedAdInterval, lobbyShowAdTimer, skinId)); }
+};
+
 struct AdInfoDataSet : ConfigDataSet {
     std::vector<AdInfo> adInfoData;
     std::vector<std::string> availableCampaignsTags;
     std::vector<TVMilestone> tvMilestones, uniqueHotelTVMilestones;
     std::vector<CashData> tvRewards, uniqueHotelTVRewards;
+    FlyingAdConfig flyingAdConfig;
+    std::vector<CashData> flyingAdRewards;
     std::vector<CashData> adOrderRewards;
     std::vector<AdsOrderRewardDeckItem> adOrderRewardsDeck;
     void Describe(Fields& f) {
         ConfigDataSet::Describe(f);
         f(FIELDS(adInfoData, availableCampaignsTags, tvMilestones, tvRewards, uniqueHotelTVMilestones, uniqueHotelTVRewards, adOrderRewards,
-                 adOrderRewardsDeck));
+                 adOrderRewardsDeck, flyingAdConfig, flyingAdRewards));
     }
     void Check() const;   // refuses presents that are not there
     void MergeWithOverriding(const ConfigDataSet& other) override;

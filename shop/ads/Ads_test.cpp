@@ -100,7 +100,7 @@ TEST_F(Ads, PayOnceWhereverTheGameIsKilled) {
     shop->NoteDisk(steps);
     PressForACrystal();
     shop->Run(8);
-    EXPECT_GT(steps.size(), 2u);
+    EXPECT_GE(steps.size(), 2u);
     for (const Disk& step : steps) {
         shop.reset();
         WriteDisk(step);

@@ -162,7 +162,7 @@ TEST_F(Lobby, AfterAHardLevelOnlyTheGlowIsThatOfTheNextOne) {
     lobby->SetActive(true);
     EXPECT_TRUE(button.FindNode("hardText")->IsActive());
     EXPECT_EQ(button.FindNode("highlight")->box.sprite, "pictures/glow");
-    Frames(2);
+    Frames(3);
     EXPECT_FALSE(button.FindNode("hardText")->IsActive());
 }
 

@@ -3,6 +3,7 @@
 #include "shop/adorder/AdsOrderController.h"
 #include "shop/ads/AdsController.h"
 #include "shop/ads/PlayerAttributionInfo.h"
+#include "shop/flyingad/FlyingAdController.h"
 #include "shop/television/TelevisorController.h"
 #include "state/configs/ApplicationConfig.h"
 
@@ -26,6 +27,9 @@ class AdsPanel : public DebugPage {
         rows.Text("Ad order: {0}", order.IsAvailable()).Button("As after a level", [this] { order.DebugEndLevel(); });
         rows.Text("Its deck:{0}", left);
         rows.Text("Drawn:{0}", received);
+        rows.Text("Flying ad: {0}, after an ad {1}, in any case {2}", flyingAd.CanShowAdWidget(),
+                  ToPrettyString(flyingAd.LastRewardedAdTimeLeft()), ToPrettyString(flyingAd.LastShowWidgetTimeLeft()))
+            .Button("It may fly", [this] { flyingAd.DebugResetTimers(); });
         Show(rows, "Televisor", televisor);
         Show(rows, "UniqueHotelTV", uniqueHotelTV);
         rows.Text("{0}", campaign.GetDebugInfo());
@@ -41,6 +45,7 @@ class AdsPanel : public DebugPage {
     }
     AdsController& ads = Inject();
     AdsOrderController& order = Inject();
+    FlyingAdController& flyingAd = Inject();
     TelevisorController& televisor = Inject();
     UniqueHotelTVController& uniqueHotelTV = Inject();
     PlayerAttributionInfo& campaign = Inject();

@@ -1,0 +1,84 @@
+#include "shop/flyingad/FlyingAdController.h"
+#include "core/Installer.h"
+#include "core/events/LevelEvents.h"
+#include "core/events/PurchaseEvents.h"
+#include "core/time/TimeController.h"
+#include "engine/object/Container.h"
+#include "state/conditions/ConditionBase.h"
+#include "state/conditions/ConditionComparer.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include "state/wallet/WalletController.h"
+#include <algorithm>
+
+namespace velmora {
+
+static const Installer installer("FlyingAdController",
+                                 [](Container& c) { c.Single<FlyingAdController>().As<IStateControllerInterface, ILiveFeature>(); });
+
+FlyingAdController::FlyingAdController() {
+    Listen<Ads_RewardedEvent, &FlyingAdController::OnRewarded>();
+    Listen<&FlyingAdController::OnLevelEnd>();
+}
+
+void FlyingAdController::PostLoad() {
+    remote.Ask();
+    if (lastShowWidgetTime == DateTime()) lastShowWidgetTime = time.DateTimeNowUtc();
+}
+
+/// Any ad: they shall not follow each other.
+void FlyingAdController::OnRewarded() { lastRewardedAdTime = time.DateTimeNowUtc(); }
+void FlyingAdController::OnLevelEnd(const Level_End& event) { levelWasWin = event.Win; }
+
+const CashData* FlyingAdController::FlyingAdReward() const {
+    const std::vector<CashData>& rewards = config.DataSet().flyingAdRewards;
+    const auto found = std::ranges::find(rewards, "FlyingAdBaseReward", &CashData::CashId);
+    return found == rewards.end() ? nullptr : &*found;
+}
+
+TimeSpan FlyingAdController::LeftOf(int minutes, DateTime since) const {
+    return std::max(since + TimeSpan::FromMinutes(minutes) - time.DateTimeNowUtc(), TimeSpan());
+}
+TimeSpan FlyingAdController::LastRewardedAdTimeLeft() const {
+    return LeftOf(config.DataSet().flyingAdConfig.rewardedAdInterval, lastRewardedAdTime);
+}
+TimeSpan FlyingAdController::LastShowWidgetTimeLeft() const {
+    return LeftOf(config.DataSet().flyingAdConfig.lobbyShowAdTimer, lastShowWidgetTime);
+}
+
+bool FlyingAdController::CanShowAdWidget() const {
+    return IsFeatureEnabled() && FlyingAdReward() && progress.TargetBranchIsCore() && LastRewardedAdTimeLeft() == TimeSpan() &&
+           (levelWasWin || LastShowWidgetTimeLeft() == TimeSpan()) && ads.IsAdAvailableAndLoaded(AdTypes::FlyingAd);
+}
+
+void FlyingAdController::OnShown() {
+    lastShowWidgetTime = time.DateTimeNowUtc();
+    levelWasWin = false;
+}
+
+Task<> FlyingAdController::ShowAd() {
+    const bool isSeen = co_await ads.Watch(AdTypes::FlyingAd);
+    if (isSeen) wallet.Payroll(*FlyingAdReward(), {"ads", "flying_ad"});
+    OnFlyingAdShowed(isSeen);
+}
+
+namespace {
+
+/// "FlyingAd", the only feature of ads that conditions ask for, is on; or off, when they want "false".
+class AdFeatureEnabledCondition : public ConditionBase {
+    bool IsMet(const ConditionData& condition, ConditionProgressReference) override {
+        const bool wanted = condition.comparisonValues.empty() || condition.comparisonValues[0].empty() ||
+                            ConditionStringUtils::ParseBool(condition.comparisonValues[0]);
+        return wanted == (ConditionStringUtils::IsSameName(condition.argValue, "FlyingAd") && flyingAd.IsFeatureEnabled());
+    }
+    FlyingAdController& flyingAd = Inject();
+};
+const ConditionKind featureEnabled("Ad_FeatureEnabled", &ConditionKind::Make<AdFeatureEnabledCondition>);
+
+}
+
+void FlyingAdController::DebugResetTimers() {
+    lastRewardedAdTime = lastShowWidgetTime = DateTime::Min;
+    ads.DebugStopAdTimer(AdTypes::FlyingAd);
+}
+
+}

@@ -1,0 +1,149 @@
+#include "shop/flyingad/FlyingAdWidget.h"
+#include "core/SceneSingleton.h"
+#include "core/events/PurchaseEvents.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/ComponentTypes.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Templates.h"
+#include "shop/flyingad/FlyingAdController.h"
+#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/items/UICashDataProvider.h"
+#include "ui/widgets/ResourceFlyingController.h"
+#include "ui/windows/WindowManager.h"
+#include <algorithm>
+
+namespace velmora {
+
+static const bool areKnown = (ComponentTypes::Add<FlyingAdLayer, FlyingAdWidget>(), true);
+
+void FlyingAdWidget::Describe(Fields& f) {
+    Button::Describe(f);
+    f(FIELDS(waypoints, widgetContent, rewardImage, flyingTime));
+}
+
+void FlyingAdWidget::OnCreate() {
+    Listen<&FlyingAdWidget::OnCaught>(OnClick);
+    Listen<&FlyingAdWidget::OnAdShowed>(flyingAd.OnFlyingAdShowed);
+}
+
+/// A level has begun, or the lobby was left.
+void FlyingAdWidget::OnDisable() {
+    flight.Kill();
+    isBursting = false;
+    SetActive(false);
+}
+
+void FlyingAdWidget::StartMove() {
+    UICashDataProvider& visuals = Inject();
+    const std::vector<ItemVisualData> items = visuals.GetItemsVisualData(*flyingAd.FlyingAdReward());
+    if (!items.empty()) rewardImage->SetSprite(items[0].SpriteBig);
+    way = 0;
+    widgetContent->scale = {1, 1};
+    widgetContent->alpha = 1;
+    SetInteractable(true);
+    SetActive(true);
+    flyingAd.OnShown();
+    Fly();
+}
+
+void FlyingAdWidget::Fly() {
+    flight.Replace(Tween::Value(way, 1, flyingTime * (1 - way),
+                                [this](float now) {
+                                    way = now;
+                                    widgetContent->position = PointAt(way);
+                                })
+                       .Ease(Ease::Linear)
+                       .For(this)
+                       .OnComplete([this] { SetActive(false); }));
+}
+
+/// Between two points the curve heads from the one before to the one after.
+Vec2 FlyingAdWidget::PointAt(float share) const {
+    const int last = int(waypoints.size()) - 1;
+    const float place = std::clamp(share, 0.f, 1.f) * float(last);
+    const int from = std::min(int(place), last - 1);
+    const float t = place - float(from);
+    auto point = [&](int i) { return waypoints[std::clamp(i, 0, last)]; };
+    const Size a = point(from - 1), b = point(from), c = point(from + 1), d = point(from + 2);
+    auto blend = [t](float a, float b, float c, float d) {
+        return b + 0.5f * t * (c - a + t * (2 * a - 5 * b + 4 * c - d + t * (3 * (b - c) + d - a)));
+    };
+    return {blend(a.x, b.x, c.x, d.x), blend(a.y, b.y, c.y, d.y)};
+}
+
+void FlyingAdWidget::OnCaught() {
+    flight.Kill();
+    SetInteractable(false);
+    flyingAd.ShowAd();
+}
+
+/// Without an ad it flies on, and can be caught again.
+void FlyingAdWidget::OnAdShowed(const bool& isPaid) {
+    if (!IsActive()) return;
+    SetInteractable(!isPaid);
+    if (isPaid) Run(Burst());
+    else Fly();
+}
+
+Task<> FlyingAdWidget::Burst() {
+    isBursting = true;
+    for (const auto& [item, count] : flyingAd.FlyingAdReward()->Items())
+        flying.Launch(item, count, Layout::OnScreen(*rewardImage->node).Centre());
+    Tween::Scale(widgetContent, 1.5f, 0.25f).Play();
+    Tween::Fade(widgetContent, 0, 0.25f).Play();
+    co_await RealSeconds(1);
+    SetActive(false);
+}
+
+Ref<FlyingAdWidget> FlyingAdLayer::Widget() const { return WidgetObject() ? WidgetObject()->Find<FlyingAdWidget>(true) : nullptr; }
+bool FlyingAdLayer::IsFeatureActive() const { return flyingAd.IsFeatureEnabled(); }
+std::string FlyingAdLayer::CurrentSkinId() const { return flyingAd.SkinId(); }
+Node& FlyingAdLayer::CreateInstance() { return Templates::Make("widgets/FlyingAdWidget", *node); }
+
+void FlyingAdLayer::OnEnable() {
+    Listen<Ads_AvailabilityChanged, &FlyingAdLayer::CheckWidgetLoad>();
+    CheckWidgetLoad();
+}
+
+namespace {
+
+class ShowFlyingAdWidgetActivity : public Object, public LegacyActivityBase {
+public:
+    bool CanRunningActivityNow() override { return windows.IsFree(); }
+    FocusActivity TryGetActivity() override {
+        const Ref<FlyingAdWidget> widget = layer ? layer->Widget() : nullptr;
+        if (!widget || widget->IsFlying() || windows.IsBusy() || !flyingAd.CanShowAdWidget()) return {};
+        return [widget] {
+            if (widget) widget->StartMove();
+            return Task<>();
+        };
+    }
+
+private:
+    SceneSingleton<FlyingAdLayer> layer;
+    FlyingAdController& flyingAd = Inject();
+    WindowManager& windows = Inject();
+};
+const LobbyGenerator show("ShowFlyingAdWidgetActivity", &LobbyGenerator::New<ShowFlyingAdWidgetActivity>);
+
+/// Nothing else pops up while it bursts.
+class FlyingAdRewardActivity : public Object, public LegacyActivityBase {
+public:
+    FocusActivity TryGetActivity() override {
+        if (!IsBursting()) return {};
+        return [this] { return Wait(); };
+    }
+
+private:
+    bool IsBursting() const { return layer && layer->Widget() && layer->Widget()->IsBursting(); }
+    Task<> Wait() {
+        co_await Until([this] { return !IsBursting(); });
+    }
+    SceneSingleton<FlyingAdLayer> layer;
+};
+const LobbyGenerator reward("FlyingAdRewardActivity", &LobbyGenerator::New<FlyingAdRewardActivity>);
+
+}
+
+}
