@@ -89,19 +89,20 @@ std::function<void()> TelevisorWindowBase::CreateCommand() {
 void TelevisorWindowBase::ShowAd() { Televisor().ShowMilestoneAd(); }
 
 void TelevisorWindowBase::OnRefreshed() {
-    if (!isLocked) Run(GiveWhatIsOpen());
+    if (!isLocked && Televisor().HasAvailableRewards()) Run(GiveWhatIsOpen());
 }
 
 void TelevisorWindowBase::Lock(bool locks) {
     isLocked = locks;
     HideButton->SetInteractable(!locks);
+    BackgroundHide = !locks;
 }
 
+/// Nobody closes it before he has what is his: it would only open again.
 Task<> TelevisorWindowBase::GiveWhatIsOpen() {
-    co_await Until([this] { return IsShown(); });
-    if (isLocked) co_return;
     AtEnd unlock([this] { Lock(false); });
     Lock(true);
+    co_await Until([this] { return IsShown(); });
     for (int mark = 0; mark < int(items.size()); ++mark)
         if (Televisor().IsAvailableToReceive(mark)) {
             co_await progressBar->InitAsync(float(mark + 1), float(items.size()), 0.7f);
@@ -161,12 +162,16 @@ void TelevisorWidgetController::OnEnable() {
 
 namespace {
 
-/// A present that nobody has taken: the game ended before.
+/// A present that nobody has taken: the game ended before. Who closes the window without it is reminded at his next visit.
 class TelevisorActivityGenerator : public Object, public LegacyActivityBase {
     FocusActivity TryGetActivity() override {
-        if (windows.IsBusy() || !televisor.IsFeatureEnabledAndReady() || !televisor.HasAvailableRewards()) return {};
-        return [this] { return windows.ShowWindowCoroutine<TelevisorWindow>("lobby"); };
+        if (isShown || windows.IsBusy() || !televisor.IsFeatureEnabledAndReady() || !televisor.HasAvailableRewards()) return {};
+        return [this] {
+            isShown = true;
+            return windows.ShowWindowCoroutine<TelevisorWindow>("lobby");
+        };
     }
+    bool isShown = false;   // in this visit
     TelevisorController& televisor = Inject();
     WindowManager& windows = Inject();
 };
