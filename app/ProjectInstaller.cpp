@@ -390,6 +390,7 @@ static constexpr std::string_view order[] = {
     "RaceTournamentInstaller",
     "TournamentsAbTestInstaller",
     "BankCrystalSaleInstaller",
+    "BankCrystalSaleActivities",
     "LobbyTooltipsStorage",
     "TooltipUtils",
     "DebugStateSaveBlockController",
