@@ -20,6 +20,7 @@ void MeetTheCharacter::OnCreate() {
         if (Ref<GuestAssetBase> asset = guests.Get(std::filesystem::path(file).stem()))
             if (auto* guest = dynamic_cast<GuestAsset*>(&*asset)) options.push_back(guest);
     for (const AnimatorController::State& state : AnimatorController::Named("person").states) animations.push_back(state.name);
+    node->box.isFloating = true;   // takes no room among the rows
     currentGuest = Templates::Make("widgets/MeetTheCharacter", *node).FindNode("guest");
     animator = currentGuest->Get<Animator>();
     SetCharacter(0);

@@ -67,7 +67,7 @@ TEST_F(ChapterChest, BarFollowsAScoreDownToo) {
     Win({0, 0, 2});
     Frames(3);
     Task<> fall = lobby->node->FindNode("bar")->Get<RewardedMilestonesProgressBarView>()->ShowProgressChange(1, {});
-    Frames(1.4);
+    Frames(0.8);
     EXPECT_GT(Filled(), 0.2f);
     EXPECT_LT(Filled(), 0.6f);
     Frames(2);

@@ -8,6 +8,7 @@
 #include "hotels/special/ExternalBranchHotelFacade.h"
 #include "state/progress/LocationDataProvider.h"
 #include "ui/items/OffersVisual.h"
+#include "ui/tooltips/VideoTooltipCommon.h"
 #include "ui/windows/WindowClass.h"
 #include <algorithm>
 
@@ -18,7 +19,7 @@ static const WindowClass<HotelMapOpenHotelWindow> sale(WindowType::HotelMapOpenH
 void HotelMapOpenHotelWindow::Describe(Fields& f) {
     WindowController::Describe(f);
     f(FIELDS(title, countKeys, crystalUnlockPriceText, hint, hotelImage, keysSlider, keyIcon, openKeyIcon, openHotelButton,
-             crystalUnlockButton, infoButton));
+             crystalUnlockButton, infoButton, videoTooltipSummoner));
 }
 
 void HotelMapOpenHotelWindow::Setup(std::string hotel) {
@@ -28,6 +29,7 @@ void HotelMapOpenHotelWindow::Setup(std::string hotel) {
     hotelName = std::move(hotel);
     title->SetTerm("Hotels/" + hotelName + "/Name");
     if (const auto* look = content.TryGetContentConfig(hotelName)) hotelImage->SetSprite(look->hotel);
+    videoTooltipSummoner->SetVideoClip(hotelName);
     if (const PayoutIconsStruct* key = OffersVisual::Get().Find(branch->branch.keyItem))
         for (const Ref<Image>& icon : {keyIcon, openKeyIcon}) icon->SetSprite(key->BigRef);
     Refresh();

@@ -7,6 +7,7 @@ class ExternalBranchHotelFacadeBase;
 class HotelMapsContentController;
 class Image;
 class Text;
+class VideoTooltipSummonerCommon;
 
 /// Sells a special hotel for the keys of its branch. Who lacks them may pay crystals, where the hotel has such a price.
 class HotelMapOpenHotelWindow : public WindowController {
@@ -28,6 +29,7 @@ private:
     Ref<Text> title, countKeys, crystalUnlockPriceText, hint;
     Ref<Image> hotelImage, keysSlider, keyIcon, openKeyIcon;
     Ref<Button> openHotelButton, crystalUnlockButton, infoButton;
+    Ref<VideoTooltipSummonerCommon> videoTooltipSummoner;
     HotelMapsContentController& content = Inject();
 };
 

@@ -59,7 +59,7 @@ Task<> RewardedMilestonesProgressBarView::ShowScoreDifference(int difference) {
     AtEnd hidden([text = progressDiffText] {
         if (text) text->SetActive(false);
     });
-    co_await Tween::Punch(progressDiffText->node, 0.4f, 0.8f).Play().Ended();
+    co_await Tween::Punch(progressDiffText->node, 0.4f, 0.5f).Play().Ended();
 }
 
 Task<> RewardedMilestonesProgressBarView::ShowProgressChange(float score, std::function<Task<>(int milestone)> onReached) {

@@ -15,7 +15,6 @@
 #include "engine/object/Container.h"
 #include "engine/object/Scenes.h"
 #include "engine/task/Background.h"
-#include "platform/bonuses/BonusesDataSet.h"
 #include "state/configs/ApplicationConfig.h"
 #include "state/configs/AvailabilityDataSet.h"
 #include "ui/activities/ActivitiesController.h"
@@ -110,10 +109,11 @@ struct Activities : testing::Test {
                  dataSet);
         doubles.Single(remote).As<IRemoteSettingsProvider>();
         doubles.Single(availability);
-        doubles.Single(bonuses);
+        LobbyGenerator::tested = {"ShowQuitWindow", "TestGenerator"};
         for (Popup* popup : {&d, &c, &b, &a, &play}) doubles.Single(*popup).As<IActivity>();
     }
     ~Activities() override {
+        LobbyGenerator::tested.clear();
         Background::WaitForAll();
         if (HasFailure()) std::puts(log.text.c_str());
     }
@@ -143,7 +143,6 @@ struct Activities : testing::Test {
     ActivitiesDataSet dataSet;
     std::optional<ApplicationConfig<ActivitiesDataSet>> config;
     ApplicationConfig<AvailabilityDataSet> availability{AvailabilityDataSet()};
-    ApplicationConfig<BonusesDataSet> bonuses{BonusesDataSet()};
     std::string story;
     Popup a{"A", story}, b{"B", story}, c{"C", story}, d{"D", story}, play{"Play", story};
     Container game, doubles;

@@ -21,11 +21,13 @@ ActivityGeneratorAggregator::ActivityGeneratorAggregator(const LobbyGeneratorLis
 
 ActivityGeneratorAggregator::Generators ActivityGeneratorAggregator::Gather(const std::vector<std::string_view>& names) {
     Generators generators;
-    for (std::string_view name : names)
+    for (std::string_view name : names) {
+        if (!LobbyGenerator::tested.empty() && !Contains(LobbyGenerator::tested, name)) continue;
         if (const auto* give = LobbyGenerator::Find(name))
             Log::Guarded([&] {
                 if (Ref<LegacyActivityBase> generator = (*give)(*this)) generators.push_back(generator);
             });
+    }
     return generators;
 }
 

@@ -56,6 +56,8 @@ class LobbyGenerator : Named<Ref<LegacyActivityBase> (*)(ActivityGeneratorAggreg
 public:
     using Named::Find;
     using Named::Named;
+    /// A test of the queue alone has only these.
+    static inline std::vector<std::string_view> tested;
 
     /// The one that the container has.
     template <class T> static Ref<LegacyActivityBase> Service(ActivityGeneratorAggregator&) {

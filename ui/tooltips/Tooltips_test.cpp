@@ -1,8 +1,10 @@
 #include "core/EventManager.h"
 #include "core/events/WindowEvents.h"
 #include "engine/ui/Pointer.h"
+#include "engine/ui/Templates.h"
 #include "ui/tooltips/ShowableTooltipWidget.h"
 #include "ui/tooltips/TooltipSummoner.h"
+#include "ui/tooltips/VideoTooltipCommon.h"
 #include "ui/widgets/WidgetsFixture.h"
 
 namespace velmora {
@@ -115,6 +117,28 @@ TEST_F(Tooltips, ABubbleInPlaceGoesWithAPressElsewhereOrAfterAWhile) {
     bubble.Show(1);
     Run(1.5);
     EXPECT_FALSE(node.IsActive());
+}
+
+TEST_F(Tooltips, AClipRunsAtTheSideWithMoreRoomUntilItsTimeIsOver) {
+    for (const char* at : {"[0, 0.5, 400, 0]", "[1, 0.5, -400, 0]"}) {
+        auto& summoner = Templates::MakeView<VideoTooltipSummonerCommon>(Make(R"({"flow": "Stack", "at": )" + std::string(at) + "}"));
+        summoner.SetVideoClip("CoralPalace");
+        Frame();
+        Node& button = *summoner.node;
+        const Ref<Node> film = &button;
+        auto clip = [&] { return film->FindNode("tour"); };
+        Tap(button);
+        const Ref<Node> running = clip();
+        ASSERT_TRUE(running);
+        EXPECT_EQ(Layout::OnScreen(*running).Centre().x > Layout::OnScreen(button).Centre().x, at[1] == '0');
+        Run(4);
+        Tap(button);
+        EXPECT_EQ(clip(), running) << "it goes on";
+        Run(2);
+        EXPECT_FALSE(clip());
+        Tap(button);
+        EXPECT_TRUE(clip());
+    }
 }
 
 }

@@ -1,0 +1,74 @@
+#include "meta/blocker/FeaturesBlocker.h"
+#include "core/IStateProvider.h"
+#include "core/Installer.h"
+#include "core/events/StateEvents.h"
+#include "engine/Log.h"
+#include "engine/object/Container.h"
+#include "messages/CardCollectionsData.h"
+#include "messages/PlayerState.h"
+#include "meta/rewards/BonusesWindowController.h"
+#include "state/configs/ApplicationConfig.h"
+#include "state/configs/SettingsEntry.h"
+#include "state/wallet/WalletController.h"
+#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LegacyActivity.h"
+#include "ui/windows/WindowManager.h"
+#include <algorithm>
+
+namespace velmora {
+
+static const SettingsEntry<FeaturesBlockerDataSet> settings("FeaturesBlocker");
+static const Installer installer("FeaturesBlockerInstaller",
+                                 [](Container& c) { c.Single<CarCollectionFeatureBlockerController>().As<IFeatureBlockerController>(); });
+
+bool CarCollectionFeatureBlockerController::IsAvailableBlockerLogic() {
+    const auto& cards = state.State().cardCollectionsData.OrNew();
+    return (cards.featurePresented || cards.cardRewardNotFullPresented) && !cards.featureDisablePresented;
+}
+
+void CarCollectionFeatureBlockerController::HandleFeatureBlockerLogicPresented() {
+    state.State().cardCollectionsData.OrNew().featureDisablePresented = true;
+    StateChangedEvent::Fire();
+}
+
+namespace {
+
+class FeaturesBlockerActivity : public Object, public LegacyActivityBase {
+    FocusActivity TryGetActivity() override {
+        if (windows.IsBusy()) return {};
+        for (IFeatureBlockerController& each : controllers)
+            if (each.IsAvailableBlockerLogic() && FindReward(each.Type())) return [this, type = each.Type()] { return Compensate(type); };
+        return {};
+    }
+    const CashData* FindReward(BlockedFeaturesType type) const {
+        const auto& items = config->DataSet().itemsData;
+        const auto item = std::ranges::find(items, type, &FeatureBlockerItemData::FuatureType);
+        return item == items.end() ? nullptr : &item->Reward;
+    }
+    Task<> Compensate(BlockedFeaturesType type) {
+        BonusesWindowModel model{.Items = *FindReward(type),
+                                 .Title = "CollectionGrandPriz /CollectionOff/СompensationWindow/Title",
+                                 .Body = "CollectionGrandPriz /CollectionOff/СompensationWindow/Text"};
+        model.Receipt = std::make_shared<RewardReceipt>([self = Ref<FeaturesBlockerActivity>(this), type] {
+            if (self) self->ReceiveCompensationReward(type);
+        });
+        return windows.ShowWindowCoroutine<BonusesWindowController>("lobby", std::move(model));
+    }
+    void ReceiveCompensationReward(BlockedFeaturesType type) {
+        const CashData* reward = FindReward(type);
+        if (!wallet->Payroll(*reward, {"CardCollectionDisable"}))
+            return Log::Error("Failed to payroll CardCollection compensation reward! (RewardId: {0})", reward->CashId);
+        for (IFeatureBlockerController& each : controllers)
+            if (each.Type() == type) each.HandleFeatureBlockerLogicPresented();
+    }
+
+    All<IFeatureBlockerController> controllers = Inject();
+    Lazy<ApplicationConfig<FeaturesBlockerDataSet>> config = Inject();
+    Lazy<WalletController> wallet = Inject();
+    WindowManager& windows = Inject();
+};
+const LobbyGenerator generator("FeaturesBlockerActivity", &LobbyGenerator::New<FeaturesBlockerActivity>);
+
+}
+
+}
