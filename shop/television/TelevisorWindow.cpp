@@ -89,7 +89,7 @@ std::function<void()> TelevisorWindowBase::CreateCommand() {
 void TelevisorWindowBase::ShowAd() { Televisor().ShowMilestoneAd(); }
 
 void TelevisorWindowBase::OnRefreshed() {
-    if (!isLocked) Run(GiveWhatIsOpen());
+    if (!isLocked && Televisor().HasAvailableRewards()) Run(GiveWhatIsOpen());
 }
 
 void TelevisorWindowBase::Lock(bool locks) {
@@ -98,10 +98,9 @@ void TelevisorWindowBase::Lock(bool locks) {
 }
 
 Task<> TelevisorWindowBase::GiveWhatIsOpen() {
-    co_await Until([this] { return IsShown(); });
-    if (isLocked) co_return;
     AtEnd unlock([this] { Lock(false); });
     Lock(true);
+    co_await Until([this] { return IsShown(); });
     for (int mark = 0; mark < int(items.size()); ++mark)
         if (Televisor().IsAvailableToReceive(mark)) {
             co_await progressBar->InitAsync(float(mark + 1), float(items.size()), 0.7f);
