@@ -268,6 +268,7 @@ static constexpr std::string_view order[] = {
     "ExpeditionSupportOfferInstaller",
     "TemporaryExpeditionSupportOfferInstaller",
     "HotelOpenOfferInstaller",
+    "HotelOffersInLobby",
     "OfferStatusObserver",
     "WebViewBankSelectorInstaller",
     "AllOffersProvider",

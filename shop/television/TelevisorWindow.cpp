@@ -95,8 +95,10 @@ void TelevisorWindowBase::OnRefreshed() {
 void TelevisorWindowBase::Lock(bool locks) {
     isLocked = locks;
     HideButton->SetInteractable(!locks);
+    BackgroundHide = !locks;
 }
 
+/// Nobody closes it before he has what is his: it would only open again.
 Task<> TelevisorWindowBase::GiveWhatIsOpen() {
     AtEnd unlock([this] { Lock(false); });
     Lock(true);
@@ -160,12 +162,16 @@ void TelevisorWidgetController::OnEnable() {
 
 namespace {
 
-/// A present that nobody has taken: the game ended before.
+/// A present that nobody has taken: the game ended before. Who closes the window without it is reminded at his next visit.
 class TelevisorActivityGenerator : public Object, public LegacyActivityBase {
     FocusActivity TryGetActivity() override {
-        if (windows.IsBusy() || !televisor.IsFeatureEnabledAndReady() || !televisor.HasAvailableRewards()) return {};
-        return [this] { return windows.ShowWindowCoroutine<TelevisorWindow>("lobby"); };
+        if (isShown || windows.IsBusy() || !televisor.IsFeatureEnabledAndReady() || !televisor.HasAvailableRewards()) return {};
+        return [this] {
+            isShown = true;
+            return windows.ShowWindowCoroutine<TelevisorWindow>("lobby");
+        };
     }
+    bool isShown = false;   // in this visit
     TelevisorController& televisor = Inject();
     WindowManager& windows = Inject();
 };

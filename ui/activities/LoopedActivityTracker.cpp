@@ -11,7 +11,7 @@ namespace velmora {
 static constexpr int MaxDisplayActivityCountForSendAlert = 5;
 static constexpr int MaxCountInVain = 5;
 
-/// The player calls for these as often as he likes.
+/// The player calls for these as often as he likes, or they show what comes and goes by itself.
 static constexpr std::string_view ignoreActivities[] = {
     "LevelStarter",
     "ShowHotelChooserWindow",
@@ -26,6 +26,7 @@ static constexpr std::string_view ignoreActivities[] = {
     "HeadquartersShowPrestigeProgressActivity",
     "HeadquartersMergeTutorActivity",
     "DizerUzuzaInitialShowProgressWindowActivity",
+    "AdsOrderActivityGenerator",
 };
 
 LoopedActivityTracker::LoopedActivityTracker() {
