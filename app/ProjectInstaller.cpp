@@ -202,6 +202,7 @@ static constexpr std::string_view order[] = {
     "MainAdsAdapter",
     "X3MAdsAdapter",
     "InterstitialInstaller",
+    "InterstitialWindowsActivity",
 
     "TelevisorContentProvider",
     "TelevisorController",
@@ -267,6 +268,7 @@ static constexpr std::string_view order[] = {
     "ExpeditionSupportOfferInstaller",
     "TemporaryExpeditionSupportOfferInstaller",
     "HotelOpenOfferInstaller",
+    "HotelOffersInLobby",
     "OfferStatusObserver",
     "WebViewBankSelectorInstaller",
     "AllOffersProvider",

@@ -51,8 +51,6 @@ void OffersWidgetViewScript::OnClick() {
     else windows.ShowWindow(WindowType::NoInternetWindow, "offer_widget");
 }
 
-void OffersWidgetViewScript::Landing() { Tween::Punch(node, 0.25f, 0.5f, 3).Play(); }
-
 void LobbyRightWidgetScript::Describe(Fields& f) { f(FIELDS(content, more)); }
 
 Task<> LobbyRightWidgetScript::Watch() {

@@ -56,7 +56,6 @@ public:
     void Describe(Fields& f) override;
     void Show(OfferTile shown);
     const OfferTile& Tile() const { return tile; }
-    void Landing();   // an offer's window has flown into it
 
 protected:
     void OnEnable() override;

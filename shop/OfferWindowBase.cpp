@@ -13,17 +13,22 @@ void OfferWindowBase::ClosesInto(OfferType type, std::string id) {
     isFlying = false;
 }
 
+Ref<Node> OfferWindowBase::FindTile() const {
+    const Ref<OffersWidgetViewScript> tile = lobby ? lobby->TryGetOffersWidget(offerType, offerId) : nullptr;
+    return tile ? tile->node : Ref<Node>();
+}
+
 void OfferWindowBase::Hide(bool force) {
     if (isFlying && !force) return;
-    const Ref<OffersWidgetViewScript> tile = lobby ? lobby->TryGetOffersWidget(offerType, offerId) : nullptr;
+    const Ref<Node> tile = FindTile();
     if (force || !CanHide() || !tile || !tile->IsActive()) return WindowController::Hide(force);
     Run(FlyInto(tile));
 }
 
-Task<> OfferWindowBase::FlyInto(Ref<OffersWidgetViewScript> tile) {
+Task<> OfferWindowBase::FlyInto(Ref<Node> tile) {
     isFlying = true;
     node->isInteractable = false;
-    const Vec2 way = Layout::OnScreen(*tile->node).Centre() - Layout::OnScreen(*node).Centre();
+    const Vec2 way = Layout::OnScreen(*tile).Centre() - Layout::OnScreen(*node).Centre();
     Sequence flight;
     flight.Append(Tween::Move(node, way, closeAnimationDuration).Ease(Ease::InOutQuad))
         .Join(Tween::Scale(node, sizeInTile, closeAnimationDuration).Ease(Ease::InOutQuad))
@@ -36,7 +41,7 @@ Task<> OfferWindowBase::FlyInto(Ref<OffersWidgetViewScript> tile) {
         isFlying = false;
     });
     co_await flight.Play().Ended();
-    if (tile) tile->Landing();
+    if (tile) Tween::Punch(tile, 0.25f, 0.5f, 3).Play();
     WindowController::Hide(true);
 }
 

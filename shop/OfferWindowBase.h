@@ -6,7 +6,6 @@
 namespace velmora {
 
 class LobbyRightWidgetScript;
-class OffersWidgetViewScript;
 
 /// The window of something that has a tile in the lobby. It closes into it.
 class OfferWindowBase : public WindowController {
@@ -17,9 +16,11 @@ public:
 protected:
     /// In Setup. Without an id it is the first tile of the type.
     void ClosesInto(OfferType type, std::string id = "");
+    /// That tile, as long as it shows. None: it only closes.
+    virtual Ref<Node> FindTile() const;
 
 private:
-    Task<> FlyInto(Ref<OffersWidgetViewScript> tile);
+    Task<> FlyInto(Ref<Node> tile);
 
     SceneSingleton<LobbyRightWidgetScript> lobby;
     OfferType offerType{};

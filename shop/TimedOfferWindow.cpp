@@ -9,39 +9,45 @@
 #include "shop/purchases/PurchasingAnalyticsController.h"
 #include "ui/widgets/PrettyTimer.h"
 #include <algorithm>
+#include <limits>
 
 namespace velmora {
 
 void TimedOfferView::Describe(Fields& f) { f(FIELDS(timer, xButton)); }
 
-Node& TimedOfferWindow::MakeLook(TimedOffer& shownOffer, const std::string& name, const std::string& otherwise) {
+ShownTime::ShownTime(TimedOffer& offer)
+    : ShownTime(
+          offer.Type(), [&offer] { return offer.IsRunning() ? offer.EndDate() : DateTime::Min; }, "") {}
+
+Node& TimedOfferWindow::MakeLook(ShownTime shownTime, const std::string& name, const std::string& otherwise) {
     if (look) look->Destroy();
     look = &Templates::Make(looks.GetWindow(name, otherwise).TemplateRef, *node);
     const Ref<TimedOfferView> view = look->Get<TimedOfferView>();
     HideButton = view->xButton;
-    CountsDown(shownOffer, view->timer);
+    CountsDown(std::move(shownTime), view->timer);
     return *look;
 }
 
-void TimedOfferWindow::CountsDown(TimedOffer& shownOffer, Ref<PrettyTimer> shownTimer) {
-    offer = &shownOffer;
+void TimedOfferWindow::CountsDown(ShownTime shownTime, Ref<PrettyTimer> shownTimer) {
+    shown = std::move(shownTime);
     timer = std::move(shownTimer);
-    ClosesInto(offer->Type());
+    ClosesInto(shown->type, shown->id);
     ShowTimeLeft();
 }
 
 void TimedOfferWindow::TellShown(const Offer& first, const std::string& source, EventParameters more) {
-    more["system_type"] = offer->Type();
-    more["timeleft"] = int(std::max(0.0, (offer->EndDate() - time.DateTimeNowUtc()).TotalSeconds()));
+    more["system_type"] = shown->type;
+    more["timeleft"] = int(std::clamp((shown->end() - time.DateTimeNowUtc()).TotalSeconds(), 0.0, double(std::numeric_limits<int>::max())));
     analytics.OfferWindowShow(first, source, more);
 }
 
 void TimedOfferWindow::ShowTimeLeft() {
-    timer->SetActive(offer->EndDate() != DateTime::Max);
-    if (timer->IsActive()) timer->Set(std::max(offer->EndDate() - time.DateTimeNowUtc(), TimeSpan()));
+    const DateTime end = shown->end();
+    timer->SetActive(end != DateTime::Max);
+    if (timer->IsActive()) timer->Set(std::max(end - time.DateTimeNowUtc(), TimeSpan()));
 }
 
-bool TimedOfferWindow::IsOver() const { return !offer->IsRunning(); }
+bool TimedOfferWindow::IsOver() const { return time.DateTimeNowUtc() > shown->end(); }
 
 void TimedOfferWindow::OnEnable() { Run(Watch()); }
 

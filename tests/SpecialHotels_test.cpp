@@ -180,12 +180,12 @@ TEST_F(SpecialHotels, AreShownToThePlayerOnce) {
         std::string_view keys;
         WindowType leadsTo;
     } cases[] = {
-        {"FirstOpeningBonusHotelInHotelMapsActivity", "", WindowType::HotelMapsWindow},
-        {"FirstOpeningAlternativeHotelInHotelMapsActivity", "", WindowType::HotelMapOpenHotelWindow},
-        {"PresentationRenovationHotelsActivity", "", WindowType::HotelMapOpenHotelWindow},
-        {"FirstUnlockBonusHotelInHotelMapActivity", ItemIds::BonusHotelKey, WindowType::HotelMapOpenHotelWindow},
-        {"FirstUnlockAlternativeHotelInHotelMapActivity", ItemIds::AlternativeHotelBanknote, WindowType::HotelMapOpenHotelWindow},
-        {"UnlockFirstRenovationHotelActivity", ItemIds::RenovationHotelBlueprint, WindowType::HotelMapOpenHotelWindow},
+        {"FirstOpeningBonusHotelInHotelMapsActivity", "", WindowType::HotelSaleOfferWindow},
+        {"FirstOpeningAlternativeHotelInHotelMapsActivity", "", WindowType::AlternativeHotelSaleOfferWindow},
+        {"PresentationRenovationHotelsActivity", "", WindowType::RenovationHotelSaleOfferWindow},
+        {"FirstUnlockBonusHotelInHotelMapActivity", ItemIds::BonusHotelKey, WindowType::HotelSaleOfferWindow},
+        {"FirstUnlockAlternativeHotelInHotelMapActivity", ItemIds::AlternativeHotelBanknote, WindowType::AlternativeHotelSaleOfferWindow},
+        {"UnlockFirstRenovationHotelActivity", ItemIds::RenovationHotelBlueprint, WindowType::RenovationHotelSaleOfferWindow},
     };
     for (const auto& [lesson, keys, leadsTo] : cases) {
         SCOPED_TRACE(lesson);
@@ -229,6 +229,7 @@ TEST(SpecialHotel, IsThereAgainAfterTheGameWasKilled) {
         };
         tap("renovationTab", 0.5);
         tap("MapleManor", 2);
+        tap("buttonUnlock", 2);
         tap("openHotelButton", 0.02);
         TapByName(run.scenes.Stage(), "openHotelButton");
         run.Frames(6);

@@ -7,6 +7,7 @@
 #include "engine/ui/Layout.h"
 #include "hotels/map/HotelMapOpenHotelWindow.h"
 #include "hotels/map/HotelMapsContentController.h"
+#include "hotels/map/HotelMapsOfferWindowShower.h"
 #include "hotels/map/HotelMapsSaveProvider.h"
 #include "hotels/map/HotelsMapDataProvider.h"
 #include "hotels/special/ExternalBranchHotelFacade.h"
@@ -62,7 +63,8 @@ void ExternalBranchHotelShortcutWidget::Refresh() {
 
 void ExternalBranchHotelShortcutWidget::OnButtonClicked() {
     if (state == State::Announce) saved.SetLastAnnouncedInWidgetLocationName(hotel);
-    else if (state != State::Invisible) windows.ShowWindow<HotelMapOpenHotelWindow>("maps_shortcut_widget", hotel);
+    else if (state != State::Invisible && !sales.TryShowOfferWindow(hotel, "maps_shortcut_widget"))
+        windows.ShowWindow<HotelMapOpenHotelWindow>("maps_shortcut_widget", hotel);
     Refresh();
 }
 

@@ -6,6 +6,7 @@ namespace velmora {
 class Button;
 class ExternalBranchHotelFacadeBase;
 class HotelMapsContentController;
+class HotelMapsOfferWindowShower;
 class HotelMapsSaveProvider;
 class HotelsMapDataProvider;
 class Image;
@@ -45,6 +46,7 @@ private:
     HotelMapsSaveProvider& saved = Inject();
     HotelsMapDataProvider& provider = Inject();
     Ticker& ticker = Inject();
+    HotelMapsOfferWindowShower& sales = Inject();
     WindowManager& windows = Inject();
 };
 

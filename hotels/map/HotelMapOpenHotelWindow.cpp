@@ -3,6 +3,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "hotels/map/BlueprintProgressWidget.h"
 #include "hotels/map/HotelMapsContentController.h"
 #include "hotels/map/HotelMapsInfoWindow.h"
 #include "hotels/special/ExternalBranchHotelFacade.h"
@@ -10,7 +11,6 @@
 #include "ui/items/OffersVisual.h"
 #include "ui/tooltips/VideoTooltipCommon.h"
 #include "ui/windows/WindowClass.h"
-#include <algorithm>
 
 namespace velmora {
 
@@ -18,8 +18,8 @@ static const WindowClass<HotelMapOpenHotelWindow> sale(WindowType::HotelMapOpenH
 
 void HotelMapOpenHotelWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(title, countKeys, crystalUnlockPriceText, hint, hotelImage, keysSlider, keyIcon, openKeyIcon, openHotelButton,
-             crystalUnlockButton, infoButton, videoTooltipSummoner));
+    f(FIELDS(title, crystalUnlockPriceText, hint, hotelImage, blueprintProgressWidget, openKeyIcon, openHotelButton, crystalUnlockButton,
+             infoButton, videoTooltipSummoner));
 }
 
 void HotelMapOpenHotelWindow::Setup(std::string hotel) {
@@ -30,16 +30,14 @@ void HotelMapOpenHotelWindow::Setup(std::string hotel) {
     title->SetTerm("Hotels/" + hotelName + "/Name");
     if (const auto* look = content.TryGetContentConfig(hotelName)) hotelImage->SetSprite(look->hotel);
     videoTooltipSummoner->SetVideoClip(hotelName);
-    if (const PayoutIconsStruct* key = OffersVisual::Get().Find(branch->branch.keyItem))
-        for (const Ref<Image>& icon : {keyIcon, openKeyIcon}) icon->SetSprite(key->BigRef);
+    if (const PayoutIconsStruct* key = OffersVisual::Get().Find(branch->branch.keyItem)) openKeyIcon->SetSprite(key->BigRef);
+    blueprintProgressWidget->SetData(*branch, hotelName);
     Refresh();
 }
 
 void HotelMapOpenHotelWindow::Refresh() {
     const int keys = branch->GetKeyAmount(), price = branch->GetHotelPrice(hotelName), crystals = branch->GetHotelCrystalPrice(hotelName);
     const bool canPay = price > 0 && keys >= price;
-    countKeys->SetText(Format("{0}/{1}", keys, price));
-    keysSlider->SetFill(std::min(1.f, float(keys) / float(std::max(1, price))));
     openHotelButton->SetActive(canPay);
     crystalUnlockButton->SetActive(!canPay && crystals > 0);
     crystalUnlockPriceText->SetText(Format("{0}", crystals));

@@ -3,6 +3,7 @@
 
 namespace velmora {
 
+class BlueprintProgressWidget;
 class ExternalBranchHotelFacadeBase;
 class HotelMapsContentController;
 class Image;
@@ -26,8 +27,9 @@ private:
 
     std::string hotelName;
     ExternalBranchHotelFacadeBase* branch = nullptr;
-    Ref<Text> title, countKeys, crystalUnlockPriceText, hint;
-    Ref<Image> hotelImage, keysSlider, keyIcon, openKeyIcon;
+    Ref<Text> title, crystalUnlockPriceText, hint;
+    Ref<Image> hotelImage, openKeyIcon;
+    Ref<BlueprintProgressWidget> blueprintProgressWidget;
     Ref<Button> openHotelButton, crystalUnlockButton, infoButton;
     Ref<VideoTooltipSummonerCommon> videoTooltipSummoner;
     HotelMapsContentController& content = Inject();

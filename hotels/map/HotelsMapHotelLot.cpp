@@ -11,6 +11,7 @@
 #include "hotels/map/HotelMapBundleListenerDataProvider.h"
 #include "hotels/map/HotelMapOpenHotelWindow.h"
 #include "hotels/map/HotelMapsContentController.h"
+#include "hotels/map/HotelMapsOfferWindowShower.h"
 #include "hotels/map/HotelMapsWindow.h"
 #include "hotels/special/ExternalBranchHotelFacade.h"
 #include "state/progress/HotelCyclicLevelsRestrictionController.h"
@@ -301,9 +302,10 @@ void ExternalBranchHotelLot::OnHasTicketChanged(bool active, const std::string& 
     if (active && before != HotelsMapLotState::Unlocked) PlayUnlock(before);
 }
 
-/// Crystals may open it too. Without either there is only to say where keys come from.
+/// A sale comes first. Crystals may open it too. Without either there is only to say where keys come from.
 void ExternalBranchHotelLot::OnLocationLockedButtonClick() {
     if (branch->HasTicket(data.LocationName)) return;   // it is opening just now
+    if (sales.TryShowOfferWindow(data.LocationName, "maps_lot_view")) return;
     if (IsReadyToUnlock() || branch->GetHotelCrystalPrice(data.LocationName) > 0) {
         windows.ShowWindow<HotelMapOpenHotelWindow>("maps_lot_view", data.LocationName);
         return;

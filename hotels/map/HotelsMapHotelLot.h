@@ -16,6 +16,7 @@ class HotelCyclicLevelsRestrictionController;
 class HotelLocationInfosFacade;
 class HotelMapBundleListenerDataProvider;
 class HotelMapsContentController;
+class HotelMapsOfferWindowShower;
 class HotelMapsWindow;
 class IProgressControllerFacade;
 class IProgressStrategy;
@@ -158,6 +159,7 @@ private:
     Ref<Image> keysProgressWidget, keyIcon;
     Ref<Text> keysText;
     ExternalBranchHotelFacadeBase* branch = nullptr;
+    HotelMapsOfferWindowShower& sales = Inject();
     WindowManager& windows = Inject();
 };
 

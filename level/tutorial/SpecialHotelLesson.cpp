@@ -24,7 +24,8 @@ struct SpecialHotelWords {
     const char* tab;
     std::vector<const char*> onMap;
     const char* hotel;
-    bool isOnMap = true;   // else for those who have only the older chooser
+    std::vector<const char*> inSale;   // when the house is on sale
+    bool isOnMap = true;               // else for those who have only the older chooser
 };
 
 static const SpecialHotelWords all[] = {
@@ -45,7 +46,8 @@ static const SpecialHotelWords all[] = {
      .lobby = "AlternativeHotel/AlternativeHotel/Tutorial/Hostes_3",
      .tab = "AlternativeHotel/AlternativeHotel/Tutorial/Hostes_4",
      .onMap = {"AlternativeHotel/AlternativeHotel/Tutorial/Hostes_5", "AlternativeHotel/AlternativeHotel/Tutorial/Hostes_6"},
-     .hotel = "AlternativeHotel/AlternativeHotel/Tutorial/Hostes_7"},
+     .hotel = "AlternativeHotel/AlternativeHotel/Tutorial/Hostes_7",
+     .inSale = {"AlternativeHotel/AlternativeHotel/Tutorial/Hostes_8", "AlternativeHotel/AlternativeHotel/Tutorial/Hostes_9"}},
     {.activityId = "FirstUnlockBonusHotelInHotelMapActivity",
      .tutorId = "FirstOpeningBonusHotelInHotelMaps",
      .branch = HotelsId::BonusHotelId,
@@ -165,6 +167,14 @@ Task<> SpecialHotelLesson::Show() {
         if (!house) co_return;
         co_await lesson.Step(Pointing(house, words.hotel, TalkerPortrait::Rez, {2.5f, 2.5f}));
         SetDone();
+        if (!words.inSale.empty() && window) {
+            window->GetActiveScreen()->TryGetLotView(hotel)->Interact();
+            co_await Until([&windows = windows] { return !windows.HasWindowLoadingInCoroutine(); });
+            if (windows.IsWindowOpened(WindowType::AlternativeHotelSaleOfferWindow))
+                for (const char* term : words.inSale) co_await say(term);
+            lesson.End();
+            co_return;
+        }
         if (words.branch != HotelsId::RenovationHotelId) lesson.End();
     }
     if (const Ref<HotelsMapHotelLotBase> lot = window ? window->GetActiveScreen()->TryGetLotView(hotel) : nullptr) lot->Interact();

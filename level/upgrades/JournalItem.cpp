@@ -36,6 +36,7 @@ void JournalItem::Set(const UpgradeShop::Item& item, bool isOnItsWay, Recommenda
     linearRecommendationLabel->SetActive(advice == RecommendationType::Linear);
     criticalRecommendationLabel->SetActive(advice == RecommendationType::Critical);
     button->SetSkin(isSelected ? "gold" : "card");
+    OnSet();
 }
 
 }

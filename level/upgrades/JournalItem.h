@@ -14,7 +14,10 @@ public:
     void Describe(Fields& f) override;
     void Set(const UpgradeShop::Item& item, bool isOnItsWay, RecommendationType advice, bool isSelected);
 
+    const std::string& UpgradeId() const { return upgradeId; }
+
     CallbackList<std::string> OnSelect;
+    CallbackList<> OnSet;   // it shows another thing, or another state of it
 
 protected:
     void OnCreate() override;

@@ -93,10 +93,13 @@ int UpgradeShop::GetTierCount(std::string_view id) {
 
 UpgradeTierState UpgradeShop::GetTierState(std::string_view id, int tier) {
     const UpgradeState* saved = GetUpgradeData(id);
-    if (!saved) return UpgradeTierState::Missing;
-    if (saved->tier >= tier) return UpgradeTierState::Owned;
-    const bool isDelivered = OffTimerDataUtils::IsActive(*saved->timer) && tier == saved->tier + 1;
-    return isDelivered || tier <= saved->tier + saved->packed ? UpgradeTierState::OnItsWay : UpgradeTierState::Missing;
+    return saved ? GetTierState(*saved, tier) : UpgradeTierState::Missing;
+}
+
+UpgradeTierState UpgradeShop::GetTierState(const UpgradeState& saved, int tier) {
+    if (saved.tier >= tier) return UpgradeTierState::Owned;
+    const bool isDelivered = saved.timer && OffTimerDataUtils::IsActive(*saved.timer) && tier == saved.tier + 1;
+    return isDelivered || tier <= saved.tier + saved.packed ? UpgradeTierState::OnItsWay : UpgradeTierState::Missing;
 }
 
 std::string UpgradeShop::RecommendedUpgrade() {

@@ -46,6 +46,7 @@ public:
     int GetTier(std::string_view id) override;
     int GetTierCount(std::string_view id) override;
     UpgradeTierState GetTierState(std::string_view id, int tier);
+    static UpgradeTierState GetTierState(const UpgradeState& saved, int tier);   // of any hotel
     /// What to buy next: the first step of the hotel's advice that has not been taken and can be. Empty when there is none.
     std::string RecommendedUpgrade();
 

@@ -9,7 +9,8 @@ class Image;
 class Text;
 
 /// What is explained; each has a file in assets/info.
-ENUM(TournamentInfoWindowTypes, Qualification, Leaderboard, Offerwall, HolidayXmas2022, Moneybox);
+ENUM(TournamentInfoWindowTypes, Qualification, Leaderboard, Offerwall, HolidayXmas2022, Moneybox, BonusHotelSale, AlternativeHotelSale,
+     RenovationHotelSale);
 
 /// A picture with some words below.
 class InfoHint : public Component {

@@ -1,0 +1,14 @@
+#pragma once
+#include <string>
+
+namespace velmora {
+
+/// Who sells special hotels on the map.
+class HotelMapsOfferWindowShower {
+public:
+    virtual ~HotelMapsOfferWindowShower() = default;
+    /// Opens the sale that runs for a hotel. False when there is none.
+    virtual bool TryShowOfferWindow(const std::string& hotel, const std::string& source) = 0;
+};
+
+}

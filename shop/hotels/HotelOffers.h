@@ -1,0 +1,143 @@
+#pragma once
+#include "core/settings/RemoteSwitch.h"
+#include "core/time/TimeDataExtensions.h"
+#include "shop/OfferKind.h"
+#include "shop/hotels/HotelOffersData.h"
+
+namespace velmora {
+
+class IProgressControllerFacade;
+class IStateProvider;
+class OffersContentController;
+class OffersFiltersController;
+class PurchasesController;
+class TimeController;
+
+/// Offers about hotels. Several may run beside each other, one for each schedule, and each schedule comes once.
+///
+/// All of it is in the save: one that has begun goes on whatever its conditions say now, and a payment finds it after any restart.
+class HotelOffers : public Object, public OfferKind {
+public:
+    struct ActiveOffer {
+        std::string ScheduleId;   // with its date, where the schedule comes again
+        const HotelOfferScheduleData* ScheduleData = nullptr;
+        const HotelOfferData* OfferData = nullptr;
+        OfferPtr Offer;
+        DateTime End = DateTime::Max;
+    };
+    std::vector<ActiveOffer> ActiveOffers() const;
+    /// Null as soon as it has ended.
+    std::optional<ActiveOffer> FindActive(std::string_view scheduleId) const;
+
+    /// Whether the lobby has opened its window by itself. What does not run needs no window.
+    bool IsShownOffer(const std::string& scheduleId) const;
+    void SetShownOffer(const std::string& scheduleId);
+    std::optional<ActiveOffer> GetNotShownActiveOffer() const;
+
+    CallbackList<std::string> OfferFinished;   // its ScheduleId, whatever has ended it
+
+    /// What is over ends, what may begin begins. The lobby asks it once a second.
+    void Step();
+
+    void List(std::vector<Offer>& offers) override;
+    /// Those with a clock.
+    std::vector<RunningOffer> Running() override;
+    void OfferPurchased(const Offer& offer) override;
+    std::string_view KindName() const override { return ToText(type); }
+
+    /// For testers: begins this schedule now, whoever it is for.
+    void DebugLaunch(const std::string& scheduleId, TimeSpan length);
+    void DebugForget();   // also which ones have been there
+    std::vector<const HotelOfferScheduleData*> Schedules() const;
+
+protected:
+    /// Without a remote setting it is on.
+    HotelOffers(OfferType type, std::string remoteKey);
+    template <class Schedule> void Plan(const std::vector<Schedule>& schedules) {
+        for (const Schedule& schedule : schedules) Plan(schedule);
+    }
+
+    // What the save has: SavedHotelOffers
+    struct Saved {
+        std::string& offerId;
+        Shared<TimeData>& startTime;
+        bool& isShownOffer;
+    };
+    virtual std::vector<std::string> SavedIds() const = 0;
+    virtual std::optional<Saved> FindSaved(const std::string& scheduleId) const = 0;
+    virtual Saved Add(const std::string& scheduleId) const = 0;
+    virtual void Remove(const std::string& scheduleId) const = 0;
+    virtual Values<std::string>& PurchasedOffers() const = 0;   // these two never come again
+    virtual Values<std::string>& ShownOffers() const = 0;
+
+    // What a kind is
+    virtual bool CanBegin(const HotelOfferScheduleData&) const { return true; }
+    virtual bool IsWanted(const HotelOfferScheduleData&, const HotelOfferData&) const { return true; }   // the player lacks what is in it
+    virtual bool IsOver(const ActiveOffer&) const = 0;                                                   // before its time
+    virtual bool CountsAsPurchased() const { return true; }                                              // when it is over so
+    virtual bool Rests(const HotelOfferScheduleData&) const { return false; }                            // nobody can have it now
+    virtual DateTime EndOf(const HotelOfferScheduleData& schedule, DateTime start, const LiveopsConfigData* dates) const;
+    virtual std::string PurchaseId(const HotelOfferScheduleData&, const HotelOfferData& offer) const { return offer.offerId; }
+    virtual CashData RewardOf(const HotelOfferScheduleData& schedule, const HotelOfferData& offer) const;
+    virtual void OnEnded(const ActiveOffer&) {}
+    /// Several kinds may share one part of the save.
+    virtual bool IsKnown(const std::string& scheduleId) const { return FindOccurrence(scheduleId); }
+
+    bool IsEnabled() const { return remote.State() == SwitchState::On; }
+
+    const OfferType type;
+    IStateProvider& state = Inject();
+    IProgressControllerFacade& progress = Inject();
+    TimeController& time = Inject();
+    Lazy<PurchasesController> purchases = Inject();
+
+private:
+    struct Occurrence {
+        std::string id;
+        const HotelOfferScheduleData* schedule;
+        const LiveopsConfigData* dates;   // null: at any time
+    };
+    void Plan(const HotelOfferScheduleData& schedule);
+    Task<> AskRemoteSettings();
+    const Occurrence* FindOccurrence(std::string_view scheduleId) const;
+    bool IsItsTime(const Occurrence& next) const;
+    bool TryEnd();
+    bool TryBegin();
+    void Begin(const Occurrence& next, const HotelOfferData& offer);
+    void End(const ActiveOffer& offer, Values<std::string>* list);
+
+    RemoteSwitch remote;
+    EventSchedule dates;
+    std::vector<Occurrence> occurrences;
+    OffersFiltersController& filters = Inject();
+    OffersContentController& looks = Inject();
+};
+
+/// The three saved messages of such offers have the same fields.
+template <class Message> class SavedHotelOffers : public HotelOffers {
+protected:
+    using HotelOffers::HotelOffers;
+    virtual Message& State() const = 0;
+
+private:
+    std::vector<std::string> SavedIds() const override {
+        std::vector<std::string> ids;
+        for (auto [id, each] : State().activeOffers) ids.push_back(id);
+        return ids;
+    }
+    template <class Active> static Saved FieldsOf(Active& active) { return {active.offerId, active.startTime, active.isShownOffer}; }
+    std::optional<Saved> FindSaved(const std::string& id) const override {
+        auto* active = State().activeOffers.Find(id);
+        return active ? std::optional<Saved>(FieldsOf(*active)) : std::nullopt;
+    }
+    Saved Add(const std::string& id) const override {
+        auto& active = State().activeOffers.OrNew(id);
+        active.scheduleId = id;
+        return FieldsOf(active);
+    }
+    void Remove(const std::string& id) const override { State().activeOffers.Remove(id); }
+    Values<std::string>& PurchasedOffers() const override { return State().purchasedOffers; }
+    Values<std::string>& ShownOffers() const override { return State().shownOffers; }
+};
+
+}

@@ -1,0 +1,96 @@
+#include "core/Installer.h"
+#include "core/time/TimeController.h"
+#include "engine/object/Container.h"
+#include "hotels/map/HotelMapsOfferWindowShower.h"
+#include "shop/OfferTiles.h"
+#include "shop/OfferUtils.h"
+#include "shop/hotels/HotelOfferWindows.h"
+#include "ui/IBankUIProvider.h"
+#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/windows/WindowManager.h"
+
+namespace velmora {
+namespace {
+
+/// A tile for each hotel that is on sale for some time.
+class HotelOfferTiles : public IOfferTiles {
+    void AddTiles(std::vector<OfferTile>& tiles) override {
+        for (HotelSaleOfferFacadeBase& branch : sales) Add(tiles, branch);
+        Add(tiles, groups);
+    }
+
+    void Add(std::vector<OfferTile>& tiles, HotelOffers& offers) {
+        for (const RunningOffer& running : offers.Running()) {
+            const std::optional<HotelOffers::ActiveOffer> offer = offers.FindActive(running.id);
+            if (!OfferUtils::CanScheduleBeShownInCurrentLobby(offer->ScheduleData->availableMenuTypes)) continue;
+            tiles.push_back({running.offer->OfferType, running.id, running.offer->Widget, "", running.end - time.DateTimeNowUtc(),
+                             [&offers, id = running.id, type = running.offer->OfferType] {
+                                 if (offers.FindActive(id)) ShowHotelOffer(type, id, "offer_widget");
+                             }});
+        }
+    }
+
+    All<HotelSaleOfferFacadeBase> sales = Inject();
+    GroupSalePremiumHotelOfferFacade& groups = Inject();
+    TimeController& time = Inject();
+};
+
+/// Opens the map's sales from the hotels that they sell.
+class HotelSalesOnMap : public HotelMapsOfferWindowShower {
+    bool TryShowOfferWindow(const std::string& hotel, const std::string& source) override {
+        if (!IBankUIProvider::IsStoreReady()) return false;
+        for (HotelSaleOfferFacadeBase& branch : sales)
+            if (const auto offer = branch.TryGetActiveHotelRewardOffer(hotel, HotelSaleOfferSubType::Map); offer && offer->Offer)
+                return ShowHotelOffer(offer->Offer->OfferType, offer->ScheduleId, source), true;
+        return false;
+    }
+
+    All<HotelSaleOfferFacadeBase> sales = Inject();
+};
+
+/// Opens the window of an offer by itself, once.
+template <class Facade, class Window> class ShowHotelOfferActivity : public Object, public LegacyActivityBase {
+protected:
+    virtual std::optional<HotelOffers::ActiveOffer> NotShown() { return facade->GetNotShownActiveOffer(); }
+    virtual bool IsFree() { return windows.IsFree(); }
+    bool CanRunningActivityNow() override { return IBankUIProvider::IsStoreReady() && IsFree() && NotShown(); }
+    FocusActivity TryGetActivity() override {
+        if (!CanRunningActivityNow()) return {};
+        return [this] { return Show(); };
+    }
+
+    Lazy<Facade> facade = Inject();
+    WindowManager& windows = Inject();
+
+private:
+    Task<> Show() {
+        const std::optional<HotelOffers::ActiveOffer> offer = NotShown();
+        if (!offer) co_return;
+        const std::string id = offer->ScheduleId;
+        co_await windows.ShowWindowCoroutine<Window>("lobby", id, std::string("auto_show"));
+        facade->SetShownOffer(id);
+    }
+};
+
+struct ShowHotelSaleOfferActivity : ShowHotelOfferActivity<BonusHotelSaleOfferFacade, HotelSaleOfferWindow> {};
+struct GroupSalePremiumHotelOfferActivity : ShowHotelOfferActivity<GroupSalePremiumHotelOfferFacade, GroupSalePremiumHotelOfferWindow> {};
+
+/// That one may come while the player looks at his upgrades.
+class ShowHotelOpenOfferActivity : public ShowHotelOfferActivity<HotelOpenOfferFacade, HotelOpenOfferWindow> {
+    bool IsFree() override { return windows.IsFree() || windows.IsWindowOpenedAndShown(WindowType::JournalWindow); }
+    std::optional<HotelOffers::ActiveOffer> NotShown() override {
+        std::optional<HotelOffers::ActiveOffer> offer = facade->CurrentHotelActiveOffer();
+        return offer && !facade->IsShownOffer(offer->ScheduleId) ? offer : std::nullopt;
+    }
+};
+
+const Installer installer("HotelOffersInLobby", [](Container& c) {
+    c.Single<HotelOfferTiles>().As<IOfferTiles>();
+    c.Single<HotelSalesOnMap>().As<HotelMapsOfferWindowShower>();
+});
+const LobbyGenerator showSale("ShowHotelSaleOfferActivity", &LobbyGenerator::New<ShowHotelSaleOfferActivity>);
+const LobbyGenerator showFurniture("ShowHotelOpenOfferActivity", &LobbyGenerator::New<ShowHotelOpenOfferActivity>);
+const LobbyGenerator showGroup("GroupSalePremiumHotelOfferActivity", &LobbyGenerator::New<GroupSalePremiumHotelOfferActivity>);
+
+}
+}

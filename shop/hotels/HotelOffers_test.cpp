@@ -1,0 +1,208 @@
+#include "core/time/TimeController.h"
+#include "hotels/special/ExternalBranchHotelFacade.h"
+#include "level/upgrades/UpgradeShop.h"
+#include "shop/TestShop.h"
+#include "shop/hotels/HotelOfferWindows.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include "ui/windows/WindowSample.h"
+
+namespace velmora {
+namespace {
+
+/// For a sample: begins this schedule, and is the id under which it runs.
+template <class Facade> struct Launched {
+    const char* schedule;
+    operator std::string() const {
+        Facade& facade = Inject();
+        facade.DebugLaunch(schedule, TimeSpan::FromHours(47));
+        for (const HotelOffers::ActiveOffer& offer : facade.ActiveOffers())
+            if (offer.ScheduleData->scheduleId == schedule) return offer.ScheduleId;
+        return "";
+    }
+};
+const std::string source = "test";
+const WindowSample<HotelSaleOfferWindow> coral("map", Launched<BonusHotelSaleOfferFacade>{"coral_map"}, source),
+    coralDays("clock", Launched<BonusHotelSaleOfferFacade>{"coral_days"}, source);
+const WindowSample<AlternativeHotelSaleOfferWindow> stardust("map", Launched<AlternativeHotelSaleOfferFacade>{"stardust_map"}, source),
+    stardustDays("clock", Launched<AlternativeHotelSaleOfferFacade>{"stardust_days"}, source);
+const WindowSample<RenovationHotelSaleOfferWindow> maple("map", Launched<RenovationHotelSaleOfferFacade>{"maple_map"}, source),
+    mapleDays("clock", Launched<RenovationHotelSaleOfferFacade>{"maple_days"}, source);
+const WindowSample<HotelOpenOfferWindow> furniture("", Launched<HotelOpenOfferFacade>{"furnish_regrata"}, source);
+const WindowSample<GroupSalePremiumHotelOfferWindow> train("", Launched<GroupSalePremiumHotelOfferFacade>{"grand_tour"}, source);
+const WindowSample<HotelSaleOfferInfoWindow> bonusInfo("bonus", std::string("Bonus")), uniqueInfo("unique", std::string("Alternative")),
+    renovationInfo("renovation", std::string("Renovation"));
+
+bool Owns(TestShop& shop, std::string_view hotel) { return shop.Get<WalletController>().GetItemCount(hotel) > 0; }
+int CountHotels(TestShop& shop) { return Owns(shop, "CoralPalace") + Owns(shop, "Stardust") + Owns(shop, "MapleManor"); }
+void Give(TestShop& shop, std::string_view item) { shop.Get<WalletController>().Payroll({{item, 1}}, {"test"}); }
+
+HotelOfferScheduleData Sells(std::string id, int hours, std::vector<HotelOfferLotData> lots, CashData price) {
+    HotelOfferScheduleData schedule;
+    schedule.scheduleId = id;
+    schedule.duration = hours;
+    schedule.offerDictionary[id] = {.offerId = id, .price = std::move(price), .lotsData = std::move(lots)};
+    return schedule;
+}
+
+struct HotelOffersTest : testing::Test {
+    /// A sale on the map, another one for ten hours, and of the same hotel.
+    static HotelSaleOfferDataSet Sales() {
+        HotelSaleOfferDataSet data;
+        for (auto [id, subType] : {std::pair("map", HotelSaleOfferSubType::Map), {"clock", HotelSaleOfferSubType::Scheduled}}) {
+            HotelSaleOfferScheduleData& sale = data.offerSchedules.emplace_back();
+            static_cast<HotelOfferScheduleData&>(sale) = Sells(id, 10, {{.lotId = "hotel", .reward = {{"CoralPalace", 1}}}}, Priced(id, 2));
+            sale.hotelName = "CoralPalace";
+            sale.subType = subType;
+        }
+        return data;
+    }
+    /// Two hotels by chance. A second group costs crystals.
+    static GroupSalePremiumHotelOfferDataSet Groups() {
+        GroupSalePremiumHotelOfferDataSet data;
+        RandomRewardConfigItem place{.itemsCount = 1, .altItemName = "RocketBooster", .altItemCount = 1};
+        for (const char* hotel : {"CoralPalace", "Stardust", "MapleManor"}) place.rewardGroup.items.push_back({hotel, 1, false});
+        data.randomRewardConfigs.push_back({.id = "hotel", .items = {place}});
+        data.offerSchedules.push_back(
+            Sells("train", 10, {{.lotId = "one", .randomReward = "hotel"}, {.lotId = "two", .randomReward = "hotel"}}, Priced("train", 7)));
+        data.offerSchedules.push_back(Sells("boat", 10, {{.lotId = "three", .randomReward = "hotel"}}, {{ItemIds::Crystals, 1}}));
+        return data;
+    }
+    GivenData<HotelSaleOfferDataSet> sales{Sales()};
+    GivenData<GroupSalePremiumHotelOfferDataSet> groups{Groups()};
+    GivenDates<HotelOffersScheduleSet> dates{"", TimeSpan(), 0};
+};
+
+TEST_F(HotelOffersTest, RunBesideEachOtherAndEndOnce) {
+    TestShop shop;
+    shop.Run(1.5);
+    auto& sales = shop.Get<BonusHotelSaleOfferFacade>();
+    EXPECT_EQ(sales.ActiveOffers().size(), 2u);
+    EXPECT_EQ(sales.Running().size(), 1u) << "the map's has no clock";
+    EXPECT_TRUE(sales.TryGetActiveHotelRewardOffer("CoralPalace", HotelSaleOfferSubType::Map));
+    EXPECT_EQ(sales.GetNotShownActiveOffer()->ScheduleId, "clock");
+    sales.SetShownOffer("clock");
+    EXPECT_FALSE(sales.GetNotShownActiveOffer());
+
+    shop.Get<TimeController>().DebugMove(TimeSpan::FromHours(11));
+    shop.Run(2.5);
+    EXPECT_TRUE(sales.Running().empty());
+    EXPECT_TRUE(sales.FindActive("map")) << "it ends when the hotel is sold";
+    EXPECT_FALSE(sales.FindActive("clock")) << "each comes once";
+    Give(shop, "CoralPalace");
+    shop.Run(2.5);
+    EXPECT_TRUE(sales.ActiveOffers().empty());
+}
+
+/// The player presses, the time runs out while the store asks, and the game is killed.
+TEST_F(HotelOffersTest, PayTheHotelsThatWereShownHoweverLateTheMoneyComes) {
+    CashData shown;
+    {
+        TestShop shop;
+        shop.Run(1.5);
+        shown = shop.Get<OffersController>().Reward(*shop.Get<OffersController>().GetOfferById("train"));
+        EXPECT_EQ(shown.ItemsCount(), 2) << "no hotel comes twice";
+        EXPECT_EQ(shown, shop.Get<OffersController>().Reward(*shop.Get<OffersController>().GetOfferById("train")));
+        shop.Press("train");
+        shop.Get<TimeController>().DebugMove(TimeSpan::FromHours(11));
+        shop.Run(2);
+        EXPECT_TRUE(shop.Get<GroupSalePremiumHotelOfferFacade>().FindActive("train")) << "it waits for the payment";
+        shop.Tap("laterButton");
+        EXPECT_EQ(CountHotels(shop), 0);
+    }
+    for (int start = 0; start < 2; ++start) {
+        TestShop shop;
+        shop.Run(12);
+        EXPECT_EQ(CountHotels(shop), 2);
+        for (const auto& [hotel, amount] : shown.Items()) EXPECT_TRUE(Owns(shop, hotel)) << hotel;
+        EXPECT_EQ(shop.Purchases().count, 1);
+        EXPECT_FALSE(shop.Get<GroupSalePremiumHotelOfferFacade>().FindActive("train"));
+    }
+}
+
+TEST_F(HotelOffersTest, ReplaceADrawnHotelThatThePlayerGotElsewhere) {
+    TestShop shop;
+    shop.Run(1.5);
+    auto& offers = shop.Get<OffersController>();
+    const CashData before = offers.Reward(*offers.GetOfferById("train"));
+    const std::string first = before.Items().begin()->key, second = (before.Items().begin() + 1)->key;
+    Give(shop, first);
+    const CashData after = offers.Reward(*offers.GetOfferById("train"));
+    EXPECT_EQ(after.GetItemAmount(first), 0);
+    EXPECT_EQ(after.GetItemAmount(second), 1) << "what is still to be had stays";
+    for (const char* hotel : {"CoralPalace", "Stardust", "MapleManor"}) Give(shop, hotel);
+    shop.Run(2.5);
+    EXPECT_TRUE(shop.Get<GroupSalePremiumHotelOfferFacade>().ActiveOffers().empty()) << "nothing is left to sell";
+}
+
+TEST_F(HotelOffersTest, ForCrystalsEndAtOnceAndLeaveTheOthersAlone) {
+    TestShop shop;
+    shop.Run(1.5);
+    Give(shop, ItemIds::Crystals);
+    auto& offers = shop.Get<OffersController>();
+    const CashData train = offers.Reward(*offers.GetOfferById("train"));
+    shop.Press("boat");
+    EXPECT_EQ(CountHotels(shop), 1);
+    EXPECT_FALSE(shop.Get<GroupSalePremiumHotelOfferFacade>().FindActive("boat"));
+    int kept = 0;
+    const CashData now = offers.Reward(*offers.GetOfferById("train"));
+    for (const auto& [hotel, amount] : now.Items()) kept += train.GetItemAmount(hotel);
+    EXPECT_GE(kept, 1);
+}
+
+struct FurnitureTest : testing::Test {
+    static HotelOpenOfferDataSet Furniture() {
+        HotelOpenOfferDataSet data;
+        HotelOpenOfferScheduleData& schedule = data.offerSchedules.emplace_back();
+        static_cast<HotelOfferScheduleData&>(schedule) =
+            Sells("beds", 0, {{.lotId = "all", .reward = {{ItemIds::HotelOpenOfferUpgrades, 5}}}}, Priced("beds", 3));
+        schedule.targetBranch = "Core";
+        schedule.targetLevelId = {0, 1, 0};
+        for (const char* upgrade : {"Reception", "Room", "JuiceBar"}) data.hotelUpgrades.push_back({upgrade, "Core", {0, 1, 0}});
+        return data;
+    }
+    static IProgressStrategy& Core(TestShop& shop) { return *shop.Get<IProgressControllerFacade>()["Core"]; }
+    static UpgradeTierState Tier(TestShop& shop, const char* upgrade) {
+        return UpgradeShop::GetTierState(Core(shop).GetUpgrades(0, 1)->At(upgrade), 1);
+    }
+    GivenData<HotelOpenOfferDataSet> data{Furniture()};
+    GivenDates<HotelOffersScheduleSet> dates{"", TimeSpan(), 0};
+};
+
+TEST_F(FurnitureTest, BringsWhatIsMissingAlsoWhenThePlayerHasMovedOn) {
+    TestShop shop;
+    auto& offers = shop.Get<HotelOpenOfferFacade>();
+    shop.Run(1.5);
+    EXPECT_TRUE(offers.ActiveOffers().empty()) << "he is in another hotel";
+    Core(shop).DebugSetLevel({0, 1, 2});
+    shop.Run(1.5);
+    ASSERT_TRUE(offers.CurrentHotelActiveOffer());
+    EXPECT_EQ(offers.CurrentHotelActiveOffer()->End, DateTime::Max);
+    Core(shop).GetUpgrades(0, 1)->OrNew("Room").packed = 1;   // bought, and not unpacked yet
+    EXPECT_FALSE(offers.IsBrought("Room"));
+    EXPECT_TRUE(offers.IsBrought("JuiceBar"));
+
+    shop.Press("beds_beds");
+    Core(shop).SetCurrentLocation(0, 0);
+    EXPECT_FALSE(offers.CurrentHotelActiveOffer());
+    shop.Tap("buyButton");
+    for (const char* upgrade : {"Reception", "Room", "JuiceBar"}) EXPECT_EQ(Tier(shop, upgrade), UpgradeTierState::OnItsWay) << upgrade;
+    EXPECT_EQ(Core(shop).GetUpgrades(0, 1)->At("Room").packed, 1) << "it is not brought twice";
+    EXPECT_TRUE(offers.ActiveOffers().empty());
+}
+
+TEST_F(FurnitureTest, IsOverWhenNothingIsMissing) {
+    TestShop shop;
+    Core(shop).DebugSetLevel({0, 1, 0});
+    shop.Run(1.5);
+    auto& offers = shop.Get<HotelOpenOfferFacade>();
+    ASSERT_TRUE(offers.CurrentHotelActiveOffer());
+    for (const char* upgrade : {"Reception", "Room", "JuiceBar"}) Core(shop).GetUpgrades(0, 1)->OrNew(upgrade).tier = 1;
+    shop.Run(2.5);
+    EXPECT_TRUE(offers.ActiveOffers().empty());
+    Core(shop).GetUpgrades(0, 1)->At("Room").tier = 0;
+    shop.Run(1.5);
+    EXPECT_TRUE(offers.ActiveOffers().empty()) << "it comes once";
+}
+
+}
+}
