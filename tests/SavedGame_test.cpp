@@ -12,6 +12,7 @@
 #include "messages/PlayerState.h"
 #include "messages/ProgressState.h"
 #include "state/GameState.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/EventRecorder.h"
 #include <gtest/gtest.h>
@@ -51,6 +52,7 @@ TEST(SavedGame, KeepsAllThatItsContentCostsOrGives) {
     {
         WholeGame game;
         game.Play(5);
+        game.Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 1, 9});   // where furniture is on sale
         auto& wallet = game.Get<WalletController>();
         const int coins = wallet.Commons.ActualCoins();
         LogRecorder log;
