@@ -1,5 +1,6 @@
 #include "core/events/LevelEvents.h"
 #include "core/events/TutorialEvents.h"
+#include "hotels/map/HotelMapsSaveProvider.h"
 #include "level/session/LevelController.h"
 #include "level/superhard/SuperHardLevelDeclineWindow.h"
 #include "messages/LocationState.h"
@@ -21,6 +22,7 @@ struct WinReward : Object {
 
 struct SuperHardLevel : StartedGame {
     SuperHardLevel() {
+        game.Get<HotelMapsSaveProvider>().SetFeatureTutorShown();   // else its lesson comes now
         progress.DebugSetLevel({0, 0, 6});
         Frames(1);
     }
