@@ -202,6 +202,7 @@ static constexpr std::string_view order[] = {
     "MainAdsAdapter",
     "X3MAdsAdapter",
     "InterstitialInstaller",
+    "InterstitialWindowsActivity",
 
     "TelevisorContentProvider",
     "TelevisorController",
@@ -391,6 +392,7 @@ static constexpr std::string_view order[] = {
     "RaceTournamentInstaller",
     "TournamentsAbTestInstaller",
     "BankCrystalSaleInstaller",
+    "BankCrystalSaleActivities",
     "LobbyTooltipsStorage",
     "TooltipUtils",
     "DebugStateSaveBlockController",

@@ -10,6 +10,7 @@
 #include "shop/ads/AdButtons.h"
 #include "shop/ads/AdsGiveRewardController.h"
 #include "shop/bank/BankOffersController.h"
+#include "shop/crystalsale/BankCrystalSaleFacade.h"
 #include "shop/purchases/PurchaseButton.h"
 #include "state/configs/ApplicationConfig.h"
 #include "state/wallet/ItemIds.h"
@@ -40,8 +41,9 @@ std::optional<RunningOffer> ShopButtonProviderBankBase::Cyclic() const {
 
 std::optional<TimeSpan> ShopButtonProviderBankBase::TimeLeft() const {
     if (BankOffersController::HasTimer(*Offer())) return bankOffers.RemainingTime(*Offer());
-    const std::optional<RunningOffer> cyclic = Cyclic();
-    return cyclic ? std::optional(cyclic->end - time.DateTimeNowUtc()) : std::nullopt;
+    if (const std::optional<RunningOffer> cyclic = Cyclic()) return cyclic->end - time.DateTimeNowUtc();
+    if (crystalSale.CanUseSale(*Offer())) return crystalSale.TimeLeft();
+    return {};
 }
 
 ShopButtonProvider::Sold ShopButtonProviderBankBase::HowManySold() const {
