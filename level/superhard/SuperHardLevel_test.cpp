@@ -1,7 +1,6 @@
 #include "core/EventManager.h"
 #include "core/events/LevelEvents.h"
 #include "core/events/TutorialEvents.h"
-#include "hotels/map/HotelMapsSaveProvider.h"
 #include "level/session/LevelController.h"
 #include "level/superhard/SuperHardLevelDeclineWindow.h"
 #include "messages/LocationState.h"
@@ -10,6 +9,7 @@
 #include "tests/EventRecorder.h"
 #include "tests/PlayedLevel.h"
 #include "tests/Player.h"
+#include "ui/activities/ActivitiesController.h"
 #include "ui/lobby/LevelStarter.h"
 
 namespace velmora {
@@ -23,7 +23,6 @@ struct WinReward : Object {
 
 struct SuperHardLevel : StartedGame {
     SuperHardLevel() {
-        game.Get<HotelMapsSaveProvider>().SetFeatureTutorShown();   // else its lesson comes now
         progress.DebugSetLevel({0, 0, 6});
         Frames(1);
     }
@@ -79,6 +78,7 @@ TEST_F(SuperHardLevel, IsAnOrdinaryOneAtTheNextAttempt) {
 }
 
 TEST_F(SuperHardLevel, CanBeDeclinedForGood) {
+    game.Get<ActivitiesController>().DestroyAllActivities();   // nothing else pops up
     Task<> window = windows.ShowWindowCoroutine<SuperHardLevelDeclineWindow>("lobby");
     Frames(2);
     EXPECT_TRUE(TapByName(scenes.Stage(), "declineButton"));
