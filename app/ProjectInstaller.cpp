@@ -392,6 +392,7 @@ static constexpr std::string_view order[] = {
     "RaceTournamentInstaller",
     "TournamentsAbTestInstaller",
     "BankCrystalSaleInstaller",
+    "BankCrystalSaleActivities",
     "LobbyTooltipsStorage",
     "TooltipUtils",
     "DebugStateSaveBlockController",
