@@ -262,6 +262,7 @@ static constexpr std::string_view order[] = {
     "TemporaryExpeditionCyclicOfferInstaller",
     "DizerUzuzaCyclicOfferInstaller",
     "HolidaySaleOfferInstaller",
+    "ShowHolidaySaleOfferActivity",
     "HotelSaleOfferInstaller",
     "RenovationHotelSaleOfferInstaller",
     "GroupSalePremiumHotelOfferInstaller",

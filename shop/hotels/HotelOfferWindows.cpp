@@ -18,6 +18,7 @@
 #include "state/wallet/BranchedItems.h"
 #include "ui/items/SimpleRewardWidget.h"
 #include "ui/items/UICashDataProvider.h"
+#include "ui/tooltips/VideoTooltipCommon.h"
 #include "ui/widgets/PrettyTimer.h"
 #include "ui/windows/WindowClass.h"
 #include "ui/windows/WindowManager.h"
@@ -64,7 +65,7 @@ void HotelOfferLotView::StartLotDisplayAnim(float delay) {
 void HotelOfferWindowView::Describe(Fields& f) {
     TimedOfferView::Describe(f);
     f(FIELDS(title, descriptionTmpText, hotelImage, lotViewsHolder, infoButton, buttonUnlock, lotSamples, timerWidget, unlocksWidget,
-             salePurchaseObject, saleText, unlocksProgressWidget, purchaseButton, lockedLock, unlockedLock));
+             salePurchaseObject, saleText, unlocksProgressWidget, purchaseButton, lockedLock, unlockedLock, videoTooltipSummoner));
 }
 
 void HotelOfferWindowView::Show(const HotelOffers& offers, const HotelOffers::ActiveOffer& offer, const std::string& source) {
@@ -141,6 +142,7 @@ void HotelSaleOfferWindowBase::Fill(const HotelOffers::ActiveOffer& offer) {
     view->descriptionTmpText->SetTerm(Format("HotelSale/{0}/{1}", branch.BranchId(), isOnMap ? "Map" : "Scheduled"));
     HotelMapsContentController& map = Inject();
     if (const HotelsMapHotelContentInfo* look = map.TryGetContentConfig(hotel)) view->hotelImage->SetSprite(look->hotel);
+    view->videoTooltipSummoner->SetVideoClip(hotel);
     for (const HotelOfferLotData& lot : offer.OfferData->lotsData)
         if (lot.reward.GetItemAmount(hotel) == 0) view->AddLot(lot, lot.viewType, FirstItem(lot.reward));   // that one is the big picture
     if (isOnMap) view->ShowKeys(branch, hotel);

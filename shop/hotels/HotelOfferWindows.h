@@ -12,6 +12,7 @@ namespace velmora {
 class BlueprintProgressWidget;
 class PurchaseButton;
 class SimpleRewardWidget;
+class VideoTooltipSummonerCommon;
 
 /// One thing in such a window.
 class HotelOfferLotView : public Component {
@@ -44,6 +45,7 @@ public:
     Ref<Image> hotelImage;
     Ref<Node> lotViewsHolder;
     Ref<Button> infoButton, buttonUnlock;
+    Ref<VideoTooltipSummonerCommon> videoTooltipSummoner;   // of a special hotel
     std::vector<Ref<HotelOfferLotView>> lotViews;
 
 private:
