@@ -18,6 +18,7 @@
 #include "state/wallet/BranchedItems.h"
 #include "ui/items/SimpleRewardWidget.h"
 #include "ui/items/UICashDataProvider.h"
+#include "ui/tooltips/VideoTooltipCommon.h"
 #include "ui/widgets/PrettyTimer.h"
 #include "ui/windows/WindowClass.h"
 #include "ui/windows/WindowManager.h"
@@ -36,7 +37,7 @@ static constexpr float startTrainOffset = 2400, moveTrainTime = 1.8f, pauseBetwe
 
 // A lot
 
-void HotelOfferLotView::Describe(Fields& f) { f(FIELDS(contents, goods, title, saleObject, saleText)); }
+void HotelOfferLotView::Describe(Fields& f) { f(FIELDS(contents, goods, title, saleObject, saleText, videoTooltipSummoner)); }
 
 /// A hotel is named. Of several things each tells itself how many there are.
 static std::string TitleOf(const std::vector<ItemVisualData>& items) {
@@ -46,6 +47,9 @@ static std::string TitleOf(const std::vector<ItemVisualData>& items) {
 }
 
 void HotelOfferLotView::Set(std::vector<ItemVisualData> items, int discount) {
+    const bool isHotel = items.size() == 1 && GroupSalePremiumHotelOfferFacade::BranchOf(items[0].ItemName);
+    videoTooltipSummoner->SetActive(isHotel);
+    if (isHotel) videoTooltipSummoner->SetVideoClip(items[0].ItemName);
     title->SetText(TitleOf(items));
     title->SetActive(!title->GetText().empty());
     goods->SetItemVisualData(std::move(items));
@@ -64,7 +68,7 @@ void HotelOfferLotView::StartLotDisplayAnim(float delay) {
 void HotelOfferWindowView::Describe(Fields& f) {
     TimedOfferView::Describe(f);
     f(FIELDS(title, descriptionTmpText, hotelImage, lotViewsHolder, infoButton, buttonUnlock, lotSamples, timerWidget, unlocksWidget,
-             salePurchaseObject, saleText, unlocksProgressWidget, purchaseButton, lockedLock, unlockedLock));
+             salePurchaseObject, saleText, unlocksProgressWidget, purchaseButton, lockedLock, unlockedLock, videoTooltip));
 }
 
 void HotelOfferWindowView::Show(const HotelOffers& offers, const HotelOffers::ActiveOffer& offer, const std::string& source) {
@@ -140,6 +144,7 @@ void HotelSaleOfferWindowBase::Fill(const HotelOffers::ActiveOffer& offer) {
     view->title->SetTerm("Hotels/" + hotel + "/Name");
     view->descriptionTmpText->SetTerm(Format("HotelSale/{0}/{1}", branch.BranchId(), isOnMap ? "Map" : "Scheduled"));
     HotelMapsContentController& map = Inject();
+    view->videoTooltip->SetVideoClip(hotel);
     if (const HotelsMapHotelContentInfo* look = map.TryGetContentConfig(hotel)) view->hotelImage->SetSprite(look->hotel);
     for (const HotelOfferLotData& lot : offer.OfferData->lotsData)
         if (lot.reward.GetItemAmount(hotel) == 0) view->AddLot(lot, lot.viewType, FirstItem(lot.reward));   // that one is the big picture

@@ -12,6 +12,7 @@ namespace velmora {
 class BlueprintProgressWidget;
 class PurchaseButton;
 class SimpleRewardWidget;
+class VideoTooltipSummonerCommon;
 
 /// One thing in such a window.
 class HotelOfferLotView : public Component {
@@ -28,6 +29,7 @@ private:
     Ref<Text> title;   // of a hotel, or how much there is of it
     Ref<Node> saleObject;
     Ref<Text> saleText;
+    Ref<VideoTooltipSummonerCommon> videoTooltipSummoner;   // a look into the hotel
 };
 
 /// What all of them may show. A look in assets/widgets/offers/hotels places what it needs.
@@ -45,6 +47,7 @@ public:
     Ref<Node> lotViewsHolder;
     Ref<Button> infoButton, buttonUnlock;
     std::vector<Ref<HotelOfferLotView>> lotViews;
+    Ref<VideoTooltipSummonerCommon> videoTooltip;
 
 private:
     Ref<Node> lotSamples, timerWidget, unlocksWidget, salePurchaseObject, lockedLock, unlockedLock;

@@ -4,6 +4,9 @@
 #include "shop/TestShop.h"
 #include "shop/hotels/HotelOfferWindows.h"
 #include "state/progress/IProgressControllerFacade.h"
+#include "tests/StartedGame.h"
+#include "ui/lobby/ActivityBlocker.h"
+#include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
 
 namespace velmora {
@@ -202,6 +205,30 @@ TEST_F(FurnitureTest, IsOverWhenNothingIsMissing) {
     Core(shop).GetUpgrades(0, 1)->At("Room").tier = 0;
     shop.Run(1.5);
     EXPECT_TRUE(offers.ActiveOffers().empty()) << "it comes once";
+}
+
+struct FurnitureInLobby : StartedGame {
+    bool Reminds() { return scenes.Stage().FindNode("journalSummoner")->FindNode("notifier")->IsActive(); }
+};
+
+/// Who closes the offer that came by itself finds it again in the journal.
+TEST_F(FurnitureInLobby, FliesIntoTheJournalAndRemindsOfItself) {
+    ActivityBlocker alone("test");
+    game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 0});
+    auto& offers = game.Get<HotelOpenOfferFacade>();
+    Frames(2);
+    ASSERT_TRUE(offers.CurrentHotelActiveOffer());
+    EXPECT_FALSE(Reminds());
+    const std::string id = offers.CurrentHotelActiveOffer()->ScheduleId;
+    game.Get<WindowManager>().ShowWindow<HotelOpenOfferWindow>("lobby", id, std::string("auto_show"));
+    Frames(2);
+    EXPECT_TRUE(TapByName(scenes.Stage(), "CloseButton"));
+    Frames(2);
+    EXPECT_TRUE(game.Get<WindowManager>().IsFree());
+    EXPECT_TRUE(Reminds());
+    EXPECT_TRUE(TapByName(scenes.Stage(), "journalButton"));
+    Frames(1);
+    EXPECT_FALSE(Reminds());
 }
 
 }
