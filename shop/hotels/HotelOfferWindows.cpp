@@ -33,11 +33,11 @@ static const WindowClass<HotelOpenOfferWindow> furniture(WindowType::HotelOpenOf
 static const WindowClass<GroupSalePremiumHotelOfferWindow> group(WindowType::GroupSalePremiumHotelOfferWindow);
 static const bool areKnown = (ComponentTypes::Add<HotelOfferWindowView, HotelOfferLotView>(), true);
 
-static constexpr float startTrainOffset = 2400, moveTrainTime = 1.8f, pauseBetweenLots = 0.18f;
+static constexpr float startTrainOffset = 2400, moveTrainTime = 1.8f, pauseBetweenLots = 0.18f, filmSeconds = 6;
 
 // A lot
 
-void HotelOfferLotView::Describe(Fields& f) { f(FIELDS(contents, goods, title, saleObject, saleText, videoTooltipSummoner)); }
+void HotelOfferLotView::Describe(Fields& f) { f(FIELDS(contents, goods, title, saleObject, saleText, filmButton)); }
 
 /// A hotel is named. Of several things each tells itself how many there are.
 static std::string TitleOf(const std::vector<ItemVisualData>& items) {
@@ -48,8 +48,8 @@ static std::string TitleOf(const std::vector<ItemVisualData>& items) {
 
 void HotelOfferLotView::Set(std::vector<ItemVisualData> items, int discount) {
     const bool isHotel = items.size() == 1 && GroupSalePremiumHotelOfferFacade::BranchOf(items[0].ItemName);
-    videoTooltipSummoner->SetActive(isHotel);
-    if (isHotel) videoTooltipSummoner->SetVideoClip(items[0].ItemName);
+    hotel = isHotel ? items[0].ItemName : "";
+    filmButton->SetActive(isHotel);
     title->SetText(TitleOf(items));
     title->SetActive(!title->GetText().empty());
     goods->SetItemVisualData(std::move(items));
@@ -57,9 +57,17 @@ void HotelOfferLotView::Set(std::vector<ItemVisualData> items, int discount) {
     saleText->SetText(Format("-{0}%", discount));
 }
 
-void HotelOfferLotView::SetInitialLotState() { contents->scale = {}; }
+void HotelOfferLotView::OnEnable() { Listen<&HotelOfferLotView::PlayFilm>(filmButton->OnClick); }
+
+void HotelOfferLotView::PlayFilm() { node->FindAbove<HotelOfferWindowView>()->PlayFilm(hotel, filmButton->node); }
+
+void HotelOfferLotView::SetInitialLotState() {
+    contents->scale = {};
+    filmButton->SetActive(false);
+}
 
 void HotelOfferLotView::StartLotDisplayAnim(float delay) {
+    filmButton->SetActive(!hotel.empty());
     Sequence().Interval(delay).Append(Tween::Scale(contents, 1, 0.4f).Ease(Ease::OutBack)).Play();
 }
 
@@ -68,7 +76,7 @@ void HotelOfferLotView::StartLotDisplayAnim(float delay) {
 void HotelOfferWindowView::Describe(Fields& f) {
     TimedOfferView::Describe(f);
     f(FIELDS(title, descriptionTmpText, hotelImage, lotViewsHolder, infoButton, buttonUnlock, lotSamples, timerWidget, unlocksWidget,
-             salePurchaseObject, saleText, unlocksProgressWidget, purchaseButton, lockedLock, unlockedLock, videoTooltip));
+             salePurchaseObject, saleText, unlocksProgressWidget, purchaseButton, lockedLock, unlockedLock, videoTooltip, filmButton));
 }
 
 void HotelOfferWindowView::Show(const HotelOffers& offers, const HotelOffers::ActiveOffer& offer, const std::string& source) {
@@ -99,6 +107,11 @@ void HotelOfferWindowView::ShowKeys(ExternalBranchHotelFacadeBase& branch, const
     lockedLock->SetActive(!canPay);
     unlockedLock->SetActive(canPay);
     buttonUnlock->SetActive(canPay || branch.GetHotelCrystalPrice(hotel) > 0);
+}
+
+void HotelOfferWindowView::PlayFilm(const std::string& hotel, const Ref<Node>& anchor) {
+    videoTooltip->SetVideoClip(hotel);
+    videoTooltip->Play(filmSeconds, anchor);
 }
 
 // All of them
@@ -144,7 +157,6 @@ void HotelSaleOfferWindowBase::Fill(const HotelOffers::ActiveOffer& offer) {
     view->title->SetTerm("Hotels/" + hotel + "/Name");
     view->descriptionTmpText->SetTerm(Format("HotelSale/{0}/{1}", branch.BranchId(), isOnMap ? "Map" : "Scheduled"));
     HotelMapsContentController& map = Inject();
-    view->videoTooltip->SetVideoClip(hotel);
     if (const HotelsMapHotelContentInfo* look = map.TryGetContentConfig(hotel)) view->hotelImage->SetSprite(look->hotel);
     for (const HotelOfferLotData& lot : offer.OfferData->lotsData)
         if (lot.reward.GetItemAmount(hotel) == 0) view->AddLot(lot, lot.viewType, FirstItem(lot.reward));   // that one is the big picture
@@ -154,6 +166,7 @@ void HotelSaleOfferWindowBase::Fill(const HotelOffers::ActiveOffer& offer) {
 void HotelSaleOfferWindowBase::OnEnable() {
     HotelOfferWindowBase::OnEnable();
     Listen<&HotelSaleOfferWindowBase::ShowInfo>(view->infoButton->OnClick);
+    Listen<&HotelSaleOfferWindowBase::PlayFilm>(view->filmButton->OnClick);
     Listen<&HotelSaleOfferWindowBase::OpenHotel>(view->buttonUnlock->OnClick);
 }
 
@@ -162,6 +175,8 @@ void HotelSaleOfferWindowBase::ShowInfo() {
     windows.ShowWindow<HotelSaleOfferInfoWindow>("hotel_sale",
                                                  std::string(static_cast<HotelSaleOfferFacadeBase&>(Facade()).branch.BranchId()));
 }
+
+void HotelSaleOfferWindowBase::PlayFilm() { view->PlayFilm(hotel, view->filmButton->node); }
 
 void HotelSaleOfferWindowBase::OpenHotel() {
     WindowManager& windows = Inject();

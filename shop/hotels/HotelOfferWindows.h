@@ -12,7 +12,7 @@ namespace velmora {
 class BlueprintProgressWidget;
 class PurchaseButton;
 class SimpleRewardWidget;
-class VideoTooltipSummonerCommon;
+class VideoTooltipCommon;
 
 /// One thing in such a window.
 class HotelOfferLotView : public Component {
@@ -23,13 +23,19 @@ public:
     void SetInitialLotState();
     void StartLotDisplayAnim(float delay);
 
+protected:
+    void OnEnable() override;
+
 private:
+    void PlayFilm();
+
+    std::string hotel;   // none: it is something else
     Ref<Node> contents;
     Ref<SimpleRewardWidget> goods;
     Ref<Text> title;   // of a hotel, or how much there is of it
     Ref<Node> saleObject;
     Ref<Text> saleText;
-    Ref<VideoTooltipSummonerCommon> videoTooltipSummoner;   // a look into the hotel
+    Ref<Button> filmButton;
 };
 
 /// What all of them may show. A look in assets/widgets/offers/hotels places what it needs.
@@ -39,21 +45,23 @@ public:
     void Show(const HotelOffers& offers, const HotelOffers::ActiveOffer& offer, const std::string& source);
     /// In the order of the data. One whose look has no sample is left out.
     void AddLot(const HotelOfferLotData& lot, HotelSaleOfferLotType look, std::vector<ItemVisualData> items);
+    /// Shows what a hotel is like inside, beside this.
+    void PlayFilm(const std::string& hotel, const Ref<Node>& anchor);
     /// Who has enough keys opens the hotel with them.
     void ShowKeys(ExternalBranchHotelFacadeBase& branch, const std::string& hotel);
 
     Ref<Text> title, descriptionTmpText;
     Ref<Image> hotelImage;
     Ref<Node> lotViewsHolder;
-    Ref<Button> infoButton, buttonUnlock;
+    Ref<Button> infoButton, buttonUnlock, filmButton;
     std::vector<Ref<HotelOfferLotView>> lotViews;
-    Ref<VideoTooltipSummonerCommon> videoTooltip;
 
 private:
     Ref<Node> lotSamples, timerWidget, unlocksWidget, salePurchaseObject, lockedLock, unlockedLock;
     Ref<Text> saleText;
     Ref<BlueprintProgressWidget> unlocksProgressWidget;
     Ref<PurchaseButton> purchaseButton;
+    Ref<VideoTooltipCommon> videoTooltip;
 };
 
 /// Sells an offer about hotels that runs. It closes as soon as one of its kind has ended.
@@ -85,6 +93,7 @@ protected:
 private:
     void Fill(const HotelOffers::ActiveOffer& offer) override;
     void ShowInfo();
+    void PlayFilm();
     void OpenHotel();
     std::string hotel;
 };
