@@ -129,9 +129,9 @@ void HotelOfferWindowBase::Setup(std::string newScheduleId, std::string source) 
     };
     const std::string& look = offer->ScheduleData->skinId;
     view = ShowLook<HotelOfferWindowView>({offer->Offer->OfferType, end, scheduleId}, look, look);
-    view->Show(offers, *offer, AnalyticsType() == "hotel_sale_offer" ? "HotelOffer" : std::string(ToText(offer->Offer->OfferType)));
+    view->Show(offers, *offer, OfferSource(offer->Offer->OfferType));
     Fill(*offer);
-    TellShown(*offer->Offer, showingSource, {{"type", AnalyticsType()}});
+    TellShown(*offer->Offer, showingSource, Statistics(*offer));
 }
 
 void HotelOfferWindowBase::OnEnable() {

@@ -72,7 +72,8 @@ public:
 
 protected:
     virtual HotelOffers& Facade() = 0;
-    virtual std::string AnalyticsType() const { return "hotel_sale_offer"; }
+    virtual std::string OfferSource(OfferType type) const { return std::string(ToText(type)); }   // of its purchases
+    virtual EventParameters Statistics(const HotelOffers::ActiveOffer& offer) const = 0;
     virtual void Fill(const HotelOffers::ActiveOffer& offer) = 0;
     void OnEnable() override;
     bool IsOver() const override { return hasEnded || TimedOfferWindow::IsOver(); }
@@ -91,6 +92,10 @@ protected:
     void OnEnable() override;
 
 private:
+    std::string OfferSource(OfferType) const override { return "HotelOffer"; }
+    EventParameters Statistics(const HotelOffers::ActiveOffer& offer) const override {
+        return {{"type", "hotel_sale_offer"}, {"sub_source", HotelSaleOfferFacadeBase::Sale(offer).subType}};
+    }
     void Fill(const HotelOffers::ActiveOffer& offer) override;
     void ShowInfo();
     void PlayFilm();
@@ -125,7 +130,7 @@ public:
 
 private:
     HotelOffers& Facade() override { return facade; }
-    std::string AnalyticsType() const override { return "hotel_open_offer"; }
+    EventParameters Statistics(const HotelOffers::ActiveOffer&) const override { return {{"type", "hotel_open_offer"}}; }
     void Fill(const HotelOffers::ActiveOffer& offer) override;
     Ref<Node> FindTile() const override;
 
@@ -139,7 +144,7 @@ protected:
 
 private:
     HotelOffers& Facade() override { return facade; }
-    std::string AnalyticsType() const override { return "group_sale_premium_hotel_offer"; }
+    EventParameters Statistics(const HotelOffers::ActiveOffer&) const override { return {{"type", "group_sale_premium_hotel_offer"}}; }
     void Fill(const HotelOffers::ActiveOffer& offer) override;
     Task<> StartOpenViewAnimation();
 
