@@ -202,6 +202,7 @@ static constexpr std::string_view order[] = {
     "MainAdsAdapter",
     "X3MAdsAdapter",
     "InterstitialInstaller",
+    "InterstitialWindowsActivity",
 
     "TelevisorContentProvider",
     "TelevisorController",

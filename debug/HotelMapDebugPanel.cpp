@@ -3,7 +3,9 @@
 #include "hotels/map/HotelMapsFeatureController.h"
 #include "hotels/map/HotelMapsWindow.h"
 #include "hotels/map/LocSwitchWindow.h"
+#include "hotels/special/ExternalBranchHotelFacade.h"
 #include "state/progress/LocationDataProvider.h"
+#include "state/wallet/WalletController.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
@@ -15,6 +17,12 @@ class HotelMapDebugPanel : public DebugPage {
         rows.Text("IsEnabled: {0}, IsUnlocked: {1}", map.IsEnabled(), map.IsUnlocked());
         rows.Button("Open the map", [this] { windows.ShowWindow<HotelMapsWindow>("Debug"), CloseScreen(); });
         rows.Button("A hotel is finished", [this] { windows.ShowWindow<LocSwitchWindow>("Debug", HotelUnlockType::Linear), CloseScreen(); });
+        for (ExternalBranchHotelFacadeBase& branch : special) {
+            rows.Text("{0}: IsRemoteDataEnabled: {1}, IsEventActive: {2}, keys: {3}", branch.BranchId(), branch.IsRemoteDataEnabled(),
+                      branch.IsEventActive(), branch.GetKeyAmount());
+            rows.Button(Format("{0}: 5 keys", branch.BranchId()), [this, &branch] { wallet.Payroll({{branch.branch.keyItem, 5}}, {"Debug"}); });
+            rows.Button(Format("{0}: forget all hotels", branch.BranchId()), [&branch] { branch.Reset(); });
+        }
         const std::string hotel = locations.GetCurrentLocationName();
         const std::vector<std::string> active = access.ActiveHotels();
         if (!access.IsFeatureEnabled()) return void(rows.Text("Stars: Feature is remote disabled"));
@@ -27,6 +35,8 @@ class HotelMapDebugPanel : public DebugPage {
     HotelAccessFacade& access = Inject();
     HotelMapsFeatureController& map = Inject();
     LocationDataProvider& locations = Inject();
+    All<ExternalBranchHotelFacadeBase> special = Inject();
+    WalletController& wallet = Inject();
     WindowManager& windows = Inject();
 };
 

@@ -20,8 +20,12 @@ TEST_F(MeetTheCharacterTest, LetsAnybodyWalkToTheEdgeAndBack) {
     choose("Look", "businessman-brown");
     EXPECT_EQ(guest->Look().Name(), "businessman-brown");
     choose("Animation", "Happy");
-    for (int i = 0; i < 100; ++i) Loop::Frame(0.1);
-    EXPECT_TRUE(animator->IsIn("Happy")) << "again and again";
+    int happy = 0;
+    for (int i = 0; i < 100; ++i) {
+        Loop::Frame(0.1);
+        happy += animator->IsIn("Happy");
+    }
+    EXPECT_GT(happy, 50) << "again and again";
     choose("Guest", "Lady");
     EXPECT_TRUE(animator->IsIn("Idle"));
 

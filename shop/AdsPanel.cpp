@@ -4,8 +4,11 @@
 #include "shop/ads/AdsController.h"
 #include "shop/ads/PlayerAttributionInfo.h"
 #include "shop/flyingad/FlyingAdController.h"
+#include "shop/interstitial/InterstitialAdsController.h"
+#include "shop/noads/NoAdsOfferController.h"
 #include "shop/television/TelevisorController.h"
 #include "state/configs/ApplicationConfig.h"
+#include "ui/windows/WindowManager.h"
 
 namespace velmora {
 namespace {
@@ -30,8 +33,13 @@ class AdsPanel : public DebugPage {
         rows.Text("Flying ad: {0}, after an ad {1}, in any case {2}", flyingAd.CanShowAdWidget(),
                   ToPrettyString(flyingAd.LastRewardedAdTimeLeft()), ToPrettyString(flyingAd.LastShowWidgetTimeLeft()))
             .Button("It may fly", [this] { flyingAd.DebugResetTimers(); });
+        rows.Text("{0}", interstitials.GetDebugInfo()).Button("Show one", [this] { return interstitials.ShowInterstitial(); });
+        rows.Switch("Also in the first days", saved.Data().interstitialSkipCheckDaysPassedAfterInstall,
+                    [this](bool isOn) { saved.Set(&AdvertisingPersistentDataBase::interstitialSkipCheckDaysPassedAfterInstall, isOn); });
+        rows.Button("Offer to be rid of them", [this] { noAds.ActivateDebugMode(); });
         Show(rows, "Televisor", televisor);
         Show(rows, "UniqueHotelTV", uniqueHotelTV);
+        rows.Button("The old television", [this] { windows.ShowWindow(WindowType::OldTelevisorWindow, "debug"); });
         rows.Text("{0}", campaign.GetDebugInfo());
         rows.Switch("A campaign for trying", campaign.AutoTagEnabled(), [this](bool isOn) { campaign.SetAutoTagEnabled(isOn); });
     }
@@ -44,8 +52,12 @@ class AdsPanel : public DebugPage {
         rows.Button("Next present of " + name, [&shown] { shown.DebugCompleteMilestone(); });
     }
     AdsController& ads = Inject();
+    WindowManager& windows = Inject();
     AdsOrderController& order = Inject();
     FlyingAdController& flyingAd = Inject();
+    InterstitialAdsController& interstitials = Inject();
+    NoAdsOfferController& noAds = Inject();
+    AdvertisingPersistentDataProvider& saved = Inject();
     TelevisorController& televisor = Inject();
     UniqueHotelTVController& uniqueHotelTV = Inject();
     PlayerAttributionInfo& campaign = Inject();

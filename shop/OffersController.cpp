@@ -121,10 +121,8 @@ std::vector<RunningOffer> OffersController::Running(std::optional<OfferType> typ
 
 CashData OffersController::Reward(const Offer& offer) {
     CashData reward = offer.DefaultReward;
-    if (offer.RandomRewardConfig && !offer.RandomRewardConfig->IsEmpty()) {
-        const std::string& key = offer.OvverideRandomRewardKey.empty() ? offer.OfferId : offer.OvverideRandomRewardKey;
-        reward.Add(randomRewards.LoadOrAddSavedReward("Offer", key, *offer.RandomRewardConfig));
-    }
+    const std::string& key = offer.OvverideRandomRewardKey.empty() ? offer.OfferId : offer.OvverideRandomRewardKey;
+    if (offer.RandomRewardConfig) reward = randomRewards.UniversalReward(reward, "Offer", key, *offer.RandomRewardConfig);
     for (OfferKind* kind : Kinds()) Log::Guarded([&] { kind->ModifyReward(offer, reward); });
     return reward;
 }

@@ -11,7 +11,8 @@ TEST(SlidingColumns, ShowTheNextAndForgetTheFirst) {
     SlidingColumns& row = game.Get<Scenes>().Stage().AddChild().Add<SlidingColumns>();
     auto stand = [&] {
         std::string all;
-        for (Node* column : row.node->Children()) all += Format("{0} at {1}{2}, ", column->name, column->position.x, column->alpha > 0 ? "" : " unseen");
+        for (Node* column : row.node->Children())
+            all += Format("{0} at {1}{2}, ", column->name, column->position.x, column->alpha > 0 ? "" : " unseen");
         return all;
     };
     row.Begin(2);

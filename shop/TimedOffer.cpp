@@ -13,8 +13,7 @@ namespace velmora {
 
 static constexpr int MostShowed = 100;
 
-TimedOffer::TimedOffer(OfferType type, std::string remoteKey, EventSchedule schedule, SwitchState otherwise,
-                       std::string featureKey)
+TimedOffer::TimedOffer(OfferType type, std::string remoteKey, EventSchedule schedule, SwitchState otherwise, std::string featureKey)
     : type(type), schedule(std::move(schedule)), remote(std::move(remoteKey), otherwise, std::move(featureKey)) {
     Ticker& ticker = Inject();
     Listen<&TimedOffer::Step>(ticker.OnOneSecondTickOnlyLobby);

@@ -4,6 +4,7 @@
 #include "engine/ui/ComponentTypes.h"
 #include "level/upgrades/JournalWindow.h"
 #include "level/upgrades/ShowJournal.h"
+#include "shop/interstitial/InterstitialAdsController.h"
 #include "state/progress/DeliveryInfoProvider.h"
 #include "ui/windows/WindowManager.h"
 
@@ -14,12 +15,14 @@ static const bool isKnown = (ComponentTypes::Add<DeliveryWinWindowWidget>(), tru
 void DeliveryWinWindowWidget::Describe(Fields& f) { f(FIELDS(button)); }
 void DeliveryWinWindowWidget::OnEnable() { Listen<&DeliveryWinWindowWidget::OpenJournal>(button->OnClick); }
 
-/// The lobby need not open it once more.
+/// The lobby need not open it once more, and no ad gets in the way.
 void DeliveryWinWindowWidget::OpenJournal() {
     WindowManager& windows = Inject();
     if (!windows.IsWindowOpenedAndShown(WindowType::WinWindow)) return;
     ShowJournal& inLobby = Inject();
     inLobby.Cancel();
+    InterstitialAdsController& interstitials = Inject();
+    interstitials.Require(false);
     Ref<WindowController> won = windows.CurrentWindow();
     windows.ShowWindow<JournalWindow>("win_window", std::string());
     won->ForceHide();

@@ -9,8 +9,8 @@
 #include "core/time/TimeController.h"
 #include "engine/Log.h"
 #include "messages/UpgradeState.h"
-#include "shop/express/ExpressOffersController.h"
 #include "shop/ads/AdsController.h"
+#include "shop/express/ExpressOffersController.h"
 #include "state/configs/GeneralConfigs.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/progress/ProgressBranchAnalyticsUtility.h"
@@ -242,7 +242,8 @@ void UpgradesController::PushAutoUnlocks(bool forceDown, bool overwritePreview) 
 
 void UpgradesController::SendEvent(std::string_view name, const std::string& id, int tier, int crystals) {
     IProgressStrategy& current = progress.CurrentProgress();
-    EventParameters parameters{{"upgrade_id", ComposeUpgradeId(current.CurrentLevelId(), current.Id(), id)}, {"upgrade_tier", tier},
+    EventParameters parameters{{"upgrade_id", ComposeUpgradeId(current.CurrentLevelId(), current.Id(), id)},
+                               {"upgrade_tier", tier},
                                {"status", express->IsOfferPurchased() ? "bonus" : "null"}};
     if (crystals > 0) parameters["buyout"] = crystals;
     analytics.SendEvent(name, parameters);

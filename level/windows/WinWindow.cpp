@@ -12,6 +12,7 @@
 #include "level/windows/WinWindowObjectivesTooltip.h"
 #include "shop/ads/AdButtons.h"
 #include "shop/ads/AdsGiveRewardController.h"
+#include "shop/interstitial/InterstitialAdsController.h"
 #include "state/wallet/ItemIds.h"
 #include "ui/external/ExternalWidgets.h"
 #include "ui/widgets/BalancePlates.h"
@@ -199,7 +200,10 @@ Task<> WinWindow::Double() {
     Count(totalEarnedCoins, 1);
 }
 
-void WinWindow::Continue() { Hide(); }
+void WinWindow::Continue() {
+    interstitials.Require(true);
+    Hide();
+}
 void WinWindow::Explain() {
     if (!earlyEndTutorial.IsAwaitingWinWindow()) objectivesTooltip->Show();
 }

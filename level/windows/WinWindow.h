@@ -9,6 +9,7 @@ class AdvertisingButton;
 class BalanceCoinsWidget;
 class EarlyLevelCompletionTutorialController;
 class ExternalWidgetsController;
+class InterstitialAdsController;
 class ObjectiveIcon;
 class ObjectivesController;
 class ResourceFlyingController;
@@ -97,6 +98,7 @@ private:
     EarlyLevelCompletionTutorialController& earlyEndTutorial = Inject();
     ResourceFlyingController& flying = Inject();
     AdsGiveRewardController& ads = Inject();
+    InterstitialAdsController& interstitials = Inject();
 };
 
 }

@@ -99,6 +99,8 @@ TEST_F(ChestItems, DrawsGiveNobodyASecondUniqueItem) {
     const CashData kept = draws.LoadOrAddSavedReward("Offer", "first", pins);
     EXPECT_EQ(kept, reward({{"BluePin", 1}, {"CrystalCurrency", 20}}));
     EXPECT_EQ(draws.LoadOrAddSavedReward("Offer", "first", pins), kept);
+    EXPECT_EQ(draws.UniversalReward({{"CrystalCurrency", 5}}, "Offer", "first", pins), reward({{"BluePin", 1}, {"CrystalCurrency", 25}}));
+    EXPECT_EQ(draws.UniversalReward({{"CrystalCurrency", 5}}, "", "first", pins), (CashData{{"CrystalCurrency", 5}}));
     EXPECT_EQ(draws.CreateReward(pins).GetItemAmount("BluePin"), 0) << "it waits elsewhere";
     draws.ResetAllSavedRewards("Offer");
     EXPECT_EQ(draws.CreateReward(pins).GetItemAmount("BluePin"), 1);

@@ -48,6 +48,15 @@ CashData RandomRewardProvider::LoadOrAddSavedReward(const std::string& holderId,
     return reward;
 }
 
+CashData RandomRewardProvider::UniversalReward(CashData defaultReward, const std::string& holderId, const std::string& rewardKey,
+                                               const RandomRewardConfig& config) {
+    if (holderId.empty() || rewardKey.empty() || config.IsEmpty()) return defaultReward;
+    const CashData drawn = LoadOrAddSavedReward(holderId, rewardKey, config);
+    defaultReward.Add(drawn);
+    if (defaultReward.CashId.empty()) defaultReward.CashId = drawn.CashId;
+    return defaultReward;
+}
+
 std::optional<CashData> RandomRewardProvider::LoadReward(const std::string& holderId, const std::string& rewardKey) const {
     const auto* holder = stateProvider.State().randomRewardsData.OrNew().holders.Find(holderId);
     const RewardDataState* reward = holder ? holder->rewardsMap.Find(rewardKey) : nullptr;

@@ -44,6 +44,11 @@ public:
     /// Drawn at the first call; the same from then on.
     CashData LoadOrAddSavedReward(const std::string& holderId, const std::string& rewardKey, const RandomRewardConfig& config);
 
+    /// Of two parts: one is fixed, the other, if there is any, drawn at the first call and kept. It has the fixed part's name,
+    /// or else the other's.
+    CashData UniversalReward(CashData defaultReward, const std::string& holderId, const std::string& rewardKey,
+                             const RandomRewardConfig& config);
+
     std::optional<CashData> LoadReward(const std::string& holderId, const std::string& rewardKey) const;
     void SaveReward(const std::string& holderId, const std::string& rewardKey, const CashData& reward);
     std::vector<std::string> SavedKeys(const std::string& holderId) const;

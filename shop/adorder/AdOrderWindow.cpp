@@ -103,8 +103,9 @@ public:
     }
     bool CanRunningActivityNow() override { return windows.IsFree(); }
     FocusActivity TryGetActivity() override {
-        if (windows.IsBusy() || !riruzo || riruzo->IsShown() == order.IsAvailable()) return {};
-        if (riruzo->IsShown()) return [this] { return Hide(); };
+        if (windows.IsBusy() || !riruzo) return {};
+        if (riruzo->IsShown()) return order.IsWanted() ? FocusActivity() : [this] { return Hide(); };
+        if (!order.IsAvailable()) return {};
         return [this] { return Show(); };
     }
 

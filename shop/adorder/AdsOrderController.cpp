@@ -14,8 +14,12 @@ static const Installer installer("AdsOrderInstaller", [](Container& c) { c.Singl
 
 AdsOrderController::AdsOrderController() { Listen<Level_End, &AdsOrderController::OnLevelEnd>(); }
 
-bool AdsOrderController::IsAvailable() const {
-    return isLevelEnd && remote.State() == SwitchState::On && !Deck().empty() && ads.IsAdAvailableAndLoaded(AdTypes::AdsOrder);
+bool AdsOrderController::IsAvailable() const { return IsWanted() && ads.IsAdAvailableAndLoaded(AdTypes::AdsOrder); }
+
+bool AdsOrderController::IsWanted() const {
+    using enum FeatureAdStatus;
+    const FeatureAdStatus status = ads.GetAdStatus(AdTypes::AdsOrder);
+    return isLevelEnd && remote.State() == SwitchState::On && !Deck().empty() && (status == Available || status == NotLoaded);
 }
 
 std::vector<std::string> AdsOrderController::Deck() const {

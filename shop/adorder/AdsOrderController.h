@@ -17,6 +17,8 @@ public:
 
     const std::vector<CashData>& AdsOrderRewards() const { return config.DataSet().adOrderRewards; }
     bool IsAvailable() const;
+    /// There is one now or in a moment.
+    bool IsWanted() const;
     /// Pays and shows the reward, whatever has become of the window.
     Task<> ShowAd();
     CallbackList<> Rewarded;   // it has been paid, and shows next

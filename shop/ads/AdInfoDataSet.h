@@ -42,11 +42,27 @@ struct FlyingAdConfig {
     void Describe(Fields& f) { f(FIELDS(rewardedAdInterval, lobbyShowAdTimer, skinId)); }
 };
 
+/// How often ads may come by themselves.
+struct InterstitialAdInfo {
+    std::string id, placement;
+    int cooldownMinutes = 0;
+    int limit = 0;   // a day
+    int daysAfterInstall = 0;
+    bool showNoAdsWindow = false;   // offers to be rid of them, for so many days
+    int noAdsWindowLifeTimeDay = 0;
+    std::string campaignTag;
+    ConfigFilter Filter;
+    void Describe(Fields& f) {
+        f(FIELDS(id, placement, cooldownMinutes, limit, daysAfterInstall, showNoAdsWindow, noAdsWindowLifeTimeDay, campaignTag, Filter));
+    }
+};
+
 struct AdInfoDataSet : ConfigDataSet {
     std::vector<AdInfo> adInfoData;
     std::vector<std::string> availableCampaignsTags;
     std::vector<TVMilestone> tvMilestones, uniqueHotelTVMilestones;
     std::vector<CashData> tvRewards, uniqueHotelTVRewards;
+    std::vector<InterstitialAdInfo> interstitialAdInfos;
     FlyingAdConfig flyingAdConfig;
     std::vector<CashData> flyingAdRewards;
     std::vector<CashData> adOrderRewards;
@@ -54,7 +70,7 @@ struct AdInfoDataSet : ConfigDataSet {
     void Describe(Fields& f) {
         ConfigDataSet::Describe(f);
         f(FIELDS(adInfoData, availableCampaignsTags, tvMilestones, tvRewards, uniqueHotelTVMilestones, uniqueHotelTVRewards, adOrderRewards,
-                 adOrderRewardsDeck, flyingAdConfig, flyingAdRewards));
+                 adOrderRewardsDeck, flyingAdConfig, flyingAdRewards, interstitialAdInfos));
     }
     void Check() const;   // refuses presents that are not there
     void MergeWithOverriding(const ConfigDataSet& other) override;

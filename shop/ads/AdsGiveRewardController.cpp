@@ -20,6 +20,10 @@ Task<> AdsGiveRewardController::DoublePoints(int earnedCoins) {
         wallet.Payroll({{ItemIds::Coins, earnedCoins}}, {"win_doubled_ad", "win_doubled_ad"}, {progress.CurrentProgress().Id(), true});
 }
 
+Task<> AdsGiveRewardController::Televisor() {
+    if (co_await ads.Watch(AdTypes::Televisor)) wallet.Payroll({{ItemIds::Crystals, 1}}, {"televisor", "televisor"});
+}
+
 Task<> AdsGiveRewardController::BankAds() {
     if (co_await ads.Watch(AdTypes::BankAds)) wallet.Payroll({{ItemIds::Crystals, 1}}, {"bank_ads", "bank_ads"});
 }

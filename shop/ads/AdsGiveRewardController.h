@@ -14,6 +14,7 @@ class AdsGiveRewardController : public Object {
 public:
     Task<> RestoreLive();                   // a life
     Task<> DoublePoints(int earnedCoins);   // what a level has earned, once more
+    Task<> Televisor();                     // a crystal, in the old television
     Task<> BankAds();                       // a crystal
 
 private:

@@ -9,9 +9,9 @@ template <class T> class ApplicationConfig;
 /// When such an offer is there, and where it stands in the book.
 struct HolidayEventOfferData {
     std::string OfferId;
-    std::string Event;                // the holiday
-    int SpecialOrPrice = 0;           // so much of that currency, in place of the offer's own price; 0: that one
-    std::string SpecialOrCurrency;    // "TreeToys"
+    std::string Event;               // the holiday
+    int SpecialOrPrice = 0;          // so much of that currency, in place of the offer's own price; 0: that one
+    std::string SpecialOrCurrency;   // "TreeToys"
     std::string LotPlace;
     void Describe(Fields& f) { f(FIELDS(OfferId, Event, SpecialOrPrice, SpecialOrCurrency, LotPlace)); }
 };

@@ -50,12 +50,14 @@ void DoublePriceOfferWidget::AddOffer(OfferPtr offer, const std::string& source)
     button->SetActive(true);
     button->node->name = offer->OfferId;
     const bool isSpecial = !offer->IsInApp() && offer->Price.GetCrystals() == 0;
-    button->SetOffer({.offer = offer, .source = source, .onRefused = isSpecial ? [this, offer] { FailedSpecialBuy(*offer); } : std::function<void()>()});
+    button->SetOffer(
+        {.offer = offer, .source = source, .onRefused = isSpecial ? [this, offer] { FailedSpecialBuy(*offer); } : std::function<void()>()});
 }
 
 void DoublePriceOfferWidget::FailedSpecialBuy(const Offer& offer) {
     for (const auto& [id, amount] : offer.Price.Items())
-        if (const int lack = amount - wallet.GetItemCount(id); lack > 0) lackText->SetTerm("Monetization/Holiday/Lack", {{"TOYS_VALUE", lack}});
+        if (const int lack = amount - wallet.GetItemCount(id); lack > 0)
+            lackText->SetTerm("Monetization/Holiday/Lack", {{"TOYS_VALUE", lack}});
     specialButtonTooltip->Show();
 }
 

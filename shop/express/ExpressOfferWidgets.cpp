@@ -38,14 +38,17 @@ void ExpressOfferDisabler::OnEnable() {
 }
 void ExpressOfferDisabler::Refresh() { Show(planeObjects, express.IsForSale()); }
 
-void ExpressOfferJournalWidgetController::Describe(Fields& f) { f(FIELDS(button, accelerateText, toggle, cardOffer, viewport, maxHeightOfViewport, minHeightOfViewport)); }
+void ExpressOfferJournalWidgetController::Describe(Fields& f) {
+    f(FIELDS(button, accelerateText, toggle, cardOffer, viewport, maxHeightOfViewport, minHeightOfViewport));
+}
 
 void ExpressOfferJournalWidgetController::OnEnable() { Listen<&ExpressOfferJournalWidgetController::OnButton>(button->OnClick); }
 
 /// One that was bought stays also while nothing can be bought.
 void ExpressOfferJournalWidgetController::Initialize() {
     const bool isBought = express.IsOfferPurchased();
-    const ExpressOffersController::Choice choice = isBought || express.IsOfferEnabled() ? express.GetOffer() : ExpressOffersController::Choice{};
+    const ExpressOffersController::Choice choice =
+        isBought || express.IsOfferEnabled() ? express.GetOffer() : ExpressOffersController::Choice{};
     SetActive(bool(choice));
     viewport->box.maxHeight = choice ? minHeightOfViewport : maxHeightOfViewport;
     if (!choice) return ShowOfferCard(false);

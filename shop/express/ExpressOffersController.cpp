@@ -78,7 +78,8 @@ const ExpressOfferSettings* ExpressOffersController::ChooseRow() const {
     const ExpressOfferSettings* found = nullptr;
     IProgressStrategy& current = progress.CurrentProgress();
     for (const auto& [id, row] : data.ExpressSettings)
-        if (row.Branch == current.Id() && HotelOf(row.Filter.FilterMinLevel) == HotelOf(current.CurrentLevelId()) && filters->Check(row.Filter))
+        if (row.Branch == current.Id() && HotelOf(row.Filter.FilterMinLevel) == HotelOf(current.CurrentLevelId()) &&
+            filters->Check(row.Filter))
             found = &row;
     return found;
 }

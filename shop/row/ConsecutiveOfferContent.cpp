@@ -9,7 +9,8 @@ namespace {
 struct ConsecutiveOfferContentConfig {
     using Looks = OrderedMap<std::string, std::string>;
     Looks windowRefs, windowHeaders, windowBackgrounds, windowCharacters, bigSlotRefs, smallSlotRefs;
-    Looks smallSlotFreeBackgroundStyleRefs, smallSlotPaidBackgroundStyleRefs, bigSlotFreeBackgroundStyleRefs, bigSlotPaidBackgroundStyleRefs;
+    Looks smallSlotFreeBackgroundStyleRefs, smallSlotPaidBackgroundStyleRefs, bigSlotFreeBackgroundStyleRefs,
+        bigSlotPaidBackgroundStyleRefs;
 
     static constexpr std::string_view folder = "offers";
     void Describe(Fields& f) {

@@ -32,7 +32,8 @@ void ConsecutiveOfferWindow::ShowRow(ConsecutiveOffers& shown, const std::string
     HideButton = windowView->Header()->closeButton;
     CountsDown(*offers, windowView->Header()->prettyTimer);
     std::erase(offers->EventFinishBlockers, nullptr);
-    if (std::ranges::find(offers->EventFinishBlockers, this) == offers->EventFinishBlockers.end()) offers->EventFinishBlockers.push_back(this);
+    if (std::ranges::find(offers->EventFinishBlockers, this) == offers->EventFinishBlockers.end())
+        offers->EventFinishBlockers.push_back(this);
 
     Offer first{.OfferId = "none"};
     for (const ConsecutiveOfferLotConfig* lot : offers->CurrentLotConfigs())

@@ -1,8 +1,8 @@
 #include "shop/row/ConsecutiveOfferWindowLot.h"
 #include "engine/Format.h"
+#include "engine/animator/Animator.h"
 #include "engine/record/Fields.h"
 #include "engine/tween/Tween.h"
-#include "engine/animator/Animator.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Text.h"
 #include "shop/OffersController.h"
@@ -20,7 +20,8 @@ void ConsecutiveOfferWindowLot::Describe(Fields& f) {
     f(FIELDS(background, lotImage, arrow, rewardWidget, freeButton, adButton, purchaseButton, discountBadge, slotAnimator));
 }
 
-void ConsecutiveOfferWindowLot::Set(ConsecutiveOffers& shownOffers, int shownStep, const std::string& backgroundSkin, const std::string& source) {
+void ConsecutiveOfferWindowLot::Set(ConsecutiveOffers& shownOffers, int shownStep, const std::string& backgroundSkin,
+                                    const std::string& source) {
     offers = &shownOffers;
     step = shownStep;
     config = offers->LotAt(step);

@@ -53,7 +53,8 @@ void ConsecutiveOfferWindowView::AddRow(const ConsecutiveOfferContent& content) 
         Node& slot = Templates::Make(cell.isBig ? content.BigSlot : content.SmallSlot, column);
         slot.position.y = cell.y * slotHeight;
         row.push_back(slot.Get<ConsecutiveOfferWindowLot>());
-        row.back()->Set(*offers, step, content.BackgroundStyle(cell.isBig, offers->LotAt(step)->type == ConsecutiveOfferLotGainType::Paid), source);
+        row.back()->Set(*offers, step, content.BackgroundStyle(cell.isBig, offers->LotAt(step)->type == ConsecutiveOfferLotGainType::Paid),
+                        source);
         row.back()->SetArrow(cell, {columns->Width(), slotHeight}, !isVeryFirst || row.size() > 1);
     }
     rows.push_back(std::move(row));

@@ -65,7 +65,9 @@ bool ConsecutiveOffers::Begin(const LiveopsConfigData& next) {
 
 void ConsecutiveOffers::End() {
     const Progress saved = Saved();
-    analytics.SendEvent("event_end", {{"id", saved.scheduleId}, {"type", AnalyticsName()}, {"amount", saved.purchasedLotsCount},
+    analytics.SendEvent("event_end", {{"id", saved.scheduleId},
+                                      {"type", AnalyticsName()},
+                                      {"amount", saved.purchasedLotsCount},
                                       {"result", saved.purchasedLotsCount > 0 ? "purchased" : "not_purchased"}});
     Clear();
 }

@@ -125,7 +125,9 @@ TEST(StarterPacks, ComeOnlyToWhomTheyAreForAndInTheirOrder) {
                   packs.lotConfigs.push_back({.lotId = "gone"});
                   packs.lotConfigs.back().filter.FilterDisabled = true;
                   packs.scheduleConfigs["first"].lots = {"gone"};
-              }), "none") << "the first pack waits for its lots";
+              }),
+              "none")
+        << "the first pack waits for its lots";
 }
 
 TEST(StarterPacks, CloseTheirWindowWhenTheirTimeIsOver) {
@@ -166,7 +168,8 @@ TEST(ConsecutiveLayout, ShowsThreeColumnsAndCutsNone) {
         int taken, lots, first;
         bool hasCyclic = false;
     };
-    for (const Case& c : {Case{0, 6, 0}, {1, 6, 1}, {2, 6, 1}, {3, 6, 1}, {6, 6, 1}, {0, 2, 0}, {2, 2, 0}, {5, 6, 4, true}, {9, 6, 9, true}})
+    for (const Case& c :
+         {Case{0, 6, 0}, {1, 6, 1}, {2, 6, 1}, {3, 6, 1}, {6, 6, 1}, {0, 2, 0}, {2, 2, 0}, {5, 6, 4, true}, {9, 6, 9, true}})
         EXPECT_EQ(layout.FirstStep(c.taken, c.lots, c.hasCyclic), c.first) << c.taken << " of " << c.lots;
     LogRecorder log;
     EXPECT_TRUE(ConsecutiveLayoutRowPresets("top_bug,bottom_small").RowOf(1).front().isBig);

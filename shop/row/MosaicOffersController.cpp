@@ -31,7 +31,8 @@ void MosaicOfferDataSet::Check() const {
 
 /// Without a remote setting it sleeps.
 MosaicOffersController::MosaicOffersController(ApplicationConfig<MosaicOfferDataSet>& config)
-    : ConsecutiveOffers(OfferType::MosaicOffer, "MosaicOffers", LiveopsConfig<MosaicOfferScheduleSet>(), SwitchState::Asleep, "MosaicOffer"),
+    : ConsecutiveOffers(OfferType::MosaicOffer, "MosaicOffers", LiveopsConfig<MosaicOfferScheduleSet>(), SwitchState::Asleep,
+                        "MosaicOffer"),
       data(config.DataSet()) {}
 
 ConsecutiveOffers::Progress MosaicOffersController::Saved() const {

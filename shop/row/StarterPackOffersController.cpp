@@ -12,9 +12,8 @@
 namespace velmora {
 
 static const SettingsEntry<StarterPackOfferDataSet> settings("StarterPackOfferSettings");
-static const Installer installer("StarterPackOffersController", [](Container& c) {
-    c.Single<StarterPackOffersController>().As<OfferKind>();
-});
+static const Installer installer("StarterPackOffersController",
+                                 [](Container& c) { c.Single<StarterPackOffersController>().As<OfferKind>(); });
 
 void StarterPackOfferScheduleConfig::Describe(Fields& f) {
     f(FIELDS(scheduleId, slotLayout, autoShowWindowCooldown, duration, lots, filter, contentInfo));
@@ -47,7 +46,8 @@ static EventSchedule AnyTime(const StarterPackOfferDataSet& data) {
 }
 
 StarterPackOffersController::StarterPackOffersController(ApplicationConfig<StarterPackOfferDataSet>& config)
-    : ConsecutiveOffers(OfferType::StarterPackOffer, "StarterPackOffers", AnyTime(config.DataSet()), SwitchState::On, "StarterPackOffer"), data(config.DataSet()) {}
+    : ConsecutiveOffers(OfferType::StarterPackOffer, "StarterPackOffers", AnyTime(config.DataSet()), SwitchState::On, "StarterPackOffer"),
+      data(config.DataSet()) {}
 
 ConsecutiveOffers::Progress StarterPackOffersController::Saved() const {
     return ProgressOf(state.State().offers.OrNew().starterPackOffer.OrNew().currentOffer.OrNew());

@@ -8,10 +8,10 @@ template <class T> class ApplicationConfig;
 /// A row of lots for a new player, from the moment it begins.
 struct StarterPackOfferScheduleConfig {
     std::string scheduleId;
-    std::string slotLayout;            // "top_big,bottom_small"
-    int autoShowWindowCooldown = 0;    // hours
-    float duration = 0;                // hours
-    std::vector<std::string> lots;     // ids, in their order
+    std::string slotLayout;           // "top_big,bottom_small"
+    int autoShowWindowCooldown = 0;   // hours
+    float duration = 0;               // hours
+    std::vector<std::string> lots;    // ids, in their order
     ConfigFilter filter;
     ConsecutiveOfferContentInfo contentInfo;
     void Describe(Fields& f);

@@ -104,8 +104,7 @@ void CompositeOffersController::OnDisplayOffer() {
 void CompositeOffersController::ModifyReward(const Offer& offer, CashData& reward) {
     if (offer.OfferType != type || !Current().activeOffers.Contains(offer.OfferId)) return;
     const CompositeOffer* bought = data.CompositeOffers.Find(offer.OfferId);
-    if (bought && !bought->RandomReward.IsEmpty())
-        reward.Add(randomRewards.LoadOrAddSavedReward(RandomRewardHolderId(), "Offer_" + offer.OfferId, bought->RandomReward));
+    if (bought) reward = randomRewards.UniversalReward(reward, RandomRewardHolderId(), "Offer_" + offer.OfferId, bought->RandomReward);
 }
 
 void CompositeOffersController::OfferPurchased(const Offer& offer) {
@@ -140,8 +139,8 @@ std::string CompositeOffersController::RewardId() const {
 CashData CompositeOffersController::GetGroupReward() {
     CashData reward = data.CompositeRewards.Get(RewardId());
     const CompositeGroup* group = data.CompositeGroups.Find(Current().groupId);
-    if (group && !group->RandomReward.IsEmpty())
-        reward.Add(randomRewards.LoadOrAddSavedReward(RandomRewardHolderId(), "Schedule_" + Current().compositeId, group->RandomReward));
+    if (group)
+        reward = randomRewards.UniversalReward(reward, RandomRewardHolderId(), "Schedule_" + Current().compositeId, group->RandomReward);
     chests.RegisterRandomInnerItemRewards(reward);
     return reward;
 }

@@ -39,12 +39,15 @@ public:
     void Describe(Fields& f) override;
     void Setup();
     std::function<void()> CreateCommand() override;
+    void BackgroundClicked() override {
+        if (!isLocked) WindowController::BackgroundClicked();
+    }
     /// It gives something just now.
     bool IsWindowLocked() const { return isLocked; }
 
 protected:
     void OnEnable() override;
-    void OnDisable() override { isLocked = false; }
+    void OnDisable() override { Lock(false); }
 
 private:
     virtual TelevisorControllerBase& Televisor() const = 0;

@@ -1,0 +1,83 @@
+#include "core/events/LevelEvents.h"
+#include "core/events/PurchaseEvents.h"
+#include "core/time/TimeController.h"
+#include "engine/file/Preferences.h"
+#include "messages/NoAdsOfferState.h"
+#include "shop/TestShop.h"
+#include "shop/interstitial/InterstitialAdsController.h"
+#include "shop/noads/NoAdsOfferController.h"
+#include "tests/EventRecorder.h"
+#include "ui/windows/WindowManager.h"
+
+namespace velmora {
+
+/// After each won level, twice a day, ten minutes apart, from the third day on.
+static AdInfoDataSet TwoADay() {
+    AdInfoDataSet data;
+    data.interstitialAdInfos = {{.id = "all", .cooldownMinutes = 10, .limit = 2, .daysAfterInstall = 2, .showNoAdsWindow = true, .noAdsWindowLifeTimeDay = 3}};
+    return data;
+}
+
+struct Interstitials : testing::Test {
+    Interstitials() { setenv("VELMORA_DEVELOPER", "1", 1); }
+    ~Interstitials() override { unsetenv("VELMORA_DEVELOPER"); }
+    void Start(int days) {
+        shop.emplace();
+        shop->Get<Preferences>().SetInt("Interstitial", 1);   // as if the remote setting were on
+        shop->Get<Preferences>().Save();
+        shop.emplace();
+        shop->Get<TimeController>().DebugMove(TimeSpan::FromDays(days));
+        EventManager::Fire(Game_MainMenuControllerEnabled());
+        shop->Run(4);
+        EventManager::Fire(Level_End{.Win = true});
+    }
+    bool IsShownAfterAWin() {
+        shop->Get<InterstitialAdsController>().Require(true);
+        EventManager::Fire(Game_MainMenuControllerEnabled());
+        shop->Run(2);
+        const bool isShown = shop->Get<WindowManager>().IsWindowOpened(WindowType::DummyAd);
+        shop->Run(8);
+        return isShown;
+    }
+    GivenData<AdInfoDataSet> data{TwoADay()};
+    std::optional<TestShop> shop;
+};
+
+TEST_F(Interstitials, ComeAsOftenAsTheirRowSaysAndPayNothing) {
+    Start(0);
+    EXPECT_FALSE(IsShownAfterAWin());
+    shop.reset();
+    Start(2);
+    EventRecorder events;
+    events.Only<Ads_RewardedEvent>();
+    EXPECT_TRUE(IsShownAfterAWin());
+    auto& interstitials = shop->Get<InterstitialAdsController>();
+    EXPECT_TRUE(interstitials.IsNoAdsWindowWanted());
+    EXPECT_FALSE(IsShownAfterAWin());   // it is too soon
+    shop->Run(600);
+    EXPECT_TRUE(IsShownAfterAWin());
+    shop->Run(600);
+    EXPECT_FALSE(IsShownAfterAWin());   // two are enough for a day
+    EXPECT_EQ(events.Take(), "");
+}
+
+TEST_F(Interstitials, AreGoneForWhoBuysTheOfferThatFollowsThem) {
+    Start(3);
+    auto& noAds = shop->Get<NoAdsOfferController>();
+    EXPECT_FALSE(noAds.GetOffer());
+    EXPECT_TRUE(IsShownAfterAWin());
+    shop->Run(600);
+    EXPECT_TRUE(IsShownAfterAWin());
+    const OfferPtr offer = noAds.GetOffer();   // after each second one
+    ASSERT_TRUE(offer);
+    EXPECT_TRUE(noAds.GetOffer());   // asking is not showing
+    noAds.OnAutoShown();
+    EXPECT_FALSE(noAds.GetOffer());
+    EXPECT_EQ(noAds.Running().size(), 1u);
+    shop->Press(offer->OfferId);
+    shop->Tap("buyButton");
+    EXPECT_TRUE(noAds.Running().empty());
+    EXPECT_FALSE(shop->Get<InterstitialAdsController>().IsAutoShowInterstitialEnabled());
+}
+
+}
