@@ -88,7 +88,7 @@ void HotelOfferWindowView::Show(const HotelOffers& offers, const HotelOffers::Ac
     saleText->SetText(Format("-{0}%", offer.OfferData->discount));
     purchaseButton->SetOffer({.offer = offer.Offer,
                               .source = source,
-                              .canPurchase = [&offers, id = offer.ScheduleId](const Offer&) { return offers.FindActive(id).has_value(); },
+                              .canPurchase = [&offers, id = offer.ScheduleId](const Offer&) { return offers.IsForSale(id); },
                               .shouldShowFullPrice = true});
 }
 
@@ -125,7 +125,7 @@ void HotelOfferWindowBase::Setup(std::string newScheduleId, std::string source) 
     if (!offer || !offer->Offer) throw std::runtime_error("no such offer runs: " + scheduleId);
     auto end = [&offers, id = scheduleId] {
         const std::optional<HotelOffers::ActiveOffer> now = offers.FindActive(id);
-        return now ? now->End : DateTime::Min;
+        return now && offers.IsForSale(*now) ? now->End : DateTime::Min;
     };
     const std::string& look = offer->ScheduleData->skinId;
     view = ShowLook<HotelOfferWindowView>({offer->Offer->OfferType, end, scheduleId}, look, look);
@@ -200,7 +200,7 @@ void HotelOpenOfferWindow::Fill(const HotelOffers::ActiveOffer& offer) {
                                       {{"HOTEL", texts.Get("Hotels/" + locations.GetCurrentLocationName() + "/Name")}});
     for (const HotelOfferLotData& lot : offer.OfferData->lotsData) {
         std::vector<ItemVisualData> items = FirstItem(lot.reward, branch);
-        if (branch == HotelsId::AlternativeHotelId && !items.empty() && items[0].ItemName == ItemIds::HotelOpenOfferUpgrades)
+        if (branch == HotelsId::AlternativeHotelId && !items.empty() && items[0].ItemName.ends_with(ItemIds::HotelOpenOfferUpgrades))
             items[0].TooltipKey = "AlternativeHotel/AlternativeHotel/HotelOpenOffer/Window/SlotUpGrade/Info/Tooltip";
         view->AddLot(lot, lot.viewType, std::move(items));
     }

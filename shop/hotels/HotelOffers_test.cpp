@@ -3,6 +3,7 @@
 #include "level/upgrades/UpgradeShop.h"
 #include "shop/TestShop.h"
 #include "shop/hotels/HotelOfferWindows.h"
+#include "state/configs/RemoteSettingsProvider.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "tests/StartedGame.h"
 #include "ui/lobby/ActivityBlocker.h"
@@ -94,6 +95,39 @@ TEST_F(HotelOffersTest, RunBesideEachOtherAndEndOnce) {
     Give(shop, "CoralPalace");
     shop.Run(2.5);
     EXPECT_TRUE(sales.ActiveOffers().empty());
+}
+
+TEST_F(HotelOffersTest, AreNotSoldAgainWhileTheirPaymentIsOnItsWay) {
+    TestShop shop;
+    shop.Run(1.5);
+    auto& sales = shop.Get<BonusHotelSaleOfferFacade>();
+    shop.Press("clock");
+    shop.Tap("laterButton");
+    EXPECT_TRUE(sales.Running().empty());
+    EXPECT_FALSE(sales.IsForSale("clock"));
+    EXPECT_TRUE(sales.IsForSale("map"));
+    shop.Run(12);
+    EXPECT_TRUE(Owns(shop, "CoralPalace"));
+    EXPECT_TRUE(sales.ActiveOffers().empty());
+}
+
+/// Without a word about them they go on.
+TEST_F(HotelOffersTest, EndWhenTheyAreSwitchedOffAndMayComeAgain) {
+    TestShop shop;
+    shop.Run(1.5);
+    ASSERT_TRUE(shop.Get<BonusHotelSaleOfferFacade>().FindActive("clock"));
+    struct Off : RemoteSettingsProvider {
+        Task<std::string> GetStringAsync(std::string) override { co_return R"({"Enabled": false})"; }
+    } settings;
+    {
+        Container later;
+        later.Single(settings).As<IRemoteSettingsProvider>();
+        BonusHotelSaleOfferFacade nextStart;
+        shop.Run(0.05);
+        EXPECT_TRUE(nextStart.ActiveOffers().empty());
+    }
+    shop.Run(1.5);
+    EXPECT_TRUE(shop.Get<BonusHotelSaleOfferFacade>().FindActive("clock"));
 }
 
 /// The player presses, the time runs out while the store asks, and the game is killed.
