@@ -17,6 +17,7 @@
 #include "shop/OffersController.h"
 #include "shop/TimedOffer.h"
 #include "shop/bank/BankOffersController.h"
+#include "shop/crystalsale/BankCrystalSaleFacade.h"
 #include "shop/personal/OfferWindow.h"
 #include "shop/personal/WinLoseOffers.h"
 #include "shop/purchases/PurchasesController.h"
@@ -72,6 +73,7 @@ class DebugScheduledOffersView : public DebugPage {
             rows.Text("Sale \"{0}\" ends in {1}", key, sales.TimeLeft(key))
                 .Button("Begin it", [this, key] { sales.DebugBegin(key, TimeSpan::FromDays(1)); })
                 .Button("Begin it for a minute", [this, key] { sales.DebugBegin(key, TimeSpan::FromMinutes(1)); });
+        ShowCrystalSale(rows);
         rows.Field("Crystals in the money box", std::to_string(Box().collectedCrystals),
                    [this](const std::string& text) { Box().collectedCrystals = std::atoi(text.c_str()); });
         rows.Field("Badges of the endless offer", std::to_string(Endless().earnedBadges),
@@ -80,6 +82,17 @@ class DebugScheduledOffersView : public DebugPage {
                    [this](const std::string& text) { Endless().badgesRewardStep = std::atoi(text.c_str()); });
         rows.Field("Its next lot", std::to_string(Endless().step),
                    [this](const std::string& text) { Endless().step = std::atoi(text.c_str()); });
+    }
+    void ShowCrystalSale(DebugRows& rows) {
+        rows.Text("Sale of crystals: {0}%, {1} left, {2} purchases", crystalSale.MultiplierPercent(), crystalSale.TimeLeft(),
+                  crystalSale.PurchasesLeft())
+            .Button("End it", [this] { crystalSale.DeactivateActiveSale(); })
+            .Button("Forget", [this] { crystalSale.DebugClear(); });
+        DebugRow& items = rows.Text("Its items, for 5 minutes or 2 purchases");
+        for (const int percent : BankCrystalSaleUtils::ValidMultiplierPercents)
+            items.Button(Format("{0}%", percent), [this, percent] {
+                wallet.Payroll({{BankCrystalSaleItemData{percent, 5, 2}.ConvertToItemName(), 1}}, {"bank_crystal_sale_debug"});
+            });
     }
     void Show(DebugRows& rows, TimedOffer& offer) {
         const LiveopsConfigData* now = offer.Schedule();
@@ -96,6 +109,8 @@ class DebugScheduledOffersView : public DebugPage {
 
     All<OfferKind> kinds = Inject();
     OffersSaleController& sales = Inject();
+    BankCrystalSaleFacade& crystalSale = Inject();
+    WalletController& wallet = Inject();
     IStateProvider& state = Inject();
 };
 

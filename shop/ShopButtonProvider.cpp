@@ -4,8 +4,9 @@
 #include "engine/ui/Templates.h"
 #include "engine/ui/Text.h"
 #include "shop/OffersController.h"
-#include "shop/sales/OffersSaleController.h"
+#include "shop/crystalsale/BankCrystalSaleFacade.h"
 #include "shop/purchases/PurchaseButton.h"
+#include "shop/sales/OffersSaleController.h"
 #include "ui/items/SimpleRewardWidget.h"
 #include "ui/widgets/PrettyTimer.h"
 
@@ -14,7 +15,7 @@ namespace velmora {
 static const TimeSpan soonOver = TimeSpan::FromHours(2), almostOver = TimeSpan::FromSeconds(60);
 
 void ShopButtonProvider::Describe(Fields& f) {
-    f(FIELDS(title, amount, lotImage, purchaseButton, goods, timerRoot, quantityRoot, bestFlag, playersChoice, benefitSticker, hurrySticker,
+    f(FIELDS(title, amount, usualAmount, lotImage, purchaseButton, goods, timerRoot, quantityRoot, bestFlag, playersChoice, benefitSticker, hurrySticker,
              saleFlag, timer, quantityAmountText, saleText));
 }
 
@@ -25,16 +26,25 @@ void ShopButtonProvider::Init(OfferPtr newOffer, std::string source, std::string
     const std::string& image = newOffer->NewImage.empty() ? newOffer->Image : newOffer->NewImage;
     if (!image.empty()) lotImage->box.sprite = image;
     purchaseButton->SetOffer({.offer = newOffer, .source = source, .subSource = subSource, .shouldShowFullPrice = newOffer->Discount > 0});
-    ShowGoods();
-    ShowStickers();
     Refresh();
 }
 
 void ShopButtonProvider::ShowGoods() {
     const CashData reward = offers.Reward(*Offer());
+    if (shownReward == reward) return;
+    shownReward = reward;
     amount->SetActive(reward.GetCrystals() > 0);
     amount->SetText(std::to_string(reward.GetCrystals()));
+    usualAmount->SetActive(!SaleLabel().empty());
+    usualAmount->SetText(std::to_string(Offer()->DefaultReward.GetCrystals()));
     goods->SetReward(reward);
+    ShowStickers();
+}
+
+std::string ShopButtonProvider::SaleLabel() const {
+    if (crystalSale.CanUseSale(*Offer())) return BankCrystalSaleUtils::ConvertMultiplierToUiFormat(crystalSale.MultiplierPercent());
+    const int factor = sales.FactorFor(*Offer());
+    return factor > 0 ? Format("x{0}", factor) : "";
 }
 
 void ShopButtonProvider::ShowStickers() {
@@ -42,12 +52,13 @@ void ShopButtonProvider::ShowStickers() {
     bestFlag->SetActive(shown.Stickers.Get(StickerType::BestPrice));
     playersChoice->SetActive(shown.Stickers.Get(StickerType::PlayersChoice));
     benefitSticker->SetActive(shown.Stickers.Get(StickerType::BenefitSticker));
-    const int factor = sales.FactorFor(shown);
-    saleFlag->SetActive(factor > 0 || shown.Discount > 0);
-    saleText->SetText(factor > 0 ? Format("x{0}", factor) : Format("-{0}%", shown.Discount));
+    const std::string sale = SaleLabel();
+    saleFlag->SetActive(!sale.empty() || shown.Discount > 0);
+    saleText->SetText(sale.empty() ? Format("-{0}%", shown.Discount) : sale);
 }
 
 void ShopButtonProvider::Refresh() {
+    ShowGoods();
     const std::optional<TimeSpan> left = TimeLeft();
     timerRoot->SetActive(left.has_value());
     if (left) timer->Set(std::max(*left, TimeSpan()));

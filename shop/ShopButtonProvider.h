@@ -7,6 +7,7 @@
 
 namespace velmora {
 
+class BankCrystalSaleFacade;
 class OffersController;
 class OffersSaleController;
 class PrettyTimer;
@@ -19,7 +20,7 @@ class ShopButtonProviderBase : public Component {
 public:
     /// The sources are for the statistics.
     virtual void Init(OfferPtr newOffer, std::string /*source*/, std::string /*subSource*/) { offer = std::move(newOffer); }
-    /// Looks again how long and how often it can still be had.
+    /// Looks again what it brings, and how long and how often it can still be had.
     virtual void Refresh() {}
     const OfferPtr& Offer() const { return offer; }
 
@@ -46,16 +47,20 @@ protected:
 private:
     void ShowGoods();
     void ShowStickers();
+    std::string SaleLabel() const;
 
-    Ref<Text> amount;   // of crystals
+    Ref<Text> amount;         // of crystals
+    Ref<Text> usualAmount;    // struck out, as a sale brings more
     Ref<Node> lotImage;
     Ref<SimpleRewardWidget> goods;   // and all that is in it besides
     Ref<Node> timerRoot, quantityRoot, bestFlag, playersChoice, benefitSticker, hurrySticker, saleFlag;
     Ref<PrettyTimer> timer;
     Ref<Text> quantityAmountText, saleText;
+    std::optional<CashData> shownReward;
     Tween pulseTween;
     OffersController& offers = Inject();
     OffersSaleController& sales = Inject();
+    BankCrystalSaleFacade& crystalSale = Inject();
 };
 
 }

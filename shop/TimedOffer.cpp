@@ -33,9 +33,13 @@ const LiveopsConfigData* TimedOffer::FindSchedule(std::string_view id) const {
 
 const LiveopsConfigData* TimedOffer::Schedule() const { return FindSchedule(ScheduleId()); }
 
+static bool IsAlwaysThere(const LiveopsConfigData& event) {
+    return event.startDateTimeUtcTicks == 0 || event.endDateTimeUtcTicks == 0;
+}
+
 DateTime TimedOffer::EndDate() const {
     if (!Schedule()) return DateTime::Min;
-    return Schedule()->endDateTimeUtcTicks == 0 ? DateTime::Max : Schedule()->EndDateTimeUtc();
+    return IsAlwaysThere(*Schedule()) ? DateTime::Max : Schedule()->EndDateTimeUtc();
 }
 
 bool TimedOffer::IsTimeOver() const { return time.DateTimeNowUtc() > EndDate(); }
@@ -64,16 +68,18 @@ DateTime TimedOffer::NextScheduledOfferStartTimeUtc() const {
     return next;
 }
 
-/// Without a start or an end it is always there.
-static bool IsInTime(const LiveopsConfigData& event, DateTime now) {
-    if (event.startDateTimeUtcTicks == 0 || event.endDateTimeUtcTicks == 0) return true;
-    return event.StartDateTimeUtc() < now && now < event.EndDateTimeUtc();
+std::vector<const LiveopsConfigData*> TimedOffer::OpenSchedules() const {
+    const DateTime now = time.DateTimeNowUtc();
+    std::vector<const LiveopsConfigData*> open = UnlockedSchedules();
+    std::erase_if(open, [now](const LiveopsConfigData* one) {
+        return !IsAlwaysThere(*one) && (now <= one->StartDateTimeUtc() || one->EndDateTimeUtc() <= now);
+    });
+    return open;
 }
 
 bool TimedOffer::TryBegin() {
-    const DateTime now = time.DateTimeNowUtc();
-    for (const LiveopsConfigData* next : UnlockedSchedules()) {
-        if (!IsInTime(*next, now) || Showed().Contains(next->id)) continue;
+    for (const LiveopsConfigData* next : OpenSchedules()) {
+        if (Showed().Contains(next->id)) continue;
         if (filters.Fits({}, next->unlockConditions) && Begin(*next)) return true;
     }
     return false;

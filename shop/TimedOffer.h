@@ -49,6 +49,8 @@ protected:
 
     bool IsEnabled() const { return remote.State() == SwitchState::On; }
     void NoteShowed(const std::string& scheduleId);
+    /// Those that take place now, for a player who has come so far.
+    std::vector<const LiveopsConfigData*> OpenSchedules() const;
 
     const OfferType type;
     bool isForTester = false;   // it runs for him whoever it is meant for

@@ -1,8 +1,11 @@
 #include "core/EventManager.h"
 #include "core/events/HotelPlayEvents.h"
 #include "core/events/LevelEvents.h"
+#include "core/events/SceneEvents.h"
+#include "core/events/TutorialEvents.h"
 #include "core/utils/ObjectPool.h"
 #include "engine/tree/BehaviorTree.h"
+#include "engine/ui/Pointer.h"
 #include "level/orders/OrderAsset.h"
 #include "level/orders/OrderQueue.h"
 #include "level/people/Freezing.h"
@@ -10,11 +13,13 @@
 #include "level/people/PersonWalker.h"
 #include "level/people/Servant.h"
 #include "level/people/Waypoint.h"
+#include "level/session/LevelController.h"
 #include "level/stations/DeliveryStation.h"
 #include "level/stations/Fireplace.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "tests/EventRecorder.h"
 #include "tests/StartedGame.h"
+#include "ui/windows/WindowManager.h"
 
 namespace velmora {
 
@@ -61,6 +66,22 @@ TEST_F(MountainHotel, GuestsThawOnlyWhileTheFireBurnsAndTheNextOneComesInColdAga
         EXPECT_FALSE(cold.IsFrozen());
         EXPECT_EQ(events.Take(), "Game_GuestWarmed");
         fire.DisableWarm();
+    }
+}
+
+TEST_F(MountainHotel, EachLessonIsGivenOnceHoweverOftenItsLevelIsPlayed) {
+    EventRecorder lessons;
+    lessons.Only<TutorialEnd>();
+    for (const char* given : {"TutorialEnd", ""}) {
+        Play(1);
+        game.Get<WindowManager>().HideAllWindows();
+        while (!LevelController::IsPlayingToGame()) Frames(1);
+        EventManager::Fire(CustomEvent{"guest-at-the-fire"});
+        for (int i = 0; i < 8; ++i) {
+            Frames(1);
+            TapByName(scenes.Stage(), "hole");
+        }
+        EXPECT_EQ(lessons.Take(), given);
     }
 }
 

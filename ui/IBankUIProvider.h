@@ -28,7 +28,8 @@ public:
     virtual void TryShowFailedWindow() {}
 
     virtual bool IsBankAvailable() const { return true; }
-    CallbackList<> OnBankAvailableChanged;
+    virtual bool HasCrystalSale() const { return false; }
+    CallbackList<> OnBankAvailableChanged;   // or the sale has
 };
 
 }

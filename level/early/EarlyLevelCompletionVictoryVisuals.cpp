@@ -1,6 +1,7 @@
 #include "level/early/EarlyLevelCompletionVictoryVisuals.h"
 #include "core/events/LevelEvents.h"
 #include "engine/AtEnd.h"
+#include "engine/animator/Animator.h"
 #include "engine/task/TaskGroup.h"
 #include "engine/ui/Pointer.h"
 #include "level/boosters/RocketBooster.h"
@@ -38,8 +39,11 @@ void EarlyLevelCompletionVictoryVisuals::RevealGuestsInSuites() {
 
 Task<> EarlyLevelCompletionVictoryVisuals::CheerAgainAndAgain() {
     for (;; co_await RealSeconds(GuestHappyRepeatInterval))
-        for (Guest* guest : std::vector(Guest::EnabledGuests()))
-            if (const Ref<PersonWalker> walker = guest->Walker(); !walker || !walker->IsOnLift()) guest->PlayEmote(Emote::Happy);
+        for (Guest* guest : std::vector(Guest::EnabledGuests())) {
+            if (const Ref<PersonWalker> walker = guest->Walker(); walker && walker->IsOnLift()) continue;
+            if (const Ref<Animator> face = guest->Animator()) face->SetBool("SuppressEmote", false);   // now all are pleased
+            guest->PlayEmote(Emote::Happy);
+        }
 }
 
 Task<> EarlyLevelCompletionVictoryVisuals::FireRockets() {

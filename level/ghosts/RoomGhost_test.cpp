@@ -71,6 +71,7 @@ TEST_F(Ghosts, ChooseRoomsInWhichNobodyIsBusy) {
     EXPECT_FALSE(IsSuiteAvailableForOccupationByGhost(*room)) << "the bellboy is about to clean it";
     TaskQueue::ClearAll();
     EXPECT_TRUE(IsSuiteAvailableForOccupationByGhost(*room));
+    while (Guest::EnabledGuests().empty()) Frames(0.5);
     Guest& guest = *Guest::EnabledGuests().front();
     guest.LogicBehavior->Set("orders", 1);
     guest.SetSuite(room->Suite());

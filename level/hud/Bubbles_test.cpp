@@ -1,3 +1,4 @@
+#include "engine/animator/Animator.h"
 #include "engine/ui/Image.h"
 #include "level/hud/GameUICleaner.h"
 #include "level/hud/GuestBubble.h"
@@ -56,4 +57,37 @@ TEST_F(Bubbles, VanishWithTheLevelButForThoseThatStillPay) {
     GameUICleaner::HideAll();
     EXPECT_FALSE(waiting->IsActive());
     EXPECT_TRUE(paying->IsActive());
+}
+
+TEST_F(Bubbles, VanishAlsoWhenAWishIsFulfilledAtOnce) {
+    Begin({.Gold = 30, .Guests = 1});
+    Order& order = AddOrder(AddGuest({}), "pictures/items/juice", {10, 10, 10});
+    const Ref<Node> bubble = dynamic_cast<GuestBubble&>(*order.Bubble()).node;
+    order.SetState(COMPLETE);
+    Run(1);
+    EXPECT_FALSE(bubble->IsActive());
+}
+
+TEST_F(Bubbles, WhoHadToWaitIsNotPleasedUntilHeIsServedAtOnce) {
+    Begin({.Gold = 30, .Guests = 1});
+    Guest& guest = AddGuest({});
+    Animator& face = *guest.Animator();
+    auto serve = [&](float waited) {
+        Order& order = AddOrder(guest, "pictures/items/juice", {10, 10, 10});
+        Run(0.1);
+        order.Update(waited);
+        order.SetState(COMPLETE);
+        guest.PlayEmote(Emote::Happy);
+        Run(0.1);
+        return face.IsIn("Happy");
+    };
+    EXPECT_FALSE(serve(12));
+    guest.PlayEmote(Emote::Angry);
+    Run(0.1);
+    EXPECT_TRUE(face.IsIn("Angry"));
+    Run(2);
+    AddOrder(guest, "pictures/items/juice", {10, 10, 10});
+    Run(0.1);
+    EXPECT_FALSE(face.IsIn("Happy")) << "that was for the last one";
+    EXPECT_TRUE(serve(2));
 }

@@ -73,10 +73,8 @@ void OrderBubble::OnOrderUpdate(const Ref<IOrder>& updated) {
 
 void OrderBubble::Complete() {
     if (isComplete) Log::Error("Order already has been compleeted ");
-    if (order->Speed() != Order_Speed::FAST) {
-        guest->isSmiling = false;
-        StopSmiling();
-    }
+    if (order->Speed() != Order_Speed::FAST) guest->isSmiling = false;
+    UpdateFace();
     isComplete = true;
     animator->SetBool("Locked", false);
     animator->SetTrigger("Complete");
@@ -89,13 +87,18 @@ void OrderBubble::Complete() {
     ResetIcons();
 }
 
-void OrderBubble::StopSmiling() {
-    if (Ref<velmora::Animator> face = guest->Animator()) face->SetBool("SuppressEmote", true);
+/// Who had to wait is not pleased, until he is served at once again.
+void OrderBubble::UpdateFace() {
+    const Ref<velmora::Animator> face = guest->Animator();
+    if (!face) return;
+    const bool isSlow = order->Speed() != Order_Speed::FAST;
+    if (!isSlow && face->GetBool("SuppressEmote")) face->ResetTrigger("Happy");   // it was for the order before
+    face->SetBool("SuppressEmote", isSlow);
 }
 
 void OrderBubble::OnOrderDecay(const Ref<IOrder>& decayed) {
     if (decayed != order) return;
-    if (order->Speed() != Order_Speed::FAST) StopSmiling();
+    UpdateFace();
     ShowEffects();
     const Order_Speed stage = std::isnan(order->GetRemainingTime()) ? Order_Speed::FAST : order->Speed();
     const DataFile<BubbleSpriteSet>* set = icons.Find(stage);

@@ -48,7 +48,7 @@ private:
     void OnUpdate() override;
     void OnOrderDecay(const Ref<IOrder>& decayed);
     void Complete();
-    void StopSmiling();
+    void UpdateFace();
     void ShowEffects();
     void ClearEffects();
     void ResetIcons() { icons = defaultIcons; }

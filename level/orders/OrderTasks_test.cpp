@@ -156,11 +156,15 @@ TEST_F(OrderTasksTest, ATreeChangesRewardsNoLongerThanItLives) {
     const std::string change =
         R"({"ModifyObjectiveReward": "TryAddModification", "objective": "Gold", "modification": "BASE*10", "wasAdded": "$on"})";
     AddGuest(R"({"Sequence": [)" + change + "," + change + R"(, {"Wait": 1}]})", R"({"bool on": false})");
+    AddGuest(R"({"Sequence": [{"ModifyObjectiveReward": "TryAddModification", "objective": "Key", "percent": "$tips"}, {"Wait": 1}]})",
+             R"({"float tips": 20})");
     Frames(1);
+    EXPECT_EQ(game.modifier.Modify(ObjectiveType::Key, 50), 60);
     EXPECT_EQ(game.modifier.Modify(ObjectiveType::Gold, 5), 55);
     EXPECT_EQ(game.modifier.Modify(ObjectiveType::Likes, 5), 5);
     Frames(12);
     EXPECT_EQ(game.modifier.Modify(ObjectiveType::Gold, 5), 5);
+    EXPECT_EQ(game.modifier.Modify(ObjectiveType::Key, 50), 50);
 }
 
 TEST_F(OrderTasksTest, GuestsAndOrdersFindEachOtherInTheirOrder) {

@@ -214,6 +214,7 @@ void Guest::RevertToInitialState() {
     SuiteTypeBeforeReset = {};
     order = nullptr;
     isSmiling = true;
+    if (Ref<velmora::Animator> face = Animator()) face->SetBool("SuppressEmote", false);
     IgnoreRocket = hasArrived = false;
     ignoresGuestCounter = !countsUsually;
     WaveNumber = -1;

@@ -58,7 +58,7 @@ int Servant::QueuedTasksCount() const {
 static void Restart(const Ref<BehaviorTree>& tree) {
     if (!tree) return;
     tree->Stop();
-    tree->Start();
+    if (tree->IsActive()) tree->Start();   // else when he comes
 }
 
 void Servant::SetSpeedBoosterEnabled(bool enabled) {
@@ -79,7 +79,7 @@ void Servant::GameEnd(const Level_End& e) {
     Restart(LogicBehavior);
     if (e.Win) SetSpeedBoosterEnabled(false);
     Ref<velmora::Animator> shown = Animator();
-    if (!shown) return;
+    if (!shown || !IsActive()) return;
     shown->SetBool("GameEnd", true);
     shown->ResetTrigger(e.Win ? "Lose" : "Win");
     shown->SetTrigger(e.Win ? "Win" : "Lose");

@@ -102,16 +102,24 @@ class PlayEmote : public TreeTask {
     void OnStart() override {
         animator = (*character ? **character : Own()).Find<Animator>();
         isComplete = instantAction || *character || !animator;
+        wasAsked = false;
         if (animator) animator->SetTrigger(ToText(emote));
         if (!isComplete) Hear<&PlayEmote::OnEmoteEnd>("emote-end");
     }
     void OnEmoteEnd(Emote ended) { isComplete |= ended == emote; }
-    TaskStatus OnUpdate() override { return isComplete ? TaskStatus::Success : TaskStatus::Running; }
+    TaskStatus OnUpdate() override {
+        const bool isRefused = std::exchange(wasAsked, true) && animator && animator->GetBool("SuppressEmote") && animator->GetBool(ToText(emote));
+        if (isRefused) {   // it would never begin, nor end
+            animator->ResetTrigger(ToText(emote));
+            isComplete = true;
+        }
+        return isComplete ? TaskStatus::Success : TaskStatus::Running;
+    }
     void OnEnd() override {
         if (!isComplete && animator) animator->SetTrigger("EmoteEnd");
     }
     Emote emote = Emote::Happy;
-    bool instantAction = false, isComplete = false;
+    bool instantAction = false, isComplete = false, wasAsked = false;
     Var<Ref<Node>> character;   // who; else its own
     Ref<Animator> animator;
 };

@@ -1,3 +1,4 @@
+#include "core/EventManager.h"
 #include "core/events/LevelEvents.h"
 #include "core/events/TutorialEvents.h"
 #include "level/session/LevelController.h"
@@ -71,6 +72,8 @@ TEST_F(SuperHardLevel, IsAnOrdinaryOneAtTheNextAttempt) {
     EXPECT_TRUE(Played().IsLinear());
     EXPECT_FALSE(superHard.IsOnSuperHardLevel());
     EXPECT_EQ(Used(), Values<std::int32_t>{6});
+    EventManager::Fire(Level_End{});
+    EXPECT_EQ(log.faults.find("can't start"), std::string::npos) << "the ghost hunter rests";
 }
 
 TEST_F(SuperHardLevel, CanBeDeclinedForGood) {

@@ -9,6 +9,7 @@
 #include "level/people/SceneObject.h"
 #include "level/session/LevelController.h"
 #include "level/tutorial/TutorScreen.h"
+#include "messages/CommonKeysData.h"
 #include "messages/PlayerState.h"
 #include "messages/ProgressState.h"
 
@@ -152,6 +153,26 @@ class IsObjectiveTutorPassed : public TreeTask {
     Lazy<ObjectivesRewardController> rewards = Inject();
 };
 
+/// {"LessonLearned": "$lesson"}: the player has had it. {"LearnLesson": "$lesson"} remembers that.
+class LessonLearned : public TreeTask {
+    void Describe(Fields& f) override { f(FIELDS(lesson)); }
+    TaskStatus OnUpdate() override {
+        const bool* known = stateProvider->State().commonKeys.OrNew().keys.Find(*lesson);
+        return known && *known ? TaskStatus::Success : TaskStatus::Failure;
+    }
+
+protected:
+    Var<std::string> lesson;
+    Lazy<IStateProvider> stateProvider = Inject();
+};
+class LearnLesson : public LessonLearned {
+    TaskStatus OnUpdate() override {
+        stateProvider->State().commonKeys.OrNew().keys.Set(*lesson, true);
+        EventManager::Fire(StateChangedEvent());
+        return TaskStatus::Success;
+    }
+};
+
 class UnlockHotelChooser : public TreeTask {
     void OnStart() override {
         stateProvider->State().progress.OrNew().hotelChooserTutorShown = true;
@@ -162,7 +183,7 @@ class UnlockHotelChooser : public TreeTask {
 
 const bool areKnown =
     (TreeTasks::Add<Tutor, TutorLock, TutorFreezeOrder, WaitForLevelStart, WaitForLevelEnd, WaitForLevelPrepareEvent, WaitForLevelEndEvent,
-                    CheckTutorScreen, UnlockObjective, IsObjectiveTutorPassed, UnlockHotelChooser>(),
+                    CheckTutorScreen, UnlockObjective, IsObjectiveTutorPassed, LessonLearned, LearnLesson, UnlockHotelChooser>(),
      true);
 
 }

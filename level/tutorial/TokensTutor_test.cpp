@@ -45,3 +45,15 @@ TEST_F(TokensLesson, BringsTheMissingTokensOnce) {
     EXPECT_EQ(RocketsBy({{"RocketTokens", 4}}), 0);
     EXPECT_FALSE(isTaught);
 }
+
+TEST_F(TokensLesson, TokensAreCountedNoLongerThanTheirWindowIsOpen) {
+    game.Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 0, 3});
+    const RewardDisplayingModel reward{.CashData = {{"RocketTokens", 9}}, .NeedSkipChest = true};
+    for (double seconds = 1; seconds < 4; seconds += 0.3) {
+        Task<> giving = game.Get<GivingOutAwardsController>().GivingOutAwardAsync(reward);
+        Frames(seconds);
+        game.Get<WindowManager>().HideAllWindows();
+        Frames(0.5);
+    }
+    EXPECT_EQ(log.errors, 0);
+}

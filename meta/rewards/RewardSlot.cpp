@@ -23,7 +23,7 @@ void RewardSlot::SetItemVisualData(const ItemVisualData& item) {
     tokenRoot->SetActive(false);
 }
 
-Task<> RewardSlot::TurnOverAndCount(bool isCredited) {
+Task<> RewardSlot::Count(bool isCredited) {
     const int needed = tokens->GetTokensToBooster(token);
     int coming = VisualData().ItemCount, has = tokens->GetTokensCount(token) - (isCredited ? coming : 0);
     while (has < 0) has += needed;   // they have made boosters since

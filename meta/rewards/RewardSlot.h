@@ -15,9 +15,10 @@ public:
 
     bool IsToken() const { return token != BoosterName::None; }   // that makes a booster
     /// Fills the bar from what he had. `isCredited`: he has them already.
-    Task<> TurnOverAndCount(bool isCredited);
+    void TurnOverAndCount(bool isCredited) { Run(Count(isCredited)); }
 
 private:
+    Task<> Count(bool isCredited);
     void ShowTokens(float has, float stillComing);
 
     Ref<Node> lock, tokenRoot, tokensBar;

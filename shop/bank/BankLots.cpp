@@ -10,6 +10,7 @@
 #include "shop/ads/AdButtons.h"
 #include "shop/ads/AdsGiveRewardController.h"
 #include "shop/bank/BankOffersController.h"
+#include "shop/crystalsale/BankCrystalSaleFacade.h"
 #include "shop/purchases/PurchaseButton.h"
 #include "state/configs/ApplicationConfig.h"
 #include "state/wallet/ItemIds.h"
@@ -37,6 +38,7 @@ std::optional<TimeSpan> ShopButtonProviderBankBase::TimeLeft() const {
     if (BankOffersController::HasTimer(*Offer())) return bankOffers.RemainingTime(*Offer());
     for (const RunningOffer& running : offers.Running(OfferType::CyclicOffer))   // which the bank sells, too
         if (running.offer->OfferId == Offer()->OfferId) return running.end - time.DateTimeNowUtc();
+    if (crystalSale.CanUseSale(*Offer())) return crystalSale.TimeLeft();
     return {};
 }
 

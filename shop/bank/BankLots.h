@@ -6,6 +6,7 @@ namespace velmora {
 class AdButton;
 class AdsGiveRewardController;
 class BankOffersController;
+class BankCrystalSaleFacade;
 class Button;
 class ResourceFlyingController;
 class TimeController;
@@ -23,6 +24,7 @@ private:
 
     BankOffersController& bankOffers = Inject();
     OffersController& offers = Inject();
+    BankCrystalSaleFacade& crystalSale = Inject();
     TimeController& time = Inject();
 };
 

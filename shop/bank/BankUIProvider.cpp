@@ -8,6 +8,7 @@
 #include "shop/bank/PurchaseFailedWindow.h"
 #include "shop/bank/ShopController.h"
 #include "shop/bank/ShopWindow.h"
+#include "shop/crystalsale/BankCrystalSaleFacade.h"
 #include "shop/purchases/PurchasesController.h"
 #include "ui/windows/Prompts.h"
 #include "ui/windows/WindowManager.h"
@@ -26,11 +27,13 @@ struct NewBankConfigResponse {
 
 void BankUIProvider::Init() {
     Listen<&BankUIProvider::TellAvailable>(purchases->DataUpdated);
+    Listen<&BankUIProvider::TellAvailable>(crystalSale->OnRunningChanged);
     isStarted = true;
     InitRemoteSettingsData();
 }
 
 bool BankUIProvider::IsBankAvailable() const { return isStarted && purchases->StoreIsReady(); }
+bool BankUIProvider::HasCrystalSale() const { return isStarted && crystalSale->HasActiveSale(); }
 
 Task<> BankUIProvider::InitRemoteSettingsData() {
     NewBankConfigResponse response;

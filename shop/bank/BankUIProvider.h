@@ -6,6 +6,7 @@
 
 namespace velmora {
 
+class BankCrystalSaleFacade;
 class GivingOutAwardsController;
 class IRemoteSettingsProvider;
 class PurchasesController;
@@ -25,6 +26,7 @@ public:
     Task<> TryShowSuccessWindow(CashData reward, bool isSale = false, std::string branch = "Core");
     void TryShowFailedWindow() override;
     bool IsBankAvailable() const override;
+    bool HasCrystalSale() const override;
 
 private:
     Task<> InitRemoteSettingsData();
@@ -34,6 +36,7 @@ private:
     bool isStarted = false, isNewBank = false;
     ShopController& shop = Inject();
     Lazy<PurchasesController> purchases = Inject();
+    Lazy<BankCrystalSaleFacade> crystalSale = Inject();
     WindowManager& windows = Inject();
     IRemoteSettingsProvider& remoteSettings = Inject();
     GivingOutAwardsController& awards = Inject();

@@ -65,8 +65,9 @@ const ExpressOffer* ExpressOffersController::Record() const {
 bool ExpressOffersController::IsOfferEnabled() const { return remote.State() == SwitchState::On && purchases->StoreIsReady(); }
 bool ExpressOffersController::IsOfferPurchased() const { return Record() && Record()->purchased; }
 
-ExpressOffersController::Choice ExpressOffersController::GetOffer() const {
-    const ExpressOffer* record = Record();
+ExpressOffersController::Choice ExpressOffersController::GetOffer() const { return ChoiceOf(Record()); }
+
+ExpressOffersController::Choice ExpressOffersController::ChoiceOf(const ExpressOffer* record) const {
     const ExpressOfferSettings* row = record ? data.ExpressSettings.Find(record->offerId) : nullptr;
     if (!row) return {};
     const auto offer = std::ranges::find(row->Offers, record->offerPrefixId, &ExpressOfferSettings::ExpressOffer::OfferPrefixId);
@@ -137,6 +138,14 @@ void ExpressOffersController::HandleBankClose() {
 void ExpressOffersController::List(std::vector<Offer>& offers) {
     for (const auto& [id, row] : data.ExpressSettings)
         for (const auto& offer : row.Offers) offers.push_back(ConvertToOffer(offer));
+}
+
+/// All prices of a hotel have one id: it is the one that the player was offered.
+OfferPtr ExpressOffersController::Find(std::string_view offerId) {
+    const ExpressOfferSettings* row = data.ExpressSettings.Find(std::string(offerId));
+    if (!row) return nullptr;
+    const Choice choice = ChoiceOf(RecordsOf(row->Branch).Find(HotelOf(row->Filter.FilterMinLevel).ToString()));
+    return choice ? std::make_shared<Offer>(ConvertToOffer(*choice.offer)) : nullptr;
 }
 
 std::vector<RunningOffer> ExpressOffersController::Running() {

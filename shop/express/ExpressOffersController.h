@@ -42,6 +42,7 @@ public:
 
     std::string_view KindName() const override { return "ExpressOffer"; }
     void List(std::vector<Offer>& offers) override;
+    OfferPtr Find(std::string_view offerId) override;
     std::vector<RunningOffer> Running() override;
     void OfferPurchased(const Offer& offer) override;
 
@@ -49,6 +50,7 @@ private:
     using Records = RecordMap<std::string, ExpressOffer>;
     Records& RecordsOf(std::string_view branch) const;
     const ExpressOffer* Record() const;
+    Choice ChoiceOf(const ExpressOffer* record) const;
     const ExpressOfferSettings* ChooseRow() const;
     void Choose();
     bool Rests(const Shared<TimeData>& last, int minutes) const;

@@ -7,6 +7,7 @@
 #include "level/upgrades/UpgradesController.h"
 #include "messages/OffersState.h"
 #include "messages/PlayerState.h"
+#include "messages/PurchasesState.h"
 #include "shop/express/ExpressOfferWindow.h"
 #include "shop/express/ExpressOffersController.h"
 #include "state/progress/IProgressControllerFacade.h"
@@ -62,6 +63,7 @@ TEST_F(ExpressOffers, BringAllFasterToTheHotelThatWasPaidFor) {
     EXPECT_FALSE(express.IsOfferPurchased());
     progress.CurrentProgress().DebugSetLevel({0, 0, 9});
     EXPECT_TRUE(express.IsOfferPurchased());
+    EXPECT_EQ(game.Get<IStateProvider>().State().purchases->totalCostPurchases, 2) << "the price for new guests";
     EXPECT_NEAR(upgrades.GetTimeLeft(desk).TotalMinutes(), 20, 1);
     EXPECT_NEAR(upgrades.GetDeliveryTime(tier).TotalSeconds(), usual.TotalSeconds() / 3, 1);
 }

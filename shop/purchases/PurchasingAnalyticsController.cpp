@@ -13,6 +13,7 @@
 #include "messages/PurchasesState.h"
 #include "shop/OffersAvgBillCalculator.h"
 #include "shop/OffersController.h"
+#include "shop/crystalsale/BankCrystalSaleFacade.h"
 #include "shop/sales/OffersSaleController.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/progress/ProgressBranchAnalyticsUtility.h"
@@ -81,7 +82,7 @@ void PurchasingAnalyticsController::OnPurchaseSuccess(const OfferPtr& offer, con
         {"first_payment_date", before.firstPurchaseDateSet ? ToDateTime(before.firstPurchaseDate).UnixSeconds() : 0},
         {"source", request.source},
         {"sub_source", request.subSource},
-        {"is_sale", sales->IsSaleTime(*offer)},
+        {"is_sale", crystalSale->CanUseSale(*offer) || sales->IsSaleTime(*offer)},
         {"type", payment.bankType == PurchaseBankType::WebView ? "webview" : "default"},
     };
     if (sales->IsSaleTime(*offer)) analytics.SetUserProperty("sale_purchase", sales->GetSaleIdByOffer(*offer));

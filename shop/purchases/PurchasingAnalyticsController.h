@@ -5,6 +5,7 @@
 
 namespace velmora {
 
+class BankCrystalSaleFacade;
 class OffersSaleController;
 class AnalyticsController;
 class OffersAvgBillCalculator;
@@ -29,6 +30,7 @@ private:
     PurchasesController& purchases = Inject();
     OffersController& offers = Inject();
     Lazy<OffersSaleController> sales = Inject();
+    Lazy<BankCrystalSaleFacade> crystalSale = Inject();
     OffersAvgBillCalculator& avgBill = Inject();
     WalletController& wallet = Inject();
     IProgressControllerFacade& progress = Inject();

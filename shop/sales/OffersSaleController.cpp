@@ -16,6 +16,7 @@
 #include "messages/SalePurchaseInfo.h"
 #include "messages/SaleStateInfo.h"
 #include "shop/OffersController.h"
+#include "shop/crystalsale/BankCrystalSaleFacade.h"
 #include "state/configs/LocksController.h"
 #include <algorithm>
 #include <cstdio>
@@ -52,7 +53,7 @@ void OffersSaleController::PostLoad() {
 }
 
 void OffersSaleController::OnConnectionChanged(const Network_ConnectionStatusChanged& event) {
-    if (event.NetworkReachable && !wasLocked) CheckAllSales();
+    if (event.NetworkReachable && !wasSuspended) CheckAllSales();
 }
 
 OrderedMap<std::string, std::vector<OfferPtr>> OffersSaleController::OffersByKey() {
@@ -63,8 +64,10 @@ OrderedMap<std::string, std::vector<OfferPtr>> OffersSaleController::OffersByKey
     return byKey;
 }
 
+bool OffersSaleController::IsSuspended() const { return locks.IsLocked(LockId) || crystalSale.HasActiveSale(); }
+
 Task<> OffersSaleController::CheckAllSales() {
-    if ((wasLocked = locks.IsLocked(LockId))) co_return;
+    if ((wasSuspended = IsSuspended())) co_return;
     for (const auto& [key, sold] : OffersByKey()) {
         SalesConfigResponse config;
         if (!TryParse(co_await remoteSettings.GetStringAsync(key), config) || !config.Enabled) continue;
@@ -101,7 +104,7 @@ void OffersSaleController::DebugBegin(const std::string& saleKey, TimeSpan lengt
 }
 
 void OffersSaleController::Tick() {
-    if (wasLocked && !locks.IsLocked(LockId)) CheckAllSales();
+    if (wasSuspended && !IsSuspended()) CheckAllSales();
     for (const auto& [key, sale] : OrderedMap(running)) {
         if (TimeLeft(key) <= TimeSpan()) OffSale(key);
         else EventManager::Fire(SaleTick{key, std::int64_t(TimeLeft(key).TotalSeconds())});
@@ -118,12 +121,14 @@ void OffersSaleController::OffSale(const std::string& saleKey) {
 
 std::vector<std::string> OffersSaleController::GetAvailableSales() const {
     std::vector<std::string> known;
+    if (crystalSale.HasActiveSale()) return known;
     for (const auto& [key, sale] : running)
         if (state.State().sales.At(key).windowShown) known.push_back(key);
     return known;
 }
 
 std::string OffersSaleController::GetNotShownSaleOfferId() const {
+    if (crystalSale.HasActiveSale()) return "";
     for (const auto& [key, sale] : running)
         if (!state.State().sales.At(key).windowShown) return key;
     return "";
@@ -152,6 +157,7 @@ TimeSpan OffersSaleController::TimeLeft(const std::string& saleKey) const {
 /// Of several that run, the one that ends last.
 const std::string* OffersSaleController::SaleOf(const Offer& offer) const {
     const std::string* found = nullptr;
+    if (crystalSale.HasActiveSale()) return found;
     for (const auto& [key, sale] : running) {
         if (std::ranges::find(offer.SaleKeys, key) == offer.SaleKeys.end() || TimeLeft(key) <= TimeSpan()) continue;
         const auto* sold = state.State().sales.At(key).offers.Find(offer.OfferId);

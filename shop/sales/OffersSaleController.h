@@ -6,6 +6,7 @@
 
 namespace velmora {
 
+class BankCrystalSaleFacade;
 class IRemoteSettingsProvider;
 class IStateProvider;
 class LocksController;
@@ -23,7 +24,7 @@ struct SalesConfigResponse {
     void Describe(Fields& f) { f(FIELDS(Enabled, Id, X, Duration, DueDate, DateFormat)); }
 };
 
-/// For some days, packs that have a sale's key bring their crystals twice, each once.
+/// For some days, packs that have a sale's key bring their crystals twice, each once. A sale of crystals suspends it.
 class OffersSaleController : public StateControllerBase, public OfferKind {
 public:
     void PostLoad() override;
@@ -53,6 +54,7 @@ private:
         DateTime end;
     };
     OrderedMap<std::string, std::vector<OfferPtr>> OffersByKey();
+    bool IsSuspended() const;
     Task<> CheckAllSales();
     std::optional<DateTime> EndOf(const std::string& saleKey, const SalesConfigResponse& config) const;
     void Begin(const std::string& saleKey, Sale sale, const std::vector<OfferPtr>& offers);
@@ -62,11 +64,12 @@ private:
     const std::string* SaleOf(const Offer& offer) const;
 
     OrderedMap<std::string, Sale> running;
-    bool wasLocked = false;
+    bool wasSuspended = false;
     IStateProvider& state = Inject();
     IRemoteSettingsProvider& remoteSettings = Inject();
     LocksController& locks = Inject();
     TimeController& time = Inject();
+    BankCrystalSaleFacade& crystalSale = Inject();
     Lazy<OffersController> offers = Inject();
 };
 

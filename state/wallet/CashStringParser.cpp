@@ -1,5 +1,6 @@
 #include "state/wallet/CashStringParser.h"
 #include "engine/Log.h"
+#include "state/wallet/BankCrystalSaleUtils.h"
 #include "state/wallet/BranchedItems.h"
 #include <charconv>
 #include <cmath>
@@ -88,6 +89,12 @@ static void SetItem(CashData& record, const Entry& entry) {
     else record.SetItemAmount(entry.key, count);
 }
 
+/// Some ids say more than a name, and must be written well.
+static bool IsValidItemName(std::string_view id) {
+    if (BankCrystalSaleUtils::IsBankCrystalSaleItem(id)) return BankCrystalSaleUtils::TryExtractSaleItemData(id).has_value();
+    return !ContainsDeBranchedPattern(id) || IsValidBranchPattern(id);
+}
+
 CashData ParseCashData(std::string_view text) {
     CashData record;
     RegionCoin coins{int(ItemIds::CoinsRegionsConstants::Actual), 0};
@@ -96,8 +103,7 @@ CashData ParseCashData(std::string_view text) {
         std::vector<std::string> parts = Split(piece, ":");
         if (parts.size() < 2) continue;
         Entry entry{Trim(parts[0]), Trim(parts[1])};
-        if (ContainsDeBranchedPattern(entry.key) && !IsValidBranchPattern(entry.key))
-            throw std::invalid_argument("Invalid custom itemName. ItemName: " + entry.key);
+        if (!IsValidItemName(entry.key)) throw std::invalid_argument("Invalid custom itemName. ItemName: " + entry.key);
         if (SetAttribute(record, entry)) continue;
         if (entry.key == ItemIds::Coins) coins.amount = entry.Parse<int>("coins count");
         else if (entry.key == "CoinRegion") coins.regionNum = entry.ParseRegion();

@@ -15,6 +15,7 @@ static constexpr int MaxCountInVain = 5;
 static constexpr std::string_view ignoreActivities[] = {
     "LevelStarter",
     "ShowHotelChooserWindow",
+    "ShowJournal",   // each time he has looked at the map
     "ShowJournalByButton",
     "ShowAchievements",
     "ShowExpeditionDialogueActivity",

@@ -85,7 +85,10 @@ void BalanceCrystalWidget::OnEnable() {
     UpdatePlus();
 }
 
-void BalanceCrystalWidget::UpdatePlus() { plus->SetActive(!ignoreClick && IBankUIProvider::IsStoreReady()); }
+void BalanceCrystalWidget::UpdatePlus() {
+    plus->SetActive(!ignoreClick && IBankUIProvider::IsStoreReady());
+    for (IBankUIProvider& bank : banks) plus->SetSkin(bank.HasCrystalSale() ? "purple" : "green");
+}
 
 void BalanceCrystalWidget::ShowShopWindow() {
     if (!ignoreClick) IBankUIProvider::ShowBank("lobby_to_bank");

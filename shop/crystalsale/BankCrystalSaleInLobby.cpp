@@ -1,0 +1,108 @@
+#include "core/Installer.h"
+#include "core/time/TimeSpanExtensions.h"
+#include "engine/asset/Texts.h"
+#include "engine/object/Container.h"
+#include "meta/rewards/GivingOutAwardsController.h"
+#include "shop/OfferTiles.h"
+#include "shop/crystalsale/BankCrystalSaleFacade.h"
+#include "ui/IBankUIProvider.h"
+#include "ui/activities/ActivityBase.h"
+#include "ui/items/ItemVisualData.h"
+
+namespace velmora {
+
+using namespace BankCrystalSaleUtils;
+
+namespace {
+
+std::string IconOf(int multiplierPercent) { return Format("pictures/bank/bank_crystal_sale_{0}", multiplierPercent); }
+
+struct BankCrystalSaleVisualDataProvider : IItemVisualDataProvider {
+    std::optional<ItemVisualData> TryGetData(std::string_view itemId, int, std::string_view) override {
+        const std::optional<BankCrystalSaleItemData> item = TryExtractSaleItemData(itemId);
+        if (!item) return {};
+        const std::string icon = IconOf(item->MultiplierPercent);
+        return ItemVisualData{.SpriteBig = icon,
+                              .SpriteSmall = icon,
+                              .ItemType = ItemIds::ItemType::Common,
+                              .TooltipText = texts.Get("Monetization/FastSale/Tooltip_2_new",
+                                                       {{"amount", ConvertMultiplierToUiFormat(item->MultiplierPercent)},
+                                                        {"purchaseCount", item->PurchaseCount}}),
+                              .CounterText = ToPrettyLocalized(TimeSpan::FromMinutes(item->DurationMinutes), texts)};
+    }
+    Texts& texts = Inject();
+};
+
+/// The sale as long as it runs. It leads to the bank.
+class BankCrystalSaleTile : public IOfferTiles {
+    void AddTiles(std::vector<OfferTile>& tiles) override {
+        if (sale.HasActiveSale())
+            tiles.push_back({OfferType::SaleOffer, std::string(sale.KindName()), "crystalSale", IconOf(sale.MultiplierPercent()),
+                             sale.TimeLeft(), [] { IBankUIProvider::ShowBank("bank_crystal_sale"); }});
+    }
+    BankCrystalSaleFacade& sale = Inject();
+};
+
+/// Begins a sale when the player has a moment for it, shows him what he got, and opens the bank.
+class BankCrystalSaleActivityBase : public ActivityBase {
+public:
+    void OnEnabledActivity() override {
+        Listen<&BankCrystalSaleActivityBase::UpdateShowStateActivity>(sale.OnRunningChanged);
+        for (IBankUIProvider& bank : banks) Listen<&BankCrystalSaleActivityBase::UpdateShowStateActivity>(bank.OnBankAvailableChanged);
+        ActivityBase::OnEnabledActivity();
+    }
+    void OnDisabledActivity() override {
+        Ignore<&BankCrystalSaleActivityBase::UpdateShowStateActivity>(sale.OnRunningChanged);
+        for (IBankUIProvider& bank : banks) Ignore<&BankCrystalSaleActivityBase::UpdateShowStateActivity>(bank.OnBankAvailableChanged);
+        ActivityBase::OnDisabledActivity();
+    }
+    bool CanImmediateRun() override { return ActivityBase::CanImmediateRun() && CanBegin(); }
+    void UpdateShowStateActivity() override { UpdateShowState(CanBegin()); }
+
+protected:
+    virtual bool IsWanted() const = 0;
+    Task<> Present(CashData reward, std::string source) {
+        co_await awards.GivingOutAwardAsync({.CashData = std::move(reward),
+                                             .TitleLocalizeKey = "Monetization/FastSale/Title",
+                                             .OkButtonLocalizeKey = "Monetization/FastSale/ButtonGo",
+                                             .AnalyticsSource = source});
+        IBankUIProvider::ShowBank(source);
+        co_await NextFrame();
+    }
+    BankCrystalSaleFacade& sale = Inject();
+
+private:
+    /// Not while nothing can be bought: its time would run out.
+    bool CanBegin() const { return sale.IsFeatureEnabled() && IBankUIProvider::IsStoreReady() && IsWanted(); }
+
+    GivingOutAwardsController& awards = Inject();
+    All<IBankUIProvider> banks = Inject();
+};
+
+class BankCrystalSaleActivateSaleFromRewardActivity : public BankCrystalSaleActivityBase {
+    bool IsWanted() const override { return sale.TryGetAvailableToStartSaleItem().has_value(); }
+    Task<> RunActivity() override {
+        const std::optional<BankCrystalSaleItemData> item = sale.TryGetAvailableToStartSaleItem();
+        if (!item || !sale.TryActivateSale(*item)) co_return;
+        CashData shown{{item->ConvertToItemName(), 1}};
+        shown.CashId = "bank_crystal_sale";
+        co_await Present(std::move(shown), "bank_crystal_sale_reward");
+    }
+};
+
+class BankCrystalSaleActivateSaleFromScheduleActivity : public BankCrystalSaleActivityBase {
+    bool IsWanted() const override { return sale.TryGetScheduleReward().has_value(); }
+    Task<> RunActivity() override {
+        if (const std::optional<CashData> reward = sale.TryActivateScheduleSale()) co_await Present(*reward, "bank_crystal_sale_schedule");
+    }
+};
+
+const Installer installer("BankCrystalSaleActivities", [](Container& c) {
+    c.Single<BankCrystalSaleActivateSaleFromScheduleActivity>().As<IActivity>();
+    c.Single<BankCrystalSaleActivateSaleFromRewardActivity>().As<IActivity>();
+    c.Single<BankCrystalSaleVisualDataProvider>().As<IItemVisualDataProvider>();
+    c.Single<BankCrystalSaleTile>().As<IOfferTiles>();
+});
+
+}
+}

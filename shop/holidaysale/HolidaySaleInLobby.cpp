@@ -1,0 +1,49 @@
+#include "core/Installer.h"
+#include "engine/object/Container.h"
+#include "shop/OfferTiles.h"
+#include "shop/OfferUtils.h"
+#include "shop/holidaysale/HolidaySaleOfferFacade.h"
+#include "shop/holidaysale/HolidaySaleOfferWindow.h"
+#include "ui/IBankUIProvider.h"
+#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/windows/WindowManager.h"
+
+namespace velmora {
+namespace {
+
+class HolidaySaleTile : public RunningOfferTiles {
+public:
+    HolidaySaleTile() : RunningOfferTiles({OfferType::HolidaySaleOffer}) {}
+    void AddTiles(std::vector<OfferTile>& tiles) override {
+        if (sale.IsActive() && OfferUtils::CanScheduleBeShownInCurrentLobby(sale.Setting()->availableMenuTypes))
+            RunningOfferTiles::AddTiles(tiles);
+    }
+
+private:
+    void Open(const OfferPtr&) override { windows.ShowWindow<HolidaySaleOfferWindow>("offer_widget", std::string("offer_widget")); }
+    HolidaySaleOfferFacade& sale = Inject();
+};
+
+/// Opens the sale once a day.
+class ShowHolidaySaleOfferActivity : public Object, public LegacyActivityBase {
+    bool CanRunningActivityNow() override {
+        return IBankUIProvider::IsStoreReady() && windows.IsFree() && sale->IsActive() && !sale->WasDisplayedToday();
+    }
+    FocusActivity TryGetActivity() override {
+        if (!CanRunningActivityNow()) return {};
+        return [this] { return Show(); };
+    }
+    Task<> Show() {
+        co_await windows.ShowWindowCoroutine<HolidaySaleOfferWindow>("lobby", std::string("auto_show"));
+        sale->OnDisplayOffer();
+    }
+
+    Lazy<HolidaySaleOfferFacade> sale = Inject();
+    WindowManager& windows = Inject();
+};
+
+const Installer installer("ShowHolidaySaleOfferActivity", [](Container& c) { c.Single<HolidaySaleTile>().As<IOfferTiles>(); });
+const LobbyGenerator window("ShowHolidaySaleOfferActivity", &LobbyGenerator::New<ShowHolidaySaleOfferActivity>);
+
+}
+}

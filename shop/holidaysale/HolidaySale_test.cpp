@@ -1,0 +1,56 @@
+#include "core/time/TimeController.h"
+#include "shop/TestShop.h"
+#include "shop/holidaysale/HolidaySaleOfferFacade.h"
+#include "shop/holidaysale/HolidaySaleOfferWindow.h"
+#include "ui/windows/WindowSample.h"
+
+namespace velmora {
+
+static const PreparedSample<HolidaySaleOfferWindow> easter("easter", Running<HolidaySaleOfferFacade>(0), std::string("test")),
+    halloween("halloween", Running<HolidaySaleOfferFacade>(1), std::string("test")),
+    winter("winter", Running<HolidaySaleOfferFacade>(2), std::string("test"));
+
+struct HolidaySale : testing::Test {
+    GivenDates<HolidaySaleOfferScheduleSet> dates{"winter", TimeSpan::FromDays(2)};
+};
+
+TEST_F(HolidaySale, SellsItsLotsAgainAndAgainUntilTheNextOneComes) {
+    {
+        TestShop shop;
+        shop.Run(1.5);
+        EXPECT_EQ(shop.Get<HolidaySaleOfferFacade>().Schedule()->id, "round0");
+    }
+    TestShop shop;
+    auto& sale = shop.Get<HolidaySaleOfferFacade>();
+    shop.Run(1.5);
+    ASSERT_TRUE(sale.IsActive());
+    const int before = shop.Crystals(), pack = shop.Get<OffersController>().GetOfferById("winter_middle")->DefaultReward.GetCrystals();
+    for (int purchase = 1; purchase <= 2; ++purchase) {
+        shop.Press("winter_middle");
+        shop.Tap("buyButton");
+        EXPECT_EQ(shop.Crystals(), before + purchase * pack);
+    }
+    shop.Get<TimeController>().DebugMove(TimeSpan::FromDays(2));
+    shop.Run(1.5);
+    EXPECT_EQ(sale.Schedule()->id, "round1");
+    shop.Get<TimeController>().DebugMove(TimeSpan::FromDays(2));
+    shop.Run(1.5);
+    EXPECT_FALSE(sale.IsActive());
+    EXPECT_TRUE(sale.Running().empty());
+}
+
+TEST_F(HolidaySale, OpensByItselfOnceOnEachDayAndForEachHoliday) {
+    TestShop shop;
+    auto& sale = shop.Get<HolidaySaleOfferFacade>();
+    shop.Run(1.5);
+    EXPECT_FALSE(sale.WasDisplayedToday());
+    sale.OnDisplayOffer();
+    EXPECT_TRUE(sale.WasDisplayedToday());
+    shop.Get<TimeController>().DebugMove(TimeSpan::FromDays(1));
+    EXPECT_FALSE(sale.WasDisplayedToday());
+    sale.OnDisplayOffer();
+    sale.DebugRun("round1", TimeSpan::FromDays(1));
+    EXPECT_FALSE(sale.WasDisplayedToday());
+}
+
+}
