@@ -179,7 +179,7 @@ class DebugOffersPanel : public DebugPage {
     }
     void DropBill() {
         state.State().purchases = New<PurchasesState>();
-        avgCalc.SetDebugBillOffset(0);
+        avgCalc.DropDebugBillOffset();
         StateChangedEvent::Fire();
     }
     void MoveInstallDate(int days) {

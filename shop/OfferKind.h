@@ -10,6 +10,7 @@ struct RunningOffer {
     OfferPtr offer;
     DateTime end = DateTime::Max;   // on the clock of TimeController
     std::string id;                 // of its schedule or group, for conditions that ask for that one; mostly the offer's
+    int purchaseCount = 0;          // of its Quantity
 };
 
 /// What a feature is for those who sell, show and ask: it names its offers, says which run, and notes what was bought.

@@ -31,8 +31,7 @@ void RunningOfferTiles::AddTiles(std::vector<OfferTile>& tiles) {
 
 /// Not one that has ended since the tiles were last looked at.
 void RunningOfferTiles::OpenRunning(OfferType type, const std::string& id) {
-    for (const RunningOffer& running : offers.Running(type))
-        if (running.offer->OfferId == id) return Open(running.offer);
+    if (const std::optional<RunningOffer> running = offers.FindRunning(id, type)) Open(running->offer);
 }
 
 void OffersWidgetViewScript::Describe(Fields& f) { f(FIELDS(btn, image, timer)); }

@@ -29,8 +29,10 @@ float OffersAvgBillCalculator::GetAvgBill(int days) {
 }
 
 void OffersAvgBillCalculator::SetDebugBillOffset(float offset) {
-    debugBillOffset = offset;
+    debugBillOffset += offset;
     EventManager::Fire(OfferAvgBillChanged{});
 }
+
+void OffersAvgBillCalculator::DropDebugBillOffset() { SetDebugBillOffset(-debugBillOffset); }
 
 }

@@ -13,7 +13,8 @@ public:
     float GetAvgBill(int days);   // of so many last days; 0 when nothing was bought
 
     /// A tester may have spent more or less.
-    void SetDebugBillOffset(float offset);
+    void SetDebugBillOffset(float offset);   // so much more each time
+    void DropDebugBillOffset();
 
 private:
     IStateProvider& state = Inject();

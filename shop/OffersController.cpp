@@ -119,6 +119,12 @@ std::vector<RunningOffer> OffersController::Running(std::optional<OfferType> typ
     return running;
 }
 
+std::optional<RunningOffer> OffersController::FindRunning(std::string_view offerId, OfferType type) {
+    for (RunningOffer& running : Running(type))
+        if (running.offer->OfferId == offerId) return std::move(running);
+    return {};
+}
+
 CashData OffersController::Reward(const Offer& offer) {
     CashData reward = offer.DefaultReward;
     const std::string& key = offer.OvverideRandomRewardKey.empty() ? offer.OfferId : offer.OvverideRandomRewardKey;

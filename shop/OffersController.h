@@ -24,6 +24,7 @@ public:
 
     /// Offers that run, of one type or of all. None while offers are switched off.
     std::vector<RunningOffer> Running(std::optional<OfferType> type = {});
+    std::optional<RunningOffer> FindRunning(std::string_view offerId, OfferType type);
 
     /// What the offer gives if it is bought now: windows show it, the press saves it, the payment pays it.
     CashData Reward(const Offer& offer);

@@ -63,8 +63,9 @@ void ShopButtonProvider::Refresh() {
     timerRoot->SetActive(left.has_value());
     if (left) timer->Set(std::max(*left, TimeSpan()));
     hurrySticker->SetActive(Offer()->Stickers.Get(StickerType::Hurry) || (left && *left < soonOver));
-    quantityRoot->SetActive(HasQuantity());
-    quantityAmountText->SetText(Format("{0} / {1}", PurchaseCount(), Offer()->Quantity));
+    const Sold sold = HowManySold();
+    quantityRoot->SetActive(sold.quantity > 0);
+    quantityAmountText->SetText(Format("{0} / {1}", sold.count, sold.quantity));
     if (!left || *left > almostOver || pulseTween.IsActive()) return;
     pulseTween = Tween::Scale(timerRoot, 1.2f, 0.5f);
     pulseTween.Repeat().BackAndForth().Play();

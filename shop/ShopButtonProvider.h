@@ -38,8 +38,11 @@ public:
 protected:
     /// None: it is always to be had.
     virtual std::optional<TimeSpan> TimeLeft() const { return {}; }
-    virtual int PurchaseCount() const { return 0; }
-    virtual bool HasQuantity() const { return Offer()->Quantity > 0; }
+    /// How often it was bought, of how often it can be.
+    struct Sold {
+        int count = 0, quantity = 0;
+    };
+    virtual Sold HowManySold() const { return {}; }   // without a quantity it can be had again and again
 
     Ref<Text> title;
     Ref<PurchaseButton> purchaseButton;

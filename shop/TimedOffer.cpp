@@ -17,13 +17,7 @@ TimedOffer::TimedOffer(OfferType type, std::string remoteKey, EventSchedule sche
     : type(type), schedule(std::move(schedule)), remote(std::move(remoteKey), otherwise, std::move(featureKey)) {
     Ticker& ticker = Inject();
     Listen<&TimedOffer::Step>(ticker.OnOneSecondTickOnlyLobby);
-    AskRemoteSettings();
-}
-
-Task<> TimedOffer::AskRemoteSettings() {
-    if (co_await remote.Ask() != SwitchState::Off || ScheduleId().empty()) co_return;
-    End();
-    StateChangedEvent::Fire();
+    remote.Ask();
 }
 
 const LiveopsConfigData* TimedOffer::FindSchedule(std::string_view id) const {
@@ -45,14 +39,15 @@ DateTime TimedOffer::EndDate() const {
 bool TimedOffer::IsTimeOver() const { return time.DateTimeNowUtc() > EndDate(); }
 
 void TimedOffer::Step() {
-    if (!IsEnabled()) return;
+    const bool isOff = remote.State() == SwitchState::Off;
+    if (!IsEnabled() && !isOff) return;
     if (!ScheduleId().empty()) {
-        if ((!IsTimeOver() && !IsOver()) || MustStay()) return;
+        if ((!isOff && !IsTimeOver() && !IsOver()) || MustStay()) return;
         End();
         StateChangedEvent::Fire();
         OnRunningChanged();
     }
-    if (!TryBegin()) return;
+    if (isOff || !TryBegin()) return;
     StateChangedEvent::Fire();
     OnRunningChanged();
 }

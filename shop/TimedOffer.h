@@ -35,7 +35,7 @@ public:
     const EventSchedule& Dates() const { return schedule; }
 
 protected:
-    /// An explicit "off" in the remote setting `remoteKey` ends it for good; `otherwise` holds without one.
+    /// An explicit "off" in the remote setting `remoteKey` ends it, once nothing is owed; `otherwise` holds without one.
     TimedOffer(OfferType type, std::string remoteKey, EventSchedule schedule, SwitchState otherwise = SwitchState::On,
                std::string featureKey = "");
 
@@ -62,7 +62,6 @@ protected:
     Lazy<PurchasesController> purchases = Inject();
 
 private:
-    Task<> AskRemoteSettings();
     const LiveopsConfigData* FindSchedule(std::string_view id) const;
     bool IsTimeOver() const;
     bool TryBegin();

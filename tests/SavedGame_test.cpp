@@ -12,6 +12,7 @@
 #include "messages/PlayerState.h"
 #include "messages/ProgressState.h"
 #include "state/GameState.h"
+#include "state/wallet/ItemIds.h"
 #include "state/wallet/WalletController.h"
 #include "tests/EventRecorder.h"
 #include <gtest/gtest.h>
@@ -42,6 +43,10 @@ static void PayOutAll(Json value, const std::string& file, WalletController& wal
     if (value["items"].IsRecord()) {
         CashData reward;
         FromJson(value, reward);
+        if (reward.GetItemAmount(ItemIds::HotelOpenOfferUpgrades)) {   // its offer names the hotel
+            reward.SetItemAmount(ItemIds::HotelOpenOfferUpgrades, 0);
+            reward.Add(Format("Branch[Core]_Hotel[Alpenglow]_{0}", ItemIds::HotelOpenOfferUpgrades), 1);
+        }
         wallet.Payroll(reward, {file});
     }
     for (Json inner : value) PayOutAll(inner, file, wallet);

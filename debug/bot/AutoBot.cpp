@@ -5,8 +5,8 @@
 #include "core/events/LevelEvents.h"
 #include "core/events/SettingsEvents.h"
 #include "core/events/WalletEvents.h"
-#include "core/utils/ApplicationDisabler.h"
 #include "core/time/PauseController.h"
+#include "core/utils/ApplicationDisabler.h"
 #include "debug/DebugScreenVisibilityController.h"
 #include "engine/Log.h"
 #include "engine/object/Container.h"
@@ -17,6 +17,7 @@
 #include "level/session/LevelStats.h"
 #include "level/tutorial/TutorScreen.h"
 #include "level/upgrades/UpgradesController.h"
+#include "shop/ads/AdsController.h"
 #include "state/GameState.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "ui/lobby/ILevelSession.h"
@@ -44,6 +45,7 @@ void AutoBot::SetActive(bool active) {
 /// What he owns is known.
 void AutoBot::Begin() {
     hasBegun = true;
+    ads->ShowAdvertisementMode(ShowAdMode::SkipAdCheat);
     Journal.Send("AutoBotEnabled", Format("JournalUpgradesMode: {0}\n{1}\nLooseStreakForBooster: {2}", Params.JournalUpgradesMode,
                                           Params.SessionsSchedule.ToText(), Params.LossesForBooster));
 }
@@ -56,6 +58,7 @@ void AutoBot::Finish() {
     Ignore<&AutoBot::OnCoins>();
     Ignore<&AutoBot::OnCurrency>();
     const TimeSpan waited = TimeSpan::FromHours(Params.SkippedHours), played = TimeSpan::FromSeconds(Clock::RealNow() - startedAt);
+    if (hasBegun) ads->ShowAdvertisementMode(ShowAdMode::Default);
     if (std::exchange(hasBegun, false))
         Journal.Send("BotFinishWork",
                      Format("Spent time: {0}\nWaited time: {1}\nMatchCount: {2}\nWinCount: {3}\nLoseCount: {4}\nJournalUpgradesMode: {5}\n"

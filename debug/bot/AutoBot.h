@@ -8,6 +8,7 @@
 
 namespace velmora {
 
+class AdsController;
 class ApplicationDisabler;
 class ILevelSession;
 struct Coins_CountChange;
@@ -60,6 +61,7 @@ private:
     SceneSingleton<LevelStats> stats;
     SceneSingleton<TutorScreen> lesson;
     SceneSingleton<DebugScreenVisibilityController> testersPages;
+    Lazy<AdsController> ads = Inject();
     Lazy<ApplicationDisabler> application = Inject();
     Lazy<Scenes> scenes = Inject();
     Lazy<GameState> game = Inject();

@@ -40,7 +40,7 @@ void OrderQueue::OnCreate() {
 }
 
 void OrderQueue::OnEnable() { Listen<Level_Reset, &OrderQueue::Reset>(); }
-void OrderQueue::OnDestroy() { std::erase(queues, this); }
+OrderQueue::~OrderQueue() { std::erase(queues, this); }
 
 void OrderQueue::Reset() {
     reservedOrdersCount = 0;

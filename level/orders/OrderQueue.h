@@ -29,6 +29,7 @@ public:
 class OrderQueue : public Component {
 public:
     static constexpr std::string_view DefaultQueue = "default";
+    ~OrderQueue();
     void Describe(Fields& f) override { f(FIELDS(name, emergencyPack)); }
 
     /// None, and an error in the log, when the scene has none of that name.
@@ -54,7 +55,6 @@ public:
 protected:
     void OnCreate() override;
     void OnEnable() override;
-    void OnDestroy() override;
 
 private:
     void Reset();

@@ -9,6 +9,7 @@
 #include "tests/EventRecorder.h"
 #include "tests/PlayedLevel.h"
 #include "tests/Player.h"
+#include "ui/activities/ActivitiesController.h"
 #include "ui/lobby/LevelStarter.h"
 
 namespace velmora {
@@ -77,6 +78,7 @@ TEST_F(SuperHardLevel, IsAnOrdinaryOneAtTheNextAttempt) {
 }
 
 TEST_F(SuperHardLevel, CanBeDeclinedForGood) {
+    game.Get<ActivitiesController>().DestroyAllActivities();   // nothing else pops up
     Task<> window = windows.ShowWindowCoroutine<SuperHardLevelDeclineWindow>("lobby");
     Frames(2);
     EXPECT_TRUE(TapByName(scenes.Stage(), "declineButton"));

@@ -10,6 +10,7 @@
 #include "level/session/LevelController.h"
 #include "level/session/PlayerCommonStatsProfile.h"
 #include "level/upgrades/DeliveryWinWindowWidget.h"
+#include "level/upgrades/UpgradesController.h"
 #include "level/windows/LifeLooseController.h"
 #include "level/windows/WinWindow.h"
 #include "state/progress/IProgressControllerFacade.h"
@@ -141,6 +142,27 @@ TEST_F(LevelWindows, FollowAWinThatAlsoPaysItsReward) {
     for (bool isWon : {false, true}) EventManager::Fire(Level_End{.Win = isWon, .WinReward = &reward});
     EXPECT_EQ(wallet.GetItemCount(ItemIds::Crystals), crystals + 3);
     EXPECT_EQ(wallet.GetItemCount("RocketBooster"), rockets + 1);
+}
+
+TEST_F(LevelWindows, LeadToWhatIsOverdueWhenAnAdCanHurryIt) {
+    game.Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 0, 9});
+    auto& upgrades = game.Get<UpgradesController>();
+    upgrades.PushAutoUnlocks();
+    EventManager::Fire(Game_MainMenuControllerEnabled());
+    Frames(5);
+    for (const UpgradeShop::Item& item : game.Get<UpgradeShop>().Items()) upgrades.ForceUpgrade(item.Id(), item.Id() == "Room" ? 1 : 2);
+    game.Get<WalletController>().Payroll({{ItemIds::Coins, 1000}}, {"test"});
+    for (bool isOnItsWay : {false, true}) {
+        if (isOnItsWay) ASSERT_TRUE(upgrades.RaiseTier("Room"));
+        windows.HideAllWindows();
+        windows.ShowWindow(WindowType::PlayWindow, "test");
+        Frames(2);
+        EXPECT_EQ(Shows("goToJournalButton"), !isOnItsWay);
+        EXPECT_EQ(Shows("speedUpRecommendationButton"), isOnItsWay);
+    }
+    Tap("speedUpRecommendationButton");
+    Frames(2);
+    EXPECT_TRUE(windows.IsWindowOpenedAndShown(WindowType::JournalWindow));
 }
 
 TEST_F(LevelWindows, PayAWonLevelAgainForAnAd) {

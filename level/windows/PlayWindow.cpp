@@ -13,7 +13,9 @@
 #include "level/superhard/SuperHardLevelDeclineWindow.h"
 #include "level/upgrades/JournalWindow.h"
 #include "level/upgrades/RecommendationController.h"
+#include "level/upgrades/UpgradesController.h"
 #include "level/windows/PlayWindowObjectivesWidget.h"
+#include "shop/ads/AdsController.h"
 #include "state/configs/LocksController.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/IProgressControllerFacade.h"
@@ -32,8 +34,9 @@ static const Installer installer("PlayWindowInstaller",
 void PlayWindow::Describe(Fields& f) {
     WindowController::Describe(f);
     f(FIELDS(softHeader, hardHeader, softObjectiveRibbon, hardObjectiveRibbon, softHeaderText, hardHeaderText, softPlayButtonSprite,
-             hardPlayButtonSprite, objectivesWidget, boosterButtons, playButton, superHardHeader, superHardObjectiveRibbon, superHardButtonsRoot,
-             superHardPlayButton, superHardCancelButton, goToJournalButton, noEarlyCompletionIndicator));
+             hardPlayButtonSprite, objectivesWidget, boosterButtons, playButton, superHardHeader, superHardObjectiveRibbon,
+             superHardButtonsRoot, superHardPlayButton, superHardCancelButton, goToJournalButton, speedUpRecommendationButton,
+             noEarlyCompletionIndicator));
 }
 
 /// Whatever the player wanted besides, when the window was open before, is forgotten.
@@ -49,6 +52,7 @@ void PlayWindow::OnEnable() {
         each->SetInteractable(true);
     }
     Listen<&PlayWindow::OpenJournal>(goToJournalButton->OnClick);
+    Listen<&PlayWindow::HurryDelivery>(speedUpRecommendationButton->OnClick);
     Listen<Upgrades_RecommendationUpdated, &PlayWindow::ShowAdvice>();
     if (boosterShop.IsFeatureEnabled())
         for (const Ref<BoosterButton>& button : boosterButtons) Listen<&PlayWindow::OpenBoosterShop>(button->OnClosedPressed);
@@ -61,16 +65,30 @@ void PlayWindow::OnEnable() {
     ShowAdvice();
 }
 
-/// Who lacks an upgrade for which it is high time is led to it.
+/// Who lacks an upgrade for which it is high time is led to it, also when it is on its way and an ad would hurry it.
 void PlayWindow::ShowAdvice() {
     const auto advice = recommendations.RecommendationInfo();
-    const bool isCritical = ftue.IsEnabled() && playButton->node->IsActiveSelf() && advice &&
-                            advice->RecommendationType == RecommendationType::Critical;
+    const bool isCritical =
+        ftue.IsEnabled() && playButton->node->IsActiveSelf() && advice && advice->RecommendationType == RecommendationType::Critical;
     goToJournalButton->SetActive(isCritical);
-    if (isCritical) playButton->node->box.skin = redPlayButtonSprite;
+    const bool canHurry = !isCritical && playButton->node->IsActiveSelf() && !UpgradeToHurry().empty();
+    speedUpRecommendationButton->SetActive(canHurry);
+    if (isCritical || canHurry) playButton->node->box.skin = redPlayButtonSprite;
 }
 
 void PlayWindow::OpenJournal() { windows.ShowWindow<JournalWindow>("level_start", recommendations.RecommendedUpgradeId()); }
+
+/// Empty: none is on its way, or no ad is there for it.
+std::string PlayWindow::UpgradeToHurry() {
+    const auto advice = recommendations.CriticalRecommendationInDeliveryInfo();
+    const UpgradeState* saved = advice ? upgrades.GetUpgradeData(advice->UpgradeId) : nullptr;
+    const bool canHurry = saved && delivery.IsOnItsWay(*saved) && ads.IsAdAvailableAndLoaded(AdTypes::DeliveryBoost);
+    return canHurry ? advice->UpgradeId : "";
+}
+
+void PlayWindow::HurryDelivery() {
+    if (const std::string upgrade = UpgradeToHurry(); !upgrade.empty()) windows.ShowWindow<JournalWindow>("level_start", upgrade);
+}
 
 void PlayWindow::ShowDifficulty(const LevelInfo& level) {
     const bool isSuperHard = superHardLevelController.IsSuperHardLevelInfo(&level);

@@ -4,6 +4,7 @@
 
 namespace velmora {
 
+class AdsController;
 class BoosterButton;
 class BoosterShopEnabledDataProvider;
 class BoostersController;
@@ -17,6 +18,8 @@ class PlayWindowObjectivesWidget;
 class RecommendationController;
 class SuperHardLevelController;
 class Text;
+class UpgradeShop;
+class UpgradesController;
 struct LevelInfo;
 
 /// Shows the next level and what it wants. The level starts with its button.
@@ -33,6 +36,8 @@ private:
     void ShowDifficulty(const LevelInfo& level);
     void ShowAdvice();
     void OpenJournal();
+    std::string UpgradeToHurry();
+    void HurryDelivery();
     void Play();
     void OpenBoosterShop();
     void AskToDecline();
@@ -44,7 +49,7 @@ private:
     Ref<PlayWindowObjectivesWidget> objectivesWidget;
     std::vector<Ref<BoosterButton>> boosterButtons;
     Ref<Node> noEarlyCompletionIndicator;   // here levels end early, but this one does not
-    Ref<Button> playButton, superHardPlayButton, superHardCancelButton, goToJournalButton;
+    Ref<Button> playButton, superHardPlayButton, superHardCancelButton, goToJournalButton, speedUpRecommendationButton;
     bool playButtonClicked = false;
     IProgressControllerFacade& progress = Inject();
     HotelLocationInfosFacade& locations = Inject();
@@ -52,6 +57,9 @@ private:
     BoostersController& boosters = Inject();
     EarlyLevelCompletionFacade& earlyLevelCompletion = Inject();
     RecommendationController& recommendations = Inject();
+    UpgradeShop& upgrades = Inject();
+    UpgradesController& delivery = Inject();
+    AdsController& ads = Inject();
     FtueService& ftue = Inject();
     BoosterShopEnabledDataProvider& boosterShop = Inject();
     SuperHardLevelController& superHardLevelController = Inject();

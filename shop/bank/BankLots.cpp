@@ -34,16 +34,23 @@ void ShopButtonProviderBankBase::Init(OfferPtr newOffer, std::string source, std
     purchaseButton->SetSkin(std::string(buttonSkins[int(presets.bankOfferButtonPreset)]));
 }
 
+/// The bank sells the player's own offer, too, while it runs.
+std::optional<RunningOffer> ShopButtonProviderBankBase::Cyclic() const {
+    return offers.FindRunning(Offer()->OfferId, OfferType::CyclicOffer);
+}
+
 std::optional<TimeSpan> ShopButtonProviderBankBase::TimeLeft() const {
     if (BankOffersController::HasTimer(*Offer())) return bankOffers.RemainingTime(*Offer());
-    for (const RunningOffer& running : offers.Running(OfferType::CyclicOffer))   // which the bank sells, too
-        if (running.offer->OfferId == Offer()->OfferId) return running.end - time.DateTimeNowUtc();
+    if (const std::optional<RunningOffer> cyclic = Cyclic()) return cyclic->end - time.DateTimeNowUtc();
     if (crystalSale.CanUseSale(*Offer())) return crystalSale.TimeLeft();
     return {};
 }
 
-int ShopButtonProviderBankBase::PurchaseCount() const { return bankOffers.GetPurchaseCount(*Offer()); }
-bool ShopButtonProviderBankBase::HasQuantity() const { return BankOffersController::HasQuantity(*Offer()); }
+ShopButtonProvider::Sold ShopButtonProviderBankBase::HowManySold() const {
+    if (const std::optional<RunningOffer> cyclic = Cyclic()) return {cyclic->purchaseCount, cyclic->offer->Quantity};
+    if (!BankOffersController::HasQuantity(*Offer())) return {};
+    return {bankOffers.GetPurchaseCount(*Offer()), Offer()->Quantity};
+}
 
 void ShopButtonProvider_BankAd::Describe(Fields& f) { f(FIELDS(img, btn)); }
 

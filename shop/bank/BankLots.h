@@ -11,6 +11,7 @@ class Button;
 class ResourceFlyingController;
 class TimeController;
 struct Ads_RewardedEvent;
+struct RunningOffer;
 
 /// A lot of the bank. The bank's data set gives it its colours.
 class ShopButtonProviderBankBase : public ShopButtonProvider {
@@ -19,8 +20,8 @@ public:
 
 private:
     std::optional<TimeSpan> TimeLeft() const override;
-    int PurchaseCount() const override;
-    bool HasQuantity() const override;
+    Sold HowManySold() const override;
+    std::optional<RunningOffer> Cyclic() const;
 
     BankOffersController& bankOffers = Inject();
     OffersController& offers = Inject();

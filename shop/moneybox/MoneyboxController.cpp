@@ -168,14 +168,16 @@ static std::string PurchaseResult(int collected, const MoneyBoxGroup& group) {
     return std::string("purchased_milestone_") + reached;
 }
 
+/// Also when the data has lost the box since it was pressed.
 void MoneyboxController::OfferPurchased(const Offer& offer) {
     const MoneyBoxGroup* group = GetGroup();
-    if (offer.OfferType != type || !group || offer.OfferId != group->groupId) return;
+    if ((group && offer.OfferType != type) || Current().groupId.empty() || offer.OfferId != Current().groupId) return;
     const int collected = Current().collectedCrystals;
     const CashData crystals{{ItemIds::Crystals, collected}};
-    wallet.Exchange({{ItemIds::FakeCrystals, collected}}, crystals, {"purchase_moneybox"});
+    if (group) wallet.Exchange({{ItemIds::FakeCrystals, collected}}, crystals, {"purchase_moneybox"});
+    else wallet.Payroll(crystals, {"purchase_moneybox"});
     if (collected > 0) awards->GivingOutAwardAsync({.CashData = crystals});
-    TellEnd(PurchaseResult(collected, *group));
+    TellEnd(group ? PurchaseResult(collected, *group) : "unknown");
     Current() = {};
     PrevCrysts = EarnedCrystals = 0;
     StateChangedEvent::Fire();

@@ -111,6 +111,27 @@ TEST_F(MoneyboxTest, PaysWhatIsInItHoweverLateTheMoneyComes) {
     }
 }
 
+TEST_F(MoneyboxTest, PaysWhatIsInItAlsoWhenTheDataHasLostIt) {
+    int before = 0;
+    {
+        TestShop shop;
+        shop.Run(1.5);
+        for (int win = 0; win < 2; ++win) Play(shop, true);
+        before = shop.Crystals();
+        shop.Get<PurchasesController>().InitiatePurchase(shop.Get<OffersController>().TryGetOffer("pig"), {"test"});
+        shop.Run(1);
+        shop.Tap("laterButton");
+    }
+    MoneyBoxesDataSet others = Box();
+    others.MoneyBoxGroups[0].groupId = "cow";
+    GivenData<MoneyBoxesDataSet> given(others);
+    for (int start = 0; start < 2; ++start) {
+        TestShop shop;
+        shop.Run(2);
+        EXPECT_EQ(shop.Crystals(), before + 20);
+    }
+}
+
 TEST_F(MoneyboxTest, IsOpenedInItsWindowByWhoCannotWait) {
     TestShop shop;
     shop.Run(1.5);

@@ -19,7 +19,6 @@ public:
 
     std::vector<RunningOffer> Running() override { return RunningNow(Current()); }
     void OfferPurchased(const Offer& offer) override;
-    int GetPurchaseCount() const { return Current().quantity; }
 
 protected:
     CyclicOffersControllerBase(OfferType type, const OfferGroupsDataSet& data, OfferType blockOfferType)

@@ -84,10 +84,10 @@ OfferPtr OfferGroupControllerBase::TryGetCurrentGroupOffer(std::optional<int> st
 
 void OfferGroupControllerBase::GoToNextOfferOnLink(const std::string& offerId, NextOfferLinkType type) {
     const OffersGroupOfferBase* offer = data.offers.Find(offerId);
-    if (!offer) return;
+    if (!offer || !offer->nextOfferLinks) return;
     const Place place = Saved();
-    const auto link = std::ranges::find(offer->nextOfferLinks, type, &NextOfferLink::NextOfferLinkType);
-    if (link != offer->nextOfferLinks.end()) {
+    const auto link = std::ranges::find(*offer->nextOfferLinks, type, &NextOfferLink::NextOfferLinkType);
+    if (link != offer->nextOfferLinks->end()) {
         if (!TryChangeCurrentGroup(*data.group.Find(link->Group))) return;
         place.needGroupUpdate = false;
         place.step = link->Step;
@@ -111,7 +111,6 @@ void OfferGroupControllerBase::Begin(OfferState& saved, const Offer& offer) {
     saved.id = offer.OfferId;
     ++saved.step;
     saved.hasBeenSeen = false;
-    saved.quantity = 0;
     StateChangedEvent::Fire();
     OnRunningChanged();
 }
@@ -129,7 +128,7 @@ bool OfferGroupControllerBase::HasRested(OfferState& saved, const Offer& offer) 
 
 std::vector<RunningOffer> OfferGroupControllerBase::RunningNow(OfferState& saved) const {
     if (saved.id.empty() || time.DateTimeNowUtc() >= EndOf(saved)) return {};
-    return {{.offer = offers->GetOfferById(saved.id, type), .end = EndOf(saved), .id = saved.id}};
+    return {{.offer = offers->GetOfferById(saved.id, type), .end = EndOf(saved), .id = saved.id, .purchaseCount = saved.quantity}};
 }
 
 }

@@ -18,7 +18,7 @@ void OfferGroupsDataSet::Check() {
     for (auto& [id, data] : group) data.groupId = id;
     for (auto& [id, offer] : offers) {
         offer.offerId = id;
-        for (const NextOfferLink& link : offer.nextOfferLinks)
+        for (const NextOfferLink& link : offer.nextOfferLinks.value_or(std::vector<NextOfferLink>()))
             if (!group.Has(link.Group)) throw std::runtime_error("\"" + id + "\" leads to the unknown group \"" + link.Group + "\"");
     }
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/record/Opt.h"
 #include "shop/BaseOffersDataSet.h"
 #include "state/conditions/ConditionData.h"
 #include "state/configs/ConfigFilter.h"
@@ -19,7 +20,7 @@ struct NextOfferLink {
 struct OffersGroupOfferBase {
     std::string offerId;
     int step = 0;
-    std::vector<NextOfferLink> nextOfferLinks;
+    Opt<std::vector<NextOfferLink>> nextOfferLinks;   // without this list, be it empty, the player stays at this step
     int lifetime = 0, cooldown = 0;   // minutes
     bool endOnPurchase = false, disabled = false;
     int quantity = 0;

@@ -8,6 +8,7 @@
 #include "engine/ui/Templates.h"
 #include "shop/OffersContentController.h"
 #include "shop/OffersController.h"
+#include "shop/bank/BankUIProvider.h"
 #include "shop/purchases/PurchaseButton.h"
 #include "shop/purchases/PurchasingAnalyticsController.h"
 #include "ui/windows/WindowClass.h"
@@ -27,9 +28,13 @@ void OfferView::Describe(Fields& f) {
 
 std::optional<TimeSpan> OfferView::TimeLeft() const {
     if (Offer()->Lifetime < 1) return {};
-    for (const RunningOffer& running : offers.Running(Offer()->OfferType))
-        if (running.offer->OfferId == Offer()->OfferId) return running.end - time.DateTimeNowUtc();
-    return TimeSpan();
+    const std::optional<RunningOffer> running = offers.FindRunning(Offer()->OfferId, Offer()->OfferType);
+    return running ? running->end - time.DateTimeNowUtc() : TimeSpan();
+}
+
+ShopButtonProvider::Sold OfferView::HowManySold() const {
+    const std::optional<RunningOffer> running = offers.FindRunning(Offer()->OfferId, Offer()->OfferType);
+    return {running ? running->purchaseCount : 0, Offer()->Quantity};
 }
 
 void OfferView::Refresh() {
@@ -53,7 +58,7 @@ void OfferWindow::Setup(OfferPtr offer, std::string source, std::function<void()
 
 void OfferWindow::OnEnable() {
     Listen<&OfferWindow::CustomHide>(offerView->cancelBtn->OnClick);
-    Listen<PurchasePayoutsCredited, &OfferWindow::OnPurchaseComplete>();
+    Listen<&OfferWindow::OnPurchaseComplete>();
     Run(Watch());
 }
 
@@ -74,6 +79,13 @@ Task<> OfferWindow::CustomHide() {
         if (!*isRejected) co_return;
     }
     DropOffer();
+}
+
+/// What was bought for money shows by itself.
+void OfferWindow::OnPurchaseComplete(const PurchasePayoutsCredited& event) {
+    const OfferPtr offer = offerView->Offer();
+    WindowController::Hide(true);
+    if (event.OfferId == offer->OfferId && !offer->IsInApp()) bank.TryShowSuccessWindow(offers.Reward(*offer));
 }
 
 void OfferWindow::DropOffer() {

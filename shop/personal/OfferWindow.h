@@ -4,9 +4,11 @@
 
 namespace velmora {
 
+class BankUIProvider;
 class OffersContentController;
 class PurchasingAnalyticsController;
 class TimeController;
+struct PurchasePayoutsCredited;
 
 /// All that is said of one offer, in its own look.
 class OfferView : public ShopButtonProvider {
@@ -17,6 +19,7 @@ public:
 
 private:
     std::optional<TimeSpan> TimeLeft() const override;
+    Sold HowManySold() const override;
 
     TimeController& time = Inject();
     OffersController& offers = Inject();
@@ -38,13 +41,15 @@ private:
     Task<> Watch();
     Task<> CustomHide();
     void DropOffer();
-    void OnPurchaseComplete() { WindowController::Hide(true); }   // the reward has a window of its own
+    void OnPurchaseComplete(const PurchasePayoutsCredited& event);
 
     Ref<Node> content;
     Ref<OfferView> offerView;
     std::function<void()> onDropOffer;
     OffersContentController& looks = Inject();
     PurchasingAnalyticsController& analytics = Inject();
+    OffersController& offers = Inject();
+    BankUIProvider& bank = Inject();
     WindowManager& windows = Inject();
 };
 

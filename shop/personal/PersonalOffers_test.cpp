@@ -23,6 +23,7 @@ template <class DataSet> static DataSet TwoGroups() {
         for (int step = 0; step < 3; ++step) {
             const std::string id = group + "_" + std::to_string(step);
             data.offers[id] = {.offerId = id, .step = step, .lifetime = 60, .cooldown = 120};
+            data.offers[id].nextOfferLinks.emplace();
             data.baseOfferDictionary[id] = {.OfferId = id, .PriceId = "one", .RewardId = "crystals"};
         }
     }
@@ -43,7 +44,7 @@ template <class Controller> static std::string Begin(Controller& offers) {
 TEST(PersonalOffers, ComeOneAfterAnotherAndRestBetween) {
     auto data = TwoGroups<CyclicOffersDataSet>();
     data.offers["poor_1"].quantity = 2;
-    data.offers["poor_2"].nextOfferLinks = {{NextOfferLinkType::PurchasedLink, "rich", 1}};
+    data.offers["poor_2"].nextOfferLinks->push_back({NextOfferLinkType::PurchasedLink, "rich", 1});
     GivenData<CyclicOffersDataSet> given(data);
     TestShop shop;
     auto& offers = shop.Get<CyclicOffersController>();
@@ -58,8 +59,7 @@ TEST(PersonalOffers, ComeOneAfterAnotherAndRestBetween) {
     EXPECT_EQ(Begin(offers), "poor_1");
 
     shop.Press("poor_1");
-    EXPECT_EQ(offers.GetPurchaseCount(), 1);
-    EXPECT_FALSE(offers.Running().empty());
+    EXPECT_EQ(offers.Running().at(0).purchaseCount, 1);
     shop.Press("poor_1");
     EXPECT_TRUE(offers.Running().empty());
     EXPECT_EQ(Begin(offers), "");
@@ -70,6 +70,23 @@ TEST(PersonalOffers, ComeOneAfterAnotherAndRestBetween) {
     EXPECT_EQ(Begin(offers), "poor_2");
     shop.Press("poor_2");
     EXPECT_EQ(shop.Get<IStateProvider>().State().offers->cyclicOfferState->offerGroupId, "rich");
+}
+
+TEST(PersonalOffers, StayWhereNoWayLeadsOnAndCountWhatWasBoughtFromThemForEver) {
+    auto data = TwoGroups<CyclicOffersDataSet>();
+    data.offers["poor_0"].nextOfferLinks.reset();
+    data.offers["poor_0"].quantity = 2;
+    GivenData<CyclicOffersDataSet> given(data);
+    TestShop shop;
+    auto& offers = shop.Get<CyclicOffersController>();
+    for (int presses : {2, 1}) {
+        EXPECT_EQ(Begin((ADayLater(shop), offers)), "poor_0");
+        for (int press = 0; press < presses; ++press) {
+            EXPECT_FALSE(offers.Running().empty());
+            shop.Press("poor_0");
+        }
+        EXPECT_TRUE(offers.Running().empty());
+    }
 }
 
 TEST(PersonalOffers, FollowThePlayerIntoHisGroup) {

@@ -137,8 +137,9 @@ Task<bool> PurchasesController::BuyInStore(OfferPtr offer, PurchaseRequest reque
     }
     const std::string payload = ToJson(PurchasePayload{offer->OfferId, std::string(progress.CurrentProgress().Id()),
                                                        Format("{0}", std::int64_t(Random::Shared().Bits() >> 1))});
-    saved.SaveReward(pressed, payload, offers.PayrollReward(*offer));
-    initiated[payload].request = request;
+    const CashData reward = offers.PayrollReward(*offer);
+    saved.SaveReward(pressed, payload, reward);
+    initiated[payload] = {request, reward};
     AtEnd ended([this, payload] { initiated.Remove(payload); });
     co_await game->ForceSavePlayerState();
 
@@ -185,13 +186,14 @@ OfferPtr PurchasesController::FindOffer(const Payment& payment, const std::optio
 bool PurchasesController::Credit(const Payment& payment) {
     if (saved.LoadReward(credited, payment.transactionId)) return true;
     LoggerSample sample("[Purchases]", "PurchaseSuccess");
-    const std::optional<CashData> shown = saved.LoadReward(pressed, payment.payload);
+    const Initiated* press = initiated.Find(payment.payload);
+    std::optional<CashData> shown = saved.LoadReward(pressed, payment.payload);
+    if (!shown && press) shown = press->shown;
     const OfferPtr offer = FindOffer(payment, shown);
     if (!offer) return Log::Error("[PurchasesController] Offer '{0}' is null", payment.productId), false;
     const CashData reward = shown ? *shown : offers.PayrollReward(*offer);
     const std::string branch = ReadPayload(payment.payload).Branch;
 
-    const Initiated* press = initiated.Find(payment.payload);
     const char* late = payment.payload.empty() ? "game_service_reward_purchase" : "purchase_restore";
     const PurchaseRequest request = press ? press->request : PurchaseRequest{late, late};
     const bool isLate = !press;

@@ -55,6 +55,7 @@ public:
 private:
     struct Initiated {
         PurchaseRequest request;
+        CashData shown;   // also for a save that has taken the place of the one in which it was pressed
         bool isCredited = false;
     };
 

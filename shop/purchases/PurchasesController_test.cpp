@@ -7,6 +7,7 @@
 #include "shop/TestShop.h"
 #include "shop/TimedOffer.h"
 #include "shop/purchases/PurchaseButton.h"
+#include "state/PlayerStateRefWrapper.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/TokensController.h"
 #include "tests/EventRecorder.h"
@@ -49,6 +50,21 @@ TEST(Purchases, PayWhatWasPressedHoweverLateItIsPaid) {
     shop.Run(10);
     EXPECT_EQ(shop.Crystals(), before + 20);
     EXPECT_FALSE(purchases.IsPurchaseOpen("small"));
+}
+
+TEST(Purchases, PayWhatWasPressedIntoASaveThatHasTakenOverMeanwhile) {
+    TestShop shop;
+    const PlayerState other = shop.Get<IStateProvider>().State();
+    Task<bool> small = shop.Press("small");
+    shop.Get<PlayerStateRefWrapper>().Replace(other);
+    StateChangedEvent::Fire();
+    shop.Get<GameState>().Reload();
+    shop.Run(2);
+    const int before = shop.Crystals();
+    shop.Tap("buyButton");
+    shop.Run(2);
+    EXPECT_EQ(shop.Crystals(), before + 20);
+    EXPECT_TRUE(shop.Get<IPurchaseAdapter>().RestorePurchases().empty());
 }
 
 TEST(Purchases, GoOnWhenTheirButtonVanishes) {

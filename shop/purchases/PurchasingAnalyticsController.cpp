@@ -97,6 +97,7 @@ void PurchasingAnalyticsController::OnPurchaseSuccess(const OfferPtr& offer, con
 void PurchasingAnalyticsController::OnCrystalExchangeBuy(const OfferPtr& offer, const std::string& source) {
     events.CrystalExchangeBuy({{"offer_id", offer->OfferId},
                                {"payer_tier", offers.CurrentPlayerTier()},
+                               {"internal_product_id", offer->Price.CashId},
                                {"level", LevelOf(progress)},
                                {"balance_hard", wallet.Commons.CurrentCrystals()},
                                {"balance_soft", wallet.Commons.CurrentCoins().amount},

@@ -119,18 +119,24 @@ void OffersSaleController::OffSale(const std::string& saleKey) {
 
 // What is known of it
 
+/// A save that has just been loaded may not know the sale yet.
+bool OffersSaleController::WasWindowShown(const std::string& saleKey) const {
+    const auto* saved = state.State().sales.Find(saleKey);
+    return saved && saved->windowShown;
+}
+
 std::vector<std::string> OffersSaleController::GetAvailableSales() const {
     std::vector<std::string> known;
     if (crystalSale.HasActiveSale()) return known;
     for (const auto& [key, sale] : running)
-        if (state.State().sales.At(key).windowShown) known.push_back(key);
+        if (WasWindowShown(key)) known.push_back(key);
     return known;
 }
 
 std::string OffersSaleController::GetNotShownSaleOfferId() const {
     if (crystalSale.HasActiveSale()) return "";
     for (const auto& [key, sale] : running)
-        if (!state.State().sales.At(key).windowShown) return key;
+        if (!WasWindowShown(key)) return key;
     return "";
 }
 
@@ -160,7 +166,8 @@ const std::string* OffersSaleController::SaleOf(const Offer& offer) const {
     if (crystalSale.HasActiveSale()) return found;
     for (const auto& [key, sale] : running) {
         if (std::ranges::find(offer.SaleKeys, key) == offer.SaleKeys.end() || TimeLeft(key) <= TimeSpan()) continue;
-        const auto* sold = state.State().sales.At(key).offers.Find(offer.OfferId);
+        const auto* saved = state.State().sales.Find(key);
+        const auto* sold = saved ? saved->offers.Find(offer.OfferId) : nullptr;
         if (sold && !sold->purchasesInfo && (!found || running.Find(*found)->end <= sale.end)) found = &key;
     }
     return found;

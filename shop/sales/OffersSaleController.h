@@ -62,6 +62,7 @@ private:
     void OffSale(const std::string& saleKey);
     void OnConnectionChanged(const Network_ConnectionStatusChanged& event);
     const std::string* SaleOf(const Offer& offer) const;
+    bool WasWindowShown(const std::string& saleKey) const;
 
     OrderedMap<std::string, Sale> running;
     bool wasSuspended = false;

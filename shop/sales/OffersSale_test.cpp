@@ -2,6 +2,7 @@
 #include "shop/TestShop.h"
 #include "shop/sales/OffersSaleController.h"
 #include "shop/sales/OffersSaleWindow.h"
+#include "state/PlayerStateRefWrapper.h"
 #include "state/configs/AvailabilityDataSet.h"
 #include "ui/windows/WindowSample.h"
 
@@ -47,6 +48,20 @@ TEST(OffersSale, PaysTwiceOnceForEachPack) {
     EXPECT_LT(shop.sales.TimeLeft("Sale"), TimeSpan::FromHours(48));
     EXPECT_EQ(shop.Gain(shop.packs[1]), 2 * shop.packs[1]->DefaultReward.GetCrystals());
     EXPECT_TRUE(shop.sales.GetAvailableSales().empty());   // it was the last one
+}
+
+TEST(OffersSale, GoesOnInASaveThatHasTakenOver) {
+    GivenData<AvailabilityDataSet> noLocks({});
+    ShopInSale shop;
+    PlayerState other = shop.Get<IStateProvider>().State();
+    other.sales = {};
+    shop.sales.ShowWindow("Sale");
+    shop.Get<PlayerStateRefWrapper>().Replace(other);
+    EXPECT_FALSE(shop.sales.IsSaleTime(*shop.packs[0]));
+    shop.Get<GameState>().Reload();
+    shop.Run(2);
+    EXPECT_EQ(shop.sales.GetNotShownSaleOfferId(), "Sale");
+    EXPECT_EQ(shop.Gain(shop.packs[0]), 2 * shop.packs[0]->DefaultReward.GetCrystals());
 }
 
 TEST(OffersSale, EndsWhenItsTimeIsOver) {

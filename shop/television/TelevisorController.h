@@ -14,6 +14,7 @@ struct TelevisorState;
 /// A row of presents. Each ad opens the next one, the last of them is a chest. Once that is taken a new row begins.
 class TelevisorControllerBase : public StateControllerBase, public RewardTrack {
 public:
+    bool IsRefused() const { return remote.IsRefused(); }
     bool IsFeatureEnabledAndReady() const { return IsFeatureEnabled() && !Marks().empty() && ads.IsAdUnlocked(type); }
     int MilestonesCount() const { return int(Marks().size()); }
     bool IsLast(int mark) const { return mark + 1 == MilestonesCount(); }
@@ -69,10 +70,13 @@ private:
 class UniqueHotelTVController : public TelevisorControllerBase {
 public:
     explicit UniqueHotelTVController(ApplicationConfig<AdInfoDataSet>& config = Inject());
+    /// What stops the other television stops this one, too.
+    bool IsFeatureEnabled() const override { return !televisor.IsRefused() && TelevisorControllerBase::IsFeatureEnabled(); }
     bool IsExistAdRewardForShow() const { return IsFeatureEnabledAndReady() && GetAdStatus() == FeatureAdStatus::Available; }
 
 private:
     state::advertisement::TelevisorState& Saved() const override;
+    TelevisorController& televisor = Inject();
 };
 
 }
