@@ -75,9 +75,7 @@ TimeSpan BankCrystalSaleFacade::TimeLeft() const {
 
 int BankCrystalSaleFacade::MultiplierPercent() const { return HasActiveSale() ? Active()->multiplierPercent : 100; }
 int BankCrystalSaleFacade::TotalPurchaseCount() const { return Active() ? Active()->totalPurchaseCount : 0; }
-int BankCrystalSaleFacade::PurchasesLeft() const {
-    return Active() ? Active()->totalPurchaseCount - Active()->completedPurchaseCount : 0;
-}
+int BankCrystalSaleFacade::PurchasesLeft() const { return Active() ? Active()->totalPurchaseCount - Active()->completedPurchaseCount : 0; }
 
 bool BankCrystalSaleFacade::CanUseSale(const Offer& offer) const {
     const bool isCrystalPack = offer.DefaultReward.ItemsCount() == 1 && offer.DefaultReward.GetCrystals() > 0;
