@@ -149,15 +149,26 @@ static std::vector<ItemVisualData> FirstItem(const CashData& reward, std::string
 
 // A special hotel
 
+static constexpr const char* ScheduledTerm = "PremiumHotel/PremiumHotel/Window/OfferPremiumHotelSale/Disc";
+
+static std::string MapTerm(std::string_view branch) {
+    if (branch == HotelsId::BonusHotelId) return "PremiumHotel/PremiumHotel/Window/PremiumHotel/Disc";
+    if (branch == HotelsId::AlternativeHotelId) return "AlternativeHotel/AlternativeHotel/Window/OfferAlternativeHotelSale/Desc";
+    return "HotelRenovationOffer/Offer/Window/Description";
+}
+
 void HotelSaleOfferWindowBase::Fill(const HotelOffers::ActiveOffer& offer) {
     ExternalBranchHotelFacadeBase& branch = static_cast<HotelSaleOfferFacadeBase&>(Facade()).branch;
     const HotelSaleOfferScheduleData& sale = HotelSaleOfferFacadeBase::Sale(offer);
     const bool isOnMap = sale.subType == HotelSaleOfferSubType::Map;
     hotel = sale.hotelName;
-    view->title->SetTerm("Hotels/" + hotel + "/Name");
-    view->descriptionTmpText->SetTerm(Format("HotelSale/{0}/{1}", branch.BranchId(), isOnMap ? "Map" : "Scheduled"));
+    Texts& texts = Inject();
+    const std::string name = "Hotels/" + hotel + "/Name";
+    if (branch.BranchId() != HotelsId::RenovationHotelId) view->title->SetTerm(name);
+    else view->title->SetTerm("HotelRenovationOffer/Offer/Window/Title", {{"HOTEL", texts.Get(name)}});
+    view->descriptionTmpText->SetTerm(isOnMap ? MapTerm(branch.BranchId()) : ScheduledTerm);
     HotelMapsContentController& map = Inject();
-    if (const HotelsMapHotelContentInfo* look = map.TryGetContentConfig(hotel)) view->hotelImage->SetSprite(look->hotel);
+    if (const HotelsMapHotelContentInfo* look = map.TryGetContentConfig(hotel)) view->hotelImage->SetSprite(look->ForSale());
     for (const HotelOfferLotData& lot : offer.OfferData->lotsData)
         if (lot.reward.GetItemAmount(hotel) == 0) view->AddLot(lot, lot.viewType, FirstItem(lot.reward));   // that one is the big picture
     if (isOnMap) view->ShowKeys(branch, hotel);
@@ -221,7 +232,7 @@ void HotelOpenOfferWindow::Hide(bool force) {
 
 void GroupSalePremiumHotelOfferWindow::Fill(const HotelOffers::ActiveOffer& offer) {
     view->title->SetTerm("GroupSale/Title");
-    view->descriptionTmpText->SetTerm("GroupSale/Description");
+    view->descriptionTmpText->SetTerm(ScheduledTerm);
     UICashDataProvider& visuals = Inject();
     for (const HotelOfferLotData& lot : offer.OfferData->lotsData) {
         const CashData reward = facade.RewardOf(*offer.OfferData, lot);
