@@ -21,7 +21,7 @@ class AdsPanel : public DebugPage {
             if (ads.GetAdAmount(type) == 0) continue;
             const std::string name(ToText(type)), left = ToPrettyString(ads.GetAdTimeLeft(type));
             rows.Text("{0}: {1}, {2} of {3}, Cooldown: {4}", name, ads.GetAdStatus(type), ads.GetAdCount(type), ads.GetAdAmount(type), left)
-                .Button("End " + name, [this, type] { ads.DebugStopAdTimer(type); })
+                .Button("End " + name, [this, type] { ads.StopAdTimer(type); })
                 .Button("Count " + name, [this, type] { ads.DebugStartAdCooldown(type); });
         }
         std::string left, received;

@@ -15,8 +15,8 @@ namespace velmora {
 static const TimeSpan soonOver = TimeSpan::FromHours(2), almostOver = TimeSpan::FromSeconds(60);
 
 void ShopButtonProvider::Describe(Fields& f) {
-    f(FIELDS(title, amount, usualAmount, lotImage, purchaseButton, goods, timerRoot, quantityRoot, bestFlag, playersChoice, benefitSticker, hurrySticker,
-             saleFlag, timer, quantityAmountText, saleText));
+    f(FIELDS(title, amount, usualAmount, lotImage, purchaseButton, goods, timerRoot, quantityRoot, bestFlag, playersChoice, benefitSticker,
+             hurrySticker, saleFlag, timer, quantityAmountText, saleText));
 }
 
 void ShopButtonProvider::Init(OfferPtr newOffer, std::string source, std::string subSource) {

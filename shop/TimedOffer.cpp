@@ -27,9 +27,7 @@ const LiveopsConfigData* TimedOffer::FindSchedule(std::string_view id) const {
 
 const LiveopsConfigData* TimedOffer::Schedule() const { return FindSchedule(ScheduleId()); }
 
-static bool IsAlwaysThere(const LiveopsConfigData& event) {
-    return event.startDateTimeUtcTicks == 0 || event.endDateTimeUtcTicks == 0;
-}
+static bool IsAlwaysThere(const LiveopsConfigData& event) { return event.startDateTimeUtcTicks == 0 || event.endDateTimeUtcTicks == 0; }
 
 DateTime TimedOffer::EndDate() const {
     if (!Schedule()) return DateTime::Min;
@@ -66,17 +64,16 @@ DateTime TimedOffer::NextScheduledOfferStartTimeUtc() const {
 std::vector<const LiveopsConfigData*> TimedOffer::OpenSchedules() const {
     const DateTime now = time.DateTimeNowUtc();
     std::vector<const LiveopsConfigData*> open = UnlockedSchedules();
-    std::erase_if(open, [now](const LiveopsConfigData* one) {
-        return !IsAlwaysThere(*one) && (now <= one->StartDateTimeUtc() || one->EndDateTimeUtc() <= now);
+    std::erase_if(open, [&](const LiveopsConfigData* one) {
+        const bool isNow = IsAlwaysThere(*one) || (one->StartDateTimeUtc() < now && now < one->EndDateTimeUtc());
+        return !isNow || !filters.Fits({}, one->unlockConditions);
     });
     return open;
 }
 
 bool TimedOffer::TryBegin() {
-    for (const LiveopsConfigData* next : OpenSchedules()) {
-        if (Showed().Contains(next->id)) continue;
-        if (filters.Fits({}, next->unlockConditions) && Begin(*next)) return true;
-    }
+    for (const LiveopsConfigData* next : OpenSchedules())
+        if (!Showed().Contains(next->id) && Begin(*next)) return true;
     return false;
 }
 

@@ -49,7 +49,7 @@ protected:
 
     bool IsEnabled() const { return remote.State() == SwitchState::On; }
     void NoteShowed(const std::string& scheduleId);
-    /// Those that take place now, for a player who has come so far.
+    /// Those that take place now and are for this player.
     std::vector<const LiveopsConfigData*> OpenSchedules() const;
 
     const OfferType type;

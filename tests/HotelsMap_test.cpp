@@ -149,6 +149,10 @@ TEST_F(HotelsMapTest, FetchesAHotelThatIsNotOnTheDevice) {
     assets.toUrl = [&](const std::string& address) { return server / address; };
     assets.AddCatalog("remote", ContentFixture::CatalogOf({{"regrata", content}}, R"("Regrata": ["regrata"])"));
     Progress().DebugSetLevel({0, 1, 0});
+    map.SetFeatureTutorShown();
+    auto isTold = [&] { return scenes.Stage().FindNode("hotelChooserWidget")->FindNode("bonusHotelTooltip")->IsActive(); };
+    Frames(16);
+    EXPECT_TRUE(isTold());
     windows.ShowWindow<HotelMapsWindow>("test");
     Frames(8);
     const Ref<HotelsMapHotelLotBase> lot = windows.CurrentWindow<HotelMapsWindow>()->GetActiveScreen()->TryGetLotView("Regrata");
@@ -161,6 +165,9 @@ TEST_F(HotelsMapTest, FetchesAHotelThatIsNotOnTheDevice) {
     EXPECT_EQ(lot->CurrentState(), HotelsMapLotState::Unlocked);
     Frames(1);
     EXPECT_TRUE(map.HasBundlesTutorShown());
+    windows.HideAllWindows();
+    Frames(30);
+    EXPECT_FALSE(isTold()) << "it has come";
 }
 
 }

@@ -192,6 +192,11 @@ TimeSpan AdsController::GetAdTimeLeft(AdTypes type) const {
     return std::max(OffTimerDataUtils::GetTimeLeft(*Find(type)->timer, time.DateTimeNowUtc()), TimeSpan());
 }
 
+TimeSpan AdsController::GetAdTimeSpent(AdTypes type) const {
+    if (GetAdTimerStatus(type) == AdTimerStatus::None || !Find(type)->timer) return {};
+    return std::max(OffTimerDataUtils::GetTimeSpent(*Find(type)->timer, time.DateTimeNowUtc()), TimeSpan());
+}
+
 /// Where nothing limits them, they are not counted. Once enough were watched, a running rest is left alone.
 void AdsController::StartCooldown(AdTypes type, bool isWatched) {
     const AdInfo* info = InfoOf(type);
@@ -262,7 +267,7 @@ void AdsController::ClearOpenedAdType() {
     preferences.Save();
 }
 
-void AdsController::DebugStopAdTimer(AdTypes type) {
+void AdsController::StopAdTimer(AdTypes type) {
     if (GetAdTimerStatus(type) != AdTimerStatus::None) FinishCooldown(type);
 }
 

@@ -51,12 +51,13 @@ public:
 
     AdTimerStatus GetAdTimerStatus(AdTypes type) const;
     TimeSpan GetAdTimeLeft(AdTypes type) const;   // nothing when no time runs
+    TimeSpan GetAdTimeSpent(AdTypes type) const;   // since it began to run
     int GetAdCount(AdTypes type) const;           // watched since the long rest
     void SetAdCount(AdTypes type, int count);
     int GetAdAmount(AdTypes type) const;   // before the next one
 
+    void StopAdTimer(AdTypes type);
     void ShowAdvertisementMode(ShowAdMode wanted) { mode = wanted; }
-    void DebugStopAdTimer(AdTypes type);
     void DebugStartAdCooldown(AdTypes type) { StartCooldown(type, true); }
 
     void PostLoad() override;

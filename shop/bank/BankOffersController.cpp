@@ -136,8 +136,16 @@ bool BankOffersController::OfferIsOver(const Offer& offer) const {
     return (HasTimer(offer) && RemainingTime(offer) < TimeSpan()) || (HasQuantity(offer) && GetPurchaseCount(offer) >= offer.Quantity);
 }
 
+/// Who sets the clock back waits no longer than the whole time.
+void BankOffersController::KeepWithinClock(const Offer& offer, BankOfferState& saved) const {
+    const DateTime now = time.DateTimeNowUtc(), latest = now + TimeSpan::FromMinutes(offer.Lifetime + offer.Cooldown);
+    if (saved.startTime && ToDateTime(saved.startTime) > now) SetTime(saved.startTime, now);
+    if (saved.cooldownEndDate && ToDateTime(saved.cooldownEndDate) > latest) SetTime(saved.cooldownEndDate, latest);
+}
+
 void BankOffersController::UpdateOfferStatus(const Offer& offer) {
     const Shared<BankOfferState> saved = TryGetBankOfferState(offer);
+    if (saved) KeepWithinClock(offer, *saved);
     if (!saved || !OfferIsOver(offer)) return;
     if (saved->cooldownEndDate) {
         if (RemainingCooldownTimeForOffer(offer) <= TimeSpan()) ResetCooldown(offer);

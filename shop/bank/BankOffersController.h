@@ -52,6 +52,7 @@ private:
     Shared<BankOfferState> TryGetBankOfferState(const Offer& offer);
     DateTime GetEndOfferDateTime(const Offer& offer) const;
     void StartOffer(const Offer& offer, BankOfferState& saved) const;
+    void KeepWithinClock(const Offer& offer, BankOfferState& saved) const;
     void ResetCooldown(const Offer& offer);
 
     ApplicationConfig<BankOffersDataSet>& config = Inject();

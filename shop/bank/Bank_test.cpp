@@ -79,4 +79,11 @@ TEST(Bank, EndsALotWithItsTimeOrItsLastPieceAndBeginsItAnewAfterItsRest) {
     EXPECT_EQ(bank.OnSale(), "abc");
     EXPECT_EQ(bank.bank->GetPurchaseCount(*bank.offers->GetOfferById("a")), 0);
     EXPECT_NEAR(bank.bank->RemainingTime(*bank.offers->GetOfferById("b")).TotalMinutes(), 29.5, 0.1) << "it began when its rest had ended";
+    for (int i = 0; i < 2; ++i) bank.Buy("a");
+    bank.Minutes(-100'000);
+    EXPECT_EQ(bank.OnSale(), "bc");
+    EXPECT_LT(bank.bank->RemainingTime(*bank.offers->GetOfferById("b")).TotalMinutes(), 30.1);
+    bank.Minutes(151);
+    bank.OnSale();   // "b" has ended
+    EXPECT_EQ(bank.OnSale(), "abc") << "a clock that was set back keeps nobody waiting";
 }

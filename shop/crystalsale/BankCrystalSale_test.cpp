@@ -92,8 +92,8 @@ TEST(BankCrystalSale, EachDateBringsItsRewardOnce) {
 
 TEST(BankCrystalSale, RefusesItemsThatAreWrittenWrongly) {
     LogRecorder log;
-    for (const char* text : {"BankCrystalSale_250_60_3:1", "BankCrystalSale_200_0_3:1", "BankCrystalSale_200_60_0:1", "BankCrystalSale_200_60:1",
-                             "BankCrystalSale_200_60_3_1:1"})
+    for (const char* text : {"BankCrystalSale_250_60_3:1", "BankCrystalSale_200_0_3:1", "BankCrystalSale_200_60_0:1",
+                             "BankCrystalSale_200_60:1", "BankCrystalSale_200_60_3_1:1"})
         EXPECT_THROW(CashStringParser::ParseCashData(text), std::invalid_argument) << text;
     EXPECT_EQ(CashStringParser::ParseCashData("BankCrystalSale_500_60_3:1").GetItemAmount("BankCrystalSale_500_60_3"), 1);
 }

@@ -2,8 +2,10 @@
 #include "core/Installer.h"
 #include "core/events/LevelEvents.h"
 #include "core/events/PurchaseEvents.h"
+#include "core/time/Ticker.h"
 #include "core/time/TimeController.h"
 #include "engine/object/Container.h"
+#include "shop/adorder/AdsOrderController.h"
 #include "state/conditions/ConditionBase.h"
 #include "state/conditions/ConditionComparer.h"
 #include "state/progress/IProgressControllerFacade.h"
@@ -18,6 +20,7 @@ static const Installer installer("FlyingAdController",
 FlyingAdController::FlyingAdController() {
     Listen<Ads_RewardedEvent, &FlyingAdController::OnRewarded>();
     Listen<&FlyingAdController::OnLevelEnd>();
+    Listen<&FlyingAdController::EndRestAtMidnight>(ticker.OnOneSecondTickOnlyLobby);
 }
 
 void FlyingAdController::PostLoad() {
@@ -29,6 +32,13 @@ void FlyingAdController::PostLoad() {
 void FlyingAdController::OnRewarded() { lastRewardedAdTime = time.DateTimeNowUtc(); }
 void FlyingAdController::OnLevelEnd(const Level_End& event) { levelWasWin = event.Win; }
 
+/// That of the player. A short rest between two ads goes on.
+void FlyingAdController::EndRestAtMidnight() {
+    const DateTime begun = time.DateTimeNow() - ads.GetAdTimeSpent(AdTypes::FlyingAd);
+    if (ads.GetAdTimerStatus(AdTypes::FlyingAd) == AdTimerStatus::Total && begun.Date() != time.DateTimeNow().Date())
+        ads.StopAdTimer(AdTypes::FlyingAd);
+}
+
 const CashData* FlyingAdController::FlyingAdReward() const {
     const std::vector<CashData>& rewards = config.DataSet().flyingAdRewards;
     const auto found = std::ranges::find(rewards, "FlyingAdBaseReward", &CashData::CashId);
@@ -36,7 +46,8 @@ const CashData* FlyingAdController::FlyingAdReward() const {
 }
 
 TimeSpan FlyingAdController::LeftOf(int minutes, DateTime since) const {
-    return std::max(since + TimeSpan::FromMinutes(minutes) - time.DateTimeNowUtc(), TimeSpan());
+    const TimeSpan whole = TimeSpan::FromMinutes(minutes), left = since + whole - time.DateTimeNowUtc();
+    return left > whole ? TimeSpan() : std::max(left, TimeSpan());   // more: the clock was set back
 }
 TimeSpan FlyingAdController::LastRewardedAdTimeLeft() const {
     return LeftOf(config.DataSet().flyingAdConfig.rewardedAdInterval, lastRewardedAdTime);
@@ -45,9 +56,10 @@ TimeSpan FlyingAdController::LastShowWidgetTimeLeft() const {
     return LeftOf(config.DataSet().flyingAdConfig.lobbyShowAdTimer, lastShowWidgetTime);
 }
 
+/// While Riruzo asks for a film after each level, it does not come after each level, too.
 bool FlyingAdController::CanShowAdWidget() const {
     return IsFeatureEnabled() && FlyingAdReward() && progress.TargetBranchIsCore() && LastRewardedAdTimeLeft() == TimeSpan() &&
-           (levelWasWin || LastShowWidgetTimeLeft() == TimeSpan()) && ads.IsAdAvailableAndLoaded(AdTypes::FlyingAd);
+           ((levelWasWin && !order.IsWanted()) || LastShowWidgetTimeLeft() == TimeSpan()) && ads.IsAdAvailableAndLoaded(AdTypes::FlyingAd);
 }
 
 void FlyingAdController::OnShown() {
@@ -78,7 +90,7 @@ const ConditionKind featureEnabled("Ad_FeatureEnabled", &ConditionKind::Make<AdF
 
 void FlyingAdController::DebugResetTimers() {
     lastRewardedAdTime = lastShowWidgetTime = DateTime::Min;
-    ads.DebugStopAdTimer(AdTypes::FlyingAd);
+    ads.StopAdTimer(AdTypes::FlyingAd);
 }
 
 }

@@ -7,7 +7,9 @@
 
 namespace velmora {
 
+class AdsOrderController;
 class IProgressControllerFacade;
+class Ticker;
 class WalletController;
 struct Ads_RewardedEvent;
 struct Level_End;
@@ -40,6 +42,7 @@ public:
 private:
     void OnRewarded();
     void OnLevelEnd(const Level_End& event);
+    void EndRestAtMidnight();
     TimeSpan LeftOf(int minutes, DateTime since) const;
 
     RemoteSwitch remote{"FlyingAd"};
@@ -47,9 +50,11 @@ private:
     bool levelWasWin = false;                          // since the last time
     ApplicationConfig<AdInfoDataSet>& config = Inject();
     AdsController& ads = Inject();
+    AdsOrderController& order = Inject();
     WalletController& wallet = Inject();
     IProgressControllerFacade& progress = Inject();
     TimeController& time = Inject();
+    Ticker& ticker = Inject();
 };
 
 }

@@ -25,6 +25,7 @@ void FlyingAdWidget::Describe(Fields& f) {
 void FlyingAdWidget::OnCreate() {
     Listen<&FlyingAdWidget::OnCaught>(OnClick);
     Listen<&FlyingAdWidget::OnAdShowed>(flyingAd.OnFlyingAdShowed);
+    Listen<&FlyingAdWidget::OnRewarded>();
 }
 
 /// A level has begun, or the lobby was left.
@@ -44,7 +45,14 @@ void FlyingAdWidget::StartMove() {
     SetInteractable(true);
     SetActive(true);
     flyingAd.OnShown();
-    Fly();
+    Run(Travel());
+}
+
+/// Behind a window it waits.
+Task<> FlyingAdWidget::Travel() {
+    for (;; co_await NextFrame())
+        if (windows.IsBusy()) flight.Kill();
+        else if (IsInteractable() && !flight.IsActive()) Fly();
 }
 
 void FlyingAdWidget::Fly() {
@@ -83,7 +91,11 @@ void FlyingAdWidget::OnAdShowed(const bool& isPaid) {
     if (!IsActive()) return;
     SetInteractable(!isPaid);
     if (isPaid) Run(Burst());
-    else Fly();
+}
+
+/// Who has just seen another ad is left in peace.
+void FlyingAdWidget::OnRewarded(const Ads_RewardedEvent& event) {
+    if (event.Type != AdTypes::FlyingAd) SetActive(false);
 }
 
 Task<> FlyingAdWidget::Burst() {

@@ -9,6 +9,8 @@ namespace velmora {
 class FlyingAdController;
 class Image;
 class ResourceFlyingController;
+class WindowManager;
+struct Ads_RewardedEvent;
 
 /// Flies once through the points of its template, in a smooth curve, and carries a present.
 class FlyingAdWidget : public Button {
@@ -24,9 +26,11 @@ protected:
     void OnDisable() override;
 
 private:
+    Task<> Travel();
     void Fly();
     void OnCaught();
     void OnAdShowed(const bool& isPaid);
+    void OnRewarded(const Ads_RewardedEvent& event);
     Task<> Burst();
     Vec2 PointAt(float way) const;
 
@@ -39,6 +43,7 @@ private:
     Tween flight;
     FlyingAdController& flyingAd = Inject();
     ResourceFlyingController& flying = Inject();
+    WindowManager& windows = Inject();
 };
 
 /// Where it flies. What it looks like is fetched first.

@@ -1,7 +1,10 @@
 #include "core/events/LevelEvents.h"
 #include "core/time/TimeController.h"
+#include "engine/ui/Templates.h"
 #include "shop/TestShop.h"
 #include "shop/flyingad/FlyingAdController.h"
+#include "shop/flyingad/FlyingAdWidget.h"
+#include "ui/windows/WindowManager.h"
 
 namespace velmora {
 
@@ -35,6 +38,64 @@ TEST(FlyingAd, ComesAfterAWonLevelOrALongTimeAndNeverSoonAfterAnotherAd) {
     flyingAd.ShowAd();
     shop.Run(6);
     EXPECT_EQ(shop.Crystals(), before + 2);
+}
+
+/// Two crystals for the ad, and a rest that is longer than the night.
+static AdInfoDataSet OneADay() {
+    AdInfoDataSet ads;
+    ads.adInfoData = {{.type = AdTypes::FlyingAd, .cooldownHours = 20, .amount = 1}, {.type = AdTypes::AdsOrder, .cooldownHours = 4, .amount = 1}};
+    ads.flyingAdConfig = {10, 60};
+    ads.flyingAdRewards = {{{ItemIds::Crystals, 2}}};
+    ads.flyingAdRewards[0].CashId = "FlyingAdBaseReward";
+    ads.adOrderRewards = ads.flyingAdRewards;
+    ads.adOrderRewardsDeck = {{"FlyingAdBaseReward", 1}};
+    return ads;
+}
+
+TEST(FlyingAd, RestsNoLongerThanTheDayAndLeavesTheWonLevelsToRiruzo) {
+    Clock::SetUtcNow(DateTime(2030, 5, 1, 20).ToUtc());   // the player's evening
+    GivenData<AdInfoDataSet> data(OneADay());
+    TestShop shop;
+    auto& flyingAd = shop.Get<FlyingAdController>();
+    EventManager::Fire(Game_MainMenuControllerEnabled());
+    auto later = [&](double minutes) {
+        shop.Get<TimeController>().DebugMove(TimeSpan::FromMinutes(minutes));
+        shop.Run(5);
+        return flyingAd.CanShowAdWidget();
+    };
+    EventManager::Fire(Level_End{.Win = true});
+    EXPECT_FALSE(later(1)) << "Riruzo asks already";
+    EXPECT_TRUE(later(60));
+    flyingAd.ShowAd();
+    shop.Run(6);
+    flyingAd.OnShown();
+    EXPECT_FALSE(later(120));
+    EXPECT_TRUE(later(61)) << "it is past midnight";
+    flyingAd.OnShown();
+    EXPECT_TRUE(later(-3000)) << "who sets his clock back waits for nothing";
+}
+
+TEST(FlyingAd, WaitsBehindWindowsAndGoesWhenAnotherAdWasSeen) {
+    GivenData<AdInfoDataSet> data(OneADay());
+    TestShop shop;
+    EventManager::Fire(Game_MainMenuControllerEnabled());
+    shop.Run(4);
+    FlyingAdWidget& balloon = *Templates::Make("widgets/FlyingAdWidget", shop.Get<Scenes>().Stage()).Find<FlyingAdWidget>(true);
+    balloon.StartMove();
+    shop.Run(5);
+    shop.Get<WindowManager>().ShowWindow(WindowType::SettingsWindow, "test");
+    shop.Run(30);
+    EXPECT_TRUE(balloon.IsFlying());
+    shop.Get<WindowManager>().HideAllWindows();
+    shop.Run(3);
+    EXPECT_TRUE(balloon.IsFlying());
+    shop.Run(5);
+    EXPECT_FALSE(balloon.IsFlying());
+
+    balloon.StartMove();
+    shop.Get<AdsController>().Watch(AdTypes::AdsOrder);
+    shop.Run(6);
+    EXPECT_FALSE(balloon.IsFlying());
 }
 
 }

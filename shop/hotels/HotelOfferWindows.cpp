@@ -33,11 +33,11 @@ static const WindowClass<HotelOpenOfferWindow> furniture(WindowType::HotelOpenOf
 static const WindowClass<GroupSalePremiumHotelOfferWindow> group(WindowType::GroupSalePremiumHotelOfferWindow);
 static const bool areKnown = (ComponentTypes::Add<HotelOfferWindowView, HotelOfferLotView>(), true);
 
-static constexpr float startTrainOffset = 2400, moveTrainTime = 1.8f, pauseBetweenLots = 0.18f;
+static constexpr float startTrainOffset = 2400, moveTrainTime = 1.8f, pauseBetweenLots = 0.18f, filmSeconds = 6;
 
 // A lot
 
-void HotelOfferLotView::Describe(Fields& f) { f(FIELDS(contents, goods, title, saleObject, saleText)); }
+void HotelOfferLotView::Describe(Fields& f) { f(FIELDS(contents, goods, title, saleObject, saleText, filmButton)); }
 
 /// A hotel is named. Of several things each tells itself how many there are.
 static std::string TitleOf(const std::vector<ItemVisualData>& items) {
@@ -47,6 +47,9 @@ static std::string TitleOf(const std::vector<ItemVisualData>& items) {
 }
 
 void HotelOfferLotView::Set(std::vector<ItemVisualData> items, int discount) {
+    const bool isHotel = items.size() == 1 && GroupSalePremiumHotelOfferFacade::BranchOf(items[0].ItemName);
+    hotel = isHotel ? items[0].ItemName : "";
+    filmButton->SetActive(isHotel);
     title->SetText(TitleOf(items));
     title->SetActive(!title->GetText().empty());
     goods->SetItemVisualData(std::move(items));
@@ -54,9 +57,17 @@ void HotelOfferLotView::Set(std::vector<ItemVisualData> items, int discount) {
     saleText->SetText(Format("-{0}%", discount));
 }
 
-void HotelOfferLotView::SetInitialLotState() { contents->scale = {}; }
+void HotelOfferLotView::OnEnable() { Listen<&HotelOfferLotView::PlayFilm>(filmButton->OnClick); }
+
+void HotelOfferLotView::PlayFilm() { node->FindAbove<HotelOfferWindowView>()->PlayFilm(hotel, filmButton->node); }
+
+void HotelOfferLotView::SetInitialLotState() {
+    contents->scale = {};
+    filmButton->SetActive(false);
+}
 
 void HotelOfferLotView::StartLotDisplayAnim(float delay) {
+    filmButton->SetActive(!hotel.empty());
     Sequence().Interval(delay).Append(Tween::Scale(contents, 1, 0.4f).Ease(Ease::OutBack)).Play();
 }
 
@@ -65,7 +76,7 @@ void HotelOfferLotView::StartLotDisplayAnim(float delay) {
 void HotelOfferWindowView::Describe(Fields& f) {
     TimedOfferView::Describe(f);
     f(FIELDS(title, descriptionTmpText, hotelImage, lotViewsHolder, infoButton, buttonUnlock, lotSamples, timerWidget, unlocksWidget,
-             salePurchaseObject, saleText, unlocksProgressWidget, purchaseButton, lockedLock, unlockedLock, videoTooltipSummoner));
+             salePurchaseObject, saleText, unlocksProgressWidget, purchaseButton, lockedLock, unlockedLock, videoTooltip, filmButton));
 }
 
 void HotelOfferWindowView::Show(const HotelOffers& offers, const HotelOffers::ActiveOffer& offer, const std::string& source) {
@@ -77,7 +88,7 @@ void HotelOfferWindowView::Show(const HotelOffers& offers, const HotelOffers::Ac
     saleText->SetText(Format("-{0}%", offer.OfferData->discount));
     purchaseButton->SetOffer({.offer = offer.Offer,
                               .source = source,
-                              .canPurchase = [&offers, id = offer.ScheduleId](const Offer&) { return offers.FindActive(id).has_value(); },
+                              .canPurchase = [&offers, id = offer.ScheduleId](const Offer&) { return offers.IsForSale(id); },
                               .shouldShowFullPrice = true});
 }
 
@@ -98,6 +109,11 @@ void HotelOfferWindowView::ShowKeys(ExternalBranchHotelFacadeBase& branch, const
     buttonUnlock->SetActive(canPay || branch.GetHotelCrystalPrice(hotel) > 0);
 }
 
+void HotelOfferWindowView::PlayFilm(const std::string& hotel, const Ref<Node>& anchor) {
+    videoTooltip->SetVideoClip(hotel);
+    videoTooltip->Play(filmSeconds, anchor);
+}
+
 // All of them
 
 void HotelOfferWindowBase::Setup(std::string newScheduleId, std::string source) {
@@ -109,13 +125,13 @@ void HotelOfferWindowBase::Setup(std::string newScheduleId, std::string source) 
     if (!offer || !offer->Offer) throw std::runtime_error("no such offer runs: " + scheduleId);
     auto end = [&offers, id = scheduleId] {
         const std::optional<HotelOffers::ActiveOffer> now = offers.FindActive(id);
-        return now ? now->End : DateTime::Min;
+        return now && offers.IsForSale(*now) ? now->End : DateTime::Min;
     };
     const std::string& look = offer->ScheduleData->skinId;
     view = ShowLook<HotelOfferWindowView>({offer->Offer->OfferType, end, scheduleId}, look, look);
-    view->Show(offers, *offer, AnalyticsType() == "hotel_sale_offer" ? "HotelOffer" : std::string(ToText(offer->Offer->OfferType)));
+    view->Show(offers, *offer, OfferSource(offer->Offer->OfferType));
     Fill(*offer);
-    TellShown(*offer->Offer, showingSource, {{"type", AnalyticsType()}});
+    TellShown(*offer->Offer, showingSource, Statistics(*offer));
 }
 
 void HotelOfferWindowBase::OnEnable() {
@@ -133,16 +149,26 @@ static std::vector<ItemVisualData> FirstItem(const CashData& reward, std::string
 
 // A special hotel
 
+static constexpr const char* ScheduledTerm = "PremiumHotel/PremiumHotel/Window/OfferPremiumHotelSale/Disc";
+
+static std::string MapTerm(std::string_view branch) {
+    if (branch == HotelsId::BonusHotelId) return "PremiumHotel/PremiumHotel/Window/PremiumHotel/Disc";
+    if (branch == HotelsId::AlternativeHotelId) return "AlternativeHotel/AlternativeHotel/Window/OfferAlternativeHotelSale/Desc";
+    return "HotelRenovationOffer/Offer/Window/Description";
+}
+
 void HotelSaleOfferWindowBase::Fill(const HotelOffers::ActiveOffer& offer) {
     ExternalBranchHotelFacadeBase& branch = static_cast<HotelSaleOfferFacadeBase&>(Facade()).branch;
     const HotelSaleOfferScheduleData& sale = HotelSaleOfferFacadeBase::Sale(offer);
     const bool isOnMap = sale.subType == HotelSaleOfferSubType::Map;
     hotel = sale.hotelName;
-    view->title->SetTerm("Hotels/" + hotel + "/Name");
-    view->descriptionTmpText->SetTerm(Format("HotelSale/{0}/{1}", branch.BranchId(), isOnMap ? "Map" : "Scheduled"));
+    Texts& texts = Inject();
+    const std::string name = "Hotels/" + hotel + "/Name";
+    if (branch.BranchId() != HotelsId::RenovationHotelId) view->title->SetTerm(name);
+    else view->title->SetTerm("HotelRenovationOffer/Offer/Window/Title", {{"HOTEL", texts.Get(name)}});
+    view->descriptionTmpText->SetTerm(isOnMap ? MapTerm(branch.BranchId()) : ScheduledTerm);
     HotelMapsContentController& map = Inject();
-    if (const HotelsMapHotelContentInfo* look = map.TryGetContentConfig(hotel)) view->hotelImage->SetSprite(look->hotel);
-    view->videoTooltipSummoner->SetVideoClip(hotel);
+    if (const HotelsMapHotelContentInfo* look = map.TryGetContentConfig(hotel)) view->hotelImage->SetSprite(look->ForSale());
     for (const HotelOfferLotData& lot : offer.OfferData->lotsData)
         if (lot.reward.GetItemAmount(hotel) == 0) view->AddLot(lot, lot.viewType, FirstItem(lot.reward));   // that one is the big picture
     if (isOnMap) view->ShowKeys(branch, hotel);
@@ -151,6 +177,7 @@ void HotelSaleOfferWindowBase::Fill(const HotelOffers::ActiveOffer& offer) {
 void HotelSaleOfferWindowBase::OnEnable() {
     HotelOfferWindowBase::OnEnable();
     Listen<&HotelSaleOfferWindowBase::ShowInfo>(view->infoButton->OnClick);
+    Listen<&HotelSaleOfferWindowBase::PlayFilm>(view->filmButton->OnClick);
     Listen<&HotelSaleOfferWindowBase::OpenHotel>(view->buttonUnlock->OnClick);
 }
 
@@ -159,6 +186,8 @@ void HotelSaleOfferWindowBase::ShowInfo() {
     windows.ShowWindow<HotelSaleOfferInfoWindow>("hotel_sale",
                                                  std::string(static_cast<HotelSaleOfferFacadeBase&>(Facade()).branch.BranchId()));
 }
+
+void HotelSaleOfferWindowBase::PlayFilm() { view->PlayFilm(hotel, view->filmButton->node); }
 
 void HotelSaleOfferWindowBase::OpenHotel() {
     WindowManager& windows = Inject();
@@ -182,7 +211,7 @@ void HotelOpenOfferWindow::Fill(const HotelOffers::ActiveOffer& offer) {
                                       {{"HOTEL", texts.Get("Hotels/" + locations.GetCurrentLocationName() + "/Name")}});
     for (const HotelOfferLotData& lot : offer.OfferData->lotsData) {
         std::vector<ItemVisualData> items = FirstItem(lot.reward, branch);
-        if (branch == HotelsId::AlternativeHotelId && !items.empty() && items[0].ItemName == ItemIds::HotelOpenOfferUpgrades)
+        if (branch == HotelsId::AlternativeHotelId && !items.empty() && items[0].ItemName.ends_with(ItemIds::HotelOpenOfferUpgrades))
             items[0].TooltipKey = "AlternativeHotel/AlternativeHotel/HotelOpenOffer/Window/SlotUpGrade/Info/Tooltip";
         view->AddLot(lot, lot.viewType, std::move(items));
     }
@@ -203,7 +232,7 @@ void HotelOpenOfferWindow::Hide(bool force) {
 
 void GroupSalePremiumHotelOfferWindow::Fill(const HotelOffers::ActiveOffer& offer) {
     view->title->SetTerm("GroupSale/Title");
-    view->descriptionTmpText->SetTerm("GroupSale/Description");
+    view->descriptionTmpText->SetTerm(ScheduledTerm);
     UICashDataProvider& visuals = Inject();
     for (const HotelOfferLotData& lot : offer.OfferData->lotsData) {
         const CashData reward = facade.RewardOf(*offer.OfferData, lot);

@@ -12,7 +12,7 @@ namespace velmora {
 class BlueprintProgressWidget;
 class PurchaseButton;
 class SimpleRewardWidget;
-class VideoTooltipSummonerCommon;
+class VideoTooltipCommon;
 
 /// One thing in such a window.
 class HotelOfferLotView : public Component {
@@ -23,12 +23,19 @@ public:
     void SetInitialLotState();
     void StartLotDisplayAnim(float delay);
 
+protected:
+    void OnEnable() override;
+
 private:
+    void PlayFilm();
+
+    std::string hotel;   // none: it is something else
     Ref<Node> contents;
     Ref<SimpleRewardWidget> goods;
     Ref<Text> title;   // of a hotel, or how much there is of it
     Ref<Node> saleObject;
     Ref<Text> saleText;
+    Ref<Button> filmButton;
 };
 
 /// What all of them may show. A look in assets/widgets/offers/hotels places what it needs.
@@ -38,14 +45,15 @@ public:
     void Show(const HotelOffers& offers, const HotelOffers::ActiveOffer& offer, const std::string& source);
     /// In the order of the data. One whose look has no sample is left out.
     void AddLot(const HotelOfferLotData& lot, HotelSaleOfferLotType look, std::vector<ItemVisualData> items);
+    /// Shows what a hotel is like inside, beside this.
+    void PlayFilm(const std::string& hotel, const Ref<Node>& anchor);
     /// Who has enough keys opens the hotel with them.
     void ShowKeys(ExternalBranchHotelFacadeBase& branch, const std::string& hotel);
 
     Ref<Text> title, descriptionTmpText;
     Ref<Image> hotelImage;
     Ref<Node> lotViewsHolder;
-    Ref<Button> infoButton, buttonUnlock;
-    Ref<VideoTooltipSummonerCommon> videoTooltipSummoner;   // of a special hotel
+    Ref<Button> infoButton, buttonUnlock, filmButton;
     std::vector<Ref<HotelOfferLotView>> lotViews;
 
 private:
@@ -53,6 +61,7 @@ private:
     Ref<Text> saleText;
     Ref<BlueprintProgressWidget> unlocksProgressWidget;
     Ref<PurchaseButton> purchaseButton;
+    Ref<VideoTooltipCommon> videoTooltip;
 };
 
 /// Sells an offer about hotels that runs. It closes as soon as one of its kind has ended.
@@ -63,7 +72,8 @@ public:
 
 protected:
     virtual HotelOffers& Facade() = 0;
-    virtual std::string AnalyticsType() const { return "hotel_sale_offer"; }
+    virtual std::string OfferSource(OfferType type) const { return std::string(ToText(type)); }   // of its purchases
+    virtual EventParameters Statistics(const HotelOffers::ActiveOffer& offer) const = 0;
     virtual void Fill(const HotelOffers::ActiveOffer& offer) = 0;
     void OnEnable() override;
     bool IsOver() const override { return hasEnded || TimedOfferWindow::IsOver(); }
@@ -82,8 +92,13 @@ protected:
     void OnEnable() override;
 
 private:
+    std::string OfferSource(OfferType) const override { return "HotelOffer"; }
+    EventParameters Statistics(const HotelOffers::ActiveOffer& offer) const override {
+        return {{"type", "hotel_sale_offer"}, {"sub_source", HotelSaleOfferFacadeBase::Sale(offer).subType}};
+    }
     void Fill(const HotelOffers::ActiveOffer& offer) override;
     void ShowInfo();
+    void PlayFilm();
     void OpenHotel();
     std::string hotel;
 };
@@ -115,7 +130,7 @@ public:
 
 private:
     HotelOffers& Facade() override { return facade; }
-    std::string AnalyticsType() const override { return "hotel_open_offer"; }
+    EventParameters Statistics(const HotelOffers::ActiveOffer&) const override { return {{"type", "hotel_open_offer"}}; }
     void Fill(const HotelOffers::ActiveOffer& offer) override;
     Ref<Node> FindTile() const override;
 
@@ -129,7 +144,7 @@ protected:
 
 private:
     HotelOffers& Facade() override { return facade; }
-    std::string AnalyticsType() const override { return "group_sale_premium_hotel_offer"; }
+    EventParameters Statistics(const HotelOffers::ActiveOffer&) const override { return {{"type", "group_sale_premium_hotel_offer"}}; }
     void Fill(const HotelOffers::ActiveOffer& offer) override;
     Task<> StartOpenViewAnimation();
 

@@ -31,6 +31,7 @@ void HotelOffers::Plan(const HotelOfferScheduleData& schedule) {
 /// Switched off, what runs ends, and may come again.
 Task<> HotelOffers::AskRemoteSettings() {
     if (co_await remote.Ask() != SwitchState::Off) co_return;
+    co_await NextFrame();   // its kind is still being made
     for (const ActiveOffer& offer : ActiveOffers()) End(offer, nullptr);
 }
 
@@ -58,12 +59,15 @@ std::vector<HotelOffers::ActiveOffer> HotelOffers::ActiveOffers() const {
     return active;
 }
 
+bool HotelOffers::IsForSale(const ActiveOffer& offer) const {
+    if (!IsEnabled() || !offer.Offer || offer.End <= time.DateTimeNowUtc() || Rests(*offer.ScheduleData)) return false;
+    return purchases->PurchaseInProgress() || !purchases->IsPurchaseOpen(offer.Offer->OfferId);
+}
+
 std::vector<RunningOffer> HotelOffers::Running() {
     std::vector<RunningOffer> running;
-    if (!IsEnabled()) return running;
     for (const ActiveOffer& each : ActiveOffers())
-        if (each.End != DateTime::Max && each.End > time.DateTimeNowUtc() && !Rests(*each.ScheduleData))
-            running.push_back({each.Offer, each.End, each.ScheduleId});
+        if (each.End != DateTime::Max && IsForSale(each)) running.push_back({each.Offer, each.End, each.ScheduleId});
     return running;
 }
 
@@ -80,10 +84,8 @@ void HotelOffers::SetShownOffer(const std::string& scheduleId) {
 }
 
 std::optional<HotelOffers::ActiveOffer> HotelOffers::GetNotShownActiveOffer() const {
-    if (!IsEnabled()) return {};
     for (ActiveOffer& each : ActiveOffers())
-        if (each.End != DateTime::Max && each.End > time.DateTimeNowUtc() && !Rests(*each.ScheduleData) && !IsShownOffer(each.ScheduleId))
-            return std::move(each);
+        if (each.End != DateTime::Max && IsForSale(each) && !IsShownOffer(each.ScheduleId)) return std::move(each);
     return {};
 }
 

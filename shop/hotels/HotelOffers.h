@@ -28,6 +28,12 @@ public:
     std::vector<ActiveOffer> ActiveOffers() const;
     /// Null as soon as it has ended.
     std::optional<ActiveOffer> FindActive(std::string_view scheduleId) const;
+    /// Not while its payment is on its way: who has said that he pays later would pay twice.
+    bool IsForSale(const ActiveOffer& offer) const;
+    bool IsForSale(std::string_view scheduleId) const {
+        const std::optional<ActiveOffer> offer = FindActive(scheduleId);
+        return offer && IsForSale(*offer);
+    }
 
     /// Whether the lobby has opened its window by itself. What does not run needs no window.
     bool IsShownOffer(const std::string& scheduleId) const;

@@ -40,7 +40,7 @@ class HotelSalesOnMap : public HotelMapsOfferWindowShower {
     bool TryShowOfferWindow(const std::string& hotel, const std::string& source) override {
         if (!IBankUIProvider::IsStoreReady()) return false;
         for (HotelSaleOfferFacadeBase& branch : sales)
-            if (const auto offer = branch.TryGetActiveHotelRewardOffer(hotel, HotelSaleOfferSubType::Map); offer && offer->Offer)
+            if (const auto offer = branch.TryGetActiveHotelRewardOffer(hotel, HotelSaleOfferSubType::Map); offer)
                 return ShowHotelOffer(offer->Offer->OfferType, offer->ScheduleId, source), true;
         return false;
     }

@@ -3,7 +3,11 @@
 #include "level/upgrades/UpgradeShop.h"
 #include "shop/TestShop.h"
 #include "shop/hotels/HotelOfferWindows.h"
+#include "state/configs/RemoteSettingsProvider.h"
 #include "state/progress/IProgressControllerFacade.h"
+#include "tests/StartedGame.h"
+#include "ui/lobby/ActivityBlocker.h"
+#include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
 
 namespace velmora {
@@ -91,6 +95,39 @@ TEST_F(HotelOffersTest, RunBesideEachOtherAndEndOnce) {
     Give(shop, "CoralPalace");
     shop.Run(2.5);
     EXPECT_TRUE(sales.ActiveOffers().empty());
+}
+
+TEST_F(HotelOffersTest, AreNotSoldAgainWhileTheirPaymentIsOnItsWay) {
+    TestShop shop;
+    shop.Run(1.5);
+    auto& sales = shop.Get<BonusHotelSaleOfferFacade>();
+    shop.Press("clock");
+    shop.Tap("laterButton");
+    EXPECT_TRUE(sales.Running().empty());
+    EXPECT_FALSE(sales.IsForSale("clock"));
+    EXPECT_TRUE(sales.IsForSale("map"));
+    shop.Run(12);
+    EXPECT_TRUE(Owns(shop, "CoralPalace"));
+    EXPECT_TRUE(sales.ActiveOffers().empty());
+}
+
+/// Without a word about them they go on.
+TEST_F(HotelOffersTest, EndWhenTheyAreSwitchedOffAndMayComeAgain) {
+    TestShop shop;
+    shop.Run(1.5);
+    ASSERT_TRUE(shop.Get<BonusHotelSaleOfferFacade>().FindActive("clock"));
+    struct Off : RemoteSettingsProvider {
+        Task<std::string> GetStringAsync(std::string) override { co_return R"({"Enabled": false})"; }
+    } settings;
+    {
+        Container later;
+        later.Single(settings).As<IRemoteSettingsProvider>();
+        BonusHotelSaleOfferFacade nextStart;
+        shop.Run(0.05);
+        EXPECT_TRUE(nextStart.ActiveOffers().empty());
+    }
+    shop.Run(1.5);
+    EXPECT_TRUE(shop.Get<BonusHotelSaleOfferFacade>().FindActive("clock"));
 }
 
 /// The player presses, the time runs out while the store asks, and the game is killed.
@@ -202,6 +239,30 @@ TEST_F(FurnitureTest, IsOverWhenNothingIsMissing) {
     Core(shop).GetUpgrades(0, 1)->At("Room").tier = 0;
     shop.Run(1.5);
     EXPECT_TRUE(offers.ActiveOffers().empty()) << "it comes once";
+}
+
+struct FurnitureInLobby : StartedGame {
+    bool Reminds() { return scenes.Stage().FindNode("journalSummoner")->FindNode("notifier")->IsActive(); }
+};
+
+/// Who closes the offer that came by itself finds it again in the journal.
+TEST_F(FurnitureInLobby, FliesIntoTheJournalAndRemindsOfItself) {
+    ActivityBlocker alone("test");
+    game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 0});
+    auto& offers = game.Get<HotelOpenOfferFacade>();
+    Frames(2);
+    ASSERT_TRUE(offers.CurrentHotelActiveOffer());
+    EXPECT_FALSE(Reminds());
+    const std::string id = offers.CurrentHotelActiveOffer()->ScheduleId;
+    game.Get<WindowManager>().ShowWindow<HotelOpenOfferWindow>("lobby", id, std::string("auto_show"));
+    Frames(2);
+    EXPECT_TRUE(TapByName(scenes.Stage(), "CloseButton"));
+    Frames(2);
+    EXPECT_TRUE(game.Get<WindowManager>().IsFree());
+    EXPECT_TRUE(Reminds());
+    EXPECT_TRUE(TapByName(scenes.Stage(), "journalButton"));
+    Frames(1);
+    EXPECT_FALSE(Reminds());
 }
 
 }

@@ -65,9 +65,8 @@ bool HotelOpenOfferFacade::IsBrought(const std::string& upgradeId) const {
 }
 
 std::optional<HotelOffers::ActiveOffer> HotelOpenOfferFacade::CurrentHotelActiveOffer() const {
-    if (!IsEnabled()) return {};
     for (ActiveOffer& each : ActiveOffers())
-        if (IsHere(*each.ScheduleData) && each.End > time.DateTimeNowUtc()) return std::move(each);
+        if (IsHere(*each.ScheduleData) && IsForSale(each)) return std::move(each);
     return {};
 }
 

@@ -61,9 +61,8 @@ DateTime HotelSaleOfferFacadeBase::EndOf(const HotelOfferScheduleData& schedule,
 
 std::optional<HotelOffers::ActiveOffer> HotelSaleOfferFacadeBase::TryGetActiveHotelRewardOffer(std::string_view hotel,
                                                                                                HotelSaleOfferSubType subType) const {
-    if (!IsEnabled() || !branch.IsRemoteDataEnabled()) return {};
     for (ActiveOffer& each : ActiveOffers())
-        if (Sale(each).hotelName == hotel && Sale(each).subType == subType) return std::move(each);
+        if (IsForSale(each) && Sale(each).hotelName == hotel && Sale(each).subType == subType) return std::move(each);
     return {};
 }
 

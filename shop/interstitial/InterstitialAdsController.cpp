@@ -47,7 +47,9 @@ const InterstitialAdInfo* InterstitialAdsController::CurInterstitialAdInfo() con
 /// Another row counts from its own beginning.
 void InterstitialAdsController::UpdateSettings() {
     const InterstitialAdInfo* info = CurInterstitialAdInfo();
-    if (!info || !IsUnlocked() || info->id == Saved().lastInterstitialAdInfoId) return;
+    if (info ? !IsUnlocked() : remote.State() != SwitchState::On) return;
+    if (Saved().lastInterstitialAdInfoId == (info ? info->id : "")) return;
+    if (!info) return saved.Set(&AdvertisingPersistentDataBase::lastInterstitialAdInfoId, std::string());
     Saved().lastInterstitialAdInfoId = info->id;
     Saved().interstitialAdViewLimit = info->limit;
     Saved().lastInterstitialAdViewLimitUpdateTime = time.DateTimeNowUtc().ToText(DateFormat);

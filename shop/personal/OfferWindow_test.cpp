@@ -1,6 +1,6 @@
 #include "shop/personal/OfferWindow.h"
 #include "engine/ui/Button.h"
-#include "shop/OffersController.h"
+#include "shop/TestShop.h"
 #include "tests/PlayedLevel.h"
 #include "ui/windows/WindowSample.h"
 
@@ -17,6 +17,18 @@ static OfferPtr Toast() {
 }
 
 static const WindowSample<OfferWindow> toast("toast", Toast(), std::string("test"));
+
+TEST(OfferWindow, ShowsWhatWasBoughtForCrystalsAndTakesThemOnce) {
+    TestShop shop;
+    const int before = shop.Crystals();
+    WindowManager& windows = shop.Get<WindowManager>();
+    windows.ShowWindow<OfferWindow>("test", shop.Get<OffersController>().GetOfferById("joy_0"), std::string("test"));
+    shop.Run(1);
+    for (int press = 0; press < 2; ++press) TapByName(shop.Get<Scenes>().Stage(), "purchaseButton");
+    shop.Run(7);
+    EXPECT_EQ(shop.Crystals(), before - 12);
+    shop.Tap("getBtn");
+}
 
 TEST_F(PlayedLevel, AnOfferThatWontComeBackIsLetGoOnlyAfterASecondThought) {
     hotel->StartMenu();

@@ -4,6 +4,7 @@
 #include "shop/OffersContentController.h"
 #include "shop/personal/CyclicOffersController.h"
 #include "shop/personal/OfferWindow.h"
+#include "shop/personal/OffersControllerProxy.h"
 #include "shop/personal/WinLoseOffers.h"
 #include "ui/IBankUIProvider.h"
 #include "ui/activities/ActivityGeneratorAggregator.h"
@@ -38,12 +39,17 @@ public:
     /// Found once, it is the one that will be shown.
     FocusActivity TryGetActivity() override {
         if (!CanRunningActivityNow()) return {};
-        if (!offer) offer = controller->GetOffer();
+        if (!offer) offer = Choose();
         if (!offer || !looks.IsReady(looks.GetWindow(offer->Window)) || !looks.IsReady(looks.GetWidget(offer->Widget))) return {};
         return [this] { return Show(); };
     }
 
 private:
+    OfferPtr Choose() {
+        const OfferPtr next = controller->GetOffer();
+        return next && type != OfferType::WinOffer ? recommendations.GetOffer(next) : next;
+    }
+
     Task<> Show() {
         const OfferPtr shown = std::exchange(offer, nullptr);
         controller->SetCurrentOffer(*shown);
@@ -55,6 +61,7 @@ private:
 
     OfferPtr offer;
     Lazy<Controller> controller = Inject();
+    OffersControllerProxy& recommendations = Inject();
     OffersContentController& looks = Inject();
     WindowManager& windows = Inject();
 };

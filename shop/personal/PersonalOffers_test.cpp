@@ -4,6 +4,7 @@
 #include "messages/OffersState.h"
 #include "shop/TestShop.h"
 #include "shop/personal/CyclicOffersController.h"
+#include "shop/personal/OffersControllerProxy.h"
 #include "shop/personal/WinLoseOffers.h"
 
 namespace velmora {
@@ -98,6 +99,22 @@ TEST(PersonalOffers, FollowThePlayerIntoHisGroup) {
     shop.Tap("buyButton");
     ADayLater(shop);
     EXPECT_EQ(Begin(offers), "rich_0");
+}
+
+/// It would like every player to have the pack "large".
+struct Recommendation : IExternalOfferProvider {
+    OfferPtr ActiveOffer() const override { return large; }
+    OfferPtr large = std::make_shared<Offer>(Offer{.OfferId = "large", .OfferType = OfferType::SmallBankOffer});
+};
+
+TEST(PersonalOffers, MakeWayForARecommendationOfTheirKind) {
+    TestShop shop;
+    shop.Single<Recommendation>().As<IExternalOfferProvider>();
+    auto choose = [&](OfferType type) {
+        return shop.Get<OffersControllerProxy>().GetOffer(std::make_shared<Offer>(Offer{.OfferId = "own", .OfferType = type}))->OfferId;
+    };
+    EXPECT_EQ(choose(OfferType::SmallBankOffer), "large");
+    EXPECT_EQ(choose(OfferType::CyclicOffer), "own");
 }
 
 TEST(PersonalOffers, WaitForAWinAndAreGoneWithALoss) {

@@ -1,13 +1,16 @@
 #pragma once
 #include "engine/ui/Button.h"
 #include "shop/Offer.h"
+#include "shop/purchases/IPurchaseAdapter.h"
 #include <functional>
+#include <optional>
 
 namespace velmora {
 
 class PurchasesController;
 class Text;
 class WalletController;
+class WebViewBankSelectorController;
 class WindowManager;
 
 /// What a price button sells, and what the window around it wants to know.
@@ -41,6 +44,7 @@ private:
     void Unblock() { BlockButton(false); }
     void ButtonClicked();
     Task<> Buy();
+    Task<std::optional<PurchaseBankType>> ChooseBank(OfferPtr offer, OfferPtr webViewOffer);
 
     Ref<Text> priceLabel, fullPriceLabel;
     Ref<Node> trobber;   // something is being bought
@@ -51,6 +55,7 @@ private:
 
     PurchasesController& purchases = Inject();
     WalletController& wallet = Inject();
+    WebViewBankSelectorController& webBank = Inject();
     WindowManager& windows = Inject();
 };
 

@@ -222,12 +222,12 @@ void PurchasesController::Note(const Offer& offer, const Payment& payment) {
     ++purchases.count;
     auto info = New<PurchaseInfo>();
     info->id = offer.OfferId;
-    info->inAppId = payment.payload.empty() ? offer.OfferId : offer.Price.CashId;
+    info->inAppId = payment.payload.empty() ? offer.OfferId : payment.productId;
     info->BankType = int(payment.bankType);
     SetTime(info->timestamp, time.DateTimeNowUtc());
     purchases.purchasesInfos.Insert(0, info);
     while (purchases.purchasesInfos.size() > MaxSavedPurchases) purchases.purchasesInfos.RemoveAt(MaxSavedPurchases);
-    purchases.totalCostPurchases += float(inApps.TryGetDollarPrice(offer.Price.CashId).value_or(0));
+    purchases.totalCostPurchases += float(inApps.TryGetDollarPrice(payment.payload.empty() ? offer.Price.CashId : payment.productId).value_or(0));
 }
 
 /// What comes late waits for the lobby.

@@ -6,6 +6,7 @@
 #include "messages/WalletState.h"
 #include "shop/TestShop.h"
 #include "shop/TimedOffer.h"
+#include "shop/purchases/LocalStore.h"
 #include "shop/purchases/PurchaseButton.h"
 #include "state/PlayerStateRefWrapper.h"
 #include "state/progress/IProgressControllerFacade.h"
@@ -64,7 +65,7 @@ TEST(Purchases, PayWhatWasPressedIntoASaveThatHasTakenOverMeanwhile) {
     shop.Tap("buyButton");
     shop.Run(2);
     EXPECT_EQ(shop.Crystals(), before + 20);
-    EXPECT_TRUE(shop.Get<IPurchaseAdapter>().RestorePurchases().empty());
+    EXPECT_TRUE(shop.Get<LocalStore>().RestorePurchases().empty());
 }
 
 TEST(Purchases, GoOnWhenTheirButtonVanishes) {
@@ -137,7 +138,7 @@ static void KillAtEachStep(const std::function<OfferPtr(TestShop&)>& choose, con
         shop.Run(2);
         if (isForMoney) EXPECT_EQ(Purse(shop), isPaid ? after : before);
         else EXPECT_TRUE(Purse(shop) == after || Purse(shop) == before) << Purse(shop);
-        EXPECT_TRUE(shop.Get<IPurchaseAdapter>().RestorePurchases().empty());
+        EXPECT_TRUE(shop.Get<LocalStore>().RestorePurchases().empty());
     }
 }
 
@@ -176,7 +177,7 @@ TEST(Purchases, AlsoComeFromTheStoreAloneButOnlyWhatTheGameKnows) {
     TestShop shop;
     shop.Run(2);
     EXPECT_EQ(shop.Crystals(), 50 + 20);
-    const std::vector<Payment> left = shop.Get<IPurchaseAdapter>().RestorePurchases();
+    const std::vector<Payment> left = shop.Get<LocalStore>().RestorePurchases();
     ASSERT_EQ(left.size(), 1u);
     EXPECT_EQ(left[0].transactionId, "2");
     EXPECT_EQ(std::exchange(shop.log.errors, 0), 1);

@@ -23,9 +23,8 @@
 
 namespace velmora {
 
-static const Installer installer("OffersSaleController", [](Container& c) {
-    c.Single<OffersSaleController>().As<IStateControllerInterface>().As<OfferKind>();
-});
+static const Installer installer("OffersSaleController",
+                                 [](Container& c) { c.Single<OffersSaleController>().As<IStateControllerInterface>().As<OfferKind>(); });
 
 static constexpr std::string_view LockId = "OffersSale";
 

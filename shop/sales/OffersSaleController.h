@@ -17,9 +17,9 @@ struct Network_ConnectionStatusChanged;
 /// What a remote setting says of the sale that has its name.
 struct SalesConfigResponse {
     bool Enabled = false;
-    std::string Id;         // another one begins the sale anew
-    int X = 2;              // what its labels promise; twice is what is paid
-    std::string Duration;   // hours from when the player first sees it, or "1.12:00:00"
+    std::string Id;                    // another one begins the sale anew
+    int X = 2;                         // what its labels promise; twice is what is paid
+    std::string Duration;              // hours from when the player first sees it, or "1.12:00:00"
     std::string DueDate, DateFormat;   // or else its end
     void Describe(Fields& f) { f(FIELDS(Enabled, Id, X, Duration, DueDate, DateFormat)); }
 };

@@ -55,6 +55,9 @@ TEST(Television, OpensPresentAfterPresentWhateverChangesMeanwhile) {
     EXPECT_EQ(shop->Crystals(), before + 12);   // with what was left lying
     EXPECT_EQ(televisor.Score(), 0);
     EXPECT_NE(televisor.Marks()[0].reward.CashId, first);
+
+    televisor.DebugSetMilestone(3);   // a save in which all of it was taken, and no new row began
+    EXPECT_EQ(watch(), 1);
 }
 
 }

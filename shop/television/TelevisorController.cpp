@@ -80,21 +80,21 @@ Task<> TelevisorControllerBase::ShowMilestoneAd() {
 
 /// A full row is taken first, so that no ad was watched in vain.
 void TelevisorControllerBase::OpenNextPresent() {
-    if (Score() == MilestonesCount()) Receive(MilestonesCount() - 1);
+    if (const int chest = MilestonesCount() - 1; Score() > chest && (IsReceived(chest) || !Receive(chest))) BeginRow();
     Saved().milestones[Score()].rewardAvailable = true;
     StateChangedEvent::Fire();
     StateRefreshed();
 }
 
 void TelevisorControllerBase::DebugSetMilestone(int mark) {
-    ads.DebugStopAdTimer(type);
+    ads.StopAdTimer(type);
     ads.SetAdCount(type, mark);
     for (int i = 0; i < MilestonesCount(); ++i) Saved().milestones[i].rewardAvailable = Saved().milestones[i].rewardReceived = i < mark;
     StateRefreshed();
 }
 
 void TelevisorControllerBase::DebugCompleteMilestone() {
-    ads.DebugStopAdTimer(type);
+    ads.StopAdTimer(type);
     ads.DebugStartAdCooldown(type);
     OpenNextPresent();
 }

@@ -1,0 +1,29 @@
+#include "shop/bank/BalanceWidgetBankTags.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/ComponentTypes.h"
+#include "engine/ui/Text.h"
+#include "shop/OffersAvgBillCalculator.h"
+#include "shop/bank/BankUIProvider.h"
+#include "shop/sales/OffersSaleController.h"
+#include "ui/windows/WindowManager.h"
+
+namespace velmora {
+
+static const bool isKnown = (ComponentTypes::Add<BalanceWidgetBankTags>(), true);
+static constexpr int avgBillDays = 30;
+
+void BalanceWidgetBankTags::Describe(Fields& f) { f(FIELDS(saleTag, saleText)); }
+
+Task<> BalanceWidgetBankTags::Watch() {
+    for (;; co_await RealSeconds(1)) SetTag();
+}
+
+void BalanceWidgetBankTags::SetTag() {
+    const std::vector<std::string> running = sales.GetAvailableSales();
+    const bool isWanted =
+        bank.NewBankIsEnabled() && !windows.IsWindowOpened(WindowType::ShopWindow) && avgBill.GetAvgBill(avgBillDays) == 0;
+    saleTag->SetActive(!running.empty() && isWanted);
+    if (!running.empty()) saleText->SetText(Format("x{0}", sales.GetSaleFactor(running[0])));
+}
+
+}
