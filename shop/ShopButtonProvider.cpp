@@ -62,6 +62,7 @@ void ShopButtonProvider::Refresh() {
     const std::optional<TimeSpan> left = TimeLeft();
     timerRoot->SetActive(left.has_value());
     if (left) timer->Set(std::max(*left, TimeSpan()));
+    timer->SetInk(left && *left <= TimeSpan() ? Color{255, 0, 0} : Color{0, 0, 0, 0});
     hurrySticker->SetActive(Offer()->Stickers.Get(StickerType::Hurry) || (left && *left < soonOver));
     const Sold sold = HowManySold();
     quantityRoot->SetActive(sold.quantity > 0);

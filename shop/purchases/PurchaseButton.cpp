@@ -35,6 +35,7 @@ void PurchaseButton::OnEnable() {
 
 void PurchaseButton::SetOffer(PurchaseButtonOffer offer) {
     selling = std::move(offer);
+    BlockButton(purchases.PurchaseInProgress());
     UpdateStateButton();
 }
 
@@ -49,6 +50,7 @@ void PurchaseButton::UpdateStateButton() {
 }
 
 void PurchaseButton::BlockButton(bool isBlocked) {
+    isBlocked |= selling.offer && purchases.IsPurchaseOpen(selling.offer->OfferId);
     SetInteractable(!isBlocked && mayBePressed);
     trobber->SetActive(isBlocked);
 }

@@ -24,7 +24,8 @@ struct PurchaseButtonOffer {
     bool shouldShowFullPrice = false;   // that without the discount, too
 };
 
-/// The price button of every offer, lot and pack. While anything is being bought, all of them wait.
+/// The price button of every offer, lot and pack. While anything is being bought, all of them wait; that of an offer which is
+/// to be paid later waits until then.
 class PurchaseButton : public Button {
 public:
     static constexpr PartLook look = PartLook::Widget;

@@ -143,6 +143,10 @@ Task<bool> PurchasesController::BuyInStore(OfferPtr offer, PurchaseRequest reque
         EventManager::Fire(PurchasingError{"error", std::string(ToText(code))});
         co_return false;
     }
+    if (IsPurchaseOpen(offer->OfferId)) {   // who pays for it once more may get nothing more
+        EventManager::Fire(PurchasingError{"failed", Format("{0} is still to be paid", offer->OfferId)});
+        co_return false;
+    }
     const std::string payload =
         ToJson(PurchasePayload{offer->OfferId, std::string(progress.CurrentProgress().Id()),
                                Format("{0}", std::int64_t(Random::Shared().Bits() >> 1)), offers.GetSaleIdByOffer(*offer)});
@@ -154,9 +158,9 @@ Task<bool> PurchasesController::BuyInStore(OfferPtr offer, PurchaseRequest reque
 
     const PurchaseAnswer answer = co_await store->InitiatePurchase(offer->Price.CashId, payload);
     if (answer == PurchaseAnswer::Paid) co_return initiated[payload].isCredited;
+    if (answer != PurchaseAnswer::Later) saved.ResetSavedReward(pressed, payload);
     EventManager::Fire(PurchasingError{"failed", Format("{0} {1}", offer->OfferId, ToLower(ToText(answer)))});
     if (answer == PurchaseAnswer::Later) co_return false;
-    saved.ResetSavedReward(pressed, payload);
     All<IBankUIProvider> banks = Inject();   // which needs us, too
     for (IBankUIProvider& bank : banks) bank.TryShowFailedWindow();
     co_return false;
