@@ -64,9 +64,8 @@ class LevelInfoDrawer : public Component {
         const Ref<OrderQueue> queue = OrderQueue::Find(OrderQueue::DefaultQueue);
         text += Format("\nOrderCount: {0}", queue ? queue->UnReservedOrdersCount() : 0);
         for (const BalancedVariable& each : balance->DebugParameters) text += Format("\n{0}: {1}", each.id, each.value);
-        for (ObjectiveType type :
-             {ObjectiveType::Gold, ObjectiveType::Likes, ObjectiveType::Smile, ObjectiveType::Key, ObjectiveType::MatchKey})
-            if (const int amount = rewards->TotalReward[type]; amount >= 1) text += Format("\n{0}-{1}", type, amount);
+        for (const auto& [type, amount] : rewards->TotalReward.Rewards)
+            if (amount >= 1) text += Format("\n{0}-{1}", type, amount);
         return text;
     }
 
