@@ -40,6 +40,7 @@ void TimedOffer::Step() {
     const bool isOff = remote.State() == SwitchState::Off;
     if (!IsEnabled() && !isOff) return;
     if (!ScheduleId().empty()) {
+        KeepWithinClock();
         if ((!isOff && !IsTimeOver() && !IsOver()) || MustStay()) return;
         End();
         StateChangedEvent::Fire();

@@ -88,8 +88,11 @@ void BankCrystalSaleFacade::ModifyReward(const Offer& offer, CashData& reward) {
     reward.SetItemAmount(ItemIds::Crystals, int(std::floor(reward.GetCrystals() * factor)));
 }
 
+std::string BankCrystalSaleFacade::GetSaleIdByOffer(const Offer& offer) const { return CanUseSale(offer) ? AnalyticsName : ""; }
+
+/// One that was pressed before the sale has brought no more, and is none of its purchases.
 void BankCrystalSaleFacade::OfferPurchased(const Offer& offer) {
-    if (!CanUseSale(offer)) return;
+    if (offer.Sale != AnalyticsName || !HasActiveSale()) return;
     ++Active()->completedPurchaseCount;
     TellChange();
 }

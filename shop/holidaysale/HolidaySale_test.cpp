@@ -2,6 +2,7 @@
 #include "shop/TestShop.h"
 #include "shop/holidaysale/HolidaySaleOfferFacade.h"
 #include "shop/holidaysale/HolidaySaleOfferWindow.h"
+#include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
 
 namespace velmora {
@@ -37,6 +38,20 @@ TEST_F(HolidaySale, SellsItsLotsAgainAndAgainUntilTheNextOneComes) {
     shop.Run(1.5);
     EXPECT_FALSE(sale.IsActive());
     EXPECT_TRUE(sale.Running().empty());
+}
+
+TEST_F(HolidaySale, ClosesItsWindowWhenTheNextOneTakesItsPlace) {
+    TestShop shop;
+    shop.Run(1.5);
+    auto& windows = shop.Get<WindowManager>();
+    windows.ShowWindow<HolidaySaleOfferWindow>("test", std::string("test"));
+    shop.Run(1.5);
+    ASSERT_TRUE(windows.CurrentWindow<HolidaySaleOfferWindow>());
+    shop.Get<TimeController>().DebugMove(TimeSpan::FromDays(2));
+    shop.Get<HolidaySaleOfferFacade>().Step();
+    shop.Run(3);
+    EXPECT_EQ(shop.Get<HolidaySaleOfferFacade>().Schedule()->id, "round1");
+    EXPECT_FALSE(windows.CurrentWindow());
 }
 
 TEST_F(HolidaySale, OpensByItselfOnceOnEachDayAndForEachHoliday) {

@@ -1,12 +1,12 @@
 #include "shop/hotels/HotelOfferWindows.h"
 #include "core/sound/Sound.h"
-#include "core/time/TimeController.h"
 #include "engine/Log.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Templates.h"
+#include "engine/ui/Text.h"
 #include "hotels/map/BlueprintProgressWidget.h"
 #include "hotels/map/HotelMapOpenHotelWindow.h"
 #include "hotels/map/HotelMapsContentController.h"
@@ -15,11 +15,9 @@
 #include "shop/purchases/PurchaseButton.h"
 #include "state/progress/HotelsId.h"
 #include "state/progress/LocationDataProvider.h"
-#include "state/wallet/BranchedItems.h"
 #include "ui/items/SimpleRewardWidget.h"
 #include "ui/items/UICashDataProvider.h"
 #include "ui/tooltips/VideoTooltipCommon.h"
-#include "ui/widgets/PrettyTimer.h"
 #include "ui/windows/WindowClass.h"
 #include "ui/windows/WindowManager.h"
 
@@ -160,7 +158,7 @@ static std::string MapTerm(std::string_view branch) {
 void HotelSaleOfferWindowBase::Fill(const HotelOffers::ActiveOffer& offer) {
     ExternalBranchHotelFacadeBase& branch = static_cast<HotelSaleOfferFacadeBase&>(Facade()).branch;
     const HotelSaleOfferScheduleData& sale = HotelSaleOfferFacadeBase::Sale(offer);
-    const bool isOnMap = sale.subType == HotelSaleOfferSubType::Map;
+    isOnMap = sale.subType == HotelSaleOfferSubType::Map;
     hotel = sale.hotelName;
     Texts& texts = Inject();
     const std::string name = "Hotels/" + hotel + "/Name";
@@ -171,11 +169,14 @@ void HotelSaleOfferWindowBase::Fill(const HotelOffers::ActiveOffer& offer) {
     if (const HotelsMapHotelContentInfo* look = map.TryGetContentConfig(hotel)) view->hotelImage->SetSprite(look->ForSale());
     for (const HotelOfferLotData& lot : offer.OfferData->lotsData)
         if (lot.reward.GetItemAmount(hotel) == 0) view->AddLot(lot, lot.viewType, FirstItem(lot.reward));   // that one is the big picture
-    if (isOnMap) view->ShowKeys(branch, hotel);
+    if (isOnMap) ShowKeys();
 }
+
+void HotelSaleOfferWindowBase::ShowKeys() { view->ShowKeys(static_cast<HotelSaleOfferFacadeBase&>(Facade()).branch, hotel); }
 
 void HotelSaleOfferWindowBase::OnEnable() {
     HotelOfferWindowBase::OnEnable();
+    if (isOnMap) Listen<&HotelSaleOfferWindowBase::ShowKeys>(static_cast<HotelSaleOfferFacadeBase&>(Facade()).branch.OnKeysChanged);
     Listen<&HotelSaleOfferWindowBase::ShowInfo>(view->infoButton->OnClick);
     Listen<&HotelSaleOfferWindowBase::PlayFilm>(view->filmButton->OnClick);
     Listen<&HotelSaleOfferWindowBase::OpenHotel>(view->buttonUnlock->OnClick);

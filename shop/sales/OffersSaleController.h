@@ -39,7 +39,7 @@ public:
     /// Whether an offer brings more now, and what its label says: 2. 0: it does not.
     int FactorFor(const Offer& offer) const;
     bool IsSaleTime(const Offer& offer) const { return FactorFor(offer) > 0; }
-    std::string GetSaleIdByOffer(const Offer& offer) const;   // for the statistics
+    std::string GetSaleIdByOffer(const Offer& offer) const override;
 
     /// For testers: now, and the player has not heard of it.
     void DebugBegin(const std::string& saleKey, TimeSpan length);
