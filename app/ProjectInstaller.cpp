@@ -159,6 +159,7 @@ static constexpr std::string_view order[] = {
     "PurchasesAdapter_PelkBankSelector",
     "InAppProducts",
     "LocalStore",
+    "LocalWebBank",
     "GPSRewardOffers",
     "PurchasesAdapter_Pelk",
     "PurchasesAdapter_PelkTovanBank",

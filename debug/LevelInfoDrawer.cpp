@@ -12,6 +12,7 @@
 #include "level/people/Guest.h"
 #include "level/session/LevelController.h"
 #include "level/session/LevelDirector.h"
+#include <cstdlib>
 
 namespace velmora {
 
@@ -63,10 +64,10 @@ class LevelInfoDrawer : public Component {
             if (const std::optional<int> left = waits.LeftTimeOf(variable)) text += Format("\n{0}: {1}", name, *left);
         const Ref<OrderQueue> queue = OrderQueue::Find(OrderQueue::DefaultQueue);
         text += Format("\nOrderCount: {0}", queue ? queue->UnReservedOrdersCount() : 0);
+        text += Format("\nPriority BehaviorVariables: {0}", std::abs(balance->GetPlayerEfficiency(balance->CurrentLocation())));
         for (const BalancedVariable& each : balance->DebugParameters) text += Format("\n{0}: {1}", each.id, each.value);
-        for (ObjectiveType type :
-             {ObjectiveType::Gold, ObjectiveType::Likes, ObjectiveType::Smile, ObjectiveType::Key, ObjectiveType::MatchKey})
-            if (const int amount = rewards->TotalReward[type]; amount >= 1) text += Format("\n{0}-{1}", type, amount);
+        for (const auto& [type, amount] : rewards->TotalReward.Rewards)
+            if (amount >= 1) text += Format("\n{0}-{1}", type, amount);
         return text;
     }
 

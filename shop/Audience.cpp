@@ -40,6 +40,8 @@ const OfferFilter avgBill("AvgBill", [](const ConfigFilter& filter) {
 const OfferFilter minLevel("MinLevel", [](const ConfigFilter& filter) {
     IProgressControllerFacade& progress = Inject();
     const IProgressStrategy* branch = filter.FilterLevelBranch.empty() ? nullptr : progress[filter.FilterLevelBranch];
+    if (!branch && !filter.FilterLevelBranch.empty())
+        Log::Error("MinLevelFilterController. Could not find progress for branch:'{0}'.", filter.FilterLevelBranch);
     return progress.IsLevelReached(filter.FilterMinLevel, branch ? branch->Id() : "Core");
 });
 

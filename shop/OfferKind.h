@@ -29,6 +29,8 @@ public:
     virtual std::vector<RunningOffer> Running() { return {}; }
     /// Lays what the moment adds over the reward that is shown, saved at the press and paid: resources, doubled crystals.
     virtual void ModifyReward(const Offer&, CashData& /*reward*/) {}
+    /// The sale in which it brings more now; empty: none. Once it is pressed, `Offer::Sale` says so, however late it is paid.
+    virtual std::string GetSaleIdByOffer(const Offer&) const { return ""; }
     /// After each credited purchase of any offer, for money, crystals or nothing.
     virtual void OfferPurchased(const Offer&) {}
 

@@ -139,6 +139,12 @@ CashData OffersController::PayrollReward(const Offer& offer) {
     return chests.GetPayrollCashData(reward);
 }
 
+std::string OffersController::GetSaleIdByOffer(const Offer& offer) {
+    for (const OfferKind* kind : Kinds())
+        if (std::string sale = kind->GetSaleIdByOffer(offer); !sale.empty()) return sale;
+    return "";
+}
+
 void OffersController::PurchaseOffer(const Offer& offer) {
     chests.UnRegisterRandomInnerItemsRewards(offer.DefaultReward);   // the next one has other things in it
     try {

@@ -30,6 +30,8 @@ public:
     CashData Reward(const Offer& offer);
     CashData PayrollReward(const Offer& offer);   // the same with its chests unpacked
 
+    std::string GetSaleIdByOffer(const Offer& offer);
+
     /// Tells everyone that it was bought: its kind, conditions, buttons.
     void PurchaseOffer(const Offer& offer);
 

@@ -15,8 +15,8 @@ namespace velmora {
 static const TimeSpan soonOver = TimeSpan::FromHours(2), almostOver = TimeSpan::FromSeconds(60);
 
 void ShopButtonProvider::Describe(Fields& f) {
-    f(FIELDS(title, amount, usualAmount, lotImage, purchaseButton, goods, timerRoot, quantityRoot, bestFlag, playersChoice, benefitSticker, hurrySticker,
-             saleFlag, timer, quantityAmountText, saleText));
+    f(FIELDS(title, amount, usualAmount, lotImage, purchaseButton, goods, timerRoot, quantityRoot, bestFlag, playersChoice, benefitSticker,
+             hurrySticker, saleFlag, timer, quantityAmountText, saleText));
 }
 
 void ShopButtonProvider::Init(OfferPtr newOffer, std::string source, std::string subSource) {
@@ -62,6 +62,7 @@ void ShopButtonProvider::Refresh() {
     const std::optional<TimeSpan> left = TimeLeft();
     timerRoot->SetActive(left.has_value());
     if (left) timer->Set(std::max(*left, TimeSpan()));
+    timer->SetInk(left && *left <= TimeSpan() ? Color{255, 0, 0} : Color{0, 0, 0, 0});
     hurrySticker->SetActive(Offer()->Stickers.Get(StickerType::Hurry) || (left && *left < soonOver));
     const Sold sold = HowManySold();
     quantityRoot->SetActive(sold.quantity > 0);

@@ -52,8 +52,8 @@ private:
     void ShowStickers();
     std::string SaleLabel() const;
 
-    Ref<Text> amount;         // of crystals
-    Ref<Text> usualAmount;    // struck out, as a sale brings more
+    Ref<Text> amount;        // of crystals
+    Ref<Text> usualAmount;   // struck out, as a sale brings more
     Ref<Node> lotImage;
     Ref<SimpleRewardWidget> goods;   // and all that is in it besides
     Ref<Node> timerRoot, quantityRoot, bestFlag, playersChoice, benefitSticker, hurrySticker, saleFlag;

@@ -27,9 +27,7 @@ const LiveopsConfigData* TimedOffer::FindSchedule(std::string_view id) const {
 
 const LiveopsConfigData* TimedOffer::Schedule() const { return FindSchedule(ScheduleId()); }
 
-static bool IsAlwaysThere(const LiveopsConfigData& event) {
-    return event.startDateTimeUtcTicks == 0 || event.endDateTimeUtcTicks == 0;
-}
+static bool IsAlwaysThere(const LiveopsConfigData& event) { return event.startDateTimeUtcTicks == 0 || event.endDateTimeUtcTicks == 0; }
 
 DateTime TimedOffer::EndDate() const {
     if (!Schedule()) return DateTime::Min;
@@ -42,6 +40,7 @@ void TimedOffer::Step() {
     const bool isOff = remote.State() == SwitchState::Off;
     if (!IsEnabled() && !isOff) return;
     if (!ScheduleId().empty()) {
+        KeepWithinClock();
         if ((!isOff && !IsTimeOver() && !IsOver()) || MustStay()) return;
         End();
         StateChangedEvent::Fire();
@@ -66,17 +65,16 @@ DateTime TimedOffer::NextScheduledOfferStartTimeUtc() const {
 std::vector<const LiveopsConfigData*> TimedOffer::OpenSchedules() const {
     const DateTime now = time.DateTimeNowUtc();
     std::vector<const LiveopsConfigData*> open = UnlockedSchedules();
-    std::erase_if(open, [now](const LiveopsConfigData* one) {
-        return !IsAlwaysThere(*one) && (now <= one->StartDateTimeUtc() || one->EndDateTimeUtc() <= now);
+    std::erase_if(open, [&](const LiveopsConfigData* one) {
+        const bool isNow = IsAlwaysThere(*one) || (one->StartDateTimeUtc() < now && now < one->EndDateTimeUtc());
+        return !isNow || !filters.Fits({}, one->unlockConditions);
     });
     return open;
 }
 
 bool TimedOffer::TryBegin() {
-    for (const LiveopsConfigData* next : OpenSchedules()) {
-        if (Showed().Contains(next->id)) continue;
-        if (filters.Fits({}, next->unlockConditions) && Begin(*next)) return true;
-    }
+    for (const LiveopsConfigData* next : OpenSchedules())
+        if (!Showed().Contains(next->id) && Begin(*next)) return true;
     return false;
 }
 

@@ -45,11 +45,12 @@ protected:
     virtual bool Begin(const LiveopsConfigData& next) = 0;   // notes in the save what the player gets; false: it is not for him
     virtual void End() = 0;                                  // clears that. What he is owed has been paid before
     virtual bool IsOver() const { return false; }            // before its time: all is bought
+    virtual void KeepWithinClock() {}                        // a clock that was set back keeps nobody waiting for the next one
     virtual bool MustStay() const = 0;                       // a payment may still come, or a gift waits
 
     bool IsEnabled() const { return remote.State() == SwitchState::On; }
     void NoteShowed(const std::string& scheduleId);
-    /// Those that take place now, for a player who has come so far.
+    /// Those that take place now and are for this player.
     std::vector<const LiveopsConfigData*> OpenSchedules() const;
 
     const OfferType type;

@@ -15,9 +15,14 @@ namespace velmora {
 
 void TimedOfferView::Describe(Fields& f) { f(FIELDS(timer, xButton)); }
 
-ShownTime::ShownTime(TimedOffer& offer)
-    : ShownTime(
-          offer.Type(), [&offer] { return offer.IsRunning() ? offer.EndDate() : DateTime::Min; }, "") {}
+/// The next occurrence is none of the window's business.
+static std::function<DateTime()> EndOf(TimedOffer& offer) {
+    return [&offer, id = offer.Schedule() ? offer.Schedule()->id : ""] {
+        return offer.IsRunning() && offer.Schedule()->id == id ? offer.EndDate() : DateTime::Min;
+    };
+}
+
+ShownTime::ShownTime(TimedOffer& offer) : ShownTime(offer.Type(), EndOf(offer), "") {}
 
 Node& TimedOfferWindow::MakeLook(ShownTime shownTime, const std::string& name, const std::string& otherwise) {
     if (look) look->Destroy();

@@ -181,7 +181,7 @@ const std::vector<std::string_view> StateControllerRegistry::SecondarySteps = {
     "DailyQuestResolver",
     "DecorsBonusesInstaller",
     "IBankCrystalSaleFacade",
-    "WebViewBankSelectorInstaller",
+    "WebViewBankSelectorController",
     "ISceneStateProvider",
     "ISceneCameraController",
     "JoystickCursorController",

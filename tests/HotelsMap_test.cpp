@@ -1,20 +1,26 @@
 #include "content/ContentFixture.h"
+#include "engine/file/File.h"
+#include "engine/file/TemporaryAssets.h"
 #include "engine/ui/Pointer.h"
 #include "hotels/map/HotelChooserWindow.h"
 #include "hotels/map/HotelMapsFeatureController.h"
 #include "hotels/map/HotelMapsSaveProvider.h"
+#include "hotels/map/LocSwitchWindow.h"
 #include "hotels/map/ShowHotelChooserWindow.h"
 #include "level/tutorial/HotelsMapWindowTutor.h"
 #include "level/tutorial/ShowTutor.h"
+#include "level/tutorial/TutorScreen.h"
 #include "state/configs/RemoteSettingsProvider.h"
 #include "state/progress/HotelCyclicLevelsRestrictionController.h"
 #include "state/progress/IProgressControllerFacade.h"
+#include "state/wallet/WalletController.h"
 #include "tests/StartedGame.h"
 #include "ui/lobby/ActivityBlocker.h"
 #include "ui/scenes/BundleHotelChooserPopup.h"
 #include "ui/scenes/SceneStateProvider.h"
 #include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
+#include <filesystem>
 
 namespace velmora {
 
@@ -130,6 +136,53 @@ TEST_F(HotelsMapTest, IsAWindowOfCardsWhereItIsSwitchedOff) {
     EXPECT_TRUE(windows.IsFree());
 }
 
+/// The whole game without the map. Its third hotel lies in a region of its own.
+struct WithoutMap {
+    WithoutMap() {
+        std::filesystem::copy(shipped, assets / "",
+                              std::filesystem::copy_options::recursive | std::filesystem::copy_options::overwrite_existing);
+        WriteWhole(assets / "Configs/RemoteSettings/HotelsMapRemoteData.json", R"({"enabled": false})");
+        Change("Configs/LocationsListDataSet.json", R"("RegionIndex": 0, "LocationIndex": 2)", R"("RegionIndex": 1, "LocationIndex": 0)");
+        Change("Configs/Locations/Alpenglow.json", "\"0-2-", "\"1-0-");
+    }
+    void Change(const char* file, std::string_view from, std::string_view to) {
+        std::string text = *ReadWhole(assets / file);
+        for (std::size_t at = 0; (at = text.find(from, at)) != std::string::npos; at += to.size()) text.replace(at, from.size(), to);
+        WriteWhole(assets / file, text);
+    }
+    const std::string shipped = Folders::Assets();
+    TemporaryAssets assets;
+};
+struct HotelChooserTest : WithoutMap, HotelsMapTest {};
+
+TEST_F(HotelChooserTest, HasSpecialHotelsAndLeadsIntoTheNextRegion) {
+    game.Get<WalletController>().Payroll({{"CoralPalace", 1}}, {"test"});
+    Progress().DebugSetLevel({0, 1, 10});
+    LoadScene("Regrata");
+    windows.ShowWindow<HotelChooserWindow>("test");
+    Frames(2);
+    EXPECT_TRUE(TapByName(scenes.Stage(), "bonusTab"));
+    Frames(0.5);
+    EXPECT_TRUE(TapByName(scenes.Stage(), "CoralPalace"));
+    Frames(4);
+    EXPECT_EQ(Hotel(), "CoralPalace");
+
+    game.Get<IProgressControllerFacade>().SwitchProgressStrategy("Core");
+    LoadScene("Regrata");
+    windows.ShowWindow<LocSwitchWindow>("test", HotelUnlockType::Linear);
+    Frames(2);
+    ASSERT_TRUE(TapByName(scenes.Stage(), "getBtn"));
+    SceneSingleton<TutorScreen> tutor;
+    for (int i = 0; i < 30 && Hotel() == "Regrata"; ++i) {
+        Frames(0.5);
+        if (!TapByName(scenes.Stage(), "hole") && tutor->IsShown()) tutor->Click();
+    }
+    Frames(2);
+    EXPECT_EQ(Hotel(), "Alpenglow");
+    EXPECT_EQ(Progress().CurrentLevelId(), LevelId(1, 0, 0));
+    EXPECT_FALSE(tutor->LockEnabled());
+}
+
 TEST_F(HotelsMapTest, StaysInReachWhenItsLessonWasCutOff) {
     const Ref<Node> button = scenes.Stage().FindNode("hotelChooserWidget");
     ASSERT_TRUE(button);
@@ -149,6 +202,10 @@ TEST_F(HotelsMapTest, FetchesAHotelThatIsNotOnTheDevice) {
     assets.toUrl = [&](const std::string& address) { return server / address; };
     assets.AddCatalog("remote", ContentFixture::CatalogOf({{"regrata", content}}, R"("Regrata": ["regrata"])"));
     Progress().DebugSetLevel({0, 1, 0});
+    map.SetFeatureTutorShown();
+    auto isTold = [&] { return scenes.Stage().FindNode("hotelChooserWidget")->FindNode("bonusHotelTooltip")->IsActive(); };
+    Frames(16);
+    EXPECT_TRUE(isTold());
     windows.ShowWindow<HotelMapsWindow>("test");
     Frames(8);
     const Ref<HotelsMapHotelLotBase> lot = windows.CurrentWindow<HotelMapsWindow>()->GetActiveScreen()->TryGetLotView("Regrata");
@@ -161,6 +218,9 @@ TEST_F(HotelsMapTest, FetchesAHotelThatIsNotOnTheDevice) {
     EXPECT_EQ(lot->CurrentState(), HotelsMapLotState::Unlocked);
     Frames(1);
     EXPECT_TRUE(map.HasBundlesTutorShown());
+    windows.HideAllWindows();
+    Frames(30);
+    EXPECT_FALSE(isTold()) << "it has come";
 }
 
 }

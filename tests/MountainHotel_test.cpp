@@ -19,6 +19,7 @@
 #include "state/progress/IProgressControllerFacade.h"
 #include "tests/EventRecorder.h"
 #include "tests/StartedGame.h"
+#include "ui/camera/BoundedCamera.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
@@ -76,6 +77,7 @@ TEST_F(MountainHotel, EachLessonIsGivenOnceHoweverOftenItsLevelIsPlayed) {
         Play(1);
         game.Get<WindowManager>().HideAllWindows();
         while (!LevelController::IsPlayingToGame()) Frames(1);
+        The<BoundedCamera>().SetBounds({900, 100, 300, 170});   // the player looks elsewhere
         EventManager::Fire(CustomEvent{"guest-at-the-fire"});
         for (int i = 0; i < 8; ++i) {
             Frames(1);

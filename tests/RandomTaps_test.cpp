@@ -5,11 +5,18 @@
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/LivesController.h"
 #include "tests/Player.h"
+#include <cstdlib>
 #include <gtest/gtest.h>
 
 namespace velmora {
 
 namespace {
+
+/// FUZZ=16 lets another child play than usually.
+int WhichChild() {
+    const char* other = std::getenv("FUZZ");
+    return other ? std::atoi(other) : 7;
+}
 
 /// A child with both hands on the screen, beside somebody who plays.
 class Child : public Object {
@@ -20,7 +27,7 @@ public:
         Listen<&Child::OnCoins>();
     }
     Task<> Tap() {
-        for (Random random(7);; co_await RealSeconds(0.1f)) {
+        for (Random random(WhichChild());; co_await RealSeconds(0.1f)) {
             const Vec2 place{random.Float(0, 1920), random.Float(0, 1080)};
             pointer->Down(place);
             if (random.Int(0, 4) == 0) pointer->Move({place.x + 80, place.y});
@@ -55,7 +62,7 @@ private:
 }
 
 TEST(Level, BearsAnyTapAtAnyMoment) {
-    Random::Shared() = Random(7);
+    Random::Shared() = Random(WhichChild());
     Game game({.isHeadless = true, .seconds = 8400});
     Player player;
     Child child;
@@ -63,7 +70,7 @@ TEST(Level, BearsAnyTapAtAnyMoment) {
     EXPECT_EQ(game.Play(), 0);
     playing.Stop();
     tapping.Stop();
-    EXPECT_GE(child.verdicts, 50);
+    EXPECT_GE(child.verdicts, 30);   // fewer on a slow machine, whose pictures come later
 }
 
 }

@@ -2,6 +2,7 @@
 #include "core/EventManager.h"
 #include "core/IStateProvider.h"
 #include "core/events/AccountEvents.h"
+#include "core/events/StateEvents.h"
 #include "engine/file/File.h"
 #include "hotels/coins/HotelsSoftFacade.h"
 #include "hotels/map/HotelMapOpenHotelWindow.h"
@@ -103,6 +104,17 @@ TEST_F(SpecialHotels, AreLeftWhenAnotherSaveTakesOver) {
     EXPECT_EQ(progress.CurrentProgress().Id(), "Core");
 }
 
+/// Another device has got further.
+TEST_F(SpecialHotels, OfAnotherSaveCanBeEntered) {
+    EXPECT_FALSE(progress["Bonus"]->CurrentLocation());
+    state.bonusHotelData.OrNew().hasHotelTickets.Set("CoralPalace", true);
+    EventManager::Fire(State_Loaded{});
+    EventManager::Fire(ResolveConflict{});
+    progress.SwitchProgressStrategy("Bonus");
+    ASSERT_EQ(progress.CurrentProgress().Id(), "Bonus");
+    EXPECT_EQ(progress.CurrentProgress().CurrentLocation()->Name, "CoralPalace");
+}
+
 TEST_F(SpecialHotels, HaveLevelsAndCoinsOfTheirOwn) {
     const LevelId core = progress["Core"]->CurrentLevelId();
     const int coins = Count(ItemIds::Coins);
@@ -131,6 +143,9 @@ TEST_F(SpecialHotels, TellWhichLevelOpensThem) {
     EXPECT_EQ(way(), "OldNewYork 0/10 2, Regrata 1/2 3, ");
     EXPECT_TRUE(preview.IsAvailableForHotelMap("Renovation"));
     EXPECT_FALSE(preview.IsAvailableForHotelMap("Core"));
+    Give(ItemIds::RenovationHotelBlueprint, renovation.GetHotelPrice("MapleManor"));
+    EXPECT_TRUE(renovation.IsEventActive());
+    EXPECT_TRUE(preview.IsAvailableForHotelMap("Renovation")) << "keys don't hide what they are for";
     progress["Core"]->CompleteLevel(true);
     renovation.ExternalTryCheckUnlock();
     EXPECT_FALSE(preview.IsAvailableForHotelMap("Renovation")) << "it has opened";

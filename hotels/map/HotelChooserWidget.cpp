@@ -1,4 +1,5 @@
 #include "hotels/map/HotelChooserWidget.h"
+#include "content/bundles/BundlesController.h"
 #include "core/IStateProvider.h"
 #include "core/events/StateEvents.h"
 #include "core/events/TutorialEvents.h"
@@ -12,6 +13,7 @@
 #include "hotels/special/ExternalBranchHotelFacade.h"
 #include "messages/PlayerState.h"
 #include "messages/ProgressState.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "ui/tooltips/ShowableTooltipWidget.h"
 #include "ui/windows/WindowManager.h"
 
@@ -35,6 +37,7 @@ void HotelChooserWidget::OnEnable() {
     Listen<Window_Hide, &HotelChooserWidget::TellNews>();
     Listen<&HotelChooserWidget::OnTutorial>();
     TellNews();
+    Run(TellOfMissingHotel());
 }
 
 void HotelChooserWidget::OnTutorial(const Tutor_LockState_Changed& event) {
@@ -42,7 +45,22 @@ void HotelChooserWidget::OnTutorial(const Tutor_LockState_Changed& event) {
     TellNews();
 }
 
+/// The player may enter it, but it is not on his device.
+bool HotelChooserWidget::IsNewestHotelMissing() {
+    const LocationInfoRef newest = progress.IsReady() ? progress[HotelsId::CoreHotelId]->LastReadyLocationInfo() : nullptr;
+    return newest && bundles.GetDownloadSize(newest->Name) > 0;
+}
+
+/// Again and again: without it he can't go on.
+Task<> HotelChooserWidget::TellOfMissingHotel() {
+    for (;; co_await Seconds(10)) {
+        co_await Seconds(15);
+        if (IsNewestHotelMissing()) ShowHotelTooltip("Bundles/NewHotelWaits", 10);
+    }
+}
+
 void HotelChooserWidget::TellNews() {
+    if (IsNewestHotelMissing()) return;
     const ExternalBranchHotelFacadeBase* branch = ExternalBranchHotelFacadeBase::Find(notifications.ActiveBranch());
     if (!branch) return bonusHotelTooltip->FastHide();
     if (windows.IsFree() && !isTutorialRunning) ShowHotelTooltip(std::string(branch->branch.newsTerm), 4);

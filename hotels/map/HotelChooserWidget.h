@@ -5,8 +5,10 @@
 
 namespace velmora {
 
+class BundlesController;
 class HotelMapsSaveProvider;
 class HotelMapsFeatureController;
+class IProgressControllerFacade;
 class IStateProvider;
 class ShowHotelChooserWindow;
 class ShowableTooltipWidget;
@@ -14,7 +16,8 @@ class Text;
 class WindowManager;
 struct Tutor_LockState_Changed;
 
-/// The lobby's way to the other hotels. It appears when the player has been shown the map, and tells of special hotels.
+/// The lobby's way to the other hotels. It appears when the player has been shown the map, and tells of special hotels,
+/// and of a new one that has to be fetched.
 class HotelChooserWidget : public LobbyButton {
 public:
     void Describe(Fields& f) override;
@@ -22,19 +25,25 @@ public:
 
 protected:
     Task<> Answer() override;
-    bool HasNews() override { return !notifications.ActiveBranch().empty() || notifications.HasAdReward(HotelsId::AlternativeHotelId); }
+    bool HasNews() override {
+        return IsNewestHotelMissing() || !notifications.ActiveBranch().empty() || notifications.HasAdReward(HotelsId::AlternativeHotelId);
+    }
     void OnCreate() override;
     void OnEnable() override;
 
 private:
     void ShowWhenKnown();
     void TellNews();
+    bool IsNewestHotelMissing();
+    Task<> TellOfMissingHotel();
     void OnTutorial(const Tutor_LockState_Changed& event);
 
     Ref<ShowableTooltipWidget> bonusHotelTooltip;
     Ref<Text> tooltipText;
     bool isTutorialRunning = false;
     HotelMapNotificationController& notifications = Inject();
+    IProgressControllerFacade& progress = Inject();
+    BundlesController& bundles = Inject();
     WindowManager& windows = Inject();
     HotelMapsSaveProvider& saved = Inject();
     IStateProvider& state = Inject();

@@ -99,6 +99,9 @@ void HotelChooserView::FillForRegion(int region) {
 
 void HotelChooserView::ShowRegionName(bool show) { regionNameLabel->SetActive(show && IsCore()); }
 
+Ref<Node> HotelChooserView::NextRegionButton() const { return switchToNextButton->node; }
+Ref<Node> HotelChooserView::Coins() const { return balance->node; }
+
 void HotelChooserView::InitSwitchButtons() {
     const int next = currentRegion + 1;
     const bool isLast = !hotels[ProgressBranchId()]->GetRegions().Has(next);

@@ -76,6 +76,9 @@ public:
     /// The newest wins.
     Task<> SwitchRegionCancellable(int region);
     void ShowRegionName(bool show);
+    // For lessons
+    Ref<Node> NextRegionButton() const;
+    Ref<Node> Coins() const;
 
 protected:
     void OnCreate() override;

@@ -28,7 +28,7 @@ void HotelMapOpenHotelWindow::Setup(std::string hotel) {
     if (!branch) throw std::invalid_argument("[HotelMapOpenHotelWindow] No special hotel: " + hotel);
     hotelName = std::move(hotel);
     title->SetTerm("Hotels/" + hotelName + "/Name");
-    if (const auto* look = content.TryGetContentConfig(hotelName)) hotelImage->SetSprite(look->hotel);
+    if (const auto* look = content.TryGetContentConfig(hotelName)) hotelImage->SetSprite(look->ForSale());
     videoTooltipSummoner->SetVideoClip(hotelName);
     if (const PayoutIconsStruct* key = OffersVisual::Get().Find(branch->branch.keyItem)) openKeyIcon->SetSprite(key->BigRef);
     blueprintProgressWidget->SetData(*branch, hotelName);

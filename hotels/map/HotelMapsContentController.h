@@ -11,8 +11,10 @@ class BundlesController;
 /// How a hotel looks on the map: the house, and the land around it.
 struct HotelsMapHotelContentInfo {
     std::string hotel;
-    std::string icon;   // none: the usual meadow
-    void Describe(Fields& f) { f(FIELDS(hotel, icon)); }
+    std::string icon;     // none: the usual meadow
+    std::string before;   // until somebody renovates it
+    const std::string& ForSale() const { return before.empty() ? hotel : before; }
+    void Describe(Fields& f) { f(FIELDS(hotel, icon, before)); }
 };
 
 struct HotelsMapContentConfig {

@@ -12,9 +12,10 @@ HotelMapsFeatureController::HotelMapsFeatureController() {
     InitAsync();
 }
 
-/// Without a word from outside there is a map.
+/// Without a word from outside there is a map. Where there is none, the older chooser shows the same hotels.
 Task<> HotelMapsFeatureController::InitAsync() {
     isEnabled = co_await remote.Ask() != SwitchState::Off && switchboard.IsFeatureAllowed("HotelsMapRemoteData");
+    content.StubbornLoadContent();
     if (!isEnabled) {
         Log::Info("HotelMaps. Feature is disabled.");
         co_return;
@@ -22,7 +23,6 @@ Task<> HotelMapsFeatureController::InitAsync() {
     isInitialized = true;
     Initialized();
     Changed();
-    content.StubbornLoadContent();
 }
 
 bool HotelMapsFeatureController::IsUnlocked() const {

@@ -51,8 +51,9 @@ void HotelMapsWindow::Switch(std::string_view branch) {
     if (news != tabs.end() && !feature.isTutorRunning) (*news)->ShowTooltip();
 }
 
+/// Also while the map still appears.
 void HotelMapsWindow::OnTabClicked(const HotelMapsTab& tab) {
-    if (CanInteract()) Switch(tab.Id());
+    if (IsInteractable() && !GetActiveScreen()->IsAnimating()) Switch(tab.Id());
 }
 
 Ref<Node> HotelMapsWindow::FindHotel(std::string_view hotel) const {
@@ -81,7 +82,7 @@ void HotelMapsWindow::TryClose() {
     if (auto action = std::exchange(onIntentionalClose, {})) action();
 }
 
-void HotelsMapRoad::Describe(Fields& f) { f(FIELDS(pictures, beyond, light, size)); }
+void HotelsMapRoad::Describe(Fields& f) { f(FIELDS(pictures, beyond, size)); }
 
 void HotelsMapRoad::OnDraw(Canvas& canvas) {
     Ref<Node> hotels = node->FindNode("Items");
@@ -93,9 +94,8 @@ void HotelsMapRoad::OnDraw(Canvas& canvas) {
     auto place = [&](int index, float margin) {
         return Rect{start + float(index) * size.x - margin, seen.Centre().y - size.y / 2, size.x + 2 * margin, size.y};
     };
-    for (int index = first; index < last; ++index)
-        canvas.Sprite(place(index, 1), pictures[std::size_t((index % count + count) % count)], light);
-    for (int index = std::max(first, known); index <= last; ++index) canvas.Sprite(place(index, size.x / 4), beyond, light);
+    for (int index = first; index < last; ++index) canvas.Sprite(place(index, 1), pictures[std::size_t((index % count + count) % count)]);
+    for (int index = std::max(first, known); index <= last; ++index) canvas.Sprite(place(index, size.x / 4), beyond);
 }
 
 }

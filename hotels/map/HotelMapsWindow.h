@@ -56,8 +56,7 @@ private:
 
     std::vector<std::string> pictures;   // each goes on where the one before ends
     std::string beyond;
-    Color light;   // over all
-    Size size;     // of each
+    Size size;   // of each
 };
 
 }

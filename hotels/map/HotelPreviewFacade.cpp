@@ -15,7 +15,8 @@ bool HotelPreviewFacade::IsAvailableForBranch(std::string_view branch) const {
 }
 
 bool HotelPreviewFacade::IsAvailableForHotelMap(std::string_view branch) const {
-    return IsAvailableForBranch(branch) && !ExternalBranchHotelFacadeBase::Find(branch)->IsEventActive();
+    ExternalBranchHotelFacadeBase* facade = ExternalBranchHotelFacadeBase::Find(branch);
+    return IsAvailableForBranch(branch) && !(facade->IsEventActive() && facade->IsAnyConditionsMet());
 }
 
 /// The earliest level that one of its hotels waits for.

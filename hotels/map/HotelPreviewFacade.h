@@ -10,7 +10,7 @@ class HotelPreviewFacade : public Object {
 public:
     HotelPreviewFacade() { remote.Ask(); }
     bool IsAvailableForBranch(std::string_view branch) const;
-    /// It has not opened yet.
+    /// None of its hotels has opened yet, though the player may have the keys already.
     bool IsAvailableForHotelMap(std::string_view branch) const;
     /// Hotel by hotel, up to that level. Empty when no level opens the branch.
     std::vector<HotelUnlockProgress> GetUnlockProgress(std::string_view branch);

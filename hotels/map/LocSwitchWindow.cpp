@@ -58,8 +58,14 @@ void LocSwitchWindow::OnEnable() {
 void LocSwitchWindow::OnCloseButtonClicked() {
     if (!CanHide()) return;
     Hide();
-    if (!NextLocation()) return;
-    if (!map.IsEnabled()) return TryLoadNextLocation();
+    const Opt<LevelId> next = NextLocation();
+    if (!next) return;
+    if (!map.IsEnabled()) {
+        const auto* lesson = next->location == 0 ? LobbyTutor::Find("NextRegionTutor") : nullptr;
+        if (lesson && !progress.CurrentProgress().IsLocationVisited(next->region, 0)) (*lesson)();
+        else TryLoadNextLocation();
+        return;
+    }
     // Whoever closes the map without a choice goes where this window has sent him.
     windows.ShowWindow<HotelMapsWindow>("loc_switch_window", std::function<void()>([self = Ref<LocSwitchWindow>(this)] {
                                             if (self) self->TryLoadNextLocation();

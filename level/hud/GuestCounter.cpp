@@ -17,10 +17,11 @@ void GuestCounter::OnCreate() {
     OnPrepare();
 }
 
+/// Some levels have no last guest.
 void GuestCounter::OnPrepare() {
-    const bool isGrind = objectives.ScoreObjective.Type() == ObjectiveType::Grind;
-    grindLevelCounter->SetActive(isGrind);
-    defaultCounter->SetActive(!isGrind);
+    const bool isEndless = objectives.ScoreObjective.Type() == ObjectiveType::Grind || !objectives.GuestsObjective.IsActive();
+    grindLevelCounter->SetActive(isEndless);
+    defaultCounter->SetActive(!isEndless);
     defaultCounterText->SetText(Format("{0}", objectives.GuestsObjective.TotalGuests()));
 }
 

@@ -103,6 +103,10 @@ void MultiOrder::FillAllUnreceivedItemInfos() {
         if (!info.Recieved) Receive(info);
 }
 
+void MultiOrder::RecieveAllItems() {
+    for (RecievedItemsInfo& info : items) Receive(info);
+}
+
 OrderReward MultiOrder::GetReward() {
     OrderReward all;
     for (const RecievedItemsInfo& info : items) all = all + info.Reward;

@@ -43,6 +43,7 @@ public:
 
     /// As if it had come, without anything that is handed over.
     void FillAllUnreceivedItemInfos();
+    void RecieveAllItems();   // and pays for each what it is worth now
 
     void SetGolden() override {}
     void SetUsedBooster(BoosterName) override {}

@@ -45,8 +45,8 @@ private:
     Var<Ref<Node>> InteractableObject;
 };
 
-/// All that the guest still waits for counts as brought.
-class FillAllUnreceivedItemInfos : public TreeTask {
+/// All that the guest still waits for counts as brought. With TakeAllItemsFromOrder, all that he has ever waited for.
+template <auto receive> class ReceiveItems : public TreeTask {
 public:
     void Describe(Fields& f) override { f(FIELDS(Guest)); }
 
@@ -55,12 +55,13 @@ private:
         const Ref<velmora::Guest> guest = Get<velmora::Guest>(Guest);
         auto* order = guest && guest->Order() ? dynamic_cast<MultiOrder*>(&*guest->Order()) : nullptr;
         if (!order) return TaskStatus::Failure;
-        order->FillAllUnreceivedItemInfos();
+        (order->*receive)();
         return TaskStatus::Success;
     }
     Var<Ref<Node>> Guest;   // whose; else its own guest's
 };
-class TakeAllItemsFromOrder : public FillAllUnreceivedItemInfos {};
+class FillAllUnreceivedItemInfos : public ReceiveItems<&MultiOrder::FillAllUnreceivedItemInfos> {};
+class TakeAllItemsFromOrder : public ReceiveItems<&MultiOrder::RecieveAllItems> {};
 
 /// Succeeds as long as the hotel's upgrades have opened none of the deck's orders: {"IsOrderPerformable": "MainDeck"}.
 class IsOrderPerformable : public TreeTask {

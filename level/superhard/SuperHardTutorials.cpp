@@ -7,6 +7,7 @@
 #include "engine/object/Container.h"
 #include "engine/tree/BehaviorTree.h"
 #include "engine/ui/ComponentTypes.h"
+#include "engine/ui/Layout.h"
 #include "level/ghosts/RoomGhost.h"
 #include "level/people/Guest.h"
 #include "level/people/Waypoint.h"
@@ -122,6 +123,8 @@ static void FreezeOrders(bool freeze) {
 Task<> SuperHardLevelHotelTutorial::Teach(Ref<RoomGhost> ghost) {
     co_await Until([this] { return !levelTutorials.IsAnyTutorialsInProgress() && !(screen && screen->LockEnabled()); });
     co_await Seconds(1);
+    constexpr float belowTheScore = 120;
+    co_await Until([ghost] { return !ghost || !ghost->GhostSuite() || Layout::OnScreen(*ghost->node).y > belowTheScore || !ghost->Mover()->IsMoving(); });
     if (!ghost || !ghost->GhostSuite()) co_return;
     const Ref<RoomGhostSuite> room = ghost->GhostSuite();
     LobbyTutorial lesson(SuperHardLevelSaveProvider::HotelTutorialId);

@@ -9,10 +9,13 @@
 #include "engine/object/Container.h"
 #include "engine/time/Clock.h"
 #include "engine/ui/ComponentTypes.h"
+#include "engine/ui/Layout.h"
 #include "level/hud/BarkController.h"
 #include "level/hud/StageTimer.h"
 #include "level/tutorial/TutorHighlightView.h"
+#include "ui/camera/BoundedCamera.h"
 #include "ui/camera/CameraInputManager.h"
+#include "ui/lobby/GameController.h"
 #include "ui/lobby/MainMenuController.h"
 #include "ui/windows/BackButtonController.h"
 #include "ui/windows/WindowManager.h"
@@ -38,8 +41,19 @@ static const Installer installer("TutorHandler", [](Container& c) { c.Single<Tut
 
 void TutorScreen::Describe(Fields& f) { f(FIELDS(talkers, pool, holesLayer)); }
 
+/// Whoever has led the view elsewhere would never find what is pointed at.
+void TutorScreen::BringIntoView(const std::vector<HoleTarget>& holes) const {
+    SceneSingleton<BoundedCamera> camera;
+    if (!camera || !GameController::IsPlayingToGame()) return;
+    const Rect seen = Layout::OnScreen(*node);
+    const bool isAllSeen = std::ranges::all_of(
+        holes, [&](const HoleTarget& hole) { return !hole.target || seen.Contains(Layout::OnScreen(*hole.target).Centre()); });
+    if (!isAllSeen || camera->IsCameraMoving()) camera->AutoZoom(camera->HotelBoundsSampled(), 0.3f, true);
+}
+
 void TutorScreen::Play(TutorScreenArgs args) {
     step = std::move(args);
+    BringIntoView(step.Targets);
     tapsCountFrom = Clock::RealNow() + step.InteractionDelay;
     SetActive(true);
     for (std::size_t i = 0; i < std::min(step.TalkerDates.size(), talkers.size()); ++i) talkers[i]->Show(step.TalkerDates[i]);

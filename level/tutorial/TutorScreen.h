@@ -71,6 +71,7 @@ protected:
     void OnDisable() override;
 
 private:
+    void BringIntoView(const std::vector<HoleTarget>& holes) const;
     void OnUpdate() override;
     void OnDraw(Canvas& canvas) override;
     void SetHighlight(const HoleTarget& hole);

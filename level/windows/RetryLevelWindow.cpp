@@ -74,7 +74,7 @@ void RetryLevelWindow::UpdateLoseOfferView() {
     loseOfferDiscountMarker->SetActive(loseOffer->Discount > 0);
     loseOfferDiscount->SetText(Format("-{0}%", loseOffer->Discount));
     UICashDataProvider& visuals = Inject();
-    for (const ItemVisualData& item : visuals.GetItemsVisualData(offers.Reward(*loseOffer))) {
+    for (const ItemVisualData& item : visuals.GetItemsInShowingOrder(offers.Reward(*loseOffer))) {
         loseOfferRewards.push_back(&Templates::Copy(*loseOfferReward, *loseOfferRewardContainer));
         loseOfferRewards.back()->SetItemVisualData(item);
         loseOfferRewards.back()->SetActive(true);

@@ -10,6 +10,7 @@
 #include "state/configs/ApplicationConfig.h"
 #include "state/configs/SettingsEntry.h"
 #include "state/wallet/WalletController.h"
+#include "ui/activities/ActivitiesEventMediator.h"
 #include "ui/activities/ActivityGeneratorAggregator.h"
 #include "ui/activities/LegacyActivity.h"
 #include "ui/windows/WindowManager.h"
@@ -35,7 +36,7 @@ namespace {
 
 class FeaturesBlockerActivity : public Object, public LegacyActivityBase {
     FocusActivity TryGetActivity() override {
-        if (windows.IsBusy()) return {};
+        if (reminder.isOver || windows.IsBusy()) return {};
         for (IFeatureBlockerController& each : controllers)
             if (each.IsAvailableBlockerLogic() && FindReward(each.Type())) return [this, type = each.Type()] { return Compensate(type); };
         return {};
@@ -46,6 +47,7 @@ class FeaturesBlockerActivity : public Object, public LegacyActivityBase {
         return item == items.end() ? nullptr : &item->Reward;
     }
     Task<> Compensate(BlockedFeaturesType type) {
+        reminder.isOver = true;
         BonusesWindowModel model{.Items = *FindReward(type),
                                  .Title = "CollectionGrandPriz /CollectionOff/СompensationWindow/Title",
                                  .Body = "CollectionGrandPriz /CollectionOff/СompensationWindow/Text"};
@@ -62,6 +64,7 @@ class FeaturesBlockerActivity : public Object, public LegacyActivityBase {
             if (each.Type() == type) each.HandleFeatureBlockerLogicPresented();
     }
 
+    OnceAVisit reminder;
     All<IFeatureBlockerController> controllers = Inject();
     Lazy<ApplicationConfig<FeaturesBlockerDataSet>> config = Inject();
     Lazy<WalletController> wallet = Inject();

@@ -10,7 +10,10 @@
 namespace velmora {
 
 struct FeaturesBlocker : StartedGame {
+    /// When he comes back from a level.
     bool IsOffered() {
+        hotel->StartLevel();
+        Frames(1);
         hotel->StartMenu();
         Frames(6);
         return bool(windows.CurrentWindow<BonusesWindowController>());
@@ -25,6 +28,10 @@ TEST_F(FeaturesBlocker, PaysOnceForCardsThatAreNoMore) {
     auto& cards = game.Get<IStateProvider>().State().cardCollectionsData.OrNew();
     cards.featurePresented = true;
     const int before = wallet.GetItemCount(ItemIds::Crystals);
+    ASSERT_TRUE(IsOffered());
+    windows.HideAllWindows();
+    Frames(6);
+    EXPECT_FALSE(windows.CurrentWindow<BonusesWindowController>()) << "he has closed it, and has peace until he comes again";
     ASSERT_TRUE(IsOffered());
     TapByName(scenes.Stage(), "gainRewardButton");
     Frames(4);

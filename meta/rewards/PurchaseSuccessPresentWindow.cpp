@@ -54,7 +54,7 @@ void PurchaseSuccessPresentWindow::FillSlots() {
     sample->SetActive(false);
     CashData reward = model.CashData;
     if (model.NeedSale) reward.SetItemAmount(ItemIds::Crystals, reward.GetCrystals() * 2);
-    for (const ItemVisualData& item : visuals.GetItemsVisualData(reward, model.BranchId)) {
+    for (const ItemVisualData& item : visuals.GetItemsInShowingOrder(reward, model.BranchId)) {
         slots.push_back(&Templates::Copy(*sample, *itemsLayout));
         slots.back()->SetItemVisualData(item);
         slots.back()->SetLocked(model.IsLockedRewards);

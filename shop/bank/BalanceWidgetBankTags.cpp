@@ -20,7 +20,8 @@ Task<> BalanceWidgetBankTags::Watch() {
 
 void BalanceWidgetBankTags::SetTag() {
     const std::vector<std::string> running = sales.GetAvailableSales();
-    const bool isWanted = bank.NewBankIsEnabled() && !windows.IsWindowOpened(WindowType::ShopWindow) && avgBill.GetAvgBill(avgBillDays) == 0;
+    const bool isWanted =
+        bank.NewBankIsEnabled() && !windows.IsWindowOpened(WindowType::ShopWindow) && avgBill.GetAvgBill(avgBillDays) == 0;
     saleTag->SetActive(!running.empty() && isWanted);
     if (!running.empty()) saleText->SetText(Format("x{0}", sales.GetSaleFactor(running[0])));
 }

@@ -5,6 +5,7 @@
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Templates.h"
+#include "shop/OffersController.h"
 #include "shop/bank/BankLots.h"
 #include "shop/bank/BankOffersController.h"
 #include <algorithm>
@@ -58,6 +59,7 @@ int ShopView::BigSlotAmount() const { return int(std::ranges::count(lots, ShopLo
 void ShopView::OnEnable() {
     Listen<&ShopView::RemoveItem>(bankOffers.OnOfferTimeExpiredEvent);
     Listen<PurchasePayoutsCredited, &ShopView::RefreshLots>();
+    Listen<&ShopView::RefreshLots>(allOffers.OnRunningChanged);
     Run(Watch());
 }
 

@@ -6,6 +6,7 @@
 namespace velmora {
 
 class BankOffersController;
+class OffersController;
 class ShopButtonProviderBase;
 struct PurchasePayoutsCredited;
 
@@ -43,6 +44,7 @@ private:
     std::vector<Lot> lots;
     std::vector<Ref<Node>> slots;
     BankOffersController& bankOffers = Inject();
+    OffersController& allOffers = Inject();
 };
 
 }

@@ -45,6 +45,7 @@ void BankCrystalSaleDataSet::Describe(Fields& f) {
 
 void BankCrystalSaleFacade::PostLoad() {
     schedule = LiveopsConfig<BankCrystalSaleScheduleSet>();
+    Tick();
     Ticker& ticker = Inject();
     Listen<&BankCrystalSaleFacade::Tick>(ticker.OnOneSecondTickUnscaled);
     Listen<&BankCrystalSaleFacade::OnWindowShow>();
@@ -65,7 +66,8 @@ void BankCrystalSaleFacade::TellChange() {
 
 // The sale that runs
 
-bool BankCrystalSaleFacade::HasActiveSale() const { return TimeLeft() > TimeSpan() && PurchasesLeft() > 0; }
+/// Until its end has been told: what is seen at that moment can still be bought.
+bool BankCrystalSaleFacade::HasActiveSale() const { return PurchasesLeft() > 0; }
 
 TimeSpan BankCrystalSaleFacade::TimeLeft() const {
     return Active() ? std::max(ToDateTime(Active()->endDate) - time.DateTimeNowUtc(), TimeSpan()) : TimeSpan();
@@ -73,9 +75,7 @@ TimeSpan BankCrystalSaleFacade::TimeLeft() const {
 
 int BankCrystalSaleFacade::MultiplierPercent() const { return HasActiveSale() ? Active()->multiplierPercent : 100; }
 int BankCrystalSaleFacade::TotalPurchaseCount() const { return Active() ? Active()->totalPurchaseCount : 0; }
-int BankCrystalSaleFacade::PurchasesLeft() const {
-    return Active() ? Active()->totalPurchaseCount - Active()->completedPurchaseCount : 0;
-}
+int BankCrystalSaleFacade::PurchasesLeft() const { return Active() ? Active()->totalPurchaseCount - Active()->completedPurchaseCount : 0; }
 
 bool BankCrystalSaleFacade::CanUseSale(const Offer& offer) const {
     const bool isCrystalPack = offer.DefaultReward.ItemsCount() == 1 && offer.DefaultReward.GetCrystals() > 0;
@@ -88,15 +88,18 @@ void BankCrystalSaleFacade::ModifyReward(const Offer& offer, CashData& reward) {
     reward.SetItemAmount(ItemIds::Crystals, int(std::floor(reward.GetCrystals() * factor)));
 }
 
+std::string BankCrystalSaleFacade::GetSaleIdByOffer(const Offer& offer) const { return CanUseSale(offer) ? AnalyticsName : ""; }
+
+/// One that was pressed before the sale has brought no more, and is none of its purchases.
 void BankCrystalSaleFacade::OfferPurchased(const Offer& offer) {
-    if (!CanUseSale(offer)) return;
+    if (offer.Sale != AnalyticsName || !HasActiveSale()) return;
     ++Active()->completedPurchaseCount;
     TellChange();
 }
 
 /// Tells when a sale is over, and when a date has come or gone.
 void BankCrystalSaleFacade::Tick() {
-    if (Active() && !HasActiveSale()) return DeactivateActiveSale();
+    if (Active() && (TimeLeft() == TimeSpan() || !HasActiveSale())) return DeactivateActiveSale();
     const LiveopsConfigData* now = ActiveSchedule();
     if (std::exchange(lastSchedule, now ? now->id : "") != lastSchedule) OnRunningChanged();
 }

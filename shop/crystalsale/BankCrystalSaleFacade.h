@@ -58,6 +58,7 @@ public:
 
     std::string_view KindName() const override { return "BankCrystalSale"; }
     void ModifyReward(const Offer& offer, CashData& reward) override;
+    std::string GetSaleIdByOffer(const Offer& offer) const override;
     void OfferPurchased(const Offer& offer) override;
 
 private:

@@ -63,6 +63,29 @@ TEST(BankCrystalSale, EndsAfterItsPurchasesAndSuspendsOtherSales) {
     EXPECT_EQ(shop.Gain("CrystalsPurse"), purse->DefaultReward.GetCrystals() * 2);
 }
 
+/// A purchase counts in the sale in which it was pressed, and in no other.
+TEST(BankCrystalSale, IsNotUsedUpByWhatWasPressedOutsideOfIt) {
+    GivenData<AvailabilityDataSet> noLocks({});
+    ShopWithCrystalSale shop;
+    shop.Run(1.5);
+    const int before = shop.Crystals(), purse = shop.Get<OffersController>().GetOfferById("CrystalsPurse")->DefaultReward.GetCrystals();
+    shop.Press("small");
+    shop.Tap("laterButton");
+    shop.Begin("BankCrystalSale_300_60_1");
+    shop.Press("CrystalsPurse");
+    shop.Tap("laterButton");
+    shop.told.Take();
+    shop.Run(6.5);
+    EXPECT_EQ(shop.Crystals(), before + 20);
+    EXPECT_TRUE(shop.sale.HasActiveSale());
+    EXPECT_NE(shop.told.Take().find(R"("is_sale":false)"), std::string::npos);
+    shop.sale.DeactivateActiveSale();   // the usual one goes on
+    shop.Run(12);
+    EXPECT_EQ(shop.Crystals(), before + 20 + 3 * purse);
+    EXPECT_NE(shop.told.Take().find(R"("is_sale":true)"), std::string::npos);
+    EXPECT_EQ(shop.Gain("CrystalsPurse"), 2 * purse);
+}
+
 TEST(BankCrystalSale, GrowsLongerByItemsOfItsKindAndLetsOthersWait) {
     ShopWithCrystalSale shop;
     shop.Begin("BankCrystalSale_200_60_3");
@@ -92,8 +115,8 @@ TEST(BankCrystalSale, EachDateBringsItsRewardOnce) {
 
 TEST(BankCrystalSale, RefusesItemsThatAreWrittenWrongly) {
     LogRecorder log;
-    for (const char* text : {"BankCrystalSale_250_60_3:1", "BankCrystalSale_200_0_3:1", "BankCrystalSale_200_60_0:1", "BankCrystalSale_200_60:1",
-                             "BankCrystalSale_200_60_3_1:1"})
+    for (const char* text : {"BankCrystalSale_250_60_3:1", "BankCrystalSale_200_0_3:1", "BankCrystalSale_200_60_0:1",
+                             "BankCrystalSale_200_60:1", "BankCrystalSale_200_60_3_1:1"})
         EXPECT_THROW(CashStringParser::ParseCashData(text), std::invalid_argument) << text;
     EXPECT_EQ(CashStringParser::ParseCashData("BankCrystalSale_500_60_3:1").GetItemAmount("BankCrystalSale_500_60_3"), 1);
 }

@@ -65,6 +65,11 @@ const ExpressOffer* ExpressOffersController::Record() const {
 bool ExpressOffersController::IsOfferEnabled() const { return remote.State() == SwitchState::On && purchases->StoreIsReady(); }
 bool ExpressOffersController::IsOfferPurchased() const { return Record() && Record()->purchased; }
 
+bool ExpressOffersController::IsForSale() const {
+    const bool isPaidLater = Record() && !purchases->PurchaseInProgress() && purchases->IsPurchaseOpen(Record()->offerId);
+    return GetOffer() && !IsOfferPurchased() && !isPaidLater && IsOfferEnabled();
+}
+
 ExpressOffersController::Choice ExpressOffersController::GetOffer() const { return ChoiceOf(Record()); }
 
 ExpressOffersController::Choice ExpressOffersController::ChoiceOf(const ExpressOffer* record) const {

@@ -29,8 +29,8 @@ public:
     Choice GetOffer() const;
     bool IsOfferEnabled() const;
     bool IsOfferPurchased() const;
-    /// It is there, and not bought yet.
-    bool IsForSale() const { return GetOffer() && !IsOfferPurchased() && IsOfferEnabled(); }
+    /// It is there, not bought yet, and no payment for it is on its way.
+    bool IsForSale() const;
 
     /// By how much deliveries are faster here; `forceCheckPlane`: would be.
     float CalculateCoefTimer(bool forceCheckPlane = false) const;

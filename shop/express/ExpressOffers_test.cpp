@@ -68,4 +68,14 @@ TEST_F(ExpressOffers, BringAllFasterToTheHotelThatWasPaidFor) {
     EXPECT_NEAR(upgrades.GetDeliveryTime(tier).TotalSeconds(), usual.TotalSeconds() / 3, 1);
 }
 
+TEST_F(ExpressOffers, AreNotAdvertisedWhileAPaymentIsOnItsWay) {
+    windows.HideAllWindows();
+    windows.ShowWindow<ExpressOfferWindow>("test", std::string("test"));
+    Frames(1);
+    Tap("purchaseButton");
+    EXPECT_TRUE(express.IsForSale()) << "the store still asks";
+    Tap("laterButton");
+    EXPECT_FALSE(express.IsForSale());
+}
+
 }

@@ -34,8 +34,9 @@ class ShowHolidaySaleOfferActivity : public Object, public LegacyActivityBase {
         return [this] { return Show(); };
     }
     Task<> Show() {
+        const std::string shown = sale->Schedule()->id;
         co_await windows.ShowWindowCoroutine<HolidaySaleOfferWindow>("lobby", std::string("auto_show"));
-        sale->OnDisplayOffer();
+        if (sale->Schedule() && sale->Schedule()->id == shown) sale->OnDisplayOffer();
     }
 
     Lazy<HolidaySaleOfferFacade> sale = Inject();

@@ -52,6 +52,12 @@ bool HolidaySaleOfferFacade::Begin(const LiveopsConfigData& next) {
     return true;
 }
 
+/// One that stands before it in the data takes its place.
+bool HolidaySaleOfferFacade::IsOver() const {
+    const LiveopsConfigData* open = OpenSchedule();
+    return open && open->id != scheduleId;
+}
+
 void HolidaySaleOfferFacade::List(std::vector<Offer>& offers) {
     for (const HolidaySettingData& setting : data.offersData)
         for (const HolidayOfferLotData& lot : setting.lotsData)

@@ -55,6 +55,7 @@ private:
     Values<std::string>& Showed() const override { return showed; }
     bool Begin(const LiveopsConfigData& next) override;
     void End() override { scheduleId.clear(); }
+    bool IsOver() const override;
     bool MustStay() const override { return false; }
 
     mutable std::string scheduleId;

@@ -1,12 +1,12 @@
 #include "shop/hotels/HotelOfferWindows.h"
 #include "core/sound/Sound.h"
-#include "core/time/TimeController.h"
 #include "engine/Log.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Templates.h"
+#include "engine/ui/Text.h"
 #include "hotels/map/BlueprintProgressWidget.h"
 #include "hotels/map/HotelMapOpenHotelWindow.h"
 #include "hotels/map/HotelMapsContentController.h"
@@ -15,11 +15,9 @@
 #include "shop/purchases/PurchaseButton.h"
 #include "state/progress/HotelsId.h"
 #include "state/progress/LocationDataProvider.h"
-#include "state/wallet/BranchedItems.h"
 #include "ui/items/SimpleRewardWidget.h"
 #include "ui/items/UICashDataProvider.h"
 #include "ui/tooltips/VideoTooltipCommon.h"
-#include "ui/widgets/PrettyTimer.h"
 #include "ui/windows/WindowClass.h"
 #include "ui/windows/WindowManager.h"
 
@@ -149,22 +147,36 @@ static std::vector<ItemVisualData> FirstItem(const CashData& reward, std::string
 
 // A special hotel
 
+static constexpr const char* ScheduledTerm = "PremiumHotel/PremiumHotel/Window/OfferPremiumHotelSale/Disc";
+
+static std::string MapTerm(std::string_view branch) {
+    if (branch == HotelsId::BonusHotelId) return "PremiumHotel/PremiumHotel/Window/PremiumHotel/Disc";
+    if (branch == HotelsId::AlternativeHotelId) return "AlternativeHotel/AlternativeHotel/Window/OfferAlternativeHotelSale/Desc";
+    return "HotelRenovationOffer/Offer/Window/Description";
+}
+
 void HotelSaleOfferWindowBase::Fill(const HotelOffers::ActiveOffer& offer) {
     ExternalBranchHotelFacadeBase& branch = static_cast<HotelSaleOfferFacadeBase&>(Facade()).branch;
     const HotelSaleOfferScheduleData& sale = HotelSaleOfferFacadeBase::Sale(offer);
-    const bool isOnMap = sale.subType == HotelSaleOfferSubType::Map;
+    isOnMap = sale.subType == HotelSaleOfferSubType::Map;
     hotel = sale.hotelName;
-    view->title->SetTerm("Hotels/" + hotel + "/Name");
-    view->descriptionTmpText->SetTerm(Format("HotelSale/{0}/{1}", branch.BranchId(), isOnMap ? "Map" : "Scheduled"));
+    Texts& texts = Inject();
+    const std::string name = "Hotels/" + hotel + "/Name";
+    if (branch.BranchId() != HotelsId::RenovationHotelId) view->title->SetTerm(name);
+    else view->title->SetTerm("HotelRenovationOffer/Offer/Window/Title", {{"HOTEL", texts.Get(name)}});
+    view->descriptionTmpText->SetTerm(isOnMap ? MapTerm(branch.BranchId()) : ScheduledTerm);
     HotelMapsContentController& map = Inject();
-    if (const HotelsMapHotelContentInfo* look = map.TryGetContentConfig(hotel)) view->hotelImage->SetSprite(look->hotel);
+    if (const HotelsMapHotelContentInfo* look = map.TryGetContentConfig(hotel)) view->hotelImage->SetSprite(look->ForSale());
     for (const HotelOfferLotData& lot : offer.OfferData->lotsData)
         if (lot.reward.GetItemAmount(hotel) == 0) view->AddLot(lot, lot.viewType, FirstItem(lot.reward));   // that one is the big picture
-    if (isOnMap) view->ShowKeys(branch, hotel);
+    if (isOnMap) ShowKeys();
 }
+
+void HotelSaleOfferWindowBase::ShowKeys() { view->ShowKeys(static_cast<HotelSaleOfferFacadeBase&>(Facade()).branch, hotel); }
 
 void HotelSaleOfferWindowBase::OnEnable() {
     HotelOfferWindowBase::OnEnable();
+    if (isOnMap) Listen<&HotelSaleOfferWindowBase::ShowKeys>(static_cast<HotelSaleOfferFacadeBase&>(Facade()).branch.OnKeysChanged);
     Listen<&HotelSaleOfferWindowBase::ShowInfo>(view->infoButton->OnClick);
     Listen<&HotelSaleOfferWindowBase::PlayFilm>(view->filmButton->OnClick);
     Listen<&HotelSaleOfferWindowBase::OpenHotel>(view->buttonUnlock->OnClick);
@@ -221,7 +233,7 @@ void HotelOpenOfferWindow::Hide(bool force) {
 
 void GroupSalePremiumHotelOfferWindow::Fill(const HotelOffers::ActiveOffer& offer) {
     view->title->SetTerm("GroupSale/Title");
-    view->descriptionTmpText->SetTerm("GroupSale/Description");
+    view->descriptionTmpText->SetTerm(ScheduledTerm);
     UICashDataProvider& visuals = Inject();
     for (const HotelOfferLotData& lot : offer.OfferData->lotsData) {
         const CashData reward = facade.RewardOf(*offer.OfferData, lot);

@@ -97,10 +97,13 @@ private:
         return {{"type", "hotel_sale_offer"}, {"sub_source", HotelSaleOfferFacadeBase::Sale(offer).subType}};
     }
     void Fill(const HotelOffers::ActiveOffer& offer) override;
+    void ShowKeys();
     void ShowInfo();
     void PlayFilm();
     void OpenHotel();
+
     std::string hotel;
+    bool isOnMap = false;
 };
 
 struct HotelSaleOfferWindow : HotelSaleOfferWindowBase {

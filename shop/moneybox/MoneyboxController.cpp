@@ -185,44 +185,4 @@ void MoneyboxController::OfferPurchased(const Offer& offer) {
     OnRunningChanged();
 }
 
-// What is in it
-
-FakeCrystalsExternalWallet::FakeCrystalsExternalWallet() {
-    WalletController& wallet = Inject();
-    wallet.SubscribeExternalController(*this);
-}
-
-void FakeCrystalsExternalWallet::Add(int amount, const WalletFlowMessage& message) {
-    if (amount == 0 || !box.GetGroup()) return;
-    box.Current().collectedCrystals += amount;
-    OnInventoryItemChanged({std::string(ItemIds::FakeCrystals), box.Current().collectedCrystals, amount, message});
-}
-
-void FakeCrystalsExternalWallet::Payroll(const CashData& reward, const WalletFlowMessage& message, const WalletTarget&) {
-    Add(reward.GetItemAmount(ItemIds::FakeCrystals), message);
-}
-
-bool FakeCrystalsExternalWallet::Debit(const CashData& price, const WalletFlowMessage& message, const WalletTarget& target) {
-    if (!CanAfford(price, target)) return false;
-    Add(-price.GetItemAmount(ItemIds::FakeCrystals), message);
-    return true;
-}
-
-void FakeCrystalsExternalWallet::Refund(const CashData& price, const WalletFlowMessage& message, const WalletTarget&) {
-    Add(price.GetItemAmount(ItemIds::FakeCrystals), message);
-}
-
-bool FakeCrystalsExternalWallet::CanAfford(const CashData& price, const WalletTarget&) {
-    return price.GetItemAmount(ItemIds::FakeCrystals) <= box.Current().collectedCrystals;
-}
-
-void FakeCrystalsExternalWallet::AddPayrollPredictionItems(const CashData& reward, CashData& predicted, const WalletTarget&) {
-    if (box.GetGroup()) predicted.Add(ItemIds::FakeCrystals, reward.GetItemAmount(ItemIds::FakeCrystals));
-}
-
-std::optional<int> FakeCrystalsExternalWallet::GetItemCount(std::string_view itemId, const WalletTarget&) {
-    if (itemId != ItemIds::FakeCrystals || !box.GetGroup()) return {};
-    return box.Current().collectedCrystals;
-}
-
 }

@@ -2,7 +2,7 @@
 #include "messages/MoneyboxState.h"
 #include "shop/TimedOffer.h"
 #include "shop/moneybox/MoneyBoxesDataSet.h"
-#include "state/wallet/IExternalWalletController.h"
+#include "state/wallet/OneItemWallet.h"
 
 namespace velmora {
 
@@ -60,19 +60,20 @@ private:
     Lazy<GivingOutAwardsController> awards = Inject();
 };
 
-/// The crystals in the box are an item: rewards may hold some.
-class FakeCrystalsExternalWallet : public IExternalWalletController {
+/// The crystals in the box are an item: rewards may hold some. Without a box nobody keeps them.
+class FakeCrystalsExternalWallet : public OneItemWallet {
 public:
-    FakeCrystalsExternalWallet();
-    void Payroll(const CashData& reward, const WalletFlowMessage& message, const WalletTarget& target) override;
-    bool Debit(const CashData& price, const WalletFlowMessage& message, const WalletTarget& target) override;
-    void Refund(const CashData& price, const WalletFlowMessage& message, const WalletTarget& target) override;
-    bool CanAfford(const CashData& price, const WalletTarget& target) override;
-    void AddPayrollPredictionItems(const CashData& reward, CashData& predicted, const WalletTarget& target) override;
-    std::optional<int> GetItemCount(std::string_view itemId, const WalletTarget& target) override;
+    FakeCrystalsExternalWallet() : OneItemWallet(std::string(ItemIds::FakeCrystals)) {}
+    int Count() const override { return box.Current().collectedCrystals; }
+    void Payroll(const CashData& reward, const WalletFlowMessage& message, const WalletTarget& target) override {
+        if (box.GetGroup()) OneItemWallet::Payroll(reward, message, target);
+    }
+    std::optional<int> GetItemCount(std::string_view itemId, const WalletTarget& target) override {
+        return box.GetGroup() ? OneItemWallet::GetItemCount(itemId, target) : std::nullopt;
+    }
 
 private:
-    void Add(int amount, const WalletFlowMessage& message);
+    void Save(int count) override { box.Current().collectedCrystals = count; }
     MoneyboxController& box = Inject();
 };
 

@@ -30,7 +30,8 @@ void CurrentFakeCrystalsWidget::OnEnable() {
 void CurrentFakeCrystalsWidget::SetCrysts(int crysts) {
     if (!moneybox.IsRunning()) return;
     const MoneyBoxGroup* group = moneybox.GetGroup();
-    amount->SetText(group && crysts >= group->limit && showFull ? "Full" : std::to_string(crysts));
+    if (group && crysts >= group->limit && showFull) amount->SetTerm("Lives/All");
+    else amount->SetText(std::to_string(crysts));
 }
 
 void MoneyboxOfferWidget::Describe(Fields& f) { f(FIELDS(animator, flying, earnedCrysts, currentFakeCrystalsWidget)); }

@@ -111,6 +111,20 @@ TEST_F(MoneyboxTest, PaysWhatIsInItHoweverLateTheMoneyComes) {
     }
 }
 
+TEST_F(MoneyboxTest, IsNotSoldAgainWhileItIsStillToBePaid) {
+    TestShop shop;
+    shop.Run(1.5);
+    for (int win = 0; win < 2; ++win) Play(shop, true);
+    shop.Get<WindowManager>().ShowWindow<MoneyboxWindow>("test", std::string("test"));
+    shop.Run(3);
+    for (const char* button : {"purchaseButton", "laterButton"}) shop.Tap(button);
+    EXPECT_FALSE(TapByName(shop.Get<Scenes>().Stage(), "purchaseButton"));
+    EXPECT_FALSE(TapByName(shop.Get<Scenes>().Stage(), "buyButton"));
+    shop.Get<PurchasesController>().InitiatePurchase(shop.Get<OffersController>().TryGetOffer("pig"), {"test"});
+    shop.Run(10);
+    EXPECT_EQ(shop.Purchases().count, 1);
+}
+
 TEST_F(MoneyboxTest, PaysWhatIsInItAlsoWhenTheDataHasLostIt) {
     int before = 0;
     {

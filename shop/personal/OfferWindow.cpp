@@ -1,7 +1,10 @@
 #include "shop/personal/OfferWindow.h"
 #include "core/EventManager.h"
 #include "core/events/PurchaseEvents.h"
+#include "core/events/TutorialEvents.h"
 #include "core/time/TimeController.h"
+#include "engine/animator/AnimationEvents.h"
+#include "engine/animator/Animator.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
@@ -19,7 +22,8 @@ namespace velmora {
 
 static const WindowClass<OfferWindow> window(WindowType::OfferWindow);
 static const WindowClass<OfferRejectWindow> reject(WindowType::OfferRejectWindow);
-static const bool isKnown = (ComponentTypes::Add<OfferView>(), true);
+static const bool areKnown = (ComponentTypes::Add<OfferView, OfferTimerAnimationHelper>(),
+                              AnimationEvents::Add<&OfferTimerAnimationHelper::SendEvent>(), true);
 
 void OfferView::Describe(Fields& f) {
     ShopButtonProvider::Describe(f);
@@ -42,6 +46,13 @@ void OfferView::Refresh() {
     if (TimeLeft() == TimeSpan()) purchaseButton->SetInteractable(false);
 }
 
+void OfferTimerAnimationHelper::OnEnable() { Listen<&OfferTimerAnimationHelper::OnGlint>(); }
+void OfferTimerAnimationHelper::SendEvent() { EventManager::Fire(Animation_Glint{sendingEvent}); }
+
+void OfferTimerAnimationHelper::OnGlint(const Animation_Glint& event) {
+    if (event.Name == listeningEvent) node->Get<Animator>()->SetTrigger("Play1");
+}
+
 void OfferWindow::Describe(Fields& f) {
     OfferWindowBase::Describe(f);
     f(FIELDS(content));
@@ -60,6 +71,12 @@ void OfferWindow::OnEnable() {
     Listen<&OfferWindow::CustomHide>(offerView->cancelBtn->OnClick);
     Listen<&OfferWindow::OnPurchaseComplete>();
     Run(Watch());
+    Run(Glint());
+}
+
+Task<> OfferWindow::Glint() {
+    co_await Until([this] { return IsShown(); });
+    EventManager::Fire(Animation_Glint{"OfferGlintStart"});
 }
 
 Task<> OfferWindow::Watch() {

@@ -8,6 +8,7 @@ class BankUIProvider;
 class OffersContentController;
 class PurchasingAnalyticsController;
 class TimeController;
+struct Animation_Glint;
 struct PurchasePayoutsCredited;
 
 /// All that is said of one offer, in its own look.
@@ -25,6 +26,20 @@ private:
     OffersController& offers = Inject();
 };
 
+/// Lets its animator play when a glint of that name goes over the window, and may send one on.
+class OfferTimerAnimationHelper : public Component {
+public:
+    void Describe(Fields& f) override { f(FIELDS(listeningEvent, sendingEvent)); }
+    void SendEvent();   // for animations
+
+protected:
+    void OnEnable() override;
+
+private:
+    void OnGlint(const Animation_Glint& event);
+    std::string listeningEvent, sendingEvent;
+};
+
 /// An offer of the player's own.
 class OfferWindow : public OfferWindowBase {
 public:
@@ -39,6 +54,7 @@ protected:
 
 private:
     Task<> Watch();
+    Task<> Glint();
     Task<> CustomHide();
     void DropOffer();
     void OnPurchaseComplete(const PurchasePayoutsCredited& event);

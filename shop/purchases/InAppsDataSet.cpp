@@ -1,6 +1,7 @@
 #include "shop/purchases/InAppsDataSet.h"
 #include "core/Installer.h"
 #include "shop/OffersController.h"
+#include "shop/webbank/WebViewBankSelectorController.h"
 #include "state/configs/SettingsEntry.h"
 #include <algorithm>
 #include <stdexcept>
@@ -27,6 +28,7 @@ const OrderedMap<std::string, int>& InAppProducts::DollarPrices() {
     if (!prices.IsEmpty()) return prices;
     for (const OfferPtr& offer : offers->Offers())
         if (offer->IsInApp()) prices[offer->Price.CashId] = offer->Price.DollarPrice;
+    for (const WebViewOfferSettings& there : webBank.DataSet().offers) prices[there.Price.CashId] = there.Price.DollarPrice;
     for (const auto& [id, product] : config.DataSet().InApps) prices[id] = product.DollarPrice;
     return prices;
 }

@@ -6,6 +6,7 @@
 namespace velmora {
 
 class OffersController;
+struct WebViewBankSelectorDataSet;
 template <class T> class ApplicationConfig;
 
 /// The money of a country.
@@ -37,6 +38,7 @@ public:
 
 private:
     ApplicationConfig<InAppsDataSet>& config = Inject();
+    ApplicationConfig<WebViewBankSelectorDataSet>& webBank = Inject();
     Lazy<OffersController> offers = Inject();
     OrderedMap<std::string, int> prices;
 };

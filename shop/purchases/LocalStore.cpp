@@ -29,25 +29,26 @@ struct Book {
 
 }
 
-static std::string BookPath() { return Folders::Persistent() + "/LocalStore.json"; }
-
 /// What was to be paid later is paid when the game starts again.
 Task<bool> LocalStore::InitializeAdapter() {
     if (!products.IsEmpty()) co_return true;
     Book saved;
-    TryParse(ReadWhole(BookPath()).value_or(""), saved);
+    TryParse(ReadWhole(Folders::Persistent() + "/" + BookName()).value_or(""), saved);
     book = std::move(saved.payments);
     bool isPaid = true;
     for (Payment& payment : book) isPaid &= std::exchange(payment.isPaid, true);
     if (!isPaid && !Save()) co_return false;
 
-    const InAppCountryData* country = config.DataSet().GetCountryDataFromCountryIso(DeviceCountry());
-    const std::string currency = country ? country->CurrencyCode : "USD";
     for (const auto& [id, dollars] : inApps.DollarPrices()) {
         const std::string title = "Monetization/Title/" + id;
-        products[id] = {id, texts.Has(title) ? texts.Get(title) : id, dollars * 1'000'000LL - 10'000, currency, dollars};
+        products[id] = {id, texts.Has(title) ? texts.Get(title) : id, dollars * 1'000'000LL - 10'000, Currency(), dollars};
     }
     co_return true;
+}
+
+std::string LocalStore::Currency() const {
+    const InAppCountryData* country = config.DataSet().GetCountryDataFromCountryIso(DeviceCountry());
+    return country ? country->CurrencyCode : "USD";
 }
 
 Task<PurchaseAnswer> LocalStore::InitiatePurchase(std::string productId, std::string payload) {
@@ -62,7 +63,8 @@ Task<PurchaseAnswer> LocalStore::InitiatePurchase(std::string productId, std::st
                               .payload = payload,
                               .priceMicros = product->priceMicros,
                               .currency = product->currency,
-                              .isPaid = *answer == PurchaseAnswer::Paid});
+                              .isPaid = *answer == PurchaseAnswer::Paid,
+                              .bankType = BankType()});
     co_return isNoted ? *answer : PurchaseAnswer::Failed;
 }
 
@@ -92,6 +94,6 @@ bool LocalStore::Consume(const std::string& transactionId) {
     return false;
 }
 
-bool LocalStore::Save() { return WriteWhole(BookPath(), ToJson(Book{book})); }
+bool LocalStore::Save() { return WriteWhole(Folders::Persistent() + "/" + BookName(), ToJson(Book{book})); }
 
 }

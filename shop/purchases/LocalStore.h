@@ -24,7 +24,11 @@ public:
     /// A present of the platform: no purchase of the game stands behind it.
     void Grant(const std::string& offerId) { Pay({.productId = offerId}); }
 
+    /// That of the player's country.
+    std::string Currency() const;
+
 private:
+    virtual std::string BookName() const { return "LocalStore.json"; }
     bool Pay(Payment payment);
     Task<> PayLater(std::string transactionId);
     bool Save();

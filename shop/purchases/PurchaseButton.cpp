@@ -5,6 +5,8 @@
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Text.h"
 #include "shop/purchases/PurchasesController.h"
+#include "shop/webbank/WebViewBankSelectorController.h"
+#include "shop/webbank/WebViewSelectMarketPopup.h"
 #include "state/wallet/WalletController.h"
 #include "ui/windows/WindowManager.h"
 
@@ -33,6 +35,7 @@ void PurchaseButton::OnEnable() {
 
 void PurchaseButton::SetOffer(PurchaseButtonOffer offer) {
     selling = std::move(offer);
+    if (IsRunning()) BlockButton(purchases.PurchaseInProgress());
     UpdateStateButton();
 }
 
@@ -47,6 +50,7 @@ void PurchaseButton::UpdateStateButton() {
 }
 
 void PurchaseButton::BlockButton(bool isBlocked) {
+    isBlocked |= selling.offer && purchases.IsPurchaseOpen(selling.offer->OfferId);
     SetInteractable(!isBlocked && mayBePressed);
     trobber->SetActive(isBlocked);
 }
@@ -64,12 +68,30 @@ void PurchaseButton::ButtonClicked() {
     Run(Buy());
 }
 
+/// None: he has closed the question.
+Task<std::optional<PurchaseBankType>> PurchaseButton::ChooseBank(OfferPtr offer, OfferPtr webViewOffer) {
+    auto answer = std::make_shared<std::optional<PurchaseBankType>>();
+    co_await windows.ShowWindowCoroutine<WebViewSelectMarketPopup>(
+        selling.source, purchases.PriceText(*offer), purchases.PriceText(*webViewOffer, PurchaseBankType::WebView),
+        webBank.GetDiscountForProduct(*offer, *webViewOffer), answer);
+    co_return *answer;
+}
+
 Task<> PurchaseButton::Buy() {
-    const PurchaseButtonOffer sold = selling;
+    PurchaseButtonOffer sold = selling;
+    PurchaseRequest request{sold.source, sold.subSource, dontShowAwardDisplay};
+    if (const OfferPtr there = sold.offer->IsInApp() ? webBank.TryGetWebViewOffer(*sold.offer) : nullptr) {
+        BlockButton(true);
+        const std::optional<PurchaseBankType> bank = co_await ChooseBank(sold.offer, there);
+        BlockButton(purchases.PurchaseInProgress());
+        if (!bank) co_return;
+        request.bankType = *bank;
+        if (*bank == PurchaseBankType::WebView) sold.offer = there;
+    }
     const Ref<WindowController> window = windows.CurrentWindow();
     EventManager::Fire(
         PurchaseStarted{sold.offer->OfferId, sold.offer->Price.CashId, "from_button", window ? window->Type : WindowType::None});
-    buying = purchases.InitiatePurchase(sold.offer, {sold.source, sold.subSource, dontShowAwardDisplay});
+    buying = purchases.InitiatePurchase(sold.offer, request);
     const bool isPurchased = co_await buying;
     if (isPurchased && sold.onPurchased) sold.onPurchased(*sold.offer);
 }

@@ -1,13 +1,16 @@
 #pragma once
 #include "engine/ui/Button.h"
 #include "shop/Offer.h"
+#include "shop/purchases/IPurchaseAdapter.h"
 #include <functional>
+#include <optional>
 
 namespace velmora {
 
 class PurchasesController;
 class Text;
 class WalletController;
+class WebViewBankSelectorController;
 class WindowManager;
 
 /// What a price button sells, and what the window around it wants to know.
@@ -21,7 +24,8 @@ struct PurchaseButtonOffer {
     bool shouldShowFullPrice = false;   // that without the discount, too
 };
 
-/// The price button of every offer, lot and pack. While anything is being bought, all of them wait.
+/// The price button of every offer, lot and pack. While anything is being bought, all of them wait; that of an offer which is
+/// to be paid later waits until then.
 class PurchaseButton : public Button {
 public:
     static constexpr PartLook look = PartLook::Widget;
@@ -41,6 +45,7 @@ private:
     void Unblock() { BlockButton(false); }
     void ButtonClicked();
     Task<> Buy();
+    Task<std::optional<PurchaseBankType>> ChooseBank(OfferPtr offer, OfferPtr webViewOffer);
 
     Ref<Text> priceLabel, fullPriceLabel;
     Ref<Node> trobber;   // something is being bought
@@ -51,6 +56,7 @@ private:
 
     PurchasesController& purchases = Inject();
     WalletController& wallet = Inject();
+    WebViewBankSelectorController& webBank = Inject();
     WindowManager& windows = Inject();
 };
 

@@ -45,13 +45,20 @@ struct PurchasePayload {
     std::string OfferId;
     std::string Branch = "Core";   // of hotels, where it was pressed
     std::string Press;             // tells it from all others
-    void Describe(Fields& f) { f(FIELDS(OfferId, Branch, Press)); }
+    std::string Sale;              // in which it was pressed
+    void Describe(Fields& f) { f(FIELDS(OfferId, Branch, Press, Sale)); }
 };
 
 PurchasePayload ReadPayload(const std::string& text) {
     PurchasePayload payload;
     if (!text.starts_with('{') || !TryParse(text, payload)) payload.OfferId = text;
     return payload;
+}
+
+OfferPtr InSale(const Offer& offer, std::string sale) {
+    auto sold = std::make_shared<Offer>(offer);
+    sold->Sale = std::move(sale);
+    return sold;
 }
 
 }
@@ -116,12 +123,13 @@ Task<bool> PurchasesController::InitiatePurchase(OfferPtr offer, PurchaseRequest
 Task<bool> PurchasesController::ExchangeInWallet(OfferPtr offer, PurchaseRequest request) {
     LoggerSample sample("[Purchases]", "InitiatePurchase");
     const CashData reward = offers.Reward(*offer);
+    const OfferPtr sold = InSale(*offer, offers.GetSaleIdByOffer(*offer));
     if (!wallet.Exchange(offer->Price, reward, {request.source, reward.CashId})) {
         EventManager::Fire(PurchasingError{"failed", "The price can't be paid"});
         if (!wallet.CanAfford(offer->Price)) IBankUIProvider::ShowBank(request.source);
         co_return false;
     }
-    offers.PurchaseOffer(*offer);
+    offers.PurchaseOffer(*sold);
     if (offer->Price.GetCrystals() > 0) OnCrystalExchangeBuy(offer, request.source);
     co_return true;
 }
@@ -135,8 +143,13 @@ Task<bool> PurchasesController::BuyInStore(OfferPtr offer, PurchaseRequest reque
         EventManager::Fire(PurchasingError{"error", std::string(ToText(code))});
         co_return false;
     }
-    const std::string payload = ToJson(PurchasePayload{offer->OfferId, std::string(progress.CurrentProgress().Id()),
-                                                       Format("{0}", std::int64_t(Random::Shared().Bits() >> 1))});
+    if (IsPurchaseOpen(offer->OfferId)) {   // who pays for it once more may get nothing more
+        EventManager::Fire(PurchasingError{"failed", Format("{0} is still to be paid", offer->OfferId)});
+        co_return false;
+    }
+    const std::string payload =
+        ToJson(PurchasePayload{offer->OfferId, std::string(progress.CurrentProgress().Id()),
+                               Format("{0}", std::int64_t(Random::Shared().Bits() >> 1)), offers.GetSaleIdByOffer(*offer)});
     const CashData reward = offers.PayrollReward(*offer);
     saved.SaveReward(pressed, payload, reward);
     initiated[payload] = {request, reward};
@@ -145,9 +158,9 @@ Task<bool> PurchasesController::BuyInStore(OfferPtr offer, PurchaseRequest reque
 
     const PurchaseAnswer answer = co_await store->InitiatePurchase(offer->Price.CashId, payload);
     if (answer == PurchaseAnswer::Paid) co_return initiated[payload].isCredited;
+    if (answer != PurchaseAnswer::Later) saved.ResetSavedReward(pressed, payload);
     EventManager::Fire(PurchasingError{"failed", Format("{0} {1}", offer->OfferId, ToLower(ToText(answer)))});
     if (answer == PurchaseAnswer::Later) co_return false;
-    saved.ResetSavedReward(pressed, payload);
     All<IBankUIProvider> banks = Inject();   // which needs us, too
     for (IBankUIProvider& bank : banks) bank.TryShowFailedWindow();
     co_return false;
@@ -189,10 +202,11 @@ bool PurchasesController::Credit(const Payment& payment) {
     const Initiated* press = initiated.Find(payment.payload);
     std::optional<CashData> shown = saved.LoadReward(pressed, payment.payload);
     if (!shown && press) shown = press->shown;
-    const OfferPtr offer = FindOffer(payment, shown);
-    if (!offer) return Log::Error("[PurchasesController] Offer '{0}' is null", payment.productId), false;
-    const CashData reward = shown ? *shown : offers.PayrollReward(*offer);
-    const std::string branch = ReadPayload(payment.payload).Branch;
+    const OfferPtr found = FindOffer(payment, shown);
+    if (!found) return Log::Error("[PurchasesController] Offer '{0}' is null", payment.productId), false;
+    const CashData reward = shown ? *shown : offers.PayrollReward(*found);
+    const auto [id, branch, number, sale] = ReadPayload(payment.payload);
+    const OfferPtr offer = InSale(*found, shown ? sale : offers.GetSaleIdByOffer(*found));
 
     const char* late = payment.payload.empty() ? "game_service_reward_purchase" : "purchase_restore";
     const PurchaseRequest request = press ? press->request : PurchaseRequest{late, late};
@@ -222,12 +236,12 @@ void PurchasesController::Note(const Offer& offer, const Payment& payment) {
     ++purchases.count;
     auto info = New<PurchaseInfo>();
     info->id = offer.OfferId;
-    info->inAppId = payment.payload.empty() ? offer.OfferId : offer.Price.CashId;
+    info->inAppId = payment.payload.empty() ? offer.OfferId : payment.productId;
     info->BankType = int(payment.bankType);
     SetTime(info->timestamp, time.DateTimeNowUtc());
     purchases.purchasesInfos.Insert(0, info);
     while (purchases.purchasesInfos.size() > MaxSavedPurchases) purchases.purchasesInfos.RemoveAt(MaxSavedPurchases);
-    purchases.totalCostPurchases += float(inApps.TryGetDollarPrice(offer.Price.CashId).value_or(0));
+    purchases.totalCostPurchases += float(inApps.TryGetDollarPrice(payment.payload.empty() ? offer.Price.CashId : payment.productId).value_or(0));
 }
 
 /// What comes late waits for the lobby.

@@ -6,6 +6,7 @@
 #include "messages/WalletState.h"
 #include "shop/TestShop.h"
 #include "shop/TimedOffer.h"
+#include "shop/purchases/LocalStore.h"
 #include "shop/purchases/PurchaseButton.h"
 #include "state/PlayerStateRefWrapper.h"
 #include "state/progress/IProgressControllerFacade.h"
@@ -64,7 +65,7 @@ TEST(Purchases, PayWhatWasPressedIntoASaveThatHasTakenOverMeanwhile) {
     shop.Tap("buyButton");
     shop.Run(2);
     EXPECT_EQ(shop.Crystals(), before + 20);
-    EXPECT_TRUE(shop.Get<IPurchaseAdapter>().RestorePurchases().empty());
+    EXPECT_TRUE(shop.Get<LocalStore>().RestorePurchases().empty());
 }
 
 TEST(Purchases, GoOnWhenTheirButtonVanishes) {
@@ -77,6 +78,17 @@ TEST(Purchases, GoOnWhenTheirButtonVanishes) {
     price.SetActive(false);
     shop.Tap("buyButton");
     EXPECT_EQ(shop.Crystals(), before + 20);
+}
+
+TEST(Purchases, AreNotForSaleWhereTheTemplateSaysSo) {
+    TestShop shop;
+    Node& hidden = shop.Get<Scenes>().Kept().AddChild();
+    hidden.SetActive(false);
+    Ref<PurchaseButton> price = Templates::Make("widgets/offers/SetLot", hidden).FindAll<PurchaseButton>()[1];   // the grey one
+    price->SetOffer({.offer = shop.Get<OffersController>().GetOfferById("small")});
+    EXPECT_FALSE(price->IsInteractable()) << "before it is seen for the first time";
+    hidden.SetActive(true);
+    EXPECT_FALSE(price->IsInteractable());
 }
 
 /// All that is counted, but for what runs out by itself.
@@ -137,7 +149,7 @@ static void KillAtEachStep(const std::function<OfferPtr(TestShop&)>& choose, con
         shop.Run(2);
         if (isForMoney) EXPECT_EQ(Purse(shop), isPaid ? after : before);
         else EXPECT_TRUE(Purse(shop) == after || Purse(shop) == before) << Purse(shop);
-        EXPECT_TRUE(shop.Get<IPurchaseAdapter>().RestorePurchases().empty());
+        EXPECT_TRUE(shop.Get<LocalStore>().RestorePurchases().empty());
     }
 }
 
@@ -176,7 +188,7 @@ TEST(Purchases, AlsoComeFromTheStoreAloneButOnlyWhatTheGameKnows) {
     TestShop shop;
     shop.Run(2);
     EXPECT_EQ(shop.Crystals(), 50 + 20);
-    const std::vector<Payment> left = shop.Get<IPurchaseAdapter>().RestorePurchases();
+    const std::vector<Payment> left = shop.Get<LocalStore>().RestorePurchases();
     ASSERT_EQ(left.size(), 1u);
     EXPECT_EQ(left[0].transactionId, "2");
     EXPECT_EQ(std::exchange(shop.log.errors, 0), 1);

@@ -13,8 +13,6 @@
 #include "messages/PurchasesState.h"
 #include "shop/OffersAvgBillCalculator.h"
 #include "shop/OffersController.h"
-#include "shop/crystalsale/BankCrystalSaleFacade.h"
-#include "shop/sales/OffersSaleController.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/progress/ProgressBranchAnalyticsUtility.h"
 #include "state/wallet/WalletController.h"
@@ -82,10 +80,10 @@ void PurchasingAnalyticsController::OnPurchaseSuccess(const OfferPtr& offer, con
         {"first_payment_date", before.firstPurchaseDateSet ? ToDateTime(before.firstPurchaseDate).UnixSeconds() : 0},
         {"source", request.source},
         {"sub_source", request.subSource},
-        {"is_sale", crystalSale->CanUseSale(*offer) || sales->IsSaleTime(*offer)},
+        {"is_sale", !offer->Sale.empty()},
         {"type", payment.bankType == PurchaseBankType::WebView ? "webview" : "default"},
     };
-    if (sales->IsSaleTime(*offer)) analytics.SetUserProperty("sale_purchase", sales->GetSaleIdByOffer(*offer));
+    if (!offer->Sale.empty()) analytics.SetUserProperty("sale_purchase", offer->Sale);
     const double price = double(payment.priceMicros) / 1'000'000;
     events.PurchaseEvent(float(price), payment.currency, parameters);
     if (before.count == 0) events.FirstPurchaseEvent(float(price), payment.currency, parameters);

@@ -5,8 +5,6 @@
 
 namespace velmora {
 
-class BankCrystalSaleFacade;
-class OffersSaleController;
 class AnalyticsController;
 class OffersAvgBillCalculator;
 class PurchaseAnalytics;
@@ -29,8 +27,6 @@ private:
     PurchaseAnalytics& events = Inject();
     PurchasesController& purchases = Inject();
     OffersController& offers = Inject();
-    Lazy<OffersSaleController> sales = Inject();
-    Lazy<BankCrystalSaleFacade> crystalSale = Inject();
     OffersAvgBillCalculator& avgBill = Inject();
     WalletController& wallet = Inject();
     IProgressControllerFacade& progress = Inject();

@@ -72,6 +72,9 @@ void ConsecutiveOffers::End() {
     Clear();
 }
 
+/// Also when a lot is no longer in the data: the steps behind it would be others.
+bool ConsecutiveOffers::IsOver() const { return !LotAt(CurrentStep()) || CurrentLotConfigs().size() != Saved().lots.size(); }
+
 bool ConsecutiveOffers::MustStay() const {
     return std::ranges::any_of(EventFinishBlockers, [](const Ref<Component>& blocks) { return blocks && blocks->node->IsActive(); }) ||
            std::ranges::any_of(Saved().lots, [this](const std::string& id) { return purchases->IsPurchaseOpen(id); });
@@ -98,6 +101,7 @@ Task<> ConsecutiveOffers::TryShowRewardedAd(ConsecutiveOfferLotConfig lot) {
     Pay(lot);
     awards->GivingOutAwardAsync({.CashData = lot.reward,
                                  .TitleLocalizeKey = "Monetization/TrippleOffer/Reward/Title",
+                                 .OkButtonLocalizeKey = "Monetization/WindowStarter/ReceiveButton",
                                  .AnalyticsSource = "consecutive_offer_window_ad_reward"});
 }
 

@@ -89,7 +89,7 @@ private:
     std::string& ScheduleId() const override { return Saved().scheduleId; }
     bool Begin(const LiveopsConfigData& next) override;
     void End() override;
-    bool IsOver() const override { return !LotAt(CurrentStep()); }
+    bool IsOver() const override;
     bool MustStay() const override;
     bool IsNext(const ConsecutiveOfferLotConfig& lot) const;
     void Pay(const ConsecutiveOfferLotConfig& lot);

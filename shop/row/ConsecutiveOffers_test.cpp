@@ -130,6 +130,27 @@ TEST(StarterPacks, ComeOnlyToWhomTheyAreForAndInTheirOrder) {
         << "the first pack waits for its lots";
 }
 
+TEST(StarterPacks, LastNoLongerWhenTheClockIsSetBackAndEndWithoutOneOfTheirLots) {
+    {
+        GivenData<StarterPackOfferDataSet> data(Packs());
+        TestShop shop;
+        shop.Run(1.5);
+        shop.Get<TimeController>().DebugMove(TimeSpan::FromDays(-300));
+        shop.Run(1.5);
+        auto& packs = shop.Get<StarterPackOffersController>();
+        EXPECT_LE(packs.EndDate(), shop.Get<TimeController>().DateTimeNowUtc() + TimeSpan::FromHours(48));
+        EXPECT_TRUE(packs.GainFreeSlot(*packs.LotAt(0)));
+        shop.Run(2);
+    }
+    StarterPackOfferDataSet changed = Packs();
+    changed.lotConfigs.erase(changed.lotConfigs.begin());
+    for (auto& [id, pack] : changed.scheduleConfigs) pack.lots = {"purse", "towel"};
+    GivenData<StarterPackOfferDataSet> data(changed);
+    TestShop shop;
+    shop.Run(1.5);
+    EXPECT_EQ(shop.Get<StarterPackOffersController>().Schedule()->id, "second") << "its next lot would be another one";
+}
+
 TEST(StarterPacks, CloseTheirWindowWhenTheirTimeIsOver) {
     GivenData<StarterPackOfferDataSet> data(Packs());
     TestShop shop;

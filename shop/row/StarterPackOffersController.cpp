@@ -1,6 +1,7 @@
 #include "shop/row/StarterPackOffersController.h"
 #include "core/IStateProvider.h"
 #include "core/Installer.h"
+#include "core/time/TimeController.h"
 #include "engine/object/Container.h"
 #include "messages/OffersState.h"
 #include "messages/PlayerState.h"
@@ -79,6 +80,10 @@ ConsecutiveOffers::Lots StarterPackOffersController::LotsFor(const LiveopsConfig
 
 DateTime StarterPackOffersController::EndDate() const {
     return Pack() ? ToDateTime(Saved().startTime) + TimeSpan::FromHours(Pack()->duration) : DateTime::Min;
+}
+
+void StarterPackOffersController::KeepWithinClock() {
+    if (ToDateTime(Saved().startTime) > time.DateTimeNowUtc()) SetTime(Saved().startTime, time.DateTimeNowUtc());
 }
 
 std::string StarterPackOffersController::CurrentLayout() const { return Pack() ? Pack()->slotLayout : ""; }

@@ -23,9 +23,8 @@
 
 namespace velmora {
 
-static const Installer installer("OffersSaleController", [](Container& c) {
-    c.Single<OffersSaleController>().As<IStateControllerInterface>().As<OfferKind>();
-});
+static const Installer installer("OffersSaleController",
+                                 [](Container& c) { c.Single<OffersSaleController>().As<IStateControllerInterface>().As<OfferKind>(); });
 
 static constexpr std::string_view LockId = "OffersSale";
 
@@ -46,6 +45,7 @@ static std::optional<TimeSpan> ReadDuration(const std::string& text) {
 }
 
 void OffersSaleController::PostLoad() {
+    running.Clear();   // another save has sales of its own
     Ticker& ticker = Inject();
     Listen<&OffersSaleController::Tick>(ticker.OnOneSecondTickOnlyLobby);
     Listen<&OffersSaleController::OnConnectionChanged>();
@@ -71,7 +71,8 @@ Task<> OffersSaleController::CheckAllSales() {
     for (const auto& [key, sold] : OffersByKey()) {
         SalesConfigResponse config;
         if (!TryParse(co_await remoteSettings.GetStringAsync(key), config) || !config.Enabled) continue;
-        if (config.Id.empty()) config.Id = config.DueDate;
+        for (const std::string& name : {config.DueDate, key})
+            if (config.Id.empty()) config.Id = name;
         if (const std::optional<DateTime> end = EndOf(key, config); end && time.DateTimeNowUtc() < *end) Begin(key, {config, *end}, sold);
     }
 }
@@ -187,15 +188,19 @@ void OffersSaleController::ModifyReward(const Offer& offer, CashData& reward) {
     if (IsSaleTime(offer)) reward.Add(ItemIds::Crystals, reward.GetCrystals());
 }
 
+/// It counts in all sales that have it, also when it is paid before they have been asked for after a start.
 void OffersSaleController::OfferPurchased(const Offer& offer) {
-    const std::string* found = SaleOf(offer);
-    if (!found) return;
-    const std::string key = *found;
-    auto& saved = state.State().sales.At(key);
-    saved.offers.At(offer.OfferId).purchasesInfo.OrNew().id = offer.OfferId;
+    bool isOurs = false;
+    for (const auto& [key, sale] : state.State().sales) isOurs |= sale.saleId == offer.Sale;
+    if (!isOurs || offer.Sale.empty()) return;
+    std::vector<std::string> soldOut;
+    for (const auto& [key, sale] : state.State().sales) {
+        if (auto* sold = sale.offers.Find(offer.OfferId)) sold->purchasesInfo.OrNew().id = offer.OfferId;
+        if (IsSoldOut(sale)) soldOut.push_back(key);
+    }
     StateChangedEvent::Fire();
-    if (IsSoldOut(saved)) OffSale(key);
-    else OnRunningChanged();
+    for (const std::string& key : soldOut) OffSale(key);
+    OnRunningChanged();
 }
 
 }

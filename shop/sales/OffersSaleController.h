@@ -17,9 +17,9 @@ struct Network_ConnectionStatusChanged;
 /// What a remote setting says of the sale that has its name.
 struct SalesConfigResponse {
     bool Enabled = false;
-    std::string Id;         // another one begins the sale anew
-    int X = 2;              // what its labels promise; twice is what is paid
-    std::string Duration;   // hours from when the player first sees it, or "1.12:00:00"
+    std::string Id;                    // another one begins the sale anew
+    int X = 2;                         // what its labels promise; twice is what is paid
+    std::string Duration;              // hours from when the player first sees it, or "1.12:00:00"
     std::string DueDate, DateFormat;   // or else its end
     void Describe(Fields& f) { f(FIELDS(Enabled, Id, X, Duration, DueDate, DateFormat)); }
 };
@@ -39,7 +39,7 @@ public:
     /// Whether an offer brings more now, and what its label says: 2. 0: it does not.
     int FactorFor(const Offer& offer) const;
     bool IsSaleTime(const Offer& offer) const { return FactorFor(offer) > 0; }
-    std::string GetSaleIdByOffer(const Offer& offer) const;   // for the statistics
+    std::string GetSaleIdByOffer(const Offer& offer) const override;
 
     /// For testers: now, and the player has not heard of it.
     void DebugBegin(const std::string& saleKey, TimeSpan length);

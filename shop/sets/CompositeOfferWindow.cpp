@@ -34,7 +34,7 @@ void CompositeOfferWindowLot::Set(const CompositeOffer& shownLot) {
     OffersController& offers = Inject();
     const OfferPtr offer = offers.GetOfferById(lot->OfferId);
     Init(offer, "composite_offer", sets.Schedule() ? sets.Schedule()->id : "");
-    disabledPurchaseButton->SetOffer({.offer = offer, .source = "composite_offer"});
+    disabledPurchaseButton->SetOffer({.offer = offer, .source = "composite_offer", .canPurchase = [](const auto&) { return false; }});
     if (!lot->BlockedBy.empty()) {
         Texts& texts = Inject();
         availabilityLocked->Init("Composite/Locked", {{"first", texts.Get("Monetization/Title/" + lot->BlockedBy)}});

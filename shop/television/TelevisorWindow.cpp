@@ -9,6 +9,7 @@
 #include "meta/rewards/GivingOutAwardsController.h"
 #include "shop/ads/AdButtons.h"
 #include "shop/television/TelevisorController.h"
+#include "ui/activities/ActivitiesEventMediator.h"
 #include "ui/activities/ActivityGeneratorAggregator.h"
 #include "ui/items/ItemWidget.h"
 #include "ui/items/UICashDataProvider.h"
@@ -166,13 +167,13 @@ namespace {
 /// A present that nobody has taken: the game ended before. Who closes the window without it is reminded at his next visit.
 class TelevisorActivityGenerator : public Object, public LegacyActivityBase {
     FocusActivity TryGetActivity() override {
-        if (isShown || windows.IsBusy() || !televisor.IsFeatureEnabledAndReady() || !televisor.HasAvailableRewards()) return {};
+        if (reminder.isOver || windows.IsBusy() || !televisor.IsFeatureEnabledAndReady() || !televisor.HasAvailableRewards()) return {};
         return [this] {
-            isShown = true;
+            reminder.isOver = true;
             return windows.ShowWindowCoroutine<TelevisorWindow>("lobby");
         };
     }
-    bool isShown = false;   // in this visit
+    OnceAVisit reminder;
     TelevisorController& televisor = Inject();
     WindowManager& windows = Inject();
 };

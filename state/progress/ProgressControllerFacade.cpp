@@ -64,9 +64,12 @@ void ProgressControllerFacade::Init() {
     EventManager::Fire(OnProgressInit{});
 }
 
+/// Another save may have hotels in any branch.
 void ProgressControllerFacade::PostLoad() {
     Init();
-    if (isInit) current->PostLoad();
+    if (!isInit) return;
+    for (ProgressStrategy& strategy : strategies)
+        if (strategy.IsInitialized()) strategy.PostLoad();
 }
 
 }

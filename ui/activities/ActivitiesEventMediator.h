@@ -1,6 +1,8 @@
 #pragma once
 #include "core/kinds/MainMenuType.h"
 #include "engine/object/Callbacks.h"
+#include "engine/object/Inject.h"
+#include "engine/object/Object.h"
 #include <string>
 
 namespace velmora {
@@ -14,6 +16,17 @@ struct ActivitiesEventMediator {
     CallbackList<std::string> OnEndDisplayActivity;   // not for one that was cut off
     CallbackList<> OnAllActivitiesCompleted;
     CallbackList<> OnForceUpdateShowStateActivities;   // the limits have changed: every activity asks again
+};
+
+/// For what a player may close without taking it: he is reminded once in each visit.
+class OnceAVisit : public Object {
+public:
+    OnceAVisit() { Listen<&OnceAVisit::OnEnterToLobby>(events.OnEnterToLobby); }
+    bool isOver = false;
+
+private:
+    void OnEnterToLobby(MainMenuType, const std::string&) { isOver = false; }
+    ActivitiesEventMediator& events = Inject();
 };
 
 }

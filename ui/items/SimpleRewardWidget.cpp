@@ -11,19 +11,10 @@ static const bool isKnown = (ComponentTypes::Add<SimpleRewardWidget>(), true);
 
 void SimpleRewardWidget::Describe(Fields& f) { f(FIELDS(samples, bigItems, big, shownElsewhere)); }
 
-/// What is worth most comes first. Pets stand among the buffs.
-static std::ptrdiff_t ShowPriority(const ItemVisualData& item) {
-    using enum ItemIds::ItemType;
-    static constexpr ItemIds::ItemType order[] = {Coins,     Currencies, WardrobeItem, Common,     Avatar,         Tokens, Boosters,
-                                                  Buffs,     Chip,       Chest,        DecorBonus, CollectionCard, Decor,  Headquarters};
-    return std::ranges::find(order, item.ItemType == Pets ? Buffs : item.ItemType) - std::begin(order);
-}
-
 void SimpleRewardWidget::SetReward(const CashData& reward, std::string_view branch) {
     UICashDataProvider& visuals = Inject();
-    std::vector<ItemVisualData> items = visuals.GetItemsVisualData(reward, branch);
+    std::vector<ItemVisualData> items = visuals.GetItemsInShowingOrder(reward, branch);
     std::erase_if(items, [this](const ItemVisualData& item) { return std::ranges::count(shownElsewhere, item.ItemName) > 0; });
-    std::ranges::stable_sort(items, {}, ShowPriority);
     SetItemVisualData(std::move(items));
 }
 

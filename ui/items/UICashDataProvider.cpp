@@ -1,5 +1,6 @@
 #include "ui/items/UICashDataProvider.h"
 #include "state/wallet/BranchedItems.h"
+#include <algorithm>
 
 namespace velmora {
 
@@ -21,6 +22,20 @@ std::vector<ItemVisualData> UICashDataProvider::GetItemsVisualData(const CashDat
         shown.push_back(std::move(*item));
     }
     return shown;
+}
+
+/// Pets stand among the buffs.
+static std::ptrdiff_t ShowPriority(const ItemVisualData& item) {
+    using enum ItemIds::ItemType;
+    static constexpr ItemIds::ItemType order[] = {Coins, Currencies, WardrobeItem, Common, Avatar, Tokens, Boosters, Buffs, Chip, Chest,
+                                                  DecorBonus, CollectionCard, Decor, Headquarters};
+    return std::ranges::find(order, item.ItemType == Pets ? Buffs : item.ItemType) - std::begin(order);
+}
+
+std::vector<ItemVisualData> UICashDataProvider::GetItemsInShowingOrder(const CashData& record, std::string_view branchId) {
+    std::vector<ItemVisualData> items = GetItemsVisualData(record, branchId);
+    std::ranges::stable_sort(items, {}, ShowPriority);
+    return items;
 }
 
 }

@@ -18,6 +18,8 @@ class UICashDataProvider {
 public:
     /// Only what the player would really get, and what has a look. The branch says whose coins are meant.
     std::vector<ItemVisualData> GetItemsVisualData(const CashData& record, std::string_view branchId = "Core");
+    /// What is worth most comes first.
+    std::vector<ItemVisualData> GetItemsInShowingOrder(const CashData& record, std::string_view branchId = "Core");
 
 private:
     WalletController& wallet = Inject();

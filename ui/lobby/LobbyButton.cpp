@@ -16,7 +16,7 @@ void LobbyButton::OnPressed() {
 
 Task<> LobbyButton::AnswerPress() {
     co_await Answer();
-    RefreshDot();
+    if (IsRunning()) RefreshDot();
 }
 
 Task<> LobbyButton::WatchDot() {
