@@ -20,6 +20,7 @@
 #include "shop/OffersController.h"
 #include "shop/purchases/InAppsDataSet.h"
 #include "state/GameState.h"
+#include "state/files/PlayerStateSaveLoader.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "ui/IBankUIProvider.h"
@@ -156,7 +157,10 @@ Task<bool> PurchasesController::BuyInStore(OfferPtr offer, PurchaseRequest reque
     AtEnd ended([this, payload] { initiated.Remove(payload); });
     co_await game->ForceSavePlayerState();
 
-    const PurchaseAnswer answer = co_await store->InitiatePurchase(offer->Price.CashId, payload);
+    PurchaseAnswer answer = PurchaseAnswer::Failed;
+    try {
+        answer = co_await store->InitiatePurchase(offer->Price.CashId, payload);
+    } catch (const std::exception&) { Log::Exception(); }   // all price buttons wait for an answer
     if (answer == PurchaseAnswer::Paid) co_return initiated[payload].isCredited;
     if (answer != PurchaseAnswer::Later) saved.ResetSavedReward(pressed, payload);
     EventManager::Fire(PurchasingError{"failed", Format("{0} {1}", offer->OfferId, ToLower(ToText(answer)))});
@@ -166,7 +170,7 @@ Task<bool> PurchasesController::BuyInStore(OfferPtr offer, PurchaseRequest reque
     co_return false;
 }
 
-/// The store hears that it may forget the payment when the goods are on the disk.
+/// The store hears that it may forget the payment when the goods are on the disk, also in the save's copy.
 Task<> PurchasesController::OnPaid(Payment payment) {
     if (!game->ControllersPostLoaded()) co_return;   // it comes again after the load
     try {
@@ -176,6 +180,7 @@ Task<> PurchasesController::OnPaid(Payment payment) {
         EventManager::Fire(PurchasingError{"exception", Format("{0}. {1}", PurchasingErrorCodes::PurchaseSuccessException, error.what())});
     }
     while (!co_await game->ForceSavePlayerState()) co_await RealSeconds(1);
+    co_await saveLoader.BackUp();
     if (!saved.LoadReward(credited, payment.transactionId)) co_return;   // another save has been loaded
     if (StoreOf(payment.bankType)->Consume(payment.transactionId)) saved.ResetSavedReward(credited, payment.transactionId);
 }
