@@ -9,6 +9,7 @@
 #include "state/wallet/WalletController.h"
 #include "engine/ui/Pointer.h"
 #include "tests/StartedGame.h"
+#include "ui/lobby/ActivityBlocker.h"
 #include "ui/windows/WindowManager.h"
 
 using namespace velmora;
@@ -30,6 +31,7 @@ struct TokensLesson : StartedGame {
         Frames(3);
         return wallet.GetItemCount("RocketBooster") - before;
     }
+    ActivityBlocker noOtherLesson{"test"};
     SceneSingleton<TutorScreen> tutor;
     WalletController& wallet = game.Get<WalletController>();
     bool isTaught = false;
