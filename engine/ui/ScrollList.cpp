@@ -2,7 +2,6 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/Templates.h"
 #include <algorithm>
-#include <utility>
 
 namespace velmora {
 
@@ -30,12 +29,6 @@ void ScrollList::Begin(int newCount, Node& newSample, std::function<void(Node&, 
 
 void ScrollList::SetHeights(std::function<float(int)> newHeightOf) {
     heightOf = std::move(newHeightOf);
-    PlaceLines();
-    Refresh();
-}
-
-void ScrollList::SetHeader(Ref<Node> newHeader) {
-    if (std::exchange(header, newHeader) == newHeader || !room) return;
     PlaceLines();
     Refresh();
 }

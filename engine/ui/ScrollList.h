@@ -15,8 +15,8 @@ public:
     }
     /// Items of different heights. Stands until the next Show.
     void SetHeights(std::function<float(int index)> heightOf);
-    /// Stands above the items and scrolls with them, until there is another one or none.
-    void SetHeader(Ref<Node> newHeader);
+    /// Stands above the items and scrolls with them, from the next Show on.
+    void SetHeader(Ref<Node> newHeader) { header = std::move(newHeader); }
     /// Fills those in sight again.
     void Refresh();
     void ScrollTo(int index);          // as near to the middle as it goes

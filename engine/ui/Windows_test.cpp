@@ -151,6 +151,7 @@ TEST_F(WindowsTest, ALongListMakesOnlyWhatIsInSight) {
     Node& header = list.node->AddChild("header");
     header.box.size = {100, 70};
     list.SetHeader(&header);
+    list.Show<Text>(1000, sample, [](Text&, int) {});
     arrange();
     EXPECT_EQ(header.rect.y, list.node->rect.y);
     EXPECT_EQ(list.ItemAt(0)->rect.y - header.rect.y, 80);
