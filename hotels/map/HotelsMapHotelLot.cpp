@@ -29,7 +29,7 @@ namespace velmora {
 
 static const bool isKnown = (ComponentTypes::Add<HotelsMapHotelLinearLot, ExternalBranchHotelLot, HotelMapHotelAccessWidget>(), true);
 
-static constexpr Color asleep{112, 118, 178}, awake{255, 255, 255};
+static constexpr Color asleep{112, 118, 178}, old{196, 192, 216}, awake{255, 255, 255};
 static constexpr float delayBeforeTransitionToOpen = 0.2f, transitionToOpenDuration = 2;
 
 static bool IsOpen(HotelsMapLotState state) {
@@ -110,16 +110,21 @@ void HotelsMapHotelLotBase::UpdateView() {
     }
     rootPin->position = {0, IsLowerLot() ? zigzag : -zigzag};
     titleText->SetTerm("Hotels/" + hotels[data.ProgressBranchId]->GetLocationName(data.LocationName) + "/Name");
-    if (const HotelsMapHotelContentInfo* look = content.TryGetContentConfig(data.LocationName)) {
-        hotelImage->SetSprite(look->hotel);
-        lights->box.sprite = look->hotel + "-lights";
-    }
     SetState(GetActualState());
+}
+
+void HotelsMapHotelLotBase::ShowHouse(bool isOpen) {
+    const HotelsMapHotelContentInfo* look = content.TryGetContentConfig(data.LocationName);
+    if (!look) return;
+    hotelImage->SetSprite(isOpen ? look->hotel : look->ForSale());
+    if (!isOpen && !look->before.empty()) hotelImage->SetInk(old);   // it is dark enough
+    lights->box.sprite = look->hotel + "-lights";
 }
 
 void HotelsMapHotelLotBase::SetState(HotelsMapLotState newState) {
     state = newState;
     hotelImage->SetInk(IsOpen(state) ? awake : asleep);
+    ShowHouse(IsOpen(state));
     lights->SetActive(IsOpen(state));
     lights->alpha = 1;
     titleText->node->box.skin = state == HotelsMapLotState::Completed ? "gold" : IsOpen(state) ? "wood" : "plate";
@@ -183,6 +188,7 @@ Task<> HotelsMapHotelLotBase::Unlock(HotelsMapLotState before) {
     co_await WindowShown();
     Tween::Turn(badge, 14, 0.08f).BackAndForth().Repeat(6).Play();
     co_await RealSeconds(0.6);
+    ShowHouse(true);
     unlockFx->SetActive(true);
     unlockFx->alpha = 0;
     unlockFx->scale = {0.3f, 0.3f};

@@ -80,6 +80,7 @@ protected:
 
 private:
     Task<> Unlock(HotelsMapLotState before);
+    void ShowHouse(bool isOpen);
     HotelsMapLotState GetActualState();
     void OnLocationButtonClick();
     void ShowPassedTooltip();

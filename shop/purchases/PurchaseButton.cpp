@@ -35,7 +35,7 @@ void PurchaseButton::OnEnable() {
 
 void PurchaseButton::SetOffer(PurchaseButtonOffer offer) {
     selling = std::move(offer);
-    BlockButton(purchases.PurchaseInProgress());
+    if (IsRunning()) BlockButton(purchases.PurchaseInProgress());
     UpdateStateButton();
 }
 

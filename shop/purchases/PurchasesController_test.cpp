@@ -80,6 +80,17 @@ TEST(Purchases, GoOnWhenTheirButtonVanishes) {
     EXPECT_EQ(shop.Crystals(), before + 20);
 }
 
+TEST(Purchases, AreNotForSaleWhereTheTemplateSaysSo) {
+    TestShop shop;
+    Node& hidden = shop.Get<Scenes>().Kept().AddChild();
+    hidden.SetActive(false);
+    Ref<PurchaseButton> price = Templates::Make("widgets/offers/SetLot", hidden).FindAll<PurchaseButton>()[1];   // the grey one
+    price->SetOffer({.offer = shop.Get<OffersController>().GetOfferById("small")});
+    EXPECT_FALSE(price->IsInteractable()) << "before it is seen for the first time";
+    hidden.SetActive(true);
+    EXPECT_FALSE(price->IsInteractable());
+}
+
 /// All that is counted, but for what runs out by itself.
 static std::string Purse(TestShop& shop) {
     auto& wallet = shop.Get<IStateProvider>().State().wallet.OrNew();
