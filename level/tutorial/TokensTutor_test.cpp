@@ -8,11 +8,14 @@
 #include "state/wallet/WalletController.h"
 #include "engine/ui/Pointer.h"
 #include "tests/StartedGame.h"
+#include "ui/activities/ActivitiesController.h"
 #include "ui/windows/WindowManager.h"
 
 using namespace velmora;
 
 struct TokensLesson : StartedGame {
+    TokensLesson() { game.Get<ActivitiesController>().DestroyAllActivities(); }   // nothing else pops up
+
     /// What the player has more of when it is over.
     int RocketsBy(const CashData& reward, const char* picture = nullptr) {
         const int before = wallet.GetItemCount("RocketBooster");
