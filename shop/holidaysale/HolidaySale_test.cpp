@@ -1,7 +1,9 @@
 #include "core/time/TimeController.h"
+#include "meta/rewards/GivingOutAwardsController.h"
 #include "shop/TestShop.h"
 #include "shop/holidaysale/HolidaySaleOfferFacade.h"
 #include "shop/holidaysale/HolidaySaleOfferWindow.h"
+#include "shop/purchases/PurchaseButton.h"
 #include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
 
@@ -52,6 +54,23 @@ TEST_F(HolidaySale, ClosesItsWindowWhenTheNextOneTakesItsPlace) {
     shop.Run(3);
     EXPECT_EQ(shop.Get<HolidaySaleOfferFacade>().Schedule()->id, "round1");
     EXPECT_FALSE(windows.CurrentWindow());
+}
+
+TEST_F(HolidaySale, ShowsWhatWasBoughtForCrystalsAndSellsItOnceToTwoQuickTaps) {
+    TestShop shop;
+    shop.Get<WalletController>().Payroll({{ItemIds::Crystals, 100}}, {"test"});
+    shop.Run(1.5);
+    shop.Get<WindowManager>().ShowWindow<HolidaySaleOfferWindow>("test", std::string("test"));
+    shop.Run(1.5);
+    const int before = shop.Crystals();
+    Node& stage = shop.Get<Scenes>().Stage();
+    const Ref<PurchaseButton> price = stage.FindNode("winter_small")->FindAll<PurchaseButton>().front();
+    EXPECT_TRUE(TapButton(stage, *price));
+    shop.Run(0.01);
+    TapButton(stage, *price);
+    shop.Run(1.5);
+    EXPECT_EQ(shop.Crystals(), before - 15);
+    EXPECT_TRUE(shop.Get<GivingOutAwardsController>().IsShowingRewards());
 }
 
 TEST_F(HolidaySale, OpensByItselfOnceOnEachDayAndForEachHoliday) {

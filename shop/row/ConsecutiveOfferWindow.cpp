@@ -36,6 +36,7 @@ void ConsecutiveOfferWindow::ShowRow(ConsecutiveOffers& shown, const std::string
         offers->EventFinishBlockers.push_back(this);
 
     Offer first{.OfferId = "none"};
+    first.Price.CashId = "none";
     for (const ConsecutiveOfferLotConfig* lot : offers->CurrentLotConfigs())
         if (const OfferPtr paid = all.GetOfferById(lot->lotId); paid && paid->IsInApp() && !first.IsInApp()) first = *paid;
     TellShown(first, source, {{"type", offers->AnalyticsName()}, {"event_id", offers->Schedule()->id}});

@@ -101,6 +101,7 @@ Task<> ConsecutiveOffers::TryShowRewardedAd(ConsecutiveOfferLotConfig lot) {
     Pay(lot);
     awards->GivingOutAwardAsync({.CashData = lot.reward,
                                  .TitleLocalizeKey = "Monetization/TrippleOffer/Reward/Title",
+                                 .OkButtonLocalizeKey = "Monetization/WindowStarter/ReceiveButton",
                                  .AnalyticsSource = "consecutive_offer_window_ad_reward"});
 }
 
