@@ -9,6 +9,7 @@
 #include "messages/PlayerState.h"
 #include "messages/PurchaseInfo.h"
 #include "messages/PurchasesState.h"
+#include "shop/OffersController.h"
 #include "shop/purchases/InAppsDataSet.h"
 #include <algorithm>
 
@@ -20,7 +21,8 @@ float OffersAvgBillCalculator::GetAvgBill(int days) {
     int sum = 0, count = 0;
     for (const PurchaseInfo& purchase : state.State().purchases.OrNew().purchasesInfos) {   // the newest comes first
         if ((time.DateTimeNowUtc() - ToDateTime(purchase.timestamp)).Days() > days) break;
-        const std::optional<int> price = inApps.TryGetDollarPrice(purchase.inAppId);
+        const OfferPtr offer = purchase.inAppId.empty() ? offers->TryGetOffer(purchase.id) : nullptr;   // of an old save
+        const std::optional<int> price = inApps.TryGetDollarPrice(offer ? offer->Price.CashId : purchase.inAppId);
         if (!price) continue;
         sum += *price;
         ++count;

@@ -5,6 +5,7 @@ namespace velmora {
 
 class IStateProvider;
 class InAppProducts;
+class OffersController;
 class TimeController;
 
 /// How much the player mostly spends at once, in dollars.
@@ -20,6 +21,7 @@ private:
     IStateProvider& state = Inject();
     TimeController& time = Inject();
     InAppProducts& inApps = Inject();
+    Lazy<OffersController> offers = Inject();
     float debugBillOffset = 0;
 };
 

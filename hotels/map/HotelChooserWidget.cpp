@@ -13,6 +13,7 @@
 #include "hotels/special/ExternalBranchHotelFacade.h"
 #include "messages/PlayerState.h"
 #include "messages/ProgressState.h"
+#include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "ui/tooltips/ShowableTooltipWidget.h"
 #include "ui/windows/WindowManager.h"
@@ -47,7 +48,12 @@ void HotelChooserWidget::OnTutorial(const Tutor_LockState_Changed& event) {
 
 /// The player may enter it, but it is not on his device.
 bool HotelChooserWidget::IsNewestHotelMissing() {
-    const LocationInfoRef newest = progress.IsReady() ? progress[HotelsId::CoreHotelId]->LastReadyLocationInfo() : nullptr;
+    if (!progress.IsReady()) return false;
+    IProgressStrategy& core = *progress[HotelsId::CoreHotelId];
+    HotelLocationInfosProvider& known = *hotels[HotelsId::CoreHotelId];
+    const LevelId last = core.LastLocationLevelId();
+    const Opt<LevelId> next = core.IsNextLocationReady(last) ? known.TryGetNextLocationNum(last) : Opt<LevelId>();
+    const LocationInfoRef newest = known.GetLocationInfo(next ? *next : last, true);
     return newest && bundles.GetDownloadSize(newest->Name) > 0;
 }
 

@@ -7,6 +7,7 @@ namespace velmora {
 
 class BundlesController;
 class HotelMapsSaveProvider;
+class HotelLocationInfosFacade;
 class HotelMapsFeatureController;
 class IProgressControllerFacade;
 class IStateProvider;
@@ -43,6 +44,7 @@ private:
     bool isTutorialRunning = false;
     HotelMapNotificationController& notifications = Inject();
     IProgressControllerFacade& progress = Inject();
+    HotelLocationInfosFacade& hotels = Inject();
     BundlesController& bundles = Inject();
     WindowManager& windows = Inject();
     HotelMapsSaveProvider& saved = Inject();

@@ -8,13 +8,12 @@ namespace velmora {
 
 class BundlesController;
 
-/// How a hotel looks on the map: the house, and the land around it.
+/// How a hotel looks on the map.
 struct HotelsMapHotelContentInfo {
     std::string hotel;
-    std::string icon;     // none: the usual meadow
     std::string before;   // until somebody renovates it
     const std::string& ForSale() const { return before.empty() ? hotel : before; }
-    void Describe(Fields& f) { f(FIELDS(hotel, icon, before)); }
+    void Describe(Fields& f) { f(FIELDS(hotel, before)); }
 };
 
 struct HotelsMapContentConfig {

@@ -8,14 +8,12 @@
 #include "state/wallet/WalletController.h"
 #include "engine/ui/Pointer.h"
 #include "tests/StartedGame.h"
-#include "ui/activities/ActivitiesController.h"
+#include "ui/lobby/ActivityBlocker.h"
 #include "ui/windows/WindowManager.h"
 
 using namespace velmora;
 
 struct TokensLesson : StartedGame {
-    TokensLesson() { game.Get<ActivitiesController>().DestroyAllActivities(); }   // nothing else pops up
-
     /// What the player has more of when it is over.
     int RocketsBy(const CashData& reward, const char* picture = nullptr) {
         const int before = wallet.GetItemCount("RocketBooster");
@@ -31,6 +29,7 @@ struct TokensLesson : StartedGame {
         Frames(3);
         return wallet.GetItemCount("RocketBooster") - before;
     }
+    ActivityBlocker noOtherLesson{"test"};
     SceneSingleton<TutorScreen> tutor;
     WalletController& wallet = game.Get<WalletController>();
     bool isTaught = false;

@@ -36,6 +36,7 @@ static constexpr const char* MoneyboxEventType = "moneybox";
 MoneyboxController::MoneyboxController(ApplicationConfig<MoneyBoxesDataSet>& config)
     : TimedOffer(OfferType::Moneybox, "MoneyboxOffers", LiveopsConfig<MoneyBoxesScheduleSet>()), boxes(config.DataSet()) {
     Listen<&MoneyboxController::OnLevelEnd>();
+    Listen<&MoneyboxController::OnPurchaseUIFinished>();
     Listen<State_Loaded, &MoneyboxController::OnStateLoaded>();
     OnStateLoaded();
 }
@@ -176,13 +177,18 @@ void MoneyboxController::OfferPurchased(const Offer& offer) {
     const CashData crystals{{ItemIds::Crystals, collected}};
     if (group) wallet.Exchange({{ItemIds::FakeCrystals, collected}}, crystals, {"purchase_moneybox"});
     else wallet.Payroll(crystals, {"purchase_moneybox"});
-    if (collected > 0) awards->GivingOutAwardAsync({.CashData = crystals});
+    if (collected > 0) unseen[offer.OfferId] = crystals;
     TellEnd(group ? PurchaseResult(collected, *group) : "unknown");
     Current() = {};
     PrevCrysts = EarnedCrystals = 0;
     StateChangedEvent::Fire();
     EventManager::Fire(MoneyboxOfferPurchased{});
     OnRunningChanged();
+}
+
+void MoneyboxController::OnPurchaseUIFinished(const PurchaseUIFinished& event) {
+    const CashData crystals = unseen.Get(event.OfferId);
+    if (unseen.Remove(event.OfferId)) awards->GivingOutAwardAsync({.CashData = crystals});
 }
 
 }

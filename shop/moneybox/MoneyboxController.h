@@ -12,6 +12,7 @@ class SuperHardLevelController;
 class WalletController;
 struct Level_End;
 struct LevelInfo;
+struct PurchaseUIFinished;
 template <class T> class ApplicationConfig;
 
 /// A piggy bank: each level drops crystals into it, and who buys it gets them.
@@ -51,9 +52,11 @@ private:
     int Gain(const LevelInfo& level, bool isWon) const;
     void OnLevelEnd(const Level_End& event);
     void OnStateLoaded();
+    void OnPurchaseUIFinished(const PurchaseUIFinished& event);
     void TellEnd(std::string result);
 
     const MoneyBoxesDataSet& boxes;
+    OrderedMap<std::string, CashData> unseen;   // what was in a box that was bought, until the player can look at it
     SuperHardLevelController& levels = Inject();
     WalletController& wallet = Inject();
     AnalyticsController& analytics = Inject();

@@ -20,6 +20,7 @@
 #include "shop/OffersController.h"
 #include "shop/purchases/InAppsDataSet.h"
 #include "state/GameState.h"
+#include "state/files/PlayerStateSaveLoader.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "ui/IBankUIProvider.h"
@@ -166,7 +167,7 @@ Task<bool> PurchasesController::BuyInStore(OfferPtr offer, PurchaseRequest reque
     co_return false;
 }
 
-/// The store hears that it may forget the payment when the goods are on the disk.
+/// The store hears that it may forget the payment when the goods are on the disk, also in the save's copy.
 Task<> PurchasesController::OnPaid(Payment payment) {
     if (!game->ControllersPostLoaded()) co_return;   // it comes again after the load
     try {
@@ -176,6 +177,7 @@ Task<> PurchasesController::OnPaid(Payment payment) {
         EventManager::Fire(PurchasingError{"exception", Format("{0}. {1}", PurchasingErrorCodes::PurchaseSuccessException, error.what())});
     }
     while (!co_await game->ForceSavePlayerState()) co_await RealSeconds(1);
+    co_await saveLoader.BackUp();
     if (!saved.LoadReward(credited, payment.transactionId)) co_return;   // another save has been loaded
     if (StoreOf(payment.bankType)->Consume(payment.transactionId)) saved.ResetSavedReward(credited, payment.transactionId);
 }

@@ -11,6 +11,7 @@ class IProgressControllerFacade;
 class IStateProvider;
 class InAppProducts;
 class OffersController;
+class PlayerStateSaveLoader;
 class TimeController;
 class WalletController;
 class WindowManager;
@@ -84,6 +85,7 @@ private:
     GivingOutAwardsController& awards = Inject();
     All<IPurchaseAdapter> stores = Inject();
     Lazy<GameState> game = Inject();
+    PlayerStateSaveLoader& saveLoader = Inject();
     Lazy<WindowManager> windows = Inject();
     OrderedMap<std::string, Initiated> initiated;   // by payload
     bool storeIsReady = false, isInLobby = false;

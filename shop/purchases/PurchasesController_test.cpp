@@ -9,6 +9,7 @@
 #include "shop/purchases/LocalStore.h"
 #include "shop/purchases/PurchaseButton.h"
 #include "state/PlayerStateRefWrapper.h"
+#include "state/files/PlayerStateSaveLoader.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/TokensController.h"
 #include "tests/EventRecorder.h"
@@ -66,6 +67,22 @@ TEST(Purchases, PayWhatWasPressedIntoASaveThatHasTakenOverMeanwhile) {
     shop.Run(2);
     EXPECT_EQ(shop.Crystals(), before + 20);
     EXPECT_TRUE(shop.Get<LocalStore>().RestorePurchases().empty());
+}
+
+TEST(Purchases, AreNotLostWithADamagedSave) {
+    int after = 0;
+    {
+        TestShop shop;
+        shop.Press("small");
+        shop.Tap("buyButton");
+        shop.Run(1);
+        after = shop.Crystals();
+        EXPECT_TRUE(shop.Get<LocalStore>().RestorePurchases().empty());
+    }
+    WriteWhole(StateSaveSettings::SavePath(), "damaged");
+    TestShop shop;
+    EXPECT_EQ(shop.Crystals(), after);
+    shop.log.errors = 0;   // they tell of the damage
 }
 
 TEST(Purchases, GoOnWhenTheirButtonVanishes) {

@@ -42,7 +42,6 @@ void TelevisorWindowProgressBarItem::InitItem(const TrackMark& mark, bool isChes
 
 void TelevisorWindowProgressBarItem::SetState(bool isReceived) {
     checkMark->SetActive(isReceived);
-    glow->SetActive(!isReceived);
     item->node->alpha = isReceived ? 0.5f : 1;
 }
 
@@ -89,7 +88,9 @@ std::function<void()> TelevisorWindowBase::CreateCommand() {
 
 void TelevisorWindowBase::ShowAd() { Televisor().ShowMilestoneAd(); }
 
+/// The chest shines when one or two films are missing.
 void TelevisorWindowBase::OnRefreshed() {
+    if (!items.empty()) items.back()->SetGlow(Televisor().MilestonesCount() - Televisor().Score() < 3);
     if (!isLocked && Televisor().HasAvailableRewards()) Run(GiveWhatIsOpen());
 }
 

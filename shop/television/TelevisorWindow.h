@@ -24,6 +24,7 @@ public:
     void Describe(Fields& f) override;
     void InitItem(const TrackMark& mark, bool isChest);
     void SetState(bool isReceived);
+    void SetGlow(bool isNear) { glow->SetActive(isNear); }
     /// Its items fly to where they are counted, or pop up.
     void StartRewardAnimations();
 

@@ -38,6 +38,11 @@ Task<bool> PlayerStateSaveLoader::BackUpAfter(Task<bool> saving) {
     co_return isSaved;
 }
 
+Task<> PlayerStateSaveLoader::BackUp() {
+    co_await Until([this] { return backup.IsDone(); });
+    co_await (backup = SaveBackup());
+}
+
 /// Copies what stands on the disk, after a look whether it can be read.
 Task<> PlayerStateSaveLoader::SaveBackup() {
     using Files = StateSaveSettings;

@@ -23,6 +23,8 @@ public:
 
     /// Saves the state as it is now. False when it did not reach the disk: it is still to be saved.
     Task<bool> SaveAsync(const PlayerState& playerState);
+    /// Copies what is on the disk now, for what must not be lost with a damaged save.
+    Task<> BackUp();
     bool IsSavingStateInProgress() const { return saveLoader.IsSavingStateInProgress(); }
 
 private:
