@@ -32,7 +32,6 @@ protected:
 private:
     Place Saved() override { return {Group().offerGroupId, Group().offerStep, Group().needGroupUpdate}; }
     bool IrrelevantOffer();
-    OfferPtr TryGetStarterOffer();
     bool CanIssueStarterOffer() const;
 
     Lazy<StarterPackOffersController> starterPacks = Inject();

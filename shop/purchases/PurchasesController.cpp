@@ -157,7 +157,10 @@ Task<bool> PurchasesController::BuyInStore(OfferPtr offer, PurchaseRequest reque
     AtEnd ended([this, payload] { initiated.Remove(payload); });
     co_await game->ForceSavePlayerState();
 
-    const PurchaseAnswer answer = co_await store->InitiatePurchase(offer->Price.CashId, payload);
+    PurchaseAnswer answer = PurchaseAnswer::Failed;
+    try {
+        answer = co_await store->InitiatePurchase(offer->Price.CashId, payload);
+    } catch (const std::exception&) { Log::Exception(); }   // all price buttons wait for an answer
     if (answer == PurchaseAnswer::Paid) co_return initiated[payload].isCredited;
     if (answer != PurchaseAnswer::Later) saved.ResetSavedReward(pressed, payload);
     EventManager::Fire(PurchasingError{"failed", Format("{0} {1}", offer->OfferId, ToLower(ToText(answer)))});

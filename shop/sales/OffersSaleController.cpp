@@ -34,13 +34,17 @@ static bool IsSoldOut(const state::offers_sale::SaleStateInfo& sale) {
     return true;
 }
 
-/// "48", or "1.12:00:00" for a day and a half.
+/// "48", or "1.12:00:00" for a day and a half; the seconds may be missing.
 static std::optional<TimeSpan> ReadDuration(const std::string& text) {
     int days = 0, hours = 0, minutes = 0, seconds = 0, read = 0;
-    if (std::sscanf(text.c_str(), "%d%n", &hours, &read) == 1 && read == int(text.size())) return TimeSpan::FromHours(hours);
-    if (std::sscanf(text.c_str(), "%d.%d:%d:%d%n", &days, &hours, &minutes, &seconds, &read) != 4) days = 0;
-    if (days == 0 && std::sscanf(text.c_str(), "%d:%d:%d%n", &hours, &minutes, &seconds, &read) != 3) return {};
-    if (read != int(text.size())) return {};
+    const char* clock = text.c_str();
+    if (std::sscanf(clock, "%d%n", &hours, &read) == 1 && !clock[read]) return TimeSpan::FromHours(hours);
+    if (read = 0; std::sscanf(clock, "%d.%n", &days, &read) == 1 && read > 0) clock += read;
+    else days = 0;
+    if (std::sscanf(clock, "%d:%d:%d%n", &hours, &minutes, &seconds, &read) != 3 &&
+        std::sscanf(clock, "%d:%d%n", &hours, &minutes, &read) != 2)
+        return {};
+    if (clock[read]) return {};
     return TimeSpan::FromSeconds(((days * 24.0 + hours) * 60 + minutes) * 60 + seconds);
 }
 
