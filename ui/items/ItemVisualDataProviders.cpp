@@ -118,8 +118,11 @@ struct CommonItemsVisualDataProvider : OffersItemVisualDataProvider {
         const PayoutIconsExtended& entry = *Find(itemId);
         item.ItemType = entry.ItemType;
         item.TooltipKey = entry.TooltipLocalizeKey;
-        if (!entry.CounterPrefix.empty()) item.CounterText = Format("{0}{1}", entry.CounterPrefix, count);
+        if (!entry.CounterTerm.empty()) item.CounterText = texts.Get(entry.CounterTerm);
+        else if (!(entry.CounterPrefix + entry.CounterSuffix).empty())
+            item.CounterText = Format("{0}{1}{2}", entry.CounterPrefix, count, entry.CounterSuffix);
     }
+    Texts& texts = Inject();
 };
 
 }

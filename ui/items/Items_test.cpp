@@ -32,6 +32,8 @@ TEST(Items, AreShownAsTheyWouldBeReceivedEachInItsOwnWords) {
         {{{"Branch[Bonus]_Coin-2", 3}, {"GuestGoldenOrderBooster", 2}},
          "🌟 x2 Boosters/GuestGoldenOrder/Description, 🪙 3 Tooltips/PremiumCoins"},
         {{{"SuperStaffTokens", 3}, {"SuperStationTokens", 10}}, "👩‍🍳 x3 Tokens/Tooltip/Incomplete, 🍳 x10 Tokens/Tooltip/Full"},
+        {{{"UniqueHotelBanknotes", 2}, {"NoAds", 1}},
+         "pictures/bank/no-ads Off , 💵 x2 AlternativeHotel/AlternativeHotel/Banknotes/Tooltip"},
         {{{"Unheard", 3}, {"CrystalCurrency", 0}}, ""},
         {{}, ""},
     };

@@ -17,13 +17,14 @@ struct PayoutIconsStruct {
 
 /// All about an item that belongs to no family.
 struct PayoutIconsExtended : PayoutIconsStruct {
-    std::string CounterPrefix;   // before its count
+    std::string CounterPrefix, CounterSuffix;   // around its count. With neither, it shows none
+    std::string CounterTerm;                    // a text in its place
     std::string TooltipLocalizeKey;
     ItemIds::ItemType ItemType = ItemIds::ItemType::Common;
 
     void Describe(Fields& f) {
         PayoutIconsStruct::Describe(f);
-        f(FIELDS(CounterPrefix, TooltipLocalizeKey, ItemType));
+        f(FIELDS(CounterPrefix, CounterSuffix, CounterTerm, TooltipLocalizeKey, ItemType));
     }
 };
 
