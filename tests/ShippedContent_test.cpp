@@ -11,6 +11,10 @@
 #include "level/people/Mood.h"
 #include "level/people/PersonLook.h"
 #include "state/conditions/ConditionBase.h"
+#include "state/configs/ApplicationConfig.h"
+#include "tests/LoadGameState.h"
+#include "ui/activities/ActivitiesDataSet.h"
+#include "ui/activities/IActivity.h"
 #include "ui/items/CoinsResourcesAsset.h"
 #include <gtest/gtest.h>
 
@@ -67,6 +71,17 @@ TEST(ShippedContent, NamesOnlyWhatTheGameKnows) {
             CheckLooks(JsonDocument(*ReadWhole(Folders::Assets() + "/" + folder + "/" + name + ".json")).Root(), name);
     for (const std::string& hotel : NamesIn("Configs/Locations")) EXPECT_GT(Pictures::SizeOf("pictures/hotels/" + hotel).x, 0) << hotel;
     EXPECT_EQ(log.errors, 0) << log.faults;
+}
+
+/// One that no lobby names never shows.
+TEST(ShippedContent, NamesEachStepOfTheLobby) {
+    LogRecorder log;
+    GameServices game;
+    LoadGameState(game);
+    const ActivitiesDataSet& lobbies = game.Get<ApplicationConfig<ActivitiesDataSet>>().DataSet();
+    for (IActivity& step : game.GetAll<IActivity>())
+        EXPECT_TRUE(std::ranges::any_of(lobbies.placeActivitiesConfigs, [&](const auto& lobby) { return lobby.Find(step.ActivityId()); }))
+            << step.ActivityId();
 }
 
 }
