@@ -93,6 +93,19 @@ TEST_F(Ads, PayAlsoWhenTheirWindowGoesAtTheirEndAndNothingBeforeThat) {
     EXPECT_EQ(shop->Crystals(), before + 1);
 }
 
+TEST_F(Ads, SayWhenThereIsNothingToSeeAfterAll) {
+    Start();
+    const int before = shop->Crystals();
+    PressForACrystal();
+    const Ref<WindowController> window = shop->Get<WindowManager>().CurrentWindow();
+    window->SetActive(false);   // before it began
+    window->node->Destroy();
+    shop->Run(2);
+    EXPECT_TRUE(shop->Get<WindowManager>().IsWindowOpened(WindowType::AdErrorWindow));
+    EXPECT_EQ(Controller().GetAdCount(AdTypes::BankAds), 0);
+    EXPECT_EQ(shop->Crystals(), before);
+}
+
 TEST_F(Ads, PayOnceWhereverTheGameIsKilled) {
     Start();
     const int before = shop->Crystals();
