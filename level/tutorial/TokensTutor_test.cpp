@@ -1,5 +1,6 @@
 #include "core/IStateProvider.h"
 #include "engine/draw/Screen.h"
+#include "hotels/map/HotelMapsSaveProvider.h"
 #include "level/tutorial/TutorScreen.h"
 #include "messages/BoostersState.h"
 #include "messages/PlayerState.h"
@@ -14,6 +15,7 @@
 using namespace velmora;
 
 struct TokensLesson : StartedGame {
+    TokensLesson() { game.Get<HotelMapsSaveProvider>().SetFeatureTutorShown(); }   // the map has been explained
     /// What the player has more of when it is over.
     int RocketsBy(const CashData& reward, const char* picture = nullptr) {
         const int before = wallet.GetItemCount("RocketBooster");
