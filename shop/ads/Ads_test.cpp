@@ -8,7 +8,9 @@
 #include "shop/ads/AdsGiveRewardController.h"
 #include "shop/ads/DummyAd.h"
 #include "shop/ads/PlayerAttributionInfo.h"
+#include "state/wallet/LivesController.h"
 #include "tests/EventRecorder.h"
+#include "ui/lobby/AdditionalWindow.h"
 #include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
 
@@ -104,6 +106,17 @@ TEST_F(Ads, SayWhenThereIsNothingToSeeAfterAll) {
     EXPECT_TRUE(shop->Get<WindowManager>().IsWindowOpened(WindowType::AdErrorWindow));
     EXPECT_EQ(Controller().GetAdCount(AdTypes::BankAds), 0);
     EXPECT_EQ(shop->Crystals(), before);
+}
+
+TEST_F(Ads, AreNotOfferedForALifeThatHasComeBackMeanwhile) {
+    Start();
+    shop->Get<IStateProvider>().State().lives->lives = shop->Get<LivesController>().MaxLives() - 1;
+    shop->Get<WindowManager>().ShowWindow<AdditionalWindow>("test");
+    shop->Run(1);
+    Node& place = *shop->Get<WindowManager>().CurrentWindow()->node->FindNode("adPlace");
+    EXPECT_TRUE(place.IsActiveSelf());
+    shop->Get<LivesController>().AddLive();
+    EXPECT_FALSE(place.IsActiveSelf());
 }
 
 TEST_F(Ads, PayOnceWhereverTheGameIsKilled) {
