@@ -8,6 +8,7 @@
 #include "level/goals/ObjectivesController.h"
 #include "level/orders/MoveInOrder.h"
 #include "level/people/Guest.h"
+#include <algorithm>
 #include <cmath>
 
 namespace velmora {
@@ -34,7 +35,7 @@ void SpecialOrderAssigner::HandleOrderAssigned(const PerformOrder_OrderAssigned&
 int GetApproximateOrdersLeft() {
     ObjectivesController& objectives = Inject();
     const IGuestObjective& guests = objectives.GuestsObjective;
-    int left = (guests.TotalGuests() - guests.GuestsSpawned()) * minOrdersForNotSpawned;
+    int left = std::max(0, guests.TotalGuests() - guests.GuestsSpawned()) * minOrdersForNotSpawned;   // some levels count none
     for (const Guest* guest : Guest::EnabledGuests()) {
         const auto* order = guest->Order() ? dynamic_cast<const MoveInOrder*>(&*guest->Order()) : nullptr;
         left += !guest->IsEvicted() && !(order && order->IsMoveOut());

@@ -111,6 +111,22 @@ TEST_F(PersonTest, AnswersEachEmoteStandingSittingAndWalking) {
             }
 }
 
+TEST_F(PersonTest, GoesOnWithoutAnEmoteThatIsSuppressed) {
+    Node& guest = scenes.Kept().AddChild("guest");
+    BehaviorTree& logic = guest.Add<BehaviorTree>();
+    TemporaryAssets assets;
+    WriteWhole(assets / "trees/Cheering.json", R"({"root": {"PlayEmote": "Happy"}})");
+    person->SetParent(guest);
+    animator.SetBool("SuppressEmote", true);
+    logic.SetExternalBehavior({"Cheering"});
+    logic.Start();
+    for (int i = 0; i < 4; ++i) BehaviorTree::UpdateAll(), Pass(0.05);
+    EXPECT_FALSE(logic.IsStarted());
+    animator.SetBool("SuppressEmote", false);
+    Pass(0.1);
+    EXPECT_TRUE(animator.IsIn("Idle")) << "it does not come later";
+}
+
 TEST_F(PersonTest, RaisesAHandForEachThingCarriedUnlessItIsBusy) {
     Ref<Node> front = person->FindNode("frontGrip"), back = person->FindNode("backGrip");
     auto raised = [&] { return std::pair(front->turn > 30, back->turn < -30); };

@@ -24,6 +24,8 @@
 #include "state/configs/AnalyticsInfoDataSet.h"
 #include "state/configs/ApplicationConfig.h"
 #include "state/progress/IProgressControllerFacade.h"
+#include "ui/windows/Prompts.h"
+#include "ui/windows/WindowManager.h"
 #include <algorithm>
 #include <cstdlib>
 
@@ -111,6 +113,7 @@ Task<bool> AdsController::Watch(AdTypes type) {
     if (end == AdEnd::Failed) {
         Tell("ad_failed", type);
         EventManager::Fire(Ads_FailedToShow{type});
+        windows->ShowWindow<AdErrorWindow>("ads");
         co_return false;
     }
     Tell("ad_ended", type);

@@ -24,6 +24,7 @@ class PlayerAttributionInfo;
 class Preferences;
 class Ticker;
 class TimeController;
+class WindowManager;
 struct AnalyticsInfoDataSet;
 template <class T> class ApplicationConfig;
 
@@ -95,6 +96,7 @@ private:
     Ticker& ticker = Inject();
     Preferences& preferences = Inject();
     Lazy<GameState> game = Inject();
+    Lazy<WindowManager> windows = Inject();
     Task<> starting;
     ShowAdMode mode = ShowAdMode::Default;
     bool isStarted = false, isActive = false, isShowing = false;

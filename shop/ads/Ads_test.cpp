@@ -8,7 +8,9 @@
 #include "shop/ads/AdsGiveRewardController.h"
 #include "shop/ads/DummyAd.h"
 #include "shop/ads/PlayerAttributionInfo.h"
+#include "state/wallet/LivesController.h"
 #include "tests/EventRecorder.h"
+#include "ui/lobby/AdditionalWindow.h"
 #include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
 
@@ -91,6 +93,30 @@ TEST_F(Ads, PayAlsoWhenTheirWindowGoesAtTheirEndAndNothingBeforeThat) {
     window->node->Destroy();
     shop->Run(0.1);
     EXPECT_EQ(shop->Crystals(), before + 1);
+}
+
+TEST_F(Ads, SayWhenThereIsNothingToSeeAfterAll) {
+    Start();
+    const int before = shop->Crystals();
+    PressForACrystal();
+    const Ref<WindowController> window = shop->Get<WindowManager>().CurrentWindow();
+    window->SetActive(false);   // before it began
+    window->node->Destroy();
+    shop->Run(2);
+    EXPECT_TRUE(shop->Get<WindowManager>().IsWindowOpened(WindowType::AdErrorWindow));
+    EXPECT_EQ(Controller().GetAdCount(AdTypes::BankAds), 0);
+    EXPECT_EQ(shop->Crystals(), before);
+}
+
+TEST_F(Ads, AreNotOfferedForALifeThatHasComeBackMeanwhile) {
+    Start();
+    shop->Get<IStateProvider>().State().lives->lives = shop->Get<LivesController>().MaxLives() - 1;
+    shop->Get<WindowManager>().ShowWindow<AdditionalWindow>("test");
+    shop->Run(1);
+    Node& place = *shop->Get<WindowManager>().CurrentWindow()->node->FindNode("adPlace");
+    EXPECT_TRUE(place.IsActiveSelf());
+    shop->Get<LivesController>().AddLive();
+    EXPECT_FALSE(place.IsActiveSelf());
 }
 
 TEST_F(Ads, PayOnceWhereverTheGameIsKilled) {

@@ -73,8 +73,15 @@ bool CompositeOffersController::Begin(const LiveopsConfigData& next) {
     return true;
 }
 
+/// What has left the data can't be bought any more.
+bool CompositeOffersController::IsOver() const {
+    return std::ranges::all_of(ActiveOffers(), [this](const CompositeOffer* offer) { return IsOfferPurchased(offer->OfferId); });
+}
+
 void CompositeOffersController::End() {
-    RewardReceived();   // switched off before it was taken
+    const bool isOwed = IsOver() && !Current().purchasedOffers.empty() && !Showed().Contains(Current().compositeId);
+    if (isOwed) Current().rewardId = RewardId();   // the last offers left the data
+    RewardReceived();                              // switched off before it was taken
     randomRewards.ResetAllSavedRewards(RandomRewardHolderId());
     Current() = {};
 }

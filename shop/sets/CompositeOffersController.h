@@ -56,7 +56,7 @@ private:
     Values<std::string>& Showed() const override { return Saved().showed; }
     bool Begin(const LiveopsConfigData& next) override;
     void End() override;
-    bool IsOver() const override { return Current().purchasedOffers.size() >= Current().activeOffers.size(); }
+    bool IsOver() const override;
     bool MustStay() const override;
     std::string RewardId() const;
 

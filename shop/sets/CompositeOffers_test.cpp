@@ -66,6 +66,27 @@ TEST_F(CompositeOffersTest, KeepTheGiftForWhoBoughtAllUntilHeTakesIt) {
     }
 }
 
+TEST_F(CompositeOffersTest, GiveTheGiftOnceWhenTheOfferThatIsMissingLeftTheData) {
+    int before = 0;
+    {
+        TestShop shop;
+        shop.Run(1.5);
+        shop.Press("tea_cup");
+        shop.Tap("buyButton");
+        before = shop.Crystals();
+        shop.Run(2);
+    }
+    CompositeOffersDataSet less = Set();
+    less.CompositeOffers = {};
+    less.CompositeOffers["tea_cup"] = Set().CompositeOffers["tea_cup"];
+    GivenData<CompositeOffersDataSet> later{less};
+    for (int start = 0; start < 2; ++start) {
+        TestShop shop;
+        shop.Run(3);
+        EXPECT_EQ(shop.Crystals(), before + 7);
+    }
+}
+
 TEST_F(CompositeOffersTest, GoWhenTheirTimeIsOverAndTheNextComes) {
     TestShop shop;
     shop.Run(1.5);

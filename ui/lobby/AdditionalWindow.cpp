@@ -1,5 +1,6 @@
 #include "ui/lobby/AdditionalWindow.h"
 #include "core/events/PurchaseEvents.h"
+#include "core/events/WalletEvents.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
@@ -46,9 +47,13 @@ void AdditionalWindow::OnEnable() {
     amountText->SetText(Format("{0}", Price().GetItemAmount(ItemIds::Crystals)));
     buyBtn->SetInteractable(!Price().IsEmpty());
     Listen<&AdditionalWindow::OnBuyButtonClick>(buyBtn->OnClick);
-    adPlace->SetActive(sellsLife && !lives.IsMaxLives());
+    RefreshAd();
+    Listen<Lives_CountChange, &AdditionalWindow::RefreshAd>();
     Listen<&AdditionalWindow::OnRewarded>();
 }
+
+/// Once all hearts are back an ad would pay nothing.
+void AdditionalWindow::RefreshAd() { adPlace->SetActive(booster == BoosterName::None && !lives.IsMaxLives()); }
 
 void AdditionalWindow::OnRewarded(const Ads_RewardedEvent& event) {
     if (event.Type == AdTypes::RestoreLive) ForceHide();

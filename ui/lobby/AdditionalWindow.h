@@ -29,6 +29,7 @@ protected:
 private:
     CashData Price() const;
     void OnBuyButtonClick();
+    void RefreshAd();
     void OnRewarded(const Ads_RewardedEvent& event);
     bool BuyLife();
     bool BuyBoosters();

@@ -48,7 +48,7 @@ protected:
     std::vector<Ref<RestrictedDisplayItemBase>> Items();   // by priority; of equal ones the first to come
 
 private:
-    Size limitArea;
+    Size limitArea;   // in a window of the usual shape
     std::vector<Ref<RestrictedDisplayItemBase>> displayItems;
     int countDisplayItems = 0;
 };

@@ -50,6 +50,12 @@ TEST_F(WidgetsFixture, ShowsWhatFitsTheMostImportantFirst) {
     limiter->UpdateDisplayItems();
     EXPECT_EQ(Shown(column), "ca");
 
+    Node* stage = &column;
+    while (stage->Parent()) stage = stage->Parent();
+    stage->rect = {0, 0, 1920, 1280};
+    limiter->UpdateDisplayItems();
+    EXPECT_EQ(Shown(column), "cba") << "a higher window";
+
     Node& wide = Make(R"({"components": {"ItemsDisplayLimiterStub": {}}, )" + std::string(children));
     EXPECT_EQ(Shown(wide), "cba");
 }
