@@ -23,10 +23,12 @@ void HolidaySaleOfferDataSet::Describe(Fields& f) {
     f(FIELDS(offersData));
 }
 
-void HolidaySaleOfferDataSet::Check() const {
-    for (const HolidaySettingData& setting : offersData)
-        for (const HolidayOfferLotData& lot : setting.lotsData)
-            if (lot.imageId.empty()) throw std::runtime_error("the lot \"" + lot.lotId + "\" has no picture");
+void HolidaySaleOfferDataSet::Check() {
+    for (HolidaySettingData& setting : offersData)
+        std::erase_if(setting.lotsData, [](const HolidayOfferLotData& lot) {
+            if (lot.imageId.empty()) Log::Error("The holiday lot \"{0}\" has no picture", lot.lotId);
+            return lot.imageId.empty();
+        });
 }
 
 HolidaySaleOfferFacade::HolidaySaleOfferFacade(ApplicationConfig<HolidaySaleOfferDataSet>& config)

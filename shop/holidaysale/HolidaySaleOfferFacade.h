@@ -27,7 +27,7 @@ struct HolidaySettingData {
 struct HolidaySaleOfferDataSet : ConfigDataSet {
     std::vector<HolidaySettingData> offersData;
     void Describe(Fields& f);
-    void Check() const;
+    void Check();   // leaves out lots without a picture
 };
 
 struct HolidaySaleOfferScheduleSet : ScheduleDataSet {};

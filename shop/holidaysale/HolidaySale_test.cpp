@@ -73,6 +73,16 @@ TEST_F(HolidaySale, ShowsWhatWasBoughtForCrystalsAndSellsItOnceToTwoQuickTaps) {
     EXPECT_TRUE(shop.Get<GivingOutAwardsController>().IsShowingRewards());
 }
 
+TEST_F(HolidaySale, SellsTheOtherLotsWhenOneHasNoPicture) {
+    LogRecorder log;
+    HolidaySaleOfferDataSet data;
+    data.offersData = {{.settingId = "spring", .lotsData = {{.lotId = "bare"}, {.lotId = "eggs", .imageId = "pictures/bank/holiday-eggs"}}}};
+    data.Check();
+    ASSERT_EQ(data.offersData[0].lotsData.size(), 1u);
+    EXPECT_EQ(data.offersData[0].lotsData[0].lotId, "eggs");
+    EXPECT_EQ(log.errors, 1);
+}
+
 TEST_F(HolidaySale, OpensByItselfOnceOnEachDayAndForEachHoliday) {
     TestShop shop;
     auto& sale = shop.Get<HolidaySaleOfferFacade>();
