@@ -6,6 +6,7 @@
 #include "shop/TestShop.h"
 #include "shop/interstitial/InterstitialAdsController.h"
 #include "shop/noads/NoAdsOfferController.h"
+#include "shop/personal/OfferWindow.h"
 #include "tests/EventRecorder.h"
 #include "ui/windows/WindowManager.h"
 
@@ -74,6 +75,16 @@ TEST_F(Interstitials, AreGoneForWhoBuysTheOfferThatFollowsThem) {
     noAds.OnAutoShown();
     EXPECT_FALSE(noAds.GetOffer());
     EXPECT_EQ(noAds.Running().size(), 1u);
+
+    WindowManager& windows = shop->Get<WindowManager>();
+    windows.HideAllWindows();
+    shop->Run(1);
+    windows.ShowWindow<OfferWindow>("test", offer, std::string("test"));
+    shop->Run(2);
+    windows.CurrentWindow()->CreateCommand()();
+    shop->Run(2);
+    EXPECT_FALSE(windows.CurrentWindow()) << "it stays in the lobby, so nobody asks whether it may go";
+
     shop->Press(offer->OfferId);
     shop->Tap("buyButton");
     EXPECT_TRUE(noAds.Running().empty());

@@ -88,9 +88,10 @@ std::function<void()> OfferWindow::CreateCommand() {
 }
 
 /// One that has its time can be had later, from its tile.
+/// That against ads comes back.
 Task<> OfferWindow::CustomHide() {
     if (!IsInteractable()) co_return;
-    if (offerView->Offer()->Lifetime < 1) {
+    if (offerView->Offer()->Lifetime < 1 && offerView->Offer()->OfferType != OfferType::NoAdsOffer) {
         auto isRejected = std::make_shared<bool>(false);
         co_await windows.ShowWindowCoroutine<OfferRejectWindow>("offer", isRejected);
         if (!*isRejected) co_return;
