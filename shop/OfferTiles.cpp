@@ -40,6 +40,7 @@ void OffersWidgetViewScript::OnEnable() { Listen<&OffersWidgetViewScript::OnClic
 
 void OffersWidgetViewScript::Show(OfferTile shown) {
     tile = std::move(shown);
+    btn->node->name = ToText(tile.type);   // so that it can be tapped by name
     if (!tile.image.empty()) image->box.sprite = tile.image;
     timer->SetActive(tile.left.has_value());
     if (tile.left) timer->Set(*tile.left);

@@ -48,6 +48,12 @@ void ScrollList::PlaceLines() {
     }
     columns = node->box.flow == Flow::Wrap && itemSize.x > 0 ? std::max(1, int((width + gap) / (itemSize.x + gap))) : 1;
     lineTops.assign(1, 0);
+    if (header) {
+        if (header->Parent() != &*room) header->SetParent(*room);
+        header->box.isFloating = true;
+        header->box.anchor = {0.5f, 0};
+        lineTops[0] = Layout::SizeOf(*header, width).y + gap;
+    }
     for (int index = 0; index < count; index += columns)
         lineTops.push_back(lineTops.back() + (heightOf ? heightOf(index) : IsRow() ? itemSize.x : itemSize.y) + gap);
     const float length = std::max(0.f, lineTops.back() - gap);

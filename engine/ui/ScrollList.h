@@ -15,6 +15,8 @@ public:
     }
     /// Items of different heights. Stands until the next Show.
     void SetHeights(std::function<float(int index)> heightOf);
+    /// Stands above the items and scrolls with them, from the next Show on.
+    void SetHeader(Ref<Node> newHeader) { header = std::move(newHeader); }
     /// Fills those in sight again.
     void Refresh();
     void ScrollTo(int index);          // as near to the middle as it goes
@@ -41,7 +43,7 @@ private:
 
     int count = 0, columns = 1;
     Vec2 itemSize;
-    Ref<Node> sample, room;   // as long as all items together
+    Ref<Node> sample, header, room;   // as long as all of it
     std::function<void(Node&, int)> fill;
     std::function<float(int)> heightOf;
     std::vector<float> lineTops;   // where each begins, and the end of the last

@@ -147,4 +147,15 @@ TEST_F(WindowsTest, ALongListMakesOnlyWhatIsInSight) {
     list.ScrollTo(0);
     arrange();
     EXPECT_EQ(list.ItemAt(1)->rect.y - list.ItemAt(0)->rect.y, 100);
+
+    Node& header = list.node->AddChild("header");
+    header.box.size = {100, 70};
+    list.SetHeader(&header);
+    list.Show<Text>(1000, sample, [](Text&, int) {});
+    arrange();
+    EXPECT_EQ(header.rect.y, list.node->rect.y);
+    EXPECT_EQ(list.ItemAt(0)->rect.y - header.rect.y, 80);
+    list.ScrollTo(999);
+    arrange();
+    EXPECT_EQ(list.ItemAt(999)->rect.y + 40, list.node->rect.y + 200) << "the last one is in sight";
 }

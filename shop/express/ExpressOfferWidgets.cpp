@@ -6,6 +6,7 @@
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
+#include "engine/ui/ScrollList.h"
 #include "engine/ui/Text.h"
 #include "shop/express/ExpressOfferWindow.h"
 #include "shop/express/ExpressOffersController.h"
@@ -39,7 +40,7 @@ void ExpressOfferDisabler::OnEnable() {
 void ExpressOfferDisabler::Refresh() { Show(planeObjects, express.IsForSale()); }
 
 void ExpressOfferJournalWidgetController::Describe(Fields& f) {
-    f(FIELDS(button, accelerateText, toggle, cardOffer, viewport, maxHeightOfViewport, minHeightOfViewport));
+    f(FIELDS(button, accelerateText, toggle, cardOffer, place, viewport, maxHeightOfViewport, minHeightOfViewport));
 }
 
 void ExpressOfferJournalWidgetController::OnEnable() { Listen<&ExpressOfferJournalWidgetController::OnButton>(button->OnClick); }
@@ -50,11 +51,19 @@ void ExpressOfferJournalWidgetController::Initialize() {
     const ExpressOffersController::Choice choice =
         isBought || express.IsOfferEnabled() ? express.GetOffer() : ExpressOffersController::Choice{};
     SetActive(bool(choice));
-    viewport->box.maxHeight = choice ? minHeightOfViewport : maxHeightOfViewport;
+    viewport->node->box.maxHeight = choice && !isBought ? minHeightOfViewport : maxHeightOfViewport;
+    StandInList(choice && isBought);
     if (!choice) return ShowOfferCard(false);
     accelerateText->SetText(Format("{0}%", choice.settings->Accelerate + 100));
     toggle->SetActive(isBought);
     if (cardOffer->IsActive()) cardOffer->Set("offer_widget", "offer_widget");
+}
+
+void ExpressOfferJournalWidgetController::StandInList(bool isInList) {
+    viewport->SetHeader(isInList ? node : Ref<Node>());
+    if (isInList || node->Parent() == &*place) return;
+    node->SetParent(*place);
+    node->box.isFloating = false;
 }
 
 void ExpressOfferJournalWidgetController::ShowOfferCard(bool isCardActive) {

@@ -6,6 +6,7 @@ namespace velmora {
 class Button;
 class ExpressOfferJournalCard;
 class ExpressOffersController;
+class ScrollList;
 class Text;
 
 /// Shows a plane in place of the car where the express was bought: `{"carObjects": ["#car"], "planeObjects": ["#plane"]}`.
@@ -57,7 +58,10 @@ private:
     Ref<Text> accelerateText;
     Ref<Node> toggle;   // bought
     Ref<ExpressOfferJournalCard> cardOffer;
-    Ref<Node> viewport;   // of the list below, which is shorter then
+    void StandInList(bool isInList);
+
+    Ref<Node> place;            // above the list, while it is for sale
+    Ref<ScrollList> viewport;   // the list, which is shorter then. What was bought scrolls with it
     float maxHeightOfViewport = 690, minHeightOfViewport = 555;
     ExpressOffersController& express = Inject();
 };
