@@ -61,7 +61,8 @@ std::vector<HotelOffers::ActiveOffer> HotelOffers::ActiveOffers() const {
 
 bool HotelOffers::IsForSale(const ActiveOffer& offer) const {
     if (!IsEnabled() || !offer.Offer || offer.End <= time.DateTimeNowUtc() || Rests(*offer.ScheduleData)) return false;
-    return purchases->PurchaseInProgress() || !purchases->IsPurchaseOpen(offer.Offer->OfferId);
+    return purchases->PurchaseInProgress() ||
+           (!purchases->IsPurchaseOpen(offer.Offer->OfferId) && !IsPaidElsewhere(offer) && !IsOver(offer));
 }
 
 std::vector<RunningOffer> HotelOffers::Running() {
@@ -129,7 +130,21 @@ DateTime HotelOffers::EndOf(const HotelOfferScheduleData& schedule, DateTime sta
 }
 
 void HotelOffers::Step() {
-    if (IsEnabled() && (TryEnd() | TryBegin())) OnRunningChanged();
+    if (!IsEnabled()) return;
+    KeepWithinClock();
+    const bool hasEnded = TryEnd(), hasBegun = TryBegin();
+    if (hasEnded || hasBegun) OnRunningChanged();
+}
+
+/// A clock that was set back must not make them longer.
+void HotelOffers::KeepWithinClock() {
+    const DateTime now = time.DateTimeNowUtc();
+    for (const std::string& id : SavedIds()) {
+        const std::optional<Saved> saved = FindSaved(id);
+        if (ToDateTime(saved->startTime) <= now) continue;
+        SetTime(saved->startTime, now);
+        StateChangedEvent::Fire();
+    }
 }
 
 /// While a payment may still come, an offer waits for it.

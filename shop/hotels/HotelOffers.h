@@ -28,7 +28,7 @@ public:
     std::vector<ActiveOffer> ActiveOffers() const;
     /// Null as soon as it has ended.
     std::optional<ActiveOffer> FindActive(std::string_view scheduleId) const;
-    /// Not while its payment is on its way: who has said that he pays later would pay twice.
+    /// Not while a payment for the same is on its way: who has said that he pays later would pay twice.
     bool IsForSale(const ActiveOffer& offer) const;
     bool IsForSale(std::string_view scheduleId) const {
         const std::optional<ActiveOffer> offer = FindActive(scheduleId);
@@ -80,6 +80,7 @@ protected:
     virtual bool CanBegin(const HotelOfferScheduleData&) const { return true; }
     virtual bool IsWanted(const HotelOfferScheduleData&, const HotelOfferData&) const { return true; }   // the player lacks what is in it
     virtual bool IsOver(const ActiveOffer&) const = 0;                                                   // before its time
+    virtual bool IsPaidElsewhere(const ActiveOffer&) const { return false; }                             // another offer may still bring it
     virtual bool CountsAsPurchased() const { return true; }                                              // when it is over so
     virtual bool Rests(const HotelOfferScheduleData&) const { return false; }                            // nobody can have it now
     virtual DateTime EndOf(const HotelOfferScheduleData& schedule, DateTime start, const LiveopsConfigData* dates) const;
@@ -107,6 +108,7 @@ private:
     Task<> AskRemoteSettings();
     const Occurrence* FindOccurrence(std::string_view scheduleId) const;
     bool IsItsTime(const Occurrence& next) const;
+    void KeepWithinClock();
     bool TryEnd();
     bool TryBegin();
     void Begin(const Occurrence& next, const HotelOfferData& offer);

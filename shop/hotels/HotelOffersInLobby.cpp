@@ -5,6 +5,7 @@
 #include "shop/OfferTiles.h"
 #include "shop/OfferUtils.h"
 #include "shop/hotels/HotelOfferWindows.h"
+#include "shop/purchases/PurchasesController.h"
 #include "ui/IBankUIProvider.h"
 #include "ui/activities/ActivityGeneratorAggregator.h"
 #include "ui/windows/WindowManager.h"
@@ -44,8 +45,10 @@ class HotelSalesOnMap : public HotelMapsOfferWindowShower {
                 return ShowHotelOffer(offer->Offer->OfferType, offer->ScheduleId, source), true;
         return false;
     }
+    bool IsOnItsWay(const std::string& hotel) override { return purchases.IsOnItsWay(hotel); }
 
     All<HotelSaleOfferFacadeBase> sales = Inject();
+    PurchasesController& purchases = Inject();
 };
 
 /// Opens the window of an offer by itself, once.

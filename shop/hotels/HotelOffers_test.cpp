@@ -1,4 +1,5 @@
 #include "core/time/TimeController.h"
+#include "hotels/map/HotelMapOpenHotelWindow.h"
 #include "hotels/special/ExternalBranchHotelFacade.h"
 #include "level/upgrades/UpgradeShop.h"
 #include "shop/TestShop.h"
@@ -87,12 +88,15 @@ TEST_F(HotelOffersTest, RunBesideEachOtherAndEndOnce) {
     sales.SetShownOffer("clock");
     EXPECT_FALSE(sales.GetNotShownActiveOffer());
 
+    shop.Get<TimeController>().DebugMove(TimeSpan::FromHours(-100));   // a clock that is set back makes no sale longer
+    shop.Run(1.5);
     shop.Get<TimeController>().DebugMove(TimeSpan::FromHours(11));
     shop.Run(2.5);
     EXPECT_TRUE(sales.Running().empty());
     EXPECT_TRUE(sales.FindActive("map")) << "it ends when the hotel is sold";
     EXPECT_FALSE(sales.FindActive("clock")) << "each comes once";
     Give(shop, "CoralPalace");
+    EXPECT_FALSE(sales.IsForSale("map")) << "nobody pays for what he has got a moment ago";
     shop.Run(2.5);
     EXPECT_TRUE(sales.ActiveOffers().empty());
 }
@@ -105,9 +109,14 @@ TEST_F(HotelOffersTest, AreNotSoldAgainWhileTheirPaymentIsOnItsWay) {
     shop.Tap("laterButton");
     EXPECT_TRUE(sales.Running().empty());
     EXPECT_FALSE(sales.IsForSale("clock"));
-    EXPECT_TRUE(sales.IsForSale("map"));
+    EXPECT_FALSE(sales.IsForSale("map")) << "it is the same hotel";
+    shop.Get<WalletController>().Payroll({{ItemIds::BonusHotelKey, 100}}, {"test"});
+    shop.Get<WindowManager>().ShowWindow<HotelMapOpenHotelWindow>("map", std::string("CoralPalace"));
+    shop.Run(1);
+    EXPECT_FALSE(TapByName(shop.Get<Scenes>().Stage(), "openHotelButton")) << "nor for keys";
     shop.Run(12);
     EXPECT_TRUE(Owns(shop, "CoralPalace"));
+    EXPECT_FALSE(shop.Get<WindowManager>().TryGetOpenedWindow(WindowType::HotelMapOpenHotelWindow));
     EXPECT_TRUE(sales.ActiveOffers().empty());
 }
 
