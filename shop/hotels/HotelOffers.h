@@ -46,7 +46,7 @@ public:
     void Step();
 
     void List(std::vector<Offer>& offers) override;
-    /// Those with a clock.
+    /// Those without a clock are quiet.
     std::vector<RunningOffer> Running() override;
     void OfferPurchased(const Offer& offer) override;
     std::string_view KindName() const override { return ToText(type); }
@@ -105,14 +105,14 @@ private:
         const LiveopsConfigData* dates;   // null: at any time
     };
     void Plan(const HotelOfferScheduleData& schedule);
-    Task<> AskRemoteSettings();
     const Occurrence* FindOccurrence(std::string_view scheduleId) const;
     bool IsItsTime(const Occurrence& next) const;
     void KeepWithinClock();
+    void EndSwitchedOff();
     bool TryEnd();
     bool TryBegin();
     void Begin(const Occurrence& next, const HotelOfferData& offer);
-    void End(const ActiveOffer& offer, Values<std::string>* list);
+    void End(const ActiveOffer& offer, Values<std::string>* list, std::string_view reason);
 
     RemoteSwitch remote;
     EventSchedule dates;

@@ -22,6 +22,7 @@ class HotelOfferTiles : public IOfferTiles {
 
     void Add(std::vector<OfferTile>& tiles, HotelOffers& offers) {
         for (const RunningOffer& running : offers.Running()) {
+            if (running.isQuiet) continue;
             const std::optional<HotelOffers::ActiveOffer> offer = offers.FindActive(running.id);
             if (!OfferUtils::CanScheduleBeShownInCurrentLobby(offer->ScheduleData->availableMenuTypes)) continue;
             tiles.push_back({running.offer->OfferType, running.id, running.offer->Widget, "", running.end - time.DateTimeNowUtc(),
