@@ -31,7 +31,8 @@ class OfferStateCondition : public RunningOffersConditionBase {
         OfferType type{};
         if (asked.empty() || !FromText(asked[0], type)) return false;
         return std::ranges::any_of(offers.Running(type), [&](const RunningOffer& running) {
-            return asked.size() < 2 || running.id == asked[1] || running.offer->OfferId == asked[1];
+            if (asked.size() < 2) return !running.isQuiet;
+            return running.id == asked[1] || running.offer->OfferId == asked[1];
         });
     }
 };

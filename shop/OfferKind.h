@@ -11,6 +11,7 @@ struct RunningOffer {
     DateTime end = DateTime::Max;   // on the clock of TimeController
     std::string id;                 // of its schedule or group, for conditions that ask for that one; mostly the offer's
     int purchaseCount = 0;          // of its Quantity
+    bool isQuiet = false;           // it stands on the map and has no tile; only conditions that ask for its id know it
 };
 
 /// What a feature is for those who sell, show and ask: it names its offers, says which run, and notes what was bought.

@@ -6,6 +6,7 @@
 #include "hotels/map/BlueprintProgressWidget.h"
 #include "hotels/map/HotelMapsContentController.h"
 #include "hotels/map/HotelMapsInfoWindow.h"
+#include "hotels/map/HotelMapsOfferWindowShower.h"
 #include "hotels/special/ExternalBranchHotelFacade.h"
 #include "state/progress/LocationDataProvider.h"
 #include "ui/items/OffersVisual.h"
@@ -38,9 +39,11 @@ void HotelMapOpenHotelWindow::Setup(std::string hotel) {
 void HotelMapOpenHotelWindow::Refresh() {
     const int keys = branch->GetKeyAmount(), price = branch->GetHotelPrice(hotelName), crystals = branch->GetHotelCrystalPrice(hotelName);
     const bool canPay = price > 0 && keys >= price;
-    openHotelButton->SetActive(canPay);
-    crystalUnlockButton->SetActive(!canPay && crystals > 0);
+    const bool isPaid = sales.IsOnItsWay(hotelName);
+    openHotelButton->SetActive(canPay && !isPaid);
+    crystalUnlockButton->SetActive(!canPay && crystals > 0 && !isPaid);
     crystalUnlockPriceText->SetText(Format("{0}", crystals));
+    if (isPaid) return hint->SetTerm("HotelsMap/Special/OnItsWay");
     hint->SetTerm(Format(canPay ? "HotelsMap/Special/{0}/Open" : "HotelsMap/Special/{0}/Keys", branch->BranchId()));
 }
 
@@ -49,15 +52,17 @@ void HotelMapOpenHotelWindow::OnEnable() {
     Listen<&HotelMapOpenHotelWindow::OpenForCrystals>(crystalUnlockButton->OnClick);
     Listen<&HotelMapOpenHotelWindow::ShowInfo>(infoButton->OnClick);
     Listen<&HotelMapOpenHotelWindow::Refresh>(branch->OnKeysChanged);
+    Listen<&HotelMapOpenHotelWindow::OnTicketChanged>(branch->HasTicketChanged);
 }
 
-void HotelMapOpenHotelWindow::OpenForKeys() {
-    if (branch->TryAddTicket(hotelName, branch->PriceInKeys(hotelName))) Hide();
+/// However it has come.
+void HotelMapOpenHotelWindow::OnTicketChanged() {
+    if (branch->HasTicket(hotelName)) Hide();
 }
 
-void HotelMapOpenHotelWindow::OpenForCrystals() {
-    if (branch->TryUnlockHotelForCrystals(hotelName)) Hide();
-}
+void HotelMapOpenHotelWindow::OpenForKeys() { branch->TryAddTicket(hotelName, branch->PriceInKeys(hotelName)); }
+
+void HotelMapOpenHotelWindow::OpenForCrystals() { branch->TryUnlockHotelForCrystals(hotelName); }
 
 void HotelMapOpenHotelWindow::ShowInfo() { ShowSpecialHotelsInfo(branch->BranchId()); }
 

@@ -6,6 +6,7 @@ namespace velmora {
 class BlueprintProgressWidget;
 class ExternalBranchHotelFacadeBase;
 class HotelMapsContentController;
+class HotelMapsOfferWindowShower;
 class Image;
 class Text;
 class VideoTooltipSummonerCommon;
@@ -21,6 +22,7 @@ protected:
 
 private:
     void Refresh();
+    void OnTicketChanged();
     void OpenForKeys();
     void OpenForCrystals();
     void ShowInfo();
@@ -33,6 +35,7 @@ private:
     Ref<Button> openHotelButton, crystalUnlockButton, infoButton;
     Ref<VideoTooltipSummonerCommon> videoTooltipSummoner;
     HotelMapsContentController& content = Inject();
+    HotelMapsOfferWindowShower& sales = Inject();
 };
 
 }

@@ -1,10 +1,28 @@
 #include "level/balance/SmartBalance.h"
+#include "engine/Format.h"
 #include "engine/Log.h"
 #include <algorithm>
 #include <charconv>
 #include <cstdlib>
 
 namespace velmora {
+
+static constexpr const char* ParameterSet[] = {"WaitTime",
+                                               "ConcurentOrders",
+                                               "GuestInitialWait",
+                                               "Guestwait-1min",
+                                               "Guestwait-1max",
+                                               "Guestwait-2min",
+                                               "Guestwait-2max",
+                                               "Guestwait-3min",
+                                               "Guestwait-3max",
+                                               "GuestSpan-1",
+                                               "GuestSpan-2",
+                                               "UniqueGuestsInitialWait",
+                                               "UniqueGuestWait-min",
+                                               "UniqueGuestWait-max",
+                                               "UniqueWaitTime",
+                                               "MaximalConcurrentDoubleOrders"};
 
 static int WholeNumberOr0(const std::string& text) {
     int number = 0;
@@ -35,6 +53,22 @@ BehaviorVariables GetBalancedVariables(const SmartBalanceLocationInfo& rules, in
         balanced[id] = std::to_string(changes.back().value);
     }
     return balanced;
+}
+
+BehaviorVariables TellVariables(const SmartBalanceLocationInfo& rules, const BehaviorVariables& configured,
+                                const std::vector<BalancedVariable>& changes) {
+    BehaviorVariables told;
+    for (const char* name : ParameterSet) told[name] = "null";
+    for (const ParameterData& own : rules.parameterDates) told[own.variableId] = "null";
+    for (auto& [name, value] : told) {
+        const std::string lower = ToLower(name);
+        const auto changed = std::ranges::find(changes, lower, [](const BalancedVariable& each) { return ToLower(each.id); });
+        const auto usual = std::ranges::find(configured, lower, [](const auto& each) { return ToLower(each.key); });
+        if (changed != changes.end()) value = std::to_string(changed->value);
+        else if (const std::string* exact = configured.Find(name)) value = *exact;
+        else if (usual != configured.end()) value = usual->value;
+    }
+    return told;
 }
 
 int GetNextEfficiency(int efficiency, const LevelOutcome& level, int maxFailRate) {

@@ -16,6 +16,11 @@ struct BalancedVariable {
 BehaviorVariables GetBalancedVariables(const SmartBalanceLocationInfo& rules, int efficiency, const BehaviorVariables& base,
                                        std::vector<BalancedVariable>& changes);
 
+/// What the table of those who balance levels tells of a level's numbers: the same columns each time, with "null" for what the level has
+/// not got, then the hotel's own ones.
+BehaviorVariables TellVariables(const SmartBalanceLocationInfo& rules, const BehaviorVariables& configured,
+                                const std::vector<BalancedVariable>& changes);
+
 /// How a level has gone, as far as it tells something about the player.
 struct LevelOutcome {
     bool isWon = false;

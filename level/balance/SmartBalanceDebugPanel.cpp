@@ -47,6 +47,8 @@ class SmartBalanceDebugPanel : public DebugPage {
         rows.Text("SmartBalanceEnabled: {0}", balance.IsEnabled(location, level));
         rows.Text("CohortEnabled: {0}", balance.Rules(location).winPlayerCohortEnable);
         rows.Text("BaseDifficulty: {0} ({1})", difficulty, id);
+        rows.Text("Priority BehaviorVariables: {0}", std::abs(balance.GetPlayerEfficiency(location)));
+        if (const LevelInfo* info = session->FindActualLevelInfo()) rows.Text("Level Difficulty: {0}", info->SmartBalanceBaseDifficulty);
         rows.Text("Max Fail Rate: {0}", balance.GetMaxFailRate(location));
         rows.Text("Fail Count: {0}", stats.GetFailCount(location));
         rows.Text("Parameters:");
@@ -56,6 +58,7 @@ class SmartBalanceDebugPanel : public DebugPage {
     SmartBalanceFacade& balance = Inject();
     IProgressControllerFacade& progress = Inject();
     IPlayerCommonStatsProfile& stats = Inject();
+    SceneSingleton<LevelController> session;
 };
 
 }

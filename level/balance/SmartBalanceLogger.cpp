@@ -88,15 +88,17 @@ SmartBalanceLoggerController::Record SmartBalanceLoggerController::MakeRecord(co
     return record;
 }
 
-/// As they are configured, but for those that were changed.
 void SmartBalanceLoggerController::AddVariables(const LevelInfo& level, Record& record) const {
-    if (const LocationInfoRef hotel = progress.CurrentProgress().CurrentLocation())
-        for (const LevelBehaviorVariables& each : hotel->Balance().LevelBehaviorVariables)
-            if (each.BehaviorVariables.Get("DirectorName", "") == level.DirectorName) {
-                for (const auto& [name, value] : each.BehaviorVariables) record[name] = value;
-                break;
-            }
-    for (const BalancedVariable& each : balance.DebugParameters) record[each.id] = std::to_string(each.value);
+    const LocationInfoRef hotel = progress.CurrentProgress().CurrentLocation();
+    if (!hotel) return;
+    BehaviorVariables configured;
+    for (const LevelBehaviorVariables& each : hotel->Balance().LevelBehaviorVariables)
+        if (each.BehaviorVariables.Get("DirectorName", "") == level.DirectorName) {
+            configured = each.BehaviorVariables;
+            break;
+        }
+    for (const auto& [name, value] : TellVariables(hotel->Balance().SmartBalanceLocationInfo, configured, balance.DebugParameters))
+        record[name] = value;
 }
 
 Task<> SmartBalanceLoggerController::Post(Record record) {

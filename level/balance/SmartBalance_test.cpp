@@ -27,6 +27,18 @@ TEST(SmartBalance, SharesOutItsStepsByTheirPriority) {
     EXPECT_EQ(GetBalancedVariables({}, 2, {{"A", "10"}}, changes), (BehaviorVariables{{"A", "10"}}));
 }
 
+TEST(SmartBalance, TellsOfEachLevelTheSameNumbers) {
+    const SmartBalanceLocationInfo rules{.parameterDates = {{"Patience"}, {"Tips"}}};
+    const BehaviorVariables level = TellVariables(
+        rules, {{"DirectorName", "Calm"}, {"waitTime", "7"}, {"GuestSpan-1", "4"}, {"Tips", "10"}}, {{"guestspan-1", 5}, {"Patience", 3}});
+    EXPECT_EQ(level.Get("GuestSpan-1"), "5") << "as it was changed";
+    EXPECT_EQ(level.Get("Patience"), "3");
+    EXPECT_EQ(level.Get("Tips"), "10") << "as it is configured";
+    EXPECT_EQ(level.Get("WaitTime"), "7");
+    EXPECT_EQ(level.Get("GuestSpan-2"), "null") << "a table needs its column all the same";
+    EXPECT_FALSE(level.Has("DirectorName"));
+}
+
 TEST(SmartBalance, TakesQuickWinsForSkillAndManyLossesForNeed) {
     const struct {
         const char* what;

@@ -25,6 +25,7 @@ struct EarlyLevelCompletionRewardCalculationContext {
 
     void AccountRemainingOrders();
     void AccountGuestLifecycleRewards();
+    void LogStage(std::string_view stage) const;
     void AddUnassignedOrderSlotRewards() { AddFoodSlotRewards(foodSlots, BoosterName::None, work.foodDeck, "unassigned"); }
 
 private:
@@ -141,14 +142,29 @@ void Context::AccountGuestLifecycleRewards() {
     }
 }
 
+void Context::LogStage(std::string_view stage) const {
+    const auto& [moveIn, moveOut, food, multi] = info.OrderStats;
+    const MissedLevelBonuses& bonuses = info.MissedBonuses;
+    Log::Info(
+        "[EarlyLevelCompletionRewardCalculationContext] stage={0} bonuses(likes/smiles/matchKey)={1}/{2}/{3} gold={4} "
+        "remaining(food/double/moveIn/moveOut)={5}/{6}/{7}/{8} accounted(food/multi/moveIn/moveOut)={9}/{10}/{11}/{12}",
+        stage, bonuses.GetBonusAmount(ObjectiveType::Likes), bonuses.GetBonusAmount(ObjectiveType::Smile),
+        bonuses.GetBonusAmount(ObjectiveType::MatchKey), info.BonusGold, foodSlots, doubleOrders, moveInSlots, moveOutSlots, food, multi,
+        moveIn, moveOut);
+}
+
 }
 
 EarlyLevelCompletionInfo CalculateEarlyCompletionInfo(const RemainingWork& work) {
     if (!work.HasCompletableRemainingWork()) return {};
+    Log::Info("[EarlyLevelCompletionRewardCalculator] input {0}", work.ToString());
     Context context{work};
     context.AccountRemainingOrders();
+    context.LogStage("orders-accounted");
     context.AccountGuestLifecycleRewards();
+    context.LogStage("lifecycle-accounted");
     context.AddUnassignedOrderSlotRewards();
+    context.LogStage("unassigned-slots-accounted");
     EarlyLevelCompletionInfo& info = context.info;
     info.DoubleIncomeApplied = work.isDoubleIncomeActive;
     info.BonusCoins = info.BonusGold * (work.isDoubleIncomeActive ? 2 : 1);

@@ -36,6 +36,7 @@ bool EarlyLevelCompletionTutorialController::IsTutorialShown() const {
 Task<> EarlyLevelCompletionTutorialController::TryPlayBeforeWinWindow() {
     const Ref<Node> score = IsTutorialShown() || !screen || screen->IsShown() ? Ref<Node>() : Waypoint::Get("score-obj-widget");
     if (!score) co_return;
+    Log::Info("[EarlyLevelCompletionTutorialController] Start Tutorial");
     lesson.emplace(std::string(TutorialId));
     co_await lesson->Step(Explain(score, {3.9f, 0.66f},
                                   {.Term = "Tutorials/FtueTutorials/FastLevelEnd/Tutorial/Hostess/Step1", .Anchor = TalkerAnchor::Center}));
@@ -64,6 +65,7 @@ void EarlyLevelCompletionTutorialController::SetTutorialShown() {
 }
 
 void EarlyLevelCompletionTutorialController::Abort() {
+    if (lesson) Log::Info("[EarlyLevelCompletionTutorialController] {0}", IsTutorialShown() ? "Finish Tutorial" : "Tutorial is aborted");
     isAwaitingWinWindow = false;
     lesson.reset();
 }

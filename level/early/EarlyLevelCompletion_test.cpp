@@ -4,6 +4,7 @@
 #include "level/early/EarlyLevelCompletionRewardEstimator.h"
 #include "level/early/RemainingWork.h"
 #include "level/orders/MoveInOrder.h"
+#include "level/orders/OrderAssetRef.h"
 #include "level/orders/OrderDeck.h"
 #include "level/orders/TestOrders.h"
 #include <gtest/gtest.h>
@@ -90,7 +91,7 @@ TEST_F(EarlyCompletion, ForeseesWhatADeckDealsAndLeavesItAsItIs) {
     EXPECT_EQ(next(menu, 4), (std::vector{10, 8, 12, 10}));
     EXPECT_EQ(next(mixed, 2), (std::vector{12, 12})) << "always the dearest";
     EXPECT_EQ(menu->CreateOrder(*game.guest)->Asset()->Name, "Tea");
-    EXPECT_EQ(next(menu, 4), (std::vector{8, 12, 8, 12})) << "what is left of the round";
+    EXPECT_EQ(next(OrderAssetRef("Menu").Peek(), 4), (std::vector{8, 12, 8, 12})) << "what is left of the round";
     EXPECT_EQ(menu->CreateOrder(*game.guest)->Asset()->Name, "Cake") << "nobody has asked for anything";
 }
 

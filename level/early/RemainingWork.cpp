@@ -35,18 +35,28 @@ int RemainingWork::CountOutstandingSlots() const {
     return slots;
 }
 
-int RemainingWork::RemainingFoodSlots() const {
-    const int planned = std::max(0, plannedOrders) + plannedTransport;
-    return std::max(planned - done.FoodOrders - done.MultiOrders - expiredFoodOrders, CountOutstandingSlots());
+int RemainingWork::RemainingFoodSlots() const { return std::max(PlannedFoodSlots() - ResolvedFoodSlots(), CountOutstandingSlots()); }
+
+int RemainingWork::ObservedMoveIns() const {
+    return done.MoveInOrders + int(std::ranges::count(guests, false, &Guest::hasMoveInReward) + unspawnedGuestOrders.size());
+}
+
+int RemainingWork::ObservedMoveOuts() const {
+    return done.MoveOutOrders + int(std::ranges::count(guests, false, &Guest::hasMoveOutReward) + unspawnedGuestOrders.size());
 }
 
 /// So many guests were planned; who came besides counts too.
-static int RemainingStays(const RemainingWork& work, int done, bool RemainingWork::Guest::*hasReward) {
-    const int pending = int(std::ranges::count(work.guests, false, hasReward)) + int(work.unspawnedGuestOrders.size());
-    return std::max(work.plannedGuests - done, pending);
-}
+int RemainingWork::RemainingMoveInSlots() const { return std::max(plannedGuests, ObservedMoveIns()) - done.MoveInOrders; }
+int RemainingWork::RemainingMoveOutSlots() const { return std::max(plannedGuests, ObservedMoveOuts()) - done.MoveOutOrders; }
 
-int RemainingWork::RemainingMoveInSlots() const { return RemainingStays(*this, done.MoveInOrders, &Guest::hasMoveInReward); }
-int RemainingWork::RemainingMoveOutSlots() const { return RemainingStays(*this, done.MoveOutOrders, &Guest::hasMoveOutReward); }
+std::string RemainingWork::ToString() const {
+    auto stays = [this](int observed) { return Format("{0}/{1}/{2}", plannedGuests, observed, std::max(plannedGuests, observed)); };
+    return Format("orderStats(food/multi/moveIn/moveOut)={0}/{1}/{2}/{3} ", done.FoodOrders, done.MultiOrders, done.MoveInOrders,
+                  done.MoveOutOrders) +
+           Format("food(planned/resolved/expired/demand)={0}/{1}/{2}/{3} ", PlannedFoodSlots(), ResolvedFoodSlots(), expiredFoodOrders,
+                  CountOutstandingSlots()) +
+           Format("isDoubleIncomeActive={0} moveIn(planned/observed/target)={1} moveOut(planned/observed/target)={2}",
+                  isDoubleIncomeActive ? "True" : "False", stays(ObservedMoveIns()), stays(ObservedMoveOuts()));
+}
 
 }

@@ -48,8 +48,15 @@ struct RemainingWork {
     int RemainingDoubleOrders() const { return std::max(0, plannedDoubleOrders - done.MultiOrders); }
     /// Of those that wait in transport queues so many have somebody who takes them.
     int CountQueuedTransportSlots() const;
+    /// What was planned, done and seen, for the log.
+    std::string ToString() const;
 
 private:
+    /// Guests who have moved in, or out, and who still will.
+    int ObservedMoveIns() const;
+    int ObservedMoveOuts() const;
+    int PlannedFoodSlots() const { return std::max(0, plannedOrders) + plannedTransport; }
+    int ResolvedFoodSlots() const { return done.FoodOrders + done.MultiOrders + expiredFoodOrders; }
     int CountOutstandingSlots() const;
 };
 

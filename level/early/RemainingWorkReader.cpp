@@ -58,7 +58,7 @@ static bool HasReceivedMoveInReward(const Guest& guest) {
 }
 
 static Ref<OrderAsset> DeckOf(BehaviorTree& tree) {
-    return tree.Has("OrderDeck") ? tree.Value<OrderAssetRef>("OrderDeck").Get() : Ref<OrderAsset>();
+    return tree.Has("OrderDeck") ? tree.Value<OrderAssetRef>("OrderDeck").Peek() : Ref<OrderAsset>();
 }
 
 static bool IsTransportGateOpen(BehaviorTree& logic) {

@@ -16,6 +16,13 @@ const Ref<OrderAsset>& OrderAssetRef::Get() const {
     return asset;
 }
 
+Ref<OrderAsset> OrderAssetRef::Peek() const {
+    if (asset || name.empty()) return asset;
+    OrdersAssetsList& orders = Inject();
+    const Ref<OrderAsset> known = orders.Find(name);
+    return known ? known : orders.GetOrder(name);
+}
+
 void OrderAssetRef::DescribeValue(Fields& f) {
     f.Value(name);
     TellNamedFile(f, "orders", name);

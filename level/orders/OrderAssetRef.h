@@ -12,6 +12,8 @@ public:
 
     /// None, and a line in the log, when the hotel has not got it.
     const Ref<OrderAsset>& Get() const;
+    /// The same for who only looks: a deck that is in use goes on with its round.
+    Ref<OrderAsset> Peek() const;
     bool IsEmpty() const { return name.empty(); }
     bool operator==(const OrderAssetRef& other) const { return name == other.name; }
     void DescribeValue(Fields& f);

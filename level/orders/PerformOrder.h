@@ -14,7 +14,7 @@ class PerformOrder : public TreeTask {
 public:
     void Describe(Fields& f) override;
     /// What the tree names; none when that only comes to light later.
-    Ref<OrderAsset> NamedOrder() const { return orderAsset->Get(); }
+    Ref<OrderAsset> NamedOrder() const { return orderAsset->Peek(); }
 
 protected:
     void OnStart() override;

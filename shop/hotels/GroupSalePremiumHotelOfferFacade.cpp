@@ -108,6 +108,13 @@ bool GroupSalePremiumHotelOfferFacade::IsOver(const ActiveOffer& offer) const {
     });
 }
 
+bool GroupSalePremiumHotelOfferFacade::IsPaidElsewhere(const ActiveOffer& offer) const {
+    return std::ranges::any_of(offer.OfferData->lotsData, [&](const HotelOfferLotData& lot) {
+        return std::ranges::any_of(RewardOf(*offer.OfferData, lot).Items(),
+                                   [&](const auto& item) { return IsMissing(item.key) && purchases->IsOnItsWay(item.key); });
+    });
+}
+
 /// As long as its dates last, and never shorter than its own time.
 DateTime GroupSalePremiumHotelOfferFacade::EndOf(const HotelOfferScheduleData& schedule, DateTime start,
                                                  const LiveopsConfigData* dates) const {

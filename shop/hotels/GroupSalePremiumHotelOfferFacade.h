@@ -26,6 +26,7 @@ private:
     std::vector<std::string> TicketIds(const HotelOfferData& offer) const;   // also those that may be drawn
     bool IsWanted(const HotelOfferScheduleData& schedule, const HotelOfferData& offer) const override;
     bool IsOver(const ActiveOffer& offer) const override;
+    bool IsPaidElsewhere(const ActiveOffer& offer) const override;
     bool Rests(const HotelOfferScheduleData& schedule) const override;
     DateTime EndOf(const HotelOfferScheduleData& schedule, DateTime start, const LiveopsConfigData* dates) const override;
     void OnEnded(const ActiveOffer& offer) override;

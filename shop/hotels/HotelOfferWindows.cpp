@@ -51,7 +51,7 @@ void HotelOfferLotView::Set(std::vector<ItemVisualData> items, int discount) {
     title->SetText(TitleOf(items));
     title->SetActive(!title->GetText().empty());
     goods->SetItemVisualData(std::move(items));
-    saleObject->SetActive(discount > 0);
+    saleObject->SetActive(discount > 0 && !isHotel);
     saleText->SetText(Format("-{0}%", discount));
 }
 

@@ -3,6 +3,7 @@
 #include "core/events/StateEvents.h"
 #include "core/time/Ticker.h"
 #include "core/time/TimeController.h"
+#include "engine/Log.h"
 #include "shop/Audience.h"
 #include "shop/OffersContentController.h"
 #include "shop/OffersController.h"
@@ -18,7 +19,7 @@ HotelOffers::HotelOffers(OfferType type, std::string remoteKey)
     : type(type), remote(std::move(remoteKey), SwitchState::On), dates(LiveopsConfig<HotelOffersScheduleSet>()) {
     Ticker& ticker = Inject();
     Listen<&HotelOffers::Step>(ticker.OnOneSecondTickOnlyLobby);
-    AskRemoteSettings();
+    remote.Ask();
 }
 
 void HotelOffers::Plan(const HotelOfferScheduleData& schedule) {
@@ -26,13 +27,6 @@ void HotelOffers::Plan(const HotelOfferScheduleData& schedule) {
     for (const LiveopsConfigData& each : dates.schedules)
         if (each.settingId == schedule.scheduleId) occurrences.push_back({each.id, &schedule, &each});
     if (occurrences.size() == before) occurrences.push_back({schedule.scheduleId, &schedule, nullptr});
-}
-
-/// Switched off, what runs ends, and may come again.
-Task<> HotelOffers::AskRemoteSettings() {
-    if (co_await remote.Ask() != SwitchState::Off) co_return;
-    co_await NextFrame();   // its kind is still being made
-    for (const ActiveOffer& offer : ActiveOffers()) End(offer, nullptr);
 }
 
 const HotelOffers::Occurrence* HotelOffers::FindOccurrence(std::string_view id) const {
@@ -61,13 +55,14 @@ std::vector<HotelOffers::ActiveOffer> HotelOffers::ActiveOffers() const {
 
 bool HotelOffers::IsForSale(const ActiveOffer& offer) const {
     if (!IsEnabled() || !offer.Offer || offer.End <= time.DateTimeNowUtc() || Rests(*offer.ScheduleData)) return false;
-    return purchases->PurchaseInProgress() || !purchases->IsPurchaseOpen(offer.Offer->OfferId);
+    return purchases->PurchaseInProgress() ||
+           (!purchases->IsPurchaseOpen(offer.Offer->OfferId) && !IsPaidElsewhere(offer) && !IsOver(offer));
 }
 
 std::vector<RunningOffer> HotelOffers::Running() {
     std::vector<RunningOffer> running;
     for (const ActiveOffer& each : ActiveOffers())
-        if (each.End != DateTime::Max && IsForSale(each)) running.push_back({each.Offer, each.End, each.ScheduleId});
+        if (IsForSale(each)) running.push_back({each.Offer, each.End, each.ScheduleId, 0, each.End == DateTime::Max});
     return running;
 }
 
@@ -119,7 +114,7 @@ std::vector<const HotelOfferScheduleData*> HotelOffers::Schedules() const {
 void HotelOffers::OfferPurchased(const Offer& offer) {
     if (offer.OfferType != type) return;
     for (const ActiveOffer& each : ActiveOffers())
-        if (each.Offer && each.Offer->OfferId == offer.OfferId) return End(each, &PurchasedOffers());
+        if (each.Offer && each.Offer->OfferId == offer.OfferId) return End(each, &PurchasedOffers(), "Purchased");
 }
 
 // How they come and go
@@ -129,7 +124,28 @@ DateTime HotelOffers::EndOf(const HotelOfferScheduleData& schedule, DateTime sta
 }
 
 void HotelOffers::Step() {
-    if (IsEnabled() && (TryEnd() | TryBegin())) OnRunningChanged();
+    if (remote.State() == SwitchState::Off) EndSwitchedOff();
+    if (!IsEnabled()) return;
+    KeepWithinClock();
+    const bool hasEnded = TryEnd(), hasBegun = TryBegin();
+    if (hasEnded || hasBegun) OnRunningChanged();
+}
+
+/// They may come again. What is still to be paid waits for that.
+void HotelOffers::EndSwitchedOff() {
+    for (const ActiveOffer& each : ActiveOffers())
+        if (!each.Offer || !purchases->IsPurchaseOpen(each.Offer->OfferId)) End(each, nullptr, "SwitchedOff");
+}
+
+/// A clock that was set back must not make them longer.
+void HotelOffers::KeepWithinClock() {
+    const DateTime now = time.DateTimeNowUtc();
+    for (const std::string& id : SavedIds()) {
+        const std::optional<Saved> saved = FindSaved(id);
+        if (ToDateTime(saved->startTime) <= now) continue;
+        SetTime(saved->startTime, now);
+        StateChangedEvent::Fire();
+    }
 }
 
 /// While a payment may still come, an offer waits for it.
@@ -144,13 +160,16 @@ bool HotelOffers::TryEnd() {
         if (Rests(*offer->ScheduleData) || (offer->Offer && purchases->IsPurchaseOpen(offer->Offer->OfferId))) continue;
         const bool isOver = IsOver(*offer);
         if (!isOver && offer->End > time.DateTimeNowUtc()) continue;
-        End(*offer, isOver && CountsAsPurchased() ? &PurchasedOffers() : &ShownOffers());
+        const bool isPurchased = isOver && CountsAsPurchased();
+        End(*offer, isPurchased ? &PurchasedOffers() : &ShownOffers(), isPurchased ? "Purchased" : isOver ? "NoUpgrades" : "TimeOver");
         hasEnded = true;
     }
     return hasEnded;
 }
 
-void HotelOffers::End(const ActiveOffer& offer, Values<std::string>* list) {
+void HotelOffers::End(const ActiveOffer& offer, Values<std::string>* list, std::string_view reason) {
+    Log::Info("{0}. Schedule. Finished. ScheduleId:'{1}'. GroupId:'{2}'. Reason:'{3}:'{1}''", KindName(), offer.ScheduleId,
+              offer.OfferData->offerId, reason);
     Remove(offer.ScheduleId);
     if (list && !list->Contains(offer.ScheduleId)) list->Add(offer.ScheduleId);
     OnEnded(offer);
@@ -189,12 +208,13 @@ void HotelOffers::Begin(const Occurrence& next, const HotelOfferData& offer) {
     const Saved fresh = Add(next.id);
     fresh.offerId = offer.offerId;
     SetTime(fresh.startTime, time.DateTimeNowUtc());
+    Log::Info("{0}. Schedule. Started. ScheduleId:'{1}'. GroupId:'{2}'", KindName(), next.id, offer.offerId);
     StateChangedEvent::Fire();
 }
 
 void HotelOffers::DebugLaunch(const std::string& scheduleId, TimeSpan length) {
     for (const ActiveOffer& each : ActiveOffers())
-        if (each.ScheduleData->scheduleId == scheduleId) End(each, nullptr);
+        if (each.ScheduleData->scheduleId == scheduleId) End(each, nullptr, "DebugLaunch");
     const auto next = std::ranges::find(occurrences, scheduleId, [](const Occurrence& each) { return each.schedule->scheduleId; });
     if (next == occurrences.end() || next->schedule->offerDictionary.IsEmpty()) return;
     Begin(*next, next->schedule->offerDictionary.begin()->value);
@@ -203,7 +223,7 @@ void HotelOffers::DebugLaunch(const std::string& scheduleId, TimeSpan length) {
 }
 
 void HotelOffers::DebugForget() {
-    for (const ActiveOffer& each : ActiveOffers()) End(each, nullptr);
+    for (const ActiveOffer& each : ActiveOffers()) End(each, nullptr, "DebugReset");
     for (Values<std::string>* list : {&PurchasedOffers(), &ShownOffers()}) list->clear();
     StateChangedEvent::Fire();
 }

@@ -28,7 +28,7 @@ public:
     std::vector<ActiveOffer> ActiveOffers() const;
     /// Null as soon as it has ended.
     std::optional<ActiveOffer> FindActive(std::string_view scheduleId) const;
-    /// Not while its payment is on its way: who has said that he pays later would pay twice.
+    /// Not while a payment for the same is on its way: who has said that he pays later would pay twice.
     bool IsForSale(const ActiveOffer& offer) const;
     bool IsForSale(std::string_view scheduleId) const {
         const std::optional<ActiveOffer> offer = FindActive(scheduleId);
@@ -46,7 +46,7 @@ public:
     void Step();
 
     void List(std::vector<Offer>& offers) override;
-    /// Those with a clock.
+    /// Those without a clock are quiet.
     std::vector<RunningOffer> Running() override;
     void OfferPurchased(const Offer& offer) override;
     std::string_view KindName() const override { return ToText(type); }
@@ -80,6 +80,7 @@ protected:
     virtual bool CanBegin(const HotelOfferScheduleData&) const { return true; }
     virtual bool IsWanted(const HotelOfferScheduleData&, const HotelOfferData&) const { return true; }   // the player lacks what is in it
     virtual bool IsOver(const ActiveOffer&) const = 0;                                                   // before its time
+    virtual bool IsPaidElsewhere(const ActiveOffer&) const { return false; }                             // another offer may still bring it
     virtual bool CountsAsPurchased() const { return true; }                                              // when it is over so
     virtual bool Rests(const HotelOfferScheduleData&) const { return false; }                            // nobody can have it now
     virtual DateTime EndOf(const HotelOfferScheduleData& schedule, DateTime start, const LiveopsConfigData* dates) const;
@@ -104,13 +105,14 @@ private:
         const LiveopsConfigData* dates;   // null: at any time
     };
     void Plan(const HotelOfferScheduleData& schedule);
-    Task<> AskRemoteSettings();
     const Occurrence* FindOccurrence(std::string_view scheduleId) const;
     bool IsItsTime(const Occurrence& next) const;
+    void KeepWithinClock();
+    void EndSwitchedOff();
     bool TryEnd();
     bool TryBegin();
     void Begin(const Occurrence& next, const HotelOfferData& offer);
-    void End(const ActiveOffer& offer, Values<std::string>* list);
+    void End(const ActiveOffer& offer, Values<std::string>* list, std::string_view reason);
 
     RemoteSwitch remote;
     EventSchedule dates;

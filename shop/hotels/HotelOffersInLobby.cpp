@@ -5,6 +5,7 @@
 #include "shop/OfferTiles.h"
 #include "shop/OfferUtils.h"
 #include "shop/hotels/HotelOfferWindows.h"
+#include "shop/purchases/PurchasesController.h"
 #include "ui/IBankUIProvider.h"
 #include "ui/activities/ActivityGeneratorAggregator.h"
 #include "ui/windows/WindowManager.h"
@@ -21,6 +22,7 @@ class HotelOfferTiles : public IOfferTiles {
 
     void Add(std::vector<OfferTile>& tiles, HotelOffers& offers) {
         for (const RunningOffer& running : offers.Running()) {
+            if (running.isQuiet) continue;
             const std::optional<HotelOffers::ActiveOffer> offer = offers.FindActive(running.id);
             if (!OfferUtils::CanScheduleBeShownInCurrentLobby(offer->ScheduleData->availableMenuTypes)) continue;
             tiles.push_back({running.offer->OfferType, running.id, running.offer->Widget, "", running.end - time.DateTimeNowUtc(),
@@ -44,8 +46,10 @@ class HotelSalesOnMap : public HotelMapsOfferWindowShower {
                 return ShowHotelOffer(offer->Offer->OfferType, offer->ScheduleId, source), true;
         return false;
     }
+    bool IsOnItsWay(const std::string& hotel) override { return purchases.IsOnItsWay(hotel); }
 
     All<HotelSaleOfferFacadeBase> sales = Inject();
+    PurchasesController& purchases = Inject();
 };
 
 /// Opens the window of an offer by itself, once.

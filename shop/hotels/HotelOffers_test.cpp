@@ -1,8 +1,11 @@
 #include "core/time/TimeController.h"
+#include "hotels/map/HotelMapOpenHotelWindow.h"
 #include "hotels/special/ExternalBranchHotelFacade.h"
 #include "level/upgrades/UpgradeShop.h"
+#include "shop/OfferTiles.h"
 #include "shop/TestShop.h"
 #include "shop/hotels/HotelOfferWindows.h"
+#include "state/conditions/ConditionProvider.h"
 #include "state/configs/RemoteSettingsProvider.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "tests/StartedGame.h"
@@ -39,6 +42,16 @@ const WindowSample<HotelSaleOfferInfoWindow> bonusInfo("bonus", std::string("Bon
 bool Owns(TestShop& shop, std::string_view hotel) { return shop.Get<WalletController>().GetItemCount(hotel) > 0; }
 int CountHotels(TestShop& shop) { return Owns(shop, "CoralPalace") + Owns(shop, "Stardust") + Owns(shop, "MapleManor"); }
 void Give(TestShop& shop, std::string_view item) { shop.Get<WalletController>().Payroll({{item, 1}}, {"test"}); }
+
+bool IsActive(TestShop& shop, std::string offer) {
+    const ConditionContainers asked{{.conditionList = {{.type = "Offer", .subtype = "Active", .argValue = std::move(offer)}}}};
+    return shop.Get<ConditionProvider>().AreAllConditionsMet(asked);
+}
+int CountTiles(TestShop& shop) {
+    std::vector<OfferTile> tiles;
+    for (IOfferTiles& each : shop.GetAll<IOfferTiles>()) each.AddTiles(tiles);
+    return int(std::ranges::count(tiles, OfferType::HotelSaleOffer, &OfferTile::type));
+}
 
 HotelOfferScheduleData Sells(std::string id, int hours, std::vector<HotelOfferLotData> lots, CashData price) {
     HotelOfferScheduleData schedule;
@@ -81,18 +94,23 @@ TEST_F(HotelOffersTest, RunBesideEachOtherAndEndOnce) {
     shop.Run(1.5);
     auto& sales = shop.Get<BonusHotelSaleOfferFacade>();
     EXPECT_EQ(sales.ActiveOffers().size(), 2u);
-    EXPECT_EQ(sales.Running().size(), 1u) << "the map's has no clock";
+    EXPECT_TRUE(IsActive(shop, "HotelSaleOffer:map"));
+    EXPECT_EQ(CountTiles(shop), 1) << "the map's has no clock";
     EXPECT_TRUE(sales.TryGetActiveHotelRewardOffer("CoralPalace", HotelSaleOfferSubType::Map));
     EXPECT_EQ(sales.GetNotShownActiveOffer()->ScheduleId, "clock");
     sales.SetShownOffer("clock");
     EXPECT_FALSE(sales.GetNotShownActiveOffer());
 
+    shop.Get<TimeController>().DebugMove(TimeSpan::FromHours(-100));   // a clock that is set back makes no sale longer
+    shop.Run(1.5);
     shop.Get<TimeController>().DebugMove(TimeSpan::FromHours(11));
     shop.Run(2.5);
-    EXPECT_TRUE(sales.Running().empty());
+    EXPECT_EQ(CountTiles(shop), 0);
+    EXPECT_FALSE(IsActive(shop, "HotelSaleOffer")) << "the map's counts only by its id";
     EXPECT_TRUE(sales.FindActive("map")) << "it ends when the hotel is sold";
     EXPECT_FALSE(sales.FindActive("clock")) << "each comes once";
     Give(shop, "CoralPalace");
+    EXPECT_FALSE(sales.IsForSale("map")) << "nobody pays for what he has got a moment ago";
     shop.Run(2.5);
     EXPECT_TRUE(sales.ActiveOffers().empty());
 }
@@ -103,11 +121,16 @@ TEST_F(HotelOffersTest, AreNotSoldAgainWhileTheirPaymentIsOnItsWay) {
     auto& sales = shop.Get<BonusHotelSaleOfferFacade>();
     shop.Press("clock");
     shop.Tap("laterButton");
-    EXPECT_TRUE(sales.Running().empty());
+    EXPECT_EQ(CountTiles(shop), 0);
     EXPECT_FALSE(sales.IsForSale("clock"));
-    EXPECT_TRUE(sales.IsForSale("map"));
+    EXPECT_FALSE(sales.IsForSale("map")) << "it is the same hotel";
+    shop.Get<WalletController>().Payroll({{ItemIds::BonusHotelKey, 100}}, {"test"});
+    shop.Get<WindowManager>().ShowWindow<HotelMapOpenHotelWindow>("map", std::string("CoralPalace"));
+    shop.Run(1);
+    EXPECT_FALSE(TapByName(shop.Get<Scenes>().Stage(), "openHotelButton")) << "nor for keys";
     shop.Run(12);
     EXPECT_TRUE(Owns(shop, "CoralPalace"));
+    EXPECT_FALSE(shop.Get<WindowManager>().TryGetOpenedWindow(WindowType::HotelMapOpenHotelWindow));
     EXPECT_TRUE(sales.ActiveOffers().empty());
 }
 
@@ -123,7 +146,9 @@ TEST_F(HotelOffersTest, EndWhenTheyAreSwitchedOffAndMayComeAgain) {
         Container later;
         later.Single(settings).As<IRemoteSettingsProvider>();
         BonusHotelSaleOfferFacade nextStart;
+        EXPECT_FALSE(nextStart.ActiveOffers().empty());
         shop.Run(0.05);
+        nextStart.Step();
         EXPECT_TRUE(nextStart.ActiveOffers().empty());
     }
     shop.Run(1.5);

@@ -6,6 +6,7 @@
 #include "hotels/special/ExternalBranchHotelFacade.h"
 #include "messages/OffersState.h"
 #include "messages/PlayerState.h"
+#include "shop/purchases/PurchasesController.h"
 #include "state/configs/ApplicationConfig.h"
 
 namespace velmora {
@@ -51,6 +52,7 @@ bool HotelSaleOfferFacadeBase::IsWanted(const HotelOfferScheduleData&, const Hot
 }
 
 bool HotelSaleOfferFacadeBase::IsOver(const ActiveOffer& offer) const { return branch.HasTicket(Sale(offer).hotelName); }
+bool HotelSaleOfferFacadeBase::IsPaidElsewhere(const ActiveOffer& offer) const { return purchases->IsOnItsWay(Sale(offer).hotelName); }
 bool HotelSaleOfferFacadeBase::Rests(const HotelOfferScheduleData&) const { return !branch.IsRemoteDataEnabled(); }
 
 DateTime HotelSaleOfferFacadeBase::EndOf(const HotelOfferScheduleData& schedule, DateTime start, const LiveopsConfigData* dates) const {

@@ -31,6 +31,7 @@ private:
     state::offers::HotelSaleOfferState& State() const override;
     bool IsWanted(const HotelOfferScheduleData& schedule, const HotelOfferData& offer) const override;
     bool IsOver(const ActiveOffer& offer) const override;
+    bool IsPaidElsewhere(const ActiveOffer& offer) const override;
     bool Rests(const HotelOfferScheduleData& schedule) const override;
     DateTime EndOf(const HotelOfferScheduleData& schedule, DateTime start, const LiveopsConfigData* dates) const override;
     bool IsKnown(const std::string& scheduleId) const override;

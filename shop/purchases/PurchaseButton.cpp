@@ -71,9 +71,9 @@ void PurchaseButton::ButtonClicked() {
 /// None: he has closed the question.
 Task<std::optional<PurchaseBankType>> PurchaseButton::ChooseBank(OfferPtr offer, OfferPtr webViewOffer) {
     auto answer = std::make_shared<std::optional<PurchaseBankType>>();
-    co_await windows.ShowWindowCoroutine<WebViewSelectMarketPopup>(
-        selling.source, purchases.PriceText(*offer), purchases.PriceText(*webViewOffer, PurchaseBankType::WebView),
-        webBank.GetDiscountForProduct(*offer, *webViewOffer), answer);
+    co_await windows.ShowWindowCoroutine<WebViewSelectMarketPopup>(selling.source, purchases.PriceText(*offer),
+                                                                   purchases.PriceText(*webViewOffer, PurchaseBankType::WebView),
+                                                                   webBank.GetDiscountForProduct(*offer, *webViewOffer), answer);
     co_return *answer;
 }
 
@@ -84,7 +84,7 @@ Task<> PurchaseButton::Buy() {
         BlockButton(true);
         const std::optional<PurchaseBankType> bank = co_await ChooseBank(sold.offer, there);
         BlockButton(purchases.PurchaseInProgress());
-        if (!bank) co_return;
+        if (!bank || (sold.canPurchase && !sold.canPurchase(*sold.offer))) co_return;   // it may have ended meanwhile
         request.bankType = *bank;
         if (*bank == PurchaseBankType::WebView) sold.offer = there;
     }

@@ -116,6 +116,11 @@ bool PurchasesController::IsPurchaseOpen(std::string_view offerId) const {
     return std::ranges::any_of(saved.SavedKeys(pressed), [&](const std::string& key) { return ReadPayload(key).OfferId == offerId; });
 }
 
+bool PurchasesController::IsOnItsWay(std::string_view item) const {
+    return std::ranges::any_of(saved.SavedKeys(pressed),
+                               [&](const std::string& key) { return saved.LoadReward(pressed, key)->GetItemAmount(item) > 0; });
+}
+
 Task<bool> PurchasesController::InitiatePurchase(OfferPtr offer, PurchaseRequest request) {
     if (offer->IsInApp()) return BuyInStore(std::move(offer), std::move(request));
     return ExchangeInWallet(std::move(offer), std::move(request));
@@ -246,7 +251,8 @@ void PurchasesController::Note(const Offer& offer, const Payment& payment) {
     SetTime(info->timestamp, time.DateTimeNowUtc());
     purchases.purchasesInfos.Insert(0, info);
     while (purchases.purchasesInfos.size() > MaxSavedPurchases) purchases.purchasesInfos.RemoveAt(MaxSavedPurchases);
-    purchases.totalCostPurchases += float(inApps.TryGetDollarPrice(payment.payload.empty() ? offer.Price.CashId : payment.productId).value_or(0));
+    purchases.totalCostPurchases +=
+        float(inApps.TryGetDollarPrice(payment.payload.empty() ? offer.Price.CashId : payment.productId).value_or(0));
 }
 
 /// What comes late waits for the lobby.

@@ -40,6 +40,8 @@ public:
     bool PurchaseInProgress() const { return !initiated.IsEmpty(); }
     /// Whether a payment for it may still come: such an offer is neither ended nor replaced.
     bool IsPurchaseOpen(std::string_view offerId) const;
+    /// Whether such a payment would bring this item.
+    bool IsOnItsWay(std::string_view item) const;
 
     /// As the player reads it: "4.99 USD" of the store, "120 <icon>" of the wallet, "---" while the store is silent.
     std::string PriceText(const Offer& offer, PurchaseBankType bankType = PurchaseBankType::Default) const;

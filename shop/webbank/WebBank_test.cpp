@@ -17,8 +17,11 @@ TEST(WebBank, SellsTheSameForLessToWhomeverMayChoose) {
     GivenData<WebViewBankSelectorDataSet> given(there);
     TestShop shop;
     int bought = 0;
+    bool isForSale = true;
     auto& price = Templates::MakeView<PurchaseButton>(shop.Get<Scenes>().Kept());
-    price.SetOffer({.offer = shop.Get<OffersController>().GetOfferById("large"), .onPurchased = [&](const Offer&) { ++bought; }});
+    price.SetOffer({.offer = shop.Get<OffersController>().GetOfferById("large"),
+                    .onPurchased = [&](const Offer&) { ++bought; },
+                    .canPurchase = [&](const Offer&) { return isForSale; }});
     auto press = [&](std::vector<const char*> buttons) {
         for (int press = 0; press < 2; ++press) price.Click();
         shop.Run(1);
@@ -33,6 +36,11 @@ TEST(WebBank, SellsTheSameForLessToWhomeverMayChoose) {
     EXPECT_EQ(press({"webViewPurchaseButton", "buyButton"}), 80);
     EXPECT_EQ(press({"appPurchaseButton", "buyButton"}), 99);
     EXPECT_EQ(press({"HideButton"}), 0);
+    price.Click();
+    shop.Run(1);
+    isForSale = false;
+    shop.Tap("appPurchaseButton");
+    EXPECT_FALSE(shop.Get<PurchasesController>().PurchaseInProgress()) << "it has ended while he chose";
     unsetenv("VELMORA_DEVELOPER");
     EXPECT_EQ(bought, 3);
     EXPECT_EQ(shop.Crystals(), 50 + 3 * 2000);
