@@ -69,9 +69,9 @@ class DebugScheduledOffersView : public DebugPage {
     void List(DebugRows& rows) override {
         for (OfferKind& kind : kinds)
             if (auto* timed = dynamic_cast<TimedOffer*>(&kind)) Show(rows, *timed);
-        for (const char* key : {"Sale"})
+        for (const char* key : {"Sale", "SaleOfferwall"})
             rows.Text("Sale \"{0}\" ends in {1}", key, sales.TimeLeft(key))
-                .Button("Begin it", [this, key] { sales.DebugBegin(key, TimeSpan::FromDays(1)); })
+                .Button(Format("Begin {0}", key), [this, key] { sales.DebugBegin(key, TimeSpan::FromDays(1)); })
                 .Button("Begin it for a minute", [this, key] { sales.DebugBegin(key, TimeSpan::FromMinutes(1)); });
         ShowCrystalSale(rows);
         rows.Field("Crystals in the money box", std::to_string(Box().collectedCrystals),

@@ -33,6 +33,7 @@ static constexpr WindowAnswer answers[] = {
     {WindowType::LevelExitWindow, {"stayButton"}},
     {WindowType::LocSwitchWindow, {"getBtn"}},
     {WindowType::OfferRejectWindow, {"yesBtn"}},
+    {WindowType::OfferwallRewardWindow, {"gainButton"}},
     {WindowType::PauseWindow, {"continueButton"}},
     {WindowType::ProfileRedactorWindow, {"saveProfileWindowButton"}},
     {WindowType::PurchaseSuccessWindow, {"getBtn"}},

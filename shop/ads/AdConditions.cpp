@@ -23,13 +23,9 @@ private:
 const ConditionKind watchRewardedAds("Ad_WatchRewardedAds", &ConditionKind::Make<WatchRewardedAdsCondition>);
 
 /// Whether the bank has a crystal for an ad.
-const FilterCondition bankAds("BankAds", [] {
+const FilterCondition bankAdsUnlocked("BankAdsUnlocked", [] {
     AdsController& ads = Inject();
     return ads.IsAdUnlocked(AdTypes::BankAds);
-});
-const FilterCondition noBankAds("NoBankAds", [] {
-    AdsController& ads = Inject();
-    return !ads.IsAdUnlocked(AdTypes::BankAds);
 });
 
 }

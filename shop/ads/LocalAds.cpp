@@ -1,14 +1,10 @@
 #include "shop/ads/LocalAds.h"
-#include "core/Installer.h"
-#include "engine/object/Container.h"
 #include "shop/ads/DummyAd.h"
 #include "ui/windows/WindowManager.h"
 #include <iterator>
 #include <memory>
 
 namespace velmora {
-
-static const Installer installer("MainAdsAdapter", [](Container& c) { c.Single<LocalAds>().As<IAdsAdapter>(); });
 
 static constexpr double loadingTime = 3;   // seconds, until there is another one
 static constexpr LocalAd ads[] = {

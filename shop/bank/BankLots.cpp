@@ -11,14 +11,20 @@
 #include "shop/ads/AdsGiveRewardController.h"
 #include "shop/bank/BankOffersController.h"
 #include "shop/crystalsale/BankCrystalSaleFacade.h"
+#include "shop/offerwall/OfferwallController.h"
 #include "shop/purchases/PurchaseButton.h"
+#include "shop/sales/OffersSaleController.h"
 #include "state/configs/ApplicationConfig.h"
 #include "state/wallet/ItemIds.h"
 #include "ui/widgets/ResourceFlyingController.h"
+#include "ui/windows/TournamentInfoWindow.h"
+#include "ui/windows/WindowManager.h"
 
 namespace velmora {
 
-static const bool areKnown = (ComponentTypes::Add<ShopButtonProviderBankBase, ShopButtonProvider_BankAd, ShopButtonProvider_More>(), true);
+static const bool areKnown =
+    (ComponentTypes::Add<ShopButtonProviderBankBase, ShopButtonProvider_BankAd, ShopButtonProvider_Offerwall, ShopButtonProvider_More>(),
+     true);
 
 // By the presets of the data set
 static constexpr std::string_view titleSkins[] = {"blue", "red", "orange", "violet", "purple"};
@@ -65,6 +71,29 @@ void ShopButtonProvider_BankAd::OnBtnClick() { ads.BankAds(); }
 void ShopButtonProvider_BankAd::OnRewarded(const Ads_RewardedEvent& event) {
     if (event.Type == AdTypes::BankAds) flying.Launch(ItemIds::Crystals, 1, Layout::OnScreen(*img).Centre());
 }
+
+void ShopButtonProvider_Offerwall::Describe(Fields& f) { f(FIELDS(btn, infoButton, saleLabel, saleLabelText)); }
+
+void ShopButtonProvider_Offerwall::Init(OfferPtr newOffer, std::string source, std::string newBankSource) {
+    ShopButtonProviderBase::Init(std::move(newOffer), std::move(source), newBankSource);
+    bankSource = std::move(newBankSource);
+    Refresh();
+}
+
+void ShopButtonProvider_Offerwall::Refresh() {
+    const int factor = sales.FactorFor(*Offer());
+    saleLabel->SetActive(factor > 0);
+    saleLabelText->SetText(Format("x{0}", factor));
+}
+
+void ShopButtonProvider_Offerwall::OnEnable() {
+    Listen<&ShopButtonProvider_Offerwall::OnBtnClick>(btn->OnClick);
+    Listen<&ShopButtonProvider_Offerwall::OnInfoClick>(infoButton->OnClick);
+}
+
+void ShopButtonProvider_Offerwall::OnBtnClick() { offerwall.ShowOfferWall(bankSource); }
+
+void ShopButtonProvider_Offerwall::OnInfoClick() { windows.ShowWindow<TournamentInfoWindow>("bank", TournamentInfoWindowTypes::Offerwall); }
 
 void ShopButtonProvider_More::Describe(Fields& f) { f(FIELDS(btn)); }
 

@@ -8,8 +8,11 @@ class AdsGiveRewardController;
 class BankOffersController;
 class BankCrystalSaleFacade;
 class Button;
+class IOfferwallController;
+class OffersSaleController;
 class ResourceFlyingController;
 class TimeController;
+class WindowManager;
 struct Ads_RewardedEvent;
 struct RunningOffer;
 
@@ -45,6 +48,29 @@ private:
     Ref<AdButton> btn;
     AdsGiveRewardController& ads = Inject();
     ResourceFlyingController& flying = Inject();
+};
+
+/// The way to the offerwall.
+class ShopButtonProvider_Offerwall : public ShopButtonProviderBase {
+public:
+    void Describe(Fields& f) override;
+    void Init(OfferPtr newOffer, std::string source, std::string bankSource) override;
+    void Refresh() override;
+
+protected:
+    void OnEnable() override;
+
+private:
+    void OnBtnClick();
+    void OnInfoClick();
+
+    Ref<Button> btn, infoButton;
+    Ref<Node> saleLabel;
+    Ref<Text> saleLabelText;
+    std::string bankSource;
+    IOfferwallController& offerwall = Inject();
+    OffersSaleController& sales = Inject();
+    WindowManager& windows = Inject();
 };
 
 /// Leads to the big half of the bank.

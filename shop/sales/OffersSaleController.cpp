@@ -17,6 +17,7 @@
 #include "messages/SaleStateInfo.h"
 #include "shop/OffersController.h"
 #include "shop/crystalsale/BankCrystalSaleFacade.h"
+#include "shop/offerwall/OfferwallController.h"
 #include "state/configs/LocksController.h"
 #include <algorithm>
 #include <cstdio>
@@ -130,18 +131,20 @@ bool OffersSaleController::WasWindowShown(const std::string& saleKey) const {
     return saved && saved->windowShown;
 }
 
+bool OffersSaleController::CanShow(const std::string& saleKey) const { return saleKey != OfferwallSaleKey || offerwall->OfferwallIsOn(); }
+
 std::vector<std::string> OffersSaleController::GetAvailableSales() const {
     std::vector<std::string> known;
     if (crystalSale.HasActiveSale()) return known;
     for (const auto& [key, sale] : running)
-        if (WasWindowShown(key)) known.push_back(key);
+        if (WasWindowShown(key) && CanShow(key)) known.push_back(key);
     return known;
 }
 
 std::string OffersSaleController::GetNotShownSaleOfferId() const {
     if (crystalSale.HasActiveSale()) return "";
     for (const auto& [key, sale] : running)
-        if (!WasWindowShown(key)) return key;
+        if (!WasWindowShown(key) && CanShow(key)) return key;
     return "";
 }
 

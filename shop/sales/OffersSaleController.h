@@ -7,6 +7,7 @@
 namespace velmora {
 
 class BankCrystalSaleFacade;
+class IOfferwallController;
 class IRemoteSettingsProvider;
 class IStateProvider;
 class LocksController;
@@ -27,6 +28,9 @@ struct SalesConfigResponse {
 /// For some days, packs that have a sale's key bring their crystals twice, each once. A sale of crystals suspends it.
 class OffersSaleController : public StateControllerBase, public OfferKind {
 public:
+    /// The sale of the offerwall, of which only those hear who have one.
+    static constexpr std::string_view OfferwallSaleKey = "SaleOfferwall";
+
     void PostLoad() override;
 
     /// By the key of a sale, in the order in which they came.
@@ -55,6 +59,7 @@ private:
     };
     OrderedMap<std::string, std::vector<OfferPtr>> OffersByKey();
     bool IsSuspended() const;
+    bool CanShow(const std::string& saleKey) const;
     Task<> CheckAllSales();
     std::optional<DateTime> EndOf(const std::string& saleKey, const SalesConfigResponse& config) const;
     void Begin(const std::string& saleKey, Sale sale, const std::vector<OfferPtr>& offers);
@@ -71,6 +76,7 @@ private:
     LocksController& locks = Inject();
     TimeController& time = Inject();
     BankCrystalSaleFacade& crystalSale = Inject();
+    Lazy<IOfferwallController> offerwall = Inject();
     Lazy<OffersController> offers = Inject();
 };
 

@@ -7,6 +7,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "shop/OfferTiles.h"
+#include "shop/offerwall/OfferwallController.h"
 #include "shop/sales/OffersSaleController.h"
 #include "ui/IBankUIProvider.h"
 #include "ui/activities/ActivityGeneratorAggregator.h"
@@ -16,6 +17,7 @@
 namespace velmora {
 
 static const WindowClass<OffersSaleWindow> window(WindowType::OffersSaleWindow);
+static const WindowClass<OfferwallSaleWindow> offerwallWindow(WindowType::OfferwallSaleWindow);
 
 void OffersSaleWindow::Describe(Fields& f) {
     OfferWindowBase::Describe(f);
@@ -45,19 +47,26 @@ void OffersSaleWindow::OnTimeIsUp(const SaleTimeIsUp& event) {
 
 void OffersSaleWindow::OnButton() {
     WindowController::Hide();
-    IBankUIProvider::ShowBank("offers_sale_window");
+    GoThere();
 }
 
+void OffersSaleWindow::GoThere() { IBankUIProvider::ShowBank("offers_sale_window"); }
+void OfferwallSaleWindow::GoThere() { offerwall.ShowOfferWall("offerwall_sale_window"); }
+
 namespace {
+
+Task<> ShowWindowOf(const std::string& sale, const char* source) {
+    WindowManager& windows = Inject();
+    if (sale == OffersSaleController::OfferwallSaleKey) return windows.ShowWindowCoroutine<OfferwallSaleWindow>(source, sale);
+    return windows.ShowWindowCoroutine<OffersSaleWindow>(source, sale);
+}
 
 class SaleTiles : public IOfferTiles {
     void AddTiles(std::vector<OfferTile>& tiles) override {
         for (const std::string& sale : sales.GetAvailableSales())
-            tiles.push_back({OfferType::SaleOffer, sale, "sale", "", sales.TimeLeft(sale),
-                             [this, sale] { windows.ShowWindow<OffersSaleWindow>("offer_widget", sale); }});
+            tiles.push_back({OfferType::SaleOffer, sale, "sale", "", sales.TimeLeft(sale), [sale] { ShowWindowOf(sale, "offer_widget"); }});
     }
     OffersSaleController& sales = Inject();
-    WindowManager& windows = Inject();
 };
 
 /// Tells of each sale once.
@@ -73,7 +82,7 @@ private:
         const std::string sale = sales.GetNotShownSaleOfferId();
         if (sale.empty()) co_return;
         sales.ShowWindow(sale);
-        co_await windows.ShowWindowCoroutine<OffersSaleWindow>("lobby", sale);
+        co_await ShowWindowOf(sale, "lobby");
     }
     OffersSaleController& sales = Inject();
     WindowManager& windows = Inject();

@@ -3,6 +3,7 @@
 
 namespace velmora {
 
+class IOfferwallController;
 class OffersSaleController;
 class PrettyTimer;
 class Text;
@@ -22,12 +23,20 @@ private:
     void OnTick(const SaleTick& event);
     void OnTimeIsUp(const SaleTimeIsUp& event);
     void OnButton();
+    /// Where what it tells of can be had.
+    virtual void GoThere();
 
     std::string saleId;
     Ref<PrettyTimer> timer;
     Ref<Text> label;
     Ref<Button> btn;
     OffersSaleController& sales = Inject();
+};
+
+/// The same for the offerwall.
+class OfferwallSaleWindow : public OffersSaleWindow {
+    void GoThere() override;
+    IOfferwallController& offerwall = Inject();
 };
 
 }

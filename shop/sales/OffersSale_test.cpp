@@ -19,7 +19,7 @@ struct ShopInSale : TestShop {
     ShopInSale() {
         Run(1.5);
         for (const OfferPtr& offer : Get<OffersController>().Offers())
-            if (offer->HasSaleKey()) packs.push_back(offer);
+            if (offer->SaleKeys == std::vector<std::string>{"Sale"}) packs.push_back(offer);
     }
     int Gain(const OfferPtr& pack) {
         const int before = Crystals();
