@@ -255,6 +255,16 @@ TEST_F(FurnitureTest, BringsWhatIsMissingAlsoWhenThePlayerHasMovedOn) {
     EXPECT_TRUE(offers.ActiveOffers().empty());
 }
 
+TEST_F(FurnitureTest, ComesAlsoIntoASaveThatIsNotSoFar) {
+    HotelOpenOfferDataSet later = Furniture();
+    later.offerSchedules[0].targetLevelId.level = 4;
+    for (HotelOpenOfferUpgradeData& each : later.hotelUpgrades) each.targetLevelId.level = 3;
+    GivenData<HotelOpenOfferDataSet> given(later);
+    TestShop shop;
+    shop.Get<WalletController>().Payroll(shop.Get<OffersController>().GetOfferById("beds_beds")->DefaultReward, {"test"});
+    for (const char* upgrade : {"Reception", "Room", "JuiceBar"}) EXPECT_EQ(Tier(shop, upgrade), UpgradeTierState::OnItsWay) << upgrade;
+}
+
 TEST_F(FurnitureTest, IsOverWhenNothingIsMissing) {
     TestShop shop;
     Core(shop).DebugSetLevel({0, 1, 0});

@@ -51,6 +51,16 @@ std::vector<std::string> HotelOpenOfferFacade::GetAffectedUpgradeIds(std::string
     return ids;
 }
 
+int HotelOpenOfferFacade::FirstLevelOf(std::string_view branch, LevelId hotel) const {
+    std::optional<int> first;
+    for (const HotelOpenOfferScheduleData& each : data.offerSchedules) {
+        const auto [region, location, level] = each.targetLevelId;
+        if (each.targetBranch == branch && region == hotel.region && location == hotel.location)
+            first = std::min(first.value_or(level), level);
+    }
+    return first.value_or(0);
+}
+
 bool HotelOpenOfferFacade::IsAnyMissing(const HotelOfferScheduleData& schedule) const {
     const HotelOpenOfferScheduleData& target = Furniture(schedule);
     return std::ranges::any_of(GetAffectedUpgradeIds(target.targetBranch, target.targetLevelId),
@@ -119,8 +129,8 @@ void HotelOpenOfferUpgradesWalletController::Deliver(const std::string& branch, 
     const int region = place->Main.RegionIndex, location = place->Main.LocationIndex;
     if (!strategy.GetUpgrades(region, location)) strategy.InitLocationProgressData(hotel);
     IProgressStrategy::Upgrades* upgrades = strategy.GetUpgrades(region, location);
-    const std::vector<std::string> ids =
-        offers.GetAffectedUpgradeIds(branch, {region, location, strategy.GetLocationLevel(region, location)});
+    const int level = std::max(strategy.GetLocationLevel(region, location), offers.FirstLevelOf(branch, {region, location, 0}));
+    const std::vector<std::string> ids = offers.GetAffectedUpgradeIds(branch, {region, location, level});
     if (!upgrades || ids.empty()) return Log::Error("HotelOpenOfferWallet. Affected Upgrades are empty. Hotel:'{0}'", hotel);
     for (const std::string& id : ids) {
         UpgradeState& upgrade = upgrades->OrNew(id);

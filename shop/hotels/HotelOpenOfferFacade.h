@@ -42,6 +42,8 @@ public:
     std::optional<ActiveOffer> CurrentHotelActiveOffer() const;
     /// The upgrades that such an offer brings into a hotel at that level.
     std::vector<std::string> GetAffectedUpgradeIds(std::string_view branch, LevelId level) const;
+    /// From this level of a hotel on it is sold.
+    int FirstLevelOf(std::string_view branch, LevelId hotel) const;
     /// Whether the offer of the hotel that is played would bring it.
     bool IsBrought(const std::string& upgradeId) const;
 
