@@ -18,10 +18,16 @@ class DebugItemsGiver : public DebugPage {
             .Button("Give in a window", [this] { GiveInWindow(); })
             .Button("Take", [this] { wallet.Debit(Items(), {"debug", "debug_items_giver_debit"}, Target()); })
             .Button("Count", [this] { Count(); });
+        rows.Field("Paid items", paidItems, [this](std::string typed) { paidItems = std::move(typed); });
+        rows.Text("Both")
+            .Button("Without a ticket", [this] { GiveFreeOrPaid({.PaidRewardPreview = true}); })
+            .Button("With a ticket", [this] { GiveFreeOrPaid({.HotelTourIsEnable = true, .HotelTourHasTicket = true}); })
+            .Button("With a new ticket", [this] { GiveFreeOrPaid({.ShowForceUnlockAnim = true}); });
     }
 
-    CashData Items() const {
-        CashData all = CashStringParser::ParseCashData(items);
+    CashData Items() const { return Parse(items); }
+    static CashData Parse(const std::string& text) {
+        CashData all = CashStringParser::ParseCashData(text);
         all.CashId = "DebugItemsGiverCashData";
         return all;
     }
@@ -34,12 +40,23 @@ class DebugItemsGiver : public DebugPage {
         });
         CloseScreen();
     }
+    /// Who asks for the ticket gets it, and with it the rest.
+    void GiveFreeOrPaid(FreeOrPaidRewardDisplayingModel shown) {
+        const CashData free = Items(), paid = Parse(paidItems);
+        shown.Rewards = {{free, FreeOrPaidRewardType::Free}, {paid, FreeOrPaidRewardType::Paid}};
+        const CashData his = shown.PaidRewardPreview ? free : free + paid;
+        auto give = [&wallet = wallet](const CashData& given) { wallet.Payroll(given, {"debug", "debug_items_giver_payroll"}); };
+        awards.GivingOutFreeOrPaidRewardAsync(shown, [give, his] { give(his); }, [give, paid, &awards = awards] {
+            awards.GivingOutAwardAsync({.CashData = paid}, [give, paid] { give(paid); });
+        });
+        CloseScreen();
+    }
     void Count() {
         for (const auto& [id, amount] : Items().Items())
             Log::Info("[DebugItemsGiver] item:'{0}'=> existingAmount:'{1}'", id, wallet.GetItemCount(id, Target()));
     }
 
-    std::string items = "Coin:100";
+    std::string items = "Coin:100", paidItems = "Crystal:20,SuperStaff:2,Rocket:1";
     int branch = 0;
     WalletController& wallet = Inject();
     GivingOutAwardsController& awards = Inject();

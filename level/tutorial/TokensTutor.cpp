@@ -24,19 +24,23 @@ bool TokensTutor::ShouldShowTokensTutor() const {
            concentratedDevelopment.IsFeatureAllowed("TokensTutor");
 }
 
-/// The missing tokens are paid at once, and the lesson counts as seen with them: it must not pay a second time.
 void TokensTutor::CustomizeRewards(std::vector<RewardDisplayingModel>& rewards) {
     const auto shown = std::ranges::find_if(rewards, [](const RewardDisplayingModel& reward) { return !reward.IsLockedRewards; });
-    if (shown == rewards.end() || !ShouldShowTokensTutor()) return;
+    if (shown != rewards.end()) CustomizeFreeReward(shown->CashData);
+}
+
+/// The missing tokens are paid at once, and the lesson counts as seen with them: it must not pay a second time.
+void TokensTutor::CustomizeFreeReward(CashData& reward) {
+    if (!ShouldShowTokensTutor()) return;
     const BoosterName booster = tokens->TutorialTokenType();
-    const int needed = tokens->GetTokensToBooster(booster), extra = needed - shown->CashData.GetToken(booster);
+    const int needed = tokens->GetTokensToBooster(booster), extra = needed - reward.GetToken(booster);
     tokens->NotifyTokensTutorWatched();
     if (extra > 0) {
         CashData missing;
         missing.CashId = "TutorExtraTokens";
         missing.SetToken(booster, extra);
         wallet.Payroll(missing, {"tokens_tutor", "chest_window"});
-        shown->CashData.SetToken(booster, needed);
+        reward.SetToken(booster, needed);
     }
     Explain(ItemIds::TokenItemIds().Get(booster));
 }

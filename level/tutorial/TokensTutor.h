@@ -15,6 +15,7 @@ class WindowManager;
 class TokensTutor : public Object, public IRewardDisplayCustomizer {
 public:
     void CustomizeRewards(std::vector<RewardDisplayingModel>& rewards) override;
+    void CustomizeFreeReward(CashData& reward) override;
 
 private:
     bool ShouldShowTokensTutor() const;

@@ -50,6 +50,16 @@ TEST_F(TokensLesson, BringsTheMissingTokensOnce) {
     EXPECT_FALSE(isTaught);
 }
 
+TEST_F(TokensLesson, ComesAlsoWithFreeRewardsBesidePaidOnes) {
+    game.Get<IStateProvider>().State().boosters->tokensTutorPassed = false;
+    game.Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 0, 3});
+    Task<> giving = game.Get<GivingOutAwardsController>().GivingOutFreeOrPaidRewardAsync(
+        {.Rewards = {{{{ItemIds::Coins, 10}}, FreeOrPaidRewardType::Free}, {{{ItemIds::Crystals, 5}}, FreeOrPaidRewardType::Paid}}});
+    Frames(6);
+    EXPECT_TRUE(tutor && tutor->IsShown());
+    EXPECT_EQ(wallet.GetItemCount("RocketBooster"), 1);
+}
+
 TEST_F(TokensLesson, TokensAreCountedNoLongerThanTheirWindowIsOpen) {
     game.Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 0, 3});
     const RewardDisplayingModel reward{.CashData = {{"RocketTokens", 9}}, .NeedSkipChest = true};

@@ -2,6 +2,7 @@
 #include "core/utils/ApplicationDisabler.h"
 #include "engine/Log.h"
 #include "meta/rewards/PurchaseSuccessPresentWindow.h"
+#include "meta/rewards/ReceiveRewardWindow.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
@@ -23,11 +24,7 @@ Task<> GivingOutAwardsController::GivingOutAwardAsync(std::vector<RewardDisplayi
         int& count;
     } mark(showing);
 
-    std::erase_if(receipts, [](const auto& receipt) { return receipt.expired(); });
-    for (RewardDisplayingModel& reward : rewards) {
-        reward.Receipt = std::make_shared<RewardReceipt>(onRewardReceived);
-        receipts.push_back(reward.Receipt);
-    }
+    for (RewardDisplayingModel& reward : rewards) reward.Receipt = CreateReceipt(onRewardReceived);
     std::vector<RewardDisplayingModel> pages = rewards;
     for (IRewardDisplayCustomizer& customizer : customizers) Log::Guarded([&] { customizer.CustomizeRewards(pages); });
     Paginate(pages);
@@ -36,6 +33,25 @@ Task<> GivingOutAwardsController::GivingOutAwardAsync(std::vector<RewardDisplayi
         Log::Guarded([&] { page.Receipt->Sign(); });
     }
     for (const RewardDisplayingModel& reward : rewards) Log::Guarded([&] { reward.Receipt->Sign(); });   // those that got no page
+}
+
+Task<> GivingOutAwardsController::GivingOutFreeOrPaidRewardAsync(FreeOrPaidRewardDisplayingModel reward,
+                                                                 std::function<void()> onReceiveFreeReward,
+                                                                 std::function<void()> onReceivePaidReward) {
+    reward.Receipt = CreateReceipt(std::move(onReceiveFreeReward));
+    reward.TicketWish = std::make_shared<RewardReceipt>(std::move(onReceivePaidReward));
+    const auto free = std::ranges::find(reward.Rewards, FreeOrPaidRewardType::Free, &FreeOrPaidReward::RewardType);
+    if (free != reward.Rewards.end())
+        for (IRewardDisplayCustomizer& customizer : customizers) Log::Guarded([&] { customizer.CustomizeFreeReward(free->Reward); });
+    co_await windows.ShowWindowCoroutine<ReceiveRewardWindow>(reward.AnalyticsSource, reward);
+    Log::Guarded([&] { reward.Receipt->Sign(); });
+}
+
+std::shared_ptr<RewardReceipt> GivingOutAwardsController::CreateReceipt(std::function<void()> onReceived) {
+    std::erase_if(receipts, [](const auto& receipt) { return receipt.expired(); });
+    auto receipt = std::make_shared<RewardReceipt>(std::move(onReceived));
+    receipts.push_back(receipt);
+    return receipt;
 }
 
 /// Who leaves with a reward before him takes it along: after this, nothing that it changes would be saved.

@@ -13,6 +13,8 @@ class IRewardDisplayCustomizer {
 public:
     virtual ~IRewardDisplayCustomizer() = default;
     virtual void CustomizeRewards(std::vector<RewardDisplayingModel>& currentRewardGroups) = 0;
+    /// The first of those that come with paid ones, which have no pages.
+    virtual void CustomizeFreeReward(CashData& reward) {}
 };
 
 /// Shows the player what he gets, one window after another. It credits nothing: that is the giver's, before the call or in
@@ -28,10 +30,16 @@ public:
         return GivingOutAwardAsync(std::vector{std::move(reward)}, std::move(onRewardReceived));
     }
 
+    /// The same for free rewards with paid ones beside them. `onReceivePaidReward` is called when the player asks for the ticket
+    /// that he hasn't got.
+    Task<> GivingOutFreeOrPaidRewardAsync(FreeOrPaidRewardDisplayingModel reward, std::function<void()> onReceiveFreeReward = {},
+                                          std::function<void()> onReceivePaidReward = {});
+
     bool IsShowingRewards() const { return showing > 0; }
     Task<> AwaitRewardingCompleted();
 
 private:
+    std::shared_ptr<RewardReceipt> CreateReceipt(std::function<void()> onReceived);
     void OnQuit();
 
     WindowManager& windows = Inject();

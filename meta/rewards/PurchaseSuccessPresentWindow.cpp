@@ -27,6 +27,14 @@ static const WindowClass<ChestWindowWithCongrats> congrats(WindowType::ChestWind
 static constexpr float landingTime = 0.35f, landingDelay = 0.08f, flyTime = 0.45f, flyDelay = 0.06f;
 static constexpr double untilTokensTurn = 0.6, betweenTokens = 0.2;   // seconds
 
+/// From this many items on they stand in so many columns, and so small, that all can be seen.
+struct ItemPresent {
+    int itemCount, constraintCount;
+    float rewardScale, shift;   // down, below the title
+};
+static constexpr ItemPresent itemPresents[] = {{0, 5, 1, 0}, {5, 5, 0.85f, 60}, {11, 6, 0.8f, 60}, {13, 6, 0.6f, 75}};
+static constexpr float columnWidth = 300;
+
 void PurchaseSuccessPresentWindow::Describe(Fields& f) {
     WindowController::Describe(f);
     f(FIELDS(titleText, subTitleText, okButtonText, tapText, chest, chestPicture, getBtn, itemsLayout, pages, rays, sample,
@@ -41,7 +49,10 @@ void PurchaseSuccessPresentWindow::Setup(RewardDisplayingModel reward) {
     subTitleText->SetActive(!model.SubTitleKey.empty());
     if (!model.SubTitleKey.empty()) subTitleText->SetTerm(model.SubTitleKey, model.SubTitleLocalizeParams);
     chestPicture->box.sprite = model.ChestPicture;
-    FillSlots();
+    for (const Ref<RewardSlot>& slot : std::exchange(slots, {})) Object::Destroy(&*slot->node);
+    sample->SetActive(false);
+    SetRewards();
+    SetItemsGridLayout();
     ShowBalance();
     RetainReward();
     MarkPage();
@@ -49,15 +60,26 @@ void PurchaseSuccessPresentWindow::Setup(RewardDisplayingModel reward) {
     getButtonClicked = false;
 }
 
-void PurchaseSuccessPresentWindow::FillSlots() {
-    for (const Ref<RewardSlot>& slot : std::exchange(slots, {})) Object::Destroy(&*slot->node);
-    sample->SetActive(false);
+void PurchaseSuccessPresentWindow::SetRewards() {
     CashData reward = model.CashData;
     if (model.NeedSale) reward.SetItemAmount(ItemIds::Crystals, reward.GetCrystals() * 2);
+    AddSlots(reward, *sample);
+    for (const Ref<RewardSlot>& slot : slots) slot->SetLocked(model.IsLockedRewards);
+}
+
+void PurchaseSuccessPresentWindow::SetItemsGridLayout() {
+    ItemPresent chosen = itemPresents[0];
+    for (const ItemPresent& present : itemPresents)
+        if (int(slots.size()) >= present.itemCount) chosen = present;
+    itemsLayout->box.maxWidth = columnWidth * float(chosen.constraintCount);
+    itemsLayout->scale = {chosen.rewardScale, chosen.rewardScale};
+    itemsLayout->position = {0, int(slots.size()) > chosen.constraintCount ? chosen.shift : 0};
+}
+
+void PurchaseSuccessPresentWindow::AddSlots(const CashData& reward, RewardSlot& sampleSlot) {
     for (const ItemVisualData& item : visuals.GetItemsInShowingOrder(reward, model.BranchId)) {
-        slots.push_back(&Templates::Copy(*sample, *itemsLayout));
+        slots.push_back(&Templates::Copy(sampleSlot, *itemsLayout));
         slots.back()->SetItemVisualData(item);
-        slots.back()->SetLocked(model.IsLockedRewards);
     }
 }
 
@@ -81,9 +103,9 @@ void PurchaseSuccessPresentWindow::ShowBalance() {
 void PurchaseSuccessPresentWindow::RetainReward() {
     for (BalanceWidget* plate : {static_cast<BalanceWidget*>(&*balanceCoinsWidget), static_cast<BalanceWidget*>(&*balanceCrystalWidget)}) {
         plate->ClearRetained();
-        if (model.IsLockedRewards || !IsCredited()) continue;
+        if (!IsCredited()) continue;
         for (const Ref<RewardSlot>& slot : slots)
-            if (plate->Takes(slot->VisualData().ItemName)) plate->Retain(slot->VisualData().ItemCount);
+            if (!slot->IsLocked() && plate->Takes(slot->VisualData().ItemName)) plate->Retain(slot->VisualData().ItemCount);
     }
 }
 
@@ -114,13 +136,21 @@ Task<> PurchaseSuccessPresentWindow::Present() {
     itemsLayout->SetActive(true);
     for (const Ref<RewardSlot>& slot : slots) slot->SetActive(true), slot->node->scale = {};
     co_await NextFrame();   // now the items have their places
-    LandItems(hasChest);
-    co_await RealSeconds(landingTime + landingDelay * double(slots.size()));
+    landing = CreateLanding(hasChest).Play();
+    Sound::Play(AudioEvent::ChestlootFly);
+    co_await landing.Ended();
+    co_await ShowGetBtn();
+}
+
+Task<> PurchaseSuccessPresentWindow::ShowGetBtn() {
     getBtn->SetActive(true);
-    if (model.IsLockedRewards) co_return;
     co_await RealSeconds(untilTokensTurn);
+    co_await FlipTokens();
+}
+
+Task<> PurchaseSuccessPresentWindow::FlipTokens() {
     for (const Ref<RewardSlot>& slot : std::vector(slots))
-        if (slot && slot->IsToken()) slot->TurnOverAndCount(IsCredited()), co_await RealSeconds(betweenTokens);
+        if (slot && slot->IsToken() && !slot->IsLocked()) slot->TurnOverAndCount(IsCredited()), co_await RealSeconds(betweenTokens);
 }
 
 Task<> PurchaseSuccessPresentWindow::Open() {
@@ -138,19 +168,18 @@ Task<> PurchaseSuccessPresentWindow::Open() {
     chest->node->scale = {1, 1};
 }
 
-void PurchaseSuccessPresentWindow::LandItems(bool fromChest) {
-    float at = 0;
-    Sequence landing;
-    for (const Ref<RewardSlot>& slot : slots) {
-        Node& item = *slot->node;
+Sequence PurchaseSuccessPresentWindow::CreateLanding(bool fromChest) {
+    Sequence all;
+    for (int i = 0; i < int(slots.size()); ++i) {
+        Node& item = *slots[std::size_t(i)]->node;
         item.position = fromChest ? chest->node->rect.Centre() - item.rect.Centre() : Vec2{0, 60};
-        landing.Insert(at, Tween::Move(&item, {}, landingTime).Ease(Ease::OutBack));
-        landing.Insert(at, Tween::Scale(&item, 1, landingTime).Ease(Ease::OutBack));
-        at += landingDelay;
+        all.Insert(LandsAt(i), Tween::Move(&item, {}, landingTime).Ease(Ease::OutBack));
+        all.Insert(LandsAt(i), Tween::Scale(&item, 1, landingTime).Ease(Ease::OutBack));
     }
-    landing.Play();
-    Sound::Play(AudioEvent::ChestlootFly);
+    return all;
 }
+
+float PurchaseSuccessPresentWindow::LandsAt(int slot) const { return landingDelay * float(slot); }
 
 std::function<void()> PurchaseSuccessPresentWindow::CreateCommand() {
     if (!getBtn->IsActive()) return [this] { OpenChest(); };
@@ -174,6 +203,7 @@ Task<> PurchaseSuccessPresentWindow::Collect() {
     Sequence flying;
     std::vector<PoppingResources> uncounted;
     for (const Ref<RewardSlot>& slot : slots) {
+        if (slot->IsLocked()) continue;
         if (!resources.Launch(slot->VisualData().ItemName, slot->VisualData().ItemCount, Layout::OnScreen(*slot->node).Centre())) {
             uncounted.push_back({slot->RewardImage()->node, slot->VisualData().ItemName, slot->VisualData().ItemCount, slot->node});
             continue;
@@ -185,7 +215,7 @@ Task<> PurchaseSuccessPresentWindow::Collect() {
     co_await flying.Play().Ended();
     co_await popping;
     co_await Until([this] { return !resources.IsFlying(); });
-    Hide();
+    RewardReceived();
 }
 
 }

@@ -25,32 +25,42 @@ public:
 protected:
     void OnEnable() override;
     virtual double ChestOpensAfter() const { return 2.5; }   // seconds
+    virtual void SetRewards();
+    /// Puts what is in a reward beside the items that are there.
+    void AddSlots(const CashData& reward, RewardSlot& sampleSlot);
+    virtual Sequence CreateLanding(bool fromChest);
+    virtual float LandsAt(int slot) const;   // seconds after the first
+    virtual Task<> ShowGetBtn();             // when all have landed
+    Task<> FlipTokens();
+    virtual void RewardReceived() { Hide(); }   // all have flown off
+    Task<> Present();
+
+    RewardDisplayingModel model;
+    Ref<Button> getBtn;
+    Ref<BalanceCoinsWidget> balanceCoinsWidget;
+    Ref<BalanceCrystalWidget> balanceCrystalWidget;
+    std::vector<Ref<RewardSlot>> slots;
+    Tween landing;
 
 private:
-    void FillSlots();
+    void SetItemsGridLayout();
     void ShowBalance();
     void RetainReward();
     bool IsCredited() const { return model.Receipt && !model.Receipt->IsOpen(); }
     void MarkPage();
     void OpenChest() { isChestOpened = true; }
     void OnGetBtnClicked();
-    Task<> Present();
     Task<> Open();
-    void LandItems(bool fromChest);
     Task<> Collect();
 
     ResourceFlyingController& resources = Inject();
     PoppingResourceController& poppingResources = Inject();
     HotelActualCoinProvider& coins = Inject();
     UICashDataProvider& visuals = Inject();
-    RewardDisplayingModel model;
     Ref<Text> titleText, subTitleText, okButtonText, tapText;
-    Ref<Button> chest, getBtn;
+    Ref<Button> chest;
     Ref<Node> chestPicture, itemsLayout, pages, rays;
     Ref<RewardSlot> sample;
-    Ref<BalanceCoinsWidget> balanceCoinsWidget;
-    Ref<BalanceCrystalWidget> balanceCrystalWidget;
-    std::vector<Ref<RewardSlot>> slots;
     bool isChestOpened = false, getButtonClicked = false;
 };
 

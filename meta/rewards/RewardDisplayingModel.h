@@ -43,4 +43,26 @@ struct RewardDisplayingModel {
     std::shared_ptr<RewardReceipt> Receipt;     // copies share it
 };
 
+ENUM(FreeOrPaidRewardType, None, Free, Paid);
+
+/// One that everybody gets, or only who has bought a ticket.
+struct FreeOrPaidReward {
+    CashData Reward;
+    FreeOrPaidRewardType RewardType{};
+};
+
+/// Free and paid rewards as the player sees them.
+struct FreeOrPaidRewardDisplayingModel {
+    std::vector<FreeOrPaidReward> Rewards;
+    bool HotelTourIsEnable = false, HotelTourHasTicket = false;
+    bool PaidRewardPreview = false;     // the free ones are his; then he sees what a ticket would bring
+    bool ShowUnlockAnim = false;        // the paid ones lose their locks before his eyes, if he has a ticket
+    bool ShowForceUnlockAnim = false;   // in any case
+    float ShowRewardsDelay = 0;         // seconds, more for each further item
+    std::string AnalyticsSource;
+
+    // Set by the one who shows it
+    std::shared_ptr<RewardReceipt> Receipt, TicketWish;
+};
+
 }

@@ -12,16 +12,20 @@ public:
     void Describe(Fields& f) override;
     void SetItemVisualData(const ItemVisualData& item) override;
     void SetLocked(bool isLocked) { lock->SetActive(isLocked); }
+    bool IsLocked() const { return lock->IsActiveSelf(); }
 
     bool IsToken() const { return token != BoosterName::None; }   // that makes a booster
     /// Fills the bar from what he had. `isCredited`: he has them already.
     void TurnOverAndCount(bool isCredited) { Run(Count(isCredited)); }
 
+protected:
+    Ref<Node> lock;
+
 private:
     Task<> Count(bool isCredited);
     void ShowTokens(float has, float stillComing);
 
-    Ref<Node> lock, tokenRoot, tokensBar;
+    Ref<Node> tokenRoot, tokensBar;
     Ref<Text> tokenBarText, tokenCounter;
     BoosterName token{};
     Lazy<TokensController> tokens = Inject();

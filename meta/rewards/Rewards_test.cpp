@@ -6,7 +6,7 @@
 #include "messages/PlayerState.h"
 #include "messages/WalletState.h"
 #include "meta/rewards/GivingOutAwardsController.h"
-#include "meta/rewards/PurchaseSuccessPresentWindow.h"
+#include "meta/rewards/ReceiveRewardWindow.h"
 #include "state/wallet/IExternalWalletController.h"
 #include "state/wallet/WalletController.h"
 #include "tests/EventRecorder.h"
@@ -26,6 +26,27 @@ const WindowSample<PurchaseSuccessPresentWindow> withChest("chest", RewardDispla
                                            .NeedSkipChest = true});
 const WindowSample<ChestWindow> toBeOpened("", RewardDisplayingModel{.CashData = present, .ChestPicture = "👑"});
 const WindowSample<ChestWindowWithCongrats> congrats("", RewardDisplayingModel{.CashData = present});
+
+const std::vector<FreeOrPaidReward> freeAndPaid{
+    {{{ItemIds::Coins, 100}}, FreeOrPaidRewardType::Free},
+    {{{ItemIds::Crystals, 20}, {"SuperStaffBooster", 2}}, FreeOrPaidRewardType::Paid},
+    {{{ItemIds::Coins, 50}, {"ImmortalityBuff", 3600}}, FreeOrPaidRewardType::Free}};
+const WindowSample<ReceiveRewardWindow> preview(
+    "preview", FreeOrPaidRewardDisplayingModel{.Rewards = freeAndPaid, .PaidRewardPreview = true}),
+    withTicket("ticket", FreeOrPaidRewardDisplayingModel{.Rewards = freeAndPaid, .HotelTourHasTicket = true}),
+    beside("locked", FreeOrPaidRewardDisplayingModel{.Rewards = freeAndPaid}),
+    newTicket("unlocked", FreeOrPaidRewardDisplayingModel{.Rewards = freeAndPaid, .ShowForceUnlockAnim = true}),
+    full("full", FreeOrPaidRewardDisplayingModel{
+                     .Rewards = {{present, FreeOrPaidRewardType::Free},
+                                 {{{ItemIds::Coins, 5000},
+                                   {ItemIds::Crystals, 20},
+                                   {"SuperStaffBooster", 2},
+                                   {"RocketBooster", 2},
+                                   {"DjinnTonicBooster", 2},
+                                   {"DoubleIncomeBooster", 1},
+                                   {"SuperStationBooster", 1},
+                                   {"ImmortalityBuff", 3600}},
+                                  FreeOrPaidRewardType::Paid}}});
 
 /// Gives coins a page of their own.
 struct CoinsFirst : IRewardDisplayCustomizer {
@@ -49,6 +70,7 @@ struct Rewards : WindowsFixture {
         WriteWhole(
             folder / "widgets/RewardSlot.json",
             R"({"children": [{"part": "widgetsParent", "children": [{"name": "Default", "components": {"ItemWidgetSimple": {}}}]}]})");
+        WriteWhole(folder / "widgets/FreeOrPaidChestRewardPlaceHolder.json", R"({"template": "widgets/RewardSlot"})");
         WriteWhole(folder / "offers/OffersVisual.json",
                    R"({"coins": {"BigRef": "C"}, "currenciesIcons": {"Crystal": {"BigRef": "D"}},
                        "boostersConsumablesIcons": {"SuperStaff": {"BigRef": "S"}}, "buffsConsumablesIcons": {"Immortality": {"BigRef": "I"}}})");
@@ -58,8 +80,20 @@ struct Rewards : WindowsFixture {
             std::vector(std::size_t(models), RewardDisplayingModel{.CashData = present}), [this] { ++received; });
     }
     bool IsShowing() { return container.Get<GivingOutAwardsController>().IsShowingRewards(); }
+    Task<> GiveFreeOrPaid(FreeOrPaidRewardDisplayingModel shown) {
+        shown.Rewards = freeAndPaid;
+        return container.Get<GivingOutAwardsController>().GivingOutFreeOrPaidRewardAsync(
+            shown, [this] { ++received; }, [this] { ++ticketsWanted; });
+    }
+    std::string Shown() {
+        std::string items;
+        for (const Ref<FreeOrPaidChestRewardPlaceHolder>& slot :
+             container.Get<Scenes>().Stage().FindAll<FreeOrPaidChestRewardPlaceHolder>(false))
+            items += Format(slot->IsLocked() ? "({0} {1}) " : "{0} {1} ", slot->VisualData().ItemName, slot->VisualData().ItemCount);
+        return items;
+    }
     Purse purse;
-    int received = 0;
+    int received = 0, ticketsWanted = 0;
 };
 
 }
@@ -138,4 +172,61 @@ TEST_F(Rewards, PopUpWhereNoPlateCountsThem) {
     EXPECT_EQ(said, "+3 +1Timer/H ");
     Run(2.5);
     EXPECT_FALSE(windows.CurrentWindow());
+}
+
+TEST_F(Rewards, OfWhoHasNoTicketComeFirstAndThenWhatOneWouldBring) {
+    Task<> given = GiveFreeOrPaid({.PaidRewardPreview = true});
+    Run(2);
+    EXPECT_EQ(Shown(), "Coin 150 ImmortalityBuff 3600 ");
+    EXPECT_FALSE(Tap("HideButton"));
+    ASSERT_TRUE(Tap("getBtn"));
+    EXPECT_EQ(received, 1);
+    Run(5);
+    EXPECT_EQ(Shown(), "(CrystalCurrency 20) (SuperStaffBooster 2) ");
+    EXPECT_EQ(ticketsWanted, 0);
+    ASSERT_TRUE(Tap("getBtn"));
+    Run(1);
+    EXPECT_TRUE(given.IsDone());
+    EXPECT_EQ(received, 1);
+    EXPECT_EQ(ticketsWanted, 1);
+}
+
+TEST_F(Rewards, ThatAreFreeAreReceivedOnceHoweverTheyCloseAndNobodyBuysATicketByIt) {
+    LogRecorder log;
+    const std::pair<const char*, std::function<void()>> ends[] = {
+        {"the scene ends", [this] { windows.HideAllWindows(); }},
+        {"the player leaves", [this] { container.Get<ApplicationDisabler>().OnQuit(), windows.HideAllWindows(); }},
+        {"the back key",
+         [this] {
+             for (int page = 0; page < 2; ++page) windows.CurrentWindow()->CreateCommand()(), Run(5);
+         }},
+        {"the cross", [this] { Tap("getBtn"), Run(5), Tap("HideButton"); }},
+    };
+    for (const auto& [how, end] : ends) {
+        received = 0;
+        Task<> given = GiveFreeOrPaid({.PaidRewardPreview = true});
+        Run(2);
+        end();
+        Run(1);
+        EXPECT_TRUE(given.IsDone()) << how;
+        EXPECT_EQ(received, 1) << how;
+    }
+    EXPECT_EQ(ticketsWanted, 0);
+    container.Get<GivingOutAwardsController>().GivingOutFreeOrPaidRewardAsync({}, [this] { ++received; });
+    Run(0.1);
+    EXPECT_EQ(received, 2) << "nothing to show";
+}
+
+TEST_F(Rewards, BehindALockOpenForWhoHasATicket) {
+    Task<> locked = GiveFreeOrPaid({});
+    Run(2);
+    EXPECT_EQ(Shown(), "Coin 150 ImmortalityBuff 3600 (CrystalCurrency 20) (SuperStaffBooster 2) ");
+    windows.HideAllWindows();
+    Run(1);
+    Task<> opened = GiveFreeOrPaid({.HotelTourHasTicket = true, .ShowUnlockAnim = true});
+    Run(0.5);
+    EXPECT_FALSE(Tap("getBtn"));
+    Run(3);
+    EXPECT_EQ(Shown(), "Coin 150 ImmortalityBuff 3600 CrystalCurrency 20 SuperStaffBooster 2 ");
+    EXPECT_TRUE(Tap("getBtn"));
 }
