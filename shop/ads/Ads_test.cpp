@@ -1,6 +1,8 @@
+#include "core/debug/TesterSetting.h"
 #include "core/events/LevelEvents.h"
 #include "core/events/PurchaseEvents.h"
 #include "core/time/TimeController.h"
+#include "engine/AtEnd.h"
 #include "messages/AdsState.h"
 #include "messages/LivesState.h"
 #include "shop/TestShop.h"
@@ -105,6 +107,20 @@ TEST_F(Ads, SayWhenThereIsNothingToSeeAfterAll) {
     shop->Run(2);
     EXPECT_TRUE(shop->Get<WindowManager>().IsWindowOpened(WindowType::AdErrorWindow));
     EXPECT_EQ(Controller().GetAdCount(AdTypes::BankAds), 0);
+    EXPECT_EQ(shop->Crystals(), before);
+}
+
+TEST_F(Ads, OfATesterMayShowNothingAndPayNothing) {
+    setenv("VELMORA_DEVELOPER", "1", 1);
+    AtEnd player([] { unsetenv("VELMORA_DEVELOPER"); });
+    Start();
+    TesterSetting<bool>("AdsAdapterStub", false).Set(true);
+    Start();
+    const int before = shop->Crystals();
+    EXPECT_EQ(Controller().GetAdStatus(AdTypes::BankAds), FeatureAdStatus::Available);
+    PressForACrystal();
+    EXPECT_FALSE(shop->Get<WindowManager>().CurrentWindow());
+    shop->Run(6);
     EXPECT_EQ(shop->Crystals(), before);
 }
 

@@ -124,6 +124,9 @@ TEST_F(HotelOffersTest, AreNotSoldAgainWhileTheirPaymentIsOnItsWay) {
     EXPECT_EQ(CountTiles(shop), 0);
     EXPECT_FALSE(sales.IsForSale("clock"));
     EXPECT_FALSE(sales.IsForSale("map")) << "it is the same hotel";
+    const bool isOnTrain =
+        shop.Get<OffersController>().Reward(*shop.Get<OffersController>().GetOfferById("train")).GetItemAmount("CoralPalace");
+    EXPECT_NE(shop.Get<GroupSalePremiumHotelOfferFacade>().IsForSale("train"), isOnTrain);
     shop.Get<WalletController>().Payroll({{ItemIds::BonusHotelKey, 100}}, {"test"});
     shop.Get<WindowManager>().ShowWindow<HotelMapOpenHotelWindow>("map", std::string("CoralPalace"));
     shop.Run(1);
