@@ -230,3 +230,16 @@ TEST_F(Rewards, BehindALockOpenForWhoHasATicket) {
     EXPECT_EQ(Shown(), "Coin 150 ImmortalityBuff 3600 CrystalCurrency 20 SuperStaffBooster 2 ");
     EXPECT_TRUE(Tap("getBtn"));
 }
+
+TEST_F(Rewards, MayLandSlowlyButNeedNotForWhoTaps) {
+    const FreeOrPaidReward three{{{ItemIds::Coins, 5}, {ItemIds::Crystals, 5}, {"SuperStaffBooster", 1}}, FreeOrPaidRewardType::Free};
+    for (bool isHurried : {false, true}) {
+        windows.ShowWindow<ReceiveRewardWindow>("", FreeOrPaidRewardDisplayingModel{.Rewards = {three}, .ShowRewardsDelay = 0.5f});
+        const double begin = Clock::RealNow();
+        Run(0.5);
+        if (isHurried) windows.CurrentWindow()->BackgroundClicked();
+        while (!Tap("getBtn") && Clock::RealNow() < begin + 10) Run(0.05);
+        EXPECT_NEAR(Clock::RealNow() - begin, isHurried ? 1.1 : 2.6, 0.1);
+        Run(5);
+    }
+}
