@@ -14,7 +14,6 @@ class HotelQuestActivityBase : public ActivityBase {
 public:
     void OnEnabledActivity() override;
     void OnDisabledActivity() override;
-    void UpdateShowStateActivity() override { UpdateShowState(CanImmediateRun()); }
     bool CanImmediateRun() override { return IsWanted() && ActivityBase::CanImmediateRun(); }
 
 protected:

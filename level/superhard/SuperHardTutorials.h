@@ -20,7 +20,6 @@ public:
     void OnEnabledActivity() override;
     void OnDisabledActivity() override;
     bool CanImmediateRun() override;
-    void UpdateShowStateActivity() override { UpdateShowState(CanImmediateRun()); }
     Task<> RunActivity() override;
 
 private:

@@ -14,7 +14,6 @@ public:
     void OnEnabledActivity() override;
     void OnDisabledActivity() override;
     bool CanImmediateRun() override;
-    void UpdateShowStateActivity() override { UpdateShowState(CanImmediateRun()); }
     Task<> RunActivity() override;
 
 private:
@@ -30,7 +29,6 @@ public:
     void OnEnabledActivity() override;
     void OnDisabledActivity() override;
     bool CanImmediateRun() override;
-    void UpdateShowStateActivity() override { UpdateShowState(CanImmediateRun()); }
     Task<> RunActivity() override;
 
 private:
