@@ -32,6 +32,11 @@ std::vector<std::string> AdsOrderController::Deck() const {
 Task<> AdsOrderController::ShowAd() {
     if (Deck().empty() || !co_await ads.Watch(AdTypes::AdsOrder)) co_return;
     isLevelEnd = false;
+    co_await Reward();
+}
+
+Task<> AdsOrderController::Reward() {
+    if (Deck().empty()) co_return;
     const std::string id = DrawNext(Deck(), saved.Data().adsOrderReceivedRewardIds);
     const CashData reward = *std::ranges::find(AdsOrderRewards(), id, &CashData::CashId);
     wallet.Payroll(reward, {"ad_order", ""});

@@ -23,6 +23,7 @@ public:
     Task<> ShowAd();
     CallbackList<> Rewarded;   // it has been paid, and shows next
 
+    Task<> DebugReward() { return Reward(); }   // without an ad
     std::vector<std::string> DebugGetAvailableRewardIds();
     const std::vector<std::string>& DebugGetReceivedRewardIds() { return saved.Data().adsOrderReceivedRewardIds; }
     void DebugEndLevel() { isLevelEnd = true; }
@@ -31,6 +32,7 @@ public:
 
 private:
     std::vector<std::string> Deck() const;
+    Task<> Reward();
     void OnLevelEnd() { isLevelEnd = true; }
 
     RemoteSwitch remote{"AdsOrder", SwitchState::On};

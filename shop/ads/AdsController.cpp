@@ -3,6 +3,7 @@
 #include "core/IStateProvider.h"
 #include "core/Installer.h"
 #include "core/analytics/AnalyticsController.h"
+#include "core/debug/CheaterInfoProvider.h"
 #include "core/device/DeviceInfo.h"
 #include "core/events/LevelEvents.h"
 #include "core/events/PurchaseEvents.h"
@@ -18,7 +19,6 @@
 #include "messages/PlayerState.h"
 #include "shop/Audience.h"
 #include "shop/OffersController.h"
-#include "shop/ads/IAdsAdapter.h"
 #include "shop/ads/PlayerAttributionInfo.h"
 #include "state/GameState.h"
 #include "state/configs/AnalyticsInfoDataSet.h"
@@ -88,7 +88,13 @@ Task<> AdsController::Start() {
     OnReadyChanged();
 }
 
-void AdsController::OnReadyChanged() { EventManager::Fire(Ads_AvailabilityChanged{isActive && adapter.IsReady(AdFormat::Rewarded)}); }
+void AdsController::OnReadyChanged() { EventManager::Fire(Ads_AvailabilityChanged{isActive && adapter.IsReady(Kind())}); }
+
+/// Testers may want the kind that comes by itself.
+AdFormat AdsController::Kind() const {
+    const bool isReplaced = CheaterInfoProvider::IsPossibleInBuild() && testing.Data().useInterstitialInsteadOfRewarded;
+    return isReplaced ? AdFormat::Interstitial : AdFormat::Rewarded;
+}
 
 Task<bool> AdsController::Watch(AdTypes type) {
     Tell("ad_try_show", type);
@@ -107,7 +113,7 @@ Task<bool> AdsController::Watch(AdTypes type) {
             Tell("ad_started", type);
         };
         if (mode == ShowAdMode::SkipAdCheat) onOpened();
-        else end = co_await adapter.Show(AdFormat::Rewarded, onOpened);
+        else end = co_await adapter.Show(Kind(), onOpened);
     }
     ClearOpenedAdType();
     if (end == AdEnd::Failed) {
@@ -161,7 +167,7 @@ FeatureAdStatus AdsController::GetAdStatus(AdTypes type) const {
     if (!IsAdUnlocked(type)) return Locked;
     if (adapter.NeedsNetwork() && !network.IsNetworkReachable()) return NoConnection;
     if (GetAdTimerStatus(type) != AdTimerStatus::None) return NotAvailable;
-    return adapter.IsReady(AdFormat::Rewarded) ? Available : NotLoaded;
+    return adapter.IsReady(Kind()) ? Available : NotLoaded;
 }
 
 int AdsController::GetAdAmount(AdTypes type) const {

@@ -5,6 +5,8 @@
 #include "messages/AdTimerStatus.h"
 #include "messages/AdTypes.h"
 #include "shop/ads/AdInfoDataSet.h"
+#include "shop/ads/IAdsAdapter.h"
+#include "state/files/AdvertisingPersistentData.h"
 
 namespace velmora {
 
@@ -14,7 +16,6 @@ struct AdState;
 
 class AnalyticsController;
 class GameState;
-class IAdsAdapter;
 class IProgressControllerFacade;
 class IStateProvider;
 class NetworkController;
@@ -69,6 +70,7 @@ private:
     void OnLobby();
     Task<> Start();
     void OnReadyChanged();
+    AdFormat Kind() const;
     const AdInfo* InfoOf(AdTypes type) const;
     const AdState* Find(AdTypes type) const;
     AdState& Saved(AdTypes type);
@@ -84,6 +86,7 @@ private:
     RemoteSwitch remote{"Ads"};
     ApplicationConfig<AdInfoDataSet>& config = Inject();
     ApplicationConfig<AnalyticsInfoDataSet>& watchedCounts = Inject();
+    AdvertisingPersistentDataProvider& testing = Inject();
     IAdsAdapter& adapter = Inject();
     IStateProvider& state = Inject();
     OffersController& offers = Inject();

@@ -88,9 +88,14 @@ const ConditionKind featureEnabled("Ad_FeatureEnabled", &ConditionKind::Make<AdF
 
 }
 
+/// It may fly again at once.
 void FlyingAdController::DebugResetTimers() {
-    lastRewardedAdTime = lastShowWidgetTime = DateTime::Min;
+    DebugResetRewardedAdTimer();
+    DebugResetLastShowWidgetTimer();
     ads.StopAdTimer(AdTypes::FlyingAd);
+    ads.SetAdCount(AdTypes::FlyingAd, std::max(ads.GetAdCount(AdTypes::FlyingAd) - 1, 0));
 }
+
+void FlyingAdController::DebugReceiveReward() { wallet.Payroll(*FlyingAdReward(), {"debug", "flying_ad"}); }
 
 }

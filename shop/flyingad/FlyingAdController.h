@@ -32,7 +32,10 @@ public:
 
     TimeSpan LastRewardedAdTimeLeft() const;   // until it may fly after another ad
     TimeSpan LastShowWidgetTimeLeft() const;   // until it flies without a won level
+    void DebugResetRewardedAdTimer() { lastRewardedAdTime = DateTime::Min; }
+    void DebugResetLastShowWidgetTimer() { lastShowWidgetTime = DateTime::Min; }
     void DebugResetTimers();
+    void DebugReceiveReward();
 
     void PostLoad() override;
 

@@ -1,11 +1,12 @@
 #include "shop/flyingad/FlyingAdWidget.h"
-#include "core/SceneSingleton.h"
+#include "core/debug/TesterSetting.h"
 #include "core/events/PurchaseEvents.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Templates.h"
+#include "level/tutorial/TutorScreen.h"
 #include "shop/flyingad/FlyingAdController.h"
 #include "ui/activities/ActivityGeneratorAggregator.h"
 #include "ui/items/UICashDataProvider.h"
@@ -16,6 +17,7 @@
 namespace velmora {
 
 static const bool areKnown = (ComponentTypes::Add<FlyingAdLayer, FlyingAdWidget>(), true);
+static const TesterSetting<bool> pauseOnTutors("FlyingAd_PauseOnTutors", false), ignoreTimeScale("FlyingAd_IgnoreTimeScale", false);
 
 void FlyingAdWidget::Describe(Fields& f) {
     Button::Describe(f);
@@ -51,7 +53,7 @@ void FlyingAdWidget::StartMove() {
 /// Behind a window it waits.
 Task<> FlyingAdWidget::Travel() {
     for (;; co_await NextFrame())
-        if (windows.IsBusy()) flight.Kill();
+        if (windows.IsBusy() || (pauseOnTutors.Get() && tutorial && tutorial->IsShown())) flight.Kill();
         else if (IsInteractable() && !flight.IsActive()) Fly();
 }
 
@@ -64,6 +66,7 @@ void FlyingAdWidget::Fly() {
                        .Ease(Ease::Linear)
                        .For(this)
                        .OnComplete([this] { SetActive(false); }));
+    if (!ignoreTimeScale.Get()) flight.Scaled();
 }
 
 /// Between two points the curve heads from the one before to the one after.

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/SceneSingleton.h"
 #include "engine/draw/Size.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Button.h"
@@ -9,6 +10,7 @@ namespace velmora {
 class FlyingAdController;
 class Image;
 class ResourceFlyingController;
+class TutorScreen;
 class WindowManager;
 struct Ads_RewardedEvent;
 
@@ -44,6 +46,7 @@ private:
     FlyingAdController& flyingAd = Inject();
     ResourceFlyingController& flying = Inject();
     WindowManager& windows = Inject();
+    SceneSingleton<TutorScreen> tutorial;
 };
 
 /// Where it flies. What it looks like is fetched first.
