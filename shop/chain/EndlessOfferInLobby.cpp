@@ -1,6 +1,7 @@
 #include "core/Installer.h"
 #include "engine/object/Container.h"
 #include "shop/OfferTiles.h"
+#include "shop/OffersContentController.h"
 #include "shop/chain/EndlessOfferWindow.h"
 #include "shop/chain/EndlessOffersController.h"
 #include "ui/IBankUIProvider.h"
@@ -19,7 +20,9 @@ struct EndlessOfferTile : RunningOfferTiles {
 class ShowEndlessOfferActivity : public Object, public LegacyActivityBase {
     bool CanRunningActivityNow() override { return IBankUIProvider::IsStoreReady() && windows.IsFree(); }
     FocusActivity TryGetActivity() override {
-        if (!CanRunningActivityNow() || !chain->IsWindowDue()) return {};
+        if (!CanRunningActivityNow() || !chain->IsWindowDue() ||
+            !looks.IsReady(looks.GetWindow(chain->Settings()->Window, "window_endless_def")))
+            return {};
         return [this] { return Show(); };
     }
     Task<> Show() {
@@ -28,6 +31,7 @@ class ShowEndlessOfferActivity : public Object, public LegacyActivityBase {
     }
 
     Lazy<EndlessOffersController> chain = Inject();
+    OffersContentController& looks = Inject();
     WindowManager& windows = Inject();
 };
 

@@ -31,8 +31,9 @@ class ShowCompositeOfferActivity : public Object, public LegacyActivityBase {
     FocusActivity TryGetActivity() override {
         if (!CanRunningActivityNow()) return {};
         const bool hasLook = sets->Schedule() && looks.IsReady(looks.GetWindow(sets->Schedule()->skinId, "TeaTime"));
-        if (sets->IsRewardWaiting()) {
-            if (hasLook && sets->Settings() && sets->Settings()->IsBoxReward) return [this] { return ShowWindow(); };
+        if (sets->IsRewardWaiting()) {   // its offers may have left the data
+            const bool isInBox = sets->Settings() && sets->Settings()->IsBoxReward && !sets->ActiveOffers().empty();
+            if (hasLook && isInBox) return [this] { return ShowWindow(); };
             return [this] { return RewardActivity(); };
         }
         if (!hasLook || sets->Running().empty() || sets->WasDisplayedToday() || !sets->CanCurrentScheduleBeShownInCurrentLobby()) return {};

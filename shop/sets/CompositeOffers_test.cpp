@@ -2,6 +2,8 @@
 #include "shop/TestShop.h"
 #include "shop/sets/CompositeOfferWindow.h"
 #include "shop/sets/CompositeOffersController.h"
+#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LobbyGeneratorLists.h"
 #include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
 
@@ -85,6 +87,35 @@ TEST_F(CompositeOffersTest, GiveTheGiftOnceWhenTheOfferThatIsMissingLeftTheData)
         shop.Run(3);
         EXPECT_EQ(shop.Crystals(), before + 7);
     }
+}
+
+TEST_F(CompositeOffersTest, GiveTheGiftFromTheBoxAlsoWhenAllOffersLeftTheData) {
+    CompositeOffersDataSet boxed = Set();
+    boxed.CompositeSettings["tea"].IsBoxReward = true;
+    int before = 0;
+    {
+        GivenData<CompositeOffersDataSet> now{boxed};
+        TestShop shop;
+        shop.Run(1.5);
+        shop.Press("tea_cup");
+        shop.Tap("buyButton");
+        shop.Press("tea_pot");
+        before = shop.Crystals();
+        shop.Run(2);
+    }
+    boxed.CompositeOffers = {};
+    GivenData<CompositeOffersDataSet> later{boxed};
+    TestShop shop;
+    shop.Run(1.5);
+    ASSERT_TRUE(shop.Get<CompositeOffersController>().IsRewardWaiting());
+    const LobbyGeneratorList list{MainMenuType::Main, {}, {"ShowCompositeOfferActivity"}};
+    const auto lobby = Make<ActivityGeneratorAggregator>(list);
+    const FocusActivity activity = lobby->ActivityGenerators().at(0)->TryGetActivity();
+    ASSERT_TRUE(activity);
+    const Task<> showing = activity();
+    shop.Run(7);
+    shop.Tap("getBtn");
+    EXPECT_EQ(shop.Crystals(), before + 7);
 }
 
 TEST_F(CompositeOffersTest, GoWhenTheirTimeIsOverAndTheNextComes) {
