@@ -173,8 +173,8 @@ class DebugOffersPanel : public DebugPage {
         loseOffers.GetOffer();
     }
     void SetCrystals(const std::string& text) {
-        const int wanted = std::atoi(text.c_str());
-        if (wanted < 0) return;
+        int wanted = 0;
+        if (!TryParseWhole(text, wanted) || wanted < 0) return;
         wallet.Exchange({{ItemIds::Crystals, wallet.Commons.CurrentCrystals()}}, {{ItemIds::Crystals, wanted}}, {"debug", "set_crystals"});
     }
     void DropBill() {

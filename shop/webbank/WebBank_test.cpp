@@ -4,6 +4,7 @@
 #include "shop/purchases/PurchaseButton.h"
 #include "shop/webbank/WebViewBankSelectorController.h"
 #include "shop/webbank/WebViewSelectMarketPopup.h"
+#include "state/configs/RemoteSettingsProvider.h"
 #include "ui/windows/WindowSample.h"
 
 namespace velmora {
@@ -45,6 +46,30 @@ TEST(WebBank, SellsTheSameForLessToWhomeverMayChoose) {
     EXPECT_EQ(bought, 3);
     EXPECT_EQ(shop.Crystals(), 50 + 3 * 2000);
     EXPECT_EQ(shop.Purchases().purchasesInfos[1].inAppId, "web_80");
+}
+
+TEST(WebBank, IsThereForSomeCurrencies) {
+    TestShop shop;
+    struct Said : RemoteSettingsProvider {
+        std::string text;
+        Task<std::string> GetStringAsync(std::string) override { co_return text; }
+    } settings;
+    Container later;
+    later.Single(settings).As<IRemoteSettingsProvider>();
+    const std::pair<std::string, bool> cases[] = {
+        {"", false},
+        {R"({"AllowStoreSelection": true, "CurrenciesForStoreSelection": []})", true},
+        {R"({"AllowStoreSelection": true, "CurrenciesForStoreSelection": ["eur"]})", false},
+        {R"({"AllowStoreSelection": true, "CurrenciesForStoreSelection": ["eur", "usd"]})", true},
+        {R"({"AllowStoreSelection": true, "CurrenciesForStoreSelection": ["eur"], "IgnoreCurrencyRestrictions": true})", true},
+    };
+    for (const auto& [text, isThere] : cases) {
+        settings.text = text;
+        WebViewBankSelectorController nextStart;
+        nextStart.Init();
+        shop.Run(0.05);
+        EXPECT_EQ(nextStart.IsActive(), isThere) << text;
+    }
 }
 
 }

@@ -18,7 +18,7 @@ namespace {
 
 struct PelkPurchasesRemoteSettings {
     bool AllowStoreSelection = false, IgnoreCurrencyRestrictions = false;
-    std::vector<std::string> CurrenciesForStoreSelection{"USD", "RUB"};
+    std::vector<std::string> CurrenciesForStoreSelection;   // none: the usual ones
     void Describe(Fields& f) { f(FIELDS(AllowStoreSelection, IgnoreCurrencyRestrictions, CurrenciesForStoreSelection)); }
 };
 
@@ -33,6 +33,7 @@ void WebViewBankSelectorDataSet::Check() const {
 Task<> WebViewBankSelectorController::GetRemoteSettings() {
     PelkPurchasesRemoteSettings remote;
     TryParse(co_await remoteSettings.GetStringAsync("PurchasesRemoteSettings"), remote);
+    if (remote.CurrenciesForStoreSelection.empty()) remote.CurrenciesForStoreSelection = {"USD", "RUB"};
     isStoreSelectionActive =
         remote.AllowStoreSelection && (remote.IgnoreCurrencyRestrictions || std::ranges::any_of(remote.CurrenciesForStoreSelection, [this](const std::string& each) {
                                            return ToLower(each) == ToLower(store.Currency());
