@@ -1,5 +1,6 @@
 #include "core/debug/DebugPage.h"
 #include "hotels/access/HotelAccessFacade.h"
+#include "hotels/map/HotelChooserWindow.h"
 #include "hotels/map/HotelMapsFeatureController.h"
 #include "hotels/map/HotelMapsWindow.h"
 #include "hotels/map/LocSwitchWindow.h"
@@ -16,6 +17,7 @@ class HotelMapDebugPanel : public DebugPage {
     void List(DebugRows& rows) override {
         rows.Text("IsEnabled: {0}, IsUnlocked: {1}", map.IsEnabled(), map.IsUnlocked());
         rows.Button("Open the map", [this] { windows.ShowWindow<HotelMapsWindow>("Debug"), CloseScreen(); });
+        rows.Button("Open the old map", [this] { windows.ShowWindow<HotelChooserWindow>("Debug"), CloseScreen(); });
         rows.Button("A hotel is finished", [this] { windows.ShowWindow<LocSwitchWindow>("Debug", HotelUnlockType::Linear), CloseScreen(); });
         for (ExternalBranchHotelFacadeBase& branch : special) {
             rows.Text("{0}: IsRemoteDataEnabled: {1}, IsEventActive: {2}, keys: {3}", branch.BranchId(), branch.IsRemoteDataEnabled(),

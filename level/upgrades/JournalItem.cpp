@@ -23,7 +23,9 @@ static std::string TierMarks(const UpgradeShop::Item& item, bool isOnItsWay) {
     return marks;
 }
 
-void JournalItem::Set(const UpgradeShop::Item& item, bool isOnItsWay, RecommendationType advice, bool isSelected) {
+void JournalItem::Set(const UpgradeShop::Item& item, bool isOnItsWay, RecommendationType itsAdvice, bool isChosen) {
+    advice = itsAdvice;
+    isSelected = isChosen;
     upgradeId = button->node->name = item.Id();
     const bool isComplete = item.Tier() >= item.LastTier();
     icon->SetSprite(GetUpgradePicture(item.Id(), item.Tier()));
@@ -35,8 +37,10 @@ void JournalItem::Set(const UpgradeShop::Item& item, bool isOnItsWay, Recommenda
     delivery->SetActive(isOnItsWay);
     linearRecommendationLabel->SetActive(advice == RecommendationType::Linear);
     criticalRecommendationLabel->SetActive(advice == RecommendationType::Critical);
-    button->SetSkin(isSelected ? "gold" : "card");
+    SetSkin("card");
     OnSet();
 }
+
+void JournalItem::SetSkin(const char* skin) { button->SetSkin(isSelected ? "gold" : skin); }
 
 }

@@ -12,9 +12,12 @@ class Text;
 class JournalItem : public Component {
 public:
     void Describe(Fields& f) override;
-    void Set(const UpgradeShop::Item& item, bool isOnItsWay, RecommendationType advice, bool isSelected);
+    void Set(const UpgradeShop::Item& item, bool isOnItsWay, RecommendationType itsAdvice, bool isChosen);
 
     const std::string& UpgradeId() const { return upgradeId; }
+    RecommendationType Advice() const { return advice; }
+    /// How it looks unless it is selected.
+    void SetSkin(const char* skin);
 
     CallbackList<std::string> OnSelect;
     CallbackList<> OnSet;   // it shows another thing, or another state of it
@@ -26,6 +29,8 @@ private:
     void Select() { OnSelect(upgradeId); }
 
     std::string upgradeId;
+    RecommendationType advice = RecommendationType::None;
+    bool isSelected = false;
     Ref<Button> button;
     Ref<Image> icon;
     Ref<Text> titleLabel, tiers;

@@ -1,6 +1,7 @@
 #include "core/time/TimeController.h"
 #include "hotels/map/HotelMapOpenHotelWindow.h"
 #include "hotels/special/ExternalBranchHotelFacade.h"
+#include "level/upgrades/JournalWindow.h"
 #include "level/upgrades/UpgradeShop.h"
 #include "shop/OfferTiles.h"
 #include "shop/TestShop.h"
@@ -301,6 +302,23 @@ TEST_F(FurnitureInLobby, FliesIntoTheJournalAndRemindsOfItself) {
     EXPECT_TRUE(TapByName(scenes.Stage(), "journalButton"));
     Frames(1);
     EXPECT_FALSE(Reminds());
+}
+
+/// What counts most gives the colour.
+TEST_F(FurnitureInLobby, ColoursTheJournalsRows) {
+    ActivityBlocker alone("test");
+    IProgressStrategy& core = *game.Get<IProgressControllerFacade>()["Core"];
+    core.DebugSetLevel({0, 1, 0});
+    Frames(2);
+    core.GetUpgrades(0, 1)->OrNew("JuiceBar").tier = 1;
+    game.Get<WindowManager>().ShowWindow<JournalWindow>("test", std::string("Reception"));
+    Frames(2);
+    const auto skinOf = [this](const char* upgrade) {
+        return game.Get<WindowManager>().CurrentWindow()->node->FindNode(upgrade)->box.skin;
+    };
+    EXPECT_EQ(skinOf("Reception"), "gold") << "it is selected";
+    EXPECT_EQ(skinOf("Room"), "lilac") << "the offer brings it, and it earns stars";
+    EXPECT_EQ(skinOf("JuiceBar"), "mint") << "it is there already";
 }
 
 }

@@ -4,8 +4,10 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Templates.h"
+#include "hotels/access/HotelAccessFacade.h"
 #include "level/upgrades/JournalItem.h"
 #include "shop/hotels/HotelOfferWindows.h"
+#include "state/progress/LocationDataProvider.h"
 #include "ui/widgets/WidgetPreloaderBase.h"
 #include "ui/windows/WindowManager.h"
 
@@ -45,23 +47,34 @@ private:
     HotelOpenOfferFacade& facade = Inject();
 };
 
-/// A row of the journal glitters when the offer would bring it.
-class HotelOpenJournalItemSkin : public Component {
+/// Colours a row of the journal: what the offer would bring, what is needed now, and what earns stars. The offer's rows glitter, too.
+class JournalItemSkinController : public Component {
 public:
     void Describe(Fields& f) override { f(FIELDS(glitter)); }
 
 protected:
     void OnEnable() override {
-        Listen<&HotelOpenJournalItemSkin::Refresh>(node->Get<JournalItem>()->OnSet);
-        Listen<&HotelOpenJournalItemSkin::Refresh>(facade.OnRunningChanged);
+        Listen<&JournalItemSkinController::Refresh>(node->Get<JournalItem>()->OnSet);
+        Listen<&JournalItemSkinController::Refresh>(offers.OnRunningChanged);
+        Listen<&JournalItemSkinController::Refresh>(access.DataChanged);
         Refresh();
     }
 
 private:
-    void Refresh() { glitter->SetActive(facade.IsBrought(node->Get<JournalItem>()->UpgradeId())); }
+    void Refresh() {
+        JournalItem& item = *node->Get<JournalItem>();
+        const bool isOffered = offers.IsBrought(item.UpgradeId()), earnsStars = access.IsActive(locations.GetCurrentLocationName());
+        glitter->SetActive(isOffered);
+        item.SetSkin(isOffered                                       ? earnsStars ? "lilac" : "rose"
+                     : item.Advice() == RecommendationType::Critical ? "peach"
+                     : earnsStars                                    ? "mint"
+                                                                     : "card");
+    }
 
     Ref<Node> glitter;
-    HotelOpenOfferFacade& facade = Inject();
+    HotelAccessFacade& access = Inject();
+    HotelOpenOfferFacade& offers = Inject();
+    LocationDataProvider& locations = Inject();
 };
 
 /// The journal's button in the lobby reminds of an offer that flew into it, until it is pressed.
@@ -89,7 +102,7 @@ private:
     HotelOpenOfferFacade& facade = Inject();
 };
 
-const bool areKnown = (ComponentTypes::Add<HotelOpenJournalWidget, HotelOpenJournalWidgetLoader, HotelOpenJournalItemSkin,
+const bool areKnown = (ComponentTypes::Add<HotelOpenJournalWidget, HotelOpenJournalWidgetLoader, JournalItemSkinController,
                                            JournalButtonWidgetNotifierController>(),
                        true);
 

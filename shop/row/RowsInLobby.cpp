@@ -39,7 +39,8 @@ private:
         offers->Step();   // it may have ended meanwhile
         if (!offers->IsWindowDue(true)) co_return;
         offers->OnWindowShown();
-        co_await windows.ShowWindowCoroutine<Window>("lobby", std::string("auto_show"));
+        if (!windows.CurrentWindow<Window>())   // the player may have been quicker
+            co_await windows.ShowWindowCoroutine<Window>("lobby", std::string("auto_show"));
     }
 
     bool wasActivityStartedOnceAfterAppLaunch = false;
