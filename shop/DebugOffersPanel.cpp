@@ -155,8 +155,9 @@ class DebugOffersPanel : public DebugPage {
             .Button("+0.5", [this] { avgCalc.SetDebugBillOffset(0.5f); })
             .Button("Never bought anything", [this] { DropBill(); });
         rows.Text("Installed {0} days ago", (time.DateTimeNowUtc() - ToDateTime(state.State().installDate)).Days())
-            .Button("A day earlier", [this] { MoveInstallDate(-1); })
-            .Button("A day later", [this] { MoveInstallDate(1); });
+            .Button("A day earlier", [this] { MoveInstallDate(TimeSpan::FromDays(-1)); })
+            .Button("A day later", [this] { MoveInstallDate(TimeSpan::FromDays(1)); })
+            .Button("Now", [this] { MoveInstallDate(time.DateTimeNowUtc() - ToDateTime(state.State().installDate)); });
     }
 
     OffersState& Saved() { return state.State().offers.OrNew(); }
@@ -182,8 +183,8 @@ class DebugOffersPanel : public DebugPage {
         avgCalc.DropDebugBillOffset();
         StateChangedEvent::Fire();
     }
-    void MoveInstallDate(int days) {
-        AddTime(state.State().installDate, TimeSpan::FromDays(days));
+    void MoveInstallDate(TimeSpan by) {
+        AddTime(state.State().installDate, by);
         StateChangedEvent::Fire();
     }
 

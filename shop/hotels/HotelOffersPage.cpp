@@ -1,5 +1,8 @@
 #include "core/debug/DebugPage.h"
+#include "engine/Log.h"
+#include "level/upgrades/UpgradesController.h"
 #include "shop/hotels/HotelOfferWindows.h"
+#include "state/progress/IProgressControllerFacade.h"
 
 namespace velmora {
 namespace {
@@ -9,9 +12,16 @@ class DebugHotelOffersPage : public DebugPage {
     void List(DebugRows& rows) override {
         for (HotelSaleOfferFacadeBase& branch : sales) Show(rows, branch);
         Show(rows, furniture);
+        rows.Button("Take its upgrades from this hotel", [this] { TakeUpgrades(); });
         Show(rows, groups);
     }
 
+    void TakeUpgrades() {
+        const LevelId level = progress.CurrentProgress().CurrentLevelId();
+        const std::vector<std::string> affected = furniture.GetAffectedUpgradeIds(progress.CurrentProgress().Id(), level);
+        if (affected.empty()) Log::Error("HotelOpenOfferWallet. Affected Upgrades are null or empty. Hotel:'{0}'", level.ToString());
+        for (const std::string& id : affected) upgrades.ForceUpgrade(id, 0);
+    }
     void Show(DebugRows& rows, HotelOffers& offers) {
         rows.Text("<b>{0}</b>", offers.KindName()).Button("Forget", [&offers] { offers.DebugForget(); });
         for (const HotelOffers::ActiveOffer& each : offers.ActiveOffers())
@@ -29,6 +39,8 @@ class DebugHotelOffersPage : public DebugPage {
     All<HotelSaleOfferFacadeBase> sales = Inject();
     HotelOpenOfferFacade& furniture = Inject();
     GroupSalePremiumHotelOfferFacade& groups = Inject();
+    UpgradesController& upgrades = Inject();
+    IProgressControllerFacade& progress = Inject();
 };
 
 const DebugPageEntry page("Hotel offers", TypeOf<DebugHotelOffersPage>());

@@ -37,6 +37,10 @@ void ConsecutiveOfferWindowLot::Set(ConsecutiveOffers& shownOffers, int shownSte
     slotAnimator->Play(ToText(lastActualLotState));
 }
 
+std::string ConsecutiveOfferWindowLot::DebugInfo() const {
+    return Format("S:{0}, \nL:{1}, \nR:{2} \nC:{3}", step, config->lotId, config->reward.CashId, config->isCyclic);
+}
+
 void ConsecutiveOfferWindowLot::SetButtons(const std::string& source) {
     using enum ConsecutiveOfferLotGainType;
     for (const Ref<Node>& button : {freeButton->node, adButton->node, purchaseButton->node}) button->name = config->lotId;

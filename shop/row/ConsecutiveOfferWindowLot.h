@@ -21,6 +21,7 @@ public:
     void SetArrow(const ConsecutiveLayoutTemplateCell& cell, Vec2 grid, bool isShown);
 
     int LotStep() const { return step; }
+    std::string DebugInfo() const;
     ConsecutiveOfferLotState ActualLotState() const { return offers->GetLotState(step); }
     /// Plays how it becomes what it is by now.
     Task<> ChangeState();

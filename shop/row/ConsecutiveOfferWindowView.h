@@ -33,6 +33,7 @@ public:
     bool CanInteractWithSlots() const;
     /// Leads the eye from a lot that is still locked to the one that is next.
     void HighlightCurrentAvailableSlot(ConsecutiveOfferWindowLot& pressed);
+    std::vector<Ref<ConsecutiveOfferWindowLot>> Lots() const;
 
 protected:
     void OnEnable() override;
@@ -40,7 +41,6 @@ protected:
 private:
     using Row = std::vector<Ref<ConsecutiveOfferWindowLot>>;
     void AddRow(const ConsecutiveOfferContent& content);
-    std::vector<Ref<ConsecutiveOfferWindowLot>> Lots() const;
     Task<> Watch();
     Task<> GoOn();
     Task<> PulseArrows();
