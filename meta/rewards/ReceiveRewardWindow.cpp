@@ -1,4 +1,5 @@
 #include "meta/rewards/ReceiveRewardWindow.h"
+#include "engine/Format.h"
 #include "engine/animator/Animator.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
@@ -18,6 +19,12 @@ static constexpr double intervalBetweenLandingAndFlipping = 0.6;   // seconds
 void FreeOrPaidChestRewardPlaceHolder::Describe(Fields& f) {
     RewardSlot::Describe(f);
     f(FIELDS(freeGlow, paidGlow));
+}
+
+void FreeOrPaidChestRewardPlaceHolder::SetItemVisualData(const ItemVisualData& item) {
+    ItemVisualData shown = item;
+    if (item.ItemName == ItemIds::Crystals) shown.CounterText = Format("x{0}", item.ItemCount);
+    RewardSlot::SetItemVisualData(shown);
 }
 
 void FreeOrPaidChestRewardPlaceHolder::Init(FreeOrPaidRewardType type, bool hasTicket) {

@@ -9,6 +9,7 @@ class IProgressControllerFacade;
 class FreeOrPaidChestRewardPlaceHolder : public RewardSlot {
 public:
     void Describe(Fields& f) override;
+    void SetItemVisualData(const ItemVisualData& item) override;
     void Init(FreeOrPaidRewardType type, bool hasTicket);
     Task<> OpenAsyncTask();
 

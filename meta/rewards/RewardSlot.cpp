@@ -1,5 +1,6 @@
 #include "meta/rewards/RewardSlot.h"
 #include "engine/Format.h"
+#include "engine/asset/Texts.h"
 #include "engine/record/Fields.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Text.h"
@@ -17,7 +18,9 @@ void RewardSlot::Describe(Fields& f) {
 }
 
 void RewardSlot::SetItemVisualData(const ItemVisualData& item) {
-    ItemWidgetOverridable::SetItemVisualData(item);
+    ItemVisualData shown = item;
+    if (item.ItemType == ItemIds::ItemType::Avatar) shown.CounterText = texts.Get("Advertising/NoAdsOffer/Slot/AvatarTag");
+    ItemWidgetOverridable::SetItemVisualData(shown);
     token = ItemIds::TryGetTokenName(item.ItemName).value_or(BoosterName::None);
     if (token != BoosterName::None && !tokens->ContainsToken(token)) token = BoosterName::None;
     tokenRoot->SetActive(false);

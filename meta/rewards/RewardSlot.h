@@ -4,6 +4,7 @@
 
 namespace velmora {
 
+class Texts;
 class TokensController;
 
 /// One item of a reward, which may still be locked. Tokens turn over and show how near they bring their booster.
@@ -29,6 +30,7 @@ private:
     Ref<Text> tokenBarText, tokenCounter;
     BoosterName token{};
     Lazy<TokensController> tokens = Inject();
+    Texts& texts = Inject();
 };
 
 }

@@ -54,6 +54,7 @@ TEST(Items, OfARewardStandInARow) {
         {{{"RocketBooster", 1}, {ItemIds::Crystals, 5}}, "x1:240 "},
         {{{"RocketBooster", 2}, {"SuperStaffBooster", 3}, {"DjinnTonicBooster", 4}, {"DoubleIncomeBooster", 5}}, "x2:147 x3:147 x4:147 x5:147 "},
         {{{"RocketBooster", 2}, {"SuperStaffBooster", 3}}, "x2:210 x3:210 "},
+        {{{"AvatarLady", 1}}, "Face:240 "},
         {{{ItemIds::Crystals, 5}}, ""},
     };
     for (const auto& [reward, expected] : cases) {

@@ -1,4 +1,5 @@
 #include "ui/items/SimpleRewardWidget.h"
+#include "engine/asset/Texts.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Templates.h"
@@ -13,8 +14,13 @@ void SimpleRewardWidget::Describe(Fields& f) { f(FIELDS(samples, bigItems, big, 
 
 void SimpleRewardWidget::SetReward(const CashData& reward, std::string_view branch) {
     UICashDataProvider& visuals = Inject();
+    Texts& texts = Inject();
     std::vector<ItemVisualData> items = visuals.GetItemsInShowingOrder(reward, branch);
     std::erase_if(items, [this](const ItemVisualData& item) { return std::ranges::count(shownElsewhere, item.ItemName) > 0; });
+    for (ItemVisualData& item : items) {
+        if (item.ItemType == ItemIds::ItemType::Tokens) item.TooltipKey = "Tokens/Tooltip/Incomplete";
+        if (item.ItemType == ItemIds::ItemType::Avatar) item.CounterText = texts.Get("Tooltips/Chest/Avatar");
+    }
     SetItemVisualData(std::move(items));
 }
 
