@@ -11,6 +11,7 @@
 #include "messages/UpgradeState.h"
 #include "shop/ads/AdsController.h"
 #include "shop/express/ExpressOffersController.h"
+#include "shop/hotels/HotelOpenOfferFacade.h"
 #include "state/configs/GeneralConfigs.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/progress/ProgressBranchAnalyticsUtility.h"
@@ -38,6 +39,7 @@ TimeSpan UpgradesController::GetDeliveryTime(const UpgradeTierData& tier, bool f
 }
 
 bool UpgradesController::IsOnItsWay(const UpgradeState& upgrade) const { return upgrade.packed > 0 || IsRunning(upgrade); }
+bool UpgradesController::IsStillToBePaid(const std::string& id) const { return furniture->IsStillToBePaid(id); }
 
 TimeSpan UpgradesController::GetTimeLeft(const UpgradeState& upgrade) const {
     const TimeSpan left = OffTimerDataUtils::GetTimeLeft(*upgrade.timer, time.DateTimeNowUtc());
@@ -75,7 +77,7 @@ bool UpgradesController::RaiseTierForHard(const std::string& id, int coins, int 
 
 bool UpgradesController::Buy(const UpgradeShop::Item& item, const CashData& price, std::string_view source) {
     UpgradeState* upgrade = shop.GetUpgradeData(item.Id());
-    if (!upgrade || !item.CanBuyNext() || IsOnItsWay(*upgrade)) return false;
+    if (!upgrade || !item.CanBuyNext() || IsOnItsWay(*upgrade) || IsStillToBePaid(item.Id())) return false;
     if (!wallet.Debit(price, {std::string(source), item.Id()}, Purse())) {
         Log::Error("Upgrade raise tier debit failed: id={0}; cashId={1};", item.Id(), price.CashId);
         return false;

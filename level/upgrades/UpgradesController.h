@@ -12,6 +12,7 @@ class AdsController;
 class AnalyticsController;
 class BuffController;
 class ExpressOffersController;
+class HotelOpenOfferFacade;
 class Ticker;
 class TimeController;
 class WalletController;
@@ -32,6 +33,8 @@ public:
     TimeSpan GetDeliveryTime(const UpgradeTierData& tier, bool forceCheckPlane = false) const;
 
     bool IsOnItsWay(const UpgradeState& upgrade) const;
+    /// The player has bought it for money that may still come: nobody sells it for coins meanwhile.
+    bool IsStillToBePaid(const std::string& id) const;
     TimeSpan GetTimeLeft(const UpgradeState& upgrade) const;
     /// Crystals for which it comes at once.
     int GetPayoffPrice(const UpgradeState& upgrade) const;
@@ -78,6 +81,7 @@ private:
     Lazy<AdsController> ads = Inject();
     BuffController& buffs = Inject();
     Lazy<ExpressOffersController> express = Inject();
+    Lazy<HotelOpenOfferFacade> furniture = Inject();
     IProgressControllerFacade& progress = Inject();
     TimeController& time = Inject();
     Ticker& ticker = Inject();

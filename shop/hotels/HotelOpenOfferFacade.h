@@ -46,6 +46,8 @@ public:
     int FirstLevelOf(std::string_view branch, LevelId hotel) const;
     /// Whether the offer of the hotel that is played would bring it.
     bool IsBrought(const std::string& upgradeId) const;
+    /// Whether a payment that may still come brings it there.
+    bool IsStillToBePaid(const std::string& upgradeId) const;
 
     /// The player has closed the window without buying: the journal reminds him until he has opened it. Not in the save.
     bool ContainsWidgetNotification(const std::string& scheduleId) const { return reminder == scheduleId; }
