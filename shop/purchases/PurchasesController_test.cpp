@@ -137,6 +137,12 @@ TEST(Purchases, GoOnWhenTheirButtonVanishes) {
     EXPECT_EQ(shop.Crystals(), before + 20);
 }
 
+TEST(Purchases, HaveOldPricesInWholeCrystals) {
+    TestShop shop;
+    const Offer offer{.Price = {{ItemIds::Crystals, 10}}, .Discount = 30};
+    EXPECT_EQ(shop.Get<PurchasesController>().GetLocalizedFullPrice(offer), 14);
+}
+
 TEST(Purchases, AreNotForSaleWhereTheTemplateSaysSo) {
     TestShop shop;
     Node& hidden = shop.Get<Scenes>().Kept().AddChild();
