@@ -1,5 +1,6 @@
 #include "level/hud/StageTimer.h"
 #include "core/events/LevelEvents.h"
+#include "core/sound/Sound.h"
 #include "core/utils/EnumerableExtensions.h"
 #include "engine/Format.h"
 #include "engine/ui/ComponentTypes.h"
@@ -8,6 +9,8 @@
 #include "level/goals/ObjectivesController.h"
 
 namespace velmora {
+
+static constexpr int lastSeconds = 10;   // they are announced
 
 static const bool isKnown = (ComponentTypes::Add<StageTimer>(), true);
 
@@ -56,6 +59,7 @@ void StageTimer::Fill() {
 void StageTimer::SetTimer(float seconds) {
     const int left = std::isfinite(seconds) ? int(std::floor(seconds)) : -1;
     if (left < 0 || left == prevTimeLeft) return;
+    if (left == lastSeconds && prevTimeLeft > left) Sound::Play(AudioEvent::BubbleDying);
     prevTimeLeft = left;
     timerText->SetText(Format("{0}:{1:D2}", left / 60, left % 60));
 }

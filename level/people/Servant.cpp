@@ -3,6 +3,7 @@
 #include "core/events/HotelPlayEvents.h"
 #include "core/events/LevelEvents.h"
 #include "core/events/WalletEvents.h"
+#include "core/sound/Sound.h"
 #include "engine/Log.h"
 #include "engine/animator/Animator.h"
 #include "engine/tree/BehaviorTree.h"
@@ -126,6 +127,7 @@ bool Servant::PickUpItem(Node& item) {
     itemsCarried.push_back(&item);
     if (Ref<Item> carried = item.Get<Item>()) carried->isQueued = true;
     item.isInteractable = false;
+    Sound::Play(AudioEvent::CommonButtonTap);
     UpdateItems();
     OnItemsChanged();
     const ItemType type(Item::KeyOf(item));
