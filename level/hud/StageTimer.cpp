@@ -1,5 +1,6 @@
 #include "level/hud/StageTimer.h"
 #include "core/events/LevelEvents.h"
+#include "core/events/TutorialEvents.h"
 #include "core/sound/Sound.h"
 #include "core/utils/EnumerableExtensions.h"
 #include "engine/Format.h"
@@ -7,6 +8,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "level/goals/ObjectivesController.h"
+#include "meta/lessons/TutorScreen.h"
 
 namespace velmora {
 
@@ -19,7 +21,15 @@ void StageTimer::Describe(Fields& f) { f(FIELDS(timerCircle, timerText, grad)); 
 void StageTimer::OnCreate() {
     Listen<Level_Prepare, &StageTimer::Reset>();
     Listen<Objective_TimeTick, &StageTimer::OnTimeTick>();
+    Listen<&StageTimer::OnLessonLock>();
+    SceneSingleton<TutorScreen> lesson;
+    if (lesson && lesson->LockEnabled()) PauseBy(*this);
     Reset();
+}
+
+void StageTimer::OnLessonLock(const Tutor_LockState_Changed& e) {
+    if (e.IsLocked) PauseBy(*this);
+    else UnpauseBy(*this);
 }
 
 int StageTimer::TimeSpent() const { return int(std::floor(objectives.TimeObjective.Time())); }

@@ -13,10 +13,10 @@
 #include "level/boosters/SpeedBooster.h"
 #include "level/hud/InventoryTest.h"
 #include "level/people/PersonWalker.h"
-#include "level/people/Waypoint.h"
 #include "level/stations/Item.h"
 #include "level/stations/TaskQueue.h"
 #include "state/wallet/BoostersController.h"
+#include "ui/scenes/Waypoint.h"
 
 namespace velmora {
 

@@ -42,6 +42,10 @@ void Interactable::Invoke() {
     OnInvoked();
 }
 
+void Interactable::MakeRoom() {
+    if (Ref<TaskQueue> queue = TaskQueue::GetInstance(servantRole)) queue->Clear(true);
+}
+
 CanStartResult Interactable::CanStart(Servant* servant, HintsBuffer* hints) {
     if (hints) hints->clear();
     if (!servant) {
