@@ -1,4 +1,5 @@
 #include "level/hud/StageTimer.h"
+#include "core/SceneSingleton.h"
 #include "core/events/LevelEvents.h"
 #include "core/events/TutorialEvents.h"
 #include "core/sound/Sound.h"
