@@ -23,8 +23,8 @@ TEST(OffersController, TellsEveryoneOfAPurchaseWhoeverFails) {
     Container later;
     later.Single(first).As<OfferKind>();
     later.Single(second).As<OfferKind>();
-    OffersController offers;
-    offers.PurchaseOffer({.OfferId = "small"});
+    later.Single<OffersController>();
+    later.Get<OffersController>().PurchaseOffer({.OfferId = "small"});
     EXPECT_EQ(first.heard, 1);
     EXPECT_EQ(second.heard, 2);
     EXPECT_EQ(std::exchange(shop.log.errors, 0), 1);

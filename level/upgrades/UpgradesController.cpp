@@ -8,10 +8,10 @@
 #include "core/time/Ticker.h"
 #include "core/time/TimeController.h"
 #include "engine/Log.h"
+#include "level/upgrades/IUpgradePayments.h"
 #include "messages/UpgradeState.h"
 #include "shop/ads/AdsController.h"
 #include "shop/express/ExpressOffersController.h"
-#include "shop/hotels/HotelOpenOfferFacade.h"
 #include "state/configs/GeneralConfigs.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/progress/ProgressBranchAnalyticsUtility.h"
@@ -39,7 +39,13 @@ TimeSpan UpgradesController::GetDeliveryTime(const UpgradeTierData& tier, bool f
 }
 
 bool UpgradesController::IsOnItsWay(const UpgradeState& upgrade) const { return upgrade.packed > 0 || IsRunning(upgrade); }
-bool UpgradesController::IsStillToBePaid(const std::string& id) const { return furniture->IsStillToBePaid(id); }
+
+bool UpgradesController::IsStillToBePaid(const std::string& id) const {
+    All<IUpgradePayments> sellers = Inject();   // which need us, too
+    for (const IUpgradePayments& seller : sellers)
+        if (seller.IsStillToBePaid(id)) return true;
+    return false;
+}
 
 TimeSpan UpgradesController::GetTimeLeft(const UpgradeState& upgrade) const {
     const TimeSpan left = OffTimerDataUtils::GetTimeLeft(*upgrade.timer, time.DateTimeNowUtc());

@@ -12,7 +12,6 @@ class AdsController;
 class AnalyticsController;
 class BuffController;
 class ExpressOffersController;
-class HotelOpenOfferFacade;
 class Ticker;
 class TimeController;
 class WalletController;
@@ -81,7 +80,6 @@ private:
     Lazy<AdsController> ads = Inject();
     BuffController& buffs = Inject();
     Lazy<ExpressOffersController> express = Inject();
-    Lazy<HotelOpenOfferFacade> furniture = Inject();
     IProgressControllerFacade& progress = Inject();
     TimeController& time = Inject();
     Ticker& ticker = Inject();

@@ -22,7 +22,7 @@
 
 namespace velmora {
 
-static const Installer installer("HotelOpenOfferInstaller", [](Container& c) { c.Single<HotelOpenOfferFacade>().As<OfferKind>(); });
+static const Installer installer("HotelOpenOfferInstaller", [](Container& c) { c.Single<HotelOpenOfferFacade>().As<OfferKind, IUpgradePayments>(); });
 
 static constexpr int BroughtTier = 1;   // what a hotel begins with has tier 0
 

@@ -106,7 +106,9 @@ TEST(Purchases, BringAllThatWasPressedIntoANewSave) {
     TestShop shop;
     shop.Run(2);
     EXPECT_TRUE(shop.Get<LocalStore>().RestorePurchases().empty());
-    for (const auto& [item, amount] : shown.Items()) EXPECT_GE(shop.Get<WalletController>().GetItemCount(item), amount) << item;
+    for (const auto& [item, amount] : shown.Items())
+        if (!item.ends_with("Buff") && !item.ends_with(ItemIds::HotelOpenOfferUpgrades))   // time runs out, and furniture has been unpacked
+            EXPECT_GE(shop.Get<WalletController>().GetItemCount(item), amount) << item;
 }
 
 TEST(Purchases, AreNotLostWithADamagedSave) {
