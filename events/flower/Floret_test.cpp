@@ -233,6 +233,7 @@ TEST(FlowerAcrossStarts, PaysOnceWhatWasOpenWhenTheGameWasClosed) {
     {
         OneStart asleep("");
         EXPECT_FALSE(asleep.Get<FloretModel>().IsActive());
+        EXPECT_EQ(asleep.Get<FloretModel>().Saved().analytics->eventId, first) << "it only rests";
         EXPECT_EQ(asleep.Crystals(), crystals);
     }
     Clock::SetUtcNow(Clock::UtcNow() + TimeSpan::FromDays(14));
