@@ -100,6 +100,7 @@ void LiveEvent::OnEventFinished() {
 }
 
 /// Whoever waits for the content may start or pause this event as soon as he hears that it needs another.
+/// A clock that was ahead may have ended it: then it goes on, and ends once more.
 void LiveEvent::RefreshData() {
     if (!scheduler.IsInitialized()) return;
     const LiveopsConfigData* event =
@@ -109,6 +110,7 @@ void LiveEvent::RefreshData() {
     Refreshed();
     const std::string id = EventId();
     if (std::exchange(wasActive, !id.empty()) == id.empty()) OnActiveChanged();
+    if (!id.empty() && !scheduler.IsTimeOver()) isTimeOverTold = SavedMarks(id).timeOverNotified = false;
     if (id.empty() || id != EventId() || std::exchange(SavedMarks(id).startNotified, true)) return;
     StateChangedEvent::Fire();
     Announce(OnEventStarted);

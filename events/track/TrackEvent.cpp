@@ -79,7 +79,7 @@ WalletFlowMessage TrackEvent::RewardSource(int mark) const { return {ToLower(Fea
 bool TrackEvent::Receive(int mark) {
     if (!RewardTrack::Receive(mark)) return false;
     if (IsActive() && IsFinished(EventId())) {
-        SetFinished(EventId());
+        if (bool* isFinished = SavedTrack(EventId(), true)->isFinished) *isFinished = ProgressMilestoneIndex() < 0;
         NotifyCanFinishEvent();
     }
     return true;
@@ -112,16 +112,10 @@ bool TrackEvent::IsFinished(const std::string& eventId) const {
     return record && record->isFinished && *record->isFinished;
 }
 
-void TrackEvent::SetFinished(const std::string& eventId) {
-    if (bool* isFinished = SavedTrack(eventId, true)->isFinished) *isFinished = true;
-}
-
 void TrackEvent::TimeOver() {
     const std::string id = EventId();
     ReceiveAllAvailableRewards();
-    if (EventId() != id) return;
-    SetFinished(id);
-    NotifyCanFinishEvent();
+    if (EventId() == id) NotifyCanFinishEvent();
 }
 
 /// Of an event that the schedule no longer names everything stays.

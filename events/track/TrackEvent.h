@@ -14,7 +14,7 @@ class IProgressControllerFacade;
 struct TrackRecord {
     int& score;
     Values<int>& rewards;         // which he has taken
-    bool* isFinished = nullptr;   // none: then the event answers IsFinished itself
+    bool* isFinished = nullptr;   // the whole track; none: then the event answers IsFinished itself
 };
 
 /// A live event in which won levels lead along a track, from chest to chest: a growing flower, a cake, a road.
@@ -69,7 +69,6 @@ private:
     WalletFlowMessage RewardSource(int mark) const override;
 
     void ShowTrack(const LiveopsConfigData* event);
-    void SetFinished(const std::string& eventId);
     int RewardKey(int mark) const;
     void OnLevelWon(int worth);
     /// A clock that is set back ends it early, and it may not be seen again.
