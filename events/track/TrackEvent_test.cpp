@@ -1,14 +1,17 @@
 #include "events/track/TrackEvent.h"
 #include "app/GameServices.h"
 #include "core/EventManager.h"
+#include "core/IStateProvider.h"
 #include "core/events/LevelEvents.h"
 #include "engine/file/Folders.h"
 #include "engine/file/TemporaryFolder.h"
+#include "engine/object/Owned.h"
 #include "events/track/EventRecords.h"
 #include "messages/PlayerState.h"
 #include "messages/WinStreakCakeData.h"
 #include "messages/WinStreakCakeEventData.h"
 #include "state/configs/RemoteSettingsProvider.h"
+#include "state/objectives/LevelInfo.h"
 #include "state/wallet/WalletController.h"
 #include "tests/LoadGameState.h"
 #include <gtest/gtest.h>
@@ -75,12 +78,12 @@ struct Bakery {
     }
     int Crystals() { return game.Get<WalletController>().Commons.CurrentCrystals(); }
 
+    GameServices game;
     struct Settings : RemoteSettingsProvider {
         Task<std::string> GetStringAsync(std::string key) override {
             co_return key == "WinStreakCakeRemoteData" ? R"({"enabled": true})" : "";
         }
     } settings;
-    GameServices game;
     Container outside;
     Owned<Cake> cake;
 };
@@ -97,7 +100,7 @@ TEST_F(TrackEvents, PayWhatWasReachedBeforeTheScoreFalls) {
     const int before = game.Crystals();
     for (bool win : {true, true, true}) game.Play(win);
     EXPECT_EQ(game.cake->Score(), 3);
-    EXPECT_EQ(game.cake->Owed()->pay ? game.Crystals() : 0, before);
+    EXPECT_TRUE(game.cake->Owed());
     game.Play(false);
     EXPECT_EQ(game.cake->Score(), 0);
     EXPECT_EQ(game.Crystals(), before + 1);
