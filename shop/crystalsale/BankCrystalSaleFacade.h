@@ -11,7 +11,6 @@ namespace velmora {
 
 class AnalyticsController;
 class BankCrystalSaleWalletController;
-class IProgressControllerFacade;
 class IStateProvider;
 class OffersFiltersController;
 class PurchasesController;
@@ -69,6 +68,7 @@ private:
     const LiveopsConfigData* ActiveSchedule() const;
     void NoteReceived(const std::string& scheduleId);
     Task<> AskRemoteSettings();
+    void KeepWithinClock();
     void Tick();
     void OnWindowShow(const Window_Show& event);
     void TellChange();
@@ -79,7 +79,6 @@ private:
     BankCrystalSaleWalletController& items = Inject();
     ApplicationConfig<BankCrystalSaleDataSet>& config = Inject();
     IStateProvider& state = Inject();
-    IProgressControllerFacade& progress = Inject();
     OffersFiltersController& filters = Inject();
     TimeController& time = Inject();
     AnalyticsController& analytics = Inject();

@@ -36,6 +36,7 @@ MoneyboxController::MoneyboxController(ApplicationConfig<MoneyBoxesDataSet>& con
     : TimedOffer(OfferType::Moneybox, "MoneyboxOffers", LiveopsConfig<MoneyBoxesScheduleSet>()), boxes(config.DataSet()) {
     Listen<&MoneyboxController::OnLevelEnd>();
     Listen<State_Loaded, &MoneyboxController::OnStateLoaded>();
+    Listen<&MoneyboxController::OnStateLoaded>(OnRunningChanged);   // another box, or none
     OnStateLoaded();
 }
 
