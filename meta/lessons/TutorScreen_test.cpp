@@ -116,10 +116,10 @@ TEST_F(Tutor, LeavesNothingLockedHoweverItsTreeEnds) {
     for (bool isStopped : {false, true}) {
         tree.Start();
         Run(0.5);
-        EXPECT_TRUE(tutor->LockEnabled() && saves.IsLocked());
+        EXPECT_TRUE(ScreenLock::IsAny() && saves.IsLocked());
         if (isStopped) tree.Stop();
         else Run(1);
-        EXPECT_FALSE(tutor->LockEnabled() || saves.IsLocked());
+        EXPECT_FALSE(ScreenLock::IsAny() || saves.IsLocked());
         tree.Stop();
     }
 }
