@@ -68,7 +68,8 @@ Task<> HotelsMapWindowTutor::ShowNewPlayer(MapLessonWords words) {
     if (auto window = windows.CurrentWindow<HotelMapsWindow>())
         co_await window->GetActiveScreen()->MoveScrollByStepAsync(words.hotelsAhead, 2);
     co_await ShowHotel(1.5f);
-    co_await lesson.Step({.says = words.hotel, .at = {{CurrentHotel(), {2.5f, 2.5f}}}, .who = TalkerPortrait::Rez});
+    co_await lesson.Step(
+        {.says = words.hotel, .at = {{CurrentHotel(), {2.5f, 2.5f}}}, .who = TalkerPortrait::Rez, .stands = TalkerAnchor::BottomRight});
     saved.SetFeatureTutorShown();
     CloseMap();
     lesson.End();
@@ -89,8 +90,10 @@ Task<> HotelsMapWindowTutor::ShowOldPlayer() {
     co_await lesson.Step(arrow);
     co_await RealSeconds(1.2);
     co_await ShowHotel(1);
-    co_await lesson.Step(
-        {.says = "Tutorials/HotelsMap/Tutorial/OldPlayer/Bellboy_4", .at = {{CurrentHotel(), {2.5f, 2.5f}}}, .who = TalkerPortrait::Rez});
+    co_await lesson.Step({.says = "Tutorials/HotelsMap/Tutorial/OldPlayer/Bellboy_4",
+                          .at = {{CurrentHotel(), {2.5f, 2.5f}}},
+                          .who = TalkerPortrait::Rez,
+                          .stands = TalkerAnchor::BottomRight});
     CloseMap();
     lesson.End();
 }
