@@ -5,7 +5,7 @@ namespace velmora {
 namespace {
 
 /// Whether the live feature runs that the argument names: {"type": "Event", "subtype": "Active", "argValue": "Floret"}.
-/// One that this game does not have meets nothing.
+/// "Start" asks only whether the game has it at all. One that it does not have meets nothing.
 class EventStateCondition : public ConditionBase {
 public:
     EventStateCondition() {
@@ -13,9 +13,9 @@ public:
     }
     bool IsMet(const ConditionData& condition, ConditionProgressReference) override {
         const std::string_view name = std::string_view(condition.argValue).substr(0, condition.argValue.find(':'));
-        const bool shallRun = condition.subtype == "Active" || condition.subtype == "Start";
         for (ILiveFeature& feature : features)
-            if (feature.FeatureName() == name) return feature.IsFeatureActive() == shallRun;
+            if (feature.FeatureName() == name)
+                return condition.subtype == "Start" || feature.IsFeatureActive() == (condition.subtype == "Active");
         return false;
     }
 

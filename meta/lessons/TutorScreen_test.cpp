@@ -6,6 +6,7 @@
 #include "engine/ui/Pointer.h"
 #include "level/hud/BarkController.h"
 #include "level/hud/TestStage.h"
+#include "meta/lessons/ScreenLock.h"
 #include "meta/lessons/TutorHighlightView.h"
 #include "meta/lessons/TutorSaveBlockerator.h"
 #include "state/files/StateSaveBlockHolder.h"
