@@ -191,8 +191,8 @@ TEST_F(HotelsMapTest, StaysInReachWhenItsLessonWasCutOff) {
     Task<> lesson = game.Get<HotelsMapWindowTutor>().RunActivity();
     Frames(0.3);
     lesson.Stop();
-    EXPECT_TRUE(map.HasFeatureTutorShown());
     EXPECT_TRUE(button->IsActive());
+    EXPECT_FALSE(map.HasFeatureTutorShown()) << "it comes again";
 }
 
 /// Its content lies on a server; a lesson shows how it comes.

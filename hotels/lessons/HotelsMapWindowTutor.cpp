@@ -57,10 +57,9 @@ Task<> HotelsMapWindowTutor::RunActivity() {
 
 Task<> HotelsMapWindowTutor::ShowNewPlayer(MapLessonWords words) {
     Lesson lesson(words.id);
-    co_await RealSeconds(words.secondsBefore);
-    state.State().progress.OrNew().hotelChooserTutorShown = true;
+    state.State().progress.OrNew().hotelChooserTutorShown = true;   // the map's button stays, whatever becomes of the lesson
     StateChangedEvent::Fire();
-    co_await NextFrame();
+    co_await RealSeconds(words.secondsBefore);
     co_await lesson.Step({.says = words.lobby, .at = {chooserButton}});
     if (!co_await chooser.Open("tutor")) co_return;
     co_await RealSeconds(1);

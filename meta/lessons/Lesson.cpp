@@ -41,10 +41,7 @@ public:
     void End() {
         if (!std::exchange(hasEnded, true)) EventManager::Fire(TutorialEnd{id});
     }
-    void BreakOff() {
-        isOver = true;
-        if (isShowing && screen) screen->HideTutor();
-    }
+    void BreakOff() { isOver = true; }
 
 private:
     Task<bool> Show(LessonStep step, bool isCounted);
@@ -53,7 +50,7 @@ private:
 
     const std::string id;
     int number = 0;
-    bool isOver = false, hasEnded = false, isShowing = false;
+    bool isOver = false, hasEnded = false;
     WindowManager& windows = Inject();
     SceneSingleton<TutorScreen> screen;
 };
@@ -95,11 +92,13 @@ Task<bool> Lesson::Course::Show(LessonStep step, bool isCounted) {
 
     if (isCounted) BeginStep();
     screen->Play(ArgsOf(step, holes));
-    isShowing = true;
-    AtEnd shown([this] { isShowing = false; });
-    const auto isGone = [&] { return !holes.empty() && std::ranges::none_of(holes, CanBeSeen); };
-    co_await Until([&] { return isOver || !screen || !screen->IsShown() || isGone(); });
-    if (screen && screen->IsShown()) screen->HideTutor();
+    {
+        AtEnd hidden([this] {
+            if (screen && screen->IsShown()) screen->HideTutor();
+        });
+        const auto isGone = [&] { return !holes.empty() && std::ranges::none_of(holes, CanBeSeen); };
+        co_await Until([&] { return isOver || !screen || !screen->IsShown() || isGone(); });
+    }
     if (step.tap == LessonTap::PressesIt && !isOver && !holes.empty()) Press(holes.front().target);
     co_return !isOver;
 }

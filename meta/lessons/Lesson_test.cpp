@@ -21,6 +21,7 @@ struct LessonTest : TestStage {
         calendar->SetParent(hotel);
         for (const Ref<Node>& day : days) day->SetParent(*calendar), Listen(*day->Get<Button>());
         Frame();
+        events.Take();
         events.Only<TutorialStart, TutorialStep, TutorialEnd>();
         events.Show<&TutorialStep::Step>();
     }
