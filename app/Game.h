@@ -1,6 +1,7 @@
 #pragma once
 #include "app/GameServices.h"
 #include "app/Options.h"
+#include "debug/LevelJump.h"
 #include "engine/Log.h"
 #include "engine/file/FolderLock.h"
 #include "engine/object/Owned.h"
@@ -43,6 +44,8 @@ private:
     Ref<Scenes> scenes;
     Ref<ApplicationDisabler> application;
     std::unique_ptr<BotRun> bot;
+    LevelJump level;
+    Task<> jump;
 };
 
 }
