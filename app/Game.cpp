@@ -5,6 +5,7 @@
 #include "core/logging/LogsController.h"
 #include "core/sound/SoundManager.h"
 #include "core/utils/ApplicationDisabler.h"
+#include "debug/LevelJump.h"
 #include "debug/bot/BotRun.h"
 #include "engine/Log.h"
 #include "engine/Loop.h"
@@ -107,7 +108,7 @@ int Game::Play() {
     Task<Ref<Node>> first = scenes->Load(firstScene, true);
     while (!first.IsDone()) Frame(0);
     if (!scenes->Current()) throw std::runtime_error("The game can't begin: its first scene is damaged");
-    if (!options.level.IsUnknown()) jump = level.Play(options.level);
+    if (!options.level.IsUnknown()) container.Get<LevelJump>().Play(options.level);
     if (options.isBot) bot = std::make_unique<BotRun>(options.levels, float(options.reaction));
     if (!options.isHeadless) {
         PlayInWindow();

@@ -1,7 +1,6 @@
 #pragma once
 #include "app/GameServices.h"
 #include "app/Options.h"
-#include "debug/LevelJump.h"
 #include "engine/Log.h"
 #include "engine/file/FolderLock.h"
 #include "engine/object/Owned.h"
@@ -44,8 +43,6 @@ private:
     Ref<Scenes> scenes;
     Ref<ApplicationDisabler> application;
     std::unique_ptr<BotRun> bot;
-    LevelJump level;
-    Task<> jump;
 };
 
 }

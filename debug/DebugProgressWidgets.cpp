@@ -66,7 +66,7 @@ private:
     HotelLocationInfosFacade& hotels = Inject();
     HotelLocationBalanceController& balances = Inject();
     BundlesController& bundles = Inject();
-    LevelJump jump;
+    LevelJump& jump = Inject();
 };
 
 /// All hotels of all branches, and the way there.

@@ -1,6 +1,8 @@
 #include "debug/LevelJump.h"
 #include "core/ISceneLoader.h"
+#include "core/Installer.h"
 #include "engine/Log.h"
+#include "engine/object/Container.h"
 #include "engine/object/Scenes.h"
 #include "engine/ui/Pointer.h"
 #include "level/tutorial/LevelTutorialController.h"
@@ -13,6 +15,8 @@
 #include "ui/scenes/ScenesStaticData.h"
 
 namespace velmora {
+
+static const Installer installer("LevelJump", [](Container& c) { c.Single<LevelJump>(); });
 
 Task<> LevelJump::To(std::string branch, LevelId target) {
     Log::Info("Debug. Jump. OldBranch:{0}, OldLevel:{1}, NewBranch:{2}, NewLevel:{3}", progress->CurrentProgress().Id(),
