@@ -6,10 +6,8 @@
 #include "core/events/WindowEvents.h"
 #include "engine/AtEnd.h"
 #include "events/hotelquests/HotelQuestEventWindow.h"
-#include "level/tutorial/TutorScreen.h"
 #include "messages/HotelQuestData.h"
-#include "meta/rewards/BonusesWindowController.h"
-#include "meta/rewards/GivingOutAwardsController.h"
+#include "meta/lessons/TutorScreen.h"
 
 namespace velmora {
 
@@ -40,32 +38,6 @@ Task<> HotelQuestLobbyActivity::RunActivity() {
     co_await NextFrame();
 }
 
-// What is owed
-
-Task<> HotelQuestCollectUnclaimedRewardsActivity::RunActivity() {
-    const CashData sum = quests.UnclaimedRewards();
-    if (sum.IsEmpty()) co_return;
-    HotelQuestController& owner = quests;
-    co_await awards.GivingOutAwardAsync({.CashData = sum, .AnalyticsSource = "hotel_quest"},
-                                        [&owner] { owner.TryGainCurrentHotelMilestoneReward(); });
-}
-
-Task<> HotelQuestCompensationActivity::RunActivity() {
-    const std::string hotel = quests.CurrentHotel();
-    const CashData refund = quests.GetCurrentHotelSecondChancePrice();
-    quests.TryGainCurrentHotelMilestoneReward();
-    auto pay = [&purse = wallet, &owner = quests, hotel, refund] {
-        if (owner.IsHotelEligibleForCompensation(hotel) && purse.Payroll(refund, {"HotelQuestCompensation", "HotelQuestCompensation"}))
-            owner.MarkHotelAsCompensated(hotel);
-    };
-    co_await windows.ShowWindowCoroutine<BonusesWindowController>(
-        "lobby", BonusesWindowModel{.Items = refund,
-                                    .Title = "HotelQuests/HotelQuest/Window/TitleCompensation",
-                                    .Body = "HotelQuests/HotelQuest/Window/TextCompensation",
-                                    .Button = "HotelQuests/HotelQuest/Window/ButtonCompensation",
-                                    .Receipt = std::make_shared<RewardReceipt>(pay)});
-}
-
 // The tutorial
 
 void HotelQuestMainWindowTutor::OnEnabledActivity() {
@@ -78,9 +50,7 @@ void HotelQuestMainWindowTutor::OnDisabledActivity() {
     HotelQuestActivityBase::OnDisabledActivity();
 }
 
-bool HotelQuestMainWindowTutor::IsFirst() const {
-    return quests.Saved().openedHotelIds.empty() || quests.HasPassedDaysSinceLastVisit();
-}
+bool HotelQuestMainWindowTutor::IsFirst() const { return quests.Saved().openedHotelIds.empty() || quests.HasPassedDaysSinceLastVisit(); }
 
 bool HotelQuestMainWindowTutor::IsWanted() {
     return windows.CurrentWindow<HotelQuestEventWindow>() && quests.IsEnabled() && quests.IsCurrentQuestActiveByTime() &&
@@ -113,13 +83,14 @@ Task<> HotelQuestMainWindowTutor::Play(Ref<TutorScreen> tutor, Ref<HotelQuestEve
         EventManager::Fire(TutorialStep{id, ++number});
         // He stands where he covers nothing that he talks about.
         const TalkerAnchor place = !target ? TalkerAnchor::Center : step == 5 ? TalkerAnchor::BottomLeft : TalkerAnchor::BottomRight;
-        TutorScreenArgs args{.TalkerDates = {{.Term = Format("HotelQuests/HotelQuest/Tutorial/Step{0}", step),
-                                              .Portrait = TalkerPortrait::Riruzo,
-                                              .Anchor = place,
-                                              .Direction = place == TalkerAnchor::BottomRight ? TalkerDirection::Left : TalkerDirection::Right,
-                                              .ShowTapToContinue = !target}},
-                             .Fade = true,
-                             .NoFingers = !target};
+        TutorScreenArgs args{
+            .TalkerDates = {{.Term = Format("HotelQuests/HotelQuest/Tutorial/Step{0}", step),
+                             .Portrait = TalkerPortrait::Riruzo,
+                             .Anchor = place,
+                             .Direction = place == TalkerAnchor::BottomRight ? TalkerDirection::Left : TalkerDirection::Right,
+                             .ShowTapToContinue = !target}},
+            .Fade = true,
+            .NoFingers = !target};
         if (target) args.Targets = {{target, Size{1.3f, 1.3f}}};
         tutor->Play(std::move(args));
         co_await Until([&] { return !tutor || !tutor->IsShown() || !board || !board->IsActive(); });

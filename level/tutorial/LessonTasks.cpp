@@ -9,10 +9,10 @@
 #include "level/people/SceneObject.h"
 #include "level/session/LevelController.h"
 #include "level/tutorial/LevelTutorialController.h"
-#include "level/tutorial/TutorScreen.h"
 #include "messages/CommonKeysData.h"
 #include "messages/PlayerState.h"
 #include "messages/ProgressState.h"
+#include "meta/lessons/TutorScreen.h"
 
 namespace velmora {
 
