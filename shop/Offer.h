@@ -25,7 +25,10 @@ struct Offer {
     int Quantity = 0;      // how often it can be bought; 0: always
     bool EndOnPurchase = false;
     bool Disabled = false;
-    std::string Sale;   // of one that is being bought: in which it was pressed
+
+    // Of one that is being bought
+    std::string Sale;         // in which it was pressed
+    CashData PressedReward;   // what it showed then, and the player gets
 
     // How it is shown
     OrderedMap<StickerType, bool> Stickers;

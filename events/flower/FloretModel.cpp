@@ -118,7 +118,7 @@ void FloretModel::ApplyDisabledEventRewards() {
 std::optional<OwedReward> FloretModel::Owed() {
     const CashData disabled = DisabledEventRewards();
     if (disabled.IsEmpty()) return TrackEvent::Owed();
-    return OwedReward{Present(disabled), [this] { ApplyDisabledEventRewards(); }};
+    return OwedPresent(disabled, [this] { ApplyDisabledEventRewards(); });
 }
 
 // Its parts

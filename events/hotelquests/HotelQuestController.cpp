@@ -413,15 +413,15 @@ std::optional<OwedReward> HotelQuestController::Owed() {
     for (const std::string& name : Saved().hotelsEligibleCompensation) {
         const HotelQuestMainData* data = GetHotelData(name);
         if (!data) continue;
-        return OwedReward{BonusesWindowModel{.Items = data->secondChanceCost,
-                                             .Title = "HotelQuests/HotelQuest/Window/TitleCompensation",
-                                             .Body = "HotelQuests/HotelQuest/Window/TextCompensation",
-                                             .Button = "HotelQuests/HotelQuest/Window/ButtonCompensation"},
-                          [this, name, refund = data->secondChanceCost] {
-                              if (IsHotelEligibleForCompensation(name) &&
-                                  wallet.Payroll(refund, {"HotelQuestCompensation", "HotelQuestCompensation"}))
-                                  MarkHotelAsCompensated(name);
-                          }};
+        return OwedReward{
+            BonusesWindowModel{.Items = data->secondChanceCost,
+                               .Title = "HotelQuests/HotelQuest/Window/TitleCompensation",
+                               .Body = "HotelQuests/HotelQuest/Window/TextCompensation",
+                               .Button = "HotelQuests/HotelQuest/Window/ButtonCompensation"},
+            [this, name, refund = data->secondChanceCost] {
+                if (IsHotelEligibleForCompensation(name) && wallet.Payroll(refund, {"HotelQuestCompensation", "HotelQuestCompensation"}))
+                    MarkHotelAsCompensated(name);
+            }};
     }
     return {};
 }

@@ -53,9 +53,7 @@ bool LiveEvent::IsOver(const std::string& eventId) const {
 }
 
 /// The scheduler tells in each run that time is over: in one before, the content may have been missing, and with it all who listen.
-EventMarks LiveEvent::SavedMarks(const std::string&) const {
-    return {isStartTold, SavedScheduler(stateProvider.State()).timeOverNotified};
-}
+EventMarks LiveEvent::SavedMarks(const std::string&) const { return {isStartTold, SavedScheduler(stateProvider.State()).timeOverNotified}; }
 
 void LiveEvent::HandleAnnounceShown() {
     SetAnnounced(EventId());

@@ -47,11 +47,13 @@ void TrackEvent::HandleScoreEarned(int count, const WalletFlowMessage& message) 
 
 void TrackEvent::SetScore(int score, const WalletFlowMessage& message) {
     const std::string id = EventId();
+    if (id.empty()) return;   // over since the level began
     ReceiveRewardsAbove(score);
     if (EventId() != id) return;   // that was the last one
     const int before = Score(), milestone = ProgressMilestoneIndex();
     SavedTrack(trackId, true)->score = score;
     StateChangedEvent::Fire();
+    OnFeatureScoreChanged();
     if (milestone < 0 && score >= before) return;
     for (int mark = 0; mark < int(Marks().size()); ++mark)
         if (Marks()[mark].target > before && IsAvailableToReceive(mark)) OnRewardStatusChanged(mark);
@@ -93,13 +95,19 @@ RewardDisplayingModel TrackEvent::Present(CashData reward) const {
             .AnalyticsSource = ToLower(name)};
 }
 
+OwedReward TrackEvent::OwedPresent(CashData reward, std::function<void()> pay) const {
+    RewardDisplayingModel window = Present(std::move(reward));
+    window.AnalyticsSource += "_disabled_rewards";
+    return {std::move(window), std::move(pay)};
+}
+
 std::optional<OwedReward> TrackEvent::Owed() {
     CashData sum = IsActive() ? AvailableRewards() : CashData();
     if (sum.IsEmpty()) return {};
     sum.CashId = ToLower(FeatureName()) + "_not_received";
-    return OwedReward{Present(std::move(sum)), [this, id = EventId()] {
-                          if (EventId() == id) ReceiveAllAvailableRewards();
-                      }};
+    return OwedPresent(std::move(sum), [this, id = EventId()] {
+        if (EventId() == id) ReceiveAllAvailableRewards();
+    });
 }
 
 // The end

@@ -29,6 +29,7 @@ public:
     bool NeedShowAnnounceWindow() const override { return LiveEvent::NeedShowAnnounceWindow() && !Marks().empty(); }
 
     int Score() const override;
+    int FeatureScore() const override { return Score(); }
     void HandleScoreEarned(int count, const WalletFlowMessage& message);
     CallbackList<ItemCountDiff> OnScoreChanged;
     CallbackList<int, int> OnProgressMilestoneChanged;   // the one in progress before, and now; -1: none
@@ -52,6 +53,7 @@ protected:
     virtual int Worth(const Level_Started& level) const;
     /// May be less than before. What was reached and will be no more is credited first.
     void SetScore(int score, const WalletFlowMessage& message);
+    OwedReward OwedPresent(CashData reward, std::function<void()> pay) const;
     /// The event was switched off, and this had been reached. It is credited, or waits for the player.
     virtual void SettleDisabledEvent(const CashData& owed);
 

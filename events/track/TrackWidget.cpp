@@ -152,7 +152,7 @@ Task<> TrackWinWidget::PlayShowAnim() {
 
 Task<> TrackWinWidget::GiveReward(int mark) {
     TrackEvent& giver = event;
-    co_await awards.GivingOutAwardAsync(event.Present(event.Marks()[mark].reward), [&giver, mark, id = event.EventId()] {
+    co_await awards.GivingOutAwardAsync(event.Present(event.RewardOf(mark)), [&giver, mark, id = event.EventId()] {
         if (giver.EventId() == id && giver.IsAvailableToReceive(mark)) giver.Receive(mark);
     });
 }

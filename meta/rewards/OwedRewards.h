@@ -13,7 +13,7 @@ class WindowManager;
 /// Something that is due to the player: what he had reached when an event ended, the price of what was cut short.
 struct OwedReward {
     std::variant<RewardDisplayingModel, BonusesWindowModel> window;   // a present to open, or a list with words that say why
-    std::function<void()> pay;                                       // credits it, and notes that it was paid
+    std::function<void()> pay;                                        // credits it, and notes that it was paid
 };
 
 /// A feature says here what it owes, one thing after another: `static const OwedRewards refunds("PetsRefund", [] { ... });`

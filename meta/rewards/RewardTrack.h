@@ -41,6 +41,8 @@ public:
     bool IsAvailableToReceive(int mark) const;
     bool HasAvailableRewards() const { return !AvailableRewards().IsEmpty(); }
     CashData AvailableRewards() const;
+    /// What a mark pays now. An ad may have made it more.
+    virtual CashData RewardOf(int mark) const { return marks.at(mark).reward; }
 
     std::vector<EventMilestone> Milestones() const;
     int CompletedMilestoneIndex() const;   // up to which all are reached; -1: not even the first
@@ -56,8 +58,6 @@ protected:
     void SetMarks(std::vector<TrackMark> inOrder) { marks = std::move(inOrder); }
     virtual void SetReceived(int mark) = 0;
     virtual WalletFlowMessage RewardSource(int mark) const = 0;
-    /// What a mark pays now. An ad may have made it more.
-    virtual CashData RewardOf(int mark) const { return marks.at(mark).reward; }
 
     WalletController& wallet = Inject();
 

@@ -28,6 +28,7 @@ static constexpr std::string_view ignoreActivities[] = {
     "HeadquartersMergeTutorActivity",
     "DizerUzuzaInitialShowProgressWindowActivity",
     "AdsOrderActivityGenerator",
+    "ShowFlyingAdWidgetActivity",
 };
 
 LoopedActivityTracker::LoopedActivityTracker() {
