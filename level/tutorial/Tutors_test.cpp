@@ -3,6 +3,7 @@
 #include "level/tutorial/ShowTutor.h"
 #include "level/upgrades/JournalWindow.h"
 #include "level/upgrades/UpgradesController.h"
+#include "meta/lessons/ScreenLock.h"
 #include "meta/lessons/TutorScreen.h"
 #include "state/configs/GeneralConfigs.h"
 #include "state/progress/IProgressControllerFacade.h"
@@ -26,7 +27,7 @@ struct UpgradeLessons : StartedGame {
     void FollowTheHand(int seconds) {
         for (int half = 0; half < 2 * seconds; ++half) Frames(0.5), TapByName(scenes.Stage(), "hole");
     }
-    bool IsLocked() const { return screen->LockEnabled(); }
+    bool IsLocked() const { return ScreenLock::IsAny(); }
 
     ActivityBlocker onlyTheLesson{"test"};
     EventRecorder lessons;
