@@ -36,7 +36,8 @@ void DailyRewardMainWindow::OnEnable() {
 }
 
 Task<> DailyRewardMainWindow::ScrollToToday() {
-    co_await NextFrame();   // now the days have their places
+    co_await NextFrame();
+    co_await Until([this] { return scrollRect->scrollRange.x > 0; });   // the days have their places
     const DailyRewardMilestoneInfo day = calendar.MilestoneInfo();
     if (day.Current > day.First) ScrollHelper::CentredOnChild(*scrollRect, *milestones.Active()[day.Current - day.First]->node);
 }
