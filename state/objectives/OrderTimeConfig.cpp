@@ -1,5 +1,4 @@
 #include "state/objectives/OrderTimeConfig.h"
-#include "engine/record/Fields.h"
 #include <algorithm>
 
 namespace velmora {

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/events/HotelPlayEvents.h"
+#include "engine/record/Fields.h"
 
 namespace velmora {
 
