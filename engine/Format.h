@@ -61,28 +61,6 @@ template <std::size_t arguments> struct Pattern {
     }
     std::string_view text;
 };
-
-std::string FormatWith(std::string_view pattern, std::initializer_list<TextArgument> arguments);
-
-/// A text with a place for each of so many arguments. One that stands in the code and has other places does not compile.
-template <std::size_t arguments> struct Pattern {
-    template <std::size_t size> consteval Pattern(const char (&literal)[size]) : text(literal) {
-        for (std::size_t i = 0; i < arguments; ++i)
-            if (!HasPlace(i)) throw "an argument has no place: the first one's is {0}";
-        if (HasPlace(arguments)) throw "a place has no argument";
-    }
-    template <std::convertible_to<std::string_view> T>
-        requires(!std::is_array_v<T>)
-    constexpr Pattern(const T& text) : text(text) {}
-
-    constexpr bool HasPlace(std::size_t index) const {
-        const char digit = char('0' + index);
-        for (std::size_t i = 0; i + 2 < text.size(); ++i)
-            if (text[i] == '{' && text[i + 1] == digit && (text[i + 2] == '}' || text[i + 2] == ':')) return true;
-        return false;
-    }
-    std::string_view text;
-};
 template <class... A> using PatternFor = std::type_identity_t<Pattern<sizeof...(A)>>;
 
 /// "{0}", "{0:D2}", "{0:F1}", "{0:N0}", "{0:0.##}", "{0:dd/MM/yyyy}", the same in every country.
