@@ -4,6 +4,7 @@
 #include "core/debug/DebugPage.h"
 #include "core/events/StateEvents.h"
 #include "engine/Log.h"
+#include "hotels/special/ExternalBranchHotelFacade.h"
 #include "state/progress/HotelLocationBalanceController.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/IProgressControllerFacade.h"
@@ -65,8 +66,10 @@ private:
     Task<> JumpToLevel(LevelId target) {
         Log::Info("Debug. Jump. OldBranch:{0}, OldLevel:{1}, NewBranch:{2}, NewLevel:{3}", progress.CurrentProgress().Id(),
                   progress.CurrentProgress().CurrentLevelId().ToString(), branch, target.ToString());
+        if (ExternalBranchHotelFacadeBase* special = ExternalBranchHotelFacadeBase::Find(branch)) special->SetHasTicket(hotel, true);
         if (progress.CurrentProgress().Id() != branch) progress.SwitchProgressStrategy(branch);
         IProgressStrategy& strategy = progress.CurrentProgress();
+        if (strategy.Id() != branch) throw std::runtime_error(Format("the hotels of {0} are switched off", branch));
         if (strategy.IsLevelReached(target)) strategy.DebugSetLevel(target);
         else strategy.BonusSetLevel(target);
         superHardLevel.DebugClearUsedSuperHardLevelsGreaterThenLevel(target);

@@ -23,14 +23,13 @@ public:
 };
 
 /// Judges whom an offer, an advertisement or a quest is for.
-class OffersFiltersController : public Object {
+class OffersFiltersController : public Object, public IConfigFilterJudge {
 public:
-    bool Check(const ConfigFilter& filter, std::string_view source = {}, bool logReason = false);
+    bool Check(const ConfigFilter& filter, std::string_view source = {}, bool logReason = false) override;
     /// The same, and the conditions beside the filter.
     bool Fits(const ConfigFilter& filter, const ConditionContainers& conditions, std::string_view source = {});
 
 private:
     ConditionProvider& conditionProvider = Inject();
 };
-
 }

@@ -2,6 +2,7 @@
 #include "core/IStateProvider.h"
 #include "core/Installer.h"
 #include "core/events/StateEvents.h"
+#include "core/settings/FtueService.h"
 #include "engine/AtEnd.h"
 #include "engine/object/Container.h"
 #include "engine/task/TaskGroup.h"
@@ -21,6 +22,17 @@ namespace velmora {
 static const Installer installer("HotelsMapWindowTutor", [](Container& c) { c.Single<HotelsMapWindowTutor>().As<IActivity>(); });
 
 static constexpr const char* chooserButton = "HotelChooserButton";
+
+/// For who has never seen the map.
+struct MapLesson {
+    const char *id, *onButton, *onHotel;
+    float delay;   // seconds until it begins
+    int hotels;    // along which it leads
+};
+static constexpr MapLesson full{"hotel_maps_new_player", "Tutorials/n_000_Casa_di_Amici/Tutorials/HotesMap/Hostess_1",
+                                "Tutorials/n_000_Casa_di_Amici/Tutorials/HotesMap/Hostess_2", 1, 5},
+    shortOne{"short_hotel_maps_start_tutorial", "Tutorials/FtueTutorials/HotelsMap/Hostess/Step1",
+             "Tutorials/FtueTutorials/HotelsMap/Hostess/Step3", 0.5f, 6};
 
 void HotelsMapWindowTutor::OnEnabledActivity() {
     Listen<&HotelsMapWindowTutor::UpdateShowStateActivity>(map.Changed);
@@ -42,26 +54,25 @@ Task<> HotelsMapWindowTutor::RunActivity() {
         map.isTutorRunning = false;
         saved.SetFeatureTutorShown();
     });
+    if (ftue.IsEnabled()) co_return co_await ShowNewPlayer(shortOne);
     // Who knew the map's button already learns what is new about it.
     if (state.State().progress.OrNew().hotelChooserTutorShown) co_await ShowOldPlayer();
-    else co_await ShowNewPlayer();
+    else co_await ShowNewPlayer(full);
 }
 
-Task<> HotelsMapWindowTutor::ShowNewPlayer() {
-    LobbyTutorial lesson("hotel_maps_new_player");
-    co_await RealSeconds(1);
+Task<> HotelsMapWindowTutor::ShowNewPlayer(MapLesson words) {
+    LobbyTutorial lesson(words.id);
+    co_await RealSeconds(words.delay);
     state.State().progress.OrNew().hotelChooserTutorShown = true;
     StateChangedEvent::Fire();
     co_await NextFrame();
-    co_await lesson.Step(
-        Pointing(Waypoint::Get(chooserButton), "Tutorials/n_000_Casa_di_Amici/Tutorials/HotesMap/Hostess_1", TalkerPortrait::Riruzo, {0.8f, 0.8f}));
+    co_await lesson.Step(Pointing(Waypoint::Get(chooserButton), words.onButton, TalkerPortrait::Riruzo, {0.8f, 0.8f}));
     if (!co_await chooser.Open("tutor")) co_return;
     co_await RealSeconds(1);
     lesson.BeginStep();
-    if (auto window = windows.CurrentWindow<HotelMapsWindow>()) co_await window->GetActiveScreen()->MoveScrollByStepAsync(5, 2);
+    if (auto window = windows.CurrentWindow<HotelMapsWindow>()) co_await window->GetActiveScreen()->MoveScrollByStepAsync(words.hotels, 2);
     co_await ShowHotel(1.5f);
-    if (Ref<Node> hotel = CurrentHotel())
-        co_await lesson.Step(Pointing(hotel, "Tutorials/n_000_Casa_di_Amici/Tutorials/HotesMap/Hostess_2", TalkerPortrait::Rez, {2.5f, 2.5f}));
+    if (Ref<Node> hotel = CurrentHotel()) co_await lesson.Step(Pointing(hotel, words.onHotel, TalkerPortrait::Rez, {2.5f, 2.5f}));
     CloseMap();
     lesson.End();
 }
