@@ -1,4 +1,4 @@
-#include "level/tutorial/HotelsMapWindowTutor.h"
+#include "hotels/lessons/HotelsMapWindowTutor.h"
 #include "core/IStateProvider.h"
 #include "core/Installer.h"
 #include "core/events/StateEvents.h"
@@ -10,11 +10,11 @@
 #include "hotels/map/HotelMapsSaveProvider.h"
 #include "hotels/map/HotelMapsWindow.h"
 #include "hotels/map/ShowHotelChooserWindow.h"
-#include "level/people/Waypoint.h"
-#include "level/tutorial/LobbyTutorial.h"
 #include "messages/PlayerState.h"
+#include "meta/lessons/Lesson.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/IProgressControllerFacade.h"
+#include "ui/scenes/Waypoint.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
@@ -61,7 +61,7 @@ Task<> HotelsMapWindowTutor::RunActivity() {
 }
 
 Task<> HotelsMapWindowTutor::ShowNewPlayer(MapLesson words) {
-    LobbyTutorial lesson(words.id);
+    Lesson lesson(words.id);
     co_await RealSeconds(words.delay);
     state.State().progress.OrNew().hotelChooserTutorShown = true;
     StateChangedEvent::Fire();
@@ -80,7 +80,7 @@ Task<> HotelsMapWindowTutor::ShowNewPlayer(MapLesson words) {
 Task<> HotelsMapWindowTutor::ShowOldPlayer() {
     LocationInfoRef last = hotels["Core"]->GetLocationInfo(hotels["Core"]->GetMaxProgress());
     const bool isCompleted = last && progress["Core"]->LastReadyLocationInfo() == last;
-    LobbyTutorial lesson(isCompleted ? "hotel_maps_old_player_completed" : "hotel_maps_old_player_uncompleted");
+    Lesson lesson(isCompleted ? "hotel_maps_old_player_completed" : "hotel_maps_old_player_uncompleted");
     co_await RealSeconds(0.3);
     co_await lesson.Step(Pointing({}, "Tutorials/HotelsMap/Tutorial/OldPlayer/Hostess_1", TalkerPortrait::Riruzo));
     co_await lesson.Step(
@@ -88,9 +88,9 @@ Task<> HotelsMapWindowTutor::ShowOldPlayer() {
     if (!co_await chooser.Open("tutor")) co_return;
     Ref<Node> arrow = Waypoint::Get("HotelsMapSwitchArrowRight");
     if (!arrow) arrow = Waypoint::Get("HotelsMapSwitchArrowLeft");
-    co_await lesson.Step(
-        Pointing(arrow, isCompleted ? "Tutorials/HotelsMap/Tutorial/OldPlayer2/Hostess_3" : "Tutorials/HotelsMap/Tutorial/OldPlayer/Hostess_3",
-                 TalkerPortrait::Riruzo, {0.5f, 0.5f}));
+    co_await lesson.Step(Pointing(
+        arrow, isCompleted ? "Tutorials/HotelsMap/Tutorial/OldPlayer2/Hostess_3" : "Tutorials/HotelsMap/Tutorial/OldPlayer/Hostess_3",
+        TalkerPortrait::Riruzo, {0.5f, 0.5f}));
     co_await RealSeconds(1.2);
     co_await ShowHotel(1);
     if (Ref<Node> hotel = CurrentHotel())
