@@ -38,9 +38,9 @@ static bool IsOpen(HotelsMapLotState state) {
 }
 
 void HotelsMapHotelLotBase::Describe(Fields& f) {
-    f(FIELDS(zigzag, rootPin, mainButton, hotelImage, lights, unlockFx, titleText, levelWidget, levelWidgetText, levelBar, closeBadge,
-             readyToBeUnlockedBadge, completedBadge, downloadBadge, downloadProgressBar, downloadProgressBarImage, downloadProgressBarText,
-             tooltip, tooltipText));
+    f(FIELDS(zigzag, rootPin, mainButton, hotelImage, lights, unlockFx, confetti, titleText, levelWidget, levelWidgetText, levelBar,
+             closeBadge, readyToBeUnlockedBadge, completedBadge, downloadBadge, downloadProgressBar, downloadProgressBarImage,
+             downloadProgressBarText, tooltip, tooltipText));
 }
 
 void HotelsMapHotelLotBase::OnCreate() {
@@ -109,6 +109,7 @@ HotelsMapLotState HotelsMapHotelLotBase::GetActualState() {
 void HotelsMapHotelLotBase::UpdateView() {
     transition.Stop();
     unlockFx->SetActive(false);
+    confetti->SetActive(false);
     for (const Ref<Node>& badge : {closeBadge, readyToBeUnlockedBadge}) {
         badge->scale = {1, 1};
         badge->alpha = 1;
@@ -201,6 +202,7 @@ Task<> HotelsMapHotelLotBase::Unlock(HotelsMapLotState before) {
     co_await RealSeconds(0.6);
     ShowHouse(true);
     Sound::Play(AudioEvent::Confetti);
+    confetti->SetActive(true);
     unlockFx->SetActive(true);
     unlockFx->alpha = 0;
     unlockFx->scale = {0.3f, 0.3f};

@@ -73,7 +73,7 @@ protected:
     HotelsMapLotData data;
     int index = 0;
     float zigzag = 160;   // how far a hotel stands above or below the middle of the road
-    Ref<Node> rootPin, closeBadge, lights, unlockFx;
+    Ref<Node> rootPin, closeBadge, lights, unlockFx, confetti;
     Ref<Image> hotelImage;
     Ref<Text> titleText;
     Ref<ShowableTooltipWidget> tooltip;
