@@ -173,11 +173,13 @@ TEST_F(SpecialHotels, ShowWhoseCoinsAreGiven) {
 /// His banknotes are gone, so the house is his, whatever he looks at meanwhile.
 TEST_F(SpecialHotels, CanBeEnteredWhenThePlayerLookedElsewhereAsTheyOpened) {
     ActivityBlocker alone("test");
+    progress["Core"]->DebugSetLevel({0, 2, 3});
     AlternativeHotelFacade& unique = game.Get<AlternativeHotelFacade>();
     Give(ItemIds::AlternativeHotelBanknote, unique.GetHotelPrice("Stardust"));
     WindowManager& windows = game.Get<WindowManager>();
+    unique.ExternalTryCheckUnlock();
     windows.ShowWindow<HotelMapsWindow>("test");
-    Frames(2);
+    Frames(7);
     const Ref<HotelMapsWindow> map = windows.CurrentWindow<HotelMapsWindow>();
     map->Switch("Alternative");
     Frames(1);
@@ -185,12 +187,12 @@ TEST_F(SpecialHotels, CanBeEnteredWhenThePlayerLookedElsewhereAsTheyOpened) {
     EXPECT_EQ(house->CurrentState(), HotelsMapLotState::ReadyToUnlock);
     EXPECT_TRUE(unique.TryAddTicket("Stardust", unique.PriceInKeys("Stardust")));
     Frames(0.5);
-    EXPECT_TRUE(house->node->FindNode("readyToBeUnlockedBadge")->IsActive()) << "it opens before his eyes";
+    EXPECT_TRUE(house->node->FindNode("closeBadge")->IsActive()) << "it opens before his eyes";
     map->Switch("Core");
     Frames(0.5);
     map->Switch("Alternative");
     Frames(0.5);
-    EXPECT_FALSE(house->node->FindNode("readyToBeUnlockedBadge")->IsActive());
+    EXPECT_FALSE(house->node->FindNode("closeBadge")->IsActive());
     EXPECT_TRUE(house->node->FindNode("hand")->IsActive());
     EXPECT_TRUE(TapByName(scenes.Stage(), "Stardust"));
     Frames(4);
@@ -244,9 +246,9 @@ TEST_F(SpecialHotels, AreShownToThePlayerOnce) {
         {"FirstOpeningBonusHotelInHotelMapsActivity", "", WindowType::HotelSaleOfferWindow},
         {"FirstOpeningAlternativeHotelInHotelMapsActivity", "", WindowType::AlternativeHotelSaleOfferWindow},
         {"PresentationRenovationHotelsActivity", "", WindowType::RenovationHotelSaleOfferWindow},
-        {"FirstUnlockBonusHotelInHotelMapActivity", ItemIds::BonusHotelKey, WindowType::HotelSaleOfferWindow},
-        {"FirstUnlockAlternativeHotelInHotelMapActivity", ItemIds::AlternativeHotelBanknote, WindowType::AlternativeHotelSaleOfferWindow},
-        {"UnlockFirstRenovationHotelActivity", ItemIds::RenovationHotelBlueprint, WindowType::RenovationHotelSaleOfferWindow},
+        {"FirstUnlockBonusHotelInHotelMapActivity", ItemIds::BonusHotelKey, WindowType::HotelMapOpenHotelWindow},
+        {"FirstUnlockAlternativeHotelInHotelMapActivity", ItemIds::AlternativeHotelBanknote, WindowType::HotelMapOpenHotelWindow},
+        {"UnlockFirstRenovationHotelActivity", ItemIds::RenovationHotelBlueprint, WindowType::HotelMapOpenHotelWindow},
     };
     for (const auto& [lesson, keys, leadsTo] : cases) {
         SCOPED_TRACE(lesson);
@@ -290,7 +292,6 @@ TEST(SpecialHotel, IsThereAgainAfterTheGameWasKilled) {
         };
         tap("renovationTab", 0.5);
         tap("MapleManor", 2);
-        tap("buttonUnlock", 2);
         tap("openHotelButton", 0.02);
         TapByName(run.scenes.Stage(), "openHotelButton");
         run.Frames(6);
