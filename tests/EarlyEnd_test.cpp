@@ -67,6 +67,7 @@ TEST_F(EarlyEnd, PaysForWhoNeedNotBeServedAnyMoreAndIsExplainedOnce) {
         EXPECT_EQ(bool(windows.CurrentWindow<WinWindow>()), ++steps == 2) << "first in the hotel, then at the coins";
         SavePicture("lesson-" + std::to_string(steps));
         lesson->Click();
+        for (int i = 0; i < 20 && lesson->IsShown(); ++i) Frames(0.1);
     }
     EXPECT_EQ(steps, 2);
     EXPECT_TRUE(lessons.IsTutorialShown());

@@ -2,6 +2,7 @@
 #include "core/events/LevelEvents.h"
 #include "core/events/WalletEvents.h"
 #include "engine/Random.h"
+#include "state/GameState.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/LivesController.h"
 #include "tests/Player.h"
@@ -21,12 +22,16 @@ int WhichChild() {
 /// A child with both hands on the screen, beside somebody who plays.
 class Child : public Object {
 public:
-    Child() {
+    explicit Child(LevelId first) : first(first) {
         Listen<&Child::OnStarted>();
         Listen<&Child::OnEnd>();
         Listen<&Child::OnCoins>();
     }
     Task<> Tap() {
+        if (first > LevelId::Start) {
+            co_await Until([this] { return game->ControllersPostLoaded(); });
+            progress->CurrentProgress().DebugSetLevel(first);
+        }
         for (Random random(WhichChild());; co_await RealSeconds(0.1f)) {
             const Vec2 place{random.Float(0, 1920), random.Float(0, 1080)};
             pointer->Down(place);
@@ -53,24 +58,30 @@ private:
         if (e.Diff > 0 && isOfLevel) EXPECT_LE(++payments, 6) << "for what was earned, for a won level, and for each step of its combo";
     }
 
+    const LevelId first;
     bool ended = false;
+    Lazy<GameState> game;
     Lazy<Pointer> pointer;
     Lazy<IProgressControllerFacade> progress;
     Lazy<LivesController> lives;
 };
 
+/// Four children, who see all three hotels between them.
+struct Level : testing::TestWithParam<LevelId> {};
+
 }
 
-TEST(Level, BearsAnyTapAtAnyMoment) {
+TEST_P(Level, BearsAnyTapAtAnyMoment) {
     Random::Shared() = Random(WhichChild());
-    Game game({.isHeadless = true, .seconds = 8400});
+    Game game({.isHeadless = true, .seconds = 2100});
     Player player;
-    Child child;
+    Child child(GetParam());
     Task<> playing = player.Play(50), tapping = child.Tap();
     EXPECT_EQ(game.Play(), 0);
     playing.Stop();
     tapping.Stop();
-    EXPECT_GE(child.verdicts, 30);   // fewer on a slow machine, whose pictures come later
+    EXPECT_GE(child.verdicts, 8);   // fewer on a slow machine, whose pictures come later
 }
+INSTANTIATE_TEST_SUITE_P(Children, Level, testing::Values(LevelId(0, 0, 0), LevelId(0, 1, 0), LevelId(0, 1, 10), LevelId(0, 2, 0)));
 
 }

@@ -8,6 +8,7 @@
 #include "level/people/Guest.h"
 #include "level/people/SceneObject.h"
 #include "level/session/LevelController.h"
+#include "level/tutorial/LevelTutorialController.h"
 #include "messages/CommonKeysData.h"
 #include "messages/PlayerState.h"
 #include "messages/ProgressState.h"
@@ -148,9 +149,13 @@ class UnlockObjective : public TreeTask {
 /// He knows it already.
 class IsObjectiveTutorPassed : public TreeTask {
     void Describe(Fields& f) override { f(FIELDS(objectiveType)); }
-    TaskStatus OnUpdate() override { return rewards->IsObjectiveTutorPassed(objectiveType) ? TaskStatus::Success : TaskStatus::Failure; }
+    TaskStatus OnUpdate() override {
+        const bool isKnown = !lessons->IsEnabled || rewards->IsObjectiveTutorPassed(objectiveType);
+        return isKnown ? TaskStatus::Success : TaskStatus::Failure;
+    }
     ObjectiveType objectiveType = ObjectiveType::Gold;
     Lazy<ObjectivesRewardController> rewards = Inject();
+    Lazy<LevelTutorialController> lessons = Inject();
 };
 
 /// {"LessonLearned": "$lesson"}: the player has had it. {"LearnLesson": "$lesson"} remembers that.
@@ -158,12 +163,13 @@ class LessonLearned : public TreeTask {
     void Describe(Fields& f) override { f(FIELDS(lesson)); }
     TaskStatus OnUpdate() override {
         const bool* known = stateProvider->State().commonKeys.OrNew().keys.Find(*lesson);
-        return known && *known ? TaskStatus::Success : TaskStatus::Failure;
+        return !lessons->IsEnabled || (known && *known) ? TaskStatus::Success : TaskStatus::Failure;
     }
 
 protected:
     Var<std::string> lesson;
     Lazy<IStateProvider> stateProvider = Inject();
+    Lazy<LevelTutorialController> lessons = Inject();
 };
 class LearnLesson : public LessonLearned {
     TaskStatus OnUpdate() override {

@@ -8,6 +8,7 @@
 #include "core/time/Ticker.h"
 #include "core/time/TimeController.h"
 #include "engine/Log.h"
+#include "level/upgrades/IUpgradePayments.h"
 #include "messages/UpgradeState.h"
 #include "shop/ads/AdsController.h"
 #include "shop/express/ExpressOffersController.h"
@@ -38,6 +39,13 @@ TimeSpan UpgradesController::GetDeliveryTime(const UpgradeTierData& tier, bool f
 }
 
 bool UpgradesController::IsOnItsWay(const UpgradeState& upgrade) const { return upgrade.packed > 0 || IsRunning(upgrade); }
+
+bool UpgradesController::IsStillToBePaid(const std::string& id) const {
+    All<IUpgradePayments> sellers = Inject();   // which need us, too
+    for (const IUpgradePayments& seller : sellers)
+        if (seller.IsStillToBePaid(id)) return true;
+    return false;
+}
 
 TimeSpan UpgradesController::GetTimeLeft(const UpgradeState& upgrade) const {
     const TimeSpan left = OffTimerDataUtils::GetTimeLeft(*upgrade.timer, time.DateTimeNowUtc());
@@ -73,7 +81,7 @@ bool UpgradesController::RaiseTierForHard(const std::string& id, int coins, int 
 
 bool UpgradesController::Buy(const UpgradeShop::Item& item, const CashData& price, std::string_view source) {
     UpgradeState* upgrade = shop.GetUpgradeData(item.Id());
-    if (!upgrade || !item.CanBuyNext() || IsOnItsWay(*upgrade)) return false;
+    if (!upgrade || !item.CanBuyNext() || IsOnItsWay(*upgrade) || IsStillToBePaid(item.Id())) return false;
     if (!wallet.Debit(price, {std::string(source), item.Id()}, shop.Purse())) {
         Log::Error("Upgrade raise tier debit failed: id={0}; cashId={1};", item.Id(), price.CashId);
         return false;

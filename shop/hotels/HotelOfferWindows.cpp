@@ -236,7 +236,7 @@ void GroupSalePremiumHotelOfferWindow::Fill(const HotelOffers::ActiveOffer& offe
     view->descriptionTmpText->SetTerm(ScheduledTerm);
     UICashDataProvider& visuals = Inject();
     for (const HotelOfferLotData& lot : offer.OfferData->lotsData) {
-        const CashData reward = facade.RewardOf(*offer.OfferData, lot);
+        const CashData reward = facade.RewardWithDrawn(*offer.OfferData, lot);
         if (reward.IsEmpty()) continue;
         const bool isHotel = reward.ItemsCount() == 1 && GroupSalePremiumHotelOfferFacade::BranchOf(reward.Items().begin()->key);
         view->AddLot(lot, isHotel ? HotelSaleOfferLotType::IconHotel : HotelSaleOfferLotType::CommonBig,

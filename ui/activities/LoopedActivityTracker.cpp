@@ -30,6 +30,7 @@ static constexpr std::string_view ignoreActivities[] = {
     "AdsOrderActivityGenerator",
     "ShowUpgradeAnimations",   // as often as something arrives
     "ShowDeliveries",
+    "ShowFlyingAdWidgetActivity",
 };
 
 LoopedActivityTracker::LoopedActivityTracker() {
