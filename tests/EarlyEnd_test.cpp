@@ -71,7 +71,7 @@ TEST_F(EarlyEnd, PaysForWhoNeedNotBeServedAnyMoreAndIsExplainedOnce) {
     }
     EXPECT_EQ(steps, 2);
     EXPECT_TRUE(lessons.IsTutorialShown());
-    EXPECT_FALSE(lesson->LockEnabled());
+    EXPECT_FALSE(ScreenLock::IsAny());
     EXPECT_EQ(events.Take(), "") << "nobody has come since";
 
     Tap("continueButton");
@@ -91,7 +91,7 @@ TEST_F(EarlyEnd, LeavesNothingBehindWhenThePlayerGoes) {
     while (!lesson->IsShown()) Frames(0.1);
     hotel->StartMenu();
     Frames(5);
-    EXPECT_FALSE(lesson->LockEnabled());
+    EXPECT_FALSE(ScreenLock::IsAny());
     EXPECT_FALSE(windows.CurrentWindow<EarlyLevelCompletionWindow>() || windows.CurrentWindow<WinWindow>());
     EXPECT_FALSE(game.Get<EarlyLevelCompletionTutorialController>().IsTutorialShown()) << "he has not seen the end of it";
 }

@@ -267,7 +267,7 @@ TEST_F(SpecialHotels, AreShownToThePlayerOnce) {
         EXPECT_TRUE(running.IsDone());
         Frames(1);
         EXPECT_TRUE(game.Get<WindowManager>().IsWindowOpenedAndShown(leadsTo));
-        EXPECT_FALSE(tutor->LockEnabled());
+        EXPECT_FALSE(ScreenLock::IsAny());
         game.Get<WindowManager>().HideAllWindows();
         Frames(1);
         EXPECT_FALSE(generator->TryGetActivity());

@@ -12,7 +12,7 @@ class IStateProvider;
 class Node;
 class ShowHotelChooserWindow;
 class WindowManager;
-struct MapLesson;
+struct MapLessonWords;
 
 /// Shows the player the map of the hotels, once: the button that leads there, the road, and the hotel where he is.
 class HotelsMapWindowTutor : public ActivityBase {
@@ -25,7 +25,7 @@ public:
 
 private:
     bool CanBeShown();
-    Task<> ShowNewPlayer(MapLesson words);
+    Task<> ShowNewPlayer(MapLessonWords words);
     Task<> ShowOldPlayer();
     void CloseMap();
     Task<> ShowHotel(float seconds);   // scrolls to where the player is

@@ -12,6 +12,7 @@
 #include "messages/CommonKeysData.h"
 #include "messages/PlayerState.h"
 #include "messages/ProgressState.h"
+#include "meta/lessons/ScreenLock.h"
 #include "meta/lessons/TutorScreen.h"
 
 namespace velmora {
@@ -65,17 +66,14 @@ class Tutor : public TreeTask {
 /// What it locks is free again when its tree ends, at the latest.
 class LockingTask : public TreeTask {
 protected:
-    void Lock(bool enable) {
-        hasLocked = enable;
-        if (screen) screen->Lock(enable);
+    void Lock() { lock.emplace(); }
+    void Unlock() {
+        for (const Ref<LockingTask>& task : Tree().Tasks<LockingTask>()) task->lock.reset();
     }
 
 private:
-    void OnTreeEnd() override {
-        if (std::exchange(hasLocked, false) && screen && screen->LockEnabled()) screen->Lock(false);
-    }
-    SceneSingleton<TutorScreen> screen;
-    bool hasLocked = false;
+    void OnTreeEnd() override { lock.reset(); }
+    std::optional<ScreenLock> lock;
 };
 
 /// {"TutorLock": true}: the player can do nothing until {"TutorLock": false}.
@@ -84,7 +82,8 @@ class TutorLock : public LockingTask {
     TaskStatus OnUpdate() override {
         if (fireTutorEvent && enable) EventManager::Fire(TutorialStart{Own().name});
         else if (fireTutorEvent) EventManager::Fire(TutorialEnd{Own().name});
-        Lock(enable);
+        if (enable) Lock();
+        else Unlock();
         return TaskStatus::Success;
     }
     bool enable = false, fireTutorEvent = true;
@@ -108,7 +107,7 @@ class WaitForLevelStart : public LockingTask {
     void OnStart() override {
         if (tutorLockOnStart) Listen<Level_Started, &WaitForLevelStart::OnLevelStarted>();
     }
-    void OnLevelStarted() { Lock(true); }
+    void OnLevelStarted() { Lock(); }
     TaskStatus OnUpdate() override { return LevelController::IsPlayingToGame() ? TaskStatus::Success : TaskStatus::Running; }
     bool tutorLockOnStart = false;
 };
