@@ -9,16 +9,17 @@ namespace velmora {
 Ticker::Ticker() {
     Listen<Level_Prepare, &Ticker::OnLevelPrepare>();
     Listen<Level_Reset, &Ticker::OnLevelLeft>();
-    Listen<StartMenuLoaded, &Ticker::OnLevelLeft>();
+    Listen<StartMenuLoaded, &Ticker::OnStartMenu>();
+    Listen<Game_MainMenuControllerEnabled, &Ticker::OnLobby>();
 }
 
 void Ticker::Tick() {
     OnTick();
-    if (!isLevelPlayed) OnTickOnlyLobby();
+    if (IsInLobby()) OnTickOnlyLobby();
     if (Clock::RealNow() < nextSecondTick) return;
     nextSecondTick = std::floor(Clock::RealNow()) + 1;
     OnOneSecondTickUnscaled();
-    if (!isLevelPlayed) OnOneSecondTickOnlyLobby();
+    if (IsInLobby()) OnOneSecondTickOnlyLobby();
 }
 
 }

@@ -12,7 +12,7 @@ public:
 
     CallbackList<> OnTick;
     CallbackList<> OnOneSecondTickUnscaled;
-    CallbackList<> OnTickOnlyLobby;   // not while a level is played
+    CallbackList<> OnTickOnlyLobby;   // neither in the start menu nor while a level is played
     CallbackList<> OnOneSecondTickOnlyLobby;
 
     void Tick() override;
@@ -21,8 +21,11 @@ public:
 private:
     void OnLevelPrepare() { isLevelPlayed = true; }
     void OnLevelLeft() { isLevelPlayed = false; }
+    void OnLobby() { isHotelOpen = true; }
+    void OnStartMenu() { isHotelOpen = isLevelPlayed = false; }
+    bool IsInLobby() const { return isHotelOpen && !isLevelPlayed; }
 
-    bool isLevelPlayed = false;
+    bool isHotelOpen = false, isLevelPlayed = false;
     double nextSecondTick = 0;
 };
 

@@ -30,6 +30,7 @@ static constexpr WindowAnswer answers[] = {
     {WindowType::BundleNetworkErrorWindow, {"reloadButton"}},
     {WindowType::CriticalRecommendationJournalInfoWindow, {"acceptButton"}},
     {WindowType::DeliveryWindow, {"buttonGet", "buttonOpenBox"}},
+    {WindowType::HotelQuestEventWindow, {"declineBtn", "CloseButton"}},
     {WindowType::LevelExitWindow, {"stayButton"}},
     {WindowType::LocSwitchWindow, {"getBtn"}},
     {WindowType::OfferRejectWindow, {"yesBtn"}},

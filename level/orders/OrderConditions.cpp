@@ -57,23 +57,14 @@ private:
 };
 const ConditionKind completeOrder("LevelEvent_CompleteOrder", &ConditionKind::Make<CompleteOrderCondition>);
 
-/// What orders, and the bonus of a level that was ended early, earn of one kind: "Gold".
+/// What orders, and the bonus of a level that was ended early, pay of one kind: "Gold".
 template <bool NeedsWin> class EarnObjectiveCondition : public LevelEventConditionBase<NeedsWin> {
 public:
-    EarnObjectiveCondition() {
-        this->template Listen<&EarnObjectiveCondition::HandleOrderStateChanged>();
-        this->template Listen<&EarnObjectiveCondition::HandleRewardReceived>();
-    }
+    EarnObjectiveCondition() { this->template Listen<&EarnObjectiveCondition::OnRewardReceived>(); }
 
 private:
-    void HandleOrderStateChanged(const Order_StateChange& e) {
-        if (e.state == Order_State::COMPLETE && e.order) AddEarnedReward(OrderReward(e.order->Reward()));
-    }
-    void HandleRewardReceived(const ObjectivesRewardController_OrderReward_Recieved& e) {
-        if (e.IsExtraBonus && e.Reward) AddEarnedReward(*e.Reward);
-    }
-    void AddEarnedReward(const OrderReward& reward) {
-        for (const auto& [type, amount] : reward.Rewards) this->Record(amount, ToText(type));
+    void OnRewardReceived(const ObjectivesRewardController_OrderReward_Recieved& e) {
+        for (const auto& [type, amount] : e.Reward->Rewards) this->Record(amount, ToText(type));
     }
     bool Counts(const ConditionData& condition, std::string_view type) const override { return condition.argValue == type; }
 };

@@ -115,8 +115,8 @@ void WinWindow::OnEnable() {
     Listen<&WinWindow::Explain>(tooltipTouchEventTrigger->PointerClickEvent);
     Listen<&WinWindow::OnAdButton>(showAdsButton->OnClick);
     Listen<&WinWindow::OnRewarded>();
-    continueButton->SetActive(false);
-    skipperButton->SetActive(!earlyEndTutorial.IsAwaitingWinWindow());   // its lesson explains what is counted
+    const bool isExplained = earlyEndTutorial.IsAwaitingWinWindow();   // its lesson tells what is counted
+    for (const Ref<Button>& each : {continueButton, skipperButton}) each->SetActive(!isExplained);
 }
 
 void WinWindow::OnDisable() {
