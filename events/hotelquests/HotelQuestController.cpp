@@ -78,9 +78,9 @@ const HotelQuestMainData* HotelQuestController::GetHotelData(const std::string& 
 state::hotel_quest::HotelQuestData& HotelQuestController::Saved() const { return state.State().hotelQuestData.OrNew(); }
 state::hotel_quest::HotelData* HotelQuestController::FindSaved(const std::string& ofHotel) const { return Saved().hotels.Find(ofHotel); }
 
-std::string HotelQuestController::CohortId(const HotelQuestMainData& data) const {
+std::optional<std::string> HotelQuestController::CohortId(const HotelQuestMainData& data) const {
     const float average = DebugAverageWins.value_or(winPlayerStatistic.GetAverageValue(data.cohortActiveDaysCount));
-    return data.winPlayerCohortsConfig.TryGetCohortId(average).value_or("");
+    return data.winPlayerCohortsConfig.TryGetCohortId(average);
 }
 
 // The hotel
@@ -134,7 +134,7 @@ void HotelQuestController::TryBegin() {
     StateChangedEvent::Fire();
     std::vector<const QuestData*> quests;
     for (const QuestData& quest : data->questData) quests.push_back(&quest);
-    if (isFirst) OnHotelLaunch(hotel, CohortId(*data));
+    if (isFirst) OnHotelLaunch(hotel, CohortId(*data).value_or(""));
     QuestFacade.SetQuestConfigs(quests);
     ActivateMainQuests();
     if (IsCurrentQuestActiveByTime() && GetRemainingTimeUntilSideQuestsRefresh() == TimeSpan()) RegenerateSideQuests();

@@ -59,7 +59,7 @@ public:
     /// As it is saved; none before its event has begun.
     state::hotel_quest::HotelData* FindSaved(const std::string& ofHotel) const;
     state::hotel_quest::HotelQuestData& Saved() const;
-    std::string CohortId(const HotelQuestMainData& data) const;
+    std::optional<std::string> CohortId(const HotelQuestMainData& data) const;
 
     TimeSpan GetRemainingEventTime() const;
     TimeSpan GetRemainingTimeUntilSideQuestsRefresh() const;

@@ -10,7 +10,6 @@
 #include "engine/value/Operations.h"
 #include "level/orders/MoveInOrder.h"
 #include "level/people/PersonWalker.h"
-#include "level/session/LevelController.h"
 #include "level/stations/GuestQueue.h"
 #include "level/stations/ItemConsumer.h"
 #include "level/stations/ItemHeap.h"
@@ -47,12 +46,6 @@ void Guest::OnEnable() { Enlisted<Guest>::Join(*this); }
 void Guest::OnDisable() {
     Enlisted<Guest>::Leave(*this);
     RevertToInitialState();
-}
-
-void Guest::OnLogicStarted() {
-    isEvicted = false;
-    SceneSingleton<LevelController> counted;
-    if (counted && !ignoresGuestCounter) counted->OnGuestSpawned(this);
 }
 
 void Guest::Evict() {

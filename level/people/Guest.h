@@ -96,7 +96,7 @@ protected:
     void OnDisable() override;
 
 private:
-    void OnLogicStarted();
+    void OnLogicStarted() { isEvicted = false; }
     void RevertToInitialState();
     void RemoveTransport(const std::string& variableName);
     void ReturnParentTransportToPool();

@@ -133,7 +133,6 @@ void LevelController::BeginLevel() {
     const LevelId id = progress.CurrentProgress().CurrentLevelId();
     EventManager::Fire(Level_Started{.LevelInfo = *level, .LevelId = id});
     Log::Info("Level started {0}", id.ToString());
-    OnLevelBegin();
 }
 
 void LevelController::Reset() {
@@ -245,7 +244,7 @@ OrderedMap<ObjectiveType, int> LevelController::AdditionalCoins(const LevelInfo&
 /// Whatever becomes of the end windows, the player gets back to the lobby.
 Task<> LevelController::StartLevelEndFlow(bool win, EarlyLevelCompletionInfo early, OrderedMap<ObjectiveType, int> extraCoins) {
     if (early.IsEarlyVictory) co_await earlyVictory.PlayLevelEndAnimations(early.BonusCoins);
-    else if (concentratedDevelopment.IsFeatureAllowed("LevelFailedWindow")) co_await Seconds(win ? 2 : 0.5f);
+    else if (concentratedDevelopment.IsFeatureAllowed("LevelFailedWindow")) co_await Seconds(2);
     if (stage != Stage::Ended) co_return;
     const LevelInfo level = *FindActualLevelInfo();
     if (win && concentratedDevelopment.IsFeatureAllowed("WinWindow"))

@@ -41,15 +41,15 @@ public:
     void Describe(Fields& f) override;
     static bool IsPlayingToGame();   // false without a hotel
 
-    CallbackList<Ref<Guest>> OnGuestSpawned;
-    CallbackList<> OnLevelBegin;
-
     /// Throws when nobody can direct it.
     void Prepare(bool isRetryLevel) override;
     void StartScene() override { intro = PlayIntro(); }
     void BeginLevel();
     void Reset() override;
     bool IsPlaying() const override { return stage == Stage::Playing || stage == Stage::FailurePending; }
+
+    /// Its goals are still being shown.
+    bool IsBeginning() const { return stage == Stage::Idle && !intro.IsDone(); }
 
     /// The verdict: pays, tells all who count levels, and opens the end windows.
     void GameEnd(bool win);

@@ -34,7 +34,7 @@ static const WindowClass<RetryLevelWindow> retryLevel(WindowType::RetryLevelWind
 void RetryLevelWindow::Describe(Fields& f) {
     WindowController::Describe(f);
     f(FIELDS(headerText, recommendationNotificationText, objectivesWidget, restartLevelButton, goToJournalButton));
-    f(FIELDS(loseOfferButton, loseOfferPrice, loseOfferContents, loseOfferRewardContainer, loseOfferDiscountMarker, loseOfferDiscount, loseOfferReward));
+    f(FIELDS(loseOfferButton, loseOfferPrice, adviceIcon, loseOfferRewardContainer, loseOfferDiscountMarker, loseOfferDiscount, loseOfferReward));
 }
 
 void RetryLevelWindow::OnEnable() {
@@ -67,8 +67,8 @@ bool RetryLevelWindow::ShowUpgradeAdvice() {
 void RetryLevelWindow::UpdateLoseOfferView() {
     if (loseOffer) ShowAdvice("Monetization/Lose/ReplOffer");
     else if (!ShowUpgradeAdvice()) ShowAdvice(Format("LoseWindow/Lose/ReplAdvice/{0}", objectives.ScoreObjective.Type()));
-    goToJournalButton->SetActive(!loseOffer);
-    for (const Ref<Node>& each : {loseOfferButton->node, loseOfferContents}) each->SetActive(bool(loseOffer));
+    for (const Ref<Node>& each : {goToJournalButton->node, adviceIcon}) each->SetActive(!loseOffer);
+    for (const Ref<Node>& each : {loseOfferButton->node, loseOfferRewardContainer}) each->SetActive(bool(loseOffer));
     loseOfferReward->SetActive(false);
     for (const Ref<ItemWidgetSimple>& old : std::exchange(loseOfferRewards, {})) old->node->Destroy();
     if (!loseOffer) return;

@@ -41,7 +41,7 @@ private:
     Ref<ObjectivesWidgetView> objectivesWidget;
     Ref<Button> restartLevelButton, goToJournalButton;
     Ref<Button> loseOfferButton;   // in place of the journal's
-    Ref<Node> loseOfferContents, loseOfferRewardContainer, loseOfferDiscountMarker;
+    Ref<Node> adviceIcon, loseOfferRewardContainer, loseOfferDiscountMarker;
     Ref<Text> loseOfferPrice, loseOfferDiscount;
     Ref<ItemWidgetSimple> loseOfferReward;
     std::vector<Ref<ItemWidgetSimple>> loseOfferRewards;
