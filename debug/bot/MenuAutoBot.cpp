@@ -92,7 +92,9 @@ bool MenuAutoBot::WatchFilm(WindowType window) {
     return true;
 }
 
+/// One that follows a level is closed when the lobby has something to buy.
 void MenuAutoBot::AnswerPlayWindow() {
+    if (lobby && !lobby->IsActive() && !WantedUpgrade().empty() && Tap("CloseButton")) return;
     std::set<BoosterName>& wanted = params.RequiredMenuAction.UseBoosters;
     for (BoosterName booster : std::set(wanted)) {
         if (!boosters->IsBoosterActive(booster) && boosters->IsBoosterAvailable(booster) && Tap(ToText(booster))) return;

@@ -24,14 +24,17 @@
 #include "level/windows/LevelFailedWindow.h"
 #include "level/windows/ObjectivesWindow.h"
 #include "level/windows/RetryLevelWindow.h"
+#include "level/windows/WinFlowSelector.h"
 #include "level/windows/WinWindow.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/SuperHardLevelController.h"
 #include "state/wallet/BoostersController.h"
 #include "state/wallet/ItemIds.h"
 #include "state/wallet/LivesController.h"
 #include "state/wallet/WalletController.h"
 #include "ui/lobby/GameController.h"
+#include "ui/lobby/LevelStarter.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
@@ -241,7 +244,7 @@ OrderedMap<ObjectiveType, int> LevelController::AdditionalCoins(const LevelInfo&
     return earned;
 }
 
-/// Whatever becomes of the end windows, the player gets back to the lobby.
+/// Whatever becomes of the end windows, the player gets back to the lobby, or to the next level.
 Task<> LevelController::StartLevelEndFlow(bool win, EarlyLevelCompletionInfo early, OrderedMap<ObjectiveType, int> extraCoins) {
     if (early.IsEarlyVictory) co_await earlyVictory.PlayLevelEndAnimations(early.BonusCoins);
     else if (concentratedDevelopment.IsFeatureAllowed("LevelFailedWindow")) co_await Seconds(2);
@@ -251,7 +254,10 @@ Task<> LevelController::StartLevelEndFlow(bool win, EarlyLevelCompletionInfo ear
         co_await windows.ShowWindowCoroutine<WinWindow>("level", extraCoins, level);
     else if (!win && concentratedDevelopment.IsFeatureAllowed("RetryWindow"))
         co_await windows.ShowWindowCoroutine<RetryLevelWindow>("level");
-    if (stage == Stage::Ended && game) game->StartMenu();
+    if (stage != Stage::Ended || !game) co_return;
+    if (!win || !starter || winFlow.GetDestinationAfterWin() == WinDestination::MainMenu) co_return game->StartMenu();
+    superHardLevel.OnLevelOut();
+    starter->RetryLevel();
 }
 
 void LevelController::ForceEndGame() {

@@ -21,6 +21,7 @@ class IConcentratedDevelopment;
 class IPlayerCommonStatsProfile;
 class IProgressControllerFacade;
 class LevelDirector;
+class LevelStarter;
 class LevelStats;
 class LivesController;
 class ObjectivesController;
@@ -29,7 +30,9 @@ class OrderAsset;
 class OrdersAssetsList;
 class SecondChanceController;
 class SmartBalanceFacade;
+class SuperHardLevelController;
 class WalletController;
+class WinFlowSelector;
 class WindowManager;
 struct Game_SecondChanceRejected;
 struct Game_SecondChanceUsed;
@@ -105,6 +108,8 @@ private:
     SmartBalanceFacade& smartBalance = Inject();
     EarlyLevelCompletionVictoryVisuals earlyVictory;
     WalletController& wallet = Inject();
+    SuperHardLevelController& superHardLevel = Inject();
+    WinFlowSelector& winFlow = Inject();
     WindowManager& windows = Inject();
     IConcentratedDevelopment& concentratedDevelopment = Inject();
     OrderTimeGiverBuffHandler greenOrders{BuffName::ZuvGreenOrderTimeGiver, Order_Speed::FAST, ServantRole::Bellboy,
@@ -112,6 +117,7 @@ private:
     RenewMoveInOrdersOnExpireBuffHandler renewedMoveIns{BuffName::RenewMoveInOrderUponExpire};
     SceneSingleton<LevelStats> levelStats;
     SceneSingleton<GameController> game;
+    SceneSingleton<LevelStarter> starter;
 };
 
 }
