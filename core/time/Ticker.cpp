@@ -9,17 +9,16 @@ namespace velmora {
 Ticker::Ticker() {
     Listen<Level_Prepare, &Ticker::OnLevelPrepare>();
     Listen<Level_Reset, &Ticker::OnLevelLeft>();
-    Listen<StartMenuLoaded, &Ticker::OnStartMenu>();
-    Listen<Game_MainMenuControllerEnabled, &Ticker::OnLobby>();
+    Listen<StartMenuLoaded, &Ticker::OnLevelLeft>();
 }
 
 void Ticker::Tick() {
     OnTick();
-    if (IsInLobby()) OnTickOnlyLobby();
+    if (!isLevelPlayed) OnTickOnlyLobby();
     if (Clock::RealNow() < nextSecondTick) return;
     nextSecondTick = std::floor(Clock::RealNow()) + 1;
     OnOneSecondTickUnscaled();
-    if (IsInLobby()) OnOneSecondTickOnlyLobby();
+    if (!isLevelPlayed) OnOneSecondTickOnlyLobby();
 }
 
 }

@@ -12,7 +12,7 @@ public:
 
     CallbackList<> OnTick;
     CallbackList<> OnOneSecondTickUnscaled;
-    CallbackList<> OnTickOnlyLobby;   // neither in the start menu nor while a level is played
+    CallbackList<> OnTickOnlyLobby;   // not while a level is played
     CallbackList<> OnOneSecondTickOnlyLobby;
 
     void Tick() override;
@@ -21,11 +21,8 @@ public:
 private:
     void OnLevelPrepare() { isLevelPlayed = true; }
     void OnLevelLeft() { isLevelPlayed = false; }
-    void OnLobby() { isHotelOpen = true; }
-    void OnStartMenu() { isHotelOpen = isLevelPlayed = false; }
-    bool IsInLobby() const { return isHotelOpen && !isLevelPlayed; }
 
-    bool isHotelOpen = false, isLevelPlayed = false;
+    bool isLevelPlayed = false;
     double nextSecondTick = 0;
 };
 

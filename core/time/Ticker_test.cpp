@@ -65,8 +65,6 @@ TEST(Ticker, LeavesTheLobbyAloneWhileALevelIsPlayed) {
         ticker.Tick();
         return std::exchange(offer.refreshed, 0);
     };
-    EXPECT_EQ(refreshedInASecond(), 0) << "in the start menu";
-    EventManager::Fire(Game_MainMenuControllerEnabled{});
     EXPECT_EQ(refreshedInASecond(), 2);
     EventManager::Fire(Level_Prepare{});
     EXPECT_EQ(refreshedInASecond(), 0);

@@ -200,7 +200,9 @@ Task<> WinWindow::Double() {
     Count(totalEarnedCoins, 1);
 }
 
+/// While the coins are still being counted, all of them come first.
 void WinWindow::Continue() {
+    if (skipperButton->node->IsActiveSelf()) return Skip();
     interstitials.Require(true);
     Hide();
 }
@@ -210,7 +212,7 @@ void WinWindow::Explain() {
 
 std::function<void()> WinWindow::CreateCommand() {
     if (earlyEndTutorial.IsAwaitingWinWindow()) return [] {};
-    return [this] { skipperButton->node->IsActiveSelf() ? Skip() : Continue(); };
+    return [this] { Continue(); };
 }
 
 static OrderedMap<ObjectiveType, int> SomeCoins() {
