@@ -7,12 +7,14 @@
 #include "messages/PlayerState.h"
 #include "shop/OffersAvgBillCalculator.h"
 #include "shop/OffersController.h"
+#include "state/progress/HotelsId.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 
 namespace velmora {
 
-static const Installer installer("OffersFiltersController", [](Container& c) { c.Single<OffersFiltersController>(); });
+static const Installer installer("OffersFiltersController",
+                                 [](Container& c) { c.Single<OffersFiltersController>().As<IConfigFilterJudge>(); });
 
 bool OffersFiltersController::Check(const ConfigFilter& filter, std::string_view source, bool logReason) {
     for (const auto& [name, passes] : OfferFilter::All()) {
@@ -25,6 +27,11 @@ bool OffersFiltersController::Check(const ConfigFilter& filter, std::string_view
 
 bool OffersFiltersController::Fits(const ConfigFilter& filter, const ConditionContainers& conditions, std::string_view source) {
     return Check(filter, source) && conditionProvider.AreAllConditionsMet(conditions);
+}
+
+bool OffersFiltersController::TakesPlace(const LiveopsConfigData& date) const {
+    return date.IsAt(time.DateTimeNowUtc()) && date.IsOffered(progress[HotelsId::CoreHotelId]->CurrentLevelId()) &&
+           conditionProvider.AreAllConditionsMet(date.unlockConditions);
 }
 
 namespace {

@@ -3,8 +3,12 @@
 #include "engine/object/Inject.h"
 #include "state/conditions/ConditionProvider.h"
 #include "state/configs/ConfigFilter.h"
+#include "state/configs/ScheduleDataSet.h"
 
 namespace velmora {
+
+class IProgressControllerFacade;
+class TimeController;
 
 /// A rule of all filters, in the folder of the feature that knows the answer:
 /// `static const OfferFilter disabled("Disabled", [](const ConfigFilter& filter) { return !filter.FilterDisabled; });`
@@ -23,14 +27,17 @@ public:
 };
 
 /// Judges whom an offer, an advertisement or a quest is for.
-class OffersFiltersController : public Object {
+class OffersFiltersController : public Object, public IConfigFilterJudge {
 public:
-    bool Check(const ConfigFilter& filter, std::string_view source = {}, bool logReason = false);
+    bool Check(const ConfigFilter& filter, std::string_view source = {}, bool logReason = false) override;
     /// The same, and the conditions beside the filter.
     bool Fits(const ConfigFilter& filter, const ConditionContainers& conditions, std::string_view source = {});
+    /// Whether its dates are now, and this player may have it.
+    bool TakesPlace(const LiveopsConfigData& date) const;
 
 private:
     ConditionProvider& conditionProvider = Inject();
+    IProgressControllerFacade& progress = Inject();
+    TimeController& time = Inject();
 };
-
 }

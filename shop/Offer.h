@@ -10,7 +10,7 @@ ENUM(StickerType, BestPrice, PlayersChoice, Hurry, Profit, BenefitSticker);
 
 /// Something that is sold. An OfferKind makes it from its data; what it gives right now is the question of OffersController::Reward.
 struct Offer {
-    std::string OfferId;   // unique within its kind
+    std::string OfferId;   // no two kinds share one: a payment finds its offer by it
     velmora::OfferType OfferType{};
     CashData Price;                                                          // its CashId is the store's product when it is sold for money
     CashData DefaultReward;                                                  // as configured
@@ -25,7 +25,10 @@ struct Offer {
     int Quantity = 0;      // how often it can be bought; 0: always
     bool EndOnPurchase = false;
     bool Disabled = false;
-    std::string Sale;   // of one that is being bought: in which it was pressed
+
+    // Of one that is being bought
+    std::string Sale;         // in which it was pressed
+    CashData PressedReward;   // what it showed then, and the player gets
 
     // How it is shown
     OrderedMap<StickerType, bool> Stickers;

@@ -149,6 +149,23 @@ TEST_F(Flower, LosesNothingWhenTheClockIsSetBack) {
     EXPECT_EQ(Crystals(), before + 3);
 }
 
+TEST_F(Flower, GoesOnWhenTheClockWasAhead) {
+    flower.HandleAnnounceShown();
+    for (int i = 0; i < 4; ++i) Play(true);
+    const std::string id = flower.EventId();
+    const int before = Crystals();
+    PassHours(365 * 24);
+    EXPECT_NE(flower.EventId(), id);
+    PassHours(-365 * 24);
+    EXPECT_EQ(flower.EventId(), id);
+    flower.HandleAnnounceShown();
+    for (int i = 0; i < 5; ++i) Play(true);
+    EXPECT_EQ(flower.Score(), 9);
+    PassHours(14 * 24);
+    EXPECT_EQ(Crystals(), before + 6) << "its second end pays what came after the first";
+    EXPECT_TRUE(flower.IsActive());
+}
+
 /// A tester goes to and fro between them.
 TEST_F(Flower, BeginsAnewWhereverATesterMovesItsClock) {
     flower.HandleAnnounceShown();
@@ -182,11 +199,19 @@ TEST_F(Flower, RemindsOfTheNextOneAndAnswersConditions) {
     ASSERT_EQ(own.size(), 1);
     EXPECT_EQ(own[0].time, GetNotSilentTime(next));
 
-    for (auto [subtype, argument, isMet] :
-         {std::tuple("Active", "Floret", true), {"Completed", "Floret", false}, {"Deactivate", "Nobody", false}})
+    for (auto [subtype, argument, isMet] : {std::tuple("Active", "Floret", true),
+                                            {"Completed", "Floret", false},
+                                            {"Start", "Floret:any", true},
+                                            {"Deactivate", "Nobody", false}})
         EXPECT_EQ(game.Get<ConditionProvider>().AreAllConditionsMet({{{{.type = "Event", .subtype = subtype, .argValue = argument}}}}),
                   isMet)
             << subtype;
+    const ConditionContainers hasPoint{
+        {{{.type = "Event", .subtype = "Score", .argValue = "Floret", .comparisonOperator = ">=", .comparisonValues = {"1"}}}}};
+    for (bool isMet : {false, true}) {
+        EXPECT_EQ(game.Get<ConditionProvider>().AreAllConditionsMet(hasPoint), isMet);
+        flower.HandleScoreEarned(1, {"test", ""});
+    }
 }
 
 namespace {
@@ -233,6 +258,7 @@ TEST(FlowerAcrossStarts, PaysOnceWhatWasOpenWhenTheGameWasClosed) {
     {
         OneStart asleep("");
         EXPECT_FALSE(asleep.Get<FloretModel>().IsActive());
+        EXPECT_EQ(asleep.Get<FloretModel>().Saved().analytics->eventId, first) << "it only rests";
         EXPECT_EQ(asleep.Crystals(), crystals);
     }
     Clock::SetUtcNow(Clock::UtcNow() + TimeSpan::FromDays(14));

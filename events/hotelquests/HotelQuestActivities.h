@@ -5,10 +5,6 @@
 
 namespace velmora {
 
-class GivingOutAwardsController;
-class HotelQuestEventWindow;
-class TutorScreen;
-
 /// What the lobby does for hotel quests looks again whenever they change.
 class HotelQuestActivityBase : public ActivityBase {
 public:
@@ -29,20 +25,6 @@ class HotelQuestLobbyActivity : public HotelQuestActivityBase {
     Task<> RunActivity() override;
 };
 
-/// Pays what was reached but not taken when the event ended.
-class HotelQuestCollectUnclaimedRewardsActivity : public HotelQuestActivityBase {
-    bool IsWanted() override { return !quests.IsCurrentHotelQuestActive() && quests.HasAvailableRewards(); }
-    Task<> RunActivity() override;
-    GivingOutAwardsController& awards = Inject();
-};
-
-/// Gives the price of a second chance back that was cut short.
-class HotelQuestCompensationActivity : public HotelQuestActivityBase {
-    bool IsWanted() override { return quests.IsHotelEligibleForCompensation(quests.CurrentHotel()); }
-    Task<> RunActivity() override;
-    WalletController& wallet = Inject();
-};
-
 /// Explains the board while it is open; in each further hotel in fewer words.
 class HotelQuestMainWindowTutor : public HotelQuestActivityBase {
 public:
@@ -54,7 +36,6 @@ private:
     bool IsWanted() override;
     bool IsFirst() const;
     Task<> RunActivity() override;
-    Task<> Play(Ref<TutorScreen> tutor, Ref<HotelQuestEventWindow> board, std::string id, std::vector<int> steps);
     void OnWindowShow() { UpdateShowStateActivity(); }
 };
 

@@ -109,7 +109,7 @@ void HotelQuestEventWindow::OnEnable() {
 
 void HotelQuestEventWindow::OnDisable() { ChangeLockUI(false); }
 
-Ref<Node> HotelQuestEventWindow::MilestoneProgressBar() const { return milestoneProgressBarView->node; }
+Ref<Node> HotelQuestEventWindow::MilestoneTrack() const { return node->FindNode("track"); }
 
 Ref<Node> HotelQuestEventWindow::FirstTaskSlot(QuestPoolType pool) const {
     for (const Ref<HotelQuestTaskItem>& item : cacheTasksItem)
@@ -239,7 +239,7 @@ Task<> HotelQuestEventWindow::UpdateMilestoneProgressBarAsync() {
 }
 
 Task<> HotelQuestEventWindow::TryGiveRewardAsync() {
-    const CashData sum = quests.UnclaimedRewards();
+    const CashData sum = quests.AvailableRewards();
     if (sum.IsEmpty()) co_return;
     HotelQuestController& owner = quests;
     co_await awards.GivingOutAwardAsync({.CashData = sum, .AnalyticsSource = "hotel_quest"},

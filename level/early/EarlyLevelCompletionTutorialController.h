@@ -1,6 +1,8 @@
 #pragma once
+#include "core/SceneSingleton.h"
 #include "engine/task/Task.h"
-#include "level/tutorial/LobbyTutorial.h"
+#include "meta/lessons/Lesson.h"
+#include "meta/lessons/TutorScreen.h"
 #include <optional>
 
 namespace velmora {
@@ -25,7 +27,7 @@ private:
     void SetTutorialShown();
     void Abort();
 
-    std::optional<LobbyTutorial> lesson;   // from the first step on
+    std::optional<Lesson> lesson;   // from the first step on
     bool isAwaitingWinWindow = false;
     IStateProvider& state = Inject();
     SceneSingleton<TutorScreen> screen;

@@ -4,8 +4,8 @@
 #include "engine/record/Fields.h"
 #include "engine/tree/BehaviorTree.h"
 #include "level/people/BaseCharacter.h"
-#include "level/people/Person.h"
 #include "level/people/PersonWalker.h"
+#include "ui/people/Person.h"
 
 namespace velmora {
 

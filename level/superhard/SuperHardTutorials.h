@@ -1,7 +1,7 @@
 #pragma once
 #include "core/SceneSingleton.h"
 #include "level/tutorial/LevelTutorialController.h"
-#include "level/tutorial/PlayWindowExternalTutorial.h"
+#include "meta/lessons/PlayWindowExternalTutorial.h"
 #include "ui/activities/ActivityBase.h"
 
 namespace velmora {
@@ -11,7 +11,6 @@ class PlayButtonWidgetControllerProvider;
 class RoomGhost;
 class SuperHardLevelController;
 class SuperHardLevelSaveProvider;
-class TutorScreen;
 struct Game_RoomGhostSpawned;
 
 /// Before the first super-hard level the hostess points at the lobby's play button.
@@ -55,7 +54,6 @@ private:
     SuperHardLevelController& superHardLevelController = Inject();
     SuperHardLevelSaveProvider& saveProvider = Inject();
     LevelTutorialController& levelTutorials = Inject();
-    SceneSingleton<TutorScreen> screen;
     Task<> running;
 };
 

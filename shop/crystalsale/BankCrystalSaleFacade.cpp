@@ -13,11 +13,10 @@
 #include "messages/BankCrystalSaleScheduleData.h"
 #include "messages/PlayerState.h"
 #include "shop/Audience.h"
+#include "shop/purchases/PurchasesController.h"
 #include "shop/purchases/PurchasingAnalyticsController.h"
 #include "state/configs/AutoLiveopsDataSet.h"
 #include "state/configs/SettingsEntry.h"
-#include "state/progress/HotelsId.h"
-#include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "ui/windows/WindowController.h"
 #include <algorithm>
@@ -75,7 +74,18 @@ TimeSpan BankCrystalSaleFacade::TimeLeft() const {
 
 int BankCrystalSaleFacade::MultiplierPercent() const { return HasActiveSale() ? Active()->multiplierPercent : 100; }
 int BankCrystalSaleFacade::TotalPurchaseCount() const { return Active() ? Active()->totalPurchaseCount : 0; }
-int BankCrystalSaleFacade::PurchasesLeft() const { return Active() ? Active()->totalPurchaseCount - Active()->completedPurchaseCount : 0; }
+
+/// While the store asks, the player may still say no.
+int BankCrystalSaleFacade::PurchasesLeft() const {
+    if (!Active()) return 0;
+    const int paidLater = purchases->PurchaseInProgress() ? 0 : purchases->OpenPurchasesIn(SaleId());
+    return Active()->totalPurchaseCount - Active()->completedPurchaseCount - paidLater;
+}
+
+/// Each sale has its own: what was pressed in one doesn't count in the next. Statistics read it up to the "#".
+std::string BankCrystalSaleFacade::SaleId() const {
+    return Active() ? Format("{0}#{1}", AnalyticsName, ToDateTime(Active()->startDate).UnixSeconds()) : "";
+}
 
 bool BankCrystalSaleFacade::CanUseSale(const Offer& offer) const {
     const bool isCrystalPack = offer.DefaultReward.ItemsCount() == 1 && offer.DefaultReward.GetCrystals() > 0;
@@ -88,17 +98,27 @@ void BankCrystalSaleFacade::ModifyReward(const Offer& offer, CashData& reward) {
     reward.SetItemAmount(ItemIds::Crystals, int(std::floor(reward.GetCrystals() * factor)));
 }
 
-std::string BankCrystalSaleFacade::GetSaleIdByOffer(const Offer& offer) const { return CanUseSale(offer) ? AnalyticsName : ""; }
+std::string BankCrystalSaleFacade::GetSaleIdByOffer(const Offer& offer) const { return CanUseSale(offer) ? SaleId() : ""; }
 
-/// One that was pressed before the sale has brought no more, and is none of its purchases.
+/// One that was pressed in no sale, or in another, is none of its purchases.
 void BankCrystalSaleFacade::OfferPurchased(const Offer& offer) {
-    if (offer.Sale != AnalyticsName || !HasActiveSale()) return;
+    if (!Active() || offer.Sale != SaleId()) return;
     ++Active()->completedPurchaseCount;
+    TellChange();
+}
+
+/// A clock that was set back must not make it longer.
+void BankCrystalSaleFacade::KeepWithinClock() {
+    if (!Active() || ToDateTime(Active()->startDate) <= time.DateTimeNowUtc()) return;
+    const TimeSpan length = ToDateTime(Active()->endDate) - ToDateTime(Active()->startDate);
+    SetTime(Active()->startDate, time.DateTimeNowUtc());
+    SetTime(Active()->endDate, time.DateTimeNowUtc() + length);
     TellChange();
 }
 
 /// Tells when a sale is over, and when a date has come or gone.
 void BankCrystalSaleFacade::Tick() {
+    KeepWithinClock();
     if (Active() && (TimeLeft() == TimeSpan() || !HasActiveSale())) return DeactivateActiveSale();
     const LiveopsConfigData* now = ActiveSchedule();
     if (std::exchange(lastSchedule, now ? now->id : "") != lastSchedule) OnRunningChanged();
@@ -187,9 +207,8 @@ static bool IsReceived(const BankCrystalSaleData& saved, const std::string& sche
 
 const LiveopsConfigData* BankCrystalSaleFacade::ActiveSchedule() const {
     if (!IsFeatureEnabled()) return nullptr;
-    const DateTime now = time.DateTimeNowUtc();
-    for (const LiveopsConfigData* one : schedule.GetSchedules(progress[HotelsId::CoreHotelId]->CurrentLevelId()))
-        if (one->StartDateTimeUtc() <= now && now < one->EndDateTimeUtc() && !IsReceived(Saved(), one->id)) return one;
+    for (const LiveopsConfigData& one : schedule.schedules)
+        if (filters.TakesPlace(one) && !IsReceived(Saved(), one.id)) return &one;
     return nullptr;
 }
 

@@ -11,9 +11,9 @@ namespace velmora {
 
 class AnalyticsController;
 class BankCrystalSaleWalletController;
-class IProgressControllerFacade;
 class IStateProvider;
 class OffersFiltersController;
+class PurchasesController;
 class PurchasingAnalyticsController;
 class TimeController;
 struct Window_Show;
@@ -32,7 +32,7 @@ public:
     TimeSpan TimeLeft() const;
     int MultiplierPercent() const;   // 100: none runs
     int TotalPurchaseCount() const;
-    int PurchasesLeft() const;
+    int PurchasesLeft() const;   // without those that are to be paid later
     bool CanUseSale(const Offer& offer) const;   // it brings more now
 
     // What the player has to begin one with
@@ -64,9 +64,11 @@ public:
 private:
     BankCrystalSaleData& Saved() const;
     Shared<BankCrystalSaleActiveSaleData> Active() const { return Saved().activeSaleData; }
+    std::string SaleId() const;
     const LiveopsConfigData* ActiveSchedule() const;
     void NoteReceived(const std::string& scheduleId);
     Task<> AskRemoteSettings();
+    void KeepWithinClock();
     void Tick();
     void OnWindowShow(const Window_Show& event);
     void TellChange();
@@ -77,10 +79,10 @@ private:
     BankCrystalSaleWalletController& items = Inject();
     ApplicationConfig<BankCrystalSaleDataSet>& config = Inject();
     IStateProvider& state = Inject();
-    IProgressControllerFacade& progress = Inject();
     OffersFiltersController& filters = Inject();
     TimeController& time = Inject();
     AnalyticsController& analytics = Inject();
+    Lazy<PurchasesController> purchases = Inject();
     Lazy<PurchasingAnalyticsController> purchaseAnalytics = Inject();
 };
 

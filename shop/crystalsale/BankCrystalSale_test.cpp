@@ -71,18 +71,22 @@ TEST(BankCrystalSale, IsNotUsedUpByWhatWasPressedOutsideOfIt) {
     const int before = shop.Crystals(), purse = shop.Get<OffersController>().GetOfferById("CrystalsPurse")->DefaultReward.GetCrystals();
     shop.Press("small");
     shop.Tap("laterButton");
-    shop.Begin("BankCrystalSale_300_60_1");
+    shop.Begin("BankCrystalSale_300_60_2");
     shop.Press("CrystalsPurse");
     shop.Tap("laterButton");
+    EXPECT_EQ(shop.sale.PurchasesLeft(), 1) << "it will be paid";
     shop.told.Take();
     shop.Run(6.5);
     EXPECT_EQ(shop.Crystals(), before + 20);
     EXPECT_TRUE(shop.sale.HasActiveSale());
     EXPECT_NE(shop.told.Take().find(R"("is_sale":false)"), std::string::npos);
-    shop.sale.DeactivateActiveSale();   // the usual one goes on
+    shop.sale.DeactivateActiveSale();
+    shop.Begin("BankCrystalSale_200_60_1");
     shop.Run(12);
     EXPECT_EQ(shop.Crystals(), before + 20 + 3 * purse);
     EXPECT_NE(shop.told.Take().find(R"("is_sale":true)"), std::string::npos);
+    EXPECT_EQ(shop.sale.PurchasesLeft(), 1) << "it belonged to the one before";
+    shop.sale.DeactivateActiveSale();   // the usual one goes on
     EXPECT_EQ(shop.Gain("CrystalsPurse"), 2 * purse);
 }
 
@@ -97,7 +101,9 @@ TEST(BankCrystalSale, GrowsLongerByItemsOfItsKindAndLetsOthersWait) {
     EXPECT_NEAR(shop.sale.TimeLeft().TotalMinutes(), 70, 0.5);
     EXPECT_EQ(shop.sale.PurchasesLeft(), 3);
     EXPECT_FALSE(shop.sale.TryGetAvailableToStartSaleItem());
-    shop.Wait(71);
+    shop.Wait(-7 * 24 * 60);
+    EXPECT_LT(shop.sale.TimeLeft().TotalMinutes(), 121) << "the clock was ahead when it began";
+    shop.Wait(121);
     EXPECT_EQ(shop.sale.TryGetAvailableToStartSaleItem()->MultiplierPercent, 300);
 }
 

@@ -1,27 +1,31 @@
 #include "core/time/TimeController.h"
+#include "core/events/LevelEvents.h"
 #include "shop/TestShop.h"
+#include "shop/ads/AdsController.h"
 #include "shop/row/ConsecutiveLayout.h"
 #include "shop/row/ConsecutiveOfferWindow.h"
 #include "shop/row/MosaicOffersController.h"
 #include "shop/row/StarterPackOffersController.h"
+#include "state/configs/RemoteSettingsProvider.h"
 #include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
 
 namespace velmora {
 
 /// A row of the shipped data, of which some lots are taken.
-template <class Controller> static auto Taken(int schedule, int lots) {
-    return [schedule, lots] {
+template <class Controller> static auto Taken(std::string_view settingId, int lots) {
+    return [settingId, lots] {
+        Running<Controller>(settingId)();
         Controller& row = Inject();
-        row.DebugRun(row.Dates().schedules.at(schedule).id, TimeSpan::FromDays(2));
         row.DebugSkip(lots);
     };
 }
-static const PreparedSample<StarterPackOfferWindow> welcome("welcome", Taken<StarterPackOffersController>(0, 0), std::string("test")),
-    settled("settled", Taken<StarterPackOffersController>(1, 2), std::string("test")),
-    athome("athome", Taken<StarterPackOffersController>(2, 4), std::string("test"));
-static const PreparedSample<MosaicOfferWindow> seaside("seaside", Taken<MosaicOffersController>(0, 1), std::string("test")),
-    alps("alps", Taken<MosaicOffersController>(1, 0), std::string("test"));
+static const PreparedSample<StarterPackOfferWindow> welcome("welcome", Taken<StarterPackOffersController>("welcome", 0),
+                                                            std::string("test")),
+    settled("settled", Taken<StarterPackOffersController>("settled", 2), std::string("test")),
+    athome("athome", Taken<StarterPackOffersController>("athome", 4), std::string("test"));
+static const PreparedSample<MosaicOfferWindow> seaside("seaside", Taken<MosaicOffersController>("seaside", 1), std::string("test")),
+    alps("alps", Taken<MosaicOffersController>("alps", 0), std::string("test"));
 
 /// Two packs of two days: a present, 10 crystals for money, and a present.
 static StarterPackOfferDataSet Packs() {
@@ -149,6 +153,25 @@ TEST(StarterPacks, LastNoLongerWhenTheClockIsSetBackAndEndWithoutOneOfTheirLots)
     TestShop shop;
     shop.Run(1.5);
     EXPECT_EQ(shop.Get<StarterPackOffersController>().Schedule()->id, "second") << "its next lot would be another one";
+}
+
+TEST(StarterPacks, PassTheAdsWhereThereAreNever) {
+    StarterPackOfferDataSet packs = Packs();
+    packs.lotConfigs[0].type = ConsecutiveOfferLotGainType::Ad;
+    GivenData<StarterPackOfferDataSet> data(packs);
+    TestShop shop;
+    struct Off : RemoteSettingsProvider {
+        Task<std::string> GetStringAsync(std::string) override { co_return R"({"Enabled": false})"; }
+    } settings;
+    Container withoutAds;
+    withoutAds.Single(settings).As<IRemoteSettingsProvider>();
+    withoutAds.Single<AdsController>();
+    withoutAds.Get<AdsController>();
+    shop.Run(2.5);
+    EXPECT_EQ(shop.Get<StarterPackOffersController>().CurrentStep(), 0) << "there may be some in a moment";
+    EventManager::Fire(Game_MainMenuControllerEnabled());
+    shop.Run(2.5);
+    EXPECT_EQ(shop.Get<StarterPackOffersController>().CurrentStep(), 1);
 }
 
 TEST(StarterPacks, CloseTheirWindowWhenTheirTimeIsOver) {

@@ -9,8 +9,8 @@
 
 namespace velmora {
 
-static const PreparedSample<CompositeOfferWindow> breakfast("breakfast", Running<CompositeOffersController>(0), std::string("test")),
-    spa("spa", Running<CompositeOffersController>(1), std::string("test"));
+static const PreparedSample<CompositeOfferWindow> breakfast("breakfast", Running<CompositeOffersController>("breakfast"), std::string("test")),
+    spa("spa", Running<CompositeOffersController>("spa"), std::string("test"));
 
 struct CompositeOffersTest : testing::Test {
     /// Two offers of 10 crystals, the second after the first, and a gift with a booster that is drawn.
@@ -136,7 +136,7 @@ TEST_F(CompositeOffersTest, GiveTheGiftInTheirWindowAndCloseIt) {
     auto& windows = shop.Get<WindowManager>();
     windows.ShowWindow<CompositeOfferWindow>("test", std::string("test"));
     shop.Run(1);
-    for (const char* button : {"purchaseButton", "buyButton", "getBtn", "purchaseButton"}) {
+    for (const char* button : {"purchaseButton", "buyButton", "getBtn", "purchaseButton", "getBtn"}) {
         for (int press = 0; press < 2; ++press) TapByName(shop.Get<Scenes>().Stage(), button);
         shop.Run(7);
     }

@@ -1,0 +1,44 @@
+#pragma once
+#include "ui/activities/ActivityBase.h"
+
+namespace velmora {
+
+class FtueService;
+class HotelLocationInfosFacade;
+class HotelMapsFeatureController;
+class HotelMapsSaveProvider;
+class IProgressControllerFacade;
+class IStateProvider;
+class Node;
+class ShowHotelChooserWindow;
+class WindowManager;
+struct MapLessonWords;
+
+/// Shows the player the map of the hotels, once: the button that leads there, the road, and the hotel where he is.
+class HotelsMapWindowTutor : public ActivityBase {
+public:
+    void OnEnabledActivity() override;
+    void OnDisabledActivity() override;
+    bool CanImmediateRun() override { return ActivityBase::CanImmediateRun() && CanBeShown(); }
+    void UpdateShowStateActivity() override { UpdateShowState(CanBeShown()); }
+    Task<> RunActivity() override;
+
+private:
+    bool CanBeShown();
+    Task<> ShowNewPlayer(MapLessonWords words);
+    Task<> ShowOldPlayer();
+    void CloseMap();
+    Task<> ShowHotel(float seconds);   // scrolls to where the player is
+    Ref<Node> CurrentHotel();          // on the map
+
+    FtueService& ftue = Inject();
+    HotelLocationInfosFacade& hotels = Inject();
+    HotelMapsFeatureController& map = Inject();
+    HotelMapsSaveProvider& saved = Inject();
+    IProgressControllerFacade& progress = Inject();
+    IStateProvider& state = Inject();
+    ShowHotelChooserWindow& chooser = Inject();
+    WindowManager& windows = Inject();
+};
+
+}

@@ -1,0 +1,178 @@
+#include "hotels/lessons/SpecialHotelLesson.h"
+#include "hotels/map/HotelMapsFeatureController.h"
+#include "hotels/map/HotelMapsWindow.h"
+#include "hotels/map/HotelsMapDataProvider.h"
+#include "hotels/map/ShowHotelChooserWindow.h"
+#include "hotels/special/ExternalBranchHotelFacade.h"
+#include "hotels/special/RenovationHotelScenarioProvider.h"
+#include "meta/lessons/Lesson.h"
+#include "state/progress/HotelsId.h"
+#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/scenes/Waypoint.h"
+#include "ui/windows/WindowManager.h"
+#include <algorithm>
+
+namespace velmora {
+
+/// What is said on the way. Without words a thing is only pointed at.
+struct SpecialHotelWords {
+    std::string_view activityId, tutorId, branch, source;
+    bool isForOpening;   // he can open a hotel; else the first has appeared
+    std::vector<const char*> before;
+    const char* lobby;
+    const char* tab;
+    std::vector<const char*> onMap;
+    const char* hotel;
+    std::vector<const char*> inSale;   // when the house is on sale
+    bool isOnMap = true;               // else for those who have only the older chooser
+};
+
+static const SpecialHotelWords all[] = {
+    {.activityId = "FirstOpeningBonusHotelInHotelMapsActivity",
+     .tutorId = "HotelMapsFirstOpeningBonusHotel",
+     .branch = HotelsId::BonusHotelId,
+     .source = "bonus_hotel_tutor",
+     .isForOpening = false,
+     .lobby = "RewardHotels/tutorial/lobby_zuv_1",
+     .tab = "",
+     .hotel = "RewardHotels/tutorial/lobby_zuv_2"},
+    {.activityId = "FirstOpeningAlternativeHotelInHotelMapsActivity",
+     .tutorId = "HotelMapsFirstOpeningAlternativeHotel",
+     .branch = HotelsId::AlternativeHotelId,
+     .source = "alternative_hotel_tutor",
+     .isForOpening = false,
+     .before = {"AlternativeHotel/AlternativeHotel/Tutorial/Hostes_1", "AlternativeHotel/AlternativeHotel/Tutorial/Hostes_2"},
+     .lobby = "AlternativeHotel/AlternativeHotel/Tutorial/Hostes_3",
+     .tab = "AlternativeHotel/AlternativeHotel/Tutorial/Hostes_4",
+     .onMap = {"AlternativeHotel/AlternativeHotel/Tutorial/Hostes_5", "AlternativeHotel/AlternativeHotel/Tutorial/Hostes_6"},
+     .hotel = "AlternativeHotel/AlternativeHotel/Tutorial/Hostes_7",
+     .inSale = {"AlternativeHotel/AlternativeHotel/Tutorial/Hostes_8", "AlternativeHotel/AlternativeHotel/Tutorial/Hostes_9"}},
+    {.activityId = "FirstUnlockBonusHotelInHotelMapActivity",
+     .tutorId = "FirstOpeningBonusHotelInHotelMaps",
+     .branch = HotelsId::BonusHotelId,
+     .source = "bonus_hotel_tutor",
+     .isForOpening = true,
+     .lobby = "",
+     .tab = "RewardHotels/tutorial/lobby_zuv_1",
+     .hotel = "RewardHotels/tutorial/lobby_zuv_2"},
+    {.activityId = "FirstUnlockAlternativeHotelInHotelMapActivity",
+     .tutorId = "FirstOpeningAlternativeHotelInHotelMaps",
+     .branch = HotelsId::AlternativeHotelId,
+     .source = "alternative_hotel_tutor",
+     .isForOpening = true,
+     .lobby = "",
+     .tab = "AlternativeHotel/AlternativeHotel/Tutorial2/Hostes_1",
+     .hotel = "AlternativeHotel/AlternativeHotel/Tutorial2/Hostes_2"},
+    {.activityId = "PresentationRenovationHotelsActivity",
+     .tutorId = "PresentationRenovationHotelsTutor",
+     .branch = HotelsId::RenovationHotelId,
+     .source = "renovation_hotel_tutor",
+     .isForOpening = false,
+     .lobby = "RenovationHotel/RenovationHotel1/Tutorial/Bellboy_1",
+     .tab = "RenovationHotel/RenovationHotel1/Tutorial/Bellboy_2",
+     .hotel = "RenovationHotel/RenovationHotel1/Tutorial/Bellboy_3"},
+    {.activityId = "UnlockFirstRenovationHotelActivity",
+     .tutorId = "UnlockFirstRenovationHotelsTutor",
+     .branch = HotelsId::RenovationHotelId,
+     .source = "renovation_hotel_tutor",
+     .isForOpening = true,
+     .lobby = "RenovationHotel/RenovationHotel2/Tutorial2/Bellboy_1",
+     .tab = "RenovationHotel/RenovationHotel2/Tutorial2/Bellboy_2",
+     .hotel = "RenovationHotel/RenovationHotel2/Tutorial2/Bellboy_3"},
+    {.activityId = "FirstOpeningBonusHotelActivity",
+     .tutorId = "FirstOpeningBonusHotel",
+     .branch = HotelsId::BonusHotelId,
+     .source = "bonus_hotel_tutor",
+     .isForOpening = true,
+     .lobby = "RewardHotels/tutorial/lobby_zuv_1",
+     .tab = "",
+     .hotel = "RewardHotels/tutorial/lobby_zuv_2",
+     .isOnMap = false},
+};
+
+template <int index> static Ref<LegacyActivityBase> Give(ActivityGeneratorAggregator& lobby) {
+    return lobby.Own(Make<SpecialHotelLesson>(all[index]));
+}
+static const LobbyGenerator generators[] = {{all[0].activityId, &Give<0>}, {all[1].activityId, &Give<1>}, {all[2].activityId, &Give<2>},
+                                            {all[3].activityId, &Give<3>}, {all[4].activityId, &Give<4>}, {all[5].activityId, &Give<5>},
+                                            {all[6].activityId, &Give<6>}};
+
+static constexpr const char* chooserButton = "HotelChooserButton";
+
+SpecialHotelLesson::SpecialHotelLesson(const SpecialHotelWords& words)
+    : words(words), branch(*ExternalBranchHotelFacadeBase::Find(words.branch)) {}
+
+std::string SpecialHotelLesson::ActivityId() const { return std::string(words.activityId); }
+
+bool SpecialHotelLesson::IsDone() {
+    if (words.branch == HotelsId::RenovationHotelId) return scenarios.IsScenarioCompleted(std::string(words.tutorId));
+    const BonusHotelPersistentData& shown = branch.shown.Data();
+    return shown.wasFirstOpeningShown || (!words.isForOpening && shown.wasFirstHotelShown);
+}
+
+void SpecialHotelLesson::SetDone() {
+    if (words.branch == HotelsId::RenovationHotelId) return scenarios.SetScenarioCompleted(std::string(words.tutorId), true);
+    branch.shown.Set(words.isForOpening ? &BonusHotelPersistentData::wasFirstOpeningShown : &BonusHotelPersistentData::wasFirstHotelShown,
+                     true);
+}
+
+std::string SpecialHotelLesson::FindHotel() {
+    if (const std::string& won = branch.shown.Data().expeditionUnlockedHotelName; words.isForOpening && !won.empty()) return won;
+    for (const LocationInfoRef& hotel : provider.GetAvailableToShownLocationInfos(words.branch))
+        if (!words.isForOpening || (branch.HasTicket(hotel->Name) ? !words.isOnMap : branch.CanAffordHotel(hotel->Name)))
+            return hotel->Name;
+    return "";
+}
+
+bool SpecialHotelLesson::CanBeShown() {
+    return map.IsEnabled() == words.isOnMap && !ScreenLock::IsAny() && windows.IsFree() && !IsDone() &&
+           provider.IsProgressBranchAvailableToShown(words.branch) && !FindHotel().empty() && !Waypoint::GetAll(chooserButton).empty();
+}
+
+FocusActivity SpecialHotelLesson::TryGetActivity() {
+    if (!CanBeShown()) return {};
+    return [this] { return Show(); };
+}
+
+/// Whoever is interrupted is led there again another time.
+Task<> SpecialHotelLesson::Show() {
+    Ref<HotelMapsWindow> window;
+    const std::string hotel = FindHotel();
+    {
+        Lesson lesson{std::string(words.tutorId)};
+        auto say = [&lesson](const char* term) { return lesson.Say({.says = term, .who = TalkerPortrait::Rez}); };
+        co_await RealSeconds(1);
+        for (const char* term : words.before) co_await say(term);
+        co_await lesson.Step({.says = words.lobby, .at = {chooserButton}, .who = TalkerPortrait::Rez});
+
+        co_await chooser.Open(std::string(words.source));
+        window = windows.CurrentWindow<HotelMapsWindow>();
+        const Ref<HotelMapsTab> tab = window ? window->FindTab(words.branch) : nullptr;
+        if (!tab) co_return;
+        co_await lesson.Step({.says = words.tab, .at = {tab->node}, .who = TalkerPortrait::Rez});
+        if (!window) co_return;
+        window->Switch(words.branch);
+        for (const char* term : words.onMap) co_await say(term);
+
+        if (!window) co_return;
+        co_await NextFrame();
+        window->GetActiveScreen()->MoveToLot(hotel);
+        co_await RealSeconds(0.2f);
+        const Ref<Node> house = window ? window->FindHotel(hotel) : Ref<Node>();
+        if (!house) co_return;
+        co_await lesson.Step({.says = words.hotel, .at = {{house, {2.5f, 2.5f}}}, .who = TalkerPortrait::Rez});
+        SetDone();
+        if (!words.inSale.empty() && window) {
+            window->GetActiveScreen()->TryGetLotView(hotel)->Interact();
+            co_await Until([&windows = windows] { return !windows.HasWindowLoadingInCoroutine(); });
+            if (windows.IsWindowOpened(WindowType::AlternativeHotelSaleOfferWindow))
+                for (const char* term : words.inSale) co_await say(term);
+            lesson.End();
+            co_return;
+        }
+        if (words.branch != HotelsId::RenovationHotelId) lesson.End();
+    }
+    if (const Ref<HotelsMapHotelLotBase> lot = window ? window->GetActiveScreen()->TryGetLotView(hotel) : nullptr) lot->Interact();
+}
+
+}

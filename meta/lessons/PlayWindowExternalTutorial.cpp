@@ -1,0 +1,24 @@
+#include "meta/lessons/PlayWindowExternalTutorial.h"
+#include "core/events/TutorialEvents.h"
+#include "engine/AtEnd.h"
+#include "engine/ui/ComponentTypes.h"
+#include "meta/lessons/TutorScreen.h"
+
+namespace velmora {
+
+static const bool isKnown = (ComponentTypes::Add<PlayWindowExternalTutorialController>(), true);
+
+void PlayWindowExternalTutorialController::OnEnable() {
+    Listen<TutorialEnd, &PlayWindowExternalTutorialController::TutorialEndHandler>();
+    Run(TryPlayTutorials());
+}
+
+Task<> PlayWindowExternalTutorialController::TryPlayTutorials() {
+    if (tutorialInProgress || !screen || screen->IsShown()) co_return;
+    tutorialInProgress = true;
+    AtEnd ended([this] { tutorialInProgress = false; });
+    for (const Ref<PlayWindowExternalTutorialBase>& tutorial : node->FindAll<PlayWindowExternalTutorialBase>())
+        if (tutorial && tutorial->CheckCanBeShowed()) co_await tutorial->Play();
+}
+
+}
