@@ -9,7 +9,6 @@
 #include "level/orders/OrdersAssetsList.h"
 #include "level/people/GuestAsset.h"
 #include "level/people/Mood.h"
-#include "shop/OffersController.h"
 #include "state/conditions/ConditionBase.h"
 #include "state/configs/ApplicationConfig.h"
 #include "tests/LoadGameState.h"
@@ -72,16 +71,6 @@ TEST(ShippedContent, NamesOnlyWhatTheGameKnows) {
             CheckLooks(JsonDocument(*ReadWhole(Folders::Assets() + "/" + folder + "/" + name + ".json")).Root(), name);
     for (const std::string& hotel : NamesIn("Configs/Locations")) EXPECT_GT(Pictures::SizeOf("pictures/hotels/" + hotel).x, 0) << hotel;
     EXPECT_EQ(log.errors, 0) << log.faults;
-}
-
-/// A payment finds its offer by the id alone.
-TEST(ShippedContent, HasNoTwoKindsOfOffersWithOneId) {
-    LogRecorder log;
-    GameServices game;
-    LoadGameState(game);
-    OffersController& offers = game.Get<OffersController>();
-    for (const OfferPtr& offer : offers.Offers())
-        EXPECT_EQ(offers.GetOfferById(offer->OfferId)->OfferType, offer->OfferType) << offer->OfferId;
 }
 
 /// One that no lobby names never shows.

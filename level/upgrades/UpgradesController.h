@@ -71,9 +71,7 @@ private:
     void CheckInstantDeliveries();
     void OnBuffSet(const Buff_HadSet& event);
     void OnOneSecondTick();
-    void KeepPace(OffTimerData& timer) const;
     void SendEvent(std::string_view name, const std::string& id, int tier, int crystals = 0);
-    WalletTarget Purse() const;
 
     UpgradeShop& shop = Inject();
     WalletController& wallet = Inject();

@@ -57,16 +57,26 @@ TEST(Purchases, PayWhatWasPressedHoweverLateItIsPaid) {
 TEST(Purchases, PayWhatWasPressedIntoASaveThatHasTakenOverMeanwhile) {
     TestShop shop;
     const PlayerState other = shop.Get<IStateProvider>().State();
+    auto takeOver = [&] {
+        shop.Get<PlayerStateRefWrapper>().Replace(other);
+        StateChangedEvent::Fire();
+        shop.Get<GameState>().Reload();
+        shop.Run(2);
+    };
     Task<bool> small = shop.Press("small");
-    shop.Get<PlayerStateRefWrapper>().Replace(other);
-    StateChangedEvent::Fire();
-    shop.Get<GameState>().Reload();
-    shop.Run(2);
+    takeOver();
     const int before = shop.Crystals();
     shop.Tap("buyButton");
     shop.Run(2);
     EXPECT_EQ(shop.Crystals(), before + 20);
     EXPECT_TRUE(shop.Get<LocalStore>().RestorePurchases().empty());
+
+    shop.Press("small");
+    shop.Tap("laterButton");
+    takeOver();
+    EXPECT_TRUE(shop.Get<PurchasesController>().IsPurchaseOpen("small")) << "nor is it sold there again";
+    shop.Run(10);
+    EXPECT_EQ(shop.Crystals(), before + 20);
 }
 
 /// One offer of each kind that the game sells: for this test all of them run.
