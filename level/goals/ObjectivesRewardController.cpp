@@ -45,8 +45,8 @@ void ObjectivesRewardController::OnLevelStarted(const Level_Started& e) {
 
 void ObjectivesRewardController::ApplyReward(OrderReward& reward, BoosterName usedBooster, RewardOrderCategory category,
                                              bool accountCompletedOrder) {
-    if (boosters->IsBoosterActive(BoosterName::DoubleIncome)) reward.Set(ObjectiveType::Gold, 2 * reward[ObjectiveType::Gold]);
-    if (usedBooster == BoosterName::GuestDoubleIncome) reward.Set(ObjectiveType::Gold, 2 * reward[ObjectiveType::Gold]);
+    if (const int factor = boosters->IncomeFactor(usedBooster); factor > 1)
+        reward.Set(ObjectiveType::Gold, factor * reward[ObjectiveType::Gold]);
     if (accountCompletedOrder) orderStats.Add(category, 1);
     std::vector<ObjectiveType> counted;
     for (const auto& [type, amount] : reward.Rewards) {

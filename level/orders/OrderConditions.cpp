@@ -5,6 +5,7 @@
 #include "level/people/Guest.h"
 #include "level/stations/Suite.h"
 #include "state/conditions/Counting.h"
+#include "state/wallet/BoostersController.h"
 
 namespace velmora {
 
@@ -63,7 +64,12 @@ struct EarnedFilter : OrderFilter {
         ObjectiveType wanted{};
         return FromText(type, wanted) ? reward[wanted] : 0;
     }
+    /// As it will be paid in a moment.
     int Amount(const IOrder& order) const {
+        const bool isGold = type == ToText(ObjectiveType::Gold);
+        return RewardOf(order) * (isGold ? boosters->IncomeFactor(order.UsedBooster()) : 1);
+    }
+    int RewardOf(const IOrder& order) const {
         auto* several = dynamic_cast<const MultiOrder*>(&order);
         if (!several || IsNamed(order.Asset())) return Amount(order.Reward());
         int amount = 0;
@@ -73,6 +79,7 @@ struct EarnedFilter : OrderFilter {
     }
     std::string type;
     bool withBonus;
+    Lazy<BoostersController> boosters = Inject();
 };
 const Counting earned(
     "EarnObjective", [](const Order_StateChange& e, const EarnedFilter& wanted) { return wanted.Accepts(e) ? wanted.Amount(*e.order) : 0; },
