@@ -5,8 +5,10 @@
 #include "engine/object/Container.h"
 #include "engine/object/Scenes.h"
 #include "engine/ui/Pointer.h"
+#include "hotels/special/ExternalBranchHotelFacade.h"
 #include "level/tutorial/LevelTutorialController.h"
 #include "state/GameState.h"
+#include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/HotelsId.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/progress/SuperHardLevelController.h"
@@ -21,8 +23,12 @@ static const Installer installer("LevelJump", [](Container& c) { c.Single<LevelJ
 Task<> LevelJump::To(std::string branch, LevelId target) {
     Log::Info("Debug. Jump. OldBranch:{0}, OldLevel:{1}, NewBranch:{2}, NewLevel:{3}", progress->CurrentProgress().Id(),
               progress->CurrentProgress().CurrentLevelId().ToString(), branch, target.ToString());
+    HotelLocationInfosFacade& hotels = Inject();
+    if (ExternalBranchHotelFacadeBase* special = ExternalBranchHotelFacadeBase::Find(branch))
+        if (const LocationInfoRef hotel = hotels[branch]->GetLocationInfo(target)) special->SetHasTicket(hotel->Name, true);
     if (progress->CurrentProgress().Id() != branch) progress->SwitchProgressStrategy(branch);
     IProgressStrategy& strategy = progress->CurrentProgress();
+    if (strategy.Id() != branch) throw std::runtime_error(Format("the hotels of {0} are switched off", branch));
     if (strategy.IsLevelReached(target)) strategy.DebugSetLevel(target);
     else strategy.BonusSetLevel(target);
     superHardLevel->DebugClearUsedSuperHardLevelsGreaterThenLevel(target);

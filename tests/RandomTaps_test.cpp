@@ -3,8 +3,11 @@
 #include "core/events/WalletEvents.h"
 #include "engine/Random.h"
 #include "state/GameState.h"
+#include "state/progress/HotelsId.h"
 #include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/LocationDataProvider.h"
 #include "state/wallet/LivesController.h"
+#include "state/wallet/WalletController.h"
 #include "tests/Player.h"
 #include <cstdlib>
 #include <gtest/gtest.h>
@@ -22,16 +25,12 @@ int WhichChild() {
 /// A child with both hands on the screen, beside somebody who plays.
 class Child : public Object {
 public:
-    explicit Child(LevelId first) : first(first) {
+    Child() {
         Listen<&Child::OnStarted>();
         Listen<&Child::OnEnd>();
         Listen<&Child::OnCoins>();
     }
     Task<> Tap() {
-        if (first > LevelId::Start) {
-            co_await Until([this] { return game->ControllersPostLoaded(); });
-            progress->CurrentProgress().DebugSetLevel(first);
-        }
         for (Random random(WhichChild());; co_await RealSeconds(0.1f)) {
             const Vec2 place{random.Float(0, 1920), random.Float(0, 1080)};
             pointer->Down(place);
@@ -39,6 +38,16 @@ public:
             pointer->Up(place);
             if (std::exchange(ended, false)) progress->CurrentProgress().CompleteLevel(true);   // so that he sees all of them
         }
+    }
+    Task<> BeginIn(std::string hotel) {
+        co_await Until([this] { return game->ControllersPostLoaded(); });
+        const std::string branch = hotels->TryGetLocationProgressBranch(hotel);
+        if (branch != HotelsId::CoreHotelId) {
+            wallet->Payroll({{hotel, 1}}, {"test"});
+            progress->SwitchProgressStrategy(branch);
+        }
+        const LocationMainInfo& place = hotels->TryGetLocationInfo(hotel, branch)->Main;
+        progress->CurrentProgress().DebugSetLevel({place.RegionIndex, place.LocationIndex, 0});
     }
     int levels = 0, verdicts = 0, payments = 0;
 
@@ -58,16 +67,16 @@ private:
         if (e.Diff > 0 && isOfLevel) EXPECT_LE(++payments, 6) << "for what was earned, for a won level, and for each step of its combo";
     }
 
-    const LevelId first;
     bool ended = false;
     Lazy<GameState> game;
     Lazy<Pointer> pointer;
     Lazy<IProgressControllerFacade> progress;
+    Lazy<LocationDataProvider> hotels;
+    Lazy<WalletController> wallet;
     Lazy<LivesController> lives;
 };
 
-/// Four children, who see all three hotels between them.
-struct Level : testing::TestWithParam<LevelId> {};
+struct Level : testing::TestWithParam<const char*> {};
 
 }
 
@@ -75,13 +84,14 @@ TEST_P(Level, BearsAnyTapAtAnyMoment) {
     Random::Shared() = Random(WhichChild());
     Game game({.isHeadless = true, .seconds = 2100});
     Player player;
-    Child child(GetParam());
-    Task<> playing = player.Play(50), tapping = child.Tap();
+    Child child;
+    Task<> playing = player.Play(50), tapping = child.Tap(), moving = child.BeginIn(GetParam());
     EXPECT_EQ(game.Play(), 0);
     playing.Stop();
     tapping.Stop();
     EXPECT_GE(child.verdicts, 8);   // fewer on a slow machine, whose pictures come later
 }
-INSTANTIATE_TEST_SUITE_P(Children, Level, testing::Values(LevelId(0, 0, 0), LevelId(0, 1, 0), LevelId(0, 1, 10), LevelId(0, 2, 0)));
+INSTANTIATE_TEST_SUITE_P(Children, Level, testing::Values("OldNewYork", "Regrata", "Alpenglow", "CoralPalace"),
+                         [](const auto& hotel) { return std::string(hotel.param); });
 
 }

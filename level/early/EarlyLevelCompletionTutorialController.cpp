@@ -33,7 +33,7 @@ Task<> EarlyLevelCompletionTutorialController::TryPlayBeforeWinWindow() {
     Log::Info("[EarlyLevelCompletionTutorialController] Start Tutorial");
     lesson.emplace(std::string(TutorialId));
     co_await lesson->Step({.says = "Tutorials/FtueTutorials/FastLevelEnd/Tutorial/Hostess/Step1",
-                           .at = {score},
+                           .at = {{score, {3.6f, 0.6f}}},
                            .stands = TalkerAnchor::Center,
                            .tap = LessonTap::Anywhere});
     isAwaitingWinWindow = lesson.has_value();
@@ -45,7 +45,7 @@ Task<> EarlyLevelCompletionTutorialController::TryPlayInWinWindowAsync(Ref<WinWi
     const Ref<Node> shown = co_await coins->ShowForTutorial();
     if (!lesson || !shown) co_return;
     co_await lesson->Step({.says = "Tutorials/FtueTutorials/FastLevelEnd/Tutorial/Hostess/Step3",
-                           .at = {{shown, {3.6f, 3.6f}}},
+                           .at = {shown},
                            .stands = TalkerAnchor::BottomRight,
                            .tap = LessonTap::Anywhere});
     if (coins) coins->HideTutorial();

@@ -2,6 +2,7 @@
 #include "core/analytics/AnalyticsController.h"
 #include "core/events/LevelEvents.h"
 #include "core/events/ProgressEvents.h"
+#include "core/events/SceneEvents.h"
 #include "core/events/StateEvents.h"
 #include "core/events/WalletEvents.h"
 #include "core/time/OffTimerDataUtils.h"
@@ -29,7 +30,8 @@ static bool IsRunning(const UpgradeState& upgrade) { return upgrade.timer && Off
 
 UpgradesController::UpgradesController() {
     Listen<&UpgradesController::OnOneSecondTick>(ticker.OnOneSecondTickOnlyLobby);
-    Listen<Game_MainMenuControllerEnabled, &UpgradesController::CheckInstantDeliveries>();
+    Listen<Game_MainMenuControllerEnabled, &UpgradesController::OnLobby>();
+    Listen<StartMenuLoaded, &UpgradesController::OnStartMenu>();
     Listen<&UpgradesController::OnBuffSet>();
 }
 
@@ -56,14 +58,12 @@ int UpgradesController::GetPayoffPrice(const UpgradeState& upgrade) const {
     return GeneralConfigs::UpgradePayoffPrice(GetTimeLeft(upgrade).TotalMinutes());
 }
 
-WalletTarget UpgradesController::Purse() const { return {.branch = progress.CurrentProgress().Id(), .currentHotel = true}; }
-
-int UpgradesController::Coins() const { return wallet.GetItemCount(ItemIds::Coins, Purse()); }
+int UpgradesController::Coins() const { return wallet.GetItemCount(ItemIds::Coins, shop.Purse()); }
 int UpgradesController::Crystals() const { return wallet.GetItemCount(ItemIds::Crystals); }
 
 bool UpgradesController::RaiseTier(const std::string& id) {
     std::optional<UpgradeShop::Item> item = shop.GetItem(id);
-    if (!item || !wallet.CanAfford(item->Next().Price, Purse()) || !Buy(*item, item->Next().Price, "upgrade")) return false;
+    if (!item || !wallet.CanAfford(item->Next().Price, shop.Purse()) || !Buy(*item, item->Next().Price, "upgrade")) return false;
     SendEvent("upgrade_bought", id, item->NextTier());
     StateChangedEvent::Fire();
     return true;
@@ -74,7 +74,7 @@ bool UpgradesController::RaiseTierForHard(const std::string& id, int coins, int 
     CashData price;
     if (coins > 0) price.SetRegionCoins(progress.CurrentProgress().CurrentLevelId().region, coins);
     price.SetCurrency(CurrencyName::Crystal, crystals);
-    if (!item || !wallet.CanAfford(price, Purse()) || !Buy(*item, price, "upgrade_exchange")) return false;
+    if (!item || !wallet.CanAfford(price, shop.Purse()) || !Buy(*item, price, "upgrade_exchange")) return false;
     SendEvent("upgrade_bought", id, item->NextTier(), crystals);
     EventManager::Fire(Upgrades_DeliveryLaunched{id, GetDeliveryTime(item->Next())});
     StateChangedEvent::Fire();
@@ -84,7 +84,7 @@ bool UpgradesController::RaiseTierForHard(const std::string& id, int coins, int 
 bool UpgradesController::Buy(const UpgradeShop::Item& item, const CashData& price, std::string_view source) {
     UpgradeState* upgrade = shop.GetUpgradeData(item.Id());
     if (!upgrade || !item.CanBuyNext() || IsOnItsWay(*upgrade) || IsStillToBePaid(item.Id())) return false;
-    if (!wallet.Debit(price, {std::string(source), item.Id()}, Purse())) {
+    if (!wallet.Debit(price, {std::string(source), item.Id()}, shop.Purse())) {
         Log::Error("Upgrade raise tier debit failed: id={0}; cashId={1};", item.Id(), price.CashId);
         return false;
     }
@@ -138,26 +138,23 @@ void UpgradesController::CheckInstantDeliveries() {
     StateChangedEvent::Fire();
 }
 
+void UpgradesController::OnLobby() {
+    isHotelOpen = true;
+    CheckInstantDeliveries();
+}
+
 void UpgradesController::OnOneSecondTick() {
-    IProgressStrategy::Upgrades* upgrades = shop.SavedUpgrades();
+    IProgressStrategy::Upgrades* upgrades = isHotelOpen ? shop.SavedUpgrades() : nullptr;
     if (!upgrades) return;
     const bool isInstant = buffs.IsBuffEffective(BuffName::InstantDelivery);
     const DateTime now = time.DateTimeNowUtc();
     for (auto [id, upgrade] : *upgrades) {
         if (!IsRunning(upgrade)) continue;
-        KeepPace(*upgrade.timer);
+        if (OffTimerDataUtils::KeepPace(*upgrade.timer, now)) StateChangedEvent::Fire();
         if (isInstant || OffTimerDataUtils::IsComplete(*upgrade.timer, now)) Deliver(upgrade);
     }
     for (auto [id, upgrade] : *upgrades)
         if (IsRunning(upgrade)) EventManager::Fire(Upgrades_TimerChange{true, id, GetTimeLeft(upgrade)});
-}
-
-/// A clock that was set back must not make it longer.
-void UpgradesController::KeepPace(OffTimerData& timer) const {
-    const DateTime now = time.DateTimeNowUtc();
-    if (OffTimerDataUtils::GetTimeSpent(timer, now) >= TimeSpan()) return;
-    OffTimerDataUtils::StartTimer(timer, now, OffTimerDataUtils::GetDeltaTime(timer));
-    StateChangedEvent::Fire();
 }
 
 bool UpgradesController::PayoffTimer(const std::string& id) {
@@ -165,7 +162,7 @@ bool UpgradesController::PayoffTimer(const std::string& id) {
     if (!upgrade || !IsRunning(*upgrade)) return false;
     const int crystals = GetPayoffPrice(*upgrade);
     const CashData price{{ItemIds::Crystals, crystals}};
-    if (!wallet.CanAfford(price, Purse()) || !wallet.Debit(price, {"upgrade_speedup", id}, Purse())) return false;
+    if (!wallet.CanAfford(price, shop.Purse()) || !wallet.Debit(price, {"upgrade_speedup", id}, shop.Purse())) return false;
     SendEvent("upgrade_speedup", id, upgrade->tier + 1, crystals);
     Pack(*upgrade);
     EventManager::Fire(Upgrades_UpgradeTierChange{*upgrade});

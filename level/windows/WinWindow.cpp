@@ -13,6 +13,7 @@
 #include "shop/ads/AdButtons.h"
 #include "shop/ads/AdsGiveRewardController.h"
 #include "shop/interstitial/InterstitialAdsController.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/ItemIds.h"
 #include "ui/external/ExternalWidgets.h"
 #include "ui/widgets/BalancePlates.h"
@@ -115,8 +116,8 @@ void WinWindow::OnEnable() {
     Listen<&WinWindow::Explain>(tooltipTouchEventTrigger->PointerClickEvent);
     Listen<&WinWindow::OnAdButton>(showAdsButton->OnClick);
     Listen<&WinWindow::OnRewarded>();
-    continueButton->SetActive(false);
-    skipperButton->SetActive(!earlyEndTutorial.IsAwaitingWinWindow());   // its lesson explains what is counted
+    const bool isExplained = earlyEndTutorial.IsAwaitingWinWindow();   // its lesson tells what is counted
+    for (const Ref<Button>& each : {continueButton, skipperButton}) each->SetActive(!isExplained);
 }
 
 void WinWindow::OnDisable() {
@@ -157,7 +158,8 @@ void WinWindow::Count(int coins, float seconds) {
                }).For(this);
     counting.Play();
     coinsTarget->Release(coins);
-    flying.Launch(ItemIds::Coins, coins, Layout::OnScreen(*goldCounter->node).Centre());
+    flying.Launch(ItemIds::CurrentRegionCoinId, coins, Layout::OnScreen(*goldCounter->node).Centre(),
+                  {progress.CurrentProgress().Id(), true});
 }
 
 void WinWindow::Skip() {
@@ -200,7 +202,9 @@ Task<> WinWindow::Double() {
     Count(totalEarnedCoins, 1);
 }
 
+/// While the coins are still being counted, all of them come first.
 void WinWindow::Continue() {
+    if (skipperButton->node->IsActiveSelf()) return Skip();
     interstitials.Require(true);
     Hide();
 }
@@ -210,7 +214,7 @@ void WinWindow::Explain() {
 
 std::function<void()> WinWindow::CreateCommand() {
     if (earlyEndTutorial.IsAwaitingWinWindow()) return [] {};
-    return [this] { skipperButton->node->IsActiveSelf() ? Skip() : Continue(); };
+    return [this] { Continue(); };
 }
 
 static OrderedMap<ObjectiveType, int> SomeCoins() {

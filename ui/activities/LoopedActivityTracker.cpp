@@ -28,6 +28,8 @@ static constexpr std::string_view ignoreActivities[] = {
     "HeadquartersMergeTutorActivity",
     "DizerUzuzaInitialShowProgressWindowActivity",
     "AdsOrderActivityGenerator",
+    "ShowUpgradeAnimations",   // as often as something arrives
+    "ShowDeliveries",
     "ShowFlyingAdWidgetActivity",
 };
 
