@@ -138,7 +138,8 @@ std::string MenuAutoBot::WantedUpgrade() {
     if (params.JournalUpgradesMode == JournalUpgradesMode::Hardcore && params.LoseStreak == 0) return "";
     if (!params.FullUpgradeJournalEnabled) return shop->RecommendedUpgrade();
     for (const UpgradeShop::Item& item : shop->Items())
-        if (!item.Data().Hidden && item.CanBuyNext() && !upgrades->IsOnItsWay(*shop->GetUpgradeData(item.Id()))) return item.Id();
+        if (!item.Data().Hidden && !item.IsJournalLocked() && item.CanBuyNext() && !upgrades->IsOnItsWay(*shop->GetUpgradeData(item.Id())))
+            return item.Id();
     return "";
 }
 
