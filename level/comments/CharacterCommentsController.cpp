@@ -134,7 +134,7 @@ CharacterCommentsController::Choice CharacterCommentsController::Choose(Comments
     });
     for (const std::string& speaker : speakers) {
         const auto found = std::ranges::find_if(Servant::EnabledServants(), [&](Servant* one) { return ToLower(one->Name()) == speaker; });
-        if (found == Servant::EnabledServants().end()) Log::Warning("Can't find speaker {}", speaker);
+        if (found == Servant::EnabledServants().end()) Log::Warning("Can't find speaker {0}", speaker);
         else if (const std::string key = pack.GetVariant(speaker, progress.CurrentProgress().CurrentLevelId()); !key.empty())
             return {*found, key};
     }
