@@ -373,6 +373,7 @@ static constexpr std::string_view order[] = {
     "RaceTournamentQuestInstaller",
     "HotelAccessInstaller",
     "HotelAccessActivities",
+    "WelcomeBackActivity",
     "HotelAccessStarEffect",
     "JournalWindowInstaller",
     "SmartBalanceInstaller",
