@@ -103,11 +103,12 @@ private:
     ScheduleSet dates;
 };
 
-/// For a WindowSample: this occurrence of an offer runs, as the shipped data has it.
-template <class Kind> auto Running(int occurrence = 0) {
-    return [occurrence] {
+/// For a WindowSample: what the shipped data has under that id runs; without one the first.
+template <class Kind> auto Running(std::string_view settingId = "") {
+    return [settingId] {
         Kind& kind = Inject();
-        kind.DebugRun(kind.Dates().schedules.at(occurrence).id, TimeSpan::FromDays(2));
+        for (const LiveopsConfigData& date : kind.Dates().schedules)
+            if (settingId.empty() || date.settingId == settingId) return kind.DebugRun(std::string(date.id), TimeSpan::FromDays(2));
     };
 }
 

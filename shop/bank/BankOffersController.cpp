@@ -60,7 +60,7 @@ bool BankOffersController::IsIrrelevant(const Offer& offer) {
     if (!lot || !filters.Fits(lot->IgnoreFilter ? ConfigFilter() : lot->Filter, lot->Conditions)) return true;
     if (!TryGetBankOfferState(offer)) return false;
     UpdateOfferStatus(offer);
-    return OfferIsOver(offer);
+    return !TurnOf(offer).IsRunning(time.DateTimeNowUtc());
 }
 
 std::vector<OfferPtr> BankOffersController::OffersOf(BankType bank) {
@@ -103,70 +103,48 @@ Shared<BankOfferState> BankOffersController::TryGetBankOfferState(const Offer& o
     if (saved || !((offer.Cooldown && offer.Lifetime) || offer.Quantity > 0)) return saved;
     BankOfferState& fresh = state.State().offers->bankOfferState->offers.Add();
     fresh.offerId = StateId(offer);
-    StartOffer(offer, fresh);
-    StateChangedEvent::Fire();
+    StartOffer(fresh, time.DateTimeNowUtc());
     return GetBankOfferState(offer);
 }
 
-/// After a rest it begins where that has ended, not when the player next looks.
-void BankOffersController::StartOffer(const Offer& offer, BankOfferState& saved) const {
-    if (!offer.Cooldown || !offer.Lifetime) return;
-    SetTime(saved.startTime, saved.cooldownEndDate ? ToDateTime(saved.cooldownEndDate) : time.DateTimeNowUtc());
-    saved.cooldownEndDate = {};
-}
-
-DateTime BankOffersController::GetEndOfferDateTime(const Offer& offer) const {
+/// Its end and its rest count from its beginning, also when all were bought before.
+Turn BankOffersController::TurnOf(const Offer& offer) const {
     const Shared<BankOfferState> saved = GetBankOfferState(offer);
-    return saved && saved->startTime ? ToDateTime(saved->startTime) + TimeSpan::FromMinutes(offer.Lifetime) : DateTime::Min;
+    Turn turn{.start = saved ? ToDateTime(saved->startTime) : DateTime::Min, .rest = TimeSpan::FromMinutes(offer.Cooldown)};
+    if (HasTimer(offer)) turn.lifetime = TimeSpan::FromMinutes(offer.Lifetime);
+    if (HasQuantity(offer)) turn.quantity = offer.Quantity;
+    turn.count = saved ? saved->purchaseCount : 0;
+    return HasTimer(offer) || HasQuantity(offer) ? turn.At(time.DateTimeNowUtc()) : turn;
 }
 
 TimeSpan BankOffersController::RemainingTime(const Offer& offer) const {
-    const DateTime end = GetEndOfferDateTime(offer);
-    return end == DateTime::Min ? TimeSpan() : end - time.DateTimeNowUtc();
+    return HasTimer(offer) && GetBankOfferState(offer) ? TurnOf(offer).End() - time.DateTimeNowUtc() : TimeSpan();
+}
+
+TimeSpan BankOffersController::RemainingCooldownTimeForOffer(const Offer& offer) const {
+    const DateTime now = time.DateTimeNowUtc();
+    return TurnOf(offer).IsRunning(now) ? TimeSpan() : TurnOf(offer).Next() - now;
 }
 
 bool BankOffersController::IsOfferInFinalStage(const Offer& offer) const { return RemainingTime(offer) <= timerAlmostDoneThreshold; }
 
-int BankOffersController::GetPurchaseCount(const Offer& offer) const {
-    const Shared<BankOfferState> saved = GetBankOfferState(offer);
-    return saved ? saved->purchaseCount : 0;
-}
-
-bool BankOffersController::OfferIsOver(const Offer& offer) const {
-    return (HasTimer(offer) && RemainingTime(offer) < TimeSpan()) || (HasQuantity(offer) && GetPurchaseCount(offer) >= offer.Quantity);
-}
-
-/// Who sets the clock back waits no longer than the whole time.
-void BankOffersController::KeepWithinClock(const Offer& offer, BankOfferState& saved) const {
-    const DateTime now = time.DateTimeNowUtc(), latest = now + TimeSpan::FromMinutes(offer.Lifetime + offer.Cooldown);
-    if (saved.startTime && ToDateTime(saved.startTime) > now) SetTime(saved.startTime, now);
-    if (saved.cooldownEndDate && ToDateTime(saved.cooldownEndDate) > latest) SetTime(saved.cooldownEndDate, latest);
+void BankOffersController::StartOffer(BankOfferState& saved, DateTime start) const {
+    SetTime(saved.startTime, start);
+    saved.cooldownEndDate = {};
+    saved.purchaseCount = 0;
+    StateChangedEvent::Fire();
 }
 
 void BankOffersController::UpdateOfferStatus(const Offer& offer) {
     const Shared<BankOfferState> saved = TryGetBankOfferState(offer);
-    if (saved) KeepWithinClock(offer, *saved);
-    if (!saved || !OfferIsOver(offer)) return;
-    if (saved->cooldownEndDate) {
-        if (RemainingCooldownTimeForOffer(offer) <= TimeSpan()) ResetCooldown(offer);
-        return;
-    }
-    SetTime(saved->cooldownEndDate, GetEndOfferDateTime(offer) + TimeSpan::FromMinutes(offer.Cooldown));
+    if (!saved || (!HasTimer(offer) && !HasQuantity(offer))) return;
+    const Turn turn = TurnOf(offer);
+    if (turn.count != saved->purchaseCount || turn.start > ToDateTime(saved->startTime)) StartOffer(*saved, turn.start);
+    else if (turn.start < ToDateTime(saved->startTime)) SetTime(saved->startTime, turn.start);
+    if (turn.IsRunning(time.DateTimeNowUtc()) || saved->cooldownEndDate) return;
+    SetTime(saved->cooldownEndDate, turn.Next());
     StateChangedEvent::Fire();
     OnOfferTimeExpiredEvent(offer);
-}
-
-TimeSpan BankOffersController::RemainingCooldownTimeForOffer(const Offer& offer) const {
-    const Shared<BankOfferState> saved = GetBankOfferState(offer);
-    if (!saved || !saved->cooldownEndDate) return {};
-    return std::max(TimeSpan(), ToDateTime(saved->cooldownEndDate) - time.DateTimeNowUtc());
-}
-
-void BankOffersController::ResetCooldown(const Offer& offer) {
-    const Shared<BankOfferState> saved = GetBankOfferState(offer);
-    if (!saved || !offer.Cooldown) return;
-    StartOffer(offer, *saved);
-    ResetQuantity(offer);
 }
 
 void BankOffersController::ResetQuantity(const Offer& offer) {
@@ -175,8 +153,7 @@ void BankOffersController::ResetQuantity(const Offer& offer) {
 }
 
 void BankOffersController::DebugResetCooldown(const Offer& offer) {
-    if (const Shared<BankOfferState> saved = GetBankOfferState(offer)) SetTime(saved->cooldownEndDate, time.DateTimeNowUtc());
-    ResetCooldown(offer);
+    if (const Shared<BankOfferState> saved = GetBankOfferState(offer)) StartOffer(*saved, time.DateTimeNowUtc());
 }
 
 void BankOffersController::OfferPurchased(const Offer& offer) {
@@ -184,6 +161,7 @@ void BankOffersController::OfferPurchased(const Offer& offer) {
     const Shared<BankOfferState> saved = TryGetBankOfferState(offer);
     if (!saved) return;
     ++saved->purchaseCount;
+    if (!HasTimer(offer)) SetTime(saved->startTime, time.DateTimeNowUtc());   // it rests from its last purchase on
     StateChangedEvent::Fire();
     if (saved->purchaseCount >= offer.Quantity) UpdateOfferStatus(offer);
 }

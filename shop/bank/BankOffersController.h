@@ -2,6 +2,7 @@
 #include "engine/object/Inject.h"
 #include "messages/BankOffersState.h"
 #include "shop/OfferKind.h"
+#include "shop/Turn.h"
 #include "shop/bank/BankOffersDataSet.h"
 #include "shop/bank/BankSlots.h"
 
@@ -29,15 +30,15 @@ public:
     std::vector<OfferPtr> GetSmallBankOffers();   // as many as there is room for
     std::vector<OfferPtr> GetBigBankOffers();
 
-    /// Moves a lot one phase on, when it is time for that.
+    /// Notes where the lot is now in its running and resting, and tells when it has ended.
     void UpdateOfferStatus(const Offer& offer);
     /// The lot has ended, by time or because all are bought.
     CallbackList<Offer> OnOfferTimeExpiredEvent;
 
     static bool HasTimer(const Offer& offer) { return offer.Cooldown >= 1 && offer.Lifetime >= 1; }
     static bool HasQuantity(const Offer& offer) { return offer.Quantity >= 1 && offer.Cooldown >= 1; }
-    int GetPurchaseCount(const Offer& offer) const;
-    TimeSpan RemainingTime(const Offer& offer) const;   // less than nothing when it is over
+    int GetPurchaseCount(const Offer& offer) const { return TurnOf(offer).count; }
+    TimeSpan RemainingTime(const Offer& offer) const;   // less than nothing while it rests
     bool IsOfferInFinalStage(const Offer& offer) const;
 
     TimeSpan RemainingCooldownTimeForOffer(const Offer& offer) const;
@@ -47,13 +48,10 @@ public:
 private:
     std::vector<OfferPtr> OffersOf(BankType bank);
     bool IsIrrelevant(const Offer& offer);
-    bool OfferIsOver(const Offer& offer) const;
     Shared<BankOfferState> GetBankOfferState(const Offer& offer) const;
     Shared<BankOfferState> TryGetBankOfferState(const Offer& offer);
-    DateTime GetEndOfferDateTime(const Offer& offer) const;
-    void StartOffer(const Offer& offer, BankOfferState& saved) const;
-    void KeepWithinClock(const Offer& offer, BankOfferState& saved) const;
-    void ResetCooldown(const Offer& offer);
+    Turn TurnOf(const Offer& offer) const;
+    void StartOffer(BankOfferState& saved, DateTime start) const;
 
     ApplicationConfig<BankOffersDataSet>& config = Inject();
     IStateProvider& state = Inject();

@@ -84,6 +84,18 @@ TEST(Bank, EndsALotWithItsTimeOrItsLastPieceAndBeginsItAnewAfterItsRest) {
     EXPECT_EQ(bank.OnSale(), "bc");
     EXPECT_LT(bank.bank->RemainingTime(*bank.offers->GetOfferById("b")).TotalMinutes(), 30.1);
     bank.Minutes(151);
-    bank.OnSale();   // "b" has ended
     EXPECT_EQ(bank.OnSale(), "abc") << "a clock that was set back keeps nobody waiting";
+}
+
+TEST(Bank, HasItsLotsAlsoForWhoComesSeldom) {
+    Bank bank(R"({"OfferId": "a", "Lifetime": 30, "Cooldown": 120}, {"OfferId": "b", "Cooldown": 60, "Quantity": 1})");
+    bank.Buy("b");
+    EXPECT_EQ(bank.OnSale(), "a");
+    bank.Minutes(59);
+    EXPECT_EQ(bank.OnSale(), "") << "without a lifetime it rests from its last purchase on";
+    bank.Minutes(2);
+    EXPECT_EQ(bank.OnSale(), "b");
+    bank.Minutes(100 * 150 - 51);
+    EXPECT_EQ(bank.OnSale(), "ab");
+    EXPECT_NEAR(bank.bank->RemainingTime(*bank.offers->GetOfferById("a")).TotalMinutes(), 20, 0.1);
 }

@@ -9,9 +9,9 @@
 
 namespace velmora {
 
-static const PreparedSample<HolidaySaleOfferWindow> easter("easter", Running<HolidaySaleOfferFacade>(0), std::string("test")),
-    halloween("halloween", Running<HolidaySaleOfferFacade>(1), std::string("test")),
-    winter("winter", Running<HolidaySaleOfferFacade>(2), std::string("test"));
+static const PreparedSample<HolidaySaleOfferWindow> easter("easter", Running<HolidaySaleOfferFacade>("easter"), std::string("test")),
+    halloween("halloween", Running<HolidaySaleOfferFacade>("halloween"), std::string("test")),
+    winter("winter", Running<HolidaySaleOfferFacade>("winter"), std::string("test"));
 
 struct HolidaySale : testing::Test {
     GivenDates<HolidaySaleOfferScheduleSet> dates{"winter", TimeSpan::FromDays(2)};

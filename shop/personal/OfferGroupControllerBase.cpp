@@ -59,15 +59,18 @@ bool OfferGroupControllerBase::TryChangeCurrentGroup(const OfferGroupsDataBase& 
     return groupChanged = true;
 }
 
-/// Who fits several groups goes through all of them, and begins anew in the last.
+/// Who fits several groups is in the last of them.
 void OfferGroupControllerBase::TryUpdateCurrentGroup() {
     const Place place = Saved();
     if (currentGroup && !place.needGroupUpdate) {
         groupChanged = false;
         return;
     }
+    const OfferGroupsDataBase* last = nullptr;
     for (const auto& [id, group] : data.group)
-        if (filters.Check(group.filter)) TryChangeCurrentGroup(group);
+        if (filters.Check(group.filter) && !data.GetOffersByPrefix(group.offerPrefix).empty()) last = &group;
+    groupChanged = false;
+    if (last) TryChangeCurrentGroup(*last);
     place.needGroupUpdate = false;
     StateChangedEvent::Fire();
 }
@@ -100,16 +103,17 @@ void OfferGroupControllerBase::GoToNextOfferOnLink(const std::string& offerId, N
 }
 
 /// Who sets the clock back waits no longer than the whole time.
-DateTime OfferGroupControllerBase::EndOf(OfferState& saved) const {
-    if (!saved.timer) return DateTime::Min;
+Turn OfferGroupControllerBase::TurnOf(OfferState& saved) const {
+    if (!saved.timer) return {.lifetime = TimeSpan()};
     if (ToDateTime(saved.timer->startTime) > time.DateTimeNowUtc()) SetTime(saved.timer->startTime, time.DateTimeNowUtc());
-    return ToDateTime(saved.timer->startTime) + OffTimerDataUtils::GetDeltaTime(*saved.timer);
+    return {.start = ToDateTime(saved.timer->startTime), .lifetime = OffTimerDataUtils::GetDeltaTime(*saved.timer)};
 }
 
 void OfferGroupControllerBase::Begin(OfferState& saved, const Offer& offer) {
     OffTimerDataUtils::StartTimer(saved.timer.OrNew(), time.DateTimeNowUtc(), TimeSpan::FromMinutes(offer.Lifetime));
     saved.id = offer.OfferId;
     ++saved.step;
+    saved.quantity = 0;
     saved.hasBeenSeen = false;
     StateChangedEvent::Fire();
     OnRunningChanged();
@@ -123,12 +127,15 @@ void OfferGroupControllerBase::Rest(OfferState& saved) {
 }
 
 bool OfferGroupControllerBase::HasRested(OfferState& saved, const Offer& offer) const {
-    return EndOf(saved) + TimeSpan::FromMinutes(offer.Cooldown) < time.DateTimeNowUtc();
+    Turn turn = TurnOf(saved);
+    turn.rest = TimeSpan::FromMinutes(offer.Cooldown);
+    return turn.Next() < time.DateTimeNowUtc();
 }
 
 std::vector<RunningOffer> OfferGroupControllerBase::RunningNow(OfferState& saved) const {
-    if (saved.id.empty() || time.DateTimeNowUtc() >= EndOf(saved)) return {};
-    return {{.offer = offers->GetOfferById(saved.id, type), .end = EndOf(saved), .id = saved.id, .purchaseCount = saved.quantity}};
+    const Turn turn = TurnOf(saved);
+    if (saved.id.empty() || !turn.IsRunning(time.DateTimeNowUtc())) return {};
+    return {{.offer = offers->GetOfferById(saved.id, type), .end = turn.End(), .id = saved.id, .purchaseCount = saved.quantity}};
 }
 
 }

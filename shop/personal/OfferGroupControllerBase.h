@@ -2,6 +2,7 @@
 #include "engine/object/Inject.h"
 #include "messages/OfferState.h"
 #include "shop/OfferKind.h"
+#include "shop/Turn.h"
 #include "shop/personal/OfferGroups.h"
 #include "state/progress/LevelId.h"
 
@@ -56,7 +57,7 @@ protected:
     Lazy<OffersController> offers = Inject();
 
 private:
-    DateTime EndOf(OfferState& saved) const;
+    Turn TurnOf(OfferState& saved) const;
     bool TryChangeCurrentGroup(const OfferGroupsDataBase& group);
     void RequireGroupUpdate();
     void ForgetGroup() { currentGroup = nullptr; }

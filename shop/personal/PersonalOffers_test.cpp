@@ -73,14 +73,14 @@ TEST(PersonalOffers, ComeOneAfterAnotherAndRestBetween) {
     EXPECT_EQ(shop.Get<IStateProvider>().State().offers->cyclicOfferState->offerGroupId, "rich");
 }
 
-TEST(PersonalOffers, StayWhereNoWayLeadsOnAndCountWhatWasBoughtFromThemForEver) {
+TEST(PersonalOffers, StayWhereNoWayLeadsOnAndSellAllTheirPiecesEachTime) {
     auto data = TwoGroups<CyclicOffersDataSet>();
     data.offers["poor_0"].nextOfferLinks.reset();
     data.offers["poor_0"].quantity = 2;
     GivenData<CyclicOffersDataSet> given(data);
     TestShop shop;
     auto& offers = shop.Get<CyclicOffersController>();
-    for (int presses : {2, 1}) {
+    for (int presses : {2, 2}) {
         EXPECT_EQ(Begin((ADayLater(shop), offers)), "poor_0");
         for (int press = 0; press < presses; ++press) {
             EXPECT_FALSE(offers.Running().empty());
@@ -90,11 +90,18 @@ TEST(PersonalOffers, StayWhereNoWayLeadsOnAndCountWhatWasBoughtFromThemForEver) 
     }
 }
 
-TEST(PersonalOffers, FollowThePlayerIntoHisGroup) {
-    GivenData<CyclicOffersDataSet> given(TwoGroups<CyclicOffersDataSet>());
+TEST(PersonalOffers, FollowThePlayerIntoTheLastGroupThatFitsHim) {
+    auto data = TwoGroups<CyclicOffersDataSet>();
+    const auto groups = data.group;
+    data.group = {};
+    data.group["everybody"] = {"everybody", "rich_", 2, {}};
+    for (const auto& [id, group] : groups) data.group[id] = group;
+    GivenData<CyclicOffersDataSet> given(data);
     TestShop shop;
     auto& offers = shop.Get<CyclicOffersController>();
     EXPECT_EQ(Begin(offers), "poor_0");
+    shop.Press("rocket");
+    EXPECT_EQ(Begin((ADayLater(shop), offers)), "poor_1") << "he goes on where he was";
     shop.Press("large");
     shop.Tap("buyButton");
     ADayLater(shop);

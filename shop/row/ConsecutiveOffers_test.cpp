@@ -10,18 +10,18 @@
 namespace velmora {
 
 /// A row of the shipped data, of which some lots are taken.
-template <class Controller> static auto Taken(int schedule, int lots) {
-    return [schedule, lots] {
+template <class Controller> static auto Taken(std::string_view settingId, int lots) {
+    return [settingId, lots] {
+        Running<Controller>(settingId)();
         Controller& row = Inject();
-        row.DebugRun(row.Dates().schedules.at(schedule).id, TimeSpan::FromDays(2));
         row.DebugSkip(lots);
     };
 }
-static const PreparedSample<StarterPackOfferWindow> welcome("welcome", Taken<StarterPackOffersController>(0, 0), std::string("test")),
-    settled("settled", Taken<StarterPackOffersController>(1, 2), std::string("test")),
-    athome("athome", Taken<StarterPackOffersController>(2, 4), std::string("test"));
-static const PreparedSample<MosaicOfferWindow> seaside("seaside", Taken<MosaicOffersController>(0, 1), std::string("test")),
-    alps("alps", Taken<MosaicOffersController>(1, 0), std::string("test"));
+static const PreparedSample<StarterPackOfferWindow> welcome("welcome", Taken<StarterPackOffersController>("welcome", 0), std::string("test")),
+    settled("settled", Taken<StarterPackOffersController>("settled", 2), std::string("test")),
+    athome("athome", Taken<StarterPackOffersController>("athome", 4), std::string("test"));
+static const PreparedSample<MosaicOfferWindow> seaside("seaside", Taken<MosaicOffersController>("seaside", 1), std::string("test")),
+    alps("alps", Taken<MosaicOffersController>("alps", 0), std::string("test"));
 
 /// Two packs of two days: a present, 10 crystals for money, and a present.
 static StarterPackOfferDataSet Packs() {

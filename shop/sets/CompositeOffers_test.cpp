@@ -9,8 +9,8 @@
 
 namespace velmora {
 
-static const PreparedSample<CompositeOfferWindow> breakfast("breakfast", Running<CompositeOffersController>(0), std::string("test")),
-    spa("spa", Running<CompositeOffersController>(1), std::string("test"));
+static const PreparedSample<CompositeOfferWindow> breakfast("breakfast", Running<CompositeOffersController>("breakfast"), std::string("test")),
+    spa("spa", Running<CompositeOffersController>("spa"), std::string("test"));
 
 struct CompositeOffersTest : testing::Test {
     /// Two offers of 10 crystals, the second after the first, and a gift with a booster that is drawn.

@@ -9,7 +9,15 @@ namespace velmora {
 
 static const SettingsEntry<AutoLiveopsDataSet> autoLiveops("AutoLiveopsSettings");
 
-void AutoLiveopsFeatureConfig::Describe(Fields& f) { f(FIELDS(schedules, featureId, priority)); }
+/// A clock that is wrong when the game starts must not make it forget them.
+static constexpr int FirstKnownYear = 2025, LastKnownYear = 2036;
+
+void YearlyEvent::Describe(Fields& f) {
+    LiveopsConfigData::Describe(f);
+    f(FIELDS(everyDays, skinIds));
+}
+
+void AutoLiveopsFeatureConfig::Describe(Fields& f) { f(FIELDS(schedules, featureId, place, priority)); }
 
 void AutoLiveopsDataSet::Describe(Fields& f) {
     ConfigDataSet::Describe(f);
@@ -27,25 +35,69 @@ const AutoLiveopsFeatureConfig* AutoLiveopsDataSet::GetFeatureConfigById(std::st
     return found == features.end() ? nullptr : &*found;
 }
 
+// One row
+
 /// The same day in another year; the 29th of February is the 28th where there is none.
-static std::int64_t InYear(DateTime date, int year) {
+static DateTime InYear(DateTime date, int year) {
     const bool isLeapYear = (year % 4 == 0 && year % 100 != 0) || year % 400 == 0;
     const int day = date.Month() == 2 && date.Day() == 29 && !isLeapYear ? 28 : date.Day();
-    return (DateTime(year, date.Month(), day) + date.TimeOfDay()).Ticks();
+    return DateTime(year, date.Month(), day) + date.TimeOfDay();
 }
 
+static std::string LookAt(const YearlyEvent& event, DateTime date) {
+    return event.skinIds.empty() ? event.skinId : event.skinIds[date.Month() % 12 * event.skinIds.size() / 12];
+}
+
+static void Add(EventSchedule& all, const YearlyEvent& event, DateTime start, DateTime end) {
+    LiveopsConfigData& added = all.schedules.emplace_back(event);
+    added.startDateTimeUtcTicks = start.Ticks();
+    added.endDateTimeUtcTicks = end.Ticks();
+    added.skinId = LookAt(event, start + TimeSpan((end - start).Ticks() / 2));
+    added.id = EventSchedule::CreateEventId(added.settingId, added.skinId, start);
+}
+
+/// All that begin in that year.
+static void AddYear(EventSchedule& all, const YearlyEvent& event, int year) {
+    const DateTime start = event.StartDateTimeUtc(), end = event.EndDateTimeUtc();
+    if (event.everyDays <= 0) return Add(all, event, InYear(start, year), InYear(end, year + end.Year() - start.Year()));
+    const DateTime newYear(year, 1, 1), nextYear(year + 1, 1, 1);
+    const std::int64_t round = event.everyDays * TimeSpan::PerDay;
+    DateTime next = start + TimeSpan((newYear - start).Ticks() / round * round);
+    if (next < newYear) next += TimeSpan(round);
+    for (; next < nextYear; next += TimeSpan(round)) Add(all, event, next, next + (end - start));
+}
+
+// The year
+
 EventSchedule AutoLiveopsFeatureConfig::GetAllSchedules(int year) const {
-    EventSchedule all;
     if (schedules.empty()) Log::Warning("AutoLiveops schedules is empty, featureId={0};", featureId);
-    for (int begin : {year - 1, year, year + 1})
-        for (LiveopsConfigData event : schedules) {
-            const int length = event.EndDateTimeUtc().Year() - event.StartDateTimeUtc().Year();
-            event.startDateTimeUtcTicks = InYear(event.StartDateTimeUtc(), begin);
-            event.endDateTimeUtcTicks = InYear(event.EndDateTimeUtc(), begin + length);
-            event.id = EventSchedule::CreateEventId(event.settingId, event.skinId, event.StartDateTimeUtc());
-            all.schedules.push_back(event);
-        }
+    std::set<int> years{year - 1, year, year + 1};
+    for (int known = FirstKnownYear; known <= LastKnownYear; ++known) years.insert(known);
+    EventSchedule all;
+    for (int each : years)
+        for (const YearlyEvent& event : schedules) AddYear(all, event, each);
     return all;
+}
+
+EventSchedule AutoLiveopsDataSet::GetAllSchedules(std::string_view featureId, int year) const {
+    const AutoLiveopsFeatureConfig* wanted = GetFeatureConfigById(featureId);
+    if (!wanted) return {};
+    if (wanted->place == YearPlace::None) return wanted->GetAllSchedules(year);
+    std::vector<LiveopsConfigData> guests;
+    for (const AutoLiveopsFeatureConfig& feature : features) {
+        if (feature.place != wanted->place) continue;
+        EventSchedule free;
+        for (const LiveopsConfigData& event : feature.GetAllSchedules(year).schedules) {
+            const bool isTaken = std::ranges::any_of(guests, [&](const LiveopsConfigData& guest) {
+                return guest.startDateTimeUtcTicks < event.endDateTimeUtcTicks && event.startDateTimeUtcTicks < guest.endDateTimeUtcTicks;
+            });
+            if (isTaken) continue;
+            free.schedules.push_back(event);
+            if (event.enabled) guests.push_back(event);
+        }
+        if (&feature == wanted) return free;
+    }
+    return {};
 }
 
 EventSchedule ChooseSchedule(const ScheduleDataSet& own, const ConfigMetaExtended* meta) {
@@ -53,12 +105,12 @@ EventSchedule ChooseSchedule(const ScheduleDataSet& own, const ConfigMetaExtende
     TimeController& time = Inject();
     const AutoLiveopsFeatureConfig* feature = yearly.DataSet().GetFeatureConfigById(own.ConfigId());
     if (!feature) {
-        Log::Error("AutoLiveopsFeatureConfig is null for {0}!", own.ConfigId());
+        if (own.IsEmpty()) Log::Error("AutoLiveopsFeatureConfig is null for {0}!", own.ConfigId());
         return own;
     }
     const bool isUsed = !meta || meta->Priority < feature->priority;
     Log::Info("AutoLiveopsFeatureConfig {0}: {1};", isUsed ? "is used" : "not used", own.ConfigId());
-    return isUsed ? feature->GetAllSchedules(time.DateTimeNowUtc().Year()) : EventSchedule(own);
+    return isUsed ? yearly.DataSet().GetAllSchedules(feature->featureId, time.DateTimeNowUtc().Year()) : EventSchedule(own);
 }
 
 }

@@ -4,21 +4,35 @@
 
 namespace velmora {
 
-/// A live event's dates of one year, which come back each year.
-struct AutoLiveopsFeatureConfig : EventSchedule {
+/// Where something stands in the year. A place has one guest at a time; only those without a place run beside each other.
+ENUM(YearPlace, None, GrowsWithEachLevel, WinAndWinAgain, AgainstOthers, WorldOfItsOwn, RoadOfPresents, Offer, SecondOffer);
+
+/// Comes back on the same day of each year, or every so many days, for ever.
+struct YearlyEvent : LiveopsConfigData {
+    int everyDays = 0;
+    std::vector<std::string> skinIds;   // its looks from December on, each for the same part of the year; none: always skinId
+    void Describe(Fields& f);
+};
+
+/// When a live event takes place.
+struct AutoLiveopsFeatureConfig {
+    std::vector<YearlyEvent> schedules;
     std::string featureId;   // the schedule that it stands for: "FloretScheduleSet"
+    YearPlace place{};
     int priority = 0;
 
-    /// Those of the year before, of this one and of the next.
+    /// Those of the year before, of this one and of the next, and of all in which a save may have been written.
     EventSchedule GetAllSchedules(int year) const;
     void Describe(Fields& f);
 };
 
-/// Keeps live events going when nobody writes new dates.
+/// The game's year. It keeps live events going when nobody writes new dates.
 struct AutoLiveopsDataSet : ConfigDataSet {
     std::vector<AutoLiveopsFeatureConfig> features;
 
     const AutoLiveopsFeatureConfig* GetFeatureConfigById(std::string_view featureId) const;
+    /// Without those that would meet another guest of their place: who stands first in the file goes first.
+    EventSchedule GetAllSchedules(std::string_view featureId, int year) const;
     void Describe(Fields& f);
     void Check() const;   // refuses two for one schedule
 };

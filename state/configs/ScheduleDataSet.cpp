@@ -7,7 +7,30 @@
 
 namespace velmora {
 
-void EventTimeConfig::Describe(Fields& f) { f(FIELDS(id, settingId, startDateTimeUtcTicks, endDateTimeUtcTicks, unlockLevel, enabled)); }
+namespace {
+
+/// People write "2026-12-01 10:00", servers send ticks.
+struct WrittenDate {
+    std::int64_t& ticks;
+    void DescribeValue(Fields& f) {
+        JsonText written;
+        if (f.IsReading()) f.Value(written);
+        if (!written.text.starts_with('"')) return f.Value(ticks);
+        const std::optional<DateTime> date = DateTime::Parse(written.text, R"("yyyy-MM-dd HH:mm")");
+        if (!date) throw std::runtime_error(written.text + R"( is no date such as "2026-12-01 10:00")");
+        ticks = date->Ticks();
+    }
+};
+
+}
+
+void EventTimeConfig::Describe(Fields& f) {
+    WrittenDate start{startDateTimeUtcTicks}, end{endDateTimeUtcTicks};
+    f(FIELDS(id, settingId));
+    f("startDateTimeUtcTicks", start);
+    f("endDateTimeUtcTicks", end);
+    f(FIELDS(unlockLevel, enabled));
+}
 
 void LiveopsConfigData::Describe(Fields& f) {
     EventTimeConfig::Describe(f);
