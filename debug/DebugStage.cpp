@@ -17,7 +17,7 @@
 #include "level/session/DebugLevelSettings.h"
 #include "level/session/LevelController.h"
 #include "level/stations/Item.h"
-#include "level/tutorial/TutorScreen.h"
+#include "meta/lessons/TutorScreen.h"
 #include "ui/windows/WindowManager.h"
 #include <cmath>
 #include <numbers>

@@ -5,7 +5,7 @@
 #include "engine/file/Folders.h"
 #include "engine/time/Clock.h"
 #include "engine/ui/Templates.h"
-#include "level/people/Person.h"
+#include "ui/people/Person.h"
 #include <algorithm>
 #include <filesystem>
 

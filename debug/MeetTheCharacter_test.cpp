@@ -1,8 +1,8 @@
 #include "debug/MeetTheCharacter.h"
 #include "engine/Loop.h"
 #include "engine/animator/Animator.h"
-#include "level/people/Person.h"
 #include "tests/StartedGame.h"
+#include "ui/people/Person.h"
 
 using namespace velmora;
 

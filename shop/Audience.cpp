@@ -7,6 +7,7 @@
 #include "messages/PlayerState.h"
 #include "shop/OffersAvgBillCalculator.h"
 #include "shop/OffersController.h"
+#include "state/progress/HotelsId.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 
@@ -25,6 +26,11 @@ bool OffersFiltersController::Check(const ConfigFilter& filter, std::string_view
 
 bool OffersFiltersController::Fits(const ConfigFilter& filter, const ConditionContainers& conditions, std::string_view source) {
     return Check(filter, source) && conditionProvider.AreAllConditionsMet(conditions);
+}
+
+bool OffersFiltersController::TakesPlace(const LiveopsConfigData& date) const {
+    return date.IsAt(time.DateTimeNowUtc()) && date.IsOffered(progress[HotelsId::CoreHotelId]->CurrentLevelId()) &&
+           conditionProvider.AreAllConditionsMet(date.unlockConditions);
 }
 
 namespace {

@@ -3,8 +3,12 @@
 #include "engine/object/Inject.h"
 #include "state/conditions/ConditionProvider.h"
 #include "state/configs/ConfigFilter.h"
+#include "state/configs/ScheduleDataSet.h"
 
 namespace velmora {
+
+class IProgressControllerFacade;
+class TimeController;
 
 /// A rule of all filters, in the folder of the feature that knows the answer:
 /// `static const OfferFilter disabled("Disabled", [](const ConfigFilter& filter) { return !filter.FilterDisabled; });`
@@ -28,9 +32,13 @@ public:
     bool Check(const ConfigFilter& filter, std::string_view source = {}, bool logReason = false);
     /// The same, and the conditions beside the filter.
     bool Fits(const ConfigFilter& filter, const ConditionContainers& conditions, std::string_view source = {});
+    /// Whether its dates are now, and this player may have it.
+    bool TakesPlace(const LiveopsConfigData& date) const;
 
 private:
     ConditionProvider& conditionProvider = Inject();
+    IProgressControllerFacade& progress = Inject();
+    TimeController& time = Inject();
 };
 
 }

@@ -1,88 +1,87 @@
 #include "shop/TimedOffer.h"
-#include "core/EventManager.h"
-#include "core/events/StateEvents.h"
-#include "core/time/Ticker.h"
+#include "core/IStateProvider.h"
 #include "core/time/TimeController.h"
-#include "shop/Audience.h"
-#include "shop/purchases/PurchasesController.h"
+#include "messages/OffersState.h"
+#include "messages/PlayerState.h"
 #include "state/progress/HotelsId.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include <algorithm>
 
 namespace velmora {
 
-static constexpr int MostShowed = 100;
+using state::offers::InterruptedOffer;
 
-TimedOffer::TimedOffer(OfferType type, std::string remoteKey, EventSchedule schedule, SwitchState otherwise, std::string featureKey)
-    : type(type), schedule(std::move(schedule)), remote(std::move(remoteKey), otherwise, std::move(featureKey)) {
-    Ticker& ticker = Inject();
-    Listen<&TimedOffer::Step>(ticker.OnOneSecondTickOnlyLobby);
-    remote.Ask();
-}
-
-const LiveopsConfigData* TimedOffer::FindSchedule(std::string_view id) const {
-    const auto found = std::ranges::find(schedule.schedules, id, &LiveopsConfigData::id);
-    return id.empty() || found == schedule.schedules.end() ? nullptr : &*found;
-}
-
-const LiveopsConfigData* TimedOffer::Schedule() const { return FindSchedule(ScheduleId()); }
-
-static bool IsAlwaysThere(const LiveopsConfigData& event) { return event.startDateTimeUtcTicks == 0 || event.endDateTimeUtcTicks == 0; }
+static constexpr int MostShowed = 100, MostPassed = 2;
 
 DateTime TimedOffer::EndDate() const {
     if (!Schedule()) return DateTime::Min;
-    return IsAlwaysThere(*Schedule()) ? DateTime::Max : Schedule()->EndDateTimeUtc();
-}
-
-bool TimedOffer::IsTimeOver() const { return time.DateTimeNowUtc() > EndDate(); }
-
-void TimedOffer::Step() {
-    const bool isOff = remote.State() == SwitchState::Off;
-    if (!IsEnabled() && !isOff) return;
-    if (!ScheduleId().empty()) {
-        KeepWithinClock();
-        if ((!isOff && !IsTimeOver() && !IsOver()) || MustStay()) return;
-        End();
-        StateChangedEvent::Fire();
-        OnRunningChanged();
-    }
-    if (isOff || !TryBegin()) return;
-    StateChangedEvent::Fire();
-    OnRunningChanged();
-}
-
-std::vector<const LiveopsConfigData*> TimedOffer::UnlockedSchedules() const {
-    return schedule.GetSchedules(progress[HotelsId::CoreHotelId]->CurrentLevelId());
+    return Schedule()->IsAlways() ? DateTime::Max : Schedule()->EndDateTimeUtc();
 }
 
 DateTime TimedOffer::NextScheduledOfferStartTimeUtc() const {
     DateTime next = DateTime::Max;
-    for (const LiveopsConfigData* one : UnlockedSchedules())
+    for (const LiveopsConfigData* one : schedule.GetSchedules(progress[HotelsId::CoreHotelId]->CurrentLevelId()))
         if (one->StartDateTimeUtc() > time.DateTimeNowUtc()) next = std::min(next, one->StartDateTimeUtc());
     return next;
 }
 
-std::vector<const LiveopsConfigData*> TimedOffer::OpenSchedules() const {
-    const DateTime now = time.DateTimeNowUtc();
-    std::vector<const LiveopsConfigData*> open = UnlockedSchedules();
-    std::erase_if(open, [&](const LiveopsConfigData* one) {
-        const bool isNow = IsAlwaysThere(*one) || (one->StartDateTimeUtc() < now && now < one->EndDateTimeUtc());
-        return !isNow || !filters.Fits({}, one->unlockConditions);
-    });
-    return open;
+std::vector<DatedOffers::Begun> TimedOffer::AllBegun() const {
+    if (ScheduleId().empty()) return {};
+    return {{ScheduleId(), EndDate(), IsOver(), MustStay()}};
 }
 
-bool TimedOffer::TryBegin() {
-    for (const LiveopsConfigData* next : OpenSchedules())
-        if (!Showed().Contains(next->id) && Begin(*next)) return true;
-    return false;
+bool TimedOffer::TryBegin(const LiveopsConfigData& next) {
+    return ScheduleId().empty() && (Resume(next.id) || (!Showed().Contains(next.id) && Begin(next)));
 }
+
+void TimedOffer::Finish(const std::string&, Ending ending) {
+    if (ending == Ending::TimeOver) PutAside();
+    End();
+    TellChange();
+}
+
+// A wrong clock
+
+static List<InterruptedOffer>& Aside(IStateProvider& state) { return state.State().offers.OrNew().interruptedOffers; }
+
+/// The clock may be wrong: when its dates are here again, it goes on with all that is in it.
+void TimedOffer::PutAside() {
+    if (!Record() || !Schedule() || Schedule()->IsAlways()) return;
+    auto& aside = Aside(state);
+    InterruptedOffer& added = aside.Add();
+    added.kind = KindName();
+    added.scheduleId = ScheduleId();
+    added.record = Record()->ToBinary();
+    const auto hasPassed = [this](const InterruptedOffer& one) {
+        const LiveopsConfigData* date = FindSchedule(one.scheduleId);
+        return one.kind == KindName() && (!date || date->EndDateTimeUtc() <= time.DateTimeNowUtc());
+    };
+    while (std::ranges::count_if(aside, hasPassed) > MostPassed) aside.RemoveAt(aside.FindIndex(hasPassed));
+}
+
+bool TimedOffer::Resume(const std::string& scheduleId) {
+    auto& aside = Aside(state);
+    const int index =
+        aside.FindIndex([&](const InterruptedOffer& one) { return one.kind == KindName() && one.scheduleId == scheduleId; });
+    if (index < 0) return false;
+    Record()->OverwriteFrom(std::string(aside[index].record));
+    aside.RemoveAt(index);
+    return true;
+}
+
+void TimedOffer::NoteShowed(const std::string& scheduleId) {
+    Showed().Add(scheduleId);
+    if (int(Showed().size()) > MostShowed) Showed().RemoveAt(0);
+}
+
+// For testers
 
 void TimedOffer::DebugForget() {
     if (!ScheduleId().empty()) End();
     Showed().clear();
-    StateChangedEvent::Fire();
-    OnRunningChanged();
+    const auto isOurs = [this](const InterruptedOffer& one) { return one.kind == KindName(); };
+    for (int index; (index = Aside(state).FindIndex(isOurs)) >= 0;) Aside(state).RemoveAt(index);
+    TellChange();
 }
 
 void TimedOffer::DebugRun(const std::string& scheduleId, TimeSpan length) {
@@ -96,11 +95,6 @@ void TimedOffer::DebugRun(const std::string& scheduleId, TimeSpan length) {
         each.endDateTimeUtcTicks = (time.DateTimeNowUtc() + length).Ticks();
     }
     Step();
-}
-
-void TimedOffer::NoteShowed(const std::string& scheduleId) {
-    Showed().Add(scheduleId);
-    if (int(Showed().size()) > MostShowed) Showed().RemoveAt(0);
 }
 
 }

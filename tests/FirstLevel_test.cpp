@@ -3,7 +3,7 @@
 #include "core/events/StateEvents.h"
 #include "core/events/TutorialEvents.h"
 #include "engine/file/TemporaryFolder.h"
-#include "level/tutorial/TutorScreen.h"
+#include "meta/lessons/TutorScreen.h"
 #include "tests/EventRecorder.h"
 #include "tests/Player.h"
 #include "tests/ToTheLastGuest.h"

@@ -12,7 +12,6 @@
 #include "level/people/Guest.h"
 #include "level/people/PersonWalker.h"
 #include "level/people/Servant.h"
-#include "level/people/Waypoint.h"
 #include "level/session/LevelController.h"
 #include "level/stations/DeliveryStation.h"
 #include "level/stations/Fireplace.h"
@@ -20,6 +19,7 @@
 #include "tests/EventRecorder.h"
 #include "tests/StartedGame.h"
 #include "ui/camera/BoundedCamera.h"
+#include "ui/scenes/Waypoint.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {

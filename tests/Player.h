@@ -3,7 +3,7 @@
 #include "debug/bot/MenuAutoBot.h"
 #include "engine/task/Task.h"
 #include "engine/ui/Pointer.h"
-#include "level/tutorial/TutorScreen.h"
+#include "meta/lessons/TutorScreen.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "ui/lobby/ILevelSession.h"
 

@@ -9,13 +9,13 @@
 #include "level/orders/OrdersAssetsList.h"
 #include "level/people/GuestAsset.h"
 #include "level/people/Mood.h"
-#include "level/people/PersonLook.h"
 #include "state/conditions/ConditionBase.h"
 #include "state/configs/ApplicationConfig.h"
 #include "tests/LoadGameState.h"
 #include "ui/activities/ActivitiesDataSet.h"
 #include "ui/activities/IActivity.h"
 #include "ui/items/CoinsResourcesAsset.h"
+#include "ui/people/PersonLook.h"
 #include <gtest/gtest.h>
 
 namespace velmora {

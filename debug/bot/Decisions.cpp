@@ -1,19 +1,19 @@
 #include "debug/bot/Decisions.h"
 #include "engine/Log.h"
 #include "engine/time/Clock.h"
-#include "level/upgrades/UpgradeShop.h"
 #include "level/goals/ObjectivesController.h"
 #include "level/orders/OrderAsset.h"
 #include "level/people/Freezing.h"
 #include "level/people/Guest.h"
 #include "level/people/Servant.h"
-#include "level/people/Waypoint.h"
 #include "level/stations/AutoProducer.h"
 #include "level/stations/DeliveryStation.h"
 #include "level/stations/Fireplace.h"
 #include "level/stations/FuelTank.h"
 #include "level/stations/ItemConsumer.h"
 #include "level/stations/ItemHeap.h"
+#include "level/upgrades/UpgradeShop.h"
+#include "ui/scenes/Waypoint.h"
 #include <algorithm>
 
 namespace velmora {
@@ -39,13 +39,17 @@ template <class Passes> int CountOrders(Passes passes) {
 
 class DecisionAnd : public DecisionComponent {
     void Describe(Fields& f) override { DecisionComponent::Describe(f), f(FIELDS(decisions)); }
-    bool Decide() override { return std::ranges::all_of(decisions, [](auto& each) { return each->IsTrue(); }); }
+    bool Decide() override {
+        return std::ranges::all_of(decisions, [](auto& each) { return each->IsTrue(); });
+    }
     std::vector<OneOf<DecisionComponent>> decisions;
 };
 
 class DecisionOr : public DecisionComponent {
     void Describe(Fields& f) override { DecisionComponent::Describe(f), f(FIELDS(decisions)); }
-    bool Decide() override { return std::ranges::any_of(decisions, [](auto& each) { return each->IsTrue(); }); }
+    bool Decide() override {
+        return std::ranges::any_of(decisions, [](auto& each) { return each->IsTrue(); });
+    }
     std::vector<OneOf<DecisionComponent>> decisions;
 };
 
@@ -104,7 +108,9 @@ class ItemHeapIsFullDecision : public DecisionComponent {
 
 /// Whether a tank has so much, or enough for one use of the station that burns it.
 class FuelCountDecision : public DecisionComponent {
-    void Describe(Fields& f) override { DecisionComponent::Describe(f), f(FIELDS(fuelTankObjWayPointTag, dependantWayPointTag, op, count)); }
+    void Describe(Fields& f) override {
+        DecisionComponent::Describe(f), f(FIELDS(fuelTankObjWayPointTag, dependantWayPointTag, op, count));
+    }
     bool Decide() override {
         const Ref<FuelTank> tank = Find<FuelTank>(fuelTankObjWayPointTag);
         const Ref<TimedInteractable> dependant = Find<TimedInteractable>(dependantWayPointTag);
@@ -207,7 +213,9 @@ class ServantHasItemDecision : public DecisionComponent {
 };
 
 class ServantTaskCountDecision : public DecisionComponent {
-    void Describe(Fields& f) override { DecisionComponent::Describe(f), f("operator, servantRole, targetCount", how, servantRole, targetCount); }
+    void Describe(Fields& f) override {
+        DecisionComponent::Describe(f), f("operator, servantRole, targetCount", how, servantRole, targetCount);
+    }
     bool Decide() override {
         const Ref<Servant> servant = Servant::GetServant(servantRole);
         return servant && Compare(how, servant->QueuedTasksCount(), targetCount);
@@ -274,8 +282,8 @@ const bool areKnown =
                                    ItemHeapCountDecision, ItemHeapIsFullDecision, FuelCountDecision, FuelTankIsFullDecision,
                                    DecisionServantHasEmptySlot, DecisionServantIsBusy, ServantCurrentTaskDecision, ServantHasItemDecision,
                                    DecisionFireplaceEnabled, DecisionHasDeliveryItem, IsNeedItemDeliveryStation, CanConsumeCarriedItem,
-                                   AlpsFrozenGuestsCountDecision, ServantTaskCountDecision, HasServantActiveOrder, OrderCountDecision, HasEnabledConsumersDecision,
-                                   DecisionLevelTimeLeft, DecisionUpgradeTierMatches>(),
+                                   AlpsFrozenGuestsCountDecision, ServantTaskCountDecision, HasServantActiveOrder, OrderCountDecision,
+                                   HasEnabledConsumersDecision, DecisionLevelTimeLeft, DecisionUpgradeTierMatches>(),
      true);
 
 }

@@ -149,6 +149,23 @@ TEST_F(Flower, LosesNothingWhenTheClockIsSetBack) {
     EXPECT_EQ(Crystals(), before + 3);
 }
 
+TEST_F(Flower, GoesOnWhenTheClockWasAhead) {
+    flower.HandleAnnounceShown();
+    for (int i = 0; i < 4; ++i) Play(true);
+    const std::string id = flower.EventId();
+    const int before = Crystals();
+    PassHours(365 * 24);
+    EXPECT_NE(flower.EventId(), id);
+    PassHours(-365 * 24);
+    EXPECT_EQ(flower.EventId(), id);
+    flower.HandleAnnounceShown();
+    for (int i = 0; i < 5; ++i) Play(true);
+    EXPECT_EQ(flower.Score(), 9);
+    PassHours(14 * 24);
+    EXPECT_EQ(Crystals(), before + 6) << "its second end pays what came after the first";
+    EXPECT_TRUE(flower.IsActive());
+}
+
 /// A tester goes to and fro between them.
 TEST_F(Flower, BeginsAnewWhereverATesterMovesItsClock) {
     flower.HandleAnnounceShown();

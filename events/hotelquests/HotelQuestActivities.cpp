@@ -6,8 +6,8 @@
 #include "core/events/WindowEvents.h"
 #include "engine/AtEnd.h"
 #include "events/hotelquests/HotelQuestEventWindow.h"
-#include "level/tutorial/TutorScreen.h"
 #include "messages/HotelQuestData.h"
+#include "meta/lessons/TutorScreen.h"
 #include "meta/rewards/BonusesWindowController.h"
 #include "meta/rewards/GivingOutAwardsController.h"
 
@@ -78,9 +78,7 @@ void HotelQuestMainWindowTutor::OnDisabledActivity() {
     HotelQuestActivityBase::OnDisabledActivity();
 }
 
-bool HotelQuestMainWindowTutor::IsFirst() const {
-    return quests.Saved().openedHotelIds.empty() || quests.HasPassedDaysSinceLastVisit();
-}
+bool HotelQuestMainWindowTutor::IsFirst() const { return quests.Saved().openedHotelIds.empty() || quests.HasPassedDaysSinceLastVisit(); }
 
 bool HotelQuestMainWindowTutor::IsWanted() {
     return windows.CurrentWindow<HotelQuestEventWindow>() && quests.IsEnabled() && quests.IsCurrentQuestActiveByTime() &&
@@ -113,13 +111,14 @@ Task<> HotelQuestMainWindowTutor::Play(Ref<TutorScreen> tutor, Ref<HotelQuestEve
         EventManager::Fire(TutorialStep{id, ++number});
         // He stands where he covers nothing that he talks about.
         const TalkerAnchor place = !target ? TalkerAnchor::Center : step == 5 ? TalkerAnchor::BottomLeft : TalkerAnchor::BottomRight;
-        TutorScreenArgs args{.TalkerDates = {{.Term = Format("HotelQuests/HotelQuest/Tutorial/Step{0}", step),
-                                              .Portrait = TalkerPortrait::Riruzo,
-                                              .Anchor = place,
-                                              .Direction = place == TalkerAnchor::BottomRight ? TalkerDirection::Left : TalkerDirection::Right,
-                                              .ShowTapToContinue = !target}},
-                             .Fade = true,
-                             .NoFingers = !target};
+        TutorScreenArgs args{
+            .TalkerDates = {{.Term = Format("HotelQuests/HotelQuest/Tutorial/Step{0}", step),
+                             .Portrait = TalkerPortrait::Riruzo,
+                             .Anchor = place,
+                             .Direction = place == TalkerAnchor::BottomRight ? TalkerDirection::Left : TalkerDirection::Right,
+                             .ShowTapToContinue = !target}},
+            .Fade = true,
+            .NoFingers = !target};
         if (target) args.Targets = {{target, Size{1.3f, 1.3f}}};
         tutor->Play(std::move(args));
         co_await Until([&] { return !tutor || !tutor->IsShown() || !board || !board->IsActive(); });

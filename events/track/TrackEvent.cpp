@@ -68,7 +68,11 @@ void TrackEvent::HandleAnnounceShown() {
 
 // The track
 
-void TrackEvent::Refreshed() { ShowTrack(CurrentEventConfig()); }
+/// A clock that was ahead may have ended it: then it goes on, and ends once more.
+void TrackEvent::Refreshed() {
+    ShowTrack(CurrentEventConfig());
+    if (IsActive() && !IsTimeOver()) Record(EventId()).timeOverNotified = false;
+}
 
 /// Each occurrence has its own, which stays the same until it ends.
 void TrackEvent::ShowTrack(const LiveopsConfigData* event) {
@@ -150,7 +154,7 @@ WalletFlowMessage TrackEvent::RewardSource(int mark) const { return {ToLower(Fea
 bool TrackEvent::Receive(int mark) {
     if (!RewardTrack::Receive(mark)) return false;
     if (IsActive() && IsFinished(EventId())) {
-        Record(EventId()).isFinished = true;
+        Record(EventId()).isFinished = ProgressMilestoneIndex() < 0;
         NotifyCanFinishEvent();
     }
     return true;
@@ -171,9 +175,7 @@ void TrackEvent::OnBeforeEnd() { ReceiveAllAvailableRewards(); }
 void TrackEvent::TimeOver() {
     const std::string id = EventId();
     ReceiveAllAvailableRewards();
-    if (EventId() != id) return;
-    Record(id).isFinished = true;
-    NotifyCanFinishEvent();
+    if (EventId() == id) NotifyCanFinishEvent();
 }
 
 void TrackEvent::ForgetEvents() {

@@ -7,10 +7,10 @@
 #include "engine/AtEnd.h"
 #include "engine/Log.h"
 #include "engine/object/Container.h"
-#include "level/people/Waypoint.h"
 #include "level/windows/WinWindowObjectivesTooltip.h"
 #include "messages/CommonKeysData.h"
 #include "messages/PlayerState.h"
+#include "ui/scenes/Waypoint.h"
 
 namespace velmora {
 

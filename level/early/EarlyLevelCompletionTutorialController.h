@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/task/Task.h"
-#include "level/tutorial/LobbyTutorial.h"
+#include "meta/lessons/Lesson.h"
 #include <optional>
 
 namespace velmora {
@@ -25,7 +25,7 @@ private:
     void SetTutorialShown();
     void Abort();
 
-    std::optional<LobbyTutorial> lesson;   // from the first step on
+    std::optional<Lesson> lesson;   // from the first step on
     bool isAwaitingWinWindow = false;
     IStateProvider& state = Inject();
     SceneSingleton<TutorScreen> screen;

@@ -12,11 +12,11 @@
 #include "engine/ui/Image.h"
 #include "level/people/Guest.h"
 #include "level/people/HotelMap.h"
-#include "level/people/Waypoint.h"
 #include "level/stations/Interactable.h"
 #include "level/stations/Suite.h"
 #include "level/stations/TaskQueue.h"
 #include "state/progress/IProgressControllerFacade.h"
+#include "ui/scenes/Waypoint.h"
 #include "ui/widgets/SceneViews.h"
 #include <algorithm>
 #include <cmath>

@@ -3,19 +3,19 @@
 #include "engine/record/Fields.h"
 #include "engine/record/Formula.h"
 #include "engine/ui/ComponentTypes.h"
-#include "level/people/Waypoint.h"
 #include "level/stations/AutoProducer.h"
 #include "level/stations/Fireplace.h"
 #include "level/stations/FlowerGarden.h"
 #include "level/stations/FuelTank.h"
 #include "level/stations/GuestQueue.h"
+#include "ui/scenes/Waypoint.h"
 
 namespace velmora {
 
-static const bool areKnown = (ComponentTypes::Add<AutoproducerNotBusyCondition, FuelIsNotEmptyCondition, FuelIsNotFullCondition,
-                                                  GuestQueueNotFullCondition, ItemHeapCountCondition, FlowerGardenCondition,
-                                                  FireplaceCondition>(),
-                              true);
+static const bool areKnown =
+    (ComponentTypes::Add<AutoproducerNotBusyCondition, FuelIsNotEmptyCondition, FuelIsNotFullCondition, GuestQueueNotFullCondition,
+                         ItemHeapCountCondition, FlowerGardenCondition, FireplaceCondition>(),
+     true);
 
 void AutoproducerNotBusyCondition::Describe(Fields& f) {
     HintedConditionBase::Describe(f);

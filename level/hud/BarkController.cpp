@@ -1,4 +1,5 @@
 #include "level/hud/BarkController.h"
+#include "core/events/TutorialEvents.h"
 #include "core/time/PauseController.h"
 #include "engine/animator/Animator.h"
 #include "engine/time/Clock.h"
@@ -62,6 +63,7 @@ void BarkController::Describe(Fields& f) { f(FIELDS(pool, barkPoolCriticalRecomm
 
 void BarkController::OnEnable() {
     Listen<&BarkController::HideOldest>(blocker->Get<TouchEventTrigger>()->PointerClickEvent);
+    Listen<Tutor_Tapped, &BarkController::HideOldest>();
     ShowQueue();
 }
 

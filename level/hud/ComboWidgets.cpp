@@ -1,5 +1,6 @@
 #include "level/hud/ComboWidgets.h"
 #include "core/events/LevelEvents.h"
+#include "core/sound/Sound.h"
 #include "engine/Format.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Image.h"
@@ -59,7 +60,7 @@ void ComboComboRewardViewController::OnEnable() {
     Listen<Level_Prepare, &ComboComboRewardViewController::Refresh>();
     Listen<Level_End, &ComboComboRewardViewController::Refresh>();
     Listen<ComboMeter_MilestoneChanged, &ComboComboRewardViewController::Refresh>();
-    Listen<ComboMeter_RewardEarned, &ComboComboRewardViewController::RefreshSoon>();
+    Listen<ComboMeter_RewardEarned, &ComboComboRewardViewController::OnRewardEarned>();
     Refresh();
 }
 
@@ -73,7 +74,8 @@ void ComboComboRewardViewController::Refresh() {
 }
 
 /// By then it is decided whether the next pack has begun.
-Task<> ComboComboRewardViewController::RefreshSoon() {
+Task<> ComboComboRewardViewController::OnRewardEarned() {
+    Sound::Play(AudioEvent::StarGaining);
     co_await NextFrame();
     Refresh();
 }

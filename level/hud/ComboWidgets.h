@@ -42,7 +42,7 @@ protected:
 
 private:
     void Refresh();
-    Task<> RefreshSoon();
+    Task<> OnRewardEarned();
 
     Ref<Node> earned, unearned;
     Ref<Image> picture;

@@ -103,6 +103,7 @@ void OrderBubble::OnOrderDecay(const Ref<IOrder>& decayed) {
     const Order_Speed stage = std::isnan(order->GetRemainingTime()) ? Order_Speed::FAST : order->Speed();
     const DataFile<BubbleSpriteSet>* set = icons.Find(stage);
     if (set && *set) ApplySprites(**set);
+    if (stage == Order_Speed::SLOW && !order->DecayWarning()) Sound::Play(AudioEvent::BubbleDying);
 }
 
 std::vector<ObjectiveType> OrderBubble::WantedEffects() const {

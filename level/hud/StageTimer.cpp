@@ -1,13 +1,19 @@
 #include "level/hud/StageTimer.h"
+#include "core/SceneSingleton.h"
 #include "core/events/LevelEvents.h"
+#include "core/events/TutorialEvents.h"
+#include "core/sound/Sound.h"
 #include "core/utils/EnumerableExtensions.h"
 #include "engine/Format.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "level/goals/ObjectivesController.h"
+#include "meta/lessons/TutorScreen.h"
 
 namespace velmora {
+
+static constexpr int lastSeconds = 10;   // they are announced
 
 static const bool isKnown = (ComponentTypes::Add<StageTimer>(), true);
 
@@ -16,7 +22,15 @@ void StageTimer::Describe(Fields& f) { f(FIELDS(timerCircle, timerText, grad)); 
 void StageTimer::OnCreate() {
     Listen<Level_Prepare, &StageTimer::Reset>();
     Listen<Objective_TimeTick, &StageTimer::OnTimeTick>();
+    Listen<&StageTimer::OnLessonLock>();
+    SceneSingleton<TutorScreen> lesson;
+    if (lesson && lesson->LockEnabled()) PauseBy(*this);
     Reset();
+}
+
+void StageTimer::OnLessonLock(const Tutor_LockState_Changed& e) {
+    if (e.IsLocked) PauseBy(*this);
+    else UnpauseBy(*this);
 }
 
 int StageTimer::TimeSpent() const { return int(std::floor(objectives.TimeObjective.Time())); }
@@ -56,6 +70,7 @@ void StageTimer::Fill() {
 void StageTimer::SetTimer(float seconds) {
     const int left = std::isfinite(seconds) ? int(std::floor(seconds)) : -1;
     if (left < 0 || left == prevTimeLeft) return;
+    if (left == lastSeconds && prevTimeLeft > left) Sound::Play(AudioEvent::BubbleDying);
     prevTimeLeft = left;
     timerText->SetText(Format("{0}:{1:D2}", left / 60, left % 60));
 }

@@ -7,6 +7,7 @@ namespace velmora {
 class Image;
 class ObjectivesController;
 class Text;
+struct Tutor_LockState_Changed;
 
 /// What is left of the level's time, on a dial that fills up.
 class StageTimer : public Component {
@@ -24,6 +25,7 @@ protected:
 private:
     void Reset();
     void OnTimeTick();
+    void OnLessonLock(const Tutor_LockState_Changed& e);
     void Fill();
     void SetTimer(float seconds);
     void UpdatePause();

@@ -8,8 +8,8 @@
 #include "level/orders/Order.h"
 #include "level/orders/OrderAsset.h"
 #include "level/people/Guest.h"
-#include "level/people/Person.h"
 #include "tests/LoadGameState.h"
+#include "ui/people/Person.h"
 #include "ui/widgets/WidgetsFixture.h"
 #include <cstdlib>
 

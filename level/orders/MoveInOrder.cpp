@@ -4,10 +4,10 @@
 #include "level/orders/ObjectivesRewardModifier.h"
 #include "level/orders/Patience.h"
 #include "level/people/Guest.h"
-#include "level/people/Waypoint.h"
 #include "level/stations/Interactable.h"
 #include "level/stations/ServingStations.h"
 #include "level/stations/Suite.h"
+#include "ui/scenes/Waypoint.h"
 
 namespace velmora {
 

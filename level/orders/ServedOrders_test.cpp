@@ -4,8 +4,8 @@
 #include "level/orders/MoveInOrder.h"
 #include "level/orders/MultiOrder.h"
 #include "level/orders/TestOrders.h"
-#include "level/people/Waypoint.h"
 #include "level/stations/ServingStations.h"
+#include "ui/scenes/Waypoint.h"
 #include <gtest/gtest.h>
 #include <set>
 

@@ -1,7 +1,7 @@
 #include "level/people/CharacterSpawner.h"
 #include "engine/Log.h"
 #include "engine/ui/ComponentTypes.h"
-#include "level/people/Person.h"
+#include "ui/people/Person.h"
 
 namespace velmora {
 

@@ -2,8 +2,8 @@
 #include "engine/asset/DataFile.h"
 #include "engine/object/Component.h"
 #include "engine/record/OrderedMap.h"
-#include "level/people/PersonLook.h"
 #include "state/objectives/CharacterConfigSettings.h"
+#include "ui/people/PersonLook.h"
 
 namespace velmora {
 

@@ -4,7 +4,7 @@
 #include "engine/record/Fields.h"
 #include "engine/tree/BehaviorTree.h"
 #include "level/people/BaseCharacter.h"
-#include "level/people/Person.h"
+#include "ui/people/Person.h"
 
 namespace velmora {
 

@@ -6,7 +6,7 @@
 #include "engine/draw/Canvas.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/value/Operations.h"
-#include "level/people/Person.h"
+#include "ui/people/Person.h"
 #include <algorithm>
 
 namespace velmora {
@@ -52,7 +52,8 @@ void FreezingPulse::SetTint(float position) {
 }
 
 void FreezingPulse::Freeze() {
-    Tween wave = Tween::Value(0, 1, duration, [this](float position) { SetTint(position); }).Ease(Ease::Linear).Scaled().For(this).Repeat(loops);
+    Tween wave =
+        Tween::Value(0, 1, duration, [this](float position) { SetTint(position); }).Ease(Ease::Linear).Scaled().For(this).Repeat(loops);
     if (isBackAndForth) wave.BackAndForth();
     mainSequence.Replace(wave);
 }
@@ -101,10 +102,11 @@ struct CharacterWarm : StateHook {
     }
 };
 
-const bool areKnown = (ComponentTypes::Add<FreezeController, FreezingPulse, AlpsGuest>(), StateHooks::Add<CharacterWarm>(),
-                       Operations::Add<&FreezingPulse::PrepareFreezeMaterial, &FreezingPulse::Freeze, &FreezingPulse::Unfreeze,
-                                       &FreezingPulse::KillSequence, &AlpsGuest::IsFrozen, &AlpsGuest::WarmGuest, &AlpsGuest::FreezeGuest>(),
-                       true);
+const bool areKnown =
+    (ComponentTypes::Add<FreezeController, FreezingPulse, AlpsGuest>(), StateHooks::Add<CharacterWarm>(),
+     Operations::Add<&FreezingPulse::PrepareFreezeMaterial, &FreezingPulse::Freeze, &FreezingPulse::Unfreeze, &FreezingPulse::KillSequence,
+                     &AlpsGuest::IsFrozen, &AlpsGuest::WarmGuest, &AlpsGuest::FreezeGuest>(),
+     true);
 
 }
 

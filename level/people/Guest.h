@@ -10,6 +10,7 @@
 #include "level/people/BaseCharacter.h"
 #include "level/stations/ItemType.h"
 #include "level/stations/SuiteType.h"
+#include "meta/lessons/Teachable.h"
 
 namespace velmora {
 
@@ -21,7 +22,7 @@ class Suite;
 
 /// Somebody who comes, waits, lives in a room, orders and goes. His trees say what he does; he keeps what they and the stations share.
 /// He comes from a pool, and goes back to it as new.
-class Guest : public Character {
+class Guest : public Character, public Teachable {
 public:
     Guest() { all.push_back(this); }
     ~Guest() override { std::erase(all, this); }
@@ -77,6 +78,7 @@ public:
     void LuggageGhostFlashing();
     void DisableLuggage();
 
+    Ref<Node> FingerPoint() const override { return itemReceiver; }
     Ref<Node> itemReceiver;   // where staff bring him things: it has an IItemReceiver
     Ref<Node> itemGiver;      // where they fetch his
     Ref<Node> itemSlot;       // his hand

@@ -2,8 +2,8 @@
 #include "core/utils/ObjectPool.h"
 #include "engine/asset/DataFile.h"
 #include "level/people/Guest.h"
-#include "level/people/Person.h"
 #include "level/people/PersonWalker.h"
+#include "ui/people/Person.h"
 #include <algorithm>
 
 namespace velmora {

@@ -8,7 +8,7 @@
 #include "level/orders/TestOrders.h"
 #include "level/people/CharacterDataProvider.h"
 #include "level/people/GuestDeckController.h"
-#include "level/people/Person.h"
+#include "ui/people/Person.h"
 #include <filesystem>
 #include <gtest/gtest.h>
 #include <set>

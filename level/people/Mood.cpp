@@ -1,7 +1,7 @@
 #include "level/people/Mood.h"
 #include "engine/ui/ComponentTypes.h"
 #include "level/people/Guest.h"
-#include "level/people/Person.h"
+#include "ui/people/Person.h"
 
 namespace velmora {
 

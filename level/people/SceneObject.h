@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/tree/Var.h"
-#include "level/people/Waypoint.h"
+#include "ui/scenes/Waypoint.h"
 
 namespace velmora {
 

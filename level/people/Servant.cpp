@@ -3,6 +3,7 @@
 #include "core/events/HotelPlayEvents.h"
 #include "core/events/LevelEvents.h"
 #include "core/events/WalletEvents.h"
+#include "core/sound/Sound.h"
 #include "engine/Log.h"
 #include "engine/animator/Animator.h"
 #include "engine/tree/BehaviorTree.h"
@@ -12,10 +13,10 @@
 #include "level/boosters/SpeedBooster.h"
 #include "level/hud/InventoryTest.h"
 #include "level/people/PersonWalker.h"
-#include "level/people/Waypoint.h"
 #include "level/stations/Item.h"
 #include "level/stations/TaskQueue.h"
 #include "state/wallet/BoostersController.h"
+#include "ui/scenes/Waypoint.h"
 
 namespace velmora {
 
@@ -126,6 +127,7 @@ bool Servant::PickUpItem(Node& item) {
     itemsCarried.push_back(&item);
     if (Ref<Item> carried = item.Get<Item>()) carried->isQueued = true;
     item.isInteractable = false;
+    Sound::Play(AudioEvent::CommonButtonTap);
     UpdateItems();
     OnItemsChanged();
     const ItemType type(Item::KeyOf(item));

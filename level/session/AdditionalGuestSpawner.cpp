@@ -8,8 +8,8 @@
 #include "level/people/Guest.h"
 #include "level/people/GuestAsset.h"
 #include "level/people/PersonWalker.h"
-#include "level/people/Waypoint.h"
 #include "level/session/LevelController.h"
+#include "ui/scenes/Waypoint.h"
 
 namespace velmora {
 

@@ -36,6 +36,8 @@
 
 namespace velmora {
 
+static constexpr float fanfareTime = 3.5f;   // seconds, with the end of the music before it
+
 static const bool isKnown = (ComponentTypes::Add<LevelController>(), true);
 
 void LevelController::Describe(Fields& f) { f(FIELDS(levelContainer, levelDirector)); }
@@ -212,6 +214,7 @@ void LevelController::GameEnd(bool win) {
 
     const WalletTarget purse{now.Id(), true};
     Sound::PlayMusic(win ? AudioEvent::WinFanfare : AudioEvent::LoseFanfare, 0.5f, 0, false);
+    GoOnWithMusic();
     if (const int coins = CoinsForLoose(); !win && coins >= 1)
         wallet.Payroll(CashData{{ItemIds::CurrentRegionCoinId, coins}}, {"lose", "lose"}, purse);
     now.LevelJustCompleted().Set(win);
@@ -231,6 +234,12 @@ void LevelController::GameEnd(bool win) {
                                  .IsOnLastLocation = isOnLastLocation,
                                  .EarlyLevelCompletion = early.IsEarlyVictory});
     StartLevelEndFlow(win, early, extraCoins);
+}
+
+/// After the fanfare comes what the lobby then goes on with.
+Task<> LevelController::GoOnWithMusic() {
+    co_await RealSeconds(fanfareTime);
+    if (stage == Stage::Ended && game) game->PlayLobbyMusic();
 }
 
 OrderedMap<ObjectiveType, int> LevelController::AdditionalCoins(const LevelInfo& level) {

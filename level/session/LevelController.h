@@ -80,6 +80,7 @@ private:
     void OnSecondChanceRejected();
     Task<> PlayIntro();
     Task<> ShowFailure();
+    Task<> GoOnWithMusic();
     Task<> StartLevelEndFlow(bool win, EarlyLevelCompletionInfo early, OrderedMap<ObjectiveType, int> extraCoins);
     /// Nothing when the level earned none.
     OrderedMap<ObjectiveType, int> AdditionalCoins(const LevelInfo& level);

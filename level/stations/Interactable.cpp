@@ -3,6 +3,7 @@
 #include "core/SceneSingleton.h"
 #include "core/events/LevelEvents.h"
 #include "core/events/SceneEvents.h"
+#include "core/sound/Sound.h"
 #include "engine/Log.h"
 #include "engine/animator/Animator.h"
 #include "engine/ui/ComponentTypes.h"
@@ -35,9 +36,14 @@ void Interactable::OnDisable() {
 void Interactable::Invoke() {
     SceneSingleton<ILevelSession> level;
     if (!level || !level->IsPlaying()) return;
+    Sound::Play(AudioEvent::CommonButtonTap);
     Ref<TaskQueue> queue = TaskQueue::GetInstance(servantRole);
     if (queue && queue->Enqueue(*this)) isQueued = true;
     OnInvoked();
+}
+
+void Interactable::MakeRoom() {
+    if (Ref<TaskQueue> queue = TaskQueue::GetInstance(servantRole)) queue->Clear(true);
 }
 
 CanStartResult Interactable::CanStart(Servant* servant, HintsBuffer* hints) {

@@ -4,6 +4,7 @@
 #include "engine/ui/PointerTarget.h"
 #include "level/Enlisted.h"
 #include "level/stations/ItemType.h"
+#include "meta/lessons/Teachable.h"
 #include "state/objectives/CharacterConfigSettings.h"
 #include <set>
 
@@ -34,7 +35,7 @@ struct CanStartResult {
 /// A station: a thing in the hotel that the staff of one role operate. A tap puts it into that role's queue; whoever takes it out
 /// walks there and asks CanStart, then calls StartBy, UpdateBy in each frame until it no longer gives Running, and EndBy. After a
 /// refusal EndBy comes at once, with Failure.
-class Interactable : public Component, public PointerTarget, public OptionalParts {
+class Interactable : public Component, public PointerTarget, public Teachable, public OptionalParts {
 public:
     void Describe(Fields& f) override;
 
@@ -60,6 +61,7 @@ public:
     /// What the tap does: it waits in its role's queue from now on, once for each tap.
     void Invoke();
     void Press(Vec2) override { Invoke(); }
+    void MakeRoom() override;
 
     virtual CanStartResult CanStart(Servant* servant, HintsBuffer* hints);
     virtual void StartBy(Servant& servant);

@@ -1,4 +1,5 @@
 #include "level/stations/Selector.h"
+#include "core/sound/Sound.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
 
@@ -17,7 +18,9 @@ void Selector::SetSelectable(bool selectable) {
 }
 
 void Selector::Press(Vec2) {
-    if (isSelectable && onSelected) onSelected();
+    if (!isSelectable || !onSelected) return;
+    Sound::Play(AudioEvent::CommonButtonTap);
+    onSelected();
 }
 
 }

@@ -10,15 +10,15 @@
 #include "engine/ui/Layout.h"
 #include "level/ghosts/RoomGhost.h"
 #include "level/people/Guest.h"
-#include "level/people/Waypoint.h"
 #include "level/session/LevelController.h"
 #include "level/stations/Interactable.h"
 #include "level/superhard/SuperHardLevelSaveProvider.h"
-#include "level/tutorial/LobbyTutorial.h"
+#include "meta/lessons/Lesson.h"
 #include "state/progress/SuperHardLevelController.h"
 #include "ui/lobby/LevelStarter.h"
 #include "ui/lobby/PlayButtonWidget.h"
 #include "ui/lobby/PlayButtonWidgetControllerProvider.h"
+#include "ui/scenes/Waypoint.h"
 #include "ui/windows/WindowController.h"
 
 namespace velmora {
@@ -72,7 +72,7 @@ Task<> SuperHardLevelLobbyTutorialActivity::RunActivity() {
 }
 
 Task<> SuperHardLevelLobbyTutorialActivity::Teach() {
-    LobbyTutorial lesson(SuperHardLevelSaveProvider::LobbyTutorialId);
+    Lesson lesson(SuperHardLevelSaveProvider::LobbyTutorialId);
     co_await Seconds(1);
     if (!playButton.PlayButtonWidget) co_return;
     co_await lesson.Step(Line(1, {{.target = playButton.PlayButtonWidget->node, .size = {3.4f, 1.3f}}}, TalkerAnchor::Center));
@@ -90,7 +90,7 @@ bool SuperHardLevelPlayWindowTutorial::CheckCanBeShowed() {
 /// Once, also when it was cut short.
 Task<> SuperHardLevelPlayWindowTutorial::Play() {
     AtEnd shown([this] { saveProvider.SetShown(SuperHardLevelSaveProvider::PlayWindowTutorialId); });
-    LobbyTutorial lesson(SuperHardLevelSaveProvider::PlayWindowTutorialId);
+    Lesson lesson(SuperHardLevelSaveProvider::PlayWindowTutorialId);
     const Ref<WindowController> window = node->FindAbove<WindowController>();
     co_await Until([window] { return !window || window->IsShown(); });
     if (!window) co_return;
@@ -124,10 +124,12 @@ Task<> SuperHardLevelHotelTutorial::Teach(Ref<RoomGhost> ghost) {
     co_await Until([this] { return !levelTutorials.IsAnyTutorialsInProgress() && !(screen && screen->LockEnabled()); });
     co_await Seconds(1);
     constexpr float belowTheScore = 120;
-    co_await Until([ghost] { return !ghost || !ghost->GhostSuite() || Layout::OnScreen(*ghost->node).y > belowTheScore || !ghost->Mover()->IsMoving(); });
+    co_await Until([ghost] {
+        return !ghost || !ghost->GhostSuite() || Layout::OnScreen(*ghost->node).y > belowTheScore || !ghost->Mover()->IsMoving();
+    });
     if (!ghost || !ghost->GhostSuite()) co_return;
     const Ref<RoomGhostSuite> room = ghost->GhostSuite();
-    LobbyTutorial lesson(SuperHardLevelSaveProvider::HotelTutorialId);
+    Lesson lesson(SuperHardLevelSaveProvider::HotelTutorialId);
     FreezeOrders(true);
     AtEnd thawed([] { FreezeOrders(false); });
     co_await lesson.Step(Line(3, {{.target = ghost->node, .size = {1.4f, 1.4f}}}));

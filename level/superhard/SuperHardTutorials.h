@@ -1,7 +1,7 @@
 #pragma once
 #include "core/SceneSingleton.h"
 #include "level/tutorial/LevelTutorialController.h"
-#include "level/tutorial/PlayWindowExternalTutorial.h"
+#include "meta/lessons/PlayWindowExternalTutorial.h"
 #include "ui/activities/ActivityBase.h"
 
 namespace velmora {

@@ -7,9 +7,9 @@
 #include "level/hud/ForgottenBubble.h"
 #include "level/people/Guest.h"
 #include "level/tutorial/LevelTutorialController.h"
-#include "level/tutorial/LobbyTutorial.h"
 #include "messages/CommonKeysData.h"
 #include "messages/PlayerState.h"
+#include "meta/lessons/Lesson.h"
 #include "state/objectives/LevelInfo.h"
 
 namespace velmora {
@@ -29,7 +29,7 @@ public:
         co_await Until([&] { return (bubble = FindForgotten()) && screen && !screen->IsShown() && !screen->LockEnabled(); });
         isSpeaking = true;
         AtEnd silent([this] { isSpeaking = false; });
-        LobbyTutorial lesson{Id};
+        Lesson lesson{Id};
         co_await lesson.Step({.Targets = {{.target = bubble, .size = {1.1f, 1.1f}}},
                               .TalkerDates = {{.Term = "Tutor/Forgetful", .Anchor = TalkerAnchor::BottomLeft, .ShowTapToContinue = true}},
                               .Fade = true,

@@ -5,7 +5,7 @@
 #include "level/people/Guest.h"
 #include "level/session/LevelController.h"
 #include "level/tutorial/LevelTutorialController.h"
-#include "level/tutorial/TutorScreen.h"
+#include "meta/lessons/TutorScreen.h"
 #include "tests/EventRecorder.h"
 #include "tests/PlayedLevel.h"
 

@@ -8,10 +8,10 @@
 #include "level/people/Guest.h"
 #include "level/people/SceneObject.h"
 #include "level/session/LevelController.h"
-#include "level/tutorial/TutorScreen.h"
 #include "messages/CommonKeysData.h"
 #include "messages/PlayerState.h"
 #include "messages/ProgressState.h"
+#include "meta/lessons/TutorScreen.h"
 
 namespace velmora {
 

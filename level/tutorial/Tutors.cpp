@@ -4,13 +4,12 @@
 #include "engine/object/Container.h"
 #include "engine/task/TaskGroup.h"
 #include "engine/time/Clock.h"
-#include "level/people/Waypoint.h"
-#include "level/tutorial/LobbyTutorial.h"
 #include "level/upgrades/JournalWindow.h"
 #include "level/upgrades/ShowJournal.h"
 #include "level/upgrades/UpgradeAnimationManager.h"
 #include "level/upgrades/UpgradesController.h"
 #include "level/windows/PlayWindow.h"
+#include "meta/lessons/Lesson.h"
 #include "state/configs/GeneralConfigs.h"
 #include "state/progress/HotelsId.h"
 #include "state/wallet/WalletController.h"
@@ -19,6 +18,7 @@
 #include "ui/lobby/LevelStarter.h"
 #include "ui/lobby/PlayButtonWidget.h"
 #include "ui/lobby/PlayButtonWidgetControllerProvider.h"
+#include "ui/scenes/Waypoint.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
@@ -64,7 +64,7 @@ Task<> Tutors::SmileGoalTutor() {
 
 Task<> Tutors::TeachSmiles() {
     co_await windows.WaitWindowShownAsync(WindowType::PlayWindow);
-    lesson = std::make_unique<LobbyTutorial>("smile_goal");
+    lesson = std::make_unique<Lesson>("smile_goal");
     AtEnd over([this] { lesson.reset(); });
     co_await RealSeconds(1);
     auto inWindow = [this](const char* name) {
@@ -148,7 +148,7 @@ Task<> Tutors::SoapUpgradeTutor() {
 }
 
 Task<> Tutors::TeachSoap(std::string soap) {
-    lesson = std::make_unique<LobbyTutorial>("soap_upgrade");
+    lesson = std::make_unique<Lesson>("soap_upgrade");
     AtEnd over([this] { lesson.reset(); });
     co_await RealSeconds(1);
     lesson->BeginStep();
@@ -188,7 +188,7 @@ Task<> Tutors::HurryForNothing(std::string station) {
 
 Task<> Tutors::TeachSandwiches(std::string station) {
     const bool wasOnItsWay = IsOnItsWay(station);
-    lesson = std::make_unique<LobbyTutorial>("sandwitcher");
+    lesson = std::make_unique<Lesson>("sandwitcher");
     AtEnd over([this] { lesson.reset(); });
     if (!wasOnItsWay && camera) {
         camera->AutoZoom(camera->HotelBoundsSampled(), 0.3f, false);

@@ -8,7 +8,7 @@ namespace velmora {
 class BoundedCamera;
 class JournalWindow;
 class LevelStarter;
-class LobbyTutorial;
+class Lesson;
 class PlayButtonWidgetControllerProvider;
 class ShowJournal;
 class UpgradeAnimationManager;
@@ -51,7 +51,7 @@ private:
     SceneSingleton<BoundedCamera> camera;
     SceneSingleton<LevelStarter> starter;
     SceneSingleton<UpgradeAnimationManager> animations;
-    std::unique_ptr<LobbyTutorial> lesson;   // the one that is given
+    std::unique_ptr<Lesson> lesson;   // the one that is given
     Task<> smiles;
 };
 

@@ -9,10 +9,10 @@
 #include "hotels/map/HotelMapsFeatureController.h"
 #include "hotels/map/HotelMapsWindow.h"
 #include "hotels/map/ShowHotelChooserWindow.h"
-#include "level/people/Waypoint.h"
-#include "level/tutorial/LobbyTutorial.h"
 #include "level/upgrades/JournalWindow.h"
+#include "meta/lessons/Lesson.h"
 #include "state/progress/LocationDataProvider.h"
+#include "ui/scenes/Waypoint.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
@@ -34,7 +34,8 @@ void HotelAccessFirstOpeningJournalWindow::OnDisabledActivity() {
 
 bool HotelAccessFirstOpeningJournalWindow::CanImmediateRun() {
     const Ref<JournalWindow> journal = windows.CurrentWindow<JournalWindow>();
-    if (saved.IsShownFirstOpenJournalWindowTutor() || !journal || journal->ActivePageType() != JournalWindowPageType::Upgrades) return false;
+    if (saved.IsShownFirstOpenJournalWindowTutor() || !journal || journal->ActivePageType() != JournalWindowPageType::Upgrades)
+        return false;
     const std::string hotel = locations.GetCurrentLocationName();
     return access.IsActive(hotel) && !access.IsCompleted(hotel);
 }
@@ -52,7 +53,7 @@ Task<> HotelAccessFirstOpeningJournalWindow::RunActivity() {
     HotelMapsFeatureController& map = Inject();
     map.isTutorRunning = true;
     AtEnd ended([&map] { map.isTutorRunning = false; });
-    LobbyTutorial lesson("first_opening_journal_window_tutorial");
+    Lesson lesson("first_opening_journal_window_tutorial");
     if (!co_await InTime(windows.WaitWindowShownAsync(WindowType::JournalWindow), 10)) co_return;
     co_await lesson.Step(Telling("HotelsMap/SeveralHotels/Tutorial_1", Waypoint::Get("HotelAccessJournalWidget"), {6, 1}));
     ShowHotelChooserWindow& chooser = Inject();

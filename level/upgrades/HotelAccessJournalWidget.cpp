@@ -10,7 +10,7 @@
 #include "hotels/access/HotelAccessFacade.h"
 #include "hotels/map/HotelMapsContentController.h"
 #include "hotels/map/LocSwitchWindow.h"
-#include "level/tutorial/TutorScreen.h"
+#include "meta/lessons/TutorScreen.h"
 #include "meta/rewards/GivingOutAwardsController.h"
 #include "state/progress/LocationDataProvider.h"
 #include "ui/items/TooltipUtils.h"
@@ -30,8 +30,8 @@ static constexpr float progressBarAnimDuration = 1.5f;
 static constexpr Color unlit{110, 100, 140}, lit{255, 255, 255};
 
 void HotelAccessJournalWidget::Describe(Fields& f) {
-    f(FIELDS(root, progressBar, counterText, currentHotelIcon, nextHotelRoot, nextHotelIcon, giftBoxRoot, giftBoxTooltip,
-             infoWindowButton, milestoneViews));
+    f(FIELDS(root, progressBar, counterText, currentHotelIcon, nextHotelRoot, nextHotelIcon, giftBoxRoot, giftBoxTooltip, infoWindowButton,
+             milestoneViews));
 }
 
 void HotelAccessJournalWidget::OnEnable() {

@@ -8,7 +8,7 @@
 #include "level/hud/ObjWidget.h"
 #include "level/hud/ObjectiveIcon.h"
 #include "level/hud/ObjectiveToggle.h"
-#include "level/people/Waypoint.h"
+#include "ui/scenes/Waypoint.h"
 #include "ui/tooltips/TooltipSummoner.h"
 
 namespace velmora {

@@ -81,6 +81,7 @@ Task<> AdsController::Start() {
     AdsConfigResponse limits;
     remote.Read(limits);
     const bool isTooWeak = limits.DisabledByRAM && SystemMemoryMegabytes() < limits.MinRAM;
+    isOff = remote.State() == SwitchState::Off || isTooWeak;
     if (!isOn || isTooWeak) co_return Log::Info("[ADS] Log: Ads are disabled {0}.", isOn ? "by Ram" : "by remote settings");
     isActive = co_await adapter.Initialize();
     if (!isActive) co_return Log::Error("[ADS] Error: AdsController. Initialize is failed.");

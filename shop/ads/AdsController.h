@@ -50,6 +50,7 @@ public:
     FeatureAdStatus GetAdStatus(AdTypes type) const;
     bool IsAdAvailableAndLoaded(AdTypes type) const { return GetAdStatus(type) == FeatureAdStatus::Available; }
     bool IsAdUnlocked(AdTypes type) const;
+    bool AreOff() const { return isOff; }   // for good: nobody needs to wait for one
 
     AdTimerStatus GetAdTimerStatus(AdTypes type) const;
     TimeSpan GetAdTimeLeft(AdTypes type) const;   // nothing when no time runs
@@ -102,7 +103,7 @@ private:
     Lazy<WindowManager> windows = Inject();
     Task<> starting;
     ShowAdMode mode = ShowAdMode::Default;
-    bool isStarted = false, isActive = false, isShowing = false;
+    bool isStarted = false, isActive = false, isOff = false, isShowing = false;
 };
 
 }

@@ -145,7 +145,7 @@ void EndlessOffersController::GainBadgesReward(const EndlessAdditionalReward& re
 
 bool EndlessOffersController::IsWindowDue() const {
     if (!IsEnabled() || !IsRunning() || !Settings()) return false;
-    return ToDateTime(Current().lastWindowShownTime) + TimeSpan::FromHours(Settings()->WindowCooldownHours) <= time.DateTimeNowUtc();
+    return HasPassed(ToDateTime(Current().lastWindowShownTime), TimeSpan::FromHours(Settings()->WindowCooldownHours), time.DateTimeNowUtc());
 }
 
 void EndlessOffersController::OnDisplayOffer() {

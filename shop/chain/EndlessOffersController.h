@@ -38,6 +38,7 @@ public:
 private:
     CurrentEndless& Current() const;
     std::string& ScheduleId() const override { return Current().scheduleId; }
+    Message* Record() const override { return &Current(); }
     Values<std::string>& Showed() const override;
     bool Begin(const LiveopsConfigData& next) override;
     void End() override;

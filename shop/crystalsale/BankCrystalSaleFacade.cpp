@@ -16,8 +16,6 @@
 #include "shop/purchases/PurchasingAnalyticsController.h"
 #include "state/configs/AutoLiveopsDataSet.h"
 #include "state/configs/SettingsEntry.h"
-#include "state/progress/HotelsId.h"
-#include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "ui/windows/WindowController.h"
 #include <algorithm>
@@ -97,8 +95,18 @@ void BankCrystalSaleFacade::OfferPurchased(const Offer& offer) {
     TellChange();
 }
 
+/// A clock that was set back must not make it longer.
+void BankCrystalSaleFacade::KeepWithinClock() {
+    if (!Active() || ToDateTime(Active()->startDate) <= time.DateTimeNowUtc()) return;
+    const TimeSpan length = ToDateTime(Active()->endDate) - ToDateTime(Active()->startDate);
+    SetTime(Active()->startDate, time.DateTimeNowUtc());
+    SetTime(Active()->endDate, time.DateTimeNowUtc() + length);
+    TellChange();
+}
+
 /// Tells when a sale is over, and when a date has come or gone.
 void BankCrystalSaleFacade::Tick() {
+    KeepWithinClock();
     if (Active() && (TimeLeft() == TimeSpan() || !HasActiveSale())) return DeactivateActiveSale();
     const LiveopsConfigData* now = ActiveSchedule();
     if (std::exchange(lastSchedule, now ? now->id : "") != lastSchedule) OnRunningChanged();
@@ -187,9 +195,8 @@ static bool IsReceived(const BankCrystalSaleData& saved, const std::string& sche
 
 const LiveopsConfigData* BankCrystalSaleFacade::ActiveSchedule() const {
     if (!IsFeatureEnabled()) return nullptr;
-    const DateTime now = time.DateTimeNowUtc();
-    for (const LiveopsConfigData* one : schedule.GetSchedules(progress[HotelsId::CoreHotelId]->CurrentLevelId()))
-        if (one->StartDateTimeUtc() <= now && now < one->EndDateTimeUtc() && !IsReceived(Saved(), one->id)) return one;
+    for (const LiveopsConfigData& one : schedule.schedules)
+        if (filters.TakesPlace(one) && !IsReceived(Saved(), one.id)) return &one;
     return nullptr;
 }
 

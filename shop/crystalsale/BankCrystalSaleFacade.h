@@ -11,7 +11,6 @@ namespace velmora {
 
 class AnalyticsController;
 class BankCrystalSaleWalletController;
-class IProgressControllerFacade;
 class IStateProvider;
 class OffersFiltersController;
 class PurchasingAnalyticsController;
@@ -67,6 +66,7 @@ private:
     const LiveopsConfigData* ActiveSchedule() const;
     void NoteReceived(const std::string& scheduleId);
     Task<> AskRemoteSettings();
+    void KeepWithinClock();
     void Tick();
     void OnWindowShow(const Window_Show& event);
     void TellChange();
@@ -77,7 +77,6 @@ private:
     BankCrystalSaleWalletController& items = Inject();
     ApplicationConfig<BankCrystalSaleDataSet>& config = Inject();
     IStateProvider& state = Inject();
-    IProgressControllerFacade& progress = Inject();
     OffersFiltersController& filters = Inject();
     TimeController& time = Inject();
     AnalyticsController& analytics = Inject();

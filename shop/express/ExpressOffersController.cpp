@@ -2,6 +2,7 @@
 #include "core/EventManager.h"
 #include "core/IStateProvider.h"
 #include "core/Installer.h"
+#include "core/events/LevelEvents.h"
 #include "core/events/PurchaseEvents.h"
 #include "core/events/SceneEvents.h"
 #include "core/events/StateEvents.h"
@@ -46,6 +47,7 @@ Offer ConvertToOffer(const ExpressOfferSettings::ExpressOffer& offer) {
 
 ExpressOffersController::ExpressOffersController(ApplicationConfig<ExpressOffersDataSet>& config) : data(config.DataSet()) {
     Listen<LoadingHotelComplete, &ExpressOffersController::Choose>();
+    Listen<Game_MainMenuControllerEnabled, &ExpressOffersController::Choose>();   // a level further it may have one
     remote.Ask();
 }
 
@@ -113,8 +115,7 @@ float ExpressOffersController::CalculateCoefTimer(bool forceCheckPlane) const {
 }
 
 bool ExpressOffersController::Rests(const Shared<TimeData>& last, int minutes) const {
-    const TimeSpan since = time.DateTimeNowUtc() - ToDateTime(last);
-    return since >= TimeSpan() && since < TimeSpan::FromMinutes(minutes);
+    return !HasPassed(ToDateTime(last), TimeSpan::FromMinutes(minutes), time.DateTimeNowUtc());
 }
 
 void ExpressOffersController::UpgradePayoffed() {
@@ -174,14 +175,17 @@ void ExpressOffersController::OfferPurchased(const Offer& offer) {
     StateChangedEvent::Fire();
 }
 
+/// In all hotels that share the record: the plane stands beside each of them.
 void ExpressOffersController::SpeedUpDeliveries(const ExpressOfferSettings& row) const {
-    IProgressStrategy* branch = progress[row.Branch];
     const LevelId hotel = row.Filter.FilterMinLevel;
-    IProgressStrategy::Upgrades* upgrades = branch ? branch->GetUpgrades(hotel.region, hotel.location) : nullptr;
-    if (!upgrades) return;
-    for (auto [id, upgrade] : *upgrades)
-        if (upgrade.timer && OffTimerDataUtils::IsActive(*upgrade.timer))
-            OffTimerDataUtils::Scale(*upgrade.timer, time.DateTimeNowUtc(), 100.f / float(100 + row.Accelerate));
+    for (std::string_view branch : HotelsId::AllBranches) {
+        if (&RecordsOf(branch) != &RecordsOf(row.Branch)) continue;
+        IProgressStrategy::Upgrades* upgrades = progress[branch]->GetUpgrades(hotel.region, hotel.location);
+        if (!upgrades) continue;
+        for (auto [id, upgrade] : *upgrades)
+            if (upgrade.timer && OffTimerDataUtils::IsActive(*upgrade.timer))
+                OffTimerDataUtils::Scale(*upgrade.timer, time.DateTimeNowUtc(), 100.f / float(100 + row.Accelerate));
+    }
 }
 
 }

@@ -6,7 +6,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Templates.h"
-#include "level/tutorial/TutorScreen.h"
+#include "meta/lessons/TutorScreen.h"
 #include "shop/flyingad/FlyingAdController.h"
 #include "ui/activities/ActivityGeneratorAggregator.h"
 #include "ui/items/UICashDataProvider.h"

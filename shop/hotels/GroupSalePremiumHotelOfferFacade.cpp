@@ -88,7 +88,7 @@ CashData GroupSalePremiumHotelOfferFacade::Drawn(const HotelOfferData& offer, co
     return randomRewards.LoadOrAddSavedReward(RandomRewardHolderId, KeyOf(lot), left);
 }
 
-CashData GroupSalePremiumHotelOfferFacade::RewardOf(const HotelOfferData& offer, const HotelOfferLotData& lot) const {
+CashData GroupSalePremiumHotelOfferFacade::RewardWithDrawn(const HotelOfferData& offer, const HotelOfferLotData& lot) const {
     return lot.reward + Drawn(offer, lot);
 }
 
@@ -104,22 +104,22 @@ void GroupSalePremiumHotelOfferFacade::ModifyReward(const Offer& offer, CashData
 /// Nothing in it is left to sell.
 bool GroupSalePremiumHotelOfferFacade::IsOver(const ActiveOffer& offer) const {
     return std::ranges::none_of(offer.OfferData->lotsData, [&](const HotelOfferLotData& lot) {
-        return std::ranges::any_of(RewardOf(*offer.OfferData, lot).Items(), [](const auto& item) { return IsMissing(item.key); });
+        return std::ranges::any_of(RewardWithDrawn(*offer.OfferData, lot).Items(), [](const auto& item) { return IsMissing(item.key); });
     });
 }
 
 bool GroupSalePremiumHotelOfferFacade::IsPaidElsewhere(const ActiveOffer& offer) const {
     return std::ranges::any_of(offer.OfferData->lotsData, [&](const HotelOfferLotData& lot) {
-        return std::ranges::any_of(RewardOf(*offer.OfferData, lot).Items(),
+        return std::ranges::any_of(RewardWithDrawn(*offer.OfferData, lot).Items(),
                                    [&](const auto& item) { return IsMissing(item.key) && purchases->IsOnItsWay(item.key); });
     });
 }
 
 /// As long as its dates last, and never shorter than its own time.
 DateTime GroupSalePremiumHotelOfferFacade::EndOf(const HotelOfferScheduleData& schedule, DateTime start,
-                                                 const LiveopsConfigData* dates) const {
+                                                 const LiveopsConfigData& dates) const {
     return std::max(
-        {SavedHotelOffers::EndOf(schedule, start, dates), schedule.filter.FilterEndTime, dates ? dates->EndDateTimeUtc() : DateTime::Min});
+        {SavedHotelOffers::EndOf(schedule, start, dates), schedule.filter.FilterEndTime, dates.EndDateTimeUtc()});
 }
 
 void GroupSalePremiumHotelOfferFacade::OnEnded(const ActiveOffer& offer) {

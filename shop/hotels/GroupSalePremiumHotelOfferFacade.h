@@ -12,15 +12,14 @@ class GroupSalePremiumHotelOfferFacade : public SavedHotelOffers<state::offers::
 public:
     explicit GroupSalePremiumHotelOfferFacade(ApplicationConfig<GroupSalePremiumHotelOfferDataSet>& config = Inject());
 
-    /// Of an offer that runs, with what was drawn.
-    CashData RewardOf(const HotelOfferData& offer, const HotelOfferLotData& lot) const;
+    /// Of an offer that runs.
+    CashData RewardWithDrawn(const HotelOfferData& offer, const HotelOfferLotData& lot) const;
     /// Null for what is no special hotel.
     static ExternalBranchHotelFacadeBase* BranchOf(std::string_view item);
 
     void ModifyReward(const Offer& offer, CashData& reward) override;
 
 private:
-    using SavedHotelOffers::RewardOf;
     state::offers::GroupSalePremiumHotelOfferState& State() const override;
     CashData Drawn(const HotelOfferData& offer, const HotelOfferLotData& lot) const;
     std::vector<std::string> TicketIds(const HotelOfferData& offer) const;   // also those that may be drawn
@@ -28,7 +27,7 @@ private:
     bool IsOver(const ActiveOffer& offer) const override;
     bool IsPaidElsewhere(const ActiveOffer& offer) const override;
     bool Rests(const HotelOfferScheduleData& schedule) const override;
-    DateTime EndOf(const HotelOfferScheduleData& schedule, DateTime start, const LiveopsConfigData* dates) const override;
+    DateTime EndOf(const HotelOfferScheduleData& schedule, DateTime start, const LiveopsConfigData& dates) const override;
     void OnEnded(const ActiveOffer& offer) override;
 
     const GroupSalePremiumHotelOfferDataSet& data;

@@ -11,12 +11,12 @@
 #include "hotels/map/HotelMapOpenHotelWindow.h"
 #include "hotels/map/HotelMapsContentController.h"
 #include "hotels/special/ExternalBranchHotelFacade.h"
-#include "level/people/Waypoint.h"
 #include "shop/purchases/PurchaseButton.h"
 #include "state/progress/HotelsId.h"
 #include "state/progress/LocationDataProvider.h"
 #include "ui/items/SimpleRewardWidget.h"
 #include "ui/items/UICashDataProvider.h"
+#include "ui/scenes/Waypoint.h"
 #include "ui/tooltips/VideoTooltipCommon.h"
 #include "ui/windows/WindowClass.h"
 #include "ui/windows/WindowManager.h"
@@ -236,7 +236,7 @@ void GroupSalePremiumHotelOfferWindow::Fill(const HotelOffers::ActiveOffer& offe
     view->descriptionTmpText->SetTerm(ScheduledTerm);
     UICashDataProvider& visuals = Inject();
     for (const HotelOfferLotData& lot : offer.OfferData->lotsData) {
-        const CashData reward = facade.RewardOf(*offer.OfferData, lot);
+        const CashData reward = facade.RewardWithDrawn(*offer.OfferData, lot);
         if (reward.IsEmpty()) continue;
         const bool isHotel = reward.ItemsCount() == 1 && GroupSalePremiumHotelOfferFacade::BranchOf(reward.Items().begin()->key);
         view->AddLot(lot, isHotel ? HotelSaleOfferLotType::IconHotel : HotelSaleOfferLotType::CommonBig,

@@ -1,7 +1,6 @@
 #include "shop/hotels/HotelOffers.h"
 #include "core/EventManager.h"
 #include "core/events/StateEvents.h"
-#include "core/time/Ticker.h"
 #include "core/time/TimeController.h"
 #include "engine/Log.h"
 #include "shop/Audience.h"
@@ -9,41 +8,41 @@
 #include "shop/OffersController.h"
 #include "shop/purchases/PurchasesController.h"
 #include "state/configs/AutoLiveopsDataSet.h"
-#include "state/progress/HotelsId.h"
-#include "state/progress/IProgressControllerFacade.h"
 #include <algorithm>
 
 namespace velmora {
 
 HotelOffers::HotelOffers(OfferType type, std::string remoteKey)
-    : type(type), remote(std::move(remoteKey), SwitchState::On), dates(LiveopsConfig<HotelOffersScheduleSet>()) {
-    Ticker& ticker = Inject();
-    Listen<&HotelOffers::Step>(ticker.OnOneSecondTickOnlyLobby);
-    remote.Ask();
-}
+    : DatedOffers(type, std::move(remoteKey), {}), dates(LiveopsConfig<HotelOffersScheduleSet>()) {}
 
-void HotelOffers::Plan(const HotelOfferScheduleData& schedule) {
-    const std::size_t before = occurrences.size();
+/// One without dates may come at any time.
+void HotelOffers::Plan(const HotelOfferScheduleData& plan) {
+    plans.push_back(&plan);
+    const std::size_t before = schedule.schedules.size();
     for (const LiveopsConfigData& each : dates.schedules)
-        if (each.settingId == schedule.scheduleId) occurrences.push_back({each.id, &schedule, &each});
-    if (occurrences.size() == before) occurrences.push_back({schedule.scheduleId, &schedule, nullptr});
+        if (each.settingId == plan.scheduleId) schedule.schedules.push_back(each);
+    if (schedule.schedules.size() > before) return;
+    LiveopsConfigData& anyTime = schedule.schedules.emplace_back();
+    anyTime.id = anyTime.settingId = plan.scheduleId;
+    anyTime.enabled = true;
 }
 
-const HotelOffers::Occurrence* HotelOffers::FindOccurrence(std::string_view id) const {
-    const auto found = std::ranges::find(occurrences, id, &Occurrence::id);
-    return found == occurrences.end() ? nullptr : &*found;
+const HotelOfferScheduleData* HotelOffers::FindPlan(std::string_view scheduleId) const {
+    const auto found = std::ranges::find(plans, scheduleId, &HotelOfferScheduleData::scheduleId);
+    return found == plans.end() ? nullptr : *found;
 }
 
 // What runs
 
 std::optional<HotelOffers::ActiveOffer> HotelOffers::FindActive(std::string_view scheduleId) const {
-    const Occurrence* planned = FindOccurrence(scheduleId);
-    const std::optional<Saved> saved = planned ? FindSaved(planned->id) : std::nullopt;
-    const HotelOfferData* offer = saved ? planned->schedule->offerDictionary.Find(saved->offerId) : nullptr;
+    const LiveopsConfigData* date = FindSchedule(scheduleId);
+    const std::optional<Saved> saved = date ? FindSaved(date->id) : std::nullopt;
+    const HotelOfferScheduleData* plan = saved ? FindPlan(date->settingId) : nullptr;
+    const HotelOfferData* offer = plan ? plan->offerDictionary.Find(saved->offerId) : nullptr;
     if (!offer) return {};
     OffersController& offers = Inject();   // which needs us, too
-    return ActiveOffer{planned->id, planned->schedule, offer, offers.GetOfferById(PurchaseId(*planned->schedule, *offer), type),
-                       EndOf(*planned->schedule, ToDateTime(saved->startTime), planned->dates)};
+    return ActiveOffer{date->id, plan, offer, offers.GetOfferById(PurchaseId(*plan, *offer), type),
+                       EndOf(*plan, ToDateTime(saved->startTime), *date)};
 }
 
 std::vector<HotelOffers::ActiveOffer> HotelOffers::ActiveOffers() const {
@@ -104,13 +103,6 @@ void HotelOffers::List(std::vector<Offer>& offers) {
                               .Window = schedule->skinId});
 }
 
-std::vector<const HotelOfferScheduleData*> HotelOffers::Schedules() const {
-    std::vector<const HotelOfferScheduleData*> schedules;
-    for (const Occurrence& each : occurrences)
-        if (schedules.empty() || schedules.back() != each.schedule) schedules.push_back(each.schedule);
-    return schedules;
-}
-
 void HotelOffers::OfferPurchased(const Offer& offer) {
     if (offer.OfferType != type) return;
     for (const ActiveOffer& each : ActiveOffers())
@@ -119,52 +111,42 @@ void HotelOffers::OfferPurchased(const Offer& offer) {
 
 // How they come and go
 
-DateTime HotelOffers::EndOf(const HotelOfferScheduleData& schedule, DateTime start, const LiveopsConfigData*) const {
+DateTime HotelOffers::EndOf(const HotelOfferScheduleData& schedule, DateTime start, const LiveopsConfigData&) const {
     return start + TimeSpan::FromHours(schedule.duration);
 }
 
-void HotelOffers::Step() {
-    if (remote.State() == SwitchState::Off) EndSwitchedOff();
-    if (!IsEnabled()) return;
-    KeepWithinClock();
-    const bool hasEnded = TryEnd(), hasBegun = TryBegin();
-    if (hasEnded || hasBegun) OnRunningChanged();
-}
-
-/// They may come again. What is still to be paid waits for that.
-void HotelOffers::EndSwitchedOff() {
-    for (const ActiveOffer& each : ActiveOffers())
-        if (!each.Offer || !purchases->IsPurchaseOpen(each.Offer->OfferId)) End(each, nullptr, "SwitchedOff");
-}
-
-/// A clock that was set back must not make them longer.
-void HotelOffers::KeepWithinClock() {
+/// A clock that was set back must not make them longer. What nobody sells any more goes.
+void HotelOffers::MendSaved() {
     const DateTime now = time.DateTimeNowUtc();
     for (const std::string& id : SavedIds()) {
         const std::optional<Saved> saved = FindSaved(id);
-        if (ToDateTime(saved->startTime) <= now) continue;
-        SetTime(saved->startTime, now);
-        StateChangedEvent::Fire();
+        if (ToDateTime(saved->startTime) > now) {
+            SetTime(saved->startTime, now);
+            StateChangedEvent::Fire();
+        }
+        if (!FindActive(id) && (!IsKnown(id) || FindSchedule(id))) Remove(id);
     }
 }
 
-/// While a payment may still come, an offer waits for it.
-bool HotelOffers::TryEnd() {
-    bool hasEnded = false;
-    for (const std::string& id : SavedIds()) {
-        const std::optional<ActiveOffer> offer = FindActive(id);
-        if (!offer) {
-            if (!IsKnown(id) || FindOccurrence(id)) Remove(id);   // nobody sells it any more
-            continue;
-        }
-        if (Rests(*offer->ScheduleData) || (offer->Offer && purchases->IsPurchaseOpen(offer->Offer->OfferId))) continue;
-        const bool isOver = IsOver(*offer);
-        if (!isOver && offer->End > time.DateTimeNowUtc()) continue;
-        const bool isPurchased = isOver && CountsAsPurchased();
-        End(*offer, isPurchased ? &PurchasedOffers() : &ShownOffers(), isPurchased ? "Purchased" : isOver ? "NoUpgrades" : "TimeOver");
-        hasEnded = true;
+std::vector<DatedOffers::Begun> HotelOffers::AllBegun() const {
+    std::vector<Begun> begun;
+    for (const ActiveOffer& each : ActiveOffers()) {
+        const bool mustStay =
+            (IsEnabled() && Rests(*each.ScheduleData)) || (each.Offer && purchases->IsPurchaseOpen(each.Offer->OfferId));
+        begun.push_back({each.ScheduleId, each.End, !mustStay && IsOver(each), mustStay});
     }
-    return hasEnded;
+    return begun;
+}
+
+/// They may come again when they were switched off, or when a wrong clock has ended them.
+void HotelOffers::Finish(const std::string& id, Ending ending) {
+    const std::optional<ActiveOffer> offer = FindActive(id);
+    if (!offer) return;
+    if (ending == Ending::SwitchedOff) return End(*offer, nullptr, "SwitchedOff");
+    if (ending == Ending::TimeOver)
+        return End(*offer, FindSchedule(id)->IsAt(time.DateTimeNowUtc()) ? &ShownOffers() : nullptr, "TimeOver");
+    if (CountsAsPurchased()) End(*offer, &PurchasedOffers(), "Purchased");
+    else End(*offer, &ShownOffers(), "NoUpgrades");
 }
 
 void HotelOffers::End(const ActiveOffer& offer, Values<std::string>* list, std::string_view reason) {
@@ -178,47 +160,33 @@ void HotelOffers::End(const ActiveOffer& offer, Values<std::string>* list, std::
     OnRunningChanged();
 }
 
-bool HotelOffers::IsItsTime(const Occurrence& next) const {
-    if (!next.dates) return true;
-    const DateTime now = time.DateTimeNowUtc();
-    return next.dates->StartDateTimeUtc() <= now && now < next.dates->EndDateTimeUtc() &&
-           next.dates->IsOffered(progress[HotelsId::CoreHotelId]->CurrentLevelId()) && filters.Fits({}, next.dates->unlockConditions);
+bool HotelOffers::TryBegin(const LiveopsConfigData& next) {
+    if (PurchasedOffers().Contains(next.id) || ShownOffers().Contains(next.id)) return false;
+    const HotelOfferScheduleData& plan = *FindPlan(next.settingId);
+    if (std::ranges::count(ActiveOffers(), &plan, &ActiveOffer::ScheduleData) || Rests(plan) || !CanBegin(plan) ||
+        !filters.Fits(plan.filter, plan.unlockConditions) || !looks.IsReady(looks.GetWindow(plan.skinId)))
+        return false;
+    for (const auto& [id, offer] : plan.offerDictionary)
+        if (filters.Check(offer.filter) && IsWanted(plan, offer)) return Begin(next.id, offer), true;
+    return false;
 }
 
-bool HotelOffers::TryBegin() {
-    bool hasBegun = false;
-    const std::vector<ActiveOffer> active = ActiveOffers();
-    for (const Occurrence& next : occurrences) {
-        const HotelOfferScheduleData& schedule = *next.schedule;
-        if (std::ranges::count(active, &schedule, &ActiveOffer::ScheduleData) || PurchasedOffers().Contains(next.id) ||
-            ShownOffers().Contains(next.id) || Rests(schedule) || !IsItsTime(next) || !CanBegin(schedule) ||
-            !filters.Fits(schedule.filter, schedule.unlockConditions) || !looks.IsReady(looks.GetWindow(schedule.skinId)))
-            continue;
-        for (const auto& [id, offer] : schedule.offerDictionary)
-            if (filters.Check(offer.filter) && IsWanted(schedule, offer)) {
-                Begin(next, offer);
-                hasBegun = true;
-                break;
-            }
-    }
-    return hasBegun;
-}
-
-void HotelOffers::Begin(const Occurrence& next, const HotelOfferData& offer) {
-    const Saved fresh = Add(next.id);
+void HotelOffers::Begin(const std::string& id, const HotelOfferData& offer) {
+    const Saved fresh = Add(id);
     fresh.offerId = offer.offerId;
     SetTime(fresh.startTime, time.DateTimeNowUtc());
-    Log::Info("{0}. Schedule. Started. ScheduleId:'{1}'. GroupId:'{2}'", KindName(), next.id, offer.offerId);
+    Log::Info("{0}. Schedule. Started. ScheduleId:'{1}'. GroupId:'{2}'", KindName(), id, offer.offerId);
     StateChangedEvent::Fire();
 }
 
 void HotelOffers::DebugLaunch(const std::string& scheduleId, TimeSpan length) {
     for (const ActiveOffer& each : ActiveOffers())
         if (each.ScheduleData->scheduleId == scheduleId) End(each, nullptr, "DebugLaunch");
-    const auto next = std::ranges::find(occurrences, scheduleId, [](const Occurrence& each) { return each.schedule->scheduleId; });
-    if (next == occurrences.end() || next->schedule->offerDictionary.IsEmpty()) return;
-    Begin(*next, next->schedule->offerDictionary.begin()->value);
-    SetTime(FindSaved(next->id)->startTime, time.DateTimeNowUtc() + length - TimeSpan::FromHours(next->schedule->duration));
+    const HotelOfferScheduleData* plan = FindPlan(scheduleId);
+    if (!plan || plan->offerDictionary.IsEmpty()) return;
+    const std::string id = std::ranges::find(schedule.schedules, scheduleId, &LiveopsConfigData::settingId)->id;
+    Begin(id, plan->offerDictionary.begin()->value);
+    SetTime(FindSaved(id)->startTime, time.DateTimeNowUtc() + length - TimeSpan::FromHours(plan->duration));
     OnRunningChanged();
 }
 

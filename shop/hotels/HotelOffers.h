@@ -1,22 +1,16 @@
 #pragma once
-#include "core/settings/RemoteSwitch.h"
 #include "core/time/TimeDataExtensions.h"
-#include "shop/OfferKind.h"
+#include "shop/DatedOffers.h"
 #include "shop/hotels/HotelOffersData.h"
 
 namespace velmora {
 
-class IProgressControllerFacade;
-class IStateProvider;
 class OffersContentController;
-class OffersFiltersController;
-class PurchasesController;
-class TimeController;
 
 /// Offers about hotels. Several may run beside each other, one for each schedule, and each schedule comes once.
 ///
-/// All of it is in the save: one that has begun goes on whatever its conditions say now, and a payment finds it after any restart.
-class HotelOffers : public Object, public OfferKind {
+/// One that has begun goes on whatever its conditions say now.
+class HotelOffers : public DatedOffers {
 public:
     struct ActiveOffer {
         std::string ScheduleId;   // with its date, where the schedule comes again
@@ -42,19 +36,15 @@ public:
 
     CallbackList<std::string> OfferFinished;   // its ScheduleId, whatever has ended it
 
-    /// What is over ends, what may begin begins. The lobby asks it once a second.
-    void Step();
-
     void List(std::vector<Offer>& offers) override;
     /// Those without a clock are quiet.
     std::vector<RunningOffer> Running() override;
     void OfferPurchased(const Offer& offer) override;
-    std::string_view KindName() const override { return ToText(type); }
 
     /// For testers: begins this schedule now, whoever it is for.
     void DebugLaunch(const std::string& scheduleId, TimeSpan length);
     void DebugForget();   // also which ones have been there
-    std::vector<const HotelOfferScheduleData*> Schedules() const;
+    const std::vector<const HotelOfferScheduleData*>& Schedules() const { return plans; }
 
 protected:
     /// Without a remote setting it is on.
@@ -83,41 +73,25 @@ protected:
     virtual bool IsPaidElsewhere(const ActiveOffer&) const { return false; }                             // another offer may still bring it
     virtual bool CountsAsPurchased() const { return true; }                                              // when it is over so
     virtual bool Rests(const HotelOfferScheduleData&) const { return false; }                            // nobody can have it now
-    virtual DateTime EndOf(const HotelOfferScheduleData& schedule, DateTime start, const LiveopsConfigData* dates) const;
+    virtual DateTime EndOf(const HotelOfferScheduleData& schedule, DateTime start, const LiveopsConfigData& dates) const;
     virtual std::string PurchaseId(const HotelOfferScheduleData&, const HotelOfferData& offer) const { return offer.offerId; }
     virtual CashData RewardOf(const HotelOfferScheduleData& schedule, const HotelOfferData& offer) const;
     virtual void OnEnded(const ActiveOffer&) {}
     /// Several kinds may share one part of the save.
-    virtual bool IsKnown(const std::string& scheduleId) const { return FindOccurrence(scheduleId); }
-
-    bool IsEnabled() const { return remote.State() == SwitchState::On; }
-
-    const OfferType type;
-    IStateProvider& state = Inject();
-    IProgressControllerFacade& progress = Inject();
-    TimeController& time = Inject();
-    Lazy<PurchasesController> purchases = Inject();
+    virtual bool IsKnown(const std::string& scheduleId) const { return FindSchedule(scheduleId); }
 
 private:
-    struct Occurrence {
-        std::string id;
-        const HotelOfferScheduleData* schedule;
-        const LiveopsConfigData* dates;   // null: at any time
-    };
-    void Plan(const HotelOfferScheduleData& schedule);
-    const Occurrence* FindOccurrence(std::string_view scheduleId) const;
-    bool IsItsTime(const Occurrence& next) const;
-    void KeepWithinClock();
-    void EndSwitchedOff();
-    bool TryEnd();
-    bool TryBegin();
-    void Begin(const Occurrence& next, const HotelOfferData& offer);
+    void Plan(const HotelOfferScheduleData& plan);
+    const HotelOfferScheduleData* FindPlan(std::string_view scheduleId) const;
+    std::vector<Begun> AllBegun() const override;
+    bool TryBegin(const LiveopsConfigData& next) override;
+    void Finish(const std::string& id, Ending ending) override;
+    void MendSaved() override;
+    void Begin(const std::string& id, const HotelOfferData& offer);
     void End(const ActiveOffer& offer, Values<std::string>* list, std::string_view reason);
 
-    RemoteSwitch remote;
-    EventSchedule dates;
-    std::vector<Occurrence> occurrences;
-    OffersFiltersController& filters = Inject();
+    const EventSchedule dates;   // of all hotel offers
+    std::vector<const HotelOfferScheduleData*> plans;
     OffersContentController& looks = Inject();
 };
 

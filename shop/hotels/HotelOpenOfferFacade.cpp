@@ -80,7 +80,7 @@ std::optional<HotelOffers::ActiveOffer> HotelOpenOfferFacade::CurrentHotelActive
     return {};
 }
 
-DateTime HotelOpenOfferFacade::EndOf(const HotelOfferScheduleData& schedule, DateTime start, const LiveopsConfigData* dates) const {
+DateTime HotelOpenOfferFacade::EndOf(const HotelOfferScheduleData& schedule, DateTime start, const LiveopsConfigData& dates) const {
     return schedule.duration > 0 ? SavedHotelOffers::EndOf(schedule, start, dates) : DateTime::Max;
 }
 

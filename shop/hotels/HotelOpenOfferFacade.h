@@ -62,7 +62,7 @@ private:
     /// Elsewhere nobody can say.
     bool IsOver(const ActiveOffer& offer) const override { return IsHere(*offer.ScheduleData) && !IsAnyMissing(*offer.ScheduleData); }
     bool CountsAsPurchased() const override { return false; }
-    DateTime EndOf(const HotelOfferScheduleData& schedule, DateTime start, const LiveopsConfigData* dates) const override;
+    DateTime EndOf(const HotelOfferScheduleData& schedule, DateTime start, const LiveopsConfigData& dates) const override;
     std::string PurchaseId(const HotelOfferScheduleData& schedule, const HotelOfferData& offer) const override {
         return schedule.scheduleId + "_" + offer.offerId;
     }

@@ -55,7 +55,7 @@ bool HotelSaleOfferFacadeBase::IsOver(const ActiveOffer& offer) const { return b
 bool HotelSaleOfferFacadeBase::IsPaidElsewhere(const ActiveOffer& offer) const { return purchases->IsOnItsWay(Sale(offer).hotelName); }
 bool HotelSaleOfferFacadeBase::Rests(const HotelOfferScheduleData&) const { return !branch.IsRemoteDataEnabled(); }
 
-DateTime HotelSaleOfferFacadeBase::EndOf(const HotelOfferScheduleData& schedule, DateTime start, const LiveopsConfigData* dates) const {
+DateTime HotelSaleOfferFacadeBase::EndOf(const HotelOfferScheduleData& schedule, DateTime start, const LiveopsConfigData& dates) const {
     const HotelSaleOfferSubType subType = static_cast<const HotelSaleOfferScheduleData&>(schedule).subType;
     const bool hasClock = subType == HotelSaleOfferSubType::Scheduled || (subType == HotelSaleOfferSubType::Original && !map.IsEnabled());
     return hasClock ? HotelOffers::EndOf(schedule, start, dates) : DateTime::Max;

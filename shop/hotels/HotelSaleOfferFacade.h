@@ -33,7 +33,7 @@ private:
     bool IsOver(const ActiveOffer& offer) const override;
     bool IsPaidElsewhere(const ActiveOffer& offer) const override;
     bool Rests(const HotelOfferScheduleData& schedule) const override;
-    DateTime EndOf(const HotelOfferScheduleData& schedule, DateTime start, const LiveopsConfigData* dates) const override;
+    DateTime EndOf(const HotelOfferScheduleData& schedule, DateTime start, const LiveopsConfigData& dates) const override;
     bool IsKnown(const std::string& scheduleId) const override;
 
     HotelMapsFeatureController& map = Inject();

@@ -38,6 +38,7 @@ MoneyboxController::MoneyboxController(ApplicationConfig<MoneyBoxesDataSet>& con
     Listen<&MoneyboxController::OnLevelEnd>();
     Listen<&MoneyboxController::OnPurchaseUIFinished>();
     Listen<State_Loaded, &MoneyboxController::OnStateLoaded>();
+    Listen<&MoneyboxController::OnStateLoaded>(OnRunningChanged);   // another box, or none
     OnStateLoaded();
 }
 

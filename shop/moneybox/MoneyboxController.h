@@ -44,6 +44,7 @@ public:
 
 private:
     std::string& ScheduleId() const override { return Current().moneyboxId; }
+    Message* Record() const override { return &Current(); }
     Values<std::string>& Showed() const override;
     bool Begin(const LiveopsConfigData& next) override;
     void End() override;

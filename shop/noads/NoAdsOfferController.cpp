@@ -84,7 +84,7 @@ OfferPtr NoAdsOfferController::GetOffer() const {
     const bool isAfterAd =
         when->ShowAfterAds && isInterstitialShown && (when->AdsSkipCount < 1 || shown.interstitialAdsShownCount % when->AdsSkipCount == 0);
     const bool isInTime = when->CooldownIntermediateMinutes > 0 && (!when->ShowAfterAds || Saved().hasBeenSeen) &&
-                          last + TimeSpan::FromMinutes(when->CooldownIntermediateMinutes) <= time.DateTimeNowUtc();
+                          HasPassed(last, TimeSpan::FromMinutes(when->CooldownIntermediateMinutes), time.DateTimeNowUtc());
     return isAfterAd || isInTime ? offers->GetOfferById(Active()->OfferId, OfferType::NoAdsOffer) : nullptr;
 }
 

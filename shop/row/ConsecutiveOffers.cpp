@@ -117,6 +117,12 @@ void ConsecutiveOffers::OfferPurchased(const Offer& offer) {
     if (next && MovesRow(offer, *next)) GoOn();
 }
 
+/// Where there are never any ads, the lot behind one is next.
+void ConsecutiveOffers::MendSaved() {
+    const ConsecutiveOfferLotConfig* next = LotAt(CurrentStep());
+    if (next && next->type == ConsecutiveOfferLotGainType::Ad && ads->AreOff()) GoOn();
+}
+
 void ConsecutiveOffers::GoOn() {
     ++Saved().step;
     StateChangedEvent::Fire();
@@ -125,7 +131,7 @@ void ConsecutiveOffers::GoOn() {
 
 bool ConsecutiveOffers::IsWindowDue(bool isFirst) const {
     if (!IsEnabled() || !IsRunning() || IsOver()) return false;
-    return isFirst || ToDateTime(Saved().lastShownWindowTime) + TimeSpan::FromHours(WindowCooldownHours()) <= time.DateTimeNowUtc();
+    return isFirst || HasPassed(ToDateTime(Saved().lastShownWindowTime), TimeSpan::FromHours(WindowCooldownHours()), time.DateTimeNowUtc());
 }
 
 void ConsecutiveOffers::OnWindowShown() {

@@ -64,6 +64,7 @@ public:
 
 protected:
     using TimedOffer::TimedOffer;
+    void MendSaved() override;
 
     /// What the save has of it.
     struct Progress {

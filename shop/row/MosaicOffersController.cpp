@@ -38,6 +38,7 @@ MosaicOffersController::MosaicOffersController(ApplicationConfig<MosaicOfferData
 ConsecutiveOffers::Progress MosaicOffersController::Saved() const {
     return ProgressOf(state.State().offers.OrNew().mosaicOffer.OrNew().currentOffer.OrNew());
 }
+Message* MosaicOffersController::Record() const { return &state.State().offers->mosaicOffer->currentOffer.OrNew(); }
 void MosaicOffersController::Clear() { state.State().offers->mosaicOffer->currentOffer = New<state::offers::MosaicState>(); }
 Values<std::string>& MosaicOffersController::Showed() const { return state.State().offers.OrNew().mosaicOffer.OrNew().startedOffers; }
 

@@ -39,6 +39,7 @@ private:
     const MosaicOfferSettings* FindSettings(std::string_view id) const;
     const MosaicOfferSettings* Settings() const { return Schedule() ? FindSettings(Schedule()->settingId) : nullptr; }
     Progress Saved() const override;
+    Message* Record() const override;
     void Clear() override;
     Values<std::string>& Showed() const override;
     const std::vector<ConsecutiveOfferLotConfig>& AllLots() const override { return data.lots; }

@@ -82,7 +82,8 @@ DateTime StarterPackOffersController::EndDate() const {
     return Pack() ? ToDateTime(Saved().startTime) + TimeSpan::FromHours(Pack()->duration) : DateTime::Min;
 }
 
-void StarterPackOffersController::KeepWithinClock() {
+void StarterPackOffersController::MendSaved() {
+    ConsecutiveOffers::MendSaved();
     if (ToDateTime(Saved().startTime) > time.DateTimeNowUtc()) SetTime(Saved().startTime, time.DateTimeNowUtc());
 }
 

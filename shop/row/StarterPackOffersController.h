@@ -46,7 +46,7 @@ private:
     void Clear() override;
     Values<std::string>& Showed() const override;
     const std::vector<ConsecutiveOfferLotConfig>& AllLots() const override { return data.lotConfigs; }
-    void KeepWithinClock() override;
+    void MendSaved() override;
     Lots LotsFor(const LiveopsConfigData& schedule) const override;
     int WindowCooldownHours() const override { return Pack() ? Pack()->autoShowWindowCooldown : 0; }
 

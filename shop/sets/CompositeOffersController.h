@@ -53,6 +53,7 @@ protected:
 
 private:
     std::string& ScheduleId() const override { return Current().compositeId; }
+    Message* Record() const override { return &Current(); }
     Values<std::string>& Showed() const override { return Saved().showed; }
     bool Begin(const LiveopsConfigData& next) override;
     void End() override;

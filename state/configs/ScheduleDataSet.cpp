@@ -68,8 +68,7 @@ const LiveopsConfigData* EventSchedule::GetFirstEvent(LevelId fromlevel) const {
 }
 
 const LiveopsConfigData* EventSchedule::FindConfigForDate(DateTime date, LevelId fromlevel) const {
-    return Find(fromlevel,
-                [date](const LiveopsConfigData& event) { return event.StartDateTimeUtc() <= date && date < event.EndDateTimeUtc(); });
+    return Find(fromlevel, [date](const LiveopsConfigData& event) { return event.IsAt(date); });
 }
 
 const LiveopsConfigData* EventSchedule::FindConfigById(std::string_view id, LevelId fromlevel) const {

@@ -17,6 +17,8 @@ struct EventTimeConfig {
 
     DateTime StartDateTimeUtc() const { return DateTime(startDateTimeUtcTicks); }
     DateTime EndDateTimeUtc() const { return DateTime(endDateTimeUtcTicks); }
+    bool IsAlways() const { return startDateTimeUtcTicks == 0 || endDateTimeUtcTicks == 0; }   // it has no dates
+    bool IsAt(DateTime moment) const { return IsAlways() || (StartDateTimeUtc() <= moment && moment < EndDateTimeUtc()); }
     /// For a player who has come to this level.
     bool IsOffered(LevelId fromlevel) const { return enabled && unlockLevel <= fromlevel; }
     void Describe(Fields& f);

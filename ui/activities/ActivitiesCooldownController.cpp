@@ -1,6 +1,7 @@
 #include "ui/activities/ActivitiesCooldownController.h"
 #include "core/events/ProgressEvents.h"
 #include "core/time/TimeController.h"
+#include "core/time/TimeDataExtensions.h"
 #include "ui/activities/ActivitiesEventMediator.h"
 #include "ui/activities/ActivitiesLimiterRemoteDataProvider.h"
 #include "ui/activities/ActivitiesPersistentData.h"
@@ -17,7 +18,7 @@ bool ActivitiesCooldownController::IsCanShowByCooldown(std::string_view activity
     const ActivityConfig* activity = currentActivities.GetActivityConfig(activityId);
     if (!limits.IsEnabled() || !activity || !activity->HasCooldown()) return true;
     std::optional<DateTime> lastShown = saved.GetLastShowDate(activityId);
-    return !lastShown || time.DateTimeNowUtc() >= *lastShown + activity->Cooldown();
+    return !lastShown || HasPassed(*lastShown, activity->Cooldown(), time.DateTimeNowUtc());
 }
 
 void ActivitiesCooldownController::OnEndDisplayActivity(const std::string& activityId) {

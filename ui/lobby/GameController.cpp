@@ -79,8 +79,10 @@ void GameController::StartMenu(bool instantLobbyZoom) {
     superHardLevel.OnLevelOut();
     if (stage) stage->Hide();
     if (lobby) lobby->Show();
-    Sound::PlayMusic(lobbyAudioEvent);
+    PlayLobbyMusic();
 }
+
+void GameController::PlayLobbyMusic() { Sound::PlayMusic(lobbyAudioEvent); }
 
 void GameController::ResetLevel() {
     levelStarted = false;

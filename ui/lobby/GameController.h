@@ -30,6 +30,7 @@ public:
 
     bool LevelStarted() const { return levelStarted; }
     static bool IsPlayingToGame();
+    void PlayLobbyMusic();
     /// The lobby's music from now on.
     void SetupLobbyAudioEvent(AudioEvent music) { lobbyAudioEvent = music; }
 

@@ -6,8 +6,8 @@
 #include "engine/ui/Pointer.h"
 #include "level/hud/BarkController.h"
 #include "level/hud/TestStage.h"
-#include "level/tutorial/TutorHighlightView.h"
-#include "level/tutorial/TutorSaveBlockerator.h"
+#include "meta/lessons/TutorHighlightView.h"
+#include "meta/lessons/TutorSaveBlockerator.h"
 #include "state/files/StateSaveBlockHolder.h"
 #include "ui/widgets/RoundScrollView.h"
 

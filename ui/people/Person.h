@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/asset/DataFile.h"
 #include "engine/object/Component.h"
-#include "level/people/PersonLook.h"
+#include "ui/people/PersonLook.h"
 
 namespace velmora {
 

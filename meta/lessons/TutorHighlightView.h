@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/draw/Geometry.h"
 #include "engine/ui/PointerTarget.h"
-#include "level/tutorial/TutorScreen.h"
+#include "meta/lessons/TutorScreen.h"
 
 namespace velmora {
 

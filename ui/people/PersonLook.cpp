@@ -1,4 +1,4 @@
-#include "level/people/PersonLook.h"
+#include "ui/people/PersonLook.h"
 
 namespace velmora {
 

@@ -1,6 +1,6 @@
 #include "hotels/map/HotelChooserWindow.h"
 #include "hotels/map/ShowHotelChooserWindow.h"
-#include "level/tutorial/LobbyTutorial.h"
+#include "meta/lessons/Lesson.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "ui/activities/LobbyTutor.h"
@@ -21,7 +21,7 @@ static Task<> ShowNextRegion() {
 
     Ref<HotelsMapHotelLotBase> card;
     {
-        LobbyTutorial lesson("switch_region");
+        Lesson lesson("switch_region");
         if (!co_await chooser.Open("tutor")) co_return;
         co_await RealSeconds(0.5);
         const Ref<HotelChooserWindow> window = windows.CurrentWindow<HotelChooserWindow>();

@@ -1,4 +1,4 @@
-#include "level/tutorial/LobbyTutorial.h"
+#include "meta/lessons/Lesson.h"
 #include "core/EventManager.h"
 #include "core/events/TutorialEvents.h"
 
@@ -12,34 +12,34 @@ TutorScreenArgs Pointing(Ref<Node> target, std::string term, TalkerPortrait who,
     return step;
 }
 
-LobbyTutorial::LobbyTutorial(std::string id) : id(std::move(id)) {
+Lesson::Lesson(std::string id) : id(std::move(id)) {
     EventManager::Fire(TutorialStart{this->id});
     if (screen) screen->Lock(true);
 }
 
-LobbyTutorial::~LobbyTutorial() {
+Lesson::~Lesson() {
     if (!screen) return;
     screen->HideTutor();
     screen->Lock(false);
 }
 
-void LobbyTutorial::BeginStep() { EventManager::Fire(TutorialStep{id, ++step}); }
+void Lesson::BeginStep() { EventManager::Fire(TutorialStep{id, ++step}); }
 
-Task<> LobbyTutorial::Step(TutorScreenArgs args) {
+Task<> Lesson::Step(TutorScreenArgs args) {
     BeginStep();
     return Say(std::move(args));
 }
 
-Task<> LobbyTutorial::Say(TutorScreenArgs args) {
+Task<> Lesson::Say(TutorScreenArgs args) {
     if (!screen) return {};
     return screen->PlayAsync(std::move(args));
 }
 
-void LobbyTutorial::LetPlayerAct(bool free) {
+void Lesson::LetPlayerAct(bool free) {
     if (screen) screen->Lock(!free);
 }
 
-void LobbyTutorial::End() {
+void Lesson::End() {
     if (!std::exchange(hasEnded, true)) EventManager::Fire(TutorialEnd{id});
 }
 

@@ -1,8 +1,8 @@
-#include "level/tutorial/Talker.h"
+#include "meta/lessons/Talker.h"
 #include "engine/animator/Animator.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Text.h"
-#include "level/people/Person.h"
+#include "ui/people/Person.h"
 
 namespace velmora {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/utils/ObjectPool.h"
 #include "engine/ui/PointerTarget.h"
-#include "level/tutorial/Talker.h"
+#include "meta/lessons/Talker.h"
 #include <functional>
 #include <optional>
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "core/SceneSingleton.h"
-#include "level/tutorial/TutorScreen.h"
+#include "meta/lessons/TutorScreen.h"
 
 namespace velmora {
 
@@ -9,14 +9,14 @@ TutorScreenArgs Pointing(Ref<Node> target, std::string term, TalkerPortrait who,
 
 /// A lesson in the lobby. While it lives the player can do only what it asks for; however it ends, all is free again.
 ///
-///     LobbyTutorial lesson("hotel_maps_new_player");
+///     Lesson lesson("hotel_maps_new_player");
 ///     co_await lesson.Step({.Targets = {{button}}, .TalkerDates = {{.Term = "Tutorials/Map/1"}}});
 ///     lesson.End();
-class LobbyTutorial {
+class Lesson {
 public:
-    explicit LobbyTutorial(std::string id);
-    LobbyTutorial(const LobbyTutorial&) = delete;
-    ~LobbyTutorial();
+    explicit Lesson(std::string id);
+    Lesson(const Lesson&) = delete;
+    ~Lesson();
 
     /// Tells the statistics that the next step has begun.
     void BeginStep();

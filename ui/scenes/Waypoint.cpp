@@ -1,4 +1,4 @@
-#include "level/people/Waypoint.h"
+#include "ui/scenes/Waypoint.h"
 #include "engine/Log.h"
 #include "engine/Random.h"
 #include "engine/record/Fields.h"

@@ -1,4 +1,4 @@
-#include "level/tutorial/TutorScreen.h"
+#include "meta/lessons/TutorScreen.h"
 #include "core/EventManager.h"
 #include "core/Installer.h"
 #include "core/SceneSingleton.h"
@@ -10,9 +10,7 @@
 #include "engine/time/Clock.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Layout.h"
-#include "level/hud/BarkController.h"
-#include "level/hud/StageTimer.h"
-#include "level/tutorial/TutorHighlightView.h"
+#include "meta/lessons/TutorHighlightView.h"
 #include "ui/camera/BoundedCamera.h"
 #include "ui/camera/CameraInputManager.h"
 #include "ui/lobby/GameController.h"
@@ -120,18 +118,13 @@ void TutorScreen::Lock(bool locked) {
     if (locked) SetActive(true);
     SceneSingleton<MainMenuController> lobby;
     if (lobby) lobby->SetPauseActivities(locked);
-    SceneSingleton<StageTimer> clock;
-    if (!clock) return;
-    if (locked) clock->PauseBy(*this);
-    else clock->UnpauseBy(*this);
 }
 
 void TutorScreen::Click() {
     if (Clock::RealNow() < tapsCountFrom) return;
     if (hideOnTap) HideTutor();
     else if (std::exchange(fadeOnTap, false)) fade = true;
-    SceneSingleton<BarkController> barks;
-    if (barks) barks->HideOldest();
+    EventManager::Fire(Tutor_Tapped());
 }
 
 std::function<void()> TutorScreen::BackCommand() {

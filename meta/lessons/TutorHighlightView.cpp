@@ -1,12 +1,10 @@
-#include "level/tutorial/TutorHighlightView.h"
+#include "meta/lessons/TutorHighlightView.h"
 #include "core/SceneSingleton.h"
 #include "engine/animator/Animator.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Layout.h"
-#include "level/people/Guest.h"
-#include "level/stations/Interactable.h"
-#include "level/stations/TaskQueue.h"
+#include "meta/lessons/Teachable.h"
 #include "ui/widgets/CanvasPin.h"
 
 namespace velmora {
@@ -17,7 +15,7 @@ void TutorHighlightView::Describe(Fields& f) { f(FIELDS(finger, dragFinger, outl
 
 void TutorHighlightView::Init(const HoleTarget& hole, const TutorScreenArgs& step) {
     target = hole.target;
-    if (Ref<Guest> guest = target->Get<Guest>(); guest && guest->itemReceiver) target = guest->itemReceiver;
+    if (const Ref<Teachable> thing = target->Get<Teachable>(); thing && thing->FingerPoint()) target = thing->FingerPoint();
     needClickOnTarget = !step.NoFingers;
     isPassed = isDragging = false;
     drag = hole.HighlightParams;
@@ -62,11 +60,6 @@ Rect TutorHighlightView::OnScreen() const { return Layout::OnScreen(*node); }
 
 void TutorHighlightView::Press(Vec2 at) { pressedAt = at; }
 
-/// The staff do this next, whatever else had been asked of them.
-static void MakeRoomFor(const Interactable& station) {
-    if (Ref<TaskQueue> queue = TaskQueue::GetInstance(station.servantRole)) queue->Clear(true);
-}
-
 Ref<PointerTarget> TutorHighlightView::Hearer() const {
     return needClickOnTarget && target ? target->Get<PointerTarget>() : Ref<PointerTarget>();
 }
@@ -75,7 +68,7 @@ void TutorHighlightView::Click() {
     if (isPassed || drag || !target) return;
     isPassed = true;   // it hands on one tap at most
     if (Ref<PointerTarget> hears = Hearer()) {
-        if (Ref<Interactable> station = target->Get<Interactable>()) MakeRoomFor(*station);
+        if (const Ref<Teachable> thing = target->Get<Teachable>()) thing->MakeRoom();
         hears->Press(pressedAt);
         if (hears) hears->Release(pressedAt);
         if (hears) hears->Click();

@@ -1,4 +1,4 @@
-#include "level/people/BodyPart.h"
+#include "ui/people/BodyPart.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Pictures.h"
 #include "engine/record/Fields.h"

@@ -1,4 +1,4 @@
-#include "level/people/Waypoint.h"
+#include "ui/scenes/Waypoint.h"
 #include "engine/LogRecorder.h"
 #include "engine/object/Scenes.h"
 #include "engine/record/Fields.h"

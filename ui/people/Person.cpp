@@ -1,9 +1,9 @@
-#include "level/people/Person.h"
+#include "ui/people/Person.h"
 #include "engine/Random.h"
 #include "engine/animator/Animator.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/ComponentTypes.h"
-#include "level/people/BodyPart.h"
+#include "ui/people/BodyPart.h"
 
 namespace velmora {
 

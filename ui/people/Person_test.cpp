@@ -1,4 +1,4 @@
-#include "level/people/Person.h"
+#include "ui/people/Person.h"
 #include "engine/animator/Animator.h"
 #include "engine/draw/Pictures.h"
 #include "engine/file/File.h"
@@ -9,7 +9,7 @@
 #include "engine/tween/Tween.h"
 #include "engine/ui/Templates.h"
 #include "level/people/BaseCharacter.h"
-#include "level/people/BodyPart.h"
+#include "ui/people/BodyPart.h"
 #include <algorithm>
 #include <filesystem>
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-#include "level/tutorial/HotelsMapWindowTutor.h"
+#include "hotels/lessons/HotelsMapWindowTutor.h"
 #include "core/IStateProvider.h"
 #include "core/Installer.h"
 #include "core/events/StateEvents.h"
@@ -9,11 +9,11 @@
 #include "hotels/map/HotelMapsSaveProvider.h"
 #include "hotels/map/HotelMapsWindow.h"
 #include "hotels/map/ShowHotelChooserWindow.h"
-#include "level/people/Waypoint.h"
-#include "level/tutorial/LobbyTutorial.h"
 #include "messages/PlayerState.h"
+#include "meta/lessons/Lesson.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/IProgressControllerFacade.h"
+#include "ui/scenes/Waypoint.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
@@ -48,20 +48,21 @@ Task<> HotelsMapWindowTutor::RunActivity() {
 }
 
 Task<> HotelsMapWindowTutor::ShowNewPlayer() {
-    LobbyTutorial lesson("hotel_maps_new_player");
+    Lesson lesson("hotel_maps_new_player");
     co_await RealSeconds(1);
     state.State().progress.OrNew().hotelChooserTutorShown = true;
     StateChangedEvent::Fire();
     co_await NextFrame();
-    co_await lesson.Step(
-        Pointing(Waypoint::Get(chooserButton), "Tutorials/n_000_Casa_di_Amici/Tutorials/HotesMap/Hostess_1", TalkerPortrait::Riruzo, {0.8f, 0.8f}));
+    co_await lesson.Step(Pointing(Waypoint::Get(chooserButton), "Tutorials/n_000_Casa_di_Amici/Tutorials/HotesMap/Hostess_1",
+                                  TalkerPortrait::Riruzo, {0.8f, 0.8f}));
     if (!co_await chooser.Open("tutor")) co_return;
     co_await RealSeconds(1);
     lesson.BeginStep();
     if (auto window = windows.CurrentWindow<HotelMapsWindow>()) co_await window->GetActiveScreen()->MoveScrollByStepAsync(5, 2);
     co_await ShowHotel(1.5f);
     if (Ref<Node> hotel = CurrentHotel())
-        co_await lesson.Step(Pointing(hotel, "Tutorials/n_000_Casa_di_Amici/Tutorials/HotesMap/Hostess_2", TalkerPortrait::Rez, {2.5f, 2.5f}));
+        co_await lesson.Step(
+            Pointing(hotel, "Tutorials/n_000_Casa_di_Amici/Tutorials/HotesMap/Hostess_2", TalkerPortrait::Rez, {2.5f, 2.5f}));
     CloseMap();
     lesson.End();
 }
@@ -69,7 +70,7 @@ Task<> HotelsMapWindowTutor::ShowNewPlayer() {
 Task<> HotelsMapWindowTutor::ShowOldPlayer() {
     LocationInfoRef last = hotels["Core"]->GetLocationInfo(hotels["Core"]->GetMaxProgress());
     const bool isCompleted = last && progress["Core"]->LastReadyLocationInfo() == last;
-    LobbyTutorial lesson(isCompleted ? "hotel_maps_old_player_completed" : "hotel_maps_old_player_uncompleted");
+    Lesson lesson(isCompleted ? "hotel_maps_old_player_completed" : "hotel_maps_old_player_uncompleted");
     co_await RealSeconds(0.3);
     co_await lesson.Step(Pointing({}, "Tutorials/HotelsMap/Tutorial/OldPlayer/Hostess_1", TalkerPortrait::Riruzo));
     co_await lesson.Step(
@@ -77,9 +78,9 @@ Task<> HotelsMapWindowTutor::ShowOldPlayer() {
     if (!co_await chooser.Open("tutor")) co_return;
     Ref<Node> arrow = Waypoint::Get("HotelsMapSwitchArrowRight");
     if (!arrow) arrow = Waypoint::Get("HotelsMapSwitchArrowLeft");
-    co_await lesson.Step(
-        Pointing(arrow, isCompleted ? "Tutorials/HotelsMap/Tutorial/OldPlayer2/Hostess_3" : "Tutorials/HotelsMap/Tutorial/OldPlayer/Hostess_3",
-                 TalkerPortrait::Riruzo, {0.5f, 0.5f}));
+    co_await lesson.Step(Pointing(
+        arrow, isCompleted ? "Tutorials/HotelsMap/Tutorial/OldPlayer2/Hostess_3" : "Tutorials/HotelsMap/Tutorial/OldPlayer/Hostess_3",
+        TalkerPortrait::Riruzo, {0.5f, 0.5f}));
     co_await RealSeconds(1.2);
     co_await ShowHotel(1);
     if (Ref<Node> hotel = CurrentHotel())

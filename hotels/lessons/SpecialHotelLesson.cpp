@@ -1,4 +1,4 @@
-#include "level/tutorial/SpecialHotelLesson.h"
+#include "hotels/lessons/SpecialHotelLesson.h"
 #include "engine/AtEnd.h"
 #include "hotels/map/HotelMapsFeatureController.h"
 #include "hotels/map/HotelMapsWindow.h"
@@ -6,10 +6,10 @@
 #include "hotels/map/ShowHotelChooserWindow.h"
 #include "hotels/special/ExternalBranchHotelFacade.h"
 #include "hotels/special/RenovationHotelScenarioProvider.h"
-#include "level/people/Waypoint.h"
-#include "level/tutorial/LobbyTutorial.h"
+#include "meta/lessons/Lesson.h"
 #include "state/progress/HotelsId.h"
 #include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/scenes/Waypoint.h"
 #include "ui/windows/WindowManager.h"
 #include <algorithm>
 
@@ -140,7 +140,7 @@ Task<> SpecialHotelLesson::Show() {
     Ref<HotelMapsWindow> window;
     const std::string hotel = FindHotel();
     {
-        LobbyTutorial lesson{std::string(words.tutorId)};
+        Lesson lesson{std::string(words.tutorId)};
         map.isTutorRunning = true;
         AtEnd ended([&map = map] { map.isTutorRunning = false; });
         auto say = [&lesson](const char* term) { return lesson.Say(Pointing({}, term, TalkerPortrait::Rez)); };

@@ -1,4 +1,4 @@
-#include "level/tutorial/TutorSaveBlockerator.h"
+#include "meta/lessons/TutorSaveBlockerator.h"
 #include "core/EventManager.h"
 #include "core/Installer.h"
 #include "core/events/StateEvents.h"

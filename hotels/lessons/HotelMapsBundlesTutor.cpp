@@ -3,7 +3,7 @@
 #include "hotels/map/HotelMapsFeatureController.h"
 #include "hotels/map/HotelMapsSaveProvider.h"
 #include "hotels/map/HotelMapsWindow.h"
-#include "level/tutorial/LobbyTutorial.h"
+#include "meta/lessons/Lesson.h"
 #include "ui/activities/LobbyTutor.h"
 #include "ui/scenes/BundleHotelChooserPopup.h"
 #include "ui/windows/WindowManager.h"
@@ -22,7 +22,7 @@ static Task<> ShowBundlesTutor() {
     const std::string hotel = screen->FindNotLoadedLocationName();
     if (hotel.empty()) co_return;
 
-    LobbyTutorial lesson("bundles_hotels_map");
+    Lesson lesson("bundles_hotels_map");
     map.isTutorRunning = true;
     AtEnd ended([&map] { map.isTutorRunning = false; });
     co_await RealSeconds(0.5);

@@ -1,8 +1,8 @@
-#include "level/tutorial/PlayWindowExternalTutorial.h"
+#include "meta/lessons/PlayWindowExternalTutorial.h"
 #include "core/events/TutorialEvents.h"
 #include "engine/AtEnd.h"
 #include "engine/ui/ComponentTypes.h"
-#include "level/tutorial/TutorScreen.h"
+#include "meta/lessons/TutorScreen.h"
 
 namespace velmora {
 

@@ -1,8 +1,8 @@
-#include "level/tutorial/TokensTutor.h"
+#include "level/boosters/TokensTutor.h"
 #include "core/Installer.h"
 #include "core/debug/IConcentratedDevelopment.h"
 #include "engine/object/Container.h"
-#include "level/tutorial/LobbyTutorial.h"
+#include "meta/lessons/Lesson.h"
 #include "meta/rewards/PurchaseSuccessPresentWindow.h"
 #include "meta/rewards/RewardSlot.h"
 #include "state/configs/IConfigProvider.h"
@@ -58,14 +58,14 @@ Task<> TokensTutor::Explain(std::string token) {
     co_await Until([this, token, end] { return FindSlot(token) || Clock::RealNow() > end; });
     co_await RealSeconds(1);   // now everything has landed
     if (!FindSlot(token)) co_return;
-    LobbyTutorial lesson("tokens");
+    Lesson lesson("tokens");
     for (const char* term : {"Tokens/Tutor/1", "Tokens/Tutor/2", "Tokens/Tutor/3"}) {
         const Ref<RewardSlot> slot = FindSlot(token);
         if (!slot) co_return;
         Task<> step = lesson.Step({.Targets = {{.target = slot->node, .size = {1.6f, 1.6f}}},
-                              .TalkerDates = {{.Term = term, .Portrait = TalkerPortrait::Riruzo, .ShowTapToContinue = true}},
-                              .Fade = true,
-                              .NoFingers = true});
+                                   .TalkerDates = {{.Term = term, .Portrait = TalkerPortrait::Riruzo, .ShowTapToContinue = true}},
+                                   .Fade = true,
+                                   .NoFingers = true});
         co_await Until([&] { return step.IsDone() || !FindSlot(token); });   // the window may go before
     }
     lesson.End();
