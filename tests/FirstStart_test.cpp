@@ -70,7 +70,7 @@ TEST_F(FirstStart, EndsWhereThePlayerCanGoOnWhenContentIsDamaged) {
     } cases[] = {
         {"widgets/StartMenu.json", {"okButton", "retry", "retry"}},
         {"Configs/LocationsListDataSet.json", {"okButton", "closeButton"}},
-        {"Configs/ActivitiesDataSet.json", {"okButton", "playButton", "playButton"}},
+        {"Configs/ActivitiesDataSet.json", {"okButton", "playButton"}},
         {"scenes/GameScene.json", {"okButton", "playButton", "closeButton", "playButton"}},
     };
     const std::string whole = Folders::Assets();

@@ -195,9 +195,9 @@ TEST_F(SpecialHotels, AreShownToThePlayerOnce) {
         std::string_view keys;
         WindowType leadsTo;
     } cases[] = {
-        {"FirstOpeningBonusHotelInHotelMapsActivity", "", WindowType::HotelSaleOfferWindow},
+        {"FirstOpeningBonusHotelInHotelMapsActivity", "", WindowType::HotelMapsWindow},
         {"FirstOpeningAlternativeHotelInHotelMapsActivity", "", WindowType::AlternativeHotelSaleOfferWindow},
-        {"PresentationRenovationHotelsActivity", "", WindowType::RenovationHotelSaleOfferWindow},
+        {"PresentationRenovationHotelsActivity", "", WindowType::HotelMapsWindow},
         {"FirstUnlockBonusHotelInHotelMapActivity", ItemIds::BonusHotelKey, WindowType::HotelSaleOfferWindow},
         {"FirstUnlockAlternativeHotelInHotelMapActivity", ItemIds::AlternativeHotelBanknote, WindowType::AlternativeHotelSaleOfferWindow},
         {"UnlockFirstRenovationHotelActivity", ItemIds::RenovationHotelBlueprint, WindowType::RenovationHotelSaleOfferWindow},

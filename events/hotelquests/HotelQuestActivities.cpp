@@ -119,7 +119,7 @@ Task<> HotelQuestMainWindowTutor::Play(Ref<TutorScreen> tutor, Ref<HotelQuestEve
                              .ShowTapToContinue = !target}},
             .Fade = true,
             .NoFingers = !target};
-        if (target) args.Targets = {{target, Size{1.3f, 1.3f}}};
+        if (target) args.Targets = {{target, step == 3 || step == 6 ? Size{} : Size{1.3f, 1.3f}}};
         tutor->Play(std::move(args));
         co_await Until([&] { return !tutor || !tutor->IsShown() || !board || !board->IsActive(); });
         if (!tutor) co_return;

@@ -40,12 +40,17 @@ bool HotelAccessFirstOpeningJournalWindow::CanImmediateRun() {
     return access.IsActive(hotel) && !access.IsCompleted(hotel);
 }
 
-static TutorScreenArgs Telling(std::string term, Ref<Node> target, Size hole) {
+static TutorScreenArgs Telling(std::string term, Ref<Node> target, Size hole, TalkerAnchor place = TalkerAnchor::TopLeft) {
     TutorScreenArgs step;
     if (target) step.Targets = {{.target = target, .size = hole}};
     step.TalkerDates = {
-        {.Term = std::move(term), .Portrait = TalkerPortrait::Rez, .Anchor = TalkerAnchor::TopLeft, .ShowTapToContinue = true}};
+        {.Term = std::move(term),
+         .Portrait = TalkerPortrait::Rez,
+         .Anchor = place,
+         .Direction = place == TalkerAnchor::TopLeft ? TalkerDirection::Right : TalkerDirection::Left,
+         .ShowTapToContinue = true}};
     step.NoFingers = true;
+    step.Fade = true;
     return step;
 }
 
@@ -55,7 +60,7 @@ Task<> HotelAccessFirstOpeningJournalWindow::RunActivity() {
     AtEnd ended([&map] { map.isTutorRunning = false; });
     Lesson lesson("first_opening_journal_window_tutorial");
     if (!co_await InTime(windows.WaitWindowShownAsync(WindowType::JournalWindow), 10)) co_return;
-    co_await lesson.Step(Telling("HotelsMap/SeveralHotels/Tutorial_1", Waypoint::Get("HotelAccessJournalWidget"), {6, 1}));
+    co_await lesson.Step(Telling("HotelsMap/SeveralHotels/Tutorial_1", Waypoint::Get("HotelAccessJournalWidget"), {}, TalkerAnchor::Right));
     ShowHotelChooserWindow& chooser = Inject();
     if (!co_await chooser.Open("hotel_access_tutor")) co_return;
     co_await lesson.Step(Telling("HotelsMap/SeveralHotels/Tutorial_2", {}, {}));

@@ -6,12 +6,29 @@
 #include "engine/ui/Layout.h"
 #include "meta/lessons/Teachable.h"
 #include "ui/widgets/CanvasPin.h"
+#include <algorithm>
 
 namespace velmora {
 
 static const bool isKnown = (ComponentTypes::Add<TutorHighlightView>(), true);
 
 void TutorHighlightView::Describe(Fields& f) { f(FIELDS(finger, dragFinger, outline)); }
+
+static constexpr float roomForFinger = 210;
+
+/// The hole is an oval: what is long needs more room at its sides than above.
+Vec2 TutorHighlightView::ScaleAround(Rect thing) const {
+    return {(thing.w * 1.12f + 30) / node->box.size.x, (thing.h * 1.3f + 30) / node->box.size.y};
+}
+
+/// Where the screen ends below, a finger from there would be cut off. However long the hole is, it keeps its shape.
+void TutorHighlightView::PointFromAbove(bool isAbove) {
+    const Vec2 hole = node->scale, usual{42, 60};   // from the middle, as in the template
+    const float size = std::min(hole.x, hole.y), side = isAbove ? -size : size;
+    finger->turn = isAbove ? 180 : 0;
+    finger->scale = {size / hole.x, size / hole.y};
+    finger->position = {usual.x * (side / hole.x - 1), usual.y * (side / hole.y - 1)};
+}
 
 void TutorHighlightView::Init(const HoleTarget& hole, const TutorScreenArgs& step) {
     target = hole.target;
@@ -22,7 +39,9 @@ void TutorHighlightView::Init(const HoleTarget& hole, const TutorScreenArgs& ste
     finger->SetActive(!step.NoFingers && !drag);
     dragFinger->SetActive(!step.NoFingers && drag && drag->MoveEndPoint);
     outline->SetActive(step.ShowOutline);
-    node->scale = hole.size;
+    node->scale = hole.size.x > 0 ? Vec2(hole.size) : ScaleAround(Layout::OnScreen(*target));
+    const Rect screen = Layout::OnScreen(*node->Parent());
+    PointFromAbove(Layout::OnScreen(*target).Centre().y > screen.y + screen.h - roomForFinger);
     auto& pin = *node->Get<CanvasPin>();
     pin.SetOffset(hole.offset);
     pin.SetTarget(target);

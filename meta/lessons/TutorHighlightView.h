@@ -26,6 +26,8 @@ private:
     void Complete();
     Task<> DragAnim();
     Vec2 PlaceOf(const Node& there) const;
+    Vec2 ScaleAround(Rect thing) const;
+    void PointFromAbove(bool isAbove);
 
     Ref<Node> finger, dragFinger, outline, target;
     std::optional<HighlightParams> drag;

@@ -20,7 +20,7 @@ struct HighlightParams {
 /// Something that the player shall look at, tap or drag.
 struct HoleTarget {
     Ref<Node> target;
-    Size size{1, 1};   // of the hole: 1 is a station's
+    Size size{1, 1};   // of the hole: 1 is a station's; 0: it goes around the target
     Vec2 offset;
     std::optional<velmora::HighlightParams> HighlightParams;
 };

@@ -87,11 +87,10 @@ std::function<void()> OfferWindow::CreateCommand() {
     return [this] { CustomHide(); };
 }
 
-/// One that has its time can be had later, from its tile.
-/// That against ads comes back.
+/// One that has its time can be had later, from its tile, and most others come again.
 Task<> OfferWindow::CustomHide() {
     if (!IsInteractable()) co_return;
-    if (offerView->Offer()->Lifetime < 1 && offerView->Offer()->OfferType != OfferType::NoAdsOffer) {
+    if (offerView->Offer()->Lifetime < 1 && offerView->Offer()->ComesOnce) {
         auto isRejected = std::make_shared<bool>(false);
         co_await windows.ShowWindowCoroutine<OfferRejectWindow>("offer", isRejected);
         if (!*isRejected) co_return;
