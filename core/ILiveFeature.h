@@ -11,6 +11,13 @@ public:
     virtual std::string_view FeatureName() const = 0;   // "Floret"
     virtual bool IsFeatureActive() const = 0;
     CallbackList<> OnActiveChanged;
+
+    /// "Active", "Deactivate", "Start" or "Completed", as conditions ask; `which` of its events, where it has several.
+    virtual bool IsFeatureIn(std::string_view state, std::string_view which) const {
+        return state == "Start" || IsFeatureActive() == (state == "Active");
+    }
+    virtual int FeatureScore() const { return 0; }
+    CallbackList<> OnFeatureScoreChanged;
 };
 
 }

@@ -10,7 +10,7 @@ ENUM(StickerType, BestPrice, PlayersChoice, Hurry, Profit, BenefitSticker);
 
 /// Something that is sold. An OfferKind makes it from its data; what it gives right now is the question of OffersController::Reward.
 struct Offer {
-    std::string OfferId;   // unique: a payment finds its offer by it
+    std::string OfferId;   // no two kinds share one: a payment finds its offer by it
     velmora::OfferType OfferType{};
     CashData Price;                                                          // its CashId is the store's product when it is sold for money
     CashData DefaultReward;                                                  // as configured

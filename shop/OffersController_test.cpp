@@ -37,4 +37,11 @@ TEST(PlayerTier, RisesWithWhatIsBoughtAndFallsWithTime) {
     EXPECT_EQ(offers.CurrentPlayerTier(), 1) << "two at once";
 }
 
+TEST(Offers, OfTwoKindsNeverShareAnId) {
+    TestShop shop;
+    std::map<std::string, OfferType> kinds;
+    for (const OfferPtr& offer : shop.Get<OffersController>().Offers())
+        EXPECT_EQ(kinds.try_emplace(offer->OfferId, offer->OfferType).first->second, offer->OfferType) << offer->OfferId;
+}
+
 }

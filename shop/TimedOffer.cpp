@@ -61,8 +61,7 @@ void TimedOffer::PutAside() {
 
 bool TimedOffer::Resume(const std::string& scheduleId) {
     auto& aside = Aside(state);
-    const int index =
-        aside.FindIndex([&](const InterruptedOffer& one) { return one.kind == KindName() && one.scheduleId == scheduleId; });
+    const int index = aside.FindIndex([&](const InterruptedOffer& one) { return one.kind == KindName() && one.scheduleId == scheduleId; });
     if (index < 0) return false;
     Record()->OverwriteFrom(std::string(aside[index].record));
     aside.RemoveAt(index);

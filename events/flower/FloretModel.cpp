@@ -1,35 +1,138 @@
 #include "events/flower/FloretModel.h"
+#include "core/EventManager.h"
 #include "core/IStateProvider.h"
 #include "core/Installer.h"
+#include "core/events/StateEvents.h"
+#include "engine/Log.h"
 #include "engine/object/Container.h"
 #include "engine/ui/ComponentTypes.h"
 #include "events/schedule/EventNotificationScheduler.h"
+#include "events/schedule/LiveEventActivities.h"
+#include "events/track/EventRecords.h"
 #include "events/track/RedirectToPlayWindow.h"
-#include "events/track/TrackEventActivities.h"
 #include "events/track/TrackEventAnalytics.h"
 #include "events/track/TrackEventExternalWidget.h"
 #include "events/track/TrackWidget.h"
+#include "messages/EventSchedulerData.h"
 #include "messages/FloretData.h"
 #include "messages/PlayerState.h"
 #include "state/configs/AutoLiveopsDataSet.h"
 #include "state/configs/SettingsEntry.h"
+#include "state/stats/PlayerCommonStatsProvider.h"
+#include "state/wallet/SavedRewards.h"
+#include "state/wallet/WalletController.h"
 #include "ui/activities/ActivityGeneratorAggregator.h"
 #include "ui/windows/WindowClass.h"
+#include <cmath>
 
 namespace velmora {
 
-FloretModel::FloretModel(ApplicationConfig<FloretDataSet>& tracks)
-    : TrackEvent("Floret", LiveopsConfig<FloretScheduleSet>(), tracks.DataSet()) {}
-
-state::floret::FloretData& FloretModel::Saved() const { return stateProvider.State().floret.OrNew(); }
-
 static const SettingsEntry<FloretDataSet> tracks("FloretSettings");
 static const SettingsEntry<FloretScheduleSet> schedule("FloretScheduleSettings");
+static const OwedRewards owed("Floret", &OwedBy<FloretModel>);
+
+FloretModel::FloretModel(ApplicationConfig<FloretDataSet>& tracks)
+    : TrackEvent("Floret", LiveopsConfig<FloretScheduleSet>()), tracks(tracks.DataSet()) {}
+
+// What is saved
+
+FloretData& FloretModel::Saved() const { return stateProvider.State().floret.OrNew(); }
+
+EventSchedulerProfile FloretModel::SavedScheduler(state::PlayerState&) const {
+    auto& saved = Saved().modelData.OrNew().schedulerData.OrNew();
+    return {saved.EventId, saved.timeOverNotified, saved.eventCanBeFinished};
+}
+
+static FloretEventModelData& Record(const FloretModel& flower, const std::string& eventId) {
+    return EventRecord(flower.Saved().modelData.OrNew().eventsData, eventId);
+}
+
+EventMarks FloretModel::SavedMarks(const std::string& eventId) const {
+    FloretEventModelData& record = Record(*this, eventId);
+    return {record.startNotified, record.timeOverNotified};
+}
+
+std::optional<TrackRecord> FloretModel::SavedTrack(const std::string& eventId, bool orNew) const {
+    if (!orNew && !FindEventRecord(Saved().modelData.OrNew().eventsData, eventId)) return {};
+    FloretEventModelData& record = Record(*this, eventId);
+    return TrackRecord{record.score, record.rewards, &record.isFinished};
+}
+
+bool FloretModel::IsAnnounced(const std::string& eventId) const { return Saved().windows.OrNew().announceLastEventId == eventId; }
+void FloretModel::SetAnnounced(const std::string& eventId) { Saved().windows.OrNew().announceLastEventId = eventId; }
+
+void FloretModel::ForgetEvents() {
+    Saved().modelData.OrNew().eventsData.clear();
+    TrackEvent::ForgetEvents();
+}
+
+// The track
+
+/// Who has not won anything yet gets the middle one.
+std::vector<TrackMark> FloretModel::ChooseTrack(const LiveopsConfigData& event) {
+    const GroupsPack* pack = tracks.FindGroupsConfig(event.settingId);
+    if (!pack) return {};
+    FloretEventModelData& record = Record(*this, event.id);
+    if (record.averageWinsGroup < 1) {
+        const float wins = stats.AverageWinsPerDay();
+        record.averageWinsGroup = wins != 0 ? int(std::nearbyint(wins)) : pack->groups[(pack->groups.size() - 1) / 2].winsRequirement;
+        StateChangedEvent::Fire();
+    }
+    return pack->FindMilestoneGroup(record.averageWinsGroup).Marks();
+}
+
+int FloretModel::UserGroup() const {
+    const LiveopsConfigData* event = CurrentEventConfig();
+    const GroupsPack* pack = event ? tracks.FindGroupsConfig(event->settingId) : nullptr;
+    return pack ? pack->FindMilestoneGroup(Record(*this, event->id).averageWinsGroup).winsRequirement : -1;
+}
+
+// Switched off
+
+void FloretModel::SwitchedOff() {
+    TrackEvent::SwitchedOff();
+    if (Saved().modelData.OrNew().eventsData.empty()) SetAnnounced("");
+}
+
+void FloretModel::SettleDisabledEvent(const CashData& owed) {
+    CashData all = DisabledEventRewards();
+    all.Add(owed);
+    Saved().modelData.OrNew().disabledEventsReward = ConvertToRewardDataState(all);
+}
+
+CashData FloretModel::DisabledEventRewards() const {
+    const auto& owed = Saved().modelData.OrNew().disabledEventsReward;
+    CashData reward = owed ? ConvertToRewardData(*owed) : CashData();
+    reward.CashId = "floret_disabled_rewards";
+    return reward;
+}
+
+void FloretModel::ApplyDisabledEventRewards() {
+    const CashData owed = DisabledEventRewards();
+    if (owed.IsEmpty()) return Log::Error("There aren't available disabled event rewards!");
+    if (!wallet.Payroll(owed, {"floret", owed.CashId})) return;
+    Saved().modelData->disabledEventsReward = nullptr;
+    StateChangedEvent::Fire();
+}
+
+std::optional<OwedReward> FloretModel::Owed() {
+    const CashData disabled = DisabledEventRewards();
+    if (disabled.IsEmpty()) return TrackEvent::Owed();
+    return OwedPresent(disabled, [this] { ApplyDisabledEventRewards(); });
+}
+
+// Its parts
 
 namespace {
 
 struct FloretAnalyticsController : TrackEventAnalytics {
-    explicit FloretAnalyticsController(FloretModel& event = Inject()) : TrackEventAnalytics(event) {}
+    explicit FloretAnalyticsController(FloretModel& event = Inject()) : TrackEventAnalytics(event), flower(event) {}
+    int Group() const override { return flower.UserGroup(); }
+    TrackEventReport Told() const override {
+        auto& told = flower.Saved().analytics.OrNew();
+        return {told.eventId, told.completedMilestones, told.milestones, told.group};
+    }
+    FloretModel& flower;
 };
 struct FloretExternalWidget : TrackEventExternalWidget {
     explicit FloretExternalWidget(FloretModel& event = Inject()) : TrackEventExternalWidget(event, ExternalWidgetType::Floret) {}
@@ -38,7 +141,12 @@ struct FloretWidget : TrackWidget {
     explicit FloretWidget(FloretModel& event = Inject()) : TrackWidget(event) {}
 };
 struct FloretWinWindowWidget : TrackWinWidget {
-    explicit FloretWinWindowWidget(FloretModel& event = Inject()) : TrackWinWidget(event) {}
+    explicit FloretWinWindowWidget(FloretModel& event = Inject()) : TrackWinWidget(event), flower(event) {}
+    LastShownTrack LastShown() const override {
+        auto& last = flower.Saved().winWindowWidgetData.OrNew();
+        return {last.eventId, last.lastMilestoneIdx, last.lastScore};
+    }
+    FloretModel& flower;
 };
 struct FloretAnnounceWindow : TrackEventWindow {
     explicit FloretAnnounceWindow(FloretModel& event = Inject()) : TrackEventWindow(event) {}
@@ -47,8 +155,12 @@ struct FloretSoonEndWindow : TrackEventWindow {
     explicit FloretSoonEndWindow(FloretModel& event = Inject()) : TrackEventWindow(event) {}
 };
 struct FloretAnnounceWindowActivity : ActivityOf<FloretModel, AnnounceWindowActivity, FloretAnnounceWindow> {};
-struct FloretSoonEndWindowActivity : ActivityOf<FloretModel, SoonEndWindowActivity, FloretSoonEndWindow> {};
-struct FloretGiveRewardsActivity : ActivityOf<FloretModel, GiveTrackRewardsActivity> {};
+struct FloretSoonEndWindowActivity : ActivityOf<FloretModel, SoonEndWindowActivity, FloretSoonEndWindow> {
+    SoonEndReminder Reminder() const override {
+        auto& last = Event().Saved().windows.OrNew();
+        return {Event().Tracks().soonEndActivityConfig, last.soonEndLastEventId, last.soonEndLastShowTicks};
+    }
+};
 /// Tells when the next flower comes.
 struct FloretNotificationsScheduler : EventNotificationScheduler {
     explicit FloretNotificationsScheduler(FloretModel& event = Inject())
@@ -62,16 +174,14 @@ const WindowClass<FloretAnnounceWindow> announceWindow(WindowType::FloretAnnounc
 const WindowClass<FloretSoonEndWindow> soonEndWindow(WindowType::FloretSoonEndWindow);
 const LobbyGenerator announce("FloretAnnounceWindowActivity", &LobbyGenerator::Service<FloretAnnounceWindowActivity>);
 const LobbyGenerator soonEnd("FloretSoonEndWindowActivity", &LobbyGenerator::Service<FloretSoonEndWindowActivity>);
-const LobbyGenerator giveRewards("FloretGiveRewardsActivity", &LobbyGenerator::Service<FloretGiveRewardsActivity>);
 
 const Installer installer("FloretInstaller", [](Container& c) {
-    c.Single<FloretModel>().As<IBundledFeatureModel>().As<ILiveFeature>().As<LiveEvent>();
+    BindLiveEvent<FloretModel>(c);
     c.Single<FloretExternalWidget>().As<IExternalWidget>();
     c.Single<FloretAnalyticsController>();
     c.Single<FloretNotificationsScheduler>().As<IExternalNotificationScheduler>();
     c.Single<FloretAnnounceWindowActivity>();
     c.Single<FloretSoonEndWindowActivity>();
-    c.Single<FloretGiveRewardsActivity>();
     c.Single<FloretResolver>();
     ComponentTypes::Add<FloretWidget, FloretWinWindowWidget>();
 });

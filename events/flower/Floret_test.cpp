@@ -199,11 +199,19 @@ TEST_F(Flower, RemindsOfTheNextOneAndAnswersConditions) {
     ASSERT_EQ(own.size(), 1);
     EXPECT_EQ(own[0].time, GetNotSilentTime(next));
 
-    for (auto [subtype, argument, isMet] :
-         {std::tuple("Active", "Floret", true), {"Completed", "Floret", false}, {"Deactivate", "Nobody", false}})
+    for (auto [subtype, argument, isMet] : {std::tuple("Active", "Floret", true),
+                                            {"Completed", "Floret", false},
+                                            {"Start", "Floret:any", true},
+                                            {"Deactivate", "Nobody", false}})
         EXPECT_EQ(game.Get<ConditionProvider>().AreAllConditionsMet({{{{.type = "Event", .subtype = subtype, .argValue = argument}}}}),
                   isMet)
             << subtype;
+    const ConditionContainers hasPoint{
+        {{{.type = "Event", .subtype = "Score", .argValue = "Floret", .comparisonOperator = ">=", .comparisonValues = {"1"}}}}};
+    for (bool isMet : {false, true}) {
+        EXPECT_EQ(game.Get<ConditionProvider>().AreAllConditionsMet(hasPoint), isMet);
+        flower.HandleScoreEarned(1, {"test", ""});
+    }
 }
 
 namespace {
@@ -250,6 +258,7 @@ TEST(FlowerAcrossStarts, PaysOnceWhatWasOpenWhenTheGameWasClosed) {
     {
         OneStart asleep("");
         EXPECT_FALSE(asleep.Get<FloretModel>().IsActive());
+        EXPECT_EQ(asleep.Get<FloretModel>().Saved().analytics->eventId, first) << "it only rests";
         EXPECT_EQ(asleep.Crystals(), crystals);
     }
     Clock::SetUtcNow(Clock::UtcNow() + TimeSpan::FromDays(14));

@@ -8,8 +8,6 @@
 #include "events/hotelquests/HotelQuestEventWindow.h"
 #include "messages/HotelQuestData.h"
 #include "meta/lessons/TutorScreen.h"
-#include "meta/rewards/BonusesWindowController.h"
-#include "meta/rewards/GivingOutAwardsController.h"
 
 namespace velmora {
 
@@ -38,32 +36,6 @@ Task<> HotelQuestLobbyActivity::RunActivity() {
     StateChangedEvent::Fire();
     windows.ShowWindow<HotelQuestEventWindow>("lobby");
     co_await NextFrame();
-}
-
-// What is owed
-
-Task<> HotelQuestCollectUnclaimedRewardsActivity::RunActivity() {
-    const CashData sum = quests.UnclaimedRewards();
-    if (sum.IsEmpty()) co_return;
-    HotelQuestController& owner = quests;
-    co_await awards.GivingOutAwardAsync({.CashData = sum, .AnalyticsSource = "hotel_quest"},
-                                        [&owner] { owner.TryGainCurrentHotelMilestoneReward(); });
-}
-
-Task<> HotelQuestCompensationActivity::RunActivity() {
-    const std::string hotel = quests.CurrentHotel();
-    const CashData refund = quests.GetCurrentHotelSecondChancePrice();
-    quests.TryGainCurrentHotelMilestoneReward();
-    auto pay = [&purse = wallet, &owner = quests, hotel, refund] {
-        if (owner.IsHotelEligibleForCompensation(hotel) && purse.Payroll(refund, {"HotelQuestCompensation", "HotelQuestCompensation"}))
-            owner.MarkHotelAsCompensated(hotel);
-    };
-    co_await windows.ShowWindowCoroutine<BonusesWindowController>(
-        "lobby", BonusesWindowModel{.Items = refund,
-                                    .Title = "HotelQuests/HotelQuest/Window/TitleCompensation",
-                                    .Body = "HotelQuests/HotelQuest/Window/TextCompensation",
-                                    .Button = "HotelQuests/HotelQuest/Window/ButtonCompensation",
-                                    .Receipt = std::make_shared<RewardReceipt>(pay)});
 }
 
 // The tutorial

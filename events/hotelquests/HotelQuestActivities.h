@@ -5,7 +5,6 @@
 
 namespace velmora {
 
-class GivingOutAwardsController;
 class HotelQuestEventWindow;
 class TutorScreen;
 
@@ -27,20 +26,6 @@ protected:
 class HotelQuestLobbyActivity : public HotelQuestActivityBase {
     bool IsWanted() override;
     Task<> RunActivity() override;
-};
-
-/// Pays what was reached but not taken when the event ended.
-class HotelQuestCollectUnclaimedRewardsActivity : public HotelQuestActivityBase {
-    bool IsWanted() override { return !quests.IsCurrentHotelQuestActive() && quests.HasAvailableRewards(); }
-    Task<> RunActivity() override;
-    GivingOutAwardsController& awards = Inject();
-};
-
-/// Gives the price of a second chance back that was cut short.
-class HotelQuestCompensationActivity : public HotelQuestActivityBase {
-    bool IsWanted() override { return quests.IsHotelEligibleForCompensation(quests.CurrentHotel()); }
-    Task<> RunActivity() override;
-    WalletController& wallet = Inject();
 };
 
 /// Explains the board while it is open; in each further hotel in fewer words.

@@ -75,9 +75,6 @@ const HotelQuestMainData* HotelQuestController::GetHotelData(const std::string& 
     return nullptr;   // another balance may bring them
 }
 
-state::hotel_quest::HotelQuestData& HotelQuestController::Saved() const { return state.State().hotelQuestData.OrNew(); }
-state::hotel_quest::HotelData* HotelQuestController::FindSaved(const std::string& ofHotel) const { return Saved().hotels.Find(ofHotel); }
-
 std::string HotelQuestController::CohortId(const HotelQuestMainData& data) const {
     const float average = DebugAverageWins.value_or(winPlayerStatistic.GetAverageValue(data.cohortActiveDaysCount));
     return data.winPlayerCohortsConfig.TryGetCohortId(average).value_or("");
@@ -90,12 +87,7 @@ void HotelQuestController::OnLobbyOpened() {
     const std::string here = progress.CurrentProgress().CurrentLocation()->Name;
     if (here != hotel) {
         Deactivate();
-        hotel = here;
-        std::vector<TrackMark> marks;
-        if (const HotelQuestMainData* data = GetCurrentHotelData())
-            for (const HotelQuestMilestoneData& milestone : data->milestones)
-                marks.push_back({milestone.score, milestone.reward, milestone.index});
-        SetMarks(std::move(marks));
+        ShowHotel(here, GetHotelData(here));
     }
     TryBegin();
     if (!activeData) OnRefresh();   // something may still be owed here
@@ -103,8 +95,7 @@ void HotelQuestController::OnLobbyOpened() {
 
 void HotelQuestController::OnHotelLeft() {
     Deactivate();
-    hotel = "";
-    SetMarks({});
+    ShowHotel("", nullptr);
 }
 
 /// The save may be another one.
@@ -116,7 +107,8 @@ void HotelQuestController::OnStateLoaded() {
 
 void HotelQuestController::TryBegin() {
     const HotelQuestMainData* data = GetCurrentHotelData();
-    if (activeData || !data || !availableQuestHotelIds.contains(hotel) || IsCompletedSuccessfully()) return;
+    if (activeData || !data || !availableQuestHotelIds.contains(hotel)) return;
+    if (IsCompletedSuccessfully()) return ResetExpiredHotelQuests();   // perhaps by what he got elsewhere
     if (!conditions.AreAllConditionsMet(data->launchCondition.conditions)) return;
     activeData = data;
     auto* known = FindSaved(hotel);
@@ -291,18 +283,35 @@ int HotelQuestController::GetActiveQuestAmount(QuestPoolType pool) const {
 
 // Points and milestones
 
-int HotelQuestController::Score() const {
+void HotelQuestTrack::ShowHotel(std::string ofHotel, const HotelQuestMainData* data) {
+    hotel = std::move(ofHotel);
+    std::vector<TrackMark> marks;
+    if (data)
+        for (const HotelQuestMilestoneData& milestone : data->milestones)
+            marks.push_back({milestone.score, milestone.reward, milestone.index});
+    SetMarks(std::move(marks));
+}
+
+state::hotel_quest::HotelQuestData& HotelQuestTrack::Saved() const { return state.State().hotelQuestData.OrNew(); }
+state::hotel_quest::HotelData* HotelQuestTrack::FindSaved(const std::string& ofHotel) const { return Saved().hotels.Find(ofHotel); }
+
+int HotelQuestTrack::Score() const {
     auto* saved = FindSaved(hotel);
     return saved ? saved->hotelQuestPoint : 0;
 }
 
-bool HotelQuestController::IsReceived(int mark) const {
+bool HotelQuestTrack::IsReceived(int mark) const {
     auto* saved = FindSaved(hotel);
     return saved && saved->lastClaimedMilestoneIndex >= Marks().at(mark).milestone;
 }
 
-void HotelQuestController::SetReceived(int mark) { FindSaved(hotel)->lastClaimedMilestoneIndex = Marks().at(mark).milestone; }
-WalletFlowMessage HotelQuestController::RewardSource(int) const { return {"hotel_quest_" + hotel, ""}; }
+void HotelQuestTrack::SetReceived(int mark) { FindSaved(hotel)->lastClaimedMilestoneIndex = Marks().at(mark).milestone; }
+WalletFlowMessage HotelQuestTrack::RewardSource(int) const { return {"hotel_quest_" + hotel, ""}; }
+
+void HotelQuestTrack::ReceiveInOrder() {
+    for (int mark = 0; mark < int(Marks().size()); ++mark)
+        if (IsAvailableToReceive(mark) && !Receive(mark)) return;
+}
 
 bool HotelQuestController::IsCompletedSuccessfully() const { return !Marks().empty() && IsReceived(int(Marks().size()) - 1); }
 
@@ -314,16 +323,8 @@ void HotelQuestController::AddHotelQuestPoint(const std::string& toHotel, int am
     if (toHotel == hotel) OnAddCurrentHotelQuestPoint();
 }
 
-CashData HotelQuestController::UnclaimedRewards() const {
-    CashData sum;
-    for (int mark = 0; mark < int(Marks().size()); ++mark)
-        if (IsAvailableToReceive(mark)) sum.Add(Marks()[mark].reward);
-    return sum;
-}
-
 void HotelQuestController::TryGainCurrentHotelMilestoneReward() {
-    for (int mark = 0; mark < int(Marks().size()); ++mark)
-        if (IsAvailableToReceive(mark) && !Receive(mark)) return;   // a later one would count this one as taken
+    ReceiveInOrder();
     if (!activeData || !IsCompletedSuccessfully()) return;
     ResetExpiredHotelQuests();
     Deactivate();
@@ -396,6 +397,33 @@ void HotelQuestController::MarkHotelAsCompensated(const std::string& ofHotel) {
         saved->questDifficulty.clear();
     }
     StateChangedEvent::Fire();
+}
+
+std::optional<OwedReward> HotelQuestController::Owed() {
+    if (hotel.empty()) return {};
+    for (auto [name, saved] : Saved().hotels) {
+        if (saved.hotelQuestPoint == 0 || (name == hotel && activeData)) continue;
+        const CashData reached = HotelQuestTrack(name, GetHotelData(name)).AvailableRewards();
+        if (reached.IsEmpty()) continue;
+        return OwedReward{RewardDisplayingModel{.CashData = reached, .AnalyticsSource = "hotel_quest"}, [this, name] {
+                              if (name == hotel) TryGainCurrentHotelMilestoneReward();
+                              else HotelQuestTrack(name, GetHotelData(name)).ReceiveInOrder();
+                          }};
+    }
+    for (const std::string& name : Saved().hotelsEligibleCompensation) {
+        const HotelQuestMainData* data = GetHotelData(name);
+        if (!data) continue;
+        return OwedReward{
+            BonusesWindowModel{.Items = data->secondChanceCost,
+                               .Title = "HotelQuests/HotelQuest/Window/TitleCompensation",
+                               .Body = "HotelQuests/HotelQuest/Window/TextCompensation",
+                               .Button = "HotelQuests/HotelQuest/Window/ButtonCompensation"},
+            [this, name, refund = data->secondChanceCost] {
+                if (IsHotelEligibleForCompensation(name) && wallet.Payroll(refund, {"HotelQuestCompensation", "HotelQuestCompensation"}))
+                    MarkHotelAsCompensated(name);
+            }};
+    }
+    return {};
 }
 
 // For testers

@@ -4,6 +4,7 @@
 #include "events/hotelquests/HotelQuestPersistentData.h"
 #include "events/quests/QuestContentProvider.h"
 #include "events/quests/QuestFacade.h"
+#include "meta/rewards/OwedRewards.h"
 #include "meta/rewards/RewardTrack.h"
 #include <set>
 
@@ -38,11 +39,34 @@ private:
     HotelQuestController& owner;
 };
 
+/// The way to the rewards of one hotel. Its marks are the milestones; a later one counts those before it as taken.
+class HotelQuestTrack : public RewardTrack {
+public:
+    HotelQuestTrack() = default;
+    HotelQuestTrack(std::string ofHotel, const HotelQuestMainData* data) { ShowHotel(std::move(ofHotel), data); }
+    int Score() const override;
+    bool IsReceived(int mark) const override;
+    void ReceiveInOrder();
+
+    state::hotel_quest::HotelQuestData& Saved() const;
+    /// As it is saved; none before its event has begun.
+    state::hotel_quest::HotelData* FindSaved(const std::string& ofHotel) const;
+
+protected:
+    void ShowHotel(std::string ofHotel, const HotelQuestMainData* data);
+    IStateProvider& state = Inject();
+    std::string hotel;
+
+private:
+    void SetReceived(int mark) override;
+    WalletFlowMessage RewardSource(int mark) const override;
+};
+
 /// An event of each hotel: a board of quests that pay points, and a track on which the points lead to rewards.
 ///
 /// It belongs to the hotel from its lobby on until it is left. When its time is over the player may buy more of it, once.
 /// Its track is that of the hotel where the player is, also after the event.
-class HotelQuestController : public Object, public RewardTrack {
+class HotelQuestController : public Object, public HotelQuestTrack {
 public:
     HotelQuestController();
 
@@ -52,13 +76,10 @@ public:
     bool IsEnabled() const { return activeData && IsFeatureReady(); }
     bool IsCurrentQuestActiveByTime() const { return activeData && !IsHotelQuestPeriodExpired(); }
 
-    const std::string& CurrentHotel() const { return hotel; }
+    const std::string& CurrentHotel() const { return hotel; }   // empty on the way
     /// None for a hotel without quests.
     const HotelQuestMainData* GetHotelData(const std::string& ofHotel) const;
     const HotelQuestMainData* GetCurrentHotelData() const { return GetHotelData(hotel); }
-    /// As it is saved; none before its event has begun.
-    state::hotel_quest::HotelData* FindSaved(const std::string& ofHotel) const;
-    state::hotel_quest::HotelQuestData& Saved() const;
     std::string CohortId(const HotelQuestMainData& data) const;
 
     TimeSpan GetRemainingEventTime() const;
@@ -68,12 +89,9 @@ public:
     bool HasPassedDaysSinceLastVisit() const;
     void UpdateLastVisitTime();
 
-    // Points and milestones. The marks of the track are the milestones.
-    int Score() const override;
-    bool IsReceived(int mark) const override;
+    // Points and milestones
     void AddHotelQuestPoint(const std::string& toHotel, int amount);
     bool HasUnclaimedLastReward() const { return !Marks().empty() && IsAvailableToReceive(int(Marks().size()) - 1); }
-    CashData UnclaimedRewards() const;
     /// The last one ends the event.
     void TryGainCurrentHotelMilestoneReward();
 
@@ -88,6 +106,8 @@ public:
     /// The event was switched off while a second chance ran: its price is owed.
     bool IsHotelEligibleForCompensation(const std::string& ofHotel) const;
     void MarkHotelAsCompensated(const std::string& ofHotel);
+    /// That, and what the player has reached where he can no longer take it from the board: the event is over, or he has moved on.
+    std::optional<OwedReward> Owed();
 
     void DebugResetSideQuests();
     void DebugResetMainQuests();
@@ -105,9 +125,6 @@ public:
     HotelQuestFacade QuestFacade{*this};
 
 private:
-    void SetReceived(int mark) override;
-    WalletFlowMessage RewardSource(int mark) const override;
-
     Task<> Init();
     void OnLobbyOpened();
     void OnHotelLeft();
@@ -129,7 +146,6 @@ private:
 
     RemoteSwitch remote{"HotelQuestRemoteData"};
     IRemoteSettingsProvider& remoteSettings = Inject();
-    IStateProvider& state = Inject();
     IProgressControllerFacade& progress = Inject();
     HotelLocationInfosFacade& locations = Inject();
     ConditionProvider& conditions = Inject();
@@ -141,7 +157,6 @@ private:
     HotelQuestContentProvider& content = Inject();
 
     std::set<std::string> availableQuestHotelIds;
-    std::string hotel;                                // where the player is; empty on the way
     const HotelQuestMainData* activeData = nullptr;   // of its event, while it runs or waits for the second chance
     bool onAwaitSecondChange = false;
     mutable std::map<std::string, HotelQuestMainData> questDataCache;

@@ -239,7 +239,7 @@ Task<> HotelQuestEventWindow::UpdateMilestoneProgressBarAsync() {
 }
 
 Task<> HotelQuestEventWindow::TryGiveRewardAsync() {
-    const CashData sum = quests.UnclaimedRewards();
+    const CashData sum = quests.AvailableRewards();
     if (sum.IsEmpty()) co_return;
     HotelQuestController& owner = quests;
     co_await awards.GivingOutAwardAsync({.CashData = sum, .AnalyticsSource = "hotel_quest"},

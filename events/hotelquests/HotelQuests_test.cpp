@@ -110,6 +110,24 @@ TEST_F(HotelQuests, PayInTheLobbyWhatWasReachedWhenTheyEnded) {
     EXPECT_EQ(wallet.GetItemCount(ItemIds::Crystals), crystals + 2);
 }
 
+TEST_F(HotelQuests, PayInTheNextHotelWhatWasReachedInTheLast) {
+    GoTo(4);
+    quests.AddHotelQuestPoint(quests.CurrentHotel(), 200);
+    const CashData reached = quests.AvailableRewards();
+    const int crystals = wallet.GetItemCount(ItemIds::Crystals);
+    game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 0});
+    LoadScene("EntryPoint");
+    LoadScene("Regrata");
+    EventManager::Fire(Game_MainMenuControllerEnabled());
+    ASSERT_EQ(quests.CurrentHotel(), "Regrata");
+    const std::optional<OwedReward> owed = quests.Owed();
+    ASSERT_TRUE(owed);
+    owed->pay();
+    owed->pay();
+    EXPECT_EQ(wallet.GetItemCount(ItemIds::Crystals), crystals + reached.GetCrystals());
+    EXPECT_FALSE(quests.Owed());
+}
+
 TEST_F(HotelQuests, GoOnWhenTheClockWasAhead) {
     GoTo(4);
     Frames(2);

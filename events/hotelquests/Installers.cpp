@@ -4,6 +4,7 @@
 #include "events/hotelquests/HotelQuestAnalyticController.h"
 #include "events/hotelquests/HotelQuestUIModel.h"
 #include "events/hotelquests/HotelQuestWalletController.h"
+#include "meta/rewards/OwedRewards.h"
 #include "ui/items/ItemVisualData.h"
 
 namespace velmora {
@@ -28,6 +29,11 @@ struct HotelQuestResolver {
     HotelQuestUIModel& changes = Inject();
 };
 
+const OwedRewards owed("HotelQuests", [] {
+    HotelQuestController& quests = Inject();
+    return quests.Owed();
+});
+
 const Installer installer("HotelQuesInstaller", [](Container& c) {
     c.Single<HotelQuestPersistentDataProvider>();
     c.Single<HotelQuestVisualDataProvider>().As<IItemVisualDataProvider>();
@@ -38,8 +44,6 @@ const Installer installer("HotelQuesInstaller", [](Container& c) {
     c.Single<HotelQuestUIModel>();
     c.Single<HotelQuestLobbyActivity>().As<IActivity>();
     c.Single<HotelQuestMainWindowTutor>().As<IActivity>();
-    c.Single<HotelQuestCollectUnclaimedRewardsActivity>().As<IActivity>();
-    c.Single<HotelQuestCompensationActivity>().As<IActivity>();
     c.Single<HotelQuestResolver>();
 });
 

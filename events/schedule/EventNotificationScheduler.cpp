@@ -5,6 +5,8 @@
 
 namespace velmora {
 
+static const TimeSpan farthest = TimeSpan::FromDays(365);
+
 EventNotificationScheduler::EventNotificationScheduler(LiveEvent& event, EventReminders reminders)
     : event(event), reminders(std::move(reminders)) {
     Listen<&EventNotificationScheduler::OnEventDataUpdated>(event.OnDataUpdated);
@@ -18,6 +20,7 @@ void EventNotificationScheduler::AddPushNotificationsData(std::vector<Notificati
     if (!event.Scheduler().IsInitialized() || event.Scheduler().IsFeaturePaused() || event.Scheduler().IsFeatureDisabledHard()) return;
     for (const LiveopsConfigData* occurrence : event.Scheduler().Schedule().GetSchedules(progress["Core"]->LastLocationLevelId())) {
         const DateTime start = occurrence->StartDateTimeUtc(), end = occurrence->EndDateTimeUtc();
+        if (start > Clock::UtcNow() + farthest) continue;
         if (reminders.isOnlyNextStart && start != event.Scheduler().NextEventStartDateTimeUtc() + event.Scheduler().DebugTimeOffset())
             continue;
         AddNotification(reminders.startPushId, GetNotSilentTime(start), out);

@@ -1,6 +1,7 @@
 #include "events/schedule/LiveEvent.h"
 #include "content/bundles/DependenciesOfOptionalFeatures.h"
 #include "core/EventManager.h"
+#include "core/IStateProvider.h"
 #include "core/events/StateEvents.h"
 #include "engine/AtEnd.h"
 #include "engine/Log.h"
@@ -13,8 +14,12 @@ LiveEvent::LiveEvent(std::string itsName, EventSchedule itsSchedule)
       scheduler({.name = name + "ModelScheduler",
                  .schedule = schedule,
                  .remote = remote,
-                 .profile = [this](state::PlayerState& state) { return SavedScheduler(state); },
-                 .mayStart = {},
+                 .profile =
+                     [this](state::PlayerState& state) {
+                         const EventSchedulerProfile saved = SavedScheduler(state);
+                         return EventSchedulerProfile{saved.eventId, isTimeOverTold, saved.eventCanBeFinished};
+                     },
+                 .mayStart = [this](const LiveopsConfigData& event) { return MayStart(event); },
                  .isFinished =
                      [this](const std::string& eventId) {
                          const bool mayRunAgain = isClockMoving && eventId != scheduler.EventId();
@@ -24,7 +29,7 @@ LiveEvent::LiveEvent(std::string itsName, EventSchedule itsSchedule)
     schedule.SortEventsSchedule(name);
     Listen<&LiveEvent::OnSchedulerInitialized>(scheduler.OnInitialized);
     Listen<&LiveEvent::OnStateReplaced>(scheduler.OnStateReplaced);
-    Listen<&LiveEvent::RefreshData>(scheduler.OnEventStarted);
+    Listen<&LiveEvent::OnSchedulerStarted>(scheduler.OnEventStarted);
     Listen<&LiveEvent::CheckTimeOver>(scheduler.OnTimeOver);
     Listen<&LiveEvent::OnBeforeEventFinished>(scheduler.OnBeforeEventFinished);
     Listen<&LiveEvent::OnEventFinished>(scheduler.OnEventFinished);
@@ -47,6 +52,16 @@ bool LiveEvent::IsOver(const std::string& eventId) const {
     return eventId == scheduler.EventId() && scheduler.IsEventActive() && scheduler.IsTimeOver() && !SavedMarks(eventId).startNotified;
 }
 
+/// The scheduler tells in each run that time is over: in one before, the content may have been missing, and with it all who listen.
+EventMarks LiveEvent::SavedMarks(const std::string&) const { return {isStartTold, SavedScheduler(stateProvider.State()).timeOverNotified}; }
+
+void LiveEvent::HandleAnnounceShown() {
+    SetAnnounced(EventId());
+    windowShowedThisSession = true;
+    StateChangedEvent::Fire();
+    OnDataUpdated();
+}
+
 void LiveEvent::Announce(CallbackList<>& notice) {
     notice();
     OnDataUpdated();
@@ -59,6 +74,12 @@ void LiveEvent::OnSchedulerInitialized() {
     }
     RefreshData();
     OnInitialized();
+}
+
+void LiveEvent::OnSchedulerStarted() {
+    isStartTold = SavedScheduler(stateProvider.State()).timeOverNotified = false;
+    RefreshData();
+    CheckTimeOver();
 }
 
 void LiveEvent::OnStateReplaced() {
@@ -77,6 +98,7 @@ void LiveEvent::OnEventFinished() {
 }
 
 /// Whoever waits for the content may start or pause this event as soon as he hears that it needs another.
+/// A clock that was ahead may have ended it: then it goes on, and ends once more.
 void LiveEvent::RefreshData() {
     if (!scheduler.IsInitialized()) return;
     const LiveopsConfigData* event =
@@ -86,6 +108,7 @@ void LiveEvent::RefreshData() {
     Refreshed();
     const std::string id = EventId();
     if (std::exchange(wasActive, !id.empty()) == id.empty()) OnActiveChanged();
+    if (!id.empty() && !scheduler.IsTimeOver()) isTimeOverTold = SavedMarks(id).timeOverNotified = false;
     if (id.empty() || id != EventId() || std::exchange(SavedMarks(id).startNotified, true)) return;
     StateChangedEvent::Fire();
     Announce(OnEventStarted);
@@ -94,6 +117,7 @@ void LiveEvent::RefreshData() {
 void LiveEvent::CheckTimeOver() {
     const std::string id = EventId();
     if (id.empty() || !scheduler.IsTimeOver() || std::exchange(SavedMarks(id).timeOverNotified, true)) return;
+    SavedScheduler(stateProvider.State()).timeOverNotified = true;
     StateChangedEvent::Fire();
     Announce(OnTimeOver);
     TimeOver();

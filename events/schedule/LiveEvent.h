@@ -37,6 +37,13 @@ public:
     TimeSpan EventEndTimeSpan() const { return IsActive() ? scheduler.EventEndTimeSpan() : TimeSpan(); }
     DateTime StartDateTimeUtc() const { return IsActive() ? scheduler.StartDateTimeUtc() : DateTime::Min; }
     DateTime EndDateTimeUtc() const { return IsActive() ? scheduler.EndDateTimeUtc() : DateTime::Min; }
+
+    // Each occurrence is announced once, in the lobby, if the event has a window for that.
+    bool WindowShowed() const { return IsActive() && IsAnnounced(EventId()); }
+    virtual bool NeedShowAnnounceWindow() const { return IsActive() && !IsTimeOver() && !IsAnnounced(EventId()); }
+    void HandleAnnounceShown();
+    bool WindowShowedThisSession() const { return windowShowedThisSession; }
+
     /// As if the player had never met any of its occurrences: the one whose time it is begins anew.
     void ClearSavedEventsData();
     /// For testers: moves its own clock. Whatever it comes to begins anew, also what the player had finished.
@@ -58,8 +65,14 @@ public:
 protected:
     // Where its own part of the save has them. Both are asked anew each time.
     virtual EventSchedulerProfile SavedScheduler(state::PlayerState& state) const = 0;
-    virtual EventMarks SavedMarks(const std::string& eventId) const = 0;
+    /// Without flags for each occurrence the scheduler's serve. Then an occurrence that is over stays until NotifyCanFinishEvent,
+    /// also one that the player has never seen.
+    virtual EventMarks SavedMarks(const std::string& eventId) const;
+    virtual bool IsAnnounced(const std::string& eventId) const { return true; }
+    virtual void SetAnnounced(const std::string& eventId) {}
 
+    /// What it asks for besides the conditions of the schedule, before an occurrence begins.
+    virtual bool MayStart(const LiveopsConfigData& event) const { return true; }
     /// Whether the player is done with an occurrence. Asked for the running one and for one that might begin.
     virtual bool IsFinished(const std::string& eventId) const { return false; }
     virtual std::string ContentGroup(const LiveopsConfigData& event) const { return event.skinId; }
@@ -81,6 +94,7 @@ private:
     void RefreshData();
     void CheckTimeOver();
     void OnSchedulerInitialized();
+    void OnSchedulerStarted();
     void OnStateReplaced();
     void OnEventFinished();
     void OnBeforeEventFinished();
@@ -93,7 +107,14 @@ private:
     EventScheduler scheduler;
     std::string requiredBundleKey;
     bool bundlesReady = false, isModelInitialized = false, wasActive = false;
-    bool isClockMoving = false;
+    bool isClockMoving = false, windowShowedThisSession = false;
+    mutable bool isStartTold = true;
+    bool isTimeOverTold = false;   // in this run
 };
+
+/// Makes it a service, and known to all that keep events going. Without one of these an event would sleep for ever.
+template <class Event> auto BindLiveEvent(auto& container) {
+    return container.template Single<Event>().template As<IBundledFeatureModel, ILiveFeature, LiveEvent>();
+}
 
 }

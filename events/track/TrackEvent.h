@@ -1,81 +1,91 @@
 #pragma once
+#include "content/bundles/DependenciesOfOptionalFeatures.h"
+#include "engine/message/Records.h"
 #include "events/schedule/LiveEvent.h"
-#include "events/track/TrackEventDataSet.h"
+#include "events/track/LevelWorth.h"
+#include "meta/rewards/OwedRewards.h"
+#include "meta/rewards/RewardTrack.h"
 
 namespace velmora {
 
-class PlayerCommonStatsProvider;
-namespace state::floret {
-struct FloretData;
-struct FloretEventModelData;
-}
-struct Level_Started;
+class IProgressControllerFacade;
 
-/// A live event in which each won level leads on along a track, from chest to chest. The growing flower is the first of them.
+/// Where the way of the player through one occurrence is saved.
+struct TrackRecord {
+    int& score;
+    Values<int>& rewards;         // which he has taken
+    bool* isFinished = nullptr;   // the whole track; none: then the event answers IsFinished itself
+};
+
+/// A live event in which won levels lead along a track, from chest to chest: a growing flower, a cake, a road.
 ///
-/// One is a schedule, a data set with tracks, and where it is saved; docs/events.md shows it whole. What the player has not taken
-/// when its time is over is credited then, and what he is owed when it is switched off waits for him in the lobby.
+/// One is a schedule, its tracks, and where it is saved; docs/events.md shows it whole. What the player has not taken when its time is
+/// over is credited then.
 class TrackEvent : public LiveEvent, public RewardTrack {
 public:
-    TrackEvent(std::string name, EventSchedule schedule, const TrackEventDataSet& tracks);
+    TrackEvent(std::string name, EventSchedule schedule);
 
-    const TrackEventDataSet& Tracks() const { return tracks; }
-    /// Its part of the player's state. Ask for it anew each time.
-    virtual state::floret::FloretData& Saved() const = 0;
-
-    // Each occurrence is announced once, in the lobby. Only then does it count.
-    bool WindowShowed() const;
-    bool NeedShowAnnounceWindow() const;
-    void HandleAnnounceShown();
-    bool WindowShowedThisSession() const { return windowShowedThisSession; }
+    // What the player does counts from when he was told of the event.
+    bool NeedShowAnnounceWindow() const override { return LiveEvent::NeedShowAnnounceWindow() && !Marks().empty(); }
 
     int Score() const override;
+    int FeatureScore() const override { return Score(); }
     void HandleScoreEarned(int count, const WalletFlowMessage& message);
     CallbackList<ItemCountDiff> OnScoreChanged;
-    CallbackList<int, int> OnProgressMilestoneChanged;   // the one in progress before, and now
+    CallbackList<int, int> OnProgressMilestoneChanged;   // the one in progress before, and now; -1: none
 
     /// Which milestone is shown: the one in progress, or the last when all are complete; -1: none.
     int ActualMilestoneIndex() const;
-    /// By how many wins a day the player's track was chosen; -1: nothing runs.
-    int UserGroup() const;
     bool IsReceived(int mark) const override;
     bool Receive(int mark) override;
 
-    /// What the player is owed from an event that was switched off.
-    CashData DisabledEventRewards() const;
-    void ApplyDisabledEventRewards();
+    /// How the player sees a reward of this event.
+    RewardDisplayingModel Present(CashData reward) const;
+    /// What he has reached and not taken.
+    virtual std::optional<OwedReward> Owed();
 
 protected:
-    /// Points for a won level; 0: it does not count. Asked when the level starts.
-    virtual int Worth() const;
+    /// The track of an occurrence, which stays the same until it ends.
+    virtual std::vector<TrackMark> ChooseTrack(const LiveopsConfigData& event) = 0;
+    /// Without `orNew` only when there is one.
+    virtual std::optional<TrackRecord> SavedTrack(const std::string& eventId, bool orNew) const = 0;
+    /// Points for a won level; 0: it does not count.
+    virtual int Worth(const Level_Started& level) const;
+    /// May be less than before. What was reached and will be no more is credited first.
+    void SetScore(int score, const WalletFlowMessage& message);
+    OwedReward OwedPresent(CashData reward, std::function<void()> pay) const;
+    /// The event was switched off, and this had been reached. It is credited, or waits for the player.
+    virtual void SettleDisabledEvent(const CashData& owed);
+
+    LevelWorth levelWorth;
+
+    bool IsFinished(const std::string& eventId) const override;
+    void TimeOver() override;
+    void ForgetEvents() override { ShowTrack(nullptr); }
+    void SwitchedOff() override;
 
 private:
-    EventSchedulerProfile SavedScheduler(state::PlayerState& state) const override;
-    EventMarks SavedMarks(const std::string& eventId) const override;
-    bool IsFinished(const std::string& eventId) const override;
-    void Refreshed() override;
+    void Refreshed() override { ShowTrack(CurrentEventConfig()); }
     void StateReplaced() override { ShowTrack(nullptr); }
-    void TimeOver() override;
-    void ForgetEvents() override;
-    void SwitchedOff() override;
-    void SetReceived(int mark) override;
+    void SetReceived(int mark) override { SavedTrack(trackId, true)->rewards.Add(RewardKey(mark)); }
     WalletFlowMessage RewardSource(int mark) const override;
 
-    state::floret::FloretEventModelData* FindRecord(const std::string& eventId) const;
-    state::floret::FloretEventModelData& Record(const std::string& eventId) const;   // made when it is not there
     void ShowTrack(const LiveopsConfigData* event);
-    std::vector<TrackMark> ChooseTrack(const LiveopsConfigData& event);
     int RewardKey(int mark) const;
-    void OnLevelStarted() { levelWorth = Worth(); }
-    void OnLevelEnd(const Level_End& event);
-    void OnBeforeEnd();
+    void OnLevelWon(int worth);
+    /// A clock that is set back ends it early, and it may not be seen again.
+    void OnBeforeEnd() { ReceiveAllAvailableRewards(); }
 
-    const TrackEventDataSet& tracks;
-    PlayerCommonStatsProvider& stats = Inject();
     IProgressControllerFacade& progress = Inject();
     std::string trackId;   // the occurrence whose track it is
-    int levelWorth = 0;
-    bool windowShowedThisSession = false;
 };
+
+/// For OwedRewards. The event is made when the game is ready for it, which may be after the lobby.
+template <class Event> std::optional<OwedReward> OwedBy() {
+    DependenciesOfOptionalFeatures& needed = Inject();
+    if (!needed.AreReady()) return {};
+    Event& event = Inject();
+    return event.Owed();
+}
 
 }

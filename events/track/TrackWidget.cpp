@@ -6,7 +6,6 @@
 #include "engine/record/Fields.h"
 #include "engine/ui/Text.h"
 #include "events/track/TrackEvent.h"
-#include "messages/FloretData.h"
 #include "meta/rewards/GivingOutAwardsController.h"
 #include "ui/items/TooltipUtils.h"
 #include "ui/tooltips/TooltipSummoner.h"
@@ -108,22 +107,22 @@ void TrackWinWidget::OnEnable() {
 
 /// Where the player last looked; but back to a chest that still waits for him.
 void TrackWinWidget::FindStart() {
-    FloretWinWindowWidgetData& last = event.Saved().winWindowWidgetData.OrNew();
+    const LastShownTrack last = LastShown();
     if (last.eventId != event.EventId()) SaveLastShownInfo(0, 0);
     const std::vector<EventMilestone> milestones = event.Milestones();
     const int actual = event.ActualMilestoneIndex();
-    const bool isKnown = last.lastMilestoneIdx >= 0 && last.lastMilestoneIdx <= actual;
-    startMilestone = isKnown ? last.lastMilestoneIdx : 0;
-    startScore = isKnown ? std::clamp(last.lastScore, 0, milestones[startMilestone].EarnedScore()) : 0;
+    const bool isKnown = last.milestone >= 0 && last.milestone <= actual;
+    startMilestone = isKnown ? last.milestone : 0;
+    startScore = isKnown ? std::clamp(last.score, 0, milestones[startMilestone].EarnedScore()) : 0;
     for (int index = 0; index < startMilestone; ++index)
         if (event.IsAvailableToReceive(milestones[index].lastMark)) startMilestone = index, startScore = 0;
 }
 
 void TrackWinWidget::SaveLastShownInfo(int milestone, int score) {
-    FloretWinWindowWidgetData& last = event.Saved().winWindowWidgetData.OrNew();
+    const LastShownTrack last = LastShown();
     last.eventId = event.EventId();
-    last.lastMilestoneIdx = milestone;
-    last.lastScore = score;
+    last.milestone = milestone;
+    last.score = score;
     StateChangedEvent::Fire();
 }
 
@@ -152,15 +151,10 @@ Task<> TrackWinWidget::PlayShowAnim() {
 }
 
 Task<> TrackWinWidget::GiveReward(int mark) {
-    const std::string name(event.FeatureName());
     TrackEvent& giver = event;
-    co_await awards.GivingOutAwardAsync({.CashData = event.Marks()[mark].reward,
-                                         .TitleLocalizeKey = name + "/Reward/Title",
-                                         .OkButtonLocalizeKey = name + "/Reward/ClaimButton",
-                                         .AnalyticsSource = ToLower(name)},
-                                        [&giver, mark, id = event.EventId()] {
-                                            if (giver.EventId() == id && giver.IsAvailableToReceive(mark)) giver.Receive(mark);
-                                        });
+    co_await awards.GivingOutAwardAsync(event.Present(event.RewardOf(mark)), [&giver, mark, id = event.EventId()] {
+        if (giver.EventId() == id && giver.IsAvailableToReceive(mark)) giver.Receive(mark);
+    });
 }
 
 }

@@ -50,6 +50,13 @@ private:
     std::string chestSprite = "🎁", lastChestSprite = "👑";
 };
 
+/// Where an event saves what of its track the player saw last.
+struct LastShownTrack {
+    std::string& eventId;
+    int& milestone;
+    int& score;
+};
+
 /// The same after a won level: it goes on from where the player last looked, and opens each chest on the way.
 class TrackWinWidget : public TrackWidget {
 public:
@@ -58,6 +65,7 @@ public:
 
 protected:
     void OnEnable() override;
+    virtual LastShownTrack LastShown() const = 0;
 
 private:
     void FindStart();

@@ -1,9 +1,13 @@
 #include "core/Installer.h"
 #include "engine/object/Container.h"
 #include "meta/rewards/GivingOutAwardsController.h"
+#include "meta/rewards/OwedRewards.h"
 
 namespace velmora {
 
-static const Installer awards("GivingOutAwardsInstaller", [](Container& c) { c.Single<GivingOutAwardsController>(); });
+static const Installer awards("GivingOutAwardsInstaller", [](Container& c) {
+    c.Single<GivingOutAwardsController>();
+    c.Single<GiveOwedRewardsActivity>();
+});
 
 }

@@ -13,10 +13,11 @@ bool RewardTrack::IsAvailableToReceive(int mark) const {
     return mark >= 0 && mark < int(marks.size()) && !marks[mark].reward.IsEmpty() && IsReached(mark) && !IsReceived(mark);
 }
 
-bool RewardTrack::HasAvailableRewards() const {
+CashData RewardTrack::AvailableRewards() const {
+    CashData sum;
     for (int mark = 0; mark < int(marks.size()); ++mark)
-        if (IsAvailableToReceive(mark)) return true;
-    return false;
+        if (IsAvailableToReceive(mark)) sum.Add(RewardOf(mark));
+    return sum;
 }
 
 std::vector<EventMilestone> RewardTrack::Milestones() const {
@@ -49,7 +50,7 @@ bool RewardTrack::Receive(int mark) {
     auto refuse = [](auto&&... why) { return Log::Error(why...), false; };
     if (mark < 0 || mark >= int(marks.size()))
         return refuse("The milestone index is out or range! Input: {0}, milestonesCount: {1}", mark, marks.size());
-    const CashData reward = marks[mark].reward;
+    const CashData reward = RewardOf(mark);
     if (reward.IsEmpty()) return refuse("Couldn't receive the reward because it's empty!");
     if (!IsReached(mark)) return refuse("Couldn't receive the reward because it's locked by score!");
     if (IsReceived(mark)) return refuse("Couldn't receive the reward because it has been received!");
@@ -61,9 +62,9 @@ bool RewardTrack::Receive(int mark) {
 }
 
 /// The last one may end what the track belongs to.
-void RewardTrack::ReceiveAllAvailableRewards() {
+void RewardTrack::ReceiveRewardsAbove(int score) {
     for (int mark = 0; mark < int(marks.size()); ++mark)
-        if (IsAvailableToReceive(mark)) Receive(mark);
+        if (marks[mark].target > score && IsAvailableToReceive(mark)) Receive(mark);
 }
 
 }

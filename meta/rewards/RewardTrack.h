@@ -3,6 +3,7 @@
 #include "engine/object/Inject.h"
 #include "state/wallet/CashData.h"
 #include "state/wallet/WalletFlowMessage.h"
+#include <climits>
 #include <vector>
 
 namespace velmora {
@@ -28,6 +29,7 @@ struct EventMilestone {
 /// Marks that are reached one after another. Whoever has reached one may take its reward, once.
 ///
 /// The track keeps nothing but its marks: its owner tells from the save how far the player is and what he has taken.
+/// Where the score may fall, its owner calls ReceiveRewardsAbove(newScore) first, so that nobody loses what he had reached.
 class RewardTrack {
 public:
     virtual ~RewardTrack() = default;
@@ -37,7 +39,10 @@ public:
     const std::vector<TrackMark>& Marks() const { return marks; }
     bool IsReached(int mark) const { return Score() >= marks.at(mark).target; }
     bool IsAvailableToReceive(int mark) const;
-    bool HasAvailableRewards() const;
+    bool HasAvailableRewards() const { return !AvailableRewards().IsEmpty(); }
+    CashData AvailableRewards() const;
+    /// What a mark pays now. An ad may have made it more.
+    virtual CashData RewardOf(int mark) const { return marks.at(mark).reward; }
 
     std::vector<EventMilestone> Milestones() const;
     int CompletedMilestoneIndex() const;   // up to which all are reached; -1: not even the first
@@ -45,7 +50,8 @@ public:
 
     /// Credits the reward, notes that it was taken, and tells. False when there is none to be had.
     virtual bool Receive(int mark);
-    void ReceiveAllAvailableRewards();
+    void ReceiveAllAvailableRewards() { ReceiveRewardsAbove(INT_MIN); }
+    void ReceiveRewardsAbove(int score);
     CallbackList<int> OnRewardStatusChanged;   // the mark is reached, or its reward taken
 
 protected:

@@ -97,7 +97,9 @@ TEST(BankCrystalSale, GrowsLongerByItemsOfItsKindAndLetsOthersWait) {
     EXPECT_NEAR(shop.sale.TimeLeft().TotalMinutes(), 70, 0.5);
     EXPECT_EQ(shop.sale.PurchasesLeft(), 3);
     EXPECT_FALSE(shop.sale.TryGetAvailableToStartSaleItem());
-    shop.Wait(71);
+    shop.Wait(-7 * 24 * 60);
+    EXPECT_LT(shop.sale.TimeLeft().TotalMinutes(), 121) << "the clock was ahead when it began";
+    shop.Wait(121);
     EXPECT_EQ(shop.sale.TryGetAvailableToStartSaleItem()->MultiplierPercent, 300);
 }
 

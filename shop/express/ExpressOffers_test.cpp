@@ -1,6 +1,6 @@
 #include "core/EventManager.h"
 #include "core/IStateProvider.h"
-#include "core/events/SceneEvents.h"
+#include "core/events/LevelEvents.h"
 #include "core/time/OffTimerDataUtils.h"
 #include "core/time/TimeController.h"
 #include "level/upgrades/JournalWindow.h"
@@ -36,7 +36,7 @@ struct ExpressOffers : PlayedLevel {
         hotel->StartMenu();
         Frames(1);
         while (progress.CurrentProgress().CurrentLevelId().level < 9) progress.CurrentProgress().CompleteLevel(true);
-        EventManager::Fire(LoadingHotelComplete{});
+        EventManager::Fire(Game_MainMenuControllerEnabled{});   // the same sitting
     }
     IProgressControllerFacade& progress = game.Get<IProgressControllerFacade>();
     ExpressOffersController& express = game.Get<ExpressOffersController>();
@@ -49,9 +49,13 @@ TEST_F(ExpressOffers, BringAllFasterToTheHotelThatWasPaidFor) {
     UpgradeState& desk = *shop.GetUpgradeData("Reception");
     desk.tier = 1;
     const UpgradeTierData tier = shop.GetItem("Reception")->Next();
+    IProgressStrategy& stars = *progress["Alternative"];   // whose first hotel flies with the same plane
+    stars.InitLocationProgressData("Stardust");
+    UpgradeState& bar = stars.GetUpgrades(0, 0)->OrNew("JuiceBar");
     const TimeSpan usual = upgrades.GetDeliveryTime(tier), hour = TimeSpan::FromHours(1);
     ASSERT_GT(usual, TimeSpan());
     OffTimerDataUtils::StartTimer(*desk.timer, game.Get<TimeController>().DateTimeNowUtc() - hour, hour * 2);   // half of it has passed
+    bar.timer.OrNew() = *desk.timer;
 
     windows.HideAllWindows();
     windows.ShowWindow<ExpressOfferWindow>("test", std::string("test"));
@@ -65,6 +69,7 @@ TEST_F(ExpressOffers, BringAllFasterToTheHotelThatWasPaidFor) {
     EXPECT_TRUE(express.IsOfferPurchased());
     EXPECT_EQ(game.Get<IStateProvider>().State().purchases->totalCostPurchases, 2) << "the price for new guests";
     EXPECT_NEAR(upgrades.GetTimeLeft(desk).TotalMinutes(), 20, 1);
+    EXPECT_NEAR(upgrades.GetTimeLeft(bar).TotalMinutes(), 20, 1);
     EXPECT_NEAR(upgrades.GetDeliveryTime(tier).TotalSeconds(), usual.TotalSeconds() / 3, 1);
 }
 

@@ -118,8 +118,7 @@ bool GroupSalePremiumHotelOfferFacade::IsPaidElsewhere(const ActiveOffer& offer)
 /// As long as its dates last, and never shorter than its own time.
 DateTime GroupSalePremiumHotelOfferFacade::EndOf(const HotelOfferScheduleData& schedule, DateTime start,
                                                  const LiveopsConfigData& dates) const {
-    return std::max(
-        {SavedHotelOffers::EndOf(schedule, start, dates), schedule.filter.FilterEndTime, dates.EndDateTimeUtc()});
+    return std::max({SavedHotelOffers::EndOf(schedule, start, dates), schedule.filter.FilterEndTime, dates.EndDateTimeUtc()});
 }
 
 void GroupSalePremiumHotelOfferFacade::OnEnded(const ActiveOffer& offer) {

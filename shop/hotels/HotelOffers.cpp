@@ -131,8 +131,7 @@ void HotelOffers::MendSaved() {
 std::vector<DatedOffers::Begun> HotelOffers::AllBegun() const {
     std::vector<Begun> begun;
     for (const ActiveOffer& each : ActiveOffers()) {
-        const bool mustStay =
-            (IsEnabled() && Rests(*each.ScheduleData)) || (each.Offer && purchases->IsPurchaseOpen(each.Offer->OfferId));
+        const bool mustStay = (IsEnabled() && Rests(*each.ScheduleData)) || (each.Offer && purchases->IsPurchaseOpen(each.Offer->OfferId));
         begun.push_back({each.ScheduleId, each.End, !mustStay && IsOver(each), mustStay});
     }
     return begun;

@@ -1,9 +1,12 @@
 #include "core/time/TimeController.h"
+#include "core/events/LevelEvents.h"
 #include "shop/TestShop.h"
+#include "shop/ads/AdsController.h"
 #include "shop/row/ConsecutiveLayout.h"
 #include "shop/row/ConsecutiveOfferWindow.h"
 #include "shop/row/MosaicOffersController.h"
 #include "shop/row/StarterPackOffersController.h"
+#include "state/configs/RemoteSettingsProvider.h"
 #include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
 
@@ -17,7 +20,8 @@ template <class Controller> static auto Taken(std::string_view settingId, int lo
         row.DebugSkip(lots);
     };
 }
-static const PreparedSample<StarterPackOfferWindow> welcome("welcome", Taken<StarterPackOffersController>("welcome", 0), std::string("test")),
+static const PreparedSample<StarterPackOfferWindow> welcome("welcome", Taken<StarterPackOffersController>("welcome", 0),
+                                                            std::string("test")),
     settled("settled", Taken<StarterPackOffersController>("settled", 2), std::string("test")),
     athome("athome", Taken<StarterPackOffersController>("athome", 4), std::string("test"));
 static const PreparedSample<MosaicOfferWindow> seaside("seaside", Taken<MosaicOffersController>("seaside", 1), std::string("test")),
@@ -149,6 +153,25 @@ TEST(StarterPacks, LastNoLongerWhenTheClockIsSetBackAndEndWithoutOneOfTheirLots)
     TestShop shop;
     shop.Run(1.5);
     EXPECT_EQ(shop.Get<StarterPackOffersController>().Schedule()->id, "second") << "its next lot would be another one";
+}
+
+TEST(StarterPacks, PassTheAdsWhereThereAreNever) {
+    StarterPackOfferDataSet packs = Packs();
+    packs.lotConfigs[0].type = ConsecutiveOfferLotGainType::Ad;
+    GivenData<StarterPackOfferDataSet> data(packs);
+    TestShop shop;
+    shop.Run(1.5);
+    EXPECT_EQ(shop.Get<StarterPackOffersController>().CurrentStep(), 0) << "there may be some in a moment";
+    struct Off : RemoteSettingsProvider {
+        Task<std::string> GetStringAsync(std::string) override { co_return R"({"Enabled": false})"; }
+    } settings;
+    Container withoutAds;
+    withoutAds.Single(settings).As<IRemoteSettingsProvider>();
+    withoutAds.Single<AdsController>();
+    withoutAds.Get<AdsController>();
+    EventManager::Fire(Game_MainMenuControllerEnabled());
+    shop.Run(2.5);
+    EXPECT_EQ(shop.Get<StarterPackOffersController>().CurrentStep(), 1);
 }
 
 TEST(StarterPacks, CloseTheirWindowWhenTheirTimeIsOver) {

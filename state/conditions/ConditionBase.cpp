@@ -92,13 +92,6 @@ void AccumulatingOnWinConditionBase::OnLevelEnd(const Level_End& event) {
     for (const auto& [name, amount] : earned) RecordAmount(amount, name);
 }
 
-bool EventConditionBase::IsMet(const ConditionData& condition, ConditionProgressReference) {
-    if (condition.subtype == "Active") return IsActive();
-    if (condition.subtype == "Deactivate") return !IsActive();
-    if (condition.subtype == "Start") return IsStart();
-    return condition.subtype == "Completed" && IsCompleted();
-}
-
 bool ConditionKind::IsTypeKnown(std::string_view type) {
     return std::ranges::any_of(All(), [type](const Entry& kind) { return kind.name.substr(0, kind.name.find('_')) == type; });
 }

@@ -82,15 +82,6 @@ private:
     OrderedMap<std::string, int> recorded;
 };
 
-/// Whether a feature runs: "Active", "Deactivate", "Start", "Completed".
-class EventConditionBase : public ConditionBase {
-public:
-    bool IsMet(const ConditionData& condition, ConditionProgressReference step) override;
-    virtual bool IsActive() = 0;
-    virtual bool IsStart() { return true; }
-    virtual bool IsCompleted() { return !IsActive(); }
-};
-
 /// `static const ConditionKind winLevels("LevelEvent_WinLevels", &ConditionKind::Make<WinLevelsCondition>);` stands beside the feature
 /// that feeds it. Several kinds may share a class; each has an object of its own.
 class ConditionKind : Named<ConditionBase* (*)(Container&)> {

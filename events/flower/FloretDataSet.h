@@ -1,4 +1,5 @@
 #pragma once
+#include "events/schedule/LiveEventActivities.h"
 #include "meta/rewards/RewardTrack.h"
 #include "state/configs/ConfigDataSet.h"
 
@@ -38,20 +39,13 @@ struct GroupsPack {
     const MilestonesGroupConfig& FindMilestoneGroup(int wins) const;
 };
 
-struct SoonEndActivityConfig {
-    std::int64_t showCooldownTicks = 0, firstShowDelayTicks = 0;
-    TimeSpan ShowCooldown() const { return TimeSpan(showCooldownTicks); }
-    TimeSpan FirstShowDelay() const { return TimeSpan(firstShowDelayTicks); }
-    void Describe(Fields& f) { f(FIELDS(showCooldownTicks, firstShowDelayTicks)); }
-};
-
 struct TrackModelConfig {
     std::vector<GroupsPack> groupsPacks;
     void Describe(Fields& f) { f(FIELDS(groupsPacks)); }
 };
 
-/// The tracks of an event of this kind, and how it reminds of itself.
-struct TrackEventDataSet : ConfigDataSet {
+/// The tracks of the flower, and how it reminds of itself.
+struct FloretDataSet : ConfigDataSet {
     TrackModelConfig modelConfig;
     SoonEndActivityConfig soonEndActivityConfig;
 

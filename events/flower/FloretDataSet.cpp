@@ -1,4 +1,4 @@
-#include "events/track/TrackEventDataSet.h"
+#include "events/flower/FloretDataSet.h"
 #include "engine/Log.h"
 #include <algorithm>
 #include <climits>
@@ -21,19 +21,19 @@ const MilestonesGroupConfig& GroupsPack::FindMilestoneGroup(int wins) const {
     return *found;
 }
 
-const GroupsPack* TrackEventDataSet::FindGroupsConfig(std::string_view settingId) const {
+const GroupsPack* FloretDataSet::FindGroupsConfig(std::string_view settingId) const {
     auto found = std::ranges::find(modelConfig.groupsPacks, settingId, &GroupsPack::settingId);
     if (found != modelConfig.groupsPacks.end()) return &*found;
     Log::Error("groupsPack not found, settingId={0};", settingId);
     return nullptr;
 }
 
-void TrackEventDataSet::Describe(Fields& f) {
+void FloretDataSet::Describe(Fields& f) {
     ConfigDataSet::Describe(f);
     f(FIELDS(modelConfig, soonEndActivityConfig));
 }
 
-void TrackEventDataSet::Check() const {
+void FloretDataSet::Check() const {
     for (const GroupsPack& pack : modelConfig.groupsPacks) {
         if (pack.groups.empty()) throw std::runtime_error("Groups pack has to have at least 1 group!");
         int wins = INT_MIN;

@@ -1,0 +1,36 @@
+#include "events/schedule/LiveEventActivities.h"
+#include "core/EventManager.h"
+#include "core/events/StateEvents.h"
+#include "core/time/TimeController.h"
+
+namespace velmora {
+
+FocusActivity LiveEventActivity::TryGetActivity() {
+    if (!optionalFeatures.AreReady() || !IsWanted()) return {};
+    return [this] { return Show(); };
+}
+
+Task<> AnnounceWindowActivity::Show() {
+    Event().HandleAnnounceShown();
+    co_await ShowWindow();
+}
+
+bool SoonEndWindowActivity::IsWanted() {
+    const LiveEvent& event = Event();
+    if (windowShowed || windows.IsBusy() || !event.WindowShowed() || event.WindowShowedThisSession() || event.IsTimeOver()) return false;
+    const SoonEndReminder reminder = Reminder();
+    const DateTime now = time.DateTimeNowUtc();
+    if (now - event.StartDateTimeUtc() < reminder.rules.FirstShowDelay()) return false;
+    return reminder.lastEventId != event.EventId() || now - DateTime(reminder.lastShowTicks) >= reminder.rules.ShowCooldown();
+}
+
+Task<> SoonEndWindowActivity::Show() {
+    const SoonEndReminder reminder = Reminder();
+    reminder.lastEventId = Event().EventId();
+    reminder.lastShowTicks = time.DateTimeNowUtc().Ticks();
+    windowShowed = true;
+    StateChangedEvent::Fire();
+    co_await ShowWindow();
+}
+
+}
