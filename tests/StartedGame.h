@@ -48,7 +48,7 @@ struct StartedGame : testing::Test {
     TemporaryFolder folder;
     GameServices game;
     static AvailabilityDataSet WithLobbyFromTheStart() {
-        std::string text = ReadWhole(Folders::Assets() + "Configs/AvailabilityDataSet.json").value();
+        std::string text = ReadWhole(Folders::Assets() + "/Configs/AvailabilityDataSet.json").value();
         text.replace(text.find("MainMenu"), 8, "Nothing");
         AvailabilityDataSet features;
         FromJson(text, features);

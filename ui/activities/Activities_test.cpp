@@ -325,7 +325,7 @@ TEST_F(Activities, AskForOneThingAVisitAndNotOftenForMoney) {
         ActivityConfig& activity = dataSet.placeActivitiesConfigs[0].ActivityConfigs[std::size_t(i)];
         activity = {.ActivityId = activity.ActivityId, .ReturnToLobby = true, .UnlimitedByCount = true, .Kind = kinds[i]};
     }
-    dataSet.visitConfig = {.FirstOfferLevel = "0-0-000", .WinsBetweenNews = 2, .WinsBetweenOffers = 3};
+    dataSet.visitConfig = {.FirstOfferLevel = "", .WinsBetweenNews = 2, .WinsBetweenOffers = 3};
     EnterLobby();
     const struct {
         bool win, hasPresent, hasNews;

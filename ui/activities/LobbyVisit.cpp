@@ -39,8 +39,9 @@ bool LobbyVisit::MayShow(const ActivityConfig& activity) const {
 
 bool LobbyVisit::MayOffer() const {
     const VisitConfig& limits = config.DataSet().visitConfig;
+    const LevelId first = LevelId::TryLoadFromString(limits.FirstOfferLevel);
     return came == Came::AfterWin && presents == 0 && saved.WinsSinceOffer() >= limits.WinsBetweenOffers &&
-           progress.IsLevelReached(LevelId::TryLoadFromString(limits.FirstOfferLevel), HotelsId::CoreHotelId);
+           (first.IsUnknown() || progress.IsLevelReached(first, HotelsId::CoreHotelId));
 }
 
 void LobbyVisit::OnStartDisplayActivity(const std::string& activityId) {
