@@ -5,6 +5,7 @@
 #include "core/logging/LogsController.h"
 #include "core/sound/SoundManager.h"
 #include "core/utils/ApplicationDisabler.h"
+#include "debug/LevelJump.h"
 #include "debug/bot/BotRun.h"
 #include "engine/Log.h"
 #include "engine/Loop.h"
@@ -66,7 +67,7 @@ static void PrepareFolders(const std::string& data) {
 
 Game::Game(const Options& given) : options(given) {
     if (options.isHeadless) EndBySignal();
-    if (options.isHeadless && options.data.empty()) throwAwayFolder = MakeThrowAwayFolder();
+    if ((options.isHeadless || !options.level.IsUnknown()) && options.data.empty()) throwAwayFolder = MakeThrowAwayFolder();
     PrepareFolders(options.data.empty() ? throwAwayFolder : options.data);
     if (!saves.Take(Folders::Persistent()))
         throw std::runtime_error("The game is running already with the saves in " + Folders::Persistent());
@@ -84,7 +85,7 @@ Game::Game(const Options& given) : options(given) {
     container.Get<AnalyticsController>().SetUserPropertyForCrashReports("GraphicsDevice", screen->GraphicsDevice());
     container.Get<SoundManager>();
     if (!options.isHeadless) container.Get<Audio>().Open();
-    container.Get<ConcentratedDevelopment>().IsWatched = !options.isHeadless && !options.isBot;
+    container.Get<ConcentratedDevelopment>().IsWatched = !options.isHeadless && !options.isBot && options.level.IsUnknown();
     scenes = &container.Get<Scenes>();
     application = &container.Get<ApplicationDisabler>();
     Listen<&Game::Quit>(container.Get<Input>().OnQuit);
@@ -107,6 +108,7 @@ int Game::Play() {
     Task<Ref<Node>> first = scenes->Load(firstScene, true);
     while (!first.IsDone()) Frame(0);
     if (!scenes->Current()) throw std::runtime_error("The game can't begin: its first scene is damaged");
+    if (!options.level.IsUnknown()) container.Get<LevelJump>().Play(options.level);
     if (options.isBot) bot = std::make_unique<BotRun>(options.levels, float(options.reaction));
     if (!options.isHeadless) {
         PlayInWindow();

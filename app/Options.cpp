@@ -21,6 +21,13 @@ static int ReadNumber(const std::string& option, std::string_view text, const st
 }
 static int ReadPixels(const std::string& option, std::string_view text) { return ReadNumber(option, text, "pixels"); }
 
+static LevelId ReadLevel(const std::string& option, const std::string& text) {
+    const LevelId level = LevelId::TryLoadFromString(text);
+    if (!LevelId::ValidateString(text) || level.IsUnknown())
+        throw std::runtime_error(option + " takes region, hotel and level, as 0-0-015, not \"" + text + "\"");
+    return level;
+}
+
 Options ReadOptions(const std::vector<std::string>& arguments) {
     Options options;
     auto next = arguments.begin();
@@ -41,6 +48,7 @@ Options ReadOptions(const std::vector<std::string>& arguments) {
         } else if (option == "--notch") options.notch = ReadPixels(option, value(option));
         else if (option == "--data") options.data = value(option);
         else if (option == "--tap") options.taps.push_back(value(option));
+        else if (option == "--level") options.level = ReadLevel(option, value(option));
         else if (option == "--bot") options.isBot = true;
         else if (option == "--reaction") options.reaction = ReadSeconds(option, value(option));
         else if (option == "--levels") options.levels = ReadNumber(option, value(option), "a number");

@@ -1,4 +1,5 @@
 #pragma once
+#include "state/progress/LevelId.h"
 #include <string>
 #include <vector>
 
@@ -7,16 +8,17 @@ namespace velmora {
 /// What the command line asks for.
 struct Options {
     bool isHeadless = false;
-    double seconds = 0;               // without a display: how long to play
-    std::string screenshot;           // where the last frame goes
-    std::string data;                 // the saves' folder; empty: the player's own, without a display a throw-away one
-    std::vector<std::string> taps;    // buttons to press, one after the other
-    bool isBot = false;               // the game plays itself
-    int levels = 0;                   // which it then plays; 0: as long as there is time
-    double reaction = 0;              // how long that player thinks before each tap
-    int width = 1280, height = 720;   // of the window
-    int notch = 0;                    // pixels that the device covers at the left
-    std::string writeTemplate;        // a window whose layout is to be printed
+    double seconds = 0;                 // without a display: how long to play
+    std::string screenshot;             // where the last frame goes
+    std::string data;                   // the saves' folder; empty: the player's own, without a display a throw-away one
+    std::vector<std::string> taps;      // buttons to press, one after the other
+    LevelId level = LevelId::Unknown;   // the first one to be played, at once
+    bool isBot = false;                 // the game plays itself
+    int levels = 0;                     // which it then plays; 0: as long as there is time
+    double reaction = 0;                // how long that player thinks before each tap
+    int width = 1280, height = 720;     // of the window
+    int notch = 0;                      // pixels that the device covers at the left
+    std::string writeTemplate;          // a window whose layout is to be printed
     bool wantsHelp = false;
 };
 
@@ -30,6 +32,7 @@ inline constexpr const char* optionsHelp =
     "    --levels N               without a display: until it has played N levels, with a line for each; fails when it gets stuck,\n"
     "                             or when the save differs from its journal\n"
     "    --reaction N             it thinks for N seconds before each tap, and pays for what it buys, as somebody slower does\n"
+    "--level 0-0-015              begins with that level, without lessons and with a new save, unless --data names one\n"
     "--size 2400x1080            opens a window of that size\n"
     "--notch N                    as if the device's camera covered N pixels at the left\n"
     "--data DIR                   keeps the saves in DIR\n"

@@ -21,6 +21,7 @@ TEST(Options, AreReadOrRefusedWithTheReason) {
         {{"--headless", "--seconds", "2x"}, "--seconds takes a number up to 86400, not \"2x\""},
         {{"--headless", "--seconds", "nan"}, "--seconds takes a number up to 86400, not \"nan\""},
         {{"--size", "2400"}, "--size takes pixels up to 8192, not \"\""},
+        {{"--level", "15"}, "--level takes region, hotel and level, as 0-0-015, not \"15\""},
         {{"--headless", "--levels", "3"}, "--levels goes with --headless and --bot"},
         {{"--tap", "Play"}, "--seconds, --tap and --screenshot go with --headless"},
     };

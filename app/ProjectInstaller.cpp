@@ -429,6 +429,7 @@ static constexpr std::string_view order[] = {
     "AntimatFilter",
     "ApplicationDisabler",
     "AutoBot",
+    "LevelJump",
     "BankUIProvider",
     "BuildConfigsSettings",
     "ConcentratedDevelopmentScreen",

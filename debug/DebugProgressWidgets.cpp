@@ -1,15 +1,11 @@
 #include "content/bundles/BundlesController.h"
 #include "core/EventManager.h"
-#include "core/ISceneLoader.h"
 #include "core/debug/DebugPage.h"
 #include "core/events/StateEvents.h"
-#include "engine/Log.h"
+#include "debug/LevelJump.h"
 #include "state/progress/HotelLocationBalanceController.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/IProgressControllerFacade.h"
-#include "state/progress/SuperHardLevelController.h"
-#include "ui/scenes/BundleSceneManager.h"
-#include "ui/scenes/ScenesStaticData.h"
 
 namespace velmora {
 namespace {
@@ -62,27 +58,15 @@ private:
         });
     }
 
-    Task<> JumpToLevel(LevelId target) {
-        Log::Info("Debug. Jump. OldBranch:{0}, OldLevel:{1}, NewBranch:{2}, NewLevel:{3}", progress.CurrentProgress().Id(),
-                  progress.CurrentProgress().CurrentLevelId().ToString(), branch, target.ToString());
-        if (progress.CurrentProgress().Id() != branch) progress.SwitchProgressStrategy(branch);
-        IProgressStrategy& strategy = progress.CurrentProgress();
-        if (strategy.IsLevelReached(target)) strategy.DebugSetLevel(target);
-        else strategy.BonusSetLevel(target);
-        superHardLevel.DebugClearUsedSuperHardLevelsGreaterThenLevel(target);
-        co_await scenes.LoadScene(std::string(ScenesStaticData::RestartSceneName));
-        co_await bundleScenes.LoadHotelScene(target.region, target.location);
-    }
+    Task<> JumpToLevel(LevelId target) { return jump.To(branch, target); }
 
     std::string branch, hotel;
     float loaded = 0;
     IProgressControllerFacade& progress = Inject();
     HotelLocationInfosFacade& hotels = Inject();
     HotelLocationBalanceController& balances = Inject();
-    SuperHardLevelController& superHardLevel = Inject();
     BundlesController& bundles = Inject();
-    BundleSceneManager& bundleScenes = Inject();
-    ISceneLoader& scenes = Inject();
+    LevelJump& jump = Inject();
 };
 
 /// All hotels of all branches, and the way there.

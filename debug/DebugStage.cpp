@@ -17,6 +17,7 @@
 #include "level/session/DebugLevelSettings.h"
 #include "level/session/LevelController.h"
 #include "level/stations/Item.h"
+#include "meta/lessons/ScreenLock.h"
 #include "meta/lessons/TutorScreen.h"
 #include "ui/windows/WindowManager.h"
 #include <cmath>
@@ -118,10 +119,8 @@ class DebugStage : public DebugPage {
 
     void End(bool win) {
         if (std::exchange(winOrLoseOnce, true)) return;
-        if (tutor) {
-            tutor->HideTutor();
-            tutor->Lock(false);
-        }
+        if (tutor) tutor->HideTutor();
+        ScreenLock::FreeAll();
         if (win) ReachGoals();
         objectives.TimeObjective.EndNow();
         if (win) EventManager::Fire(Objective_Update{ObjectiveType::None});

@@ -27,9 +27,9 @@ public:
 };
 
 /// Judges whom an offer, an advertisement or a quest is for.
-class OffersFiltersController : public Object {
+class OffersFiltersController : public Object, public IConfigFilterJudge {
 public:
-    bool Check(const ConfigFilter& filter, std::string_view source = {}, bool logReason = false);
+    bool Check(const ConfigFilter& filter, std::string_view source = {}, bool logReason = false) override;
     /// The same, and the conditions beside the filter.
     bool Fits(const ConfigFilter& filter, const ConditionContainers& conditions, std::string_view source = {});
     /// Whether its dates are now, and this player may have it.
@@ -40,5 +40,4 @@ private:
     IProgressControllerFacade& progress = Inject();
     TimeController& time = Inject();
 };
-
 }

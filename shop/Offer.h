@@ -26,7 +26,10 @@ struct Offer {
     bool EndOnPurchase = false;
     bool Disabled = false;
     bool ComesOnce = false;   // who lets it pass is offered other things from then on
-    std::string Sale;   // of one that is being bought: in which it was pressed
+
+    // Of one that is being bought
+    std::string Sale;         // in which it was pressed
+    CashData PressedReward;   // what it showed then, and the player gets
 
     // How it is shown
     OrderedMap<StickerType, bool> Stickers;

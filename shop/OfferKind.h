@@ -29,11 +29,12 @@ public:
     virtual OfferPtr Find(std::string_view /*offerId*/) { return nullptr; }
 
     virtual std::vector<RunningOffer> Running() { return {}; }
-    /// Lays what the moment adds over the reward that is shown, saved at the press and paid: resources, doubled crystals.
+    /// Lays what the moment adds over the reward that is shown, kept with the payment and paid: doubled crystals, what is in a money box.
+    /// All that the player buys belongs in there, so that he gets it into any save.
     virtual void ModifyReward(const Offer&, CashData& /*reward*/) {}
     /// The sale in which it brings more now; empty: none. Once it is pressed, `Offer::Sale` says so, however late it is paid.
     virtual std::string GetSaleIdByOffer(const Offer&) const { return ""; }
-    /// After each credited purchase of any offer, for money, crystals or nothing.
+    /// After each credited purchase of any offer, for money, crystals or nothing. The save may not know that the offer ran.
     virtual void OfferPurchased(const Offer&) {}
 
     CallbackList<> OnRunningChanged;

@@ -147,13 +147,16 @@ std::string OffersController::GetSaleIdByOffer(const Offer& offer) {
 
 void OffersController::PurchaseOffer(const Offer& offer) {
     chests.UnRegisterRandomInnerItemsRewards(offer.DefaultReward);   // the next one has other things in it
-    try {
-        for (OfferKind* kind : Kinds()) kind->OfferPurchased(offer);
-        EventManager::Fire(PurchasePayoutsCredited{offer.OfferId, offer.OfferType});
-    } catch (const std::exception& error) {
-        Log::Error("[Purchasing] controller.OfferPurchased error {0}", error.what());
-        EventManager::Fire(PurchasingError{"exception", Format("{0}. {1}", PurchasingErrorCodes::PayoutCreditingException, error.what())});
+    for (OfferKind* kind : Kinds()) {
+        try {
+            kind->OfferPurchased(offer);
+        } catch (const std::exception& error) {   // the others hear of it all the same
+            Log::Error("[Purchasing] controller.OfferPurchased error {0}", error.what());
+            EventManager::Fire(
+                PurchasingError{"exception", Format("{0}. {1}", PurchasingErrorCodes::PayoutCreditingException, error.what())});
+        }
     }
+    EventManager::Fire(PurchasePayoutsCredited{offer.OfferId, offer.OfferType});
 }
 
 int OffersController::CurrentPlayerTier() const { return state.State().offers.OrNew().currentPlayerTier; }

@@ -8,6 +8,28 @@
 
 namespace velmora {
 
+TEST(OffersController, TellsEveryoneOfAPurchaseWhoeverFails) {
+    struct Kind : OfferKind {
+        std::string_view KindName() const override { return "MicroInApp"; }
+        void OfferPurchased(const Offer&) override {
+            if (++heard == 1) throw std::runtime_error("one that fails");
+        }
+        int heard = 0;
+    };
+    TestShop shop;
+    struct Failing : Kind {} first;
+    struct Hearing : Kind {} second;
+    second.heard = 1;
+    Container later;
+    later.Single(first).As<OfferKind>();
+    later.Single(second).As<OfferKind>();
+    later.Single<OffersController>();
+    later.Get<OffersController>().PurchaseOffer({.OfferId = "small"});
+    EXPECT_EQ(first.heard, 1);
+    EXPECT_EQ(second.heard, 2);
+    EXPECT_EQ(std::exchange(shop.log.errors, 0), 1);
+}
+
 TEST(PlayerTier, RisesWithWhatIsBoughtAndFallsWithTime) {
     TestShop shop;
     OffersController& offers = shop.Get<OffersController>();

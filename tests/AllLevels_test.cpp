@@ -1,7 +1,9 @@
 #include "core/events/LevelEvents.h"
 #include "core/events/TutorialEvents.h"
 #include "engine/Random.h"
+#include "state/progress/HotelsId.h"
 #include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/LocationDataProvider.h"
 #include "tests/PlayedLevel.h"
 #include "tests/Player.h"
 #include <set>
@@ -23,27 +25,30 @@ struct Wins : Object {
 
 }
 
-using AllLevels = PlayedLevel;
+struct AllLevels : PlayedLevel, testing::WithParamInterface<const char*> {};
 
-TEST_F(AllLevels, CanBeWonByWhoIsQuickAndHasBoughtNothing) {
+TEST_P(AllLevels, CanBeWonByWhoIsQuickAndHasBoughtNothing) {
     Random::Shared() = Random(7);
-    IProgressStrategy& progress = game.Get<IProgressControllerFacade>().CurrentProgress();
+    const std::string hotelName = GetParam();
+    const LocationInfoRef hotel = game.Get<LocationDataProvider>().TryGetLocationInfo(hotelName, HotelsId::CoreHotelId);
+    ASSERT_TRUE(hotel);
+    if (hotel->Main.LocationIndex > 0) {
+        game.Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({hotel->Main.RegionIndex, hotel->Main.LocationIndex, 0});
+        windows.HideAllWindows();
+        Frames(1);
+        LoadScene(hotelName);
+    }
     Player player;
     Wins wins;
-    for (const char* hotelName : {"OldNewYork", "Regrata", "Alpenglow"}) {
-        if (progress.CurrentLocation()->Name != hotelName) {
-            windows.HideAllWindows();
-            Frames(1);
-            LoadScene(hotelName);
-        }
-        const std::size_t all = wins.levels.size() + 15;
-        Task<> playing = player.Play(19);
-        for (int minute = 0; minute < 60 && wins.levels.size() < all; ++minute) Frames(60);
-        playing.Stop();
-        EXPECT_EQ(wins.levels.size(), all) << "the last one: " << *wins.levels.rbegin();
-    }
-    EXPECT_LE(wins.losses, 3);
-    EXPECT_EQ(wins.lessons, 7) << "one for each thing that only the third hotel has";
+    const auto all = std::size_t(hotel->Balance().DefaultLevelsCount());
+    Task<> playing = player.Play(int(all) + 4);
+    for (int minute = 0; minute < 60 && wins.levels.size() < all; ++minute) Frames(60);
+    playing.Stop();
+    EXPECT_EQ(wins.levels.size(), all) << "the last one: " << *wins.levels.rbegin();
+    EXPECT_LE(wins.losses, 1);
+    EXPECT_EQ(wins.lessons, hotelName == "Alpenglow" ? 7 : 0) << "one for each thing that only the third hotel has";
 }
+INSTANTIATE_TEST_SUITE_P(Hotels, AllLevels, testing::Values("OldNewYork", "Regrata", "Alpenglow"),
+                         [](const auto& hotel) { return std::string(hotel.param); });
 
 }

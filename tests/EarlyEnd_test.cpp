@@ -67,10 +67,11 @@ TEST_F(EarlyEnd, PaysForWhoNeedNotBeServedAnyMoreAndIsExplainedOnce) {
         EXPECT_EQ(bool(windows.CurrentWindow<WinWindow>()), ++steps == 2) << "first in the hotel, then at the coins";
         SavePicture("lesson-" + std::to_string(steps));
         lesson->Click();
+        for (int i = 0; i < 20 && lesson->IsShown(); ++i) Frames(0.1);
     }
     EXPECT_EQ(steps, 2);
     EXPECT_TRUE(lessons.IsTutorialShown());
-    EXPECT_FALSE(lesson->LockEnabled());
+    EXPECT_FALSE(ScreenLock::IsAny());
     EXPECT_EQ(events.Take(), "") << "nobody has come since";
 
     Tap("continueButton");
@@ -90,7 +91,7 @@ TEST_F(EarlyEnd, LeavesNothingBehindWhenThePlayerGoes) {
     while (!lesson->IsShown()) Frames(0.1);
     hotel->StartMenu();
     Frames(5);
-    EXPECT_FALSE(lesson->LockEnabled());
+    EXPECT_FALSE(ScreenLock::IsAny());
     EXPECT_FALSE(windows.CurrentWindow<EarlyLevelCompletionWindow>() || windows.CurrentWindow<WinWindow>());
     EXPECT_FALSE(game.Get<EarlyLevelCompletionTutorialController>().IsTutorialShown()) << "he has not seen the end of it";
 }

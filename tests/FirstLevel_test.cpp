@@ -3,6 +3,7 @@
 #include "core/events/StateEvents.h"
 #include "core/events/TutorialEvents.h"
 #include "engine/file/TemporaryFolder.h"
+#include "meta/lessons/ScreenLock.h"
 #include "meta/lessons/TutorScreen.h"
 #include "tests/EventRecorder.h"
 #include "tests/Player.h"
@@ -18,7 +19,7 @@ struct Pupil : Object {
     /// Rests between two steps.
     Task<> PressBackAfterStep(int step) {
         Listen<&Pupil::OnStep>();
-        co_await Until([this, step] { return lastStep == step && lesson && lesson->LockEnabled() && !lesson->IsShown(); });
+        co_await Until([this, step] { return lastStep == step && ScreenLock::IsAny() && !lesson->IsShown(); });
         pointer->BackKey();
     }
     /// Looks at something else while a step is shown.

@@ -9,6 +9,7 @@
 #include "hotels/map/LocSwitchWindow.h"
 #include "hotels/map/ShowHotelChooserWindow.h"
 #include "level/tutorial/ShowTutor.h"
+#include "meta/lessons/ScreenLock.h"
 #include "meta/lessons/TutorScreen.h"
 #include "state/configs/RemoteSettingsProvider.h"
 #include "state/progress/HotelCyclicLevelsRestrictionController.h"
@@ -180,7 +181,7 @@ TEST_F(HotelChooserTest, HasSpecialHotelsAndLeadsIntoTheNextRegion) {
     Frames(2);
     EXPECT_EQ(Hotel(), "Alpenglow");
     EXPECT_EQ(Progress().CurrentLevelId(), LevelId(1, 0, 0));
-    EXPECT_FALSE(tutor->LockEnabled());
+    EXPECT_FALSE(ScreenLock::IsAny());
 }
 
 TEST_F(HotelsMapTest, StaysInReachWhenItsLessonWasCutOff) {
@@ -190,8 +191,8 @@ TEST_F(HotelsMapTest, StaysInReachWhenItsLessonWasCutOff) {
     Task<> lesson = game.Get<HotelsMapWindowTutor>().RunActivity();
     Frames(0.3);
     lesson.Stop();
-    EXPECT_TRUE(map.HasFeatureTutorShown());
     EXPECT_TRUE(button->IsActive());
+    EXPECT_FALSE(map.HasFeatureTutorShown()) << "it comes again";
 }
 
 /// Its content lies on a server; a lesson shows how it comes.

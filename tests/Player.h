@@ -3,6 +3,7 @@
 #include "debug/bot/MenuAutoBot.h"
 #include "engine/task/Task.h"
 #include "engine/ui/Pointer.h"
+#include "meta/lessons/ScreenLock.h"
 #include "meta/lessons/TutorScreen.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "ui/lobby/ILevelSession.h"
@@ -49,7 +50,7 @@ private:
     }
     bool FollowTheHand() {
         if (TapByName(scenes->Stage(), "hole")) return true;
-        const bool onlySpeaks = tutor && tutor->LockEnabled() && tutor->IsShown();
+        const bool onlySpeaks = ScreenLock::IsAny() && tutor && tutor->IsShown();
         if (onlySpeaks) tutor->Click();
         return onlySpeaks;
     }

@@ -2,8 +2,12 @@
 #include "core/events/LevelEvents.h"
 #include "core/events/WalletEvents.h"
 #include "engine/Random.h"
+#include "state/GameState.h"
+#include "state/progress/HotelsId.h"
 #include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/LocationDataProvider.h"
 #include "state/wallet/LivesController.h"
+#include "state/wallet/WalletController.h"
 #include "tests/Player.h"
 #include <cstdlib>
 #include <gtest/gtest.h>
@@ -35,6 +39,16 @@ public:
             if (std::exchange(ended, false)) progress->CurrentProgress().CompleteLevel(true);   // so that he sees all of them
         }
     }
+    Task<> BeginIn(std::string hotel) {
+        co_await Until([this] { return game->ControllersPostLoaded(); });
+        const std::string branch = hotels->TryGetLocationProgressBranch(hotel);
+        if (branch != HotelsId::CoreHotelId) {
+            wallet->Payroll({{hotel, 1}}, {"test"});
+            progress->SwitchProgressStrategy(branch);
+        }
+        const LocationMainInfo& place = hotels->TryGetLocationInfo(hotel, branch)->Main;
+        progress->CurrentProgress().DebugSetLevel({place.RegionIndex, place.LocationIndex, 0});
+    }
     int levels = 0, verdicts = 0, payments = 0;
 
 private:
@@ -54,23 +68,30 @@ private:
     }
 
     bool ended = false;
+    Lazy<GameState> game;
     Lazy<Pointer> pointer;
     Lazy<IProgressControllerFacade> progress;
+    Lazy<LocationDataProvider> hotels;
+    Lazy<WalletController> wallet;
     Lazy<LivesController> lives;
 };
 
+struct Level : testing::TestWithParam<const char*> {};
+
 }
 
-TEST(Level, BearsAnyTapAtAnyMoment) {
+TEST_P(Level, BearsAnyTapAtAnyMoment) {
     Random::Shared() = Random(WhichChild());
-    Game game({.isHeadless = true, .seconds = 8400});
+    Game game({.isHeadless = true, .seconds = 2100});
     Player player;
     Child child;
-    Task<> playing = player.Play(50), tapping = child.Tap();
+    Task<> playing = player.Play(50), tapping = child.Tap(), moving = child.BeginIn(GetParam());
     EXPECT_EQ(game.Play(), 0);
     playing.Stop();
     tapping.Stop();
-    EXPECT_GE(child.verdicts, 30);   // fewer on a slow machine, whose pictures come later
+    EXPECT_GE(child.verdicts, 8);   // fewer on a slow machine, whose pictures come later
 }
+INSTANTIATE_TEST_SUITE_P(Children, Level, testing::Values("OldNewYork", "Regrata", "Alpenglow", "CoralPalace"),
+                         [](const auto& hotel) { return std::string(hotel.param); });
 
 }

@@ -15,6 +15,7 @@
 #include "messages/BonusHotelData.h"
 #include "messages/PlayerState.h"
 #include "messages/RenovationHotelData.h"
+#include "shop/television/TelevisorWindow.h"
 #include "state/configs/RemoteSettingsProvider.h"
 #include "state/files/PlayerStateSaveLoader.h"
 #include "state/progress/IProgressControllerFacade.h"
@@ -24,7 +25,9 @@
 #include "tests/StartedGame.h"
 #include "ui/activities/ActivityGeneratorAggregator.h"
 #include "ui/items/ActualCoinIconProvider.h"
+#include "ui/items/UICashDataProvider.h"
 #include "ui/lobby/ActivityBlocker.h"
+#include "ui/widgets/ResourceFlyingController.h"
 #include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
 
@@ -151,6 +154,51 @@ TEST_F(SpecialHotels, TellWhichLevelOpensThem) {
     EXPECT_FALSE(preview.IsAvailableForHotelMap("Renovation")) << "it has opened";
 }
 
+/// What is given to the core game looks like its coins, and flies to nobody else's plate.
+TEST_F(SpecialHotels, ShowWhoseCoinsAreGiven) {
+    Give("Stardust", 1);
+    GoTo("Alternative", "Stardust");
+    UICashDataProvider visuals;
+    auto picture = [&](const char* coins) { return visuals.GetItemsVisualData({{coins, 50}}).at(0).SpriteBig; };
+    EXPECT_EQ(picture("Branch[Alternative]_Coin-2"), "pictures/coins/Stardust");
+    EXPECT_NE(picture("Coin"), "pictures/coins/Stardust");
+    ResourceFlyingController& flying = game.Get<ResourceFlyingController>();
+    EXPECT_FALSE(flying.Launch("Coin", 50, {}));
+    EXPECT_TRUE(flying.Launch("Coin", 50, {}, {"Alternative", true}));
+    game.Get<WindowManager>().ShowWindow<TelevisorWindow>("test");
+    Frames(1);
+    EXPECT_TRUE(flying.Launch("Coin", 50, {})) << "there they are counted";
+}
+
+/// His banknotes are gone, so the house is his, whatever he looks at meanwhile.
+TEST_F(SpecialHotels, CanBeEnteredWhenThePlayerLookedElsewhereAsTheyOpened) {
+    ActivityBlocker alone("test");
+    progress["Core"]->DebugSetLevel({0, 2, 3});
+    AlternativeHotelFacade& unique = game.Get<AlternativeHotelFacade>();
+    Give(ItemIds::AlternativeHotelBanknote, unique.GetHotelPrice("Stardust"));
+    WindowManager& windows = game.Get<WindowManager>();
+    unique.ExternalTryCheckUnlock();
+    windows.ShowWindow<HotelMapsWindow>("test");
+    Frames(7);
+    const Ref<HotelMapsWindow> map = windows.CurrentWindow<HotelMapsWindow>();
+    map->Switch("Alternative");
+    Frames(1);
+    const Ref<HotelsMapHotelLotBase> house = map->GetActiveScreen()->TryGetLotView("Stardust");
+    EXPECT_EQ(house->CurrentState(), HotelsMapLotState::ReadyToUnlock);
+    EXPECT_TRUE(unique.TryAddTicket("Stardust", unique.PriceInKeys("Stardust")));
+    Frames(0.5);
+    EXPECT_TRUE(house->node->FindNode("closeBadge")->IsActive()) << "it opens before his eyes";
+    map->Switch("Core");
+    Frames(0.5);
+    map->Switch("Alternative");
+    Frames(0.5);
+    EXPECT_FALSE(house->node->FindNode("closeBadge")->IsActive());
+    EXPECT_TRUE(house->node->FindNode("hand")->IsActive());
+    EXPECT_TRUE(TapByName(scenes.Stage(), "Stardust"));
+    Frames(4);
+    EXPECT_EQ(progress.CurrentProgress().Id(), "Alternative");
+}
+
 /// Stardust's coins count nowhere else. When somebody turns that off, the player gets others for them, once.
 TEST_F(SpecialHotels, MayKeepTheirCoinsForThemselves) {
     HotelActualCoinStrategy& purse = *game.Get<HotelActualCoinProvider>()["Alternative"];
@@ -198,9 +246,9 @@ TEST_F(SpecialHotels, AreShownToThePlayerOnce) {
         {"FirstOpeningBonusHotelInHotelMapsActivity", "", WindowType::HotelMapsWindow},
         {"FirstOpeningAlternativeHotelInHotelMapsActivity", "", WindowType::AlternativeHotelSaleOfferWindow},
         {"PresentationRenovationHotelsActivity", "", WindowType::HotelMapsWindow},
-        {"FirstUnlockBonusHotelInHotelMapActivity", ItemIds::BonusHotelKey, WindowType::HotelSaleOfferWindow},
-        {"FirstUnlockAlternativeHotelInHotelMapActivity", ItemIds::AlternativeHotelBanknote, WindowType::AlternativeHotelSaleOfferWindow},
-        {"UnlockFirstRenovationHotelActivity", ItemIds::RenovationHotelBlueprint, WindowType::RenovationHotelSaleOfferWindow},
+        {"FirstUnlockBonusHotelInHotelMapActivity", ItemIds::BonusHotelKey, WindowType::HotelMapOpenHotelWindow},
+        {"FirstUnlockAlternativeHotelInHotelMapActivity", ItemIds::AlternativeHotelBanknote, WindowType::HotelMapOpenHotelWindow},
+        {"UnlockFirstRenovationHotelActivity", ItemIds::RenovationHotelBlueprint, WindowType::HotelMapOpenHotelWindow},
     };
     for (const auto& [lesson, keys, leadsTo] : cases) {
         SCOPED_TRACE(lesson);
@@ -219,7 +267,7 @@ TEST_F(SpecialHotels, AreShownToThePlayerOnce) {
         EXPECT_TRUE(running.IsDone());
         Frames(1);
         EXPECT_TRUE(game.Get<WindowManager>().IsWindowOpenedAndShown(leadsTo));
-        EXPECT_FALSE(tutor->LockEnabled());
+        EXPECT_FALSE(ScreenLock::IsAny());
         game.Get<WindowManager>().HideAllWindows();
         Frames(1);
         EXPECT_FALSE(generator->TryGetActivity());
@@ -244,7 +292,6 @@ TEST(SpecialHotel, IsThereAgainAfterTheGameWasKilled) {
         };
         tap("renovationTab", 0.5);
         tap("MapleManor", 2);
-        tap("buttonUnlock", 2);
         tap("openHotelButton", 0.02);
         TapByName(run.scenes.Stage(), "openHotelButton");
         run.Frames(6);

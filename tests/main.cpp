@@ -1,10 +1,16 @@
 #include "engine/LogRecorder.h"
+#include "engine/time/Clock.h"
 #include <cstdio>
 #include <cstdlib>
 #include <gtest/gtest.h>
 #include <optional>
 
 namespace velmora {
+
+/// A quiet Wednesday morning: no test inherits the date of the one before it, or of the day on which it runs.
+class OneDate : public testing::EmptyTestEventListener {
+    void OnTestStart(const testing::TestInfo&) override { Clock::SetUtcNow(DateTime(2026, 5, 20, 9, 0, 0)); }
+};
 
 /// What went wrong in the game is of interest in a test that fails.
 class LogOfFailures : public testing::EmptyTestEventListener {
@@ -29,6 +35,7 @@ int main(int count, char** arguments) {
     ForgetSurroundings();
     testing::InitGoogleTest(&count, arguments);
     testing::UnitTest& all = *testing::UnitTest::GetInstance();
+    all.listeners().Append(new velmora::OneDate);
     if (GTEST_FLAG_GET(brief)) all.listeners().Append(new velmora::LogOfFailures);
     int status = RUN_ALL_TESTS();
     std::fflush(stderr);

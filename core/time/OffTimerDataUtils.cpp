@@ -46,6 +46,11 @@ void IncreaseDelta(OffTimerData& timer, TimeSpan by) {
     if (__builtin_add_overflow(timer.delta, Milliseconds(by), &timer.delta)) timer.delta = by > TimeSpan() ? INT64_MAX : INT64_MIN;
 }
 void PlusTime(OffTimerData& timer, float hours) { AddTime(timer.startTime, -TimeSpan::FromHours(hours)); }
+bool KeepPace(OffTimerData& timer, DateTime now) {
+    if (!IsActive(timer) || GetTimeSpent(timer, now) >= TimeSpan()) return false;
+    SetTime(timer.startTime, now);
+    return true;
+}
 
 TimeSpan GetTimeLeft(const OffTimerData& timer, DateTime now) { return EndOf(timer) - now; }
 TimeSpan GetNextTickDelta(const OffTimerData& timer, DateTime now) { return IsInfinite(timer) ? TimeSpan::Max : GetTimeLeft(timer, now); }

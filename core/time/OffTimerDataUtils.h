@@ -32,6 +32,8 @@ TimeSpan GetDeltaTime(const OffTimerData& timer);
 void SetDeltaTime(OffTimerData& timer, TimeSpan length);
 void IncreaseDelta(OffTimerData& timer, TimeSpan by);
 void PlusTime(OffTimerData& timer, float hours);   // as if so much more had passed
+/// With a clock that was set back to before its start it begins anew, so it never takes longer than its length. True then.
+bool KeepPace(OffTimerData& timer, DateTime now);
 
 TimeSpan GetTimeLeft(const OffTimerData& timer, DateTime now);        // below zero when overdue
 TimeSpan GetNextTickDelta(const OffTimerData& timer, DateTime now);   // the same, TimeSpan::Max when it never ends

@@ -16,6 +16,7 @@
 #include "level/goals/OrderStats.h"
 #include "level/session/LevelStats.h"
 #include "level/upgrades/UpgradesController.h"
+#include "meta/lessons/ScreenLock.h"
 #include "meta/lessons/TutorScreen.h"
 #include "shop/ads/AdsController.h"
 #include "state/GameState.h"
@@ -77,7 +78,7 @@ Task<> AutoBot::Play() {
 void AutoBot::Step() {
     if (CheaterInfoProvider::IsPossibleInBuild() && testersPages && testersPages->IsScreenEnabled()) return;
     if (!hasBegun && game->ControllersPostLoaded()) Begin();
-    const bool isTaught = lesson && (lesson->IsShown() || lesson->LockEnabled());
+    const bool isTaught = ScreenLock::IsAny() || (lesson && lesson->IsShown());
     const bool isPlaying = !isTaught && level && level->IsPlaying() && !pause->IsPaused() && !windows->CurrentWindow();
     if (isPlaying && !wasPlaying) LevelHandler.Reset();
     wasPlaying = isPlaying;

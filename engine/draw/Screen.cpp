@@ -4,6 +4,7 @@
 #include "engine/draw/Textures.h"
 #include <SDL2/SDL.h>
 #include <SDL2/SDL_image.h>
+#include <SDL2/SDL_opengl.h>
 #include <memory>
 #include <stdexcept>
 
@@ -12,6 +13,15 @@ namespace velmora {
 namespace {
 
 constexpr Vec2 canvas{1920, 1080};
+
+/// Whether the processor stands in for the graphics card that OpenGL expects. SDL's own drawing does that with a sixth of the work.
+bool IsOpenGlComputed() {
+    using GetString = const GLubyte*(APIENTRY*)(GLenum);
+    const auto getString = SDL_GL_GetCurrentContext() ? GetString(SDL_GL_GetProcAddress("glGetString")) : nullptr;
+    const GLubyte* name = getString ? getString(GL_RENDERER) : nullptr;
+    const std::string_view device = name ? reinterpret_cast<const char*>(name) : "";
+    return device.starts_with("llvmpipe") || device.starts_with("softpipe");
+}
 
 float PixelsPerUnit(Vec2 pixels) { return std::min(pixels.x / canvas.x, pixels.y / canvas.y); }
 
@@ -29,7 +39,14 @@ struct Screen::Device {
         if (hasDisplay) {
             Uint32 look = SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
             window = SDL_CreateWindow("Velmora", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, wantedWidth, wantedHeight, look);
-            if (window) renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_PRESENTVSYNC | SDL_RENDERER_TARGETTEXTURE);
+            constexpr Uint32 needs = SDL_RENDERER_PRESENTVSYNC | SDL_RENDERER_TARGETTEXTURE;
+            if (window) renderer = SDL_CreateRenderer(window, -1, needs);
+            if (renderer && IsOpenGlComputed()) {
+                SDL_DestroyRenderer(renderer);
+                SDL_SetHint(SDL_HINT_RENDER_DRIVER, "software");
+                SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+                renderer = SDL_CreateRenderer(window, -1, needs);
+            }
         } else {
             picture = SDL_CreateRGBSurfaceWithFormat(0, wantedWidth, wantedHeight, 32, SDL_PIXELFORMAT_RGB888);
             if (picture) renderer = SDL_CreateSoftwareRenderer(picture);

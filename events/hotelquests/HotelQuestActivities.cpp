@@ -1,13 +1,10 @@
 #include "events/hotelquests/HotelQuestActivities.h"
 #include "core/EventManager.h"
-#include "core/SceneSingleton.h"
 #include "core/events/StateEvents.h"
-#include "core/events/TutorialEvents.h"
 #include "core/events/WindowEvents.h"
-#include "engine/AtEnd.h"
 #include "events/hotelquests/HotelQuestEventWindow.h"
 #include "messages/HotelQuestData.h"
-#include "meta/lessons/TutorScreen.h"
+#include "meta/lessons/Lesson.h"
 
 namespace velmora {
 
@@ -58,50 +55,31 @@ bool HotelQuestMainWindowTutor::IsWanted() {
 }
 
 Task<> HotelQuestMainWindowTutor::RunActivity() {
-    SceneSingleton<TutorScreen> tutor;
-    Ref<HotelQuestEventWindow> board = windows.CurrentWindow<HotelQuestEventWindow>();
-    if (!tutor || !board) co_return;
+    const Ref<HotelQuestEventWindow> board = windows.CurrentWindow<HotelQuestEventWindow>();
     co_await Until([&] { return !board || !board->IsActive() || (board->IsShown() && !board->IsLocked()); });
-    if (!IsWanted()) co_return;
-    if (IsFirst()) co_await Play(&*tutor, board, "hotel_quest_main_window", {1, 2, 3, 4, 5, 6});
-    else co_await Play(&*tutor, board, "hotel_quest_main_window_return", {3, 5, 6});
-}
-
-/// The first two steps only speak, the others point at something.
-Task<> HotelQuestMainWindowTutor::Play(Ref<TutorScreen> tutor, Ref<HotelQuestEventWindow> board, std::string id, std::vector<int> steps) {
-    EventManager::Fire(TutorialStart{id});
-    tutor->Lock(true);
-    AtEnd unlocked([tutor] {
-        if (tutor) tutor->Lock(false);
-    });
-    int number = 0;
-    for (int step : steps) {
-        Ref<Node> target;
-        if (board && (step == 3 || step == 6)) target = board->MilestoneProgressBar();
-        if (board && (step == 4 || step == 5)) target = board->FirstTaskSlot(step == 4 ? QuestPoolType::Free : QuestPoolType::Paid);
-        if (step > 2 && !target) continue;
-        EventManager::Fire(TutorialStep{id, ++number});
-        // He stands where he covers nothing that he talks about.
-        const TalkerAnchor place = !target ? TalkerAnchor::Center : step == 5 ? TalkerAnchor::BottomLeft : TalkerAnchor::BottomRight;
-        TutorScreenArgs args{
-            .TalkerDates = {{.Term = Format("HotelQuests/HotelQuest/Tutorial/Step{0}", step),
-                             .Portrait = TalkerPortrait::Riruzo,
-                             .Anchor = place,
-                             .Direction = place == TalkerAnchor::BottomRight ? TalkerDirection::Left : TalkerDirection::Right,
-                             .ShowTapToContinue = !target}},
-            .Fade = true,
-            .NoFingers = !target};
-        if (target) args.Targets = {{target, step == 3 || step == 6 ? Size{} : Size{1.3f, 1.3f}}};
-        tutor->Play(std::move(args));
-        co_await Until([&] { return !tutor || !tutor->IsShown() || !board || !board->IsActive(); });
-        if (!tutor) co_return;
-        if (!board || !board->IsActive()) co_return tutor->HideTutor();
-    }
+    if (!board || !IsWanted()) co_return;
+    // He stands where he covers nothing that he talks about.
+    const auto step = [](int number, Ref<Node> at, TalkerAnchor stands) {
+        return LessonStep{
+            .says = Format("HotelQuests/HotelQuest/Tutorial/Step{0}", number), .at = {at}, .stands = stands, .tap = LessonTap::Anywhere};
+    };
+    const LessonStep track = step(3, board->MilestoneTrack(), TalkerAnchor::BottomRight),
+                     task = step(4, board->FirstTaskSlot(QuestPoolType::Free), TalkerAnchor::BottomRight),
+                     paidTask = step(5, board->FirstTaskSlot(QuestPoolType::Paid), TalkerAnchor::BottomLeft),
+                     presents = step(6, board->MilestoneTrack(), TalkerAnchor::BottomRight);
+    const bool isFirst = IsFirst();
+    Lesson lesson(isFirst ? "hotel_quest_main_window" : "hotel_quest_main_window_return");
+    if (isFirst)
+        for (const char* hello : {"HotelQuests/HotelQuest/Tutorial/Step1", "HotelQuests/HotelQuest/Tutorial/Step2"})
+            co_await lesson.Step({.says = hello, .stands = TalkerAnchor::Center});
+    const std::vector<LessonStep> all{track, task, paidTask, presents}, fewer{track, paidTask, presents};
+    co_await lesson.Play(isFirst ? all : fewer);
+    if (!board || !board->IsActive()) co_return;
     quests.UpdateLastVisitTime();
     auto& opened = quests.Saved().openedHotelIds;
     if (!opened.Contains(quests.CurrentHotel())) opened.Add(quests.CurrentHotel());
     StateChangedEvent::Fire();
-    EventManager::Fire(TutorialEnd{id});
+    lesson.End();
 }
 
 }

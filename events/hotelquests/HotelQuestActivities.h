@@ -5,9 +5,6 @@
 
 namespace velmora {
 
-class HotelQuestEventWindow;
-class TutorScreen;
-
 /// What the lobby does for hotel quests looks again whenever they change.
 class HotelQuestActivityBase : public ActivityBase {
 public:
@@ -39,7 +36,6 @@ private:
     bool IsWanted() override;
     bool IsFirst() const;
     Task<> RunActivity() override;
-    Task<> Play(Ref<TutorScreen> tutor, Ref<HotelQuestEventWindow> board, std::string id, std::vector<int> steps);
     void OnWindowShow() { UpdateShowStateActivity(); }
 };
 

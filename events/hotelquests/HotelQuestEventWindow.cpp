@@ -109,7 +109,7 @@ void HotelQuestEventWindow::OnEnable() {
 
 void HotelQuestEventWindow::OnDisable() { ChangeLockUI(false); }
 
-Ref<Node> HotelQuestEventWindow::MilestoneProgressBar() const { return milestoneProgressBarView->node; }
+Ref<Node> HotelQuestEventWindow::MilestoneTrack() const { return node->FindNode("track"); }
 
 Ref<Node> HotelQuestEventWindow::FirstTaskSlot(QuestPoolType pool) const {
     for (const Ref<HotelQuestTaskItem>& item : cacheTasksItem)

@@ -54,7 +54,7 @@ public:
 
     /// It replays something, or waits for an answer about the second chance.
     bool IsLocked() const { return lockUI; }
-    Ref<Node> MilestoneProgressBar() const;
+    Ref<Node> MilestoneTrack() const;
     Ref<Node> FirstTaskSlot(QuestPoolType pool) const;
 
 protected:

@@ -47,6 +47,7 @@ void TrackEvent::HandleScoreEarned(int count, const WalletFlowMessage& message) 
 
 void TrackEvent::SetScore(int score, const WalletFlowMessage& message) {
     const std::string id = EventId();
+    if (id.empty()) return;   // over since the level began
     ReceiveRewardsAbove(score);
     if (EventId() != id) return;   // that was the last one
     const int before = Score(), milestone = ProgressMilestoneIndex();

@@ -55,10 +55,7 @@ bool HotelsSoftFacade::IsActivated() const {
     return IsEnabled() && soft && !soft->hasHotelUniqueCoin.empty();
 }
 
-bool HotelsSoftFacade::HasHotelUniqueCoin(const std::string& hotel) const {
-    const auto& soft = state.State().hotelsSoftData;
-    return soft && !hotel.empty() && soft->hasHotelUniqueCoin.Contains(hotel);
-}
+bool HotelsSoftFacade::HasHotelUniqueCoin(const std::string& hotel) const { return coins.Core().HasHotelUniqueCoin(hotel); }
 
 void HotelsSoftFacade::SwitchOn(const LocationInfo& hotel) {
     if (!hotel.Balance().Main.UniqueCoin || HasHotelUniqueCoin(hotel.Name)) return;

@@ -2,6 +2,7 @@
 #include "core/IStateProvider.h"
 #include "core/Installer.h"
 #include "core/events/StateEvents.h"
+#include "core/settings/FtueService.h"
 #include "engine/AtEnd.h"
 #include "engine/object/Container.h"
 #include "engine/task/TaskGroup.h"
@@ -13,7 +14,6 @@
 #include "meta/lessons/Lesson.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/IProgressControllerFacade.h"
-#include "ui/scenes/Waypoint.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
@@ -21,6 +21,17 @@ namespace velmora {
 static const Installer installer("HotelsMapWindowTutor", [](Container& c) { c.Single<HotelsMapWindowTutor>().As<IActivity>(); });
 
 static constexpr const char* chooserButton = "HotelChooserButton";
+
+/// The way to the map and to the player's hotel on it.
+struct MapLessonWords {
+    const char *id, *lobby, *hotel;
+    double secondsBefore;
+    int hotelsAhead;   // that he is shown on the way
+};
+static constexpr MapLessonWords longWords{"hotel_maps_new_player", "Tutorials/n_000_Casa_di_Amici/Tutorials/HotesMap/Hostess_1",
+                                          "Tutorials/n_000_Casa_di_Amici/Tutorials/HotesMap/Hostess_2", 1, 5};
+static constexpr MapLessonWords shortWords{"short_hotel_maps_start_tutorial", "Tutorials/FtueTutorials/HotelsMap/Hostess/Step1",
+                                           "Tutorials/FtueTutorials/HotelsMap/Hostess/Step3", 0.5, 6};
 
 void HotelsMapWindowTutor::OnEnabledActivity() {
     Listen<&HotelsMapWindowTutor::UpdateShowStateActivity>(map.Changed);
@@ -37,32 +48,28 @@ bool HotelsMapWindowTutor::CanBeShown() {
 }
 
 Task<> HotelsMapWindowTutor::RunActivity() {
-    map.isTutorRunning = true;
-    AtEnd ended([this] {
-        map.isTutorRunning = false;
-        saved.SetFeatureTutorShown();
-    });
+    if (ftue.IsEnabled()) co_return co_await ShowNewPlayer(shortWords);
+    AtEnd shown([this] { saved.SetFeatureTutorShown(); });
     // Who knew the map's button already learns what is new about it.
     if (state.State().progress.OrNew().hotelChooserTutorShown) co_await ShowOldPlayer();
-    else co_await ShowNewPlayer();
+    else co_await ShowNewPlayer(longWords);
 }
 
-Task<> HotelsMapWindowTutor::ShowNewPlayer() {
-    Lesson lesson("hotel_maps_new_player");
-    co_await RealSeconds(1);
-    state.State().progress.OrNew().hotelChooserTutorShown = true;
+Task<> HotelsMapWindowTutor::ShowNewPlayer(MapLessonWords words) {
+    Lesson lesson(words.id);
+    state.State().progress.OrNew().hotelChooserTutorShown = true;   // the map's button stays, whatever becomes of the lesson
     StateChangedEvent::Fire();
-    co_await NextFrame();
-    co_await lesson.Step(Pointing(Waypoint::Get(chooserButton), "Tutorials/n_000_Casa_di_Amici/Tutorials/HotesMap/Hostess_1",
-                                  TalkerPortrait::Riruzo, {0.8f, 0.8f}));
+    co_await RealSeconds(words.secondsBefore);
+    co_await lesson.Step({.says = words.lobby, .at = {chooserButton}});
     if (!co_await chooser.Open("tutor")) co_return;
     co_await RealSeconds(1);
     lesson.BeginStep();
-    if (auto window = windows.CurrentWindow<HotelMapsWindow>()) co_await window->GetActiveScreen()->MoveScrollByStepAsync(5, 2);
+    if (auto window = windows.CurrentWindow<HotelMapsWindow>())
+        co_await window->GetActiveScreen()->MoveScrollByStepAsync(words.hotelsAhead, 2);
     co_await ShowHotel(1.5f);
-    if (Ref<Node> hotel = CurrentHotel())
-        co_await lesson.Step(
-            Pointing(hotel, "Tutorials/n_000_Casa_di_Amici/Tutorials/HotesMap/Hostess_2", TalkerPortrait::Rez, {2.5f, 2.5f}));
+    co_await lesson.Step(
+        {.says = words.hotel, .at = {{CurrentHotel(), {2.5f, 2.5f}}}, .who = TalkerPortrait::Rez, .stands = TalkerAnchor::BottomRight});
+    saved.SetFeatureTutorShown();
     CloseMap();
     lesson.End();
 }
@@ -72,19 +79,20 @@ Task<> HotelsMapWindowTutor::ShowOldPlayer() {
     const bool isCompleted = last && progress["Core"]->LastReadyLocationInfo() == last;
     Lesson lesson(isCompleted ? "hotel_maps_old_player_completed" : "hotel_maps_old_player_uncompleted");
     co_await RealSeconds(0.3);
-    co_await lesson.Step(Pointing({}, "Tutorials/HotelsMap/Tutorial/OldPlayer/Hostess_1", TalkerPortrait::Riruzo));
-    co_await lesson.Step(
-        Pointing(Waypoint::Get(chooserButton), "Tutorials/HotelsMap/Tutorial/OldPlayer/Hostess_2", TalkerPortrait::Riruzo, {0.8f, 0.8f}));
+    co_await lesson.Play({{.says = "Tutorials/HotelsMap/Tutorial/OldPlayer/Hostess_1"},
+                          {.says = "Tutorials/HotelsMap/Tutorial/OldPlayer/Hostess_2", .at = {chooserButton}}});
     if (!co_await chooser.Open("tutor")) co_return;
-    Ref<Node> arrow = Waypoint::Get("HotelsMapSwitchArrowRight");
-    if (!arrow) arrow = Waypoint::Get("HotelsMapSwitchArrowLeft");
-    co_await lesson.Step(Pointing(
-        arrow, isCompleted ? "Tutorials/HotelsMap/Tutorial/OldPlayer2/Hostess_3" : "Tutorials/HotelsMap/Tutorial/OldPlayer/Hostess_3",
-        TalkerPortrait::Riruzo, {0.5f, 0.5f}));
+    LessonStep arrow{.says = isCompleted ? "Tutorials/HotelsMap/Tutorial/OldPlayer2/Hostess_3"
+                                         : "Tutorials/HotelsMap/Tutorial/OldPlayer/Hostess_3"};
+    for (const char* side : {"HotelsMapSwitchArrowRight", "HotelsMapSwitchArrowLeft"})
+        if (arrow.at.empty() && LessonPlace(side).Find()) arrow.at = {side};
+    co_await lesson.Step(arrow);
     co_await RealSeconds(1.2);
     co_await ShowHotel(1);
-    if (Ref<Node> hotel = CurrentHotel())
-        co_await lesson.Step(Pointing(hotel, "Tutorials/HotelsMap/Tutorial/OldPlayer/Bellboy_4", TalkerPortrait::Rez, {2.5f, 2.5f}));
+    co_await lesson.Step({.says = "Tutorials/HotelsMap/Tutorial/OldPlayer/Bellboy_4",
+                          .at = {{CurrentHotel(), {2.5f, 2.5f}}},
+                          .who = TalkerPortrait::Rez,
+                          .stands = TalkerAnchor::BottomRight});
     CloseMap();
     lesson.End();
 }

@@ -3,6 +3,7 @@
 
 namespace velmora {
 
+class FtueService;
 class HotelLocationInfosFacade;
 class HotelMapsFeatureController;
 class HotelMapsSaveProvider;
@@ -11,6 +12,7 @@ class IStateProvider;
 class Node;
 class ShowHotelChooserWindow;
 class WindowManager;
+struct MapLessonWords;
 
 /// Shows the player the map of the hotels, once: the button that leads there, the road, and the hotel where he is.
 class HotelsMapWindowTutor : public ActivityBase {
@@ -23,12 +25,13 @@ public:
 
 private:
     bool CanBeShown();
-    Task<> ShowNewPlayer();
+    Task<> ShowNewPlayer(MapLessonWords words);
     Task<> ShowOldPlayer();
     void CloseMap();
     Task<> ShowHotel(float seconds);   // scrolls to where the player is
     Ref<Node> CurrentHotel();          // on the map
 
+    FtueService& ftue = Inject();
     HotelLocationInfosFacade& hotels = Inject();
     HotelMapsFeatureController& map = Inject();
     HotelMapsSaveProvider& saved = Inject();

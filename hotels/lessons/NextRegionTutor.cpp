@@ -27,16 +27,12 @@ static Task<> ShowNextRegion() {
         const Ref<HotelChooserWindow> window = windows.CurrentWindow<HotelChooserWindow>();
         const Ref<HotelChooserView> region = window ? window->node->Find<HotelChooserView>(false) : nullptr;
         if (!region) co_return;
-        co_await lesson.Step(Pointing(region->NextRegionButton(), "Tutorials/SwitchRegion/1", TalkerPortrait::Riruzo, {0.8f, 0.8f}));
+        co_await lesson.Step({.says = "Tutorials/SwitchRegion/1", .at = {region->NextRegionButton()}});
         co_await Until([region] { return !region || !region->IsAnimating(); });
-        if (const Ref<Node> balance = region ? region->Coins() : Ref<Node>(); balance && balance->IsActive()) {
-            TutorScreenArgs coins = Pointing(balance, "Tutorials/SwitchRegion/2", TalkerPortrait::Riruzo, {1.3f, 0.8f});
-            coins.NoFingers = true;
-            co_await lesson.Step(std::move(coins));
-        }
+        if (region) co_await lesson.Step({.says = "Tutorials/SwitchRegion/2", .at = {region->Coins()}, .tap = LessonTap::Anywhere});
         card = region ? region->TryGetLotView(hotel->Name) : nullptr;
         if (!card) co_return;
-        co_await lesson.Step(Pointing(card->Center(), "Tutorials/SwitchRegion/3", TalkerPortrait::Rez, {2.5f, 2.5f}));
+        co_await lesson.Step({.says = "Tutorials/SwitchRegion/3", .at = {{card->Center(), {2.5f, 2.5f}}}, .who = TalkerPortrait::Rez});
         lesson.End();
     }
     if (card) card->Interact();

@@ -1,5 +1,4 @@
 #include "hotels/lessons/SpecialHotelLesson.h"
-#include "engine/AtEnd.h"
 #include "hotels/map/HotelMapsFeatureController.h"
 #include "hotels/map/HotelMapsWindow.h"
 #include "hotels/map/HotelsMapDataProvider.h"
@@ -126,7 +125,7 @@ std::string SpecialHotelLesson::FindHotel() {
 }
 
 bool SpecialHotelLesson::CanBeShown() {
-    return map.IsEnabled() == words.isOnMap && !map.isTutorRunning && windows.IsFree() && !IsDone() &&
+    return map.IsEnabled() == words.isOnMap && !ScreenLock::IsAny() && windows.IsFree() && !IsDone() &&
            provider.IsProgressBranchAvailableToShown(words.branch) && !FindHotel().empty() && !Waypoint::GetAll(chooserButton).empty();
 }
 
@@ -141,20 +140,16 @@ Task<> SpecialHotelLesson::Show() {
     const std::string hotel = FindHotel();
     {
         Lesson lesson{std::string(words.tutorId)};
-        map.isTutorRunning = true;
-        AtEnd ended([&map = map] { map.isTutorRunning = false; });
-        auto say = [&lesson](const char* term) { return lesson.Say(Pointing({}, term, TalkerPortrait::Rez)); };
+        auto say = [&lesson](const char* term) { return lesson.Say({.says = term, .who = TalkerPortrait::Rez}); };
         co_await RealSeconds(1);
-        const Ref<Node> button = Waypoint::Get(chooserButton);
-        if (!button) co_return;
         for (const char* term : words.before) co_await say(term);
-        co_await lesson.Step(Pointing(button, words.lobby, TalkerPortrait::Rez, {0.8f, 0.8f}));
+        co_await lesson.Step({.says = words.lobby, .at = {chooserButton}, .who = TalkerPortrait::Rez});
 
         co_await chooser.Open(std::string(words.source));
         window = windows.CurrentWindow<HotelMapsWindow>();
         const Ref<HotelMapsTab> tab = window ? window->FindTab(words.branch) : nullptr;
         if (!tab) co_return;
-        co_await lesson.Step(Pointing(tab->node, words.tab, TalkerPortrait::Rez, {1.8f, 0.7f}));
+        co_await lesson.Step({.says = words.tab, .at = {tab->node}, .who = TalkerPortrait::Rez});
         if (!window) co_return;
         window->Switch(words.branch);
         for (const char* term : words.onMap) co_await say(term);
@@ -165,7 +160,7 @@ Task<> SpecialHotelLesson::Show() {
         co_await RealSeconds(0.2f);
         const Ref<Node> house = window ? window->FindHotel(hotel) : Ref<Node>();
         if (!house) co_return;
-        co_await lesson.Step(Pointing(house, words.hotel, TalkerPortrait::Rez, {2.5f, 2.5f}));
+        co_await lesson.Step({.says = words.hotel, .at = {{house, {2.5f, 2.5f}}}, .who = TalkerPortrait::Rez});
         SetDone();
         if (!words.inSale.empty() && window) {
             window->GetActiveScreen()->TryGetLotView(hotel)->Interact();

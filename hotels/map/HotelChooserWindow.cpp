@@ -42,9 +42,9 @@ void ChooserViewScript::OnEnableView(int newIndex, const HotelsMapLotData& newDa
     if (isBuilt) HotelsMapHotelLinearLot::OnEnableView(newIndex, newData);
 }
 
-void ChooserViewScript::SetState(HotelsMapLotState newState) {
-    HotelsMapHotelLinearLot::SetState(newState);
-    note->SetActive(newState == HotelsMapLotState::Locked && ExplainLock(*note));
+void ChooserViewScript::Draw(HotelsMapLotState look) {
+    HotelsMapHotelLinearLot::Draw(look);
+    note->SetActive(look == HotelsMapLotState::Locked && ExplainLock(*note));
 }
 
 void SwitchRegionButton::Describe(Fields& f) {

@@ -41,7 +41,7 @@ public:
     void OnEnableView(int newIndex, const HotelsMapLotData& newData) override;
 
 protected:
-    void SetState(HotelsMapLotState newState) override;
+    void Draw(HotelsMapLotState look) override;
 
 private:
     Ref<Node> placeholder;

@@ -18,7 +18,6 @@ public:
     /// The player has come far enough to be shown the map.
     bool IsUnlocked() const;
     CallbackList<> Initialized, Changed;
-    bool isTutorRunning = false;   // the map waits with what moves by itself
 
 private:
     Task<> InitAsync();

@@ -6,10 +6,10 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/ScrollList.h"
-#include "hotels/map/HotelMapsFeatureController.h"
 #include "hotels/map/HotelMapsSaveProvider.h"
 #include "hotels/map/HotelsMapDataProvider.h"
 #include "hotels/special/ExternalBranchHotelFacade.h"
+#include "meta/lessons/ScreenLock.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include <algorithm>
 
@@ -127,7 +127,7 @@ Ref<HotelsMapHotelLinearLot> LinearHotelMapsScreen::LinearLot(std::string_view h
 Task<> LinearHotelMapsScreen::TryAnimate(std::string actualHotel, std::string nextHotel) {
     if (actualHotel == DefaultLocalLocationName || saved.LastShownUnlockedCoreHotelAnimationLocationName() == actualHotel) co_return;
     co_await NextFrame();
-    co_await Until([this] { return !feature.isTutorRunning; });
+    co_await Until([] { return !ScreenLock::IsAny(); });   // a lesson shows it something
     isAnimating = true;
     AtEnd ended([screen = Ref<LinearHotelMapsScreen>(this)] {
         if (screen) screen->isAnimating = false;

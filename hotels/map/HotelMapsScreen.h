@@ -5,7 +5,6 @@
 namespace velmora {
 
 class BundlesController;
-class HotelMapsFeatureController;
 class HotelMapsSaveProvider;
 class HotelsMapDataProvider;
 class ScrollList;
@@ -80,7 +79,6 @@ private:
     Ref<HotelsMapHotelLinearLot> LinearLot(std::string_view hotel) const;
     Task<> TryAnimate(std::string actualHotel, std::string nextHotel);
 
-    HotelMapsFeatureController& feature = Inject();
     HotelMapsSaveProvider& saved = Inject();
     bool isAnimating = false;
 };

@@ -4,9 +4,9 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/ScrollList.h"
-#include "hotels/map/HotelMapsFeatureController.h"
 #include "hotels/map/HotelsMapDataProvider.h"
 #include "hotels/special/ExternalBranchHotelFacade.h"
+#include "meta/lessons/ScreenLock.h"
 #include "state/progress/HotelsId.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "ui/activities/LobbyTutor.h"
@@ -47,7 +47,7 @@ void HotelMapsWindow::Switch(std::string_view branch) {
     for (const Ref<HotelMapsTab>& tab : tabs) tab->Switch(tab->Id() == branch);
     keyCounter->Init(ExternalBranchHotelFacadeBase::Find(branch));
     const auto news = std::ranges::find_if(tabs, &HotelMapsTab::IsNotificationActive);
-    if (news != tabs.end() && !feature.isTutorRunning) (*news)->ShowTooltip();
+    if (news != tabs.end() && !ScreenLock::IsAny()) (*news)->ShowTooltip();
 }
 
 /// Also while the map still appears.

@@ -6,7 +6,6 @@
 
 namespace velmora {
 
-class HotelMapsFeatureController;
 class IProgressControllerFacade;
 
 /// The map: a road with the player's hotels beside it, those that he has and those to come.
@@ -42,7 +41,6 @@ private:
     std::string currentTabId = "Core";
     Ref<HotelMapsBonusKeysCounter> keyCounter;
     Ref<Button> closeButton;
-    HotelMapsFeatureController& feature = Inject();
     HotelsMapDataProvider& provider = Inject();
     IProgressControllerFacade& progress = Inject();
 };

@@ -4,6 +4,7 @@
 #include "hotels/special/ExternalBranchHotelFacade.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/LocationDataProvider.h"
 #include <algorithm>
 
 namespace velmora {
@@ -41,12 +42,9 @@ std::string HotelsMapDataProvider::GetActualLocationName(std::string_view branch
 
 std::string HotelsMapDataProvider::GetNextLocationName(bool fromCurrentLocation, std::string_view branch) {
     IProgressStrategy* strategy = (*progress)[branch];
-    HotelLocationInfosProvider* known = (*hotels)[branch];
-    if (!strategy || !known) return "";
-    LocationInfoRef from = fromCurrentLocation ? strategy->CurrentLocation() : strategy->LastReadyLocationInfo();
-    Opt<LevelId> next = from ? known->TryGetNextLocationNum(from->lastProgressLevel) : Opt<LevelId>();
-    LocationInfoRef hotel = next ? known->GetLocationInfo(*next, true) : nullptr;
-    return hotel ? hotel->Name : "";
+    if (!strategy) return "";
+    const LocationInfoRef from = fromCurrentLocation ? strategy->CurrentLocation() : strategy->LastReadyLocationInfo();
+    return from ? locations->GetNextLocationName(from->Name, branch) : "";
 }
 
 }

@@ -7,6 +7,7 @@ namespace velmora {
 class HotelLocationInfosFacade;
 class HotelMapsContentController;
 class IProgressControllerFacade;
+class LocationDataProvider;
 
 /// The only one that is always on the device.
 inline constexpr std::string_view DefaultLocalLocationName = "OldNewYork";
@@ -26,6 +27,7 @@ public:
 private:
     Lazy<IProgressControllerFacade> progress = Inject();
     Lazy<HotelLocationInfosFacade> hotels = Inject();
+    Lazy<LocationDataProvider> locations = Inject();
     HotelMapsContentController& content = Inject();
 };
 

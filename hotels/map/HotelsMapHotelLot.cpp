@@ -1,5 +1,6 @@
 #include "hotels/map/HotelsMapHotelLot.h"
 #include "core/SceneSingleton.h"
+#include "core/sound/Sound.h"
 #include "engine/asset/Texts.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
@@ -37,14 +38,19 @@ static bool IsOpen(HotelsMapLotState state) {
 }
 
 void HotelsMapHotelLotBase::Describe(Fields& f) {
-    f(FIELDS(zigzag, rootPin, mainButton, hotelImage, lights, unlockFx, titleText, levelWidget, levelWidgetText, levelBar, closeBadge,
-             readyToBeUnlockedBadge, completedBadge, downloadBadge, downloadProgressBar, downloadProgressBarImage, downloadProgressBarText,
-             tooltip, tooltipText));
+    f(FIELDS(zigzag, rootPin, mainButton, hotelImage, lights, unlockFx, confetti, titleText, levelWidget, levelWidgetText, levelBar,
+             closeBadge, readyToBeUnlockedBadge, completedBadge, downloadBadge, downloadProgressBar, downloadProgressBarImage,
+             downloadProgressBarText, tooltip, tooltipText));
 }
 
 void HotelsMapHotelLotBase::OnCreate() {
     Listen<&HotelsMapHotelLotBase::Interact>(mainButton->OnClick);
     Listen<&HotelsMapHotelLotBase::OnRestrictionChanged>(restriction.FeatureRemoteSettingsChanged);
+}
+
+/// Whatever was moving when the player looked elsewhere is over.
+void HotelsMapHotelLotBase::OnEnable() {
+    if (!data.LocationName.empty()) UpdateView();
 }
 
 void HotelsMapHotelLotBase::OnRestrictionChanged() {
@@ -103,6 +109,7 @@ HotelsMapLotState HotelsMapHotelLotBase::GetActualState() {
 void HotelsMapHotelLotBase::UpdateView() {
     transition.Stop();
     unlockFx->SetActive(false);
+    confetti->SetActive(false);
     for (const Ref<Node>& badge : {closeBadge, readyToBeUnlockedBadge}) {
         badge->scale = {1, 1};
         badge->alpha = 1;
@@ -110,7 +117,7 @@ void HotelsMapHotelLotBase::UpdateView() {
     }
     rootPin->position = {0, IsLowerLot() ? zigzag : -zigzag};
     titleText->SetTerm("Hotels/" + hotels[data.ProgressBranchId]->GetLocationName(data.LocationName) + "/Name");
-    SetState(GetActualState());
+    Draw(state = GetActualState());
 }
 
 void HotelsMapHotelLotBase::ShowHouse(bool isOpen) {
@@ -121,33 +128,40 @@ void HotelsMapHotelLotBase::ShowHouse(bool isOpen) {
     lights->box.sprite = look->hotel + "-lights";
 }
 
-void HotelsMapHotelLotBase::SetState(HotelsMapLotState newState) {
-    state = newState;
-    hotelImage->SetInk(IsOpen(state) ? awake : asleep);
-    ShowHouse(IsOpen(state));
-    lights->SetActive(IsOpen(state));
+void HotelsMapHotelLotBase::Draw(HotelsMapLotState look) {
+    hotelImage->SetInk(IsOpen(look) ? awake : asleep);
+    ShowHouse(IsOpen(look));
+    lights->SetActive(IsOpen(look));
     lights->alpha = 1;
-    titleText->node->box.skin = state == HotelsMapLotState::Completed ? "gold" : IsOpen(state) ? "wood" : "plate";
-    closeBadge->SetActive(state == HotelsMapLotState::Locked);
-    readyToBeUnlockedBadge->SetActive(state == HotelsMapLotState::ReadyToUnlock);
-    completedBadge->SetActive(state == HotelsMapLotState::Completed || state == HotelsMapLotState::Passed);
-    downloadBadge->SetActive(state == HotelsMapLotState::NotDownloaded);
-    downloadProgressBar->SetActive(state == HotelsMapLotState::DownloadInProgress);
+    titleText->node->box.skin = look == HotelsMapLotState::Completed ? "gold" : IsOpen(look) ? "wood" : "plate";
+    closeBadge->SetActive(look == HotelsMapLotState::Locked);
+    readyToBeUnlockedBadge->SetActive(look == HotelsMapLotState::ReadyToUnlock);
+    completedBadge->SetActive(look == HotelsMapLotState::Completed || look == HotelsMapLotState::Passed);
+    downloadBadge->SetActive(look == HotelsMapLotState::NotDownloaded);
+    downloadProgressBar->SetActive(look == HotelsMapLotState::DownloadInProgress);
     ShowDownloadProgress();
-    levelWidget->SetActive(state == HotelsMapLotState::Unlocked);
-    const int won = std::max(0, Strategy().GetLocationLevel(data.RegionIndex, data.LocationIndex));
+    levelWidget->SetActive(look == HotelsMapLotState::Unlocked);
+    const int won = WonLevels();
     levelWidgetText->SetText(Format("{0}/{1}", won, data.TotalLevelsCount));
     levelBar->SetFill(std::min(1.f, float(won) / float(std::max(1, data.TotalLevelsCount))));
 }
 
 void HotelsMapHotelLotBase::Interact() {
     Ref<HotelMapsWindow> window = Window();
-    if (!window || !window->CanInteract()) return;
+    if (!window || !window->CanInteract() || !transition.IsDone()) return;
     if (state == HotelsMapLotState::Passed) ShowPassedTooltip();
     else if (IsOpen(state)) OnLocationButtonClick();
     else if (state == HotelsMapLotState::NotDownloaded) ShowBundlePopup(true);
     else if (state == HotelsMapLotState::DownloadInProgress) return;
     else OnLocationLockedButtonClick();
+}
+
+int HotelsMapHotelLotBase::WonLevels() { return std::max(0, Strategy().GetLocationLevel(data.RegionIndex, data.LocationIndex)); }
+
+bool HotelsMapHotelLotBase::IsPlayerHere() {
+    const LevelId current = progress.CurrentProgress().CurrentLevelId();
+    return progress.CurrentProgress().Id() == data.ProgressBranchId && current.region == data.RegionIndex &&
+           current.location == data.LocationIndex;
 }
 
 void HotelsMapHotelLotBase::ShowPassedTooltip() {
@@ -158,9 +172,7 @@ void HotelsMapHotelLotBase::ShowPassedTooltip() {
 /// Into the hotel; where the player stands already the map only closes.
 void HotelsMapHotelLotBase::OnLocationButtonClick() {
     SceneSingleton<MainMenuController> lobby;
-    const LevelId current = progress.CurrentProgress().CurrentLevelId();
-    const bool isHere = progress.CurrentProgress().Id() == data.ProgressBranchId && current.region == data.RegionIndex &&
-                        current.location == data.LocationIndex;
+    const bool isHere = IsPlayerHere();
     Ref<HotelMapsWindow> window = Window();
     if (!isHere || !lobby || lobby->MenuType() != MainMenuType::Main) {
         progress.SwitchProgressStrategy(data.ProgressBranchId);
@@ -183,12 +195,14 @@ Task<> HotelsMapHotelLotBase::WindowShown() {
 }
 
 Task<> HotelsMapHotelLotBase::Unlock(HotelsMapLotState before) {
-    SetState(before);
+    Draw(before);
     const Ref<Node> badge = before == HotelsMapLotState::ReadyToUnlock ? readyToBeUnlockedBadge : closeBadge;
     co_await WindowShown();
     Tween::Turn(badge, 14, 0.08f).BackAndForth().Repeat(6).Play();
     co_await RealSeconds(0.6);
     ShowHouse(true);
+    Sound::Play(AudioEvent::Confetti);
+    confetti->SetActive(true);
     unlockFx->SetActive(true);
     unlockFx->alpha = 0;
     unlockFx->scale = {0.3f, 0.3f};
@@ -218,9 +232,9 @@ void HotelsMapHotelLinearLot::Describe(Fields& f) {
     f(FIELDS(arrow, income, hotelAccessProgressWidget));
 }
 
-void HotelsMapHotelLinearLot::SetState(HotelsMapLotState newState) {
-    HotelsMapHotelLotBase::SetState(newState);
-    const bool hasStars = newState != HotelsMapLotState::Locked && access.IsActive(data.LocationName);
+void HotelsMapHotelLinearLot::Draw(HotelsMapLotState look) {
+    HotelsMapHotelLotBase::Draw(look);
+    const bool hasStars = look != HotelsMapLotState::Locked && access.IsActive(data.LocationName);
     hotelAccessProgressWidget->SetActive(hasStars);
     if (hasStars) hotelAccessProgressWidget->UpdateView(data.LocationName);
 }
@@ -265,7 +279,7 @@ void HotelsMapHotelLinearLot::PlayTransitionThenBecomeNearestLockedState() {
 }
 
 Task<> HotelsMapHotelLinearLot::BecomeNearest() {
-    SetState(HotelsMapLotState::Locked);
+    Draw(HotelsMapLotState::Locked);
     arrow->SetActive(false);
     co_await WindowShown();
     co_await RealSeconds(transitionToOpenDuration);
@@ -276,7 +290,7 @@ Task<> HotelsMapHotelLinearLot::BecomeNearest() {
 
 void ExternalBranchHotelLot::Describe(Fields& f) {
     HotelsMapHotelLotBase::Describe(f);
-    f(FIELDS(hotelGlow, keysWidget, keysProgressWidget, keyIcon, keysText));
+    f(FIELDS(hotelGlow, hand, keysWidget, keysProgressWidget, keyIcon, keysText));
 }
 
 bool ExternalBranchHotelLot::IsReadyToUnlock() { return branch->CanAffordHotel(data.LocationName); }
@@ -291,11 +305,12 @@ void ExternalBranchHotelLot::UpdateView() {
     HotelsMapHotelLotBase::UpdateView();
 }
 
-void ExternalBranchHotelLot::SetState(HotelsMapLotState newState) {
-    HotelsMapHotelLotBase::SetState(newState);
-    const bool isForSale = newState == HotelsMapLotState::Locked || newState == HotelsMapLotState::ReadyToUnlock;
+void ExternalBranchHotelLot::Draw(HotelsMapLotState look) {
+    HotelsMapHotelLotBase::Draw(look);
+    const bool isForSale = look == HotelsMapLotState::Locked || look == HotelsMapLotState::ReadyToUnlock;
     const int keys = branch->GetKeyAmount(), price = branch->GetHotelPrice(data.LocationName);
-    hotelGlow->SetActive(newState == HotelsMapLotState::ReadyToUnlock);
+    hand->SetActive(look == HotelsMapLotState::Unlocked && WonLevels() == 0 && !IsPlayerHere());
+    hotelGlow->SetActive(look == HotelsMapLotState::ReadyToUnlock);
     keysWidget->SetActive(isForSale && !branch->HasTicket(data.LocationName));
     keysText->SetText(Format("{0}/{1}", keys, price));
     keysProgressWidget->SetFill(std::min(1.f, float(keys) / float(std::max(1, price))));
@@ -308,10 +323,10 @@ void ExternalBranchHotelLot::OnHasTicketChanged(bool active, const std::string& 
     if (active && before != HotelsMapLotState::Unlocked) PlayUnlock(before);
 }
 
-/// A sale comes first. Crystals may open it too. Without either there is only to say where keys come from.
+/// Who has the keys is not asked for money. Else a sale comes first, and crystals may open it too. Without either there is only to say
+/// where keys come from.
 void ExternalBranchHotelLot::OnLocationLockedButtonClick() {
-    if (branch->HasTicket(data.LocationName)) return;   // it is opening just now
-    if (sales.TryShowOfferWindow(data.LocationName, "maps_lot_view")) return;
+    if (!IsReadyToUnlock() && sales.TryShowOfferWindow(data.LocationName, "maps_lot_view")) return;
     if (IsReadyToUnlock() || branch->GetHotelCrystalPrice(data.LocationName) > 0) {
         windows.ShowWindow<HotelMapOpenHotelWindow>("maps_lot_view", data.LocationName);
         return;

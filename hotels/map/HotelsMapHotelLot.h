@@ -54,7 +54,8 @@ protected:
     virtual bool IsLocationReady();
     virtual bool IsReadyToUnlock() { return false; }
     virtual void UpdateView();
-    virtual void SetState(HotelsMapLotState newState);
+    /// As in its true state, or as in the one before while it opens.
+    virtual void Draw(HotelsMapLotState look);
     virtual void OnLocationLockedButtonClick() = 0;
     /// The lock springs off and the lights go on, once the player sees the map. Until then it looks as before.
     void PlayUnlock(HotelsMapLotState before);
@@ -62,6 +63,9 @@ protected:
     AnyTask transition;
 
     void OnCreate() override;
+    void OnEnable() override;
+    int WonLevels();
+    bool IsPlayerHere();
     IProgressStrategy& Strategy();
     Ref<HotelMapsWindow> Window() const;
     bool IsLowerLot() const { return index % 2 == 1; }
@@ -69,7 +73,7 @@ protected:
     HotelsMapLotData data;
     int index = 0;
     float zigzag = 160;   // how far a hotel stands above or below the middle of the road
-    Ref<Node> rootPin, closeBadge, lights, unlockFx;
+    Ref<Node> rootPin, closeBadge, lights, unlockFx, confetti;
     Ref<Image> hotelImage;
     Ref<Text> titleText;
     Ref<ShowableTooltipWidget> tooltip;
@@ -126,7 +130,7 @@ public:
 
 protected:
     void UpdateView() override;
-    void SetState(HotelsMapLotState newState) override;
+    void Draw(HotelsMapLotState look) override;
     void OnLocationLockedButtonClick() override;
     /// Says what comes before it. False for the first.
     bool ExplainLock(Text& text);
@@ -149,14 +153,14 @@ public:
 protected:
     bool IsReadyToUnlock() override;
     void UpdateView() override;
-    void SetState(HotelsMapLotState newState) override;
+    void Draw(HotelsMapLotState look) override;
     void OnLocationLockedButtonClick() override;
 
 private:
     void OnKeysChanged() { UpdateView(); }
     void OnHasTicketChanged(bool active, const std::string& hotel);
 
-    Ref<Node> hotelGlow, keysWidget;
+    Ref<Node> hotelGlow, hand, keysWidget;   // the hand: it is his, and he has not been there yet
     Ref<Image> keysProgressWidget, keyIcon;
     Ref<Text> keysText;
     ExternalBranchHotelFacadeBase* branch = nullptr;

@@ -1,6 +1,7 @@
 #include "level/balance/SmartBalanceFacade.h"
 #include "core/IStateProvider.h"
 #include "core/analytics/AnalyticsController.h"
+#include "core/events/ProgressEvents.h"
 #include "core/events/StateEvents.h"
 #include "level/session/PlayerCommonStatsProfile.h"
 #include "messages/PlayerState.h"
@@ -19,6 +20,7 @@ SmartBalanceFacade::SmartBalanceFacade() {
     Listen<Game_SecondChanceUsed, &SmartBalanceFacade::OnSecondChance>();
     Listen<&SmartBalanceFacade::OnLevelEnd>();
     Listen<Game_MainMenuControllerEnabled, &SmartBalanceFacade::OnMainMenu>();
+    Listen<Upgrades_UpgradeTierChange, &SmartBalanceFacade::SendPlayerEfficiency>();
     ReadRemoteSwitch();
 }
 

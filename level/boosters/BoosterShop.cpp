@@ -54,6 +54,7 @@ void JournalWindowBoosterItem::Init(const BoosterShopItemData& item) {
 
 void JournalWindowBoosterItem::OnEnable() {
     Listen<&JournalWindowBoosterItem::Buy>(purchaseButton->OnClick);
+    Listen<&JournalWindowBoosterItem::Explain>(closeState->OnClick);
     Listen<&JournalWindowBoosterItem::OnCountChange>();
     Listen<Currency_CountChange, &JournalWindowBoosterItem::UpdateView>();
     UpdateView();
@@ -79,6 +80,8 @@ void JournalWindowBoosterItem::Buy() {
     const auto& [item, count] = *data.reward.Items().begin();
     popping.LaunchAsync({{openIcon->node, item, count, {}}});
 }
+
+void JournalWindowBoosterItem::Explain() { infoTooltip->ShowTooltip(); }
 
 void JournalWindowBoostersPage::Describe(Fields& f) { f(FIELDS(holder, prototypeItem)); }
 

@@ -43,12 +43,13 @@ private:
     void UpdateView();
     void OnCountChange(const Booster_CountChange& event);
     void Buy();
+    void Explain();
 
     BoosterShopItemData data;
     Ref<Text> boosterName, openedCounterText, priceText;
     Ref<Image> openIcon;
-    Ref<Node> closeState;   // the player does not know it yet
-    Ref<Node> plus;         // and has none
+    Ref<Button> closeState;   // the player does not know it yet
+    Ref<Node> plus;           // and has none
     Ref<TooltipSummoner> infoTooltip;
     Ref<Button> purchaseButton;
     BoostersController& boosters = Inject();

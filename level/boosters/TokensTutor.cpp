@@ -61,12 +61,8 @@ Task<> TokensTutor::Explain(std::string token) {
     Lesson lesson("tokens");
     for (const char* term : {"Tokens/Tutor/1", "Tokens/Tutor/2", "Tokens/Tutor/3"}) {
         const Ref<RewardSlot> slot = FindSlot(token);
-        if (!slot) co_return;
-        Task<> step = lesson.Step({.Targets = {{.target = slot->node, .size = {1.6f, 1.6f}}},
-                                   .TalkerDates = {{.Term = term, .Portrait = TalkerPortrait::Riruzo, .ShowTapToContinue = true}},
-                                   .Fade = true,
-                                   .NoFingers = true});
-        co_await Until([&] { return step.IsDone() || !FindSlot(token); });   // the window may go before
+        if (!slot) co_return;   // its window has gone
+        co_await lesson.Step({.says = term, .at = {slot->node}, .tap = LessonTap::Anywhere});
     }
     lesson.End();
 }

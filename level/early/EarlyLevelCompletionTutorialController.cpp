@@ -17,12 +17,6 @@ namespace velmora {
 static const Installer installer("EarlyLevelCompletionTutorialController",
                                  [](Container& c) { c.Single<EarlyLevelCompletionTutorialController>(); });
 
-static TutorScreenArgs Explain(const Ref<Node>& target, Size hole, TalkerData says) {
-    says.Portrait = TalkerPortrait::Riruzo;
-    says.ShowTapToContinue = true;
-    return {.Targets = {{.target = target, .size = hole}}, .TalkerDates = {says}, .Fade = true, .NoFingers = true};
-}
-
 EarlyLevelCompletionTutorialController::EarlyLevelCompletionTutorialController() {
     Listen<Level_Reset, &EarlyLevelCompletionTutorialController::Abort>();
 }
@@ -38,8 +32,10 @@ Task<> EarlyLevelCompletionTutorialController::TryPlayBeforeWinWindow() {
     if (!score) co_return;
     Log::Info("[EarlyLevelCompletionTutorialController] Start Tutorial");
     lesson.emplace(std::string(TutorialId));
-    co_await lesson->Step(Explain(score, {3.9f, 0.66f},
-                                  {.Term = "Tutorials/FtueTutorials/FastLevelEnd/Tutorial/Hostess/Step1", .Anchor = TalkerAnchor::Center}));
+    co_await lesson->Step({.says = "Tutorials/FtueTutorials/FastLevelEnd/Tutorial/Hostess/Step1",
+                           .at = {{score, {3.6f, 0.6f}}},
+                           .stands = TalkerAnchor::Center,
+                           .tap = LessonTap::Anywhere});
     isAwaitingWinWindow = lesson.has_value();
 }
 
@@ -48,10 +44,10 @@ Task<> EarlyLevelCompletionTutorialController::TryPlayInWinWindowAsync(Ref<WinWi
     AtEnd over([this] { Abort(); });
     const Ref<Node> shown = co_await coins->ShowForTutorial();
     if (!lesson || !shown) co_return;
-    co_await lesson->Step(Explain(shown, {3.6f, 3.6f},
-                                  {.Term = "Tutorials/FtueTutorials/FastLevelEnd/Tutorial/Hostess/Step3",
-                                   .Anchor = TalkerAnchor::BottomRight,
-                                   .Direction = TalkerDirection::Left}));
+    co_await lesson->Step({.says = "Tutorials/FtueTutorials/FastLevelEnd/Tutorial/Hostess/Step3",
+                           .at = {shown},
+                           .stands = TalkerAnchor::BottomRight,
+                           .tap = LessonTap::Anywhere});
     if (coins) coins->HideTutorial();
     if (!lesson) co_return;
     SetTutorialShown();

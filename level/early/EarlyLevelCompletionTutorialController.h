@@ -1,6 +1,8 @@
 #pragma once
+#include "core/SceneSingleton.h"
 #include "engine/task/Task.h"
 #include "meta/lessons/Lesson.h"
+#include "meta/lessons/TutorScreen.h"
 #include <optional>
 
 namespace velmora {

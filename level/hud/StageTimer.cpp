@@ -1,5 +1,4 @@
 #include "level/hud/StageTimer.h"
-#include "core/SceneSingleton.h"
 #include "core/events/LevelEvents.h"
 #include "core/events/TutorialEvents.h"
 #include "core/sound/Sound.h"
@@ -9,7 +8,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "level/goals/ObjectivesController.h"
-#include "meta/lessons/TutorScreen.h"
+#include "meta/lessons/ScreenLock.h"
 
 namespace velmora {
 
@@ -23,8 +22,7 @@ void StageTimer::OnCreate() {
     Listen<Level_Prepare, &StageTimer::Reset>();
     Listen<Objective_TimeTick, &StageTimer::OnTimeTick>();
     Listen<&StageTimer::OnLessonLock>();
-    SceneSingleton<TutorScreen> lesson;
-    if (lesson && lesson->LockEnabled()) PauseBy(*this);
+    if (ScreenLock::IsAny()) PauseBy(*this);
     Reset();
 }
 

@@ -1,6 +1,6 @@
 #include "level/people/GuestAsset.h"
 #include "core/utils/ObjectPool.h"
-#include "engine/asset/DataFile.h"
+#include "engine/tree/BehaviorTree.h"
 #include "level/people/Guest.h"
 #include "level/people/PersonWalker.h"
 #include "ui/people/Person.h"
@@ -19,10 +19,11 @@ Ref<Node> GuestAssetBase::SpawnGuest(Vec2 position, ObjectPool& pool) {
     guest.name = asset->Name + "_" + std::to_string(counter++);
     asset->Dress(guest);
     if (Ref<PersonWalker> walker = guest.Get<PersonWalker>()) walker->SetSpeed(asset->walkingSpeed);
+    if (!asset->tree.Name().empty()) BehaviorTree::Find(guest, "Logic")->SetExternalBehavior(asset->tree);
     return &guest;
 }
 
-void GuestAsset::Describe(Fields& f) { f(FIELDS(walkingSpeed, skins, ignoredSkinTag, requiredSkinTag, skinLuggage)); }
+void GuestAsset::Describe(Fields& f) { f(FIELDS(walkingSpeed, tree, skins, ignoredSkinTag, requiredSkinTag, skinLuggage)); }
 
 std::string GuestAsset::NextSkin() {
     if (skinsDeck.GetOptions().empty()) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/utils/Deck.h"
+#include "engine/asset/DataFile.h"
 #include "engine/draw/Geometry.h"
 #include "engine/record/OneOf.h"
 #include "level/stations/ItemType.h"
@@ -10,6 +11,7 @@ class GuestAsset;
 class GuestsAssetsList;
 class Node;
 class ObjectPool;
+struct ExternalBehaviorTree;
 
 /// How many guests a level has, and of which kinds.
 struct GuestCounts {
@@ -44,6 +46,7 @@ public:
     const std::vector<std::string>& Skins() const { return skins; }
 
     float walkingSpeed = 3;
+    DataFile<ExternalBehaviorTree> tree;   // what he does; without a name what all do
 
 private:
     std::string NextSkin();

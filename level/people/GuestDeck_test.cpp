@@ -54,11 +54,13 @@ int Count(const std::string& names, char name) { return int(std::ranges::count(n
 
 }
 
-TEST_F(GuestDeckTest, AGuestWearsEachOfHisLooksOnceAndBringsWhatBelongsToIt) {
+TEST_F(GuestDeckTest, AGuestWearsEachOfHisLooksOnceAndActsAsHisKindDoes) {
     for (const char* look : {"a", "b_extra", "c"}) WriteWhole(assets / (std::string("people/") + look + ".json"), "{}");
-    Write("Rich", R"({"type": "GuestAsset", "skins": ["a", "b_extra", "c"], "skinLuggage": {"c": "trolley"}})");
+    Write("Rich", R"({"type": "GuestAsset", "skins": ["a", "b_extra", "c"], "skinLuggage": {"c": "trolley"}, "tree": "Painter"})");
+    WriteWhole(assets / "trees/Painter.json", R"({"root": "Idle"})");
     Node& sample = game.scenes.Kept().AddChild("guest");
     sample.SetActive(false);
+    sample.Add<BehaviorTree>().name = "Logic";
     sample.Add<Guest>();
     sample.AddChild().Add<Person>();
     ObjectPool& pool = game.scenes.Kept().AddChild("pool").Add<ObjectPool>();
@@ -71,6 +73,7 @@ TEST_F(GuestDeckTest, AGuestWearsEachOfHisLooksOnceAndBringsWhatBelongsToIt) {
             worn.insert(look);
             EXPECT_EQ(guest->Get<Guest>()->luggage.key, look == "c" ? "trolley" : "");
             EXPECT_EQ(guest->position, (Vec2{10, 20}));
+            EXPECT_EQ(BehaviorTree::Find(*guest, "Logic")->ExternalBehavior().Name(), "Painter");
         }
         EXPECT_EQ(worn, (std::set<std::string>{"a", "c"}));
     }

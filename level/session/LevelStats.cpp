@@ -18,6 +18,7 @@
 #include "state/configs/ApplicationConfig.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/IProgressControllerFacade.h"
+#include "state/wallet/BoostersController.h"
 
 namespace velmora {
 
@@ -28,7 +29,6 @@ void LevelStats::OnCreate() {
     Listen<&LevelStats::OnGuestLeave>();
     Listen<&LevelStats::OnLuggageSpawned>();
     Listen<SuiteClean, &LevelStats::OnSuiteClean>();
-    Listen<&LevelStats::OnBoosterSpent>();
     Listen<&LevelStats::OnQuit>(application.OnQuit);
 }
 
@@ -42,8 +42,6 @@ static std::string LowerCase(std::string_view text) {
     for (char& c : lower) c = char(std::tolower(c));
     return lower;
 }
-
-void LevelStats::OnBoosterSpent(const Booster_Spent& e) { ++spentBoosters[LowerCase(ToText(e.BoosterName))]; }
 
 std::string LevelStats::GetLoseReasonString() const {
     const std::pair<const ILevelConstraint*, const char*> reasons[] = {
@@ -108,7 +106,7 @@ void LevelStats::LevelEnded(bool allComplete, bool exited, bool ragequit, bool i
     }
 
     EventParameters boosters;
-    for (const auto& [name, count] : std::exchange(spentBoosters, {})) boosters[name] = count;
+    for (const auto& [name, count] : usedBoosters.GetActivatedBoostersPerLevel()) boosters[LowerCase(name)] = count;
     boosters["result"] = result;
     boosters["attempt"] = attempt;
     analytics.SendEvent("level_boosters", boosters);

@@ -7,6 +7,7 @@ namespace velmora {
 class AnalyticsController;
 template <class DataSet> class ApplicationConfig;
 class ApplicationDisabler;
+class BoostersController;
 class HotelLocationInfosFacade;
 class IProgressControllerFacade;
 class MultiOrderStatsHandler;
@@ -15,7 +16,6 @@ class SecondChanceController;
 class SmartBalanceFacade;
 class OrderStatsHandler;
 struct AnalyticsInfoDataSet;
-struct Booster_Spent;
 struct Game_GuestLeaveFromReception;
 struct Game_LuggageSpawned;
 
@@ -35,17 +35,16 @@ private:
     void OnGuestLeave(const Game_GuestLeaveFromReception& e);
     void OnLuggageSpawned(const Game_LuggageSpawned& e);
     void OnSuiteClean() { ++SuiteCleanCount; }
-    void OnBoosterSpent(const Booster_Spent& e);
     void OnQuit();
     void ResetStats();
     std::string GetLevelReasonsString() const;
     bool IsSmartBalanceEnabled() const;
 
-    OrderedMap<std::string, int> spentBoosters;   // also what was used up to begin the level
     int leftAtMoveIn = 0, leftAtMoveOut = 0, maxLuggagesAtLevel = 0;
     AnalyticsController& analytics = Inject();
     ApplicationConfig<AnalyticsInfoDataSet>& analyticsConfig = Inject();
     ApplicationDisabler& application = Inject();
+    BoostersController& usedBoosters = Inject();
     IProgressControllerFacade& progress = Inject();
     HotelLocationInfosFacade& locations = Inject();
     ObjectivesController& objectives = Inject();

@@ -9,7 +9,7 @@
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Layout.h"
 #include "level/ghosts/RoomGhost.h"
-#include "level/people/Guest.h"
+#include "level/orders/FrozenOrders.h"
 #include "level/session/LevelController.h"
 #include "level/stations/Interactable.h"
 #include "level/superhard/SuperHardLevelSaveProvider.h"
@@ -18,8 +18,6 @@
 #include "ui/lobby/LevelStarter.h"
 #include "ui/lobby/PlayButtonWidget.h"
 #include "ui/lobby/PlayButtonWidgetControllerProvider.h"
-#include "ui/scenes/Waypoint.h"
-#include "ui/windows/WindowController.h"
 
 namespace velmora {
 
@@ -37,16 +35,11 @@ static const Installer lobbyTutorial("SuperHardLevelLobbyTutorialActivity",
 static const bool isKnown = (ComponentTypes::Add<SuperHardLevelPlayWindowTutorial>(), true);
 
 /// What the hostess says to it: one of five lines.
-static TutorScreenArgs Line(int number, std::vector<HoleTarget> targets, TalkerAnchor anchor = TalkerAnchor::Right) {
-    const bool isMiddle = anchor == TalkerAnchor::Center;
-    return {.Targets = std::move(targets),
-            .TalkerDates = {{.Term = "SuperHardLevel/SuperHardLevel/Tutorial/Hostes_" + std::to_string(number),
-                             .Portrait = TalkerPortrait::Riruzo,
-                             .Anchor = anchor,
-                             .Direction = isMiddle ? TalkerDirection::Right : TalkerDirection::Left,
-                             .ShowTapToContinue = number != 4}},
-            .Fade = number != 5,
-            .NoFingers = number > 2};
+static LessonStep Line(int number, std::vector<LessonPlace> at, LessonTap tap = LessonTap::Anywhere) {
+    return {.says = "SuperHardLevel/SuperHardLevel/Tutorial/Hostes_" + std::to_string(number),
+            .at = std::move(at),
+            .stands = TalkerAnchor::Right,
+            .tap = tap};
 }
 
 // In the lobby
@@ -75,7 +68,9 @@ Task<> SuperHardLevelLobbyTutorialActivity::Teach() {
     Lesson lesson(SuperHardLevelSaveProvider::LobbyTutorialId);
     co_await Seconds(1);
     if (!playButton.PlayButtonWidget) co_return;
-    co_await lesson.Step(Line(1, {{.target = playButton.PlayButtonWidget->node, .size = {3.4f, 1.3f}}}, TalkerAnchor::Center));
+    LessonStep step = Line(1, {{playButton.PlayButtonWidget->node, {3.7f, 1.7f}}}, LessonTap::OnIt);
+    step.stands = TalkerAnchor::Center;
+    co_await lesson.Step(step);
     saveProvider.SetShown(SuperHardLevelSaveProvider::LobbyTutorialId);
     lesson.End();
 }
@@ -91,12 +86,10 @@ bool SuperHardLevelPlayWindowTutorial::CheckCanBeShowed() {
 Task<> SuperHardLevelPlayWindowTutorial::Play() {
     AtEnd shown([this] { saveProvider.SetShown(SuperHardLevelSaveProvider::PlayWindowTutorialId); });
     Lesson lesson(SuperHardLevelSaveProvider::PlayWindowTutorialId);
-    const Ref<WindowController> window = node->FindAbove<WindowController>();
-    co_await Until([window] { return !window || window->IsShown(); });
-    if (!window) co_return;
-    TutorScreenArgs step = Line(2, {{.target = node->FindNode("superHardPlayButton"), .size = {2.7f, 1.1f}}});
-    step.OnActionCompleted = [&lesson](Ref<Node>) { lesson.End(); };   // the window closes with that tap
-    co_await lesson.Step(std::move(step));
+    LessonStep step = Line(2, {"superHardPlayButton"}, LessonTap::OnIt);
+    step.window = WindowType::PlayWindow;
+    step.isLast = true;
+    co_await lesson.Step(step);
     lesson.End();
 }
 
@@ -114,14 +107,8 @@ void SuperHardLevelHotelTutorial::OnGhostSpawned(const Game_RoomGhostSpawned& e)
         running = Teach(e.roomGhost);
 }
 
-/// Guests wait patiently while the player can do nothing for them.
-static void FreezeOrders(bool freeze) {
-    for (Guest* guest : Guest::EnabledGuests())
-        if (guest->Order()) guest->Order()->Freeze(SuperHardLevelSaveProvider::HotelTutorialId, freeze);
-}
-
 Task<> SuperHardLevelHotelTutorial::Teach(Ref<RoomGhost> ghost) {
-    co_await Until([this] { return !levelTutorials.IsAnyTutorialsInProgress() && !(screen && screen->LockEnabled()); });
+    co_await Until([this] { return !levelTutorials.IsAnyTutorialsInProgress() && !ScreenLock::IsAny(); });
     co_await Seconds(1);
     constexpr float belowTheScore = 120;
     co_await Until([ghost] {
@@ -130,21 +117,19 @@ Task<> SuperHardLevelHotelTutorial::Teach(Ref<RoomGhost> ghost) {
     if (!ghost || !ghost->GhostSuite()) co_return;
     const Ref<RoomGhostSuite> room = ghost->GhostSuite();
     Lesson lesson(SuperHardLevelSaveProvider::HotelTutorialId);
-    FreezeOrders(true);
-    AtEnd thawed([] { FreezeOrders(false); });
-    co_await lesson.Step(Line(3, {{.target = ghost->node, .size = {1.4f, 1.4f}}}));
+    FrozenOrders patient(SuperHardLevelSaveProvider::HotelTutorialId);
+    co_await lesson.Step(Line(3, {{ghost->node, {1.4f, 1.4f}}}));
     auto isHere = [ghost] { return ghost && ghost->GhostSuite(); };
     co_await Until([=] { return !isHere() || room->Interactable()->IsActive(); });
     if (!isHere()) co_return;
-    std::vector<HoleTarget> both{{.target = room->node, .size = {1.7f, 1.7f}}};
-    if (const std::vector<Ref<Node>> hunter = Waypoint::GetAll("Drone"); !hunter.empty())
-        both.push_back({.target = hunter.front(), .size = {1.3f, 1.5f}});
-    co_await lesson.Step(Line(4, std::move(both)));
+    co_await lesson.Step(Line(4, {{room->node, {1.7f, 1.7f}}, {"Drone", {1.3f, 1.5f}}}));
     lesson.BeginStep();
     if (!isHere()) co_return;
     room->Interactable()->Get<Interactable>()->Invoke();
     co_await Until([=] { return !isHere(); });
-    if (screen) co_await screen->PlayAsync(Line(5, {}));
+    LessonStep last = Line(5, {});
+    last.isDark = false;
+    co_await lesson.Say(last);
     saveProvider.SetShown(SuperHardLevelSaveProvider::HotelTutorialId);
     lesson.End();
 }

@@ -11,7 +11,6 @@ class PlayButtonWidgetControllerProvider;
 class RoomGhost;
 class SuperHardLevelController;
 class SuperHardLevelSaveProvider;
-class TutorScreen;
 struct Game_RoomGhostSpawned;
 
 /// Before the first super-hard level the hostess points at the lobby's play button.
@@ -55,7 +54,6 @@ private:
     SuperHardLevelController& superHardLevelController = Inject();
     SuperHardLevelSaveProvider& saveProvider = Inject();
     LevelTutorialController& levelTutorials = Inject();
-    SceneSingleton<TutorScreen> screen;
     Task<> running;
 };
 

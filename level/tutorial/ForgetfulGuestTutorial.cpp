@@ -10,6 +10,7 @@
 #include "messages/CommonKeysData.h"
 #include "messages/PlayerState.h"
 #include "meta/lessons/Lesson.h"
+#include "meta/lessons/TutorScreen.h"
 #include "state/objectives/LevelInfo.h"
 
 namespace velmora {
@@ -26,14 +27,11 @@ public:
     bool InProgress() const override { return isSpeaking; }
     Task<> Play() override {
         Ref<Node> bubble;
-        co_await Until([&] { return (bubble = FindForgotten()) && screen && !screen->IsShown() && !screen->LockEnabled(); });
+        co_await Until([&] { return (bubble = FindForgotten()) && screen && !screen->IsShown() && !ScreenLock::IsAny(); });
         isSpeaking = true;
         AtEnd silent([this] { isSpeaking = false; });
         Lesson lesson{Id};
-        co_await lesson.Step({.Targets = {{.target = bubble, .size = {1.1f, 1.1f}}},
-                              .TalkerDates = {{.Term = "Tutor/Forgetful", .Anchor = TalkerAnchor::BottomLeft, .ShowTapToContinue = true}},
-                              .Fade = true,
-                              .NoFingers = true});
+        co_await lesson.Step({.says = "Tutor/Forgetful", .at = {{bubble, {1.1f, 1.1f}}}, .tap = LessonTap::Anywhere});
         state.State().commonKeys.OrNew().keys.Set(Id, true);
         StateChangedEvent::Fire();
         lesson.End();

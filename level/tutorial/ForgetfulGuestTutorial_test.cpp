@@ -5,6 +5,7 @@
 #include "level/people/Guest.h"
 #include "level/session/LevelController.h"
 #include "level/tutorial/LevelTutorialController.h"
+#include "meta/lessons/ScreenLock.h"
 #include "meta/lessons/TutorScreen.h"
 #include "tests/EventRecorder.h"
 #include "tests/PlayedLevel.h"
@@ -33,7 +34,7 @@ TEST_F(PlayedLevel, ExplainsTheFirstForgetfulGuest) {
     EXPECT_EQ(lessons.Take(), "TutorialStart(forgetful_guest)");
     EXPECT_TRUE(screen->IsShown() && tutorials.IsAnyTutorialsInProgress());
     level->GameEnd(false);
-    EXPECT_FALSE(screen->LockEnabled() || tutorials.IsAnyTutorialsInProgress());
+    EXPECT_FALSE(ScreenLock::IsAny() || tutorials.IsAnyTutorialsInProgress());
     lessons.Take();
 
     for (const char* heard : {"TutorialStart(forgetful_guest), TutorialEnd", ""}) {

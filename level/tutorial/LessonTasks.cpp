@@ -8,9 +8,11 @@
 #include "level/people/Guest.h"
 #include "level/people/SceneObject.h"
 #include "level/session/LevelController.h"
+#include "level/tutorial/LevelTutorialController.h"
 #include "messages/CommonKeysData.h"
 #include "messages/PlayerState.h"
 #include "messages/ProgressState.h"
+#include "meta/lessons/ScreenLock.h"
 #include "meta/lessons/TutorScreen.h"
 
 namespace velmora {
@@ -64,17 +66,14 @@ class Tutor : public TreeTask {
 /// What it locks is free again when its tree ends, at the latest.
 class LockingTask : public TreeTask {
 protected:
-    void Lock(bool enable) {
-        hasLocked = enable;
-        if (screen) screen->Lock(enable);
+    void Lock() { lock.emplace(); }
+    void Unlock() {
+        for (const Ref<LockingTask>& task : Tree().Tasks<LockingTask>()) task->lock.reset();
     }
 
 private:
-    void OnTreeEnd() override {
-        if (std::exchange(hasLocked, false) && screen && screen->LockEnabled()) screen->Lock(false);
-    }
-    SceneSingleton<TutorScreen> screen;
-    bool hasLocked = false;
+    void OnTreeEnd() override { lock.reset(); }
+    std::optional<ScreenLock> lock;
 };
 
 /// {"TutorLock": true}: the player can do nothing until {"TutorLock": false}.
@@ -83,7 +82,8 @@ class TutorLock : public LockingTask {
     TaskStatus OnUpdate() override {
         if (fireTutorEvent && enable) EventManager::Fire(TutorialStart{Own().name});
         else if (fireTutorEvent) EventManager::Fire(TutorialEnd{Own().name});
-        Lock(enable);
+        if (enable) Lock();
+        else Unlock();
         return TaskStatus::Success;
     }
     bool enable = false, fireTutorEvent = true;
@@ -107,7 +107,7 @@ class WaitForLevelStart : public LockingTask {
     void OnStart() override {
         if (tutorLockOnStart) Listen<Level_Started, &WaitForLevelStart::OnLevelStarted>();
     }
-    void OnLevelStarted() { Lock(true); }
+    void OnLevelStarted() { Lock(); }
     TaskStatus OnUpdate() override { return LevelController::IsPlayingToGame() ? TaskStatus::Success : TaskStatus::Running; }
     bool tutorLockOnStart = false;
 };
@@ -148,9 +148,13 @@ class UnlockObjective : public TreeTask {
 /// He knows it already.
 class IsObjectiveTutorPassed : public TreeTask {
     void Describe(Fields& f) override { f(FIELDS(objectiveType)); }
-    TaskStatus OnUpdate() override { return rewards->IsObjectiveTutorPassed(objectiveType) ? TaskStatus::Success : TaskStatus::Failure; }
+    TaskStatus OnUpdate() override {
+        const bool isKnown = !lessons->IsEnabled || rewards->IsObjectiveTutorPassed(objectiveType);
+        return isKnown ? TaskStatus::Success : TaskStatus::Failure;
+    }
     ObjectiveType objectiveType = ObjectiveType::Gold;
     Lazy<ObjectivesRewardController> rewards = Inject();
+    Lazy<LevelTutorialController> lessons = Inject();
 };
 
 /// {"LessonLearned": "$lesson"}: the player has had it. {"LearnLesson": "$lesson"} remembers that.
@@ -158,12 +162,13 @@ class LessonLearned : public TreeTask {
     void Describe(Fields& f) override { f(FIELDS(lesson)); }
     TaskStatus OnUpdate() override {
         const bool* known = stateProvider->State().commonKeys.OrNew().keys.Find(*lesson);
-        return known && *known ? TaskStatus::Success : TaskStatus::Failure;
+        return !lessons->IsEnabled || (known && *known) ? TaskStatus::Success : TaskStatus::Failure;
     }
 
 protected:
     Var<std::string> lesson;
     Lazy<IStateProvider> stateProvider = Inject();
+    Lazy<LevelTutorialController> lessons = Inject();
 };
 class LearnLesson : public LessonLearned {
     TaskStatus OnUpdate() override {

@@ -22,7 +22,7 @@ bool LevelTutorialController::IsAnyTutorialsInProgress() const {
 
 void LevelTutorialController::OnLevelStarted() {
     OnLevelEnd();
-    pass = PlayTutorials();
+    if (IsEnabled) pass = PlayTutorials();
 }
 
 void LevelTutorialController::OnLevelEnd() {

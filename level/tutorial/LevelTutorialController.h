@@ -21,6 +21,7 @@ class LevelTutorialController : public StateControllerBase {
 public:
     LevelTutorialController();
     bool IsAnyTutorialsInProgress() const;
+    bool IsEnabled = true;   // false: who plays knows everything
 
 private:
     void OnLevelStarted();

@@ -7,8 +7,8 @@
 #include "engine/tree/BehaviorTree.h"
 #include "engine/tween/Curve.h"
 #include "level/upgrades/IsUpgradeReceived.h"
+#include "meta/lessons/ScreenLock.h"
 #include "meta/lessons/TutorSaveBlockerator.h"
-#include "meta/lessons/TutorScreen.h"
 #include "state/wallet/BoostersController.h"
 #include "ui/activities/ActivitiesController.h"
 #include "ui/camera/BoundedCamera.h"
@@ -33,7 +33,7 @@ public:
         if (!lobby) return;
         lobby.reset();
         saves->ClearBlocker(heldId);
-        if (screen) screen->Lock(false);
+        screen.reset();
     }
 
 private:
@@ -42,7 +42,7 @@ private:
         if (uniqueTutorialId->empty()) throw std::runtime_error("a lesson needs an id");
         lobby.emplace(*uniqueTutorialId);
         saves->AddBlocker(heldId = *uniqueTutorialId);
-        if (screen) screen->Lock(true);
+        screen.emplace();
         EventManager::Fire(TutorialStart{*uniqueTutorialId});
         return TaskStatus::Success;
     }
@@ -51,7 +51,7 @@ private:
     Var<std::string> uniqueTutorialId;
     bool checkWindows = true, checkActivities = true;
     std::optional<ActivityBlocker> lobby;
-    SceneSingleton<TutorScreen> screen;
+    std::optional<ScreenLock> screen;
     std::string heldId;
     Lazy<TutorSaveBlockerator> saves = Inject();
     Lazy<WindowManager> windows = Inject();

@@ -4,6 +4,7 @@
 #include "engine/object/Container.h"
 #include "engine/task/TaskGroup.h"
 #include "engine/time/Clock.h"
+#include "level/goals/ObjectivesController.h"
 #include "level/upgrades/JournalWindow.h"
 #include "level/upgrades/ShowJournal.h"
 #include "level/upgrades/UpgradeAnimationManager.h"
@@ -24,35 +25,17 @@
 namespace velmora {
 
 static constexpr double longestWait = 10;   // seconds, for a window
+static constexpr int mostTries = 5;         // at a button that does not do what it should
 
 static const Installer installer("Tutors", [](Container& c) { c.Single<Tutors>(); });
 
-Tutors::Tutors() = default;
-Tutors::~Tutors() = default;
-
-template <auto Lesson> static Task<> Give() {
+template <auto Tutor> static Task<> Give() {
     Tutors& tutors = Inject();
-    return (tutors.*Lesson)();
+    return (tutors.*Tutor)();
 }
 static const LobbyTutor smiles("SmileGoalTutor", &Give<&Tutors::SmileGoalTutor>);
 static const LobbyTutor soap("SoapUpgradeTutor", &Give<&Tutors::SoapUpgradeTutor>);
 static const LobbyTutor sandwich("SandwichTutor", &Give<&Tutors::SandwicherTutor>);
-
-/// Without a finger a tap anywhere goes on.
-static TutorScreenArgs Step(Ref<Node> target, Size hole, std::string term, TalkerPortrait who, TalkerAnchor anchor, bool hasFinger = true) {
-    const bool isAtRight = anchor == TalkerAnchor::TopRight || anchor == TalkerAnchor::Right || anchor == TalkerAnchor::BottomRight;
-    TutorScreenArgs step;
-    if (target) step.Targets = {{.target = target, .size = hole}};
-    if (!term.empty())
-        step.TalkerDates = {{.Term = std::move(term),
-                             .Portrait = who,
-                             .Anchor = anchor,
-                             .Direction = isAtRight ? TalkerDirection::Left : TalkerDirection::Right,
-                             .ShowTapToContinue = !hasFinger}};
-    step.Fade = true;
-    step.NoFingers = !hasFinger;
-    return step;
-}
 
 // Smiles
 
@@ -63,24 +46,15 @@ Task<> Tutors::SmileGoalTutor() {
 }
 
 Task<> Tutors::TeachSmiles() {
-    co_await windows.WaitWindowShownAsync(WindowType::PlayWindow);
-    lesson = std::make_unique<Lesson>("smile_goal");
-    AtEnd over([this] { lesson.reset(); });
+    for (;; co_await Until([this] { return !windows.IsWindowOpenedAndShown(WindowType::PlayWindow); })) {
+        co_await windows.WaitWindowShownAsync(WindowType::PlayWindow);
+        if (objectives.ScoreObjective.Type() == ObjectiveType::Smile) break;
+    }
+    Lesson lesson("smile_goal");
     co_await RealSeconds(1);
-    auto inWindow = [this](const char* name) {
-        const Ref<PlayWindow> window = windows.CurrentWindow<PlayWindow>();
-        return window ? window->node->FindNode(name) : Ref<Node>();
-    };
-    if (Ref<Node> goal = inWindow("objectivesWidget"))
-        co_await lesson->Step(Step(goal, {2, 1.6f}, "Tutorials/Smiles/1", TalkerPortrait::Riruzo, TalkerAnchor::BottomLeft, false));
-    const Ref<Node> play = inWindow("playButton");
-    if (!play) co_return;
-    TutorScreenArgs last = Step(play, {2.7f, 1.1f}, "Tutorials/Smiles/2", TalkerPortrait::Riruzo, TalkerAnchor::Right);
-    last.OnActionCompleted = [this](Ref<Node>) {
-        if (lesson) lesson->End();
-    };   // the window closes with that tap
-    co_await lesson->Step(std::move(last));
-    lesson->End();
+    if (co_await lesson.Play({{.says = "Tutorials/Smiles/1", .at = {"objectivesWidget"}, .tap = LessonTap::Anywhere},
+                              {.says = "Tutorials/Smiles/2", .at = {"playButton"}, .stands = TalkerAnchor::Right, .isLast = true}}))
+        lesson.End();
 }
 
 // What upgrade lessons share
@@ -92,22 +66,21 @@ Task<bool> Tutors::OpenJournal(std::string upgrade) {
 }
 
 /// What the player lacks for it he is given. He may close the journal, and then has learned something else.
-Task<> Tutors::Buy(std::string upgrade, std::string term) {
-    while (Ref<JournalWindow> journal = windows.CurrentWindow<JournalWindow>()) {
+Task<> Tutors::Buy(LessonRef lesson, std::string upgrade, std::string term) {
+    for (int tries = 0; tries < mostTries && windows.CurrentWindow<JournalWindow>(); ++tries) {
         const std::optional<UpgradeShop::Item> item = shop.GetItem(upgrade);
         if (!item || shop.GetTierState(upgrade, 1) != UpgradeTierState::Missing) co_return;
         const int price = item->Next().Price.GetCoins();
         if (upgrades.Coins() < price)
             wallet.Payroll(CashData{{ItemIds::CurrentRegionCoinId, price}}, {"SoapUpgradeTutor", "ResourcesForUpgrade"},
                            {.branch = HotelsId::CoreHotelId, .currentHotel = true});
-        co_await lesson->Step(
-            Step(journal->node->FindNode("upgradeButton"), {2.5f, 1.2f}, term, TalkerPortrait::Riruzo, TalkerAnchor::BottomLeft));
+        co_await lesson->Step({.says = term, .at = {"upgradeButton"}});
         co_await NextFrame();
     }
 }
 
 /// What has come already is the player's to unpack.
-Task<> Tutors::LetUnpack() {
+Task<> Tutors::LetUnpack(LessonRef lesson) {
     co_await RealSeconds(0.5);
     if (!upgrades.HasFinishedUpgrades() && windows.CurrentWindow<JournalWindow>()) co_return;
     lesson->LetPlayerAct(true);
@@ -122,13 +95,13 @@ Task<> Tutors::CloseJournal() {
     co_await Until([this, end] { return !windows.IsBusy() || Clock::RealNow() > end; });
 }
 
-Task<> Tutors::PointAtPlay(std::string term) {
+Task<> Tutors::PointAtPlay(LessonRef lesson, std::string term) {
     if (!playButton.PlayButtonWidget) co_return;
     playButton.PlayButtonWidget->Animate();
     co_await RealSeconds(1.2);
     if (playButton.PlayButtonWidget)
         co_await lesson->Step(
-            Step(playButton.PlayButtonWidget->node, {3.4f, 1.3f}, std::move(term), TalkerPortrait::Rez, TalkerAnchor::Right));
+            {.says = term, .at = {playButton.PlayButtonWidget->node}, .who = TalkerPortrait::Rez, .stands = TalkerAnchor::Right});
 }
 
 Task<> Tutors::StartLevel() {
@@ -148,16 +121,15 @@ Task<> Tutors::SoapUpgradeTutor() {
 }
 
 Task<> Tutors::TeachSoap(std::string soap) {
-    lesson = std::make_unique<Lesson>("soap_upgrade");
-    AtEnd over([this] { lesson.reset(); });
+    const auto lesson = std::make_shared<Lesson>("soap_upgrade");
     co_await RealSeconds(1);
     lesson->BeginStep();
     if (!co_await OpenJournal(soap)) co_return;
     co_await RealSeconds(0.5);
-    co_await Buy(soap, "Tutorials/Ftue/Tutorials/Upgrade/Hostess_ 1");
-    co_await LetUnpack();
+    co_await Buy(lesson, soap, "Tutorials/Ftue/Tutorials/Upgrade/Hostess_ 1");
+    co_await LetUnpack(lesson);
     co_await CloseJournal();
-    co_await PointAtPlay("");
+    co_await PointAtPlay(lesson, "");
     lesson->End();
 }
 
@@ -176,41 +148,44 @@ bool Tutors::IsOnItsWay(const std::string& upgrade) {
     return saved && upgrades.IsOnItsWay(*saved);
 }
 
-Task<> Tutors::HurryForNothing(std::string station) {
+Task<> Tutors::HurryForNothing(LessonRef lesson, std::string station) {
     GeneralConfigs::FreePayoff = true;
     AtEnd paidAgain([] { GeneralConfigs::FreePayoff = false; });
-    while (Ref<JournalWindow> journal = IsOnItsWay(station) ? windows.CurrentWindow<JournalWindow>() : Ref<JournalWindow>()) {
-        co_await lesson->Step(Step(journal->node->FindNode("payoffBtn"), {2.5f, 1.2f}, "Tutorials/TimersLobby/5", TalkerPortrait::Riruzo,
-                                   TalkerAnchor::BottomLeft));
+    for (int tries = 0; tries < mostTries && IsOnItsWay(station) && windows.CurrentWindow<JournalWindow>(); ++tries) {
+        co_await lesson->Step({.says = "Tutorials/TimersLobby/5", .at = {"payoffBtn"}});
         co_await NextFrame();
     }
 }
 
 Task<> Tutors::TeachSandwiches(std::string station) {
     const bool wasOnItsWay = IsOnItsWay(station);
-    lesson = std::make_unique<Lesson>("sandwitcher");
-    AtEnd over([this] { lesson.reset(); });
+    const auto lesson = std::make_shared<Lesson>("sandwitcher");
     if (!wasOnItsWay && camera) {
         camera->AutoZoom(camera->HotelBoundsSampled(), 0.3f, false);
         co_await RealSeconds(1.5);
-        const Ref<Node> kitchen = Waypoint::Get("HotelRoot/floor/kitchen");
-        co_await lesson->Step(Step(kitchen, {1.5f, 1.5f}, "Tutorials/TimersLobby/1", TalkerPortrait::Rez, TalkerAnchor::Right, false));
-        co_await lesson->Step(
-            Step(kitchen, {1.5f, 1.5f}, "Tutorials/TimersLobby/2", TalkerPortrait::Riruzo, TalkerAnchor::BottomRight, false));
+        const LessonPlace kitchen(Waypoint::Get("HotelRoot/floor/kitchen"), {1.5f, 1.5f});
+        co_await lesson->Play(
+            {{.says = "Tutorials/TimersLobby/1",
+              .at = {kitchen},
+              .who = TalkerPortrait::Rez,
+              .stands = TalkerAnchor::Right,
+              .tap = LessonTap::Anywhere},
+             {.says = "Tutorials/TimersLobby/2", .at = {kitchen}, .stands = TalkerAnchor::BottomRight, .tap = LessonTap::Anywhere}});
         if (camera) camera->AutoZoom(camera->LobbyBoundsSampled(), 0.3f, true);
         co_await RealSeconds(0.4);
     }
-    co_await lesson->Step(Step(Waypoint::Get("JournalSummoner"), {1.3f, 1.3f},
-                               wasOnItsWay ? "Tutorials/TimersLobby/3a" : "Tutorials/TimersLobby/3", TalkerPortrait::Rez,
-                               TalkerAnchor::Center));
+    co_await lesson->Step({.says = wasOnItsWay ? "Tutorials/TimersLobby/3a" : "Tutorials/TimersLobby/3",
+                           .at = {"JournalSummoner"},
+                           .who = TalkerPortrait::Rez,
+                           .stands = TalkerAnchor::Center});
     if (!co_await OpenJournal(station)) co_return;
     co_await RealSeconds(0.5);
-    co_await Buy(station, "Tutorials/TimersLobby/4");
-    co_await HurryForNothing(station);
-    co_await LetUnpack();
+    co_await Buy(lesson, station, "Tutorials/TimersLobby/4");
+    co_await HurryForNothing(lesson, station);
+    co_await LetUnpack(lesson);
     co_await CloseJournal();
     if (animations) co_await animations->PlayUpgradeAnimation();
-    co_await PointAtPlay("Tutorials/TimersLobby/7");
+    co_await PointAtPlay(lesson, "Tutorials/TimersLobby/7");
     lesson->End();
 }
 

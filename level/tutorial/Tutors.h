@@ -9,6 +9,7 @@ class BoundedCamera;
 class JournalWindow;
 class LevelStarter;
 class Lesson;
+class ObjectivesController;
 class PlayButtonWidgetControllerProvider;
 class ShowJournal;
 class UpgradeAnimationManager;
@@ -20,8 +21,6 @@ class WindowManager;
 /// Lessons about goals and upgrades. The lobby gives each before the level that names it.
 class Tutors : public Object {
 public:
-    Tutors();
-    ~Tutors() override;
     /// A level wants smiles for the first time.
     Task<> SmileGoalTutor();
     /// The first upgrade of a station, which the house pays if need be.
@@ -30,18 +29,21 @@ public:
     Task<> SandwicherTutor();
 
 private:
+    using LessonRef = std::shared_ptr<Lesson>;   // of the one that runs, for those who help it
+
     Task<> TeachSmiles();
     Task<> TeachSoap(std::string soap);
     Task<> TeachSandwiches(std::string station);
     Task<bool> OpenJournal(std::string upgrade);
-    Task<> Buy(std::string upgrade, std::string term);
+    Task<> Buy(LessonRef lesson, std::string upgrade, std::string term);
     bool IsOnItsWay(const std::string& upgrade);
-    Task<> HurryForNothing(std::string station);
-    Task<> LetUnpack();
+    Task<> HurryForNothing(LessonRef lesson, std::string station);
+    Task<> LetUnpack(LessonRef lesson);
     Task<> CloseJournal();
-    Task<> PointAtPlay(std::string term);
+    Task<> PointAtPlay(LessonRef lesson, std::string term);
     Task<> StartLevel();
 
+    ObjectivesController& objectives = Inject();
     UpgradeShop& shop = Inject();
     UpgradesController& upgrades = Inject();
     WalletController& wallet = Inject();
@@ -51,7 +53,6 @@ private:
     SceneSingleton<BoundedCamera> camera;
     SceneSingleton<LevelStarter> starter;
     SceneSingleton<UpgradeAnimationManager> animations;
-    std::unique_ptr<Lesson> lesson;   // the one that is given
     Task<> smiles;
 };
 

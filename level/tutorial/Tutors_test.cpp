@@ -1,8 +1,12 @@
 #include "level/tutorial/Tutors.h"
 #include "core/events/TutorialEvents.h"
+#include "engine/Format.h"
+#include "engine/draw/Screen.h"
 #include "level/tutorial/ShowTutor.h"
 #include "level/upgrades/JournalWindow.h"
 #include "level/upgrades/UpgradesController.h"
+#include "level/windows/PlayWindow.h"
+#include "meta/lessons/ScreenLock.h"
 #include "meta/lessons/TutorScreen.h"
 #include "state/configs/GeneralConfigs.h"
 #include "state/progress/IProgressControllerFacade.h"
@@ -26,7 +30,7 @@ struct UpgradeLessons : StartedGame {
     void FollowTheHand(int seconds) {
         for (int half = 0; half < 2 * seconds; ++half) Frames(0.5), TapByName(scenes.Stage(), "hole");
     }
-    bool IsLocked() const { return screen->LockEnabled(); }
+    bool IsLocked() const { return ScreenLock::IsAny(); }
 
     ActivityBlocker onlyTheLesson{"test"};
     EventRecorder lessons;
@@ -62,6 +66,22 @@ TEST_F(UpgradeLessons, LeaveNothingBehindWhenTheJournalIsClosed) {
     EXPECT_FALSE(GeneralConfigs::FreePayoff);
     FollowTheHand(5);
     EXPECT_FALSE(IsLocked());
+}
+
+TEST_F(UpgradeLessons, ExplainSmilesWhereALevelWantsThem) {
+    game.Get<Tutors>().SmileGoalTutor();
+    lessons.Show<&TutorialStart::Id>();
+    for (const auto& [level, heard] : {std::pair{LevelId(0, 0, 5), ""}, {LevelId(0, 1, 2), "TutorialStart(smile_goal)"}}) {
+        game.Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel(level);
+        windows.ShowWindow<PlayWindow>("test");
+        Frames(3);
+        EXPECT_EQ(lessons.Take(), heard);
+        if (const char* folder = std::getenv("SHOTS"))
+            Screen(false, 1280, 720).SaveScreenshot(scenes.Stage(), Format("{0}/smiles{1}.png", folder, level.level));
+        windows.HideAllWindows();
+        Frames(2);
+    }
+    EXPECT_FALSE(IsLocked()) << "its window has gone";
 }
 
 TEST_F(UpgradeLessons, WaitForWindowsThatAreOpen) {

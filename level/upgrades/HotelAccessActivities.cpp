@@ -2,17 +2,13 @@
 #include "core/Installer.h"
 #include "core/events/ProgressEvents.h"
 #include "core/events/WindowEvents.h"
-#include "engine/AtEnd.h"
 #include "engine/object/Container.h"
-#include "engine/task/TaskGroup.h"
 #include "hotels/access/HotelAccessFacade.h"
-#include "hotels/map/HotelMapsFeatureController.h"
 #include "hotels/map/HotelMapsWindow.h"
 #include "hotels/map/ShowHotelChooserWindow.h"
 #include "level/upgrades/JournalWindow.h"
 #include "meta/lessons/Lesson.h"
 #include "state/progress/LocationDataProvider.h"
-#include "ui/scenes/Waypoint.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
@@ -40,33 +36,25 @@ bool HotelAccessFirstOpeningJournalWindow::CanImmediateRun() {
     return access.IsActive(hotel) && !access.IsCompleted(hotel);
 }
 
-static TutorScreenArgs Telling(std::string term, Ref<Node> target, Size hole, TalkerAnchor place = TalkerAnchor::TopLeft) {
-    TutorScreenArgs step;
-    if (target) step.Targets = {{.target = target, .size = hole}};
-    step.TalkerDates = {
-        {.Term = std::move(term),
-         .Portrait = TalkerPortrait::Rez,
-         .Anchor = place,
-         .Direction = place == TalkerAnchor::TopLeft ? TalkerDirection::Right : TalkerDirection::Left,
-         .ShowTapToContinue = true}};
-    step.NoFingers = true;
-    step.Fade = true;
-    return step;
-}
-
 Task<> HotelAccessFirstOpeningJournalWindow::RunActivity() {
-    HotelMapsFeatureController& map = Inject();
-    map.isTutorRunning = true;
-    AtEnd ended([&map] { map.isTutorRunning = false; });
     Lesson lesson("first_opening_journal_window_tutorial");
-    if (!co_await InTime(windows.WaitWindowShownAsync(WindowType::JournalWindow), 10)) co_return;
-    co_await lesson.Step(Telling("HotelsMap/SeveralHotels/Tutorial_1", Waypoint::Get("HotelAccessJournalWidget"), {}, TalkerAnchor::Right));
+    if (!co_await lesson.Step({.says = "HotelsMap/SeveralHotels/Tutorial_1",
+                               .at = {"HotelAccessJournalWidget"},
+                               .who = TalkerPortrait::Rez,
+                               .stands = TalkerAnchor::Right,
+                               .tap = LessonTap::Anywhere,
+                               .window = WindowType::JournalWindow}))
+        co_return;
     ShowHotelChooserWindow& chooser = Inject();
     if (!co_await chooser.Open("hotel_access_tutor")) co_return;
-    co_await lesson.Step(Telling("HotelsMap/SeveralHotels/Tutorial_2", {}, {}));
-    auto window = windows.CurrentWindow<HotelMapsWindow>();
-    if (Ref<Node> hotel = window ? window->FindHotel(locations.GetCurrentLocationName()) : nullptr)
-        co_await lesson.Step(Telling("HotelsMap/SeveralHotels/Tutorial_3", hotel, {2.7f, 2.7f}));
+    co_await lesson.Step({.says = "HotelsMap/SeveralHotels/Tutorial_2", .who = TalkerPortrait::Rez, .stands = TalkerAnchor::TopLeft});
+    const auto window = windows.CurrentWindow<HotelMapsWindow>();
+    if (window)
+        co_await lesson.Step({.says = "HotelsMap/SeveralHotels/Tutorial_3",
+                              .at = {{window->FindHotel(locations.GetCurrentLocationName()), {2.7f, 2.7f}}},
+                              .who = TalkerPortrait::Rez,
+                              .stands = TalkerAnchor::TopLeft,
+                              .tap = LessonTap::Anywhere});
     if (window) window->Hide();
     saved.SetShownFirstOpenJournalWindowTutor();
     lesson.End();

@@ -10,7 +10,7 @@
 #include "hotels/access/HotelAccessFacade.h"
 #include "hotels/map/HotelMapsContentController.h"
 #include "hotels/map/LocSwitchWindow.h"
-#include "meta/lessons/TutorScreen.h"
+#include "meta/lessons/ScreenLock.h"
 #include "meta/rewards/GivingOutAwardsController.h"
 #include "state/progress/LocationDataProvider.h"
 #include "ui/items/TooltipUtils.h"
@@ -109,11 +109,7 @@ Task<> HotelAccessJournalWidget::Grow(int from, int to) {
 /// Its lights go on, and the player is asked in.
 Task<> HotelAccessJournalWidget::UnlockNextHotel(std::string next) {
     {
-        SceneSingleton<TutorScreen> screen;
-        if (screen) screen->Lock(true);
-        AtEnd free([screen] {
-            if (screen) screen->Lock(false);
-        });
+        ScreenLock locked;
         Tween::Tint(nextHotelIcon->node, lit, 1).Play();
         Tween::Punch(nextHotelIcon->node, 0.4f, 1.2f).Play();
         co_await RealSeconds(unlockSeconds);

@@ -15,7 +15,7 @@
 #include "level/upgrades/JournalItem.h"
 #include "level/upgrades/UpgradesController.h"
 #include "messages/UpgradeState.h"
-#include "meta/lessons/TutorScreen.h"
+#include "meta/lessons/ScreenLock.h"
 #include "shop/express/ExpressOfferWidgets.h"
 #include "shop/express/ExpressOffersController.h"
 #include "ui/widgets/ScrollHelper.h"
@@ -87,9 +87,8 @@ void JournalWindow::OnEnable() {
 Task<> JournalWindow::ExplainCriticalRecommendation() {
     co_await Until([this] { return windowManager.IsWindowOpenedAndShown(Type); });
     const auto advice = recommendations.RecommendationInfo();
-    SceneSingleton<TutorScreen> lesson;
     const bool isCritical = advice && advice->RecommendationType == RecommendationType::Critical;
-    if (!isCritical || recommendations.IsCriticalRecommendationWindowShown() || (lesson && lesson->LockEnabled())) co_return;
+    if (!isCritical || recommendations.IsCriticalRecommendationWindowShown() || ScreenLock::IsAny()) co_return;
     windowManager.ShowWindow<CriticalRecommendationJournalInfoWindow>("journal");
 }
 

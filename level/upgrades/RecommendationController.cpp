@@ -82,7 +82,7 @@ std::string RecommendationController::RecommendedUpgradeId() {
 
 bool RecommendationController::CanAffordRecommendedUpgrade() {
     const std::optional<UpgradeShop::Item> item = shop.GetItem(RecommendedUpgradeId());
-    return item && !item->IsJournalLocked() && item->CanBuyNext() && wallet.CanAfford(item->Next().Price, {"Core"});
+    return item && !item->IsJournalLocked() && item->CanBuyNext() && wallet.CanAfford(item->Next().Price, shop.Purse());
 }
 
 bool RecommendationController::IsCriticalRecommendationWindowShown() const { return preferences.GetInt(windowShownKey, 0) == 1; }

@@ -31,6 +31,8 @@ int UpgradeShop::Item::RecommendLevel() const { return IsLocked() || tier >= Las
 LocationInfoRef UpgradeShop::Hotel() { return progress.IsReady() ? progress.CurrentProgress().CurrentLocation() : nullptr; }
 int UpgradeShop::Level() { return progress.CurrentProgress().CurrentLevelId().level; }
 
+WalletTarget UpgradeShop::Purse() const { return {.branch = progress.CurrentProgress().Id(), .currentHotel = true}; }
+
 IProgressStrategy::Upgrades* UpgradeShop::SavedUpgrades() {
     if (!progress.IsReady()) return nullptr;
     LevelId level = progress.CurrentProgress().CurrentLevelId();

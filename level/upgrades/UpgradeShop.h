@@ -3,6 +3,7 @@
 #include "engine/object/Object.h"
 #include "level/upgrades/IUpgradeTiers.h"
 #include "state/progress/IProgressStrategy.h"
+#include "state/wallet/WalletTarget.h"
 
 namespace velmora {
 
@@ -49,6 +50,9 @@ public:
     static UpgradeTierState GetTierState(const UpgradeState& saved, int tier);   // of any hotel
     /// What to buy next: the first step of the hotel's advice that has not been taken and can be. Empty when there is none.
     std::string RecommendedUpgrade();
+
+    /// Whose coins pay here.
+    WalletTarget Purse() const;
 
     /// As it is saved; begun when the player has none yet. Null, and an error in the log, for what the hotel does not have.
     UpgradeState* GetUpgradeData(std::string_view id);

@@ -8,6 +8,7 @@
 #include "core/time/Ticker.h"
 #include "core/time/TimeController.h"
 #include "engine/Log.h"
+#include "level/upgrades/IUpgradePayments.h"
 #include "messages/UpgradeState.h"
 #include "shop/ads/AdsController.h"
 #include "shop/express/ExpressOffersController.h"
@@ -39,6 +40,13 @@ TimeSpan UpgradesController::GetDeliveryTime(const UpgradeTierData& tier, bool f
 
 bool UpgradesController::IsOnItsWay(const UpgradeState& upgrade) const { return upgrade.packed > 0 || IsRunning(upgrade); }
 
+bool UpgradesController::IsStillToBePaid(const std::string& id) const {
+    All<IUpgradePayments> sellers = Inject();   // which need us, too
+    for (const IUpgradePayments& seller : sellers)
+        if (seller.IsStillToBePaid(id)) return true;
+    return false;
+}
+
 TimeSpan UpgradesController::GetTimeLeft(const UpgradeState& upgrade) const {
     const TimeSpan left = OffTimerDataUtils::GetTimeLeft(*upgrade.timer, time.DateTimeNowUtc());
     return std::clamp(left, TimeSpan(), OffTimerDataUtils::GetDeltaTime(*upgrade.timer));   // whatever the clock was set to
@@ -48,14 +56,12 @@ int UpgradesController::GetPayoffPrice(const UpgradeState& upgrade) const {
     return GeneralConfigs::UpgradePayoffPrice(GetTimeLeft(upgrade).TotalMinutes());
 }
 
-WalletTarget UpgradesController::Purse() const { return {.branch = progress.CurrentProgress().Id(), .currentHotel = true}; }
-
-int UpgradesController::Coins() const { return wallet.GetItemCount(ItemIds::Coins, Purse()); }
+int UpgradesController::Coins() const { return wallet.GetItemCount(ItemIds::Coins, shop.Purse()); }
 int UpgradesController::Crystals() const { return wallet.GetItemCount(ItemIds::Crystals); }
 
 bool UpgradesController::RaiseTier(const std::string& id) {
     std::optional<UpgradeShop::Item> item = shop.GetItem(id);
-    if (!item || !wallet.CanAfford(item->Next().Price, Purse()) || !Buy(*item, item->Next().Price, "upgrade")) return false;
+    if (!item || !wallet.CanAfford(item->Next().Price, shop.Purse()) || !Buy(*item, item->Next().Price, "upgrade")) return false;
     SendEvent("upgrade_bought", id, item->NextTier());
     StateChangedEvent::Fire();
     return true;
@@ -66,7 +72,7 @@ bool UpgradesController::RaiseTierForHard(const std::string& id, int coins, int 
     CashData price;
     if (coins > 0) price.SetRegionCoins(progress.CurrentProgress().CurrentLevelId().region, coins);
     price.SetCurrency(CurrencyName::Crystal, crystals);
-    if (!item || !wallet.CanAfford(price, Purse()) || !Buy(*item, price, "upgrade_exchange")) return false;
+    if (!item || !wallet.CanAfford(price, shop.Purse()) || !Buy(*item, price, "upgrade_exchange")) return false;
     SendEvent("upgrade_bought", id, item->NextTier(), crystals);
     EventManager::Fire(Upgrades_DeliveryLaunched{id, GetDeliveryTime(item->Next())});
     StateChangedEvent::Fire();
@@ -75,8 +81,8 @@ bool UpgradesController::RaiseTierForHard(const std::string& id, int coins, int 
 
 bool UpgradesController::Buy(const UpgradeShop::Item& item, const CashData& price, std::string_view source) {
     UpgradeState* upgrade = shop.GetUpgradeData(item.Id());
-    if (!upgrade || !item.CanBuyNext() || IsOnItsWay(*upgrade)) return false;
-    if (!wallet.Debit(price, {std::string(source), item.Id()}, Purse())) {
+    if (!upgrade || !item.CanBuyNext() || IsOnItsWay(*upgrade) || IsStillToBePaid(item.Id())) return false;
+    if (!wallet.Debit(price, {std::string(source), item.Id()}, shop.Purse())) {
         Log::Error("Upgrade raise tier debit failed: id={0}; cashId={1};", item.Id(), price.CashId);
         return false;
     }
@@ -137,19 +143,11 @@ void UpgradesController::OnOneSecondTick() {
     const DateTime now = time.DateTimeNowUtc();
     for (auto [id, upgrade] : *upgrades) {
         if (!IsRunning(upgrade)) continue;
-        KeepPace(*upgrade.timer);
+        if (OffTimerDataUtils::KeepPace(*upgrade.timer, now)) StateChangedEvent::Fire();
         if (isInstant || OffTimerDataUtils::IsComplete(*upgrade.timer, now)) Deliver(upgrade);
     }
     for (auto [id, upgrade] : *upgrades)
         if (IsRunning(upgrade)) EventManager::Fire(Upgrades_TimerChange{true, id, GetTimeLeft(upgrade)});
-}
-
-/// A clock that was set back must not make it longer.
-void UpgradesController::KeepPace(OffTimerData& timer) const {
-    const DateTime now = time.DateTimeNowUtc();
-    if (OffTimerDataUtils::GetTimeSpent(timer, now) >= TimeSpan()) return;
-    OffTimerDataUtils::StartTimer(timer, now, OffTimerDataUtils::GetDeltaTime(timer));
-    StateChangedEvent::Fire();
 }
 
 bool UpgradesController::PayoffTimer(const std::string& id) {
@@ -157,7 +155,7 @@ bool UpgradesController::PayoffTimer(const std::string& id) {
     if (!upgrade || !IsRunning(*upgrade)) return false;
     const int crystals = GetPayoffPrice(*upgrade);
     const CashData price{{ItemIds::Crystals, crystals}};
-    if (!wallet.CanAfford(price, Purse()) || !wallet.Debit(price, {"upgrade_speedup", id}, Purse())) return false;
+    if (!wallet.CanAfford(price, shop.Purse()) || !wallet.Debit(price, {"upgrade_speedup", id}, shop.Purse())) return false;
     SendEvent("upgrade_speedup", id, upgrade->tier + 1, crystals);
     Pack(*upgrade);
     EventManager::Fire(Upgrades_UpgradeTierChange{*upgrade});

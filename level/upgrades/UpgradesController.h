@@ -32,6 +32,8 @@ public:
     TimeSpan GetDeliveryTime(const UpgradeTierData& tier, bool forceCheckPlane = false) const;
 
     bool IsOnItsWay(const UpgradeState& upgrade) const;
+    /// The player has bought it for money that may still come: nobody sells it for coins meanwhile.
+    bool IsStillToBePaid(const std::string& id) const;
     TimeSpan GetTimeLeft(const UpgradeState& upgrade) const;
     /// Crystals for which it comes at once.
     int GetPayoffPrice(const UpgradeState& upgrade) const;
@@ -69,9 +71,7 @@ private:
     void CheckInstantDeliveries();
     void OnBuffSet(const Buff_HadSet& event);
     void OnOneSecondTick();
-    void KeepPace(OffTimerData& timer) const;
     void SendEvent(std::string_view name, const std::string& id, int tier, int crystals = 0);
-    WalletTarget Purse() const;
 
     UpgradeShop& shop = Inject();
     WalletController& wallet = Inject();

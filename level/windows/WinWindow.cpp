@@ -13,6 +13,7 @@
 #include "shop/ads/AdButtons.h"
 #include "shop/ads/AdsGiveRewardController.h"
 #include "shop/interstitial/InterstitialAdsController.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/ItemIds.h"
 #include "ui/external/ExternalWidgets.h"
 #include "ui/widgets/BalancePlates.h"
@@ -157,7 +158,8 @@ void WinWindow::Count(int coins, float seconds) {
                }).For(this);
     counting.Play();
     coinsTarget->Release(coins);
-    flying.Launch(ItemIds::Coins, coins, Layout::OnScreen(*goldCounter->node).Centre());
+    flying.Launch(ItemIds::CurrentRegionCoinId, coins, Layout::OnScreen(*goldCounter->node).Centre(),
+                  {progress.CurrentProgress().Id(), true});
 }
 
 void WinWindow::Skip() {

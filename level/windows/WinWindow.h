@@ -9,6 +9,7 @@ class AdvertisingButton;
 class BalanceCoinsWidget;
 class EarlyLevelCompletionTutorialController;
 class ExternalWidgetsController;
+class IProgressControllerFacade;
 class InterstitialAdsController;
 class ObjectiveIcon;
 class ObjectivesController;
@@ -99,6 +100,7 @@ private:
     ResourceFlyingController& flying = Inject();
     AdsGiveRewardController& ads = Inject();
     InterstitialAdsController& interstitials = Inject();
+    IProgressControllerFacade& progress = Inject();
 };
 
 }

@@ -1,46 +1,143 @@
 #include "meta/lessons/Lesson.h"
 #include "core/EventManager.h"
+#include "core/SceneSingleton.h"
 #include "core/events/TutorialEvents.h"
+#include "engine/AtEnd.h"
+#include "engine/time/Clock.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/PointerTarget.h"
+#include "meta/lessons/TutorScreen.h"
+#include "ui/scenes/Waypoint.h"
+#include "ui/widgets/ScrollHelper.h"
+#include "ui/windows/WindowController.h"
+#include "ui/windows/WindowManager.h"
+#include <algorithm>
 
 namespace velmora {
 
-TutorScreenArgs Pointing(Ref<Node> target, std::string term, TalkerPortrait who, Size hole) {
-    TutorScreenArgs step;
-    if (target) step.Targets = {{.target = target, .size = hole}};
-    if (!term.empty()) step.TalkerDates = {{.Term = std::move(term), .Portrait = who, .ShowTapToContinue = !target}};
-    step.Fade = true;
-    return step;
+static constexpr double windowWait = 10, thingWait = 1;   // seconds, at most
+static constexpr float scrollTime = 0.4f;
+
+Ref<Node> LessonPlace::Find() const {
+    if (name.empty()) return node && node->IsActive() ? node : Ref<Node>();
+    WindowManager& windows = Inject();
+    const Ref<WindowController> top = windows.CurrentWindow();
+    if (const Ref<Node> part = top ? top->node->FindNode(name) : Ref<Node>(); part && part->IsActive()) return part;
+    const std::vector<Ref<Node>> marked = Waypoint::GetAll(name);
+    return marked.empty() ? Ref<Node>() : marked.front();
 }
 
-Lesson::Lesson(std::string id) : id(std::move(id)) {
-    EventManager::Fire(TutorialStart{this->id});
-    if (screen) screen->Lock(true);
+/// What goes on of a lesson. It outlives the lesson until its step has left the screen.
+class Lesson::Course : public Object {
+public:
+    explicit Course(std::string id) : id(std::move(id)) { EventManager::Fire(TutorialStart{this->id}); }
+
+    Task<bool> Play(std::vector<LessonStep> steps, bool areCounted) {
+        for (const LessonStep& step : steps)
+            if (!co_await Show(step, areCounted)) co_return false;
+        co_return true;
+    }
+    void BeginStep() { EventManager::Fire(TutorialStep{id, ++number}); }
+    void End() {
+        if (!std::exchange(hasEnded, true)) EventManager::Fire(TutorialEnd{id});
+    }
+    void BreakOff() { isOver = true; }
+
+private:
+    Task<bool> Show(LessonStep step, bool isCounted);
+    Task<> BringIntoSight(Ref<Node> thing);
+    TutorScreenArgs ArgsOf(const LessonStep& step, std::vector<HoleTarget> holes);
+
+    const std::string id;
+    int number = 0;
+    bool isOver = false, hasEnded = false;
+    WindowManager& windows = Inject();
+    SceneSingleton<TutorScreen> screen;
+};
+
+static std::vector<HoleTarget> HolesOf(const LessonStep& step) {
+    std::vector<HoleTarget> holes;
+    for (const LessonPlace& place : step.at)
+        if (const Ref<Node> thing = place.Find()) holes.push_back({.target = thing, .size = place.hole});
+    return holes;
 }
 
-Lesson::~Lesson() {
-    if (!screen) return;
-    screen->HideTutor();
-    screen->Lock(false);
+static bool CanBeSeen(const HoleTarget& hole) { return hole.target && hole.target->IsActive(); }
+
+/// As a finger would.
+static void Press(const Ref<Node>& thing) {
+    const Ref<PointerTarget> hears = thing ? thing->Find<PointerTarget>(false) : Ref<PointerTarget>();
+    if (!hears) return;
+    const Vec2 place = Layout::OnScreen(*thing).Centre();
+    hears->Press(place);
+    if (hears) hears->Release(place);
+    if (hears) hears->Click();
 }
 
-void Lesson::BeginStep() { EventManager::Fire(TutorialStep{id, ++step}); }
+Task<bool> Lesson::Course::Show(LessonStep step, bool isCounted) {
+    co_await Until([this] { return isOver || !screen || !screen->IsShown(); });   // another lesson speaks
+    const auto isThere = [&] { return step.window == WindowType::None || windows.IsWindowOpenedAndShown(step.window); };
+    const double windowEnd = Clock::RealNow() + windowWait;
+    co_await Until([&] { return isOver || isThere() || Clock::RealNow() > windowEnd; });
+    if (isOver || !screen || !isThere()) co_return false;
 
-Task<> Lesson::Step(TutorScreenArgs args) {
-    BeginStep();
-    return Say(std::move(args));
+    std::vector<HoleTarget> holes = HolesOf(step);
+    const double thingEnd = Clock::RealNow() + thingWait;
+    co_await Until(
+        [&] { return isOver || !holes.empty() || step.at.empty() || Clock::RealNow() > thingEnd || !(holes = HolesOf(step)).empty(); });
+    if (isOver) co_return false;
+    if (holes.empty() && !step.at.empty()) co_return true;
+    if (!holes.empty()) co_await BringIntoSight(holes.front().target);
+    if (isOver || !screen) co_return false;
+
+    if (isCounted) BeginStep();
+    screen->Play(ArgsOf(step, holes));
+    {
+        AtEnd hidden([this] {
+            if (screen && screen->IsShown()) screen->HideTutor();
+        });
+        const auto isGone = [&] { return !holes.empty() && std::ranges::none_of(holes, CanBeSeen); };
+        co_await Until([&] { return isOver || !screen || !screen->IsShown() || isGone(); });
+    }
+    if (step.tap == LessonTap::PressesIt && !isOver && !holes.empty()) Press(holes.front().target);
+    co_return !isOver;
 }
 
-Task<> Lesson::Say(TutorScreenArgs args) {
-    if (!screen) return {};
-    return screen->PlayAsync(std::move(args));
+/// Where a list holds it, that scrolls there.
+Task<> Lesson::Course::BringIntoSight(Ref<Node> thing) {
+    for (Ref<Node> list = thing->Parent(); list; list = list->Parent())
+        if (list->scrollRange != Vec2{} && !Layout::Holds(Layout::OnScreen(*list), Layout::OnScreen(*thing)))
+            co_return co_await ScrollHelper::CentredOnChildByTime(*list, *thing, scrollTime).Ended();
 }
+
+TutorScreenArgs Lesson::Course::ArgsOf(const LessonStep& step, std::vector<HoleTarget> holes) {
+    const bool anyTap = holes.empty() || step.tap != LessonTap::OnIt, isAtRight = int(step.stands) % 3 == 2;
+    TutorScreenArgs args{.Targets = std::move(holes), .Fade = step.isDark, .NoFingers = anyTap};
+    if (!step.says.empty())
+        args.TalkerDates = {{.Term = step.says,
+                             .Portrait = step.who,
+                             .Anchor = step.stands,
+                             .Direction = isAtRight ? TalkerDirection::Left : TalkerDirection::Right,
+                             .ShowTapToContinue = anyTap}};
+    if (step.isLast)
+        args.OnActionCompleted = [course = Ref<Course>(this)](Ref<Node>) {
+            if (course) course->End();
+        };
+    return args;
+}
+
+Lesson::Lesson(std::string id) : course(Make<Course>(std::move(id))) { lock.emplace(); }
+Lesson::~Lesson() { course->BreakOff(); }
+
+Task<bool> Lesson::Play(std::vector<LessonStep> steps) { return course->Play(std::move(steps), true); }
+Task<bool> Lesson::Step(LessonStep step) { return course->Play({std::move(step)}, true); }
+Task<bool> Lesson::Say(LessonStep step) { return course->Play({std::move(step)}, false); }
+void Lesson::BeginStep() { course->BeginStep(); }
+void Lesson::End() { course->End(); }
 
 void Lesson::LetPlayerAct(bool free) {
-    if (screen) screen->Lock(!free);
-}
-
-void Lesson::End() {
-    if (!std::exchange(hasEnded, true)) EventManager::Fire(TutorialEnd{id});
+    if (free) lock.reset();
+    else if (!lock) lock.emplace();
 }
 
 }

@@ -1,16 +1,48 @@
 #pragma once
-#include "core/SceneSingleton.h"
-#include "meta/lessons/TutorScreen.h"
+#include "core/kinds/WindowType.h"
+#include "engine/object/Owned.h"
+#include "engine/task/Task.h"
+#include "meta/lessons/ScreenLock.h"
+#include "meta/lessons/Talker.h"
 
 namespace velmora {
 
-/// A step in which somebody says something, and points at a thing that shall be tapped. The hole around it: 1 is a station's.
-TutorScreenArgs Pointing(Ref<Node> target, std::string term, TalkerPortrait who, Size hole = {1, 1});
+/// What a step points at: a node, or the name of one in the window on top, or else the tag of a waypoint.
+struct LessonPlace {
+    LessonPlace(Ref<Node> node, Size hole = {}) : node(std::move(node)), hole(hole) {}
+    LessonPlace(const char* name, Size hole = {}) : name(name), hole(hole) {}
+    /// Nothing while it can't be seen.
+    Ref<Node> Find() const;
 
-/// A lesson in the lobby. While it lives the player can do only what it asks for; however it ends, all is free again.
+    std::string name;
+    Ref<Node> node;
+    Size hole;   // around its middle, 1 is a station's; none: as large as the thing itself
+};
+
+enum class LessonTap {
+    OnIt,        // he has to tap what the finger points at
+    Anywhere,    // he only has to look: any tap goes on
+    PressesIt,   // the same, and then the game presses it for him
+};
+
+/// One step: who says what, where the finger points, and what a tap does.
+struct LessonStep {
+    std::string says = "";              // none: the finger alone tells it
+    std::vector<LessonPlace> at = {};   // none: he only speaks. When nothing of it is there, the step is left out
+    TalkerPortrait who = TalkerPortrait::Riruzo;
+    TalkerAnchor stands = TalkerAnchor::BottomLeft;
+    LessonTap tap = LessonTap::OnIt;
+    WindowType window = WindowType::None;   // comes before it; without it the lesson can't go on
+    bool isLast = false;                    // its tap ends the lesson, and may close the window that gives it
+    bool isDark = true;                     // all but what it points at
+};
+
+/// Teaches the player something, in the lobby, a window or a level. While it stands he can do only what it asks for; however it ends,
+/// all is free again.
 ///
-///     Lesson lesson("hotel_maps_new_player");
-///     co_await lesson.Step({.Targets = {{button}}, .TalkerDates = {{.Term = "Tutorials/Map/1"}}});
+///     Lesson lesson("calendar");
+///     if (!co_await lesson.Play({{.says = "Calendar/Lesson/1", .at = {"todayButton"}, .window = WindowType::CalendarWindow},
+///                                {.says = "Calendar/Lesson/2", .at = {"goldenPath"}, .tap = LessonTap::Anywhere}})) co_return;
 ///     lesson.End();
 class Lesson {
 public:
@@ -18,20 +50,21 @@ public:
     Lesson(const Lesson&) = delete;
     ~Lesson();
 
-    /// Tells the statistics that the next step has begun.
+    /// One step after the other. False when it can't go on.
+    Task<bool> Play(std::vector<LessonStep> steps);
+    Task<bool> Step(LessonStep step);
+    /// Belongs to the step before.
+    Task<bool> Say(LessonStep step);
+    /// Tells the statistics that the next step has begun, where nothing is said.
     void BeginStep();
-    Task<> Step(TutorScreenArgs args);
-    /// Belongs to the step that runs.
-    Task<> Say(TutorScreenArgs args);
     void End();   // it was seen to its end
     /// In a pause of the lesson everything answers again.
     void LetPlayerAct(bool free);
 
 private:
-    const std::string id;
-    int step = 0;
-    bool hasEnded = false;
-    SceneSingleton<TutorScreen> screen;
+    class Course;
+    Owned<Course> course;
+    std::optional<ScreenLock> lock;
 };
 
 }

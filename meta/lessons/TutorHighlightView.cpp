@@ -5,30 +5,18 @@
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Layout.h"
 #include "meta/lessons/Teachable.h"
-#include "ui/widgets/CanvasPin.h"
 #include <algorithm>
+#include <cmath>
 
 namespace velmora {
 
+static constexpr float stationSize = 200;
+static constexpr float room = 18, smallest = 110, mostRadius = 60, fromEdge = 6;   // around a thing
+static constexpr float handSize = 160;                                             // from its tip on
+
 static const bool isKnown = (ComponentTypes::Add<TutorHighlightView>(), true);
 
-void TutorHighlightView::Describe(Fields& f) { f(FIELDS(finger, dragFinger, outline)); }
-
-static constexpr float roomForFinger = 210;
-
-/// The hole is an oval: what is long needs more room at its sides than above.
-Vec2 TutorHighlightView::ScaleAround(Rect thing) const {
-    return {(thing.w * 1.12f + 30) / node->box.size.x, (thing.h * 1.3f + 30) / node->box.size.y};
-}
-
-/// Where the screen ends below, a finger from there would be cut off. However long the hole is, it keeps its shape.
-void TutorHighlightView::PointFromAbove(bool isAbove) {
-    const Vec2 hole = node->scale, usual{42, 60};   // from the middle, as in the template
-    const float size = std::min(hole.x, hole.y), side = isAbove ? -size : size;
-    finger->turn = isAbove ? 180 : 0;
-    finger->scale = {size / hole.x, size / hole.y};
-    finger->position = {usual.x * (side / hole.x - 1), usual.y * (side / hole.y - 1)};
-}
+void TutorHighlightView::Describe(Fields& f) { f(FIELDS(hand, finger, dragFinger, outline)); }
 
 void TutorHighlightView::Init(const HoleTarget& hole, const TutorScreenArgs& step) {
     target = hole.target;
@@ -39,21 +27,55 @@ void TutorHighlightView::Init(const HoleTarget& hole, const TutorScreenArgs& ste
     finger->SetActive(!step.NoFingers && !drag);
     dragFinger->SetActive(!step.NoFingers && drag && drag->MoveEndPoint);
     outline->SetActive(step.ShowOutline);
-    node->scale = hole.size.x > 0 ? Vec2(hole.size) : ScaleAround(Layout::OnScreen(*target));
-    const Rect screen = Layout::OnScreen(*node->Parent());
-    PointFromAbove(Layout::OnScreen(*target).Centre().y > screen.y + screen.h - roomForFinger);
-    auto& pin = *node->Get<CanvasPin>();
-    pin.SetOffset(hole.offset);
-    pin.SetTarget(target);
+    size = hole.size;
+    offset = hole.offset;
+    Fit();
     SetActive(true);
     if (dragFinger->IsActive()) Run(DragAnim());
 }
 
-/// From the middle of the hole.
-Vec2 TutorHighlightView::PlaceOf(const Node& there) const {
-    const Vec2 way = Layout::OnScreen(there).Centre() - Layout::OnScreen(*node).Centre();
-    return {way.x / node->scale.x, way.y / node->scale.y};
+void TutorHighlightView::OnLateUpdate() {
+    if (!isPassed) Fit();
+    TurnHand();
 }
+
+/// Over the thing, as large as the step says or as the thing itself. Nothing of it lies beyond the screen.
+void TutorHighlightView::Fit() {
+    if (!target) return;
+    const Node& screen = *node->Parent();
+    const Rect thing = Layout::OnScreen(*target), limits = screen.rect.Grown(-fromEdge);
+    const Vec2 middle = Layout::ToScreen(screen).Back(Layout::ToScreen(*target)(target->rect.Centre() + offset));
+    const Vec2 wanted = size == Vec2{} ? Vec2{std::max(thing.w + 2 * room, smallest), std::max(thing.h + 2 * room, smallest)}
+                                       : Vec2{size.x * stationSize, size.y * stationSize};
+    Rect hole{middle.x - wanted.x / 2, middle.y - wanted.y / 2, wanted.x, wanted.y};
+    if (const Rect seen = hole.Within(limits); seen.w >= smallest / 2 && seen.h >= smallest / 2) hole = seen;
+    Box& box = node->box;
+    box.isFloating = true;
+    box.anchor = {0.5f, 0.5f};
+    box.shift = hole.Centre() - screen.rect.Centre();
+    hand->position = middle - hole.Centre();
+    if (std::abs(hole.w - box.size.x) + std::abs(hole.h - box.size.y) > 2) box.size = {hole.w, hole.h};
+    outline->box.radius = Radius();
+}
+
+/// Round where it was given a size; what it fits keeps its corners.
+float TutorHighlightView::Radius() const {
+    const float half = std::min(node->box.size.x, node->box.size.y) / 2;
+    return size == Vec2{} ? std::min(half, mostRadius) : half;
+}
+
+/// It comes from below on the right, and from another side where there is no room.
+void TutorHighlightView::TurnHand() {
+    const Rect stage = Layout::OnScreen(*node->Parent());
+    const Vec2 tip = Layout::OnScreen(*hand).Centre();
+    const bool fromAbove = tip.y + handSize > stage.y + stage.h;
+    const bool fromLeft = tip.x + handSize > stage.x + stage.w;
+    hand->turn = fromAbove ? 180.f : 0;
+    hand->scale.x = fromAbove == fromLeft ? 1.f : -1.f;   // upside down its sides have changed
+}
+
+/// From the middle of the hole.
+Vec2 TutorHighlightView::PlaceOf(const Node& there) const { return Layout::OnScreen(there).Centre() - Layout::OnScreen(*node).Centre(); }
 
 /// Shows the way again and again.
 Task<> TutorHighlightView::DragAnim() {

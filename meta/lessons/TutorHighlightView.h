@@ -13,6 +13,7 @@ public:
     void Init(const HoleTarget& hole, const TutorScreenArgs& step);
     void HideView();
     Rect OnScreen() const;
+    float Radius() const;   // of its corners
 
     bool IsInteractable() const override { return !isPassed; }
     void Press(Vec2 at) override;
@@ -26,10 +27,13 @@ private:
     void Complete();
     Task<> DragAnim();
     Vec2 PlaceOf(const Node& there) const;
-    Vec2 ScaleAround(Rect thing) const;
-    void PointFromAbove(bool isAbove);
+    void OnLateUpdate() override;
+    void Fit();
+    void TurnHand();
 
-    Ref<Node> finger, dragFinger, outline, target;
+    Ref<Node> hand, finger, dragFinger, outline, target;
+    Size size;
+    Vec2 offset;
     std::optional<HighlightParams> drag;
     bool needClickOnTarget = false, isPassed = false, isDragging = false;
     Vec2 pressedAt;

@@ -10,6 +10,7 @@
 #include "engine/time/Clock.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Layout.h"
+#include "meta/lessons/ScreenLock.h"
 #include "meta/lessons/TutorHighlightView.h"
 #include "ui/camera/BoundedCamera.h"
 #include "ui/camera/CameraInputManager.h"
@@ -23,6 +24,7 @@ namespace velmora {
 static constexpr Color dark{18, 14, 56};
 static constexpr float darkest = 0.7f;
 static constexpr float fadeTime = 0.25f;
+static constexpr float softEdge = 2;   // of a picture
 
 namespace {
 
@@ -111,8 +113,8 @@ void TutorScreen::LockCamera(bool locked) {
     else hand->Unlock(*this);
 }
 
-void TutorScreen::Lock(bool locked) {
-    lockEnabled = locked;
+void TutorScreen::OnLockChange() {
+    const bool locked = ScreenLock::IsAny();
     EventManager::Fire(Tutor_LockState_Changed{locked});
     Log::Info("Tutor screen {0}.", locked ? "lock" : "unlock");
     if (locked) SetActive(true);
@@ -143,7 +145,7 @@ void TutorScreen::OnUpdate() {
     GiveWayToPause();
     const float way = Clock::UnscaledDelta() / fadeTime;
     darkness = std::clamp(darkness + (fade ? way : -way), 0.f, 1.f);
-    if (!lockEnabled && darkness == 0 && !IsShown()) SetActive(false);
+    if (!ScreenLock::IsAny() && darkness == 0 && !IsShown()) SetActive(false);
 }
 
 /// Darkens a place but for the holes from that one on.
@@ -159,17 +161,26 @@ static void Darken(Canvas& canvas, Rect place, const std::vector<Rect>& holes, s
     Darken(canvas, {right, hole.y, place.x + place.w - right, hole.h}, holes, from + 1);
 }
 
-void TutorScreen::OnDraw(Canvas& canvas) {
-    if (darkness == 0) return;
-    std::vector<Rect> holes;
-    for (const Ref<TutorHighlightView>& hole : Holes()) holes.push_back(canvas.OnWholePixels(hole->OnScreen()));
-    canvas.Push({}, {1, 1}, 0, {}, darkest * darkness);
-    Darken(canvas, node->rect, holes, 0);
-    for (const Rect& hole : holes) {
-        canvas.Push({}, {hole.w / hole.h, 1}, 0, hole.Centre(), 1);   // the picture is as wide as high
-        canvas.Sprite({hole.Centre().x - hole.h / 2, hole.y, hole.h, hole.h}, "pictures/hud/hole", dark);
+/// Each corner is a quarter of a picture, which reaches over its own soft edge.
+static void DarkenCorners(Canvas& canvas, Rect hole, float radius) {
+    const float right = hole.x + hole.w, bottom = hole.y + hole.h;
+    for (const Vec2 corner :
+         {Vec2{hole.x, hole.y}, {right - radius, hole.y}, {hole.x, bottom - radius}, {right - radius, bottom - radius}}) {
+        const Vec2 round{corner.x == hole.x ? hole.x : right - 2 * radius, corner.y == hole.y ? hole.y : bottom - 2 * radius};
+        canvas.Clip({corner.x, corner.y, radius, radius}, 0);
+        canvas.Sprite(Rect{round.x, round.y, 2 * radius, 2 * radius}.Grown(softEdge), "pictures/hud/hole", dark);
         canvas.Pop();
     }
+}
+
+void TutorScreen::OnDraw(Canvas& canvas) {
+    if (darkness == 0) return;
+    const std::vector<Ref<TutorHighlightView>> shown = Holes();
+    std::vector<Rect> holes;
+    for (const Ref<TutorHighlightView>& hole : shown) holes.push_back(canvas.OnWholePixels(hole->OnScreen()));
+    canvas.Push({}, {1, 1}, 0, {}, darkest * darkness);
+    Darken(canvas, node->rect, holes, 0);
+    for (std::size_t i = 0; i < holes.size(); ++i) DarkenCorners(canvas, holes[i], shown[i]->Radius());
     canvas.Pop();
 }
 

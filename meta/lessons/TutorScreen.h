@@ -20,7 +20,7 @@ struct HighlightParams {
 /// Something that the player shall look at, tap or drag.
 struct HoleTarget {
     Ref<Node> target;
-    Size size{1, 1};   // of the hole: 1 is a station's; 0: it goes around the target
+    Size size{1, 1};   // of the hole: 1 is a station's, 0 as large as the target
     Vec2 offset;
     std::optional<velmora::HighlightParams> HighlightParams;
 };
@@ -55,9 +55,8 @@ public:
     bool IsShown() const;
     CallbackList<> OnHideTutorAction;
 
-    /// The player can do nothing, with or without a step. Nothing pops up, and the level's clock stands.
-    void Lock(bool lockEnabled);
-    bool LockEnabled() const { return lockEnabled; }
+    /// The first ScreenLock has come, or the last has gone.
+    void OnLockChange();
 
     /// A tap beside the targets.
     void Click() override;
@@ -83,7 +82,7 @@ private:
     Ref<ObjectPool> pool;
     Ref<Node> holesLayer;
     TutorScreenArgs step;
-    bool hideOnTap = false, fadeOnTap = false, fade = false, reactToTap = false, lockEnabled = false;
+    bool hideOnTap = false, fadeOnTap = false, fade = false, reactToTap = false;
     float darkness = 0;
     double tapsCountFrom = 0;   // real time
     PauseController& pause = Inject();

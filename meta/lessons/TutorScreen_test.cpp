@@ -6,6 +6,7 @@
 #include "engine/ui/Pointer.h"
 #include "level/hud/BarkController.h"
 #include "level/hud/TestStage.h"
+#include "meta/lessons/ScreenLock.h"
 #include "meta/lessons/TutorHighlightView.h"
 #include "meta/lessons/TutorSaveBlockerator.h"
 #include "state/files/StateSaveBlockHolder.h"
@@ -116,10 +117,10 @@ TEST_F(Tutor, LeavesNothingLockedHoweverItsTreeEnds) {
     for (bool isStopped : {false, true}) {
         tree.Start();
         Run(0.5);
-        EXPECT_TRUE(tutor->LockEnabled() && saves.IsLocked());
+        EXPECT_TRUE(ScreenLock::IsAny() && saves.IsLocked());
         if (isStopped) tree.Stop();
         else Run(1);
-        EXPECT_FALSE(tutor->LockEnabled() || saves.IsLocked());
+        EXPECT_FALSE(ScreenLock::IsAny() || saves.IsLocked());
         tree.Stop();
     }
 }

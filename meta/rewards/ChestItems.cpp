@@ -145,7 +145,7 @@ std::shared_ptr<const ItemsVisualData> ChestItemVisuals::GetInnerItemsVisualData
     items->TitleTerm = chest.titleTerm;
     items->DescriptionTerm = chest.descriptionTerm;
     items->PostfixTerm = chest.postfixTerm;
-    items->Visuals = visuals->GetItemsVisualData(*inner);
+    items->Visuals = visuals->GetItemsInShowingOrder(*inner);
     return items;
 }
 

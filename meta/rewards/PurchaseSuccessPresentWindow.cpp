@@ -105,7 +105,8 @@ void PurchaseSuccessPresentWindow::RetainReward() {
         plate->ClearRetained();
         if (!IsCredited()) continue;
         for (const Ref<RewardSlot>& slot : slots)
-            if (!slot->IsLocked() && plate->Takes(slot->VisualData().ItemName)) plate->Retain(slot->VisualData().ItemCount);
+            if (!slot->IsLocked() && plate->Counts(slot->VisualData().ItemName, {model.BranchId}))
+                plate->Retain(slot->VisualData().ItemCount);
     }
 }
 
@@ -204,7 +205,8 @@ Task<> PurchaseSuccessPresentWindow::Collect() {
     std::vector<PoppingResources> uncounted;
     for (const Ref<RewardSlot>& slot : slots) {
         if (slot->IsLocked()) continue;
-        if (!resources.Launch(slot->VisualData().ItemName, slot->VisualData().ItemCount, Layout::OnScreen(*slot->node).Centre())) {
+        if (!resources.Launch(slot->VisualData().ItemName, slot->VisualData().ItemCount, Layout::OnScreen(*slot->node).Centre(),
+                              {model.BranchId})) {
             uncounted.push_back({slot->RewardImage()->node, slot->VisualData().ItemName, slot->VisualData().ItemCount, slot->node});
             continue;
         }

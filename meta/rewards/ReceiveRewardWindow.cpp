@@ -87,7 +87,7 @@ void ReceiveRewardWindow::SetRewards() {
     // Only the plates to which something will fly.
     for (BalanceWidget* plate : {static_cast<BalanceWidget*>(&*balanceCoinsWidget), static_cast<BalanceWidget*>(&*balanceCrystalWidget)})
         plate->SetActive(std::ranges::any_of(slots, [&](const Ref<RewardSlot>& slot) {
-            return (!slot->IsLocked() || ShowUnlockAnim()) && !showingPaid && plate->Takes(slot->VisualData().ItemName);
+            return (!slot->IsLocked() || ShowUnlockAnim()) && !showingPaid && plate->Counts(slot->VisualData().ItemName, {model.BranchId});
         }));
 }
 

@@ -112,10 +112,10 @@ bool BonusesController::GainBonus(const std::vector<RewardingBonus>& bonuses) {
         Log::Guarded([&] {
             const Shared<BonusState> saved = Find(bonus.BonusId);
             if (!saved || IsTaken(*saved)) return;
+            hasMoved |= MoveTo(bonus.SetNotLessLevel);   // its coins are those of where it leads
             if (!bonus.Cash.IsEmpty() && !wallet.Payroll(bonus.Cash, {"pelk_bonus", bonus.BonusId})) return;
             saved->code.clear();
             gained.push_back(bonus);
-            hasMoved |= MoveTo(bonus.SetNotLessLevel);
         });
     if (gained.empty()) return false;
     SendReceived(gained, hasMoved);

@@ -4,7 +4,6 @@
 #include "core/utils/JsonParseHelper.h"
 #include "engine/object/Container.h"
 #include "engine/task/TaskGroup.h"
-#include "meta/rewards/GivingOutAwardsController.h"
 #include "shop/bank/PurchaseFailedWindow.h"
 #include "shop/bank/ShopController.h"
 #include "shop/bank/ShopWindow.h"
@@ -54,12 +53,6 @@ Task<> BankUIProvider::ShowBankWindowWhenReady(std::string source, bool bigWitho
         if (!shop.IsContentReady()) co_return windows.ShowWindow<NoInternetWindow>(source);
     }
     windows.ShowWindow<ShopWindow>(source, source, bigWithoutAnimation);
-}
-
-Task<> BankUIProvider::TryShowSuccessWindow(CashData reward, bool isSale, std::string branch) {
-    if (reward.IsEmpty()) return {};
-    return awards.GivingOutAwardAsync(
-        {.CashData = std::move(reward), .NeedSale = isSale, .AnalyticsSource = "purchase", .BranchId = std::move(branch)});
 }
 
 void BankUIProvider::TryShowFailedWindow() {

@@ -1,13 +1,11 @@
 #pragma once
 #include "core/StateController.h"
 #include "engine/task/Task.h"
-#include "state/wallet/CashData.h"
 #include "ui/IBankUIProvider.h"
 
 namespace velmora {
 
 class BankCrystalSaleFacade;
-class GivingOutAwardsController;
 class IRemoteSettingsProvider;
 class PurchasesController;
 class ShopController;
@@ -22,8 +20,6 @@ public:
 
     void TryShowBankWindow(std::string source, bool bigWithoutAnimation = false) override;
 
-    /// What was bought, out of a chest. It has been credited already. Ends when the last window has closed.
-    Task<> TryShowSuccessWindow(CashData reward, bool isSale = false, std::string branch = "Core");
     void TryShowFailedWindow() override;
     bool IsBankAvailable() const override;
     bool HasCrystalSale() const override;
@@ -39,7 +35,6 @@ private:
     Lazy<BankCrystalSaleFacade> crystalSale = Inject();
     WindowManager& windows = Inject();
     IRemoteSettingsProvider& remoteSettings = Inject();
-    GivingOutAwardsController& awards = Inject();
 };
 
 }

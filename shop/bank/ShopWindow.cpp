@@ -5,7 +5,6 @@
 #include "engine/record/Fields.h"
 #include "shop/OffersController.h"
 #include "shop/bank/BankOffersController.h"
-#include "shop/bank/BankUIProvider.h"
 #include "shop/bank/PurchaseFailedWindow.h"
 #include "shop/bank/ShopView.h"
 #include "shop/purchases/PurchasesController.h"
@@ -40,7 +39,6 @@ void ShopWindow::OnEnable() {
     Listen<PurchaseFinished, &ShopWindow::CloseAtOnce>();
     Listen<Ads_Opened, &ShopWindow::CloseAtOnce>();
     Listen<ShowBigBank, &ShopWindow::OnShowBigBank>();
-    Listen<&ShopWindow::OnPayoutsCredited>();
     analytics.SendEvent("game_shop_enter");
     Run(WaitForStore());
 }
@@ -71,11 +69,5 @@ void ShopWindow::ShowView(bool big, bool withoutAnimation) {
 }
 
 void ShopWindow::AskForCrystals() { Tween::Shake(balanceWidget->node, {12, 3}, 0.5f).Play(); }
-
-/// What was bought for crystals shows above the bank, which stays for more.
-void ShopWindow::OnPayoutsCredited(const PurchasePayoutsCredited& event) {
-    const OfferPtr offer = offers.GetOfferById(event.OfferId, event.OfferType);
-    if (offer && !offer->IsInApp()) bank->TryShowSuccessWindow(offers.Reward(*offer));
-}
 
 }

@@ -6,11 +6,9 @@ namespace velmora {
 
 class BalanceCrystalWidget;
 class BankOffersController;
-class BankUIProvider;
 class OffersController;
 class PurchasesController;
 class ShopView;
-struct PurchasePayoutsCredited;
 
 /// The bank: some lots at first, and all of them behind the lot "more".
 class ShopWindow : public WindowController {
@@ -27,7 +25,6 @@ private:
     Task<> WaitForStore();
     void ShowView(bool big, bool withoutAnimation);
     void OnShowBigBank() { ShowView(true, false); }
-    void OnPayoutsCredited(const PurchasePayoutsCredited& event);
     void CloseAtOnce() { Hide(true); }
 
     Ref<ShopView> LittleShopView, BigShopView;
@@ -38,7 +35,6 @@ private:
     BankOffersController& bankOffers = Inject();
     PurchasesController& purchases = Inject();
     AnalyticsController& analytics = Inject();
-    Lazy<BankUIProvider> bank = Inject();
     WindowManager& windows = Inject();
 };
 

@@ -1,3 +1,4 @@
+#include "meta/rewards/PurchaseSuccessPresentWindow.h"
 #include "shop/OffersController.h"
 #include "shop/book/MultiOfferWindow.h"
 #include "state/wallet/WalletController.h"
@@ -30,6 +31,7 @@ TEST_F(PlayedLevel, AHolidaySellsForItsOwnCurrencyToo) {
     EXPECT_FALSE(windows.CurrentWindow<MultiOfferWindow>());
     EXPECT_EQ(wallet.GetItemCount("TreeToysCurrency"), 40);
     EXPECT_EQ(wallet.GetItemCount("SuperStaffBooster"), 2);
+    EXPECT_TRUE(windows.CurrentWindow<PurchaseSuccessPresentWindow>()) << "he sees what he got";
 }
 
 }

@@ -34,8 +34,10 @@ void EndlessWindowSlotView::Describe(Fields& f) { f(FIELDS(freeButton, purchaseB
 void EndlessWindowSlotView::Set(const EndlessOffer& lot, const std::string& source, std::function<bool(const Offer&)> isNext) {
     freeButton->SetActive(lot.IsFree());
     purchaseButton->SetActive(!lot.IsFree());
-    if (!lot.IsFree())
-        purchaseButton->SetOffer({.offer = offers.GetOfferById(lot.OfferId), .source = source, .canPurchase = std::move(isNext)});
+    if (lot.IsFree()) return;
+    const OfferPtr offer = offers.GetOfferById(lot.OfferId);
+    purchaseButton->SetShowAwardDisplayState(!offer->IsInApp());
+    purchaseButton->SetOffer({.offer = offer, .source = source, .canPurchase = std::move(isNext)});
 }
 
 void EndlessWindowSlot::Describe(Fields& f) {

@@ -1,3 +1,4 @@
+#include "core/time/TimeController.h"
 #include "shop/TestShop.h"
 #include "shop/chain/EndlessOfferWindow.h"
 #include "shop/chain/EndlessOffersController.h"
@@ -66,6 +67,21 @@ TEST(EndlessOffers, TakeEachLotOnceHoweverOftenItsButtonIsPressed) {
     EXPECT_EQ(shop.Get<WalletController>().GetItemCount("RocketBooster"), 2);
     EXPECT_EQ(shop.Crystals(), before - 1 + 5);   // and the badges' present
     shop.Tap("getBtn");
+}
+
+TEST(EndlessOffers, OpenTheirWindowAgainAfterItsRestAndWhenTheClockWasAhead) {
+    EndlessOffersDataSet rows = Chain();
+    rows.Settings["row"].WindowCooldownHours = 8;
+    GivenData<EndlessOffersDataSet> data(rows);
+    GivenDates<EndlessOffersScheduleSet> dates("row", TimeSpan::FromDays(2));
+    TestShop shop;
+    shop.Run(1.5);
+    auto& chain = shop.Get<EndlessOffersController>();
+    for (const auto& [hours, isDue] : {std::pair(0, true), {7, false}, {2, true}, {-9, true}, {1, false}}) {
+        shop.Get<TimeController>().DebugMove(TimeSpan::FromHours(hours));
+        EXPECT_EQ(chain.IsWindowDue(), isDue) << hours;
+        if (isDue) chain.OnDisplayOffer();
+    }
 }
 
 }

@@ -13,6 +13,7 @@
 #include "messages/BankCrystalSaleScheduleData.h"
 #include "messages/PlayerState.h"
 #include "shop/Audience.h"
+#include "shop/purchases/PurchasesController.h"
 #include "shop/purchases/PurchasingAnalyticsController.h"
 #include "state/configs/AutoLiveopsDataSet.h"
 #include "state/configs/SettingsEntry.h"
@@ -73,7 +74,18 @@ TimeSpan BankCrystalSaleFacade::TimeLeft() const {
 
 int BankCrystalSaleFacade::MultiplierPercent() const { return HasActiveSale() ? Active()->multiplierPercent : 100; }
 int BankCrystalSaleFacade::TotalPurchaseCount() const { return Active() ? Active()->totalPurchaseCount : 0; }
-int BankCrystalSaleFacade::PurchasesLeft() const { return Active() ? Active()->totalPurchaseCount - Active()->completedPurchaseCount : 0; }
+
+/// While the store asks, the player may still say no.
+int BankCrystalSaleFacade::PurchasesLeft() const {
+    if (!Active()) return 0;
+    const int paidLater = purchases->PurchaseInProgress() ? 0 : purchases->OpenPurchasesIn(SaleId());
+    return Active()->totalPurchaseCount - Active()->completedPurchaseCount - paidLater;
+}
+
+/// Each sale has its own: what was pressed in one doesn't count in the next. Statistics read it up to the "#".
+std::string BankCrystalSaleFacade::SaleId() const {
+    return Active() ? Format("{0}#{1}", AnalyticsName, ToDateTime(Active()->startDate).UnixSeconds()) : "";
+}
 
 bool BankCrystalSaleFacade::CanUseSale(const Offer& offer) const {
     const bool isCrystalPack = offer.DefaultReward.ItemsCount() == 1 && offer.DefaultReward.GetCrystals() > 0;
@@ -86,11 +98,11 @@ void BankCrystalSaleFacade::ModifyReward(const Offer& offer, CashData& reward) {
     reward.SetItemAmount(ItemIds::Crystals, int(std::floor(reward.GetCrystals() * factor)));
 }
 
-std::string BankCrystalSaleFacade::GetSaleIdByOffer(const Offer& offer) const { return CanUseSale(offer) ? AnalyticsName : ""; }
+std::string BankCrystalSaleFacade::GetSaleIdByOffer(const Offer& offer) const { return CanUseSale(offer) ? SaleId() : ""; }
 
-/// One that was pressed before the sale has brought no more, and is none of its purchases.
+/// One that was pressed in no sale, or in another, is none of its purchases.
 void BankCrystalSaleFacade::OfferPurchased(const Offer& offer) {
-    if (offer.Sale != AnalyticsName || !HasActiveSale()) return;
+    if (!Active() || offer.Sale != SaleId()) return;
     ++Active()->completedPurchaseCount;
     TellChange();
 }

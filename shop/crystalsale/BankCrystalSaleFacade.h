@@ -13,6 +13,7 @@ class AnalyticsController;
 class BankCrystalSaleWalletController;
 class IStateProvider;
 class OffersFiltersController;
+class PurchasesController;
 class PurchasingAnalyticsController;
 class TimeController;
 struct Window_Show;
@@ -31,7 +32,7 @@ public:
     TimeSpan TimeLeft() const;
     int MultiplierPercent() const;   // 100: none runs
     int TotalPurchaseCount() const;
-    int PurchasesLeft() const;
+    int PurchasesLeft() const;   // without those that are to be paid later
     bool CanUseSale(const Offer& offer) const;   // it brings more now
 
     // What the player has to begin one with
@@ -63,6 +64,7 @@ public:
 private:
     BankCrystalSaleData& Saved() const;
     Shared<BankCrystalSaleActiveSaleData> Active() const { return Saved().activeSaleData; }
+    std::string SaleId() const;
     const LiveopsConfigData* ActiveSchedule() const;
     void NoteReceived(const std::string& scheduleId);
     Task<> AskRemoteSettings();
@@ -80,6 +82,7 @@ private:
     OffersFiltersController& filters = Inject();
     TimeController& time = Inject();
     AnalyticsController& analytics = Inject();
+    Lazy<PurchasesController> purchases = Inject();
     Lazy<PurchasingAnalyticsController> purchaseAnalytics = Inject();
 };
 

@@ -71,18 +71,22 @@ TEST(BankCrystalSale, IsNotUsedUpByWhatWasPressedOutsideOfIt) {
     const int before = shop.Crystals(), purse = shop.Get<OffersController>().GetOfferById("CrystalsPurse")->DefaultReward.GetCrystals();
     shop.Press("small");
     shop.Tap("laterButton");
-    shop.Begin("BankCrystalSale_300_60_1");
+    shop.Begin("BankCrystalSale_300_60_2");
     shop.Press("CrystalsPurse");
     shop.Tap("laterButton");
+    EXPECT_EQ(shop.sale.PurchasesLeft(), 1) << "it will be paid";
     shop.told.Take();
     shop.Run(6.5);
     EXPECT_EQ(shop.Crystals(), before + 20);
     EXPECT_TRUE(shop.sale.HasActiveSale());
     EXPECT_NE(shop.told.Take().find(R"("is_sale":false)"), std::string::npos);
-    shop.sale.DeactivateActiveSale();   // the usual one goes on
+    shop.sale.DeactivateActiveSale();
+    shop.Begin("BankCrystalSale_200_60_1");
     shop.Run(12);
     EXPECT_EQ(shop.Crystals(), before + 20 + 3 * purse);
     EXPECT_NE(shop.told.Take().find(R"("is_sale":true)"), std::string::npos);
+    EXPECT_EQ(shop.sale.PurchasesLeft(), 1) << "it belonged to the one before";
+    shop.sale.DeactivateActiveSale();   // the usual one goes on
     EXPECT_EQ(shop.Gain("CrystalsPurse"), 2 * purse);
 }
 

@@ -10,6 +10,7 @@
 #include "shop/flyingad/FlyingAdController.h"
 #include "ui/activities/ActivityGeneratorAggregator.h"
 #include "ui/items/UICashDataProvider.h"
+#include "ui/widgets/PoppingResourceController.h"
 #include "ui/widgets/ResourceFlyingController.h"
 #include "ui/windows/WindowManager.h"
 #include <algorithm>
@@ -102,9 +103,13 @@ void FlyingAdWidget::OnRewarded(const Ads_RewardedEvent& event) {
 }
 
 Task<> FlyingAdWidget::Burst() {
+    PoppingResourceController& popping = Inject();
     isBursting = true;
+    std::vector<PoppingResources> uncounted;   // here
     for (const auto& [item, count] : flyingAd.FlyingAdReward()->Items())
-        flying.Launch(item, count, Layout::OnScreen(*rewardImage->node).Centre());
+        if (!flying.Launch(item, count, Layout::OnScreen(*rewardImage->node).Centre()))
+            uncounted.push_back({rewardImage->node, item, count, {}});
+    popping.LaunchAsync(std::move(uncounted));
     Tween::Scale(widgetContent, 1.5f, 0.25f).Play();
     Tween::Fade(widgetContent, 0, 0.25f).Play();
     co_await RealSeconds(1);

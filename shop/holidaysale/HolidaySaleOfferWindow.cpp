@@ -1,10 +1,8 @@
 #include "shop/holidaysale/HolidaySaleOfferWindow.h"
-#include "core/events/PurchaseEvents.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Templates.h"
 #include "engine/ui/Text.h"
-#include "meta/rewards/GivingOutAwardsController.h"
 #include "shop/OffersController.h"
 #include "shop/holidaysale/HolidaySaleOfferFacade.h"
 #include "ui/windows/WindowClass.h"
@@ -45,18 +43,6 @@ void HolidaySaleOfferWindow::Setup(std::string source) {
     if (!sale.IsActive()) throw std::runtime_error("no holiday sale runs");
     ShowLook<HolidaySaleOfferWindowView>(sale, sale.Schedule()->skinId, "WinterSale")->CreateLotViews(sale.Setting()->lotsData);
     TellShown({.OfferId = sale.Schedule()->id, .OfferType = OfferType::HolidaySaleOffer}, source, {});
-}
-
-void HolidaySaleOfferWindow::OnEnable() {
-    TimedOfferWindow::OnEnable();
-    Listen<&HolidaySaleOfferWindow::OnPayoutsCredited>();
-}
-
-/// What was bought for crystals. The store's purchases show by themselves.
-void HolidaySaleOfferWindow::OnPayoutsCredited(const PurchasePayoutsCredited& event) {
-    const OfferPtr lot = offers.GetOfferById(event.OfferId, OfferType::HolidaySaleOffer);
-    if (event.OfferType != OfferType::HolidaySaleOffer || !lot || lot->IsInApp()) return;
-    awards.GivingOutAwardAsync({.CashData = lot->DefaultReward, .AnalyticsSource = "purchase"});
 }
 
 }

@@ -6,7 +6,6 @@ namespace velmora {
 
 class HolidaySaleOfferFacade;
 struct HolidayOfferLotData;
-struct PurchasePayoutsCredited;
 
 class HolidaySaleOfferLotView : public ShopButtonProvider {
 public:
@@ -34,14 +33,6 @@ class HolidaySaleOfferWindow : public TimedOfferWindow {
 public:
     /// `source` is for the statistics. Only while the sale runs.
     void Setup(std::string source);
-
-protected:
-    void OnEnable() override;
-
-private:
-    void OnPayoutsCredited(const PurchasePayoutsCredited& event);
-
-    OffersController& offers = Inject();
 };
 
 }

@@ -3,6 +3,7 @@
 #include "hotels/special/ExternalBranchHotelFacade.h"
 #include "level/upgrades/JournalWindow.h"
 #include "level/upgrades/UpgradeShop.h"
+#include "level/upgrades/UpgradesController.h"
 #include "shop/OfferTiles.h"
 #include "shop/TestShop.h"
 #include "shop/hotels/HotelOfferWindows.h"
@@ -254,6 +255,23 @@ TEST_F(FurnitureTest, BringsWhatIsMissingAlsoWhenThePlayerHasMovedOn) {
     for (const char* upgrade : {"Reception", "Room", "JuiceBar"}) EXPECT_EQ(Tier(shop, upgrade), UpgradeTierState::OnItsWay) << upgrade;
     EXPECT_EQ(Core(shop).GetUpgrades(0, 1)->At("Room").packed, 1) << "it is not brought twice";
     EXPECT_TRUE(offers.ActiveOffers().empty());
+}
+
+TEST_F(FurnitureTest, IsNotSoldForCoinsWhileItsPaymentIsOnItsWay) {
+    TestShop shop;
+    Core(shop).DebugSetLevel({0, 1, 2});
+    shop.Run(1.5);
+    shop.Get<WalletController>().Payroll({{ItemIds::Coins, 10'000}}, {"test"}, {.branch = "Core", .currentHotel = true});
+    auto& upgrades = shop.Get<UpgradesController>();
+    shop.Press("beds_beds");
+    EXPECT_FALSE(upgrades.RaiseTier("Room"));
+    shop.Tap("HideButton");
+    EXPECT_TRUE(upgrades.RaiseTier("Room")) << "he has not bought them";
+    shop.Press("beds_beds");
+    shop.Tap("laterButton");
+    EXPECT_FALSE(upgrades.RaiseTier("Reception"));
+    shop.Run(12);
+    EXPECT_EQ(Tier(shop, "Reception"), UpgradeTierState::OnItsWay);
 }
 
 TEST_F(FurnitureTest, ComesAlsoIntoASaveThatIsNotSoFar) {

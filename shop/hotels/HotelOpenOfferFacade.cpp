@@ -11,6 +11,7 @@
 #include "level/upgrades/UpgradeShop.h"
 #include "messages/OffersState.h"
 #include "messages/PlayerState.h"
+#include "shop/purchases/PurchasesController.h"
 #include "state/configs/ApplicationConfig.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/IProgressControllerFacade.h"
@@ -21,7 +22,7 @@
 
 namespace velmora {
 
-static const Installer installer("HotelOpenOfferInstaller", [](Container& c) { c.Single<HotelOpenOfferFacade>().As<OfferKind>(); });
+static const Installer installer("HotelOpenOfferInstaller", [](Container& c) { c.Single<HotelOpenOfferFacade>().As<OfferKind, IUpgradePayments>(); });
 
 static constexpr int BroughtTier = 1;   // what a hotel begins with has tier 0
 
@@ -74,6 +75,20 @@ bool HotelOpenOfferFacade::IsBrought(const std::string& upgradeId) const {
     return std::ranges::count(brought, upgradeId) && shop.GetTierState(upgradeId, BroughtTier) == UpgradeTierState::Missing;
 }
 
+static std::string UpgradesOf(std::string_view branch, std::string_view hotel) {
+    return Format("Branch[{0}]_Hotel[{1}]_{2}", branch, hotel, ItemIds::HotelOpenOfferUpgrades);
+}
+
+bool HotelOpenOfferFacade::IsStillToBePaid(const std::string& upgradeId) const {
+    IProgressStrategy& current = progress.CurrentProgress();
+    const LocationInfoRef hotel = current.CurrentLocation();
+    if (!hotel || !purchases->IsOnItsWay(UpgradesOf(current.Id(), hotel->Name))) return false;
+    LevelId level = current.CurrentLevelId();
+    level.level = std::max(level.level, FirstLevelOf(current.Id(), level));
+    return std::ranges::count(GetAffectedUpgradeIds(current.Id(), level), upgradeId) &&
+           shop.GetTierState(upgradeId, BroughtTier) == UpgradeTierState::Missing;
+}
+
 std::optional<HotelOffers::ActiveOffer> HotelOpenOfferFacade::CurrentHotelActiveOffer() const {
     for (ActiveOffer& each : ActiveOffers())
         if (IsHere(*each.ScheduleData) && IsForSale(each)) return std::move(each);
@@ -92,8 +107,7 @@ CashData HotelOpenOfferFacade::RewardOf(const HotelOfferScheduleData& schedule, 
     const CashData lots = SavedHotelOffers::RewardOf(schedule, offer);
     CashData reward;
     for (const auto& [item, amount] : lots.Items())
-        reward.Add(item == ItemIds::HotelOpenOfferUpgrades ? Format("Branch[{0}]_Hotel[{1}]_{2}", target.targetBranch, hotel, item) : item,
-                   amount);
+        reward.Add(item == ItemIds::HotelOpenOfferUpgrades ? UpgradesOf(target.targetBranch, hotel) : item, amount);
     return reward;
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "level/upgrades/IUpgradePayments.h"
 #include "messages/ActiveHotelOpenOfferState.h"
 #include "messages/HotelOpenOfferState.h"
 #include "shop/hotels/HotelOffers.h"
@@ -34,7 +35,7 @@ private:
 };
 
 /// Furnishes the hotel that is played: all upgrades at once that the player still lacks. It is over when he lacks none.
-class HotelOpenOfferFacade : public SavedHotelOffers<state::offers::HotelOpenOfferState> {
+class HotelOpenOfferFacade : public SavedHotelOffers<state::offers::HotelOpenOfferState>, public IUpgradePayments {
 public:
     explicit HotelOpenOfferFacade(ApplicationConfig<HotelOpenOfferDataSet>& config = Inject());
 
@@ -46,6 +47,7 @@ public:
     int FirstLevelOf(std::string_view branch, LevelId hotel) const;
     /// Whether the offer of the hotel that is played would bring it.
     bool IsBrought(const std::string& upgradeId) const;
+    bool IsStillToBePaid(const std::string& upgradeId) const override;
 
     /// The player has closed the window without buying: the journal reminds him until he has opened it. Not in the save.
     bool ContainsWidgetNotification(const std::string& scheduleId) const { return reminder == scheduleId; }

@@ -9,7 +9,6 @@
 #include "engine/object/Container.h"
 #include "messages/OffersState.h"
 #include "messages/PlayerState.h"
-#include "meta/rewards/GivingOutAwardsController.h"
 #include "shop/Audience.h"
 #include "shop/purchases/PurchasesController.h"
 #include "state/configs/AutoLiveopsDataSet.h"
@@ -36,7 +35,6 @@ static constexpr const char* MoneyboxEventType = "moneybox";
 MoneyboxController::MoneyboxController(ApplicationConfig<MoneyBoxesDataSet>& config)
     : TimedOffer(OfferType::Moneybox, "MoneyboxOffers", LiveopsConfig<MoneyBoxesScheduleSet>()), boxes(config.DataSet()) {
     Listen<&MoneyboxController::OnLevelEnd>();
-    Listen<&MoneyboxController::OnPurchaseUIFinished>();
     Listen<State_Loaded, &MoneyboxController::OnStateLoaded>();
     Listen<&MoneyboxController::OnStateLoaded>(OnRunningChanged);   // another box, or none
     OnStateLoaded();
@@ -103,7 +101,7 @@ int MoneyboxController::CalculateWinFakeCrystals(const MoneyBoxGroup& group, con
 
 int MoneyboxController::Gain(const LevelInfo& level, bool isWon) const {
     const MoneyBoxGroup* group = GetGroup();
-    if (!group || !IsRunning() || Current().windowShouldBeShown) return 0;
+    if (!group || !IsRunning()) return 0;
     const int gain = isWon ? CalculateWinFakeCrystals(*group, level) : group->fakeCrystLose;
     return std::max(0, std::min(gain, group->limit - Current().collectedCrystals));
 }
@@ -123,8 +121,8 @@ void MoneyboxController::OnLevelEnd(const Level_End& event) {
     CurrentMoneybox& saved = Current();
     if (!group || !IsRunning()) return;
     EarnedCrystals = Gain(*event.LevelInfo, event.Win);
-    if (saved.windowShouldBeShown) return;
-    const int before = PrevCrysts = saved.collectedCrystals;
+    const int before = saved.collectedCrystals;
+    if (!saved.windowShouldBeShown) PrevCrysts = before;
     if (EarnedCrystals == 0) return;
     const int after = before + EarnedCrystals;
     const bool isMilestone = before < group->milestone && after >= group->milestone;
@@ -163,6 +161,10 @@ OfferPtr MoneyboxController::Find(std::string_view offerId) {
     return std::make_shared<Offer>(std::move(offer));
 }
 
+void MoneyboxController::ModifyReward(const Offer& offer, CashData& reward) {
+    if (offer.OfferType == type && offer.OfferId == Current().groupId) reward.Add(ItemIds::Crystals, Current().collectedCrystals);
+}
+
 bool MoneyboxController::MustStay() const { return purchases->IsPurchaseOpen(Current().groupId); }
 
 static std::string PurchaseResult(int collected, const MoneyBoxGroup& group) {
@@ -170,26 +172,21 @@ static std::string PurchaseResult(int collected, const MoneyBoxGroup& group) {
     return std::string("purchased_milestone_") + reached;
 }
 
-/// Also when the data has lost the box since it was pressed.
+/// Its crystals have been paid, and those that fell into it after the press are the player's, too.
+/// One that has less in it has begun since.
 void MoneyboxController::OfferPurchased(const Offer& offer) {
     const MoneyBoxGroup* group = GetGroup();
-    if ((group && offer.OfferType != type) || Current().groupId.empty() || offer.OfferId != Current().groupId) return;
     const int collected = Current().collectedCrystals;
-    const CashData crystals{{ItemIds::Crystals, collected}};
-    if (group) wallet.Exchange({{ItemIds::FakeCrystals, collected}}, crystals, {"purchase_moneybox"});
-    else wallet.Payroll(crystals, {"purchase_moneybox"});
-    if (collected > 0) unseen[offer.OfferId] = crystals;
+    const int since = collected - (offer.PressedReward.GetCrystals() - offer.DefaultReward.GetCrystals());
+    if (offer.OfferType != type || offer.OfferId != Current().groupId || since < 0) return;
+    if (group) wallet.Debit({{ItemIds::FakeCrystals, collected}}, {"purchase_moneybox"});
+    wallet.Payroll({{ItemIds::Crystals, since}}, {"purchase_moneybox"});
     TellEnd(group ? PurchaseResult(collected, *group) : "unknown");
     Current() = {};
     PrevCrysts = EarnedCrystals = 0;
     StateChangedEvent::Fire();
     EventManager::Fire(MoneyboxOfferPurchased{});
     OnRunningChanged();
-}
-
-void MoneyboxController::OnPurchaseUIFinished(const PurchaseUIFinished& event) {
-    const CashData crystals = unseen.Get(event.OfferId);
-    if (unseen.Remove(event.OfferId)) awards->GivingOutAwardAsync({.CashData = crystals});
 }
 
 }

@@ -7,12 +7,10 @@
 namespace velmora {
 
 class AnalyticsController;
-class GivingOutAwardsController;
 class SuperHardLevelController;
 class WalletController;
 struct Level_End;
 struct LevelInfo;
-struct PurchaseUIFinished;
 template <class T> class ApplicationConfig;
 
 /// A piggy bank: each level drops crystals into it, and who buys it gets them.
@@ -28,7 +26,7 @@ public:
     /// What such a level would add to an empty box.
     static int CalculateWinFakeCrystals(const MoneyBoxGroup& group, const LevelInfo& level);
 
-    /// What winning the level before the player would add, and losing it. A full box takes nothing, nor one that he shall look at first.
+    /// What winning the level before the player would add, and losing it. A full box takes nothing.
     int NextCrystals(bool isWon) const;
     /// The lobby shall show the box by itself.
     bool IsWindowDue() const { return IsRunning() && GetGroup() && Current().windowShouldBeShown; }
@@ -40,6 +38,7 @@ public:
     void List(std::vector<Offer>& offers) override;
     std::vector<RunningOffer> Running() override;
     OfferPtr Find(std::string_view offerId) override;
+    void ModifyReward(const Offer& offer, CashData& reward) override;
     void OfferPurchased(const Offer& offer) override;
 
 private:
@@ -53,15 +52,12 @@ private:
     int Gain(const LevelInfo& level, bool isWon) const;
     void OnLevelEnd(const Level_End& event);
     void OnStateLoaded();
-    void OnPurchaseUIFinished(const PurchaseUIFinished& event);
     void TellEnd(std::string result);
 
     const MoneyBoxesDataSet& boxes;
-    OrderedMap<std::string, CashData> unseen;   // what was in a box that was bought, until the player can look at it
     SuperHardLevelController& levels = Inject();
     WalletController& wallet = Inject();
     AnalyticsController& analytics = Inject();
-    Lazy<GivingOutAwardsController> awards = Inject();
 };
 
 /// The crystals in the box are an item: rewards may hold some. Without a box nobody keeps them.

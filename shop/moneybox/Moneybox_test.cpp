@@ -41,9 +41,8 @@ struct MoneyboxTest : testing::Test {
     GivenDates<MoneyBoxesScheduleSet> dates{"pink", TimeSpan::FromDays(3)};
 
     static int Collected(TestShop& shop) { return shop.Get<MoneyboxController>().Current().collectedCrystals; }
-    /// The player has looked at the box, then plays.
+    /// Without a look at the box.
     static void Play(TestShop& shop, bool win, bool isHard = false) {
-        shop.Get<MoneyboxController>().Current().windowShouldBeShown = false;
         LevelInfo level;
         level.IsHard = isHard;
         EventManager::Fire(Level_End{.Win = win, .LevelInfo = level});
@@ -59,6 +58,7 @@ TEST_F(MoneyboxTest, FillsWithEachLevelUpToItsLimit) {
     Play(shop, false);
     EXPECT_EQ(Collected(shop), 12);
     EXPECT_FALSE(box.CanBeBought());
+    box.OnWindowShown();
     Play(shop, true, true);
     EXPECT_EQ(Collected(shop), 27);
     EXPECT_TRUE(box.CanBeBought());

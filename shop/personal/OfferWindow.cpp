@@ -11,7 +11,6 @@
 #include "engine/ui/Templates.h"
 #include "shop/OffersContentController.h"
 #include "shop/OffersController.h"
-#include "shop/bank/BankUIProvider.h"
 #include "shop/purchases/PurchaseButton.h"
 #include "shop/purchases/PurchasingAnalyticsController.h"
 #include "ui/windows/WindowClass.h"
@@ -69,7 +68,7 @@ void OfferWindow::Setup(OfferPtr offer, std::string source, std::function<void()
 
 void OfferWindow::OnEnable() {
     Listen<&OfferWindow::CustomHide>(offerView->cancelBtn->OnClick);
-    Listen<&OfferWindow::OnPurchaseComplete>();
+    Listen<PurchasePayoutsCredited, &OfferWindow::OnPurchaseComplete>();
     Run(Watch());
     Run(Glint());
 }
@@ -87,22 +86,16 @@ std::function<void()> OfferWindow::CreateCommand() {
     return [this] { CustomHide(); };
 }
 
-/// One that has its time can be had later, from its tile, and most others come again.
+/// One that has its time, or still runs without one, can be had later, from its tile. Most others come again.
 Task<> OfferWindow::CustomHide() {
     if (!IsInteractable()) co_return;
-    if (offerView->Offer()->Lifetime < 1 && offerView->Offer()->ComesOnce) {
+    const OfferPtr offer = offerView->Offer();
+    if (offer->ComesOnce && offer->Lifetime < 1 && !offers.FindRunning(offer->OfferId, offer->OfferType)) {
         auto isRejected = std::make_shared<bool>(false);
         co_await windows.ShowWindowCoroutine<OfferRejectWindow>("offer", isRejected);
         if (!*isRejected) co_return;
     }
     DropOffer();
-}
-
-/// What was bought for money shows by itself.
-void OfferWindow::OnPurchaseComplete(const PurchasePayoutsCredited& event) {
-    const OfferPtr offer = offerView->Offer();
-    WindowController::Hide(true);
-    if (event.OfferId == offer->OfferId && !offer->IsInApp()) bank.TryShowSuccessWindow(offers.Reward(*offer));
 }
 
 void OfferWindow::DropOffer() {

@@ -4,12 +4,10 @@
 
 namespace velmora {
 
-class BankUIProvider;
 class OffersContentController;
 class PurchasingAnalyticsController;
 class TimeController;
 struct Animation_Glint;
-struct PurchasePayoutsCredited;
 
 /// All that is said of one offer, in its own look.
 class OfferView : public ShopButtonProvider {
@@ -57,7 +55,7 @@ private:
     Task<> Glint();
     Task<> CustomHide();
     void DropOffer();
-    void OnPurchaseComplete(const PurchasePayoutsCredited& event);
+    void OnPurchaseComplete() { WindowController::Hide(true); }   // the reward has a window of its own
 
     Ref<Node> content;
     Ref<OfferView> offerView;
@@ -65,7 +63,6 @@ private:
     OffersContentController& looks = Inject();
     PurchasingAnalyticsController& analytics = Inject();
     OffersController& offers = Inject();
-    BankUIProvider& bank = Inject();
     WindowManager& windows = Inject();
 };
 

@@ -29,11 +29,15 @@ struct Book {
 
 }
 
-/// What was to be paid later is paid when the game starts again.
+/// What was to be paid later is paid when the game starts again. A book that can't be read is kept beside the new one.
 Task<bool> LocalStore::InitializeAdapter() {
     if (!products.IsEmpty()) co_return true;
+    const std::string path = Folders::Persistent() + "/" + BookName();
     Book saved;
-    TryParse(ReadWhole(Folders::Persistent() + "/" + BookName()).value_or(""), saved);
+    if (IsThere(path) && !TryParse(ReadWhole(path).value_or(""), saved)) {
+        if (!PutAside(path)) co_return false;
+        saved = {};
+    }
     book = std::move(saved.payments);
     bool isPaid = true;
     for (Payment& payment : book) isPaid &= std::exchange(payment.isPaid, true);

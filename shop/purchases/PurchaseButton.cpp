@@ -46,7 +46,7 @@ void PurchaseButton::UpdateStateButton() {
     const bool hasFullPrice = offer.Discount > 0 && selling.shouldShowFullPrice && (price > 0 || !offer.IsInApp());
     fullPriceLabel->SetActive(hasFullPrice);
     if (hasFullPrice) fullPriceLabel->SetText(PurchasesController::FormatPriceDigits(purchases.GetLocalizedFullPrice(offer)));
-    priceLabel->SetText(selling.withoutCurrency ? Format("{0}", price) : purchases.PriceText(offer));
+    priceLabel->SetText(purchases.PriceText(offer));
 }
 
 void PurchaseButton::BlockButton(bool isBlocked) {

@@ -20,7 +20,6 @@ struct PurchaseButtonOffer {
     std::function<void(const Offer&)> onPurchased;   // the goods are the player's; not after the button has gone
     std::function<void()> onRefused;                 // he can't pay it, or may not. Without this the bank opens
     std::function<bool(const Offer&)> canPurchase;   // more that must hold
-    bool withoutCurrency = false;
     bool shouldShowFullPrice = false;   // that without the discount, too
 };
 

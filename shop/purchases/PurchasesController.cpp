@@ -36,32 +36,31 @@ static const Installer installer("PurchasesController",
                                  [](Container& c) { c.Single<PurchasesController>().As<IStateControllerInterface>(); });
 
 static constexpr int MaxSavedPurchases = 100;
-/// Whose saved rewards they are: what the player saw at a press, by payload, and which payments have been credited.
+/// Whose saved rewards they are, though they name only keys: presses that may still be paid, by payload, and credited payments.
 static const std::string pressed = "PressedPurchase", credited = "CreditedPayment";
 
-namespace {
-
-/// What the store keeps with a payment, and gives back.
+/// What the store keeps with a payment, and gives back: all that it takes to pay it into any save.
 struct PurchasePayload {
     std::string OfferId;
+    velmora::OfferType OfferType = velmora::OfferType::Common;
     std::string Branch = "Core";   // of hotels, where it was pressed
     std::string Press;             // tells it from all others
     std::string Sale;              // in which it was pressed
-    void Describe(Fields& f) { f(FIELDS(OfferId, Branch, Press, Sale)); }
+    Opt<CashData> Reward;          // what it showed
+    void Describe(Fields& f) { f(FIELDS(OfferId, OfferType, Branch, Press, Sale, Reward)); }
 };
 
-PurchasePayload ReadPayload(const std::string& text) {
+static PurchasePayload ReadPayload(const std::string& text) {
     PurchasePayload payload;
     if (!text.starts_with('{') || !TryParse(text, payload)) payload.OfferId = text;
     return payload;
 }
 
-OfferPtr InSale(const Offer& offer, std::string sale) {
+static OfferPtr Pressed(const Offer& offer, std::string sale, CashData reward) {
     auto sold = std::make_shared<Offer>(offer);
     sold->Sale = std::move(sale);
+    sold->PressedReward = std::move(reward);
     return sold;
-}
-
 }
 
 PurchasesController::PurchasesController() {
@@ -91,13 +90,14 @@ void PurchasesController::OnConnectionChanged(const Network_ConnectionStatusChan
     if (event.NetworkReachable && game->ControllersPostLoaded()) InitializeAdapters();
 }
 
-/// Takes what was paid, and forgets what no store speaks of any more.
+/// Takes what was paid, and forgets what no store speaks of any more. This save may not know yet what is still to be paid.
 void PurchasesController::RestorePurchases() {
     std::set<std::string, std::less<>> known;
     for (IPurchaseAdapter& store : stores)
         for (const Payment& payment : store.RestorePurchases()) {
             known.insert({payment.transactionId, payment.payload});
             if (payment.isPaid) OnPaid(payment);
+            else saved.SaveReward(pressed, payment.payload, {});
         }
     for (const std::string& holder : {pressed, credited})
         for (const std::string& key : saved.SavedKeys(holder))
@@ -112,13 +112,23 @@ IPurchaseAdapter* PurchasesController::StoreOf(PurchaseBankType bankType) const 
 
 bool PurchasesController::IsPayerPlayer() const { return state.State().purchases.OrNew().count > 0; }
 
+std::vector<PurchasePayload> PurchasesController::OpenPresses() const {
+    std::vector<PurchasePayload> presses;
+    for (const std::string& payload : saved.SavedKeys(pressed)) presses.push_back(ReadPayload(payload));
+    return presses;
+}
+
 bool PurchasesController::IsPurchaseOpen(std::string_view offerId) const {
-    return std::ranges::any_of(saved.SavedKeys(pressed), [&](const std::string& key) { return ReadPayload(key).OfferId == offerId; });
+    return std::ranges::count(OpenPresses(), offerId, &PurchasePayload::OfferId) > 0;
 }
 
 bool PurchasesController::IsOnItsWay(std::string_view item) const {
-    return std::ranges::any_of(saved.SavedKeys(pressed),
-                               [&](const std::string& key) { return saved.LoadReward(pressed, key)->GetItemAmount(item) > 0; });
+    return std::ranges::any_of(OpenPresses(),
+                               [&](const PurchasePayload& press) { return press.Reward && press.Reward->GetItemAmount(item) > 0; });
+}
+
+int PurchasesController::OpenPurchasesIn(std::string_view sale) const {
+    return int(std::ranges::count(OpenPresses(), sale, &PurchasePayload::Sale));
 }
 
 Task<bool> PurchasesController::InitiatePurchase(OfferPtr offer, PurchaseRequest request) {
@@ -128,8 +138,8 @@ Task<bool> PurchasesController::InitiatePurchase(OfferPtr offer, PurchaseRequest
 
 Task<bool> PurchasesController::ExchangeInWallet(OfferPtr offer, PurchaseRequest request) {
     LoggerSample sample("[Purchases]", "InitiatePurchase");
-    const CashData reward = offers.Reward(*offer);
-    const OfferPtr sold = InSale(*offer, offers.GetSaleIdByOffer(*offer));
+    const CashData reward = offers.PayrollReward(*offer);
+    const OfferPtr sold = Pressed(*offer, offers.GetSaleIdByOffer(*offer), reward);
     if (!wallet.Exchange(offer->Price, reward, {request.source, reward.CashId})) {
         EventManager::Fire(PurchasingError{"failed", "The price can't be paid"});
         if (!wallet.CanAfford(offer->Price)) IBankUIProvider::ShowBank(request.source);
@@ -137,6 +147,7 @@ Task<bool> PurchasesController::ExchangeInWallet(OfferPtr offer, PurchaseRequest
     }
     offers.PurchaseOffer(*sold);
     if (offer->Price.GetCrystals() > 0) OnCrystalExchangeBuy(offer, request.source);
+    UIResponse(sold, request.dontShowAwardDisplay, std::string(progress.CurrentProgress().Id()), false);
     co_return true;
 }
 
@@ -154,11 +165,11 @@ Task<bool> PurchasesController::BuyInStore(OfferPtr offer, PurchaseRequest reque
         co_return false;
     }
     const std::string payload =
-        ToJson(PurchasePayload{offer->OfferId, std::string(progress.CurrentProgress().Id()),
-                               Format("{0}", std::int64_t(Random::Shared().Bits() >> 1)), offers.GetSaleIdByOffer(*offer)});
-    const CashData reward = offers.PayrollReward(*offer);
-    saved.SaveReward(pressed, payload, reward);
-    initiated[payload] = {request, reward};
+        ToJson(PurchasePayload{offer->OfferId, offer->OfferType, std::string(progress.CurrentProgress().Id()),
+                               Format("{0}", std::int64_t(Random::Shared().Bits() >> 1)), offers.GetSaleIdByOffer(*offer),
+                               offers.PayrollReward(*offer)});
+    saved.SaveReward(pressed, payload, {});
+    initiated[payload] = {request};
     AtEnd ended([this, payload] { initiated.Remove(payload); });
     co_await game->ForceSavePlayerState();
 
@@ -185,18 +196,16 @@ Task<> PurchasesController::OnPaid(Payment payment) {
         EventManager::Fire(PurchasingError{"exception", Format("{0}. {1}", PurchasingErrorCodes::PurchaseSuccessException, error.what())});
     }
     while (!co_await game->ForceSavePlayerState()) co_await RealSeconds(1);
-    co_await saveLoader.BackUp();
+    if (!co_await saveLoader.BackUp()) co_return;   // it is asked for again at the next start
     if (!saved.LoadReward(credited, payment.transactionId)) co_return;   // another save has been loaded
     if (StoreOf(payment.bankType)->Consume(payment.transactionId)) saved.ResetSavedReward(credited, payment.transactionId);
 }
 
 /// By what the store has kept of the press, else by what was paid. Null for a payment that nobody understands.
-OfferPtr PurchasesController::FindOffer(const Payment& payment, const std::optional<CashData>& shown) const {
-    const std::string offerId = ReadPayload(payment.payload).OfferId;
-    OfferPtr offer = offerId.empty() ? nullptr : offers.TryGetOffer(offerId);
-    if (offer && (shown || offer->Price.CashId == payment.productId)) return offer;
-    if (shown) {   // it is not sold any more
-        Offer gone{.OfferId = offerId, .OfferType = OfferType::Common, .DefaultReward = *shown};
+OfferPtr PurchasesController::FindOffer(const Payment& payment, const PurchasePayload& press) const {
+    if (OfferPtr offer = press.OfferId.empty() ? nullptr : offers.TryGetOffer(press.OfferId)) return offer;   // whichever bank sold it
+    if (press.Reward) {   // it is not sold any more
+        Offer gone{.OfferId = press.OfferId, .OfferType = press.OfferType};
         gone.Price.CashId = payment.productId;
         return std::make_shared<Offer>(gone);
     }
@@ -209,24 +218,22 @@ OfferPtr PurchasesController::FindOffer(const Payment& payment, const std::optio
 bool PurchasesController::Credit(const Payment& payment) {
     if (saved.LoadReward(credited, payment.transactionId)) return true;
     LoggerSample sample("[Purchases]", "PurchaseSuccess");
-    const Initiated* press = initiated.Find(payment.payload);
-    std::optional<CashData> shown = saved.LoadReward(pressed, payment.payload);
-    if (!shown && press) shown = press->shown;
-    const OfferPtr found = FindOffer(payment, shown);
+    const PurchasePayload press = ReadPayload(payment.payload);
+    const OfferPtr found = FindOffer(payment, press);
     if (!found) return Log::Error("[PurchasesController] Offer '{0}' is null", payment.productId), false;
-    const CashData reward = shown ? *shown : offers.PayrollReward(*found);
-    const auto [id, branch, number, sale] = ReadPayload(payment.payload);
-    const OfferPtr offer = InSale(*found, shown ? sale : offers.GetSaleIdByOffer(*found));
+    const OfferPtr offer = press.Reward ? Pressed(*found, press.Sale, *press.Reward)
+                                        : Pressed(*found, offers.GetSaleIdByOffer(*found), offers.PayrollReward(*found));
 
     const char* late = payment.payload.empty() ? "game_service_reward_purchase" : "purchase_restore";
-    const PurchaseRequest request = press ? press->request : PurchaseRequest{late, late};
-    const bool isLate = !press;
+    const Initiated* waiting = initiated.Find(payment.payload);
+    const PurchaseRequest request = waiting ? waiting->request : PurchaseRequest{late, late};
+    const bool isLate = !waiting;
     if (isLate) EventManager::Fire(PurchaseStarted{offer->OfferId, offer->Price.CashId, "from_restore"});
     OnPurchaseSuccess(offer, request, payment);
 
     offers.TrySetUpTierTo(offer->SetTierUpTo);
     Note(*offer, payment);
-    wallet.Payroll(reward, {"purchase", offer->OfferId}, {.branch = branch, .currentHotel = true});
+    wallet.Payroll(offer->PressedReward, {"purchase", offer->OfferId}, {.branch = press.Branch, .currentHotel = true});
     saved.SaveReward(credited, payment.transactionId, {});
     saved.ResetSavedReward(pressed, payment.payload);
     if (Initiated* now = initiated.Find(payment.payload)) now->isCredited = true;
@@ -235,7 +242,7 @@ bool PurchasesController::Credit(const Payment& payment) {
     OnOfferPurchased(offer);
     StateChangedEvent::Fire();
     EventManager::Fire(PurchaseFinished{offer->OfferId, offer->Price.CashId});
-    UIResponse(offer, request.dontShowAwardDisplay ? CashData() : reward, branch, isLate);
+    UIResponse(offer, request.dontShowAwardDisplay, press.Branch, isLate);
     return true;
 }
 
@@ -256,9 +263,10 @@ void PurchasesController::Note(const Offer& offer, const Payment& payment) {
 }
 
 /// What comes late waits for the lobby.
-Task<> PurchasesController::UIResponse(OfferPtr offer, CashData reward, std::string branch, bool isLate) {
+Task<> PurchasesController::UIResponse(OfferPtr offer, bool isShownElsewhere, std::string branch, bool isLate) {
     if (isLate) co_await Until([this] { return isInLobby && windows->IsFree(); });
-    if (!reward.IsEmpty()) co_await awards.GivingOutAwardAsync({.CashData = reward, .AnalyticsSource = "purchase", .BranchId = branch});
+    if (!isShownElsewhere && !offer->PressedReward.IsEmpty())
+        co_await awards.GivingOutAwardAsync({.CashData = offer->PressedReward, .AnalyticsSource = "purchase", .BranchId = branch});
     EventManager::Fire(PurchaseUIFinished{offer->OfferId});
 }
 
@@ -276,7 +284,8 @@ double PurchasesController::GetLocalizedPrice(const Offer& offer, PurchaseBankTy
 double PurchasesController::GetLocalizedFullPrice(const Offer& offer, PurchaseBankType bankType) const {
     const double price = GetLocalizedPrice(offer, bankType);
     if (offer.Discount == 0 || price <= 0) return price;
-    return std::nearbyint(price / (100 - offer.Discount) * 100 * 100) / 100;
+    const double full = price / (100 - offer.Discount) * 100;
+    return offer.IsInApp() ? std::nearbyint(full * 100) / 100 : std::nearbyint(full);   // nobody has a part of a crystal
 }
 
 std::string PurchasesController::FormatPriceDigits(double price) {

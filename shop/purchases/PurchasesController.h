@@ -17,6 +17,7 @@ class WalletController;
 class WindowManager;
 struct MainMenuController_ActiveChanged;
 struct Network_ConnectionStatusChanged;
+struct PurchasePayload;
 
 /// Where a purchase was pressed, and what it needs besides.
 struct PurchaseRequest {
@@ -26,7 +27,7 @@ struct PurchaseRequest {
 };
 
 /// Sells offers, for money or for what is in the wallet. Each payment is credited exactly once, however late it comes:
-/// what the player saw at the press is in his save before the store asks him, and is what he gets.
+/// the store keeps what the player saw at the press, and that is what he gets, also in another save.
 class PurchasesController : public StateControllerBase {
 public:
     PurchasesController();
@@ -42,6 +43,8 @@ public:
     bool IsPurchaseOpen(std::string_view offerId) const;
     /// Whether such a payment would bring this item.
     bool IsOnItsWay(std::string_view item) const;
+    /// How many such payments were pressed in this sale.
+    int OpenPurchasesIn(std::string_view sale) const;
 
     /// As the player reads it: "4.99 USD" of the store, "120 <icon>" of the wallet, "---" while the store is silent.
     std::string PriceText(const Offer& offer, PurchaseBankType bankType = PurchaseBankType::Default) const;
@@ -58,7 +61,6 @@ public:
 private:
     struct Initiated {
         PurchaseRequest request;
-        CashData shown;   // also for a save that has taken the place of the one in which it was pressed
         bool isCredited = false;
     };
 
@@ -72,10 +74,11 @@ private:
     Task<bool> BuyInStore(OfferPtr offer, PurchaseRequest request);
 
     Task<> OnPaid(Payment payment);
-    OfferPtr FindOffer(const Payment& payment, const std::optional<CashData>& shown) const;
+    std::vector<PurchasePayload> OpenPresses() const;
+    OfferPtr FindOffer(const Payment& payment, const PurchasePayload& press) const;
     bool Credit(const Payment& payment);
     void Note(const Offer& offer, const Payment& payment);
-    Task<> UIResponse(OfferPtr offer, CashData reward, std::string branch, bool isLate);
+    Task<> UIResponse(OfferPtr offer, bool isShownElsewhere, std::string branch, bool isLate);
 
     IStateProvider& state = Inject();
     IProgressControllerFacade& progress = Inject();

@@ -57,16 +57,68 @@ TEST(Purchases, PayWhatWasPressedHoweverLateItIsPaid) {
 TEST(Purchases, PayWhatWasPressedIntoASaveThatHasTakenOverMeanwhile) {
     TestShop shop;
     const PlayerState other = shop.Get<IStateProvider>().State();
+    auto takeOver = [&] {
+        shop.Get<PlayerStateRefWrapper>().Replace(other);
+        StateChangedEvent::Fire();
+        shop.Get<GameState>().Reload();
+        shop.Run(2);
+    };
     Task<bool> small = shop.Press("small");
-    shop.Get<PlayerStateRefWrapper>().Replace(other);
-    StateChangedEvent::Fire();
-    shop.Get<GameState>().Reload();
-    shop.Run(2);
+    takeOver();
     const int before = shop.Crystals();
     shop.Tap("buyButton");
     shop.Run(2);
     EXPECT_EQ(shop.Crystals(), before + 20);
     EXPECT_TRUE(shop.Get<LocalStore>().RestorePurchases().empty());
+
+    shop.Press("small");
+    shop.Tap("laterButton");
+    takeOver();
+    EXPECT_TRUE(shop.Get<PurchasesController>().IsPurchaseOpen("small")) << "nor is it sold there again";
+    shop.Run(10);
+    EXPECT_EQ(shop.Crystals(), before + 20);
+}
+
+/// One offer of each kind that the game sells: for this test all of them run.
+static OrderedMap<OfferType, OfferPtr> OneOfEachKind(TestShop& shop) {
+    IProgressStrategy& progress = shop.Get<IProgressControllerFacade>().CurrentProgress();
+    while (progress.CurrentLevelId().level < 12) progress.CompleteLevel(true);
+    shop.Get<TokensController>().NotifyTokensTutorWatched();   // which brings a booster some time
+    for (OfferKind& kind : shop.GetAll<OfferKind>())
+        if (auto* timed = dynamic_cast<TimedOffer*>(&kind); timed && !timed->Dates().IsEmpty())
+            timed->DebugRun(timed->Dates().schedules[0].id, TimeSpan::FromDays(1));
+    shop.Get<WalletController>().Payroll({{"FakeCrystals", 50}, {ItemIds::Crystals, 500}}, {"test"});
+    OrderedMap<OfferType, OfferPtr> kinds;
+    auto add = [&](const OfferPtr& offer) {
+        if (offer->IsInApp() && !kinds.Has(offer->OfferType)) kinds[offer->OfferType] = offer;
+    };
+    for (const RunningOffer& running : shop.Get<OffersController>().Running()) add(running.offer);
+    for (const OfferPtr& offer : shop.Get<OffersController>().Offers()) add(offer);
+    return kinds;
+}
+
+/// Pressed in a save that is gone. All that is left is the store's book.
+TEST(Purchases, BringAllThatWasPressedIntoANewSave) {
+    CashData shown;
+    std::string book;
+    {
+        TestShop shop;
+        for (const auto& [type, offer] : OneOfEachKind(shop)) {
+            shown.Add(shop.Get<OffersController>().PayrollReward(*offer));
+            shop.Get<PurchasesController>().InitiatePurchase(offer, {"test"});
+            shop.Run(1);
+            shop.Tap("laterButton");
+            book += (book.empty() ? "" : ",") + ToJson(shop.Get<LocalStore>().RestorePurchases().back());
+        }
+    }
+    DeleteFolder(Folders::Persistent());
+    WriteWhole(Folders::Persistent() + "/LocalStore.json", "{\"payments\": [" + book + "]}");
+    TestShop shop;
+    shop.Run(2);
+    EXPECT_TRUE(shop.Get<LocalStore>().RestorePurchases().empty());
+    for (const auto& [item, amount] : shown.Items())
+        if (!item.ends_with("Buff") && !item.ends_with(ItemIds::HotelOpenOfferUpgrades))   // time runs out, and furniture has been unpacked
+            EXPECT_GE(shop.Get<WalletController>().GetItemCount(item), amount) << item;
 }
 
 TEST(Purchases, AreNotLostWithADamagedSave) {
@@ -97,6 +149,12 @@ TEST(Purchases, GoOnWhenTheirButtonVanishes) {
     EXPECT_EQ(shop.Crystals(), before + 20);
 }
 
+TEST(Purchases, HaveOldPricesInWholeCrystals) {
+    TestShop shop;
+    const Offer offer{.Price = {{ItemIds::Crystals, 10}}, .Discount = 30};
+    EXPECT_EQ(shop.Get<PurchasesController>().GetLocalizedFullPrice(offer), 14);
+}
+
 TEST(Purchases, AreNotForSaleWhereTheTemplateSaysSo) {
     TestShop shop;
     Node& hidden = shop.Get<Scenes>().Kept().AddChild();
@@ -116,24 +174,6 @@ static std::string Purse(TestShop& shop) {
     for (auto [id, booster] : wallet.boosters) purse += Format("{0}:{1} ", id, booster.count);
     for (auto [region, coins] : wallet.coins) purse += Format("{0}:{1} ", region, coins);
     return purse;
-}
-
-/// One offer of each kind that the game sells: for this test all of them run.
-static OrderedMap<OfferType, OfferPtr> OneOfEachKind(TestShop& shop) {
-    IProgressStrategy& progress = shop.Get<IProgressControllerFacade>().CurrentProgress();
-    while (progress.CurrentLevelId().level < 12) progress.CompleteLevel(true);
-    shop.Get<TokensController>().NotifyTokensTutorWatched();   // which brings a booster some time
-    for (OfferKind& kind : shop.GetAll<OfferKind>())
-        if (auto* timed = dynamic_cast<TimedOffer*>(&kind); timed && !timed->Dates().IsEmpty())
-            timed->DebugRun(timed->Dates().schedules[0].id, TimeSpan::FromDays(1));
-    shop.Get<WalletController>().Payroll({{"FakeCrystals", 50}, {ItemIds::Crystals, 500}}, {"test"});
-    OrderedMap<OfferType, OfferPtr> kinds;
-    auto add = [&](const OfferPtr& offer) {
-        if (offer->IsInApp() && !kinds.Has(offer->OfferType)) kinds[offer->OfferType] = offer;
-    };
-    for (const RunningOffer& running : shop.Get<OffersController>().Running()) add(running.offer);
-    for (const OfferPtr& offer : shop.Get<OffersController>().Offers()) add(offer);
-    return kinds;
 }
 
 /// After two starts the goods are there once, or the money is back.
@@ -202,9 +242,11 @@ TEST(Purchases, OfAnOldSaveGetTheirPrices) {
 TEST(Purchases, AlsoComeFromTheStoreAloneButOnlyWhatTheGameKnows) {
     WriteWhole(Folders::Persistent() + "/LocalStore.json", R"({"payments": [
         {"transactionId": "1", "productId": "small"}, {"transactionId": "2", "productId": "unheard_of"}]})");
+    WriteWhole(Folders::Persistent() + "/LocalWebBank.json", R"({"payments": [
+        {"transactionId": "3", "productId": "web_20", "payload": "{\"OfferId\": \"small\"}", "bankType": "WebView"}]})");
     TestShop shop;
     shop.Run(2);
-    EXPECT_EQ(shop.Crystals(), 50 + 20);
+    EXPECT_EQ(shop.Crystals(), 50 + 20 + 20);
     const std::vector<Payment> left = shop.Get<LocalStore>().RestorePurchases();
     ASSERT_EQ(left.size(), 1u);
     EXPECT_EQ(left[0].transactionId, "2");

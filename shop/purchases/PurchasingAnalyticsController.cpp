@@ -83,7 +83,7 @@ void PurchasingAnalyticsController::OnPurchaseSuccess(const OfferPtr& offer, con
         {"is_sale", !offer->Sale.empty()},
         {"type", payment.bankType == PurchaseBankType::WebView ? "webview" : "default"},
     };
-    if (!offer->Sale.empty()) analytics.SetUserProperty("sale_purchase", offer->Sale);
+    if (!offer->Sale.empty()) analytics.SetUserProperty("sale_purchase", offer->Sale.substr(0, offer->Sale.find('#')));
     const double price = double(payment.priceMicros) / 1'000'000;
     events.PurchaseEvent(float(price), payment.currency, parameters);
     if (before.count == 0) events.FirstPurchaseEvent(float(price), payment.currency, parameters);

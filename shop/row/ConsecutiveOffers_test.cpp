@@ -160,8 +160,6 @@ TEST(StarterPacks, PassTheAdsWhereThereAreNever) {
     packs.lotConfigs[0].type = ConsecutiveOfferLotGainType::Ad;
     GivenData<StarterPackOfferDataSet> data(packs);
     TestShop shop;
-    shop.Run(1.5);
-    EXPECT_EQ(shop.Get<StarterPackOffersController>().CurrentStep(), 0) << "there may be some in a moment";
     struct Off : RemoteSettingsProvider {
         Task<std::string> GetStringAsync(std::string) override { co_return R"({"Enabled": false})"; }
     } settings;
@@ -169,6 +167,8 @@ TEST(StarterPacks, PassTheAdsWhereThereAreNever) {
     withoutAds.Single(settings).As<IRemoteSettingsProvider>();
     withoutAds.Single<AdsController>();
     withoutAds.Get<AdsController>();
+    shop.Run(2.5);
+    EXPECT_EQ(shop.Get<StarterPackOffersController>().CurrentStep(), 0) << "there may be some in a moment";
     EventManager::Fire(Game_MainMenuControllerEnabled());
     shop.Run(2.5);
     EXPECT_EQ(shop.Get<StarterPackOffersController>().CurrentStep(), 1);

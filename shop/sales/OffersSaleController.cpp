@@ -192,7 +192,8 @@ std::string OffersSaleController::GetSaleIdByOffer(const Offer& offer) const {
 }
 
 void OffersSaleController::ModifyReward(const Offer& offer, CashData& reward) {
-    if (IsSaleTime(offer)) reward.Add(ItemIds::Crystals, reward.GetCrystals());
+    const CashData crystals{{ItemIds::Crystals, reward.GetCrystals()}};
+    if (const int factor = FactorFor(offer); factor > 1) reward.Add(crystals, factor - 1);
 }
 
 /// It counts in all sales that have it, also when it is paid before they have been asked for after a start.

@@ -19,13 +19,13 @@ struct Network_ConnectionStatusChanged;
 struct SalesConfigResponse {
     bool Enabled = false;
     std::string Id;                    // another one begins the sale anew
-    int X = 2;                         // what its labels promise; twice is what is paid
+    int X = 2;                         // so many times the crystals
     std::string Duration;              // hours from when the player first sees it, or "1.12:00:00"
     std::string DueDate, DateFormat;   // or else its end
     void Describe(Fields& f) { f(FIELDS(Enabled, Id, X, Duration, DueDate, DateFormat)); }
 };
 
-/// For some days, packs that have a sale's key bring their crystals twice, each once. A sale of crystals suspends it.
+/// For some days, packs that have a sale's key bring their crystals twice or more, each once. A sale of crystals suspends it.
 class OffersSaleController : public StateControllerBase, public OfferKind {
 public:
     /// The sale of the offerwall, of which only those hear who have one.

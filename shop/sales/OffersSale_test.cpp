@@ -4,6 +4,7 @@
 #include "shop/sales/OffersSaleWindow.h"
 #include "state/PlayerStateRefWrapper.h"
 #include "state/configs/AvailabilityDataSet.h"
+#include "state/configs/RemoteSettingsProvider.h"
 #include "ui/windows/WindowSample.h"
 
 namespace velmora {
@@ -48,6 +49,22 @@ TEST(OffersSale, PaysTwiceOnceForEachPack) {
     EXPECT_LT(shop.sales.TimeLeft("Sale"), TimeSpan::FromHours(48));
     EXPECT_EQ(shop.Gain(shop.packs[1]), 2 * shop.packs[1]->DefaultReward.GetCrystals());
     EXPECT_TRUE(shop.sales.GetAvailableSales().empty());   // it was the last one
+}
+
+TEST(OffersSale, PaysAsManyTimesAsItSays) {
+    GivenData<AvailabilityDataSet> noLocks({});
+    ShopInSale shop;
+    struct Triple : RemoteSettingsProvider {
+        Task<std::string> GetStringAsync(std::string) override { co_return R"({"Enabled": true, "Id": "3", "X": 3, "Duration": "48"})"; }
+    } settings;
+    Container later;
+    later.Single(settings).As<IRemoteSettingsProvider>();
+    OffersSaleController nextStart;
+    nextStart.PostLoad();
+    shop.Run(0.05);
+    CashData reward{{ItemIds::Crystals, 10}};
+    nextStart.ModifyReward(*shop.packs[0], reward);
+    EXPECT_EQ(reward.GetCrystals(), 30);
 }
 
 TEST(OffersSale, GoesOnInASaveThatHasTakenOver) {

@@ -136,7 +136,7 @@ TEST_F(CompositeOffersTest, GiveTheGiftInTheirWindowAndCloseIt) {
     auto& windows = shop.Get<WindowManager>();
     windows.ShowWindow<CompositeOfferWindow>("test", std::string("test"));
     shop.Run(1);
-    for (const char* button : {"purchaseButton", "buyButton", "getBtn", "purchaseButton"}) {
+    for (const char* button : {"purchaseButton", "buyButton", "getBtn", "purchaseButton", "getBtn"}) {
         for (int press = 0; press < 2; ++press) TapByName(shop.Get<Scenes>().Stage(), button);
         shop.Run(7);
     }

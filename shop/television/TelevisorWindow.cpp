@@ -16,6 +16,7 @@
 #include "ui/widgets/AnimatedProgressBar.h"
 #include "ui/widgets/PrettyTimer.h"
 #include "ui/widgets/ResourceFlyingController.h"
+#include "ui/windows/Prompts.h"
 #include "ui/windows/WindowClass.h"
 #include "ui/windows/WindowManager.h"
 
@@ -134,13 +135,19 @@ void TelevisorWidgetScript::Describe(Fields& f) {
     f(FIELDS(isUniqueHotel, timer));
 }
 
+const TelevisorControllerBase& TelevisorWidgetScript::Shown() const {
+    if (isUniqueHotel) return uniqueHotelTV;
+    return televisor;
+}
+
 Task<> TelevisorWidgetScript::Answer() {
+    if (Shown().GetAdStatus() == FeatureAdStatus::NoConnection) return windows.ShowWindowCoroutine<NoInternetWindow>("televisor");
     if (isUniqueHotel) return windows.ShowWindowCoroutine<UniqueHotelTVWindow>("map");
     return windows.ShowWindowCoroutine<TelevisorWindow>("lobby");
 }
 
 bool TelevisorWidgetScript::HasNews() {
-    const TelevisorControllerBase& shown = isUniqueHotel ? static_cast<TelevisorControllerBase&>(uniqueHotelTV) : televisor;
+    const TelevisorControllerBase& shown = Shown();
     const TimeSpan left = shown.GetAdTimer();
     timer->SetActive(left > TimeSpan());
     timer->Set(left);

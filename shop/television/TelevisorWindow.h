@@ -89,6 +89,7 @@ public:
 private:
     Task<> Answer() override;
     bool HasNews() override;
+    const TelevisorControllerBase& Shown() const;
 
     bool isUniqueHotel = false;
     Ref<PrettyTimer> timer;

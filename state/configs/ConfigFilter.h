@@ -51,4 +51,10 @@ struct ConfigFilter : ConfigFilterConditions {
     void Describe(Fields& f);
 };
 
+/// Knows whether the player is meant.
+class IConfigFilterJudge {
+public:
+    virtual ~IConfigFilterJudge() = default;
+    virtual bool Check(const ConfigFilter& filter, std::string_view source = {}, bool logReason = false) = 0;
+};
 }

@@ -17,6 +17,9 @@ void LocationsListDataSetBase::Check() {
     for (const LocationMainInfo& location : locationsMainDataList)
         if (location.LocationName.empty() || !names.insert(location.LocationName).second)
             throw std::runtime_error("two locations have the name \"" + location.LocationName + "\", or one has none");
+    for (const LocationMainInfo& location : locationsMainDataList)
+        if (location.ConfigPath.empty() && location.RemoteURL.empty())
+            throw std::runtime_error("nothing is said about the location \"" + location.LocationName + "\"");
 
     // Saves know a hotel by its place among those of its region.
     std::ranges::sort(locationsMainDataList, {}, [](const LocationMainInfo& l) { return std::pair(l.RegionIndex, l.LocationIndex); });

@@ -20,7 +20,7 @@ public:
 
     virtual std::string_view Id() const = 0;
     void Describe(Fields& f);
-    void Check();   // sorts by region and place; refuses two locations of one name, and places left out
+    void Check();   // sorts by region and place; refuses two locations of one name, one without content, and places left out
 };
 
 struct LocationsListDataSet : LocationsListDataSetBase {

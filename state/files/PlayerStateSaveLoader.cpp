@@ -38,19 +38,20 @@ Task<bool> PlayerStateSaveLoader::BackUpAfter(Task<bool> saving) {
     co_return isSaved;
 }
 
-Task<> PlayerStateSaveLoader::BackUp() {
+Task<bool> PlayerStateSaveLoader::BackUp() {
     co_await Until([this] { return backup.IsDone(); });
-    co_await (backup = SaveBackup());
+    co_return co_await (backup = SaveBackup());
 }
 
 /// Copies what stands on the disk, after a look whether it can be read.
-Task<> PlayerStateSaveLoader::SaveBackup() {
+Task<bool> PlayerStateSaveLoader::SaveBackup() {
     using Files = StateSaveSettings;
     bool isCopied = co_await InBackground([from = FileCapture(Files::SavePath()), to = FileCapture(Files::BackupPath())]() mutable {
         std::optional<std::string> bytes = from.Read();
         return bytes && IsWhole(UniversalProtobufMessageParser::Parse<PlayerState>(*bytes)) && to.Write(*bytes);
     });
     if (isCopied) lastBackup = Clock::RealNow();
+    co_return isCopied;
 }
 
 }

@@ -23,17 +23,17 @@ public:
 
     /// Saves the state as it is now. False when it did not reach the disk: it is still to be saved.
     Task<bool> SaveAsync(const PlayerState& playerState);
-    /// Copies what is on the disk now, for what must not be lost with a damaged save.
-    Task<> BackUp();
+    /// Copies what is on the disk now, for what must not be lost with a damaged save. False: there is no such copy.
+    Task<bool> BackUp();
     bool IsSavingStateInProgress() const { return saveLoader.IsSavingStateInProgress(); }
 
 private:
     Task<bool> BackUpAfter(Task<bool> saving);
-    Task<> SaveBackup();
+    Task<bool> SaveBackup();
 
     ProtobufMessageSaveLoader& saveLoader = Inject();
     double lastBackup = Clock::RealNow();
-    Task<> backup;
+    Task<bool> backup;
 };
 
 }

@@ -118,8 +118,7 @@ TEST_F(HotelsTest, OneWhoseDescriptionIsMissingLeavesItsRegionTheUsualCoins) {
     game.Load();
     EXPECT_EQ(Core().GetInitialCoins({0, 0, 0}), 70);
     game.Core().SetCurrentLocation(2, 0, true);
-    EXPECT_EQ(*game.container.Get<HotelActualCoinProvider>()["Core"]->TryGetRegionAmount(1, false),
-              GeneralConfigs::GetInitialCoins(1, "Core"));
+    EXPECT_EQ(*game.container.Get<HotelActualCoinProvider>()["Core"]->GetAmount({"Core", 1}), GeneralConfigs::GetInitialCoins(1, "Core"));
 
     auto& hotels = game.container.Get<HotelLocationInfosFacade>();
     EXPECT_TRUE(hotels.GetLocationInfo("Bonus", "C", "Offer"));
@@ -140,6 +139,17 @@ TEST_F(HotelsTest, TheWayToALevelLeadsThroughAllHotelsBefore) {
     EXPECT_EQ(way(LevelId::Unknown), "");
     game.Core().DebugSetLevel({1, 0, 3});
     EXPECT_EQ(way({1, 0, 3}), "A 0/10 2, B 0/10 2, C 3/3 2, ");
+}
+
+TEST_F(HotelsTest, AreNobodysNeighboursUntilTheyOpen) {
+    game.configs.List("Core").locationsMainDataList.back().StartDateTimeUTC = Clock::UtcNow() + TimeSpan::FromHours(1);
+    game.Load();
+    auto& locations = game.container.Get<LocationDataProvider>();
+    EXPECT_EQ(locations.GetNextLocationName("A", "Core"), "B");
+    EXPECT_EQ(locations.GetNextLocationName("B", "Core"), "");
+    Core().OnLocationBecameAvailable("C");
+    EXPECT_EQ(locations.GetNextLocationName("B", "Core"), "C");
+    EXPECT_EQ(locations.GetPreviousLocationName("C", "Core"), "B");
 }
 
 TEST_F(HotelsTest, AreFoundByNameInTheirBranch) {

@@ -1,7 +1,6 @@
 #include "state/progress/LocationDataProvider.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/HotelsId.h"
-#include <algorithm>
 
 namespace velmora {
 
@@ -28,21 +27,20 @@ LocationInfoRef LocationDataProvider::TryGetLocationInfo(std::string_view locati
     return HotelsId::IsHotelId(branch) ? hotels[branch]->GetLocationInfo(location) : nullptr;
 }
 
-std::string LocationDataProvider::GetNeighbour(std::string_view location, std::string_view branch, int step) {
-    std::vector<std::string> names = GetAllHotelNames(branch);
-    int index = int(std::ranges::find(names, location) - names.begin());
-    bool exists = index < int(names.size()) && index + step >= 0 && index + step < int(names.size());
-    return exists ? names[index + step] : "";
+std::string LocationDataProvider::GetNeighbour(std::string_view location, std::string_view branch, Way way) {
+    if (!HotelsId::IsHotelId(branch)) return "";
+    const HotelLocationInfosProvider& known = *hotels[branch];
+    const LocationMainInfo* main = known.GetLocationMainInfo(location);
+    const Opt<LevelId> neighbour = main ? (known.*way)({main->RegionIndex, main->LocationIndex, 0}) : Opt<LevelId>();
+    const LocationInfoRef hotel = neighbour ? known.GetLocationInfo(*neighbour, true) : nullptr;
+    return hotel ? hotel->Name : "";
 }
 
-std::vector<std::string> LocationDataProvider::GetAllHotelNames(std::string_view branch) {
-    if (!HotelsId::IsHotelId(branch)) return {};
-    std::vector<LocationInfoRef> infos;
-    for (const auto& [name, info] : hotels[branch]->GetAllInfos()) infos.push_back(info);
-    std::ranges::sort(infos, {}, [](const LocationInfoRef& info) { return std::pair(info->Main.RegionIndex, info->Main.LocationIndex); });
-    std::vector<std::string> names;
-    for (const LocationInfoRef& info : infos) names.push_back(info->Name);
-    return names;
+std::string LocationDataProvider::GetPreviousLocationName(std::string_view location, std::string_view branch) {
+    return GetNeighbour(location, branch, &HotelLocationInfosProvider::TryGetPrevLocationNum);
 }
 
+std::string LocationDataProvider::GetNextLocationName(std::string_view location, std::string_view branch) {
+    return GetNeighbour(location, branch, &HotelLocationInfosProvider::TryGetNextLocationNum);
+}
 }

@@ -5,6 +5,7 @@
 namespace velmora {
 
 class HotelLocationInfosFacade;
+class HotelLocationInfosProvider;
 
 /// Hotels by name: their order, and the branch to which they belong. A name that names nothing is empty.
 class LocationDataProvider {
@@ -12,16 +13,17 @@ public:
     std::string GetCurrentProgressBranch() { return std::string(progress.CurrentProgress().Id()); }
     std::string GetCurrentLocationName();
     bool IsLocationAvailable(std::string_view location, std::string_view branch);
-    std::string GetPreviousLocationName(std::string_view location, std::string_view branch) { return GetNeighbour(location, branch, -1); }
-    std::string GetNextLocationName(std::string_view location, std::string_view branch) { return GetNeighbour(location, branch, 1); }
+    /// One that opens at a later date is nobody's neighbour.
+    std::string GetPreviousLocationName(std::string_view location, std::string_view branch);
+    std::string GetNextLocationName(std::string_view location, std::string_view branch);
 
     /// The branch being played when the player is in that hotel, else the first one that has it.
     std::string TryGetLocationProgressBranch(std::string_view location);
     LocationInfoRef TryGetLocationInfo(std::string_view location, std::string_view branch);
 
 private:
-    std::string GetNeighbour(std::string_view location, std::string_view branch, int step);
-    std::vector<std::string> GetAllHotelNames(std::string_view branch);
+    using Way = Opt<LevelId> (HotelLocationInfosProvider::*)(LevelId) const;
+    std::string GetNeighbour(std::string_view location, std::string_view branch, Way way);
 
     IProgressControllerFacade& progress = Inject();
     HotelLocationInfosFacade& hotels = Inject();

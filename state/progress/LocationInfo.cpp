@@ -102,7 +102,7 @@ void ChapterLevelsData::Describe(Fields& f) { f(FIELDS(Chapter, ChapterLevel, Re
 void ChapterInfo::Describe(Fields& f) { f(FIELDS(Chapter, StartLevelId, EndLevelId, IsCycled, ChapterLevels)); }
 void RateUsLevelsData::Describe(Fields& f) { f(FIELDS(LevelId)); }
 
-void PhaseData::Describe(Fields& f) { f(FIELDS(Name, Priority)); }
+void PhaseData::Describe(Fields& f) { f(FIELDS(Name, Priority, Filter)); }
 
 void LocationBalanceInfo::Describe(Fields& f) {
     f(FIELDS(Main, RateUsLevelsData, Chapters, Levels, LevelBehaviorVariables, SuperHardLevels, SuperHardLevelBehaviorVariables));

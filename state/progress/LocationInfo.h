@@ -1,4 +1,5 @@
 #pragma once
+#include "state/configs/ConfigFilter.h"
 #include "state/configs/LocationMainInfo.h"
 #include "state/objectives/CharacterConfigSettings.h"
 #include "state/objectives/ComboHotelData.h"
@@ -45,6 +46,7 @@ struct RateUsLevelsData {
 struct PhaseData {
     std::string Name;
     int Priority = 0;
+    ConfigFilter Filter;   // for whom it is
 
     void Describe(Fields& f);
 };

@@ -13,9 +13,15 @@ static const Installer installer("PhaseInstaller", [](Container& c) {
 });
 
 std::vector<std::string> PhaseProvider::GetAvailablePhases(LevelId level) {
+    auto isMeant = [this](const PhaseData& phase) {
+        for (IConfigFilterJudge& filter : filters)
+            if (!filter.Check(phase.Filter)) return false;
+        return true;
+    };
     std::vector<std::string> names;
     if (LocationInfoRef hotel = locations.LocationInfosProvider().GetLocationInfo(level))
-        for (const PhaseData& phase : hotel->Balance().Phases) names.push_back(phase.Name);
+        for (const PhaseData& phase : hotel->Balance().Phases)
+            if (isMeant(phase)) names.push_back(phase.Name);
     return names;
 }
 

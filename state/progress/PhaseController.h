@@ -6,6 +6,7 @@
 namespace velmora {
 
 class HotelLocationInfosFacade;
+class IConfigFilterJudge;
 class IRemoteSettingsProvider;
 
 /// Which variants of a hotel's levels the player may get, by name.
@@ -22,13 +23,14 @@ public:
     virtual std::vector<std::string> GetAvailablePhases(LevelId level) = 0;
 };
 
-/// The phases that the level's hotel lists, in their order.
+/// The phases that the level's hotel lists for such a player, in their order.
 class PhaseProvider : public IPhaseProvider {
 public:
     std::vector<std::string> GetAvailablePhases(LevelId level) override;
 
 private:
     HotelLocationInfosFacade& locations = Inject();
+    All<IConfigFilterJudge> filters = Inject();   // one, or none in a test
 };
 
 /// Phases are off until the remote setting "SimplifiedAutoDifficulty" turns them on.

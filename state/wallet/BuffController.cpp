@@ -141,12 +141,9 @@ void BuffController::OnOneSecondTick() {
     for (const auto& [buff, id] : ItemIds::BuffItemIds()) {
         BuffState* state = GetBuffState(buff);
         if (!state || !OffTimerDataUtils::IsActive(*state->timer) || OffTimerDataUtils::IsInfinite(*state->timer)) continue;
-        // A clock that was set back must not make it longer.
-        if (OffTimerDataUtils::GetTimeSpent(*state->timer, now) < TimeSpan()) RemoveBuff(buff);
-        else {
-            if (OffTimerDataUtils::TryComplete(*state->timer, now)) EventManager::Fire(Buff_HadSet{buff, false});
-            AnnounceTimer(buff, GetBuffState(buff));
-        }
+        if (OffTimerDataUtils::KeepPace(*state->timer, now)) StateChangedEvent::Fire();
+        if (OffTimerDataUtils::TryComplete(*state->timer, now)) EventManager::Fire(Buff_HadSet{buff, false});
+        AnnounceTimer(buff, GetBuffState(buff));
     }
 }
 

@@ -1,4 +1,6 @@
 #include "state/wallet/BuffController.h"
+#include "core/time/Ticker.h"
+#include "core/time/TimeController.h"
 #include "engine/LogRecorder.h"
 #include "engine/record/Fields.h"
 #include "state/progress/TestProgress.h"
@@ -43,4 +45,20 @@ TEST(Buffs, OfAHotelRunOnlyThereAndOthersEverywhere) {
     EXPECT_NE(log.faults.find("It is not hotel buff: Immortality"), std::string::npos);
 }
 
+TEST(Buffs, EndAfterTheirLengthWhenTheClockIsSetBack) {
+    TestProgress game;
+    game.AddHotel("Core", "Harbour", 0, 0);
+    game.Load();
+    auto& buffs = game.container.Get<BuffController>();
+    TimeController& time = game.container.Get<TimeController>();
+    Ticker& ticker = game.container.Get<Ticker>();
+    buffs.AddBuff(BuffName::Immortality, 60);
+    time.DebugMove(TimeSpan::FromHours(-5));
+    ticker.OnOneSecondTickOnlyLobby();
+    EXPECT_TRUE(buffs.IsBuffActive(BuffName::Immortality)) << "it was paid for";
+    EXPECT_NEAR(buffs.BuffTimer(BuffName::Immortality).TotalSeconds(), 60, 2);
+    time.DebugMove(TimeSpan::FromMinutes(2));
+    ticker.OnOneSecondTickOnlyLobby();
+    EXPECT_FALSE(buffs.IsBuffActive(BuffName::Immortality));
+}
 }

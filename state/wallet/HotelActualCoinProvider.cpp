@@ -8,6 +8,7 @@
 #include "state/progress/HotelsId.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/Amount.h"
+#include "state/wallet/BranchedItems.h"
 #include <algorithm>
 
 namespace velmora {
@@ -19,6 +20,24 @@ HotelActualCoinStrategy* HotelActualCoinProvider::operator[](std::string_view br
         if (strategy.Id() == branch) return &strategy;
     Log::Error("Key '{0}' not found in actualCoinStrategies.", branch);
     return nullptr;
+}
+
+bool HotelActualCoinProvider::IsCoin(std::string_view itemId) {
+    const std::optional<BranchedItemInfo> branched = TryExtractItemInfo(itemId);
+    if (!branched) return ItemIds::TryGetCoinsRegion(itemId).has_value();
+    return branched->IsUniqueHotelCoin() || ItemIds::GetRegionOfRegionalCoin(branched->deBranchedItemName);
+}
+
+std::optional<HotelCoin> HotelActualCoinProvider::FindCoin(std::string_view itemId, const WalletTarget& target) {
+    if (!IsCoin(itemId)) return {};
+    const std::optional<BranchedItemInfo> branched = TryExtractItemInfo(itemId);
+    const std::string_view branch = branched ? std::string_view(branched->branch) : target.branch;
+    const HotelActualCoinStrategy* coins = (*this)[branch];
+    if (!coins) return {};
+    if (const auto region = branched ? ItemIds::GetRegionOfRegionalCoin(branched->deBranchedItemName) : ItemIds::TryGetCoinsRegion(itemId))
+        return coins->GetCoin(*region, target.currentHotel);
+    const LocationMainInfo* hotel = (*hotels)[branch]->GetLocationMainInfo(branched->hotelName);
+    return hotel ? std::optional(HotelCoin{std::string(branch), hotel->RegionIndex, branched->hotelName}) : std::nullopt;
 }
 
 IProgressStrategy& HotelActualCoinStrategy::Progress() const { return *(*progress)[id]; }
@@ -34,25 +53,27 @@ int HotelActualCoinStrategy::GetRegionIndex(int region) const {
     return region;
 }
 
+HotelCoin HotelActualCoinStrategy::GetCoin(int region, bool currentHotel) const {
+    region = GetRegionIndex(region);
+    return {id, region, FindUniqueCoinHotel(region, currentHotel)};
+}
+
 int HotelActualCoinStrategy::ActualCoins() const { return GetRegionCoins(int(ItemIds::CoinsRegionsConstants::Actual), false).amount; }
 RegionCoin HotelActualCoinStrategy::CurrentCoins() const { return GetRegionCoins(int(ItemIds::CoinsRegionsConstants::Current), false); }
 
 RegionCoin HotelActualCoinStrategy::GetRegionCoins(int region, bool currentHotel) const {
-    return {GetRegionIndex(region), TryGetRegionAmount(region, currentHotel).value_or(0)};
+    const HotelCoin coin = GetCoin(region, currentHotel);
+    return {coin.region, GetAmount(coin).value_or(0)};
 }
 
-std::optional<int> HotelActualCoinStrategy::TryGetRegionAmount(int region, bool currentHotel) const {
-    region = GetRegionIndex(region);
-    std::string hotel = FindUniqueCoinHotel(region, currentHotel);
-    const int* amount = hotel.empty() ? Regions().Find(region) : Wallet().uniqueHotelsCoin.Find(hotel);
+std::optional<int> HotelActualCoinStrategy::GetAmount(const HotelCoin& coin) const {
+    const int* amount = coin.hotel.empty() ? Regions().Find(coin.region) : Wallet().uniqueHotelsCoin.Find(coin.hotel);
     return amount ? std::optional(*amount) : std::nullopt;
 }
 
-void HotelActualCoinStrategy::ChangeCoinsAmount(int region, int amount, bool currentHotel) {
-    region = GetRegionIndex(region);
-    std::string hotel = FindUniqueCoinHotel(region, currentHotel);
-    int& saved = hotel.empty() ? Regions()[region] : Wallet().uniqueHotelsCoin[hotel];
-    saved = AddAmounts(saved, amount);
+void HotelActualCoinStrategy::ChangeAmount(const HotelCoin& coin, int difference) {
+    int& saved = coin.hotel.empty() ? Regions()[coin.region] : Wallet().uniqueHotelsCoin[coin.hotel];
+    saved = AddAmounts(saved, difference);
     StateChangedEvent::Fire();
 }
 

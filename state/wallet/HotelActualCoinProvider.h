@@ -4,6 +4,7 @@
 #include "messages/WalletState.h"
 #include "state/progress/LevelId.h"
 #include "state/wallet/ItemIds.h"
+#include "state/wallet/WalletTarget.h"
 
 namespace velmora {
 
@@ -11,6 +12,14 @@ class HotelLocationInfosFacade;
 class IProgressControllerFacade;
 class IProgressStrategy;
 class IStateProvider;
+
+/// Which coins are meant: those that the hotels of a region share, or those that one hotel keeps for itself.
+struct HotelCoin {
+    std::string branch;
+    int region = 0;
+    std::string hotel;   // with coins of its own; empty: the region's
+    bool operator==(const HotelCoin&) const = default;
+};
 
 /// The coins of one hotel branch. All hotels of a region share theirs; a hotel may have coins of its own instead.
 /// A region may be one that stands for another. With currentHotel the coins are those of the hotel where the player is;
@@ -20,12 +29,13 @@ public:
     explicit HotelActualCoinStrategy(std::string_view branch) : id(branch) {}
     std::string_view Id() const { return id; }
 
+    HotelCoin GetCoin(int region, bool currentHotel) const;
     int ActualCoins() const;           // of the newest region
     RegionCoin CurrentCoins() const;   // of the region where the player is
     RegionCoin GetRegionCoins(int region, bool currentHotel) const;
-    /// Nothing when that region never had coins.
-    std::optional<int> TryGetRegionAmount(int region, bool currentHotel) const;
-    void ChangeCoinsAmount(int region, int amount, bool currentHotel);
+    /// Nothing when these coins never began.
+    std::optional<int> GetAmount(const HotelCoin& coin) const;
+    void ChangeAmount(const HotelCoin& coin, int difference);
     /// With these a region begins; one that has begun keeps what it has.
     void TryInitRegionCoins(LevelId level, int amount);
 
@@ -57,10 +67,15 @@ public:
     /// Null and an error in the log for a branch that does not exist.
     HotelActualCoinStrategy* operator[](std::string_view branch);
     HotelActualCoinStrategy& Core() { return strategies[0]; }
+    static bool IsCoin(std::string_view itemId);
+    /// The coins that an item is: "Coin-2" is one of the target's branch, "Branch[Bonus]_Coin-2" names its own. Wallet, plates and pictures
+    /// all ask here. Nothing for an item that is no coin, or one of a branch or hotel that does not exist.
+    std::optional<HotelCoin> FindCoin(std::string_view itemId, const WalletTarget& target = {});
     std::vector<HotelActualCoinStrategy>& HotelActualCoinStrategies() { return strategies; }
 
 private:
     std::vector<HotelActualCoinStrategy> strategies;
+    Lazy<HotelLocationInfosFacade> hotels = Inject();
 };
 
 }

@@ -10,36 +10,14 @@ namespace velmora {
 
 RegionCoinsWalletController::RegionCoinsWalletController() { wallet.SubscribeExternalController(*this); }
 
-std::optional<int> RegionCoinsWalletController::Purse::Balance() const {
-    return hotel.empty() ? coins->TryGetRegionAmount(region, currentHotel) : coins->GetHotelCoins(hotel);
-}
-
 /// A hotel that shares the coins of its region takes none of its own.
-bool RegionCoinsWalletController::Purse::IsOpen() const { return hotel.empty() || coins->HasHotelUniqueCoin(hotel); }
+bool RegionCoinsWalletController::Purse::IsOpen() const { return coin.hotel.empty() || coins->HasHotelUniqueCoin(coin.hotel); }
+std::optional<int> RegionCoinsWalletController::Purse::Balance() const { return coins->GetAmount(coin); }
 
-void RegionCoinsWalletController::Purse::Change(int difference) const {
-    if (hotel.empty()) coins->ChangeCoinsAmount(region, difference, currentHotel);
-    else coins->ChangeHotelCoinsAmount(hotel, difference);
-}
-
-static bool IsCoin(std::string_view itemId) {
-    auto branched = TryExtractItemInfo(itemId);
-    if (!branched) return ItemIds::TryGetCoinsRegion(itemId).has_value();
-    return branched->IsUniqueHotelCoin() || ItemIds::GetRegionOfRegionalCoin(branched->deBranchedItemName);
-}
-
-/// Nothing for an item that is no coin, or of a branch or hotel that does not exist.
 std::optional<RegionCoinsWalletController::Purse> RegionCoinsWalletController::FindPurse(std::string_view itemId,
                                                                                          const WalletTarget& target) const {
-    if (!IsCoin(itemId)) return {};
-    auto branched = TryExtractItemInfo(itemId);
-    std::string_view branch = branched ? std::string_view(branched->branch) : target.branch;
-    auto region = branched ? ItemIds::GetRegionOfRegionalCoin(branched->deBranchedItemName) : ItemIds::TryGetCoinsRegion(itemId);
-    HotelActualCoinStrategy* coins = actualCoins[branch];
-    if (!coins) return {};
-    if (region) return Purse{coins, coins->GetRegionIndex(*region), "", target.currentHotel};
-    const LocationMainInfo* hotel = (*locationInfos)[branch]->GetLocationMainInfo(branched->hotelName);
-    return hotel ? std::optional(Purse{coins, hotel->RegionIndex, branched->hotelName}) : std::nullopt;
+    std::optional<HotelCoin> coin = actualCoins.FindCoin(itemId, target);
+    return coin ? std::optional(Purse{actualCoins[coin->branch], std::move(*coin)}) : std::nullopt;
 }
 
 std::vector<RegionCoinsWalletController::Coins> RegionCoinsWalletController::FindCoins(const CashData& record,
@@ -52,8 +30,8 @@ std::vector<RegionCoinsWalletController::Coins> RegionCoinsWalletController::Fin
 
 void RegionCoinsWalletController::Change(const Purse& purse, int difference, const WalletFlowMessage& message) {
     if (!purse.IsOpen()) return;
-    purse.Change(difference);
-    OnCoinsChanged(purse.region, difference, message);
+    purse.coins->ChangeAmount(purse.coin, difference);
+    OnCoinsChanged(purse.coin.region, difference, message);
 }
 
 int RegionCoinsWalletController::GetAddCoinCount(const Coins& coins) const {
@@ -61,7 +39,7 @@ int RegionCoinsWalletController::GetAddCoinCount(const Coins& coins) const {
     int balance = coins.purse.Balance().value_or(0);
     int result = AddAmounts(balance, coins.amount);
     for (ICoinsWalletControllerBehavior& behavior : customBehaviors)
-        if (behavior.IsTargetRegion(coins.purse.region)) {
+        if (behavior.IsTargetRegion(coins.purse.coin.region)) {
             result = behavior.CalcCoinAddResult(balance, coins.amount);
             break;
         }
@@ -84,7 +62,8 @@ void RegionCoinsWalletController::Refund(const CashData& price, const WalletFlow
 bool RegionCoinsWalletController::CanAfford(const CashData& price, const WalletTarget& target) {
     std::vector<Coins> all = FindCoins(price, target);
     // Coins of a hotel that does not exist are not free.
-    if (std::ssize(all) < std::ranges::count_if(price.Items(), [](const auto& item) { return IsCoin(item.key); })) return false;
+    if (std::ssize(all) < std::ranges::count_if(price.Items(), [](const auto& item) { return HotelActualCoinProvider::IsCoin(item.key); }))
+        return false;
     for (const Coins& coins : all) {
         std::int64_t due = 0;   // "Coin-1" and "Coin-2" may be the same coins
         for (const Coins& other : all)

@@ -1,13 +1,11 @@
 #pragma once
 #include "engine/object/Inject.h"
+#include "state/wallet/HotelActualCoinProvider.h"
 #include "state/wallet/IExternalWalletController.h"
 #include <vector>
 
 namespace velmora {
 
-class HotelActualCoinProvider;
-class HotelActualCoinStrategy;
-class HotelLocationInfosFacade;
 class WalletController;
 
 /// How a feature changes what is added to the coins of its regions: it may set a limit.
@@ -35,14 +33,11 @@ private:
     /// Where one item of coins lies.
     struct Purse {
         HotelActualCoinStrategy* coins = nullptr;
-        int region = 0;
-        std::string hotel;   // with coins of its own; empty: those of the region
-        bool currentHotel = false;
+        HotelCoin coin;
         bool operator==(const Purse&) const = default;
 
         std::optional<int> Balance() const;
         bool IsOpen() const;
-        void Change(int difference) const;
     };
     struct Coins {
         std::string itemId;
@@ -57,7 +52,6 @@ private:
 
     All<ICoinsWalletControllerBehavior> customBehaviors = Inject();
     HotelActualCoinProvider& actualCoins = Inject();
-    Lazy<HotelLocationInfosFacade> locationInfos = Inject();
     WalletController& wallet = Inject();
 };
 

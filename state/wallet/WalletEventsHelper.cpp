@@ -102,6 +102,9 @@ void WalletEventsHelper::OnInventoryItemChanged(const ItemCountDiff& change) {
         SendCurrencyFlowAnalyticsEvent("fashion_fever_buff", change.diff, change.newCount, {"purchase", change.flowMessage.subSource});
     if (change.itemName == ItemIds::BattlePassScorePoints)
         SendCurrencyFlowAnalyticsEvent("battlepass_points", change.diff, change.newCount, change.flowMessage);
+    if (change.itemName != ItemIds::FakeCrystals) return;
+    EventManager::Fire(OnFakeCrystsChange{});
+    SendCurrencyFlowAnalyticsEvent("fake_crystal", change.diff, change.newCount, change.flowMessage);
 }
 
 void WalletEventsHelper::OnPayrollSuccess(const CashData& reward, const WalletFlowMessage& message) {

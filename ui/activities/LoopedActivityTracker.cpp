@@ -28,6 +28,9 @@ static constexpr std::string_view ignoreActivities[] = {
     "HeadquartersMergeTutorActivity",
     "DizerUzuzaInitialShowProgressWindowActivity",
     "AdsOrderActivityGenerator",
+    "ShowUpgradeAnimations",   // as often as something arrives
+    "ShowDeliveries",
+    "ShowFlyingAdWidgetActivity",
 };
 
 LoopedActivityTracker::LoopedActivityTracker() {

@@ -18,15 +18,17 @@ static constexpr int mostAttempts = 3;
 static constexpr const char *hotelCoinsGroup = "hotel_soft_unique_common", *anyHotelsCoin = "Coin_Default";
 
 std::string ActualCoinIconProvider::GetCoinSprite(CoinSpriteResource type) {
-    const std::string own = GetHotelCoinSprite(type);
-    return own.empty() ? GetCoinSprite(type, progress.CurrentProgress().CurrentLevelId().region) : own;
+    return GetCoinSprite(type, (*purses)[progress.CurrentProgress().Id()]->GetCoin(int(ItemIds::CoinsRegionsConstants::Current), true));
 }
 
-std::string ActualCoinIconProvider::GetHotelCoinSprite(CoinSpriteResource type) {
-    const IProgressStrategy& here = progress.CurrentProgress();
-    const LocationInfoRef hotel = progress.CurrentProgress().CurrentLocation();
-    if (!hotel || !(*purses)[here.Id()]->HasHotelUniqueCoin(hotel->Name) || !IsHere(hotelCoinsGroup)) return "";
-    const DataFile<CoinsResourcesAsset> coin(hotel->Name), any(anyHotelsCoin);
+std::string ActualCoinIconProvider::GetCoinSprite(CoinSpriteResource type, const HotelCoin& coin) {
+    const std::string own = GetHotelCoinSprite(type, coin.hotel);
+    return own.empty() ? GetCoinSprite(type, coin.region) : own;
+}
+
+std::string ActualCoinIconProvider::GetHotelCoinSprite(CoinSpriteResource type, const std::string& hotel) {
+    if (hotel.empty() || !IsHere(hotelCoinsGroup)) return "";
+    const DataFile<CoinsResourcesAsset> coin(hotel), any(anyHotelsCoin);
     return coin ? coin->GetSprite(type) : any ? any->GetSprite(type) : "";
 }
 

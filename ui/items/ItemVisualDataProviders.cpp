@@ -6,6 +6,7 @@
 #include "engine/object/Container.h"
 #include "state/wallet/BranchedItems.h"
 #include "state/wallet/BuffController.h"
+#include "state/wallet/HotelActualCoinProvider.h"
 #include "state/wallet/TokensController.h"
 #include "ui/items/ActualCoinIconProvider.h"
 #include "ui/items/OffersItemVisualDataProvider.h"
@@ -39,7 +40,9 @@ struct CoinsVisualDataProvider : OffersItemVisualDataProvider {
     std::optional<ItemVisualData> TryGetData(std::string_view itemId, int count, std::string_view branchId) override {
         auto item = OffersItemVisualDataProvider::TryGetData(itemId, count, branchId);
         if (!item) return {};
-        item->SpriteBig = item->SpriteSmall = coins.GetCoinSprite(CoinSpriteResource::ChestWindowReward);
+        const std::optional<HotelCoin> coin = purses->FindCoin(itemId, {.branch = branchId});
+        if (!coin) return {};
+        item->SpriteBig = item->SpriteSmall = coins.GetCoinSprite(CoinSpriteResource::ChestWindowReward, *coin);
         if (itemId == ItemIds::BonusHotelCoinsKey) item->TooltipKey = "Tooltips/PremiumCoins";
         return item;
     }
@@ -48,6 +51,7 @@ struct CoinsVisualDataProvider : OffersItemVisualDataProvider {
         item.CounterText = Format("{0}", count);
     }
     ActualCoinIconProvider& coins = Inject();
+    Lazy<HotelActualCoinProvider> purses = Inject();
 };
 
 struct CurrenciesVisualDataProvider : OffersItemVisualDataProvider {

@@ -6,6 +6,7 @@
 #include "core/utils/StubbornAsync.h"
 #include "engine/AtEnd.h"
 #include "engine/Log.h"
+#include "engine/asset/Texts.h"
 #include "engine/object/Scenes.h"
 #include "messages/LocationState.h"
 #include "state/progress/HotelLocationInfosFacade.h"
@@ -22,6 +23,7 @@ namespace velmora {
 // How far the bar has come when the interface and the hotel's content are here.
 static constexpr float interfaceShare = 0.65f, bundleShare = 0.775f;
 static constexpr int mostAttempts = 3;
+static constexpr double longestWaitForTexts = 10;   // seconds
 
 std::string HotelLoader::SceneOf(const std::string& hotel) const { return hotels->LocationInfosProvider().GetLocationName(hotel); }
 
@@ -50,6 +52,7 @@ Task<> HotelLoader::LoadLocation(std::string wanted) {
             progress->CurrentProgress().SetCurrentLocation(*location);
         Log::Info("[HotelLoader] load location {0}", hotel);
         co_await LoadAddressableRegionCoinsAsync(hotel);
+        co_await AwaitRemoteLocalizationForRemoteHotelsIfNeeded(hotel);
         try {
             co_return co_await LoadLocationScene(scene);
         } catch (const std::exception& error) {
@@ -123,6 +126,12 @@ Task<> HotelLoader::LoadAddressableRegionCoinsAsync(std::string hotel) {
     if (co_await bundles.DownloadBundlesForKeyAsync(key))
         Log::Info("[HotelRegionCoinAddressableLoader] Successfully loaded bundles for key: {0}", key);
     else Log::Error("[HotelRegionCoinAddressableLoader] Failed to download bundles. Bundle key: {0}", key);
+}
+
+/// What comes from a server may be here before its texts. Without them it opens all the same.
+Task<> HotelLoader::AwaitRemoteLocalizationForRemoteHotelsIfNeeded(std::string hotel) {
+    const double latest = Clock::RealNow() + longestWaitForTexts;
+    co_await Until([this, name = "Hotels/" + SceneOf(hotel) + "/Name", latest] { return texts.Has(name) || Clock::RealNow() >= latest; });
 }
 
 Task<> HotelLoader::LoadLocationScene(std::string scene) {

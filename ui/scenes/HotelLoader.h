@@ -14,6 +14,7 @@ class IProgressControllerFacade;
 class LoadingScreen;
 class SceneStateProvider;
 class Scenes;
+class Texts;
 struct BundleAnalyticsData;
 
 /// Brings a hotel in: its content, its scene and its lobby. One whose content is missing, or is more than this game can show,
@@ -33,6 +34,7 @@ private:
     LocationInfoRef FindOtherHotel(const std::string& wanted);
     Task<bool> LoadLocationBundle(std::string hotel);
     Task<> LoadAddressableRegionCoinsAsync(std::string hotel);
+    Task<> AwaitRemoteLocalizationForRemoteHotelsIfNeeded(std::string hotel);
     Task<> LoadLocationScene(std::string scene);
     void MarkHotelAsVisited();
 
@@ -42,6 +44,7 @@ private:
     SceneStateProvider& sceneStates = Inject();
     Scenes& scenes = Inject();
     LoadingScreen& loadingScreen = Inject();
+    Texts& texts = Inject();
     Lazy<IProgressControllerFacade> progress = Inject();
     Lazy<HotelLocationInfosFacade> hotels = Inject();
     Lazy<BundleSceneManager> bundleScenes = Inject();

@@ -61,6 +61,7 @@ protected:
         TestLobby::timesShown = 0;
         ComponentTypes::Add<TestLobby>();
         WriteWhole(assets / "loading/default.json", R"({"components": {"LoadingScreenView": {}}})");
+        WriteWhole(assets / "texts/English/hotels.json", R"({"Hotels/OldNewYork/Name": "Old New York", "Hotels/Regrata/Name": "Regrata"})");
         for (const char* scene : {"EntryPoint", "GameScene", "OldNewYork", "Regrata"}) Write(scene);
 
         Container& c = game.container;

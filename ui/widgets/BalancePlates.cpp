@@ -35,10 +35,8 @@ void BalanceCoinsWidget::Refresh() {
 }
 
 void BalanceCoinsWidget::UpdateIcon() {
-    const bool isHere = targetProgressId.empty() && overrideRegionNum == int(ItemIds::CoinsRegionsConstants::Current);
-    if (isHere) icon->box.sprite = coinIcons.GetCoinSprite(CoinSpriteResource::BalanceCoinsWidget);
-    else if (HotelActualCoinStrategy* coins = Coins())
-        icon->box.sprite = coinIcons.GetCoinSprite(CoinSpriteResource::BalanceCoinsWidget, coins->GetRegionIndex(overrideRegionNum));
+    if (const std::optional<HotelCoin> coin = Coin())
+        icon->box.sprite = coinIcons.GetCoinSprite(CoinSpriteResource::BalanceCoinsWidget, *coin);
 }
 
 void BalanceCoinsWidget::UpdateOverrideRegion(std::string branch, int region) {
@@ -51,14 +49,20 @@ void BalanceCoinsWidget::OverrideRegionFunc(int region) {
     Refresh();
 }
 
-HotelActualCoinStrategy* BalanceCoinsWidget::Coins() const {
-    return actualCoins[targetProgressId.empty() ? progress.CurrentProgress().Id() : targetProgressId];
+std::optional<HotelCoin> BalanceCoinsWidget::Coin() const {
+    const HotelActualCoinStrategy* coins = actualCoins[targetProgressId.empty() ? progress.CurrentProgress().Id() : targetProgressId];
+    const bool isCurrent = overrideRegionNum == int(ItemIds::CoinsRegionsConstants::Current);
+    return coins ? std::optional(coins->GetCoin(overrideRegionNum, isCurrent)) : std::nullopt;
+}
+
+bool BalanceCoinsWidget::Counts(std::string_view itemId, const WalletTarget& target) const {
+    const std::optional<HotelCoin> coin = actualCoins.FindCoin(itemId, target);
+    return coin && coin == Coin();
 }
 
 int BalanceCoinsWidget::ActualBalance() const {
-    const HotelActualCoinStrategy* coins = Coins();
-    bool isCurrent = overrideRegionNum == int(ItemIds::CoinsRegionsConstants::Current);
-    return coins ? coins->GetRegionCoins(overrideRegionNum, isCurrent).amount : 0;
+    const std::optional<HotelCoin> coin = Coin();
+    return coin ? actualCoins[coin->branch]->GetAmount(*coin).value_or(0) : 0;
 }
 
 void BalanceCurrencyWidget::OnEnable() {

@@ -6,17 +6,18 @@ namespace velmora {
 
 class ActualCoinIconProvider;
 class HotelActualCoinProvider;
-class HotelActualCoinStrategy;
 class IBankUIProvider;
 class IProgressControllerFacade;
 class WalletController;
 struct Currency_CountChange;
+struct HotelCoin;
 
 /// The coins of the region where the player is, or of another one.
 class BalanceCoinsWidget : public BalanceWidget {
 public:
     void Describe(Fields& f) override;
-    bool Takes(std::string_view itemId) const override { return ItemIds::GetItemType(itemId) == ItemIds::ItemType::Coins; }
+    bool Takes(std::string_view itemId) const override { return Counts(itemId, {}); }
+    bool Counts(std::string_view itemId, const WalletTarget& target) const override;
     /// Shows these from now on; without a region those of the newest.
     void UpdateOverrideRegion(std::string branch, int region);
     void OverrideRegionFunc(int region);
@@ -27,7 +28,7 @@ protected:
 
 private:
     void ResetTargetBranch() { targetProgressId.clear(); }
-    HotelActualCoinStrategy* Coins() const;
+    std::optional<HotelCoin> Coin() const;
     void Refresh();
     void UpdateIcon();
 

@@ -28,9 +28,9 @@ TEST(BalanceCoinsWidget, ShowsTheCoinsOfTheRegionThatIsMeant) {
     game.Core().DebugSetLevel({1, 0, 0});
     game.Core().SetCurrentLocation(0, 0);
     HotelActualCoinProvider& coins = game.container.Get<HotelActualCoinProvider>();
-    coins.Core().ChangeCoinsAmount(0, 11, false);
-    coins.Core().ChangeCoinsAmount(1, 22, false);
-    coins["Bonus"]->ChangeCoinsAmount(0, 33, false);
+    coins.Core().ChangeAmount({"Core", 0}, 11);
+    coins.Core().ChangeAmount({"Core", 1}, 22);
+    coins["Bonus"]->ChangeAmount({"Bonus", 0}, 33);
 
     auto& plate = Templates::MakeView<BalanceCoinsWidget>(game.container.Get<Scenes>().Kept());
     auto shown = [&] {

@@ -6,6 +6,7 @@
 #include "engine/object/Scenes.h"
 #include "engine/tween/Tween.h"
 #include "state/configs/GeneralConfigs.h"
+#include "state/wallet/HotelActualCoinProvider.h"
 #include "state/wallet/ItemIds.h"
 #include "ui/items/ActualCoinIconProvider.h"
 #include "ui/items/UICashDataProvider.h"
@@ -35,7 +36,7 @@ protected:
 };
 
 FlyingResourceType TypeOfItem(std::string_view itemId) {
-    if (ItemIds::TryGetCoinsRegion(itemId)) return FlyingResourceType::Gold;
+    if (HotelActualCoinProvider::IsCoin(itemId)) return FlyingResourceType::Gold;
     if (ItemIds::TryGetBuffName(itemId) == BuffName::Immortality) return FlyingResourceType::Immortal;
     return FlyingResourceType::Common;
 }
@@ -43,23 +44,24 @@ FlyingResourceType TypeOfItem(std::string_view itemId) {
 }
 
 /// The topmost: a window's own plates go before those of the lobby.
-Ref<IFlyingResourceTarget> ResourceFlyingController::FindTarget(std::string_view itemId) const {
+Ref<IFlyingResourceTarget> ResourceFlyingController::FindPlate(std::string_view itemId, const WalletTarget& target) const {
     Ref<IFlyingResourceTarget> found;
-    for (const Ref<IFlyingResourceTarget>& target : scenes.Stage().FindAll<IFlyingResourceTarget>(false))
-        if (target->Takes(itemId)) found = target;
+    for (const Ref<IFlyingResourceTarget>& plate : scenes.Stage().FindAll<IFlyingResourceTarget>(false))
+        if (plate->Counts(itemId, target)) found = plate;
     return found;
 }
 
-bool ResourceFlyingController::Launch(std::string_view itemId, int amount, Vec2 from) {
-    Ref<IFlyingResourceTarget> target = FindTarget(itemId);
-    if (!target) return false;
+bool ResourceFlyingController::Launch(std::string_view itemId, int amount, Vec2 from, const WalletTarget& target) {
+    Ref<IFlyingResourceTarget> plate = FindPlate(itemId, target);
+    if (!plate) return false;
+    const std::optional<HotelCoin> coin = purses->FindCoin(itemId, target);
     const FlyingResourceType type = TypeOfItem(itemId);
     const int count = std::max(1, GeneralConfigs::AmountOfFlyingResources(type, amount));
-    const std::optional<ItemVisualData> look = visuals->TryGetData(itemId, amount, "Core");
-    const std::string picture = type == FlyingResourceType::Gold ? coins.GetCoinSprite(CoinSpriteResource::FlyingCoinForAnim)
-                                : look                           ? look->SpriteSmall
-                                                                 : ItemPicture(itemId);
-    target->Retain(amount);
+    const std::optional<ItemVisualData> look = visuals->TryGetData(itemId, amount, target.branch);
+    const std::string picture = coin   ? coins.GetCoinSprite(CoinSpriteResource::FlyingCoinForAnim, *coin)
+                                : look ? look->SpriteSmall
+                                       : ItemPicture(itemId);
+    plate->Retain(amount);
     std::erase_if(icons, [](const Ref<Node>& icon) { return !icon; });
     for (int i = 0, rest = amount; i < count; ++i) {
         Node& icon = scenes.Kept().AddChild("FlyingResource");
@@ -70,10 +72,10 @@ bool ResourceFlyingController::Launch(std::string_view itemId, int amount, Vec2 
         const Rect around = scenes.Kept().rect;
         icon.box.shift = {from.x - around.x - size / 2, from.y - around.y - size / 2};
         FlyingResource& share = icon.Add<FlyingResource>();
-        share.target = target;
+        share.target = plate;
         share.amount = i + 1 < count ? amount / count : rest;
         rest -= share.amount;
-        Fly(icon, target->Position() - from, delay * float(i));
+        Fly(icon, plate->Position() - from, delay * float(i));
         icons.push_back(&icon);
     }
     return true;

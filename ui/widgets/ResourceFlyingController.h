@@ -1,9 +1,11 @@
 #pragma once
 #include "engine/object/Component.h"
+#include "state/wallet/WalletTarget.h"
 
 namespace velmora {
 
 class ActualCoinIconProvider;
+class HotelActualCoinProvider;
 class IFlyingResourceTarget;
 class ItemVisualDataProvidersAggregator;
 class Scenes;
@@ -12,16 +14,17 @@ class Scenes;
 /// It credits nothing.
 class ResourceFlyingController : public Object {
 public:
-    /// From this place on the screen. False: nothing that is shown counts such items.
-    bool Launch(std::string_view itemId, int amount, Vec2 from);
+    /// From this place on the screen. The target says where it is paid. False: nothing that is shown counts such items.
+    bool Launch(std::string_view itemId, int amount, Vec2 from, const WalletTarget& target = {});
     bool IsFlying() const;
 
 private:
-    Ref<IFlyingResourceTarget> FindTarget(std::string_view itemId) const;
+    Ref<IFlyingResourceTarget> FindPlate(std::string_view itemId, const WalletTarget& target) const;
     void Fly(Node& icon, Vec2 way, float delay) const;
 
     Scenes& scenes = Inject();
     ActualCoinIconProvider& coins = Inject();
+    Lazy<HotelActualCoinProvider> purses = Inject();
     Lazy<ItemVisualDataProvidersAggregator> visuals = Inject();
     std::vector<Ref<Node>> icons;
 };

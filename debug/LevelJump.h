@@ -1,0 +1,36 @@
+#pragma once
+#include "core/SceneSingleton.h"
+#include "engine/task/Task.h"
+#include "state/progress/LevelId.h"
+
+namespace velmora {
+
+class BundleSceneManager;
+class GameController;
+class GameState;
+class IProgressControllerFacade;
+class ISceneLoader;
+class LevelTutorialController;
+class Scenes;
+class SuperHardLevelController;
+
+/// Brings developers and testers to any level, whether the player has come so far or not.
+class LevelJump : public Object {
+public:
+    /// Into the lobby of its hotel, where it is the next one.
+    Task<> To(std::string branch, LevelId target);
+    /// From the start of the program into the running level, past questions and lessons.
+    Task<> Play(LevelId target);
+
+private:
+    Lazy<GameState> game = Inject();
+    Lazy<IProgressControllerFacade> progress = Inject();
+    Lazy<SuperHardLevelController> superHardLevel = Inject();
+    Lazy<BundleSceneManager> bundleScenes = Inject();
+    Lazy<ISceneLoader> sceneLoader = Inject();
+    Lazy<Scenes> scenes = Inject();
+    Lazy<LevelTutorialController> lessons = Inject();
+    SceneSingleton<GameController> hotel;
+};
+
+}

@@ -1,0 +1,87 @@
+#include "meta/lessons/Lesson.h"
+#include "core/events/TutorialEvents.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Pointer.h"
+#include "level/hud/TestStage.h"
+#include "meta/lessons/TutorScreen.h"
+#include "tests/EventRecorder.h"
+
+namespace velmora {
+
+struct LessonTest : TestStage {
+    LessonTest() {
+        Templates::Make("tutorial/TutorScreen", scenes.Stage());
+        for (int day = 0; day < 8; ++day) {
+            const std::string plan = Format(
+                R"({"name": "day{0}", "skin": "green", "size": [300, 120], "components": {"Button": {}, "Waypoint": {"tag": "day{0}"}}})",
+                day);
+            days.push_back(&Make(plan));
+        }
+        calendar = &Make(R"({"size": [300, 300], "maxHeight": 300, "gap": 0})");
+        calendar->SetParent(hotel);
+        for (const Ref<Node>& day : days) day->SetParent(*calendar), Listen(*day->Get<Button>());
+        Frame();
+        events.Take();
+        events.Only<TutorialStart, TutorialStep, TutorialEnd>();
+        events.Show<&TutorialStep::Step>();
+    }
+    void Listen(Button& button) { ears.Listen(button); }
+
+    struct Ears : Object {
+        void Listen(Button& button) { Object::Listen<&Ears::OnClick>(button.OnClick); }
+        void OnClick() { ++taps; }
+        int taps = 0;
+    } ears;
+    std::vector<Ref<Node>> days;
+    Ref<Node> calendar;
+    SceneSingleton<TutorScreen> screen;
+    EventRecorder events;
+};
+
+TEST_F(LessonTest, GoesToWhatIsThereAndPressesWhatItShowed) {
+    Lesson lesson("calendar");
+    Task<bool> all = lesson.Play({{.says = "Tutor/Forgetful", .at = {"day0"}},
+                                  {.says = "Tutor/Forgetful", .at = {"yesterday"}},
+                                  {.says = "Tutor/Forgetful", .at = {"day6", "day7"}, .tap = LessonTap::PressesIt}});
+    Run(1);
+    EXPECT_TRUE(TapByName(scenes.Stage(), "hole"));
+    EXPECT_EQ(ears.taps, 1);
+    EXPECT_EQ(calendar->scroll.y, 0);
+    Run(3);
+    EXPECT_GT(calendar->scroll.y, 300) << "the list scrolls there";
+    SavePicture("lesson");
+    screen->Click();
+    EXPECT_FALSE(all.IsDone());
+    Run(1);
+    EXPECT_TRUE(all.IsDone());
+    EXPECT_EQ(ears.taps, 2);
+    lesson.End();
+    EXPECT_EQ(events.Take(), "TutorialStart, TutorialStep(1), TutorialStep(2), TutorialEnd");
+}
+
+TEST_F(LessonTest, HoldsNobodyWhereItCanNotGoOn) {
+    auto lesson = std::make_unique<Lesson>("calendar");
+    Task<bool> noWindow = lesson->Step({.says = "Tutor/Forgetful", .window = WindowType::JournalWindow});
+    Run(11);
+    EXPECT_TRUE(noWindow.IsDone());
+    Task<bool> gone = lesson->Step({.says = "Tutor/Forgetful", .at = {"day1"}});
+    Run(1);
+    EXPECT_TRUE(screen->IsShown());
+    calendar->SetActive(false);
+    Run(1);
+    EXPECT_TRUE(gone.IsDone());
+    EXPECT_FALSE(screen->IsShown());
+
+    Task<bool> brokenOff = lesson->Step({.says = "Tutor/Forgetful"});
+    Run(1);
+    Lesson other("streak");
+    lesson.reset();
+    Run(1);
+    EXPECT_TRUE(brokenOff.IsDone());
+    EXPECT_FALSE(screen->IsShown());
+    EXPECT_TRUE(ScreenLock::IsAny()) << "the other lesson goes on";
+    other.LetPlayerAct(true);
+    EXPECT_FALSE(ScreenLock::IsAny());
+}
+
+}
