@@ -447,6 +447,7 @@ static constexpr std::string_view order[] = {
     "SceneRelays",
     "SoundManager",
     "StartUp",
+    "WinFlowSelector",
 };
 
 void Installer::InstallAll(Container& container) {

@@ -207,7 +207,7 @@ TEST_F(Flower, RemindsOfTheNextOneAndAnswersConditions) {
                   isMet)
             << subtype;
     const ConditionContainers hasPoint{
-        {{{.type = "Event", .subtype = "Score", .argValue = "Floret", .comparisonOperator = ">=", .comparisonValues = {"1"}}}}};
+        {{{.type = "Event", .subtype = "Score", .comparisonOperator = ">=", .argValue = "Floret", .comparisonValues = {"1"}}}}};
     for (bool isMet : {false, true}) {
         EXPECT_EQ(game.Get<ConditionProvider>().AreAllConditionsMet(hasPoint), isMet);
         flower.HandleScoreEarned(1, {"test", ""});

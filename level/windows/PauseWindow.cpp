@@ -51,7 +51,7 @@ void PauseWindow::OnEnable() {
     const bool isPlaying = LevelController::IsPlayingToGame();
     title->SetTerm(isPlaying ? "Windows/Play/Title" : "Windows/Pause/Title",
                    {{"LEVEL", progress.CurrentProgress().CurrentLevelId().level + 1}});
-    quitButton->SetActive(isPlaying && !pause.Autopause);
+    quitButton->SetActive((isPlaying || (level && level->IsBeginning())) && !pause.Autopause);
     ShowDifficulty(isPlaying);
     developerTools->SetActive(CheaterInfoProvider::IsPossibleInBuild());
     cheatEnabler->SetInteractable(true);
@@ -72,7 +72,10 @@ void PauseWindow::OnDisable() { pause.Autopause = false; }
 
 void PauseWindow::Quit() {
     if (std::exchange(quitClicked, true)) return;
-    if (LevelController::IsPlayingToGame()) windows.ShowWindow<LevelExitWindow>("pause");
+    if (LevelController::IsPlayingToGame()) return windows.ShowWindow<LevelExitWindow>("pause");
+    if (!level || !level->IsBeginning()) return;
+    Hide();   // nothing is lost yet
+    if (game) game->StartMenu();
 }
 
 void PauseWindow::SwitchCheats(bool on) {

@@ -44,6 +44,7 @@ private:
     SuperHardLevelController& superHardLevelController = Inject();
     PauseController& pause = Inject();
     WindowManager& windows = Inject();
+    SceneSingleton<GameController> game;
     SceneSingleton<LevelController> level;
 };
 

@@ -116,8 +116,8 @@ void WinWindow::OnEnable() {
     Listen<&WinWindow::Explain>(tooltipTouchEventTrigger->PointerClickEvent);
     Listen<&WinWindow::OnAdButton>(showAdsButton->OnClick);
     Listen<&WinWindow::OnRewarded>();
-    continueButton->SetActive(false);
-    skipperButton->SetActive(!earlyEndTutorial.IsAwaitingWinWindow());   // its lesson explains what is counted
+    const bool isExplained = earlyEndTutorial.IsAwaitingWinWindow();   // its lesson tells what is counted
+    for (const Ref<Button>& each : {continueButton, skipperButton}) each->SetActive(!isExplained);
 }
 
 void WinWindow::OnDisable() {
@@ -202,7 +202,9 @@ Task<> WinWindow::Double() {
     Count(totalEarnedCoins, 1);
 }
 
+/// While the coins are still being counted, all of them come first.
 void WinWindow::Continue() {
+    if (skipperButton->node->IsActiveSelf()) return Skip();
     interstitials.Require(true);
     Hide();
 }
@@ -212,7 +214,7 @@ void WinWindow::Explain() {
 
 std::function<void()> WinWindow::CreateCommand() {
     if (earlyEndTutorial.IsAwaitingWinWindow()) return [] {};
-    return [this] { skipperButton->node->IsActiveSelf() ? Skip() : Continue(); };
+    return [this] { Continue(); };
 }
 
 static OrderedMap<ObjectiveType, int> SomeCoins() {

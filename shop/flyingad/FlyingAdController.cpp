@@ -24,8 +24,13 @@ FlyingAdController::FlyingAdController() {
 }
 
 void FlyingAdController::PostLoad() {
-    remote.Ask();
+    Ask();
     if (lastShowWidgetTime == DateTime()) lastShowWidgetTime = time.DateTimeNowUtc();
+}
+
+Task<> FlyingAdController::Ask() {
+    co_await remote.Ask();
+    OnActiveChanged();
 }
 
 /// Any ad: they shall not follow each other.
@@ -77,6 +82,11 @@ namespace {
 
 /// "FlyingAd", the only feature of ads that conditions ask for, is on; or off, when they want "false".
 class AdFeatureEnabledCondition : public ConditionBase {
+public:
+    AdFeatureEnabledCondition() { Listen<&AdFeatureEnabledCondition::OnActiveChanged>(flyingAd.OnActiveChanged); }
+
+private:
+    void OnActiveChanged() { NotifyConditionStatusChanged(); }
     bool IsMet(const ConditionData& condition, ConditionProgressReference) override {
         const bool wanted = condition.comparisonValues.empty() || condition.comparisonValues[0].empty() ||
                             ConditionStringUtils::ParseBool(condition.comparisonValues[0]);
