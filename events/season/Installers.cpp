@@ -1,9 +1,12 @@
 #include "core/Installer.h"
 #include "core/analytics/AnalyticsController.h"
 #include "engine/object/Container.h"
+#include "engine/ui/ComponentTypes.h"
 #include "events/season/BattlePassLevelScoreModel.h"
+#include "events/season/BattlePassLobbyWidget.h"
 #include "events/season/BattlePassModel.h"
 #include "events/season/BattlePassModelWallet.h"
+#include "events/season/BattlePassRewardsByAdsController.h"
 #include "state/files/BattlePassPersistentData.h"
 
 namespace velmora {
@@ -47,7 +50,10 @@ const Installer installer("BattlePassInstaller", [](Container& c) {
     c.Single<BattlePassModelWallet>();
     c.Single<BattlePassLevelScoreModel>();
     c.Single<BattlePassAnalytics>();
+    c.Single<BattlePassRewardsByAdsController>();
+    c.Single<BattlePassInvitation>();
     c.Single<BattlePassResolver>();
+    ComponentTypes::Add<BattlePassWidgetPreloader>();
 });
 
 }
