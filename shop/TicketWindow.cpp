@@ -80,7 +80,8 @@ void TicketWindow::Refresh() {
 /// A single one speaks for itself; of several the tooltip tells what they are.
 ItemVisualData TicketWindow::SumUp(Kind kind, std::vector<ItemVisualData> items) const {
     if (items.size() == 1) return items[0];
-    ItemVisualData sum{.SpriteBig = std::string(IconOf(kind)), .ItemType = items[0].ItemType, .ItemName = items[0].ItemName};
+    const std::string icon(IconOf(kind));
+    ItemVisualData sum{.SpriteBig = icon, .SpriteSmall = icon, .ItemType = items[0].ItemType, .ItemName = items[0].ItemName};
     for (const ItemVisualData& item : items) sum.ItemCount += item.ItemCount;
     Texts& texts = Inject();
     sum.CounterText = kind == Kind::Buffs ? ToPrettyLocalized(TimeSpan::FromSeconds(sum.ItemCount), texts) : Format("x{0}", sum.ItemCount);

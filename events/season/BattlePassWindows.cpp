@@ -98,6 +98,7 @@ std::optional<ItemVisualData> PurchaseBattlePassTicketWindow::SpecialSlot(Battle
     Texts& texts = Inject();
     return ItemVisualData{
         .SpriteBig = "👑",
+                          .SpriteSmall = "👑",
         .TooltipText = texts.Get("BattlePass/BattlePassBuyWindow/LoopRewardTooltip", {{"amount", last.target - last.from}}),
         .CounterText = texts.Get("BattlePass/BattlePassBuyWindow/LoopRewardAccess")};
 }
