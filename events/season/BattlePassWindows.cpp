@@ -47,7 +47,8 @@ Task<> BattlePassStartWindow::Talk() {
     if (!skin) co_return;
     Lesson lesson("battle_pass_starting_tutor");
     const LessonStep cook{.who = TalkerPortrait::Rez, .stands = TalkerAnchor::BottomLeft, .tap = LessonTap::Anywhere, .isDark = false};
-    const LessonStep hostess{.who = TalkerPortrait::Riruzo, .stands = TalkerAnchor::BottomRight, .tap = LessonTap::Anywhere, .isDark = false};
+    const LessonStep hostess{
+        .who = TalkerPortrait::Riruzo, .stands = TalkerAnchor::BottomRight, .tap = LessonTap::Anywhere, .isDark = false};
     auto says = [](LessonStep who, const std::string& term) { return who.says = term, who; };
     std::vector<LessonStep> talk{says(cook, skin->CutsceneTutorTerm1), says(hostess, skin->CutsceneTutorTerm2),
                                  says(cook, skin->CutsceneTutorTerm3)};
@@ -98,7 +99,7 @@ std::optional<ItemVisualData> PurchaseBattlePassTicketWindow::SpecialSlot(Battle
     Texts& texts = Inject();
     return ItemVisualData{
         .SpriteBig = "👑",
-                          .SpriteSmall = "👑",
+        .SpriteSmall = "👑",
         .TooltipText = texts.Get("BattlePass/BattlePassBuyWindow/LoopRewardTooltip", {{"amount", last.target - last.from}}),
         .CounterText = texts.Get("BattlePass/BattlePassBuyWindow/LoopRewardAccess")};
 }

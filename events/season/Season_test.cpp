@@ -15,15 +15,15 @@ namespace velmora {
 
 namespace {
 
-/// Of the game's own data.
+/// The game's own, for a player who has not come so far.
 void BeginSeason() {
     DependenciesOfOptionalFeatures& needed = Inject();
-    IProgressControllerFacade& progress = Inject();
     BattlePassModel& season = Inject();
     needed.Prepare();
-    progress["Core"]->DebugSetLevel({0, 0, 10});
     season.Start();
-    if (season.IsActive() && !season.WindowShowed()) season.HandleAnnounceShown();
+    if (season.IsActive() || !season.Scheduler().IsInitialized()) return;
+    season.Scheduler().DebugStartEvent(season.Scheduler().Schedule().FindConfigForDate(Clock::UtcNow(), LevelId::MaxValue)->id);
+    season.HandleAnnounceShown();
 }
 const PreparedSample<BattlePassStartWindow> start("", &BeginSeason);
 const PreparedSample<PurchaseBattlePassTicketWindow> ticket("", &BeginSeason);
