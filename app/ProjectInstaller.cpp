@@ -348,6 +348,7 @@ static constexpr std::string_view order[] = {
     "SkyVoyageInstaller",
     "GuestBoosterInstaller",
     "DailyRewardInstaller",
+    "DailyRewardOpenMainWindowActivity",
     "HeadquartersInstaller",
     "HotelDesignInstaller",
     "DailyQuestInstaller",

@@ -1,13 +1,17 @@
 #pragma once
 #include "app/GameServices.h"
 #include "core/ISceneLoader.h"
+#include "core/IStateProvider.h"
 #include "core/SceneSingleton.h"
 #include "engine/LogRecorder.h"
 #include "engine/file/Folders.h"
 #include "engine/file/TemporaryFolder.h"
 #include "engine/object/Scenes.h"
 #include "engine/ui/Layout.h"
+#include "events/calendar/DailyRewardFacade.h"
 #include "level/upgrades/RecommendationController.h"
+#include "messages/DailyRewardData.h"
+#include "messages/PlayerState.h"
 #include "state/wallet/TokensController.h"
 #include "tests/LoadGameState.h"
 #include "ui/lobby/GameController.h"
@@ -28,6 +32,13 @@ struct StartedGame : testing::Test {
         for (Node* scene : std::vector(scenes.Loaded())) scenes.Unload(scene->name);
         Frames(0.01);
         if (HasFailure()) std::puts(log.text.c_str());
+    }
+    /// The calendar has been seen today, and doesn't open by itself.
+    void CloseCalendar() {
+        DailyRewardData& saved = game.Get<IStateProvider>().State().dailyReward.OrNew();
+        saved.global.OrNew().scenarios.Add(DailyRewardFacade::FirstTutorial);
+        saved.local.OrNew().receivedRewards.OrNew(int(DailyRewardType::Free)).milestones.Add(1);
+        saved.local->changeMilestoneTime = Clock::UtcNow().Ticks();
     }
     void LoadScene(std::string_view scene) {
         for (Task<> loading = game.Get<ISceneLoader>().LoadScene(std::string(scene)); !loading.IsDone();) Frames(0.01);
