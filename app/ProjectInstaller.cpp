@@ -325,6 +325,8 @@ static constexpr std::string_view order[] = {
     "July4Installer",
     "WinStreakRewardProxy",
     "BattlePassInstaller",
+    "BattlePassUIInstaller",
+    "BattlePassNotificationsScheduler",
     "PersonSkinStorage",
     "DodozTreasuresInstaller",
     "EventModelBaseInstaller",
