@@ -29,6 +29,7 @@ struct Flower : StartedGame {
     Flower() {
         game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 0, 8});
         game.Get<CyclicOffersController>().SetCurrentOffer(*game.Get<OffersController>().GetOfferById("guest_0"));   // he knows it
+        CloseCalendar();
         PassHours(0);
     }
     void PassHours(double hours) {
