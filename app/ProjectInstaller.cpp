@@ -376,6 +376,7 @@ static constexpr std::string_view order[] = {
     "RaceTournamentQuestInstaller",
     "HotelAccessInstaller",
     "HotelAccessActivities",
+    "WelcomeBackActivity",
     "HotelAccessStarEffect",
     "JournalWindowInstaller",
     "SmartBalanceInstaller",
