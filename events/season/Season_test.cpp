@@ -2,6 +2,7 @@
 #include "core/events/LevelEvents.h"
 #include "events/season/BattlePassLevelScoreModel.h"
 #include "events/season/BattlePassModel.h"
+#include "events/season/BattlePassRewardsByAdsController.h"
 #include "events/season/BattlePassWindows.h"
 #include "level/session/PlayerCommonStatsProfile.h"
 #include "messages/BattlePassProfileData.h"
@@ -41,7 +42,7 @@ BattlePassDataSet Road() {
     data.battlePassMaxLivesIncreaseValue = 2;
     BattlePassRewardConfig lives = crystals(20);
     lives.reward.Add("BattlePassMaxLivesIncreaseBuff", 1);
-    data.eventInfos = {{"season", {{0, crystals(1), crystals(10)}, {30, crystals(2), lives}, {60, {}, crystals(100)}}}};
+    data.eventInfos = {{"season", {{0, crystals(1), crystals(10)}, {30, crystals(2), lives, crystals(5)}, {60, {}, crystals(100)}}}};
     data.randomRewards = {{}};
     return data;
 }
@@ -88,9 +89,10 @@ TEST_F(Season, PaysAllThatATicketBringsOnceAlsoWhenItIsPaidAfterTheEnd) {
     game->Press("SeasonTicket");
     game->Tap("laterButton");
     PassDays(28);
-    Start();
-    game->Run(10);   // the store confirms
     EXPECT_TRUE(Model().IsTimeOver());
+    EXPECT_FALSE(Model().CanFinish()) << "the ticket is still on its way";
+    Start();
+    EXPECT_TRUE(Model().CanFinish()) << "the store has confirmed it";
     EXPECT_EQ(Model().Finish().GetCrystals() + 10, 2 + 10 + 20 + 3 * 100) << "the first one comes by itself";
     EXPECT_EQ(game->Crystals(), crystals + 1 + 2 + 10 + 20 + 300);
     EXPECT_EQ(game->Get<LivesController>().UsualLives(), lives);
@@ -121,6 +123,36 @@ TEST_F(Season, TakesTicketsAndPointsThatComeAtAnyTime) {
     EXPECT_EQ(game->Crystals(), crystals + 20 + 1 + 2 + 10 + 100);
     EXPECT_TRUE(Model().HasTicket()) << "the second one was for the next season";
     EXPECT_EQ(Model().Score(), 0);
+}
+
+TEST_F(Season, GivesMostForTheFirstAttemptAndTwiceAsMuchInSomeHotels) {
+    Model().HandleAnnounceShown();
+    BattlePassLevelScoreModel& levels = game->Get<BattlePassLevelScoreModel>();
+    const std::string hotel = game->Get<IProgressControllerFacade>().CurrentProgress().CurrentLocation()->Name;
+    for (auto [losses, isDoubled, worth] : {std::tuple(0, false, 30), {2, false, 10}, {98, false, 10}, {99, false, 0}, {0, true, 60}}) {
+        game->Get<IPlayerCommonStatsProfile>().SetFailCount(hotel, losses);
+        if (isDoubled)
+            game->Get<WalletController>().Payroll({{"Branch[Core]_Hotel[" + hotel + "]_BattlePassDoubleScoreBonus", 1}}, {"test"});
+        EXPECT_EQ(levels.PendingScore(), worth) << losses << " losses";
+    }
+    Play(true);
+    EXPECT_EQ(levels.LastLevelScore(), 60);
+    Play(false);
+    EXPECT_EQ(levels.LastLevelScore(), 0);
+}
+
+TEST_F(Season, FollowsAFreePresentByOneForAnAd) {
+    Model().HandleScoreEarned(30, {"test"});
+    EXPECT_EQ(Model().State(1, PassLine::Bonus), PassState::Locked);
+    EXPECT_TRUE(Model().Claim(1, PassLine::Free));
+    EXPECT_EQ(Model().State(1, PassLine::Bonus), PassState::NeedsAd);
+    game->Run(4);   // the first film has come
+    const int crystals = game->Crystals();
+    Task<bool> watching = game->Get<BattlePassRewardsByAdsController>().ShowAdForReceivedReward(1, PassLine::Bonus);
+    game->Run(9);
+    EXPECT_TRUE(watching.IsDone());
+    EXPECT_EQ(game->Crystals(), crystals + 5);
+    EXPECT_EQ(Model().State(1, PassLine::Bonus), PassState::Taken);
 }
 
 }
