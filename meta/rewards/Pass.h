@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/object/Callbacks.h"
 #include "engine/object/Inject.h"
+#include "engine/record/Enum.h"
 #include "state/wallet/CashData.h"
 #include "state/wallet/WalletFlowMessage.h"
 #include "state/wallet/WalletTarget.h"
@@ -16,7 +17,7 @@ enum class PassLine { Free, Paid, Bonus };
 
 enum class PassState { Locked, NeedsTicket, NeedsAd, Ready, Taken };
 
-enum class PassRewardType { Common = 1, Big = 2, Special = 3 };
+ENUM(PassRewardType, Common = 1, Big, Special);
 
 struct PassReward {
     CashData reward;   // may be empty: then nothing stands there
