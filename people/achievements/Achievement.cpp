@@ -43,7 +43,7 @@ void Achievement::Start() {
     const AchievementProfileData& saved = Saved();
     const bool isNew = !saved.startDate && saved.stage == 0 && saved.counter == 0 && saved.pendingStageRewards.empty();
     if (isNew) return CatchUp();
-    CompleteReachedStages(false);
+    CompleteReachedStages();   // what was delivered while he was away
     ListenToTrigger();
 }
 

@@ -37,9 +37,9 @@ public:
     bool IsReached(int mark) const override { return mark < Stage() || !IsReceived(mark); }
     bool IsReceived(int mark) const override { return !Saved().pendingStageRewards.Contains(mark); }
 
-    /// After the save has loaded. What is reached now was paid long ago, or never was asked for.
+    /// After the save has loaded.
     void Start();
-    /// For somebody who has come further without playing.
+    /// For somebody who has come further without it, or without playing. What he has reached then brings no presents.
     void CatchUp();
     /// So many more, as if the player had done it: a gift, a tester's wish.
     void Advance(int amount);
