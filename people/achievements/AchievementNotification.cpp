@@ -62,10 +62,17 @@ Task<> AchievementNotificationController::Show() {
 
 Task<> AchievementNotificationController::HideLater() {
     co_await InTime(taps.WaitForTap(), stay);
+    co_await Hide();
+}
+
+Task<> AchievementNotificationController::Hide() {
     co_await Tween::Fade(notificationView->node, 0, hideTime).Play().Ended();
     notificationView->SetActive(false);
 }
 
-void AchievementNotificationController::OnClick() { show.Require(false); }
+void AchievementNotificationController::OnClick() {
+    show.Require(false);
+    Run(Hide());
+}
 
 }

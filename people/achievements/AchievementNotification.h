@@ -29,6 +29,7 @@ private:
     void OnClick();
     Task<> Show();
     Task<> HideLater();
+    Task<> Hide();
 
     Ref<Achievement> achievementToShow;   // of several at once only the first is told
     Ref<Button> notificationView;

@@ -95,6 +95,13 @@ void AchievementsProgressController::SetWindowTutorFinished() {
     if (!std::exchange(state.State().achievements.OrNew().windowTutorFinished, true)) StateChangedEvent::Fire();
 }
 
+void AchievementsProgressController::DebugForget() {
+    state.State().achievements = New<AchievementsState>();
+    notShownAchievements.clear();
+    PostLoad();
+    StateChangedEvent::Fire();
+}
+
 int AchievementsProgressController::CalcLevelsCount() const { return CalcLevelsCount(LevelId::Start, progress["Core"]->LastLocationLevelId()); }
 
 int AchievementsProgressController::CalcLevelsCount(LevelId min, LevelId max) const {

@@ -43,6 +43,8 @@ public:
     int CalcLevelsCount(LevelId min, LevelId max) const;
     int CalcLevelsCount() const;
 
+    void DebugForget();
+
 private:
     friend class Achievement;
     bool IsCountedNow(const AchievementStageData& stage) const;

@@ -18,7 +18,7 @@ void AchievementsTutorWindow::Describe(Fields& f) {
 }
 
 void AchievementsTutorWindow::Setup() {
-    showAchievementsButton->SetInteractable(false);   // it has no lock yet for the key
+    showAchievementsButton->SetActive(false);
     takeKeyButton->SetActive(false);
     takeKeyButton->node->position = {};
     takeKeyButton->node->scale = {1, 1};
@@ -27,9 +27,11 @@ void AchievementsTutorWindow::Setup() {
 Task<> AchievementsTutorWindow::ShowTutor() {
     Lesson lesson("achievements_widget");
     co_await RealSeconds(0.3);
-    co_await lesson.Play({{.says = "Achievements/BookTutor/Bellboy/0", .stands = TalkerAnchor::BottomRight},
-                          {.says = "Achievements/BookTutor/Hostess/0", .who = TalkerPortrait::Elizabeth}});
+    co_await lesson.Play({{.says = "Achievements/BookTutor/Bellboy/0", .stands = TalkerAnchor::BottomRight, .isDark = false},
+                          {.says = "Achievements/BookTutor/Hostess/0", .who = TalkerPortrait::Elizabeth, .isDark = false}});
     takeKeyButton->SetActive(true);
+    showAchievementsButton->SetActive(true);
+    showAchievementsButton->SetInteractable(false);   // until it has its key
     takeKeyButton->node->scale = {0.2f, 0.2f};
     co_await Tween::Scale(takeKeyButton->node, 1, 0.5f).Ease(Ease::OutBack).Play().Ended();
     co_await lesson.Step({.at = {takeKeyButton->node}});

@@ -6,13 +6,16 @@
 #include "messages/AchievementsState.h"
 #include "messages/PlayerState.h"
 #include "meta/lessons/TutorScreen.h"
+#include "people/achievements/AchievementNotification.h"
 #include "people/achievements/AchievementsProgressController.h"
 #include "people/achievements/AchievementsTutorWindow.h"
 #include "people/achievements/AchievementsWindow.h"
 #include "people/achievements/ShowAchievements.h"
+#include "platform/bonuses/BonusesController.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/StartedGame.h"
+#include "ui/lobby/ActivityBlocker.h"
 #include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
 
@@ -144,6 +147,43 @@ TEST_F(Achievements, MeasureTheUpgradesOfTheirHotel) {
     EXPECT_TRUE(newYork.IsCompleted());
     EXPECT_EQ(newYork.AvailableRewards().GetCrystals(), 15);
     EXPECT_FALSE(all.GetAchievement("regrata")->IsCompleted());
+}
+
+TEST_F(Achievements, ComeNearerWithAGift) {
+    BonusesController& gifts = game.Get<BonusesController>();
+    gifts.ParsePelkJson(R"({"Bonuses": {"a": {"code": "A=summit", "cnt": "12"}, "b": {"code": "A=summit", "cnt": "-3"}, "c": {"code": "A=nothing"}}})");
+    const std::vector<RewardingBonus> waiting = gifts.GetBonuses(false).Get("silent");
+    ASSERT_EQ(waiting.size(), 2u);
+    EXPECT_EQ(waiting[0].ExtraItems[0].CounterText, "+12");
+    gifts.GainBonus(waiting);
+    EXPECT_EQ(all.GetAchievement("summit")->Score(), 12);
+}
+
+TEST_F(Achievements, AreToldOfInTheLobbyOneAtATime) {
+    ActivityBlocker alone("test");
+    game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 0, 7});
+    SceneSingleton<AchievementNotificationController> notifications;
+    const Ref<Node> banner = scenes.Stage().FindNode("achievementNotification");
+    all.GetAchievement("guests")->Advance(60);
+    Frames(1);
+    EXPECT_TRUE(scenes.Stage().FindNode("achievementsWidget")->IsActive());
+    EXPECT_FALSE(notifications->TryGetActivity()) << "he does not know yet what that is";
+    all.SetWindowTutorFinished();
+    all.GetAchievement("orders")->Advance(300);
+    for (bool isTapped : {false, true}) {
+        const FocusActivity tell = notifications->TryGetActivity();
+        ASSERT_TRUE(tell);
+        tell();
+        all.GetAchievement("fast")->Advance(300);
+        Frames(1);
+        Shoot("notification");
+        EXPECT_TRUE(banner->IsActive());
+        EXPECT_FALSE(notifications->TryGetActivity()) << "the next waits";
+        if (isTapped) EXPECT_TRUE(TapByName(scenes.Stage(), "achievementNotification"));
+        Frames(isTapped ? 1 : 4);
+        EXPECT_FALSE(banner->IsActive());
+        EXPECT_EQ(game.Get<ShowAchievements>().IsRequired(), isTapped);
+    }
 }
 
 TEST_F(Achievements, StandInACabinetToWhichTheStaffHasTheKey) {
