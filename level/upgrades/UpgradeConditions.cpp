@@ -171,8 +171,10 @@ std::vector<HotelUpgrade> WantedBetween(const WantedTiers& wanted, LevelId from,
 const StandingKind wantedTiers("UpgradeAllItemsToTargetLevel",
                                {[](const CountingFilter& filter, LevelId from, LevelId to) {
                                     const WantedTiers wanted(filter);
-                                    const int reached = int(std::ranges::count_if(
-                                        WantedBetween(wanted, from, to), [&](const HotelUpgrade& upgrade) { return upgrade.Tier() >= wanted.tier; }));
+                                    const int reached =
+                                        int(std::ranges::count_if(WantedBetween(wanted, from, to), [&](const HotelUpgrade& upgrade) {
+                                            return upgrade.Tier() >= wanted.tier;
+                                        }));
                                     return StandingCount{reached, int(wanted.items.size()), wanted.tier};
                                 },
                                 [](const CountingFilter& filter, LevelId from, LevelId to) {

@@ -40,8 +40,7 @@ static int Priority(const ItemVisualData& item) {
 /// The most precious first; the others keep their order.
 static void SortByPriority(std::vector<ItemVisualData>& items) {
     std::vector<ItemVisualData> sorted;
-    for (ItemVisualData& item : items)
-        sorted.insert(std::ranges::upper_bound(sorted, Priority(item), {}, &Priority), std::move(item));
+    for (ItemVisualData& item : items) sorted.insert(std::ranges::upper_bound(sorted, Priority(item), {}, &Priority), std::move(item));
     items = std::move(sorted);
 }
 

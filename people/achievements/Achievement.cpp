@@ -30,7 +30,8 @@ AchievementProgress Achievement::Progress(int stage) const {
     const AchievementStageData& data = StageData(stage);
     const LevelId from = data.LocationLimited ? data.LocationMin : LevelId::Start;
     const LevelId to = data.LocationLimited ? data.LocationMax : LevelId::MaxValue;
-    if (const auto standing = triggers.GetStandingCount(data.Trigger, from, to)) return {standing->count, standing->target, standing->wanted};
+    if (const auto standing = triggers.GetStandingCount(data.Trigger, from, to))
+        return {standing->count, standing->target, standing->wanted};
     return {Score(), data.Amount, data.Amount};
 }
 

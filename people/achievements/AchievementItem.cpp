@@ -25,13 +25,15 @@ bool AchievementItem::TakeRewardButtonEnabled() const { return takeRewardButton-
 Vec2 AchievementItem::Present() const { return Layout::OnScreen(*takeRewardButton->node).Centre(); }
 
 void AchievementItem::Set(Achievement& achievement, bool isSeen) {
-    const bool isSame = shown == Ref<Achievement>(&achievement);
+    const bool isSame = shown == Ref<Achievement>(&achievement), hadReward = TakeRewardButtonEnabled();
     shown = &achievement;
     const int before = metal, stages = achievement.StageCount();
     const bool hasReward = achievement.HasAvailableRewards(), isNews = hasReward || !isSeen;
     const bool isDone = achievement.IsCompleted() && !isNews;
     const int stage = isNews ? (achievement.Stage() + stages - 1) % stages : std::min(achievement.Stage(), stages - 1);
     ShowStage(stage, isDone ? stages : stage);
+    if (stages == 1 && !isDone) SetMetal(isNews ? 2 : std::min(int(achievement.Progress().Share() * 3), 2));
+    else SetMetal(isDone ? 3 : stage == 0 ? 0 : std::clamp(stage * 3 / stages, 1, 2));
 
     const CashData reward = hasReward ? achievement.AvailableRewards() : achievement.StageData(stage).Cash;
     rewardLabel->SetActive(!isDone && !hasReward && reward.GetCrystals() > 0);
@@ -41,16 +43,13 @@ void AchievementItem::Set(Achievement& achievement, bool isSeen) {
     glow->SetActive(hasReward);
     takeRewardButton->SetActive(hasReward);
     completeButton->SetActive(!isNews && !isDone && achievement.StageData().CompleteButtonAction != CompleteButtonAction::None);
-    if (isSame && metal > before) Shine();
+    if (isSame && (metal > before || (hadReward && !hasReward))) Shine();
 }
 
 void AchievementItem::ShowStage(int stage, int completed) {
     const int stages = shown->StageCount();
     const AchievementProgress progress = shown->Progress(stage);
-    metal = completed == 0 ? 0 : completed >= stages ? 3 : std::clamp(completed * 3 / stages, 1, 2);
-    trophy->SetSprite(Format("pictures/trophies/cup-{0}", metal));
     achievementIcon->SetSprite(shown->MetaData.Icon);
-    achievementIcon->node->alpha = metal > 0 ? 1 : 0.75f;
     nameLabel->SetTerm(shown->MetaData.NameLocalizationKey);
     descriptionLabel->SetTerm(shown->StageData(stage).DescrLocalizationKey, {{"amount", progress.DescriptionAmount}});
     counterLabel->SetText(Format("{0}/{1}", std::min(progress.Count, progress.Target), progress.Target));
@@ -59,6 +58,12 @@ void AchievementItem::ShowStage(int stage, int completed) {
         keys[std::size_t(i)]->SetActive(stages > 1 && i < stages);
         keys[std::size_t(i)]->alpha = i < completed ? 1 : 0.25f;
     }
+}
+
+void AchievementItem::SetMetal(int newMetal) {
+    metal = newMetal;
+    trophy->SetSprite(Format("pictures/trophies/cup-{0}", metal));
+    achievementIcon->node->alpha = metal > 0 ? 1 : 0.75f;
 }
 
 void AchievementItem::Shine() {

@@ -8,7 +8,7 @@ class Button;
 class Image;
 class Text;
 
-/// A trophy on its shelf. It is dull at first, and turns to bronze, silver and gold with its stages.
+/// A trophy on its shelf. It is dull at first, and turns to bronze, silver and gold with its stages, or with the way to the only one.
 class AchievementItem : public Component {
 public:
     void Describe(Fields& f) override;
@@ -25,12 +25,13 @@ protected:
 
 private:
     void ShowStage(int stage, int completed);
+    void SetMetal(int newMetal);
     void Shine();
     void PressTake();
     void PressComplete();
 
     Ref<Achievement> shown;
-    int metal = 0;
+    int metal = 0;   // up to 3: gold
 
     Ref<Text> nameLabel, descriptionLabel, counterLabel, rewardLabel;
     Ref<Image> trophy, achievementIcon, progressFillImage;

@@ -43,7 +43,8 @@ void AchievementNotificationController::OnWindowShow(const Window_Show& event) {
 }
 
 FocusActivity AchievementNotificationController::TryGetActivity() {
-    if (!achievementToShow || notificationView->IsActive() || !achievements.IsWindowTutorFinished() || !achievements.IsReadyToPresentUI()) return {};
+    if (!achievementToShow || notificationView->IsActive() || !achievements.IsWindowTutorFinished() || !achievements.IsReadyToPresentUI())
+        return {};
     return [this] { return Show(); };
 }
 

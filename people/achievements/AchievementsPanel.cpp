@@ -17,8 +17,8 @@ class AchievementsPanel : public DebugPage {
         for (const Owned<Achievement>& achievement : achievements.Achievements()) {
             const AchievementProgress progress = achievement->Progress();
             const Ref<Achievement> one = &*achievement;
-            rows.Text("{0}: stage {1} of {2}, {3}/{4}", texts.Get(one->MetaData.NameLocalizationKey), one->Stage(), one->StageCount(), progress.Count,
-                      progress.Target)
+            rows.Text("{0}: stage {1} of {2}, {3}/{4}", texts.Get(one->MetaData.NameLocalizationKey), one->Stage(), one->StageCount(),
+                      progress.Count, progress.Target)
                 .Button("+1", [one] { one->Advance(1); })
                 .Button("Next stage", [one] { one->Advance(one->Progress().Target - one->Progress().Count); })
                 .Button("Reset", [one] { one->DebugReset(); });

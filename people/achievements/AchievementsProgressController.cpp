@@ -18,9 +18,8 @@
 
 namespace velmora {
 
-static const Installer installer("AchievementsInstaller", [](Container& c) {
-    c.Single<AchievementsProgressController>().As<IStateControllerInterface>();
-});
+static const Installer installer("AchievementsInstaller",
+                                 [](Container& c) { c.Single<AchievementsProgressController>().As<IStateControllerInterface>(); });
 
 AchievementsProgressController::AchievementsProgressController() {
     Ticker& ticker = Inject();
@@ -102,7 +101,9 @@ void AchievementsProgressController::DebugForget() {
     StateChangedEvent::Fire();
 }
 
-int AchievementsProgressController::CalcLevelsCount() const { return CalcLevelsCount(LevelId::Start, progress["Core"]->LastLocationLevelId()); }
+int AchievementsProgressController::CalcLevelsCount() const {
+    return CalcLevelsCount(LevelId::Start, progress["Core"]->LastLocationLevelId());
+}
 
 int AchievementsProgressController::CalcLevelsCount(LevelId min, LevelId max) const {
     IProgressStrategy& core = *progress["Core"];

@@ -30,7 +30,9 @@ public:
 
     /// He has not looked since a stage was completed.
     bool HasNotShownAchievementStages() const { return !notShownAchievements.empty(); }
-    bool CheckAchievementStagesShown(const Achievement& achievement) const { return !notShownAchievements.contains(achievement.MetaData.Id); }
+    bool CheckAchievementStagesShown(const Achievement& achievement) const {
+        return !notShownAchievements.contains(achievement.MetaData.Id);
+    }
     void SetAchievementShown(const Achievement& achievement) { notShownAchievements.erase(achievement.MetaData.Id); }
     void SetAllAchievementsShown() { notShownAchievements.clear(); }
 

@@ -33,8 +33,8 @@ std::vector<Ref<Achievement>> AchievementsWindow::InOrder() const {
     for (const Owned<Achievement>& achievement : achievements.Achievements())
         if (achievements.IsAchievementLocationReady(*achievement)) all.push_back(&*achievement);
     std::ranges::stable_sort(all, {}, [this](const Ref<Achievement>& one) {
-        return std::tuple(!one->HasAvailableRewards(), achievements.CheckAchievementStagesShown(*one), one->IsCompleted(), -one->Progress().Share(),
-                          texts.Get(one->MetaData.NameLocalizationKey));
+        return std::tuple(!one->HasAvailableRewards(), achievements.CheckAchievementStagesShown(*one), one->IsCompleted(),
+                          -one->Progress().Share(), texts.Get(one->MetaData.NameLocalizationKey));
     });
     return all;
 }
@@ -76,7 +76,8 @@ Task<> AchievementsWindow::ShowTutor(Ref<AchievementItem> item) {
         co_await RealSeconds(0.5);
         co_await lesson.Step({.says = "Achievements/WindowTutor/Hostess/3", .at = {item->node}, .tap = LessonTap::Anywhere});
         if (item && item->TakeRewardButtonEnabled())
-            co_await lesson.Step({.says = "Achievements/WindowTutor/Hostess/4", .at = {item->node->FindNode("takeRewardButton")}, .isLast = true});
+            co_await lesson.Step(
+                {.says = "Achievements/WindowTutor/Hostess/4", .at = {item->node->FindNode("takeRewardButton")}, .isLast = true});
         else achievements.SetWindowTutorFinished();
         lesson.End();
     }

@@ -39,7 +39,8 @@ const PreparedSample<AchievementsWindow> cabinet("full", FillCabinet);
 struct Achievements : StartedGame {
     Owned<Achievement> Begin(std::vector<int> amounts, std::function<void(AchievementMetaData&)> change = {}) {
         AchievementMetaData data{.Id = "test"};
-        for (int amount : amounts) data.Stages.push_back({.Trigger = "won_levels", .Amount = amount, .Cash = {{ItemIds::Crystals, amount}}});
+        for (int amount : amounts)
+            data.Stages.push_back({.Trigger = "won_levels", .Amount = amount, .Cash = {{ItemIds::Crystals, amount}}});
         if (change) change(data);
         Owned<Achievement> made = Make<Achievement>(all, data);
         made->Start();
@@ -151,7 +152,8 @@ TEST_F(Achievements, MeasureTheUpgradesOfTheirHotel) {
 
 TEST_F(Achievements, ComeNearerWithAGift) {
     BonusesController& gifts = game.Get<BonusesController>();
-    gifts.ParsePelkJson(R"({"Bonuses": {"a": {"code": "A=summit", "cnt": "12"}, "b": {"code": "A=summit", "cnt": "-3"}, "c": {"code": "A=nothing"}}})");
+    gifts.ParsePelkJson(
+        R"({"Bonuses": {"a": {"code": "A=summit", "cnt": "12"}, "b": {"code": "A=summit", "cnt": "-3"}, "c": {"code": "A=nothing"}}})");
     const std::vector<RewardingBonus> waiting = gifts.GetBonuses(false).Get("silent");
     ASSERT_EQ(waiting.size(), 2u);
     EXPECT_EQ(waiting[0].ExtraItems[0].CounterText, "+12");

@@ -21,7 +21,8 @@ void CompleteButtonCommand::Invoke(const AchievementStageData& stage) {
 bool CompleteButtonCommand::IsInPlace(const AchievementStageData& stage) const {
     if (!stage.LocationLimited) return true;
     const LevelId now = progress.CurrentProgress().CurrentLevelId();
-    return progress.TargetBranchIsCore() && now >= LevelId{stage.LocationMin.region, stage.LocationMin.location, 0} && now <= stage.LocationMax;
+    return progress.TargetBranchIsCore() && now >= LevelId{stage.LocationMin.region, stage.LocationMin.location, 0} &&
+           now <= stage.LocationMax;
 }
 
 Task<> CompleteButtonCommand::Go(AchievementStageData stage) {

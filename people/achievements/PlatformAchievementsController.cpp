@@ -30,7 +30,8 @@ private:
         const float progress = (float(achievement.Stage()) + achievement.Progress().Share()) / float(achievement.StageCount());
         if (progress <= 0) return;
         const AchievementMetaData& data = achievement.MetaData;
-        platform.SetAchievementProgress(data.Id, achievement.IsCompleted() ? 1 : std::min(progress, 0.999f), texts.Get(data.NameLocalizationKey));
+        platform.SetAchievementProgress(data.Id, achievement.IsCompleted() ? 1 : std::min(progress, 0.999f),
+                                        texts.Get(data.NameLocalizationKey));
     }
 
     AchievementsProgressController& achievements = Inject();
