@@ -29,6 +29,7 @@ static constexpr WindowAnswer answers[] = {
     {WindowType::BonusesWindow, {"gainRewardButton"}},
     {WindowType::BundleNetworkErrorWindow, {"reloadButton"}},
     {WindowType::CriticalRecommendationJournalInfoWindow, {"acceptButton"}},
+    {WindowType::DailyRewardWindow, {"rewardButton", "HideButton"}},
     {WindowType::DeliveryWindow, {"buttonGet", "buttonOpenBox"}},
     {WindowType::HotelQuestEventWindow, {"declineBtn", "CloseButton"}},
     {WindowType::LevelExitWindow, {"stayButton"}},

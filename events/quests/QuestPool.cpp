@@ -20,7 +20,8 @@ std::vector<const QuestData*> CalculateQuestPool(const QuestDraw& draw) {
     auto add = [&](int count, auto isWanted) {
         Random::Shared().Shuffle(eligible);
         for (const QuestData* quest : eligible)
-            if (count > 0 && int(pool.size()) < draw.maxQuests && !Contains(pool, quest) && isWanted(*quest)) pool.push_back(quest), --count;
+            if (count > 0 && int(pool.size()) < draw.maxQuests && !Contains(pool, quest) && isWanted(*quest))
+                pool.push_back(quest), --count;
         return count;
     };
     auto isNew = [&](const QuestData& quest) { return !Contains(draw.used, quest.id); };
@@ -36,7 +37,8 @@ QuestDifficulty CalculateQuestDifficulty(const std::vector<QuestDifficultyItem>&
     OffersFiltersController& players = Inject();
     QuestDifficulty difficulty = QuestDifficulty::Easy;
     for (const QuestDifficultyItem& rule : rules)
-        if ((!winCohort || *winCohort == rule.winPlayerCohort) && players.Fits(rule.filter, rule.conditions)) difficulty = rule.questDifficulty;
+        if ((!winCohort || *winCohort == rule.winPlayerCohort) && players.Fits(rule.filter, rule.conditions))
+            difficulty = rule.questDifficulty;
     return difficulty;
 }
 

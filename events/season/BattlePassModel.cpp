@@ -279,6 +279,12 @@ void BattlePassModel::HandleTicketPurchased(const WalletFlowMessage& message) {
     OnPassChanged();
 }
 
+void BattlePassModel::ClearTickets() {
+    Saved().purchasedTickets.clear();
+    StateChangedEvent::Fire();
+    OnPassChanged();
+}
+
 // Hotels
 
 bool BattlePassModel::HasHotelDoubleScoreBonus(const std::string& hotel) const { return Profile().doubleScoreHotels.Contains(hotel); }

@@ -2,6 +2,7 @@
 #include "core/settings/RemoteSwitch.h"
 #include "events/schedule/LiveEvent.h"
 #include "events/season/BattlePassDataSet.h"
+#include "events/season/BattlePassSkinInfo.h"
 #include "state/configs/ApplicationConfig.h"
 
 namespace velmora {
@@ -35,12 +36,14 @@ public:
     bool IsTaken(int index, PassLine line) const override;
     const BattlePassDataSet& Data() const { return data; }
     const BattlePassEventInfo* EventInfo() const;   // of this season, or none
+    DataFile<BattlePassSkinInfo> Skin() const { return SkinId(); }
 
     // Points and ticket
     bool CheckCanApplyScore() const { return IsActive() && !IsTimeOver(); }
     bool HandleScoreEarned(int count, const WalletFlowMessage& message);
     /// For the season whose road is open. Without one, or when that has a ticket, it is for the next.
     void HandleTicketPurchased(const WalletFlowMessage& message);
+    void ClearTickets();   // for testers
     /// Points from anywhere: what no season takes becomes something else, and waits as long as nobody knows whether one runs.
     void Credit(int points, const WalletFlowMessage& message);
     /// What they would become; nothing while a season takes them.

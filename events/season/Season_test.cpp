@@ -2,16 +2,32 @@
 #include "core/events/LevelEvents.h"
 #include "events/season/BattlePassLevelScoreModel.h"
 #include "events/season/BattlePassModel.h"
+#include "events/season/BattlePassWindows.h"
 #include "level/session/PlayerCommonStatsProfile.h"
 #include "messages/BattlePassProfileData.h"
 #include "shop/TestShop.h"
 #include "state/objectives/LevelInfo.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/LivesController.h"
+#include "ui/windows/WindowSample.h"
 
 namespace velmora {
 
 namespace {
+
+/// The game's own, for a player who has not come so far.
+void BeginSeason() {
+    DependenciesOfOptionalFeatures& needed = Inject();
+    BattlePassModel& season = Inject();
+    needed.Prepare();
+    season.Start();
+    if (season.IsActive() || !season.Scheduler().IsInitialized()) return;
+    season.Scheduler().DebugStartEvent(season.Scheduler().Schedule().FindConfigForDate(Clock::UtcNow(), LevelId::MaxValue)->id);
+    season.HandleAnnounceShown();
+}
+const PreparedSample<BattlePassStartWindow> start("", &BeginSeason);
+const PreparedSample<PurchaseBattlePassTicketWindow> ticket("", &BeginSeason);
+const PreparedSample<BattlePassRewardByAdsWindow> byAds("", &BeginSeason, 5, PassLine::Free);
 
 /// A crystal at the start, two at 30 points, then a hundred with each further 30 for ticket holders, who also have ten and twenty before.
 BattlePassDataSet Road() {

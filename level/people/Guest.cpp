@@ -22,8 +22,8 @@ static const bool isKnown =
     (ComponentTypes::Add<Guest>(),
      Operations::Add<&Guest::Arrive, &Guest::Evict, &Guest::ForceMoveIn, &Guest::ForceVacate, &Guest::LeaveOutOfSuite,
                      &Guest::DecayOrderToRed, &Guest::RequestLuggage, &Guest::SpawnLuggage, &Guest::LuggageGhostFlashing,
-                     &Guest::SetItemReceiver, &Guest::DecayOrder, &Guest::RenewOrder, &Guest::UpdateOrderPatience,
-                     &Guest::SetOrderTimes, &Guest::OrderBubble, &Guest::Suite, &Guest::DisableLuggage>(),
+                     &Guest::SetItemReceiver, &Guest::DecayOrder, &Guest::RenewOrder, &Guest::UpdateOrderPatience, &Guest::SetOrderTimes,
+                     &Guest::OrderBubble, &Guest::Suite, &Guest::DisableLuggage>(),
      true);
 
 void Guest::Describe(Fields& f) {

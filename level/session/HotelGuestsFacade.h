@@ -8,7 +8,8 @@ namespace velmora {
 class Guest;
 class Servant;
 
-/// Owns the hotel's people between levels: they stand still when one ends, fade away behind its end or in the lobby, and are gone when the next begins.
+/// Owns the hotel's people between levels: they stand still when one ends, fade away behind its end or in the lobby, and are gone when the
+/// next begins.
 class HotelGuestsFacade : public Object {
 public:
     static constexpr float DefaultFadeDuration = 0.5f;

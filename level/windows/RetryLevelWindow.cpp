@@ -1,6 +1,6 @@
 #include "level/windows/RetryLevelWindow.h"
-#include "core/settings/FtueService.h"
 #include "core/events/PurchaseEvents.h"
+#include "core/settings/FtueService.h"
 #include "engine/Format.h"
 #include "engine/Log.h"
 #include "engine/Random.h"
@@ -34,7 +34,8 @@ static const WindowClass<RetryLevelWindow> retryLevel(WindowType::RetryLevelWind
 void RetryLevelWindow::Describe(Fields& f) {
     WindowController::Describe(f);
     f(FIELDS(headerText, recommendationNotificationText, objectivesWidget, restartLevelButton, goToJournalButton));
-    f(FIELDS(loseOfferButton, loseOfferPrice, adviceIcon, loseOfferRewardContainer, loseOfferDiscountMarker, loseOfferDiscount, loseOfferReward));
+    f(FIELDS(loseOfferButton, loseOfferPrice, adviceIcon, loseOfferRewardContainer, loseOfferDiscountMarker, loseOfferDiscount,
+             loseOfferReward));
 }
 
 void RetryLevelWindow::OnEnable() {

@@ -19,6 +19,7 @@
 #include "ui/widgets/BalancePlates.h"
 #include "ui/widgets/ResourceFlyingController.h"
 #include "ui/windows/WindowClass.h"
+#include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
 #include <algorithm>
 
@@ -202,9 +203,17 @@ Task<> WinWindow::Double() {
     Count(totalEarnedCoins, 1);
 }
 
-/// While the coins are still being counted, all of them come first.
+/// All coins come first, and what else is shown for them. Who has them doubled meanwhile stays.
+Task<> WinWindow::CountAndContinue() {
+    Skip();
+    co_await RealSeconds(0.8);
+    WindowManager& windows = Inject();
+    co_await Until([this, &windows] { return windows.CurrentWindow() == Ref<WindowController>(this); });
+    if (!isDoubled) Continue();
+}
+
 void WinWindow::Continue() {
-    if (skipperButton->node->IsActiveSelf()) return Skip();
+    if (skipperButton->node->IsActiveSelf()) return void(Run(CountAndContinue()));
     interstitials.Require(true);
     Hide();
 }
