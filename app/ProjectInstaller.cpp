@@ -325,6 +325,8 @@ static constexpr std::string_view order[] = {
     "July4Installer",
     "WinStreakRewardProxy",
     "BattlePassInstaller",
+    "BattlePassUIInstaller",
+    "BattlePassNotificationsScheduler",
     "PersonSkinStorage",
     "DodozTreasuresInstaller",
     "EventModelBaseInstaller",
@@ -346,6 +348,7 @@ static constexpr std::string_view order[] = {
     "SkyVoyageInstaller",
     "GuestBoosterInstaller",
     "DailyRewardInstaller",
+    "DailyRewardOpenMainWindowActivity",
     "HeadquartersInstaller",
     "HotelDesignInstaller",
     "DailyQuestInstaller",
@@ -373,6 +376,7 @@ static constexpr std::string_view order[] = {
     "RaceTournamentQuestInstaller",
     "HotelAccessInstaller",
     "HotelAccessActivities",
+    "WelcomeBackActivity",
     "HotelAccessStarEffect",
     "JournalWindowInstaller",
     "SmartBalanceInstaller",
@@ -447,6 +451,7 @@ static constexpr std::string_view order[] = {
     "SceneRelays",
     "SoundManager",
     "StartUp",
+    "WinFlowSelector",
 };
 
 void Installer::InstallAll(Container& container) {

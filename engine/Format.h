@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/record/Enum.h"
+#include <concepts>
 #include <initializer_list>
 #include <string>
 #include <string_view>
@@ -39,9 +40,32 @@ struct TextArgument {
 
 std::string FormatWith(std::string_view pattern, std::initializer_list<TextArgument> arguments);
 
+/// A text with a place for each of so many arguments. One that stands in the code and has other places does not compile.
+template <std::size_t arguments> struct Pattern {
+    template <std::size_t size> consteval Pattern(const char (&literal)[size]) : text(literal) {
+        for (std::size_t i = 0; i < arguments; ++i)
+            if (!HasPlace(i)) throw "an argument has no place: the first one's is {0}";
+        if (HasPlace(arguments)) throw "a place has no argument";
+    }
+    template <std::convertible_to<std::string_view> T>
+        requires(!std::is_array_v<T>)
+    constexpr Pattern(const T& text) : text(text) {}
+
+    constexpr bool HasPlace(std::size_t index) const {
+        for (std::size_t open = text.find('{'); open != text.npos; open = text.find('{', open + 1)) {
+            std::size_t end = open + 1, number = 0;
+            for (; end < text.size() && text[end] >= '0' && text[end] <= '9'; ++end) number = number * 10 + std::size_t(text[end] - '0');
+            if (number == index && end > open + 1 && end < text.size() && (text[end] == '}' || text[end] == ':')) return true;
+        }
+        return false;
+    }
+    std::string_view text;
+};
+template <class... A> using PatternFor = std::type_identity_t<Pattern<sizeof...(A)>>;
+
 /// "{0}", "{0:D2}", "{0:F1}", "{0:N0}", "{0:0.##}", "{0:dd/MM/yyyy}", the same in every country.
 /// An argument that is missing leaves its mark in the text.
-template <class... A> std::string Format(std::string_view pattern, const A&... a) { return FormatWith(pattern, {TextArgument(a)...}); }
+template <class... A> std::string Format(PatternFor<A...> pattern, const A&... a) { return FormatWith(pattern.text, {TextArgument(a)...}); }
 
 /// The shortest text that reads back as the same number.
 void AppendNumber(std::string& text, double number);

@@ -41,7 +41,7 @@ TEST(Format, WritesNumbersAsTheirPatternSays) {
 
 TEST(Format, PutsEachArgumentInItsPlaceAndLeavesWhatHasNone) {
     EXPECT_EQ(Format("{1:D2}:{0} {0}", "a", 5), "05:a a");
-    EXPECT_EQ(Format("{0} of {1} {x} { {0} }", 3), "3 of {1} {x} { 3 }");
+    EXPECT_EQ(Format(std::string_view("{0} of {1} {x} { {0} }"), 3), "3 of {1} {x} { 3 }");
     EXPECT_EQ(Format("{0} {", "x"), "x {");
     EXPECT_EQ(Format("{0:dd/MM/yyyy} {0}", DateTime(2024, 5, 1)), "01/05/2024 05/01/2024 00:00:00");
     EXPECT_EQ(Format("{0}", TimeSpan::FromSeconds(90)), "00:01:30");

@@ -1,5 +1,6 @@
 #include "engine/Random.h"
 #include "state/conditions/ConditionProvider.h"
+#include "state/wallet/BuffController.h"
 #include "tests/PlayedLevel.h"
 #include "tests/Player.h"
 #include "tests/ToTheLastGuest.h"
@@ -51,6 +52,7 @@ TEST_F(PlayedLevel, IsCountedByTheConditionsOfAQuest) {
     using Case = std::remove_reference_t<decltype(cases[0])>;
 
     Random::Shared() = Random(7);
+    game.Get<BuffController>().AddBuff(BuffName::AutoDoubleIncome, 3600);   // doubled coins count as earned
     Player player;
     ToTheLastGuest whole;
     Task<> playing = player.Play(1);

@@ -42,7 +42,6 @@ TEST(Level, GuestsCheckInAreServedPayAndLeave) {
                                           {"Objective_GuestArrived", 3},
                                           {"Game_GuestReachedReceptionSeat", 3},
                                           {"Game_GuestCheckIn", 3},
-                                          {"Game_GuestLeaveFromReception", 6},
                                           {"Objective_GuestServed", 3},
                                           {"Level_End(True)", 1}}));
 }

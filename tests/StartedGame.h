@@ -1,13 +1,20 @@
 #pragma once
 #include "app/GameServices.h"
 #include "core/ISceneLoader.h"
+#include "core/IStateProvider.h"
 #include "core/SceneSingleton.h"
 #include "engine/LogRecorder.h"
+#include "engine/file/File.h"
 #include "engine/file/Folders.h"
 #include "engine/file/TemporaryFolder.h"
 #include "engine/object/Scenes.h"
 #include "engine/ui/Layout.h"
+#include "events/calendar/DailyRewardFacade.h"
 #include "level/upgrades/RecommendationController.h"
+#include "state/configs/ApplicationConfig.h"
+#include "state/configs/AvailabilityDataSet.h"
+#include "messages/DailyRewardData.h"
+#include "messages/PlayerState.h"
 #include "state/wallet/TokensController.h"
 #include "tests/LoadGameState.h"
 #include "ui/lobby/GameController.h"
@@ -15,10 +22,11 @@
 
 namespace velmora {
 
-/// A new game, in the lobby of its first hotel.
+/// A new game, in the lobby of its first hotel, which players see after their first level.
 struct StartedGame : testing::Test {
     StartedGame() {
         Folders::SetPersistent(folder / "");
+        doubles.Single(withLobby);
         LoadGameState(game);
         game.Get<TokensController>().NotifyTokensTutorWatched();   // so that no reward is interrupted
         game.Get<RecommendationController>().SetCriticalRecommendationWindowShown();
@@ -28,6 +36,13 @@ struct StartedGame : testing::Test {
         for (Node* scene : std::vector(scenes.Loaded())) scenes.Unload(scene->name);
         Frames(0.01);
         if (HasFailure()) std::puts(log.text.c_str());
+    }
+    /// The calendar has been seen today, and doesn't open by itself.
+    void CloseCalendar() {
+        DailyRewardData& saved = game.Get<IStateProvider>().State().dailyReward.OrNew();
+        saved.global.OrNew().scenarios.Add(DailyRewardFacade::FirstTutorial);
+        saved.local.OrNew().receivedRewards.OrNew(int(DailyRewardType::Free)).milestones.Add(1);
+        saved.local->changeMilestoneTime = Clock::UtcNow().Ticks();
     }
     void LoadScene(std::string_view scene) {
         for (Task<> loading = game.Get<ISceneLoader>().LoadScene(std::string(scene)); !loading.IsDone();) Frames(0.01);
@@ -43,6 +58,15 @@ struct StartedGame : testing::Test {
     LogRecorder log;
     TemporaryFolder folder;
     GameServices game;
+    static AvailabilityDataSet WithLobbyFromTheStart() {
+        std::string text = ReadWhole(Folders::Assets() + "/Configs/AvailabilityDataSet.json").value();
+        text.replace(text.find("MainMenu"), 8, "Nothing");
+        AvailabilityDataSet features;
+        FromJson(text, features);
+        return features;
+    }
+    ApplicationConfig<AvailabilityDataSet> withLobby{WithLobbyFromTheStart()};
+    Container doubles;
     Scenes& scenes = game.Get<Scenes>();
     SceneSingleton<GameController> hotel;
 };

@@ -1,4 +1,5 @@
 // What nearly every source includes of the standard library; compiled once (CMakeLists.txt).
+#undef __DEPRECATED   // else std::stable_sort warns of its own insides
 #include <algorithm>
 #include <array>
 #include <chrono>

@@ -54,7 +54,8 @@ static constexpr AnalyticsEvent events[] = {
     {"level_ragequit", "attempt timeleft goal_percent second_chance type amount smart_balance_enabled"},
     {"level_boosters", "result attempt *"},
     {"level_orders", "result attempt expired_orders expired_double_oders banished_guest *"},
-    {"level_scores", "result attempt scores_gold scores_likes scores_smiles scores_matches scores_keys scores_early_completion_gold"},
+    {"level_scores", "result attempt scores_gold scores_likes scores_smiles scores_matches scores_keys scores_early_completion_gold "
+                     "scores_fireworks scores_pearl"},
     {"luggage_active", "count"},
     {"luggage_time", "lifetime count_close"},
     {"item-dropped", "hand item"},
@@ -119,6 +120,8 @@ static constexpr AnalyticsEvent events[] = {
     {"ad_impression", "", Progress, OnlyTheRecords},
     {"ad_reward", "type ad_source amount"},
     {"ad_gain_reward", "type ad_source amount"},
+    {"AdShowed", "type amount", Progress, AllButTheAds},
+    {"AdButtonClicked", "type", Progress, AllButTheAds},
 };
 
 const AnalyticsEvent* FindAnalyticsEvent(std::string_view name) {

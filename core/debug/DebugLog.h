@@ -5,7 +5,7 @@
 namespace velmora {
 
 /// What only developers want to read: in the players' game it is not written.
-template <class... A> void DebugLog(std::string_view text, const A&... a) {
+template <class... A> void DebugLog(PatternFor<A...> text, const A&... a) {
     if (CheaterInfoProvider::IsPossibleInBuild()) Log::Info(text, a...);
 }
 

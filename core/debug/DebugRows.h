@@ -54,7 +54,7 @@ struct DebugRow {
 /// Takes the lines of a page, from the top down.
 class DebugRows {
 public:
-    template <class... A> DebugRow& Text(std::string_view pattern, const A&... a) { return AddText(Format(pattern, a...)); }
+    template <class... A> DebugRow& Text(PatternFor<A...> pattern, const A&... a) { return AddText(Format(pattern, a...)); }
     template <class F> DebugRow& Button(std::string caption, F press) {
         return rows.emplace_back().Button(std::move(caption), std::move(press));
     }

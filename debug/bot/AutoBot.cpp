@@ -19,6 +19,7 @@
 #include "meta/lessons/ScreenLock.h"
 #include "meta/lessons/TutorScreen.h"
 #include "shop/ads/AdsController.h"
+#include "shop/interstitial/InterstitialAdsController.h"
 #include "state/GameState.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "ui/lobby/ILevelSession.h"
@@ -47,6 +48,7 @@ void AutoBot::SetActive(bool active) {
 void AutoBot::Begin() {
     hasBegun = true;
     ads->ShowAdvertisementMode(ShowAdMode::SkipAdCheat);
+    interstitials->Activate = false;
     Journal.Send("AutoBotEnabled", Format("JournalUpgradesMode: {0}\n{1}\nLooseStreakForBooster: {2}", Params.JournalUpgradesMode,
                                           Params.SessionsSchedule.ToText(), Params.LossesForBooster));
 }
@@ -59,13 +61,15 @@ void AutoBot::Finish() {
     Ignore<&AutoBot::OnCoins>();
     Ignore<&AutoBot::OnCurrency>();
     const TimeSpan waited = TimeSpan::FromHours(Params.SkippedHours), played = TimeSpan::FromSeconds(Clock::RealNow() - startedAt);
-    if (hasBegun) ads->ShowAdvertisementMode(ShowAdMode::Default);
-    if (std::exchange(hasBegun, false))
+    if (std::exchange(hasBegun, false)) {
+        ads->ShowAdvertisementMode(ShowAdMode::Default);
+        interstitials->Activate = true;
         Journal.Send("BotFinishWork",
                      Format("Spent time: {0}\nWaited time: {1}\nMatchCount: {2}\nWinCount: {3}\nLoseCount: {4}\nJournalUpgradesMode: {5}\n"
                             "Session emulation: {6}",
                             (played + waited).ToText(), waited.ToText(), Params.WinCount + Params.LoseCount, Params.WinCount,
                             Params.LoseCount, Params.JournalUpgradesMode, Params.SessionEmulationEnabled ? "True" : "False"));
+    }
     Journal.Save();
     if (Clock::Scale() != 0) Clock::SetScale(1);
     EventManager::Fire(AutoBot_BotDisabledEvent{this});

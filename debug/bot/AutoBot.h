@@ -16,6 +16,7 @@ struct Currency_CountChange;
 struct Level_End;
 class DebugScreenVisibilityController;
 class GameState;
+class InterstitialAdsController;
 class LevelStats;
 class OrderStatsHandler;
 class PauseController;
@@ -62,6 +63,7 @@ private:
     SceneSingleton<TutorScreen> lesson;
     SceneSingleton<DebugScreenVisibilityController> testersPages;
     Lazy<AdsController> ads = Inject();
+    Lazy<InterstitialAdsController> interstitials = Inject();
     Lazy<ApplicationDisabler> application = Inject();
     Lazy<Scenes> scenes = Inject();
     Lazy<GameState> game = Inject();

@@ -25,6 +25,7 @@ static constexpr double patience = 400, payTime = 1;   // real seconds
 BotRun::BotRun(int levels, float reaction) {
     bot.LevelHandler.ReactionSpeed = reaction;
     if (reaction > 0) bot.Params.LossesForForcedUpgrade = std::numeric_limits<int>::max();
+    bot.Params.WatchesAds = reaction <= 0;
     Listen<Level_Started, &BotRun::OnStarted>();
     Listen<&BotRun::OnEnd>();
     Listen<&BotRun::OnCoins>();

@@ -29,17 +29,30 @@ static constexpr WindowAnswer answers[] = {
     {WindowType::BonusesWindow, {"gainRewardButton"}},
     {WindowType::BundleNetworkErrorWindow, {"reloadButton"}},
     {WindowType::CriticalRecommendationJournalInfoWindow, {"acceptButton"}},
+    {WindowType::DailyRewardWindow, {"rewardButton", "HideButton"}},
     {WindowType::DeliveryWindow, {"buttonGet", "buttonOpenBox"}},
+    {WindowType::HotelQuestEventWindow, {"declineBtn", "CloseButton"}},
     {WindowType::LevelExitWindow, {"stayButton"}},
     {WindowType::LocSwitchWindow, {"getBtn"}},
     {WindowType::OfferRejectWindow, {"yesBtn"}},
     {WindowType::OfferwallRewardWindow, {"gainButton"}},
+    {WindowType::OldTelevisorWindow, {"getRewardBtn", "CloseButton"}},
     {WindowType::PauseWindow, {"continueButton"}},
     {WindowType::ProfileRedactorWindow, {"saveProfileWindowButton"}},
     {WindowType::PurchaseSuccessWindow, {"getBtn"}},
     {WindowType::QuitGameWindow, {"returnButton"}},
     {WindowType::SuperHardLevelDeclineWindow, {"stayButton"}},
     {WindowType::WinWindow, {"continueButton"}},
+};
+/// Films that pay him.
+struct WindowFilm {
+    WindowType window;
+    std::string_view button, told;
+};
+static constexpr WindowFilm films[] = {
+    {WindowType::OldTelevisorWindow, "adBtn", "TV advertisement"},
+    {WindowType::TelevisorWindow, "showAdButton", "TV advertisement"},
+    {WindowType::WinWindow, "showAdsButton", "Win window double cash"},
 };
 /// These go by themselves.
 static constexpr WindowType passing[] = {WindowType::ConnectionWindow, WindowType::DummyAd, WindowType::LevelFailedWindow,
@@ -62,7 +75,7 @@ void MenuAutoBot::Answer(WindowController& window) {
     if (window.Type == WindowType::AdditionalWindow) return GetHelpAndLeave(window);
     if (auto* journalWindow = dynamic_cast<JournalWindow*>(&window))
         return journalWindow->ActivePageType() == JournalWindowPageType::BoostersShop ? GetHelpAndLeave(window) : AnswerJournal(window);
-    if (std::ranges::count(passing, window.Type)) return;
+    if (std::ranges::count(passing, window.Type) || WatchFilm(window.Type)) return;
     if (const auto* answer = std::ranges::find(answers, window.Type, &WindowAnswer::window); answer != std::end(answers)) {
         std::ranges::any_of(answer->buttons, [this](std::string_view button) { return !button.empty() && Tap(button); });
         return;
@@ -73,7 +86,16 @@ void MenuAutoBot::Answer(WindowController& window) {
         Log::Warning("WindowHandler doesn't implemented for type {0}", window.Type);
 }
 
+bool MenuAutoBot::WatchFilm(WindowType window) {
+    const auto* film = std::ranges::find(films, window, &WindowFilm::window);
+    if (!params.WatchesAds || film == std::end(films) || !Tap(film->button)) return false;
+    journal.Send("Advertisement", std::string(film->told));
+    return true;
+}
+
+/// One that follows a level is closed when the lobby has something to buy.
 void MenuAutoBot::AnswerPlayWindow() {
+    if (lobby && !lobby->IsActive() && !WantedUpgrade().empty() && Tap("CloseButton")) return;
     std::set<BoosterName>& wanted = params.RequiredMenuAction.UseBoosters;
     for (BoosterName booster : std::set(wanted)) {
         if (!boosters->IsBoosterActive(booster) && boosters->IsBoosterAvailable(booster) && Tap(ToText(booster))) return;
@@ -92,8 +114,11 @@ void MenuAutoBot::AnswerNameWindow(WindowController& window) {
 
 /// Somebody without lives or boosters is sold some here. He is given them.
 void MenuAutoBot::GetHelpAndLeave(WindowController& window) {
-    if (lives->Lives() == 0 && params.SessionEmulationEnabled) EndSession();
-    else if (lives->Lives() == 0) {
+    if (lives->Lives() == 0 && params.SessionEmulationEnabled) {
+        if (params.WatchesAds && Tap("adButton")) return journal.Send("AdvertisementViewed", "Lives restored");
+        EndSession();
+    }
+    if (lives->Lives() == 0 && !params.SessionEmulationEnabled) {
         CashData immortality;
         immortality.SetBuff(BuffName::Immortality, immortalSeconds);
         wallet->Payroll(immortality, {"debug", "AdditionalWindow"});
@@ -116,8 +141,33 @@ std::string MenuAutoBot::WantedUpgrade() {
     return "";
 }
 
+std::string MenuAutoBot::UpgradeToHurry() {
+    if (!params.SessionEmulationEnabled || !params.WatchesAds || params.JournalAdsUnavailable) return "";
+    for (const UpgradeShop::Item& item : shop->Items())
+        if (const UpgradeState* upgrade = shop->GetUpgradeData(item.Id()); upgrade && !upgrade->packed && upgrades->IsOnItsWay(*upgrade))
+            return item.Id();
+    return "";
+}
+
+/// With a film for each, as long as there are some.
+bool MenuAutoBot::HurryDelivery() {
+    const std::string coming = UpgradeToHurry();
+    if (coming.empty()) return false;
+    if (chosenUpgrade != coming && Tap(coming)) {
+        chosenUpgrade = coming;
+        Wait(afterChoice);
+        return true;
+    }
+    params.JournalAdsUnavailable = !Tap("adButton");
+    if (params.JournalAdsUnavailable) return false;
+    journal.Send("Advertisement", "Delivery ads");
+    Wait(afterPress);
+    return true;
+}
+
 /// One after the other, until the first that he can't pay.
 void MenuAutoBot::AnswerJournal(WindowController& window) {
+    if (HurryDelivery()) return;
     params.RequiredMenuAction.OpenJournal = false;
     const std::string wanted = WantedUpgrade();
     if (!wanted.empty() && chosenUpgrade != wanted && Tap(wanted)) {
@@ -159,7 +209,7 @@ void MenuAutoBot::GoOn() {
     const std::string wanted = WantedUpgrade();
     if (params.FullUpgradeJournalEnabled && !wanted.empty()) required.OpenJournal = true;
     if (wanted.empty()) required.OpenJournal = required.DoUpgradeAtAnyCost = false;
-    if ((required.OpenJournal || required.DoUpgradeAtAnyCost) && OpenJournal()) return Wait(afterPress);
+    if ((required.OpenJournal || required.DoUpgradeAtAnyCost || !UpgradeToHurry().empty()) && OpenJournal()) return Wait(afterPress);
     if (Tap("playButton")) Wait(afterPress);
 }
 

@@ -24,12 +24,15 @@ private:
     // One step of each, twice a second.
     void Answer(WindowController& window);
     void AnswerPlayWindow();
+    bool WatchFilm(WindowType window);
     void AnswerNameWindow(WindowController& window);
     void GetHelpAndLeave(WindowController& window);
     void AnswerJournal(WindowController& window);
     void GoOn();
 
     std::string WantedUpgrade();
+    std::string UpgradeToHurry();   // empty: none, or no film does
+    bool HurryDelivery();
     bool Buy(const UpgradeShop::Item& item);
     void DeliverJournalItems();
     bool OpenJournal();

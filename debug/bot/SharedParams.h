@@ -25,13 +25,14 @@ struct MenuActions {
 /// How he does, and what comes next. It begins anew whenever he is switched on.
 struct BotProgress {
     MenuActions RequiredMenuAction;
+    bool JournalAdsUnavailable = false;   // until the next level no film hurries a delivery
 
     int WinCount = 0, LoseCount = 0;
     int WinStreak = 0, LoseStreak = 0;
     int SessionNum = 0, SessionWins = 0, SessionLosses = 0;
     int SkippedHours = 0;
-    void AddWin() { ++WinCount, ++WinStreak, ++SessionWins, LoseStreak = 0; }
-    void AddLose() { ++LoseCount, ++LoseStreak, ++SessionLosses, WinStreak = 0; }
+    void AddWin() { ++WinCount, ++WinStreak, ++SessionWins, LoseStreak = 0, JournalAdsUnavailable = false; }
+    void AddLose() { ++LoseCount, ++LoseStreak, ++SessionLosses, WinStreak = 0, JournalAdsUnavailable = false; }
 };
 
 /// What the parts of the automated player share: that, and how a tester wants him to play.
@@ -48,6 +49,7 @@ public:
     int LossesForForcedUpgrade = 0;           // in a row, from which on he needs no money for an upgrade
     std::set<BoosterName> UsedBoosters;
 
+    bool WatchesAds = true;
     bool SessionEmulationEnabled = false;
     velmora::SessionsSchedule SessionsSchedule;
 

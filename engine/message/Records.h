@@ -255,14 +255,16 @@ public:
         map.Set(key, std::move(record));
     }
     bool Remove(const K& key) { return map.Remove(key); }
-    std::pair<const K&, T&> operator[](std::size_t index) const {
-        auto& entry = map.begin()[index];
-        return {entry.first, static_cast<T&>(entry.second.Need())};
-    }
     RecordWalk<RecordMap, std::pair<const K&, T&>> begin() const { return {this}; }
     std::nullptr_t end() const { return nullptr; }
 
 private:
+    friend RecordWalk<RecordMap, std::pair<const K&, T&>>;
+    std::pair<const K&, T&> operator[](std::size_t index) const {
+        auto& entry = map.begin()[index];
+        return {entry.first, static_cast<T&>(entry.second.Need())};
+    }
+
     Map<K, AnyRecord> map;
 };
 

@@ -29,6 +29,7 @@ struct Flower : StartedGame {
     Flower() {
         game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 0, 8});
         game.Get<CyclicOffersController>().SetCurrentOffer(*game.Get<OffersController>().GetOfferById("guest_0"));   // he knows it
+        CloseCalendar();
         PassHours(0);
     }
     void PassHours(double hours) {
@@ -207,7 +208,7 @@ TEST_F(Flower, RemindsOfTheNextOneAndAnswersConditions) {
                   isMet)
             << subtype;
     const ConditionContainers hasPoint{
-        {{{.type = "Event", .subtype = "Score", .argValue = "Floret", .comparisonOperator = ">=", .comparisonValues = {"1"}}}}};
+        {{{.type = "Event", .subtype = "Score", .comparisonOperator = ">=", .argValue = "Floret", .comparisonValues = {"1"}}}}};
     for (bool isMet : {false, true}) {
         EXPECT_EQ(game.Get<ConditionProvider>().AreAllConditionsMet(hasPoint), isMet);
         flower.HandleScoreEarned(1, {"test", ""});

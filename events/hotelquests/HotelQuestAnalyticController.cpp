@@ -24,7 +24,7 @@ int HotelQuestAnalyticController::ClaimedMilestones() const {
 
 std::string HotelQuestAnalyticController::Cohort() const {
     const HotelQuestMainData* data = quests.GetCurrentHotelData();
-    return data ? quests.CohortId(*data) : "";
+    return data ? quests.CohortId(*data).value_or("") : "";
 }
 
 void HotelQuestAnalyticController::SendEventStart(const std::string& hotel, const std::string& cohort) {

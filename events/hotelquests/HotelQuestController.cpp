@@ -75,9 +75,9 @@ const HotelQuestMainData* HotelQuestController::GetHotelData(const std::string& 
     return nullptr;   // another balance may bring them
 }
 
-std::string HotelQuestController::CohortId(const HotelQuestMainData& data) const {
+std::optional<std::string> HotelQuestController::CohortId(const HotelQuestMainData& data) const {
     const float average = DebugAverageWins.value_or(winPlayerStatistic.GetAverageValue(data.cohortActiveDaysCount));
-    return data.winPlayerCohortsConfig.TryGetCohortId(average).value_or("");
+    return data.winPlayerCohortsConfig.TryGetCohortId(average);
 }
 
 // The hotel
@@ -126,7 +126,7 @@ void HotelQuestController::TryBegin() {
     StateChangedEvent::Fire();
     std::vector<const QuestData*> quests;
     for (const QuestData& quest : data->questData) quests.push_back(&quest);
-    if (isFirst) OnHotelLaunch(hotel, CohortId(*data));
+    if (isFirst) OnHotelLaunch(hotel, CohortId(*data).value_or(""));
     QuestFacade.SetQuestConfigs(quests);
     ActivateMainQuests();
     if (IsCurrentQuestActiveByTime() && GetRemainingTimeUntilSideQuestsRefresh() == TimeSpan()) RegenerateSideQuests();

@@ -80,7 +80,7 @@ public:
     /// None for a hotel without quests.
     const HotelQuestMainData* GetHotelData(const std::string& ofHotel) const;
     const HotelQuestMainData* GetCurrentHotelData() const { return GetHotelData(hotel); }
-    std::string CohortId(const HotelQuestMainData& data) const;
+    std::optional<std::string> CohortId(const HotelQuestMainData& data) const;
 
     TimeSpan GetRemainingEventTime() const;
     TimeSpan GetRemainingTimeUntilSideQuestsRefresh() const;

@@ -1,5 +1,6 @@
 #include "core/debug/DebugPage.h"
 #include "events/hotelquests/HotelQuestController.h"
+#include "events/quests/QuestRows.h"
 
 namespace velmora {
 
@@ -23,7 +24,7 @@ class HotelQuestsDebugPanel : public DebugPage {
             .Button("Other main quests", [this] { quests.DebugResetMainQuests(); });
         rows.Text("Points: {0}", quests.Score()).Button("+10", [this] { quests.AddHotelQuestPoint(quests.CurrentHotel(), 10); });
         ShowCohorts(rows, data->winPlayerCohortsConfig.cohorts);
-        for (QuestRuntime* quest : quests.QuestFacade.GetAllQuests()) ShowQuest(rows, *quest);
+        ListQuests(rows, quests.QuestFacade);
     }
 
     void ShowCohorts(DebugRows& rows, const std::vector<CohortConfig>& cohorts) {
@@ -36,15 +37,6 @@ class HotelQuestsDebugPanel : public DebugPage {
         rows.Choice("Cohort", chosen, names, [this, &cohorts](int index) {
             quests.DebugAverageWins = index > 0 ? std::optional(cohorts.at(index - 1).avgMinValueInt / 1000.f) : std::nullopt;
         });
-    }
-
-    void ShowQuest(DebugRows& rows, QuestRuntime& quest) {
-        const std::string id = quest.Id();
-        const ConditionAmount amount = quests.QuestFacade.GetQuestProgress(id, std::min(quest.CurrentProgress(), int(quest.SourceData().steps.size()) - 1));
-        DebugRow& row = rows.Text("{0}: {1} {2}/{3}", id, ToText(quest.Status()), amount.current, amount.target);
-        if (quest.Status() != QuestStatus::Active) return;
-        row.Button("Next step", [this, id, step = quest.CurrentProgress()] { quests.QuestFacade.ChangeStepStatus(id, step, true); });
-        row.Button("Fail", [this, id] { quests.QuestFacade.FailQuest(id, QuestEndReason::Debug); });
     }
 
     HotelQuestController& quests = Inject();

@@ -14,7 +14,7 @@ void QuestData::Describe(Fields& f) {
 const ConditionData* QuestData::GetSingleCondition() const {
     if (!steps.empty() && !steps[0].conditions.empty() && !steps[0].conditions[0].conditionList.empty())
         return &steps[0].conditions[0].conditionList[0];
-    Log::Error("[QuestData]: {} has no condition", id);
+    Log::Error("[QuestData]: {0} has no condition", id);
     return nullptr;
 }
 

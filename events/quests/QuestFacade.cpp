@@ -109,8 +109,8 @@ void QuestFacade::Add(std::unique_ptr<QuestRuntime> quest) {
 
 void QuestFacade::RunQuest(const QuestData& config, bool forceAdd, bool restartQuest) {
     const std::string id = config.id;
-    if (TryGetQuest(id)) return Log::Warning("Quest with ID {} already exists.", id);
-    if (IsQuestCompletedOrFailed(id)) return Log::Warning("Quest with ID {} is already completed or failed, cannot add it.", id);
+    if (TryGetQuest(id)) return Log::Warning("Quest with ID {0} already exists.", id);
+    if (IsQuestCompletedOrFailed(id)) return Log::Warning("Quest with ID {0} is already completed or failed, cannot add it.", id);
     QuestCoreData* saved = Saved();
     if (!saved) return;
     if (auto running = saved->quests.Find([&](const QuestSaveData& quest) { return quest.id == id; }))
@@ -118,7 +118,7 @@ void QuestFacade::RunQuest(const QuestData& config, bool forceAdd, bool restartQ
     else if (forceAdd || CanAddQuest(config)) {
         Add(std::make_unique<QuestRuntime>(config));
         TryGetQuest(id)->Activate(time.DateTimeNowUtc());
-    } else return Log::Warning("Cannot start quest '{}': conditions are not met.", id);
+    } else return Log::Warning("Cannot start quest '{0}': conditions are not met.", id);
     RefreshListener();
     Save(*TryGetQuest(id));
     CheckQuestCondition(id);
@@ -127,7 +127,7 @@ void QuestFacade::RunQuest(const QuestData& config, bool forceAdd, bool restartQ
 
 bool QuestFacade::ChangeStepStatus(std::string_view questId, int step, bool completed) {
     QuestRuntime* quest = TryGetQuest(questId);
-    if (!quest) return Log::Warning("Quest with ID {} not found.", questId), false;
+    if (!quest) return Log::Warning("Quest with ID {0} not found.", questId), false;
     const std::vector<QuestStep>& steps = quest->SourceData().steps;
     if (step < 0 || step >= int(steps.size()) || quest->CompletedSteps().contains(step) == completed) return false;
     if (!completed && steps[step].rollbackType != ConditionRollbackType::Revertible) return false;
@@ -197,7 +197,7 @@ void QuestFacade::TickTimerUpdate() {
 
 void QuestFacade::FailQuest(std::string_view questId, QuestEndReason reason) {
     QuestRuntime* quest = TryGetQuest(questId);
-    if (!quest) return Log::Warning("Quest with ID {} not found.", questId);
+    if (!quest) return Log::Warning("Quest with ID {0} not found.", questId);
     if (quest->Status() != QuestStatus::Active) return;   // a reward may still wait for the player
     const std::string id(questId);
     quest->Fail();
@@ -214,7 +214,7 @@ bool QuestFacade::ReceiveReward(std::string_view questId) {
     quest->ClaimReward();   // before the wallet tells anyone
     if (!wallet.Payroll(reward, GetRewardFlowMessage(reward))) {
         quest->isRewardClaimed = false;
-        return Log::Error("[QuestSystem] Failed to payroll quest {} reward!", id), false;
+        return Log::Error("[QuestSystem] Failed to payroll quest {0} reward!", id), false;
     }
     if ((quest = TryGetQuest(id))) Save(*quest);
     QuestRewardClaimedSignal(id);

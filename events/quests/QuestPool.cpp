@@ -1,6 +1,7 @@
 #include "events/quests/QuestPool.h"
 #include "core/utils/EnumerableExtensions.h"
 #include "engine/object/Inject.h"
+#include "shop/Audience.h"
 #include "state/conditions/ConditionProvider.h"
 #include <algorithm>
 
@@ -19,7 +20,8 @@ std::vector<const QuestData*> CalculateQuestPool(const QuestDraw& draw) {
     auto add = [&](int count, auto isWanted) {
         Random::Shared().Shuffle(eligible);
         for (const QuestData* quest : eligible)
-            if (count > 0 && int(pool.size()) < draw.maxQuests && !Contains(pool, quest) && isWanted(*quest)) pool.push_back(quest), --count;
+            if (count > 0 && int(pool.size()) < draw.maxQuests && !Contains(pool, quest) && isWanted(*quest))
+                pool.push_back(quest), --count;
         return count;
     };
     auto isNew = [&](const QuestData& quest) { return !Contains(draw.used, quest.id); };
@@ -32,9 +34,11 @@ std::vector<const QuestData*> CalculateQuestPool(const QuestDraw& draw) {
 }
 
 QuestDifficulty CalculateQuestDifficulty(const std::vector<QuestDifficultyItem>& rules, const std::optional<std::string>& winCohort) {
+    OffersFiltersController& players = Inject();
     QuestDifficulty difficulty = QuestDifficulty::Easy;
     for (const QuestDifficultyItem& rule : rules)
-        if ((!winCohort || *winCohort == rule.winPlayerCohort) && Holds(rule.conditions)) difficulty = rule.questDifficulty;
+        if ((!winCohort || *winCohort == rule.winPlayerCohort) && players.Fits(rule.filter, rule.conditions))
+            difficulty = rule.questDifficulty;
     return difficulty;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "events/quests/QuestData.h"
+#include "state/configs/ConfigFilter.h"
 #include "state/stats/PlayerStatistics.h"
 
 namespace velmora {
@@ -13,12 +14,14 @@ struct QuestThemeRequirement {
     void Describe(Fields& f) { f(FIELDS(difficulty, theme, count, poolType)); }
 };
 
-/// Gives its difficulty to players of this cohort for whom the conditions hold. The last one that fits counts.
+/// Gives its difficulty to players of this cohort for whom the filter and the conditions hold, and to those of none. The last one that
+/// fits counts.
 struct QuestDifficultyItem {
     QuestDifficulty questDifficulty{};
     std::string winPlayerCohort;
+    ConfigFilter filter;
     ConditionContainers conditions;
-    void Describe(Fields& f) { f(FIELDS(questDifficulty, winPlayerCohort, conditions)); }
+    void Describe(Fields& f) { f(FIELDS(questDifficulty, winPlayerCohort, filter, conditions)); }
 };
 
 /// From what, and how, the quests are drawn that a player gets.

@@ -19,7 +19,7 @@ void QuestRuntime::Activate(DateTime now) {
 
 bool QuestRuntime::ChangeStepStatus(int step, bool completed) {
     if (step < 0 || step >= int(source->steps.size())) {
-        Log::Error("Invalid step index: {}. ID: {}", step, Id());
+        Log::Error("Invalid step index: {0}. ID: {1}", step, Id());
         return false;
     }
     if (!completed) return completedSteps.erase(step);

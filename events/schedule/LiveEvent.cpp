@@ -8,9 +8,10 @@
 
 namespace velmora {
 
-LiveEvent::LiveEvent(std::string itsName, EventSchedule itsSchedule)
+LiveEvent::LiveEvent(std::string itsName, EventSchedule itsSchedule, SwitchState otherwise, std::string featureKey)
     : name(std::move(itsName)),
       schedule(std::move(itsSchedule)),
+      remote(name + "RemoteData", otherwise, std::move(featureKey)),
       scheduler({.name = name + "ModelScheduler",
                  .schedule = schedule,
                  .remote = remote,

@@ -19,7 +19,8 @@ struct EventMarks {
 /// "FloretRemoteData".
 class LiveEvent : public Object, public IBundledFeatureModel, public ILiveFeature {
 public:
-    LiveEvent(std::string name, EventSchedule schedule);
+    /// As a RemoteSwitch: without its remote setting it sleeps, or is on.
+    LiveEvent(std::string name, EventSchedule schedule, SwitchState otherwise = SwitchState::Asleep, std::string featureKey = "");
 
     // One after another; the first two once for each occurrence, whenever the game is started.
     CallbackList<> OnEventStarted;
@@ -103,7 +104,7 @@ private:
     const std::string name;
     EventSchedule schedule;
     DependenciesOfOptionalFeatures& dependencies = Inject();
-    RemoteSwitch remote{name + "RemoteData"};
+    RemoteSwitch remote;
     EventScheduler scheduler;
     std::string requiredBundleKey;
     bool bundlesReady = false, isModelInitialized = false, wasActive = false;

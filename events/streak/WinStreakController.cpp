@@ -36,6 +36,7 @@ WinStreakController::WinStreakController() {
     Listen<Game_MainMenuControllerEnabled, &WinStreakController::OnLobbyOpened>();
     Listen<Level_Prepare, &WinStreakController::OnLevelPrepare>();
     Listen<&WinStreakController::OnLevelEnd>();
+    Listen<Level_Out, &WinStreakController::OnLevelOut>();
     Listen<&WinStreakController::OnPlusTime>();
     remote.Ask();
 }
@@ -165,6 +166,12 @@ void WinStreakController::OnLevelEnd(const Level_End& level) {
         }
     }
     StateChangedEvent::Fire();
+}
+
+/// Who turns back before its first guest has lost nothing.
+void WinStreakController::OnLevelOut() {
+    doesLevelCount = false;
+    if (std::exchange(Saved().levelInProgress, false)) StateChangedEvent::Fire();
 }
 
 // Its clock

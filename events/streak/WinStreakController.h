@@ -96,6 +96,7 @@ private:
     void OnLobbyOpened();
     void OnLevelPrepare();
     void OnLevelEnd(const Level_End& level);
+    void OnLevelOut();
     void OnPlusTime(const State_PlusTime& event);
     void CheckWinStreakEndByLevel();
     void HandleStreakEnd(StreakState end);

@@ -16,8 +16,6 @@ namespace velmora {
 static const bool areKnown =
     (ComponentTypes::Add<WinStreakTray, WinStreakWidget, WinStreakWidgetPlace, WinStreakCard, WinStreakLevelRewardView>(), true);
 
-static const TimeSpan hurry = TimeSpan::FromMinutes(10);
-
 // The tray
 
 void WinStreakTray::Describe(Fields& f) { f(FIELDS(cups, scale)); }
@@ -46,7 +44,7 @@ Task<> WinStreakWidget::Answer() { return windows.ShowWindowCoroutine<WinStreakW
 bool WinStreakWidget::HasNews() {
     wonLevels->SetText(std::to_string(streak.WonLevels()));
     timer->Set(streak.StreakTimeLeft());
-    return streak.StreakTimeLeft() < hurry;
+    return false;   // nothing is free or finished there
 }
 
 Node& WinStreakWidgetPlace::CreateInstance() { return *Templates::MakeView<WinStreakWidget>(*node).node; }

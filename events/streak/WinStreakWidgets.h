@@ -37,7 +37,7 @@ private:
     float scale = 1;
 };
 
-/// Stands in the lobby while a streak runs. Its dot says that it is time to hurry.
+/// Stands in the lobby while a streak runs.
 class WinStreakWidget : public LobbyButton {
 public:
     void Describe(Fields& f) override;

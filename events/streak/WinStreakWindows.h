@@ -1,6 +1,6 @@
 #pragma once
 #include "events/streak/WinStreakWidgets.h"
-#include "meta/lessons/Dialogue.h"
+#include "meta/lessons/Talk.h"
 #include "ui/windows/WindowController.h"
 
 namespace velmora {

@@ -13,6 +13,7 @@ using namespace velmora;
 
 /// The player wins a level as the level's session tells it, and comes back to the lobby.
 struct ChapterChest : StartedGame {
+    ChapterChest() { CloseCalendar(); }
     int Win(LevelId level) {
         IProgressStrategy& core = game.Get<IProgressControllerFacade>().CurrentProgress();
         const int before = wallet.GetItemCount(ItemIds::Crystals);

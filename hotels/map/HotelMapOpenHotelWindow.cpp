@@ -44,7 +44,7 @@ void HotelMapOpenHotelWindow::Refresh() {
     crystalUnlockButton->SetActive(!canPay && crystals > 0 && !isPaid);
     crystalUnlockPriceText->SetText(Format("{0}", crystals));
     if (isPaid) return hint->SetTerm("HotelsMap/Special/OnItsWay");
-    hint->SetTerm(Format(canPay ? "HotelsMap/Special/{0}/Open" : "HotelsMap/Special/{0}/Keys", branch->BranchId()));
+    hint->SetTerm(Format("HotelsMap/Special/{0}/{1}", branch->BranchId(), canPay ? "Open" : "Keys"));
 }
 
 void HotelMapOpenHotelWindow::OnEnable() {

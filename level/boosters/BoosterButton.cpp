@@ -61,11 +61,12 @@ void BoosterButton::ChangeBoosterCount(int count) {
 void BoosterButton::AnimateButton(bool active) { button->node->Get<Animator>()->Play(active ? "Activate" : "FailActivate"); }
 
 void BoosterButton::OnPointerClick() {
-    if (!isOpened) return OnClosedPressed.IsEmpty() ? node->Get<TooltipSummoner>()->ShowTooltip() : OnClosedPressed();
+    if (!isOpened) return node->Get<TooltipSummoner>()->ShowTooltip();
     if (boostersController.IsBoosterInfinitive(booster)) return;
     if (boostersController.IsBoosterActive(booster)) return boostersController.DeactivateBooster(booster);
     if (boostersController.ActivateBooster(booster)) return;
     AnimateButton(false);
+    if (!OnNoneLeft.IsEmpty()) return OnNoneLeft();
     windows.ShowWindow<AdditionalWindow>("level_start", booster);
 }
 

@@ -22,8 +22,8 @@ class BoosterButton : public Component {
 public:
     void Describe(Fields& f) override;
     void SetupButton();
-    /// One that the player does not know yet was pressed. Without a listener the button explains it.
-    CallbackList<> OnClosedPressed;
+    /// The player has none left. Without a listener he is offered one.
+    CallbackList<> OnNoneLeft;
 
 protected:
     void OnEnable() override;

@@ -4,7 +4,7 @@
 #include "engine/object/Object.h"
 #include "messages/BuffName.h"
 #include "state/objectives/CharacterConfigSettings.h"
-#include "state/objectives/LevelInfo.h"
+#include "state/objectives/OrderTimeConfig.h"
 
 namespace velmora {
 

@@ -21,6 +21,7 @@ namespace velmora {
 
 // Seconds; the first ones and the last of the game's time
 static constexpr double GuestHappyDelay = 0.3, BeforeSkipAnimationDelay = 1.5, WindowShowDelay = 0.2;
+static constexpr double LastPaymentDelay = 0.5;   // what the last guest paid flies past her
 static constexpr double GuestHappyRepeatInterval = 2, FireworksDelay = 0.2, ObjectiveCompletionAnimTimeout = 7;
 static constexpr float HostessTooltipDuration = 7;
 
@@ -63,18 +64,20 @@ Task<> EarlyLevelCompletionVictoryVisuals::PlayLevelEndAnimations(int bonusCoins
 /// However it ends, nothing of it stays behind.
 Task<> EarlyLevelCompletionVictoryVisuals::Play(int bonusCoins) {
     GameUICleaner::HideAll();
-    const Ref<BarkBubble> speech = LetHostessSpeak();
+    Ref<BarkBubble> speech;
     RevealGuestsInSuites();
     HotelGuestsFacade::FreezeServants();
     co_await Seconds(GuestHappyDelay);
     Task<> cheering = CheerAgainAndAgain(), rockets = FireRockets();
-    AtEnd clean([this, speech, &cheering, &rockets] {
+    AtEnd clean([this, &speech, &cheering, &rockets] {
         cheering.Stop();
         rockets.Stop();
         if (speech) speech->Hide();
         windows.TryForceHideWindow<EarlyLevelCompletionWindow>();
     });
-    co_await Seconds(BeforeSkipAnimationDelay);
+    co_await Seconds(LastPaymentDelay);
+    speech = LetHostessSpeak();
+    co_await Seconds(BeforeSkipAnimationDelay - LastPaymentDelay);
     co_await PlaySkippable(bonusCoins);
 }
 

@@ -2,7 +2,7 @@
 #include "core/events/TutorialEvents.h"
 #include "level/goals/HotelFeatureUnlockDataProvider.h"
 #include "level/goals/ObjectivesController.h"
-#include "state/conditions/ConditionBase.h"
+#include "state/conditions/Counting.h"
 
 namespace velmora {
 
@@ -41,6 +41,15 @@ private:
     HotelFeatureUnlockDataProvider& unlocks = Inject();
 };
 const ConditionKind available("Hotel_IsObjectiveAvailable", &ConditionKind::Make<IsObjectiveAvailableCondition>);
+
+/// "Smile"
+struct ObjectiveFilter {
+    explicit ObjectiveFilter(const CountingFilter& filter) : types(filter.Values<ObjectiveType>("")) {}
+    std::vector<ObjectiveType> types;
+};
+const Counting counted("ObjectiveCounter", [](const Objective_CountChanged& e, const ObjectiveFilter& wanted) {
+    return std::ranges::count(wanted.types, e.Type) ? e.NewCount - e.OldCount : 0;
+});
 
 }
 

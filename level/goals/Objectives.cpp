@@ -74,6 +74,7 @@ void IGuestObjective::Start() {
 
 void IGuestObjective::OnGuestServed() {
     ++guestsServed;
+    EventManager::Fire(Objective_CountChanged{Type(), guestsServed - 1, guestsServed});
     Tell();
 }
 

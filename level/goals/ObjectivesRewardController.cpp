@@ -45,13 +45,13 @@ void ObjectivesRewardController::OnLevelStarted(const Level_Started& e) {
 
 void ObjectivesRewardController::ApplyReward(OrderReward& reward, BoosterName usedBooster, RewardOrderCategory category,
                                              bool accountCompletedOrder) {
-    if (boosters->IsBoosterActive(BoosterName::DoubleIncome)) reward.Set(ObjectiveType::Gold, 2 * reward[ObjectiveType::Gold]);
-    if (usedBooster == BoosterName::GuestDoubleIncome) reward.Set(ObjectiveType::Gold, 2 * reward[ObjectiveType::Gold]);
+    if (const int factor = boosters->IncomeFactor(usedBooster); factor > 1)
+        reward.Set(ObjectiveType::Gold, factor * reward[ObjectiveType::Gold]);
     if (accountCompletedOrder) orderStats.Add(category, 1);
     std::vector<ObjectiveType> counted;
     for (const auto& [type, amount] : reward.Rewards) {
         if (!ShouldApplyObjectiveReward(type)) continue;
-        TotalReward.Set(type, TotalReward[type] + amount);
+        Earn(type, amount);
         counted.push_back(type);
     }
     EventManager::Fire(
@@ -59,12 +59,18 @@ void ObjectivesRewardController::ApplyReward(OrderReward& reward, BoosterName us
     for (ObjectiveType type : counted) EventManager::Fire(Objective_Update{type});
 }
 
+void ObjectivesRewardController::Earn(ObjectiveType type, int amount) {
+    const int before = TotalReward[type];
+    TotalReward.Set(type, before + amount);
+    if (amount != 0) EventManager::Fire(Objective_CountChanged{type, before, before + amount});
+}
+
 void ObjectivesRewardController::ApplyExtraBonuses(const EarlyLevelCompletionInfo& info) {
     if (!info.IsEarlyVictory) return;
     OrderReward extra;
     for (const auto& [type, amount] : info.MissedBonuses.Enumerate()) extra.Set(type, amount);
     if (info.BonusCoins > 0) extra.Set(ObjectiveType::EarlyCompletionGold, info.BonusCoins);
-    TotalReward = TotalReward + extra;
+    for (const auto& [type, amount] : extra.Rewards) Earn(type, amount);
     for (auto [category, count] : {std::pair{RewardOrderCategory::MoveIn, info.OrderStats.MoveInOrders},
                                    std::pair{RewardOrderCategory::MoveOut, info.OrderStats.MoveOutOrders},
                                    std::pair{RewardOrderCategory::Food, info.OrderStats.FoodOrders},

@@ -38,6 +38,7 @@ public:
 
 private:
     void Reset();
+    void Earn(ObjectiveType type, int amount);
     void OnLevelStarted(const Level_Started& e);
 
     Lazy<BoostersController> boosters = Inject();

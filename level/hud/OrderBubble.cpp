@@ -159,9 +159,9 @@ bool OrderBubble::HasPendingScoreRewardVisuals() const {
     return order->Reward()[ObjectiveType::Smile] >= 1 || order->Reward()[ObjectiveType::Likes] > 0;
 }
 
-void OrderBubble::Press(Vec2) {
+void OrderBubble::Press(Vec2 at) {
     const Ref<Interactable> station = order ? order->Interactable() : interactable;
-    if (station && station->IsActive()) station->Invoke();
+    if (station && station->IsActive()) station->Press(at);
 }
 
 }

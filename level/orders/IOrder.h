@@ -3,7 +3,7 @@
 #include "level/orders/IGuestBubble.h"
 #include "level/orders/OrderReward.h"
 #include "messages/BoosterName.h"
-#include "state/objectives/LevelInfo.h"
+#include "state/objectives/OrderTimeConfig.h"
 
 namespace velmora {
 

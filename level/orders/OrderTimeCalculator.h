@@ -1,6 +1,6 @@
 #pragma once
 #include "level/orders/FormulaNumericModifier.h"
-#include "state/objectives/LevelInfo.h"
+#include "state/objectives/OrderTimeConfig.h"
 
 namespace velmora {
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/object/Component.h"
-#include "state/objectives/LevelInfo.h"
+#include "state/objectives/OrderTimeConfig.h"
 
 namespace velmora {
 

@@ -4,6 +4,7 @@
 #include "engine/record/Fields.h"
 #include "engine/tree/BehaviorTree.h"
 #include "level/people/BaseCharacter.h"
+#include "level/people/PersonWalker.h"
 #include "ui/people/Person.h"
 
 namespace velmora {
@@ -12,13 +13,18 @@ namespace {
 
 Ref<Person> PersonOf(const Animator& animator) { return animator.node->FindAbove<Person>(); }
 
-/// Tells the trees of a character when he is done with it, also when something else interrupts him.
+/// He stands still for it. Tells his trees when he is done, also when something else interrupts him.
 struct CharacterEmoteState : StateHook {
     void Describe(Fields& f) override { f(FIELDS(emote)); }
-    void OnEnter(Animator& animator) override { animator.ResetTrigger("EmoteEnd"); }   // it was meant for another one
+    void OnEnter(Animator& animator) override {
+        animator.ResetTrigger("EmoteEnd");   // it was meant for another one
+        const Ref<Character> character = animator.node->FindAbove<Character>();
+        if (const Ref<PersonWalker> walker = character ? character->Walker() : nullptr) walker->SetPaused(true);
+    }
     void OnExit(Animator& animator) override {
         Ref<Character> character = animator.node->FindAbove<Character>();
         if (!character) return;
+        if (const Ref<PersonWalker> walker = character->Walker()) walker->SetPaused(false);
         for (const Ref<BehaviorTree>& tree : character->node->FindAll<BehaviorTree>()) tree->Send("emote-end", emote);
     }
     Emote emote = Emote::Happy;

@@ -10,7 +10,6 @@
 #include "engine/value/Operations.h"
 #include "level/orders/MoveInOrder.h"
 #include "level/people/PersonWalker.h"
-#include "level/session/LevelController.h"
 #include "level/stations/GuestQueue.h"
 #include "level/stations/ItemConsumer.h"
 #include "level/stations/ItemHeap.h"
@@ -23,8 +22,8 @@ static const bool isKnown =
     (ComponentTypes::Add<Guest>(),
      Operations::Add<&Guest::Arrive, &Guest::Evict, &Guest::ForceMoveIn, &Guest::ForceVacate, &Guest::LeaveOutOfSuite,
                      &Guest::DecayOrderToRed, &Guest::RequestLuggage, &Guest::SpawnLuggage, &Guest::LuggageGhostFlashing,
-                     &Guest::SetItemReceiver, &Guest::SetResetBehavior, &Guest::DecayOrder, &Guest::RenewOrder, &Guest::UpdateOrderPatience,
-                     &Guest::SetOrderTimes, &Guest::OrderBubble, &Guest::Suite, &Guest::DisableLuggage>(),
+                     &Guest::SetItemReceiver, &Guest::DecayOrder, &Guest::RenewOrder, &Guest::UpdateOrderPatience, &Guest::SetOrderTimes,
+                     &Guest::OrderBubble, &Guest::Suite, &Guest::DisableLuggage>(),
      true);
 
 void Guest::Describe(Fields& f) {
@@ -42,20 +41,11 @@ void Guest::OnCreate() {
     Listen<&Guest::Evict>(LogicBehavior->OnTreeEnded);
 }
 
-void Guest::OnEnable() {
-    IgnoreReset = false;
-    Enlisted<Guest>::Join(*this);
-}
+void Guest::OnEnable() { Enlisted<Guest>::Join(*this); }
 
 void Guest::OnDisable() {
     Enlisted<Guest>::Leave(*this);
     RevertToInitialState();
-}
-
-void Guest::OnLogicStarted() {
-    isEvicted = false;
-    SceneSingleton<LevelController> counted;
-    if (counted && !ignoresGuestCounter) counted->OnGuestSpawned(this);
 }
 
 void Guest::Evict() {
@@ -220,30 +210,15 @@ void Guest::RevertToInitialState() {
     WaveNumber = -1;
     luggage = {};
     itemReceiver = {};
-    resetBehavior = usualResetBehavior;
     if (Ref<PersonWalker> walker = Walker()) walker->ResetMovementState();
     if (LogicBehavior) LogicBehavior->SetExternalBehavior(usualLogic);
     if (RoutineBehavior) RoutineBehavior->SetExternalBehavior(usualRoutine);
     if (itemGiver) itemGiver->SetActive(false);
 }
 
-void Guest::Reset() {
-    if (IgnoreReset) return;
-    ReleaseFromAllQueues();
-    RemoveLuggageGhost();
-    if (order && order->State() == Order_State::SERVABLE) order->Cancel();
-    if (!IsActive()) {
-        RevertToInitialState();
-        return ReturnToPool(*node, true);
-    }
-    SetSuite({});
-    isEvicted = IgnoreReset = true;
-    if (LogicBehavior) LogicBehavior->Stop();
-    if (Ref<PersonWalker> walker = Walker()) walker->Stop();
-    if (!RoutineBehavior) return;
-    RoutineBehavior->SetExternalBehavior(resetBehavior);
-    if (LogicBehavior) RoutineBehavior->InstallAllOf(*LogicBehavior);
-    RoutineBehavior->Start();
+void Guest::StayAway() {
+    RevertToInitialState();
+    ReturnToPool(*node, true);
 }
 
 void Guest::PrepareForImmediateDeparture() {
@@ -254,7 +229,6 @@ void Guest::PrepareForImmediateDeparture() {
     ReleaseSuite(false);
     if (order && order->State() == Order_State::SERVABLE) order->Cancel();
     Evict();
-    IgnoreReset = true;
     if (LogicBehavior) LogicBehavior->Stop();
     if (RoutineBehavior) RoutineBehavior->Stop();
     if (Ref<PersonWalker> walker = Walker()) walker->ResetMovementState();

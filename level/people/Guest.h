@@ -66,7 +66,6 @@ public:
     bool IsEvicted() const { return isEvicted; }
     bool isSmiling = true;
     bool ignoresGuestCounter = false;
-    bool IgnoreReset = false;
     bool IgnoreRocket = false;
     int WaveNumber = -1;
 
@@ -83,12 +82,12 @@ public:
     Ref<Node> itemGiver;      // where they fetch his
     Ref<Node> itemSlot;       // his hand
     void SetItemReceiver(Ref<Node> place) { itemReceiver = place; }
-    /// What he does when the level begins anew while he is there.
-    void SetResetBehavior(std::string tree) { resetBehavior = std::move(tree); }
 
     bool IsStandingUp();
     bool IsSittingOrWillSit();
 
+    /// He was to come, and is not needed any more.
+    void StayAway();
     /// Stops all that he does, so that he can go back to his pool at once.
     void PrepareForImmediateDeparture();
     void ReleaseFromAllQueues();
@@ -97,12 +96,9 @@ protected:
     void OnCreate() override;
     void OnEnable() override;
     void OnDisable() override;
-    void Reset() override;
 
 private:
-    static constexpr std::string_view usualResetBehavior = "GuestReset";
-
-    void OnLogicStarted();
+    void OnLogicStarted() { isEvicted = false; }
     void RevertToInitialState();
     void RemoveTransport(const std::string& variableName);
     void ReturnParentTransportToPool();
@@ -113,7 +109,6 @@ private:
     Owned<IOrder> order;
     Ref<velmora::Suite> suite;
     bool isEvicted = false, hasArrived = false, countsUsually = true;
-    std::string resetBehavior{usualResetBehavior};
     BehaviorFile usualLogic, usualRoutine;
 
     Ref<Node> luggageGhost;

@@ -1,67 +1,90 @@
 #include "core/events/HotelPlayEvents.h"
+#include "core/events/SceneEvents.h"
+#include "engine/time/Clock.h"
 #include "level/people/CharacterMarker.h"
 #include "level/people/Guest.h"
-#include "level/session/LevelEventConditionBase.h"
 #include "level/stations/Suite.h"
-#include "state/conditions/ConditionComparer.h"
-#include <algorithm>
+#include "state/conditions/Counting.h"
+#include <cmath>
+#include <deque>
 
 namespace velmora {
 
 namespace {
 
-/// Guests that move in. Each counts once for each of his marks, as "Guitar/", and again as "Guitar/standard" when he got the room
-/// that he wanted. An argument like "Marks:Guitar|Vud;SuiteTypes:standard" says which are meant.
-template <bool NeedsWin> class CheckInGuest : public LevelEventConditionBase<NeedsWin> {
-public:
-    CheckInGuest() { this->template Listen<&CheckInGuest::HandleGuestCheckIn>(); }
-
-private:
-    void HandleGuestCheckIn(const Game_GuestCheckIn& e) {
-        if (!e.Guest) return;
-        std::vector<std::string> marks;
-        for (CharacterMark mark : CharacterMarker::MarksOf(*e.Guest->node)) marks.emplace_back(ToText(mark));
-        if (marks.empty()) marks.emplace_back();
-        for (const std::string& mark : marks) {
-            if (IsWished(*e.Guest)) this->Record(1, mark + "/" + e.Guest->Suite()->type.key);
-            this->Record(1, mark + "/");
-        }
+/// Guests who move in: "Guitar|Vud", or "Marks:Guitar|Vud;SuiteTypes:standard".
+struct CheckInFilter {
+    explicit CheckInFilter(const CountingFilter& filter)
+        : marks(filter.Values<CharacterMark>("Marks")),
+          suites(filter.Names("SuiteTypes")),
+          needsSuite(!suites.empty() || filter.Is("RequireInSuite")),
+          onlyWished(filter.Is("Wished")),
+          forEachMark(filter.Is("ForEachMark")) {
+        if (marks.empty() && suites.empty()) marks = filter.Values<CharacterMark>("");
     }
-    static bool IsWished(const Guest& guest) {
+
+    int Count(const Guest& guest) const {
+        if (needsSuite && (!guest.Suite() || !IsWanted(suites, guest.Suite()->type.key) || (onlyWished && !HasWishedSuite(guest))))
+            return 0;
+        const std::vector<CharacterMark> own = CharacterMarker::MarksOf(*guest.node);
+        const int fitting = marks.empty() ? std::max(1, int(own.size()))
+                                          : int(std::ranges::count_if(own, [&](CharacterMark mark) { return IsWanted(marks, mark); }));
+        return forEachMark ? fitting : std::min(fitting, 1);
+    }
+    static bool HasWishedSuite(const Guest& guest) {
         const bool isJoker = guest.Order() && guest.Order()->UsedBooster() == BoosterName::GuestJokerSuite;
-        return guest.Suite() && (isJoker || guest.GetDesiredSuiteType() == guest.Suite()->type);
+        return isJoker || guest.GetDesiredSuiteType() == guest.Suite()->type;
     }
 
-    bool Counts(const ConditionData& condition, std::string_view guest) const override {
-        using namespace ConditionStringUtils;
-        const std::string_view mark = guest.substr(0, guest.find('/')), suite = guest.substr(mark.size() + 1);
-        const OrderedMap<std::string, std::string> wanted = ParseSettings(condition.argValue);
-        const std::vector<std::string> suites = ParseReasons(wanted.Get("SuiteTypes", ""));
-        std::vector<CharacterMark> marks = ParseEnumList<CharacterMark>(wanted.Get("Marks", ""));
-        if (marks.empty() && suites.empty()) marks = ParseEnumList<CharacterMark>(condition.argValue);
-        const bool needsSuite = !suites.empty() || ParseBool(wanted.Get("RequireInSuite", ""));
-        if (needsSuite == suite.empty() || (!suites.empty() && !std::ranges::count(suites, suite))) return false;
-        return marks.empty() || std::ranges::any_of(marks, [&](CharacterMark one) { return ToText(one) == mark; });
-    }
+    std::vector<CharacterMark> marks;
+    std::vector<std::string> suites;
+    bool needsSuite, onlyWished, forEachMark;
 };
-const ConditionKind checkIn("LevelEvent_CheckInGuest", &ConditionKind::Make<CheckInGuest<false>>);
-const ConditionKind checkInOnWin("LevelEvent_CheckInGuestOnWin", &ConditionKind::Make<CheckInGuest<true>>);
+const Counting arrived("CheckInGuest",
+                       [](const Game_GuestCheckIn& e, const CheckInFilter& wanted) { return e.Guest ? wanted.Count(*e.Guest) : 0; });
+const QuestCounting checkIn("LevelEvent_CheckInGuest", "CheckInGuest", "ForEachMark:true;Wished:true");
+const QuestCounting checkInOnWin("LevelEvent_CheckInGuestOnWin", "CheckInGuest", "ForEachMark:true;Wished:true;RequireWin:true");
 
 /// Luggage that was brought "Before" or "After" its guest came to his room.
-template <bool NeedsWin> class BaggageDoneCondition : public LevelEventConditionBase<NeedsWin> {
-public:
-    BaggageDoneCondition() { this->template Listen<&BaggageDoneCondition::OnBaggageDone>(); }
-
-private:
-    void OnBaggageDone(const Game_LuggageDone& e) {
-        this->Record(1, e.Guest && e.Guest->Suite() && e.Guest->Suite()->IsOwnerInside() ? "After" : "Before");
-    }
-    bool Counts(const ConditionData& condition, std::string_view when) const override {
-        return condition.argValue.empty() || (condition.argValue == "After") == (when == "After");
-    }
+struct LuggageFilter {
+    explicit LuggageFilter(const CountingFilter& filter) : when(filter.Text("")) {}
+    std::string when;
 };
-const ConditionKind luggage("LevelEvent_BaggageDone", &ConditionKind::Make<BaggageDoneCondition<false>>);
-const ConditionKind luggageOnWin("LevelEvent_WinLevelBaggageDone", &ConditionKind::Make<BaggageDoneCondition<true>>);
+const Counting broughtLuggage("LuggageDone", [](const Game_LuggageDone& e, const LuggageFilter& wanted) -> int {
+    const bool isInside = e.Guest && e.Guest->Suite() && e.Guest->Suite()->IsOwnerInside();
+    return wanted.when.empty() || (wanted.when == "After") == isInside;
+});
+const QuestCounting luggage("LevelEvent_BaggageDone", "LuggageDone");
+const QuestCounting luggageOnWin("LevelEvent_WinLevelBaggageDone", "LuggageDone", "RequireWin:true");
+
+const Counting lost("LoseGuest", [](const Game_GuestBanished&) { return 1; });
+const Counting fire("FireplaceTime", [](const Game_FireplaceDisabled& e) { return int(std::nearbyint(e.FireTime)); });
+const Counting lift("LiftCalled", [](const CustomEvent& e) -> int { return e.id == "lift_called"; });
+
+/// "Tray|Towel"
+struct ItemFilter {
+    explicit ItemFilter(const CountingFilter& filter) : items(filter.Names("")) {}
+    std::vector<std::string> items;
+};
+const Counting dropped("ItemDropped", [](const Game_ItemDropped& e, const ItemFilter& wanted) -> int {
+    return e.Item && std::ranges::count(wanted.items, e.Item->key);
+});
+
+/// "MinGuestsPool:3;PauseToResetPool:0.25": so many guests who were warmed within so many seconds.
+struct WarmedTogether {
+    explicit WarmedTogether(const CountingFilter& filter)
+        : guests(filter.Number("MinGuestsPool", 1)), pause(filter.Number("PauseToResetPool", 0.25)) {}
+    int Warm(double now) {
+        times.push_back(now);
+        while (now - times.front() > pause) times.pop_front();
+        if (int(times.size()) < guests) return 0;
+        times.clear();
+        return 1;
+    }
+    double guests, pause;
+    std::deque<double> times;
+};
+const Counting warmed("WarmUpGuests", [](const Game_GuestWarmed&, WarmedTogether& together) { return together.Warm(Clock::Now()); });
 
 }
 

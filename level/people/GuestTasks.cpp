@@ -216,7 +216,7 @@ class ConvertToGuest : public TreeTask {
         StopTrees();
         worker->SetEnabled(false);
         Guest& guest = worker->node->Add<Guest>();
-        guest.ignoresGuestCounter = guest.IgnoreReset = true;
+        guest.ignoresGuestCounter = true;
         guest.bubblePin = worker->bubblePin;
         guest.itemSlot = worker->node->FindNode("itemSlot");
         worker->LogicBehavior->SetExternalBehavior(behavior);

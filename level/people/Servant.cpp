@@ -24,7 +24,7 @@ static const bool isKnown = (ComponentTypes::Add<Servant>(), Operations::Add<&Se
 
 void Servant::Describe(Fields& f) {
     Character::Describe(f);
-    f(FIELDS(role, itemSlots, timer, home, resetBehavior));
+    f(FIELDS(role, itemSlots, timer, home));
 }
 
 std::string Servant::Name() const { return std::string(ToText(role)); }
@@ -93,7 +93,6 @@ void Servant::Reset() {
     if (Ref<velmora::Animator> shown = Animator()) shown->SetBool("GameEnd", false);
     while (!itemsCarried.empty()) DropItem(0, true);
     SetSpeedBoosterEnabled(false);
-    if (!resetBehavior.empty()) SetRoutineBehavior(resetBehavior);
 }
 
 void Servant::SetRoutineBehavior(const std::string& tree) {

@@ -73,7 +73,6 @@ private:
     std::vector<Ref<Node>> itemSlots;   // as many as he can carry
     std::vector<Ref<Node>> itemsCarried;
     std::string home;                          // the waypoint where he waits while nobody needs him
-    std::string resetBehavior;                 // what he does before the level begins anew
     SceneSingleton<InventoryTest> inventory;   // shows what the bellboy carries
 };
 

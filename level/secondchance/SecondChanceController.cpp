@@ -66,7 +66,7 @@ bool SecondChanceController::UseSecondChance() {
     if (actions.empty() || !CanPurchase() || !wallet.Debit(price, {"second_chance", "second_chance"})) return false;
     for (const SheetOfferActionData& action : actions) try {
             Execute(action);
-        } catch (const std::exception& e) { Log::Error("Second chance: {} failed. {}", action.Action, e.what()); }   // it is paid for: go on
+        } catch (const std::exception& e) { Log::Error("Second chance: {0} failed. {1}", action.Action, e.what()); }   // it is paid for: go on
 
     const bool isCoupon = price.GetCurrency(CurrencyName::SecondChanceCoupon) > 0;
     if (!isCoupon || !couponUsedLastTime) ++offerIteration;

@@ -9,7 +9,7 @@ namespace velmora {
 
 static const bool isKnown = (ComponentTypes::Add<HotelConfig>(), true);
 
-void HotelConfig::Describe(Fields& f) { f(FIELDS(banishOrders, thanksColors, botHints, bellboyReset, hostessReset)); }
+void HotelConfig::Describe(Fields& f) { f(FIELDS(banishOrders, thanksColors, botHints)); }
 
 void HotelConfig::OnStart() { EventManager::Fire(HotelInitialized()); }
 

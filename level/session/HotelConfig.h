@@ -14,7 +14,6 @@ public:
     OrderedMap<std::string, std::string> thanksColors;   // by a kind of room the skin in which guests thank for it
 
     std::string botHints;                      // a template with advice for the automated player
-    std::string bellboyReset, hostessReset;   // what staff do when a level is reset
 
 protected:
     void OnStart() override;

@@ -14,6 +14,7 @@ namespace velmora {
 
 HotelGuestsFacade::HotelGuestsFacade() {
     Listen<&HotelGuestsFacade::OnWindowAppear>();
+    Listen<Game_MainMenuControllerEnabled, &HotelGuestsFacade::OnLobby>();
     Listen<Level_Prepare, &HotelGuestsFacade::OnLevelPrepare>();
 }
 

@@ -8,7 +8,8 @@ namespace velmora {
 class Guest;
 class Servant;
 
-/// Owns the hotel's people between levels: they stand still when one ends, fade away behind its end, and are gone when the next begins.
+/// Owns the hotel's people between levels: they stand still when one ends, fade away behind its end or in the lobby, and are gone when the
+/// next begins.
 class HotelGuestsFacade : public Object {
 public:
     static constexpr float DefaultFadeDuration = 0.5f;
@@ -25,6 +26,7 @@ public:
 
 private:
     void OnWindowAppear(const Window_Appear& e);
+    void OnLobby() { FadeOutGuests(); }
     void OnLevelPrepare();
     Task<> FreezeWhenOffTheLift(Ref<Guest> guest);
     static void RemoveGuestImmediately(Guest& guest);

@@ -24,14 +24,17 @@
 #include "level/windows/LevelFailedWindow.h"
 #include "level/windows/ObjectivesWindow.h"
 #include "level/windows/RetryLevelWindow.h"
+#include "level/windows/WinFlowSelector.h"
 #include "level/windows/WinWindow.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/SuperHardLevelController.h"
 #include "state/wallet/BoostersController.h"
 #include "state/wallet/ItemIds.h"
 #include "state/wallet/LivesController.h"
 #include "state/wallet/WalletController.h"
 #include "ui/lobby/GameController.h"
+#include "ui/lobby/LevelStarter.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
@@ -135,7 +138,6 @@ void LevelController::BeginLevel() {
     const LevelId id = progress.CurrentProgress().CurrentLevelId();
     EventManager::Fire(Level_Started{.LevelInfo = *level, .LevelId = id});
     Log::Info("Level started {0}", id.ToString());
-    OnLevelBegin();
 }
 
 void LevelController::Reset() {
@@ -251,17 +253,20 @@ OrderedMap<ObjectiveType, int> LevelController::AdditionalCoins(const LevelInfo&
     return earned;
 }
 
-/// Whatever becomes of the end windows, the player gets back to the lobby.
+/// Whatever becomes of the end windows, the player gets back to the lobby, or to the next level.
 Task<> LevelController::StartLevelEndFlow(bool win, EarlyLevelCompletionInfo early, OrderedMap<ObjectiveType, int> extraCoins) {
     if (early.IsEarlyVictory) co_await earlyVictory.PlayLevelEndAnimations(early.BonusCoins);
-    else if (concentratedDevelopment.IsFeatureAllowed("LevelFailedWindow")) co_await Seconds(win ? 2 : 0.5f);
+    else if (concentratedDevelopment.IsFeatureAllowed("LevelFailedWindow")) co_await Seconds(2);
     if (stage != Stage::Ended) co_return;
     const LevelInfo level = *FindActualLevelInfo();
     if (win && concentratedDevelopment.IsFeatureAllowed("WinWindow"))
         co_await windows.ShowWindowCoroutine<WinWindow>("level", extraCoins, level);
     else if (!win && concentratedDevelopment.IsFeatureAllowed("RetryWindow"))
         co_await windows.ShowWindowCoroutine<RetryLevelWindow>("level");
-    if (stage == Stage::Ended && game) game->StartMenu();
+    if (stage != Stage::Ended || !game) co_return;
+    if (!win || !starter || winFlow.GetDestinationAfterWin() == WinDestination::MainMenu) co_return game->StartMenu();
+    superHardLevel.OnLevelOut();
+    starter->RetryLevel();
 }
 
 void LevelController::ForceEndGame() {

@@ -21,6 +21,7 @@ class IConcentratedDevelopment;
 class IPlayerCommonStatsProfile;
 class IProgressControllerFacade;
 class LevelDirector;
+class LevelStarter;
 class LevelStats;
 class LivesController;
 class ObjectivesController;
@@ -29,7 +30,9 @@ class OrderAsset;
 class OrdersAssetsList;
 class SecondChanceController;
 class SmartBalanceFacade;
+class SuperHardLevelController;
 class WalletController;
+class WinFlowSelector;
 class WindowManager;
 struct Game_SecondChanceRejected;
 struct Game_SecondChanceUsed;
@@ -41,15 +44,15 @@ public:
     void Describe(Fields& f) override;
     static bool IsPlayingToGame();   // false without a hotel
 
-    CallbackList<Ref<Guest>> OnGuestSpawned;
-    CallbackList<> OnLevelBegin;
-
     /// Throws when nobody can direct it.
     void Prepare(bool isRetryLevel) override;
     void StartScene() override { intro = PlayIntro(); }
     void BeginLevel();
     void Reset() override;
     bool IsPlaying() const override { return stage == Stage::Playing || stage == Stage::FailurePending; }
+
+    /// Its goals are still being shown.
+    bool IsBeginning() const { return stage == Stage::Idle && !intro.IsDone(); }
 
     /// The verdict: pays, tells all who count levels, and opens the end windows.
     void GameEnd(bool win);
@@ -106,6 +109,8 @@ private:
     SmartBalanceFacade& smartBalance = Inject();
     EarlyLevelCompletionVictoryVisuals earlyVictory;
     WalletController& wallet = Inject();
+    SuperHardLevelController& superHardLevel = Inject();
+    WinFlowSelector& winFlow = Inject();
     WindowManager& windows = Inject();
     IConcentratedDevelopment& concentratedDevelopment = Inject();
     OrderTimeGiverBuffHandler greenOrders{BuffName::ZuvGreenOrderTimeGiver, Order_Speed::FAST, ServantRole::Bellboy,
@@ -113,6 +118,7 @@ private:
     RenewMoveInOrdersOnExpireBuffHandler renewedMoveIns{BuffName::RenewMoveInOrderUponExpire};
     SceneSingleton<LevelStats> levelStats;
     SceneSingleton<GameController> game;
+    SceneSingleton<LevelStarter> starter;
 };
 
 }

@@ -28,6 +28,8 @@ void LevelDirector::OnEnable() {
 
 void LevelDirector::OnDisable() {
     if (instance == Ref<LevelDirector>(this)) instance = {};
+    for (Guests* all : {&initialPreloads, &directedPreloads})
+        while (Ref<Node> guest = Pop(*all)) guest->Get<Guest>()->StayAway();
 }
 
 static int WholeNumber(const OrderedMap<std::string, std::string>& variables, const std::string& name) {

@@ -128,9 +128,10 @@ void LevelStats::LevelEnded(bool allComplete, bool exited, bool ragequit, bool i
     using enum ObjectiveType;
     EventParameters scores{{"result", result}};
     const std::pair<const char*, ObjectiveType> counted[] = {
-        {"scores_gold", Gold},        {"scores_early_completion_gold", EarlyCompletionGold},
-        {"scores_likes", Likes},      {"scores_smiles", Smile},
-        {"scores_matches", MatchKey}, {"scores_keys", Key}};
+        {"scores_gold", Gold},           {"scores_early_completion_gold", EarlyCompletionGold},
+        {"scores_likes", Likes},         {"scores_smiles", Smile},
+        {"scores_matches", MatchKey},    {"scores_keys", Key},
+        {"scores_fireworks", Fireworks}, {"scores_pearl", Pearls}};
     for (const auto& [name, type] : counted) scores[name] = score.Score()[type];
     scores["attempt"] = attempt;
     analytics.SendEvent("level_scores", scores);

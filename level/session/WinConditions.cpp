@@ -1,84 +1,89 @@
 #include "core/events/HotelPlayEvents.h"
 #include "core/events/LevelEvents.h"
+#include "level/people/Guest.h"
+#include "level/people/Servant.h"
 #include "level/stations/Suite.h"
-#include "state/conditions/ConditionBase.h"
+#include "state/conditions/Counting.h"
+#include "state/objectives/LevelInfo.h"
 #include "state/progress/SuperHardLevelController.h"
-#include <algorithm>
 
 namespace velmora {
 
 namespace {
 
-bool IsAllClean() { return std::ranges::all_of(Suite::EnabledSuites(), &Suite::IsClean); }
+/// Won levels, and what must not have happened in them: "KeepGuests:true;InRow:true". In a row, the next flaw or lost level begins anew.
+struct Flawless {
+    explicit Flawless(const CountingFilter& filter)
+        : inRow(filter.Is("InRow")),
+          keepGuests(filter.Is("KeepGuests")),
+          keepItems(filter.Is("KeepItems")),
+          cleanRooms(filter.Is("CleanRooms")),
+          withOneHand(filter.Is("withOneHand")),
+          hardOnly(filter.Is("HardOnly")),
+          superHardOnly(filter.Is("SuperHardOnly")),
+          minLevel(filter.Number("MinLevel", 0)),
+          cantFail(filter.Values<ObjectiveType>("CantFailObjectiveList")),
+          forbiddenSuites(filter.Names("forbiddenSuites")),
+          forbiddenSpeeds(filter.Values<Order_Speed>("forbiddenOrderTimeZones")) {}
 
-/// Levels that were won, and without a flaw where the kind knows one. What breaks a streak begins it anew.
-class WinLevelsConditionBase : public AccumulatingConditionBase {
-public:
-    explicit WinLevelsConditionBase(bool isStreak = false) : isStreak(isStreak) {
-        Listen<Level_Prepare, &WinLevelsConditionBase::OnPrepare>();
-        Listen<&WinLevelsConditionBase::OnLevelEnd>();
+    int Begin() {
+        hasFailed = false;
+        return 0;
+    }
+    int Fail(bool isFlaw = true) {
+        if (!isFlaw || std::exchange(hasFailed, true)) return 0;
+        return inRow ? Counting::Broken : 0;
+    }
+    int End(const Level_End& e) {
+        const bool isClean = !cleanRooms || std::ranges::all_of(Suite::EnabledSuites(), &Suite::IsClean);
+        const int answer = Fail(!e.Win || !isClean);
+        return hasFailed ? answer : IsMeant(e);
+    }
+    bool IsMeant(const Level_End& e) const {
+        if (hardOnly && !e.LevelInfo->IsHard) return false;
+        if (minLevel > 0 && LevelId::TryLoadFromString(e.LevelInfo->LevelId).level + 1 < minLevel) return false;
+        if (!superHardOnly) return true;
+        SuperHardLevelController& superHard = Inject();
+        return superHard.IsSuperHardLevelInfo(&*e.LevelInfo);
     }
 
-protected:
-    void Fail() {
-        if (std::exchange(failed, true) || !isStreak) return;
-        ClearProgress();
-    }
-    virtual bool IsFlawless() { return true; }
-
-private:
-    void OnPrepare() { failed = false; }
-    void OnLevelEnd(const Level_End& e) {
-        if (!e.Win || !IsFlawless()) Fail();
-        if (!failed) RecordAmount(1);
-    }
-
-    const bool isStreak;
-    bool failed = false;   // this level does not count
+    const bool inRow, keepGuests, keepItems, cleanRooms, withOneHand, hardOnly, superHardOnly;
+    const double minLevel;
+    const std::vector<ObjectiveType> cantFail;
+    const std::vector<std::string> forbiddenSuites;
+    const std::vector<Order_Speed> forbiddenSpeeds;
+    bool hasFailed = false;
 };
+const Counting won(
+    "WinLevels", [](const Level_Prepare&, Flawless& level) { return level.Begin(); },
+    [](const Game_GuestBanished&, Flawless& level) { return level.Fail(level.keepGuests); },
+    [](const Game_DropItem&, Flawless& level) { return level.Fail(level.keepItems); },
+    [](const Servant_PickedItemUp& e, Flawless& level) {
+        return level.Fail(level.withOneHand && e.Servant && e.Servant->ItemsCarriedCount() > 1);
+    },
+    [](const Objective_Failed& e, Flawless& level) { return level.Fail(std::ranges::count(level.cantFail, e.Type)); },
+    [](const Game_GuestCheckIn& e, Flawless& level) {
+        return level.Fail(e.Guest && e.Guest->Suite() && std::ranges::count(level.forbiddenSuites, e.Guest->Suite()->type.key));
+    },
+    [](const Order_Finished& e, Flawless& level) {
+        return level.Fail(e.Order && e.Order->State() == Order_State::COMPLETE &&
+                          std::ranges::count(level.forbiddenSpeeds, e.Order->Speed()));
+    },
+    [](const Level_End& e, Flawless& level) { return level.End(e); });
 
-template <bool inRow> struct WinLevels : WinLevelsConditionBase {
-    WinLevels() : WinLevelsConditionBase(inRow) {}
-};
-template <bool inRow> struct WinWithoutLosingGuests : WinLevels<inRow> {
-    WinWithoutLosingGuests() { this->template Listen<Game_GuestBanished, &WinWithoutLosingGuests::Fail>(); }
-};
-template <bool inRow> struct WinWithCleanRooms : WinLevels<inRow> {
-    bool IsFlawless() override { return IsAllClean(); }
-};
-struct WinWithoutItemDrop : WinLevels<false> {
-    WinWithoutItemDrop() { Listen<Game_DropItem, &WinWithoutItemDrop::Fail>(); }
-};
+const QuestCounting superHard("LevelEvent_WinSuperHardLevel", "WinLevels", "SuperHardOnly:true");
+const QuestCounting wins("LevelEvent_WinLevels", "WinLevels");
+const QuestCounting winsInRow("LevelEvent_WinLevelsInRow", "WinLevels", "InRow:true");
+const QuestCounting keptGuests("LevelEvent_WinLeveWithoutLosingGuests", "WinLevels", "KeepGuests:true");
+const QuestCounting keptGuestsInRow("LevelEvent_WinLevelsInRowWithoutLosingGuests", "WinLevels", "KeepGuests:true;InRow:true");
+const QuestCounting clean("LevelEvent_WinWithCleanRooms", "WinLevels", "CleanRooms:true");
+const QuestCounting cleanInRow("LevelEvent_WinCleanRoomsStreak", "WinLevels", "CleanRooms:true;InRow:true");
+const QuestCounting noDrop("LevelEvent_WinWithoutItemDrop", "WinLevels", "KeepItems:true");
 
-/// Only the super-hard ones count.
-class WinSuperHardLevelCondition : public AccumulatingConditionBase {
-public:
-    WinSuperHardLevelCondition() { Listen<&WinSuperHardLevelCondition::OnLevelEnd>(); }
+const Counting lostInRow("LoseStreak", [](const Level_End& e) { return e.Win ? Counting::Broken : 1; });
 
-private:
-    void OnLevelEnd(const Level_End& e) {
-        if (e.Win && superHardLevelController.IsSuperHardLevelInfo(&*e.LevelInfo)) RecordAmount(1);
-    }
-    SuperHardLevelController& superHardLevelController = Inject();
-};
-
-const ConditionKind superHard("LevelEvent_WinSuperHardLevel", &ConditionKind::Make<WinSuperHardLevelCondition>);
-const ConditionKind wins("LevelEvent_WinLevels", &ConditionKind::Make<WinLevels<false>>);
-const ConditionKind winsInRow("LevelEvent_WinLevelsInRow", &ConditionKind::Make<WinLevels<true>>);
-const ConditionKind keptGuests("LevelEvent_WinLeveWithoutLosingGuests", &ConditionKind::Make<WinWithoutLosingGuests<false>>);
-const ConditionKind keptGuestsInRow("LevelEvent_WinLevelsInRowWithoutLosingGuests", &ConditionKind::Make<WinWithoutLosingGuests<true>>);
-const ConditionKind clean("LevelEvent_WinWithCleanRooms", &ConditionKind::Make<WinWithCleanRooms<false>>);
-const ConditionKind cleanInRow("LevelEvent_WinCleanRoomsStreak", &ConditionKind::Make<WinWithCleanRooms<true>>);
-const ConditionKind noDrop("LevelEvent_WinWithoutItemDrop", &ConditionKind::Make<WinWithoutItemDrop>);
-
-class UsedSecondChangeCondition : public AccumulatingConditionBase {
-public:
-    UsedSecondChangeCondition() { Listen<Game_SecondChanceUsed, &UsedSecondChangeCondition::OnUsed>(); }
-
-private:
-    void OnUsed() { RecordAmount(1); }
-};
-const ConditionKind secondChance("Hotel_UsedSecondChange", &ConditionKind::Make<UsedSecondChangeCondition>);
+const Counting secondChances("UseSecondChance", [](const Game_SecondChanceUsed&) { return 1; });
+const QuestCounting secondChance("Hotel_UsedSecondChange", "UseSecondChance");
 
 }
 

@@ -9,13 +9,12 @@
 namespace velmora {
 
 static const bool areKnown =
-    (ComponentTypes::Add<CharacterQueue, GuestQueue, CountedGuestQueue, SeatPool, ElevatorPreparedQueue, SingleObjectReserver>(),
+    (ComponentTypes::Add<CharacterQueue, GuestQueue, CountedGuestQueue, SeatPool, ElevatorPreparedQueue>(),
      Operations::Add<&CharacterQueueBase::Enqueue, &CharacterQueueBase::Release, &CharacterQueueBase::GetSeat,
                      &CharacterQueueBase::GetPosition, &CharacterQueueBase::RoomGo, &GuestQueue::EnqueueHard, &GuestQueue::HasFreeSeats,
                      &CountedGuestQueue::TryAddReadyGuest, &CountedGuestQueue::AddReadyGuest, &SeatPool::TakeSeat, &SeatPool::ReleaseSeat,
                      &ElevatorPreparedQueue::EnqueueWaitingGuest, &ElevatorPreparedQueue::EnqueueRunningGuest,
-                     &ElevatorPreparedQueue::ReleaseGuest, &ElevatorPreparedQueue::HasFreeReceptionSeat,
-                     &SingleObjectReserver::ReserveObject, &SingleObjectReserver::UnReserveByOccupant>(),
+                     &ElevatorPreparedQueue::ReleaseGuest, &ElevatorPreparedQueue::HasFreeReceptionSeat>(),
      true);
 
 void CharacterQueueBase::Describe(Fields& f) { f(FIELDS(seats, room)); }
@@ -273,21 +272,6 @@ void ElevatorPreparedQueue::ReleaseRunningGuest(Ref<Guest> guest) {
 void ElevatorPreparedQueue::Reset() {
     waitingGuestQueue.clear();
     runningGuestQueue.clear();
-}
-
-void SingleObjectReserver::OnCreate() { Listen<Level_Reset, &SingleObjectReserver::Reset>(); }
-
-void SingleObjectReserver::ReserveObject(const Ref<Node>& occupant, const Ref<Node>& place) {
-    UnReserveByOccupant(occupant);
-    reserves.push_back({occupant, place});
-}
-
-void SingleObjectReserver::UnReserveByOccupant(const Ref<Node>& occupant) {
-    std::erase_if(reserves, [&](const Reserve& each) { return each.occupant == occupant; });
-}
-
-bool SingleObjectReserver::IsObjectReserved(const Ref<Node>& place) const {
-    return std::any_of(reserves.begin(), reserves.end(), [&](const Reserve& each) { return each.place == place; });
 }
 
 }

@@ -161,23 +161,4 @@ private:
     std::vector<Ref<Guest>> waitingGuestQueue, runningGuestQueue;
 };
 
-/// Remembers who has claimed which place.
-class SingleObjectReserver : public Component {
-public:
-    void ReserveObject(const Ref<Node>& occupant, const Ref<Node>& place);
-    void UnReserveByOccupant(const Ref<Node>& occupant);
-    bool IsObjectReserved(const Ref<Node>& place) const;
-
-protected:
-    void OnCreate() override;
-
-private:
-    void Reset() { reserves.clear(); }
-
-    struct Reserve {
-        Ref<Node> occupant, place;
-    };
-    std::vector<Reserve> reserves;
-};
-
 }

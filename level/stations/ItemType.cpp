@@ -35,10 +35,4 @@ std::string ItemType::Ghost() const {
     return known.ghost;
 }
 
-bool ItemTypeMask::Contains(const ItemType& type) const { return std::ranges::find(keys, type.key) != keys.end(); }
-
-void ItemTypeMask::Add(const ItemType& type) {
-    if (!Contains(type)) keys.push_back(type.key);
-}
-
 }

@@ -23,15 +23,4 @@ public:
     std::string Ghost() const;   // a template that stands for it where it is awaited
 };
 
-/// Which items a station takes.
-class ItemTypeMask {
-public:
-    std::vector<std::string> keys;
-
-    bool Contains(const ItemType& type) const;
-    void Add(const ItemType& type);
-    void Clear() { keys.clear(); }
-    void DescribeValue(Fields& f) { f.Value(keys); }
-};
-
 }

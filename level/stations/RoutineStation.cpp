@@ -168,7 +168,7 @@ void GiveAwayStation::Describe(Fields& f) { f(FIELDS(queue)); }
 Ref<ServedOrder> GiveAwayStation::Wanted() const {
     Ref<Node> head = queue->Current();
     Ref<Guest> guest = head ? head->Get<Guest>() : Ref<Guest>();
-    return guest && guest->Order() ? dynamic_cast<ServedOrder*>(&*guest->Order()) : nullptr;
+    return guest && guest->Order() ? dynamic_cast<OrderItem*>(&*guest->Order()) : nullptr;
 }
 
 void GiveAwayStation::GiveAway(const std::string& itemType) {

@@ -1,6 +1,6 @@
 #include "core/events/ProgressEvents.h"
-#include "state/conditions/ConditionBase.h"
-#include "state/conditions/ConditionComparer.h"
+#include "level/upgrades/UpgradeShop.h"
+#include "state/conditions/Counting.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/RegionAndHotelProgressInfo.h"
 #include <algorithm>
@@ -79,6 +79,30 @@ class UpgradeInCurrentHotel : public UpgradeInTargetHotel {
     Lazy<HotelLocationInfosFacade> locations = Inject();
 };
 const ConditionKind inCurrent("Hotel_UpgradeInCurrentHotel", &ConditionKind::Make<UpgradeInCurrentHotel>);
+
+/// All that this hotel sells has reached its last tier.
+const Counting wholeHotel("MaxHotelUpgrade", [](const Upgrades_UpgradeTierChange&) {
+    UpgradeShop& shop = Inject();
+    return std::ranges::all_of(shop.Items(),
+                               [](const UpgradeShop::Item& item) { return item.Data().Hidden || item.Tier() >= item.LastTier(); })
+               ? 1
+               : Counting::Moved;
+});
+
+/// "bed|sofa;TargetLevel:2": all of these have reached that tier.
+struct WantedTiers {
+    explicit WantedTiers(const CountingFilter& filter) : items(filter.Names("")), tier(int(filter.Number("TargetLevel", 1))) {}
+    int Count(const UpgradeState& changed) const {
+        if (!std::ranges::count(items, changed.name)) return 0;
+        const bool areAll = std::ranges::all_of(items, [this](const std::string& item) { return shop.GetTier(item) >= tier; });
+        return areAll ? 1 : changed.tier <= tier ? Counting::Moved : 0;
+    }
+    std::vector<std::string> items;
+    int tier;
+    UpgradeShop& shop = Inject();
+};
+const Counting upgradeAll("UpgradeAllItemsToTargetLevel",
+                          [](const Upgrades_UpgradeTierChange& e, const WantedTiers& wanted) { return e.Upg ? wanted.Count(*e.Upg) : 0; });
 
 }
 

@@ -2,6 +2,7 @@
 #include "core/analytics/AnalyticsController.h"
 #include "core/events/LevelEvents.h"
 #include "core/events/ProgressEvents.h"
+#include "core/events/SceneEvents.h"
 #include "core/events/StateEvents.h"
 #include "core/events/WalletEvents.h"
 #include "core/time/OffTimerDataUtils.h"
@@ -29,7 +30,8 @@ static bool IsRunning(const UpgradeState& upgrade) { return upgrade.timer && Off
 
 UpgradesController::UpgradesController() {
     Listen<&UpgradesController::OnOneSecondTick>(ticker.OnOneSecondTickOnlyLobby);
-    Listen<Game_MainMenuControllerEnabled, &UpgradesController::CheckInstantDeliveries>();
+    Listen<Game_MainMenuControllerEnabled, &UpgradesController::OnLobby>();
+    Listen<StartMenuLoaded, &UpgradesController::OnStartMenu>();
     Listen<&UpgradesController::OnBuffSet>();
 }
 
@@ -136,8 +138,13 @@ void UpgradesController::CheckInstantDeliveries() {
     StateChangedEvent::Fire();
 }
 
+void UpgradesController::OnLobby() {
+    isHotelOpen = true;
+    CheckInstantDeliveries();
+}
+
 void UpgradesController::OnOneSecondTick() {
-    IProgressStrategy::Upgrades* upgrades = shop.SavedUpgrades();
+    IProgressStrategy::Upgrades* upgrades = isHotelOpen ? shop.SavedUpgrades() : nullptr;
     if (!upgrades) return;
     const bool isInstant = buffs.IsBuffEffective(BuffName::InstantDelivery);
     const DateTime now = time.DateTimeNowUtc();

@@ -70,9 +70,12 @@ private:
     void InstantUpgrade(UpgradeState& upgrade, const UpgradeShop::Item& item);
     void CheckInstantDeliveries();
     void OnBuffSet(const Buff_HadSet& event);
+    void OnLobby();
+    void OnStartMenu() { isHotelOpen = false; }
     void OnOneSecondTick();
     void SendEvent(std::string_view name, const std::string& id, int tier, int crystals = 0);
 
+    bool isHotelOpen = false;   // what arrives in the start menu waits: quests count only from the lobby on
     UpgradeShop& shop = Inject();
     WalletController& wallet = Inject();
     Lazy<AdsController> ads = Inject();

@@ -1,4 +1,5 @@
 #include "level/upgrades/UpgradesController.h"
+#include "core/events/LevelEvents.h"
 #include "core/events/ProgressEvents.h"
 #include "core/time/OffTimerDataUtils.h"
 #include "core/time/TimeController.h"
@@ -57,6 +58,7 @@ struct Upgrades : testing::Test {
         Wallet().Payroll({{"Coin", coins - Coins()}, {ItemIds::Crystals, crystals - Crystals()}}, {"test", ""});
         shop = &game.container.Get<UpgradeShop>();
         upgrades = &game.container.Get<UpgradesController>();
+        EventManager::Fire(Game_MainMenuControllerEnabled());
     }
     void Wait(float hours) {
         game.container.Get<TimeController>().DebugMove(TimeSpan::FromHours(hours));

@@ -7,11 +7,13 @@
 #include "engine/ui/Text.h"
 #include "hotels/map/HotelMapsSaveProvider.h"
 #include "level/goals/ObjectivesController.h"
+#include "level/people/Guest.h"
 #include "level/session/LevelController.h"
 #include "level/session/PlayerCommonStatsProfile.h"
 #include "level/upgrades/DeliveryWinWindowWidget.h"
 #include "level/upgrades/UpgradesController.h"
 #include "level/windows/LifeLooseController.h"
+#include "level/windows/WinFlowSelector.h"
 #include "level/windows/WinWindow.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
@@ -44,8 +46,10 @@ TEST_F(LevelWindows, LetTheLevelRestAndThePlayerLeave) {
     Tap("quitButton");
     Tap("stayButton");
     EXPECT_EQ(events.Take(), "");
+    EXPECT_FALSE(Guest::EnabledGuests().empty());
     Tap("quitButton");
     Tap("exitButton");
+    EXPECT_TRUE(Guest::EnabledGuests().empty());
     EXPECT_EQ(events.Take(), "Level_End, Level_Out");
     EXPECT_TRUE(windows.IsFree());
     EXPECT_FALSE(game.Get<PauseController>().IsPaused());
@@ -67,7 +71,7 @@ TEST_F(LevelWindows, GiveADeveloperHisToolsWhileTheLevelRests) {
     EXPECT_EQ(events.Take(), "Cheats_ON(False), Cheats_ON(True)");
 }
 
-TEST_F(LevelWindows, AskBeforeTheNextLevelWhetherItMayBegin) {
+TEST_F(LevelWindows, AskBeforeALevelAndBeforeItsNextTryWhetherItMayBegin) {
     Frames(5);
     hotel->StartMenu();
     Frames(2);
@@ -75,8 +79,9 @@ TEST_F(LevelWindows, AskBeforeTheNextLevelWhetherItMayBegin) {
     game.Get<HotelMapsSaveProvider>().SetFeatureTutorShown();
     while (progress.CurrentLevelId().level < 9) progress.CompleteLevel(true);
     SceneSingleton<LevelStarter> starter;
-    for (const char* answer : {"HideButton", "playButton"}) {
-        starter->LevelStartTask();
+    const std::pair<bool, std::string_view> tries[] = {{false, "HideButton"}, {false, "playButton"}, {true, "playButton"}, {true, "HideButton"}};
+    for (auto [isRetry, answer] : tries) {
+        isRetry ? starter->RetryLevel() : void(starter->LevelStartTask());
         Frames(2);
         ASSERT_TRUE(windows.IsWindowOpenedAndShown(WindowType::PlayWindow));
         EXPECT_TRUE(Shows("hardHeader"));
@@ -85,7 +90,7 @@ TEST_F(LevelWindows, AskBeforeTheNextLevelWhetherItMayBegin) {
         Frames(6);
         windows.HideAllWindows();   // the lobby has an offer
         Frames(8);
-        EXPECT_EQ(LevelController::IsPlayingToGame(), answer == std::string_view("playButton"));
+        EXPECT_EQ(LevelController::IsPlayingToGame(), answer == "playButton");
     }
 }
 
@@ -104,6 +109,17 @@ TEST_F(LevelWindows, SayWhyALevelIsLostAndOfferAnotherTry) {
     Frames(6);
     EXPECT_TRUE(LevelController::IsPlayingToGame());
     EXPECT_TRUE(windows.IsFree());
+}
+
+TEST_F(LevelWindows, AreFollowedByTheNextLevelWhereNothingWaitsInTheLobby) {
+    IProgressStrategy& progress = game.Get<IProgressControllerFacade>().CurrentProgress();
+    using enum WinDestination;
+    const std::pair<LevelId, WinDestination> cases[] = {
+        {{0, 0, 8}, MainMenu}, {{0, 1, 1}, NextLevel}, {{0, 1, 2}, MainMenu}, {{0, 1, 5}, NextLevel}, {{0, 1, 10}, MainMenu}};
+    for (auto [next, destination] : cases) {
+        progress.DebugSetLevel(next);
+        EXPECT_EQ(game.Get<WinFlowSelector>().GetDestinationAfterWin(), destination) << next.ToString();
+    }
 }
 
 TEST_F(LevelWindows, MournALifeOnlyWhereOneIsLost) {

@@ -54,7 +54,7 @@ void PauseWindow::OnEnable() {
     const bool isPlaying = LevelController::IsPlayingToGame();
     title->SetTerm(isPlaying ? "Windows/Play/Title" : "Windows/Pause/Title",
                    {{"LEVEL", progress.CurrentProgress().CurrentLevelId().level + 1}});
-    quitButton->SetActive(isPlaying && !pause.Autopause);
+    quitButton->SetActive((isPlaying || (level && level->IsBeginning())) && !pause.Autopause);
     ShowDifficulty(isPlaying);
     developerTools->SetActive(CheaterInfoProvider::IsPossibleInBuild());
     cheatEnabler->SetInteractable(true);
@@ -75,7 +75,10 @@ void PauseWindow::OnDisable() { pause.Autopause = false; }
 
 void PauseWindow::Quit() {
     if (std::exchange(quitClicked, true)) return;
-    if (LevelController::IsPlayingToGame() && !dontGiveUpWindowsManager.ShowWindow()) OpenExit();
+    if (LevelController::IsPlayingToGame()) return dontGiveUpWindowsManager.ShowWindow() ? void() : OpenExit();
+    if (!level || !level->IsBeginning()) return;
+    Hide();   // nothing is lost yet
+    if (game) game->StartMenu();
 }
 
 void PauseWindow::OpenExit() { windows.ShowWindow<LevelExitWindow>("pause"); }

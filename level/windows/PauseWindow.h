@@ -47,6 +47,7 @@ private:
     PauseController& pause = Inject();
     DontGiveUpWindowsManager& dontGiveUpWindowsManager = Inject();
     WindowManager& windows = Inject();
+    SceneSingleton<GameController> game;
     SceneSingleton<LevelController> level;
 };
 

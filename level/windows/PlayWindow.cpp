@@ -1,6 +1,7 @@
 #include "level/windows/PlayWindow.h"
 #include "core/Installer.h"
 #include "core/events/ProgressEvents.h"
+#include "core/events/WindowEvents.h"
 #include "core/settings/FtueService.h"
 #include "engine/object/Container.h"
 #include "engine/record/Fields.h"
@@ -54,8 +55,9 @@ void PlayWindow::OnEnable() {
     Listen<&PlayWindow::OpenJournal>(goToJournalButton->OnClick);
     Listen<&PlayWindow::HurryDelivery>(speedUpRecommendationButton->OnClick);
     Listen<Upgrades_RecommendationUpdated, &PlayWindow::ShowAdvice>();
+    Listen<Window_TopWindowChange, &PlayWindow::ShowAdvice>();   // he may have done it in the journal
     if (boosterShop.IsFeatureEnabled())
-        for (const Ref<BoosterButton>& button : boosterButtons) Listen<&PlayWindow::OpenBoosterShop>(button->OnClosedPressed);
+        for (const Ref<BoosterButton>& button : boosterButtons) Listen<&PlayWindow::OpenBoosterShop>(button->OnNoneLeft);
     if (const LevelInfo* level = locations.LocationInfosProvider().FindAppropriateLevelInfo(progress.CurrentProgress().CurrentLevelId())) {
         objectivesWidget->SetupObjectives(*level);
         ShowDifficulty(*level);
@@ -73,7 +75,6 @@ void PlayWindow::ShowAdvice() {
     goToJournalButton->SetActive(isCritical);
     const bool canHurry = !isCritical && playButton->node->IsActiveSelf() && !UpgradeToHurry().empty();
     speedUpRecommendationButton->SetActive(canHurry);
-    if (isCritical || canHurry) playButton->node->box.skin = redPlayButtonSprite;
 }
 
 void PlayWindow::OpenJournal() { windows.ShowWindow<JournalWindow>("level_start", recommendations.RecommendedUpgradeId()); }

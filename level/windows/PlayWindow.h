@@ -45,7 +45,7 @@ private:
     Ref<Node> softHeader, hardHeader, superHardHeader, softObjectiveRibbon, hardObjectiveRibbon, superHardObjectiveRibbon;
     Ref<Node> superHardButtonsRoot;
     Ref<Text> softHeaderText, hardHeaderText;
-    std::string softPlayButtonSprite = "green", hardPlayButtonSprite = "orange", redPlayButtonSprite = "red";   // skins
+    std::string softPlayButtonSprite = "green", hardPlayButtonSprite = "orange";   // skins
     Ref<PlayWindowObjectivesWidget> objectivesWidget;
     std::vector<Ref<BoosterButton>> boosterButtons;
     Ref<Node> noEarlyCompletionIndicator;   // here levels end early, but this one does not

@@ -1,6 +1,6 @@
 #include "level/windows/RetryLevelWindow.h"
-#include "core/settings/FtueService.h"
 #include "core/events/PurchaseEvents.h"
+#include "core/settings/FtueService.h"
 #include "engine/Format.h"
 #include "engine/Log.h"
 #include "engine/Random.h"
@@ -17,6 +17,7 @@
 #include "shop/OffersController.h"
 #include "shop/personal/OfferWindow.h"
 #include "shop/personal/WinLoseOffers.h"
+#include "shop/purchases/PurchasesController.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/LivesController.h"
 #include "ui/items/ItemWidget.h"
@@ -33,7 +34,8 @@ static const WindowClass<RetryLevelWindow> retryLevel(WindowType::RetryLevelWind
 void RetryLevelWindow::Describe(Fields& f) {
     WindowController::Describe(f);
     f(FIELDS(headerText, recommendationNotificationText, objectivesWidget, restartLevelButton, goToJournalButton));
-    f(FIELDS(loseOfferButton, loseOfferRewardContainer, loseOfferDiscountMarker, loseOfferDiscount, loseOfferReward));
+    f(FIELDS(loseOfferButton, loseOfferPrice, adviceIcon, loseOfferRewardContainer, loseOfferDiscountMarker, loseOfferDiscount,
+             loseOfferReward));
 }
 
 void RetryLevelWindow::OnEnable() {
@@ -46,8 +48,6 @@ void RetryLevelWindow::OnEnable() {
     Listen<&RetryLevelWindow::OnPayoutsCredited>();
     loseOffer = loseOffers.Running().empty() ? loseOffers.GetOffer() : nullptr;   // one that runs has a tile in the lobby
     UpdateLoseOfferView();
-    if (loseOffer) ShowAdvice("Monetization/Lose/ReplOffer");
-    else if (!ShowUpgradeAdvice()) ShowAdvice(Format("LoseWindow/Lose/ReplAdvice/{0}", objectives.ScoreObjective.Type()));
 }
 
 void RetryLevelWindow::SetInteractable(bool is) {
@@ -66,11 +66,14 @@ bool RetryLevelWindow::ShowUpgradeAdvice() {
 }
 
 void RetryLevelWindow::UpdateLoseOfferView() {
-    goToJournalButton->SetActive(!loseOffer);
-    loseOfferButton->SetActive(bool(loseOffer));
+    if (loseOffer) ShowAdvice("Monetization/Lose/ReplOffer");
+    else if (!ShowUpgradeAdvice()) ShowAdvice(Format("LoseWindow/Lose/ReplAdvice/{0}", objectives.ScoreObjective.Type()));
+    for (const Ref<Node>& each : {goToJournalButton->node, adviceIcon}) each->SetActive(!loseOffer);
+    for (const Ref<Node>& each : {loseOfferButton->node, loseOfferRewardContainer}) each->SetActive(bool(loseOffer));
     loseOfferReward->SetActive(false);
     for (const Ref<ItemWidgetSimple>& old : std::exchange(loseOfferRewards, {})) old->node->Destroy();
     if (!loseOffer) return;
+    loseOfferPrice->SetText(purchases.PriceText(*loseOffer));
     loseOfferDiscountMarker->SetActive(loseOffer->Discount > 0);
     loseOfferDiscount->SetText(Format("-{0}%", loseOffer->Discount));
     UICashDataProvider& visuals = Inject();

@@ -14,6 +14,7 @@ class LoseOffersController;
 class ObjectivesController;
 class ObjectivesWidgetView;
 class OffersController;
+class PurchasesController;
 class RecommendationController;
 class Text;
 struct PurchasePayoutsCredited;
@@ -40,8 +41,8 @@ private:
     Ref<ObjectivesWidgetView> objectivesWidget;
     Ref<Button> restartLevelButton, goToJournalButton;
     Ref<Button> loseOfferButton;   // in place of the journal's
-    Ref<Node> loseOfferRewardContainer, loseOfferDiscountMarker;
-    Ref<Text> loseOfferDiscount;
+    Ref<Node> adviceIcon, loseOfferRewardContainer, loseOfferDiscountMarker;
+    Ref<Text> loseOfferPrice, loseOfferDiscount;
     Ref<ItemWidgetSimple> loseOfferReward;
     std::vector<Ref<ItemWidgetSimple>> loseOfferRewards;
     OfferPtr loseOffer;
@@ -52,6 +53,7 @@ private:
     LivesController& lives = Inject();
     LoseOffersController& loseOffers = Inject();
     OffersController& offers = Inject();
+    PurchasesController& purchases = Inject();
     SceneSingleton<LevelStarter> starter;
 };
 

@@ -19,6 +19,7 @@
 #include "ui/widgets/BalancePlates.h"
 #include "ui/widgets/ResourceFlyingController.h"
 #include "ui/windows/WindowClass.h"
+#include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
 #include <algorithm>
 
@@ -116,8 +117,8 @@ void WinWindow::OnEnable() {
     Listen<&WinWindow::Explain>(tooltipTouchEventTrigger->PointerClickEvent);
     Listen<&WinWindow::OnAdButton>(showAdsButton->OnClick);
     Listen<&WinWindow::OnRewarded>();
-    continueButton->SetActive(false);
-    skipperButton->SetActive(!earlyEndTutorial.IsAwaitingWinWindow());   // its lesson explains what is counted
+    const bool isExplained = earlyEndTutorial.IsAwaitingWinWindow();   // its lesson tells what is counted
+    for (const Ref<Button>& each : {continueButton, skipperButton}) each->SetActive(!isExplained);
 }
 
 void WinWindow::OnDisable() {
@@ -202,7 +203,17 @@ Task<> WinWindow::Double() {
     Count(totalEarnedCoins, 1);
 }
 
+/// All coins come first, and what else is shown for them. Who has them doubled meanwhile stays.
+Task<> WinWindow::CountAndContinue() {
+    Skip();
+    co_await RealSeconds(0.8);
+    WindowManager& windows = Inject();
+    co_await Until([this, &windows] { return windows.CurrentWindow() == Ref<WindowController>(this); });
+    if (!isDoubled) Continue();
+}
+
 void WinWindow::Continue() {
+    if (skipperButton->node->IsActiveSelf()) return void(Run(CountAndContinue()));
     interstitials.Require(true);
     Hide();
 }
@@ -212,7 +223,7 @@ void WinWindow::Explain() {
 
 std::function<void()> WinWindow::CreateCommand() {
     if (earlyEndTutorial.IsAwaitingWinWindow()) return [] {};
-    return [this] { skipperButton->node->IsActiveSelf() ? Skip() : Continue(); };
+    return [this] { Continue(); };
 }
 
 static OrderedMap<ObjectiveType, int> SomeCoins() {

@@ -71,6 +71,7 @@ private:
     void Count(int coins, float seconds);
     void Skip();
     Task<> Finish();
+    Task<> CountAndContinue();
     void Continue();
     void OnAdButton();
     void OnRewarded(const Ads_RewardedEvent& event);

@@ -2,7 +2,9 @@
 #include "core/events/TutorialEvents.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Pointer.h"
+#include "engine/ui/Text.h"
 #include "level/hud/TestStage.h"
+#include "meta/lessons/Talk.h"
 #include "meta/lessons/TutorScreen.h"
 #include "tests/EventRecorder.h"
 
@@ -82,6 +84,22 @@ TEST_F(LessonTest, HoldsNobodyWhereItCanNotGoOn) {
     EXPECT_TRUE(ScreenLock::IsAny()) << "the other lesson goes on";
     other.LetPlayerAct(true);
     EXPECT_FALSE(ScreenLock::IsAny());
+}
+
+TEST_F(LessonTest, TwoTalkInTurnUntilNobodyHasAnythingLeftToSay) {
+    const std::string three = "Monetization/Title/joy_", two = "Monetization/Title/micro_";
+    Task<> talk = Talk({{three, TalkerPortrait::Riruzo}, {two, TalkerPortrait::Elizabeth, TalkerAnchor::BottomRight}});
+    Texts& texts = container.Get<Texts>();
+    for (const std::string& line : {three + "0", two + "0", three + "1", two + "1", three + "2"}) {
+        Run(1);
+        EXPECT_FALSE(talk.IsDone());
+        const std::vector<Ref<Text>> shown = screen->node->FindAll<Text>(false);
+        EXPECT_TRUE(std::ranges::any_of(shown, [&](const Ref<Text>& text) { return text->GetText() == texts.Get(line); })) << line;
+        if (line.ends_with("_1")) SavePicture("talk");
+        screen->Click();
+    }
+    Run(1);
+    EXPECT_TRUE(talk.IsDone());
 }
 
 }

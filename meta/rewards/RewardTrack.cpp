@@ -47,13 +47,12 @@ int RewardTrack::ProgressMilestoneIndex() const {
 }
 
 bool RewardTrack::Receive(int mark) {
-    auto refuse = [](auto&&... why) { return Log::Error(why...), false; };
     if (mark < 0 || mark >= int(marks.size()))
-        return refuse("The milestone index is out or range! Input: {0}, milestonesCount: {1}", mark, marks.size());
+        return Log::Error("The milestone index is out or range! Input: {0}, milestonesCount: {1}", mark, marks.size()), false;
     const CashData reward = RewardOf(mark);
-    if (reward.IsEmpty()) return refuse("Couldn't receive the reward because it's empty!");
-    if (!IsReached(mark)) return refuse("Couldn't receive the reward because it's locked by score!");
-    if (IsReceived(mark)) return refuse("Couldn't receive the reward because it has been received!");
+    if (reward.IsEmpty()) return Log::Error("Couldn't receive the reward because it's empty!"), false;
+    if (!IsReached(mark)) return Log::Error("Couldn't receive the reward because it's locked by score!"), false;
+    if (IsReceived(mark)) return Log::Error("Couldn't receive the reward because it has been received!"), false;
     if (!wallet.Payroll(reward, RewardSource(mark))) return Log::Error("The reward of mark {0} was refused", mark), false;
     SetReceived(mark);
     StateChangedEvent::Fire();

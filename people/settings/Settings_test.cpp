@@ -45,6 +45,7 @@ TEST(Settings, HoldThePlayersNumberHisLanguageAndHisConsent) {
         first.game.Get<IAgreement>().ReportAccepted(false);
         first.game.Get<WindowManager>().ShowWindow(WindowType::SettingsWindow);
         EXPECT_TRUE(first.Tap("copyButton"));
+        EXPECT_TRUE(first.game.Get<Scenes>().Kept().FindNode("toast"));
         id = Clipboard::Paste();
         EXPECT_EQ(id, first.UserId());
         EXPECT_EQ(id.size(), 36u);

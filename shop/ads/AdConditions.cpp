@@ -2,25 +2,21 @@
 #include "messages/AdTypes.h"
 #include "shop/Audience.h"
 #include "shop/ads/AdsController.h"
-#include "state/conditions/ConditionBase.h"
-#include "state/conditions/ConditionComparer.h"
+#include "state/conditions/Counting.h"
 
 namespace velmora {
 
 namespace {
 
 /// Rewarded advertisements that were watched to their end, "Any" or of one place in the game.
-class WatchRewardedAdsCondition : public AccumulatingConditionBase {
-public:
-    WatchRewardedAdsCondition() { Listen<&WatchRewardedAdsCondition::OnRewarded>(); }
-
-private:
-    void OnRewarded(const Ads_RewardedEvent& e) { RecordAmount(1, ToText(e.Type)); }
-    bool Counts(const ConditionData& condition, std::string_view type) const override {
-        return condition.argValue == type || ConditionStringUtils::IsSameName(condition.argValue, "Any");
-    }
+struct AdFilter {
+    explicit AdFilter(const CountingFilter& filter) : type(filter.Text("")) {}
+    std::string type;
 };
-const ConditionKind watchRewardedAds("Ad_WatchRewardedAds", &ConditionKind::Make<WatchRewardedAdsCondition>);
+const Counting ads("WatchRewardedAds", [](const Ads_RewardedEvent& e, const AdFilter& wanted) -> int {
+    return wanted.type == ToText(e.Type) || ConditionStringUtils::IsSameName(wanted.type, "Any");
+});
+const QuestCounting watchRewardedAds("Ad_WatchRewardedAds", "WatchRewardedAds");
 
 /// Whether the bank has a crystal for an ad.
 const FilterCondition bankAdsUnlocked("BankAdsUnlocked", [] {

@@ -24,8 +24,13 @@ FlyingAdController::FlyingAdController() {
 }
 
 void FlyingAdController::PostLoad() {
-    remote.Ask();
+    Ask();
     if (lastShowWidgetTime == DateTime()) lastShowWidgetTime = time.DateTimeNowUtc();
+}
+
+Task<> FlyingAdController::Ask() {
+    co_await remote.Ask();
+    OnActiveChanged();
 }
 
 /// Any ad: they shall not follow each other.
@@ -39,10 +44,17 @@ void FlyingAdController::EndRestAtMidnight() {
         ads.StopAdTimer(AdTypes::FlyingAd);
 }
 
+/// While a season takes them, points for it.
 const CashData* FlyingAdController::FlyingAdReward() const {
+    CashData taken;
+    wallet.AddPayrollPredictionItems({{ItemIds::BattlePassScorePoints, 1}}, taken);
     const std::vector<CashData>& rewards = config.DataSet().flyingAdRewards;
-    const auto found = std::ranges::find(rewards, "FlyingAdBaseReward", &CashData::CashId);
-    return found == rewards.end() ? nullptr : &*found;
+    for (std::string_view id : {"FlyingAdSeasonReward", "FlyingAdBaseReward"}) {
+        const auto found = std::ranges::find(rewards, id, &CashData::CashId);
+        if (found != rewards.end() && (id == "FlyingAdBaseReward" || taken.GetItemAmount(ItemIds::BattlePassScorePoints) > 0))
+            return &*found;
+    }
+    return nullptr;
 }
 
 TimeSpan FlyingAdController::LeftOf(int minutes, DateTime since) const {
@@ -77,6 +89,11 @@ namespace {
 
 /// "FlyingAd", the only feature of ads that conditions ask for, is on; or off, when they want "false".
 class AdFeatureEnabledCondition : public ConditionBase {
+public:
+    AdFeatureEnabledCondition() { Listen<&AdFeatureEnabledCondition::OnActiveChanged>(flyingAd.OnActiveChanged); }
+
+private:
+    void OnActiveChanged() { NotifyConditionStatusChanged(); }
     bool IsMet(const ConditionData& condition, ConditionProgressReference) override {
         const bool wanted = condition.comparisonValues.empty() || condition.comparisonValues[0].empty() ||
                             ConditionStringUtils::ParseBool(condition.comparisonValues[0]);

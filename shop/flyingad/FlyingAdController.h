@@ -43,6 +43,7 @@ public:
     bool IsFeatureActive() const override { return IsFeatureEnabled(); }
 
 private:
+    Task<> Ask();
     void OnRewarded();
     void OnLevelEnd(const Level_End& event);
     void EndRestAtMidnight();

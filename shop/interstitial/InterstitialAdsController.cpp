@@ -70,7 +70,7 @@ bool InterstitialAdsController::IsUnlocked() const {
 bool InterstitialAdsController::IsAutoShowInterstitialEnabled() const { return IsInterstitialAdsEnabled() && !purchases.IsPayerPlayer(); }
 
 bool InterstitialAdsController::Available() const {
-    return IsAutoShowInterstitialEnabled() && Saved().interstitialAdViewLimit > 0 && adapter.IsReady(AdFormat::Interstitial) &&
+    return Activate && IsAutoShowInterstitialEnabled() && Saved().interstitialAdViewLimit > 0 && adapter.IsReady(AdFormat::Interstitial) &&
            (shownAt < 0 || Clock::RealNow() - shownAt >= CurInterstitialAdInfo()->cooldownMinutes * 60);
 }
 

@@ -24,6 +24,8 @@ public:
     /// A level was won: the next lobby may show one. Or it shall not.
     void Require(bool isWanted) { isRequired = isWanted; }
 
+    bool Activate = true;   // none comes while the game plays itself
+
     bool IsInterstitialAdsEnabled() const { return CurInterstitialAdInfo() && IsUnlocked(); }
     bool IsAutoShowInterstitialEnabled() const;
     /// Null when this player has none.

@@ -1,5 +1,4 @@
 #include "state/conditions/ConditionBase.h"
-#include "core/events/LevelEvents.h"
 #include "state/conditions/ConditionComparer.h"
 #include "state/conditions/ConditionProvider.h"
 #include <algorithm>
@@ -77,19 +76,6 @@ int AccumulatingConditionBase::GetDeltaAndAdvance(const ConditionData& condition
         if (step && !step.Tracker().UpdateProgressLocked) step.Tracker().Begin(0);
     }
     return AddToProgress(condition, step, now.total - before.total);
-}
-
-AccumulatingOnWinConditionBase::AccumulatingOnWinConditionBase() {
-    Listen<Level_Prepare, &AccumulatingOnWinConditionBase::Clear>();
-    Listen<&AccumulatingOnWinConditionBase::OnLevelEnd>();
-}
-
-void AccumulatingOnWinConditionBase::RecordForWin(int amount, std::string_view name) { recorded[std::string(name)] += amount; }
-
-void AccumulatingOnWinConditionBase::OnLevelEnd(const Level_End& event) {
-    const OrderedMap<std::string, int> earned = std::exchange(recorded, {});
-    if (!event.Win) return;
-    for (const auto& [name, amount] : earned) RecordAmount(amount, name);
 }
 
 bool ConditionKind::IsTypeKnown(std::string_view type) {

@@ -70,20 +70,8 @@ private:
     std::map<std::string, Cursor> progressCursors;   // up to where each condition has counted, by the id of its tracker
 };
 
-/// The same for what only a won level counts: recorded while it runs, given out with the verdict.
-class AccumulatingOnWinConditionBase : public AccumulatingConditionBase {
-protected:
-    AccumulatingOnWinConditionBase();
-    void RecordForWin(int amount, std::string_view name = {});
-
-private:
-    void Clear() { recorded.Clear(); }
-    void OnLevelEnd(const struct Level_End& event);
-    OrderedMap<std::string, int> recorded;
-};
-
-/// `static const ConditionKind winLevels("LevelEvent_WinLevels", &ConditionKind::Make<WinLevelsCondition>);` stands beside the feature
-/// that feeds it. Several kinds may share a class; each has an object of its own.
+/// `static const ConditionKind amount("Wallet_Amount", &ConditionKind::Make<WalletAmountCondition>);` stands beside the feature that
+/// feeds it. Several kinds may share a class; each has an object of its own.
 class ConditionKind : Named<ConditionBase* (*)(Container&)> {
 public:
     using Named::Find;

@@ -18,7 +18,7 @@ ConditionBase* ConditionProvider::Find(const ConditionData& condition) {
     auto* make = ConditionKind::Find(id);
     if (!make) {
         if (ConditionKind::IsTypeKnown(condition.type))
-            Log::Error("No template was found for the condition {}. Check if the name and type {} are correct.", condition.subtype,
+            Log::Error("No template was found for the condition {0}. Check if the name and type {1} are correct.", condition.subtype,
                        condition.type);
         return nullptr;
     }

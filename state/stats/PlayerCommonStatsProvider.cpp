@@ -33,9 +33,11 @@ Task<> PlayerCommonStatsProvider::Init() {
     co_await time.WaitPersistedDataLoaded();
     auto& stats = stateProvider.State().commonStats.OrNew();
     auto& wins = stats.winsPerDayData;
-    averageWinsPerDay = wins.empty() ? 0 : float(std::accumulate(wins.begin(), wins.end(), 0) / int(wins.size()));
     const DateTime now = time.DateTimeNowUtc();
-    if (wins.empty() || now.Date() != DateTime(stats.lastInitDate).Date()) wins.Add(0);
+    const bool isNewDay = wins.empty() || now.Date() != DateTime(stats.lastInitDate).Date();
+    const int days = int(wins.size()) - (isNewDay ? 0 : 1);
+    averageWinsPerDay = days < 1 ? 0 : float(std::accumulate(wins.begin(), wins.begin() + days, 0) / days);
+    if (isNewDay) wins.Add(0);
     if (wins.size() > AverageStatsCalculationDays) wins.RemoveAt(0);
     stats.lastInitDate = now.Ticks();
     StateChangedEvent::Fire();
@@ -43,7 +45,9 @@ Task<> PlayerCommonStatsProvider::Init() {
 }
 
 void PlayerCommonStatsProvider::DebugSetAverageWinsPerDay(int wins) {
-    for (std::int32_t& day : stateProvider.State().commonStats.OrNew().winsPerDayData) day = wins;
+    auto& days = stateProvider.State().commonStats.OrNew().winsPerDayData;
+    if (days.size() < 2) days.Add(wins);
+    for (std::int32_t& day : days) day = wins;
     Init();
 }
 

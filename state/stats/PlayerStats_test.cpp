@@ -42,6 +42,8 @@ TEST(PlayerSessions, AverageTheWinsOfTheLastTenDays) {
     EXPECT_EQ(wins.size(), 10u);
     EXPECT_EQ(wins[0], 4);
     EXPECT_EQ(stats.AverageWinsPerDay(), 7) << "of 3 to 12, before the first of them went";
+    PlayerCommonStatsProvider again;
+    EXPECT_EQ(again.AverageWinsPerDay(), 8) << "today, with no win yet, does not count at the second start either";
 }
 
 }

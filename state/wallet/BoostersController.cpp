@@ -100,6 +100,10 @@ bool BoostersController::IsBoosterInfinitive(BoosterName booster) const {
     return preservedAutoBoosters.contains(booster) || IsAutoBuffActive(booster);
 }
 
+int BoostersController::IncomeFactor(BoosterName usedOnGuest) const {
+    return (IsBoosterActive(BoosterName::DoubleIncome) ? 2 : 1) * (usedOnGuest == BoosterName::GuestDoubleIncome ? 2 : 1);
+}
+
 bool BoostersController::IsBoosterActive(BoosterName booster) const {
     return Contains(activeBoosters, booster) || IsBoosterInfinitive(booster);
 }

@@ -47,6 +47,8 @@ public:
     bool TrySpendBooster(BoosterName booster);
 
     bool IsBoosterActive(BoosterName booster) const;
+    /// How many times its gold an order pays, on which a guest's booster may have been used.
+    int IncomeFactor(BoosterName usedOnGuest) const;
     bool IsBoosterInfinitive(BoosterName booster) const;   // a buff gives it
     static bool IsBoosterInstant(BoosterName booster);
     static std::optional<BuffName> AutoBuff(BoosterName booster);

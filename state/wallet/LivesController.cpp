@@ -27,7 +27,14 @@ state::lives::LivesState& LivesController::State() const {
 }
 
 int LivesController::Lives() const { return State().lives; }
-int LivesController::MaxLives() const { return std::max(GeneralConfigs::MaxLives, Lives()); }
+int LivesController::MaxLives() const { return std::max(UsualLives(), Lives()); }
+
+int LivesController::UsualLives() const {
+    int lives = GeneralConfigs::MaxLives;
+    for (const auto& more : moreLives) lives += more();
+    return lives;
+}
+
 TimeSpan LivesController::MaxLiveTimer() { return TimeSpan::FromSeconds(GeneralConfigs::LiveRestoreTime); }
 TimeSpan LivesController::LiveTimer() const {
     return IsMaxLives() ? TimeSpan() : OffTimerDataUtils::GetTimeLeft(*State().liveTimer, time.DateTimeNowUtc());
@@ -63,7 +70,7 @@ void LivesController::DropLive() {
 void LivesController::RestoreDroppedLive() {
     if (CanNotManageLiveDropping() || livesBeforeDrop < 0) return;
     // Who had more than the usual number gets back to that.
-    int most = std::max(GeneralConfigs::MaxLives, std::exchange(livesBeforeDrop, -1));
+    int most = std::max(UsualLives(), std::exchange(livesBeforeDrop, -1));
     if (Lives() < most) SetLives(Lives() + 1);
 }
 

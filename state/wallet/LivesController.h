@@ -2,6 +2,8 @@
 #include "core/StateController.h"
 #include "engine/object/Inject.h"
 #include "engine/time/DateTime.h"
+#include <functional>
+#include <vector>
 
 namespace velmora {
 
@@ -25,6 +27,9 @@ public:
     int Lives() const;
     /// More than the usual number stay the player's own, but never come back.
     int MaxLives() const;
+    int UsualLives() const;   // so many come back by themselves
+    /// A feature that may raise their number says by how many.
+    void RaiseUsualLives(std::function<int()> by) { moreLives.push_back(std::move(by)); }
     bool IsMaxLives() const { return Lives() >= MaxLives(); }
     TimeSpan LiveTimer() const;              // until the next one; nothing when all are there
     static TimeSpan MaxLiveTimer();          // for one life
@@ -52,6 +57,7 @@ private:
     TimeController& time = Inject();
     Ticker& ticker = Inject();
     AnalyticsController& analytics = Inject();
+    std::vector<std::function<int()>> moreLives;
     bool isImmortal = false;    // levels cost nothing for a while
     int livesBeforeDrop = -1;   // -1: none was taken that may come back
 };

@@ -1,8 +1,7 @@
 #include "core/events/LevelEvents.h"
 #include "core/events/ProgressEvents.h"
 #include "core/events/WalletEvents.h"
-#include "state/conditions/ConditionBase.h"
-#include "state/conditions/ConditionComparer.h"
+#include "state/conditions/Counting.h"
 #include "state/wallet/BoostersController.h"
 #include "state/wallet/WalletController.h"
 
@@ -39,40 +38,35 @@ private:
 };
 const ConditionKind amount("Wallet_Amount", &ConditionKind::Make<WalletAmountCondition>);
 
-std::string_view ReasonOf(const std::string& source) { return source.empty() ? "Unknown" : std::string_view(source); }
-
-/// Coins that are exchanged count as spent, too.
-class SpendCoinsCondition : public AccumulatingConditionBase {
-public:
-    SpendCoinsCondition() { Listen<&SpendCoinsCondition::OnCoinsChanged>(); }
-
-private:
-    void OnCoinsChanged(const Coins_CountChange& e) {
-        if (e.Diff < 0 || e.Reason.find("exchange") != e.Reason.npos) RecordAmount(std::abs(e.Diff), ReasonOf(e.Reason));
+/// "upgrade|upgrade_exchange"; without a word any reason will do. With "Exchanged:true" coins that are exchanged count as spent, too.
+struct Reasons {
+    explicit Reasons(const CountingFilter& filter) : accepted(filter.Names("")), withExchanged(filter.Is("Exchanged")) {}
+    int Spent(int difference, std::string_view reason) const {
+        if (withExchanged && reason.find("exchange") != reason.npos) difference = -std::abs(difference);
+        return IsWanted(accepted, reason.empty() ? "Unknown" : reason) ? -difference : 0;
     }
+    std::vector<std::string> accepted;
+    bool withExchanged;
 };
-const ConditionKind spendCoins("Wallet_SpendCoins", &ConditionKind::Make<SpendCoinsCondition>);
+const Counting coins("SpendCoins", [](const Coins_CountChange& e, const Reasons& reasons) { return reasons.Spent(e.Diff, e.Reason); });
+const Counting crystals("SpendCrystals", [](const Currency_CountChange& e, const Reasons& reasons) {
+    return e.CurrencyName == CurrencyName::Crystal ? reasons.Spent(e.Diff, e.Source) : 0;
+});
+const QuestCounting spendCoins("Wallet_SpendCoins", "SpendCoins", "Exchanged:true");
+const QuestCounting spendCrystals("Wallet_SpendCrystals", "SpendCrystals");
 
-class SpendCrystalsCondition : public AccumulatingConditionBase {
-public:
-    SpendCrystalsCondition() { Listen<&SpendCrystalsCondition::OnCurrencyChanged>(); }
-
-private:
-    void OnCurrencyChanged(const Currency_CountChange& e) {
-        if (e.CurrencyName == CurrencyName::Crystal) RecordAmount(-e.Diff, ReasonOf(e.Source));
-    }
+/// "Rocket", or all that are used in a level, or before it.
+struct BoosterFilter {
+    explicit BoosterFilter(const CountingFilter& filter)
+        : name(filter.Text("")), anyLevelBooster(filter.Is("anyLevelBooster")), anyLobbyBooster(filter.Is("anyLobbyBooster")) {}
+    std::string name;
+    bool anyLevelBooster, anyLobbyBooster;
 };
-const ConditionKind spendCrystals("Wallet_SpendCrystals", &ConditionKind::Make<SpendCrystalsCondition>);
-
-class UseBoosterCondition : public AccumulatingConditionBase {
-public:
-    UseBoosterCondition() { Listen<&UseBoosterCondition::OnSpent>(); }
-
-private:
-    void OnSpent(const Booster_Spent& e) { RecordAmount(1, ToText(e.BoosterName)); }
-    bool Counts(const ConditionData& condition, std::string_view booster) const override { return condition.argValue == booster; }
-};
-const ConditionKind useBooster("Hotel_UseBooster", &ConditionKind::Make<UseBoosterCondition>);
+const Counting boosters("UseBooster", [](const Booster_Spent& e, const BoosterFilter& filter) -> int {
+    const bool isAny = BoostersController::IsBoosterInstant(e.BoosterName) ? filter.anyLevelBooster : filter.anyLobbyBooster;
+    return isAny || filter.name == ToText(e.BoosterName);
+});
+const QuestCounting useBooster("Hotel_UseBooster", "UseBooster");
 
 class IsBoosterAvailableCondition : public ConditionBase {
 public:

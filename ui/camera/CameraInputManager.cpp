@@ -1,6 +1,7 @@
 #include "ui/camera/CameraInputManager.h"
 #include "engine/ui/ComponentTypes.h"
 #include "ui/camera/BoundedCamera.h"
+#include "ui/lobby/GameController.h"
 
 namespace velmora {
 
@@ -24,7 +25,7 @@ void CameraInputManager::Unlock(Object& locker) {
 }
 
 bool CameraInputManager::IsLocked() const {
-    return std::any_of(lockers.begin(), lockers.end(), [](const Ref<Object>& each) { return bool(each); });
+    return GameController::IsPlayingToGame() || std::any_of(lockers.begin(), lockers.end(), [](const Ref<Object>& each) { return bool(each); });
 }
 
 void CameraInputManager::Stop() {

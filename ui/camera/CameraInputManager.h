@@ -7,6 +7,7 @@ namespace velmora {
 class BoundedCamera;
 
 /// The player's hand on the camera beside it: he drags the hotel, and zooms with the wheel, with two fingers or two taps.
+/// In levels it stays where it is.
 class CameraInputManager : public Component, public PointerTarget {
 public:
     /// While anyone holds it, the player's hand does nothing.

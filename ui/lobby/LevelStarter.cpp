@@ -70,9 +70,11 @@ Task<> LevelStarter::Start(bool isRetryLevel) {
         co_return;
     }
     ActivityBlocker blocker(BlockerId);
-    if (!isRetryLevel)
-        for (ILevelStartQuestion& question : questions)
-            if (!co_await question.Ask()) co_return;
+    for (ILevelStartQuestion& question : questions)
+        if (!co_await question.Ask()) {
+            if (isRetryLevel) game->StartMenu();
+            co_return;
+        }
     game->StartLevel(false, isRetryLevel);
 }
 

@@ -10,6 +10,7 @@
 #include "tests/StartedGame.h"
 #include "ui/activities/ShowWindowsActivityBase.h"
 #include "ui/camera/BoundedCamera.h"
+#include "ui/camera/CameraInputManager.h"
 #include "ui/lobby/ActivityBlocker.h"
 #include "ui/lobby/ILevelSession.h"
 #include "ui/lobby/LevelStarter.h"
@@ -106,6 +107,10 @@ TEST_F(Lobby, LeadsIntoTheLevelAndBack) {
     EXPECT_TRUE(GameController::IsPlayingToGame());
     EXPECT_FALSE(lobby->IsActive());
     EXPECT_FALSE(Play());
+    SceneSingleton<BoundedCamera> camera;
+    camera->AutoZoom(camera->HotelBoundsSampled(), 0, true);
+    Frames(0.1);
+    EXPECT_TRUE(camera->node->Get<CameraInputManager>()->IsLocked()) << "whoever has moved it";
     EventRecorder events;
     events.Only<Level_Out>();
     events.Show<Level_Out>([camera = SceneSingleton<BoundedCamera>()](const Level_Out&) mutable {
@@ -114,6 +119,7 @@ TEST_F(Lobby, LeadsIntoTheLevelAndBack) {
     hotel->StartMenu();
     EXPECT_EQ(events.Take(), "Level_Out(the camera is on its way)");
     Frames(2);
+    EXPECT_FALSE(camera->node->Get<CameraInputManager>()->IsLocked());
     EXPECT_TRUE(Play());
     EXPECT_EQ(level->prepared, "level level ");
     starter->RetryLevel();

@@ -5,6 +5,7 @@
 #include "engine/ui/Clipboard.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Text.h"
+#include "ui/widgets/ToastNotifications.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
@@ -33,21 +34,14 @@ void OpenPage::Open() { OpenInBrowser(texts.Get(term)); }
 
 void CopyText::Describe(Fields& f) {
     Button::Describe(f);
-    f(FIELDS(text, done));
+    f(FIELDS(text));
 }
 
 void CopyText::OnCreate() { Listen<&CopyText::Copy>(OnClick); }
-void CopyText::OnEnable() { done->SetActive(false); }
 
 void CopyText::Copy() {
     Clipboard::Copy(text->GetText());
-    Run(ShowDone());
-}
-
-Task<> CopyText::ShowDone() {
-    done->SetActive(true);
-    co_await RealSeconds(2);
-    done->SetActive(false);
+    toasts.Invoke("Captions/Copied");
 }
 
 }

@@ -6,6 +6,7 @@ namespace velmora {
 
 class Text;
 class Texts;
+class ToastNotificationsModel;
 class WindowManager;
 
 /// Opens a window that needs nothing from its caller.
@@ -39,21 +40,19 @@ private:
     Texts& texts = Inject();
 };
 
-/// Copies what a label says, and shows for a moment that it did.
+/// Copies what a label says, and tells that it did.
 class CopyText : public Button {
 public:
     void Describe(Fields& f) override;
 
 protected:
     void OnCreate() override;
-    void OnEnable() override;
 
 private:
     void Copy();
-    Task<> ShowDone();
 
     Ref<Text> text;
-    Ref<Node> done;
+    ToastNotificationsModel& toasts = Inject();
 };
 
 }

@@ -5,13 +5,14 @@
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Image.h"
 #include "engine/value/Operations.h"
+#include "state/wallet/BoostersController.h"
 #include "ui/widgets/CanvasPin.h"
 
 namespace velmora {
 
 static const bool areKnown = (ComponentTypes::Add<Timer, TimeSlider>(), Operations::Add<&Timer::Hide>(), true);
 
-void Timer::Describe(Fields& f) { f(FIELDS(bar)); }
+void Timer::Describe(Fields& f) { f(FIELDS(bar, diCog)); }
 void TimeSlider::Describe(Fields& f) { f(FIELDS(Bar)); }
 
 static void PinTo(Component& widget, const Ref<Node>& point) {
@@ -27,6 +28,7 @@ void Timer::ShowFrom(const Ref<Node>& point, float startTime, float time) {
     SetDuration(time);
     passed = startTime;
     Fill();
+    diCog->SetActive(boosters->IsBoosterActive(BoosterName::SuperStation));
     PinTo(*this, point);
 }
 

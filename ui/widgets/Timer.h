@@ -3,6 +3,7 @@
 
 namespace velmora {
 
+class BoostersController;
 class Image;
 
 /// A bar over a place or person of the level. It fills in the game's time, then leaves by itself.
@@ -24,6 +25,8 @@ private:
     void Fill();
 
     Ref<Image> bar;
+    Ref<Node> diCog;   // while a booster makes it quick
+    Lazy<BoostersController> boosters = Inject();
     float duration = 1, passed = 0;
 };
 

@@ -1,5 +1,4 @@
 #include "ui/windows/AgreeWindowBase.h"
-#include "core/sound/Sound.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
 
@@ -14,9 +13,6 @@ void AgreeWindowBase::OnEnable() {
     for (const Ref<Button>& button : agreeButtons) Listen<&AgreeWindowBase::OnAgreeButtonClick>(button->OnClick);
 }
 
-void AgreeWindowBase::OnAgreeButtonClick() {
-    Sound::Play(AudioEvent::BPTap);
-    Hide();
-}
+void AgreeWindowBase::OnAgreeButtonClick() { Hide(); }
 
 }

@@ -1,0 +1,67 @@
+#include "events/season/BattlePassLevelScoreModel.h"
+#include "core/events/LevelEvents.h"
+#include "events/season/BattlePassModel.h"
+#include "level/session/PlayerCommonStatsProfile.h"
+#include "state/objectives/LevelInfo.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/SuperHardLevelController.h"
+#include <algorithm>
+
+namespace velmora {
+
+BattlePassLevelScoreModel::BattlePassLevelScoreModel() : worth([this](const Level_Started& event) { return NoteWorth(*event.LevelInfo); }) {
+    Listen<&BattlePassLevelScoreModel::OnWon>(worth.OnWon);
+}
+
+/// One that was declined or lost as a super-hard level is not the usual level's attempt.
+int BattlePassLevelScoreModel::PendingLevelAttemptNum() const {
+    IProgressStrategy& branch = progress.CurrentProgress();
+    const LocationInfoRef hotel = branch.CurrentLocation();
+    if (!hotel) return 1;
+    const int attempt = stats.GetFailCount(hotel->Name) + 1;
+    return superHard.IsLevelUsedAsSuperHardLevel(branch.CurrentLevelId(), branch.Id()) ? std::max(attempt - 1, 1) : attempt;
+}
+
+LocationType BattlePassLevelScoreModel::PlaceOfLevel() const {
+    IProgressStrategy& branch = progress.CurrentProgress();
+    const bool isActual =
+        progress.TargetBranchIsCore() ? branch.IsOnLastLocation() : branch.Id() == "Bonus" || branch.Id() == "Alternative";
+    return isActual ? LocationType::Actual : LocationType::NotActual;
+}
+
+int BattlePassLevelScoreModel::ScoreOf(const LevelInfo& level) const {
+    const BattlePassLevelScoreRequirements* best = nullptr;
+    const LocationType place = PlaceOfLevel();
+    for (const BattlePassLevelScoreRequirements& row : season.Data().requirementVariants)
+        if (row.Fits(PendingLevelAttemptNum(), level, place) && (!best || row.priority > best->priority)) best = &row;
+    if (!best) return 0;
+    const LocationInfoRef hotel = progress.CurrentProgress().CurrentLocation();
+    const bool isDoubled = hotel && season.HasHotelDoubleScoreBonus(hotel->Name);
+    return best->scoreReward * (isDoubled ? 2 : 1) * (superHard.IsSuperHardLevelInfo(&level) ? 2 : 1);
+}
+
+int BattlePassLevelScoreModel::PendingScore() const {
+    const LevelInfo* level = season.CheckCanApplyScore() ? superHard.FindCurrentLevelInfo() : nullptr;
+    return level ? ScoreOf(*level) : 0;
+}
+
+std::vector<BattlePassLevelScoreRequirements> BattlePassLevelScoreModel::PendingLevelRequirementVariants() const {
+    std::vector<BattlePassLevelScoreRequirements> rows;
+    const LevelInfo* level = superHard.FindCurrentLevelInfo();
+    for (const BattlePassLevelScoreRequirements& row : season.Data().requirementVariants)
+        if (level && row.Fits(1, *level, PlaceOfLevel())) rows.push_back(row);
+    std::ranges::sort(rows, {}, &BattlePassLevelScoreRequirements::attemptsCount);
+    return rows;
+}
+
+int BattlePassLevelScoreModel::NoteWorth(const LevelInfo& level) {
+    lastLevelScore = 0;
+    return season.WindowShowed() && season.CheckCanApplyScore() ? ScoreOf(level) : 0;
+}
+
+/// The season may have ended meanwhile.
+void BattlePassLevelScoreModel::OnWon(int points) {
+    if (season.CheckCanApplyScore() && season.HandleScoreEarned(points, {"win", "battlepass"})) lastLevelScore = points;
+}
+
+}

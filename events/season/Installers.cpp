@@ -1,0 +1,92 @@
+#include "core/Installer.h"
+#include "core/analytics/AnalyticsController.h"
+#include "core/events/LevelEvents.h"
+#include "engine/Format.h"
+#include "engine/object/Container.h"
+#include "engine/ui/ComponentTypes.h"
+#include "events/season/BattlePassLevelScoreModel.h"
+#include "events/season/BattlePassLobbyWidget.h"
+#include "events/season/BattlePassModel.h"
+#include "events/season/BattlePassModelWallet.h"
+#include "events/season/BattlePassRewardsByAdsController.h"
+#include "shop/ads/AdsController.h"
+#include "state/files/BattlePassPersistentData.h"
+#include "ui/items/ItemVisualData.h"
+
+namespace velmora {
+
+namespace {
+
+class BattlePassAnalytics : public Object {
+public:
+    BattlePassAnalytics() {
+        Listen<&BattlePassAnalytics::OnMilestone>(season.OnMilestoneCompleted);
+        Listen<&BattlePassAnalytics::OnSeen>(shown.OnStartWindowShowedChanged);
+        Listen<&BattlePassAnalytics::OnEnd>(season.OnBeforeEventEnded);
+    }
+
+private:
+    void OnMilestone(int mark) { analytics.SendEvent("event_milestone", {{"type", "battlepass"}, {"milestone_id", mark}}); }
+    void OnSeen(bool isSeen) {
+        if (isSeen) analytics.SendEvent("event_start", {{"id", season.EventId()}, {"type", "battlepass"}});
+    }
+    void OnEnd() {
+        if (season.WindowShowed())
+            analytics.SendEvent("event_end", {{"id", season.EventId()},
+                                              {"type", "battlepass"},
+                                              {"amount", season.Score()},
+                                              {"result", season.HasTicket() ? "purchased" : "not_purchased"}});
+    }
+
+    BattlePassModel& season = Inject();
+    BattlePassPersistentDataProvider& shown = Inject();
+    AnalyticsController& analytics = Inject();
+};
+
+/// A point looks like the season's emblem.
+struct BattlePassScoreVisualDataProvider : IItemVisualDataProvider {
+    std::optional<ItemVisualData> TryGetData(std::string_view itemId, int count, std::string_view) override {
+        if (itemId != ItemIds::BattlePassScorePoints) return {};
+        const DataFile<BattlePassSkinInfo> skin = season->Skin();
+        const std::string sprite = season->IsActive() && skin ? skin->ScoreItemSprite : "pictures/seasons/points";
+        return ItemVisualData{
+            .SpriteBig = sprite, .SpriteSmall = sprite, .TooltipKey = "BattlePass/Points/Tooltip", .CounterText = Format("+{0}", count)};
+    }
+    Lazy<BattlePassModel> season = Inject();
+};
+
+/// So many ads bring more from one level to the next, not for hours.
+class BattlePassBonusRewardsObserver : public Object {
+public:
+    BattlePassBonusRewardsObserver() { Listen<Level_Started, &BattlePassBonusRewardsObserver::CountAnew>(); }
+
+private:
+    void CountAnew() {
+        if (ads.GetAdCount(AdTypes::BattlePassBonusRewards) > 0) ads.SetAdCount(AdTypes::BattlePassBonusRewards, 0);
+    }
+    AdsController& ads = Inject();
+};
+const Installer observer("BattlePassBonusRewardsObserver", [](Container& c) { c.Single<BattlePassBonusRewardsObserver>(); });
+
+struct BattlePassResolver {
+    BattlePassModelWallet& wallet = Inject();
+    BattlePassLevelScoreModel& levels = Inject();
+    BattlePassAnalytics& analytics = Inject();
+    BattlePassBonusRewardsObserver& bonuses = Inject();
+};
+
+const Installer installer("BattlePassInstaller", [](Container& c) {
+    BindLiveEvent<BattlePassModel>(c);
+    c.Single<BattlePassModelWallet>();
+    c.Single<BattlePassLevelScoreModel>();
+    c.Single<BattlePassAnalytics>();
+    c.Single<BattlePassRewardsByAdsController>();
+    c.Single<BattlePassInvitation>();
+    c.Single<BattlePassScoreVisualDataProvider>().As<IItemVisualDataProvider>();
+    c.Single<BattlePassResolver>();
+    ComponentTypes::Add<BattlePassWidgetPreloader>();
+});
+
+}
+
+}

@@ -1,0 +1,126 @@
+#include "content/bundles/DependenciesOfOptionalFeatures.h"
+#include "core/events/LevelEvents.h"
+#include "events/season/BattlePassLevelScoreModel.h"
+#include "events/season/BattlePassModel.h"
+#include "events/season/BattlePassWindows.h"
+#include "level/session/PlayerCommonStatsProfile.h"
+#include "messages/BattlePassProfileData.h"
+#include "shop/TestShop.h"
+#include "state/objectives/LevelInfo.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include "state/wallet/LivesController.h"
+#include "ui/windows/WindowSample.h"
+
+namespace velmora {
+
+namespace {
+
+/// The game's own, for a player who has not come so far.
+void BeginSeason() {
+    DependenciesOfOptionalFeatures& needed = Inject();
+    BattlePassModel& season = Inject();
+    needed.Prepare();
+    season.Start();
+    if (season.IsActive() || !season.Scheduler().IsInitialized()) return;
+    season.Scheduler().DebugStartEvent(season.Scheduler().Schedule().FindConfigForDate(Clock::UtcNow(), LevelId::MaxValue)->id);
+    season.HandleAnnounceShown();
+}
+const PreparedSample<BattlePassStartWindow> start("", &BeginSeason);
+const PreparedSample<PurchaseBattlePassTicketWindow> ticket("", &BeginSeason);
+const PreparedSample<BattlePassRewardByAdsWindow> byAds("", &BeginSeason, 5, PassLine::Free);
+
+/// A crystal at the start, two at 30 points, then a hundred with each further 30 for ticket holders, who also have ten and twenty before.
+BattlePassDataSet Road() {
+    auto crystals = [](int count) { return BattlePassRewardConfig{.reward = {{ItemIds::Crystals, count}}}; };
+    BattlePassDataSet data;
+    data.goldenTicketOrderId = "SeasonTicket";
+    data.requirementVariants = {{.priority = 2, .scoreReward = 30, .attemptsCount = 1},
+                                {.priority = 1, .scoreReward = 10, .attemptsCount = 99}};
+    data.scoreExchangeReward = {{"RocketBooster", 1}};
+    data.scoreExchangeRewardRate = 100;
+    data.battlePassMaxLivesIncreaseValue = 2;
+    BattlePassRewardConfig lives = crystals(20);
+    lives.reward.Add("BattlePassMaxLivesIncreaseBuff", 1);
+    data.eventInfos = {{"season", {{0, crystals(1), crystals(10)}, {30, crystals(2), lives}, {60, {}, crystals(100)}}}};
+    data.randomRewards = {{}};
+    return data;
+}
+
+struct Season : testing::Test {
+    Season() { Start(); }
+    void Start() {
+        if (game) game->Run(2);   // and it is saved
+        game.reset();
+        game.emplace();
+        game->Get<DependenciesOfOptionalFeatures>().Prepare();
+        game->Run(1);
+        Model().Start();   // its content is here
+        EventManager::Fire(Game_MainMenuControllerEnabled());
+    }
+    BattlePassModel& Model() { return game->Get<BattlePassModel>(); }
+    void Play(bool isWon) {
+        const LevelInfo level{.LevelId = "0-0-000"};
+        const CashData reward;
+        EventManager::Fire(Level_Started{level, LevelId(0, 0, 0)});
+        if (isWon) EventManager::Fire(Level_End{.Win = true, .LevelInfo = level, .WinReward = reward});
+        else EventManager::Fire(Level_End{.LevelInfo = level});
+    }
+    void PassDays(int days) { Clock::SetUtcNow(Clock::UtcNow() + TimeSpan::FromDays(days)); }
+
+    GivenData<BattlePassDataSet> data{Road()};
+    GivenDates<BattlePassScheduleSet> dates{"season", TimeSpan::FromDays(28), 3};
+    std::optional<TestShop> game;
+};
+
+}
+
+TEST_F(Season, PaysAllThatATicketBringsOnceAlsoWhenItIsPaidAfterTheEnd) {
+    ASSERT_TRUE(Model().IsActive());
+    Play(true);
+    EXPECT_EQ(Model().Score(), 0) << "nobody has told him of it";
+    Model().HandleAnnounceShown();
+    const int crystals = game->Crystals(), lives = game->Get<LivesController>().UsualLives();
+    for (int i = 0; i < 4; ++i) Play(true), Play(false);
+    EXPECT_EQ(Model().Score(), 120);   // the last mark has come round twice more
+    EXPECT_TRUE(Model().Claim(0, PassLine::Free));
+    EXPECT_EQ(game->Crystals(), crystals + 1);
+
+    game->Press("SeasonTicket");
+    game->Tap("laterButton");
+    PassDays(28);
+    Start();
+    game->Run(10);   // the store confirms
+    EXPECT_TRUE(Model().IsTimeOver());
+    EXPECT_EQ(Model().Finish().GetCrystals() + 10, 2 + 10 + 20 + 3 * 100) << "the first one comes by itself";
+    EXPECT_EQ(game->Crystals(), crystals + 1 + 2 + 10 + 20 + 300);
+    EXPECT_EQ(game->Get<LivesController>().UsualLives(), lives);
+
+    EXPECT_TRUE(Model().IsActive());
+    EXPECT_EQ(Model().Score(), 0);
+    EXPECT_FALSE(Model().HasTicket());
+    EXPECT_EQ(Model().State(0, PassLine::Free), PassState::Ready);
+}
+
+TEST_F(Season, TakesTicketsAndPointsThatComeAtAnyTime) {
+    WalletController* wallet = &game->Get<WalletController>();
+    wallet->Payroll({{ItemIds::BattlePassTicket, 2}, {ItemIds::BattlePassScorePoints, 70}}, {"test"});
+    EXPECT_TRUE(Model().HasTicket());
+    EXPECT_EQ(Model().Score(), 70);
+    EXPECT_FALSE(wallet->CanAfford({{ItemIds::BattlePassScorePoints, 1}}));
+    game->log.errors = 0;
+    const int crystals = game->Crystals(), lives = game->Get<LivesController>().UsualLives();
+    EXPECT_TRUE(Model().Claim(1, PassLine::Paid));
+    EXPECT_EQ(game->Get<LivesController>().UsualLives(), lives + 2);
+
+    PassDays(56);   // nobody played in the second season
+    Start();
+    wallet = &game->Get<WalletController>();
+    wallet->Payroll({{ItemIds::BattlePassScorePoints, 250}}, {"test"});
+    EXPECT_EQ(wallet->GetItemCount("RocketBooster"), 2) << "no season takes them";
+    Model().Finish();
+    EXPECT_EQ(game->Crystals(), crystals + 20 + 1 + 2 + 10 + 100);
+    EXPECT_TRUE(Model().HasTicket()) << "the second one was for the next season";
+    EXPECT_EQ(Model().Score(), 0);
+}
+
+}

@@ -1,0 +1,87 @@
+#include "state/conditions/EventTriggers.h"
+#include "core/events/LevelEvents.h"
+#include "core/events/StateEvents.h"
+#include "core/events/TutorialEvents.h"
+#include "core/time/Ticker.h"
+#include "core/time/TimeController.h"
+#include "engine/Log.h"
+#include "engine/file/Preferences.h"
+#include "state/configs/SettingsEntry.h"
+
+namespace velmora {
+
+static const Installer installer("EventTriggerInstaller", [](Container& c) { c.Single<EventTriggerProvider>(); });
+static const SettingsEntry<TriggerFactoriesConfig> settings("TriggerFactoriesSettings");
+
+void TriggerFactoriesConfig::Describe(Fields& f) {
+    ConfigDataSet::Describe(f);
+    f(FIELDS(Map));
+}
+
+void TriggerFactoriesConfig::Factory::Check() const {
+    if (!Counting::IsKnown(kind)) throw std::runtime_error("nobody counts " + kind);
+}
+
+EventTrigger* EventTriggerProvider::GetTrigger(const std::string& triggerId) {
+    Owned<EventTrigger>& trigger = activeTriggers[triggerId];
+    if (trigger) return trigger.get();
+    const TriggerFactoriesConfig::Factory* factory = config.DataSet().Map.Find(triggerId);
+    if (factory) trigger = Counting::Count(factory->kind, factory->filter);
+    else Log::Error("Trigger factories provider config doesn't contain trigger with Id '{0}'", triggerId);
+    return trigger.get();
+}
+
+namespace {
+
+const Counting presents("PresentReceived", [](const Game_PresentReceived&) { return 1; });
+
+/// "period:60;amount:1": so many for each period of real seconds that the player is here.
+class TimeSpent : public EventTrigger {
+public:
+    explicit TimeSpent(const CountingFilter& filter)
+        : EventTrigger(filter), period(int(filter.Number("period", 60))), amount(int(filter.Number("amount", 1))) {
+        Listen<&TimeSpent::OnSecond>(ticker.OnOneSecondTickUnscaled);
+    }
+
+private:
+    void OnSecond() {
+        if (++secondsInPeriod < period) return;
+        secondsInPeriod = 0;
+        Tell(amount);
+    }
+    const int period, amount;
+    int secondsInPeriod = 0;
+    Ticker& ticker = Inject();
+};
+const Counting timeSpent("TimeSpent", &Counting::Make<TimeSpent>);
+
+/// Each day that follows the one before. This device remembers the last visit.
+struct Visits {
+    explicit Visits(const CountingFilter&) : last(DateTime::FromUnixSeconds(std::atoll(preferences.GetText(key).c_str()))) {}
+
+    int Visit() {
+        const DateTime today = time.DateTimeNow().Date();
+        if (last == today) return 0;
+        const bool isNextDay = last == today - TimeSpan::FromDays(1);
+        Remember(today);
+        return isNextDay ? 1 : Counting::Broken;
+    }
+    int Remember(DateTime day) {
+        last = day;
+        preferences.SetText(key, std::to_string(day.UnixSeconds()));
+        return 0;
+    }
+
+    static constexpr std::string_view key = "PlayEveryDayStreakTrigger_lastVisitDay";
+    Preferences& preferences = Inject();
+    TimeController& time = Inject();
+    DateTime last;
+};
+const Counting daysInRow(
+    "PlayEveryDayStreak", [](const Game_MainMenuControllerEnabled&, Visits& visits) { return visits.Visit(); },
+    [](const State_AppFocus& e, Visits& visits) { return e.Focus ? visits.Visit() : 0; },
+    [](const State_PlusTime& e, Visits& visits) { return visits.Remember(visits.last - TimeSpan::FromHours(e.Hours)); });
+
+}
+
+}
