@@ -61,6 +61,7 @@ void TicketWindow::Show(std::string from) {
 void TicketWindow::OnEnable() {
     Listen<&TicketWindow::Refresh>(Road().OnPassChanged);
     hadTicket = Road().HasTicket();
+    purchaseButton->SetShowAwardDisplayState(true);
     ShowGoods();
     Refresh();
 }

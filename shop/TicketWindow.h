@@ -37,7 +37,7 @@ protected:
     /// LoopAccess, Suit and others that are no items.
     virtual std::optional<ItemVisualData> SpecialSlot(BattlePassGoldenTicketSlotsType) const;
     virtual bool IsOver() const { return false; }
-    /// The ticket has just come.
+    /// The ticket has just come. What it brings at once has a window of its own, the ticket itself has none.
     virtual void OnTicket() { Hide(); }
 
     void OnEnable() override;

@@ -19,10 +19,11 @@ namespace velmora {
 
 Task<> ShowBattlePassRoad(std::string source) {
     WindowManager& windows = Inject();
-    if (!std::ranges::count(AnyWindowClass::All(), WindowType::BattlePassEventWindow, &AnyWindowClass::type)) co_return;
-    windows.ShowWindow(WindowType::BattlePassEventWindow, std::move(source));
-    co_await Until(
-        [&windows] { return !windows.HasWindowLoadingInCoroutine() && !windows.IsWindowOpened(WindowType::BattlePassEventWindow); });
+    const bool hasRoad = std::ranges::count(AnyWindowClass::All(), WindowType::BattlePassEventWindow, &AnyWindowClass::type) > 0;
+    if (!hasRoad && source == "auto") co_return;
+    const WindowType type = hasRoad ? WindowType::BattlePassEventWindow : WindowType::BattlePassRulesWindow;
+    windows.ShowWindow(type, std::move(source));
+    co_await Until([&windows, type] { return !windows.HasWindowLoadingInCoroutine() && !windows.IsWindowOpened(type); });
 }
 
 namespace {
@@ -55,10 +56,10 @@ private:
         if (event.Window->Type == WindowType::BattlePassEventWindow && season->IsTimeOver()) seenOver = season->EventId();
     }
     BattlePassModel& Event() const override { return *season; }
-    bool IsWanted() override { return windows.IsFree() && season->IsActive() && season->IsTimeOver(); }
+    bool IsWanted() override { return windows.IsFree() && season->CanFinish(); }
     Task<> Show() override {
         if (season->IsBattlePassUIActive() && seenOver != season->EventId()) co_await ShowBattlePassRoad("auto");
-        if (!season->IsActive() || !season->IsTimeOver()) co_return;
+        if (!season->CanFinish()) co_return;
         const bool isKnown = season->WindowShowed();
         const CashData came = season->Finish();
         if (isKnown && !came.IsEmpty()) co_await ShowWindow(came);

@@ -2,6 +2,7 @@
 #include "events/season/BattlePassModel.h"
 #include "events/season/BattlePassRoad.h"
 #include "state/progress/IProgressControllerFacade.h"
+#include "ui/windows/WindowManager.h"
 
 namespace velmora {
 
@@ -26,6 +27,11 @@ class DebugBattlePassEventView : public DebugPage {
             .Button("+300", [this] { Earn(300); })
             .Button("To the next present", [this] { Earn(season.Mark(season.ReachedMarks()).target - season.Score()); });
         rows.Text("Ticket: {0}", season.HasTicket() ? "bought" : "none")
+            .Button("Its window",
+                    [this] {
+                        CloseScreen();
+                        windows.ShowWindow(WindowType::PurchaseBattlePassTicketWindow, "debug");
+                    })
             .Button("Give it",
                     [this] {
                         season.HandleTicketPurchased({"debug", "debug"});
@@ -53,6 +59,7 @@ class DebugBattlePassEventView : public DebugPage {
 
     BattlePassModel& season = Inject();
     IProgressControllerFacade& progress = Inject();
+    WindowManager& windows = Inject();
 };
 
 const DebugPageEntry page("Season", TypeOf<DebugBattlePassEventView>());

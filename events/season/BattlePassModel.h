@@ -11,6 +11,7 @@ class AdsController;
 class BattlePassPersistentDataProvider;
 class LivesController;
 class PlayerCommonStatsProvider;
+class PurchasesController;
 namespace state::battle_pass {
 struct BattlePassProfileData;
 struct BattlePassEventProfileData;
@@ -64,7 +65,9 @@ public:
     bool HasHotelDoubleScoreBonus(const std::string& hotel) const;
     void SetHotelDoubleScoreBonus(const std::string& hotel, bool has);
 
-    /// Once its time is over: all that is Ready becomes the player's, and the next season may begin. Gives what it was.
+    /// Its time is over, and no ticket for it is on its way. Nobody waits for one longer than some days.
+    bool CanFinish() const;
+    /// Then all that is Ready becomes the player's, and the next season may begin. Gives what it was.
     CashData Finish();
 
 private:
@@ -104,6 +107,7 @@ private:
     TimeController& time = Inject();
     AdsController& ads = Inject();
     LivesController& lives = Inject();
+    Lazy<PurchasesController> purchases = Inject();
     RemoteSwitch freeRewardWithAds{"BattlePassFreeRewardWithAds"}, bonusRewards{"BattlePassBonusRewards"};
     std::string roadId;   // the season whose road it is
     std::vector<PassMark> marks;
