@@ -1,5 +1,6 @@
 #include "content/bundles/DependenciesOfOptionalFeatures.h"
 #include "core/events/LevelEvents.h"
+#include "engine/draw/Screen.h"
 #include "events/season/BattlePassLevelScoreModel.h"
 #include "events/season/BattlePassModel.h"
 #include "events/season/BattlePassRewardsByAdsController.h"
@@ -12,6 +13,7 @@
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/LivesController.h"
 #include "tests/StartedGame.h"
+#include "ui/lobby/AdditionalWindow.h"
 #include "ui/widgets/ResourceFlyingController.h"
 #include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
@@ -181,6 +183,16 @@ TEST_F(SeasonInTheLobby, CountsWhatFliesInAndPaysAtItsEndWhateverBecomesOfTheWin
     EXPECT_TRUE(game.Get<ResourceFlyingController>().Launch(ItemIds::BattlePassScorePoints, 30, {900, 500}));
     Frames(3);
     EXPECT_EQ(game.Get<BattlePassPersistentDataProvider>().Data().lobbyWidgetLastScore, 30);
+
+    windows.ShowWindow<AdditionalWindow>("test");
+    Frames(1);
+    if (const char* folder = std::getenv("SHOTS"))
+        Screen(false, 1280, 720).SaveScreenshot(scenes.Stage(), std::string(folder) + "/lives.png");
+    EXPECT_TRUE(TapByName(scenes.Stage(), "ticketButton"));   // it brings more lives
+    Frames(1);
+    EXPECT_TRUE(windows.IsWindowOpened(WindowType::PurchaseBattlePassTicketWindow));
+    windows.HideAllWindows();
+    Frames(1);
 
     const int crystals = wallet.GetItemCount(ItemIds::Crystals);
     const int owed = season.Sum(PassState::Ready).GetCrystals();
