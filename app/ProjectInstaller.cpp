@@ -335,6 +335,7 @@ static constexpr std::string_view order[] = {
     "EventModelBaseInstaller",
     "UISkinInfoProviderInstaller",
     "CommonLivesInstaller",
+    "EventLobbyInstaller",
     "TutorialSkipInstaller",
     "LunaParkInstaller",
     "IconAvatarDataProviderInstaller",

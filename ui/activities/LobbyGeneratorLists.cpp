@@ -106,8 +106,7 @@ static const LobbyGeneratorList lists[] = {
       "SkyVoyageShowStartCutSceneActivityGenerator",
       "SkyVoyageShowQualificationActivityGenerator",
       "SkyVoyageAutoShowLeaderboardActivityGenerator",
-      "WorldCruiseEndBlockWindowsCoreLobbyActivity",
-      "WorldCruiseEndEventLogicCoreLobbyActivity",
+      "WorldCruiseEndBlockWindowsActivity",
       "WorldCruiseStartEventActivity",
       "TreasureRaceOpenStartWindowActivity",
       "TreasureRaceOpenMapWindowActivity",
@@ -161,9 +160,10 @@ static const LobbyGeneratorList lists[] = {
       "TelevisorActivityGenerator"}},
     {MainMenuType::WorldCruise,
      {"AppUpdateRewardMenuActivity", "ShowTutor", "ShowPlayerReturnFinish", "ShowWinStreakStart", "ShowWinStreak"},
-     {"LevelStarter",
+     {"GiveOwedRewardsActivity",
+      "LevelStarter",
       "ChameleonActivity",
-      "WorldCruiseExitToCoreActivityGenerator",
+      "WorldCruiseExitToCoreActivity",
       "ShowNoAdsOfferActivity",
       "ShowRecommendationCommentActivity",
       "ShowJournal",
@@ -184,20 +184,15 @@ static const LobbyGeneratorList lists[] = {
       "ShowBattlePassCurrencyAnimation",
       "ShowDodozCurrencyAnimation",
       "TelevisorActivityGenerator",
-      "WorldCruiseStartingTutorialActivity",
-      "WorldCruiseFirstProgressTutorialActivity",
-      "WorldCruiseEndBlockWindowsEventLobbyActivity",
-      "WorldCruiseUpdateLobbyContentActivity",
-      "WorldCruisePurchaseTicketActivity",
-      "WorldCruiseReceiveMainRewardActivity",
-      "WorldCruiseEndEventLogicEventLobbyActivity",
+      "WorldCruiseLobbyActivity",
+      "WorldCruiseEndBlockWindowsActivity",
       "TreasureRaceOpenStartWindowActivity",
       "TreasureRaceOpenMapWindowActivity",
       "TreasureRaceProgressMapActivity",
       "TreasureRaceEndSprintActivity",
       "TreasureRaceEndEventActivity",
-      "ShowTreasureRaceLobbyWidgetAnimationSequence",
-      "WorldCruiseAutoReceivedRewardsActivity"}},
+      "ShowTreasureRaceLobbyWidgetAnimationSequence"},
+     "WorldCruiseGameScene"},
     {MainMenuType::Expedition, {}, {"ActivityGeneratorWithCondition"}},
     {MainMenuType::DizerUzuza, {}, {"GiveCompositeOfferRewardActivity", "ShowCompositeOfferActivity"}},
     {MainMenuType::Headquarters, {}, {"ShowHotelChooserWindow", "DizerUzuzaCyclicOfferActivity"}},
@@ -206,6 +201,12 @@ static const LobbyGeneratorList lists[] = {
 const LobbyGeneratorList* FindLobbyGeneratorList(MainMenuType menu) {
     for (const LobbyGeneratorList& list : lists)
         if (list.menu == menu) return &list;
+    return nullptr;
+}
+
+const LobbyGeneratorList* FindEventLobby(std::string_view scene) {
+    for (const LobbyGeneratorList& list : lists)
+        if (!scene.empty() && list.scene == scene) return &list;
     return nullptr;
 }
 
