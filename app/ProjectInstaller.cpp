@@ -325,6 +325,7 @@ static constexpr std::string_view order[] = {
     "July4Installer",
     "WinStreakRewardProxy",
     "BattlePassInstaller",
+    "BattlePassTutorialsInstaller",
     "BattlePassUIInstaller",
     "BattlePassNotificationsScheduler",
     "PersonSkinStorage",
