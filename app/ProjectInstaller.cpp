@@ -362,6 +362,7 @@ static constexpr std::string_view order[] = {
     "ChapterChestController",
     "ShowChestReward",
     "TokensTutor",
+    "InstantDeliveryTutor",
     "Tutors",
     "CustomTriggerInstaller",
     "UpdateAppInstaller",

@@ -12,6 +12,7 @@
 #include "level/upgrades/RecommendationController.h"
 #include "messages/DailyRewardData.h"
 #include "messages/PlayerState.h"
+#include "state/wallet/BuffController.h"
 #include "state/wallet/TokensController.h"
 #include "tests/LoadGameState.h"
 #include "ui/lobby/GameController.h"
@@ -25,6 +26,7 @@ struct StartedGame : testing::Test {
         Folders::SetPersistent(folder / "");
         LoadGameState(game);
         game.Get<TokensController>().NotifyTokensTutorWatched();   // so that no reward is interrupted
+        game.Get<BuffController>().SetTutorPassed(BuffController::InstantDeliveryTutorId);
         game.Get<RecommendationController>().SetCriticalRecommendationWindowShown();
         for (const char* scene : {"EntryPoint", "OldNewYork"}) LoadScene(scene);
     }

@@ -1,7 +1,9 @@
 #include "events/calendar/DailyBonusWindow.h"
+#include "core/events/PurchaseEvents.h"
 #include "core/sound/Sound.h"
 #include "engine/Log.h"
 #include "engine/record/Fields.h"
+#include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Text.h"
 #include "shop/ads/AdButtons.h"
@@ -20,6 +22,7 @@
 namespace velmora {
 
 static const WindowClass<DailyBonusWindow> window(WindowType::DailyBonusWindow);
+static const bool isKnown = (ComponentTypes::Add<DailyBonusRewardItem>(), true);
 
 static constexpr float doublingRewardAnimDuration = 0.8f;
 static constexpr double untilClosed = 1.4;   // seconds in which the present flies
@@ -91,10 +94,13 @@ void DailyBonusWindow::Setup() {
         rewardItems[i]->SetActive(i < days.size());
         if (i < days.size()) rewardItems[i]->Set(days[i]);
     }
-    multiplyRewardByAdButton->SetActiveExternal(dailyBonusController.IsAdsButtonEnable());
 }
 
+void DailyBonusWindow::RefreshAdButton() { multiplyRewardByAdButton->SetActiveExternal(dailyBonusController.IsAdsButtonEnable()); }
+
 void DailyBonusWindow::OnEnable() {
+    Listen<Ads_AvailabilityChanged, &DailyBonusWindow::RefreshAdButton>();
+    RefreshAdButton();
     Listen<&DailyBonusWindow::GainReward>(getDailyRewardButton->OnClick);
     Listen<&DailyBonusWindow::ShowAd>(multiplyRewardByAdButton->OnClick);
     Listen<&DailyBonusWindow::OnDayModelRewardMultiplied>(dailyBonusController.OnDayModelRewardMultiplied);
@@ -120,7 +126,7 @@ Task<> DailyBonusWindow::Collect(int dayIndex) {
 void DailyBonusWindow::ShowAd() { dailyBonusController.ShowRewardedAdForMultiplyCurrentReward(); }
 
 void DailyBonusWindow::OnDayModelRewardMultiplied(const DailyBonusDayModel& day) {
-    multiplyRewardByAdButton->SetActiveExternal(dailyBonusController.IsAdsButtonEnable());
+    RefreshAdButton();
     if (day.DayIndex < int(rewardItems.size())) rewardItems[day.DayIndex]->PlayDoubleRewardAnimation(day);
     else Log::Error("Reward view for day index: {0} not found.", day.DayIndex);
 }

@@ -52,6 +52,7 @@ protected:
 private:
     void GainReward();
     Task<> Collect(int dayIndex);
+    void RefreshAdButton();
     void ShowAd();
     void OnDayModelRewardMultiplied(const DailyBonusDayModel& day);
 
