@@ -4,12 +4,15 @@
 #include "core/IStateProvider.h"
 #include "core/SceneSingleton.h"
 #include "engine/LogRecorder.h"
+#include "engine/file/File.h"
 #include "engine/file/Folders.h"
 #include "engine/file/TemporaryFolder.h"
 #include "engine/object/Scenes.h"
 #include "engine/ui/Layout.h"
 #include "events/calendar/DailyRewardFacade.h"
 #include "level/upgrades/RecommendationController.h"
+#include "state/configs/ApplicationConfig.h"
+#include "state/configs/AvailabilityDataSet.h"
 #include "messages/DailyRewardData.h"
 #include "messages/PlayerState.h"
 #include "state/wallet/BuffController.h"
@@ -20,10 +23,11 @@
 
 namespace velmora {
 
-/// A new game, in the lobby of its first hotel.
+/// A new game, in the lobby of its first hotel, which players see after their first level.
 struct StartedGame : testing::Test {
     StartedGame() {
         Folders::SetPersistent(folder / "");
+        doubles.Single(withLobby);
         LoadGameState(game);
         game.Get<TokensController>().NotifyTokensTutorWatched();   // so that no reward is interrupted
         game.Get<BuffController>().SetTutorPassed(BuffController::InstantDeliveryTutorId);
@@ -56,6 +60,15 @@ struct StartedGame : testing::Test {
     LogRecorder log;
     TemporaryFolder folder;
     GameServices game;
+    static AvailabilityDataSet WithLobbyFromTheStart() {
+        std::string text = ReadWhole(Folders::Assets() + "/Configs/AvailabilityDataSet.json").value();
+        text.replace(text.find("MainMenu"), 8, "Nothing");
+        AvailabilityDataSet features;
+        FromJson(text, features);
+        return features;
+    }
+    ApplicationConfig<AvailabilityDataSet> withLobby{WithLobbyFromTheStart()};
+    Container doubles;
     Scenes& scenes = game.Get<Scenes>();
     SceneSingleton<GameController> hotel;
 };

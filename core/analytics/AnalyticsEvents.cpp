@@ -120,6 +120,8 @@ static constexpr AnalyticsEvent events[] = {
     {"ad_impression", "", Progress, OnlyTheRecords},
     {"ad_reward", "type ad_source amount"},
     {"ad_gain_reward", "type ad_source amount"},
+    {"AdShowed", "type amount", Progress, AllButTheAds},
+    {"AdButtonClicked", "type", Progress, AllButTheAds},
 };
 
 const AnalyticsEvent* FindAnalyticsEvent(std::string_view name) {

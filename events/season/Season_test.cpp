@@ -1,17 +1,40 @@
 #include "content/bundles/DependenciesOfOptionalFeatures.h"
 #include "core/events/LevelEvents.h"
+#include "engine/draw/Screen.h"
 #include "events/season/BattlePassLevelScoreModel.h"
 #include "events/season/BattlePassModel.h"
+#include "events/season/BattlePassRewardsByAdsController.h"
+#include "events/season/BattlePassWindows.h"
 #include "level/session/PlayerCommonStatsProfile.h"
 #include "messages/BattlePassProfileData.h"
 #include "shop/TestShop.h"
+#include "state/files/BattlePassPersistentData.h"
 #include "state/objectives/LevelInfo.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/LivesController.h"
+#include "tests/StartedGame.h"
+#include "ui/lobby/AdditionalWindow.h"
+#include "ui/widgets/ResourceFlyingController.h"
+#include "ui/windows/WindowManager.h"
+#include "ui/windows/WindowSample.h"
 
 namespace velmora {
 
 namespace {
+
+/// The game's own, for a player who has not come so far.
+void BeginSeason() {
+    DependenciesOfOptionalFeatures& needed = Inject();
+    BattlePassModel& season = Inject();
+    needed.Prepare();
+    season.Start();
+    if (season.IsActive() || !season.Scheduler().IsInitialized()) return;
+    season.Scheduler().DebugStartEvent(season.Scheduler().Schedule().FindConfigForDate(Clock::UtcNow(), LevelId::MaxValue)->id);
+    season.HandleAnnounceShown();
+}
+const PreparedSample<BattlePassStartWindow> start("", &BeginSeason);
+const PreparedSample<PurchaseBattlePassTicketWindow> ticket("", &BeginSeason);
+const PreparedSample<BattlePassRewardByAdsWindow> byAds("", &BeginSeason, 5, PassLine::Free);
 
 /// A crystal at the start, two at 30 points, then a hundred with each further 30 for ticket holders, who also have ten and twenty before.
 BattlePassDataSet Road() {
@@ -25,7 +48,7 @@ BattlePassDataSet Road() {
     data.battlePassMaxLivesIncreaseValue = 2;
     BattlePassRewardConfig lives = crystals(20);
     lives.reward.Add("BattlePassMaxLivesIncreaseBuff", 1);
-    data.eventInfos = {{"season", {{0, crystals(1), crystals(10)}, {30, crystals(2), lives}, {60, {}, crystals(100)}}}};
+    data.eventInfos = {{"season", {{0, crystals(1), crystals(10)}, {30, crystals(2), lives, crystals(5)}, {60, {}, crystals(100)}}}};
     data.randomRewards = {{}};
     return data;
 }
@@ -72,9 +95,10 @@ TEST_F(Season, PaysAllThatATicketBringsOnceAlsoWhenItIsPaidAfterTheEnd) {
     game->Press("SeasonTicket");
     game->Tap("laterButton");
     PassDays(28);
-    Start();
-    game->Run(10);   // the store confirms
     EXPECT_TRUE(Model().IsTimeOver());
+    EXPECT_FALSE(Model().CanFinish()) << "the ticket is still on its way";
+    Start();
+    EXPECT_TRUE(Model().CanFinish()) << "the store has confirmed it";
     EXPECT_EQ(Model().Finish().GetCrystals() + 10, 2 + 10 + 20 + 3 * 100) << "the first one comes by itself";
     EXPECT_EQ(game->Crystals(), crystals + 1 + 2 + 10 + 20 + 300);
     EXPECT_EQ(game->Get<LivesController>().UsualLives(), lives);
@@ -105,6 +129,85 @@ TEST_F(Season, TakesTicketsAndPointsThatComeAtAnyTime) {
     EXPECT_EQ(game->Crystals(), crystals + 20 + 1 + 2 + 10 + 100);
     EXPECT_TRUE(Model().HasTicket()) << "the second one was for the next season";
     EXPECT_EQ(Model().Score(), 0);
+}
+
+TEST_F(Season, GivesMostForTheFirstAttemptAndTwiceAsMuchInSomeHotels) {
+    Model().HandleAnnounceShown();
+    BattlePassLevelScoreModel& levels = game->Get<BattlePassLevelScoreModel>();
+    const std::string hotel = game->Get<IProgressControllerFacade>().CurrentProgress().CurrentLocation()->Name;
+    for (auto [losses, isDoubled, worth] : {std::tuple(0, false, 30), {2, false, 10}, {98, false, 10}, {99, false, 0}, {0, true, 60}}) {
+        game->Get<IPlayerCommonStatsProfile>().SetFailCount(hotel, losses);
+        if (isDoubled)
+            game->Get<WalletController>().Payroll({{"Branch[Core]_Hotel[" + hotel + "]_BattlePassDoubleScoreBonus", 1}}, {"test"});
+        EXPECT_EQ(levels.PendingScore(), worth) << losses << " losses";
+    }
+    Play(true);
+    EXPECT_EQ(levels.LastLevelScore(), 60);
+    Play(false);
+    EXPECT_EQ(levels.LastLevelScore(), 0);
+}
+
+TEST_F(Season, FollowsAFreePresentByOneForAnAd) {
+    Model().HandleScoreEarned(30, {"test"});
+    EXPECT_EQ(Model().State(1, PassLine::Bonus), PassState::Locked);
+    EXPECT_TRUE(Model().Claim(1, PassLine::Free));
+    EXPECT_EQ(Model().State(1, PassLine::Bonus), PassState::NeedsAd);
+    game->Run(4);   // the first film has come
+    const int crystals = game->Crystals();
+    Task<bool> watching = game->Get<BattlePassRewardsByAdsController>().ShowAdForReceivedReward(1, PassLine::Bonus);
+    game->Run(9);
+    EXPECT_TRUE(watching.IsDone());
+    EXPECT_EQ(game->Crystals(), crystals + 5);
+    EXPECT_EQ(Model().State(1, PassLine::Bonus), PassState::Taken);
+}
+
+struct EarlySeason {
+    GivenData<BattlePassDataSet> data{Road()};
+    GivenDates<BattlePassScheduleSet> dates{"season", TimeSpan::FromDays(28)};
+};
+
+struct SeasonInTheLobby : EarlySeason, StartedGame {
+    SeasonInTheLobby() {
+        CloseCalendar();
+        while (!season.IsActive()) Frames(0.01);
+        season.HandleAnnounceShown();
+        Frames(1);
+    }
+    BattlePassModel& season = game.Get<BattlePassModel>();
+    WindowManager& windows = game.Get<WindowManager>();
+};
+
+TEST_F(SeasonInTheLobby, CountsWhatFliesInAndPaysAtItsEndWhateverBecomesOfTheWindow) {
+    WalletController& wallet = game.Get<WalletController>();
+    wallet.Payroll({{ItemIds::BattlePassScorePoints, 30}}, {"ads", "flying_ad"});
+    EXPECT_TRUE(game.Get<ResourceFlyingController>().Launch(ItemIds::BattlePassScorePoints, 30, {900, 500}));
+    Frames(3);
+    EXPECT_EQ(game.Get<BattlePassPersistentDataProvider>().Data().lobbyWidgetLastScore, 30);
+
+    windows.ShowWindow<AdditionalWindow>("test");
+    Frames(1);
+    if (const char* folder = std::getenv("SHOTS"))
+        Screen(false, 1280, 720).SaveScreenshot(scenes.Stage(), std::string(folder) + "/lives.png");
+    EXPECT_TRUE(TapByName(scenes.Stage(), "ticketButton"));   // it brings more lives
+    Frames(1);
+    EXPECT_TRUE(windows.IsWindowOpened(WindowType::PurchaseBattlePassTicketWindow));
+    windows.HideAllWindows();
+    Frames(1);
+
+    const int crystals = wallet.GetItemCount(ItemIds::Crystals);
+    const int owed = season.Sum(PassState::Ready).GetCrystals();
+    const std::string id = season.EventId();
+    season.Scheduler().DebugTimeOverEvent();
+    Frames(3);
+    if (!windows.IsWindowOpened(WindowType::BonusesWindow)) windows.HideAllWindows();   // the road, once more
+    Frames(3);
+    ASSERT_TRUE(windows.IsWindowOpened(WindowType::BonusesWindow));
+    EXPECT_GT(owed, 0);
+    EXPECT_EQ(wallet.GetItemCount(ItemIds::Crystals), crystals + owed);
+    windows.HideAllWindows();
+    Frames(1);
+    EXPECT_EQ(wallet.GetItemCount(ItemIds::Crystals), crystals + owed);
+    EXPECT_NE(season.EventId(), id);
 }
 
 }

@@ -21,7 +21,7 @@ struct StoreProduct {
     int dollarPrice = 0;
 
     double Price() const { return double(priceMicros / 10'000) / 100; }
-    std::string PriceText() const { return Format("{0} {1}", Price(), currency); }
+    std::string PriceText() const;
 };
 
 /// Paid by the player, perhaps long ago. The store names it until it may forget it.

@@ -25,34 +25,46 @@ private:
     CompositeOffersController& sets = Inject();
 };
 
-/// Opens the set once a day. A gift that waits comes first, and however often it takes.
-class ShowCompositeOfferActivity : public Object, public LegacyActivityBase {
+class CompositeOfferActivityBase : public Object, public LegacyActivityBase {
+protected:
     bool CanRunningActivityNow() override { return IBankUIProvider::IsStoreReady() && windows.IsFree(); }
+    bool HasLook() { return sets->Schedule() && looks.IsReady(looks.GetWindow(sets->Schedule()->skinId, "TeaTime")); }
+    Task<> ShowWindow() { return windows.ShowWindowCoroutine<CompositeOfferWindow>("lobby", std::string("auto_show")); }
+
+    Lazy<CompositeOffersController> sets = Inject();
+
+private:
+    OffersContentController& looks = Inject();
+    WindowManager& windows = Inject();
+};
+
+/// Opens the set once a day.
+class ShowCompositeOfferActivity : public CompositeOfferActivityBase {
     FocusActivity TryGetActivity() override {
-        if (!CanRunningActivityNow()) return {};
-        const bool hasLook = sets->Schedule() && looks.IsReady(looks.GetWindow(sets->Schedule()->skinId, "TeaTime"));
-        if (sets->IsRewardWaiting()) {   // its offers may have left the data
-            const bool isInBox = sets->Settings() && sets->Settings()->IsBoxReward && !sets->ActiveOffers().empty();
-            if (hasLook && isInBox) return [this] { return ShowWindow(); };
-            return [this] { return RewardActivity(); };
-        }
-        if (!hasLook || sets->Running().empty() || sets->WasDisplayedToday() || !sets->CanCurrentScheduleBeShownInCurrentLobby()) return {};
+        if (!CanRunningActivityNow() || sets->IsRewardWaiting() || !HasLook() || sets->Running().empty() || sets->WasDisplayedToday() ||
+            !sets->CanCurrentScheduleBeShownInCurrentLobby())
+            return {};
         return [this] {
             sets->OnDisplayOffer();
             return ShowWindow();
         };
     }
+};
 
-    Task<> ShowWindow() { return windows.ShowWindowCoroutine<CompositeOfferWindow>("lobby", std::string("auto_show")); }
+/// The gift for who has taken the whole set. Its offers may have left the data meanwhile.
+class GiveCompositeOfferRewardActivity : public CompositeOfferActivityBase {
+    FocusActivity TryGetActivity() override {
+        if (!CanRunningActivityNow() || !sets->IsRewardWaiting()) return {};
+        const bool isInBox = sets->Settings() && sets->Settings()->IsBoxReward && !sets->ActiveOffers().empty();
+        if (HasLook() && isInBox) return [this] { return ShowWindow(); };
+        return [this] { return RewardActivity(); };
+    }
     Task<> RewardActivity() {
         return awards.GivingOutAwardAsync({.CashData = sets->GetGroupReward(), .AnalyticsSource = "composite_offer_reward"},
                                           [&sets = *sets] { sets.RewardReceived(); });
     }
 
-    Lazy<CompositeOffersController> sets = Inject();
     GivingOutAwardsController& awards = Inject();
-    OffersContentController& looks = Inject();
-    WindowManager& windows = Inject();
 };
 
 /// Tells when the next set comes: at ten in the morning.
@@ -73,6 +85,7 @@ const Installer installer("ShowCompositeOfferActivity", [](Container& c) { c.Sin
 const Installer reminder("CompositeOffersNotificationsScheduler",
                          [](Container& c) { c.Single<CompositeOffersNotificationsScheduler>().As<IExternalNotificationScheduler>(); });
 const LobbyGenerator window("ShowCompositeOfferActivity", &LobbyGenerator::New<ShowCompositeOfferActivity>);
+const LobbyGenerator gift("GiveCompositeOfferRewardActivity", &LobbyGenerator::New<GiveCompositeOfferRewardActivity>);
 
 }
 }

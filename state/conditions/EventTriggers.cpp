@@ -31,6 +31,22 @@ EventTrigger* EventTriggerProvider::GetTrigger(const std::string& triggerId) {
     return trigger.get();
 }
 
+std::pair<const StandingRule*, std::string> EventTriggerProvider::FindStanding(const std::string& triggerId) const {
+    const TriggerFactoriesConfig::Factory* factory = config.DataSet().Map.Find(triggerId);
+    if (!factory) return {};
+    return {StandingKind::Find(factory->kind), factory->filter};
+}
+
+std::optional<StandingCount> EventTriggerProvider::GetStandingCount(const std::string& triggerId, LevelId from, LevelId to) const {
+    const auto [rule, filter] = FindStanding(triggerId);
+    return rule ? std::optional(rule->count(CountingFilter(filter), from, to)) : std::nullopt;
+}
+
+bool EventTriggerProvider::Raise(const std::string& triggerId, LevelId from, LevelId to) const {
+    const auto [rule, filter] = FindStanding(triggerId);
+    return rule && rule->raise(CountingFilter(filter), from, to);
+}
+
 namespace {
 
 const Counting presents("PresentReceived", [](const Game_PresentReceived&) { return 1; });

@@ -34,6 +34,7 @@ static const LobbyGeneratorList lists[] = {
       "ShowPlayeReturn",
       "ShowWinStreakProlong",
       "WinStreakEndActivityGenerator",
+      "GiveCompositeOfferRewardActivity",
       "ShowCompositeOfferActivity",
       "ShowUnionOfferActivity",
       "WholesaleOfferShowActivity",
@@ -152,6 +153,7 @@ static const LobbyGeneratorList lists[] = {
       "ShowOfferActivity_CyclicOffer",
       "ShowOfferActivity_EndlessOffer",
       "ShowOfferActivity_WinOffer",
+      "GiveCompositeOfferRewardActivity",
       "ShowCompositeOfferActivity",
       "ShowAchievements",
       "ShowBattlePassCurrencyAnimation",
@@ -177,6 +179,7 @@ static const LobbyGeneratorList lists[] = {
       "ShowOfferActivity_CyclicOffer",
       "ShowOfferActivity_EndlessOffer",
       "ShowOfferActivity_WinOffer",
+      "GiveCompositeOfferRewardActivity",
       "ShowCompositeOfferActivity",
       "ShowBattlePassCurrencyAnimation",
       "ShowDodozCurrencyAnimation",
@@ -196,7 +199,7 @@ static const LobbyGeneratorList lists[] = {
       "ShowTreasureRaceLobbyWidgetAnimationSequence",
       "WorldCruiseAutoReceivedRewardsActivity"}},
     {MainMenuType::Expedition, {}, {"ActivityGeneratorWithCondition"}},
-    {MainMenuType::DizerUzuza, {}, {"ShowCompositeOfferActivity"}},
+    {MainMenuType::DizerUzuza, {}, {"GiveCompositeOfferRewardActivity", "ShowCompositeOfferActivity"}},
     {MainMenuType::Headquarters, {}, {"ShowHotelChooserWindow", "DizerUzuzaCyclicOfferActivity"}},
 };
 
