@@ -3,8 +3,8 @@
 #include "core/IRemoteSettingsProvider.h"
 #include "core/IStateProvider.h"
 #include "core/Installer.h"
-#include "core/events/WalletEvents.h"
 #include "core/events/StateEvents.h"
+#include "core/events/WalletEvents.h"
 #include "core/time/Ticker.h"
 #include "core/time/TimeController.h"
 #include "core/utils/JsonParseHelper.h"
@@ -24,7 +24,8 @@
 namespace velmora {
 
 static const SettingsEntry<DailyBonusDataSet> settings("DailyBonusSettings");
-static const Installer installer("DailyBonusInstaller", [](Container& c) { c.Single<DailyBonusController>().As<IStateControllerInterface>(); });
+static const Installer installer("DailyBonusInstaller",
+                                 [](Container& c) { c.Single<DailyBonusController>().As<IStateControllerInterface>(); });
 
 static const TimeSpan aDay = TimeSpan::FromDays(1);
 
@@ -91,7 +92,8 @@ void DailyBonusController::ForgetMissedDays() {
 const DailyBonusUserGroup* DailyBonusController::FindCurrentUserGroup() const {
     const DailyBonusUserGroup* best = nullptr;
     for (const DailyBonusUserGroup& group : dailyBonusConfig.DataSet().usersGroups)
-        if (group.Platform.empty() && group.MinPayerTier <= offers.CurrentPlayerTier() && (!best || group.MinPayerTier > best->MinPayerTier))
+        if (group.Platform.empty() && group.MinPayerTier <= offers.CurrentPlayerTier() &&
+            (!best || group.MinPayerTier > best->MinPayerTier))
             best = &group;
     return best;
 }
@@ -111,7 +113,8 @@ std::vector<DailyBonusDayModel> DailyBonusController::GetRewards() const {
     }
     if (isNew) return days;
     for (const DailyBonusReceivedReward& received : Saved().receivedRewards)
-        if (received.tier >= 0 && received.tier < tier && received.reward) days[received.tier].Reward = ConvertToRewardData(*received.reward);
+        if (received.tier >= 0 && received.tier < tier && received.reward)
+            days[received.tier].Reward = ConvertToRewardData(*received.reward);
     if (Saved().rewardMultiplier > 1) days[tier].Reward.Add(CashData(days[tier].Reward), Saved().rewardMultiplier - 1);
     return days;
 }

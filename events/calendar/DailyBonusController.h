@@ -26,7 +26,9 @@ struct DailyBonusUserGroup {
     bool AdsEnable = false;
     std::string Reward_1, Reward_2, Reward_3, Reward_4, Reward_5;   // by their CashId
 
-    void Describe(Fields& f) { f(FIELDS(UserGroupId, Platform, MinPayerTier, AdsEnable, Reward_1, Reward_2, Reward_3, Reward_4, Reward_5)); }
+    void Describe(Fields& f) {
+        f(FIELDS(UserGroupId, Platform, MinPayerTier, AdsEnable, Reward_1, Reward_2, Reward_3, Reward_4, Reward_5));
+    }
     std::vector<std::string> RewardIds() const { return {Reward_1, Reward_2, Reward_3, Reward_4, Reward_5}; }
 };
 

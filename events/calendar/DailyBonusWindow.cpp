@@ -28,8 +28,8 @@ static constexpr float doublingRewardAnimDuration = 0.8f;
 static constexpr double untilClosed = 1.4;   // seconds in which the present flies
 
 void DailyBonusRewardItem::Describe(Fields& f) {
-    f(FIELDS(coins, crystals, greenPad, orangePad, tick, backLightFXContainer, doubleRewardFXContainer, dailyRewardIcon, titleText, coinsText,
-             crystalText));
+    f(FIELDS(coins, crystals, greenPad, orangePad, tick, backLightFXContainer, doubleRewardFXContainer, dailyRewardIcon, titleText,
+             coinsText, crystalText));
 }
 
 void DailyBonusRewardItem::Set(const DailyBonusDayModel& model) {
@@ -58,7 +58,9 @@ std::string DailyBonusRewardItem::TryGetIconReward() const {
     const int count = day.Reward.ItemsCount();
     const bool isCoins = day.Reward.GetCoins() > 0 && (count == 1 || (count == 2 && day.Reward.GetCrystals() > 0));
     if (isCoins)
-        return coinIcons.GetCoinSprite(count == 1 ? DailyBonusDay1 : day.IsLastDay ? DailyBonusDay5 : DailyBonusDay3,
+        return coinIcons.GetCoinSprite(count == 1      ? DailyBonusDay1
+                                       : day.IsLastDay ? DailyBonusDay5
+                                                       : DailyBonusDay3,
                                        progress["Core"]->MaxRegionIndex());
     const std::vector<ItemVisualData> items = visuals.GetItemsInShowingOrder(day.Reward);
     if (!items.empty()) return items[0].SpriteBig;

@@ -31,7 +31,8 @@ private:
     Task<> Teach() {
         const std::vector<LessonStep> steps{{.says = "Tutorials/InstantDelivery/Hostess_1", .at = {"item"}},
                                             {.says = "Tutorials/InstantDelivery/Hostess_2"}};
-        if (co_await Explain(item, BuffController::InstantDeliveryTutorId, steps)) buffs.SetTutorPassed(BuffController::InstantDeliveryTutorId);
+        if (co_await Explain(item, BuffController::InstantDeliveryTutorId, steps))
+            buffs.SetTutorPassed(BuffController::InstantDeliveryTutorId);
     }
 
     const std::string item = ItemIds::BuffItemIds().Get(BuffName::InstantDelivery);
