@@ -394,6 +394,7 @@ static constexpr std::string_view order[] = {
     "BoosterConditionProvider",
     "JournalWindowConditionProvider",
     "LevelTutorialController",
+    "GoldenOrderTutor",
     "ForgetfulGuestTutorial",
     "SuperHardLevelInstaller",
     "SuperHardLevelSaveProvider",
