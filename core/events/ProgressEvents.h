@@ -16,6 +16,7 @@ struct OnProgressInit {};
 struct OnProgressBranchSwitch { std::string BranchId; };   // "Core", "Bonus", "Alternative" or "Renovation"
 struct ProgressLocationUpdated { Lent<velmora::LocationInfo> LocationInfo; };
 struct LocationBecameAvailable { std::string LocationName; };
+struct Progress_LevelGiven {};   // a gift has brought the player to a later level
 struct StartMoveToNewHotel {};
 struct OnHotelChangeStart {};
 

@@ -1,5 +1,6 @@
 #include "content/bundles/DependenciesOfOptionalFeatures.h"
 #include "core/events/LevelEvents.h"
+#include "engine/draw/Screen.h"
 #include "events/season/BattlePassLevelScoreModel.h"
 #include "events/season/BattlePassModel.h"
 #include "events/season/BattlePassRewardsByAdsController.h"
@@ -8,9 +9,13 @@
 #include "level/session/PlayerCommonStatsProfile.h"
 #include "messages/BattlePassProfileData.h"
 #include "shop/TestShop.h"
+#include "state/files/BattlePassPersistentData.h"
 #include "state/objectives/LevelInfo.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/LivesController.h"
+#include "tests/StartedGame.h"
+#include "ui/lobby/AdditionalWindow.h"
+#include "ui/widgets/ResourceFlyingController.h"
 #include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
 
@@ -191,6 +196,55 @@ TEST_F(Season, PlaysOnItsRoadWhatHasChangedSinceThePlayerLooked) {
         game->Run(0.5);
     }
     EXPECT_EQ(game->Crystals(), crystals + 3 + 200);
+}
+
+struct EarlySeason {
+    GivenData<BattlePassDataSet> data{Road()};
+    GivenDates<BattlePassScheduleSet> dates{"season", TimeSpan::FromDays(28)};
+};
+
+struct SeasonInTheLobby : EarlySeason, StartedGame {
+    SeasonInTheLobby() {
+        CloseCalendar();
+        while (!season.IsActive()) Frames(0.01);
+        season.HandleAnnounceShown();
+        Frames(1);
+    }
+    BattlePassModel& season = game.Get<BattlePassModel>();
+    WindowManager& windows = game.Get<WindowManager>();
+};
+
+TEST_F(SeasonInTheLobby, CountsWhatFliesInAndPaysAtItsEndWhateverBecomesOfTheWindow) {
+    WalletController& wallet = game.Get<WalletController>();
+    wallet.Payroll({{ItemIds::BattlePassScorePoints, 30}}, {"ads", "flying_ad"});
+    EXPECT_TRUE(game.Get<ResourceFlyingController>().Launch(ItemIds::BattlePassScorePoints, 30, {900, 500}));
+    Frames(3);
+    EXPECT_EQ(game.Get<BattlePassPersistentDataProvider>().Data().lobbyWidgetLastScore, 30);
+
+    windows.ShowWindow<AdditionalWindow>("test");
+    Frames(1);
+    if (const char* folder = std::getenv("SHOTS"))
+        Screen(false, 1280, 720).SaveScreenshot(scenes.Stage(), std::string(folder) + "/lives.png");
+    EXPECT_TRUE(TapByName(scenes.Stage(), "ticketButton"));   // it brings more lives
+    Frames(1);
+    EXPECT_TRUE(windows.IsWindowOpened(WindowType::PurchaseBattlePassTicketWindow));
+    windows.HideAllWindows();
+    Frames(1);
+
+    const int crystals = wallet.GetItemCount(ItemIds::Crystals);
+    const int owed = season.Sum(PassState::Ready).GetCrystals();
+    const std::string id = season.EventId();
+    season.Scheduler().DebugTimeOverEvent();
+    Frames(3);
+    if (!windows.IsWindowOpened(WindowType::BonusesWindow)) windows.HideAllWindows();   // the road, once more
+    Frames(3);
+    ASSERT_TRUE(windows.IsWindowOpened(WindowType::BonusesWindow));
+    EXPECT_GT(owed, 0);
+    EXPECT_EQ(wallet.GetItemCount(ItemIds::Crystals), crystals + owed);
+    windows.HideAllWindows();
+    Frames(1);
+    EXPECT_EQ(wallet.GetItemCount(ItemIds::Crystals), crystals + owed);
+    EXPECT_NE(season.EventId(), id);
 }
 
 }

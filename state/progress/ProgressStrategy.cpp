@@ -290,6 +290,7 @@ void ProgressStrategy::BonusSetLevel(LevelId level) {
     if (IsLevelReached(level)) return;
     DebugSetLevel(level);
     if (IsSequential()) MakePreviousHotelsCompleted();
+    EventManager::Fire(Progress_LevelGiven());
     StateChangedEvent::Fire();
 }
 
