@@ -342,6 +342,8 @@ static constexpr std::string_view order[] = {
     "IconAvatarDataProviderInstaller",
     "RandomRewardsInstaller",
     "WorldCruiseInstaller",
+    "WorldCruiseActivitiesInstaller",
+    "WorldCruiseTutorialsInstaller",
     "TreasureRaceInstaller",
     "LocationsInstaller",
     "LocationScheduleInstaller",

@@ -1,5 +1,6 @@
 #include "events/cruise/WorldCruiseBlock.h"
 #include "core/events/StateEvents.h"
+#include "engine/Format.h"
 #include "events/cruise/WorldCruiseFacade.h"
 #include "messages/WorldCruiseData.h"
 #include "shop/ads/AdsController.h"
@@ -14,6 +15,7 @@ static WorldCruiseBlockRewardType TypeOf(PassLine line) {
 }
 
 const WorldCruiseEventBlockData* WorldCruiseBlock::Data() const { return cruise.FindBlockData(eventId, number); }
+std::string WorldCruiseBlock::ReportId() const { return Format("world_cruise_{0}_{1}", eventId, number); }
 
 WorldCruiseBlockData* WorldCruiseBlock::Find() const {
     const WorldCruiseEventData* event = cruise.FindSaved(eventId);

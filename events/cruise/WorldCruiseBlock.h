@@ -17,6 +17,7 @@ public:
 
     const std::string& EventId() const { return eventId; }
     int Number() const { return number; }
+    std::string ReportId() const;     // in the statistics
     const WorldCruiseEventBlockData* Data() const;   // none: the configuration has forgotten it
     int MarksCount() const;
     bool IsFull() const;              // levels bring nothing more

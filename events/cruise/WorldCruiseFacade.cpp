@@ -7,6 +7,7 @@
 #include "events/track/EventRecords.h"
 #include "messages/PlayerState.h"
 #include "messages/WorldCruiseData.h"
+#include "shop/ads/AdsController.h"
 #include "state/conditions/ConditionProvider.h"
 #include "state/configs/AutoLiveopsDataSet.h"
 #include "state/configs/SettingsEntry.h"
@@ -77,7 +78,7 @@ void WorldCruiseFacade::ForgetEvents() {
 
 /// What was drawn for cruises that are forgotten goes, tickets that came before this one count.
 void WorldCruiseFacade::OnStarted() {
-    SetGlobalScenario("world_cruise_starting_tutor", false);
+    SetGlobalScenario(StartingTutorial, false);
     const std::vector<std::string> known = SavedEvents();
     for (const std::string& key : randomRewards.SavedKeys(RandomRewardHolder))
         if (std::ranges::none_of(known, [&](const std::string& id) { return key.starts_with(id); }))
@@ -135,6 +136,18 @@ int WorldCruiseFacade::ActiveBlockNumber() const {
 }
 
 bool WorldCruiseFacade::IsBlockOver(int number) { return GetEndBlockTime(number) <= TimeSpan() || Block(number).AreAllRewardsTaken(); }
+
+/// One that the look doesn't know looks like the last.
+WorldCruisePort WorldCruiseFacade::Port(int number) const {
+    const DataFile<WorldCruiseSkin> skin = SkinId().empty() ? "Cruise" : SkinId();
+    return skin ? skin->ports[std::min(number, int(skin->ports.size()) - 1)] : WorldCruisePort();
+}
+
+Task<bool> WorldCruiseFacade::ShowRewardedAd(std::string eventId, int number, int mark) {
+    WorldCruiseBlock& block = BlockOf(eventId, number);
+    if (block.State(mark, PassLine::Bonus) != PassState::NeedsAd || !co_await ads->Watch(AdTypes::WorldCruiseRewardsByAds)) co_return false;
+    co_return block.Claim(mark, PassLine::Bonus, true);
+}
 
 bool WorldCruiseFacade::IsWidgetActive() {
     if (!IsActive()) return false;

@@ -1,11 +1,13 @@
 #pragma once
 #include "events/cruise/WorldCruiseBlock.h"
+#include "events/cruise/WorldCruisePort.h"
 #include "events/schedule/LiveEvent.h"
 #include "state/configs/ApplicationConfig.h"
 #include <map>
 
 namespace velmora {
 
+class AdsController;
 class TimeController;
 namespace state::world_cruise {
 struct WorldCruiseData;
@@ -34,6 +36,11 @@ public:
     /// Its time is over, or it has nothing more to give.
     bool IsBlockOver(int number);
 
+    /// How a sea of this cruise looks.
+    WorldCruisePort Port(int number) const;
+    /// An ad for a present: true when it was seen, and the present is the player's.
+    Task<bool> ShowRewardedAd(std::string eventId, int number, int mark);
+
     /// There is something to buy or to take.
     bool IsWidgetActive();
     CallbackList<> OnTicketChanged;
@@ -58,6 +65,8 @@ public:
     std::string FindOwedEventReward();      // the cruise that owes it, or none
 
     /// What windows and lessons have shown, in all cruises.
+    static constexpr const char *StartingTutorial = "world_cruise_starting_tutor", *FirstProgressTutorial = "world_cruise_first_progress_tutor",
+                                *IsShownLobbyWidget = "IsShownLobbyWidget";
     bool GetGlobalScenarioState(const std::string& name) const;
     void SetGlobalScenario(const std::string& name, bool state);
 
@@ -88,6 +97,7 @@ private:
     ConditionProvider& conditions = Inject();
     TimeController& time = Inject();
     WalletController& wallet = Inject();
+    Lazy<AdsController> ads = Inject();
     std::map<std::pair<std::string, int>, std::unique_ptr<WorldCruiseBlock>> blocks;   // views keep them
 };
 

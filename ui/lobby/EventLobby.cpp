@@ -18,8 +18,9 @@ static const Installer installer("EventLobbyInstaller", [](Container& c) { c.Sin
 
 bool EventLobby::IsInside() const { return lobby && lobby->MenuType() != MainMenuType::Main; }
 
-Task<> EventLobby::Enter(MainMenuType wanted) { return going.IsDone() ? going = Go(wanted) : going; }
-Task<> EventLobby::ExitToCore() { return Enter(MainMenuType::Main); }
+void EventLobby::Enter(MainMenuType wanted) {
+    if (going.IsDone()) going = Go(wanted);
+}
 
 Task<bool> EventLobby::MayLeave() {
     auto isLevelBegun = [this] { return GameController::IsPlayingToGame() || (starter && starter->IsStarting()); };
@@ -33,6 +34,7 @@ Task<> EventLobby::Go(MainMenuType wanted) {
     else if (!progress->TargetBranchIsCore()) progress->SwitchProgressStrategy("Core");
     const std::string_view scene = wanted == MainMenuType::Main ? ScenesStaticData::HotelUISceneName : FindLobbyGeneratorList(wanted)->scene;
     co_await scenes.LoadScene(std::string(scene));
+    co_await NextFrame();   // the lobby before it has gone
     if (game) game->StartMenu(true);
 }
 

@@ -15,13 +15,14 @@ class WindowManager;
 /// Leads to the lobby that an event has for itself, and back to the hotel's. Such a lobby stands before the newest hotel, so the player
 /// goes on with his levels there.
 ///
-///     co_await eventLobby.Enter(MainMenuType::WorldCruise);
+///     eventLobby.Enter(MainMenuType::WorldCruise);
 ///
 /// Both ways wait until no window is open, and give up when a level begins meanwhile. A second press while one goes on changes nothing.
+/// Nobody can await them: whoever calls has gone with his scene by then.
 class EventLobby : public Object {
 public:
-    Task<> Enter(MainMenuType wanted);
-    Task<> ExitToCore();
+    void Enter(MainMenuType wanted);
+    void ExitToCore() { Enter(MainMenuType::Main); }
     bool IsInside() const;
 
 private:
