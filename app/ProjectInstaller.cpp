@@ -367,6 +367,7 @@ static constexpr std::string_view order[] = {
     "ChapterChestController",
     "ShowChestReward",
     "TokensTutor",
+    "InstantDeliveryTutor",
     "Tutors",
     "CustomTriggerInstaller",
     "UpdateAppInstaller",

@@ -3,9 +3,11 @@
 #include "engine/tween/Tween.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/Templates.h"
 #include "engine/ui/Text.h"
 #include "ui/items/SimpleRewardWidget.h"
+#include "ui/widgets/ResourceFlyingController.h"
 #include "ui/windows/WindowClass.h"
 #include "ui/windows/WindowManager.h"
 
@@ -34,9 +36,11 @@ void PlayerReturnStartWindow::Setup() {
 
 void PlayerReturnStartWindow::OnEnable() { Listen<&PlayerReturnStartWindow::Take>(okButton->OnClick); }
 
+/// It flies to the plates of the lobby.
 void PlayerReturnStartWindow::Take() {
-    if (!playerReturn.InProgress()) rewards->VisualizeRewarding();
+    const CashData present = playerReturn.InProgress() ? CashData() : playerReturn.GetReward();
     playerReturn.OnRewardConfirmed(false);
+    for (const auto& [item, count] : present.Items()) flying.Launch(item, count, Layout::OnScreen(*rewards->node).Centre());
     Hide();
 }
 

@@ -6,6 +6,7 @@
 
 namespace velmora {
 
+class ResourceFlyingController;
 class SimpleRewardWidget;
 class Text;
 class WindowManager;
@@ -30,6 +31,7 @@ private:
     Ref<SimpleRewardWidget> rewards;
     Ref<Button> okButton;
     PlayerReturnController& playerReturn = Inject();
+    ResourceFlyingController& flying = Inject();
 };
 
 /// How many of the levels he has won that bring the greater present.
