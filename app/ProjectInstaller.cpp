@@ -393,6 +393,7 @@ static constexpr std::string_view order[] = {
     "BoosterConditionProvider",
     "JournalWindowConditionProvider",
     "LevelTutorialController",
+    "GuestBoosterLevelTutorial",
     "ForgetfulGuestTutorial",
     "SuperHardLevelInstaller",
     "SuperHardLevelSaveProvider",
