@@ -9,7 +9,6 @@ public:
     virtual ~IGameServicesPlatform() = default;
     /// From 0 to 1. It never goes back there.
     virtual void SetAchievementProgress(const std::string& id, float progress, const std::string& name) = 0;
-    virtual float GetAchievementProgress(const std::string& id) const = 0;
 };
 
 }

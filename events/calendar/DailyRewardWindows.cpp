@@ -17,8 +17,8 @@ static const WindowClass<DailyRewardMainWindow> mainWindow(WindowType::DailyRewa
 static const WindowClass<DailyRewardInfoWindow> infoWindow(WindowType::DailyRewardInfoWindow);
 static const WindowClass<DailyRewardGoldenPathBuyWindow> buyWindow(WindowType::DailyRewardGoldenPathBuyWindow);
 static const bool areKnown = (ComponentTypes::Add<DailyRewardWidgetPreloader, DailyRewardWidget, DailyRewardMilestoneView, DailyRewardView,
-                                                       DailyRewardGoldPathView>(),
-                                   true);
+                                                  DailyRewardGoldPathView>(),
+                              true);
 
 static constexpr double untilClosed = 1.8, untilLocksAreOpen = 1;   // seconds
 

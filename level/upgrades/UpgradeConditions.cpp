@@ -1,5 +1,6 @@
 #include "core/events/ProgressEvents.h"
 #include "core/events/StateEvents.h"
+#include "engine/Format.h"
 #include "level/upgrades/UpgradeShop.h"
 #include "messages/OffTimerData.h"
 #include "state/conditions/StandingCount.h"
@@ -105,6 +106,30 @@ struct WantedTiers {
 };
 const Counting upgradeAll("UpgradeAllItemsToTargetLevel",
                           [](const Upgrades_UpgradeTierChange& e, const WantedTiers& wanted) { return e.Upg ? wanted.Count(*e.Upg) : 0; });
+
+/// "juice|coffee;ExcludedKeys:old": new things whose names have one of these in them, as the player sees them come. With "MinMatches:2"
+/// so many at once, and with "MinItems" and "MaxItems" among so many.
+struct UnpackedFilter {
+    explicit UnpackedFilter(const CountingFilter& filter)
+        : tracked(filter.Names("")),
+          excluded(filter.Names("ExcludedKeys")),
+          minMatches(filter.Number("MinMatches", 0)),
+          minItems(filter.Number("MinItems", 1)),
+          maxItems(filter.Number("MaxItems", 1e9)) {}
+    int Count(const std::vector<std::string>& keys) const {
+        if (double(keys.size()) < minItems || double(keys.size()) > maxItems) return 0;
+        const auto isMeant = [this](const std::string& key) { return HasAny(key, tracked) && !HasAny(key, excluded); };
+        return minMatches == 0 || double(std::ranges::count_if(keys, isMeant)) >= minMatches;
+    }
+    static bool HasAny(const std::string& key, const std::vector<std::string>& parts) {
+        return std::ranges::any_of(parts, [&](const std::string& part) { return ToLower(key).find(ToLower(part)) != key.npos; });
+    }
+    std::vector<std::string> tracked, excluded;
+    double minMatches, minItems, maxItems;
+};
+const Counting unpacked("UpgradeAnimShown", [](const UpgradeAnimationManager_UpgradeAnimShown& e, const UnpackedFilter& wanted) {
+    return e.UpgradeKeys ? wanted.Count(*e.UpgradeKeys) : 0;
+});
 
 /// Something that a core hotel sells, and how good the player's is.
 struct HotelUpgrade {

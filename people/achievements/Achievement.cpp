@@ -28,9 +28,7 @@ const AchievementStageData& Achievement::StageData(int stage) const { return Met
 
 AchievementProgress Achievement::Progress(int stage) const {
     const AchievementStageData& data = StageData(stage);
-    const LevelId from = data.LocationLimited ? data.LocationMin : LevelId::Start;
-    const LevelId to = data.LocationLimited ? data.LocationMax : LevelId::MaxValue;
-    if (const auto standing = triggers.GetStandingCount(data.Trigger, from, to))
+    if (const auto standing = triggers.GetStandingCount(data.Trigger, data.From(), data.To()))
         return {standing->count, standing->target, standing->wanted};
     return {Score(), data.Amount, data.Amount};
 }
@@ -78,7 +76,10 @@ void Achievement::ListenToTrigger() {
 }
 
 void Achievement::Count(int amount) {
-    if (!all.IsCountedNow(StageData())) return;
+    if (all.IsCountedNow(StageData())) Add(amount);
+}
+
+void Achievement::Add(int amount) {
     Saved().counter = int(std::clamp<std::int64_t>(std::int64_t(Score()) + amount, 0, INT_MAX));
     ChangedByPlayer();
 }
@@ -119,12 +120,8 @@ void Achievement::CompleteStage(bool isPaid) {
 
 void Achievement::Advance(int amount) {
     const AchievementStageData& stage = StageData();
-    const LevelId from = stage.LocationLimited ? stage.LocationMin : LevelId::Start;
-    const LevelId to = stage.LocationLimited ? stage.LocationMax : LevelId::MaxValue;
-    if (!triggers.GetStandingCount(stage.Trigger, from, to))
-        Saved().counter = int(std::clamp<std::int64_t>(std::int64_t(Score()) + amount, 0, INT_MAX));
-    else
-        while (amount-- > 0 && triggers.Raise(stage.Trigger, from, to)) {}
+    if (!triggers.GetStandingCount(stage.Trigger, stage.From(), stage.To())) return Add(amount);
+    while (amount-- > 0 && triggers.Raise(stage.Trigger, stage.From(), stage.To())) {}
     ChangedByPlayer();
 }
 

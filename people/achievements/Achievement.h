@@ -55,6 +55,7 @@ private:
     WalletFlowMessage RewardSource(int) const override { return {"achievement", MetaData.Id}; }
 
     void Count(int amount);
+    void Add(int amount);
     void BeginStageAnew();
     void ListenToTrigger();
     void CompleteReachedStages(bool isPaid = true);

@@ -11,6 +11,9 @@
 
 namespace velmora {
 
+/// Dull, bronze, silver and gold.
+static constexpr Color metals[] = {{142, 124, 196}, {242, 162, 104}, {221, 233, 250}, {255, 212, 58}};
+
 void AchievementItem::Describe(Fields& f) {
     f(FIELDS(nameLabel, descriptionLabel, counterLabel, rewardLabel, trophy, achievementIcon, progressFillImage, progressObject,
              completedObject, glow, keys, takeRewardButton, completeButton));
@@ -49,6 +52,7 @@ void AchievementItem::Set(Achievement& achievement, bool isSeen) {
 void AchievementItem::ShowStage(int stage, int completed) {
     const int stages = shown->StageCount();
     const AchievementProgress progress = shown->Progress(stage);
+    trophy->SetSprite(Format("pictures/trophies/{0}", shown->MetaData.Shape));
     achievementIcon->SetSprite(shown->MetaData.Icon);
     nameLabel->SetTerm(shown->MetaData.NameLocalizationKey);
     descriptionLabel->SetTerm(shown->StageData(stage).DescrLocalizationKey, {{"amount", progress.DescriptionAmount}});
@@ -62,8 +66,8 @@ void AchievementItem::ShowStage(int stage, int completed) {
 
 void AchievementItem::SetMetal(int newMetal) {
     metal = newMetal;
-    trophy->SetSprite(Format("pictures/trophies/cup-{0}", metal));
-    achievementIcon->node->alpha = metal > 0 ? 1 : 0.75f;
+    trophy->SetInk(metals[metal]);
+    achievementIcon->node->alpha = metal > 0 ? 1 : 0.6f;
 }
 
 void AchievementItem::Shine() {

@@ -15,7 +15,7 @@ void AchievementCounterInitData::Describe(Fields& f) {
     f(FIELDS(LocationFilter, LocationMin, LocationMax, EvaloFormula, ConstParametersData));
 }
 
-void AchievementMetaData::Describe(Fields& f) { f(FIELDS(Id, Icon, IsLooped, Stages, NameLocalizationKey, CounterInitData)); }
+void AchievementMetaData::Describe(Fields& f) { f(FIELDS(Id, Icon, Shape, IsLooped, Stages, NameLocalizationKey, CounterInitData)); }
 
 void AchievementMetaData::Check() {
     if (Stages.empty()) throw std::runtime_error("the achievement " + Id + " has no stage");

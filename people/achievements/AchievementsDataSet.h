@@ -17,6 +17,9 @@ struct AchievementStageData {
     CashData Cash;
     velmora::CompleteButtonAction CompleteButtonAction = CompleteButtonAction::OpenPlayWindow;
     std::string DescrLocalizationKey;
+
+    LevelId From() const { return LocationLimited ? LocationMin : LevelId::Start; }
+    LevelId To() const { return LocationLimited ? LocationMax : LevelId::MaxValue; }
     void Describe(Fields& f);
 };
 
@@ -31,7 +34,8 @@ struct AchievementCounterInitData {
 
 struct AchievementMetaData {
     std::string Id, Icon;
-    bool IsLooped = false;   // after the last stage comes the first
+    std::string Shape = "cup";   // of its trophy: pictures/trophies
+    bool IsLooped = false;       // after the last stage comes the first
     std::vector<AchievementStageData> Stages;
     std::string NameLocalizationKey;   // found by the id where it is missing, as the stages' words are
     AchievementCounterInitData CounterInitData;

@@ -24,7 +24,7 @@ void AchievementsWindow::Describe(Fields& f) {
 void AchievementsWindow::Setup() {
     listed = InOrder();
     scroll->Show<AchievementItem>(int(listed.size()), *achievementItem, [this](AchievementItem& item, int index) { Fill(item, index); });
-    scroll->ScrollTo(0);
+    scroll->node->scroll = {};
     UpdateProgressLabel();
 }
 

@@ -3,6 +3,7 @@
 #include "core/events/LevelEvents.h"
 #include "engine/draw/Screen.h"
 #include "engine/ui/Pointer.h"
+#include "level/upgrades/ShowJournal.h"
 #include "messages/AchievementsState.h"
 #include "messages/PlayerState.h"
 #include "meta/lessons/TutorScreen.h"
@@ -10,6 +11,7 @@
 #include "people/achievements/AchievementsProgressController.h"
 #include "people/achievements/AchievementsTutorWindow.h"
 #include "people/achievements/AchievementsWindow.h"
+#include "people/achievements/CompleteButtonCommand.h"
 #include "people/achievements/ShowAchievements.h"
 #include "platform/bonuses/BonusesController.h"
 #include "state/progress/IProgressControllerFacade.h"
@@ -186,6 +188,17 @@ TEST_F(Achievements, AreToldOfInTheLobbyOneAtATime) {
         EXPECT_FALSE(banner->IsActive());
         EXPECT_EQ(game.Get<ShowAchievements>().IsRequired(), isTapped);
     }
+}
+
+TEST_F(Achievements, LeadToWhereOneGetsOnWithThem) {
+    LoadScene("Regrata");
+    IProgressControllerFacade& progress = game.Get<IProgressControllerFacade>();
+    progress["Core"]->DebugSetLevel({0, 1, 4});
+    game.Get<CompleteButtonCommand>().Invoke(all.GetAchievement("newyork")->StageData());
+    Frames(8);
+    EXPECT_EQ(progress.CurrentProgress().CurrentLocation()->Name, "OldNewYork");
+    EXPECT_TRUE(std::ranges::any_of(scenes.Loaded(), [](const Node* scene) { return scene->name == "OldNewYork"; }));
+    EXPECT_TRUE(game.Get<ShowJournalByButton>().IsRequired());
 }
 
 TEST_F(Achievements, StandInACabinetToWhichTheStaffHasTheKey) {

@@ -18,16 +18,13 @@ constexpr int whole = 1000;
 class DesktopGameServices : public IGameServicesPlatform {
 public:
     void SetAchievementProgress(const std::string& id, float progress, const std::string& name) override {
-        const int now = int(std::lround(std::clamp(progress, 0.0f, 1.0f) * whole)), before = preferences.GetInt(KeyOf(id));
-        if (now <= before) return;
-        preferences.SetInt(KeyOf(id), now);
+        const int now = int(std::lround(std::clamp(progress, 0.0f, 1.0f) * whole));
+        if (now <= preferences.GetInt("Achievement_" + id)) return;
+        preferences.SetInt("Achievement_" + id, now);
         if (now == whole) ShowDesktopNotice(texts.Get("Achievements/Notice"), name);
     }
-    float GetAchievementProgress(const std::string& id) const override { return float(preferences.GetInt(KeyOf(id))) / whole; }
 
 private:
-    static std::string KeyOf(const std::string& id) { return "Achievement_" + id; }
-
     Preferences& preferences = Inject();
     Texts& texts = Inject();
 };
