@@ -328,6 +328,7 @@ static constexpr std::string_view order[] = {
     "July4Installer",
     "WinStreakRewardProxy",
     "BattlePassInstaller",
+    "BattlePassTutorialsInstaller",
     "BattlePassUIInstaller",
     "BattlePassNotificationsScheduler",
     "PersonSkinStorage",

@@ -4,6 +4,7 @@
 #include "events/season/BattlePassLevelScoreModel.h"
 #include "events/season/BattlePassModel.h"
 #include "events/season/BattlePassRewardsByAdsController.h"
+#include "events/season/BattlePassWindow.h"
 #include "events/season/BattlePassWindows.h"
 #include "level/session/PlayerCommonStatsProfile.h"
 #include "messages/BattlePassProfileData.h"
@@ -34,6 +35,7 @@ void BeginSeason() {
 }
 const PreparedSample<BattlePassStartWindow> start("", &BeginSeason);
 const PreparedSample<PurchaseBattlePassTicketWindow> ticket("", &BeginSeason);
+const PreparedSample<BattlePassWindow> road("", &BeginSeason);
 const PreparedSample<BattlePassRewardByAdsWindow> byAds("", &BeginSeason, 5, PassLine::Free);
 
 /// A crystal at the start, two at 30 points, then a hundred with each further 30 for ticket holders, who also have ten and twenty before.
@@ -159,6 +161,41 @@ TEST_F(Season, FollowsAFreePresentByOneForAnAd) {
     EXPECT_TRUE(watching.IsDone());
     EXPECT_EQ(game->Crystals(), crystals + 5);
     EXPECT_EQ(Model().State(1, PassLine::Bonus), PassState::Taken);
+}
+
+TEST_F(Season, PlaysOnItsRoadWhatHasChangedSinceThePlayerLooked) {
+    Model().HandleAnnounceShown();
+    WindowManager& windows = game->Get<WindowManager>();
+    windows.ShowWindow<BattlePassWindow>("lobby");
+    game->Run(2);
+    const int crystals = game->Crystals();
+    Model().HandleScoreEarned(75, {"test"});
+    game->Run(0.3);
+    EXPECT_FALSE(TapByName(game->Get<Scenes>().Stage(), "takeButton")) << "the road moves";
+    windows.CurrentWindow()->Hide(true);   // in the middle of it
+    game->Run(1);
+    EXPECT_LT(Model().Shown().score, 75);
+    windows.ShowWindow<BattlePassWindow>("lobby");
+    game->Run(8);
+    EXPECT_EQ(Model().Shown(), Model().Now());
+    game->Tap("takeButton");
+    game->Tap("takeButton");
+    EXPECT_EQ(game->Crystals(), crystals + 1 + 2);
+
+    Model().HandleTicketPurchased({"test"});
+    Model().HandleScoreEarned(30, {"test"});   // the last mark has come round again
+    game->Run(0.5);
+    game->Get<Pointer>().Down({960, 250});   // hurries it
+    game->Get<Pointer>().Up({960, 250});
+    game->Run(0.1);
+    EXPECT_EQ(Model().Shown(), Model().Now());
+    for (int i = 0; i < 2; ++i) {
+        game->Tap("takeButton");   // the chest
+        EXPECT_FALSE(windows.CurrentWindow<BattlePassWindow>()) << "what was in it has a window of its own";
+        windows.CurrentWindow()->Hide(true);
+        game->Run(0.5);
+    }
+    EXPECT_EQ(game->Crystals(), crystals + 3 + 200);
 }
 
 struct EarlySeason {
