@@ -397,6 +397,7 @@ static constexpr std::string_view order[] = {
     "BoosterConditionProvider",
     "JournalWindowConditionProvider",
     "LevelTutorialController",
+    "GuestBoosterLevelTutorial",
     "GoldenOrderTutor",
     "ForgetfulGuestTutorial",
     "SuperHardLevelInstaller",
