@@ -58,7 +58,8 @@ class WinStreakEndActivityGenerator : public WinStreakActivity {
         const DataFile<WinStreakContent> look(ended->eventType);
         RewardDisplayingModel present{.CashData = reward, .AnalyticsSource = "win_streak_reward"};
         if (look) present.ChestPicture = streak.CurrentState() == StreakState::Win ? look->chestWindowWinChest : look->chestWindowLoseChest;
-        co_await windows.ShowWindowCoroutine<WinStreakEndWindow>("lobby", streak.CurrentState(), ended);
+        if (streak.IsForgotten()) present.SubTitleKey = "WinStreak/FromTheRace";
+        else co_await windows.ShowWindowCoroutine<WinStreakEndWindow>("lobby", streak.CurrentState(), ended);
         co_await awards.GivingOutAwardAsync(present, [&streak = streak] { streak.ApplyEndedStreakReward(); });
     }
     GivingOutAwardsController& awards = Inject();
