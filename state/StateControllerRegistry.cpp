@@ -57,6 +57,7 @@ const std::vector<std::string_view> StateControllerRegistry::SecondarySteps = {
     "IWardrobeController",
     "ScenesLoadingController",
     "BoostersController",
+    "GuestBoosterController",
     "FakeWalletController",
     "BoostersWalletOperationsController",
     "TokensWalletOperationsController",

@@ -185,7 +185,13 @@ void DailyRewardFacade::OnPurchase() {
 }
 
 void DailyRewardFacade::EnablePremium() {
-    if (!IsPremium()) DebugSetPremium(true);
+    if (!IsPremium()) SetPremium(true);
+}
+
+void DailyRewardFacade::SetPremium(bool isPremium) {
+    Local().isPremium = isPremium;
+    StateChangedEvent::Fire();
+    AnyChanged();
 }
 
 // How time goes by
@@ -247,12 +253,6 @@ void DailyRewardFacade::DebugSetMilestone(int milestone) {
         const bool counts = reward.rewardType == DailyRewardType::Free || (IsPremium() && reward.rewardType == DailyRewardType::Premium);
         if (counts && reward.milestone < milestone) Local().receivedRewards.OrNew(int(reward.rewardType)).milestones.Add(reward.milestone);
     }
-    StateChangedEvent::Fire();
-    AnyChanged();
-}
-
-void DailyRewardFacade::DebugSetPremium(bool isPremium) {
-    Local().isPremium = isPremium;
     StateChangedEvent::Fire();
     AnyChanged();
 }

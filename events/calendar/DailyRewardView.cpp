@@ -37,7 +37,9 @@ void DailyRewardView::SetDailyRewardData(const DailyReward& reward) {
 void DailyRewardView::Refresh() {
     using enum DailyRewardState;
     const DailyReward& shown = visibleDailyRewardData;
-    const DailyRewardState state = calendar.GetDailyRewardState(shown);
+    const bool isLockClosed =
+        shown.rewardType == DailyRewardType::Premium && !calendar.GetLocalScenarioState(DailyRewardMainWindow::ShowedPremiumAnimation);
+    const DailyRewardState state = isLockClosed ? Locked : calendar.GetDailyRewardState(shown);
     const bool isBonus = shown.rewardType == DailyRewardType::Bonus, canTake = state == Available;
     ShowReward();
     rewardButton->SetActive(canTake && !isBonus);

@@ -117,6 +117,25 @@ TEST_F(Calendar, OpensItsGoldenLineForAPurchaseUntilTheRoundIsOver) {
     EXPECT_EQ(shop.Get<WalletController>().GetItemCount(ItemIds::DailyRewardPremium), 0);
 }
 
+TEST_F(Calendar, CountsForQuestsFromTheBeginningOfTheirStepOn) {
+    const ConditionContainers two{{{{.type = "Event",
+                                     .subtype = "ClaimDailyReward",
+                                     .comparisonOperator = ">=",
+                                     .comparisonValues = {"2"},
+                                     .valueScopeType = ValueScopeType::Local}}}};
+    ConditionProvider& conditions = shop.Get<ConditionProvider>();
+    calendar.EnablePremium();
+    Take(1, Free);
+    StepProgressStorage step;
+    EXPECT_FALSE(conditions.AreAllConditionsMet(two, &step));
+    Take(1, Premium);
+    EXPECT_FALSE(conditions.AreAllConditionsMet(two, &step));
+    PassHours(25);
+    Take(2, Free);
+    EXPECT_TRUE(conditions.AreAllConditionsMet(two, &step));
+    EXPECT_FALSE(conditions.AreAllConditionsMet(two)) << "outside a quest never";
+}
+
 namespace {
 
 /// A player who has won three levels. With SHOTS=FOLDER pictures stay there.
@@ -184,6 +203,12 @@ TEST_F(CalendarInLobby, IsAPresentADayForAWeek) {
         Tap("HideButton");
         EXPECT_FALSE(windows.CurrentWindow<DailyRewardMainWindow>()) << "once a day";
     }
+    calendar.DebugSetMilestone(30);
+    EnterLobby();
+    while (TapByName(scenes.Stage(), "rewardButton")) Frames(1);
+    Frames(2);
+    EXPECT_EQ(calendar.MilestoneInfo().Current, 1) << "another one hangs there";
+    EXPECT_FALSE(calendar.IsPremium());
 }
 
 }
