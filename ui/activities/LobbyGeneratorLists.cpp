@@ -164,6 +164,8 @@ static const LobbyGeneratorList lists[] = {
       "LevelStarter",
       "ChameleonActivity",
       "WorldCruiseExitToCoreActivity",
+      "ShowJournal",
+      "ShowJournalByButton",
       "ShowQuitWindow",
       "ShowWinStreakProlong",
       "WinStreakEndActivityGenerator",
