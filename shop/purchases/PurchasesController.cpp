@@ -50,6 +50,11 @@ struct PurchasePayload {
     void Describe(Fields& f) { f(FIELDS(OfferId, OfferType, Branch, Press, Sale, Reward)); }
 };
 
+static const char* LateSource(const Payment& payment) {
+    if (payment.bankType == PurchaseBankType::TopUp) return "topup";
+    return payment.payload.empty() ? "game_service_reward_purchase" : "purchase_restore";
+}
+
 static PurchasePayload ReadPayload(const std::string& text) {
     PurchasePayload payload;
     if (!text.starts_with('{') || !TryParse(text, payload)) payload.OfferId = text;
@@ -224,9 +229,8 @@ bool PurchasesController::Credit(const Payment& payment) {
     const OfferPtr offer = press.Reward ? Pressed(*found, press.Sale, *press.Reward)
                                         : Pressed(*found, offers.GetSaleIdByOffer(*found), offers.PayrollReward(*found));
 
-    const char* late = payment.payload.empty() ? "game_service_reward_purchase" : "purchase_restore";
     const Initiated* waiting = initiated.Find(payment.payload);
-    const PurchaseRequest request = waiting ? waiting->request : PurchaseRequest{late, late};
+    const PurchaseRequest request = waiting ? waiting->request : PurchaseRequest{LateSource(payment), LateSource(payment)};
     const bool isLate = !waiting;
     if (isLate) EventManager::Fire(PurchaseStarted{offer->OfferId, offer->Price.CashId, "from_restore"});
     OnPurchaseSuccess(offer, request, payment);
@@ -262,11 +266,24 @@ void PurchasesController::Note(const Offer& offer, const Payment& payment) {
         float(inApps.TryGetDollarPrice(payment.payload.empty() ? offer.Price.CashId : payment.productId).value_or(0));
 }
 
-/// What comes late waits for the lobby.
+/// What comes late waits for the lobby, and shows there together.
 Task<> PurchasesController::UIResponse(OfferPtr offer, bool isShownElsewhere, std::string branch, bool isLate) {
-    if (isLate) co_await Until([this] { return isInLobby && windows->IsFree(); });
-    if (!isShownElsewhere && !offer->PressedReward.IsEmpty())
-        co_await awards.GivingOutAwardAsync({.CashData = offer->PressedReward, .AnalyticsSource = "purchase", .BranchId = branch});
+    std::vector<RewardDisplayingModel> shown;
+    if (!isShownElsewhere && !offer->PressedReward.IsEmpty()) {
+        RewardDisplayingModel reward{.CashData = offer->PressedReward, .AnalyticsSource = "purchase", .BranchId = branch};
+        if (offer->OfferType == OfferType::TopUpOffer) reward.TitleLocalizeKey = "TopUp/TopUp/WindowPurchaseSuccess/Title";
+        std::vector<RewardDisplayingModel>& same = isLate ? lateRewards : shown;
+        const auto other = std::ranges::find_if(same, [&](const RewardDisplayingModel& each) {
+            return each.BranchId == branch && each.TitleLocalizeKey == reward.TitleLocalizeKey;
+        });
+        if (other == same.end()) same.push_back(std::move(reward));
+        else other->CashData.Add(reward.CashData);
+    }
+    if (isLate) {
+        co_await Until([this] { return isInLobby && windows->IsFree(); });
+        shown = std::exchange(lateRewards, {});
+    }
+    if (!shown.empty()) co_await awards.GivingOutAwardAsync(std::move(shown));
     EventManager::Fire(PurchaseUIFinished{offer->OfferId});
 }
 
