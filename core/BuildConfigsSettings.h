@@ -22,7 +22,8 @@ struct BuildConfigsSettings {
     int ConnectionTimeoutMs = 5000;                // of downloads of the configuration, for which the player waits
     int ReceiveDataTimeoutMs = 10000;
     void Describe(Fields& f) {
-        f(FIELDS(applicationVersion, buildNumber, bundleBuildNumber, BundlesCdnDatas, TopUpAddress, ConnectionTimeoutMs, ReceiveDataTimeoutMs));
+        f(FIELDS(applicationVersion, buildNumber, bundleBuildNumber, BundlesCdnDatas, TopUpAddress, ConnectionTimeoutMs,
+                 ReceiveDataTimeoutMs));
     }
 };
 

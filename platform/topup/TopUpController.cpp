@@ -18,8 +18,7 @@ static const Installer installer("TopUpInstaller", [](Container& c) { c.Single<T
 
 void TopUpController::List(std::vector<Offer>& offers) {
     for (const TopUpOfferIdsItem& pack : config.DataSet().offers)
-        offers.push_back(
-            {.OfferId = pack.offerId, .OfferType = OfferType::TopUpOffer, .Price = pack.inApp, .DefaultReward = pack.reward});
+        offers.push_back({.OfferId = pack.offerId, .OfferType = OfferType::TopUpOffer, .Price = pack.inApp, .DefaultReward = pack.reward});
 }
 
 bool TopUpController::IsFeatureActive() {

@@ -71,9 +71,9 @@ void OfferWithProgressionController::UpdateBonusRewardState() {
     if (!Current().compositeId.empty() && group == groups.end()) Log::Error("Bonus Group {0} not found", Current().groupId);
     if (!Current().compositeId.empty() && group != groups.end())
         for (const PurchaseBonuse& bonus : group->PurchaseBonuses) {
-            const CashData reward = randomRewards.UniversalReward(data.CompositeRewards.Get(bonus.RewardId), RandomRewardHolderId(),
-                                                                  Format("Bonus_{0}_{1}", Current().compositeId, bonus.BonusId),
-                                                                  bonus.RandomReward);
+            const CashData reward =
+                randomRewards.UniversalReward(data.CompositeRewards.Get(bonus.RewardId), RandomRewardHolderId(),
+                                              Format("Bonus_{0}_{1}", Current().compositeId, bonus.BonusId), bonus.RandomReward);
             chests.RegisterRandomInnerItemRewards(reward);
             marks.push_back({bonus.BonusNumber + 1, reward});
             bonusIds.push_back(bonus.BonusId);

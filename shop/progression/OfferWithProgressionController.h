@@ -43,8 +43,8 @@ private:
     void RefreshScheduleLaunchConditionsCache();
 
     const std::vector<PurchaseBonuseGroup>& groups;
-    std::vector<std::string> bonusIds;     // of the marks
-    std::vector<std::string> notForHim;    // occurrences that he could not begin when he came into the lobby
+    std::vector<std::string> bonusIds;    // of the marks
+    std::vector<std::string> notForHim;   // occurrences that he could not begin when he came into the lobby
     ConditionProvider& conditions = Inject();
 };
 

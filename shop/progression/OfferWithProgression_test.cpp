@@ -21,7 +21,8 @@ struct OfferWithProgressionTest : testing::Test {
             data.CompositeOffers[id] = {.OfferId = id, .InApp = Priced(id, 1), .Reward = {{ItemIds::Crystals, 10}}};
         RandomRewardConfigItem draw;
         draw.itemsCount = 1;
-        for (const char* item : {"RocketBooster", "SuperStaffBooster", "DoubleIncomeBooster"}) draw.rewardGroup.items.push_back({item, 1, true});
+        for (const char* item : {"RocketBooster", "SuperStaffBooster", "DoubleIncomeBooster"})
+            draw.rewardGroup.items.push_back({item, 1, true});
         data.purchaseBonusGroups = {
             {"cake", {{"first", 0, "treat", {"drawn", {draw}}}, {"none", 1, "", {}}, {"last", 2, "treat", {"drawn", {draw}}}}}};
         return data;

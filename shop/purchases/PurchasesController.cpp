@@ -169,10 +169,9 @@ Task<bool> PurchasesController::BuyInStore(OfferPtr offer, PurchaseRequest reque
         EventManager::Fire(PurchasingError{"failed", Format("{0} is still to be paid", offer->OfferId)});
         co_return false;
     }
-    const std::string payload =
-        ToJson(PurchasePayload{offer->OfferId, offer->OfferType, std::string(progress.CurrentProgress().Id()),
-                               Format("{0}", std::int64_t(Random::Shared().Bits() >> 1)), offers.GetSaleIdByOffer(*offer),
-                               offers.PayrollReward(*offer)});
+    const std::string payload = ToJson(PurchasePayload{offer->OfferId, offer->OfferType, std::string(progress.CurrentProgress().Id()),
+                                                       Format("{0}", std::int64_t(Random::Shared().Bits() >> 1)),
+                                                       offers.GetSaleIdByOffer(*offer), offers.PayrollReward(*offer)});
     saved.SaveReward(pressed, payload, {});
     initiated[payload] = {request};
     AtEnd ended([this, payload] { initiated.Remove(payload); });
@@ -201,7 +200,7 @@ Task<> PurchasesController::OnPaid(Payment payment) {
         EventManager::Fire(PurchasingError{"exception", Format("{0}. {1}", PurchasingErrorCodes::PurchaseSuccessException, error.what())});
     }
     while (!co_await game->ForceSavePlayerState()) co_await RealSeconds(1);
-    if (!co_await saveLoader.BackUp()) co_return;   // it is asked for again at the next start
+    if (!co_await saveLoader.BackUp()) co_return;                        // it is asked for again at the next start
     if (!saved.LoadReward(credited, payment.transactionId)) co_return;   // another save has been loaded
     if (StoreOf(payment.bankType)->Consume(payment.transactionId)) saved.ResetSavedReward(credited, payment.transactionId);
 }
@@ -209,7 +208,7 @@ Task<> PurchasesController::OnPaid(Payment payment) {
 /// By what the store has kept of the press, else by what was paid. Null for a payment that nobody understands.
 OfferPtr PurchasesController::FindOffer(const Payment& payment, const PurchasePayload& press) const {
     if (OfferPtr offer = press.OfferId.empty() ? nullptr : offers.TryGetOffer(press.OfferId)) return offer;   // whichever bank sold it
-    if (press.Reward) {   // it is not sold any more
+    if (press.Reward) {                                                                                       // it is not sold any more
         Offer gone{.OfferId = press.OfferId, .OfferType = press.OfferType};
         gone.Price.CashId = payment.productId;
         return std::make_shared<Offer>(gone);

@@ -38,9 +38,8 @@ class CompositeOffersNotificationsScheduler : public IExternalNotificationSchedu
     CompositeOffersController& sets = Inject();
 };
 
-const Installer installer("ShowCompositeOfferActivity", [](Container& c) {
-    c.Single<SetTile<CompositeOffersController, CompositeOfferWindow>>().As<IOfferTiles>();
-});
+const Installer installer("ShowCompositeOfferActivity",
+                          [](Container& c) { c.Single<SetTile<CompositeOffersController, CompositeOfferWindow>>().As<IOfferTiles>(); });
 const Installer reminder("CompositeOffersNotificationsScheduler",
                          [](Container& c) { c.Single<CompositeOffersNotificationsScheduler>().As<IExternalNotificationScheduler>(); });
 const LobbyGenerator window("ShowCompositeOfferActivity", &LobbyGenerator::New<ShowCompositeOfferActivity>);

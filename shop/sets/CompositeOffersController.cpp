@@ -25,8 +25,8 @@ static const Installer installer("CompositeOffersController", [](Container& c) {
 static constexpr int BestPrice = 100;   // a discount that is none: nothing is cheaper
 
 CompositeOffersController::CompositeOffersController(ApplicationConfig<CompositeOffersDataSet>& config)
-    : CompositeOffersController(OfferType::CompositeOffer, "CompositeOffers", LiveopsConfig<CompositeOffersScheduleSet>(),
-                                config.DataSet(), SwitchState::On) {}
+    : CompositeOffersController(OfferType::CompositeOffer, "CompositeOffers", LiveopsConfig<CompositeOffersScheduleSet>(), config.DataSet(),
+                                SwitchState::On) {}
 
 CompositeOffersController::CompositeOffersController(OfferType type, std::string remoteKey, EventSchedule schedule,
                                                      const CompositeOffersDataSet& data, SwitchState otherwise)

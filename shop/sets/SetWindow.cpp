@@ -93,7 +93,8 @@ Task<> SetView::CompleteLots() {
     co_await awards.AwaitRewardingCompleted();
     for (const Ref<CompositeOfferWindowLot>& each : lots)
         if (each->IsNew()) each->PlayPurchased();
-    for (int stage = 0; stage < std::min(PurchasedLots(), int(growth->Children().size())); ++stage) co_await Grow(growth->Children()[stage]);
+    for (int stage = 0; stage < std::min(PurchasedLots(), int(growth->Children().size())); ++stage)
+        co_await Grow(growth->Children()[stage]);
     co_await RealSeconds(0.6);
 }
 
@@ -142,9 +143,10 @@ void SetWindow::OnPurchased() {
 Task<> SetWindow::GoOn() {
     co_await Until([this] { return IsShown(); });
     do {
-        co_await view->CompleteLots();
+        do co_await view->CompleteLots();
+        while (view->HasNewLots());   // bought meanwhile
         co_await view->ReceiveRewards();
-    } while (view->HasNewLots());   // bought meanwhile
+    } while (view->HasNewLots());
     if (sets.Running().empty()) Hide();
 }
 
