@@ -21,15 +21,20 @@ void OfferWithProgressionView::Describe(Fields& f) {
 
 void OfferWithProgressionView::Show(CompositeOffersController& shownSets, const std::string& source) {
     SetView::Show(shownSets, source);
+    hasComeByItself = source == "auto_show";
     std::vector<RewardMilestone> bonuses;
     for (int mark = 0; mark < int(offer.Marks().size()); ++mark)
         if (const TrackMark& bonus = offer.Marks()[mark]; !bonus.reward.IsEmpty())
-            bonuses.push_back({float(bonus.target), offer.IsReceived(mark),
-                               Format("Monetization/ProgressionOffer/Reward/{0}_Slots_Reward", bonus.target)});
+            bonuses.push_back({float(bonus.target),
+                               offer.IsReceived(mark),
+                               Format("Monetization/ProgressionOffer/Reward/{0}_Slots_Reward", bonus.target),
+                               {},
+                               bonus.reward});
     progressBar->RefreshView(std::move(bonuses), float(lots.size()), float(SeenLots()));
 }
 
 Task<> OfferWithProgressionView::ReceiveRewards() {
+    if (std::exchange(hasComeByItself, false)) co_await progressBar->ShowFinalPrize();
     const int bought = PurchasedLots();
     if (SeenLots() < bought) co_await progressBar->ShowProgressChange(float(bought), [this](int) { return GiveReward(); });
     offer.SetLastDisplayBonusNumber(bought - 1);

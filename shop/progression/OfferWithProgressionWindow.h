@@ -17,6 +17,7 @@ private:
     int SeenLots() const override { return offer.LastDisplayBonusNumber() + 1; }
 
     Ref<RewardedMilestonesProgressBarView> progressBar;
+    bool hasComeByItself = false;   // then it tells at once what the whole cake brings
     OfferWithProgressionController& offer = Inject();
 };
 

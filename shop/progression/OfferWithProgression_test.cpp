@@ -3,6 +3,7 @@
 #include "meta/rewards/OwedRewards.h"
 #include "shop/TestShop.h"
 #include "shop/progression/OfferWithProgressionWindow.h"
+#include "ui/items/TooltipUtils.h"
 #include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
 
@@ -109,8 +110,9 @@ TEST_F(OfferWithProgressionTest, GrowsInItsWindowAndGivesTheBonusesThere) {
     shop.Run(1.5);
     const int before = shop.Crystals();
     auto& windows = shop.Get<WindowManager>();
-    windows.ShowWindow<OfferWithProgressionWindow>("test", std::string("test"));
+    windows.ShowWindow<OfferWithProgressionWindow>("test", std::string("auto_show"));
     shop.Run(2);
+    EXPECT_FALSE(shop.Get<Scenes>().Stage().FindAll<TooltipContentItemsGrid>().empty()) << "it tells what the whole cake brings";
     for (int lot = 0; lot < 3; ++lot) {
         for (const char* button : {"purchaseButton", "buyButton", "getBtn"}) {
             shop.Tap(button);
