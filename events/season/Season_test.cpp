@@ -1,11 +1,17 @@
 #include "content/bundles/DependenciesOfOptionalFeatures.h"
 #include "core/events/LevelEvents.h"
 #include "engine/draw/Screen.h"
+#include "engine/ui/Text.h"
 #include "events/season/BattlePassLevelScoreModel.h"
 #include "events/season/BattlePassModel.h"
 #include "events/season/BattlePassRewardsByAdsController.h"
+#include "events/season/BattlePassWindow.h"
 #include "events/season/BattlePassWindows.h"
+#include "level/goals/ObjectivesController.h"
+#include "level/session/LevelController.h"
 #include "level/session/PlayerCommonStatsProfile.h"
+#include "level/windows/PlayWindow.h"
+#include "level/windows/WinWindow.h"
 #include "messages/BattlePassProfileData.h"
 #include "shop/TestShop.h"
 #include "state/files/BattlePassPersistentData.h"
@@ -34,6 +40,12 @@ void BeginSeason() {
 }
 const PreparedSample<BattlePassStartWindow> start("", &BeginSeason);
 const PreparedSample<PurchaseBattlePassTicketWindow> ticket("", &BeginSeason);
+const PreparedSample<BattlePassWindow> road("", &BeginSeason), onItsWay("on-its-way", [] {
+    BeginSeason();
+    BattlePassModel& season = Inject();
+    if (season.Score() == 0) season.HandleScoreEarned(280, {"test"});
+    season.SetShown(season.Now());
+});
 const PreparedSample<BattlePassRewardByAdsWindow> byAds("", &BeginSeason, 5, PassLine::Free);
 
 /// A crystal at the start, two at 30 points, then a hundred with each further 30 for ticket holders, who also have ten and twenty before.
@@ -161,6 +173,41 @@ TEST_F(Season, FollowsAFreePresentByOneForAnAd) {
     EXPECT_EQ(Model().State(1, PassLine::Bonus), PassState::Taken);
 }
 
+TEST_F(Season, PlaysOnItsRoadWhatHasChangedSinceThePlayerLooked) {
+    Model().HandleAnnounceShown();
+    WindowManager& windows = game->Get<WindowManager>();
+    windows.ShowWindow<BattlePassWindow>("lobby");
+    game->Run(2);
+    const int crystals = game->Crystals();
+    Model().HandleScoreEarned(75, {"test"});
+    game->Run(0.3);
+    EXPECT_FALSE(TapByName(game->Get<Scenes>().Stage(), "takeButton")) << "the road moves";
+    windows.CurrentWindow()->Hide(true);   // in the middle of it
+    game->Run(1);
+    EXPECT_LT(Model().Shown().score, 75);
+    windows.ShowWindow<BattlePassWindow>("lobby");
+    game->Run(8);
+    EXPECT_EQ(Model().Shown(), Model().Now());
+    game->Tap("takeButton");
+    game->Tap("takeButton");
+    EXPECT_EQ(game->Crystals(), crystals + 1 + 2);
+
+    Model().HandleTicketPurchased({"test"});
+    Model().HandleScoreEarned(30, {"test"});   // the last mark has come round again
+    game->Run(0.5);
+    game->Get<Pointer>().Down({960, 250});   // hurries it
+    game->Get<Pointer>().Up({960, 250});
+    game->Run(0.1);
+    EXPECT_EQ(Model().Shown(), Model().Now());
+    for (int i = 0; i < 2; ++i) {
+        game->Tap("takeButton");   // the chest
+        EXPECT_FALSE(windows.CurrentWindow<BattlePassWindow>()) << "what was in it has a window of its own";
+        windows.CurrentWindow()->Hide(true);
+        game->Run(0.5);
+    }
+    EXPECT_EQ(game->Crystals(), crystals + 3 + 200);
+}
+
 struct EarlySeason {
     GivenData<BattlePassDataSet> data{Road()};
     GivenDates<BattlePassScheduleSet> dates{"season", TimeSpan::FromDays(28)};
@@ -208,6 +255,62 @@ TEST_F(SeasonInTheLobby, CountsWhatFliesInAndPaysAtItsEndWhateverBecomesOfTheWin
     Frames(1);
     EXPECT_EQ(wallet.GetItemCount(ItemIds::Crystals), crystals + owed);
     EXPECT_NE(season.EventId(), id);
+}
+
+TEST_F(SeasonInTheLobby, TellsAroundALevelWhatItBringsAndWhatALostOneCosts) {
+    const auto says = [&](std::string_view words) {
+        const Ref<WindowController> top = windows.CurrentWindow();
+        if (const char* folder = std::getenv("SHOTS"); folder && top)
+            Screen(false, 1280, 720).SaveScreenshot(scenes.Stage(), Format("{0}/season-{1}.png", folder, top->Type));
+        const std::vector<Ref<Text>> texts = top ? top->node->FindAll<Text>(false) : std::vector<Ref<Text>>();
+        return std::ranges::any_of(texts, [&](const Ref<Text>& text) { return text->GetText() == words; });
+    };
+    const LevelInfo level{.LevelId = "0-0-000"};
+    const CashData reward;
+    const auto play = [&](bool isWon) {
+        EventManager::Fire(Level_Started{level, LevelId(0, 0, 0)});
+        EventManager::Fire(Level_End{.Win = isWon, .LevelInfo = level, .WinReward = reward});
+    };
+    windows.ShowWindow<PlayWindow>("test");
+    Frames(1);
+    EXPECT_TRUE(says("+30"));
+    windows.HideAllWindows();
+    Frames(1);
+    play(true);
+    windows.ShowWindow<WinWindow>("test", OrderedMap<ObjectiveType, int>(), level);
+    Frames(6);
+    EXPECT_TRUE(says("+30"));
+    windows.HideAllWindows();
+    Frames(1);
+    play(false);
+    windows.ShowWindow(WindowType::RetryLevelWindow, "test");
+    Frames(1);
+    EXPECT_TRUE(says("-30"));
+    windows.HideAllWindows();
+    Frames(1);
+
+    IProgressStrategy& progress = game.Get<IProgressControllerFacade>().CurrentProgress();
+    while (progress.CurrentLevelId().level < 3) progress.CompleteLevel(true);
+    Frames(1);
+    windows.HideAllWindows();
+    hotel->StartLevel();
+    while (!LevelController::IsPlayingToGame()) Frames(1);
+    game.Get<ObjectivesController>().TimeObjective.EndNow();
+    Frames(1);
+    windows.HideAllWindows();   // the one that tells why
+    const auto giveUp = [&] {
+        Frames(3);
+        EXPECT_TRUE(TapByName(scenes.Stage(), "HideButton"));
+        Frames(2);
+    };
+    giveUp();
+    EXPECT_TRUE(says("+10")) << "the next attempt brings less";
+    windows.HideAllWindows();
+    season.HandleTicketPurchased({"test"});   // now the last mark counts
+    season.HandleScoreEarned(20, {"test"});
+    windows.ShowWindow(WindowType::SecondChanceWindow, "test");
+    giveUp();
+    EXPECT_TRUE(says("30/30")) << "the next present is so near";
 }
 
 }

@@ -127,43 +127,41 @@ Task<> CharacterCommentsController::SpeakNext() {
 
 /// Whoever has not spoken lately.
 CharacterCommentsController::Choice CharacterCommentsController::Choose(CommentsPack& pack) {
-    std::vector<std::string> speakers = pack.Speakers();
-    if (speakersHistory.empty()) Random::Shared().Shuffle(speakers);
-    std::ranges::stable_sort(speakers, {}, [this](const std::string& speaker) {
-        return std::ranges::find(speakersHistory.rbegin(), speakersHistory.rend(), speaker).base() - speakersHistory.begin();
+    std::vector<std::string> names = pack.Speakers();
+    if (speakersHistory.empty()) Random::Shared().Shuffle(names);
+    std::ranges::stable_sort(names, {}, [this](const std::string& name) {
+        return std::ranges::find(speakersHistory.rbegin(), speakersHistory.rend(), name).base() - speakersHistory.begin();
     });
-    for (const std::string& speaker : speakers) {
-        const auto found = std::ranges::find_if(Servant::EnabledServants(), [&](Servant* one) { return ToLower(one->Name()) == speaker; });
-        if (found == Servant::EnabledServants().end()) Log::Warning("Can't find speaker {0}", speaker);
-        else if (const std::string key = pack.GetVariant(speaker, progress.CurrentProgress().CurrentLevelId()); !key.empty())
+    for (const std::string& name : names) {
+        const auto found = std::ranges::find_if(Servant::EnabledServants(), [&](Servant* one) { return ToLower(one->Name()) == name; });
+        if (found == Servant::EnabledServants().end()) Log::Warning("Can't find speaker {0}", name);
+        else if (const std::string key = pack.GetVariant(name, progress.CurrentProgress().CurrentLevelId()); !key.empty())
             return {*found, key};
     }
     return {};
 }
 
 void CharacterCommentsController::Say(const Choice& choice, BarkSkinType skin) {
-    const Ref<BaseCharacter>& speaker = choice.speaker;
-    if (!speaker || !barks || IsLocked(*speaker)) return;
-    TryHideComment(*speaker);
+    if (!choice.speaker || !barks || IsLocked(*choice.speaker)) return;
+    if (IsTalking()) bubble->Hide();   // one after the other
+    speaker = choice.speaker;
     Log::Info("{0} says {1}", speaker->Name(), choice.commentKey);
     const std::string term = "CharacterComments/" + choice.commentKey;
-    const Ref<BarkBubble> bubble = barks->Play(
+    bubble = barks->Play(
         speaker->bubblePin,
         {.term = term, .hideAction = BarkHideAction::TapBark, .seconds = comments.mainData.GetLifeTime(texts.Get(term)), .skin = skin});
-    activeBarks.emplace_back(speaker, bubble);
-    MoveLips(speaker, bubble);
+    MoveLips(speaker);
     lastCommentTime = Clock::RealNow();
     speakersHistory.push_back(ToLower(speaker->Name()));
     if (speakersHistory.size() > speakersHistoryLength) speakersHistory.erase(speakersHistory.begin());
 }
 
-Task<> CharacterCommentsController::MoveLips(Ref<BaseCharacter> speaker, Ref<BarkBubble> bubble) {
-    const auto isTalking = [&] { return std::ranges::count(activeBarks, std::pair(speaker, bubble)) && bubble && bubble->IsActive(); };
-    speaker->Animator()->SetBool("Talk", true);
-    co_await Until([&] { return !speaker || !isTalking(); });
-    std::erase(activeBarks, std::pair(speaker, bubble));
-    const bool goesOn = std::ranges::count(activeBarks, speaker, &std::pair<Ref<BaseCharacter>, Ref<BarkBubble>>::first);
-    if (speaker && !goesOn) speaker->Animator()->SetBool("Talk", false);
+bool CharacterCommentsController::IsTalking() const { return bubble && bubble->IsActive(); }
+
+Task<> CharacterCommentsController::MoveLips(Ref<BaseCharacter> his) {
+    his->Animator()->SetBool("Talk", true);
+    co_await Until([&] { return !his || his != speaker || !IsTalking(); });
+    if (his) his->Animator()->SetBool("Talk", false);
 }
 
 void CharacterCommentsController::ShowForcedComment(BaseCharacter& character) {
@@ -178,18 +176,13 @@ void CharacterCommentsController::ShowForcedComment(BaseCharacter& character) {
 }
 
 bool CharacterCommentsController::TryHideComment(const BaseCharacter& character) {
-    for (const auto& [speaker, bubble] : activeBarks)
-        if (speaker && &*speaker == &character && bubble && bubble->IsActive()) {
-            bubble->Hide();
-            std::erase_if(activeBarks, [&](const auto& bark) { return bark.first && &*bark.first == &character; });
-            return true;
-        }
-    return false;
+    if (!IsTalking() || !speaker || &*speaker != &character) return false;
+    std::exchange(bubble, {})->Hide();
+    return true;
 }
 
 void CharacterCommentsController::HideAllComments() {
-    for (const auto& [speaker, bubble] : std::exchange(activeBarks, {}))
-        if (bubble) ReturnToPool(*bubble->node);
+    if (bubble) ReturnToPool(*std::exchange(bubble, {})->node);
 }
 
 Task<> CharacterCommentsController::ShowCriticalRecommendationComment() {

@@ -57,14 +57,16 @@ private:
     Task<> SpeakNext();
     Choice Choose(CommentsPack& pack);
     void Say(const Choice& choice, BarkSkinType skin);
-    Task<> MoveLips(Ref<BaseCharacter> speaker, Ref<BarkBubble> bubble);
+    bool IsTalking() const;
+    Task<> MoveLips(Ref<BaseCharacter> his);
 
     CommentsDataSet comments;   // with what each has said already
     std::vector<Owned<TrackedComment>> trackedComments;
     std::vector<Ref<TrackedComment>> readyComments;
     std::vector<std::string> speakersHistory;   // the last one last
     std::map<std::string, int> forcedCommentsCount;
-    std::vector<std::pair<Ref<BaseCharacter>, Ref<BarkBubble>>> activeBarks;
+    Ref<BaseCharacter> speaker;   // the last one, and what he says
+    Ref<BarkBubble> bubble;
     std::multiset<std::string> silent;
     double lastCommentTime = -1e9, menuOpenedTime = 0;
     bool isLobbyOpen = false;

@@ -121,6 +121,19 @@ TEST_F(Remarks, AnswerTapsUntilThereIsWorkToDo) {
     EXPECT_EQ(Said(), "");
 }
 
+TEST_F(Remarks, AreToBeHadInEveryHotel) {
+    for (const char* place : {"OldNewYork", "Regrata", "Alpenglow", "CoralPalace", "Stardust", "MapleManor"}) {
+        LoadScene(place);
+        Visit();
+        for (const char* name : {"Bellboy", "Hostess"}) {
+            EXPECT_TRUE(TapByName(scenes.Stage(), name)) << name << " " << place;
+            Frames(1);
+            EXPECT_EQ(Said(), "tap") << name << " " << place;
+        }
+        SavePicture(std::string("staff-in-") + place);
+    }
+}
+
 TEST_F(Remarks, HaveWordsInEveryLanguage) {
     for (const std::string& language : texts.Languages()) {
         texts.SetLanguage(language);

@@ -87,6 +87,7 @@ struct Visits {
     int Remember(DateTime day) {
         last = day;
         preferences.SetText(key, std::to_string(day.UnixSeconds()));
+        preferences.Save();
         return 0;
     }
 
