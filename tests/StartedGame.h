@@ -15,6 +15,7 @@
 #include "state/configs/AvailabilityDataSet.h"
 #include "messages/DailyRewardData.h"
 #include "messages/PlayerState.h"
+#include "state/wallet/BuffController.h"
 #include "state/wallet/TokensController.h"
 #include "tests/LoadGameState.h"
 #include "ui/lobby/GameController.h"
@@ -29,6 +30,7 @@ struct StartedGame : testing::Test {
         doubles.Single(withLobby);
         LoadGameState(game);
         game.Get<TokensController>().NotifyTokensTutorWatched();   // so that no reward is interrupted
+        game.Get<BuffController>().SetTutorPassed(BuffController::InstantDeliveryTutorId);
         game.Get<RecommendationController>().SetCriticalRecommendationWindowShown();
         for (const char* scene : {"EntryPoint", "OldNewYork"}) LoadScene(scene);
     }

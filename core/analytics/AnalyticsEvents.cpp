@@ -61,7 +61,7 @@ static constexpr AnalyticsEvent events[] = {
     {"item-dropped", "hand item"},
     {"winstreak_started", ""},
     {"winstreak_level", ""},
-    {"winstreak_complete", ""},
+    {"winstreak_complete", "result"},
 
     // hotels
     {"hotel_win", "hotel hotel_name global_level"},

@@ -18,6 +18,7 @@ struct OnProgressBranchSwitch { std::string BranchId; };   // "Core", "Bonus", "
 struct ProgressLocationUpdated { Lent<velmora::LocationInfo> LocationInfo; };
 struct LocationBecameAvailable { std::string LocationName; };
 struct ProgressJump { std::string BranchId; Lent<velmora::LevelId> Target; };   // a gift is about to lead the player there
+struct Progress_LevelGiven {};   // and has brought him
 struct StartMoveToNewHotel {};
 struct OnHotelChangeStart {};
 

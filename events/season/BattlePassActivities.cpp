@@ -20,6 +20,7 @@ namespace velmora {
 Task<> ShowBattlePassRoad(std::string source) {
     WindowManager& windows = Inject();
     const bool hasRoad = std::ranges::count(AnyWindowClass::All(), WindowType::BattlePassEventWindow, &AnyWindowClass::type) > 0;
+    if (!hasRoad && source == "auto") co_return;
     const WindowType type = hasRoad ? WindowType::BattlePassEventWindow : WindowType::BattlePassRulesWindow;
     windows.ShowWindow(type, std::move(source));
     co_await Until([&windows, type] { return !windows.HasWindowLoadingInCoroutine() && !windows.IsWindowOpened(type); });

@@ -35,6 +35,12 @@ BattlePassModel::BattlePassModel(ApplicationConfig<BattlePassDataSet>& data)
     Listen<Game_MainMenuControllerEnabled, &BattlePassModel::TakeFirstPaidReward>();
 }
 
+/// What the player wins from now on is news when he looks at the road.
+void BattlePassModel::OnReady() {
+    canShowUI = !IsTimeOver();
+    SetShown(Shown());
+}
+
 // What is saved
 
 BattlePassProfileData& BattlePassModel::ProfileOf(state::PlayerState& state) { return state.battlePass.OrNew(); }

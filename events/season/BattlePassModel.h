@@ -95,7 +95,7 @@ private:
     PassReward MakeReward(const BattlePassRewardConfig& config, int mark, bool isPaid, const CashData& more = {}) const;
     void NoteReached(int from);
     void TakeWaitingScore();
-    void OnReady() { canShowUI = !IsTimeOver(); }
+    void OnReady();
     void TakeFirstPaidReward();
     int MoreLives() const;
 

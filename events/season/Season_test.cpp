@@ -1,15 +1,22 @@
 #include "content/bundles/DependenciesOfOptionalFeatures.h"
 #include "core/events/LevelEvents.h"
+#include "engine/draw/Screen.h"
 #include "events/season/BattlePassLevelScoreModel.h"
 #include "events/season/BattlePassModel.h"
 #include "events/season/BattlePassRewardsByAdsController.h"
+#include "events/season/BattlePassWindow.h"
 #include "events/season/BattlePassWindows.h"
 #include "level/session/PlayerCommonStatsProfile.h"
 #include "messages/BattlePassProfileData.h"
 #include "shop/TestShop.h"
+#include "state/files/BattlePassPersistentData.h"
 #include "state/objectives/LevelInfo.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/LivesController.h"
+#include "tests/StartedGame.h"
+#include "ui/lobby/AdditionalWindow.h"
+#include "ui/widgets/ResourceFlyingController.h"
+#include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
 
 namespace velmora {
@@ -28,6 +35,7 @@ void BeginSeason() {
 }
 const PreparedSample<BattlePassStartWindow> start("", &BeginSeason);
 const PreparedSample<PurchaseBattlePassTicketWindow> ticket("", &BeginSeason);
+const PreparedSample<BattlePassWindow> road("", &BeginSeason);
 const PreparedSample<BattlePassRewardByAdsWindow> byAds("", &BeginSeason, 5, PassLine::Free);
 
 /// A crystal at the start, two at 30 points, then a hundred with each further 30 for ticket holders, who also have ten and twenty before.
@@ -153,6 +161,90 @@ TEST_F(Season, FollowsAFreePresentByOneForAnAd) {
     EXPECT_TRUE(watching.IsDone());
     EXPECT_EQ(game->Crystals(), crystals + 5);
     EXPECT_EQ(Model().State(1, PassLine::Bonus), PassState::Taken);
+}
+
+TEST_F(Season, PlaysOnItsRoadWhatHasChangedSinceThePlayerLooked) {
+    Model().HandleAnnounceShown();
+    WindowManager& windows = game->Get<WindowManager>();
+    windows.ShowWindow<BattlePassWindow>("lobby");
+    game->Run(2);
+    const int crystals = game->Crystals();
+    Model().HandleScoreEarned(75, {"test"});
+    game->Run(0.3);
+    EXPECT_FALSE(TapByName(game->Get<Scenes>().Stage(), "takeButton")) << "the road moves";
+    windows.CurrentWindow()->Hide(true);   // in the middle of it
+    game->Run(1);
+    EXPECT_LT(Model().Shown().score, 75);
+    windows.ShowWindow<BattlePassWindow>("lobby");
+    game->Run(8);
+    EXPECT_EQ(Model().Shown(), Model().Now());
+    game->Tap("takeButton");
+    game->Tap("takeButton");
+    EXPECT_EQ(game->Crystals(), crystals + 1 + 2);
+
+    Model().HandleTicketPurchased({"test"});
+    Model().HandleScoreEarned(30, {"test"});   // the last mark has come round again
+    game->Run(0.5);
+    game->Get<Pointer>().Down({960, 250});   // hurries it
+    game->Get<Pointer>().Up({960, 250});
+    game->Run(0.1);
+    EXPECT_EQ(Model().Shown(), Model().Now());
+    for (int i = 0; i < 2; ++i) {
+        game->Tap("takeButton");   // the chest
+        EXPECT_FALSE(windows.CurrentWindow<BattlePassWindow>()) << "what was in it has a window of its own";
+        windows.CurrentWindow()->Hide(true);
+        game->Run(0.5);
+    }
+    EXPECT_EQ(game->Crystals(), crystals + 3 + 200);
+}
+
+struct EarlySeason {
+    GivenData<BattlePassDataSet> data{Road()};
+    GivenDates<BattlePassScheduleSet> dates{"season", TimeSpan::FromDays(28)};
+};
+
+struct SeasonInTheLobby : EarlySeason, StartedGame {
+    SeasonInTheLobby() {
+        CloseCalendar();
+        while (!season.IsActive()) Frames(0.01);
+        season.HandleAnnounceShown();
+        Frames(1);
+    }
+    BattlePassModel& season = game.Get<BattlePassModel>();
+    WindowManager& windows = game.Get<WindowManager>();
+};
+
+TEST_F(SeasonInTheLobby, CountsWhatFliesInAndPaysAtItsEndWhateverBecomesOfTheWindow) {
+    WalletController& wallet = game.Get<WalletController>();
+    wallet.Payroll({{ItemIds::BattlePassScorePoints, 30}}, {"ads", "flying_ad"});
+    EXPECT_TRUE(game.Get<ResourceFlyingController>().Launch(ItemIds::BattlePassScorePoints, 30, {900, 500}));
+    Frames(3);
+    EXPECT_EQ(game.Get<BattlePassPersistentDataProvider>().Data().lobbyWidgetLastScore, 30);
+
+    windows.ShowWindow<AdditionalWindow>("test");
+    Frames(1);
+    if (const char* folder = std::getenv("SHOTS"))
+        Screen(false, 1280, 720).SaveScreenshot(scenes.Stage(), std::string(folder) + "/lives.png");
+    EXPECT_TRUE(TapByName(scenes.Stage(), "ticketButton"));   // it brings more lives
+    Frames(1);
+    EXPECT_TRUE(windows.IsWindowOpened(WindowType::PurchaseBattlePassTicketWindow));
+    windows.HideAllWindows();
+    Frames(1);
+
+    const int crystals = wallet.GetItemCount(ItemIds::Crystals);
+    const int owed = season.Sum(PassState::Ready).GetCrystals();
+    const std::string id = season.EventId();
+    season.Scheduler().DebugTimeOverEvent();
+    Frames(3);
+    if (!windows.IsWindowOpened(WindowType::BonusesWindow)) windows.HideAllWindows();   // the road, once more
+    Frames(3);
+    ASSERT_TRUE(windows.IsWindowOpened(WindowType::BonusesWindow));
+    EXPECT_GT(owed, 0);
+    EXPECT_EQ(wallet.GetItemCount(ItemIds::Crystals), crystals + owed);
+    windows.HideAllWindows();
+    Frames(1);
+    EXPECT_EQ(wallet.GetItemCount(ItemIds::Crystals), crystals + owed);
+    EXPECT_NE(season.EventId(), id);
 }
 
 }

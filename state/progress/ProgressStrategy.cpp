@@ -291,6 +291,7 @@ void ProgressStrategy::BonusSetLevel(LevelId level) {
     EventManager::Fire(ProgressJump{std::string(Id()), level});
     DebugSetLevel(level);
     if (IsSequential()) MakePreviousHotelsCompleted();
+    EventManager::Fire(Progress_LevelGiven());
     StateChangedEvent::Fire();
 }
 

@@ -30,7 +30,7 @@ TEST(Items, AreShownAsTheyWouldBeReceivedEachInItsOwnWords) {
         {{{"InstantDeliveryBuff", 7200}, {"AutoSuperStaffBuff", 60}},
          "pictures/super-staff 1m AB and PR/Autoboosters/Tooltip/AutoSuperStaff, 🛵 2h Tooltips/InstantDelivery"},
         {{{"Branch[Bonus]_Coin-2", 3}, {"GuestGoldenOrderBooster", 2}},
-         "🌟 x2 Boosters/GuestGoldenOrder/Description, 🪙 3 Tooltips/PremiumCoins"},
+         "pictures/guests/golden-lady x2 Boosters/GuestGoldenOrder/Description, 🪙 3 Tooltips/PremiumCoins"},
         {{{"SuperStaffTokens", 3}, {"SuperStationTokens", 10}}, "pictures/super-staff x3 Tokens/Tooltip/Incomplete, 🍳 x10 Tokens/Tooltip/Full"},
         {{{"UniqueHotelBanknotes", 2}, {"NoAds", 1}},
          "pictures/bank/no-ads Off , 💵 x2 AlternativeHotel/AlternativeHotel/Banknotes/Tooltip"},
