@@ -87,7 +87,7 @@ bool HotelTourChestWidgetView::HasNews() {
     const HotelTour* tour = tours.Shown();
     const int count = tour ? tour->Count(PassState::Ready) + tour->Count(PassState::NeedsAd) : 0;
     waiting->SetText(std::to_string(count));
-    ticketButton->SetActive(tour && tour->IsOver() && !tour->HasTicket());
+    ticketButton->SetActive(tour && tour->IsOver() && tours.IsTicketOnSale(*tour));
     return count > 0;
 }
 

@@ -9,6 +9,7 @@
 #include "messages/PlayerState.h"
 #include "meta/rewards/OwedRewards.h"
 #include "shop/ads/AdsController.h"
+#include "shop/purchases/PurchasesController.h"
 #include "state/configs/LocksController.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/IProgressControllerFacade.h"
@@ -167,6 +168,11 @@ void HotelTourFacade::SetHasTicketByLocationName(const std::string& hotel, bool 
     StateChangedEvent::Fire();
     HasTicketChanged(hotel);
     if (HotelTour* tour = Find(hotel)) tour->OnPassChanged();
+}
+
+bool HotelTourFacade::IsTicketOnSale(const HotelTour& tour) {
+    const std::string offer = tour.TicketOfferId();
+    return !tour.HasTicket() && !offer.empty() && purchases->StoreIsReady() && !purchases->IsPurchaseOpen(offer);
 }
 
 // Ads

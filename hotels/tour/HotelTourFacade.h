@@ -15,6 +15,7 @@ class HotelLocationInfosFacade;
 class IProgressControllerFacade;
 class IStateProvider;
 class LocksController;
+class PurchasesController;
 struct OnSwitchLocationBalance;
 struct ProgressJump;
 namespace state::hotel_tour { struct HotelTourData; }
@@ -55,6 +56,8 @@ public:
     bool HasTicketByLocationName(const std::string& hotel) const;
     void SetHasTicketByLocationName(const std::string& hotel, bool hasTicket);
     CallbackList<std::string> HasTicketChanged;
+    /// He has none, and none is on its way.
+    bool IsTicketOnSale(const HotelTour& tour);
 
     /// Presents of the hotel where the player is cost an ad, if he has begun his tour there from its start and has no ticket.
     bool AreAdsOffered(const HotelTour& tour);
@@ -86,6 +89,7 @@ private:
     IStateProvider& state = Inject();
     LocksController& locks = Inject();
     Lazy<HotelLocationInfosFacade> hotels = Inject();
+    Lazy<PurchasesController> purchases = Inject();
     RemoteSwitch remote{"HotelTourRemoteData", SwitchState::On, "HotelTour"};
     HotelTourRemoteData settings;
     std::deque<HotelTour> tours;   // of all hotels
