@@ -1,5 +1,6 @@
 #include "core/events/LevelEvents.h"
 #include "hotels/chapters/ChapterChestController.h"
+#include "hotels/tour/HotelTourBattlePassWindow.h"
 #include "hotels/tour/HotelTourFacade.h"
 #include "hotels/tour/HotelTourWindows.h"
 #include "messages/HotelTourData.h"
@@ -12,12 +13,22 @@ namespace velmora {
 
 namespace {
 
-void GoToTour() {
-    IProgressControllerFacade& progress = Inject();
-    progress.CurrentProgress().DebugSetLevel({0, 1, 6});
-}
-const PreparedSample<HotelTourPurchaseTicketWindow> ticket("", &GoToTour);
-const PreparedSample<HotelTourAdsRewardPopup> byAds("", &GoToTour, 1);
+/// In a hotel that has a tour. The windows after it are where they were.
+template <class T, class... A> struct TourSample : AnyWindowSample {
+    explicit TourSample(A... a)
+        : AnyWindowSample(TypeOf<T>(), "", [a...](WindowController& window) {
+              IProgressControllerFacade& progress = Inject();
+              IProgressStrategy& core = progress.CurrentProgress();
+              const LevelId before = core.CurrentLevelId();
+              core.DebugSetLevel({0, 1, 6});
+              static_cast<T&>(window).Setup(a...);
+              core.DebugSetLevel(before);
+              return Task<>();
+          }) {}
+};
+const TourSample<HotelTourBattlePassWindowView> road;
+const TourSample<HotelTourPurchaseTicketWindow> ticket;
+const TourSample<HotelTourAdsRewardPopup, int> byAds(1);
 
 /// Of the shipped hotels the second and the third have a tour from their first level on.
 struct HotelTours : testing::Test {
