@@ -331,6 +331,7 @@ static constexpr std::string_view order[] = {
     "BattlePassTutorialsInstaller",
     "BattlePassUIInstaller",
     "HotelTourUiInstaller",
+    "HotelTourWinWindowWidgetController",
     "BattlePassNotificationsScheduler",
     "PersonSkinStorage",
     "DodozTreasuresInstaller",

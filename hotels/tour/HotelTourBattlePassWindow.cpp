@@ -21,10 +21,17 @@ static constexpr float untilOutOfSight = 1.2f;   // seconds
 Task<> ShowHotelTour(std::string source) {
     HotelTourFacade& tours = Inject();
     WindowManager& windows = Inject();
-    const HotelTour* tour = tours.Shown();
+    GivingOutAwardsController& awards = Inject();
+    HotelTour* tour = tours.Shown();
     if (!tour) co_return;
-    co_await windows.ShowWindowCoroutine<HotelTourBattlePassWindowView>(std::move(source));
-    if (tour->IsOver() && tours.IsTicketOnSale(*tour))
+    const bool wasOver = tour->IsOver();
+    if (!wasOver) {
+        co_await windows.ShowWindowCoroutine<HotelTourBattlePassWindowView>(source);
+        tour->SetShown(tour->Now());   // who closes it at once has seen enough
+    }
+    if (const CashData came = tour->ClaimAll(); !came.IsEmpty())
+        co_await awards.GivingOutAwardAsync({.CashData = came, .NeedSkipChest = true, .AnalyticsSource = "hotel_tour"});
+    if (!wasOver && tour->IsOver() && tours.IsTicketOnSale(*tour))
         co_await windows.ShowWindowCoroutine<HotelTourPurchaseTicketWindow>("hotel_tour_battle_pass");
 }
 

@@ -4,7 +4,8 @@
 
 namespace velmora {
 
-/// Opens the window with the road, and ends when that has closed. At the end of the road it offers the ticket.
+/// Opens the window with the road. Presents that the player leaves there come at once, as all do when the road is over; at its end the
+/// ticket is offered.
 Task<> ShowHotelTour(std::string source);
 
 }

@@ -3,7 +3,6 @@
 #include "engine/object/Container.h"
 #include "hotels/tour/HotelTourFacade.h"
 #include "hotels/tour/HotelTourRoad.h"
-#include "meta/rewards/GivingOutAwardsController.h"
 #include "ui/activities/ActivityGeneratorAggregator.h"
 #include "ui/windows/WindowManager.h"
 
@@ -27,12 +26,7 @@ bool HotelTourWindowsActivity::IsWanted() {
 
 Task<> HotelTourWindowsActivity::Activity() {
     visit.isOver = true;
-    HotelTour* tour = tours.Shown();
-    if (!tour) co_return;
-    if (!tour->IsOver()) co_return co_await ShowHotelTour("auto");
-    const CashData came = tour->ClaimAll();
-    if (!came.IsEmpty())
-        co_await awards.GivingOutAwardAsync({.CashData = came, .NeedSkipChest = true, .AnalyticsSource = "hotel_tour_windows_activity"});
+    co_await ShowHotelTour("auto");
 }
 
 }

@@ -4,11 +4,10 @@
 
 namespace velmora {
 
-class GivingOutAwardsController;
 class HotelTourFacade;
 class WindowManager;
 
-/// Leads the player to the road when he has come to a present. When the road is over, what comes again and again is given at once.
+/// Leads the player to the road when he has come to a present.
 class HotelTourWindowsActivity : public RequirableActivityGenerator {
 public:
     FocusActivity TryGetActivity() override;
@@ -19,7 +18,6 @@ private:
 
     OnceAVisit visit;   // a film that he doesn't want to see is no reason to come again
     HotelTourFacade& tours = Inject();
-    GivingOutAwardsController& awards = Inject();
     WindowManager& windows = Inject();
 };
 
