@@ -392,6 +392,7 @@ static constexpr std::string_view order[] = {
     "JoystickCursorInstaller",
     "ShoppingMarathonInstaller",
     "WinStreakCakeInstaller",
+    "WinStreakCakeActivities",
 
     "LocationDataProvider",
     "BoosterConditionProvider",

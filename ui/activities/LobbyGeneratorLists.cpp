@@ -115,6 +115,8 @@ static const LobbyGeneratorList lists[] = {
       "TreasureRaceEndSprintActivity",
       "TreasureRaceEndEventActivity",
       "ShowTreasureRaceLobbyWidgetAnimationSequence",
+      "WinStreakCakeShowMainWindow",
+      "WinStreakCakeStartEventActivity",
       "FloretAnnounceWindowActivity",
       "FloretSoonEndWindowActivity",
       "ShowFlyingAdWidgetActivity",
