@@ -42,6 +42,7 @@ static constexpr WindowAnswer answers[] = {
     {WindowType::PurchaseSuccessWindow, {"getBtn"}},
     {WindowType::QuitGameWindow, {"returnButton"}},
     {WindowType::SuperHardLevelDeclineWindow, {"stayButton"}},
+    {WindowType::WinStreakCakeApplyRewardWindow, {"takeButton"}},
     {WindowType::WinWindow, {"continueButton"}},
 };
 /// Films that pay him.

@@ -19,8 +19,8 @@
 #include "state/configs/SettingsEntry.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LobbyWindowActivity.h"
 #include "ui/windows/WindowClass.h"
-#include "ui/windows/WindowManager.h"
 
 namespace velmora {
 
@@ -112,13 +112,10 @@ void VoteUsWindow::Reject() {
 
 namespace {
 
-class ShowVoteUs : public Object, public LegacyActivityBase {
-    FocusActivity TryGetActivity() override {
-        if (!windows.IsFree() || !voteUsController.IsVoteRequired()) return {};
-        return [this] { return windows.ShowWindowCoroutine<VoteUsWindow>("lobby"); };
-    }
+class ShowVoteUs : public LobbyWindowActivity {
+    bool IsWanted() const override { return voteUsController.IsVoteRequired(); }
+    Task<> Show() override { return windows.ShowWindowCoroutine<VoteUsWindow>("lobby"); }
     VoteUsController& voteUsController = Inject();
-    WindowManager& windows = Inject();
 };
 
 class VoteUsDebugPage : public DebugPage {

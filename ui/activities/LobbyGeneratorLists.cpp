@@ -106,8 +106,7 @@ static const LobbyGeneratorList lists[] = {
       "SkyVoyageShowStartCutSceneActivityGenerator",
       "SkyVoyageShowQualificationActivityGenerator",
       "SkyVoyageAutoShowLeaderboardActivityGenerator",
-      "WorldCruiseEndBlockWindowsCoreLobbyActivity",
-      "WorldCruiseEndEventLogicCoreLobbyActivity",
+      "WorldCruiseEndBlockWindowsActivity",
       "WorldCruiseStartEventActivity",
       "TreasureRaceOpenStartWindowActivity",
       "TreasureRaceOpenMapWindowActivity",
@@ -163,43 +162,17 @@ static const LobbyGeneratorList lists[] = {
       "TelevisorActivityGenerator"}},
     {MainMenuType::WorldCruise,
      {"AppUpdateRewardMenuActivity", "ShowTutor", "ShowPlayerReturnFinish", "ShowWinStreakStart", "ShowWinStreak"},
-     {"LevelStarter",
+     {"GiveOwedRewardsActivity",
+      "LevelStarter",
       "ChameleonActivity",
-      "WorldCruiseExitToCoreActivityGenerator",
-      "ShowNoAdsOfferActivity",
-      "ShowRecommendationCommentActivity",
-      "ShowJournal",
-      "ShowJournalByButton",
+      "WorldCruiseExitToCoreActivity",
       "ShowQuitWindow",
       "ShowWinStreakProlong",
       "WinStreakEndActivityGenerator",
-      "ShowMoneyboxCurrencyAnimation",
-      "ShowEndlessOfferActivity",
-      "ShowStarterPackOfferActivity",
-      "ShowMosaicOfferActivity",
-      "ShowOfferActivity_Moneybox",
-      "ShowOfferActivity_CyclicOffer",
-      "ShowOfferActivity_EndlessOffer",
-      "ShowOfferActivity_WinOffer",
       "GiveCompositeOfferRewardActivity",
-      "ShowCompositeOfferActivity",
-      "ShowBattlePassCurrencyAnimation",
-      "ShowDodozCurrencyAnimation",
-      "TelevisorActivityGenerator",
-      "WorldCruiseStartingTutorialActivity",
-      "WorldCruiseFirstProgressTutorialActivity",
-      "WorldCruiseEndBlockWindowsEventLobbyActivity",
-      "WorldCruiseUpdateLobbyContentActivity",
-      "WorldCruisePurchaseTicketActivity",
-      "WorldCruiseReceiveMainRewardActivity",
-      "WorldCruiseEndEventLogicEventLobbyActivity",
-      "TreasureRaceOpenStartWindowActivity",
-      "TreasureRaceOpenMapWindowActivity",
-      "TreasureRaceProgressMapActivity",
-      "TreasureRaceEndSprintActivity",
-      "TreasureRaceEndEventActivity",
-      "ShowTreasureRaceLobbyWidgetAnimationSequence",
-      "WorldCruiseAutoReceivedRewardsActivity"}},
+      "WorldCruiseEndBlockWindowsActivity",
+      "WorldCruiseLobbyActivity"},
+     "WorldCruiseGameScene"},
     {MainMenuType::Expedition, {}, {"ActivityGeneratorWithCondition"}},
     {MainMenuType::DizerUzuza, {}, {"GiveCompositeOfferRewardActivity", "ShowCompositeOfferActivity"}},
     {MainMenuType::Headquarters, {}, {"ShowHotelChooserWindow", "DizerUzuzaCyclicOfferActivity"}},
@@ -208,6 +181,12 @@ static const LobbyGeneratorList lists[] = {
 const LobbyGeneratorList* FindLobbyGeneratorList(MainMenuType menu) {
     for (const LobbyGeneratorList& list : lists)
         if (list.menu == menu) return &list;
+    return nullptr;
+}
+
+const LobbyGeneratorList* FindEventLobby(std::string_view scene) {
+    for (const LobbyGeneratorList& list : lists)
+        if (!scene.empty() && list.scene == scene) return &list;
     return nullptr;
 }
 
