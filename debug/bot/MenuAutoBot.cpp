@@ -43,6 +43,7 @@ static constexpr WindowAnswer answers[] = {
     {WindowType::QuitGameWindow, {"returnButton"}},
     {WindowType::SuperHardLevelDeclineWindow, {"stayButton"}},
     {WindowType::WinStreakCakeApplyRewardWindow, {"takeButton"}},
+    {WindowType::WinStreakCakeMainWindow, {"HideButton"}},
     {WindowType::WinWindow, {"continueButton"}},
 };
 /// Films that pay him.

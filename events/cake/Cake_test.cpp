@@ -6,6 +6,7 @@
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Text.h"
 #include "events/cake/WinStreakCakeWindows.h"
+#include "hotels/map/HotelMapsSaveProvider.h"
 #include "level/windows/PlayWindow.h"
 #include "level/windows/WinWindow.h"
 #include "messages/WinStreakCakeData.h"
@@ -13,6 +14,7 @@
 #include "state/objectives/LevelInfo.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
+#include "tests/OneStart.h"
 #include "tests/StartedGame.h"
 #include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
@@ -49,6 +51,7 @@ struct Cake : StartedGame {
         Clock::SetUtcNow(DateTime(2026, 12, 25, 12));
         game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 2});
         CloseCalendar();
+        game.Get<HotelMapsSaveProvider>().SetFeatureTutorShown();
         EventManager::Fire(State_AppFocus{true});
         cake.HandleAnnounceShown();
         cake.SavedEvent()->statTutorialShown = true;
@@ -102,6 +105,7 @@ TEST_F(Cake, GetsPointsByTheLevelAndTwiceAsManyForAHardOne) {
 
 TEST_F(Cake, ShowsAroundALevelWhatItBringsAndWhatALostOneCosts) {
     for (bool isWon : {true, true, true}) Play(isWon);
+    cake.Receive(0);
     windows.ShowWindow<PlayWindow>("test");
     Frames(2);
     EXPECT_TRUE(Says("+10"));
@@ -156,6 +160,66 @@ TEST_F(Cake, OpensItsPresentsOneAfterAnotherAndPaysEachOnce) {
     EXPECT_EQ(Crystals(), before + 2);
     EXPECT_FALSE(cake.IsActive());
     EXPECT_FALSE(cake.Owed());
+}
+
+TEST_F(Cake, ExplainsItselfOnceAndTellsOfTheNextOne) {
+    cake.ClearSavedEventsData();
+    for (int i = 0; i < 20 && !windows.IsWindowOpened(WindowType::PlayWindow); ++i, Frames(1)) {
+        game.Get<Pointer>().Down({960, 40});
+        game.Get<Pointer>().Up({960, 40});
+    }
+    EXPECT_TRUE(windows.IsWindowOpened(WindowType::PlayWindow)) << "it leads to the next level";
+    EXPECT_TRUE(cake.WindowShowed());
+    CloseAll();
+    cake.ClearSavedEventsData();
+    windows.ShowWindow<WinStreakCakeAnnounceWindow>("test");
+    Frames(3);
+    EXPECT_TRUE(TapByName(scenes.Stage(), "startButton"));
+    Frames(2);
+    EXPECT_TRUE(windows.IsWindowOpened(WindowType::WinStreakCakeMainWindow));
+    EXPECT_TRUE(TapByName(scenes.Stage(), "infoButton"));
+    Frames(2);
+    for (bool hasNext : {true, true, false}) EXPECT_EQ(TapByName(scenes.Stage(), "nextButton"), hasNext), Frames(1);
+}
+
+TEST(CakeAcrossStarts, RestsWithoutItsSettingFallsWithAKilledLevelAndPaysOnce) {
+    TemporaryFolder folder;
+    Folders::SetPersistent(folder / "");
+    Clock::SetUtcNow(DateTime(2026, 12, 25, 12));
+    const LevelInfo level{.LevelId = "0-1-002"};
+    const CashData reward;
+    const auto begin = [&] { EventManager::Fire(Level_Started{level, LevelId(0, 1, 2)}); };
+    int crystals = 0;
+    {
+        OneStart game;
+        game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 2});
+        EventManager::Fire(State_AppFocus{true});
+        game.Get<WinStreakCakeFacade>().HandleAnnounceShown();
+        for (int i = 0; i < 6; ++i) {
+            begin();
+            EventManager::Fire(Level_End{.Win = true, .LevelInfo = level, .WinReward = reward});
+        }
+        crystals = game.Crystals();
+    }
+    {
+        OneStart asleep({{"WinStreakCakeRemoteData", ""}});
+        EXPECT_FALSE(asleep.Get<WinStreakCakeFacade>().IsActive());
+    }
+    {
+        OneStart game;
+        EXPECT_EQ(game.Get<WinStreakCakeFacade>().Score(), 60);
+        begin();
+    }
+    Clock::SetUtcNow(DateTime(2026, 12, 29));
+    for (int start = 0; start < 3; ++start) {
+        OneStart game;
+        WinStreakCakeFacade& cake = game.Get<WinStreakCakeFacade>();
+        EXPECT_EQ(cake.IsActive(), start < 2);
+        if (start == 0) EXPECT_EQ(cake.Score(), 50);
+        if (start == 1) cake.Owed()->pay();   // the time before, the game ended while they were shown
+        EXPECT_EQ(game.Crystals(), crystals + (start > 0 ? 2 : 0));
+        EXPECT_EQ(bool(cake.Owed()), start == 0);
+    }
 }
 
 }

@@ -29,7 +29,8 @@ class WinStreakCakeStartEventActivity : public LiveEventActivity {
     }
     Task<> ShowWindow() override { return windows.ShowWindowCoroutine<WinStreakCakeAnnounceWindow>("lobby"); }
     Task<> Show() override;
-    Task<bool> Teach(std::string id, bool isFull, bool isFirstTime);
+    void NoteLesson();
+    Task<bool> Teach(std::string id, bool isFull, bool playsAfterIt);
     Task<Ref<WinStreakCakeMainWindow>> ShowTheCake(std::string source);
 
     Lazy<WinStreakCakeFacade> cake = Inject();
@@ -61,27 +62,30 @@ const LobbyGenerator start("WinStreakCakeStartEventActivity", &LobbyGenerator::S
 const LobbyGenerator presents("WinStreakCakeShowMainWindow", &LobbyGenerator::Service<WinStreakCakeShowMainWindow>);
 
 Task<> WinStreakCakeStartEventActivity::Show() {
-    const bool isNew = cake->NeedShowAnnounceWindow(), knowsIt = cake->Saved().flags.Contains(FirstTime);
+    const bool isNewCake = cake->NeedShowAnnounceWindow(), isShortWay = ftue.IsEnabled();
     cake->HandleAnnounceShown();
-    if (ftue.IsEnabled() && knowsIt) {
-        cake->SavedEvent()->statTutorialShown = true;
-        StateChangedEvent::Fire();
+    if (isShortWay && cake->Saved().flags.Contains(FirstTime)) {
+        NoteLesson();
         co_return co_await ShowWindow();
     }
-    const bool isFull = !ftue.IsEnabled() && co_await limiter.GetTutorialState(TutorialId::WinStreakCakeStartTutorial) == TutorialState::FullTutorial;
-    if (isNew && !isFull && !ftue.IsEnabled()) co_await ShowWindow();
-    const std::string id = ftue.IsEnabled() ? FirstTime : isFull ? "win_streak_cake_start_tutor_full" : "win_streak_cake_start_tutor_short";
-    if (!co_await Teach(id, isFull && isNew, ftue.IsEnabled()) || !cake->SavedEvent()) co_return;
-    cake->SavedEvent()->statTutorialShown = true;
-    if (ftue.IsEnabled()) cake->Saved().flags.Set(FirstTime, true);
+    const bool isFull = !isShortWay && co_await limiter.GetTutorialState(TutorialId::WinStreakCakeStartTutorial) == TutorialState::FullTutorial;
+    if (isNewCake && !isFull && !isShortWay) co_await windows.ShowWindowCoroutine<WinStreakCakeAnnounceWindow>("lobby", false);
+    const std::string id = isShortWay ? FirstTime : isFull ? "win_streak_cake_start_tutor_full" : "win_streak_cake_start_tutor_short";
+    if (!co_await Teach(id, isFull && isNewCake, isShortWay)) co_return;
+    if (isShortWay) cake->Saved().flags.Set(FirstTime, true);
     limiter.SetTutorialCompleted(TutorialId::WinStreakCakeStartTutorial);
+    NoteLesson();
+}
+
+void WinStreakCakeStartEventActivity::NoteLesson() {
+    if (WinStreakCakeEventData* saved = cake->SavedEvent()) saved->statTutorialShown = true;
     StateChangedEvent::Fire();
 }
 
-Task<bool> WinStreakCakeStartEventActivity::Teach(std::string id, bool isFull, bool isFirstTime) {
+Task<bool> WinStreakCakeStartEventActivity::Teach(std::string id, bool isFull, bool playsAfterIt) {
     Lesson lesson(id);
     if (isFull) {
-        windows.ShowWindow<WinStreakCakeAnnounceWindow>(id);
+        windows.ShowWindow<WinStreakCakeAnnounceWindow>(id, false);
         if (!co_await lesson.Play({{.says = "WinstreakCake/WinstreakCake/Tutorial/Step1/Text1",
                                     .who = TalkerPortrait::Rez,
                                     .tap = LessonTap::Anywhere,
@@ -109,7 +113,7 @@ Task<bool> WinStreakCakeStartEventActivity::Teach(std::string id, bool isFull, b
             {says("WinstreakCake/WinstreakCake/Tutorial/Step4/Text", "cakeProgress"),
              says("WinstreakCake/WinstreakCake/Tutorial/Step5/Text1", Ref<Node>(&first->Rewards())),
              says("WinstreakCake/WinstreakCake/Tutorial/Step5/Text2", Ref<Node>(&first->BonusRewards())),
-             says("WinstreakCake/WinstreakCake/Tutorial/Step6/Text", "playButton", isFirstTime ? LessonTap::PressesIt : LessonTap::Anywhere)}))
+             says("WinstreakCake/WinstreakCake/Tutorial/Step6/Text", "playButton", playsAfterIt ? LessonTap::PressesIt : LessonTap::Anywhere)}))
         co_return false;
     lesson.End();
     co_return true;

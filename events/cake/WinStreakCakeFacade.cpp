@@ -136,6 +136,15 @@ Task<bool> WinStreakCakeFacade::TryReceiveAdsRewardAsync(int mark) {
     co_return Receive(mark);
 }
 
+void WinStreakCakeFacade::DebugGoTo(int mark) {
+    WinStreakCakeEventData* saved = SavedEvent();
+    if (!saved) return;
+    std::erase_if(saved->receivedMilestoneRewards, [&](int taken) { return taken >= Marks()[mark].milestone; });
+    saved->totalScore = Marks()[mark].target;
+    StateChangedEvent::Fire();
+    OnDataUpdated();
+}
+
 std::vector<ItemVisualData> WinStreakCakeFacade::SortRewardByPriority(std::vector<ItemVisualData> items) const {
     const WinStreakCakeEventConfigData* cake = Settings();
     if (!cake) return items;

@@ -37,6 +37,9 @@ public:
     Task<bool> TryReceiveAdsRewardAsync(int mark);
     std::vector<ItemVisualData> SortRewardByPriority(std::vector<ItemVisualData> items) const;
 
+    /// For testers: just there, and what waits from there on has not been taken.
+    void DebugGoTo(int mark);
+
 private:
     EventSchedulerProfile SavedScheduler(state::PlayerState& state) const override;
     EventMarks SavedMarks(const std::string& eventId) const override;

@@ -11,6 +11,7 @@
 #include "ui/items/UICashDataProvider.h"
 #include "ui/widgets/Confetti.h"
 #include "ui/widgets/PrettyTimer.h"
+#include "ui/windows/InterfaceBlocker.h"
 #include "ui/windows/WindowClass.h"
 #include "ui/windows/WindowManager.h"
 
@@ -100,12 +101,16 @@ void WinStreakCakeMainWindow::ShowTiers() {
 }
 
 Task<> WinStreakCakeMainWindow::Follow() {
-    co_await Until([this] { return IsShown(); });
     const int score = cake.Score();
-    if (score < shown) co_await MoveTo(score);
-    for (const TrackMark& tier : std::vector(cake.Marks()))
-        if (shown < tier.target && tier.target <= score) co_await MoveTo(tier.target);
-    if (shown < score) co_await MoveTo(score);
+    {
+        std::optional<InterfaceBlocker> blocker;
+        if (score != shown) blocker.emplace();
+        co_await Until([this] { return IsShown(); });
+        if (score < shown) co_await MoveTo(score);
+        for (const TrackMark& tier : std::vector(cake.Marks()))
+            if (shown < tier.target && tier.target <= score) co_await MoveTo(tier.target);
+        if (shown < score) co_await MoveTo(score);
+    }
     seen.Data().eventId = cake.EventId();
     seen.Set(&WinStreakCakePersistentData::lastShownPointCount, shown);
     isAtRest = true;
@@ -184,7 +189,10 @@ void WinStreakCakeAnnounceWindow::OnEnable() {
         ShowGoods(rewardPanels[mark], mark < cake.Marks().size() ? cake.Marks()[mark].reward : CashData());
 }
 
-void WinStreakCakeAnnounceWindow::OnAgreeButtonClick() { AgreeWindowBase::OnAgreeButtonClick(); }
+void WinStreakCakeAnnounceWindow::OnAgreeButtonClick() {
+    AgreeWindowBase::OnAgreeButtonClick();
+    if (leadsOn) windows.ShowWindow<WinStreakCakeMainWindow>("announce");
+}
 
 // What levels are worth
 

@@ -109,6 +109,8 @@ class WinStreakCakeAnnounceWindow : public TrackEventWindow {
 public:
     explicit WinStreakCakeAnnounceWindow(WinStreakCakeFacade& cake = Inject()) : TrackEventWindow(cake), cake(cake) {}
     void Describe(Fields& f) override;
+    /// Where no lesson follows, its button leads to the cake.
+    void Setup(bool isAlone = true) { leadsOn = isAlone; }
 
 protected:
     void OnEnable() override;
@@ -116,7 +118,9 @@ protected:
 
 private:
     std::vector<Ref<SimpleRewardWidget>> rewardPanels;   // from the lowest tier
+    bool leadsOn = true;
     WinStreakCakeFacade& cake;
+    WindowManager& windows = Inject();
 };
 
 /// How a cake is baked, on a few pages.
