@@ -5,9 +5,8 @@ namespace velmora {
 /// In this order the generators are asked when the configuration does not name them. Who has no LobbyGenerator is not there.
 static const LobbyGeneratorList lists[] = {
     {MainMenuType::Main,
-     {"HotelTourChestWidgetActivity", "HotelTourPreLocationReceivedRewardsActivityGenerator", "AppUpdateRewardMenuActivity",
-      "ShowPlayerReturnProgress", "ShowTutor", "MainMenuShowAchievementsTutorGenerator", "ShowPlayerReturnFinish", "ShowWinStreakStart",
-      "ShowWinStreak", "FeatureDisablingRefund"},
+     {"AppUpdateRewardMenuActivity", "ShowPlayerReturnProgress", "ShowTutor", "MainMenuShowAchievementsTutorGenerator",
+      "ShowPlayerReturnFinish", "ShowWinStreakStart", "ShowWinStreak", "FeatureDisablingRefund"},
      {"GiveOwedRewardsActivity",
       "ShowHotelOpenOfferActivity",
       "HotelTourWindowsActivity",
