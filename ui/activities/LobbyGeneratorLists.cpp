@@ -113,6 +113,8 @@ static const LobbyGeneratorList lists[] = {
       "TreasureRaceEndSprintActivity",
       "TreasureRaceEndEventActivity",
       "ShowTreasureRaceLobbyWidgetAnimationSequence",
+      "WinStreakCakeShowMainWindow",
+      "WinStreakCakeStartEventActivity",
       "FloretAnnounceWindowActivity",
       "FloretSoonEndWindowActivity",
       "ShowFlyingAdWidgetActivity",
