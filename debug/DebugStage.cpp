@@ -5,13 +5,13 @@
 #include "debug/bot/AutoBot.h"
 #include "engine/Log.h"
 #include "engine/tree/BehaviorTree.h"
+#include "events/streak/WinStreakController.h"
 #include "level/boosters/DjinnController.h"
 #include "level/boosters/Djinnable.h"
 #include "level/boosters/RocketBooster.h"
 #include "level/boosters/SuperDjinnBooster.h"
 #include "level/goals/ObjectivesController.h"
 #include "level/goals/ObjectivesRewardController.h"
-#include "level/orders/SpecialOrderAssigner.h"
 #include "level/people/Guest.h"
 #include "level/people/Servant.h"
 #include "level/session/DebugLevelSettings.h"
@@ -140,7 +140,7 @@ class DebugStage : public DebugPage {
     ObjectivesRewardController& rewards = Inject();
     PauseController& pause = Inject();
     AutoBot& bot = Inject();
-    TestersGoldenOrders& golden = Inject();
+    WinStreakController& golden = Inject();
     WindowManager& windows = Inject();
     SceneSingleton<LevelController> level;
     SceneSingleton<TutorScreen> tutor;

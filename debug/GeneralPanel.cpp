@@ -39,6 +39,7 @@ class GeneralPanel : public DebugPage {
         rows.Switch("Save nothing", saveBlocks.IsLocked(), [this](bool on) { saveBlocks.SetLocked(on); });
         DebugRow& languages = rows.Text("Language: {0}", texts.Language());
         for (const std::string& name : texts.Languages()) languages.Button(name, [this, name] { texts.SetLanguage(name); });
+        rows.Switch("Mark what is not translated", texts.IsUntranslatedMarked(), [this](bool on) { texts.MarkUntranslated(on); });
         rows.Text("Everything begins anew").Button("Restart", [] { EventManager::Fire(System_Reload()); });
         rows.Text("The saved game is gone, and the game ends").Button("Reset progress", [this] { ResetPlayerPrefs(); });
     }

@@ -25,6 +25,7 @@ struct Offer {
     int Quantity = 0;      // how often it can be bought; 0: always
     bool EndOnPurchase = false;
     bool Disabled = false;
+    bool ComesOnce = false;   // who lets it pass is offered other things from then on
 
     // Of one that is being bought
     std::string Sale;         // in which it was pressed

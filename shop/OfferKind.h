@@ -12,6 +12,7 @@ struct RunningOffer {
     std::string id;                 // of its schedule or group, for conditions that ask for that one; mostly the offer's
     int purchaseCount = 0;          // of its Quantity
     bool isQuiet = false;           // it stands on the map and has no tile; only conditions that ask for its id know it
+    bool hasPresent = false;        // what is next in it costs nothing
 };
 
 /// What a feature is for those who sell, show and ask: it names its offers, says which run, and notes what was bought.

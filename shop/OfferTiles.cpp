@@ -8,15 +8,17 @@
 #include "engine/ui/Templates.h"
 #include "shop/OffersContentController.h"
 #include "shop/OffersController.h"
+#include "shop/book/MultiOfferWindow.h"
 #include "ui/IBankUIProvider.h"
 #include "ui/widgets/ItemsDisplayLimiter.h"
 #include "ui/widgets/PrettyTimer.h"
 #include "ui/windows/WindowManager.h"
 #include <algorithm>
+#include <tuple>
 
 namespace velmora {
 
-static const bool areKnown = (ComponentTypes::Add<LobbyRightWidgetScript, OffersWidgetViewScript>(), true);
+static const bool areKnown = (ComponentTypes::Add<LobbyRightWidgetScript, OfferTilesView, OffersWidgetViewScript>(), true);
 
 void RunningOfferTiles::AddTiles(std::vector<OfferTile>& tiles) {
     for (const OfferType type : types)
@@ -25,7 +27,7 @@ void RunningOfferTiles::AddTiles(std::vector<OfferTile>& tiles) {
             const bool hasEnd = running.end != DateTime::Max;
             tiles.push_back({type, offer.OfferId, offer.Widget, offer.Image,
                              hasEnd ? std::optional(running.end - time.DateTimeNowUtc()) : std::nullopt,
-                             [this, type, id = offer.OfferId] { OpenRunning(type, id); }});
+                             [this, type, id = offer.OfferId] { OpenRunning(type, id); }, running.hasPresent});
         }
 }
 
@@ -34,7 +36,7 @@ void RunningOfferTiles::OpenRunning(OfferType type, const std::string& id) {
     if (const std::optional<RunningOffer> running = offers.FindRunning(id, type)) Open(running->offer);
 }
 
-void OffersWidgetViewScript::Describe(Fields& f) { f(FIELDS(btn, image, timer)); }
+void OffersWidgetViewScript::Describe(Fields& f) { f(FIELDS(btn, image, mark, timer)); }
 
 void OffersWidgetViewScript::OnEnable() { Listen<&OffersWidgetViewScript::OnClick>(btn->OnClick); }
 
@@ -42,6 +44,7 @@ void OffersWidgetViewScript::Show(OfferTile shown) {
     tile = std::move(shown);
     btn->node->name = ToText(tile.type);   // so that it can be tapped by name
     if (!tile.image.empty()) image->box.sprite = tile.image;
+    mark->SetActive(tile.gives);
     timer->SetActive(tile.left.has_value());
     if (tile.left) timer->Set(*tile.left);
 }
@@ -51,9 +54,9 @@ void OffersWidgetViewScript::OnClick() {
     else windows.ShowWindow(WindowType::NoInternetWindow, "offer_widget");
 }
 
-void LobbyRightWidgetScript::Describe(Fields& f) { f(FIELDS(content, more)); }
+void OfferTilesView::Describe(Fields& f) { f(FIELDS(content)); }
 
-Task<> LobbyRightWidgetScript::Watch() {
+Task<> OfferTilesView::Watch() {
     for (;; co_await RealSeconds(1)) Refresh();
 }
 
@@ -61,57 +64,80 @@ static bool IsSame(const OfferTile& one, const OfferTile& other) {
     return one.type == other.type && one.id == other.id && one.widget == other.widget;
 }
 
-static void MoveTile(Node& tile, Node& from, Node& to) {
-    const Ref<RestrictedDisplayItemBase> item = tile.Get<RestrictedDisplayItemBase>();
-    from.Get<ItemsDisplayLimiter>()->UnRegisterItem(*item);
-    tile.SetActive(false);   // until there is room
-    tile.SetParent(to);
-    to.Get<ItemsDisplayLimiter>()->RegisterItem(*item);
-}
-
-/// What stands there already keeps its place.
-void LobbyRightWidgetScript::Refresh() {
-    std::vector<OfferTile> wanted;
-    for (IOfferTiles& feature : features) Log::Guarded([&] { feature.AddTiles(wanted); });
-    const std::size_t gone = std::erase_if(widgets, [&](const Ref<OffersWidgetViewScript>& widget) {
+void OfferTilesView::Refresh() {
+    std::vector<OfferTile> running;
+    for (IOfferTiles& feature : features) Log::Guarded([&] { feature.AddTiles(running); });
+    std::erase_if(running, [this](const OfferTile& tile) { return !looks.IsReady(looks.GetWidget(tile.widget)); });
+    const std::vector<OfferTile> wanted = Choose(std::move(running));
+    std::erase_if(widgets, [&](const Ref<OffersWidgetViewScript>& widget) {
         const bool isOver = std::ranges::none_of(wanted, [&](const OfferTile& tile) { return IsSame(tile, widget->Tile()); });
         if (isOver) widget->node->Destroy();
         return isOver;
     });
-    for (const Ref<OffersWidgetViewScript>& widget : widgets)
-        if (gone > 0 && widget->node->Parent() != &*content) MoveTile(*widget->node, *more, *content);   // perhaps there is room now
+    bool isNew = false;
     for (const OfferTile& tile : wanted) {
         const auto shown = std::ranges::find_if(widgets, [&](const auto& widget) { return IsSame(tile, widget->Tile()); });
         if (shown != widgets.end()) (*shown)->Show(tile);
-        else if (looks.IsReady(looks.GetWidget(tile.widget))) Log::Guarded([&] { Add(tile); });
+        else Log::Guarded([&] { Add(tile), isNew = true; });
     }
-    Arrange();
+    if (!isNew) return;
+    for (const OfferTile& tile : wanted)
+        for (const Ref<OffersWidgetViewScript>& widget : widgets)
+            if (IsSame(tile, widget->Tile())) widget->node->BringToFront();
 }
 
-void LobbyRightWidgetScript::Arrange() {
-    const Ref<ItemsDisplayLimiter> room = content->Get<ItemsDisplayLimiter>();
-    if (!room || !more) return;
-    room->UpdateDisplayItems();
-    for (const Ref<OffersWidgetViewScript>& widget : widgets)
-        if (widget->node->Parent() == &*content && !widget->node->IsActiveSelf()) MoveTile(*widget->node, *content, *more);
-    more->Get<ItemsDisplayLimiter>()->UpdateDisplayItems();
-}
-
-void LobbyRightWidgetScript::Add(const OfferTile& tile) {
+void OfferTilesView::Add(const OfferTile& tile) {
     Node& made = Templates::Make(looks.GetWidget(tile.widget).TemplateRef, *content);
     made.name = ToText(tile.type);
     widgets.push_back(made.Get<OffersWidgetViewScript>());
     widgets.back()->Show(tile);
-    const Ref<ItemsDisplayLimiter> room = content->Get<ItemsDisplayLimiter>();
-    const Ref<RestrictedDisplayItemBase> item = made.Get<RestrictedDisplayItemBase>();
-    if (!room || !item) return;
-    made.SetActive(false);   // until there is room
-    room->RegisterItem(*item);
+}
+
+// The lobby's column
+
+static constexpr int mostTiles = 5;   // with those of other features
+static constexpr OfferType bookType = OfferType::Common;
+
+int LobbyRightWidgetScript::RoomForTiles() const {
+    int others = 0;
+    for (const Node* child : content->Children()) {
+        const Ref<RestrictedDisplayItemBase> item = child->Get<RestrictedDisplayItemBase>();
+        others += item && !child->Get<OffersWidgetViewScript>() && item->CanDisplay() && item->SizeView().y > 0;
+    }
+    return std::max(1, mostTiles - others);
+}
+
+/// First what gives something, then what the player fills, then what ends first.
+std::vector<OfferTile> LobbyRightWidgetScript::Choose(std::vector<OfferTile> running) {
+    inBook.clear();
+    const std::size_t room = RoomForTiles();
+    if (running.size() <= room) return running;
+    std::ranges::stable_sort(running, {}, [](const OfferTile& tile) {
+        return std::tuple(!tile.gives, !tile.grows, tile.left.value_or(TimeSpan::FromDays(365)));
+    });
+    const std::vector<OfferTile> inside(running.begin() + std::ptrdiff_t(room) - 1, running.end());
+    for (const OfferTile& tile : inside) inBook.emplace_back(tile.type, tile.id);
+    running.resize(room - 1);
+    running.push_back(Book(inside));
+    return running;
+}
+
+OfferTile LobbyRightWidgetScript::Book(const std::vector<OfferTile>& inside) const {
+    return {.type = bookType,
+            .id = "book",
+            .widget = "book",
+            .open = [&windows = windows] { windows.ShowWindow<MultiOfferWindow>("lobby"); },
+            .gives = std::ranges::any_of(inside, &OfferTile::gives)};
 }
 
 Ref<OffersWidgetViewScript> LobbyRightWidgetScript::TryGetOffersWidget(OfferType type, std::string_view id) const {
-    for (const Ref<OffersWidgetViewScript>& widget : widgets)
-        if (widget && widget->Tile().type == type && (id.empty() || widget->Tile().id == id)) return widget;
+    const bool isInBook =
+        std::ranges::any_of(inBook, [&](const auto& offer) { return offer.first == type && (id.empty() || offer.second == id); });
+    for (const Ref<OffersWidgetViewScript>& widget : widgets) {
+        if (!widget) continue;
+        const OfferTile& tile = widget->Tile();
+        if (isInBook ? tile.type == bookType : tile.type == type && (id.empty() || tile.id == id)) return widget;
+    }
     return {};
 }
 

@@ -15,7 +15,7 @@ class PrettyTimer;
 class TimeController;
 class WindowManager;
 
-/// A small picture at the lobby's right edge that leads to something which runs now.
+/// A small picture that leads to something which runs now. It stands at the lobby's right edge, or in the book of offers.
 struct OfferTile {
     OfferType type{};
     std::string id;                 // unique within its type
@@ -23,6 +23,8 @@ struct OfferTile {
     std::string image;              // on it; empty: the look's own
     std::optional<TimeSpan> left;   // none: it shows no time
     std::function<void()> open;     // asks its controller anew: what runs may have changed
+    bool gives = false;             // something free or finished waits there: a red mark, and a place at the edge
+    bool grows = false;             // the player fills it with his levels, and wants to see that
 };
 
 /// What a feature wants to stand there now. Bound `.As<IOfferTiles>()` and asked once a second.
@@ -65,31 +67,46 @@ private:
 
     OfferTile tile;
     Ref<Button> btn;
-    Ref<Node> image;
+    Ref<Node> image, mark;
     Ref<PrettyTimer> timer;
     WindowManager& windows = Inject();
 };
 
-/// The column of tiles, and a second one for what has no room in the first.
-class LobbyRightWidgetScript : public Component {
+/// A tile for each thing that runs, as long as it does.
+class OfferTilesView : public Component {
 public:
     void Describe(Fields& f) override;
-    /// Without an id the first of its type.
-    Ref<OffersWidgetViewScript> TryGetOffersWidget(OfferType type, std::string_view id = {}) const;
 
 protected:
     void OnEnable() override { Run(Watch()); }
+    /// Those that shall stand here, in their order.
+    virtual std::vector<OfferTile> Choose(std::vector<OfferTile> running) { return running; }
+
+    Ref<Node> content;
+    std::vector<Ref<OffersWidgetViewScript>> widgets;
 
 private:
     Task<> Watch();
     void Refresh();
     void Add(const OfferTile& tile);
-    void Arrange();
 
-    Ref<Node> content, more;
-    std::vector<Ref<OffersWidgetViewScript>> widgets;
     All<IOfferTiles> features = Inject();
     OffersContentController& looks = Inject();
+};
+
+/// The lobby's right column. It leaves the house in sight: what has no room here waits in the book of offers, whose tile is the last.
+class LobbyRightWidgetScript : public OfferTilesView {
+public:
+    /// Without an id the first of its type. The book for one that is in there, none for one that does not run.
+    Ref<OffersWidgetViewScript> TryGetOffersWidget(OfferType type, std::string_view id = {}) const;
+
+private:
+    std::vector<OfferTile> Choose(std::vector<OfferTile> running) override;
+    int RoomForTiles() const;
+    OfferTile Book(const std::vector<OfferTile>& inside) const;
+
+    std::vector<std::pair<OfferType, std::string>> inBook;
+    WindowManager& windows = Inject();
 };
 
 }

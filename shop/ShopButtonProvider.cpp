@@ -49,7 +49,6 @@ std::string ShopButtonProvider::SaleLabel() const {
 
 void ShopButtonProvider::ShowStickers() {
     const velmora::Offer& shown = *Offer();
-    bestFlag->SetActive(shown.Stickers.Get(StickerType::BestPrice));
     playersChoice->SetActive(shown.Stickers.Get(StickerType::PlayersChoice));
     benefitSticker->SetActive(shown.Stickers.Get(StickerType::BenefitSticker));
     const std::string sale = SaleLabel();
@@ -59,6 +58,7 @@ void ShopButtonProvider::ShowStickers() {
 
 void ShopButtonProvider::Refresh() {
     ShowGoods();
+    bestFlag->SetActive(IsBestPrice());
     const std::optional<TimeSpan> left = TimeLeft();
     timerRoot->SetActive(left.has_value());
     if (left) timer->Set(std::max(*left, TimeSpan()));

@@ -43,6 +43,7 @@ protected:
         int count = 0, quantity = 0;
     };
     virtual Sold HowManySold() const { return {}; }   // without a quantity it can be had again and again
+    virtual bool IsBestPrice() const { return Offer()->Stickers.Get(StickerType::BestPrice); }
 
     Ref<Text> title;
     Ref<PurchaseButton> purchaseButton;

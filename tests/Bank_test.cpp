@@ -103,6 +103,10 @@ TEST_F(BankOfTheGame, HasRoomInTheLobbyForAllThatRunsAtOnce) {
         const Ref<OffersWidgetViewScript> tile = column->TryGetOffersWidget(type);
         EXPECT_TRUE(tile && tile->IsActive()) << ToText(type);
     }
+    EXPECT_LE(column->node->FindAll<OffersWidgetViewScript>().size(), 5u) << "the house stays in sight";
+    Tap("Common");
+    Tap("MicroInApp");
+    EXPECT_EQ(Open(), "MultiOfferWindow OfferWindow ") << "the others are in the book";
 }
 
 }

@@ -1,11 +1,23 @@
 #include "engine/Random.h"
 #include "state/conditions/ConditionProvider.h"
+#include "state/conditions/Counting.h"
 #include "state/wallet/BuffController.h"
 #include "tests/PlayedLevel.h"
 #include "tests/Player.h"
 #include "tests/ToTheLastGuest.h"
 
 namespace velmora {
+
+namespace {
+
+struct Earned : Object {
+    Earned() { Listen<&Earned::Add>(gold->OnTrigger); }
+    void Add(int amount) { sum += amount; }
+    const Owned<EventTrigger> gold = Counting::Count("ObjectiveCounter", "Gold");
+    int sum = 0;
+};
+
+}
 
 /// One level is won, the next one left: what a quest's step has counted after each.
 TEST_F(PlayedLevel, IsCountedByTheConditionsOfAQuest) {
@@ -51,6 +63,7 @@ TEST_F(PlayedLevel, IsCountedByTheConditionsOfAQuest) {
     };
     using Case = std::remove_reference_t<decltype(cases[0])>;
 
+    Earned earnedGold;
     Random::Shared() = Random(7);
     game.Get<BuffController>().AddBuff(BuffName::AutoDoubleIncome, 3600);   // doubled coins count as earned
     Player player;
@@ -60,6 +73,7 @@ TEST_F(PlayedLevel, IsCountedByTheConditionsOfAQuest) {
     playing.Stop();
     gold = game.Get<ObjectivesRewardController>().TotalReward[ObjectiveType::Gold];
     expect("won", &Case::won);
+    EXPECT_EQ(earnedGold.sum, gold);
     windows.HideAllWindows();
     Frames(1);
     hotel->StartMenu();

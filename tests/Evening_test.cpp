@@ -8,17 +8,17 @@
 
 namespace velmora {
 
-/// The journal opens by itself, because the level's coins are enough.
+/// The level's coins are enough for one.
 TEST(Level, EarnsAnUpgradeThatTheHotelThenShows) {
     EventRecorder events;
     events
         .Only<Level_Started, Level_End, Upgrades_UpgradeDelivered, Upgrades_UpgradeTierChange, UpgradeAnimationManager_UpgradeAnimShown>();
     events.Show<&Level_End::Win>();
     events.Show<&Upgrades_UpgradeDelivered::Name>();
-    Game game(
-        {.isHeadless = true,
-         .seconds = 150,
-         .taps = {"okButton", "playButton", "playButton", "continueButton", "upgradeButton", "buttonOpenBox", "buttonGet", "HideButton"}});
+    Game game({.isHeadless = true,
+               .seconds = 150,
+               .taps = {"okButton", "playButton", "continueButton", "journalButton", "upgradeButton", "buttonOpenBox", "buttonGet",
+                        "HideButton"}});
     Player player;
     ToTheLastGuest whole;
     Task<> playing = player.Play(1);

@@ -67,12 +67,10 @@ TEST_F(FirstLevel, IsTaughtFromItsFirstStepToItsLastAndThenWon) {
 TEST_F(FirstLevel, IsTaughtAnewUntilTheLessonIsOverAndThenNoMore) {
     const std::string begun = "Level_Started, TutorialStart, TutorialStep(1), TutorialStep(2), TutorialStep(3)";
     EXPECT_EQ(
-        Play(60, {"okButton", "playButton", "playButton", "hole", "hole", "hole", "quitButton", "exitButton", "playButton", "hole", "hole"},
-             &Pupil::PressBackAfterStep, 3),
+        Play(60, {"okButton", "playButton", "hole", "hole", "hole", "quitButton", "exitButton", "hole", "hole"}, &Pupil::PressBackAfterStep, 3),
         begun + ", Level_End(False True), " + begun);
     EXPECT_EQ(Play(120,
-                   {"playButton", "playButton", "continueButton", "hole", "hole", "hole", "hole", "hole", "hole", "hole", "pauseButton",
-                    "quitButton", "exitButton", "playButton"},
+                   {"playButton", "continueButton", "hole", "hole", "hole", "hole", "hole", "hole", "hole", "pauseButton", "quitButton", "exitButton"},
                    &Pupil::LookAwayAtStep, 1),
               wholeLesson + "Level_End(False True), Level_Started");
 }

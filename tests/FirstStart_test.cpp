@@ -7,6 +7,7 @@
 #include "engine/file/File.h"
 #include "engine/file/TemporaryAssets.h"
 #include "messages/PlayerCommonStatsData.h"
+#include "messages/PlayerReturnState.h"
 #include "messages/PlayerSessionsProfileData.h"
 #include "messages/PlayerState.h"
 #include "messages/TimeState.h"
@@ -34,8 +35,10 @@ struct FirstStart : testing::Test {
     Shared<PlayerState> Saved() {
         auto state = Parse<PlayerState>(ReadWhole(folder / "save.dat").value());
         state->time = nullptr;
+        state->playerReturn->lastExitDate = nullptr;
         state->configsState = nullptr;
         state->commonStats->lastInitDate = 0;
+        state->commonStats->statsValues = {};
         return state;
     }
     TemporaryFolder folder;
@@ -43,14 +46,13 @@ struct FirstStart : testing::Test {
 
 }
 
-TEST_F(FirstStart, LeadsToTheLobbyAndTheSecondFindsEverythingAsItWas) {
-    const std::string intoTheLobby =
+TEST_F(FirstStart, LeadsIntoTheFirstLevelAndTheSecondFindsEverythingAsItWas) {
+    const std::string intoTheLevel =
         "State_Init, EndDownloadRemoteConfigs, State_Init, OnProgressInit, State_Loaded, "
-        "OnHotelChangeStart, LoadingHotelStart, Level_Reset, Level_Out, MainMenuController_ActiveChanged, "
-        "LoadingHotelComplete, Game_MainMenuControllerEnabled";
-    EXPECT_EQ(Play({"okButton", "playButton"}), intoTheLobby);
+        "OnHotelChangeStart, LoadingHotelStart, Level_Reset, LoadingHotelComplete";
+    EXPECT_EQ(Play({"okButton", "playButton"}), intoTheLevel);
     Shared<PlayerState> saved = Saved();
-    EXPECT_EQ(Play({"playButton"}), intoTheLobby);
+    EXPECT_EQ(Play({"playButton"}), intoTheLevel);
     Shared<PlayerState> again = Saved();
     EXPECT_GT(again->sessionsProfileData->lastSessionStartTicks, saved->sessionsProfileData->lastSessionStartTicks);
     again->sessionsProfileData = saved->sessionsProfileData;
@@ -70,7 +72,7 @@ TEST_F(FirstStart, EndsWhereThePlayerCanGoOnWhenContentIsDamaged) {
     } cases[] = {
         {"widgets/StartMenu.json", {"okButton", "retry", "retry"}},
         {"Configs/LocationsListDataSet.json", {"okButton", "closeButton"}},
-        {"Configs/ActivitiesDataSet.json", {"okButton", "playButton", "playButton"}},
+        {"Configs/ActivitiesDataSet.json", {"okButton", "playButton"}},
         {"scenes/GameScene.json", {"okButton", "playButton", "closeButton", "playButton"}},
     };
     const std::string whole = Folders::Assets();

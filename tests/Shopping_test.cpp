@@ -116,8 +116,8 @@ TEST_F(Shopping, SellsBoostersToWhoeverCanPay) {
     Frames(1);
     EXPECT_TRUE(scenes.Kept().FindNode("descriptionText"));
     DoubleTap("purchaseButton");
-    EXPECT_EQ(wallet.GetItemCount("SuperDjinnBooster"), 1);
-    EXPECT_EQ(upgrades.Crystals(), 2);
+    EXPECT_EQ(wallet.GetItemCount("GuestJokerSuiteBooster"), 1);
+    EXPECT_EQ(upgrades.Crystals(), 5);
 }
 
 }

@@ -243,9 +243,9 @@ TEST_F(SpecialHotels, AreShownToThePlayerOnce) {
         std::string_view keys;
         WindowType leadsTo;
     } cases[] = {
-        {"FirstOpeningBonusHotelInHotelMapsActivity", "", WindowType::HotelSaleOfferWindow},
+        {"FirstOpeningBonusHotelInHotelMapsActivity", "", WindowType::HotelMapsWindow},
         {"FirstOpeningAlternativeHotelInHotelMapsActivity", "", WindowType::AlternativeHotelSaleOfferWindow},
-        {"PresentationRenovationHotelsActivity", "", WindowType::RenovationHotelSaleOfferWindow},
+        {"PresentationRenovationHotelsActivity", "", WindowType::HotelMapsWindow},
         {"FirstUnlockBonusHotelInHotelMapActivity", ItemIds::BonusHotelKey, WindowType::HotelMapOpenHotelWindow},
         {"FirstUnlockAlternativeHotelInHotelMapActivity", ItemIds::AlternativeHotelBanknote, WindowType::HotelMapOpenHotelWindow},
         {"UnlockFirstRenovationHotelActivity", ItemIds::RenovationHotelBlueprint, WindowType::HotelMapOpenHotelWindow},

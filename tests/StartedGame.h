@@ -4,14 +4,18 @@
 #include "core/IStateProvider.h"
 #include "core/SceneSingleton.h"
 #include "engine/LogRecorder.h"
+#include "engine/file/File.h"
 #include "engine/file/Folders.h"
 #include "engine/file/TemporaryFolder.h"
 #include "engine/object/Scenes.h"
 #include "engine/ui/Layout.h"
 #include "events/calendar/DailyRewardFacade.h"
 #include "level/upgrades/RecommendationController.h"
+#include "state/configs/ApplicationConfig.h"
+#include "state/configs/AvailabilityDataSet.h"
 #include "messages/DailyRewardData.h"
 #include "messages/PlayerState.h"
+#include "state/wallet/BuffController.h"
 #include "state/wallet/TokensController.h"
 #include "tests/LoadGameState.h"
 #include "ui/lobby/GameController.h"
@@ -19,12 +23,14 @@
 
 namespace velmora {
 
-/// A new game, in the lobby of its first hotel.
+/// A new game, in the lobby of its first hotel, which players see after their first level.
 struct StartedGame : testing::Test {
     StartedGame() {
         Folders::SetPersistent(folder / "");
+        doubles.Single(withLobby);
         LoadGameState(game);
         game.Get<TokensController>().NotifyTokensTutorWatched();   // so that no reward is interrupted
+        game.Get<BuffController>().SetTutorPassed(BuffController::InstantDeliveryTutorId);
         game.Get<RecommendationController>().SetCriticalRecommendationWindowShown();
         for (const char* scene : {"EntryPoint", "OldNewYork"}) LoadScene(scene);
     }
@@ -54,6 +60,15 @@ struct StartedGame : testing::Test {
     LogRecorder log;
     TemporaryFolder folder;
     GameServices game;
+    static AvailabilityDataSet WithLobbyFromTheStart() {
+        std::string text = ReadWhole(Folders::Assets() + "/Configs/AvailabilityDataSet.json").value();
+        text.replace(text.find("MainMenu"), 8, "Nothing");
+        AvailabilityDataSet features;
+        FromJson(text, features);
+        return features;
+    }
+    ApplicationConfig<AvailabilityDataSet> withLobby{WithLobbyFromTheStart()};
+    Container doubles;
     Scenes& scenes = game.Get<Scenes>();
     SceneSingleton<GameController> hotel;
 };

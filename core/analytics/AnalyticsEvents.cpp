@@ -61,7 +61,7 @@ static constexpr AnalyticsEvent events[] = {
     {"item-dropped", "hand item"},
     {"winstreak_started", ""},
     {"winstreak_level", ""},
-    {"winstreak_complete", ""},
+    {"winstreak_complete", "result"},
 
     // hotels
     {"hotel_win", "hotel hotel_name global_level"},
@@ -87,7 +87,7 @@ static constexpr AnalyticsEvent events[] = {
     {"bonus_screen ", "screen", Progress, AllButTheAdsAndTheEngine},   // the blank belongs to the name
     {"achievement_complete", "achievement_name achievement_tier"},
     {"wardrobe_change", "id type action source"},
-    {"wardrobe_collection", ""},
+    {"wardrobe_collection", "id type source amount currency"},
     {"skin_earned", "", None, AllButTheAds},
 
     // events that come and go
@@ -120,6 +120,8 @@ static constexpr AnalyticsEvent events[] = {
     {"ad_impression", "", Progress, OnlyTheRecords},
     {"ad_reward", "type ad_source amount"},
     {"ad_gain_reward", "type ad_source amount"},
+    {"AdShowed", "type amount", Progress, AllButTheAds},
+    {"AdButtonClicked", "type", Progress, AllButTheAds},
 };
 
 const AnalyticsEvent* FindAnalyticsEvent(std::string_view name) {

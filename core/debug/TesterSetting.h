@@ -24,7 +24,9 @@ protected:
 
 template <class T> class TesterSetting : public AnyTesterSetting {
 public:
-    TesterSetting(std::string_view key, T otherwise) : AnyTesterSetting(key), otherwise(std::move(otherwise)) {}
+    /// Without a caption its row says the key.
+    TesterSetting(std::string_view key, T otherwise, std::string caption = "")
+        : AnyTesterSetting(key), otherwise(std::move(otherwise)), caption(caption.empty() ? std::string(key) : std::move(caption)) {}
 
     T Get() const {
         if (!CheaterInfoProvider::IsPossibleInBuild()) return otherwise;
@@ -42,18 +44,19 @@ public:
 
 private:
     void Show(DebugRows& rows) const override {
-        if constexpr (std::is_same_v<T, bool>) rows.Switch(std::string(key), Get(), [this](bool on) { Set(on); });
+        if constexpr (std::is_same_v<T, bool>) rows.Switch(caption, Get(), [this](bool on) { Set(on); });
         else {
             struct Value {
                 T value;
                 void Describe(Fields& f) { f("value", value); }
             };
             rows.Ask(
-                std::string(key), [this](const Value& asked) { Set(asked.value); }, Value{Get()});
+                caption, [this](const Value& asked) { Set(asked.value); }, Value{Get()});
         }
     }
 
     const T otherwise;
+    const std::string caption;
 };
 
 }

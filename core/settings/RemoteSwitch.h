@@ -37,7 +37,7 @@ private:
 
     const std::string remoteKey, featureKey;
     const SwitchState otherwise;
-    const TesterSetting<bool> isForced{remoteKey, false};   // on, whatever the rest says
+    const TesterSetting<bool> isForced{remoteKey, false, remoteKey + ", whatever its setting says"};   // on, whatever the rest says
     IRemoteSettingsProvider& remoteSettings = Inject();
     IConcentratedDevelopment& switchboard = Inject();
     FeatureAvailability& device = Inject();

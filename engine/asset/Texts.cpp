@@ -34,8 +34,16 @@ void Texts::Reload() {
     texts.clear();
     missing.clear();
     Read("English");   // for what is not translated yet
-    if (language != "English") Read(language);
+    if (language != "English") {
+        if (isUntranslatedMarked)
+            for (auto& [term, text] : texts) text = "[en] " + text;
+        Read(language);
+    }
     OnLanguageChanged();
+}
+
+void Texts::MarkUntranslated(bool isMarked) {
+    if (std::exchange(isUntranslatedMarked, isMarked) != isMarked) Reload();
 }
 
 void Texts::SetVariant(std::string name) {

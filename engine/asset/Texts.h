@@ -32,6 +32,9 @@ public:
     bool SetLanguage(const std::string& name);
     /// After more of them have arrived.
     void Reload();
+    /// For testers: what is not translated yet begins with a mark.
+    void MarkUntranslated(bool isMarked);
+    bool IsUntranslatedMarked() const { return isUntranslatedMarked; }
     /// Other words for some terms, laid over those of each language: assets/localizations/NAME/LANGUAGE. Empty: none.
     void SetVariant(std::string name);
 
@@ -48,6 +51,7 @@ private:
 
     Assets& assets = Inject();
     std::string language = "English", variant;
+    bool isUntranslatedMarked = false;
     std::map<std::string, std::string, std::less<>> texts;
     mutable std::set<std::string, std::less<>> missing;
 };

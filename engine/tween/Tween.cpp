@@ -78,9 +78,19 @@ template <class T> struct Tween::Change : State {
     float height = 0;
 
     void Begin() override {
+        if (path == Swinging) StopSwing();
         from = *member;
         if constexpr (std::is_same_v<T, float>)
             if (path == Turning) to = from + std::remainder(to - from, 360.0f);
+    }
+    /// What swings there already comes to rest first: else this would swing around wherever it was just then.
+    void StopSwing() {
+        for (const Tween& tween : playing) {
+            auto* other = dynamic_cast<Change*>(tween.state);
+            if (!other || other == this || other->member != member || other->path != Swinging || !other->hasBegun || !tween.IsActive()) continue;
+            *member = other->from;
+            other->isEnded = true;
+        }
     }
     void Show(float way, bool) override {
         if constexpr (!std::is_same_v<T, Color>)

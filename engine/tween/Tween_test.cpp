@@ -90,6 +90,15 @@ TEST_F(TweenTest, TurnsTheShortWayAndComesBackFromPunchesAndJumps) {
     EXPECT_EQ(coin->position, (Vec2{100, 0}));
 }
 
+TEST_F(TweenTest, APunchDuringAPunchSwingsAroundTheSameRest) {
+    for (int tap = 0; tap < 10; ++tap) {
+        Tween::Punch(coin, 0.3f, 1).Play();
+        Pass(0.125);
+    }
+    Pass(1);
+    EXPECT_EQ(coin->scale, (Vec2{1, 1}));
+}
+
 TEST_F(TweenTest, SequencePlaysItsPartsInTheirTime) {
     auto scale = [&](float to) { return Tween::Scale(coin, to, 0.25f).Ease(Ease::Linear); };
     Sequence pulse;

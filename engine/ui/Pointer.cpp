@@ -20,17 +20,19 @@ static constexpr float finger = 120, reach = 24;   // 7 mm on a phone, and how f
 static bool Scrolls(const Node& node) { return node.scrollRange != Vec2{}; }
 static bool IsPlain(const Node& node) { return node.position == Vec2{} && node.scale == Vec2{1, 1} && node.turn == 0; }
 
-/// Adds the nodes there that stop the pointer, the topmost first, until there are enough.
-static void FindAt(Node& node, Vec2 at, std::size_t enough, std::vector<Node*>& found) {
+/// Adds the nodes there that stop the pointer, the topmost first, until there are enough. What does not hear it now lets it through,
+/// unless it is a panel.
+static void FindAt(Node& node, Vec2 at, std::size_t enough, std::vector<Node*>& found, bool hears = true) {
     if (!node.IsActiveSelf() || node.alpha <= 0) return;
     if (!IsPlain(node)) at = TransformOf(node).Back(at);
     const bool isInside = node.rect.Contains(at);
     if (!isInside && (node.box.isMask || Scrolls(node))) return;
+    hears = hears && node.isInteractable;
     for (Node* child : ChildrenAsDrawn(node) | std::views::reverse) {
-        FindAt(*child, at, enough, found);
+        FindAt(*child, at, enough, found, hears);
         if (found.size() >= enough) return;
     }
-    if (isInside && (!node.box.skin.empty() || Scrolls(node) || node.Get<PointerTarget>())) found.push_back(&node);
+    if (isInside && (!node.box.skin.empty() || Scrolls(node) || (hears && node.Get<PointerTarget>()))) found.push_back(&node);
 }
 
 static bool IsUsable(const Node* node) {

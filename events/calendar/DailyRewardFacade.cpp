@@ -111,13 +111,14 @@ DailyRewardMilestoneInfo DailyRewardFacade::MilestoneInfo() const {
     if (all.empty()) return {};
     const auto [first, last] = std::ranges::minmax(all, {}, &DailyReward::milestone);
     const TimeSpan left = DateTime(Local().changeMilestoneTime) + aDay - time.DateTimeNowUtc();
-    return {std::clamp(Local().milestoneNumber, first.milestone, last.milestone), first.milestone, last.milestone, std::max(left, TimeSpan())};
+    return {std::clamp(Local().milestoneNumber, first.milestone, last.milestone), first.milestone, last.milestone,
+            std::max(left, TimeSpan())};
 }
 
 const DailyReward* DailyRewardFacade::TryGetDailyRewardData(int milestone, DailyRewardType type) const {
     const std::vector<DailyReward>& all = config.DataSet().config.dailyRewardDates;
-    const auto found = std::ranges::find_if(
-        all, [=](const DailyReward& reward) { return reward.milestone == milestone && reward.rewardType == type; });
+    const auto found =
+        std::ranges::find_if(all, [=](const DailyReward& reward) { return reward.milestone == milestone && reward.rewardType == type; });
     return found == all.end() ? nullptr : &*found;
 }
 
@@ -142,7 +143,8 @@ std::vector<const DailyReward*> DailyRewardFacade::GetVisibleDailyRewards(int mi
     std::vector<const DailyReward*> visible;
     if (const DailyReward* golden = TryGetDailyRewardData(milestone, Premium)) visible.push_back(golden);
     const DailyReward *free = TryGetDailyRewardData(milestone, Free), *bonus = TryGetDailyRewardData(milestone, Bonus);
-    const bool isBonusDue = bonus && (!free || (IsReceived(*free) && GetDailyRewardState(*bonus) != DailyRewardState::NotAvailableByProgress));
+    const bool isBonusDue =
+        bonus && (!free || (IsReceived(*free) && GetDailyRewardState(*bonus) != DailyRewardState::NotAvailableByProgress));
     if (const DailyReward* shown = isBonusDue ? bonus : free) visible.push_back(shown);
     return visible;
 }
@@ -183,7 +185,13 @@ void DailyRewardFacade::OnPurchase() {
 }
 
 void DailyRewardFacade::EnablePremium() {
-    if (!IsPremium()) DebugSetPremium(true);
+    if (!IsPremium()) SetPremium(true);
+}
+
+void DailyRewardFacade::SetPremium(bool isPremium) {
+    Local().isPremium = isPremium;
+    StateChangedEvent::Fire();
+    AnyChanged();
 }
 
 // How time goes by
@@ -245,12 +253,6 @@ void DailyRewardFacade::DebugSetMilestone(int milestone) {
         const bool counts = reward.rewardType == DailyRewardType::Free || (IsPremium() && reward.rewardType == DailyRewardType::Premium);
         if (counts && reward.milestone < milestone) Local().receivedRewards.OrNew(int(reward.rewardType)).milestones.Add(reward.milestone);
     }
-    StateChangedEvent::Fire();
-    AnyChanged();
-}
-
-void DailyRewardFacade::DebugSetPremium(bool isPremium) {
-    Local().isPremium = isPremium;
     StateChangedEvent::Fire();
     AnyChanged();
 }

@@ -69,7 +69,7 @@ public:
     // For testers
     void Reset();
     void DebugSetMilestone(int milestone);
-    void DebugSetPremium(bool isPremium);
+    void DebugSetPremium(bool isPremium) { SetPremium(isPremium); }
     void DebugSetTimer();   // the next day opens in ten seconds
 
     std::string_view FeatureName() const override { return "DailyReward"; }
@@ -88,6 +88,7 @@ private:
     bool IsRoundOver() const;
     void OnSecond();
     void OnPurchase();
+    void SetPremium(bool isPremium);
     Task<> WatchAndReceive(DailyReward bonus);
     void Pay(const DailyReward& reward);
     void BeginRound();

@@ -60,9 +60,11 @@ class DailyRewardOpenMainWindowActivity : public Object, public LegacyActivityBa
     Task<> TeachInShort() {
         const auto says = [](int step) { return Format("Tutorials/FtueTutorials/DailyReward30/Hostess/Step{0}", step); };
         Lesson lesson("daily_reward_first_short");
-        if (!co_await lesson.Step({.says = says(1), .at = {"FreeButton"}, .stands = BottomRight, .window = WindowType::DailyRewardWindow})) co_return;
+        if (!co_await lesson.Step({.says = says(1), .at = {"FreeButton"}, .stands = BottomRight, .window = WindowType::DailyRewardWindow}))
+            co_return;
         co_await RealSeconds(untilTaken);
-        if (!co_await lesson.Step({.says = says(2), .at = {"GoldPathViewButton"}, .stands = BottomRight, .tap = LessonTap::PressesIt})) co_return;
+        if (!co_await lesson.Step({.says = says(2), .at = {"GoldPathViewButton"}, .stands = BottomRight, .tap = LessonTap::PressesIt}))
+            co_return;
         CompleteTutor();
         lesson.End();
     }

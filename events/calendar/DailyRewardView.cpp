@@ -4,14 +4,12 @@
 #include "engine/Log.h"
 #include "engine/animator/Animator.h"
 #include "engine/record/Fields.h"
-#include "engine/ui/Layout.h"
 #include "engine/ui/Text.h"
 #include "events/calendar/DailyRewardFacade.h"
 #include "events/calendar/DailyRewardWindows.h"
 #include "shop/ads/AdButtons.h"
 #include "ui/items/TooltipUtils.h"
 #include "ui/items/UICashDataProvider.h"
-#include "ui/widgets/PoppingResourceController.h"
 #include "ui/widgets/PrettyTimer.h"
 #include "ui/widgets/ResourceFlyingController.h"
 #include "ui/windows/WindowManager.h"
@@ -39,7 +37,9 @@ void DailyRewardView::SetDailyRewardData(const DailyReward& reward) {
 void DailyRewardView::Refresh() {
     using enum DailyRewardState;
     const DailyReward& shown = visibleDailyRewardData;
-    const DailyRewardState state = calendar.GetDailyRewardState(shown);
+    const bool isLockClosed =
+        shown.rewardType == DailyRewardType::Premium && !calendar.GetLocalScenarioState(DailyRewardMainWindow::ShowedPremiumAnimation);
+    const DailyRewardState state = isLockClosed ? Locked : calendar.GetDailyRewardState(shown);
     const bool isBonus = shown.rewardType == DailyRewardType::Bonus, canTake = state == Available;
     ShowReward();
     rewardButton->SetActive(canTake && !isBonus);
@@ -83,11 +83,7 @@ Task<> DailyRewardView::Open(CashData reward) {
     Sound::Play(AudioEvent::ChestOpened);
     if (const Ref<Animator> animator = node->Get<Animator>()) animator->Play("Open");
     co_await RealSeconds(untilRewardFlies);
-    std::vector<PoppingResources> uncounted;
-    for (const ItemVisualData& item : visuals.GetItemsInShowingOrder(reward))
-        if (!flying.Launch(item.ItemName, item.ItemCount, Layout::OnScreen(*rewardIcon).Centre()))
-            uncounted.push_back({rewardIcon, item.ItemName, item.ItemCount, {}});
-    popping.LaunchAsync(std::move(uncounted));
+    flying.Collect(reward, rewardIcon);
     co_await RealSeconds(opening);
     isOpening = false;
     Refresh();

@@ -6,7 +6,6 @@ namespace velmora {
 
 class AdvertisingButton;
 class DailyRewardFacade;
-class PoppingResourceController;
 class PrettyTimer;
 class ResourceFlyingController;
 class Text;
@@ -45,7 +44,6 @@ private:
     DailyRewardFacade& calendar = Inject();
     UICashDataProvider& visuals = Inject();
     ResourceFlyingController& flying = Inject();
-    PoppingResourceController& popping = Inject();
 };
 
 /// A day: a golden window above, that for everybody below.

@@ -17,8 +17,8 @@ static const WindowClass<DailyRewardMainWindow> mainWindow(WindowType::DailyRewa
 static const WindowClass<DailyRewardInfoWindow> infoWindow(WindowType::DailyRewardInfoWindow);
 static const WindowClass<DailyRewardGoldenPathBuyWindow> buyWindow(WindowType::DailyRewardGoldenPathBuyWindow);
 static const bool areKnown = (ComponentTypes::Add<DailyRewardWidgetPreloader, DailyRewardWidget, DailyRewardMilestoneView, DailyRewardView,
-                                                       DailyRewardGoldPathView>(),
-                                   true);
+                                                  DailyRewardGoldPathView>(),
+                              true);
 
 static constexpr double untilClosed = 1.8, untilLocksAreOpen = 1;   // seconds
 
@@ -73,9 +73,10 @@ Task<> DailyRewardMainWindow::CloseSoon() {
 Task<> DailyRewardMainWindow::Present() {
     const bool isNewlyGolden = calendar.IsPremium() && !calendar.GetLocalScenarioState(ShowedPremiumAnimation);
     if (isNewlyGolden) {
-        calendar.SetLocalScenario(ShowedPremiumAnimation, true);
         for (const Ref<DailyRewardMilestoneView>& day : milestones.Active()) day->OpenLock();
         co_await RealSeconds(untilLocksAreOpen);
+        calendar.SetLocalScenario(ShowedPremiumAnimation, true);
+        UpdateView();
     }
     if (calendar.GetAvailableRewards(DailyRewardType::Premium).size() > 1) co_return co_await GiveGoldenRewards();
     if (!calendar.GetGlobalScenarioState(DailyRewardFacade::FirstTutorial) || calendar.GetLocalScenarioState(AutoOpenInfoId)) co_return;

@@ -7,12 +7,14 @@
 #include "state/conditions/ConditionProvider.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "tests/StartedGame.h"
+#include "ui/lobby/MainMenuController.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
 
 using enum DailyRewardType;
-using DailyRewardState::Available, DailyRewardState::Locked, DailyRewardState::NotAvailableByProgress, DailyRewardState::NotAvailableByTimer;
+using DailyRewardState::Available, DailyRewardState::Locked, DailyRewardState::NotAvailableByProgress,
+    DailyRewardState::NotAvailableByTimer;
 
 namespace {
 
@@ -29,7 +31,9 @@ DailyRewardConfigDataSet ThreeDays() {
 }
 
 struct Calendar : testing::Test {
-    DailyRewardState StateOf(int day, DailyRewardType type) { return calendar.GetDailyRewardState(*calendar.TryGetDailyRewardData(day, type)); }
+    DailyRewardState StateOf(int day, DailyRewardType type) {
+        return calendar.GetDailyRewardState(*calendar.TryGetDailyRewardData(day, type));
+    }
     /// What it has paid.
     int Take(int day, DailyRewardType type) {
         const int before = shop.Crystals();
@@ -113,11 +117,38 @@ TEST_F(Calendar, OpensItsGoldenLineForAPurchaseUntilTheRoundIsOver) {
     EXPECT_EQ(shop.Get<WalletController>().GetItemCount(ItemIds::DailyRewardPremium), 0);
 }
 
+TEST_F(Calendar, CountsForQuestsFromTheBeginningOfTheirStepOn) {
+    const ConditionContainers two{{{{.type = "Event",
+                                     .subtype = "ClaimDailyReward",
+                                     .comparisonOperator = ">=",
+                                     .comparisonValues = {"2"},
+                                     .valueScopeType = ValueScopeType::Local}}}};
+    ConditionProvider& conditions = shop.Get<ConditionProvider>();
+    calendar.EnablePremium();
+    Take(1, Free);
+    StepProgressStorage step;
+    EXPECT_FALSE(conditions.AreAllConditionsMet(two, &step));
+    Take(1, Premium);
+    EXPECT_FALSE(conditions.AreAllConditionsMet(two, &step));
+    PassHours(25);
+    Take(2, Free);
+    EXPECT_TRUE(conditions.AreAllConditionsMet(two, &step));
+    EXPECT_FALSE(conditions.AreAllConditionsMet(two)) << "outside a quest never";
+}
+
 namespace {
 
 /// A player who has won three levels. With SHOTS=FOLDER pictures stay there.
 struct CalendarInLobby : StartedGame {
     CalendarInLobby() { game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 0, 3}); }
+    /// What his hotels have earned meanwhile he takes first.
+    void EnterLobby() {
+        Frames(1.5);
+        lobby->SetActive(false);
+        lobby->SetActive(true);
+        Frames(3);
+        if (TapByName(scenes.Stage(), "gainRewardButton")) Frames(6);
+    }
     void Tap(std::string_view button) {
         EXPECT_TRUE(TapByName(scenes.Stage(), button)) << button;
         Frames(1);
@@ -127,6 +158,7 @@ struct CalendarInLobby : StartedGame {
     }
     DailyRewardFacade& calendar = game.Get<DailyRewardFacade>();
     WindowManager& windows = game.Get<WindowManager>();
+    SceneSingleton<MainMenuController> lobby;
     SceneSingleton<TutorScreen> lesson;
     Screen screen{false, 1280, 720};
 };
@@ -152,13 +184,13 @@ TEST_F(CalendarInLobby, IsAPresentADayForAWeek) {
     Tap("HideButton");
     for (int day = 2; day <= 7; ++day) {
         game.Get<TimeController>().DebugMove(TimeSpan::FromHours(24));
-        Frames(4);
+        EnterLobby();
         ASSERT_TRUE(windows.CurrentWindow<DailyRewardMainWindow>()) << day;
         EXPECT_EQ(calendar.MilestoneInfo().Current, day);
         if (day == 4) {
             windows.HideAllWindows();
             calendar.EnablePremium();
-            Frames(3);
+            EnterLobby();
             Shoot("day4-locks");
             Frames(6);
             Shoot("day4-golden");
@@ -169,8 +201,14 @@ TEST_F(CalendarInLobby, IsAPresentADayForAWeek) {
         Shoot(Format("day{0}", day));
         while (TapByName(scenes.Stage(), "rewardButton")) Frames(0.4), Shoot(Format("day{0}-open", day)), Frames(1.6);
         Tap("HideButton");
-        EXPECT_TRUE(windows.IsFree()) << day;
+        EXPECT_FALSE(windows.CurrentWindow<DailyRewardMainWindow>()) << "once a day";
     }
+    calendar.DebugSetMilestone(30);
+    EnterLobby();
+    while (TapByName(scenes.Stage(), "rewardButton")) Frames(1);
+    Frames(2);
+    EXPECT_EQ(calendar.MilestoneInfo().Current, 1) << "another one hangs there";
+    EXPECT_FALSE(calendar.IsPremium());
 }
 
 }

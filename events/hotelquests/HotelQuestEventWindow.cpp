@@ -278,8 +278,8 @@ Task<> HotelQuestLobbyWidget::Answer() { return windows.ShowWindowCoroutine<Hote
 bool HotelQuestLobbyWidget::HasNews() {
     eventTimerText->Set(quests.GetRemainingEventTime());
     const int completed = model.GetCompletedQuest();
-    completedQuestAmountText->SetText(completed > 0 ? std::to_string(completed) : "!");
-    return completed > 0 || model.IsSideQuestPoolUpdates();
+    completedQuestAmountText->SetText(std::to_string(completed));
+    return completed > 0;
 }
 
 Node& HotelQuestWidgetPreloader::CreateInstance() { return *Templates::MakeView<HotelQuestLobbyWidget>(*node).node; }

@@ -69,8 +69,6 @@ Task<> HotelQuestTaskItem::PlayRewardAnimationsAsync() {
 Vec2 HotelQuestPointsTarget::Position() const { return Layout::OnScreen(*node).Centre(); }
 
 void HotelQuestPointsTarget::Release(int) {
-    Tweens::Kill(*node);   // they land one upon the other
-    node->scale = {1, 1};
     Tween::Punch(node, 0.2f, 0.25f).Play();
 }
 

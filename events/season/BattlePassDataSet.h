@@ -1,6 +1,7 @@
 #pragma once
 #include "meta/rewards/Pass.h"
 #include "meta/rewards/RandomRewardProvider.h"
+#include "shop/TicketWindow.h"
 #include "state/conditions/ConditionData.h"
 #include "state/configs/ConfigDataSet.h"
 
@@ -37,10 +38,7 @@ struct BattlePassMilestoneConfig {
     void Describe(Fields& f) { f(FIELDS(targetScore, freeReward, paidReward, freeBonusReward)); }
 };
 
-/// The kinds of presents in which the ticket's window sums them up.
-ENUM(BattlePassGoldenTicketSlotsType, None, Boosters, Buffs, Tokens, SecondChance, WardrobeItem, Coins, Crystals, LoopAccess, Suit,
-     MultipleReward, Immortality);
-
+/// A column of the ticket's window.
 struct BattlePassGoldenTicketRewardsConfig {
     std::vector<BattlePassGoldenTicketSlotsType> slots;
     void Describe(Fields& f) { f(FIELDS(slots)); }

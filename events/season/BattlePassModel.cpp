@@ -9,6 +9,7 @@
 #include "messages/BattlePassProfileData.h"
 #include "messages/PlayerState.h"
 #include "shop/ads/AdsController.h"
+#include "shop/purchases/PurchasesController.h"
 #include "state/conditions/ConditionProvider.h"
 #include "state/configs/AutoLiveopsDataSet.h"
 #include "state/configs/SettingsEntry.h"
@@ -22,6 +23,7 @@ namespace velmora {
 
 static const SettingsEntry<BattlePassScheduleSet> schedule("BattlePassScheduleSettings");
 static constexpr std::string_view RandomRewardHolderId = "BattlePassModel";
+static const TimeSpan longestWaitForTicket = TimeSpan::FromDays(3);
 static constexpr int MostScore = 1'000'000;   // a damaged save has no endless road
 
 BattlePassModel::BattlePassModel(ApplicationConfig<BattlePassDataSet>& data)
@@ -31,6 +33,12 @@ BattlePassModel::BattlePassModel(ApplicationConfig<BattlePassDataSet>& data)
     lives.RaiseUsualLives([season = Ref(this)] { return season ? season->MoreLives() : 0; });
     Listen<&BattlePassModel::OnReady>(OnModelInitialized);
     Listen<Game_MainMenuControllerEnabled, &BattlePassModel::TakeFirstPaidReward>();
+}
+
+/// What the player wins from now on is news when he looks at the road.
+void BattlePassModel::OnReady() {
+    canShowUI = !IsTimeOver();
+    SetShown(Shown());
 }
 
 // What is saved
@@ -93,6 +101,11 @@ void BattlePassModel::Reset() {
     shownData.Set(&BattlePassPersistentData::lobbyWidgetLastScore, 0);
     randomRewards.ResetAllSavedRewards(std::string(RandomRewardHolderId));
     StateChangedEvent::Fire();
+}
+
+bool BattlePassModel::CanFinish() const {
+    if (!IsActive() || !IsTimeOver()) return false;
+    return !purchases->IsPurchaseOpen(data.goldenTicketOrderId) || time.DateTimeNowUtc() > EndDateTimeUtc() + longestWaitForTicket;
 }
 
 CashData BattlePassModel::Finish() {
@@ -190,7 +203,8 @@ bool BattlePassModel::IsOffered(int index, PassLine line) const {
 }
 
 bool BattlePassModel::IsActiveBonusRewardFree() const {
-    if (bonusRewards.State() != SwitchState::On || freeRewardWithAds.State() == SwitchState::On || Saved().payingPlayer) return false;
+    if (bonusRewards.State() != SwitchState::On || freeRewardWithAds.State() == SwitchState::On || ads.AreOff() || Saved().payingPlayer)
+        return false;
     const DateTime installed = ToDateTime(stateProvider.State().installDate);
     return time.DateTimeNowUtc() > installed + TimeSpan::FromDays(data.daysAfterInstallToActivateBonusReward);
 }
@@ -276,6 +290,12 @@ void BattlePassModel::HandleTicketPurchased(const WalletFlowMessage& message) {
     Saved().purchasedTickets.Add(season);
     StateChangedEvent::Fire();
     OnTicketActivated(ItemCountDiff{std::string(ItemIds::BattlePassTicket), 1, 1, message});
+    OnPassChanged();
+}
+
+void BattlePassModel::ClearTickets() {
+    Saved().purchasedTickets.clear();
+    StateChangedEvent::Fire();
     OnPassChanged();
 }
 

@@ -2,6 +2,7 @@
 #include "core/settings/RemoteSwitch.h"
 #include "events/schedule/LiveEvent.h"
 #include "events/season/BattlePassDataSet.h"
+#include "events/season/BattlePassSkinInfo.h"
 #include "state/configs/ApplicationConfig.h"
 
 namespace velmora {
@@ -10,6 +11,7 @@ class AdsController;
 class BattlePassPersistentDataProvider;
 class LivesController;
 class PlayerCommonStatsProvider;
+class PurchasesController;
 namespace state::battle_pass {
 struct BattlePassProfileData;
 struct BattlePassEventProfileData;
@@ -35,12 +37,14 @@ public:
     bool IsTaken(int index, PassLine line) const override;
     const BattlePassDataSet& Data() const { return data; }
     const BattlePassEventInfo* EventInfo() const;   // of this season, or none
+    DataFile<BattlePassSkinInfo> Skin() const { return SkinId(); }
 
     // Points and ticket
     bool CheckCanApplyScore() const { return IsActive() && !IsTimeOver(); }
     bool HandleScoreEarned(int count, const WalletFlowMessage& message);
     /// For the season whose road is open. Without one, or when that has a ticket, it is for the next.
     void HandleTicketPurchased(const WalletFlowMessage& message);
+    void ClearTickets();   // for testers
     /// Points from anywhere: what no season takes becomes something else, and waits as long as nobody knows whether one runs.
     void Credit(int points, const WalletFlowMessage& message);
     /// What they would become; nothing while a season takes them.
@@ -61,7 +65,9 @@ public:
     bool HasHotelDoubleScoreBonus(const std::string& hotel) const;
     void SetHotelDoubleScoreBonus(const std::string& hotel, bool has);
 
-    /// Once its time is over: all that is Ready becomes the player's, and the next season may begin. Gives what it was.
+    /// Its time is over, and no ticket for it is on its way. Nobody waits for one longer than some days.
+    bool CanFinish() const;
+    /// Then all that is Ready becomes the player's, and the next season may begin. Gives what it was.
     CashData Finish();
 
 private:
@@ -89,7 +95,7 @@ private:
     PassReward MakeReward(const BattlePassRewardConfig& config, int mark, bool isPaid, const CashData& more = {}) const;
     void NoteReached(int from);
     void TakeWaitingScore();
-    void OnReady() { canShowUI = !IsTimeOver(); }
+    void OnReady();
     void TakeFirstPaidReward();
     int MoreLives() const;
 
@@ -101,6 +107,7 @@ private:
     TimeController& time = Inject();
     AdsController& ads = Inject();
     LivesController& lives = Inject();
+    Lazy<PurchasesController> purchases = Inject();
     RemoteSwitch freeRewardWithAds{"BattlePassFreeRewardWithAds"}, bonusRewards{"BattlePassBonusRewards"};
     std::string roadId;   // the season whose road it is
     std::vector<PassMark> marks;

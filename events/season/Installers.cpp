@@ -1,10 +1,17 @@
 #include "core/Installer.h"
 #include "core/analytics/AnalyticsController.h"
+#include "core/events/LevelEvents.h"
+#include "engine/Format.h"
 #include "engine/object/Container.h"
+#include "engine/ui/ComponentTypes.h"
 #include "events/season/BattlePassLevelScoreModel.h"
+#include "events/season/BattlePassLobbyWidget.h"
 #include "events/season/BattlePassModel.h"
 #include "events/season/BattlePassModelWallet.h"
+#include "events/season/BattlePassRewardsByAdsController.h"
+#include "shop/ads/AdsController.h"
 #include "state/files/BattlePassPersistentData.h"
+#include "ui/items/ItemVisualData.h"
 
 namespace velmora {
 
@@ -36,10 +43,36 @@ private:
     AnalyticsController& analytics = Inject();
 };
 
+/// A point looks like the season's emblem.
+struct BattlePassScoreVisualDataProvider : IItemVisualDataProvider {
+    std::optional<ItemVisualData> TryGetData(std::string_view itemId, int count, std::string_view) override {
+        if (itemId != ItemIds::BattlePassScorePoints) return {};
+        const DataFile<BattlePassSkinInfo> skin = season->Skin();
+        const std::string sprite = season->IsActive() && skin ? skin->ScoreItemSprite : "pictures/seasons/points";
+        return ItemVisualData{
+            .SpriteBig = sprite, .SpriteSmall = sprite, .TooltipKey = "BattlePass/Points/Tooltip", .CounterText = Format("+{0}", count)};
+    }
+    Lazy<BattlePassModel> season = Inject();
+};
+
+/// So many ads bring more from one level to the next, not for hours.
+class BattlePassBonusRewardsObserver : public Object {
+public:
+    BattlePassBonusRewardsObserver() { Listen<Level_Started, &BattlePassBonusRewardsObserver::CountAnew>(); }
+
+private:
+    void CountAnew() {
+        if (ads.GetAdCount(AdTypes::BattlePassBonusRewards) > 0) ads.SetAdCount(AdTypes::BattlePassBonusRewards, 0);
+    }
+    AdsController& ads = Inject();
+};
+const Installer observer("BattlePassBonusRewardsObserver", [](Container& c) { c.Single<BattlePassBonusRewardsObserver>(); });
+
 struct BattlePassResolver {
     BattlePassModelWallet& wallet = Inject();
     BattlePassLevelScoreModel& levels = Inject();
     BattlePassAnalytics& analytics = Inject();
+    BattlePassBonusRewardsObserver& bonuses = Inject();
 };
 
 const Installer installer("BattlePassInstaller", [](Container& c) {
@@ -47,7 +80,11 @@ const Installer installer("BattlePassInstaller", [](Container& c) {
     c.Single<BattlePassModelWallet>();
     c.Single<BattlePassLevelScoreModel>();
     c.Single<BattlePassAnalytics>();
+    c.Single<BattlePassRewardsByAdsController>();
+    c.Single<BattlePassInvitation>();
+    c.Single<BattlePassScoreVisualDataProvider>().As<IItemVisualDataProvider>();
     c.Single<BattlePassResolver>();
+    ComponentTypes::Add<BattlePassWidgetPreloader>();
 });
 
 }

@@ -1,17 +1,52 @@
 #include "content/bundles/DependenciesOfOptionalFeatures.h"
 #include "core/events/LevelEvents.h"
+#include "engine/draw/Screen.h"
+#include "engine/ui/Text.h"
 #include "events/season/BattlePassLevelScoreModel.h"
 #include "events/season/BattlePassModel.h"
+#include "events/season/BattlePassRewardsByAdsController.h"
+#include "events/season/BattlePassWindow.h"
+#include "events/season/BattlePassWindows.h"
+#include "level/goals/ObjectivesController.h"
+#include "level/session/LevelController.h"
 #include "level/session/PlayerCommonStatsProfile.h"
+#include "level/windows/PlayWindow.h"
+#include "level/windows/WinWindow.h"
 #include "messages/BattlePassProfileData.h"
 #include "shop/TestShop.h"
+#include "state/files/BattlePassPersistentData.h"
 #include "state/objectives/LevelInfo.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/LivesController.h"
+#include "tests/StartedGame.h"
+#include "ui/lobby/AdditionalWindow.h"
+#include "ui/widgets/ResourceFlyingController.h"
+#include "ui/windows/WindowManager.h"
+#include "ui/windows/WindowSample.h"
 
 namespace velmora {
 
 namespace {
+
+/// The game's own, for a player who has not come so far.
+void BeginSeason() {
+    DependenciesOfOptionalFeatures& needed = Inject();
+    BattlePassModel& season = Inject();
+    needed.Prepare();
+    season.Start();
+    if (season.IsActive() || !season.Scheduler().IsInitialized()) return;
+    season.Scheduler().DebugStartEvent(season.Scheduler().Schedule().FindConfigForDate(Clock::UtcNow(), LevelId::MaxValue)->id);
+    season.HandleAnnounceShown();
+}
+const PreparedSample<BattlePassStartWindow> start("", &BeginSeason);
+const PreparedSample<PurchaseBattlePassTicketWindow> ticket("", &BeginSeason);
+const PreparedSample<BattlePassWindow> road("", &BeginSeason), onItsWay("on-its-way", [] {
+    BeginSeason();
+    BattlePassModel& season = Inject();
+    if (season.Score() == 0) season.HandleScoreEarned(280, {"test"});
+    season.SetShown(season.Now());
+});
+const PreparedSample<BattlePassRewardByAdsWindow> byAds("", &BeginSeason, 5, PassLine::Free);
 
 /// A crystal at the start, two at 30 points, then a hundred with each further 30 for ticket holders, who also have ten and twenty before.
 BattlePassDataSet Road() {
@@ -25,7 +60,7 @@ BattlePassDataSet Road() {
     data.battlePassMaxLivesIncreaseValue = 2;
     BattlePassRewardConfig lives = crystals(20);
     lives.reward.Add("BattlePassMaxLivesIncreaseBuff", 1);
-    data.eventInfos = {{"season", {{0, crystals(1), crystals(10)}, {30, crystals(2), lives}, {60, {}, crystals(100)}}}};
+    data.eventInfos = {{"season", {{0, crystals(1), crystals(10)}, {30, crystals(2), lives, crystals(5)}, {60, {}, crystals(100)}}}};
     data.randomRewards = {{}};
     return data;
 }
@@ -72,9 +107,10 @@ TEST_F(Season, PaysAllThatATicketBringsOnceAlsoWhenItIsPaidAfterTheEnd) {
     game->Press("SeasonTicket");
     game->Tap("laterButton");
     PassDays(28);
-    Start();
-    game->Run(10);   // the store confirms
     EXPECT_TRUE(Model().IsTimeOver());
+    EXPECT_FALSE(Model().CanFinish()) << "the ticket is still on its way";
+    Start();
+    EXPECT_TRUE(Model().CanFinish()) << "the store has confirmed it";
     EXPECT_EQ(Model().Finish().GetCrystals() + 10, 2 + 10 + 20 + 3 * 100) << "the first one comes by itself";
     EXPECT_EQ(game->Crystals(), crystals + 1 + 2 + 10 + 20 + 300);
     EXPECT_EQ(game->Get<LivesController>().UsualLives(), lives);
@@ -105,6 +141,176 @@ TEST_F(Season, TakesTicketsAndPointsThatComeAtAnyTime) {
     EXPECT_EQ(game->Crystals(), crystals + 20 + 1 + 2 + 10 + 100);
     EXPECT_TRUE(Model().HasTicket()) << "the second one was for the next season";
     EXPECT_EQ(Model().Score(), 0);
+}
+
+TEST_F(Season, GivesMostForTheFirstAttemptAndTwiceAsMuchInSomeHotels) {
+    Model().HandleAnnounceShown();
+    BattlePassLevelScoreModel& levels = game->Get<BattlePassLevelScoreModel>();
+    const std::string hotel = game->Get<IProgressControllerFacade>().CurrentProgress().CurrentLocation()->Name;
+    for (auto [losses, isDoubled, worth] : {std::tuple(0, false, 30), {2, false, 10}, {98, false, 10}, {99, false, 0}, {0, true, 60}}) {
+        game->Get<IPlayerCommonStatsProfile>().SetFailCount(hotel, losses);
+        if (isDoubled)
+            game->Get<WalletController>().Payroll({{"Branch[Core]_Hotel[" + hotel + "]_BattlePassDoubleScoreBonus", 1}}, {"test"});
+        EXPECT_EQ(levels.PendingScore(), worth) << losses << " losses";
+    }
+    Play(true);
+    EXPECT_EQ(levels.LastLevelScore(), 60);
+    Play(false);
+    EXPECT_EQ(levels.LastLevelScore(), 0);
+}
+
+TEST_F(Season, FollowsAFreePresentByOneForAnAd) {
+    Model().HandleScoreEarned(30, {"test"});
+    EXPECT_EQ(Model().State(1, PassLine::Bonus), PassState::Locked);
+    EXPECT_TRUE(Model().Claim(1, PassLine::Free));
+    EXPECT_EQ(Model().State(1, PassLine::Bonus), PassState::NeedsAd);
+    game->Run(4);   // the first film has come
+    const int crystals = game->Crystals();
+    Task<bool> watching = game->Get<BattlePassRewardsByAdsController>().ShowAdForReceivedReward(1, PassLine::Bonus);
+    game->Run(9);
+    EXPECT_TRUE(watching.IsDone());
+    EXPECT_EQ(game->Crystals(), crystals + 5);
+    EXPECT_EQ(Model().State(1, PassLine::Bonus), PassState::Taken);
+}
+
+TEST_F(Season, PlaysOnItsRoadWhatHasChangedSinceThePlayerLooked) {
+    Model().HandleAnnounceShown();
+    WindowManager& windows = game->Get<WindowManager>();
+    windows.ShowWindow<BattlePassWindow>("lobby");
+    game->Run(2);
+    const int crystals = game->Crystals();
+    Model().HandleScoreEarned(75, {"test"});
+    game->Run(0.3);
+    EXPECT_FALSE(TapByName(game->Get<Scenes>().Stage(), "takeButton")) << "the road moves";
+    windows.CurrentWindow()->Hide(true);   // in the middle of it
+    game->Run(1);
+    EXPECT_LT(Model().Shown().score, 75);
+    windows.ShowWindow<BattlePassWindow>("lobby");
+    game->Run(8);
+    EXPECT_EQ(Model().Shown(), Model().Now());
+    game->Tap("takeButton");
+    game->Tap("takeButton");
+    EXPECT_EQ(game->Crystals(), crystals + 1 + 2);
+
+    Model().HandleTicketPurchased({"test"});
+    Model().HandleScoreEarned(30, {"test"});   // the last mark has come round again
+    game->Run(0.5);
+    game->Get<Pointer>().Down({960, 250});   // hurries it
+    game->Get<Pointer>().Up({960, 250});
+    game->Run(0.1);
+    EXPECT_EQ(Model().Shown(), Model().Now());
+    for (int i = 0; i < 2; ++i) {
+        game->Tap("takeButton");   // the chest
+        EXPECT_FALSE(windows.CurrentWindow<BattlePassWindow>()) << "what was in it has a window of its own";
+        windows.CurrentWindow()->Hide(true);
+        game->Run(0.5);
+    }
+    EXPECT_EQ(game->Crystals(), crystals + 3 + 200);
+}
+
+struct EarlySeason {
+    GivenData<BattlePassDataSet> data{Road()};
+    GivenDates<BattlePassScheduleSet> dates{"season", TimeSpan::FromDays(28)};
+};
+
+struct SeasonInTheLobby : EarlySeason, StartedGame {
+    SeasonInTheLobby() {
+        CloseCalendar();
+        while (!season.IsActive()) Frames(0.01);
+        season.HandleAnnounceShown();
+        Frames(1);
+    }
+    BattlePassModel& season = game.Get<BattlePassModel>();
+    WindowManager& windows = game.Get<WindowManager>();
+};
+
+TEST_F(SeasonInTheLobby, CountsWhatFliesInAndPaysAtItsEndWhateverBecomesOfTheWindow) {
+    WalletController& wallet = game.Get<WalletController>();
+    wallet.Payroll({{ItemIds::BattlePassScorePoints, 30}}, {"ads", "flying_ad"});
+    EXPECT_TRUE(game.Get<ResourceFlyingController>().Launch(ItemIds::BattlePassScorePoints, 30, {900, 500}));
+    Frames(3);
+    EXPECT_EQ(game.Get<BattlePassPersistentDataProvider>().Data().lobbyWidgetLastScore, 30);
+
+    windows.ShowWindow<AdditionalWindow>("test");
+    Frames(1);
+    if (const char* folder = std::getenv("SHOTS"))
+        Screen(false, 1280, 720).SaveScreenshot(scenes.Stage(), std::string(folder) + "/lives.png");
+    EXPECT_TRUE(TapByName(scenes.Stage(), "ticketButton"));   // it brings more lives
+    Frames(1);
+    EXPECT_TRUE(windows.IsWindowOpened(WindowType::PurchaseBattlePassTicketWindow));
+    windows.HideAllWindows();
+    Frames(1);
+
+    const int crystals = wallet.GetItemCount(ItemIds::Crystals);
+    const int owed = season.Sum(PassState::Ready).GetCrystals();
+    const std::string id = season.EventId();
+    season.Scheduler().DebugTimeOverEvent();
+    Frames(3);
+    if (!windows.IsWindowOpened(WindowType::BonusesWindow)) windows.HideAllWindows();   // the road, once more
+    Frames(3);
+    ASSERT_TRUE(windows.IsWindowOpened(WindowType::BonusesWindow));
+    EXPECT_GT(owed, 0);
+    EXPECT_EQ(wallet.GetItemCount(ItemIds::Crystals), crystals + owed);
+    windows.HideAllWindows();
+    Frames(1);
+    EXPECT_EQ(wallet.GetItemCount(ItemIds::Crystals), crystals + owed);
+    EXPECT_NE(season.EventId(), id);
+}
+
+TEST_F(SeasonInTheLobby, TellsAroundALevelWhatItBringsAndWhatALostOneCosts) {
+    const auto says = [&](std::string_view words) {
+        const Ref<WindowController> top = windows.CurrentWindow();
+        if (const char* folder = std::getenv("SHOTS"); folder && top)
+            Screen(false, 1280, 720).SaveScreenshot(scenes.Stage(), Format("{0}/season-{1}.png", folder, top->Type));
+        const std::vector<Ref<Text>> texts = top ? top->node->FindAll<Text>(false) : std::vector<Ref<Text>>();
+        return std::ranges::any_of(texts, [&](const Ref<Text>& text) { return text->GetText() == words; });
+    };
+    const LevelInfo level{.LevelId = "0-0-000"};
+    const CashData reward;
+    const auto play = [&](bool isWon) {
+        EventManager::Fire(Level_Started{level, LevelId(0, 0, 0)});
+        EventManager::Fire(Level_End{.Win = isWon, .LevelInfo = level, .WinReward = reward});
+    };
+    windows.ShowWindow<PlayWindow>("test");
+    Frames(1);
+    EXPECT_TRUE(says("+30"));
+    windows.HideAllWindows();
+    Frames(1);
+    play(true);
+    windows.ShowWindow<WinWindow>("test", OrderedMap<ObjectiveType, int>(), level);
+    Frames(6);
+    EXPECT_TRUE(says("+30"));
+    windows.HideAllWindows();
+    Frames(1);
+    play(false);
+    windows.ShowWindow(WindowType::RetryLevelWindow, "test");
+    Frames(1);
+    EXPECT_TRUE(says("-30"));
+    windows.HideAllWindows();
+    Frames(1);
+
+    IProgressStrategy& progress = game.Get<IProgressControllerFacade>().CurrentProgress();
+    while (progress.CurrentLevelId().level < 3) progress.CompleteLevel(true);
+    Frames(1);
+    windows.HideAllWindows();
+    hotel->StartLevel();
+    while (!LevelController::IsPlayingToGame()) Frames(1);
+    game.Get<ObjectivesController>().TimeObjective.EndNow();
+    Frames(1);
+    windows.HideAllWindows();   // the one that tells why
+    const auto giveUp = [&] {
+        Frames(3);
+        EXPECT_TRUE(TapByName(scenes.Stage(), "HideButton"));
+        Frames(2);
+    };
+    giveUp();
+    EXPECT_TRUE(says("+10")) << "the next attempt brings less";
+    windows.HideAllWindows();
+    season.HandleTicketPurchased({"test"});   // now the last mark counts
+    season.HandleScoreEarned(20, {"test"});
+    windows.ShowWindow(WindowType::SecondChanceWindow, "test");
+    giveUp();
+    EXPECT_TRUE(says("30/30")) << "the next present is so near";
 }
 
 }

@@ -8,6 +8,7 @@
 #include "core/time/OffTimerDataUtils.h"
 #include "engine/Log.h"
 #include "engine/object/Container.h"
+#include "events/streak/WinStreakController.h"
 #include "messages/HotelsSoftMigrationData.h"
 #include "messages/PlayerState.h"
 #include "messages/WalletState.h"
@@ -112,6 +113,7 @@ void HotelsSoftMigrationFacade::MigrateCurrentHotelToUniqueSoftCurrency() {
     const LocationInfoRef hotel = core.CurrentLocation();
     if (!hotel || !IsHotelHasCompensation(hotel->Name)) return;
     state.State().hotelsSoftMigrationData->hotelsWithCompensation.Remove(hotel->Name);
+    streak->ForceStop();   // else he would win it without a level
     core.CompleteHotel(hotel->Main.RegionIndex, hotel->Main.LocationIndex);
     wallet.Payroll(GetReward(), {"hotels_soft_migration", "migrate"}, {.branch = HotelsId::CoreHotelId});
     StateChangedEvent::Fire();

@@ -15,6 +15,7 @@ class IProgressControllerFacade;
 class IStateProvider;
 class RegionAndHotelProgressInfo;
 class WalletController;
+class WinStreakController;
 struct OnAddLocation;
 template <class T> class ApplicationConfig;
 
@@ -80,6 +81,7 @@ private:
     IStateProvider& state = Inject();
     RegionAndHotelProgressInfo& begun = Inject();
     WalletController& wallet = Inject();
+    Lazy<WinStreakController> streak = Inject();
     Lazy<ApplicationConfig<HotelsSoftMigrationDataSet>> config = Inject();
 };
 

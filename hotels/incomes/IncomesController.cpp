@@ -69,11 +69,27 @@ int IncomesController::TryGetIncome(int region, int location) {
     return income;
 }
 
-bool IncomesController::IsNotificationOn() const {
-    bool isAnyReady = false;
-    ForEach([&](const std::string& hotel, Timer&) { isAnyReady |= TimeLeft(hotel) == TimeSpan(); });
-    return isAnyReady;
+std::vector<LocationInfoRef> IncomesController::WithWaitingCoins() const {
+    std::vector<LocationInfoRef> found;
+    ForEach([&](const std::string& name, Timer&) {
+        const LocationInfoRef hotel = TimeLeft(name) == TimeSpan() ? (*hotels)[HotelsId::CoreHotelId]->GetLocationInfo(name, true) : nullptr;
+        if (hotel) found.push_back(hotel);
+    });
+    return found;
 }
+
+CashData IncomesController::Waiting() const {
+    CashData sum;
+    for (const LocationInfoRef& hotel : WithWaitingCoins())
+        sum.Add(ItemIds::GetRegionCoinId(hotel->Main.RegionIndex), hotel->Balance().Main.CoinsIncome);
+    return sum;
+}
+
+void IncomesController::CollectAll() {
+    for (const LocationInfoRef& hotel : WithWaitingCoins()) TryGetIncome(hotel->Main.RegionIndex, hotel->Main.LocationIndex);
+}
+
+bool IncomesController::IsNotificationOn() const { return !WithWaitingCoins().empty(); }
 
 void IncomesController::ResetIncomeTimer(std::string_view hotel) {
     Timer* timer = FindTimer(hotel);

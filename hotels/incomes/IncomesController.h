@@ -2,6 +2,7 @@
 #include "core/StateController.h"
 #include "engine/time/DateTime.h"
 #include "messages/OffTimerData.h"
+#include "state/progress/LocationInfo.h"
 #include <functional>
 #include <optional>
 
@@ -21,6 +22,9 @@ public:
 
     /// What was paid: nothing while the hotel is still earning, and for one where the player has never been.
     int TryGetIncome(int region, int location);
+    /// What all hotels together have earned, and nobody has collected yet.
+    CashData Waiting() const;
+    void CollectAll();
     /// Until its coins wait to be collected: nothing when they do. None for a hotel where the player has never been.
     std::optional<TimeSpan> TimeLeft(std::string_view hotel) const;
     /// Whether some hotel has earned its coins.
@@ -31,6 +35,7 @@ public:
 private:
     using Timer = state::common::OffTimerData;
     void Announce();
+    std::vector<LocationInfoRef> WithWaitingCoins() const;
     void ForEach(const std::function<void(const std::string& hotel, Timer& timer)>& visit) const;
     Timer* FindTimer(std::string_view hotel) const;
 

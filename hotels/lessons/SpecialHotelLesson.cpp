@@ -172,6 +172,7 @@ Task<> SpecialHotelLesson::Show() {
         }
         if (words.branch != HotelsId::RenovationHotelId) lesson.End();
     }
+    if (!words.isForOpening) co_return;   // he has seen it; its price can wait
     if (const Ref<HotelsMapHotelLotBase> lot = window ? window->GetActiveScreen()->TryGetLotView(hotel) : nullptr) lot->Interact();
 }
 

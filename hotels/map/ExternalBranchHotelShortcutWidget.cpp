@@ -54,7 +54,7 @@ void ExternalBranchHotelShortcutWidget::Refresh() {
     ChooseHotel();
     const State before = std::exchange(state, GetActualState());
     if (const HotelsMapHotelContentInfo* look = content.TryGetContentConfig(hotel)) hotelImage->SetSprite(look->hotel);
-    explanationMark->SetActive(state == State::Announce);
+    explanationMark->SetActive(state == State::Announce && branch->CanAffordHotel(hotel));
     glow->SetActive(state == State::Announce);
     closeBadge->SetActive(state == State::Locked);
     readyToBeUnlockedBadge->SetActive(state == State::ReadyToUnlock);

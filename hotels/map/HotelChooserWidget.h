@@ -26,9 +26,7 @@ public:
 
 protected:
     Task<> Answer() override;
-    bool HasNews() override {
-        return IsNewestHotelMissing() || !notifications.ActiveBranch().empty() || notifications.HasAdReward(HotelsId::AlternativeHotelId);
-    }
+    bool HasNews() override { return IsNewestHotelMissing(); }
     void OnCreate() override;
     void OnEnable() override;
 

@@ -24,13 +24,12 @@ void HotelMapsWindow::Describe(Fields& f) {
     f(FIELDS(tabs, keyCounter, closeButton));
 }
 
-/// It opens where the player is.
-void HotelMapsWindow::Setup(std::function<void()> whenClosed) {
+void HotelMapsWindow::Setup(std::function<void()> whenClosed, std::string branch) {
     onIntentionalClose = std::move(whenClosed);
     const std::vector<std::string> unlocked = progress.GetAllUnlockStrategiesId();
     for (const Ref<HotelMapsTab>& tab : tabs)
         tab->Init(std::ranges::count(unlocked, tab->Id()) && provider.IsProgressBranchAvailableToShown(tab->Id()));
-    const std::string_view branch = progress.CurrentProgress().Id();
+    if (branch.empty()) branch = progress.CurrentProgress().Id();
     Switch(FindTab(branch) ? branch : HotelsId::CoreHotelId);
 }
 

@@ -13,7 +13,8 @@ class IProgressControllerFacade;
 class HotelMapsWindow : public WindowController {
 public:
     /// `onIntentionalClose`: after the player closed it without going anywhere.
-    void Setup(std::function<void()> onIntentionalClose = {});
+    /// It opens where the player is, or at that branch.
+    void Setup(std::function<void()> onIntentionalClose = {}, std::string branch = "");
     void Describe(Fields& f) override;
     std::function<void()> CreateCommand() override;
 

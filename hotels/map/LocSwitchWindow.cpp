@@ -11,7 +11,9 @@
 #include "hotels/map/HotelMapsContentController.h"
 #include "hotels/map/HotelMapsFeatureController.h"
 #include "hotels/map/HotelMapsWindow.h"
+#include "hotels/map/HotelsMapDataProvider.h"
 #include "state/progress/HotelLocationInfosFacade.h"
+#include "state/progress/HotelsId.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "ui/activities/LobbyTutor.h"
 #include "ui/scenes/BundleSceneManager.h"
@@ -59,7 +61,7 @@ void LocSwitchWindow::OnCloseButtonClicked() {
     if (!CanHide()) return;
     Hide();
     const Opt<LevelId> next = NextLocation();
-    if (!next) return;
+    if (!next) return ShowSpecialHotels();
     if (!map.IsEnabled()) {
         const auto* lesson = next->location == 0 ? LobbyTutor::Find("NextRegionTutor") : nullptr;
         if (lesson && !progress.CurrentProgress().IsLocationVisited(next->region, 0)) (*lesson)();
@@ -70,6 +72,15 @@ void LocSwitchWindow::OnCloseButtonClicked() {
     windows.ShowWindow<HotelMapsWindow>("loc_switch_window", std::function<void()>([self = Ref<LocSwitchWindow>(this)] {
                                             if (self) self->TryLoadNextLocation();
                                         }));
+}
+
+/// The road ends here, but there is more to see.
+void LocSwitchWindow::ShowSpecialHotels() {
+    if (!map.IsEnabled()) return;
+    HotelsMapDataProvider& provider = Inject();
+    for (std::string_view branch : HotelsId::AllBranches)
+        if (branch != HotelsId::CoreHotelId && provider.IsProgressBranchAvailableToShown(branch))
+            return windows.ShowWindow<HotelMapsWindow>("loc_switch_window", std::function<void()>(), std::string(branch));
 }
 
 void LocSwitchWindow::TryLoadNextLocation() {

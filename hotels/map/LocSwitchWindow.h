@@ -29,6 +29,7 @@ private:
     void OnCloseButtonClicked();
     void HideInNewHotel() { Hide(); }
     void TryLoadNextLocation();
+    void ShowSpecialHotels();
     Opt<LevelId> NextLocation();
 
     Ref<Text> title, text, buttonText;

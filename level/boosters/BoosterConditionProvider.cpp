@@ -2,6 +2,7 @@
 #include "core/SceneSingleton.h"
 #include "engine/object/Container.h"
 #include "level/boosters/DjinnController.h"
+#include "level/boosters/GuestBoosterController.h"
 #include "level/boosters/RocketBooster.h"
 #include "state/wallet/IBoosterConditionProvider.h"
 
@@ -17,15 +18,34 @@ struct CanUseDjinnTonicButton : IBoosterCondition {
     SceneSingleton<DjinnController> djinn;
 };
 
+struct GuestBoosterActiveCondition : IBoosterCondition {
+    bool IsAvailable() const override { return guestBoosterController->IsActive(); }
+    Lazy<GuestBoosterController> guestBoosterController = Inject();
+};
+
+struct CanUseGuestBoosterButton : IBoosterCondition {
+    explicit CanUseGuestBoosterButton(BoosterName booster) : boosterName(booster) {}
+    bool IsAvailable() const override { return guestBoosterController->CanUse(boosterName); }
+    BoosterName boosterName;
+    Lazy<GuestBoosterController> guestBoosterController = Inject();
+};
+
 class BoosterConditionProvider : public IBoosterConditionProvider {
 public:
     const IBoosterCondition* FindCondition(BoosterName booster, BoosterConditionSource source) const override {
+        for (const CanUseGuestBoosterButton& guest : guests)
+            if (guest.boosterName == booster)
+                return source == BoosterConditionSource::Logic ? static_cast<const IBoosterCondition*>(&isActive) : &guest;
         if (source != BoosterConditionSource::UI) return nullptr;
         if (booster == BoosterName::Rocket) return &rocket;
         return booster == BoosterName::DjinnTonic || booster == BoosterName::SuperDjinn ? &djinn : nullptr;
     }
 
 private:
+    GuestBoosterActiveCondition isActive;
+    CanUseGuestBoosterButton guests[3]{CanUseGuestBoosterButton(BoosterName::GuestGoldenOrder),
+                                       CanUseGuestBoosterButton(BoosterName::GuestDoubleIncome),
+                                       CanUseGuestBoosterButton(BoosterName::GuestJokerSuite)};
     CanUseRocketButton rocket;
     CanUseDjinnTonicButton djinn;
 };

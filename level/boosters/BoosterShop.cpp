@@ -9,6 +9,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Templates.h"
 #include "engine/ui/Text.h"
+#include "level/boosters/GuestBoosterController.h"
 #include "state/configs/ApplicationConfig.h"
 #include "state/wallet/BoostersController.h"
 #include "state/wallet/TokensController.h"
@@ -93,6 +94,8 @@ void JournalWindowBoostersPage::OnCreate() {
         row.SetActive(true);
     }
 }
+
+void JournalWindowBoostersPage::OnEnable() { guests.SetActiveNotification(false); }
 
 void BoosterShopTooltipContent::Describe(Fields& f) {
     f(FIELDS(titleText, descriptionText, progressText, boosterImage, progressBar, progressBarFill));

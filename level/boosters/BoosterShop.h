@@ -8,6 +8,7 @@ namespace velmora {
 
 template <class T> class ApplicationConfig;
 class BoostersController;
+class GuestBoosterController;
 class IConcentratedDevelopment;
 class PoppingResourceController;
 class TokensController;
@@ -64,11 +65,13 @@ public:
 
 protected:
     void OnCreate() override;
+    void OnEnable() override;
 
 private:
     Ref<Node> holder;
     Ref<JournalWindowBoosterItem> prototypeItem;
     ApplicationConfig<BoostersDataSet>& config = Inject();
+    GuestBoosterController& guests = Inject();
 };
 
 /// What a booster does, and how many tokens of the next one are there.

@@ -6,6 +6,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Templates.h"
 #include "level/boosters/BoosterCounter.h"
+#include "level/boosters/GuestBoosterController.h"
 #include "state/wallet/BoostersController.h"
 #include "state/wallet/ItemIds.h"
 #include "ui/lobby/AdditionalWindow.h"
@@ -23,6 +24,12 @@ void StageBoosterButton::Describe(Fields& f) { f(FIELDS(icon, counter, button));
 void StageBoosterButton::OnEnable() {
     Listen<&StageBoosterButton::ButtonClicked>(button->OnClick);
     Listen<&StageBoosterButton::OnCountChange>();
+    Listen<&StageBoosterButton::OnGuestChanged>(guests.ActiveGuestChanged);
+}
+
+/// One such guest at a time.
+void StageBoosterButton::OnGuestChanged(BoosterName changed) {
+    if (changed == booster) button->SetInteractable(boostersController.IsAvailableConditions(booster, BoosterConditionSource::UI));
 }
 
 void StageBoosterButton::SetupButton() {

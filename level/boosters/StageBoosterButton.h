@@ -7,6 +7,7 @@ namespace velmora {
 class BoosterCounter;
 class BoostersController;
 class Button;
+class GuestBoosterController;
 class ILevelSession;
 class Image;
 class WindowManager;
@@ -29,11 +30,13 @@ private:
     void SetButton(int count);
     void ButtonClicked();
     void OnCountChange(const Booster_CountChange& e);
+    void OnGuestChanged(BoosterName changed);
 
     Ref<Image> icon;
     Ref<BoosterCounter> counter;
     Ref<Button> button;
     BoostersController& boostersController = Inject();
+    GuestBoosterController& guests = Inject();
     WindowManager& windows = Inject();
     SceneSingleton<ILevelSession> level;
 };

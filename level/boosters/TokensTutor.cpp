@@ -2,20 +2,14 @@
 #include "core/Installer.h"
 #include "core/debug/IConcentratedDevelopment.h"
 #include "engine/object/Container.h"
-#include "meta/lessons/Lesson.h"
-#include "meta/rewards/PurchaseSuccessPresentWindow.h"
-#include "meta/rewards/RewardSlot.h"
 #include "state/configs/IConfigProvider.h"
 #include "state/wallet/TokensController.h"
 #include "state/wallet/WalletController.h"
-#include "ui/windows/WindowManager.h"
 #include <algorithm>
 
 namespace velmora {
 
 static const Installer installer("TokensTutor", [](Container& c) { c.Single<TokensTutor>().As<IRewardDisplayCustomizer>(); });
-
-static constexpr double longestWait = 20;   // for the window and its chest, in seconds
 
 bool TokensTutor::ShouldShowTokensTutor() const {
     if (!configs.AllConfigsReady()) return false;
@@ -42,29 +36,8 @@ void TokensTutor::CustomizeFreeReward(CashData& reward) {
         wallet.Payroll(missing, {"tokens_tutor", "chest_window"});
         reward.SetToken(booster, needed);
     }
-    Explain(ItemIds::TokenItemIds().Get(booster));
-}
-
-Ref<RewardSlot> TokensTutor::FindSlot(const std::string& token) const {
-    const Ref<PurchaseSuccessPresentWindow> window = windows.CurrentWindow<PurchaseSuccessPresentWindow>();
-    if (!window || !window->IsShown()) return {};
-    for (const Ref<RewardSlot>& slot : window->node->FindAll<RewardSlot>())
-        if (slot->IsActive() && slot->VisualData().ItemName == token) return slot;
-    return {};
-}
-
-Task<> TokensTutor::Explain(std::string token) {
-    const double end = Clock::RealNow() + longestWait;
-    co_await Until([this, token, end] { return FindSlot(token) || Clock::RealNow() > end; });
-    co_await RealSeconds(1);   // now everything has landed
-    if (!FindSlot(token)) co_return;
-    Lesson lesson("tokens");
-    for (const char* term : {"Tokens/Tutor/1", "Tokens/Tutor/2", "Tokens/Tutor/3"}) {
-        const Ref<RewardSlot> slot = FindSlot(token);
-        if (!slot) co_return;   // its window has gone
-        co_await lesson.Step({.says = term, .at = {slot->node}, .tap = LessonTap::Anywhere});
-    }
-    lesson.End();
+    const auto step = [](const char* term) { return LessonStep{.says = term, .at = {"token"}, .tap = LessonTap::Anywhere}; };
+    Explain(ItemIds::TokenItemIds().Get(booster), "tokens", {step("Tokens/Tutor/1"), step("Tokens/Tutor/2"), step("Tokens/Tutor/3")});
 }
 
 }

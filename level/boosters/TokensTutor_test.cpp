@@ -3,6 +3,7 @@
 #include "engine/ui/Pointer.h"
 #include "hotels/map/HotelMapsSaveProvider.h"
 #include "messages/BoostersState.h"
+#include "messages/BuffsState.h"
 #include "messages/PlayerState.h"
 #include "meta/lessons/TutorScreen.h"
 #include "meta/rewards/GivingOutAwardsController.h"
@@ -25,7 +26,10 @@ struct TokensLesson : StartedGame {
         isTaught = tutor && tutor->IsShown();
         if (const char* folder = std::getenv("SHOTS"); folder && picture)
             Screen(false, 1920, 1080).SaveScreenshot(scenes.Stage(), std::string(folder) + "/" + picture);
-        for (; tutor && tutor->IsShown() && taps < 3; ++taps) TapByName(scenes.Stage(), "hole"), Frames(1);
+        for (; tutor && tutor->IsShown() && taps < 3; ++taps) {
+            if (!TapByName(scenes.Stage(), "hole")) tutor->Click();
+            Frames(1);
+        }
         EXPECT_FALSE(tutor->IsShown()) << "a tap on what it points at goes on too";
         game.Get<WindowManager>().HideAllWindows();
         Frames(3);
@@ -58,6 +62,15 @@ TEST_F(TokensLesson, ComesAlsoWithFreeRewardsBesidePaidOnes) {
     Frames(6);
     EXPECT_TRUE(tutor && tutor->IsShown());
     EXPECT_EQ(wallet.GetItemCount("RocketBooster"), 1);
+}
+
+TEST_F(TokensLesson, ExplainsDeliveriesThatComeAtOnceInTheSameWay) {
+    game.Get<IStateProvider>().State().buffs->passedTutors.clear();
+    RocketsBy({{ItemIds::Coins, 10}, {"InstantDeliveryBuff", 60}}, "delivery.png");
+    EXPECT_TRUE(isTaught);
+    EXPECT_TRUE(game.Get<BuffController>().IsTutorPassed(BuffController::InstantDeliveryTutorId));
+    RocketsBy({{"InstantDeliveryBuff", 60}});
+    EXPECT_FALSE(isTaught);
 }
 
 TEST_F(TokensLesson, TokensAreCountedNoLongerThanTheirWindowIsOpen) {

@@ -32,7 +32,7 @@ void BarkBubble::OnEnable() {
 void BarkBubble::OnDisable() { pause.UnpauseBy(*this); }
 
 void BarkBubble::Hide() {
-    hidesAt = -1;
+    hidesAt = Clock::RealNow();   // and again, if it was put away on its way out
     node->Get<Animator>()->SetTrigger("Disappear");
 }
 

@@ -79,6 +79,10 @@ const std::string& MoveInOrder::ThanksColorName() const {
     return UsedBooster() == BoosterName::GuestJokerSuite ? suiteType.key : MoveInAsset().MatchKeyColorName;
 }
 
+std::string MoveInOrder::Icon() const {
+    return UsedBooster() == BoosterName::GuestJokerSuite ? "pictures/items/any-key" : RoutineOrder::Icon();
+}
+
 void MoveInOrder::InitBehavior(BehaviorTree& behavior) {
     RoutineOrder::InitBehavior(behavior);
     const Ref<Suite> suite = Guest()->Suite();

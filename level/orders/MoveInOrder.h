@@ -52,6 +52,7 @@ public:
     /// The kind of room whose colour the guest's thanks have.
     const std::string& ThanksColorName() const;
 
+    std::string Icon() const override;
     void InitBehavior(BehaviorTree& behavior) override;
     bool CanMoveIn(const Suite& suite) const;
     /// The guest owns the room from now on. False when it is none for him.

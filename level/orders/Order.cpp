@@ -88,6 +88,7 @@ void Order::SetGolden() {
     isGolden = true;
     clock = 0;
     SetSpeed(Order_Speed::FAST);
+    if (guest) guest->OnOrderUpdate(this);   // he may wait already
 }
 
 void Order::SetUsedBooster(BoosterName booster) {

@@ -5,6 +5,7 @@
 #include "engine/Log.h"
 #include "engine/Random.h"
 #include "engine/object/Container.h"
+#include "events/streak/WinStreakController.h"
 #include "level/goals/ObjectivesController.h"
 #include "level/orders/MoveInOrder.h"
 #include "level/people/Guest.h"
@@ -16,7 +17,7 @@ namespace velmora {
 static constexpr int minOrdersForNotSpawned = 3;   // that a guest who has not come yet will have
 
 static const Installer installer("SpecialOrderAssigner", [](Container& c) {
-    c.Single<TestersGoldenOrders>().As<ISpecialOrders>();
+    c.Single<GoldenOrders>().As<ISpecialOrders>();
     c.Single<SpecialOrderAssigner>().As<IStateControllerInterface>();
 });
 
@@ -51,11 +52,11 @@ bool CheckSpecialOrder(const IOrder& order, int specialOrderLeft) {
     return isOneLeft && isDrawn && std::isfinite(order.InitialTimeConfig().fast) && !order.Icon().empty();
 }
 
-int TestersGoldenOrders::LeftFor(const IOrder& order) const { return order.IsGolden() ? 0 : GoldenOrdersLeft; }
+int GoldenOrders::LeftFor(const IOrder& order) const { return order.IsGolden() ? 0 : streak.GoldenOrdersLeft; }
 
-void TestersGoldenOrders::Mark(IOrder& order) {
+void GoldenOrders::Mark(IOrder& order) {
     order.SetGolden();
-    Log::Info("GoldenOrder Assigned. GoldenOrdersLeft:{0}", --GoldenOrdersLeft);
+    Log::Info("WinStreak. GoldenOrder Assigned. GoldenOrdersLeft:{0}", --streak.GoldenOrdersLeft);
 }
 
 }

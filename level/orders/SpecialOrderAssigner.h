@@ -7,6 +7,7 @@ namespace velmora {
 
 class IOrder;
 class ObjectivesController;
+class WinStreakController;
 struct PerformOrder_OrderAssigned;
 
 /// A feature that makes a few of a level's ordinary orders into something special.
@@ -39,12 +40,14 @@ int GetApproximateOrdersLeft();
 /// Draws whether this order is one of so many special ones that are left.
 bool CheckSpecialOrder(const IOrder& order, int specialOrderLeft);
 
-/// Golden orders that a tester has asked for.
-class TestersGoldenOrders : public ISpecialOrders {
+/// The golden orders of a streak of won levels.
+class GoldenOrders : public ISpecialOrders {
 public:
     int LeftFor(const IOrder& order) const override;
     void Mark(IOrder& order) override;
-    int GoldenOrdersLeft = 0;
+
+private:
+    WinStreakController& streak = Inject();
 };
 
 }

@@ -2,6 +2,7 @@
 #include "core/EventManager.h"
 #include "core/events/HotelPlayEvents.h"
 #include "core/events/LevelEvents.h"
+#include "events/streak/WinStreakController.h"
 #include "level/goals/ObjectivesController.h"
 #include "level/orders/Order.h"
 #include "level/orders/OrderAsset.h"
@@ -28,7 +29,7 @@ struct SpecialOrders : PlayedLevel {
         Owned<IOrder> CreateOrder(Guest&) override { return nullptr; }
     } asset;
     Ref<Guest> guest;
-    TestersGoldenOrders& golden = game.Get<TestersGoldenOrders>();
+    WinStreakController& golden = game.Get<WinStreakController>();
     const OrderValues juice{.icon = "🧃", .config = {10, 10, 10}};
 };
 

@@ -17,18 +17,19 @@ static const bool isKnown = (ComponentTypes::Add<AdditionalGuestSpawner>(), true
 
 void AdditionalGuestSpawner::Describe(Fields& f) { f(FIELDS(spawnWayPointKey, guestAsset, guestLogic, pool)); }
 
-void AdditionalGuestSpawner::Spawn() {
-    if (LevelGuestSpawnGate::ShouldBlockNewGuests()) return;
-    const Ref<GuestAssetBase> asset = guests.Get(guestAsset);
+Ref<Guest> AdditionalGuestSpawner::LetIn(const std::string& who, const std::string& logic) {
+    if (LevelGuestSpawnGate::ShouldBlockNewGuests()) return {};
+    const Ref<GuestAssetBase> asset = guests.Get(who);
     const Ref<Node> place = Waypoint::Get(spawnWayPointKey);
     const Ref<Node> made = asset && place ? asset->SpawnGuest({}, *pool) : Ref<Node>();
-    if (!made) return;
+    if (!made) return {};
     const Ref<Guest> guest = made->Get<Guest>();
-    guest->LogicBehavior->SetExternalBehavior(guestLogic);
+    guest->LogicBehavior->SetExternalBehavior(logic);
     made->SetActive(true);
     guest->LogicBehavior->Start();
     if (Ref<PersonWalker> walker = guest->Walker()) walker->WarpTo(*place);
     EventManager::Fire(Game_SpawnGuest{guest, false});
+    return guest;
 }
 
 Task<> AdditionalGuestSpawner::Spawn(int count, float delay) {

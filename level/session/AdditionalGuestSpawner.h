@@ -4,6 +4,7 @@
 
 namespace velmora {
 
+class Guest;
 class GuestsAssetsList;
 class ObjectPool;
 
@@ -13,7 +14,9 @@ public:
     void Describe(Fields& f) override;
     bool IsAvailable() const { return !guestAsset.empty() && !guestLogic.empty() && !spawnWayPointKey.empty(); }
 
-    void Spawn();
+    void Spawn() { LetIn(guestAsset, guestLogic); }
+    /// Somebody else, who follows that tree. Nobody comes when the level lets no more guests in.
+    Ref<Guest> LetIn(const std::string& who, const std::string& logic);
     /// One after the other. Who has not come when the level ends stays away.
     Task<> Spawn(int count, float delay);
 

@@ -22,6 +22,7 @@ struct Flawless {
           hardOnly(filter.Is("HardOnly")),
           superHardOnly(filter.Is("SuperHardOnly")),
           minLevel(filter.Number("MinLevel", 0)),
+          maxLevel(filter.Number("MaxLevel", 1e9)),
           cantFail(filter.Values<ObjectiveType>("CantFailObjectiveList")),
           forbiddenSuites(filter.Names("forbiddenSuites")),
           forbiddenSpeeds(filter.Values<Order_Speed>("forbiddenOrderTimeZones")) {}
@@ -41,14 +42,17 @@ struct Flawless {
     }
     bool IsMeant(const Level_End& e) const {
         if (hardOnly && !e.LevelInfo->IsHard) return false;
-        if (minLevel > 0 && LevelId::TryLoadFromString(e.LevelInfo->LevelId).level + 1 < minLevel) return false;
+        if (minLevel > 0 || maxLevel < 1e9) {
+            const int level = LevelId::TryLoadFromString(e.LevelInfo->LevelId).level + 1;
+            if (level < minLevel || level > maxLevel) return false;
+        }
         if (!superHardOnly) return true;
         SuperHardLevelController& superHard = Inject();
         return superHard.IsSuperHardLevelInfo(&*e.LevelInfo);
     }
 
     const bool inRow, keepGuests, keepItems, cleanRooms, withOneHand, hardOnly, superHardOnly;
-    const double minLevel;
+    const double minLevel, maxLevel;   // of its hotel, from 1
     const std::vector<ObjectiveType> cantFail;
     const std::vector<std::string> forbiddenSuites;
     const std::vector<Order_Speed> forbiddenSpeeds;
@@ -81,6 +85,24 @@ const QuestCounting cleanInRow("LevelEvent_WinCleanRoomsStreak", "WinLevels", "C
 const QuestCounting noDrop("LevelEvent_WinWithoutItemDrop", "WinLevels", "KeepItems:true");
 
 const Counting lostInRow("LoseStreak", [](const Level_End& e) { return e.Win ? Counting::Broken : 1; });
+
+/// "Losses:2": wins after so many lost levels. With "ResetInLobby:true" only those since the player was last in the lobby count.
+struct Comeback {
+    explicit Comeback(const CountingFilter& filter) : target(filter.Number("Losses", 1)), resetInLobby(filter.Is("ResetInLobby")) {}
+    int End(bool isWon) {
+        if (!isWon) return ++losses, 0;
+        return std::exchange(losses, 0) >= target;
+    }
+    const double target;
+    const bool resetInLobby;
+    int losses = 0;
+};
+const Counting comebacks(
+    "WinAfterLosses", [](const Level_End& e, Comeback& comeback) { return comeback.End(e.Win); },
+    [](const Game_MainMenuControllerEnabled&, Comeback& comeback) {
+        if (comeback.resetInLobby) comeback.losses = 0;
+        return 0;
+    });
 
 const Counting secondChances("UseSecondChance", [](const Game_SecondChanceUsed&) { return 1; });
 const QuestCounting secondChance("Hotel_UsedSecondChange", "UseSecondChance");

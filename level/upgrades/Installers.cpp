@@ -14,6 +14,7 @@ static const Installer upgrades("UpgradesController", [](Container& c) {
 });
 static const Installer journal("ShowJournal", [](Container& c) {
     c.Single<ShowJournal>();
+    c.Single<ShowJournalByButton>().As<IJournalUIProvider>();
     c.Single<ShowDeliveries>();
     c.Single<ShowUpgradeAnimations>();
     c.Single<DeliveryWinWindowWidgetController>().As<IExternalWidget>();

@@ -1,6 +1,7 @@
 #include "level/upgrades/RecommendationController.h"
 #include "core/EventManager.h"
 #include "core/Installer.h"
+#include "core/debug/IConcentratedDevelopment.h"
 #include "core/events/ProgressEvents.h"
 #include "core/events/SceneEvents.h"
 #include "core/settings/FtueService.h"
@@ -8,6 +9,7 @@
 #include "engine/file/Preferences.h"
 #include "engine/object/Container.h"
 #include "engine/ui/ComponentTypes.h"
+#include "state/conditions/Counting.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include <algorithm>
@@ -84,6 +86,25 @@ bool RecommendationController::CanAffordRecommendedUpgrade() {
     const std::optional<UpgradeShop::Item> item = shop.GetItem(RecommendedUpgradeId());
     return item && !item->IsJournalLocked() && item->CanBuyNext() && wallet.CanAfford(item->Next().Price, shop.Purse());
 }
+
+bool RecommendationController::IsShowRecommendationCommentAvailable(MainMenuType menu) {
+    const auto advice = RecommendationInfo();
+    return advice && advice->RecommendationType == RecommendationType::Critical && menu == MainMenuType::Main &&
+           development.IsFeatureAllowed("ShowRecommendationComment");
+}
+
+bool RecommendationController::HasAnyUncompletedCriticalRecommendation() {
+    const LocationInfoRef hotel = progress.CurrentProgress().CurrentLocation();
+    for (int level = hotel ? hotel->FirstCycledLevel().level - 1 : -1; level >= 0; --level)
+        if (const auto advice = AdviceFor(level); advice && advice->State == UpgradeTierState::Missing) return true;
+    return false;
+}
+
+/// The last upgrade has come that the hotel's levels ask for.
+static const Counting allAdvised("AllRecommendedUpgrades", [](const Upgrades_UpgradeDelivered&) {
+    RecommendationController& recommendations = Inject();
+    return recommendations.HasAnyUncompletedCriticalRecommendation() ? Counting::Moved : 1;
+});
 
 bool RecommendationController::IsCriticalRecommendationWindowShown() const { return preferences.GetInt(windowShownKey, 0) == 1; }
 

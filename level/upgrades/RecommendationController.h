@@ -1,5 +1,6 @@
 #pragma once
 #include "core/StateController.h"
+#include "core/kinds/MainMenuType.h"
 #include "engine/object/Component.h"
 #include "level/upgrades/UpgradeShop.h"
 #include <functional>
@@ -8,6 +9,7 @@ namespace velmora {
 
 class Animator;
 class FtueService;
+class IConcentratedDevelopment;
 class Preferences;
 class WalletController;
 
@@ -44,6 +46,11 @@ public:
     bool CanAffordRecommendedUpgrade();
     std::string RecommendedUpgradeId();   // empty: none
 
+    /// Somebody of the staff may tell in this lobby that an upgrade is overdue.
+    bool IsShowRecommendationCommentAvailable(MainMenuType menu);
+    /// Something that this hotel's levels are made for is neither there nor on its way.
+    bool HasAnyUncompletedCriticalRecommendation();
+
     /// The journal has explained once what critical means.
     bool IsCriticalRecommendationWindowShown() const;
     void SetCriticalRecommendationWindowShown();
@@ -58,6 +65,7 @@ private:
     FtueService& ftue = Inject();
     WalletController& wallet = Inject();
     Preferences& preferences = Inject();
+    IConcentratedDevelopment& development = Inject();
 };
 
 /// Shows of its pictures the one for the advice of today; "Default" stands for none.

@@ -8,7 +8,8 @@
 
 namespace velmora {
 
-static const LobbyGenerator generator("ShowJournal", &LobbyGenerator::Service<ShowJournal>);
+static const LobbyGenerator generator("ShowJournal", &LobbyGenerator::Service<ShowJournal>),
+    byButton("ShowJournalByButton", &LobbyGenerator::Service<ShowJournalByButton>);
 
 ShowJournal::ShowJournal() {
     Listen<Level_End, &ShowJournal::AskLater>();
@@ -30,5 +31,8 @@ FocusActivity ShowJournal::TryGetActivity() {
 bool ShowJournal::CanRunningActivityNow() { return windows.IsFree() && RequirableActivityGenerator::CanRunningActivityNow(); }
 
 Task<> ShowJournal::Activity() { return windows.ShowWindowCoroutine<JournalWindow>("lobby", std::string()); }
+
+bool ShowJournalByButton::CanRunningActivityNow() { return windows.IsFree() && RequirableActivityGenerator::CanRunningActivityNow(); }
+Task<> ShowJournalByButton::Activity() { return windows.ShowWindowCoroutine<JournalWindow>("button", std::string()); }
 
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/events/WindowEvents.h"
 #include "engine/object/Inject.h"
+#include "ui/IJournalUIProvider.h"
 #include "ui/activities/LegacyActivity.h"
 
 namespace velmora {
@@ -23,6 +24,19 @@ private:
     void OnWindowShow(const Window_Show& event);
 
     RecommendationController& recommendations = Inject();
+    WindowManager& windows = Inject();
+};
+
+/// Opens it because somebody has asked for it, whether anything can be bought or not.
+class ShowJournalByButton : public RequirableActivityGenerator, public IJournalUIProvider {
+public:
+    void RequireJournal() override { Require(false); }
+    bool CanRunningActivityNow() override;
+
+protected:
+    Task<> Activity() override;
+
+private:
     WindowManager& windows = Inject();
 };
 

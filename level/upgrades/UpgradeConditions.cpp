@@ -1,6 +1,9 @@
 #include "core/events/ProgressEvents.h"
+#include "core/events/StateEvents.h"
+#include "engine/Format.h"
 #include "level/upgrades/UpgradeShop.h"
-#include "state/conditions/Counting.h"
+#include "messages/OffTimerData.h"
+#include "state/conditions/StandingCount.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/RegionAndHotelProgressInfo.h"
 #include <algorithm>
@@ -103,6 +106,108 @@ struct WantedTiers {
 };
 const Counting upgradeAll("UpgradeAllItemsToTargetLevel",
                           [](const Upgrades_UpgradeTierChange& e, const WantedTiers& wanted) { return e.Upg ? wanted.Count(*e.Upg) : 0; });
+
+/// "juice|coffee;ExcludedKeys:old": new things whose names have one of these in them, as the player sees them come. With "MinMatches:2"
+/// so many at once, and with "MinItems" and "MaxItems" among so many.
+struct UnpackedFilter {
+    explicit UnpackedFilter(const CountingFilter& filter)
+        : tracked(filter.Names("")),
+          excluded(filter.Names("ExcludedKeys")),
+          minMatches(filter.Number("MinMatches", 0)),
+          minItems(filter.Number("MinItems", 1)),
+          maxItems(filter.Number("MaxItems", 1e9)) {}
+    int Count(const std::vector<std::string>& keys) const {
+        if (double(keys.size()) < minItems || double(keys.size()) > maxItems) return 0;
+        const auto isMeant = [this](const std::string& key) { return HasAny(key, tracked) && !HasAny(key, excluded); };
+        return minMatches == 0 || double(std::ranges::count_if(keys, isMeant)) >= minMatches;
+    }
+    static bool HasAny(const std::string& key, const std::vector<std::string>& parts) {
+        return std::ranges::any_of(parts, [&](const std::string& part) { return ToLower(key).find(ToLower(part)) != key.npos; });
+    }
+    std::vector<std::string> tracked, excluded;
+    double minMatches, minItems, maxItems;
+};
+const Counting unpacked("UpgradeAnimShown", [](const UpgradeAnimationManager_UpgradeAnimShown& e, const UnpackedFilter& wanted) {
+    return e.UpgradeKeys ? wanted.Count(*e.UpgradeKeys) : 0;
+});
+
+/// Something that a core hotel sells, and how good the player's is.
+struct HotelUpgrade {
+    int Tier() const {
+        const UpgradeState* upgrade = saved ? saved->Find(item->ItemId) : nullptr;
+        return upgrade ? std::max(upgrade->tier, 0) : 0;
+    }
+    /// In a hotel where he has been.
+    bool Raise(int tier) const {
+        if (!saved) return false;
+        UpgradeState& upgrade = saved->OrNew(item->ItemId);
+        upgrade.name = item->ItemId;
+        upgrade.timer.OrNew();
+        upgrade.tier = upgrade.shownTier = tier;
+        EventManager::Fire(Upgrades_UpgradeTierChange{upgrade});
+        StateChangedEvent::Fire();
+        return true;
+    }
+    const UpgradeItemData* item;
+    int lastTier;
+    IProgressStrategy::Upgrades* saved;   // none in a hotel where he has not been
+};
+
+std::vector<HotelUpgrade> UpgradesBetween(LevelId from, LevelId to) {
+    IProgressControllerFacade& progress = Inject();
+    HotelLocationInfosFacade& hotels = Inject();
+    std::vector<HotelUpgrade> found;
+    for (const auto& [name, main] : hotels["Core"]->GetLocationsMainInfos()) {
+        const LevelId first{main.RegionIndex, main.LocationIndex, 0};
+        const LocationInfoRef hotel = hotels["Core"]->GetLocationInfo(first, true);
+        if (!hotel || first < LevelId{from.region, from.location, 0} || first > to) continue;
+        IProgressStrategy::Upgrades* saved = progress["Core"]->GetUpgrades(first.region, first.location);
+        for (const UpgradeItemData& item : hotel->Balance().UpgradesList)
+            if (!item.Hidden && !item.Tiers.empty()) found.push_back({&item, int(item.Tiers.size()) - 1, saved});
+    }
+    return found;
+}
+
+const StandingKind allTiers("MaxHotelUpgrade", {[](const CountingFilter&, LevelId from, LevelId to) {
+                                                    StandingCount tiers;
+                                                    for (const HotelUpgrade& upgrade : UpgradesBetween(from, to)) {
+                                                        tiers.count += std::min(upgrade.Tier(), upgrade.lastTier);
+                                                        tiers.wanted = tiers.target += upgrade.lastTier;
+                                                    }
+                                                    return tiers;
+                                                },
+                                                [](const CountingFilter&, LevelId from, LevelId to) {
+                                                    return std::ranges::any_of(UpgradesBetween(from, to), [](const HotelUpgrade& upgrade) {
+                                                        return upgrade.Tier() < upgrade.lastTier && upgrade.Raise(upgrade.Tier() + 1);
+                                                    });
+                                                }});
+
+/// Each of them in the first hotel that has one.
+std::vector<HotelUpgrade> WantedBetween(const WantedTiers& wanted, LevelId from, LevelId to) {
+    std::vector<HotelUpgrade> found;
+    const std::vector<HotelUpgrade> all = UpgradesBetween(from, to);
+    for (const std::string& id : wanted.items) {
+        auto first = std::ranges::find(all, id, [](const HotelUpgrade& upgrade) { return upgrade.item->ItemId; });
+        if (first != all.end()) found.push_back(*first);
+    }
+    return found;
+}
+
+const StandingKind wantedTiers("UpgradeAllItemsToTargetLevel",
+                               {[](const CountingFilter& filter, LevelId from, LevelId to) {
+                                    const WantedTiers wanted(filter);
+                                    const int reached =
+                                        int(std::ranges::count_if(WantedBetween(wanted, from, to), [&](const HotelUpgrade& upgrade) {
+                                            return upgrade.Tier() >= wanted.tier;
+                                        }));
+                                    return StandingCount{reached, int(wanted.items.size()), wanted.tier};
+                                },
+                                [](const CountingFilter& filter, LevelId from, LevelId to) {
+                                    const WantedTiers wanted(filter);
+                                    return std::ranges::any_of(WantedBetween(wanted, from, to), [&](const HotelUpgrade& upgrade) {
+                                        return upgrade.Tier() < wanted.tier && upgrade.Raise(wanted.tier);
+                                    });
+                                }});
 
 }
 

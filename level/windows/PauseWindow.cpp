@@ -2,6 +2,7 @@
 #include "core/Installer.h"
 #include "core/debug/CheaterInfoProvider.h"
 #include "core/device/DeviceInfo.h"
+#include "core/events/LevelEvents.h"
 #include "core/settings/SettingsController.h"
 #include "core/time/PauseController.h"
 #include "engine/Log.h"
@@ -11,6 +12,7 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
 #include "level/session/LevelController.h"
+#include "level/windows/DontGiveUpWindow.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/progress/SuperHardLevelController.h"
 #include "ui/lobby/GameController.h"
@@ -47,6 +49,7 @@ void PauseWindow::OnEnable() {
     Listen<&PauseWindow::Continue>(continueButton->OnClick);
     Listen<&PauseWindow::Quit>(quitButton->OnClick);
     Listen<Window_Disappear, &PauseWindow::ReleaseQuit>();
+    Listen<DontGiveUpWindow_LoseConfirmedEvent, &PauseWindow::OpenExit>();
     quitClicked = false;
     const bool isPlaying = LevelController::IsPlayingToGame();
     title->SetTerm(isPlaying ? "Windows/Play/Title" : "Windows/Pause/Title",
@@ -72,11 +75,13 @@ void PauseWindow::OnDisable() { pause.Autopause = false; }
 
 void PauseWindow::Quit() {
     if (std::exchange(quitClicked, true)) return;
-    if (LevelController::IsPlayingToGame()) return windows.ShowWindow<LevelExitWindow>("pause");
+    if (LevelController::IsPlayingToGame()) return dontGiveUpWindowsManager.ShowWindow() ? void() : OpenExit();
     if (!level || !level->IsBeginning()) return;
     Hide();   // nothing is lost yet
     if (game) game->StartMenu();
 }
+
+void PauseWindow::OpenExit() { windows.ShowWindow<LevelExitWindow>("pause"); }
 
 void PauseWindow::SwitchCheats(bool on) {
     Log::Info("Device ID: {0}", DeviceId());

@@ -5,6 +5,7 @@
 namespace velmora {
 
 class CheaterInfoProvider;
+class DontGiveUpWindowsManager;
 class GameController;
 class IProgressControllerFacade;
 class LevelController;
@@ -28,6 +29,7 @@ private:
     void ShowDifficulty(bool isPlaying);
     void Continue() { Hide(); }
     void Quit();
+    void OpenExit();
     void ReleaseQuit() { quitClicked = false; }
     void SwitchCheats(bool on);
     Task<> AskForCheats();
@@ -43,6 +45,7 @@ private:
     IProgressControllerFacade& progress = Inject();
     SuperHardLevelController& superHardLevelController = Inject();
     PauseController& pause = Inject();
+    DontGiveUpWindowsManager& dontGiveUpWindowsManager = Inject();
     WindowManager& windows = Inject();
     SceneSingleton<GameController> game;
     SceneSingleton<LevelController> level;

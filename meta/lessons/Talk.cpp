@@ -1,5 +1,6 @@
 #include "meta/lessons/Talk.h"
 #include "core/SceneSingleton.h"
+#include "engine/AtEnd.h"
 #include "engine/asset/Texts.h"
 #include "meta/lessons/TutorScreen.h"
 
@@ -8,6 +9,9 @@ namespace velmora {
 Task<> Talk(std::vector<Speaker> speakers, bool isDark) {
     Texts& texts = Inject();
     SceneSingleton<TutorScreen> screen;
+    AtEnd silent([&screen] {   // also when the window closes in which they stand
+        if (screen && screen->IsShown()) screen->HideTutor();
+    });
     bool wasSilent = false;
     for (std::size_t turn = 0; screen; ++turn) {
         const Speaker& speaker = speakers[turn % speakers.size()];

@@ -40,8 +40,7 @@ static int Priority(const ItemVisualData& item) {
 /// The most precious first; the others keep their order.
 static void SortByPriority(std::vector<ItemVisualData>& items) {
     std::vector<ItemVisualData> sorted;
-    for (ItemVisualData& item : items)
-        sorted.insert(std::ranges::upper_bound(sorted, Priority(item), {}, &Priority), std::move(item));
+    for (ItemVisualData& item : items) sorted.insert(std::ranges::upper_bound(sorted, Priority(item), {}, &Priority), std::move(item));
     items = std::move(sorted);
 }
 
@@ -74,6 +73,7 @@ void BonusesWindowController::Setup(BonusesWindowModel newModel) {
     std::vector<ItemVisualData> items = visuals.GetItemsVisualData(model.Items);
     MergeTokens(items);
     SortByPriority(items);
+    items.insert(items.end(), model.ExtraItems.begin(), model.ExtraItems.end());
     for (const ItemVisualData& item : items) {
         slots.push_back(&Templates::Copy(*sample, *rewardsLayout));
         slots.back()->SetItemVisualData(item);
@@ -97,7 +97,8 @@ void BonusesWindowController::OnGainRewardButtonClick() {
 Task<> BonusesWindowController::LaunchResourcesAndHide() {
     co_await RealSeconds(betweenFlights);
     for (const Ref<RewardSlot>& slot : slots)
-        if (resources.Launch(slot->VisualData().ItemName, slot->VisualData().ItemCount, Layout::OnScreen(*slot->node).Centre()))
+        if (!slot->VisualData().ItemName.empty() &&
+            resources.Launch(slot->VisualData().ItemName, slot->VisualData().ItemCount, Layout::OnScreen(*slot->node).Centre()))
             co_await RealSeconds(betweenFlights);
     co_await RealSeconds(untilHidden);
     Hide();

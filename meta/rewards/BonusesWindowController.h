@@ -12,6 +12,7 @@ class UICashDataProvider;
 /// What the player receives, and why. Whoever opens it credits it, when the receipt is signed or before.
 struct BonusesWindowModel {
     CashData Items;
+    std::vector<ItemVisualData> ExtraItems;   // what no wallet knows
     std::string Title, Body;   // terms
     std::string Button = "Bonuses/BonusesWindow/ReceiveButton";
     bool LaunchFlyingResources = true;   // false: they are only announced

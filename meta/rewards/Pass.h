@@ -13,7 +13,7 @@ namespace velmora {
 class WalletController;
 
 /// The rows of presents along a road: for everybody, for ticket holders, and one that comes on top.
-enum class PassLine { Free, Paid, Bonus };
+ENUM(PassLine, Free, Paid, Bonus);
 
 enum class PassState { Locked, NeedsTicket, NeedsAd, Ready, Taken };
 

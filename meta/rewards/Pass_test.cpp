@@ -33,14 +33,17 @@ struct Road : Pass {
 };
 
 struct Passes : testing::Test {
-    Passes() { LoadGameState(game); }
+    Passes() {
+        LoadGameState(game);
+        before = Crystals();
+    }
     int Crystals() { return game.Get<WalletController>().GetItemCount(ItemIds::Crystals) - before; }
 
     TemporaryFolder saves;
     GameServices game;
     LogRecorder log;
     Road road;
-    int before = (LoadGameState(game), Crystals());
+    int before = 0;
 };
 
 }

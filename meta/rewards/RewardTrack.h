@@ -37,7 +37,7 @@ public:
     virtual bool IsReceived(int mark) const = 0;
 
     const std::vector<TrackMark>& Marks() const { return marks; }
-    bool IsReached(int mark) const { return Score() >= marks.at(mark).target; }
+    virtual bool IsReached(int mark) const { return Score() >= marks.at(mark).target; }
     bool IsAvailableToReceive(int mark) const;
     bool HasAvailableRewards() const { return !AvailableRewards().IsEmpty(); }
     CashData AvailableRewards() const;

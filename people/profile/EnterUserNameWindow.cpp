@@ -29,8 +29,9 @@ void EnterUserNameWindow::OnEnable() {
     inputField->Focus();
 }
 
+/// Dots make an address, and hide a word.
 bool EnterUserNameWindow::IsRude(const std::string& name) const {
-    return filter.Contains(NameHandlerHelper::GetNameWithoutSpecialSymbols(name));
+    return filter.Contains(name) || filter.Contains(NameHandlerHelper::GetNameWithoutSpecialSymbols(name));
 }
 
 void EnterUserNameWindow::ValidateInRealTime(const std::string& name) {

@@ -3,6 +3,7 @@
 #include "content/localization/SetLanguage.h"
 #include "core/BuildConfigsSettings.h"
 #include "core/debug/CheaterInfoProvider.h"
+#include "core/debug/TesterSetting.h"
 #include "core/device/DeviceInfo.h"
 #include "engine/asset/Texts.h"
 #include "engine/record/Fields.h"
@@ -18,9 +19,12 @@ namespace velmora {
 static const WindowClass<SettingsWindow> settingsWindow(WindowType::SettingsWindow);
 static const WindowClass<LanguageWindow> languageWindow(WindowType::LanguageWindow);
 
+static const TesterSetting<bool> showAllLangs("ShowAllLangs", false);
+
 /// Those that this game has texts in and the fonts can show.
 static std::vector<std::string> SupportedLanguages(const Texts& texts, const RequiredBundlesLoader& fonts) {
     std::vector<std::string> languages = texts.Languages();
+    if (showAllLangs.Get()) return languages;
     std::erase_if(languages, [&](const std::string& language) { return !fonts.IsLanguageSupported(language); });
     return languages;
 }

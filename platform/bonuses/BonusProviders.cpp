@@ -91,9 +91,9 @@ RewardingBonus ItemBonusProvider::GetRewardingBonus(const BonusState& state) con
     return bonus;
 }
 
-const IBonusProvider* BonusProviderAggregator::Find(const BonusState& bonus) const {
-    for (const IBonusProvider& provider : providers)
-        if (provider.IsBonusValid(bonus.code, bonus.objectId)) return &provider;
+IBonusProvider* BonusProviderAggregator::Find(const std::string& code, int objectId) const {
+    for (IBonusProvider& provider : providers)
+        if (provider.IsBonusValid(code, objectId)) return &provider;
     return nullptr;
 }
 
@@ -103,5 +103,9 @@ LevelId BonusProviderAggregator::LockedUntilLevelId(const BonusState& bonus) con
 }
 
 RewardingBonus BonusProviderAggregator::GetRewardingBonus(const BonusState& bonus) const { return Find(bonus)->GetRewardingBonus(bonus); }
+
+void BonusProviderAggregator::Gain(const RewardingBonus& bonus) const {
+    if (IBonusProvider* provider = Find(bonus.Code, bonus.ObjectId)) provider->Gain(bonus);
+}
 
 }

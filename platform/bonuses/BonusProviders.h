@@ -3,6 +3,7 @@
 #include "messages/BonusState.h"
 #include "state/progress/LevelId.h"
 #include "state/wallet/CashData.h"
+#include "ui/items/ItemVisualData.h"
 
 namespace velmora {
 
@@ -23,6 +24,7 @@ struct RewardingBonus {
     LevelId SetNotLessLevel = LevelId::Unknown;   // who has not come so far yet is brought there
     bool OfferRestored = false;   // it makes up for a purchase
     CashData Cash;
+    std::vector<ItemVisualData> ExtraItems;   // what it brings besides
 
     bool IsBlogger() const { return Code == "blogger"; }
 };
@@ -34,6 +36,8 @@ public:
     virtual bool IsBonusValid(const std::string& code, int objectId) const = 0;
     virtual LevelId LockedUntilLevelId(const std::string& code, int objectId) const { return LevelId::Start; }
     virtual RewardingBonus GetRewardingBonus(const BonusState& bonus) const = 0;
+    /// What it does besides its reward.
+    virtual void Gain(const RewardingBonus&) {}
 };
 
 /// Codes that the configuration names: "blogger".
@@ -65,9 +69,11 @@ public:
     bool IsBonusValid(const BonusState& bonus) const { return Find(bonus); }
     LevelId LockedUntilLevelId(const BonusState& bonus) const;
     RewardingBonus GetRewardingBonus(const BonusState& bonus) const;
+    void Gain(const RewardingBonus& bonus) const;
 
 private:
-    const IBonusProvider* Find(const BonusState& bonus) const;
+    IBonusProvider* Find(const std::string& code, int objectId) const;
+    IBonusProvider* Find(const BonusState& bonus) const { return Find(bonus.code, bonus.objectId); }
     All<IBonusProvider> providers = Inject();
 };
 

@@ -116,6 +116,7 @@ bool BonusesController::GainBonus(const std::vector<RewardingBonus>& bonuses) {
             if (!bonus.Cash.IsEmpty() && !wallet.Payroll(bonus.Cash, {"pelk_bonus", bonus.BonusId})) return;
             saved->code.clear();
             gained.push_back(bonus);
+            providers.Gain(bonus);
         });
     if (gained.empty()) return false;
     SendReceived(gained, hasMoved);

@@ -23,7 +23,10 @@ FocusActivity CheckPelkBonus::TryGetActivity() {
 
 Task<> CheckPelkBonus::ShowBonusesWindow(std::vector<RewardingBonus> gifts) {
     BonusesWindowModel model;
-    for (const RewardingBonus& gift : gifts) model.Items.Add(gift.Cash);
+    for (const RewardingBonus& gift : gifts) {
+        model.Items.Add(gift.Cash);
+        model.ExtraItems.insert(model.ExtraItems.end(), gift.ExtraItems.begin(), gift.ExtraItems.end());
+    }
     chests.RegisterRandomInnerItemRewards(model.Items);   // so that their tooltips can tell
     const CashData inChests = chests.GetPayrollCashData(chests.GetChests(model.Items));
     model.Title = gifts.front().Title;

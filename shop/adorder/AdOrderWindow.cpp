@@ -2,11 +2,9 @@
 #include "core/analytics/AnalyticsController.h"
 #include "core/events/PurchaseEvents.h"
 #include "engine/animator/Animator.h"
-#include "engine/object/Scenes.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Layout.h"
 #include "engine/ui/Templates.h"
 #include "shop/adorder/AdsOrderController.h"
 #include "shop/ads/AdButtons.h"
@@ -75,22 +73,27 @@ void AdsOrderView::Describe(Fields& f) {
 
 void AdsOrderView::OnCreate() {
     Hide();
-    Listen<&AdsOrderView::OnClicked>(OnClick);
+    Listen<&AdsOrderView::OpenWindow>(OnClick);
 }
 
 void AdsOrderView::Show() {
     bubble->SetActive(true);
+    node->isInteractable = true;
+    silence.emplace(character->name);
     Tween::Punch(bubble, 0.3f, 0.5f).Play();
+}
+
+void AdsOrderView::Hide() {
+    bubble->SetActive(false);
+    node->isInteractable = false;   // taps reach himself
+    silence.reset();
 }
 
 void AdsOrderView::Win() {
     if (const Ref<Animator> animator = character->Find<Animator>()) animator->SetTrigger("Win");
 }
 
-void AdsOrderView::OnClicked() {
-    if (IsShown()) windows.ShowWindow<AdOrderWindow>("lobby");
-    else Tween::Punch(node, 0.08f, 0.4f).Play();
-}
+void AdsOrderView::OpenWindow() { windows.ShowWindow<AdOrderWindow>("lobby"); }
 
 namespace {
 
@@ -113,7 +116,7 @@ private:
     Task<> Show() {
         const bool isNew = !std::exchange(isShownAnimation, true) && camera;
         if (isNew) {
-            camera->AutoZoom(Surroundings(), 1, true);
+            camera->AutoZoom(camera->Surroundings(*riruzo->node), 1, true);
             co_await RealSeconds(1);
             if (riruzo) riruzo->Win();
         }
@@ -121,13 +124,6 @@ private:
         if (isNew) co_await RealSeconds(1.6);
         if (isNew && camera && !camera->IsCameraMoving()) camera->AutoZoom(camera->LobbyBoundsSampled(), 0.7f, true);
         if (std::exchange(isNeedSendAnalyticShow, false)) analytics.SendEvent("ad_placement_available", {{"type", "ad_order"}});
-    }
-    /// What is around him, in the hotel's units.
-    Rect Surroundings() const {
-        const Rect screen = scenes.Stage().rect, seen = camera->CameraBounds(), him = Layout::OnScreen(*riruzo->node);
-        const float scale = seen.w / screen.w;
-        const Vec2 middle{seen.x + (him.Centre().x - screen.x) * scale, seen.y + (him.Centre().y - screen.y) * scale};
-        return {middle.x - 300, middle.y - 300, 600, 450};
     }
     Task<> Hide() {
         riruzo->Hide();
@@ -141,7 +137,6 @@ private:
     static inline bool isShownAnimation = false, isNeedSendAnalyticShow = true;   // lobbies come and go
     SceneSingleton<AdsOrderView> riruzo;
     SceneSingleton<BoundedCamera> camera;
-    Scenes& scenes = Inject();
     AdsOrderController& order = Inject();
     WindowManager& windows = Inject();
     AnalyticsController& analytics = Inject();

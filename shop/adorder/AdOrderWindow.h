@@ -1,6 +1,7 @@
 #pragma once
 #include "core/SceneSingleton.h"
 #include "engine/ui/Button.h"
+#include "level/comments/CharacterCommentsController.h"
 #include "ui/windows/WindowController.h"
 
 namespace velmora {
@@ -34,22 +35,23 @@ private:
     AdsOrderController& order = Inject();
 };
 
-/// Riruzo, who lives in the lobby. Above him shows a bubble while he would like to see a film; then a tap on him opens the window.
+/// Riruzo would like to see a film: while the bubble shows above him a tap on him opens the window, and he says nothing else.
 class AdsOrderView : public Button {
 public:
     void Describe(Fields& f) override;
     bool IsShown() const { return bubble->IsActiveSelf(); }
     void Show();
-    void Hide() { bubble->SetActive(false); }
+    void Hide();
     void Win();
 
 protected:
     void OnCreate() override;
 
 private:
-    void OnClicked();
+    void OpenWindow();
 
     Ref<Node> bubble, character;
+    std::optional<CharacterSilence> silence;
     WindowManager& windows = Inject();
 };
 

@@ -138,6 +138,7 @@ void AdsController::Count(AdTypes type) {
     ++total;
     Tell("ad_reward", type);
     Tell("ad_gain_reward", type);
+    analytics.SendEvent("AdShowed", {{"type", AnalyticsName(type)}, {"amount", GetAdCount(type)}});
     if (IsCounted(type)) StartCooldown(type, true);
     StateChangedEvent::Fire();
     EventManager::Fire(Ads_RewardedEvent{type});

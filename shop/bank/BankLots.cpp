@@ -19,6 +19,7 @@
 #include "ui/widgets/ResourceFlyingController.h"
 #include "ui/windows/TournamentInfoWindow.h"
 #include "ui/windows/WindowManager.h"
+#include <algorithm>
 
 namespace velmora {
 
@@ -50,6 +51,15 @@ std::optional<TimeSpan> ShopButtonProviderBankBase::TimeLeft() const {
     if (const std::optional<RunningOffer> cyclic = Cyclic()) return cyclic->end - time.DateTimeNowUtc();
     if (crystalSale.CanUseSale(*Offer())) return crystalSale.TimeLeft();
     return {};
+}
+
+/// No other pack brings more crystals for the money just now: a sale moves the sign to another one.
+bool ShopButtonProviderBankBase::IsBestPrice() const {
+    auto crystalsPerDollar = [this](const velmora::Offer& pack) {
+        return pack.IsInApp() && pack.Price.DollarPrice > 0 ? double(offers.Reward(pack).GetCrystals()) / pack.Price.DollarPrice : 0;
+    };
+    const double here = crystalsPerDollar(*Offer());
+    return here > 0 && std::ranges::none_of(bankOffers.GetOffers(), [&](const OfferPtr& pack) { return crystalsPerDollar(*pack) > here; });
 }
 
 ShopButtonProvider::Sold ShopButtonProviderBankBase::HowManySold() const {

@@ -24,6 +24,7 @@ public:
 private:
     std::optional<TimeSpan> TimeLeft() const override;
     Sold HowManySold() const override;
+    bool IsBestPrice() const override;
     std::optional<RunningOffer> Cyclic() const;
 
     BankOffersController& bankOffers = Inject();

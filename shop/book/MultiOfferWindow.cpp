@@ -75,14 +75,24 @@ void MultiOfferWindow::Describe(Fields& f) {
     f(FIELDS(content));
 }
 
+void MultiOfferWindow::Open(const std::string& look) {
+    if (view) view->node->Destroy();
+    view = Templates::Make(looks.GetWindow(look, "holiday").TemplateRef, *content).Get<MultiOfferView>();
+    HideButton = view->cancelBtn;
+}
+
 void MultiOfferWindow::Setup(std::vector<OfferPtr> offers, std::string source) {
     if (offers.empty()) throw std::runtime_error("a book without offers");
-    if (view) view->node->Destroy();
-    view = Templates::Make(looks.GetWindow(offers.front()->Window, "holiday").TemplateRef, *content).Get<MultiOfferView>();
+    Open(offers.front()->Window);
     view->AddOffers(offers, source);
-    HideButton = view->cancelBtn;
     firstOfferId = offers.front()->OfferId;
     analytics.SendEvent("offer_book_open", {{"offer_id", firstOfferId}, {"source", source}});
+}
+
+void MultiOfferWindow::Setup() {
+    Open("running");
+    firstOfferId = "running";
+    analytics.SendEvent("offer_book_open", {{"offer_id", firstOfferId}, {"source", "lobby"}});
 }
 
 void MultiOfferWindow::OnEnable() { Listen<PurchasePayoutsCredited, &MultiOfferWindow::OnPurchaseComplete>(); }

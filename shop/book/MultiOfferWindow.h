@@ -44,11 +44,13 @@ public:
     std::vector<Ref<DoublePriceOfferWidget>> offersPlaces;
 };
 
-/// Offers that belong together, as a book.
+/// Offers as a book: those that belong together, or all that run.
 class MultiOfferWindow : public WindowController {
 public:
     /// The first one says how the book looks. `source` is for the statistics.
     void Setup(std::vector<OfferPtr> offers, std::string source);
+    /// All that runs now, a tile for each.
+    void Setup();
     void Describe(Fields& f) override;
 
 protected:
@@ -57,6 +59,8 @@ protected:
 
 private:
     void OnPurchaseComplete() { Hide(true); }   // the reward has a window of its own
+
+    void Open(const std::string& look);
 
     Ref<Node> content;
     Ref<MultiOfferView> view;

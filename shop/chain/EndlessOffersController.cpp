@@ -45,7 +45,11 @@ std::vector<RunningOffer> EndlessOffersController::Running() {
     const EndlessOfferSettings* settings = Settings();
     Offer chain{.OfferId = std::string(KindName()), .OfferType = type};
     if (settings) chain.Widget = settings->Widget, chain.Window = settings->Window;
-    return {{.offer = std::make_shared<Offer>(std::move(chain)), .end = EndDate(), .id = Current().scheduleId}};
+    const EndlessOffer* next = LotAt(CurrentStep());
+    return {{.offer = std::make_shared<Offer>(std::move(chain)),
+             .end = EndDate(),
+             .id = Current().scheduleId,
+             .hasPresent = next && next->IsFree()}};
 }
 
 // It runs

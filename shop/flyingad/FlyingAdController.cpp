@@ -44,10 +44,17 @@ void FlyingAdController::EndRestAtMidnight() {
         ads.StopAdTimer(AdTypes::FlyingAd);
 }
 
+/// While a season takes them, points for it.
 const CashData* FlyingAdController::FlyingAdReward() const {
+    CashData taken;
+    wallet.AddPayrollPredictionItems({{ItemIds::BattlePassScorePoints, 1}}, taken);
     const std::vector<CashData>& rewards = config.DataSet().flyingAdRewards;
-    const auto found = std::ranges::find(rewards, "FlyingAdBaseReward", &CashData::CashId);
-    return found == rewards.end() ? nullptr : &*found;
+    for (std::string_view id : {"FlyingAdSeasonReward", "FlyingAdBaseReward"}) {
+        const auto found = std::ranges::find(rewards, id, &CashData::CashId);
+        if (found != rewards.end() && (id == "FlyingAdBaseReward" || taken.GetItemAmount(ItemIds::BattlePassScorePoints) > 0))
+            return &*found;
+    }
+    return nullptr;
 }
 
 TimeSpan FlyingAdController::LeftOf(int minutes, DateTime since) const {

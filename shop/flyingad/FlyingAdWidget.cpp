@@ -10,7 +10,6 @@
 #include "shop/flyingad/FlyingAdController.h"
 #include "ui/activities/ActivityGeneratorAggregator.h"
 #include "ui/items/UICashDataProvider.h"
-#include "ui/widgets/PoppingResourceController.h"
 #include "ui/widgets/ResourceFlyingController.h"
 #include "ui/windows/WindowManager.h"
 #include <algorithm>
@@ -103,13 +102,8 @@ void FlyingAdWidget::OnRewarded(const Ads_RewardedEvent& event) {
 }
 
 Task<> FlyingAdWidget::Burst() {
-    PoppingResourceController& popping = Inject();
     isBursting = true;
-    std::vector<PoppingResources> uncounted;   // here
-    for (const auto& [item, count] : flyingAd.FlyingAdReward()->Items())
-        if (!flying.Launch(item, count, Layout::OnScreen(*rewardImage->node).Centre()))
-            uncounted.push_back({rewardImage->node, item, count, {}});
-    popping.LaunchAsync(std::move(uncounted));
+    flying.Collect(*flyingAd.FlyingAdReward(), rewardImage->node);
     Tween::Scale(widgetContent, 1.5f, 0.25f).Play();
     Tween::Fade(widgetContent, 0, 0.25f).Play();
     co_await RealSeconds(1);

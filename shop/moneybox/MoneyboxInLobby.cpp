@@ -14,6 +14,10 @@ namespace {
 
 struct MoneyboxTile : RunningOfferTiles {
     MoneyboxTile() : RunningOfferTiles({OfferType::Moneybox}) {}
+    void AddTiles(std::vector<OfferTile>& tiles) override {
+        RunningOfferTiles::AddTiles(tiles);
+        for (OfferTile& tile : tiles) tile.grows |= tile.type == OfferType::Moneybox;
+    }
     void Open(const OfferPtr&) override { windows.ShowWindow<MoneyboxWindow>("offer_widget", std::string("offer_widget")); }
 };
 

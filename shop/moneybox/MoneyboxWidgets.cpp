@@ -78,7 +78,7 @@ void MoneyboxLevelWidget::OnEnable() { counter->SetText(Said()); }
 std::string MoneyboxPlayWidget::Said() const { return Format("+{0}", moneybox.NextCrystals(true)); }
 std::string MoneyboxWinWidget::Said() const { return std::to_string(moneybox.EarnedCrystals); }
 std::string MoneyboxLoseWidget::Said() const {
-    return Format("-{0}", std::max(0, moneybox.NextCrystals(true) - moneybox.NextCrystals(false)));
+    return Format("-{0}", moneybox.NextCrystals(true) - moneybox.NextCrystals(false));
 }
 
 bool MoneyboxWidgetPreloaderBase::IsFeatureActive() const { return moneybox.IsRunning() && moneybox.GetGroup(); }
@@ -90,10 +90,12 @@ Node& MoneyboxWidgetPreloaderBase::CreateInstance() {
     return piglet;
 }
 
-/// A full box has nothing to say.
+/// A full box has nothing to say, and one that is nearly full loses nothing.
 bool MoneyboxExternalWidget::CheckCanBeShowed(WidgetPlace place) {
     if (place == WidgetPlace::WinWindow) return moneybox.EarnedCrystals > 0;
-    return place >= WidgetPlace::PlayWindow && place != WidgetPlace::SecondChanceTooltip && moneybox.NextCrystals(true) > 0;
+    if (place == WidgetPlace::PlayWindow) return moneybox.NextCrystals(true) > 0;
+    return place > WidgetPlace::PlayWindow && place != WidgetPlace::SecondChanceTooltip &&
+           moneybox.NextCrystals(true) > moneybox.NextCrystals(false);
 }
 
 std::string MoneyboxExternalWidget::GetTemplate(WidgetPlace place) {

@@ -86,11 +86,11 @@ std::function<void()> OfferWindow::CreateCommand() {
     return [this] { CustomHide(); };
 }
 
-/// One that has its time, or still runs without one, can be had later, from its tile.
+/// One that has its time, or still runs without one, can be had later, from its tile. Most others come again.
 Task<> OfferWindow::CustomHide() {
     if (!IsInteractable()) co_return;
     const OfferPtr offer = offerView->Offer();
-    if (offer->Lifetime < 1 && !offers.FindRunning(offer->OfferId, offer->OfferType)) {
+    if (offer->ComesOnce && offer->Lifetime < 1 && !offers.FindRunning(offer->OfferId, offer->OfferType)) {
         auto isRejected = std::make_shared<bool>(false);
         co_await windows.ShowWindowCoroutine<OfferRejectWindow>("offer", isRejected);
         if (!*isRejected) co_return;

@@ -12,6 +12,7 @@ static OfferPtr Toast() {
         {ItemIds::Crystals, 60}, {"SuperStaffBooster", 2}, {"DoubleIncomeBooster", 1}, {"RocketBooster", 3}, {"ImmortalityBuff", 3600}};
     offer.Stickers[StickerType::PlayersChoice] = true;
     offer.Discount = 40;
+    offer.ComesOnce = true;
     offer.Image = "pictures/bank/weekend";
     return std::make_shared<Offer>(std::move(offer));
 }

@@ -9,7 +9,7 @@
 
 namespace velmora {
 
-ENUM(PurchaseBankType, Default = 0, WebView = 1);   // saved with each purchase
+ENUM(PurchaseBankType, Default = 0, WebView = 1, TopUp = 2);   // saved with each purchase
 ENUM(PurchaseAnswer, Paid, Later, Cancelled, Failed);
 
 /// As the store sells it.
@@ -21,7 +21,7 @@ struct StoreProduct {
     int dollarPrice = 0;
 
     double Price() const { return double(priceMicros / 10'000) / 100; }
-    std::string PriceText() const { return Format("{0} {1}", Price(), currency); }
+    std::string PriceText() const;
 };
 
 /// Paid by the player, perhaps long ago. The store names it until it may forget it.

@@ -8,6 +8,7 @@
 #include "meta/rewards/GivingOutAwardsController.h"
 #include "shop/SlidingColumns.h"
 #include "shop/row/ConsecutiveOfferWindowLot.h"
+#include "state/wallet/WalletController.h"
 #include "ui/widgets/PrettyTimer.h"
 #include "ui/windows/WindowController.h"
 #include <algorithm>
@@ -42,6 +43,13 @@ void ConsecutiveOfferWindowView::Show(ConsecutiveOffers& shownOffers, std::strin
     for (int i = 0; i < ConsecutiveLayoutRowPresets::VisibleRowsCount; ++i) AddRow(content);
 }
 
+/// A ticket for the season is worth money, also where it is free.
+static bool LooksPaid(const ConsecutiveOfferLotConfig& lot) {
+    WalletController& wallet = Inject();
+    return lot.type == ConsecutiveOfferLotGainType::Paid ||
+           (lot.reward.GetItemAmount(ItemIds::BattlePassTicket) > 0 && wallet.GetItemCount(ItemIds::BattlePassTicket) == 0);
+}
+
 /// The next column. Where the lots have come to an end, it stays empty.
 void ConsecutiveOfferWindowView::AddRow(const ConsecutiveOfferContent& content) {
     Row row;
@@ -53,8 +61,7 @@ void ConsecutiveOfferWindowView::AddRow(const ConsecutiveOfferContent& content) 
         Node& slot = Templates::Make(cell.isBig ? content.BigSlot : content.SmallSlot, column);
         slot.position.y = cell.y * slotHeight;
         row.push_back(slot.Get<ConsecutiveOfferWindowLot>());
-        row.back()->Set(*offers, step, content.BackgroundStyle(cell.isBig, offers->LotAt(step)->type == ConsecutiveOfferLotGainType::Paid),
-                        source);
+        row.back()->Set(*offers, step, content.BackgroundStyle(cell.isBig, LooksPaid(*offers->LotAt(step))), source);
         row.back()->SetArrow(cell, {columns->Width(), slotHeight}, !isVeryFirst || row.size() > 1);
     }
     rows.push_back(std::move(row));

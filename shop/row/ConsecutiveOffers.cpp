@@ -28,7 +28,10 @@ std::vector<RunningOffer> ConsecutiveOffers::Running() {
     if (!IsEnabled() || !IsRunning() || IsOver()) return {};
     Offer row{.OfferId = std::string(KindName()), .OfferType = type, .Widget = ContentInfo().widgetKey};
     if (row.Widget.empty()) row.Widget = "Starter";
-    return {{.offer = std::make_shared<Offer>(std::move(row)), .end = EndDate(), .id = Saved().scheduleId}};
+    return {{.offer = std::make_shared<Offer>(std::move(row)),
+             .end = EndDate(),
+             .id = Saved().scheduleId,
+             .hasPresent = LotAt(CurrentStep())->type == ConsecutiveOfferLotGainType::Free}};
 }
 
 ConsecutiveOffers::Lots ConsecutiveOffers::CurrentLotConfigs() const {

@@ -1,58 +1,27 @@
 #include "core/Installer.h"
 #include "core/notifications/ExternalNotifications.h"
 #include "engine/object/Container.h"
-#include "meta/rewards/GivingOutAwardsController.h"
-#include "shop/OfferTiles.h"
-#include "shop/OffersContentController.h"
 #include "shop/sets/CompositeOfferWindow.h"
-#include "shop/sets/CompositeOffersController.h"
-#include "ui/IBankUIProvider.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
-#include "ui/windows/WindowManager.h"
+#include "shop/sets/SetInLobby.h"
 
 namespace velmora {
 namespace {
 
-class CompositeOfferTile : public RunningOfferTiles {
-public:
-    CompositeOfferTile() : RunningOfferTiles({OfferType::CompositeOffer}) {}
-    void AddTiles(std::vector<OfferTile>& tiles) override {
-        if (sets.CanCurrentScheduleBeShownInCurrentLobby()) RunningOfferTiles::AddTiles(tiles);
-    }
+class ShowCompositeOfferActivity : public ShowSetActivity<CompositeOffersController, CompositeOfferWindow> {};
 
-private:
-    void Open(const OfferPtr&) override { windows.ShowWindow<CompositeOfferWindow>("offer_widget", std::string("offer_widget")); }
-    CompositeOffersController& sets = Inject();
-};
-
-/// Opens the set once a day. A gift that waits comes first, and however often it takes.
-class ShowCompositeOfferActivity : public Object, public LegacyActivityBase {
-    bool CanRunningActivityNow() override { return IBankUIProvider::IsStoreReady() && windows.IsFree(); }
+/// The gift for who has taken the whole set. Its offers may have left the data meanwhile.
+class GiveCompositeOfferRewardActivity : public ShowCompositeOfferActivity {
     FocusActivity TryGetActivity() override {
-        if (!CanRunningActivityNow()) return {};
-        const bool hasLook = sets->Schedule() && looks.IsReady(looks.GetWindow(sets->Schedule()->skinId, "TeaTime"));
-        if (sets->IsRewardWaiting()) {   // its offers may have left the data
-            const bool isInBox = sets->Settings() && sets->Settings()->IsBoxReward && !sets->ActiveOffers().empty();
-            if (hasLook && isInBox) return [this] { return ShowWindow(); };
-            return [this] { return RewardActivity(); };
-        }
-        if (!hasLook || sets->Running().empty() || sets->WasDisplayedToday() || !sets->CanCurrentScheduleBeShownInCurrentLobby()) return {};
-        return [this] {
-            sets->OnDisplayOffer();
-            return ShowWindow();
-        };
+        if (!CanRunningActivityNow() || !sets->IsRewardWaiting()) return {};
+        const bool isInBox = sets->Settings() && sets->Settings()->IsBoxReward && !sets->ActiveOffers().empty();
+        if (HasLook() && isInBox) return [this] { return ShowWindow(); };
+        return [this] { return RewardActivity(); };
     }
-
-    Task<> ShowWindow() { return windows.ShowWindowCoroutine<CompositeOfferWindow>("lobby", std::string("auto_show")); }
     Task<> RewardActivity() {
-        return awards.GivingOutAwardAsync({.CashData = sets->GetGroupReward(), .AnalyticsSource = "composite_offer_reward"},
-                                          [&sets = *sets] { sets.RewardReceived(); });
+        return awards.GivingOutAwardAsync(sets->WaitingReward(), [&sets = *sets] { sets.RewardReceived(); });
     }
 
-    Lazy<CompositeOffersController> sets = Inject();
     GivingOutAwardsController& awards = Inject();
-    OffersContentController& looks = Inject();
-    WindowManager& windows = Inject();
 };
 
 /// Tells when the next set comes: at ten in the morning.
@@ -69,10 +38,12 @@ class CompositeOffersNotificationsScheduler : public IExternalNotificationSchedu
     CompositeOffersController& sets = Inject();
 };
 
-const Installer installer("ShowCompositeOfferActivity", [](Container& c) { c.Single<CompositeOfferTile>().As<IOfferTiles>(); });
+const Installer installer("ShowCompositeOfferActivity",
+                          [](Container& c) { c.Single<SetTile<CompositeOffersController, CompositeOfferWindow>>().As<IOfferTiles>(); });
 const Installer reminder("CompositeOffersNotificationsScheduler",
                          [](Container& c) { c.Single<CompositeOffersNotificationsScheduler>().As<IExternalNotificationScheduler>(); });
 const LobbyGenerator window("ShowCompositeOfferActivity", &LobbyGenerator::New<ShowCompositeOfferActivity>);
+const LobbyGenerator gift("GiveCompositeOfferRewardActivity", &LobbyGenerator::New<GiveCompositeOfferRewardActivity>);
 
 }
 }

@@ -108,7 +108,7 @@ TEST_F(CompositeOffersTest, GiveTheGiftFromTheBoxAlsoWhenAllOffersLeftTheData) {
     TestShop shop;
     shop.Run(1.5);
     ASSERT_TRUE(shop.Get<CompositeOffersController>().IsRewardWaiting());
-    const LobbyGeneratorList list{MainMenuType::Main, {}, {"ShowCompositeOfferActivity"}};
+    const LobbyGeneratorList list{MainMenuType::Main, {}, {"GiveCompositeOfferRewardActivity", "ShowCompositeOfferActivity"}};
     const auto lobby = Make<ActivityGeneratorAggregator>(list);
     const FocusActivity activity = lobby->ActivityGenerators().at(0)->TryGetActivity();
     ASSERT_TRUE(activity);

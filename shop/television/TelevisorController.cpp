@@ -1,6 +1,7 @@
 #include "shop/television/TelevisorController.h"
 #include "core/IStateProvider.h"
 #include "core/Installer.h"
+#include "core/analytics/AnalyticsController.h"
 #include "core/events/StateEvents.h"
 #include "core/utils/ItemDeck.h"
 #include "engine/object/Container.h"
@@ -75,6 +76,7 @@ bool TelevisorControllerBase::Receive(int mark) {
 }
 
 Task<> TelevisorControllerBase::ShowMilestoneAd() {
+    if (GetAdStatus() == FeatureAdStatus::Available) analytics.SendEvent("AdButtonClicked", {{"type", ToText(type)}});
     if (co_await ads.Watch(type)) OpenNextPresent();
 }
 

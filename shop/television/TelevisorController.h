@@ -7,6 +7,8 @@
 
 namespace velmora {
 
+class AnalyticsController;
+
 namespace state::advertisement {
 struct TelevisorState;
 }
@@ -55,6 +57,7 @@ private:
     const std::vector<TVMilestone>& row;
     const std::vector<CashData>& rewards;
     AdsController& ads = Inject();
+    AnalyticsController& analytics = Inject();
 };
 
 /// That of the lobby.

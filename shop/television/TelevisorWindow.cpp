@@ -151,7 +151,7 @@ bool TelevisorWidgetScript::HasNews() {
     const TimeSpan left = shown.GetAdTimer();
     timer->SetActive(left > TimeSpan());
     timer->Set(left);
-    return shown.GetAdStatus() == FeatureAdStatus::Available || shown.HasAvailableRewards();
+    return shown.HasAvailableRewards();
 }
 
 void TelevisorWidgetController::Describe(Fields& f) { f(FIELDS(isUniqueHotel)); }

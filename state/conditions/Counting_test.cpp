@@ -48,6 +48,7 @@ TEST_F(Counted, EachKindCountsWhatItsFilterMeans) {
         {"LoseGuest", "RequireWin:true", 1},
         {"LoseGuest", "RequireLose:true", 2},
         {"LoseGuest", "RequireLose:true;RequireWin:true", 0},
+        {"CompleteAllOrdersOnLevel", "RequireWin:true", 3},
         {"UseBooster", "Rocket", 1},
         {"UseBooster", "anyLobbyBooster:true", 1},
     };

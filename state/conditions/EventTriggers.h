@@ -1,5 +1,5 @@
 #pragma once
-#include "state/conditions/Counting.h"
+#include "state/conditions/StandingCount.h"
 #include "state/configs/ConfigDataSet.h"
 
 namespace velmora {
@@ -23,7 +23,14 @@ public:
     /// None, and an error in the log, for a name that the data set does not have.
     EventTrigger* GetTrigger(const std::string& triggerId);
 
+    /// How far it is in the hotels between two levels; nothing for what is summed up.
+    std::optional<StandingCount> GetStandingCount(const std::string& triggerId, LevelId from, LevelId to) const;
+    /// See StandingRule.
+    bool Raise(const std::string& triggerId, LevelId from, LevelId to) const;
+
 private:
+    std::pair<const StandingRule*, std::string> FindStanding(const std::string& triggerId) const;   // and the filter
+
     ApplicationConfig<TriggerFactoriesConfig>& config = Inject();
     std::map<std::string, Owned<EventTrigger>> activeTriggers;
 };

@@ -33,7 +33,8 @@ static const CashData* FindReward(const std::vector<CashData>& rewards, std::str
 }
 
 const CashData* LocationBalanceInfo::FindWinReward(const LevelInfo& level) const {
-    return FindReward(Rewards, level.IsHard || level.IsSuperHard() ? LevelWinSettings.HardLevelRewardId : LevelWinSettings.NormalLevelRewardId);
+    return FindReward(Rewards,
+                      level.IsHard || level.IsSuperHard() ? LevelWinSettings.HardLevelRewardId : LevelWinSettings.NormalLevelRewardId);
 }
 
 std::vector<Shared<ProgressRewardInfoUtils::ProgressRewardInfo>> ProgressRewardInfoUtils::GetRewards(const ChapterInfo& chapter) {
@@ -108,7 +109,7 @@ void LocationBalanceInfo::Describe(Fields& f) {
     f(FIELDS(Main, RateUsLevelsData, Chapters, Levels, LevelBehaviorVariables, SuperHardLevels, SuperHardLevelBehaviorVariables));
     f(FIELDS(Prices, Rewards, LevelWinSettings, OrderDecksData, OrderItemAssetsData, MoveInAssetsData, MultiOrderItemAssetsData));
     f(FIELDS(CustomRoutineOrderAssetsData, VariableOrderItemData, UpgradesList, CharacterSettings, Phases, Combo, SmartBalanceLocationInfo,
-             HotelQuestMainData, Version));
+             HotelQuestMainData, HotelTourInfo, WinStreaks, Version));
 }
 
 void LocationInfo::Describe(Fields& f) {

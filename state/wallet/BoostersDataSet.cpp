@@ -9,7 +9,8 @@ static const SettingsEntry<BoostersDataSet> settings("BoostersSettings");
 
 void BoostersDataSet::Describe(Fields& f) {
     ConfigDataSet::Describe(f);
-    f(FIELDS(sheetBoostersDataList, sheetBoostersPricesDataList, infiniteBuffsList, hotelBuffsList, boosterShopItemList));
+    f(FIELDS(sheetBoostersDataList, sheetBoostersPricesDataList, infiniteBuffsList, hotelBuffsList, guestBoosterDataList,
+             boosterShopItemList));
 }
 
 void BoostersDataSet::Check() {

@@ -19,11 +19,19 @@ struct BoosterShopItemData {
     void Describe(Fields& f) { f(FIELDS(booster, price, reward)); }
 };
 
+/// A booster that calls a guest, and how many of it the player gets when its level has come.
+struct GuestBoosterData {
+    BoosterName boosterName{};
+    int defaultAmount = 0;
+    void Describe(Fields& f) { f(FIELDS(boosterName, defaultAmount)); }
+};
+
 /// The packs of boosters that are sold, which buffs never end, and which each hotel has for itself.
 class BoostersDataSet : public ConfigDataSet {
 public:
     const OrderedMap<BoosterName, BoosterInfo>& Boosters() const { return boosters; }
     const std::vector<BoosterShopItemData>& BoosterShopItemList() const { return boosterShopItemList; }
+    const std::vector<GuestBoosterData>& GuestBoosterDataList() const { return guestBoosterDataList; }
     /// Whoever is given it has it for good.
     bool IsBuffInfinite(BuffName buff) const;
     /// It runs only in the hotel that was given it.
@@ -43,6 +51,7 @@ private:
     std::vector<SheetBoosterData> sheetBoostersDataList;
     std::vector<CashData> sheetBoostersPricesDataList;
     std::vector<BuffName> infiniteBuffsList, hotelBuffsList;
+    std::vector<GuestBoosterData> guestBoosterDataList;
     std::vector<BoosterShopItemData> boosterShopItemList;
     OrderedMap<BoosterName, BoosterInfo> boosters;
 };

@@ -8,6 +8,7 @@
 #include "core/time/TimeController.h"
 #include "engine/Log.h"
 #include "messages/BuffState.h"
+#include "messages/BuffsState.h"
 #include "messages/PlayerState.h"
 #include "messages/WalletState.h"
 #include "state/configs/ApplicationConfig.h"
@@ -98,6 +99,15 @@ bool BuffController::IsActive(const BuffState* buff) const {
 }
 
 bool BuffController::IsBuffActive(BuffName buff) const { return IsActive(GetBuffState(buff)); }
+
+bool BuffController::IsTutorPassed(const std::string& tutorId) const {
+    return stateProvider.State().buffs.OrNew().passedTutors.Contains(tutorId);
+}
+void BuffController::SetTutorPassed(const std::string& tutorId) {
+    if (IsTutorPassed(tutorId)) return;
+    stateProvider.State().buffs->passedTutors.Add(tutorId);
+    StateChangedEvent::Fire();
+}
 
 int BuffController::GetActiveBuffsCount() const {
     int count = 0;

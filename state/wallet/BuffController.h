@@ -43,6 +43,11 @@ public:
     float BuffFillRatio(BuffName buff) const;
     int GetActiveBuffsCount() const;   // in all hotels
 
+    // Whether the player has had the lesson about one of them
+    static constexpr const char* InstantDeliveryTutorId = "instant_delivery";
+    bool IsTutorPassed(const std::string& tutorId) const;
+    void SetTutorPassed(const std::string& tutorId);
+
     void PostLoad() override;
 
 private:

@@ -9,7 +9,7 @@ static const SettingsEntry<ActivitiesDataSet> activities("ActivitiesSettings");
 
 void ActivityConfig::Describe(Fields& f) {
     f(FIELDS(ActivityId, GroupTag, RequirableTag, ShowAfterResetTag, AddConditionId, EnterToGame, ReturnToLobby, CooldownTicks,
-             UnlimitedByCount));
+             UnlimitedByCount, Kind));
 }
 
 int PlaceActivitiesConfig::OrderOf(std::string_view activityId) const {
@@ -29,7 +29,7 @@ const PlaceActivitiesConfig* ActivitiesDataSet::Find(std::string_view placeId) c
 
 void ActivitiesDataSet::Describe(Fields& f) {
     ConfigDataSet::Describe(f);
-    f(FIELDS(placeActivitiesConfigs, blockConfig, returnToLobbyConfig));
+    f(FIELDS(placeActivitiesConfigs, blockConfig, visitConfig, returnToLobbyConfig));
 }
 
 template <class T> static void KeepFirstOfEach(std::vector<T>& list, std::string T::* id, std::string_view kind) {

@@ -1,8 +1,19 @@
 #pragma once
+#include "engine/record/Enum.h"
 #include "engine/time/DateTime.h"
 #include "state/configs/ConfigDataSet.h"
 
 namespace velmora {
+
+/// What it wants from the player. What is not said is held for an offer, which is the rarest guest.
+ENUM(ActivityKind,
+    Offer,     // something to buy, also when it can be closed
+    News,      // an event begins, there is something to look at
+    Present,   // opens by itself and gives
+    Advice,    // what he could do for his house now; any day will do
+    Comfort,   // made for who has just lost a level
+    Lesson,    // teaches what the next level needs
+    Owed);     // paid, finished, or called for by the player himself
 
 struct ActivityConfig {
     std::string ActivityId;
@@ -14,6 +25,7 @@ struct ActivityConfig {
     bool ReturnToLobby = false;   // may show after a level
     std::int64_t CooldownTicks = 0;
     bool UnlimitedByCount = false;
+    ActivityKind Kind = ActivityKind::Offer;
 
     TimeSpan Cooldown() const { return TimeSpan(CooldownTicks); }
     bool HasCooldown() const { return CooldownTicks > 0; }
@@ -41,6 +53,15 @@ struct BlockConfig {
     void Describe(Fields& f) { f(FIELDS(EnterToGameCount, WithoutActivityOnEnterToGameCount, ReturnToLobbyCount)); }
 };
 
+/// What a visit of the lobby may ask of a player.
+struct VisitConfig {
+    std::string FirstOfferLevel = "0-1-000";   // before it nothing to buy opens by itself
+    int WinsBetweenNews = 2;                   // after anything that the player was asked; also before an offer
+    int WinsBetweenOffers = 3;
+    int PresentsOnFirstVisit = 2;   // of a day; later one at a time
+    void Describe(Fields& f) { f(FIELDS(FirstOfferLevel, WinsBetweenNews, WinsBetweenOffers, PresentsOnFirstVisit)); }
+};
+
 struct ReturnToLobbyConfig {
     std::vector<std::string> ExitFromPlace;   // who comes from there returns, as after a level
     void Describe(Fields& f) { f(FIELDS(ExitFromPlace)); }
@@ -51,8 +72,9 @@ class ActivitiesDataSet : public ConfigDataSet {
 public:
     /// Without any settings the player can still start a level.
     std::vector<PlaceActivitiesConfig> placeActivitiesConfigs{
-        {"Main", {{.ActivityId = "LevelStarter", .EnterToGame = true, .ReturnToLobby = true, .UnlimitedByCount = true}}}};
+        {"Main", {{.ActivityId = "LevelStarter", .EnterToGame = true, .ReturnToLobby = true, .UnlimitedByCount = true, .Kind = ActivityKind::Owed}}}};
     BlockConfig blockConfig;
+    VisitConfig visitConfig;
     ReturnToLobbyConfig returnToLobbyConfig;
 
     const PlaceActivitiesConfig* Find(std::string_view placeId) const;

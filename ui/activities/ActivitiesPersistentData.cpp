@@ -46,6 +46,19 @@ void ActivitiesPersistentDataProvider::ResetRotationActivities() {
     SaveData();
 }
 
+bool ActivitiesPersistentDataProvider::BeginVisit(DateTime day, bool hasWon) {
+    const std::int64_t last = std::exchange(Data().lastVisitDay, day.Ticks());
+    if (hasWon) ++Data().winsSinceOffer, ++Data().winsSinceAsked;
+    if (last != day.Ticks() || hasWon) SaveData();
+    return last != 0 && last != day.Ticks();
+}
+
+void ActivitiesPersistentDataProvider::OnAsked(bool isOffer) {
+    Data().winsSinceAsked = 0;
+    if (isOffer) Data().winsSinceOffer = 0;
+    SaveData();
+}
+
 bool ActivitiesPersistentDataProvider::IsLimited(std::string_view activityId) const { return Contains(limitedActivityIds, activityId); }
 
 void ActivitiesPersistentDataProvider::AddLimitedActivity(const std::string& activityId) {

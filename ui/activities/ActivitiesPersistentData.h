@@ -10,7 +10,9 @@ struct ActivitiesPersistentData : PersistentDataBase {
     static constexpr int LocalVersion = 1;
     OrderedMap<std::string, std::int64_t> lastShowDates;   // ticks
     std::vector<std::string> showingActivityIds;           // in this rotation
-    void Describe(Fields& f) { f(FIELDS(lastShowDates, showingActivityIds)); }
+    std::int64_t lastVisitDay = 0;                         // ticks
+    int winsSinceOffer = 0, winsSinceAsked = 0;
+    void Describe(Fields& f) { f(FIELDS(lastShowDates, showingActivityIds, lastVisitDay, winsSinceOffer, winsSinceAsked)); }
 };
 
 /// The memory of the limits. Beside what is saved it keeps who was refused in this visit of the lobby.
@@ -28,6 +30,13 @@ public:
     const std::vector<std::string>& ShowingActivityIds() { return Data().showingActivityIds; }
     void RemoveRotationActivity(std::string_view activityId);
     void ResetRotationActivities();
+
+    /// Whether a new day begins with it, for who has been here before.
+    bool BeginVisit(DateTime day, bool hasWon);
+    int WinsSinceOffer() { return Data().winsSinceOffer; }
+    int WinsSinceAsked() { return Data().winsSinceAsked; }
+    /// The player was asked for something, perhaps to buy it.
+    void OnAsked(bool isOffer);
 
     const std::vector<std::string>& LimitedActivityIds() const { return limitedActivityIds; }
     bool IsLimited(std::string_view activityId) const;

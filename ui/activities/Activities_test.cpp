@@ -102,9 +102,12 @@ struct Activities : testing::Test {
         game.Single<Texts>();
         Installer::InstallAll(game);
         FromJson(R"({"placeActivitiesConfigs": [{"PlaceId": "Main", "ActivityConfigs": [
-            {"ActivityId": "A", "EnterToGame": true, "ReturnToLobby": true, "CooldownTicks": 36000000000},
-            {"ActivityId": "B", "GroupTag": "Offers", "ReturnToLobby": true}, {"ActivityId": "C", "GroupTag": "Offers", "ReturnToLobby": true},
-            {"ActivityId": "D", "ReturnToLobby": true}, {"ActivityId": "Play", "UnlimitedByCount": true, "EnterToGame": true, "ReturnToLobby": true}]}],
+            {"ActivityId": "A", "Kind": "News", "EnterToGame": true, "ReturnToLobby": true, "CooldownTicks": 36000000000},
+            {"ActivityId": "B", "Kind": "News", "GroupTag": "Events", "ReturnToLobby": true},
+            {"ActivityId": "C", "Kind": "News", "GroupTag": "Events", "ReturnToLobby": true},
+            {"ActivityId": "D", "Kind": "News", "ReturnToLobby": true},
+            {"ActivityId": "Play", "Kind": "Owed", "UnlimitedByCount": true, "EnterToGame": true, "ReturnToLobby": true}]}],
+            "visitConfig": {"WinsBetweenNews": 0},
             "blockConfig": {"ReturnToLobbyCount": 1, "WithoutActivityOnEnterToGameCount": 1}})",
                  dataSet);
         doubles.Single(remote).As<IRemoteSettingsProvider>();
@@ -313,6 +316,38 @@ TEST_F(Activities, AreFewAfterALevelAndTakeTurns) {
     activities->OnEnterToLobby(MainMenuType::Main);
     play.Want();
     EXPECT_EQ(Story(), "Play( ) ") << "neither start nor return: only what the player calls for";
+}
+
+TEST_F(Activities, AskForOneThingAVisitAndNotOftenForMoney) {
+    remote.limiter = R"({"enabled": true})";
+    const ActivityKind kinds[] = {ActivityKind::Present, ActivityKind::News, ActivityKind::Offer, ActivityKind::Comfort, ActivityKind::Owed};
+    for (int i = 0; i < 5; ++i) {
+        ActivityConfig& activity = dataSet.placeActivitiesConfigs[0].ActivityConfigs[std::size_t(i)];
+        activity = {.ActivityId = activity.ActivityId, .ReturnToLobby = true, .UnlimitedByCount = true, .Kind = kinds[i]};
+    }
+    dataSet.visitConfig = {.FirstOfferLevel = "", .WinsBetweenNews = 2, .WinsBetweenOffers = 3};
+    EnterLobby();
+    const struct {
+        bool win, hasPresent, hasNews;
+        const char* shown;
+    } visits[] = {
+        {true, true, true, "A( ) Play( ) "},
+        {true, true, true, "A( ) B( ) Play( ) "},
+        {true, false, false, "Play( ) "},
+        {true, true, false, "A( ) Play( ) "},   // nothing is sold beside a present
+        {false, true, true, "D( ) Play( ) "},
+        {true, false, true, "Play( ) "},
+        {true, false, false, "C( ) Play( ) "},
+        {true, false, false, "Play( ) "},
+    };
+    for (const auto& [win, hasPresent, hasNews, shown] : visits) {
+        a.wants = a.stays = hasPresent;
+        b.wants = b.stays = hasNews;
+        for (Popup* popup : {&c, &d, &play}) popup->wants = popup->stays = true;
+        EventManager::Fire(Level_End{.Win = win});
+        activities->OnEnterToLobby(MainMenuType::Main);
+        EXPECT_EQ(Story(), shown);
+    }
 }
 
 TEST_F(Activities, ConfiguredTwiceCountOnce) {

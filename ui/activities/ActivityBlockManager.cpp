@@ -6,6 +6,7 @@
 #include "ui/activities/ActivitiesEventMediator.h"
 #include "ui/activities/ActivitiesPersistentData.h"
 #include "ui/activities/CurrentActivitiesInfoProvider.h"
+#include "ui/activities/LobbyVisit.h"
 
 namespace velmora {
 
@@ -30,6 +31,7 @@ std::string_view ActivityBlockManager::BlockName() const {
 
 bool ActivityBlockManager::CanShowActivity(const std::string& activityId) const {
     const ActivityConfig* activity = currentActivities.GetActivityConfig(activityId);
+    if (type != BlockManagerType::Unlimited && !visit.MayShow(activity ? *activity : ActivityConfig{})) return false;
     const BlockConfig& limits = config.DataSet().blockConfig;
     auto isAmongFirst = [&](int limit) {
         return activity->UnlimitedByCount || counter.GetDisplayedFeatureNumberWithActivity(activityId) <= limit;

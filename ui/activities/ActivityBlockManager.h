@@ -9,6 +9,7 @@ namespace velmora {
 class ActivitiesDisplayCounter;
 class ActivitiesPersistentDataProvider;
 class CurrentActivitiesInfoProvider;
+class LobbyVisit;
 class ActivitiesDataSet;
 struct ActivitiesEventMediator;
 template <class T> class ApplicationConfig;
@@ -34,6 +35,7 @@ private:
     ActivitiesEventMediator& events = Inject();
     CurrentActivitiesInfoProvider& currentActivities = Inject();
     ActivitiesDisplayCounter& counter = Inject();
+    LobbyVisit& visit = Inject();
     ActivitiesPersistentDataProvider& saved = Inject();
     ApplicationConfig<ActivitiesDataSet>& config = Inject();
 

@@ -10,6 +10,7 @@
 #include "ui/activities/ActivitiesProvider.h"
 #include "ui/activities/ActivitiesRotationController.h"
 #include "ui/activities/CurrentActivitiesInfoProvider.h"
+#include "ui/activities/LobbyVisit.h"
 #include "ui/activities/RequirableActivity.h"
 
 namespace velmora {
@@ -24,6 +25,7 @@ static const Installer activities("ActivitiesInstaller", [](Container& c) {
     c.Single<ActivitiesDisplayCounter>();
     c.Single<CurrentActivitiesInfoProvider>();
     c.Single<ActivitiesCooldownController>();
+    c.Single<LobbyVisit>();
     c.Single<ActivityBlockManager>();
     c.Single<ActivitiesRotationController>();
     c.Single<ActivitiesProvider>();

@@ -4,6 +4,7 @@
 #include "core/events/TutorialEvents.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
+#include "engine/ui/Layout.h"
 #include "ui/camera/CameraInputManager.h"
 #include "ui/lobby/GameController.h"
 #include "ui/widgets/SafeArea.h"
@@ -158,6 +159,13 @@ void BoundedCamera::AutoZoom(Rect bounds, float time, bool allowControlAfterMove
     if (allowControlAfterMove && inputManager) move.Call([this] { inputManager->Unlock(*this); });
     Play(move);
     framed = bounds;
+}
+
+Rect BoundedCamera::Surroundings(const Node& person) const {
+    const Rect screen = Screen(), seen = CameraBounds(), him = Layout::OnScreen(person);
+    const float scale = seen.w / screen.w;
+    const Vec2 middle{seen.x + (him.Centre().x - screen.x) * scale, seen.y + (him.Centre().y - screen.y) * scale};
+    return {middle.x - 300, middle.y - 300, 600, 450};
 }
 
 Sequence BoundedCamera::GetMovingSeq(Rect bounds, float time) {

@@ -30,6 +30,8 @@ public:
     /// Shows all of this after so many seconds, within the soft limits. The player can't move the camera before that,
     /// and afterwards only when allowed.
     void AutoZoom(Rect bounds, float time, bool allowControlAfterMove);
+    /// What is around somebody in the hotel, to look at him from near.
+    Rect Surroundings(const Node& person) const;
     /// At once, within the hard limits.
     void SetBounds(Rect bounds);
     /// The level's view at once, which the player may leave.

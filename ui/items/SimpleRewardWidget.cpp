@@ -50,6 +50,8 @@ void SimpleRewardWidget::SetItemVisualData(std::vector<ItemVisualData> items) {
     }
 }
 
+std::string SimpleRewardWidget::FirstPicture() const { return widgets.empty() ? "" : widgets[0]->VisualData().SpriteBig; }
+
 void SimpleRewardWidget::VisualizeRewarding() {
     for (const Ref<ItemWidgetBase>& place : bigItems)
         if (place->IsActive()) place->VisualizeRewarding();

@@ -13,6 +13,7 @@ public:
     void Describe(Fields& f) override;
     void SetReward(const CashData& reward, std::string_view branch = "Core");
     void SetItemVisualData(std::vector<ItemVisualData> items);
+    std::string FirstPicture() const;   // none without items
     /// The player gets them: they pop up where they stand.
     void VisualizeRewarding();
 

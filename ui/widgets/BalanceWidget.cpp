@@ -69,8 +69,7 @@ void BalanceWidget::Show(float number) {
 }
 
 void BalanceWidget::Beat() {
-    icon->scale = {1, 1};
-    beat.Replace(Tween::Punch(icon, 0.25f, 0.5f, 3));
+    Tween::Punch(icon, 0.25f, 0.5f, 3).Play();
 }
 
 }

@@ -41,7 +41,7 @@ private:
     int balance = 0;
     int retained = 0;   // still on its way
     float shown = 0;    // while counting
-    Tween counting, beat;
+    Tween counting;
 };
 
 }

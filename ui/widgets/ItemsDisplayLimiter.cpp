@@ -64,6 +64,11 @@ void ItemsDisplayLimiter::UpdateDisplayItems() {
     }
 }
 
+/// Some of them get their contents later, and grow.
+Task<> ItemsDisplayLimiter::Watch() {
+    for (;; co_await RealSeconds(1)) UpdateDisplayItems();
+}
+
 void ItemsDisplayLimiterStub::UpdateDisplayItems() {
     for (const Ref<RestrictedDisplayItemBase>& item : Items()) item->SetDisplayState(item->CanDisplay());
 }

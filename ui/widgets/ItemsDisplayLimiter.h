@@ -43,11 +43,13 @@ public:
 
 protected:
     void OnCreate() override;
-    void OnEnable() override { UpdateDisplayItems(); }
+    void OnEnable() override { Run(Watch()); }
 
     std::vector<Ref<RestrictedDisplayItemBase>> Items();   // by priority; of equal ones the first to come
 
 private:
+    Task<> Watch();
+
     Size limitArea;   // in a window of the usual shape
     std::vector<Ref<RestrictedDisplayItemBase>> displayItems;
     int countDisplayItems = 0;

@@ -5,13 +5,16 @@
 #include "engine/object/Container.h"
 #include "engine/object/Scenes.h"
 #include "engine/tween/Tween.h"
+#include "engine/ui/Layout.h"
 #include "state/configs/GeneralConfigs.h"
+#include "state/wallet/CashData.h"
 #include "state/wallet/HotelActualCoinProvider.h"
 #include "state/wallet/ItemIds.h"
 #include "ui/items/ActualCoinIconProvider.h"
 #include "ui/items/UICashDataProvider.h"
 #include "ui/widgets/IFlyingResourceTarget.h"
 #include "ui/widgets/ItemPicture.h"
+#include "ui/widgets/PoppingResourceController.h"
 
 namespace velmora {
 
@@ -79,6 +82,13 @@ bool ResourceFlyingController::Launch(std::string_view itemId, int amount, Vec2 
         icons.push_back(&icon);
     }
     return true;
+}
+
+void ResourceFlyingController::Collect(const CashData& present, const Ref<Node>& picture) {
+    std::vector<PoppingResources> uncounted;
+    for (const auto& [item, count] : present.Items())
+        if (!Launch(item, count, Layout::OnScreen(*picture).Centre())) uncounted.push_back({picture, item, count, {}});
+    popping.LaunchAsync(std::move(uncounted));
 }
 
 void ResourceFlyingController::Fly(Node& icon, Vec2 way, float wait) const {

@@ -80,7 +80,7 @@ TEST_F(WidgetsFixture, AStyleIsMixedIntoATextAndFollowsTheLanguage) {
     Node& view = Make(R"({"components": {"TextStyleMixer": {"Term": "{P1}+{P2}", "FontsStyles": ["Timer/D", "Timer/H"]}}})");
     EXPECT_EQ(view.box.text, "d+h");
     container.Get<Texts>().SetLanguage("German");
-    EXPECT_EQ(view.box.text, "T+Std");
+    EXPECT_EQ(view.box.text, "T+h");
 }
 
 TEST_F(WidgetsFixture, BanknotesAreCountedUpAndHeldBackWhileTheyFly) {

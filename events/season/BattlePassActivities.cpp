@@ -1,0 +1,91 @@
+#include "core/EventManager.h"
+#include "core/Installer.h"
+#include "core/SceneSingleton.h"
+#include "core/events/WindowEvents.h"
+#include "engine/Log.h"
+#include "engine/object/Container.h"
+#include "events/schedule/LiveEventActivities.h"
+#include "events/season/BattlePassLobbyWidget.h"
+#include "events/season/BattlePassModel.h"
+#include "events/season/BattlePassRoad.h"
+#include "events/season/BattlePassWindows.h"
+#include "meta/rewards/BonusesWindowController.h"
+#include "state/files/BattlePassPersistentData.h"
+#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/windows/WindowClass.h"
+#include <algorithm>
+
+namespace velmora {
+
+Task<> ShowBattlePassRoad(std::string source) {
+    WindowManager& windows = Inject();
+    const bool hasRoad = std::ranges::count(AnyWindowClass::All(), WindowType::BattlePassEventWindow, &AnyWindowClass::type) > 0;
+    if (!hasRoad && source == "auto") co_return;
+    const WindowType type = hasRoad ? WindowType::BattlePassEventWindow : WindowType::BattlePassRulesWindow;
+    windows.ShowWindow(type, std::move(source));
+    co_await Until([&windows, type] { return !windows.HasWindowLoadingInCoroutine() && !windows.IsWindowOpened(type); });
+}
+
+namespace {
+
+struct ShowBattlePassStartWindowActivityGenerator : ActivityOf<BattlePassModel, AnnounceWindowActivity, BattlePassStartWindow> {};
+
+/// Lets the tile count up what was won since it last did.
+class ShowBattlePassCurrencyAnimation : public LiveEventActivity {
+    BattlePassModel& Event() const override { return *season; }
+    bool IsWanted() override {
+        return windows.IsFree() && season->IsActive() && season->Score() > seen.Data().lobbyWidgetLastScore && tile &&
+               seen.Data().newWidgetScoreSource != WidgetScoreSource::FlyingAd;
+    }
+    Task<> Show() override { return tile->AnimateScore(); }
+    Task<> ShowWindow() override { return {}; }
+
+    Lazy<BattlePassModel> season = Inject();
+    BattlePassPersistentDataProvider& seen = Inject();
+    SceneSingleton<BattlePassLobbyWidget> tile;
+};
+
+/// Ends a season whose time is over: shows the road once more, if its end came while the player was there, pays what he has not taken,
+/// and tells him.
+class BattlePassEndLogicActivity : public LiveEventActivity {
+public:
+    BattlePassEndLogicActivity() { Listen<&BattlePassEndLogicActivity::OnHide>(); }
+
+private:
+    void OnHide(const Window_Hide& event) {
+        if (event.Window->Type == WindowType::BattlePassEventWindow && season->IsTimeOver()) seenOver = season->EventId();
+    }
+    BattlePassModel& Event() const override { return *season; }
+    bool IsWanted() override { return windows.IsFree() && season->CanFinish(); }
+    Task<> Show() override {
+        if (season->IsBattlePassUIActive() && seenOver != season->EventId()) co_await ShowBattlePassRoad("auto");
+        if (!season->CanFinish()) co_return;
+        const bool isKnown = season->WindowShowed();
+        const CashData came = season->Finish();
+        if (isKnown && !came.IsEmpty()) co_await ShowWindow(came);
+    }
+    Task<> ShowWindow() override { return {}; }
+    Task<> ShowWindow(CashData came) {
+        return windows.ShowWindowCoroutine<BonusesWindowController>("lobby",
+                                                                    BonusesWindowModel{.Items = std::move(came),
+                                                                                       .Title = "BattlePass/BattlePassAutoRewards/Title",
+                                                                                       .Body = "BattlePass/BattlePassAutoRewards/Body"});
+    }
+
+    Lazy<BattlePassModel> season = Inject();
+    std::string seenOver;   // the season that ended while its road was open
+};
+
+const Installer installer("BattlePassUIInstaller", [](Container& c) {
+    c.Single<ShowBattlePassStartWindowActivityGenerator>();
+    c.Single<ShowBattlePassCurrencyAnimation>();
+    c.Single<BattlePassEndLogicActivity>();
+});
+const LobbyGenerator announce("ShowBattlePassStartWindowActivityGenerator",
+                              &LobbyGenerator::Service<ShowBattlePassStartWindowActivityGenerator>);
+const LobbyGenerator count("ShowBattlePassCurrencyAnimation", &LobbyGenerator::Service<ShowBattlePassCurrencyAnimation>);
+const LobbyGenerator end("BattlePassEndLogicActivity", &LobbyGenerator::Service<BattlePassEndLogicActivity>);
+
+}
+
+}

@@ -1,0 +1,79 @@
+#include "core/Installer.h"
+#include "core/notifications/ExternalNotifications.h"
+#include "engine/object/Container.h"
+#include "events/streak/WinStreakWindows.h"
+#include "meta/rewards/GivingOutAwardsController.h"
+#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LobbyWindowActivity.h"
+
+namespace velmora {
+
+namespace {
+
+struct WinStreakActivity : LobbyWindowActivity {
+    WinStreakController& streak = Inject();
+};
+
+/// Offers a streak, and then shows its way.
+class ShowWinStreakStart : public WinStreakActivity {
+    bool IsWanted() const override { return streak.IsStreakStartAvailable(); }
+    Task<> Show() override {
+        co_await windows.ShowWindowCoroutine<WinStreakStartWindow>("lobby");
+        if (streak.CurrentState() == StreakState::InProgress) co_await windows.ShowWindowCoroutine<WinStreakWindow>("start");
+    }
+};
+
+/// Shows a milestone that the last level has reached.
+class ShowWinStreak : public WinStreakActivity {
+    bool IsWanted() const override { return streak.NewMilestonePresentationAllowed(); }
+    Task<> Show() override {
+        co_await windows.ShowWindowCoroutine<WinStreakWindow>("milestone");
+        streak.LevelWon = false;
+    }
+};
+
+class ShowWinStreakProlong : public WinStreakActivity {
+    bool IsWanted() const override { return streak.IsProlongationDue(); }
+    Task<> Show() override { return windows.ShowWindowCoroutine<WinStreakProlongWindow>("lobby"); }
+};
+
+/// Tells how a streak has ended, and hands out what it brings.
+class WinStreakEndActivityGenerator : public WinStreakActivity {
+    bool IsWanted() const override { return streak.IsRewardAvailable(); }
+    Task<> Show() override {
+        const Shared<WinStreakConfig> ended = streak.EndedStreakConfig()->Clone();
+        const CashData reward = streak.EndReward();
+        if (reward.IsEmpty()) co_return streak.ApplyEndedStreakReward();
+        const DataFile<WinStreakContent> look(ended->eventType);
+        RewardDisplayingModel present{.CashData = reward, .AnalyticsSource = "win_streak_reward"};
+        if (look) present.ChestPicture = streak.CurrentState() == StreakState::Win ? look->chestWindowWinChest : look->chestWindowLoseChest;
+        if (streak.IsForgotten()) present.SubTitleKey = "WinStreak/FromTheRace";
+        else co_await windows.ShowWindowCoroutine<WinStreakEndWindow>("lobby", streak.CurrentState(), ended);
+        co_await awards.GivingOutAwardAsync(present, [&streak = streak] { streak.ApplyEndedStreakReward(); });
+    }
+    GivingOutAwardsController& awards = Inject();
+};
+
+/// Reminds the player of a streak that is about to end.
+class WinStreakReminder : public IExternalNotificationScheduler {
+    void AddPushNotificationsData(std::vector<NotificationTimeData>& dataListOut) override {
+        static const TimeSpan before = TimeSpan::FromMinutes(15);
+        if (streak.CurrentState() == StreakState::InProgress && streak.StreakTimeLeft() > before)
+            dataListOut.push_back({"WinStreak", streak.StreakEndDate() - before});
+    }
+    WinStreakController& streak = Inject();
+};
+
+const LobbyGenerator start("ShowWinStreakStart", &LobbyGenerator::New<ShowWinStreakStart>);
+const LobbyGenerator milestone("ShowWinStreak", &LobbyGenerator::New<ShowWinStreak>);
+const LobbyGenerator prolong("ShowWinStreakProlong", &LobbyGenerator::New<ShowWinStreakProlong>);
+const LobbyGenerator end("WinStreakEndActivityGenerator", &LobbyGenerator::New<WinStreakEndActivityGenerator>);
+
+const Installer installer("WinStreakRewardProxy", [](Container& c) {
+    c.Single<WinStreakExternalWidget>().As<IExternalWidget>();
+    c.Single<WinStreakReminder>().As<IExternalNotificationScheduler>();
+});
+
+}
+
+}

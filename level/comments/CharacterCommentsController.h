@@ -1,0 +1,95 @@
+#pragma once
+#include "core/SceneSingleton.h"
+#include "core/StateController.h"
+#include "engine/asset/Texts.h"
+#include "engine/object/Owned.h"
+#include "level/comments/CommentsDataSet.h"
+#include "level/hud/BarkController.h"
+#include "state/configs/ApplicationConfig.h"
+#include "state/files/CharacterCommentsData.h"
+#include "ui/activities/LegacyActivity.h"
+#include <set>
+
+namespace velmora {
+
+class BaseCharacter;
+class BoundedCamera;
+class IProgressControllerFacade;
+class WindowManager;
+
+/// What the staff say in the lobby: now and then a word about what has just happened, and an answer to whoever taps them.
+/// A remark waits until nothing pops up any more, and is forgotten when the next level begins.
+class CharacterCommentsController : public StateControllerBase, public LegacyActivityBase {
+public:
+    void Init() override;
+    FocusActivity TryGetActivity() override;
+    /// Nobody has spoken for a while, and the player has had time to look around.
+    bool IsTimeToSpeak() const;
+
+    void ShowForcedComment(BaseCharacter& character);      // he was tapped
+    bool TryHideComment(const BaseCharacter& character);   // false: he said nothing
+    void HideAllComments();
+    /// Somebody tells that an upgrade is overdue, and the camera looks at him.
+    Task<> ShowCriticalRecommendationComment();
+
+    /// Something else shows above him.
+    bool IsLocked(const BaseCharacter& character) const;
+
+    struct Remark {
+        std::string id;
+        int count, target;
+        bool isWaiting;
+    };
+    std::vector<Remark> DebugRemarks() const;
+    void DebugSay(const std::string& id);   // whatever has happened
+
+private:
+    friend class CharacterSilence;
+    class TrackedComment;
+    struct Choice {
+        Ref<BaseCharacter> speaker;
+        std::string commentKey;
+    };
+
+    void OnLobbyOpened();
+    void OnLevelPrepare(const struct Level_Prepare& e);
+    void Offer(TrackedComment& comment);
+    Task<> SpeakNext();
+    Choice Choose(CommentsPack& pack);
+    void Say(const Choice& choice, BarkSkinType skin);
+    bool IsTalking() const;
+    Task<> MoveLips(Ref<BaseCharacter> his);
+
+    CommentsDataSet comments;   // with what each has said already
+    std::vector<Owned<TrackedComment>> trackedComments;
+    std::vector<Ref<TrackedComment>> readyComments;
+    std::vector<std::string> speakersHistory;   // the last one last
+    std::map<std::string, int> forcedCommentsCount;
+    Ref<BaseCharacter> speaker;   // the last one, and what he says
+    Ref<BarkBubble> bubble;
+    std::multiset<std::string> silent;
+    double lastCommentTime = -1e9, menuOpenedTime = 0;
+    bool isLobbyOpen = false;
+
+    ApplicationConfig<CommentsDataSet>& config = Inject();
+    CharacterCommentsDataProvider& saved = Inject();
+    IProgressControllerFacade& progress = Inject();
+    WindowManager& windows = Inject();
+    Texts& texts = Inject();
+    SceneSingleton<BarkController> barks;
+    SceneSingleton<BoundedCamera> camera;
+};
+
+/// While it stands that one says nothing: `CharacterSilence silence("Bellboy");`
+class CharacterSilence {
+public:
+    explicit CharacterSilence(std::string character);
+    CharacterSilence(const CharacterSilence&) = delete;
+    ~CharacterSilence();
+
+private:
+    const std::string character;
+    const Ref<CharacterCommentsController> comments;
+};
+
+}

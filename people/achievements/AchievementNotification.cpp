@@ -1,0 +1,79 @@
+#include "people/achievements/AchievementNotification.h"
+#include "core/SceneSingleton.h"
+#include "core/events/WindowEvents.h"
+#include "engine/record/Fields.h"
+#include "engine/task/TaskGroup.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/ComponentTypes.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/ScreenTapTracker.h"
+#include "engine/ui/Text.h"
+#include "people/achievements/AchievementsProgressController.h"
+#include "people/achievements/ShowAchievements.h"
+#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/windows/WindowController.h"
+
+namespace velmora {
+
+static const bool isKnown = (ComponentTypes::Add<AchievementNotificationController>(), true);
+static const LobbyGenerator generator("ShowAchievementNotification", [](ActivityGeneratorAggregator&) -> Ref<LegacyActivityBase> {
+    SceneSingleton<AchievementNotificationController> notifications;
+    return notifications ? &*notifications : nullptr;
+});
+
+static constexpr double stay = 3;
+static constexpr float hideTime = 0.5f;
+
+void AchievementNotificationController::Describe(Fields& f) { f(FIELDS(notificationView, achievementNameLabel, achievementIcon)); }
+
+void AchievementNotificationController::OnCreate() {
+    Listen<&AchievementNotificationController::OnAchievementStageCompleted>(achievements.OnAchievementStageCompleted);
+    Listen<&AchievementNotificationController::OnWindowShow>();
+    Listen<&AchievementNotificationController::OnClick>(notificationView->OnClick);
+}
+
+void AchievementNotificationController::OnAchievementStageCompleted(const Ref<Achievement>& achievement, int) {
+    if (!achievementToShow) achievementToShow = achievement;
+}
+
+/// There he sees it himself.
+void AchievementNotificationController::OnWindowShow(const Window_Show& event) {
+    if (event.Window->Type == WindowType::AchievementsWindow) achievementToShow = nullptr;
+}
+
+FocusActivity AchievementNotificationController::TryGetActivity() {
+    if (!achievementToShow || notificationView->IsActive() || !achievements.IsWindowTutorFinished() || !achievements.IsReadyToPresentUI())
+        return {};
+    return [this] { return Show(); };
+}
+
+Task<> AchievementNotificationController::Show() {
+    if (!achievementToShow) co_return;
+    achievementNameLabel->SetTerm(achievementToShow->MetaData.NameLocalizationKey);
+    achievementIcon->SetSprite(achievementToShow->MetaData.Icon);
+    achievementToShow = nullptr;
+    const Ref<Node> banner = notificationView->node;
+    banner->alpha = 1;
+    banner->position = {0, -240};
+    banner->SetActive(true);
+    Tween::Move(banner, {0, 0}, 0.4f).Ease(Ease::OutBack).Play();
+    Run(HideLater());
+}
+
+Task<> AchievementNotificationController::HideLater() {
+    co_await InTime(taps.WaitForTap(), stay);
+    co_await Hide();
+}
+
+Task<> AchievementNotificationController::Hide() {
+    co_await Tween::Fade(notificationView->node, 0, hideTime).Play().Ended();
+    notificationView->SetActive(false);
+}
+
+void AchievementNotificationController::OnClick() {
+    show.Require(false);
+    Run(Hide());
+}
+
+}

@@ -1,0 +1,43 @@
+#pragma once
+#include "engine/object/Component.h"
+#include "ui/activities/LegacyActivity.h"
+
+namespace velmora {
+
+class Achievement;
+class AchievementsProgressController;
+class Button;
+class Image;
+class ScreenTapTracker;
+class ShowAchievements;
+class Text;
+struct Window_Show;
+
+/// Tells in the lobby that a stage of an achievement is complete. It goes by itself or with the next tap; a tap on it opens the trophies.
+class AchievementNotificationController : public Component, public LegacyActivityBase {
+public:
+    void Describe(Fields& f) override;
+    std::string ActivityId() const override { return "ShowAchievementNotification"; }
+    FocusActivity TryGetActivity() override;
+
+protected:
+    void OnCreate() override;
+
+private:
+    void OnAchievementStageCompleted(const Ref<Achievement>& achievement, int stage);
+    void OnWindowShow(const Window_Show& event);
+    void OnClick();
+    Task<> Show();
+    Task<> HideLater();
+    Task<> Hide();
+
+    Ref<Achievement> achievementToShow;   // of several at once only the first is told
+    Ref<Button> notificationView;
+    Ref<Text> achievementNameLabel;
+    Ref<Image> achievementIcon;
+    AchievementsProgressController& achievements = Inject();
+    ScreenTapTracker& taps = Inject();
+    ShowAchievements& show = Inject();
+};
+
+}

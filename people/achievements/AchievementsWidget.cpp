@@ -1,0 +1,23 @@
+#include "people/achievements/AchievementsWidget.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/ComponentTypes.h"
+#include "people/achievements/AchievementsProgressController.h"
+#include "people/achievements/ShowAchievements.h"
+
+namespace velmora {
+
+static const bool isKnown = (ComponentTypes::Add<AchievementsWidgetController>(), true);
+
+Task<> AchievementsWidgetView::Answer() { return show.Open("lobby"); }
+bool AchievementsWidgetView::HasNews() { return achievements.HasAvailableReward() || achievements.HasNotShownAchievementStages(); }
+
+void AchievementsWidgetController::Describe(Fields& f) { f(FIELDS(onlyWithNews, widgetView)); }
+
+Task<> AchievementsWidgetController::Watch() {
+    for (;; co_await RealSeconds(0.5)) {
+        const bool hasNews = achievements.HasAvailableReward() || achievements.HasNotShownAchievementStages();
+        widgetView->SetActive(achievements.IsReadyToPresentUI() && (hasNews || !onlyWithNews));
+    }
+}
+
+}

@@ -1,0 +1,36 @@
+#include "core/Installer.h"
+#include "engine/DesktopNotice.h"
+#include "engine/asset/Texts.h"
+#include "engine/file/Preferences.h"
+#include "engine/object/Container.h"
+#include "engine/object/Inject.h"
+#include "platform/IGameServicesPlatform.h"
+#include <algorithm>
+#include <cmath>
+
+namespace velmora {
+
+namespace {
+
+constexpr int whole = 1000;
+
+/// A desktop has no such list: the game keeps one on this device, and the desktop tells when something on it is complete.
+class DesktopGameServices : public IGameServicesPlatform {
+public:
+    void SetAchievementProgress(const std::string& id, float progress, const std::string& name) override {
+        const int now = int(std::lround(std::clamp(progress, 0.0f, 1.0f) * whole));
+        if (now <= preferences.GetInt("Achievement_" + id)) return;
+        preferences.SetInt("Achievement_" + id, now);
+        if (now == whole) ShowDesktopNotice(texts.Get("Achievements/Notice"), name);
+    }
+
+private:
+    Preferences& preferences = Inject();
+    Texts& texts = Inject();
+};
+
+const Installer installer("GameServicesPlatformFactory", [](Container& c) { c.Single<DesktopGameServices>().As<IGameServicesPlatform>(); });
+
+}
+
+}

@@ -1,0 +1,48 @@
+#pragma once
+#include "engine/object/Inject.h"
+#include "engine/object/Object.h"
+#include <string>
+
+namespace velmora {
+
+class ActivitiesDataSet;
+class ActivitiesPersistentDataProvider;
+class CurrentActivitiesInfoProvider;
+class IProgressControllerFacade;
+class TimeController;
+struct ActivitiesEventMediator;
+struct ActivityConfig;
+struct Level_End;
+template <class T> class ApplicationConfig;
+
+/// What this visit of the lobby has asked of the player, and what it may still ask. He came for his hotel.
+class LobbyVisit : public Object {
+public:
+    LobbyVisit();
+    bool MayShow(const ActivityConfig& activity) const;
+    /// He has just come back, for the first time on this day.
+    bool BeginsTheDay() const { return isFirstToday && came == Came::FromElsewhere; }
+
+private:
+    enum class Came { FromElsewhere, AfterWin, AfterLoss };
+
+    void OnEnterToLobby();
+    void OnStartDisplayActivity(const std::string& activityId);
+    void OnLevelEnd(const Level_End& event);
+    bool MayOffer() const;
+
+    ActivitiesEventMediator& events = Inject();
+    ApplicationConfig<ActivitiesDataSet>& config = Inject();
+    ActivitiesPersistentDataProvider& saved = Inject();
+    CurrentActivitiesInfoProvider& currentActivities = Inject();
+    IProgressControllerFacade& progress = Inject();
+    TimeController& time = Inject();
+
+    Came came = Came::FromElsewhere, next = Came::FromElsewhere;
+    bool isFirstToday = false;
+    bool hasTaught = false;
+    int presents = 0;
+    std::string asked;   // the one feature that has wanted something
+};
+
+}

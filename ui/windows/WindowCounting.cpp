@@ -1,0 +1,20 @@
+#include "core/events/WindowEvents.h"
+#include "state/conditions/Counting.h"
+#include "ui/windows/WindowController.h"
+
+namespace velmora {
+
+namespace {
+
+/// "JournalWindow|ShopWindow"
+struct WindowFilter {
+    explicit WindowFilter(const CountingFilter& filter) : types(filter.Values<WindowType>("")) {}
+    std::vector<WindowType> types;
+};
+const Counting shown("ShowWindow", [](const Window_Show& e, const WindowFilter& wanted) -> int {
+    return e.Window && std::ranges::count(wanted.types, e.Window->Type);
+});
+
+}
+
+}
