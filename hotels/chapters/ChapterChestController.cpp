@@ -4,6 +4,7 @@
 #include "core/events/LevelEvents.h"
 #include "core/events/WalletEvents.h"
 #include "engine/object/Container.h"
+#include "hotels/tour/HotelTourFacade.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/progress/ProgressRewardInfoUtils.h"
@@ -20,7 +21,7 @@ int ChapterChestController::WonLevels(LevelId won) const { return hotels.Locatio
 
 CashData ChapterChestController::RewardAt(LevelId level, int wonLevels) const {
     const ChapterInfo* chapter = hotels.LocationInfosProvider().FindChapterInfo(level);
-    if (!chapter) return {};
+    if (!chapter || tours.Of(hotels.LocationInfosProvider().GetLocationInfo(level)->Name)) return {};
     for (const auto& chest : ProgressRewardInfoUtils::GetRewards(*chapter))
         if (chest->level == wonLevels)
             return ProgressRewardInfoUtils::GetRewardData(*chest, hotels.LocationInfosProvider().GetLocationInfo(level)->Balance().Rewards)
