@@ -398,6 +398,7 @@ static constexpr std::string_view order[] = {
     "JoystickCursorInstaller",
     "ShoppingMarathonInstaller",
     "WinStreakCakeInstaller",
+    "WinStreakCakeActivities",
 
     "LocationDataProvider",
     "BoosterConditionProvider",

@@ -196,12 +196,25 @@ CashData WorldCruisePurchaseTicketWindow::Goods() const {
             if (!block.IsTaken(mark, PassLine::Paid)) goods.Add(block.Mark(mark).paid.reward);
         return goods;
     }
-    OffersController& offers = Inject();
-    if (const OfferPtr offer = tickets.OfferOf(Block()))
-        for (const CashData reward = offers.Reward(*offer); const auto& [item, amount] : reward.Items())
-            if (!cruise.IsWorldCruiseTicket(item)) goods.Add(item, amount);
+    goods.Add(Besides());
     goods.Add(block.Sum(PassState::NeedsTicket));
     return goods;
+}
+
+/// What is sold with the ticket.
+CashData WorldCruisePurchaseTicketWindow::Besides() const {
+    OffersController& offers = Inject();
+    const OfferPtr offer = tickets.OfferOf(Block());
+    CashData goods;
+    for (const CashData reward = offer ? offers.Reward(*offer) : CashData(); const auto& [item, amount] : reward.Items())
+        if (!cruise.IsWorldCruiseTicket(item)) goods.Add(item, amount);
+    return goods;
+}
+
+void WorldCruisePurchaseTicketWindow::OnTicket() {
+    const CashData besides = Besides();
+    Hide();
+    if (!besides.IsEmpty()) awards.GivingOutAwardAsync({.CashData = besides, .AnalyticsSource = "world_cruise_ticket"});
 }
 
 // The end of a sea
