@@ -8,6 +8,7 @@
 #include "events/cruise/WorldCruiseTutorials.h"
 #include "events/cruise/WorldCruiseWindows.h"
 #include "events/schedule/LiveEventActivities.h"
+#include "hotels/tour/HotelTourFacade.h"
 #include "meta/lessons/Lesson.h"
 #include "meta/rewards/OwedRewards.h"
 #include "ui/activities/ActivitiesEventMediator.h"
@@ -53,7 +54,8 @@ class WorldCruiseStartEventActivity : public CruiseActivity {
         visit.isOver = true;
         if (!cruise->GetGlobalScenarioState(WorldCruiseFacade::IsShownLobbyWidget)) {
             Lesson lesson("world_cruise_lobby_widget");
-            const bool isSeen = co_await lesson.Step({.says = "Tutorials/WorldCruise/Lobby/Hostess", .at = {tile->node}, .tap = LessonTap::Anywhere});
+            const bool isSeen =
+                co_await lesson.Step({.says = "Tutorials/WorldCruise/Lobby/Hostess", .at = {tile->node}, .tap = LessonTap::Anywhere});
             if (!isSeen) co_return;
             cruise->SetGlobalScenario(WorldCruiseFacade::IsShownLobbyWidget, true);
             lesson.End();
@@ -114,14 +116,17 @@ class WorldCruiseLobbyActivity : public CruiseActivity {
     WorldCruiseFirstProgressTutorial& firstProgress = Inject();
 };
 
-/// When the cruise has ended, the player comes back to his hotel.
+/// When the cruise has ended, or presents wait on the tour of his hotel, the player comes back there.
 class WorldCruiseExitToCoreActivity : public CruiseActivity {
-    bool IsWanted() override { return windows.IsFree() && cruise->IsInitialized() && !cruise->IsActive(); }
+    bool IsWanted() override {
+        return windows.IsFree() && (tours.HasWaitingPresents() || (cruise->IsInitialized() && !cruise->IsActive()));
+    }
     bool HasWork() override { return false; }
     Task<> Show() override {
         eventLobby->ExitToCore();
         co_await NextFrame();
     }
+    HotelTourFacade& tours = Inject();
 };
 
 const Installer installer("WorldCruiseActivitiesInstaller", [](Container& c) {
