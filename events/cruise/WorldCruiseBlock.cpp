@@ -93,7 +93,9 @@ void WorldCruiseBlock::SetTaken(int index, PassLine line) {
 /// Without a ticket one must be able to see the ad.
 bool WorldCruiseBlock::IsOffered(int, PassLine line) const { return line != PassLine::Bonus || HasTicket() || !ads->AreOff(); }
 
-WalletFlowMessage WorldCruiseBlock::RewardSource(int index, PassLine line) const { return {"world_cruise", Present(index, line)->rewardId}; }
+WalletFlowMessage WorldCruiseBlock::RewardSource(int index, PassLine line) const {
+    return {"world_cruise", Present(index, line)->rewardId};
+}
 
 bool WorldCruiseBlock::AreAllRewardsTaken() const {
     for (int index = 0; index < MarksCount(); ++index)

@@ -61,12 +61,12 @@ public:
     void ReceiveEventReward(const std::string& eventId);
 
     // What cruises still owe the player, also those before this one
-    WorldCruiseBlock* FindOwedBlock();      // its time is over, and some of its presents wait; or none
-    std::string FindOwedEventReward();      // the cruise that owes it, or none
+    WorldCruiseBlock* FindOwedBlock();   // its time is over, and some of its presents wait; or none
+    std::string FindOwedEventReward();   // the cruise that owes it, or none
 
     /// What windows and lessons have shown, in all cruises.
-    static constexpr const char *StartingTutorial = "world_cruise_starting_tutor", *FirstProgressTutorial = "world_cruise_first_progress_tutor",
-                                *IsShownLobbyWidget = "IsShownLobbyWidget";
+    static constexpr const char *StartingTutorial = "world_cruise_starting_tutor",
+                                *FirstProgressTutorial = "world_cruise_first_progress_tutor", *IsShownLobbyWidget = "IsShownLobbyWidget";
     bool GetGlobalScenarioState(const std::string& name) const;
     void SetGlobalScenario(const std::string& name, bool state);
 
