@@ -41,7 +41,7 @@ public:
     WorldCruiseAnalyticsController() { Listen<&WorldCruiseAnalyticsController::OnReward>(cruise.OnReceivedReward); }
 
 private:
-    void OnReward(WorldCruiseBlock*, int milestone) {
+    void OnReward(int milestone) {
         analytics.SendEvent(
             "event_milestone",
             {{"source", std::to_string(cruise.ActiveBlockNumber())}, {"type", "world_cruise"}, {"milestone_id", milestone}});

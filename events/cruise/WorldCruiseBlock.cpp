@@ -87,7 +87,7 @@ void WorldCruiseBlock::SetTaken(int index, PassLine line) {
     for (int before = 0; before < index; ++before) isInTurn = isInTurn && IsTaken(before, line);
     if (isInTurn) Saved().ReceivedRewards[int(TypeOf(line))] = present.targetScore;
     else Saved().ReceivedRewardIds.Add(present.id);
-    cruise.OnReceivedReward(this, present.milestone);
+    cruise.OnReceivedReward(present.milestone);
 }
 
 /// Without a ticket one must be able to see the ad.

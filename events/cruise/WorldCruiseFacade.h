@@ -44,7 +44,7 @@ public:
     /// There is something to buy or to take.
     bool IsWidgetActive();
     CallbackList<> OnTicketChanged;
-    CallbackList<WorldCruiseBlock*, int> OnReceivedReward;   // the milestone
+    CallbackList<int> OnReceivedReward;   // the milestone
 
     // Tickets are items: "Cruise[cruise-Cruise-04.02.27]_WorldCruiseTicket-1" is that of the second sea in that cruise.
     bool IsWorldCruiseTicket(std::string_view item) const;
