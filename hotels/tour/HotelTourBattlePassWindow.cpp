@@ -86,10 +86,8 @@ Task<> HotelTourBattlePassWindowView::Explain() {
                           .stands = TalkerAnchor::BottomRight,
                           .tap = LessonTap::Anywhere};
     };
-    const bool isWhole = co_await lesson.Play({says(1, car),
-                                               says(2, road->RewardAt(0, PassLine::Free)->node),
-                                               says(3, road->RewardAt(0, PassLine::Paid)->node),
-                                               says(4, buyTicketBtn->node)});
+    const bool isWhole = co_await lesson.Play({says(1, car), says(2, road->RewardAt(0, PassLine::Free)->node),
+                                               says(3, road->RewardAt(0, PassLine::Paid)->node), says(4, buyTicketBtn->node)});
     tours.seen.Set(&HotelTourPersistentData::isTutorialShown, true);
     if (isWhole) lesson.End();
 }

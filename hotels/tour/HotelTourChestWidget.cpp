@@ -53,7 +53,9 @@ void HotelTourChestWidgetView::UpdateView() {
     std::vector<RewardMilestone> presents;
     for (int mark = first; mark < end; ++mark)
         if (const PassMark at = tour->Mark(mark); !at.free.reward.IsEmpty())
-            presents.push_back({float(at.target - start), at.target <= level, at.target <= level ? "Tooltips/Chest/Gained" : "Tooltips/Chest/Next",
+            presents.push_back({float(at.target - start),
+                                at.target <= level,
+                                at.target <= level ? "Tooltips/Chest/Gained" : "Tooltips/Chest/Next",
                                 {{"LEVEL", at.target}}});
     if (!presents.empty()) bar->RefreshView(std::move(presents), float(tour->Mark(end - 1).target - start), float(level - start));
 }

@@ -22,8 +22,9 @@ static const OwedRewards owed("HotelTour", []() -> std::optional<OwedReward> {
     HotelTourFacade& tours = Inject();
     HotelTour* left = tours.Left();
     if (!left) return {};
-    return OwedReward{BonusesWindowModel{.Items = left->Sum(PassState::Ready), .Title = "HotelTour/Left/Title", .Body = "HotelTour/Left/Text"},
-                      [left] { left->ClaimAll(); }};
+    return OwedReward{
+        BonusesWindowModel{.Items = left->Sum(PassState::Ready), .Title = "HotelTour/Left/Title", .Body = "HotelTour/Left/Text"},
+        [left] { left->ClaimAll(); }};
 });
 
 HotelTourFacade::HotelTourFacade() {
@@ -72,6 +73,11 @@ HotelTour* HotelTourFacade::Current() {
 
 HotelTour* HotelTourFacade::Shown() {
     return dependencies.AreReady() && bundles.IsBundlesAlreadyDownloaded(contentGroup) ? Current() : nullptr;
+}
+
+bool HotelTourFacade::HasWaitingPresents() {
+    const HotelTour* tour = Shown();
+    return tour && tour->Count(PassState::Ready) > 0;
 }
 
 HotelTour* HotelTourFacade::Left() {
@@ -184,7 +190,8 @@ bool HotelTourFacade::AreAdsOffered(const HotelTour& tour) {
 
 Task<bool> HotelTourFacade::StartWatchingAdForReward(std::string hotel, int mark) {
     HotelTour* tour = Of(hotel);
-    if (!tour || tour->State(mark, PassLine::Free) != PassState::NeedsAd || !co_await ads.Watch(AdTypes::HotelTourFreeReward)) co_return false;
+    if (!tour || tour->State(mark, PassLine::Free) != PassState::NeedsAd || !co_await ads.Watch(AdTypes::HotelTourFreeReward))
+        co_return false;
     co_return tour->Claim(mark, PassLine::Free, true);
 }
 

@@ -18,7 +18,9 @@ class LocksController;
 class PurchasesController;
 struct OnSwitchLocationBalance;
 struct ProgressJump;
-namespace state::hotel_tour { struct HotelTourData; }
+namespace state::hotel_tour {
+struct HotelTourData;
+}
 
 /// What was shown on this device, for each hotel.
 struct HotelTourPersistentData : PersistentDataBase {
@@ -48,6 +50,7 @@ public:
     HotelTour* Current();   // of the hotel where the player is
     /// The same, as soon as all that it shows is here.
     HotelTour* Shown();
+    bool HasWaitingPresents();   // of this hotel, to be handed out
     /// A hotel that the player has left while presents were waiting: the one before this, or any for which he has a ticket.
     HotelTour* Left();
     CallbackList<> StateRefreshed;   // the player is elsewhere, or has more

@@ -21,7 +21,7 @@ bool HotelTourWindowsActivity::IsWanted() {
     const HotelTour* tour = tours.Shown();
     if (!tour) return false;
     const bool isNew = tour->ReachedMarks(tour->Shown().score) < tour->ReachedMarks() && !tour->IsOver();
-    return isNew || tour->Count(PassState::Ready) > 0;
+    return isNew || tours.HasWaitingPresents();
 }
 
 Task<> HotelTourWindowsActivity::Activity() {
