@@ -11,6 +11,7 @@
 #include "hotels/tour/HotelTourFacade.h"
 #include "meta/lessons/Lesson.h"
 #include "meta/rewards/OwedRewards.h"
+#include "state/files/WorldCruisePersistentData.h"
 #include "ui/activities/ActivitiesEventMediator.h"
 #include "ui/activities/ActivityGeneratorAggregator.h"
 #include "ui/lobby/EventLobby.h"
@@ -98,9 +99,14 @@ class WorldCruiseEndBlockWindowsActivity : public CruiseActivity {
             if (isWon) co_await windows.ShowWindowCoroutine<WorldCruiseWinWindow>("lobby", block->Number(), block->HasTicket());
             else co_await windows.ShowWindowCoroutine<WorldCruiseLoseWindow>("lobby", block->Number(), block->HasTicket());
         }
-        if (cruise->IsActive() && cruise->IsTimeOver()) cruise->NotifyCanFinishEvent();
+        if (!cruise->IsActive()) co_return;
+        if (cruise->IsTimeOver()) cruise->NotifyCanFinishEvent();
+        else if (deck && seen.GetLastShownBlockNumber(cruise->EventId()) != cruise->ActiveBlockNumber())
+            co_await windows.ShowWindowCoroutine<WorldCruiseMainWindow>("world_cruise");   // on which the ship sails on
     }
     AnalyticsController& analytics = Inject();
+    WorldCruisePersistentDataProvider& seen = Inject();
+    SceneSingleton<WorldCruiseLobbyWindow> deck;
 };
 
 /// On the ship: explains it, and lets it sail on with what the player has won.
