@@ -101,6 +101,7 @@ static constexpr std::string_view order[] = {
 
     "AnalyticsAndCrashlyticsInstaller",
     "HolidaysManager",
+    "HolidayRoom",
     "ShowHollidayOfferActivity",
     "ShowHolidayStartActivityGenerator",
     "WardrobeSettingsProvider",
@@ -397,6 +398,7 @@ static constexpr std::string_view order[] = {
     "LevelTutorialController",
     "GuestBoosterLevelTutorial",
     "GoldenOrderTutor",
+    "HolidayInLevel",
     "ForgetfulGuestTutorial",
     "SuperHardLevelInstaller",
     "SuperHardLevelSaveProvider",

@@ -10,6 +10,7 @@
 #include "engine/object/Scenes.h"
 #include "engine/ui/Layout.h"
 #include "events/calendar/DailyRewardFacade.h"
+#include "level/boosters/GuestBoosterController.h"
 #include "level/upgrades/RecommendationController.h"
 #include "state/configs/ApplicationConfig.h"
 #include "state/configs/AvailabilityDataSet.h"
@@ -30,6 +31,7 @@ struct StartedGame : testing::Test {
         doubles.Single(withLobby);
         LoadGameState(game);
         game.Get<TokensController>().NotifyTokensTutorWatched();   // so that no reward is interrupted
+        game.Get<GuestBoosterController>().SetLevelTutorShown();   // and no level
         game.Get<BuffController>().SetTutorPassed(BuffController::InstantDeliveryTutorId);
         game.Get<RecommendationController>().SetCriticalRecommendationWindowShown();
         for (const char* scene : {"EntryPoint", "OldNewYork"}) LoadScene(scene);
