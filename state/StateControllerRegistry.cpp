@@ -127,6 +127,8 @@ const std::vector<std::string_view> StateControllerRegistry::SecondarySteps = {
     "FloretResolver",
     "NoAdsOfferController",
     "NoAdsWallet",
+    "Pets",
+    "PetsWalletController",
     "PetShowResolver",
     "DizerUzuzaResolver",
     "UnionsResolver",

@@ -7,6 +7,7 @@
 #include "engine/file/File.h"
 #include "engine/file/TemporaryAssets.h"
 #include "messages/PlayerCommonStatsData.h"
+#include "messages/PlayerReturnState.h"
 #include "messages/PlayerSessionsProfileData.h"
 #include "messages/PlayerState.h"
 #include "messages/TimeState.h"
@@ -34,6 +35,7 @@ struct FirstStart : testing::Test {
     Shared<PlayerState> Saved() {
         auto state = Parse<PlayerState>(ReadWhole(folder / "save.dat").value());
         state->time = nullptr;
+        state->playerReturn->lastExitDate = nullptr;
         state->configsState = nullptr;
         state->commonStats->lastInitDate = 0;
         state->commonStats->statsValues = {};

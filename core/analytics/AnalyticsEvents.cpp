@@ -88,7 +88,7 @@ static constexpr AnalyticsEvent events[] = {
     {"bonus_screen ", "screen", Progress, AllButTheAdsAndTheEngine},   // the blank belongs to the name
     {"achievement_complete", "achievement_name achievement_tier"},
     {"wardrobe_change", "id type action source"},
-    {"wardrobe_collection", ""},
+    {"wardrobe_collection", "id type source amount currency"},
     {"skin_earned", "", None, AllButTheAds},
 
     // events that come and go

@@ -42,6 +42,8 @@ static constexpr WindowAnswer answers[] = {
     {WindowType::PurchaseSuccessWindow, {"getBtn"}},
     {WindowType::QuitGameWindow, {"returnButton"}},
     {WindowType::SuperHardLevelDeclineWindow, {"stayButton"}},
+    {WindowType::WinStreakCakeApplyRewardWindow, {"takeButton"}},
+    {WindowType::WinStreakCakeMainWindow, {"HideButton"}},
     {WindowType::WinWindow, {"continueButton"}},
 };
 /// Films that pay him.

@@ -2,6 +2,7 @@
 #include "core/events/LevelEvents.h"
 #include "events/season/BattlePassModel.h"
 #include "level/session/PlayerCommonStatsProfile.h"
+#include "state/files/BattlePassPersistentData.h"
 #include "state/objectives/LevelInfo.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/progress/SuperHardLevelController.h"
@@ -11,6 +12,7 @@ namespace velmora {
 
 BattlePassLevelScoreModel::BattlePassLevelScoreModel() : worth([this](const Level_Started& event) { return NoteWorth(*event.LevelInfo); }) {
     Listen<&BattlePassLevelScoreModel::OnWon>(worth.OnWon);
+    Listen<&BattlePassLevelScoreModel::OnLost>(worth.OnLost);
 }
 
 /// One that was declined or lost as a super-hard level is not the usual level's attempt.
@@ -29,20 +31,20 @@ LocationType BattlePassLevelScoreModel::PlaceOfLevel() const {
     return isActual ? LocationType::Actual : LocationType::NotActual;
 }
 
-int BattlePassLevelScoreModel::ScoreOf(const LevelInfo& level) const {
+int BattlePassLevelScoreModel::ScoreOf(const LevelInfo& level, int attempt) const {
     const BattlePassLevelScoreRequirements* best = nullptr;
     const LocationType place = PlaceOfLevel();
     for (const BattlePassLevelScoreRequirements& row : season.Data().requirementVariants)
-        if (row.Fits(PendingLevelAttemptNum(), level, place) && (!best || row.priority > best->priority)) best = &row;
+        if (row.Fits(attempt, level, place) && (!best || row.priority > best->priority)) best = &row;
     if (!best) return 0;
     const LocationInfoRef hotel = progress.CurrentProgress().CurrentLocation();
     const bool isDoubled = hotel && season.HasHotelDoubleScoreBonus(hotel->Name);
     return best->scoreReward * (isDoubled ? 2 : 1) * (superHard.IsSuperHardLevelInfo(&level) ? 2 : 1);
 }
 
-int BattlePassLevelScoreModel::PendingScore() const {
+int BattlePassLevelScoreModel::PendingScore(int lossesMore) const {
     const LevelInfo* level = season.CheckCanApplyScore() ? superHard.FindCurrentLevelInfo() : nullptr;
-    return level ? ScoreOf(*level) : 0;
+    return level ? ScoreOf(*level, PendingLevelAttemptNum() + lossesMore) : 0;
 }
 
 std::vector<BattlePassLevelScoreRequirements> BattlePassLevelScoreModel::PendingLevelRequirementVariants() const {
@@ -56,12 +58,16 @@ std::vector<BattlePassLevelScoreRequirements> BattlePassLevelScoreModel::Pending
 
 int BattlePassLevelScoreModel::NoteWorth(const LevelInfo& level) {
     lastLevelScore = 0;
-    return season.WindowShowed() && season.CheckCanApplyScore() ? ScoreOf(level) : 0;
+    OnLost(0);
+    return season.WindowShowed() && season.CheckCanApplyScore() ? ScoreOf(level, PendingLevelAttemptNum()) : 0;
 }
 
 /// The season may have ended meanwhile.
 void BattlePassLevelScoreModel::OnWon(int points) {
     if (season.CheckCanApplyScore() && season.HandleScoreEarned(points, {"win", "battlepass"})) lastLevelScore = points;
 }
+
+void BattlePassLevelScoreModel::OnLost(int points) { shown.Set(&BattlePassPersistentData::loseWidgetsLastScore, points); }
+int BattlePassLevelScoreModel::LostScore() const { return shown.Data().loseWidgetsLastScore; }
 
 }

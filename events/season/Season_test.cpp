@@ -1,12 +1,17 @@
 #include "content/bundles/DependenciesOfOptionalFeatures.h"
 #include "core/events/LevelEvents.h"
 #include "engine/draw/Screen.h"
+#include "engine/ui/Text.h"
 #include "events/season/BattlePassLevelScoreModel.h"
 #include "events/season/BattlePassModel.h"
 #include "events/season/BattlePassRewardsByAdsController.h"
 #include "events/season/BattlePassWindow.h"
 #include "events/season/BattlePassWindows.h"
+#include "level/goals/ObjectivesController.h"
+#include "level/session/LevelController.h"
 #include "level/session/PlayerCommonStatsProfile.h"
+#include "level/windows/PlayWindow.h"
+#include "level/windows/WinWindow.h"
 #include "messages/BattlePassProfileData.h"
 #include "shop/TestShop.h"
 #include "state/files/BattlePassPersistentData.h"
@@ -35,7 +40,12 @@ void BeginSeason() {
 }
 const PreparedSample<BattlePassStartWindow> start("", &BeginSeason);
 const PreparedSample<PurchaseBattlePassTicketWindow> ticket("", &BeginSeason);
-const PreparedSample<BattlePassWindow> road("", &BeginSeason);
+const PreparedSample<BattlePassWindow> road("", &BeginSeason), onItsWay("on-its-way", [] {
+    BeginSeason();
+    BattlePassModel& season = Inject();
+    if (season.Score() == 0) season.HandleScoreEarned(280, {"test"});
+    season.SetShown(season.Now());
+});
 const PreparedSample<BattlePassRewardByAdsWindow> byAds("", &BeginSeason, 5, PassLine::Free);
 
 /// A crystal at the start, two at 30 points, then a hundred with each further 30 for ticket holders, who also have ten and twenty before.
@@ -245,6 +255,62 @@ TEST_F(SeasonInTheLobby, CountsWhatFliesInAndPaysAtItsEndWhateverBecomesOfTheWin
     Frames(1);
     EXPECT_EQ(wallet.GetItemCount(ItemIds::Crystals), crystals + owed);
     EXPECT_NE(season.EventId(), id);
+}
+
+TEST_F(SeasonInTheLobby, TellsAroundALevelWhatItBringsAndWhatALostOneCosts) {
+    const auto says = [&](std::string_view words) {
+        const Ref<WindowController> top = windows.CurrentWindow();
+        if (const char* folder = std::getenv("SHOTS"); folder && top)
+            Screen(false, 1280, 720).SaveScreenshot(scenes.Stage(), Format("{0}/season-{1}.png", folder, top->Type));
+        const std::vector<Ref<Text>> texts = top ? top->node->FindAll<Text>(false) : std::vector<Ref<Text>>();
+        return std::ranges::any_of(texts, [&](const Ref<Text>& text) { return text->GetText() == words; });
+    };
+    const LevelInfo level{.LevelId = "0-0-000"};
+    const CashData reward;
+    const auto play = [&](bool isWon) {
+        EventManager::Fire(Level_Started{level, LevelId(0, 0, 0)});
+        EventManager::Fire(Level_End{.Win = isWon, .LevelInfo = level, .WinReward = reward});
+    };
+    windows.ShowWindow<PlayWindow>("test");
+    Frames(1);
+    EXPECT_TRUE(says("+30"));
+    windows.HideAllWindows();
+    Frames(1);
+    play(true);
+    windows.ShowWindow<WinWindow>("test", OrderedMap<ObjectiveType, int>(), level);
+    Frames(6);
+    EXPECT_TRUE(says("+30"));
+    windows.HideAllWindows();
+    Frames(1);
+    play(false);
+    windows.ShowWindow(WindowType::RetryLevelWindow, "test");
+    Frames(1);
+    EXPECT_TRUE(says("-30"));
+    windows.HideAllWindows();
+    Frames(1);
+
+    IProgressStrategy& progress = game.Get<IProgressControllerFacade>().CurrentProgress();
+    while (progress.CurrentLevelId().level < 3) progress.CompleteLevel(true);
+    Frames(1);
+    windows.HideAllWindows();
+    hotel->StartLevel();
+    while (!LevelController::IsPlayingToGame()) Frames(1);
+    game.Get<ObjectivesController>().TimeObjective.EndNow();
+    Frames(1);
+    windows.HideAllWindows();   // the one that tells why
+    const auto giveUp = [&] {
+        Frames(3);
+        EXPECT_TRUE(TapByName(scenes.Stage(), "HideButton"));
+        Frames(2);
+    };
+    giveUp();
+    EXPECT_TRUE(says("+10")) << "the next attempt brings less";
+    windows.HideAllWindows();
+    season.HandleTicketPurchased({"test"});   // now the last mark counts
+    season.HandleScoreEarned(20, {"test"});
+    windows.ShowWindow(WindowType::SecondChanceWindow, "test");
+    giveUp();
+    EXPECT_TRUE(says("30/30")) << "the next present is so near";
 }
 
 }

@@ -4,31 +4,20 @@
 #include "events/streak/WinStreakWindows.h"
 #include "meta/rewards/GivingOutAwardsController.h"
 #include "ui/activities/ActivityGeneratorAggregator.h"
-#include "ui/windows/WindowManager.h"
+#include "ui/activities/LobbyWindowActivity.h"
 
 namespace velmora {
 
 namespace {
 
-class WinStreakActivity : public Object, public LegacyActivityBase {
-public:
-    FocusActivity TryGetActivity() override {
-        if (!windows.IsFree() || !IsWanted()) return {};
-        return [this] { return Activity(); };
-    }
-
-protected:
-    virtual bool IsWanted() const = 0;
-    virtual Task<> Activity() = 0;
-
+struct WinStreakActivity : LobbyWindowActivity {
     WinStreakController& streak = Inject();
-    WindowManager& windows = Inject();
 };
 
 /// Offers a streak, and then shows its way.
 class ShowWinStreakStart : public WinStreakActivity {
     bool IsWanted() const override { return streak.IsStreakStartAvailable(); }
-    Task<> Activity() override {
+    Task<> Show() override {
         co_await windows.ShowWindowCoroutine<WinStreakStartWindow>("lobby");
         if (streak.CurrentState() == StreakState::InProgress) co_await windows.ShowWindowCoroutine<WinStreakWindow>("start");
     }
@@ -37,7 +26,7 @@ class ShowWinStreakStart : public WinStreakActivity {
 /// Shows a milestone that the last level has reached.
 class ShowWinStreak : public WinStreakActivity {
     bool IsWanted() const override { return streak.NewMilestonePresentationAllowed(); }
-    Task<> Activity() override {
+    Task<> Show() override {
         co_await windows.ShowWindowCoroutine<WinStreakWindow>("milestone");
         streak.LevelWon = false;
     }
@@ -45,20 +34,21 @@ class ShowWinStreak : public WinStreakActivity {
 
 class ShowWinStreakProlong : public WinStreakActivity {
     bool IsWanted() const override { return streak.IsProlongationDue(); }
-    Task<> Activity() override { return windows.ShowWindowCoroutine<WinStreakProlongWindow>("lobby"); }
+    Task<> Show() override { return windows.ShowWindowCoroutine<WinStreakProlongWindow>("lobby"); }
 };
 
 /// Tells how a streak has ended, and hands out what it brings.
 class WinStreakEndActivityGenerator : public WinStreakActivity {
     bool IsWanted() const override { return streak.IsRewardAvailable(); }
-    Task<> Activity() override {
+    Task<> Show() override {
         const Shared<WinStreakConfig> ended = streak.EndedStreakConfig()->Clone();
         const CashData reward = streak.EndReward();
         if (reward.IsEmpty()) co_return streak.ApplyEndedStreakReward();
         const DataFile<WinStreakContent> look(ended->eventType);
         RewardDisplayingModel present{.CashData = reward, .AnalyticsSource = "win_streak_reward"};
         if (look) present.ChestPicture = streak.CurrentState() == StreakState::Win ? look->chestWindowWinChest : look->chestWindowLoseChest;
-        co_await windows.ShowWindowCoroutine<WinStreakEndWindow>("lobby", streak.CurrentState(), ended);
+        if (streak.IsForgotten()) present.SubTitleKey = "WinStreak/FromTheRace";
+        else co_await windows.ShowWindowCoroutine<WinStreakEndWindow>("lobby", streak.CurrentState(), ended);
         co_await awards.GivingOutAwardAsync(present, [&streak = streak] { streak.ApplyEndedStreakReward(); });
     }
     GivingOutAwardsController& awards = Inject();

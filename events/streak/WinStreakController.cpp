@@ -7,6 +7,7 @@
 #include "core/events/FeatureEvents.h"
 #include "core/events/LevelEvents.h"
 #include "core/events/StateEvents.h"
+#include "core/events/WalletEvents.h"
 #include "core/time/TimeController.h"
 #include "core/time/TimeDataExtensions.h"
 #include "engine/Log.h"
@@ -27,7 +28,7 @@ namespace velmora {
 using enum StreakState;
 
 static constexpr const char* WinStreakBundleName = "win_streak_ui";
-static const TimeSpan prolongationWaits = TimeSpan::FromHours(12);
+static const TimeSpan untilForgotten = TimeSpan::FromHours(12);
 
 static const Installer installer("WinStreakController",
                                  [](Container& c) { c.Single<WinStreakController>().As<IStateControllerInterface>(); });
@@ -165,6 +166,7 @@ void WinStreakController::OnLevelEnd(const Level_End& level) {
             CheckWinStreakEndByLevel();
         }
     }
+    if (IsStreakStartAvailable() || IsRewardAvailable()) EventManager::Fire(PresentReached());
     StateChangedEvent::Fire();
 }
 
@@ -188,8 +190,10 @@ TimeSpan WinStreakController::StreakTimeLeft() const { return std::max(StreakEnd
 
 bool WinStreakController::IsProlongationDue() const {
     return CurrentState() == InProgress && Saved().prolongState == StreakProlongState::None && StreakTimeLeft() == TimeSpan() &&
-           time.DateTimeNowUtc() < StreakEndDate() + prolongationWaits && !IsLevelInitialized();
+           !IsForgotten() && !IsLevelInitialized();
 }
+
+bool WinStreakController::IsForgotten() const { return time.DateTimeNowUtc() >= StreakEndDate() + untilForgotten; }
 
 CashData WinStreakController::Price() const {
     return {{ItemIds::Crystals, Saved().activeStreakConfig ? Saved().activeStreakConfig->prolongPrice : 0}};

@@ -63,6 +63,8 @@ public:
 
     // Its end
     bool IsRewardAvailable() const;
+    /// On another day: nobody wants to hear of it at length.
+    bool IsForgotten() const;
     CashData EndReward() const;
     /// Pays it, once, and forgets the streak.
     void ApplyEndedStreakReward();

@@ -1,9 +1,11 @@
 #include "events/track/TrackEvent.h"
 #include "core/EventManager.h"
 #include "core/events/StateEvents.h"
+#include "core/events/WalletEvents.h"
 #include "engine/Log.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
+#include <algorithm>
 
 namespace velmora {
 
@@ -48,7 +50,8 @@ void TrackEvent::HandleScoreEarned(int count, const WalletFlowMessage& message) 
 void TrackEvent::SetScore(int score, const WalletFlowMessage& message) {
     const std::string id = EventId();
     if (id.empty()) return;   // over since the level began
-    ReceiveRewardsAbove(score);
+    if (int* best = SavedTrack(trackId, true)->best) *best = std::max({*best, Score(), score});
+    else ReceiveRewardsAbove(score);
     if (EventId() != id) return;   // that was the last one
     const int before = Score(), milestone = ProgressMilestoneIndex();
     SavedTrack(trackId, true)->score = score;
@@ -56,7 +59,10 @@ void TrackEvent::SetScore(int score, const WalletFlowMessage& message) {
     OnFeatureScoreChanged();
     if (milestone < 0 && score >= before) return;
     for (int mark = 0; mark < int(Marks().size()); ++mark)
-        if (Marks()[mark].target > before && IsAvailableToReceive(mark)) OnRewardStatusChanged(mark);
+        if (Marks()[mark].target > before && IsAvailableToReceive(mark)) {
+            OnRewardStatusChanged(mark);
+            EventManager::Fire(PresentReached());
+        }
     OnScoreChanged(ItemCountDiff{std::string(FeatureName()) + "Score", score, score - before, message});
     if (const int now = ProgressMilestoneIndex(); now != milestone) OnProgressMilestoneChanged(milestone, now);
 }
@@ -68,6 +74,11 @@ int TrackEvent::RewardKey(int mark) const {
     int first = mark;
     while (first > 0 && Marks()[first - 1].milestone == Marks()[mark].milestone) --first;
     return Marks()[mark].milestone | (mark - first) << 16;
+}
+
+bool TrackEvent::IsReached(int mark) const {
+    const std::optional<TrackRecord> record = SavedTrack(trackId, false);
+    return RewardTrack::IsReached(mark) || (record && record->best && *record->best >= Marks().at(mark).target);
 }
 
 bool TrackEvent::IsReceived(int mark) const {

@@ -15,6 +15,7 @@ struct TrackRecord {
     int& score;
     Values<int>& rewards;         // which he has taken
     bool* isFinished = nullptr;   // the whole track; none: then the event answers IsFinished itself
+    int* best = nullptr;          // the highest score so far: what it has reached stays. None: when the score falls, that is credited
 };
 
 /// A live event in which won levels lead along a track, from chest to chest: a growing flower, a cake, a road.
@@ -36,6 +37,7 @@ public:
 
     /// Which milestone is shown: the one in progress, or the last when all are complete; -1: none.
     int ActualMilestoneIndex() const;
+    bool IsReached(int mark) const override;
     bool IsReceived(int mark) const override;
     bool Receive(int mark) override;
 
@@ -51,13 +53,14 @@ protected:
     virtual std::optional<TrackRecord> SavedTrack(const std::string& eventId, bool orNew) const = 0;
     /// Points for a won level; 0: it does not count.
     virtual int Worth(const Level_Started& level) const;
-    /// May be less than before. What was reached and will be no more is credited first.
+    /// May be less than before.
     void SetScore(int score, const WalletFlowMessage& message);
     OwedReward OwedPresent(CashData reward, std::function<void()> pay) const;
     /// The event was switched off, and this had been reached. It is credited, or waits for the player.
     virtual void SettleDisabledEvent(const CashData& owed);
 
     LevelWorth levelWorth;
+    IProgressControllerFacade& progress = Inject();
 
     bool IsFinished(const std::string& eventId) const override;
     void TimeOver() override;
@@ -76,7 +79,6 @@ private:
     /// A clock that is set back ends it early, and it may not be seen again.
     void OnBeforeEnd() { ReceiveAllAvailableRewards(); }
 
-    IProgressControllerFacade& progress = Inject();
     std::string trackId;   // the occurrence whose track it is
 };
 

@@ -3,10 +3,12 @@
 #include "core/EventManager.h"
 #include "core/IStateProvider.h"
 #include "core/events/LevelEvents.h"
+#include "core/events/StateEvents.h"
 #include "engine/file/Folders.h"
 #include "engine/file/TemporaryFolder.h"
 #include "engine/object/Owned.h"
 #include "events/track/EventRecords.h"
+#include "events/track/StreakEvent.h"
 #include "messages/PlayerState.h"
 #include "messages/WinStreakCakeData.h"
 #include "messages/WinStreakCakeEventData.h"
@@ -27,10 +29,11 @@ struct Cakes : EventSchedule {
     }
 };
 
-/// Grows with each won level; a lost one leads back to nothing. It saves when one has begun, but not when its time was over.
-struct Cake : TrackEvent {
-    Cake() : TrackEvent("WinStreakCake", Cakes()) { Listen<&Cake::OnLost>(levelWorth.OnLost); }
-    state::win_streak_cake::WinStreakCakeData& Saved() const { return stateProvider.State().winStreakCakeData.OrNew(); }
+/// Saves when one has begun, but not when its time was over.
+template <class Kind> struct CakeOf : Kind {
+    CakeOf() : Kind("Bakery", Cakes()) {}
+    static inline state::win_streak_cake::WinStreakCakeData saved;
+    state::win_streak_cake::WinStreakCakeData& Saved() const { return saved; }
     EventSchedulerProfile SavedScheduler(PlayerState&) const override {
         return {Saved().eventId, Saved().timeOverNotified, Saved().eventCanBeFinished};
     }
@@ -46,21 +49,44 @@ struct Cake : TrackEvent {
         return {{2, {{ItemIds::Crystals, 1}}, 0}, {9, {{ItemIds::Crystals, 50}}, 1}};
     }
     bool MayStart(const LiveopsConfigData&) const override { return isWanted; }
+
+    int points = 1;
+    bool isWanted = true;
+};
+/// Grows with each won level; a lost one leads back to nothing.
+struct Cake : CakeOf<TrackEvent> {
+    Cake() { Listen<&Cake::OnLost>(levelWorth.OnLost); }
     int Worth(const Level_Started&) const override { return points; }
     void OnLost(int) { SetScore(0, {"test"}); }
     void TimeOver() override { ++timesOver; }
+    int timesOver = 0;
+};
+/// The same as a streak, which keeps its presents.
+struct TieredCake : CakeOf<StreakEvent> {
+    std::optional<TrackRecord> SavedTrack(const std::string& id, bool orNew) const override {
+        std::optional<TrackRecord> record = CakeOf::SavedTrack(id, orNew);
+        if (record) record->best = &best;
+        return record;
+    }
+    int Worth(const LevelInfo&, std::string_view) const override { return points; }
+    int Floor() const override { return Score() >= 9 ? Score() : 0; }
+    mutable int best = 0;
+};
 
-    int points = 1, timesOver = 0;
-    bool isWanted = true;
+struct CakesAreOn : RemoteSettingsProvider {
+    Task<std::string> GetStringAsync(std::string key) override {
+        co_return key == "BakeryRemoteData" ? R"({"enabled": true})" : "";
+    }
 };
 
 /// One start of the game. Without its content the event is there, but nobody sees it.
-struct Bakery {
+template <class Kind = Cake> struct Bakery {
     explicit Bakery(int day, bool hasContent = true) {
         Clock::SetUtcNow(DateTime(2026, 3, day, 12));
         outside.Single(settings).As<IRemoteSettingsProvider>();
-        cake = velmora::Make<Cake>();
         LoadGameState(game);
+        cake = velmora::Make<Kind>();
+        EventManager::Fire(State_Loaded{});
         for (int i = 0; i < 60; ++i) game.Get<DependenciesOfOptionalFeatures>().Prepare(), Background::WaitForAll(), Loop::Frame(1 / 60.0);
         if (hasContent) cake->Start();
     }
@@ -68,10 +94,11 @@ struct Bakery {
         for (Task<bool> saving = game.Get<GameState>().ForceSavePlayerState(); !saving.IsDone(); Loop::Frame(1 / 60.0))
             Background::WaitForAll();
     }
+    const LevelInfo level{.LevelId = "0-0-000"};
+    void Begin() { EventManager::Fire(Level_Started{level, LevelId(0, 0, 0)}); }
     void Play(bool win) {
-        const LevelInfo level{.LevelId = "0-0-000"};
         const CashData reward;
-        EventManager::Fire(Level_Started{level, LevelId(0, 0, 0)});
+        Begin();
         cake->points = 0;   // whatever changes meanwhile
         EventManager::Fire(Level_End{.Win = win, .LevelInfo = level, .WinReward = reward});
         cake->points = 1;
@@ -79,24 +106,23 @@ struct Bakery {
     int Crystals() { return game.Get<WalletController>().Commons.CurrentCrystals(); }
 
     GameServices game;
-    struct Settings : RemoteSettingsProvider {
-        Task<std::string> GetStringAsync(std::string key) override {
-            co_return key == "WinStreakCakeRemoteData" ? R"({"enabled": true})" : "";
-        }
-    } settings;
+    CakesAreOn settings;
     Container outside;
-    Owned<Cake> cake;
+    Owned<Kind> cake;
 };
 
 struct TrackEvents : testing::Test {
-    TrackEvents() { Folders::SetPersistent(folder / ""); }
+    TrackEvents() {
+        Folders::SetPersistent(folder / "");
+        Cake::saved = TieredCake::saved = {};
+    }
     TemporaryFolder folder;
 };
 
 }
 
 TEST_F(TrackEvents, PayWhatWasReachedBeforeTheScoreFalls) {
-    Bakery game(1);
+    Bakery<> game(1);
     const int before = game.Crystals();
     for (bool win : {true, true, true}) game.Play(win);
     EXPECT_EQ(game.cake->Score(), 3);
@@ -108,13 +134,47 @@ TEST_F(TrackEvents, PayWhatWasReachedBeforeTheScoreFalls) {
     EXPECT_FALSE(game.cake->Owed()) << "each is paid once";
 }
 
+TEST_F(TrackEvents, FallWithALostLevelAndKeepWhatWasReached) {
+    int crystals = 0;
+    {
+        Bakery<TieredCake> game(1);
+        crystals = game.Crystals();
+        for (bool win : {true, true, true}) game.Play(win);
+        EXPECT_EQ(game.cake->Score(), 3);
+        game.Play(false);
+        EXPECT_EQ(game.cake->Score(), 0);
+        EXPECT_EQ(game.cake->Stake().Loss(), 3);
+        EXPECT_TRUE(game.cake->HasAvailableRewards()) << "it had been reached";
+        for (bool win : {true, false, true}) game.Play(win);
+        game.Begin();
+        EXPECT_EQ(game.cake->Score(), 1) << "what is at stake is still to be seen";
+        EXPECT_EQ(game.cake->Stake().floor, 0);
+    }
+    {
+        Bakery<TieredCake> game(1);
+        EXPECT_EQ(game.cake->Score(), 0) << "who closes the game has lost the level";
+        game.cake->best = 3;
+        game.Begin();
+        Clock::SetUtcNow(DateTime(2026, 3, 4, 12));
+        game.cake->Scheduler().ForceRefresh();
+        EXPECT_EQ(game.cake->EventId(), "A") << "the last level counts";
+        EXPECT_EQ(game.Crystals(), crystals);
+        const std::optional<OwedReward> owed = game.cake->Owed();
+        ASSERT_TRUE(owed);
+        owed->pay();
+        EXPECT_EQ(game.Crystals(), crystals + 1);
+        game.Play(true);
+        EXPECT_NE(game.cake->EventId(), "A");
+    }
+}
+
 TEST_F(TrackEvents, TellThatTimeIsOverOnceThereIsSomebodyToHearIt) {
     for (auto [day, hasContent, timesOver] : {std::tuple(1, true, 0), {4, false, 0}, {4, true, 1}, {4, true, 0}}) {
-        Bakery game(day, hasContent);
+        Bakery<> game(day, hasContent);
         EXPECT_EQ(game.cake->timesOver, timesOver);
         EXPECT_EQ(game.cake->EventId(), hasContent ? "A" : "");
     }
-    Bakery game(4);
+    Bakery<> game(4);
     game.cake->isWanted = false;
     game.cake->NotifyCanFinishEvent();
     EXPECT_FALSE(game.cake->IsActive());

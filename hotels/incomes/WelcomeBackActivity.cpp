@@ -1,5 +1,6 @@
 #include "core/Installer.h"
 #include "engine/object/Container.h"
+#include "events/welcome/PlayerReturnController.h"
 #include "hotels/incomes/IncomesController.h"
 #include "meta/rewards/BonusesWindowController.h"
 #include "ui/activities/ActivityBase.h"
@@ -9,9 +10,11 @@
 namespace velmora {
 namespace {
 
-/// A day begins with what the hotels have earned meanwhile.
+/// A day begins with what the hotels have earned meanwhile. After many days there is a warmer welcome, and it waits in the lobby.
 class WelcomeBackActivity : public ActivityBase {
-    bool CanImmediateRun() override { return ActivityBase::CanImmediateRun() && visit.BeginsTheDay() && incomes.IsNotificationOn(); }
+    bool CanImmediateRun() override {
+        return ActivityBase::CanImmediateRun() && visit.BeginsTheDay() && incomes.IsNotificationOn() && !playerReturn.IsRewardAvailable();
+    }
     Task<> RunActivity() override {
         co_await windows.ShowWindowCoroutine<BonusesWindowController>(
             "lobby", BonusesWindowModel{.Items = incomes.Waiting(),
@@ -22,6 +25,7 @@ class WelcomeBackActivity : public ActivityBase {
 
     IncomesController& incomes = Inject();
     LobbyVisit& visit = Inject();
+    PlayerReturnController& playerReturn = Inject();
     WindowManager& windows = Inject();
 };
 

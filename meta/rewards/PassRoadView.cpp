@@ -228,7 +228,9 @@ void PassRoadView::Take(PassRewardView& present) {
         default: return;   // a second quick tap
     }
     const CashData reward = pass->Mark(mark)[line].reward;
-    if (pass->Claim(mark, line)) ShowComing(present, reward);
+    if (!pass->Claim(mark, line)) return;
+    ShowComing(present, reward);
+    if (PassRewardView* more = RewardAt(mark, PassLine::Bonus)) more->Reveal();
 }
 
 void PassRoadView::ShowComing(const PassRewardView& present, const CashData& reward) {

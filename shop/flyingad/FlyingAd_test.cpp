@@ -4,9 +4,16 @@
 #include "shop/TestShop.h"
 #include "shop/flyingad/FlyingAdController.h"
 #include "shop/flyingad/FlyingAdWidget.h"
+#include "state/objectives/LevelInfo.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
+
+static void WinALevel() {
+    const LevelInfo level{.LevelId = "0-0-000"};
+    const CashData reward;
+    EventManager::Fire(Level_End{.Win = true, .LevelInfo = level, .WinReward = reward});
+}
 
 TEST(FlyingAd, ComesAfterAWonLevelOrALongTimeAndNeverSoonAfterAnotherAd) {
     AdInfoDataSet ads;
@@ -24,7 +31,7 @@ TEST(FlyingAd, ComesAfterAWonLevelOrALongTimeAndNeverSoonAfterAnotherAd) {
         return flyingAd.CanShowAdWidget();
     };
     EXPECT_FALSE(later(0));
-    EventManager::Fire(Level_End{.Win = true});
+    WinALevel();
     EXPECT_TRUE(later(0));
     flyingAd.OnShown();
     EXPECT_FALSE(later(50));
@@ -63,7 +70,7 @@ TEST(FlyingAd, RestsNoLongerThanTheDayAndLeavesTheWonLevelsToRiruzo) {
         shop.Run(5);
         return flyingAd.CanShowAdWidget();
     };
-    EventManager::Fire(Level_End{.Win = true});
+    WinALevel();
     EXPECT_FALSE(later(1)) << "Riruzo asks already";
     EXPECT_TRUE(later(60));
     flyingAd.ShowAd();

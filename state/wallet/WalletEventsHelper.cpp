@@ -73,6 +73,16 @@ static std::string CurrencyNameToString(CurrencyName currency) {
     }
 }
 
+void WalletEventsHelper::SendWardrobeCollection(std::string_view id, std::string_view type, const CashData& price,
+                                                const WalletFlowMessage& message) {
+    EventParameters parameters = {{"id", id}, {"type", type}, {"source", message.source}};
+    if (const auto paid = price.Currencies(); !paid.IsEmpty()) {
+        parameters["amount"] = paid.begin()->value;
+        parameters["currency"] = CurrencyNameToString(paid.begin()->key);
+    }
+    analytics.SendEvent("wardrobe_collection", parameters);
+}
+
 void WalletEventsHelper::OnCurrencyChanged(CurrencyName currency, int amount, const WalletFlowMessage& message) {
     int balance = wallet.Commons.GetCurrencyValue(currency);
     SendCurrencyFlowAnalyticsEvent(CurrencyNameToString(currency), amount, balance, message);

@@ -30,6 +30,8 @@ public:
     /// For features that keep something of their own. Gives what was sent.
     EventParameters SendCurrencyFlowAnalyticsEvent(std::string_view currencyName, int amount, int balance, const WalletFlowMessage& message,
                                                    const EventParameters& extraParameters = {});
+    /// Clothes and pets, which one has once. Without a price they were won.
+    void SendWardrobeCollection(std::string_view id, std::string_view type, const CashData& price, const WalletFlowMessage& message);
 
 private:
     void OnCoinsChanged(int region, int amount, const WalletFlowMessage& message);

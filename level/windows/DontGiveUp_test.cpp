@@ -1,0 +1,63 @@
+#include "engine/draw/Screen.h"
+#include "events/streak/WinStreakController.h"
+#include "level/session/LevelController.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include "tests/PlayedLevel.h"
+
+namespace velmora {
+
+/// With SHOTS=FOLDER it leaves pictures there.
+struct LevelOfAStreak : PlayedLevel {
+    LevelOfAStreak() {
+        hotel->StartMenu();
+        Core().DebugSetLevel({0, 0, 5});
+        streak.SetStreakStartAvailableDebug();
+        streak.StartStreak();
+        Core().DebugSetLevel({0, 0, 7});
+        streak.SetLessonShown();
+        Frames(1);
+        windows.HideAllWindows();
+        hotel->StartLevel();
+        Frames(9);
+    }
+    IProgressStrategy& Core() { return *game.Get<IProgressControllerFacade>()["Core"]; }
+    void Shoot(const std::string& name) {
+        if (const char* folder = std::getenv("SHOTS"))
+            for (const auto& [width, height] : {std::pair(1280, 720), std::pair(1024, 768)})
+                Screen(false, width, height).SaveScreenshot(scenes.Stage(), Format("{0}/streak-{1}-{2}.png", folder, name, width));
+    }
+    WinStreakController& streak = game.Get<WinStreakController>();
+};
+
+TEST_F(LevelOfAStreak, IsNotLeftWithoutAWordAboutTheStreak) {
+    windows.ShowWindow(WindowType::PauseWindow);
+    Frames(1);
+    Tap("quitButton");
+    ASSERT_TRUE(windows.IsWindowOpened(WindowType::StreakLoseConfirmWindow));
+    Shoot("leave");
+    Tap("returnButton");
+    EXPECT_TRUE(windows.IsWindowOpenedAndShown(WindowType::PauseWindow));
+    Tap("quitButton");
+    Tap("giveUpButton");
+    ASSERT_TRUE(windows.IsWindowOpenedAndShown(WindowType::LevelExitWindow));
+    EXPECT_EQ(streak.CurrentState(), StreakState::InProgress) << "he may still stay";
+    Tap("exitButton");
+    EXPECT_EQ(streak.CurrentState(), StreakState::Lose);
+}
+
+TEST_F(LevelOfAStreak, ShowsWhatFallsWhenItIsLost) {
+    windows.ShowWindow(WindowType::SecondChanceWindow);
+    Frames(2);
+    Tap("HideButton");
+    EXPECT_TRUE(Shows("WinStreakStakeWidget")) << "while the player may still save it";
+    Shoot("stake");
+    windows.HideAllWindows();
+    Frames(1);
+    SceneSingleton<LevelController> level;
+    level->GameEnd(false);
+    Frames(4);
+    Shoot("lost");
+    EXPECT_TRUE(Shows("WinStreakLostWidget"));
+}
+
+}

@@ -1,0 +1,35 @@
+#include "people/pets/PetsWalletController.h"
+#include "people/pets/Pets.h"
+#include "state/wallet/WalletController.h"
+#include "state/wallet/WalletEventsHelper.h"
+
+namespace velmora {
+
+PetsWalletController::PetsWalletController() {
+    wallet.SubscribeExternalController(*this);
+    Listen<&PetsWalletController::OnBeforeExchange>(wallet.OnBeforeExchangeStart);
+    Listen<&PetsWalletController::OnExchanged>(wallet.OnSuccessfulExchange);
+}
+
+void PetsWalletController::OnBeforeExchange(const CashData& price, const CashData& reward, const WalletFlowMessage& message) {
+    exchange = {price, reward, message.source, message.subSource};
+}
+
+void PetsWalletController::Payroll(const CashData& reward, const WalletFlowMessage& message, const WalletTarget&) {
+    const std::vector<std::string> received = pets.GetPetsFromReward(reward);
+    for (const std::string& pet : received) pets.SetPetReceived(pet);
+    const bool isBought = exchange.reward == reward && exchange.source == message.source && exchange.subSource == message.subSource;
+    for (const std::string& pet : received)
+        events->SendWardrobeCollection(pet, "pet", isBought ? exchange.price : CashData(), message);
+}
+
+void PetsWalletController::AddPayrollPredictionItems(const CashData& reward, CashData& predicted, const WalletTarget&) {
+    for (const std::string& pet : pets.GetPetsFromReward(reward)) predicted.SetItemAmount(pet, 1);
+}
+
+std::optional<int> PetsWalletController::GetItemCount(std::string_view itemId, const WalletTarget&) {
+    if (!pets.Find(itemId)) return {};
+    return pets.Has(itemId);
+}
+
+}
