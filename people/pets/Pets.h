@@ -36,6 +36,7 @@ public:
     const PetData* Find(std::string_view pet) const;
     const PetShopItemData* GetPetShopItemData(std::string_view pet) const;   // none: it can't be bought
     static std::string GetNameTerm(std::string_view pet);
+    static std::string GetIcon(std::string_view pet) { return "pictures/pets/" + std::string(pet); }
     /// Those that a reward holds.
     std::vector<std::string> GetPetsFromReward(const CashData& reward) const;
 
