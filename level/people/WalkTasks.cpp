@@ -109,7 +109,8 @@ template <class Kind> class EmoteTask : public TreeTask {
     }
     void OnEmoteEnd(Kind ended) { isComplete |= ended == emote; }
     TaskStatus OnUpdate() override {
-        const bool isRefused = std::exchange(wasAsked, true) && animator && animator->GetBool("SuppressEmote") && animator->GetBool(ToText(emote));
+        const bool isRefused =
+            std::exchange(wasAsked, true) && animator && animator->GetBool("SuppressEmote") && animator->GetBool(ToText(emote));
         if (isRefused) {   // it would never begin, nor end
             animator->ResetTrigger(ToText(emote));
             isComplete = true;
@@ -270,10 +271,10 @@ class TransferSharedVariable : public TreeTask {
     Var<Ref<Node>> targetGameObject;
 };
 
-static const bool areKnown =
-    (TreeTasks::Add<GoTo, TeleportTo, Face, DoMove, WaitUntilInRoom, FindWaypoint, PlayEmote, PlayPetEmote, PlayPetHideShow, WaitForEvent, SendGlobalEvent,
-                    TargetedBehavior, Routine, SetEnabledBehaviourTree, DestroyObject, ReturnToPool, TransferSharedVariable>(),
-     true);
+static const bool areKnown = (TreeTasks::Add<GoTo, TeleportTo, Face, DoMove, WaitUntilInRoom, FindWaypoint, PlayEmote, PlayPetEmote,
+                                             PlayPetHideShow, WaitForEvent, SendGlobalEvent, TargetedBehavior, Routine,
+                                             SetEnabledBehaviourTree, DestroyObject, ReturnToPool, TransferSharedVariable>(),
+                              true);
 
 }
 

@@ -1,4 +1,5 @@
 #include "core/Installer.h"
+#include "engine/asset/Assets.h"
 #include "engine/asset/Texts.h"
 #include "engine/object/Container.h"
 #include "engine/record/Fields.h"
@@ -12,10 +13,13 @@ namespace velmora {
 
 namespace {
 
+/// Items are asked for it before the data have come.
+bool IsContainPet(const std::string& id) { return static_cast<Assets&>(Inject()).Has("pets/" + id); }
+
 /// A pet in a reward has its portrait, and its name in place of a count.
 struct PetsVisualDataProvider : IItemVisualDataProvider {
     std::optional<ItemVisualData> TryGetData(std::string_view itemId, int, std::string_view) override {
-        if (!pets.Find(itemId)) return {};
+        if (!IsContainPet(std::string(itemId))) return {};
         const std::string picture = Pets::GetIcon(itemId), name = Pets::GetNameTerm(itemId);
         return ItemVisualData{.SpriteBig = picture,
                               .SpriteSmall = picture,
@@ -23,7 +27,6 @@ struct PetsVisualDataProvider : IItemVisualDataProvider {
                               .TooltipKey = name,
                               .CounterText = texts.Get(name)};
     }
-    Pets& pets = Inject();
     Texts& texts = Inject();
 };
 
@@ -32,7 +35,9 @@ struct PetsRewardDisplayCustomizer : IRewardDisplayCustomizer {
     void CustomizeRewards(std::vector<RewardDisplayingModel>& currentRewardGroups) override {
         std::vector<RewardDisplayingModel> pages;
         for (RewardDisplayingModel& group : currentRewardGroups) {
-            for (const std::string& pet : pets.GetPetsFromReward(group.CashData)) {
+            const OrderedMap<std::string, int> items = group.CashData.Items();
+            for (const auto& [pet, amount] : items) {
+                if (amount <= 0 || !IsContainPet(pet)) continue;
                 RewardDisplayingModel& page = pages.emplace_back(group);
                 page.CashData = {{pet, 1}};
                 page.SubTitleKey = "Pets/WindowReward/SubTitle";
@@ -42,7 +47,6 @@ struct PetsRewardDisplayCustomizer : IRewardDisplayCustomizer {
         std::erase_if(currentRewardGroups, [](const RewardDisplayingModel& group) { return group.CashData.IsEmpty(); });
         currentRewardGroups.insert(currentRewardGroups.end(), pages.begin(), pages.end());
     }
-    Pets& pets = Inject();
 };
 
 /// Shows the pet itself, which is happy to come.

@@ -17,6 +17,7 @@ void PetView::OnCreate() {
 }
 
 void PetView::Show(std::string newPet) {
+    if (animator && pet == newPet) return;
     if (animator) Object::Destroy(&*animator->node);
     animator = {};
     pet = std::move(newPet);

@@ -45,6 +45,8 @@ public:
     void SetPetReceived(const std::string& pet, bool isReceived = true);
     /// Pays for it; it goes with him from then on. False when he can't.
     bool Buy(const std::string& pet);
+    /// Who has none may take one of these for nothing.
+    bool IsFirstFree(std::string_view pet) const;
 
     // Whether they are shown
     bool IsFeatureAllowed() const;

@@ -9,7 +9,9 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<TooltipContentItemsGrid, TooltipContentSpecialItem, TournamentPresentBubbleSummoner, ShowableRewardTooltip>(), true);
+static const bool isKnown =
+    (ComponentTypes::Add<TooltipContentItemsGrid, TooltipContentSpecialItem, TournamentPresentBubbleSummoner, ShowableRewardTooltip>(),
+     true);
 
 void TooltipContentItemsGrid::Describe(Fields& f) { f(FIELDS(items, itemPrefab, label)); }
 
