@@ -18,10 +18,12 @@ struct BuildConfigsSettings {
     int buildNumber = 0;
     int bundleBuildNumber = 0;                     // of the content that came with the game
     std::vector<BundlesCdnData> BundlesCdnDatas;   // the best first; none: all content came with the game
+    std::string TopUpAddress;                      // the page that sells packs for this game; none: players hear of no such page
     int ConnectionTimeoutMs = 5000;                // of downloads of the configuration, for which the player waits
     int ReceiveDataTimeoutMs = 10000;
     void Describe(Fields& f) {
-        f(FIELDS(applicationVersion, buildNumber, bundleBuildNumber, BundlesCdnDatas, ConnectionTimeoutMs, ReceiveDataTimeoutMs));
+        f(FIELDS(applicationVersion, buildNumber, bundleBuildNumber, BundlesCdnDatas, TopUpAddress, ConnectionTimeoutMs,
+                 ReceiveDataTimeoutMs));
     }
 };
 

@@ -28,24 +28,41 @@ void PelkController::LoadServerData() {
     });
 }
 
-static void AppendField(std::string& out, std::string_view key, const std::string& value) {
-    if (out.back() != '{') out += ",\n";
-    AppendJsonText(out, key);
-    out += ": " + value;
+std::string PelkController::ServerData() const { return ReadWhole(FilePath()).value_or("{}"); }
+
+static void Append(std::string& out, const std::string& item) {
+    if (out.back() != '{' && out.back() != '[') out += ",\n";
+    out += item;
 }
 
-/// Takes it out of the file.
-void PelkController::ConfirmBonus(const std::string& bonusId) {
+static std::string WithName(Json value, const std::string& text) {
+    std::string field;
+    AppendJsonText(field, value.GetKey());
+    return field + ": " + text;
+}
+
+/// Writes the file without what `isDone` finds in one of its parts.
+template <class IsDone> static bool Forget(std::string_view part, IsDone isDone) {
     const std::optional<std::string> text = ReadWhole(FilePath());
-    if (!text) return;
+    if (!text) return true;
     const JsonDocument document(*text);
-    std::string rest = "{", gifts = "{";
-    for (Json gift : document.Root()["Bonuses"])
-        if (gift.GetKey() != bonusId) AppendField(gifts, gift.GetKey(), gift.ToText());
-    AppendField(rest, "Bonuses", gifts + "}");
-    for (Json field : document.Root())
-        if (field.GetKey() != "Bonuses") AppendField(rest, field.GetKey(), field.ToText());
-    WriteWhole(FilePath(), rest + "}\n");
+    std::string all = "{";
+    for (Json field : document.Root()) {
+        std::string rest = field.IsList() ? "[" : "{";
+        for (Json item : field)
+            if (!isDone(item)) Append(rest, field.IsList() ? item.ToText() : WithName(item, item.ToText()));
+        rest += field.IsList() ? "]" : "}";
+        Append(all, WithName(field, field.GetKey() == part ? rest : field.ToText()));
+    }
+    return WriteWhole(FilePath(), all + "}\n");
+}
+
+void PelkController::ConfirmBonus(const std::string& bonusId) {
+    Forget("Bonuses", [&](Json gift) { return gift.GetKey() == bonusId; });
+}
+
+bool PelkController::NotifyPelkAboutConsume(const std::string& transactionId) {
+    return Forget("Payments", [&](Json payment) { return payment["transactionId"].GetText() == transactionId; });
 }
 
 }

@@ -11,11 +11,14 @@ class BonusesController;
 /// what the player has received.
 ///
 ///     {"Bonuses": {"welcome": {"code": "I=Crystal", "cnt": "7"}},
+///      "Payments": [{"transactionIdentifier": "topup_small", "transactionId": "A-17", "platform": "TopUp"}],
 ///      "Attribution": {"is_first_launch": "true", "install_time": "2026-01-05", "deep_link_value": "eyJjb2RlIjogImJsb2dnZXIifQ=="}}
 class PelkController : public Object, public IGameServiceController {
 public:
     PelkController();
     void ConfirmBonus(const std::string& bonusId) override;
+    std::string ServerData() const override;
+    bool NotifyPelkAboutConsume(const std::string& transactionId) override;
 
 private:
     void LoadServerData();

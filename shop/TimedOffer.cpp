@@ -63,12 +63,15 @@ bool TimedOffer::Resume(const std::string& scheduleId) {
     auto& aside = Aside(state);
     const int index = aside.FindIndex([&](const InterruptedOffer& one) { return one.kind == KindName() && one.scheduleId == scheduleId; });
     if (index < 0) return false;
+    const Values<std::string> showed = Showed();   // may be a part of the record
     Record()->OverwriteFrom(std::string(aside[index].record));
+    Showed() = showed;
     aside.RemoveAt(index);
     return true;
 }
 
 void TimedOffer::NoteShowed(const std::string& scheduleId) {
+    if (Showed().Contains(scheduleId)) return;
     Showed().Add(scheduleId);
     if (int(Showed().size()) > MostShowed) Showed().RemoveAt(0);
 }

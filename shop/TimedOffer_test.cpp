@@ -45,7 +45,7 @@ TEST(TimedOffers, AreAllThereAfterAStartWithAWrongClock) {
             });
             start(wrong, [&](TestShop& shop) { EXPECT_NE(InThem(shop), before) << "what runs has another date"; });
             start(now + TimeSpan::FromHours(1), [&](TestShop& shop) { EXPECT_EQ(InThem(shop), before) << wrong.ToText(); });
-            now += TimeSpan::FromDays(week == 0 ? 8 : 20);
+            now += TimeSpan::FromDays(week == 0 ? 8 : 48);
         }
 }
 

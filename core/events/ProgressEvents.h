@@ -10,13 +10,15 @@ namespace velmora {
 namespace state::progress { struct UpgradeState; }
 
 class JournalItem;
+class LevelId;
 class LocationInfo;
 
 struct OnProgressInit {};
 struct OnProgressBranchSwitch { std::string BranchId; };   // "Core", "Bonus", "Alternative" or "Renovation"
 struct ProgressLocationUpdated { Lent<velmora::LocationInfo> LocationInfo; };
 struct LocationBecameAvailable { std::string LocationName; };
-struct Progress_LevelGiven {};   // a gift has brought the player to a later level
+struct ProgressJump { std::string BranchId; Lent<velmora::LevelId> Target; };   // a gift is about to lead the player there
+struct Progress_LevelGiven {};   // and has brought him
 struct StartMoveToNewHotel {};
 struct OnHotelChangeStart {};
 

@@ -9,8 +9,6 @@
 #include "events/season/BattlePassRoad.h"
 #include "meta/lessons/Lesson.h"
 #include "meta/rewards/GivingOutAwardsController.h"
-#include "shop/ads/AdButtons.h"
-#include "ui/items/SimpleRewardWidget.h"
 #include "ui/items/UICashDataProvider.h"
 #include "ui/lobby/AdditionalWindow.h"
 #include "ui/widgets/PrettyTimer.h"
@@ -132,28 +130,14 @@ void BattlePassTicketPlace::Refresh() { button->SetActive(season.IsTicketOnSale(
 
 // An ad for a present
 
-void BattlePassRewardByAdsWindow::Describe(Fields& f) {
-    WindowController::Describe(f);
-    f(FIELDS(goods, showAdsButton));
+void BattlePassRewardByAdsWindow::Setup(int mark, PassLine line) {
+    BattlePassModel& season = Inject();
+    Offer(season, mark, line, BattlePassRewardsByAdsController::AdOf(line));
 }
 
-void BattlePassRewardByAdsWindow::Setup(int itsMark, PassLine itsLine) {
-    mark = itsMark;
-    line = itsLine;
-    goods->SetReward(season.Mark(mark)[line].reward);
-}
-
-void BattlePassRewardByAdsWindow::OnEnable() {
-    showAdsButton->Set(BattlePassRewardsByAdsController::AdOf(line));
-    Listen<&BattlePassRewardByAdsWindow::OnWatch>(showAdsButton->OnClick);
-    Listen<&BattlePassRewardByAdsWindow::OnPassChanged>(season.OnPassChanged);
-}
-
-void BattlePassRewardByAdsWindow::OnWatch() { byAds.ShowAdForReceivedReward(mark, line); }
-
-/// It was taken, or the ticket has made the ad needless.
-void BattlePassRewardByAdsWindow::OnPassChanged() {
-    if (season.State(mark, line) != PassState::NeedsAd) Hide();
+void BattlePassRewardByAdsWindow::Watch(int mark, PassLine line) {
+    BattlePassRewardsByAdsController& byAds = Inject();
+    byAds.ShowAdForReceivedReward(mark, line);
 }
 
 }

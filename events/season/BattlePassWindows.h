@@ -1,18 +1,15 @@
 #pragma once
 #include "engine/ui/Button.h"
-#include "meta/rewards/Pass.h"
+#include "shop/RewardByAdWindow.h"
 #include "shop/TicketWindow.h"
 #include "ui/windows/AgreeWindowBase.h"
 #include "ui/windows/TournamentInfoWindow.h"
 
 namespace velmora {
 
-class AdButton;
 class BattlePassModel;
-class BattlePassRewardsByAdsController;
 class GivingOutAwardsController;
 class PrettyTimer;
-class SimpleRewardWidget;
 
 /// Tells that a season begins. The cook and the hostess talk about it.
 class BattlePassStartWindow : public AgreeWindowBase {
@@ -86,24 +83,12 @@ private:
 };
 
 /// Offers a present for an ad, or at once with the ticket.
-class BattlePassRewardByAdsWindow : public WindowController {
+class BattlePassRewardByAdsWindow : public RewardByAdWindow {
 public:
     void Setup(int mark, PassLine line);
-    void Describe(Fields& f) override;
-
-protected:
-    void OnEnable() override;
 
 private:
-    void OnWatch();
-    void OnPassChanged();
-
-    Ref<SimpleRewardWidget> goods;
-    Ref<AdButton> showAdsButton;
-    int mark = 0;
-    PassLine line{};
-    BattlePassModel& season = Inject();
-    BattlePassRewardsByAdsController& byAds = Inject();
+    void Watch(int mark, PassLine line) override;
 };
 
 }

@@ -1,7 +1,10 @@
 #include "hotels/chapters/ChapterChestController.h"
+#include "core/EventManager.h"
 #include "core/Installer.h"
 #include "core/events/LevelEvents.h"
+#include "core/events/WalletEvents.h"
 #include "engine/object/Container.h"
+#include "hotels/tour/HotelTourFacade.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/progress/ProgressRewardInfoUtils.h"
@@ -18,7 +21,7 @@ int ChapterChestController::WonLevels(LevelId won) const { return hotels.Locatio
 
 CashData ChapterChestController::RewardAt(LevelId level, int wonLevels) const {
     const ChapterInfo* chapter = hotels.LocationInfosProvider().FindChapterInfo(level);
-    if (!chapter) return {};
+    if (!chapter || tours.Of(hotels.LocationInfosProvider().GetLocationInfo(level)->Name)) return {};
     for (const auto& chest : ProgressRewardInfoUtils::GetRewards(*chapter))
         if (chest->level == wonLevels)
             return ProgressRewardInfoUtils::GetRewardData(*chest, hotels.LocationInfosProvider().GetLocationInfo(level)->Balance().Rewards)
@@ -30,7 +33,9 @@ void ChapterChestController::OnLevelEnd(const Level_End& event) {
     if (!event.Win || event.Forced || !event.LevelInfo || !event.LevelInfo->IsLinear()) return;
     const LevelId won = progress.CurrentProgress().LevelJustCompleted().PreviousLevelId;
     const CashData reward = RewardAt(won, WonLevels(won));
-    if (!reward.IsEmpty()) wallet.Payroll(reward, {"chapter_chest", won.ToString()}, {progress.CurrentProgress().Id()});
+    if (reward.IsEmpty()) return;
+    wallet.Payroll(reward, {"chapter_chest", won.ToString()}, {progress.CurrentProgress().Id()});
+    EventManager::Fire(PresentReached());
 }
 
 }

@@ -5,6 +5,7 @@
 namespace velmora {
 
 class HotelLocationInfosFacade;
+class HotelTourFacade;
 class IProgressControllerFacade;
 class WalletController;
 struct Level_End;
@@ -16,7 +17,7 @@ public:
 
     /// A win leads to the number of levels won in its chapter, at which a chest may stand.
     int WonLevels(LevelId won) const;
-    /// Nothing where no chest stands.
+    /// Nothing where no chest stands, as in a hotel that has a tour.
     CashData RewardAt(LevelId level, int wonLevels) const;
 
 private:
@@ -24,6 +25,7 @@ private:
 
     IProgressControllerFacade& progress = Inject();
     HotelLocationInfosFacade& hotels = Inject();
+    HotelTourFacade& tours = Inject();
     WalletController& wallet = Inject();
 };
 

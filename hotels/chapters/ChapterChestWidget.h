@@ -45,7 +45,7 @@ private:
 /// After a win the bar grows, and a chest that it reaches opens.
 class ShowChestReward : public ActivityBase {
 public:
-    void UpdateShowStateActivity() override { UpdateShowState(widget && widget->CanShowBarAnim()); }
+    void UpdateShowStateActivity() override { UpdateShowState(widget && widget->IsActive() && widget->CanShowBarAnim()); }
     Task<> RunActivity() override;
 
 private:

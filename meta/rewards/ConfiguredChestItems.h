@@ -6,7 +6,7 @@
 namespace velmora {
 
 /// The chests that a data set lists: `c.Single<ConfiguredChestItems<GiftsDataSet, &GiftsDataSet::chests>>().As<IChestItems>();`
-template <class DataSet, OrderedMap<std::string, ChestItemConfig> DataSet::*chests> class ConfiguredChestItems : public IChestItems {
+template <class DataSet, auto chests> class ConfiguredChestItems : public IChestItems {
 public:
     const OrderedMap<std::string, ChestItemConfig>& ChestItemDatas() const override {
         static const OrderedMap<std::string, ChestItemConfig> none;   // before the configuration is there

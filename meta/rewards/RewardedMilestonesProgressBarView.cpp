@@ -6,7 +6,7 @@
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Templates.h"
 #include "engine/ui/Text.h"
-#include "ui/tooltips/TooltipSummoner.h"
+#include "ui/items/TooltipUtils.h"
 #include "ui/widgets/AnimatedProgressBar.h"
 
 namespace velmora {
@@ -16,7 +16,9 @@ static const bool areKnown = (ComponentTypes::Add<ChestGift, RewardedMilestonesP
 void ChestGift::Describe(Fields& f) { f(FIELDS(chest, collectedIcon, tooltip)); }
 
 void ChestGift::Init(const RewardMilestone& milestone) {
-    tooltip->Init(milestone.tooltip, milestone.tooltipParameters);
+    Texts& texts = Inject();
+    if (milestone.reward.IsEmpty()) tooltip->Init(milestone.tooltip, milestone.tooltipParameters);
+    else tooltip->Set(milestone.reward, texts.Get(milestone.tooltip, milestone.tooltipParameters));
     SetReceived(milestone.isReceived);
 }
 
@@ -25,7 +27,15 @@ void ChestGift::SetReceived(bool received) {
     chest->alpha = received ? 0.5f : 1;
 }
 
-void RewardedMilestonesProgressBarView::Describe(Fields& f) { f(FIELDS(progressBar, progressDiffText, chestRoot, gift, finalGift, fillDuration)); }
+Task<> ChestGift::ShowTooltip(double seconds) {
+    tooltip->ShowTooltip();
+    co_await RealSeconds(seconds);
+    tooltip->HideTooltip();
+}
+
+void RewardedMilestonesProgressBarView::Describe(Fields& f) {
+    f(FIELDS(progressBar, progressDiffText, chestRoot, gift, finalGift, fillDuration));
+}
 
 void RewardedMilestonesProgressBarView::OnCreate() {
     progressDiffText->SetActive(false);

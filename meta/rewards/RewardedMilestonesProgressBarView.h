@@ -1,13 +1,14 @@
 #pragma once
 #include "engine/asset/Texts.h"
 #include "engine/object/Component.h"
+#include "state/wallet/CashData.h"
 #include <functional>
 
 namespace velmora {
 
 class AnimatedProgressBar;
 class Text;
-class TooltipSummoner;
+class TournamentPresentBubbleSummoner;
 
 /// A chest on the way to a score.
 struct RewardMilestone {
@@ -15,6 +16,7 @@ struct RewardMilestone {
     bool isReceived = false;
     std::string tooltip;   // a term
     TextParameters tooltipParameters{};
+    CashData reward{};   // is shown above it
 };
 
 /// One of the chests on a bar.
@@ -23,10 +25,11 @@ public:
     void Describe(Fields& f) override;
     void Init(const RewardMilestone& milestone);
     void SetReceived(bool received);
+    Task<> ShowTooltip(double seconds);
 
 private:
     Ref<Node> chest, collectedIcon;
-    Ref<TooltipSummoner> tooltip;
+    Ref<TournamentPresentBubbleSummoner> tooltip;
 };
 
 /// A bar that fills with a score, and the chests along it; the last one is big. Whoever shows it decides scores and rewards.
@@ -36,6 +39,8 @@ public:
 
     /// From 0 to the total.
     void RefreshView(std::vector<RewardMilestone> newMilestones, float total, float lastShownScore);
+    /// What the last chest holds.
+    Task<> ShowFinalPrize() { return gifts.empty() ? Task<>() : gifts.back()->ShowTooltip(3); }
     /// Tells how much has come, and grows up to the score. At each chest on the way it stops, and goes on when what
     /// `onReached` shows has ended. A lower score makes it shrink.
     Task<> ShowProgressChange(float score, std::function<Task<>(int milestone)> onReached);

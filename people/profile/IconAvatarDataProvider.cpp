@@ -57,6 +57,12 @@ void IconAvatarDataProvider::Index(const std::string& key, const AvatarSetAsset&
     OnFeatureReady();
 }
 
+std::vector<std::string> IconAvatarDataProvider::ReadyAvatarsIds() const {
+    std::vector<std::string> ids;
+    for (const auto& [id, pictures] : preparedConfigs) ids.push_back(id);
+    return ids;
+}
+
 const IconAvatarData* IconAvatarDataProvider::GetData(std::string_view id) const {
     const IconAvatarData* own = preparedConfigs.Find(id);
     return own ? own : preparedConfigs.Find(defaultAvatarId);

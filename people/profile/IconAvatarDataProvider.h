@@ -28,6 +28,7 @@ public:
     CallbackList<> OnFeatureReady;   // there are more faces
 
     bool CheckAvatarIdExists(std::string_view id) const { return preparedConfigs.Find(id); }
+    std::vector<std::string> ReadyAvatarsIds() const;
     /// Those of the default face for one that does not exist; null before any set has come.
     const IconAvatarData* GetData(std::string_view id) const;
     const std::string& DefaultAvatarId() const { return defaultAvatarId; }

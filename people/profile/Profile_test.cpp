@@ -13,6 +13,7 @@
 #include "meta/rewards/PurchaseSuccessPresentWindow.h"
 #include "people/profile/IconAvatarDataProvider.h"
 #include "people/profile/IconConfigDataSet.h"
+#include "people/profile/InventedPlayers.h"
 #include "people/profile/ProfileController.h"
 #include "state/configs/ApplicationConfig.h"
 #include "state/progress/IProgressControllerFacade.h"
@@ -24,6 +25,7 @@
 #include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
 #include <gtest/gtest.h>
+#include <set>
 
 namespace velmora {
 
@@ -162,6 +164,22 @@ TEST(AvatarInfo, IsKnownToServersAsText) {
     EXPECT_EQ(ProfileAvatarsUtils::GetAvatarInfo(R"({"Source":2,"Details":{"Id":"77"}})"), (AvatarInfo{AvatarSource::Facebook, {"77"}}));
     for (const char* text : {"", "Ann", " {}", "{", R"({"Source":9})"})
         EXPECT_EQ(ProfileAvatarsUtils::GetAvatarInfo(text), AvatarInfo()) << text;
+}
+
+TEST(Profile, OtherPlayersWhoDoNotExistShareNeitherNameNorFaceWithAnybody) {
+    TemporaryFolder folder;
+    Folders::SetPersistent(folder / "");
+    Start start;
+    start.Run();
+    start.Profile().SetUserName("Anna", true);
+    const int faces = int(start.game.Get<IconAvatarDataProvider>().ReadyAvatarsIds().size());
+    ASSERT_GT(faces, 4);
+    std::set<std::string> names{"Anna"}, avatars{start.Profile().AvatarId()};
+    for (const InventedPlayer& player : InventPlayers(faces - 1)) {
+        EXPECT_TRUE(names.insert(player.name).second) << player.name;
+        EXPECT_TRUE(avatars.insert(player.avatarId).second) << player.avatarId;
+    }
+    EXPECT_EQ(InventPlayers(200).size(), 200u);   // more than there are names
 }
 
 }

@@ -9,7 +9,7 @@
 
 namespace velmora {
 
-ENUM(PurchaseBankType, Default = 0, WebView = 1);   // saved with each purchase
+ENUM(PurchaseBankType, Default = 0, WebView = 1, TopUp = 2);   // saved with each purchase
 ENUM(PurchaseAnswer, Paid, Later, Cancelled, Failed);
 
 /// As the store sells it.

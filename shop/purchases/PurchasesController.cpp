@@ -50,6 +50,11 @@ struct PurchasePayload {
     void Describe(Fields& f) { f(FIELDS(OfferId, OfferType, Branch, Press, Sale, Reward)); }
 };
 
+static const char* LateSource(const Payment& payment) {
+    if (payment.bankType == PurchaseBankType::TopUp) return "topup";
+    return payment.payload.empty() ? "game_service_reward_purchase" : "purchase_restore";
+}
+
 static PurchasePayload ReadPayload(const std::string& text) {
     PurchasePayload payload;
     if (!text.starts_with('{') || !TryParse(text, payload)) payload.OfferId = text;
@@ -164,10 +169,9 @@ Task<bool> PurchasesController::BuyInStore(OfferPtr offer, PurchaseRequest reque
         EventManager::Fire(PurchasingError{"failed", Format("{0} is still to be paid", offer->OfferId)});
         co_return false;
     }
-    const std::string payload =
-        ToJson(PurchasePayload{offer->OfferId, offer->OfferType, std::string(progress.CurrentProgress().Id()),
-                               Format("{0}", std::int64_t(Random::Shared().Bits() >> 1)), offers.GetSaleIdByOffer(*offer),
-                               offers.PayrollReward(*offer)});
+    const std::string payload = ToJson(PurchasePayload{offer->OfferId, offer->OfferType, std::string(progress.CurrentProgress().Id()),
+                                                       Format("{0}", std::int64_t(Random::Shared().Bits() >> 1)),
+                                                       offers.GetSaleIdByOffer(*offer), offers.PayrollReward(*offer)});
     saved.SaveReward(pressed, payload, {});
     initiated[payload] = {request};
     AtEnd ended([this, payload] { initiated.Remove(payload); });
@@ -196,7 +200,7 @@ Task<> PurchasesController::OnPaid(Payment payment) {
         EventManager::Fire(PurchasingError{"exception", Format("{0}. {1}", PurchasingErrorCodes::PurchaseSuccessException, error.what())});
     }
     while (!co_await game->ForceSavePlayerState()) co_await RealSeconds(1);
-    if (!co_await saveLoader.BackUp()) co_return;   // it is asked for again at the next start
+    if (!co_await saveLoader.BackUp()) co_return;                        // it is asked for again at the next start
     if (!saved.LoadReward(credited, payment.transactionId)) co_return;   // another save has been loaded
     if (StoreOf(payment.bankType)->Consume(payment.transactionId)) saved.ResetSavedReward(credited, payment.transactionId);
 }
@@ -204,7 +208,7 @@ Task<> PurchasesController::OnPaid(Payment payment) {
 /// By what the store has kept of the press, else by what was paid. Null for a payment that nobody understands.
 OfferPtr PurchasesController::FindOffer(const Payment& payment, const PurchasePayload& press) const {
     if (OfferPtr offer = press.OfferId.empty() ? nullptr : offers.TryGetOffer(press.OfferId)) return offer;   // whichever bank sold it
-    if (press.Reward) {   // it is not sold any more
+    if (press.Reward) {                                                                                       // it is not sold any more
         Offer gone{.OfferId = press.OfferId, .OfferType = press.OfferType};
         gone.Price.CashId = payment.productId;
         return std::make_shared<Offer>(gone);
@@ -224,9 +228,8 @@ bool PurchasesController::Credit(const Payment& payment) {
     const OfferPtr offer = press.Reward ? Pressed(*found, press.Sale, *press.Reward)
                                         : Pressed(*found, offers.GetSaleIdByOffer(*found), offers.PayrollReward(*found));
 
-    const char* late = payment.payload.empty() ? "game_service_reward_purchase" : "purchase_restore";
     const Initiated* waiting = initiated.Find(payment.payload);
-    const PurchaseRequest request = waiting ? waiting->request : PurchaseRequest{late, late};
+    const PurchaseRequest request = waiting ? waiting->request : PurchaseRequest{LateSource(payment), LateSource(payment)};
     const bool isLate = !waiting;
     if (isLate) EventManager::Fire(PurchaseStarted{offer->OfferId, offer->Price.CashId, "from_restore"});
     OnPurchaseSuccess(offer, request, payment);
@@ -262,11 +265,24 @@ void PurchasesController::Note(const Offer& offer, const Payment& payment) {
         float(inApps.TryGetDollarPrice(payment.payload.empty() ? offer.Price.CashId : payment.productId).value_or(0));
 }
 
-/// What comes late waits for the lobby.
+/// What comes late waits for the lobby, and shows there together.
 Task<> PurchasesController::UIResponse(OfferPtr offer, bool isShownElsewhere, std::string branch, bool isLate) {
-    if (isLate) co_await Until([this] { return isInLobby && windows->IsFree(); });
-    if (!isShownElsewhere && !offer->PressedReward.IsEmpty())
-        co_await awards.GivingOutAwardAsync({.CashData = offer->PressedReward, .AnalyticsSource = "purchase", .BranchId = branch});
+    std::vector<RewardDisplayingModel> shown;
+    if (!isShownElsewhere && !offer->PressedReward.IsEmpty()) {
+        RewardDisplayingModel reward{.CashData = offer->PressedReward, .AnalyticsSource = "purchase", .BranchId = branch};
+        if (offer->OfferType == OfferType::TopUpOffer) reward.TitleLocalizeKey = "TopUp/TopUp/WindowPurchaseSuccess/Title";
+        std::vector<RewardDisplayingModel>& same = isLate ? lateRewards : shown;
+        const auto other = std::ranges::find_if(same, [&](const RewardDisplayingModel& each) {
+            return each.BranchId == branch && each.TitleLocalizeKey == reward.TitleLocalizeKey;
+        });
+        if (other == same.end()) same.push_back(std::move(reward));
+        else other->CashData.Add(reward.CashData);
+    }
+    if (isLate) {
+        co_await Until([this] { return isInLobby && windows->IsFree(); });
+        shown = std::exchange(lateRewards, {});
+    }
+    if (!shown.empty()) co_await awards.GivingOutAwardAsync(std::move(shown));
     EventManager::Fire(PurchaseUIFinished{offer->OfferId});
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/StateController.h"
+#include "meta/rewards/RewardDisplayingModel.h"
 #include "shop/Offer.h"
 #include "shop/purchases/IPurchaseAdapter.h"
 
@@ -92,7 +93,8 @@ private:
     Lazy<GameState> game = Inject();
     PlayerStateSaveLoader& saveLoader = Inject();
     Lazy<WindowManager> windows = Inject();
-    OrderedMap<std::string, Initiated> initiated;   // by payload
+    OrderedMap<std::string, Initiated> initiated;     // by payload
+    std::vector<RewardDisplayingModel> lateRewards;   // credited, and not shown yet
     bool storeIsReady = false, isInLobby = false;
 };
 

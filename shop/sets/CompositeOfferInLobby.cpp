@@ -1,58 +1,16 @@
 #include "core/Installer.h"
 #include "core/notifications/ExternalNotifications.h"
 #include "engine/object/Container.h"
-#include "meta/rewards/GivingOutAwardsController.h"
-#include "shop/OfferTiles.h"
-#include "shop/OffersContentController.h"
 #include "shop/sets/CompositeOfferWindow.h"
-#include "shop/sets/CompositeOffersController.h"
-#include "ui/IBankUIProvider.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
-#include "ui/windows/WindowManager.h"
+#include "shop/sets/SetInLobby.h"
 
 namespace velmora {
 namespace {
 
-class CompositeOfferTile : public RunningOfferTiles {
-public:
-    CompositeOfferTile() : RunningOfferTiles({OfferType::CompositeOffer}) {}
-    void AddTiles(std::vector<OfferTile>& tiles) override {
-        if (sets.CanCurrentScheduleBeShownInCurrentLobby()) RunningOfferTiles::AddTiles(tiles);
-    }
-
-private:
-    void Open(const OfferPtr&) override { windows.ShowWindow<CompositeOfferWindow>("offer_widget", std::string("offer_widget")); }
-    CompositeOffersController& sets = Inject();
-};
-
-class CompositeOfferActivityBase : public Object, public LegacyActivityBase {
-protected:
-    bool CanRunningActivityNow() override { return IBankUIProvider::IsStoreReady() && windows.IsFree(); }
-    bool HasLook() { return sets->Schedule() && looks.IsReady(looks.GetWindow(sets->Schedule()->skinId, "TeaTime")); }
-    Task<> ShowWindow() { return windows.ShowWindowCoroutine<CompositeOfferWindow>("lobby", std::string("auto_show")); }
-
-    Lazy<CompositeOffersController> sets = Inject();
-
-private:
-    OffersContentController& looks = Inject();
-    WindowManager& windows = Inject();
-};
-
-/// Opens the set once a day.
-class ShowCompositeOfferActivity : public CompositeOfferActivityBase {
-    FocusActivity TryGetActivity() override {
-        if (!CanRunningActivityNow() || sets->IsRewardWaiting() || !HasLook() || sets->Running().empty() || sets->WasDisplayedToday() ||
-            !sets->CanCurrentScheduleBeShownInCurrentLobby())
-            return {};
-        return [this] {
-            sets->OnDisplayOffer();
-            return ShowWindow();
-        };
-    }
-};
+class ShowCompositeOfferActivity : public ShowSetActivity<CompositeOffersController, CompositeOfferWindow> {};
 
 /// The gift for who has taken the whole set. Its offers may have left the data meanwhile.
-class GiveCompositeOfferRewardActivity : public CompositeOfferActivityBase {
+class GiveCompositeOfferRewardActivity : public ShowCompositeOfferActivity {
     FocusActivity TryGetActivity() override {
         if (!CanRunningActivityNow() || !sets->IsRewardWaiting()) return {};
         const bool isInBox = sets->Settings() && sets->Settings()->IsBoxReward && !sets->ActiveOffers().empty();
@@ -60,8 +18,7 @@ class GiveCompositeOfferRewardActivity : public CompositeOfferActivityBase {
         return [this] { return RewardActivity(); };
     }
     Task<> RewardActivity() {
-        return awards.GivingOutAwardAsync({.CashData = sets->GetGroupReward(), .AnalyticsSource = "composite_offer_reward"},
-                                          [&sets = *sets] { sets.RewardReceived(); });
+        return awards.GivingOutAwardAsync(sets->WaitingReward(), [&sets = *sets] { sets.RewardReceived(); });
     }
 
     GivingOutAwardsController& awards = Inject();
@@ -81,7 +38,8 @@ class CompositeOffersNotificationsScheduler : public IExternalNotificationSchedu
     CompositeOffersController& sets = Inject();
 };
 
-const Installer installer("ShowCompositeOfferActivity", [](Container& c) { c.Single<CompositeOfferTile>().As<IOfferTiles>(); });
+const Installer installer("ShowCompositeOfferActivity",
+                          [](Container& c) { c.Single<SetTile<CompositeOffersController, CompositeOfferWindow>>().As<IOfferTiles>(); });
 const Installer reminder("CompositeOffersNotificationsScheduler",
                          [](Container& c) { c.Single<CompositeOffersNotificationsScheduler>().As<IExternalNotificationScheduler>(); });
 const LobbyGenerator window("ShowCompositeOfferActivity", &LobbyGenerator::New<ShowCompositeOfferActivity>);

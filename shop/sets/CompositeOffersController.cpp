@@ -10,6 +10,7 @@
 #include "messages/OffersState.h"
 #include "messages/PlayerState.h"
 #include "meta/rewards/ChestItems.h"
+#include "meta/rewards/RewardDisplayingModel.h"
 #include "shop/Audience.h"
 #include "shop/OfferUtils.h"
 #include "shop/purchases/PurchasesController.h"
@@ -21,13 +22,15 @@ namespace velmora {
 
 static const Installer installer("CompositeOffersController", [](Container& c) { c.Single<CompositeOffersController>().As<OfferKind>(); });
 
+static constexpr int BestPrice = 100;   // a discount that is none: nothing is cheaper
+
 CompositeOffersController::CompositeOffersController(ApplicationConfig<CompositeOffersDataSet>& config)
-    : CompositeOffersController(OfferType::CompositeOffer, "CompositeOffers", LiveopsConfig<CompositeOffersScheduleSet>(),
-                                config.DataSet()) {}
+    : CompositeOffersController(OfferType::CompositeOffer, "CompositeOffers", LiveopsConfig<CompositeOffersScheduleSet>(), config.DataSet(),
+                                SwitchState::On) {}
 
 CompositeOffersController::CompositeOffersController(OfferType type, std::string remoteKey, EventSchedule schedule,
-                                                     const CompositeOffersDataSet& data)
-    : TimedOffer(type, std::move(remoteKey), std::move(schedule)), data(data) {}
+                                                     const CompositeOffersDataSet& data, SwitchState otherwise)
+    : TimedOffer(type, std::move(remoteKey), std::move(schedule), otherwise), data(data) {}
 
 state::offers::CompositeOfferState& CompositeOffersController::Saved() const { return state.State().offers.OrNew().compositeOffer.OrNew(); }
 
@@ -43,7 +46,8 @@ void CompositeOffersController::List(std::vector<Offer>& offers) {
                           .OfferType = type,
                           .Price = offer.InApp,
                           .DefaultReward = offer.Reward,
-                          .Discount = offer.Discount,
+                          .Stickers = {{StickerType::BestPrice, offer.Discount >= BestPrice}},
+                          .Discount = offer.Discount % BestPrice,
                           .Image = offer.Image});
 }
 
@@ -79,9 +83,10 @@ bool CompositeOffersController::IsOver() const {
 }
 
 void CompositeOffersController::End() {
-    const bool isOwed = IsOver() && !Current().purchasedOffers.empty() && !Showed().Contains(Current().compositeId);
-    if (isOwed) Current().rewardId = RewardId();   // the last offers left the data
-    RewardReceived();                              // switched off before it was taken
+    const bool isSoldOut = IsOver() && !Current().purchasedOffers.empty();
+    if (isSoldOut && !Showed().Contains(Current().compositeId)) Current().rewardId = RewardId();   // the last offers left the data
+    RewardReceived();                                                                              // switched off before it was taken
+    if (isSoldOut) NoteShowed(Current().compositeId);
     randomRewards.ResetAllSavedRewards(RandomRewardHolderId());
     Current() = {};
 }
@@ -150,6 +155,12 @@ CashData CompositeOffersController::GetGroupReward() {
         reward = randomRewards.UniversalReward(reward, RandomRewardHolderId(), "Schedule_" + Current().compositeId, group->RandomReward);
     chests.RegisterRandomInnerItemRewards(reward);
     return reward;
+}
+
+RewardDisplayingModel CompositeOffersController::WaitingReward() {
+    return {.CashData = GetGroupReward(),
+            .OkButtonLocalizeKey = "Monetization/Title/Composite_offer/Gift_ClaimButton",
+            .AnalyticsSource = "composite_offer_reward"};
 }
 
 bool CompositeOffersController::MustStay() const {

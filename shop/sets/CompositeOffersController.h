@@ -7,6 +7,7 @@ namespace velmora {
 
 class ChestItemsController;
 class WalletController;
+struct RewardDisplayingModel;
 template <class T> class ApplicationConfig;
 
 /// A set of offers for some days. Who buys all of them gets a gift, which waits in his save until he takes it.
@@ -24,10 +25,11 @@ public:
     bool IsBlocked(const CompositeOffer& offer) const { return !offer.BlockedBy.empty() && !IsOfferPurchased(offer.BlockedBy); }
     bool CanCurrentScheduleBeShownInCurrentLobby() const;
 
-    /// Shown before, and waiting after the last offer was bought.
-    CashData GetGroupReward();
-    bool IsRewardWaiting() const { return !Current().rewardId.empty(); }
-    void RewardReceived();   // pays it, once
+    /// What comes on top of all that was bought: shown before, and waiting once it is earned.
+    virtual CashData GetGroupReward();
+    virtual bool IsRewardWaiting() const { return !Current().rewardId.empty(); }
+    virtual void RewardReceived();   // pays it, once
+    virtual RewardDisplayingModel WaitingReward();
     CallbackList<CashData> CompositeRewardReceived;
 
     /// The lobby opens its window by itself, once a day.
@@ -40,7 +42,8 @@ public:
     void OfferPurchased(const Offer& offer) override;
 
 protected:
-    CompositeOffersController(OfferType type, std::string remoteKey, EventSchedule schedule, const CompositeOffersDataSet& data);
+    CompositeOffersController(OfferType type, std::string remoteKey, EventSchedule schedule, const CompositeOffersDataSet& data,
+                              SwitchState otherwise);
 
     virtual CompositeOfferState& Saved() const;
     virtual std::vector<const CompositeOffer*> FilterOffersAtStart(std::vector<const CompositeOffer*> offers) { return offers; }
@@ -49,20 +52,21 @@ protected:
     virtual void FirePurchasedEvent(const CompositeOffer& offer);
 
     CurrentComposite& Current() const { return Saved().currentComposite.OrNew(); }
+    bool Begin(const LiveopsConfigData& next) override;
+    void End() override;
+    bool IsOver() const override;
+
     const CompositeOffersDataSet& data;
+    RandomRewardProvider& randomRewards = Inject();
+    ChestItemsController& chests = Inject();
 
 private:
     std::string& ScheduleId() const override { return Current().compositeId; }
     Message* Record() const override { return &Current(); }
     Values<std::string>& Showed() const override { return Saved().showed; }
-    bool Begin(const LiveopsConfigData& next) override;
-    void End() override;
-    bool IsOver() const override;
     bool MustStay() const override;
     std::string RewardId() const;
 
-    RandomRewardProvider& randomRewards = Inject();
-    ChestItemsController& chests = Inject();
     WalletController& wallet = Inject();
 };
 

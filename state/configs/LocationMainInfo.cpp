@@ -3,7 +3,8 @@
 namespace velmora {
 
 void LocationMainInfo::Describe(Fields& f) {
-    f(FIELDS(ConfigPath, RemoteURL, LocationName, ProgressLevelsCount, RegionIndex, LocationIndex, StartDateTimeUTC, InitialLocation));
+    f(FIELDS(ConfigPath, RemoteURL, LocationName, ProgressLevelsCount, RegionIndex, LocationIndex, StartDateTimeUTC, InitialLocation,
+             HotelTourTicket));
 }
 
 void LocationGeneralInfo::Describe(Fields& f) {

@@ -14,6 +14,7 @@ struct LocationMainInfo {
     int LocationIndex = 0;
     DateTime StartDateTimeUTC;
     bool InitialLocation = false;
+    JsonText HotelTourTicket;   // a record of the feature's own
 
     void Describe(Fields& f);
 };

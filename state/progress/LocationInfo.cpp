@@ -109,7 +109,7 @@ void LocationBalanceInfo::Describe(Fields& f) {
     f(FIELDS(Main, RateUsLevelsData, Chapters, Levels, LevelBehaviorVariables, SuperHardLevels, SuperHardLevelBehaviorVariables));
     f(FIELDS(Prices, Rewards, LevelWinSettings, OrderDecksData, OrderItemAssetsData, MoveInAssetsData, MultiOrderItemAssetsData));
     f(FIELDS(CustomRoutineOrderAssetsData, VariableOrderItemData, UpgradesList, CharacterSettings, Phases, Combo, SmartBalanceLocationInfo,
-             HotelQuestMainData, WinStreaks, Version));
+             HotelQuestMainData, HotelTourInfo, WinStreaks, Version));
 }
 
 void LocationInfo::Describe(Fields& f) {

@@ -74,7 +74,7 @@ struct LocationBalanceInfo {
     std::vector<PhaseData> Phases;
     ComboHotelData Combo;
     velmora::SmartBalanceLocationInfo SmartBalanceLocationInfo;
-    JsonText HotelQuestMainData, WinStreaks;   // records of the features' own
+    JsonText HotelQuestMainData, HotelTourInfo, WinStreaks;   // records of the features' own
     double Version = 0;
 
     /// Levels of the story: those of the usual phase.

@@ -288,6 +288,7 @@ void ProgressStrategy::AddLocation(int region, int location) {
 /// The player was given levels far ahead: the hotels on the way there are done. Who has been further keeps all.
 void ProgressStrategy::BonusSetLevel(LevelId level) {
     if (IsLevelReached(level)) return;
+    EventManager::Fire(ProgressJump{std::string(Id()), level});
     DebugSetLevel(level);
     if (IsSequential()) MakePreviousHotelsCompleted();
     EventManager::Fire(Progress_LevelGiven());

@@ -60,6 +60,7 @@ inline constexpr Id BonusHotelCoinsKey = "Branch[Bonus]_Coin-2";
 inline constexpr Id AlternativeHotelBanknote = "UniqueHotelBanknotes";
 inline constexpr Id RenovationHotelBlueprint = "RenovationHotelBlueprint";
 inline constexpr Id HotelOpenOfferUpgrades = "HotelOpenOfferUpgrades";
+inline constexpr Id HotelTourTicket = "HotelTourTicket";   // its id names the hotel before it
 inline constexpr Id RegataPoints = "RegataPoints";
 inline constexpr Id RaceTournamentPoints = "RaceTournamentPoints";
 inline constexpr Id HotelQuestPoints = "HotelQuestPoints";

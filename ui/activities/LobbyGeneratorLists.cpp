@@ -5,9 +5,8 @@ namespace velmora {
 /// In this order the generators are asked when the configuration does not name them. Who has no LobbyGenerator is not there.
 static const LobbyGeneratorList lists[] = {
     {MainMenuType::Main,
-     {"HotelTourChestWidgetActivity", "HotelTourPreLocationReceivedRewardsActivityGenerator", "AppUpdateRewardMenuActivity",
-      "ShowPlayerReturnProgress", "ShowTutor", "MainMenuShowAchievementsTutorGenerator", "ShowPlayerReturnFinish", "ShowWinStreakStart",
-      "ShowWinStreak", "FeatureDisablingRefund"},
+     {"AppUpdateRewardMenuActivity", "ShowPlayerReturnProgress", "ShowTutor", "MainMenuShowAchievementsTutorGenerator",
+      "ShowPlayerReturnFinish", "ShowWinStreakStart", "ShowWinStreak", "FeatureDisablingRefund"},
      {"GiveOwedRewardsActivity",
       "ShowHotelOpenOfferActivity",
       "HotelTourWindowsActivity",
@@ -106,8 +105,7 @@ static const LobbyGeneratorList lists[] = {
       "SkyVoyageShowStartCutSceneActivityGenerator",
       "SkyVoyageShowQualificationActivityGenerator",
       "SkyVoyageAutoShowLeaderboardActivityGenerator",
-      "WorldCruiseEndBlockWindowsCoreLobbyActivity",
-      "WorldCruiseEndEventLogicCoreLobbyActivity",
+      "WorldCruiseEndBlockWindowsActivity",
       "WorldCruiseStartEventActivity",
       "TreasureRaceOpenStartWindowActivity",
       "TreasureRaceOpenMapWindowActivity",
@@ -115,6 +113,8 @@ static const LobbyGeneratorList lists[] = {
       "TreasureRaceEndSprintActivity",
       "TreasureRaceEndEventActivity",
       "ShowTreasureRaceLobbyWidgetAnimationSequence",
+      "WinStreakCakeShowMainWindow",
+      "WinStreakCakeStartEventActivity",
       "FloretAnnounceWindowActivity",
       "FloretSoonEndWindowActivity",
       "ShowFlyingAdWidgetActivity",
@@ -161,43 +161,21 @@ static const LobbyGeneratorList lists[] = {
       "TelevisorActivityGenerator"}},
     {MainMenuType::WorldCruise,
      {"AppUpdateRewardMenuActivity", "ShowTutor", "ShowPlayerReturnFinish", "ShowWinStreakStart", "ShowWinStreak"},
-     {"LevelStarter",
+     {"GiveOwedRewardsActivity",
+      "HotelTourWindowsActivity",
+      "LevelStarter",
       "ChameleonActivity",
-      "WorldCruiseExitToCoreActivityGenerator",
-      "ShowNoAdsOfferActivity",
-      "ShowRecommendationCommentActivity",
+      "WorldCruiseExitToCoreActivity",
       "ShowJournal",
       "ShowJournalByButton",
       "ShowQuitWindow",
+      "ShowHotelChooserWindow",
       "ShowWinStreakProlong",
       "WinStreakEndActivityGenerator",
-      "ShowMoneyboxCurrencyAnimation",
-      "ShowEndlessOfferActivity",
-      "ShowStarterPackOfferActivity",
-      "ShowMosaicOfferActivity",
-      "ShowOfferActivity_Moneybox",
-      "ShowOfferActivity_CyclicOffer",
-      "ShowOfferActivity_EndlessOffer",
-      "ShowOfferActivity_WinOffer",
       "GiveCompositeOfferRewardActivity",
-      "ShowCompositeOfferActivity",
-      "ShowBattlePassCurrencyAnimation",
-      "ShowDodozCurrencyAnimation",
-      "TelevisorActivityGenerator",
-      "WorldCruiseStartingTutorialActivity",
-      "WorldCruiseFirstProgressTutorialActivity",
-      "WorldCruiseEndBlockWindowsEventLobbyActivity",
-      "WorldCruiseUpdateLobbyContentActivity",
-      "WorldCruisePurchaseTicketActivity",
-      "WorldCruiseReceiveMainRewardActivity",
-      "WorldCruiseEndEventLogicEventLobbyActivity",
-      "TreasureRaceOpenStartWindowActivity",
-      "TreasureRaceOpenMapWindowActivity",
-      "TreasureRaceProgressMapActivity",
-      "TreasureRaceEndSprintActivity",
-      "TreasureRaceEndEventActivity",
-      "ShowTreasureRaceLobbyWidgetAnimationSequence",
-      "WorldCruiseAutoReceivedRewardsActivity"}},
+      "WorldCruiseEndBlockWindowsActivity",
+      "WorldCruiseLobbyActivity"},
+     "WorldCruiseGameScene"},
     {MainMenuType::Expedition, {}, {"ActivityGeneratorWithCondition"}},
     {MainMenuType::DizerUzuza, {}, {"GiveCompositeOfferRewardActivity", "ShowCompositeOfferActivity"}},
     {MainMenuType::Headquarters, {}, {"ShowHotelChooserWindow", "DizerUzuzaCyclicOfferActivity"}},
@@ -206,6 +184,12 @@ static const LobbyGeneratorList lists[] = {
 const LobbyGeneratorList* FindLobbyGeneratorList(MainMenuType menu) {
     for (const LobbyGeneratorList& list : lists)
         if (list.menu == menu) return &list;
+    return nullptr;
+}
+
+const LobbyGeneratorList* FindEventLobby(std::string_view scene) {
+    for (const LobbyGeneratorList& list : lists)
+        if (!scene.empty() && list.scene == scene) return &list;
     return nullptr;
 }
 

@@ -17,11 +17,14 @@ LobbyVisit::LobbyVisit() {
     Listen<&LobbyVisit::OnLevelEnd>();
 }
 
-void LobbyVisit::OnLevelEnd(const Level_End& event) { next = event.Win ? Came::AfterWin : Came::AfterLoss; }
+void LobbyVisit::OnLevelEnd(const Level_End& event) {
+    next = event.Win ? Came::AfterWin : Came::AfterLoss;
+    newWins += event.Win;
+}
 
 void LobbyVisit::OnEnterToLobby() {
     came = std::exchange(next, Came::FromElsewhere);
-    isFirstToday = saved.BeginVisit(time.DateTimeNowUtc().ToLocal().Date(), came == Came::AfterWin);
+    isFirstToday = saved.BeginVisit(time.DateTimeNowUtc().ToLocal().Date(), std::exchange(newWins, 0));
     hasTaught = false;
     presents = 0;
     asked.clear();

@@ -39,6 +39,7 @@ private:
     TimeController& time = Inject();
 
     Came came = Came::FromElsewhere, next = Came::FromElsewhere;
+    int newWins = 0;   // since the last visit: one level may follow the other
     bool isFirstToday = false;
     bool hasTaught = false;
     int presents = 0;

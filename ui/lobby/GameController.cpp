@@ -82,7 +82,10 @@ void GameController::StartMenu(bool instantLobbyZoom) {
     PlayLobbyMusic();
 }
 
-void GameController::PlayLobbyMusic() { Sound::PlayMusic(lobbyAudioEvent); }
+void GameController::PlayLobbyMusic() {
+    const bool hasOwn = lobby && lobby->Music() != AudioEvent::Unknown;
+    Sound::PlayMusic(hasOwn ? lobby->Music() : lobbyAudioEvent);
+}
 
 void GameController::ResetLevel() {
     levelStarted = false;

@@ -25,6 +25,8 @@ public:
     /// Without waiting for a turn. Nothing happens while another start runs.
     Task<> LevelStartTask(bool isRetryLevel = false);
     void RetryLevel();
+    /// Play was pressed, and no level runs yet.
+    bool IsStarting() const { return startFromMenu || isRunning; }
 
     FocusActivity TryGetActivity() override;
     bool CanRunningActivityNow() override;

@@ -17,7 +17,7 @@ namespace velmora {
 
 static const bool isKnown = (ComponentTypes::Add<MainMenuController>(), true);
 
-void MainMenuController::Describe(Fields& f) { f(FIELDS(mainMenuType, animator, interfaceBlocker, playButtonWidget, livesWidget)); }
+void MainMenuController::Describe(Fields& f) { f(FIELDS(mainMenuType, music, animator, interfaceBlocker, playButtonWidget, livesWidget)); }
 
 void MainMenuController::Show(bool instant) {
     activitiesActive = true;

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/kinds/MainMenuType.h"
+#include "core/sound/AudioEvent.h"
 #include "engine/object/Component.h"
 
 namespace velmora {
@@ -28,6 +29,7 @@ public:
     bool PauseActivities() const { return pauseActivities; }
     bool AnyActivityIsRunning() const;
     MainMenuType MenuType() const { return mainMenuType; }
+    AudioEvent Music() const { return music; }   // Unknown: the hotel's
     /// For the log, when the player waits for this one in vain.
     std::string WhyNotShown(const std::string& activityId) const;
 
@@ -58,6 +60,7 @@ private:
     WindowManager& windows = Inject();
 
     MainMenuType mainMenuType = MainMenuType::Main;
+    AudioEvent music{};
     Ref<Animator> animator;
     Ref<Node> interfaceBlocker;
     Ref<velmora::PlayButtonWidget> playButtonWidget;

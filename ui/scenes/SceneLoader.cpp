@@ -57,7 +57,7 @@ Task<> SceneLoader::ReplaceAll(std::string name) {
 
 Task<> SceneLoader::Replace(std::string name, bool isRestart) {
     loadingScreen.Show(name);
-    for (std::string scene : {std::string(sceneStates.GetDependencyScene(name)), name}) {
+    for (std::string scene : {sceneStates.GetDependencyScene(name), name}) {
         if (scene.empty()) continue;
         if (scene == name) UnloadAll(SceneLifeType::Single);
         UnloadAll(sceneStates.GetSceneLifeType(scene), isRestart ? "" : scene);

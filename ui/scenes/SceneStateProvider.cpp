@@ -3,6 +3,7 @@
 #include "engine/object/Scenes.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/IProgressControllerFacade.h"
+#include "ui/activities/LobbyGeneratorLists.h"
 #include "ui/scenes/ScenesStaticData.h"
 
 namespace velmora {
@@ -50,6 +51,7 @@ LocationInfoRef SceneStateProvider::GetHotelOf(std::string_view sceneName) const
 SceneLifeType SceneStateProvider::GetSceneLifeType(std::string_view sceneName) const {
     for (const auto& scene : table)
         if (scene.name == sceneName) return scene.lifeType;
+    if (FindEventLobby(sceneName)) return SceneLifeType::UI;
     if (IsHotelScene(sceneName)) return SceneLifeType::Hotel;
     Log::Error("SceneLifeTypeProvider error: try get unavailable scene life type, sceneName={0};", sceneName);
     return SceneLifeType::None;
@@ -63,8 +65,9 @@ bool SceneStateProvider::IsHotelScene(std::string_view sceneName) const {
     return false;
 }
 
-std::string_view SceneStateProvider::GetDependencyScene(std::string_view sceneName) const {
-    return GetSceneLifeType(sceneName) == SceneLifeType::Hotel ? HotelUISceneName : "";
+std::string SceneStateProvider::GetDependencyScene(std::string_view sceneName) const {
+    if (FindEventLobby(sceneName)) return hotels->LocationInfosProvider().GetLocationName((*progress)["Core"]->LastLocationName());
+    return GetSceneLifeType(sceneName) == SceneLifeType::Hotel ? std::string(HotelUISceneName) : "";
 }
 
 }

@@ -26,8 +26,8 @@ public:
 
     /// None and an error in the log for a name that nobody knows.
     SceneLifeType GetSceneLifeType(std::string_view sceneName) const;
-    /// The scene that must stand beside this one. Empty for most.
-    std::string_view GetDependencyScene(std::string_view sceneName) const;
+    /// The scene that must stand beside this one. Empty for most. An event's lobby stands before the newest hotel.
+    std::string GetDependencyScene(std::string_view sceneName) const;
 
 private:
     bool IsHotelScene(std::string_view sceneName) const;

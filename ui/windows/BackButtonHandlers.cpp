@@ -1,8 +1,6 @@
 #include "ui/windows/BackButtonHandlers.h"
-#include "core/ISceneLoader.h"
-#include "state/progress/IProgressControllerFacade.h"
-#include "state/progress/LocationInfo.h"
 #include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/lobby/EventLobby.h"
 #include "ui/lobby/GameController.h"
 #include "ui/lobby/MainMenuController.h"
 #include "ui/windows/Prompts.h"
@@ -17,15 +15,9 @@ std::function<void()> WindowsHandler::GetCommand() {
     return top ? top->CreateCommand() : nullptr;
 }
 
-static constexpr MainMenuType eventLobbies[] = {MainMenuType::GrandPrix, MainMenuType::FashionFever, MainMenuType::July4,
-                                                MainMenuType::DodozTreasures, MainMenuType::WorldCruise};
-
 std::function<void()> BackCoreLobbyHandler::GetCommand() {
-    if (!lobby || lobby->PauseActivities() || GameController::IsPlayingToGame()) return {};
-    if (std::ranges::find(eventLobbies, lobby->MenuType()) == std::end(eventLobbies)) return {};
-    LocationInfoRef hotel = (*progress)["Core"]->CurrentLocation();
-    if (!hotel) return {};
-    return [this, name = hotel->Name] { scenes->LoadScene(name); };
+    if (!lobby || lobby->PauseActivities() || GameController::IsPlayingToGame() || !eventLobby->IsInside()) return {};
+    return [this] { eventLobby->ExitToCore(); };
 }
 
 Task<> ShowQuitWindow::Activity() { return windows.ShowWindowCoroutine<QuitGameWindow>("lobby"); }

@@ -5,8 +5,7 @@
 
 namespace velmora {
 
-class ISceneLoader;
-class IProgressControllerFacade;
+class EventLobby;
 class MainMenuController;
 class WindowManager;
 
@@ -25,8 +24,7 @@ public:
     std::function<void()> GetCommand() override;
 
 private:
-    Lazy<ISceneLoader> scenes = Inject();
-    Lazy<IProgressControllerFacade> progress = Inject();
+    Lazy<EventLobby> eventLobby = Inject();
     SceneSingleton<MainMenuController> lobby;
 };
 

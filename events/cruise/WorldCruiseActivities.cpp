@@ -1,0 +1,153 @@
+#include "core/Installer.h"
+#include "core/SceneSingleton.h"
+#include "core/analytics/AnalyticsController.h"
+#include "engine/object/Container.h"
+#include "events/cruise/WorldCruiseFacade.h"
+#include "events/cruise/WorldCruiseLobbyWidget.h"
+#include "events/cruise/WorldCruiseLobbyWindow.h"
+#include "events/cruise/WorldCruiseTutorials.h"
+#include "events/cruise/WorldCruiseWindows.h"
+#include "events/schedule/LiveEventActivities.h"
+#include "hotels/tour/HotelTourFacade.h"
+#include "meta/lessons/Lesson.h"
+#include "meta/rewards/OwedRewards.h"
+#include "state/files/WorldCruisePersistentData.h"
+#include "ui/activities/ActivitiesEventMediator.h"
+#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/lobby/EventLobby.h"
+
+namespace velmora {
+
+namespace {
+
+/// What seas still owe that the ship has left, and then the present for all tickets, whatever lobby the player is in.
+std::optional<OwedReward> FindOwed() {
+    WorldCruiseFacade& cruise = Inject();
+    if (WorldCruiseBlock* block = cruise.FindOwedBlock())
+        return OwedReward{BonusesWindowModel{.Items = block->Sum(PassState::Ready),
+                                             .Title = "WorldCruise/Worldcruise/AutorewardWindow/Title",
+                                             .Body = "WorldCruise/Worldcruise/AutorewardWindow/Text",
+                                             .Button = "WorldCruise/Worldcruise/AutorewardWindow/ReceiveButton"},
+                          [block] { block->ClaimAll(); }};
+    const std::string event = cruise.FindOwedEventReward();
+    if (event.empty()) return {};
+    return OwedReward{RewardDisplayingModel{.CashData = cruise.MainReward(event), .ChestPicture = "pictures/cruise/chest"},
+                      [&cruise, event] { cruise.ReceiveEventReward(event); }};
+}
+const OwedRewards owed("WorldCruise", &FindOwed);
+
+class CruiseActivity : public LiveEventActivity {
+protected:
+    LiveEvent& Event() const override { return *cruise; }
+    bool IsWanted() override { return windows.IsFree() && cruise->IsActive() && HasWork(); }
+    virtual bool HasWork() = 0;
+    Task<> ShowWindow() override { return {}; }
+    Lazy<WorldCruiseFacade> cruise = Inject();
+    Lazy<EventLobby> eventLobby = Inject();
+};
+
+/// Leads aboard once in each sea. The first time a finger shows where the way there is.
+class WorldCruiseStartEventActivity : public CruiseActivity {
+    bool HasWork() override {
+        return !visit.isOver && !cruise->IsTimeOver() && tile && !cruise->ActiveBlock().Flag(WorldCruiseBlock::BlockShown);
+    }
+    Task<> Show() override {
+        visit.isOver = true;
+        if (!cruise->GetGlobalScenarioState(WorldCruiseFacade::IsShownLobbyWidget)) {
+            Lesson lesson("world_cruise_lobby_widget");
+            const bool isSeen =
+                co_await lesson.Step({.says = "Tutorials/WorldCruise/Lobby/Hostess", .at = {tile->node}, .tap = LessonTap::Anywhere});
+            if (!isSeen) co_return;
+            cruise->SetGlobalScenario(WorldCruiseFacade::IsShownLobbyWidget, true);
+            lesson.End();
+        }
+        eventLobby->Enter(MainMenuType::WorldCruise);
+        co_await NextFrame();
+    }
+    OnceAVisit visit;
+    SceneSingleton<WorldCruiseLobbyWidget> tile;
+};
+
+/// Lets the tile count up what levels have brought.
+class WorldCruiseShowCurrencyAnimationActivity : public CruiseActivity {
+    bool HasWork() override { return tile && tile->HasNewScore(); }
+    Task<> Show() override { return tile->AnimateScore(); }
+    SceneSingleton<WorldCruiseLobbyWidget> tile;
+};
+
+/// Tells of each sea that is over, once the player has all that it owed him; and at last ends the cruise.
+class WorldCruiseEndBlockWindowsActivity : public CruiseActivity {
+    WorldCruiseBlock* FindEnded() {
+        for (int number = 0; number < cruise->BlocksCount(); ++number) {
+            WorldCruiseBlock& block = cruise->Block(number);
+            if (block.Flag(WorldCruiseBlock::BlockShown) && !block.Flag(WorldCruiseBlock::ShownEndWindow) && cruise->IsBlockOver(number))
+                return &block;
+        }
+        return nullptr;
+    }
+    bool HasWork() override {
+        return !cruise->FindOwedBlock() && cruise->FindOwedEventReward().empty() && (FindEnded() || cruise->IsTimeOver());
+    }
+    Task<> Show() override {
+        while (WorldCruiseBlock* block = FindEnded()) {
+            block->SetFlag(WorldCruiseBlock::ShownEndWindow);
+            const bool isWon = block->AreAllRewardsTaken();
+            analytics.SendEvent("event_end", {{"id", block->ReportId()},
+                                              {"type", "world_cruise"},
+                                              {"amount", block->ReceivedFreeCount()},
+                                              {"result", isWon ? "win" : "lose"}});
+            if (isWon) co_await windows.ShowWindowCoroutine<WorldCruiseWinWindow>("lobby", block->Number(), block->HasTicket());
+            else co_await windows.ShowWindowCoroutine<WorldCruiseLoseWindow>("lobby", block->Number(), block->HasTicket());
+        }
+        if (!cruise->IsActive()) co_return;
+        if (cruise->IsTimeOver()) cruise->NotifyCanFinishEvent();
+        else if (deck && seen.GetLastShownBlockNumber(cruise->EventId()) != cruise->ActiveBlockNumber())
+            co_await windows.ShowWindowCoroutine<WorldCruiseMainWindow>("world_cruise");   // on which the ship sails on
+    }
+    AnalyticsController& analytics = Inject();
+    WorldCruisePersistentDataProvider& seen = Inject();
+    SceneSingleton<WorldCruiseLobbyWindow> deck;
+};
+
+/// On the ship: explains it, and lets it sail on with what the player has won.
+class WorldCruiseLobbyActivity : public CruiseActivity {
+    bool HasWork() override { return deck && (deck->HasNews() || starting.IsDue() || firstProgress.IsDue()); }
+    Task<> Show() override {
+        if (starting.IsDue()) co_return co_await starting.Play(deck.Get());
+        if (deck->HasNews()) co_await deck->PlayMoveShipAnim();
+        if (deck && firstProgress.IsDue()) co_await firstProgress.Play(deck.Get());
+    }
+    SceneSingleton<WorldCruiseLobbyWindow> deck;
+    WorldCruiseStartingTutorial& starting = Inject();
+    WorldCruiseFirstProgressTutorial& firstProgress = Inject();
+};
+
+/// When the cruise has ended, or presents wait on the tour of his hotel, the player comes back there.
+class WorldCruiseExitToCoreActivity : public CruiseActivity {
+    bool IsWanted() override {
+        return windows.IsFree() && (tours.HasWaitingPresents() || (cruise->IsInitialized() && !cruise->IsActive()));
+    }
+    bool HasWork() override { return false; }
+    Task<> Show() override {
+        eventLobby->ExitToCore();
+        co_await NextFrame();
+    }
+    HotelTourFacade& tours = Inject();
+};
+
+const Installer installer("WorldCruiseActivitiesInstaller", [](Container& c) {
+    c.Single<WorldCruiseStartEventActivity>();
+    c.Single<WorldCruiseShowCurrencyAnimationActivity>();
+    c.Single<WorldCruiseEndBlockWindowsActivity>();
+    c.Single<WorldCruiseLobbyActivity>();
+    c.Single<WorldCruiseExitToCoreActivity>();
+});
+const LobbyGenerator start("WorldCruiseStartEventActivity", &LobbyGenerator::Service<WorldCruiseStartEventActivity>);
+const LobbyGenerator count("WorldCruiseShowCurrencyAnimationActivity", &LobbyGenerator::Service<WorldCruiseShowCurrencyAnimationActivity>);
+const LobbyGenerator end("WorldCruiseEndBlockWindowsActivity", &LobbyGenerator::Service<WorldCruiseEndBlockWindowsActivity>);
+const LobbyGenerator sail("WorldCruiseLobbyActivity", &LobbyGenerator::Service<WorldCruiseLobbyActivity>);
+const LobbyGenerator leave("WorldCruiseExitToCoreActivity", &LobbyGenerator::Service<WorldCruiseExitToCoreActivity>);
+
+}
+
+}

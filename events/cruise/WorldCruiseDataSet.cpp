@@ -1,0 +1,67 @@
+#include "events/cruise/WorldCruiseDataSet.h"
+#include "engine/Format.h"
+#include "engine/Log.h"
+#include "state/configs/SettingsEntry.h"
+#include <algorithm>
+#include <set>
+
+namespace velmora {
+
+static const SettingsEntry<WorldCruiseDataSet> entry("WorldCruiseSettings");
+
+void WorldCruiseEventBlockData::Describe(Fields& f) {
+    f(FIELDS(number, duration, rewards, maxScore, ticketId, ticketOfferId, ticketInApp, ticketRewardId, discountTicketOfferDelay,
+             discountTicketOfferId, discountTicketInApp, discountTicketRewardId, pastTicketOfferId, pastTicketInApp, pastTicketRewardId,
+             pastTicketRandomRewardId));
+}
+
+void WorldCruiseDataSet::Describe(Fields& f) {
+    ConfigDataSet::Describe(f);
+    f(FIELDS(modelConfig, launchConditions));
+}
+
+const WorldCruiseEventInfo* WorldCruiseModelConfig::FindEvent(std::string_view settingId) const {
+    const auto found = std::ranges::find(eventDatas, settingId, &WorldCruiseEventInfo::settingId);
+    return found == eventDatas.end() ? nullptr : &*found;
+}
+
+const CashData& WorldCruiseModelConfig::GetReward(std::string_view id) const {
+    static const CashData none;
+    const auto found = std::ranges::find(rewards, id, &CashData::CashId);
+    if (found != rewards.end()) return *found;
+    Log::Error("Reward not found: {0};", id);
+    return none;
+}
+
+const RandomRewardConfig* WorldCruiseModelConfig::FindRandomReward(std::string_view id) const {
+    const auto found = std::ranges::find(randomRewards, id, &RandomRewardConfig::id);
+    return found == randomRewards.end() ? nullptr : &*found;
+}
+
+// What the data must keep to
+
+static void CheckBlock(const WorldCruiseModelConfig& config, const WorldCruiseEventBlockData& block, std::set<std::string>& ids) {
+    auto refuse = [&](std::string_view why) { throw std::runtime_error(Format("block {0} of a cruise {1}", block.number, why)); };
+    if (block.duration <= 0 || block.rewards.empty()) refuse("has no time or no presents");
+    int target = 0;
+    for (const WorldCruiseBlockRewardData& present : block.rewards) {
+        if (!ids.insert(present.id).second) refuse("has a second present " + present.id);
+        if (present.targetScore < target) refuse("has targets that do not rise");
+        target = present.targetScore;
+        if (config.GetReward(present.rewardId).IsEmpty()) refuse("gives nothing as " + present.id);
+    }
+    if (target != block.maxScore) refuse("does not end at its last present");
+    for (const std::string& ticket : {block.ticketRewardId, block.discountTicketRewardId, block.pastTicketRewardId})
+        if (config.GetReward(ticket).GetItemAmount(block.ticketId) != 1) refuse("sells " + ticket + " without its ticket");
+}
+
+void WorldCruiseDataSet::Check() const {
+    std::set<std::string> ids;
+    for (const WorldCruiseEventInfo& cruise : modelConfig.eventDatas)
+        for (std::size_t i = 0; i < cruise.blocks.size(); ++i) {
+            if (cruise.blocks[i].number != int(i)) throw std::runtime_error("the blocks of " + cruise.settingId + " are not in order");
+            CheckBlock(modelConfig, cruise.blocks[i], ids);
+        }
+}
+
+}

@@ -1,0 +1,123 @@
+#include "events/cruise/WorldCruiseLobbyWidget.h"
+#include "core/sound/Sound.h"
+#include "engine/AtEnd.h"
+#include "engine/Format.h"
+#include "engine/record/Fields.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/ComponentTypes.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Templates.h"
+#include "engine/ui/Text.h"
+#include "events/cruise/WorldCruiseFacade.h"
+#include "events/cruise/WorldCruiseLevelScore.h"
+#include "state/files/WorldCruisePersistentData.h"
+#include "ui/lobby/EventLobby.h"
+#include "ui/widgets/CanvasPin.h"
+#include "ui/widgets/PrettyTimer.h"
+
+namespace velmora {
+
+static const bool areKnown =
+    (ComponentTypes::Add<WorldCruiseWidgetPreloader, WorldCruiseLevelWidget, WorldCruiseLocationScoreObjWidget>(), true);
+
+// The tile
+
+void WorldCruiseLobbyWidget::Describe(Fields& f) {
+    LobbyButton::Describe(f);
+    f(FIELDS(timerText, counterText, scoreText, currencyIncome, point));
+}
+
+Task<> WorldCruiseLobbyWidget::Answer() {
+    NoteScore();
+    eventLobby.Enter(MainMenuType::WorldCruise);
+    co_return;
+}
+
+bool WorldCruiseLobbyWidget::HasNews() {
+    if (!cruise.IsActive()) return false;
+    timerText->Set(cruise.EventEndTimeSpan());
+    const int waiting = cruise.ActiveBlock().Count(PassState::Ready);
+    counterText->SetText(std::to_string(waiting));
+    return waiting > 0;
+}
+
+bool WorldCruiseLobbyWidget::HasNewScore() const {
+    return cruise.ActiveBlock().Score() > seen.GetLastShownLobbyWidgetScoreAnim(cruise.EventId(), cruise.ActiveBlockNumber());
+}
+
+void WorldCruiseLobbyWidget::NoteScore() {
+    if (cruise.IsActive())
+        seen.SetLastShownLobbyWidgetScoreAnim(cruise.EventId(), cruise.ActiveBlockNumber(), cruise.ActiveBlock().Score());
+}
+
+Task<> WorldCruiseLobbyWidget::AnimateScore() {
+    const int before = seen.GetLastShownLobbyWidgetScoreAnim(cruise.EventId(), cruise.ActiveBlockNumber());
+    scoreText->SetText(Format("+{0}", cruise.ActiveBlock().Score() - before));
+    point->SetSprite(cruise.Port(cruise.ActiveBlockNumber()).point);
+    NoteScore();
+    currencyIncome->SetActive(true);
+    currencyIncome->scale = {};
+    Sound::Play(AudioEvent::WCAddWigetScore);
+    Tween::Scale(currencyIncome, 1, 0.35f).Ease(Ease::OutBack).Play();
+    co_await RealSeconds(1.4);
+    if (currencyIncome) currencyIncome->SetActive(false);
+}
+
+bool WorldCruiseWidgetPreloader::IsFeatureActive() const { return cruise.IsWidgetActive(); }
+std::string WorldCruiseWidgetPreloader::CurrentSkinId() const { return cruise.SkinId(); }
+Node& WorldCruiseWidgetPreloader::CreateInstance() { return *Templates::MakeView<WorldCruiseLobbyWidget>(*node).node; }
+
+void WorldCruiseWidgetPreloader::OnEnable() {
+    Listen<&WorldCruiseWidgetPreloader::CheckWidgetLoad>(cruise.OnDataUpdated);
+    Listen<&WorldCruiseWidgetPreloader::CheckWidgetLoad>(cruise.OnActiveChanged);
+    Listen<&WorldCruiseWidgetPreloader::CheckWidgetLoad>(cruise.OnTicketChanged);
+    CheckWidgetLoad();
+}
+
+// Around a level
+
+bool WorldCruiseWidgetController::CheckCanBeShowed(WidgetPlace place) {
+    if (!cruise.IsActive()) return false;
+    if (place == WidgetPlace::PlayWindow || place == WidgetPlace::SuperHardLevelDeclineWindow)
+        return score.IsActive() && score.MostPoints() > 0;
+    return place >= WidgetPlace::WinWindow && score.Points() > 0;
+}
+
+std::string WorldCruiseWidgetController::GetTemplate(WidgetPlace place) {
+    if (place == WidgetPlace::PlayWindow) return "widgets/WorldCruisePlayWidget";
+    if (place == WidgetPlace::WinWindow) return "widgets/WorldCruiseWinWidget";
+    return place == WidgetPlace::SuperHardLevelDeclineWindow ? "widgets/WorldCruiseDeclineWidget" : "widgets/WorldCruiseLoseWidget";
+}
+
+void WorldCruiseLevelWidget::Describe(Fields& f) { f(FIELDS(point, counter, isNext, format)); }
+
+void WorldCruiseLevelWidget::OnEnable() {
+    point->SetSprite(cruise.Port(cruise.ActiveBlockNumber()).point);
+    counter->SetText(Format(format, isNext ? score.MostPoints() : score.Points()));
+}
+
+// In it
+
+void WorldCruiseLocationScoreObjWidget::Describe(Fields& f) { f(FIELDS(sample)); }
+
+void WorldCruiseLocationScoreObjWidget::OnEnable() {
+    sample->SetActive(false);
+    Listen<&WorldCruiseLocationScoreObjWidget::OnPoint>(score.OnPoint);
+}
+
+void WorldCruiseLocationScoreObjWidget::OnPoint(Ref<Node> guest) { Run(Fly(guest)); }
+
+Task<> WorldCruiseLocationScoreObjWidget::Fly(Ref<Node> place) {
+    Image& point = Templates::Copy(*sample, *node);
+    AtEnd gone([flown = point.node] {
+        if (flown) flown->Destroy();
+    });
+    point.SetSprite(cruise.Port(cruise.ActiveBlockNumber()).point);
+    point.SetActive(true);
+    point.node->Get<CanvasPin>()->SetTarget(place);
+    Tween::Punch(point.node, 0.5f, 0.5f).Play();
+    co_await RealSeconds(0.5);
+    co_await Tween::Fade(point.node, 0, 0.5f).Play().Ended();
+}
+
+}

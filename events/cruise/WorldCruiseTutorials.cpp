@@ -1,0 +1,68 @@
+#include "events/cruise/WorldCruiseTutorials.h"
+#include "core/Installer.h"
+#include "engine/object/Container.h"
+#include "events/cruise/WorldCruiseFacade.h"
+#include "events/cruise/WorldCruiseLobbyWindow.h"
+#include "events/cruise/WorldCruiseWindows.h"
+#include "meta/lessons/Lesson.h"
+#include "meta/rewards/PassRoadView.h"
+#include "state/tutorials/TutorialLimiterController.h"
+#include "ui/windows/WindowManager.h"
+
+namespace velmora {
+
+static const Installer installer("WorldCruiseTutorialsInstaller", [](Container& c) {
+    c.Single<WorldCruiseStartingTutorial>();
+    c.Single<WorldCruiseFirstProgressTutorial>();
+});
+
+static LessonStep Bellboy(std::string says, std::vector<LessonPlace> at, LessonTap tap = LessonTap::Anywhere) {
+    return {.says = std::move(says), .at = std::move(at), .who = TalkerPortrait::Rez, .stands = TalkerAnchor::BottomRight, .tap = tap};
+}
+
+bool WorldCruiseStartingTutorial::IsDue() const {
+    return !cruise.IsTimeOver() && !cruise.GetGlobalScenarioState(WorldCruiseFacade::StartingTutorial);
+}
+
+Task<> WorldCruiseStartingTutorial::Play(Ref<WorldCruiseLobbyWindow> deck) {
+    Lesson lesson(WorldCruiseFacade::StartingTutorial);
+    windows.ShowWindow<WorldCruiseMainWindow>("world_cruise_tutor");
+    LessonStep welcome = Bellboy("Tutorials/WorldCruise/Tutor/Bellboy/Step_1", {});
+    welcome.window = WindowType::WorldCruiseMainWindow;
+    if (!co_await lesson.Step(welcome)) co_return;
+    if (!co_await lesson.Step(Bellboy("Tutorials/WorldCruise/Tutor/Bellboy/Step_2", {"CloseButton"}, LessonTap::PressesIt))) co_return;
+    windows.HideAllWindows();
+    co_await Until([this] { return windows.IsFree(); });
+    if (!deck || !deck->IsActive()) co_return;
+    const int next = cruise.ActiveBlock().ReachedMarks();
+    if (!co_await lesson.Step(Bellboy("Tutorials/WorldCruise/Tutor/Bellboy/Step_3", {deck->Road().MarkAt(next).node}))) co_return;
+    cruise.SetGlobalScenario(WorldCruiseFacade::StartingTutorial, true);
+    lesson.End();
+}
+
+bool WorldCruiseFirstProgressTutorial::IsDue() const {
+    return !cruise.GetGlobalScenarioState(WorldCruiseFacade::FirstProgressTutorial) && cruise.ActiveBlock().ReceivedFreeCount() > 0;
+}
+
+Task<> WorldCruiseFirstProgressTutorial::Play(Ref<WorldCruiseLobbyWindow> deck) {
+    const bool isShort = co_await limiter.GetTutorialState(TutorialId::WorldCruiseFirstProgressTutorial) == TutorialState::ShortTutorial;
+    const PassRewardView* golden = deck ? deck->Road().RewardAt(0, PassLine::Paid) : nullptr;
+    if (!isShort && golden) {
+        Lesson lesson(WorldCruiseFacade::FirstProgressTutorial);
+        if (!co_await lesson.Step(Bellboy("Tutorials/WorldCruise/SuperPrizeTutor/Bellboy/Step_1", {golden->node}))) co_return;
+        windows.ShowWindow<WorldCruiseMainWindow>("world_cruise_tutor");
+        LessonStep ticket{.says = "Tutorials/WorldCruise/SuperPrizeTutor/Hostess/Step_2",
+                          .at = {"purchaseTicketButton"},
+                          .tap = LessonTap::Anywhere,
+                          .window = WindowType::WorldCruiseMainWindow};
+        if (!co_await lesson.Step(ticket)) co_return;
+        if (!co_await lesson.Step(
+                {.says = "Tutorials/WorldCruise/SuperPrizeTutor/Hostess/Step_3", .at = {"premium"}, .tap = LessonTap::Anywhere}))
+            co_return;
+        lesson.End();
+    }
+    cruise.SetGlobalScenario(WorldCruiseFacade::FirstProgressTutorial, true);
+    limiter.SetTutorialCompleted(TutorialId::WorldCruiseFirstProgressTutorial);
+}
+
+}

@@ -1,0 +1,48 @@
+#pragma once
+#include "meta/rewards/GivingOutAwardsController.h"
+#include "shop/OfferTiles.h"
+#include "shop/OffersContentController.h"
+#include "shop/sets/CompositeOffersController.h"
+#include "ui/IBankUIProvider.h"
+#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/windows/WindowManager.h"
+
+namespace velmora {
+
+/// The tile of a set, as long as it runs.
+template <class Sets, class Window> class SetTile : public RunningOfferTiles {
+public:
+    explicit SetTile(Sets& sets = Inject()) : RunningOfferTiles({sets.Type()}), sets(sets) {}
+    void AddTiles(std::vector<OfferTile>& tiles) override {
+        if (sets.CanCurrentScheduleBeShownInCurrentLobby()) RunningOfferTiles::AddTiles(tiles);
+    }
+
+private:
+    void Open(const OfferPtr&) override { windows.ShowWindow<Window>("offer_widget", std::string("offer_widget")); }
+    Sets& sets;
+};
+
+/// Opens its window once a day.
+template <class Sets, class Window> class ShowSetActivity : public Object, public LegacyActivityBase {
+protected:
+    bool CanRunningActivityNow() override { return IBankUIProvider::IsStoreReady() && windows.IsFree(); }
+    bool HasLook() { return sets->Schedule() && looks.IsReady(looks.GetWindow(sets->Schedule()->skinId, "TeaTime")); }
+    Task<> ShowWindow() { return windows.ShowWindowCoroutine<Window>("lobby", std::string("auto_show")); }
+    FocusActivity TryGetActivity() override {
+        if (!CanRunningActivityNow() || sets->IsRewardWaiting() || !HasLook() || sets->Running().empty() || sets->WasDisplayedToday() ||
+            !sets->CanCurrentScheduleBeShownInCurrentLobby())
+            return {};
+        return [this] {
+            sets->OnDisplayOffer();
+            return ShowWindow();
+        };
+    }
+
+    Lazy<Sets> sets = Inject();
+
+private:
+    OffersContentController& looks = Inject();
+    WindowManager& windows = Inject();
+};
+
+}

@@ -1,0 +1,42 @@
+#include "ui/lobby/EventLobby.h"
+#include "core/EventManager.h"
+#include "core/ISceneLoader.h"
+#include "core/Installer.h"
+#include "core/events/StateEvents.h"
+#include "engine/object/Container.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include "ui/activities/LobbyGeneratorLists.h"
+#include "ui/lobby/GameController.h"
+#include "ui/lobby/LevelStarter.h"
+#include "ui/lobby/MainMenuController.h"
+#include "ui/scenes/ScenesStaticData.h"
+#include "ui/windows/WindowManager.h"
+
+namespace velmora {
+
+static const Installer installer("EventLobbyInstaller", [](Container& c) { c.Single<EventLobby>(); });
+
+bool EventLobby::IsInside() const { return lobby && lobby->MenuType() != MainMenuType::Main; }
+
+void EventLobby::Enter(MainMenuType wanted) {
+    if (going.IsDone()) going = Go(wanted);
+}
+
+Task<bool> EventLobby::MayLeave() {
+    auto isLevelBegun = [this] { return GameController::IsPlayingToGame() || (starter && starter->IsStarting()); };
+    co_await Until([this, isLevelBegun] { return windows.IsFree() || isLevelBegun(); });
+    co_return lobby && !isLevelBegun();
+}
+
+Task<> EventLobby::Go(MainMenuType wanted) {
+    if (!co_await MayLeave() || lobby->MenuType() == wanted) co_return;
+    if (wanted == MainMenuType::Main) EventManager::Fire(velmora::ExitToCore());
+    else if (!progress->TargetBranchIsCore()) progress->SwitchProgressStrategy("Core");
+    const std::string_view scene =
+        wanted == MainMenuType::Main ? ScenesStaticData::HotelUISceneName : FindLobbyGeneratorList(wanted)->scene;
+    co_await scenes.LoadScene(std::string(scene));
+    co_await NextFrame();   // the lobby before it has gone
+    if (game) game->StartMenu(true);
+}
+
+}

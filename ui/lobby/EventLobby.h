@@ -1,0 +1,41 @@
+#pragma once
+#include "core/SceneSingleton.h"
+#include "core/kinds/MainMenuType.h"
+#include "engine/task/Task.h"
+
+namespace velmora {
+
+class GameController;
+class IProgressControllerFacade;
+class ISceneLoader;
+class LevelStarter;
+class MainMenuController;
+class WindowManager;
+
+/// Leads to the lobby that an event has for itself, and back to the hotel's. Such a lobby stands before the newest hotel, so the player
+/// goes on with his levels there.
+///
+///     eventLobby.Enter(MainMenuType::WorldCruise);
+///
+/// Both ways wait until no window is open, and give up when a level begins meanwhile. A second press while one goes on changes nothing.
+/// Nobody can await them: whoever calls has gone with his scene by then.
+class EventLobby : public Object {
+public:
+    void Enter(MainMenuType wanted);
+    void ExitToCore() { Enter(MainMenuType::Main); }
+    bool IsInside() const;
+
+private:
+    Task<> Go(MainMenuType wanted);
+    Task<bool> MayLeave();
+
+    ISceneLoader& scenes = Inject();
+    WindowManager& windows = Inject();
+    Lazy<IProgressControllerFacade> progress = Inject();
+    SceneSingleton<GameController> game;
+    SceneSingleton<LevelStarter> starter;
+    SceneSingleton<MainMenuController> lobby;
+    Task<> going;
+};
+
+}
