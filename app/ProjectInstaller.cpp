@@ -356,6 +356,7 @@ static constexpr std::string_view order[] = {
     "GivingOutAwardsInstaller",
     "GdprAdapterInstaller",
     "PetsInstaller",
+    "PetRewards",
     "PetShowInstaller",
     "SkyVoyageInstaller",
     "GuestBoosterInstaller",
