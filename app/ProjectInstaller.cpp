@@ -355,6 +355,7 @@ static constexpr std::string_view order[] = {
     "GivingOutAwardsInstaller",
     "GdprAdapterInstaller",
     "PetsInstaller",
+    "PetRewards",
     "PetShowInstaller",
     "SkyVoyageInstaller",
     "GuestBoosterInstaller",

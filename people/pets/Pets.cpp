@@ -37,8 +37,9 @@ static const OwedRewards refund("PetsRefund", []() -> std::optional<OwedReward> 
     Pets& pets = Inject();
     const CashData reward = pets.GetRefundReward();
     if (reward.IsEmpty()) return {};
-    return OwedReward{BonusesWindowModel{.Items = reward, .Title = "Bonuses/BonusesWindow/TitleCompensation", .Body = "Pets/Compensation/Text"},
-                      [&pets] { pets.ApplyRefund(); }};
+    return OwedReward{
+        BonusesWindowModel{.Items = reward, .Title = "Bonuses/BonusesWindow/TitleCompensation", .Body = "Pets/Compensation/Text"},
+        [&pets] { pets.ApplyRefund(); }};
 });
 
 Pets::Pets() { Listen<Game_MainMenuControllerEnabled, &Pets::CheckAndUnlock>(); }
@@ -107,9 +108,15 @@ bool Pets::Choose(std::string_view pet, std::string_view source) {
 }
 
 bool Pets::Buy(const std::string& pet) {
+    if (IsFirstFree(pet)) return SetPetReceived(pet), Choose(pet, "tutor");
     const PetShopItemData* lot = GetPetShopItemData(pet);
     if (!lot || Has(pet) || !wallet.Exchange(lot->price, lot->reward, {"pets", pet})) return false;
     return Choose(pet, "purchase");
+}
+
+bool Pets::IsFirstFree(std::string_view pet) const {
+    const PetData* wanted = Find(pet);
+    return wanted && wanted->forTutorial && IsFeatureActive() && Received().empty();
 }
 
 // Whether they are shown
@@ -147,7 +154,8 @@ std::vector<std::string> Pets::ToRefund() const {
     std::vector<std::string> pets = Received();
     if (remote.State() != SwitchState::Off || !IsUnlocked() || pets.empty()) return {};
     pets.erase(pets.begin());
-    std::erase_if(pets, [this](const std::string& pet) { return !GetPetShopItemData(pet) || Saved().flags.Contains(FeatureRefundedKey + pet); });
+    std::erase_if(pets,
+                  [this](const std::string& pet) { return !GetPetShopItemData(pet) || Saved().flags.Contains(FeatureRefundedKey + pet); });
     return pets;
 }
 

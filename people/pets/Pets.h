@@ -36,6 +36,7 @@ public:
     const PetData* Find(std::string_view pet) const;
     const PetShopItemData* GetPetShopItemData(std::string_view pet) const;   // none: it can't be bought
     static std::string GetNameTerm(std::string_view pet);
+    static std::string GetIcon(std::string_view pet) { return "pictures/pets/" + std::string(pet); }
     /// Those that a reward holds.
     std::vector<std::string> GetPetsFromReward(const CashData& reward) const;
 
@@ -44,6 +45,8 @@ public:
     void SetPetReceived(const std::string& pet, bool isReceived = true);
     /// Pays for it; it goes with him from then on. False when he can't.
     bool Buy(const std::string& pet);
+    /// Who has none may take one of these for nothing.
+    bool IsFirstFree(std::string_view pet) const;
 
     // Whether they are shown
     bool IsFeatureAllowed() const;
