@@ -36,6 +36,7 @@ struct Income_TimerChange {
     Lent<OffTimerData> Timer;
 };
 struct RewardReceived { int Tier = 0; };   // the day of the daily bonus
+struct PresentReached {};                  // one waits in the lobby: a level that is won leads there first
 
 struct Booster_CountChange {
     velmora::BoosterName BoosterName{};

@@ -75,6 +75,13 @@ void Canvas::Tint(Color color) {
     layers.push_back(layer);
 }
 
+void Canvas::Light(float strength) {
+    Layer layer = layers.back();
+    layer.light = strength;
+    layer.group = noGroup;
+    layers.push_back(layer);
+}
+
 void Canvas::Pop() {
     std::size_t group = layers.back().group;
     layers.pop_back();
@@ -154,6 +161,10 @@ void Canvas::Put(const Texture& texture, Rect place, float margin, Color tint, F
         stroke.turn = std::atan2(stroke.isMirrored ? -t.right.y : t.right.y, stroke.isMirrored ? -t.right.x : t.right.x) * 57.29578f;
     stroke.tint = tint;
     stroke.clip = layer.clip;
+    if (layer.light > 0) {
+        stroke.isLight = true;
+        stroke.tint.a = std::uint8_t(float(stroke.tint.a) * layer.light);
+    }
     if (fill.share < 1) {
         const Vec2 whole = stroke.place.Centre();
         Cut(stroke, margin, fill);

@@ -18,6 +18,7 @@ struct Stroke {
     Rect source, place;   // the place before it is turned
     float turn = 0;
     bool isMirrored = false;
+    bool isLight = false;   // makes what is below brighter
     float around = 1;   // the share that shows, like a clock's hand
     Color tint;
     Rect clip, bounds;   // where it shows at most
@@ -38,6 +39,8 @@ public:
     void Clip(Rect inside, float radius);
     /// All pictures that follow are multiplied by a colour.
     void Tint(Color color);
+    /// All that follows falls as light on what is there. A thing drawn once more shines.
+    void Light(float strength);
     void Pop();
     std::size_t Depth() const { return layers.size(); }
 
@@ -66,6 +69,7 @@ private:
         float scale;         // pixels for each unit
         bool isMoving;       // something above grows or shrinks just now
         Color tint;
+        float light = 0;
     };
     static constexpr std::size_t noGroup = ~std::size_t(0);
 

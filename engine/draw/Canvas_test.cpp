@@ -286,6 +286,19 @@ TEST_F(CanvasTest, WhatGrowsIsStretchedAndPaintedAnewWhereItComesToRest) {
     EXPECT_GT(textures->Used(), used);
 }
 
+TEST_F(CanvasTest, LightMakesWhatIsBelowBrighter) {
+    See([](Canvas& canvas) {
+        canvas.Shape({0, 0, 50, 50}, 0, {100, 40, 0}, {100, 40, 0});
+        canvas.Light(0.5f);
+        canvas.Shape({0, 0, 50, 25}, 0, {80, 80, 200}, {80, 80, 200});
+        canvas.Pop();
+        canvas.Shape({50, 0, 50, 50}, 0, {10, 10, 10}, {10, 10, 10});
+    });
+    ExpectNear(At(25, 12), {140, 80, 100}, "lit");
+    ExpectNear(At(25, 37), {100, 40, 0}, "not lit");
+    ExpectNear(At(75, 12), {10, 10, 10}, "drawn after it");
+}
+
 TEST_F(CanvasTest, AComponentThatFailsDisturbsNobodyElse) {
     struct Broken : Component {
         void OnDraw(Canvas& canvas) override {

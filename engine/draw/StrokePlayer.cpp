@@ -183,7 +183,8 @@ void StrokePlayer::Draw(const Stroke& stroke, float alpha) {
     SDL_SetTextureAlphaMod(stroke.texture, opacity);
     SDL_BlendMode mode;
     SDL_GetTextureBlendMode(stroke.texture, &mode);
-    if (opacity < 255) SDL_SetTextureBlendMode(stroke.texture, SDL_BLENDMODE_BLEND);
+    const bool hasOwnMode = stroke.isLight || opacity < 255;
+    if (hasOwnMode) SDL_SetTextureBlendMode(stroke.texture, stroke.isLight ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND);
     SDL_Rect source = Whole(stroke.source);
     SDL_FRect place{stroke.place.x, stroke.place.y, stroke.place.w, stroke.place.h};
     if (stroke.around < 1) DrawSector(renderer, stroke, opacity);
@@ -191,7 +192,7 @@ void StrokePlayer::Draw(const Stroke& stroke, float alpha) {
     else
         SDL_RenderCopyExF(renderer, stroke.texture, &source, &place, stroke.turn, nullptr,
                           stroke.isMirrored ? SDL_FLIP_HORIZONTAL : SDL_FLIP_NONE);
-    if (opacity < 255) SDL_SetTextureBlendMode(stroke.texture, mode);
+    if (hasOwnMode) SDL_SetTextureBlendMode(stroke.texture, mode);
 }
 
 }

@@ -6,6 +6,7 @@
 #include "engine/Format.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Templates.h"
 #include "engine/ui/Text.h"
 #include "events/cruise/WorldCruiseFacade.h"
@@ -22,7 +23,8 @@ namespace velmora {
 static const bool isKnown = (ComponentTypes::Add<WorldCruiseLobbyWindow>(), true);
 
 void WorldCruiseLobbyWindow::Describe(Fields& f) {
-    f(FIELDS(background, portName, timer, road, ship, mapButton, purchaseTicketButton, exitButton, ticketSlotRoot, saleObject, saleText));
+    f(FIELDS(background, portName, timer, road, ship, mapButton, purchaseTicketButton, exitButton, ticketSlotRoot, saleObject, saleText,
+             ticketImage));
 }
 
 void WorldCruiseLobbyWindow::OnCreate() {
@@ -54,6 +56,7 @@ void WorldCruiseLobbyWindow::InitView() {
     for (Node* old : std::vector(background->Children())) old->Destroy();
     Templates::Make(port.view, *background);
     portName->SetTerm(port.name);
+    ticketImage->SetSprite(port.ticket);
     road->Show(*block, block->MarksCount());
     if (block->Flag(WorldCruiseBlock::BlockShown)) return;
     analytics.SendEvent("event_start", {{"id", block->ReportId()}, {"type", "world_cruise"}});

@@ -9,6 +9,7 @@ class AnalyticsController;
 class Button;
 class EventLobby;
 class GivingOutAwardsController;
+class Image;
 class PassRoadView;
 class PrettyTimer;
 class Text;
@@ -55,6 +56,7 @@ private:
     Ref<Button> ship, mapButton, purchaseTicketButton, exitButton;
     Ref<Node> ticketSlotRoot, saleObject;
     Ref<Text> saleText;
+    Ref<Image> ticketImage;
 
     WorldCruiseBlock* block = nullptr;   // that is shown
     WorldCruiseFacade& cruise = Inject();

@@ -30,7 +30,8 @@ Task<> WorldCruiseStartingTutorial::Play(Ref<WorldCruiseLobbyWindow> deck) {
     LessonStep welcome = Bellboy("Tutorials/WorldCruise/Tutor/Bellboy/Step_1", {});
     welcome.window = WindowType::WorldCruiseMainWindow;
     if (!co_await lesson.Step(welcome)) co_return;
-    if (!co_await lesson.Step(Bellboy("Tutorials/WorldCruise/Tutor/Bellboy/Step_2", {"HideButton"}, LessonTap::PressesIt))) co_return;
+    if (!co_await lesson.Step(Bellboy("Tutorials/WorldCruise/Tutor/Bellboy/Step_2", {"CloseButton"}, LessonTap::PressesIt))) co_return;
+    windows.HideAllWindows();
     co_await Until([this] { return windows.IsFree(); });
     if (!deck || !deck->IsActive()) co_return;
     const int next = cruise.ActiveBlock().ReachedMarks();
@@ -55,7 +56,8 @@ Task<> WorldCruiseFirstProgressTutorial::Play(Ref<WorldCruiseLobbyWindow> deck) 
                           .tap = LessonTap::Anywhere,
                           .window = WindowType::WorldCruiseMainWindow};
         if (!co_await lesson.Step(ticket)) co_return;
-        if (!co_await lesson.Step({.says = "Tutorials/WorldCruise/SuperPrizeTutor/Hostess/Step_3", .at = {"premium"}, .tap = LessonTap::Anywhere}))
+        if (!co_await lesson.Step(
+                {.says = "Tutorials/WorldCruise/SuperPrizeTutor/Hostess/Step_3", .at = {"premium"}, .tap = LessonTap::Anywhere}))
             co_return;
         lesson.End();
     }

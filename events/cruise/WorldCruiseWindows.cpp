@@ -84,7 +84,8 @@ void WorldCruisePremiumBlockView::UpdateView() {
     const bool isClaimed = cruise.IsReceivedEventReward(cruise.EventId());
     activeGift->SetActive(!isClaimed);
     inactiveGift->SetActive(isClaimed);
-    descriptionText->SetTerm(isClaimed ? "WorldCruise/WorldCruise/PopUp/AllRewardsClaimed" : "WorldCruise/WorldCruise/PopUp/PastBlockDescription");
+    descriptionText->SetTerm(isClaimed ? "WorldCruise/WorldCruise/PopUp/AllRewardsClaimed"
+                                       : "WorldCruise/WorldCruise/PopUp/PastBlockDescription");
     ticketsProgressText->SetTerm("WorldCruise/WorldCruise/PopUp/Ticket", {{"amount", cruise.TicketsCount()}});
     rewardsTooltip->Set(isClaimed ? CashData() : cruise.MainReward(cruise.EventId()));
     for (int number = 0; const Ref<Image>& slot : slots.SetActiveObjectsCount(*ticketsSlots[0], cruise.BlocksCount())) {
@@ -112,7 +113,9 @@ void WorldCruiseMainWindow::Describe(Fields& f) {
     f(FIELDS(ship, commonBlocksViewData, premiumBlockView));
 }
 
-WorldCruiseCommonBlockView& WorldCruiseMainWindow::ActiveBlockView() const { return *blocks.Active()[std::size_t(cruise.ActiveBlockNumber())]; }
+WorldCruiseCommonBlockView& WorldCruiseMainWindow::ActiveBlockView() const {
+    return *blocks.Active()[std::size_t(cruise.ActiveBlockNumber())];
+}
 
 void WorldCruiseMainWindow::OnEnable() {
     if (!cruise.IsActive()) return Hide();
@@ -127,7 +130,8 @@ void WorldCruiseMainWindow::OnEnable() {
 
 void WorldCruiseMainWindow::Refresh() {
     if (!cruise.IsActive()) return;
-    for (int number = 0; const Ref<WorldCruiseCommonBlockView>& block : blocks.SetActiveObjectsCount(*commonBlocksViewData[0], cruise.BlocksCount()))
+    for (int number = 0;
+         const Ref<WorldCruiseCommonBlockView>& block : blocks.SetActiveObjectsCount(*commonBlocksViewData[0], cruise.BlocksCount()))
         block->Show(number++);
     premiumBlockView->UpdateView();
 }
@@ -196,12 +200,25 @@ CashData WorldCruisePurchaseTicketWindow::Goods() const {
             if (!block.IsTaken(mark, PassLine::Paid)) goods.Add(block.Mark(mark).paid.reward);
         return goods;
     }
-    OffersController& offers = Inject();
-    if (const OfferPtr offer = tickets.OfferOf(Block()))
-        for (const CashData reward = offers.Reward(*offer); const auto& [item, amount] : reward.Items())
-            if (!cruise.IsWorldCruiseTicket(item)) goods.Add(item, amount);
+    goods.Add(Besides());
     goods.Add(block.Sum(PassState::NeedsTicket));
     return goods;
+}
+
+/// What is sold with the ticket.
+CashData WorldCruisePurchaseTicketWindow::Besides() const {
+    OffersController& offers = Inject();
+    const OfferPtr offer = tickets.OfferOf(Block());
+    CashData goods;
+    for (const CashData reward = offer ? offers.Reward(*offer) : CashData(); const auto& [item, amount] : reward.Items())
+        if (!cruise.IsWorldCruiseTicket(item)) goods.Add(item, amount);
+    return goods;
+}
+
+void WorldCruisePurchaseTicketWindow::OnTicket() {
+    const CashData besides = Besides();
+    Hide();
+    if (!besides.IsEmpty()) awards.GivingOutAwardAsync({.CashData = besides, .AnalyticsSource = "world_cruise_ticket"});
 }
 
 // The end of a sea

@@ -99,6 +99,8 @@ private:
     std::string OfferId() const override;
     CashData Goods() const override;
     bool IsOver() const override;
+    void OnTicket() override;
+    CashData Besides() const;
     int Block() const;
 
     Ref<Image> ticketImage;
@@ -107,6 +109,7 @@ private:
     int number = -1;
     WorldCruiseFacade& cruise = Inject();
     WorldCruiseTicketOffers& tickets = Inject();
+    GivingOutAwardsController& awards = Inject();
 };
 
 /// The rules, in three pictures.

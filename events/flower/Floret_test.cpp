@@ -15,6 +15,7 @@
 #include "state/configs/RemoteSettingsProvider.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
+#include "tests/OneStart.h"
 #include "tests/StartedGame.h"
 #include "ui/items/TooltipUtils.h"
 #include "ui/widgets/PrettyTimer.h"
@@ -215,31 +216,6 @@ TEST_F(Flower, RemindsOfTheNextOneAndAnswersConditions) {
     }
 }
 
-namespace {
-
-/// The game from its start on, with what an earlier one has saved.
-struct OneStart : GameServices {
-    explicit OneStart(const char* remote = nullptr) {
-        if (remote) outside.Single(settings.emplace(remote)).As<IRemoteSettingsProvider>();
-        LoadGameState(*this);
-        for (int i = 0; i < 60; ++i) Get<DependenciesOfOptionalFeatures>().Prepare(), Background::WaitForAll(), Loop::Frame(1 / 60.0);
-    }
-    ~OneStart() {
-        for (Task<bool> saving = Get<GameState>().ForceSavePlayerState(); !saving.IsDone(); Loop::Frame(1 / 60.0)) Background::WaitForAll();
-    }
-    int Crystals() { return Get<WalletController>().Commons.CurrentCrystals(); }
-
-    struct Settings : RemoteSettingsProvider {
-        explicit Settings(std::string said) : said(std::move(said)) {}
-        Task<std::string> GetStringAsync(std::string key) override { co_return key == "FloretRemoteData" ? said : ""; }
-        const std::string said;
-    };
-    std::optional<Settings> settings;
-    Container outside;
-};
-
-}
-
 TEST(FlowerAcrossStarts, PaysOnceWhatWasOpenWhenTheGameWasClosed) {
     TemporaryFolder folder;
     Folders::SetPersistent(folder / "");
@@ -257,7 +233,7 @@ TEST(FlowerAcrossStarts, PaysOnceWhatWasOpenWhenTheGameWasClosed) {
         ASSERT_NE(first, "");
     }
     {
-        OneStart asleep("");
+        OneStart asleep({{"FloretRemoteData", ""}});
         EXPECT_FALSE(asleep.Get<FloretModel>().IsActive());
         EXPECT_EQ(asleep.Get<FloretModel>().Saved().analytics->eventId, first) << "it only rests";
         EXPECT_EQ(asleep.Crystals(), crystals);
@@ -272,7 +248,7 @@ TEST(FlowerAcrossStarts, PaysOnceWhatWasOpenWhenTheGameWasClosed) {
         if (start == 1) flower.HandleScoreEarned(4, {"test", ""});   // one chest, and on the way to the next
     }
     for (int start = 0; start < 2; ++start) {
-        OneStart off(R"({"enabled": false})");
+        OneStart off({{"FloretRemoteData", R"({"enabled": false})"}});
         FloretModel& flower = off.Get<FloretModel>();
         EXPECT_FALSE(flower.IsActive());
         EXPECT_EQ(flower.DisabledEventRewards().GetCrystals(), start == 0 ? 3 : 0);

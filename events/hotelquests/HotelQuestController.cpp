@@ -6,6 +6,7 @@
 #include "core/events/LevelEvents.h"
 #include "core/events/SceneEvents.h"
 #include "core/events/StateEvents.h"
+#include "core/events/WalletEvents.h"
 #include "core/time/Ticker.h"
 #include "core/time/TimeController.h"
 #include "engine/Log.h"
@@ -320,7 +321,10 @@ void HotelQuestController::AddHotelQuestPoint(const std::string& toHotel, int am
         saved->hotelQuestPoint += amount;
         StateChangedEvent::Fire();
     }
-    if (toHotel == hotel) OnAddCurrentHotelQuestPoint();
+    if (toHotel != hotel) return;
+    const auto isReachedNow = [&](const TrackMark& mark) { return mark.target <= Score() && mark.target > Score() - amount; };
+    if (std::ranges::any_of(Marks(), isReachedNow)) EventManager::Fire(PresentReached());
+    OnAddCurrentHotelQuestPoint();
 }
 
 void HotelQuestController::TryGainCurrentHotelMilestoneReward() {

@@ -7,6 +7,7 @@
 #include "core/events/FeatureEvents.h"
 #include "core/events/LevelEvents.h"
 #include "core/events/StateEvents.h"
+#include "core/events/WalletEvents.h"
 #include "core/time/TimeController.h"
 #include "core/time/TimeDataExtensions.h"
 #include "engine/Log.h"
@@ -165,6 +166,7 @@ void WinStreakController::OnLevelEnd(const Level_End& level) {
             CheckWinStreakEndByLevel();
         }
     }
+    if (IsStreakStartAvailable() || IsRewardAvailable()) EventManager::Fire(PresentReached());
     StateChangedEvent::Fire();
 }
 

@@ -14,8 +14,10 @@ void RedirectToPlayWindow::OnAgreeButtonClick() {
     GoAndPlay();
 }
 
+bool RedirectToPlayWindow::CanPlayHere() const { return progress.CurrentProgress().IsOnLastLocation(); }
+
 Task<> RedirectToPlayWindow::GoAndPlay() {
-    if (!progress.CurrentProgress().IsOnLastLocation()) co_await scenes.LoadScene(progress["Core"]->LastLocationName());
+    if (!CanPlayHere()) co_await scenes.LoadScene(progress["Core"]->LastLocationName());
     if (starter) starter->StartFromMenu();
 }
 

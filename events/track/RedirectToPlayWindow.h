@@ -13,10 +13,16 @@ class TrackEvent;
 
 /// Announces something, and leads on to the next level of the newest hotel.
 class RedirectToPlayWindow : public AgreeWindowBase {
+protected:
     void OnAgreeButtonClick() override;
-    Task<> GoAndPlay();
+    /// Whether the next level of the hotel where the player is will do.
+    virtual bool CanPlayHere() const;
 
     IProgressControllerFacade& progress = Inject();
+
+private:
+    Task<> GoAndPlay();
+
     ISceneLoader& scenes = Inject();
     SceneSingleton<LevelStarter> starter;
 };

@@ -2,7 +2,9 @@
 #include "core/EventManager.h"
 #include "core/events/LevelEvents.h"
 #include "core/events/StateEvents.h"
+#include "state/objectives/LevelInfo.h"
 #include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressBranchAnalyticsUtility.h"
 #include "state/progress/SuperHardLevelController.h"
 #include <utility>
 
@@ -28,10 +30,15 @@ LevelStake StreakEvent::StakeOf(const LevelInfo* level) const {
 
 LevelStake StreakEvent::NextStake() const { return StakeOf(superHard.FindCurrentLevelInfo()); }
 
+void StreakEvent::Note(const LevelInfo* level) {
+    stake = StakeOf(level);
+    playedLevel = level ? ComposeLevelParameter(level->GetLevelId(), progress.CurrentProgress().Id()) : "";
+}
+
 /// One that never ended was lost.
 void StreakEvent::OnLevelStarted(const Level_Started& level) {
     isPlaying = false;
-    stake = StakeOf(&*level.LevelInfo);
+    Note(level.LevelInfo ? &*level.LevelInfo : nullptr);
     if (!stake.counts) return;
     playedEvent = EventId();
     SavedTrack(playedEvent, true)->score = stake.floor;
@@ -45,14 +52,14 @@ void StreakEvent::OnLevelEnd(const Level_End& level) {
 
 /// A super-hard level that the player declines is lost.
 void StreakEvent::OnSkipped() {
-    stake = NextStake();
+    Note(superHard.FindCurrentLevelInfo());
     if (stake.counts) Settle(false);
 }
 
 void StreakEvent::Settle(bool isWon) {
     SavedTrack(EventId(), true)->score = stake.before;
     stake.now = isWon ? stake.before + stake.worth : stake.floor;
-    if (stake.now != stake.before) SetScore(stake.now, {"level", isWon ? "level_win" : "level_lose"});
+    if (stake.now != stake.before) SetScore(stake.now, {isWon ? "level_win" : "level_lose", playedLevel});
     if (IsActive() && IsTimeOver()) TimeOver();
 }
 

@@ -50,6 +50,7 @@ protected:
 private:
     int Worth(const Level_Started&) const final { return 0; }   // its stake says that
     LevelStake StakeOf(const LevelInfo* level) const;
+    void Note(const LevelInfo* level);
     void OnLevelStarted(const Level_Started& level);
     void OnLevelEnd(const Level_End& level);
     void OnSkipped();
@@ -57,7 +58,7 @@ private:
     void OnStateReplaced() { isPlaying = false; }
 
     LevelStake stake;
-    std::string playedEvent;
+    std::string playedEvent, playedLevel;
     bool isPlaying = false;   // a level that counts
 };
 

@@ -1,6 +1,7 @@
 #include "events/track/TrackEvent.h"
 #include "core/EventManager.h"
 #include "core/events/StateEvents.h"
+#include "core/events/WalletEvents.h"
 #include "engine/Log.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
@@ -58,7 +59,10 @@ void TrackEvent::SetScore(int score, const WalletFlowMessage& message) {
     OnFeatureScoreChanged();
     if (milestone < 0 && score >= before) return;
     for (int mark = 0; mark < int(Marks().size()); ++mark)
-        if (Marks()[mark].target > before && IsAvailableToReceive(mark)) OnRewardStatusChanged(mark);
+        if (Marks()[mark].target > before && IsAvailableToReceive(mark)) {
+            OnRewardStatusChanged(mark);
+            EventManager::Fire(PresentReached());
+        }
     OnScoreChanged(ItemCountDiff{std::string(FeatureName()) + "Score", score, score - before, message});
     if (const int now = ProgressMilestoneIndex(); now != milestone) OnProgressMilestoneChanged(milestone, now);
 }

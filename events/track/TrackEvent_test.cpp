@@ -31,9 +31,9 @@ struct Cakes : EventSchedule {
 
 /// Saves when one has begun, but not when its time was over.
 template <class Kind> struct CakeOf : Kind {
-    CakeOf() : Kind("WinStreakCake", Cakes()) {}
-    using Kind::stateProvider;
-    state::win_streak_cake::WinStreakCakeData& Saved() const { return stateProvider.State().winStreakCakeData.OrNew(); }
+    CakeOf() : Kind("Bakery", Cakes()) {}
+    static inline state::win_streak_cake::WinStreakCakeData saved;
+    state::win_streak_cake::WinStreakCakeData& Saved() const { return saved; }
     EventSchedulerProfile SavedScheduler(PlayerState&) const override {
         return {Saved().eventId, Saved().timeOverNotified, Saved().eventCanBeFinished};
     }
@@ -74,9 +74,7 @@ struct TieredCake : CakeOf<StreakEvent> {
 };
 
 struct CakesAreOn : RemoteSettingsProvider {
-    Task<std::string> GetStringAsync(std::string key) override {
-        co_return key == "WinStreakCakeRemoteData" ? R"({"enabled": true})" : "";
-    }
+    Task<std::string> GetStringAsync(std::string key) override { co_return key == "BakeryRemoteData" ? R"({"enabled": true})" : ""; }
 };
 
 /// One start of the game. Without its content the event is there, but nobody sees it.
@@ -112,7 +110,10 @@ template <class Kind = Cake> struct Bakery {
 };
 
 struct TrackEvents : testing::Test {
-    TrackEvents() { Folders::SetPersistent(folder / ""); }
+    TrackEvents() {
+        Folders::SetPersistent(folder / "");
+        Cake::saved = TieredCake::saved = {};
+    }
     TemporaryFolder folder;
 };
 

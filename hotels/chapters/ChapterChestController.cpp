@@ -1,6 +1,8 @@
 #include "hotels/chapters/ChapterChestController.h"
+#include "core/EventManager.h"
 #include "core/Installer.h"
 #include "core/events/LevelEvents.h"
+#include "core/events/WalletEvents.h"
 #include "engine/object/Container.h"
 #include "hotels/tour/HotelTourFacade.h"
 #include "state/progress/HotelLocationInfosFacade.h"
@@ -31,7 +33,9 @@ void ChapterChestController::OnLevelEnd(const Level_End& event) {
     if (!event.Win || event.Forced || !event.LevelInfo || !event.LevelInfo->IsLinear()) return;
     const LevelId won = progress.CurrentProgress().LevelJustCompleted().PreviousLevelId;
     const CashData reward = RewardAt(won, WonLevels(won));
-    if (!reward.IsEmpty()) wallet.Payroll(reward, {"chapter_chest", won.ToString()}, {progress.CurrentProgress().Id()});
+    if (reward.IsEmpty()) return;
+    wallet.Payroll(reward, {"chapter_chest", won.ToString()}, {progress.CurrentProgress().Id()});
+    EventManager::Fire(PresentReached());
 }
 
 }

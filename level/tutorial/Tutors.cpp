@@ -138,7 +138,8 @@ Task<> Tutors::TeachSoap(std::string soap) {
 Task<> Tutors::SandwicherTutor() {
     upgrades.PushAutoUnlocks();
     const std::string station = "ny_sandwitcher";
-    if (!shop.GetItem(station) || shop.GetTier(station) >= 1) co_return;
+    const UpgradeState* saved = shop.GetUpgradeData(station);
+    if (!shop.GetItem(station) || shop.GetTier(station) >= 1 || (saved && saved->packed > 0)) co_return;
     co_await TeachSandwiches(station);
     co_await StartLevel();
 }

@@ -4,6 +4,7 @@
 #include "level/upgrades/JournalWindow.h"
 #include "level/upgrades/RecommendationController.h"
 #include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/lobby/PlayButtonWidgetControllerProvider.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
@@ -16,6 +17,7 @@ ShowJournal::ShowJournal() {
     Listen<LoadingHotelComplete, &ShowJournal::AskLater>();
     Listen<&ShowJournal::OnWindowShow>();
     Listen<Level_Started, &ShowJournal::Cancel>();
+    Listen<&ShowJournal::Cancel>(play.OnPlay);
 }
 
 void ShowJournal::OnWindowShow(const Window_Show& event) {
@@ -31,6 +33,11 @@ FocusActivity ShowJournal::TryGetActivity() {
 bool ShowJournal::CanRunningActivityNow() { return windows.IsFree() && RequirableActivityGenerator::CanRunningActivityNow(); }
 
 Task<> ShowJournal::Activity() { return windows.ShowWindowCoroutine<JournalWindow>("lobby", std::string()); }
+
+ShowJournalByButton::ShowJournalByButton() {
+    PlayButtonWidgetControllerProvider& play = Inject();
+    Listen<&ShowJournalByButton::Cancel>(play.OnPlay);
+}
 
 bool ShowJournalByButton::CanRunningActivityNow() { return windows.IsFree() && RequirableActivityGenerator::CanRunningActivityNow(); }
 Task<> ShowJournalByButton::Activity() { return windows.ShowWindowCoroutine<JournalWindow>("button", std::string()); }

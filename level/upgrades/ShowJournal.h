@@ -6,6 +6,7 @@
 
 namespace velmora {
 
+class PlayButtonWidgetControllerProvider;
 class RecommendationController;
 class WindowManager;
 
@@ -23,6 +24,7 @@ private:
     void AskLater() { Require(false); }
     void OnWindowShow(const Window_Show& event);
 
+    PlayButtonWidgetControllerProvider& play = Inject();
     RecommendationController& recommendations = Inject();
     WindowManager& windows = Inject();
 };
@@ -30,6 +32,7 @@ private:
 /// Opens it because somebody has asked for it, whether anything can be bought or not.
 class ShowJournalByButton : public RequirableActivityGenerator, public IJournalUIProvider {
 public:
+    ShowJournalByButton();
     void RequireJournal() override { Require(false); }
     bool CanRunningActivityNow() override;
 

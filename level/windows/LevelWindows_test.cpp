@@ -79,7 +79,8 @@ TEST_F(LevelWindows, AskBeforeALevelAndBeforeItsNextTryWhetherItMayBegin) {
     game.Get<HotelMapsSaveProvider>().SetFeatureTutorShown();
     while (progress.CurrentLevelId().level < 9) progress.CompleteLevel(true);
     SceneSingleton<LevelStarter> starter;
-    const std::pair<bool, std::string_view> tries[] = {{false, "HideButton"}, {false, "playButton"}, {true, "playButton"}, {true, "HideButton"}};
+    const std::pair<bool, std::string_view> tries[] = {
+        {false, "HideButton"}, {false, "playButton"}, {true, "playButton"}, {true, "HideButton"}};
     for (auto [isRetry, answer] : tries) {
         isRetry ? starter->RetryLevel() : void(starter->LevelStartTask());
         Frames(2);
@@ -119,6 +120,22 @@ TEST_F(LevelWindows, AreFollowedByTheNextLevelWhereNothingWaitsInTheLobby) {
     for (auto [next, destination] : cases) {
         progress.DebugSetLevel(next);
         EXPECT_EQ(game.Get<WinFlowSelector>().GetDestinationAfterWin(), destination) << next.ToString();
+    }
+}
+
+TEST_F(LevelWindows, LeadThroughTheLobbyWhenAPresentWaitsThereAndAfterEveryThirdWin) {
+    IProgressStrategy& progress = game.Get<IProgressControllerFacade>().CurrentProgress();
+    WinFlowSelector& flow = game.Get<WinFlowSelector>();
+    using enum WinDestination;
+    for (bool hasPresent : {true, false}) {
+        EventManager::Fire(Game_MainMenuControllerEnabled());
+        progress.DebugSetLevel({0, 1, 1});
+        if (hasPresent) EventManager::Fire(PresentReached());
+        for (int wins = 1; wins <= 3; ++wins) {
+            EventManager::Fire(Level_End{.Win = true, .LevelInfo = *SceneSingleton<LevelController>()->FindActualLevelInfo()});
+            EXPECT_EQ(flow.GetDestinationAfterWin(), hasPresent || wins == 3 ? MainMenu : NextLevel) << wins;
+        }
+        progress.DebugSetLevel({0, 0, 0});
     }
 }
 

@@ -1,8 +1,11 @@
 #include "level/windows/WinFlowSelector.h"
 #include "core/Installer.h"
+#include "core/events/LevelEvents.h"
+#include "core/events/WalletEvents.h"
 #include "core/settings/FtueService.h"
 #include "engine/object/Container.h"
 #include "level/windows/PlayWindow.h"
+#include "meta/rewards/OwedRewards.h"
 #include "state/configs/LocksController.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/HotelsId.h"
@@ -12,8 +15,19 @@ namespace velmora {
 
 static const Installer installer("WinFlowSelector", [](Container& c) { c.Single<WinFlowSelector>(); });
 
+static constexpr int MostWinsWithoutLobby = 3;
+
+WinFlowSelector::WinFlowSelector() {
+    Listen<Game_MainMenuControllerEnabled, &WinFlowSelector::OnLobby>();
+    Listen<PresentReached, &WinFlowSelector::OnPresentReached>();
+    Listen<&WinFlowSelector::OnLevelEnd>();
+}
+
+void WinFlowSelector::OnLevelEnd(const Level_End& event) { wins += event.Win; }
+
 WinDestination WinFlowSelector::GetDestinationAfterWin() const {
-    return IsFastLevelActive() && !IsStoryOver() && !IsLessonDue() ? WinDestination::NextLevel : WinDestination::MainMenu;
+    const bool isLobbyDue = wins >= MostWinsWithoutLobby || IsStoryOver() || IsLessonDue() || IsPresentDue();
+    return IsFastLevelActive() && !isLobbyDue ? WinDestination::NextLevel : WinDestination::MainMenu;
 }
 
 bool WinFlowSelector::IsFastLevelActive() const { return ftue.IsEnabled() && !playWindow.IsLocked() && !locks.IsLocked("FastLevel"); }
@@ -29,5 +43,7 @@ bool WinFlowSelector::IsLessonDue() const {
     const LevelInfo* next = locations.LocationInfosProvider().FindAppropriateLevelInfo(progress.CurrentProgress().CurrentLevelId());
     return !next || !next->MenuTutor.empty() || !next->MenuTutorOnce.empty();
 }
+
+bool WinFlowSelector::IsPresentDue() const { return isPresentReached || OwedRewards::Find(); }
 
 }

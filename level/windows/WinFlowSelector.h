@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/object/Inject.h"
+#include "engine/object/Object.h"
 
 namespace velmora {
 
@@ -8,24 +9,33 @@ class HotelLocationInfosFacade;
 class IProgressControllerFacade;
 class LocksController;
 class PlayWindowUnlockController;
+struct Level_End;
 
 enum class WinDestination { MainMenu, NextLevel };
 
-/// Where a won level leads. From the second hotel on one follows the other, but for those before which the lobby has something to tell.
-class WinFlowSelector {
+/// Where a won level leads. From the second hotel on one follows the other, but for those before which the lobby has something to tell
+/// or to give. Every third win leads there in any case.
+class WinFlowSelector : public Object {
 public:
+    WinFlowSelector();
     WinDestination GetDestinationAfterWin() const;
 
 private:
     bool IsFastLevelActive() const;
     bool IsStoryOver() const;
     bool IsLessonDue() const;
+    bool IsPresentDue() const;
+    void OnLobby() { wins = 0, isPresentReached = false; }
+    void OnLevelEnd(const Level_End& event);
+    void OnPresentReached() { isPresentReached = true; }
 
     FtueService& ftue = Inject();
     HotelLocationInfosFacade& locations = Inject();
     IProgressControllerFacade& progress = Inject();
     LocksController& locks = Inject();
     PlayWindowUnlockController& playWindow = Inject();
+    int wins = 0;   // both since the lobby was last seen
+    bool isPresentReached = false;
 };
 
 }

@@ -83,8 +83,8 @@ void WinWindowCounterObjective::Show(ObjectiveType type, int coins) {
 
 void WinWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(softHeader, hardHeader, superHardHeader, softHeaderText, hardHeaderText, coinsTarget, goldCounter, objectivesTooltip, tooltipTouchEventTrigger,
-             x2Marker, counterObjectives, continueButton, skipperButton, showAdsButton, externalWidgets));
+    f(FIELDS(softHeader, hardHeader, superHardHeader, softHeaderText, hardHeaderText, coinsTarget, goldCounter, objectivesTooltip,
+             tooltipTouchEventTrigger, x2Marker, counterObjectives, continueButton, skipperButton, showAdsButton, externalWidgets));
 }
 
 void WinWindow::Setup(OrderedMap<ObjectiveType, int> earnedCoins, LevelInfo level) {

@@ -6,6 +6,7 @@
 #include "shop/personal/CyclicOffersController.h"
 #include "shop/personal/OffersControllerProxy.h"
 #include "shop/personal/WinLoseOffers.h"
+#include "state/objectives/LevelInfo.h"
 
 namespace velmora {
 
@@ -127,13 +128,14 @@ TEST(PersonalOffers, MakeWayForARecommendationOfTheirKind) {
 TEST(PersonalOffers, WaitForAWinAndAreGoneWithALoss) {
     GivenData<WinOffersDataSet> given(TwoGroups<WinOffersDataSet>());
     TestShop shop;
+    const LevelInfo level;
     auto& offers = shop.Get<WinOffersController>();
     EXPECT_FALSE(offers.GetOffer());
-    for (int win = 0; win < 2; ++win) EventManager::Fire(Level_End{.Win = true});
+    for (int win = 0; win < 2; ++win) EventManager::Fire(Level_End{.Win = true, .LevelInfo = level});
     EXPECT_EQ(Begin(offers), "poor_0");
-    EventManager::Fire(Level_End{.Win = false});
+    EventManager::Fire(Level_End{.LevelInfo = level});
     EXPECT_FALSE(offers.GetOffer());
-    EventManager::Fire(Level_End{.Win = true});
+    EventManager::Fire(Level_End{.Win = true, .LevelInfo = level});
     EXPECT_EQ(Begin(offers), "poor_1");
 }
 

@@ -27,6 +27,8 @@ public:
     bool Receive(int mark) override;
 
     FeatureAdStatus GetAdStatus() const { return ads.GetAdStatus(type); }
+    /// Between two films of a row it may be a short rest, behind the last a long one.
+    AdTimerStatus GetAdTimerStatus() const { return ads.GetAdTimerStatus(type); }
     TimeSpan GetAdTimer() const { return ads.GetAdTimeLeft(type); }
     /// An ad, and the next present is open.
     Task<> ShowMilestoneAd();

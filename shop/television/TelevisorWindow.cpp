@@ -13,9 +13,11 @@
 #include "ui/activities/ActivityGeneratorAggregator.h"
 #include "ui/items/ItemWidget.h"
 #include "ui/items/UICashDataProvider.h"
+#include "ui/tooltips/TooltipSummoner.h"
 #include "ui/widgets/AnimatedProgressBar.h"
 #include "ui/widgets/PrettyTimer.h"
 #include "ui/widgets/ResourceFlyingController.h"
+#include "ui/widgets/TimeLabels.h"
 #include "ui/windows/Prompts.h"
 #include "ui/windows/WindowClass.h"
 #include "ui/windows/WindowManager.h"
@@ -132,7 +134,7 @@ TelevisorControllerBase& UniqueHotelTVWindow::Televisor() const { return televis
 
 void TelevisorWidgetScript::Describe(Fields& f) {
     LobbyButton::Describe(f);
-    f(FIELDS(isUniqueHotel, timer));
+    f(FIELDS(isUniqueHotel, timer, lock));
 }
 
 const TelevisorControllerBase& TelevisorWidgetScript::Shown() const {
@@ -151,7 +153,22 @@ bool TelevisorWidgetScript::HasNews() {
     const TimeSpan left = shown.GetAdTimer();
     timer->SetActive(left > TimeSpan());
     timer->Set(left);
+    ShowLock();
     return shown.HasAvailableRewards();
+}
+
+/// Without a network the press itself tells why.
+void TelevisorWidgetScript::ShowLock() {
+    using enum FeatureAdStatus;
+    const TelevisorControllerBase& shown = Shown();
+    const FeatureAdStatus status = shown.GetAdStatus();
+    const bool isLongRest = status == NotAvailable && shown.GetAdTimerStatus() == AdTimerStatus::Total;
+    lock->SetActive(!shown.HasAvailableRewards() && (isLongRest || status == NotLoaded || status == NoConnection));
+    if (status == NotLoaded) lock->ForceUpdateText("Advertising/AdsOrder/Loading");
+    else if (isLongRest) {
+        Texts& texts = Inject();
+        lock->ForceUpdateText("Advertising/Televisor/Timer_Tooltip", {{"amount", GetTimeInLetters(shown.GetAdTimer(), texts)}});
+    } else lock->Reset();
 }
 
 void TelevisorWidgetController::Describe(Fields& f) { f(FIELDS(isUniqueHotel)); }

@@ -14,6 +14,7 @@ class ResourceFlyingController;
 class TelevisorController;
 class TelevisorControllerBase;
 class Text;
+class TooltipSummoner;
 class UniqueHotelTVController;
 class WindowManager;
 struct TrackMark;
@@ -81,7 +82,8 @@ class UniqueHotelTVWindow : public TelevisorWindowBase {
     UniqueHotelTVController& televisor = Inject();
 };
 
-/// The television in the lobby, or on the map: the time until the next ad, or a dot when there is one.
+/// The television in the lobby, or on the map: the time until the next ad, or a dot when there is one. While there is nothing to see or
+/// to take it has a lock, which tells why.
 class TelevisorWidgetScript : public LobbyButton {
 public:
     void Describe(Fields& f) override;
@@ -89,10 +91,12 @@ public:
 private:
     Task<> Answer() override;
     bool HasNews() override;
+    void ShowLock();
     const TelevisorControllerBase& Shown() const;
 
     bool isUniqueHotel = false;
     Ref<PrettyTimer> timer;
+    Ref<TooltipSummoner> lock;
     TelevisorController& televisor = Inject();
     UniqueHotelTVController& uniqueHotelTV = Inject();
     WindowManager& windows = Inject();

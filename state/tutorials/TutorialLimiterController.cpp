@@ -3,7 +3,9 @@
 #include "core/Installer.h"
 #include "core/events/StateEvents.h"
 #include "core/time/TimeController.h"
+#include "core/time/TimeDataExtensions.h"
 #include "engine/object/Container.h"
+#include "messages/PlayerReturnState.h"
 #include "messages/PlayerState.h"
 #include "messages/TutorialLimiter.h"
 #include "state/configs/ApplicationConfig.h"
@@ -16,9 +18,12 @@ static const SettingsEntry<TutorialLimiterDataSet> settings("TutorialLimiter");
 static const Installer installer("TutorialLimiterInstaller",
                                  [](Container& c) { c.Single<TutorialLimiterController>().As<IStateControllerInterface>(); });
 
+/// He was away since the game last ran. That is noted only every few minutes, and was not at all in an old save.
 Task<> TutorialLimiterController::Load() {
+    const Shared<state::player_return::PlayerReturnState>& saved = state.State().playerReturn;
+    const DateTime lastExit = saved ? ToDateTime(saved->lastExitDate) : DateTime::Min;   // read before it is noted anew
     co_await time.WaitPersistedDataLoaded();
-    const TimeSpan absence = time.DateTimeNowUtc() - sessions.LastSessionsStartTime();
+    const TimeSpan absence = time.DateTimeNowUtc() - std::max(lastExit, sessions.LastSessionsStartTime());
     auto& completed = state.State().tutorialLimiter.OrNew().completedEventTutorialStates;
     shortOnes.clear();
     for (const auto& [event, limits] : config.DataSet().tutorialLimitationDataCollection)

@@ -1,5 +1,9 @@
+#include "core/IStateProvider.h"
 #include "core/time/TimeController.h"
+#include "core/time/TimeDataExtensions.h"
 #include "engine/Loop.h"
+#include "messages/PlayerReturnState.h"
+#include "messages/PlayerState.h"
 #include "state/configs/ApplicationConfig.h"
 #include "state/progress/TestProgress.h"
 #include "state/stats/PlayerSessionsInfoProvider.h"
@@ -24,10 +28,15 @@ TEST(TutorialLimiter, TeachesInFullOnceAndAgainAfterALongAbsence) {
     struct {
         DateTime start;
         const char* known;
-    } runs[] = {
-        {{2030, 5, 1}, "FullTutorial"}, {{2030, 5, 7}, "ShortTutorial"}, {{2030, 5, 14}, "FullTutorial"}, {{2030, 5, 20}, "ShortTutorial"}};
-    for (const auto& [start, known] : runs) {
+        DateTime lastExit = DateTime::Min;
+    } runs[] = {{{2030, 5, 1}, "FullTutorial"},
+                {{2030, 5, 7}, "ShortTutorial"},
+                {{2030, 5, 14}, "FullTutorial"},
+                {{2030, 5, 20}, "ShortTutorial"},
+                {{2030, 5, 28}, "ShortTutorial", {2030, 5, 22}}};   // the game had run for two days
+    for (const auto& [start, known, lastExit] : runs) {
         Clock::SetUtcNow(start);
+        SetTime(game.container.Get<IStateProvider>().State().playerReturn.OrNew().lastExitDate, lastExit);
         PlayerSessionsInfoProvider session;
         Container run;
         run.Single(config);

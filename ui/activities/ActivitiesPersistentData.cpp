@@ -46,10 +46,11 @@ void ActivitiesPersistentDataProvider::ResetRotationActivities() {
     SaveData();
 }
 
-bool ActivitiesPersistentDataProvider::BeginVisit(DateTime day, bool hasWon) {
+bool ActivitiesPersistentDataProvider::BeginVisit(DateTime day, int newWins) {
     const std::int64_t last = std::exchange(Data().lastVisitDay, day.Ticks());
-    if (hasWon) ++Data().winsSinceOffer, ++Data().winsSinceAsked;
-    if (last != day.Ticks() || hasWon) SaveData();
+    Data().winsSinceOffer += newWins > 0;
+    Data().winsSinceAsked += newWins;
+    if (last != day.Ticks() || newWins > 0) SaveData();
     return last != 0 && last != day.Ticks();
 }
 

@@ -11,7 +11,7 @@ struct ActivitiesPersistentData : PersistentDataBase {
     OrderedMap<std::string, std::int64_t> lastShowDates;   // ticks
     std::vector<std::string> showingActivityIds;           // in this rotation
     std::int64_t lastVisitDay = 0;                         // ticks
-    int winsSinceOffer = 0, winsSinceAsked = 0;
+    int winsSinceOffer = 0, winsSinceAsked = 0;   // the first: those that led to the lobby
     void Describe(Fields& f) { f(FIELDS(lastShowDates, showingActivityIds, lastVisitDay, winsSinceOffer, winsSinceAsked)); }
 };
 
@@ -32,7 +32,7 @@ public:
     void ResetRotationActivities();
 
     /// Whether a new day begins with it, for who has been here before.
-    bool BeginVisit(DateTime day, bool hasWon);
+    bool BeginVisit(DateTime day, int newWins);
     int WinsSinceOffer() { return Data().winsSinceOffer; }
     int WinsSinceAsked() { return Data().winsSinceAsked; }
     /// The player was asked for something, perhaps to buy it.

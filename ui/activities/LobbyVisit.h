@@ -29,6 +29,7 @@ private:
     void OnEnterToLobby();
     void OnStartDisplayActivity(const std::string& activityId);
     void OnLevelEnd(const Level_End& event);
+    void OnWindow() { ++windows; }
     bool MayOffer() const;
 
     ActivitiesEventMediator& events = Inject();
@@ -39,9 +40,10 @@ private:
     TimeController& time = Inject();
 
     Came came = Came::FromElsewhere, next = Came::FromElsewhere;
+    int newWins = 0;   // since the last visit: one level may follow the other
     bool isFirstToday = false;
     bool hasTaught = false;
-    int presents = 0;
+    int presents = 0, windows = 0;
     std::string asked;   // the one feature that has wanted something
 };
 

@@ -78,6 +78,7 @@ void PlayButtonWidget::SetLevelText() {
 void PlayButtonWidget::OnClick() {
     if (IgnoreClick) return Log::Info("Play does nothing while something pops up");
     levelStarter->StartFromMenu();
+    provider.OnPlay();
 }
 
 void PlayButtonWidget::OnUpdate() { animator->SetBool("Stopped", windows.IsBusy()); }

@@ -10,6 +10,8 @@ class PlayButtonWidgetControllerProvider {
 public:
     Ref<velmora::PlayButtonWidget> PlayButtonWidget;   // the one that is shown
 
+    CallbackList<> OnPlay;                         // pressed: what would open by itself steps back
+
     /// A level was won, and the button has not shown it yet.
     bool IsLevelJustCompleted() const { return isLevelJustCompleted; }
     void SetLevelJustCompleted(bool value) {

@@ -1,0 +1,18 @@
+#pragma once
+#include "engine/object/Component.h"
+
+namespace velmora {
+
+/// Makes a column at the screen's side smaller where the screen is nearly as high as wide: there the house reaches below it.
+class NarrowScreen : public Component {
+public:
+    void Describe(Fields& f) override;
+
+private:
+    void OnLateUpdate() override;
+
+    float scale = 0.74f;
+    float closer = 21;   // to the edge beside it
+};
+
+}
