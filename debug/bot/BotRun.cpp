@@ -80,6 +80,8 @@ BotRun::Purse BotRun::Count(const state::PlayerState& state) {
     Purse purse{.crystals = WalletCommon::GetCurrentCrystals(state)};
     if (!state.wallet) return purse;
     for (auto [region, coins] : state.wallet->coins) purse.coins += coins;
+    for (auto [branch, purses] : state.wallet->hotelCoins)
+        for (auto [region, coins] : purses.entries) purse.coins += coins;
     for (auto [hotel, coins] : state.wallet->uniqueHotelsCoin) purse.coins += coins - InitialCoins(hotel);
     return purse;
 }
