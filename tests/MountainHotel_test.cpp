@@ -6,6 +6,7 @@
 #include "core/utils/ObjectPool.h"
 #include "engine/tree/BehaviorTree.h"
 #include "engine/ui/Pointer.h"
+#include "level/boosters/GuestBoosterController.h"
 #include "level/orders/OrderAsset.h"
 #include "level/orders/OrderQueue.h"
 #include "level/people/Freezing.h"
@@ -33,6 +34,7 @@ struct MountainHotel : StartedGame {
         progress.SetCurrentLocation(0, 2);
         progress.DebugSetLevel({0, 2, level});
         LoadScene("Alpenglow");
+        game.Get<GuestBoosterController>().SetLevelTutorShown();   // so that only the hotel's own lessons are given
         hotel->StartLevel();
         Frames(5);
     }

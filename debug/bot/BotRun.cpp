@@ -27,6 +27,8 @@ BotRun::BotRun(int levels, float reaction) {
     bot.LevelHandler.ReactionSpeed = reaction;
     if (reaction > 0) bot.Params.LossesForForcedUpgrade = std::numeric_limits<int>::max();
     bot.Params.WatchesAds = reaction <= 0;
+    bot.Params.WaitsForDeliveries = reaction > 0;
+    if (reaction > 0) bot.Params.SetTargetTimeScale(1);   // deliveries take as many levels as they do for a player
     Listen<Level_Started, &BotRun::OnStarted>();
     Listen<&BotRun::OnEnd>();
     Listen<&BotRun::OnCoins>();

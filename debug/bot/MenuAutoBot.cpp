@@ -4,6 +4,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Pointer.h"
+#include "engine/ui/ScrollList.h"
 #include "level/upgrades/JournalSummoner.h"
 #include "level/upgrades/JournalWindow.h"
 #include "level/upgrades/UpgradesController.h"
@@ -139,7 +140,8 @@ std::string MenuAutoBot::WantedUpgrade() {
     if (params.JournalUpgradesMode == JournalUpgradesMode::Hardcore && params.LoseStreak == 0) return "";
     if (!params.FullUpgradeJournalEnabled) return shop->RecommendedUpgrade();
     for (const UpgradeShop::Item& item : shop->Items())
-        if (!item.Data().Hidden && item.CanBuyNext() && !upgrades->IsOnItsWay(*shop->GetUpgradeData(item.Id()))) return item.Id();
+        if (!item.Data().Hidden && !item.IsJournalLocked() && item.CanBuyNext() && !upgrades->IsOnItsWay(*shop->GetUpgradeData(item.Id())))
+            return item.Id();
     return "";
 }
 
@@ -167,12 +169,20 @@ bool MenuAutoBot::HurryDelivery() {
     return true;
 }
 
+/// Scrolls until it is in sight, and taps it.
+bool MenuAutoBot::FindInList(WindowController& window, const std::string& item) {
+    const Ref<ScrollList> list = window.node->Find<ScrollList>(false);
+    bool isFound = Tap(item);
+    for (int i = 0; !isFound && list && i < list->Count(); ++i) list->ScrollTo(i), isFound = Tap(item);
+    return isFound;
+}
+
 /// One after the other, until the first that he can't pay.
 void MenuAutoBot::AnswerJournal(WindowController& window) {
     if (HurryDelivery()) return;
     params.RequiredMenuAction.OpenJournal = false;
     const std::string wanted = WantedUpgrade();
-    if (!wanted.empty() && chosenUpgrade != wanted && Tap(wanted)) {
+    if (!wanted.empty() && chosenUpgrade != wanted && FindInList(window, wanted)) {
         chosenUpgrade = wanted;
         return Wait(afterChoice);
     }
@@ -182,10 +192,15 @@ void MenuAutoBot::AnswerJournal(WindowController& window) {
     if (window.HideButton) TapButton(scenes->Stage(), *window.HideButton);
 }
 
+bool MenuAutoBot::CanPay(const UpgradeShop::Item& item) {
+    const CashData& price = item.Next().Price;
+    return upgrades->Coins() >= price.GetCoins() && upgrades->Crystals() >= price.GetCrystals();
+}
+
 /// The one whose card is open.
 bool MenuAutoBot::Buy(const UpgradeShop::Item& item) {
     const CashData& price = item.Next().Price;
-    const bool canPay = upgrades->Coins() >= price.GetCoins() && upgrades->Crystals() >= price.GetCrystals();
+    const bool canPay = CanPay(item);
     const bool isGiven =
         std::exchange(params.RequiredMenuAction.DoUpgradeAtAnyCost, false) || (params.FullUpgradeJournalEnabled && !canPay);
     if (isGiven) wallet->Payroll(price, {"debug", "journal_upgrade"}, {.branch = progress->CurrentProgress().Id(), .currentHotel = true});
@@ -204,12 +219,12 @@ void MenuAutoBot::GoOn() {
     }
     if (windows->IsBusy() || lobby->AnyActivityIsRunning()) return;
     if (params.SessionEmulationEnabled && params.SessionWins >= params.SessionsSchedule.WinsPerSession) return EndSession();
-    if (!params.SessionEmulationEnabled) DeliverJournalItems();
+    if (!params.SessionEmulationEnabled && !params.WaitsForDeliveries) DeliverJournalItems();
     if (upgrades->HasFinishedUpgrades()) return;   // they are about to be unpacked
 
     MenuActions& required = params.RequiredMenuAction;
     const std::string wanted = WantedUpgrade();
-    if (params.FullUpgradeJournalEnabled && !wanted.empty()) required.OpenJournal = true;
+    if (!wanted.empty() && (params.FullUpgradeJournalEnabled || CanPay(*shop->GetItem(wanted)))) required.OpenJournal = true;
     if (wanted.empty()) required.OpenJournal = required.DoUpgradeAtAnyCost = false;
     if ((required.OpenJournal || required.DoUpgradeAtAnyCost || !UpgradeToHurry().empty()) && OpenJournal()) return Wait(afterPress);
     if (Tap("playButton")) Wait(afterPress);
@@ -218,7 +233,7 @@ void MenuAutoBot::GoOn() {
 bool MenuAutoBot::OpenJournal() {
     const Ref<JournalSummoner> summoner = lobby->node->Find<JournalSummoner>(false);
     if (!summoner) Log::Warning("MainMenuHandler: can't find journal button!");
-    return summoner && TapNode(scenes->Stage(), *summoner->node);
+    return summoner && TapButton(scenes->Stage(), *summoner->node->Find<Button>());
 }
 
 /// What he has bought comes at once.

@@ -33,6 +33,8 @@ private:
     std::string WantedUpgrade();
     std::string UpgradeToHurry();   // empty: none, or no film does
     bool HurryDelivery();
+    bool FindInList(WindowController& window, const std::string& item);
+    bool CanPay(const UpgradeShop::Item& item);
     bool Buy(const UpgradeShop::Item& item);
     void DeliverJournalItems();
     bool OpenJournal();

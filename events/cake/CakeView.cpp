@@ -16,10 +16,12 @@ static const bool isKnown = (ComponentTypes::Add<CakeView>(), true);
 static constexpr float Pi = 3.14159265f;
 static constexpr float Width = 640, Rim = 34;   // of the stand; how high an edge looks that runs around
 static constexpr float TierHeight = 138, Foot = 126, Top = 96;
-static constexpr struct { const char* picture; float height; } layers[] = {
-    {"pictures/cakes/sponge", 50}, {"pictures/cakes/cream", 19}, {"pictures/cakes/sponge", 50}, {"pictures/cakes/cream", 19}};
+static constexpr struct {
+    const char* picture;
+    float height;
+} layers[] = {{"pictures/cakes/sponge", 50}, {"pictures/cakes/cream", 19}, {"pictures/cakes/sponge", 50}, {"pictures/cakes/cream", 19}};
 static constexpr float Leaning = 0.12f;   // of its way down, while one still hopes
-static constexpr float Baked = 0.8f;   // the share of a tier's points that its layers take; then comes the icing
+static constexpr float Baked = 0.8f;      // the share of a tier's points that its layers take; then comes the icing
 
 void CakeLook::Describe(Fields& f) { f(FIELDS(sponge, cream, icing, dabs, fruit)); }
 
@@ -76,14 +78,15 @@ void CakeView::DrawTier(const Table& table, int tier, float done) const {
         const float above = (1 - there) * (1 - there) * 70 * unit;   // it comes from above
         table.canvas.Push({0, -above}, {1, 1}, 0, {}, std::min(there * 2, 1.f));
         table.Put(layers[i].picture, {table.plate.x, foot + unit * (Rim / 2 + (isCream ? 8 : 0))},
-                  {width * (isCream ? 1.02f : 1), unit * (layers[i].height + Rim + (isCream ? 8 : 0))}, isCream ? look->cream : look->sponge);
+                  {width * (isCream ? 1.02f : 1), unit * (layers[i].height + Rim + (isCream ? 8 : 0))},
+                  isCream ? look->cream : look->sponge);
         table.canvas.Pop();
         foot -= unit * layers[i].height;
     }
     const float flown = (done - Baked) / (1 - Baked);
     if (flown > 0)
-        table.Put("pictures/cakes/icing", {table.plate.x, foot - unit * (Rim / 2 + 8) + unit * 160}, {width * 1.04f, unit * 160}, look->icing,
-                  {0.25f + 0.75f * std::min(flown, 1.f), FillFrom::Top});
+        table.Put("pictures/cakes/icing", {table.plate.x, foot - unit * (Rim / 2 + 8) + unit * 160}, {width * 1.04f, unit * 160},
+                  look->icing, {0.25f + 0.75f * std::min(flown, 1.f), FillFrom::Top});
 }
 
 /// Dabs of cream around the near edge, with fruit on every second one.

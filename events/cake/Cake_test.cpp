@@ -13,9 +13,11 @@
 #include "messages/WinStreakCakeEventData.h"
 #include "state/objectives/LevelInfo.h"
 #include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/SuperHardLevelController.h"
 #include "state/wallet/WalletController.h"
 #include "tests/OneStart.h"
 #include "tests/StartedGame.h"
+#include "ui/activities/ActivityGeneratorAggregator.h"
 #include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
 
@@ -41,12 +43,19 @@ void Bake(int points) {
 }
 const PreparedSample<WinStreakCakeAnnounceWindow> announced("", [] { Bake(0); });
 const PreparedSample<WinStreakCakeMainWindow> begun("", [] { Bake(10); });
-const PreparedSample<WinStreakCakeApplyRewardWindow> present("", [] { Bake(50); }, 1);
+const PreparedSample<WinStreakCakeApplyRewardWindow> present(
+    "", [] { Bake(50); }, 1);
 const PreparedSample<WinStreakCakeEventInfoWindow> info("", [] { Bake(0); });
 const PreparedSample<WinStreakCakePointInfoWindow> points("", [] { Bake(0); });
 
+/// Nobody else wants anything in the lobby.
+struct QuietLobby {
+    QuietLobby() { LobbyGenerator::tested = {"WinStreakCakeStartEventActivity", "WinStreakCakeShowMainWindow", "LevelStarter"}; }
+    ~QuietLobby() { LobbyGenerator::tested.clear(); }
+};
+
 /// The third level of the second hotel, on the second day of a cake. With SHOTS=FOLDER its pictures stay there.
-struct Cake : StartedGame {
+struct Cake : QuietLobby, StartedGame {
     Cake() {
         Clock::SetUtcNow(DateTime(2026, 12, 25, 12));
         game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 2});
@@ -135,13 +144,18 @@ TEST_F(Cake, ShowsAroundALevelWhatItBringsAndWhatALostOneCosts) {
     windows.ShowWindow(WindowType::RetryLevelWindow, "test");
     Frames(1);
     EXPECT_FALSE(Says("-20")) << "there was nothing more to lose";
+    CloseAll();
+    Play(true);
+    game.Get<SuperHardLevelController>().Skiped();
+    EXPECT_EQ(cake.Score(), 20) << "who declines a level has lost it";
 }
 
 TEST_F(Cake, OpensItsPresentsOneAfterAnotherAndPaysEachOnce) {
     const int before = Crystals();
     for (int i = 0; i < 6; ++i) Play(true);
     Frames(1);
-    for (double end = Clock::RealNow() + 20; !windows.IsWindowOpenedAndShown(WindowType::WinStreakCakeApplyRewardWindow) && Clock::RealNow() < end;)
+    for (double end = Clock::RealNow() + 20;
+         !windows.IsWindowOpenedAndShown(WindowType::WinStreakCakeApplyRewardWindow) && Clock::RealNow() < end;)
         Frames(0.5);
     Shoot("present");
     EXPECT_TRUE(TapByName(scenes.Stage(), "takeButton"));

@@ -65,19 +65,20 @@ private:
 
 // Around a level
 
-const std::vector<StakeRow> points{{WidgetPlace::PlayWindow, StakeNumber::Worth, "cake/PlayWidget"},
+const std::vector<StakeRow> height{{WidgetPlace::PlayWindow, StakeNumber::Worth, "cake/PlayWidget"},
                                    {WidgetPlace::WinWindow, StakeNumber::Gain, "cake/WinWidget"},
-                                   {WidgetPlace::SecondChanceWindow, StakeNumber::Worth, "cake/PointsBadge"},
-                                   {WidgetPlace::LevelExitWindow, StakeNumber::Worth, "cake/PointsBadge"},
-                                   {WidgetPlace::RetryLevelWindow, StakeNumber::Worth, "cake/PointsBadge"},
-                                   {WidgetPlace::SuperHardLevelDeclineWindow, StakeNumber::Worth, "cake/DeclinedPointsBadge"}};
-const std::vector<StakeRow> height{{WidgetPlace::SecondChanceWindow, StakeNumber::Loss, "cake/StakeBadge"},
+                                   {WidgetPlace::SecondChanceWindow, StakeNumber::Loss, "cake/StakeBadge"},
                                    {WidgetPlace::LevelExitWindow, StakeNumber::Loss, "cake/StakeWidget"},
                                    {WidgetPlace::RetryLevelWindow, StakeNumber::Loss, "cake/LostWidget"},
                                    {WidgetPlace::SuperHardLevelDeclineWindow, StakeNumber::Loss, "cake/DeclineWidget"}};
+const std::vector<StakeRow> points{{WidgetPlace::SecondChanceWindow, StakeNumber::Worth, "cake/PointsBadge"},
+                                   {WidgetPlace::LevelExitWindow, StakeNumber::Worth, "cake/PointsBadge"},
+                                   {WidgetPlace::RetryLevelWindow, StakeNumber::Worth, "cake/PointsBadge"},
+                                   {WidgetPlace::SuperHardLevelDeclineWindow, StakeNumber::Worth, "cake/DeclinedPointsBadge"}};
 
 struct WinStreakCakePointsWidget : StakeWidget {
-    explicit WinStreakCakePointsWidget(WinStreakCakeFacade& cake = Inject()) : StakeWidget(cake, ExternalWidgetType::WinStreakCakePoints, points) {}
+    explicit WinStreakCakePointsWidget(WinStreakCakeFacade& cake = Inject())
+        : StakeWidget(cake, ExternalWidgetType::WinStreakCakePoints, points) {}
 };
 struct WinStreakCakeMilestoneWidget : StakeWidget {
     explicit WinStreakCakeMilestoneWidget(WinStreakCakeFacade& cake = Inject())

@@ -68,7 +68,8 @@ Task<> WinStreakCakeStartEventActivity::Show() {
         NoteLesson();
         co_return co_await ShowWindow();
     }
-    const bool isFull = !isShortWay && co_await limiter.GetTutorialState(TutorialId::WinStreakCakeStartTutorial) == TutorialState::FullTutorial;
+    const bool isFull =
+        !isShortWay && co_await limiter.GetTutorialState(TutorialId::WinStreakCakeStartTutorial) == TutorialState::FullTutorial;
     if (isNewCake && !isFull && !isShortWay) co_await windows.ShowWindowCoroutine<WinStreakCakeAnnounceWindow>("lobby", false);
     const std::string id = isShortWay ? FirstTime : isFull ? "win_streak_cake_start_tutor_full" : "win_streak_cake_start_tutor_short";
     if (!co_await Teach(id, isFull && isNewCake, isShortWay)) co_return;
@@ -86,11 +87,12 @@ Task<bool> WinStreakCakeStartEventActivity::Teach(std::string id, bool isFull, b
     Lesson lesson(id);
     if (isFull) {
         windows.ShowWindow<WinStreakCakeAnnounceWindow>(id, false);
-        if (!co_await lesson.Play({{.says = "WinstreakCake/WinstreakCake/Tutorial/Step1/Text1",
-                                    .who = TalkerPortrait::Rez,
-                                    .tap = LessonTap::Anywhere,
-                                    .window = WindowType::WinStreakCakeAnnounceWindow},
-                                   {.says = "WinstreakCake/WinstreakCake/Tutorial/Step1/Text2", .at = {"startButton"}, .who = TalkerPortrait::Rez}}))
+        if (!co_await lesson.Play(
+                {{.says = "WinstreakCake/WinstreakCake/Tutorial/Step1/Text1",
+                  .who = TalkerPortrait::Rez,
+                  .tap = LessonTap::Anywhere,
+                  .window = WindowType::WinStreakCakeAnnounceWindow},
+                 {.says = "WinstreakCake/WinstreakCake/Tutorial/Step1/Text2", .at = {"startButton"}, .who = TalkerPortrait::Rez}}))
             co_return false;
         co_await Until([this] { return windows.IsFree(); });
         windows.ShowWindow<HotelMapsWindow>(id);
@@ -109,11 +111,11 @@ Task<bool> WinStreakCakeStartEventActivity::Teach(std::string id, bool isFull, b
     const auto says = [](const char* words, LessonPlace at, LessonTap tap = LessonTap::Anywhere) {
         return LessonStep{.says = words, .at = {std::move(at)}, .who = TalkerPortrait::Rez, .tap = tap};
     };
-    if (!co_await lesson.Play(
-            {says("WinstreakCake/WinstreakCake/Tutorial/Step4/Text", "cakeProgress"),
-             says("WinstreakCake/WinstreakCake/Tutorial/Step5/Text1", Ref<Node>(&first->Rewards())),
-             says("WinstreakCake/WinstreakCake/Tutorial/Step5/Text2", Ref<Node>(&first->BonusRewards())),
-             says("WinstreakCake/WinstreakCake/Tutorial/Step6/Text", "playButton", playsAfterIt ? LessonTap::PressesIt : LessonTap::Anywhere)}))
+    if (!co_await lesson.Play({says("WinstreakCake/WinstreakCake/Tutorial/Step4/Text", "cakeProgress"),
+                               says("WinstreakCake/WinstreakCake/Tutorial/Step5/Text1", Ref<Node>(&first->Rewards())),
+                               says("WinstreakCake/WinstreakCake/Tutorial/Step5/Text2", Ref<Node>(&first->BonusRewards())),
+                               says("WinstreakCake/WinstreakCake/Tutorial/Step6/Text", "playButton",
+                                    playsAfterIt ? LessonTap::PressesIt : LessonTap::Anywhere)}))
         co_return false;
     lesson.End();
     co_return true;

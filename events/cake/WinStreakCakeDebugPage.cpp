@@ -25,7 +25,9 @@ class WinStreakCakeGeneralDebugPanel : public DebugPage {
         rows.Text("Points: {0}", cake.Score()).Button("+10", [this] { cake.HandleScoreEarned(10, {"debug", "debug"}); });
         for (int mark = 0; mark < int(cake.Marks().size()); ++mark)
             rows.Text("Tier {0}: at {1}, {2}", cake.Marks()[mark].milestone, cake.Marks()[mark].target,
-                      cake.IsReceived(mark) ? "taken" : cake.IsReached(mark) ? "waits" : "to come")
+                      cake.IsReceived(mark)  ? "taken"
+                      : cake.IsReached(mark) ? "waits"
+                                             : "to come")
                 .Button("Go there", [this, mark] { cake.DebugGoTo(mark); });
     }
 

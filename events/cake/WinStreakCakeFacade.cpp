@@ -149,7 +149,8 @@ std::vector<ItemVisualData> WinStreakCakeFacade::SortRewardByPriority(std::vecto
     const WinStreakCakeEventConfigData* cake = Settings();
     if (!cake) return items;
     const std::vector<std::string>& first = cake->rewardPrioritySettings;
-    std::ranges::stable_sort(items, {}, [&](const ItemVisualData& item) { return std::ranges::find(first, item.ItemName) - first.begin(); });
+    std::ranges::stable_sort(items, {},
+                             [&](const ItemVisualData& item) { return std::ranges::find(first, item.ItemName) - first.begin(); });
     return items;
 }
 

@@ -32,9 +32,12 @@ static void ShowGoods(const Ref<SimpleRewardWidget>& goods, const CashData& rewa
 
 // A tier
 
-void WinStreakCakeMilestoneView::Describe(Fields& f) { f(FIELDS(target, rewards, bonusRewards, locked, inProgress, unlocked)); }
+void WinStreakCakeMilestoneView::Describe(Fields& f) {
+    f(FIELDS(target, rewards, bonusRewards, locked, inProgress, unlocked, taken, film));
+}
 
-void WinStreakCakeMilestoneView::Init(int mark) {
+void WinStreakCakeMilestoneView::Init(int itsMark) {
+    mark = itsMark;
     target->SetText(std::to_string(cake.Marks()[mark].target));
     ShowGoods(rewards, cake.Marks()[mark].reward);
     ShowGoods(bonusRewards, cake.BonusOf(mark));
@@ -44,6 +47,8 @@ void WinStreakCakeMilestoneView::SetState(WinStreakCakeMilestoneState state) {
     locked->SetActive(state == WinStreakCakeMilestoneState::Locked);
     inProgress->SetActive(state == WinStreakCakeMilestoneState::InProgress);
     unlocked->SetActive(state == WinStreakCakeMilestoneState::Unlocked);
+    taken->SetActive(cake.IsReceived(mark));
+    film->SetActive(!taken->IsActiveSelf());
 }
 
 Node& WinStreakCakeMilestoneView::Rewards() const { return *rewards->node; }
@@ -63,7 +68,8 @@ void WinStreakCakeMainWindow::Setup() {
 void WinStreakCakeMainWindow::OnEnable() {
     RedirectToPlayWindow::OnEnable();
     Listen<&WinStreakCakeMainWindow::OnEnded>(cake.OnEventEnded);
-    const int count = int(cake.Marks().size());
+    marks = cake.Marks();
+    const int count = int(marks.size());
     const auto fromAbove = copies.SetActiveObjectsCount(*sample, count);
     tiers.assign(fromAbove.rbegin(), fromAbove.rend());
     for (int mark = 0; mark < count; ++mark) tiers[mark]->Init(mark);
@@ -85,7 +91,7 @@ Task<> WinStreakCakeMainWindow::WatchTime() {
 /// On the way from the last whole tier to the next one, or at the end.
 void WinStreakCakeMainWindow::ShowPoints(float now) {
     int from = 0, to = 0;
-    for (const TrackMark& tier : cake.Marks())
+    for (const TrackMark& tier : marks)
         if (from = to, to = tier.target; float(to) > now) break;
     progressText->SetText(Format("{0}/{1}", int(now), to));
     bar->box.fill = std::clamp((now - float(from)) / float(to - from), 0.f, 1.f);
@@ -93,7 +99,7 @@ void WinStreakCakeMainWindow::ShowPoints(float now) {
 
 void WinStreakCakeMainWindow::ShowTiers() {
     int next = 0;
-    while (next < int(tiers.size()) && cake.Marks()[next].target <= shown) ++next;
+    while (next < int(tiers.size()) && marks[next].target <= shown) ++next;
     for (int mark = 0; mark < int(tiers.size()); ++mark)
         tiers[mark]->SetState(mark < next    ? WinStreakCakeMilestoneState::Unlocked
                               : mark == next ? WinStreakCakeMilestoneState::InProgress
@@ -107,7 +113,7 @@ Task<> WinStreakCakeMainWindow::Follow() {
         if (score != shown) blocker.emplace();
         co_await Until([this] { return IsShown(); });
         if (score < shown) co_await MoveTo(score);
-        for (const TrackMark& tier : std::vector(cake.Marks()))
+        for (const TrackMark& tier : marks)
             if (shown < tier.target && tier.target <= score) co_await MoveTo(tier.target);
         if (shown < score) co_await MoveTo(score);
     }
@@ -124,20 +130,22 @@ Task<> WinStreakCakeMainWindow::MoveTo(int score) {
     co_await Tween::Value(float(from), float(score), 0.8f, [this](float now) { ShowPoints(now); }).For(this).Play().Ended();
     co_await moving;
     ShowTiers();
-    const auto whole = std::ranges::find(cake.Marks(), score, &TrackMark::target);
-    if (from > score || whole == cake.Marks().end()) co_return;
+    const auto whole = std::ranges::find(marks, score, &TrackMark::target);
+    if (from > score || whole == marks.end()) co_return;
     Sound::Play(AudioEvent::Confetti);
     confetti->SetActive(false);
     confetti->SetActive(true);
-    co_await Tween::Punch(tiers[whole - cake.Marks().begin()]->node, 0.08f, 0.5f).Play().Ended();
+    co_await Tween::Punch(tiers[whole - marks.begin()]->node, 0.08f, 0.5f).Play().Ended();
 }
 
 /// One after another. With the last one the cake may be over, and this window with it.
 Task<> WinStreakCakeMainWindow::GiveRewards() {
-    for (int mark = 0; mark < int(cake.Marks().size()); ++mark) {
+    for (int mark = 0; mark < int(marks.size()); ++mark) {
         if (!cake.IsAvailableToReceive(mark)) continue;
         co_await windows.ShowWindowCoroutine<WinStreakCakeApplyRewardWindow>("cake", mark);
         co_await awards.AwaitRewardingCompleted();
+        if (!cake.IsActive()) co_return;
+        ShowTiers();
     }
 }
 

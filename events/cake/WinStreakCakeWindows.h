@@ -38,11 +38,13 @@ public:
 private:
     Ref<Text> target;
     Ref<SimpleRewardWidget> rewards, bonusRewards;
-    Ref<Node> locked, inProgress, unlocked;
+    Ref<Node> locked, inProgress, unlocked, taken, film;
+    int mark = 0;
     WinStreakCakeFacade& cake = Inject();
 };
 
-/// The cake itself, with a present beside each tier. It grows or shrinks from how the player last saw it; then he opens what he has reached.
+/// The cake itself, with a present beside each tier. It grows or shrinks from how the player last saw it; then he opens what he has
+/// reached.
 class WinStreakCakeMainWindow : public RedirectToPlayWindow {
 public:
     void Describe(Fields& f) override;
@@ -73,7 +75,8 @@ private:
     Ref<Confetti> confetti;
     PooledObjectsCollection<WinStreakCakeMilestoneView> copies;
     std::vector<Ref<WinStreakCakeMilestoneView>> tiers;
-    int shown = 0;   // points
+    std::vector<TrackMark> marks;   // also while the window closes and the cake is over
+    int shown = 0;                  // points
     bool isAtRest = false;
     WinStreakCakeFacade& cake = Inject();
     WinStreakCakePersistentDataProvider& seen = Inject();

@@ -1,11 +1,11 @@
 #include "core/Installer.h"
+#include "core/analytics/AnalyticsController.h"
 #include "engine/object/Container.h"
 #include "events/cruise/WorldCruiseFacade.h"
 #include "events/cruise/WorldCruiseLevelScore.h"
 #include "events/cruise/WorldCruiseLobbyWidget.h"
 #include "events/cruise/WorldCruiseTickets.h"
 #include "events/schedule/EventNotificationScheduler.h"
-#include "core/analytics/AnalyticsController.h"
 #include "ui/items/ItemVisualData.h"
 
 namespace velmora {
@@ -41,9 +41,10 @@ public:
     WorldCruiseAnalyticsController() { Listen<&WorldCruiseAnalyticsController::OnReward>(cruise.OnReceivedReward); }
 
 private:
-    void OnReward(WorldCruiseBlock*, int milestone) {
-        analytics.SendEvent("event_milestone",
-                            {{"source", std::to_string(cruise.ActiveBlockNumber())}, {"type", "world_cruise"}, {"milestone_id", milestone}});
+    void OnReward(int milestone) {
+        analytics.SendEvent(
+            "event_milestone",
+            {{"source", std::to_string(cruise.ActiveBlockNumber())}, {"type", "world_cruise"}, {"milestone_id", milestone}});
     }
     WorldCruiseFacade& cruise = Inject();
     AnalyticsController& analytics = Inject();

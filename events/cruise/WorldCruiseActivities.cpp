@@ -8,8 +8,10 @@
 #include "events/cruise/WorldCruiseTutorials.h"
 #include "events/cruise/WorldCruiseWindows.h"
 #include "events/schedule/LiveEventActivities.h"
+#include "hotels/tour/HotelTourFacade.h"
 #include "meta/lessons/Lesson.h"
 #include "meta/rewards/OwedRewards.h"
+#include "state/files/WorldCruisePersistentData.h"
 #include "ui/activities/ActivitiesEventMediator.h"
 #include "ui/activities/ActivityGeneratorAggregator.h"
 #include "ui/lobby/EventLobby.h"
@@ -53,7 +55,8 @@ class WorldCruiseStartEventActivity : public CruiseActivity {
         visit.isOver = true;
         if (!cruise->GetGlobalScenarioState(WorldCruiseFacade::IsShownLobbyWidget)) {
             Lesson lesson("world_cruise_lobby_widget");
-            const bool isSeen = co_await lesson.Step({.says = "Tutorials/WorldCruise/Lobby/Hostess", .at = {tile->node}, .tap = LessonTap::Anywhere});
+            const bool isSeen =
+                co_await lesson.Step({.says = "Tutorials/WorldCruise/Lobby/Hostess", .at = {tile->node}, .tap = LessonTap::Anywhere});
             if (!isSeen) co_return;
             cruise->SetGlobalScenario(WorldCruiseFacade::IsShownLobbyWidget, true);
             lesson.End();
@@ -96,9 +99,14 @@ class WorldCruiseEndBlockWindowsActivity : public CruiseActivity {
             if (isWon) co_await windows.ShowWindowCoroutine<WorldCruiseWinWindow>("lobby", block->Number(), block->HasTicket());
             else co_await windows.ShowWindowCoroutine<WorldCruiseLoseWindow>("lobby", block->Number(), block->HasTicket());
         }
-        if (cruise->IsActive() && cruise->IsTimeOver()) cruise->NotifyCanFinishEvent();
+        if (!cruise->IsActive()) co_return;
+        if (cruise->IsTimeOver()) cruise->NotifyCanFinishEvent();
+        else if (deck && seen.GetLastShownBlockNumber(cruise->EventId()) != cruise->ActiveBlockNumber())
+            co_await windows.ShowWindowCoroutine<WorldCruiseMainWindow>("world_cruise");   // on which the ship sails on
     }
     AnalyticsController& analytics = Inject();
+    WorldCruisePersistentDataProvider& seen = Inject();
+    SceneSingleton<WorldCruiseLobbyWindow> deck;
 };
 
 /// On the ship: explains it, and lets it sail on with what the player has won.
@@ -114,14 +122,17 @@ class WorldCruiseLobbyActivity : public CruiseActivity {
     WorldCruiseFirstProgressTutorial& firstProgress = Inject();
 };
 
-/// When the cruise has ended, the player comes back to his hotel.
+/// When the cruise has ended, or presents wait on the tour of his hotel, the player comes back there.
 class WorldCruiseExitToCoreActivity : public CruiseActivity {
-    bool IsWanted() override { return windows.IsFree() && cruise->IsInitialized() && !cruise->IsActive(); }
+    bool IsWanted() override {
+        return windows.IsFree() && (tours.HasWaitingPresents() || (cruise->IsInitialized() && !cruise->IsActive()));
+    }
     bool HasWork() override { return false; }
     Task<> Show() override {
         eventLobby->ExitToCore();
         co_await NextFrame();
     }
+    HotelTourFacade& tours = Inject();
 };
 
 const Installer installer("WorldCruiseActivitiesInstaller", [](Container& c) {

@@ -87,13 +87,15 @@ void WorldCruiseBlock::SetTaken(int index, PassLine line) {
     for (int before = 0; before < index; ++before) isInTurn = isInTurn && IsTaken(before, line);
     if (isInTurn) Saved().ReceivedRewards[int(TypeOf(line))] = present.targetScore;
     else Saved().ReceivedRewardIds.Add(present.id);
-    cruise.OnReceivedReward(this, present.milestone);
+    cruise.OnReceivedReward(present.milestone);
 }
 
 /// Without a ticket one must be able to see the ad.
 bool WorldCruiseBlock::IsOffered(int, PassLine line) const { return line != PassLine::Bonus || HasTicket() || !ads->AreOff(); }
 
-WalletFlowMessage WorldCruiseBlock::RewardSource(int index, PassLine line) const { return {"world_cruise", Present(index, line)->rewardId}; }
+WalletFlowMessage WorldCruiseBlock::RewardSource(int index, PassLine line) const {
+    return {"world_cruise", Present(index, line)->rewardId};
+}
 
 bool WorldCruiseBlock::AreAllRewardsTaken() const {
     for (int index = 0; index < MarksCount(); ++index)

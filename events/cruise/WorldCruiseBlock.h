@@ -6,22 +6,25 @@ namespace velmora {
 
 class AdsController;
 class WorldCruiseFacade;
-namespace state::world_cruise { struct WorldCruiseBlockData; }
+namespace state::world_cruise {
+struct WorldCruiseBlockData;
+}
 
 /// One sea of a cruise, with its row of buoys: free presents, those that its ticket brings, and some that cost an ad without it.
 ///
 /// Points of levels count at once; Shown() is where the ship has come.
 class WorldCruiseBlock : public Pass {
 public:
-    WorldCruiseBlock(WorldCruiseFacade& cruise, std::string eventId, int number) : cruise(cruise), eventId(std::move(eventId)), number(number) {}
+    WorldCruiseBlock(WorldCruiseFacade& cruise, std::string eventId, int number)
+        : cruise(cruise), eventId(std::move(eventId)), number(number) {}
 
     const std::string& EventId() const { return eventId; }
     int Number() const { return number; }
-    std::string ReportId() const;     // in the statistics
+    std::string ReportId() const;                    // in the statistics
     const WorldCruiseEventBlockData* Data() const;   // none: the configuration has forgotten it
     int MarksCount() const;
-    bool IsFull() const;              // levels bring nothing more
-    bool AreAllRewardsTaken() const;  // of those that the player can have without a ticket, or with it
+    bool IsFull() const;               // levels bring nothing more
+    bool AreAllRewardsTaken() const;   // of those that the player can have without a ticket, or with it
     int ReceivedFreeCount() const;
 
     int Score() const override;

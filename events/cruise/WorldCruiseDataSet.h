@@ -24,12 +24,12 @@ struct WorldCruiseEventBlockData {
     std::int64_t duration = 0;   // seconds
     std::vector<WorldCruiseBlockRewardData> rewards;
     int maxScore = 0;
-    std::string ticketId;                                          // an item
-    std::string ticketOfferId, ticketRewardId;                     // while it sails
-    std::string discountTicketOfferId, discountTicketRewardId;     // so many seconds later
-    std::string pastTicketOfferId, pastTicketRewardId;             // when it is over
+    std::string ticketId;                                        // an item
+    std::string ticketOfferId, ticketRewardId;                   // while it sails
+    std::string discountTicketOfferId, discountTicketRewardId;   // so many seconds later
+    std::string pastTicketOfferId, pastTicketRewardId;           // when it is over
     std::string pastTicketRandomRewardId;
-    CashData ticketInApp, discountTicketInApp, pastTicketInApp;    // their prices
+    CashData ticketInApp, discountTicketInApp, pastTicketInApp;   // their prices
     std::int64_t discountTicketOfferDelay = 0;
     void Describe(Fields& f);
 };

@@ -12,7 +12,8 @@ class DebugWorldCruiseActiveEventPanel : public DebugPage {
     void List(DebugRows& rows) override {
         if (!cruise.IsActive()) {
             rows.Text("No cruise runs").Button("To the next one", [this] {
-                cruise.SetDebugTimeOffset(cruise.Scheduler().DebugTimeOffset() + (cruise.Scheduler().NextEventStartDateTimeUtc() - time.DateTimeNowUtc()));
+                cruise.SetDebugTimeOffset(cruise.Scheduler().DebugTimeOffset() +
+                                          (cruise.Scheduler().NextEventStartDateTimeUtc() - time.DateTimeNowUtc()));
             });
             return;
         }
@@ -21,9 +22,8 @@ class DebugWorldCruiseActiveEventPanel : public DebugPage {
         rows.Text("EventId: {0}", cruise.EventId())
             .Button("Aboard", [this] { Go(MainMenuType::WorldCruise); })
             .Button("To the hotel", [this] { Go(MainMenuType::Main); });
-        rows.Text("BlockNumber: {0}, {1}h {2}m left", block.Number(), int(left.TotalHours()), left.Minutes()).Button("To its end", [this, left] {
-            Move(left);
-        });
+        rows.Text("BlockNumber: {0}, {1}h {2}m left", block.Number(), int(left.TotalHours()), left.Minutes())
+            .Button("To its end", [this, left] { Move(left); });
         rows.Text("Lessons").Button("Skip", [this] { SetLessons(true); }).Button("Anew", [this] { SetLessons(false); });
         for (int number = 0; number < cruise.BlocksCount(); ++number) ListBlock(rows, number);
         rows.Text("Score: {0}, of it still to be shown: {1}", block.Score(), block.Score() - block.Shown().score)

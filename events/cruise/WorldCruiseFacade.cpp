@@ -156,9 +156,7 @@ bool WorldCruiseFacade::IsWidgetActive() {
     return !ActiveBlock().AreAllRewardsTaken();
 }
 
-int WorldCruiseFacade::FeatureScore() const {
-    return IsActive() ? const_cast<WorldCruiseFacade&>(*this).ActiveBlock().Score() : 0;
-}
+int WorldCruiseFacade::FeatureScore() const { return IsActive() ? const_cast<WorldCruiseFacade&>(*this).ActiveBlock().Score() : 0; }
 
 /// What chance adds was drawn once and is kept for the cruise.
 CashData WorldCruiseFacade::GetBlockReward(const std::string& eventId, const WorldCruiseBlockRewardData& present) const {
@@ -247,8 +245,9 @@ void WorldCruiseFacade::ReceiveEventReward(const std::string& eventId) {
     OnTicketChanged();
 }
 
+/// While it rests nobody knows which sea is left behind.
 WorldCruiseBlock* WorldCruiseFacade::FindOwedBlock() {
-    if (!IsInitialized()) return nullptr;
+    if (!IsInitialized() || Scheduler().IsFeaturePaused()) return nullptr;
     for (const std::string& id : SavedEvents())
         for (int number = 0; FindBlockData(id, number); ++number) {
             const bool isSailing = id == Scheduler().EventId() && GetEndBlockTime(number) > TimeSpan();

@@ -44,7 +44,7 @@ public:
     /// There is something to buy or to take.
     bool IsWidgetActive();
     CallbackList<> OnTicketChanged;
-    CallbackList<WorldCruiseBlock*, int> OnReceivedReward;   // the milestone
+    CallbackList<int> OnReceivedReward;   // the milestone
 
     // Tickets are items: "Cruise[cruise-Cruise-04.02.27]_WorldCruiseTicket-1" is that of the second sea in that cruise.
     bool IsWorldCruiseTicket(std::string_view item) const;
@@ -61,12 +61,12 @@ public:
     void ReceiveEventReward(const std::string& eventId);
 
     // What cruises still owe the player, also those before this one
-    WorldCruiseBlock* FindOwedBlock();      // its time is over, and some of its presents wait; or none
-    std::string FindOwedEventReward();      // the cruise that owes it, or none
+    WorldCruiseBlock* FindOwedBlock();   // its time is over, and some of its presents wait; or none
+    std::string FindOwedEventReward();   // the cruise that owes it, or none
 
     /// What windows and lessons have shown, in all cruises.
-    static constexpr const char *StartingTutorial = "world_cruise_starting_tutor", *FirstProgressTutorial = "world_cruise_first_progress_tutor",
-                                *IsShownLobbyWidget = "IsShownLobbyWidget";
+    static constexpr const char *StartingTutorial = "world_cruise_starting_tutor",
+                                *FirstProgressTutorial = "world_cruise_first_progress_tutor", *IsShownLobbyWidget = "IsShownLobbyWidget";
     bool GetGlobalScenarioState(const std::string& name) const;
     void SetGlobalScenario(const std::string& name, bool state);
 

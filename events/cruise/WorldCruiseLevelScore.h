@@ -22,8 +22,8 @@ public:
 
     /// Quick orders count: in the level that is played, or else in the next.
     bool IsActive() const;
-    int Points() const;          // of this level, or the last one, as they are paid
-    int MostPoints() const;      // that the next level can bring, about
+    int Points() const;                // of this level, or the last one, as they are paid
+    int MostPoints() const;            // that the next level can bring, about
     CallbackList<Ref<Node>> OnPoint;   // where the guest is
 
 private:

@@ -46,7 +46,8 @@ bool WorldCruiseLobbyWidget::HasNewScore() const {
 }
 
 void WorldCruiseLobbyWidget::NoteScore() {
-    if (cruise.IsActive()) seen.SetLastShownLobbyWidgetScoreAnim(cruise.EventId(), cruise.ActiveBlockNumber(), cruise.ActiveBlock().Score());
+    if (cruise.IsActive())
+        seen.SetLastShownLobbyWidgetScoreAnim(cruise.EventId(), cruise.ActiveBlockNumber(), cruise.ActiveBlock().Score());
 }
 
 Task<> WorldCruiseLobbyWidget::AnimateScore() {
@@ -77,7 +78,8 @@ void WorldCruiseWidgetPreloader::OnEnable() {
 
 bool WorldCruiseWidgetController::CheckCanBeShowed(WidgetPlace place) {
     if (!cruise.IsActive()) return false;
-    if (place == WidgetPlace::PlayWindow || place == WidgetPlace::SuperHardLevelDeclineWindow) return score.IsActive() && score.MostPoints() > 0;
+    if (place == WidgetPlace::PlayWindow || place == WidgetPlace::SuperHardLevelDeclineWindow)
+        return score.IsActive() && score.MostPoints() > 0;
     return place >= WidgetPlace::WinWindow && score.Points() > 0;
 }
 

@@ -6,8 +6,8 @@ namespace velmora {
 
 /// How a sea looks and what it is called.
 struct WorldCruisePort {
-    std::string name;       // a term
-    std::string view;       // a template that fills the screen: sky, sea and coast
+    std::string name;            // a term
+    std::string view;            // a template that fills the screen: sky, sea and coast
     std::string ticket, point;   // pictures
     void Describe(Fields& f) { f(FIELDS(name, view, ticket, point)); }
 };

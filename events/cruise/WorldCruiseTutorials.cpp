@@ -56,7 +56,8 @@ Task<> WorldCruiseFirstProgressTutorial::Play(Ref<WorldCruiseLobbyWindow> deck) 
                           .tap = LessonTap::Anywhere,
                           .window = WindowType::WorldCruiseMainWindow};
         if (!co_await lesson.Step(ticket)) co_return;
-        if (!co_await lesson.Step({.says = "Tutorials/WorldCruise/SuperPrizeTutor/Hostess/Step_3", .at = {"premium"}, .tap = LessonTap::Anywhere}))
+        if (!co_await lesson.Step(
+                {.says = "Tutorials/WorldCruise/SuperPrizeTutor/Hostess/Step_3", .at = {"premium"}, .tap = LessonTap::Anywhere}))
             co_return;
         lesson.End();
     }

@@ -84,7 +84,8 @@ void WorldCruisePremiumBlockView::UpdateView() {
     const bool isClaimed = cruise.IsReceivedEventReward(cruise.EventId());
     activeGift->SetActive(!isClaimed);
     inactiveGift->SetActive(isClaimed);
-    descriptionText->SetTerm(isClaimed ? "WorldCruise/WorldCruise/PopUp/AllRewardsClaimed" : "WorldCruise/WorldCruise/PopUp/PastBlockDescription");
+    descriptionText->SetTerm(isClaimed ? "WorldCruise/WorldCruise/PopUp/AllRewardsClaimed"
+                                       : "WorldCruise/WorldCruise/PopUp/PastBlockDescription");
     ticketsProgressText->SetTerm("WorldCruise/WorldCruise/PopUp/Ticket", {{"amount", cruise.TicketsCount()}});
     rewardsTooltip->Set(isClaimed ? CashData() : cruise.MainReward(cruise.EventId()));
     for (int number = 0; const Ref<Image>& slot : slots.SetActiveObjectsCount(*ticketsSlots[0], cruise.BlocksCount())) {
@@ -112,7 +113,9 @@ void WorldCruiseMainWindow::Describe(Fields& f) {
     f(FIELDS(ship, commonBlocksViewData, premiumBlockView));
 }
 
-WorldCruiseCommonBlockView& WorldCruiseMainWindow::ActiveBlockView() const { return *blocks.Active()[std::size_t(cruise.ActiveBlockNumber())]; }
+WorldCruiseCommonBlockView& WorldCruiseMainWindow::ActiveBlockView() const {
+    return *blocks.Active()[std::size_t(cruise.ActiveBlockNumber())];
+}
 
 void WorldCruiseMainWindow::OnEnable() {
     if (!cruise.IsActive()) return Hide();
@@ -127,7 +130,8 @@ void WorldCruiseMainWindow::OnEnable() {
 
 void WorldCruiseMainWindow::Refresh() {
     if (!cruise.IsActive()) return;
-    for (int number = 0; const Ref<WorldCruiseCommonBlockView>& block : blocks.SetActiveObjectsCount(*commonBlocksViewData[0], cruise.BlocksCount()))
+    for (int number = 0;
+         const Ref<WorldCruiseCommonBlockView>& block : blocks.SetActiveObjectsCount(*commonBlocksViewData[0], cruise.BlocksCount()))
         block->Show(number++);
     premiumBlockView->UpdateView();
 }

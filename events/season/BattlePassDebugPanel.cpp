@@ -1,6 +1,7 @@
 #include "core/debug/DebugPage.h"
 #include "events/season/BattlePassModel.h"
 #include "events/season/BattlePassRoad.h"
+#include "meta/rewards/PassDebugRows.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "ui/windows/WindowManager.h"
 
@@ -42,18 +43,7 @@ class DebugBattlePassEventView : public DebugPage {
             rows.Text("Points in {0}: {1}", hotel->Name, season.HasHotelDoubleScoreBonus(hotel->Name) ? "double" : "single")
                 .Button("Change",
                         [this, name = hotel->Name] { season.SetHotelDoubleScoreBonus(name, !season.HasHotelDoubleScoreBonus(name)); });
-        for (int mark = 0; mark < std::max(season.MarksCount(), season.ReachedMarks() + 1); ++mark) ListMark(rows, mark);
-    }
-
-    void ListMark(DebugRows& rows, int mark) {
-        DebugRow& row = rows.Text("{0}: at {1}, free {2}, paid {3}, bonus {4}", mark, season.Mark(mark).target, Told(mark, PassLine::Free),
-                                  Told(mark, PassLine::Paid), Told(mark, PassLine::Bonus));
-        for (auto [line, name] : {std::pair(PassLine::Free, "Free"), {PassLine::Paid, "Paid"}, {PassLine::Bonus, "Bonus"}})
-            if (season.State(mark, line) == PassState::Ready) row.Button(name, [this, mark, line] { season.Claim(mark, line); });
-    }
-    std::string_view Told(int mark, PassLine line) const {
-        static constexpr std::string_view names[] = {"locked", "needs the ticket", "needs an ad", "waits", "taken"};
-        return season.Mark(mark)[line].reward.IsEmpty() ? "-" : names[int(season.State(mark, line))];
+        ListPass(rows, season, season.MarksCount());
     }
     void Earn(int points) { season.HandleScoreEarned(points, {"Debug", "Debug"}); }
 

@@ -13,10 +13,31 @@
 #include "meta/rewards/PassRoadView.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/progress/SuperHardLevelController.h"
+#include "ui/external/LevelWidget.h"
 #include "ui/tooltips/TooltipSummoner.h"
 #include "ui/widgets/AnimatedProgressBar.h"
 
 namespace velmora {
+
+/// What the next level will bring or the last one has brought, and what a lost one costs.
+struct BattlePassExternalWidget : LevelWidget {
+    explicit BattlePassExternalWidget(BattlePassModel& season = Inject(), BattlePassLevelScoreModel& levels = Inject())
+        : LevelWidget(ExternalWidgetType::BattlePass, Rows(season, levels)) {}
+
+private:
+    static std::vector<LevelWidgetRow> Rows(BattlePassModel& season, BattlePassLevelScoreModel& levels) {
+        const auto whileItRuns = [&season](auto number) {
+            return [&season, number] { return season.IsBattlePassUIActive() ? number() : 0; };
+        };
+        const std::function<int()> coming = whileItRuns([&levels] { return levels.PendingScore(); });
+        return {{WidgetPlace::PlayWindow, "season/PlayWidget", coming},
+                {WidgetPlace::WinWindow, "season/WinWidget", whileItRuns([&levels] { return levels.LastLevelScore(); })},
+                {WidgetPlace::SecondChanceWindow, "season/StakeBadge", coming},   // has little room
+                {WidgetPlace::LevelExitWindow, "season/StakeWidget", coming},
+                {WidgetPlace::SuperHardLevelDeclineWindow, "season/StakeWidget", coming},
+                {WidgetPlace::RetryLevelWindow, "season/LostWidget", whileItRuns([&levels] { return levels.LostScore(); })}};
+    }
+};
 
 static const Installer installer("BattlePassLevelWidgetsInstaller", [](Container& c) {
     c.Single<BattlePassExternalWidget>().As<IExternalWidget>();
@@ -25,26 +46,6 @@ static const Installer installer("BattlePassLevelWidgetsInstaller", [](Container
     ComponentTypes::Add<BattlePassPlayWindowWidget, BattlePassWinWindowWidget, BattlePassScoreView, BattlePassLoseScorePopup,
                         BattlePassDecreaseWinPointsPopup>();
 });
-
-bool BattlePassExternalWidget::CheckCanBeShowed(WidgetPlace place) {
-    if (!season.IsBattlePassUIActive()) return false;
-    switch (place) {
-        case WidgetPlace::WinWindow: return levels.LastLevelScore() > 0;
-        case WidgetPlace::RetryLevelWindow: return levels.LostScore() > 0;
-        case WidgetPlace::SecondChanceTooltip: return false;   // has its own words
-        default: return place >= WidgetPlace::PlayWindow && levels.PendingScore() > 0;
-    }
-}
-
-std::string BattlePassExternalWidget::GetTemplate(WidgetPlace place) {
-    switch (place) {
-        case WidgetPlace::PlayWindow: return "widgets/season/PlayWidget";
-        case WidgetPlace::WinWindow: return "widgets/season/WinWidget";
-        case WidgetPlace::RetryLevelWindow: return "widgets/season/LostWidget";
-        case WidgetPlace::SecondChanceWindow: return "widgets/season/StakeBadge";   // has little room
-        default: return "widgets/season/StakeWidget";
-    }
-}
 
 void BattlePassPointsView::Describe(Fields& f) { f(FIELDS(emblem, counter)); }
 

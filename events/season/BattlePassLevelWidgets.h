@@ -15,18 +15,6 @@ class SuperHardLevelController;
 class Text;
 class TooltipSummoner;
 
-/// The season in the windows around a level: what it will bring, what it has brought, what a lost one costs.
-class BattlePassExternalWidget : public Object, public IExternalWidget {
-public:
-    ExternalWidgetType WidgetType() const override { return ExternalWidgetType::BattlePass; }
-    bool CheckCanBeShowed(WidgetPlace place) override;
-    std::string GetTemplate(WidgetPlace place) override;
-
-private:
-    BattlePassModel& season = Inject();
-    BattlePassLevelScoreModel& levels = Inject();
-};
-
 /// A number of points beside the season's emblem.
 class BattlePassPointsView : public ExternalWidgetView {
 public:

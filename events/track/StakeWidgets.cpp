@@ -15,20 +15,22 @@ static int Get(const LevelStake& stake, StakeNumber number) {
     return number == StakeNumber::Worth ? stake.worth : number == StakeNumber::Gain ? stake.now - stake.before : stake.Loss();
 }
 
-/// Before these windows the level has not begun.
-static bool IsBeforeLevel(WidgetPlace place) { return place == WidgetPlace::PlayWindow || place == WidgetPlace::SuperHardLevelDeclineWindow; }
-
-const StakeRow* StakeWidget::Find(WidgetPlace place) const {
-    const auto found = std::ranges::find(rows, place, &StakeRow::place);
-    return found == rows.end() ? nullptr : &*found;
+/// Before some windows the level has not begun.
+static LevelWidgetRow RowOf(StreakEvent& event, const StakeRow& row) {
+    const bool isNext = row.place == WidgetPlace::PlayWindow || row.place == WidgetPlace::SuperHardLevelDeclineWindow;
+    return {row.place, row.look, [&event, number = row.number, isNext] {
+                return event.WindowShowed() ? Get(isNext ? event.NextStake() : event.Stake(), number) : 0;
+            }};
 }
 
-bool StakeWidget::CheckCanBeShowed(WidgetPlace place) {
-    const StakeRow* row = Find(place);
-    return row && event.WindowShowed() && Get(IsBeforeLevel(place) ? event.NextStake() : event.Stake(), row->number) > 0;
+static std::vector<LevelWidgetRow> RowsOf(StreakEvent& event, const std::vector<StakeRow>& rows) {
+    std::vector<LevelWidgetRow> all;
+    for (const StakeRow& row : rows) all.push_back(RowOf(event, row));
+    return all;
 }
 
-std::string StakeWidget::GetTemplate(WidgetPlace place) { return "widgets/" + std::string(Find(place)->look); }
+StakeWidget::StakeWidget(StreakEvent& event, ExternalWidgetType type, const std::vector<StakeRow>& rows)
+    : LevelWidget(type, RowsOf(event, rows)) {}
 
 void StakeView::Describe(Fields& f) { f(FIELDS(number, sign, isNext, counter, progressText, progressBar)); }
 

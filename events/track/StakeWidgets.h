@@ -1,40 +1,26 @@
 #pragma once
 #include "level/secondchance/SecondChanceTooltips.h"
-#include "ui/external/ExternalWidgets.h"
+#include "ui/external/LevelWidget.h"
 
 namespace velmora {
 
 class AnimatedProgressBar;
 class StreakEvent;
 class Text;
-struct EventMilestone;
 struct LevelStake;
 
 /// A number of a LevelStake: what a won level brings, what it has brought, and what a lost one costs.
 ENUM(StakeNumber, Worth, Gain, Loss);
 
-/// In which window it stands, and with which template of assets/widgets.
 struct StakeRow {
     WidgetPlace place;
     StakeNumber number;
-    std::string_view look;
+    std::string_view look;   // a template of assets/widgets
 };
 
-/// A StreakEvent in the windows around a level: a row for each. Where its number is 0, nothing shows.
-class StakeWidget : public Object, public IExternalWidget {
-public:
-    StakeWidget(StreakEvent& event, ExternalWidgetType type, std::vector<StakeRow> rows)
-        : event(event), type(type), rows(std::move(rows)) {}
-    ExternalWidgetType WidgetType() const override { return type; }
-    bool CheckCanBeShowed(WidgetPlace place) override;
-    std::string GetTemplate(WidgetPlace place) override;
-
-private:
-    const StakeRow* Find(WidgetPlace place) const;
-
-    StreakEvent& event;
-    const ExternalWidgetType type;
-    const std::vector<StakeRow> rows;
+/// A StreakEvent in the windows around a level.
+struct StakeWidget : LevelWidget {
+    StakeWidget(StreakEvent& event, ExternalWidgetType type, const std::vector<StakeRow>& rows);
 };
 
 /// Its look: the number with its sign, and how far the next present is, from before the level to after it.

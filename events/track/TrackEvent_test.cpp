@@ -74,9 +74,7 @@ struct TieredCake : CakeOf<StreakEvent> {
 };
 
 struct CakesAreOn : RemoteSettingsProvider {
-    Task<std::string> GetStringAsync(std::string key) override {
-        co_return key == "BakeryRemoteData" ? R"({"enabled": true})" : "";
-    }
+    Task<std::string> GetStringAsync(std::string key) override { co_return key == "BakeryRemoteData" ? R"({"enabled": true})" : ""; }
 };
 
 /// One start of the game. Without its content the event is there, but nobody sees it.

@@ -48,7 +48,9 @@ void ChapterChestWidget::SetupBar(LevelId level) {
     std::vector<RewardMilestone> milestones;
     for (const auto& chest : ProgressRewardInfoUtils::GetRewards(*chapter)) {
         const bool isReceived = chest->level <= place.level;
-        milestones.push_back({float(chest->level), isReceived, isReceived ? "Tooltips/Chest/Gained" : "Tooltips/Chest/Next",
+        milestones.push_back({float(chest->level),
+                              isReceived,
+                              isReceived ? "Tooltips/Chest/Gained" : "Tooltips/Chest/Next",
                               {{"LEVEL", level.level + chest->level - place.level}}});
     }
     bar->RefreshView(std::move(milestones), float(chapter->LevelsCount()), float(place.level));

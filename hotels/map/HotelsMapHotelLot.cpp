@@ -15,6 +15,7 @@
 #include "hotels/map/HotelMapsOfferWindowShower.h"
 #include "hotels/map/HotelMapsWindow.h"
 #include "hotels/special/ExternalBranchHotelFacade.h"
+#include "hotels/tour/HotelTourFacade.h"
 #include "state/progress/HotelCyclicLevelsRestrictionController.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/IProgressControllerFacade.h"
@@ -28,7 +29,8 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<HotelsMapHotelLinearLot, ExternalBranchHotelLot, HotelMapHotelAccessWidget>(), true);
+static const bool isKnown =
+    (ComponentTypes::Add<HotelsMapHotelLinearLot, ExternalBranchHotelLot, HotelMapHotelAccessWidget, HotelMapHotelTourWidget>(), true);
 
 static constexpr Color asleep{112, 118, 178}, old{196, 192, 216}, awake{255, 255, 255};
 static constexpr float delayBeforeTransitionToOpen = 0.2f, transitionToOpenDuration = 2;
@@ -227,9 +229,16 @@ void HotelMapHotelAccessWidget::UpdateView(const std::string& hotel) {
     for (int i = 0; i < int(starViews.size()); ++i) starViews[std::size_t(i)]->SetActive(i <= reached);
 }
 
+void HotelMapHotelTourWidget::Describe(Fields& f) { f(FIELDS(progressBarFill, progressText)); }
+
+void HotelMapHotelTourWidget::UpdateView(const HotelTour& tour) {
+    progressBarFill->SetFill(std::min(1.f, float(tour.Score()) / float(tour.LastLevel())));
+    progressText->SetText(Format("{0}/{1}", tour.Score(), tour.LastLevel()));
+}
+
 void HotelsMapHotelLinearLot::Describe(Fields& f) {
     HotelsMapHotelLotBase::Describe(f);
-    f(FIELDS(arrow, income, hotelAccessProgressWidget));
+    f(FIELDS(arrow, income, hotelAccessProgressWidget, hotelTourWidget));
 }
 
 void HotelsMapHotelLinearLot::Draw(HotelsMapLotState look) {
@@ -237,6 +246,11 @@ void HotelsMapHotelLinearLot::Draw(HotelsMapLotState look) {
     const bool hasStars = look != HotelsMapLotState::Locked && access.IsActive(data.LocationName);
     hotelAccessProgressWidget->SetActive(hasStars);
     if (hasStars) hotelAccessProgressWidget->UpdateView(data.LocationName);
+    const HotelTour* tour = look == HotelsMapLotState::Unlocked ? tours.Of(data.LocationName) : nullptr;
+    hotelTourWidget->SetActive(tour);
+    if (!tour) return;
+    levelWidget->SetActive(false);
+    hotelTourWidget->UpdateView(*tour);
 }
 
 void HotelsMapHotelLinearLot::UpdateView() {

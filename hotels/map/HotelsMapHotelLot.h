@@ -18,6 +18,8 @@ class HotelMapBundleListenerDataProvider;
 class HotelMapsContentController;
 class HotelMapsOfferWindowShower;
 class HotelMapsWindow;
+class HotelTour;
+class HotelTourFacade;
 class IProgressControllerFacade;
 class IProgressStrategy;
 class Image;
@@ -73,7 +75,7 @@ protected:
     HotelsMapLotData data;
     int index = 0;
     float zigzag = 160;   // how far a hotel stands above or below the middle of the road
-    Ref<Node> rootPin, closeBadge, lights, unlockFx, confetti;
+    Ref<Node> rootPin, closeBadge, lights, unlockFx, confetti, levelWidget;
     Ref<Image> hotelImage;
     Ref<Text> titleText;
     Ref<ShowableTooltipWidget> tooltip;
@@ -94,7 +96,7 @@ private:
     void ShowDownloadProgress();
 
     Ref<Button> mainButton;
-    Ref<Node> levelWidget, readyToBeUnlockedBadge, completedBadge, downloadBadge, downloadProgressBar;
+    Ref<Node> readyToBeUnlockedBadge, completedBadge, downloadBadge, downloadProgressBar;
     Ref<Image> downloadProgressBarImage;
     Ref<Text> downloadProgressBarText;
     DownloadBundlesListenerRef download;
@@ -117,6 +119,17 @@ public:
 private:
     std::vector<Ref<Node>> starViews;
     HotelAccessFacade& access = Inject();
+};
+
+/// How far the player is on its tour.
+class HotelMapHotelTourWidget : public Component {
+public:
+    void Describe(Fields& f) override;
+    void UpdateView(const HotelTour& tour);
+
+private:
+    Ref<Image> progressBarFill;
+    Ref<Text> progressText;
 };
 
 /// A hotel of the core game: the one before it opens it.
@@ -142,7 +155,9 @@ private:
     Ref<Node> arrow;
     Ref<HotelIncomeWidget> income;
     Ref<HotelMapHotelAccessWidget> hotelAccessProgressWidget;
+    Ref<HotelMapHotelTourWidget> hotelTourWidget;   // in place of its levels
     HotelAccessFacade& access = Inject();
+    HotelTourFacade& tours = Inject();
 };
 
 /// A special hotel: keys open it, and it shows how many are missing.

@@ -32,7 +32,7 @@ void HotelTour::Reload() {
 std::vector<HotelTour::Stop> HotelTour::StopsOf(const std::vector<HotelTourReward>& rewards) {
     std::vector<Stop> stops;
     for (const HotelTourReward& each : rewards) {
-        const HotelTourReward* Stop::* row = each.rewardType == FreeOrPaidRewardType::Free ? &Stop::free : &Stop::paid;
+        const HotelTourReward* Stop::*row = each.rewardType == FreeOrPaidRewardType::Free ? &Stop::free : &Stop::paid;
         if (stops.empty() || stops.back().level != each.level || stops.back().*row)
             stops.push_back({.chapter = each.chapter, .chapterLevel = each.chapterLevel, .level = each.level});
         stops.back().*row = &each;

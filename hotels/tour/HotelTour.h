@@ -19,6 +19,7 @@ public:
     LevelId Place() const { return {hotel->Main.RegionIndex, hotel->Main.LocationIndex, 0}; }
 
     int MarksCount() const { return int(road.size()); }   // without what comes again; none: this hotel has no tour
+    int LastLevel() const { return road.empty() ? 0 : road.back().level; }
     int ChapterOf(int mark) const { return Find(mark).chapter; }
     int FirstLevelOfChapter(int mark) const;
     std::string TicketOfferId() const { return HotelTourOfferData::Of(*hotel).offerId; }
@@ -41,7 +42,9 @@ private:
     struct Stop {
         int chapter = 0, chapterLevel = 0, level = 0;
         const HotelTourReward *free = nullptr, *paid = nullptr;
-        const HotelTourReward* operator[](PassLine line) const { return line == PassLine::Free ? free : line == PassLine::Paid ? paid : nullptr; }
+        const HotelTourReward* operator[](PassLine line) const {
+            return line == PassLine::Free ? free : line == PassLine::Paid ? paid : nullptr;
+        }
         bool isRepeated = false;
     };
     static std::vector<Stop> StopsOf(const std::vector<HotelTourReward>& rewards);

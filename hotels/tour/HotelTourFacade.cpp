@@ -22,8 +22,9 @@ static const OwedRewards owed("HotelTour", []() -> std::optional<OwedReward> {
     HotelTourFacade& tours = Inject();
     HotelTour* left = tours.Left();
     if (!left) return {};
-    return OwedReward{BonusesWindowModel{.Items = left->Sum(PassState::Ready), .Title = "HotelTour/Left/Title", .Body = "HotelTour/Left/Text"},
-                      [left] { left->ClaimAll(); }};
+    return OwedReward{
+        BonusesWindowModel{.Items = left->Sum(PassState::Ready), .Title = "HotelTour/Left/Title", .Body = "HotelTour/Left/Text"},
+        [left] { left->ClaimAll(); }};
 });
 
 HotelTourFacade::HotelTourFacade() {
@@ -70,8 +71,13 @@ HotelTour* HotelTourFacade::Current() {
     return hotel ? Of(hotel->Name) : nullptr;
 }
 
-HotelTour* HotelTourFacade::Shown() {
+HotelTour* HotelTourFacade::Visible() {
     return dependencies.AreReady() && bundles.IsBundlesAlreadyDownloaded(contentGroup) ? Current() : nullptr;
+}
+
+bool HotelTourFacade::HasWaitingPresents() {
+    const HotelTour* tour = Visible();
+    return tour && tour->Count(PassState::Ready) > 0;
 }
 
 HotelTour* HotelTourFacade::Left() {
@@ -166,7 +172,6 @@ void HotelTourFacade::SetHasTicketByLocationName(const std::string& hotel, bool 
     seen.Data().hasTicketChanged[hotel] = hasTicket;
     seen.SaveData();
     StateChangedEvent::Fire();
-    HasTicketChanged(hotel);
     if (HotelTour* tour = Find(hotel)) tour->OnPassChanged();
 }
 
@@ -184,7 +189,8 @@ bool HotelTourFacade::AreAdsOffered(const HotelTour& tour) {
 
 Task<bool> HotelTourFacade::StartWatchingAdForReward(std::string hotel, int mark) {
     HotelTour* tour = Of(hotel);
-    if (!tour || tour->State(mark, PassLine::Free) != PassState::NeedsAd || !co_await ads.Watch(AdTypes::HotelTourFreeReward)) co_return false;
+    if (!tour || tour->State(mark, PassLine::Free) != PassState::NeedsAd || !co_await ads.Watch(AdTypes::HotelTourFreeReward))
+        co_return false;
     co_return tour->Claim(mark, PassLine::Free, true);
 }
 

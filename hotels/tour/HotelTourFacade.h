@@ -18,7 +18,9 @@ class LocksController;
 class PurchasesController;
 struct OnSwitchLocationBalance;
 struct ProgressJump;
-namespace state::hotel_tour { struct HotelTourData; }
+namespace state::hotel_tour {
+struct HotelTourData;
+}
 
 /// What was shown on this device, for each hotel.
 struct HotelTourPersistentData : PersistentDataBase {
@@ -47,7 +49,8 @@ public:
     HotelTour* Of(std::string_view hotel);
     HotelTour* Current();   // of the hotel where the player is
     /// The same, as soon as all that it shows is here.
-    HotelTour* Shown();
+    HotelTour* Visible();
+    bool HasWaitingPresents();   // of this hotel, to be handed out
     /// A hotel that the player has left while presents were waiting: the one before this, or any for which he has a ticket.
     HotelTour* Left();
     CallbackList<> StateRefreshed;   // the player is elsewhere, or has more
@@ -55,7 +58,6 @@ public:
     /// Each hotel has a ticket of its own, and keeps it whatever becomes of its tour.
     bool HasTicketByLocationName(const std::string& hotel) const;
     void SetHasTicketByLocationName(const std::string& hotel, bool hasTicket);
-    CallbackList<std::string> HasTicketChanged;
     /// He has none, and none is on its way.
     bool IsTicketOnSale(const HotelTour& tour);
 

@@ -6,13 +6,17 @@
 
 namespace velmora {
 
-std::string HotelTourReward::IdReward() const { return idReward.empty() ? Format("{0}_{1}_{2}", int(rewardType), chapter, level) : idReward; }
+std::string HotelTourReward::IdReward() const {
+    return idReward.empty() ? Format("{0}_{1}_{2}", int(rewardType), chapter, level) : idReward;
+}
 
 void HotelTourLocationInfo::Check() const {
     for (const auto* list : {&hotelTourRewards, &cycleHotelTourRewards}) {
-        if (!std::ranges::is_sorted(*list, {}, &HotelTourReward::level)) throw std::runtime_error("presents stand in the order of their levels");
+        if (!std::ranges::is_sorted(*list, {}, &HotelTourReward::level))
+            throw std::runtime_error("presents stand in the order of their levels");
         for (const HotelTourReward& each : *list)
-            if (each.level < 1 || each.rewardType == FreeOrPaidRewardType::None) throw std::runtime_error("a present needs a level and a type");
+            if (each.level < 1 || each.rewardType == FreeOrPaidRewardType::None)
+                throw std::runtime_error("a present needs a level and a type");
     }
     if (cycleHotelTourRewards.empty()) return;
     const HotelTourReward &first = cycleHotelTourRewards.front(), &last = cycleHotelTourRewards.back();

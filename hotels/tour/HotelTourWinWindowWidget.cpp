@@ -45,9 +45,7 @@ const bool isKnown = (ComponentTypes::Add<HotelTourWinWindowWidget>(), true);
 class HotelTourWinWindowWidgetController : public IExternalWidget {
     ExternalWidgetType WidgetType() const override { return ExternalWidgetType::HotelTour; }
     bool CheckCanBeShowed(WidgetPlace place) override {
-        if (place != WidgetPlace::WinWindow || !ftue.IsEnabled() || locks.IsLocked("FastLevel")) return false;
-        const HotelTour* tour = tours.Shown();
-        return tour && tour->Count(PassState::Ready) > 0;
+        return place == WidgetPlace::WinWindow && ftue.IsEnabled() && !locks.IsLocked("FastLevel") && tours.HasWaitingPresents();
     }
     std::string GetTemplate(WidgetPlace) override { return "widgets/tour/WinWidget"; }
 

@@ -1,12 +1,18 @@
+#include "content/bundles/DependenciesOfOptionalFeatures.h"
 #include "core/events/LevelEvents.h"
 #include "hotels/chapters/ChapterChestController.h"
 #include "hotels/tour/HotelTourBattlePassWindow.h"
 #include "hotels/tour/HotelTourFacade.h"
+#include "hotels/tour/HotelTourRoad.h"
 #include "hotels/tour/HotelTourWindows.h"
+#include "hotels/tour/HotelTourWindowsActivity.h"
 #include "messages/HotelTourData.h"
 #include "meta/rewards/OwedRewards.h"
 #include "shop/TestShop.h"
 #include "state/progress/IProgressControllerFacade.h"
+#include "tests/StartedGame.h"
+#include "ui/lobby/ActivityBlocker.h"
+#include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
 
 namespace velmora {
@@ -147,6 +153,70 @@ TEST_F(HotelTours, GoOnWhereOldSavesHaveBeen) {
         EXPECT_EQ(Here().State(2, PassLine::Free), PassState::Ready) << "no film for who has begun before there were any";
         EXPECT_FALSE(Tours().Left());
     }
+}
+
+struct TourRoad : StartedGame {
+    TourRoad() {
+        CloseCalendar();
+        game.Get<DependenciesOfOptionalFeatures>().Prepare();
+        game.Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 1, 10});
+        tours.seen.Set(&HotelTourPersistentData::isTutorialShown, true);
+        Frames(1);
+    }
+    ActivityBlocker alone{"test"};   // nothing pops up
+    HotelTourFacade& tours = game.Get<HotelTourFacade>();
+    WindowManager& windows = game.Get<WindowManager>();
+    WalletController& wallet = game.Get<WalletController>();
+};
+
+TEST_F(TourRoad, HandsOutWhatTheCarComesToAndEndsWithTheLastPresent) {
+    HotelTour& tour = *tours.Visible();
+    tours.SetHasTicketByLocationName("Regrata", true);
+    const int before = wallet.GetItemCount(ItemIds::Crystals), brings = tour.Sum(PassState::Ready).GetCrystals();
+    Task<> road = ShowHotelTour("test");
+    Frames(12);
+    EXPECT_EQ(tour.Shown(), tour.Now()) << "the locks are open, and the car has come to the last stop";
+    EXPECT_TRUE(TapByName(scenes.Stage(), "getBtn"));
+    Frames(6);
+    EXPECT_TRUE(road.IsDone());
+    EXPECT_TRUE(windows.IsFree());
+    EXPECT_EQ(wallet.GetItemCount(ItemIds::Crystals), before + brings);
+    EXPECT_EQ(log.errors, 0);
+}
+
+TEST_F(TourRoad, GivesAtOnceWhatIsLeftOnItAndThenOffersTheTicket) {
+    HotelTour& tour = *tours.Visible();
+    Task<> road = ShowHotelTour("test");
+    Frames(2);
+    EXPECT_TRUE(TapByName(scenes.Stage(), "HideButton"));
+    Frames(3);
+    EXPECT_TRUE(tour.IsOver());
+    EXPECT_TRUE(TapByName(scenes.Stage(), "getBtn"));
+    Frames(3);
+    EXPECT_TRUE(windows.CurrentWindow<HotelTourPurchaseTicketWindow>());
+    tours.SetHasTicketByLocationName("Regrata", true);
+    Frames(3);
+    EXPECT_TRUE(road.IsDone()) << "it closes when the ticket is there";
+    EXPECT_EQ(tour.Count(PassState::Ready), 4);
+    EXPECT_TRUE(game.Get<HotelTourWindowsActivity>().TryGetActivity()) << "and what it brings comes at once";
+    EXPECT_EQ(log.errors, 0);
+}
+
+TEST_F(TourRoad, ShowsAFilmForAPresent) {
+    for (int level : {0, 5}) game.Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 1, level});
+    Frames(4);   // the film has come
+    HotelTour& tour = *tours.Visible();
+    tour.Claim(0, PassLine::Free);
+    EXPECT_TRUE(TapByName(scenes.Stage(), "tourButton"));
+    Frames(6);
+    const int before = wallet.GetItemCount(ItemIds::Crystals);
+    EXPECT_TRUE(TapByName(scenes.Stage(), "watchButton"));
+    Frames(1);
+    EXPECT_TRUE(TapByName(scenes.Stage(), "showAdsButton"));
+    Frames(9);
+    EXPECT_EQ(wallet.GetItemCount(ItemIds::Crystals), before + tour.Mark(1).free.reward.GetCrystals());
+    EXPECT_TRUE(windows.CurrentWindow<HotelTourBattlePassWindowView>());
+    EXPECT_EQ(log.errors, 0);
 }
 
 }

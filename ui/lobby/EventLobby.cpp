@@ -32,7 +32,8 @@ Task<> EventLobby::Go(MainMenuType wanted) {
     if (!co_await MayLeave() || lobby->MenuType() == wanted) co_return;
     if (wanted == MainMenuType::Main) EventManager::Fire(velmora::ExitToCore());
     else if (!progress->TargetBranchIsCore()) progress->SwitchProgressStrategy("Core");
-    const std::string_view scene = wanted == MainMenuType::Main ? ScenesStaticData::HotelUISceneName : FindLobbyGeneratorList(wanted)->scene;
+    const std::string_view scene =
+        wanted == MainMenuType::Main ? ScenesStaticData::HotelUISceneName : FindLobbyGeneratorList(wanted)->scene;
     co_await scenes.LoadScene(std::string(scene));
     co_await NextFrame();   // the lobby before it has gone
     if (game) game->StartMenu(true);
