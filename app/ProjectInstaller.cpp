@@ -102,6 +102,7 @@ static constexpr std::string_view order[] = {
 
     "AnalyticsAndCrashlyticsInstaller",
     "HolidaysManager",
+    "HolidayRoom",
     "ShowHollidayOfferActivity",
     "ShowHolidayStartActivityGenerator",
     "WardrobeSettingsProvider",
@@ -356,6 +357,7 @@ static constexpr std::string_view order[] = {
     "GivingOutAwardsInstaller",
     "GdprAdapterInstaller",
     "PetsInstaller",
+    "PetRewards",
     "PetShowInstaller",
     "SkyVoyageInstaller",
     "GuestBoosterInstaller",
@@ -407,6 +409,7 @@ static constexpr std::string_view order[] = {
     "LevelTutorialController",
     "GuestBoosterLevelTutorial",
     "GoldenOrderTutor",
+    "HolidayInLevel",
     "ForgetfulGuestTutorial",
     "SuperHardLevelInstaller",
     "SuperHardLevelSaveProvider",

@@ -301,7 +301,8 @@ ENUM(WindowType,
     TemporaryExpeditionAnnounceWindow = 2215,
     ExpeditionPreviewWindow = 2216,
     HotelPreviewWindow = 2217,
-    LocalStoreWindow = 3000);
+    LocalStoreWindow = 3000,
+    PetsWindow = 3001);
 // clang-format on
 
 }

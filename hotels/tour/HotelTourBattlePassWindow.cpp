@@ -22,7 +22,7 @@ Task<> ShowHotelTour(std::string source) {
     HotelTourFacade& tours = Inject();
     WindowManager& windows = Inject();
     GivingOutAwardsController& awards = Inject();
-    HotelTour* tour = tours.Shown();
+    HotelTour* tour = tours.Visible();
     if (!tour) co_return;
     const bool wasOver = tour->IsOver();
     if (!wasOver) {
@@ -37,7 +37,7 @@ Task<> ShowHotelTour(std::string source) {
 
 void HotelTourBattlePassWindowView::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(road, title, car, buyTicketBtn));
+    f(FIELDS(road, title, car, buyTicketBtn, ticketNoVidsState));
 }
 
 void HotelTourBattlePassWindowView::Setup() {
@@ -60,7 +60,10 @@ void HotelTourBattlePassWindowView::OnEnable() {
     Run(Follow());
 }
 
-void HotelTourBattlePassWindowView::Refresh() { buyTicketBtn->SetActive(tours.IsTicketOnSale(*tour)); }
+void HotelTourBattlePassWindowView::Refresh() {
+    buyTicketBtn->SetActive(tours.IsTicketOnSale(*tour));
+    ticketNoVidsState->SetActive(tours.AreAdsOffered(*tour));
+}
 
 bool HotelTourBattlePassWindowView::IsInFront() const {
     return windows.IsWindowOpenedAndShown(Type) && !windows.HasWindowLoadingInCoroutine() && !awards.IsShowingRewards();
@@ -117,9 +120,12 @@ Task<> HotelTourBattlePassWindowView::DriveAway() {
     Hide();
 }
 
-void HotelTourBattlePassWindowView::OnAdWanted(int mark, PassLine) {
-    if (tours.ShowAdsPopup()) windows.ShowWindow<HotelTourAdsRewardPopup>("HotelTourRewardAdsButton", mark);
-    else tours.StartWatchingAdForReward(tour->Hotel(), mark);
+/// It is the player's before it shows.
+Task<> HotelTourBattlePassWindowView::Watch(int mark) {
+    const CashData reward = tour->Mark(mark).free.reward;
+    if (tours.ShowAdsPopup()) co_await windows.ShowWindowCoroutine<HotelTourAdsRewardPopup>("HotelTourRewardAdsButton", mark);
+    else co_await tours.StartWatchingAdForReward(tour->Hotel(), mark);
+    if (tour->IsTaken(mark, PassLine::Free)) road->ShowComing(*road->RewardAt(mark, PassLine::Free), reward);
 }
 
 }

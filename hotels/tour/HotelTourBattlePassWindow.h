@@ -26,13 +26,15 @@ private:
     Task<> HandOut();
     Task<> DriveAway();
     void Refresh();
-    void OnAdWanted(int mark, PassLine line);
+    Task<> Watch(int mark);
+    void OnAdWanted(int mark, PassLine) { Run(Watch(mark)); }
     bool IsInFront() const;
 
     Ref<PassRoadView> road;
     Ref<Text> title;
-    Ref<Node> car;              // on the road's rider
-    Ref<Button> buyTicketBtn;   // as long as there is none
+    Ref<Node> car;                 // on the road's rider
+    Ref<Button> buyTicketBtn;      // as long as there is none
+    Ref<Node> ticketNoVidsState;   // it also saves him films
     HotelTour* tour = nullptr;
     HotelTourFacade& tours = Inject();
     GivingOutAwardsController& awards = Inject();

@@ -35,7 +35,7 @@ void HotelTourChestWidgetView::OnEnable() {
 
 /// What was won here before is no news.
 void HotelTourChestWidgetView::OnHotel() {
-    const HotelTour* tour = tours.Shown();
+    const HotelTour* tour = tours.Visible();
     if (!tour) return;
     tours.seen.Data().progressBarLevel[tour->Hotel()] = tour->Score();
     tours.seen.SaveData();
@@ -43,7 +43,7 @@ void HotelTourChestWidgetView::OnHotel() {
 }
 
 void HotelTourChestWidgetView::UpdateView() {
-    const HotelTour* tour = tours.Shown();
+    const HotelTour* tour = tours.Visible();
     if (!tour) return;
     const int level = tours.seen.Data().progressBarLevel.Get(tour->Hotel(), 0), next = tour->ReachedMarks(level);
     const int chapter = tour->ChapterOf(next), start = tour->FirstLevelOfChapter(next);
@@ -61,7 +61,7 @@ void HotelTourChestWidgetView::UpdateView() {
 }
 
 bool HotelTourChestWidgetView::CanShowBarAnim() {
-    const HotelTour* tour = tours.Shown();
+    const HotelTour* tour = tours.Visible();
     return tour && tours.seen.Data().progressBarLevel.Get(tour->Hotel(), 0) != tour->Score();
 }
 
@@ -70,7 +70,7 @@ static Task<> GoOn(int) { co_return; }
 
 /// Up to the end of its chapter; then the next one begins.
 Task<> HotelTourChestWidgetView::Open() {
-    const HotelTour* tour = tours.Shown();
+    const HotelTour* tour = tours.Visible();
     if (!tour) co_return;
     int& seen = tours.seen.Data().progressBarLevel[tour->Hotel()];
     const int start = tour->FirstLevelOfChapter(tour->ReachedMarks(seen)), level = seen = tour->Score();
@@ -80,13 +80,13 @@ Task<> HotelTourChestWidgetView::Open() {
 }
 
 Task<> HotelTourChestWidgetView::Answer() {
-    const HotelTour* tour = tours.Shown();
+    const HotelTour* tour = tours.Visible();
     if (!tour || tour->IsOver()) co_return;
     co_await ShowHotelTour("lobby");
 }
 
 bool HotelTourChestWidgetView::HasNews() {
-    const HotelTour* tour = tours.Shown();
+    const HotelTour* tour = tours.Visible();
     const int count = tour ? tour->Count(PassState::Ready) + tour->Count(PassState::NeedsAd) : 0;
     waiting->SetText(std::to_string(count));
     ticketButton->SetActive(tour && tour->IsOver() && tours.IsTicketOnSale(*tour));
@@ -109,7 +109,7 @@ void HotelTourChestWidgetPreloader::Refresh() {
     CheckWidgetLoad();
 }
 
-bool HotelTourChestWidgetPreloader::IsFeatureActive() const { return tours.Shown(); }
+bool HotelTourChestWidgetPreloader::IsFeatureActive() const { return tours.Visible(); }
 std::string HotelTourChestWidgetPreloader::CurrentSkinId() const { return "hotel_tour_ui"; }
 Node& HotelTourChestWidgetPreloader::CreateInstance() { return *Templates::MakeView<HotelTourChestWidgetView>(*node).node; }
 

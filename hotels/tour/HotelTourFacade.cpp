@@ -71,12 +71,12 @@ HotelTour* HotelTourFacade::Current() {
     return hotel ? Of(hotel->Name) : nullptr;
 }
 
-HotelTour* HotelTourFacade::Shown() {
+HotelTour* HotelTourFacade::Visible() {
     return dependencies.AreReady() && bundles.IsBundlesAlreadyDownloaded(contentGroup) ? Current() : nullptr;
 }
 
 bool HotelTourFacade::HasWaitingPresents() {
-    const HotelTour* tour = Shown();
+    const HotelTour* tour = Visible();
     return tour && tour->Count(PassState::Ready) > 0;
 }
 
@@ -172,7 +172,6 @@ void HotelTourFacade::SetHasTicketByLocationName(const std::string& hotel, bool 
     seen.Data().hasTicketChanged[hotel] = hasTicket;
     seen.SaveData();
     StateChangedEvent::Fire();
-    HasTicketChanged(hotel);
     if (HotelTour* tour = Find(hotel)) tour->OnPassChanged();
 }
 

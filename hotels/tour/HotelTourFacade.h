@@ -49,7 +49,7 @@ public:
     HotelTour* Of(std::string_view hotel);
     HotelTour* Current();   // of the hotel where the player is
     /// The same, as soon as all that it shows is here.
-    HotelTour* Shown();
+    HotelTour* Visible();
     bool HasWaitingPresents();   // of this hotel, to be handed out
     /// A hotel that the player has left while presents were waiting: the one before this, or any for which he has a ticket.
     HotelTour* Left();
@@ -58,7 +58,6 @@ public:
     /// Each hotel has a ticket of its own, and keeps it whatever becomes of its tour.
     bool HasTicketByLocationName(const std::string& hotel) const;
     void SetHasTicketByLocationName(const std::string& hotel, bool hasTicket);
-    CallbackList<std::string> HasTicketChanged;
     /// He has none, and none is on its way.
     bool IsTicketOnSale(const HotelTour& tour);
 

@@ -2,6 +2,8 @@
 #include "engine/asset/Texts.h"
 #include "engine/ui/Text.h"
 #include "hotels/tour/HotelTourFacade.h"
+#include "shop/OffersController.h"
+#include "shop/purchases/PurchasingAnalyticsController.h"
 #include "ui/windows/WindowClass.h"
 
 namespace velmora {
@@ -23,6 +25,13 @@ void HotelTourPurchaseTicketWindow::Setup() {
     Texts& texts = Inject();
     title->SetTerm("HotelTour/Ticket/Window", {{"hotel_name", texts.Get("Hotels/" + tour->Hotel() + "/Name")}});
     noAds->SetActive(tours.AreAdsOffered(*tour));
+}
+
+void HotelTourPurchaseTicketWindow::Show(std::string source) {
+    OffersController& offers = Inject();
+    PurchasingAnalyticsController& analytics = Inject();
+    if (const OfferPtr offer = offers.GetOfferById(OfferId())) analytics.OfferWindowShow(*offer, source);
+    TicketWindow::Show(std::move(source));
 }
 
 Pass& HotelTourPurchaseTicketWindow::Road() const { return *tour; }

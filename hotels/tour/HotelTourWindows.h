@@ -21,6 +21,7 @@ public:
     void Describe(Fields& f) override;
 
 private:
+    void Show(std::string source) override;
     Pass& Road() const override;
     std::string OfferId() const override;
     CashData Goods() const override;

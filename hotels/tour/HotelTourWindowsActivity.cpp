@@ -13,15 +13,14 @@ static const LobbyGenerator generator("HotelTourWindowsActivity", &LobbyGenerato
 
 FocusActivity HotelTourWindowsActivity::TryGetActivity() {
     if (!windows.IsFree()) return {};
-    if (!visit.isOver && IsWanted()) return [this] { return Activity(); };
+    if (IsWanted()) return [this] { return Activity(); };
     return RequirableActivityGenerator::TryGetActivity();
 }
 
 bool HotelTourWindowsActivity::IsWanted() {
-    const HotelTour* tour = tours.Shown();
-    if (!tour) return false;
-    const bool isNew = tour->ReachedMarks(tour->Shown().score) < tour->ReachedMarks() && !tour->IsOver();
-    return isNew || tours.HasWaitingPresents();
+    if (tours.HasWaitingPresents()) return true;
+    const HotelTour* tour = visit.isOver ? nullptr : tours.Visible();
+    return tour && !tour->IsOver() && tour->ReachedMarks(tour->Shown().score) < tour->ReachedMarks();
 }
 
 Task<> HotelTourWindowsActivity::Activity() {

@@ -5,6 +5,7 @@
 #include "hotels/tour/HotelTourFacade.h"
 #include "hotels/tour/HotelTourRoad.h"
 #include "hotels/tour/HotelTourWindows.h"
+#include "hotels/tour/HotelTourWindowsActivity.h"
 #include "messages/HotelTourData.h"
 #include "meta/rewards/OwedRewards.h"
 #include "shop/TestShop.h"
@@ -169,7 +170,7 @@ struct TourRoad : StartedGame {
 };
 
 TEST_F(TourRoad, HandsOutWhatTheCarComesToAndEndsWithTheLastPresent) {
-    HotelTour& tour = *tours.Shown();
+    HotelTour& tour = *tours.Visible();
     tours.SetHasTicketByLocationName("Regrata", true);
     const int before = wallet.GetItemCount(ItemIds::Crystals), brings = tour.Sum(PassState::Ready).GetCrystals();
     Task<> road = ShowHotelTour("test");
@@ -184,7 +185,7 @@ TEST_F(TourRoad, HandsOutWhatTheCarComesToAndEndsWithTheLastPresent) {
 }
 
 TEST_F(TourRoad, GivesAtOnceWhatIsLeftOnItAndThenOffersTheTicket) {
-    HotelTour& tour = *tours.Shown();
+    HotelTour& tour = *tours.Visible();
     Task<> road = ShowHotelTour("test");
     Frames(2);
     EXPECT_TRUE(TapByName(scenes.Stage(), "HideButton"));
@@ -197,6 +198,24 @@ TEST_F(TourRoad, GivesAtOnceWhatIsLeftOnItAndThenOffersTheTicket) {
     Frames(3);
     EXPECT_TRUE(road.IsDone()) << "it closes when the ticket is there";
     EXPECT_EQ(tour.Count(PassState::Ready), 4);
+    EXPECT_TRUE(game.Get<HotelTourWindowsActivity>().TryGetActivity()) << "and what it brings comes at once";
+    EXPECT_EQ(log.errors, 0);
+}
+
+TEST_F(TourRoad, ShowsAFilmForAPresent) {
+    for (int level : {0, 5}) game.Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 1, level});
+    Frames(4);   // the film has come
+    HotelTour& tour = *tours.Visible();
+    tour.Claim(0, PassLine::Free);
+    EXPECT_TRUE(TapByName(scenes.Stage(), "tourButton"));
+    Frames(6);
+    const int before = wallet.GetItemCount(ItemIds::Crystals);
+    EXPECT_TRUE(TapByName(scenes.Stage(), "watchButton"));
+    Frames(1);
+    EXPECT_TRUE(TapByName(scenes.Stage(), "showAdsButton"));
+    Frames(9);
+    EXPECT_EQ(wallet.GetItemCount(ItemIds::Crystals), before + tour.Mark(1).free.reward.GetCrystals());
+    EXPECT_TRUE(windows.CurrentWindow<HotelTourBattlePassWindowView>());
     EXPECT_EQ(log.errors, 0);
 }
 

@@ -7,6 +7,7 @@
 #include "engine/tween/Tween.h"
 #include "level/people/BaseCharacter.h"
 #include "level/people/GoTo.h"
+#include "level/people/Pet.h"
 #include "level/people/Places.h"
 
 namespace velmora {
@@ -97,18 +98,19 @@ class FindWaypoint : public TreeTask {
 };
 
 /// Plays an emote to its end: {"PlayEmote": "Happy"}. An instant one, and somebody else's, goes on by itself.
-class PlayEmote : public TreeTask {
+template <class Kind> class EmoteTask : public TreeTask {
     void Describe(Fields& f) override { f(FIELDS(emote, instantAction, character)); }
     void OnStart() override {
-        animator = (*character ? **character : Own()).Find<Animator>();
+        animator = (*character ? **character : Own()).template Find<Animator>();
         isComplete = instantAction || *character || !animator;
         wasAsked = false;
         if (animator) animator->SetTrigger(ToText(emote));
-        if (!isComplete) Hear<&PlayEmote::OnEmoteEnd>("emote-end");
+        if (!isComplete) Hear<&EmoteTask::OnEmoteEnd>("emote-end");
     }
-    void OnEmoteEnd(Emote ended) { isComplete |= ended == emote; }
+    void OnEmoteEnd(Kind ended) { isComplete |= ended == emote; }
     TaskStatus OnUpdate() override {
-        const bool isRefused = std::exchange(wasAsked, true) && animator && animator->GetBool("SuppressEmote") && animator->GetBool(ToText(emote));
+        const bool isRefused =
+            std::exchange(wasAsked, true) && animator && animator->GetBool("SuppressEmote") && animator->GetBool(ToText(emote));
         if (isRefused) {   // it would never begin, nor end
             animator->ResetTrigger(ToText(emote));
             isComplete = true;
@@ -118,10 +120,29 @@ class PlayEmote : public TreeTask {
     void OnEnd() override {
         if (!isComplete && animator) animator->SetTrigger("EmoteEnd");
     }
-    Emote emote = Emote::Happy;
+    Kind emote = Kind::Happy;
     bool instantAction = false, isComplete = false, wasAsked = false;
     Var<Ref<Node>> character;   // who; else its own
     Ref<Animator> animator;
+};
+class PlayEmote : public EmoteTask<Emote> {};
+class PlayPetEmote : public EmoteTask<PetEmote> {};
+
+/// {"PlayPetHideShow": "Hide"}: whoever is hidden can't be tapped.
+class PlayPetHideShow : public TreeTask {
+    void Describe(Fields& f) override { f(FIELDS(visibleState)); }
+    void OnStart() override {
+        const Ref<Animator> animator = Own().Find<Animator>();
+        isComplete = !animator;
+        if (!animator) return;
+        Hear<&PlayPetHideShow::OnIdle>("hide-show-idle");
+        animator->SetTrigger(ToText(visibleState));
+        Own().isInteractable = visibleState == PetVisibleState::Show;
+    }
+    void OnIdle(PetVisibleState reached) { isComplete |= reached == visibleState; }
+    TaskStatus OnUpdate() override { return isComplete ? TaskStatus::Success : TaskStatus::Running; }
+    PetVisibleState visibleState = PetVisibleState::Hide;
+    bool isComplete = false;
 };
 
 /// Waits for an event of its own tree, or of everybody's: {"WaitForEvent": "suite-ready", "storedValues": ["$suite", "$desk"]}.
@@ -250,10 +271,10 @@ class TransferSharedVariable : public TreeTask {
     Var<Ref<Node>> targetGameObject;
 };
 
-static const bool areKnown =
-    (TreeTasks::Add<GoTo, TeleportTo, Face, DoMove, WaitUntilInRoom, FindWaypoint, PlayEmote, WaitForEvent, SendGlobalEvent,
-                    TargetedBehavior, Routine, SetEnabledBehaviourTree, DestroyObject, ReturnToPool, TransferSharedVariable>(),
-     true);
+static const bool areKnown = (TreeTasks::Add<GoTo, TeleportTo, Face, DoMove, WaitUntilInRoom, FindWaypoint, PlayEmote, PlayPetEmote,
+                                             PlayPetHideShow, WaitForEvent, SendGlobalEvent, TargetedBehavior, Routine,
+                                             SetEnabledBehaviourTree, DestroyObject, ReturnToPool, TransferSharedVariable>(),
+                              true);
 
 }
 

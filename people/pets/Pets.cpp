@@ -1,4 +1,5 @@
 #include "people/pets/Pets.h"
+#include "content/bundles/BundlesController.h"
 #include "core/EventManager.h"
 #include "core/IStateProvider.h"
 #include "core/Installer.h"
@@ -23,6 +24,7 @@ namespace velmora {
 
 static constexpr const char* NoPetId = "NoPet";   // he wants none
 static constexpr const char* FeatureKey = "Pets";
+static constexpr const char* BundleKey = "pets";
 
 // Saved marks
 static constexpr const char* FeatureAllowedCachedKey = "FeatureAllowedCachedKey";
@@ -37,8 +39,9 @@ static const OwedRewards refund("PetsRefund", []() -> std::optional<OwedReward> 
     Pets& pets = Inject();
     const CashData reward = pets.GetRefundReward();
     if (reward.IsEmpty()) return {};
-    return OwedReward{BonusesWindowModel{.Items = reward, .Title = "Bonuses/BonusesWindow/TitleCompensation", .Body = "Pets/Compensation/Text"},
-                      [&pets] { pets.ApplyRefund(); }};
+    return OwedReward{
+        BonusesWindowModel{.Items = reward, .Title = "Bonuses/BonusesWindow/TitleCompensation", .Body = "Pets/Compensation/Text"},
+        [&pets] { pets.ApplyRefund(); }};
 });
 
 Pets::Pets() { Listen<Game_MainMenuControllerEnabled, &Pets::CheckAndUnlock>(); }
@@ -107,9 +110,15 @@ bool Pets::Choose(std::string_view pet, std::string_view source) {
 }
 
 bool Pets::Buy(const std::string& pet) {
+    if (IsFirstFree(pet)) return SetPetReceived(pet), Choose(pet, "tutor");
     const PetShopItemData* lot = GetPetShopItemData(pet);
     if (!lot || Has(pet) || !wallet.Exchange(lot->price, lot->reward, {"pets", pet})) return false;
     return Choose(pet, "purchase");
+}
+
+bool Pets::IsFirstFree(std::string_view pet) const {
+    const PetData* wanted = Find(pet);
+    return wanted && wanted->forTutorial && IsFeatureActive() && Received().empty();
 }
 
 // Whether they are shown
@@ -123,10 +132,13 @@ bool Pets::IsFeatureAllowed() const {
     return lastTime && *lastTime;
 }
 
+bool Pets::IsFeatureActive() const { return IsFeatureAllowed() && IsUnlocked() && bundles.IsBundlesAlreadyDownloaded(BundleKey); }
+
 Task<> Pets::AskRemote() {
     const SwitchState said = co_await remote.Ask();
     if (said != SwitchState::Asleep) Saved().flags[FeatureAllowedCachedKey] = said != SwitchState::Off;
     CheckAndUnlock();
+    if (IsFeatureAllowed()) co_await bundles.StubbornLoadBundleAsync(BundleKey);
     TellChange();
 }
 
@@ -147,7 +159,8 @@ std::vector<std::string> Pets::ToRefund() const {
     std::vector<std::string> pets = Received();
     if (remote.State() != SwitchState::Off || !IsUnlocked() || pets.empty()) return {};
     pets.erase(pets.begin());
-    std::erase_if(pets, [this](const std::string& pet) { return !GetPetShopItemData(pet) || Saved().flags.Contains(FeatureRefundedKey + pet); });
+    std::erase_if(pets,
+                  [this](const std::string& pet) { return !GetPetShopItemData(pet) || Saved().flags.Contains(FeatureRefundedKey + pet); });
     return pets;
 }
 

@@ -6,6 +6,7 @@
 namespace velmora {
 
 class AnalyticsController;
+class BundlesController;
 class IProgressControllerFacade;
 class IStateProvider;
 class LocksController;
@@ -36,6 +37,7 @@ public:
     const PetData* Find(std::string_view pet) const;
     const PetShopItemData* GetPetShopItemData(std::string_view pet) const;   // none: it can't be bought
     static std::string GetNameTerm(std::string_view pet);
+    static std::string GetIcon(std::string_view pet) { return "pictures/pets/" + std::string(pet); }
     /// Those that a reward holds.
     std::vector<std::string> GetPetsFromReward(const CashData& reward) const;
 
@@ -44,13 +46,15 @@ public:
     void SetPetReceived(const std::string& pet, bool isReceived = true);
     /// Pays for it; it goes with him from then on. False when he can't.
     bool Buy(const std::string& pet);
+    /// Who has none may take one of these for nothing.
+    bool IsFirstFree(std::string_view pet) const;
 
     // Whether they are shown
     bool IsFeatureAllowed() const;
     bool IsFeaturePaused() const { return remote.State() == SwitchState::Paused; }
     bool IsUnlocked() const;   // he has come so far
     void SetUnlocked(bool isUnlocked);
-    bool IsFeatureActive() const { return IsFeatureAllowed() && IsUnlocked(); }
+    bool IsFeatureActive() const;   // all of it, and their pictures are here
 
     /// Whoever bought pets before the feature was turned off for good gets back what they cost, but for his first one.
     CashData GetRefundReward() const;
@@ -68,6 +72,7 @@ private:
     RemoteSwitch remote{"PetsRemoteData", SwitchState::Asleep, "Pets"};
     ApplicationConfig<PetsDataSet>& data = Inject();
     AnalyticsController& analytics = Inject();
+    BundlesController& bundles = Inject();
     IProgressControllerFacade& progress = Inject();
     IStateProvider& state = Inject();
     LocksController& locks = Inject();

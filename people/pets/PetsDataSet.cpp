@@ -7,9 +7,7 @@ namespace velmora {
 
 static const SettingsEntry<PetsDataSet> settings("PetsSettings");
 
-void PetData::Describe(Fields& f) {
-    f(FIELDS(isAvailable, fromLevel, speed, backgroundType, priority, forTutorial, isDefaultForTutorial));
-}
+void PetData::Describe(Fields& f) { f(FIELDS(isAvailable, fromLevel, speed, backgroundType, priority, forTutorial, isDefaultForTutorial)); }
 
 void PetShopItemData::Describe(Fields& f) { f(FIELDS(price, reward, discount)); }
 

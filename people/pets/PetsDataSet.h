@@ -8,9 +8,9 @@ namespace velmora {
 /// A pet that there is. Its name is the text "Pets/Title/ID", its look the template assets/pets/ID.
 struct PetData {
     std::string id;
-    bool isAvailable = true;   // false: it is no longer offered, and stays with whoever has it
-    LevelId fromLevel;         // the core level from which it is offered
-    float speed = 1;           // how fast it runs
+    bool isAvailable = true;               // false: it is no longer offered, and stays with whoever has it
+    LevelId fromLevel;                     // the core level from which it is offered
+    float speed = 1;                       // how fast it runs
     std::string backgroundType = "card";   // the skin behind it
     int priority = 0;                      // the higher, the further in front
     bool forTutorial = false;              // may be the player's first one

@@ -19,8 +19,7 @@ void PetsWalletController::Payroll(const CashData& reward, const WalletFlowMessa
     const std::vector<std::string> received = pets.GetPetsFromReward(reward);
     for (const std::string& pet : received) pets.SetPetReceived(pet);
     const bool isBought = exchange.reward == reward && exchange.source == message.source && exchange.subSource == message.subSource;
-    for (const std::string& pet : received)
-        events->SendWardrobeCollection(pet, "pet", isBought ? exchange.price : CashData(), message);
+    for (const std::string& pet : received) events->SendWardrobeCollection(pet, "pet", isBought ? exchange.price : CashData(), message);
 }
 
 void PetsWalletController::AddPayrollPredictionItems(const CashData& reward, CashData& predicted, const WalletTarget&) {

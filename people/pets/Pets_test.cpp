@@ -2,13 +2,18 @@
 #include "core/events/LevelEvents.h"
 #include "engine/file/TemporaryFolder.h"
 #include "meta/rewards/OwedRewards.h"
+#include "meta/rewards/PurchaseSuccessPresentWindow.h"
 #include "shop/TestShop.h"
 #include "state/configs/RemoteSettingsProvider.h"
 #include "state/progress/IProgressControllerFacade.h"
+#include "ui/windows/WindowSample.h"
 
 namespace velmora {
 
 namespace {
+
+const WindowSample<PurchaseSuccessPresentWindow> withPet("pet",
+                                                         RewardDisplayingModel{.CashData = CashData{{"PetCat", 1}}, .NeedSkipChest = true});
 
 constexpr const char* silent = "";
 constexpr const char* on = R"({"enabled": true})";
@@ -83,8 +88,12 @@ TEST_F(PetsTest, AreBoughtOnceAndGoWithThePlayer) {
     EXPECT_EQ(game.Offered(), "PetCorgi PetCat PetPenguin ");
 
     WalletController& wallet = game.Get<WalletController>();
+    const int crystals = game.Crystals();
+    EXPECT_TRUE(game.pets->Buy("PetCorgi"));
+    EXPECT_EQ(game.Crystals(), crystals) << "the first one comes by itself";
     EXPECT_FALSE(game.pets->Buy("PetCat")) << "too dear";
     EXPECT_FALSE(game.pets->Choose("PetCat"));
+    EXPECT_EQ(game.pets->Current(), "PetCorgi");
     wallet.Payroll({{ItemIds::Crystals, 500}}, {"test"});
     game.told.Take();
     const int before = game.Crystals();
@@ -97,7 +106,7 @@ TEST_F(PetsTest, AreBoughtOnceAndGoWithThePlayer) {
     wallet.Payroll({{"PetPenguin", 3}}, {"test"});
     EXPECT_EQ(wallet.GetItemCount("PetPenguin"), 1);
     EXPECT_EQ(game.pets->Current(), "PetCat") << "a present waits to be chosen";
-    EXPECT_EQ(game.Offered(), "PetCorgi PetCat! PetPenguin! ");
+    EXPECT_EQ(game.Offered(), "PetCorgi! PetCat! PetPenguin! ");
     EXPECT_TRUE(game.pets->Choose(""));
     EXPECT_EQ(game.pets->Current(), "");
 }
@@ -117,8 +126,10 @@ TEST_F(PetsTest, ArePaidOnceHoweverTheGameIsKilledAndWhateverTheSettingsSay) {
         EXPECT_FALSE(game.pets->Has("PetCat"));
     }
     WriteDisk(killed);
-    for (auto [said, isShown, offered] : {std::tuple(silent, true, "PetPenguin PetCorgi! PetCat! "), {paused, true, "PetCorgi! PetCat! "},
-                                          {off, false, "PetPenguin PetCorgi! PetCat! "}, {silent, false, "PetPenguin PetCorgi! PetCat! "},
+    for (auto [said, isShown, offered] : {std::tuple(silent, true, "PetPenguin PetCorgi! PetCat! "),
+                                          {paused, true, "PetCorgi! PetCat! "},
+                                          {off, false, "PetPenguin PetCorgi! PetCat! "},
+                                          {silent, false, "PetPenguin PetCorgi! PetCat! "},
                                           {on, true, "PetPenguin PetCorgi! PetCat! "}}) {
         PetStart game(said);
         game.Run(12);

@@ -1,5 +1,6 @@
 #include "ui/items/TooltipUtils.h"
 #include "engine/ui/ComponentTypes.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Templates.h"
 #include "engine/ui/Text.h"
 #include "ui/items/ItemWidget.h"
@@ -8,7 +9,9 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<TooltipContentItemsGrid, TournamentPresentBubbleSummoner, ShowableRewardTooltip>(), true);
+static const bool isKnown =
+    (ComponentTypes::Add<TooltipContentItemsGrid, TooltipContentSpecialItem, TournamentPresentBubbleSummoner, ShowableRewardTooltip>(),
+     true);
 
 void TooltipContentItemsGrid::Describe(Fields& f) { f(FIELDS(items, itemPrefab, label)); }
 
@@ -28,6 +31,16 @@ void TooltipContentItemsGrid::Init(const TooltipContentData& data) {
     }
     label->SetActive(!given->text.empty());
     label->SetText(given->text);
+}
+
+void TooltipContentSpecialItem::Describe(Fields& f) { f(FIELDS(image, titleText, nameText)); }
+
+void TooltipContentSpecialItem::Init(const TooltipContentData& data) {
+    const auto* given = dynamic_cast<const TooltipContentData_SpecialItem*>(&data);
+    if (!given) return;
+    image->SetSprite(given->item.SpriteBig);
+    titleText->SetTerm(given->titleTerm);
+    nameText->SetTerm(given->item.TooltipKey);
 }
 
 /// How the items of a prize look in a bubble.
@@ -72,6 +85,12 @@ void TooltipUtils::Explain(TooltipSummoner& summoner, const std::vector<ItemVisu
         return summoner.Init(std::move(set));
     }
     const ItemVisualData& item = items.front();
+    if (item.ItemType == ItemIds::ItemType::Pets) {
+        auto pet = std::make_shared<TooltipContentData_SpecialItem>();
+        pet->item = item;
+        pet->titleTerm = "Pets/Title/default_pet";
+        return summoner.Init(std::move(pet));
+    }
     if (item.TooltipText.empty()) return summoner.Init(item.TooltipKey, {{"COUNT", item.ItemCount}});
     auto words = std::make_shared<TooltipContentData_Text>();
     words->localizationText = item.TooltipText;

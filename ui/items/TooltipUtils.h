@@ -6,6 +6,7 @@
 namespace velmora {
 
 class CashData;
+class Image;
 class ItemWidgetSimple;
 class Text;
 
@@ -26,6 +27,24 @@ private:
     Ref<Node> items;
     Ref<ItemWidgetSimple> itemPrefab;
     Ref<Text> label;
+};
+
+struct TooltipContentData_SpecialItem : TooltipContentData {
+    TooltipContentType Type() const override { return TooltipContentType::SpecialItem; }
+
+    ItemVisualData item;
+    std::string titleTerm;
+};
+
+/// One large picture with a name, for what the player has only once.
+class TooltipContentSpecialItem : public TooltipContent {
+public:
+    void Describe(Fields& f) override;
+    void Init(const TooltipContentData& data) override;
+
+private:
+    Ref<Image> image;
+    Ref<Text> titleText, nameText;
 };
 
 /// Shows at a tap what a prize is, item by item, and a line of text below.
