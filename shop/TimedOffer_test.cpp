@@ -43,9 +43,8 @@ TEST(TimedOffers, AreAllThereAfterAStartWithAWrongClock) {
                 EXPECT_TRUE(shop.Get<MoneyboxController>().IsRunning()) << now.ToText();
                 before = InThem(shop);
             });
-            start(wrong, [&](TestShop& shop) {
-                const bool isForgotten = wrong.Year() == 1970;   // then the game's clock goes on from where it was
-                EXPECT_EQ(InThem(shop) == before, isForgotten) << wrong.ToText();
+            start(wrong, [&](TestShop& shop) {   // a device that has forgotten the date ends nothing, any other date does
+                EXPECT_EQ(InThem(shop) == before, wrong == DateTime(1970, 1, 1)) << wrong.ToText();
             });
             start(now + TimeSpan::FromHours(1), [&](TestShop& shop) { EXPECT_EQ(InThem(shop), before) << wrong.ToText(); });
             now += TimeSpan::FromDays(week == 0 ? 8 : 48);
