@@ -39,7 +39,9 @@ Task<> WorldCruiseStartingTutorial::Play(Ref<WorldCruiseLobbyWindow> deck) {
     if (!deck || !deck->IsActive()) co_return;
     std::vector<LessonPlace> buoyAndPlay = {deck->Road().MarkAt(cruise.ActiveBlock().ReachedMarks()).node};
     if (lobby) buoyAndPlay.push_back(lobby->PlayButtonWidget()->node->FindNode("playButton"));
-    if (!co_await lesson.Step(Bellboy("Tutorials/WorldCruise/Tutor/Bellboy/Step_3", std::move(buoyAndPlay)))) co_return;
+    LessonStep play = Bellboy("Tutorials/WorldCruise/Tutor/Bellboy/Step_3", std::move(buoyAndPlay));
+    play.stands = TalkerAnchor::Right;
+    if (!co_await lesson.Step(std::move(play))) co_return;
     cruise.SetGlobalScenario(WorldCruiseFacade::StartingTutorial, true);
     lesson.End();
     if (starter) starter->StartFromMenu();
