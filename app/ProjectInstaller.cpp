@@ -102,6 +102,7 @@ static constexpr std::string_view order[] = {
 
     "AnalyticsAndCrashlyticsInstaller",
     "HolidaysManager",
+    "HolidayRoom",
     "ShowHollidayOfferActivity",
     "ShowHolidayStartActivityGenerator",
     "WardrobeSettingsProvider",
@@ -407,6 +408,7 @@ static constexpr std::string_view order[] = {
     "LevelTutorialController",
     "GuestBoosterLevelTutorial",
     "GoldenOrderTutor",
+    "HolidayInLevel",
     "ForgetfulGuestTutorial",
     "SuperHardLevelInstaller",
     "SuperHardLevelSaveProvider",

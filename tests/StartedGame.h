@@ -10,10 +10,14 @@
 #include "engine/object/Scenes.h"
 #include "engine/ui/Layout.h"
 #include "events/calendar/DailyRewardFacade.h"
+#include "events/holidays/HolidaysManager.h"
+#include "level/boosters/GuestBoosterController.h"
 #include "level/upgrades/RecommendationController.h"
 #include "state/configs/ApplicationConfig.h"
 #include "state/configs/AvailabilityDataSet.h"
 #include "messages/DailyRewardData.h"
+#include "messages/HolidayState.h"
+#include "messages/HolidaysEventsState.h"
 #include "messages/PlayerState.h"
 #include "state/wallet/BuffController.h"
 #include "state/wallet/TokensController.h"
@@ -30,14 +34,22 @@ struct StartedGame : testing::Test {
         doubles.Single(withLobby);
         LoadGameState(game);
         game.Get<TokensController>().NotifyTokensTutorWatched();   // so that no reward is interrupted
+        game.Get<GuestBoosterController>().SetLevelTutorShown();   // and no level
         game.Get<BuffController>().SetTutorPassed(BuffController::InstantDeliveryTutorId);
         game.Get<RecommendationController>().SetCriticalRecommendationWindowShown();
+        HideHoliday();
         for (const char* scene : {"EntryPoint", "OldNewYork"}) LoadScene(scene);
     }
     ~StartedGame() override {
         for (Node* scene : std::vector(scenes.Loaded())) scenes.Unload(scene->name);
         Frames(0.01);
         if (HasFailure()) std::puts(log.text.c_str());
+    }
+    /// The player knows of the holiday that is today, if there is one.
+    void HideHoliday() {
+        const EventSchedule& year = game.Get<HolidaysManager>().Scheduler().Schedule();
+        if (const LiveopsConfigData* today = year.FindConfigForDate(Clock::UtcNow(), LevelId::MaxValue))
+            game.Get<IStateProvider>().State().holidaysEvents.OrNew().holidays.OrNew(today->id).starterWindowShown = true;
     }
     /// The calendar has been seen today, and doesn't open by itself.
     void CloseCalendar() {

@@ -54,8 +54,9 @@ static constexpr AnalyticsEvent events[] = {
     {"level_ragequit", "attempt timeleft goal_percent second_chance type amount smart_balance_enabled"},
     {"level_boosters", "result attempt *"},
     {"level_orders", "result attempt expired_orders expired_double_oders banished_guest *"},
-    {"level_scores", "result attempt scores_gold scores_likes scores_smiles scores_matches scores_keys scores_early_completion_gold "
-                     "scores_fireworks scores_pearl"},
+    {"level_scores",
+     "result attempt scores_gold scores_likes scores_smiles scores_matches scores_keys scores_early_completion_gold "
+     "scores_fireworks scores_pearl"},
     {"luggage_active", "count"},
     {"luggage_time", "lifetime count_close"},
     {"item-dropped", "hand item"},
@@ -95,13 +96,15 @@ static constexpr AnalyticsEvent events[] = {
     {"event_end", "id type amount result group activity_cohort"},
     {"event_milestone", "source type milestone_id id"},
     {"event_pin", "type milestone_id status"},
+    {"sprint_start", "amount count id type", Progress, AllButTheAds},
+    {"sprint_end", "result place amount count id type", Progress, AllButTheAds},
     {"hotel_quest_second_chance", "type milestone_id amount activity_cohort"},
     {"hotel_quest_task_change", "room_id node_id action type sub_source count public_points activity_cohort"},
-    {"holiday_start", "", None, AllButTheAds},
-    {"holiday_milesone", "", None, AllButTheAds},
-    {"holiday_money_flow", "", None, AllButTheAds},
-    {"upgrade_holiday", "", None, AllButTheAds},
-    {"holiday_end", "", None, AllButTheAds},
+    {"holiday_start", "holiday_id", None, AllButTheAds},
+    {"holiday_milesone", "milesone_id", None, AllButTheAds},
+    {"holiday_money_flow", "holiday_id currency_id currency_amount source", None, AllButTheAds},
+    {"upgrade_holiday", "type", None, AllButTheAds},
+    {"holiday_end", "holiday_id *", None, AllButTheAds},
 
     // offers and advertisements
     {"game_shop_enter", "", None, OnlyTheAds},

@@ -1,5 +1,6 @@
 #include "engine/draw/TextLayout.h"
 #include "engine/draw/Cache.h"
+#include "engine/draw/Pictures.h"
 #include <charconv>
 
 namespace velmora {
@@ -163,7 +164,8 @@ Painting TextLayout::Paint(float scale, Color ink, Color edge) const {
         Vec2 at = Vec2{piece.x, piece.y} * scale + Vec2{margin, margin};
         if (piece.isSprite) {
             int side = int(piece.width * scale * 0.94f);
-            Painting glyph = Fonts::Glyph(piece.text, side, side);
+            Painting glyph =
+                Pictures::IsPicture(piece.text) ? Pictures::Paint(piece.text, side, side) : Fonts::Glyph(piece.text, side, side);
             float middle = piece.size * scale * Fonts::lineHeight / 2;
             painting.Put(glyph, int(at.x + (piece.width * scale - float(glyph.width)) / 2), int(at.y + middle - float(glyph.height) / 2));
         } else Fonts::Write(painting, piece.text, at, {piece.size * scale, piece.isHeavy, piece.ink.a ? piece.ink : ink, edge});

@@ -43,7 +43,7 @@ void WorldCruiseLevelScore::OnLevelStarted(const Level_Started& level) {
     isPlaying = false;
     if (IsActive()) eventId = cruise.EventId(), block = cruise.ActiveBlockNumber();
     isPlaying = true;
-    if (superHard.IsSuperHardLevelInfo(&*level.LevelInfo)) factor = int(SuperHardLevelController::LevelRewardsMultiplier);
+    if (level.LevelInfo && superHard.IsSuperHardLevelInfo(&*level.LevelInfo)) factor = int(SuperHardLevelController::LevelRewardsMultiplier);
 }
 
 void WorldCruiseLevelScore::OnOrderFinished(const Order_Finished& event) {

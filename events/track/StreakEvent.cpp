@@ -38,7 +38,7 @@ void StreakEvent::Note(const LevelInfo* level) {
 /// One that never ended was lost.
 void StreakEvent::OnLevelStarted(const Level_Started& level) {
     isPlaying = false;
-    Note(&*level.LevelInfo);
+    Note(level.LevelInfo ? &*level.LevelInfo : nullptr);
     if (!stake.counts) return;
     playedEvent = EventId();
     SavedTrack(playedEvent, true)->score = stake.floor;

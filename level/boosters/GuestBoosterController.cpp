@@ -132,7 +132,8 @@ void GuestBoosterController::SetActiveNotification(bool isActive) {
 }
 
 bool GuestBoosterController::IsMarked(const char* flag) const {
-    const bool* isSet = state.State().boosters.OrNew().guestBoosterState.OrNew().flags.Find(flag);
+    const auto& saved = state.State().boosters;
+    const bool* isSet = saved && saved->guestBoosterState ? saved->guestBoosterState->flags.Find(flag) : nullptr;
     return isSet && *isSet;
 }
 

@@ -3,6 +3,8 @@
 #include "level/boosters/GuestBoosterController.h"
 #include "level/goals/ObjectivesController.h"
 #include "level/people/Guest.h"
+#include "messages/BoostersState.h"
+#include "messages/GuestBoosterState.h"
 #include "meta/lessons/ScreenLock.h"
 #include "state/wallet/BoostersController.h"
 #include "state/wallet/WalletController.h"
@@ -30,7 +32,6 @@ struct CalledGuests : PlayedLevel {
 }
 
 TEST_F(CalledGuests, ComeAtATapOneOfEachKindUntilHeHasHisRoom) {
-    called.SetLevelTutorShown();
     Frames(7);
     const struct {
         BoosterName booster;
@@ -59,7 +60,6 @@ TEST_F(CalledGuests, ComeAtATapOneOfEachKindUntilHeHasHisRoom) {
 }
 
 TEST_F(CalledGuests, CostNothingWhenTheyCanNotComeAnyMore) {
-    called.SetLevelTutorShown();
     Frames(7);
     Give(BoosterName::GuestDoubleIncome);
     OrderReward reward;
@@ -74,6 +74,7 @@ TEST_F(CalledGuests, CostNothingWhenTheyCanNotComeAnyMore) {
 }
 
 TEST_F(CalledGuests, AreIntroducedOnce) {
+    game.Get<IStateProvider>().State().boosters->guestBoosterState = nullptr;
     for (BoosterName each : {BoosterName::GuestGoldenOrder, BoosterName::GuestDoubleIncome, BoosterName::GuestJokerSuite}) Give(each);
     EXPECT_TRUE(called.IsActiveNotification()) << "the journal has news";
     Frames(7);

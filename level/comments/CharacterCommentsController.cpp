@@ -125,7 +125,7 @@ Task<> CharacterCommentsController::SpeakNext() {
     }
 }
 
-/// Whoever has not spoken lately.
+/// Whoever has not spoken lately and may speak.
 CharacterCommentsController::Choice CharacterCommentsController::Choose(CommentsPack& pack) {
     std::vector<std::string> names = pack.Speakers();
     if (speakersHistory.empty()) Random::Shared().Shuffle(names);
@@ -135,6 +135,7 @@ CharacterCommentsController::Choice CharacterCommentsController::Choose(Comments
     for (const std::string& name : names) {
         const auto found = std::ranges::find_if(Servant::EnabledServants(), [&](Servant* one) { return ToLower(one->Name()) == name; });
         if (found == Servant::EnabledServants().end()) Log::Warning("Can't find speaker {0}", name);
+        else if (IsLocked(**found)) continue;
         else if (const std::string key = pack.GetVariant(name, progress.CurrentProgress().CurrentLevelId()); !key.empty())
             return {*found, key};
     }

@@ -121,6 +121,16 @@ TEST_F(Remarks, AnswerTapsUntilThereIsWorkToDo) {
     EXPECT_EQ(Said(), "");
 }
 
+TEST_F(Remarks, AreMadeByTheOtherOneWhereSomebodyIsSilent) {
+    CharacterSilence film("Hostess");
+    for (int visit = 0; visit < 2; ++visit) {   // also when it is her turn
+        Wait();
+        Play(false);
+        EXPECT_EQ(Visit(), "lost");
+        Play(true);
+    }
+}
+
 TEST_F(Remarks, AreToBeHadInEveryHotel) {
     for (const char* place : {"OldNewYork", "Regrata", "Alpenglow", "CoralPalace", "Stardust", "MapleManor"}) {
         LoadScene(place);

@@ -12,6 +12,7 @@ namespace {
 
 struct PetInHotel : StartedGame {
     PetInHotel() {
+        Frames(2);   // until the loading screen has gone
         pets.SetUnlocked(true);
         for (const char* pet : {"PetCorgi", "PetCat"}) pets.SetPetReceived(pet);
     }
@@ -33,7 +34,7 @@ TEST_F(PetInHotel, WalksThroughItAndIsHappyAtATap) {
     Frames(0.2);
     EXPECT_EQ(State(), "Happy");
     const Vec2 before = Find()->Walker()->Spot();
-    Frames(60);
+    for (int second = 0; second < 60 && Find()->Walker()->Spot() == before; ++second) Frames(1);
     EXPECT_NE(Find()->Walker()->Spot(), before);
 
     pets.Choose("PetCat");

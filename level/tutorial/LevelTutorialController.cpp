@@ -22,17 +22,13 @@ bool LevelTutorialController::IsAnyTutorialsInProgress() const {
 
 void LevelTutorialController::OnLevelStarted() {
     OnLevelEnd();
-    if (IsEnabled) pass = PlayTutorials();
+    if (!IsEnabled) return;
+    for (ILevelTutorial& tutorial : tutorials)
+        if (tutorial.IsAvailable()) playing.push_back(tutorial.Play());
 }
 
 void LevelTutorialController::OnLevelEnd() {
-    pass.Stop();
-    playing.Stop();
-}
-
-Task<> LevelTutorialController::PlayTutorials() {
-    for (ILevelTutorial& tutorial : tutorials)
-        if (tutorial.IsAvailable()) co_await (playing = tutorial.Play());
+    for (Task<>& each : std::exchange(playing, {})) each.Stop();
 }
 
 }

@@ -16,7 +16,7 @@ public:
     virtual bool InProgress() const = 0;
 };
 
-/// Plays them one after the other. Each level begins anew with the first.
+/// Lets each wait for its cause. Only one speaks at a time: whoever wants to waits until nobody else does.
 class LevelTutorialController : public StateControllerBase {
 public:
     LevelTutorialController();
@@ -26,10 +26,9 @@ public:
 private:
     void OnLevelStarted();
     void OnLevelEnd();
-    Task<> PlayTutorials();
 
     All<ILevelTutorial> tutorials = Inject();
-    Task<> pass, playing;
+    std::vector<Task<>> playing;
 };
 
 }

@@ -1,4 +1,5 @@
 #include "people/pets/Pets.h"
+#include "content/bundles/BundlesController.h"
 #include "core/EventManager.h"
 #include "core/IStateProvider.h"
 #include "core/Installer.h"
@@ -23,6 +24,7 @@ namespace velmora {
 
 static constexpr const char* NoPetId = "NoPet";   // he wants none
 static constexpr const char* FeatureKey = "Pets";
+static constexpr const char* BundleKey = "pets";
 
 // Saved marks
 static constexpr const char* FeatureAllowedCachedKey = "FeatureAllowedCachedKey";
@@ -130,10 +132,13 @@ bool Pets::IsFeatureAllowed() const {
     return lastTime && *lastTime;
 }
 
+bool Pets::IsFeatureActive() const { return IsFeatureAllowed() && IsUnlocked() && bundles.IsBundlesAlreadyDownloaded(BundleKey); }
+
 Task<> Pets::AskRemote() {
     const SwitchState said = co_await remote.Ask();
     if (said != SwitchState::Asleep) Saved().flags[FeatureAllowedCachedKey] = said != SwitchState::Off;
     CheckAndUnlock();
+    if (IsFeatureAllowed()) co_await bundles.StubbornLoadBundleAsync(BundleKey);
     TellChange();
 }
 

@@ -6,6 +6,7 @@
 namespace velmora {
 
 class AnalyticsController;
+class BundlesController;
 class IProgressControllerFacade;
 class IStateProvider;
 class LocksController;
@@ -53,7 +54,7 @@ public:
     bool IsFeaturePaused() const { return remote.State() == SwitchState::Paused; }
     bool IsUnlocked() const;   // he has come so far
     void SetUnlocked(bool isUnlocked);
-    bool IsFeatureActive() const { return IsFeatureAllowed() && IsUnlocked(); }
+    bool IsFeatureActive() const;   // all of it, and their pictures are here
 
     /// Whoever bought pets before the feature was turned off for good gets back what they cost, but for his first one.
     CashData GetRefundReward() const;
@@ -71,6 +72,7 @@ private:
     RemoteSwitch remote{"PetsRemoteData", SwitchState::Asleep, "Pets"};
     ApplicationConfig<PetsDataSet>& data = Inject();
     AnalyticsController& analytics = Inject();
+    BundlesController& bundles = Inject();
     IProgressControllerFacade& progress = Inject();
     IStateProvider& state = Inject();
     LocksController& locks = Inject();

@@ -2,13 +2,18 @@
 #include "core/events/LevelEvents.h"
 #include "engine/file/TemporaryFolder.h"
 #include "meta/rewards/OwedRewards.h"
+#include "meta/rewards/PurchaseSuccessPresentWindow.h"
 #include "shop/TestShop.h"
 #include "state/configs/RemoteSettingsProvider.h"
 #include "state/progress/IProgressControllerFacade.h"
+#include "ui/windows/WindowSample.h"
 
 namespace velmora {
 
 namespace {
+
+const WindowSample<PurchaseSuccessPresentWindow> withPet("pet",
+                                                         RewardDisplayingModel{.CashData = CashData{{"PetCat", 1}}, .NeedSkipChest = true});
 
 constexpr const char* silent = "";
 constexpr const char* on = R"({"enabled": true})";

@@ -1,13 +1,13 @@
 #include "shop/book/HolidayOffers.h"
+#include "core/IStateProvider.h"
 #include "core/Installer.h"
-#include "core/debug/DebugPage.h"
 #include "engine/object/Container.h"
+#include "events/holidays/HolidaysManager.h"
+#include "messages/HolidaysEventsState.h"
+#include "messages/PlayerState.h"
 #include "shop/OffersController.h"
-#include "shop/book/MultiOfferWindow.h"
 #include "state/configs/ApplicationConfig.h"
 #include "state/configs/SettingsEntry.h"
-#include "state/wallet/WalletController.h"
-#include "ui/windows/WindowManager.h"
 
 namespace velmora {
 
@@ -22,23 +22,20 @@ void HolidayOffers::List(std::vector<Offer>& offers) {
         if (!offer) continue;
         offer->Event = each.Event;
         offer->LotPlace = each.LotPlace;
-        if (each.SpecialOrPrice > 0) offer->Price = {{each.SpecialOrCurrency + "Currency", each.SpecialOrPrice}};
+        if (each.SpecialOrPrice > 0) offer->Price = {{each.SpecialOrCurrency, each.SpecialOrPrice}};
         offers.push_back(*offer);
     }
 }
 
-/// Until there are holidays, only testers open the book.
-class HolidayOffersPage : public DebugPage {
-    void List(DebugRows& rows) override {
-        rows.Button("Open the book", [this] {
-            windows.ShowWindow<MultiOfferWindow>("debug", offers.FindOffers(OfferType::HolidayOffer), std::string("debug"));
-        });
-        rows.Button("100 fir tree toys", [this] { wallet.Payroll({{"TreeToysCurrency", 100}}, {"debug"}); });
-    }
-    OffersController& offers = Inject();
-    WalletController& wallet = Inject();
-    WindowManager& windows = Inject();
-};
-static const DebugPageEntry page("Holiday offers", TypeOf<HolidayOffersPage>());
+/// In the holiday's market, while it is open.
+std::vector<RunningOffer> HolidayOffers::Running() {
+    std::vector<RunningOffer> running;
+    const auto& saved = state.State().holidaysEvents;
+    if (!saved || saved->holidays.empty() || !holidays->IsMarketOpen()) return running;   // nobody has met one yet
+    for (const OfferPtr& offer : all->FindOffers(OfferType::HolidayOffer))
+        if (offer->Event == holidays->CurrentHoliday()->HolidayId)
+            running.push_back({.offer = offer, .end = holidays->EndDateTimeUtc(), .id = holidays->EventId()});
+    return running;
+}
 
 }

@@ -5,11 +5,14 @@
 namespace velmora {
 
 template <class T> class ApplicationConfig;
+class HolidaysManager;
+class IStateProvider;
+class OffersController;
 
 /// When such an offer is there, and where it stands in the book.
 struct HolidayEventOfferData {
     std::string OfferId;
-    std::string Event;               // the holiday
+    std::string Event;               // the holiday, by its HolidayId
     int SpecialOrPrice = 0;          // so much of that currency, in place of the offer's own price; 0: that one
     std::string SpecialOrCurrency;   // "TreeToys"
     std::string LotPlace;
@@ -30,9 +33,13 @@ public:
     explicit HolidayOffers(ApplicationConfig<HolidayOffersDataSet>& config = Inject());
     std::string_view KindName() const override { return "HolidayOffer"; }
     void List(std::vector<Offer>& offers) override;
+    std::vector<RunningOffer> Running() override;
 
 private:
     const HolidayOffersDataSet& data;
+    IStateProvider& state = Inject();
+    Lazy<HolidaysManager> holidays = Inject();
+    Lazy<OffersController> all = Inject();
 };
 
 }

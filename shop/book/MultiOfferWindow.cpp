@@ -1,12 +1,15 @@
 #include "shop/book/MultiOfferWindow.h"
 #include "core/EventManager.h"
 #include "core/analytics/AnalyticsController.h"
+#include "core/events/FeatureEvents.h"
 #include "core/events/PurchaseEvents.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Templates.h"
 #include "engine/ui/Text.h"
+#include "messages/HolidayCurrencyState.h"
+#include "messages/HolidayState.h"
 #include "people/profile/ProfileController.h"
 #include "shop/OffersContentController.h"
 #include "shop/purchases/PurchaseButton.h"
@@ -95,7 +98,18 @@ void MultiOfferWindow::Setup() {
     analytics.SendEvent("offer_book_open", {{"offer_id", firstOfferId}, {"source", "lobby"}});
 }
 
-void MultiOfferWindow::OnEnable() { Listen<PurchasePayoutsCredited, &MultiOfferWindow::OnPurchaseComplete>(); }
+void MultiOfferWindow::OnEnable() {
+    Listen<PurchasePayoutsCredited, &MultiOfferWindow::OnPurchaseComplete>();
+    Listen<&MultiOfferWindow::OnHolidayEnd>();
+}
+
+/// Whoever still has enough of its currency may finish his choice.
+void MultiOfferWindow::OnHolidayEnd(const Holiday_EndEvent& e) {
+    static constexpr int enough = 50;
+    for (const auto& [name, purse] : e.HolidayState->currencies)
+        if (purse.earnedValue < enough) return Hide();
+}
+
 void MultiOfferWindow::OnDisable() { analytics.SendEvent("offer_book_close", {{"offer_id", firstOfferId}}); }
 
 }

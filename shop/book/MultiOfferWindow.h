@@ -11,6 +11,7 @@ class ShowableTooltipWidget;
 class SimpleRewardWidget;
 class Text;
 class WalletController;
+struct Holiday_EndEvent;
 
 /// One lot of a book of offers. It can have several prices, such as crystals and the currency of a holiday: each is an offer.
 class DoublePriceOfferWidget : public Component {
@@ -59,6 +60,7 @@ protected:
 
 private:
     void OnPurchaseComplete() { Hide(true); }   // the reward has a window of its own
+    void OnHolidayEnd(const Holiday_EndEvent& e);
 
     void Open(const std::string& look);
 

@@ -7,6 +7,7 @@
 #include "shop/interstitial/InterstitialAdsController.h"
 #include "shop/noads/NoAdsOfferController.h"
 #include "shop/personal/OfferWindow.h"
+#include "state/objectives/LevelInfo.h"
 #include "tests/EventRecorder.h"
 #include "ui/windows/WindowManager.h"
 
@@ -30,7 +31,7 @@ struct Interstitials : testing::Test {
         shop->Get<TimeController>().DebugMove(TimeSpan::FromDays(days));
         EventManager::Fire(Game_MainMenuControllerEnabled());
         shop->Run(4);
-        EventManager::Fire(Level_End{.Win = true});
+        EventManager::Fire(Level_End{.Win = true, .LevelInfo = level});
     }
     bool IsShownAfterAWin() {
         shop->Get<InterstitialAdsController>().Require(true);
@@ -40,6 +41,7 @@ struct Interstitials : testing::Test {
         shop->Run(8);
         return isShown;
     }
+    const LevelInfo level{.LevelId = "0-0-005"};
     GivenData<AdInfoDataSet> data{TwoADay()};
     std::optional<TestShop> shop;
 };

@@ -9,12 +9,12 @@ namespace velmora {
 
 static const SettingsEntry<AutoLiveopsDataSet> autoLiveops("AutoLiveopsSettings");
 
-/// A clock that is wrong when the game starts must not make it forget them.
+/// A clock that is wrong when the game starts must not make it forget them. Before the first nothing runs.
 static constexpr int FirstKnownYear = 2025, LastKnownYear = 2036;
 
 void YearlyEvent::Describe(Fields& f) {
     LiveopsConfigData::Describe(f);
-    f(FIELDS(everyDays, skinIds));
+    f(FIELDS(everyDays, withEaster, skinIds));
 }
 
 void AutoLiveopsFeatureConfig::Describe(Fields& f) { f(FIELDS(schedules, featureId, place, priority)); }
@@ -44,6 +44,15 @@ static DateTime InYear(DateTime date, int year) {
     return DateTime(year, date.Month(), day) + date.TimeOfDay();
 }
 
+/// Easter Sunday, by the rule of the Gregorian calendar.
+static DateTime Easter(int year) {
+    const int golden = year % 19, century = year / 100, ofCentury = year % 100;
+    const int epact = (19 * golden + century - century / 4 - (century - (century + 8) / 25 + 1) / 3 + 15) % 30;
+    const int toSunday = (32 + 2 * (century % 4) + 2 * (ofCentury / 4) - epact - ofCentury % 4) % 7;
+    const int late = (golden + 11 * epact + 22 * toSunday) / 451, day = epact + toSunday - 7 * late + 114;
+    return DateTime(year, day / 31, day % 31 + 1);
+}
+
 static std::string LookAt(const YearlyEvent& event, DateTime date) {
     return event.skinIds.empty() ? event.skinId : event.skinIds[date.Month() % 12 * event.skinIds.size() / 12];
 }
@@ -59,6 +68,10 @@ static void Add(EventSchedule& all, const YearlyEvent& event, DateTime start, Da
 /// All that begin in that year.
 static void AddYear(EventSchedule& all, const YearlyEvent& event, int year) {
     const DateTime start = event.StartDateTimeUtc(), end = event.EndDateTimeUtc();
+    if (event.withEaster) {
+        const TimeSpan moved = Easter(year) - Easter(start.Year());
+        return Add(all, event, start + moved, end + moved);
+    }
     if (event.everyDays <= 0) return Add(all, event, InYear(start, year), InYear(end, year + end.Year() - start.Year()));
     const DateTime newYear(year, 1, 1), nextYear(year + 1, 1, 1);
     const std::int64_t round = event.everyDays * TimeSpan::PerDay;
@@ -71,8 +84,10 @@ static void AddYear(EventSchedule& all, const YearlyEvent& event, int year) {
 
 EventSchedule AutoLiveopsFeatureConfig::GetAllSchedules(int year) const {
     if (schedules.empty()) Log::Warning("AutoLiveops schedules is empty, featureId={0};", featureId);
-    std::set<int> years{year - 1, year, year + 1};
+    std::set<int> years;
     for (int known = FirstKnownYear; known <= LastKnownYear; ++known) years.insert(known);
+    for (int near : {year - 1, year, year + 1})
+        if (near > LastKnownYear) years.insert(near);
     EventSchedule all;
     for (int each : years)
         for (const YearlyEvent& event : schedules) AddYear(all, event, each);

@@ -10,6 +10,7 @@ ENUM(YearPlace, None, GrowsWithEachLevel, WinAndWinAgain, AgainstOthers, WorldOf
 /// Comes back on the same day of each year, or every so many days, for ever.
 struct YearlyEvent : LiveopsConfigData {
     int everyDays = 0;
+    bool withEaster = false;            // so many days before or after it as in the year that the row names
     std::vector<std::string> skinIds;   // its looks from December on, each for the same part of the year; none: always skinId
     void Describe(Fields& f);
 };

@@ -30,12 +30,14 @@ TEST(TheYear, BringsEachGuestBackAndOneAtATime) {
             {"settingId": "merge", "startDateTimeUtcTicks": "2026-01-01 00:00", "endDateTimeUtcTicks": 639040320000000000, "everyDays": 61,
              "skinIds": ["White", "Green"], "enabled": true}]},
         {"featureId": "Elsewhere", "schedules": [
-            {"settingId": "other", "startDateTimeUtcTicks": "2026-03-01 00:00", "endDateTimeUtcTicks": "2026-03-02 00:00"}]}]})",
+            {"settingId": "other", "startDateTimeUtcTicks": "2026-03-01 00:00", "endDateTimeUtcTicks": "2026-03-02 00:00"},
+            {"settingId": "eggs", "withEaster": true, "startDateTimeUtcTicks": "2026-04-03 00:00", "endDateTimeUtcTicks": "2026-04-07 00:00"}]}]})",
              data);
     EXPECT_EQ(In2027(data, "Festival"), "fair-28.02 ");
     EXPECT_EQ(In2027(data, "Merge"), "mergeWhite-02.01 mergeWhite-04.05 mergeGreen-04.07 mergeGreen-03.09 mergeGreen-03.11 ")
         << "the one on the 4th of March meets the fair";
-    EXPECT_EQ(In2027(data, "Elsewhere"), "other-01.03 ");
+    EXPECT_EQ(In2027(data, "Elsewhere"), "other-01.03 eggs-26.03 ") << "Good Friday";
+    EXPECT_EQ(data.GetAllSchedules("Elsewhere", 1970).schedules.front().StartDateTimeUtc().Year(), 2025) << "an empty battery begins none";
     EXPECT_THROW(FromJson(R"({"features": [{"schedules": [{"startDateTimeUtcTicks": "soon"}]}]})", data), std::runtime_error);
 }
 

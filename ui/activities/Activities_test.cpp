@@ -3,6 +3,7 @@
 #include "core/Installer.h"
 #include "core/events/LevelEvents.h"
 #include "core/events/ProgressEvents.h"
+#include "core/events/WindowEvents.h"
 #include "core/time/Ticker.h"
 #include "engine/AtEnd.h"
 #include "engine/LogRecorder.h"
@@ -347,6 +348,23 @@ TEST_F(Activities, AskForOneThingAVisitAndNotOftenForMoney) {
         EventManager::Fire(Level_End{.Win = win});
         activities->OnEnterToLobby(MainMenuType::Main);
         EXPECT_EQ(Story(), shown);
+    }
+}
+
+TEST_F(Activities, WaitForTheNextVisitWhenTheDayBeginsWithManyWindows) {
+    remote.limiter = R"({"enabled": true})";
+    const ActivityKind kinds[] = {ActivityKind::Present, ActivityKind::News, ActivityKind::Owed};
+    for (int i = 0; i < 3; ++i) {
+        ActivityConfig& activity = dataSet.placeActivitiesConfigs[0].ActivityConfigs[std::size_t(i)];
+        activity = {.ActivityId = activity.ActivityId, .EnterToGame = true, .ReturnToLobby = true, .UnlimitedByCount = true, .Kind = kinds[i]};
+    }
+    const char* shown[] = {"A( ) B( ) C( ) ", "A( ) B( ) C( ) ", "A( ) C( ) ", "C( ) "};
+    for (int windows = 0; windows < 4; ++windows) {
+        EnterLobby();
+        Story();
+        for (int i = 0; i < windows; ++i) EventManager::Fire(Window_Show());
+        for (Popup* popup : {&a, &b, &c}) popup->Want();
+        EXPECT_EQ(Story(), shown[windows]) << windows;
     }
 }
 

@@ -1,5 +1,6 @@
 #include "ui/activities/LobbyVisit.h"
 #include "core/events/LevelEvents.h"
+#include "core/events/WindowEvents.h"
 #include "core/time/TimeController.h"
 #include "state/configs/ApplicationConfig.h"
 #include "state/progress/HotelsId.h"
@@ -15,6 +16,7 @@ LobbyVisit::LobbyVisit() {
     Listen<&LobbyVisit::OnEnterToLobby>(events.OnEnterToLobby);
     Listen<&LobbyVisit::OnStartDisplayActivity>(events.OnStartDisplayActivity);
     Listen<&LobbyVisit::OnLevelEnd>();
+    Listen<Window_Show, &LobbyVisit::OnWindow>();
 }
 
 void LobbyVisit::OnLevelEnd(const Level_End& event) {
@@ -26,16 +28,19 @@ void LobbyVisit::OnEnterToLobby() {
     came = std::exchange(next, Came::FromElsewhere);
     isFirstToday = saved.BeginVisit(time.DateTimeNowUtc().ToLocal().Date(), std::exchange(newWins, 0));
     hasTaught = false;
-    presents = 0;
+    presents = windows = 0;
     asked.clear();
 }
 
 bool LobbyVisit::MayShow(const ActivityConfig& activity) const {
     if (activity.Kind == ActivityKind::Owed || activity.Kind == ActivityKind::Lesson) return true;
+    const int room = config.DataSet().visitConfig.WindowsInARow - windows;
+    if (room <= 0) return false;
     if (activity.Kind == ActivityKind::Advice) return asked.empty() && !hasTaught;
     if ((activity.Kind == ActivityKind::Comfort) != (came == Came::AfterLoss)) return false;
     if (activity.Kind == ActivityKind::Present) return presents < (isFirstToday ? config.DataSet().visitConfig.PresentsOnFirstVisit : 1);
     if (!asked.empty()) return asked == activity.FeatureName();
+    if (room == 1) return false;   // news lead on to a second window
     if (hasTaught || (came == Came::AfterWin && saved.WinsSinceAsked() < config.DataSet().visitConfig.WinsBetweenNews)) return false;
     return activity.Kind != ActivityKind::Offer || MayOffer();
 }

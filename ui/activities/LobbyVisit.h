@@ -29,6 +29,7 @@ private:
     void OnEnterToLobby();
     void OnStartDisplayActivity(const std::string& activityId);
     void OnLevelEnd(const Level_End& event);
+    void OnWindow() { ++windows; }
     bool MayOffer() const;
 
     ActivitiesEventMediator& events = Inject();
@@ -42,7 +43,7 @@ private:
     int newWins = 0;   // since the last visit: one level may follow the other
     bool isFirstToday = false;
     bool hasTaught = false;
-    int presents = 0;
+    int presents = 0, windows = 0;
     std::string asked;   // the one feature that has wanted something
 };
 

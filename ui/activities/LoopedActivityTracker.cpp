@@ -31,6 +31,7 @@ static constexpr std::string_view ignoreActivities[] = {
     "ShowUpgradeAnimations",   // as often as something arrives
     "ShowDeliveries",
     "ShowFlyingAdWidgetActivity",
+    "CharacterCommentsController",   // whenever there is something to say
 };
 
 LoopedActivityTracker::LoopedActivityTracker() {

@@ -14,10 +14,9 @@ static constexpr struct {
     std::string_view name;
     SceneLifeType lifeType;
 } table[] = {
-    {ConsentSceneName, SceneLifeType::Single},
-    {EntryPointSceneName, SceneLifeType::Single},
-    {RestartSceneName, SceneLifeType::Single},
-    {HotelUISceneName, SceneLifeType::UI},
+    {ConsentSceneName, SceneLifeType::Single}, {EntryPointSceneName, SceneLifeType::Single}, {RestartSceneName, SceneLifeType::Single},
+    {HotelUISceneName, SceneLifeType::UI},     {"XmasHall", SceneLifeType::Single},          {"HalloweenHall", SceneLifeType::Single},
+    {"EasterHall", SceneLifeType::Single},
 };
 
 SceneState SceneStateProvider::GetState(std::string_view sceneName) const {

@@ -10,6 +10,7 @@ namespace velmora {
 static constexpr std::string_view order[] = {
     "TutorHandler",
     "WindowsHandler",
+    "HolidayRoomHandler",
     "DodozHandler",
     "BackCoreLobbyHandler",
     "ExpeditionBackCoreLobbyHandler",

@@ -1,0 +1,128 @@
+#include "core/EventManager.h"
+#include "core/ISceneLoader.h"
+#include "core/IStateProvider.h"
+#include "core/Installer.h"
+#include "core/debug/DebugPage.h"
+#include "core/events/StateEvents.h"
+#include "engine/object/Container.h"
+#include "events/holidays/HolidayWindows.h"
+#include "events/schedule/EventNotificationScheduler.h"
+#include "events/schedule/LiveEventActivities.h"
+#include "messages/HolidayState.h"
+#include "meta/rewards/OwedRewards.h"
+#include "shop/OfferTiles.h"
+#include "shop/OffersController.h"
+#include "shop/book/MultiOfferWindow.h"
+#include "state/wallet/WalletController.h"
+#include "ui/IBankUIProvider.h"
+#include "ui/activities/ActivityGeneratorAggregator.h"
+
+namespace velmora {
+
+namespace {
+
+Task<> GoToTheHall() {
+    HolidaysManager& holidays = Inject();
+    ISceneLoader& scenes = Inject();
+    if (const Holiday* holiday = holidays.CurrentHoliday()) co_await scenes.LoadScene(holiday->SceneName);
+}
+
+/// Leads into the hall. Its mark says that something can be done there.
+class HolidayTile : public IOfferTiles {
+    void AddTiles(std::vector<OfferTile>& tiles) override {
+        if (!holidays->IsStartWindowShown()) return;
+        tiles.push_back({.type = OfferType::HolidayOffer,
+                         .id = holidays->EventId(),
+                         .widget = holidays->CurrentHoliday()->HolidayId,
+                         .left = holidays->EventEndTimeSpan(),
+                         .open = [this] { going = GoToTheHall(); },
+                         .gives = holidays->HasAffordableUpgrade(),
+                         .grows = true});
+    }
+    Lazy<HolidaysManager> holidays = Inject();
+    Task<> going;
+};
+
+class ShowHolidayStartActivityGenerator : public AnnounceWindowActivity {
+    LiveEvent& Event() const override { return *holidays; }
+    Task<> ShowWindow() override {
+        const auto wantsToTheHall = std::make_shared<bool>();
+        co_await windows.ShowWindowCoroutine<HolidaysEventStartWindow>("lobby", holidays->CurrentHoliday()->HolidayId,
+                                                                       holidays->EventEndTimeSpan(), wantsToTheHall);
+        if (*wantsToTheHall) co_await GoToTheHall();
+    }
+    Lazy<HolidaysManager> holidays = Inject();
+};
+
+/// What is owed for the toys of an ended holiday, one holiday after another.
+class ShowHolidayEndActivityGenerator : public LiveEventActivity {
+    LiveEvent& Event() const override { return *holidays; }
+    bool IsWanted() override { return windows.IsFree() && holidays->FindConsolation(); }
+    Task<> Show() override { return ShowWindow(); }
+    Task<> ShowWindow() override { return windows.ShowWindowCoroutine<HolidayConsolationWindow>("lobby", holidays->FindConsolation()->id); }
+    Lazy<HolidaysManager> holidays = Inject();
+};
+
+/// Opens the market once in each holiday.
+class ShowHollidayOfferActivity : public LiveEventActivity {
+    LiveEvent& Event() const override { return *holidays; }
+    bool IsWanted() override {
+        return windows.IsFree() && IBankUIProvider::IsStoreReady() && holidays->IsMarketOpen() &&
+               !holidays->CurrentHolidayState()->offersShown;
+    }
+    Task<> Show() override { return ShowWindow(); }
+    Task<> ShowWindow() override {
+        holidays->CurrentHolidayState()->offersShown = true;
+        StateChangedEvent::Fire();
+        std::vector<OfferPtr> running;
+        for (const RunningOffer& each : offers.Running(OfferType::HolidayOffer)) running.push_back(each.offer);
+        if (!running.empty()) co_await windows.ShowWindowCoroutine<MultiOfferWindow>("lobby", running, std::string("auto_show"));
+    }
+    Lazy<HolidaysManager> holidays = Inject();
+    OffersController& offers = Inject();
+};
+
+/// Presents that were reached in the hall of an ended holiday, and not taken.
+std::optional<OwedReward> OwedPresents() {
+    HolidaysManager& holidays = Inject();
+    for (HolidayState* state : holidays.GetUsersPastHolidays())
+        if (const int points = holidays.FindPresent(*state))
+            return OwedReward{
+                RewardDisplayingModel{.CashData = *holidays.PresentFor(*state, points), .AnalyticsSource = "holiday_milestone_present"},
+                [&holidays, id = state->id, points] { holidays.TakeUpgradeRoomReward(id, points); }};
+    return {};
+}
+const OwedRewards owed("Holiday", &OwedPresents);
+
+struct HolidayReminder : EventNotificationScheduler {
+    explicit HolidayReminder(HolidaysManager& event = Inject())
+        : EventNotificationScheduler(
+              event, {.startPushId = "HolidayStart", .endPushId = "HolidayEnd", .beforeEndOffsetInHours = 24, .isOnlyNextStart = true}) {}
+};
+
+class HolidaysDebugController : public DebugPage {
+    void List(DebugRows& rows) override {
+        const Holiday* holiday = holidays.CurrentHoliday();
+        DebugRow& now = rows.Text("{0}", holiday ? holidays.EventId() : "No holiday runs: see \"Live events\"");
+        if (!holiday) return;
+        for (const HolidayCurrencyData& each : holiday->currenciesList)
+            now.Button("50 " + each.Name, [this, name = each.Name] { wallet.Payroll({{name, 50}}, {"debug"}); });
+        rows.Button("Into the hall", [] { return GoToTheHall(); });
+    }
+    HolidaysManager& holidays = Inject();
+    WalletController& wallet = Inject();
+};
+const DebugPageEntry page("Holidays", TypeOf<HolidaysDebugController>());
+
+const LobbyGenerator start("ShowHolidayStartActivityGenerator", &LobbyGenerator::New<ShowHolidayStartActivityGenerator>);
+const LobbyGenerator end("ShowHolidayEndActivityGenerator", &LobbyGenerator::New<ShowHolidayEndActivityGenerator>);
+const LobbyGenerator market("ShowHollidayOfferActivity", &LobbyGenerator::New<ShowHollidayOfferActivity>);
+
+const Installer installer("ShowHolidayStartActivityGenerator", [](Container& c) {
+    c.Single<HolidayTile>().As<IOfferTiles>();
+    c.Single<HolidayReminder>().As<IExternalNotificationScheduler>();
+});
+
+}
+
+}
