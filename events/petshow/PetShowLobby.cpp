@@ -1,14 +1,13 @@
 #include "core/Installer.h"
 #include "core/SceneSingleton.h"
 #include "core/analytics/AnalyticsController.h"
-#include "core/time/TimeController.h"
 #include "engine/object/Container.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Templates.h"
 #include "events/petshow/PetShowPersistentData.h"
 #include "events/petshow/PetShowWindows.h"
 #include "events/race/RaceLobby.h"
-#include "events/schedule/EventNotificationScheduler.h"
+#include "events/race/RaceReports.h"
 #include "level/secondchance/SecondChanceTooltips.h"
 #include "people/pets/PetView.h"
 #include "people/pets/Pets.h"
@@ -140,73 +139,28 @@ class PetShowLoseProgressTooltipProvider : public Object, public ISecondChanceCl
     PetShowController& show = Inject();
 };
 
-// While the game is closed
-
-class PetShowNotificationScheduler : public EventNotificationScheduler {
-public:
-    explicit PetShowNotificationScheduler(PetShowController& show = Inject())
-        : EventNotificationScheduler(show, {.startPushId = "PetShowStart", .endPushId = "PetShowEnd", .beforeEndOffsetInHours = 12}),
-          show(show) {
-        Listen<&PetShowNotificationScheduler::OnRaceChanged>(show.OnSprintStarted);
-        Listen<&PetShowNotificationScheduler::OnRaceChanged>(show.OnPlayerProgressChanged);
-    }
-
-private:
-    void OnRaceChanged() { OnNeedUpdate(); }
-    void AddCustomNotifications(const LiveopsConfigData& occurrence, std::vector<NotificationTimeData>& dataListOut) override {
-        AddNotification("PetShowRemind", occurrence.StartDateTimeUtc() + TimeSpan::FromHours(24), dataListOut);
-        if (occurrence.id != show.EventId() || show.SprintState() != SprintState::InProcess) return;
-        const std::optional<TimeSpan> overtaken = show.Sprint()->UntilOvertaken();
-        if (overtaken && *overtaken < show.EventEndTimeSpan())
-            AddNotification("PetShowOverTake", time.DateTimeNowUtc() + *overtaken, dataListOut);
-    }
-    PetShowController& show;
-    TimeController& time = Inject();
-};
-
 // The reports
 
-class PetShowAnalyticsController : public Object {
+/// The pet that he has chosen is told, too.
+class PetShowAnalyticsController : public RaceAnalytics {
 public:
-    PetShowAnalyticsController() {
-        Listen<&PetShowAnalyticsController::SendEventStart>(show.OnEventStarted);
-        Listen<&PetShowAnalyticsController::SendEventEnd>(show.OnBeforeEventEnded);
-        Listen<&PetShowAnalyticsController::SendSprintStart>(show.OnSprintStarted);
-        Listen<&PetShowAnalyticsController::SendSprintEnd>(show.OnSprintFinished);
+    explicit PetShowAnalyticsController(PetShowController& show = Inject()) : RaceAnalytics(show, "pet_tournament"), show(show) {
+        Listen<&PetShowAnalyticsController::OnPetSelected>(show.OnSprintStarted);
     }
 
 private:
-    static constexpr const char* Type = "pet_tournament";
-    static constexpr int WinningSprintsAmount = 5;
-
-    void SendEventStart() { analytics.SendEvent("event_start", {{"id", show.EventId()}, {"type", Type}}); }
-    void SendEventEnd() {
-        const int won = show.SprintWinCount();
-        analytics.SendEvent("event_end", {{"id", show.EventId()},
-                                          {"type", Type},
-                                          {"amount", won},
-                                          {"result", won >= WinningSprintsAmount ? "win" : "lose"}});
+    void OnPetSelected() {
+        analytics.SendEvent("wardrobe_change", {{"id", show.RunnerOf(show.Sprint()->Player()).petId},
+                                                {"type", "pet"},
+                                                {"action", "get"},
+                                                {"source", "pet_tournament"}});
     }
-    void SendSprintStart() {
-        const std::optional<Race> race = show.Sprint();
-        analytics.SendEvent("wardrobe_change",
-                            {{"id", show.RunnerOf(race->Player()).petId}, {"type", "pet"}, {"action", "get"}, {"source", Type}});
-        SendSprint("sprint_start", *race, {});
-    }
-    void SendSprintEnd(bool isWon) {
-        const std::optional<Race> race = show.Sprint();
-        SendSprint("sprint_end", *race, {{"result", isWon ? "win" : "lose"}, {"place", race->Place(race->Player())}});
-    }
-    void SendSprint(const std::string& name, const Race& race, EventParameters parameters) {
-        parameters["amount"] = race.Number();
-        parameters["count"] = show.SerialSprintNumber();
-        parameters["id"] = show.EventId();
-        parameters["type"] = Type;
-        analytics.SendEvent(name, std::move(parameters));
-    }
-
-    PetShowController& show = Inject();
+    PetShowController& show;
     AnalyticsController& analytics = Inject();
+};
+
+struct PetShowNotificationScheduler : RaceReminders {
+    explicit PetShowNotificationScheduler(PetShowController& show = Inject()) : RaceReminders(show, 24) {}
 };
 
 struct PetShowResolver {

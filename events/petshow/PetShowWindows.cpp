@@ -60,7 +60,10 @@ void PetShowPlayerProgressView::Init(const Racer& racer, int itsFinish) {
     own->SetActive(racer.IsPlayer());
     pet->node->scale = {-1, 1};   // they are drawn looking to the left
     const auto steps = posts.SetActiveObjectsCount(*post, finish - 1);
-    for (int step = 1; step < finish; ++step) steps[step - 1]->node->position = {PlaceOf(float(step)), 0};
+    for (int step = 1; step < finish; ++step) {
+        steps[step - 1]->SetText(std::to_string(step));
+        steps[step - 1]->node->position = {PlaceOf(float(step)), 0};
+    }
     Put(float(racer.shownLevel));
 }
 
