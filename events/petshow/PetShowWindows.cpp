@@ -221,7 +221,11 @@ void PetShowMainWindow::Cheer() {
 // Who shall run?
 
 void PetButtonView::Describe(Fields& f) { f(FIELDS(pet, petNameText, petButton, selectIndicator, paidIndicator)); }
-void PetButtonView::OnCreate() { Listen<&PetButtonView::OnPetClicked>(petButton->OnClick); }
+
+void PetButtonView::OnCreate() {
+    pet->node->isInteractable = false;   // a tap is for the button around it
+    Listen<&PetButtonView::OnPetClicked>(petButton->OnClick);
+}
 
 void PetButtonView::SetPet(const PetData& shown, bool isSelected) {
     petButton->node->name = id = shown.id;
