@@ -54,10 +54,10 @@ class ShowBattlePassCurrencyAnimation : public LiveEventActivity {
 /// and tells him.
 class BattlePassEndLogicActivity : public LiveEventActivity {
 public:
-    BattlePassEndLogicActivity() { Listen<&BattlePassEndLogicActivity::OnHide>(); }
+    BattlePassEndLogicActivity() { Listen<&BattlePassEndLogicActivity::OnDisappear>(); }
 
 private:
-    void OnHide(const Window_Hide& event) {
+    void OnDisappear(const Window_Disappear& event) {
         if (event.Window->Type == WindowType::BattlePassEventWindow && season->IsTimeOver()) seenOver = season->EventId();
     }
     BattlePassModel& Event() const override { return *season; }
