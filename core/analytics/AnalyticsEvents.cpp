@@ -96,6 +96,8 @@ static constexpr AnalyticsEvent events[] = {
     {"event_end", "id type amount result group activity_cohort"},
     {"event_milestone", "source type milestone_id id"},
     {"event_pin", "type milestone_id status"},
+    {"sprint_start", "amount count id type", Progress, AllButTheAds},
+    {"sprint_end", "result place amount count id type", Progress, AllButTheAds},
     {"hotel_quest_second_chance", "type milestone_id amount activity_cohort"},
     {"hotel_quest_task_change", "room_id node_id action type sub_source count public_points activity_cohort"},
     {"holiday_start", "holiday_id", None, AllButTheAds},

@@ -151,6 +151,12 @@ int Race::Place(const Racer& racer) const {
     return int(std::ranges::find(ranking, &racer) - ranking.begin()) + 1;
 }
 
+int Race::WayToShow() const {
+    int way = 0;
+    for (const Racer& racer : racers) way = std::max(way, racer.level - racer.shownLevel);
+    return way;
+}
+
 std::vector<const RacePresent*> Race::Owed() const {
     std::vector<const RacePresent*> owed;
     for (const auto* list : {&prizes, &presents})

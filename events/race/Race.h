@@ -67,7 +67,12 @@ public:
     /// From the first to the last: further on, there earlier, the player, the list's order.
     std::vector<const Racer*> Ranking() const { return Rank(false); }
     std::vector<const Racer*> ShownRanking() const { return Rank(true); }
-    int Place(const Racer& racer) const;                                // from 1
+    int Place(const Racer& racer) const;   // from 1
+    bool HasMoved() const { return WayToShow() > 0; }
+    /// The most points that anybody has gone since the player looked.
+    int WayToShow() const;
+    /// There is something to be seen: somebody has gone on, or has a prize that he hasn't been given.
+    bool HasNews() const { return HasMoved() || std::ranges::any_of(prizes, &RacePresent::IsPending); }
     const std::vector<RacePresent>& Prizes() const { return prizes; }   // by their places
     const std::vector<RacePresent>& PresentsOnTheWay() const { return presents; }
     /// All that the player has reached and not been given.

@@ -1,5 +1,6 @@
 #include "events/race/Race.h"
 #include "engine/Format.h"
+#include "events/race/RaceNews.h"
 #include "messages/BotData.h"
 #include "messages/IntermediateRewardData.h"
 #include "messages/PetShowBotData.h"
@@ -173,6 +174,32 @@ TEST_F(RaceTest, ASprintBeginsByItsRowsAndRestsWhileTheyAreGone) {
     EXPECT_FALSE(Now().IsSound());
     data.sprintConfigCollection = sprints;
     EXPECT_EQ(Now().Owed().size(), 1u);
+}
+
+TEST_F(RaceTest, TellsTheMostImportantOfWhatHasHappenedSinceThePlayerLooked) {
+    struct Case {
+        std::vector<int> before, now;
+        RaceNews news;
+    };
+    const Case cases[] = {
+        {{1, 0, 0, 0}, {1, 0, 0, 0}, RaceNews::None},
+        {{1, 0, 0, 0}, {2, 0, 0, 0}, RaceNews::WeReachedIntermediateReward},
+        {{2, 0, 0, 0}, {3, 0, 0, 0}, RaceNews::TwoLevelsToFinish},
+        {{2, 0, 0, 0}, {4, 0, 0, 0}, RaceNews::OneLevelToFinish},
+        {{1, 0, 0, 0}, {1, 1, 0, 0}, RaceNews::WeWereCaughtUp},
+        {{2, 1, 0, 0}, {2, 1, 3, 2}, RaceNews::WeWereOvertaken},
+        {{1, 1, 0, 0}, {1, 2, 0, 0}, RaceNews::OurIntermediateRewardHasBeenTaken},
+        {{3, 4, 0, 0}, {3, 5, 0, 0}, RaceNews::OurGoldResultRewardHasBeenTaken},
+        {{3, 5, 4, 0}, {3, 5, 5, 0}, RaceNews::OurSilverResultRewardHasBeenTaken},
+    };
+    for (const Case& c : cases) {
+        sprint = Race::Begin<SprintData>(rules, 1, 0);
+        Put(c.before);
+        const RaceSeen seen = RaceSeen::Of(Now());
+        Put(c.now);
+        EXPECT_EQ(FindRaceNews(Now(), seen), c.news) << ToText(c.news);
+        EXPECT_EQ(FindRaceNews(Now(), RaceSeen::Of(Now())), RaceNews::None);
+    }
 }
 
 }

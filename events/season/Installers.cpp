@@ -59,8 +59,8 @@ struct BattlePassScoreVisualDataProvider : IItemVisualDataProvider {
 class BattlePassBonusRewardsObserver : public Object {
 public:
     BattlePassBonusRewardsObserver() {
-        Listen<Level_Started, &BattlePassBonusRewardsObserver::CountAnew>();
         CountAnew();
+        Listen<Level_Started, &BattlePassBonusRewardsObserver::CountAnew>();
     }
 
 private:

@@ -1,0 +1,183 @@
+#include "events/race/RaceEvent.h"
+#include "core/EventManager.h"
+#include "core/events/LevelEvents.h"
+#include "core/events/StateEvents.h"
+#include "core/time/TimeController.h"
+#include "engine/Log.h"
+#include "events/welcome/PlayerReturnController.h"
+#include "state/conditions/ConditionProvider.h"
+#include "state/conditions/Counting.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include "state/wallet/WalletController.h"
+
+namespace velmora {
+
+RaceEvent::RaceEvent(std::string name, EventSchedule schedule, const RaceDataSet& data)
+    : LiveEvent(std::move(name), std::move(schedule)),
+      data(data),
+      secondChances(Counting::Count("UseSecondChance")),
+      boosters(Counting::Count("UseBooster", "anyLevelBooster:true;anyLobbyBooster:true")) {
+    Listen<Level_Started, &RaceEvent::OnLevelStarted>();
+    Listen<&RaceEvent::OnLevelEnd>();
+    Listen<&RaceEvent::OnSecondChance>(secondChances->OnTrigger);
+    Listen<&RaceEvent::OnBooster>(boosters->OnTrigger);
+    Listen<&RaceEvent::OnActivity>(OnActiveChanged);
+}
+
+RaceEvent::~RaceEvent() = default;
+
+// The event
+
+bool RaceEvent::MayStart(const LiveopsConfigData&) const { return conditions.AreAllConditionsMet(data.generalConfig.LaunchConditions); }
+
+/// A sprint whose event the schedule doesn't name rests until it does, or until another one begins.
+void RaceEvent::Refreshed() {
+    RaceRecord saved = Saved();
+    if (EventId().empty() || saved.sprintEventId == EventId()) return;
+    GiveOutRewards();
+    saved.forget();
+    saved.sprintEventId = EventId();
+    StateChangedEvent::Fire();
+}
+
+void RaceEvent::OnActivity() {
+    if (!IsActive()) return;
+    if (!std::exchange(hasCaughtUp, true)) Away(time.DateTimeNowUtc() - returned.LastExitGameDateUtc());
+    else CheckSprintState();
+}
+
+/// Who takes part sees in the lobby how it has ended; then it may finish.
+void RaceEvent::TimeOver() { HasEntered() ? CheckSprintState() : NotifyCanFinishEvent(); }
+
+void RaceEvent::CompleteEvent() {
+    if (!IsActive() || !IsTimeOver()) return;
+    GiveOutRewards();
+    NotifyCanFinishEvent();
+}
+
+bool RaceEvent::IsEndWindowDue() const { return EndDateTimeUtc() + data.generalConfig.TimeForDisplayEndWindow() > time.DateTimeNowUtc(); }
+
+void RaceEvent::SwitchedOff() {
+    GiveOutRewards();
+    ForgetEvents();
+    StateChangedEvent::Fire();
+}
+
+// Sprints
+
+RaceRules RaceEvent::Rules() const {
+    const LiveopsConfigData* event = Scheduler().Schedule().FindConfigById(Saved().sprintEventId, LevelId::MaxValue);
+    return {data, event ? event->settingId : ""};
+}
+
+std::optional<Race> RaceEvent::Sprint() const {
+    std::optional<Race> race = Saved().sprint(Rules());
+    return race && race->IsSound() ? std::move(race) : std::nullopt;
+}
+
+SprintState RaceEvent::SprintState() const {
+    const std::optional<Race> race = Sprint();
+    return race ? race->State() : velmora::SprintState::None;
+}
+
+bool RaceEvent::CanStartNextSprint() const {
+    const RaceRecord saved = Saved();
+    return IsActive() && !IsTimeOver() && !saved.sprint(Rules()) && (!HasEntered() || saved.winCountFromLastSprint > 0);
+}
+
+bool RaceEvent::StartNextSprint() {
+    RaceRecord saved = Saved();
+    const RaceRules rules = Rules();
+    if (!IsActive() || IsTimeOver() || saved.sprint(rules) || !conditions.AreAllConditionsMet(data.generalConfig.LaunchConditions))
+        return false;
+    if (!saved.begin(rules)) return Log::Error("{0} has no sprint for {1}", FeatureName(), EventId()), false;
+    ++saved.serialSprintNumber;
+    saved.winCountFromLastSprint = 0;
+    saved.isStartEvent = true;
+    PrepareSprint();
+    CheckSprintState();
+    OnSprintStarted();
+    return true;
+}
+
+CashData RaceEvent::GiveOutRewards() {
+    CashData all;
+    const std::optional<Race> race = Sprint();
+    if (!race) return all;
+    auto give = [&](const std::vector<RacePresent>& presents, bool isOnTheWay) {
+        for (const RacePresent& present : presents) {
+            if (!present.IsPending() || present.racerId != race->Player().id) continue;
+            if (present.reward && !wallet.Payroll(*present.reward, RewardSource(isOnTheWay, *present.reward))) continue;
+            present.isReceived = true;
+            StateChangedEvent::Fire();
+            if (!present.reward) continue;
+            all.Add(*present.reward);
+            (isOnTheWay ? OnReceiveIntermediateReward : OnReceiveResultReward)(*present.reward);
+        }
+    };
+    give(race->PresentsOnTheWay(), true);
+    give(race->Prizes(), false);
+    return all;
+}
+
+void RaceEvent::CompleteSprint() {
+    const auto state = SprintState();
+    if (state != velmora::SprintState::Win && state != velmora::SprintState::Lose) return;
+    GiveOutRewards();
+    RaceRecord saved = Saved();
+    if (state == velmora::SprintState::Win) ++saved.sprintWinCount;
+    else saved.serialSprintNumber = 0;
+    saved.winCountFromLastSprint = 0;
+    saved.end();
+    StateChangedEvent::Fire();
+    OnSprintEnd();
+}
+
+void RaceEvent::CheckSprintState() {
+    std::optional<Race> race = Sprint();
+    if (!race || race->State() != velmora::SprintState::InProcess) return;
+    race->Judge(IsActive() && IsTimeOver() && !isPlaying);
+    StateChangedEvent::Fire();
+    if (race->State() != velmora::SprintState::InProcess) OnSprintFinished(race->State() == velmora::SprintState::Win);
+}
+
+void RaceEvent::Away(TimeSpan time) {
+    if (std::optional<Race> race = Sprint()) race->Away(time);
+    CheckSprintState();
+}
+
+// Levels
+
+bool RaceEvent::CountsIn(IProgressStrategy& branch) const {
+    return HasEntered() && IProgressControllerFacade::IsCoreBranch(branch.Id()) && branch.IsOnLastLocation();
+}
+
+void RaceEvent::OnLevelStarted() {
+    isPlaying = true;
+    doesLevelCount = CountsIn(progress.CurrentProgress());
+}
+
+void RaceEvent::Help(SkipperType kind) {
+    std::optional<Race> race = Sprint();
+    if (!race || !CountsIn(progress.CurrentProgress())) return;
+    race->Help(kind);
+    StateChangedEvent::Fire();
+}
+
+/// One that began in time counts, also when the event ends meanwhile.
+void RaceEvent::OnLevelEnd(const Level_End& level) {
+    isPlaying = false;
+    if (!HasEntered()) return;
+    if (std::optional<Race> race = Sprint()) {
+        if (doesLevelCount) race->EndLevel(level.Win);
+        CheckSprintState();
+        if (doesLevelCount && level.Win) OnPlayerProgressChanged();
+        return;
+    }
+    if (!level.Win || !(doesLevelCount || AnyWinBeginsSprint())) return;
+    ++Saved().winCountFromLastSprint;
+    StateChangedEvent::Fire();
+    NextSprintDue();
+}
+
+}

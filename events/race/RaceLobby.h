@@ -1,0 +1,54 @@
+#pragma once
+#include "events/race/RaceEvent.h"
+#include "events/race/RaceNews.h"
+#include "events/schedule/LiveEventActivities.h"
+#include "ui/activities/ActivitiesEventMediator.h"
+#include "ui/lobby/LobbyButton.h"
+
+namespace velmora {
+
+class PrettyTimer;
+class ShowableTooltipWidget;
+class Text;
+
+/// A race's tile in the lobby: the player's place, and the time that is left. After a level it counts on, and says in a sentence what has
+/// happened meanwhile.
+class RaceLobbyWidget : public LobbyButton {
+public:
+    explicit RaceLobbyWidget(RaceEvent& race) : race(race) {}
+    void Describe(Fields& f) override;
+    bool CanShowAnimationSequence();
+    Task<> ShowAnimationSequence();
+
+protected:
+    /// Where it is kept how the race was shown here last.
+    virtual RaceSeen LastShown() = 0;
+    virtual void NoteShown(RaceSeen seen) = 0;
+    virtual std::string TermOf(RaceNews news) const = 0;
+    bool HasNews() override;
+
+private:
+    void ShowPlace(int place);
+
+    RaceEvent& race;
+    Ref<Node> place;   // behind its number
+    Ref<Text> placeText, newsText;
+    Ref<PrettyTimer> timer;
+    Ref<Node> scoreIncome;   // flies up when he has gone on
+    Ref<ShowableTooltipWidget> tooltip;
+};
+
+/// What the lobby does once a sprint is decided, or the whole event is over: the player sees how it ended, gets what is his, and hears how
+/// it goes on.
+class RaceResultActivity : public LiveEventActivity {
+protected:
+    RaceEvent& Event() const override = 0;
+    bool IsWanted() override;
+    Task<> Show() override;
+    /// The race, which plays on and pays.
+    Task<> ShowWindow() override = 0;
+    virtual Task<> ShowNextSprint() = 0;
+    virtual Task<> ShowEnd() = 0;
+};
+
+}
