@@ -1,4 +1,5 @@
 #include "engine/draw/Painting.h"
+#include "engine/draw/Way.h"
 #include <algorithm>
 
 namespace velmora {
@@ -210,10 +211,6 @@ float SignedArea(const std::vector<Vec2>& line) {
     return area;
 }
 
-float CatmullRom(float a, float b, float c, float d, float t) {
-    return b + t / 2 * (c - a + t * (2 * a - 5 * b + 4 * c - d + t * (3 * (b - c) + d - a)));
-}
-
 /// Which pixels make up one of the result, and by how much.
 struct PixelMix {
     int first;
@@ -268,10 +265,7 @@ Outline Outline::Blob(const std::vector<Vec2>& points) {
     std::size_t n = points.size();
     for (std::size_t i = 0; i < n; ++i) {
         Vec2 a = points[(i + n - 1) % n], b = points[i], c = points[(i + 1) % n], d = points[(i + 2) % n];
-        for (int step = 0; step < 12; ++step) {
-            float t = float(step) / 12;
-            curve.push_back({CatmullRom(a.x, b.x, c.x, d.x, t), CatmullRom(a.y, b.y, c.y, d.y, t)});
-        }
+        for (int step = 0; step < 12; ++step) curve.push_back(Way::Between(a, b, c, d, float(step) / 12));
     }
     return Polygon(std::move(curve));
 }
