@@ -344,6 +344,7 @@ static constexpr std::string_view order[] = {
     "EventLobbyInstaller",
     "TutorialSkipInstaller",
     "LunaParkInstaller",
+    "LunaParkActivitiesInstaller",
     "IconAvatarDataProviderInstaller",
     "RandomRewardsInstaller",
     "WorldCruiseInstaller",

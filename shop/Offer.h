@@ -23,7 +23,6 @@ struct Offer {
     int Lifetime = 0;      // minutes
     int Cooldown = 0;      // minutes
     int Quantity = 0;      // how often it can be bought; 0: always
-    bool EndOnPurchase = false;
     bool Disabled = false;
     bool ComesOnce = false;   // who lets it pass is offered other things from then on
 

@@ -43,7 +43,9 @@ TEST(TimedOffers, AreAllThereAfterAStartWithAWrongClock) {
                 EXPECT_TRUE(shop.Get<MoneyboxController>().IsRunning()) << now.ToText();
                 before = InThem(shop);
             });
-            start(wrong, [&](TestShop& shop) { EXPECT_NE(InThem(shop), before) << "what runs has another date"; });
+            start(wrong, [&](TestShop& shop) {   // a device that has forgotten the date ends nothing, any other date does
+                EXPECT_EQ(InThem(shop) == before, wrong == DateTime(1970, 1, 1)) << wrong.ToText();
+            });
             start(now + TimeSpan::FromHours(1), [&](TestShop& shop) { EXPECT_EQ(InThem(shop), before) << wrong.ToText(); });
             now += TimeSpan::FromDays(week == 0 ? 8 : 48);
         }

@@ -94,8 +94,9 @@ TEST_F(BankOfTheGame, HasRoomInTheLobbyForAllThatRunsAtOnce) {
     game.Get<CyclicOffersController>().SetCurrentOffer(*game.Get<OffersController>().GetOfferById("guest_0"));
     game.Get<MicroInAppOffersController>().SetCurrentOffer(*game.Get<OffersController>().GetOfferById("micro_0"));
     for (OfferKind& kind : game.GetAll<OfferKind>())
-        if (auto* timed = dynamic_cast<TimedOffer*>(&kind); timed && !timed->Dates().IsEmpty())
-            timed->DebugRun(timed->Dates().schedules[0].id, TimeSpan::FromDays(1));
+        if (auto* timed = dynamic_cast<TimedOffer*>(&kind))
+            for (const LiveopsConfigData& date : timed->Dates().schedules)   // some are only for an event
+                if (!timed->Schedule()) timed->DebugRun(date.id, TimeSpan::FromDays(1));
     Frames(3);
     SceneSingleton<LobbyRightWidgetScript> column;
     for (OfferType type :

@@ -16,6 +16,7 @@ struct TimeControllerRemoteSettings {
 static constexpr std::string_view ConfigKey = "ServerTime";
 static constexpr std::string_view ServerTimeDisabledPrefsKey = "ServerTime_Disabled", DebugOffsetKey = "Debug_TimeOffsetSeconds";
 static constexpr TimeSpan synchronizationAccuracy(TimeSpan::PerMinute);
+static const DateTime earliest(2025, 1, 1);                // before it nobody has played
 static constexpr double retrySynchronizationTimeout = 1;   // seconds
 
 TimeController::TimeController() : isDebugBuild(CheaterInfoProvider::IsPossibleInBuild()) {
@@ -25,8 +26,8 @@ TimeController::TimeController() : isDebugBuild(CheaterInfoProvider::IsPossibleI
 }
 
 DateTime TimeController::DateTimeNowUtc() const {
-    const DateTime device = Clock::UtcNow() + debugOffset;
-    return ServerTimeEnabled() ? device - deltaTime : device;
+    const DateTime device = Clock::UtcNow(), known = ServerTimeEnabled() ? device - deltaTime : device;
+    return (known < earliest ? known + lost : known) + debugOffset;
 }
 
 Task<> TimeController::WaitPersistedDataLoaded() {
@@ -53,6 +54,9 @@ void TimeController::DebugMove(TimeSpan by) {
 
 void TimeController::Init() {
     ApplyTimeDiff(TimeSpan(savedData.Data().TimeDiffTicks));
+    const DateTime last(savedData.Data().LastTicks);
+    lost = last >= earliest ? last - Clock::UtcNow() : TimeSpan();
+    NoteTime();
     persistedDataLoaded = true;
     LoadRemoteSettings();
     UpdateTimeDiff();
@@ -62,6 +66,10 @@ Task<> TimeController::LoadRemoteSettings() {
     if (isEnabledRemotely) co_return;
     TimeControllerRemoteSettings remote;
     if (TryParse(co_await remoteSettings.GetStringAsync(std::string(ConfigKey)), remote)) isEnabledRemotely = remote.Enabled;
+}
+
+void TimeController::NoteTime() {
+    if (Clock::UtcNow() >= earliest) savedData.Set(&TimeControllerSaveData::LastTicks, Clock::UtcNow().Ticks());
 }
 
 /// A question that fails is one without an answer: it is asked again.
@@ -89,6 +97,7 @@ Task<> TimeController::UpdateTimeDiff() {
 void TimeController::OnAppFocusChanged(const State_AppFocus& event) {
     retry.Stop();
     updateAfterFocus.Stop();
+    NoteTime();
     if (event.Focus) updateAfterFocus = UpdateAfterFocus();
 }
 

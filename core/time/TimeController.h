@@ -11,6 +11,8 @@ class Preferences;
 struct State_AppFocus;
 
 /// The game's clock: that of the device, less what it is ahead of the server's. The difference is kept for the next start.
+///
+/// A device whose battery was empty may begin in 1970. Until it knows better the clock goes on from where the game was last left.
 class TimeController : public StateControllerBase {
 public:
     TimeController();
@@ -42,6 +44,7 @@ private:
     void OnRetry() { UpdateTimeDiff(); }
     void OnAppFocusChanged(const State_AppFocus& event);
     void ApplyTimeDiff(TimeSpan difference);
+    void NoteTime();
 
     Preferences& preferences = Inject();
     TimeControllerDataProvider& savedData = Inject();
@@ -51,6 +54,7 @@ private:
     AnyTask updateAfterFocus;
     TimeSpan deltaTime;   // device less server
     TimeSpan debugOffset;
+    TimeSpan lost;   // by a device that has forgotten the date
     bool timeDiffUpdated = false, persistedDataLoaded = false;
     std::optional<bool> isEnabledRemotely;   // not known yet
     const bool isDebugBuild;

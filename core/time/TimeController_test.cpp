@@ -114,6 +114,17 @@ TEST_F(TimeControllerTest, IsAheadForATesterAlsoAfterARestartAndForNobodyElse) {
     EXPECT_EQ(Start()->DateTimeNowUtc(), Clock::UtcNow());
 }
 
+TEST_F(TimeControllerTest, GoesOnFromTheLastRunWhenTheDeviceHasForgottenTheDate) {
+    server.isKnown = false;
+    const DateTime last = Clock::UtcNow();
+    Start();
+    Clock::SetUtcNow({1970, 1, 1});
+    auto time = Start();
+    EXPECT_EQ(time->DateTimeNowUtc(), last);
+    Clock::SetUtcNow(last + TimeSpan::FromDays(2));
+    EXPECT_EQ(time->DateTimeNowUtc(), Clock::UtcNow()) << "it knows better now";
+}
+
 TEST_F(TimeControllerTest, AsksEachSecondUntilTheServerAnswersAndNeverInTheBackground) {
     server.isKnown = false;
     auto time = Start();

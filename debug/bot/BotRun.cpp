@@ -11,6 +11,7 @@
 #include "state/files/PlayerStateSaveLoader.h"
 #include "state/files/ProtobufMessageSerialization.h"
 #include "state/objectives/LevelInfo.h"
+#include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/HotelsId.h"
 #include "state/progress/LocationDataProvider.h"
 #include "state/wallet/WalletCommon.h"
@@ -81,7 +82,10 @@ static int InitialCoins(const std::string& hotel) {
 BotRun::Purse BotRun::Count(const state::PlayerState& state) {
     Purse purse{.crystals = WalletCommon::GetCurrentCrystals(state)};
     if (!state.wallet) return purse;
+    HotelLocationInfosFacade& hotels = Inject();
     for (auto [region, coins] : state.wallet->coins) purse.coins += coins;
+    for (auto [branch, purses] : state.wallet->hotelCoins)
+        for (auto [region, coins] : purses.entries) purse.coins += coins - InitialCoins(hotels[branch]->GetLocationName({region, 0, 0}));
     for (auto [hotel, coins] : state.wallet->uniqueHotelsCoin) purse.coins += coins - InitialCoins(hotel);
     return purse;
 }

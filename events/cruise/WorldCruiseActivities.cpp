@@ -7,8 +7,7 @@
 #include "events/cruise/WorldCruiseLobbyWindow.h"
 #include "events/cruise/WorldCruiseTutorials.h"
 #include "events/cruise/WorldCruiseWindows.h"
-#include "events/schedule/LiveEventActivities.h"
-#include "hotels/tour/HotelTourFacade.h"
+#include "events/schedule/LeaveEventLobbyActivity.h"
 #include "meta/lessons/Lesson.h"
 #include "meta/rewards/OwedRewards.h"
 #include "state/files/WorldCruisePersistentData.h"
@@ -122,17 +121,9 @@ class WorldCruiseLobbyActivity : public CruiseActivity {
     WorldCruiseFirstProgressTutorial& firstProgress = Inject();
 };
 
-/// When the cruise has ended, or presents wait on the tour of his hotel, the player comes back there.
-class WorldCruiseExitToCoreActivity : public CruiseActivity {
-    bool IsWanted() override {
-        return windows.IsFree() && (tours.HasWaitingPresents() || (cruise->IsInitialized() && !cruise->IsActive()));
-    }
-    bool HasWork() override { return false; }
-    Task<> Show() override {
-        eventLobby->ExitToCore();
-        co_await NextFrame();
-    }
-    HotelTourFacade& tours = Inject();
+class WorldCruiseExitToCoreActivity : public LeaveEventLobbyActivity {
+    LiveEvent& Event() const override { return *cruise; }
+    Lazy<WorldCruiseFacade> cruise = Inject();
 };
 
 const Installer installer("WorldCruiseActivitiesInstaller", [](Container& c) {

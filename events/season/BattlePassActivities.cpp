@@ -8,6 +8,7 @@
 #include "events/season/BattlePassLobbyWidget.h"
 #include "events/season/BattlePassModel.h"
 #include "events/season/BattlePassRoad.h"
+#include "events/season/BattlePassTutorials.h"
 #include "events/season/BattlePassWindows.h"
 #include "meta/rewards/BonusesWindowController.h"
 #include "state/files/BattlePassPersistentData.h"
@@ -28,7 +29,11 @@ Task<> ShowBattlePassRoad(std::string source) {
 
 namespace {
 
-struct ShowBattlePassStartWindowActivityGenerator : ActivityOf<BattlePassModel, AnnounceWindowActivity, BattlePassStartWindow> {};
+/// A new player sees the road at once, where somebody explains it.
+class ShowBattlePassStartWindowActivityGenerator : public ActivityOf<BattlePassModel, AnnounceWindowActivity, BattlePassStartWindow> {
+    Task<> ShowWindow() override { return explanation->IsForNewPlayer() ? ShowBattlePassRoad("start") : ActivityOf::ShowWindow(); }
+    Lazy<BattlePassFirstShowMainWindowTutorial> explanation = Inject();
+};
 
 /// Lets the tile count up what was won since it last did.
 class ShowBattlePassCurrencyAnimation : public LiveEventActivity {
@@ -49,10 +54,10 @@ class ShowBattlePassCurrencyAnimation : public LiveEventActivity {
 /// and tells him.
 class BattlePassEndLogicActivity : public LiveEventActivity {
 public:
-    BattlePassEndLogicActivity() { Listen<&BattlePassEndLogicActivity::OnHide>(); }
+    BattlePassEndLogicActivity() { Listen<&BattlePassEndLogicActivity::OnDisappear>(); }
 
 private:
-    void OnHide(const Window_Hide& event) {
+    void OnDisappear(const Window_Disappear& event) {
         if (event.Window->Type == WindowType::BattlePassEventWindow && season->IsTimeOver()) seenOver = season->EventId();
     }
     BattlePassModel& Event() const override { return *season; }

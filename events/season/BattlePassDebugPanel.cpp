@@ -38,6 +38,7 @@ class DebugBattlePassEventView : public DebugPage {
                         season.HandleTicketPurchased({"debug", "debug"});
                     })
             .Button("Take all tickets away", [this] { season.ClearTickets(); });
+        rows.Button("All presents wait again", [this] { season.UndoReceiveAllRewards(); });
         const LocationInfoRef hotel = progress.CurrentProgress().CurrentLocation();
         if (hotel)
             rows.Text("Points in {0}: {1}", hotel->Name, season.HasHotelDoubleScoreBonus(hotel->Name) ? "double" : "single")

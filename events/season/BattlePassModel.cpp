@@ -1,6 +1,7 @@
 #include "events/season/BattlePassModel.h"
 #include "core/EventManager.h"
 #include "core/IStateProvider.h"
+#include "core/debug/TesterSetting.h"
 #include "core/events/LevelEvents.h"
 #include "core/events/StateEvents.h"
 #include "core/time/TimeController.h"
@@ -15,6 +16,7 @@
 #include "state/configs/SettingsEntry.h"
 #include "state/files/BattlePassPersistentData.h"
 #include "state/stats/PlayerCommonStatsProvider.h"
+#include "state/wallet/BuffController.h"
 #include "state/wallet/LivesController.h"
 #include "state/wallet/WalletController.h"
 #include <algorithm>
@@ -25,6 +27,7 @@ static const SettingsEntry<BattlePassScheduleSet> schedule("BattlePassScheduleSe
 static constexpr std::string_view RandomRewardHolderId = "BattlePassModel";
 static const TimeSpan longestWaitForTicket = TimeSpan::FromDays(3);
 static constexpr int MostScore = 1'000'000;   // a damaged save has no endless road
+static const TesterSetting<bool> isForceEnabledBonusRewards("IsForceEnabledBonusRewards", false);
 
 BattlePassModel::BattlePassModel(ApplicationConfig<BattlePassDataSet>& data)
     : LiveEvent("BattlePass", LiveopsConfig<BattlePassScheduleSet>(), SwitchState::On, "BattlePass"), data(data.DataSet()) {
@@ -91,16 +94,24 @@ void BattlePassModel::Settle() {
 void BattlePassModel::Reset() {
     BattlePassEventProfileData& saved = Saved();
     saved.roadId.clear();
-    saved.totalScore = saved.cycledMilestoneIteration = 0;
+    saved.totalScore = 0;
     saved.payingPlayer = false;
-    for (auto* list : {&saved.pendingMilestoneRewardsFree, &saved.pendingMilestoneRewardsPaid, &saved.receivedMilestoneBonusRewardsFree})
-        list->clear();
+    ForgetPresents();
     ShowRoad("");
     SetShown({});
     shownData.SetIsStartWindowShowed(false);
     shownData.Set(&BattlePassPersistentData::lobbyWidgetLastScore, 0);
     randomRewards.ResetAllSavedRewards(std::string(RandomRewardHolderId));
+    if (buffs.IsBuffActive(BuffName::BattlePassMaxLivesIncrease)) buffs.RemoveBuff(BuffName::BattlePassMaxLivesIncrease);
     StateChangedEvent::Fire();
+}
+
+/// Which wait, and which were taken.
+void BattlePassModel::ForgetPresents() {
+    BattlePassEventProfileData& saved = Saved();
+    saved.cycledMilestoneIteration = 0;
+    for (auto* list : {&saved.pendingMilestoneRewardsFree, &saved.pendingMilestoneRewardsPaid, &saved.receivedMilestoneBonusRewardsFree})
+        list->clear();
 }
 
 bool BattlePassModel::CanFinish() const {
@@ -109,7 +120,8 @@ bool BattlePassModel::CanFinish() const {
 }
 
 CashData BattlePassModel::Finish() {
-    const CashData came = ClaimAll();
+    CashData came = ClaimAll();
+    came.SetBuff(BuffName::BattlePassMaxLivesIncrease, 0);   // which ends with the season
     NotifyCanFinishEvent();
     if (Scheduler().EventId().empty()) Reset();
     return came;
@@ -203,6 +215,7 @@ bool BattlePassModel::IsOffered(int index, PassLine line) const {
 }
 
 bool BattlePassModel::IsActiveBonusRewardFree() const {
+    if (isForceEnabledBonusRewards.Get()) return true;
     if (bonusRewards.State() != SwitchState::On || freeRewardWithAds.State() == SwitchState::On || ads.AreOff() || Saved().payingPlayer)
         return false;
     const DateTime installed = ToDateTime(stateProvider.State().installDate);
@@ -239,9 +252,14 @@ int BattlePassModel::MoreLives() const {
 
 bool BattlePassModel::HandleScoreEarned(int count, const WalletFlowMessage& message) {
     if (count == 0) return false;
+    if (Scheduler().EventId().empty() || marks.empty())
+        return Log::Error("Failed to apply score because the event is not active now!"), false;
     if (count < 0) return Log::Error("Failed to apply score because negative values are not supported!"), false;
-    if (!IsRunning() || marks.empty()) return Log::Error("Failed to apply score because the event is not active now!"), false;
+    if (IsTimeOver())
+        return Log::Error("Failed to apply score because event time is over and last chance to apply score is not active!"), false;
     const int reached = ReachedMarks();
+    if (shownData.Data().lobbyWidgetLastScore > Score())   // another player's
+        shownData.Set(&BattlePassPersistentData::lobbyWidgetLastScore, Score());
     Saved().totalScore = std::min(Score() + std::min(count, MostScore), MostScore);
     const bool isFlown = message.source == "ads" && message.subSource == "flying_ad";
     shownData.Set(&BattlePassPersistentData::newWidgetScoreSource, isFlown ? WidgetScoreSource::FlyingAd : WidgetScoreSource::Default);
@@ -295,6 +313,13 @@ void BattlePassModel::HandleTicketPurchased(const WalletFlowMessage& message) {
 
 void BattlePassModel::ClearTickets() {
     Saved().purchasedTickets.clear();
+    StateChangedEvent::Fire();
+    OnPassChanged();
+}
+
+void BattlePassModel::UndoReceiveAllRewards() {
+    ForgetPresents();
+    NoteReached(0);
     StateChangedEvent::Fire();
     OnPassChanged();
 }

@@ -9,6 +9,7 @@ namespace velmora {
 
 class AdsController;
 class BattlePassPersistentDataProvider;
+class BuffController;
 class LivesController;
 class PlayerCommonStatsProvider;
 class PurchasesController;
@@ -44,7 +45,9 @@ public:
     bool HandleScoreEarned(int count, const WalletFlowMessage& message);
     /// For the season whose road is open. Without one, or when that has a ticket, it is for the next.
     void HandleTicketPurchased(const WalletFlowMessage& message);
-    void ClearTickets();   // for testers
+    // For testers
+    void ClearTickets();
+    void UndoReceiveAllRewards();
     /// Points from anywhere: what no season takes becomes something else, and waits as long as nobody knows whether one runs.
     void Credit(int points, const WalletFlowMessage& message);
     /// What they would become; nothing while a season takes them.
@@ -80,6 +83,7 @@ private:
     bool MayStart(const LiveopsConfigData& event) const override;
     void Refreshed() override;
     void StateReplaced() override { ShowRoad(""); }
+    void TimeOver() override { OnPassChanged(); }
     void SwitchedOff() override { Settle(); }
     void ForgetEvents() override { Reset(); }
 
@@ -91,6 +95,7 @@ private:
     void Begin(const std::string& eventId);
     void Settle();
     void Reset();
+    void ForgetPresents();
     void ShowRoad(const std::string& eventId);
     PassReward MakeReward(const BattlePassRewardConfig& config, int mark, bool isPaid, const CashData& more = {}) const;
     void NoteReached(int from);
@@ -107,6 +112,7 @@ private:
     TimeController& time = Inject();
     AdsController& ads = Inject();
     LivesController& lives = Inject();
+    BuffController& buffs = Inject();
     Lazy<PurchasesController> purchases = Inject();
     RemoteSwitch freeRewardWithAds{"BattlePassFreeRewardWithAds"}, bonusRewards{"BattlePassBonusRewards"};
     std::string roadId;   // the season whose road it is

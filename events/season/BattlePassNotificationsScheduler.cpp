@@ -8,30 +8,33 @@ namespace velmora {
 
 namespace {
 
-const BattlePassSkinInfo words;
 const TimeSpan evening = TimeSpan::FromHours(19);   // as the player's clock says
 
 /// Says that a season begins and ends, reminds of its end, and each evening of presents that wait.
 class BattlePassNotificationsScheduler : public EventNotificationScheduler {
 public:
-    explicit BattlePassNotificationsScheduler(BattlePassModel& season = Inject())
-        : EventNotificationScheduler(season, {.startPushId = words.StartPush, .endPushId = words.EndPush}), season(season) {
+    explicit BattlePassNotificationsScheduler(BattlePassModel& season = Inject()) : EventNotificationScheduler(season, {}), season(season) {
         Listen<&BattlePassNotificationsScheduler::OnPassChanged>(season.OnPassChanged);
     }
 
     void AddPushNotificationsData(std::vector<NotificationTimeData>& out) override {
         EventNotificationScheduler::AddPushNotificationsData(out);
         isWaitingTold = IsSomethingWaiting();
-        if (!isWaitingTold) return;
+        const DataFile<BattlePassSkinInfo> skin = season.Skin();
+        if (!isWaitingTold || !skin) return;
         const DateTime today = Clock::UtcNow().ToLocal().Date() + evening;
-        AddNotification(words.PendingRewardsPush, (today > Clock::UtcNow().ToLocal() ? today : today + TimeSpan::FromDays(1)).ToUtc(), out);
+        AddNotification(skin->PendingRewardsPush, (today > Clock::UtcNow().ToLocal() ? today : today + TimeSpan::FromDays(1)).ToUtc(), out);
     }
 
 private:
-    /// Two days before the end, or if that has passed, on the last.
+    /// Also two days before the end, or if that has passed, on the last.
     void AddCustomNotifications(const LiveopsConfigData& occurrence, std::vector<NotificationTimeData>& out) override {
+        const DataFile<BattlePassSkinInfo> skin = occurrence.skinId;
+        if (!skin) return;
+        AddNotification(skin->StartPush, GetNotSilentTime(occurrence.StartDateTimeUtc()), out);
+        AddNotification(skin->EndPush, GetNotSilentTime(occurrence.EndDateTimeUtc()), out);
         const DateTime last = occurrence.EndDateTimeUtc().ToLocal().Date(), now = Clock::UtcNow().ToLocal();
-        for (auto [id, days] : {std::pair(words.EndFirstRemindPush, 2), {words.EndSecondRemindPush, 1}})
+        for (auto [id, days] : {std::pair(skin->EndFirstRemindPush, 2), {skin->EndSecondRemindPush, 1}})
             if (const DateTime day = last - TimeSpan::FromDays(days); day >= now) return AddNotification(id, (day + evening).ToUtc(), out);
     }
     bool IsSomethingWaiting() const { return season.IsActive() && season.Count(PassState::Ready) > 0; }

@@ -30,8 +30,10 @@ state::battle_pass::BattlePassProfileData& BattlePassFirstShowMainWindowTutorial
     return stateProvider.State().battlePass.OrNew();
 }
 
+bool BattlePassFirstShowMainWindowTutorial::IsForNewPlayer() const { return ftue.IsEnabled() && !Saved().tutors.Contains(IdFtue); }
+
 bool BattlePassFirstShowMainWindowTutorial::IsDue() const {
-    if (ftue.IsEnabled()) return !Saved().tutors.Contains(IdFtue);
+    if (ftue.IsEnabled()) return IsForNewPlayer();
     const TimeData* last = Saved().tutorsLastDisplayDates.Find(Id);
     const DateTime shown = last ? DateTime::FromUnixMilliseconds(last->epochTimestamp) : DateTime::Min;
     return HasPassed(shown, TimeSpan::FromDays(season.Data().timeoutInDaysForDisplayingTutorial), time.DateTimeNow());
@@ -62,7 +64,7 @@ Task<> BattlePassFirstShowMainWindowTutorial::Play(Ref<PassRoadView> road) {
         !co_await lesson.Step({.says = says(3), .at = {golden->node}, .stands = TalkerAnchor::BottomRight, .tap = LessonTap::Anywhere}))
         co_return;
     SetCompletedBaseTutorial(isNewPlayer);
-    if (isNewPlayer)   // and its window opens
+    if (isNewPlayer && !season.HasTicket())   // and its window opens
         co_await lesson.Step(
             {.says = says(3), .at = {"seasonTicketButton"}, .stands = TalkerAnchor::BottomRight, .tap = LessonTap::PressesIt});
     lesson.End();

@@ -21,6 +21,8 @@ public:
     static constexpr const char *Id = "battle_pass_first_show_main_window_tutor",
                                 *IdShort = "battle_pass_first_show_main_window_tutor_short",
                                 *IdFtue = "ftue_battle_pass_first_show_main_window_tutor";
+    /// Who is here for the first time, and is to learn it quickly.
+    bool IsForNewPlayer() const;
     bool IsDue() const;
     Task<> Play(Ref<PassRoadView> road);
 

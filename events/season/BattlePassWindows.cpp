@@ -67,7 +67,6 @@ void PurchaseBattlePassTicketWindow::Describe(Fields& f) {
 
 void PurchaseBattlePassTicketWindow::OnEnable() {
     description->SetTerm("BattlePass/BattlePassBuyWindow/Text", {{"amount", season.Data().battlePassMaxLivesIncreaseValue}});
-    Listen<&PurchaseBattlePassTicketWindow::Refresh>(season.OnTimeOver);
     TicketWindow::OnEnable();
 }
 

@@ -58,7 +58,10 @@ struct BattlePassScoreVisualDataProvider : IItemVisualDataProvider {
 /// So many ads bring more from one level to the next, not for hours.
 class BattlePassBonusRewardsObserver : public Object {
 public:
-    BattlePassBonusRewardsObserver() { Listen<Level_Started, &BattlePassBonusRewardsObserver::CountAnew>(); }
+    BattlePassBonusRewardsObserver() {
+        CountAnew();
+        Listen<Level_Started, &BattlePassBonusRewardsObserver::CountAnew>();
+    }
 
 private:
     void CountAnew() {

@@ -17,9 +17,11 @@
 #include "state/files/BattlePassPersistentData.h"
 #include "state/objectives/LevelInfo.h"
 #include "state/progress/IProgressControllerFacade.h"
+#include "state/wallet/BuffController.h"
 #include "state/wallet/LivesController.h"
 #include "tests/StartedGame.h"
 #include "ui/lobby/AdditionalWindow.h"
+#include "ui/tooltips/TooltipBase.h"
 #include "ui/widgets/ResourceFlyingController.h"
 #include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
@@ -59,7 +61,7 @@ BattlePassDataSet Road() {
     data.scoreExchangeRewardRate = 100;
     data.battlePassMaxLivesIncreaseValue = 2;
     BattlePassRewardConfig lives = crystals(20);
-    lives.reward.Add("BattlePassMaxLivesIncreaseBuff", 1);
+    lives.reward.Add("BattlePassMaxLivesIncreaseBuff", BuffController::InfiniteBuffValue);
     data.eventInfos = {{"season", {{0, crystals(1), crystals(10)}, {30, crystals(2), lives, crystals(5)}, {60, {}, crystals(100)}}}};
     data.randomRewards = {{}};
     return data;
@@ -114,6 +116,7 @@ TEST_F(Season, PaysAllThatATicketBringsOnceAlsoWhenItIsPaidAfterTheEnd) {
     EXPECT_EQ(Model().Finish().GetCrystals() + 10, 2 + 10 + 20 + 3 * 100) << "the first one comes by itself";
     EXPECT_EQ(game->Crystals(), crystals + 1 + 2 + 10 + 20 + 300);
     EXPECT_EQ(game->Get<LivesController>().UsualLives(), lives);
+    EXPECT_FALSE(game->Get<BuffController>().IsBuffActive(BuffName::BattlePassMaxLivesIncrease));
 
     EXPECT_TRUE(Model().IsActive());
     EXPECT_EQ(Model().Score(), 0);
@@ -123,9 +126,12 @@ TEST_F(Season, PaysAllThatATicketBringsOnceAlsoWhenItIsPaidAfterTheEnd) {
 
 TEST_F(Season, TakesTicketsAndPointsThatComeAtAnyTime) {
     WalletController* wallet = &game->Get<WalletController>();
+    BattlePassPersistentDataProvider& seen = game->Get<BattlePassPersistentDataProvider>();
+    seen.Set(&BattlePassPersistentData::lobbyWidgetLastScore, 900);   // in another player's lobby
     wallet->Payroll({{ItemIds::BattlePassTicket, 2}, {ItemIds::BattlePassScorePoints, 70}}, {"test"});
     EXPECT_TRUE(Model().HasTicket());
     EXPECT_EQ(Model().Score(), 70);
+    EXPECT_EQ(seen.Data().lobbyWidgetLastScore, 0);
     EXPECT_FALSE(wallet->CanAfford({{ItemIds::BattlePassScorePoints, 1}}));
     game->log.errors = 0;
     const int crystals = game->Crystals(), lives = game->Get<LivesController>().UsualLives();
@@ -225,6 +231,8 @@ struct SeasonInTheLobby : EarlySeason, StartedGame {
 };
 
 TEST_F(SeasonInTheLobby, CountsWhatFliesInAndPaysAtItsEndWhateverBecomesOfTheWindow) {
+    Frames(3);
+    EXPECT_FALSE(scenes.Kept().FindAll<TooltipBase>(false).empty()) << "the first present waits";
     WalletController& wallet = game.Get<WalletController>();
     wallet.Payroll({{ItemIds::BattlePassScorePoints, 30}}, {"ads", "flying_ad"});
     EXPECT_TRUE(game.Get<ResourceFlyingController>().Launch(ItemIds::BattlePassScorePoints, 30, {900, 500}));

@@ -144,11 +144,7 @@ void TrackEvent::SwitchedOff() {
     const LiveopsConfigData* event = Scheduler().Schedule().FindConfigById(id, LevelId::MaxValue);
     if (!event) return Log::Warning("config not found, eventId={0};", id);
     ShowTrack(event);
-    CashData owed;
-    for (const EventMilestone& milestone : Milestones())
-        for (int mark = milestone.firstMark; milestone.index <= CompletedMilestoneIndex() && mark <= milestone.lastMark; ++mark)
-            if (IsAvailableToReceive(mark)) owed.Add(RewardOf(mark));
-    if (!owed.IsEmpty()) SettleDisabledEvent(owed);
+    if (const CashData owed = AvailableRewards(); !owed.IsEmpty()) SettleDisabledEvent(owed);
     ForgetEvents();
     StateChangedEvent::Fire();
 }

@@ -60,8 +60,10 @@ protected:
     virtual void SettleDisabledEvent(const CashData& owed);
 
     LevelWorth levelWorth;
+    std::string trackId;   // the occurrence whose track it is
     IProgressControllerFacade& progress = Inject();
 
+    void SetReceived(int mark) override { SavedTrack(trackId, true)->rewards.Add(RewardKey(mark)); }
     bool IsFinished(const std::string& eventId) const override;
     void TimeOver() override;
     void ForgetEvents() override { ShowTrack(nullptr); }
@@ -70,7 +72,6 @@ protected:
 private:
     void Refreshed() override { ShowTrack(CurrentEventConfig()); }
     void StateReplaced() override { ShowTrack(nullptr); }
-    void SetReceived(int mark) override { SavedTrack(trackId, true)->rewards.Add(RewardKey(mark)); }
     WalletFlowMessage RewardSource(int mark) const override;
 
     void ShowTrack(const LiveopsConfigData* event);
@@ -78,8 +79,6 @@ private:
     void OnLevelWon(int worth);
     /// A clock that is set back ends it early, and it may not be seen again.
     void OnBeforeEnd() { ReceiveAllAvailableRewards(); }
-
-    std::string trackId;   // the occurrence whose track it is
 };
 
 /// For OwedRewards. The event is made when the game is ready for it, which may be after the lobby.

@@ -26,7 +26,6 @@ void OfferGroupControllerBase::List(std::vector<Offer>& listed) {
         offer->Step = row.step;
         offer->Lifetime = row.lifetime;
         offer->Cooldown = row.cooldown;
-        offer->EndOnPurchase = row.endOnPurchase;
         offer->Quantity = row.quantity;
         offer->ComesOnce = row.nextOfferLinks && std::ranges::count(*row.nextOfferLinks, NextOfferLinkType::ExpiredLink, &NextOfferLink::NextOfferLinkType);
         listed.push_back(std::move(*offer));

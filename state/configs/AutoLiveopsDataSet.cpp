@@ -9,7 +9,7 @@ namespace velmora {
 
 static const SettingsEntry<AutoLiveopsDataSet> autoLiveops("AutoLiveopsSettings");
 
-/// A clock that is wrong when the game starts must not make it forget them.
+/// A clock that is wrong when the game starts must not make it forget them. Before the first nothing runs.
 static constexpr int FirstKnownYear = 2025, LastKnownYear = 2036;
 
 void YearlyEvent::Describe(Fields& f) {
@@ -84,8 +84,10 @@ static void AddYear(EventSchedule& all, const YearlyEvent& event, int year) {
 
 EventSchedule AutoLiveopsFeatureConfig::GetAllSchedules(int year) const {
     if (schedules.empty()) Log::Warning("AutoLiveops schedules is empty, featureId={0};", featureId);
-    std::set<int> years{year - 1, year, year + 1};
+    std::set<int> years;
     for (int known = FirstKnownYear; known <= LastKnownYear; ++known) years.insert(known);
+    for (int near : {year - 1, year, year + 1})
+        if (near > LastKnownYear) years.insert(near);
     EventSchedule all;
     for (int each : years)
         for (const YearlyEvent& event : schedules) AddYear(all, event, each);

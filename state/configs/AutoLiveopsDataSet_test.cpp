@@ -37,6 +37,7 @@ TEST(TheYear, BringsEachGuestBackAndOneAtATime) {
     EXPECT_EQ(In2027(data, "Merge"), "mergeWhite-02.01 mergeWhite-04.05 mergeGreen-04.07 mergeGreen-03.09 mergeGreen-03.11 ")
         << "the one on the 4th of March meets the fair";
     EXPECT_EQ(In2027(data, "Elsewhere"), "other-01.03 eggs-26.03 ") << "Good Friday";
+    EXPECT_EQ(data.GetAllSchedules("Elsewhere", 1970).schedules.front().StartDateTimeUtc().Year(), 2025) << "an empty battery begins none";
     EXPECT_THROW(FromJson(R"({"features": [{"schedules": [{"startDateTimeUtcTicks": "soon"}]}]})", data), std::runtime_error);
 }
 

@@ -2,9 +2,12 @@
 #include "core/events/ProgressEvents.h"
 #include "core/events/StateEvents.h"
 #include "engine/Log.h"
+#include "engine/file/Preferences.h"
 #include "state/configs/IConfigProvider.h"
 
 namespace velmora {
+
+static constexpr const char* branchKey = "LastProgressBranch";
 
 ProgressControllerFacade::ProgressControllerFacade() {
     Listen<State_Init, &ProgressControllerFacade::Init>();
@@ -40,6 +43,7 @@ void ProgressControllerFacade::Activate(IProgressStrategy& strategy) {
     StartSwitchProgressStrategy();
     current = &strategy;
     strategy.Init();
+    if (isResumed) preferences->SetText(branchKey, branch);
     OnSwitchProgressStrategy(branch);
     EventManager::Fire(OnProgressBranchSwitch{branch});
 }
@@ -70,6 +74,13 @@ void ProgressControllerFacade::PostLoad() {
     if (!isInit) return;
     for (ProgressStrategy& strategy : strategies)
         if (strategy.IsInitialized()) strategy.PostLoad();
+    if (!std::exchange(isResumed, true)) Resume();
+}
+
+/// In the special hotel in which the game was left. Another save may not have it.
+void ProgressControllerFacade::Resume() {
+    const std::string branch = preferences->GetText(branchKey);
+    if (!branch.empty()) SwitchProgressStrategy(branch);
 }
 
 }

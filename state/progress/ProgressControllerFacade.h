@@ -6,6 +6,7 @@
 namespace velmora {
 
 class IConfigProvider;
+class Preferences;
 
 class ProgressControllerFacade : public Object, public IProgressControllerFacade {
 public:
@@ -23,12 +24,14 @@ public:
 private:
     void Init();
     void PostLoad();
+    void Resume();
     void Activate(IProgressStrategy& strategy);
 
     ProgressStrategy strategies[4]{ProgressStrategy(HotelsId::CoreHotelId), ProgressStrategy(HotelsId::BonusHotelId),
                                    ProgressStrategy(HotelsId::AlternativeHotelId), ProgressStrategy(HotelsId::RenovationHotelId)};
     IProgressStrategy* current = &strategies[0];
-    bool isInit = false;
+    bool isInit = false, isResumed = false;
+    Lazy<Preferences> preferences = Inject();
     Lazy<IConfigProvider> configs = Inject();
 };
 

@@ -167,7 +167,9 @@ TEST_F(ProgressTest, ASpecialBranchHasTheHotelsOfItsTickets) {
     game.Progress().SwitchProgressStrategy("Bonus");
     EXPECT_EQ(game.Progress().CurrentProgress().Id(), "Bonus");
     EXPECT_TRUE(events.Take().ends_with("OnProgressBranchSwitch(Bonus)"));
+    ProgressControllerFacade nextStart;
     game.Load();
+    EXPECT_EQ(nextStart.CurrentProgress().Id(), "Bonus") << "he goes on where he was";
     EXPECT_EQ(game.Progress().CurrentProgress().CurrentLocation()->Name, "Bonus0");
     game.Progress().CurrentProgress().DebugSetLevel({0, 2, 4});
     auto& locations = game.State().progressStateMap.At("Bonus").regionsMap.At(0).locations;

@@ -31,7 +31,8 @@ TEST(Items, AreShownAsTheyWouldBeReceivedEachInItsOwnWords) {
          "pictures/super-staff 1m AB and PR/Autoboosters/Tooltip/AutoSuperStaff, 🛵 2h Tooltips/InstantDelivery"},
         {{{"Branch[Bonus]_Coin-2", 3}, {"GuestGoldenOrderBooster", 2}},
          "pictures/guests/golden-lady x2 Boosters/GuestGoldenOrder/Description, 🪙 3 Tooltips/PremiumCoins"},
-        {{{"SuperStaffTokens", 3}, {"SuperStationTokens", 10}}, "pictures/super-staff x3 Tokens/Tooltip/Incomplete, 🍳 x10 Tokens/Tooltip/Full"},
+        {{{"SuperStaffTokens", 3}, {"SuperStationTokens", 10}},
+         "pictures/super-staff x3 Tokens/Tooltip/Incomplete, 🍳 x10 Tokens/Tooltip/Full"},
         {{{"UniqueHotelBanknotes", 2}, {"NoAds", 1}},
          "pictures/bank/no-ads Off , 💵 x2 AlternativeHotel/AlternativeHotel/Banknotes/Tooltip"},
         {{{"Unheard", 3}, {"CrystalCurrency", 0}}, ""},
@@ -45,6 +46,22 @@ TEST(Items, AreShownAsTheyWouldBeReceivedEachInItsOwnWords) {
     }
 }
 
+TEST(Items, StandAsALookOrdersThem) {
+    const ItemDataOrderer orderer{
+        .itemDataNameOrders = {{"Rocket", 3}}, .itemDataTypeOrders = {{"Boosters", 1}, {"Buffs", -1}}, .defaultOrder = 2};
+    std::vector<ItemVisualData> items;
+    for (auto [name, type] : {std::pair("Rocket", ItemIds::ItemType::Boosters),
+                              {"Coin", ItemIds::ItemType::Coins},
+                              {"Crystal", ItemIds::ItemType::Currencies},
+                              {"Staff", ItemIds::ItemType::Boosters},
+                              {"Lives", ItemIds::ItemType::Buffs}})
+        items.push_back({.ItemType = type, .ItemName = name});
+    orderer.OrderItemVisualsInPlace(items);
+    std::string order;
+    for (const ItemVisualData& item : items) order += item.ItemName + " ";
+    EXPECT_EQ(order, "Lives Staff Coin Crystal Rocket ");
+}
+
 /// As many as are in the last reward, each as large as there is room.
 TEST(Items, OfARewardStandInARow) {
     GameServices game;
@@ -52,7 +69,8 @@ TEST(Items, OfARewardStandInARow) {
     SimpleRewardWidget& row = *Templates::Make("widgets/offers/Default", game.Get<Scenes>().Stage()).Find<SimpleRewardWidget>(true);
     const std::pair<CashData, const char*> cases[] = {
         {{{"RocketBooster", 1}, {ItemIds::Crystals, 5}}, "x1:240 "},
-        {{{"RocketBooster", 2}, {"SuperStaffBooster", 3}, {"DjinnTonicBooster", 4}, {"DoubleIncomeBooster", 5}}, "x2:147 x3:147 x4:147 x5:147 "},
+        {{{"RocketBooster", 2}, {"SuperStaffBooster", 3}, {"DjinnTonicBooster", 4}, {"DoubleIncomeBooster", 5}},
+         "x2:147 x3:147 x4:147 x5:147 "},
         {{{"RocketBooster", 2}, {"SuperStaffBooster", 3}}, "x2:210 x3:210 "},
         {{{"AvatarLady", 1}}, "Face:240 "},
         {{{ItemIds::Crystals, 5}}, ""},

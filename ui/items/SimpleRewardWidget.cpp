@@ -10,7 +10,7 @@ namespace velmora {
 
 static const bool isKnown = (ComponentTypes::Add<SimpleRewardWidget>(), true);
 
-void SimpleRewardWidget::Describe(Fields& f) { f(FIELDS(samples, bigItems, big, shownElsewhere)); }
+void SimpleRewardWidget::Describe(Fields& f) { f(FIELDS(samples, bigItems, big, shownElsewhere, orderer)); }
 
 void SimpleRewardWidget::SetReward(const CashData& reward, std::string_view branch) {
     UICashDataProvider& visuals = Inject();
@@ -41,6 +41,7 @@ void SimpleRewardWidget::SetItemVisualData(std::vector<ItemVisualData> items) {
     for (const Ref<ItemWidgetBase>& old : std::exchange(widgets, {})) old->node->Destroy();
     for (const Ref<ItemWidgetBase>& sample : samples) sample->SetActive(false);
     SetActive(!items.empty());
+    orderer.OrderItemVisualsInPlace(items);
     TakeBigItems(items);
     if (samples.empty()) return;   // the template shows none
     for (const ItemVisualData& item : items) {

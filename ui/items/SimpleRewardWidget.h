@@ -1,4 +1,5 @@
 #pragma once
+#include "ui/items/ItemDataOrderer.h"
 #include "ui/items/ItemWidget.h"
 
 namespace velmora {
@@ -21,6 +22,7 @@ private:
     void TakeBigItems(std::vector<ItemVisualData>& items);
 
     std::vector<Ref<ItemWidgetBase>> samples, bigItems, widgets;
+    ItemDataOrderer orderer;   // an order of its own; else what is worth most comes first
     std::vector<std::string> big;
     std::vector<std::string> shownElsewhere;   // ids of items that the window shows itself
 };

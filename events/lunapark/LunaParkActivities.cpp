@@ -1,0 +1,63 @@
+#include "core/Installer.h"
+#include "core/SceneSingleton.h"
+#include "engine/object/Container.h"
+#include "events/lunapark/LunaParkLobbyWindow.h"
+#include "events/lunapark/LunaParkModel.h"
+#include "events/lunapark/LunaParkStartingTutorial.h"
+#include "events/lunapark/LunaParkWindows.h"
+#include "events/schedule/LeaveEventLobbyActivity.h"
+#include "ui/activities/ActivityGeneratorAggregator.h"
+
+namespace velmora {
+
+namespace {
+
+struct LunaParkAnnouncementWindowActivityGenerator : ActivityOf<LunaParkModel, AnnounceWindowActivity, LunaParkAnnouncementWindow> {};
+
+/// Tells how it ended, once the player has all that it owed him. Then the park makes room for the next one.
+class LunaParkEndWindowActivityGenerator : public LiveEventActivity {
+    LiveEvent& Event() const override { return *park; }
+    bool IsWanted() override { return windows.IsFree() && park->IsEndDue(); }
+    Task<> Show() override {
+        co_await ShowWindow();
+        if (park->IsEndDue()) park->HandleEndShown();
+    }
+    Task<> ShowWindow() override {
+        return park->IsMainRewardReceived() ? windows.ShowWindowCoroutine<LunaParkEndWinWindow>("lobby")
+                                            : windows.ShowWindowCoroutine<LunaParkEndLoseWindow>("lobby");
+    }
+    Lazy<LunaParkModel> park = Inject();
+};
+
+/// In the park: shows what has happened since the player was there.
+class LunaParkStartLobbyActivityGenerator : public LiveEventActivity {
+    LiveEvent& Event() const override { return *park; }
+    bool IsWanted() override { return windows.IsFree() && park->IsUIActive() && lobby && lobby->HasNews(); }
+    Task<> Show() override { return lobby->PlayStartAnimations(); }
+    Task<> ShowWindow() override { return {}; }
+
+    SceneSingleton<LunaParkLobbyWindow> lobby;
+    Lazy<LunaParkModel> park = Inject();
+};
+
+class LunaParkExitToCoreActivityGenerator : public LeaveEventLobbyActivity {
+    LiveEvent& Event() const override { return *park; }
+    Lazy<LunaParkModel> park = Inject();
+};
+
+const Installer installer("LunaParkActivitiesInstaller", [](Container& c) {
+    c.Single<LunaParkStartingTutorial>();
+    c.Single<LunaParkAnnouncementWindowActivityGenerator>();
+    c.Single<LunaParkEndWindowActivityGenerator>();
+    c.Single<LunaParkStartLobbyActivityGenerator>();
+    c.Single<LunaParkExitToCoreActivityGenerator>();
+});
+const LobbyGenerator announce("LunaParkAnnouncementWindowActivityGenerator",
+                              &LobbyGenerator::Service<LunaParkAnnouncementWindowActivityGenerator>);
+const LobbyGenerator end("LunaParkEndWindowActivityGenerator", &LobbyGenerator::Service<LunaParkEndWindowActivityGenerator>);
+const LobbyGenerator start("LunaParkStartLobbyActivityGenerator", &LobbyGenerator::Service<LunaParkStartLobbyActivityGenerator>);
+const LobbyGenerator leave("LunaParkExitToCoreActivityGenerator", &LobbyGenerator::Service<LunaParkExitToCoreActivityGenerator>);
+
+}
+
+}

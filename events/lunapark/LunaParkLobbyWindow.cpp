@@ -1,0 +1,98 @@
+#include "events/lunapark/LunaParkLobbyWindow.h"
+#include "core/time/Ticker.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/ComponentTypes.h"
+#include "events/lunapark/LunaParkMapController.h"
+#include "events/lunapark/LunaParkModel.h"
+#include "events/lunapark/LunaParkStartingTutorial.h"
+#include "meta/rewards/GivingOutAwardsController.h"
+#include "meta/rewards/RewardedMilestonesProgressBarView.h"
+#include "ui/lobby/EventLobby.h"
+#include "ui/widgets/PrettyTimer.h"
+#include <algorithm>
+
+namespace velmora {
+
+static const bool isKnown = (ComponentTypes::Add<LunaParkLobbyWindow>(), true);
+
+void LunaParkLobbyWindow::Describe(Fields& f) { f(FIELDS(map, milestonesBar, timer, exitButton)); }
+
+void LunaParkLobbyWindow::OnCreate() { Listen<&LunaParkLobbyWindow::OnExitPressed>(exitButton->OnClick); }
+
+void LunaParkLobbyWindow::OnEnable() {
+    Ticker& ticker = Inject();
+    Listen<&LunaParkLobbyWindow::Refresh>(ticker.OnOneSecondTickUnscaled);
+    if (park.IsActive()) Show();
+    Refresh();
+}
+
+void LunaParkLobbyWindow::Refresh() { timer->Set(std::max(park.EventEndTimeSpan(), TimeSpan())); }
+
+/// As the player last saw it.
+void LunaParkLobbyWindow::Show() {
+    if (park.Marks().empty()) return;
+    map->Show(std::clamp(seen.Data().milestoneBarLastShownPinNumber, 0, park.RoadEnd()));
+    ShowMilestones();
+}
+
+void LunaParkLobbyWindow::ShowMilestones() {
+    std::vector<RewardMilestone> chests;
+    for (const EventMilestone& milestone : park.Milestones())
+        if (const int mark = milestone.lastMark; mark != park.RoadEnd() - 1)   // the road's end stands for the last one
+            chests.push_back({float(mark), park.IsReceived(mark), "LunaPark/Milestone/Tooltip", {}, park.Marks()[mark].reward});
+    milestonesBar->RefreshView(std::move(chests), float(park.RoadEnd()), float(seen.Data().milestoneBarLastShownPinNumber));
+}
+
+bool LunaParkLobbyWindow::HasNews() const {
+    return map->IsShown() && (seen.Data().milestoneBarLastShownPinNumber != park.CurrentPin() || park.HasAvailableRewards() ||
+                              park.hasBraked || tutorial.IsDue() || (park.IsBonusActivated() && !seen.Data().isShowedAnimChangeCar));
+}
+
+Task<> LunaParkLobbyWindow::PlayStartAnimations() {
+    co_await map->UpdateCarView();
+    if (tutorial.IsDue()) co_await tutorial.Show(this);
+    if (std::exchange(park.hasBraked, false)) co_await map->PlayCarStopRollbackAnimation();
+    if (const int waiting = park.LastWaitingPin(); waiting >= 0) {
+        co_await Drive(std::max(waiting, seen.Data().milestoneBarLastShownPinNumber));
+        co_await GiveRewards(0, waiting);
+    }
+    co_await Drive(park.CurrentPin());
+    if (!park.IsAvailableToReceive(park.RoadEnd())) co_return;
+    co_await Drive(park.RoadEnd());
+    co_await GiveRewards(park.RoadEnd(), park.RoadEnd());
+    eventLobby.ExitToCore();
+}
+
+Task<> LunaParkLobbyWindow::Drive(int pin) {
+    if (pin < 0 || pin == seen.Data().milestoneBarLastShownPinNumber) co_return;
+    Run(milestonesBar->ShowProgressChange(float(pin), [](int) { return Task<>(); }));
+    co_await map->MoveCarAsync(pin);
+    seen.Set(&LunaParkPersistentData::milestoneBarLastShownPinNumber, pin);
+}
+
+/// They are the player's before they show, all together in the finest of their boxes.
+Task<> LunaParkLobbyWindow::GiveRewards(int first, int last) {
+    CashData sum;
+    std::string box = "pictures/lunapark/present";
+    std::vector<Task<>> opening;
+    for (int mark = first; mark <= last; ++mark) {
+        const CashData reward = park.IsAvailableToReceive(mark) ? park.RewardOf(mark) : CashData();
+        if (reward.IsEmpty() || !park.Receive(mark)) continue;
+        sum.Add(reward);
+        if (mark == park.RoadEnd()) box = "pictures/lunapark/bear";
+        else if (mark == park.LastPin(mark)) box = "pictures/lunapark/chest";
+        opening.push_back(map->GetPinUI(mark).AnimReceiveRewardsAsync());
+    }
+    for (const Task<>& each : opening) co_await each;
+    if (!sum.IsEmpty()) {
+        RewardDisplayingModel window = park.Present(std::move(sum));
+        window.ChestPicture = box;
+        co_await awards.GivingOutAwardAsync(std::move(window));
+    }
+    ShowMilestones();
+}
+
+void LunaParkLobbyWindow::OnExitPressed() { eventLobby.ExitToCore(); }
+
+}

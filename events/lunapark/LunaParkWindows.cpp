@@ -1,0 +1,30 @@
+#include "events/lunapark/LunaParkWindows.h"
+#include "engine/record/Fields.h"
+#include "events/lunapark/LunaParkModel.h"
+#include "ui/lobby/EventLobby.h"
+#include "ui/widgets/PrettyTimer.h"
+#include "ui/windows/WindowClass.h"
+
+namespace velmora {
+
+static const WindowClass<LunaParkAnnouncementWindow> announcement(WindowType::LunaParkAnnouncementWindow);
+static const WindowClass<LunaParkEndWinWindow> win(WindowType::LunaParkEndWinWindow);
+static const WindowClass<LunaParkEndLoseWindow> lose(WindowType::LunaParkEndLoseWindow);
+static const WindowClass<LunaParkRulesWindow> rules(WindowType::LunaParkRulesWindow);
+
+void LunaParkAnnouncementWindow::Describe(Fields& f) {
+    AgreeWindowBase::Describe(f);
+    f(FIELDS(timer));
+}
+
+void LunaParkAnnouncementWindow::OnEnable() {
+    AgreeWindowBase::OnEnable();
+    timer->Set(park.EventEndTimeSpan());
+}
+
+void LunaParkAnnouncementWindow::OnAgreeButtonClick() {
+    AgreeWindowBase::OnAgreeButtonClick();
+    eventLobby.Enter(MainMenuType::LunaPark);
+}
+
+}

@@ -1,0 +1,16 @@
+#include "events/schedule/LeaveEventLobbyActivity.h"
+#include "hotels/tour/HotelTourFacade.h"
+#include "ui/lobby/EventLobby.h"
+
+namespace velmora {
+
+bool LeaveEventLobbyActivity::IsWanted() {
+    return windows.IsFree() && (tours.HasWaitingPresents() || (Event().IsInitialized() && !Event().IsActive()));
+}
+
+Task<> LeaveEventLobbyActivity::Show() {
+    eventLobby->ExitToCore();
+    co_await NextFrame();
+}
+
+}
