@@ -38,6 +38,8 @@ void Embark() {
                 break;
             }
     race.StartNextSprint();
+    TreasureRacePersistentDataProvider& seen = Inject();
+    seen.Set(&TreasureRacePersistentData::isMapFirstAnimShowed, true);   // which no button disturbs
 }
 const PreparedSample<TreasureRaceStartWindow> begun("", &Embark);
 const PreparedSample<TreasureRaceMapWindow> chart("", &Embark);
