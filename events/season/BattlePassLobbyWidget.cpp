@@ -52,6 +52,7 @@ void BattlePassLobbyWidget::OnEnable() {
     currencyIncome->SetActive(false);
     Listen<&BattlePassLobbyWidget::OnChanged>(season.OnPassChanged);
     LobbyButton::OnEnable();
+    Run(Invite());
 }
 
 Task<> BattlePassLobbyWidget::Answer() {
@@ -66,13 +67,18 @@ bool BattlePassLobbyWidget::HasNews() {
     const int waiting = season.Count(PassState::Ready) + season.Count(PassState::NeedsAd);
     pendingRewardsCountText->SetText(std::to_string(waiting));
     effectAvailableRewards->SetActive(waiting > 0);
-    if (windows.IsFree() && !activities.IsActivityRunning() && invitation.IsWanted()) Invite();
     return waiting > 0;
 }
 
-void BattlePassLobbyWidget::Invite() {
-    invitation.OnShown();
-    tooltip->ShowTooltip();
+/// Whoever comes to the lobby looks around first, and sees what else there is.
+Task<> BattlePassLobbyWidget::Invite() {
+    for (int quietSeconds = 0;; co_await RealSeconds(1)) {
+        const bool isQuiet = windows.IsFree() && !activities.IsActivityRunning() && invitation.IsWanted();
+        quietSeconds = isQuiet ? quietSeconds + 1 : 0;
+        if (quietSeconds < 3) continue;
+        invitation.OnShown();
+        tooltip->ShowTooltip();
+    }
 }
 
 void BattlePassLobbyWidget::NoteScore() { seen.Set(&BattlePassPersistentData::lobbyWidgetLastScore, season.Score()); }

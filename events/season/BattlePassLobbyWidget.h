@@ -53,7 +53,7 @@ private:
     Task<> Answer() override;
     bool HasNews() override;
     void OnChanged() { RefreshDot(); }
-    void Invite();
+    Task<> Invite();
     void NoteScore();
 
     Ref<Image> emblem;

@@ -21,6 +21,7 @@
 #include "state/wallet/LivesController.h"
 #include "tests/StartedGame.h"
 #include "ui/lobby/AdditionalWindow.h"
+#include "ui/tooltips/TooltipBase.h"
 #include "ui/widgets/ResourceFlyingController.h"
 #include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
@@ -230,6 +231,8 @@ struct SeasonInTheLobby : EarlySeason, StartedGame {
 };
 
 TEST_F(SeasonInTheLobby, CountsWhatFliesInAndPaysAtItsEndWhateverBecomesOfTheWindow) {
+    Frames(3);
+    EXPECT_FALSE(scenes.Kept().FindAll<TooltipBase>(false).empty()) << "the first present waits";
     WalletController& wallet = game.Get<WalletController>();
     wallet.Payroll({{ItemIds::BattlePassScorePoints, 30}}, {"ads", "flying_ad"});
     EXPECT_TRUE(game.Get<ResourceFlyingController>().Launch(ItemIds::BattlePassScorePoints, 30, {900, 500}));
