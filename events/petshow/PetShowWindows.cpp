@@ -1,6 +1,7 @@
 #include "events/petshow/PetShowWindows.h"
 #include "core/events/StateEvents.h"
 #include "core/sound/Sound.h"
+#include "engine/AtEnd.h"
 #include "engine/Random.h"
 #include "engine/animator/Animator.h"
 #include "engine/record/Fields.h"
@@ -139,6 +140,12 @@ void PetShowMainWindow::OnEnable() {
     Run(Follow());
 }
 
+/// While they run the back key leads nowhere either.
+std::function<void()> PetShowMainWindow::CreateCommand() {
+    if (isAtRest) return RedirectToPlayWindow::CreateCommand();
+    return [] {};
+}
+
 Ref<PetShowPlayerProgressView> PetShowMainWindow::LaneOf(int playerId) const {
     const auto all = lanes.Active();
     return *std::ranges::find_if(all, [&](const auto& one) { return one->PlayerId() == playerId; });
@@ -169,6 +176,8 @@ void PetShowMainWindow::ReplaceRewards(bool isFast) {
 Task<> PetShowMainWindow::Follow() {
     if (show.Sprint()->HasNews()) {
         InterfaceBlocker blocker;
+        isAtRest = false;
+        AtEnd rests([this] { isAtRest = true; });
         co_await Until([this] { return IsShown(); });
         co_await RealSeconds(0.5f);
         co_await MovePlayers();

@@ -124,4 +124,56 @@ TEST_F(PetShow, LetsTheChosenPetRunFromRaceToRace) {
     EXPECT_GT(Crystals(), before);
 }
 
+TEST(PetShowAcrossStarts, OpponentsGoOnMeanwhileAndPrizesArePaidOnce) {
+    TemporaryFolder folder;
+    Folders::SetPersistent(folder / "");
+    Clock::SetUtcNow(DateTime(2027, 1, 8, 12));
+    const LevelInfo level{.LevelId = "0-2-002"};
+    const CashData reward;
+    const auto win = [&] {
+        EventManager::Fire(Level_Started{level, LevelId(0, 2, 2)});
+        EventManager::Fire(Level_End{.Win = true, .LevelInfo = level, .WinReward = reward});
+    };
+    const auto places = [](OneStart& game) {
+        std::string levels;
+        const std::optional<Race> race = game.Get<PetShowController>().Sprint();
+        for (const Racer& racer : race->Racers()) levels += Format("{0} ", racer.level);
+        return levels;
+    };
+    {
+        OneStart game;
+        game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 2, 2});
+        game.Get<Pets>().SetUnlocked(true);
+        EventManager::Fire(State_AppFocus{true});
+        PetShowController& show = game.Get<PetShowController>();
+        EXPECT_FALSE(show.SelectPet("PetCat")) << "that isn't his";
+        game.Get<Pets>().SetPetReceived("PetCat");
+        ASSERT_TRUE(show.SelectPet("PetCat"));
+        win();
+        EXPECT_EQ(places(game), "1 2 1 0 0 ");
+        EventManager::Fire(State_AppPause{true});
+    }
+    Clock::SetUtcNow(DateTime(2027, 1, 9, 1));
+    int crystals = 0;
+    {
+        OneStart game;
+        EXPECT_EQ(places(game), "1 2 1 2 0 ") << "one of them runs at night";
+        for (int i = 0; i < 4; ++i) win();
+        EXPECT_EQ(game.Get<PetShowController>().SprintState(), SprintState::Win);
+        crystals = game.Crystals();
+    }
+    Clock::SetUtcNow(DateTime(2027, 1, 11, 12));   // the show ended meanwhile
+    for (int start = 0; start < 2; ++start) {
+        OneStart game;
+        PetShowController& show = game.Get<PetShowController>();
+        if (start == 0) show.CompleteSprint();
+        show.CompleteEvent();
+        EXPECT_EQ(game.Crystals(), crystals + 3);
+    }
+    Clock::SetUtcNow(DateTime(2027, 2, 5));
+    OneStart game;
+    EXPECT_FALSE(game.Get<PetShowController>().HasEntered());
+    EXPECT_TRUE(game.Get<PetShowController>().CanStartNextSprint());
+}
+
 }
