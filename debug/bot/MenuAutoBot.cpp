@@ -44,6 +44,7 @@ static constexpr WindowAnswer answers[] = {
     {WindowType::QuitGameWindow, {"returnButton"}},
     {WindowType::SuperHardLevelDeclineWindow, {"stayButton"}},
     {WindowType::WinStreakCakeApplyRewardWindow, {"takeButton"}},
+    {WindowType::LunaParkAnnouncementWindow, {"startButton"}},
     {WindowType::WinStreakCakeMainWindow, {"HideButton"}},
     {WindowType::WinWindow, {"continueButton"}},
 };
