@@ -4,6 +4,7 @@
 #include "core/events/StateEvents.h"
 #include "engine/draw/Screen.h"
 #include "engine/ui/Pointer.h"
+#include "engine/ui/Text.h"
 #include "events/petshow/PetShowWindows.h"
 #include "hotels/map/HotelMapsSaveProvider.h"
 #include "messages/PetShowData.h"
@@ -85,6 +86,14 @@ struct PetShow : QuietLobby, StartedGame {
         return true;
     }
 
+    /// Somewhere on the screen, within some seconds.
+    bool IsSaid(std::string_view words) {
+        for (double last = Clock::RealNow() + 10; Clock::RealNow() < last; Frames(0.1))
+            for (const Ref<Text>& text : scenes.Stage().FindAll<Text>(false))
+                if (text->GetText() == words) return true;
+        return false;
+    }
+
     LevelInfo level;
     PetShowController& show = game.Get<PetShowController>();
     WindowManager& windows = game.Get<WindowManager>();
@@ -102,9 +111,11 @@ TEST_F(PetShow, LetsTheChosenPetRunFromRaceToRace) {
     Shoot("begin");
     windows.HideAllWindows();
     const int before = Crystals();
-    for (int i = 0; i < 3; ++i) Play(true);
-    Frames(1.5);
+    Play(true);
+    EXPECT_TRUE(IsSaid("We were overtaken!"));
+    Frames(0.5);
     Shoot("tile");
+    for (int i = 0; i < 2; ++i) Play(true);
     windows.ShowWindow<PetShowMainWindow>("test");
     Frames(1.6);
     Shoot("run");
