@@ -1,6 +1,8 @@
 #include "app/Game.h"
 #include "core/analytics/AnalyticsController.h"
 #include "core/debug/ConcentratedDevelopment.h"
+#include "core/logging/AnrCachedLogsPlatform.h"
+#include "core/logging/AnrCatcher.h"
 #include "core/logging/CrashReportsLoggerComposite.h"
 #include "core/logging/LogsController.h"
 #include "core/sound/SoundManager.h"
@@ -80,11 +82,15 @@ Game::Game(const Options& given) : options(given) {
         device.DeviceArea = {covered.x, 0, size.x - 2 * covered.x, size.y};   // as phones tell it: both sides alike
         device.Orientation = ScreenOrientation::LandscapeLeft;
     }
-    container.Get<LogsController>();   // these four hear all from the first moment on
+    container.Get<LogsController>();   // these five hear all from the first moment on
+    container.Get<AnrCachedLogsPlatform>();
     container.Get<CrashReportsLoggerComposite>();
     container.Get<AnalyticsController>().SetUserPropertyForCrashReports("GraphicsDevice", screen->GraphicsDevice());
     container.Get<SoundManager>();
-    if (!options.isHeadless) container.Get<Audio>().Open();
+    if (!options.isHeadless) {
+        container.Get<Audio>().Open();
+        container.Get<AnrCatcher>().EnableAnrWatchDog();
+    }
     container.Get<ConcentratedDevelopment>().IsWatched = !options.isHeadless && !options.isBot && options.level.IsUnknown();
     scenes = &container.Get<Scenes>();
     application = &container.Get<ApplicationDisabler>();
