@@ -7,7 +7,8 @@
 #include "engine/ui/Text.h"
 #include "events/petshow/PetShowWindows.h"
 #include "hotels/map/HotelMapsSaveProvider.h"
-#include "messages/PetShowData.h"
+#include "level/goals/ObjectivesController.h"
+#include "level/session/LevelController.h"
 #include "people/pets/Pets.h"
 #include "state/objectives/LevelInfo.h"
 #include "state/progress/IProgressControllerFacade.h"
@@ -49,8 +50,8 @@ const PreparedSample<PetShowRulesWindow> rules("", [] { BeginShow(false); });
 /// Nobody else wants anything in the lobby.
 struct QuietLobby {
     QuietLobby() {
-        LobbyGenerator::tested = {"ShowPetShowLobbyWidgetAnimationSequence", "PetShowOpenEnterWindowActivity", "PetShowOpenMainWindowActivity",
-                                  "PetShowEndSprintActivity", "LevelStarter"};
+        LobbyGenerator::tested = {"ShowPetShowLobbyWidgetAnimationSequence", "PetShowOpenEnterWindowActivity",
+                                  "PetShowOpenMainWindowActivity", "PetShowEndSprintActivity", "LevelStarter"};
     }
     ~QuietLobby() { LobbyGenerator::tested.clear(); }
 };
@@ -78,7 +79,8 @@ struct PetShow : QuietLobby, StartedGame {
     void Shoot(const std::string& name) {
         if (const char* folder = std::getenv("SHOTS"))
             for (Vec2 size : {Vec2{1280, 720}, Vec2{1024, 768}})
-                Screen(false, int(size.x), int(size.y)).SaveScreenshot(scenes.Stage(), Format("{0}/pets-{1}-{2}.png", folder, name, size.x));
+                Screen(false, int(size.x), int(size.y))
+                    .SaveScreenshot(scenes.Stage(), Format("{0}/pets-{1}-{2}.png", folder, name, size.x));
     }
     bool WaitFor(WindowType window, double seconds = 25) {
         for (double last = Clock::RealNow() + seconds; !windows.IsWindowOpenedAndShown(window); Frames(0.25))
@@ -133,6 +135,22 @@ TEST_F(PetShow, LetsTheChosenPetRunFromRaceToRace) {
     Frames(1);
     Shoot("podium");
     EXPECT_GT(Crystals(), before);
+}
+
+TEST_F(PetShow, TellsWhoGivesUpWhoWouldRunOn) {
+    ASSERT_TRUE(show.SelectPet("PetCorgi"));
+    LoadScene("Alpenglow");
+    windows.HideAllWindows();
+    hotel->StartLevel();
+    while (!LevelController::IsPlayingToGame()) Frames(1);
+    game.Get<ObjectivesController>().TimeObjective.EndNow();
+    Frames(1);
+    windows.HideAllWindows();   // the one that tells why
+    Frames(3);
+    EXPECT_TRUE(TapByName(scenes.Stage(), "HideButton"));
+    EXPECT_TRUE(IsSaid("Your pet would love to take its next step!"));
+    Frames(1);
+    Shoot("second-chance");
 }
 
 TEST(PetShowAcrossStarts, OpponentsGoOnMeanwhileAndPrizesArePaidOnce) {
