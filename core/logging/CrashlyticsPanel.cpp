@@ -1,4 +1,5 @@
 #include "core/debug/DebugPage.h"
+#include "core/logging/AnrCatcher.h"
 #include "core/logging/ICrashReportsLogger.h"
 #include "core/logging/LogsController.h"
 #include "engine/Log.h"
@@ -35,6 +36,10 @@ class CrashlyticsPanel : public DebugPage {
             sent = "Exception thrown: Hello exception!";
             Throw();
         });
+        rows.Button("Stand still", [this] {
+            sent = "Stood still: the next start reports it";
+            watchdog.CauseAnr();
+        });
     }
     /// Nobody awaits it, so it fails as any forgotten task does.
     Task<> Throw() {
@@ -44,6 +49,7 @@ class CrashlyticsPanel : public DebugPage {
 
     std::string sent;
     ICrashReportsLogger& reports = Inject();
+    AnrCatcher& watchdog = Inject();
 };
 
 /// What is logged, and where.

@@ -175,7 +175,15 @@ void Canvas::Put(const Texture& texture, Rect place, float margin, Color tint, F
     Rect bounds = stroke.place;
     if (stroke.turn != 0) bounds = Transform::Of({}, {1, 1}, stroke.turn, bounds.Centre()).Bounds(bounds);
     stroke.bounds = bounds.Grown(1).Within(layer.clip);
+    if (texture.isOpaque && HidesAll(stroke)) strokes.clear();
     if (stroke.bounds.w > 0 && stroke.bounds.h > 0) strokes.push_back(stroke);
+}
+
+/// A whole scene may stand behind another one.
+bool Canvas::HidesAll(const Stroke& stroke) const {
+    const Rect screen = layers.front().clip, seen = stroke.place.Within(stroke.clip);
+    return stroke.turn == 0 && stroke.around == 1 && stroke.tint.a == 255 && !stroke.isLight && seen.Within(screen) == screen &&
+           std::ranges::all_of(layers, [](const Layer& layer) { return layer.group == noGroup; });
 }
 
 void Canvas::Panel(Rect place, std::string_view name, float radius, Fill fill) {
@@ -220,6 +228,26 @@ void Canvas::Shape(Rect place, float radius, Color top, Color bottom) {
         return painting;
     };
     Put(Find(KeyOf('f', "", place.w, place.h, radius, top, bottom), place, paint).texture, place, 0);
+}
+
+/// Then lines that go on from each other are moved alike when they are put on whole pixels.
+static Rect OnPixelsOf(float scale, Rect place) {
+    const float left = std::floor(place.x * scale) / scale, top = std::floor(place.y * scale) / scale;
+    return {left, top, std::ceil((place.x + place.w) * scale) / scale - left, std::ceil((place.y + place.h) * scale) / scale - top};
+}
+
+void Canvas::Line(Vec2 move, const std::vector<Vec2>& line, float width, Color color) {
+    const Outline outline = Outline::Band(line, width);
+    const Rect around = OnPixelsOf(layers.back().scale, outline.Bounds());
+    const Rect place{move.x + around.x, move.y + around.y, around.w, around.h};
+    if (!Shows(place)) return;
+    const std::string_view points(reinterpret_cast<const char*>(line.data()), line.size() * sizeof(Vec2));
+    auto paint = [&](float scale) {
+        Painting painting(PixelsOf(place.w, scale), PixelsOf(place.h, scale));
+        painting.Fill(outline.Moved(Transform::Of(Vec2{-around.x, -around.y} * scale, {scale, scale}, 0, {})), {{color}});
+        return painting;
+    };
+    Put(Find(KeyOf('l', points, width, color), place, paint).texture, place, 0);
 }
 
 void Canvas::Draw(Node& root) { Painter(*this).Draw(root); }

@@ -19,7 +19,7 @@ struct Stroke {
     float turn = 0;
     bool isMirrored = false;
     bool isLight = false;   // makes what is below brighter
-    float around = 1;   // the share that shows, like a clock's hand
+    float around = 1;       // the share that shows, like a clock's hand
     Color tint;
     Rect clip, bounds;   // where it shows at most
 
@@ -51,6 +51,8 @@ public:
     /// Text with markup, centred in the place, broken into lines where it is too narrow. The edge surrounds the letters.
     void Text(Rect place, std::string_view text, float fontSize, Color ink, Color edge = {0, 0, 0, 0});
     void Shape(Rect place, float radius, Color top, Color bottom);
+    /// A thick line, moved to its place.
+    void Line(Vec2 move, const std::vector<Vec2>& line, float width, Color color);
 
     /// Draws a node with all below it.
     void Draw(Node& root);
@@ -76,6 +78,7 @@ private:
     std::size_t BeginGroup();
     /// `margin`: how far the texture reaches over the place, in pixels.
     void Put(const Texture& texture, Rect place, float margin, Color tint = {}, Fill fill = {});
+    bool HidesAll(const Stroke& stroke) const;
     struct Painted {
         const Texture& texture;
         float scale;

@@ -6,6 +6,7 @@
 #include "engine/draw/StrokePlayer.h"
 #include "engine/draw/Textures.h"
 #include "engine/draw/WarpText.h"
+#include "engine/draw/Way.h"
 #include "engine/file/Folders.h"
 #include "engine/file/TemporaryAssets.h"
 #include "engine/object/Component.h"
@@ -92,6 +93,36 @@ TEST_F(CanvasTest, LaterSiblingsStandAboveAndFloatingOnesAboveAll) {
     See();
     ExpectNear(At(125, 50), green, "lifted by its order");
     ExpectNear(At(75, 50), red, "floating ones have an order of their own");
+}
+
+TEST_F(CanvasTest, LeavesOutWhatStandsBehindAWholeScreen) {
+    const Rect whole{0, 0, width, height};
+    for (auto [place, alpha, strokes] : {std::tuple(whole, 1.f, 1u), {whole, 0.5f, 3u}, {{0, 0, width - 1, height}, 1.f, 2u}}) {
+        Canvas canvas(*textures, {width, height}, 1);
+        canvas.Shape({10, 10, 50, 50}, 0, red, red);
+        canvas.Push({}, {1, 1}, 0, {}, alpha);
+        canvas.Shape(place, 0, green, green);
+        canvas.Pop();
+        EXPECT_EQ(canvas.Strokes().size(), strokes);
+    }
+}
+
+TEST_F(CanvasTest, DrawsThickLines) {
+    See([](Canvas& canvas) { canvas.Line({100, 0}, {{0, 50}, {100, 50}, {200, 150}}, 20, red); });
+    for (Vec2 at : {Vec2{110, 42}, {110, 58}, {250, 100}}) ExpectNear(At(int(at.x), int(at.y)), red, "on it");
+    for (Vec2 at : {Vec2{110, 38}, {110, 62}, {230, 110}, {95, 50}}) ExpectNear(At(int(at.x), int(at.y)), {0, 0, 0}, "beside it");
+}
+
+TEST(Way, GoesThroughItsPointsAndIsToldByLength) {
+    const Way way({{0, 0}, {100, 0}, {200, 100}, {300, 100}});
+    EXPECT_EQ(way.At(way.DistanceOf(2)), (Vec2{200, 100}));
+    EXPECT_EQ(way.At(-5), (Vec2{0, 0}));
+    EXPECT_EQ(way.At(way.Length() + 5), (Vec2{300, 100}));
+    EXPECT_GT(way.TurnAt(way.Length() / 2), 40);
+    for (float at = 0; at + 20 < way.Length(); at += 20) {
+        const Vec2 stride = way.At(at + 20) - way.At(at);
+        EXPECT_NEAR(std::hypot(stride.x, stride.y), 20, 0.5) << at;
+    }
 }
 
 TEST_F(CanvasTest, PicturesFillUpFromEachSideInTheirInk) {

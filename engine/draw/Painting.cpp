@@ -270,6 +270,17 @@ Outline Outline::Blob(const std::vector<Vec2>& points) {
     return Polygon(std::move(curve));
 }
 
+Outline Outline::Band(const std::vector<Vec2>& line, float width) {
+    std::vector<Vec2> around(line.size() * 2);
+    for (std::size_t i = 0; i < line.size(); ++i) {
+        const Vec2 way = line[std::min(i + 1, line.size() - 1)] - line[i > 0 ? i - 1 : 0];
+        const Vec2 aside = Vec2{-way.y, way.x} * (width / 2 / std::max(std::hypot(way.x, way.y), 0.001f));
+        around[i] = line[i] + aside;
+        around[around.size() - 1 - i] = line[i] - aside;
+    }
+    return Polygon(std::move(around));
+}
+
 Outline Outline::operator-(const Outline& hole) const {
     Outline rest = *this;
     for (std::vector<Vec2> line : hole.lines) {

@@ -16,6 +16,8 @@ public:
     static Outline Polygon(std::vector<Vec2> points);
     /// Goes through the points in a curve.
     static Outline Blob(const std::vector<Vec2>& points);
+    /// Goes along both sides of a line.
+    static Outline Band(const std::vector<Vec2>& line, float width);
 
     /// What the other leaves of this one.
     Outline operator-(const Outline& hole) const;

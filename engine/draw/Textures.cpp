@@ -2,12 +2,13 @@
 
 namespace velmora {
 
-Texture::Texture(SDL_Renderer* renderer, const Painting& painting) : width(painting.width), height(painting.height) {
+Texture::Texture(SDL_Renderer* renderer, const Painting& painting)
+    : width(painting.width), height(painting.height), isOpaque(painting.IsOpaque()) {
     if (width == 0 || height == 0) return;
     handle = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, width, height);
     if (!handle) return;
     SDL_UpdateTexture(handle, nullptr, painting.Straight().data(), width * 4);
-    SDL_SetTextureBlendMode(handle, painting.IsOpaque() ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
+    SDL_SetTextureBlendMode(handle, isOpaque ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
     SDL_SetTextureScaleMode(handle, SDL_ScaleModeLinear);
 }
 

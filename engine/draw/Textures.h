@@ -10,13 +10,15 @@ namespace velmora {
 /// A painting on the graphics device.
 struct Texture {
     Texture(SDL_Renderer* renderer, const Painting& painting);
-    Texture(Texture&& other) noexcept : handle(std::exchange(other.handle, nullptr)), width(other.width), height(other.height) {}
+    Texture(Texture&& other) noexcept
+        : handle(std::exchange(other.handle, nullptr)), width(other.width), height(other.height), isOpaque(other.isOpaque) {}
     ~Texture() {
         if (handle) SDL_DestroyTexture(handle);
     }
 
     SDL_Texture* handle = nullptr;
     int width, height;
+    bool isOpaque;
 };
 
 /// All paintings that were drawn lately, and the device that shows them.

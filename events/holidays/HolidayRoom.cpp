@@ -151,7 +151,12 @@ void HolidayRoomSceneManager::OnStart() {
     SetRoomState();
     SetupProgress();
     RefreshMarket();
+    Run(WatchTime());
     Run(Stay());
+}
+
+Task<> HolidayRoomSceneManager::WatchTime() {
+    for (;; co_await RealSeconds(1)) timer->Set(holidays.EventEndTimeSpan());
 }
 
 void HolidayRoomSceneManager::Leave() {
@@ -186,7 +191,6 @@ void HolidayRoomSceneManager::SetupProgress() {
         presents.push_back({float(each.UpgradePoints), each.UpgradePoints <= points, "Holidays/Present", {{"COUNT", each.UpgradePoints}}});
     const float total = presents.empty() ? 1 : presents.back().targetScore;
     bar->RefreshView(std::move(presents), total, float(points));
-    timer->Set(holidays.EventEndTimeSpan());
 }
 
 void HolidayRoomSceneManager::RefreshMarket() { marketButton->SetActive(holidays.IsMarketOpen()); }

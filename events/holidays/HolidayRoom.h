@@ -122,6 +122,7 @@ protected:
 
 private:
     Task<> Stay();
+    Task<> WatchTime();
     Task<> Teach();
     Task<> ShowProgress();
     Task<> GivePresents();

@@ -18,24 +18,35 @@ namespace velmora {
 static const bool areKnown = (ComponentTypes::Add<LunaParkRoad, PinUI, RoadCar, LunaParkMapController>(), true);
 
 static constexpr float FirstPin = 0.1f, LastPin = 0.86f;   // on their stretch
-static constexpr float FinalPin = 0.62f;
-static constexpr float Speed = 420;    // of the car, after it has set off
-static constexpr float Depth = 0.7f;   // how far the distance moves with the park
+static constexpr float FinalPin = 0.46f;
+static constexpr float Speed = 420;              // of the car, after it has set off
+static constexpr float Piece = 480, Step = 12;   // of the road
+static constexpr float Depth = 0.7f;             // how far the distance moves with the park
 
 // The road
 
+void LunaParkRoad::Lay(Way newWay) {
+    way = std::move(newWay);
+    for (float from = 0; from < way.Length(); from += Piece) {
+        std::vector<Vec2>& piece = pieces.emplace_back();
+        for (float at = from; at <= from + Piece + Step; at += Step) piece.push_back(way.At(at));   // one over the next
+    }
+}
+
 void LunaParkRoad::OnDraw(Canvas& canvas) {
     const Vec2 origin{node->rect.x, node->rect.y};
-    const auto lay = [&](float step, std::string_view picture, Vec2 size, Vec2 aside, Color tint = {}) {
+    const auto pave = [&](float width, Color color, float below = 0) {
+        for (const std::vector<Vec2>& piece : pieces) canvas.Line(origin + Vec2{0, below}, piece, width, color);
+    };
+    pave(114, {90, 50, 110}, 15);
+    pave(114, {255, 226, 160});
+    pave(96, {216, 128, 132});
+    const auto lay = [&](float step, std::string_view picture, Vec2 size, Vec2 aside) {
         for (float at = 0; at <= way.Length(); at += step) {
             const Vec2 middle = origin + way.At(at) + aside;
-            const Rect place{middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y};
-            if (canvas.Shows(place)) canvas.Sprite(place, picture, tint);
+            canvas.Sprite({middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y}, picture);
         }
     };
-    lay(24, "pictures/lunapark/paving", {186, 114}, {0, 12}, {90, 50, 110});
-    lay(24, "pictures/lunapark/paving", {186, 108}, {0, 0}, {255, 226, 160});
-    lay(24, "pictures/lunapark/paving", {162, 84}, {0, 0}, {216, 128, 132});
     lay(96, "pictures/lunapark/dash", {42, 9}, {0, 3});
     lay(72, "pictures/lunapark/bulb", {48, 48}, {0, -51});
     lay(72, "pictures/lunapark/bulb", {48, 48}, {36, 51});
@@ -54,6 +65,7 @@ void PinUI::SetModel(int itsMark) {
 }
 
 void PinUI::UpdateBoxReward() {
+    if (mark > park.RoadEnd()) return;   // the park has closed meanwhile
     rewardContainer->SetActive(!park.Marks()[mark].reward.IsEmpty() && !park.IsReceived(mark));
     reached->SetActive(park.IsReached(mark));
 }
@@ -133,9 +145,9 @@ void LunaParkMapController::LayRoad() {
         for (std::size_t at = 0; at + 1 < stretch.way.size(); at += 2) through.push_back({left + stretch.way[at], stretch.way[at + 1]});
         left += stretch.width;
     }
-    road->way = Way(through);
-    for (int first : begins) seams.push_back(road->way.DistanceOf(first));
-    seams.push_back(road->way.Length());
+    road->Lay(Way(through));
+    for (int first : begins) seams.push_back(road->Course().DistanceOf(first));
+    seams.push_back(road->Course().Length());
 }
 
 /// At equal distances from gate to gate.
@@ -147,7 +159,7 @@ void LunaParkMapController::PlacePins() {
         const float share = isEnd ? FinalPin : std::lerp(FirstPin, LastPin, float(number) / float(model.PinInMilestone(last)));
         places.push_back(std::lerp(seams[milestone], seams[milestone + 1], share));
         PinUI& pin = Templates::Copy(isEnd ? *finalPin : number == 0 ? *startPin : mark == last ? *lastPin : *commonPin, *road->node);
-        pin.node->position = road->way.At(places.back());
+        pin.node->position = road->Course().At(places.back());
         pin.SetModel(mark);
         pin.SetActive(true);
         pins.push_back(&pin);
@@ -156,12 +168,12 @@ void LunaParkMapController::PlacePins() {
 
 /// The car left of the middle: one looks ahead.
 float LunaParkMapController::ScrollTo(float distance) const {
-    return std::clamp(road->way.At(distance).x - park->rect.w * 0.45f, 0.f, park->scrollRange.x);
+    return std::clamp(road->Course().At(distance).x - park->rect.w * 0.45f, 0.f, park->scrollRange.x);
 }
 
 void LunaParkMapController::PlaceCar(float distance) {
     carAt = distance;
-    car->MoveTo(road->way, carAt);
+    car->MoveTo(road->Course(), carAt);
     park->scroll.x = ScrollTo(carAt);
 }
 

@@ -15,7 +15,7 @@ class TournamentPresentBubbleSummoner;
 struct LunaParkStretch {
     std::string view;         // a template
     float width = 0;          // of it
-    std::vector<float> way;   // x, y, x, y, ...; from there it leads on to the next stretch
+    std::vector<float> way;   // x, y, x, y, ..., from the middle of its left edge; from there it leads on to the next stretch
     void Describe(Fields& f) { f(FIELDS(view, width, way)); }
 };
 
@@ -30,10 +30,14 @@ struct LunaParkLook {
 /// The road itself, from light to light.
 class LunaParkRoad : public Component {
 public:
-    Way way;
+    void Lay(Way newWay);
+    const Way& Course() const { return way; }
 
 private:
     void OnDraw(Canvas& canvas) override;
+
+    Way way;
+    std::vector<std::vector<Vec2>> pieces;   // as wide as can be painted at once
 };
 
 /// A place on the road: the won levels that lead there from its gate, and what waits.

@@ -93,7 +93,6 @@ void WinStreakWindow::Setup() {
     messageLabel->SetTerm(Term("MainScreenUnique", *shown));
     constMessageLabel->SetTerm("WinStreak/MainScreenConst");
     bgImage->SetSprite(Background(*shown));
-    timer->Set(streak.StreakTimeLeft());
     tray->SetCups(streak.WonLevels());
     LayTrack(*shown);
     const LevelId now = streak.CurrentLevel(), last = streak.ShownLevel();
@@ -120,7 +119,14 @@ float WinStreakWindow::PlaceOf(int level) const {
     return shown ? levelWidth * float(std::min(level, shown->endLevel) - shown->startLevel) : 0;
 }
 
-void WinStreakWindow::OnEnable() { Listen<&WinStreakWindow::Leave>(okButton->OnClick); }
+void WinStreakWindow::OnEnable() {
+    Listen<&WinStreakWindow::Leave>(okButton->OnClick);
+    Run(WatchTime());
+}
+
+Task<> WinStreakWindow::WatchTime() {
+    for (;; co_await RealSeconds(1)) timer->Set(streak.StreakTimeLeft());
+}
 
 Task<> WinStreakWindow::PlayShow() {
     const WinStreakConfig* shown = streak.ActiveStreakConfig();

@@ -66,6 +66,7 @@ protected:
 private:
     void LayTrack(const WinStreakConfig& shown);
     float PlaceOf(int level) const;
+    Task<> WatchTime();
     Task<> PlayShow();
     void Leave();
 

@@ -4,6 +4,7 @@
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Text.h"
 #include "level/hud/TestStage.h"
+#include "meta/lessons/PlayWindowExternalTutorial.h"
 #include "meta/lessons/Talk.h"
 #include "meta/lessons/TutorScreen.h"
 #include "tests/EventRecorder.h"
@@ -100,6 +101,29 @@ TEST_F(LessonTest, TwoTalkInTurnUntilNobodyHasAnythingLeftToSay) {
     }
     Run(1);
     EXPECT_TRUE(talk.IsDone());
+}
+
+struct WindowLesson : PlayWindowExternalTutorialBase {
+    bool CheckCanBeShowed() override { return true; }
+    Task<> Play() override {
+        ++played;
+        if (isBroken) throw std::runtime_error("its button is gone");
+        co_return;
+    }
+    int played = 0;
+    bool isBroken = false;
+};
+
+TEST_F(LessonTest, BeforeALevelABrokenOneLeavesTheOthersTheirTurn) {
+    Node& window = scenes.Stage().AddChild("Window");
+    auto &broken = window.AddChild("first").Add<WindowLesson>(), &next = window.AddChild("second").Add<WindowLesson>();
+    broken.isBroken = true;
+    window.Add<PlayWindowExternalTutorialController>();
+    Run(0.1);
+    EXPECT_EQ(next.played, 1);
+    EventManager::Fire(TutorialEnd());
+    Run(0.1);
+    EXPECT_EQ(next.played, 2) << "and again whenever one has ended";
 }
 
 }

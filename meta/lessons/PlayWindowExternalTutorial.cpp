@@ -1,6 +1,7 @@
 #include "meta/lessons/PlayWindowExternalTutorial.h"
 #include "core/events/TutorialEvents.h"
 #include "engine/AtEnd.h"
+#include "engine/Log.h"
 #include "engine/ui/ComponentTypes.h"
 #include "meta/lessons/TutorScreen.h"
 
@@ -18,7 +19,9 @@ Task<> PlayWindowExternalTutorialController::TryPlayTutorials() {
     tutorialInProgress = true;
     AtEnd ended([this] { tutorialInProgress = false; });
     for (const Ref<PlayWindowExternalTutorialBase>& tutorial : node->FindAll<PlayWindowExternalTutorialBase>())
-        if (tutorial && tutorial->CheckCanBeShowed()) co_await tutorial->Play();
+        try {
+            if (tutorial && tutorial->CheckCanBeShowed()) co_await tutorial->Play();
+        } catch (const std::exception&) { Log::Exception(); }   // the others have their turn
 }
 
 }

@@ -1,0 +1,186 @@
+#include "core/Installer.h"
+#include "core/SceneSingleton.h"
+#include "core/analytics/AnalyticsController.h"
+#include "engine/object/Container.h"
+#include "engine/ui/ComponentTypes.h"
+#include "engine/ui/Templates.h"
+#include "events/petshow/PetShowPersistentData.h"
+#include "events/petshow/PetShowWindows.h"
+#include "events/race/RaceLobby.h"
+#include "events/race/RaceReports.h"
+#include "level/secondchance/SecondChanceTooltips.h"
+#include "people/pets/PetView.h"
+#include "people/pets/Pets.h"
+#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/widgets/WidgetPreloaderBase.h"
+
+namespace velmora {
+
+namespace {
+
+// The tile
+
+class PetShowLobbyWidget : public RaceLobbyWidget {
+public:
+    explicit PetShowLobbyWidget(PetShowController& show = Inject()) : RaceLobbyWidget(show), show(show) {}
+    void Describe(Fields& f) override {
+        RaceLobbyWidget::Describe(f);
+        f(FIELDS(pet));
+    }
+
+private:
+    RaceSeen LastShown() override { return seen.Data().seen; }
+    void NoteShown(RaceSeen now) override { seen.Set(&PetShowPersistentData::seen, std::move(now)); }
+    std::string TermOf(RaceNews news) const override {
+        switch (news) {
+            case RaceNews::TwoLevelsToFinish:
+            case RaceNews::OneLevelToFinish: return "Tooltips/PetShow/Finish";
+            case RaceNews::WeWereCaughtUp: return "Tooltips/PetShow/CaughtUp";
+            case RaceNews::WeWereOvertaken: return "Tooltips/PetShow/OverTaken";
+            default: return "Tooltips/PetShow/BotWon";
+        }
+    }
+    bool HasNews() override {
+        const std::optional<Race> race = show.Sprint();
+        pet->Show(race ? show.RunnerOf(race->Player()).petId : show.SuggestedPet());
+        return RaceLobbyWidget::HasNews();
+    }
+    Task<> Answer() override {
+        if (show.Sprint()) return windows.ShowWindowCoroutine<PetShowMainWindow>("lobby");
+        if (show.CanStartNextSprint()) return windows.ShowWindowCoroutine<PetShowEnterWindow>("lobby");
+        return windows.ShowWindowCoroutine<PetShowNextSprintWindow>("lobby");
+    }
+
+    Ref<PetView> pet;
+    PetShowController& show;
+    PetShowPersistentDataProvider& seen = Inject();
+    WindowManager& windows = Inject();
+};
+
+class PetShowWidgetPreloader : public WidgetPreloaderBase {
+    bool IsFeatureActive() const override { return show.IsActive() && (show.HasEntered() || !show.IsTimeOver()); }
+    std::string CurrentSkinId() const override { return show.SkinId(); }
+    Node& CreateInstance() override { return *Templates::MakeView<PetShowLobbyWidget>(*node).node; }
+    void OnEnable() override {
+        Listen<&PetShowWidgetPreloader::CheckWidgetLoad>(show.OnDataUpdated);
+        Listen<&PetShowWidgetPreloader::CheckWidgetLoad>(show.OnActiveChanged);
+        CheckWidgetLoad();
+    }
+    PetShowController& show = Inject();
+};
+
+class ShowPetShowLobbyWidgetAnimationSequence : public LiveEventActivity {
+    LiveEvent& Event() const override { return *show; }
+    bool IsWanted() override { return windows.IsFree() && tile && tile->CanShowAnimationSequence(); }
+    Task<> Show() override { return tile->ShowAnimationSequence(); }
+    Task<> ShowWindow() override { return {}; }
+
+    Lazy<PetShowController> show = Inject();
+    SceneSingleton<PetShowLobbyWidget> tile;
+};
+
+// What pops up
+
+/// Asks who shall run, when the show is new.
+class PetShowOpenEnterWindowActivity : public LiveEventActivity {
+public:
+    explicit PetShowOpenEnterWindowActivity(bool isFirst = true) : isFirst(isFirst) {}
+
+private:
+    LiveEvent& Event() const override { return *show; }
+    bool IsWanted() override {
+        return windows.IsFree() && !visit.isOver && show->CanStartNextSprint() && show->HasEntered() != isFirst;
+    }
+    Task<> Show() override {
+        visit.isOver = true;
+        return ShowWindow();
+    }
+    Task<> ShowWindow() override { return windows.ShowWindowCoroutine<PetShowEnterWindow>("lobby"); }
+
+    const bool isFirst;
+    Lazy<PetShowController> show = Inject();
+    OnceAVisit visit;
+};
+/// The same once a won level has led to the next race.
+struct PetShowOpenMainWindowActivity : PetShowOpenEnterWindowActivity {
+    PetShowOpenMainWindowActivity() : PetShowOpenEnterWindowActivity(false) {}
+};
+
+class PetShowEndSprintActivity : public RaceResultActivity {
+    RaceEvent& Event() const override { return *show; }
+    Task<> ShowWindow() override { return windows.ShowWindowCoroutine<PetShowMainWindow>("lobby"); }
+    Task<> ShowNextSprint() override { return windows.ShowWindowCoroutine<PetShowNextSprintWindow>("lobby"); }
+    Task<> ShowEnd() override { return windows.ShowWindowCoroutine<PetShowEndWindow>("lobby"); }
+
+    Lazy<PetShowController> show = Inject();
+};
+
+const LobbyGenerator tile("ShowPetShowLobbyWidgetAnimationSequence", &LobbyGenerator::Service<ShowPetShowLobbyWidgetAnimationSequence>);
+const LobbyGenerator firstRace("PetShowOpenEnterWindowActivity", &LobbyGenerator::Service<PetShowOpenEnterWindowActivity>);
+const LobbyGenerator nextRace("PetShowOpenMainWindowActivity", &LobbyGenerator::Service<PetShowOpenMainWindowActivity>);
+const LobbyGenerator results("PetShowEndSprintActivity", &LobbyGenerator::Service<PetShowEndSprintActivity>);
+
+// Around a level
+
+/// Who gives up a second chance sees who would have liked to run on.
+class PetShowLoseProgressTooltip : public Component {
+    void Describe(Fields& f) override { f(FIELDS(pet)); }
+    void OnEnable() override {
+        if (const std::optional<Race> race = show.Sprint()) pet->Show(show.RunnerOf(race->Player()).petId);
+    }
+    Ref<PetView> pet;
+    PetShowController& show = Inject();
+};
+
+class PetShowLoseProgressTooltipProvider : public Object, public ISecondChanceCloseTooltipProvider {
+    std::string_view SettingsKey() const override { return "PetShowLoseProgress"; }
+    bool IsCanShow() override { return show.IsActive() && show.SprintState() == SprintState::InProcess; }
+    std::string Template() const override { return "widgets/petshow/LoseProgressTooltip"; }
+    PetShowController& show = Inject();
+};
+
+// The reports
+
+/// The pet that he has chosen is told, too.
+class PetShowAnalyticsController : public RaceAnalytics {
+public:
+    explicit PetShowAnalyticsController(PetShowController& show = Inject()) : RaceAnalytics(show, "pet_tournament"), show(show) {
+        Listen<&PetShowAnalyticsController::OnPetSelected>(show.OnSprintStarted);
+    }
+
+private:
+    void OnPetSelected() {
+        analytics.SendEvent("wardrobe_change", {{"id", show.RunnerOf(show.Sprint()->Player()).petId},
+                                                {"type", "pet"},
+                                                {"action", "get"},
+                                                {"source", "pet_tournament"}});
+    }
+    PetShowController& show;
+    AnalyticsController& analytics = Inject();
+};
+
+struct PetShowNotificationScheduler : RaceReminders {
+    explicit PetShowNotificationScheduler(PetShowController& show = Inject()) : RaceReminders(show, 24) {}
+};
+
+struct PetShowResolver {
+    PetShowAnalyticsController& analytics = Inject();
+};
+
+const Installer installer("PetShowInstaller", [](Container& c) {
+    BindLiveEvent<PetShowController>(c);
+    c.Single<PetShowPersistentDataProvider>();
+    c.Single<ShowPetShowLobbyWidgetAnimationSequence>();
+    c.Single<PetShowOpenEnterWindowActivity>();
+    c.Single<PetShowOpenMainWindowActivity>();
+    c.Single<PetShowEndSprintActivity>();
+    c.Single<PetShowLoseProgressTooltipProvider>().As<ISecondChanceCloseTooltipProvider>();
+    c.Single<PetShowNotificationScheduler>().As<IExternalNotificationScheduler>();
+    c.Single<PetShowAnalyticsController>();
+    c.Single<PetShowResolver>();
+    ComponentTypes::Add<PetShowLobbyWidget, PetShowWidgetPreloader, PetShowLoseProgressTooltip>();
+});
+
+}
+
+}
