@@ -55,6 +55,8 @@ static constexpr std::string_view order[] = {
 
     "ServerSettingsService",
     "UserIdSaveDataProvider",
+    "FolderSaveServer",
+    "CloudAccounts",
     "AnalyticsControllerOld",
     "SocialFacebookController",
     "FacebookRemoteDataProvider",
