@@ -10,7 +10,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Templates.h"
 #include "engine/ui/Text.h"
-#include "platform/account/UserIdSaveDataProvider.h"
+#include "platform/accounts/UserIdSaveDataProvider.h"
 #include "ui/windows/WindowClass.h"
 #include "ui/windows/WindowManager.h"
 

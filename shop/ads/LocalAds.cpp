@@ -25,13 +25,14 @@ Task<> LocalAds::Load() {
     OnReadyChanged();
 }
 
-Task<AdEnd> LocalAds::Show(AdFormat, std::function<void()> onOpened) {
+Task<AdEnd> LocalAds::Show(AdFormat format, std::string place, std::function<void()> onOpened) {
     isReady = false;
     OnReadyChanged();
     auto end = std::make_shared<AdEnd>(AdEnd::Failed);
-    const std::function<void()> tellOpened = [end, onOpened] {
+    const std::function<void()> tellOpened = [this, end, onOpened, format, place] {
         *end = AdEnd::BrokenOff;
         onOpened();
+        OnImpression(AdImpression{format, place, revenue});
     };
     const std::function<void()> tellSeen = [end] { *end = AdEnd::Seen; };
     co_await windows->ShowWindowCoroutine<DummyAd>("ads", ads[next++ % std::size(ads)], tellOpened, tellSeen);

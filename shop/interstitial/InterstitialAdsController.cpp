@@ -88,7 +88,7 @@ Task<> InterstitialAdsController::ShowInterstitial() {
     };
     tell("ad_try_show", {{"amount", info.limit - Saved().interstitialAdViewLimit + 1}});
     const std::function<void()> onOpened = [tell] { tell("ad_opened"); };
-    const AdEnd end = co_await adapter.Show(AdFormat::Interstitial, onOpened);
+    const AdEnd end = co_await adapter.Show(AdFormat::Interstitial, info.placement, onOpened);
     if (end == AdEnd::Failed) co_return tell("ad_failed");
     if (end == AdEnd::Seen) {
         --Saved().interstitialAdViewLimit;
