@@ -16,11 +16,13 @@
 #include "engine/draw/Screen.h"
 #include "engine/file/File.h"
 #include "engine/file/Folders.h"
+#include "engine/file/Preferences.h"
 #include "engine/object/Scenes.h"
 #include "engine/task/Background.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
+#include "platform/cloud/FolderSaveServer.h"
 #include "ui/widgets/SafeArea.h"
 #include <csignal>
 #include <ctime>
@@ -67,12 +69,21 @@ static void PrepareFolders(const std::string& data) {
         throw std::runtime_error("The saves can't be written to " + Folders::Persistent());
 }
 
+static void ChooseCloud(const Options& options, Preferences& preferences) {
+    if (options.cloud.empty() && !options.isCloudForgotten) return;
+    std::error_code error;
+    if (!options.cloud.empty() && !fs::is_directory(options.cloud, error))
+        throw std::runtime_error("There is no folder for the cloud at " + options.cloud);
+    FolderSaveServer::Choose(options.cloud.empty() ? "" : fs::absolute(options.cloud).lexically_normal().string(), preferences);
+}
+
 Game::Game(const Options& given) : options(given) {
     if (options.isHeadless) EndBySignal();
     if ((options.isHeadless || !options.level.IsUnknown()) && options.data.empty()) throwAwayFolder = MakeThrowAwayFolder();
     PrepareFolders(options.data.empty() ? throwAwayFolder : options.data);
     if (!saves.Take(Folders::Persistent()))
         throw std::runtime_error("The game is running already with the saves in " + Folders::Persistent());
+    ChooseCloud(options, container.Get<Preferences>());
     screen = std::make_unique<Screen>(!options.isHeadless, options.width, options.height);
 
     if (options.notch > 0) {

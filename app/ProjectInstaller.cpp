@@ -55,6 +55,8 @@ static constexpr std::string_view order[] = {
 
     "ServerSettingsService",
     "UserIdSaveDataProvider",
+    "FolderSaveServer",
+    "CloudAccounts",
     "AnalyticsControllerOld",
     "SocialFacebookController",
     "FacebookRemoteDataProvider",
@@ -467,6 +469,7 @@ static constexpr std::string_view order[] = {
     "ProfileAvatarsInstaller",
     "ResourceFlyingInstaller",
     "PoppingResourceInstaller",
+    "NativeShareUtils",
     "SceneRelays",
     "SoundManager",
     "StartUp",

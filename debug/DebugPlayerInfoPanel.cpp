@@ -7,7 +7,7 @@
 #include "core/time/TimeDataExtensions.h"
 #include "engine/ui/Clipboard.h"
 #include "messages/PlayerState.h"
-#include "platform/account/UserIdSaveDataProvider.h"
+#include "platform/accounts/UserIdSaveDataProvider.h"
 
 namespace velmora {
 namespace {
@@ -17,8 +17,9 @@ class DebugPlayerInfoPanel : public DebugPage {
     void List(DebugRows& rows) override {
         rows.Text("v{0}", build.applicationVersion);
         std::string all;
-        for (const auto& [caption, value] :
-             {std::pair<std::string, std::string>("User ID: ", user.UserId()), {"Testing tag: ", settings.TestingToken()}, {"Device ID: ", DeviceId()}}) {
+        for (const auto& [caption, value] : {std::pair<std::string, std::string>("User ID: ", user.UserId()),
+                                             {"Testing tag: ", settings.TestingToken()},
+                                             {"Device ID: ", DeviceId()}}) {
             rows.Text("{0}{1}", caption, value).Button("Copy", [value] { Clipboard::Copy(value); });
             all += (all.empty() ? "" : "\n") + caption + value;
         }

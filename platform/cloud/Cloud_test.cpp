@@ -1,0 +1,176 @@
+#include "app/GameServices.h"
+#include "core/IStateProvider.h"
+#include "core/events/StateEvents.h"
+#include "core/utils/ApplicationDisabler.h"
+#include "engine/LogRecorder.h"
+#include "engine/Loop.h"
+#include "engine/file/File.h"
+#include "engine/file/Folders.h"
+#include "engine/file/Preferences.h"
+#include "engine/file/TemporaryFolder.h"
+#include "engine/object/Scenes.h"
+#include "engine/task/Background.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Pointer.h"
+#include "messages/PlayerState.h"
+#include "platform/cloud/ConflictWindows.h"
+#include "platform/cloud/FolderSaveServer.h"
+#include "state/GameState.h"
+#include "state/files/ProtobufMessageSerialization.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include "state/wallet/WalletController.h"
+#include "ui/windows/WindowManager.h"
+#include "ui/windows/WindowSample.h"
+#include <gtest/gtest.h>
+
+namespace velmora {
+
+namespace {
+
+const SaveInfo house{.OpenHotelsCount = 2,
+                     .LastHotelLevelCompletedCount = 8,
+                     .LastRegionCoinsCount = 12340,
+                     .LastLocationName = "Alpenglow",
+                     .CrystalsCount = 1280,
+                     .Time = 1'767'225'600};
+const WindowSample<ConflictWindow> aNewOneAndAnOldOne("", SaveInfo(), house);
+const WindowSample<ConfirmConflictWindow> sure("", std::function<void()>());
+const WindowSample<ProgressSyncFailedWindow> unreadable("", std::string("Windows/ProgressSyncFailed/Unreadable"));
+
+int LevelOf(const std::string& file) {
+    const std::optional<std::string> bytes = ReadWhole(file);
+    return bytes ? GetMaxLevel(*UniversalProtobufMessageParser::Parse<PlayerState>(*bytes)).level : -1;
+}
+
+struct Saves {
+    explicit Saves(const std::string& folder) { Folders::SetPersistent(folder); }
+};
+
+/// The game as it runs on one computer, from its menu on. It ends at once, as a killed one does, unless it was left.
+struct Device : Saves, GameServices {
+    Device(const std::string& saves, const std::string& cloud) : Saves(saves) {
+        FolderSaveServer::Choose(cloud, Get<Preferences>());
+        scenes.Load("EntryPoint", true);
+        Frames(3);
+    }
+    ~Device() {
+        for (Node* scene : std::vector(scenes.Loaded())) scenes.Unload(scene->name);
+        EventManager::isQuitting = true;
+        Frames(0.05);
+        Tasks::StopAll();
+        EventManager::isQuitting = false;
+        Clock::SetScale(1);
+    }
+    void Frames(double seconds) {
+        for (double end = Clock::RealNow() + seconds; Clock::RealNow() < end;) Frame();
+    }
+    void Frame() {
+        Background::WaitForAll();
+        Loop::Frame(1 / 60.0);
+        Get<GameState>().Update();
+        Layout::Arrange(scenes.Stage(), {0, 0, 1920, 1080});
+    }
+    void Leave() {
+        Get<ApplicationDisabler>().Quit();
+        while (!Get<ApplicationDisabler>().HasQuit()) Frame();
+    }
+
+    void Win(int levels) {
+        while (levels--) (*Get<IProgressControllerFacade>()["Core"]).CompleteLevel(true);
+        StateChangedEvent::Fire();
+        Frames(2);
+    }
+    int Level() { return GetMaxLevel(Get<IStateProvider>().State()).level; }
+    int Crystals() { return Get<WalletController>().Commons.CurrentCrystals(); }
+
+    bool IsAsked() const { return windows.IsWindowOpened(WindowType::ConflictWindow); }
+    bool IsTold(WindowType what) const { return windows.IsWindowOpened(what); }
+    /// Up to the moment when the answer counts.
+    void Choose(const char* button) {
+        EXPECT_TRUE(TapByName(scenes.Stage(), button));
+        Frames(1);
+        Ref<ConfirmConflictWindow> question = windows.CurrentWindow<ConfirmConflictWindow>();
+        ASSERT_TRUE(question);
+        const std::string text = question->node->FindNode("text")->box.text;
+        Ref<InputField> input = question->node->Find<InputField>();
+        input->Type(text.substr(text.find_first_of("0123456789"), 5));
+        EXPECT_TRUE(TapByName(scenes.Stage(), "confirmBtn"));
+    }
+
+    Scenes& scenes = Get<Scenes>();
+    WindowManager& windows = Get<WindowManager>();
+};
+
+struct Cloud : testing::Test {
+    TemporaryFolder folder;
+    const std::string a = folder / "a", b = folder / "b", cloud = folder / "cloud";
+    LogRecorder log;
+    Cloud() { MakeFolder(cloud); }
+    ~Cloud() override {
+        if (HasFailure()) std::puts(log.text.c_str());
+    }
+    std::string File() const { return cloud + "/" + FilesIn(cloud).at(0); }
+};
+
+}
+
+TEST_F(Cloud, BringsTheHotelToAnotherDeviceAndAsksWhereBothHaveGoneOn) {
+    {
+        Device first(a, cloud);
+        EXPECT_FALSE(first.IsAsked());
+        EXPECT_EQ(first.Crystals(), 53) << "with the present for who has signed in";
+        first.Win(3);
+        first.Leave();
+    }
+    EXPECT_EQ(LevelOf(File()), 3);
+    const std::string kept = *ReadWhole(File());
+    {
+        Device killed(b, cloud);
+        EXPECT_TRUE(killed.IsAsked());
+        killed.Win(1);
+        killed.windows.HideAllWindows();
+        killed.Frames(3);
+        EXPECT_TRUE(killed.IsAsked()) << "again, until there is an answer";
+    }
+    EXPECT_EQ(*ReadWhole(File()), kept);
+    {
+        Device second(b, cloud);
+        ASSERT_TRUE(second.IsAsked());
+        second.Choose("keepTheirs");
+        second.Frames(5);
+        EXPECT_EQ(second.Level(), 3);
+        EXPECT_EQ(second.Crystals(), 53);
+        EXPECT_TRUE(second.IsTold(WindowType::SuccessSyncWindow));
+        second.Win(2);
+        second.Leave();
+    }
+    EXPECT_EQ(LevelOf(File()), 5);
+
+    for (const auto& [saves, levels] : {std::pair(a, 4), std::pair(b, 1)}) {   // both without the network
+        Device alone(saves, folder / "away");
+        EXPECT_FALSE(alone.IsAsked());
+        alone.Win(levels);
+        alone.Leave();
+    }
+    {
+        Device second(b, cloud);
+        EXPECT_FALSE(second.IsAsked()) << "nobody else has been there";
+        second.Leave();
+    }
+    EXPECT_EQ(LevelOf(File()), 6);
+    {
+        Device first(a, cloud);
+        ASSERT_TRUE(first.IsAsked());
+        first.Choose("keepOurs");
+        first.Frames(3);
+        EXPECT_FALSE(first.IsAsked());
+        EXPECT_TRUE(first.IsTold(WindowType::SuccessSyncWindow));
+        EXPECT_EQ(first.Level(), 7);
+        first.Leave();
+    }
+    EXPECT_EQ(LevelOf(File()), 7);
+    EXPECT_EQ(log.errors, 0);
+}
+
+}
