@@ -4,8 +4,10 @@
 namespace velmora {
 
 struct BuildConfigsSettings;
+class CCPAController;
 class RequiredBundlesLoader;
 class SetLanguage;
+class TcfConsentController;
 class Text;
 class Texts;
 class UserIdSaveDataProvider;
@@ -26,9 +28,12 @@ private:
     Ref<Node> language;   // the whole line
     Ref<Button> langBtn;
     Ref<Text> langLabel, userIdLabel, appVersionLabel;
+    Ref<Node> advertising, sharing;   // choices that the law gives to some players
     Ref<Node> developerTools;
 
     BuildConfigsSettings& build = Inject();
+    CCPAController& california = Inject();
+    TcfConsentController& consent = Inject();
     RequiredBundlesLoader& fonts = Inject();
     Texts& texts = Inject();
     UserIdSaveDataProvider& user = Inject();
