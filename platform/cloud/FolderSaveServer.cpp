@@ -42,7 +42,7 @@ Task<std::optional<std::string>> FolderSaveServer::Get(std::string account) {
         CheckIsThere(file);
         if (!IsThere(file)) return {};
         std::optional<std::string> save = ReadWhole(file, mostBytes);
-        if (!save) throw std::runtime_error(file + " can't be read");
+        if (!save || save->empty()) throw std::runtime_error(file + " has not arrived yet, or can't be read");
         return save;
     });
 }
