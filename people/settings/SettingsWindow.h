@@ -3,6 +3,7 @@
 
 namespace velmora {
 
+class DownloadController;
 struct BuildConfigsSettings;
 class RequiredBundlesLoader;
 class SetLanguage;
@@ -25,10 +26,12 @@ private:
 
     Ref<Node> language;   // the whole line
     Ref<Button> langBtn;
-    Ref<Text> langLabel, userIdLabel, appVersionLabel;
+    Ref<Node> cloud;   // shows when there is one
+    Ref<Text> cloudLabel, langLabel, userIdLabel, appVersionLabel;
     Ref<Node> developerTools;
 
     BuildConfigsSettings& build = Inject();
+    DownloadController& saves = Inject();
     RequiredBundlesLoader& fonts = Inject();
     Texts& texts = Inject();
     UserIdSaveDataProvider& user = Inject();

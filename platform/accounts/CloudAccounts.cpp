@@ -34,12 +34,13 @@ template <class LoggedIn, class LoggedOut> static void TellSocial(AuthenticateSt
 }
 
 static constexpr CloudAccount::Kind kinds[] = {
-    {"GameServices", "game_services_android", "GP_",
+    {"GameServices", "game_services_android", "GP_", "getByFbId",
      [](PlayerState& s) -> std::string& { return s.socialGooglePlay.OrNew().currentUser.OrNew().gpsId; },
      [](AuthenticateStatus status) { EventManager::Fire(GameServicesAuthStatusChanged{status}); }, false},
-    {"Facebook", "facebook", "", [](PlayerState& s) -> std::string& { return s.socialFacebook.OrNew().currentUser.OrNew().facebookId; },
+    {"Facebook", "facebook", "", "getByFbId",
+     [](PlayerState& s) -> std::string& { return s.socialFacebook.OrNew().currentUser.OrNew().facebookId; },
      &TellSocial<Social_FacebookLogin, Social_FacebookLogout>, true},
-    {"Apple", "apple", "", [](PlayerState& s) -> std::string& { return s.socialApple.OrNew().currentUser.OrNew().appleId; },
+    {"Apple", "apple", "", "getByAppleId", [](PlayerState& s) -> std::string& { return s.socialApple.OrNew().currentUser.OrNew().appleId; },
      &TellSocial<Social_AppleLogin, Social_AppleLogout>, true},
 };
 

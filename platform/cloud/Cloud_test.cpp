@@ -1,16 +1,21 @@
 #include "app/GameServices.h"
+#include "core/BuildConfigsSettings.h"
 #include "core/ISceneLoader.h"
 #include "core/IStateProvider.h"
+#include "core/device/DeviceInfo.h"
 #include "core/events/SceneEvents.h"
 #include "core/events/StateEvents.h"
 #include "core/utils/ApplicationDisabler.h"
 #include "engine/LogRecorder.h"
 #include "engine/Loop.h"
+#include "engine/file/Digest.h"
 #include "engine/file/File.h"
 #include "engine/file/Folders.h"
 #include "engine/file/Preferences.h"
 #include "engine/file/TemporaryFolder.h"
+#include "engine/net/LocalServer.h"
 #include "engine/object/Scenes.h"
+#include "engine/record/Json.h"
 #include "engine/task/Background.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Layout.h"
@@ -27,6 +32,7 @@
 #include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
 #include <gtest/gtest.h>
+#include <thread>
 
 namespace velmora {
 
@@ -272,6 +278,55 @@ TEST_F(Cloud, AsksInTheLobbyWhenItComesLate) {
     EXPECT_TRUE(second.scenes.Find("RestartScene"));
     EXPECT_TRUE(second.IsTold(WindowType::SuccessSyncWindow));
     EXPECT_EQ(log.errors, 0) << log.faults;
+}
+
+TEST_F(Cloud, MayBeAServerOfThePublisher) {
+    std::string kept, sent;
+    bool isHere = true;
+    const std::string user = "GP_" + DeviceUser();
+    LocalServer server{{{"getByFbId/" + user + "?state_version=71",
+                         [&](const std::string& request) {
+                             sent = request;
+                             if (!isHere) return LocalServer::Reply("<html>Please sign in</html>");
+                             if (kept.empty()) return LocalServer::Reply("", "404 Not Found");
+                             return LocalServer::Reply(R"({"status": "ok", "data": {"id": "1", "data": ")" + kept + R"("}})");
+                         }},
+                        {"set?state_version=71", [&](const std::string& request) {
+                             const JsonDocument body(request.substr(request.find("\r\n\r\n") + 4));
+                             EXPECT_EQ(body.Root()["fbId"].GetText(), user);
+                             kept = body.Root()["data"].GetText();
+                             return LocalServer::Reply("{}");
+                         }}}};
+    const auto use = [&](Device& device) {
+        auto& build = device.Get<BuildConfigsSettings>();
+        build.SaveURL = server / "";
+        build.SaveURL.pop_back();
+        build.ServerKey = "key";
+        EventManager::Fire(StartMenuLoaded());
+        for (double end = Clock::RealNow() + 5; Clock::RealNow() < end; device.Frame())
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    };
+    {
+        Device first(a, "");
+        use(first);
+        EXPECT_NE(sent.find("token: " + ToHex(Md5(user + "key"))), std::string::npos) << sent;
+        first.Win(2);
+        first.Leave();
+    }
+    EXPECT_EQ(GetMaxLevel(*UniversalProtobufMessageParser::ParseText<PlayerState>(kept)).level, 2);
+    const std::string before = kept;
+    isHere = false;
+    {
+        Device away(b, "");
+        use(away);
+        EXPECT_FALSE(away.IsAsked());
+        away.Leave();
+    }
+    EXPECT_EQ(kept, before);
+    isHere = true;
+    Device second(b, "");
+    use(second);
+    EXPECT_TRUE(second.IsAsked());
 }
 
 /// All or nothing: where the save can't be written, the player goes on with what he had.

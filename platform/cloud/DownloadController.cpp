@@ -81,7 +81,7 @@ void DownloadController::Update() {
 
 /// In the menu and in each lobby, until it has ended well.
 void DownloadController::Follow() {
-    if (!mayUpload && following.IsDone() && ISaveServer::FirstOf(servers)) following = FollowNow();
+    if (!mayUpload && following.IsDone() && HasCloud()) following = FollowNow();
 }
 
 Task<> DownloadController::FollowNow() {
@@ -133,7 +133,7 @@ Task<> DownloadController::Reconcile() {
 Task<std::optional<std::string>> DownloadController::Download() {
     EventManager::Fire(StartDownloadSave{.Background = true});
     AtEnd ended([] { EventManager::Fire(EndDownloadSave{.Background = true}); });
-    co_return co_await ISaveServer::FirstOf(servers)->Get(account->Id());
+    co_return co_await ISaveServer::FirstOf(servers)->Get(*account);
 }
 
 /// What can't be read is no reason to write over it: it may be a page of a Wi-Fi that wants a password, or half a file.
@@ -213,7 +213,13 @@ Task<> DownloadController::TellFailure(std::string text) {
     windows.ShowWindow<ProgressSyncFailedWindow>("cloud", text);
 }
 
-Task<> DownloadController::DebugConflict(Shared<PlayerState> theirs) {
+Task<> DownloadController::DebugConflict(std::string save) {
+    if (!following.IsDone()) throw std::runtime_error("Another save is being looked at");
+    return following = Import(std::move(save));
+}
+
+Task<> DownloadController::Import(std::string save) {
+    const Shared<PlayerState> theirs = Read(save);
     if (co_await Ask(theirs) == Choice::Theirs && co_await TakeTheirs(theirs)) EventManager::Fire(System_Reload());
 }
 
@@ -232,10 +238,10 @@ Task<> DownloadController::SaveUpload() {
         const std::optional<std::string> save =
             co_await InBackground([file = FileCapture(StateSaveSettings::SavePath())]() mutable { return file.Read(); });
         if (!server || !save || save->empty() || *save == seen) co_return;
-        const std::optional<std::string> there = co_await server->Get(account->Id());
+        const std::optional<std::string> there = co_await server->Get(*account);
         mayUpload = there.value_or("") == seen;   // else another device has been there meanwhile
         if (!mayUpload) co_return;
-        co_await server->Put(account->Id(), *save);
+        co_await server->Put(*account, *save);
         seen = *save;
         co_return;
     } catch (const std::exception& error) { Log::Warning("[DownloadController] SaveUpload failed: {0}", error.what()); }
