@@ -470,6 +470,7 @@ static constexpr std::string_view order[] = {
     "ProfileAvatarsInstaller",
     "ResourceFlyingInstaller",
     "PoppingResourceInstaller",
+    "NativeShareUtils",
     "SceneRelays",
     "SoundManager",
     "StartUp",

@@ -8,6 +8,7 @@
 #include "hotels/tour/HotelTourWindowsActivity.h"
 #include "messages/HotelTourData.h"
 #include "meta/rewards/OwedRewards.h"
+#include "meta/rewards/PassRoadView.h"
 #include "shop/TestShop.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "tests/StartedGame.h"
@@ -217,6 +218,18 @@ TEST_F(TourRoad, ShowsAFilmForAPresent) {
     EXPECT_EQ(wallet.GetItemCount(ItemIds::Crystals), before + tour.Mark(1).free.reward.GetCrystals());
     EXPECT_TRUE(windows.CurrentWindow<HotelTourBattlePassWindowView>());
     EXPECT_EQ(log.errors, 0);
+}
+
+TEST_F(TourRoad, KeepsTheCarAtTheLastStopWhileAPresentWaitsThere) {
+    for (int level : {0, 10}) game.Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 1, level});
+    Frames(1);
+    tours.Visible()->SetShown(tours.Visible()->Now());
+    tours.Visible()->Claim(0, PassLine::Free);
+    Task<> window = ShowHotelTour("test");
+    Frames(2);
+    const PassRoadView& road = *windows.CurrentWindow<HotelTourBattlePassWindowView>()->node->Find<PassRoadView>();
+    EXPECT_GT(road.Rider().position.x, road.MarkAt(2).PlaceOnWay().x);
+    EXPECT_EQ(road.RewardAt(3, PassLine::Free)->State(), PassState::NeedsAd);
 }
 
 }

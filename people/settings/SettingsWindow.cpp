@@ -12,6 +12,8 @@
 #include "engine/ui/Text.h"
 #include "platform/accounts/UserIdSaveDataProvider.h"
 #include "platform/cloud/DownloadController.h"
+#include "platform/consent/CCPAController.h"
+#include "platform/consent/TcfConsentController.h"
 #include "ui/windows/WindowClass.h"
 #include "ui/windows/WindowManager.h"
 
@@ -32,7 +34,7 @@ static std::vector<std::string> SupportedLanguages(const Texts& texts, const Req
 
 void SettingsWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(language, langBtn, cloud, cloudLabel, langLabel, userIdLabel, appVersionLabel, developerTools));
+    f(FIELDS(language, langBtn, cloud, cloudLabel, langLabel, userIdLabel, appVersionLabel, advertising, sharing, developerTools));
 }
 
 void SettingsWindow::Setup() {
@@ -41,6 +43,8 @@ void SettingsWindow::Setup() {
     cloudLabel->SetTerm(saves.IsInStep() ? "Windows/Settings/Cloud" : "Windows/Settings/CloudRests");
     appVersionLabel->SetText(build.applicationVersion);
     userIdLabel->SetTerm("Windows/Settings/UserId", {{"USER ID", user.UserId()}});
+    advertising->SetActive(consent.IsConsentRequired());
+    sharing->SetActive(california.IsCCPAAvailable());
     developerTools->SetActive(CheaterInfoProvider::IsPossibleInBuild());
     LangChanged();
 }

@@ -5,8 +5,10 @@ namespace velmora {
 
 class DownloadController;
 struct BuildConfigsSettings;
+class CCPAController;
 class RequiredBundlesLoader;
 class SetLanguage;
+class TcfConsentController;
 class Text;
 class Texts;
 class UserIdSaveDataProvider;
@@ -28,10 +30,13 @@ private:
     Ref<Button> langBtn;
     Ref<Node> cloud;   // shows when there is one
     Ref<Text> cloudLabel, langLabel, userIdLabel, appVersionLabel;
+    Ref<Node> advertising, sharing;   // choices that the law gives to some players
     Ref<Node> developerTools;
 
     BuildConfigsSettings& build = Inject();
+    CCPAController& california = Inject();
     DownloadController& saves = Inject();
+    TcfConsentController& consent = Inject();
     RequiredBundlesLoader& fonts = Inject();
     Texts& texts = Inject();
     UserIdSaveDataProvider& user = Inject();

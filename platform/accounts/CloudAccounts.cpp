@@ -59,7 +59,9 @@ Task<> CloudAccount::LogIn(std::string source, bool isSilent) {
     std::optional<InterfaceBlocker> blocker;
     if (!isSilent) blocker.emplace();
     SetStatus(InProgress);
+    all.TellStep(*this, "Started");
     id = co_await Ask(isSilent);
+    all.TellStep(*this, id.empty() ? "Failed" : "Completed");
     if (id.empty()) {
         preferences.Delete(WasLoggedKey());
         co_return SetStatus(Failed);
@@ -111,6 +113,10 @@ CloudAccount& CloudAccounts::operator[](std::string_view name) const {
 void CloudAccounts::LogOutSocial(const CloudAccount* except) {
     for (const Owned<CloudAccount>& account : accounts)
         if (account->kind.isSocial && &*account != except) account->TryLogout();
+}
+
+void CloudAccounts::TellStep(const CloudAccount& account, std::string_view step) {
+    if (account.kind.isSocial) analytics->SendCustomEvent(Format("{0}Login_{1}", account.kind.name, step));
 }
 
 /// Whoever has had his present for signing in comes back.

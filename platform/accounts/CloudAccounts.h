@@ -66,6 +66,7 @@ public:
     CloudAccount& operator[](std::string_view name) const;
     /// Signs out of those into which the player signs in himself.
     void LogOutSocial(const CloudAccount* except = nullptr);
+    void TellStep(const CloudAccount& account, std::string_view step);
     void TellSignUp(const CloudAccount& account, const std::string& source);
 
 private:

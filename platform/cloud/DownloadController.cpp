@@ -63,6 +63,10 @@ DownloadController::DownloadController() {
     Listen<State_Loaded, &DownloadController::Follow>();
     Listen<StartMenuLoaded, &DownloadController::Follow>();
     Listen<MainMenuController_ActiveChanged, &DownloadController::Follow>();
+    Listen<Social_FacebookLogin, &DownloadController::Follow>();
+    Listen<Social_AppleLogin, &DownloadController::Follow>();
+    Listen<Social_FacebookLogout, &DownloadController::OnLogout>();
+    Listen<Social_AppleLogout, &DownloadController::OnLogout>();
     Listen<Level_End, &DownloadController::Hurry>();
     Listen<PurchasePayoutsCredited, &DownloadController::Hurry>();
     Listen<State_AppFocus, &DownloadController::Hurry>();
@@ -93,6 +97,11 @@ Task<> DownloadController::FollowNow() {
         Log::Warning("[DownloadController] The cloud is left as it is: {0}", error.what());
         EventManager::Fire(DownloadSaveError());
     }
+}
+
+/// What was kept under an account stays there as it is.
+void DownloadController::OnLogout() {
+    if (account && !account->IsLogged()) mayUpload = state.State().download.OrNew().isLoggedState = false;
 }
 
 /// The device's own account comes first; in others the player has signed in himself.
@@ -239,7 +248,7 @@ Task<> DownloadController::SaveUpload() {
             co_await InBackground([file = FileCapture(StateSaveSettings::SavePath())]() mutable { return file.Read(); });
         if (!server || !save || save->empty() || *save == seen) co_return;
         const std::optional<std::string> there = co_await server->Get(*account);
-        mayUpload = there.value_or("") == seen;   // else another device has been there meanwhile
+        mayUpload = account->IsLogged() && there.value_or("") == seen;   // else another device has been there meanwhile
         if (!mayUpload) co_return;
         co_await server->Put(*account, *save);
         seen = *save;

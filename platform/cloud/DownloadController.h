@@ -51,6 +51,7 @@ private:
     enum class Choice { Ours, Theirs };
 
     void Follow();
+    void OnLogout();
     Task<> FollowNow();
     Task<> Import(std::string save);
     Task<bool> LogIn();
