@@ -215,10 +215,10 @@ Task<> TreasureRaceMapWindow::WatchTime() {
 Task<> TreasureRaceMapWindow::CatchUp() {
     const int rounds = race.Sprint()->WayToShow();
     if (!seen.Data().isMapFirstAnimShowed) {
+        seen.Set(&TreasureRacePersistentData::isMapFirstAnimShowed, true);
         InterfaceBlocker blocker;
         co_await Until([this] { return IsShown(); });
         co_await map->PlayFirstShow();
-        seen.Set(&TreasureRacePersistentData::isMapFirstAnimShowed, true);
     }
     for (int round = 0; round < rounds && race.Sprint(); ++round) {
         const CashData found = co_await SailOn();

@@ -133,7 +133,6 @@ TEST_F(TreasureRace, BeginsWithItsWindowAndLeadsFromIslandToIsland) {
 
 TEST_F(TreasureRace, EndsWithALossOrWithItsTime) {
     race.StartNextSprint();
-    race.NoteStartWindowShowed();
     for (const int opponent : {1, 2, 3}) race.Sprint()->Put(opponent, race.Sprint()->Finish());
     race.CheckSprintState();
     ASSERT_TRUE(WaitFor(WindowType::TreasureRaceMapWindow));
