@@ -56,6 +56,7 @@ static constexpr std::string_view order[] = {
     "ServerSettingsService",
     "UserIdSaveDataProvider",
     "FolderSaveServer",
+    "StudioSaveServer",
     "CloudAccounts",
     "AnalyticsControllerOld",
     "SocialFacebookController",
