@@ -137,6 +137,20 @@ TEST_F(PetShow, LetsTheChosenPetRunFromRaceToRace) {
     EXPECT_GT(Crystals(), before);
 }
 
+TEST_F(PetShow, EndsInTheMiddleOfARaceAndTellsSo) {
+    ASSERT_TRUE(show.SelectPet("PetCorgi"));
+    windows.HideAllWindows();
+    Play(true);
+    Clock::SetUtcNow(DateTime(2027, 1, 11, 1));
+    EXPECT_TRUE(WaitFor(WindowType::PetShowMainWindow)) << "how far everybody has come";
+    ASSERT_TRUE(WaitFor(WindowType::PetShowEndWindow));
+    Frames(1);
+    Shoot("end");
+    EXPECT_TRUE(TapByName(scenes.Stage(), "agreeButton"));
+    Frames(2);
+    EXPECT_FALSE(show.IsActive());
+}
+
 TEST_F(PetShow, TellsWhoGivesUpWhoWouldRunOn) {
     ASSERT_TRUE(show.SelectPet("PetCorgi"));
     LoadScene("Alpenglow");
