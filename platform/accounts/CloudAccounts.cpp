@@ -34,12 +34,13 @@ template <class LoggedIn, class LoggedOut> static void TellSocial(AuthenticateSt
 }
 
 static constexpr CloudAccount::Kind kinds[] = {
-    {"GameServices", "game_services_android", "GP_",
+    {"GameServices", "game_services_android", "GP_", "getByFbId",
      [](PlayerState& s) -> std::string& { return s.socialGooglePlay.OrNew().currentUser.OrNew().gpsId; },
      [](AuthenticateStatus status) { EventManager::Fire(GameServicesAuthStatusChanged{status}); }, false},
-    {"Facebook", "facebook", "", [](PlayerState& s) -> std::string& { return s.socialFacebook.OrNew().currentUser.OrNew().facebookId; },
+    {"Facebook", "facebook", "", "getByFbId",
+     [](PlayerState& s) -> std::string& { return s.socialFacebook.OrNew().currentUser.OrNew().facebookId; },
      &TellSocial<Social_FacebookLogin, Social_FacebookLogout>, true},
-    {"Apple", "apple", "", [](PlayerState& s) -> std::string& { return s.socialApple.OrNew().currentUser.OrNew().appleId; },
+    {"Apple", "apple", "", "getByAppleId", [](PlayerState& s) -> std::string& { return s.socialApple.OrNew().currentUser.OrNew().appleId; },
      &TellSocial<Social_AppleLogin, Social_AppleLogout>, true},
 };
 
@@ -58,7 +59,9 @@ Task<> CloudAccount::LogIn(std::string source, bool isSilent) {
     std::optional<InterfaceBlocker> blocker;
     if (!isSilent) blocker.emplace();
     SetStatus(InProgress);
+    all.TellStep(*this, "Started");
     id = co_await Ask(isSilent);
+    all.TellStep(*this, id.empty() ? "Failed" : "Completed");
     if (id.empty()) {
         preferences.Delete(WasLoggedKey());
         co_return SetStatus(Failed);
@@ -110,6 +113,10 @@ CloudAccount& CloudAccounts::operator[](std::string_view name) const {
 void CloudAccounts::LogOutSocial(const CloudAccount* except) {
     for (const Owned<CloudAccount>& account : accounts)
         if (account->kind.isSocial && &*account != except) account->TryLogout();
+}
+
+void CloudAccounts::TellStep(const CloudAccount& account, std::string_view step) {
+    if (account.kind.isSocial) analytics->SendCustomEvent(Format("{0}Login_{1}", account.kind.name, step));
 }
 
 /// Whoever has had his present for signing in comes back.
