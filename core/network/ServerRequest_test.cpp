@@ -105,7 +105,8 @@ TEST(ServerRequest, IsToldToStatisticsWhereTheSettingsAskForIt) {
         call->Execute();
         Tasks::Update();
         const std::string heard = told.Take();
-        EXPECT_TRUE(heard.starts_with(R"(grpc_wrapper_event {"name":"game_server_request_result","host":"local","method":"Count","time":)")) << heard;
+        EXPECT_TRUE(heard.starts_with(R"(grpc_wrapper_event {"name":"game_server_request_result","host":"local","method":"Count","time":)"))
+            << heard;
         const std::string end = call == &good ? R"("statusCode":"OK","message":"","tryNum":1,"netReachable":false)"
                                               : R"("statusCode":"Cancelled","message":")" + std::string(100, 'x') + "\"";
         EXPECT_NE(heard.find(end), heard.npos) << heard;
