@@ -1,6 +1,8 @@
 #include "app/Game.h"
 #include "core/analytics/AnalyticsController.h"
 #include "core/debug/ConcentratedDevelopment.h"
+#include "core/logging/AnrCachedLogsPlatform.h"
+#include "core/logging/AnrCatcher.h"
 #include "core/logging/CrashReportsLoggerComposite.h"
 #include "core/logging/LogsController.h"
 #include "core/sound/SoundManager.h"
@@ -14,11 +16,13 @@
 #include "engine/draw/Screen.h"
 #include "engine/file/File.h"
 #include "engine/file/Folders.h"
+#include "engine/file/Preferences.h"
 #include "engine/object/Scenes.h"
 #include "engine/task/Background.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
+#include "platform/cloud/FolderSaveServer.h"
 #include "ui/widgets/SafeArea.h"
 #include <csignal>
 #include <ctime>
@@ -65,12 +69,21 @@ static void PrepareFolders(const std::string& data) {
         throw std::runtime_error("The saves can't be written to " + Folders::Persistent());
 }
 
+static void ChooseCloud(const Options& options, Preferences& preferences) {
+    if (options.cloud.empty() && !options.isCloudForgotten) return;
+    std::error_code error;
+    if (!options.cloud.empty() && !fs::is_directory(options.cloud, error))
+        throw std::runtime_error("There is no folder for the cloud at " + options.cloud);
+    FolderSaveServer::Choose(options.cloud.empty() ? "" : fs::absolute(options.cloud).lexically_normal().string(), preferences);
+}
+
 Game::Game(const Options& given) : options(given) {
     if (options.isHeadless) EndBySignal();
     if ((options.isHeadless || !options.level.IsUnknown()) && options.data.empty()) throwAwayFolder = MakeThrowAwayFolder();
     PrepareFolders(options.data.empty() ? throwAwayFolder : options.data);
     if (!saves.Take(Folders::Persistent()))
         throw std::runtime_error("The game is running already with the saves in " + Folders::Persistent());
+    ChooseCloud(options, container.Get<Preferences>());
     screen = std::make_unique<Screen>(!options.isHeadless, options.width, options.height);
 
     if (options.notch > 0) {
@@ -80,11 +93,15 @@ Game::Game(const Options& given) : options(given) {
         device.DeviceArea = {covered.x, 0, size.x - 2 * covered.x, size.y};   // as phones tell it: both sides alike
         device.Orientation = ScreenOrientation::LandscapeLeft;
     }
-    container.Get<LogsController>();   // these four hear all from the first moment on
+    container.Get<LogsController>();   // these five hear all from the first moment on
+    container.Get<AnrCachedLogsPlatform>();
     container.Get<CrashReportsLoggerComposite>();
     container.Get<AnalyticsController>().SetUserPropertyForCrashReports("GraphicsDevice", screen->GraphicsDevice());
     container.Get<SoundManager>();
-    if (!options.isHeadless) container.Get<Audio>().Open();
+    if (!options.isHeadless) {
+        container.Get<Audio>().Open();
+        container.Get<AnrCatcher>().EnableAnrWatchDog();
+    }
     container.Get<ConcentratedDevelopment>().IsWatched = !options.isHeadless && !options.isBot && options.level.IsUnknown();
     scenes = &container.Get<Scenes>();
     application = &container.Get<ApplicationDisabler>();

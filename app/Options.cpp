@@ -47,6 +47,8 @@ Options ReadOptions(const std::vector<std::string>& arguments) {
             options.height = ReadPixels(option, size.substr(std::min(cross + 1, size.size())));
         } else if (option == "--notch") options.notch = ReadPixels(option, value(option));
         else if (option == "--data") options.data = value(option);
+        else if (option == "--cloud") options.cloud = value(option);
+        else if (option == "--no-cloud") options.isCloudForgotten = true;
         else if (option == "--tap") options.taps.push_back(value(option));
         else if (option == "--level") options.level = ReadLevel(option, value(option));
         else if (option == "--bot") options.isBot = true;

@@ -8,9 +8,11 @@ namespace velmora {
 /// What the command line asks for.
 struct Options {
     bool isHeadless = false;
-    double seconds = 0;                 // without a display: how long to play
-    std::string screenshot;             // where the last frame goes
-    std::string data;                   // the saves' folder; empty: the player's own, without a display a throw-away one
+    double seconds = 0;       // without a display: how long to play
+    std::string screenshot;   // where the last frame goes
+    std::string data;         // the saves' folder; empty: the player's own, without a display a throw-away one
+    std::string cloud;        // a folder that the hotel is kept in as well, from now on
+    bool isCloudForgotten = false;
     std::vector<std::string> taps;      // buttons to press, one after the other
     LevelId level = LevelId::Unknown;   // the first one to be played, at once
     bool isBot = false;                 // the game plays itself
@@ -36,6 +38,8 @@ inline constexpr const char* optionsHelp =
     "--size 2400x1080            opens a window of that size\n"
     "--notch N                    as if the device's camera covered N pixels at the left\n"
     "--data DIR                   keeps the saves in DIR\n"
+    "--cloud DIR                  keeps your hotel in DIR as well, from now on: a folder that your own cloud brings to your other devices\n"
+    "--no-cloud                   no longer\n"
     "--write-template NAME        prints the layout of a window, to be edited in assets/windows\n";
 
 /// Throws with one line that tells what is wrong.

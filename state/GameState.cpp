@@ -20,6 +20,7 @@
 #include "state/PlayerStateUtils.h"
 #include "state/StateControllerRegistry.h"
 #include "state/configs/ConfigsResolver.h"
+#include "state/configs/GeneralConfigs.h"
 #include "state/files/PlayerStateSaveLoader.h"
 #include "state/files/StateSaveBlockHolder.h"
 #include "state/migration/StateMigrator.h"
@@ -74,6 +75,39 @@ Task<> GameState::LoadPlayerState() {
     PlayerState newest = stateDirty ? state.State() : *saved;
     StateMigrator::Migrate(newest);
     state.Replace(newest);
+}
+
+Task<bool> GameState::TakeOver(PlayerState other) {
+    std::string fault;
+    const bool isKnown = other.stateVersion == GeneralConfigs::StateVersion || StateMigrator::Migrate(other);
+    if (!isKnown || !PlayerStateUtils::CheckIsLevelsProgressValid(other, fault)) {
+        Log::Warning("Another state can't be taken over: {0}", isKnown ? fault : "it can't be brought up to date");
+        co_return false;
+    }
+    auto turn = co_await loads.Enter();
+    const PlayerState before = state.State();
+    controllersPostLoaded = false;   // what the features still know of the old state must not get into the new one
+    bool isWritten = false;
+    try {
+        isWritten = co_await saveLoader.SaveAsync(other);
+    } catch (const std::exception&) { Log::Exception(); }
+    if (!isWritten) {
+        controllersPostLoaded = stateDirty = true;
+        co_return false;
+    }
+    if (co_await StartWith(other)) co_return true;
+    if (co_await StartWith(before)) stateDirty = true;
+    co_return false;
+}
+
+Task<bool> GameState::StartWith(PlayerState next) {
+    state.Replace(next);
+    stateDirty = false;
+    try {
+        co_await InitSecondaryControllers();
+        co_return true;
+    } catch (const std::exception&) { Log::Exception(); }
+    co_return false;
 }
 
 Task<> GameState::OnEndDownloadRemoteConfigs() {
@@ -183,6 +217,7 @@ Task<bool> GameState::SavePlayerState() {
     try {
         attempt.isSaved = co_await saveLoader.SaveAsync(state.State());
     } catch (const std::exception& error) { Log::Error("SavePlayerStateAsync. e:'{0}'", error.what()); }
+    if (attempt.isSaved) OnSaved();
     co_return attempt.isSaved;
 }
 

@@ -17,6 +17,10 @@ class IStateControllerInterface;
 class PlayerStateRefWrapper;
 class PlayerStateSaveLoader;
 class StateSaveBlockHolder;
+namespace state {
+struct PlayerState;
+}
+using state::PlayerState;
 
 /// The heart of a running game: it loads the player's state, brings the features to life that keep parts of it,
 /// runs them in each frame, and saves what they change.
@@ -28,11 +32,15 @@ public:
     static void TryCreate();
     /// Takes the state from the disk again and starts all features anew.
     Task<> Reload();
+    /// Puts another state in place of the player's own, and starts all features anew. All or nothing: when it fails,
+    /// the player goes on with what he had.
+    Task<bool> TakeOver(PlayerState other);
     /// Once a frame, however many scenes ask for it.
     void Update();
 
     /// Saves what has changed now, and ends when it is on the disk. False while it is still to be saved.
     Task<bool> ForceSavePlayerState();
+    CallbackList<> OnSaved;   // something new is on the disk
 
     /// Every scene may tell; the game hears of a change once.
     void OnAppFocus(bool hasFocus);
@@ -53,6 +61,7 @@ private:
     Task<> LoadPlayerState();
     Task<> OnEndDownloadRemoteConfigs();
     Task<> InitSecondaryControllers();
+    Task<bool> StartWith(PlayerState next);
     Task<> CreateSecondaryControllers();
     Task<> Init(Controllers controllers);
     void PostLoad(const Controllers& controllers);

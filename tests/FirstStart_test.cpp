@@ -37,6 +37,7 @@ struct FirstStart : testing::Test {
         state->time = nullptr;
         state->playerReturn->lastExitDate = nullptr;
         state->configsState = nullptr;
+        state->configsAnalytics = nullptr;
         state->commonStats->lastInitDate = 0;
         state->commonStats->statsValues = {};
         return state;

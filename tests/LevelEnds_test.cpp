@@ -79,7 +79,7 @@ TEST_F(LevelEnds, AreToldToStatisticsWithThePlayersPurse) {
     Task<> playing = player.Play(1);
     Frames(210);
     for (const char* told : {R"(level_start {"attempt":1,)", R"("gold_current":50,"crystals_current":50,"superstaff_current":0,)",
-                             R"("hotel":"OldNewYork"} to RemoteAnalytics, Attribution)", R"(level_win {"attempt":1,)",
+                             R"("hotel":"OldNewYork"} to RemoteAnalytics, Pelk, Attribution)", R"(level_win {"attempt":1,)",
                              R"(level_complete {"attempt":1,)", "level_win_0-0-004 {} to Attribution"})
         EXPECT_NE(log.text.find(told), log.text.npos) << told;
 }

@@ -70,6 +70,10 @@ void AnalyticsController::SendEvent(std::string_view name, EventParameters param
     switch (event->hearers) {
         case Hearers::Everyone: Dispatch(Everyone(), name, parameters, &IAnalyticsAdapter::SendEvent); break;
         case Hearers::OnlyTheAds: SendEventTo({AdMediation}, name, parameters); break;
+        case Hearers::TheTrackerAndFriends:
+            SendTypedEventTo({SocialNetwork}, name, parameters);
+            SendEventTo({Pelk}, Format("{0}_{1}", parameters.IsEmpty() ? "custom" : "Custom", name), parameters);
+            break;
         case Hearers::OnlyTheRecords: SendTypedEventTo({RemoteAnalytics, Pelk}, name, parameters); break;
         case Hearers::AllButTheAds: SendTypedEventTo({EngineAnalytics}, name, parameters); [[fallthrough]];
         case Hearers::AllButTheAdsAndTheEngine:
@@ -169,8 +173,6 @@ void AnalyticsController::OnAppPause(const State_AppPause& event) {
 
 void AnalyticsController::OnNetworkChanged(const Network_ConnectionStatusChanged& event) {
     SetUserPropertyForCrashReports("is_network_reachable", Format("{0}", event.NetworkReachable));
-    if (event.NetworkReachable && !std::exchange(wasConnected, true))
-        SendEvent("first_network_connect", {{"realtime_since_startup", int(Clock::RealNow())}, {"provider_name", "NetworkInfoProvider"}});
 }
 
 void AnalyticsController::OnRemoteConfigsLoaded(bool loaded) {

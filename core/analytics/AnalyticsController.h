@@ -71,7 +71,7 @@ private:
     Lazy<Texts> texts = Inject();
     std::vector<std::string> disabledEvents;
     EventParameters userProperties;
-    bool isProgressReady = false, wasConnected = false;
+    bool isProgressReady = false;
 };
 
 }

@@ -4,12 +4,18 @@
 #include "core/IRemoteSettingsProvider.h"
 #include "core/IStateProvider.h"
 #include "core/analytics/AnalyticsUtils.h"
+#include "core/analytics/LocalAnalytics.h"
 #include "core/analytics/PurchaseAnalytics.h"
+#include "core/analytics/TechAnalyticsSender.h"
+#include "core/device/FeatureAvailabilityChecker.h"
 #include "core/events/SettingsEvents.h"
 #include "core/logging/ICrashReportsLogger.h"
 #include "engine/LogRecorder.h"
 #include "engine/asset/Assets.h"
 #include "engine/asset/Texts.h"
+#include "engine/file/File.h"
+#include "engine/file/Folders.h"
+#include "engine/file/TemporaryFolder.h"
 #include "messages/AnalyticsState.h"
 #include "messages/PlayerState.h"
 #include "tests/AnalyticsRecorder.h"
@@ -34,9 +40,11 @@ struct Settings : Object, IRemoteSettingsProvider {
     int SourceBasePriority() const override { return 0; }
     velmora::InitStatus InitStatus() const override { return InitStatus::Success; }
     Task<std::vector<std::string>> GetKeysAsync() override { co_return {}; }
-    Task<std::string> GetStringAsync(std::string key) override { co_return key == "DisabledAnalyticsEvents" ? disabled : ""; }
+    Task<std::string> GetStringAsync(std::string key) override {
+        co_return key == "DisabledAnalyticsEvents" ? disabled : key == "LockedFeaturesList0" ? locked : "";
+    }
     Task<velmora::InitStatus> GetReadyAsync() override { co_return InitStatus::Success; }
-    std::string disabled;
+    std::string disabled, locked;
 };
 struct Preload : IRemoteConfigsPreload {
     bool IsRemoteBundleConfigLoaded() const override { return false; }
@@ -132,7 +140,6 @@ TEST_F(AnalyticsTest, KnowsThePlayerByShortNamesAndValues) {
     EXPECT_EQ(reports.keys.Get(name.substr(0, 24)), value.substr(0, 36));
     EventManager::Fire(Network_ConnectionStatusChanged{true});
     EXPECT_EQ(reports.keys.Get("is_network_reachable"), "True");
-    EXPECT_TRUE(told.Take().starts_with("first_network_connect"));
 }
 
 TEST_F(AnalyticsTest, TellsOfAPurchaseAsEachServiceWantsIt) {
@@ -156,6 +163,79 @@ TEST_F(AnalyticsTest, TellsOfAPurchaseAsEachServiceWantsIt) {
     EXPECT_EQ(attribution.Take(), R"(total_revenue {"revenue_type":"Ads","currency":"EUR","value":"9.5"})");
     EXPECT_EQ(told.Take(), R"(total_revenue {"revenue_type":"Ads","currency":"EUR","value":9.5}, )"
                            R"(total_revenue_usd {"revenue_type":"Ads","currency":"USD","value":10})");
+}
+
+TEST_F(AnalyticsTest, TellsOfTheMachineryWhatTheSettingsLetThrough) {
+    struct {
+        const char *locked, *key, *group;
+        bool availableByDefault;
+        const char* told;
+    } cases[] = {
+        {"", "config", "", true, "config_source"},       {"", "config", "", false, ""},
+        {"config", "config", "", true, ""},              {"others,configs", "config", "configs", true, ""},
+        {"TechEvents", "config", "configs", true, ""},
+    };
+    container.Single<FeatureAvailabilityChecker>();
+    for (const auto& [locked, key, group, byDefault, expected] : cases) {
+        settings.locked = locked;
+        Container anew;
+        anew.Single<FeatureAvailabilityChecker>();
+        anew.Single<TechAnalyticsSender>();
+        anew.Get<TechAnalyticsSender>().SendEvent({"config_source", key, group, byDefault}, {});
+        EXPECT_EQ(told.Take(), expected) << locked << byDefault;
+    }
+    EXPECT_EQ(ads.Take(), "");
+}
+
+TEST_F(AnalyticsTest, TellsOfTheMachineryOnlyWhatIsNew) {
+    container.Single<FeatureAvailabilityChecker>();
+    container.Single<TechAnalyticsSender>();
+    SerializableParams last;
+    const auto tell = [&](EventParameters parameters) {
+        container.Get<TechAnalyticsSender>().TrySendTechEvent({"config", "config"}, parameters, last, {"time"});
+        return told.Take();
+    };
+    EXPECT_EQ(tell({{"link", "a"}, {"time", 1}}), R"(config {"link":"a","time":1})");
+    EXPECT_EQ(tell({{"link", "a"}, {"time", 2}}), "");
+    EXPECT_EQ(tell({{"link", "a"}, {"group", "x"}}), R"(config {"link":"a","group":"x"})");
+    EXPECT_EQ(tell({{"link", "a"}, {"test", "x"}}), R"(config {"link":"a","test":"x"})");
+    EXPECT_EQ(TechAnalyticsSender::ClampValueLength(std::string(50, 'a') + std::string(100, 'b')), std::string(100, 'b'));
+}
+
+/// What each service takes: texts or numbers, and how many.
+TEST_F(AnalyticsTest, GivesEachServiceWhatItCanTake) {
+    TemporaryFolder folder;
+    Folders::SetPersistent(folder / "");
+    setenv("VELMORA_DEVELOPER", "1", 1);
+    container.Single<AnalyticsJournal>();
+    const auto heard = [&folder](IAnalyticsAdapter& service, const EventParameters& parameters) {
+        const std::size_t before = ReadWhole(folder / "analytics.txt").value_or("").size();
+        service.SendEvent("e", parameters);
+        service.SendTypedEvent("e", parameters);
+        return ReadWhole(folder / "analytics.txt").value_or("").substr(before);
+    };
+    LocalAnalytics<AnalyticsAdapterType::RemoteAnalytics> records;
+    LocalAnalytics<AnalyticsAdapterType::Pelk> tracker;
+    LocalAnalytics<AnalyticsAdapterType::AdMediation> mediation;
+    LocalAnalytics<AnalyticsAdapterType::SocialNetwork> friends;
+    unsetenv("VELMORA_DEVELOPER");
+    const EventParameters mixed{{"amount", 5}, {"isFirst", true}};
+    EXPECT_EQ(heard(records, mixed), "RemoteAnalytics e {\"amount\":\"5\",\"isFirst\":\"True\"}\n"
+                                     "RemoteAnalytics e {\"amount\":5,\"isFirst\":\"True\"}\n");
+    EXPECT_EQ(heard(mediation, mixed), "AdMediation e {\"amount\":\"5\",\"isFirst\":\"True\"}\n");
+    EXPECT_EQ(heard(friends, mixed), "SocialNetwork e {\"amount\":5,\"isFirst\":\"True\"}\n");
+
+    EventParameters many;
+    for (int i = 0; i < 60; ++i) many[Format("n{0}", i)] = i;
+    for (int i = 0; i < 10; ++i) many[Format("t{0}", i)] = "x";
+    const auto count = [](const std::string& text) { return std::ranges::count(text.substr(0, text.size() - 1).substr(text.find('\n')), ':'); };
+    EXPECT_EQ(count(heard(records, many)), 25);
+    EXPECT_EQ(count(heard(tracker, many)), 60);
+
+    tracker.SetUserProperty("payer_tier", "abc");
+    tracker.SetUserProperty("level", "0-0-004");
+    tracker.SetUserId("guest7");
+    EXPECT_TRUE(ReadWhole(folder / "analytics.txt")->ends_with("Pelk profile {\"entity\":\"user\",\"id\":\"guest7\",\"string1\":\"0-0-004\"}\n"));
 }
 
 TEST(AnalyticsUtils, NamesTheLobby) {

@@ -10,11 +10,16 @@ using enum Hearers;
 static constexpr AnalyticsEvent events[] = {
     // the game and its player
     {"app_open", "", None, OnlyTheAds},
+    {"app_crash", "reason"},
     {"features_disabled_by_ram", "total_device_ram min_ram_limit"},
     {"feature_remote_data_changed", "id status"},
     {"player_efficiency_changed", "hotel amount"},
-    {"first_network_connect", "realtime_since_startup provider_name"},
     {"policy_signed", ""},
+    {"config_updated", "variable_name config_name config_version priority", None, AllButTheAds},
+    {"config_*", "test_group is_test config_version config_name priority group", None, AllButTheAds},
+    {"ab_start", "ab_name ab_group ab_config", None, AllButTheAds},
+    {"ab_end", "ab_name ab_group ab_config", None, AllButTheAds},
+    {"qzr_fps_sample", "avg_fps scoped_fps scoped_min_fps time_frame_sec scene"},
     {"att_showed", "action", Progress, AllButTheAds},
     {"sign_up", "method source", None, AllButTheAds},
     {"login", "", None, OnlyTheAds},
@@ -29,10 +34,12 @@ static constexpr AnalyticsEvent events[] = {
     {"vote_us_rejected", ""},
 
     // screens and settings
-    {"ScreenShown", "screen", None, AllButTheAds},
-    {"MusicVolumeChange", "on", None, AllButTheAds},
-    {"SoundsVolumeChange", "on", None, AllButTheAds},
-    {"WindowShow", "window is_big_bank", None, AllButTheAds},
+    {"GameStarted", "", None, TheTrackerAndFriends},
+    {"ScreenShown", "screen", None, TheTrackerAndFriends},
+    {"MusicVolumeChange", "on", None, TheTrackerAndFriends},
+    {"SoundsVolumeChange", "on", None, TheTrackerAndFriends},
+    {"WindowShow", "window is_big_bank", None, TheTrackerAndFriends},
+    {"WindowHide", "window", None, TheTrackerAndFriends},
     {"window_open", "type name source"},
     {"window_close", "type name source *"},
     {"tutorial_start", "tutor_id"},
@@ -120,7 +127,11 @@ static constexpr AnalyticsEvent events[] = {
     {"ad_ended", "type ad_source amount"},
     {"ad_closed", "type ad_source amount"},
     {"ad_failed", "type ad_source amount"},
-    {"ad_impression", "", Progress, OnlyTheRecords},
+    {"ad_impression", "ad_platform mediation_network ad_source ad_unit_name ad_placement ad_format currency value", Progress,
+     OnlyTheRecords},
+    {"profitable_ad_type_info",
+     "rew_ad_replaced_inter_ad_is interstitial_is_ready interstitial_revenue rewarded_is_ready rewarded_revenue result"},
+    {"ironSourceCpmSegment", "playerecpm ironsource_segment"},
     {"ad_reward", "type ad_source amount"},
     {"ad_gain_reward", "type ad_source amount"},
     {"AdShowed", "type amount", Progress, AllButTheAds},
@@ -128,7 +139,9 @@ static constexpr AnalyticsEvent events[] = {
 };
 
 const AnalyticsEvent* FindAnalyticsEvent(std::string_view name) {
-    auto found = std::ranges::find(events, name, &AnalyticsEvent::name);
+    auto found = std::ranges::find_if(events, [name](const AnalyticsEvent& event) {
+        return event.name == name || (event.name.ends_with('*') && name.starts_with(event.name.substr(0, event.name.size() - 1)));
+    });
     return found == std::end(events) ? nullptr : found;
 }
 

@@ -13,9 +13,13 @@ static const Installer controller("AnalyticsController", [](Container& c) {
     c.Single<TutorialAnalytics>();
 });
 static const Installer adapters("AnalyticsAndCrashlyticsInstaller", [](Container& c) {
+    c.Single<AnalyticsJournal>();
     c.Single<LocalAnalytics<AnalyticsAdapterType::RemoteAnalytics>>().As<IAnalyticsAdapter>();
+    c.Single<LocalAnalytics<AnalyticsAdapterType::Pelk>>().As<IAnalyticsAdapter>();
     c.Single<LocalAnalytics<AnalyticsAdapterType::Attribution>>().As<IAnalyticsAdapter>();
     c.Single<LocalAnalytics<AnalyticsAdapterType::AdMediation>>().As<IAnalyticsAdapter>();
+    c.Single<LocalAnalytics<AnalyticsAdapterType::SocialNetwork>>().As<IAnalyticsAdapter>();
+    c.Single<LocalAnalytics<AnalyticsAdapterType::GameServices>>().As<IAnalyticsAdapter>();
 });
 
 }

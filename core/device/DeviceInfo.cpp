@@ -4,6 +4,7 @@
 #include "engine/file/Folders.h"
 #include <cstdlib>
 #include <filesystem>
+#include <pwd.h>
 #include <unistd.h>
 
 namespace velmora {
@@ -52,6 +53,11 @@ std::string_view LanguageCode(std::string_view language) {
 }
 
 /// The machine's own number stays on the machine.
+std::string DeviceUser() {
+    const passwd* user = ::getpwuid(::getuid());
+    return user && *user->pw_name ? user->pw_name : std::to_string(::getuid());
+}
+
 std::string DeviceId() {
     std::string machine = ReadWhole("/etc/machine-id").value_or("");
     return machine.empty() ? "" : ToHex(Sha256("velmora " + machine)).substr(0, 32);

@@ -1,6 +1,8 @@
 #include "core/debug/DebugPage.h"
+#include "core/logging/AnrCatcher.h"
 #include "core/logging/ICrashReportsLogger.h"
 #include "core/logging/LogsController.h"
+#include "core/utils/IShare.h"
 #include "engine/Log.h"
 #include <stdexcept>
 
@@ -35,6 +37,10 @@ class CrashlyticsPanel : public DebugPage {
             sent = "Exception thrown: Hello exception!";
             Throw();
         });
+        rows.Button("Stand still", [this] {
+            sent = "Stood still: the next start reports it";
+            watchdog.CauseAnr();
+        });
     }
     /// Nobody awaits it, so it fails as any forgotten task does.
     Task<> Throw() {
@@ -44,6 +50,7 @@ class CrashlyticsPanel : public DebugPage {
 
     std::string sent;
     ICrashReportsLogger& reports = Inject();
+    AnrCatcher& watchdog = Inject();
 };
 
 /// What is logged, and where.
@@ -51,10 +58,13 @@ class LogsPage : public DebugPage {
     void List(DebugRows& rows) override {
         rows.Switch("Logs", Log::IsEnabled(), [this](bool on) { logs.SetLogsEnabled(on); });
         rows.Switch("Logs in files", logs.IsFileLogsEnabled(), [this](bool on) { logs.SetFileLogsEnabled(on); });
-        rows.Text("{0}", logs.CurrentFilePath()).Button("Clear", [this] { logs.ClearLogFile(); });
+        rows.Text("{0}", logs.CurrentFilePath()).Button("Clear", [this] { logs.ClearLogFile(); }).Button("Share", [this] {
+            share.ShareFile(logs.CurrentFilePath());
+        });
     }
 
     LogsController& logs = Inject();
+    IShare& share = Inject();
 };
 
 }

@@ -1,7 +1,10 @@
 #include "core/Installer.h"
+#include "core/logging/AnrCachedLogsPlatform.h"
+#include "core/logging/AnrCatcher.h"
 #include "core/logging/CrashReportsLoggerComposite.h"
 #include "core/logging/LocalCrashReports.h"
 #include "core/logging/LogsController.h"
+#include "core/logging/SavedAnrReportController.h"
 #include "engine/object/Container.h"
 
 namespace velmora {
@@ -10,6 +13,9 @@ static const Installer installer("LogsController", [](Container& c) {
     c.Single<LogsController>();
     c.Single<LocalCrashReports>().As<ICrashReportsLogger>();
     c.Single<CrashReportsLoggerComposite>();
+    c.Single<AnrCachedLogsPlatform>();
+    c.Single<AnrCatcher>().As<ITickable>();
+    c.Single<SavedAnrReportController>().As<IStateControllerInterface>();
 });
 
 }

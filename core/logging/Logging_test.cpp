@@ -1,13 +1,17 @@
+#include "core/logging/AnrCachedLogsPlatform.h"
+#include "core/logging/AnrCatcher.h"
 #include "core/logging/CrashReportsLoggerComposite.h"
 #include "core/logging/LocalCrashReports.h"
 #include "core/logging/LoggerSample.h"
 #include "core/logging/LogsController.h"
+#include "core/logging/SavedAnrReportController.h"
 #include "engine/LogRecorder.h"
 #include "engine/file/File.h"
 #include "engine/file/Folders.h"
 #include "engine/file/Preferences.h"
 #include "engine/file/TemporaryFolder.h"
 #include "engine/object/Container.h"
+#include "tests/AnalyticsRecorder.h"
 #include <gtest/gtest.h>
 #include <thread>
 
@@ -72,6 +76,57 @@ TEST_F(LoggingTest, AReportTellsWhatWasKnownAndWhatCameBefore) {
     EXPECT_NE(report.find("the stairs are missing\n"), report.npos);
     EXPECT_NE(report.find("level = 0-1-004\n"), report.npos);
     EXPECT_NE(report.find("before: the guest takes the stairs\n"), report.npos);
+}
+
+namespace {
+
+/// The last game has ended badly, in its own way; this is the next start.
+struct BadEnd : LoggingTest {
+    std::string ReportOfTheNextStart() {
+        AnalyticsRecorder told(container);
+        container.Single<SavedAnrReportController>();
+        for (int start = 0; start < 2; ++start) container.Get<SavedAnrReportController>().Init();
+        EXPECT_FALSE(HasFile(folder / "anr"));
+        return told.Take() + "\n" + Read("crash_reports.txt");
+    }
+};
+
+}
+
+TEST_F(BadEnd, AfterStandingStillIsReportedOnceWithTheLinesBefore) {
+    container.Single<AnrCachedLogsPlatform>();
+    container.Single<AnrCatcher>();
+    AnrCatcher& watchdog = container.Get<AnrCatcher>();
+    const auto timeout = 8 * AnrCatcher::PollPeriodMs;
+    Log::Info("{0}", std::string(47900, 'x'));
+    Log::Info("the first guest comes");
+    Log::Info("");
+    Log::Info("{0}", std::string(40000, 'y'));
+    Log::Info("the lift stops");
+    watchdog.EnableAnrWatchDog(timeout);
+    for (int frame = 0; frame < 20; ++frame) watchdog.Tick(), std::this_thread::sleep_for(timeout / 10);
+    EXPECT_FALSE(HasFile(folder / "anr")) << "slow is not still";
+    std::this_thread::sleep_for(3 * timeout);
+
+    const std::string report = ReportOfTheNextStart();
+    EXPECT_TRUE(report.starts_with("app_crash {\"reason\":\"The game stood still\"}\n")) << report.substr(0, 200);
+    EXPECT_NE(report.find("\nthe first guest comes\nyyy"), report.npos);
+    EXPECT_EQ(report.find("the lift stops\n"), report.rfind("the lift stops\n"));
+    EXPECT_NE(report.find("the lift stops\n"), report.npos);
+    EXPECT_EQ(report.find("xxx"), report.npos) << "the oldest line, which was cut";
+}
+
+TEST_F(BadEnd, InACrashIsReportedToo) {
+    const auto crash = [this] {
+        container.Single<AnrCachedLogsPlatform>();
+        container.Get<AnrCachedLogsPlatform>();
+        Log::Info("the stairs give way");
+        std::abort();
+    };
+    EXPECT_EXIT(crash(), testing::KilledBySignal(SIGABRT), "");
+    const std::string report = ReportOfTheNextStart();
+    EXPECT_TRUE(report.starts_with("app_crash {\"reason\":\"The game has crashed: SIGABRT\"}\n")) << report.substr(0, 200);
+    EXPECT_NE(report.find("\nthe stairs give way\n"), report.npos);
 }
 
 TEST(LoggerSample, TellsOfWhatWasSlow) {

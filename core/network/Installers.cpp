@@ -2,6 +2,7 @@
 #include "core/network/ConnectionTester.h"
 #include "core/network/NetworkController.h"
 #include "core/network/NetworkInfoProvider.h"
+#include "core/network/NetworkInfoProviderAnalytics.h"
 #include "engine/object/Container.h"
 
 namespace velmora {
@@ -9,6 +10,7 @@ namespace velmora {
 static const Installer controller("NetworkController", [](Container& c) { c.Single<NetworkController>(); });
 static const Installer network("NetworkInfoProviderInstaller", [](Container& c) {
     c.Single<NetworkInfoProvider>().As<INetworkInfoProvider>();
+    c.Single<NetworkInfoProviderAnalytics>();
     c.Single<ConnectionTester>().As<IConnectionTester>();
 });
 

@@ -29,6 +29,7 @@ struct WindowAnswer {
 static constexpr WindowAnswer answers[] = {
     {WindowType::BonusesWindow, {"gainRewardButton"}},
     {WindowType::BundleNetworkErrorWindow, {"reloadButton"}},
+    {WindowType::ConflictWindow, {"keepOurs"}},   // what follows only a person can answer
     {WindowType::CriticalRecommendationJournalInfoWindow, {"acceptButton"}},
     {WindowType::DailyRewardWindow, {"rewardButton", "HideButton"}},
     {WindowType::DeliveryWindow, {"buttonGet", "buttonOpenBox"}},

@@ -230,9 +230,16 @@ void Canvas::Shape(Rect place, float radius, Color top, Color bottom) {
     Put(Find(KeyOf('f', "", place.w, place.h, radius, top, bottom), place, paint).texture, place, 0);
 }
 
+/// Then lines that go on from each other are moved alike when they are put on whole pixels.
+static Rect OnPixelsOf(float scale, Rect place) {
+    const float left = std::floor(place.x * scale) / scale, top = std::floor(place.y * scale) / scale;
+    return {left, top, std::ceil((place.x + place.w) * scale) / scale - left, std::ceil((place.y + place.h) * scale) / scale - top};
+}
+
 void Canvas::Line(Vec2 move, const std::vector<Vec2>& line, float width, Color color) {
     const Outline outline = Outline::Band(line, width);
-    const Rect around = outline.Bounds(), place{move.x + around.x, move.y + around.y, around.w, around.h};
+    const Rect around = OnPixelsOf(layers.back().scale, outline.Bounds());
+    const Rect place{move.x + around.x, move.y + around.y, around.w, around.h};
     if (!Shows(place)) return;
     const std::string_view points(reinterpret_cast<const char*>(line.data()), line.size() * sizeof(Vec2));
     auto paint = [&](float scale) {

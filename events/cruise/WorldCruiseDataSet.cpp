@@ -57,11 +57,14 @@ static void CheckBlock(const WorldCruiseModelConfig& config, const WorldCruiseEv
 
 void WorldCruiseDataSet::Check() const {
     std::set<std::string> ids;
-    for (const WorldCruiseEventInfo& cruise : modelConfig.eventDatas)
+    for (const WorldCruiseEventInfo& cruise : modelConfig.eventDatas) {
+        if (modelConfig.GetReward(cruise.rewardId).IsEmpty())
+            throw std::runtime_error("all tickets of " + cruise.settingId + " together bring nothing");
         for (std::size_t i = 0; i < cruise.blocks.size(); ++i) {
             if (cruise.blocks[i].number != int(i)) throw std::runtime_error("the blocks of " + cruise.settingId + " are not in order");
             CheckBlock(modelConfig, cruise.blocks[i], ids);
         }
+    }
 }
 
 }

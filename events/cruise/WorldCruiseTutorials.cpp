@@ -7,6 +7,9 @@
 #include "meta/lessons/Lesson.h"
 #include "meta/rewards/PassRoadView.h"
 #include "state/tutorials/TutorialLimiterController.h"
+#include "ui/lobby/LevelStarter.h"
+#include "ui/lobby/MainMenuController.h"
+#include "ui/lobby/PlayButtonWidget.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
@@ -34,10 +37,14 @@ Task<> WorldCruiseStartingTutorial::Play(Ref<WorldCruiseLobbyWindow> deck) {
     windows.HideAllWindows();
     co_await Until([this] { return windows.IsFree(); });
     if (!deck || !deck->IsActive()) co_return;
-    const int next = cruise.ActiveBlock().ReachedMarks();
-    if (!co_await lesson.Step(Bellboy("Tutorials/WorldCruise/Tutor/Bellboy/Step_3", {deck->Road().MarkAt(next).node}))) co_return;
+    std::vector<LessonPlace> buoyAndPlay = {deck->Road().MarkAt(cruise.ActiveBlock().ReachedMarks()).node};
+    if (lobby) buoyAndPlay.push_back(lobby->PlayButtonWidget()->node->FindNode("playButton"));
+    LessonStep play = Bellboy("Tutorials/WorldCruise/Tutor/Bellboy/Step_3", std::move(buoyAndPlay));
+    play.stands = TalkerAnchor::Right;
+    if (!co_await lesson.Step(std::move(play))) co_return;
     cruise.SetGlobalScenario(WorldCruiseFacade::StartingTutorial, true);
     lesson.End();
+    if (starter) starter->StartFromMenu();
 }
 
 bool WorldCruiseFirstProgressTutorial::IsDue() const {

@@ -1,15 +1,17 @@
 #pragma once
-#include "engine/object/Inject.h"
+#include "core/SceneSingleton.h"
 #include "engine/task/Task.h"
 
 namespace velmora {
 
+class LevelStarter;
+class MainMenuController;
 class TutorialLimiterController;
 class WindowManager;
 class WorldCruiseFacade;
 class WorldCruiseLobbyWindow;
 
-/// Explains the cruise to who comes aboard, once in each.
+/// Explains the cruise to who comes aboard, once in each, and leads on to a level.
 class WorldCruiseStartingTutorial : public Object {
 public:
     bool IsDue() const;
@@ -18,6 +20,8 @@ public:
 private:
     WorldCruiseFacade& cruise = Inject();
     WindowManager& windows = Inject();
+    SceneSingleton<MainMenuController> lobby;
+    SceneSingleton<LevelStarter> starter;
 };
 
 /// Explains tickets when the first buoy was reached, once for all cruises. Who knows events like this one is spared it.

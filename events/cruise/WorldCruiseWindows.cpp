@@ -171,44 +171,44 @@ void WorldCruisePurchaseTicketWindow::Describe(Fields& f) {
     f(FIELDS(ticketImage, portName, descriptionText, saleText, saleObject));
 }
 
-int WorldCruisePurchaseTicketWindow::Block() const { return number < 0 ? cruise.ActiveBlockNumber() : number; }
-Pass& WorldCruisePurchaseTicketWindow::Road() const { return cruise.Block(Block()); }
-bool WorldCruisePurchaseTicketWindow::IsOver() const { return !cruise.IsActive() || !tickets.OfferOf(Block()); }
+Pass& WorldCruisePurchaseTicketWindow::Road() const { return cruise.Block(number); }
+bool WorldCruisePurchaseTicketWindow::IsOver() const { return !cruise.IsActive() || !tickets.OfferOf(number); }
 
 std::string WorldCruisePurchaseTicketWindow::OfferId() const {
-    const OfferPtr offer = tickets.OfferOf(Block());
+    const OfferPtr offer = tickets.OfferOf(number);
     return offer ? offer->OfferId : "";
 }
 
 void WorldCruisePurchaseTicketWindow::OnEnable() {
     if (!cruise.IsActive()) return Hide();
-    const WorldCruisePort port = cruise.Port(Block());
+    if (number < 0) number = cruise.ActiveBlockNumber();   // also when the ship sails on meanwhile
+    besides = Besides();
+    const WorldCruisePort port = cruise.Port(number);
     ticketImage->SetSprite(port.ticket);
     portName->SetTerm(port.name);
-    descriptionText->SetTerm(Block() == cruise.ActiveBlockNumber() ? "WorldCruise/WorldCruise/BuyTicketWindow/Description"
-                                                                   : "WorldCruise/WorldCruise/ClaimReward/Description");
-    ShowDiscount(*saleObject, *saleText, tickets.OfferOf(Block()));
+    descriptionText->SetTerm(number == cruise.ActiveBlockNumber() ? "WorldCruise/WorldCruise/BuyTicketWindow/Description"
+                                                                  : "WorldCruise/WorldCruise/ClaimReward/Description");
+    ShowDiscount(*saleObject, *saleText, tickets.OfferOf(number));
     TicketWindow::OnEnable();
 }
 
 /// Of a sea that is over only what the player reached there, and what comes besides.
 CashData WorldCruisePurchaseTicketWindow::Goods() const {
-    const WorldCruiseBlock& block = cruise.Block(Block());
+    const WorldCruiseBlock& block = cruise.Block(number);
     CashData goods;
-    if (Block() == cruise.ActiveBlockNumber()) {
+    if (number == cruise.ActiveBlockNumber()) {
         for (int mark = 0; mark < block.MarksCount(); ++mark)
             if (!block.IsTaken(mark, PassLine::Paid)) goods.Add(block.Mark(mark).paid.reward);
         return goods;
     }
-    goods.Add(Besides());
+    goods.Add(besides);
     goods.Add(block.Sum(PassState::NeedsTicket));
     return goods;
 }
 
-/// What is sold with the ticket.
 CashData WorldCruisePurchaseTicketWindow::Besides() const {
     OffersController& offers = Inject();
-    const OfferPtr offer = tickets.OfferOf(Block());
+    const OfferPtr offer = tickets.OfferOf(number);
     CashData goods;
     for (const CashData reward = offer ? offers.Reward(*offer) : CashData(); const auto& [item, amount] : reward.Items())
         if (!cruise.IsWorldCruiseTicket(item)) goods.Add(item, amount);
@@ -216,7 +216,6 @@ CashData WorldCruisePurchaseTicketWindow::Besides() const {
 }
 
 void WorldCruisePurchaseTicketWindow::OnTicket() {
-    const CashData besides = Besides();
     Hide();
     if (!besides.IsEmpty()) awards.GivingOutAwardAsync({.CashData = besides, .AnalyticsSource = "world_cruise_ticket"});
 }

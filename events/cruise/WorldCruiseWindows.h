@@ -1,5 +1,6 @@
 #pragma once
 #include "shop/TicketWindow.h"
+#include "state/wallet/CashData.h"
 #include "ui/widgets/PooledObjectsCollection.h"
 #include "ui/windows/AgreeWindowBase.h"
 #include "ui/windows/TournamentInfoWindow.h"
@@ -101,12 +102,12 @@ private:
     bool IsOver() const override;
     void OnTicket() override;
     CashData Besides() const;
-    int Block() const;
 
     Ref<Image> ticketImage;
     Ref<Text> portName, descriptionText, saleText;
     Ref<Node> saleObject;
     int number = -1;
+    CashData besides;   // what is sold with the ticket
     WorldCruiseFacade& cruise = Inject();
     WorldCruiseTicketOffers& tickets = Inject();
     GivingOutAwardsController& awards = Inject();

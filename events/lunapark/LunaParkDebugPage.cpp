@@ -10,7 +10,7 @@ namespace {
 /// events".
 class DebugLunaParkPage : public DebugPage {
     void List(DebugRows& rows) override {
-        if (!park.IsActive()) return void(rows.Text("The LunaPark event isn't active now!"));
+        if (park.Marks().empty()) return void(rows.Text("The LunaPark event isn't active now!"));
         const WalletFlowMessage debug{"debug", "debug"};
         const int pin = park.CurrentPin();
         rows.Text("{0}, {1}", park.EventId(), park.WindowShowed() ? "announced" : "not announced")

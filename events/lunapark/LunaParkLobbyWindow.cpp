@@ -27,12 +27,15 @@ void LunaParkLobbyWindow::OnEnable() {
     Refresh();
 }
 
+/// Of another player it may be one that this road hasn't got.
+int LunaParkLobbyWindow::SeenPin() const { return std::clamp(seen.Data().milestoneBarLastShownPinNumber, 0, std::max(park.RoadEnd(), 0)); }
+
 void LunaParkLobbyWindow::Refresh() { timer->Set(std::max(park.EventEndTimeSpan(), TimeSpan())); }
 
 /// As the player last saw it.
 void LunaParkLobbyWindow::Show() {
     if (park.Marks().empty()) return;
-    map->Show(std::clamp(seen.Data().milestoneBarLastShownPinNumber, 0, park.RoadEnd()));
+    map->Show(SeenPin());
     ShowMilestones();
 }
 
@@ -41,12 +44,12 @@ void LunaParkLobbyWindow::ShowMilestones() {
     for (const EventMilestone& milestone : park.Milestones())
         if (const int mark = milestone.lastMark; mark != park.RoadEnd() - 1)   // the road's end stands for the last one
             chests.push_back({float(mark), park.IsReceived(mark), "LunaPark/Milestone/Tooltip", {}, park.Marks()[mark].reward});
-    milestonesBar->RefreshView(std::move(chests), float(park.RoadEnd()), float(seen.Data().milestoneBarLastShownPinNumber));
+    milestonesBar->RefreshView(std::move(chests), float(park.RoadEnd()), float(SeenPin()));
 }
 
 bool LunaParkLobbyWindow::HasNews() const {
-    return map->IsShown() && (seen.Data().milestoneBarLastShownPinNumber != park.CurrentPin() || park.HasAvailableRewards() ||
-                              park.hasBraked || tutorial.IsDue() || (park.IsBonusActivated() && !seen.Data().isShowedAnimChangeCar));
+    return map->IsShown() && (SeenPin() != park.CurrentPin() || park.HasAvailableRewards() || park.hasBraked || tutorial.IsDue() ||
+                              (park.IsBonusActivated() && !seen.Data().isShowedAnimChangeCar));
 }
 
 Task<> LunaParkLobbyWindow::PlayStartAnimations() {
@@ -54,7 +57,7 @@ Task<> LunaParkLobbyWindow::PlayStartAnimations() {
     if (tutorial.IsDue()) co_await tutorial.Show(this);
     if (std::exchange(park.hasBraked, false)) co_await map->PlayCarStopRollbackAnimation();
     if (const int waiting = park.LastWaitingPin(); waiting >= 0) {
-        co_await Drive(std::max(waiting, seen.Data().milestoneBarLastShownPinNumber));
+        co_await Drive(std::max(waiting, SeenPin()));
         co_await GiveRewards(0, waiting);
     }
     co_await Drive(park.CurrentPin());
@@ -65,7 +68,7 @@ Task<> LunaParkLobbyWindow::PlayStartAnimations() {
 }
 
 Task<> LunaParkLobbyWindow::Drive(int pin) {
-    if (pin < 0 || pin == seen.Data().milestoneBarLastShownPinNumber) co_return;
+    if (pin < 0 || pin == SeenPin()) co_return;
     Run(milestonesBar->ShowProgressChange(float(pin), [](int) { return Task<>(); }));
     co_await map->MoveCarAsync(pin);
     seen.Set(&LunaParkPersistentData::milestoneBarLastShownPinNumber, pin);

@@ -30,6 +30,7 @@ protected:
     void OnEnable() override;
 
 private:
+    int SeenPin() const;
     void Refresh();
     void Show();
     void ShowMilestones();

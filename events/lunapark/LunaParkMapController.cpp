@@ -18,7 +18,7 @@ namespace velmora {
 static const bool areKnown = (ComponentTypes::Add<LunaParkRoad, PinUI, RoadCar, LunaParkMapController>(), true);
 
 static constexpr float FirstPin = 0.1f, LastPin = 0.86f;   // on their stretch
-static constexpr float FinalPin = 0.62f;
+static constexpr float FinalPin = 0.46f;
 static constexpr float Speed = 420;              // of the car, after it has set off
 static constexpr float Piece = 480, Step = 12;   // of the road
 static constexpr float Depth = 0.7f;             // how far the distance moves with the park
@@ -65,6 +65,7 @@ void PinUI::SetModel(int itsMark) {
 }
 
 void PinUI::UpdateBoxReward() {
+    if (mark > park.RoadEnd()) return;   // the park has closed meanwhile
     rewardContainer->SetActive(!park.Marks()[mark].reward.IsEmpty() && !park.IsReceived(mark));
     reached->SetActive(park.IsReached(mark));
 }

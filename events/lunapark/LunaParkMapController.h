@@ -15,7 +15,7 @@ class TournamentPresentBubbleSummoner;
 struct LunaParkStretch {
     std::string view;         // a template
     float width = 0;          // of it
-    std::vector<float> way;   // x, y, x, y, ...; from there it leads on to the next stretch
+    std::vector<float> way;   // x, y, x, y, ..., from the middle of its left edge; from there it leads on to the next stretch
     void Describe(Fields& f) { f(FIELDS(view, width, way)); }
 };
 

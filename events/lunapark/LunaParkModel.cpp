@@ -2,6 +2,7 @@
 #include "core/IStateProvider.h"
 #include "core/events/LevelEvents.h"
 #include "core/events/StateEvents.h"
+#include "core/time/TimeController.h"
 #include "engine/Log.h"
 #include "events/track/EventRecords.h"
 #include "messages/LunaParkData.h"
@@ -199,9 +200,11 @@ WalletFlowMessage LunaParkModel::RewardSource(int mark) const {
 }
 
 void LunaParkModel::ActivateBonus(const WalletFlowMessage& message) {
-    const LunaParkModelData& saved = Saved().modelData.OrNew();
-    const bool hasUse = !saved.eventId.empty() && !saved.TimeOverNotified && !bonus.IsBonusActivated(saved.eventId);
-    bonus.ActivateBonus(hasUse ? saved.eventId : Next, message);
+    const std::string running = Saved().modelData.OrNew().eventId;
+    const LiveopsConfigData* event = Scheduler().Schedule().FindConfigById(running, LevelId::MaxValue);
+    const bool isAtItsEnd = running == EventId() && ProgressMilestoneIndex() < 0;
+    const bool hasUse = event && event->EndDateTimeUtc() > time.DateTimeNowUtc() && !isAtItsEnd && !bonus.IsBonusActivated(running);
+    bonus.ActivateBonus(hasUse ? running : Next, message);
 }
 
 }

@@ -6,6 +6,7 @@
 
 namespace velmora {
 
+class TimeController;
 namespace state::luna_park {
 struct LunaParkData;
 struct LunaParkEventModelData;
@@ -40,7 +41,7 @@ public:
 
     // The better car, for one occurrence
     bool IsBonusActivated() const { return bonus.IsBonusActivated(EventId()); }
-    /// For the occurrence that the save names; when that has no use for it, for the next.
+    /// For the occurrence that the save names, also before it is ready. When that has no use for it any more, for the next.
     void ActivateBonus(const WalletFlowMessage& message);
     EventBonusModel bonus;
     /// It stopped a car that would have rolled back, and the player has not seen that.
@@ -75,6 +76,7 @@ private:
     void OnLevelEnd(const Level_End& level);
 
     const LunaParkDataSet& parks;
+    TimeController& time = Inject();
 };
 
 }

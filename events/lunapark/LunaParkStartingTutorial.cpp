@@ -17,22 +17,26 @@ bool LunaParkStartingTutorial::IsDue() const {
     return park.WindowShowed() && !park.IsTimeOver() && !(isSeen && *isSeen);
 }
 
-static LessonStep Bellboy(int line, std::vector<LessonPlace> at = {}, LessonTap tap = LessonTap::Anywhere) {
+/// He stands where he covers nothing that he speaks of.
+static LessonStep Bellboy(int line, TalkerAnchor stands, std::vector<LessonPlace> at = {}) {
     return {.says = Format("Tutorials/VedaDedoTutorial/Bellboy_{0}/Text", line),
             .at = std::move(at),
-            .stands = TalkerAnchor::BottomLeft,
-            .tap = tap};
+            .stands = stands,
+            .tap = LessonTap::Anywhere};
 }
 
 Task<> LunaParkStartingTutorial::Show(Ref<LunaParkLobbyWindow> lobby) {
     const int gate = park.CurrentPin() - park.PinInMilestone(park.CurrentPin());
     Lesson lesson(TutorialId);
-    if (!co_await lesson.Play({Bellboy(1), Bellboy(2, {lobby->Map().GetPinUI(park.LastPin(gate)).node}), Bellboy(3),
-                               Bellboy(4, {lobby->Map().GetPinUI(gate).node})}))
+    if (!co_await lesson.Play({Bellboy(1, TalkerAnchor::BottomRight),
+                               Bellboy(2, TalkerAnchor::BottomLeft, {{lobby->Map().GetPinUI(park.LastPin(gate)).node, {1.5f, 2}}}),
+                               Bellboy(3, TalkerAnchor::BottomRight),
+                               Bellboy(4, TalkerAnchor::BottomRight, {{lobby->Map().GetPinUI(gate).node, {1.5f, 2}}})}))
         co_return;
     park.Saved().tutors[TutorialId] = true;
     StateChangedEvent::Fire();
-    LessonStep play = Bellboy(7, {menu->PlayButtonWidget()->node->FindNode("playButton")}, LessonTap::OnIt);
+    LessonStep play = Bellboy(7, TalkerAnchor::Right, {menu->PlayButtonWidget()->node->FindNode("playButton")});
+    play.tap = LessonTap::OnIt;
     play.isLast = true;
     co_await lesson.Step(play);
 }

@@ -95,8 +95,8 @@ TEST_F(LunaPark, StandsStillWithTheBetterCarWhichIsBoughtForOneParkOnly) {
     Play(false);
     EXPECT_EQ(park.Score(), 2);
     EXPECT_TRUE(park.hasBraked);
-    wallet.Payroll(car, {"test"});   // the next one's
     Clock::SetUtcNow(DateTime(2027, 1, 5));
+    wallet.Payroll(car, {"test"});   // paid late: the next one's
     EventManager::Fire(State_AppFocus{true});
     park.Owed()->pay();
     park.HandleEndShown();

@@ -60,6 +60,15 @@ void Race::Away(TimeSpan time) {
             GoOn(racers[opponent.racer], int(std::min<std::int64_t>(time.Ticks() / interval.Ticks(), Finish())));
 }
 
+void Race::Put(int racerId, int level) {
+    for (Racer& racer : racers) {
+        if (racer.id != racerId) continue;
+        racer.level = std::clamp(level, 0, Finish());
+        racer.shownLevel = std::min(racer.shownLevel, std::max(racer.level - 1, 0));
+        racer.order = -1;
+    }
+}
+
 std::optional<TimeSpan> Race::UntilOvertaken() const {
     std::optional<TimeSpan> first;
     for (const Opponent& opponent : opponents) {
@@ -155,6 +164,11 @@ int Race::WayToShow() const {
     int way = 0;
     for (const Racer& racer : racers) way = std::max(way, racer.level - racer.shownLevel);
     return way;
+}
+
+void Race::MarkSeen() {
+    for (Racer& racer : racers)
+        if (racer.shownLevel < racer.level) ++racer.shownLevel;
 }
 
 std::vector<const RacePresent*> Race::Owed() const {

@@ -55,6 +55,8 @@ public:
     void EndLevel(bool isWon);     // one that counts: earned skips, then the opponents, then the player
     void Help(SkipperType kind);   // a second chance, a booster
     void Away(TimeSpan time);      // the game was closed for so long
+    /// For testers: the ship, the pet goes there.
+    void Put(int racerId, int level);
     /// Gives away what was reached. `isTimeOver`: nobody goes on any more.
     void Judge(bool isTimeOver);
 
@@ -71,6 +73,8 @@ public:
     bool HasMoved() const { return WayToShow() > 0; }
     /// The most points that anybody has gone since the player looked.
     int WayToShow() const;
+    /// He has seen how everybody who was behind went on by one.
+    void MarkSeen();
     /// There is something to be seen: somebody has gone on, or has a prize that he hasn't been given.
     bool HasNews() const { return HasMoved() || std::ranges::any_of(prizes, &RacePresent::IsPending); }
     const std::vector<RacePresent>& Prizes() const { return prizes; }   // by their places

@@ -100,6 +100,15 @@ bool RaceEvent::StartNextSprint() {
     return true;
 }
 
+void RaceEvent::DebugRestart(int serialNumber, int wonSprints) {
+    RaceRecord saved = Saved();
+    if (saved.sprint(Rules())) saved.end();
+    saved.serialSprintNumber = serialNumber - 1;
+    saved.sprintWinCount = wonSprints;
+    saved.winCountFromLastSprint = 1;
+    NextSprintDue();
+}
+
 CashData RaceEvent::GiveOutRewards() {
     CashData all;
     const std::optional<Race> race = Sprint();
@@ -151,6 +160,8 @@ void RaceEvent::Away(TimeSpan time) {
 bool RaceEvent::CountsIn(IProgressStrategy& branch) const {
     return HasEntered() && IProgressControllerFacade::IsCoreBranch(branch.Id()) && branch.IsOnLastLocation();
 }
+
+bool RaceEvent::IsAtStake() const { return SprintState() == velmora::SprintState::InProcess && CountsIn(progress.CurrentProgress()); }
 
 void RaceEvent::OnLevelStarted() {
     isPlaying = true;

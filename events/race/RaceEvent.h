@@ -51,6 +51,8 @@ public:
     int SprintWinCount() const { return Saved().sprintWinCount; }
     int SerialSprintNumber() const { return Saved().serialSprintNumber; }   // since the last lost one
     bool HasEntered() const { return WindowShowed(); }
+    /// A level that is won where the player is now leads him on.
+    bool IsAtStake() const;
     const RaceDataSet& Data() const { return data; }
 
     /// The event is new to him, or he has won a level since the last one.
@@ -65,7 +67,9 @@ public:
     void CompleteEvent();
     bool IsEndWindowDue() const;   // it is not too long ago
 
-    /// For testers, and at the start: the game was closed for so long.
+    /// For testers: the sprint of that number, for who has won so many.
+    void DebugRestart(int serialNumber, int wonSprints);
+    /// The same, and at the start: the game was closed for so long.
     void Away(TimeSpan time);
     /// Who has reached what. After every change that the rules did not make.
     void CheckSprintState();

@@ -64,8 +64,10 @@ bool RaceResultActivity::IsWanted() {
 }
 
 Task<> RaceResultActivity::Show() {
+    Event().CheckSprintState();   // the time may be over since this very moment
     const std::optional<Race> race = Event().Sprint();
     if (race && race->HasNews()) co_await ShowWindow();
+    if (!Event().IsTimeOver() && Event().SprintState() == SprintState::Lose) co_await ShowLoss();
     Event().CompleteSprint();
     if (!Event().IsTimeOver()) co_return co_await ShowNextSprint();
     if (Event().IsEndWindowDue()) co_await ShowEnd();

@@ -47,6 +47,7 @@ protected:
     Task<> Show() override;
     /// The race, which plays on and pays.
     Task<> ShowWindow() override = 0;
+    virtual Task<> ShowLoss() { return {}; }
     virtual Task<> ShowNextSprint() = 0;
     virtual Task<> ShowEnd() = 0;
 };

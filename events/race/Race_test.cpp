@@ -30,11 +30,8 @@ struct RaceTest : testing::Test {
 
     Race Now() { return Race(*sprint, rules); }
     void Put(std::vector<int> levels) {   // the player first
-        for (std::size_t i = 0; i < levels.size(); ++i) {
-            if (sprint->players[i].sprintLevel == levels[i]) continue;
-            sprint->players[i].sprintLevel = levels[i];
-            sprint->players[i].placeLevelOrder = -1;
-        }
+        for (std::size_t i = 0; i < levels.size(); ++i)
+            if (sprint->players[i].sprintLevel != levels[i]) Now().Put(sprint->players[i].id, levels[i]);
         Now().Judge(false);
     }
     void Play(std::string_view levels) {   // "LW": one lost, one won

@@ -16,6 +16,12 @@ void RedirectToPlayWindow::OnAgreeButtonClick() {
 
 bool RedirectToPlayWindow::CanPlayHere() const { return progress.CurrentProgress().IsOnLastLocation(); }
 
+TextParameters RedirectToPlayWindow::NextLevel() const {
+    Texts& texts = Inject();
+    IProgressStrategy& core = *progress["Core"];
+    return {{"HOTELNAME", texts.Get("Hotels/" + core.LastLocationName() + "/Name")}, {"HOTELLEVEL", core.LastLocationLevelId().level + 1}};
+}
+
 Task<> RedirectToPlayWindow::GoAndPlay() {
     if (!CanPlayHere()) co_await scenes.LoadScene(progress["Core"]->LastLocationName());
     if (starter) starter->StartFromMenu();

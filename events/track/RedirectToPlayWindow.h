@@ -1,5 +1,6 @@
 #pragma once
 #include "core/SceneSingleton.h"
+#include "engine/asset/Texts.h"
 #include "ui/windows/AgreeWindowBase.h"
 
 namespace velmora {
@@ -17,6 +18,8 @@ protected:
     void OnAgreeButtonClick() override;
     /// Whether the next level of the hotel where the player is will do.
     virtual bool CanPlayHere() const;
+    /// Where the button leads, for its words: HOTELNAME and HOTELLEVEL.
+    TextParameters NextLevel() const;
 
     IProgressControllerFacade& progress = Inject();
 

@@ -8,6 +8,7 @@
 #include "hotels/tour/HotelTourWindowsActivity.h"
 #include "messages/HotelTourData.h"
 #include "meta/rewards/OwedRewards.h"
+#include "meta/rewards/PassRoadView.h"
 #include "shop/TestShop.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "tests/StartedGame.h"
@@ -228,6 +229,18 @@ TEST_F(HotelTours, MayReplaceWhatOtherFeaturesPayThere) {
     cup.CashId = "streak_won";
     EXPECT_EQ(tour.InPlaceOf(cup).GetCrystals(), 3);
     EXPECT_EQ(tour.InPlaceOf(other).GetCoins(), 100);
+}
+
+TEST_F(TourRoad, KeepsTheCarAtTheLastStopWhileAPresentWaitsThere) {
+    for (int level : {0, 10}) game.Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 1, level});
+    Frames(1);
+    tours.Visible()->SetShown(tours.Visible()->Now());
+    tours.Visible()->Claim(0, PassLine::Free);
+    Task<> window = ShowHotelTour("test");
+    Frames(2);
+    const PassRoadView& road = *windows.CurrentWindow<HotelTourBattlePassWindowView>()->node->Find<PassRoadView>();
+    EXPECT_GT(road.Rider().position.x, road.MarkAt(2).PlaceOnWay().x);
+    EXPECT_EQ(road.RewardAt(3, PassLine::Free)->State(), PassState::NeedsAd);
 }
 
 }

@@ -184,7 +184,8 @@ void PassRoadView::ShowScore(float newScore) {
     const bool isOver = mark.IsEnd() || marks.empty();
     const float whole = float(std::max(mark.target - mark.from, 1)), gone = std::clamp(score - float(mark.from), 0.f, whole);
     const std::string words = isOver ? "" : Format("{0}/{1}", int(gone), int(whole));
-    if (!isOver) MarkAt(coming).ShowWay(gone / whole, words);
+    const bool isShown = !isOver && ShownMark(std::min(coming, int(marks.size()) - 1)) == coming;   // the last place may wait for a tap
+    if (isShown) MarkAt(coming).ShowWay(gone / whole, words);
     bar->box.fill = isOver ? 1 : gone / whole;
     points->SetText(words);
     next->SetText(isOver ? "" : MarkAt(coming).Caption());

@@ -10,7 +10,7 @@
 #include "engine/ui/Pointer.h"
 #include "messages/PlayerState.h"
 #include "messages/UserIdData.h"
-#include "platform/account/UserIdSaveDataProvider.h"
+#include "platform/accounts/UserIdSaveDataProvider.h"
 #include "tests/LoadGameState.h"
 #include "ui/windows/WindowManager.h"
 #include <gtest/gtest.h>

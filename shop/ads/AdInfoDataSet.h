@@ -57,6 +57,20 @@ struct InterstitialAdInfo {
     }
 };
 
+/// Players by what a thousand ads for them bring in, in dollars.
+struct EcpmSegmentInfo {
+    std::string segmentName;
+    float minEcpm = 0, maxEcpm = 0;   // both belong to it; 0: no upper bound
+    void Describe(Fields& f) { f(FIELDS(segmentName, minEcpm, maxEcpm)); }
+};
+
+/// An event that tells what ads have brought in, each time when it is so much.
+struct TotalRevAdsInfo {
+    std::string eventName;
+    OrderedMap<std::string, double> countriesDictionary;   // dollars, by country; "default" for all others
+    void Describe(Fields& f) { f(FIELDS(eventName, countriesDictionary)); }
+};
+
 struct AdInfoDataSet : ConfigDataSet {
     std::vector<AdInfo> adInfoData;
     std::vector<std::string> availableCampaignsTags;
@@ -67,10 +81,12 @@ struct AdInfoDataSet : ConfigDataSet {
     std::vector<CashData> flyingAdRewards;
     std::vector<CashData> adOrderRewards;
     std::vector<AdsOrderRewardDeckItem> adOrderRewardsDeck;
+    std::vector<EcpmSegmentInfo> ecpmSegments;   // the first that fits
+    std::vector<TotalRevAdsInfo> totalRevAdsInfos;
     void Describe(Fields& f) {
         ConfigDataSet::Describe(f);
         f(FIELDS(adInfoData, availableCampaignsTags, tvMilestones, tvRewards, uniqueHotelTVMilestones, uniqueHotelTVRewards, adOrderRewards,
-                 adOrderRewardsDeck, flyingAdConfig, flyingAdRewards, interstitialAdInfos));
+                 adOrderRewardsDeck, flyingAdConfig, flyingAdRewards, interstitialAdInfos, ecpmSegments, totalRevAdsInfos));
     }
     void Check() const;   // refuses presents that are not there
     void MergeWithOverriding(const ConfigDataSet& other) override;

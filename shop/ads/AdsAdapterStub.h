@@ -11,7 +11,7 @@ public:
     Task<bool> Initialize() override { co_return true; }
     bool IsReady(AdFormat) const override { return true; }
     bool NeedsNetwork() const override { return false; }
-    Task<AdEnd> Show(AdFormat, std::function<void()>) override { co_return AdEnd::BrokenOff; }
+    Task<AdEnd> Show(AdFormat, std::string, std::function<void()>) override { co_return AdEnd::BrokenOff; }
 };
 
 }

@@ -72,7 +72,8 @@ void AdsController::OnLobby() {
 struct AdsConfigResponse {
     bool DisabledByRAM = false;
     int MinRAM = 2048;   // megabytes
-    void Describe(Fields& f) { f(FIELDS(DisabledByRAM, MinRAM)); }
+    bool RewAdReplacedInterAd = false;
+    void Describe(Fields& f) { f(FIELDS(DisabledByRAM, MinRAM, RewAdReplacedInterAd)); }
 };
 
 Task<> AdsController::Start() {
@@ -83,18 +84,33 @@ Task<> AdsController::Start() {
     const bool isTooWeak = limits.DisabledByRAM && SystemMemoryMegabytes() < limits.MinRAM;
     isOff = remote.State() == SwitchState::Off || isTooWeak;
     if (!isOn || isTooWeak) co_return Log::Info("[ADS] Log: Ads are disabled {0}.", isOn ? "by Ram" : "by remote settings");
+    mayBeInterstitial = limits.RewAdReplacedInterAd;
     isActive = co_await adapter.Initialize();
     if (!isActive) co_return Log::Error("[ADS] Error: AdsController. Initialize is failed.");
     CheckAdsWasOpened();
     OnReadyChanged();
 }
 
-void AdsController::OnReadyChanged() { EventManager::Fire(Ads_AvailabilityChanged{isActive && adapter.IsReady(Kind())}); }
+void AdsController::OnReadyChanged() { EventManager::Fire(Ads_AvailabilityChanged{isActive && adapter.IsReady(GetProfitableAdType())}); }
 
 /// Testers may want the kind that comes by itself.
-AdFormat AdsController::Kind() const {
-    const bool isReplaced = CheaterInfoProvider::IsPossibleInBuild() && testing.Data().useInterstitialInsteadOfRewarded;
-    return isReplaced ? AdFormat::Interstitial : AdFormat::Rewarded;
+AdFormat AdsController::GetProfitableAdType() const {
+    using enum AdFormat;
+    if (CheaterInfoProvider::IsPossibleInBuild() && testing.Data().useInterstitialInsteadOfRewarded) return Interstitial;
+    if (!mayBeInterstitial || !adapter.IsReady(Interstitial)) return Rewarded;
+    if (!adapter.IsReady(Rewarded)) return Interstitial;
+    const std::optional<double> asked = adapter.LastAdRevenue(Rewarded), other = adapter.LastAdRevenue(Interstitial);
+    return asked && other && *other > *asked ? Interstitial : Rewarded;
+}
+
+void AdsController::TellChoice(AdFormat chosen) const {
+    using enum AdFormat;
+    analytics.SendEvent("profitable_ad_type_info", {{"rew_ad_replaced_inter_ad_is", mayBeInterstitial},
+                                                    {"interstitial_is_ready", adapter.IsReady(Interstitial)},
+                                                    {"interstitial_revenue", adapter.LastAdRevenue(Interstitial).value_or(0)},
+                                                    {"rewarded_is_ready", adapter.IsReady(Rewarded)},
+                                                    {"rewarded_revenue", adapter.LastAdRevenue(Rewarded).value_or(0)},
+                                                    {"result", chosen}});
 }
 
 Task<bool> AdsController::Watch(AdTypes type) {
@@ -114,7 +130,11 @@ Task<bool> AdsController::Watch(AdTypes type) {
             Tell("ad_started", type);
         };
         if (mode == ShowAdMode::SkipAdCheat) onOpened();
-        else end = co_await adapter.Show(Kind(), onOpened);
+        else {
+            const AdFormat format = GetProfitableAdType();
+            TellChoice(format);
+            end = co_await adapter.Show(format, std::string(ToText(type)), onOpened);
+        }
     }
     ClearOpenedAdType();
     if (end == AdEnd::Failed) {
@@ -169,7 +189,7 @@ FeatureAdStatus AdsController::GetAdStatus(AdTypes type) const {
     if (!IsAdUnlocked(type)) return Locked;
     if (adapter.NeedsNetwork() && !network.IsNetworkReachable()) return NoConnection;
     if (GetAdTimerStatus(type) != AdTimerStatus::None) return NotAvailable;
-    return adapter.IsReady(Kind()) ? Available : NotLoaded;
+    return adapter.IsReady(GetProfitableAdType()) ? Available : NotLoaded;
 }
 
 int AdsController::GetAdAmount(AdTypes type) const {

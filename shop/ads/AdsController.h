@@ -71,7 +71,7 @@ private:
     void OnLobby();
     Task<> Start();
     void OnReadyChanged();
-    AdFormat Kind() const;
+    AdFormat GetProfitableAdType() const;
     const AdInfo* InfoOf(AdTypes type) const;
     const AdState* Find(AdTypes type) const;
     AdState& Saved(AdTypes type);
@@ -82,6 +82,7 @@ private:
     void CheckAdsWasOpened();
     void ClearOpenedAdType();
     void Tell(std::string_view event, AdTypes type) const;
+    void TellChoice(AdFormat chosen) const;
     Task<> Save();
 
     RemoteSwitch remote{"Ads"};
@@ -104,6 +105,7 @@ private:
     Task<> starting;
     ShowAdMode mode = ShowAdMode::Default;
     bool isStarted = false, isActive = false, isOff = false, isShowing = false;
+    bool mayBeInterstitial = false;   // ads that come by themselves may stand in for the others
 };
 
 }

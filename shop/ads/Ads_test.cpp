@@ -27,6 +27,8 @@ static AdInfoDataSet TwoADay() {
     data.adInfoData = {{.type = AdTypes::BankAds, .cooldownHours = 12, .cooldownIntermediateMinutes = 10, .amount = 2},
                        {.type = AdTypes::Televisor, .cooldownHours = 24, .cooldownIntermediateMinutes = 30, .amount = 5},
                        {.type = AdTypes::RestoreLive, .amount = 1, .unlockLevel = {0, 0, 9}}};
+    data.ecpmSegments = {{"low", 0, 1}, {"mid", 1, 3}, {"high", 3}};
+    data.totalRevAdsInfos = {{"cent_of_ads", {{"default", 0.01}}}};
     return data;
 }
 
@@ -95,6 +97,24 @@ TEST_F(Ads, PayAlsoWhenTheirWindowGoesAtTheirEndAndNothingBeforeThat) {
     window->node->Destroy();
     shop->Run(0.1);
     EXPECT_EQ(shop->Crystals(), before + 1);
+}
+
+/// What they bring in is told when it has become a cent, and begins anew.
+TEST_F(Ads, TellWhatTheyHaveBroughtIn) {
+    Start();
+    PressForACrystal();
+    shop->Run(6);
+    EXPECT_NE(shop->told.Take().find(R"(ironSourceCpmSegment {"playerecpm":"0.0013","ironsource_segment":"mid")"), std::string::npos);
+    const auto show = [this](int ads) {
+        for (int i = 0; i < ads; ++i) shop->Get<IAdsAdapter>().OnImpression(AdImpression{AdFormat::Interstitial, "lobby", 0.0013});
+        return shop->told.Take();
+    };
+    EXPECT_EQ(show(6).find("cent_of_ads"), std::string::npos);
+    const std::string eighth = show(1);
+    EXPECT_NE(eighth.find(R"(cent_of_ads {"revenue_type":"Ads","country":"default","currency":"USD","value":"0.0104")"), std::string::npos);
+    EXPECT_NE(eighth.find("life_time_value_ads = 0.0104"), std::string::npos) << eighth;
+    EXPECT_EQ(show(7).find("cent_of_ads"), std::string::npos);
+    EXPECT_NE(show(1).find("cent_of_ads"), std::string::npos);
 }
 
 TEST_F(Ads, SayWhenThereIsNothingToSeeAfterAll) {

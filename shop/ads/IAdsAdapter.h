@@ -3,11 +3,19 @@
 #include "engine/record/Enum.h"
 #include "engine/task/Task.h"
 #include <functional>
+#include <string>
 
 namespace velmora {
 
 ENUM(AdFormat, Rewarded, Interstitial);   // the player has asked for it; it comes by itself
 ENUM(AdEnd, Seen, BrokenOff, Failed);     // to its end; closed before; it never showed
+
+/// An ad that was shown, and what it has brought in.
+struct AdImpression {
+    AdFormat format{};
+    std::string place;   // in the game
+    double revenue = 0;   // dollars
+};
 
 /// Who brings the advertisements.
 class IAdsAdapter {
@@ -24,7 +32,10 @@ public:
     virtual bool NeedsNetwork() const { return true; }
 
     /// Tells when it stands on the screen, and ends when it has left it.
-    virtual Task<AdEnd> Show(AdFormat format, std::function<void()> onOpened) = 0;
+    virtual Task<AdEnd> Show(AdFormat format, std::string place, std::function<void()> onOpened) = 0;
+    CallbackList<AdImpression> OnImpression;
+    /// What the next one may bring in, in dollars. None: nobody can tell.
+    virtual std::optional<double> LastAdRevenue(AdFormat format) const { return {}; }
 };
 
 }

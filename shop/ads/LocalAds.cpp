@@ -1,4 +1,5 @@
 #include "shop/ads/LocalAds.h"
+#include "platform/consent/TcfConsentController.h"
 #include "shop/ads/DummyAd.h"
 #include "ui/windows/WindowManager.h"
 #include <iterator>
@@ -15,9 +16,13 @@ static constexpr LocalAd ads[] = {
 };
 
 Task<bool> LocalAds::Initialize() {
+    Listen<&LocalAds::OnConsentChanged>(consent.Updated);
+    co_await consent.Initialize();
     Load();
     co_return true;
 }
+
+bool LocalAds::IsReady(AdFormat) const { return isReady && consent.MayShowAds(); }
 
 Task<> LocalAds::Load() {
     co_await RealSeconds(loadingTime);
@@ -25,13 +30,14 @@ Task<> LocalAds::Load() {
     OnReadyChanged();
 }
 
-Task<AdEnd> LocalAds::Show(AdFormat, std::function<void()> onOpened) {
+Task<AdEnd> LocalAds::Show(AdFormat format, std::string place, std::function<void()> onOpened) {
     isReady = false;
     OnReadyChanged();
     auto end = std::make_shared<AdEnd>(AdEnd::Failed);
-    const std::function<void()> tellOpened = [end, onOpened] {
+    const std::function<void()> tellOpened = [this, end, onOpened, format, place] {
         *end = AdEnd::BrokenOff;
         onOpened();
+        OnImpression(AdImpression{format, place, revenue});
     };
     const std::function<void()> tellSeen = [end] { *end = AdEnd::Seen; };
     co_await windows->ShowWindowCoroutine<DummyAd>("ads", ads[next++ % std::size(ads)], tellOpened, tellSeen);

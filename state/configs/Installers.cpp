@@ -2,7 +2,9 @@
 #include "engine/Log.h"
 #include "state/configs/ConfigMetaList.h"
 #include "state/configs/ConfigProvider.h"
+#include "state/configs/ConfigsAnalyticsController.h"
 #include "state/configs/ConfigsResolver.h"
+#include "state/configs/ConfigsTechAnalyticsController.h"
 #include "state/configs/ContentDownloadController.h"
 #include "state/configs/FirebaseRemoteConfigsSource.h"
 #include "state/configs/JsonConfigParser.h"
@@ -27,6 +29,9 @@ static const Installer configs("ConfigsInstaller", [](Container& c) {
     c.Single<ConfigProvider>().As<IConfigProvider>();
     c.Single<JsonConfigParser>();
     c.Single<LocationInfosLoader>();
+    c.Single<PersistentDataProvider<ConfigsTechAnalyticsPersistentData>>();
+    c.Single<ConfigsTechAnalyticsController>();
+    c.Single<ConfigsAnalyticsController>();
 });
 
 static const Installer downloads("ContentDownloadController",

@@ -13,7 +13,7 @@ std::string StateSaveSettings::SavePath() { return Folders::Persistent() + "/sav
 
 /// Parts are written in the order of their numbers, and every state in use has this one, nearly the last.
 /// Without it, the file was cut between two parts.
-static bool IsWhole(const Shared<PlayerState>& state) { return state && state->socialGooglePlay; }
+bool PlayerStateSaveLoader::IsWhole(const Shared<PlayerState>& state) { return state && state->socialGooglePlay; }
 
 Task<Shared<PlayerState>> PlayerStateSaveLoader::LoadAsync() {
     auto saved = co_await saveLoader.LoadAsync<PlayerState>(StateSaveSettings::SavePath());

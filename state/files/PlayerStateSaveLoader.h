@@ -18,6 +18,9 @@ struct StateSaveSettings {
 /// The player's whole state on this device: "save.dat", and beside it the last copy that was found whole.
 class PlayerStateSaveLoader : public Object {
 public:
+    /// False for one that was cut off between two of its parts.
+    static bool IsWhole(const Shared<PlayerState>& state);
+
     /// The save, else its backup, else nothing: a new player.
     Task<Shared<PlayerState>> LoadAsync();
 

@@ -6,10 +6,12 @@
 #include "core/events/SceneEvents.h"
 #include "engine/Log.h"
 #include "engine/animator/Animator.h"
+#include "engine/file/Preferences.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "ui/scenes/StartMenuBundleController.h"
+#include "ui/windows/WindowManager.h"
 
 namespace velmora {
 
@@ -29,6 +31,10 @@ void StartMenu::OnEnable() {
     Refresh();
     versionLabel->SetText(Format(CheaterInfoProvider::IsPossibleInBuild() ? "v{0}\nDevelopmentBuild" : "v{0}", build.applicationVersion));
     analytics.SendEvent("ScreenShown", {{"screen", "StartMenu"}});
+    if (preferences.GetInt("ConflictResolved") > 0) {   // the hotel of another device has moved in
+        preferences.Delete("ConflictResolved");
+        windows.ShowWindow(WindowType::SuccessSyncWindow, "StartMenu");
+    }
 }
 
 void StartMenu::OnStart() { EventManager::Fire(StartMenuLoaded()); }

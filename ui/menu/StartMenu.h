@@ -6,8 +6,10 @@ namespace velmora {
 class AnalyticsController;
 class Animator;
 class Button;
+class Preferences;
 class StartMenuBundleController;
 class Text;
+class WindowManager;
 struct BuildConfigsSettings;
 
 /// The title screen. Its buttons wait, with a spinner, until the hotel's content is on the device.
@@ -39,6 +41,8 @@ private:
 
     AnalyticsController& analytics = Inject();
     BuildConfigsSettings& build = Inject();
+    Preferences& preferences = Inject();
+    WindowManager& windows = Inject();
 };
 
 }

@@ -18,7 +18,7 @@ TEST(StartMenu, WaitsUntilTheHotelIsKnownAndTellsItOnce) {
     TemporaryFolder folder;
     Folders::SetPersistent(folder / "");
     GameServices game;
-    AnalyticsRecorder told(game);
+    AnalyticsRecorder told(game, AnalyticsAdapterType::Pelk);
     Scenes& scenes = game.Get<Scenes>();
     auto frames = [](int count) {
         while (count--) {

@@ -1,4 +1,4 @@
-#include "platform/account/UserIdSaveDataProvider.h"
+#include "platform/accounts/UserIdSaveDataProvider.h"
 #include "core/IStateProvider.h"
 #include "core/Installer.h"
 #include "core/analytics/AnalyticsController.h"

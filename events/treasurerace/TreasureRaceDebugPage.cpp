@@ -1,0 +1,25 @@
+#include "events/race/RaceDebugPage.h"
+#include "events/treasurerace/TreasureRaceWindows.h"
+
+namespace velmora {
+
+namespace {
+
+class TreasureRaceDebugPage : public RaceDebugPage {
+public:
+    explicit TreasureRaceDebugPage(TreasureRaceController& race = Inject()) : RaceDebugPage(race) {}
+
+private:
+    void List(DebugRows& rows) override {
+        rows.Button("Open the start", [this] { Show<TreasureRaceStartWindow>(); })
+            .Button("Open the chart", [this] { Show<TreasureRaceMapWindow>(); })
+            .Button("On to the newest hotel", [this] { Show<TreasureRaceNextSprintWindow>(); });
+        RaceDebugPage::List(rows);
+    }
+};
+
+const DebugPageEntry page("Treasure race", TypeOf<TreasureRaceDebugPage>());
+
+}
+
+}

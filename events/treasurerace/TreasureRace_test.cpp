@@ -1,0 +1,211 @@
+#include "core/EventManager.h"
+#include "core/events/LevelEvents.h"
+#include "core/events/StateEvents.h"
+#include "engine/draw/Screen.h"
+#include "engine/ui/Pointer.h"
+#include "engine/ui/Text.h"
+#include "events/treasurerace/TreasureRaceWindows.h"
+#include "hotels/map/HotelMapsSaveProvider.h"
+#include "level/windows/PlayWindow.h"
+#include "messages/PlayerData.h"
+#include "messages/PlayerState.h"
+#include "messages/SprintData.h"
+#include "messages/TreasureRaceData.h"
+#include "state/objectives/LevelInfo.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include "state/wallet/WalletController.h"
+#include "tests/OneStart.h"
+#include "tests/StartedGame.h"
+#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/windows/WindowManager.h"
+#include "ui/windows/WindowSample.h"
+
+namespace velmora {
+
+namespace {
+
+/// The next one of the year, for a player who has not come so far.
+void Embark() {
+    DependenciesOfOptionalFeatures& needed = Inject();
+    TreasureRaceController& race = Inject();
+    needed.Prepare();
+    race.Start();
+    if (!race.Scheduler().IsInitialized()) return;
+    if (!race.IsActive())
+        for (const LiveopsConfigData* event : race.Scheduler().Schedule().GetSchedules(LevelId::MaxValue))
+            if (event->EndDateTimeUtc() > Clock::UtcNow()) {
+                race.Scheduler().DebugStartEvent(event->id);
+                break;
+            }
+    race.StartNextSprint();
+    TreasureRacePersistentDataProvider& seen = Inject();
+    seen.Set(&TreasureRacePersistentData::isMapFirstAnimShowed, true);   // which no button disturbs
+}
+const PreparedSample<TreasureRaceStartWindow> begun("", &Embark);
+const PreparedSample<TreasureRaceMapWindow> chart("", &Embark);
+const PreparedSample<TreasureRaceNextSprintWindow> next("", &Embark);
+const PreparedSample<TreasureRaceSprintLossWindow> lost("", &Embark);
+const PreparedSample<TreasureRaceEndWindow> home("", &Embark);
+const PreparedSample<TreasureRaceRulesWindow> rules("", &Embark);
+
+void Play(bool isWon, LevelId id = {0, 2, 6}) {
+    static const CashData reward;
+    const LevelInfo level{.LevelId = id.ToString()};
+    EventManager::Fire(Level_Started{level, id});
+    if (isWon) EventManager::Fire(Level_End{.Win = true, .LevelInfo = level, .WinReward = reward});
+    else EventManager::Fire(Level_End{.LevelInfo = level});
+}
+
+/// Nobody else wants anything in the lobby.
+struct QuietLobby {
+    QuietLobby() {
+        LobbyGenerator::tested = {"TreasureRaceOpenStartWindowActivity", "TreasureRaceOpenMapWindowActivity",
+                                  "TreasureRaceEndSprintActivity", "ShowTreasureRaceLobbyWidgetAnimationSequence", "LevelStarter"};
+    }
+    ~QuietLobby() { LobbyGenerator::tested.clear(); }
+};
+
+/// The seventh level of the third hotel, on the second day of the race. With SHOTS=FOLDER its pictures stay there.
+struct TreasureRace : QuietLobby, StartedGame {
+    TreasureRace() {
+        Clock::SetUtcNow(DateTime(2027, 1, 15, 12));
+        game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 2, 6});
+        CloseCalendar();
+        game.Get<HotelMapsSaveProvider>().SetFeatureTutorShown();
+        EventManager::Fire(State_AppFocus{true});
+    }
+    void Shoot(const std::string& name, int width = 1280, int height = 720) {
+        if (const char* folder = std::getenv("SHOTS"))
+            Screen(false, width, height).SaveScreenshot(scenes.Stage(), Format("{0}/race-{1}.png", folder, name));
+    }
+    bool WaitFor(WindowType window, double seconds = 20) {
+        for (double end = Clock::RealNow() + seconds; !windows.IsWindowOpenedAndShown(window) && Clock::RealNow() < end;) Frames(0.2);
+        return windows.IsWindowOpenedAndShown(window);
+    }
+    void CloseAll() {
+        windows.HideAllWindows();
+        Frames(1);
+    }
+    int Crystals() { return game.Get<WalletController>().Commons.CurrentCrystals(); }
+
+    TreasureRaceController& race = game.Get<TreasureRaceController>();
+    WindowManager& windows = game.Get<WindowManager>();
+};
+
+}
+
+TEST_F(TreasureRace, BeginsWithItsWindowAndLeadsFromIslandToIsland) {
+    ASSERT_TRUE(WaitFor(WindowType::TreasureRaceStartWindow));
+    Shoot("start");
+    EXPECT_TRUE(TapByName(scenes.Stage(), "agreeButton"));
+    ASSERT_TRUE(WaitFor(WindowType::TreasureRaceMapWindow));
+    Frames(3);
+    Shoot("begin");
+    CloseAll();
+    for (int i = 0; i < 3; ++i) Play(true);
+    Frames(3);
+    Shoot("lobby");
+    windows.ShowWindow<PlayWindow>("test");
+    Frames(2);
+    Shoot("play");
+    CloseAll();
+
+    while (race.SprintState() == SprintState::InProcess) Play(true);
+    ASSERT_EQ(race.SprintState(), SprintState::Win);
+    const int before = Crystals();
+    ASSERT_TRUE(WaitFor(WindowType::TreasureRaceMapWindow));
+    const int after = Crystals();
+    EXPECT_GT(after, before) << "it is his as soon as the chart opens";
+    Frames(4);
+    Shoot("map");
+    for (int i = 0; i < 40 && !windows.IsWindowOpenedAndShown(WindowType::TreasureRaceNextSprintWindow); ++i, Frames(1))
+        TapByName(scenes.Stage(), "getBtn");
+    EXPECT_TRUE(windows.IsWindowOpened(WindowType::TreasureRaceNextSprintWindow));
+    EXPECT_EQ(Crystals(), after);
+    EXPECT_EQ(race.SprintWinCount(), 1);
+    Shoot("next");
+    CloseAll();
+    Play(true, {0, 0, 3});
+    EXPECT_EQ(race.SprintState(), SprintState::InProcess) << "a level of an old hotel begins the next one";
+    EXPECT_TRUE(TapByName(scenes.Stage(), "treasureRaceButton"));
+    EXPECT_TRUE(WaitFor(WindowType::TreasureRaceMapWindow));
+}
+
+TEST_F(TreasureRace, EndsWithALossOrWithItsTime) {
+    race.StartNextSprint();
+    for (const int opponent : {1, 2, 3}) race.Sprint()->Put(opponent, race.Sprint()->Finish());
+    race.CheckSprintState();
+    ASSERT_TRUE(WaitFor(WindowType::TreasureRaceMapWindow));
+    for (int i = 0; i < 40 && !TapByName(scenes.Stage(), "continueButton"); ++i) Frames(1);
+    ASSERT_TRUE(WaitFor(WindowType::TreasureRaceSprintLossWindow));
+    Shoot("loss");
+    EXPECT_TRUE(TapByName(scenes.Stage(), "agreeButton"));
+    ASSERT_TRUE(WaitFor(WindowType::TreasureRaceNextSprintWindow));
+    EXPECT_EQ(race.SerialSprintNumber(), 0);
+    CloseAll();
+
+    Play(true);
+    const LevelInfo level{.LevelId = "0-2-006"};
+    EventManager::Fire(Level_Started{level, LevelId(0, 2, 6)});
+    race.Sprint()->Put(Race::PlayerId, race.Sprint()->Finish() - 1);
+    Clock::SetUtcNow(DateTime(2027, 1, 18, 1));
+    EventManager::Fire(State_AppFocus{true});
+    EXPECT_EQ(race.SprintState(), SprintState::InProcess) << "it waits for the level that began in time";
+    const CashData reward;
+    EventManager::Fire(Level_End{.Win = true, .LevelInfo = level, .WinReward = reward});
+    EXPECT_EQ(race.SprintState(), SprintState::Win);
+    for (int i = 0; i < 60 && !windows.IsWindowOpenedAndShown(WindowType::TreasureRaceEndWindow); ++i, Frames(1))
+        TapByName(scenes.Stage(), "getBtn");
+    Shoot("end");
+    EXPECT_TRUE(TapByName(scenes.Stage(), "agreeButton"));
+    Frames(2);
+    EXPECT_FALSE(race.IsActive());
+}
+
+TEST(TreasureRaceAcrossStarts, PaysOnceRestsWithoutItsScheduleAndLosesNothing) {
+    TemporaryFolder folder;
+    Folders::SetPersistent(folder / "");
+    Clock::SetUtcNow(DateTime(2027, 1, 15, 12));
+    int crystals = 0;
+    {
+        OneStart game;
+        TreasureRaceController& race = game.Get<TreasureRaceController>();
+        game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 2, 6});
+        EventManager::Fire(State_AppFocus{true});
+        ASSERT_TRUE(race.StartNextSprint());
+        race.Sprint()->Put(Race::PlayerId, 4);
+        race.CheckSprintState();
+        crystals = game.Crystals();
+        race.GiveOutRewards();   // the game ends while the chart shows them
+        EXPECT_EQ(game.Crystals(), crystals + 1);
+    }
+    {
+        OneStart asleep({{"TreasureRaceRemoteData", ""}});
+        EXPECT_FALSE(asleep.Get<TreasureRaceController>().IsActive());
+    }
+    Clock::SetUtcNow(DateTime(2027, 1, 15, 18, 30));
+    {
+        OneStart game;
+        TreasureRaceController& race = game.Get<TreasureRaceController>();
+        EXPECT_TRUE(race.GiveOutRewards().IsEmpty());
+        EXPECT_EQ(game.Crystals(), crystals + 1);
+        const std::optional<Race> sprint = race.Sprint();
+        EXPECT_EQ(sprint->Player().level, 4);
+        EXPECT_EQ(sprint->Racers()[3].level, 1) << "who goes on by time has done so";
+        race.Scheduler().ClearEventData();   // as when the schedule lacks it
+        race.Scheduler().ForceRefresh();
+        EXPECT_EQ(race.Sprint()->Player().level, 4);
+        race.Sprint()->Put(Race::PlayerId, 5);
+        race.CheckSprintState();
+    }
+    Clock::SetUtcNow(DateTime(2027, 2, 12));   // the next one
+    OneStart game;
+    TreasureRaceController& race = game.Get<TreasureRaceController>();
+    if (race.IsTimeOver()) race.CompleteEvent();
+    EXPECT_EQ(game.Crystals(), crystals + 4) << "the prize was still to be paid";
+    EXPECT_TRUE(race.IsActive());
+    EXPECT_FALSE(race.HasEntered());
+    EXPECT_FALSE(race.Sprint());
+}
+
+}

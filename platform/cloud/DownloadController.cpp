@@ -1,0 +1,271 @@
+#include "platform/cloud/DownloadController.h"
+#include "core/EventManager.h"
+#include "core/ISceneLoader.h"
+#include "core/IStateProvider.h"
+#include "core/Installer.h"
+#include "core/analytics/AnalyticsController.h"
+#include "core/device/DeviceInfo.h"
+#include "core/events/LevelEvents.h"
+#include "core/events/PurchaseEvents.h"
+#include "core/events/SceneEvents.h"
+#include "core/events/StateEvents.h"
+#include "core/files/FileCapture.h"
+#include "core/utils/ApplicationDisabler.h"
+#include "engine/AtEnd.h"
+#include "engine/Log.h"
+#include "engine/file/Digest.h"
+#include "engine/file/Preferences.h"
+#include "engine/object/Container.h"
+#include "engine/task/Background.h"
+#include "engine/task/TaskGroup.h"
+#include "messages/DownloadState.h"
+#include "messages/PlayerState.h"
+#include "messages/UserIdData.h"
+#include "meta/lessons/ScreenLock.h"
+#include "platform/accounts/CloudAccounts.h"
+#include "platform/cloud/ConflictWindows.h"
+#include "state/GameState.h"
+#include "state/PlayerStateUtils.h"
+#include "state/configs/GeneralConfigs.h"
+#include "state/files/PlayerStateSaveLoader.h"
+#include "state/migration/StateMigrator.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include "state/wallet/WalletController.h"
+#include "ui/lobby/ActivityBlocker.h"
+#include "ui/lobby/GameController.h"
+#include "ui/lobby/MainMenuController.h"
+#include "ui/scenes/ScenesLoadingController.h"
+#include "ui/scenes/ScenesStaticData.h"
+#include "ui/windows/InterfaceBlocker.h"
+#include "ui/windows/WindowManager.h"
+#include <random>
+
+namespace velmora {
+
+static const Installer installer("DownloadController",
+                                 [](Container& c) { c.Single<DownloadController>().As<IStateControllerInterface>(); });
+
+static constexpr double uploadInterval = 30;   // real seconds; what matters goes at once
+static constexpr double lastPatience = 5;      // when the game ends
+static constexpr int signInAttempts = 2;
+
+/// A folder of saves is a device of its own, also after it was copied to another one.
+static std::string ThisDevice(Preferences& preferences) {
+    constexpr std::string_view key = "CloudDevice";
+    if (!preferences.Has(key)) {
+        preferences.SetText(key, std::to_string(std::random_device()()) + std::to_string(std::random_device()()));
+        preferences.Save();
+    }
+    return ToHex(Sha256(DeviceId() + preferences.GetText(key))).substr(0, 32);
+}
+
+DownloadController::DownloadController() {
+    Listen<State_Loaded, &DownloadController::Follow>();
+    Listen<StartMenuLoaded, &DownloadController::Follow>();
+    Listen<MainMenuController_ActiveChanged, &DownloadController::Follow>();
+    Listen<Social_FacebookLogin, &DownloadController::Follow>();
+    Listen<Social_AppleLogin, &DownloadController::Follow>();
+    Listen<Social_FacebookLogout, &DownloadController::OnLogout>();
+    Listen<Social_AppleLogout, &DownloadController::OnLogout>();
+    Listen<Level_End, &DownloadController::Hurry>();
+    Listen<PurchasePayoutsCredited, &DownloadController::Hurry>();
+    Listen<State_AppFocus, &DownloadController::Hurry>();
+    Listen<&DownloadController::OnSaved>(game.OnSaved);
+    Listen<&DownloadController::OnQuit>(application.OnQuit);
+}
+
+void DownloadController::Init() { state.State().download.OrNew().lastDevice = ThisDevice(preferences); }
+
+void DownloadController::PostLoad() { state.State().download.OrNew().userIdString = state.State().userIdData.OrNew().UserId; }
+
+void DownloadController::Update() {
+    const bool isTime = isUrgent || Clock::RealNow() - lastUpload >= uploadInterval;
+    if (mayUpload && hasNews && isTime && uploading.IsDone()) uploading = SaveUpload();
+}
+
+/// In the menu and in each lobby, until it has ended well.
+void DownloadController::Follow() {
+    if (!mayUpload && following.IsDone() && HasCloud()) following = FollowNow();
+}
+
+Task<> DownloadController::FollowNow() {
+    co_await Until([this] { return game.ControllersPostLoaded(); });   // a quick answer must not meet features that still start
+    if (!co_await LogIn()) co_return;
+    try {
+        co_await Reconcile();
+    } catch (const std::exception& error) {
+        Log::Warning("[DownloadController] The cloud is left as it is: {0}", error.what());
+        EventManager::Fire(DownloadSaveError());
+    }
+}
+
+/// What was kept under an account stays there as it is.
+void DownloadController::OnLogout() {
+    if (account && !account->IsLogged()) mayUpload = state.State().download.OrNew().isLoggedState = false;
+}
+
+/// The device's own account comes first; in others the player has signed in himself.
+Task<bool> DownloadController::LogIn() {
+    for (const Owned<CloudAccount>& each : accounts.List())
+        for (int attempt = 0; attempt < signInAttempts && each->IsAvailable() && (each->WasLogged() || !each->kind.isSocial); ++attempt) {
+            if (attempt > 0) co_await RealSeconds(1);
+            account = &*each;
+            if (co_await account->TryLogin("first_screen", true)) co_return true;
+        }
+    account = nullptr;
+    co_return false;
+}
+
+Task<> DownloadController::Reconcile() {
+    const std::optional<std::string> save = co_await Download();
+    const Shared<PlayerState> theirs = save ? Read(*save) : nullptr;
+    seen = save.value_or("");
+    const bool isAsked = theirs && CheckConflict(*theirs);
+    const Choice choice = isAsked ? co_await Ask(theirs) : Choice::Ours;
+    if (choice == Choice::Theirs && !co_await TakeTheirs(theirs)) {
+        telling = TellFailure("Windows/ProgressSyncFailed/NotTaken");
+        co_return;
+    }
+    TryClaimLoginReward();
+    co_await Bind(isAsked || !theirs);
+    analytics.SendEvent("conflict_save_resolved", {{"source", choice == Choice::Ours ? "client" : "server"}});
+    if (choice == Choice::Theirs) {
+        preferences.SetInt("ConflictResolved", 1);   // the menu tells him
+        preferences.Save();
+        EventManager::Fire(System_Reload());
+    } else {
+        EventManager::Fire(Social_ConflictResolved());
+        if (isAsked) windows.ShowWindow<SuccessSyncWindow>("cloud");
+    }
+}
+
+Task<std::optional<std::string>> DownloadController::Download() {
+    EventManager::Fire(StartDownloadSave{.Background = true});
+    AtEnd ended([] { EventManager::Fire(EndDownloadSave{.Background = true}); });
+    co_return co_await ISaveServer::FirstOf(servers)->Get(*account);
+}
+
+/// What can't be read is no reason to write over it: it may be a page of a Wi-Fi that wants a password, or half a file.
+Shared<PlayerState> DownloadController::Read(const std::string& save) {
+    if (save == refused) throw std::runtime_error("its copy still makes no sense");
+    Shared<PlayerState> theirs;
+    Log::Guarded([&] { theirs = UniversalProtobufMessageParser::Parse<PlayerState>(save); });
+    const bool isNewer = theirs && theirs->stateVersion > GeneralConfigs::StateVersion;
+    std::string fault = isNewer ? "its copy comes from a newer game" : "its copy is no saved game";
+    const bool isWhole = theirs && !isNewer && PlayerStateSaveLoader::IsWhole(theirs);
+    if (isWhole && PlayerStateUtils::CheckIsLevelsProgressValid(*theirs, fault = "") &&
+        (theirs->stateVersion == GeneralConfigs::StateVersion || StateMigrator::Migrate(*theirs)))
+        return theirs;
+    refused = save;
+    telling = TellFailure(isNewer ? "Windows/ProgressSyncFailed/Newer" : "Windows/ProgressSyncFailed/Unreadable");
+    throw std::runtime_error(fault);
+}
+
+bool DownloadController::CheckConflict(PlayerState& theirs) const {
+    PlayerState& ours = state.State();
+    return account->kind.savedId(ours) != account->kind.savedId(theirs) ||
+           ours.download.OrNew().lastDevice != theirs.download.OrNew().lastDevice || GetMaxLevel(theirs) > GetMaxLevel(ours);
+}
+
+/// However the window went, only an answer ends it.
+Task<DownloadController::Choice> DownloadController::Ask(Shared<PlayerState> theirs) {
+    ActivityBlocker conflict("save_conflict");
+    answer.Reset();
+    while (!answer.IsSet()) {
+        co_await Until([this] { return MayAsk(); });
+        co_await windows.ShowWindowCoroutine<ConflictWindow>("cloud", SaveInfo::Of(state.State()), SaveInfo::Of(*theirs));
+        co_await NextFrame();
+    }
+    co_return answer.Get();
+}
+
+bool DownloadController::IsInMenu() const {
+    const Ref<Node> scene = scenes.Current();
+    return scene && (scene->name == ScenesStaticData::EntryPointSceneName || scene->name == ScenesStaticData::RestartSceneName);
+}
+
+bool DownloadController::MayAsk() const {
+    const bool isInLobby = lobby && lobby->node->IsActive() && !GameController::IsPlayingToGame();
+    return (IsInMenu() || isInLobby) && windows.IsFree() && !loading.IsLoading() && !ScreenLock::IsAny() && game.ControllersPostLoaded();
+}
+
+Task<bool> DownloadController::TakeTheirs(Shared<PlayerState> theirs) {
+    InterfaceBlocker hands;
+    if (!IsInMenu()) co_await sceneLoader->LoadScene(std::string(ScenesStaticData::RestartSceneName));
+    const std::string branch(progress->CurrentProgress().Id());
+    progress->SwitchProgressStrategy(HotelsId::CoreHotelId);
+    const bool isTaken = co_await game.TakeOver(*theirs);
+    if (isTaken) EventManager::Fire(ResolveConflict());
+    else progress->SwitchProgressStrategy(branch);
+    co_return isTaken;
+}
+
+/// From here on the cloud follows this device.
+Task<> DownloadController::Bind(bool isNewThere) {
+    if (isNewThere && !account->kind.isSocial) accounts.LogOutSocial();
+    account->kind.savedId(state.State()) = account->Id();
+    state.State().download.OrNew().isLoggedState = true;
+    StateChangedEvent::Fire();
+    co_await game.ForceSavePlayerState();
+    mayUpload = true;
+    co_await (uploading = SaveUpload());
+}
+
+void DownloadController::TryClaimLoginReward() {
+    bool& isClaimed = state.State().download.OrNew().loginRewardClaimed;
+    if (std::exchange(isClaimed, true)) return;
+    wallet.Payroll(CashData{{ItemIds::Crystals, GeneralConfigs::RewardForLoginCryst}}, {"login_reward", "login_reward"});
+}
+
+Task<> DownloadController::TellFailure(std::string text) {
+    co_await Until([this] { return MayAsk(); });
+    windows.ShowWindow<ProgressSyncFailedWindow>("cloud", text);
+}
+
+Task<> DownloadController::DebugConflict(std::string save) {
+    if (!following.IsDone()) throw std::runtime_error("Another save is being looked at");
+    return following = Import(std::move(save));
+}
+
+Task<> DownloadController::Import(std::string save) {
+    const Shared<PlayerState> theirs = Read(save);
+    if (co_await Ask(theirs) == Choice::Theirs && co_await TakeTheirs(theirs)) EventManager::Fire(System_Reload());
+}
+
+Task<> DownloadController::Hurry() {
+    co_await NextFrame();   // others save on hearing the same
+    co_await game.ForceSavePlayerState();
+    isUrgent = true;
+}
+
+/// The file, not the state in memory: a lesson that is half done must not reach other devices.
+Task<> DownloadController::SaveUpload() {
+    hasNews = isUrgent = false;
+    lastUpload = Clock::RealNow();
+    try {
+        ISaveServer* server = ISaveServer::FirstOf(servers);
+        const std::optional<std::string> save =
+            co_await InBackground([file = FileCapture(StateSaveSettings::SavePath())]() mutable { return file.Read(); });
+        if (!server || !save || save->empty() || *save == seen) co_return;
+        const std::optional<std::string> there = co_await server->Get(*account);
+        mayUpload = account->IsLogged() && there.value_or("") == seen;   // else another device has been there meanwhile
+        if (!mayUpload) co_return;
+        co_await server->Put(*account, *save);
+        seen = *save;
+        co_return;
+    } catch (const std::exception& error) { Log::Warning("[DownloadController] SaveUpload failed: {0}", error.what()); }
+    hasNews = true;
+}
+
+void DownloadController::OnQuit() {
+    if (mayUpload) application.FinishBeforeEnd(UploadLast());
+}
+
+Task<> DownloadController::UploadLast() {
+    co_await NextFrame();
+    co_await game.ForceSavePlayerState();
+    co_await InTime(uploading, lastPatience);
+    co_await InTime(SaveUpload(), lastPatience);
+}
+
+}

@@ -1,0 +1,101 @@
+#pragma once
+#include "core/SceneSingleton.h"
+#include "core/StateController.h"
+#include "engine/message/Records.h"
+#include "engine/object/Inject.h"
+#include "engine/task/Result.h"
+#include "platform/cloud/ISaveServer.h"
+
+namespace velmora {
+
+namespace state {
+struct PlayerState;
+}
+using state::PlayerState;
+
+class AnalyticsController;
+class ApplicationDisabler;
+class CloudAccount;
+class CloudAccounts;
+class GameState;
+class IProgressControllerFacade;
+class ISceneLoader;
+class IStateProvider;
+class MainMenuController;
+class Preferences;
+class Scenes;
+class ScenesLoadingController;
+class WalletController;
+class WindowManager;
+
+/// Keeps the player's hotel in step with his cloud. Nothing goes up before the copy there was looked at in this run;
+/// where that comes from another device or is ahead, the player says which hotel he wants to keep.
+class DownloadController : public StateControllerBase {
+public:
+    DownloadController();
+    void Init() override;
+    void PostLoad() override;
+    void Update() override;
+
+    /// His answer.
+    void ResolveConflictOurs() { answer.Set(Choice::Ours); }
+    void ResolveConflictTheirs() { answer.Set(Choice::Theirs); }
+
+    bool HasCloud() const { return ISaveServer::FirstOf(servers); }
+    /// What is saved on this device goes up by itself.
+    bool IsInStep() const { return mayUpload; }
+    /// For testers: as if this save had come from the cloud. Fails for what is none.
+    Task<> DebugConflict(std::string save);
+
+private:
+    enum class Choice { Ours, Theirs };
+
+    void Follow();
+    void OnLogout();
+    Task<> FollowNow();
+    Task<> Import(std::string save);
+    Task<bool> LogIn();
+    Task<> Reconcile();
+    Task<std::optional<std::string>> Download();
+    Shared<PlayerState> Read(const std::string& save);
+    bool CheckConflict(PlayerState& theirs) const;
+
+    Task<Choice> Ask(Shared<PlayerState> theirs);
+    bool MayAsk() const;
+    bool IsInMenu() const;
+    Task<bool> TakeTheirs(Shared<PlayerState> theirs);
+    Task<> Bind(bool isNewThere);
+    void TryClaimLoginReward();
+    Task<> TellFailure(std::string text);
+
+    void OnSaved() { hasNews = true; }
+    Task<> Hurry();
+    void OnQuit();
+    Task<> SaveUpload();
+    Task<> UploadLast();
+
+    GameState& game = Inject();
+    IStateProvider& state = Inject();
+    CloudAccounts& accounts = Inject();
+    All<ISaveServer> servers = Inject();
+    Preferences& preferences = Inject();
+    AnalyticsController& analytics = Inject();
+    ApplicationDisabler& application = Inject();
+    WalletController& wallet = Inject();
+    WindowManager& windows = Inject();
+    Scenes& scenes = Inject();
+    ScenesLoadingController& loading = Inject();
+    Lazy<ISceneLoader> sceneLoader = Inject();
+    Lazy<IProgressControllerFacade> progress = Inject();
+    SceneSingleton<MainMenuController> lobby;
+
+    Task<> following, uploading, telling;
+    Result<Choice> answer;
+    CloudAccount* account = nullptr;
+    std::string seen;      // what stands in the cloud, as far as this run knows
+    std::string refused;   // a copy there that makes no sense here
+    bool mayUpload = false, hasNews = false, isUrgent = false;
+    double lastUpload = 0;
+};
+
+}

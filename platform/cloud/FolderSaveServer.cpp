@@ -1,0 +1,59 @@
+#include "platform/cloud/FolderSaveServer.h"
+#include "core/Installer.h"
+#include "engine/Format.h"
+#include "engine/file/File.h"
+#include "engine/file/Preferences.h"
+#include "engine/object/Container.h"
+#include "engine/task/Background.h"
+#include "platform/accounts/CloudAccounts.h"
+#include <filesystem>
+#include <stdexcept>
+
+namespace velmora {
+
+static const Installer installer("FolderSaveServer", [](Container& c) { c.Single<FolderSaveServer>().As<ISaveServer>(); });
+
+static constexpr std::string_view folderKey = "CloudFolder";
+static constexpr std::uint64_t mostBytes = 1 << 26;
+
+void FolderSaveServer::Choose(const std::string& folder, Preferences& preferences) {
+    if (folder.empty()) preferences.Delete(folderKey);
+    else preferences.SetText(folderKey, folder);
+    preferences.Save();
+}
+
+std::string FolderSaveServer::Folder() const { return preferences.GetText(folderKey); }
+
+std::string FolderSaveServer::FileOf(const CloudAccount& account) const {
+    std::string name = account.Id();
+    for (char& c : name)
+        if (c == '/') c = '_';
+    return Folder() + "/velmora-" + name + ".save";
+}
+
+/// A drive that is away must not look like a cloud without a save.
+static void CheckIsThere(const std::string& file) {
+    std::error_code error;
+    const std::string folder = std::filesystem::path(file).parent_path().string();
+    if (!std::filesystem::is_directory(folder, error)) throw std::runtime_error(folder + " isn't there");
+}
+
+Task<std::optional<std::string>> FolderSaveServer::Get(const CloudAccount& account) {
+    return InBackground([file = FileOf(account)]() -> std::optional<std::string> {
+        CheckIsThere(file);
+        if (!IsThere(file)) return {};
+        std::optional<std::string> save = ReadWhole(file, mostBytes);
+        if (!save || save->empty()) throw std::runtime_error(file + " has not arrived yet, or can't be read");
+        return save;
+    });
+}
+
+Task<> FolderSaveServer::Put(const CloudAccount& account, std::string save) {
+    return InBackground([file = FileOf(account), save = std::move(save)] {
+        CheckIsThere(file);
+        DeleteUnfinished(file);
+        if (!WriteWhole(file, save)) throw std::runtime_error(file + " can't be written");
+    });
+}
+
+}

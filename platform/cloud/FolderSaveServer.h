@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/object/Inject.h"
+#include "platform/cloud/ISaveServer.h"
+
+namespace velmora {
+
+class Preferences;
+
+/// A folder that the player has named, such as one that his own cloud keeps in step.
+class FolderSaveServer : public Object, public ISaveServer {
+public:
+    /// From now on this one; empty: none any more.
+    static void Choose(const std::string& folder, Preferences& preferences);
+
+    bool IsAvailable() const override { return !Folder().empty(); }
+    Task<std::optional<std::string>> Get(const CloudAccount& account) override;
+    Task<> Put(const CloudAccount& account, std::string save) override;
+
+private:
+    std::string Folder() const;
+    std::string FileOf(const CloudAccount& account) const;
+
+    Preferences& preferences = Inject();
+};
+
+}

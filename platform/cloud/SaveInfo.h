@@ -1,0 +1,28 @@
+#pragma once
+#include "state/progress/LevelId.h"
+#include <cstdint>
+
+namespace velmora {
+
+namespace state {
+struct PlayerState;
+}
+using state::PlayerState;
+
+/// What the player is shown of a hotel before he chooses between two.
+struct SaveInfo {
+    int OpenHotelsCount = 0;
+    int LastHotelLevelCompletedCount = 0;
+    int LastRegionCoinsCount = 0;
+    std::string LastLocationName;
+    int LastRegion = 0;
+    int CrystalsCount = 0;
+    std::int64_t Time = 0;   // Unix seconds of its last change
+
+    static SaveInfo Of(const PlayerState& state);
+};
+
+/// The furthest that a save has come.
+LevelId GetMaxLevel(const PlayerState& state);
+
+}
