@@ -151,6 +151,17 @@ TEST_F(PetShow, EndsInTheMiddleOfARaceAndTellsSo) {
     EXPECT_FALSE(show.IsActive());
 }
 
+TEST_F(PetShow, LeadsToNoLevelThatWouldComeTooLate) {
+    ASSERT_TRUE(show.SelectPet("PetCorgi"));
+    windows.HideAllWindows();
+    windows.ShowWindow<PetShowMainWindow>("test");
+    Frames(2);
+    Clock::SetUtcNow(DateTime(2027, 1, 11, 1));
+    EventManager::Fire(State_AppFocus{true});
+    EXPECT_FALSE(TapByName(scenes.Stage(), "playButton"));
+    EXPECT_TRUE(WaitFor(WindowType::PetShowEndWindow));
+}
+
 TEST_F(PetShow, TellsWhoGivesUpWhoWouldRunOn) {
     ASSERT_TRUE(show.SelectPet("PetCorgi"));
     LoadScene("Alpenglow");

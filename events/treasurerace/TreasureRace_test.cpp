@@ -208,4 +208,18 @@ TEST(TreasureRaceAcrossStarts, PaysOnceRestsWithoutItsScheduleAndLosesNothing) {
     EXPECT_FALSE(race.Sprint());
 }
 
+TEST(TreasureRaceAcrossStarts, AClockThatWasAheadHasEndedNothing) {
+    TemporaryFolder folder;
+    Folders::SetPersistent(folder / "");
+    for (const DateTime now : {DateTime(2027, 1, 15, 12), DateTime(2028, 1, 15), DateTime(2027, 1, 15, 13)}) {
+        Clock::SetUtcNow(now);
+        OneStart game;
+        game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 2, 6});
+        EventManager::Fire(State_AppFocus{true});
+        TreasureRaceController& race = game.Get<TreasureRaceController>();
+        race.StartNextSprint();
+        EXPECT_EQ(race.SprintState(), now.Year() == 2028 ? SprintState::Lose : SprintState::InProcess);
+    }
+}
+
 }
