@@ -127,7 +127,6 @@ static constexpr std::string_view order[] = {
     "GameServicesController",
     "PgsSocialAvatarController",
     "PgsGameStatsReporter",
-    "PgsGameStatsCurrencyTracker",
     "AndroidPgsStartupFlow",
     "ContentDownloadController",
     "Ticker",

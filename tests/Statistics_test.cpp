@@ -1,8 +1,12 @@
 #include "engine/Random.h"
 #include "hotels/access/HotelAccessSaveProvider.h"
+#include "level/session/PgsGameStatsReporter.h"
 #include "level/upgrades/JournalWindow.h"
+#include "platform/accounts/CloudAccounts.h"
+#include "platform/cloud/FolderSaveServer.h"
 #include "shop/OffersController.h"
 #include "shop/purchases/PurchasesController.h"
+#include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/PlayedLevel.h"
@@ -18,6 +22,7 @@ static const std::string written = R"(
 GameStarted {} to SocialNetwork
 custom_GameStarted {} to Pelk
 app_open {} to AdMediation
+currencyEarned {"currencyType":"CrystalCurrency","amount":#} to GameServices
 level_start {"attempt":"#","lose_condition":"","type":"gold","amount":"#","smart_balance_enabled":"False",PROGRESS,PURSE,"hotel":"OldNewYork"} to RemoteAnalytics Pelk Attribution AdMediation
 level_win {"attempt":"#","timeleft":"#","goal_percent":"#","second_chance":"#","type":"gold","amount":"#","smart_balance_enabled":"False","is_early_completion":"True",PROGRESS,PURSE,"hotel":"OldNewYork"} to RemoteAnalytics Pelk Attribution
 level_win {"attempt":#,"timeleft":#,"goal_percent":#,"second_chance":#,"type":"gold","amount":#,"smart_balance_enabled":"False","is_early_completion":"True",PROGRESS,PURSE,"hotel":"OldNewYork"} to SocialNetwork
@@ -25,12 +30,19 @@ level_complete {"attempt":"#","timeleft":"#","goal_percent":"#","second_chance":
 level_boosters {"result":"win","attempt":"#",PROGRESS} to RemoteAnalytics Pelk Attribution AdMediation
 level_orders {"fast_orders":"#","finish_double_fast":"#","start_double_fast":"#","medium_orders":"#","finish_double_medium":"#","start_double_medium":"#","slow_orders":"#","finish_double_slow":"#","start_double_slow":"#","expired_orders":"#","expired_double_oders":"#","result":"win","banished_guest":"#","attempt":"#",PROGRESS} to RemoteAnalytics Pelk Attribution AdMediation
 level_scores {"result":"win","scores_gold":"#","scores_early_completion_gold":"#","scores_likes":"#","scores_smiles":"#","scores_matches":"#","scores_keys":"#","scores_fireworks":"#","scores_pearl":"#","attempt":"#",PROGRESS} to RemoteAnalytics Pelk Attribution AdMediation
+currencyEarned {"currencyType":"Coin","amount":#} to GameServices
+progressUpdate {"currentProgress":#} to GameServices
+mainLevelCompleted {"levelNumber":#,"duration":#,"isWin":"True","attempt":#,"likesEarned":#,"smilesEarned":#,"feedbacksEarned":#,"matchesEarned":#,"goldEarned":#} to GameServices
+currencyEarned {"currencyType":"Coin","amount":#} to GameServices
 level_start {"attempt":"#","lose_condition":"expired","type":"gold","amount":"#","smart_balance_enabled":"True",PROGRESS,PURSE,"hotel":"OldNewYork"} to RemoteAnalytics Pelk Attribution AdMediation
 level_lose {"attempt":"#","timeleft":"#","goal_percent":"#","second_chance":"#","type":"gold","amount":"#","smart_balance_enabled":"True","lose_condition":"expired",PROGRESS,PURSE,"hotel":"OldNewYork"} to RemoteAnalytics Pelk Attribution
 level_lose {"attempt":#,"timeleft":#,"goal_percent":#,"second_chance":#,"type":"gold","amount":#,"smart_balance_enabled":"True","lose_condition":"expired",PROGRESS,PURSE,"hotel":"OldNewYork"} to SocialNetwork
 level_boosters {"result":"lose","attempt":"#",PROGRESS} to RemoteAnalytics Pelk Attribution AdMediation
 level_orders {"fast_orders":"#","finish_double_fast":"#","start_double_fast":"#","medium_orders":"#","finish_double_medium":"#","start_double_medium":"#","slow_orders":"#","finish_double_slow":"#","start_double_slow":"#","expired_orders":"#","expired_double_oders":"#","result":"lose","banished_guest":"#","attempt":"#",PROGRESS} to RemoteAnalytics Pelk Attribution AdMediation
 level_scores {"result":"lose","scores_gold":"#","scores_early_completion_gold":"#","scores_likes":"#","scores_smiles":"#","scores_matches":"#","scores_keys":"#","scores_fireworks":"#","scores_pearl":"#","attempt":"#",PROGRESS} to RemoteAnalytics Pelk Attribution AdMediation
+mainLevelCompleted {"levelNumber":#,"duration":#,"isWin":"False","attempt":#,"likesEarned":#,"smilesEarned":#,"feedbacksEarned":#,"matchesEarned":#,"goldEarned":#} to GameServices
+currencyEarned {"currencyType":"Coin","amount":#} to GameServices
+upgradeCompleted {"hotelNumber":#,"hotelType":"Core","upgradeId":"0-0|Reception"} to GameServices
 upgrade_bought {"upgrade_id":"0-0|Reception","upgrade_tier":"#","status":"null",PROGRESS} to RemoteAnalytics Pelk Attribution AdMediation
 upgrade_received {"upgrade_id":"0-0|Reception","upgrade_tier":"#","status":"null",PROGRESS} to RemoteAnalytics Pelk Attribution AdMediation
 real_purchase {"transaction_id":"#","product_id":"CrystalsPurse","internal_product_id":"CrystalsPurse","product_type":"SmallBankOffer","first_purchase":"True","payer_tier":"#","category":"core_gameplay","balance_hard":"#","balance_soft":"#","level":"0-0-007","payment_number":"#","first_payment_date":"#","source":"test","sub_source":"","is_sale":"False","type":"default",PROGRESS,"currency_code":"USD","localized_price":"#"} to Attribution RemoteAnalytics Pelk
@@ -40,6 +52,7 @@ first_purchase {"transaction_id":"#","product_id":"CrystalsPurse","internal_prod
 total_revenue {"revenue_type":"Purchase","currency":"USD","value":"#",PROGRESS} to Attribution
 total_revenue {"revenue_type":"Purchase","currency":"USD","value":#,PROGRESS} to RemoteAnalytics Pelk
 total_revenue_usd {"revenue_type":"Purchase","currency":"USD","value":#,PROGRESS} to RemoteAnalytics Pelk
+currencyEarned {"currencyType":"CrystalCurrency","amount":#} to GameServices
 purchasing_audit {"payout_status":"True","transaction_status":"success"} to RemoteAnalytics Pelk
 )";
 
@@ -52,6 +65,12 @@ struct Developer {
 };
 
 struct Statistics : Developer, PlayedLevel {
+    Statistics() {
+        MakeFolder(folder / "cloud");
+        FolderSaveServer::Choose(folder / "cloud", game.Get<Preferences>());
+        game.Get<CloudAccounts>()["GameServices"].TryLogin("test", true);   // its statistics are only for those who are signed in
+        Frames(1);
+    }
     void GoTo(int level) {
         windows.HideAllWindows();
         Frames(1);
@@ -108,11 +127,27 @@ TEST_F(Statistics, HearTheSameOfEachNewPlayer) {
     Frames(1);
     windows.HideAllWindows();
     Frames(1);
-    Task<bool> buying = game.Get<PurchasesController>().InitiatePurchase(game.Get<OffersController>().GetOfferById("CrystalsPurse"), {"test"});
+    Task<bool> buying =
+        game.Get<PurchasesController>().InitiatePurchase(game.Get<OffersController>().GetOfferById("CrystalsPurse"), {"test"});
     Frames(1);
     Tap("buyButton");
     Frames(2);
     EXPECT_EQ(Heard(), written);
+}
+
+/// Hotels and levels are counted through all regions of a branch.
+TEST_F(Statistics, KnowHowFarSomebodyIsInTheWholeStory) {
+    HotelLocationInfosProvider& hotels = *game.Get<HotelLocationInfosFacade>()["Core"];
+    const auto index = [&hotels](LevelId level) {
+        const auto [hotel, number] = PgsGameStatsReporter::IndexOf(hotels, level);
+        return std::pair(hotel, number);
+    };
+    EXPECT_EQ(index({0, 0, 4}), std::pair(1, 5));
+    const int first = hotels.GetLocationInfo(0, 0)->FirstCycledLevel().level;
+    EXPECT_EQ(index({0, 1, 4}), std::pair(2, first + 5));
+    int all = 0;
+    for (const auto& [number, region] : hotels.GetRegions()) all += int(region.Locations.size());
+    EXPECT_EQ(index({998, 0, 0}).first, all + 1);
 }
 
 }

@@ -223,11 +223,8 @@ Task<> TreasureRaceMapWindow::CatchUp() {
     for (int round = 0; round < rounds && race.Sprint(); ++round) {
         const CashData found = co_await SailOn();
         if (!found.IsEmpty())
-            co_await awards.GivingOutAwardAsync({.CashData = found,
-                                                 .TitleLocalizeKey = "TreasureRace/Reward/Title",
-                                                 .OkButtonLocalizeKey = "Captions/Take",
-                                                 .NeedSkipChest = true,
-                                                 .AnalyticsSource = "treasure_race"});
+            co_await awards.GivingOutAwardAsync(
+                {.CashData = found, .OkButtonLocalizeKey = "Captions/Take", .NeedSkipChest = true, .AnalyticsSource = "treasure_race"});
         if (std::optional<Race> sprint = race.Sprint()) sprint->MarkSeen();
         StateChangedEvent::Fire();
     }
