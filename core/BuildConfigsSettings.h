@@ -17,15 +17,16 @@ struct BuildConfigsSettings {
 
     std::string applicationVersion = "1.0.0";
     int buildNumber = 0;
-    int bundleBuildNumber = 0;                     // of the content that came with the game
-    std::vector<BundlesCdnData> BundlesCdnDatas;   // the best first; none: all content came with the game
-    std::string TopUpAddress;                      // the page that sells packs for this game; none: players hear of no such page
-    std::string SaveURL, ServerKey;                // of a server that keeps saves; none: only the player's own cloud does
-    int ConnectionTimeoutMs = 5000;                // of downloads of the configuration, for which the player waits
+    int bundleBuildNumber = 0;                          // of the content that came with the game
+    std::vector<BundlesCdnData> BundlesCdnDatas;        // the best first; none: all content came with the game
+    std::string TopUpAddress;                           // the page that sells packs for this game; none: players hear of no such page
+    std::string SaveURL, ServerKey;                     // of a server that keeps saves; none: only the player's own cloud does
+    std::string PolicyServerAddress, PolicyServerKey;   // of the publisher, who hears what players agree to; none: nothing is sent
+    int ConnectionTimeoutMs = 5000;                     // of downloads of the configuration, for which the player waits
     int ReceiveDataTimeoutMs = 10000;
     void Describe(Fields& f) {
-        f(FIELDS(applicationVersion, buildNumber, bundleBuildNumber, BundlesCdnDatas, TopUpAddress, SaveURL, ServerKey, ConnectionTimeoutMs,
-                 ReceiveDataTimeoutMs));
+        f(FIELDS(applicationVersion, buildNumber, bundleBuildNumber, BundlesCdnDatas, TopUpAddress, SaveURL, ServerKey, PolicyServerAddress,
+                 PolicyServerKey, ConnectionTimeoutMs, ReceiveDataTimeoutMs));
     }
 };
 

@@ -3,6 +3,7 @@
 #include "core/time/TimeController.h"
 #include "core/utils/ApplicationDisabler.h"
 #include "platform/update/ForceUpdateInfoProvider.h"
+#include "platform/update/UpdateAppChecker.h"
 
 namespace velmora {
 namespace {
@@ -19,6 +20,9 @@ class ForceUpdateDebugPanel : public DebugPage {
     };
 
     void List(DebugRows& rows) override {
+        const bool isUnseen = checker.GetUpdateVersionKeyValue(testKey);
+        rows.Text(checker.IsAppWasUpdated() ? "Updated with this start" : "The same version as last time");
+        if (isUnseen) rows.Text("No tester has seen this update yet").Button("Seen", [this] { checker.ResetUpdateVersionKey(testKey); });
         const std::string said = ForceUpdateInfoProvider::DebugRemoteData.Get(), version = ForceUpdateInfoProvider::DebugAppVersion.Get();
         if (!said.empty()) {
             const ForceUpdateRemoteData data = ForceUpdateRemoteData::Parse(said);
@@ -38,9 +42,11 @@ class ForceUpdateDebugPanel : public DebugPage {
         application.Quit();
     }
 
+    static constexpr const char* testKey = "Testers";
     ApplicationDisabler& application = Inject();
     BuildConfigsSettings& build = Inject();
     TimeController& time = Inject();
+    UpdateAppChecker& checker = Inject();
 };
 
 const DebugPageEntry page("Updates of the game", TypeOf<ForceUpdateDebugPanel>());

@@ -1,9 +1,11 @@
 #include "core/BuildConfigsSettings.h"
+#include "core/events/StateEvents.h"
 #include "engine/file/TemporaryFolder.h"
 #include "messages/CompensationState.h"
 #include "meta/rewards/OwedRewards.h"
 #include "platform/update/AppUpdateRewardController.h"
 #include "platform/update/ForceUpdateInfoProvider.h"
+#include "platform/update/UpdateAppChecker.h"
 #include "shop/TestShop.h"
 #include "tests/OneStart.h"
 
@@ -88,6 +90,27 @@ TEST(AppUpdateReward, IsPaidOnceForEachStep) {
     owed->pay();
     EXPECT_EQ(game.Crystals(), before + 10);
     EXPECT_FALSE(updates.GetAvailableReward());
+}
+
+TEST(UpdateAppChecker, TellsEachWhoAsksUntilHeHasDealtWithIt) {
+    TemporaryFolder folder;
+    Folders::SetPersistent(folder / "");
+    auto start = [](const char* lastVersion, bool isUpdated, bool isNew, bool isDealtWith) {
+        OneStart game;
+        UpdateAppChecker& checker = game.Get<UpdateAppChecker>();
+        EXPECT_EQ(checker.IsAppWasUpdated(), isUpdated) << lastVersion;
+        EXPECT_EQ(checker.GetUpdateVersionKeyValue("greeting"), isNew) << lastVersion;
+        if (isDealtWith) checker.ResetUpdateVersionKey("greeting");
+        std::string& last = game.Get<IStateProvider>().State().lastAppVersion;
+        EXPECT_EQ(last, "1.0.0");
+        last = lastVersion;
+        StateChangedEvent::Fire();
+    };
+    start("0.9.0", false, false, false);   // as if the next start were one of a newer version
+    start("1.0.0", true, true, false);
+    start("1.1.0", false, true, true);
+    start("1.0.0", true, true, true);   // an older version counts too
+    start("1.0.0", false, false, false);
 }
 
 }
