@@ -196,7 +196,8 @@ void GameState::Run(IStateControllerInterface& controller, std::string_view step
 }
 
 void GameState::OnStateChanged() {
-    state.State().time.OrNew().timestamp = std::int32_t(std::min<std::int64_t>(Clock::UtcNow().UnixSeconds(), INT32_MAX));
+    if (controllersPostLoaded)   // else it is only the features that start
+        state.State().time.OrNew().timestamp = std::int32_t(std::min<std::int64_t>(Clock::UtcNow().UnixSeconds(), INT32_MAX));
     stateDirty = true;
 }
 

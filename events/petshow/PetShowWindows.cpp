@@ -124,6 +124,7 @@ void PetShowMainWindow::Setup() {
 void PetShowMainWindow::OnEnable() {
     RedirectToPlayWindow::OnEnable();
     Listen<&PetShowMainWindow::OnEnded>(show.OnSprintEnd);
+    Listen<&PetShowMainWindow::OnEnded>(show.OnTimeOver);   // the lobby tells how it ended
     Listen<&PetShowMainWindow::OnEnded>(show.OnEventEnded);
     const std::optional<Race> race = show.Sprint();
     if (!race) return;

@@ -192,6 +192,7 @@ void TreasureRaceMapWindow::OnEnable() {
     RedirectToPlayWindow::OnEnable();
     Listen<&TreasureRaceMapWindow::OnContinue>(continueButton->OnClick);
     Listen<&TreasureRaceMapWindow::OnEnded>(race.OnSprintEnd);
+    Listen<&TreasureRaceMapWindow::OnEnded>(race.OnTimeOver);   // the lobby tells how it ended
     Listen<&TreasureRaceMapWindow::OnEnded>(race.OnEventEnded);
     confetti->SetActive(false);
     SetWindowState(velmora::SprintState::None);
