@@ -196,6 +196,18 @@ TEST_F(Cake, ExplainsItselfOnceAndTellsOfTheNextOne) {
     for (bool hasNext : {true, true, false}) EXPECT_EQ(TapByName(scenes.Stage(), "nextButton"), hasNext), Frames(1);
 }
 
+TEST_F(Cake, LeadsFromAnOldHotelToTheOneWhereLevelsCount) {
+    game.Get<IProgressControllerFacade>()["Core"]->SetCurrentLocation(0, 0);
+    LoadScene("OldNewYork");
+    windows.ShowWindow<WinStreakCakeMainWindow>("test");
+    Frames(2);
+    EXPECT_FALSE(cake.IsAvailableCurrentRegion());
+    EXPECT_TRUE(TapByName(scenes.Stage(), "playButton"));
+    for (int i = 0; i < 30 && !windows.IsWindowOpened(WindowType::PlayWindow); ++i) Frames(0.5);
+    EXPECT_TRUE(cake.IsAvailableCurrentRegion());
+    EXPECT_TRUE(windows.IsWindowOpened(WindowType::PlayWindow));
+}
+
 TEST(CakeAcrossStarts, RestsWithoutItsSettingFallsWithAKilledLevelAndPaysOnce) {
     TemporaryFolder folder;
     Folders::SetPersistent(folder / "");
