@@ -119,6 +119,9 @@ TEST_F(Cake, ShowsAroundALevelWhatItBringsAndWhatALostOneCosts) {
     Frames(2);
     EXPECT_TRUE(Says("+10"));
     Shoot("play");
+    EXPECT_TRUE(TapByName(scenes.Stage(), "cakeWidget"));
+    Frames(1);
+    Shoot("tip");
     CloseAll();
     Play(true);
     windows.ShowWindow<WinWindow>("test", OrderedMap<ObjectiveType, int>(), level);
