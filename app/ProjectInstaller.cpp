@@ -88,6 +88,7 @@ static constexpr std::string_view order[] = {
     "WinStreakRemoteDataProvider",
     "WinStreakController",
     "UpgradesController",
+    "DeliveryReminder",
     "IncomesController",
 
     "RateUsInstaller",
