@@ -8,6 +8,7 @@
 #include "engine/ui/Clipboard.h"
 #include "messages/PlayerState.h"
 #include "platform/accounts/UserIdSaveDataProvider.h"
+#include "state/PlayerStateUtils.h"
 
 namespace velmora {
 namespace {
@@ -25,7 +26,7 @@ class DebugPlayerInfoPanel : public DebugPage {
         }
         rows.Button("Copy all", [all] { Clipboard::Copy(all); });
         const DateTime installed = ToDateTime(state.State().installDate);
-        const TimeSpan age = time.DateTimeNowUtc() - installed;
+        const TimeSpan age = PlayerStateUtils::ElapsedSinceInstall(state.State(), time.DateTimeNowUtc());
         rows.Text("InstallTime {0}", age.Days() >= 1 ? Format("{0} d", age.Days()) : Format("{0} h", age.Hours()));
         rows.Text("RealInstallTime: {0:yyyy-MM-dd HH:mm:ss}", installed);
     }

@@ -4,6 +4,7 @@
 #include "engine/file/Base64.h"
 #include "engine/ui/Clipboard.h"
 #include "messages/PlayerState.h"
+#include "platform/cloud/DownloadController.h"
 #include "state/files/PlayerStateSaveLoader.h"
 
 namespace velmora {
@@ -16,6 +17,11 @@ class DebugSaveExportWidget : public DebugPage {
         rows.Text("Copy the saved game").Button("JSON", [this] { Export(state.State().ToJson()); }).Button("Base64", [this] {
             Export(ToBase64(state.State().ToBinary()));
         });
+        rows.Text("Another one, in either form").Button("Paste", [this] {
+            Task<> asked = cloud.DebugConflict(Clipboard::Paste());
+            if (!asked.IsDone()) CloseScreen();
+            return asked;
+        });
     }
     /// It may hold what only the player should know, so the log tells its length.
     static void Export(const std::string& save) {
@@ -24,6 +30,7 @@ class DebugSaveExportWidget : public DebugPage {
     }
 
     IStateProvider& state = Inject();
+    DownloadController& cloud = Inject();
 };
 
 }

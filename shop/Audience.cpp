@@ -2,11 +2,11 @@
 #include "core/ILiveFeature.h"
 #include "core/IStateProvider.h"
 #include "core/time/TimeController.h"
-#include "core/time/TimeDataExtensions.h"
 #include "engine/Log.h"
 #include "messages/PlayerState.h"
 #include "shop/OffersAvgBillCalculator.h"
 #include "shop/OffersController.h"
+#include "state/PlayerStateUtils.h"
 #include "state/progress/HotelsId.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
@@ -83,7 +83,7 @@ const OfferFilter retention("Retention", [](const ConfigFilter& filter) {
     if (filter.FilterRetMin == 0 && filter.FilterRetMax == 0) return true;
     TimeController& time = Inject();
     IStateProvider& state = Inject();
-    const int days = (time.DateTimeNowUtc() - ToDateTime(state.State().installDate)).Days();
+    const int days = PlayerStateUtils::ElapsedSinceInstall(state.State(), time.DateTimeNowUtc()).Days();
     return filter.FilterRetMin <= days && days < filter.FilterRetMax;
 });
 

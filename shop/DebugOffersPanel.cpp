@@ -22,6 +22,7 @@
 #include "shop/personal/WinLoseOffers.h"
 #include "shop/purchases/PurchasesController.h"
 #include "shop/sales/OffersSaleController.h"
+#include "state/PlayerStateUtils.h"
 #include "state/wallet/WalletController.h"
 #include "ui/windows/WindowManager.h"
 #include <set>
@@ -154,7 +155,7 @@ class DebugOffersPanel : public DebugPage {
             .Button("-0.5", [this] { avgCalc.SetDebugBillOffset(-0.5f); })
             .Button("+0.5", [this] { avgCalc.SetDebugBillOffset(0.5f); })
             .Button("Never bought anything", [this] { DropBill(); });
-        rows.Text("Installed {0} days ago", (time.DateTimeNowUtc() - ToDateTime(state.State().installDate)).Days())
+        rows.Text("Installed {0} days ago", PlayerStateUtils::ElapsedSinceInstall(state.State(), time.DateTimeNowUtc()).Days())
             .Button("A day earlier", [this] { MoveInstallDate(TimeSpan::FromDays(-1)); })
             .Button("A day later", [this] { MoveInstallDate(TimeSpan::FromDays(1)); })
             .Button("Now", [this] { MoveInstallDate(time.DateTimeNowUtc() - ToDateTime(state.State().installDate)); });

@@ -1,9 +1,11 @@
 #include "state/PlayerStateUtils.h"
+#include "core/time/TimeDataExtensions.h"
 #include "engine/Format.h"
 #include "messages/LocationState.h"
 #include "messages/PlayerState.h"
 #include "messages/ProgressState.h"
 #include "messages/RegionState.h"
+#include <algorithm>
 
 namespace velmora {
 
@@ -17,6 +19,10 @@ bool PlayerStateUtils::CheckIsLevelsProgressValid(const PlayerState& state, std:
                 break;
             }
     return fault.empty();
+}
+
+TimeSpan PlayerStateUtils::ElapsedSinceInstall(const PlayerState& state, DateTime now) {
+    return std::max(TimeSpan(), now - ToDateTime(state.installDate));
 }
 
 }

@@ -9,8 +9,13 @@
 #include "engine/Log.h"
 #include "engine/object/Scenes.h"
 #include "engine/record/Fields.h"
+#include "engine/task/TaskGroup.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Templates.h"
+#include "platform/consent/AgeGateProvider.h"
+#include "platform/consent/AgeGateWindow.h"
+#include "platform/consent/TcfConsentChoice.h"
+#include "platform/consent/TcfConsentController.h"
 #include "state/configs/RemoteSettingsProvider.h"
 #include "ui/loading/GdprLoadingScreenView.h"
 #include "ui/windows/AgreementWindow.h"
@@ -18,6 +23,7 @@
 namespace velmora {
 
 static constexpr float catalogShare = 0.1f;   // of the bar, before the agreement is shown
+static constexpr double consentTimeout = 5;   // seconds
 
 void GdprSceneController::Describe(Fields& f) { f(FIELDS(nextScene, agreementParent, loadingScreen, failure, retryButton)); }
 
@@ -33,6 +39,7 @@ Task<> GdprSceneController::StartUp() {
     Log::Info("GdprSceneController. Custom Start. realtimeSinceStartup = {0}", Clock::RealNow());
     co_await localization.ReloadLastLocalLocalizationAsync();
     co_await NextFrame();
+    co_await CheckAge();
     try {
         co_await AskForAgreement();
     } catch (const std::exception&) {
@@ -45,26 +52,43 @@ Task<> GdprSceneController::StartUp() {
     co_await LoadMenu();
 }
 
+Task<> GdprSceneController::CheckAge() {
+    ageGate.UpdateStateRequest();
+    if (!ageGate.IsBlocked()) co_return;
+    co_await LoadCachedCatalog();
+    auto& window = Templates::MakeView<AgeGateWindow>(*agreementParent);
+    HideLoadingScreen();
+    co_await window.Show();
+    ShowLoadingScreen();
+}
+
+/// One window for all that there is to ask.
 Task<> GdprSceneController::AskForAgreement() {
     Agreement agreement = co_await agreements.ShouldShowAgreementAsync();
-    if (agreement.reason == AgreementReason::None) co_return;
+    if (!co_await InTime(advertising.Initialize(), consentTimeout)) Log::Error("Nobody says whether advertisements need consent");
+    if (agreement.reason == AgreementReason::None && !advertising.MustAsk()) co_return;
     co_await LoadCachedCatalog();
     co_await ShowAgreement(agreement);
-    agreements.ReportAccepted(false);
 }
 
 Task<> GdprSceneController::ShowAgreement(Agreement agreement) {
     auto& window = Templates::MakeView<AgreementWindow>(*agreementParent);
     HideLoadingScreen();
     UpdateLoadingScreen(0, true);
+    Ref<TcfConsentChoice> choice = window.node->Find<TcfConsentChoice>();
+    choice->SetActive(advertising.MustAsk());
+    window.node->FindNode("rules")->SetActive(agreement.reason != AgreementReason::None);
     bool isAccepted = false;
     window.Show([&isAccepted] { isAccepted = true; }, agreement.reason != AgreementReason::Initial, agreement.date);
     co_await Until([&isAccepted] { return isAccepted; });
+    if (choice->IsActive()) choice->Submit();
+    if (agreement.reason != AgreementReason::None) agreements.ReportAccepted(false);
     window.Hide();
     ShowLoadingScreen();
 }
 
 Task<> GdprSceneController::LoadCachedCatalog() {
+    if (std::exchange(isLoadedCachedCatalog, true)) co_return;
     Log::Info("[AddressablesAssetProvider]. Start LoadCachedCatalog.");
     co_await catalog.LoadCachedCatalog();
     UpdateLoadingScreen(catalogShare);

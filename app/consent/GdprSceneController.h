@@ -5,6 +5,7 @@
 namespace velmora {
 
 class AddressableCatalogController;
+class AgeGateProvider;
 class ApplicationDisabler;
 class Button;
 class Container;
@@ -13,8 +14,10 @@ class GdprLoadingScreenView;
 class LocalizationController;
 class RequiredBundlesLoader;
 class Scenes;
+class TcfConsentController;
 
-/// The first scene: it brings the game to its start menu. The player sees a loading bar and, once, the privacy agreement.
+/// The first scene: it brings the game to its start menu. The player sees a loading bar and, once, the privacy agreement, with the question
+/// about advertisements where the law has it.
 class GdprSceneController : public Component {
 public:
     void Describe(Fields& f) override;
@@ -27,6 +30,7 @@ protected:
 
 private:
     Task<> StartUp();
+    Task<> CheckAge();
     Task<> AskForAgreement();
     Task<> ShowAgreement(Agreement agreement);
     Task<> LoadCachedCatalog();
@@ -41,14 +45,17 @@ private:
     void UpdateLoadingScreen(float progress, bool force = false);
 
     std::string nextScene = "EntryPoint";
-    Ref<Node> agreementParent;
+    Ref<Node> agreementParent;   // and of whatever else is asked here
     Ref<GdprLoadingScreenView> loadingScreen;
     Ref<Node> failure;   // what the player sees when there is no menu
     Ref<Button> retryButton;
 
+    bool isLoadedCachedCatalog = false;
     static inline bool isDone = false;
 
     IAgreement& agreements = Inject();
+    AgeGateProvider& ageGate = Inject();
+    TcfConsentController& advertising = Inject();
     Scenes& scenes = Inject();
     ApplicationDisabler& application = Inject();
     LocalizationController& localization = Inject();

@@ -4,13 +4,19 @@
 #include "core/utils/ApplicationDisabler.h"
 #include "engine/LogRecorder.h"
 #include "engine/Loop.h"
+#include "engine/file/File.h"
 #include "engine/file/Folders.h"
 #include "engine/file/TemporaryFolder.h"
 #include "engine/object/Scenes.h"
 #include "engine/task/Background.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
+#include "platform/consent/TcfConsentController.h"
+#include "platform/update/ForceUpdateWindowController.h"
+#include "shop/TestShop.h"
+#include "state/configs/RemoteSettingsProvider.h"
 #include "ui/windows/AgreementWindow.h"
+#include "ui/windows/WindowManager.h"
 #include <gtest/gtest.h>
 
 namespace velmora {
@@ -35,6 +41,15 @@ struct Start {
     explicit Start(Publisher& publisher) {
         Folders::SetPersistent(folder / "");
         own.Single(publisher).As<IAgreement>();
+        Begin();
+    }
+    /// On a device that has been in use before, in a country.
+    explicit Start(const char* locale, std::string update = "") {
+        setenv("LANG", locale, true);
+        if (!update.empty()) own.Single(updates.emplace(std::move(update))).As<IRemoteSettingsProvider>();
+        Begin();
+    }
+    void Begin() {
         scenes.Load("Consent", true);
         Frames(3);
     }
@@ -43,6 +58,12 @@ struct Start {
         Frames(0.05);
         EventManager::isQuitting = false;
         Clock::SetScale(1);
+        unsetenv("LANG");
+    }
+    bool Tap(std::string_view button) {
+        const bool isPressed = TapByName(scenes.Stage(), button);
+        Frames(3);
+        return isPressed;
     }
     void Frames(double seconds) {
         for (double end = Clock::RealNow() + seconds; Clock::RealNow() < end;) {
@@ -57,9 +78,15 @@ struct Start {
     }
     bool IsInMenu() const { return bool(scenes.Find("EntryPoint")); }
 
+    struct Updates : RemoteSettingsProvider {
+        explicit Updates(std::string text) : text(std::move(text)) {}
+        Task<std::string> GetStringAsync(std::string key) override { co_return key == "ForceUpdateDataAndroid" ? text : ""; }
+        std::string text;
+    };
     LogRecorder log;
     TemporaryFolder folder;
     GameServices game;
+    std::optional<Updates> updates;
     Container own;
     Scenes& scenes = game.Get<Scenes>();
 };
@@ -102,6 +129,88 @@ TEST(Consent, EndsTheGameWhenNobodyKnowsWhetherItIsNeeded) {
     Start start(publisher);
     EXPECT_TRUE(ApplicationDisabler::IsQuitting());
     EXPECT_FALSE(start.IsInMenu());
+}
+
+TEST(Consent, AsksAboutAdvertisementsOnceAndOnlyWhereTheLawHasTheRule) {
+    struct {
+        const char* locale;
+        std::vector<const char*> taps;
+        bool isAsked, showsAds;
+    } cases[] = {{"en_US.UTF-8", {}, false, true},
+                 {"C.UTF-8", {}, false, true},
+                 {"de_DE.UTF-8", {}, true, true},
+                 {"fr_FR.UTF-8", {"detailsButton"}, true, false},
+                 {"en_GB.UTF-8", {"detailsButton", "goalCookiesView"}, true, true},
+                 {"it_IT.UTF-8", {"detailsButton", "goalPersonalizedAdsView", "goalCookiesView"}, true, false}};
+    for (const auto& [locale, taps, isAsked, showsAds] : cases) {
+        SCOPED_TRACE(locale);
+        TemporaryFolder device;
+        Folders::SetPersistent(device / "");
+        Disk killed;
+        {
+            Start first(locale);
+            EXPECT_FALSE(first.IsInMenu());
+            for (const char* button : taps) EXPECT_TRUE(first.Tap(button)) << button;
+            if (!isAsked) EXPECT_FALSE(first.Tap("detailsButton"));
+            EXPECT_TRUE(TapByName(first.scenes.Stage(), "okButton"));
+            Loop::Frame(1 / 60.0);
+            killed = ReadDisk();
+        }
+        WriteDisk(killed);
+        Start second(locale);
+        EXPECT_TRUE(second.IsInMenu());
+        TcfConsentController& consent = second.game.Get<TcfConsentController>();
+        EXPECT_EQ(consent.IsConsentRequired(), isAsked);
+        EXPECT_EQ(consent.MayShowAds(), showsAds);
+        if (!isAsked) continue;
+        consent.Answer(!showsAds, false);
+        EXPECT_EQ(consent.MayShowAds(), !showsAds);
+    }
+}
+
+TEST(Consent, AsksAloneWhereTheRuleIsNewForThePlayer) {
+    TemporaryFolder device;
+    Folders::SetPersistent(device / "");
+    { EXPECT_TRUE(Start("en_US.UTF-8").Tap("okButton")); }
+    Start moved("de_DE.UTF-8");
+    EXPECT_FALSE(moved.IsInMenu());
+    EXPECT_FALSE(moved.scenes.Stage().FindNode("rules")->IsActive());
+    EXPECT_TRUE(moved.Tap("okButton"));
+    EXPECT_TRUE(moved.IsInMenu());
+}
+
+TEST(AgeGate, LetsNobodyInBelowTheAgeUntilTheStoreSaysMore) {
+    TemporaryFolder device;
+    Folders::SetPersistent(device / "");
+    const std::string file = device / "age_range.json";
+    WriteWhole(file, R"({"UserLegalStatus": "Supervised", "AgeLower": 12})");
+    Start start("de_DE.UTF-8");
+    EXPECT_TRUE(start.Tap("retryButton"));
+    EXPECT_FALSE(start.scenes.Stage().FindNode("okButton"));
+    WriteWhole(file, R"({"UserLegalStatus": "Supervised", "AgeLower": 13})");
+    EXPECT_TRUE(start.Tap("retryButton"));
+    EXPECT_FALSE(start.Tap("detailsButton"));   // nobody asks a child about advertisements
+    EXPECT_TRUE(start.Tap("okButton"));
+    EXPECT_TRUE(start.IsInMenu());
+}
+
+TEST(ForceUpdate, LeavesOnlyTheWayToTheStore) {
+    TemporaryFolder device;
+    Folders::SetPersistent(device / "");
+    { EXPECT_TRUE(Start("C").Tap("okButton")); }
+    for (int start = 0; start < 2; ++start) {   // also for who has ended the game meanwhile
+        Start old("C", "ActualAppVersion=99.0 MinAppVersion=98.0 ReleaseDateDd_mm_yyyy=18_12_2026");
+        WindowManager& windows = old.game.Get<WindowManager>();
+        EXPECT_FALSE(old.Tap("playButton"));
+        EXPECT_TRUE(old.Tap("updateButton"));
+        old.game.Get<Pointer>().BackKey();
+        windows.TryToHideByBackgroundClick();
+        old.Frames(2);
+        EXPECT_TRUE(windows.CurrentWindow<ForceUpdateWindowController>());
+        EXPECT_FALSE(ApplicationDisabler::IsQuitting());
+    }
+    Start current("C", "ActualAppVersion=1.0.0 MinAppVersion=0.9 ReleaseDateDd_mm_yyyy=18_12_2020");
+    EXPECT_TRUE(current.Tap("playButton"));
 }
 
 }

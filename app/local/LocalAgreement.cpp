@@ -2,6 +2,7 @@
 #include "core/utils/JsonParseHelper.h"
 #include "engine/asset/Assets.h"
 #include "engine/file/Preferences.h"
+#include "platform/consent/PolicyServer.h"
 
 namespace velmora {
 
@@ -22,18 +23,19 @@ Task<Agreement> LocalAgreement::ShouldShowAgreementAsync() {
     if (AssetRef file = co_await assets.Load("Configs/Agreement")) TryParse(*file, policy);
     version = policy.version;
     std::string accepted = preferences.GetText(acceptedKey);
+    if (accepted == version && server.IsOutdated()) co_return Agreement{AgreementReason::PublisherUpdate, policy.date};
     if (accepted == version) co_return Agreement{AgreementReason::None, policy.date};
     co_return Agreement{accepted.empty() ? AgreementReason::Initial : AgreementReason::VersionUpdate, policy.date};
 }
 
 void LocalAgreement::ReportAccepted(bool withAdvertising) {
     preferences.SetText(acceptedKey, version);
-    preferences.Save();
+    server.Decide(true);
 }
 
 void LocalAgreement::RejectPolicy() {
     preferences.Delete(acceptedKey);
-    preferences.Save();
+    server.Decide(false);
 }
 
 bool LocalAgreement::IsAccepted() const { return preferences.Has(acceptedKey); }

@@ -5,6 +5,7 @@
 namespace velmora {
 
 class Assets;
+class PolicyServer;
 class Preferences;
 
 /// The policy that comes with the game, in assets/Configs/Agreement.json; the device remembers which one was accepted.
@@ -17,6 +18,7 @@ public:
 
 private:
     Assets& assets = Inject();
+    PolicyServer& server = Inject();
     Preferences& preferences = Inject();
     std::string version;
 };

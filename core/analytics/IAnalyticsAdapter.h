@@ -4,7 +4,7 @@
 namespace velmora {
 
 ENUM(AnalyticsAdapterType, None, RemoteAnalytics, SocialNetwork, Attribution, Pelk, EngineAnalytics, WindowsApp, AdMediation,
-     ConversionTracking);
+     ConversionTracking, GameServices);
 
 /// One outside service that is told what happens in the game. It returns at once, and keeps its own failures to itself.
 class IAnalyticsAdapter {

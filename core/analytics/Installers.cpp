@@ -19,6 +19,7 @@ static const Installer adapters("AnalyticsAndCrashlyticsInstaller", [](Container
     c.Single<LocalAnalytics<AnalyticsAdapterType::Attribution>>().As<IAnalyticsAdapter>();
     c.Single<LocalAnalytics<AnalyticsAdapterType::AdMediation>>().As<IAnalyticsAdapter>();
     c.Single<LocalAnalytics<AnalyticsAdapterType::SocialNetwork>>().As<IAnalyticsAdapter>();
+    c.Single<LocalAnalytics<AnalyticsAdapterType::GameServices>>().As<IAnalyticsAdapter>();
 });
 
 }

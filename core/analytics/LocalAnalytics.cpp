@@ -35,6 +35,7 @@ static constexpr AnalyticsService services[] = {
     {Attribution, true, false},
     {AdMediation, true, false},
     {SocialNetwork, false, true},
+    {GameServices, false, true},
 };
 
 /// Where the tracker keeps what is known of a player.

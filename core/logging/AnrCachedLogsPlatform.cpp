@@ -21,15 +21,21 @@ Crash crashes[] = {
     {SIGSEGV, "The game has crashed: SIGSEGV"}, {SIGABRT, "The game has crashed: SIGABRT"}, {SIGBUS, "The game has crashed: SIGBUS"},
     {SIGFPE, "The game has crashed: SIGFPE"},   {SIGILL, "The game has crashed: SIGILL"},
 };
+constexpr int askWhere = SIGUSR2;
+constexpr const char* stoodStill = "The game stood still";
 const AnrCachedLogsPlatform* current = nullptr;   // whose lines a crash writes
 
 /// What has crashed does so again as soon as this returns, and then ends as if nobody had looked.
 void OnCrash(int signal, siginfo_t* info, void*) {
     for (const Crash& crash : crashes) {
-        if (crash.signal == signal && current) current->Write(crash.name);
+        if (crash.signal == signal && current) current->Write(crash.name, true);
         sigaction(crash.signal, &crash.before, nullptr);
     }
     if (info->si_code <= 0) raise(signal);   // somebody has sent it
+}
+
+void TellWhere(int) {
+    if (current) current->Write(stoodStill, true);
 }
 
 void Put(int file, const char* text, std::size_t size) {
@@ -52,10 +58,14 @@ AnrCachedLogsPlatform::AnrCachedLogsPlatform() {
     action.sa_sigaction = &OnCrash;
     action.sa_flags = SA_SIGINFO;
     for (Crash& crash : crashes) sigaction(crash.signal, &action, &crash.before);
+    action.sa_handler = &TellWhere;
+    action.sa_flags = SA_RESTART;
+    sigaction(askWhere, &action, nullptr);
 }
 
 AnrCachedLogsPlatform::~AnrCachedLogsPlatform() {
     for (const Crash& crash : crashes) sigaction(crash.signal, &crash.before, nullptr);
+    std::signal(askWhere, SIG_IGN);
     current = nullptr;
 }
 
@@ -73,19 +83,20 @@ void AnrCachedLogsPlatform::HandleLog(const Log_Line& line) {
     }
 }
 
-void AnrCachedLogsPlatform::SaveLogsToFile(const char* whatHappened) {
+/// Where it stands only the main thread can say, and perhaps it no longer can.
+void AnrCachedLogsPlatform::SaveLogsToFile() {
     std::scoped_lock lock(gate);
-    Write(whatHappened);
+    Write(stoodStill, false);
+    pthread_kill(mainThread, askWhere);
 }
 
 /// Nothing here may take memory or wait: the crash may have happened while something else did.
-void AnrCachedLogsPlatform::Write(const char* whatHappened) const {
+void AnrCachedLogsPlatform::Write(const char* whatHappened, bool knowsWhere) const {
     const int file = ::open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
     if (file < 0) return;
     Put(file, whatHappened, std::strlen(whatHappened));
     Put(file, "\n", 1);
-    void* places[64];
-    backtrace_symbols_fd(places, backtrace(places, 64), file);
+    if (void* places[64]; knowsWhere) backtrace_symbols_fd(places, backtrace(places, 64), file);
     if (isFull) {   // the oldest line has lost its beginning
         const char *oldest = &lines[end], *over = lines.data() + lines.size();
         oldest = std::find(oldest, over, '\n');

@@ -2,6 +2,7 @@
 #include "engine/object/Object.h"
 #include <array>
 #include <mutex>
+#include <pthread.h>
 #include <string>
 
 namespace velmora {
@@ -15,17 +16,18 @@ public:
     AnrCachedLogsPlatform();
     ~AnrCachedLogsPlatform() override;
 
-    /// The file begins with what happened. Any thread may say so.
-    void SaveLogsToFile(const char* whatHappened);
+    /// The game stands still, says another thread.
+    void SaveLogsToFile();
     static std::string FilePath();
 
-    /// The same in a crash, when no lock is ever opened again.
-    void Write(const char* whatHappened) const;
+    /// From the thread that has crashed, and knows where: no lock is ever opened again.
+    void Write(const char* whatHappened, bool knowsWhere) const;
 
 private:
     void HandleLog(const Log_Line& line);
 
     const std::string path = FilePath();
+    const pthread_t mainThread = pthread_self();
     std::mutex gate;
     std::array<char, 48000> lines;   // written round and round
     std::size_t end = 0;

@@ -14,7 +14,7 @@ void AnrCatcher::Watch(const std::stop_token& end, std::chrono::milliseconds tim
         if (const unsigned now = frames; std::exchange(last, now) != now) still = {};
         const bool wasTold = still >= timeout;
         still += PollPeriodMs;
-        if (still >= timeout && !wasTold) logs.SaveLogsToFile("The game stood still");
+        if (still >= timeout && !wasTold) logs.SaveLogsToFile();
     }
 }
 

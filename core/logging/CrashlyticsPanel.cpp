@@ -2,6 +2,7 @@
 #include "core/logging/AnrCatcher.h"
 #include "core/logging/ICrashReportsLogger.h"
 #include "core/logging/LogsController.h"
+#include "core/utils/IShare.h"
 #include "engine/Log.h"
 #include <stdexcept>
 
@@ -57,10 +58,13 @@ class LogsPage : public DebugPage {
     void List(DebugRows& rows) override {
         rows.Switch("Logs", Log::IsEnabled(), [this](bool on) { logs.SetLogsEnabled(on); });
         rows.Switch("Logs in files", logs.IsFileLogsEnabled(), [this](bool on) { logs.SetFileLogsEnabled(on); });
-        rows.Text("{0}", logs.CurrentFilePath()).Button("Clear", [this] { logs.ClearLogFile(); });
+        rows.Text("{0}", logs.CurrentFilePath()).Button("Clear", [this] { logs.ClearLogFile(); }).Button("Share", [this] {
+            share.ShareFile(logs.CurrentFilePath());
+        });
     }
 
     LogsController& logs = Inject();
+    IShare& share = Inject();
 };
 
 }

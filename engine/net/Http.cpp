@@ -1,4 +1,5 @@
 #include "engine/net/Http.h"
+#include "engine/file/Digest.h"
 #include "engine/file/File.h"
 #include "engine/task/Background.h"
 #include <atomic>
@@ -257,6 +258,15 @@ Task<HttpResponse> Http::Send(HttpRequest request) {
     }
     if (onProgress && transfer.response.IsSuccess()) onProgress(1);
     co_return std::move(transfer.response);
+}
+
+std::string EscapeForAddress(std::string_view text) {
+    std::string escaped;
+    for (const char c : text) {
+        const bool isPlain = (c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || c == '-' || c == '_' || c == '.';
+        escaped += isPlain ? std::string(1, c) : "%" + ToHex({&c, 1});
+    }
+    return escaped;
 }
 
 bool HasNetworkLink() {

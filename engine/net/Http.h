@@ -50,6 +50,9 @@ private:
     std::unique_ptr<Worker> worker;
 };
 
+/// As a part of an address, whatever is in it.
+std::string EscapeForAddress(std::string_view text);
+
 /// Whether this device has any way out, as far as it can tell without asking anyone.
 bool HasNetworkLink();
 

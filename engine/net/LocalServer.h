@@ -44,6 +44,7 @@ private:
         for (int caller; (caller = ::accept(listener, nullptr, nullptr)) >= 0;) {
             std::string request = Read(caller), path = request.substr(0, request.find(" HTTP"));
             auto answer = answers.find(path.substr(path.find('/') + 1));
+            if (answer == answers.end()) answer = answers.find(path.substr(path.find('/') + 1, path.find('?') - path.find('/') - 1));
             std::string reply = answer == answers.end() ? Reply("", "404 Not Found") : answer->second(request);
             for (std::size_t sent = 0; sent < reply.size();) {
                 ssize_t count = ::send(caller, reply.data() + sent, reply.size() - sent, MSG_NOSIGNAL);

@@ -4,10 +4,12 @@
 #include "events/cruise/WorldCruiseFacade.h"
 #include "events/cruise/WorldCruiseLevelScore.h"
 #include "events/cruise/WorldCruiseWindows.h"
+#include "hotels/tour/HotelTourFacade.h"
 #include "level/orders/Order.h"
 #include "meta/rewards/OwedRewards.h"
 #include "shop/TestShop.h"
 #include "state/objectives/LevelInfo.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "tests/StartedGame.h"
 #include "ui/lobby/EventLobby.h"
 #include "ui/lobby/MainMenuController.h"
@@ -190,6 +192,20 @@ TEST_F(EventLobbies, StandBeforeTheHotelAndAreLeftWhenNothingIsInTheWay) {
     EXPECT_EQ(lobby->MenuType(), MainMenuType::Main);
     EXPECT_TRUE(lobby->IsActive());
     EXPECT_EQ(log.errors, 0) << log.faults;
+}
+
+TEST_F(EventLobbies, HandOutWhatWaitsOnTheHotelsTour) {
+    BeginCruise();
+    WorldCruiseFacade& cruise = game.Get<WorldCruiseFacade>();
+    for (const char* lesson : {WorldCruiseFacade::StartingTutorial, WorldCruiseFacade::FirstProgressTutorial})
+        cruise.SetGlobalScenario(lesson, true);
+    game.Get<HotelTourFacade>().seen.Set(&HotelTourPersistentData::isTutorialShown, true);
+    game.Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 1, 2});
+    game.Get<EventLobby>().Enter(MainMenuType::WorldCruise);
+    WindowManager& windows = game.Get<WindowManager>();
+    for (int i = 0; i < 30 && !windows.IsWindowOpened(WindowType::HotelTourBattlePassWindow); ++i) Frames(0.5);
+    EXPECT_TRUE(windows.IsWindowOpened(WindowType::HotelTourBattlePassWindow));
+    EXPECT_EQ(SceneSingleton<MainMenuController>()->MenuType(), MainMenuType::WorldCruise) << "he stays on board";
 }
 
 }

@@ -41,6 +41,10 @@ protected:
     bool IsWanted() override { return windows.IsFree() && cruise->IsActive() && HasWork(); }
     virtual bool HasWork() = 0;
     Task<> ShowWindow() override { return {}; }
+    Task<> GoAboard() {
+        eventLobby->Enter(MainMenuType::WorldCruise);
+        co_await NextFrame();
+    }
     Lazy<WorldCruiseFacade> cruise = Inject();
     Lazy<EventLobby> eventLobby = Inject();
 };
@@ -60,8 +64,7 @@ class WorldCruiseStartEventActivity : public CruiseActivity {
             cruise->SetGlobalScenario(WorldCruiseFacade::IsShownLobbyWidget, true);
             lesson.End();
         }
-        eventLobby->Enter(MainMenuType::WorldCruise);
-        co_await NextFrame();
+        co_await GoAboard();
     }
     OnceAVisit visit;
     SceneSingleton<WorldCruiseLobbyWidget> tile;
@@ -101,7 +104,8 @@ class WorldCruiseEndBlockWindowsActivity : public CruiseActivity {
         if (!cruise->IsActive()) co_return;
         if (cruise->IsTimeOver()) cruise->NotifyCanFinishEvent();
         else if (deck && seen.GetLastShownBlockNumber(cruise->EventId()) != cruise->ActiveBlockNumber())
-            co_await windows.ShowWindowCoroutine<WorldCruiseMainWindow>("world_cruise");   // on which the ship sails on
+            co_await windows.ShowWindowCoroutine<WorldCruiseMainWindow>("world_cruise");                    // on which the ship sails on
+        else if (!deck && !cruise->ActiveBlock().Flag(WorldCruiseBlock::BlockShown)) co_await GoAboard();   // to see where it is now
     }
     AnalyticsController& analytics = Inject();
     WorldCruisePersistentDataProvider& seen = Inject();

@@ -88,9 +88,7 @@ public:
 
 private:
     LiveEvent& Event() const override { return *show; }
-    bool IsWanted() override {
-        return windows.IsFree() && !visit.isOver && show->CanStartNextSprint() && show->HasEntered() != isFirst;
-    }
+    bool IsWanted() override { return windows.IsFree() && !visit.isOver && show->CanStartNextSprint() && show->HasEntered() != isFirst; }
     Task<> Show() override {
         visit.isOver = true;
         return ShowWindow();
@@ -134,7 +132,7 @@ class PetShowLoseProgressTooltip : public Component {
 
 class PetShowLoseProgressTooltipProvider : public Object, public ISecondChanceCloseTooltipProvider {
     std::string_view SettingsKey() const override { return "PetShowLoseProgress"; }
-    bool IsCanShow() override { return show.IsActive() && show.SprintState() == SprintState::InProcess; }
+    bool IsCanShow() override { return show.IsAtStake(); }
     std::string Template() const override { return "widgets/petshow/LoseProgressTooltip"; }
     PetShowController& show = Inject();
 };
@@ -150,10 +148,9 @@ public:
 
 private:
     void OnPetSelected() {
-        analytics.SendEvent("wardrobe_change", {{"id", show.RunnerOf(show.Sprint()->Player()).petId},
-                                                {"type", "pet"},
-                                                {"action", "get"},
-                                                {"source", "pet_tournament"}});
+        analytics.SendEvent(
+            "wardrobe_change",
+            {{"id", show.RunnerOf(show.Sprint()->Player()).petId}, {"type", "pet"}, {"action", "get"}, {"source", "pet_tournament"}});
     }
     PetShowController& show;
     AnalyticsController& analytics = Inject();

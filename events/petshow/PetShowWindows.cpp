@@ -1,6 +1,7 @@
 #include "events/petshow/PetShowWindows.h"
 #include "core/events/StateEvents.h"
 #include "core/sound/Sound.h"
+#include "engine/AtEnd.h"
 #include "engine/Random.h"
 #include "engine/animator/Animator.h"
 #include "engine/record/Fields.h"
@@ -28,7 +29,8 @@ static const WindowClass<PetShowMainWindow> mainWindow(WindowType::PetShowMainWi
 static const WindowClass<PetShowNextSprintWindow> nextSprint(WindowType::PetShowNextSprintWindow);
 static const WindowClass<PetShowEndWindow> end(WindowType::PetShowEndWindow);
 static const WindowClass<PetShowRulesWindow> rules(WindowType::PetShowRulesWindow);
-static const bool areKnown = (ComponentTypes::Add<PetShowAvatar, PetShowPlayerProgressView, PetShowFinishRewardView, PetButtonView>(), true);
+static const bool areKnown =
+    (ComponentTypes::Add<PetShowAvatar, PetShowPlayerProgressView, PetShowFinishRewardView, PetButtonView>(), true);
 
 static constexpr float usualSpeed = 260, longestRun = 3.5f;   // canvas units a second; seconds
 static constexpr float besidePrize = 1.16f;                   // as a share of the way to the finish
@@ -122,6 +124,7 @@ void PetShowMainWindow::Setup() {
 void PetShowMainWindow::OnEnable() {
     RedirectToPlayWindow::OnEnable();
     Listen<&PetShowMainWindow::OnEnded>(show.OnSprintEnd);
+    Listen<&PetShowMainWindow::OnEnded>(show.OnTimeOver);   // the lobby tells how it ended
     Listen<&PetShowMainWindow::OnEnded>(show.OnEventEnded);
     const std::optional<Race> race = show.Sprint();
     if (!race) return;
@@ -139,6 +142,12 @@ void PetShowMainWindow::OnEnable() {
     Run(Follow());
 }
 
+/// While they run the back key leads nowhere either.
+std::function<void()> PetShowMainWindow::CreateCommand() {
+    if (isAtRest) return RedirectToPlayWindow::CreateCommand();
+    return [] {};
+}
+
 Ref<PetShowPlayerProgressView> PetShowMainWindow::LaneOf(int playerId) const {
     const auto all = lanes.Active();
     return *std::ranges::find_if(all, [&](const auto& one) { return one->PlayerId() == playerId; });
@@ -154,6 +163,7 @@ Task<> PetShowMainWindow::WatchTime() {
 
 void PetShowMainWindow::ReplaceRewards(bool isFast) {
     const std::optional<Race> race = show.Sprint();
+    if (!race) return;
     const std::vector<const Racer*> ranking = race->ShownRanking();
     for (std::size_t place = 0; place < rewardViews.size() && place < ranking.size(); ++place) {
         Node& prize = *rewardViews[place]->node;
@@ -169,6 +179,8 @@ void PetShowMainWindow::ReplaceRewards(bool isFast) {
 Task<> PetShowMainWindow::Follow() {
     if (show.Sprint()->HasNews()) {
         InterfaceBlocker blocker;
+        isAtRest = false;
+        AtEnd rests([this] { isAtRest = true; });
         co_await Until([this] { return IsShown(); });
         co_await RealSeconds(0.5f);
         co_await MovePlayers();
@@ -176,7 +188,7 @@ Task<> PetShowMainWindow::Follow() {
     }
     if (const CashData won = show.GiveOutRewards(); !won.IsEmpty())
         co_await awards.GivingOutAwardAsync({.CashData = won,
-                                             .TitleLocalizeKey = "PetShow/Reward/Title",
+                                             .TitleLocalizeKey = "Pets/WindowReward/Title",
                                              .OkButtonLocalizeKey = "Captions/Take",
                                              .NeedSkipChest = true,
                                              .AnalyticsSource = "pet_tournament"});
@@ -187,6 +199,7 @@ Task<> PetShowMainWindow::Follow() {
 Task<> PetShowMainWindow::MovePlayers() {
     std::vector<Task<>> runs;
     const std::optional<Race> race = show.Sprint();
+    if (!race) co_return;
     for (const Racer& racer : race->Racers()) runs.push_back(LaneOf(racer.id)->MovePlayerToLevel(racer.level));
     for (const Task<>& run : runs) co_await run;
     show.NoteShown();
@@ -214,6 +227,7 @@ Task<> PetShowMainWindow::GiveOutPrizes() {
 }
 
 void PetShowMainWindow::Cheer() {
+    Sound::Play(AudioEvent::KidGlad);
     for (const Ref<Animator>& guest : crowd->FindAll<Animator>())
         if (Random::Shared().Int(0, 3) > 0) guest->SetTrigger("Happy");
 }
@@ -273,6 +287,12 @@ void PetShowEnterWindow::OnPetItemViewItemClicked(const std::string& pet) {
     petList->Refresh();
 }
 
+/// Who has no pet yet finds one in the garden.
+void PetShowEnterWindow::OnAgreeButtonClick() {
+    if (selected.empty()) windows.ShowWindow<PetsWindow>("pet_show");
+    else AgreeWindowBase::OnAgreeButtonClick();
+}
+
 void PetShowEnterWindow::Hide(bool force) {
     const bool begins = !force && show.SelectPet(selected);
     AgreeWindowBase::Hide(force);
@@ -295,10 +315,10 @@ void PetShowNextSprintWindow::Setup() {
         if (place < ranking.size()) avatarViews[place]->SetPlayer(*ranking[place]);
     }
     titleText->SetTerm("PetShow/NewSprintWindow/Title", {{"amount", show.SerialSprintNumber() + 1}});
-    infoText->SetTerm(race->State() == velmora::SprintState::Win ? "PetShow/NewSprintWindow/DescriptionWin"
-                                                                  : "PetShow/NewSprintWindow/DescriptionLose",
-                      {{"HOTELLEVEL", progress["Core"]->LastLocationLevelId().level + 1},
-                       {"HOTELNAME", texts.Get("Hotels/" + progress["Core"]->LastLocationName() + "/Name")}});
+    infoText->SetTerm(
+        race->State() == velmora::SprintState::Win ? "PetShow/NewSprintWindow/DescriptionWin" : "PetShow/NewSprintWindow/DescriptionLose",
+        {{"HOTELLEVEL", progress["Core"]->LastLocationLevelId().level + 1},
+         {"HOTELNAME", texts.Get("Hotels/" + progress["Core"]->LastLocationName() + "/Name")}});
 }
 
 // The end

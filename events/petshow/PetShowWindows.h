@@ -74,6 +74,7 @@ class PetShowMainWindow : public RedirectToPlayWindow {
 public:
     void Describe(Fields& f) override;
     void Setup();
+    std::function<void()> CreateCommand() override;
 
 protected:
     void OnEnable() override;
@@ -96,6 +97,7 @@ private:
     Ref<Node> crowd;
     Ref<Confetti> confetti;
     PooledObjectsCollection<PetShowPlayerProgressView> lanes;
+    bool isAtRest = true;
     PetShowController& show = Inject();
     GivingOutAwardsController& awards = Inject();
 };
@@ -132,6 +134,7 @@ public:
 
 protected:
     void OnEnable() override;
+    void OnAgreeButtonClick() override;
 
 private:
     void ShowPets();

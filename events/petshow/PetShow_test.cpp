@@ -4,9 +4,11 @@
 #include "core/events/StateEvents.h"
 #include "engine/draw/Screen.h"
 #include "engine/ui/Pointer.h"
+#include "engine/ui/Text.h"
 #include "events/petshow/PetShowWindows.h"
 #include "hotels/map/HotelMapsSaveProvider.h"
-#include "messages/PetShowData.h"
+#include "level/goals/ObjectivesController.h"
+#include "level/session/LevelController.h"
 #include "people/pets/Pets.h"
 #include "state/objectives/LevelInfo.h"
 #include "state/progress/IProgressControllerFacade.h"
@@ -48,8 +50,8 @@ const PreparedSample<PetShowRulesWindow> rules("", [] { BeginShow(false); });
 /// Nobody else wants anything in the lobby.
 struct QuietLobby {
     QuietLobby() {
-        LobbyGenerator::tested = {"ShowPetShowLobbyWidgetAnimationSequence", "PetShowOpenEnterWindowActivity", "PetShowOpenMainWindowActivity",
-                                  "PetShowEndSprintActivity", "LevelStarter"};
+        LobbyGenerator::tested = {"ShowPetShowLobbyWidgetAnimationSequence", "PetShowOpenEnterWindowActivity",
+                                  "PetShowOpenMainWindowActivity", "PetShowEndSprintActivity", "LevelStarter"};
     }
     ~QuietLobby() { LobbyGenerator::tested.clear(); }
 };
@@ -77,12 +79,21 @@ struct PetShow : QuietLobby, StartedGame {
     void Shoot(const std::string& name) {
         if (const char* folder = std::getenv("SHOTS"))
             for (Vec2 size : {Vec2{1280, 720}, Vec2{1024, 768}})
-                Screen(false, int(size.x), int(size.y)).SaveScreenshot(scenes.Stage(), Format("{0}/pets-{1}-{2}.png", folder, name, size.x));
+                Screen(false, int(size.x), int(size.y))
+                    .SaveScreenshot(scenes.Stage(), Format("{0}/pets-{1}-{2}.png", folder, name, size.x));
     }
     bool WaitFor(WindowType window, double seconds = 25) {
         for (double last = Clock::RealNow() + seconds; !windows.IsWindowOpenedAndShown(window); Frames(0.25))
             if (Clock::RealNow() > last) return false;
         return true;
+    }
+
+    /// Somewhere on the screen, within some seconds.
+    bool IsSaid(std::string_view words) {
+        for (double last = Clock::RealNow() + 10; Clock::RealNow() < last; Frames(0.1))
+            for (const Ref<Text>& text : scenes.Stage().FindAll<Text>(false))
+                if (text->GetText() == words) return true;
+        return false;
     }
 
     LevelInfo level;
@@ -102,9 +113,11 @@ TEST_F(PetShow, LetsTheChosenPetRunFromRaceToRace) {
     Shoot("begin");
     windows.HideAllWindows();
     const int before = Crystals();
-    for (int i = 0; i < 3; ++i) Play(true);
-    Frames(1.5);
+    Play(true);
+    EXPECT_TRUE(IsSaid("We were overtaken!"));
+    Frames(0.5);
     Shoot("tile");
+    for (int i = 0; i < 2; ++i) Play(true);
     windows.ShowWindow<PetShowMainWindow>("test");
     Frames(1.6);
     Shoot("run");
@@ -122,6 +135,99 @@ TEST_F(PetShow, LetsTheChosenPetRunFromRaceToRace) {
     Frames(1);
     Shoot("podium");
     EXPECT_GT(Crystals(), before);
+}
+
+TEST_F(PetShow, EndsInTheMiddleOfARaceAndTellsSo) {
+    ASSERT_TRUE(show.SelectPet("PetCorgi"));
+    windows.HideAllWindows();
+    Play(true);
+    Clock::SetUtcNow(DateTime(2027, 1, 11, 1));
+    EXPECT_TRUE(WaitFor(WindowType::PetShowMainWindow)) << "how far everybody has come";
+    ASSERT_TRUE(WaitFor(WindowType::PetShowEndWindow));
+    Frames(1);
+    Shoot("end");
+    EXPECT_TRUE(TapByName(scenes.Stage(), "agreeButton"));
+    Frames(2);
+    EXPECT_FALSE(show.IsActive());
+}
+
+TEST_F(PetShow, LeadsToNoLevelThatWouldComeTooLate) {
+    ASSERT_TRUE(show.SelectPet("PetCorgi"));
+    windows.HideAllWindows();
+    windows.ShowWindow<PetShowMainWindow>("test");
+    Frames(2);
+    Clock::SetUtcNow(DateTime(2027, 1, 11, 1));
+    EventManager::Fire(State_AppFocus{true});
+    EXPECT_FALSE(TapByName(scenes.Stage(), "playButton"));
+    EXPECT_TRUE(WaitFor(WindowType::PetShowEndWindow));
+}
+
+TEST_F(PetShow, TellsWhoGivesUpWhoWouldRunOn) {
+    ASSERT_TRUE(show.SelectPet("PetCorgi"));
+    LoadScene("Alpenglow");
+    windows.HideAllWindows();
+    hotel->StartLevel();
+    while (!LevelController::IsPlayingToGame()) Frames(1);
+    game.Get<ObjectivesController>().TimeObjective.EndNow();
+    Frames(1);
+    windows.HideAllWindows();   // the one that tells why
+    Frames(3);
+    EXPECT_TRUE(TapByName(scenes.Stage(), "HideButton"));
+    EXPECT_TRUE(IsSaid("Your pet would love to take its next step!"));
+    Frames(1);
+    Shoot("second-chance");
+}
+
+TEST(PetShowAcrossStarts, OpponentsGoOnMeanwhileAndPrizesArePaidOnce) {
+    TemporaryFolder folder;
+    Folders::SetPersistent(folder / "");
+    Clock::SetUtcNow(DateTime(2027, 1, 8, 12));
+    const LevelInfo level{.LevelId = "0-2-002"};
+    const CashData reward;
+    const auto win = [&] {
+        EventManager::Fire(Level_Started{level, LevelId(0, 2, 2)});
+        EventManager::Fire(Level_End{.Win = true, .LevelInfo = level, .WinReward = reward});
+    };
+    const auto places = [](OneStart& game) {
+        std::string levels;
+        const std::optional<Race> race = game.Get<PetShowController>().Sprint();
+        for (const Racer& racer : race->Racers()) levels += Format("{0} ", racer.level);
+        return levels;
+    };
+    {
+        OneStart game;
+        game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 2, 2});
+        game.Get<Pets>().SetUnlocked(true);
+        EventManager::Fire(State_AppFocus{true});
+        PetShowController& show = game.Get<PetShowController>();
+        EXPECT_FALSE(show.SelectPet("PetCat")) << "that isn't his";
+        game.Get<Pets>().SetPetReceived("PetCat");
+        ASSERT_TRUE(show.SelectPet("PetCat"));
+        win();
+        EXPECT_EQ(places(game), "1 2 1 1 1 ");
+        EventManager::Fire(State_AppPause{true});
+    }
+    Clock::SetUtcNow(DateTime(2027, 1, 9, 1));
+    int crystals = 0;
+    {
+        OneStart game;
+        EXPECT_EQ(places(game), "1 2 2 1 1 ") << "one of them runs at night";
+        for (int i = 0; i < 4; ++i) win();
+        EXPECT_EQ(game.Get<PetShowController>().SprintState(), SprintState::Win);
+        crystals = game.Crystals();
+    }
+    Clock::SetUtcNow(DateTime(2027, 1, 11, 12));   // the show ended meanwhile
+    for (int start = 0; start < 2; ++start) {
+        OneStart game;
+        PetShowController& show = game.Get<PetShowController>();
+        if (start == 0) show.CompleteSprint();
+        show.CompleteEvent();
+        EXPECT_EQ(game.Crystals(), crystals + 3);
+    }
+    Clock::SetUtcNow(DateTime(2027, 2, 5));
+    OneStart game;
+    EXPECT_FALSE(game.Get<PetShowController>().HasEntered());
+    EXPECT_TRUE(game.Get<PetShowController>().CanStartNextSprint());
 }
 
 }

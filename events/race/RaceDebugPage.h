@@ -1,5 +1,6 @@
 #pragma once
 #include "core/debug/DebugPage.h"
+#include "ui/windows/WindowManager.h"
 
 namespace velmora {
 
@@ -12,12 +13,17 @@ public:
 
 protected:
     void List(DebugRows& rows) override;
+    template <class Window> void Show() {
+        CloseScreen();
+        windows.ShowWindow<Window>("debug");
+    }
 
 private:
     /// After a change the race is judged again, and its windows show the way to it.
     void Put(int racerId, int level);
 
     RaceEvent& event;
+    WindowManager& windows = Inject();
 };
 
 }

@@ -52,6 +52,7 @@ private:
         return RaceLobbyWidget::HasNews();
     }
     Task<> Answer() override {
+        if (!race.HasEntered()) return windows.ShowWindowCoroutine<TreasureRaceStartWindow>("lobby");
         if (race.Sprint()) return windows.ShowWindowCoroutine<TreasureRaceMapWindow>("lobby");
         return windows.ShowWindowCoroutine<TreasureRaceNextSprintWindow>("lobby");
     }
@@ -63,8 +64,9 @@ private:
     WindowManager& windows = Inject();
 };
 
+/// Also before its first window: the lobby may have had other news for days.
 class TreasureRaceWidgetPreloader : public WidgetPreloaderBase {
-    bool IsFeatureActive() const override { return race.IsStartWindowShowed(); }
+    bool IsFeatureActive() const override { return race.IsActive() && (race.HasEntered() || !race.IsTimeOver()); }
     std::string CurrentSkinId() const override { return race.SkinId(); }
     Node& CreateInstance() override { return *Templates::MakeView<TreasureRaceLobbyWidget>(*node).node; }
     void OnEnable() override {
@@ -89,24 +91,21 @@ struct ShowTreasureRaceLobbyWidgetAnimationSequence : TreasureRaceActivity {
     SceneSingleton<TreasureRaceLobbyWidget> tile;
 };
 
-struct TreasureRaceOpenStartWindowActivity : TreasureRaceActivity {
-    bool IsWanted() override { return windows.IsFree() && race->IsActive() && !race->IsTimeOver() && !race->IsStartWindowShowed(); }
-    Task<> Show() override {
-        co_await ShowWindow();
-        if (race->HasEntered()) race->NoteStartWindowShowed();
-    }
-    Task<> ShowWindow() override { return windows.ShowWindowCoroutine<TreasureRaceStartWindow>("lobby"); }
-};
+struct TreasureRaceOpenStartWindowActivity : ActivityOf<TreasureRaceController, AnnounceWindowActivity, TreasureRaceStartWindow> {};
 
 /// The chart of a new sprint.
 struct TreasureRaceOpenMapWindowActivity : TreasureRaceActivity {
     bool IsWanted() override {
-        return windows.IsFree() && race->IsStartWindowShowed() && race->SprintState() == SprintState::InProcess && !race->IsTimeOver() &&
+        return windows.IsFree() && !visit.isOver && race->SprintState() == SprintState::InProcess && !race->IsTimeOver() &&
                !seen.Data().isMapFirstAnimShowed;
     }
-    Task<> Show() override { return ShowWindow(); }
+    Task<> Show() override {
+        visit.isOver = true;
+        return ShowWindow();
+    }
     Task<> ShowWindow() override { return windows.ShowWindowCoroutine<TreasureRaceMapWindow>("lobby"); }
     TreasureRacePersistentDataProvider& seen = Inject();
+    OnceAVisit visit;
 };
 
 struct TreasureRaceEndSprintActivity : RaceResultActivity {

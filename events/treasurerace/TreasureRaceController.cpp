@@ -1,7 +1,5 @@
 #include "events/treasurerace/TreasureRaceController.h"
-#include "core/EventManager.h"
 #include "core/IStateProvider.h"
-#include "core/events/StateEvents.h"
 #include "messages/BotData.h"
 #include "messages/IntermediateRewardData.h"
 #include "messages/PlayerData.h"
@@ -28,16 +26,6 @@ RaceRecord TreasureRaceController::Saved() const { return RaceRecord(SavedRace()
 
 WalletFlowMessage TreasureRaceController::RewardSource(bool isOnTheWay, const CashData& reward) const {
     return {isOnTheWay ? "treasure_race_additional" : "treasure_race_main", reward.CashId};
-}
-
-bool TreasureRaceController::IsStartWindowShowed() const {
-    return HasEntered() && SavedRace().isStartWindowShowed == int(StartWindowShowedState::Showed);
-}
-
-void TreasureRaceController::NoteStartWindowShowed() {
-    SavedRace().isStartWindowShowed = int(StartWindowShowedState::Showed);
-    StateChangedEvent::Fire();
-    OnDataUpdated();
 }
 
 static SprintColorType Next(int color) {

@@ -15,7 +15,6 @@ struct TreasureRaceScheduleSet : ScheduleDataSet {};
 
 /// Of the player's sail; another one in each sprint.
 ENUM(SprintColorType, None, Blue, Red, Green);
-enum class StartWindowShowedState { None, NotShown, Showed };
 
 /// How the player saw the race last.
 struct TreasureRacePersistentData : PersistentDataBase {
@@ -31,10 +30,6 @@ class TreasureRacePersistentDataProvider : public PersistentDataProvider<Treasur
 class TreasureRaceController : public RaceEvent {
 public:
     explicit TreasureRaceController(ApplicationConfig<TreasureRaceDataSet>& races = Inject());
-
-    /// He has seen what it is about.
-    bool IsStartWindowShowed() const;
-    void NoteStartWindowShowed();
 
     std::string AvatarOf(int racerId) const;
     /// Between two sprints that of the next one.

@@ -11,6 +11,9 @@
 #include "engine/ui/Templates.h"
 #include "engine/ui/Text.h"
 #include "platform/accounts/UserIdSaveDataProvider.h"
+#include "platform/cloud/DownloadController.h"
+#include "platform/consent/CCPAController.h"
+#include "platform/consent/TcfConsentController.h"
 #include "ui/windows/WindowClass.h"
 #include "ui/windows/WindowManager.h"
 
@@ -31,13 +34,17 @@ static std::vector<std::string> SupportedLanguages(const Texts& texts, const Req
 
 void SettingsWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(language, langBtn, langLabel, userIdLabel, appVersionLabel, developerTools));
+    f(FIELDS(language, langBtn, cloud, cloudLabel, langLabel, userIdLabel, appVersionLabel, advertising, sharing, developerTools));
 }
 
 void SettingsWindow::Setup() {
     language->SetActive(SupportedLanguages(texts, fonts).size() > 1);
+    cloud->SetActive(saves.HasCloud());
+    cloudLabel->SetTerm(saves.IsInStep() ? "Windows/Settings/Cloud" : "Windows/Settings/CloudRests");
     appVersionLabel->SetText(build.applicationVersion);
     userIdLabel->SetTerm("Windows/Settings/UserId", {{"USER ID", user.UserId()}});
+    advertising->SetActive(consent.IsConsentRequired());
+    sharing->SetActive(california.IsCCPAAvailable());
     developerTools->SetActive(CheaterInfoProvider::IsPossibleInBuild());
     LangChanged();
 }

@@ -3,9 +3,12 @@
 
 namespace velmora {
 
+class DownloadController;
 struct BuildConfigsSettings;
+class CCPAController;
 class RequiredBundlesLoader;
 class SetLanguage;
+class TcfConsentController;
 class Text;
 class Texts;
 class UserIdSaveDataProvider;
@@ -25,10 +28,15 @@ private:
 
     Ref<Node> language;   // the whole line
     Ref<Button> langBtn;
-    Ref<Text> langLabel, userIdLabel, appVersionLabel;
+    Ref<Node> cloud;   // shows when there is one
+    Ref<Text> cloudLabel, langLabel, userIdLabel, appVersionLabel;
+    Ref<Node> advertising, sharing;   // choices that the law gives to some players
     Ref<Node> developerTools;
 
     BuildConfigsSettings& build = Inject();
+    CCPAController& california = Inject();
+    DownloadController& saves = Inject();
+    TcfConsentController& consent = Inject();
     RequiredBundlesLoader& fonts = Inject();
     Texts& texts = Inject();
     UserIdSaveDataProvider& user = Inject();

@@ -34,12 +34,13 @@ template <class LoggedIn, class LoggedOut> static void TellSocial(AuthenticateSt
 }
 
 static constexpr CloudAccount::Kind kinds[] = {
-    {"GameServices", "game_services_android", "GP_",
+    {"GameServices", "game_services_android", "GP_", "getByFbId",
      [](PlayerState& s) -> std::string& { return s.socialGooglePlay.OrNew().currentUser.OrNew().gpsId; },
      [](AuthenticateStatus status) { EventManager::Fire(GameServicesAuthStatusChanged{status}); }, false},
-    {"Facebook", "facebook", "", [](PlayerState& s) -> std::string& { return s.socialFacebook.OrNew().currentUser.OrNew().facebookId; },
+    {"Facebook", "facebook", "", "getByFbId",
+     [](PlayerState& s) -> std::string& { return s.socialFacebook.OrNew().currentUser.OrNew().facebookId; },
      &TellSocial<Social_FacebookLogin, Social_FacebookLogout>, true},
-    {"Apple", "apple", "", [](PlayerState& s) -> std::string& { return s.socialApple.OrNew().currentUser.OrNew().appleId; },
+    {"Apple", "apple", "", "getByAppleId", [](PlayerState& s) -> std::string& { return s.socialApple.OrNew().currentUser.OrNew().appleId; },
      &TellSocial<Social_AppleLogin, Social_AppleLogout>, true},
 };
 
@@ -58,6 +59,7 @@ Task<> CloudAccount::LogIn(std::string source, bool isSilent) {
     std::optional<InterfaceBlocker> blocker;
     if (!isSilent) blocker.emplace();
     SetStatus(InProgress);
+    all.TellStep(*this, "Started");
     id = co_await Ask(isSilent);
     if (id.empty()) {
         preferences.Delete(WasLoggedKey());
@@ -65,17 +67,21 @@ Task<> CloudAccount::LogIn(std::string source, bool isSilent) {
     }
     if (!id.starts_with(kind.prefix)) id.insert(0, kind.prefix);
     preferences.SetInt(WasLoggedKey(), 1);
+    all.TellStep(*this, "Completed");
     if (kind.isSocial) all.LogOutSocial(this);
     if (!isSilent || !kind.isSocial) all.TellSignUp(*this, source);
     SetStatus(Success);
 }
 
 Task<std::string> CloudAccount::Ask(bool isSilent) {
+    std::string problem = "User cancelled login";
     try {
         Task<std::string> answer = service->LogIn(isSilent);
-        if (co_await InTime(answer, mostPatience)) co_return co_await answer;
-        Log::Warning("{0} has not answered in time", kind.name);
-    } catch (const std::exception& error) { Log::Warning("Nobody could sign in to {0}: {1}", kind.name, error.what()); }
+        if (!co_await InTime(answer, mostPatience)) problem = "There was no answer in time";
+        else if (std::string known = co_await answer; !known.empty()) co_return known;
+    } catch (const std::exception& error) { problem = error.what(); }
+    Log::Warning("Nobody has signed in to {0}: {1}", kind.name, problem);
+    all.TellStep(*this, "Failed", {{"message", problem}});
     co_return "";
 }
 
@@ -110,6 +116,10 @@ CloudAccount& CloudAccounts::operator[](std::string_view name) const {
 void CloudAccounts::LogOutSocial(const CloudAccount* except) {
     for (const Owned<CloudAccount>& account : accounts)
         if (account->kind.isSocial && &*account != except) account->TryLogout();
+}
+
+void CloudAccounts::TellStep(const CloudAccount& account, std::string_view step, EventParameters parameters) {
+    if (account.kind.isSocial) analytics->SendEvent(Format("{0}Login_{1}", account.kind.name, step), std::move(parameters));
 }
 
 /// Whoever has had his present for signing in comes back.

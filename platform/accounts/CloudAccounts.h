@@ -1,4 +1,5 @@
 #pragma once
+#include "core/analytics/EventParameters.h"
 #include "core/events/AccountEvents.h"
 #include "engine/object/Inject.h"
 #include "engine/object/Owned.h"
@@ -24,6 +25,7 @@ public:
     struct Kind {
         std::string_view name, signUpMethod;
         std::string_view prefix;                       // of the ids that are saved
+        std::string_view route;                        // of the server that keeps saves
         std::string& (*savedId)(PlayerState& state);   // under which the save was bound
         void (*tell)(AuthenticateStatus status);
         bool isSocial;   // the player signs in himself, and into one of them at a time
@@ -65,6 +67,7 @@ public:
     CloudAccount& operator[](std::string_view name) const;
     /// Signs out of those into which the player signs in himself.
     void LogOutSocial(const CloudAccount* except = nullptr);
+    void TellStep(const CloudAccount& account, std::string_view step, EventParameters parameters = {});
     void TellSignUp(const CloudAccount& account, const std::string& source);
 
 private:

@@ -1,19 +1,28 @@
 #include "app/GameServices.h"
+#include "core/BuildConfigsSettings.h"
+#include "core/ISceneLoader.h"
 #include "core/IStateProvider.h"
+#include "core/device/DeviceInfo.h"
+#include "core/events/SceneEvents.h"
 #include "core/events/StateEvents.h"
 #include "core/utils/ApplicationDisabler.h"
 #include "engine/LogRecorder.h"
 #include "engine/Loop.h"
+#include "engine/file/Digest.h"
 #include "engine/file/File.h"
 #include "engine/file/Folders.h"
 #include "engine/file/Preferences.h"
 #include "engine/file/TemporaryFolder.h"
+#include "engine/net/LocalServer.h"
 #include "engine/object/Scenes.h"
+#include "engine/record/Json.h"
 #include "engine/task/Background.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
 #include "messages/PlayerState.h"
+#include "messages/ProgressState.h"
+#include "messages/RegionState.h"
 #include "platform/cloud/ConflictWindows.h"
 #include "platform/cloud/FolderSaveServer.h"
 #include "state/GameState.h"
@@ -23,6 +32,7 @@
 #include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
 #include <gtest/gtest.h>
+#include <thread>
 
 namespace velmora {
 
@@ -171,6 +181,174 @@ TEST_F(Cloud, BringsTheHotelToAnotherDeviceAndAsksWhereBothHaveGoneOn) {
     }
     EXPECT_EQ(LevelOf(File()), 7);
     EXPECT_EQ(log.errors, 0);
+}
+
+/// A cut-off copy, the page of a Wi-Fi that wants a password, a file that has not arrived: no reason to write over it.
+TEST_F(Cloud, IsLeftAloneWhereItsCopyIsNoHotelOfThisGame) {
+    Device(a, cloud).Leave();
+    const std::string file = File(), whole = *ReadWhole(file);
+    PlayerState newer = *UniversalProtobufMessageParser::Parse<PlayerState>(whole), damaged = newer;
+    newer.stateVersion = 1000;
+    damaged.progress->regionsMap.OrNew(1).name = "without hotels";
+    const struct {
+        std::string copy;
+        bool isTold;
+    } cases[] = {{"<!DOCTYPE html><html><body>Please sign in</body></html>", true},
+                 {whole.substr(0, whole.size() / 2), true},
+                 {newer.ToBinary(), true},
+                 {damaged.ToBinary(), true},
+                 {"", false}};
+    for (const auto& [copy, isTold] : cases) {
+        WriteWhole(file, copy);
+        Device device(b, cloud);
+        EXPECT_FALSE(device.IsAsked()) << copy.substr(0, 20);
+        EXPECT_EQ(device.IsTold(WindowType::ProgressSyncFailedWindow), isTold) << copy.substr(0, 20);
+        device.Win(1);
+        device.Leave();
+        EXPECT_EQ(*ReadWhole(file), copy);
+    }
+    EXPECT_EQ(LevelOf(b + "/save.dat"), 5);
+}
+
+TEST_F(Cloud, HoldsOneOfTheTwoHotelsWheneverTheGameIsKilled) {
+    {
+        Device first(a, cloud);
+        first.Win(3);
+        first.Leave();
+    }
+    Device second(b, cloud);
+    second.Win(1);
+    const std::string theirs = *ReadWhole(File());
+    second.Choose("keepTheirs");
+    bool hasMovedIn = false;
+    for (int frame = 0; frame < 300; ++frame, second.Frame()) {
+        const int level = LevelOf(b + "/save.dat");
+        EXPECT_TRUE(level == 3 || (level == 1 && !hasMovedIn)) << "frame " << frame;
+        hasMovedIn |= level == 3;
+        EXPECT_EQ(LevelOf(File()), 3);
+        if (!hasMovedIn) EXPECT_EQ(*ReadWhole(File()), theirs);
+    }
+    EXPECT_TRUE(hasMovedIn);
+}
+
+TEST_F(Cloud, SeesThatAnotherDeviceHasBeenThereMeanwhile) {
+    Device(a, cloud).Leave();
+    const std::string other = folder / "other";
+    MakeFolder(other);
+    {
+        Device second(b, other);
+        second.Win(5);
+        second.Leave();
+    }
+    Device first(a, cloud);
+    first.Win(1);
+    const std::string theirs = *ReadWhole(other + "/" + FilesIn(other).at(0));
+    WriteWhole(File(), theirs);
+    first.Win(1);
+    first.Frames(40);
+    EXPECT_EQ(*ReadWhole(File()), theirs);
+    EXPECT_FALSE(first.IsAsked());
+    EventManager::Fire(MainMenuController_ActiveChanged{.IsActive = true});
+    first.Frames(2);
+    EXPECT_TRUE(first.IsAsked());
+}
+
+TEST_F(Cloud, AsksInTheLobbyWhenItComesLate) {
+    {
+        Device first(a, cloud);
+        first.Win(9);
+        first.Leave();
+    }
+    const std::string away = folder / "away";
+    Device second(b, away);
+    second.Win(4);
+    for (Task<> loading = second.Get<ISceneLoader>().LoadScene("OldNewYork"); !loading.IsDone();) second.Frame();
+    MoveFile(cloud, away);
+    second.Frames(5);
+    EXPECT_FALSE(second.IsAsked());
+    EventManager::Fire(MainMenuController_ActiveChanged{.IsActive = true});   // he comes back from a level
+    second.Frames(1);
+    EXPECT_FALSE(second.IsAsked()) << "today's present is still open";
+    second.windows.HideAllWindows();
+    second.Frames(3);
+    ASSERT_TRUE(second.IsAsked());
+    second.Choose("keepTheirs");
+    second.Frames(10);
+    EXPECT_EQ(second.Level(), 9);
+    EXPECT_TRUE(second.scenes.Find("RestartScene"));
+    EXPECT_TRUE(second.IsTold(WindowType::SuccessSyncWindow));
+    EXPECT_EQ(log.errors, 0) << log.faults;
+}
+
+TEST_F(Cloud, MayBeAServerOfThePublisher) {
+    std::string kept, sent;
+    bool isHere = true;
+    const std::string user = "GP_" + DeviceUser();
+    LocalServer server{{{"getByFbId/" + user + "?state_version=71",
+                         [&](const std::string& request) {
+                             sent = request;
+                             if (!isHere) return LocalServer::Reply("<html>Please sign in</html>");
+                             if (kept.empty()) return LocalServer::Reply("", "404 Not Found");
+                             return LocalServer::Reply(R"({"status": "ok", "data": {"id": "1", "data": ")" + kept + R"("}})");
+                         }},
+                        {"set?state_version=71", [&](const std::string& request) {
+                             const JsonDocument body(request.substr(request.find("\r\n\r\n") + 4));
+                             EXPECT_EQ(body.Root()["fbId"].GetText(), user);
+                             kept = body.Root()["data"].GetText();
+                             return LocalServer::Reply("{}");
+                         }}}};
+    const auto use = [&](Device& device) {
+        auto& build = device.Get<BuildConfigsSettings>();
+        build.SaveURL = server / "";
+        build.SaveURL.pop_back();
+        build.ServerKey = "key";
+        EventManager::Fire(StartMenuLoaded());
+        for (double end = Clock::RealNow() + 5; Clock::RealNow() < end; device.Frame())
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    };
+    {
+        Device first(a, "");
+        use(first);
+        EXPECT_NE(sent.find("token: " + ToHex(Md5(user + "key"))), std::string::npos) << sent;
+        first.Win(2);
+        first.Leave();
+    }
+    EXPECT_EQ(GetMaxLevel(*UniversalProtobufMessageParser::ParseText<PlayerState>(kept)).level, 2);
+    const std::string before = kept;
+    isHere = false;
+    {
+        Device away(b, "");
+        use(away);
+        EXPECT_FALSE(away.IsAsked());
+        away.Leave();
+    }
+    EXPECT_EQ(kept, before);
+    isHere = true;
+    Device second(b, "");
+    use(second);
+    EXPECT_TRUE(second.IsAsked());
+}
+
+/// All or nothing: where the save can't be written, the player goes on with what he had.
+TEST_F(Cloud, LeavesThePlayerHisHotelWhereTheOtherCanNotMoveIn) {
+    {
+        Device first(a, cloud);
+        first.Win(3);
+        first.Leave();
+    }
+    Device second(b, cloud);
+    second.Win(1);
+    second.Choose("keepTheirs");
+    DeleteFile(b + "/save.dat");
+    MakeFolder(b + "/save.dat/in the way");
+    second.Frames(5);
+    EXPECT_EQ(second.Level(), 1);
+    EXPECT_TRUE(second.Get<GameState>().ControllersPostLoaded());
+    EXPECT_TRUE(second.IsTold(WindowType::ProgressSyncFailedWindow));
+    EXPECT_EQ(LevelOf(File()), 3);
+    DeleteFolder(b + "/save.dat");
+    second.Win(1);
+    EXPECT_EQ(LevelOf(b + "/save.dat"), 2);
 }
 
 }

@@ -20,6 +20,7 @@
 #include "engine/task/TaskGroup.h"
 #include "messages/DownloadState.h"
 #include "messages/PlayerState.h"
+#include "messages/TimeState.h"
 #include "messages/UserIdData.h"
 #include "meta/lessons/ScreenLock.h"
 #include "platform/accounts/CloudAccounts.h"
@@ -63,6 +64,11 @@ DownloadController::DownloadController() {
     Listen<State_Loaded, &DownloadController::Follow>();
     Listen<StartMenuLoaded, &DownloadController::Follow>();
     Listen<MainMenuController_ActiveChanged, &DownloadController::Follow>();
+    Listen<Social_FacebookLogin, &DownloadController::Follow>();
+    Listen<Social_AppleLogin, &DownloadController::Follow>();
+    Listen<Social_FacebookLogout, &DownloadController::OnLogout>();
+    Listen<Social_AppleLogout, &DownloadController::OnLogout>();
+    Listen<Level_End, &DownloadController::OnLevelEnd>();
     Listen<Level_End, &DownloadController::Hurry>();
     Listen<PurchasePayoutsCredited, &DownloadController::Hurry>();
     Listen<State_AppFocus, &DownloadController::Hurry>();
@@ -70,7 +76,11 @@ DownloadController::DownloadController() {
     Listen<&DownloadController::OnQuit>(application.OnQuit);
 }
 
-void DownloadController::Init() { state.State().download.OrNew().lastDevice = ThisDevice(preferences); }
+void DownloadController::Init() {
+    lastPlayed = state.State().time.OrNew().timestamp;   // features that start change the state, too
+    if (lastPlayed == 0) OnLevelEnd();
+    state.State().download.OrNew().lastDevice = ThisDevice(preferences);
+}
 
 void DownloadController::PostLoad() { state.State().download.OrNew().userIdString = state.State().userIdData.OrNew().UserId; }
 
@@ -81,7 +91,7 @@ void DownloadController::Update() {
 
 /// In the menu and in each lobby, until it has ended well.
 void DownloadController::Follow() {
-    if (!mayUpload && following.IsDone() && ISaveServer::FirstOf(servers)) following = FollowNow();
+    if (!mayUpload && following.IsDone() && HasCloud()) following = FollowNow();
 }
 
 Task<> DownloadController::FollowNow() {
@@ -93,6 +103,11 @@ Task<> DownloadController::FollowNow() {
         Log::Warning("[DownloadController] The cloud is left as it is: {0}", error.what());
         EventManager::Fire(DownloadSaveError());
     }
+}
+
+/// What was kept under an account stays there as it is.
+void DownloadController::OnLogout() {
+    if (account && !account->IsLogged()) mayUpload = state.State().download.OrNew().isLoggedState = false;
 }
 
 /// The device's own account comes first; in others the player has signed in himself.
@@ -133,7 +148,7 @@ Task<> DownloadController::Reconcile() {
 Task<std::optional<std::string>> DownloadController::Download() {
     EventManager::Fire(StartDownloadSave{.Background = true});
     AtEnd ended([] { EventManager::Fire(EndDownloadSave{.Background = true}); });
-    co_return co_await ISaveServer::FirstOf(servers)->Get(account->Id());
+    co_return co_await ISaveServer::FirstOf(servers)->Get(*account);
 }
 
 /// What can't be read is no reason to write over it: it may be a page of a Wi-Fi that wants a password, or half a file.
@@ -164,7 +179,9 @@ Task<DownloadController::Choice> DownloadController::Ask(Shared<PlayerState> the
     answer.Reset();
     while (!answer.IsSet()) {
         co_await Until([this] { return MayAsk(); });
-        co_await windows.ShowWindowCoroutine<ConflictWindow>("cloud", SaveInfo::Of(state.State()), SaveInfo::Of(*theirs));
+        SaveInfo ours = SaveInfo::Of(state.State());
+        ours.Time = lastPlayed;
+        co_await windows.ShowWindowCoroutine<ConflictWindow>("cloud", ours, SaveInfo::Of(*theirs));
         co_await NextFrame();
     }
     co_return answer.Get();
@@ -213,7 +230,13 @@ Task<> DownloadController::TellFailure(std::string text) {
     windows.ShowWindow<ProgressSyncFailedWindow>("cloud", text);
 }
 
-Task<> DownloadController::DebugConflict(Shared<PlayerState> theirs) {
+Task<> DownloadController::DebugConflict(std::string save) {
+    if (!following.IsDone()) throw std::runtime_error("Another save is being looked at");
+    return following = Import(std::move(save));
+}
+
+Task<> DownloadController::Import(std::string save) {
+    const Shared<PlayerState> theirs = Read(save);
     if (co_await Ask(theirs) == Choice::Theirs && co_await TakeTheirs(theirs)) EventManager::Fire(System_Reload());
 }
 
@@ -232,10 +255,10 @@ Task<> DownloadController::SaveUpload() {
         const std::optional<std::string> save =
             co_await InBackground([file = FileCapture(StateSaveSettings::SavePath())]() mutable { return file.Read(); });
         if (!server || !save || save->empty() || *save == seen) co_return;
-        const std::optional<std::string> there = co_await server->Get(account->Id());
-        mayUpload = there.value_or("") == seen;   // else another device has been there meanwhile
+        const std::optional<std::string> there = co_await server->Get(*account);
+        mayUpload = account->IsLogged() && there.value_or("") == seen;   // else another device has been there meanwhile
         if (!mayUpload) co_return;
-        co_await server->Put(account->Id(), *save);
+        co_await server->Put(*account, *save);
         seen = *save;
         co_return;
     } catch (const std::exception& error) { Log::Warning("[DownloadController] SaveUpload failed: {0}", error.what()); }
@@ -249,7 +272,7 @@ void DownloadController::OnQuit() {
 Task<> DownloadController::UploadLast() {
     co_await NextFrame();
     co_await game.ForceSavePlayerState();
-    co_await InTime(uploading, lastPatience);
+    if (!co_await InTime(uploading, lastPatience)) co_return;
     co_await InTime(SaveUpload(), lastPatience);
 }
 

@@ -41,16 +41,19 @@ public:
     void ResolveConflictOurs() { answer.Set(Choice::Ours); }
     void ResolveConflictTheirs() { answer.Set(Choice::Theirs); }
 
-    /// What is kept on this device goes up by itself.
+    bool HasCloud() const { return ISaveServer::FirstOf(servers); }
+    /// What is saved on this device goes up by itself.
     bool IsInStep() const { return mayUpload; }
-    /// For testers: as if this had come from the cloud.
-    Task<> DebugConflict(Shared<PlayerState> theirs);
+    /// For testers: as if this save had come from the cloud. Fails for what is none.
+    Task<> DebugConflict(std::string save);
 
 private:
     enum class Choice { Ours, Theirs };
 
     void Follow();
+    void OnLogout();
     Task<> FollowNow();
+    Task<> Import(std::string save);
     Task<bool> LogIn();
     Task<> Reconcile();
     Task<std::optional<std::string>> Download();
@@ -66,6 +69,7 @@ private:
     Task<> TellFailure(std::string text);
 
     void OnSaved() { hasNews = true; }
+    void OnLevelEnd() { lastPlayed = Clock::UtcNow().UnixSeconds(); }
     Task<> Hurry();
     void OnQuit();
     Task<> SaveUpload();
@@ -93,6 +97,7 @@ private:
     std::string refused;   // a copy there that makes no sense here
     bool mayUpload = false, hasNews = false, isUrgent = false;
     double lastUpload = 0;
+    std::int64_t lastPlayed = 0;   // Unix seconds
 };
 
 }

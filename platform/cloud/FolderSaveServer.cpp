@@ -5,6 +5,7 @@
 #include "engine/file/Preferences.h"
 #include "engine/object/Container.h"
 #include "engine/task/Background.h"
+#include "platform/accounts/CloudAccounts.h"
 #include <filesystem>
 #include <stdexcept>
 
@@ -23,8 +24,8 @@ void FolderSaveServer::Choose(const std::string& folder, Preferences& preference
 
 std::string FolderSaveServer::Folder() const { return preferences.GetText(folderKey); }
 
-std::string FolderSaveServer::FileOf(const std::string& account) const {
-    std::string name = account;
+std::string FolderSaveServer::FileOf(const CloudAccount& account) const {
+    std::string name = account.Id();
     for (char& c : name)
         if (c == '/') c = '_';
     return Folder() + "/velmora-" + name + ".save";
@@ -37,17 +38,17 @@ static void CheckIsThere(const std::string& file) {
     if (!std::filesystem::is_directory(folder, error)) throw std::runtime_error(folder + " isn't there");
 }
 
-Task<std::optional<std::string>> FolderSaveServer::Get(std::string account) {
+Task<std::optional<std::string>> FolderSaveServer::Get(const CloudAccount& account) {
     return InBackground([file = FileOf(account)]() -> std::optional<std::string> {
         CheckIsThere(file);
         if (!IsThere(file)) return {};
         std::optional<std::string> save = ReadWhole(file, mostBytes);
-        if (!save) throw std::runtime_error(file + " can't be read");
+        if (!save || save->empty()) throw std::runtime_error(file + " has not arrived yet, or can't be read");
         return save;
     });
 }
 
-Task<> FolderSaveServer::Put(std::string account, std::string save) {
+Task<> FolderSaveServer::Put(const CloudAccount& account, std::string save) {
     return InBackground([file = FileOf(account), save = std::move(save)] {
         CheckIsThere(file);
         DeleteUnfinished(file);

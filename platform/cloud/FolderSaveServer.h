@@ -13,13 +13,13 @@ public:
     static void Choose(const std::string& folder, Preferences& preferences);
 
     bool IsAvailable() const override { return !Folder().empty(); }
-    Task<std::optional<std::string>> Get(std::string account) override;
-    Task<> Put(std::string account, std::string save) override;
-
-    std::string Folder() const;
-    std::string FileOf(const std::string& account) const;
+    Task<std::optional<std::string>> Get(const CloudAccount& account) override;
+    Task<> Put(const CloudAccount& account, std::string save) override;
 
 private:
+    std::string Folder() const;
+    std::string FileOf(const CloudAccount& account) const;
+
     Preferences& preferences = Inject();
 };
 

@@ -6,15 +6,17 @@
 
 namespace velmora {
 
+class CloudAccount;
+
 /// Keeps saves outside this device, one for each account.
 class ISaveServer {
 public:
     virtual ~ISaveServer() = default;
     virtual bool IsAvailable() const = 0;
     /// Nothing when it has none yet. Throws when that can't be told: then nobody may decide anything.
-    virtual Task<std::optional<std::string>> Get(std::string account) = 0;
+    virtual Task<std::optional<std::string>> Get(const CloudAccount& account) = 0;
     /// Throws when it was not taken; the old one still stands then.
-    virtual Task<> Put(std::string account, std::string save) = 0;
+    virtual Task<> Put(const CloudAccount& account, std::string save) = 0;
 
     /// None: the cloud sleeps.
     static ISaveServer* FirstOf(const All<ISaveServer>& servers) {

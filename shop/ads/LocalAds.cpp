@@ -1,4 +1,5 @@
 #include "shop/ads/LocalAds.h"
+#include "platform/consent/TcfConsentController.h"
 #include "shop/ads/DummyAd.h"
 #include "ui/windows/WindowManager.h"
 #include <iterator>
@@ -15,9 +16,13 @@ static constexpr LocalAd ads[] = {
 };
 
 Task<bool> LocalAds::Initialize() {
+    Listen<&LocalAds::OnConsentChanged>(consent.Updated);
+    co_await consent.Initialize();
     Load();
     co_return true;
 }
+
+bool LocalAds::IsReady(AdFormat) const { return isReady && consent.MayShowAds(); }
 
 Task<> LocalAds::Load() {
     co_await RealSeconds(loadingTime);

@@ -4,7 +4,6 @@
 #include "core/analytics/AnalyticsController.h"
 #include "core/events/LevelEvents.h"
 #include "core/time/TimeController.h"
-#include "core/time/TimeDataExtensions.h"
 #include "engine/object/Container.h"
 #include "engine/time/Clock.h"
 #include "messages/PlayerState.h"
@@ -12,6 +11,7 @@
 #include "shop/ads/IAdsAdapter.h"
 #include "shop/ads/PlayerAttributionInfo.h"
 #include "shop/purchases/PurchasesController.h"
+#include "state/PlayerStateUtils.h"
 
 namespace velmora {
 
@@ -64,7 +64,7 @@ void InterstitialAdsController::UpdateSettings() {
 bool InterstitialAdsController::IsUnlocked() const {
     const InterstitialAdInfo* info = CurInterstitialAdInfo();
     return info && (Saved().interstitialSkipCheckDaysPassedAfterInstall ||
-                    (time.DateTimeNowUtc() - ToDateTime(state.State().installDate)).Days() >= info->daysAfterInstall);
+                    PlayerStateUtils::ElapsedSinceInstall(state.State(), time.DateTimeNowUtc()).Days() >= info->daysAfterInstall);
 }
 
 bool InterstitialAdsController::IsAutoShowInterstitialEnabled() const { return IsInterstitialAdsEnabled() && !purchases.IsPayerPlayer(); }

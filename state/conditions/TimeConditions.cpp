@@ -1,8 +1,8 @@
 #include "core/IStateProvider.h"
 #include "core/time/Ticker.h"
 #include "core/time/TimeController.h"
-#include "core/time/TimeDataExtensions.h"
 #include "messages/PlayerState.h"
+#include "state/PlayerStateUtils.h"
 #include "state/conditions/ConditionBase.h"
 #include "state/conditions/ConditionComparer.h"
 
@@ -39,9 +39,8 @@ const ConditionKind levelDateTime("LevelEvent_DateTime", &ConditionKind::Make<Da
 /// How long ago the player began, in "Days" or "Hours".
 class InstallTimeCondition : public TimeConditionBase {
     bool IsMet(const ConditionData& condition, ConditionProgressReference) override {
-        const DateTime installed = ToDateTime(state.State().installDate);
-        if (installed == DateTime::Min) return false;
-        const TimeSpan elapsed = time.DateTimeNowUtc() - installed;
+        if (!state.State().installDate) return false;
+        const TimeSpan elapsed = PlayerStateUtils::ElapsedSinceInstall(state.State(), time.DateTimeNowUtc());
         if (condition.argValue == "Days") return ConditionComparer::Compare(condition, int(elapsed.TotalDays()));
         return condition.argValue == "Hours" && ConditionComparer::Compare(condition, int(elapsed.TotalHours()));
     }

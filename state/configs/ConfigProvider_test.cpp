@@ -259,6 +259,19 @@ TEST_F(Configs, MayBeNamedByARemoteSetting) {
     }
 }
 
+TEST_F(Configs, OfTheMostExactRemoteSettingWin) {
+    for (const char* key : {"availability", "availability_Standalone", "Availability_1_0_0", "availability_standalone_1_0_0"}) {
+        const std::string link = std::string("Configs/") + key;
+        WriteWhole(folder / ("assets/" + link + ".json"), "{}");
+        WriteWhole(folder / ("assets/Configs/RemoteSettings/" + std::string(key) + ".json"),
+                   "{\"Link\": \"" + link + "\", \"Priority\": 2}");
+        WriteWhole(folder / "assets/Configs/RemoteSettings/availability_standalone_2_0_0.json",
+                   R"({"Link": "Configs/Other", "Priority": 2})");
+        player.state = PlayerState();
+        EXPECT_EQ(Start(player, folder / "assets").Availability(), "FirebaseRemoteSettings " + link);
+    }
+}
+
 TEST_F(Configs, WaitTwoSecondsForAServiceAndLongerForOneThatHasBegunToAnswer) {
     for (const char* name : {"AvailabilityDataSet", "Newer"}) WriteWhole(folder / (std::string("assets/Configs/") + name + ".json"), "{}");
     struct Case {

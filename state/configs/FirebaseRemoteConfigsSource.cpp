@@ -1,9 +1,11 @@
 #include "state/configs/FirebaseRemoteConfigsSource.h"
+#include "core/BuildConfigsSettings.h"
 #include "core/EventManager.h"
 #include "core/IRemoteSettingsProvider.h"
 #include "core/events/ConfigEvents.h"
 #include "engine/Log.h"
 #include "state/configs/RemoteConfigsSettings.h"
+#include <algorithm>
 
 namespace velmora {
 
@@ -19,20 +21,26 @@ Task<> FirebaseRemoteConfigsSource::ApplyRemoteSettingsAsync() {
     if (remoteSettings.InitStatus() == InitStatus::Success) readyTimeStep = int(Clock::RealNow() * 1000);
     Log::Info("FirebaseRemoteConfigsSource. GetKeysAsync complete. remoteSettingsProvider.InitStatus: {0} keysCount: {1}",
               remoteSettings.InitStatus(), keys.size());
-    for (const std::string& key : keys) {
-        const DataSetType* type = GetConfigFromRemoteKey(key);
-        if (!type) continue;
-        std::string json = co_await remoteSettings.GetStringAsync(key);
-        if (json.find_first_not_of(" \t\r\n") == json.npos) continue;
-        if (std::optional<ConfigMeta> meta = ParseJsonToConfigMeta(json, key + ". ")) Add(*type, *meta);
+    for (const auto& [type, data] : settings.ConfigDataSet()) {
+        for (const std::string& key : FindKeys(keys, data.RemoteConfigKey)) {
+            const std::string json = co_await remoteSettings.GetStringAsync(key);
+            if (json.find_first_not_of(" \t\r\n") == json.npos) continue;
+            if (std::optional<ConfigMeta> meta = ParseJsonToConfigMeta(json, key + ". ")) Add(type, *meta);
+            break;
+        }
     }
     SetReady();
 }
 
-const DataSetType* FirebaseRemoteConfigsSource::GetConfigFromRemoteKey(std::string_view key) const {
-    for (const auto& [type, data] : settings.ConfigDataSet())
-        if (!key.empty() && ToLower(data.RemoteConfigKey) == ToLower(key)) return &type;
-    return nullptr;
+/// Those that speak of this data set, and the one that is most exactly for this build first.
+std::vector<std::string> FirebaseRemoteConfigsSource::FindKeys(const std::vector<std::string>& keys, const std::string& name) const {
+    std::string version = "_" + build.applicationVersion;
+    std::ranges::replace(version, '.', '_');
+    std::vector<std::string> found;
+    if (name.empty()) return found;
+    for (const std::string& variant : {name + "_standalone" + version, name + version, name + "_standalone", name})
+        std::ranges::copy_if(keys, std::back_inserter(found), [&](const std::string& key) { return ToLower(key) == ToLower(variant); });
+    return found;
 }
 
 void FirebaseRemoteConfigsSource::OnEndDownloadRemoteConfigs() {

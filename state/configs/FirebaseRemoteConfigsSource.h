@@ -5,6 +5,7 @@
 namespace velmora {
 
 class IRemoteSettingsProvider;
+struct BuildConfigsSettings;
 
 /// Places that remote settings name: the setting "Boosters" may hold {"Link": "https://…", "Priority": 2} for BoostersDataSet.
 class FirebaseRemoteConfigsSource : public IConfigMetaSource {
@@ -13,9 +14,10 @@ public:
 
 private:
     Task<> ApplyRemoteSettingsAsync();
-    const DataSetType* GetConfigFromRemoteKey(std::string_view key) const;
+    std::vector<std::string> FindKeys(const std::vector<std::string>& keys, const std::string& name) const;
     void OnEndDownloadRemoteConfigs();
 
+    BuildConfigsSettings& build = Inject();
     IRemoteSettingsProvider& remoteSettings = Inject();
     int initTimeStep = int(Clock::RealNow() * 1000);
     int readyTimeStep = -1;

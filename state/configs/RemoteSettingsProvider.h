@@ -1,7 +1,6 @@
 #pragma once
 #include "core/IRemoteSettingsProvider.h"
 #include "engine/object/Inject.h"
-#include "engine/record/OrderedMap.h"
 
 namespace velmora {
 
@@ -11,8 +10,6 @@ class Container;
 /// Settings that came with the game: each file in assets/Configs/RemoteSettings is one, "DailyBonus.json" that of "DailyBonus".
 class RemoteSettingsProvider : public Object, public IRemoteSettingsProvider {
 public:
-    RemoteSettingsProvider();
-
     std::string_view SourceName() const override { return "RemoteSettingsProvider"; }
     int SourceBasePriority() const override { return 3; }   // what they name comes before the game's own content
     velmora::InitStatus InitStatus() const override { return velmora::InitStatus::Success; }
@@ -22,7 +19,6 @@ public:
 
 private:
     Assets& assets = Inject();
-    OrderedMap<std::string, std::string> values;
 };
 
 /// Start-up makes the provider as early as it can, so that the settings are on their way.

@@ -5,7 +5,7 @@ namespace velmora {
 /// In this order the generators are asked when the configuration does not name them. Who has no LobbyGenerator is not there.
 static const LobbyGeneratorList lists[] = {
     {MainMenuType::Main,
-     {"AppUpdateRewardMenuActivity", "ShowPlayerReturnProgress", "ShowTutor", "MainMenuShowAchievementsTutorGenerator",
+     {"ShowPlayerReturnProgress", "ShowTutor", "MainMenuShowAchievementsTutorGenerator",
       "ShowPlayerReturnFinish", "ShowWinStreakStart", "ShowWinStreak", "FeatureDisablingRefund"},
      {"GiveOwedRewardsActivity",
       "ShowHotelOpenOfferActivity",
@@ -132,7 +132,7 @@ static const LobbyGeneratorList lists[] = {
       "ExpeditionEndEventActivityGenerator",
       "DailyRewardOpenMainWindowActivity"}},
     {MainMenuType::LunaPark,
-     {"AppUpdateRewardMenuActivity", "ShowTutor", "ShowPlayerReturnFinish", "ShowWinStreakStart", "ShowWinStreak"},
+     {"ShowTutor", "ShowPlayerReturnFinish", "ShowWinStreakStart", "ShowWinStreak"},
      {"GiveOwedRewardsActivity",
       "HotelTourWindowsActivity",
       "LevelStarter",
@@ -151,7 +151,7 @@ static const LobbyGeneratorList lists[] = {
       "ShowAchievements"},
      "LunaParkGameScene"},
     {MainMenuType::WorldCruise,
-     {"AppUpdateRewardMenuActivity", "ShowTutor", "ShowPlayerReturnFinish", "ShowWinStreakStart", "ShowWinStreak"},
+     {"ShowTutor", "ShowPlayerReturnFinish", "ShowWinStreakStart", "ShowWinStreak"},
      {"GiveOwedRewardsActivity",
       "HotelTourWindowsActivity",
       "LevelStarter",

@@ -1,6 +1,7 @@
 #include "ui/scenes/StartMenuBundleController.h"
 #include "content/bundles/BundlesController.h"
 #include "core/events/ProgressEvents.h"
+#include "core/events/StateEvents.h"
 #include "engine/AtEnd.h"
 #include "engine/Log.h"
 #include "engine/record/Fields.h"
@@ -33,7 +34,19 @@ Task<> StartMenuBundleController::WaitForProgress() {
         co_return;
     }
     Listen<ProgressLocationUpdated, &StartMenuBundleController::InitView>();
+    Listen<&StartMenuBundleController::OnWindowHidden>();
+    Listen<&StartMenuBundleController::OnAppFocus>();
     InitView();
+}
+
+/// The game that was taken from the cloud may stand in another hotel.
+void StartMenuBundleController::OnWindowHidden(const Window_Hide& event) {
+    if (event.Window && event.Window->Type == WindowType::SuccessSyncWindow) InitView();
+}
+
+/// Meanwhile content may have been thrown away to make room.
+void StartMenuBundleController::OnAppFocus(const State_AppFocus& event) {
+    if (event.Focus) InitView();
 }
 
 void StartMenuBundleController::InitView() {

@@ -13,6 +13,8 @@ class IConfigProvider;
 class IProgressControllerFacade;
 class Image;
 class WindowManager;
+struct State_AppFocus;
+struct Window_Hide;
 
 /// The start menu's way into the current hotel: the play button, or how far the hotel's content has come.
 class StartMenuBundleController : public Component {
@@ -28,6 +30,8 @@ protected:
 
 private:
     Task<> WaitForProgress();
+    void OnWindowHidden(const Window_Hide& event);
+    void OnAppFocus(const State_AppFocus& event);
     void InitView();
     void OnDownloadProgress(float progress);
     void Refresh();

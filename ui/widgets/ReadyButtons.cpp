@@ -1,11 +1,10 @@
 #include "ui/widgets/ReadyButtons.h"
+#include "core/utils/IShare.h"
 #include "engine/asset/Texts.h"
 #include "engine/net/Browser.h"
 #include "engine/record/Fields.h"
-#include "engine/ui/Clipboard.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Text.h"
-#include "ui/widgets/ToastNotifications.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
@@ -39,9 +38,6 @@ void CopyText::Describe(Fields& f) {
 
 void CopyText::OnCreate() { Listen<&CopyText::Copy>(OnClick); }
 
-void CopyText::Copy() {
-    Clipboard::Copy(text->GetText());
-    toasts.Invoke("Captions/Copied");
-}
+void CopyText::Copy() { share.ShareText(text->GetText()); }
 
 }

@@ -6,7 +6,7 @@ namespace velmora {
 
 class Text;
 class Texts;
-class ToastNotificationsModel;
+class IShare;
 class WindowManager;
 
 /// Opens a window that needs nothing from its caller.
@@ -52,7 +52,7 @@ private:
     void Copy();
 
     Ref<Text> text;
-    ToastNotificationsModel& toasts = Inject();
+    IShare& share = Inject();
 };
 
 }

@@ -1,0 +1,25 @@
+#include "events/petshow/PetShowWindows.h"
+#include "events/race/RaceDebugPage.h"
+
+namespace velmora {
+
+namespace {
+
+class PetShowDebugPage : public RaceDebugPage {
+public:
+    explicit PetShowDebugPage(PetShowController& show = Inject()) : RaceDebugPage(show) {}
+
+private:
+    void List(DebugRows& rows) override {
+        rows.Button("Choose who runs", [this] { Show<PetShowEnterWindow>(); })
+            .Button("Open the race", [this] { Show<PetShowMainWindow>(); })
+            .Button("Open the podium", [this] { Show<PetShowNextSprintWindow>(); });
+        RaceDebugPage::List(rows);
+    }
+};
+
+const DebugPageEntry page("Pet show", TypeOf<PetShowDebugPage>());
+
+}
+
+}

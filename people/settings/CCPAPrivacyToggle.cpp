@@ -1,0 +1,16 @@
+#include "people/settings/CCPAPrivacyToggle.h"
+#include "engine/ui/ComponentTypes.h"
+#include "platform/consent/CCPAController.h"
+
+namespace velmora {
+
+static const bool isKnown = (ComponentTypes::Add<CCPAPrivacyToggle>(), true);
+
+void CCPAPrivacyToggle::OnEnable() {
+    SetOn(privacy.IsCCPAPrivacyEnabled());
+    Listen<&CCPAPrivacyToggle::OnSwitched>(OnChange);
+}
+
+void CCPAPrivacyToggle::OnSwitched(const bool& on) { privacy.SetCCPAPrivacyEnabled(on); }
+
+}
