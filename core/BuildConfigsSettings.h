@@ -7,7 +7,8 @@ namespace velmora {
 struct BundlesCdnData {
     std::string CdnType;     // its name
     std::string ServerURL;   // ends with a slash
-    void Describe(Fields& f) { f(FIELDS(CdnType, ServerURL)); }
+    std::string BucketId;    // of a storage service, which is asked for a path and has a badge for each version of the game
+    void Describe(Fields& f) { f(FIELDS(CdnType, ServerURL, BucketId)); }
 };
 
 /// What differs between builds of the game: assets/Configs/BuildConfigsSettings.json.

@@ -95,7 +95,7 @@ const std::vector<std::string_view> StateControllerRegistry::SecondarySteps = {
     "BundleErrorViewAgregator",
     "AchievementsProgressController",
     "PlatformAchievementsController",
-    "ServerWrapperResolver",
+    "ServerCallsAnalytics",
     "ForceUpdateResolver",
     "CardCollectionsResolver",
     "PelkTopUpPaymentResolver",

@@ -23,6 +23,8 @@ static constexpr AnalyticsEvent events[] = {
     {"att_showed", "action", Progress, AllButTheAds},
     {"sign_up", "method source", None, AllButTheAds},
     {"login", "", None, OnlyTheAds},
+    {"FacebookLogin_*", "message", None, TheTrackerAndFriends},
+    {"AppleLogin_*", "message", None, TheTrackerAndFriends},
     {"conflict_save_resolved", "source", Progress, AllButTheAds},
     {"profile_enter", "source"},
     {"profile_save_name", "source"},

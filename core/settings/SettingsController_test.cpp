@@ -28,7 +28,7 @@ struct Saved : IStateProvider {
 TEST(MusicButton, SavesAndTellsEachChangeAndShowsWhatIsSaved) {
     Saved saved;
     Container container;
-    AnalyticsRecorder told(container);
+    AnalyticsRecorder told(container, AnalyticsAdapterType::SocialNetwork);
     container.Single(saved).As<IStateProvider>();
     container.Single<Assets>();
     container.Single<Texts>();

@@ -124,6 +124,7 @@ void PetShowMainWindow::Setup() {
 void PetShowMainWindow::OnEnable() {
     RedirectToPlayWindow::OnEnable();
     Listen<&PetShowMainWindow::OnEnded>(show.OnSprintEnd);
+    Listen<&PetShowMainWindow::OnEnded>(show.OnTimeOver);   // the lobby tells how it ended
     Listen<&PetShowMainWindow::OnEnded>(show.OnEventEnded);
     const std::optional<Race> race = show.Sprint();
     if (!race) return;
@@ -187,7 +188,7 @@ Task<> PetShowMainWindow::Follow() {
     }
     if (const CashData won = show.GiveOutRewards(); !won.IsEmpty())
         co_await awards.GivingOutAwardAsync({.CashData = won,
-                                             .TitleLocalizeKey = "PetShow/Reward/Title",
+                                             .TitleLocalizeKey = "Pets/WindowReward/Title",
                                              .OkButtonLocalizeKey = "Captions/Take",
                                              .NeedSkipChest = true,
                                              .AnalyticsSource = "pet_tournament"});
@@ -226,6 +227,7 @@ Task<> PetShowMainWindow::GiveOutPrizes() {
 }
 
 void PetShowMainWindow::Cheer() {
+    Sound::Play(AudioEvent::KidGlad);
     for (const Ref<Animator>& guest : crowd->FindAll<Animator>())
         if (Random::Shared().Int(0, 3) > 0) guest->SetTrigger("Happy");
 }
@@ -283,6 +285,12 @@ void PetShowEnterWindow::OnPetItemViewItemClicked(const std::string& pet) {
     if (!pets.Has(pet)) return windows.ShowWindow<PetsWindow>("pet_show");
     selected = pet;
     petList->Refresh();
+}
+
+/// Who has no pet yet finds one in the garden.
+void PetShowEnterWindow::OnAgreeButtonClick() {
+    if (selected.empty()) windows.ShowWindow<PetsWindow>("pet_show");
+    else AgreeWindowBase::OnAgreeButtonClick();
 }
 
 void PetShowEnterWindow::Hide(bool force) {

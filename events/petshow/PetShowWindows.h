@@ -134,6 +134,7 @@ public:
 
 protected:
     void OnEnable() override;
+    void OnAgreeButtonClick() override;
 
 private:
     void ShowPets();

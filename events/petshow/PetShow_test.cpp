@@ -137,6 +137,31 @@ TEST_F(PetShow, LetsTheChosenPetRunFromRaceToRace) {
     EXPECT_GT(Crystals(), before);
 }
 
+TEST_F(PetShow, EndsInTheMiddleOfARaceAndTellsSo) {
+    ASSERT_TRUE(show.SelectPet("PetCorgi"));
+    windows.HideAllWindows();
+    Play(true);
+    Clock::SetUtcNow(DateTime(2027, 1, 11, 1));
+    EXPECT_TRUE(WaitFor(WindowType::PetShowMainWindow)) << "how far everybody has come";
+    ASSERT_TRUE(WaitFor(WindowType::PetShowEndWindow));
+    Frames(1);
+    Shoot("end");
+    EXPECT_TRUE(TapByName(scenes.Stage(), "agreeButton"));
+    Frames(2);
+    EXPECT_FALSE(show.IsActive());
+}
+
+TEST_F(PetShow, LeadsToNoLevelThatWouldComeTooLate) {
+    ASSERT_TRUE(show.SelectPet("PetCorgi"));
+    windows.HideAllWindows();
+    windows.ShowWindow<PetShowMainWindow>("test");
+    Frames(2);
+    Clock::SetUtcNow(DateTime(2027, 1, 11, 1));
+    EventManager::Fire(State_AppFocus{true});
+    EXPECT_FALSE(TapByName(scenes.Stage(), "playButton"));
+    EXPECT_TRUE(WaitFor(WindowType::PetShowEndWindow));
+}
+
 TEST_F(PetShow, TellsWhoGivesUpWhoWouldRunOn) {
     ASSERT_TRUE(show.SelectPet("PetCorgi"));
     LoadScene("Alpenglow");
@@ -179,14 +204,14 @@ TEST(PetShowAcrossStarts, OpponentsGoOnMeanwhileAndPrizesArePaidOnce) {
         game.Get<Pets>().SetPetReceived("PetCat");
         ASSERT_TRUE(show.SelectPet("PetCat"));
         win();
-        EXPECT_EQ(places(game), "1 2 1 0 0 ");
+        EXPECT_EQ(places(game), "1 2 1 1 1 ");
         EventManager::Fire(State_AppPause{true});
     }
     Clock::SetUtcNow(DateTime(2027, 1, 9, 1));
     int crystals = 0;
     {
         OneStart game;
-        EXPECT_EQ(places(game), "1 2 1 2 0 ") << "one of them runs at night";
+        EXPECT_EQ(places(game), "1 2 2 1 1 ") << "one of them runs at night";
         for (int i = 0; i < 4; ++i) win();
         EXPECT_EQ(game.Get<PetShowController>().SprintState(), SprintState::Win);
         crystals = game.Crystals();

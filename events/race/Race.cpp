@@ -133,8 +133,12 @@ void Race::Judge(bool isTimeOver) {
         if (first != racers.end()) Give(present, *first);
     }
     GivePrizes();
-    const auto arrived = std::ranges::count_if(racers, [this](const Racer& racer) { return racer.level >= Finish(); });
-    isFinished = player->level >= Finish() || arrived >= Places || isTimeOver;
+    isFinished = IsRun() || isTimeOver;
+}
+
+bool Race::IsRun() const {
+    return player->level >= Finish() ||
+           std::ranges::count_if(racers, [this](const Racer& racer) { return racer.level >= Finish(); }) >= Places;
 }
 
 // How it stands

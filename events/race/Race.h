@@ -59,6 +59,8 @@ public:
     void Put(int racerId, int level);
     /// Gives away what was reached. `isTimeOver`: nobody goes on any more.
     void Judge(bool isTimeOver);
+    /// It isn't over yet: only a clock that was ahead had ended it.
+    void GoOnInTime() { isFinished = isFinished && IsRun(); }
 
     // How it stands
     SprintState State() const;
@@ -95,6 +97,7 @@ private:
     };
     void GoOn(Racer& racer, int points);
     void OpponentsGoOn();
+    bool IsRun() const;   // to its end
     bool HasPrize(const Racer& racer) const;
     void SendBackWhoFindsNoPlace();
     void NoteArrivals();

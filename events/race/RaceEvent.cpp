@@ -42,6 +42,7 @@ void RaceEvent::Refreshed() {
 
 void RaceEvent::OnActivity() {
     if (!IsActive()) return;
+    if (std::optional<Race> race = Sprint(); race && !IsTimeOver()) race->GoOnInTime();
     if (!std::exchange(hasCaughtUp, true)) Away(time.DateTimeNowUtc() - returned.LastExitGameDateUtc());
     else CheckSprintState();
 }

@@ -64,6 +64,7 @@ bool RaceResultActivity::IsWanted() {
 }
 
 Task<> RaceResultActivity::Show() {
+    Event().CheckSprintState();   // the time may be over since this very moment
     const std::optional<Race> race = Event().Sprint();
     if (race && race->HasNews()) co_await ShowWindow();
     if (!Event().IsTimeOver() && Event().SprintState() == SprintState::Lose) co_await ShowLoss();

@@ -13,6 +13,7 @@
 #include "engine/Log.h"
 #include "engine/object/Container.h"
 #include "engine/record/Json.h"
+#include "hotels/tour/HotelTourFacade.h"
 #include "messages/PlayerState.h"
 #include "messages/WinStreakState.h"
 #include "state/progress/IProgressControllerFacade.h"
@@ -135,7 +136,13 @@ bool WinStreakController::IsAtStake() const { return Saved().levelInProgress && 
 
 CashData WinStreakController::LastReward() const {
     const WinStreakConfig* streak = ActiveStreakConfig();
-    return streak ? WinStreakConfigUtils::GetLevelReward(*streak, CurrentLevel().level) : CashData();
+    return streak ? InThisHotel(WinStreakConfigUtils::GetLevelReward(*streak, CurrentLevel().level)) : CashData();
+}
+
+CashData WinStreakController::InThisHotel(const CashData& reward) const {
+    const LocationInfoRef hotel = progress["Core"]->CurrentLocation();
+    const HotelTour* tour = hotel ? tours->Of(hotel->Name) : nullptr;
+    return tour ? tour->InPlaceOf(reward) : reward;
 }
 
 bool WinStreakController::NewMilestonePresentationAllowed() const {
@@ -258,7 +265,7 @@ CashData WinStreakController::EndReward() const {
     const WinStreakConfig* streak = EndedStreakConfig();
     if (!streak) return {};
     const Shared<RewardDataState>& reward = CurrentState() == Win ? streak->winReward : streak->loseReward;
-    return reward ? ConvertToRewardData(*reward) : CashData();
+    return reward ? InThisHotel(ConvertToRewardData(*reward)) : CashData();
 }
 
 void WinStreakController::ApplyEndedStreakReward() {

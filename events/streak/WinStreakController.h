@@ -12,6 +12,7 @@ namespace velmora {
 class AnalyticsController;
 class BundlesController;
 class GameController;
+class HotelTourFacade;
 class IProgressControllerFacade;
 class IStateProvider;
 class SuperHardLevelController;
@@ -39,6 +40,8 @@ public:
     Shared<WinStreakConfig> AvailableToStartStreakConfig() const;
     bool IsStreakStartAvailable() const;
     bool StartStreak();
+    /// What one of its rewards is here: the hotel's tour may want another.
+    CashData InThisHotel(const CashData& reward) const;
 
     // While it runs
     LevelId CurrentLevel() const;
@@ -112,6 +115,7 @@ private:
     IStateProvider& stateProvider = Inject();
     SuperHardLevelController& superHardLevelController = Inject();
     TimeController& time = Inject();
+    Lazy<HotelTourFacade> tours = Inject();
     WalletController& wallet = Inject();
     SceneSingleton<GameController> game;
     std::optional<bool> prevWidgetsAvailableState;

@@ -52,7 +52,7 @@ void WinStreakStartWindow::Setup() {
     backgroundImage->SetSprite(Background(*offered));
     tray->SetCups(offered->endLevel - offered->startLevel);
     timer->Set(TimeSpan::FromMinutes(offered->timeMinutes));
-    reward->SetReward(offered->winReward ? ConvertToRewardData(*offered->winReward) : CashData());
+    reward->SetReward(offered->winReward ? streak.InThisHotel(ConvertToRewardData(*offered->winReward)) : CashData());
 }
 
 void WinStreakStartWindow::OnEnable() { Listen<&WinStreakStartWindow::Begin>(okButton->OnClick); }

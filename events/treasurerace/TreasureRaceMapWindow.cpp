@@ -192,6 +192,7 @@ void TreasureRaceMapWindow::OnEnable() {
     RedirectToPlayWindow::OnEnable();
     Listen<&TreasureRaceMapWindow::OnContinue>(continueButton->OnClick);
     Listen<&TreasureRaceMapWindow::OnEnded>(race.OnSprintEnd);
+    Listen<&TreasureRaceMapWindow::OnEnded>(race.OnTimeOver);   // the lobby tells how it ended
     Listen<&TreasureRaceMapWindow::OnEnded>(race.OnEventEnded);
     confetti->SetActive(false);
     SetWindowState(velmora::SprintState::None);
@@ -223,11 +224,8 @@ Task<> TreasureRaceMapWindow::CatchUp() {
     for (int round = 0; round < rounds && race.Sprint(); ++round) {
         const CashData found = co_await SailOn();
         if (!found.IsEmpty())
-            co_await awards.GivingOutAwardAsync({.CashData = found,
-                                                 .TitleLocalizeKey = "TreasureRace/Reward/Title",
-                                                 .OkButtonLocalizeKey = "Captions/Take",
-                                                 .NeedSkipChest = true,
-                                                 .AnalyticsSource = "treasure_race"});
+            co_await awards.GivingOutAwardAsync(
+                {.CashData = found, .OkButtonLocalizeKey = "Captions/Take", .NeedSkipChest = true, .AnalyticsSource = "treasure_race"});
         if (std::optional<Race> sprint = race.Sprint()) sprint->MarkSeen();
         StateChangedEvent::Fire();
     }

@@ -183,7 +183,7 @@ TEST(TreasureRaceAcrossStarts, PaysOnceRestsWithoutItsScheduleAndLosesNothing) {
         OneStart asleep({{"TreasureRaceRemoteData", ""}});
         EXPECT_FALSE(asleep.Get<TreasureRaceController>().IsActive());
     }
-    Clock::SetUtcNow(DateTime(2027, 1, 15, 18, 30));
+    Clock::SetUtcNow(DateTime(2027, 1, 15, 19, 30));
     {
         OneStart game;
         TreasureRaceController& race = game.Get<TreasureRaceController>();
@@ -191,7 +191,7 @@ TEST(TreasureRaceAcrossStarts, PaysOnceRestsWithoutItsScheduleAndLosesNothing) {
         EXPECT_EQ(game.Crystals(), crystals + 1);
         const std::optional<Race> sprint = race.Sprint();
         EXPECT_EQ(sprint->Player().level, 4);
-        EXPECT_EQ(sprint->Racers()[3].level, 1) << "who goes on by time has done so";
+        EXPECT_EQ(sprint->Racers()[2].level, 1) << "who goes on by time has done so";
         race.Scheduler().ClearEventData();   // as when the schedule lacks it
         race.Scheduler().ForceRefresh();
         EXPECT_EQ(race.Sprint()->Player().level, 4);
@@ -206,6 +206,20 @@ TEST(TreasureRaceAcrossStarts, PaysOnceRestsWithoutItsScheduleAndLosesNothing) {
     EXPECT_TRUE(race.IsActive());
     EXPECT_FALSE(race.HasEntered());
     EXPECT_FALSE(race.Sprint());
+}
+
+TEST(TreasureRaceAcrossStarts, AClockThatWasAheadHasEndedNothing) {
+    TemporaryFolder folder;
+    Folders::SetPersistent(folder / "");
+    for (const DateTime now : {DateTime(2027, 1, 15, 12), DateTime(2028, 1, 15), DateTime(2027, 1, 15, 13)}) {
+        Clock::SetUtcNow(now);
+        OneStart game;
+        game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 2, 6});
+        EventManager::Fire(State_AppFocus{true});
+        TreasureRaceController& race = game.Get<TreasureRaceController>();
+        race.StartNextSprint();
+        EXPECT_EQ(race.SprintState(), now.Year() == 2028 ? SprintState::Lose : SprintState::InProcess);
+    }
 }
 
 }

@@ -28,6 +28,11 @@ void HotelTour::Reload() {
     OnPassChanged();
 }
 
+CashData HotelTour::InPlaceOf(const CashData& reward) const {
+    const auto other = std::ranges::find(info.additionalRewards, reward.CashId, &CashData::CashId);
+    return other == info.additionalRewards.end() ? reward : *other;
+}
+
 /// A second present of a row at the same level stands behind the first.
 std::vector<HotelTour::Stop> HotelTour::StopsOf(const std::vector<HotelTourReward>& rewards) {
     std::vector<Stop> stops;

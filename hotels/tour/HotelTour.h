@@ -34,6 +34,9 @@ public:
     PassSeen Shown() const override;
     void SetShown(PassSeen now) override;
 
+    /// What another feature pays in this hotel when it wants to pay that.
+    CashData InPlaceOf(const CashData& reward) const;
+
     /// From this mark on, presents up to that level count as taken, and are not paid.
     void Skip(int level, PassLine line = PassLine::Free, int fromMark = 0);
 

@@ -22,8 +22,9 @@ struct HotelTourReward {
 struct HotelTourLocationInfo {
     std::vector<HotelTourReward> hotelTourRewards;
     std::vector<HotelTourReward> cycleHotelTourRewards;   // one chapter, which comes again and again after these
+    std::vector<CashData> additionalRewards;              // paid here in place of other features' rewards of that name
 
-    void Describe(Fields& f) { f(FIELDS(hotelTourRewards, cycleHotelTourRewards)); }
+    void Describe(Fields& f) { f(FIELDS(hotelTourRewards, cycleHotelTourRewards, additionalRewards)); }
     void Check() const;
 };
 

@@ -24,7 +24,7 @@ void HotelTourPurchaseTicketWindow::Setup() {
     if (!tour) throw std::runtime_error("Can't find offer by the HotelTour!");
     Texts& texts = Inject();
     title->SetTerm("HotelTour/Ticket/Window", {{"hotel_name", texts.Get("Hotels/" + tour->Hotel() + "/Name")}});
-    noAds->SetActive(tours.AreAdsOffered(*tour));
+    noAds->SetActive(tours.AreAdsOffered(*tour) && !tour->IsOver());
 }
 
 void HotelTourPurchaseTicketWindow::Show(std::string source) {

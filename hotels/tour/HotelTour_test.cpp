@@ -220,6 +220,17 @@ TEST_F(TourRoad, ShowsAFilmForAPresent) {
     EXPECT_EQ(log.errors, 0);
 }
 
+TEST_F(HotelTours, MayReplaceWhatOtherFeaturesPayThere) {
+    const auto hotel = std::make_shared<LocationInfo>();
+    hotel->BalanceDictionary["Default"].HotelTourInfo.text =
+        R"({"additionalRewards": [{"CashId": "streak_won", "items": {"CrystalCurrency": 3}}]})";
+    const HotelTour tour(Tours(), "Core", hotel);
+    CashData cup{{ItemIds::Coins, 100}}, other = cup;
+    cup.CashId = "streak_won";
+    EXPECT_EQ(tour.InPlaceOf(cup).GetCrystals(), 3);
+    EXPECT_EQ(tour.InPlaceOf(other).GetCoins(), 100);
+}
+
 TEST_F(TourRoad, KeepsTheCarAtTheLastStopWhileAPresentWaitsThere) {
     for (int level : {0, 10}) game.Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 1, level});
     Frames(1);

@@ -18,8 +18,7 @@ Task<> PlayWindowExternalTutorialController::TryPlayTutorials() {
     if (tutorialInProgress || !screen || screen->IsShown()) co_return;
     tutorialInProgress = true;
     AtEnd ended([this] { tutorialInProgress = false; });
-    for (const Ref<PlayWindowExternalTutorialBase>& tutorial : node->FindAll<PlayWindowExternalTutorialBase>())
-        try {
+    for (const Ref<PlayWindowExternalTutorialBase>& tutorial : node->FindAll<PlayWindowExternalTutorialBase>()) try {
             if (tutorial && tutorial->CheckCanBeShowed()) co_await tutorial->Play();
         } catch (const std::exception&) { Log::Exception(); }   // the others have their turn
 }

@@ -61,24 +61,27 @@ Task<> CloudAccount::LogIn(std::string source, bool isSilent) {
     SetStatus(InProgress);
     all.TellStep(*this, "Started");
     id = co_await Ask(isSilent);
-    all.TellStep(*this, id.empty() ? "Failed" : "Completed");
     if (id.empty()) {
         preferences.Delete(WasLoggedKey());
         co_return SetStatus(Failed);
     }
     if (!id.starts_with(kind.prefix)) id.insert(0, kind.prefix);
     preferences.SetInt(WasLoggedKey(), 1);
+    all.TellStep(*this, "Completed");
     if (kind.isSocial) all.LogOutSocial(this);
     if (!isSilent || !kind.isSocial) all.TellSignUp(*this, source);
     SetStatus(Success);
 }
 
 Task<std::string> CloudAccount::Ask(bool isSilent) {
+    std::string problem = "User cancelled login";
     try {
         Task<std::string> answer = service->LogIn(isSilent);
-        if (co_await InTime(answer, mostPatience)) co_return co_await answer;
-        Log::Warning("{0} has not answered in time", kind.name);
-    } catch (const std::exception& error) { Log::Warning("Nobody could sign in to {0}: {1}", kind.name, error.what()); }
+        if (!co_await InTime(answer, mostPatience)) problem = "There was no answer in time";
+        else if (std::string known = co_await answer; !known.empty()) co_return known;
+    } catch (const std::exception& error) { problem = error.what(); }
+    Log::Warning("Nobody has signed in to {0}: {1}", kind.name, problem);
+    all.TellStep(*this, "Failed", {{"message", problem}});
     co_return "";
 }
 
@@ -115,8 +118,8 @@ void CloudAccounts::LogOutSocial(const CloudAccount* except) {
         if (account->kind.isSocial && &*account != except) account->TryLogout();
 }
 
-void CloudAccounts::TellStep(const CloudAccount& account, std::string_view step) {
-    if (account.kind.isSocial) analytics->SendCustomEvent(Format("{0}Login_{1}", account.kind.name, step));
+void CloudAccounts::TellStep(const CloudAccount& account, std::string_view step, EventParameters parameters) {
+    if (account.kind.isSocial) analytics->SendEvent(Format("{0}Login_{1}", account.kind.name, step), std::move(parameters));
 }
 
 /// Whoever has had his present for signing in comes back.

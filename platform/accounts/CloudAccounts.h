@@ -1,4 +1,5 @@
 #pragma once
+#include "core/analytics/EventParameters.h"
 #include "core/events/AccountEvents.h"
 #include "engine/object/Inject.h"
 #include "engine/object/Owned.h"
@@ -66,7 +67,7 @@ public:
     CloudAccount& operator[](std::string_view name) const;
     /// Signs out of those into which the player signs in himself.
     void LogOutSocial(const CloudAccount* except = nullptr);
-    void TellStep(const CloudAccount& account, std::string_view step);
+    void TellStep(const CloudAccount& account, std::string_view step, EventParameters parameters = {});
     void TellSignUp(const CloudAccount& account, const std::string& source);
 
 private:

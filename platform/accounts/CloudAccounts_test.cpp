@@ -38,7 +38,7 @@ TEST(CloudAccounts, TellHowEachSignInEndsAndKeepTheHandsFreeAfterwards) {
     game.Single(facebook).As<ILoginService>();
     game.Single(apple).As<ILoginService>();
     CloudAccounts& accounts = game.Get<CloudAccounts>();
-    AnalyticsRecorder told(game);
+    AnalyticsRecorder told(game), tracker(game, AnalyticsAdapterType::SocialNetwork);
     EventRecorder events;
     events.Only<Social_LoginStart, Social_LoginEnded, Social_LoginFailed, Social_FacebookLogin, Social_FacebookLogout, Social_AppleLogin>();
     const auto logIn = [&](std::string_view name) {
@@ -53,6 +53,7 @@ TEST(CloudAccounts, TellHowEachSignInEndsAndKeepTheHandsFreeAfterwards) {
         EXPECT_FALSE(logIn("Facebook"));
         EXPECT_EQ(events.Take(), "Social_LoginStart, Social_LoginEnded, Social_LoginFailed") << says;
         EXPECT_FALSE(accounts["Facebook"].WasLogged());
+        EXPECT_TRUE(tracker.Take().starts_with(R"(FacebookLogin_Started, FacebookLogin_Failed {"message":)"));
     }
     told.Take();
     facebook.says = "anna";

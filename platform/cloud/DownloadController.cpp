@@ -20,6 +20,7 @@
 #include "engine/task/TaskGroup.h"
 #include "messages/DownloadState.h"
 #include "messages/PlayerState.h"
+#include "messages/TimeState.h"
 #include "messages/UserIdData.h"
 #include "meta/lessons/ScreenLock.h"
 #include "platform/accounts/CloudAccounts.h"
@@ -67,6 +68,7 @@ DownloadController::DownloadController() {
     Listen<Social_AppleLogin, &DownloadController::Follow>();
     Listen<Social_FacebookLogout, &DownloadController::OnLogout>();
     Listen<Social_AppleLogout, &DownloadController::OnLogout>();
+    Listen<Level_End, &DownloadController::OnLevelEnd>();
     Listen<Level_End, &DownloadController::Hurry>();
     Listen<PurchasePayoutsCredited, &DownloadController::Hurry>();
     Listen<State_AppFocus, &DownloadController::Hurry>();
@@ -74,7 +76,11 @@ DownloadController::DownloadController() {
     Listen<&DownloadController::OnQuit>(application.OnQuit);
 }
 
-void DownloadController::Init() { state.State().download.OrNew().lastDevice = ThisDevice(preferences); }
+void DownloadController::Init() {
+    lastPlayed = state.State().time.OrNew().timestamp;   // features that start change the state, too
+    if (lastPlayed == 0) OnLevelEnd();
+    state.State().download.OrNew().lastDevice = ThisDevice(preferences);
+}
 
 void DownloadController::PostLoad() { state.State().download.OrNew().userIdString = state.State().userIdData.OrNew().UserId; }
 
@@ -173,7 +179,9 @@ Task<DownloadController::Choice> DownloadController::Ask(Shared<PlayerState> the
     answer.Reset();
     while (!answer.IsSet()) {
         co_await Until([this] { return MayAsk(); });
-        co_await windows.ShowWindowCoroutine<ConflictWindow>("cloud", SaveInfo::Of(state.State()), SaveInfo::Of(*theirs));
+        SaveInfo ours = SaveInfo::Of(state.State());
+        ours.Time = lastPlayed;
+        co_await windows.ShowWindowCoroutine<ConflictWindow>("cloud", ours, SaveInfo::Of(*theirs));
         co_await NextFrame();
     }
     co_return answer.Get();
@@ -264,7 +272,7 @@ void DownloadController::OnQuit() {
 Task<> DownloadController::UploadLast() {
     co_await NextFrame();
     co_await game.ForceSavePlayerState();
-    co_await InTime(uploading, lastPatience);
+    if (!co_await InTime(uploading, lastPatience)) co_return;
     co_await InTime(SaveUpload(), lastPatience);
 }
 

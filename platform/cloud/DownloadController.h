@@ -69,6 +69,7 @@ private:
     Task<> TellFailure(std::string text);
 
     void OnSaved() { hasNews = true; }
+    void OnLevelEnd() { lastPlayed = Clock::UtcNow().UnixSeconds(); }
     Task<> Hurry();
     void OnQuit();
     Task<> SaveUpload();
@@ -96,6 +97,7 @@ private:
     std::string refused;   // a copy there that makes no sense here
     bool mayUpload = false, hasNews = false, isUrgent = false;
     double lastUpload = 0;
+    std::int64_t lastPlayed = 0;   // Unix seconds
 };
 
 }
