@@ -16,6 +16,7 @@ static constexpr LocalAd ads[] = {
 };
 
 Task<bool> LocalAds::Initialize() {
+    if (co_await remote.Ask() != SwitchState::On) co_return false;
     Listen<&LocalAds::OnConsentChanged>(consent.Updated);
     co_await consent.Initialize();
     Load();

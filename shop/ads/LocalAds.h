@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/object/Inject.h"
+#include "core/settings/RemoteSwitch.h"
 #include "shop/ads/IAdsAdapter.h"
 
 namespace velmora {
@@ -24,6 +24,7 @@ private:
 
     TcfConsentController& consent = Inject();
     Lazy<WindowManager> windows = Inject();
+    RemoteSwitch remote{"X3MRemoteData"};
     bool isReady = false;
     int next = 0;
 };
