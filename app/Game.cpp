@@ -20,6 +20,7 @@
 #include "engine/file/Preferences.h"
 #include "engine/object/Scenes.h"
 #include "engine/task/Background.h"
+#include "engine/ui/GamePads.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
@@ -102,6 +103,7 @@ Game::Game(const Options& given) : options(given) {
     if (!options.isHeadless) {
         container.Get<Audio>().Open();
         container.Get<DesktopNotices>().Connect();
+        container.Get<GamePads>().Open();
         Listen<&Game::ComeToFront>(container.Get<DesktopNotices>().OnOpened);
         container.Get<AnrCatcher>().EnableAnrWatchDog();
     }
