@@ -9,6 +9,7 @@
 #include "core/utils/ApplicationDisabler.h"
 #include "debug/LevelJump.h"
 #include "debug/bot/BotRun.h"
+#include "engine/DesktopNotices.h"
 #include "engine/Log.h"
 #include "engine/Loop.h"
 #include "engine/asset/Assets.h"
@@ -100,6 +101,8 @@ Game::Game(const Options& given) : options(given) {
     container.Get<SoundManager>();
     if (!options.isHeadless) {
         container.Get<Audio>().Open();
+        container.Get<DesktopNotices>().Connect();
+        Listen<&Game::ComeToFront>(container.Get<DesktopNotices>().OnOpened);
         container.Get<AnrCatcher>().EnableAnrWatchDog();
     }
     container.Get<ConcentratedDevelopment>().IsWatched = !options.isHeadless && !options.isBot && options.level.IsUnknown();
@@ -172,6 +175,7 @@ void Game::Frame(double realSeconds) {
     Layout::Arrange(scenes->Stage(), picture);
 }
 
+void Game::ComeToFront() { screen->ComeToFront(); }
 void Game::Quit() { application->Quit(); }
 
 }
