@@ -26,6 +26,7 @@
 #include "engine/ui/Pointer.h"
 #include "platform/cloud/FolderSaveServer.h"
 #include "ui/widgets/SafeArea.h"
+#include "ui/widgets/ScreenAspectController.h"
 #include <csignal>
 #include <ctime>
 #include <filesystem>
@@ -95,6 +96,7 @@ Game::Game(const Options& given) : options(given) {
         device.DeviceArea = {covered.x, 0, size.x - 2 * covered.x, size.y};   // as phones tell it: both sides alike
         device.Orientation = ScreenOrientation::LandscapeLeft;
     }
+    container.Get<ScreenAspectController>().IsFoldable = options.isFoldable;
     container.Get<LogsController>();   // these five hear all from the first moment on
     container.Get<AnrCachedLogsPlatform>();
     container.Get<CrashReportsLoggerComposite>();
@@ -172,7 +174,7 @@ void Game::Frame(double realSeconds) {
     Loop::Frame(realSeconds, [this] {
         if (!options.isHeadless) container.Get<Input>().Poll(*screen);
     });
-    const Rect picture = SafeAreaController::PictureOn(screen->CanvasSize());
+    const Rect picture = container.Get<ScreenAspectController>().Watch(screen->CanvasSize());
     scenes->Stage().box.isMask = picture.x > 0;
     Layout::Arrange(scenes->Stage(), picture);
 }
