@@ -27,6 +27,7 @@ private:
     bool PlayHeadless();
     bool SaveScreenshot();
     void Frame(double realSeconds);
+    void ComeToFront();
     void Quit();
 
     /// Of the log, from the first service on.
