@@ -20,11 +20,13 @@
 #include "engine/file/Preferences.h"
 #include "engine/object/Scenes.h"
 #include "engine/task/Background.h"
+#include "engine/ui/GamePads.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
 #include "platform/cloud/FolderSaveServer.h"
 #include "ui/widgets/SafeArea.h"
+#include "ui/widgets/ScreenAspectController.h"
 #include <csignal>
 #include <ctime>
 #include <filesystem>
@@ -94,6 +96,7 @@ Game::Game(const Options& given) : options(given) {
         device.DeviceArea = {covered.x, 0, size.x - 2 * covered.x, size.y};   // as phones tell it: both sides alike
         device.Orientation = ScreenOrientation::LandscapeLeft;
     }
+    container.Get<ScreenAspectController>().IsFoldable = options.isFoldable;
     container.Get<LogsController>();   // these five hear all from the first moment on
     container.Get<AnrCachedLogsPlatform>();
     container.Get<CrashReportsLoggerComposite>();
@@ -102,6 +105,7 @@ Game::Game(const Options& given) : options(given) {
     if (!options.isHeadless) {
         container.Get<Audio>().Open();
         container.Get<DesktopNotices>().Connect();
+        container.Get<GamePads>().Open();
         Listen<&Game::ComeToFront>(container.Get<DesktopNotices>().OnOpened);
         container.Get<AnrCatcher>().EnableAnrWatchDog();
     }
@@ -170,7 +174,7 @@ void Game::Frame(double realSeconds) {
     Loop::Frame(realSeconds, [this] {
         if (!options.isHeadless) container.Get<Input>().Poll(*screen);
     });
-    const Rect picture = SafeAreaController::PictureOn(screen->CanvasSize());
+    const Rect picture = container.Get<ScreenAspectController>().Watch(screen->CanvasSize());
     scenes->Stage().box.isMask = picture.x > 0;
     Layout::Arrange(scenes->Stage(), picture);
 }
