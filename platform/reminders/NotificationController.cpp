@@ -40,7 +40,6 @@ NotificationController::NotificationController() {
 state::notifications::NotificationsState& NotificationController::Saved() const { return state.State().notifications.OrNew(); }
 
 void NotificationController::PostLoad() {
-    isFromOldVersion = std::exchange(Saved().version, Version) < Version;
     scheduler.EnableScheduleLogs = EnableScheduleLogs();
     sendAt = 0;
 }
@@ -100,7 +99,6 @@ void NotificationController::SetPushEnabled(bool enabled) {
 }
 
 void NotificationController::SetDeviceNotificationsEnabled(bool enabled) {
-    isFromOldVersion = false;
     if (!enabled) return;
     platform.PermissionsRequest();
     sendAt = 0;
@@ -115,11 +113,11 @@ LevelId NotificationController::NextLevel() const {
 
 bool NotificationController::IsPermissionRequired() const {
     if (!IsSupported() || IsDeviceNotificationsEnabled()) return false;
-    if (isFromOldVersion) return true;
     const auto& saved = Saved();
-    const LevelId next = NextLevel();
-    return next > LevelId(saved.regionRequested, saved.hotelRequested, saved.levelRequested) &&
-           std::ranges::count(config.DataSet().PermissionsTriggersList, next, &PushPermissionsTriggerData::LevelId) > 0;
+    const LevelId next = NextLevel(), asked(saved.regionRequested, saved.hotelRequested, saved.levelRequested);
+    return std::ranges::any_of(config.DataSet().PermissionsTriggersList, [&](const PushPermissionsTriggerData& trigger) {
+        return trigger.LevelId() > asked && trigger.LevelId() <= next;
+    });
 }
 
 void NotificationController::SetLevelPermissionRequested() {
@@ -128,7 +126,6 @@ void NotificationController::SetLevelPermissionRequested() {
     saved.regionRequested = next.region;
     saved.hotelRequested = next.location;
     saved.levelRequested = next.level;
-    isFromOldVersion = false;
     StateChangedEvent::Fire();
 }
 

@@ -211,8 +211,8 @@ TEST_F(Reminders, AreAskedForOnce) {
     auto shoot = [&](const std::string& name) {
         if (const char* shots = std::getenv("SHOTS")) screen.SaveScreenshot(scenes.Stage(), std::string(shots) + "/" + name + ".png");
     };
-    windows.ShowWindow(WindowType::NotificationsPermissionWindow);
-    Frames(1);
+    for (int second = 0; second < 30 && !windows.IsWindowOpenedAndShown(WindowType::NotificationsPermissionWindow); ++second) Frames(1);
+    ASSERT_TRUE(windows.IsWindowOpened(WindowType::NotificationsPermissionWindow));
     shoot("question");
     EXPECT_FALSE(reminders.IsPermissionRequired());
     EXPECT_TRUE(TapByName(scenes.Stage(), "confirmButton"));
