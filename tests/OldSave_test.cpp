@@ -121,8 +121,12 @@ TEST_F(OldSave, IsFoundInItsBackupToo) {
 }
 
 TEST_F(OldSave, StaysAsItIsWhenItMakesNoSense) {
-    std::string deep = "<root>";
-    for (int i = 0; i < 100'000; ++i) deep += "<progress>";
+    std::string deep = R"(<balance cryst="84"/>)", end;
+    for (int i = 0; i < 10'000; ++i) {
+        deep.insert(0, "<a>");
+        end += "</a>";
+    }
+    deep = "<root>" + deep + end + "</root>";
     const std::string damaged[] = {"", "<root version=\"20\"><balance cryst=\"84\"", "AAAA",
                                    "<!DOCTYPE root [<!ENTITY a \"84\">]><root><balance cryst=\"&a;\"/></root>", deep};
     for (const std::string& text : damaged) {

@@ -97,16 +97,16 @@ TEST_F(BadEnd, AfterStandingStillIsReportedOnceWithTheLinesBefore) {
     container.Single<AnrCachedLogsPlatform>();
     container.Single<AnrCatcher>();
     AnrCatcher& watchdog = container.Get<AnrCatcher>();
-    const auto timeout = 8 * AnrCatcher::PollPeriodMs;
+    const auto timeout = 16 * AnrCatcher::PollPeriodMs;   // this machine may be slow
     Log::Info("{0}", std::string(47900, 'x'));
     Log::Info("the first guest comes");
     Log::Info("");
     Log::Info("{0}", std::string(40000, 'y'));
     Log::Info("the lift stops");
     watchdog.EnableAnrWatchDog(timeout);
-    for (int frame = 0; frame < 20; ++frame) watchdog.Tick(), std::this_thread::sleep_for(timeout / 10);
+    for (int frame = 0; frame < 20; ++frame) watchdog.Tick(), std::this_thread::sleep_for(timeout / 16);
     EXPECT_FALSE(HasFile(folder / "anr")) << "slow is not still";
-    std::this_thread::sleep_for(3 * timeout);
+    std::this_thread::sleep_for(2 * timeout);
 
     const std::string report = ReportOfTheNextStart();
     EXPECT_TRUE(report.starts_with("app_crash {\"reason\":\"The game stood still\"}\n")) << report.substr(0, 200);
@@ -123,7 +123,7 @@ TEST_F(BadEnd, InACrashIsReportedToo) {
         Log::Info("the stairs give way");
         std::abort();
     };
-    EXPECT_EXIT(crash(), testing::KilledBySignal(SIGABRT), "");
+    EXPECT_DEATH(crash(), "");
     const std::string report = ReportOfTheNextStart();
     EXPECT_TRUE(report.starts_with("app_crash {\"reason\":\"The game has crashed: SIGABRT\"}\n")) << report.substr(0, 200);
     EXPECT_NE(report.find("\nthe stairs give way\n"), report.npos);

@@ -1,6 +1,8 @@
 #include "people/vote/CustomTriggers.h"
+#include "core/BuildConfigsSettings.h"
 #include "core/events/LevelEvents.h"
 #include "core/events/PurchaseEvents.h"
+#include "platform/update/UpdateAppChecker.h"
 #include "shop/TestShop.h"
 #include "state/objectives/LevelInfo.h"
 
@@ -10,6 +12,7 @@ static CustomTriggersDataSet Three() {
     CustomTriggersDataSet data;
     data.WinLevelTriggersConfigs = {{"levels", {{0, 0, 3}}}};
     data.GiveOutRewardByIdTriggerConfigs = {{"rockets", {"rocketbooster"}}};
+    data.UpdateAppTriggersConfigs = {{"update"}, {"old", {"2.0"}}};
     data.WithoutParamsTriggerIds = {"PurchaseComplete", "Nothing"};
     return data;
 }
@@ -57,6 +60,17 @@ TEST(CustomTriggers, FireOnceUntilTheyAreReset) {
         win({0, 0, 4}, true);
         happen();
         EXPECT_EQ(once.count, 2) << id;
+    }
+
+    game.Get<BuildConfigsSettings>().applicationVersion = "2.0";
+    auto& updates = game.Get<UpdateAppCheckerPersistentDataProvider>().Data().updateVersionKeysDictionary;
+    for (const auto& [id, fires] : {std::pair("update", true), {"old", false}}) {
+        updates[id] = true;
+        const Owned<ITrigger> trigger = game.Get<CustomTriggerFactory>().TryCreateTrigger(id);
+        trigger->SetActive(true);
+        EXPECT_EQ(trigger->IsCompleted(), fires) << id;
+        trigger->ResetTriggerState();
+        EXPECT_FALSE(updates[id]) << "until the next one";
     }
     for (const char* unknown : {"Nothing", "nobody"}) EXPECT_FALSE(game.Get<CustomTriggerFactory>().TryCreateTrigger(unknown));
 }

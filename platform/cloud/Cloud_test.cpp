@@ -214,6 +214,22 @@ TEST_F(Cloud, IsLeftAloneWhereItsCopyIsNoHotelOfThisGame) {
     EXPECT_EQ(LevelOf(b + "/save.dat"), 5);
 }
 
+TEST_F(Cloud, BringsHotelsOfOlderGames) {
+    Device(a, cloud).Leave();
+    const std::string file = File();
+    for (const char* save : {R"(<root version="31"><progress level="7"><region><location level="7"/></region></progress></root>)",
+                             R"({"stateVersion": 42, "socialGooglePlay": {}, "progress": {"levelId": {"level": 7},
+                                 "regions": [{"locations": [{"levelId": {"level": 7}}]}]}})"}) {
+        WriteWhole(file, save);
+        DeleteFolder(b);
+        Device second(b, cloud);
+        ASSERT_TRUE(second.IsAsked()) << save;
+        second.Choose("keepTheirs");
+        second.Frames(5);
+        EXPECT_EQ(second.Level(), 7) << save;
+    }
+}
+
 TEST_F(Cloud, HoldsOneOfTheTwoHotelsWheneverTheGameIsKilled) {
     {
         Device first(a, cloud);
