@@ -1,6 +1,7 @@
 #include "app/Game.h"
 #include "core/analytics/AnalyticsController.h"
 #include "core/debug/ConcentratedDevelopment.h"
+#include "core/device/UnusedResourcesCleaner.h"
 #include "core/logging/AnrCachedLogsPlatform.h"
 #include "core/logging/AnrCatcher.h"
 #include "core/logging/CrashReportsLoggerComposite.h"
@@ -112,6 +113,7 @@ Game::Game(const Options& given) : options(given) {
     container.Get<ConcentratedDevelopment>().IsWatched = !options.isHeadless && !options.isBot && options.level.IsUnknown();
     scenes = &container.Get<Scenes>();
     application = &container.Get<ApplicationDisabler>();
+    Listen<&Game::OnCleanMemory>(container.Get<UnusedResourcesCleaner>().OnCleanMemory);
     Listen<&Game::Quit>(container.Get<Input>().OnQuit);
 }
 
@@ -179,6 +181,7 @@ void Game::Frame(double realSeconds) {
     Layout::Arrange(scenes->Stage(), picture);
 }
 
+void Game::OnCleanMemory() { screen->ForgetUnseen(); }
 void Game::ComeToFront() { screen->ComeToFront(); }
 void Game::Quit() { application->Quit(); }
 
