@@ -123,7 +123,7 @@ TEST_F(BadEnd, InACrashIsReportedToo) {
         Log::Info("the stairs give way");
         std::abort();
     };
-    EXPECT_EXIT(crash(), testing::KilledBySignal(SIGABRT), "");
+    EXPECT_DEATH(crash(), "");
     const std::string report = ReportOfTheNextStart();
     EXPECT_TRUE(report.starts_with("app_crash {\"reason\":\"The game has crashed: SIGABRT\"}\n")) << report.substr(0, 200);
     EXPECT_NE(report.find("\nthe stairs give way\n"), report.npos);

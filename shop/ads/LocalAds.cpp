@@ -23,6 +23,7 @@ Task<bool> LocalAds::Initialize() {
     co_return true;
 }
 
+bool LocalAds::IsRefused() const { return consent.IsReady() && !consent.MayShowAds(); }
 bool LocalAds::IsReady(AdFormat) const { return isReady && consent.MayShowAds(); }
 
 Task<> LocalAds::Load() {

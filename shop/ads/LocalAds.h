@@ -14,6 +14,7 @@ public:
     Task<bool> Initialize() override;
     bool IsReady(AdFormat) const override;
     bool NeedsNetwork() const override { return false; }
+    bool IsRefused() const override;
     Task<AdEnd> Show(AdFormat format, std::string place, std::function<void()> onOpened) override;
     std::optional<double> LastAdRevenue(AdFormat) const override { return revenue; }
 
