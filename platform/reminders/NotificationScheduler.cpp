@@ -97,12 +97,7 @@ std::vector<ScheduledNotificationData> NotificationScheduler::ScheduleDebugNotif
 }
 
 ScheduledNotificationData NotificationScheduler::Write(const Reminder& reminder) const {
-    const ScheduledNotificationData written{reminder.words->Id, texts.Get(reminder.words->Title), texts.Get(reminder.words->Text),
-                                            reminder.time};
-    if (EnableScheduleLogs)
-        Log::Info("[Scheduled Pushes] LocalTime={0}; Id={1}; Title={2}; Text={3};", written.time.ToLocal(), written.id, written.title,
-                  written.text);
-    return written;
+    return {reminder.words->Id, texts.Get(reminder.words->Title), texts.Get(reminder.words->Text), reminder.time};
 }
 
 }

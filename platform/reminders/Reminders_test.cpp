@@ -2,6 +2,7 @@
 #include "core/Installer.h"
 #include "core/events/StateEvents.h"
 #include "engine/DesktopNotices.h"
+#include "engine/asset/Texts.h"
 #include "engine/draw/Screen.h"
 #include "engine/file/Preferences.h"
 #include "engine/ui/Pointer.h"
@@ -137,10 +138,11 @@ TEST_F(Reminders, TellAnAbsentPlayerOnceThatALifeIsBack) {
     Pass(lives.LiveTimer().TotalMinutes() + 1);
     EXPECT_EQ(desktop.Take(), "") << "he sees it in the game";
 
+    game.Get<Texts>().SetLanguage("German");
     Frames(4);
     game.Get<GameState>().OnAppFocus(false);
     Pass(lives.LiveTimer().TotalMinutes() + 1);
-    EXPECT_EQ(desktop.Take(), "A life is back|Your guests are asking for you. Time for another level?\n");
+    EXPECT_EQ(desktop.Take(), "Ein Leben ist zurück|Deine Gäste fragen nach dir. Zeit für ein Level?\n");
     Pass(60);
     EXPECT_EQ(desktop.Take(), "") << "the next one is nothing new";
     desktop.Press();
