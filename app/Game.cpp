@@ -1,6 +1,7 @@
 #include "app/Game.h"
 #include "core/analytics/AnalyticsController.h"
 #include "core/debug/ConcentratedDevelopment.h"
+#include "core/device/UnusedResourcesCleaner.h"
 #include "core/logging/AnrCachedLogsPlatform.h"
 #include "core/logging/AnrCatcher.h"
 #include "core/logging/CrashReportsLoggerComposite.h"
@@ -9,6 +10,7 @@
 #include "core/utils/ApplicationDisabler.h"
 #include "debug/LevelJump.h"
 #include "debug/bot/BotRun.h"
+#include "engine/DesktopNotices.h"
 #include "engine/Log.h"
 #include "engine/Loop.h"
 #include "engine/asset/Assets.h"
@@ -19,11 +21,14 @@
 #include "engine/file/Preferences.h"
 #include "engine/object/Scenes.h"
 #include "engine/task/Background.h"
+#include "engine/ui/GamePads.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
+#include "platform/client/ServerSettingsService.h"
 #include "platform/cloud/FolderSaveServer.h"
 #include "ui/widgets/SafeArea.h"
+#include "ui/widgets/ScreenAspectController.h"
 #include <csignal>
 #include <ctime>
 #include <filesystem>
@@ -84,6 +89,7 @@ Game::Game(const Options& given) : options(given) {
     if (!saves.Take(Folders::Persistent()))
         throw std::runtime_error("The game is running already with the saves in " + Folders::Persistent());
     ChooseCloud(options, container.Get<Preferences>());
+    container.Get<ServerSettingsService>().UseServer(options.server);
     screen = std::make_unique<Screen>(!options.isHeadless, options.width, options.height);
 
     if (options.notch > 0) {
@@ -93,6 +99,7 @@ Game::Game(const Options& given) : options(given) {
         device.DeviceArea = {covered.x, 0, size.x - 2 * covered.x, size.y};   // as phones tell it: both sides alike
         device.Orientation = ScreenOrientation::LandscapeLeft;
     }
+    container.Get<ScreenAspectController>().IsFoldable = options.isFoldable;
     container.Get<LogsController>();   // these five hear all from the first moment on
     container.Get<AnrCachedLogsPlatform>();
     container.Get<CrashReportsLoggerComposite>();
@@ -100,11 +107,15 @@ Game::Game(const Options& given) : options(given) {
     container.Get<SoundManager>();
     if (!options.isHeadless) {
         container.Get<Audio>().Open();
+        container.Get<DesktopNotices>().Connect();
+        container.Get<GamePads>().Open();
+        Listen<&Game::ComeToFront>(container.Get<DesktopNotices>().OnOpened);
         container.Get<AnrCatcher>().EnableAnrWatchDog();
     }
     container.Get<ConcentratedDevelopment>().IsWatched = !options.isHeadless && !options.isBot && options.level.IsUnknown();
     scenes = &container.Get<Scenes>();
     application = &container.Get<ApplicationDisabler>();
+    Listen<&Game::OnCleanMemory>(container.Get<UnusedResourcesCleaner>().OnCleanMemory);
     Listen<&Game::Quit>(container.Get<Input>().OnQuit);
 }
 
@@ -167,11 +178,13 @@ void Game::Frame(double realSeconds) {
     Loop::Frame(realSeconds, [this] {
         if (!options.isHeadless) container.Get<Input>().Poll(*screen);
     });
-    const Rect picture = SafeAreaController::PictureOn(screen->CanvasSize());
+    const Rect picture = container.Get<ScreenAspectController>().Watch(screen->CanvasSize());
     scenes->Stage().box.isMask = picture.x > 0;
     Layout::Arrange(scenes->Stage(), picture);
 }
 
+void Game::OnCleanMemory() { screen->ForgetUnseen(); }
+void Game::ComeToFront() { screen->ComeToFront(); }
 void Game::Quit() { application->Quit(); }
 
 }

@@ -27,6 +27,8 @@ private:
     bool PlayHeadless();
     bool SaveScreenshot();
     void Frame(double realSeconds);
+    void ComeToFront();
+    void OnCleanMemory();
     void Quit();
 
     /// Of the log, from the first service on.

@@ -1,5 +1,6 @@
 #include "app/GameServices.h"
 #include "core/Installer.h"
+#include "engine/DesktopNotices.h"
 #include "engine/asset/Assets.h"
 #include "engine/asset/Texts.h"
 #include "engine/audio/Audio.h"
@@ -18,6 +19,7 @@ GameServices::GameServices() {
     Single<Http>();
     Single<Preferences>();
     Single<Audio>();
+    Single<DesktopNotices>().As<ITickable>();
     Single<Scenes>();
     Single<Pointer>().As<ITickable>();
     Single<ScreenTapTracker>();

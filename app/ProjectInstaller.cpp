@@ -89,6 +89,7 @@ static constexpr std::string_view order[] = {
     "WinStreakRemoteDataProvider",
     "WinStreakController",
     "UpgradesController",
+    "DeliveryReminder",
     "IncomesController",
 
     "RateUsInstaller",

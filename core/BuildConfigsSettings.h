@@ -7,7 +7,8 @@ namespace velmora {
 struct BundlesCdnData {
     std::string CdnType;     // its name
     std::string ServerURL;   // ends with a slash
-    void Describe(Fields& f) { f(FIELDS(CdnType, ServerURL)); }
+    std::string BucketId;    // of a storage service, which is asked for a path and has a badge for each version of the game
+    void Describe(Fields& f) { f(FIELDS(CdnType, ServerURL, BucketId)); }
 };
 
 /// What differs between builds of the game: assets/Configs/BuildConfigsSettings.json.
@@ -21,11 +22,12 @@ struct BuildConfigsSettings {
     std::string TopUpAddress;                           // the page that sells packs for this game; none: players hear of no such page
     std::string SaveURL, ServerKey;                     // of a server that keeps saves; none: only the player's own cloud does
     std::string PolicyServerAddress, PolicyServerKey;   // of the publisher, who hears what players agree to; none: nothing is sent
+    std::string TestServerHost, ProdServerHost;         // of the game's server, for testers and players; none: the game answers itself
     int ConnectionTimeoutMs = 5000;                     // of downloads of the configuration, for which the player waits
     int ReceiveDataTimeoutMs = 10000;
     void Describe(Fields& f) {
         f(FIELDS(applicationVersion, buildNumber, bundleBuildNumber, BundlesCdnDatas, TopUpAddress, SaveURL, ServerKey, PolicyServerAddress,
-                 PolicyServerKey, ConnectionTimeoutMs, ReceiveDataTimeoutMs));
+                 PolicyServerKey, TestServerHost, ProdServerHost, ConnectionTimeoutMs, ReceiveDataTimeoutMs));
     }
 };
 

@@ -1,5 +1,6 @@
 #include "platform/PelkController.h"
 #include "core/Installer.h"
+#include "core/analytics/AnalyticsController.h"
 #include "core/events/StateEvents.h"
 #include "engine/Log.h"
 #include "engine/file/File.h"
@@ -24,8 +25,21 @@ void PelkController::LoadServerData() {
         const JsonDocument document(*text);
         OrderedMap<std::string, std::string> attribution;
         for (Json field : document.Root()["Attribution"]) attribution[std::string(field.GetKey())] = field.GetText();
-        if (!attribution.IsEmpty()) bonuses->ParseAttributionBonus(attribution);
+        if (attribution.IsEmpty()) return;
+        for (const auto& [property, name] :
+             {std::pair("af_campaign", "campaign"), {"af_status", "af_status"}, {"af_media_source", "media_source"}})
+            analytics.SetUserProperty(property, attribution.Get(name));
+        bonuses->ParseAttributionBonus(attribution);
     });
+}
+
+std::string PelkController::Attribution(std::string_view name) const {
+    std::string value;
+    Log::Guarded([&] {
+        const JsonDocument document(ServerData());
+        value = document.Root()["Attribution"][name].GetText();
+    });
+    return value;
 }
 
 std::string PelkController::ServerData() const { return ReadWhole(FilePath()).value_or("{}"); }

@@ -14,7 +14,10 @@
 #include "core/utils/ApplicationDisabler.h"
 #include "core/utils/TaskExceptionHelper.h"
 #include "engine/Log.h"
+#include "engine/file/File.h"
+#include "engine/file/Folders.h"
 #include "engine/object/Container.h"
+#include "engine/task/Background.h"
 #include "messages/TimeState.h"
 #include "state/PlayerStateRefWrapper.h"
 #include "state/PlayerStateUtils.h"
@@ -24,6 +27,7 @@
 #include "state/files/PlayerStateSaveLoader.h"
 #include "state/files/StateSaveBlockHolder.h"
 #include "state/migration/StateMigrator.h"
+#include "state/migration/StateMigratorXML.h"
 #include <algorithm>
 
 namespace velmora {
@@ -71,10 +75,22 @@ Task<> GameState::Reload() {
 
 Task<> GameState::LoadPlayerState() {
     Shared<PlayerState> saved = co_await saveLoader.LoadAsync();
-    if (!saved && !stateDirty) co_return;
+    if (!saved && !stateDirty) co_return co_await LoadXmlPlayerStateAsync();
     PlayerState newest = stateDirty ? state.State() : *saved;
     StateMigrator::Migrate(newest);
     state.Replace(newest);
+}
+
+/// A player of the first games goes on here. Their file stays as it is until ours is on the disk.
+Task<> GameState::LoadXmlPlayerStateAsync() {
+    const std::string path = Folders::Persistent() + "/save.xml";
+    const XmlDocument document = co_await InBackground([path] { return XmlUtils::LoadXmlDocumentFromSave(path); });
+    const Shared<PlayerState> old = document ? StateMigratorXML::Migrate(*document) : nullptr;
+    if (!old) co_return;
+    state.Replace(*old);
+    if (!co_await SavePlayerState()) co_return;
+    for (const std::string& file : {path, path + ".bac"})
+        if (HasFile(file)) MoveFile(file, file + ".old");
 }
 
 Task<bool> GameState::TakeOver(PlayerState other) {

@@ -59,6 +59,7 @@ private:
     using Controllers = std::vector<IStateControllerInterface*>;
 
     Task<> LoadPlayerState();
+    Task<> LoadXmlPlayerStateAsync();
     Task<> OnEndDownloadRemoteConfigs();
     Task<> InitSecondaryControllers();
     Task<bool> StartWith(PlayerState next);

@@ -18,6 +18,7 @@
 #include "engine/object/Owned.h"
 #include "engine/object/Scenes.h"
 #include "engine/task/Background.h"
+#include "messages/LevelIdData.h"
 #include "messages/LocationState.h"
 #include "messages/ProgressState.h"
 #include "messages/RegionState.h"
@@ -262,6 +263,19 @@ TEST_F(GameStateTest, SaysWhetherASaveReachedTheDiskAndTriesAgain) {
     game.Get<Pen>().isDry = false;
     game.Frames(70);
     EXPECT_EQ(WinsOnDisk(), 3);
+}
+
+TEST_F(GameStateTest, LeavesTheSaveOfTheFirstGamesUntilItsOwnIsOnTheDisk) {
+    const std::string old = Folders::Persistent() + "/save.xml";
+    WriteWhole(old, R"(<root version="31"><progress><region><location level="4"/></region></progress></root>)");
+    for (bool isDry : {true, false}) {
+        Game game;
+        game.Get<Pen>().isDry = isDry;
+        game.Start();
+        EXPECT_EQ(game.Saved().progress->regionsMap.At(0).locations[0].levelId->level, 4);
+        EXPECT_EQ(WinsOnDisk(), isDry ? -1 : 0);
+        EXPECT_EQ(HasFile(old), isDry);
+    }
 }
 
 TEST_F(GameStateTest, IsSavedBeforeTheGameEndsAndFoundByTheNext) {

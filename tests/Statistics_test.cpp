@@ -4,8 +4,7 @@
 #include "level/upgrades/JournalWindow.h"
 #include "platform/accounts/CloudAccounts.h"
 #include "platform/cloud/FolderSaveServer.h"
-#include "shop/OffersController.h"
-#include "shop/purchases/PurchasesController.h"
+#include "shop/purchases/PurchaseButton.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
@@ -45,15 +44,15 @@ currencyEarned {"currencyType":"Coin","amount":#} to GameServices
 upgradeCompleted {"hotelNumber":#,"hotelType":"Core","upgradeId":"0-0|Reception"} to GameServices
 upgrade_bought {"upgrade_id":"0-0|Reception","upgrade_tier":"#","status":"null",PROGRESS} to RemoteAnalytics Pelk Attribution AdMediation
 upgrade_received {"upgrade_id":"0-0|Reception","upgrade_tier":"#","status":"null",PROGRESS} to RemoteAnalytics Pelk Attribution AdMediation
-real_purchase {"transaction_id":"#","product_id":"CrystalsPurse","internal_product_id":"CrystalsPurse","product_type":"SmallBankOffer","first_purchase":"True","payer_tier":"#","category":"core_gameplay","balance_hard":"#","balance_soft":"#","level":"0-0-007","payment_number":"#","first_payment_date":"#","source":"test","sub_source":"","is_sale":"False","type":"default",PROGRESS,"currency_code":"USD","localized_price":"#"} to Attribution RemoteAnalytics Pelk
-purchase {"transaction_id":"#","product_id":"CrystalsPurse","internal_product_id":"CrystalsPurse","product_type":"SmallBankOffer","first_purchase":"True","payer_tier":"#","category":"core_gameplay","balance_hard":"#","balance_soft":"#","level":"0-0-007","payment_number":"#","first_payment_date":"#","source":"test","sub_source":"","is_sale":"False","type":"default",PROGRESS,"currency_code":"USD","localized_price":"#"} to AdMediation
-first_purchase {"transaction_id":"#","product_id":"CrystalsPurse","internal_product_id":"CrystalsPurse","product_type":"SmallBankOffer","first_purchase":"True","payer_tier":"#","category":"core_gameplay","balance_hard":"#","balance_soft":"#","level":"0-0-007","payment_number":"#","first_payment_date":"#","source":"test","sub_source":"","is_sale":"False","type":"default",PROGRESS,"currency_code":"USD","localized_price":"#"} to Attribution RemoteAnalytics Pelk
-first_purchase {"transaction_id":"#","product_id":"CrystalsPurse","internal_product_id":"CrystalsPurse","product_type":"SmallBankOffer","first_purchase":"True","payer_tier":#,"category":"core_gameplay","balance_hard":#,"balance_soft":#,"level":"0-0-007","payment_number":#,"first_payment_date":#,"source":"test","sub_source":"","is_sale":"False","type":"default",PROGRESS,"currency_code":"USD","localized_price":#} to SocialNetwork
+real_purchase {"transaction_id":"#","product_id":"CrystalsPurse","internal_product_id":"CrystalsPurse","product_type":"BigBankOffer","first_purchase":"True","payer_tier":"#","category":"core_gameplay","balance_hard":"#","balance_soft":"#","level":"0-0-007","payment_number":"#","first_payment_date":"#","source":"lobby_to_bank","sub_source":"big_bank","is_sale":"False","type":"default",PROGRESS,"currency_code":"USD","localized_price":"#"} to Attribution RemoteAnalytics Pelk
+purchase {"transaction_id":"#","product_id":"CrystalsPurse","internal_product_id":"CrystalsPurse","product_type":"BigBankOffer","first_purchase":"True","payer_tier":"#","category":"core_gameplay","balance_hard":"#","balance_soft":"#","level":"0-0-007","payment_number":"#","first_payment_date":"#","source":"lobby_to_bank","sub_source":"big_bank","is_sale":"False","type":"default",PROGRESS,"currency_code":"USD","localized_price":"#"} to AdMediation
+first_purchase {"transaction_id":"#","product_id":"CrystalsPurse","internal_product_id":"CrystalsPurse","product_type":"BigBankOffer","first_purchase":"True","payer_tier":"#","category":"core_gameplay","balance_hard":"#","balance_soft":"#","level":"0-0-007","payment_number":"#","first_payment_date":"#","source":"lobby_to_bank","sub_source":"big_bank","is_sale":"False","type":"default",PROGRESS,"currency_code":"USD","localized_price":"#"} to Attribution RemoteAnalytics Pelk
+first_purchase {"transaction_id":"#","product_id":"CrystalsPurse","internal_product_id":"CrystalsPurse","product_type":"BigBankOffer","first_purchase":"True","payer_tier":#,"category":"core_gameplay","balance_hard":#,"balance_soft":#,"level":"0-0-007","payment_number":#,"first_payment_date":#,"source":"lobby_to_bank","sub_source":"big_bank","is_sale":"False","type":"default",PROGRESS,"currency_code":"USD","localized_price":#} to SocialNetwork
 total_revenue {"revenue_type":"Purchase","currency":"USD","value":"#",PROGRESS} to Attribution
 total_revenue {"revenue_type":"Purchase","currency":"USD","value":#,PROGRESS} to RemoteAnalytics Pelk
 total_revenue_usd {"revenue_type":"Purchase","currency":"USD","value":#,PROGRESS} to RemoteAnalytics Pelk
 currencyEarned {"currencyType":"CrystalCurrency","amount":#} to GameServices
-purchasing_audit {"payout_status":"True","transaction_status":"success"} to RemoteAnalytics Pelk
+purchasing_audit {"level":"0-0-007","offer_id":"CrystalsPurse","internal_product_id":"CrystalsPurse","source":"from_button","window":"ShopWindow","payout_status":"True","transaction_status":"success",PROGRESS} to RemoteAnalytics Pelk
 )";
 
 namespace {
@@ -127,8 +126,10 @@ TEST_F(Statistics, HearTheSameOfEachNewPlayer) {
     Frames(1);
     windows.HideAllWindows();
     Frames(1);
-    Task<bool> buying =
-        game.Get<PurchasesController>().InitiatePurchase(game.Get<OffersController>().GetOfferById("CrystalsPurse"), {"test"});
+    Tap("plus");
+    Tap("btn");
+    for (const Ref<PurchaseButton>& button : scenes.Stage().FindAll<PurchaseButton>(false))
+        if (button->node->Parent()->name == "CrystalsPurse") TapButton(scenes.Stage(), *button);
     Frames(1);
     Tap("buyButton");
     Frames(2);

@@ -62,10 +62,17 @@ Task<> GdprSceneController::CheckAge() {
     ShowLoadingScreen();
 }
 
+/// Without an answer the game goes on, and shows none.
+Task<> GdprSceneController::LearnAboutAdvertising() {
+    try {
+        if (!co_await InTime(advertising.Initialize(), consentTimeout)) Log::Error("Nobody says whether advertisements need consent");
+    } catch (const std::exception&) { Log::Exception(); }
+}
+
 /// One window for all that there is to ask.
 Task<> GdprSceneController::AskForAgreement() {
     Agreement agreement = co_await agreements.ShouldShowAgreementAsync();
-    if (!co_await InTime(advertising.Initialize(), consentTimeout)) Log::Error("Nobody says whether advertisements need consent");
+    co_await LearnAboutAdvertising();
     if (agreement.reason == AgreementReason::None && !advertising.MustAsk()) co_return;
     co_await LoadCachedCatalog();
     co_await ShowAgreement(agreement);

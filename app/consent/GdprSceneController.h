@@ -31,6 +31,7 @@ protected:
 private:
     Task<> StartUp();
     Task<> CheckAge();
+    Task<> LearnAboutAdvertising();
     Task<> AskForAgreement();
     Task<> ShowAgreement(Agreement agreement);
     Task<> LoadCachedCatalog();

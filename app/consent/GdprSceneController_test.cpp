@@ -14,6 +14,7 @@
 #include "platform/consent/TcfConsentController.h"
 #include "platform/update/ForceUpdateWindowController.h"
 #include "shop/TestShop.h"
+#include "shop/ads/AdsController.h"
 #include "state/configs/RemoteSettingsProvider.h"
 #include "ui/windows/AgreementWindow.h"
 #include "ui/windows/WindowManager.h"
@@ -162,6 +163,7 @@ TEST(Consent, AsksAboutAdvertisementsOnceAndOnlyWhereTheLawHasTheRule) {
         TcfConsentController& consent = second.game.Get<TcfConsentController>();
         EXPECT_EQ(consent.IsConsentRequired(), isAsked);
         EXPECT_EQ(consent.MayShowAds(), showsAds);
+        EXPECT_EQ(second.game.Get<AdsController>().AreOff(), !showsAds);
         if (!isAsked) continue;
         consent.Answer(!showsAds, false);
         EXPECT_EQ(consent.MayShowAds(), !showsAds);

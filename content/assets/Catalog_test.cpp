@@ -116,6 +116,20 @@ TEST_F(CatalogTest, ServesFromThisDeviceUntilItIsWithdrawnOrTheGameIsUpdated) {
     EXPECT_EQ(assets.Find("news.txt"), std::vector<std::string>{"news.txt"}) << "only what came with the game";
 }
 
+TEST_F(CatalogTest, ComesFromAStorageServiceToo) {
+    const std::string path = "K/release_by_badge/addressables_1_0_0/entry_by_path/content/?path=";
+    LocalServer cloud({{path + "catalog_1.0.0_2.hash", [](const std::string&) { return LocalServer::Reply("5ca1ab1e\n"); }},
+                       {path + "catalog_1.0.0_2.bin",
+                        [](const std::string&) {
+                            return LocalServer::Reply(CatalogOf({{"news.txt", "news of the cloud"}}));
+                        }},
+                       {path + "news.txt", [](const std::string&) { return LocalServer::Reply("news of the cloud"); }}});
+    nearHas = none;
+    build.BundlesCdnDatas = {{"Pelk", near / ""}, {"Cloud", cloud / "", "K"}};
+    EXPECT_EQ(Load(2), "actual updated 2 Cloud");
+    EXPECT_EQ(Finish(assets.Load({"news.txt", "Remote"}))->bytes, "news of the cloud");
+}
+
 TEST_F(CatalogTest, NeverKeepsADamagedCatalog) {
     for (const char* wrong : {R"({"files": [{"address)", R"({"error": "maintenance"})"}) {
         wrongCatalog = wrong;

@@ -1,6 +1,7 @@
 #include "content/assets/ContentCatalog.h"
 #include "content/assets/ContentLog.h"
 #include "core/BuildConfigsSettings.h"
+#include "core/debug/TesterSetting.h"
 #include "core/utils/JsonParseHelper.h"
 #include "engine/AtEnd.h"
 #include "engine/asset/Assets.h"
@@ -15,10 +16,12 @@
 namespace velmora {
 
 static constexpr const char* cachedCatalogInfoKey = "Addressables_CachedCatalogInfo";
-static constexpr const char* clearAllCacheAtStartupKey = "Addressables_ClearAllCacheAtStartup";
 static constexpr const char* mainCatalog = "main";
 static constexpr std::uint64_t mostCatalogBytes = 64 << 20;
 static constexpr int mostVersionsAtOnce = 20;
+
+static const TesterSetting<bool> clearAllCacheAtStartup("Addressables_ClearAllCacheAtStartup", false);
+static const TesterSetting<std::string> alternativeCdnSelected("Addressables_AlternativeCdnSelected", "");
 
 static std::string CatalogFolder() { return Folders::Persistent() + "/Catalogs"; }
 
@@ -30,7 +33,7 @@ static std::string HashLinkOf(std::string link) { return link.replace(link.size(
 void CachedCatalogInfo::Describe(Fields& f) { f(FIELDS(CatalogVersion, CdnType, CatalogPath, CatalogAppVersion)); }
 
 ContentCatalog::ContentCatalog() {
-    if (preferences.GetInt(clearAllCacheAtStartupKey) > 0) {
+    if (clearAllCacheAtStartup.Get()) {
         if (assets.ClearCache()) ContentLog::Info("Cache was cleared!");
         else ContentLog::Error("Cache not cleared!");
     }
@@ -44,7 +47,18 @@ std::string ContentCatalog::GetPathCachedCatalog(int version) const {
 }
 
 static std::string RootOf(const BundlesCdnData& server, const std::string& appVersion) {
-    return Format("{0}addressables/standalone/{1}/", server.ServerURL, appVersion);
+    if (server.BucketId.empty()) return Format("{0}addressables/standalone/{1}/", server.ServerURL, appVersion);
+    std::string badge = appVersion;
+    std::ranges::replace(badge, '.', '_');
+    return Format("{0}{1}/release_by_badge/addressables_{2}/entry_by_path/content/?path=", server.ServerURL, server.BucketId, badge);
+}
+/// A tester may want one of them only.
+std::vector<BundlesCdnData> ContentCatalog::Servers() const {
+    std::vector<BundlesCdnData> servers = build.BundlesCdnDatas;
+    const std::string wanted = alternativeCdnSelected.Get();
+    if (std::ranges::count(servers, wanted, &BundlesCdnData::CdnType))
+        std::erase_if(servers, [&wanted](const BundlesCdnData& server) { return server.CdnType != wanted; });
+    return servers;
 }
 std::string ContentCatalog::LinkOf(const BundlesCdnData& server, int version) const {
     return RootOf(server, build.applicationVersion) + GetCatalogName(version);
@@ -109,7 +123,7 @@ void ContentCatalog::SaveCdnCatalogInfos() {
 }
 
 Task<CatalogState> ContentCatalog::CheckCachedAndUpdateCatalog(int target, double timeout) {
-    for (const BundlesCdnData& server : build.BundlesCdnDatas) {
+    for (const BundlesCdnData& server : Servers()) {
         CatalogState state = co_await CheckCachedAndUpdateCatalog(server, target, timeout);
         if (state.IsActual) {
             ContentLog::Info("CheckCachedAndUpdateCatalog completed. Result CDN: {0} Catalog version: {1}", server.CdnType,
@@ -124,7 +138,7 @@ Task<CatalogState> ContentCatalog::CheckCachedAndUpdateCatalog(int target, doubl
 
 /// Whoever is silent, or talks of something else, may have it still.
 Task<bool> ContentCatalog::IsWithdrawn() {
-    for (const BundlesCdnData& server : build.BundlesCdnDatas) {
+    for (const BundlesCdnData& server : Servers()) {
         if (downloads.IsSilent(server.ServerURL)) co_return false;
         if (co_await downloads.IsFileExistAndNotEmpty(HashLinkOf(LinkOf(server, info.CatalogVersion))) != false) co_return false;
     }

@@ -58,6 +58,7 @@ private:
     void SaveCdnCatalogInfos();
     void LogStart(std::string_view operation) const;
 
+    std::vector<BundlesCdnData> Servers() const;
     std::string FullAppVersion() const;
     std::string LinkOf(const BundlesCdnData& server, int version) const;
     std::string GetPathCachedCatalog(int version) const;

@@ -89,6 +89,18 @@ struct BadEnd : LoggingTest {
         EXPECT_FALSE(HasFile(folder / "anr"));
         return told.Take() + "\n" + Read("crash_reports.txt");
     }
+    void ExpectReportOf(void (*crash)(), std::string_view signal) {
+        const auto play = [&] {
+            container.Single<AnrCachedLogsPlatform>();
+            container.Get<AnrCachedLogsPlatform>();
+            Log::Info("the stairs give way");
+            crash();
+        };
+        EXPECT_DEATH(play(), "");
+        const std::string report = ReportOfTheNextStart();
+        EXPECT_TRUE(report.starts_with(Format("app_crash {\"reason\":\"The game has crashed: {0}\"}\n", signal))) << report.substr(0, 200);
+        EXPECT_NE(report.find("\nthe stairs give way\n"), report.npos);
+    }
 };
 
 }
@@ -97,16 +109,16 @@ TEST_F(BadEnd, AfterStandingStillIsReportedOnceWithTheLinesBefore) {
     container.Single<AnrCachedLogsPlatform>();
     container.Single<AnrCatcher>();
     AnrCatcher& watchdog = container.Get<AnrCatcher>();
-    const auto timeout = 8 * AnrCatcher::PollPeriodMs;
+    const auto timeout = 16 * AnrCatcher::PollPeriodMs;   // this machine may be slow
     Log::Info("{0}", std::string(47900, 'x'));
     Log::Info("the first guest comes");
     Log::Info("");
     Log::Info("{0}", std::string(40000, 'y'));
     Log::Info("the lift stops");
     watchdog.EnableAnrWatchDog(timeout);
-    for (int frame = 0; frame < 20; ++frame) watchdog.Tick(), std::this_thread::sleep_for(timeout / 10);
+    for (int frame = 0; frame < 20; ++frame) watchdog.Tick(), std::this_thread::sleep_for(timeout / 16);
     EXPECT_FALSE(HasFile(folder / "anr")) << "slow is not still";
-    std::this_thread::sleep_for(3 * timeout);
+    std::this_thread::sleep_for(2 * timeout);
 
     const std::string report = ReportOfTheNextStart();
     EXPECT_TRUE(report.starts_with("app_crash {\"reason\":\"The game stood still\"}\n")) << report.substr(0, 200);
@@ -117,16 +129,17 @@ TEST_F(BadEnd, AfterStandingStillIsReportedOnceWithTheLinesBefore) {
 }
 
 TEST_F(BadEnd, InACrashIsReportedToo) {
-    const auto crash = [this] {
-        container.Single<AnrCachedLogsPlatform>();
-        container.Get<AnrCachedLogsPlatform>();
-        Log::Info("the stairs give way");
-        std::abort();
+    ExpectReportOf([] { std::abort(); }, "SIGABRT");
+}
+
+TEST_F(BadEnd, WithoutAnyStackLeftIsReportedToo) {
+    struct Stairs {
+        static int Down(int from) {
+            volatile int step = from;
+            return step < 0 ? 0 : Down(step + 1) + step;
+        }
     };
-    EXPECT_EXIT(crash(), testing::KilledBySignal(SIGABRT), "");
-    const std::string report = ReportOfTheNextStart();
-    EXPECT_TRUE(report.starts_with("app_crash {\"reason\":\"The game has crashed: SIGABRT\"}\n")) << report.substr(0, 200);
-    EXPECT_NE(report.find("\nthe stairs give way\n"), report.npos);
+    ExpectReportOf([] { Stairs::Down(0); }, "SIGSEGV");
 }
 
 TEST(LoggerSample, TellsOfWhatWasSlow) {

@@ -1,4 +1,5 @@
 #include "core/network/RpcException.h"
+#include "core/EventManager.h"
 #include "engine/Log.h"
 
 namespace velmora {
@@ -11,6 +12,20 @@ static void LogRpcException(std::string_view name, const RpcException& exception
         case RpcStatus::Unknown: return Log::Warning("{0}", exception.what());
         default: Log::Exception();
     }
+}
+
+void FireCallFinished(std::string method, double seconds) {
+    GameServerCallFinished finished{std::move(method), int(seconds * 1000)};
+    try {
+        if (std::current_exception()) throw;
+    } catch (const RpcException& exception) {
+        finished.StatusCode = exception.StatusCode;
+        finished.Message = exception.what();
+    } catch (const std::exception& exception) {
+        finished.StatusCode = RpcStatus::Unknown;
+        finished.Message = exception.what();
+    }
+    EventManager::Fire(std::move(finished));
 }
 
 void LogFailedRequest(std::string_view name) {

@@ -36,6 +36,7 @@ protected:
 
 private:
     Task<> Send() {
+        const double begin = Clock::RealNow();
         try {
             DebugLog("{0} sent: {1}", DebugRequestName(), DebugRequestBody());
             ServerResponse<T> answer;
@@ -45,7 +46,11 @@ private:
             } else answer = ServerResponse<T>::FromResult(co_await SendServerRequest());
             DebugLog("{0} response: {1}", DebugRequestName(), GetResponseString(answer));
             response = std::move(answer);
-        } catch (const std::exception&) { LogFailedRequest(DebugRequestName()); }
+            FireCallFinished(DebugRequestName(), Clock::RealNow() - begin);
+        } catch (const std::exception&) {
+            FireCallFinished(DebugRequestName(), Clock::RealNow() - begin);
+            LogFailedRequest(DebugRequestName());
+        }
     }
 
     ServerResponse<T> response;

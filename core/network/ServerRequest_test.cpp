@@ -1,5 +1,12 @@
 #include "core/network/ServerRequest.h"
+#include "core/IRemoteSettingsProvider.h"
+#include "core/analytics/TechAnalyticsSender.h"
+#include "core/device/FeatureAvailabilityChecker.h"
+#include "core/network/ConnectionTester.h"
+#include "core/network/NetworkInfoProvider.h"
+#include "core/network/ServerCallsAnalytics.h"
 #include "engine/LogRecorder.h"
+#include "tests/AnalyticsRecorder.h"
 #include <functional>
 #include <gtest/gtest.h>
 
@@ -67,6 +74,42 @@ TEST(ServerRequest, AnswersAFailureAndLogsItAsItDeserves) {
         EXPECT_EQ(log.text, each.logged);
         EXPECT_EQ(log.warnings, each.warnings);
         EXPECT_EQ(log.errors, each.errors);
+    }
+}
+
+TEST(ServerRequest, IsToldToStatisticsWhereTheSettingsAskForIt) {
+    struct Settings : Object, IRemoteSettingsProvider {
+        std::string_view SourceName() const override { return "test"; }
+        int SourceBasePriority() const override { return 0; }
+        velmora::InitStatus InitStatus() const override { return InitStatus::Success; }
+        Task<std::vector<std::string>> GetKeysAsync() override { co_return {}; }
+        Task<std::string> GetStringAsync(std::string key) override { co_return key == "AllowedFeaturesList0" ? "grpc_request_result" : ""; }
+        Task<velmora::InitStatus> GetReadyAsync() override { co_return InitStatus::Success; }
+    } settings;
+    struct Tester : Object, IConnectionTester {
+        bool HasLink() const override { return false; }
+        Task<bool> TestConnectionAsync() override { co_return false; }
+    } offline;
+    LogRecorder log;
+    Container container;
+    container.Single(settings).As<IRemoteSettingsProvider>();
+    container.Single(offline).As<IConnectionTester>();
+    container.Single<NetworkInfoProvider>().As<INetworkInfoProvider>();
+    container.Single<FeatureAvailabilityChecker>();
+    container.Single<TechAnalyticsSender>();
+    container.Single<ServerCallsAnalytics>();
+    AnalyticsRecorder told(container);
+    container.Get<ServerCallsAnalytics>();
+    Count good([] { return 7; }), bad([]() -> int { throw RpcException(RpcStatus::Cancelled, std::string(150, 'x')); });
+    for (Count* call : {&good, &bad}) {
+        call->Execute();
+        Tasks::Update();
+        const std::string heard = told.Take();
+        EXPECT_TRUE(heard.starts_with(R"(grpc_wrapper_event {"name":"game_server_request_result","host":"local","method":"Count","time":)"))
+            << heard;
+        const std::string end = call == &good ? R"("statusCode":"OK","message":"","tryNum":1,"netReachable":false)"
+                                              : R"("statusCode":"Cancelled","message":")" + std::string(100, 'x') + "\"";
+        EXPECT_NE(heard.find(end), heard.npos) << heard;
     }
 }
 

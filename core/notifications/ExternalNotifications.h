@@ -6,10 +6,11 @@
 
 namespace velmora {
 
-/// One reminder that the device shall show while the game is closed. Its words are found by its id.
+/// One reminder that the device shall show while the player is away. Its words are found by its id.
 struct NotificationTimeData {
     std::string id;
-    DateTime time;   // UTC
+    DateTime time;                   // UTC
+    DateTime until = DateTime::Max;   // then it is true no more
 };
 
 /// A feature that wants to remind of itself.
@@ -21,7 +22,7 @@ public:
     CallbackList<> OnNeedUpdate;
 };
 
-/// Before nine in the morning nobody is reminded of anything: that waits until nine.
+/// From ten in the evening to nine in the morning nobody is reminded of anything: that waits until nine.
 DateTime GetNotSilentTime(DateTime utc);
 
 }

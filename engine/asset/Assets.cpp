@@ -10,6 +10,7 @@
 #include "engine/task/Background.h"
 #include <algorithm>
 #include <filesystem>
+#include <set>
 
 namespace velmora {
 
@@ -170,6 +171,13 @@ std::vector<const Assets::Entry*> Assets::Matches(const AssetKeys& keys) const {
         if (std::ranges::all_of(keys.all, [&](const std::string& key) { return std::ranges::binary_search(byKey.at(key), entry); }))
             matches.push_back(&entries[entry]);
     return matches;
+}
+
+std::vector<std::string> Assets::Groups() const {
+    std::set<std::string> names;
+    for (const Catalog& catalog : catalogs)
+        for (const auto& [name, keys] : catalog.groups) names.insert(name);
+    return {names.begin(), names.end()};
 }
 
 std::vector<std::string> Assets::Find(const AssetKeys& keys, bool onlyHere) const {

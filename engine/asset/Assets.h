@@ -57,6 +57,7 @@ public:
 
     /// False for a key that nobody knows; a group may be known and empty.
     bool Has(const AssetKeys& keys) const;
+    std::vector<std::string> Groups() const;   // in order
     /// The addresses, in order; all, or what needs no download.
     std::vector<std::string> Find(const AssetKeys& keys, bool onlyHere = false) const;
 

@@ -104,6 +104,16 @@ std::string Screen::GraphicsDevice() const {
     return device && SDL_GetRendererInfo(device->renderer, &info) == 0 ? info.name : "";
 }
 
+void Screen::ForgetUnseen() {
+    if (device) device->textures->ForgetUnseen();
+}
+
+void Screen::ComeToFront() {
+    if (!hasDisplay) return;
+    SDL_RestoreWindow(Ready().window);
+    SDL_RaiseWindow(device->window);
+}
+
 Vec2 Screen::WindowSize() const {
     int nowWide = width, nowHigh = height;
     if (hasDisplay) SDL_GetWindowSize(device->window, &nowWide, &nowHigh);

@@ -119,6 +119,9 @@ TEST_F(Cake, ShowsAroundALevelWhatItBringsAndWhatALostOneCosts) {
     Frames(2);
     EXPECT_TRUE(Says("+10"));
     Shoot("play");
+    EXPECT_TRUE(TapByName(scenes.Stage(), "cakeWidget"));
+    Frames(1);
+    Shoot("tip");
     CloseAll();
     Play(true);
     windows.ShowWindow<WinWindow>("test", OrderedMap<ObjectiveType, int>(), level);
@@ -194,6 +197,18 @@ TEST_F(Cake, ExplainsItselfOnceAndTellsOfTheNextOne) {
     EXPECT_TRUE(TapByName(scenes.Stage(), "infoButton"));
     Frames(2);
     for (bool hasNext : {true, true, false}) EXPECT_EQ(TapByName(scenes.Stage(), "nextButton"), hasNext), Frames(1);
+}
+
+TEST_F(Cake, LeadsFromAnOldHotelToTheOneWhereLevelsCount) {
+    game.Get<IProgressControllerFacade>()["Core"]->SetCurrentLocation(0, 0);
+    LoadScene("OldNewYork");
+    windows.ShowWindow<WinStreakCakeMainWindow>("test");
+    Frames(2);
+    EXPECT_FALSE(cake.IsAvailableCurrentRegion());
+    EXPECT_TRUE(TapByName(scenes.Stage(), "playButton"));
+    for (int i = 0; i < 30 && !windows.IsWindowOpened(WindowType::PlayWindow); ++i) Frames(0.5);
+    EXPECT_TRUE(cake.IsAvailableCurrentRegion());
+    EXPECT_TRUE(windows.IsWindowOpened(WindowType::PlayWindow));
 }
 
 TEST(CakeAcrossStarts, RestsWithoutItsSettingFallsWithAKilledLevelAndPaysOnce) {

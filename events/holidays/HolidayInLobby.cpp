@@ -97,7 +97,7 @@ const OwedRewards owed("Holiday", &OwedPresents);
 struct HolidayReminder : EventNotificationScheduler {
     explicit HolidayReminder(HolidaysManager& event = Inject())
         : EventNotificationScheduler(
-              event, {.startPushId = "HolidayStart", .endPushId = "HolidayEnd", .beforeEndOffsetInHours = 24, .isOnlyNextStart = true}) {}
+              event, {.startPushId = "HolidayStart", .endPushId = "HolidayEnd", .beforeEndOffsetInHours = 24}) {}
 };
 
 class HolidaysDebugController : public DebugPage {

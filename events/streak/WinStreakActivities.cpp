@@ -1,4 +1,5 @@
 #include "core/Installer.h"
+#include "core/events/FeatureEvents.h"
 #include "core/notifications/ExternalNotifications.h"
 #include "engine/object/Container.h"
 #include "events/streak/WinStreakWindows.h"
@@ -55,12 +56,18 @@ class WinStreakEndActivityGenerator : public WinStreakActivity {
 };
 
 /// Reminds the player of a streak that is about to end.
-class WinStreakReminder : public IExternalNotificationScheduler {
+class WinStreakReminder : public Object, public IExternalNotificationScheduler {
+public:
+    WinStreakReminder() { Listen<WinStreakController_StartEvent, &WinStreakReminder::OnStarted>(); }
+
+private:
     void AddPushNotificationsData(std::vector<NotificationTimeData>& dataListOut) override {
         static const TimeSpan before = TimeSpan::FromMinutes(15);
         if (streak.CurrentState() == StreakState::InProgress && streak.StreakTimeLeft() > before)
-            dataListOut.push_back({"WinStreak", streak.StreakEndDate() - before});
+            dataListOut.push_back({"WinStreak", streak.StreakEndDate() - before, streak.StreakEndDate()});
     }
+    void OnStarted() { OnNeedUpdate(); }
+
     WinStreakController& streak = Inject();
 };
 

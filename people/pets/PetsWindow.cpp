@@ -1,6 +1,7 @@
 #include "people/pets/PetsWindow.h"
 #include "engine/Format.h"
 #include "engine/record/Fields.h"
+#include "engine/time/Clock.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/ScrollList.h"
@@ -16,7 +17,10 @@ static const WindowClass<PetsWindow> window(WindowType::PetsWindow);
 
 void PetKennel::Describe(Fields& f) { f(FIELDS(pet, background, goesAlong, nameText, aboutText, buttonText, button)); }
 
-void PetKennel::OnCreate() { Listen<&PetKennel::Press>(button->OnClick); }
+void PetKennel::OnCreate() {
+    Listen<&PetKennel::Press>(button->OnClick);
+    Listen<&PetKennel::ShowButton>(pets.OnChanged);
+}
 
 void PetKennel::Set(const PetData& shown) {
     button->node->name = id = shown.id;
@@ -39,7 +43,10 @@ void PetKennel::ShowButton() {
     else if (lot) buttonText->SetText(Format("{0}", lot->price.GetCrystals()));
 }
 
+/// The second of two quick taps, of which the first has called it, doesn't send it home.
 void PetKennel::Press() {
+    constexpr double secondsToRead = 0.5;
+    if (Clock::RealNow() - std::exchange(pressedAt, Clock::RealNow()) < secondsToRead) return;
     if (pets.Has(id)) pets.Choose(pets.Current() == id ? "" : id, "window");
     else if (!pets.Buy(id)) return IBankUIProvider::ShowBank("pets");
     pet->PlayTapAnim();
@@ -54,9 +61,6 @@ void PetsWindow::Setup() {
     shown = pets.OnOffer();
     kennels->Show<PetKennel>(int(shown.size()), *kennel, [this](PetKennel& copy, int index) { copy.Set(*shown[std::size_t(index)]); });
 }
-
-void PetsWindow::OnEnable() { Listen<&PetsWindow::Refresh>(pets.OnChanged); }
-void PetsWindow::Refresh() { kennels->Refresh(); }
 
 namespace {
 

@@ -23,6 +23,7 @@ private:
     void Press();
 
     std::string id;
+    double pressedAt = -1;   // real time
     Ref<PetView> pet;
     Ref<Node> background, goesAlong;
     Ref<Text> nameText, aboutText, buttonText;
@@ -36,12 +37,7 @@ public:
     void Setup();
     void Describe(Fields& f) override;
 
-protected:
-    void OnEnable() override;
-
 private:
-    void Refresh();
-
     std::vector<const PetData*> shown;
     Ref<ScrollList> kennels;
     Ref<PetKennel> kennel;

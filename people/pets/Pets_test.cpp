@@ -1,4 +1,4 @@
-#include "people/pets/Pets.h"
+#include "people/pets/PetsWindow.h"
 #include "core/events/LevelEvents.h"
 #include "engine/file/TemporaryFolder.h"
 #include "meta/rewards/OwedRewards.h"
@@ -6,6 +6,7 @@
 #include "shop/TestShop.h"
 #include "state/configs/RemoteSettingsProvider.h"
 #include "state/progress/IProgressControllerFacade.h"
+#include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
 
 namespace velmora {
@@ -89,7 +90,10 @@ TEST_F(PetsTest, AreBoughtOnceAndGoWithThePlayer) {
 
     WalletController& wallet = game.Get<WalletController>();
     const int crystals = game.Crystals();
-    EXPECT_TRUE(game.pets->Buy("PetCorgi"));
+    game.Get<WindowManager>().ShowWindow<PetsWindow>("test");
+    game.Run(1);
+    for (int tap : {1, 2}) EXPECT_TRUE(TapByName(game.Get<Scenes>().Stage(), "PetCorgi")) << tap;
+    EXPECT_EQ(game.pets->Current(), "PetCorgi");
     EXPECT_EQ(game.Crystals(), crystals) << "the first one comes by itself";
     EXPECT_FALSE(game.pets->Buy("PetCat")) << "too dear";
     EXPECT_FALSE(game.pets->Choose("PetCat"));

@@ -1,6 +1,6 @@
 #include "core/Installer.h"
 #include "core/device/DeviceInfo.h"
-#include "engine/DesktopNotice.h"
+#include "engine/DesktopNotices.h"
 #include "engine/asset/Texts.h"
 #include "engine/file/Preferences.h"
 #include "engine/object/Container.h"
@@ -29,10 +29,11 @@ public:
         const int now = int(std::lround(std::clamp(progress, 0.0f, 1.0f) * whole));
         if (now <= preferences.GetInt("Achievement_" + id)) return;
         preferences.SetInt("Achievement_" + id, now);
-        if (now == whole) ShowDesktopNotice(texts.Get("Achievements/Notice"), name);
+        if (now == whole) desktop.Show(texts.Get("Achievements/Notice"), name);
     }
 
 private:
+    DesktopNotices& desktop = Inject();
     Preferences& preferences = Inject();
     Texts& texts = Inject();
     All<ISaveServer> clouds = Inject();

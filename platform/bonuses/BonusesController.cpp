@@ -10,6 +10,7 @@
 #include "messages/PlayerState.h"
 #include "platform/IGameServiceController.h"
 #include "state/GameState.h"
+#include "state/migration/BoosterStateMigrator.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/BoostersController.h"
 #include "state/wallet/WalletController.h"
@@ -121,6 +122,7 @@ bool BonusesController::GainBonus(const std::vector<RewardingBonus>& bonuses) {
     if (gained.empty()) return false;
     SendReceived(gained, hasMoved);
     boosters->TryUnlockBoosters();
+    BoosterStateMigrator::BoostersAvailability(stateProvider.State());
     StateChangedEvent::Fire();
     std::vector<std::string> ids;
     for (const RewardingBonus& bonus : gained) ids.push_back(bonus.BonusId);

@@ -25,6 +25,9 @@
 #include "messages/RegionState.h"
 #include "platform/cloud/ConflictWindows.h"
 #include "platform/cloud/FolderSaveServer.h"
+#include "shop/OffersController.h"
+#include "shop/purchases/LocalStore.h"
+#include "shop/purchases/PurchasesController.h"
 #include "state/GameState.h"
 #include "state/files/ProtobufMessageSerialization.h"
 #include "state/progress/IProgressControllerFacade.h"
@@ -32,6 +35,7 @@
 #include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
 #include <gtest/gtest.h>
+#include <algorithm>
 #include <thread>
 
 namespace velmora {
@@ -210,6 +214,22 @@ TEST_F(Cloud, IsLeftAloneWhereItsCopyIsNoHotelOfThisGame) {
     EXPECT_EQ(LevelOf(b + "/save.dat"), 5);
 }
 
+TEST_F(Cloud, BringsHotelsOfOlderGames) {
+    Device(a, cloud).Leave();
+    const std::string file = File();
+    for (const char* save : {R"(<root version="31"><progress level="7"><region><location level="7"/></region></progress></root>)",
+                             R"({"stateVersion": 42, "socialGooglePlay": {}, "progress": {"levelId": {"level": 7},
+                                 "regions": [{"locations": [{"levelId": {"level": 7}}]}]}})"}) {
+        WriteWhole(file, save);
+        DeleteFolder(b);
+        Device second(b, cloud);
+        ASSERT_TRUE(second.IsAsked()) << save;
+        second.Choose("keepTheirs");
+        second.Frames(5);
+        EXPECT_EQ(second.Level(), 7) << save;
+    }
+}
+
 TEST_F(Cloud, HoldsOneOfTheTwoHotelsWheneverTheGameIsKilled) {
     {
         Device first(a, cloud);
@@ -349,6 +369,42 @@ TEST_F(Cloud, LeavesThePlayerHisHotelWhereTheOtherCanNotMoveIn) {
     DeleteFolder(b + "/save.dat");
     second.Win(1);
     EXPECT_EQ(LevelOf(b + "/save.dat"), 2);
+}
+
+/// The other device never hears of the payment: it comes while the player is still to choose.
+TEST_F(Cloud, BringsWhatIsPaidLaterIntoTheHotelThatStaysAndOnlyOnce) {
+    for (const char* choice : {"keepTheirs", "keepOurs"}) {
+        const std::string mine = a + choice, others = b + choice, shared = cloud + choice;
+        MakeFolder(shared);
+        int price = 0;
+        {
+            Device first(mine, shared);
+            OffersController& offers = first.Get<OffersController>();
+            const auto pack = std::ranges::find_if(
+                offers.Offers(), [&](const OfferPtr& each) { return each->IsInApp() && offers.Reward(*each).GetCrystals() > 0; });
+            first.Get<PurchasesController>().InitiatePurchase(*pack, {"test"});
+            price = offers.Reward(**pack).GetCrystals();
+            first.Frames(1);
+            EXPECT_TRUE(TapByName(first.scenes.Stage(), "laterButton"));
+            first.Frames(1);
+            first.Leave();
+        }
+        {
+            Device second(others, shared);
+            second.Choose("keepOurs");
+            second.Frames(2);
+            second.Leave();
+        }
+        {
+            Device first(mine, shared);
+            first.Choose(choice);
+            first.Frames(5);
+            EXPECT_EQ(first.Crystals(), 53 + price) << choice;
+            EXPECT_TRUE(first.Get<LocalStore>().RestorePurchases().empty()) << choice;
+            first.Leave();
+        }
+        EXPECT_EQ(Device(mine, shared).Crystals(), 53 + price) << choice;
+    }
 }
 
 }

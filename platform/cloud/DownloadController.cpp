@@ -30,6 +30,7 @@
 #include "state/configs/GeneralConfigs.h"
 #include "state/files/PlayerStateSaveLoader.h"
 #include "state/migration/StateMigrator.h"
+#include "state/migration/StateMigratorXML.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "ui/lobby/ActivityBlocker.h"
@@ -155,12 +156,13 @@ Task<std::optional<std::string>> DownloadController::Download() {
 Shared<PlayerState> DownloadController::Read(const std::string& save) {
     if (save == refused) throw std::runtime_error("its copy still makes no sense");
     Shared<PlayerState> theirs;
-    Log::Guarded([&] { theirs = UniversalProtobufMessageParser::Parse<PlayerState>(save); });
+    if (const XmlDocument first = XmlUtils::LoadXmlDocumentFromText(save)) theirs = StateMigratorXML::Migrate(*first);
+    else Log::Guarded([&] { theirs = UniversalProtobufMessageParser::Parse<PlayerState>(save); });
     const bool isNewer = theirs && theirs->stateVersion > GeneralConfigs::StateVersion;
     std::string fault = isNewer ? "its copy comes from a newer game" : "its copy is no saved game";
     const bool isWhole = theirs && !isNewer && PlayerStateSaveLoader::IsWhole(theirs);
-    if (isWhole && PlayerStateUtils::CheckIsLevelsProgressValid(*theirs, fault = "") &&
-        (theirs->stateVersion == GeneralConfigs::StateVersion || StateMigrator::Migrate(*theirs)))
+    if (isWhole && (theirs->stateVersion == GeneralConfigs::StateVersion || StateMigrator::Migrate(*theirs)) &&
+        PlayerStateUtils::CheckIsLevelsProgressValid(*theirs, fault = ""))
         return theirs;
     refused = save;
     telling = TellFailure(isNewer ? "Windows/ProgressSyncFailed/Newer" : "Windows/ProgressSyncFailed/Unreadable");

@@ -181,7 +181,7 @@ const AdInfo* AdsController::InfoOf(AdTypes type) const {
 
 bool AdsController::IsAdUnlocked(AdTypes type) const {
     const AdInfo* info = isActive ? InfoOf(type) : nullptr;
-    return info && info->amount > 0 && progress.IsLevelReached(info->unlockLevel, "Core");
+    return info && info->amount > 0 && !adapter.IsRefused() && progress.IsLevelReached(info->unlockLevel, "Core");
 }
 
 FeatureAdStatus AdsController::GetAdStatus(AdTypes type) const {

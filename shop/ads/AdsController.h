@@ -50,12 +50,12 @@ public:
     FeatureAdStatus GetAdStatus(AdTypes type) const;
     bool IsAdAvailableAndLoaded(AdTypes type) const { return GetAdStatus(type) == FeatureAdStatus::Available; }
     bool IsAdUnlocked(AdTypes type) const;
-    bool AreOff() const { return isOff; }   // for good: nobody needs to wait for one
+    bool AreOff() const { return isOff || adapter.IsRefused(); }   // nobody needs to wait for one
 
     AdTimerStatus GetAdTimerStatus(AdTypes type) const;
-    TimeSpan GetAdTimeLeft(AdTypes type) const;   // nothing when no time runs
+    TimeSpan GetAdTimeLeft(AdTypes type) const;    // nothing when no time runs
     TimeSpan GetAdTimeSpent(AdTypes type) const;   // since it began to run
-    int GetAdCount(AdTypes type) const;           // watched since the long rest
+    int GetAdCount(AdTypes type) const;            // watched since the long rest
     void SetAdCount(AdTypes type, int count);
     int GetAdAmount(AdTypes type) const;   // before the next one
 

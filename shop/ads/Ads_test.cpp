@@ -221,7 +221,11 @@ TEST(Campaigns, AreFoundInTheirNameAndReplacedFromOutside) {
     info.ParseAttributionCampaign("promo_B2_A1");
     shop.Run(0.1);
     EXPECT_EQ(info.CurrentCampaignTag(), "A1");
-    EXPECT_EQ(shop.log.errors, 1);   // "(" is no pattern
+    WriteWhole(Folders::Persistent() + "/server_data.json", R"({"Attribution": {"campaign": "spring_B2"}})");
+    info.SetAutoTagEnabled(false);
+    shop.Run(0.1);
+    EXPECT_EQ(info.CurrentCampaignTag(), "B2");
+    EXPECT_EQ(shop.log.errors, 2);   // "(" is no pattern
     shop.log.errors = 0;
 }
 

@@ -13,7 +13,7 @@ ENUM(AdEnd, Seen, BrokenOff, Failed);     // to its end; closed before; it never
 /// An ad that was shown, and what it has brought in.
 struct AdImpression {
     AdFormat format{};
-    std::string place;   // in the game
+    std::string place;    // in the game
     double revenue = 0;   // dollars
 };
 
@@ -30,6 +30,8 @@ public:
     virtual bool IsReady(AdFormat format) const = 0;
     CallbackList<> OnReadyChanged;
     virtual bool NeedsNetwork() const { return true; }
+    /// The player has said that he wants none.
+    virtual bool IsRefused() const { return false; }
 
     /// Tells when it stands on the screen, and ends when it has left it.
     virtual Task<AdEnd> Show(AdFormat format, std::string place, std::function<void()> onOpened) = 0;

@@ -16,12 +16,14 @@ static constexpr LocalAd ads[] = {
 };
 
 Task<bool> LocalAds::Initialize() {
+    if (co_await remote.Ask() != SwitchState::On) co_return false;
     Listen<&LocalAds::OnConsentChanged>(consent.Updated);
     co_await consent.Initialize();
     Load();
     co_return true;
 }
 
+bool LocalAds::IsRefused() const { return consent.IsReady() && !consent.MayShowAds(); }
 bool LocalAds::IsReady(AdFormat) const { return isReady && consent.MayShowAds(); }
 
 Task<> LocalAds::Load() {

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/object/Inject.h"
+#include "core/settings/RemoteSwitch.h"
 #include "shop/ads/IAdsAdapter.h"
 
 namespace velmora {
@@ -14,6 +14,7 @@ public:
     Task<bool> Initialize() override;
     bool IsReady(AdFormat) const override;
     bool NeedsNetwork() const override { return false; }
+    bool IsRefused() const override;
     Task<AdEnd> Show(AdFormat format, std::string place, std::function<void()> onOpened) override;
     std::optional<double> LastAdRevenue(AdFormat) const override { return revenue; }
 
@@ -24,6 +25,7 @@ private:
 
     TcfConsentController& consent = Inject();
     Lazy<WindowManager> windows = Inject();
+    RemoteSwitch remote{"X3MRemoteData"};
     bool isReady = false;
     int next = 0;
 };

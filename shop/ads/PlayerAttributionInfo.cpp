@@ -6,6 +6,7 @@
 #include "engine/Log.h"
 #include "engine/object/Container.h"
 #include "engine/task/TaskGroup.h"
+#include "platform/IGameServiceController.h"
 #include "shop/ads/AdInfoDataSet.h"
 #include "state/configs/ApplicationConfig.h"
 #include <regex>
@@ -41,7 +42,7 @@ static std::string FindTag(const std::vector<std::string>& tags, const std::stri
     return "";
 }
 
-PlayerAttributionInfo::PlayerAttributionInfo() { ParseAttributionCampaign(""); }
+PlayerAttributionInfo::PlayerAttributionInfo() { ParseAttributionCampaign(platform.Attribution("campaign")); }
 
 const std::vector<std::string>& PlayerAttributionInfo::CampaignsTags() const { return config.DataSet().availableCampaignsTags; }
 
@@ -71,7 +72,7 @@ Task<> PlayerAttributionInfo::ParseCampaignTagAsync(std::string name) {
 
 void PlayerAttributionInfo::SetAutoTagEnabled(bool isOn) {
     saved.Set(&AdvertisingPersistentDataBase::autoTagTcpiEnabled, isOn);
-    ParseAttributionCampaign("");
+    ParseAttributionCampaign(platform.Attribution("campaign"));
 }
 
 std::string PlayerAttributionInfo::GetDebugInfo() {

@@ -6,12 +6,13 @@
 namespace velmora {
 
 class AnalyticsController;
+class IGameServiceController;
 class IRemoteSettingsProvider;
 struct AdInfoDataSet;
 template <class T> class ApplicationConfig;
 
 /// Which campaign brought the player here, as a short tag: ads may be limited in another way for those who came by it.
-/// No service knows campaigns on this machine, so there is none unless a tester says so.
+/// On this machine only server_data.json beside the saves, or a tester, can name one.
 class PlayerAttributionInfo : public Object {
 public:
     PlayerAttributionInfo();
@@ -33,6 +34,7 @@ private:
 
     ApplicationConfig<AdInfoDataSet>& config = Inject();
     AdvertisingPersistentDataProvider& saved = Inject();
+    IGameServiceController& platform = Inject();
     IRemoteSettingsProvider& remoteSettings = Inject();
     AnalyticsController& analytics = Inject();
     std::string campaignName, currentCampaignTag, overridedTag;

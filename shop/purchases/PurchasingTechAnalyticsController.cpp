@@ -1,6 +1,6 @@
 #include "shop/purchases/PurchasingTechAnalyticsController.h"
 #include "core/Installer.h"
-#include "core/analytics/AnalyticsController.h"
+#include "core/analytics/TechAnalyticsSender.h"
 #include "core/events/PurchaseEvents.h"
 #include "core/events/StateEvents.h"
 #include "core/events/WindowEvents.h"
@@ -85,7 +85,7 @@ void PurchasingTechAnalyticsController::SendEvent() {
         told["app_focus_loose"] = *times[1] - *times[0];
         told["app_focus_restore"] = *times[2] - *times[0];
     }
-    analytics.SendEventTo({AnalyticsAdapterType::RemoteAnalytics, AnalyticsAdapterType::Pelk}, audit, std::move(told));
+    sender.SendEvent({audit, audit, "PurchasingTechEvents"}, std::move(told));
     saved.SaveData();
 }
 

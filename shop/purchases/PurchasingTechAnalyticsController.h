@@ -5,8 +5,8 @@
 
 namespace velmora {
 
-class AnalyticsController;
 class IProgressControllerFacade;
+class TechAnalyticsSender;
 struct PurchaseStarted;
 struct PurchasingError;
 struct State_AppFocus;
@@ -37,7 +37,7 @@ private:
     void SendEvent();
 
     PersistentDataProvider<PurchasingAnalyticsPersistentData>& saved = Inject();
-    AnalyticsController& analytics = Inject();
+    TechAnalyticsSender& sender = Inject();
     IProgressControllerFacade& progress = Inject();
 };
 

@@ -31,4 +31,27 @@ TEST(ConfigsAnalytics, TellWhatAPlayerHasAndWhichTestsHeEntersAndLeaves) {
     EXPECT_EQ(apply("", "", "ads/summer"), "");
 }
 
+/// Only what remote settings have named, and only when it is another than the last time.
+TEST(ConfigsAnalytics, TellWhetherNewDataSetsArrive) {
+    TestShop game;
+    ConfigMetaExtended meta;
+    meta.SourceName = "FirebaseRemoteSettings";
+    meta.Link = "https://summer";
+    const auto load = [&](int time) {
+        game.told.Take();
+        EventManager::Fire(ConfigLoadedTechEvent{"AdInfoDataSet", meta, time, false});
+        return game.told.Take();
+    };
+    EXPECT_EQ(load(100), R"(config {"meta_received":-1,"data_received":100,"from_cache":false,"config_key":"AdInfoDataSet",)"
+                         R"("config_source":"","config_link":"https://summer","test_group":"","priority":0,"group":"",)"
+                         R"("branch":0,"level":"0-0-000","level_type":"main"})");
+    EXPECT_EQ(load(200), "");
+    meta.TestGroup = "B";
+    EXPECT_NE(load(300), "");
+    EventManager::Fire(ConfigErrorTechEvent{"AdInfoDataSet", meta, ConfigErrorCode::LoadFailed, std::string(150, 'x')});
+    EXPECT_TRUE(game.told.Take().starts_with(R"(config_error {"error_code":"LoadFailed","error_msg":")" + std::string(100, 'x') + "\""));
+    meta.SourceName = "SpreadSheetDefault";
+    EXPECT_EQ(load(400), "");
+}
+
 }

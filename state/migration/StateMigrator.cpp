@@ -26,6 +26,8 @@
 #include "messages/WalletState.h"
 #include "messages/WardrobeState.h"
 #include "state/configs/GeneralConfigs.h"
+#include "state/migration/BoosterStateMigrator.h"
+#include "state/migration/MigrationSteps.h"
 
 namespace velmora {
 
@@ -105,10 +107,28 @@ static void HotelTourReceivedRewards(PlayerState& state) {
 static void Headquarters(PlayerState& state) { state.headquartersData = nullptr; }
 
 static constexpr StateMigrator::Step allSteps[] = {
-    {35, FixTierForOldNonPaying},   {39, FixXmasSkins},           {43, RegionsMap},   {44, CardsTutor},
-    {47, AchievementRewards},       {49, ResetTelevisor},         {53, UserIdString}, {58, ExpeditionRefactoringAds},
-    {59, FixWinOfferStep},          {63, BonusHotelAvailability}, {65, NegativeHard}, {66, TournamentsHotelKeysRewards},
-    {69, HotelTourReceivedRewards}, {70, Headquarters},
+    {35, FixTierForOldNonPaying},
+    {39, FixXmasSkins},
+    {42, MigrationSteps::Wallet},
+    {43, RegionsMap},
+    {44, CardsTutor},
+    {47, AchievementRewards},
+    {49, ResetTelevisor},
+    {52, MigrationSteps::WorldCruiseTutorial},
+    {53, UserIdString},
+    {54, MigrationSteps::ExpeditionEventStart},
+    {56, MigrationSteps::ExpeditionSaveSize},
+    {57, MigrationSteps::ExpeditionRemoveEnum},
+    {58, ExpeditionRefactoringAds},
+    {59, FixWinOfferStep},
+    {62, BoosterStateMigrator::BoostersAvailability},
+    {63, BonusHotelAvailability},
+    {64, MigrationSteps::BonusHotelOffers},
+    {65, NegativeHard},
+    {66, TournamentsHotelKeysRewards},
+    {67, MigrationSteps::ExpeditionBattlePass},
+    {69, HotelTourReceivedRewards},
+    {70, Headquarters},
 };
 static_assert(std::end(allSteps)[-1].version + 1 == GeneralConfigs::StateVersion, "a new version needs its step");
 const std::span<const StateMigrator::Step> StateMigrator::steps = allSteps;

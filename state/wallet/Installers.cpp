@@ -8,6 +8,7 @@
 #include "state/wallet/FakeWalletController.h"
 #include "state/wallet/HotelActualCoinProvider.h"
 #include "state/wallet/LivesController.h"
+#include "state/wallet/LivesReminder.h"
 #include "state/wallet/RegionCoinsWalletController.h"
 #include "state/wallet/WalletController.h"
 #include "state/wallet/WalletEventsHelper.h"
@@ -23,7 +24,10 @@ static const Installer wallet("WalletInstaller", [](Container& c) {
     c.Single<FakeWalletController>();
 });
 
-static const Installer lives("LivesController", [](Container& c) { c.Single<LivesController>().As<IStateControllerInterface>(); });
+static const Installer lives("LivesController", [](Container& c) {
+    c.Single<LivesController>().As<IStateControllerInterface>();
+    c.Single<LivesReminder>().As<IExternalNotificationScheduler>();
+});
 
 static const Installer buffs("BuffBoostersInstaller", [](Container& c) {
     c.Single<BuffController>().As<IStateControllerInterface>();

@@ -57,10 +57,13 @@ struct BlockConfig {
 struct VisitConfig {
     std::string FirstOfferLevel = "0-1-000";   // before it nothing to buy opens by itself
     int WinsBetweenNews = 2;                   // after anything that the player was asked; also before an offer
+    int WinsUntilNews = 4;                     // then they come, however many windows the visits have had
     int WinsBetweenOffers = 3;                 // only those that lead to the lobby
     int PresentsOnFirstVisit = 2;              // of a day; later one at a time
     int WindowsInARow = 3;                     // after so many only what is owed still comes
-    void Describe(Fields& f) { f(FIELDS(FirstOfferLevel, WinsBetweenNews, WinsBetweenOffers, PresentsOnFirstVisit, WindowsInARow)); }
+    void Describe(Fields& f) {
+        f(FIELDS(FirstOfferLevel, WinsBetweenNews, WinsUntilNews, WinsBetweenOffers, PresentsOnFirstVisit, WindowsInARow));
+    }
 };
 
 struct ReturnToLobbyConfig {

@@ -368,6 +368,20 @@ TEST_F(Activities, WaitForTheNextVisitWhenTheDayBeginsWithManyWindows) {
     }
 }
 
+TEST_F(Activities, ThatTellNewsComeAfterSomeWinsHoweverManyWindowsThereAre) {
+    remote.limiter = R"({"enabled": true})";
+    dataSet.placeActivitiesConfigs[0].ActivityConfigs[0].UnlimitedByCount = true;
+    dataSet.visitConfig.WinsUntilNews = 3;
+    EnterLobby();
+    for (const char* shown : {"", "", "A( ) ", ""}) {
+        EventManager::Fire(Level_End{.Win = true});
+        activities->OnEnterToLobby(MainMenuType::Main);
+        for (int i = 0; i < 3; ++i) EventManager::Fire(Window_Show());
+        a.Want();
+        EXPECT_EQ(Story(), shown);
+    }
+}
+
 TEST_F(Activities, ConfiguredTwiceCountOnce) {
     ActivitiesDataSet doubled;
     FromJson(

@@ -34,6 +34,7 @@ void LobbyVisit::OnEnterToLobby() {
 
 bool LobbyVisit::MayShow(const ActivityConfig& activity) const {
     if (activity.Kind == ActivityKind::Owed || activity.Kind == ActivityKind::Lesson) return true;
+    if (activity.Kind == ActivityKind::News && AreNewsOverdue()) return true;
     const int room = config.DataSet().visitConfig.WindowsInARow - windows;
     if (room <= 0) return false;
     if (activity.Kind == ActivityKind::Advice) return asked.empty() && !hasTaught;
@@ -43,6 +44,12 @@ bool LobbyVisit::MayShow(const ActivityConfig& activity) const {
     if (room == 1) return false;   // news lead on to a second window
     if (hasTaught || (came == Came::AfterWin && saved.WinsSinceAsked() < config.DataSet().visitConfig.WinsBetweenNews)) return false;
     return activity.Kind != ActivityKind::Offer || MayOffer();
+}
+
+/// Whoever has presents at each visit must hear of an event before it is over: his levels count from then on.
+bool LobbyVisit::AreNewsOverdue() const {
+    return came == Came::AfterWin && asked.empty() && !hasTaught &&
+           saved.WinsSinceAsked() >= config.DataSet().visitConfig.WinsUntilNews;
 }
 
 bool LobbyVisit::MayOffer() const {

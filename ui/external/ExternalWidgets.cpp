@@ -3,6 +3,7 @@
 #include "engine/Log.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/Templates.h"
 #include "ui/widgets/ItemsDisplayLimiter.h"
 #include <algorithm>
@@ -15,6 +16,7 @@ void ExternalWidgetPriorityConfig::Describe(Fields& f) { f(FIELDS(widgetType, pr
 void ExternalWidgetsController::Describe(Fields& f) { f(FIELDS(place, priorityConfigs, widgetsLimit, row)); }
 
 void ExternalWidgetsController::OnCreate() {
+    height = row->box.maxHeight;
     for (IExternalWidget& widget : widgets) Listen<&ExternalWidgetsController::OnWidgetCanBeShowedChanged>(widget.OnNeedCheckDisplayWidget);
 }
 
@@ -77,7 +79,18 @@ void ExternalWidgetsController::Prepare(bool isAnimated) {
         });
     }
     if (room) room->UpdateDisplayItems();
+    Fit();
     if (isAnimated) animation = PlayShowAnims();
+}
+
+/// Below that size nobody could read them: then the last ones have to be scrolled to.
+void ExternalWidgetsController::Fit() {
+    constexpr float smallest = 0.72f;
+    if (height <= 0 || row->box.flow != Flow::Column) return;
+    row->box.maxHeight = height / smallest;
+    const float size = std::clamp(height / Layout::SizeOf(*row, row->box.maxWidth).y, smallest, 1.f);
+    row->box.maxHeight = height / size;
+    row->scale = {size, size};
 }
 
 void ExternalWidgetsController::OnWidgetCanBeShowedChanged() {

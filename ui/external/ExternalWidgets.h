@@ -43,8 +43,8 @@ struct ExternalWidgetPriorityConfig {
 };
 
 /// The place for them in a screen: `{"template": "widgets/ExternalWidgets", "data": {"place": "WinWindow", "flow": "Column", "width": 330}}`.
-/// What does not fit into the width scrolls. The most important widget comes first. One that gets in the way of a more important one stays
-/// away. The lobby has them among its own buttons.
+/// Cards that are too high for a column get smaller; what still does not fit scrolls. The most important widget comes first. One that gets
+/// in the way of a more important one stays away. The lobby has them among its own buttons.
 class ExternalWidgetsController : public Component {
 public:
     void Describe(Fields& f) override;
@@ -62,6 +62,7 @@ private:
     bool AreCompatible(ExternalWidgetType one, ExternalWidgetType other) const;
     std::vector<IExternalWidget*> PrepareWidgetsQueue() const;
     void Prepare(bool isAnimated);
+    void Fit();
     void Clear();
     Task<> PlayShowAnims();
     void OnWidgetCanBeShowedChanged();
@@ -70,6 +71,7 @@ private:
     std::vector<ExternalWidgetPriorityConfig> priorityConfigs;
     int widgetsLimit = 3;   // below 0: as many as there are
     Ref<Node> row;          // in which they stand
+    float height = 0;       // that it may have; 0: any
 
     All<IExternalWidget> widgets = Inject();
     std::vector<IExternalWidget*> shown;

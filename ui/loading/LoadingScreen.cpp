@@ -2,6 +2,7 @@
 #include "content/bundles/BundlesController.h"
 #include "core/EventManager.h"
 #include "core/Installer.h"
+#include "core/debug/DebugPage.h"
 #include "core/events/SceneEvents.h"
 #include "engine/Log.h"
 #include "engine/object/Scenes.h"
@@ -19,6 +20,20 @@ static constexpr const char* defaultSkinId = "default";
 static constexpr float fading = 0.25f;
 
 static const SettingsEntry<LoadingScreenSkinDataSet> settings("LoadingScreenSkinSettings");
+/// Which looks there are, and which the player saw last.
+class LoadingScreensDebugPanel : public DebugPage {
+    void List(DebugRows& rows) override {
+        rows.Text("Active SkinId: {0}", screen.SkinId());
+        for (const LoadingScreenSkinConfigData& skin : skins.DataSet().skinDataList)
+            rows.Text("{0}: {1}", skin.skinId,
+                      conditions.AreAllConditionsMet(skin.activateConditions) ? "its conditions are met" : "rests");
+    }
+    LoadingScreen& screen = Inject();
+    ApplicationConfig<LoadingScreenSkinDataSet>& skins = Inject();
+    ConditionProvider& conditions = Inject();
+};
+static const DebugPageEntry page("Loading screens", TypeOf<LoadingScreensDebugPanel>());
+
 static const Installer installer("LoadingScreenInstaller", [](Container& c) { c.Single<LoadingScreen>(); });
 
 LoadingScreen::LoadingScreen() : viewContainer(&scenes.Kept().AddChild("LoadingScreen")) {
@@ -31,7 +46,8 @@ LoadingScreen::LoadingScreen() : viewContainer(&scenes.Kept().AddChild("LoadingS
 void LoadingScreen::Show(std::string_view sceneName) {
     if (!isVisible) {
         if (currentView) currentView->SetActive(false);
-        currentView = GetView(ChooseSkin(sceneName));
+        shownSkinId = ChooseSkin(sceneName);
+        currentView = GetView(shownSkinId);
         currentView->ChooseLoader();
         currentView->SetProgress(0, true);
         currentView->SetActive(true);

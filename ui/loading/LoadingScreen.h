@@ -25,6 +25,7 @@ public:
     void Show(std::string_view sceneName);
     void Hide();
     bool IsVisible() const { return isVisible; }
+    const std::string& SkinId() const { return shownSkinId; }   // the last one
 
     /// From 0 to 1.
     void SetProgress(float progress);
@@ -47,6 +48,7 @@ private:
     std::map<std::string, Ref<LoadingScreenView>> views;   // by skin
     std::map<std::string, Task<>> activeLoads;             // the same
     Ref<LoadingScreenView> currentView;
+    std::string shownSkinId;
     bool isVisible = false;
 };
 

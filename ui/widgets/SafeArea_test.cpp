@@ -1,8 +1,11 @@
 #include "ui/widgets/SafeArea.h"
+#include "core/EventManager.h"
 #include "engine/object/Container.h"
 #include "engine/object/NodeHooks.h"
 #include "engine/object/Scenes.h"
 #include "engine/ui/Layout.h"
+#include "tests/EventRecorder.h"
+#include "ui/widgets/ScreenAspectController.h"
 #include <gtest/gtest.h>
 
 using namespace velmora;
@@ -29,6 +32,28 @@ TEST(SafeArea, IsFreeOfNotchesAndNeverTooWide) {
         area.Cutouts = cutouts;
         EXPECT_EQ(area.GetSafeArea(screen), free) << free.x << " " << free.y;
     }
+}
+
+TEST(ScreenAspect, TellsOfAnotherScreenAndKeepsNoBarsWhileSomethingLoads) {
+    Container container;
+    container.Single<SafeAreaController>();
+    ScreenAspectController screen;
+    EventRecorder events;
+    events.Only<SafeAreaChanged, FoldableDevicePostureChanged>();
+    EXPECT_EQ(screen.Watch({3000, 1000}), (Rect{0, 0, 3000, 1000}));
+    EventManager::Fire(LoadingScreenAction{LoadingScreenAction::Subject::Hidden});
+    EXPECT_EQ(screen.Watch({3000, 1000}), (Rect{200, 0, 2600, 1000}));
+    EXPECT_EQ(events.Take(), "SafeAreaChanged, SafeAreaChanged");
+    screen.Watch({3000, 1000});
+    EXPECT_EQ(events.Take(), "");
+    screen.Watch({1200, 1000});
+    EXPECT_EQ(events.Take(), "SafeAreaChanged") << "it can't be folded";
+    screen.IsFoldable = true;
+    events.Show<FoldableDevicePostureChanged>([](const FoldableDevicePostureChanged& e) { return e.IsUnfolded() ? "Unfolded" : "Folded"; });
+    screen.Watch({2300, 1000});
+    screen.Watch({1200, 1000});
+    EXPECT_EQ(events.Take(),
+              "FoldableDevicePostureChanged(Folded), SafeAreaChanged, FoldableDevicePostureChanged(Unfolded), SafeAreaChanged");
 }
 
 TEST(SafeArea, HeldSidewaysOnlyTheSideOfTheNotchIsLeftOut) {
