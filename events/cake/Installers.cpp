@@ -3,13 +3,12 @@
 #include "engine/object/Container.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
-#include "engine/ui/Templates.h"
 #include "events/cake/CakeView.h"
 #include "events/cake/WinStreakCakeWindows.h"
+#include "events/schedule/LiveEventWidgetPreloader.h"
 #include "events/track/StakeWidgets.h"
 #include "ui/lobby/LobbyButton.h"
 #include "ui/widgets/PrettyTimer.h"
-#include "ui/widgets/WidgetPreloaderBase.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
@@ -40,16 +39,8 @@ private:
     WindowManager& windows = Inject();
 };
 
-class WinStreakCakeLobbyWidgetController : public WidgetPreloaderBase {
-    bool IsFeatureActive() const override { return cake.WindowShowed(); }
-    std::string CurrentSkinId() const override { return cake.SkinId(); }
-    Node& CreateInstance() override { return *Templates::MakeView<WinStreakCakeLobbyWidget>(*node).node; }
-    void OnEnable() override {
-        Listen<&WinStreakCakeLobbyWidgetController::CheckWidgetLoad>(cake.OnDataUpdated);
-        Listen<&WinStreakCakeLobbyWidgetController::CheckWidgetLoad>(cake.OnActiveChanged);
-        CheckWidgetLoad();
-    }
-    WinStreakCakeFacade& cake = Inject();
+struct WinStreakCakeLobbyWidgetController : LiveEventWidgetPreloader<WinStreakCakeFacade, WinStreakCakeLobbyWidget> {
+    bool IsFeatureActive() const override { return event.WindowShowed(); }
 };
 
 /// On the map: there the levels count.

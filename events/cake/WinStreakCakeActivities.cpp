@@ -54,12 +54,7 @@ class WinStreakCakeShowMainWindow : public LiveEventActivity {
     OnceAVisit reminder;
 };
 
-const Installer installer("WinStreakCakeActivities", [](Container& c) {
-    c.Single<WinStreakCakeStartEventActivity>();
-    c.Single<WinStreakCakeShowMainWindow>();
-});
-const LobbyGenerator start("WinStreakCakeStartEventActivity", &LobbyGenerator::Service<WinStreakCakeStartEventActivity>);
-const LobbyGenerator presents("WinStreakCakeShowMainWindow", &LobbyGenerator::Service<WinStreakCakeShowMainWindow>);
+const Installer installer("WinStreakCakeActivities", &LobbyGenerator::Bind<WinStreakCakeStartEventActivity, WinStreakCakeShowMainWindow>);
 
 Task<> WinStreakCakeStartEventActivity::Show() {
     const bool isNewCake = cake->NeedShowAnnounceWindow(), isShortWay = ftue.IsEnabled();

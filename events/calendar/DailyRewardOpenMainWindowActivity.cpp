@@ -79,8 +79,7 @@ class DailyRewardOpenMainWindowActivity : public Object, public LegacyActivityBa
     FtueService& ftue = Inject();
     WindowManager& windows = Inject();
 };
-const LobbyGenerator generator("DailyRewardOpenMainWindowActivity", &LobbyGenerator::Service<DailyRewardOpenMainWindowActivity>);
-const Installer installer("DailyRewardOpenMainWindowActivity", [](Container& c) { c.Single<DailyRewardOpenMainWindowActivity>(); });
+const Installer installer("DailyRewardOpenMainWindowActivity", &LobbyGenerator::Bind<DailyRewardOpenMainWindowActivity>);
 
 }
 

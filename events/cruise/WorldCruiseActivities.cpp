@@ -130,18 +130,10 @@ class WorldCruiseExitToCoreActivity : public LeaveEventLobbyActivity {
     Lazy<WorldCruiseFacade> cruise = Inject();
 };
 
-const Installer installer("WorldCruiseActivitiesInstaller", [](Container& c) {
-    c.Single<WorldCruiseStartEventActivity>();
-    c.Single<WorldCruiseShowCurrencyAnimationActivity>();
-    c.Single<WorldCruiseEndBlockWindowsActivity>();
-    c.Single<WorldCruiseLobbyActivity>();
-    c.Single<WorldCruiseExitToCoreActivity>();
-});
-const LobbyGenerator start("WorldCruiseStartEventActivity", &LobbyGenerator::Service<WorldCruiseStartEventActivity>);
-const LobbyGenerator count("WorldCruiseShowCurrencyAnimationActivity", &LobbyGenerator::Service<WorldCruiseShowCurrencyAnimationActivity>);
-const LobbyGenerator end("WorldCruiseEndBlockWindowsActivity", &LobbyGenerator::Service<WorldCruiseEndBlockWindowsActivity>);
-const LobbyGenerator sail("WorldCruiseLobbyActivity", &LobbyGenerator::Service<WorldCruiseLobbyActivity>);
-const LobbyGenerator leave("WorldCruiseExitToCoreActivity", &LobbyGenerator::Service<WorldCruiseExitToCoreActivity>);
+const Installer installer(
+    "WorldCruiseActivitiesInstaller",
+    &LobbyGenerator::Bind<WorldCruiseStartEventActivity, WorldCruiseShowCurrencyAnimationActivity, WorldCruiseEndBlockWindowsActivity,
+                          WorldCruiseLobbyActivity, WorldCruiseExitToCoreActivity>);
 
 }
 

@@ -10,12 +10,21 @@
 #include "engine/ui/Text.h"
 #include "events/cruise/WorldCruiseFacade.h"
 #include "events/cruise/WorldCruiseLevelScore.h"
+#include "events/schedule/LiveEventWidgetPreloader.h"
 #include "state/files/WorldCruisePersistentData.h"
 #include "ui/lobby/EventLobby.h"
 #include "ui/widgets/CanvasPin.h"
 #include "ui/widgets/PrettyTimer.h"
 
 namespace velmora {
+
+struct WorldCruiseWidgetPreloader : LiveEventWidgetPreloader<WorldCruiseFacade, WorldCruiseLobbyWidget> {
+    bool IsFeatureActive() const override { return event.IsWidgetActive(); }
+    void OnEnable() override {
+        Listen<&WorldCruiseWidgetPreloader::CheckWidgetLoad>(event.OnTicketChanged);
+        LiveEventWidgetPreloader::OnEnable();
+    }
+};
 
 static const bool areKnown =
     (ComponentTypes::Add<WorldCruiseWidgetPreloader, WorldCruiseLevelWidget, WorldCruiseLocationScoreObjWidget>(), true);
@@ -61,17 +70,6 @@ Task<> WorldCruiseLobbyWidget::AnimateScore() {
     Tween::Scale(currencyIncome, 1, 0.35f).Ease(Ease::OutBack).Play();
     co_await RealSeconds(1.4);
     if (currencyIncome) currencyIncome->SetActive(false);
-}
-
-bool WorldCruiseWidgetPreloader::IsFeatureActive() const { return cruise.IsWidgetActive(); }
-std::string WorldCruiseWidgetPreloader::CurrentSkinId() const { return cruise.SkinId(); }
-Node& WorldCruiseWidgetPreloader::CreateInstance() { return *Templates::MakeView<WorldCruiseLobbyWidget>(*node).node; }
-
-void WorldCruiseWidgetPreloader::OnEnable() {
-    Listen<&WorldCruiseWidgetPreloader::CheckWidgetLoad>(cruise.OnDataUpdated);
-    Listen<&WorldCruiseWidgetPreloader::CheckWidgetLoad>(cruise.OnActiveChanged);
-    Listen<&WorldCruiseWidgetPreloader::CheckWidgetLoad>(cruise.OnTicketChanged);
-    CheckWidgetLoad();
 }
 
 // Around a level

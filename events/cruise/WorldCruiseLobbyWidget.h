@@ -1,7 +1,6 @@
 #pragma once
 #include "ui/external/ExternalWidgets.h"
 #include "ui/lobby/LobbyButton.h"
-#include "ui/widgets/WidgetPreloaderBase.h"
 
 namespace velmora {
 
@@ -33,15 +32,6 @@ private:
     WorldCruiseFacade& cruise = Inject();
     WorldCruisePersistentDataProvider& seen = Inject();
     EventLobby& eventLobby = Inject();
-};
-
-/// Its place.
-class WorldCruiseWidgetPreloader : public WidgetPreloaderBase {
-    bool IsFeatureActive() const override;
-    std::string CurrentSkinId() const override;
-    Node& CreateInstance() override;
-    void OnEnable() override;
-    WorldCruiseFacade& cruise = Inject();
 };
 
 /// Around a level: what it brings, has brought, or would have.

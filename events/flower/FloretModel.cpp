@@ -172,16 +172,13 @@ struct FloretResolver {
 
 const WindowClass<FloretAnnounceWindow> announceWindow(WindowType::FloretAnnounceWindow);
 const WindowClass<FloretSoonEndWindow> soonEndWindow(WindowType::FloretSoonEndWindow);
-const LobbyGenerator announce("FloretAnnounceWindowActivity", &LobbyGenerator::Service<FloretAnnounceWindowActivity>);
-const LobbyGenerator soonEnd("FloretSoonEndWindowActivity", &LobbyGenerator::Service<FloretSoonEndWindowActivity>);
 
 const Installer installer("FloretInstaller", [](Container& c) {
     BindLiveEvent<FloretModel>(c);
     c.Single<FloretExternalWidget>().As<IExternalWidget>();
     c.Single<FloretAnalyticsController>();
     c.Single<FloretNotificationsScheduler>().As<IExternalNotificationScheduler>();
-    c.Single<FloretAnnounceWindowActivity>();
-    c.Single<FloretSoonEndWindowActivity>();
+    LobbyGenerator::Bind<FloretAnnounceWindowActivity, FloretSoonEndWindowActivity>(c);
     c.Single<FloretResolver>();
     ComponentTypes::Add<FloretWidget, FloretWinWindowWidget>();
 });

@@ -4,16 +4,15 @@
 #include "engine/object/Container.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
-#include "engine/ui/Templates.h"
 #include "engine/ui/Text.h"
 #include "events/lunapark/LunaParkModel.h"
 #include "events/schedule/EventNotificationScheduler.h"
+#include "events/schedule/LiveEventWidgetPreloader.h"
 #include "events/track/StakeWidgets.h"
 #include "state/wallet/OneItemWallet.h"
 #include "ui/lobby/EventLobby.h"
 #include "ui/lobby/LobbyButton.h"
 #include "ui/widgets/PrettyTimer.h"
-#include "ui/widgets/WidgetPreloaderBase.h"
 
 namespace velmora {
 
@@ -61,16 +60,8 @@ private:
     EventLobby& eventLobby = Inject();
 };
 
-class LunaParkWidgetPreloader : public WidgetPreloaderBase {
-    bool IsFeatureActive() const override { return park.IsUIActive(); }
-    std::string CurrentSkinId() const override { return park.SkinId(); }
-    Node& CreateInstance() override { return *Templates::MakeView<LunaParkLobbyWidget>(*node).node; }
-    void OnEnable() override {
-        Listen<&LunaParkWidgetPreloader::CheckWidgetLoad>(park.OnDataUpdated);
-        Listen<&LunaParkWidgetPreloader::CheckWidgetLoad>(park.OnActiveChanged);
-        CheckWidgetLoad();
-    }
-    LunaParkModel& park = Inject();
+struct LunaParkWidgetPreloader : LiveEventWidgetPreloader<LunaParkModel, LunaParkLobbyWidget> {
+    bool IsFeatureActive() const override { return event.IsUIActive(); }
 };
 
 // Around a level

@@ -47,16 +47,9 @@ class LunaParkExitToCoreActivityGenerator : public LeaveEventLobbyActivity {
 
 const Installer installer("LunaParkActivitiesInstaller", [](Container& c) {
     c.Single<LunaParkStartingTutorial>();
-    c.Single<LunaParkAnnouncementWindowActivityGenerator>();
-    c.Single<LunaParkEndWindowActivityGenerator>();
-    c.Single<LunaParkStartLobbyActivityGenerator>();
-    c.Single<LunaParkExitToCoreActivityGenerator>();
+    LobbyGenerator::Bind<LunaParkAnnouncementWindowActivityGenerator, LunaParkEndWindowActivityGenerator,
+                         LunaParkStartLobbyActivityGenerator, LunaParkExitToCoreActivityGenerator>(c);
 });
-const LobbyGenerator announce("LunaParkAnnouncementWindowActivityGenerator",
-                              &LobbyGenerator::Service<LunaParkAnnouncementWindowActivityGenerator>);
-const LobbyGenerator end("LunaParkEndWindowActivityGenerator", &LobbyGenerator::Service<LunaParkEndWindowActivityGenerator>);
-const LobbyGenerator start("LunaParkStartLobbyActivityGenerator", &LobbyGenerator::Service<LunaParkStartLobbyActivityGenerator>);
-const LobbyGenerator leave("LunaParkExitToCoreActivityGenerator", &LobbyGenerator::Service<LunaParkExitToCoreActivityGenerator>);
 
 }
 

@@ -3,16 +3,15 @@
 #include "core/analytics/AnalyticsController.h"
 #include "engine/object/Container.h"
 #include "engine/ui/ComponentTypes.h"
-#include "engine/ui/Templates.h"
 #include "events/petshow/PetShowPersistentData.h"
 #include "events/petshow/PetShowWindows.h"
 #include "events/race/RaceLobby.h"
 #include "events/race/RaceReports.h"
+#include "events/schedule/LiveEventWidgetPreloader.h"
 #include "level/secondchance/SecondChanceTooltips.h"
 #include "people/pets/PetView.h"
 #include "people/pets/Pets.h"
 #include "ui/activities/ActivityGeneratorAggregator.h"
-#include "ui/widgets/WidgetPreloaderBase.h"
 
 namespace velmora {
 
@@ -57,16 +56,8 @@ private:
     WindowManager& windows = Inject();
 };
 
-class PetShowWidgetPreloader : public WidgetPreloaderBase {
-    bool IsFeatureActive() const override { return show.IsActive() && (show.HasEntered() || !show.IsTimeOver()); }
-    std::string CurrentSkinId() const override { return show.SkinId(); }
-    Node& CreateInstance() override { return *Templates::MakeView<PetShowLobbyWidget>(*node).node; }
-    void OnEnable() override {
-        Listen<&PetShowWidgetPreloader::CheckWidgetLoad>(show.OnDataUpdated);
-        Listen<&PetShowWidgetPreloader::CheckWidgetLoad>(show.OnActiveChanged);
-        CheckWidgetLoad();
-    }
-    PetShowController& show = Inject();
+struct PetShowWidgetPreloader : LiveEventWidgetPreloader<PetShowController, PetShowLobbyWidget> {
+    bool IsFeatureActive() const override { return event.IsActive() && (event.HasEntered() || !event.IsTimeOver()); }
 };
 
 class ShowPetShowLobbyWidgetAnimationSequence : public LiveEventActivity {
@@ -112,11 +103,6 @@ class PetShowEndSprintActivity : public RaceResultActivity {
 
     Lazy<PetShowController> show = Inject();
 };
-
-const LobbyGenerator tile("ShowPetShowLobbyWidgetAnimationSequence", &LobbyGenerator::Service<ShowPetShowLobbyWidgetAnimationSequence>);
-const LobbyGenerator firstRace("PetShowOpenEnterWindowActivity", &LobbyGenerator::Service<PetShowOpenEnterWindowActivity>);
-const LobbyGenerator nextRace("PetShowOpenMainWindowActivity", &LobbyGenerator::Service<PetShowOpenMainWindowActivity>);
-const LobbyGenerator results("PetShowEndSprintActivity", &LobbyGenerator::Service<PetShowEndSprintActivity>);
 
 // Around a level
 
@@ -167,10 +153,8 @@ struct PetShowResolver {
 const Installer installer("PetShowInstaller", [](Container& c) {
     BindLiveEvent<PetShowController>(c);
     c.Single<PetShowPersistentDataProvider>();
-    c.Single<ShowPetShowLobbyWidgetAnimationSequence>();
-    c.Single<PetShowOpenEnterWindowActivity>();
-    c.Single<PetShowOpenMainWindowActivity>();
-    c.Single<PetShowEndSprintActivity>();
+    LobbyGenerator::Bind<ShowPetShowLobbyWidgetAnimationSequence, PetShowOpenEnterWindowActivity, PetShowOpenMainWindowActivity,
+                         PetShowEndSprintActivity>(c);
     c.Single<PetShowLoseProgressTooltipProvider>().As<ISecondChanceCloseTooltipProvider>();
     c.Single<PetShowNotificationScheduler>().As<IExternalNotificationScheduler>();
     c.Single<PetShowAnalyticsController>();

@@ -81,15 +81,9 @@ private:
     std::string seenOver;   // the season that ended while its road was open
 };
 
-const Installer installer("BattlePassUIInstaller", [](Container& c) {
-    c.Single<ShowBattlePassStartWindowActivityGenerator>();
-    c.Single<ShowBattlePassCurrencyAnimation>();
-    c.Single<BattlePassEndLogicActivity>();
-});
-const LobbyGenerator announce("ShowBattlePassStartWindowActivityGenerator",
-                              &LobbyGenerator::Service<ShowBattlePassStartWindowActivityGenerator>);
-const LobbyGenerator count("ShowBattlePassCurrencyAnimation", &LobbyGenerator::Service<ShowBattlePassCurrencyAnimation>);
-const LobbyGenerator end("BattlePassEndLogicActivity", &LobbyGenerator::Service<BattlePassEndLogicActivity>);
+const Installer installer(
+    "BattlePassUIInstaller",
+    &LobbyGenerator::Bind<ShowBattlePassStartWindowActivityGenerator, ShowBattlePassCurrencyAnimation, BattlePassEndLogicActivity>);
 
 }
 

@@ -7,7 +7,6 @@
 #include "engine/tween/Tween.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Layout.h"
-#include "engine/ui/Templates.h"
 #include "engine/ui/Text.h"
 #include "events/season/BattlePassModel.h"
 #include "events/season/BattlePassRoad.h"
@@ -105,19 +104,6 @@ void BattlePassLobbyWidget::Release(int) {
     NoteScore();
     Tween::Scale(emblem->node, 1.25f, 0.12f).Play();
     RefreshDot();
-}
-
-// Its place
-
-bool BattlePassWidgetPreloader::IsFeatureActive() const { return season.IsBattlePassUIActive(); }
-std::string BattlePassWidgetPreloader::CurrentSkinId() const { return season.SkinId(); }
-Node& BattlePassWidgetPreloader::CreateInstance() { return *Templates::MakeView<BattlePassLobbyWidget>(*node).node; }
-
-void BattlePassWidgetPreloader::OnEnable() {
-    Listen<&BattlePassWidgetPreloader::CheckWidgetLoad>(season.OnDataUpdated);
-    Listen<&BattlePassWidgetPreloader::CheckWidgetLoad>(season.OnActiveChanged);
-    Listen<&BattlePassWidgetPreloader::OnSeenChanged>(seen.OnStartWindowShowedChanged);
-    CheckWidgetLoad();
 }
 
 }

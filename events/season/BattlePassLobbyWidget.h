@@ -1,7 +1,6 @@
 #pragma once
 #include "ui/lobby/LobbyButton.h"
 #include "ui/widgets/IFlyingResourceTarget.h"
-#include "ui/widgets/WidgetPreloaderBase.h"
 
 namespace velmora {
 
@@ -68,18 +67,6 @@ private:
     BattlePassInvitation& invitation = Inject();
     ActivitiesController& activities = Inject();
     WindowManager& windows = Inject();
-};
-
-/// Its place in the lobby.
-class BattlePassWidgetPreloader : public WidgetPreloaderBase {
-    bool IsFeatureActive() const override;
-    std::string CurrentSkinId() const override;
-    Node& CreateInstance() override;
-    void OnEnable() override;
-    void OnSeenChanged(bool) { CheckWidgetLoad(); }
-
-    BattlePassModel& season = Inject();
-    BattlePassPersistentDataProvider& seen = Inject();
 };
 
 }

@@ -4,6 +4,7 @@
 #include "engine/Format.h"
 #include "engine/object/Container.h"
 #include "engine/ui/ComponentTypes.h"
+#include "events/schedule/LiveEventWidgetPreloader.h"
 #include "events/season/BattlePassLevelScoreModel.h"
 #include "events/season/BattlePassLobbyWidget.h"
 #include "events/season/BattlePassModel.h"
@@ -41,6 +42,16 @@ private:
     BattlePassModel& season = Inject();
     BattlePassPersistentDataProvider& shown = Inject();
     AnalyticsController& analytics = Inject();
+};
+
+struct BattlePassWidgetPreloader : LiveEventWidgetPreloader<BattlePassModel, BattlePassLobbyWidget> {
+    bool IsFeatureActive() const override { return event.IsBattlePassUIActive(); }
+    void OnEnable() override {
+        Listen<&BattlePassWidgetPreloader::OnSeenChanged>(seen.OnStartWindowShowedChanged);
+        LiveEventWidgetPreloader::OnEnable();
+    }
+    void OnSeenChanged(bool) { CheckWidgetLoad(); }
+    BattlePassPersistentDataProvider& seen = Inject();
 };
 
 /// A point looks like the season's emblem.

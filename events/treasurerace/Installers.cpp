@@ -4,16 +4,15 @@
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
-#include "engine/ui/Templates.h"
 #include "engine/ui/Text.h"
 #include "events/race/RaceLobby.h"
 #include "events/race/RaceReports.h"
+#include "events/schedule/LiveEventWidgetPreloader.h"
 #include "events/treasurerace/TreasureRaceWindows.h"
 #include "level/secondchance/SecondChanceTooltips.h"
 #include "ui/activities/ActivityGeneratorAggregator.h"
 #include "ui/external/LevelWidget.h"
 #include "ui/tooltips/ShowableTooltipWidget.h"
-#include "ui/widgets/WidgetPreloaderBase.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
@@ -65,16 +64,8 @@ private:
 };
 
 /// Also before its first window: the lobby may have had other news for days.
-class TreasureRaceWidgetPreloader : public WidgetPreloaderBase {
-    bool IsFeatureActive() const override { return race.IsActive() && (race.HasEntered() || !race.IsTimeOver()); }
-    std::string CurrentSkinId() const override { return race.SkinId(); }
-    Node& CreateInstance() override { return *Templates::MakeView<TreasureRaceLobbyWidget>(*node).node; }
-    void OnEnable() override {
-        Listen<&TreasureRaceWidgetPreloader::CheckWidgetLoad>(race.OnDataUpdated);
-        Listen<&TreasureRaceWidgetPreloader::CheckWidgetLoad>(race.OnActiveChanged);
-        CheckWidgetLoad();
-    }
-    TreasureRaceController& race = Inject();
+struct TreasureRaceWidgetPreloader : LiveEventWidgetPreloader<TreasureRaceController, TreasureRaceLobbyWidget> {
+    bool IsFeatureActive() const override { return event.IsActive() && (event.HasEntered() || !event.IsTimeOver()); }
 };
 
 /// What the lobby does for the race.
@@ -119,12 +110,6 @@ struct TreasureRaceEndSprintActivity : RaceResultActivity {
     Task<> ShowEnd() override { return windows.ShowWindowCoroutine<TreasureRaceEndWindow>("lobby"); }
     Lazy<TreasureRaceController> race = Inject();
 };
-
-const LobbyGenerator tile("ShowTreasureRaceLobbyWidgetAnimationSequence",
-                          &LobbyGenerator::Service<ShowTreasureRaceLobbyWidgetAnimationSequence>);
-const LobbyGenerator start("TreasureRaceOpenStartWindowActivity", &LobbyGenerator::Service<TreasureRaceOpenStartWindowActivity>);
-const LobbyGenerator chart("TreasureRaceOpenMapWindowActivity", &LobbyGenerator::Service<TreasureRaceOpenMapWindowActivity>);
-const LobbyGenerator result("TreasureRaceEndSprintActivity", &LobbyGenerator::Service<TreasureRaceEndSprintActivity>);
 
 // Around a level
 
@@ -199,10 +184,8 @@ struct TreasureRaceResolver {
 const Installer installer("TreasureRaceInstaller", [](Container& c) {
     BindLiveEvent<TreasureRaceController>(c);
     c.Single<TreasureRacePersistentDataProvider>();
-    c.Single<ShowTreasureRaceLobbyWidgetAnimationSequence>();
-    c.Single<TreasureRaceOpenStartWindowActivity>();
-    c.Single<TreasureRaceOpenMapWindowActivity>();
-    c.Single<TreasureRaceEndSprintActivity>();
+    LobbyGenerator::Bind<ShowTreasureRaceLobbyWidgetAnimationSequence, TreasureRaceOpenStartWindowActivity,
+                         TreasureRaceOpenMapWindowActivity, TreasureRaceEndSprintActivity>(c);
     c.Single<TreasureRacePlayWindowWidgetController>().As<IExternalWidget>();
     c.Single<TreasureRaceLoseProgressTooltipProvider>().As<ISecondChanceCloseTooltipProvider>();
     c.Single<TreasureRaceNotificationScheduler>().As<IExternalNotificationScheduler>();

@@ -8,8 +8,7 @@
 
 namespace velmora {
 
-static const Installer installer("HotelTourUiInstaller", [](Container& c) { c.Single<HotelTourWindowsActivity>(); });
-static const LobbyGenerator generator("HotelTourWindowsActivity", &LobbyGenerator::Service<HotelTourWindowsActivity>);
+static const Installer installer("HotelTourUiInstaller", &LobbyGenerator::Bind<HotelTourWindowsActivity>);
 
 FocusActivity HotelTourWindowsActivity::TryGetActivity() {
     if (!windows.IsFree()) return {};

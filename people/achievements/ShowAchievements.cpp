@@ -9,8 +9,7 @@
 
 namespace velmora {
 
-static const Installer installer("ShowAchievements", [](Container& c) { c.Single<ShowAchievements>(); });
-static const LobbyGenerator generator("ShowAchievements", &LobbyGenerator::Service<ShowAchievements>);
+static const Installer installer("ShowAchievements", &LobbyGenerator::Bind<ShowAchievements>);
 
 FocusActivity ShowAchievements::TryGetActivity() {
     return achievements.IsReadyToPresentUI() ? RequirableActivityGenerator::TryGetActivity() : FocusActivity();

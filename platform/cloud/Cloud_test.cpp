@@ -25,6 +25,9 @@
 #include "messages/RegionState.h"
 #include "platform/cloud/ConflictWindows.h"
 #include "platform/cloud/FolderSaveServer.h"
+#include "shop/OffersController.h"
+#include "shop/purchases/LocalStore.h"
+#include "shop/purchases/PurchasesController.h"
 #include "state/GameState.h"
 #include "state/files/ProtobufMessageSerialization.h"
 #include "state/progress/IProgressControllerFacade.h"
@@ -32,6 +35,7 @@
 #include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
 #include <gtest/gtest.h>
+#include <algorithm>
 #include <thread>
 
 namespace velmora {
@@ -365,6 +369,42 @@ TEST_F(Cloud, LeavesThePlayerHisHotelWhereTheOtherCanNotMoveIn) {
     DeleteFolder(b + "/save.dat");
     second.Win(1);
     EXPECT_EQ(LevelOf(b + "/save.dat"), 2);
+}
+
+/// The other device never hears of the payment: it comes while the player is still to choose.
+TEST_F(Cloud, BringsWhatIsPaidLaterIntoTheHotelThatStaysAndOnlyOnce) {
+    for (const char* choice : {"keepTheirs", "keepOurs"}) {
+        const std::string mine = a + choice, others = b + choice, shared = cloud + choice;
+        MakeFolder(shared);
+        int price = 0;
+        {
+            Device first(mine, shared);
+            OffersController& offers = first.Get<OffersController>();
+            const auto pack = std::ranges::find_if(
+                offers.Offers(), [&](const OfferPtr& each) { return each->IsInApp() && offers.Reward(*each).GetCrystals() > 0; });
+            first.Get<PurchasesController>().InitiatePurchase(*pack, {"test"});
+            price = offers.Reward(**pack).GetCrystals();
+            first.Frames(1);
+            EXPECT_TRUE(TapByName(first.scenes.Stage(), "laterButton"));
+            first.Frames(1);
+            first.Leave();
+        }
+        {
+            Device second(others, shared);
+            second.Choose("keepOurs");
+            second.Frames(2);
+            second.Leave();
+        }
+        {
+            Device first(mine, shared);
+            first.Choose(choice);
+            first.Frames(5);
+            EXPECT_EQ(first.Crystals(), 53 + price) << choice;
+            EXPECT_TRUE(first.Get<LocalStore>().RestorePurchases().empty()) << choice;
+            first.Leave();
+        }
+        EXPECT_EQ(Device(mine, shared).Crystals(), 53 + price) << choice;
+    }
 }
 
 }

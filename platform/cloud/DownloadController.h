@@ -44,6 +44,8 @@ public:
     bool HasCloud() const { return ISaveServer::FirstOf(servers); }
     /// What is saved on this device goes up by itself.
     bool IsInStep() const { return mayUpload; }
+    /// Until then another hotel may still come in place of this one.
+    bool IsHotelSettled() const { return mayUpload || !HasCloud(); }
     /// For testers: as if this save had come from the cloud. Fails for what is none.
     Task<> DebugConflict(std::string save);
 

@@ -83,7 +83,8 @@ private:
     std::vector<ScheduledNotificationData> pending;
 };
 
-const Installer installer("NotificationsPlatformFactory", [](Container& c) { c.Single<DesktopNotifications>().As<INotificationsPlatform>(); });
+const Installer installer("NotificationsPlatformFactory",
+                          [](Container& c) { c.Single<DesktopNotifications>().As<INotificationsPlatform>(); });
 
 }
 

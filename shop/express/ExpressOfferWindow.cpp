@@ -19,8 +19,7 @@ namespace velmora {
 
 static const WindowClass<ExpressOfferWindow> window(WindowType::ExpressOfferWindow);
 static const bool isKnown = (ComponentTypes::Add<ExpressOfferJournalCard>(), true);
-static const Installer installer("ExpressOfferRequirableActivity", [](Container& c) { c.Single<ExpressOfferRequirableActivity>(); });
-static const LobbyGenerator generator("ExpressOfferRequirableActivity", &LobbyGenerator::Service<ExpressOfferRequirableActivity>);
+static const Installer installer("ExpressOfferRequirableActivity", &LobbyGenerator::Bind<ExpressOfferRequirableActivity>);
 
 void ExpressOfferJournalCard::Describe(Fields& f) {
     f(FIELDS(tabHotelName, tabAmount, purchasableDesc, purchasedDesc, crystalsAmountText, purchasablePage, purchasedPage, purchaseButton));

@@ -52,12 +52,10 @@ struct ShowStarterPackOfferActivity : ShowRowActivity<StarterPackOffersControlle
 struct ShowMosaicOfferActivity : ShowRowActivity<MosaicOffersController, MosaicOfferWindow> {};
 
 const Installer starterPack("ShowStarterPackOfferActivity", [](Container& c) {
-    c.Single<ShowStarterPackOfferActivity>();
+    LobbyGenerator::Bind<ShowStarterPackOfferActivity>(c);
     c.Single<RowTiles>().As<IOfferTiles>();
 });
-const Installer mosaic("ShowMosaicOfferActivity", [](Container& c) { c.Single<ShowMosaicOfferActivity>(); });
-const LobbyGenerator showStarterPack("ShowStarterPackOfferActivity", &LobbyGenerator::Service<ShowStarterPackOfferActivity>);
-const LobbyGenerator showMosaic("ShowMosaicOfferActivity", &LobbyGenerator::Service<ShowMosaicOfferActivity>);
+const Installer mosaic("ShowMosaicOfferActivity", &LobbyGenerator::Bind<ShowMosaicOfferActivity>);
 
 }
 }

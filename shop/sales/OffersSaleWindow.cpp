@@ -89,10 +89,9 @@ private:
 };
 
 const Installer installer("ShowOffersSaleWindowActivity", [](Container& c) {
-    c.Single<ShowOffersSaleWindowActivity>();
+    LobbyGenerator::Bind<ShowOffersSaleWindowActivity>(c);
     c.Single<SaleTiles>().As<IOfferTiles>();
 });
-const LobbyGenerator activity("ShowOffersSaleWindowActivity", &LobbyGenerator::Service<ShowOffersSaleWindowActivity>);
 
 }
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/Installer.h"
 #include "core/kinds/MainMenuType.h"
-#include "engine/object/Inject.h"
+#include "engine/object/Container.h"
 #include "engine/object/Owned.h"
 #include "ui/activities/LegacyActivity.h"
 
@@ -58,6 +58,12 @@ public:
     using Named::Named;
     /// A test of the queue alone has only these.
     static inline std::vector<std::string_view> tested;
+
+    /// Binds services that are generators, each under the name of its class.
+    template <class... T> static void Bind(Container& c) {
+        (c.Single<T>(), ...);
+        ((Find(TypeName<T>()) ? void() : void(LobbyGenerator(TypeName<T>(), &Service<T>))), ...);
+    }
 
     /// The one that the container has.
     template <class T> static Ref<LegacyActivityBase> Service(ActivityGeneratorAggregator&) {

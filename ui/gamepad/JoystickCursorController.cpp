@@ -44,7 +44,7 @@ void JoystickCursorController::OnLoadingScreenAction(const LoadingScreenAction& 
 
 void JoystickCursorController::Tick() {
     pads.Read();
-    Show(pads.AreThere() && !isLoading);
+    Show(pads.AreThere() && !isLoading && scenes.Stage().rect.w > 0);
     const bool isUsable = view && view->IsActiveSelf();
     if (isUsable) MoveCursor();
     HandlePointerInteraction(isUsable && pads.IsClickHeld());

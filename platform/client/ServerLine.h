@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/object/Inject.h"
+#include "engine/task/Task.h"
+#include "platform/server/GameServer.h"
+
+namespace velmora {
+
+class Http;
+class INetworkInfoProvider;
+class TimeController;
+
+/// The way to the game's server. Where no host is named, the game answers itself.
+class ServerLine : public Object {
+public:
+    ServerLine();
+
+    /// Ends with a reply, whatever happens. Only a call that surely never left is repeated: many of them add something.
+    Task<ServerReply> Send(std::string host, ServerCall call);
+
+private:
+    Task<ServerReply> SendTo(std::string host, ServerCall call);
+
+    const std::shared_ptr<GameServer> own;
+    Http& http = Inject();
+    INetworkInfoProvider& network = Inject();
+    TimeController& time = Inject();
+};
+
+}
