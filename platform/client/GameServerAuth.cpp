@@ -12,12 +12,14 @@
 #include "messages/PlayerState.h"
 #include "messages/UnionData.h"
 #include "platform/client/ServerSettingsService.h"
+#include "platform/client/SocketAPI.h"
 
 namespace velmora {
 
 static const Installer installer("GameServerAuthInstaller", [](Container& c) {
     c.Single<ServerLine>();
     c.Single<GameServerAuth>();
+    c.Single<SocketAPI>();
 });
 
 static constexpr int authReserve = 60, refreshReserve = 5;   // seconds in which a token may end while it is on its way
@@ -48,6 +50,11 @@ Task<std::string> GameServerAuth::Call(std::string name, std::string asked) {
     if (token == saved.Data().authToken) CloseSession();   // else another call has renewed it meanwhile
     token = co_await GetSession();
     co_return Checked(co_await line.Send(host, {name, token, asked}));
+}
+
+Task<std::shared_ptr<NewsLine>> GameServerAuth::OpenNewsLine() {
+    const std::string token = co_await GetSession();
+    co_return co_await line.OpenNewsLine(host, token);
 }
 
 Task<std::string> GameServerAuth::GetSession() {
