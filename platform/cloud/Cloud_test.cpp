@@ -317,14 +317,17 @@ TEST_F(Cloud, MayBeAServerOfThePublisher) {
                              kept = body.Root()["data"].GetText();
                              return LocalServer::Reply("{}");
                          }}}};
+    const auto wait = [](Device& device) {
+        for (double end = Clock::RealNow() + 5; Clock::RealNow() < end; device.Frame())
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    };
     const auto use = [&](Device& device) {
         auto& build = device.Get<BuildConfigsSettings>();
         build.SaveURL = server / "";
         build.SaveURL.pop_back();
         build.ServerKey = "key";
         EventManager::Fire(StartMenuLoaded());
-        for (double end = Clock::RealNow() + 5; Clock::RealNow() < end; device.Frame())
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        wait(device);
     };
     {
         Device first(a, "");
@@ -346,7 +349,12 @@ TEST_F(Cloud, MayBeAServerOfThePublisher) {
     isHere = true;
     Device second(b, "");
     use(second);
-    EXPECT_TRUE(second.IsAsked());
+    ASSERT_TRUE(second.IsAsked());
+    isHere = false;
+    second.Choose("keepOurs");
+    wait(second);
+    EXPECT_TRUE(second.IsTold(WindowType::ProgressSyncFailedWindow)) << "it is not safe there yet";
+    EXPECT_EQ(kept, before);
 }
 
 /// All or nothing: where the save can't be written, the player goes on with what he had.

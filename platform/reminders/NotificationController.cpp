@@ -51,8 +51,9 @@ void NotificationController::Update() {
     if (GameState::IsAppFocusActive && Clock::RealNow() >= sendAt) SendNotifications();
 }
 
+/// Whoever leaves is reminded of what is true then: he may have played all night, or set his clock.
 void NotificationController::OnAppFocus(const State_AppFocus& event) {
-    if (!event.Focus && sendAt != never) SendNotifications();
+    if (!event.Focus) SendNotifications();
 }
 
 static void LogNotification(std::string_view what, const ScheduledNotificationData& it) {

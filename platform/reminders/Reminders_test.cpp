@@ -150,6 +150,16 @@ TEST_F(Reminders, TellAnAbsentPlayerOnceThatALifeIsBack) {
     EXPECT_EQ(opened, "LivesRestore");
 }
 
+TEST_F(Reminders, KeepToAClockThatWasSetBack) {
+    reminders.SetPushEnabled(true);
+    lives.DropLive();
+    Frames(4);
+    Pass(-24 * 60);
+    game.Get<GameState>().OnAppFocus(false);
+    Pass(lives.LiveTimer().TotalMinutes() + 1);
+    EXPECT_EQ(desktop.Take(), "A life is back|Your guests are asking for you. Time for another level?\n");
+}
+
 TEST_F(Reminders, AreFewAndLetHimSleep) {
     for (int hour = 0; hour < 24; ++hour) {
         Clock::SetUtcNow(DateTime(2026, 12, 20, hour, 50).ToUtc());
