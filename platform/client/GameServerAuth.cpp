@@ -102,9 +102,9 @@ Task<> GameServerAuth::Begin(std::string method, ServerCall call) {
         known.refreshEnd = now + session.RefreshSeconds;
         known.owner = Owner();
         saved.SaveData();
-        FireCallFinished(method, Clock::RealNow() - begin);
+        FireCallFinished(host, method, Clock::RealNow() - begin);
     } catch (const std::exception&) {
-        FireCallFinished(method, Clock::RealNow() - begin);
+        FireCallFinished(host, method, Clock::RealNow() - begin);
         throw;
     }
 }
@@ -123,6 +123,12 @@ std::string GameServerAuth::ClientUserId() {
         StateChangedEvent::Fire();
     }
     return id;
+}
+
+void GameServerAuth::ResetClientUserId() {
+    state.State().unionData.OrNew().userId.clear();
+    StateChangedEvent::Fire();
+    CloseSession();
 }
 
 /// A save from elsewhere may be another player's, and his session is not ours.

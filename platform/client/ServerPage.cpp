@@ -27,7 +27,8 @@ class ServerPage : public DebugPage {
         rows.Text("")
             .Button("Ask", [this] { return Ask(); })
             .Button("Tell me something", [this] { return AskForNews(); })
-            .Button("Forget the session", [this] { auth.CloseSession(); });
+            .Button("Forget the session", [this] { auth.CloseSession(); })
+            .Button("Be somebody new", [this] { auth.ResetClientUserId(); });
         for (const GameServerAuth::LastCall& call : auth.LastCalls())
             rows.Text("{0} s ago: {1}, {2} ms, {3}", int(Clock::RealNow() - call.at), call.name, call.ms, call.outcome);
     }

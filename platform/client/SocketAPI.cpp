@@ -22,7 +22,8 @@ Task<> SocketAPI::StayConnected() {
         try {
             line = co_await auth.OpenNewsLine();
             wasConnected = co_await Hear();
-        } catch (const RpcException&) {}   // told already, as a call that has failed
+        } catch (const RpcException&) {   // told already, as a call that has failed
+        } catch (const std::exception&) { Log::Exception(); }
         line.reset();
         co_await PauseAfter(wasConnected);
     }
