@@ -1,6 +1,7 @@
 #include "app/Game.h"
 #include "core/analytics/AnalyticsController.h"
 #include "core/debug/ConcentratedDevelopment.h"
+#include "core/device/UnusedResourcesCleaner.h"
 #include "core/logging/AnrCachedLogsPlatform.h"
 #include "core/logging/AnrCatcher.h"
 #include "core/logging/CrashReportsLoggerComposite.h"
@@ -24,6 +25,7 @@
 #include "engine/ui/Input.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
+#include "platform/client/ServerSettingsService.h"
 #include "platform/cloud/FolderSaveServer.h"
 #include "ui/widgets/SafeArea.h"
 #include "ui/widgets/ScreenAspectController.h"
@@ -87,6 +89,7 @@ Game::Game(const Options& given) : options(given) {
     if (!saves.Take(Folders::Persistent()))
         throw std::runtime_error("The game is running already with the saves in " + Folders::Persistent());
     ChooseCloud(options, container.Get<Preferences>());
+    container.Get<ServerSettingsService>().UseServer(options.server);
     screen = std::make_unique<Screen>(!options.isHeadless, options.width, options.height);
 
     if (options.notch > 0) {
@@ -112,6 +115,7 @@ Game::Game(const Options& given) : options(given) {
     container.Get<ConcentratedDevelopment>().IsWatched = !options.isHeadless && !options.isBot && options.level.IsUnknown();
     scenes = &container.Get<Scenes>();
     application = &container.Get<ApplicationDisabler>();
+    Listen<&Game::OnCleanMemory>(container.Get<UnusedResourcesCleaner>().OnCleanMemory);
     Listen<&Game::Quit>(container.Get<Input>().OnQuit);
 }
 
@@ -179,6 +183,7 @@ void Game::Frame(double realSeconds) {
     Layout::Arrange(scenes->Stage(), picture);
 }
 
+void Game::OnCleanMemory() { screen->ForgetUnseen(); }
 void Game::ComeToFront() { screen->ComeToFront(); }
 void Game::Quit() { application->Quit(); }
 

@@ -28,6 +28,7 @@ private:
     bool SaveScreenshot();
     void Frame(double realSeconds);
     void ComeToFront();
+    void OnCleanMemory();
     void Quit();
 
     /// Of the log, from the first service on.

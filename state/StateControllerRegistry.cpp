@@ -76,6 +76,7 @@ const std::vector<std::string_view> StateControllerRegistry::SecondarySteps = {
     "IncomesController",
     "ProfileController",
     "ProfileAnalyticsHelper",
+    "GameServerConnectionProvider",
     "TournamentController",
     "UpgradesController",
     "OffersSaleController",

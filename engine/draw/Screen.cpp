@@ -104,6 +104,10 @@ std::string Screen::GraphicsDevice() const {
     return device && SDL_GetRendererInfo(device->renderer, &info) == 0 ? info.name : "";
 }
 
+void Screen::ForgetUnseen() {
+    if (device) device->textures->ForgetUnseen();
+}
+
 void Screen::ComeToFront() {
     if (!hasDisplay) return;
     SDL_RestoreWindow(Ready().window);

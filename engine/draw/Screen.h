@@ -16,6 +16,8 @@ public:
     void Draw(Node& stage);
     /// Writes what Draw shows as a PNG. False when the file can't be written.
     bool SaveScreenshot(Node& stage, const std::string& file);
+    /// Gives back the memory of all that the next frame doesn't show.
+    void ForgetUnseen();
     /// The player has asked for the game from outside of its window.
     void ComeToFront();
     /// What draws it: "opengl". Empty before the first picture of a run without a display.

@@ -38,6 +38,8 @@ void Textures::Forget() {
 }
 
 void Textures::EndFrame() {
+    if (std::exchange(isCleaning, false)) kept.ForgetUnwanted();
+    else kept.NextRound();
     kept.Trim();
     sharpness.Trim();
     scalesBefore = std::exchange(scales, {});

@@ -41,6 +41,8 @@ public:
     void EndFrame();
     /// For a screen of another size all is painted anew.
     void Forget();
+    /// After the next frame only what is seen in it is kept.
+    void ForgetUnseen() { isCleaning = true; }
     std::size_t Used() const { return kept.Used(); }
 
 private:
@@ -50,7 +52,7 @@ private:
     Cache<Texture> kept;
     Cache<float> sharpness{4096};
     std::set<int> scales, scalesBefore;
-    bool isFirstFrame = true;
+    bool isFirstFrame = true, isCleaning = false;
 };
 
 }

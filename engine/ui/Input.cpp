@@ -18,6 +18,7 @@ void Input::Poll(const Screen& screen) {
                 OnFocusChanged(false);   // what leaving the game for a while would save
                 OnQuit();
                 break;
+            case SDL_APP_LOWMEMORY: OnLowMemory(); break;
             case SDL_WINDOWEVENT:
                 if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) OnFocusChanged(true);
                 if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) OnFocusChanged(false);

@@ -14,7 +14,7 @@ public:
     void Poll(const Screen& screen);
 
     CallbackList<bool> OnFocusChanged, OnPauseChanged;
-    CallbackList<> OnQuit;
+    CallbackList<> OnQuit, OnLowMemory;
 
 private:
     Pointer& pointer = Inject();

@@ -11,6 +11,7 @@
 #include "level/windows/WinWindow.h"
 #include "messages/WinStreakCakeData.h"
 #include "messages/WinStreakCakeEventData.h"
+#include "state/PlayerStateRefWrapper.h"
 #include "state/objectives/LevelInfo.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/progress/SuperHardLevelController.h"
@@ -209,6 +210,21 @@ TEST_F(Cake, LeadsFromAnOldHotelToTheOneWhereLevelsCount) {
     for (int i = 0; i < 30 && !windows.IsWindowOpened(WindowType::PlayWindow); ++i) Frames(0.5);
     EXPECT_TRUE(cake.IsAvailableCurrentRegion());
     EXPECT_TRUE(windows.IsWindowOpened(WindowType::PlayWindow));
+}
+
+TEST_F(Cake, GetsNothingFromALevelThatBeganInAnotherSave) {
+    PlayerStateRefWrapper& state = game.Get<PlayerStateRefWrapper>();
+    Play(true);
+    const PlayerState other = state.State();
+    for (bool isWon : {true, false}) {
+        Play(true);
+        Begin();
+        state.Replace(other);
+        EventManager::Fire(State_Loaded());
+        Frames(0.1);
+        End(isWon);
+        EXPECT_EQ(cake.Score(), 10) << isWon;
+    }
 }
 
 TEST(CakeAcrossStarts, RestsWithoutItsSettingFallsWithAKilledLevelAndPaysOnce) {

@@ -22,7 +22,6 @@ struct NotificationsState;
 /// Lets the device remind a player who is away of what waits for him. He is asked first, and can turn it off.
 class NotificationController : public StateControllerBase {
 public:
-    static constexpr int Version = 1;
     static constexpr double NotificationUpdateDelay = 3;   // what changes together is looked at once
 
     NotificationController();
@@ -67,7 +66,6 @@ private:
     NotificationScheduler& scheduler = Inject();
     Texts& texts = Inject();
     double sendAt = 0;
-    bool isFromOldVersion = false;   // the save: nobody has asked this player yet
 };
 
 }

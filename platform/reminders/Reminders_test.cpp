@@ -2,6 +2,7 @@
 #include "core/Installer.h"
 #include "core/events/StateEvents.h"
 #include "engine/DesktopNotices.h"
+#include "engine/asset/Texts.h"
 #include "engine/draw/Screen.h"
 #include "engine/file/Preferences.h"
 #include "engine/ui/Pointer.h"
@@ -12,51 +13,63 @@
 #include "state/wallet/LivesController.h"
 #include "tests/StartedGame.h"
 #include "ui/windows/WindowManager.h"
-#include <csignal>
 #include <set>
-#include <spawn.h>
-#include <sys/wait.h>
+#include <sys/socket.h>
+#include <sys/un.h>
 #include <systemd/sd-bus.h>
-#include <thread>
+#include <unistd.h>
 
 namespace velmora {
 
 namespace {
 
-/// A bus of the test's own, with a desktop on it that writes down what it is told to show.
+/// A desktop that writes down what it is told to show. It is the whole bus, with nobody else on it.
 class Desktop {
 public:
-    explicit Desktop(const std::string& folder) {
-        const std::string socket = "unix:path=" + folder + "/bus";
-        std::string program = "dbus-daemon", session = "--session", noFork = "--nofork", address = "--address=" + socket;
-        char* const words[] = {program.data(), session.data(), noFork.data(), address.data(), nullptr};
-        EXPECT_EQ(posix_spawnp(&daemon, words[0], nullptr, nullptr, words, environ), 0);
-        setenv("DBUS_SESSION_BUS_ADDRESS", socket.c_str(), 1);
-        for (int attempt = 0; attempt < 500 && sd_bus_open_user(&bus) < 0; ++attempt) Rest();
-        sd_bus_add_object_vtable(bus, nullptr, "/org/freedesktop/Notifications", service, table, this);
-        EXPECT_GE(sd_bus_request_name(bus, service, 0), 0);
+    explicit Desktop(const std::string& folder) : listener(socket(AF_UNIX, SOCK_STREAM | SOCK_NONBLOCK, 0)) {
+        sockaddr_un address{.sun_family = AF_UNIX};
+        const std::string path = folder + "/bus";
+        path.copy(address.sun_path, sizeof(address.sun_path) - 1);
+        EXPECT_EQ(bind(listener, reinterpret_cast<sockaddr*>(&address), sizeof(address)), 0) << path;
+        listen(listener, 1);
+        setenv("DBUS_SESSION_BUS_ADDRESS", ("unix:path=" + path).c_str(), 1);
     }
     ~Desktop() {
         sd_bus_close_unref(bus);
-        kill(daemon, SIGTERM);
-        waitpid(daemon, nullptr, 0);
+        close(listener);
         unsetenv("DBUS_SESSION_BUS_ADDRESS");
     }
     /// Until both sides have heard each other.
     void Talk(DesktopNotices& game) {
         for (int round = 0; round < 40; ++round) {
             game.Tick();
-            while (sd_bus_process(bus, nullptr) > 0) {}
-            Rest();
+            if (!bus) Welcome();
+            while (bus && sd_bus_process(bus, nullptr) > 0) {}
         }
     }
     void Press() {
-        sd_bus_emit_signal(bus, "/org/freedesktop/Notifications", service, "ActionInvoked", "us", count, "default");
+        sd_bus_message* signal = nullptr;
+        sd_bus_message_new_signal(bus, &signal, "/org/freedesktop/Notifications", service, "ActionInvoked");
+        sd_bus_message_append(signal, "us", count, "default");
+        sd_bus_message_set_sender(signal, service);
+        EXPECT_GE(sd_bus_send(bus, signal, nullptr), 0);
+        sd_bus_message_unref(signal);
     }
     std::string Take() { return std::exchange(shown, ""); }
 
 private:
-    static void Rest() { std::this_thread::sleep_for(std::chrono::milliseconds(1)); }
+    void Welcome() {
+        const int guest = accept4(listener, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC);
+        if (guest < 0) return;
+        sd_bus_new(&bus);
+        sd_bus_set_fd(bus, guest, guest);
+        sd_bus_set_server(bus, 1, sd_id128_t{.qwords = {1, 2}});
+        EXPECT_GE(sd_bus_start(bus), 0);
+        sd_bus_add_object_vtable(bus, nullptr, "/org/freedesktop/DBus", "org.freedesktop.DBus", ofTheBus, this);
+        sd_bus_add_object_vtable(bus, nullptr, "/org/freedesktop/Notifications", service, ofTheDesktop, this);
+    }
+    static int Hello(sd_bus_message* call, void*, sd_bus_error*) { return sd_bus_reply_method_return(call, "s", ":1.1"); }
+    static int AddMatch(sd_bus_message* call, void*, sd_bus_error*) { return sd_bus_reply_method_return(call, ""); }
     static int Capabilities(sd_bus_message* call, void*, sd_bus_error*) {
         return sd_bus_reply_method_return(call, "as", 2, "body", "body-markup");
     }
@@ -69,18 +82,20 @@ private:
         return sd_bus_reply_method_return(call, "u", ++desktop.count);
     }
     static constexpr const char* service = "org.freedesktop.Notifications";
-    static const sd_bus_vtable table[];
+    static const sd_bus_vtable ofTheBus[], ofTheDesktop[];
 
-    pid_t daemon = 0;
+    const int listener;
     sd_bus* bus = nullptr;
     std::uint32_t count = 0;
     std::string shown;
 };
 
-const sd_bus_vtable Desktop::table[] = {SD_BUS_VTABLE_START(0),
-                                        SD_BUS_METHOD("GetCapabilities", "", "as", &Desktop::Capabilities, SD_BUS_VTABLE_UNPRIVILEGED),
-                                        SD_BUS_METHOD("Notify", "susssasa{sv}i", "u", &Desktop::Notify, SD_BUS_VTABLE_UNPRIVILEGED),
-                                        SD_BUS_VTABLE_END};
+const sd_bus_vtable Desktop::ofTheBus[] = {
+    SD_BUS_VTABLE_START(0), SD_BUS_METHOD("Hello", "", "s", &Desktop::Hello, SD_BUS_VTABLE_UNPRIVILEGED),
+    SD_BUS_METHOD("AddMatch", "s", "", &Desktop::AddMatch, SD_BUS_VTABLE_UNPRIVILEGED), SD_BUS_VTABLE_END};
+const sd_bus_vtable Desktop::ofTheDesktop[] = {
+    SD_BUS_VTABLE_START(0), SD_BUS_METHOD("GetCapabilities", "", "as", &Desktop::Capabilities, SD_BUS_VTABLE_UNPRIVILEGED),
+    SD_BUS_METHOD("Notify", "susssasa{sv}i", "u", &Desktop::Notify, SD_BUS_VTABLE_UNPRIVILEGED), SD_BUS_VTABLE_END};
 
 /// A player at noon who lets the game remind him.
 struct Reminders : StartedGame, Object {
@@ -123,15 +138,26 @@ TEST_F(Reminders, TellAnAbsentPlayerOnceThatALifeIsBack) {
     Pass(lives.LiveTimer().TotalMinutes() + 1);
     EXPECT_EQ(desktop.Take(), "") << "he sees it in the game";
 
+    game.Get<Texts>().SetLanguage("German");
     Frames(4);
     game.Get<GameState>().OnAppFocus(false);
     Pass(lives.LiveTimer().TotalMinutes() + 1);
-    EXPECT_EQ(desktop.Take(), "A life is back|Your guests are asking for you. Time for another level?\n");
+    EXPECT_EQ(desktop.Take(), "Ein Leben ist zurück|Deine Gäste fragen nach dir. Zeit für ein Level?\n");
     Pass(60);
     EXPECT_EQ(desktop.Take(), "") << "the next one is nothing new";
     desktop.Press();
     desktop.Talk(notices);
     EXPECT_EQ(opened, "LivesRestore");
+}
+
+TEST_F(Reminders, KeepToAClockThatWasSetBack) {
+    reminders.SetPushEnabled(true);
+    lives.DropLive();
+    Frames(4);
+    Pass(-24 * 60);
+    game.Get<GameState>().OnAppFocus(false);
+    Pass(lives.LiveTimer().TotalMinutes() + 1);
+    EXPECT_EQ(desktop.Take(), "A life is back|Your guests are asking for you. Time for another level?\n");
 }
 
 TEST_F(Reminders, AreFewAndLetHimSleep) {
@@ -197,8 +223,8 @@ TEST_F(Reminders, AreAskedForOnce) {
     auto shoot = [&](const std::string& name) {
         if (const char* shots = std::getenv("SHOTS")) screen.SaveScreenshot(scenes.Stage(), std::string(shots) + "/" + name + ".png");
     };
-    windows.ShowWindow(WindowType::NotificationsPermissionWindow);
-    Frames(1);
+    for (int second = 0; second < 30 && !windows.IsWindowOpenedAndShown(WindowType::NotificationsPermissionWindow); ++second) Frames(1);
+    ASSERT_TRUE(windows.IsWindowOpened(WindowType::NotificationsPermissionWindow));
     shoot("question");
     EXPECT_FALSE(reminders.IsPermissionRequired());
     EXPECT_TRUE(TapByName(scenes.Stage(), "confirmButton"));

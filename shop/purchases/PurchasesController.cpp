@@ -17,6 +17,7 @@
 #include "messages/PurchaseInfo.h"
 #include "messages/PurchasesState.h"
 #include "meta/rewards/GivingOutAwardsController.h"
+#include "platform/cloud/DownloadController.h"
 #include "shop/OffersController.h"
 #include "shop/purchases/InAppsDataSet.h"
 #include "state/GameState.h"
@@ -190,7 +191,8 @@ Task<bool> PurchasesController::BuyInStore(OfferPtr offer, PurchaseRequest reque
     co_return false;
 }
 
-/// The store hears that it may forget the payment when the goods are on the disk, also in the save's copy.
+/// The store hears that it may forget the payment when the goods are on the disk, also in the save's copy. Before the player
+/// has chosen between two hotels it keeps the payment, for the one that stays.
 Task<> PurchasesController::OnPaid(Payment payment) {
     if (!game->ControllersPostLoaded()) co_return;   // it comes again after the load
     try {
@@ -199,6 +201,7 @@ Task<> PurchasesController::OnPaid(Payment payment) {
         Log::Exception();
         EventManager::Fire(PurchasingError{"exception", Format("{0}. {1}", PurchasingErrorCodes::PurchaseSuccessException, error.what())});
     }
+    co_await Until([this] { return cloud->IsHotelSettled(); });
     while (!co_await game->ForceSavePlayerState()) co_await RealSeconds(1);
     if (!co_await saveLoader.BackUp()) co_return;                        // it is asked for again at the next start
     if (!saved.LoadReward(credited, payment.transactionId)) co_return;   // another save has been loaded

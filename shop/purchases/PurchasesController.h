@@ -6,6 +6,7 @@
 
 namespace velmora {
 
+class DownloadController;
 class GameState;
 class GivingOutAwardsController;
 class IProgressControllerFacade;
@@ -91,6 +92,7 @@ private:
     GivingOutAwardsController& awards = Inject();
     All<IPurchaseAdapter> stores = Inject();
     Lazy<GameState> game = Inject();
+    Lazy<DownloadController> cloud = Inject();
     PlayerStateSaveLoader& saveLoader = Inject();
     Lazy<WindowManager> windows = Inject();
     OrderedMap<std::string, Initiated> initiated;     // by payload
