@@ -23,6 +23,7 @@
 #include "messages/PlayerState.h"
 #include "messages/ProgressState.h"
 #include "messages/RegionState.h"
+#include "platform/bonuses/BonusesController.h"
 #include "platform/cloud/ConflictWindows.h"
 #include "platform/cloud/FolderSaveServer.h"
 #include "shop/OffersController.h"
@@ -379,8 +380,8 @@ TEST_F(Cloud, LeavesThePlayerHisHotelWhereTheOtherCanNotMoveIn) {
     EXPECT_EQ(LevelOf(b + "/save.dat"), 2);
 }
 
-/// The other device never hears of the payment: it comes while the player is still to choose.
-TEST_F(Cloud, BringsWhatIsPaidLaterIntoTheHotelThatStaysAndOnlyOnce) {
+/// The other device never hears of the payment, nor of the gift: they come while the player is still to choose.
+TEST_F(Cloud, BringsWhatIsPaidLaterAndGiftsIntoTheHotelThatStaysAndOnlyOnce) {
     for (const char* choice : {"keepTheirs", "keepOurs"}) {
         const std::string mine = a + choice, others = b + choice, shared = cloud + choice;
         MakeFolder(shared);
@@ -404,9 +405,14 @@ TEST_F(Cloud, BringsWhatIsPaidLaterIntoTheHotelThatStaysAndOnlyOnce) {
             second.Leave();
         }
         {
+            WriteWhole(mine + "/server_data.json", R"({"Bonuses": {"1": {"code": "I=RocketBooster", "cnt": "1"}}})");
             Device first(mine, shared);
+            BonusesController& gifts = first.Get<BonusesController>();
+            for (const auto& [window, gift] : gifts.GetBonuses(false)) gifts.GainBonus(gift);
+            EXPECT_TRUE(gifts.GetBonuses(false).IsEmpty());
             first.Choose(choice);
             first.Frames(5);
+            EXPECT_EQ(gifts.GetBonuses(false).IsEmpty(), choice == std::string("keepOurs")) << "else he can take it once more";
             EXPECT_EQ(first.Crystals(), 53 + price) << choice;
             EXPECT_TRUE(first.Get<LocalStore>().RestorePurchases().empty()) << choice;
             first.Leave();
