@@ -39,7 +39,10 @@ NotificationController::NotificationController() {
 
 state::notifications::NotificationsState& NotificationController::Saved() const { return state.State().notifications.OrNew(); }
 
-void NotificationController::PostLoad() { sendAt = 0; }
+void NotificationController::PostLoad() {
+    sendAt = 0;
+    isAskedAnew = std::exchange(Saved().version, Version) < Version;
+}
 
 // What he is reminded of
 
@@ -102,6 +105,7 @@ void NotificationController::SetPushEnabled(bool enabled) {
 }
 
 void NotificationController::SetDeviceNotificationsEnabled(bool enabled) {
+    isAskedAnew = false;
     if (!enabled) return;
     platform.PermissionsRequest();
     sendAt = 0;
@@ -116,6 +120,7 @@ LevelId NotificationController::NextLevel() const {
 
 bool NotificationController::IsPermissionRequired() const {
     if (!IsSupported() || IsDeviceNotificationsEnabled()) return false;
+    if (isAskedAnew) return true;
     const auto& saved = Saved();
     const LevelId next = NextLevel(), asked(saved.regionRequested, saved.hotelRequested, saved.levelRequested);
     return std::ranges::any_of(config.DataSet().PermissionsTriggersList, [&](const PushPermissionsTriggerData& trigger) {

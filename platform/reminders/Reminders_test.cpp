@@ -6,6 +6,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/file/Preferences.h"
 #include "engine/ui/Pointer.h"
+#include "messages/NotificationsState.h"
 #include "platform/reminders/NotificationController.h"
 #include "platform/reminders/NotificationScheduler.h"
 #include "state/GameState.h"
@@ -235,6 +236,18 @@ TEST_F(Reminders, AreAskedForOnce) {
     shoot("settings");
     EXPECT_TRUE(TapByName(scenes.Stage(), "notificationButton"));
     EXPECT_FALSE(reminders.IsOn());
+}
+
+TEST_F(Reminders, AreAskedForAgainWhereTheSaveIsOlder) {
+    game.Get<IStateProvider>().State().notifications.OrNew().version = 0;
+    for (const bool isRequired : {true, false}) {
+        reminders.PostLoad();
+        EXPECT_EQ(reminders.IsPermissionRequired(), isRequired);
+    }
+    game.Get<IStateProvider>().State().notifications->version = 0;
+    reminders.PostLoad();
+    reminders.SetDeviceNotificationsEnabled(false);
+    EXPECT_FALSE(reminders.IsPermissionRequired()) << "he has said no";
 }
 
 }
