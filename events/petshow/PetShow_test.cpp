@@ -183,7 +183,7 @@ TEST(PetShowAcrossStarts, OpponentsGoOnMeanwhileAndPrizesArePaidOnce) {
         ASSERT_TRUE(show.SelectPet("PetCat"));
         win();
         EXPECT_EQ(places(game), "1 2 1 1 1 ");
-        EventManager::Fire(State_AppPause{false});   // notes the time
+        EventManager::Fire(State_AppPause{true});
     }
     Clock::SetUtcNow(DateTime(2027, 1, 9, 1));
     int crystals = 0;
