@@ -1,4 +1,5 @@
 #include "core/EventManager.h"
+#include "core/IStateProvider.h"
 #include "core/events/LevelEvents.h"
 #include "core/events/StateEvents.h"
 #include "engine/draw/Screen.h"
@@ -11,6 +12,8 @@
 #include "hotels/map/HotelMapsSaveProvider.h"
 #include "messages/HotelQuestData.h"
 #include "messages/LunaParkData.h"
+#include "messages/PlayerState.h"
+#include "shop/Audience.h"
 #include "state/objectives/LevelInfo.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
@@ -88,6 +91,16 @@ TEST_F(LunaPark, StandsStillWithTheBetterCarWhichIsBoughtForOneParkOnly) {
         EXPECT_EQ(park.IsBonusActivated(), day == 29);
         park.Scheduler().DebugEndEvent();
     }
+}
+
+/// Its offers wait until the player knows what a park is.
+TEST_F(LunaPark, SellsNothingBeforeItIsAnnounced) {
+    ConfigFilter onlyWithPark;
+    onlyWithPark.FilterActiveEvent = "LunaPark";
+    OffersFiltersController& filters = game.Get<OffersFiltersController>();
+    EXPECT_TRUE(filters.Check(onlyWithPark));
+    game.Get<IStateProvider>().State().lunaPark->announcementWindowShowed = false;
+    EXPECT_FALSE(filters.Check(onlyWithPark));
 }
 
 TEST_F(LunaPark, DrivesFromPresentToPresentAndHomeFromTheCastle) {
