@@ -25,6 +25,7 @@
 #include "engine/ui/Input.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
+#include "platform/client/ServerSettingsService.h"
 #include "platform/cloud/FolderSaveServer.h"
 #include "ui/widgets/SafeArea.h"
 #include "ui/widgets/ScreenAspectController.h"
@@ -88,6 +89,7 @@ Game::Game(const Options& given) : options(given) {
     if (!saves.Take(Folders::Persistent()))
         throw std::runtime_error("The game is running already with the saves in " + Folders::Persistent());
     ChooseCloud(options, container.Get<Preferences>());
+    container.Get<ServerSettingsService>().UseServer(options.server);
     screen = std::make_unique<Screen>(!options.isHeadless, options.width, options.height);
 
     if (options.notch > 0) {

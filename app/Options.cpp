@@ -12,14 +12,24 @@ static double ReadSeconds(const std::string& option, const std::string& text) {
     return seconds;
 }
 
-static int ReadNumber(const std::string& option, std::string_view text, const std::string& what) {
+static int ReadNumber(const std::string& option, std::string_view text, const std::string& what, int most = 8192) {
     int number = 0;
     auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (error != std::errc() || end != text.data() + text.size() || number < 1 || number > 8192)
-        throw std::runtime_error(option + " takes " + what + " up to 8192, not \"" + std::string(text) + "\"");
+    if (error != std::errc() || end != text.data() + text.size() || number < 1 || number > most)
+        throw std::runtime_error(option + " takes " + what + " up to " + std::to_string(most) + ", not \"" + std::string(text) + "\"");
     return number;
 }
 static int ReadPixels(const std::string& option, std::string_view text) { return ReadNumber(option, text, "pixels"); }
+
+static int ReadPort(const std::string& option, std::string_view text) { return ReadNumber(option, text, "a port", 65535); }
+
+static std::string ReadServer(const std::string& option, const std::string& text) {
+    const std::size_t colon = text.rfind(':');
+    if (colon == text.npos || colon == 0 || text.find_first_of("/@?# ") != text.npos)
+        throw std::runtime_error(option + " takes a host and its port, as localhost:8080, not \"" + text + "\"");
+    ReadPort(option, std::string_view(text).substr(colon + 1));
+    return text;
+}
 
 static LevelId ReadLevel(const std::string& option, const std::string& text) {
     const LevelId level = LevelId::TryLoadFromString(text);
@@ -50,6 +60,8 @@ Options ReadOptions(const std::vector<std::string>& arguments) {
         else if (option == "--data") options.data = value(option);
         else if (option == "--cloud") options.cloud = value(option);
         else if (option == "--no-cloud") options.isCloudForgotten = true;
+        else if (option == "--serve") options.serve = ReadPort(option, value(option));
+        else if (option == "--server") options.server = ReadServer(option, value(option));
         else if (option == "--tap") options.taps.push_back(value(option));
         else if (option == "--level") options.level = ReadLevel(option, value(option));
         else if (option == "--bot") options.isBot = true;

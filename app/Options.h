@@ -13,6 +13,8 @@ struct Options {
     std::string data;         // the saves' folder; empty: the player's own, without a display a throw-away one
     std::string cloud;        // a folder that the hotel is kept in as well, from now on
     bool isCloudForgotten = false;
+    std::string server;                 // the game's server: "localhost:8080"; empty: the one that the build names, or its own
+    int serve = 0;                      // the port on which it is a server and nothing else
     std::vector<std::string> taps;      // buttons to press, one after the other
     LevelId level = LevelId::Unknown;   // the first one to be played, at once
     bool isBot = false;                 // the game plays itself
@@ -42,6 +44,8 @@ inline constexpr const char* optionsHelp =
     "--data DIR                   keeps the saves in DIR\n"
     "--cloud DIR                  keeps your hotel in DIR as well, from now on: a folder that your own cloud brings to your other devices\n"
     "--no-cloud                   no longer\n"
+    "--serve PORT                 plays nothing, but lets the games on this machine meet: see docs/server.md\n"
+    "--server localhost:PORT      plays with those who meet there\n"
     "--write-template NAME        prints the layout of a window, to be edited in assets/windows\n";
 
 /// Throws with one line that tells what is wrong.

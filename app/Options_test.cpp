@@ -22,6 +22,8 @@ TEST(Options, AreReadOrRefusedWithTheReason) {
         {{"--headless", "--seconds", "nan"}, "--seconds takes a number up to 86400, not \"nan\""},
         {{"--size", "2400"}, "--size takes pixels up to 8192, not \"\""},
         {{"--level", "15"}, "--level takes region, hotel and level, as 0-0-015, not \"15\""},
+        {{"--server", "https://example.org"}, "--server takes a host and its port, as localhost:8080, not \"https://example.org\""},
+        {{"--serve", "70000"}, "--serve takes a port up to 65535, not \"70000\""},
         {{"--headless", "--levels", "3"}, "--levels goes with --headless and --bot"},
         {{"--tap", "Play"}, "--seconds, --tap and --screenshot go with --headless"},
     };

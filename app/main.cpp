@@ -1,11 +1,14 @@
 #include "app/Game.h"
 #include "engine/Log.h"
+#include "engine/file/Folders.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Templates.h"
+#include "platform/server/ServerDoor.h"
 #include <cstdio>
 #include <cstdlib>
 #include <exception>
 #include <fcntl.h>
+#include <filesystem>
 #include <stdexcept>
 #include <unistd.h>
 
@@ -27,6 +30,11 @@ static void PrintTemplate(const std::string& view) {
     std::puts(Templates::Write(*type).c_str());
 }
 
+static void Serve(const Options& options) {
+    if (!options.data.empty()) Folders::SetPersistent(std::filesystem::absolute(options.data).string());
+    ServerDoor::Serve(Folders::Persistent(), options.serve);
+}
+
 /// A save that is opened in place of a closed standard handle would get what the game prints.
 static void OpenStandardHandles() {
     int handle = ::open("/dev/null", O_RDWR);
@@ -43,6 +51,7 @@ int main(int count, char** arguments) {
             std::fputs(optionsHelp, stdout);
             return 0;
         }
+        if (options.serve) return Serve(options), 0;
         Game game(options);
         if (!options.writeTemplate.empty()) return PrintTemplate(options.writeTemplate), 0;
         return Log::Guarded([&] { return game.Play(); }, 2);

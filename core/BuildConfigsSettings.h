@@ -22,11 +22,12 @@ struct BuildConfigsSettings {
     std::string TopUpAddress;                           // the page that sells packs for this game; none: players hear of no such page
     std::string SaveURL, ServerKey;                     // of a server that keeps saves; none: only the player's own cloud does
     std::string PolicyServerAddress, PolicyServerKey;   // of the publisher, who hears what players agree to; none: nothing is sent
+    std::string TestServerHost, ProdServerHost;         // of the game's server, for testers and players; none: the game answers itself
     int ConnectionTimeoutMs = 5000;                     // of downloads of the configuration, for which the player waits
     int ReceiveDataTimeoutMs = 10000;
     void Describe(Fields& f) {
         f(FIELDS(applicationVersion, buildNumber, bundleBuildNumber, BundlesCdnDatas, TopUpAddress, SaveURL, ServerKey, PolicyServerAddress,
-                 PolicyServerKey, ConnectionTimeoutMs, ReceiveDataTimeoutMs));
+                 PolicyServerKey, TestServerHost, ProdServerHost, ConnectionTimeoutMs, ReceiveDataTimeoutMs));
     }
 };
 

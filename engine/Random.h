@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <string>
 #include <utility>
 
 namespace velmora {
@@ -27,5 +28,8 @@ public:
 private:
     std::uint64_t state;
 };
+
+/// An id that nobody else has drawn and nobody can guess: "0b7c5a52-6d0e-4f1a-9d0c-52a1f3c2e8b4".
+std::string DrawId();
 
 }

@@ -208,7 +208,9 @@ TEST(ForceUpdate, LeavesOnlyTheWayToTheStore) {
         old.game.Get<Pointer>().BackKey();
         windows.TryToHideByBackgroundClick();
         old.Frames(2);
-        EXPECT_TRUE(windows.CurrentWindow<ForceUpdateWindowController>());
+        ASSERT_TRUE(windows.CurrentWindow<ForceUpdateWindowController>());
+        const std::string said = windows.CurrentWindow<ForceUpdateWindowController>()->node->FindNode("label")->box.text;
+        EXPECT_NE(said.find("velmora.example/store"), said.npos) << "no browser opens here";
         EXPECT_FALSE(ApplicationDisabler::IsQuitting());
     }
     Start current("C", "ActualAppVersion=1.0.0 MinAppVersion=0.9 ReleaseDateDd_mm_yyyy=18_12_2020");

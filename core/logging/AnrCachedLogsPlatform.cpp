@@ -38,6 +38,16 @@ void TellWhere(int) {
     if (current) current->Write(stoodStill, true);
 }
 
+/// Who calls himself without end has no stack left on which to tell it.
+void KeepStackForCrash() {
+    static char spare[1 << 16];
+    stack_t known{};
+    sigaltstack(nullptr, &known);
+    if (!(known.ss_flags & SS_DISABLE)) return;
+    known = {.ss_sp = spare, .ss_flags = 0, .ss_size = sizeof spare};
+    sigaltstack(&known, nullptr);
+}
+
 void Put(int file, const char* text, std::size_t size) {
     while (size > 0) {
         const ssize_t written = ::write(file, text, size);
@@ -54,9 +64,10 @@ AnrCachedLogsPlatform::AnrCachedLogsPlatform() {
     void* loads[1];
     backtrace(loads, 1);   // a crash is no time for loading a library
     current = this;
+    KeepStackForCrash();
     struct sigaction action {};
     action.sa_sigaction = &OnCrash;
-    action.sa_flags = SA_SIGINFO;
+    action.sa_flags = SA_SIGINFO | SA_ONSTACK;
     for (Crash& crash : crashes) sigaction(crash.signal, &action, &crash.before);
     action.sa_handler = &TellWhere;
     action.sa_flags = SA_RESTART;

@@ -89,6 +89,18 @@ struct BadEnd : LoggingTest {
         EXPECT_FALSE(HasFile(folder / "anr"));
         return told.Take() + "\n" + Read("crash_reports.txt");
     }
+    void ExpectReportOf(void (*crash)(), std::string_view signal) {
+        const auto play = [&] {
+            container.Single<AnrCachedLogsPlatform>();
+            container.Get<AnrCachedLogsPlatform>();
+            Log::Info("the stairs give way");
+            crash();
+        };
+        EXPECT_DEATH(play(), "");
+        const std::string report = ReportOfTheNextStart();
+        EXPECT_TRUE(report.starts_with(Format("app_crash {\"reason\":\"The game has crashed: {0}\"}\n", signal))) << report.substr(0, 200);
+        EXPECT_NE(report.find("\nthe stairs give way\n"), report.npos);
+    }
 };
 
 }
@@ -117,16 +129,17 @@ TEST_F(BadEnd, AfterStandingStillIsReportedOnceWithTheLinesBefore) {
 }
 
 TEST_F(BadEnd, InACrashIsReportedToo) {
-    const auto crash = [this] {
-        container.Single<AnrCachedLogsPlatform>();
-        container.Get<AnrCachedLogsPlatform>();
-        Log::Info("the stairs give way");
-        std::abort();
+    ExpectReportOf([] { std::abort(); }, "SIGABRT");
+}
+
+TEST_F(BadEnd, WithoutAnyStackLeftIsReportedToo) {
+    struct Stairs {
+        static int Down(int from) {
+            volatile int step = from;
+            return step < 0 ? 0 : Down(step + 1) + step;
+        }
     };
-    EXPECT_DEATH(crash(), "");
-    const std::string report = ReportOfTheNextStart();
-    EXPECT_TRUE(report.starts_with("app_crash {\"reason\":\"The game has crashed: SIGABRT\"}\n")) << report.substr(0, 200);
-    EXPECT_NE(report.find("\nthe stairs give way\n"), report.npos);
+    ExpectReportOf([] { Stairs::Down(0); }, "SIGSEGV");
 }
 
 TEST(LoggerSample, TellsOfWhatWasSlow) {

@@ -29,7 +29,7 @@ struct WindowAnswer {
 static constexpr WindowAnswer answers[] = {
     {WindowType::BonusesWindow, {"gainRewardButton"}},
     {WindowType::BundleNetworkErrorWindow, {"reloadButton"}},
-    {WindowType::ConflictWindow, {"keepOurs"}},   // what follows only a person can answer
+    {WindowType::ConflictWindow, {"keepOurs"}},   // nothing is lost: the other device still has its own
     {WindowType::CriticalRecommendationJournalInfoWindow, {"acceptButton"}},
     {WindowType::DailyRewardWindow, {"rewardButton", "HideButton"}},
     {WindowType::DeliveryWindow, {"buttonGet", "buttonOpenBox"}},
@@ -76,7 +76,8 @@ void MenuAutoBot::Update() {
 void MenuAutoBot::Answer(WindowController& window) {
     if (window.Type != WindowType::JournalWindow) chosenUpgrade.clear();
     if (window.Type == WindowType::PlayWindow) return AnswerPlayWindow();
-    if (window.Type == WindowType::EnterUserNameWindow) return AnswerNameWindow(window);
+    if (window.Type == WindowType::EnterUserNameWindow) return TypeAndTap(window, "BotName", "saveButton");
+    if (window.Type == WindowType::ConfirmConflictWindow) return AnswerConfirmConflict(window);
     if (window.Type == WindowType::AdditionalWindow) return GetHelpAndLeave(window);
     if (auto* journalWindow = dynamic_cast<JournalWindow*>(&window))
         return journalWindow->ActivePageType() == JournalWindowPageType::BoostersShop ? GetHelpAndLeave(window) : AnswerJournal(window);
@@ -109,12 +110,19 @@ void MenuAutoBot::AnswerPlayWindow() {
     if (!Tap("superHardPlayButton")) Tap("playButton");
 }
 
-void MenuAutoBot::AnswerNameWindow(WindowController& window) {
+void MenuAutoBot::TypeAndTap(WindowController& window, std::string_view text, std::string_view button) {
     const Ref<InputField> field = window.node->Find<InputField>(false);
     if (!field) return;
     field->SetText("");
-    field->Type("BotName");
-    Tap("saveButton");
+    field->Type(text);
+    Tap(button);
+}
+
+/// It asks for the digits in its text.
+void MenuAutoBot::AnswerConfirmConflict(WindowController& window) {
+    std::string code = window.node->FindNode("text")->box.text;
+    std::erase_if(code, [](char c) { return c < '0' || c > '9'; });
+    TypeAndTap(window, code, "confirmBtn");
 }
 
 /// Somebody without lives or boosters is sold some here. He is given them.

@@ -25,7 +25,8 @@ private:
     void Answer(WindowController& window);
     void AnswerPlayWindow();
     bool WatchFilm(WindowType window);
-    void AnswerNameWindow(WindowController& window);
+    void TypeAndTap(WindowController& window, std::string_view text, std::string_view button);
+    void AnswerConfirmConflict(WindowController& window);
     void GetHelpAndLeave(WindowController& window);
     void AnswerJournal(WindowController& window);
     void GoOn();

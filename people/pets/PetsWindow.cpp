@@ -19,7 +19,12 @@ void PetKennel::Describe(Fields& f) { f(FIELDS(pet, background, goesAlong, nameT
 
 void PetKennel::OnCreate() {
     Listen<&PetKennel::Press>(button->OnClick);
-    Listen<&PetKennel::ShowButton>(pets.OnChanged);
+    Listen<&PetKennel::OnPetsChanged>(pets.OnChanged);
+}
+
+void PetKennel::OnPetsChanged() {
+    changedAt = Clock::RealNow();
+    ShowButton();
 }
 
 void PetKennel::Set(const PetData& shown) {
@@ -43,10 +48,10 @@ void PetKennel::ShowButton() {
     else if (lot) buttonText->SetText(Format("{0}", lot->price.GetCrystals()));
 }
 
-/// The second of two quick taps, of which the first has called it, doesn't send it home.
+/// The second of two quick taps was meant for what stood there before: it neither sends a pet home nor buys another.
 void PetKennel::Press() {
     constexpr double secondsToRead = 0.5;
-    if (Clock::RealNow() - std::exchange(pressedAt, Clock::RealNow()) < secondsToRead) return;
+    if (Clock::RealNow() - changedAt < secondsToRead) return;
     if (pets.Has(id)) pets.Choose(pets.Current() == id ? "" : id, "window");
     else if (!pets.Buy(id)) return IBankUIProvider::ShowBank("pets");
     pet->PlayTapAnim();

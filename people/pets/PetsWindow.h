@@ -19,11 +19,12 @@ protected:
     void OnCreate() override;
 
 private:
+    void OnPetsChanged();
     void ShowButton();
     void Press();
 
     std::string id;
-    double pressedAt = -1;   // real time
+    double changedAt = -1;   // its button; in real time
     Ref<PetView> pet;
     Ref<Node> background, goesAlong;
     Ref<Text> nameText, aboutText, buttonText;

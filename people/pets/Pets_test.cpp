@@ -92,8 +92,10 @@ TEST_F(PetsTest, AreBoughtOnceAndGoWithThePlayer) {
     const int crystals = game.Crystals();
     game.Get<WindowManager>().ShowWindow<PetsWindow>("test");
     game.Run(1);
-    for (int tap : {1, 2}) EXPECT_TRUE(TapByName(game.Get<Scenes>().Stage(), "PetCorgi")) << tap;
+    wallet.Payroll({{ItemIds::Crystals, 120}}, {"test"});
+    for (const char* tapped : {"PetCorgi", "PetCorgi", "PetCat"}) EXPECT_TRUE(TapByName(game.Get<Scenes>().Stage(), tapped));
     EXPECT_EQ(game.pets->Current(), "PetCorgi");
+    wallet.Exchange({{ItemIds::Crystals, 120}}, {}, {"test"});
     EXPECT_EQ(game.Crystals(), crystals) << "the first one comes by itself";
     EXPECT_FALSE(game.pets->Buy("PetCat")) << "too dear";
     EXPECT_FALSE(game.pets->Choose("PetCat"));

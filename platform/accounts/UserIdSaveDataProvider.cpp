@@ -3,12 +3,11 @@
 #include "core/Installer.h"
 #include "core/analytics/AnalyticsController.h"
 #include "core/events/StateEvents.h"
-#include "engine/file/Digest.h"
+#include "engine/Random.h"
 #include "engine/file/Preferences.h"
 #include "engine/object/Container.h"
 #include "messages/PlayerState.h"
 #include "messages/UserIdData.h"
-#include <random>
 
 namespace velmora {
 
@@ -16,15 +15,6 @@ static constexpr std::string_view idKey = "UserId";
 
 static const Installer installer("UserIdSaveDataProvider",
                                  [](Container& c) { c.Single<UserIdSaveDataProvider>().As<IStateControllerInterface>(); });
-
-static std::string DrawId() {
-    std::random_device chance;
-    std::string bytes(16, '\0');
-    for (char& byte : bytes) byte = char(chance());
-    std::string id = ToHex(bytes);
-    for (int hyphen : {20, 16, 12, 8}) id.insert(hyphen, "-");
-    return id;
-}
 
 /// A new game on a known device keeps its player's number.
 void UserIdSaveDataProvider::PostLoad() {

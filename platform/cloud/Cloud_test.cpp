@@ -23,8 +23,12 @@
 #include "messages/PlayerState.h"
 #include "messages/ProgressState.h"
 #include "messages/RegionState.h"
+#include "platform/bonuses/BonusesController.h"
 #include "platform/cloud/ConflictWindows.h"
 #include "platform/cloud/FolderSaveServer.h"
+#include "shop/OffersController.h"
+#include "shop/purchases/LocalStore.h"
+#include "shop/purchases/PurchasesController.h"
 #include "state/GameState.h"
 #include "state/files/ProtobufMessageSerialization.h"
 #include "state/progress/IProgressControllerFacade.h"
@@ -32,6 +36,7 @@
 #include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
 #include <gtest/gtest.h>
+#include <algorithm>
 #include <thread>
 
 namespace velmora {
@@ -313,14 +318,17 @@ TEST_F(Cloud, MayBeAServerOfThePublisher) {
                              kept = body.Root()["data"].GetText();
                              return LocalServer::Reply("{}");
                          }}}};
+    const auto wait = [](Device& device) {
+        for (double end = Clock::RealNow() + 5; Clock::RealNow() < end; device.Frame())
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    };
     const auto use = [&](Device& device) {
         auto& build = device.Get<BuildConfigsSettings>();
         build.SaveURL = server / "";
         build.SaveURL.pop_back();
         build.ServerKey = "key";
         EventManager::Fire(StartMenuLoaded());
-        for (double end = Clock::RealNow() + 5; Clock::RealNow() < end; device.Frame())
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        wait(device);
     };
     {
         Device first(a, "");
@@ -342,7 +350,12 @@ TEST_F(Cloud, MayBeAServerOfThePublisher) {
     isHere = true;
     Device second(b, "");
     use(second);
-    EXPECT_TRUE(second.IsAsked());
+    ASSERT_TRUE(second.IsAsked());
+    isHere = false;
+    second.Choose("keepOurs");
+    wait(second);
+    EXPECT_TRUE(second.IsTold(WindowType::ProgressSyncFailedWindow)) << "it is not safe there yet";
+    EXPECT_EQ(kept, before);
 }
 
 /// All or nothing: where the save can't be written, the player goes on with what he had.
@@ -365,6 +378,47 @@ TEST_F(Cloud, LeavesThePlayerHisHotelWhereTheOtherCanNotMoveIn) {
     DeleteFolder(b + "/save.dat");
     second.Win(1);
     EXPECT_EQ(LevelOf(b + "/save.dat"), 2);
+}
+
+/// The other device never hears of the payment, nor of the gift: they come while the player is still to choose.
+TEST_F(Cloud, BringsWhatIsPaidLaterAndGiftsIntoTheHotelThatStaysAndOnlyOnce) {
+    for (const char* choice : {"keepTheirs", "keepOurs"}) {
+        const std::string mine = a + choice, others = b + choice, shared = cloud + choice;
+        MakeFolder(shared);
+        int price = 0;
+        {
+            Device first(mine, shared);
+            OffersController& offers = first.Get<OffersController>();
+            const auto pack = std::ranges::find_if(
+                offers.Offers(), [&](const OfferPtr& each) { return each->IsInApp() && offers.Reward(*each).GetCrystals() > 0; });
+            first.Get<PurchasesController>().InitiatePurchase(*pack, {"test"});
+            price = offers.Reward(**pack).GetCrystals();
+            first.Frames(1);
+            EXPECT_TRUE(TapByName(first.scenes.Stage(), "laterButton"));
+            first.Frames(1);
+            first.Leave();
+        }
+        {
+            Device second(others, shared);
+            second.Choose("keepOurs");
+            second.Frames(2);
+            second.Leave();
+        }
+        {
+            WriteWhole(mine + "/server_data.json", R"({"Bonuses": {"1": {"code": "I=RocketBooster", "cnt": "1"}}})");
+            Device first(mine, shared);
+            BonusesController& gifts = first.Get<BonusesController>();
+            for (const auto& [window, gift] : gifts.GetBonuses(false)) gifts.GainBonus(gift);
+            EXPECT_TRUE(gifts.GetBonuses(false).IsEmpty());
+            first.Choose(choice);
+            first.Frames(5);
+            EXPECT_EQ(gifts.GetBonuses(false).IsEmpty(), choice == std::string("keepOurs")) << "else he can take it once more";
+            EXPECT_EQ(first.Crystals(), 53 + price) << choice;
+            EXPECT_TRUE(first.Get<LocalStore>().RestorePurchases().empty()) << choice;
+            first.Leave();
+        }
+        EXPECT_EQ(Device(mine, shared).Crystals(), 53 + price) << choice;
+    }
 }
 
 }

@@ -40,9 +40,8 @@ NotificationController::NotificationController() {
 state::notifications::NotificationsState& NotificationController::Saved() const { return state.State().notifications.OrNew(); }
 
 void NotificationController::PostLoad() {
-    isFromOldVersion = std::exchange(Saved().version, Version) < Version;
-    scheduler.EnableScheduleLogs = EnableScheduleLogs();
     sendAt = 0;
+    isAskedAnew = std::exchange(Saved().version, Version) < Version;
 }
 
 // What he is reminded of
@@ -55,8 +54,13 @@ void NotificationController::Update() {
     if (GameState::IsAppFocusActive && Clock::RealNow() >= sendAt) SendNotifications();
 }
 
+/// Whoever leaves is reminded of what is true then: he may have played all night, or set his clock.
 void NotificationController::OnAppFocus(const State_AppFocus& event) {
-    if (!event.Focus && sendAt != never) SendNotifications();
+    if (!event.Focus) SendNotifications();
+}
+
+static void LogNotification(std::string_view what, const ScheduledNotificationData& it) {
+    Log::Info("[{0} Pushes] LocalTime={1}; Id={2}; Title={3}; Text={4};", what, it.time.ToLocal(), it.id, it.title, it.text);
 }
 
 void NotificationController::SendNotifications() {
@@ -64,13 +68,14 @@ void NotificationController::SendNotifications() {
     sendAt = never;
     const std::vector<ScheduledNotificationData> all = scheduler.ScheduleNotifications();
     platform.ResetNotifications();
-    for (const ScheduledNotificationData& each : all) SendNotification(each);
+    for (const ScheduledNotificationData& each : all) {
+        if (EnableScheduleLogs()) LogNotification("Scheduled", each);
+        SendNotification(each);
+    }
 }
 
 void NotificationController::SendNotification(const ScheduledNotificationData& notification) {
-    if (EnableSendLogs())
-        Log::Info("[Sended Pushes] LocalTime={0}; Id={1}; Title={2}; Text={3};", notification.time.ToLocal(), notification.id,
-                  notification.title, notification.text);
+    if (EnableSendLogs()) LogNotification("Sended", notification);
     platform.SendNotification(notification);
 }
 
@@ -100,7 +105,7 @@ void NotificationController::SetPushEnabled(bool enabled) {
 }
 
 void NotificationController::SetDeviceNotificationsEnabled(bool enabled) {
-    isFromOldVersion = false;
+    isAskedAnew = false;
     if (!enabled) return;
     platform.PermissionsRequest();
     sendAt = 0;
@@ -115,11 +120,12 @@ LevelId NotificationController::NextLevel() const {
 
 bool NotificationController::IsPermissionRequired() const {
     if (!IsSupported() || IsDeviceNotificationsEnabled()) return false;
-    if (isFromOldVersion) return true;
+    if (isAskedAnew) return true;
     const auto& saved = Saved();
-    const LevelId next = NextLevel();
-    return next > LevelId(saved.regionRequested, saved.hotelRequested, saved.levelRequested) &&
-           std::ranges::count(config.DataSet().PermissionsTriggersList, next, &PushPermissionsTriggerData::LevelId) > 0;
+    const LevelId next = NextLevel(), asked(saved.regionRequested, saved.hotelRequested, saved.levelRequested);
+    return std::ranges::any_of(config.DataSet().PermissionsTriggersList, [&](const PushPermissionsTriggerData& trigger) {
+        return trigger.LevelId() > asked && trigger.LevelId() <= next;
+    });
 }
 
 void NotificationController::SetLevelPermissionRequested() {
@@ -128,7 +134,6 @@ void NotificationController::SetLevelPermissionRequested() {
     saved.regionRequested = next.region;
     saved.hotelRequested = next.location;
     saved.levelRequested = next.level;
-    isFromOldVersion = false;
     StateChangedEvent::Fire();
 }
 
@@ -138,7 +143,6 @@ bool NotificationController::EnableScheduleLogs() const { return Saved().enableS
 bool NotificationController::EnableSendLogs() const { return Saved().enableSendLogs; }
 
 void NotificationController::SetEnableScheduleLogs(bool on) {
-    scheduler.EnableScheduleLogs = on;
     if (std::exchange(Saved().enableScheduleLogs, on) != on) StateChangedEvent::Fire();
 }
 void NotificationController::SetEnableSendLogs(bool on) {

@@ -22,8 +22,8 @@ struct NotificationsState;
 /// Lets the device remind a player who is away of what waits for him. He is asked first, and can turn it off.
 class NotificationController : public StateControllerBase {
 public:
-    static constexpr int Version = 1;
     static constexpr double NotificationUpdateDelay = 3;   // what changes together is looked at once
+    static constexpr int Version = 1;                      // players from before are asked again
 
     NotificationController();
 
@@ -67,7 +67,7 @@ private:
     NotificationScheduler& scheduler = Inject();
     Texts& texts = Inject();
     double sendAt = 0;
-    bool isFromOldVersion = false;   // the save: nobody has asked this player yet
+    bool isAskedAnew = false;
 };
 
 }

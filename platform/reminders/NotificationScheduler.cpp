@@ -52,9 +52,8 @@ std::vector<NotificationScheduler::Reminder> NotificationScheduler::Collect() {
     }
     std::ranges::stable_sort(all, {}, &Reminder::time);
     std::set<std::string_view> told;
-    std::erase_if(all, [&](const Reminder& each) {
-        return each.words->Type != NotificationType::Delivery && !told.insert(each.words->Id).second;
-    });
+    std::erase_if(
+        all, [&](const Reminder& each) { return each.words->Type != NotificationType::Delivery && !told.insert(each.words->Id).second; });
     return all;
 }
 
@@ -80,7 +79,8 @@ std::vector<ScheduledNotificationData> NotificationScheduler::ScheduleNotificati
         const DateTime start = std::max(from, Clock::UtcNow() + TimeSpan::FromMinutes(slot.StartTime));
         const DateTime end = Clock::UtcNow() + TimeSpan::FromMinutes(slot.EndTime);
         std::vector<Reminder> ofThisSlot;
-        std::ranges::copy_if(all, std::back_inserter(ofThisSlot), [&](const Reminder& each) { return each.time > start && each.time <= end; });
+        std::ranges::copy_if(all, std::back_inserter(ofThisSlot),
+                             [&](const Reminder& each) { return each.time > start && each.time <= end; });
         for (const Reminder& each : Choose(ofThisSlot, end)) notifications.push_back(Write(each));
         from = std::max(from, end);   // nothing is in two of them
     }
@@ -97,12 +97,7 @@ std::vector<ScheduledNotificationData> NotificationScheduler::ScheduleDebugNotif
 }
 
 ScheduledNotificationData NotificationScheduler::Write(const Reminder& reminder) const {
-    const ScheduledNotificationData written{reminder.words->Id, texts.Get(reminder.words->Title), texts.Get(reminder.words->Text),
-                                            reminder.time};
-    if (EnableScheduleLogs)
-        Log::Info("[Scheduled Pushes] LocalTime={0}; Id={1}; Title={2}; Text={3};", written.time.ToLocal(), written.id, written.title,
-                  written.text);
-    return written;
+    return {reminder.words->Id, texts.Get(reminder.words->Title), texts.Get(reminder.words->Text), reminder.time};
 }
 
 }

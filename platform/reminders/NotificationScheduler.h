@@ -24,8 +24,6 @@ public:
     /// A feature has something else to say.
     CallbackList<> OnExternalSchedulersDataChanged;
 
-    bool EnableScheduleLogs = false;
-
 private:
     struct Reminder {
         const PushNotificationData* words;

@@ -9,9 +9,7 @@ namespace velmora {
 
 static const SettingsEntry<PushNotificationsDataSet> settings("PushNotificationsSettings");
 
-void PushNotificationData::Describe(Fields& f) {
-    f(FIELDS(Id, Title, Text, Type, MinLevel, MaxLevel, TimeDelay, FixedDay, FixedTime));
-}
+void PushNotificationData::Describe(Fields& f) { f(FIELDS(Id, Title, Text, Type, MinLevel, MaxLevel, TimeDelay, FixedDay, FixedTime)); }
 
 void PushNotificationData::Check() {
     if (Title.empty()) Title = Format("Notifications/{0}/Title", Id);

@@ -15,7 +15,7 @@ struct PushNotificationData {
     NotificationType Type = NotificationType::Optional;
     std::string MinLevel, MaxLevel;   // of the player, "0-0-015"; empty: no limit
     // One that no feature sends has a time of its own, from now on:
-    int TimeDelay = 0;                // minutes
+    int TimeDelay = 0;                 // minutes
     int FixedDay = 0, FixedTime = 0;   // or so many days, at this minute of the day; 0 is tomorrow too
 
     bool IsLevelAvailable(LevelId level) const;

@@ -23,11 +23,13 @@ class PushNotificationsPanel : public DebugPage {
         rows.Switch("Log what is scheduled", notifications.EnableScheduleLogs(),
                     [this](bool on) { notifications.SetEnableScheduleLogs(on); });
         rows.Switch("Log what is sent", notifications.EnableSendLogs(), [this](bool on) { notifications.SetEnableSendLogs(on); });
-        rows.Button("Send those below, ten seconds apart",
-                    [this] { notifications.SendDebugNotifications({chosen.begin(), chosen.end()}); });
+        rows.Button("Send those below, ten seconds apart", [this] {
+            notifications.SendDebugNotifications({chosen.begin(), chosen.end()});
+        });
         std::set<std::string> listed;
         for (const PushNotificationData& each : config.DataSet().NotificationsList)
-            if (listed.insert(each.Id).second) rows.Switch(each.Id, chosen.contains(each.Id), [this, id = each.Id](bool on) { Choose(id, on); });
+            if (listed.insert(each.Id).second)
+                rows.Switch(each.Id, chosen.contains(each.Id), [this, id = each.Id](bool on) { Choose(id, on); });
     }
     void Choose(const std::string& id, bool on) {
         if (on) chosen.insert(id);

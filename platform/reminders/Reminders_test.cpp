@@ -2,9 +2,11 @@
 #include "core/Installer.h"
 #include "core/events/StateEvents.h"
 #include "engine/DesktopNotices.h"
+#include "engine/asset/Texts.h"
 #include "engine/draw/Screen.h"
 #include "engine/file/Preferences.h"
 #include "engine/ui/Pointer.h"
+#include "messages/NotificationsState.h"
 #include "platform/reminders/NotificationController.h"
 #include "platform/reminders/NotificationScheduler.h"
 #include "state/GameState.h"
@@ -137,15 +139,26 @@ TEST_F(Reminders, TellAnAbsentPlayerOnceThatALifeIsBack) {
     Pass(lives.LiveTimer().TotalMinutes() + 1);
     EXPECT_EQ(desktop.Take(), "") << "he sees it in the game";
 
+    game.Get<Texts>().SetLanguage("German");
     Frames(4);
     game.Get<GameState>().OnAppFocus(false);
     Pass(lives.LiveTimer().TotalMinutes() + 1);
-    EXPECT_EQ(desktop.Take(), "A life is back|Your guests are asking for you. Time for another level?\n");
+    EXPECT_EQ(desktop.Take(), "Ein Leben ist zurück|Deine Gäste fragen nach dir. Zeit für ein Level?\n");
     Pass(60);
     EXPECT_EQ(desktop.Take(), "") << "the next one is nothing new";
     desktop.Press();
     desktop.Talk(notices);
     EXPECT_EQ(opened, "LivesRestore");
+}
+
+TEST_F(Reminders, KeepToAClockThatWasSetBack) {
+    reminders.SetPushEnabled(true);
+    lives.DropLive();
+    Frames(4);
+    Pass(-24 * 60);
+    game.Get<GameState>().OnAppFocus(false);
+    Pass(lives.LiveTimer().TotalMinutes() + 1);
+    EXPECT_EQ(desktop.Take(), "A life is back|Your guests are asking for you. Time for another level?\n");
 }
 
 TEST_F(Reminders, AreFewAndLetHimSleep) {
@@ -211,8 +224,8 @@ TEST_F(Reminders, AreAskedForOnce) {
     auto shoot = [&](const std::string& name) {
         if (const char* shots = std::getenv("SHOTS")) screen.SaveScreenshot(scenes.Stage(), std::string(shots) + "/" + name + ".png");
     };
-    windows.ShowWindow(WindowType::NotificationsPermissionWindow);
-    Frames(1);
+    for (int second = 0; second < 30 && !windows.IsWindowOpenedAndShown(WindowType::NotificationsPermissionWindow); ++second) Frames(1);
+    ASSERT_TRUE(windows.IsWindowOpened(WindowType::NotificationsPermissionWindow));
     shoot("question");
     EXPECT_FALSE(reminders.IsPermissionRequired());
     EXPECT_TRUE(TapByName(scenes.Stage(), "confirmButton"));
@@ -223,6 +236,18 @@ TEST_F(Reminders, AreAskedForOnce) {
     shoot("settings");
     EXPECT_TRUE(TapByName(scenes.Stage(), "notificationButton"));
     EXPECT_FALSE(reminders.IsOn());
+}
+
+TEST_F(Reminders, AreAskedForAgainWhereTheSaveIsOlder) {
+    game.Get<IStateProvider>().State().notifications.OrNew().version = 0;
+    for (const bool isRequired : {true, false}) {
+        reminders.PostLoad();
+        EXPECT_EQ(reminders.IsPermissionRequired(), isRequired);
+    }
+    game.Get<IStateProvider>().State().notifications->version = 0;
+    reminders.PostLoad();
+    reminders.SetDeviceNotificationsEnabled(false);
+    EXPECT_FALSE(reminders.IsPermissionRequired()) << "he has said no";
 }
 
 }

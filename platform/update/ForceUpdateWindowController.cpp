@@ -37,8 +37,11 @@ std::function<void()> ForceUpdateWindowController::CreateCommand() {
 void ForceUpdateWindowController::OnUpdateClick() {
     using enum ForceUpdateWindowController_ClickAction;
     EventManager::Fire(ForceUpdateEvents_ButtonClickEvent{this, Update});
-    if (!OpenInBrowser(texts.Get("Links/Store"))) EventManager::Fire(ForceUpdateEvents_Error{"The store's page does not open"});
-    if (currentMode == Mode::Soft) Hide();
+    const std::string store = texts.Get("Links/Store");
+    if (!OpenInBrowser(store)) {
+        EventManager::Fire(ForceUpdateEvents_Error{"The store's page does not open"});
+        label->SetTerm("Windows/ForceUpdate/Address", {{"ADDRESS", store}});   // he gets there on his own
+    } else if (currentMode == Mode::Soft) Hide();
 }
 
 void ForceUpdateWindowController::OnCancelClick() {

@@ -17,6 +17,7 @@
 #include "messages/PurchaseInfo.h"
 #include "messages/PurchasesState.h"
 #include "meta/rewards/GivingOutAwardsController.h"
+#include "platform/cloud/DownloadController.h"
 #include "shop/OffersController.h"
 #include "shop/purchases/InAppsDataSet.h"
 #include "state/GameState.h"
@@ -70,12 +71,17 @@ static OfferPtr Pressed(const Offer& offer, std::string sale, CashData reward) {
 
 PurchasesController::PurchasesController() {
     for (IPurchaseAdapter& store : stores) Listen<&PurchasesController::OnPaid>(store.OnPaid);
-    Listen<State_Loaded, &PurchasesController::InitializeAdapters>();
+    Listen<State_Loaded, &PurchasesController::OnStateLoaded>();
     Listen<&PurchasesController::OnMainMenuChanged>();
     Listen<&PurchasesController::OnConnectionChanged>();
 }
 
-/// After each load, as another save may lack what was paid.
+/// Another save may lack what was paid. What was to be shown of the one before is credited and shown anew.
+void PurchasesController::OnStateLoaded() {
+    lateRewards.clear();
+    InitializeAdapters();
+}
+
 Task<> PurchasesController::InitializeAdapters() {
     co_await Until([this] { return game->ControllersPostLoaded(); });
     offers.TryDropTier();
@@ -190,7 +196,8 @@ Task<bool> PurchasesController::BuyInStore(OfferPtr offer, PurchaseRequest reque
     co_return false;
 }
 
-/// The store hears that it may forget the payment when the goods are on the disk, also in the save's copy.
+/// The store hears that it may forget the payment when the goods are on the disk, also in the save's copy. Before the player
+/// has chosen between two hotels it keeps the payment, for the one that stays.
 Task<> PurchasesController::OnPaid(Payment payment) {
     if (!game->ControllersPostLoaded()) co_return;   // it comes again after the load
     try {
@@ -199,6 +206,7 @@ Task<> PurchasesController::OnPaid(Payment payment) {
         Log::Exception();
         EventManager::Fire(PurchasingError{"exception", Format("{0}. {1}", PurchasingErrorCodes::PurchaseSuccessException, error.what())});
     }
+    co_await Until([this] { return cloud->IsHotelSettled(); });
     while (!co_await game->ForceSavePlayerState()) co_await RealSeconds(1);
     if (!co_await saveLoader.BackUp()) co_return;                        // it is asked for again at the next start
     if (!saved.LoadReward(credited, payment.transactionId)) co_return;   // another save has been loaded

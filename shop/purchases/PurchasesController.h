@@ -6,6 +6,7 @@
 
 namespace velmora {
 
+class DownloadController;
 class GameState;
 class GivingOutAwardsController;
 class IProgressControllerFacade;
@@ -65,6 +66,7 @@ private:
         bool isCredited = false;
     };
 
+    void OnStateLoaded();
     Task<> InitializeAdapters();
     void OnMainMenuChanged(const MainMenuController_ActiveChanged& event);
     void OnConnectionChanged(const Network_ConnectionStatusChanged& event);
@@ -91,6 +93,7 @@ private:
     GivingOutAwardsController& awards = Inject();
     All<IPurchaseAdapter> stores = Inject();
     Lazy<GameState> game = Inject();
+    Lazy<DownloadController> cloud = Inject();
     PlayerStateSaveLoader& saveLoader = Inject();
     Lazy<WindowManager> windows = Inject();
     OrderedMap<std::string, Initiated> initiated;     // by payload

@@ -1,0 +1,67 @@
+#include "people/profile/GameServerConnectionProvider.h"
+#include "core/Installer.h"
+#include "core/device/DeviceInfo.h"
+#include "core/events/AccountEvents.h"
+#include "core/network/INetworkInfoProvider.h"
+#include "engine/asset/Texts.h"
+#include "engine/object/Container.h"
+#include "people/profile/ProfileController.h"
+#include "platform/client/SocketAPI.h"
+#include "platform/server/ServerAnswer.h"
+#include <stdexcept>
+
+namespace velmora {
+
+static const Installer installer("ServerWrapperInstaller",
+                                 [](Container& c) { c.Single<GameServerConnectionProvider>().As<IStateControllerInterface>(); });
+
+void UserInfo::Check() {
+    if (Id.empty()) throw std::runtime_error("get account error: empty id");
+}
+
+GameServerConnectionProvider::GameServerConnectionProvider() {
+    Listen<&GameServerConnectionProvider::TellWhoThePlayerIs>(socket.SocketConnected);
+    Listen<&GameServerConnectionProvider::TellWhoThePlayerIs>(texts.OnLanguageChanged);
+    Listen<Profile_UserNameChanged, &GameServerConnectionProvider::TellWhoThePlayerIs>();
+    Listen<Profile_SaveChanges, &GameServerConnectionProvider::TellWhoThePlayerIs>();
+}
+
+void GameServerConnectionProvider::PostLoad() {
+    told.clear();   // another player may have been loaded
+    socket.Connect();
+    TellWhoThePlayerIs();
+}
+
+Task<> GameServerConnectionProvider::TellWhoThePlayerIs() {
+    if (!auth.IsAllowed() || !network.IsNetworkReachable()) co_return;
+    const std::string now = ToJson(WhoThePlayerIs());
+    if (std::exchange(told, now) == now) co_return;
+    const ServerResponse<UserInfo> answer = co_await UpdateAccountAsync();
+    if (!answer.IsSuccess() && told == now) told.clear();
+}
+
+UpdateUserPayload GameServerConnectionProvider::WhoThePlayerIs() {
+    return {profile.UserName(), ProfileAvatarsUtils::GetJson(profile.CreateAvatarInfo()), std::string(LanguageCode(texts.Language()))};
+}
+
+// The server's side.
+
+static constexpr std::size_t longestName = 100, longestAvatar = 500, longestLanguage = 20;   // bytes
+
+static UserInfo InfoOf(ServerPlayer& caller) {
+    const auto [name, avatar, language] =
+        *caller.world.First<std::string, std::string, std::string>("SELECT name, avatar, language FROM player WHERE id = ?", caller.id);
+    return {.Id = caller.id, .DisplayName = name, .AvatarUrl = avatar, .LangTag = language};
+}
+
+static const ServerAnswer getUser("common_get_user", [](ServerPlayer& caller) { return InfoOf(caller); });
+
+static const ServerAnswer updateUser("common_update_user", [](ServerPlayer& caller, const UpdateUserPayload& asked) {
+    if (asked.DisplayName.size() > longestName || asked.Avatar.size() > longestAvatar || asked.LangTag.size() > longestLanguage)
+        throw RpcException(RpcStatus::InvalidArgument, "that is too long for a player");
+    caller.world.Do("UPDATE player SET name = ?, avatar = ?, language = ? WHERE id = ?", asked.DisplayName, asked.Avatar, asked.LangTag,
+                    caller.id);
+    return InfoOf(caller);
+});
+
+}

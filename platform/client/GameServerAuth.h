@@ -1,0 +1,72 @@
+#pragma once
+#include "core/files/PersistentDataProvider.h"
+#include "core/settings/RemoteSwitch.h"
+#include "platform/client/ServerLine.h"
+#include <deque>
+
+namespace velmora {
+
+class IAgreement;
+class IStateProvider;
+class ServerSettingsService;
+struct GameServerCallFinished;
+
+struct GameServerAuthPersistentData : PersistentDataBase {
+    static constexpr auto File = PersistentDataFileName::GameServerAuth;
+    static constexpr int LocalVersion = 0;
+
+    std::string userId;   // by which the others on the server know the player
+    std::string authToken, refreshToken;
+    std::int64_t authEnd = 0, refreshEnd = 0;   // in seconds since 1970
+    std::string owner;                          // which player on which server, as a digest
+    void Describe(Fields& f) { f(FIELDS(userId, authToken, refreshToken, authEnd, refreshEnd, owner)); }
+};
+
+/// The player's session with the game's server. It begins with the first call, and is renewed before it ends.
+class GameServerAuth : public Object {
+public:
+    GameServerAuth();
+
+    /// The answer, as JSON. Throws an RpcException when there is none.
+    Task<std::string> Call(std::string name, std::string asked);
+    Task<std::shared_ptr<NewsLine>> OpenNewsLine();
+    /// The server's id of this player; empty before his first session.
+    const std::string& UserId() { return saved.Data().userId; }
+    /// He has accepted the policy, without which nothing is sent.
+    bool IsAllowed() const;
+    /// The next call logs in anew.
+    void CloseSession();
+
+    // For testers.
+    struct LastCall {
+        std::string name;
+        int ms;
+        std::string outcome;
+        double at;   // real seconds
+    };
+    const std::deque<LastCall>& LastCalls() const { return lastCalls; }
+    const std::string& Host() const { return host; }
+    TimeSpan SessionLeft();
+    void ResetClientUserId();   // the server takes him for somebody new
+
+private:
+    Task<std::string> GetSession();
+    Task<> ProvideSession();
+    Task<> Begin(std::string method, ServerCall call);
+    std::string ClientUserId();
+    std::string Owner();
+    void OnCallFinished(const GameServerCallFinished& call);
+
+    PersistentDataProvider<GameServerAuthPersistentData> saved;
+    RemoteSwitch remote{"ZAD_Auth"};
+    Task<> providing;   // one login at a time, however many wait for it
+    std::string host;
+    std::deque<LastCall> lastCalls;
+    ServerLine& line = Inject();
+    ServerSettingsService& settings = Inject();
+    IAgreement& agreement = Inject();
+    IStateProvider& state = Inject();
+    TimeController& time = Inject();
+};
+
+}

@@ -1,0 +1,147 @@
+#include "app/GameServices.h"
+#include "core/network/INetworkInfoProvider.h"
+#include "core/settings/IAgreement.h"
+#include "engine/LogRecorder.h"
+#include "engine/file/Folders.h"
+#include "engine/file/TemporaryFolder.h"
+#include "engine/net/LocalServer.h"
+#include "people/profile/GameServerConnectionProvider.h"
+#include "people/profile/ProfileController.h"
+#include "platform/client/ServerSettingsService.h"
+#include "platform/client/SocketAPI.h"
+#include "platform/server/ServerDoor.h"
+#include "tests/LoadGameState.h"
+#include <gtest/gtest.h>
+#include <thread>
+
+namespace velmora {
+
+namespace {
+
+/// A game whose player has accepted the policy, on that server, or on its own.
+struct Player : Object {
+    Player(const std::string& saves, const std::string& host) {
+        Folders::SetPersistent(saves);
+        game = std::make_unique<GameServices>();
+        game->Get<INetworkInfoProvider>().SetOverride(OverrideNetworkReachabilityState::NetworkEnabled);
+        game->Get<ServerSettingsService>().UseServer(host);
+        game->Get<IAgreement>().ReportAccepted(false);
+        LoadGameState(*game);
+        Listen<&Player::OnCallFinished>();
+        Listen<&Player::OnNews>(game->Get<SocketAPI>().ReceivedNotification);
+    }
+    void OnCallFinished(const GameServerCallFinished& call) {
+        calls += call.MethodFullName + (call.StatusCode == RpcStatus::OK ? " " : "! ");
+    }
+
+    void OnNews(const ServerNotification& notification) { news += std::to_string(notification.Code); }
+    /// Whether a word to himself comes back over the line for news. The network has a clock of its own.
+    bool HearsNews() {
+        for (int frame = 0; frame < 10000 && !game->Get<SocketAPI>().IsConnected(); ++frame) Wait();
+        news.clear();
+        ServerCalls own;
+        own.Send("dbg_tell_me", ServerRenewal());
+        for (int frame = 0; frame < 10000 && news.empty(); ++frame) Wait();
+        return news == "1";
+    }
+    void Wait() {
+        Frame();
+        std::this_thread::sleep_for(std::chrono::microseconds(300));
+    }
+
+    /// By which name the server knows him; empty when it says nothing.
+    std::string AskName() {
+        Task<ServerResponse<UserInfo>> asking = game->Get<GameServerConnectionProvider>().GetUserAsync();
+        while (!asking.IsDone()) Frame();
+        name.clear();
+        Keep(asking);
+        Frame();
+        return name;
+    }
+    Task<> Keep(Task<ServerResponse<UserInfo>> answer) { name = (co_await answer).ResponseMessage.DisplayName; }
+    void Frame() {
+        Background::WaitForAll();
+        Loop::Frame(1 / 60.0);
+    }
+    std::string TakeCalls() { return std::exchange(calls, ""); }
+
+    std::string name, calls, news;
+    std::unique_ptr<GameServices> game;
+};
+
+}
+
+TEST(ServerCalls, ReachTheServerInsideTheGameAndTheOneOutside) {
+    for (const bool isOutside : {false, true}) {
+        TemporaryFolder world, folder;
+        GameServer server(GameServer::FileIn(world / ""));
+        ServerDoor door(server, 0);
+        const std::string host = isOutside ? Format("localhost:{0}", door.Port()) : "";
+        LogRecorder log;
+        std::string id;
+        {
+            Player player(folder / "", host);
+            player.game->Get<ProfileController>().SetUserName("Ada", false);
+            EXPECT_EQ(player.AskName(), "Ada");
+            id = player.game->Get<GameServerAuth>().UserId();
+
+            EXPECT_TRUE(player.HearsNews());
+            player.TakeCalls();
+            Clock::Advance(3600);   // the session has ended meanwhile
+            EXPECT_EQ(player.AskName(), "Ada");
+            EXPECT_EQ(player.AskName(), "Ada");
+            EXPECT_EQ(player.TakeCalls(), "SessionRefresh common_get_user common_get_user ");
+            for (Task<bool> saving = player.game->Get<GameState>().ForceSavePlayerState(); !saving.IsDone();) player.Frame();
+        }
+        Player again(folder / "", host);
+        EXPECT_EQ(again.AskName(), "Ada");
+        EXPECT_EQ(again.game->Get<GameServerAuth>().UserId(), id);
+        EXPECT_EQ(log.errors, 0) << log.faults;
+        EXPECT_EQ(HasFile(GameServer::FileIn(folder / "")), !isOutside);
+    }
+}
+
+TEST(ServerCalls, LogInAnewOnceWhenTheServerHasForgottenTheSession) {
+    TemporaryFolder folder, old, fresh;
+    auto server = std::make_unique<GameServer>(GameServer::FileIn(old / ""));
+    auto door = std::make_unique<ServerDoor>(*server, 0);
+    const int port = door->Port();
+    Player player(folder / "", Format("localhost:{0}", port));
+    EXPECT_NE(player.AskName(), "");
+
+    door.reset();   // in the middle of the game; the next call waits until the server is back
+    server = std::make_unique<GameServer>(GameServer::FileIn(fresh / ""));
+    door = std::make_unique<ServerDoor>(*server, port);
+    player.TakeCalls();
+    player.AskName();
+    EXPECT_EQ(player.TakeCalls(), "ConnectDevice common_get_user ");
+
+    EXPECT_TRUE(player.HearsNews());   // the line has closed, and opened again
+
+    player.game->Get<IAgreement>().RejectPolicy();
+    EXPECT_EQ(player.AskName(), "");
+    EXPECT_EQ(player.game->Get<GameServerAuth>().UserId(), "");
+}
+
+TEST(ServerCalls, AreNotRepeatedWhenTheirAnswerIsLost) {
+    std::atomic<int> heard = 0;
+    LocalServer server{{{"session_begin",
+                         [](const std::string&) {
+                             return LocalServer::Reply(ToJson(ServerSession{"1", "2", "3", 60000, 60000}));
+                         }},
+                        {"common_update_user", [](const std::string&) { return LocalServer::Reply(R"({"Id": "1"})"); }},
+                        {"common_get_user", [&](const std::string&) {
+                             ++heard;
+                             return std::string("HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\n{");   // and the server is killed
+                         }}}};
+    TemporaryFolder folder;
+    LogRecorder log;
+    Player player(folder / "", (server / "").substr(7, (server / "").size() - 8));
+    EXPECT_EQ(player.AskName(), "");
+    EXPECT_EQ(heard, 1);
+    EXPECT_EQ(player.TakeCalls(), "ConnectDevice common_update_user common_get_user! ");
+    EXPECT_EQ(log.errors, 0) << log.faults;
+    for (const char* secret : {"Bearer", "RefreshToken", "session_begin"}) EXPECT_EQ(log.text.find(secret), std::string::npos);
+}
+
+}

@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/object/Inject.h"
+#include "engine/task/Task.h"
+#include <string>
+
+namespace velmora {
+
+struct BuildConfigsSettings;
+class IRemoteSettingsProvider;
+
+/// Knows where the game's servers are: what the build says, unless the remote setting "ServerSettingRemoteData" names others.
+class ServerSettingsService : public Object {
+public:
+    /// The player's own wish goes before all others: "localhost:8080".
+    void UseServer(std::string host) { chosen = std::move(host); }
+    /// Of the game's server, when it is known. None: the game answers itself.
+    Task<std::string> GameServerHost(std::string authType);
+
+private:
+    Task<> Initialize();
+
+    std::string chosen;
+    std::optional<Task<>> initialized;
+    BuildConfigsSettings& build = Inject();
+    IRemoteSettingsProvider& remoteSettings = Inject();
+};
+
+/// "https://" and the host; on this machine nobody listens on the way.
+std::string AddressOf(const std::string& host);
+
+}

@@ -1,0 +1,98 @@
+#include "platform/server/ServerWorld.h"
+#include "engine/Log.h"
+#include "engine/file/File.h"
+#include <filesystem>
+#include <sqlite3.h>
+#include <stdexcept>
+
+namespace velmora {
+
+static constexpr int patience = 5000;   // ms, while another one writes
+
+ServerWorld::ServerWorld(const std::string& path) {
+    if (!MakeFolder(std::filesystem::path(path).parent_path().string())) throw std::runtime_error("There is no folder for " + path);
+    if (!IsThere(path)) WriteWhole(path, "");   // a file that only its owner may read
+    if (Open(path)) return;
+    Close();
+    if (!PutAside(path)) throw std::runtime_error("The server's world can't be read: " + path);
+    for (const char* rest : {"-wal", "-shm"}) DeleteFile(path + rest);
+    if (!Open(path)) Fail();
+}
+
+bool ServerWorld::Open(const std::string& path) {
+    if (sqlite3_open_v2(path.c_str(), &file, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX, nullptr) != SQLITE_OK)
+        Fail();
+    sqlite3_busy_timeout(file, patience);
+    try {
+        Do("PRAGMA journal_mode = WAL");
+        Do("PRAGMA synchronous = FULL");   // an answered call survives a power cut
+        Do("PRAGMA foreign_keys = ON");
+        Change change(*this);
+        for (const auto& table : ServerTable::All())
+            if (sqlite3_exec(file, table.offer, nullptr, nullptr, nullptr) != SQLITE_OK) Fail();
+        change.Keep();
+        return true;
+    } catch (const std::exception&) {
+        const int error = sqlite3_errcode(file);
+        if (error != SQLITE_NOTADB && error != SQLITE_CORRUPT) throw;
+        return false;
+    }
+}
+
+ServerWorld::~ServerWorld() { Close(); }
+
+void ServerWorld::Close() {
+    for (auto& [sql, statement] : prepared) sqlite3_finalize(statement);
+    prepared.clear();
+    sqlite3_close(file);
+    file = nullptr;
+}
+
+int ServerWorld::Changes() { return sqlite3_changes(file); }
+void ServerWorld::Fail() { throw std::runtime_error(Format("The server's world: {0}", sqlite3_errmsg(file))); }
+
+void ServerWorld::Change::Keep() {
+    world.Do("COMMIT");
+    isKept = true;
+}
+
+/// Some failures have ended it already.
+ServerWorld::Change::~Change() {
+    if (!isKept && !sqlite3_get_autocommit(world.file)) sqlite3_exec(world.file, "ROLLBACK", nullptr, nullptr, nullptr);
+}
+
+ServerWorld::Statement::Statement(ServerWorld& world, Sql sql) : world(world) {
+    sqlite3_stmt*& known = world.prepared[sql.text];
+    if (!known) Check(sqlite3_prepare_v3(world.file, sql.text, -1, SQLITE_PREPARE_PERSISTENT, &known, nullptr));
+    statement = known;
+}
+
+ServerWorld::Statement::~Statement() {
+    sqlite3_reset(statement);
+    sqlite3_clear_bindings(statement);
+}
+
+void ServerWorld::Statement::Check(int result) {
+    if (result != SQLITE_OK) world.Fail();
+}
+
+void ServerWorld::Statement::Bind(std::int64_t value) { Check(sqlite3_bind_int64(statement, ++bound, value)); }
+void ServerWorld::Statement::Bind(double value) { Check(sqlite3_bind_double(statement, ++bound, value)); }
+void ServerWorld::Statement::Bind(std::string_view value) {
+    Check(sqlite3_bind_text64(statement, ++bound, value.empty() ? "" : value.data(), value.size(), SQLITE_TRANSIENT, SQLITE_UTF8));
+}
+
+bool ServerWorld::Statement::Next() {
+    const int result = sqlite3_step(statement);
+    if (result != SQLITE_ROW && result != SQLITE_DONE) world.Fail();
+    return result == SQLITE_ROW;
+}
+
+std::int64_t ServerWorld::Statement::Whole(int column) { return sqlite3_column_int64(statement, column); }
+double ServerWorld::Statement::Real(int column) { return sqlite3_column_double(statement, column); }
+std::string ServerWorld::Statement::Text(int column) {
+    const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(statement, column));
+    return text ? std::string(text, std::size_t(sqlite3_column_bytes(statement, column))) : "";
+}
+
+}

@@ -1,0 +1,112 @@
+#pragma once
+#include "core/Installer.h"
+#include <cstdint>
+#include <map>
+#include <optional>
+#include <string>
+#include <tuple>
+
+struct sqlite3;
+struct sqlite3_stmt;
+
+namespace velmora {
+
+/// A statement as it stands in the source: the compiler refuses one that is put together while the server runs.
+struct Sql {
+    consteval Sql(const char* text) : text(text) {}
+    const char* text;
+};
+
+/// What a feature keeps on the server: `static const ServerTable chests("chest", "CREATE TABLE IF NOT EXISTS chest (...) STRICT");`
+class ServerTable : Named<const char*> {
+public:
+    ServerTable(std::string_view name, Sql create) : Named(name, create.text) {}
+
+private:
+    friend class ServerWorld;
+};
+
+/// Everything that the server knows, in one file. Several may use it at the same time: a game, and a server beside it.
+///
+///     for (const auto& [id, score] : world.Find<std::string, int>("SELECT player, score FROM rival WHERE room = ?", room)) ...
+class ServerWorld {
+public:
+    /// Throws when it can't be opened. One that makes no sense is put aside, and a new one begins.
+    explicit ServerWorld(const std::string& file);
+    ServerWorld(const ServerWorld&) = delete;
+    ~ServerWorld();
+
+    template <class... Column, class... A> std::vector<std::tuple<Column...>> Find(Sql sql, const A&... values) {
+        Statement statement(*this, sql);
+        (statement.Bind(values), ...);
+        std::vector<std::tuple<Column...>> rows;
+        while (statement.Next()) {
+            int column = 0;
+            rows.push_back(std::tuple<Column...>{statement.template Get<Column>(column++)...});
+        }
+        return rows;
+    }
+    template <class... Column, class... A> std::optional<std::tuple<Column...>> First(Sql sql, const A&... values) {
+        auto rows = Find<Column...>(sql, values...);
+        if (rows.empty()) return {};
+        return std::move(rows.front());
+    }
+    /// How many rows it has changed.
+    template <class... A> int Do(Sql sql, const A&... values) {
+        Statement statement(*this, sql);
+        (statement.Bind(values), ...);
+        while (statement.Next()) {}
+        return Changes();
+    }
+
+    /// All that is done while it lives holds after Keep, also when the machine then stops; without it nothing does.
+    class Change {
+    public:
+        explicit Change(ServerWorld& world) : world(world) { world.Do("BEGIN IMMEDIATE"); }
+        Change(const Change&) = delete;
+        ~Change();
+        void Keep();
+
+    private:
+        ServerWorld& world;
+        bool isKept = false;
+    };
+
+private:
+    class Statement {
+    public:
+        Statement(ServerWorld& world, Sql sql);
+        Statement(const Statement&) = delete;
+        ~Statement();
+        void Bind(std::int64_t value);
+        void Bind(double value);
+        void Bind(std::string_view value);
+        template <std::integral T> void Bind(T value) { Bind(std::int64_t(value)); }
+        bool Next();
+        template <class T> T Get(int column) {
+            if constexpr (std::is_same_v<T, std::string>) return Text(column);
+            else if constexpr (std::is_floating_point_v<T>) return T(Real(column));
+            else return T(Whole(column));
+        }
+
+    private:
+        std::int64_t Whole(int column);
+        double Real(int column);
+        std::string Text(int column);
+        void Check(int result);
+
+        ServerWorld& world;
+        sqlite3_stmt* statement;
+        int bound = 0;
+    };
+
+    bool Open(const std::string& file);   // false when there is something else in the file
+    void Close();
+    int Changes();
+    [[noreturn]] void Fail();
+
+    sqlite3* file = nullptr;
+    std::map<const char*, sqlite3_stmt*> prepared;
+};
+
+}
