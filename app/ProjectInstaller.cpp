@@ -356,6 +356,7 @@ static constexpr std::string_view order[] = {
     "TreasureRaceInstaller",
     "LocationsInstaller",
     "LocationScheduleInstaller",
+    "LocWindowScheduleCheck",
     "FloretInstaller",
     "GivingOutAwardsInstaller",
     "GdprAdapterInstaller",

@@ -10,6 +10,7 @@ public:
     virtual ~ILiveFeature() = default;
     virtual std::string_view FeatureName() const = 0;   // "Floret"
     virtual bool IsFeatureActive() const = 0;
+    virtual bool IsFeatureAnnounced() const { return IsFeatureActive(); }   // it runs, and the player has heard of it
     CallbackList<> OnActiveChanged;
 
     /// "Active", "Deactivate", "Start" or "Completed", as conditions ask; `which` of its events, where it has several.

@@ -74,7 +74,7 @@ const OfferFilter disabled("Disabled", [](const ConfigFilter& filter) { return !
 const OfferFilter activeEvent("ActiveEvent", [](const ConfigFilter& filter) {
     All<ILiveFeature> features = Inject();
     for (ILiveFeature& feature : features)
-        if (feature.FeatureName() == filter.FilterActiveEvent) return feature.IsFeatureActive();
+        if (feature.FeatureName() == filter.FilterActiveEvent) return feature.IsFeatureAnnounced();
     return true;
 });
 

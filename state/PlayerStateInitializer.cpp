@@ -38,7 +38,7 @@ static constexpr struct {
 } parts[] = {
     {"daily_bonus.next_tier_available", "{}"},
     {"lives.live_timer", OFF_TIMER},
-    {"notifications", R"({"enablePush": true})"},
+    {"notifications", R"({"enablePush": true, "version": 1})"},
 
     {"offers.cyclic_offer", OFFER},
     {"offers.cyclic_offer_state", "{}"},

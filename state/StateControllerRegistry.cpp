@@ -147,6 +147,7 @@ const std::vector<std::string_view> StateControllerRegistry::SecondarySteps = {
     "TemporaryExpeditionSupportOfferResolver",
     "HotelOpenOfferResolver",
     "LocationScheduleController",
+    "LocWindowScheduleCheck",
     "BonusesController",
     "HotelLocationBalanceController",
     "HotelsSoftMigrationFacade",

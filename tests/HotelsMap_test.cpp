@@ -1,4 +1,7 @@
 #include "content/ContentFixture.h"
+#include "core/EventManager.h"
+#include "core/events/LevelEvents.h"
+#include "core/events/ProgressEvents.h"
 #include "engine/file/File.h"
 #include "engine/file/TemporaryAssets.h"
 #include "engine/ui/Pointer.h"
@@ -12,6 +15,7 @@
 #include "meta/lessons/ScreenLock.h"
 #include "meta/lessons/TutorScreen.h"
 #include "state/configs/RemoteSettingsProvider.h"
+#include "state/objectives/LevelInfo.h"
 #include "state/progress/HotelCyclicLevelsRestrictionController.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
@@ -85,6 +89,26 @@ TEST_F(HotelsMapTest, OpensAfterTheLastLevelOfAHotel) {
     Frames(4);
     EXPECT_EQ(Hotel(), "Regrata");
     EXPECT_EQ(Progress().CurrentLevelId(), LevelId(0, 1, 0));
+}
+
+struct NewHotel : StartedGame {
+    bool IsShown(double seconds) {
+        WindowManager& windows = game.Get<WindowManager>();
+        for (; seconds > 0 && !windows.IsWindowOpened(WindowType::LocSwitchWindow); --seconds) Frames(1);
+        return windows.IsWindowOpened(WindowType::LocSwitchWindow);
+    }
+};
+
+TEST_F(NewHotel, IsToldAfterHisNextLevelToWhoHasWaitedForIt) {
+    CloseCalendar();
+    IProgressStrategy& progress = *game.Get<IProgressControllerFacade>()["Core"];
+    for (int level : {5, 12}) {
+        progress.DebugSetLevel({0, 0, level});
+        EventManager::Fire(LocationBecameAvailable{"Regrata"});
+        EXPECT_FALSE(IsShown(3));
+        EventManager::Fire(Level_End{.LevelInfo = LevelInfo()});
+        EXPECT_EQ(IsShown(10), level == 12) << "he still has levels to play";
+    }
 }
 
 TEST_F(HotelsMapTest, MayKeepThePlayerFromGoingBackToLevelsThatBeginAnew) {

@@ -24,7 +24,8 @@ struct OneStart : GameServices {
 private:
     void Start() {
         LoadGameState(*this);
-        for (int i = 0; i < 60; ++i) Get<DependenciesOfOptionalFeatures>().Prepare(), Background::WaitForAll(), Loop::Frame(1 / 60.0);
+        // Longer than a second, so that whatever looks around once a second has done so.
+        for (int i = 0; i < 70; ++i) Get<DependenciesOfOptionalFeatures>().Prepare(), Background::WaitForAll(), Loop::Frame(1 / 60.0);
     }
 
     struct Settings : RemoteSettingsProvider {

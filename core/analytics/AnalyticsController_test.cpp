@@ -232,6 +232,9 @@ TEST_F(AnalyticsTest, GivesEachServiceWhatItCanTake) {
     EXPECT_EQ(count(heard(records, many)), 25);
     EXPECT_EQ(count(heard(tracker, many)), 60);
 
+    for (IAnalyticsAdapter* service : std::initializer_list<IAnalyticsAdapter*>{&records, &mediation, &friends}) service->SetUserId("guest7");
+    EXPECT_TRUE(ReadWhole(folder / "analytics.txt")->ends_with("RemoteAnalytics user_id {\"id\":\"guest7\"}\nAdMediation user_id {\"id\":\"guest7\"}\n"));
+
     tracker.SetUserProperty("payer_tier", "abc");
     tracker.SetUserProperty("level", "0-0-004");
     tracker.SetUserId("guest7");

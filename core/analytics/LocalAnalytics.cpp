@@ -26,14 +26,14 @@ struct AnalyticsService {
     int mostTexts = 1000, mostNumbers = 1000;
     bool countsTogether = false;   // texts and numbers
     std::size_t longestName = 1000, longestText = 10000;
-    enum { NoPlayers, Properties, Profile } players = NoPlayers;   // what it knows of them
+    enum { NoPlayers, Ids, Properties, Profile } players = NoPlayers;   // what it knows of them, each more than the last
 };
 
 static constexpr AnalyticsService services[] = {
     {RemoteAnalytics, true, true, 25, 25, true, 40, 100, AnalyticsService::Properties},
     {Pelk, true, true, 50, 50, false, 1000, 10000, AnalyticsService::Profile},
     {Attribution, true, false},
-    {AdMediation, true, false},
+    {.type = AdMediation, .hearsPlain = true, .hearsTyped = false, .players = AnalyticsService::Ids},
     {SocialNetwork, false, true},
     {GameServices, false, true},
 };
@@ -96,6 +96,7 @@ void AnyLocalAnalytics::Send(std::string_view name, const EventParameters& param
 void AnyLocalAnalytics::SetUserId(std::string_view id) {
     profile["id"] = id.empty() ? "unknown" : id;
     if (service.players == AnalyticsService::Profile) journal.Write(type, "profile", profile);
+    else if (service.players != AnalyticsService::NoPlayers) journal.Write(type, "user_id", {{"id", id}});
 }
 
 /// Each time the whole of it; what is no number leaves its slot empty.

@@ -41,7 +41,7 @@ bool TechAnalyticsSender::TrySendTechEvent(const TechEvent& event, const EventPa
 std::string TechAnalyticsSender::ClampValueLength(std::string_view text) {
     if (AnalyticsUtils::IsBlank(text)) return "";
     text.remove_prefix(text.size() - std::min(text.size(), longestValue));
-    while ((text.front() & 0xC0) == 0x80) text.remove_prefix(1);   // no half letter
+    while (!text.empty() && (text.front() & 0xC0) == 0x80) text.remove_prefix(1);   // no half letter
     return std::string(text);
 }
 

@@ -14,8 +14,8 @@ static void LogRpcException(std::string_view name, const RpcException& exception
     }
 }
 
-void FireCallFinished(std::string method, double seconds) {
-    GameServerCallFinished finished{std::move(method), int(seconds * 1000)};
+void FireCallFinished(std::string host, std::string method, double seconds) {
+    GameServerCallFinished finished{std::move(host), std::move(method), int(seconds * 1000)};
     try {
         if (std::current_exception()) throw;
     } catch (const RpcException& exception) {

@@ -15,12 +15,13 @@ struct RpcException : std::runtime_error {
 
 /// Fired when a call to the game server has ended, however it did.
 struct GameServerCallFinished {
+    std::string Host;   // empty: the game itself
     std::string MethodFullName;
     int TimeMs = 0;
     RpcStatus StatusCode{};
     std::string Message;   // what went wrong
 };
-void FireCallFinished(std::string method, double seconds);   // inside a handler: that exception has ended it
+void FireCallFinished(std::string host, std::string method, double seconds);   // inside a handler: that exception has ended it
 
 /// Logs the exception that is being handled as loudly as it deserves: a call that was given up is no error.
 void LogFailedRequest(std::string_view name);

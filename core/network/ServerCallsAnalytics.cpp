@@ -13,7 +13,7 @@ ServerCallsAnalytics::ServerCallsAnalytics() { Listen<&ServerCallsAnalytics::OnG
 void ServerCallsAnalytics::OnGameServerCallFinished(const GameServerCallFinished& call) {
     analyticsSender.SendEvent({"grpc_wrapper_event", "grpc_request_result", "grpc_wrapper_analytics", false},
                               {{"name", "game_server_request_result"},
-                               {"host", "local"},
+                               {"host", call.Host.empty() ? "local" : call.Host},
                                {"method", call.MethodFullName},
                                {"time", call.TimeMs},
                                {"statusCode", call.StatusCode},

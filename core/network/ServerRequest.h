@@ -28,6 +28,7 @@ public:
 protected:
     /// The call itself. It may throw.
     virtual Task<T> SendServerRequest() = 0;
+    virtual std::string Host() const { return ""; }
     /// Developers read these in the log: no tokens, no passwords.
     virtual std::string DebugRequestName() const = 0;
     virtual std::string DebugRequestBody() const = 0;
@@ -46,9 +47,9 @@ private:
             } else answer = ServerResponse<T>::FromResult(co_await SendServerRequest());
             DebugLog("{0} response: {1}", DebugRequestName(), GetResponseString(answer));
             response = std::move(answer);
-            FireCallFinished(DebugRequestName(), Clock::RealNow() - begin);
+            FireCallFinished(Host(), DebugRequestName(), Clock::RealNow() - begin);
         } catch (const std::exception&) {
-            FireCallFinished(DebugRequestName(), Clock::RealNow() - begin);
+            FireCallFinished(Host(), DebugRequestName(), Clock::RealNow() - begin);
             LogFailedRequest(DebugRequestName());
         }
     }

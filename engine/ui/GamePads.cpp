@@ -51,7 +51,10 @@ static Vec2 CrossOf(SDL_GameController* pad) {
 
 void GamePads::Read() {
     if (!isOpen) return;
-    if (!SDL_WasInit(SDL_INIT_GAMECONTROLLER)) SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);
+    if (!SDL_WasInit(SDL_INIT_GAMECONTROLLER) && SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) != 0) {
+        isOpen = false;   // this device has none, and each try takes long
+        return;
+    }
     SDL_GameControllerUpdate();
     Find();
     push = {};

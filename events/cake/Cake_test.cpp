@@ -1,4 +1,3 @@
-#include "content/bundles/DependenciesOfOptionalFeatures.h"
 #include "core/EventManager.h"
 #include "core/events/LevelEvents.h"
 #include "core/events/StateEvents.h"
@@ -16,9 +15,9 @@
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/progress/SuperHardLevelController.h"
 #include "state/wallet/WalletController.h"
+#include "tests/LiveEvents.h"
 #include "tests/OneStart.h"
 #include "tests/StartedGame.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
 #include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
 
@@ -26,19 +25,9 @@ namespace velmora {
 
 namespace {
 
-/// The next one of the year, for a player who has not come so far.
 void Bake(int points) {
-    DependenciesOfOptionalFeatures& needed = Inject();
     WinStreakCakeFacade& cake = Inject();
-    needed.Prepare();
-    cake.Start();
-    if (!cake.Scheduler().IsInitialized()) return;
-    if (!cake.IsActive())
-        for (const LiveopsConfigData* event : cake.Scheduler().Schedule().GetSchedules(LevelId::MaxValue))
-            if (event->EndDateTimeUtc() > Clock::UtcNow()) {
-                cake.Scheduler().DebugStartEvent(event->id);
-                break;
-            }
+    if (!BeginNext(cake)) return;
     cake.HandleAnnounceShown();
     if (cake.Score() < points) cake.HandleScoreEarned(points - cake.Score(), {"test", ""});
 }
@@ -49,15 +38,9 @@ const PreparedSample<WinStreakCakeApplyRewardWindow> present(
 const PreparedSample<WinStreakCakeEventInfoWindow> info("", [] { Bake(0); });
 const PreparedSample<WinStreakCakePointInfoWindow> points("", [] { Bake(0); });
 
-/// Nobody else wants anything in the lobby.
-struct QuietLobby {
-    QuietLobby() { LobbyGenerator::tested = {"WinStreakCakeStartEventActivity", "WinStreakCakeShowMainWindow", "LevelStarter"}; }
-    ~QuietLobby() { LobbyGenerator::tested.clear(); }
-};
-
 /// The third level of the second hotel, on the second day of a cake. With SHOTS=FOLDER its pictures stay there.
 struct Cake : QuietLobby, StartedGame {
-    Cake() {
+    Cake() : QuietLobby({"WinStreakCakeStartEventActivity", "WinStreakCakeShowMainWindow", "LevelStarter"}) {
         Clock::SetUtcNow(DateTime(2026, 12, 25, 12));
         game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 1, 2});
         CloseCalendar();

@@ -124,8 +124,6 @@ WalletFlowMessage WinStreakCakeFacade::RewardSource(int mark) const {
     return {"winstreak_cake", Format(mark == markByAd ? "{0}_ads" : "{0}", Marks()[mark].milestone)};
 }
 
-bool WinStreakCakeFacade::IsAvailableAdsBonusReward() const { return ads.IsAdAvailableAndLoaded(AdTypes::WinStreakCakeRewardsByAds); }
-
 /// Meanwhile the cake may have been eaten up.
 Task<bool> WinStreakCakeFacade::TryReceiveAdsRewardAsync(int mark) {
     const std::string id = EventId();

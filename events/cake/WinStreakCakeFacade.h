@@ -32,7 +32,6 @@ public:
     // The present of a tier, and what an ad adds to it
     const CashData& BonusOf(int mark) const;
     CashData RewardOf(int mark) const override;
-    bool IsAvailableAdsBonusReward() const;
     /// True when the ad was seen, and both are the player's.
     Task<bool> TryReceiveAdsRewardAsync(int mark);
     std::vector<ItemVisualData> SortRewardByPriority(std::vector<ItemVisualData> items) const;

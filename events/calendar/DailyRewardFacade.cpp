@@ -109,9 +109,9 @@ bool DailyRewardFacade::IsReceived(const DailyReward& reward) const {
 DailyRewardMilestoneInfo DailyRewardFacade::MilestoneInfo() const {
     const std::vector<DailyReward>& all = config.DataSet().config.dailyRewardDates;
     if (all.empty()) return {};
-    const auto [first, last] = std::ranges::minmax(all, {}, &DailyReward::milestone);
+    const auto [first, last] = std::ranges::minmax_element(all, {}, &DailyReward::milestone);
     const TimeSpan left = DateTime(Local().changeMilestoneTime) + aDay - time.DateTimeNowUtc();
-    return {std::clamp(Local().milestoneNumber, first.milestone, last.milestone), first.milestone, last.milestone,
+    return {std::clamp(Local().milestoneNumber, first->milestone, last->milestone), first->milestone, last->milestone,
             std::max(left, TimeSpan())};
 }
 

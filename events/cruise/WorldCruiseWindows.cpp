@@ -113,10 +113,6 @@ void WorldCruiseMainWindow::Describe(Fields& f) {
     f(FIELDS(ship, commonBlocksViewData, premiumBlockView));
 }
 
-WorldCruiseCommonBlockView& WorldCruiseMainWindow::ActiveBlockView() const {
-    return *blocks.Active()[std::size_t(cruise.ActiveBlockNumber())];
-}
-
 void WorldCruiseMainWindow::OnEnable() {
     if (!cruise.IsActive()) return Hide();
     Ticker& ticker = Inject();

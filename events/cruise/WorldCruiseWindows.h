@@ -19,7 +19,6 @@ class WorldCruiseCommonBlockView : public Component {
 public:
     void Describe(Fields& f) override;
     void Show(int number);
-    const Ref<Button>& PurchaseTicketButton() const { return purchaseTicketButton; }
     const Ref<Node>& Harbour() const { return harbour; }   // where the ship lies
 
 protected:
@@ -62,7 +61,6 @@ private:
 class WorldCruiseMainWindow : public WindowController {
 public:
     void Describe(Fields& f) override;
-    WorldCruiseCommonBlockView& ActiveBlockView() const;
 
 protected:
     void OnEnable() override;

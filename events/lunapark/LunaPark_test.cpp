@@ -1,5 +1,5 @@
-#include "content/bundles/DependenciesOfOptionalFeatures.h"
 #include "core/EventManager.h"
+#include "core/IStateProvider.h"
 #include "core/events/LevelEvents.h"
 #include "core/events/StateEvents.h"
 #include "engine/draw/Screen.h"
@@ -12,12 +12,14 @@
 #include "hotels/map/HotelMapsSaveProvider.h"
 #include "messages/HotelQuestData.h"
 #include "messages/LunaParkData.h"
+#include "messages/PlayerState.h"
+#include "shop/Audience.h"
 #include "state/objectives/LevelInfo.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
+#include "tests/LiveEvents.h"
 #include "tests/OneStart.h"
 #include "tests/StartedGame.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
 #include "ui/lobby/EventLobby.h"
 #include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
@@ -26,28 +28,15 @@ namespace velmora {
 
 namespace {
 
-/// The next one of the year, for a player who has not come so far.
 void OpenPark() {
-    DependenciesOfOptionalFeatures& needed = Inject();
     LunaParkModel& park = Inject();
-    needed.Prepare();
-    park.Start();
-    if (park.IsActive() || !park.Scheduler().IsInitialized()) return;
-    park.Scheduler().DebugStartEvent(park.Scheduler().Schedule().schedules.back().id);
+    BeginNext(park);
 }
 const PreparedSample<LunaParkAnnouncementWindow> announced("", &OpenPark);
 
-/// Nobody else wants anything in the lobby.
-struct QuietLobby {
-    QuietLobby() {
-        LobbyGenerator::tested = {"LunaParkStartLobbyActivityGenerator", "LunaParkEndWindowActivityGenerator", "GiveOwedRewardsActivity"};
-    }
-    ~QuietLobby() { LobbyGenerator::tested.clear(); }
-};
-
 /// The fourth level of the third hotel, on the second day of a park.
 struct LunaPark : QuietLobby, StartedGame {
-    LunaPark() {
+    LunaPark() : QuietLobby({"LunaParkStartLobbyActivityGenerator", "LunaParkEndWindowActivityGenerator", "GiveOwedRewardsActivity"}) {
         Clock::SetUtcNow(DateTime(2027, 1, 1, 12));
         game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 2, 3});
         CloseCalendar();
@@ -57,13 +46,7 @@ struct LunaPark : QuietLobby, StartedGame {
         park.HandleAnnounceShown();
     }
     void Play(bool isWon, int times = 1) {
-        const LevelInfo level{.LevelId = "0-2-003"};
-        const CashData reward;
-        for (int i = 0; i < times; ++i) {
-            EventManager::Fire(Level_Started{level, LevelId(0, 2, 3)});
-            if (isWon) EventManager::Fire(Level_End{.Win = true, .LevelInfo = level, .WinReward = reward});
-            else EventManager::Fire(Level_End{.LevelInfo = level});
-        }
+        for (int i = 0; i < times; ++i) PlayLevel({0, 2, 3}, isWon);
     }
     int Crystals() { return game.Get<WalletController>().Commons.CurrentCrystals(); }
     LunaParkModel& park = game.Get<LunaParkModel>();
@@ -108,6 +91,16 @@ TEST_F(LunaPark, StandsStillWithTheBetterCarWhichIsBoughtForOneParkOnly) {
         EXPECT_EQ(park.IsBonusActivated(), day == 29);
         park.Scheduler().DebugEndEvent();
     }
+}
+
+/// Its offers wait until the player knows what a park is.
+TEST_F(LunaPark, SellsNothingBeforeItIsAnnounced) {
+    ConfigFilter onlyWithPark;
+    onlyWithPark.FilterActiveEvent = "LunaPark";
+    OffersFiltersController& filters = game.Get<OffersFiltersController>();
+    EXPECT_TRUE(filters.Check(onlyWithPark));
+    game.Get<IStateProvider>().State().lunaPark->announcementWindowShowed = false;
+    EXPECT_FALSE(filters.Check(onlyWithPark));
 }
 
 TEST_F(LunaPark, DrivesFromPresentToPresentAndHomeFromTheCastle) {

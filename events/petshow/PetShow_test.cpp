@@ -1,4 +1,3 @@
-#include "content/bundles/DependenciesOfOptionalFeatures.h"
 #include "core/EventManager.h"
 #include "core/events/LevelEvents.h"
 #include "core/events/StateEvents.h"
@@ -13,9 +12,9 @@
 #include "state/objectives/LevelInfo.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
+#include "tests/LiveEvents.h"
 #include "tests/OneStart.h"
 #include "tests/StartedGame.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
 #include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
 
@@ -25,19 +24,13 @@ namespace {
 
 /// The next show of the year, for a player who has not come so far; with a race that has begun.
 void BeginShow(bool runs) {
-    DependenciesOfOptionalFeatures& needed = Inject();
     PetShowController& show = Inject();
     Pets& pets = Inject();
-    needed.Prepare();
-    show.Start();
-    if (!show.Scheduler().IsInitialized()) return;
-    if (!runs && show.Sprint()) show.ClearSavedEventsData();
-    if (!show.IsActive())
-        for (const LiveopsConfigData* event : show.Scheduler().Schedule().GetSchedules(LevelId::MaxValue))
-            if (event->EndDateTimeUtc() > Clock::UtcNow()) {
-                show.Scheduler().DebugStartEvent(event->id);
-                break;
-            }
+    if (!BeginNext(show)) return;
+    if (!runs && show.Sprint()) {
+        show.ClearSavedEventsData();
+        BeginNext(show);
+    }
     pets.SetPetReceived("PetCorgi");
     if (runs) show.SelectPet("PetCorgi");
 }
@@ -47,18 +40,11 @@ const PreparedSample<PetShowNextSprintWindow> podium("", [] { BeginShow(true); }
 const PreparedSample<PetShowEndWindow> end("", [] { BeginShow(true); });
 const PreparedSample<PetShowRulesWindow> rules("", [] { BeginShow(false); });
 
-/// Nobody else wants anything in the lobby.
-struct QuietLobby {
-    QuietLobby() {
-        LobbyGenerator::tested = {"ShowPetShowLobbyWidgetAnimationSequence", "PetShowOpenEnterWindowActivity",
-                                  "PetShowOpenMainWindowActivity", "PetShowEndSprintActivity", "LevelStarter"};
-    }
-    ~QuietLobby() { LobbyGenerator::tested.clear(); }
-};
-
 /// The third level of the third hotel, on the second day of a show, with a dog. With SHOTS=FOLDER its pictures stay there.
 struct PetShow : QuietLobby, StartedGame {
-    PetShow() {
+    PetShow()
+        : QuietLobby({"ShowPetShowLobbyWidgetAnimationSequence", "PetShowOpenEnterWindowActivity", "PetShowOpenMainWindowActivity",
+                      "PetShowEndSprintActivity", "LevelStarter"}) {
         Clock::SetUtcNow(DateTime(2027, 1, 8, 12));
         game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 2, 2});
         CloseCalendar();
@@ -67,14 +53,7 @@ struct PetShow : QuietLobby, StartedGame {
         game.Get<Pets>().SetPetReceived("PetCorgi");
         EventManager::Fire(State_AppFocus{true});
     }
-    void Play(bool isWon) {
-        const LevelId number(0, 2, 2);
-        level.LevelId = number.ToString();
-        EventManager::Fire(Level_Started{level, number});
-        const CashData reward;
-        if (isWon) EventManager::Fire(Level_End{.Win = true, .LevelInfo = level, .WinReward = reward});
-        else EventManager::Fire(Level_End{.LevelInfo = level});
-    }
+    void Play(bool isWon) { PlayLevel({0, 2, 2}, isWon); }
     int Crystals() { return game.Get<WalletController>().Commons.CurrentCrystals(); }
     void Shoot(const std::string& name) {
         if (const char* folder = std::getenv("SHOTS"))
@@ -96,7 +75,6 @@ struct PetShow : QuietLobby, StartedGame {
         return false;
     }
 
-    LevelInfo level;
     PetShowController& show = game.Get<PetShowController>();
     WindowManager& windows = game.Get<WindowManager>();
 };

@@ -58,6 +58,7 @@ public:
 
     std::string_view FeatureName() const override { return name; }
     bool IsFeatureActive() const override { return IsActive(); }
+    bool IsFeatureAnnounced() const override { return WindowShowed(); }
     bool IsInitialized() const override { return scheduler.IsInitialized(); }
     std::string RequiredBundleGroupKey() const override { return requiredBundleKey; }
     void Start() override;

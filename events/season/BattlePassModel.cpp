@@ -243,7 +243,7 @@ void BattlePassModel::TakeFirstPaidReward() {
 int BattlePassModel::MoreLives() const {
     for (int index = 0; index < MarksCount() - 1; ++index)
         for (PassLine line : {PassLine::Free, PassLine::Paid})
-            if (marks[index][line].reward.GetBuff(BuffName::BattlePassMaxLivesIncrease) > 0 && IsTaken(index, line))
+            if (IsTaken(index, line) && marks[index][line].reward.GetBuff(BuffName::BattlePassMaxLivesIncrease) > 0)
                 return data.battlePassMaxLivesIncreaseValue;
     return 0;
 }

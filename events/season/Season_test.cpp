@@ -19,6 +19,7 @@
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/BuffController.h"
 #include "state/wallet/LivesController.h"
+#include "tests/LiveEvents.h"
 #include "tests/StartedGame.h"
 #include "ui/lobby/AdditionalWindow.h"
 #include "ui/tooltips/TooltipBase.h"
@@ -79,13 +80,7 @@ struct Season : testing::Test {
         EventManager::Fire(Game_MainMenuControllerEnabled());
     }
     BattlePassModel& Model() { return game->Get<BattlePassModel>(); }
-    void Play(bool isWon) {
-        const LevelInfo level{.LevelId = "0-0-000"};
-        const CashData reward;
-        EventManager::Fire(Level_Started{level, LevelId(0, 0, 0)});
-        if (isWon) EventManager::Fire(Level_End{.Win = true, .LevelInfo = level, .WinReward = reward});
-        else EventManager::Fire(Level_End{.LevelInfo = level});
-    }
+    void Play(bool isWon) { PlayLevel({0, 0, 0}, isWon); }
     void PassDays(int days) { Clock::SetUtcNow(Clock::UtcNow() + TimeSpan::FromDays(days)); }
 
     GivenData<BattlePassDataSet> data{Road()};

@@ -63,8 +63,9 @@ public:
 private:
     void AddPushNotificationsData(std::vector<NotificationTimeData>& dataListOut) override {
         static const TimeSpan before = TimeSpan::FromMinutes(15);
+        const DateTime end = Clock::UtcNow() + streak.StreakTimeLeft();   // by the device's clock, which may be wrong
         if (streak.CurrentState() == StreakState::InProgress && streak.StreakTimeLeft() > before)
-            dataListOut.push_back({"WinStreak", streak.StreakEndDate() - before, streak.StreakEndDate()});
+            dataListOut.push_back({"WinStreak", end - before, end});
     }
     void OnStarted() { OnNeedUpdate(); }
 

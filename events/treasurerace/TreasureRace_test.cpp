@@ -14,9 +14,9 @@
 #include "state/objectives/LevelInfo.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
+#include "tests/LiveEvents.h"
 #include "tests/OneStart.h"
 #include "tests/StartedGame.h"
-#include "ui/activities/ActivityGeneratorAggregator.h"
 #include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
 
@@ -24,19 +24,9 @@ namespace velmora {
 
 namespace {
 
-/// The next one of the year, for a player who has not come so far.
 void Embark() {
-    DependenciesOfOptionalFeatures& needed = Inject();
     TreasureRaceController& race = Inject();
-    needed.Prepare();
-    race.Start();
-    if (!race.Scheduler().IsInitialized()) return;
-    if (!race.IsActive())
-        for (const LiveopsConfigData* event : race.Scheduler().Schedule().GetSchedules(LevelId::MaxValue))
-            if (event->EndDateTimeUtc() > Clock::UtcNow()) {
-                race.Scheduler().DebugStartEvent(event->id);
-                break;
-            }
+    if (!BeginNext(race)) return;
     race.StartNextSprint();
     TreasureRacePersistentDataProvider& seen = Inject();
     seen.Set(&TreasureRacePersistentData::isMapFirstAnimShowed, true);   // which no button disturbs
@@ -48,26 +38,13 @@ const PreparedSample<TreasureRaceSprintLossWindow> lost("", &Embark);
 const PreparedSample<TreasureRaceEndWindow> home("", &Embark);
 const PreparedSample<TreasureRaceRulesWindow> rules("", &Embark);
 
-void Play(bool isWon, LevelId id = {0, 2, 6}) {
-    static const CashData reward;
-    const LevelInfo level{.LevelId = id.ToString()};
-    EventManager::Fire(Level_Started{level, id});
-    if (isWon) EventManager::Fire(Level_End{.Win = true, .LevelInfo = level, .WinReward = reward});
-    else EventManager::Fire(Level_End{.LevelInfo = level});
-}
-
-/// Nobody else wants anything in the lobby.
-struct QuietLobby {
-    QuietLobby() {
-        LobbyGenerator::tested = {"TreasureRaceOpenStartWindowActivity", "TreasureRaceOpenMapWindowActivity",
-                                  "TreasureRaceEndSprintActivity", "ShowTreasureRaceLobbyWidgetAnimationSequence", "LevelStarter"};
-    }
-    ~QuietLobby() { LobbyGenerator::tested.clear(); }
-};
+void Play(bool isWon, LevelId id = {0, 2, 6}) { PlayLevel(id, isWon); }
 
 /// The seventh level of the third hotel, on the second day of the race. With SHOTS=FOLDER its pictures stay there.
 struct TreasureRace : QuietLobby, StartedGame {
-    TreasureRace() {
+    TreasureRace()
+        : QuietLobby({"TreasureRaceOpenStartWindowActivity", "TreasureRaceOpenMapWindowActivity", "TreasureRaceEndSprintActivity",
+                      "ShowTreasureRaceLobbyWidgetAnimationSequence", "LevelStarter"}) {
         Clock::SetUtcNow(DateTime(2027, 1, 15, 12));
         game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 2, 6});
         CloseCalendar();

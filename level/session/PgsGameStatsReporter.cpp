@@ -79,6 +79,9 @@ void PgsGameStatsReporter::OnLevelEnd(const Level_End& event) {
         }
         Send("progressUpdate", std::move(reached));
     }
+    const int gold = event.Win ? ObjectivesController::GetLevelWinTotalCoins(objectives.GetEarnedCoins(),
+                                                                             event.LevelInfo->IsHard || event.LevelInfo->IsSuperHard())
+                               : 0;
     const auto earned = [&](ObjectiveType type) { return event.Win ? objectives.ScoreObjective.Score()[type] : 0; };
     Send("mainLevelCompleted", {{"levelNumber", index.level},
                                 {"duration", Clock::RealNow() - startedAt},
@@ -88,7 +91,7 @@ void PgsGameStatsReporter::OnLevelEnd(const Level_End& event) {
                                 {"smilesEarned", earned(ObjectiveType::Smile)},
                                 {"feedbacksEarned", 0},
                                 {"matchesEarned", earned(ObjectiveType::MatchKey)},
-                                {"goldEarned", event.WinReward ? event.WinReward->GetCoins() : 0}});
+                                {"goldEarned", gold}});
 }
 
 PgsGameStatsReporter::AbsoluteIndex PgsGameStatsReporter::IndexOf(const HotelLocationInfosProvider& hotels, LevelId level) {

@@ -24,6 +24,7 @@ Task<> Talk(std::vector<Speaker> speakers, bool isDark) {
         co_await screen->PlayAsync({.TalkerDates = {{.Term = term,
                                                      .Portrait = speaker.who,
                                                      .Anchor = speaker.stands,
+                                                     .Position = speaker.shift,
                                                      .Direction = isAtRight ? TalkerDirection::Left : TalkerDirection::Right,
                                                      .ShowTapToContinue = true}},
                                     .Fade = isDark,
@@ -32,8 +33,9 @@ Task<> Talk(std::vector<Speaker> speakers, bool isDark) {
 }
 
 Task<> Talk(std::string lines, bool isDark) {
-    return Talk({{lines + "Bellboy/", TalkerPortrait::Riruzo, TalkerAnchor::BottomRight},
-                 {lines + "Hostess/", TalkerPortrait::Elizabeth, TalkerAnchor::BottomLeft}},
+    const Size aboveTheButton{0, -130};
+    return Talk({{lines + "Bellboy/", TalkerPortrait::Riruzo, TalkerAnchor::Right, aboveTheButton},
+                 {lines + "Hostess/", TalkerPortrait::Elizabeth, TalkerAnchor::Left, aboveTheButton}},
                 isDark);
 }
 

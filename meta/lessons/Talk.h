@@ -9,6 +9,7 @@ struct Speaker {
     std::string lines;
     TalkerPortrait who = TalkerPortrait::Riruzo;
     TalkerAnchor stands = TalkerAnchor::BottomLeft;
+    Size shift;   // from there
 };
 
 /// They speak in turn, a line each, until nobody has anything left to say. The player taps from line to line.

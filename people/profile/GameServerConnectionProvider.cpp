@@ -6,6 +6,7 @@
 #include "engine/asset/Texts.h"
 #include "engine/object/Container.h"
 #include "people/profile/ProfileController.h"
+#include "platform/client/SocketAPI.h"
 #include "platform/server/ServerAnswer.h"
 #include <stdexcept>
 
@@ -19,7 +20,7 @@ void UserInfo::Check() {
 }
 
 GameServerConnectionProvider::GameServerConnectionProvider() {
-    Listen<&GameServerConnectionProvider::OnReachabilityChanged>(network.OnReachabilityChanged);
+    Listen<&GameServerConnectionProvider::TellWhoThePlayerIs>(socket.SocketConnected);
     Listen<&GameServerConnectionProvider::TellWhoThePlayerIs>(texts.OnLanguageChanged);
     Listen<Profile_UserNameChanged, &GameServerConnectionProvider::TellWhoThePlayerIs>();
     Listen<Profile_SaveChanges, &GameServerConnectionProvider::TellWhoThePlayerIs>();
@@ -27,6 +28,7 @@ GameServerConnectionProvider::GameServerConnectionProvider() {
 
 void GameServerConnectionProvider::PostLoad() {
     told.clear();   // another player may have been loaded
+    socket.Connect();
     TellWhoThePlayerIs();
 }
 

@@ -6,6 +6,7 @@ namespace velmora {
 
 class INetworkInfoProvider;
 class ProfileController;
+class SocketAPI;
 class Texts;
 
 /// A player as the others on the server see him.
@@ -31,7 +32,6 @@ public:
     Task<ServerResponse<UserInfo>> UpdateAccountAsync() { return calls.Send<UserInfo>("common_update_user", WhoThePlayerIs()); }
 
 private:
-    void OnReachabilityChanged(bool isReachable) { TellWhoThePlayerIs(); }
     Task<> TellWhoThePlayerIs();
     UpdateUserPayload WhoThePlayerIs();
 
@@ -39,6 +39,7 @@ private:
     ServerCalls calls;
     GameServerAuth& auth = Inject();
     INetworkInfoProvider& network = Inject();
+    SocketAPI& socket = Inject();
     ProfileController& profile = Inject();
     Texts& texts = Inject();
 };

@@ -62,8 +62,6 @@ bool VoteUsController::IsVoteRequired() const {
     return isFar || saved.isUpdated || core.IsOnRateUsLevel();
 }
 
-bool VoteUsController::OfferedOnLevel() const { return Saved().isOfferedOnLevel; }
-
 void VoteUsController::SetOfferedOnLevel(bool isOffered) {
     auto& saved = Saved();
     saved.isOfferedOnLevel = isOffered;

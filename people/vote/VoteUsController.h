@@ -28,7 +28,6 @@ public:
 
     bool IsVoteUsEventActive() const;
     bool IsVoteRequired() const;
-    bool OfferedOnLevel() const;
     /// The next question comes many won levels later.
     void SetOfferedOnLevel(bool isOffered);
     /// He agrees: opens the page where he can.

@@ -60,11 +60,10 @@ Task<> CloudAccount::LogIn(std::string source, bool isSilent) {
     if (!isSilent) blocker.emplace();
     SetStatus(InProgress);
     all.TellStep(*this, "Started");
-    id = co_await Ask(isSilent);
-    if (id.empty()) {
-        preferences.Delete(WasLoggedKey());
-        co_return SetStatus(Failed);
-    }
+    const std::optional<std::string> answer = co_await Ask(isSilent);
+    if (answer && answer->empty()) preferences.Delete(WasLoggedKey());   // a network that is away signs nobody out
+    id = answer.value_or("");
+    if (id.empty()) co_return SetStatus(Failed);
     if (!id.starts_with(kind.prefix)) id.insert(0, kind.prefix);
     preferences.SetInt(WasLoggedKey(), 1);
     all.TellStep(*this, "Completed");
@@ -73,16 +72,18 @@ Task<> CloudAccount::LogIn(std::string source, bool isSilent) {
     SetStatus(Success);
 }
 
-Task<std::string> CloudAccount::Ask(bool isSilent) {
+Task<std::optional<std::string>> CloudAccount::Ask(bool isSilent) {
+    std::optional<std::string> known;
     std::string problem = "User cancelled login";
     try {
         Task<std::string> answer = service->LogIn(isSilent);
-        if (!co_await InTime(answer, mostPatience)) problem = "There was no answer in time";
-        else if (std::string known = co_await answer; !known.empty()) co_return known;
+        if (co_await InTime(answer, mostPatience)) known = co_await answer;
+        else problem = "There was no answer in time";
+        if (known && !known->empty()) co_return known;
     } catch (const std::exception& error) { problem = error.what(); }
     Log::Warning("Nobody has signed in to {0}: {1}", kind.name, problem);
     all.TellStep(*this, "Failed", {{"message", problem}});
-    co_return "";
+    co_return known;
 }
 
 void CloudAccount::TryLogout() {

@@ -5,6 +5,7 @@
 #include "engine/object/Owned.h"
 #include "engine/task/Task.h"
 #include "platform/accounts/ILoginService.h"
+#include <optional>
 #include <vector>
 
 namespace velmora {
@@ -47,7 +48,7 @@ public:
 
 private:
     Task<> LogIn(std::string source, bool isSilent);
-    Task<std::string> Ask(bool isSilent);
+    Task<std::optional<std::string>> Ask(bool isSilent);   // nothing: nobody has answered
     void SetStatus(AuthenticateStatus next);
     std::string WasLoggedKey() const { return std::string(kind.name) + "_was_logged"; }
 

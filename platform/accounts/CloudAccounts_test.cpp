@@ -63,6 +63,14 @@ TEST(CloudAccounts, TellHowEachSignInEndsAndKeepTheHandsFreeAfterwards) {
     EXPECT_TRUE(logIn("Apple"));
     EXPECT_EQ(events.Take(), "Social_LoginStart, Social_FacebookLogout, Social_LoginEnded, Social_AppleLogin") << "one at a time";
     EXPECT_FALSE(accounts["Facebook"].IsLogged());
+
+    for (const char* says : {"fail", "silence", ""}) {   // at later starts
+        apple.says = says;
+        const Owned<CloudAccounts> later = Make<CloudAccounts>();
+        Task<bool> done = (*later)["Apple"].TryLogin("first_screen", true);
+        while (!done.IsDone()) Loop::Frame(1 / 10.0);
+        EXPECT_EQ((*later)["Apple"].WasLogged(), *says != 0) << "only a refusal signs out, not: " << says;
+    }
 }
 
 }

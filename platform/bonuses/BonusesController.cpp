@@ -9,6 +9,7 @@
 #include "engine/object/Container.h"
 #include "messages/PlayerState.h"
 #include "platform/IGameServiceController.h"
+#include "platform/cloud/DownloadController.h"
 #include "state/GameState.h"
 #include "state/migration/BoosterStateMigrator.h"
 #include "state/progress/IProgressControllerFacade.h"
@@ -50,7 +51,7 @@ void BonusesController::Take(const std::string& id, Json gift) {
     const std::string code = TextOf(gift["code"]);
     if (code.empty()) return;
     if (const Shared<BonusState> known = Find(id)) {
-        if (IsTaken(*known)) platform.ConfirmBonus(id);   // it did not hear so the last time
+        if (IsTaken(*known)) Confirm({id});   // it did not hear so the last time
         return;
     }
     if (code == "delete") {
@@ -137,10 +138,12 @@ bool BonusesController::MoveTo(LevelId level) {
     return true;
 }
 
-/// Only what is saved: the giver forgets it then.
+/// Only what is saved, and in the hotel that the player keeps: the giver forgets it then.
 Task<> BonusesController::Confirm(std::vector<std::string> ids) {
+    co_await Until([this] { return cloud->IsHotelSettled(); });
     if (!co_await game->ForceSavePlayerState()) co_return;
-    for (const std::string& id : ids) platform.ConfirmBonus(id);
+    for (const std::string& id : ids)
+        if (const Shared<BonusState> known = Find(id); known && IsTaken(*known)) platform.ConfirmBonus(id);
 }
 
 void BonusesController::SendReceived(const std::vector<RewardingBonus>& bonuses, bool hasMoved) {

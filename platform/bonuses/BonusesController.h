@@ -10,6 +10,7 @@ namespace velmora {
 
 class AnalyticsController;
 class BoostersController;
+class DownloadController;
 class GameState;
 class IGameServiceController;
 class IProgressControllerFacade;
@@ -48,6 +49,7 @@ private:
     BonusProviderAggregator& providers = Inject();
     IGameServiceController& platform = Inject();
     Lazy<GameState> game = Inject();
+    Lazy<DownloadController> cloud = Inject();
     Lazy<IProgressControllerFacade> progress = Inject();
     Lazy<BoostersController> boosters = Inject();
 };

@@ -12,12 +12,14 @@
 #include "messages/PlayerState.h"
 #include "messages/UnionData.h"
 #include "platform/client/ServerSettingsService.h"
+#include "platform/client/SocketAPI.h"
 
 namespace velmora {
 
 static const Installer installer("GameServerAuthInstaller", [](Container& c) {
     c.Single<ServerLine>();
     c.Single<GameServerAuth>();
+    c.Single<SocketAPI>();
 });
 
 static constexpr int authReserve = 60, refreshReserve = 5;   // seconds in which a token may end while it is on its way
@@ -48,6 +50,11 @@ Task<std::string> GameServerAuth::Call(std::string name, std::string asked) {
     if (token == saved.Data().authToken) CloseSession();   // else another call has renewed it meanwhile
     token = co_await GetSession();
     co_return Checked(co_await line.Send(host, {name, token, asked}));
+}
+
+Task<std::shared_ptr<NewsLine>> GameServerAuth::OpenNewsLine() {
+    const std::string token = co_await GetSession();
+    co_return co_await line.OpenNewsLine(host, token);
 }
 
 Task<std::string> GameServerAuth::GetSession() {
@@ -95,9 +102,9 @@ Task<> GameServerAuth::Begin(std::string method, ServerCall call) {
         known.refreshEnd = now + session.RefreshSeconds;
         known.owner = Owner();
         saved.SaveData();
-        FireCallFinished(method, Clock::RealNow() - begin);
+        FireCallFinished(host, method, Clock::RealNow() - begin);
     } catch (const std::exception&) {
-        FireCallFinished(method, Clock::RealNow() - begin);
+        FireCallFinished(host, method, Clock::RealNow() - begin);
         throw;
     }
 }
@@ -116,6 +123,12 @@ std::string GameServerAuth::ClientUserId() {
         StateChangedEvent::Fire();
     }
     return id;
+}
+
+void GameServerAuth::ResetClientUserId() {
+    state.State().unionData.OrNew().userId.clear();
+    StateChangedEvent::Fire();
+    CloseSession();
 }
 
 /// A save from elsewhere may be another player's, and his session is not ours.

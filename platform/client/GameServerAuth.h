@@ -29,7 +29,7 @@ public:
 
     /// The answer, as JSON. Throws an RpcException when there is none.
     Task<std::string> Call(std::string name, std::string asked);
-
+    Task<std::shared_ptr<NewsLine>> OpenNewsLine();
     /// The server's id of this player; empty before his first session.
     const std::string& UserId() { return saved.Data().userId; }
     /// He has accepted the policy, without which nothing is sent.
@@ -47,6 +47,7 @@ public:
     const std::deque<LastCall>& LastCalls() const { return lastCalls; }
     const std::string& Host() const { return host; }
     TimeSpan SessionLeft();
+    void ResetClientUserId();   // the server takes him for somebody new
 
 private:
     Task<std::string> GetSession();

@@ -7,8 +7,7 @@ namespace velmora {
 
 /// A feature's calls to the game's server, which go one after the other:
 ///
-///     Task<ServerResponse<UnionsState>> UnionServer::GetState(UnionStatePayload asked) { return calls.Send<UnionsState>("union_get_state",
-///     asked); }
+///     ServerResponse<UnionInfo> answer = co_await calls.Send<UnionInfo>("union_create", CreateUnionPayload{name});
 class ServerCalls : public Object {
 public:
     template <class Answer = void> Task<ServerResponse<Answer>> Send(std::string name) { return Enqueue<Answer>(std::move(name), ""); }
@@ -31,6 +30,7 @@ private:
                 co_return answer;
             }
         }
+        std::string Host() const override { return server.Host(); }
         std::string DebugRequestName() const override { return name; }
         std::string DebugRequestBody() const override { return asked; }
 

@@ -4,12 +4,15 @@
 #include "engine/LogRecorder.h"
 #include "engine/file/Folders.h"
 #include "engine/file/TemporaryFolder.h"
+#include "engine/net/LocalServer.h"
 #include "people/profile/GameServerConnectionProvider.h"
 #include "people/profile/ProfileController.h"
 #include "platform/client/ServerSettingsService.h"
+#include "platform/client/SocketAPI.h"
 #include "platform/server/ServerDoor.h"
 #include "tests/LoadGameState.h"
 #include <gtest/gtest.h>
+#include <thread>
 
 namespace velmora {
 
@@ -25,9 +28,25 @@ struct Player : Object {
         game->Get<IAgreement>().ReportAccepted(false);
         LoadGameState(*game);
         Listen<&Player::OnCallFinished>();
+        Listen<&Player::OnNews>(game->Get<SocketAPI>().ReceivedNotification);
     }
     void OnCallFinished(const GameServerCallFinished& call) {
         calls += call.MethodFullName + (call.StatusCode == RpcStatus::OK ? " " : "! ");
+    }
+
+    void OnNews(const ServerNotification& notification) { news += std::to_string(notification.Code); }
+    /// Whether a word to himself comes back over the line for news. The network has a clock of its own.
+    bool HearsNews() {
+        for (int frame = 0; frame < 10000 && !game->Get<SocketAPI>().IsConnected(); ++frame) Wait();
+        news.clear();
+        ServerCalls own;
+        own.Send("dbg_tell_me", ServerRenewal());
+        for (int frame = 0; frame < 10000 && news.empty(); ++frame) Wait();
+        return news == "1";
+    }
+    void Wait() {
+        Frame();
+        std::this_thread::sleep_for(std::chrono::microseconds(300));
     }
 
     /// By which name the server knows him; empty when it says nothing.
@@ -46,7 +65,7 @@ struct Player : Object {
     }
     std::string TakeCalls() { return std::exchange(calls, ""); }
 
-    std::string name, calls;
+    std::string name, calls, news;
     std::unique_ptr<GameServices> game;
 };
 
@@ -66,6 +85,7 @@ TEST(ServerCalls, ReachTheServerInsideTheGameAndTheOneOutside) {
             EXPECT_EQ(player.AskName(), "Ada");
             id = player.game->Get<GameServerAuth>().UserId();
 
+            EXPECT_TRUE(player.HearsNews());
             player.TakeCalls();
             Clock::Advance(3600);   // the session has ended meanwhile
             EXPECT_EQ(player.AskName(), "Ada");
@@ -96,9 +116,32 @@ TEST(ServerCalls, LogInAnewOnceWhenTheServerHasForgottenTheSession) {
     player.AskName();
     EXPECT_EQ(player.TakeCalls(), "ConnectDevice common_get_user ");
 
+    EXPECT_TRUE(player.HearsNews());   // the line has closed, and opened again
+
     player.game->Get<IAgreement>().RejectPolicy();
     EXPECT_EQ(player.AskName(), "");
     EXPECT_EQ(player.game->Get<GameServerAuth>().UserId(), "");
+}
+
+TEST(ServerCalls, AreNotRepeatedWhenTheirAnswerIsLost) {
+    std::atomic<int> heard = 0;
+    LocalServer server{{{"session_begin",
+                         [](const std::string&) {
+                             return LocalServer::Reply(ToJson(ServerSession{"1", "2", "3", 60000, 60000}));
+                         }},
+                        {"common_update_user", [](const std::string&) { return LocalServer::Reply(R"({"Id": "1"})"); }},
+                        {"common_get_user", [&](const std::string&) {
+                             ++heard;
+                             return std::string("HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\n{");   // and the server is killed
+                         }}}};
+    TemporaryFolder folder;
+    LogRecorder log;
+    Player player(folder / "", (server / "").substr(7, (server / "").size() - 8));
+    EXPECT_EQ(player.AskName(), "");
+    EXPECT_EQ(heard, 1);
+    EXPECT_EQ(player.TakeCalls(), "ConnectDevice common_update_user common_get_user! ");
+    EXPECT_EQ(log.errors, 0) << log.faults;
+    for (const char* secret : {"Bearer", "RefreshToken", "session_begin"}) EXPECT_EQ(log.text.find(secret), std::string::npos);
 }
 
 }

@@ -5,6 +5,7 @@
 #include "engine/file/Folders.h"
 #include "engine/net/Http.h"
 #include "engine/task/Background.h"
+#include "platform/client/NewsLine.h"
 #include "platform/client/ServerSettingsService.h"
 
 namespace velmora {
@@ -44,6 +45,12 @@ Task<ServerReply> ServerLine::SendTo(std::string host, ServerCall call) {
         co_await RealSeconds(pause);
     }
     co_return ServerReply{RpcStatus::Unavailable};
+}
+
+Task<std::shared_ptr<NewsLine>> ServerLine::OpenNewsLine(std::string host, std::string token) {
+    if (!host.empty()) co_return std::make_shared<NewsLine>(AddressOf(host), token);
+    co_return co_await InBackground(
+        [server = own, token, now = time.UnixTimeNowSeconds()] { return std::make_shared<NewsLine>(*server, token, now); });
 }
 
 }

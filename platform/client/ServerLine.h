@@ -6,6 +6,7 @@
 namespace velmora {
 
 class Http;
+class NewsLine;
 class INetworkInfoProvider;
 class TimeController;
 
@@ -16,6 +17,8 @@ public:
 
     /// Ends with a reply, whatever happens. Only a call that surely never left is repeated: many of them add something.
     Task<ServerReply> Send(std::string host, ServerCall call);
+    /// Opens the line on which the server tells the session's player what happens.
+    Task<std::shared_ptr<NewsLine>> OpenNewsLine(std::string host, std::string token);
 
 private:
     Task<ServerReply> SendTo(std::string host, ServerCall call);

@@ -1,8 +1,18 @@
 #include "core/debug/DebugPage.h"
 #include "platform/client/ServerCalls.h"
+#include "platform/client/SocketAPI.h"
+#include "platform/server/ServerAnswer.h"
 
 namespace velmora {
 namespace {
+
+struct Words {
+    std::string msg;
+    void Describe(Fields& f) { f(FIELDS(msg)); }
+};
+
+/// They come back to whoever sends them, over the line for news.
+const ServerAnswer tellMe("dbg_tell_me", [](ServerPlayer& caller, const Words& asked) { caller.Tell(caller.id, 1, asked); });
 
 /// Whether the game's server answers, and what it was asked last.
 class ServerPage : public DebugPage {
@@ -12,13 +22,24 @@ class ServerPage : public DebugPage {
         const bool hasSession = !auth.UserId().empty();
         rows.Text("Player: {0}", hasSession ? auth.UserId() : "no session yet");
         if (hasSession) rows.Text("The session lasts for {0} minutes more", int(auth.SessionLeft().TotalMinutes()));
-        rows.Text("").Button("Ask", [this] { return Ask(); }).Button("Forget the session", [this] { auth.CloseSession(); });
+        rows.Text("The line for news is {0}", socket.IsConnected() ? "open" : "closed");
+        if (!lastNews.empty()) rows.Text("Last news: {0}", lastNews);
+        rows.Text("")
+            .Button("Ask", [this] { return Ask(); })
+            .Button("Tell me something", [this] { return AskForNews(); })
+            .Button("Forget the session", [this] { auth.CloseSession(); })
+            .Button("Be somebody new", [this] { auth.ResetClientUserId(); });
         for (const GameServerAuth::LastCall& call : auth.LastCalls())
             rows.Text("{0} s ago: {1}, {2} ms, {3}", int(Clock::RealNow() - call.at), call.name, call.ms, call.outcome);
     }
+    void OnEnable() override { Listen<&ServerPage::OnNews>(socket.ReceivedNotification); }
+    void OnNews(const ServerNotification& news) { lastNews = Format("{0} {1}", news.Code, news.Content); }
+    Task<bool> AskForNews() { co_return (co_await calls.Send("dbg_tell_me", Words{"Hello world"})).IsSuccess(); }
     Task<bool> Ask() { co_return (co_await calls.Send("common_get_user")).IsSuccess(); }
 
+    std::string lastNews;
     ServerCalls calls;
+    SocketAPI& socket = Inject();
     GameServerAuth& auth = Inject();
 };
 

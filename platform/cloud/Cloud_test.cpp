@@ -23,6 +23,7 @@
 #include "messages/PlayerState.h"
 #include "messages/ProgressState.h"
 #include "messages/RegionState.h"
+#include "platform/bonuses/BonusesController.h"
 #include "platform/cloud/ConflictWindows.h"
 #include "platform/cloud/FolderSaveServer.h"
 #include "shop/OffersController.h"
@@ -317,14 +318,17 @@ TEST_F(Cloud, MayBeAServerOfThePublisher) {
                              kept = body.Root()["data"].GetText();
                              return LocalServer::Reply("{}");
                          }}}};
+    const auto wait = [](Device& device) {
+        for (double end = Clock::RealNow() + 5; Clock::RealNow() < end; device.Frame())
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    };
     const auto use = [&](Device& device) {
         auto& build = device.Get<BuildConfigsSettings>();
         build.SaveURL = server / "";
         build.SaveURL.pop_back();
         build.ServerKey = "key";
         EventManager::Fire(StartMenuLoaded());
-        for (double end = Clock::RealNow() + 5; Clock::RealNow() < end; device.Frame())
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        wait(device);
     };
     {
         Device first(a, "");
@@ -346,7 +350,12 @@ TEST_F(Cloud, MayBeAServerOfThePublisher) {
     isHere = true;
     Device second(b, "");
     use(second);
-    EXPECT_TRUE(second.IsAsked());
+    ASSERT_TRUE(second.IsAsked());
+    isHere = false;
+    second.Choose("keepOurs");
+    wait(second);
+    EXPECT_TRUE(second.IsTold(WindowType::ProgressSyncFailedWindow)) << "it is not safe there yet";
+    EXPECT_EQ(kept, before);
 }
 
 /// All or nothing: where the save can't be written, the player goes on with what he had.
@@ -371,8 +380,8 @@ TEST_F(Cloud, LeavesThePlayerHisHotelWhereTheOtherCanNotMoveIn) {
     EXPECT_EQ(LevelOf(b + "/save.dat"), 2);
 }
 
-/// The other device never hears of the payment: it comes while the player is still to choose.
-TEST_F(Cloud, BringsWhatIsPaidLaterIntoTheHotelThatStaysAndOnlyOnce) {
+/// The other device never hears of the payment, nor of the gift: they come while the player is still to choose.
+TEST_F(Cloud, BringsWhatIsPaidLaterAndGiftsIntoTheHotelThatStaysAndOnlyOnce) {
     for (const char* choice : {"keepTheirs", "keepOurs"}) {
         const std::string mine = a + choice, others = b + choice, shared = cloud + choice;
         MakeFolder(shared);
@@ -396,9 +405,14 @@ TEST_F(Cloud, BringsWhatIsPaidLaterIntoTheHotelThatStaysAndOnlyOnce) {
             second.Leave();
         }
         {
+            WriteWhole(mine + "/server_data.json", R"({"Bonuses": {"1": {"code": "I=RocketBooster", "cnt": "1"}}})");
             Device first(mine, shared);
+            BonusesController& gifts = first.Get<BonusesController>();
+            for (const auto& [window, gift] : gifts.GetBonuses(false)) gifts.GainBonus(gift);
+            EXPECT_TRUE(gifts.GetBonuses(false).IsEmpty());
             first.Choose(choice);
             first.Frames(5);
+            EXPECT_EQ(gifts.GetBonuses(false).IsEmpty(), choice == std::string("keepOurs")) << "else he can take it once more";
             EXPECT_EQ(first.Crystals(), 53 + price) << choice;
             EXPECT_TRUE(first.Get<LocalStore>().RestorePurchases().empty()) << choice;
             first.Leave();

@@ -142,7 +142,8 @@ Task<> DownloadController::Reconcile() {
         EventManager::Fire(System_Reload());
     } else {
         EventManager::Fire(Social_ConflictResolved());
-        if (isAsked) windows.ShowWindow<SuccessSyncWindow>("cloud");
+        if (isAsked && IsInStep()) windows.ShowWindow<SuccessSyncWindow>("cloud");
+        else if (isAsked && mayUpload) telling = TellFailure("Windows/ProgressSyncFailed/NotKept");
     }
 }
 
@@ -256,14 +257,18 @@ Task<> DownloadController::SaveUpload() {
         ISaveServer* server = ISaveServer::FirstOf(servers);
         const std::optional<std::string> save =
             co_await InBackground([file = FileCapture(StateSaveSettings::SavePath())]() mutable { return file.Read(); });
-        if (!server || !save || save->empty() || *save == seen) co_return;
-        const std::optional<std::string> there = co_await server->Get(*account);
-        mayUpload = account->IsLogged() && there.value_or("") == seen;   // else another device has been there meanwhile
-        if (!mayUpload) co_return;
-        co_await server->Put(*account, *save);
-        seen = *save;
+        if (!server || !save || save->empty()) co_return;
+        if (*save != seen) {
+            const std::optional<std::string> there = co_await server->Get(*account);
+            mayUpload = account->IsLogged() && there.value_or("") == seen;   // else another device has been there meanwhile
+            if (!mayUpload) co_return;
+            co_await server->Put(*account, *save);
+            seen = *save;
+        }
+        isKept = true;
         co_return;
     } catch (const std::exception& error) { Log::Warning("[DownloadController] SaveUpload failed: {0}", error.what()); }
+    isKept = false;
     hasNews = true;
 }
 

@@ -43,7 +43,7 @@ public:
 
     bool HasCloud() const { return ISaveServer::FirstOf(servers); }
     /// What is saved on this device goes up by itself.
-    bool IsInStep() const { return mayUpload; }
+    bool IsInStep() const { return mayUpload && isKept; }
     /// Until then another hotel may still come in place of this one.
     bool IsHotelSettled() const { return mayUpload || !HasCloud(); }
     /// For testers: as if this save had come from the cloud. Fails for what is none.
@@ -98,6 +98,7 @@ private:
     std::string seen;      // what stands in the cloud, as far as this run knows
     std::string refused;   // a copy there that makes no sense here
     bool mayUpload = false, hasNews = false, isUrgent = false;
+    bool isKept = false;   // the last upload has arrived
     double lastUpload = 0;
     std::int64_t lastPlayed = 0;   // Unix seconds
 };

@@ -55,6 +55,7 @@ public:
         Keep();
     }
     void Deliver() override {
+        if (std::exchange(hasChanged, false)) preferences.Save();   // all of them at once
         const DateTime now = Clock::UtcNow();
         const auto late = std::ranges::stable_partition(pending, [&](const auto& each) { return each.time > now; });
         if (late.empty()) return;
@@ -75,12 +76,13 @@ private:
         for (const ScheduledNotificationData& each : pending) left.all.push_back({each.id, each.time});
         if (left.all.empty()) preferences.Delete(waiting);
         else preferences.SetText(waiting, ToJson(left));
-        preferences.Save();
+        hasChanged = true;
     }
 
     DesktopNotices& desktop = Inject();
     Preferences& preferences = Inject();
     std::vector<ScheduledNotificationData> pending;
+    bool hasChanged = false;   // since they were last written
 };
 
 const Installer installer("NotificationsPlatformFactory",

@@ -39,7 +39,10 @@ NotificationController::NotificationController() {
 
 state::notifications::NotificationsState& NotificationController::Saved() const { return state.State().notifications.OrNew(); }
 
-void NotificationController::PostLoad() { sendAt = 0; }
+void NotificationController::PostLoad() {
+    sendAt = 0;
+    isAskedAnew = std::exchange(Saved().version, Version) < Version;
+}
 
 // What he is reminded of
 
@@ -51,8 +54,9 @@ void NotificationController::Update() {
     if (GameState::IsAppFocusActive && Clock::RealNow() >= sendAt) SendNotifications();
 }
 
+/// Whoever leaves is reminded of what is true then: he may have played all night, or set his clock.
 void NotificationController::OnAppFocus(const State_AppFocus& event) {
-    if (!event.Focus && sendAt != never) SendNotifications();
+    if (!event.Focus) SendNotifications();
 }
 
 static void LogNotification(std::string_view what, const ScheduledNotificationData& it) {
@@ -101,6 +105,7 @@ void NotificationController::SetPushEnabled(bool enabled) {
 }
 
 void NotificationController::SetDeviceNotificationsEnabled(bool enabled) {
+    isAskedAnew = false;
     if (!enabled) return;
     platform.PermissionsRequest();
     sendAt = 0;
@@ -115,6 +120,7 @@ LevelId NotificationController::NextLevel() const {
 
 bool NotificationController::IsPermissionRequired() const {
     if (!IsSupported() || IsDeviceNotificationsEnabled()) return false;
+    if (isAskedAnew) return true;
     const auto& saved = Saved();
     const LevelId next = NextLevel(), asked(saved.regionRequested, saved.hotelRequested, saved.levelRequested);
     return std::ranges::any_of(config.DataSet().PermissionsTriggersList, [&](const PushPermissionsTriggerData& trigger) {

@@ -23,6 +23,7 @@ struct NotificationsState;
 class NotificationController : public StateControllerBase {
 public:
     static constexpr double NotificationUpdateDelay = 3;   // what changes together is looked at once
+    static constexpr int Version = 1;                      // players from before are asked again
 
     NotificationController();
 
@@ -66,6 +67,7 @@ private:
     NotificationScheduler& scheduler = Inject();
     Texts& texts = Inject();
     double sendAt = 0;
+    bool isAskedAnew = false;
 };
 
 }

@@ -6,6 +6,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/file/Preferences.h"
 #include "engine/ui/Pointer.h"
+#include "messages/NotificationsState.h"
 #include "platform/reminders/NotificationController.h"
 #include "platform/reminders/NotificationScheduler.h"
 #include "state/GameState.h"
@@ -150,6 +151,16 @@ TEST_F(Reminders, TellAnAbsentPlayerOnceThatALifeIsBack) {
     EXPECT_EQ(opened, "LivesRestore");
 }
 
+TEST_F(Reminders, KeepToAClockThatWasSetBack) {
+    reminders.SetPushEnabled(true);
+    lives.DropLive();
+    Frames(4);
+    Pass(-24 * 60);
+    game.Get<GameState>().OnAppFocus(false);
+    Pass(lives.LiveTimer().TotalMinutes() + 1);
+    EXPECT_EQ(desktop.Take(), "A life is back|Your guests are asking for you. Time for another level?\n");
+}
+
 TEST_F(Reminders, AreFewAndLetHimSleep) {
     for (int hour = 0; hour < 24; ++hour) {
         Clock::SetUtcNow(DateTime(2026, 12, 20, hour, 50).ToUtc());
@@ -225,6 +236,18 @@ TEST_F(Reminders, AreAskedForOnce) {
     shoot("settings");
     EXPECT_TRUE(TapByName(scenes.Stage(), "notificationButton"));
     EXPECT_FALSE(reminders.IsOn());
+}
+
+TEST_F(Reminders, AreAskedForAgainWhereTheSaveIsOlder) {
+    game.Get<IStateProvider>().State().notifications.OrNew().version = 0;
+    for (const bool isRequired : {true, false}) {
+        reminders.PostLoad();
+        EXPECT_EQ(reminders.IsPermissionRequired(), isRequired);
+    }
+    game.Get<IStateProvider>().State().notifications->version = 0;
+    reminders.PostLoad();
+    reminders.SetDeviceNotificationsEnabled(false);
+    EXPECT_FALSE(reminders.IsPermissionRequired()) << "he has said no";
 }
 
 }

@@ -28,15 +28,39 @@ ServerReply GameServer::Answer(const ServerCall& call) {
     std::lock_guard guard(lock);
     try {
         if (call.body.size() > mostBytes) throw RpcException(RpcStatus::ResourceExhausted, "the call is too large");
-        if (!world) world = std::make_unique<ServerWorld>(file);
+        Open();
+        news.clear();
         ServerWorld::Change change(*world);
         std::string answer = Do(call);
         change.Keep();
+        TellNews();
         return {RpcStatus::OK, std::move(answer)};
     } catch (const RpcException& refused) { return {refused.StatusCode, refused.what()}; } catch (const std::exception& error) {
         Log::Error("The server could not answer {0}: {1}", call.name, error.what());
         return {RpcStatus::Internal, "the server could not answer"};
     }
+}
+
+void GameServer::Open() {
+    if (!world) world = std::make_unique<ServerWorld>(file);
+}
+
+std::shared_ptr<GameServer::Hear> GameServer::Listen(const std::string& token, std::int64_t now, Hear hear) {
+    std::lock_guard guard(lock);
+    try {
+        Open();
+        const ServerPlayer player = WhoCalls({"", token, "", now});
+        auto listener = std::make_shared<Hear>(std::move(hear));
+        std::erase_if(listeners, [](const auto& entry) { return entry.second.expired(); });
+        listeners.emplace(player.id, listener);
+        return listener;
+    } catch (const std::exception&) { return nullptr; }
+}
+
+void GameServer::TellNews() {
+    for (const auto& [player, notification] : news)
+        for (auto [each, end] = listeners.equal_range(player); each != end; ++each)
+            if (const auto hear = each->second.lock()) (*hear)(notification);
 }
 
 std::string GameServer::Do(const ServerCall& call) {
@@ -51,7 +75,7 @@ ServerPlayer GameServer::WhoCalls(const ServerCall& call) {
     const auto player =
         world->First<std::string>("SELECT player FROM session WHERE auth = ? AND authEnd > ?", Digest(call.token), call.now);
     if (!player) throw RpcException(RpcStatus::Unauthenticated, "the session has ended");
-    return {std::get<0>(*player), *world, call.now};
+    return {std::get<0>(*player), *world, call.now, news};
 }
 
 ServerSession GameServer::Begin(const std::string& login, std::int64_t now) {

@@ -2,6 +2,8 @@
 #include "core/network/RpcException.h"
 #include "engine/record/Fields.h"
 #include <cstdint>
+#include <functional>
+#include <map>
 #include <memory>
 #include <mutex>
 #include <string>
@@ -48,6 +50,13 @@ struct ServerRenewal {
     void Describe(Fields& f) { f(FIELDS(RefreshToken)); }
 };
 
+/// What a player is told unasked. The code says which feature it is for.
+struct ServerNotification {
+    int Code = 0;
+    std::string Content;   // JSON
+    void Describe(Fields& f) { f(FIELDS(Code, Content)); }
+};
+
 /// Answers the calls of all players, from the rows that the features bring (platform/server/ServerAnswer.h). Any thread may ask.
 /// Without a session it knows "session_begin" and "session_renew" only.
 class GameServer {
@@ -61,8 +70,15 @@ public:
     /// Each call is done whole or not at all, and stands on the disk before its answer goes out.
     ServerReply Answer(const ServerCall& call);
 
+    /// Takes a ServerNotification as JSON, on any thread and quickly.
+    using Hear = std::function<void(const std::string& notification)>;
+    /// Tells the session's player what happens, for as long as the answer is kept. None: there is no such session.
+    std::shared_ptr<Hear> Listen(const std::string& token, std::int64_t now, Hear hear);
+
 private:
+    void Open();
     std::string Do(const ServerCall& call);
+    void TellNews();
     ServerSession Begin(const std::string& login, std::int64_t now);
     ServerSession Renew(const std::string& refreshToken, std::int64_t now);
     ServerSession Give(const std::string& player, std::int64_t now);
@@ -70,7 +86,9 @@ private:
 
     const std::string file;
     std::mutex lock;
-    std::unique_ptr<ServerWorld> world;   // from the first call on
+    std::unique_ptr<ServerWorld> world;                          // from the first call on
+    std::vector<std::pair<std::string, std::string>> news;       // for whom, and what; told once the call has ended well
+    std::multimap<std::string, std::weak_ptr<Hear>> listeners;   // by player
 };
 
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/network/RpcException.h"
 #include "engine/record/Fields.h"
+#include "platform/server/GameServer.h"
 #include "platform/server/ServerWorld.h"
 #include <functional>
 
@@ -11,6 +12,12 @@ struct ServerPlayer {
     const std::string id;
     ServerWorld& world;
     const std::int64_t now;   // seconds since 1970
+    std::vector<std::pair<std::string, std::string>>& news;
+
+    /// Him or another one, if he is online, and only when the call ends well.
+    template <Described T> void Tell(std::string player, int code, const T& content) {
+        news.emplace_back(std::move(player), ToJson(ServerNotification{code, ToJson(content)}));
+    }
 };
 
 /// What the server answers to a call, beside the client that makes it:

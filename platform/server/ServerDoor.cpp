@@ -5,8 +5,10 @@
 #include <boost/asio/signal_set.hpp>
 #include <boost/beast/core.hpp>
 #include <boost/beast/http.hpp>
+#include <boost/beast/websocket.hpp>
 #include <csignal>
 #include <ctime>
+#include <deque>
 #include <thread>
 
 namespace velmora {
@@ -14,11 +16,13 @@ namespace velmora {
 namespace asio = boost::asio;
 namespace beast = boost::beast;
 namespace http = beast::http;
+namespace websocket = beast::websocket;
 using asio::ip::tcp;
 
 static constexpr int mostVisitors = 500;
 static constexpr std::size_t mostHeaderBytes = 8192;
 static constexpr std::chrono::seconds longestSilence(30);
+static constexpr std::size_t mostWaitingNews = 1000;   // for somebody who doesn't take them
 
 static http::status WebStatusOf(RpcStatus status) {
     switch (status) {
@@ -33,6 +37,55 @@ static http::status WebStatusOf(RpcStatus status) {
 }
 
 namespace {
+
+/// A game that stays on the line for news. It asks nothing there.
+class Audience : public std::enable_shared_from_this<Audience> {
+public:
+    Audience(beast::tcp_stream stream, int& count) : socket(std::move(stream)), count(count) { ++count; }
+    ~Audience() { --count; }
+
+    void Begin(const http::request<http::string_body>& request, GameServer& server, std::string token) {
+        socket.next_layer().expires_never();
+        socket.set_option(websocket::stream_base::timeout::suggested(beast::role_type::server));
+        socket.read_message_max(1024);
+        socket.async_accept(request, [self = shared_from_this(), &server, token](beast::error_code error) {
+            if (error) return;
+            self->listening = server.Listen(token, std::time(nullptr), [weak = self->weak_from_this()](const std::string& notification) {
+                if (const auto hearer = weak.lock())
+                    asio::post(hearer->socket.get_executor(), [hearer, notification] { hearer->Tell(notification); });
+            });
+            if (self->listening) self->Read();
+            else self->socket.async_close(websocket::close_code::policy_error, [self](beast::error_code) {});
+        });
+    }
+
+private:
+    void Read() {
+        socket.async_read(buffer, [self = shared_from_this()](beast::error_code error, std::size_t) {
+            self->buffer.clear();
+            if (error) self->listening.reset();
+            else self->Read();
+        });
+    }
+    void Tell(const std::string& notification) {
+        if (waiting.size() >= mostWaitingNews) return beast::get_lowest_layer(socket).close();
+        waiting.push_back(notification);
+        if (waiting.size() == 1) Write();
+    }
+    void Write() {
+        socket.async_write(asio::buffer(waiting.front()), [self = shared_from_this()](beast::error_code error, std::size_t) {
+            if (error) return;
+            self->waiting.pop_front();
+            if (!self->waiting.empty()) self->Write();
+        });
+    }
+
+    websocket::stream<beast::tcp_stream> socket;
+    beast::flat_buffer buffer;
+    std::deque<std::string> waiting;
+    std::shared_ptr<GameServer::Hear> listening;
+    int& count;
+};
 
 /// One connection. A game keeps it for several calls.
 class Visitor : public std::enable_shared_from_this<Visitor> {
@@ -54,10 +107,12 @@ public:
 private:
     void Answer() {
         const auto& asked = request->get();
-        if (asked.method() != http::verb::post) return Write({RpcStatus::Unimplemented, "calls are posted"}, asked.keep_alive());
         std::string_view name(asked.target()), token(asked[http::field::authorization]);
         name.remove_prefix(name.starts_with('/'));
         token.remove_prefix(token.starts_with("Bearer ") ? 7 : token.size());
+        if (websocket::is_upgrade(asked))
+            return std::make_shared<Audience>(std::move(stream), count)->Begin(asked, server, std::string(token));
+        if (asked.method() != http::verb::post) return Write({RpcStatus::Unimplemented, "calls are posted"}, asked.keep_alive());
         Write(server.Answer({std::string(name), std::string(token), asked.body(), std::time(nullptr)}), asked.keep_alive());
     }
 

@@ -8,7 +8,8 @@
 namespace velmora {
 
 ENUM(AdFormat, Rewarded, Interstitial);   // the player has asked for it; it comes by itself
-ENUM(AdEnd, Seen, BrokenOff, Failed);     // to its end; closed before; it never showed
+/// To its end; closed before; it never showed. One that comes by itself is seen once it shows: the player may close it.
+ENUM(AdEnd, Seen, BrokenOff, Failed);
 
 /// An ad that was shown, and what it has brought in.
 struct AdImpression {

@@ -37,7 +37,7 @@ Task<AdEnd> LocalAds::Show(AdFormat format, std::string place, std::function<voi
     OnReadyChanged();
     auto end = std::make_shared<AdEnd>(AdEnd::Failed);
     const std::function<void()> tellOpened = [this, end, onOpened, format, place] {
-        *end = AdEnd::BrokenOff;
+        *end = format == AdFormat::Interstitial ? AdEnd::Seen : AdEnd::BrokenOff;
         onOpened();
         OnImpression(AdImpression{format, place, revenue});
     };

@@ -71,12 +71,17 @@ static OfferPtr Pressed(const Offer& offer, std::string sale, CashData reward) {
 
 PurchasesController::PurchasesController() {
     for (IPurchaseAdapter& store : stores) Listen<&PurchasesController::OnPaid>(store.OnPaid);
-    Listen<State_Loaded, &PurchasesController::InitializeAdapters>();
+    Listen<State_Loaded, &PurchasesController::OnStateLoaded>();
     Listen<&PurchasesController::OnMainMenuChanged>();
     Listen<&PurchasesController::OnConnectionChanged>();
 }
 
-/// After each load, as another save may lack what was paid.
+/// Another save may lack what was paid. What was to be shown of the one before is credited and shown anew.
+void PurchasesController::OnStateLoaded() {
+    lateRewards.clear();
+    InitializeAdapters();
+}
+
 Task<> PurchasesController::InitializeAdapters() {
     co_await Until([this] { return game->ControllersPostLoaded(); });
     offers.TryDropTier();

@@ -66,6 +66,7 @@ private:
         bool isCredited = false;
     };
 
+    void OnStateLoaded();
     Task<> InitializeAdapters();
     void OnMainMenuChanged(const MainMenuController_ActiveChanged& event);
     void OnConnectionChanged(const Network_ConnectionStatusChanged& event);

@@ -36,10 +36,9 @@ class DateTimeCondition : public TimeConditionBase {
 const ConditionKind dateTime("Misc_DateTime", &ConditionKind::Make<DateTimeCondition>);
 const ConditionKind levelDateTime("LevelEvent_DateTime", &ConditionKind::Make<DateTimeCondition>);
 
-/// How long ago the player began, in "Days" or "Hours".
+/// How long ago the player began, in "Days" or "Hours". Who came from a game that did not note it began long ago.
 class InstallTimeCondition : public TimeConditionBase {
     bool IsMet(const ConditionData& condition, ConditionProgressReference) override {
-        if (!state.State().installDate) return false;
         const TimeSpan elapsed = PlayerStateUtils::ElapsedSinceInstall(state.State(), time.DateTimeNowUtc());
         if (condition.argValue == "Days") return ConditionComparer::Compare(condition, int(elapsed.TotalDays()));
         return condition.argValue == "Hours" && ConditionComparer::Compare(condition, int(elapsed.TotalHours()));

@@ -98,17 +98,15 @@ EventSchedule AutoLiveopsDataSet::GetAllSchedules(std::string_view featureId, in
     const AutoLiveopsFeatureConfig* wanted = GetFeatureConfigById(featureId);
     if (!wanted) return {};
     if (wanted->place == YearPlace::None) return wanted->GetAllSchedules(year);
-    std::vector<LiveopsConfigData> guests;
+    std::vector<std::pair<std::int64_t, std::int64_t>> taken;   // from when until when
     for (const AutoLiveopsFeatureConfig& feature : features) {
         if (feature.place != wanted->place) continue;
         EventSchedule free;
-        for (const LiveopsConfigData& event : feature.GetAllSchedules(year).schedules) {
-            const bool isTaken = std::ranges::any_of(guests, [&](const LiveopsConfigData& guest) {
-                return guest.startDateTimeUtcTicks < event.endDateTimeUtcTicks && event.startDateTimeUtcTicks < guest.endDateTimeUtcTicks;
-            });
-            if (isTaken) continue;
-            free.schedules.push_back(event);
-            if (event.enabled) guests.push_back(event);
+        for (LiveopsConfigData& event : feature.GetAllSchedules(year).schedules) {
+            const std::int64_t start = event.startDateTimeUtcTicks, end = event.endDateTimeUtcTicks;
+            if (std::ranges::any_of(taken, [=](const auto& guest) { return guest.first < end && start < guest.second; })) continue;
+            if (event.enabled) taken.push_back({start, end});
+            free.schedules.push_back(std::move(event));
         }
         if (&feature == wanted) return free;
     }

@@ -25,7 +25,9 @@ Task<> FirebaseRemoteConfigsSource::ApplyRemoteSettingsAsync() {
         for (const std::string& key : FindKeys(keys, data.RemoteConfigKey)) {
             const std::string json = co_await remoteSettings.GetStringAsync(key);
             if (json.find_first_not_of(" \t\r\n") == json.npos) continue;
-            if (std::optional<ConfigMeta> meta = ParseJsonToConfigMeta(json, key + ". ")) Add(type, *meta);
+            std::optional<ConfigMeta> meta = ParseJsonToConfigMeta(json, key + ". ");
+            if (!meta) continue;
+            Add(type, *meta);
             break;
         }
     }

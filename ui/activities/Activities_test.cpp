@@ -18,6 +18,8 @@
 #include "engine/task/Background.h"
 #include "state/configs/ApplicationConfig.h"
 #include "state/configs/AvailabilityDataSet.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/LevelIdUtils.h"
 #include "ui/activities/ActivitiesController.h"
 #include "ui/activities/ActivitiesDataSet.h"
 #include "ui/activities/ActivitiesEventMediator.h"
@@ -348,6 +350,21 @@ TEST_F(Activities, AskForOneThingAVisitAndNotOftenForMoney) {
         EventManager::Fire(Level_End{.Win = win});
         activities->OnEnterToLobby(MainMenuType::Main);
         EXPECT_EQ(Story(), shown);
+    }
+}
+
+TEST_F(Activities, LetThePlayerLookAroundInANewHotelFirst) {
+    remote.limiter = R"({"enabled": true})";
+    dataSet.placeActivitiesConfigs[0].ActivityConfigs[0].UnlimitedByCount = true;
+    const struct {
+        LevelId next;
+        const char* shown;
+    } places[] = {{{0, 1, 0}, "Play( ) "}, {{0, 1, 1}, "A( ) Play( ) "}};
+    for (const auto& [next, shown] : places) {
+        game.Get<IProgressControllerFacade>().CurrentProgress().Progress().levelId = LevelIdUtils::ConvertToLevelIdData(next);
+        for (Popup* popup : {&a, &play}) popup->wants = popup->stays = true;
+        EnterLobby();
+        EXPECT_EQ(Story(), shown) << next.ToString();
     }
 }
 

@@ -8,6 +8,7 @@ static const LobbyGeneratorList lists[] = {
      {"ShowPlayerReturnProgress", "ShowTutor", "MainMenuShowAchievementsTutorGenerator",
       "ShowPlayerReturnFinish", "ShowWinStreakStart", "ShowWinStreak", "FeatureDisablingRefund"},
      {"GiveOwedRewardsActivity",
+      "LocWindowScheduleCheck",
       "ShowHotelOpenOfferActivity",
       "HotelTourWindowsActivity",
       "GuestBoosterCoreTutorialActivity",

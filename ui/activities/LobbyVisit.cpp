@@ -41,9 +41,16 @@ bool LobbyVisit::MayShow(const ActivityConfig& activity) const {
     if ((activity.Kind == ActivityKind::Comfort) != (came == Came::AfterLoss)) return false;
     if (activity.Kind == ActivityKind::Present) return presents < (isFirstToday ? config.DataSet().visitConfig.PresentsOnFirstVisit : 1);
     if (!asked.empty()) return asked == activity.FeatureName();
+    if (HasJustMovedIn()) return false;
     if (room == 1) return false;   // news lead on to a second window
     if (hasTaught || (came == Came::AfterWin && saved.WinsSinceAsked() < config.DataSet().visitConfig.WinsBetweenNews)) return false;
     return activity.Kind != ActivityKind::Offer || MayOffer();
+}
+
+/// A new hotel in which he has won no level yet is news enough: he wants to look around.
+bool LobbyVisit::HasJustMovedIn() const {
+    const LevelId next = progress.CurrentProgress().CurrentLevelId();
+    return came == Came::FromElsewhere && next.level == 0 && next > LevelId::Start;
 }
 
 /// Whoever has presents at each visit must hear of an event before it is over: his levels count from then on.

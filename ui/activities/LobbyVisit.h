@@ -30,6 +30,7 @@ private:
     void OnStartDisplayActivity(const std::string& activityId);
     void OnLevelEnd(const Level_End& event);
     void OnWindow() { ++windows; }
+    bool HasJustMovedIn() const;
     bool AreNewsOverdue() const;
     bool MayOffer() const;
 

@@ -47,7 +47,7 @@ void JoystickCursorController::Tick() {
     Show(pads.AreThere() && !isLoading && scenes.Stage().rect.w > 0);
     const bool isUsable = view && view->IsActiveSelf();
     if (isUsable) MoveCursor();
-    HandlePointerInteraction(isUsable && pads.IsClickHeld());
+    HandlePointerInteraction(isUsable);
 }
 
 void JoystickCursorController::Show(bool isVisible) {
@@ -68,15 +68,16 @@ void JoystickCursorController::MoveCursor() {
     if (push != Vec2()) pointer.Move(place);
 }
 
-void JoystickCursorController::HandlePointerInteraction(bool isHeld) {
-    if (isHeld && !std::exchange(wasHeld, isHeld)) {
+/// What is still held when the finger comes back presses nothing anew.
+void JoystickCursorController::HandlePointerInteraction(bool isUsable) {
+    const bool wasHeld = std::exchange(isHeld, pads.IsClickHeld());
+    if (isUsable && isHeld && !wasHeld) {
         isPressing = true;
         pressedAt = place;
         pointer.Down(place);
         Tween::Scale(view, pressedScale, pressDuration).Play();
     }
-    wasHeld = isHeld;
-    if (isHeld || !std::exchange(isPressing, false)) return;
+    if ((isUsable && isHeld) || !std::exchange(isPressing, false)) return;
     const Vec2 by = place - pressedAt;
     pointer.Up(std::hypot(by.x, by.y) <= PointerClickMaxDistance ? pressedAt : place);
     if (view) Tween::Scale(view, 1, pressDuration).Play();

@@ -25,7 +25,7 @@ private:
     Task<> ReadSpeed();
     void Show(bool isVisible);
     void MoveCursor();
-    void HandlePointerInteraction(bool isHeld);
+    void HandlePointerInteraction(bool isUsable);
     void OnLoadingScreenAction(const LoadingScreenAction& action);
     void OnStartMenuLoaded() { isLoading = false; }
 
@@ -36,7 +36,7 @@ private:
     float cursorSpeed = DefaultCursorSpeed;
     Ref<Node> view;
     Vec2 place, pressedAt;   // of the finger's tip
-    bool isViewMade = false, isLoading = false, wasHeld = false, isPressing = false;
+    bool isViewMade = false, isLoading = false, isHeld = false, isPressing = false;
 };
 
 }

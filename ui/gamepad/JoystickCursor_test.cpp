@@ -83,15 +83,20 @@ TEST_F(GamePad, MovesAFingerThatTapsInTheLobby) {
     Frames(1);
     EXPECT_TRUE(scenes.Stage().Find<SettingsWindow>(false));
 
+    Pointer& pointer = game.Get<Pointer>();
+    Hold(true);
     EventManager::Fire(LoadingScreenAction{LoadingScreenAction::Subject::Shown});
     Frames(0.1);
-    EXPECT_FALSE(Finger()->IsActive());
+    EXPECT_FALSE(Finger()->IsActive() || pointer.IsDown());
     EventManager::Fire(LoadingScreenAction{LoadingScreenAction::Subject::Hidden});
     Frames(0.1);
     EXPECT_TRUE(Finger()->IsActive());
+    EXPECT_FALSE(pointer.IsDown()) << "he has pressed before";
+    Hold(false), Hold(true);
+    EXPECT_TRUE(pointer.IsDown());
     SDL_JoystickDetachVirtual(number);
     Frames(0.1);
-    EXPECT_FALSE(Finger()->IsActive());
+    EXPECT_FALSE(Finger()->IsActive() || pointer.IsDown()) << "it was pulled out";
 }
 
 TEST_F(GamePad, PullsWhatScrollsAndPausesALevel) {
