@@ -27,6 +27,7 @@
 #include "engine/ui/Pointer.h"
 #include "platform/client/ServerSettingsService.h"
 #include "platform/cloud/FolderSaveServer.h"
+#include "ui/widgets/AnchoringToSystemKeyboardManager.h"
 #include "ui/widgets/SafeArea.h"
 #include "ui/widgets/ScreenAspectController.h"
 #include <csignal>
@@ -99,6 +100,7 @@ Game::Game(const Options& given) : options(given) {
         device.DeviceArea = {covered.x, 0, size.x - 2 * covered.x, size.y};   // as phones tell it: both sides alike
         device.Orientation = ScreenOrientation::LandscapeLeft;
     }
+    container.Get<SystemKeyboard>().Covered = screen->ToCanvas({0, float(options.keyboard)}).y;
     container.Get<ScreenAspectController>().IsFoldable = options.isFoldable;
     container.Get<LogsController>();   // these five hear all from the first moment on
     container.Get<AnrCachedLogsPlatform>();

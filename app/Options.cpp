@@ -56,6 +56,7 @@ Options ReadOptions(const std::vector<std::string>& arguments) {
             options.width = ReadPixels(option, size.substr(0, cross));
             options.height = ReadPixels(option, size.substr(std::min(cross + 1, size.size())));
         } else if (option == "--notch") options.notch = ReadPixels(option, value(option));
+        else if (option == "--keyboard") options.keyboard = ReadPixels(option, value(option));
         else if (option == "--foldable") options.isFoldable = true;
         else if (option == "--data") options.data = value(option);
         else if (option == "--cloud") options.cloud = value(option);

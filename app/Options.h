@@ -22,6 +22,7 @@ struct Options {
     double reaction = 0;                // how long that player thinks before each tap
     int width = 1280, height = 720;     // of the window
     int notch = 0;                      // pixels that the device covers at the left
+    int keyboard = 0;                   // pixels that the device's keyboard covers at the foot while somebody writes
     bool isFoldable = false;            // a window of another size is a device that was folded or unfolded
     std::string writeTemplate;          // a window whose layout is to be printed
     bool wantsHelp = false;
@@ -40,6 +41,7 @@ inline constexpr const char* optionsHelp =
     "--level 0-0-015              begins with that level, without lessons and with a new save, unless --data names one\n"
     "--size 2400x1080            opens a window of that size\n"
     "--notch N                    as if the device's camera covered N pixels at the left\n"
+    "--keyboard N                 as if the device showed a keyboard of N pixels while you write\n"
     "--foldable                   as if the device could be folded: give the window another shape\n"
     "--data DIR                   keeps the saves in DIR\n"
     "--cloud DIR                  keeps your hotel in DIR as well, from now on: a folder that your own cloud brings to your other devices\n"

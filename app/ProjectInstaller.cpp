@@ -47,6 +47,7 @@ static constexpr std::string_view order[] = {
     "AnalyticsController",
     "FpsAnalytics",
     "SafeAreaController",
+    "SystemKeyboard",
     "FoldableDevicePostureController",
 
     "PlayerSessionsInstaller",

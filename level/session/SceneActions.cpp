@@ -9,6 +9,7 @@
 #include "level/help/HintController.h"
 #include "level/stations/Interactable.h"
 #include "ui/windows/WindowManager.h"
+#include <algorithm>
 
 /// Single steps that a scene strings together: `{"target": "door", "call": "ActionPlaySound.PlaySound"}`.
 namespace velmora {
@@ -132,15 +133,60 @@ struct ActionSetAnimatorBoolParameter : SceneAction {
     std::string parameter;
 };
 
+/// Many come and go, but only the first and the last matter: a lamp that burns as long as somebody is there.
+struct FirstEnterLastExitDecorator : SceneAction {
+    void Describe(Fields& f) override { f(FIELDS(onFirstEnter, onLastExit)); }
+    void Enter() {
+        if (counter++ == 0) Invoke(onFirstEnter, *node);
+    }
+    void Exit() {
+        if (counter-- == 1) Invoke(onLastExit, *node);
+    }
+    SceneCallbacks onFirstEnter, onLastExit;
+    int counter = 0;
+};
+
+/// The first choice for one, the second for two; the last one serves all higher counts.
+struct IntCountSwitch : SceneAction {
+    void Describe(Fields& f) override { f(FIELDS(choices)); }
+    void Invoke(int count) {
+        if (!choices.empty()) velmora::Invoke(choices[std::size_t(std::clamp(count, 1, int(choices.size())) - 1)], *node);
+    }
+    std::vector<SceneCallbacks> choices;
+};
+
+/// Sparks, smoke and the like: hidden nodes that begin anew each time they are played.
+struct ParticlesSystemsActivator : SceneAction {
+    void Describe(Fields& f) override { f(FIELDS(particleSystems)); }
+    void PlayByIndex(int index) {
+        ClearByIndex(index);
+        At(index).alpha = 1;
+        At(index).SetActive(true);
+    }
+    /// What is in the air fades.
+    void StopByIndex(int index) {
+        Tween::Fade(&At(index), 0, 1).Scaled().OnComplete([system = Ref<Node>(&At(index))] { system->SetActive(false); }).Play();
+    }
+    void ClearByIndex(int index) {
+        Tweens::Kill(At(index));
+        At(index).SetActive(false);
+    }
+    Node& At(int index) const { return *particleSystems.at(std::size_t(index)); }
+    std::vector<Ref<Node>> particleSystems;
+};
+
 const bool areKnown =
     (ComponentTypes::Add<ActionChangeGraphicColor, ActionDisableAllChildren, ActionDoPunchScale, ActionPlayAnimatorStateByIndex,
                          ActionPlaySound, ActionPlaySoundByIndex, ActionRectTransformWidth, ActionSetSortingGroupOrder, ActionShowHintPing,
-                         ActionShowWindow, ActionWait, ActionSetAnimatorBoolParameter>(),
+                         ActionShowWindow, ActionWait, ActionSetAnimatorBoolParameter, FirstEnterLastExitDecorator, IntCountSwitch,
+                         ParticlesSystemsActivator>(),
      AnimationEvents::Add<&ActionChangeGraphicColor::ChangeColor, &ActionDisableAllChildren::DisableAllChildren,
                           &ActionDoPunchScale::DoShakeScale, &ActionPlayAnimatorStateByIndex::PlayStateOfAnimatorFromList,
                           &ActionPlaySound::PlaySound, &ActionPlaySoundByIndex::PlaySoundFromList, &ActionRectTransformWidth::ChangeWidth,
                           &ActionSetSortingGroupOrder::SetSortingGroupOrder, &ActionShowHintPing::ShowHint, &ActionShowWindow::ShowWindow,
-                          &ActionWait::StartWaiting, &ActionSetAnimatorBoolParameter::SetBool>(),
+                          &ActionWait::StartWaiting, &ActionSetAnimatorBoolParameter::SetBool, &FirstEnterLastExitDecorator::Enter,
+                          &FirstEnterLastExitDecorator::Exit, &IntCountSwitch::Invoke, &ParticlesSystemsActivator::PlayByIndex,
+                          &ParticlesSystemsActivator::StopByIndex, &ParticlesSystemsActivator::ClearByIndex>(),
      true);
 
 }
