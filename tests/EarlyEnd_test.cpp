@@ -74,8 +74,10 @@ TEST_F(EarlyEnd, PaysForWhoNeedNotBeServedAnyMoreAndIsExplainedOnce) {
     EXPECT_FALSE(ScreenLock::IsAny());
     EXPECT_EQ(events.Take(), "") << "nobody has come since";
 
-    Tap("continueButton");
-    Frames(3);
+    bool goesOn = false;   // a tap may first end the counting
+    for (int half = 0; half < 20 && !(goesOn = TapByName(scenes.Stage(), "continueButton")); ++half) Frames(0.5);
+    EXPECT_TRUE(goesOn);
+    Frames(4);
     hotel->StartLevel();
     Win();
     Frames(2.5);

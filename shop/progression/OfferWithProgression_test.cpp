@@ -34,6 +34,8 @@ struct OfferWithProgressionTest : testing::Test {
     }
     /// What the lobby hands out next.
     static CashData TakeOwed(TestShop& shop) {
+        Background::WaitForAll();   // what the offer shows may still be on its way
+        shop.Run(0.5);
         const std::optional<OwedReward> owed = OwedRewards::Find();
         if (!owed) return {};
         for (int times = 0; times < 2; ++times) owed->pay();
