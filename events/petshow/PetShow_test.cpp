@@ -46,14 +46,14 @@ struct PetShow : QuietLobby, StartedGame {
         : QuietLobby({"ShowPetShowLobbyWidgetAnimationSequence", "PetShowOpenEnterWindowActivity", "PetShowOpenMainWindowActivity",
                       "PetShowEndSprintActivity", "LevelStarter"}) {
         Clock::SetUtcNow(DateTime(2027, 1, 8, 12));
-        game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 2, 2});
+        game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 2, 3});
         CloseCalendar();
         game.Get<HotelMapsSaveProvider>().SetFeatureTutorShown();
         game.Get<Pets>().SetUnlocked(true);
         game.Get<Pets>().SetPetReceived("PetCorgi");
         EventManager::Fire(State_AppFocus{true});
     }
-    void Play(bool isWon) { PlayLevel({0, 2, 2}, isWon); }
+    void Play(bool isWon) { PlayLevel({0, 2, 3}, isWon); }
     int Crystals() { return game.Get<WalletController>().Commons.CurrentCrystals(); }
     void Shoot(const std::string& name) {
         if (const char* folder = std::getenv("SHOTS"))
@@ -174,7 +174,7 @@ TEST(PetShowAcrossStarts, OpponentsGoOnMeanwhileAndPrizesArePaidOnce) {
     };
     {
         OneStart game;
-        game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 2, 2});
+        game.Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 2, 3});
         game.Get<Pets>().SetUnlocked(true);
         EventManager::Fire(State_AppFocus{true});
         PetShowController& show = game.Get<PetShowController>();

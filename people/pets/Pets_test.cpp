@@ -53,7 +53,7 @@ struct PetStart : GameServices {
     }
     void ReachThirdHotel() {
         IProgressStrategy& core = *Get<IProgressControllerFacade>()["Core"];
-        core.DebugSetLevel({0, 2, 1});
+        core.DebugSetLevel({0, 2, 3});
         EventManager::Fire(Game_MainMenuControllerEnabled());
     }
     std::string Offered() {
