@@ -20,6 +20,7 @@
 #include "tests/LoadGameState.h"
 #include <gtest/gtest.h>
 #include <map>
+#include <optional>
 
 namespace velmora {
 
@@ -156,5 +157,12 @@ public:
     PurchasesState& Purchases() { return Get<IStateProvider>().State().purchases.OrNew(); }
     int Crystals() { return Get<WalletController>().Commons.CurrentCrystals(); }
 };
+
+/// The next start of the game, on what the one before it has saved.
+inline void StartAnew(std::optional<TestShop>& game) {
+    if (game) game->Run(2);
+    game.reset();
+    game.emplace();
+}
 
 }

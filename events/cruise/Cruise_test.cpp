@@ -74,9 +74,7 @@ WorldCruiseDataSet Seas() {
 struct Cruise : testing::Test {
     Cruise() { Start(); }
     void Start() {
-        if (game) game->Run(2);   // and it is saved
-        game.reset();
-        game.emplace();
+        StartAnew(game);
         game->Get<DependenciesOfOptionalFeatures>().Prepare();
         game->Run(1);
         Ship().Start();   // its content is here

@@ -71,9 +71,7 @@ BattlePassDataSet Road() {
 struct Season : testing::Test {
     Season() { Start(); }
     void Start() {
-        if (game) game->Run(2);   // and it is saved
-        game.reset();
-        game.emplace();
+        StartAnew(game);
         game->Get<DependenciesOfOptionalFeatures>().Prepare();
         game->Run(1);
         Model().Start();   // its content is here

@@ -41,9 +41,7 @@ const TourSample<HotelTourAdsRewardPopup, int> byAds(1);
 struct HotelTours : testing::Test {
     HotelTours() { Start(); }
     void Start() {
-        if (game) game->Run(2);   // and it is saved
-        game.reset();
-        game.emplace();
+        StartAnew(game);
         EventManager::Fire(Game_MainMenuControllerEnabled());
         game->Run(4);   // the first film has come
     }
