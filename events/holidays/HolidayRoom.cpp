@@ -202,7 +202,7 @@ Task<> HolidayRoomSceneManager::Stay() {
     while (holidays.CurrentHoliday()) {
         if (std::exchange(hasChanged, false)) co_await ShowProgress();
         if (const HolidayRoomUpgrade* dialogue = NextDialogue()) {
-            co_await Talk(holidays.CurrentHoliday()->HolidayId + "/" + dialogue->UpgradeId + "/");
+            co_await Talk(holidays.CurrentHoliday()->HolidayId + "/" + dialogue->UpgradeId + "/", true);
             if (!holidays.SetUpgradePurchased(*dialogue, dialogue->UpgradeId)) break;
             hasChanged = true;
             SetRoomState();

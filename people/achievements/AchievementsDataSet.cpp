@@ -1,5 +1,6 @@
 #include "people/achievements/AchievementsDataSet.h"
 #include "engine/Format.h"
+#include "state/configs/MergeUtils.h"
 #include "state/configs/SettingsEntry.h"
 #include <set>
 
@@ -27,6 +28,13 @@ void AchievementMetaData::Check() {
 void AchievementsDataSet::Describe(Fields& f) {
     ConfigDataSet::Describe(f);
     f(FIELDS(data, presentationMinLevel));
+}
+
+void AchievementsDataSet::MergeWithOverriding(const ConfigDataSet& other) {
+    auto* variant = MergeUtils::CheckConfigType<AchievementsDataSet>(other);
+    if (!variant) return;
+    MergeUtils::MergeWithOverriding(data, variant->data, &AchievementMetaData::Id);
+    if (variant->presentationMinLevel != LevelId()) presentationMinLevel = variant->presentationMinLevel;
 }
 
 void AchievementsDataSet::Check() const {

@@ -47,6 +47,7 @@ struct AchievementsDataSet : ConfigDataSet {
     std::vector<AchievementMetaData> data;
     LevelId presentationMinLevel;   // from which on the player sees them; they count from the first
     void Describe(Fields& f);
+    void MergeWithOverriding(const ConfigDataSet& other) override;
     void Check() const;
 };
 

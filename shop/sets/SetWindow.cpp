@@ -41,7 +41,8 @@ void CompositeOfferWindowLot::Set(CompositeOffersController& ownSets, const Comp
 
 void CompositeOfferWindowLot::SetAvailability() {
     const bool isBlocked = sets->IsBlocked(*lot), isPurchased = sets->IsOfferPurchased(lot->OfferId);
-    purchaseButton->SetActive(!isBlocked && !isPurchased);
+    // A set that is over forgets what was bought, while its window may still stand there.
+    purchaseButton->SetActive(!isBlocked && !isPurchased && !sets->Running().empty());
     disabledPurchaseButton->SetActive(isBlocked && !isPurchased);
     availabilityLocked->SetActive(isBlocked && !isPurchased);
 }

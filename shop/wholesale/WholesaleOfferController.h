@@ -12,6 +12,7 @@ public:
     explicit WholesaleOfferController(ApplicationConfig<WholesaleOfferDataSet>& config = Inject());
     std::string WholesaleOfferId() const;
     bool CanShowWholesaleLot() const;
+    bool IsRewardWaiting() const override { return false; }   // a market has no gift
 
 private:
     CompositeOfferState& Saved() const override;

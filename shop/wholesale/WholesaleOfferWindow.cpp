@@ -28,9 +28,15 @@ int WholesaleOfferView::PurchasedLots() const {
     return wholesale.IsOfferPurchased(wholesale.WholesaleOfferId()) ? int(lots.size()) - 1 : SetView::PurchasedLots();
 }
 
+/// The data may have lost it while the market runs.
+bool WholesaleOfferView::HasWholesaleLot() const {
+    const std::vector<const CompositeOffer*> offers = wholesale.ActiveOffers();
+    return !offers.empty() && offers.back()->OfferId == wholesale.WholesaleOfferId();
+}
+
 void WholesaleOfferView::Show(CompositeOffersController& shownSets, const std::string& source) {
     SetView::Show(shownSets, source);
-    lots.back()->SetActive(wholesale.CanShowWholesaleLot());
+    if (HasWholesaleLot()) lots.back()->SetActive(wholesale.CanShowWholesaleLot());
     UpdateSubTitle();
 }
 
@@ -42,6 +48,7 @@ void WholesaleOfferView::UpdateSubTitle() {
 Task<> WholesaleOfferView::CompleteLots() {
     co_await SetView::CompleteLots();
     UpdateSubTitle();
+    if (!HasWholesaleLot()) co_return;
     const Ref<Node> all = lots.back()->node;
     if (wholesale.CanShowWholesaleLot() || !all->IsActiveSelf()) co_return;
     co_await Tween::Scale(all, 0, 0.3f).Ease(Ease::InBack).Play().Ended();

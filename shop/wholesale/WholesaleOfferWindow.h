@@ -15,6 +15,7 @@ public:
 private:
     int PurchasedLots() const override;
     CompositeOfferWindowLot& SampleFor(const CompositeOffer& lot) const override;
+    bool HasWholesaleLot() const;
     void UpdateSubTitle();
 
     Ref<CompositeOfferWindowLot> wholesaleOfferLotView;   // a sample

@@ -50,8 +50,10 @@ TEST_F(WholesaleOfferTest, TakesTheBigLotAwayAndClosesWhenNothingIsLeft) {
     windows.ShowWindow<WholesaleOfferWindow>("test", std::string("test"));
     shop.Run(2);
     for (const char* lot : {"lot_b", "lot_a"}) {
-        shop.Get<Scenes>().Stage().FindNode(lot)->FindAll<PurchaseButton>().at(0)->Click();
+        Ref<PurchaseButton> button = shop.Get<Scenes>().Stage().FindNode(lot)->FindAll<PurchaseButton>().at(0);
+        button->Click();
         shop.Run(6);
+        EXPECT_FALSE(button->node->IsActiveSelf()) << "the market may be over, and its window still stand there";
         shop.Tap("getBtn");
         shop.Run(6);
         if (windows.CurrentWindow()) EXPECT_FALSE(windows.CurrentWindow()->node->FindNode("lot_C")->IsActive());

@@ -18,7 +18,7 @@ static Tween Leave(const Ref<Node>& toast) {
 }
 
 void ToastNotificationsModel::Invoke(std::string_view term, const TextParameters& parameters, float stay) {
-    if (current) {
+    if (current && current->position.y == 0) {   // it is not leaving yet
         Tweens::Kill(*current);
         Leave(current).Play();
     }
