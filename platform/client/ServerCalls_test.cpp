@@ -1,32 +1,19 @@
-#include "app/GameServices.h"
-#include "core/network/INetworkInfoProvider.h"
-#include "core/settings/IAgreement.h"
 #include "engine/LogRecorder.h"
-#include "engine/file/Folders.h"
 #include "engine/file/TemporaryFolder.h"
 #include "engine/net/LocalServer.h"
 #include "people/profile/GameServerConnectionProvider.h"
 #include "people/profile/ProfileController.h"
-#include "platform/client/ServerSettingsService.h"
 #include "platform/client/SocketAPI.h"
 #include "platform/server/ServerDoor.h"
-#include "tests/LoadGameState.h"
+#include "tests/OnlinePlayer.h"
 #include <gtest/gtest.h>
-#include <thread>
 
 namespace velmora {
 
 namespace {
 
-/// A game whose player has accepted the policy, on that server, or on its own.
-struct Player : Object {
-    Player(const std::string& saves, const std::string& host) {
-        Folders::SetPersistent(saves);
-        game = std::make_unique<GameServices>();
-        game->Get<INetworkInfoProvider>().SetOverride(OverrideNetworkReachabilityState::NetworkEnabled);
-        game->Get<ServerSettingsService>().UseServer(host);
-        game->Get<IAgreement>().ReportAccepted(false);
-        LoadGameState(*game);
+struct Player : OnlinePlayer {
+    Player(const std::string& saves, const std::string& host) : OnlinePlayer(saves, host) {
         Listen<&Player::OnCallFinished>();
         Listen<&Player::OnNews>(game->Get<SocketAPI>().ReceivedNotification);
     }
@@ -35,38 +22,21 @@ struct Player : Object {
     }
 
     void OnNews(const ServerNotification& notification) { news += std::to_string(notification.Code); }
-    /// Whether a word to himself comes back over the line for news. The network has a clock of its own.
+    /// Whether a word to himself comes back over the line for news.
     bool HearsNews() {
-        for (int frame = 0; frame < 10000 && !game->Get<SocketAPI>().IsConnected(); ++frame) Wait();
+        WaitUntil([this] { return game->Get<SocketAPI>().IsConnected(); });
         news.clear();
         ServerCalls own;
         own.Send("dbg_tell_me", ServerRenewal());
-        for (int frame = 0; frame < 10000 && news.empty(); ++frame) Wait();
+        WaitUntil([this] { return !news.empty(); });
         return news == "1";
-    }
-    void Wait() {
-        Frame();
-        std::this_thread::sleep_for(std::chrono::microseconds(300));
     }
 
     /// By which name the server knows him; empty when it says nothing.
-    std::string AskName() {
-        Task<ServerResponse<UserInfo>> asking = game->Get<GameServerConnectionProvider>().GetUserAsync();
-        while (!asking.IsDone()) Frame();
-        name.clear();
-        Keep(asking);
-        Frame();
-        return name;
-    }
-    Task<> Keep(Task<ServerResponse<UserInfo>> answer) { name = (co_await answer).ResponseMessage.DisplayName; }
-    void Frame() {
-        Background::WaitForAll();
-        Loop::Frame(1 / 60.0);
-    }
+    std::string AskName() { return Wait(game->Get<GameServerConnectionProvider>().GetUserAsync()).ResponseMessage.DisplayName; }
     std::string TakeCalls() { return std::exchange(calls, ""); }
 
-    std::string name, calls, news;
-    std::unique_ptr<GameServices> game;
+    std::string calls, news;
 };
 
 }
@@ -91,7 +61,7 @@ TEST(ServerCalls, ReachTheServerInsideTheGameAndTheOneOutside) {
             EXPECT_EQ(player.AskName(), "Ada");
             EXPECT_EQ(player.AskName(), "Ada");
             EXPECT_EQ(player.TakeCalls(), "SessionRefresh common_get_user common_get_user ");
-            for (Task<bool> saving = player.game->Get<GameState>().ForceSavePlayerState(); !saving.IsDone();) player.Frame();
+            player.Save();
         }
         Player again(folder / "", host);
         EXPECT_EQ(again.AskName(), "Ada");
