@@ -129,10 +129,13 @@ TEST(ServerCalls, AreNotRepeatedWhenTheirAnswerIsLost) {
                          [](const std::string&) {
                              return LocalServer::Reply(ToJson(ServerSession{"1", "2", "3", 60000, 60000}));
                          }},
-                        {"common_update_user", [](const std::string&) { return LocalServer::Reply(R"({"Id": "1"})"); }},
+                        {"common_update_user",
+                         [](const std::string&) {
+                             return std::string("HTTP/1.1 200 OK\r\nConnection: keep-alive\r\nContent-Length: 11\r\n\r\n{\"Id\": \"1\"}");
+                         }},
                         {"common_get_user", [&](const std::string&) {
                              ++heard;
-                             return std::string("HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\n{");   // and the server is killed
+                             return std::string(LocalServer::HangUp);   // the server is killed
                          }}}};
     TemporaryFolder folder;
     LogRecorder log;
