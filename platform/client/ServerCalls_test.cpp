@@ -1,14 +1,19 @@
 #include "app/GameServices.h"
+#include "core/IStateProvider.h"
 #include "core/network/INetworkInfoProvider.h"
 #include "core/settings/IAgreement.h"
 #include "engine/LogRecorder.h"
+#include "engine/Random.h"
 #include "engine/file/Folders.h"
 #include "engine/file/TemporaryFolder.h"
 #include "engine/net/LocalServer.h"
+#include "messages/PlayerState.h"
+#include "messages/UnionData.h"
 #include "people/profile/GameServerConnectionProvider.h"
 #include "people/profile/ProfileController.h"
 #include "platform/client/ServerSettingsService.h"
 #include "platform/client/SocketAPI.h"
+#include "platform/server/ServerAnswer.h"
 #include "platform/server/ServerDoor.h"
 #include "tests/LoadGameState.h"
 #include <gtest/gtest.h>
@@ -17,6 +22,15 @@
 namespace velmora {
 
 namespace {
+
+struct Words {
+    std::string Text;
+    void Describe(Fields& f) { f(FIELDS(Text)); }
+};
+const ServerAnswer tellMe("test_tell_me", [](ServerPlayer& caller, const Words& asked) {
+    caller.Tell(caller.id, 1, asked);
+    caller.Tell(caller.id, ChannelMessage::Notice, ChannelMessage{.ChannelId = "union", .Content = ToJson(asked)});
+});
 
 /// A game whose player has accepted the policy, on that server, or on its own.
 struct Player : Object {
@@ -29,20 +43,22 @@ struct Player : Object {
         LoadGameState(*game);
         Listen<&Player::OnCallFinished>();
         Listen<&Player::OnNews>(game->Get<SocketAPI>().ReceivedNotification);
+        Listen<&Player::OnMessage>(game->Get<SocketAPI>().ReceivedChannelMessage);
     }
     void OnCallFinished(const GameServerCallFinished& call) {
-        calls += call.MethodFullName + (call.StatusCode == RpcStatus::OK ? " " : "! ");
+        if (call.MethodFullName != "SocketConnect") calls += call.MethodFullName + (call.StatusCode == RpcStatus::OK ? " " : "! ");
     }
 
     void OnNews(const ServerNotification& notification) { news += std::to_string(notification.Code); }
+    void OnMessage(const ChannelMessage& message) { news += message.ChannelId; }
     /// Whether a word to himself comes back over the line for news. The network has a clock of its own.
     bool HearsNews() {
         for (int frame = 0; frame < 10000 && !game->Get<SocketAPI>().IsConnected(); ++frame) Wait();
         news.clear();
         ServerCalls own;
-        own.Send("dbg_tell_me", ServerRenewal());
-        for (int frame = 0; frame < 10000 && news.empty(); ++frame) Wait();
-        return news == "1";
+        own.Send("test_tell_me", Words{"hello"});
+        for (int frame = 0; frame < 10000 && news.size() < 6; ++frame) Wait();
+        return news == "1union";
     }
     void Wait() {
         Frame();
@@ -121,6 +137,25 @@ TEST(ServerCalls, LogInAnewOnceWhenTheServerHasForgottenTheSession) {
     player.game->Get<IAgreement>().RejectPolicy();
     EXPECT_EQ(player.AskName(), "");
     EXPECT_EQ(player.game->Get<GameServerAuth>().UserId(), "");
+}
+
+TEST(ServerCalls, OfOneSaveAreNotAnsweredToAnother) {
+    TemporaryFolder folder;
+    Player player(folder / "", "");
+    GameServerAuth& auth = player.game->Get<GameServerAuth>();
+    const auto takeOverAnotherSave = [&] { player.game->Get<IStateProvider>().State().unionData.OrNew().userId = DrawId(); };
+    player.AskName();
+    for (const bool isLoggingIn : {false, true}) {
+        const std::string before = auth.UserId();
+        if (isLoggingIn) auth.CloseSession();
+        player.TakeCalls();
+        Task<ServerResponse<UserInfo>> asking = player.game->Get<GameServerConnectionProvider>().GetUserAsync();
+        takeOverAnotherSave();
+        while (!asking.IsDone()) player.Frame();
+        EXPECT_EQ(player.TakeCalls(), isLoggingIn ? "ConnectDevice! common_get_user! " : "common_get_user! ");
+        player.AskName();
+        EXPECT_NE(auth.UserId(), before);
+    }
 }
 
 TEST(ServerCalls, AreNotRepeatedWhenTheirAnswerIsLost) {
