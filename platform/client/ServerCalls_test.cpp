@@ -1,23 +1,18 @@
-#include "app/GameServices.h"
 #include "core/IStateProvider.h"
-#include "core/network/INetworkInfoProvider.h"
 #include "core/settings/IAgreement.h"
 #include "engine/LogRecorder.h"
 #include "engine/Random.h"
-#include "engine/file/Folders.h"
 #include "engine/file/TemporaryFolder.h"
 #include "engine/net/LocalServer.h"
 #include "messages/PlayerState.h"
 #include "messages/UnionData.h"
 #include "people/profile/GameServerConnectionProvider.h"
 #include "people/profile/ProfileController.h"
-#include "platform/client/ServerSettingsService.h"
 #include "platform/client/SocketAPI.h"
 #include "platform/server/ServerAnswer.h"
 #include "platform/server/ServerDoor.h"
-#include "tests/LoadGameState.h"
+#include "tests/OnlinePlayer.h"
 #include <gtest/gtest.h>
-#include <thread>
 
 namespace velmora {
 
@@ -32,15 +27,8 @@ const ServerAnswer tellMe("test_tell_me", [](ServerPlayer& caller, const Words& 
     caller.Tell(caller.id, ChannelMessage::Notice, ChannelMessage{.ChannelId = "union", .Content = ToJson(asked)});
 });
 
-/// A game whose player has accepted the policy, on that server, or on its own.
-struct Player : Object {
-    Player(const std::string& saves, const std::string& host) {
-        Folders::SetPersistent(saves);
-        game = std::make_unique<GameServices>();
-        game->Get<INetworkInfoProvider>().SetOverride(OverrideNetworkReachabilityState::NetworkEnabled);
-        game->Get<ServerSettingsService>().UseServer(host);
-        game->Get<IAgreement>().ReportAccepted(false);
-        LoadGameState(*game);
+struct Player : OnlinePlayer {
+    Player(const std::string& saves, const std::string& host) : OnlinePlayer(saves, host) {
         Listen<&Player::OnCallFinished>();
         Listen<&Player::OnNews>(game->Get<SocketAPI>().ReceivedNotification);
         Listen<&Player::OnMessage>(game->Get<SocketAPI>().ReceivedChannelMessage);
@@ -51,38 +39,21 @@ struct Player : Object {
 
     void OnNews(const ServerNotification& notification) { news += std::to_string(notification.Code); }
     void OnMessage(const ChannelMessage& message) { news += message.ChannelId; }
-    /// Whether a word to himself comes back over the line for news. The network has a clock of its own.
+    /// Whether a word to himself comes back over the line for news.
     bool HearsNews() {
-        for (int frame = 0; frame < 10000 && !game->Get<SocketAPI>().IsConnected(); ++frame) Wait();
+        WaitUntil([this] { return game->Get<SocketAPI>().IsConnected(); });
         news.clear();
         ServerCalls own;
         own.Send("test_tell_me", Words{"hello"});
-        for (int frame = 0; frame < 10000 && news.size() < 6; ++frame) Wait();
+        WaitUntil([this] { return news.size() == 6; });
         return news == "1union";
-    }
-    void Wait() {
-        Frame();
-        std::this_thread::sleep_for(std::chrono::microseconds(300));
     }
 
     /// By which name the server knows him; empty when it says nothing.
-    std::string AskName() {
-        Task<ServerResponse<UserInfo>> asking = game->Get<GameServerConnectionProvider>().GetUserAsync();
-        while (!asking.IsDone()) Frame();
-        name.clear();
-        Keep(asking);
-        Frame();
-        return name;
-    }
-    Task<> Keep(Task<ServerResponse<UserInfo>> answer) { name = (co_await answer).ResponseMessage.DisplayName; }
-    void Frame() {
-        Background::WaitForAll();
-        Loop::Frame(1 / 60.0);
-    }
+    std::string AskName() { return Wait(game->Get<GameServerConnectionProvider>().GetUserAsync()).ResponseMessage.DisplayName; }
     std::string TakeCalls() { return std::exchange(calls, ""); }
 
-    std::string name, calls, news;
-    std::unique_ptr<GameServices> game;
+    std::string calls, news;
 };
 
 }
@@ -107,7 +78,7 @@ TEST(ServerCalls, ReachTheServerInsideTheGameAndTheOneOutside) {
             EXPECT_EQ(player.AskName(), "Ada");
             EXPECT_EQ(player.AskName(), "Ada");
             EXPECT_EQ(player.TakeCalls(), "SessionRefresh common_get_user common_get_user ");
-            for (Task<bool> saving = player.game->Get<GameState>().ForceSavePlayerState(); !saving.IsDone();) player.Frame();
+            player.Save();
         }
         Player again(folder / "", host);
         EXPECT_EQ(again.AskName(), "Ada");
