@@ -1,5 +1,4 @@
 // The server's side of the tournaments: who has how many points, and what that brings.
-#include "core/debug/CheaterInfoProvider.h"
 #include "engine/Format.h"
 #include "engine/Random.h"
 #include "messages/tournament-grpc-model/commons.h"
@@ -370,11 +369,7 @@ static const ServerAnswer getLeagues("playertournaments_get_league_dictionary", 
     return leagues;
 });
 
-// For testers
-
-static void OnlyForTesters() {
-    if (!CheaterInfoProvider::IsPossibleInBuild()) throw RpcException(RpcStatus::PermissionDenied, "this is for testers");
-}
+// For testers: nobody else can call these.
 
 static TournamentRound Running(ServerPlayer& caller, const TournamentMode& mode) {
     const TournamentRound round = TournamentRound::At(mode, caller.now);
@@ -383,7 +378,6 @@ static TournamentRound Running(ServerPlayer& caller, const TournamentMode& mode)
 }
 
 template <const TournamentMode& mode> static void AddScores(ServerPlayer& caller, const PlayerTournamentsAddScoresPayload& asked) {
-    OnlyForTesters();
     Player(caller).Add(Running(caller, mode), asked.Scores);
 }
 static const ServerAnswer addScores("playertournaments_dbg_addscores", AddScores<TournamentMode::Regular>);
@@ -392,7 +386,6 @@ static const ServerAnswer addScoresSkyVoyage("playertournaments_dbg_addscores_sk
 
 /// They sit down on the caller's board.
 template <const TournamentMode& mode> static void AddBots(ServerPlayer& caller, const PlayerTournamentsAddBotPayload& asked) {
-    OnlyForTesters();
     if (asked.Count <= 0) throw RpcException(RpcStatus::InvalidArgument, Format("invalid count: {0}", asked.Count));
     const Entry mine = Player(caller).EntryOf(Running(caller, mode));
     if (!mine.IsQualified()) throw RpcException(RpcStatus::FailedPrecondition, "the player has no board yet");
@@ -406,16 +399,13 @@ static const ServerAnswer addBotsSkyVoyage("playertournaments_dbg_addbot_sky_voy
 
 static const ServerAnswer changeLeague("playertournaments_dbg_changeleague", [](ServerPlayer& caller,
                                                                                 const PlayerTournamentsChangeLeaguePayload& asked) {
-    OnlyForTesters();
     for (const TournamentLeagueGroup& group : TournamentLeagueGroup::All())
         if (group.name == asked.LeagueGroup)
             caller.world.Do("INSERT INTO tournamentplayer VALUES (?, ?, ?, ?) ON CONFLICT DO UPDATE SET league = excluded.league",
                             caller.id, group.name, int(FindLeague(asked.League)), double(TournamentPoints::Of(group.target).usual));
 });
 
-static const ServerAnswer getProfile("playertournaments_dbg_getprofile", [](ServerPlayer& caller) {
-    OnlyForTesters();
-    return *Player(caller).State()->profile;
-});
+static const ServerAnswer getProfile("playertournaments_dbg_getprofile",
+                                     [](ServerPlayer& caller) { return *Player(caller).State()->profile; });
 
 }

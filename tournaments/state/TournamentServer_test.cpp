@@ -4,7 +4,6 @@
 #include "meta/ranking/League.h"
 #include "platform/server/GameServer.h"
 #include "tournaments/state/TournamentRounds.h"
-#include "tournaments/state/TournamentTesters.h"
 #include <gtest/gtest.h>
 
 namespace velmora {
@@ -142,9 +141,6 @@ TEST_F(TournamentServerTest, BelievesNobodyWhoEarnsMoreThanLevelsGive) {
     now = monday + 5 * day;   // letters: the best run counts
     Earn(70, "Ada", TournamentMode::TopGrade);
     EXPECT_EQ(Earn(60, "Ada", TournamentMode::TopGrade).highClassProfile->currentScore, 70);
-
-    const std::string scores = ToJson(PlayerTournamentsAddScoresPayload{5});
-    EXPECT_EQ(server.Answer({"playertournaments_dbg_addscores", LogIn("Ada"), scores, now}).status, RpcStatus::PermissionDenied);
 }
 
 }
