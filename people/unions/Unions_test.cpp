@@ -173,7 +173,7 @@ struct Hotelier : OnlinePlayer {
     int Lives() { return game->Get<LivesController>().Lives(); }
     std::string Chat() {
         std::string all;
-        for (const ReceivedUnionChatMessage& message : game->Get<UnionChatController>().Messages()) all += message.content + " ";
+        for (const ChannelMessage& message : game->Get<UnionChatController>().Messages()) all += message.Content + " ";
         return all;
     }
 

@@ -34,7 +34,8 @@ struct Player : OnlinePlayer {
         Listen<&Player::OnMessage>(game->Get<SocketAPI>().ReceivedChannelMessage);
     }
     void OnCallFinished(const GameServerCallFinished& call) {
-        if (call.MethodFullName != "SocketConnect") calls += call.MethodFullName + (call.StatusCode == RpcStatus::OK ? " " : "! ");
+        const std::string& name = call.MethodFullName;   // features ask on their own, too
+        if (name.starts_with("common_") || name == "ConnectDevice" || name == "SessionRefresh") calls += name + (call.StatusCode == RpcStatus::OK ? " " : "! ");
     }
 
     void OnNews(const ServerNotification& notification) { news += std::to_string(notification.Code); }
