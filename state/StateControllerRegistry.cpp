@@ -133,7 +133,7 @@ const std::vector<std::string_view> StateControllerRegistry::SecondarySteps = {
     "PetsWalletController",
     "PetShowResolver",
     "DizerUzuzaResolver",
-    "UnionsResolver",
+    "UnionController",
     "FlyingAdController",
     "SkyVoyageResolver",
     "ExpeditionResolver",

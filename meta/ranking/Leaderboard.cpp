@@ -46,6 +46,7 @@ void Leaderboard::ShowRows(std::vector<Ranking::Row> newRows) {
     if (me >= 0 && !own) {
         own = &Templates::Copy(*row, *list->ItemAt(0)->Parent());
         own->node->box.isFloating = true;
+        own->node->box.anchor = list->ItemAt(0)->box.anchor;
         own->node->box.order = 1;
     }
     if (!own) return;
@@ -62,13 +63,18 @@ void Leaderboard::Fill(LeaderboardRow& copy, int index) {
     copy.SetActive(!isOwnRoom);
     if (isOwnRoom) return;
     copy.Show(shown, goal);
+    copy.ShowScore(shown.score, HeightOf(float(shown.score)));
     copy.ShowPlace(shown.place);
     const CashData* prize = PrizeOf(shown.place, prizes);
     copy.ShowPrize(prize, int(std::distance(prizes.begin(), prizes.lower_bound(shown.place))));
     copy.ShowLeague(ladder);
-    const int best = rows.front().score, least = rows.back().score;
-    copy.ShowHeight(best == least ? 1 : float(shown.score - least) / float(best - least));
     Listen<&Leaderboard::TellTap>(copy.OnTap);
+}
+
+/// From 0 for the least score to 1 for the best.
+float Leaderboard::HeightOf(float score) const {
+    const float best = float(rows.front().score), least = float(rows.back().score);
+    return best > least ? std::clamp((score - least) / (best - least), 0.f, 1.f) : 1;
 }
 
 void Leaderboard::TellTap(const Ref<LeaderboardRow>& tapped) {
@@ -124,19 +130,31 @@ int Leaderboard::PlaceOnTheWay() const {
     return place;
 }
 
-Vec2 Leaderboard::Along(float way) const { return list->node->box.flow == Flow::Row ? Vec2{way, 0} : Vec2{0, way}; }
+bool Leaderboard::IsOnItsSide() const { return list->node->box.flow == Flow::Row; }
+Vec2 Leaderboard::Along(float way) const { return IsOnItsSide() ? Vec2{way, 0} : Vec2{0, way}; }
 
 /// At its slot, or at the edge behind which that lies.
 void Leaderboard::PutOwn() {
+    const Node& all = *list->node;
     const int before = int(slot);
-    const float start = list->StartOf(before), next = list->StartOf(before + 1), size = next - start - list->node->box.gap;
-    const float first = list->Scrolled(), last = std::max(first, first + list->Length() - size);
-    own->node->box.shift = Along(std::clamp(std::lerp(start, next, slot - float(before)), first, last));
+    const float start = list->StartOf(before), next = list->StartOf(before + 1);
+    const float room = list->Length() - 2 * (IsOnItsSide() ? all.box.pad.x : all.box.pad.y) - (next - start - all.box.gap);
+    own->node->box.shift =
+        Along(std::clamp(std::lerp(start, next, slot - float(before)), list->Scrolled(), list->Scrolled() + std::max(0.f, room)));
+}
+
+/// Whether the list has the size that its rows want.
+bool Leaderboard::IsLaidOut() const {
+    const float range = IsOnItsSide() ? list->node->scrollRange.x : list->node->scrollRange.y;
+    return list->Length() + range >= list->StartOf(int(rows.size())) - list->node->box.gap;
 }
 
 void Leaderboard::OnLateUpdate() {
-    if (rows.empty() || list->Length() <= 0) return;
-    if (std::exchange(wantsLook, false)) list->ScrollTo(std::max(0, IndexOfGhost(rows) >= 0 ? IndexOfGhost(rows) : me));
+    if (rows.empty()) return;
+    if (wantsLook && IsLaidOut()) {
+        wantsLook = false;
+        list->ScrollTo(std::max(0, IndexOfGhost(rows) >= 0 ? IndexOfGhost(rows) : me));
+    }
     if (me >= 0) PutOwn();
 }
 
@@ -149,7 +167,7 @@ Task<> Leaderboard::Glide(int fromPlace, int toPlace) {
     if (from == to) co_return;
     slot = from;
     PutOthers();
-    if (co_await Travel(to) && to < from && PlaceOfMe() < placesWithBadges) confetti->SetActive(true);
+    co_await Travel(to);
 }
 
 Task<> Leaderboard::Rise() {
@@ -174,6 +192,7 @@ Task<bool> Leaderboard::Travel(float to) {
     const float from = slot;
     const int request = ++travel;
     own->ShowRise(to < from);
+    confetti->SetActive(false);
     AtEnd arrived([this, request] {
         if (request == travel && own) own->ShowRise(false);
     });
@@ -187,14 +206,21 @@ Task<bool> Leaderboard::Travel(float to) {
         slot = std::lerp(from, to, share);
         list->Scrolled() = std::lerp(first, last, share);
         PutOthers();
-        own->ShowPlace(share < 1 ? PlaceOnTheWay() : rows[std::size_t(me)].place);
+        own->ShowPlace(PlaceOnTheWay());
+        if (isOver) CountUp(rows[std::size_t(me)].score, rows[std::size_t(to)].score, share);
     };
     co_await Tween::Value(0, 1, secondsOfGlide, step).Ease(Ease::InOutCubic).For(this).Play().Ended();
     if (request != travel || to >= from) co_return request == travel;
     Sound::Play(AudioEvent::SvLeaderboardApplause);
+    confetti->SetActive(PlaceOnTheWay() < placesWithBadges);
     Tween::Punch(own->node, 0.06f, 0.5f).Play();
     co_await RealSeconds(secondsOfJoy);
     co_return request == travel;
+}
+
+void Leaderboard::CountUp(int from, int to, float share) {
+    const float score = std::lerp(float(from), float(to), share);
+    own->ShowScore(int(score), HeightOf(score));
 }
 
 Task<> Leaderboard::ScrollTo(int index) {

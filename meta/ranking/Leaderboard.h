@@ -58,6 +58,7 @@ private:
     void EndStage();
     void ShowRows(std::vector<Ranking::Row> newRows);
     void Fill(LeaderboardRow& copy, int index);
+    float HeightOf(float score) const;
     void TellTap(const Ref<LeaderboardRow>& tapped);
 
     // The own row stands at a slot, which may lie between two others while it moves.
@@ -65,10 +66,13 @@ private:
     float SlotOf(int place) const;
     float ShiftOf(int index) const;
     int PlaceOnTheWay() const;
+    bool IsOnItsSide() const;
+    bool IsLaidOut() const;
     Vec2 Along(float way) const;
     void PutOthers();
     void PutOwn();
     Task<bool> Travel(float to);
+    void CountUp(int from, int to, float share);
 
     std::vector<Ranking::Row> rows, real;   // the real ones wait behind a stage
     std::map<int, CashData> prizes;

@@ -17,8 +17,7 @@ namespace velmora {
 static const bool isKnown = (ComponentTypes::Add<LeaderboardRow>(), true);
 
 void LeaderboardRow::Describe(Fields& f) {
-    f(FIELDS(height, look, badge, chest, placeTexts, face, nameText, scoreText, goalIcon, league, prize, arrowUp, arrowDown, rise,
-             climber));
+    f(FIELDS(climb, look, badge, chest, placeTexts, face, nameText, scoreText, goalIcon, league, prize, arrowUp, arrowDown, rise, climber));
 }
 
 void LeaderboardRow::OnCreate() {
@@ -30,7 +29,6 @@ void LeaderboardRow::Show(const Ranking::Row& row, const std::string& goal) {
     look->Show(row.isMe ? "Me" : row.isGhost ? "Ghost" : "Other");
     face->ShowPlayer(row.avatar, row.name);
     nameText->SetText(RemoveRichText(row.name));
-    scoreText->SetText(Format("{0}", row.score));
     goalIcon->SetActive(!goal.empty());
     goalIcon->SetSprite(goal);
     ShowRise(false);
@@ -59,7 +57,10 @@ void LeaderboardRow::ShowLeague(const LeagueLadder& ladder) {
     league->Show(ladder.LeagueAfter(shownPlace));
 }
 
-void LeaderboardRow::ShowHeight(float share) { climber->position = {0, -share * height}; }
+void LeaderboardRow::ShowScore(int score, float height) {
+    scoreText->SetText(Format("{0}", score));
+    climber->position = {0, -height * climb};
+}
 
 Task<> LeaderboardRow::AnimateBox() { co_await Tween::Jump(prize->node, {0, 0}, 45, 3, 0.9f).Play().Ended(); }
 

@@ -24,8 +24,8 @@ public:
     /// What the place brings; the first bracket has the finest chest.
     void ShowPrize(const CashData* reward, int bracket);
     void ShowLeague(const LeagueLadder& ladder);
-    /// How high its score is among all, from 0 to 1: a balloon may hang there.
-    void ShowHeight(float share);
+    /// `height`: how high it is among all, from 0 to 1; a balloon may hang there.
+    void ShowScore(int score, float height);
     /// Sparks, while it goes up.
     void ShowRise(bool isRising) { rise->SetActive(isRising); }
 
@@ -43,7 +43,7 @@ private:
 
     std::string id;
     int shownPlace = -1;
-    float height = 0;   // how far `climber` goes up
+    float climb = 0;   // how far `climber` goes up
     Ref<Variant> look, badge, chest;
     std::vector<Ref<Text>> placeTexts;
     Ref<PlayerFace> face;

@@ -14,6 +14,9 @@ public:
     template <class Answer = void, Described Asked> Task<ServerResponse<Answer>> Send(std::string name, const Asked& asked) {
         return Enqueue<Answer>(std::move(name), ToJson(asked));
     }
+    template <class Answer = void> Task<ServerResponse<Answer>> Send(std::string name, const Message& asked) {
+        return Enqueue<Answer>(std::move(name), asked.ToSnakeCaseJson());
+    }
 
 private:
     template <class Answer> class Call : public ServerRequest<Answer> {

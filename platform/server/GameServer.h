@@ -1,5 +1,6 @@
 #pragma once
 #include "core/network/RpcException.h"
+#include "engine/message/Message.h"
 #include "engine/record/Fields.h"
 #include <cstdint>
 #include <functional>
@@ -56,6 +57,10 @@ struct ServerNotification {
     std::string Content;   // JSON
     void Describe(Fields& f) { f(FIELDS(Code, Content)); }
 };
+
+/// Messages are asked and answered like described records.
+inline std::string ToJson(const Message& message) { return message.ToJson(); }
+inline void FromJson(std::string_view text, Message& message) { message.MergeFromJson(text); }
 
 /// What somebody has written where several read it: all on the channel are told.
 struct ChannelMessage {
