@@ -34,7 +34,9 @@ struct Player : OnlinePlayer {
         Listen<&Player::OnMessage>(game->Get<SocketAPI>().ReceivedChannelMessage);
     }
     void OnCallFinished(const GameServerCallFinished& call) {
-        if (call.MethodFullName != "SocketConnect") calls += call.MethodFullName + (call.StatusCode == RpcStatus::OK ? " " : "! ");
+        const std::string& name = call.MethodFullName;   // each feature makes calls of its own
+        if (name == "ConnectDevice" || name == "SessionRefresh" || name.starts_with("common_"))
+            calls += name + (call.StatusCode == RpcStatus::OK ? " " : "! ");
     }
 
     void OnNews(const ServerNotification& notification) { news += std::to_string(notification.Code); }

@@ -69,6 +69,8 @@ TEST(ServerCopy, ServesAtTheNextStartAndIsAskedOnceForAllWhoWait) {
     }
     Board later("ZAD_Auth");
     EXPECT_EQ(later.copy.Get()->score, 3);
+    EventManager::Fire(ResolveConflict());
+    EXPECT_EQ(later.copy.Get(), nullptr) << "it was said to the player of another save";
 }
 
 TEST(OnlineGate, IsClosedButNotOffWhileNobodyHasSaidAnything) {
