@@ -1,7 +1,7 @@
 #pragma once
 #include "core/StateController.h"
-#include "engine/task/Task.h"
 #include "core/settings/RemoteSwitch.h"
+#include "engine/task/Task.h"
 
 namespace velmora {
 

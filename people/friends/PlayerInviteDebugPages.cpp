@@ -36,9 +36,14 @@ class DebugPlayerInvitePanel : public DebugPage {
         rows.Text("{0}", link).Button("Copy his link", [this] { return CopyLink(); });
         rows.Ask<FriendsLink>("Come with a link", [this](const FriendsLink& asked) { Come(asked.link); });
         const auto& saved = invites.Saved();
-        InviteValues values{invites.DisableMode(),   rewards.DebugServerCount(), saved.inviteCount,
-                            saved.failedLevelsCount, saved.referrerId,           saved.referredIdIsValid,
-                            saved.isInvitedQuestRewarded, saved.isServerNotifiedThatInstallerCompletedInvitation};
+        InviteValues values{invites.DisableMode(),
+                            rewards.DebugServerCount(),
+                            saved.inviteCount,
+                            saved.failedLevelsCount,
+                            saved.referrerId,
+                            saved.referredIdIsValid,
+                            saved.isInvitedQuestRewarded,
+                            saved.isServerNotifiedThatInstallerCompletedInvitation};
         if (rows.Record(values)) Apply(values);
     }
     void Apply(const InviteValues& values) {

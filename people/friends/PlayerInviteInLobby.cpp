@@ -148,8 +148,8 @@ private:
         RefreshActiveState();
     }
     void RefreshActiveState() {
-        switchableObject->SetActive(
-            invites.CanInvite() && (rewards.HasAvailableRewards() || !invites.Saved().hasOpenUserInviteSettingsTabAtLeastOnce));
+        switchableObject->SetActive(invites.CanInvite() &&
+                                    (rewards.HasAvailableRewards() || !invites.Saved().hasOpenUserInviteSettingsTabAtLeastOnce));
     }
     Ref<Node> switchableObject;
     PlayerInviteController& invites = Inject();

@@ -61,7 +61,8 @@ void PlayerInviteInviterRewardController::DebugSetServerCount(int count) {
 bool PlayerInviteInviterRewardController::Receive(int mark) {
     if (mark > 0 && IsAvailableToReceive(mark - 1)) return false;
     if (!RewardTrack::Receive(mark)) return false;
-    analytics.SendEvent("event_milestone", {{"source", "inviter_reward"}, {"type", "player_invite"}, {"milestone_id", mark}, {"id", "player_invite"}});
+    analytics.SendEvent("event_milestone",
+                        {{"source", "inviter_reward"}, {"type", "player_invite"}, {"milestone_id", mark}, {"id", "player_invite"}});
     return true;
 }
 

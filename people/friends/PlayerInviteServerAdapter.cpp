@@ -32,8 +32,7 @@ static std::string InviterOf(ServerPlayer& caller, const PlayerInviteNotifyPaylo
 }
 
 static PlayerInviteCountCompletedPlayerInvitesResponse CountFriends(ServerPlayer& caller, const std::string& inviter) {
-    return {std::get<0>(
-        *caller.world.First<int>("SELECT COUNT(*) FROM friend_invitation WHERE inviter = ? AND isCompleted = 1", inviter))};
+    return {std::get<0>(*caller.world.First<int>("SELECT COUNT(*) FROM friend_invitation WHERE inviter = ? AND isCompleted = 1", inviter))};
 }
 
 static const ServerAnswer createLink("create_unique_friend_invites_link", [](ServerPlayer& caller) {
@@ -50,21 +49,22 @@ static bool IsNewcomer(ServerPlayer& caller) {
         .has_value();
 }
 
-static const ServerAnswer installed(
-    "notify_game_installation_by_friend_invite_link", [](ServerPlayer& caller, const PlayerInviteNotifyPayload& asked) {
-        const std::string inviter = InviterOf(caller, asked);
-        if (inviter == caller.id) throw RpcException(RpcStatus::InvalidArgument, "nobody invites himself");
-        const auto known = caller.world.First<std::string>("SELECT inviter FROM friend_invitation WHERE friend = ?", caller.id);
-        if (known && std::get<0>(*known) != inviter) throw RpcException(RpcStatus::AlreadyExists, "somebody else has invited him");
-        if (!known && !IsNewcomer(caller)) throw RpcException(RpcStatus::FailedPrecondition, "he has played for long already");
-        if (!known) caller.world.Do("INSERT INTO friend_invitation (friend, inviter) VALUES (?, ?)", caller.id, inviter);
-    });
+static const ServerAnswer installed("notify_game_installation_by_friend_invite_link", [](ServerPlayer& caller,
+                                                                                         const PlayerInviteNotifyPayload& asked) {
+    const std::string inviter = InviterOf(caller, asked);
+    if (inviter == caller.id) throw RpcException(RpcStatus::InvalidArgument, "nobody invites himself");
+    const auto known = caller.world.First<std::string>("SELECT inviter FROM friend_invitation WHERE friend = ?", caller.id);
+    if (known && std::get<0>(*known) != inviter) throw RpcException(RpcStatus::AlreadyExists, "somebody else has invited him");
+    if (!known && !IsNewcomer(caller)) throw RpcException(RpcStatus::FailedPrecondition, "he has played for long already");
+    if (!known) caller.world.Do("INSERT INTO friend_invitation (friend, inviter) VALUES (?, ?)", caller.id, inviter);
+});
 
 static const ServerAnswer count("count_completed_friend_invites", [](ServerPlayer& caller) { return CountFriends(caller, caller.id); });
 
 static const ServerAnswer completed("notify_friend_invite_completed", [](ServerPlayer& caller, const PlayerInviteNotifyPayload& asked) {
     const std::string inviter = InviterOf(caller, asked);
-    const auto known = caller.world.First<int>("SELECT isCompleted FROM friend_invitation WHERE friend = ? AND inviter = ?", caller.id, inviter);
+    const auto known =
+        caller.world.First<int>("SELECT isCompleted FROM friend_invitation WHERE friend = ? AND inviter = ?", caller.id, inviter);
     if (!known) throw RpcException(RpcStatus::NotFound, "he did not come with this invitation");
     if (std::get<0>(*known)) return;
     caller.world.Do("UPDATE friend_invitation SET isCompleted = 1 WHERE friend = ?", caller.id);

@@ -121,7 +121,8 @@ Task<> PlayerInviteInviterWindow::Invite() {
     if (text.empty()) co_return toasts.Invoke("InvitePlayers/NoAnswer", {}, 3);
     invites.RecordInviteSend();
     const bool isShared = share.ShareText(text);
-    analytics.SendEvent("invite_player_screen_action", {{"source", openedFrom}, {"type", "invite"}, {"action", isShared ? "invite" : "skip"}});
+    analytics.SendEvent("invite_player_screen_action",
+                        {{"source", openedFrom}, {"type", "invite"}, {"action", isShared ? "invite" : "skip"}});
     if (!isShared) co_return;
     analytics.SendEvent("friend_invite");
     toasts.Invoke("InvitePlayers/Copied", {}, 4);
