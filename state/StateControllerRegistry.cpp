@@ -134,7 +134,7 @@ const std::vector<std::string_view> StateControllerRegistry::SecondarySteps = {
     "PetsWalletController",
     "PetShowResolver",
     "DizerUzuzaResolver",
-    "UnionsResolver",
+    "UnionController",
     "FlyingAdController",
     "SkyVoyageResolver",
     "ExpeditionResolver",

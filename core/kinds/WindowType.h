@@ -302,7 +302,8 @@ ENUM(WindowType,
     ExpeditionPreviewWindow = 2216,
     HotelPreviewWindow = 2217,
     LocalStoreWindow = 3000,
-    PetsWindow = 3001);
+    PetsWindow = 3001,
+    LeaderboardPreview = 3002);
 // clang-format on
 
 }

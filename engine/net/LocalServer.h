@@ -3,6 +3,7 @@
 #include <functional>
 #include <map>
 #include <string>
+#include <string_view>
 #include <sys/socket.h>
 #include <thread>
 #include <unistd.h>
@@ -14,6 +15,7 @@ class LocalServer {
 public:
     /// Gets the whole request, gives the whole answer. An empty one keeps the caller waiting until the server ends.
     using Answer = std::function<std::string(const std::string& request)>;
+    static constexpr std::string_view HangUp = "hang up";   // in place of an answer
 
     explicit LocalServer(std::map<std::string, Answer> answers) : answers(std::move(answers)), listener(::socket(AF_INET, SOCK_STREAM, 0)) {
         sockaddr_in address{};
@@ -42,18 +44,25 @@ public:
 private:
     void Serve() {
         for (int caller; (caller = ::accept(listener, nullptr, nullptr)) >= 0;) {
-            std::string request = Read(caller), path = request.substr(0, request.find(" HTTP"));
-            auto answer = answers.find(path.substr(path.find('/') + 1));
-            if (answer == answers.end()) answer = answers.find(path.substr(path.find('/') + 1, path.find('?') - path.find('/') - 1));
-            std::string reply = answer == answers.end() ? Reply("", "404 Not Found") : answer->second(request);
-            for (std::size_t sent = 0; sent < reply.size();) {
-                ssize_t count = ::send(caller, reply.data() + sent, reply.size() - sent, MSG_NOSIGNAL);
-                if (count <= 0) break;
-                sent += count;
-            }
+            std::string reply;
+            do reply = Serve(caller);
+            while (reply.find("Connection: keep-alive") != reply.npos);
             if (reply.empty()) kept.push_back(caller);
             else ::close(caller);
         }
+    }
+    std::string Serve(int caller) {
+        std::string request = Read(caller), path = request.substr(0, request.find(" HTTP"));
+        if (request.empty()) return std::string(HangUp);
+        auto answer = answers.find(path.substr(path.find('/') + 1));
+        if (answer == answers.end()) answer = answers.find(path.substr(path.find('/') + 1, path.find('?') - path.find('/') - 1));
+        std::string reply = answer == answers.end() ? Reply("", "404 Not Found") : answer->second(request);
+        for (std::size_t sent = 0; reply != HangUp && sent < reply.size();) {
+            ssize_t count = ::send(caller, reply.data() + sent, reply.size() - sent, MSG_NOSIGNAL);
+            if (count <= 0) break;
+            sent += count;
+        }
+        return reply;
     }
 
     static std::string Read(int caller) {

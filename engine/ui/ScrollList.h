@@ -24,6 +24,9 @@ public:
     /// The item in the middle, or the nearest.
     int CentredItem() const;
     int Count() const { return count; }
+    float StartOf(int index) const { return lineTops[std::size_t(index / columns)]; }   // from the beginning of all
+    float& Scrolled() const;                                                            // in its direction
+    float Length() const;                                                               // of what can be seen
     /// The copy that shows it; nothing when it is out of sight.
     Ref<Node> ItemAt(int index) const;
 
@@ -34,8 +37,6 @@ private:
     };
     void OnLateUpdate() override;
     bool IsRow() const;
-    float& Scrolled() const;   // in its direction
-    float Length() const;      // of what can be seen
     void Begin(int newCount, Node& newSample, std::function<void(Node&, int)> newFill);
     void PlaceLines();
     void Update();

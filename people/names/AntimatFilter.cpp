@@ -5,6 +5,7 @@
 #include "engine/asset/Texts.h"
 #include "engine/object/Container.h"
 #include "people/names/Letters.h"
+#include "people/names/NameHandlerHelper.h"
 #include <algorithm>
 #include <map>
 
@@ -84,6 +85,10 @@ bool AntimatFilter::Contains(std::string_view text) const {
         lists.insert(lists.end(), more->second.begin(), more->second.end());
     const std::string plain = ToPlain(text);
     return HasDomain(text) || std::ranges::any_of(lists, [&](const char* list) { return Finds(list, plain); });
+}
+
+bool AntimatFilter::IsRude(std::string_view text) const {
+    return Contains(text) || Contains(NameHandlerHelper::GetNameWithoutSpecialSymbols(text));
 }
 
 }

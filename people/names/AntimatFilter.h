@@ -11,6 +11,8 @@ class Texts;
 class AntimatFilter {
 public:
     bool Contains(std::string_view text) const;
+    /// Also when there are dots and dashes between its letters.
+    bool IsRude(std::string_view text) const;
 
 private:
     Texts& texts = Inject();

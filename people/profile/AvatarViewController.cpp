@@ -27,6 +27,12 @@ void AvatarViewController::SetAvatar(AvatarInfo avatarInfo) {
     if (IsRunning()) Refresh();
 }
 
+void AvatarViewController::ShowPlayer(const std::string& avatar, const std::string& name) {
+    AvatarInfo info = ProfileAvatarsUtils::GetAvatarInfo(avatar);
+    if (info.Details.Id.empty()) info = {AvatarSource::Unknown, {name}};
+    SetAvatar(std::move(info));
+}
+
 Task<> AvatarViewController::Load() {
     const int own = ++request;
     const std::string picture = avatars.GetPicture(currentAvatarInfo);

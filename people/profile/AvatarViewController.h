@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/asset/Assets.h"
-#include "engine/object/Component.h"
 #include "people/profile/AvatarInfo.h"
+#include "ui/people/PlayerFace.h"
 
 namespace velmora {
 
@@ -10,13 +10,14 @@ class Image;
 class ProfileController;
 
 /// Shows a player's face. The newest wish counts, however late the picture of an older one comes.
-class AvatarViewController : public Component {
+class AvatarViewController : public PlayerFace {
 public:
     void Describe(Fields& f) override;
 
     void SetAvatar(AvatarInfo avatarInfo);
     /// One of the game's own faces.
     void SetAvatar(std::string avatarKey) { SetAvatar(AvatarInfo::Local(std::move(avatarKey))); }
+    void ShowPlayer(const std::string& avatar, const std::string& name) override;
 
 protected:
     void OnEnable() override;

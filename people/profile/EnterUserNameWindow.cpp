@@ -29,20 +29,15 @@ void EnterUserNameWindow::OnEnable() {
     inputField->Focus();
 }
 
-/// Dots make an address, and hide a word.
-bool EnterUserNameWindow::IsRude(const std::string& name) const {
-    return filter.Contains(name) || filter.Contains(NameHandlerHelper::GetNameWithoutSpecialSymbols(name));
-}
-
 void EnterUserNameWindow::ValidateInRealTime(const std::string& name) {
-    const bool isRude = IsRude(name);
+    const bool isRude = filter.IsRude(name);
     antimatTooltip->SetActive(isRude);
     saveButton->SetInteractable(!isRude && !NameHandlerHelper::IsBlank(name));
 }
 
 void EnterUserNameWindow::TrySaveNewUserName() {
     const std::string name = inputField->GetText();
-    if (IsRude(name)) return saveButton->SetInteractable(false);
+    if (filter.IsRude(name)) return saveButton->SetInteractable(false);
     if (!name.empty()) profile.SetUserName(name, false);
     Hide();
 }

@@ -17,7 +17,6 @@ protected:
     void OnEnable() override;
 
 private:
-    bool IsRude(const std::string& name) const;
     void ValidateInRealTime(const std::string& name);
     void TrySaveNewUserName();
 

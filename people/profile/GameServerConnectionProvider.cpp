@@ -7,7 +7,7 @@
 #include "engine/object/Container.h"
 #include "people/profile/ProfileController.h"
 #include "platform/client/SocketAPI.h"
-#include "platform/server/ServerAnswer.h"
+#include "platform/server/ServerRules.h"
 #include <stdexcept>
 
 namespace velmora {
@@ -46,7 +46,8 @@ UpdateUserPayload GameServerConnectionProvider::WhoThePlayerIs() {
 
 // The server's side.
 
-static constexpr std::size_t longestName = 100, longestAvatar = 500, longestLanguage = 20;   // bytes
+static constexpr std::size_t longestName = 50, longestAvatar = 500, longestLanguage = 20;   // letters, bytes, bytes
+static constexpr int mostChangesInAnHour = 100;
 
 static UserInfo InfoOf(ServerPlayer& caller) {
     const auto [name, avatar, language] =
@@ -57,7 +58,9 @@ static UserInfo InfoOf(ServerPlayer& caller) {
 static const ServerAnswer getUser("common_get_user", [](ServerPlayer& caller) { return InfoOf(caller); });
 
 static const ServerAnswer updateUser("common_update_user", [](ServerPlayer& caller, const UpdateUserPayload& asked) {
-    if (asked.DisplayName.size() > longestName || asked.Avatar.size() > longestAvatar || asked.LangTag.size() > longestLanguage)
+    CheckPace(caller, "common_update_user", mostChangesInAnHour, 3600);
+    CheckTyped(asked.DisplayName, longestName);
+    if (asked.Avatar.size() > longestAvatar || asked.LangTag.size() > longestLanguage)
         throw RpcException(RpcStatus::InvalidArgument, "that is too long for a player");
     caller.world.Do("UPDATE player SET name = ?, avatar = ?, language = ? WHERE id = ?", asked.DisplayName, asked.Avatar, asked.LangTag,
                     caller.id);

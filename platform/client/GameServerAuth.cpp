@@ -29,7 +29,8 @@ namespace {
 
 struct GameServerAuthRemoteData {
     std::string AuthType = "Prod";
-    void Describe(Fields& f) { f(FIELDS(AuthType)); }
+    bool ChatEnabled = false;
+    void Describe(Fields& f) { f(FIELDS(AuthType, ChatEnabled)); }
 };
 
 }
@@ -38,18 +39,35 @@ GameServerAuth::GameServerAuth() { Listen<&GameServerAuth::OnCallFinished>(); }
 
 bool GameServerAuth::IsAllowed() const { return agreement.IsAccepted(); }
 
+bool GameServerAuth::IsChatEnabled() const {
+    GameServerAuthRemoteData said;
+    return remote.State() == SwitchState::On && remote.Read(said) && said.ChatEnabled;
+}
+
 static std::string Checked(ServerReply reply) {
     if (reply.status != RpcStatus::OK) throw RpcException(reply.status, reply.body);
     return std::move(reply.body);
 }
 
-Task<std::string> GameServerAuth::Call(std::string name, std::string asked) {
+Task<std::string> GameServerAuth::Call(std::string name, std::string asked, std::string asker) {
     std::string token = co_await GetSession();
+    CheckIsStill(asker);
     ServerReply reply = co_await line.Send(host, {name, token, asked});
+    CheckIsStill(asker);
     if (reply.status != RpcStatus::Unauthenticated) co_return Checked(std::move(reply));
     if (token == saved.Data().authToken) CloseSession();   // else another call has renewed it meanwhile
     token = co_await GetSession();
-    co_return Checked(co_await line.Send(host, {name, token, asked}));
+    CheckIsStill(asker);
+    reply = co_await line.Send(host, {name, token, asked});
+    CheckIsStill(asker);
+    co_return Checked(std::move(reply));
+}
+
+std::string GameServerAuth::Asker() const { return state.State().unionData.OrNew().userId; }
+
+/// What one player has asked is neither done in another's name, nor is he told the answer: it may be a prize.
+void GameServerAuth::CheckIsStill(const std::string& asker) const {
+    if (!asker.empty() && asker != Asker()) throw RpcException(RpcStatus::Cancelled, "another save has been taken over");
 }
 
 Task<std::shared_ptr<NewsLine>> GameServerAuth::OpenNewsLine() {
@@ -71,7 +89,7 @@ Task<std::string> GameServerAuth::GetSession() {
 Task<> GameServerAuth::ProvideSession() {
     GameServerAuthRemoteData said;
     remote.Read(said);
-    host = co_await settings.GameServerHost(CheaterInfoProvider::IsPossibleInBuild() ? "Test" : said.AuthType);
+    host = co_await settings.GameServerHost(CheaterInfoProvider::IsPossibleInBuild() ? otherType.Get() : said.AuthType);
 
     const GameServerAuthPersistentData& known = saved.Data();
     const std::int64_t now = time.UnixTimeNowSeconds();
@@ -90,9 +108,11 @@ Task<> GameServerAuth::ProvideSession() {
 
 Task<> GameServerAuth::Begin(std::string method, ServerCall call) {
     const double begin = Clock::RealNow();
+    const std::string owner = Owner();
     try {
         ServerSession session;
         FromJson(Checked(co_await line.Send(host, std::move(call))), session);
+        if (owner != Owner() || !IsAllowed()) throw RpcException(RpcStatus::Cancelled, "the session isn't wanted any more");
         GameServerAuthPersistentData& known = saved.Data();
         const std::int64_t now = time.UnixTimeNowSeconds();
         known.userId = session.UserId;
@@ -100,7 +120,7 @@ Task<> GameServerAuth::Begin(std::string method, ServerCall call) {
         known.refreshToken = session.RefreshToken;
         known.authEnd = now + session.AuthSeconds;
         known.refreshEnd = now + session.RefreshSeconds;
-        known.owner = Owner();
+        known.owner = owner;
         saved.SaveData();
         FireCallFinished(host, method, Clock::RealNow() - begin);
     } catch (const std::exception&) {
@@ -117,6 +137,7 @@ void GameServerAuth::CloseSession() {
 
 /// Whoever has it can play as this player, so it stands in no log. It travels with his save.
 std::string GameServerAuth::ClientUserId() {
+    if (std::string other = otherLogin.Get(); !other.empty()) return other;
     std::string& id = state.State().unionData.OrNew().userId;
     if (id.empty()) {
         id = DrawId();

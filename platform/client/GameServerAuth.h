@@ -1,4 +1,5 @@
 #pragma once
+#include "core/debug/TesterSetting.h"
 #include "core/files/PersistentDataProvider.h"
 #include "core/settings/RemoteSwitch.h"
 #include "platform/client/ServerLine.h"
@@ -27,13 +28,17 @@ class GameServerAuth : public Object {
 public:
     GameServerAuth();
 
-    /// The answer, as JSON. Throws an RpcException when there is none.
-    Task<std::string> Call(std::string name, std::string asked);
+    /// The answer, as JSON. Throws an RpcException when there is none, and when another save has been taken over since `asker` was asked
+    /// for.
+    Task<std::string> Call(std::string name, std::string asked, std::string asker);
+    /// Whose save it is, as a secret.
+    std::string Asker() const;
     Task<std::shared_ptr<NewsLine>> OpenNewsLine();
     /// The server's id of this player; empty before his first session.
     const std::string& UserId() { return saved.Data().userId; }
     /// He has accepted the policy, without which nothing is sent.
     bool IsAllowed() const;
+    bool IsChatEnabled() const;
     /// The next call logs in anew.
     void CloseSession();
 
@@ -55,10 +60,13 @@ private:
     Task<> Begin(std::string method, ServerCall call);
     std::string ClientUserId();
     std::string Owner();
+    void CheckIsStill(const std::string& asker) const;
     void OnCallFinished(const GameServerCallFinished& call);
 
     PersistentDataProvider<GameServerAuthPersistentData> saved;
     RemoteSwitch remote{"ZAD_Auth"};
+    const TesterSetting<std::string> otherType{"debugAuthType", "Test", "Which server: Test or Prod"};
+    const TesterSetting<std::string> otherLogin{"debugUserId", "", "Play on the server as the one with this secret"};
     Task<> providing;   // one login at a time, however many wait for it
     std::string host;
     std::deque<LastCall> lastCalls;

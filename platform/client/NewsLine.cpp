@@ -43,7 +43,8 @@ public:
         address.remove_prefix(address.find("://") + 3);
         host = address.substr(0, address.rfind(':'));
         port = address.substr(address.rfind(':') + 1);
-        asio::co_spawn(context, isSafe ? ListenSafely() : ListenHere(), [this](std::exception_ptr) { this->inbox->state = State::Closed; });
+        asio::co_spawn(context, isSafe ? ListenSafely() : ListenHere(),
+                       [this](std::exception_ptr) { this->inbox->state = isRefused ? State::Refused : State::Closed; });
         thread = std::thread([this] { context.run(); });
     }
     ~Connection() {
@@ -80,7 +81,13 @@ private:
         socket.set_option(websocket::stream_base::decorator(
             [this](websocket::request_type& request) { request.set(beast::http::field::authorization, "Bearer " + token); }));
         socket.read_message_max(mostBytes);
-        co_await socket.async_handshake(host + ":" + port, "/news", use_awaitable);
+        websocket::response_type answer;
+        try {
+            co_await socket.async_handshake(answer, host + ":" + port, "/news", use_awaitable);
+        } catch (const boost::system::system_error&) {
+            isRefused = answer.result() == beast::http::status::unauthorized;
+            throw;
+        }
         inbox->state = State::Open;
         for (beast::flat_buffer buffer;; buffer.clear()) {
             co_await socket.async_read(buffer, use_awaitable);
@@ -91,6 +98,7 @@ private:
     const std::shared_ptr<Inbox> inbox;
     const std::string token;
     std::string host, port;
+    bool isRefused = false;
     asio::io_context context{1};
     std::thread thread;
 };
@@ -100,7 +108,7 @@ NewsLine::NewsLine(const std::string& address, const std::string& token)
 
 NewsLine::NewsLine(GameServer& server, const std::string& token, std::int64_t now)
     : own(server.Listen(token, now, [inbox = inbox](const std::string& notification) { inbox->Put(notification); })) {
-    inbox->state = own ? State::Open : State::Closed;
+    inbox->state = own ? State::Open : State::Refused;
 }
 
 NewsLine::~NewsLine() = default;

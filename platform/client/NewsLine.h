@@ -12,7 +12,7 @@ public:
     NewsLine(const NewsLine&) = delete;
     ~NewsLine();
 
-    enum class State { Connecting, Open, Closed };
+    enum class State { Connecting, Open, Closed, Refused };   // refused: there is no such session
     State GetState() const { return inbox->state; }
     bool HasNews() const { return inbox->hasNews; }
     /// What has come since the last time: each a ServerNotification as JSON.

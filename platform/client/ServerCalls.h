@@ -14,16 +14,19 @@ public:
     template <class Answer = void, Described Asked> Task<ServerResponse<Answer>> Send(std::string name, const Asked& asked) {
         return Enqueue<Answer>(std::move(name), ToJson(asked));
     }
+    template <class Answer = void> Task<ServerResponse<Answer>> Send(std::string name, const Message& asked) {
+        return Enqueue<Answer>(std::move(name), asked.ToSnakeCaseJson());
+    }
 
 private:
     template <class Answer> class Call : public ServerRequest<Answer> {
     public:
-        Call(GameServerAuth& server, std::string name, std::string asked)
-            : server(server), name(std::move(name)), asked(std::move(asked)) {}
+        Call(GameServerAuth& server, std::string asker, std::string name, std::string asked)
+            : server(server), asker(std::move(asker)), name(std::move(name)), asked(std::move(asked)) {}
 
     private:
         Task<Answer> SendServerRequest() override {
-            const std::string text = co_await server.Call(name, asked);
+            const std::string text = co_await server.Call(name, asked, asker);
             if constexpr (!std::is_void_v<Answer>) {
                 Answer answer;
                 if (!text.empty()) FromJson(text, answer);
@@ -35,18 +38,19 @@ private:
         std::string DebugRequestBody() const override { return asked; }
 
         GameServerAuth& server;
-        const std::string name, asked;
+        const std::string asker, name, asked;
     };
 
     template <class Answer> Task<ServerResponse<Answer>> Enqueue(std::string name, std::string asked) {
-        Task<ServerResponse<Answer>> call = SendAfter<Answer>(last, std::move(name), std::move(asked));
+        Task<ServerResponse<Answer>> call = SendAfter<Answer>(last, server.Asker(), std::move(name), std::move(asked));
         last = WaitFor<Answer>(call);
         return call;
     }
-    template <class Answer> Task<ServerResponse<Answer>> SendAfter(Task<> previous, std::string name, std::string asked) {
+    template <class Answer>
+    Task<ServerResponse<Answer>> SendAfter(Task<> previous, std::string asker, std::string name, std::string asked) {
         if (!previous.IsDone()) co_await previous;
         previous = {};   // or the first call would stay until the last one has gone
-        Owned<Call<Answer>> call = Make<Call<Answer>>(server, std::move(name), std::move(asked));
+        Owned<Call<Answer>> call = Make<Call<Answer>>(server, std::move(asker), std::move(name), std::move(asked));
         co_return co_await call->Result();
     }
     /// Ends with the call, however that does.

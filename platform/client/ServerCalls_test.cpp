@@ -1,72 +1,59 @@
-#include "app/GameServices.h"
-#include "core/network/INetworkInfoProvider.h"
+#include "core/IStateProvider.h"
 #include "core/settings/IAgreement.h"
 #include "engine/LogRecorder.h"
-#include "engine/file/Folders.h"
+#include "engine/Random.h"
 #include "engine/file/TemporaryFolder.h"
 #include "engine/net/LocalServer.h"
+#include "messages/PlayerState.h"
+#include "messages/UnionData.h"
 #include "people/profile/GameServerConnectionProvider.h"
 #include "people/profile/ProfileController.h"
-#include "platform/client/ServerSettingsService.h"
 #include "platform/client/SocketAPI.h"
+#include "platform/server/ServerAnswer.h"
 #include "platform/server/ServerDoor.h"
-#include "tests/LoadGameState.h"
+#include "tests/OnlinePlayer.h"
 #include <gtest/gtest.h>
-#include <thread>
 
 namespace velmora {
 
 namespace {
 
-/// A game whose player has accepted the policy, on that server, or on its own.
-struct Player : Object {
-    Player(const std::string& saves, const std::string& host) {
-        Folders::SetPersistent(saves);
-        game = std::make_unique<GameServices>();
-        game->Get<INetworkInfoProvider>().SetOverride(OverrideNetworkReachabilityState::NetworkEnabled);
-        game->Get<ServerSettingsService>().UseServer(host);
-        game->Get<IAgreement>().ReportAccepted(false);
-        LoadGameState(*game);
+struct Words {
+    std::string Text;
+    void Describe(Fields& f) { f(FIELDS(Text)); }
+};
+const ServerAnswer tellMe("test_tell_me", [](ServerPlayer& caller, const Words& asked) {
+    caller.Tell(caller.id, 1, asked);
+    caller.Tell(caller.id, ChannelMessage::Notice, ChannelMessage{.ChannelId = "union", .Content = ToJson(asked)});
+});
+
+struct Player : OnlinePlayer {
+    Player(const std::string& saves, const std::string& host) : OnlinePlayer(saves, host) {
         Listen<&Player::OnCallFinished>();
         Listen<&Player::OnNews>(game->Get<SocketAPI>().ReceivedNotification);
+        Listen<&Player::OnMessage>(game->Get<SocketAPI>().ReceivedChannelMessage);
     }
     void OnCallFinished(const GameServerCallFinished& call) {
-        calls += call.MethodFullName + (call.StatusCode == RpcStatus::OK ? " " : "! ");
+        if (call.MethodFullName != "SocketConnect") calls += call.MethodFullName + (call.StatusCode == RpcStatus::OK ? " " : "! ");
     }
 
     void OnNews(const ServerNotification& notification) { news += std::to_string(notification.Code); }
-    /// Whether a word to himself comes back over the line for news. The network has a clock of its own.
+    void OnMessage(const ChannelMessage& message) { news += message.ChannelId; }
+    /// Whether a word to himself comes back over the line for news.
     bool HearsNews() {
-        for (int frame = 0; frame < 10000 && !game->Get<SocketAPI>().IsConnected(); ++frame) Wait();
+        WaitUntil([this] { return game->Get<SocketAPI>().IsConnected(); });
         news.clear();
         ServerCalls own;
-        own.Send("dbg_tell_me", ServerRenewal());
-        for (int frame = 0; frame < 10000 && news.empty(); ++frame) Wait();
-        return news == "1";
-    }
-    void Wait() {
-        Frame();
-        std::this_thread::sleep_for(std::chrono::microseconds(300));
+        own.Send("test_tell_me", Words{"hello"});
+        WaitUntil([this] { return news.size() == 6; });
+        return news == "1union";
     }
 
     /// By which name the server knows him; empty when it says nothing.
-    std::string AskName() {
-        Task<ServerResponse<UserInfo>> asking = game->Get<GameServerConnectionProvider>().GetUserAsync();
-        while (!asking.IsDone()) Frame();
-        name.clear();
-        Keep(asking);
-        Frame();
-        return name;
-    }
-    Task<> Keep(Task<ServerResponse<UserInfo>> answer) { name = (co_await answer).ResponseMessage.DisplayName; }
-    void Frame() {
-        Background::WaitForAll();
-        Loop::Frame(1 / 60.0);
-    }
+    std::string AskName() { return Wait(game->Get<GameServerConnectionProvider>().GetUserAsync()).ResponseMessage.DisplayName; }
     std::string TakeCalls() { return std::exchange(calls, ""); }
 
-    std::string name, calls, news;
-    std::unique_ptr<GameServices> game;
+    std::string calls, news;
 };
 
 }
@@ -91,7 +78,7 @@ TEST(ServerCalls, ReachTheServerInsideTheGameAndTheOneOutside) {
             EXPECT_EQ(player.AskName(), "Ada");
             EXPECT_EQ(player.AskName(), "Ada");
             EXPECT_EQ(player.TakeCalls(), "SessionRefresh common_get_user common_get_user ");
-            for (Task<bool> saving = player.game->Get<GameState>().ForceSavePlayerState(); !saving.IsDone();) player.Frame();
+            player.Save();
         }
         Player again(folder / "", host);
         EXPECT_EQ(again.AskName(), "Ada");
@@ -123,16 +110,38 @@ TEST(ServerCalls, LogInAnewOnceWhenTheServerHasForgottenTheSession) {
     EXPECT_EQ(player.game->Get<GameServerAuth>().UserId(), "");
 }
 
+TEST(ServerCalls, OfOneSaveAreNotAnsweredToAnother) {
+    TemporaryFolder folder;
+    Player player(folder / "", "");
+    GameServerAuth& auth = player.game->Get<GameServerAuth>();
+    const auto takeOverAnotherSave = [&] { player.game->Get<IStateProvider>().State().unionData.OrNew().userId = DrawId(); };
+    player.AskName();
+    for (const bool isLoggingIn : {false, true}) {
+        const std::string before = auth.UserId();
+        if (isLoggingIn) auth.CloseSession();
+        player.TakeCalls();
+        Task<ServerResponse<UserInfo>> asking = player.game->Get<GameServerConnectionProvider>().GetUserAsync();
+        takeOverAnotherSave();
+        while (!asking.IsDone()) player.Frame();
+        EXPECT_EQ(player.TakeCalls(), isLoggingIn ? "ConnectDevice! common_get_user! " : "common_get_user! ");
+        player.AskName();
+        EXPECT_NE(auth.UserId(), before);
+    }
+}
+
 TEST(ServerCalls, AreNotRepeatedWhenTheirAnswerIsLost) {
     std::atomic<int> heard = 0;
     LocalServer server{{{"session_begin",
                          [](const std::string&) {
                              return LocalServer::Reply(ToJson(ServerSession{"1", "2", "3", 60000, 60000}));
                          }},
-                        {"common_update_user", [](const std::string&) { return LocalServer::Reply(R"({"Id": "1"})"); }},
+                        {"common_update_user",
+                         [](const std::string&) {
+                             return std::string("HTTP/1.1 200 OK\r\nConnection: keep-alive\r\nContent-Length: 11\r\n\r\n{\"Id\": \"1\"}");
+                         }},
                         {"common_get_user", [&](const std::string&) {
                              ++heard;
-                             return std::string("HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\n{");   // and the server is killed
+                             return std::string(LocalServer::HangUp);   // the server is killed
                          }}}};
     TemporaryFolder folder;
     LogRecorder log;

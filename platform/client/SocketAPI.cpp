@@ -20,30 +20,51 @@ Task<> SocketAPI::StayConnected() {
         co_await Until([this] { return MayConnect(); });
         bool wasConnected = false;
         try {
-            line = co_await auth.OpenNewsLine();
-            wasConnected = co_await Hear();
+            co_await Open();
+            wasConnected = true;
+            SocketConnected();
+            co_await Hear();
         } catch (const RpcException&) {   // told already, as a call that has failed
         } catch (const std::exception&) { Log::Exception(); }
         line.reset();
+        if (wasConnected) SocketClosed();
         co_await PauseAfter(wasConnected);
     }
 }
 
-/// Until the line is closed, or belongs to another player. False when it never opened.
-Task<bool> SocketAPI::Hear() {
-    const std::string player = auth.UserId();
+/// Throws when the server can't be heard.
+Task<> SocketAPI::Open() {
+    line = co_await auth.OpenNewsLine();
+    const double begin = Clock::RealNow();
     co_await Until([this] { return line->GetState() != NewsLine::State::Connecting; });
-    if (!IsConnected()) co_return false;
-    SocketConnected();
-    const auto isOurs = [this, player] { return MayConnect() && IsConnected() && auth.UserId() == player; };
-    while (isOurs()) {
-        for (const std::string& text : line->Take()) {
-            ServerNotification notification;
-            if (TryParse(text, notification)) ReceivedNotification(notification);
+    try {
+        if (line->GetState() == NewsLine::State::Refused) {
+            auth.CloseSession();
+            throw RpcException(RpcStatus::Unauthenticated, "the session has ended");
         }
+        if (!IsConnected()) throw RpcException(RpcStatus::Unavailable, "the server has not opened its line for news");
+        FireCallFinished(auth.Host(), "SocketConnect", Clock::RealNow() - begin);
+    } catch (const RpcException&) {
+        FireCallFinished(auth.Host(), "SocketConnect", Clock::RealNow() - begin);
+        throw;
+    }
+}
+
+/// Until the line is closed, or belongs to another player.
+Task<> SocketAPI::Hear() {
+    const auto isOurs = [this, player = auth.UserId()] { return MayConnect() && IsConnected() && auth.UserId() == player; };
+    while (isOurs()) {
+        for (const std::string& news : line->Take()) Tell(news);
         co_await Until([this, isOurs] { return line->HasNews() || !isOurs(); });
     }
-    co_return true;
+}
+
+void SocketAPI::Tell(const std::string& news) {
+    ServerNotification notification;
+    if (!TryParse(news, notification)) return;
+    if (notification.Code != ChannelMessage::Notice) return ReceivedNotification(notification);
+    ChannelMessage message;
+    if (TryParse(notification.Content, message)) ReceivedChannelMessage(message);
 }
 
 /// Longer each time, but over at once when the network comes back.

@@ -12,14 +12,18 @@ class INetworkInfoProvider;
 class SocketAPI : public Object {
 public:
     CallbackList<> SocketConnected;   // also after a gap, in which something may have been missed
+    CallbackList<> SocketClosed;      // it opens again by itself
     CallbackList<ServerNotification> ReceivedNotification;
+    CallbackList<ChannelMessage> ReceivedChannelMessage;
 
     void Connect();
     bool IsConnected() const { return line && line->GetState() == NewsLine::State::Open; }
 
 private:
     Task<> StayConnected();
-    Task<bool> Hear();
+    Task<> Open();
+    Task<> Hear();
+    void Tell(const std::string& news);
     Task<> PauseAfter(bool wasConnected);
     bool MayConnect() const;
 

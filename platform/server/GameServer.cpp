@@ -1,4 +1,5 @@
 #include "platform/server/GameServer.h"
+#include "core/debug/CheaterInfoProvider.h"
 #include "engine/Log.h"
 #include "engine/Random.h"
 #include "engine/file/Digest.h"
@@ -35,10 +36,17 @@ ServerReply GameServer::Answer(const ServerCall& call) {
         change.Keep();
         TellNews();
         return {RpcStatus::OK, std::move(answer)};
-    } catch (const RpcException& refused) { return {refused.StatusCode, refused.what()}; } catch (const std::exception& error) {
-        Log::Error("The server could not answer {0}: {1}", call.name, error.what());
-        return {RpcStatus::Internal, "the server could not answer"};
-    }
+    } catch (const RpcException& refused) { return {refused.StatusCode, refused.what()}; } catch (const BrokenWorld&) {
+        Log::Exception();
+        BeginAnew();
+    } catch (const std::exception& error) { Log::Error("The server could not answer {0}: {1}", call.name, error.what()); }
+    return {RpcStatus::Internal, "the server could not answer"};
+}
+
+/// Or each call that comes to the broken place would fail for ever.
+void GameServer::BeginAnew() {
+    world.reset();
+    Log::Guarded([this] { ServerWorld::PutAside(file); });
 }
 
 void GameServer::Open() {
@@ -63,9 +71,14 @@ void GameServer::TellNews() {
             if (const auto hear = each->second.lock()) (*hear)(notification);
 }
 
+/// "dbg_add_scores", "union_dbg_add_scores": they give away what others have to earn.
+static bool IsForTesters(std::string_view call) { return call.starts_with("dbg_") || call.find("_dbg_") != call.npos; }
+
 std::string GameServer::Do(const ServerCall& call) {
     if (call.name == "session_begin") return ToJson(Begin(ServerAnswer::Read<ServerLogin>(call.body).Id, call.now));
     if (call.name == "session_renew") return ToJson(Renew(ServerAnswer::Read<ServerRenewal>(call.body).RefreshToken, call.now));
+    if (IsForTesters(call.name) && !CheaterInfoProvider::IsPossibleInBuild())
+        throw RpcException(RpcStatus::Unimplemented, "there is no such call");
     ServerPlayer caller = WhoCalls(call);
     if (const auto* answer = ServerAnswer::Find(call.name)) return (*answer)(caller, call.body);
     throw RpcException(RpcStatus::Unimplemented, "there is no such call");

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/network/RpcException.h"
+#include "engine/message/Message.h"
 #include "engine/record/Fields.h"
 #include <cstdint>
 #include <functional>
@@ -57,6 +58,22 @@ struct ServerNotification {
     void Describe(Fields& f) { f(FIELDS(Code, Content)); }
 };
 
+/// Messages are asked and answered like described records.
+inline std::string ToJson(const Message& message) { return message.ToJson(); }
+inline void FromJson(std::string_view text, Message& message) { message.MergeFromJson(text); }
+
+/// What somebody has written where several read it: all on the channel are told.
+struct ChannelMessage {
+    static constexpr int Notice = -1;   // the code by which players are told
+
+    std::string ChannelId, GroupId, RoomName;
+    std::string MessageId, SenderId, UserName;
+    int Code = 0;
+    std::string Content;           // JSON
+    std::int64_t CreateTime = 0;   // seconds since 1970
+    void Describe(Fields& f) { f(FIELDS(ChannelId, GroupId, RoomName, MessageId, SenderId, UserName, Code, Content, CreateTime)); }
+};
+
 /// Answers the calls of all players, from the rows that the features bring (platform/server/ServerAnswer.h). Any thread may ask.
 /// Without a session it knows "session_begin" and "session_renew" only.
 class GameServer {
@@ -77,6 +94,7 @@ public:
 
 private:
     void Open();
+    void BeginAnew();
     std::string Do(const ServerCall& call);
     void TellNews();
     ServerSession Begin(const std::string& login, std::int64_t now);

@@ -1,6 +1,6 @@
 #include "platform/server/GameServer.h"
 #include "engine/file/TemporaryFolder.h"
-#include "platform/server/ServerAnswer.h"
+#include "platform/server/ServerRules.h"
 #include <csignal>
 #include <gtest/gtest.h>
 #include <sys/wait.h>
@@ -14,7 +14,8 @@ struct Points {
     void Describe(Fields& f) { f(FIELDS(Points)); }
 };
 
-const ServerTable table("testpoints", "CREATE TABLE IF NOT EXISTS testpoints (player TEXT PRIMARY KEY, points INTEGER NOT NULL) STRICT");
+const ServerTable table("testpoints", "CREATE TABLE IF NOT EXISTS testpoints (player TEXT PRIMARY KEY) STRICT",
+                        {"ALTER TABLE testpoints ADD COLUMN points INTEGER NOT NULL DEFAULT 0"});
 const ServerAnswer add("test_add", [](ServerPlayer& caller, const Points& asked) {
     caller.world.Do("INSERT INTO testpoints VALUES (?, ?) ON CONFLICT (player) DO UPDATE SET points = points + excluded.points", caller.id,
                     asked.Points);
@@ -89,6 +90,7 @@ TEST(GameServer, AnswersOnlyThoseWhoseSessionLasts) {
         {"test_add", first.AuthToken, R"({"Points": "3; DROP TABLE player"})", 10, RpcStatus::InvalidArgument},
         {"test_add", first.AuthToken, std::string(GameServer::mostBytes + 1, ' '), 10, RpcStatus::ResourceExhausted},
         {"test_ad", first.AuthToken, "", 10, RpcStatus::Unimplemented},
+        {"dbg_tell_me", first.AuthToken, "{}", 10, RpcStatus::Unimplemented},   // for testers only
         {"session_begin", "", R"({"Id": "short"})", 10, RpcStatus::InvalidArgument},
         {"session_renew", "", renewal, first.AuthSeconds, RpcStatus::OK},
         {"session_renew", "", renewal, first.AuthSeconds, RpcStatus::Unauthenticated},   // once
@@ -110,12 +112,46 @@ TEST(GameServerDeathTest, LosesNoAnsweredCall) {
 }
 
 TEST(GameServer, BeginsAnewWhereItsWorldMakesNoSense) {
+    for (const bool isAllBroken : {true, false}) {
+        TemporaryFolder folder;
+        const std::string file = GameServer::FileIn(folder / "");
+        { Begin(*std::make_unique<GameServer>(file)); }
+        std::string bytes = ReadWhole(file).value();
+        for (std::size_t i = isAllBroken ? 0 : 8192; i < bytes.size(); ++i) bytes[i] = '?';
+        ASSERT_TRUE(WriteWhole(file, bytes));
+        GameServer server(file);
+        if (!isAllBroken) Begin(server);   // comes to the broken place
+        EXPECT_EQ(PointsOf(server, Begin(server).AuthToken, 2), 2);
+        EXPECT_TRUE(HasFile(file + ".bad"));
+    }
+}
+
+TEST(GameServer, ChecksWhatPlayersTypeAndHowOften) {
+    struct {
+        std::string_view text;
+        bool isGood;
+    } texts[] = {{"Ada Łąčė 日本", true}, {"<b>'); DROP", true}, {"123456789012", true}, {"1234567890123", false}, {"two\nlines", false},
+                 {{"a\0b", 3}, false},    {"\u0085", false},     {"\u202eabc", false},   {"👩‍🍳", true}};
+    for (const auto& [text, isGood] : texts) {
+        if (isGood) EXPECT_NO_THROW(CheckTyped(text, 12)) << text;
+        else EXPECT_THROW(CheckTyped(text, 12), RpcException) << text;
+    }
+
     TemporaryFolder folder;
-    const std::string file = GameServer::FileIn(folder / "");
-    ASSERT_TRUE(WriteWhole(file, std::string(5000, '?')));
-    GameServer server(file);
-    EXPECT_EQ(PointsOf(server, Begin(server).AuthToken, 2), 2);
-    EXPECT_TRUE(HasFile(file + ".bad"));
+    ServerWorld world(folder / "world");
+    std::vector<std::pair<std::string, std::string>> news;
+    const auto mayActAt = [&](std::int64_t now) {
+        ServerPlayer caller{"ada", world, now, news};
+        try {
+            CheckPace(caller, "chat", 2, 10);
+            return true;
+        } catch (const RpcException&) { return false; }
+    };
+    EXPECT_TRUE(mayActAt(100));
+    EXPECT_TRUE(mayActAt(109));
+    EXPECT_FALSE(mayActAt(109));
+    EXPECT_TRUE(mayActAt(110));
+    EXPECT_TRUE(mayActAt(50)) << "the clock has been set back";
 }
 
 }

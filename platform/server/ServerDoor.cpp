@@ -1,6 +1,6 @@
 #include "platform/server/ServerDoor.h"
 #include "engine/Log.h"
-#include "platform/server/GameServer.h"
+#include "platform/server/ServerAnswer.h"
 #include <boost/asio/ip/tcp.hpp>
 #include <boost/asio/signal_set.hpp>
 #include <boost/beast/core.hpp>
@@ -35,6 +35,9 @@ static http::status WebStatusOf(RpcStatus status) {
         default: return http::status::bad_request;
     }
 }
+
+/// Asked before the line is opened: whoever has a session may listen.
+static const ServerAnswer news("news", [](ServerPlayer&) {});
 
 namespace {
 
@@ -110,10 +113,12 @@ private:
         std::string_view name(asked.target()), token(asked[http::field::authorization]);
         name.remove_prefix(name.starts_with('/'));
         token.remove_prefix(token.starts_with("Bearer ") ? 7 : token.size());
-        if (websocket::is_upgrade(asked))
-            return std::make_shared<Audience>(std::move(stream), count)->Begin(asked, server, std::string(token));
-        if (asked.method() != http::verb::post) return Write({RpcStatus::Unimplemented, "calls are posted"}, asked.keep_alive());
-        Write(server.Answer({std::string(name), std::string(token), asked.body(), std::time(nullptr)}), asked.keep_alive());
+        const bool wantsNews = websocket::is_upgrade(asked) && name == "news";
+        if (!wantsNews && asked.method() != http::verb::post)
+            return Write({RpcStatus::Unimplemented, "calls are posted"}, asked.keep_alive());
+        ServerReply reply = server.Answer({std::string(name), std::string(token), asked.body(), std::time(nullptr)});
+        if (!wantsNews || reply.status != RpcStatus::OK) return Write(std::move(reply), asked.keep_alive());
+        std::make_shared<Audience>(std::move(stream), count)->Begin(asked, server, std::string(token));
     }
 
     void Write(ServerReply reply, bool goesOn) {

@@ -9,34 +9,43 @@ namespace velmora {
 
 static constexpr int patience = 5000;   // ms, while another one writes
 
-ServerWorld::ServerWorld(const std::string& path) {
+ServerWorld::ServerWorld(const std::string& path) : ServerWorld() {
     if (!MakeFolder(std::filesystem::path(path).parent_path().string())) throw std::runtime_error("There is no folder for " + path);
     if (!IsThere(path)) WriteWhole(path, "");   // a file that only its owner may read
-    if (Open(path)) return;
-    Close();
-    if (!PutAside(path)) throw std::runtime_error("The server's world can't be read: " + path);
-    for (const char* rest : {"-wal", "-shm"}) DeleteFile(path + rest);
-    if (!Open(path)) Fail();
+    try {
+        Open(path);
+    } catch (const BrokenWorld&) {
+        Close();
+        PutAside(path);
+        Open(path);
+    }
 }
 
-bool ServerWorld::Open(const std::string& path) {
+void ServerWorld::PutAside(const std::string& path) {
+    if (!velmora::PutAside(path)) throw std::runtime_error("The server's world can't be read: " + path);
+    for (const char* rest : {"-wal", "-shm"}) DeleteFile(path + rest);
+}
+
+void ServerWorld::Open(const std::string& path) {
     if (sqlite3_open_v2(path.c_str(), &file, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX, nullptr) != SQLITE_OK)
         Fail();
     sqlite3_busy_timeout(file, patience);
-    try {
-        Do("PRAGMA journal_mode = WAL");
-        Do("PRAGMA synchronous = FULL");   // an answered call survives a power cut
-        Do("PRAGMA foreign_keys = ON");
-        Change change(*this);
-        for (const auto& table : ServerTable::All())
-            if (sqlite3_exec(file, table.offer, nullptr, nullptr, nullptr) != SQLITE_OK) Fail();
-        change.Keep();
-        return true;
-    } catch (const std::exception&) {
-        const int error = sqlite3_errcode(file);
-        if (error != SQLITE_NOTADB && error != SQLITE_CORRUPT) throw;
-        return false;
-    }
+    Do("PRAGMA journal_mode = WAL");
+    Do("PRAGMA synchronous = FULL");   // an answered call survives a power cut
+    Do("PRAGMA foreign_keys = ON");
+    Change change(*this);
+    Do("CREATE TABLE IF NOT EXISTS built (name TEXT PRIMARY KEY, steps INTEGER NOT NULL) STRICT");
+    for (const auto& table : ServerTable::All()) Build(table.name, table.offer);
+    change.Keep();
+}
+
+void ServerWorld::Build(std::string_view table, const std::vector<Sql>& steps) {
+    const auto built = First<int>("SELECT steps FROM built WHERE name = ?", table);
+    const std::size_t done = built ? std::get<0>(*built) : 0;
+    if (done >= steps.size()) return;   // more: a newer game was here
+    for (std::size_t i = done; i < steps.size(); ++i)
+        if (sqlite3_exec(file, steps[i].text, nullptr, nullptr, nullptr) != SQLITE_OK) Fail();
+    Do("INSERT OR REPLACE INTO built VALUES (?, ?)", table, steps.size());
 }
 
 ServerWorld::~ServerWorld() { Close(); }
@@ -49,7 +58,12 @@ void ServerWorld::Close() {
 }
 
 int ServerWorld::Changes() { return sqlite3_changes(file); }
-void ServerWorld::Fail() { throw std::runtime_error(Format("The server's world: {0}", sqlite3_errmsg(file))); }
+void ServerWorld::Fail() {
+    const int error = sqlite3_errcode(file);
+    const std::string what = Format("The server's world: {0}", sqlite3_errmsg(file));
+    if (error == SQLITE_NOTADB || error == SQLITE_CORRUPT) throw BrokenWorld(what);
+    throw std::runtime_error(what);
+}
 
 void ServerWorld::Change::Keep() {
     world.Do("COMMIT");

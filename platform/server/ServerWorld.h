@@ -3,8 +3,10 @@
 #include <cstdint>
 #include <map>
 #include <optional>
+#include <stdexcept>
 #include <string>
 #include <tuple>
+#include <vector>
 
 struct sqlite3;
 struct sqlite3_stmt;
@@ -18,12 +20,22 @@ struct Sql {
 };
 
 /// What a feature keeps on the server: `static const ServerTable chests("chest", "CREATE TABLE IF NOT EXISTS chest (...) STRICT");`
-class ServerTable : Named<const char*> {
+/// Once players have such a world, that text stays as it is. What changes comes after it, and is done once to each world:
+/// `{"ALTER TABLE chest ADD COLUMN level INTEGER NOT NULL DEFAULT 0"}`.
+class ServerTable : Named<std::vector<Sql>> {
 public:
-    ServerTable(std::string_view name, Sql create) : Named(name, create.text) {}
+    ServerTable(std::string_view name, Sql create, std::initializer_list<Sql> changes = {}) : Named(name, {create}) {
+        auto& steps = All().back().offer;
+        steps.insert(steps.end(), changes);
+    }
 
 private:
     friend class ServerWorld;
+};
+
+/// The file makes no sense.
+struct BrokenWorld : std::runtime_error {
+    using std::runtime_error::runtime_error;
 };
 
 /// Everything that the server knows, in one file. Several may use it at the same time: a game, and a server beside it.
@@ -35,6 +47,7 @@ public:
     explicit ServerWorld(const std::string& file);
     ServerWorld(const ServerWorld&) = delete;
     ~ServerWorld();
+    static void PutAside(const std::string& file);
 
     template <class... Column, class... A> std::vector<std::tuple<Column...>> Find(Sql sql, const A&... values) {
         Statement statement(*this, sql);
@@ -100,7 +113,9 @@ private:
         int bound = 0;
     };
 
-    bool Open(const std::string& file);   // false when there is something else in the file
+    ServerWorld() = default;
+    void Open(const std::string& file);
+    void Build(std::string_view table, const std::vector<Sql>& steps);
     void Close();
     int Changes();
     [[noreturn]] void Fail();

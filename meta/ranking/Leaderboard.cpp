@@ -1,0 +1,233 @@
+#include "meta/ranking/Leaderboard.h"
+#include "core/sound/Sound.h"
+#include "engine/record/Fields.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/ComponentTypes.h"
+#include "engine/ui/ScrollList.h"
+#include "engine/ui/Templates.h"
+#include "meta/ranking/LeaderboardRow.h"
+#include <algorithm>
+#include <cmath>
+
+namespace velmora {
+
+static const bool isKnown = (ComponentTypes::Add<Leaderboard>(), true);
+
+static constexpr float secondsBefore = 0.25f, secondsOfGlide = 1, secondsOfJoy = 1, secondsOfClosing = 0.3f;
+static constexpr int placesWithBadges = 3;
+
+void Leaderboard::Describe(Fields& f) { f(FIELDS(list, row, confetti)); }
+
+void Leaderboard::Show(std::vector<Ranking::Row> newRows) {
+    if (isStaged) real = std::move(newRows);
+    else ShowRows(std::move(newRows));
+}
+
+void Leaderboard::BeginStage(std::vector<Ranking::Row> invented) {
+    if (!isStaged) real = rows;
+    isStaged = wantsLook = true;
+    ShowRows(std::move(invented));
+}
+
+void Leaderboard::EndStage() {
+    isStaged = false;
+    wantsLook = true;
+    ShowRows(std::exchange(real, {}));
+}
+
+void Leaderboard::ShowRows(std::vector<Ranking::Row> newRows) {
+    const bool isPlaced = std::ranges::all_of(newRows, [](const Ranking::Row& one) { return one.place >= 0; });
+    rows = isPlaced ? std::move(newRows) : Ranked(std::move(newRows));
+    me = IndexOfMe(rows);
+    slot = float(me);
+    hole = 0;
+    ++travel;
+    list->Show<LeaderboardRow>(int(rows.size()), *row, [this](LeaderboardRow& copy, int index) { Fill(copy, index); });
+    if (me >= 0 && !own) {
+        own = &Templates::Copy(*row, *list->ItemAt(0)->Parent());
+        own->node->box.isFloating = true;
+        own->node->box.anchor = list->ItemAt(0)->box.anchor;
+        own->node->box.order = 1;
+    }
+    if (!own) return;
+    own->SetActive(me >= 0);
+    if (me < 0) return;
+    Fill(*own, me);
+    PutOwn();
+}
+
+/// The own place in the list stays empty, for the own row stands above it.
+void Leaderboard::Fill(LeaderboardRow& copy, int index) {
+    const Ranking::Row& shown = rows[std::size_t(index)];
+    const bool isOwnRoom = index == me && !(own && &copy == &*own);
+    copy.SetActive(!isOwnRoom);
+    if (isOwnRoom) return;
+    copy.Show(shown, goal);
+    copy.ShowScore(shown.score, HeightOf(float(shown.score)));
+    copy.ShowPlace(shown.place);
+    const CashData* prize = PrizeOf(shown.place, prizes);
+    copy.ShowPrize(prize, int(std::distance(prizes.begin(), prizes.lower_bound(shown.place))));
+    copy.ShowLeague(ladder);
+    Listen<&Leaderboard::TellTap>(copy.OnTap);
+}
+
+/// From 0 for the least score to 1 for the best.
+float Leaderboard::HeightOf(float score) const {
+    const float best = float(rows.front().score), least = float(rows.back().score);
+    return best > least ? std::clamp((score - least) / (best - least), 0.f, 1.f) : 1;
+}
+
+void Leaderboard::TellTap(const Ref<LeaderboardRow>& tapped) {
+    const auto found = std::ranges::find(rows, tapped->Id(), &Ranking::Row::id);
+    if (found != rows.end()) OnTap(Ranking::Row(*found));
+}
+
+Ref<LeaderboardRow> Leaderboard::RowAt(int index) const {
+    if (index == me) return own;
+    const Ref<Node> item = list->ItemAt(index);
+    return item ? item->Get<LeaderboardRow>() : Ref<LeaderboardRow>();
+}
+
+// Where everybody stands
+
+/// The place without the own row above him: he who is passed goes one down, unless both are equal.
+int Leaderboard::PlaceWithoutMe(int index) const {
+    const int own = rows[std::size_t(me)].place, place = rows[std::size_t(index)].place;
+    return place - (place > own && std::ranges::count(rows, own, &Ranking::Row::place) == 1);
+}
+
+/// Behind all who are better; for -1 behind everybody.
+float Leaderboard::SlotOf(int place) const {
+    int better = 0;
+    for (int index = 0; index < int(rows.size()); ++index) better += index != me && (place < 0 || PlaceWithoutMe(index) < place);
+    return float(better);
+}
+
+/// How far another one stands from his place in the list, in rows.
+float Leaderboard::ShiftOf(int index) const {
+    if (hole > 0) return index >= holeAt ? hole : 0;
+    if (isOver || me < 0) return 0;
+    const float among = float(index < me ? index : index - 1);
+    return among + std::clamp(among - slot + 1, 0.f, 1.f) - float(index);
+}
+
+void Leaderboard::PutOthers() {
+    const float step = list->StartOf(1) - list->StartOf(0);
+    for (int index = 0; index < int(rows.size()); ++index) {
+        const Ref<LeaderboardRow> other = index == me ? Ref<LeaderboardRow>() : RowAt(index);
+        if (!other) continue;
+        const float shift = ShiftOf(index);
+        other->node->position = Along(shift * step);
+        if (!isOver) other->ShowPlace(float(index) + shift < slot ? PlaceWithoutMe(index) : rows[std::size_t(index)].place);
+    }
+}
+
+/// He takes the place of whoever is next.
+int Leaderboard::PlaceOnTheWay() const {
+    int place = 0;
+    for (int index = 0; index < int(rows.size()); ++index)
+        if (index != me && float(index < me || isOver ? index : index - 1) < slot) place = PlaceWithoutMe(index) + 1;
+    return place;
+}
+
+bool Leaderboard::IsOnItsSide() const { return list->node->box.flow == Flow::Row; }
+Vec2 Leaderboard::Along(float way) const { return IsOnItsSide() ? Vec2{way, 0} : Vec2{0, way}; }
+
+/// At its slot, or at the edge behind which that lies.
+void Leaderboard::PutOwn() {
+    const Node& all = *list->node;
+    const int before = int(slot);
+    const float start = list->StartOf(before), next = list->StartOf(before + 1);
+    const float room = list->Length() - 2 * (IsOnItsSide() ? all.box.pad.x : all.box.pad.y) - (next - start - all.box.gap);
+    own->node->box.shift =
+        Along(std::clamp(std::lerp(start, next, slot - float(before)), list->Scrolled(), list->Scrolled() + std::max(0.f, room)));
+}
+
+/// Whether the list has the size that its rows want.
+bool Leaderboard::IsLaidOut() const {
+    const float range = IsOnItsSide() ? list->node->scrollRange.x : list->node->scrollRange.y;
+    return list->Length() + range >= list->StartOf(int(rows.size())) - list->node->box.gap;
+}
+
+void Leaderboard::OnLateUpdate() {
+    if (rows.empty()) return;
+    if (wantsLook && IsLaidOut()) {
+        wantsLook = false;
+        list->ScrollTo(std::max(0, IndexOfGhost(rows) >= 0 ? IndexOfGhost(rows) : me));
+    }
+    if (me >= 0) PutOwn();
+}
+
+// What moves
+
+Task<> Leaderboard::Glide(int fromPlace, int toPlace) {
+    if (me < 0) co_return;
+    const float from = SlotOf(fromPlace), to = SlotOf(toPlace);
+    wantsLook = false;
+    if (from == to) co_return;
+    slot = from;
+    PutOthers();
+    co_await Travel(to);
+}
+
+Task<> Leaderboard::Rise() {
+    const int ghost = IndexOfGhost(rows), left = me;
+    if (me < 0 || ghost < 0) co_return;
+    {
+        isOver = true;
+        AtEnd landed([this] { isOver = false; });
+        if (!co_await Travel(float(ghost))) co_return;
+    }
+
+    std::vector<Ranking::Row> risen = rows;
+    risen[std::size_t(left)].score = risen[std::size_t(ghost)].score;
+    risen.erase(risen.begin() + ghost);
+    ShowRows(Ranked(std::move(risen)));
+    holeAt = left;
+    co_await Tween::Value(1, 0, secondsOfClosing, [this](float now) { hole = now, PutOthers(); }).For(this).Play().Ended();
+}
+
+/// The list goes along, so that the own row stays in its middle. False when other rows have come meanwhile.
+Task<bool> Leaderboard::Travel(float to) {
+    const float from = slot;
+    const int request = ++travel;
+    own->ShowRise(to < from);
+    confetti->SetActive(false);
+    AtEnd arrived([this, request] {
+        if (request == travel && own) own->ShowRise(false);
+    });
+    list->Scrolled() = list->ScrollOf(int(from));
+    co_await RealSeconds(secondsBefore);
+    if (request != travel) co_return false;
+    const float first = list->ScrollOf(int(from)), last = list->ScrollOf(int(to));
+    Sound::Play(AudioEvent::SvLeaderboardFuel);
+    auto step = [this, request, from, to, first, last](float share) {
+        if (request != travel) return;
+        slot = std::lerp(from, to, share);
+        list->Scrolled() = std::lerp(first, last, share);
+        PutOthers();
+        own->ShowPlace(PlaceOnTheWay());
+        if (isOver) CountUp(rows[std::size_t(me)].score, rows[std::size_t(to)].score, share);
+    };
+    co_await Tween::Value(0, 1, secondsOfGlide, step).Ease(Ease::InOutCubic).For(this).Play().Ended();
+    if (request != travel || to >= from) co_return request == travel;
+    Sound::Play(AudioEvent::SvLeaderboardApplause);
+    confetti->SetActive(PlaceOnTheWay() < placesWithBadges);
+    Tween::Punch(own->node, 0.06f, 0.5f).Play();
+    co_await RealSeconds(secondsOfJoy);
+    co_return request == travel;
+}
+
+void Leaderboard::CountUp(int from, int to, float share) {
+    const float score = std::lerp(float(from), float(to), share);
+    own->ShowScore(int(score), HeightOf(score));
+}
+
+Task<> Leaderboard::ScrollTo(int index) {
+    wantsLook = false;
+    const float from = list->Scrolled(), to = list->ScrollOf(index);
+    if (from == to) co_return;
+    co_await Tween::Value(from, to, secondsOfGlide, [this](float now) { list->Scrolled() = now; }).For(this).Play().Ended();
+}
+
+}

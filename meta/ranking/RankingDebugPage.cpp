@@ -1,0 +1,84 @@
+#include "core/debug/DebugPage.h"
+#include "engine/ui/Button.h"
+#include "meta/ranking/Leaderboard.h"
+#include "ui/windows/WindowClass.h"
+#include "ui/windows/WindowManager.h"
+
+namespace velmora {
+
+namespace {
+
+struct Wish {
+    int rivals = 49, place = 6, from = -1, reach = 0;
+    bool isOnItsSide = false;
+    void Check() const {
+        if (rivals < 0 || place < 0 || place > rivals) throw std::runtime_error("the place must be one of the board's");
+    }
+    void Describe(Fields& f) { f(FIELDS(rivals, place, from, reach, isOnItsSide)); }
+};
+
+/// A board with invented rivals, to look at it without a tournament.
+class LeaderboardPreview : public WindowController {
+public:
+    void Describe(Fields& f) override {
+        WindowController::Describe(f);
+        f(FIELDS(board, onItsSide));
+    }
+
+    void Setup(Wish itsWish = {}) {
+        wish = itsWish;
+        board->SetActive(!wish.isOnItsSide);
+        onItsSide->SetActive(wish.isOnItsSide);
+        Board().SetPrizes({{0, {{ItemIds::Coins, 500}, {ItemIds::Crystals, 20}}},
+                           {1, {{ItemIds::Coins, 300}}},
+                           {2, {{ItemIds::Coins, 200}}},
+                           {9, {{ItemIds::Crystals, 2}}}});
+        Board().SetLadder({{League::Iron, League::Bronze, League::Silver, League::Gold, League::Brilliant}, League::Silver, 4, 30});
+        Board().SetGoal("❤️");
+        Board().Show(WithGhost(Invented(), wish.reach));
+    }
+
+private:
+    static constexpr int step = 40;   // points from one place to the next
+    Leaderboard& Board() const { return wish.isOnItsSide ? *onItsSide : *board; }
+
+    std::vector<Ranking::Row> Invented() const {
+        static constexpr const char* names[] = {"Rosalie", "Mr. Butterworth", "Ahmed", "Grandma Gerda", "Bellboy_07",
+                                                "Yuki",    "Countess Eloise"};
+        std::vector<Ranking::Row> rows;
+        for (int i = 0; i <= wish.rivals; ++i)
+            rows.push_back({.id = Format("{0}", i),
+                            .name = names[std::size_t(i) % std::size(names)],
+                            .score = step * (wish.rivals - i + 1),
+                            .isMe = i == wish.place});
+        return rows;
+    }
+
+    void HandleWindowShown() override { Run(wish.reach > 0 ? Board().Rise() : Board().Glide(wish.from, wish.place)); }
+
+    Wish wish;
+    Ref<Leaderboard> board, onItsSide;
+};
+
+const WindowClass<LeaderboardPreview> preview(WindowType::LeaderboardPreview);
+
+class LeaderboardDebugPage : public DebugPage {
+    void List(DebugRows& rows) override {
+        rows.Button("A new place", [this] { Open({}); })
+            .Button("Among the first", [this] { Open({.place = 1, .from = 9}); })
+            .Button("A place to reach", [this] { Open({.place = 20, .reach = 1790}); })
+            .Button("On its side", [this] { Open({.place = 20, .reach = 1790, .isOnItsSide = true}); });
+        rows.Ask<Wish>("Open", [this](const Wish& wish) { Open(wish); });
+    }
+    void Open(Wish wish) {
+        CloseScreen();
+        windows.ShowWindow<LeaderboardPreview>("debug", wish);
+    }
+    WindowManager& windows = Inject();
+};
+
+const DebugPageEntry page("Leaderboards", TypeOf<LeaderboardDebugPage>());
+
+}
+
+}

@@ -1,0 +1,292 @@
+#include "engine/Format.h"
+#include "engine/Random.h"
+#include "people/names/Letters.h"
+#include "people/names/NameHandlerHelper.h"
+#include "people/unions/UnionWorld.h"
+#include "state/progress/LevelIdUtils.h"
+#include <algorithm>
+#include <charconv>
+
+namespace velmora {
+
+static constexpr std::size_t shortestName = 3, longestName = 16, longestDescription = 120;   // letters
+static constexpr int mostListed = 100, firstRanks = 50, ranksAround = 3;
+static constexpr int mostInvites = 20;   // that wait for one player
+
+// Which words are rude is asked by the games, which know their player's language. Here a text only has to be one.
+static void CheckLook(const std::string& name, const std::string& description, const std::string& avatar) {
+    const std::size_t letters = ToLetters(name).size();
+    if (letters < shortestName || letters > longestName || !NameHandlerHelper::HasOnlyAllowedSymbols(name))
+        throw RpcException(RpcStatus::InvalidArgument, "that is no name for a union");
+    if (ToLetters(description).size() > longestDescription || !NameHandlerHelper::HasOnlyAllowedSymbolsAndSpaces(description))
+        throw RpcException(RpcStatus::InvalidArgument, "that is no description");
+    if (avatar.size() > 40 || !NameHandlerHelper::HasOnlyAllowedSymbols(avatar))
+        throw RpcException(RpcStatus::InvalidArgument, "that is no emblem");
+}
+
+/// Only the hotel counts.
+static bool IsLevelEnough(std::int64_t own, std::int64_t least) {
+    const LevelId has = LevelIdUtils::FromInt64(own), needs = LevelIdUtils::FromInt64(least);
+    return std::tie(has.region, has.location) >= std::tie(needs.region, needs.location);
+}
+
+static const ServerAnswer getState("union_get_state", [](ServerPlayer& caller) {
+    UnionWorld unions(caller);
+    caller.world.Do("UPDATE unionScore SET seen = ? WHERE player = ?", caller.now, caller.id);
+    if (const auto asked = caller.world.First<std::string>("SELECT home FROM unionRequest WHERE player = ?", caller.id))
+        unions.LetInventedAct(std::get<0>(*asked));
+    if (const auto seat = unions.FindSeat(caller.id)) unions.LetInventedAct(seat->home);
+    return unions.StateOf(caller.id);
+});
+
+static const ServerAnswer setScore("union_set_score",
+                                   [](ServerPlayer& caller, const SetUnionScorePayload& asked) { UnionWorld(caller).SetScore(asked.score); });
+
+// Finding one.
+
+static const ServerAnswer info("union_info", [](ServerPlayer& caller, const UnionInfoPayload& asked) {
+    UnionWorld unions(caller);
+    UnionInfo info{unions.Show(asked.id)};
+    if (info.shown.ID.empty()) throw RpcException(RpcStatus::NotFound, "there is no such union");
+    const std::vector<UnionWorld::Member> members = unions.Members(asked.id);
+    info.unionPlayers = unions.Show(members);
+    info.leaderboards.unionPlayersLeaderboard = unions.Rank(members);
+    return info;
+});
+
+static const ServerAnswer infos("unions_info", [](ServerPlayer& caller, const UnionsInfoPayload& asked) {
+    if (asked.unions.size() > mostListed) throw RpcException(RpcStatus::InvalidArgument, "so many can't be shown");
+    return FindUnionResponse{{UnionWorld(caller).ShowAll(asked.unions)}};
+});
+
+static std::vector<std::string> Ids(std::vector<std::tuple<std::string>> rows) {
+    std::vector<std::string> ids;
+    for (auto& [id] : rows) ids.push_back(std::move(id));
+    return ids;
+}
+
+static const ServerAnswer recommended("union_get_recommended", [](ServerPlayer& caller, const GetRecommendedUnionsPayload& asked) {
+    UnionWorld unions(caller);
+    const std::int64_t hotel = asked.minLevel | ((1 << 21) - 1);   // with any of its levels
+    const std::vector<std::string> ids =
+        Ids(caller.world.Find<std::string>("SELECT id FROM unions WHERE minLevel <= ? ORDER BY language = (SELECT language FROM player WHERE "
+                                           "id = ?) DESC, random() LIMIT ?",
+                                           hotel, caller.id, std::clamp(asked.limit, 1, mostListed)));
+    UnionsList list{unions.ShowAll(ids)};
+    std::erase_if(list.unions, [](const Union& each) { return each.currentCount >= each.maxCount; });
+    return list;
+});
+
+static const ServerAnswer find("union_find", [](ServerPlayer& caller, const FindUnionPayload& asked) {
+    UnionWorld unions(caller);
+    int offset = 0;
+    std::from_chars(asked.cursor.data(), asked.cursor.data() + asked.cursor.size(), offset);
+    const int limit = std::clamp(asked.limit, 1, mostListed);
+    const std::vector<std::string> ids = Ids(caller.world.Find<std::string>(
+        "SELECT id FROM unions WHERE (?1 = '' OR id = ?1) AND (?2 = '' OR tag = upper(?2)) AND (?3 = '' OR instr(lower(name), lower(?3)) > 0) "
+        "AND (?4 = '' OR language = ?4) AND (?5 < 0 OR open = ?5) ORDER BY name, id LIMIT ?6 OFFSET ?7",
+        asked.id, asked.tag, asked.name, asked.langTag, asked.open, limit, std::max(offset, 0)));
+    return FindUnionResponse{{unions.ShowAll(ids)}, int(ids.size()) == limit ? Format("{0}", offset + limit) : ""};
+});
+
+// Coming and going.
+
+static const ServerAnswer create("union_create", [](ServerPlayer& caller, const CreateUnionPayload& asked) {
+    UnionWorld unions(caller);
+    if (unions.FindSeat(caller.id)) RefuseNow("the player is in a union");
+    CheckLook(asked.name, asked.description, asked.avatar);
+    const std::string id = DrawId();
+    std::string tag = id.substr(0, 6);
+    std::ranges::transform(tag, tag.begin(), [](char letter) { return char(std::toupper(letter)); });
+    if (caller.world.First<int>("SELECT 1 FROM unions WHERE tag = ?", tag)) tag = id.substr(0, 10);
+    caller.world.Do("INSERT INTO unions VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?)", id, asked.name, tag, asked.description, asked.avatar, asked.open,
+                    asked.langTag.substr(0, 20), std::max<std::int64_t>(0, asked.minLevel), caller.now);
+    unions.SetScore(asked.ownerScore);
+    unions.Join(caller.id, id, UserUnionRole::SuperAdmin);
+    return JoinUnionResponse{unions.StateOf(caller.id)};
+});
+
+/// An open union takes him from wherever he is. From a closed one he gets an answer later, and stays where he is until then.
+static const ServerAnswer join("union_join", [](ServerPlayer& caller, const JoinUnionPayload& asked) {
+    UnionWorld unions(caller);
+    unions.NeedRoom(asked.unionID);
+    const Union wanted = unions.Show(asked.unionID);
+    if (!IsLevelEnough(asked.userLevel, wanted.minLevel)) RefuseNow("the player has not come so far");
+    unions.SetScore(asked.userScore);
+    if (const auto seat = unions.FindSeat(caller.id); seat && seat->home == asked.unionID) return JoinUnionResponse{unions.StateOf(caller.id)};
+    if (wanted.open) unions.Join(caller.id, asked.unionID);
+    else {
+        caller.world.Do("INSERT INTO unionRequest VALUES (?, ?, ?) ON CONFLICT (player) DO UPDATE SET home = excluded.home, since = excluded.since",
+                        caller.id, asked.unionID, caller.now);
+        unions.TellMembers(asked.unionID, UnionNews::JoinRequest, UnionChange{caller.id});
+    }
+    return JoinUnionResponse{unions.StateOf(caller.id)};
+});
+
+static const ServerAnswer cancelJoin("union_cancel_join",
+                                     [](ServerPlayer& caller) { caller.world.Do("DELETE FROM unionRequest WHERE player = ?", caller.id); });
+
+static const ServerAnswer leave("union_leave", [](ServerPlayer& caller) {
+    UnionWorld unions(caller);
+    unions.NeedSeat();
+    unions.Leave(caller.id);
+});
+
+static const ServerAnswer invite("union_invite", [](ServerPlayer& caller, const InviteToUnionPayload& asked) {
+    UnionWorld unions(caller);
+    const std::string home = unions.NeedSeat().home;
+    if (unions.FindPerson(asked.receiverID).id.empty()) throw RpcException(RpcStatus::NotFound, "there is no such player");
+    if (const auto seat = unions.FindSeat(asked.receiverID); seat && seat->home == home) RefuseNow("he is here already");
+    if (std::get<0>(*caller.world.First<int>("SELECT count(*) FROM unionInvite WHERE receiver = ?", asked.receiverID)) >= mostInvites)
+        RefuseNow("he has enough to choose from");
+    caller.world.Do("INSERT OR IGNORE INTO unionInvite VALUES (?, ?, ?, ?)", asked.receiverID, home, caller.id, caller.now);
+    caller.Tell(asked.receiverID, int(UnionNews::UserInvite), UnionChange{caller.id});
+});
+
+static const ServerAnswer answerInvite("union_answer_invite", [](ServerPlayer& caller, const AnswerInvitePayload& asked) {
+    UnionWorld unions(caller);
+    if (!caller.world.Do("DELETE FROM unionInvite WHERE receiver = ? AND home = ?", caller.id, asked.unionID))
+        RefuseNow("nobody has invited the player there");
+    if (asked.accepted) {
+        unions.NeedRoom(asked.unionID);
+        unions.SetScore(asked.userScore);
+        unions.Join(caller.id, asked.unionID);
+    }
+    return JoinUnionResponse{unions.StateOf(caller.id)};
+});
+
+// For leaders.
+
+static const ServerAnswer answerJoin("union_answer_join_request", [](ServerPlayer& caller, const AnswerJoinRequestPayload& asked) {
+    UnionWorld unions(caller);
+    const std::string home = unions.NeedLeader().home;
+    if (!caller.world.First<int>("SELECT 1 FROM unionRequest WHERE player = ? AND home = ?", asked.userID, home))
+        throw RpcException(RpcStatus::NotFound, "The union doesn't contain a join request from this user!");
+    if (asked.accepted) {
+        unions.NeedRoom(home);
+        unions.Join(asked.userID, home);
+    } else caller.world.Do("DELETE FROM unionRequest WHERE player = ?", asked.userID);
+    caller.Tell(asked.userID, int(UnionNews::JoinAnswer), UnionChange{caller.id});
+});
+
+static const ServerAnswer kick("union_users_kick", [](ServerPlayer& caller, const KickGroupUsersParams& asked) {
+    UnionWorld unions(caller);
+    const UnionWorld::Seat own = unions.NeedLeader();
+    for (const std::string& id : asked.userIDs) {
+        const auto seat = unions.FindSeat(id);
+        if (!seat || seat->home != own.home) RefuseNow("he is not here any more");
+        if (seat->role <= own.role) throw RpcException(RpcStatus::PermissionDenied, "only those below him");   // which he himself is not
+        unions.Leave(id);
+        caller.Tell(id, int(UnionNews::Kick), UnionChange{id});
+    }
+});
+
+static const ServerAnswer setOwner("union_set_owner", [](ServerPlayer& caller, const SetUnionOwnerPayload& asked) {
+    UnionWorld unions(caller);
+    const UnionWorld::Seat own = unions.NeedLeader();
+    const auto seat = unions.FindSeat(asked.userId);
+    if (own.role != UserUnionRole::SuperAdmin) throw RpcException(RpcStatus::PermissionDenied, "only its leader can hand the union over");
+    if (!seat || seat->home != own.home || asked.userId == caller.id || InventedUnion::HomeOf(asked.userId))
+        RefuseNow("the union can't be handed over to him");
+    caller.world.Do("UPDATE unionMember SET role = ? WHERE player = ?", int(UserUnionRole::Admin), caller.id);
+    caller.world.Do("UPDATE unionMember SET role = ? WHERE player = ?", int(UserUnionRole::SuperAdmin), asked.userId);
+    unions.TellMembers(own.home, UnionNews::AdminChanged, UnionChange{asked.userId});
+});
+
+static const ServerAnswer update("union_update", [](ServerPlayer& caller, const UpdateUnionPayload& asked) {
+    UnionWorld unions(caller);
+    const std::string home = unions.NeedLeader().home;
+    CheckLook(asked.name, asked.description, asked.avatar);
+    caller.world.Do("UPDATE unions SET name = ?, description = ?, avatar = ?, open = ?, minLevel = ? WHERE id = ?", asked.name,
+                    asked.description, asked.avatar, asked.open, std::max<std::int64_t>(0, asked.minLevel), home);
+    unions.TellMembers(home, UnionNews::Update, UnionChange{caller.id});
+});
+
+// Ratings.
+
+namespace {
+
+struct Rated {
+    UnionPerson person;
+    std::string home, language;
+};
+
+}
+
+/// The best ones, and those around him who is not among them.
+template <class Record> static void Cut(std::vector<Record> all, int own, std::vector<Record>& first, std::vector<Record>& around) {
+    for (int i = 0; i < int(all.size()); ++i) {
+        all[std::size_t(i)].rank = i;
+        if (i < firstRanks) first.push_back(all[std::size_t(i)]);
+        else if (own >= firstRanks && std::abs(i - own) <= ranksAround) around.push_back(all[std::size_t(i)]);
+    }
+}
+
+static PlayersLeaderboard RatePlayers(const std::vector<Rated>& all, const std::string& language, const std::string& own,
+                                      const std::map<std::string, std::string>& names) {
+    std::vector<PlayersLeaderboardRecord> records;
+    int place = -1;
+    for (const auto& [person, home, itsLanguage] : all) {
+        if (!language.empty() && itsLanguage != language && person.id != own) continue;
+        if (person.id == own) place = int(records.size());
+        const auto name = names.find(home);
+        records.push_back({person.id, person.avatar, person.name, 0, person.score, name == names.end() ? "" : name->second, home});
+    }
+    PlayersLeaderboard board;
+    Cut(std::move(records), place, board.firstRecords, board.aroundRecords);
+    return board;
+}
+
+static UnionsLeaderboard RateUnions(const std::vector<Union>& all, const std::map<std::string, std::string>& languages,
+                                    const std::string& language, const std::string& own) {
+    std::vector<UnionsLeaderboardRecord> records;
+    int place = -1;
+    for (const Union& each : all) {
+        if (!language.empty() && languages.at(each.ID) != language && each.ID != own) continue;
+        if (each.ID == own) place = int(records.size());
+        records.push_back({each, each.totalScore});
+    }
+    UnionsLeaderboard board;
+    Cut(std::move(records), place, board.firstRecords, board.aroundRecords);
+    return board;
+}
+
+static const ServerAnswer leaderboards("union_get_leaderboards", [](ServerPlayer& caller) {
+    UnionWorld unions(caller);
+    const auto seat = unions.FindSeat(caller.id);
+    const std::string own = seat ? seat->home : "";
+    const std::string language = std::get<0>(*caller.world.First<std::string>("SELECT language FROM player WHERE id = ?", caller.id));
+
+    std::vector<Rated> players;
+    for (const auto& [id, home, itsLanguage] : caller.world.Find<std::string, std::string, std::string>(
+             "SELECT id, ifnull(home, ''), language FROM unionScore JOIN player ON id = unionScore.player LEFT JOIN unionMember ON "
+             "unionMember.player = id ORDER BY (id = ?) DESC, score DESC LIMIT ?",
+             caller.id, 2 * mostListed))
+        players.push_back({unions.FindPerson(id), home, itsLanguage});
+    for (const InventedUnion& invented : InventedUnion::All())
+        for (UnionPerson& person : invented.People(caller.now)) {
+            const std::string home = unions.FindSeat(person.id)->home;
+            players.push_back({std::move(person), home, invented.lang});
+        }
+    std::ranges::stable_sort(players, [](const Rated& a, const Rated& b) { return a.person.score > b.person.score; });
+
+    std::map<std::string, std::string> names, languages;
+    std::vector<std::string> homes;
+    for (const auto& [id, name, itsLanguage] : caller.world.Find<std::string, std::string, std::string>(
+             "SELECT id, name, language FROM unions LEFT JOIN unionMember ON home = id LEFT JOIN unionScore USING (player) GROUP BY id "
+             "ORDER BY id = ? DESC, unions.since = 0 DESC, sum(score) DESC LIMIT ?",
+             own, mostListed)) {
+        homes.push_back(id);
+        names[id] = name;
+        languages[id] = itsLanguage;
+    }
+    std::vector<Union> shown = unions.ShowAll(homes);
+    std::ranges::stable_sort(shown, std::greater(), &Union::totalScore);
+
+    UnionsStateLeaderboards boards{RatePlayers(players, language, caller.id, names), RatePlayers(players, "", caller.id, names),
+                                   RateUnions(shown, languages, language, own), RateUnions(shown, languages, "", own)};
+    if (!own.empty()) boards.unionPlayersLeaderboard = unions.Rank(unions.Members(own));
+    return GetUnionLeaderboardsResponse{std::move(boards)};
+});
+
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include "core/files/PersistentDataProvider.h"
+#include "engine/record/Opt.h"
+#include "meta/SeenMarks.h"
+#include "people/unions/UnionRecords.h"
+
+namespace velmora {
+
+/// What this device keeps about unions. What the player has seen or set stays, whatever becomes of his union.
+struct UnionsPersistentData : PersistentDataBase {
+    static constexpr auto File = PersistentDataFileName::UnionData;
+    static constexpr int LocalVersion = 0;
+
+    bool isAnnounceShowed = false;
+    Opt<UnionsState> unionsState;
+    bool receiveInvitations = true;
+    bool wasLeader = false, shouldShowBecomeUnionLeaderWindow = false;
+    OrderedMap<std::string, int> iconsDictionary;   // by gift: how many thanks were shown
+    SeenMarks news;
+    void Describe(Fields& f) {
+        f(FIELDS(isAnnounceShowed, unionsState, receiveInvitations, wasLeader, shouldShowBecomeUnionLeaderWindow, iconsDictionary, news));
+    }
+};
+
+}

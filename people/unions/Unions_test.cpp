@@ -1,0 +1,153 @@
+#include "engine/LogRecorder.h"
+#include "engine/file/TemporaryFolder.h"
+#include "people/profile/ProfileController.h"
+#include "people/unions/InventedUnions.h"
+#include "people/unions/UnionChatController.h"
+#include "people/unions/UnionController.h"
+#include "platform/server/GameServer.h"
+#include "platform/server/ServerDoor.h"
+#include "state/wallet/LivesController.h"
+#include "state/wallet/WalletController.h"
+#include "tests/OnlinePlayer.h"
+#include <gtest/gtest.h>
+
+namespace velmora {
+
+namespace {
+
+/// Somebody else on the same server, whose game is a few lines.
+struct Other {
+    Other(GameServer& server, std::string name) : server(server), login(name + std::string(40, '.')) { Wait(0); }
+    void Wait(int seconds) {
+        now += seconds;
+        ServerSession session;
+        FromJson(server.Answer({"session_begin", "", ToJson(ServerLogin{login}), now}).body, session);
+        id = session.UserId;
+        token = session.AuthToken;
+    }
+    template <class Asked> ServerReply Call(const std::string& name, const Asked& asked) {
+        return server.Answer({name, token, ToJson(asked), now});
+    }
+    template <class Asked> RpcStatus Try(const std::string& name, const Asked& asked) { return Call(name, asked).status; }
+    RpcStatus Try(const std::string& name) { return server.Answer({name, token, "", now}).status; }
+    UnionsState State() {
+        UnionsState state;
+        FromJson(server.Answer({"union_get_state", token, "", now}).body, state);
+        return state;
+    }
+    UnionsState Create(std::string name, bool isOpen) {
+        JoinUnionResponse answer;
+        FromJson(Call("union_create", CreateUnionPayload{.name = name, .avatar = "sun", .open = isOpen, .ownerScore = 10}).body, answer);
+        return answer.unionsState;
+    }
+
+    GameServer& server;
+    const std::string login;
+    std::string id, token;
+    std::int64_t now = Clock::UtcNow().UnixSeconds();
+};
+
+}
+
+TEST(UnionServer, LetsOnlyLeadersRuleAndNobodyGiveTwice) {
+    TemporaryFolder folder;
+    GameServer server(GameServer::FileIn(folder / ""));
+    Other ada(server, "Ada"), bob(server, "Bob"), eve(server, "Eve");
+    const std::string home = ada.Create("Porters", false).own.own.ID;
+    ASSERT_FALSE(home.empty());
+    for (Other* each : {&bob, &eve}) EXPECT_EQ(each->Try("union_join", JoinUnionPayload{home, 0, 5}), RpcStatus::OK);
+    EXPECT_EQ(bob.State().joinRequestOut.asked.ID, home);
+    EXPECT_TRUE(bob.State().own.own.ID.empty());
+    EXPECT_EQ(bob.Try("union_answer_join_request", AnswerJoinRequestPayload{bob.id, true}), RpcStatus::FailedPrecondition);
+    EXPECT_EQ(ada.Try("union_answer_join_request", AnswerJoinRequestPayload{bob.id, true}), RpcStatus::OK);
+    EXPECT_EQ(ada.Try("union_answer_join_request", AnswerJoinRequestPayload{bob.id, true}), RpcStatus::NotFound);
+
+    EXPECT_EQ(bob.Try("union_ask_assist", RequestAssistPayload{}), RpcStatus::OK);
+    EXPECT_EQ(bob.Try("union_ask_assist", RequestAssistPayload{}), RpcStatus::FailedPrecondition);
+    const std::string request = bob.State().unionAssists.requests.at(0).requestID;
+    EXPECT_EQ(ada.Try("union_give_assist", GiveAssistPayload{request}), RpcStatus::OK);
+    const std::string life = bob.State().unionAssists.pendingAssists.at(0).ID;
+
+    struct {
+        Other& who;
+        std::string call, asked;
+        RpcStatus status;
+    } calls[] = {
+        {ada, "union_give_assist", ToJson(GiveAssistPayload{request}), RpcStatus::AlreadyExists},
+        {bob, "union_give_assist", ToJson(GiveAssistPayload{request}), RpcStatus::FailedPrecondition},
+        {eve, "union_give_assist", ToJson(GiveAssistPayload{request}), RpcStatus::FailedPrecondition},
+        {eve, "union_take_assists", ToJson(TakeAssistPayload{{life}}), RpcStatus::FailedPrecondition},
+        {bob, "union_take_assists", ToJson(TakeAssistPayload{{life, life}}), RpcStatus::FailedPrecondition},
+        {bob, "union_take_assists", ToJson(TakeAssistPayload{{life}}), RpcStatus::OK},
+        {bob, "union_take_assists", ToJson(TakeAssistPayload{{life}}), RpcStatus::AlreadyExists},
+        {bob, "union_answer_join_request", ToJson(AnswerJoinRequestPayload{eve.id, true}), RpcStatus::PermissionDenied},
+        {bob, "union_users_kick", ToJson(KickGroupUsersParams{{ada.id}}), RpcStatus::PermissionDenied},
+        {bob, "union_set_owner", ToJson(SetUnionOwnerPayload{bob.id}), RpcStatus::PermissionDenied},
+        {bob, "union_update", ToJson(UpdateUnionPayload{"Mine", "", "sun"}), RpcStatus::PermissionDenied},
+        {ada, "union_update", ToJson(UpdateUnionPayload{"My own", "", "sun"}), RpcStatus::InvalidArgument},
+        {eve, "union_chat_history", ToJson(UnionChatHistoryPayload{}), RpcStatus::FailedPrecondition},
+        {ada, "union_users_kick", ToJson(KickGroupUsersParams{{ada.id}}), RpcStatus::PermissionDenied},
+        {ada, "union_set_owner", ToJson(SetUnionOwnerPayload{bob.id}), RpcStatus::OK},
+        {ada, "union_users_kick", ToJson(KickGroupUsersParams{{bob.id}}), RpcStatus::PermissionDenied},
+    };
+    for (auto& [who, call, asked, status] : calls) EXPECT_EQ(server.Answer({call, who.token, asked, who.now}).status, status) << call << asked;
+
+    EXPECT_EQ(bob.Try("union_leave"), RpcStatus::OK);
+    EXPECT_EQ(ada.State().own.role, UserUnionRole::SuperAdmin);
+    EXPECT_EQ(ada.Try("union_leave"), RpcStatus::OK);
+    EXPECT_EQ(eve.Try("union_info", UnionInfoPayload{home}), RpcStatus::NotFound);
+    EXPECT_TRUE(eve.State().joinRequestOut.asked.ID.empty());
+}
+
+TEST(UnionServer, KeepsScoresToWhatCanBeWon) {
+    TemporaryFolder folder;
+    GameServer server(GameServer::FileIn(folder / ""));
+    Other ada(server, "Ada");
+    ada.Create("Porters", true);
+    const auto scoreAfter = [&](int seconds, int told) {
+        ada.Wait(seconds);
+        ada.Try("union_set_score", SetUnionScorePayload{told});
+        return ada.State().own.own.totalScore;
+    };
+    EXPECT_EQ(scoreAfter(60, 11), 11);
+    EXPECT_EQ(scoreAfter(60, 5000), 19);
+    EXPECT_EQ(scoreAfter(36000, 1000), 1000);
+}
+
+TEST(UnionServer, HasPeopleWhoWereThereBefore) {
+    TemporaryFolder folder;
+    GameServer server(GameServer::FileIn(folder / ""));
+    Other ada(server, "Ada");
+    for (const InventedUnion& each : InventedUnion::All())
+        EXPECT_TRUE(HasFile(Folders::Assets() + "/pictures/unions/" + each.avatar + ".json")) << each.avatar;
+
+    // A closed one lets her in some minutes later, and its people give her lives. They ask for some, too.
+    ASSERT_EQ(ada.Try("union_join", JoinUnionPayload{"keys", 0, 20}), RpcStatus::OK);
+    EXPECT_TRUE(ada.State().own.own.ID.empty());
+    ada.Wait(600);
+    ASSERT_EQ(ada.State().own.own.ID, "keys");
+    ASSERT_EQ(ada.Try("union_ask_assist", RequestAssistPayload{}), RpcStatus::OK);
+    EXPECT_EQ(ada.State().unionAssists.pendingAssists.size(), 0u);
+    ada.Wait(3600);
+    EXPECT_EQ(ada.State().unionAssists.pendingAssists.size(), 5u);
+    const auto requests = ada.State().unionAssists.requests;
+    const auto theirs = std::ranges::find_if(requests, [&](const AssistRequest& each) { return each.userID != ada.id; });
+    ASSERT_NE(theirs, requests.end());
+    EXPECT_EQ(ada.Try("union_give_assist", GiveAssistPayload{theirs->requestID}), RpcStatus::OK);
+
+    // Who founds one of her own can invite them. They keep their score and are missing at home.
+    const std::string guest = ada.State().unionPlayers.players.back().userID;
+    ada.Try("union_leave");
+    const std::string home = ada.Create("Porters", true).own.own.ID;
+    ASSERT_EQ(ada.Try("union_invite", InviteToUnionPayload{guest}), RpcStatus::OK);
+    ada.Wait(600);
+    EXPECT_EQ(ada.State().own.own.currentCount, 2);
+    GetUnionLeaderboardsResponse ratings;
+    FromJson(server.Answer({"union_get_leaderboards", ada.token, "", ada.now}).body, ratings);
+    EXPECT_EQ(ratings.leaderboards.worldUnionsLeaderboard.firstRecords.size(), InventedUnion::All().size() + 1);
+    EXPECT_EQ(ratings.leaderboards.worldPlayersLeaderboard.firstRecords.size(), 50u);
+    EXPECT_EQ(ratings.leaderboards.worldPlayersLeaderboard.aroundRecords.size() > 3, true);
+    EXPECT_EQ(ada.Try("union_leave"), RpcStatus::OK);
+}
+
+}

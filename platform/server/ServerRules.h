@@ -1,0 +1,15 @@
+#pragma once
+#include "platform/server/ServerAnswer.h"
+
+namespace velmora {
+
+// What a row asks for before it does anything. Both refuse with an exception.
+
+/// Not more often than that in so many seconds: `CheckPace(caller, "union_invite", 20, 3600);`
+void CheckPace(ServerPlayer& caller, std::string_view what, int most, int seconds);
+
+/// What a player has typed for others to read: so many letters in one line, and nothing that turns or hides the text around it.
+/// Markup is a matter of who shows it.
+void CheckTyped(std::string_view text, std::size_t mostLetters);
+
+}

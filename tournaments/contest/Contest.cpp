@@ -1,0 +1,420 @@
+#include "tournaments/contest/Contest.h"
+#include "core/IStateProvider.h"
+#include "core/analytics/AnalyticsController.h"
+#include "core/events/StateEvents.h"
+#include "core/network/INetworkInfoProvider.h"
+#include "core/time/TimeController.h"
+#include "core/time/TimeDataExtensions.h"
+#include "engine/Log.h"
+#include "messages/PlayerState.h"
+#include "state/wallet/WalletController.h"
+#include <algorithm>
+
+namespace velmora {
+
+static constexpr int UpdateTournamentStateSeconds = 60;
+static constexpr int RememberedDays = 30;
+
+void ContestData::Describe(Fields& f) {
+    f(FIELDS(state, userId, tournamentId, unsent, sent, before, isAccepted, isAnnounceShown, isQualified, shownPlace, shownScores, shownVehicles,
+             lobbyButtonState, lobbyQuestId, globalRating, regionalRating));
+}
+
+static const ContestRacer* FindRacer(const std::vector<ContestRacer>& board, const std::string& id) {
+    const auto found = std::ranges::find(board, id, &ContestRacer::Id);
+    return found == board.end() || id.empty() ? nullptr : &*found;
+}
+
+Contest::Contest(ContestRow given)
+    : row(std::move(given)),
+      file(row.file),
+      gate(row.gate),
+      copy(gate, file, &ContestData::state, [this] { return AskState(); }),
+      prizes([this] { return row.saved(state.State()); }) {
+    Ticker& ticker = Inject();
+    Listen<&Contest::OnOneSecondTick>(ticker.OnOneSecondTickUnscaled);
+    Listen<&Contest::OnPhaseMayChange>(gate.OnChanged);
+    Listen<&Contest::OnChanged>(copy.OnChanged);
+    Listen<State_Loaded, &Contest::OnStateLoaded>();
+}
+
+bool Contest::IsOnline() const { return gate.Works() && network.IsNetworkReachable(); }
+
+void Contest::OnOneSecondTick() {
+    OnPhaseMayChange();
+    if (!IsOnline() || --secondsToRefresh > 0) return;
+    secondsToRefresh = UpdateTournamentStateSeconds;
+    Refresh();
+}
+
+void Contest::OnPhaseMayChange() {
+    if (const ContestPhase phase = Phase(); std::exchange(lastPhase, phase) != phase) OnChanged();
+}
+
+/// It may be that of another player: nothing is reported before the server has said who he is.
+void Contest::OnStateLoaded() {
+    isFresh = false;
+    secondsToRefresh = 0;
+}
+
+// The one that takes place
+
+const ContestState* Contest::Listed() const {
+    const GetTournamentsStateResponse* known = copy.Get();
+    return known && !known->ActiveTournaments.empty() ? &known->ActiveTournaments.front() : nullptr;
+}
+
+std::int64_t Contest::SecondsLeft() const {
+    const ContestState* listed = Listed();
+    return listed ? std::max<std::int64_t>(listed->EndTime - time.UnixTimeNowSeconds(), 0) : 0;
+}
+
+const ContestState* Contest::Current() const { return SecondsLeft() > 0 ? Listed() : nullptr; }
+
+TimeSpan Contest::TournamentTimeLeft() const {
+    const ContestState* current = Current();
+    return TimeSpan::FromSeconds(current ? double(std::max<std::int64_t>(SecondsLeft() - current->CalculationTime, 0)) : 0);
+}
+
+TimeSpan Contest::CalculationTimeLeft() const {
+    const ContestState* current = Current();
+    return TimeSpan::FromSeconds(current ? double(std::min(SecondsLeft(), current->CalculationTime)) : 0);
+}
+
+ContestPhase Contest::Phase() const {
+    if (!gate.Shows() || !copy.Get()) return ContestPhase::Off;
+    if (!Current()) return ContestPhase::None;
+    if (TournamentTimeLeft() == TimeSpan()) return ContestPhase::Calculation;
+    return IsAnnounceShown() ? ContestPhase::Running : ContestPhase::Announced;
+}
+
+std::vector<ContestState> Contest::Completed() const {
+    return copy.Get() ? copy.Get()->CompletedTournaments : std::vector<ContestState>();
+}
+std::vector<ContestState> Contest::Future() const { return copy.Get() ? copy.Get()->FutureTournaments : std::vector<ContestState>(); }
+
+// Points
+
+std::int64_t Contest::ScoreIn(const ContestState& contest) const {
+    const ContestRacer* me = FindRacer(contest.*row.board, row.me());
+    return me ? me->Score : 0;
+}
+
+int Contest::Score() const {
+    const ContestState* current = Current();
+    if (!current) return -1;
+    const ContestData& data = file.Data();
+    const bool isListed = (current->*row.board).empty() || FindRacer(current->*row.board, row.me());
+    return isListed ? int(ScoreIn(*current)) + data.sent + data.unsent : 0;
+}
+
+bool Contest::IsQualified() const { return Current() && file.Data().isQualified; }
+bool Contest::IsAnnounceShown() const { return file.Data().isAnnounceShown; }
+
+void Contest::SetAnnounceShown(bool shown) {
+    if (IsAnnounceShown() == shown) return;
+    file.Set(&ContestData::isAnnounceShown, shown);
+    if (const ContestState* current = Current(); current && shown) SendEvent("tournament_start", *current, {{"room_id", current->RoomId}});
+    OnPhaseMayChange();
+}
+
+bool Contest::AddScore(int points, const WalletFlowMessage& message) {
+    if (points < 1) return Log::Error("Can't add score: invalid score value: {0}", points), false;
+    if (TournamentTimeLeft() == TimeSpan()) return Log::Warning("Can't add score: current tournament isn't active"), false;
+    if (!IsAnnounceShown()) return Log::Warning("Can't add score: announce wasn't show"), false;
+    const int balance = Score();
+    file.Set(&ContestData::unsent, file.Data().unsent + points);
+    analytics.SendEvent("currency_flow",
+                        {{"amount", points}, {"source", message.source}, {"balance", balance}, {"type", std::string(row.source) + "_point"}});
+    OnChanged();
+    Report();
+    return true;
+}
+
+/// Says what was gained since the last time. What the state that follows doesn't show never arrived, and is said again.
+Task<> Contest::Report() {
+    ContestData& data = file.Data();
+    if (isReporting || !isFresh || data.sent > 0 || data.unsent < 1 || !IsOnline() || TournamentTimeLeft() == TimeSpan()) co_return;
+    isReporting = true;
+    data.sent = std::exchange(data.unsent, 0);
+    data.before = ScoreIn(*Current());
+    data.isAccepted = false;
+    file.SaveData();
+    const ServerResponse<> answer = co_await calls.Send(row.write, WriteTournamentRecordPayload{data.tournamentId, data.sent});
+    isReporting = false;
+    file.Set(&ContestData::isAccepted, answer.IsSuccess());
+    Refresh();
+}
+
+void Contest::SettleSent(const ContestState& active) {
+    ContestData& data = file.Data();
+    if (isReporting || data.sent == 0) return;
+    const bool hasArrived = data.isAccepted || ScoreIn(active) >= data.before + data.sent;
+    if (!hasArrived) data.unsent += data.sent;
+    data.sent = 0;
+}
+
+// What the server says
+
+Task<bool> Contest::Refresh() { return copy.Refresh(); }
+
+Task<ServerResponse<GetTournamentsStateResponse>> Contest::AskState() {
+    ServerResponse<GetTournamentsStateResponse> answer = co_await calls.Send<GetTournamentsStateResponse>(row.state);
+    if (answer.IsSuccess()) Accept(answer.ResponseMessage);
+    co_return answer;
+}
+
+void Contest::Accept(const GetTournamentsStateResponse& fresh) {
+    ContestData& data = file.Data();
+    const ContestState* active = fresh.ActiveTournaments.empty() ? nullptr : &fresh.ActiveTournaments.front();
+    if (data.userId != row.me() || data.tournamentId != (active ? active->Id : "")) BeginAnew(active);
+    if (active) {
+        SettleSent(*active);
+        if (!data.isQualified && FindRacer(active->*row.board, row.me())) {
+            data.isQualified = true;
+            SendEvent("qualification_start", *active);
+        }
+        NoteLastPlayed(*active);
+    }
+    NoteWhatIsOpen(fresh);
+    isFresh = true;
+    file.SaveData();
+    Report();
+}
+
+void Contest::BeginAnew(const ContestState* active) {
+    ContestData& data = file.Data();
+    data.userId = row.me();
+    data.tournamentId = active ? active->Id : "";
+    data.unsent = data.sent = 0;
+    data.isAnnounceShown = data.isQualified = false;
+}
+
+void Contest::NoteLastPlayed(const ContestState& active) {
+    ContestSave saved = row.saved(state.State());
+    if (saved.lastTournamentId == active.Id) return;
+    saved.lastTournamentId = active.Id;
+    SetTime(saved.lastTournamentEndTime, DateTime::FromUnixSeconds(active.EndTime));
+    saved.hasTutorShownOnTournamentRestart = false;
+    StateChangedEvent::Fire();
+}
+
+bool Contest::HasPlayedInLast30Days() const {
+    const ContestSave saved = row.saved(state.State());
+    if (!gate.Shows() || saved.lastTournamentId.empty() || !saved.lastTournamentEndTime) return false;
+    return time.DateTimeNowUtc() - ToDateTime(saved.lastTournamentEndTime) <= TimeSpan::FromDays(RememberedDays);
+}
+
+// Boards
+
+std::vector<Ranking::Row> Contest::Rows(const ContestState& contest) const {
+    const std::string me = row.me();
+    const ContestState* current = Current();
+    std::vector<Ranking::Row> rows;
+    for (const ContestRacer& racer : contest.*row.board) {
+        const bool isMe = racer.Id == me;
+        const int score = isMe && current && current->Id == contest.Id ? Score() : int(racer.Score);
+        rows.push_back({.id = racer.Id, .name = racer.DisplayName, .avatar = racer.Avatar, .score = score, .isMe = isMe});
+    }
+    return Ranked(std::move(rows));
+}
+
+LeagueLadder Contest::Ladder(const ContestState& contest) const {
+    return {.leagues = {League::Iron, League::Bronze, League::Silver, League::Gold, League::Brilliant},
+            .own = contest.LeagueType(),
+            .lastThatRises = contest.IncreaseLeaguePlace - 1,
+            .firstThatFalls = contest.DecreaseLeaguePlace - 1};
+}
+
+static CashData ToCash(const auto& items, std::string cashId) {
+    CashData cash;
+    cash.CashId = std::move(cashId);
+    for (const TournamentReward& item : items) {
+        if (item.Id.empty() || item.Count < 1) Log::Error("The prize {0} has nothing in it", cash.CashId);
+        else cash.Add(item.Id, item.Count);
+    }
+    return cash;
+}
+
+std::map<int, CashData> Contest::PlacePrizes(const ContestState& contest) const {
+    std::map<int, CashData> all;
+    for (int place = 0; place < int(contest.Rewards.size()); ++place)
+        all[place] = ToCash(contest.Rewards[place].Items, Format("trn_prs_{0}_{1}_{2}", row.source, contest.League, place + 1));
+    return all;
+}
+
+CashData Contest::MilestonePrize(const ContestState& contest, const TournamentIntermediateRewards& milestone) const {
+    return ToCash(milestone.Items, Format("trn_itm_{0}_{1}_{2}", row.source, contest.League, milestone.Milestone));
+}
+
+// Presents
+
+/// Given away by the server, whether or not its answer has arrived.
+static bool IsOpen(const TournamentIntermediateRewards& milestone) {
+    return !milestone.Items.empty() && std::ranges::all_of(milestone.Items, &TournamentIntermediateReward::Activated);
+}
+
+void Contest::NoteWhatIsOpen(const GetTournamentsStateResponse& fresh) {
+    std::set<std::string> listed;
+    for (const auto* list : {&fresh.ActiveTournaments, &fresh.CompletedTournaments})
+        for (const ContestState& contest : *list) {
+            listed.insert(contest.Id);
+            for (const TournamentIntermediateRewards& milestone : contest.IntermediateRewards)
+                if (IsOpen(milestone)) prizes.Note(contest.Id, MilestonePrize(contest, milestone), true);
+        }
+    prizes.Settle(listed);
+}
+
+std::vector<int> Contest::MilestonesToTake() const {
+    std::vector<int> open;
+    if (const ContestState* current = Current())
+        for (const TournamentIntermediateRewards& milestone : current->IntermediateRewards)
+            if (milestone.Available && !milestone.Items.empty() && !IsOpen(milestone)) open.push_back(milestone.Milestone);
+    return open;
+}
+
+Task<CashData> Contest::TakeMilestones() {
+    if (!IsOnline() || MilestonesToTake().empty()) co_return {};
+    ActivateRaceTournamentRewardsPayload asked{.TournamentId = Current()->Id};
+    for (const TournamentIntermediateRewards& milestone : Current()->IntermediateRewards)
+        for (const TournamentIntermediateReward& item : milestone.Items)
+            if (milestone.Available && !item.Activated) asked.Rewards.push_back({item.Id, item.CashId});
+    ServerResponse<GetTournamentsStateResponse> answer = co_await calls.Send<GetTournamentsStateResponse>(row.activate, asked);
+    if (!answer.IsSuccess()) co_return {};
+    Accept(answer.ResponseMessage);
+    copy.Take(std::move(answer.ResponseMessage));
+    co_return PayWhatIsDue();
+}
+
+/// Marked first, then credited: nobody who hears of it finds it once more.
+CashData Contest::PayWhatIsDue() {
+    CashData sum;
+    for (const CashData& prize : prizes.TakeDue()) {
+        wallet.Payroll(prize, {std::string(row.source), prize.CashId});
+        sum.Add(prize);
+    }
+    return sum;
+}
+
+std::optional<OwedReward> Contest::Owed() {
+    const CashData due = CreateCommonCashData(prizes.Due());
+    if (due.IsEmpty()) return {};
+    return OwedReward{RewardDisplayingModel{.CashData = due,
+                                            .TitleLocalizeKey = "Pets/WindowReward/Title",
+                                            .OkButtonLocalizeKey = "Pets/WindowReward/Button",
+                                            .AnalyticsSource = std::string(row.source)},
+                      [this] { PayWhatIsDue(); }};
+}
+
+void Contest::NotePrizesOf(const ContestState& ended) {
+    const std::map<int, CashData> places = PlacePrizes(ended);
+    if (const auto prize = places.find(PlaceOfMe(Rows(ended))); prize != places.end()) prizes.Note(ended.Id, prize->second);
+    for (const TournamentIntermediateRewards& milestone : ended.IntermediateRewards)
+        if (milestone.Available) prizes.Note(ended.Id, MilestonePrize(ended, milestone));
+}
+
+Task<std::optional<Contest::End>> Contest::Finish() {
+    if (!IsOnline() || Completed().empty()) co_return {};
+    const ContestState ended = Completed().front();
+    NotePrizesOf(ended);
+    if (!(co_await calls.Send(row.collect, CollectTournamentRewardPayload{ended.Id})).IsSuccess()) co_return {};
+    prizes.Open(ended.Id);
+    copy.Change([&](GetTournamentsStateResponse& known) {
+        std::erase_if(known.CompletedTournaments, [&](const ContestState& contest) { return contest.Id == ended.Id; });
+    });
+    End end{ended, PayWhatIsDue()};
+    SendEvent("tournament_finish", ended, ResultOf(ended));
+    Refresh();
+    co_return end;
+}
+
+// Lists
+
+std::string Contest::IdToAsk() const {
+    if (const ContestState* current = Current()) return current->Id;
+    return copy.Get() && !copy.Get()->FutureTournaments.empty() ? copy.Get()->FutureTournaments.front().Id : "";
+}
+
+Task<std::optional<GetTournamentGlobalRatingResponse>> Contest::GetGlobalRating() {
+    return GetRating("get_tournament_global_rating", &ContestData::globalRating);
+}
+Task<std::optional<GetTournamentGlobalRatingResponse>> Contest::GetRegionalRating() {
+    return GetRating("get_tournament_regional_rating", &ContestData::regionalRating);
+}
+
+Task<std::optional<GetTournamentGlobalRatingResponse>> Contest::GetRating(
+    std::string call, LastShown<GetTournamentGlobalRatingResponse> ContestData::*known) {
+    const std::string id = IdToAsk();
+    if (!IsOnline() || id.empty()) co_return {};
+    const ServerResponse<GetTournamentGlobalRatingResponse> answer =
+        co_await calls.Send<GetTournamentGlobalRatingResponse>(call, GetTournamentSettingDataPayload{.TournamentId = id});
+    if (!answer.IsSuccess()) co_return {};
+    (file.Data().*known).SetValue(id, answer.ResponseMessage);
+    file.SaveData();
+    co_return answer.ResponseMessage;
+}
+
+Task<std::vector<LeagueIntermediateReward>> Contest::GetAllLeagueIntermediateRewards() {
+    const std::string id = IdToAsk();
+    if (id.empty()) co_return {};
+    if (leagueRewards.first == id) co_return leagueRewards.second;
+    const auto answer = co_await calls.Send<GetTournamentsLeaguesIntermediateRewardsResponse>(
+        "get_tournament_intermediate_rewards", GetTournamentSettingDataPayload{.TournamentId = id});
+    if (!answer.IsSuccess()) co_return {};
+    leagueRewards = {id, answer.ResponseMessage.LeaguesRewards};
+    co_return leagueRewards.second;
+}
+
+Task<std::optional<League>> Contest::GetLeague() {
+    if (const ContestState* current = Current()) co_return current->LeagueType();
+    const auto answer = co_await calls.Send<GetRaceTournamentLeagueResponse>(row.league);
+    if (!answer.IsSuccess() || answer.ResponseMessage.League.empty()) co_return {};
+    co_return FindLeague(answer.ResponseMessage.League);
+}
+
+// Windows
+
+bool Contest::CanShowTab(ContestTab tab, const ContestState& contest) const {
+    const bool isRunning = Current() && Current()->Id == contest.Id && TournamentTimeLeft() > TimeSpan();
+    const std::vector<ContestState> completed = Completed();
+    switch (tab) {
+    case ContestTab::Task: return isRunning;
+    case ContestTab::Race: return (isRunning && IsQualified()) || (!completed.empty() && completed.front().Id == contest.Id);
+    case ContestTab::Rating: return true;
+    }
+    return false;
+}
+
+bool Contest::CanShowWidget(ContestWidget widget, ContestTab tab, const ContestState& contest) const {
+    if (!Current() || Current()->Id != contest.Id) return false;
+    const bool isRunning = TournamentTimeLeft() > TimeSpan();
+    switch (widget) {
+    case ContestWidget::Score: return isRunning && tab != ContestTab::Race;
+    case ContestWidget::League: return true;
+    case ContestWidget::IntermediateReward: return isRunning && tab == ContestTab::Race;
+    case ContestWidget::Timer: return isRunning;
+    }
+    return false;
+}
+
+// Reports
+
+void Contest::SendEvent(std::string_view name, const ContestState& contest, EventParameters more) {
+    EventParameters all{{"type", row.source},
+                        {"id", contest.Id},
+                        {"tournament_name", "union_" + contest.Goal + "_" + contest.League},
+                        {"league", contest.League}};
+    for (const auto& [key, value] : more) all[key] = value;
+    analytics.SendEvent(name, std::move(all));
+}
+
+EventParameters Contest::ResultOf(const ContestState& ended) const {
+    const std::vector<Ranking::Row> rows = Rows(ended);
+    const int place = PlaceOfMe(rows) + 1;
+    std::int64_t all = 0;
+    for (const Ranking::Row& racer : rows) all += racer.score;
+    const League next = place == 0 ? ended.LeagueType() : ended.LeagueAfter(place);
+    return {{"room_id", ended.RoomId}, {"personal_points", ScoreIn(ended)}, {"public_points", all}, {"place", place}, {"new_league", NameOf(next)}};
+}
+
+}

@@ -1,0 +1,174 @@
+#pragma once
+#include "core/IStateProvider.h"
+#include "core/analytics/EventParameters.h"
+#include "meta/ranking/LastShown.h"
+#include "meta/ranking/League.h"
+#include "meta/ranking/Ranking.h"
+#include "meta/rewards/OwedRewards.h"
+#include "platform/client/ServerCalls.h"
+#include "platform/client/ServerCopy.h"
+#include "tournaments/contest/ContestPrizes.h"
+#include "tournaments/contest/ContestState.h"
+
+namespace velmora {
+
+class AnalyticsController;
+class WalletController;
+struct WalletFlowMessage;
+
+/// Announced: it runs, but the player has not seen its announcement, and his points don't count yet.
+ENUM(ContestPhase, Off, None, Announced, Running, Calculation);
+ENUM(ContestTab, Task, Race, Rating);
+ENUM(ContestWidget, Score, League, IntermediateReward, Timer);
+
+/// In what contests differ.
+struct ContestRow {
+    OnlineGateRow gate;
+    PersistentDataFileName file;
+    std::string_view points;   // the item that its tasks pay
+    std::string_view source;   // in reports, and in the names of its prizes
+
+    // Its calls
+    std::string state, league, write, collect, activate;
+
+    std::vector<ContestRacer> ContestState::*board;   // on which it is decided
+    std::string (*me)();                              // who one is there: the player, or his union
+    ContestSave (*saved)(PlayerState& state);
+};
+
+/// What a contest keeps beside the player's state: what the server said last, points that are on their way, what the player has seen.
+struct ContestData : PersistentDataBase {
+    static constexpr int LocalVersion = 1;
+
+    Opt<GetTournamentsStateResponse> state;
+    std::string userId;         // whose all this is
+    std::string tournamentId;   // of the one that takes place: to it belongs what follows
+    int unsent = 0;             // points of which the server knows nothing yet
+    int sent = 0;               // points that it was told of, but no state has shown yet
+    std::int64_t before = 0;    // the score to which these come
+    bool isAccepted = false;    // it has said yes to them
+    bool isAnnounceShown = false, isQualified = false;
+
+    LastShown<int> shownPlace;
+    LastShown<OrderedMap<std::string, int>> shownScores;            // by racer
+    LastShown<OrderedMap<std::string, std::string>> shownVehicles;   // the same
+    int lobbyButtonState = 0;
+    std::string lobbyQuestId;
+
+    LastShown<GetTournamentGlobalRatingResponse> globalRating, regionalRating;
+    void Describe(Fields& f);
+};
+
+/// Who gathers the most points until its end: players in a race, or unions in a regatta. Presents wait on the way and at the finish.
+///
+/// Points come as an item of rewards. They count at once, also without a network, and lie on top of what the server says until it knows them.
+class Contest : public Object {
+public:
+    explicit Contest(ContestRow row);
+
+    ContestPhase Phase() const;
+    bool IsFeatureActive() const { return gate.Shows(); }
+    /// Phase, board, score, what may be taken: whatever a window shows.
+    CallbackList<> OnChanged;
+
+    // The one that takes place, also while its result is calculated. None: there is none, or nobody knows yet.
+    const ContestState* Current() const;
+    TimeSpan TournamentTimeLeft() const;   // to gather points
+    TimeSpan CalculationTimeLeft() const;
+    int Score() const;             // -1 without a contest
+    bool IsQualified() const;      // stands on its board
+    bool IsAnnounceShown() const;
+    void SetAnnounceShown(bool shown = true);
+    /// False: it takes none now.
+    bool AddScore(int points, const WalletFlowMessage& message);
+    Task<bool> Refresh();
+
+    /// Over, and not closed yet; then those to come.
+    std::vector<ContestState> Completed() const;
+    std::vector<ContestState> Future() const;
+
+    // A board, with the player's own points on top. Best first, places from 0.
+    std::vector<Ranking::Row> Rows(const ContestState& state) const;
+    LeagueLadder Ladder(const ContestState& state) const;
+    /// What each place gets; a place without an entry gets nothing.
+    std::map<int, CashData> PlacePrizes(const ContestState& state) const;
+    CashData MilestonePrize(const ContestState& state, const TournamentIntermediateRewards& milestone) const;
+
+    // Presents on the way
+    /// Reached, and not taken yet.
+    std::vector<int> MilestonesToTake() const;
+    /// Has the server open them and credits them. What was credited is only to be shown; nothing: no network, or somebody was faster.
+    Task<CashData> TakeMilestones();
+
+    /// A contest that is over, and what the player got for it.
+    struct End {
+        ContestState state;
+        CashData prizes;   // credited already
+    };
+    /// Closes the oldest one that is over, with all that is still due. Nothing when the server doesn't say yes; then it is asked again.
+    Task<std::optional<End>> Finish();
+    /// What the server has opened, but nobody paid, because its answer was lost or the game ended. The lobby hands it out.
+    std::optional<OwedReward> Owed();
+
+    // Lists that are fetched when somebody looks at them. None: no network, or no contest to ask for.
+    Task<std::optional<GetTournamentGlobalRatingResponse>> GetGlobalRating();
+    Task<std::optional<GetTournamentGlobalRatingResponse>> GetRegionalRating();
+    Task<std::vector<LeagueIntermediateReward>> GetAllLeagueIntermediateRewards();
+    /// The player's; as the server knows it while no contest takes place.
+    Task<std::optional<League>> GetLeague();
+
+    // What a window on this contest shows
+    bool CanShowTab(ContestTab tab, const ContestState& state) const;
+    bool CanShowWidget(ContestWidget widget, ContestTab tab, const ContestState& state) const;
+    bool HasPlayedInLast30Days() const;
+
+    /// What the player has seen: `contest.File().Set(&ContestData::lobbyQuestId, id);`
+    PersistentDataProvider<ContestData>& File() const { return file; }
+    const ContestRow row;
+
+private:
+    const ContestState* Listed() const;   // as the server describes it, also when it is over
+    std::int64_t SecondsLeft() const;
+    std::int64_t ScoreIn(const ContestState& state) const;
+    std::string IdToAsk() const;
+    bool IsOnline() const;
+    void OnOneSecondTick();
+    void OnStateLoaded();
+    void OnPhaseMayChange();
+
+    Task<ServerResponse<GetTournamentsStateResponse>> AskState();
+    void Accept(const GetTournamentsStateResponse& fresh);
+    void BeginAnew(const ContestState* active);
+    void SettleSent(const ContestState& active);
+    void NoteWhatIsOpen(const GetTournamentsStateResponse& fresh);
+    void NoteLastPlayed(const ContestState& active);
+    Task<> Report();
+    CashData PayWhatIsDue();
+    void NotePrizesOf(const ContestState& ended);
+    Task<std::optional<GetTournamentGlobalRatingResponse>> GetRating(std::string call, LastShown<GetTournamentGlobalRatingResponse> ContestData::*known);
+    void SendEvent(std::string_view name, const ContestState& state, EventParameters more = {});
+    EventParameters ResultOf(const ContestState& ended) const;
+
+    mutable PersistentDataProvider<ContestData> file;
+    OnlineGate gate;
+    ServerCalls calls;
+    ServerCopy<GetTournamentsStateResponse> copy;
+    ContestPrizes prizes;
+    bool isFresh = false;       // the server has spoken since the save was loaded
+    bool isReporting = false;
+    int secondsToRefresh = 0;
+    ContestPhase lastPhase{};
+    std::pair<std::string, std::vector<LeagueIntermediateReward>> leagueRewards;   // of which contest
+    INetworkInfoProvider& network = Inject();
+    IStateProvider& state = Inject();
+    TimeController& time = Inject();
+    WalletController& wallet = Inject();
+    AnalyticsController& analytics = Inject();
+};
+
+/// Ten players race through the week; each task of the day drives one's car on.
+struct RaceTournamentFacade : Contest {
+    RaceTournamentFacade();
+};
+
+}

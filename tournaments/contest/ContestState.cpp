@@ -1,0 +1,27 @@
+#include "tournaments/contest/ContestState.h"
+#include "meta/ranking/League.h"
+#include <algorithm>
+
+namespace velmora {
+
+void ContestState::Describe(Fields& f) {
+    f(FIELDS(Id, RoomId, StartTime, EndTime, CalculationTime, League, Goal, IncreaseLeaguePlace, DecreaseLeaguePlace, UsersLeaderboard,
+             UnionsLeaderboard, UnionUsersLeaderboard, Rewards, PersonalRewards, IntermediateRewards));
+}
+
+velmora::League ContestState::LeagueType() const { return FindLeague(League); }
+
+int ContestState::GetNextLeagueOffset(int place) const {
+    if (place <= IncreaseLeaguePlace) return 1;
+    return place >= DecreaseLeaguePlace ? -1 : 0;
+}
+
+velmora::League ContestState::LeagueAfter(int place) const {
+    return velmora::League(std::clamp(int(LeagueType()) + GetNextLeagueOffset(place), int(velmora::League::Iron), int(velmora::League::Brilliant)));
+}
+
+int ContestState::ReachedMilestones() const {
+    return int(std::ranges::count_if(IntermediateRewards, &TournamentIntermediateRewards::Available));
+}
+
+}

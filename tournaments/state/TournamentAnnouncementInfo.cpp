@@ -1,0 +1,39 @@
+#include "tournaments/state/TournamentAnnouncementInfo.h"
+#include "core/IStateProvider.h"
+#include "core/debug/TesterSetting.h"
+#include "core/time/TimeController.h"
+#include "messages/PlayerState.h"
+#include "messages/ProfileTournament.h"
+#include "tournaments/state/TournamentData.h"
+#include "tournaments/state/TournamentsUIPersistentData.h"
+
+namespace velmora {
+
+using namespace TournamentDataUtils;
+
+static const TesterSetting<int> otherMinutes("TournamentMinMinsToShowAnnouncement", -1, "Announce tournaments with so many minutes left");
+
+static Shared<TournamentState> LocalState(IStateProvider& state) {
+    const auto& profile = state.State().tournamentProfile;
+    return profile ? profile->localState : nullptr;
+}
+
+bool TournamentAnnouncementInfo::WasAnnouncementShown() const {
+    const auto shown = LocalState(state);
+    const bool hasPoints = shown && shown->profile && shown->profile->currentScore != 0;
+    return hasPoints || seen.Data().AnnouncementShown.GetLastValue(IdOf(GetActiveTournament(shown)), false);
+}
+
+void TournamentAnnouncementInfo::SetAnnouncementShown() {
+    seen.Data().AnnouncementShown.SetValue(IdOf(GetActiveTournament(LocalState(state))), true);
+    seen.SaveData();
+}
+
+bool TournamentAnnouncementInfo::IsTooLateToAnnounce() const {
+    const auto active = GetActiveTournament(LocalState(state));
+    if (!active || active->status != TournamentStatus::Progress) return !active;
+    const int minutes = otherMinutes.Get() < 0 ? settings->minMinutesToShowAnnouncement : otherMinutes.Get();
+    return GetCurrentStateTimeSpan(*active, time.UnixTimeNowSeconds()) < TimeSpan::FromMinutes(minutes);
+}
+
+}

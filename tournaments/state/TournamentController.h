@@ -1,0 +1,142 @@
+#pragma once
+#include "core/StateController.h"
+#include "engine/task/Alarm.h"
+#include "engine/time/DateTime.h"
+#include "meta/ranking/League.h"
+#include "platform/client/ServerCalls.h"
+#include "tournaments/state/TournamentMode.h"
+#include "tournaments/state/TournamentsRemoteSettingsProvider.h"
+#include "tournaments/state/Unsent.h"
+
+namespace velmora {
+
+class CashData;
+class GameState;
+class INetworkInfoProvider;
+class IProgressControllerFacade;
+class ProfileController;
+class SocketAPI;
+class Ticker;
+class TournamentAnnouncementInfo;
+class TournamentRewardsMapping;
+class TournamentScoresAggregator;
+class TournamentsAbTestService;
+class TournamentsUIPersistentDataProvider;
+struct BuildConfigsSettings;
+struct State_AppFocus;
+
+/// The player's tournaments, as windows, events and reports ask for them. What he has won shows at once, whenever the server hears of it.
+///
+/// Where no mode is named, the regular tournaments are meant. Places count from 0; -1 is none. Keep no tournament over a wait: ask anew.
+/// More that can be asked of one stands in TournamentData.h.
+class TournamentController : public StateControllerBase {
+public:
+    using Mode = TournamentMode;
+    using Tournament = tournaments::Tournament;
+    using Reward = tournaments::Reward;
+
+    TournamentController();
+    void PostLoad() override;
+
+    CallbackList<> OnLocalDataRefreshed;   // the server has told how things stand
+    CallbackList<> OnScoreSynchronized;    // it has taken points
+    CallbackList<Mode> OnTournamentStarted, OnTournamentFinished;
+    CallbackList<Tournament> OnLeaderBoardUpdated, OnRewardActivated;
+
+    // Which one runs
+    bool TournamentIsOn(const Mode& mode = Mode::Regular) const;
+    /// The player has heard of the regular one that runs. Before that he has nothing to do with it.
+    bool TournamentIsOnUI() const;
+    Shared<TournamentState> LocalState() const;
+    Shared<Tournament> ActiveTournament(const Mode& mode = Mode::Regular) const;
+    /// The one that ended last, or an older one that still owes the player something.
+    Shared<Tournament> CompleteTournament(const Mode& mode = Mode::Regular) const;
+    TimeSpan CurrentStateTimeSpan(const Mode& mode = Mode::Regular) const;
+    bool CheckMinLevelReached(const Tournament& tournament) const;
+
+    // How the player stands
+    int CurrentScore(const Mode& mode = Mode::Regular) const;
+    /// He has reached the QualificationTargetScore, and stands on a board.
+    bool IsQualified(const Mode& mode = Mode::Regular) const;
+    int QualificationTargetScore(const Mode& mode = Mode::Regular) const;
+    TournamentTargetType TournamentTarget() const;
+    int CurrentPlace(const Mode& mode = Mode::Regular) const;
+    int GetLocalPlayerPlace(const Tournament& tournament) const;
+    /// In which the tournament is played, or was.
+    League GetTournamentLeague(const Tournament& tournament) const;
+    LeagueLadder Ladder(const Tournament& tournament) const;
+    /// "public_smiles_gold"; "none" without one.
+    std::string GetTournamentAnalName(const Shared<Tournament>& tournament) const;
+
+    // Points
+    bool IsScoreIncreaseAllowed(const Mode& mode = Mode::Regular) const;
+    /// New points; where the best run counts, that run. False when they don't count now: whoever brings them may keep them.
+    bool HandleScoreEarned(const Mode& mode, int score);
+
+    // Prizes
+    bool IsQualificationRewardAvailable(const Mode& mode = Mode::Regular) const;
+    /// Takes them, and gives what the caller now has to credit, in this very frame: nothing that was taken before.
+    CashData ActivateReward(const std::string& tournamentId, const std::vector<Shared<Reward>>& rewards);
+
+    /// The lesson about public tournaments.
+    bool PublicTournamentTutorShown() const;
+    void PublicTournamentTutorShowed();
+
+    /// Asks the server how things stand. True when it has answered.
+    Task<bool> Refresh();
+
+private:
+    Task<> Begin();
+    bool MayAsk() const;
+    void OnConnected();
+    void OnFocusChanged(const State_AppFocus& event);
+    void OnScoreEarned(int score);
+    void OnSecond();
+
+    Task<bool> Ask();
+    void Take(TournamentState answer);
+    void Show();
+    void PlanRefresh(double seconds);
+    double SecondsToNextChange();
+    void OnBoardsDue();
+    Task<> RefreshBoards();
+    Task<> AskForLeagues();
+    void RefreshPlace();
+
+    std::vector<UnsentPoints>& Unsent() const;
+    UnsentPoints* UnsentOf(const std::string& tournamentId) const;
+    void Report();
+    Task<> ReportAll();
+    Task<bool> ReportPoints(std::reference_wrapper<const Mode> which);
+    Task<bool> ReportPrizes();
+    std::string Owner() const;
+
+    Shared<TournamentState> fromServer;   // as it came last in this run; none before
+    std::string underWay;                 // the tournament whose points are being reported
+    int place = -1;
+    double refreshTime = 0;   // when the next one is due, in real seconds
+    double pause = 0;         // before it, while the server stays behind its own clock
+    Task<> beginning, reporting;
+    Task<bool> refreshing;
+    Alarm nextRefresh, nextBoards;
+    ServerCalls calls;
+
+    IStateProvider& state = Inject();
+    GameServerAuth& auth = Inject();
+    SocketAPI& socket = Inject();
+    INetworkInfoProvider& network = Inject();
+    TimeController& time = Inject();
+    Ticker& ticker = Inject();
+    ProfileController& profile = Inject();
+    IProgressControllerFacade& progress = Inject();
+    BuildConfigsSettings& build = Inject();
+    Lazy<GameState> game = Inject();
+    TournamentsRemoteSettingsProvider& settings = Inject();
+    TournamentsAbTestService& abTest = Inject();
+    TournamentScoresAggregator& scores = Inject();
+    TournamentAnnouncementInfo& announcement = Inject();
+    TournamentRewardsMapping& prizes = Inject();
+    TournamentsUIPersistentDataProvider& file = Inject();
+};
+
+}

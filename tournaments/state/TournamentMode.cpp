@@ -1,0 +1,66 @@
+#include "tournaments/state/TournamentMode.h"
+#include <algorithm>
+
+namespace velmora {
+
+using Settings = TournamentsRemoteSettingsData;
+using State = TournamentState;
+
+const TournamentMode TournamentMode::Regular{
+    .feature = "Tournaments",
+    .isOn = &Settings::TournamentEnabled,
+    .block = {&State::profile, &State::activeTournaments, &State::completedTournaments, &State::nextTournamentTime,
+              &State::nextTournamentType, &State::nextTournamentTargetType},
+    .report = "playertournaments_complete_game_level",
+    .isBestRunCounted = false,
+    .outranksRegular = false};
+
+const TournamentMode TournamentMode::TopGrade{
+    .feature = "TopGrade",
+    .isOn = &Settings::TopGradeEnabled,
+    .block = {&State::highClassProfile, &State::highClassActiveTournaments, &State::highClassCompletedTournaments,
+              &State::highClassNextTournamentTime, &State::highClassNextTournamentType, &State::highClassNextTournamentTargetType},
+    .report = "playertournaments_complete_game_level_top_grade",
+    .isBestRunCounted = true,
+    .outranksRegular = true};
+
+const TournamentMode TournamentMode::SkyVoyage{
+    .feature = "SkyVoyage",
+    .isOn = &Settings::SkyVoyageEnabled,
+    .block = {&State::skyVoyageProfile, &State::skyVoyageActiveTournaments, &State::skyVoyageCompletedTournaments,
+              &State::skyVoyageNextTournamentTime, &State::skyVoyageNextTournamentType, &State::skyVoyageNextTournamentTargetType},
+    .report = "playertournaments_complete_game_level_sky_voyage",
+    .isBestRunCounted = true,
+    .outranksRegular = true};
+
+std::span<const TournamentMode* const> TournamentMode::All() {
+    static constexpr const TournamentMode* all[] = {&Regular, &TopGrade, &SkyVoyage};
+    return all;
+}
+
+const TournamentMode& TournamentMode::Of(TournamentType type) {
+    if (type == TournamentType::TournamentHighClass) return TopGrade;
+    return type == TournamentType::TournamentSkyVoyage ? SkyVoyage : Regular;
+}
+
+void TournamentsRemoteSettingsData::Describe(Fields& f) {
+    f(FIELDS(Enabled, TournamentEnabled, GrandPrixEnabled, TicketsEnabled, BoostersEnabled, ClearProgress, TopGradeEnabled,
+             DodozTreasuresEnabled, DodozTreasuresPaused, SkyVoyageEnabled));
+}
+
+std::span<const TournamentLeagueGroup> TournamentLeagueGroup::All() {
+    static constexpr TournamentLeagueGroup all[] = {
+        {TournamentTargetType::Likes, "LikesLeague", &TournamentUserProfile::likesLeague},
+        {TournamentTargetType::Smiles, "SmilesLeague", &TournamentUserProfile::smilesLeague},
+        {TournamentTargetType::Keys, "KeysLeague", &TournamentUserProfile::keysLeague},
+        {TournamentTargetType::Feedback, "HighClassFeedbackLeague", &TournamentUserProfile::highClassFeedbackLeague},
+        {TournamentTargetType::Fuel, "SkyVoyageFuelLeague", &TournamentUserProfile::skyVoyageFuelLeague}};
+    return all;
+}
+
+const TournamentLeagueGroup* TournamentLeagueGroup::Of(TournamentTargetType target) {
+    const auto found = std::ranges::find(All(), target, &TournamentLeagueGroup::target);
+    return found == All().end() ? nullptr : &*found;
+}
+
+}

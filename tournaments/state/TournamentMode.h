@@ -1,0 +1,60 @@
+#pragma once
+#include "engine/record/Fields.h"
+#include "messages/tournament-grpc-model/model.h"
+#include <span>
+
+namespace velmora {
+
+/// Where the tournaments of one mode stand in what the server tells.
+struct TournamentBlock {
+    Shared<TournamentUserProfile> TournamentState::*profile;
+    List<tournaments::Tournament> TournamentState::*active;      // the first one is meant
+    List<tournaments::Tournament> TournamentState::*completed;   // too
+    Shared<tournaments::UnixTimestamp> TournamentState::*nextTime;
+    TournamentType TournamentState::*nextType;
+    TournamentTargetType TournamentState::*nextTarget;
+};
+
+/// Which modes run: the remote setting "Tournaments". What one that has come does not name is off.
+struct TournamentsRemoteSettingsData {
+    bool Enabled = true;   // the game may ask the server
+    bool TournamentEnabled = true;
+    bool GrandPrixEnabled = true;
+    bool TicketsEnabled = true;
+    bool BoostersEnabled = true;
+    bool ClearProgress = false;
+    bool TopGradeEnabled = true;
+    bool DodozTreasuresEnabled = false;
+    bool DodozTreasuresPaused = false;
+    bool SkyVoyageEnabled = true;
+    void Describe(Fields& f);
+};
+
+/// One kind of tournaments among players. They all run on the TournamentController; a row here says what is its own.
+struct TournamentMode {
+    std::string_view feature;   // its name for the switchboard and for weak devices
+    bool TournamentsRemoteSettingsData::*isOn;
+    TournamentBlock block;
+    const char* report;      // the call that takes points to the server
+    bool isBestRunCounted;   // and reported whole; else points add up, and the new ones are reported
+    bool outranksRegular;    // while the player can take part in one, there is no regular tournament for him
+
+    static const TournamentMode Regular, TopGrade, SkyVoyage;
+    static std::span<const TournamentMode* const> All();
+    /// That to which a tournament of this type belongs.
+    static const TournamentMode& Of(TournamentType type);
+    bool operator==(const TournamentMode& other) const { return this == &other; }
+};
+
+/// In each kind of points the player has a league of its own.
+struct TournamentLeagueGroup {
+    TournamentTargetType target;
+    std::string_view name;   // by which the server knows it
+    League TournamentUserProfile::*league;
+
+    /// Null for points that know no leagues.
+    static const TournamentLeagueGroup* Of(TournamentTargetType target);
+    static std::span<const TournamentLeagueGroup> All();
+};
+
+}

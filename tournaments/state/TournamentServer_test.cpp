@@ -1,0 +1,146 @@
+#include "engine/file/TemporaryFolder.h"
+#include "messages/tournament-grpc-model/commons.h"
+#include "messages/tournament-grpc-model/service.h"
+#include "meta/ranking/League.h"
+#include "platform/server/GameServer.h"
+#include "tournaments/state/TournamentRounds.h"
+#include <gtest/gtest.h>
+
+namespace velmora {
+
+using namespace tournaments;
+
+namespace {
+
+constexpr std::int64_t monday = 1767571200;   // a public round for likes begins
+constexpr int minute = 60, day = 86400;
+
+struct TournamentServerTest : testing::Test {
+    std::string LogIn(std::string name) {
+        ServerSession session;
+        FromJson(server.Answer({"session_begin", "", ToJson(ServerLogin{name + std::string(40, '.')}), now}).body, session);
+        return session.AuthToken;
+    }
+    template <class Answer = TournamentState> Answer Ask(std::string call, const Message& asked, std::string player = "Ada") {
+        const ServerReply reply = server.Answer({std::move(call), LogIn(player), asked.ToSnakeCaseJson(), now});
+        status = reply.status;
+        Answer answer;
+        if (status == RpcStatus::OK) FromJson(reply.body, answer);
+        return answer;
+    }
+    TournamentState State(std::string player = "Ada") { return Ask("playertournaments_get_state", ApiGetTournamentStateRequest(), player); }
+    TournamentState Earn(int score, std::string player = "Ada", const TournamentMode& mode = TournamentMode::Regular) {
+        ApiCompleteLevelRequest level;
+        level.score = score;
+        return Ask(mode.report, level, player);
+    }
+    TournamentState Take(const Tournament& tournament, const RewardList& prize) {
+        ApiActivateRewardsRequest asked;
+        asked.tournamentId = tournament.id;
+        for (const Reward& reward : prize.rewards) asked.reward.Add(reward.Clone());
+        return Ask("playertournaments_activate_rewards", asked);
+    }
+
+    TemporaryFolder folder;
+    GameServer server{GameServer::FileIn(folder / "")};
+    std::int64_t now = monday;
+    RpcStatus status{};
+};
+
+const LeaderboardUserInfo* Me(const Tournament& tournament) {
+    for (const auto& [order, user] : tournament.leaderBoard->board)
+        if (user.me) return &user;
+    return nullptr;
+}
+
+}
+
+TEST_F(TournamentServerTest, LeadsFromTheFirstPointsToThePrize) {
+    TournamentState state = State();
+    ASSERT_EQ(state.activeTournaments.size(), 1);
+    const std::string id = state.activeTournaments[0].id->value;
+    EXPECT_EQ(state.activeTournaments[0].meta->type, TournamentType::Public);
+    EXPECT_TRUE(state.activeTournaments[0].leaderBoard->board.empty());
+    EXPECT_TRUE(state.completedTournaments.empty());
+
+    now += 10 * minute;
+    state = Earn(29);
+    EXPECT_FALSE(state.profile->completeQualification);
+    now += 10 * minute;
+    state = Earn(5);
+    EXPECT_TRUE(state.profile->completeQualification);
+    EXPECT_EQ(state.activeTournaments[0].leaderBoard->board.size(), 50);
+    EXPECT_EQ(Me(state.activeTournaments[0])->score, 34);
+    EXPECT_EQ(state.activeTournaments[0].result->rewards->rewards.size(), 2);
+
+    now += 3 * day;
+    state = Earn(2000);   // surely the first
+    EXPECT_EQ(&state.activeTournaments[0].leaderBoard->board.At(0), Me(state.activeTournaments[0]));
+    EXPECT_GT(state.activeTournaments[0].result->rewards->rewards.size(), 4) << "all together have earned gifts";
+    EXPECT_TRUE(state.activeTournaments[0].result->leaderRewards.empty());
+
+    now = monday + 4 * day - 15 * minute;
+    EXPECT_EQ(Earn(1).activeTournaments[0].status, TournamentStatus::Collect);
+    now += 10 * minute;
+    Earn(1);
+    EXPECT_EQ(status, RpcStatus::FailedPrecondition);
+    EXPECT_EQ(State().activeTournaments[0].status, TournamentStatus::Calculation);
+
+    now += 20 * day;   // whenever he comes back
+    state = State();
+    ASSERT_EQ(state.completedTournaments.size(), 1);
+    const Tournament& over = state.completedTournaments[0];
+    EXPECT_EQ(over.id->value, id);
+    EXPECT_EQ(over.status, TournamentStatus::Completed);
+    EXPECT_EQ(Me(over)->score, 2035);
+    EXPECT_EQ(over.result->resultLeague, League::Bronze);
+    EXPECT_EQ(state.profile->likesLeague, League::Bronze);
+    EXPECT_EQ(state.profile->keysLeague, League::Iron);
+    ASSERT_TRUE(over.result->leaderRewards.Contains(0));
+
+    const auto isOpen = [](const Reward& reward) { return !reward.activated; };
+    state = Take(over, over.result->leaderRewards.At(0));
+    EXPECT_FALSE(state.completedTournaments[0].result->leaderRewards.At(0).rewards.Find(isOpen));
+    EXPECT_TRUE(state.completedTournaments[0].result->rewards->rewards.Find(isOpen));
+    EXPECT_FALSE(State("Bob").profile->completeQualification);
+}
+
+TEST_F(TournamentServerTest, LetsPlayersMeetAndRegularRoundsTakeTurnsWithThoseOfTheLastHotel) {
+    now += day;
+    Earn(100, "Ada");
+    const TournamentState state = Earn(120, "Bob");
+    int players = 0;
+    for (const auto& [order, user] : state.activeTournaments[0].leaderBoard->board) players += user.score == 100 || user.me;
+    EXPECT_GE(players, 2);
+    EXPECT_EQ(state.activeTournaments[0].leaderBoard->board.size(), 50);
+
+    std::string turns;
+    for (int week = 0; week < 2; ++week)
+        for (int weekday : {1, 5}) {
+            now = monday + (week * 7 + weekday) * day;
+            const TournamentState then = State();
+            EXPECT_EQ(then.activeTournaments.size(), 1);
+            turns += then.highClassActiveTournaments.size() ? "letters " : then.skyVoyageActiveTournaments.size() ? "voyage " : "- ";
+        }
+    EXPECT_EQ(turns, "- letters - voyage ");
+}
+
+TEST_F(TournamentServerTest, BelievesNobodyWhoEarnsMoreThanLevelsGive) {
+    now += 5 * minute;
+    struct {
+        int score;
+        int seconds;
+        int expected;
+    } reports[] = {{1'000'000, 0, 11 * 300}, {1'000'000, 0, 12 * 300}, {50, 60, 12 * 300 + 50}, {-50, 60, -1}, {0, 0, 12 * 300 + 50}};
+    for (const auto& [score, seconds, expected] : reports) {
+        now += seconds;
+        const TournamentState state = Earn(score);
+        EXPECT_EQ(status, expected < 0 ? RpcStatus::InvalidArgument : RpcStatus::OK);
+        if (expected >= 0) EXPECT_EQ(state.profile->currentScore, expected);
+    }
+    now = monday + 5 * day;   // letters: the best run counts
+    Earn(70, "Ada", TournamentMode::TopGrade);
+    EXPECT_EQ(Earn(60, "Ada", TournamentMode::TopGrade).highClassProfile->currentScore, 70);
+}
+
+}

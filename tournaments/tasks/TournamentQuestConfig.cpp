@@ -1,0 +1,38 @@
+#include "tournaments/tasks/TournamentQuestConfig.h"
+#include "state/configs/SettingsEntry.h"
+#include <algorithm>
+#include <stdexcept>
+
+namespace velmora {
+
+static const SettingsEntry<RaceTournamentQuestConfig> race("RaceTournamentQuestSettings");
+
+void TournamentQuestConfigBase::Describe(Fields& f) {
+    ConfigDataSet::Describe(f);
+    f(FIELDS(tournamentQuestMainData, questData, questDifficultyItem, questThemeRequirement, questLeagueTaskLimit, winPlayerCohortsConfig));
+}
+
+void TournamentQuestConfigBase::Check() const {
+    int longest = 0;
+    for (const velmora::QuestLeagueTaskLimit& league : questLeagueTaskLimit) longest = std::max(longest, league.limit);
+    for (QuestDifficulty difficulty : {QuestDifficulty::Easy, QuestDifficulty::Medium, QuestDifficulty::Hard}) {
+        const auto isDrawn = [&](const QuestDifficultyItem& rule) { return rule.questDifficulty == difficulty; };
+        if (difficulty != QuestDifficulty::Easy && std::ranges::none_of(questDifficultyItem, isDrawn)) continue;
+        const auto tasks = std::ranges::count_if(questData, [&](const QuestData& quest) {
+            return quest.difficulty == difficulty && quest.poolType == QuestPoolType::Free;
+        });
+        if (!questData.empty() && tasks < longest) throw std::runtime_error("a day may want more tasks than there are: " + std::string(ToText(difficulty)));
+    }
+}
+
+int TournamentQuestConfigBase::LimitOf(League league) const {
+    const auto found = std::ranges::find(questLeagueTaskLimit, league, &velmora::QuestLeagueTaskLimit::leagueType);
+    return found == questLeagueTaskLimit.end() ? 0 : found->limit;
+}
+
+const QuestData* TournamentQuestConfigBase::Find(std::string_view questId) const {
+    const auto found = std::ranges::find(questData, questId, &QuestData::id);
+    return found == questData.end() ? nullptr : &*found;
+}
+
+}

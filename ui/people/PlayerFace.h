@@ -1,0 +1,13 @@
+#pragma once
+#include "engine/object/Component.h"
+
+namespace velmora {
+
+/// Shows the face of any player. Its template gives the part the class that can: `"components": {"AvatarViewController": {}}`.
+class PlayerFace : public Component {
+public:
+    /// An avatar as servers know it, a JSON text. Whoever has none always gets the same face, by his name.
+    virtual void ShowPlayer(const std::string& avatar, const std::string& name) = 0;
+};
+
+}
