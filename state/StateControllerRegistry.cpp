@@ -85,6 +85,7 @@ const std::vector<std::string_view> StateControllerRegistry::SecondarySteps = {
     "PelkRecSysRemoteDataProvider",
     "PlayerInviteServicesStatus",
     "PlayerInviteController",
+    "PlayerInviteInstallerQuestController",
     "WalletController",
     "PlayerInviteInviterRewardController",
     "RegionCoinsWalletController",
