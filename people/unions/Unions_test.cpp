@@ -92,7 +92,8 @@ TEST(UnionServer, LetsOnlyLeadersRuleAndNobodyGiveTwice) {
         {ada, "union_set_owner", ToJson(SetUnionOwnerPayload{bob.id}), RpcStatus::OK},
         {ada, "union_users_kick", ToJson(KickGroupUsersParams{{bob.id}}), RpcStatus::PermissionDenied},
     };
-    for (auto& [who, call, asked, status] : calls) EXPECT_EQ(server.Answer({call, who.token, asked, who.now}).status, status) << call << asked;
+    for (auto& [who, call, asked, status] : calls)
+        EXPECT_EQ(server.Answer({call, who.token, asked, who.now}).status, status) << call << asked;
 
     EXPECT_EQ(bob.Try("union_leave"), RpcStatus::OK);
     EXPECT_EQ(ada.State().own.role, UserUnionRole::SuperAdmin);
@@ -156,7 +157,8 @@ namespace {
 
 /// A player who has come far enough for unions.
 struct Hotelier : OnlinePlayer {
-    Hotelier(const std::string& saves, int port) : OnlinePlayer(saves, Format("localhost:{0}", port)), unions(game->Get<UnionController>()) {
+    Hotelier(const std::string& saves, int port)
+        : OnlinePlayer(saves, Format("localhost:{0}", port)), unions(game->Get<UnionController>()) {
         IProgressStrategy& core = *game->Get<IProgressControllerFacade>()["Core"];
         if (!core.IsLevelReached({0, 1, 6})) core.DebugSetLevel({0, 1, 6});
         Listen<&Hotelier::OnJoinedFirstTime>(unions.OnJoinedFirstTime);
@@ -250,8 +252,9 @@ TEST(Unions, GoOnWhileTheGameIsClosedAndPayOnce) {
 TEST(Unions, FoundTheFirstOneForFreeAndPayForTheNextOnceItIsThere) {
     TemporaryFolder world, folder;
     GameServer server(GameServer::FileIn(world / ""));
-    ServerDoor door(server, 0);
-    Hotelier ada(folder / "", door.Port());
+    auto door = std::make_unique<ServerDoor>(server, 0);
+    const int port = door->Port();
+    Hotelier ada(folder / "", port);
     WalletController& wallet = ada.game->Get<WalletController>();
     wallet.Payroll({{ItemIds::Crystals, 200}}, {"test"});
     const int crystals = ada.Crystals(), price = ada.unions.GetCreationPrice().GetCrystals();
@@ -268,6 +271,20 @@ TEST(Unions, FoundTheFirstOneForFreeAndPayForTheNextOnceItIsThere) {
     EXPECT_EQ(ada.Crystals(), crystals - price);
     EXPECT_EQ(ada.joinedFirstTimes, 0);
     EXPECT_FALSE(ada.unions.ShouldShowBecomeUnionLeaderWindow());
+
+    // The call arrives, its answer does not.
+    EXPECT_TRUE(ada.Wait(ada.unions.LeaveUnionAsync()));
+    door.reset();
+    EXPECT_EQ(found("Cooks"), UnionController::Creation::Failed);
+    EXPECT_EQ(ada.Crystals(), crystals - price);
+    Other(server, ada.Login()).Create("Cooks", true);
+    door = std::make_unique<ServerDoor>(server, port);
+    ada.WaitUntil([&] { return ada.Wait(ada.unions.UpdateStateAsync()); });
+    Hotelier::Play(0.1);
+    EXPECT_TRUE(ada.unions.IsPlayerLeader());
+    EXPECT_EQ(ada.Crystals(), crystals - 2 * price);
+    EXPECT_EQ(ada.unions.GetAllIcons().size(), 12u);
+    EXPECT_EQ(ada.unions.GetIcon(ada.unions.Union()->avatar), "pictures/unions/sun");
 
     EXPECT_TRUE(ada.Wait(ada.unions.LeaveUnionAsync()));
     wallet.Debit({{ItemIds::Crystals, ada.Crystals()}}, {"test"});
