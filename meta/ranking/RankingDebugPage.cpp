@@ -1,12 +1,16 @@
 #include "core/debug/DebugPage.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
 #include "meta/ranking/Leaderboard.h"
+#include "meta/ranking/LeagueWindows.h"
 #include "ui/windows/WindowClass.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
 
 namespace {
+
+const std::vector<League> allLeagues{League::Iron, League::Bronze, League::Silver, League::Gold, League::Brilliant};
 
 struct Wish {
     int rivals = 49, place = 6, from = -1, reach = 0;
@@ -33,7 +37,7 @@ public:
                            {1, {{ItemIds::Coins, 300}}},
                            {2, {{ItemIds::Coins, 200}}},
                            {9, {{ItemIds::Crystals, 2}}}});
-        Board().SetLadder({{League::Iron, League::Bronze, League::Silver, League::Gold, League::Brilliant}, League::Silver, 4, 30});
+        Board().SetLadder({allLeagues, League::Silver, 4, 30});
         Board().SetGoal("❤️");
         Board().Show(WithGhost(Invented(), wish.reach));
     }
@@ -60,7 +64,23 @@ private:
     Ref<Leaderboard> board, onItsSide;
 };
 
-const WindowClass<LeaderboardPreview> preview(WindowType::LeaderboardPreview);
+struct LeaguesPreview : LeaguesWindow {
+    void Setup() {
+        ShowLeagues(allLeagues, League::Silver);
+        hintText->SetTerm("Tournament/NewLeagueWindow/BodyStay");
+    }
+    std::string DetailsOf(League league) const override {
+        return Format("<sprite=📋> {0}  <sprite=🎁> {1}", int(league) + 3, int(league) * 2 + 3);
+    }
+};
+
+struct ChangeLeaguePreview : ChangeLeagueWindow {
+    void Setup(League from = League::Silver, League to = League::Gold) { ChangeLeagueWindow::Setup(from, to); }
+};
+
+const WindowClass<LeaderboardPreview> board(WindowType::LeaderboardPreview);
+const WindowClass<LeaguesPreview> leagues(WindowType::LeaderboardPreview);
+const WindowClass<ChangeLeaguePreview> change(WindowType::LeaderboardPreview);
 
 class LeaderboardDebugPage : public DebugPage {
     void List(DebugRows& rows) override {
@@ -68,11 +88,19 @@ class LeaderboardDebugPage : public DebugPage {
             .Button("Among the first", [this] { Open({.place = 1, .from = 9}); })
             .Button("A place to reach", [this] { Open({.place = 20, .reach = 1790}); })
             .Button("On its side", [this] { Open({.place = 20, .reach = 1790, .isOnItsSide = true}); });
+        rows.Button("The leagues", [this] { CloseScreen(), windows.ShowWindow<LeaguesPreview>("debug"); })
+            .Button("Up", [this] { Change(League::Silver, League::Gold); })
+            .Button("Down", [this] { Change(League::Gold, League::Silver); })
+            .Button("Stay", [this] { Change(League::Brilliant, League::Brilliant); });
         rows.Ask<Wish>("Open", [this](const Wish& wish) { Open(wish); });
     }
     void Open(Wish wish) {
         CloseScreen();
         windows.ShowWindow<LeaderboardPreview>("debug", wish);
+    }
+    void Change(League from, League to) {
+        CloseScreen();
+        windows.ShowWindow<ChangeLeaguePreview>("debug", from, to);
     }
     WindowManager& windows = Inject();
 };
