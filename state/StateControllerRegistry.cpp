@@ -23,7 +23,7 @@ const std::vector<std::string_view> StateControllerRegistry::SecondarySteps = {
     "TutorialAnalytics",
     "RamFeatureAvailabilityAnalyticsController",
     "HotelsSoftFacade",
-    "TournamentsResolver",
+    "TournamentAnalyticsController",
     "CardCollectionSettingsLoaderResolver",
     "GrandPrixBundleProviderResolver",
     "DownloadController",

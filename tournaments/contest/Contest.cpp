@@ -48,7 +48,10 @@ void Contest::OnOneSecondTick() {
 }
 
 void Contest::OnPhaseMayChange() {
-    if (const ContestPhase phase = Phase(); std::exchange(lastPhase, phase) != phase) OnChanged();
+    const ContestPhase phase = Phase();
+    if (std::exchange(lastPhase, phase) == phase) return;
+    secondsToRefresh = 0;   // the server has news, too
+    OnChanged();
 }
 
 /// It may be that of another player: nothing is reported before the server has said who he is.
@@ -96,16 +99,15 @@ std::vector<ContestState> Contest::Future() const { return copy.Get() ? copy.Get
 // Points
 
 std::int64_t Contest::ScoreIn(const ContestState& contest) const {
-    const ContestRacer* me = FindRacer(contest.*row.board, row.me());
+    const ContestRacer* me = FindRacer(contest.*row.own, auth.UserId());
     return me ? me->Score : 0;
 }
 
 int Contest::Score() const {
     const ContestState* current = Current();
     if (!current) return -1;
-    const ContestData& data = file.Data();
-    const bool isListed = (current->*row.board).empty() || FindRacer(current->*row.board, row.me());
-    return isListed ? int(ScoreIn(*current)) + data.sent + data.unsent : 0;
+    const bool isListed = (current->*row.own).empty() || FindRacer(current->*row.own, auth.UserId());
+    return isListed ? int(ScoreIn(*current)) + OnTheirWay() : 0;
 }
 
 bool Contest::IsQualified() const { return Current() && file.Data().isQualified; }
@@ -167,7 +169,7 @@ Task<ServerResponse<GetTournamentsStateResponse>> Contest::AskState() {
 void Contest::Accept(const GetTournamentsStateResponse& fresh) {
     ContestData& data = file.Data();
     const ContestState* active = fresh.ActiveTournaments.empty() ? nullptr : &fresh.ActiveTournaments.front();
-    if (data.userId != row.me() || data.tournamentId != (active ? active->Id : "")) BeginAnew(active);
+    if (data.userId != auth.UserId() || data.tournamentId != (active ? active->Id : "")) BeginAnew(active);
     if (active) {
         SettleSent(*active);
         if (!data.isQualified && FindRacer(active->*row.board, row.me())) {
@@ -184,7 +186,7 @@ void Contest::Accept(const GetTournamentsStateResponse& fresh) {
 
 void Contest::BeginAnew(const ContestState* active) {
     ContestData& data = file.Data();
-    data.userId = row.me();
+    data.userId = auth.UserId();
     data.tournamentId = active ? active->Id : "";
     data.unsent = data.sent = 0;
     data.isAnnounceShown = data.isQualified = false;
@@ -209,11 +211,11 @@ bool Contest::HasPlayedInLast30Days() const {
 
 std::vector<Ranking::Row> Contest::Rows(const ContestState& contest) const {
     const std::string me = row.me();
-    const ContestState* current = Current();
+    const int onTop = Current() && Current()->Id == contest.Id ? OnTheirWay() : 0;
     std::vector<Ranking::Row> rows;
     for (const ContestRacer& racer : contest.*row.board) {
         const bool isMe = racer.Id == me;
-        const int score = isMe && current && current->Id == contest.Id ? Score() : int(racer.Score);
+        const int score = int(racer.Score) + (isMe ? onTop : 0);
         rows.push_back({.id = racer.Id, .name = racer.DisplayName, .avatar = racer.Avatar, .score = score, .isMe = isMe});
     }
     return Ranked(std::move(rows));
@@ -345,13 +347,16 @@ Task<std::optional<GetTournamentGlobalRatingResponse>> Contest::GetRegionalRatin
 Task<std::optional<GetTournamentGlobalRatingResponse>> Contest::GetRating(
     std::string call, LastShown<GetTournamentGlobalRatingResponse> ContestData::*known) {
     const std::string id = IdToAsk();
-    if (!IsOnline() || id.empty()) co_return {};
-    const ServerResponse<GetTournamentGlobalRatingResponse> answer =
-        co_await calls.Send<GetTournamentGlobalRatingResponse>(call, GetTournamentSettingDataPayload{.TournamentId = id});
-    if (!answer.IsSuccess()) co_return {};
-    (file.Data().*known).SetValue(id, answer.ResponseMessage);
-    file.SaveData();
-    co_return answer.ResponseMessage;
+    if (id.empty()) co_return {};
+    ServerResponse<GetTournamentGlobalRatingResponse> answer;
+    if (IsOnline()) answer = co_await calls.Send<GetTournamentGlobalRatingResponse>(call, GetTournamentSettingDataPayload{.TournamentId = id});
+    if (answer.IsSuccess()) {
+        (file.Data().*known).SetValue(id, answer.ResponseMessage);
+        file.SaveData();
+    }
+    const GetTournamentGlobalRatingResponse last = (file.Data().*known).GetLastValue(id);
+    if (last.Records.empty()) co_return {};
+    co_return last;
 }
 
 Task<std::vector<LeagueIntermediateReward>> Contest::GetAllLeagueIntermediateRewards() {

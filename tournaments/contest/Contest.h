@@ -33,6 +33,7 @@ struct ContestRow {
 
     std::vector<ContestRacer> ContestState::*board;   // on which it is decided
     std::string (*me)();                              // who one is there: the player, or his union
+    std::vector<ContestRacer> ContestState::*own;     // where the player's own points stand
     ContestSave (*saved)(PlayerState& state);
 };
 
@@ -110,7 +111,7 @@ public:
     /// What the server has opened, but nobody paid, because its answer was lost or the game ended. The lobby hands it out.
     std::optional<OwedReward> Owed();
 
-    // Lists that are fetched when somebody looks at them. None: no network, or no contest to ask for.
+    // Lists that are fetched when somebody looks at them; without a network as they were last. None: there are none yet.
     Task<std::optional<GetTournamentGlobalRatingResponse>> GetGlobalRating();
     Task<std::optional<GetTournamentGlobalRatingResponse>> GetRegionalRating();
     Task<std::vector<LeagueIntermediateReward>> GetAllLeagueIntermediateRewards();
@@ -129,7 +130,8 @@ public:
 private:
     const ContestState* Listed() const;   // as the server describes it, also when it is over
     std::int64_t SecondsLeft() const;
-    std::int64_t ScoreIn(const ContestState& state) const;
+    std::int64_t ScoreIn(const ContestState& state) const;   // the player's own
+    int OnTheirWay() const { return file.Data().sent + file.Data().unsent; }
     std::string IdToAsk() const;
     bool IsOnline() const;
     void OnOneSecondTick();
@@ -159,6 +161,7 @@ private:
     int secondsToRefresh = 0;
     ContestPhase lastPhase{};
     std::pair<std::string, std::vector<LeagueIntermediateReward>> leagueRewards;   // of which contest
+    GameServerAuth& auth = Inject();
     INetworkInfoProvider& network = Inject();
     IStateProvider& state = Inject();
     TimeController& time = Inject();

@@ -20,6 +20,7 @@
 #include "state/GameState.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/CashData.h"
+#include "tournaments/state/TournamentAnalytics.h"
 #include "tournaments/state/TournamentAnnouncementInfo.h"
 #include "tournaments/state/TournamentData.h"
 #include "tournaments/state/TournamentRewardsMapping.h"
@@ -40,6 +41,7 @@ static const Installer installer("TournamentInstaller", [](Container& c) {
     c.Single<TournamentsUIPersistentDataProvider>();
     c.Single<TournamentAnnouncementInfo>();
     c.Single<TournamentController>().As<IStateControllerInterface>();
+    c.Single<TournamentAnalyticsController>();
 });
 
 // Seconds

@@ -1,13 +1,17 @@
+#include "core/EventManager.h"
 #include "core/IStateProvider.h"
+#include "core/events/LevelEvents.h"
 #include "core/time/TimeController.h"
 #include "engine/LogRecorder.h"
 #include "engine/file/TemporaryFolder.h"
 #include "engine/net/LocalServer.h"
 #include "engine/time/Clock.h"
+#include "level/orders/OrderReward.h"
 #include "messages/PlayerState.h"
 #include "messages/ProfileTournament.h"
 #include "messages/UnionData.h"
 #include "people/profile/ProfileController.h"
+#include "state/objectives/LevelInfo.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/CashData.h"
 #include "tests/OnlinePlayer.h"
@@ -144,7 +148,23 @@ TEST_F(TournamentsTest, CountEachPointOnceWhateverGetsLost) {
     }
 }
 
+TEST_F(TournamentsTest, CountWhatWonLevelsBring) {
+    Player player(server, folder / "");
+    const LevelId id{0, 1, 5};
+    const LevelInfo level{.LevelId = id.ToString()};
+    OrderReward order;
+    order.Set(ObjectiveType::Likes, 12);
+    order.Set(ObjectiveType::Smile, 1);
+    for (const bool isWon : {true, false, true}) {
+        EventManager::Fire(Level_Started{level, id});
+        for (int i = 0; i < 3; ++i) EventManager::Fire(ObjectivesRewardController_OrderReward_Recieved{.Reward = order});
+        if (isWon) EventManager::Fire(Level_Complete());
+    }
+    EXPECT_EQ(player.tournaments.CurrentScore(), 2 * 36);
+}
+
 TEST_F(TournamentsTest, GiveEachPrizeOnceAndGoOnWithTheNextRound) {
+    LogRecorder log;
     std::string id;
     {
         Player player(server, folder / "");
@@ -176,6 +196,12 @@ TEST_F(TournamentsTest, GiveEachPrizeOnceAndGoOnWithTheNextRound) {
     EXPECT_TRUE(again.TakeAll(again.tournaments.CompleteTournament()).IsEmpty());
     EXPECT_EQ(again.tournaments.GetTournamentLeague(*again.tournaments.CompleteTournament()), League::Iron);
     EXPECT_EQ(again.tournaments.LocalState()->profile->likesLeague, League::Bronze);
+    for (const char* told : {"tournament_start {", "tournament_finish {"}) {
+        const std::size_t first = log.text.find(told);
+        ASSERT_NE(first, std::string::npos) << told;
+        const std::size_t line = log.text.find('\n', first);
+        EXPECT_EQ(log.text.find(log.text.substr(first, line - first), line), std::string::npos) << told;
+    }
 }
 
 TEST_F(TournamentsTest, BelongToTheSaveThatHasWonThem) {

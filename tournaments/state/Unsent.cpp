@@ -7,12 +7,10 @@ namespace velmora {
 
 using namespace TournamentDataUtils;
 
-static constexpr const char* localRoom = "LocalRoom";   // until the server has told who plays there
-
 static void ShowOwnScore(Tournament& tournament, const TournamentUserProfile& profile) {
     TournamentLeaderBoard& board = tournament.leaderBoard.OrNew();
     if (board.board.empty()) {
-        board.roomId.OrNew().value = localRoom;
+        board.roomId.OrNew().value = localTournamentRoom;
         LeaderboardUserInfo& own = board.board.OrNew(0);
         own.me = true;
         own.name = profile.name;

@@ -12,6 +12,9 @@ struct UnsentPoints {
     void Describe(Fields& f) { f(FIELDS(tournamentId, score, sent, before)); }
 };
 
+/// The room of a board on which the player stands alone: until the server has told who plays there.
+inline constexpr std::string_view localTournamentRoom = "LocalRoom";
+
 /// Points that the player has won are his at once: his score, his own row, and what he gets for qualifying.
 void AddPoints(TournamentState& state, const TournamentMode& mode, int points);
 

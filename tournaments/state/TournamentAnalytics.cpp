@@ -1,0 +1,88 @@
+#include "tournaments/state/TournamentAnalytics.h"
+#include "core/analytics/AnalyticsController.h"
+#include "core/debug/CheaterInfoProvider.h"
+#include "core/events/FeatureEvents.h"
+#include "core/events/WindowEvents.h"
+#include "messages/tournament-grpc-model/commons.h"
+#include "tournaments/state/TournamentController.h"
+#include "tournaments/state/TournamentData.h"
+#include "tournaments/state/TournamentsAbTestService.h"
+#include "tournaments/state/TournamentsUIPersistentData.h"
+#include "ui/windows/WindowController.h"
+
+namespace velmora {
+
+using namespace TournamentDataUtils;
+
+TournamentAnalyticsController::TournamentAnalyticsController() {
+    Listen<&TournamentAnalyticsController::OnWindowShown>();
+    Listen<&TournamentAnalyticsController::OnActualState>();
+}
+
+void TournamentAnalyticsController::Send(std::string_view event, const Shared<tournaments::Tournament>& tournament, EventParameters more) {
+    EventParameters parameters{{"type", "tournament"},
+                               {"id", IdOf(tournament)},
+                               {"tournament_name", tournaments.GetTournamentAnalName(tournament)},
+                               {"server_type", CheaterInfoProvider::IsPossibleInBuild() ? "test" : "prod"},
+                               {"ab_test_group", abTest.GetTournamentAbTestGroup(IdOf(tournament))}};
+    for (const auto& [name, value] : more) parameters[name] = value;
+    analytics.SendCustomEvent(event, std::move(parameters));
+}
+
+EventParameters TournamentAnalyticsController::ResultOf(const Tournament& tournament) {
+    const std::vector<Ranking::Row> rows = ConvertToPositionedLeaderBoard(tournament);
+    const int me = IndexOfMe(rows);
+    const auto& room = tournament.leaderBoard ? tournament.leaderBoard->roomId : nullptr;
+    return {{"room_id", room ? room->value : ""},
+            {"place", PlaceOfMe(rows)},
+            {"personal_points", me < 0 ? 0 : rows[std::size_t(me)].score},
+            {"public_points", GetLeaderboardTotalScore(tournament)},
+            {"league", tournaments.GetTournamentLeague(tournament)}};
+}
+
+void TournamentAnalyticsController::OnWindowShown(const Window_Show& event) {
+    if (!event.Window || event.Window->Type != WindowType::TournamentQualificationWindow) return;
+    const auto active = tournaments.ActiveTournament();
+    if (!active || seen.Data().QualificationShown.GetLastValue(IdOf(active), false)) return;
+    Send("qualification_start", active, {{"league", tournaments.GetTournamentLeague(*active)}});
+}
+
+/// On a board of the server's: the one that the game makes for the moment has a room of its own.
+static bool IsInARoom(const Tournament& tournament) {
+    return GetIsQualified(tournament) && tournament.leaderBoard && tournament.leaderBoard->roomId &&
+           tournament.leaderBoard->roomId->value != localTournamentRoom;
+}
+
+void TournamentAnalyticsController::OnActualState(const TournamentController_ActualStateReceivedEvent& event) {
+    if (!event.OldState || !event.NewState || event.OldState->activeTournaments.empty()) return;
+    const Tournament& before = event.OldState->activeTournaments[0];
+    for (Tournament& now : event.NewState->activeTournaments)
+        if (now.id == before.id || (now.id && before.id && *now.id == *before.id))
+            if (!IsInARoom(before) && IsInARoom(now))
+                Send("tournament_start", now,
+                     {{"room_id", now.leaderBoard->roomId->value}, {"league", tournaments.GetTournamentLeague(now)}});
+    for (Tournament& over : event.NewState->completedTournaments) {
+        if (!over.id || !before.id || !(*over.id == *before.id) || !over.result) continue;
+        EventParameters result = ResultOf(over);
+        result["new_league"] = over.result->resultLeague;
+        Send("tournament_finish", over, std::move(result));
+    }
+}
+
+namespace TournamentAnalyticsUtils {
+
+std::string GenerateTournamentPlaceRewardId(std::string_view tournament, std::string_view league, int place, bool isPersonal) {
+    return Format("trn_{0}_{1}_{2}_{3}", isPersonal ? "pub" : "prs", tournament, league, place);   // services know them so
+}
+
+std::string GenerateTournamentIntermediateRewardId(std::string_view tournament, std::string_view league, int milestone) {
+    return Format("trn_itm_{0}_{1}_{2}", tournament, league, milestone);
+}
+
+std::string GenerateTournamentQualificationRewardId(std::string_view tournament, std::string_view league) {
+    return Format("trn_qlf_{0}_{1}", tournament, league);
+}
+
+}
+
+}

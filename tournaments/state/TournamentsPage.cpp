@@ -1,0 +1,69 @@
+#include "core/debug/DebugPage.h"
+#include "core/time/TimeController.h"
+#include "meta/ranking/League.h"
+#include "tournaments/state/TournamentAnnouncementInfo.h"
+#include "tournaments/state/TournamentController.h"
+#include "tournaments/state/TournamentData.h"
+#include "tournaments/state/TournamentTesters.h"
+
+namespace velmora {
+namespace {
+
+using namespace TournamentDataUtils;
+
+/// How the tournaments of all modes stand, and whatever else takes days.
+class TournamentsPage : public DebugPage {
+    void List(DebugRows& rows) override {
+        rows.Button("Ask the server", [this] { return tournaments.Refresh(); }).Button("I know of the tournament", [this] {
+            announcement.SetAnnouncementShown();
+        });
+        for (const TournamentMode* mode : TournamentMode::All()) {
+            const auto active = tournaments.ActiveTournament(*mode);
+            if (!active) {
+                rows.Text("{0}: {1}", mode->feature, tournaments.TournamentIsOn(*mode) ? "none runs" : "off");
+                continue;
+            }
+            const TimeSpan left = tournaments.CurrentStateTimeSpan(*mode);
+            rows.Text("{0}: {1}, {2} for {3} hours", mode->feature, tournaments.GetTournamentAnalName(active), active->status,
+                      int(left.TotalHours()));
+            rows.Text("{0} points of {1}, place {2}", tournaments.CurrentScore(*mode), tournaments.QualificationTargetScore(*mode),
+                      tournaments.CurrentPlace(*mode) + 1)
+                .Button(Format("{0}: next stage", mode->feature), [this, mode] { return GoToNextStage(*mode); });
+            const std::string suffix = mode == &TournamentMode::TopGrade    ? "_top_grade"
+                                       : mode == &TournamentMode::SkyVoyage ? "_sky_voyage"
+                                                                            : "";
+            rows.Ask<PlayerTournamentsAddScoresPayload>(Format("{0}: give points", mode->feature),
+                                                        [this, suffix](const auto& asked) { return Change("addscores" + suffix, asked); },
+                                                        {50});
+            rows.Ask<PlayerTournamentsAddBotPayload>(Format("{0}: add players", mode->feature),
+                                                     [this, suffix](const auto& asked) { return Change("addbot" + suffix, asked); },
+                                                     {100, 1});
+            const TournamentLeagueGroup* group = TournamentLeagueGroup::Of(active->meta->targetType);
+            rows.Choice(Format("{0}: league", mode->feature), int(tournaments.GetTournamentLeague(*active)),
+                        {"Iron", "Bronze", "Silver", "Gold", "Brilliant"}, [this, group](int league) {
+                            const std::string name(NameOf(League(league)));
+                            Change("changeleague", PlayerTournamentsChangeLeaguePayload{std::string(group->name), name});
+                        });
+        }
+    }
+    template <class Asked> Task<bool> Change(std::string what, Asked asked) {
+        const ServerResponse<> answer = co_await calls.Send("playertournaments_dbg_" + what, asked);
+        co_await tournaments.Refresh();
+        co_return answer.IsSuccess();
+    }
+    Task<bool> GoToNextStage(std::reference_wrapper<const TournamentMode> mode) {
+        time.DebugMove(tournaments.CurrentStateTimeSpan(mode) + TimeSpan::FromSeconds(1));
+        co_return co_await tournaments.Refresh();
+    }
+
+    ServerCalls calls;
+    TournamentController& tournaments = Inject();
+    TournamentAnnouncementInfo& announcement = Inject();
+    TimeController& time = Inject();
+};
+
+}
+
+static const DebugPageEntry page("Tournaments", TypeOf<TournamentsPage>());
+
+}
