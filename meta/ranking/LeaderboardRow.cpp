@@ -17,7 +17,8 @@ namespace velmora {
 static const bool isKnown = (ComponentTypes::Add<LeaderboardRow>(), true);
 
 void LeaderboardRow::Describe(Fields& f) {
-    f(FIELDS(climb, look, badge, chest, placeTexts, face, nameText, scoreText, goalIcon, league, prize, arrowUp, arrowDown, rise, climber));
+    f(FIELDS(climb, look, badge, chest, placeTexts, face, nameText, scoreText, goalIcon, league, prize, arrowUp, arrowDown, rise, climber,
+             gap));
 }
 
 void LeaderboardRow::OnCreate() {
@@ -32,6 +33,10 @@ void LeaderboardRow::Show(const Ranking::Row& row, const std::string& goal) {
     goalIcon->SetActive(!goal.empty());
     goalIcon->SetSprite(goal);
     ShowRise(false);
+}
+
+void LeaderboardRow::SetTappable(bool isTappable) {
+    if (const Ref<Button> button = node->Get<Button>()) button->SetInteractable(isTappable);
 }
 
 void LeaderboardRow::ShowPlace(int place) {
