@@ -38,6 +38,7 @@ struct FirstStart : testing::Test {
         state->playerReturn->lastExitDate = nullptr;
         state->configsState = nullptr;
         state->configsAnalytics = nullptr;
+        state->tournamentProfile->localState = nullptr;
         state->commonStats->lastInitDate = 0;
         state->commonStats->statsValues = {};
         return state;
