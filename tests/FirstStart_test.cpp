@@ -10,6 +10,7 @@
 #include "messages/PlayerReturnState.h"
 #include "messages/PlayerSessionsProfileData.h"
 #include "messages/PlayerState.h"
+#include "messages/ProfileTournament.h"
 #include "messages/TimeState.h"
 #include "tests/EventRecorder.h"
 #include <filesystem>

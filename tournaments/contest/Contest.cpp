@@ -16,8 +16,8 @@ static constexpr int UpdateTournamentStateSeconds = 60;
 static constexpr int RememberedDays = 30;
 
 void ContestData::Describe(Fields& f) {
-    f(FIELDS(state, userId, tournamentId, unsent, sent, before, isAccepted, isAnnounceShown, isQualified, shownPlace, shownScores, shownVehicles,
-             lobbyButtonState, lobbyQuestId, globalRating, regionalRating));
+    f(FIELDS(state, userId, tournamentId, unsent, sent, before, isAccepted, isAnnounceShown, isQualified));
+    f(FIELDS(shownPlace, shownScores, shownVehicles, lobbyButtonState, lobbyQuestId, globalRating, regionalRating));
 }
 
 static const ContestRacer* FindRacer(const std::vector<ContestRacer>& board, const std::string& id) {
@@ -48,7 +48,10 @@ void Contest::OnOneSecondTick() {
 }
 
 void Contest::OnPhaseMayChange() {
-    if (const ContestPhase phase = Phase(); std::exchange(lastPhase, phase) != phase) OnChanged();
+    const ContestPhase phase = Phase();
+    if (std::exchange(lastPhase, phase) == phase) return;
+    secondsToRefresh = 0;   // the server has news, too
+    OnChanged();
 }
 
 /// It may be that of another player: nothing is reported before the server has said who he is.
@@ -96,16 +99,15 @@ std::vector<ContestState> Contest::Future() const { return copy.Get() ? copy.Get
 // Points
 
 std::int64_t Contest::ScoreIn(const ContestState& contest) const {
-    const ContestRacer* me = FindRacer(contest.*row.board, row.me());
+    const ContestRacer* me = FindRacer(contest.*row.own, auth.UserId());
     return me ? me->Score : 0;
 }
 
 int Contest::Score() const {
     const ContestState* current = Current();
     if (!current) return -1;
-    const ContestData& data = file.Data();
-    const bool isListed = (current->*row.board).empty() || FindRacer(current->*row.board, row.me());
-    return isListed ? int(ScoreIn(*current)) + data.sent + data.unsent : 0;
+    const bool isListed = (current->*row.own).empty() || FindRacer(current->*row.own, auth.UserId());
+    return isListed ? int(ScoreIn(*current)) + OnTheirWay() : 0;
 }
 
 bool Contest::IsQualified() const { return Current() && file.Data().isQualified; }
@@ -124,8 +126,8 @@ bool Contest::AddScore(int points, const WalletFlowMessage& message) {
     if (!IsAnnounceShown()) return Log::Warning("Can't add score: announce wasn't show"), false;
     const int balance = Score();
     file.Set(&ContestData::unsent, file.Data().unsent + points);
-    analytics.SendEvent("currency_flow",
-                        {{"amount", points}, {"source", message.source}, {"balance", balance}, {"type", std::string(row.source) + "_point"}});
+    const std::string type = std::string(row.source) + "_point";
+    analytics.SendEvent("currency_flow", {{"amount", points}, {"source", message.source}, {"balance", balance}, {"type", type}});
     OnChanged();
     Report();
     return true;
@@ -167,7 +169,7 @@ Task<ServerResponse<GetTournamentsStateResponse>> Contest::AskState() {
 void Contest::Accept(const GetTournamentsStateResponse& fresh) {
     ContestData& data = file.Data();
     const ContestState* active = fresh.ActiveTournaments.empty() ? nullptr : &fresh.ActiveTournaments.front();
-    if (data.userId != row.me() || data.tournamentId != (active ? active->Id : "")) BeginAnew(active);
+    if (data.userId != auth.UserId() || data.tournamentId != (active ? active->Id : "")) BeginAnew(active);
     if (active) {
         SettleSent(*active);
         if (!data.isQualified && FindRacer(active->*row.board, row.me())) {
@@ -184,7 +186,7 @@ void Contest::Accept(const GetTournamentsStateResponse& fresh) {
 
 void Contest::BeginAnew(const ContestState* active) {
     ContestData& data = file.Data();
-    data.userId = row.me();
+    data.userId = auth.UserId();
     data.tournamentId = active ? active->Id : "";
     data.unsent = data.sent = 0;
     data.isAnnounceShown = data.isQualified = false;
@@ -209,11 +211,11 @@ bool Contest::HasPlayedInLast30Days() const {
 
 std::vector<Ranking::Row> Contest::Rows(const ContestState& contest) const {
     const std::string me = row.me();
-    const ContestState* current = Current();
+    const int onTop = Current() && Current()->Id == contest.Id ? OnTheirWay() : 0;
     std::vector<Ranking::Row> rows;
     for (const ContestRacer& racer : contest.*row.board) {
         const bool isMe = racer.Id == me;
-        const int score = isMe && current && current->Id == contest.Id ? Score() : int(racer.Score);
+        const int score = int(racer.Score) + (isMe ? onTop : 0);
         rows.push_back({.id = racer.Id, .name = racer.DisplayName, .avatar = racer.Avatar, .score = score, .isMe = isMe});
     }
     return Ranked(std::move(rows));
@@ -335,23 +337,25 @@ std::string Contest::IdToAsk() const {
     return copy.Get() && !copy.Get()->FutureTournaments.empty() ? copy.Get()->FutureTournaments.front().Id : "";
 }
 
-Task<std::optional<GetTournamentGlobalRatingResponse>> Contest::GetGlobalRating() {
+Task<std::optional<Contest::Rating>> Contest::GetGlobalRating() {
     return GetRating("get_tournament_global_rating", &ContestData::globalRating);
 }
-Task<std::optional<GetTournamentGlobalRatingResponse>> Contest::GetRegionalRating() {
+Task<std::optional<Contest::Rating>> Contest::GetRegionalRating() {
     return GetRating("get_tournament_regional_rating", &ContestData::regionalRating);
 }
 
-Task<std::optional<GetTournamentGlobalRatingResponse>> Contest::GetRating(
-    std::string call, LastShown<GetTournamentGlobalRatingResponse> ContestData::*known) {
+Task<std::optional<Contest::Rating>> Contest::GetRating(std::string call, LastShown<Rating> ContestData::*known) {
     const std::string id = IdToAsk();
-    if (!IsOnline() || id.empty()) co_return {};
-    const ServerResponse<GetTournamentGlobalRatingResponse> answer =
-        co_await calls.Send<GetTournamentGlobalRatingResponse>(call, GetTournamentSettingDataPayload{.TournamentId = id});
-    if (!answer.IsSuccess()) co_return {};
-    (file.Data().*known).SetValue(id, answer.ResponseMessage);
-    file.SaveData();
-    co_return answer.ResponseMessage;
+    if (id.empty()) co_return {};
+    if (IsOnline()) {
+        const GetTournamentSettingDataPayload asked{.TournamentId = id};
+        const ServerResponse<Rating> answer = co_await calls.Send<Rating>(call, asked);
+        if (answer.IsSuccess()) (file.Data().*known).SetValue(id, answer.ResponseMessage);
+        file.SaveData();
+    }
+    const Rating last = (file.Data().*known).GetLastValue(id);
+    if (last.Records.empty()) co_return {};
+    co_return last;
 }
 
 Task<std::vector<LeagueIntermediateReward>> Contest::GetAllLeagueIntermediateRewards() {
@@ -414,7 +418,11 @@ EventParameters Contest::ResultOf(const ContestState& ended) const {
     std::int64_t all = 0;
     for (const Ranking::Row& racer : rows) all += racer.score;
     const League next = place == 0 ? ended.LeagueType() : ended.LeagueAfter(place);
-    return {{"room_id", ended.RoomId}, {"personal_points", ScoreIn(ended)}, {"public_points", all}, {"place", place}, {"new_league", NameOf(next)}};
+    return {{"room_id", ended.RoomId},
+            {"personal_points", ScoreIn(ended)},
+            {"public_points", all},
+            {"place", place},
+            {"new_league", NameOf(next)}};
 }
 
 }

@@ -33,6 +33,7 @@ struct ContestRow {
 
     std::vector<ContestRacer> ContestState::*board;   // on which it is decided
     std::string (*me)();                              // who one is there: the player, or his union
+    std::vector<ContestRacer> ContestState::*own;     // where the player's own points stand
     ContestSave (*saved)(PlayerState& state);
 };
 
@@ -61,7 +62,7 @@ struct ContestData : PersistentDataBase {
 
 /// Who gathers the most points until its end: players in a race, or unions in a regatta. Presents wait on the way and at the finish.
 ///
-/// Points come as an item of rewards. They count at once, also without a network, and lie on top of what the server says until it knows them.
+/// Points come as an item of rewards. They count at once, also without a network, and lie on top of what the server says.
 class Contest : public Object {
 public:
     explicit Contest(ContestRow row);
@@ -110,9 +111,10 @@ public:
     /// What the server has opened, but nobody paid, because its answer was lost or the game ended. The lobby hands it out.
     std::optional<OwedReward> Owed();
 
-    // Lists that are fetched when somebody looks at them. None: no network, or no contest to ask for.
-    Task<std::optional<GetTournamentGlobalRatingResponse>> GetGlobalRating();
-    Task<std::optional<GetTournamentGlobalRatingResponse>> GetRegionalRating();
+    // Lists that are fetched when somebody looks at them; without a network as they were last. None: there are none yet.
+    using Rating = GetTournamentGlobalRatingResponse;
+    Task<std::optional<Rating>> GetGlobalRating();
+    Task<std::optional<Rating>> GetRegionalRating();
     Task<std::vector<LeagueIntermediateReward>> GetAllLeagueIntermediateRewards();
     /// The player's; as the server knows it while no contest takes place.
     Task<std::optional<League>> GetLeague();
@@ -129,7 +131,8 @@ public:
 private:
     const ContestState* Listed() const;   // as the server describes it, also when it is over
     std::int64_t SecondsLeft() const;
-    std::int64_t ScoreIn(const ContestState& state) const;
+    std::int64_t ScoreIn(const ContestState& state) const;   // the player's own
+    int OnTheirWay() const { return file.Data().sent + file.Data().unsent; }
     std::string IdToAsk() const;
     bool IsOnline() const;
     void OnOneSecondTick();
@@ -145,7 +148,7 @@ private:
     Task<> Report();
     CashData PayWhatIsDue();
     void NotePrizesOf(const ContestState& ended);
-    Task<std::optional<GetTournamentGlobalRatingResponse>> GetRating(std::string call, LastShown<GetTournamentGlobalRatingResponse> ContestData::*known);
+    Task<std::optional<Rating>> GetRating(std::string call, LastShown<Rating> ContestData::*known);
     void SendEvent(std::string_view name, const ContestState& state, EventParameters more = {});
     EventParameters ResultOf(const ContestState& ended) const;
 
@@ -159,6 +162,7 @@ private:
     int secondsToRefresh = 0;
     ContestPhase lastPhase{};
     std::pair<std::string, std::vector<LeagueIntermediateReward>> leagueRewards;   // of which contest
+    GameServerAuth& auth = Inject();
     INetworkInfoProvider& network = Inject();
     IStateProvider& state = Inject();
     TimeController& time = Inject();

@@ -1,4 +1,3 @@
-#include "core/debug/CheaterInfoProvider.h"
 #include "engine/Format.h"
 #include "meta/ranking/League.h"
 #include "meta/ranking/Ranking.h"
@@ -42,9 +41,11 @@ const std::initializer_list<std::pair<const char*, int>> placePrizes[] = {
     {{"Coin", 300}},
 };
 
-const ServerTable leagueTable("race_league", "CREATE TABLE IF NOT EXISTS race_league (player TEXT PRIMARY KEY, league INTEGER NOT NULL) STRICT");
-const ServerTable roomTable("race_room", "CREATE TABLE IF NOT EXISTS race_room (id TEXT PRIMARY KEY, race INTEGER NOT NULL, league INTEGER NOT NULL, "
-                                         "opened INTEGER NOT NULL, most INTEGER NOT NULL, rivals INTEGER NOT NULL) STRICT");
+const ServerTable leagueTable("race_league",
+                              "CREATE TABLE IF NOT EXISTS race_league (player TEXT PRIMARY KEY, league INTEGER NOT NULL) STRICT");
+const ServerTable roomTable("race_room",
+                            "CREATE TABLE IF NOT EXISTS race_room (id TEXT PRIMARY KEY, race INTEGER NOT NULL, league INTEGER NOT NULL, "
+                            "opened INTEGER NOT NULL, most INTEGER NOT NULL, rivals INTEGER NOT NULL) STRICT");
 const ServerTable recordTable("race_record",
                               "CREATE TABLE IF NOT EXISTS race_record (race INTEGER NOT NULL, player TEXT NOT NULL, room TEXT NOT NULL, "
                               "score INTEGER NOT NULL, taken INTEGER NOT NULL DEFAULT 0, closed INTEGER NOT NULL DEFAULT 0, "
@@ -108,9 +109,9 @@ std::string EnterRoom(ServerPlayer& caller, Race race) {
     if (open) return std::get<0>(*open);
     const auto [count] = *caller.world.First<int>("SELECT COUNT(*) FROM race_room WHERE race = ?", race.number);
     const std::string id = Format("{0}/{1}", race.Id(), count);
-    const double timeLeft = double(race.End() - caller.now) / length;
+    const std::int64_t daysLeft = (race.End() - 1 - caller.now) / day + 1;   // today's tasks count, too
     caller.world.Do("INSERT INTO race_room VALUES (?, ?, ?, ?, ?, ?)", id, race.number, league, caller.now,
-                    MostAgainst(id, std::max(Usual(league) * timeLeft, usualADay[league] / 2.0)), racers - 1);
+                    MostAgainst(id, usualADay[league] * double(daysLeft)), racers - 1);
     return id;
 }
 
@@ -181,7 +182,8 @@ GetTournamentsStateResponse DescribeAll(ServerPlayer& caller) {
 /// The race that takes points now, if this is it.
 Race RunningRace(const ServerPlayer& caller, const std::string& id) {
     const Race race = Race::At(caller.now);
-    if (race.Id() != id || caller.now >= race.LastPoints()) throw RpcException(RpcStatus::FailedPrecondition, "this race takes no points now");
+    if (race.Id() != id || caller.now >= race.LastPoints())
+        throw RpcException(RpcStatus::FailedPrecondition, "this race takes no points now");
     return race;
 }
 
@@ -204,12 +206,13 @@ const ServerAnswer write("write_race_tournament_record", [](ServerPlayer& caller
                         EnterRoom(caller, race), asked.Score);
 });
 
-const ServerAnswer activate("activate_race_tournament_rewards", [](ServerPlayer& caller, const ActivateRaceTournamentRewardsPayload& asked) {
+using Presents = ActivateRaceTournamentRewardsPayload;
+const ServerAnswer activate("activate_race_tournament_rewards", [](ServerPlayer& caller, const Presents& asked) {
     const Race race = Race::At(caller.now);
     const std::optional<Record> record = FindRecord(caller, race);
     if (!record || race.Id() != asked.TournamentId) throw RpcException(RpcStatus::NotFound, "there are no presents in this race");
     int taken = record->taken;
-    for (const auto& present : asked.Rewards)
+    for (const Presents::Item& present : asked.Rewards)
         for (int i = 0; i < int(std::size(milestones)); ++i)
             if (present.CashId == std::to_string(i) && record->score >= Target(milestones[i], record->room.league)) taken |= 1 << i;
     caller.world.Do("UPDATE race_record SET taken = ? WHERE race = ? AND player = ?", taken, race.number, caller.id);
@@ -238,9 +241,9 @@ const ServerAnswer leagueRewards("get_tournament_intermediate_rewards", [](Serve
 
 constexpr int ratingLength = 50;
 
-GetTournamentGlobalRatingResponse Rate(ServerPlayer& caller, const std::string& id, const std::string& language) {
-    Race race = Race::At(caller.now);
-    if (id != race.Id()) --race.number;
+/// Of the race that takes place, or was the last one.
+GetTournamentGlobalRatingResponse Rate(ServerPlayer& caller, const std::string& language) {
+    const Race race = Race::At(caller.now);
     std::vector<ContestRacer> all;
     for (const auto& [player, name, avatar, score] : caller.world.Find<std::string, std::string, std::string, std::int64_t>(
              "SELECT id, name, avatar, score FROM race_record JOIN player ON id = player WHERE race = ?1 AND (?2 = '' OR language = ?2) "
@@ -252,6 +255,8 @@ GetTournamentGlobalRatingResponse Rate(ServerPlayer& caller, const std::string& 
                        ScoreAt(rival, race.Begin(), race.LastPoints(), caller.now, Usual(leagues - 1) * (language.empty() ? 2 : 1))});
     std::ranges::stable_sort(all, std::greater(), &ContestRacer::Score);
     GetTournamentGlobalRatingResponse rating;
+    const auto [name, avatar] = *caller.world.First<std::string, std::string>("SELECT name, avatar FROM player WHERE id = ?", caller.id);
+    rating.OwnerRecord = {{caller.id, name, avatar, 0}, std::int64_t(all.size() + 1)};
     for (int i = 0; i < int(all.size()); ++i) {
         GlobalRatingLeaderboardItem item{all[i], i + 1};
         if (item.Id == caller.id) rating.OwnerRecord = item;
@@ -260,22 +265,17 @@ GetTournamentGlobalRatingResponse Rate(ServerPlayer& caller, const std::string& 
     return rating;
 }
 
-const ServerAnswer globalRating("get_tournament_global_rating", [](ServerPlayer& caller, const GetTournamentSettingDataPayload& asked) {
-    return Rate(caller, asked.TournamentId, "");
+const ServerAnswer globalRating("get_tournament_global_rating", [](ServerPlayer& caller, const GetTournamentSettingDataPayload&) {
+    return Rate(caller, "");
 });
-const ServerAnswer regionalRating("get_tournament_regional_rating", [](ServerPlayer& caller, const GetTournamentSettingDataPayload& asked) {
+const ServerAnswer regionalRating("get_tournament_regional_rating", [](ServerPlayer& caller, const GetTournamentSettingDataPayload&) {
     const auto [language] = *caller.world.First<std::string>("SELECT language FROM player WHERE id = ?", caller.id);
-    return Rate(caller, asked.TournamentId, language);
+    return Rate(caller, language);
 });
 
 // For testers.
 
-void RefusePlayers() {
-    if (!CheaterInfoProvider::IsPossibleInBuild()) throw RpcException(RpcStatus::PermissionDenied, "this is for testers");
-}
-
 const ServerAnswer setRivals("dbg_create_race_tournament_bots", [](ServerPlayer& caller, const DebugCreateTournamentBotsPayload& asked) {
-    RefusePlayers();
     const std::optional<Record> record = FindRecord(caller, Race::At(caller.now));
     if (!record) throw RpcException(RpcStatus::FailedPrecondition, "the player is in no room yet");
     caller.world.Do("UPDATE race_room SET rivals = ?, most = ? WHERE id = ?", std::clamp(asked.BotsCount, 1, racers - 1), asked.BotScores,
@@ -283,7 +283,6 @@ const ServerAnswer setRivals("dbg_create_race_tournament_bots", [](ServerPlayer&
 });
 
 const ServerAnswer setLeague("dbg_set_race_tournament_league", [](ServerPlayer& caller, const GetRaceTournamentLeagueResponse& asked) {
-    RefusePlayers();
     SetLeague(caller, std::min(int(FindLeague(asked.League)), leagues - 1));
 });
 

@@ -78,6 +78,7 @@ RaceTournamentFacade::RaceTournamentFacade()
                .activate = "activate_race_tournament_rewards",
                .board = &ContestState::UsersLeaderboard,
                .me = &Me,
+               .own = &ContestState::UsersLeaderboard,
                .saved = &Saved}) {}
 
 }

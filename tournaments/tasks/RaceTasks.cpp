@@ -3,6 +3,7 @@
 #include "messages/PlayerState.h"
 #include "state/configs/ApplicationConfig.h"
 #include "tournaments/tasks/TournamentQuestController.h"
+#include "tournaments/tasks/TournamentQuestTransitionController.h"
 
 namespace velmora {
 
@@ -18,7 +19,10 @@ struct RaceTournamentQuestResolver {
     RaceTournamentQuestController& tasks = Inject();
 };
 
-const Installer shared("TournamentQuestInstaller", [](Container& c) { c.Single<TournamentQuestContentProvider>(); });
+const Installer shared("TournamentQuestInstaller", [](Container& c) {
+    c.Single<TournamentQuestContentProvider>();
+    c.Single<TournamentQuestTransitionController>();
+});
 const Installer race("RaceTournamentQuestInstaller", [](Container& c) {
     c.Single<RaceTournamentQuestController>();
     c.Single<RaceTournamentQuestResolver>();

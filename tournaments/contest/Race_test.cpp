@@ -1,0 +1,246 @@
+#include "core/time/TimeController.h"
+#include "engine/Random.h"
+#include "engine/file/File.h"
+#include "engine/file/TemporaryFolder.h"
+#include "platform/server/GameServer.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include "state/wallet/WalletController.h"
+#include "tests/OnlinePlayer.h"
+#include "tournaments/tasks/TournamentQuestController.h"
+#include <gtest/gtest.h>
+
+namespace velmora {
+
+namespace {
+
+/// The clocks of others don't stay ahead.
+struct Developer {
+    Developer() { setenv("VELMORA_DEVELOPER", "1", 1); }
+    ~Developer() { unsetenv("VELMORA_DEVELOPER"); }
+};
+
+/// A game whose player has got as far as the race.
+struct RacePlayer : Developer, OnlinePlayer {
+    explicit RacePlayer(const std::string& saves) : OnlinePlayer(saves) {
+        game->Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 1, 8});
+    }
+    void GoTo(int weekday, double hour) {   // 0: the Monday to come
+        const std::int64_t day = 86400, now = time.UnixTimeNowSeconds(), monday = ((now - 4 * day) / (7 * day) + 1) * 7 * day + 4 * day;
+        time.DebugMove(TimeSpan::FromSeconds(double(monday + weekday * day - now) + hour * 3600));
+    }
+    void Pass(TimeSpan span) {
+        time.DebugMove(span);
+        Play(2);
+    }
+    void Play(double seconds) {
+        for (int i = 0; i < seconds * 60; ++i) Frame();
+    }
+    void Join() {
+        GoTo(0, 10);
+        Play(3);
+        race.SetAnnounceShown();
+        Play(1);
+    }
+    /// As the game does, but nobody here hears of it.
+    bool Report(int points) {
+        const WriteTournamentRecordPayload asked{race.Current()->Id, points};
+        return Wait(server.Send("write_race_tournament_record", asked)).IsSuccess();
+    }
+    int Crystals() { return wallet.GetItemCount(ItemIds::Crystals); }
+
+    RaceTournamentFacade& race = game->Get<RaceTournamentFacade>();
+    RaceTournamentQuestController& tasks = game->Get<RaceTournamentQuestController>();
+    WalletController& wallet = game->Get<WalletController>();
+    TimeController& time = game->Get<TimeController>();
+    ServerCalls server;
+};
+
+CashData Points(int amount) { return {{ItemIds::RaceTournamentPoints, amount}}; }
+
+}
+
+TEST(Race, CountsEachPointOnceWhateverAnswerIsLost) {
+    TemporaryFolder folder;
+    RacePlayer player(folder / "");
+    player.GoTo(0, 10);
+    player.Play(3);
+    ASSERT_EQ(player.race.Phase(), ContestPhase::Announced);
+    player.wallet.Payroll(Points(5), {"test"});
+    EXPECT_EQ(player.race.Score(), 0) << "nobody has told him of the race yet";
+
+    player.race.SetAnnounceShown();
+    player.wallet.Payroll(Points(30), {"test"});
+    EXPECT_EQ(player.race.Score(), 30) << "at once";
+    player.Play(3);
+    EXPECT_EQ(player.race.Score(), 30) << "and when the server knows them";
+    EXPECT_TRUE(player.race.IsQualified());
+    EXPECT_EQ(player.race.Rows(*player.race.Current()).size(), 10u);
+
+    ContestData& data = player.race.File().Data();
+    for (const bool hasArrived : {true, false}) {
+        const int before = player.race.Score();
+        if (hasArrived) EXPECT_TRUE(player.Report(20));
+        data.before = before;
+        data.sent = 20;
+        data.isAccepted = false;   // the game ended before the answer
+        EXPECT_EQ(player.race.Score(), before + 20);
+        player.Wait(player.race.Refresh());
+        player.Play(3);
+        EXPECT_EQ(player.race.Score(), before + 20) << hasArrived;
+        EXPECT_EQ(data.sent + data.unsent, 0);
+    }
+    EXPECT_FALSE(player.Report(9999)) << "nobody earns so much on the first day";
+}
+
+TEST(Race, PaysEachPresentOnceAlsoWhenTheGameEndsInBetween) {
+    TemporaryFolder folder;
+    int crystals = 0;
+    std::string id;
+    {
+        RacePlayer player(folder / "");
+        player.Join();
+        player.wallet.Payroll(Points(130), {"test"});
+        player.Play(3);
+        EXPECT_EQ(player.race.MilestonesToTake().size(), 3u);
+        crystals = player.Crystals();
+        EXPECT_EQ(player.Wait(player.race.TakeMilestones()).GetCrystals(), 4);
+        EXPECT_TRUE(player.Wait(player.race.TakeMilestones()).IsEmpty());
+        EXPECT_EQ(player.Crystals(), crystals + 4);
+        EXPECT_FALSE(player.race.Owed());
+
+        // The server opens one, but its answer is lost.
+        player.wallet.Payroll(Points(30), {"test"});
+        player.Play(3);
+        const TournamentIntermediateRewards& next = player.race.Current()->IntermediateRewards.at(3);
+        ASSERT_TRUE(next.Available);
+        const ActivateRaceTournamentRewardsPayload asked{player.race.Current()->Id, {{next.Items[0].Id, next.Items[0].CashId}}};
+        player.Wait(player.server.Send("activate_race_tournament_rewards", asked));
+        player.Wait(player.race.Refresh());
+        ASSERT_TRUE(player.race.Owed());
+        player.race.Owed()->pay();
+        EXPECT_FALSE(player.race.Owed());
+
+        // Its end: the game closes while the server is asked.
+        player.Pass(TimeSpan::FromDays(4));
+        player.Wait(player.race.Refresh());
+        ASSERT_EQ(player.race.Completed().size(), 1u);
+        EXPECT_EQ(player.race.Phase(), ContestPhase::None);
+        id = player.race.Completed().front().Id;
+        crystals = player.Crystals();
+        auto finishing = player.race.Finish();
+        player.Save();
+        finishing.Stop();
+    }
+    RacePlayer later(folder / "");
+    later.Wait(later.server.Send("collect_race_tournament_reward", CollectTournamentRewardPayload{id}));
+    EXPECT_TRUE(later.Wait(later.server.Send("collect_race_tournament_reward", CollectTournamentRewardPayload{id})).IsSuccess());
+    later.Play(3);
+    later.Wait(later.race.Refresh());
+    EXPECT_TRUE(later.race.Completed().empty());
+    const int before = later.Crystals();
+    if (std::optional<OwedReward> owed = later.race.Owed()) owed->pay();
+    EXPECT_FALSE(later.race.Owed());
+    EXPECT_GT(later.Crystals(), crystals) << "130 points are worth a place with crystals";
+    EXPECT_GE(later.Crystals(), before);
+    EXPECT_FALSE(later.Wait(later.race.Finish()));
+}
+
+TEST(RaceTasks, GoOnOverMidnightAndTellWhoComesBackTooLate) {
+    TemporaryFolder folder;
+    std::string running;
+    {
+        RacePlayer player(folder / "");
+        player.Join();
+        ASSERT_TRUE(player.tasks.IsActivate());
+        ASSERT_EQ(player.tasks.GetAvailableQuestsConfigs().size(), 3u);
+        const QuestData* first = player.tasks.GetAvailableQuestsConfigs().front();
+        EXPECT_TRUE(player.tasks.StartQuest(first->id));
+        EXPECT_FALSE(player.tasks.StartQuest(player.tasks.GetAvailableQuestsConfigs().front()->id)) << "one at a time";
+        player.tasks.TournamentQuestFacade.ChangeStepStatus(first->id, 0, true);
+        EXPECT_EQ(player.race.Score(), first->reward.GetItemAmount(ItemIds::RaceTournamentPoints));
+        EXPECT_EQ(player.tasks.Seen().Data().shownQuestDeactivations.size(), 1u);
+        player.tasks.ForgetChange(first->id);
+
+        player.time.DebugMove(TimeSpan::FromHours(13.9));
+        player.Play(2);
+        running = player.tasks.GetAvailableQuestsConfigs().front()->id;
+        ASSERT_TRUE(player.tasks.StartQuest(running));
+        player.Pass(TimeSpan::FromMinutes(12));
+        ASSERT_TRUE(player.tasks.GetActiveQuest()) << "it is past midnight";
+        EXPECT_EQ(player.tasks.GetActiveQuest()->Id(), running);
+        EXPECT_EQ(player.tasks.GetAvailableQuestsConfigs().size(), 3u) << "beside the new ones";
+        EXPECT_EQ(player.tasks.GetArchiveQuests().size(), 1u);
+        player.Save();
+        player.time.DebugMove(TimeSpan::FromHours(30));
+    }
+    RacePlayer later(folder / "");
+    later.Play(3);
+    EXPECT_FALSE(later.tasks.GetActiveQuest());
+    ASSERT_EQ(later.tasks.Seen().Data().shownQuestDeactivations.size(), 1u) << "its time ran out while the game was closed";
+    EXPECT_EQ(later.tasks.Seen().Data().shownQuestDeactivations[0].questId, running);
+    EXPECT_EQ(later.tasks.Seen().Data().shownQuestDeactivations[0].status, QuestStatus::Failed);
+    EXPECT_EQ(later.tasks.GetAvailableQuestsConfigs().size(), 3u);
+
+    const int crystals = later.Crystals();
+    if (crystals >= 10) {
+        EXPECT_TRUE(later.tasks.TryPayAdditionalQuestPool());
+        EXPECT_EQ(later.Crystals(), crystals - 10);
+        EXPECT_TRUE(later.tasks.GetActiveQuest()) << "it begins at once";
+    }
+    later.Pass(TimeSpan::FromDays(3));
+    EXPECT_TRUE(later.tasks.TournamentQuestFacade.GetAllQuests().empty()) << "they end with the race";
+}
+
+/// Somebody who does three of four tasks, each day of each race.
+TEST(Race, IsWonInOneOfThreeByWhoDoesMostOfHisTasks) {
+    TemporaryFolder folder;
+    GameServer server(GameServer::FileIn(folder / ""));
+    RaceTournamentQuestConfig tasks;
+    FromJson(ReadWhole(Folders::Assets() + "/Configs/RaceTournamentQuestConfig.json").value(), tasks);
+    std::vector<const QuestData*> daily;
+    for (const QuestData& quest : tasks.questData)
+        if (quest.poolType == QuestPoolType::Free && quest.difficulty == QuestDifficulty::Easy) daily.push_back(&quest);
+
+    std::string token;
+    const auto call = [&](const std::string& name, const auto& asked, std::int64_t now) {
+        const ServerReply reply = server.Answer({name, token, ToJson(asked), now});
+        EXPECT_EQ(reply.status, RpcStatus::OK) << reply.body;
+        return reply.body;
+    };
+    const auto ask = [&](std::int64_t now) {
+        GetTournamentsStateResponse state;
+        FromJson(call("get_race_tournament_state", ServerRenewal(), now), state);
+        return state;
+    };
+    const auto begin = [&](std::int64_t now) {
+        ServerSession session;
+        FromJson(call("session_begin", ServerLogin{std::string(40, 'x')}, now), session);
+        token = session.AuthToken;
+    };
+    Random random(7);
+    const int races = 120;
+    const std::int64_t day = 86400, monday = 2900 * 7 * day + 4 * day;
+    int won = 0, lastLeague = 0;
+    for (int race = 0; race < races; ++race) {
+        int points = 0;
+        for (const int weekday : {0, 3}) {
+            const std::int64_t now = monday + (race * 7 + weekday) * day + 20 * 3600;
+            begin(now);
+            const ContestState today = ask(now).ActiveTournaments.at(0);
+            const int tasksToday = tasks.LimitOf(today.LeagueType());
+            for (int task = 0; task < tasksToday * (weekday == 0 ? 1 : 3); ++task)
+                if (random.Float() < 0.75f) points += random.ElementOf(daily)->reward.GetItemAmount(ItemIds::RaceTournamentPoints);
+            if (points > 0) call("write_race_tournament_record", WriteTournamentRecordPayload{today.Id, std::exchange(points, 0)}, now);
+        }
+        const std::int64_t end = monday + (race * 7 + 4) * day;
+        begin(end);
+        const ContestState ended = ask(end).CompletedTournaments.at(0);
+        won += ended.UsersLeaderboard.at(0).Id.find('/') == std::string::npos;   // no invented one
+        lastLeague = std::max(lastLeague, int(ended.LeagueType()));
+        call("collect_race_tournament_reward", CollectTournamentRewardPayload{ended.Id}, end);
+    }
+    EXPECT_NEAR(won / double(races), 1 / 3., 0.1);
+    EXPECT_EQ(lastLeague, int(League::Brilliant));
+}
+
+}

@@ -1,0 +1,85 @@
+#include "core/debug/DebugPage.h"
+#include "events/quests/QuestRows.h"
+#include "tournaments/tasks/TournamentQuestController.h"
+
+namespace velmora {
+
+namespace {
+
+struct PointsToAdd {
+    int points = 20;
+    void Describe(Fields& f) { f(FIELDS(points)); }
+};
+
+/// A contest, and the tasks that bring its points.
+class ContestPage : public DebugPage {
+protected:
+    void ListContest(DebugRows& rows, Contest& contest) {
+        const ContestData& data = contest.File().Data();
+        rows.Text("{0}, {1} points ({2} on their way)", contest.Phase(), contest.Score(), data.sent + data.unsent)
+            .Button("Ask the server", [&contest] { return contest.Refresh(); });
+        if (const ContestState* current = contest.Current()) {
+            const DateTime end = DateTime::FromUnixSeconds(current->EndTime);
+            rows.Text("{0} until {1:yyyy-MM-dd HH:mm}, league {2}", current->Id, end, current->League)
+                .Button(data.isAnnounceShown ? "Not announced" : "Announced",
+                        [&contest, isShown = data.isAnnounceShown] { contest.SetAnnounceShown(!isShown); });
+            rows.Text("{0} presents wait", contest.MilestonesToTake().size()).Button("Take them", [&contest] {
+                return Took(contest.TakeMilestones());
+            });
+            rows.Ask<PointsToAdd>("Add", [&contest](const PointsToAdd& added) {
+                return Succeeded(contest.AddScore(added.points, {std::string(contest.row.source) + "_debug", ""}));
+            });
+            for (const Ranking::Row& racer : contest.Rows(*current))
+                rows.Text("{0}. {1}{2}: {3}", racer.place + 1, racer.name, racer.isMe ? " (the player)" : "", racer.score);
+        }
+        for (const ContestState& over : contest.Completed())
+            rows.Text("{0} is over", over.Id).Button("Close it", [&contest] { return Closed(contest.Finish()); });
+        for (const ContestState& next : contest.Future())
+            rows.Text("{0} begins at {1:yyyy-MM-dd HH:mm}", next.Id, DateTime::FromUnixSeconds(next.StartTime));
+    }
+
+    void ListTasks(DebugRows& rows, TournamentQuestController& tasks) {
+        if (!tasks.IsActivate()) {
+            rows.Text("No tasks now");
+            return;
+        }
+        rows.Text("{0} tasks; one more for crystals: {1}", tasks.CurrentQuestDifficulty(), tasks.HasAdditionalQuest())
+            .Button("Others", [&tasks] { tasks.DebugDrawList(); })
+            .Button("All easy ones", [&tasks] { tasks.DebugAddAllQuestsOnPool(); });
+        ListQuests(rows, tasks.TournamentQuestFacade);
+    }
+
+private:
+    static Task<bool> Succeeded(bool isDone) { co_return isDone; }
+    static Task<bool> Took(Task<CashData> taking) { co_return !(co_await taking).IsEmpty(); }
+    static Task<bool> Closed(Task<std::optional<Contest::End>> finishing) { co_return (co_await finishing).has_value(); }
+};
+
+class RacePage : public ContestPage {
+    void List(DebugRows& rows) override {
+        ListContest(rows, race);
+        rows.Ask<DebugCreateTournamentBotsPayload>("Other rivals", [this](const DebugCreateTournamentBotsPayload& asked) {
+            return Ask("dbg_create_race_tournament_bots", asked);
+        }, {9, 200});
+        static const std::vector<std::string> leagues{"iron", "bronze", "silver", "gold", "brilliant"};
+        const int league = race.Current() ? int(race.Current()->LeagueType()) : 0;
+        rows.Choice("League of the next race", league, leagues,
+                    [this](int chosen) { Ask("dbg_set_race_tournament_league", GetRaceTournamentLeagueResponse{leagues.at(chosen)}); });
+        ListTasks(rows, tasks);
+    }
+    template <class Asked> Task<bool> Ask(std::string call, Asked asked) {
+        const bool isDone = (co_await server.Send(std::move(call), asked)).IsSuccess();
+        race.Refresh();
+        co_return isDone;
+    }
+
+    RaceTournamentFacade& race = Inject();
+    RaceTournamentQuestController& tasks = Inject();
+    ServerCalls server;
+};
+
+const DebugPageEntry page("Race", TypeOf<RacePage>());
+
+}
+
+}

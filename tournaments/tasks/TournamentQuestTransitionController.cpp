@@ -1,0 +1,43 @@
+#include "tournaments/tasks/TournamentQuestTransitionController.h"
+#include "core/utils/EnumerableExtensions.h"
+#include "engine/Log.h"
+#include "hotels/map/HotelMapsWindow.h"
+#include "level/upgrades/JournalWindow.h"
+#include "state/progress/HotelsId.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include "ui/lobby/LevelStarter.h"
+#include "ui/windows/WindowManager.h"
+
+namespace velmora {
+
+static const std::string& ActionOf(const QuestData& quest) {
+    return quest.transitionActionId.empty() ? quest.theme : quest.transitionActionId;
+}
+static bool IsPlaying(std::string_view action) { return action == "Hotel" || action == "ADS" || action == "Booster"; }
+static bool IsUpgrading(std::string_view action) { return action == "UpgradeHotel"; }
+
+bool TournamentQuestTransitionController::HasTransitionAction(const QuestData& quest) const {
+    return IsPlaying(ActionOf(quest)) || IsUpgrading(ActionOf(quest));
+}
+
+/// A task may name the hotels in which it counts. Where the player is one of them, he stays.
+std::string TournamentQuestTransitionController::BranchToGoTo(const QuestData& quest) const {
+    const ConditionData* condition = quest.GetSingleCondition();
+    std::vector<std::string> branches;
+    if (condition)
+        for (const ConditionData::TagsItem& tag : condition->tags)
+            for (const std::string& value : tag.tags)
+                if (Contains(HotelsId::AllBranches, value)) branches.push_back(value);
+    return branches.empty() || Contains(branches, progress.CurrentProgress().Id()) ? "" : branches.front();
+}
+
+void TournamentQuestTransitionController::OnTransitionRequested(const QuestData& quest) {
+    if (!HasTransitionAction(quest)) return Log::Error("No action found for ID: {0}", ActionOf(quest));
+    windows.HideAllWindows();
+    if (const std::string branch = BranchToGoTo(quest); !branch.empty())
+        return windows.ShowWindow<HotelMapsWindow>("quest_transition", std::function<void()>(), branch);
+    if (IsUpgrading(ActionOf(quest))) return windows.ShowWindow<JournalWindow>("quest_transition", std::string());
+    if (starter) starter->StartFromMenu();
+}
+
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include "core/SceneSingleton.h"
+#include "engine/object/Inject.h"
+#include "events/quests/QuestData.h"
+
+namespace velmora {
+
+class IProgressControllerFacade;
+class LevelStarter;
+class WindowManager;
+
+/// Leads the player from a task to where it is done.
+class TournamentQuestTransitionController : public Object {
+public:
+    bool HasTransitionAction(const QuestData& quest) const;
+    void OnTransitionRequested(const QuestData& quest);
+
+private:
+    std::string BranchToGoTo(const QuestData& quest) const;   // empty: it can be done here
+
+    SceneSingleton<LevelStarter> starter;
+    WindowManager& windows = Inject();
+    IProgressControllerFacade& progress = Inject();
+};
+
+}
