@@ -18,7 +18,7 @@ struct Wins : Object {
         Listen<&Wins::OnLesson>();
     }
     void OnEnd(const Level_End& e) { e.Win ? void(levels.insert(e.LevelInfo->LevelId)) : void(++losses); }
-    void OnLesson(const TutorialStep& e) { lessons += e.Id == "alpenglow"; }
+    void OnLesson(const TutorialStep& e) { lessons += e.Id == "alpenglow" || e.Id == "lantern-lagoon"; }
     std::set<std::string> levels;
     int losses = 0, lessons = 0;
 };
@@ -46,9 +46,9 @@ TEST_P(AllLevels, CanBeWonByWhoIsQuickAndHasBoughtNothing) {
     playing.Stop();
     EXPECT_EQ(wins.levels.size(), all) << "the last one: " << *wins.levels.rbegin();
     EXPECT_LE(wins.losses, 1);
-    EXPECT_EQ(wins.lessons, hotelName == "Alpenglow" ? 7 : 0) << "one for each thing that only the third hotel has";
+    EXPECT_EQ(wins.lessons, hotelName == "Alpenglow" ? 7 : hotelName == "LanternLagoon" ? 5 : 0) << "one for each thing that only this hotel has";
 }
-INSTANTIATE_TEST_SUITE_P(Hotels, AllLevels, testing::Values("OldNewYork", "Regrata", "Alpenglow"),
+INSTANTIATE_TEST_SUITE_P(Hotels, AllLevels, testing::Values("OldNewYork", "Regrata", "Alpenglow", "LanternLagoon"),
                          [](const auto& hotel) { return std::string(hotel.param); });
 
 }

@@ -41,7 +41,11 @@ struct HotelsMapTest : StartedGame {
     void GoTo(std::string_view hotel) {
         windows.ShowWindow<HotelMapsWindow>("test");
         Frames(7);
-        ASSERT_TRUE(TapByName(scenes.Stage(), hotel));
+        if (!TapByName(scenes.Stage(), hotel)) {   // it lies further back
+            ASSERT_TRUE(TapByName(scenes.Stage(), "leftArrowButton"));
+            Frames(1);
+            ASSERT_TRUE(TapByName(scenes.Stage(), hotel));
+        }
         Frames(4);
     }
     ActivityBlocker alone{"test"};   // nothing pops up
@@ -148,7 +152,7 @@ TEST_F(HotelsMapTest, IsAWindowOfCardsWhereItIsSwitchedOff) {
     const Ref<HotelChooserWindow> window = windows.CurrentWindow<HotelChooserWindow>();
     ASSERT_TRUE(window);
     const Ref<HotelChooserView> region = window->node->Find<HotelChooserView>(false);
-    EXPECT_EQ(region->GetAllShowingLocationNames(), (std::vector<std::string>{"OldNewYork", "Regrata", "Alpenglow"}));
+    EXPECT_EQ(region->GetAllShowingLocationNames(), (std::vector<std::string>{"OldNewYork", "Regrata", "Alpenglow", "LanternLagoon"}));
     EXPECT_TRUE(TapByName(scenes.Stage(), "switchToNextButton"));
     Frames(0.5);
     EXPECT_EQ(region->CurrentRegion(), 0) << "there is no other yet";
@@ -161,7 +165,7 @@ TEST_F(HotelsMapTest, IsAWindowOfCardsWhereItIsSwitchedOff) {
     EXPECT_TRUE(windows.IsFree());
 }
 
-/// The whole game without the map. Its third hotel lies in a region of its own.
+/// The whole game without the map. Its last two hotels lie in a region of their own.
 struct WithoutMap {
     WithoutMap() {
         std::filesystem::copy(shipped, assets / "",
@@ -169,6 +173,8 @@ struct WithoutMap {
         WriteWhole(assets / "Configs/RemoteSettings/HotelsMapRemoteData.json", R"({"enabled": false})");
         Change("Configs/LocationsListDataSet.json", R"("RegionIndex": 0, "LocationIndex": 2)", R"("RegionIndex": 1, "LocationIndex": 0)");
         Change("Configs/Locations/Alpenglow.json", "\"0-2-", "\"1-0-");
+        Change("Configs/LocationsListDataSet.json", R"("RegionIndex": 0, "LocationIndex": 3)", R"("RegionIndex": 1, "LocationIndex": 1)");
+        Change("Configs/Locations/LanternLagoon.json", "\"0-3-", "\"1-1-");
     }
     void Change(const char* file, std::string_view from, std::string_view to) {
         std::string text = *ReadWhole(assets / file);

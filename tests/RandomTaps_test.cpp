@@ -91,7 +91,7 @@ TEST_P(Level, BearsAnyTapAtAnyMoment) {
     tapping.Stop();
     EXPECT_GE(child.verdicts, 8);   // fewer on a slow machine, whose pictures come later
 }
-INSTANTIATE_TEST_SUITE_P(Children, Level, testing::Values("OldNewYork", "Regrata", "Alpenglow", "CoralPalace"),
+INSTANTIATE_TEST_SUITE_P(Children, Level, testing::Values("OldNewYork", "Regrata", "Alpenglow", "LanternLagoon", "CoralPalace"),
                          [](const auto& hotel) { return std::string(hotel.param); });
 
 }

@@ -132,7 +132,7 @@ TEST_F(Remarks, AreMadeByTheOtherOneWhereSomebodyIsSilent) {
 }
 
 TEST_F(Remarks, AreToBeHadInEveryHotel) {
-    for (const char* place : {"OldNewYork", "Regrata", "Alpenglow", "CoralPalace", "Stardust", "MapleManor"}) {
+    for (const char* place : {"OldNewYork", "Regrata", "Alpenglow", "LanternLagoon", "CoralPalace", "Stardust", "MapleManor"}) {
         LoadScene(place);
         Visit();
         for (const char* name : {"Bellboy", "Hostess"}) {

@@ -9,7 +9,7 @@
 namespace velmora {
 
 class Hotels : public testing::TestWithParam<const char*> {};
-INSTANTIATE_TEST_SUITE_P(All, Hotels, testing::Values("OldNewYork", "Regrata", "Alpenglow"));
+INSTANTIATE_TEST_SUITE_P(All, Hotels, testing::Values("OldNewYork", "Regrata", "Alpenglow", "LanternLagoon"));
 
 TEST_P(Hotels, HaveAllTheOrdersThatTheirBalanceNames) {
     LocationDataSet hotel;

@@ -251,7 +251,8 @@ class SitToCar : public TreeTask {
         }
         if (!*car) return TaskStatus::Failure;
         if (const Ref<BehaviorTree> logic = BehaviorTree::Find(**car, "Logic")) logic->Set("guest", Own());
-        Layout::Move(Own(), **car);
+        Own().SetParent(**car);
+        Own().position = {};
         return TaskStatus::Success;
     }
     Var<Ref<Node>> carsPool, car;

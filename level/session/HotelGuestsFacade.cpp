@@ -8,6 +8,7 @@
 #include "level/people/PersonWalker.h"
 #include "level/people/Servant.h"
 #include "level/stations/Suite.h"
+#include "ui/scenes/Waypoint.h"
 #include "ui/windows/WindowController.h"
 
 namespace velmora {
@@ -26,9 +27,21 @@ void HotelGuestsFacade::OnWindowAppear(const Window_Appear& e) {
 
 void HotelGuestsFacade::OnLevelPrepare() {
     ForceRemoveAllGuests();
+    CallVehiclesBack();
     ReleaseOrphanSuites();
     for (Servant* servant : Servant::EnabledServants())
         if (Ref<PersonWalker> walker = servant->Walker()) walker->SetPaused(false);
+}
+
+void HotelGuestsFacade::CallVehiclesBack() {
+    for (const char* tag : {"taxi-pool", "parking-station"})
+        for (const Ref<Node>& place : Waypoint::GetAll(tag)) {
+            const Ref<ObjectPool> vehicles = place->Get<ObjectPool>();
+            if (!vehicles) continue;
+            for (const Ref<PooledObject>& vehicle : vehicles->AllObjects())
+                if (const Ref<PersonWalker> driver = vehicle->node->Get<PersonWalker>()) driver->ResetMovementState();
+            vehicles->ReturnAll();
+        }
 }
 
 void HotelGuestsFacade::ReleaseOrphanSuites() {

@@ -30,6 +30,7 @@ private:
     void OnLevelPrepare();
     Task<> FreezeWhenOffTheLift(Ref<Guest> guest);
     static void RemoveGuestImmediately(Guest& guest);
+    static void CallVehiclesBack();
     static void ReleaseOrphanSuites();
 
     bool fadeStarted = false;

@@ -4,6 +4,7 @@
 #include "engine/animator/Animator.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Templates.h"
+#include "engine/value/Operations.h"
 #include "level/boosters/CostumeBuffs.h"
 #include "level/help/HintController.h"
 #include "level/people/Servant.h"
@@ -18,7 +19,8 @@
 namespace velmora {
 
 static const bool areKnown =
-    (ComponentTypes::Add<AutoProducer, FueledAutoProducer, LimitedAutoProducer, FuelAutoConsumerStation, Refueller>(), true);
+    (ComponentTypes::Add<AutoProducer, FueledAutoProducer, LimitedAutoProducer, FuelAutoConsumerStation, Refueller>(),
+     Operations::Add<&AutoProducer::TryStart>(), true);
 
 void AutoProducer::Describe(Fields& f) { f(FIELDS(targetHeap, animator, timerPos, productionTime)); }
 

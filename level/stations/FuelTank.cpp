@@ -2,11 +2,12 @@
 #include "core/events/LevelEvents.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
+#include "engine/value/Operations.h"
 #include "ui/widgets/SpriteBar.h"
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<FuelTank>(), true);
+static const bool isKnown = (ComponentTypes::Add<FuelTank>(), Operations::Add<&FuelTank::AddFuel>(), true);
 
 void FuelTank::ThresholdObject::Describe(Fields& f) { f(FIELDS(Object, threshold)); }
 void FuelTank::Describe(Fields& f) { f(FIELDS(defaultValue, maxValue, bar, thresholds)); }

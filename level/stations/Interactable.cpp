@@ -7,6 +7,7 @@
 #include "engine/Log.h"
 #include "engine/animator/Animator.h"
 #include "engine/ui/ComponentTypes.h"
+#include "engine/value/Operations.h"
 #include "level/help/Hint.h"
 #include "level/help/HintController.h"
 #include "level/people/Servant.h"
@@ -15,7 +16,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<Interactable>(), true);
+static const bool isKnown = (ComponentTypes::Add<Interactable>(), Operations::Add<&Interactable::FireEvent>(), true);
 
 HintsBuffer Interactable::HintBuffer;
 

@@ -7,6 +7,7 @@
 #include "level/orders/OrderAsset.h"
 #include "level/orders/OrderItem.h"
 #include "level/people/Servant.h"
+#include "level/session/SceneVisuals.h"
 #include "level/stations/FuelTank.h"
 #include "level/stations/Item.h"
 
@@ -175,12 +176,23 @@ void GiveAwayStation::GiveAway(const std::string& itemType) {
     if (Ref<ServedOrder> order = Wanted()) order->OnItemReceived(itemType, {});
 }
 
+/// What floats stays with the guest until he goes. Anything else he puts away with his order.
 void GiveAwayStation::GiveAwayFrom(const Ref<Node>& pool) {
     Ref<ServedOrder> order = Wanted();
     if (!order) return;
     Node& thing = pool->Get<ObjectPool>()->Get();
     if (Ref<velmora::Hint> hint = thing.Get<velmora::Hint>()) hint->Remove();
-    order->OnItemReceived(Item::KeyOf(thing), &thing);
+    const ItemType type = Item::KeyOf(thing);
+    const Ref<Node> hand = thing.Get<Balloon>() ? order->Guest()->node->FindNode("secondSlot") : Ref<Node>();
+    if (!hand) return order->OnItemReceived(type, &thing);
+    thing.SetParent(*hand);
+    thing.SetActive(true);
+    if (Ref<Item> item = thing.Get<Item>()) {
+        thing.position = {item->grabPosition.x, item->grabPosition.y};
+        thing.scale = {item->grabScale, item->grabScale};
+        item->SetEnabled(false);
+    }
+    order->OnItemReceived(type, {});
 }
 
 }

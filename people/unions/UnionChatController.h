@@ -1,6 +1,5 @@
 #pragma once
 #include "core/files/PersistentDataProvider.h"
-#include "people/unions/UnionRecords.h"
 #include "platform/client/ServerCalls.h"
 
 namespace velmora {
@@ -15,7 +14,7 @@ struct UnionChatPersistentData : PersistentDataBase {
 
     std::string unionId;           // whose chat it is
     std::string cacheableCursor;   // up to where it was read
-    std::vector<ReceivedUnionChatMessage> messages;   // the oldest first
+    std::vector<ChannelMessage> messages;   // the oldest first
     void Describe(Fields& f) { f(FIELDS(unionId, cacheableCursor, messages)); }
 };
 
@@ -24,15 +23,16 @@ class UnionChatController : public Object {
 public:
     static constexpr int LoadingHistoryMessagesAmount = 100;   // that are kept
 
-    static constexpr std::size_t MostMessageBytes = 500;
+    static constexpr std::size_t MostLetters = 200;
 
     UnionChatController();
 
-    /// The oldest first; also without a network. What the reader's filter finds isn't among them.
-    const std::vector<ReceivedUnionChatMessage>& Messages() { return saved.Data().messages; }
+    bool IsChatEnabled() const { return auth.IsChatEnabled(); }
+    /// The oldest first; also without a network. Their Content is what was typed. What the reader's filter finds isn't among them.
+    const std::vector<ChannelMessage>& Messages() { return saved.Data().messages; }
     CallbackList<> OnUnionChatMessageReceived;   // one or several, his own too
 
-    bool MaySend(std::string_view msg) const;   // nothing empty, too long or rude
+    bool MaySend(std::string_view msg) const;   // nothing empty, too long or rude, and only where there is a chat
     /// False: it was not sent, and belongs back into the line. Sent again, it stands there once.
     Task<bool> SendMessage(std::string msg);
 
@@ -42,8 +42,8 @@ public:
 private:
     Task<> Read();
     void OnConnected();
-    void OnNews(const ServerNotification& news);
-    void Add(std::vector<ReceivedUnionChatMessage> fresh);
+    void OnMessage(const ChannelMessage& message);
+    void Add(std::vector<ChannelMessage> fresh);
 
     PersistentDataProvider<UnionChatPersistentData> saved;
     ServerCalls calls;
@@ -51,6 +51,7 @@ private:
     std::string unsentText, unsentId;
     AnalyticsController& analytics = Inject();
     AntimatFilter& filter = Inject();
+    GameServerAuth& auth = Inject();
 };
 
 }

@@ -6,6 +6,7 @@
 #include "core/device/DeviceInfo.h"
 #include "core/events/LevelEvents.h"
 #include "core/events/StateEvents.h"
+#include "core/network/INetworkInfoProvider.h"
 #include "core/time/TimeController.h"
 #include "core/utils/JsonParseHelper.h"
 #include "core/utils/StringUtils.h"
@@ -204,6 +205,7 @@ void UnionController::PayFirstJoining() {
 
 /// Something that the server does once and that pays the player. It is noted before it is sent, and sent until there is an answer.
 Task<bool> UnionController::Claim(UnionClaim claim) {
+    if (!network.IsNetworkReachable()) co_return false;
     const Shared<UnionClaim> noted = Saved().claims.Add(claim.Clone());
     co_await game.ForceSavePlayerState();
     co_return co_await Settle(noted, false);

@@ -13,6 +13,7 @@ namespace velmora {
 class AnalyticsController;
 class CashData;
 class GameState;
+class INetworkInfoProvider;
 class IProgressControllerFacade;
 class IStateProvider;
 class LivesController;
@@ -163,6 +164,7 @@ private:
     AnalyticsController& analytics = Inject();
     GameServerAuth& auth = Inject();
     GameState& game = Inject();
+    INetworkInfoProvider& network = Inject();
     IProgressControllerFacade& progress = Inject();
     IStateProvider& state = Inject();
     LivesController& lives = Inject();

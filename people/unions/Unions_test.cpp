@@ -1,11 +1,13 @@
+#include "core/IStateProvider.h"
 #include "engine/LogRecorder.h"
 #include "engine/file/TemporaryFolder.h"
-#include "people/profile/ProfileController.h"
+#include "messages/PlayerState.h"
 #include "people/unions/InventedUnions.h"
 #include "people/unions/UnionChatController.h"
 #include "people/unions/UnionController.h"
 #include "platform/server/GameServer.h"
 #include "platform/server/ServerDoor.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/LivesController.h"
 #include "state/wallet/WalletController.h"
 #include "tests/OnlinePlayer.h"
@@ -17,7 +19,7 @@ namespace {
 
 /// Somebody else on the same server, whose game is a few lines.
 struct Other {
-    Other(GameServer& server, std::string name) : server(server), login(name + std::string(40, '.')) { Wait(0); }
+    Other(GameServer& server, std::string name) : server(server), login(name.size() < 32 ? name + std::string(40, '.') : name) { Wait(0); }
     void Wait(int seconds) {
         now += seconds;
         ServerSession session;
@@ -44,7 +46,7 @@ struct Other {
     GameServer& server;
     const std::string login;
     std::string id, token;
-    std::int64_t now = Clock::UtcNow().UnixSeconds();
+    std::int64_t now = std::time(nullptr);   // as outside the game
 };
 
 }
@@ -148,6 +150,128 @@ TEST(UnionServer, HasPeopleWhoWereThereBefore) {
     EXPECT_EQ(ratings.leaderboards.worldPlayersLeaderboard.firstRecords.size(), 50u);
     EXPECT_EQ(ratings.leaderboards.worldPlayersLeaderboard.aroundRecords.size() > 3, true);
     EXPECT_EQ(ada.Try("union_leave"), RpcStatus::OK);
+}
+
+namespace {
+
+/// A player who has come far enough for unions.
+struct Hotelier : OnlinePlayer {
+    Hotelier(const std::string& saves, int port) : OnlinePlayer(saves, Format("localhost:{0}", port)), unions(game->Get<UnionController>()) {
+        IProgressStrategy& core = *game->Get<IProgressControllerFacade>()["Core"];
+        if (!core.IsLevelReached({0, 1, 6})) core.DebugSetLevel({0, 1, 6});
+        Listen<&Hotelier::OnJoinedFirstTime>(unions.OnJoinedFirstTime);
+        WaitUntil([this] { return unions.IsFeatureUIAvailable() && game->Get<SocketAPI>().IsConnected(); });
+        WaitUntil([this] { return Wait(unions.UpdateStateAsync()); });
+        Play(1);
+    }
+    void OnJoinedFirstTime() { ++joinedFirstTimes; }
+    static void Play(double seconds) {
+        for (int i = 0; i < seconds * 60; ++i) Frame();
+    }
+    std::string Login() { return game->Get<IStateProvider>().State().unionData->userId; }
+    int Crystals() { return game->Get<WalletController>().GetItemCount(ItemIds::Crystals); }
+    int Lives() { return game->Get<LivesController>().Lives(); }
+    std::string Chat() {
+        std::string all;
+        for (const ChannelMessage& message : game->Get<UnionChatController>().Messages()) all += message.Content + " ";
+        return all;
+    }
+
+    UnionController& unions;
+    int joinedFirstTimes = 0;
+};
+
+}
+
+TEST(Unions, GoOnWhileTheGameIsClosedAndPayOnce) {
+    TemporaryFolder world, folder;
+    GameServer server(GameServer::FileIn(world / ""));
+    auto door = std::make_unique<ServerDoor>(server, 0);
+    const int port = door->Port();
+    LogRecorder log;
+    Other ada(server, "Ada");
+    const std::string home = ada.Create("Porters", false).own.own.ID;
+    std::string id;
+    int crystals = 0;
+    {
+        Hotelier bob(folder / "", port);
+        id = bob.unions.UserId();
+        crystals = bob.Crystals();
+        const Opt<Union> found = bob.Wait(bob.unions.FindUnionByIdAsync(home));
+        ASSERT_TRUE(found);
+        EXPECT_TRUE(bob.Wait(bob.unions.JoinUnionAsync(*found)));
+        EXPECT_EQ(bob.unions.State().joinRequestOut.asked.ID, home);
+        EXPECT_FALSE(bob.unions.IsPlayerUnionMember());
+        bob.Save();
+    }
+    ASSERT_EQ(ada.Try("union_answer_join_request", AnswerJoinRequestPayload{id, true}), RpcStatus::OK);
+    ada.Try("union_chat_write", SentUnionChatMessage{"1", "Welcome"});
+    {
+        Hotelier bob(folder / "", port);
+        EXPECT_TRUE(bob.unions.IsPlayerUnionMember());
+        EXPECT_EQ(bob.joinedFirstTimes, 1);
+        EXPECT_EQ(bob.Crystals(), crystals + 10);
+        EXPECT_TRUE(bob.Wait(bob.game->Get<UnionChatController>().SendMessage("Thanks")));
+        EXPECT_FALSE(bob.Wait(bob.game->Get<UnionChatController>().SendMessage("visit example.com")));
+        bob.WaitUntil([&] { return bob.Chat() == "Welcome Thanks "; });
+        EXPECT_EQ(bob.Chat(), "Welcome Thanks ");
+
+        bob.game->Get<LivesController>().DropLive();
+        const int lives = bob.Lives();
+        EXPECT_TRUE(bob.Wait(bob.unions.AskAssistAsync(false)));
+        const std::string request = bob.unions.State().unionAssists.requests.at(0).requestID;
+        ASSERT_EQ(ada.Try("union_give_assist", GiveAssistPayload{request}), RpcStatus::OK);
+        bob.WaitUntil([&] { return !bob.unions.State().unionAssists.pendingAssists.empty(); });   // he is told
+        EXPECT_TRUE(bob.unions.HasNews(UnionNewsPlace::MainWindow) == false);
+
+        // The call arrives, its answer does not, and the game is killed.
+        const std::string life = bob.unions.State().unionAssists.pendingAssists.at(0).ID;
+        door.reset();
+        EXPECT_FALSE(bob.Wait(bob.unions.TakeAssistAsync({life})));
+        EXPECT_EQ(bob.Lives(), lives);
+        EXPECT_EQ(Other(server, bob.Login()).Try("union_take_assists", TakeAssistPayload{{life}}), RpcStatus::OK);
+    }
+    door = std::make_unique<ServerDoor>(server, port);
+    for (int start = 0; start < 2; ++start) {
+        Hotelier bob(folder / "", port);
+        EXPECT_EQ(bob.joinedFirstTimes, 0);
+        EXPECT_EQ(bob.Crystals(), crystals + 10);
+        EXPECT_TRUE(bob.game->Get<LivesController>().IsMaxLives());
+        EXPECT_TRUE(bob.game->Get<IStateProvider>().State().unionData->claims.empty());
+        if (start == 0) bob.Save();
+        else EXPECT_TRUE(bob.Wait(bob.unions.LeaveUnionAsync()));
+        EXPECT_EQ(bob.unions.IsPlayerUnionMember(), start == 0);
+        Hotelier::Play(0.1);
+        EXPECT_EQ(bob.Chat(), start == 0 ? "Welcome Thanks " : "");
+    }
+    EXPECT_EQ(log.errors, 0) << log.faults;
+}
+
+TEST(Unions, FoundTheFirstOneForFreeAndPayForTheNextOnceItIsThere) {
+    TemporaryFolder world, folder;
+    GameServer server(GameServer::FileIn(world / ""));
+    ServerDoor door(server, 0);
+    Hotelier ada(folder / "", door.Port());
+    WalletController& wallet = ada.game->Get<WalletController>();
+    wallet.Payroll({{ItemIds::Crystals, 200}}, {"test"});
+    const int crystals = ada.Crystals(), price = ada.unions.GetCreationPrice().GetCrystals();
+    const auto found = [&](std::string name) { return ada.Wait(ada.unions.PayAndCreateUnion({.name = name, .avatar = "sun"})); };
+    EXPECT_EQ(found("Porters"), UnionController::Creation::Created);
+    EXPECT_TRUE(ada.unions.IsPlayerLeader());
+    EXPECT_EQ(found("Bellboys"), UnionController::Creation::Failed);   // she is in one
+    EXPECT_TRUE(ada.Wait(ada.unions.UpdateUnionAsync(true, "", "Hello", "moon", {})));
+    EXPECT_EQ(ada.unions.Union()->avatar, "moon");
+    EXPECT_TRUE(ada.Wait(ada.unions.LeaveUnionAsync()));
+    EXPECT_EQ(found("No name"), UnionController::Creation::Failed);
+    EXPECT_EQ(ada.Crystals(), crystals);
+    EXPECT_EQ(found("Bellboys"), UnionController::Creation::Created);
+    EXPECT_EQ(ada.Crystals(), crystals - price);
+    EXPECT_EQ(ada.joinedFirstTimes, 0);
+    EXPECT_FALSE(ada.unions.ShouldShowBecomeUnionLeaderWindow());
+
+    EXPECT_TRUE(ada.Wait(ada.unions.LeaveUnionAsync()));
+    wallet.Debit({{ItemIds::Crystals, ada.Crystals()}}, {"test"});
+    EXPECT_EQ(found("Cooks"), UnionController::Creation::NotPaid);
 }
 
 }

@@ -1,4 +1,6 @@
 #pragma once
+#include "core/EventManager.h"
+#include "core/events/AccountEvents.h"
 #include "core/files/PersistentDataProvider.h"
 #include "core/network/ServerResponse.h"
 #include "core/time/Ticker.h"
@@ -22,6 +24,7 @@ public:
         Listen<&ServerCopy::Tell>(ticker.OnTickOnlyLobby);
         Listen<&ServerCopy::RefreshIfOpen>(socket.SocketConnected);
         Listen<&ServerCopy::RefreshIfOpen>(gate.OnChanged);
+        Listen<ResolveConflict, &ServerCopy::OnOtherSave>();
     }
 
     /// None before the first answer. Ask for it anew each time.
@@ -61,6 +64,10 @@ private:
         while (!running.IsDone()) co_await running;
         next = {};
         co_return co_await (running = Ask());
+    }
+    void OnOtherSave() {
+        Forget();
+        RefreshIfOpen();
     }
     void RefreshIfOpen() {
         if (gate.Works()) Refresh();

@@ -8,7 +8,7 @@
 namespace velmora {
 
 TEST(LocationInfo, EveryLevelOfTheHotelsHasAllThatItNames) {
-    for (std::string hotel : {"OldNewYork", "Regrata", "Alpenglow"}) {
+    for (std::string hotel : {"OldNewYork", "Regrata", "Alpenglow", "LanternLagoon"}) {
         LocationDataSet data;
         FromJson(ReadWhole(Folders::Assets() + "/Configs/Locations/" + hotel + ".json").value(), data);
         const LocationBalanceInfo& balance = data.locationInfo.Balance();
