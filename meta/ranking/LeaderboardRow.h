@@ -26,8 +26,13 @@ public:
     void ShowLeague(const LeagueLadder& ladder);
     /// `height`: how high it is among all, from 0 to 1; a balloon may hang there.
     void ShowScore(int score, float height);
+    /// Others stand before it, who are not listed.
+    void ShowGap(bool isApart) { gap->SetActive(isApart); }
     /// Sparks, while it goes up.
     void ShowRise(bool isRising) { rise->SetActive(isRising); }
+
+    /// A tap on it leads somewhere.
+    void SetTappable(bool isTappable);
 
     const std::string& Id() const { return id; }
     TournamentPresentBubbleSummoner& Prize() const { return *prize; }
@@ -51,7 +56,7 @@ private:
     Ref<Image> goalIcon;
     Ref<LeagueEmblem> league;
     Ref<TournamentPresentBubbleSummoner> prize;
-    Ref<Node> arrowUp, arrowDown, rise, climber;
+    Ref<Node> arrowUp, arrowDown, rise, climber, gap;
 };
 
 }

@@ -118,6 +118,7 @@ private:
         const int now = quest.ProgressCurrent(), before = std::exchange(shown, shown < now ? shown + 1 : now);
         label->SetText(Format("{0}/{1}", shown, quest.ProgressMax()));
         if (shown > before) Tween::Punch(label->node, 0.5f, 0.5f).Play();
+        if (shown != before) invites.Save();
     }
 
     Ref<Text> label;

@@ -40,6 +40,7 @@ void PlayerInviteInstallerQuestController::TakeInvitation(std::string referrerId
     if (saved.referrerId == referrerId) return TellServer();
     if (invites.IsInvitedPlayer()) return Refuse("Another");
     if (ProgressCurrent() >= ProgressMax()) return Refuse("Far");
+    analytics.SetUserProperty("referer_id", referrerId);
     saved.referrerId = std::move(referrerId);
     saved.referredIdIsValid = false;
     invites.Save();

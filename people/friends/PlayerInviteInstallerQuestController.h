@@ -5,6 +5,7 @@
 
 namespace velmora {
 
+class AnalyticsController;
 class IProgressControllerFacade;
 class PlayerInviteController;
 class PlayerInviteServerAdapter;
@@ -47,6 +48,7 @@ private:
 
     Task<> telling;
     Lazy<ApplicationConfig<InvitesDataSet>> data = Inject();
+    AnalyticsController& analytics = Inject();
     IProgressControllerFacade& progress = Inject();
     PlayerInviteController& invites = Inject();
     PlayerInviteReferrerIdParser& arrived = Inject();

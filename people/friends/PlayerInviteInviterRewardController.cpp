@@ -66,7 +66,10 @@ bool PlayerInviteInviterRewardController::Receive(int mark) {
     return true;
 }
 
-void PlayerInviteInviterRewardController::SetReceived(int mark) { invites.Saved().inviteCount = Marks().at(mark).target; }
+void PlayerInviteInviterRewardController::SetReceived(int mark) {
+    invites.Saved().inviteCount = Marks().at(mark).target;
+    invites.Save();
+}
 
 void PlayerInviteInviterRewardController::SaveInviteCountAndApplyReward() {
     ReceiveAllAvailableRewards();
