@@ -95,6 +95,14 @@ TEST(UnionServer, LetsOnlyLeadersRuleAndNobodyGiveTwice) {
     for (auto& [who, call, asked, status] : calls)
         EXPECT_EQ(server.Answer({call, who.token, asked, who.now}).status, status) << call << asked;
 
+    EXPECT_EQ(eve.Try("union_answer_invite", AnswerInvitePayload{home, true}), RpcStatus::FailedPrecondition);
+    EXPECT_EQ(bob.Try("union_invite", InviteToUnionPayload{eve.id}), RpcStatus::OK);
+    EXPECT_EQ(eve.State().invites.at(0).sender.userID, bob.id);
+    EXPECT_EQ(eve.Try("union_answer_invite", AnswerInvitePayload{home, true}), RpcStatus::OK);
+    EXPECT_EQ(eve.State().own.own.currentCount, 3);
+    EXPECT_EQ(bob.Try("union_users_kick", KickGroupUsersParams{{eve.id}}), RpcStatus::OK);
+    EXPECT_TRUE(eve.State().own.own.ID.empty());
+
     EXPECT_EQ(bob.Try("union_leave"), RpcStatus::OK);
     EXPECT_EQ(ada.State().own.role, UserUnionRole::SuperAdmin);
     EXPECT_EQ(ada.Try("union_leave"), RpcStatus::OK);
@@ -289,6 +297,29 @@ TEST(Unions, FoundTheFirstOneForFreeAndPayForTheNextOnceItIsThere) {
     EXPECT_TRUE(ada.Wait(ada.unions.LeaveUnionAsync()));
     wallet.Debit({{ItemIds::Crystals, ada.Crystals()}}, {"test"});
     EXPECT_EQ(found("Cooks"), UnionController::Creation::NotPaid);
+}
+
+TEST(Unions, ShowTheNewestOfAllThatWasWrittenMeanwhile) {
+    TemporaryFolder world, folder;
+    GameServer server(GameServer::FileIn(world / ""));
+    ServerDoor door(server, 0);
+    Other ada(server, "Ada");
+    const std::string home = ada.Create("Porters", true).own.own.ID;
+    {
+        Hotelier bob(folder / "", door.Port());
+        EXPECT_TRUE(bob.Wait(bob.unions.JoinUnionAsync({.ID = home})));
+        bob.Save();
+    }
+    for (int i = 0; i < 230; ++i) {
+        if (i % 30 == 0) ada.Wait(60);   // nobody writes faster
+        ASSERT_EQ(ada.Try("union_chat_write", SentUnionChatMessage{std::to_string(i), std::to_string(i)}), RpcStatus::OK);
+    }
+    Hotelier bob(folder / "", door.Port());
+    const auto& messages = bob.game->Get<UnionChatController>().Messages();
+    bob.WaitUntil([&] { return !messages.empty() && messages.back().Content == "229"; });
+    ASSERT_EQ(messages.size(), 100u);
+    EXPECT_EQ(messages.front().Content, "130");
+    EXPECT_EQ(messages.back().Content, "229");
 }
 
 }
