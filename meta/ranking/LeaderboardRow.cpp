@@ -28,7 +28,7 @@ void LeaderboardRow::OnCreate() {
 void LeaderboardRow::Show(const Ranking::Row& row, const std::string& goal) {
     id = row.id;
     look->Show(row.isMe ? "Me" : row.isGhost ? "Ghost" : "Other");
-    face->ShowPlayer(row.avatar, row.name);
+    face->ShowPlayer(row.avatar, row.name, row.isMe || row.isGhost);
     nameText->SetText(RemoveRichText(row.name));
     goalIcon->SetActive(!goal.empty());
     goalIcon->SetSprite(goal);
