@@ -19,8 +19,8 @@ static constexpr std::string_view names[] = {
 static constexpr std::string_view faces[] = {"AvatarHostess", "AvatarBellboy", "AvatarLady",
                                              "AvatarTourist", "AvatarGrandpa", "AvatarGrandma"};
 
-// He who plays as usual meets a best one between these parts of his own score: he has good and bad rounds, and so a third of these are enough.
-static constexpr float weakestBest = 0.85f, strongestBest = 1.45f;
+// He who plays as usual meets a best one between these parts of his own score: a third of them is below 1.
+static constexpr float weakestBest = 0.8f, strongestBest = 1.4f;
 
 /// The same on every machine and in every version, unlike std::hash.
 static Random RandomOf(std::string_view seed) {

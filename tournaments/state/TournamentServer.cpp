@@ -29,6 +29,8 @@ static constexpr std::size_t seats = 50, playersInARoom = 25;   // the others ar
 static constexpr int shortestLevel = 30;                        // seconds
 static constexpr int keptRounds = 5;
 static constexpr std::int64_t keptTime = 90 * 86400;
+// Nobody is as steady as his average: by his good rounds he would win more often than one of three.
+static constexpr double goodRounds = 1.05;
 // In higher leagues the board is closer together: a bad round costs more places.
 static constexpr double spreads[] = {1.2, 1, 0.8, 0.55, 0.35};
 static constexpr League ladder[] = {League::Iron, League::Bronze, League::Silver, League::Gold, League::Brilliant};
@@ -211,7 +213,7 @@ void Player::Qualify(Entry& entry) {
     int number = newest ? std::atoi(std::get<0>(*newest).substr(rooms.size()).c_str()) : 100000;   // they sort as texts
     if (newest && std::get<1>(*newest) >= playersInARoom) ++number;
     entry.room = rooms + std::to_string(number);
-    entry.most = MostAgainst(entry.room + caller.id, StandingIn(entry.round).usual * entry.round.Days());
+    entry.most = MostAgainst(entry.room + caller.id, goodRounds * StandingIn(entry.round).usual * entry.round.Days());
 }
 
 bool Player::IsTaken(const std::string& tournament, const Reward& reward) const {
