@@ -142,7 +142,7 @@ void UnionController::OnNews(const ServerNotification& news) {
 }
 
 void UnionController::OnSecond() {
-    if (!gate.Works() || --secondsUntilRefresh > 0) return;
+    if (!gate.Works() || !network.IsNetworkReachable() || --secondsUntilRefresh > 0) return;
     secondsUntilRefresh = refreshSeconds;
     if (IsPlayerUnionMember() || !State().joinRequestOut.asked.ID.empty()) copy.Refresh();
 }
@@ -515,7 +515,7 @@ Task<> UnionController::SendScore() {
         Saved().score = score;
         StateChangedEvent::Fire();
     }
-    co_await calls.Send("union_set_score", SetUnionScorePayload{score});
+    if (network.IsNetworkReachable()) co_await calls.Send("union_set_score", SetUnionScorePayload{score});
 }
 
 void UnionController::OnLevelEnd(const Level_End& event) {
