@@ -16,8 +16,8 @@ static constexpr int UpdateTournamentStateSeconds = 60;
 static constexpr int RememberedDays = 30;
 
 void ContestData::Describe(Fields& f) {
-    f(FIELDS(state, userId, tournamentId, unsent, sent, before, isAccepted, isAnnounceShown, isQualified, shownPlace, shownScores, shownVehicles,
-             lobbyButtonState, lobbyQuestId, globalRating, regionalRating));
+    f(FIELDS(state, userId, tournamentId, unsent, sent, before, isAccepted, isAnnounceShown, isQualified));
+    f(FIELDS(shownPlace, shownScores, shownVehicles, lobbyButtonState, lobbyQuestId, globalRating, regionalRating));
 }
 
 static const ContestRacer* FindRacer(const std::vector<ContestRacer>& board, const std::string& id) {
@@ -126,8 +126,8 @@ bool Contest::AddScore(int points, const WalletFlowMessage& message) {
     if (!IsAnnounceShown()) return Log::Warning("Can't add score: announce wasn't show"), false;
     const int balance = Score();
     file.Set(&ContestData::unsent, file.Data().unsent + points);
-    analytics.SendEvent("currency_flow",
-                        {{"amount", points}, {"source", message.source}, {"balance", balance}, {"type", std::string(row.source) + "_point"}});
+    const std::string type = std::string(row.source) + "_point";
+    analytics.SendEvent("currency_flow", {{"amount", points}, {"source", message.source}, {"balance", balance}, {"type", type}});
     OnChanged();
     Report();
     return true;
@@ -337,24 +337,23 @@ std::string Contest::IdToAsk() const {
     return copy.Get() && !copy.Get()->FutureTournaments.empty() ? copy.Get()->FutureTournaments.front().Id : "";
 }
 
-Task<std::optional<GetTournamentGlobalRatingResponse>> Contest::GetGlobalRating() {
+Task<std::optional<Contest::Rating>> Contest::GetGlobalRating() {
     return GetRating("get_tournament_global_rating", &ContestData::globalRating);
 }
-Task<std::optional<GetTournamentGlobalRatingResponse>> Contest::GetRegionalRating() {
+Task<std::optional<Contest::Rating>> Contest::GetRegionalRating() {
     return GetRating("get_tournament_regional_rating", &ContestData::regionalRating);
 }
 
-Task<std::optional<GetTournamentGlobalRatingResponse>> Contest::GetRating(
-    std::string call, LastShown<GetTournamentGlobalRatingResponse> ContestData::*known) {
+Task<std::optional<Contest::Rating>> Contest::GetRating(std::string call, LastShown<Rating> ContestData::*known) {
     const std::string id = IdToAsk();
     if (id.empty()) co_return {};
-    ServerResponse<GetTournamentGlobalRatingResponse> answer;
-    if (IsOnline()) answer = co_await calls.Send<GetTournamentGlobalRatingResponse>(call, GetTournamentSettingDataPayload{.TournamentId = id});
-    if (answer.IsSuccess()) {
-        (file.Data().*known).SetValue(id, answer.ResponseMessage);
+    if (IsOnline()) {
+        const GetTournamentSettingDataPayload asked{.TournamentId = id};
+        const ServerResponse<Rating> answer = co_await calls.Send<Rating>(call, asked);
+        if (answer.IsSuccess()) (file.Data().*known).SetValue(id, answer.ResponseMessage);
         file.SaveData();
     }
-    const GetTournamentGlobalRatingResponse last = (file.Data().*known).GetLastValue(id);
+    const Rating last = (file.Data().*known).GetLastValue(id);
     if (last.Records.empty()) co_return {};
     co_return last;
 }
@@ -419,7 +418,11 @@ EventParameters Contest::ResultOf(const ContestState& ended) const {
     std::int64_t all = 0;
     for (const Ranking::Row& racer : rows) all += racer.score;
     const League next = place == 0 ? ended.LeagueType() : ended.LeagueAfter(place);
-    return {{"room_id", ended.RoomId}, {"personal_points", ScoreIn(ended)}, {"public_points", all}, {"place", place}, {"new_league", NameOf(next)}};
+    return {{"room_id", ended.RoomId},
+            {"personal_points", ScoreIn(ended)},
+            {"public_points", all},
+            {"place", place},
+            {"new_league", NameOf(next)}};
 }
 
 }

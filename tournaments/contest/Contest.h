@@ -62,7 +62,7 @@ struct ContestData : PersistentDataBase {
 
 /// Who gathers the most points until its end: players in a race, or unions in a regatta. Presents wait on the way and at the finish.
 ///
-/// Points come as an item of rewards. They count at once, also without a network, and lie on top of what the server says until it knows them.
+/// Points come as an item of rewards. They count at once, also without a network, and lie on top of what the server says.
 class Contest : public Object {
 public:
     explicit Contest(ContestRow row);
@@ -112,8 +112,9 @@ public:
     std::optional<OwedReward> Owed();
 
     // Lists that are fetched when somebody looks at them; without a network as they were last. None: there are none yet.
-    Task<std::optional<GetTournamentGlobalRatingResponse>> GetGlobalRating();
-    Task<std::optional<GetTournamentGlobalRatingResponse>> GetRegionalRating();
+    using Rating = GetTournamentGlobalRatingResponse;
+    Task<std::optional<Rating>> GetGlobalRating();
+    Task<std::optional<Rating>> GetRegionalRating();
     Task<std::vector<LeagueIntermediateReward>> GetAllLeagueIntermediateRewards();
     /// The player's; as the server knows it while no contest takes place.
     Task<std::optional<League>> GetLeague();
@@ -147,7 +148,7 @@ private:
     Task<> Report();
     CashData PayWhatIsDue();
     void NotePrizesOf(const ContestState& ended);
-    Task<std::optional<GetTournamentGlobalRatingResponse>> GetRating(std::string call, LastShown<GetTournamentGlobalRatingResponse> ContestData::*known);
+    Task<std::optional<Rating>> GetRating(std::string call, LastShown<Rating> ContestData::*known);
     void SendEvent(std::string_view name, const ContestState& state, EventParameters more = {});
     EventParameters ResultOf(const ContestState& ended) const;
 

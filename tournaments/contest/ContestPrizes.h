@@ -16,8 +16,8 @@ struct ContestSave {
     RecordMap<std::string, SyncRewardList>& rewards;   // by contest
 };
 
-/// Prizes that the server must open before they are paid. Each is noted in the save before the server is asked, due with its yes, and marked
-/// once it is paid: so it comes once, whatever answer is lost and whenever the game ends.
+/// Prizes that the server must open before they are paid. Each is noted in the save before the server is asked, due with its yes, and
+/// marked once it is paid: so it comes once, whatever answer is lost and whenever the game ends.
 class ContestPrizes {
 public:
     explicit ContestPrizes(std::function<ContestSave()> saved) : saved(std::move(saved)) {}

@@ -41,9 +41,11 @@ const std::initializer_list<std::pair<const char*, int>> placePrizes[] = {
     {{"Coin", 300}},
 };
 
-const ServerTable leagueTable("race_league", "CREATE TABLE IF NOT EXISTS race_league (player TEXT PRIMARY KEY, league INTEGER NOT NULL) STRICT");
-const ServerTable roomTable("race_room", "CREATE TABLE IF NOT EXISTS race_room (id TEXT PRIMARY KEY, race INTEGER NOT NULL, league INTEGER NOT NULL, "
-                                         "opened INTEGER NOT NULL, most INTEGER NOT NULL, rivals INTEGER NOT NULL) STRICT");
+const ServerTable leagueTable("race_league",
+                              "CREATE TABLE IF NOT EXISTS race_league (player TEXT PRIMARY KEY, league INTEGER NOT NULL) STRICT");
+const ServerTable roomTable("race_room",
+                            "CREATE TABLE IF NOT EXISTS race_room (id TEXT PRIMARY KEY, race INTEGER NOT NULL, league INTEGER NOT NULL, "
+                            "opened INTEGER NOT NULL, most INTEGER NOT NULL, rivals INTEGER NOT NULL) STRICT");
 const ServerTable recordTable("race_record",
                               "CREATE TABLE IF NOT EXISTS race_record (race INTEGER NOT NULL, player TEXT NOT NULL, room TEXT NOT NULL, "
                               "score INTEGER NOT NULL, taken INTEGER NOT NULL DEFAULT 0, closed INTEGER NOT NULL DEFAULT 0, "
@@ -180,7 +182,8 @@ GetTournamentsStateResponse DescribeAll(ServerPlayer& caller) {
 /// The race that takes points now, if this is it.
 Race RunningRace(const ServerPlayer& caller, const std::string& id) {
     const Race race = Race::At(caller.now);
-    if (race.Id() != id || caller.now >= race.LastPoints()) throw RpcException(RpcStatus::FailedPrecondition, "this race takes no points now");
+    if (race.Id() != id || caller.now >= race.LastPoints())
+        throw RpcException(RpcStatus::FailedPrecondition, "this race takes no points now");
     return race;
 }
 
@@ -203,12 +206,13 @@ const ServerAnswer write("write_race_tournament_record", [](ServerPlayer& caller
                         EnterRoom(caller, race), asked.Score);
 });
 
-const ServerAnswer activate("activate_race_tournament_rewards", [](ServerPlayer& caller, const ActivateRaceTournamentRewardsPayload& asked) {
+using Presents = ActivateRaceTournamentRewardsPayload;
+const ServerAnswer activate("activate_race_tournament_rewards", [](ServerPlayer& caller, const Presents& asked) {
     const Race race = Race::At(caller.now);
     const std::optional<Record> record = FindRecord(caller, race);
     if (!record || race.Id() != asked.TournamentId) throw RpcException(RpcStatus::NotFound, "there are no presents in this race");
     int taken = record->taken;
-    for (const auto& present : asked.Rewards)
+    for (const Presents::Item& present : asked.Rewards)
         for (int i = 0; i < int(std::size(milestones)); ++i)
             if (present.CashId == std::to_string(i) && record->score >= Target(milestones[i], record->room.league)) taken |= 1 << i;
     caller.world.Do("UPDATE race_record SET taken = ? WHERE race = ? AND player = ?", taken, race.number, caller.id);
@@ -237,9 +241,9 @@ const ServerAnswer leagueRewards("get_tournament_intermediate_rewards", [](Serve
 
 constexpr int ratingLength = 50;
 
-GetTournamentGlobalRatingResponse Rate(ServerPlayer& caller, const std::string& id, const std::string& language) {
-    Race race = Race::At(caller.now);
-    if (id != race.Id()) --race.number;
+/// Of the race that takes place, or was the last one.
+GetTournamentGlobalRatingResponse Rate(ServerPlayer& caller, const std::string& language) {
+    const Race race = Race::At(caller.now);
     std::vector<ContestRacer> all;
     for (const auto& [player, name, avatar, score] : caller.world.Find<std::string, std::string, std::string, std::int64_t>(
              "SELECT id, name, avatar, score FROM race_record JOIN player ON id = player WHERE race = ?1 AND (?2 = '' OR language = ?2) "
@@ -251,6 +255,8 @@ GetTournamentGlobalRatingResponse Rate(ServerPlayer& caller, const std::string& 
                        ScoreAt(rival, race.Begin(), race.LastPoints(), caller.now, Usual(leagues - 1) * (language.empty() ? 2 : 1))});
     std::ranges::stable_sort(all, std::greater(), &ContestRacer::Score);
     GetTournamentGlobalRatingResponse rating;
+    const auto [name, avatar] = *caller.world.First<std::string, std::string>("SELECT name, avatar FROM player WHERE id = ?", caller.id);
+    rating.OwnerRecord = {{caller.id, name, avatar, 0}, std::int64_t(all.size() + 1)};
     for (int i = 0; i < int(all.size()); ++i) {
         GlobalRatingLeaderboardItem item{all[i], i + 1};
         if (item.Id == caller.id) rating.OwnerRecord = item;
@@ -259,12 +265,12 @@ GetTournamentGlobalRatingResponse Rate(ServerPlayer& caller, const std::string& 
     return rating;
 }
 
-const ServerAnswer globalRating("get_tournament_global_rating", [](ServerPlayer& caller, const GetTournamentSettingDataPayload& asked) {
-    return Rate(caller, asked.TournamentId, "");
+const ServerAnswer globalRating("get_tournament_global_rating", [](ServerPlayer& caller, const GetTournamentSettingDataPayload&) {
+    return Rate(caller, "");
 });
-const ServerAnswer regionalRating("get_tournament_regional_rating", [](ServerPlayer& caller, const GetTournamentSettingDataPayload& asked) {
+const ServerAnswer regionalRating("get_tournament_regional_rating", [](ServerPlayer& caller, const GetTournamentSettingDataPayload&) {
     const auto [language] = *caller.world.First<std::string>("SELECT language FROM player WHERE id = ?", caller.id);
-    return Rate(caller, asked.TournamentId, language);
+    return Rate(caller, language);
 });
 
 // For testers.

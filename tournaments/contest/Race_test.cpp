@@ -41,6 +41,11 @@ struct RacePlayer : Developer, OnlinePlayer {
         race.SetAnnounceShown();
         Play(1);
     }
+    /// As the game does, but nobody here hears of it.
+    bool Report(int points) {
+        const WriteTournamentRecordPayload asked{race.Current()->Id, points};
+        return Wait(server.Send("write_race_tournament_record", asked)).IsSuccess();
+    }
     int Crystals() { return wallet.GetItemCount(ItemIds::Crystals); }
 
     RaceTournamentFacade& race = game->Get<RaceTournamentFacade>();
@@ -74,7 +79,7 @@ TEST(Race, CountsEachPointOnceWhateverAnswerIsLost) {
     ContestData& data = player.race.File().Data();
     for (const bool hasArrived : {true, false}) {
         const int before = player.race.Score();
-        if (hasArrived) player.Wait(player.server.Send("write_race_tournament_record", WriteTournamentRecordPayload{data.tournamentId, 20}));
+        if (hasArrived) EXPECT_TRUE(player.Report(20));
         data.before = before;
         data.sent = 20;
         data.isAccepted = false;   // the game ended before the answer
@@ -84,8 +89,7 @@ TEST(Race, CountsEachPointOnceWhateverAnswerIsLost) {
         EXPECT_EQ(player.race.Score(), before + 20) << hasArrived;
         EXPECT_EQ(data.sent + data.unsent, 0);
     }
-    EXPECT_FALSE(player.Wait(player.server.Send("write_race_tournament_record", WriteTournamentRecordPayload{data.tournamentId, 9999})).IsSuccess())
-        << "nobody earns so much on the first day";
+    EXPECT_FALSE(player.Report(9999)) << "nobody earns so much on the first day";
 }
 
 TEST(Race, PaysEachPresentOnceAlsoWhenTheGameEndsInBetween) {
@@ -109,8 +113,8 @@ TEST(Race, PaysEachPresentOnceAlsoWhenTheGameEndsInBetween) {
         player.Play(3);
         const TournamentIntermediateRewards& next = player.race.Current()->IntermediateRewards.at(3);
         ASSERT_TRUE(next.Available);
-        player.Wait(player.server.Send("activate_race_tournament_rewards",
-                                       ActivateRaceTournamentRewardsPayload{player.race.Current()->Id, {{next.Items[0].Id, next.Items[0].CashId}}}));
+        const ActivateRaceTournamentRewardsPayload asked{player.race.Current()->Id, {{next.Items[0].Id, next.Items[0].CashId}}};
+        player.Wait(player.server.Send("activate_race_tournament_rewards", asked));
         player.Wait(player.race.Refresh());
         ASSERT_TRUE(player.race.Owed());
         player.race.Owed()->pay();
@@ -235,7 +239,6 @@ TEST(Race, IsWonInOneOfThreeByWhoDoesMostOfHisTasks) {
         lastLeague = std::max(lastLeague, int(ended.LeagueType()));
         call("collect_race_tournament_reward", CollectTournamentRewardPayload{ended.Id}, end);
     }
-    std::printf("WON %d %d\n", won, races);
     EXPECT_NEAR(won / double(races), 1 / 3., 0.1);
     EXPECT_EQ(lastLeague, int(League::Brilliant));
 }

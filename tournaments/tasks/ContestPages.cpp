@@ -19,7 +19,8 @@ protected:
         rows.Text("{0}, {1} points ({2} on their way)", contest.Phase(), contest.Score(), data.sent + data.unsent)
             .Button("Ask the server", [&contest] { return contest.Refresh(); });
         if (const ContestState* current = contest.Current()) {
-            rows.Text("{0} until {1:yyyy-MM-dd HH:mm}, league {2}", current->Id, DateTime::FromUnixSeconds(current->EndTime), current->League)
+            const DateTime end = DateTime::FromUnixSeconds(current->EndTime);
+            rows.Text("{0} until {1:yyyy-MM-dd HH:mm}, league {2}", current->Id, end, current->League)
                 .Button(data.isAnnounceShown ? "Not announced" : "Announced",
                         [&contest, isShown = data.isAnnounceShown] { contest.SetAnnounceShown(!isShown); });
             rows.Text("{0} presents wait", contest.MilestonesToTake().size()).Button("Take them", [&contest] {
