@@ -17,8 +17,8 @@ namespace velmora {
 static const bool isKnown = (ComponentTypes::Add<LeaderboardRow>(), true);
 
 void LeaderboardRow::Describe(Fields& f) {
-    f(FIELDS(climb, look, badge, chest, placeTexts, face, nameText, scoreText, goalIcon, league, prize, arrowUp, arrowDown, rise, climber,
-             gap));
+    f(FIELDS(leagueTooltip, climb, look, badge, chest, placeTexts, face, nameText, scoreText, goalIcon, league, prize, arrowUp, arrowDown,
+             rise, climber, gap));
 }
 
 void LeaderboardRow::OnCreate() {
@@ -60,6 +60,8 @@ void LeaderboardRow::ShowLeague(const LeagueLadder& ladder) {
     arrowDown->SetActive(move < 0);
     league->SetActive(!ladder.leagues.empty());
     league->Show(ladder.LeagueAfter(shownPlace));
+    if (const Ref<TooltipSummoner> tooltip = league->node->Get<TooltipSummoner>())
+        tooltip->Init(leagueTooltip + (move > 0 ? "Upgrade" : move < 0 ? "Downfall" : "Same"));
 }
 
 void LeaderboardRow::ShowScore(int score, float height) {
