@@ -476,6 +476,7 @@ static constexpr std::string_view order[] = {
     "SceneRelays",
     "SoundManager",
     "StartUp",
+    "GameServerTestInstaller",
     "WinFlowSelector",
 };
 
