@@ -12,6 +12,7 @@
 #include "core/utils/StringUtils.h"
 #include "engine/AtEnd.h"
 #include "engine/Random.h"
+#include "engine/asset/Assets.h"
 #include "engine/asset/Texts.h"
 #include "messages/LocationState.h"
 #include "messages/PlayerState.h"
@@ -36,6 +37,7 @@ static const Installer installer("UnionsInstaller", [](Container& c) {
 
 static constexpr int refreshSeconds = 60;   // of what happens without anybody telling: requests end, gifts run out
 static constexpr double rememberedSeconds = 60;
+static constexpr const char* iconFolder = "pictures/unions/";
 static constexpr const char* creationPriceId = "union_creation_price";
 static constexpr const char* joiningRewardId = "union_creation_reward";
 static constexpr const char* healthDonateRewardId = "health_donate_reward";
@@ -55,7 +57,8 @@ static RpcStatus StatusOf(const ServerResponse<>& answer) {
     if (answer.IsSuccess()) return RpcStatus::OK;
     try {
         if (answer.Exception) std::rethrow_exception(answer.Exception);
-    } catch (const RpcException& refused) { return refused.StatusCode; } catch (const std::exception&) {}
+    } catch (const RpcException& refused) { return refused.StatusCode; } catch (const std::exception&) {
+    }
     return RpcStatus::Unavailable;
 }
 static bool IsLost(RpcStatus status) {
@@ -104,9 +107,7 @@ const UnionPlayerInfo* UnionController::TryGetUnionPlayerInfo(std::string_view u
     return found == players.end() ? nullptr : &*found;
 }
 
-std::vector<UnionInvite> UnionController::Invites() {
-    return ReceiveInvitations() ? State().invites : std::vector<UnionInvite>();
-}
+std::vector<UnionInvite> UnionController::Invites() { return ReceiveInvitations() ? State().invites : std::vector<UnionInvite>(); }
 
 void UnionController::OnGateChanged() {
     if (gate.IsOff()) copy.Forget();
@@ -141,7 +142,7 @@ void UnionController::OnNews(const ServerNotification& news) {
 }
 
 void UnionController::OnSecond() {
-    if (!gate.Works() || --secondsUntilRefresh > 0) return;
+    if (!gate.Works() || !network.IsNetworkReachable() || --secondsUntilRefresh > 0) return;
     secondsUntilRefresh = refreshSeconds;
     if (IsPlayerUnionMember() || !State().joinRequestOut.asked.ID.empty()) copy.Refresh();
 }
@@ -514,16 +515,30 @@ Task<> UnionController::SendScore() {
         Saved().score = score;
         StateChangedEvent::Fire();
     }
-    co_await calls.Send("union_set_score", SetUnionScorePayload{score});
+    if (network.IsNetworkReachable()) co_await calls.Send("union_set_score", SetUnionScorePayload{score});
 }
 
 void UnionController::OnLevelEnd(const Level_End& event) {
     if (event.Win && gate.Works()) SendScore();
 }
 
+std::vector<std::string> UnionController::GetAllIcons() {
+    std::vector<std::string> ids;
+    for (const std::string& address : assets.Find(iconFolder)) ids.push_back(address.substr(std::string_view(iconFolder).size()));
+    return ids;
+}
+
+std::string UnionController::GetIcon(const std::string& avatar) {
+    const std::string picture = iconFolder + avatar;
+    return !avatar.empty() && assets.Has(picture) ? picture : "pictures/union-shield";
+}
+
 // What the player has seen and set.
 
-void UnionController::SetAnnounceShowed() { file.Set(&UnionsPersistentData::isAnnounceShowed, true); }
+void UnionController::SetAnnounceShowed() {
+    file.Set(&UnionsPersistentData::isAnnounceShowed, true);
+    OnUnionStateUpdated();
+}
 
 void UnionController::BecomeUnionLeaderWindowShowed() { file.Set(&UnionsPersistentData::shouldShowBecomeUnionLeaderWindow, false); }
 

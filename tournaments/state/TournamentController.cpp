@@ -23,6 +23,7 @@
 #include "tournaments/state/TournamentAnalytics.h"
 #include "tournaments/state/TournamentAnnouncementInfo.h"
 #include "tournaments/state/TournamentData.h"
+#include "tournaments/state/TournamentReminders.h"
 #include "tournaments/state/TournamentRewardsMapping.h"
 #include "tournaments/state/TournamentScoresAggregator.h"
 #include "tournaments/state/TournamentsAbTestService.h"
@@ -42,6 +43,7 @@ static const Installer installer("TournamentInstaller", [](Container& c) {
     c.Single<TournamentAnnouncementInfo>();
     c.Single<TournamentController>().As<IStateControllerInterface>();
     c.Single<TournamentAnalyticsController>();
+    c.Single<TournamentReminders>().As<IExternalNotificationScheduler>();
 });
 
 // Seconds
