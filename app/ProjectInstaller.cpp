@@ -421,6 +421,7 @@ static constexpr std::string_view order[] = {
     "SuperHardLevelHotelTutorial",
     "SuperHardLevelLobbyTutorialActivity",
     "RaceTournamentInstaller",
+    "UnionContestsInstaller",
     "TournamentsAbTestInstaller",
     "BankCrystalSaleInstaller",
     "BankCrystalSaleActivities",

@@ -141,7 +141,22 @@ void UnionController::OnNews(const ServerNotification& news) {
     copy.Refresh();
 }
 
+/// Requests and presents end by themselves, also without a network.
+void UnionController::DropExpired() {
+    const auto isOver = [now = time.UnixTimeNowSeconds()](const auto& each) { return each.expireUnixSec <= now; };
+    const AssistsState& lives = State().unionAssists;
+    if (std::ranges::none_of(lives.requests, isOver) && std::ranges::none_of(lives.pendingAssists, isOver) &&
+        std::ranges::none_of(State().offerGifts, isOver))
+        return;
+    copy.Change([&](UnionsState& known) {
+        std::erase_if(known.unionAssists.requests, isOver);
+        std::erase_if(known.unionAssists.pendingAssists, isOver);
+        std::erase_if(known.offerGifts, isOver);
+    });
+}
+
 void UnionController::OnSecond() {
+    DropExpired();
     if (!gate.Works() || !network.IsNetworkReachable() || --secondsUntilRefresh > 0) return;
     secondsUntilRefresh = refreshSeconds;
     if (IsPlayerUnionMember() || !State().joinRequestOut.asked.ID.empty()) copy.Refresh();

@@ -135,6 +135,7 @@ private:
     void OnGateChanged();
     void OnNews(const ServerNotification& news);
     void OnSecond();
+    void DropExpired();
     void OnLevelEnd(const Level_End& event);
     Task<> CatchUp();
     Task<> SendScore();
