@@ -25,6 +25,7 @@
 #include "engine/ui/Input.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
+#include "people/friends/PlayerInviteInstallerQuestController.h"
 #include "platform/client/ServerSettingsService.h"
 #include "platform/cloud/FolderSaveServer.h"
 #include "ui/widgets/AnchoringToSystemKeyboardManager.h"
@@ -91,6 +92,7 @@ Game::Game(const Options& given) : options(given) {
         throw std::runtime_error("The game is running already with the saves in " + Folders::Persistent());
     ChooseCloud(options, container.Get<Preferences>());
     container.Get<ServerSettingsService>().UseServer(options.server);
+    container.Get<PlayerInviteReferrerIdParser>().ReferrerId = options.invite;
     screen = std::make_unique<Screen>(!options.isHeadless, options.width, options.height);
 
     if (options.notch > 0) {

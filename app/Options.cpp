@@ -1,4 +1,5 @@
 #include "app/Options.h"
+#include "people/friends/PlayerInviteLink.h"
 #include <charconv>
 #include <stdexcept>
 
@@ -29,6 +30,12 @@ static std::string ReadServer(const std::string& option, const std::string& text
         throw std::runtime_error(option + " takes a host and its port, as localhost:8080, not \"" + text + "\"");
     ReadPort(option, std::string_view(text).substr(colon + 1));
     return text;
+}
+
+static std::string ReadInvitation(const std::string& option, const std::string& text) {
+    const std::optional<std::string> invitation = PlayerInviteShortLinkGenerator::FindInvitation(text);
+    if (!invitation) throw std::runtime_error(option + " takes the link of an invitation, not \"" + text + "\"");
+    return *invitation;
 }
 
 static LevelId ReadLevel(const std::string& option, const std::string& text) {
@@ -63,6 +70,7 @@ Options ReadOptions(const std::vector<std::string>& arguments) {
         else if (option == "--no-cloud") options.isCloudForgotten = true;
         else if (option == "--serve") options.serve = ReadPort(option, value(option));
         else if (option == "--server") options.server = ReadServer(option, value(option));
+        else if (option == "--invite") options.invite = ReadInvitation(option, value(option));
         else if (option == "--tap") options.taps.push_back(value(option));
         else if (option == "--level") options.level = ReadLevel(option, value(option));
         else if (option == "--bot") options.isBot = true;

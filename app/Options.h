@@ -14,6 +14,7 @@ struct Options {
     std::string cloud;        // a folder that the hotel is kept in as well, from now on
     bool isCloudForgotten = false;
     std::string server;                 // the game's server: "localhost:8080"; empty: the one that the build names, or its own
+    std::string invite;                 // the friend's invitation with which the player comes
     int serve = 0;                      // the port on which it is a server and nothing else
     std::vector<std::string> taps;      // buttons to press, one after the other
     LevelId level = LevelId::Unknown;   // the first one to be played, at once
@@ -48,6 +49,7 @@ inline constexpr const char* optionsHelp =
     "--no-cloud                   no longer\n"
     "--serve PORT                 plays nothing, but lets the games on this machine meet: see docs/server.md\n"
     "--server localhost:PORT      plays with those who meet there\n"
+    "--invite LINK               comes with a friend's invitation\n"
     "--write-template NAME        prints the layout of a window, to be edited in assets/windows\n";
 
 /// Throws with one line that tells what is wrong.

@@ -10,6 +10,7 @@
 #include "messages/PlayerReturnState.h"
 #include "messages/PlayerSessionsProfileData.h"
 #include "messages/PlayerState.h"
+#include "messages/ProfileTournament.h"
 #include "messages/TimeState.h"
 #include "tests/EventRecorder.h"
 #include <filesystem>
@@ -38,6 +39,7 @@ struct FirstStart : testing::Test {
         state->playerReturn->lastExitDate = nullptr;
         state->configsState = nullptr;
         state->configsAnalytics = nullptr;
+        state->tournamentProfile->localState = nullptr;
         state->commonStats->lastInitDate = 0;
         state->commonStats->statsValues = {};
         return state;

@@ -11,6 +11,6 @@ ENUM(PersistentDataFileName, ConfigsTechAnalytics, FirebaseConfigs, PurchasingTe
      Expedition, UnionChatData, Activities, UnionsTournamentData, BonusHotel, UpdateAppChecker, RateUsCooldown, HotelsSoft,
      SubscribeToGroup, TournamentsBonusHotelRewards, RemoteSettings, TournamentQuest, UnionsRegataData, AlternativeHotel, ShoppingMarathon,
      RaceTournament, RaceTournamentQuest, UniqueHotelTV, WinStreakCake, ConditionOfferObserver, OfferTriggers, HotelQuest, Headquarters,
-     DailyQuest, RenovationHotel, PetShow);
+     DailyQuest, RenovationHotel, PetShow, RateUsReports);
 
 }

@@ -8,6 +8,9 @@ static void LogRpcException(std::string_view name, const RpcException& exception
     switch (exception.StatusCode) {
         case RpcStatus::Aborted:
         case RpcStatus::Cancelled: return Log::Info("{0} {1}", name, exception.StatusCode);
+        case RpcStatus::NotFound:   // these three say that others were quicker
+        case RpcStatus::AlreadyExists:
+        case RpcStatus::FailedPrecondition:
         case RpcStatus::Unavailable:
         case RpcStatus::Unknown: return Log::Warning("{0}", exception.what());
         default: Log::Exception();

@@ -49,6 +49,7 @@ private:
             response = std::move(answer);
             FireCallFinished(Host(), DebugRequestName(), Clock::RealNow() - begin);
         } catch (const std::exception&) {
+            response = ServerResponse<T>::FromException(std::current_exception());
             FireCallFinished(Host(), DebugRequestName(), Clock::RealNow() - begin);
             LogFailedRequest(DebugRequestName());
         }

@@ -26,7 +26,7 @@ public:
             else AddToWord("<", false);
         }
         EndLine();
-        for (TextLayout::Piece& piece : layout.pieces) piece.x += (layout.size.x - lines[piece.line].width) / 2;
+        for (TextLayout::Piece& piece : layout.pieces) piece.x += isLeft ? 0 : (layout.size.x - lines[piece.line].width) / 2;
         for (TextLayout::Piece& piece : layout.pieces) {
             const Line& line = lines[piece.line];
             piece.y = line.top + (line.height - piece.size * Fonts::lineHeight) / 2;
@@ -44,6 +44,7 @@ private:
         std::string_view name = tag.substr(0, equals), value = equals == tag.npos ? "" : tag.substr(equals + 1);
         if (value.size() > 1 && value.front() == '"' && value.back() == '"') value = value.substr(1, value.size() - 2);
         if (name == "br") return EndLine(), true;
+        if (name == "align") return isLeft = value == "left", true;
         if (name == "sprite" && !value.empty()) return AddToWord(value, true), true;
         if (name == "/b" || name == "/color" || name == "/size") {
             if (styles.size() > 1) styles.pop_back();
@@ -143,6 +144,7 @@ private:
     std::vector<Piece> styles, word, line;
     std::vector<Line> lines;
     int spaces = 0;
+    bool isLeft = false;
 };
 
 const TextLayout& TextLayout::Of(std::string_view text, float fontSize, float maxWidth) {

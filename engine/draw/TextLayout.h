@@ -5,7 +5,7 @@
 
 namespace velmora {
 
-/// A text broken into lines. Markup: <b>, <color=#RRGGBB>, <size=N>, <sprite=🏨>, each until its end, and <br>.
+/// A text broken into lines. Markup: <b>, <color=#RRGGBB>, <size=N>, <sprite=🏨>, each until its end, <br>, and <align=left> for all.
 class TextLayout {
 public:
     /// What stands together in one look; the place is counted from the text's top left corner.

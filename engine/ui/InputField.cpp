@@ -11,7 +11,7 @@ static constexpr Color hintInk{0xA0, 0x82, 0x6A, 0xFF};
 
 static bool BeginsLetter(char byte) { return (byte & 0xC0) != 0x80; }   // UTF-8
 
-void InputField::Describe(Fields& f) { f(FIELDS(text, hint, refused, most, isNumber)); }
+void InputField::Describe(Fields& f) { f(FIELDS(text, hint, refused, most, isNumber, refusesPictures)); }
 
 int InputField::Count() const { return int(std::count_if(text.begin(), text.end(), BeginsLetter)); }
 
@@ -29,9 +29,18 @@ static std::vector<std::string_view> LettersOf(std::string_view text) {
     return letters;
 }
 
+/// Emoji and what changes them: U+2600 to U+27BF, U+2B00 to U+2BFF, U+FE0F and all from U+1F000 on.
+static bool IsPicture(std::string_view letter) {
+    return letter == "\uFE0F" || (letter >= "\u2600" && letter <= "\u27BF") || (letter >= "\u2B00" && letter <= "\u2BFF") ||
+           (letter >= "\U0001F000" && letter <= "\U0001FFFF");
+}
+
 void InputField::Type(std::string_view typed) {
     const std::vector<std::string_view> letters = LettersOf(typed.substr(0, typed.find_first_of("\r\n")));
-    if (std::ranges::any_of(letters, [this](std::string_view letter) { return refused.find(letter) != std::string::npos; })) return;
+    const auto isRefused = [this](std::string_view letter) {
+        return refused.find(letter) != std::string::npos || (refusesPictures && IsPicture(letter));
+    };
+    if (std::ranges::any_of(letters, isRefused)) return;
     for (std::string_view letter : letters) {
         if (Count() >= most) break;
         if (!isNumber || (letter[0] >= '0' && letter[0] <= '9')) text += letter;
@@ -73,7 +82,8 @@ void InputField::OnUpdate() {
 void InputField::Show() {
     const bool isHint = text.empty() && !hasCaret;
     node->box.ink = isHint ? hintInk : Color{0, 0, 0, 0};
-    node->box.text = text + (hasCaret ? "|" : "");
+    const bool hasLines = node->box.maxWidth > 0;   // as in a letter
+    node->box.text = (hasLines ? "<align=left>" : "") + text + (hasCaret ? "|" : "");
     if (!isHint) return;
     node->box.text = hint;
     for (Texts& all : texts)

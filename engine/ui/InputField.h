@@ -23,6 +23,8 @@ public:
     void Finish();
     void Focus() { focused = this; }
     void Refuse(std::string_view letters) { refused = letters; }
+    int Count() const;   // letters
+    int Most() const { return most; }
 
     static Ref<InputField> Focused() { return focused; }
     /// A press on anything else ends the writing.
@@ -36,14 +38,13 @@ private:
     void OnUpdate() override;
     void Click() override { Focus(); }
     void Show();
-    int Count() const;
 
     static inline Ref<InputField> focused;
     std::string text, hint;   // the hint stands there until something is written: a term, or plain
     std::string refused;      // letters that can't be written
     All<Texts> texts = Inject();
-    int most = 40;   // letters
-    bool isNumber = false, hasCaret = false;
+    int most = 40;        // letters
+    bool isNumber = false, refusesPictures = false, hasCaret = false;
 };
 
 }

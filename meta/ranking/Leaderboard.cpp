@@ -44,9 +44,9 @@ void Leaderboard::ShowRows(std::vector<Ranking::Row> newRows) {
     ++travel;
     list->Show<LeaderboardRow>(int(rows.size()), *row, [this](LeaderboardRow& copy, int index) { Fill(copy, index); });
     if (me >= 0 && !own) {
-        own = &Templates::Copy(*row, *list->ItemAt(0)->Parent());
+        own = &Templates::Copy(*row, *list->node->FindNode("Items"));
         own->node->box.isFloating = true;
-        own->node->box.anchor = list->ItemAt(0)->box.anchor;
+        own->node->box.anchor = {IsOnItsSide() ? 0 : 0.5f, 0};
         own->node->box.order = 1;
     }
     if (!own) return;
@@ -65,9 +65,11 @@ void Leaderboard::Fill(LeaderboardRow& copy, int index) {
     copy.Show(shown, goal);
     copy.ShowScore(shown.score, HeightOf(float(shown.score)));
     copy.ShowPlace(shown.place);
+    copy.ShowGap(index > 0 && shown.place > rows[std::size_t(index - 1)].place + 1);
     const CashData* prize = PrizeOf(shown.place, prizes);
     copy.ShowPrize(prize, int(std::distance(prizes.begin(), prizes.lower_bound(shown.place))));
     copy.ShowLeague(ladder);
+    copy.SetTappable(!OnTap.IsEmpty());
     Listen<&Leaderboard::TellTap>(copy.OnTap);
 }
 
@@ -124,10 +126,13 @@ void Leaderboard::PutOthers() {
 
 /// He takes the place of whoever is next.
 int Leaderboard::PlaceOnTheWay() const {
-    int place = 0;
-    for (int index = 0; index < int(rows.size()); ++index)
-        if (index != me && float(index < me || isOver ? index : index - 1) < slot) place = PlaceWithoutMe(index) + 1;
-    return place;
+    int last = -1;
+    for (int index = 0; index < int(rows.size()); ++index) {
+        if (index == me) continue;
+        last = PlaceWithoutMe(index);
+        if (float(index < me || isOver ? index : index - 1) >= slot) return last;
+    }
+    return last + 1;
 }
 
 bool Leaderboard::IsOnItsSide() const { return list->node->box.flow == Flow::Row; }
@@ -160,14 +165,16 @@ void Leaderboard::OnLateUpdate() {
 
 // What moves
 
-Task<> Leaderboard::Glide(int fromPlace, int toPlace) {
+Task<> Leaderboard::Glide(int fromPlace, int toPlace, int fromScore) {
     if (me < 0) co_return;
+    const int score = rows[std::size_t(me)].score;
+    if (fromScore < 0) fromScore = score;
     const float from = SlotOf(fromPlace), to = SlotOf(toPlace);
     wantsLook = false;
-    if (from == to) co_return;
+    if (from == to && fromScore == score) co_return;
     slot = from;
     PutOthers();
-    co_await Travel(to);
+    co_await Travel(to, fromScore, score);
 }
 
 Task<> Leaderboard::Rise() {
@@ -176,7 +183,7 @@ Task<> Leaderboard::Rise() {
     {
         isOver = true;
         AtEnd landed([this] { isOver = false; });
-        if (!co_await Travel(float(ghost))) co_return;
+        if (!co_await Travel(float(ghost), rows[std::size_t(me)].score, rows[std::size_t(ghost)].score)) co_return;
     }
 
     std::vector<Ranking::Row> risen = rows;
@@ -188,7 +195,7 @@ Task<> Leaderboard::Rise() {
 }
 
 /// The list goes along, so that the own row stays in its middle. False when other rows have come meanwhile.
-Task<bool> Leaderboard::Travel(float to) {
+Task<bool> Leaderboard::Travel(float to, int fromScore, int toScore) {
     const float from = slot;
     const int request = ++travel;
     own->ShowRise(to < from);
@@ -201,13 +208,14 @@ Task<bool> Leaderboard::Travel(float to) {
     if (request != travel) co_return false;
     const float first = list->ScrollOf(int(from)), last = list->ScrollOf(int(to));
     Sound::Play(AudioEvent::SvLeaderboardFuel);
-    auto step = [this, request, from, to, first, last](float share) {
+    auto step = [this, request, from, to, first, last, fromScore, toScore](float share) {
         if (request != travel) return;
         slot = std::lerp(from, to, share);
         list->Scrolled() = std::lerp(first, last, share);
         PutOthers();
         own->ShowPlace(PlaceOnTheWay());
-        if (isOver) CountUp(rows[std::size_t(me)].score, rows[std::size_t(to)].score, share);
+        const float score = std::lerp(float(fromScore), float(toScore), share);
+        own->ShowScore(int(score), HeightOf(score));
     };
     co_await Tween::Value(0, 1, secondsOfGlide, step).Ease(Ease::InOutCubic).For(this).Play().Ended();
     if (request != travel || to >= from) co_return request == travel;
@@ -216,11 +224,6 @@ Task<bool> Leaderboard::Travel(float to) {
     Tween::Punch(own->node, 0.06f, 0.5f).Play();
     co_await RealSeconds(secondsOfJoy);
     co_return request == travel;
-}
-
-void Leaderboard::CountUp(int from, int to, float share) {
-    const float score = std::lerp(float(from), float(to), share);
-    own->ShowScore(int(score), HeightOf(score));
 }
 
 Task<> Leaderboard::ScrollTo(int index) {

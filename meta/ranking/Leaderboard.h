@@ -31,7 +31,8 @@ public:
     void SetGoal(std::string picture) { goal = std::move(picture); }            // beside the scores
 
     /// The own row goes from one place to another, and the others make room. From -1 it comes from the end.
-    Task<> Glide(int fromPlace, int toPlace);
+    /// With the score that was shown last, that counts up on the way.
+    Task<> Glide(int fromPlace, int toPlace, int fromScore = -1);
     /// The own row goes to its ghost and takes its score.
     Task<> Rise();
     Task<> ScrollTo(int index);
@@ -71,8 +72,7 @@ private:
     Vec2 Along(float way) const;
     void PutOthers();
     void PutOwn();
-    Task<bool> Travel(float to);
-    void CountUp(int from, int to, float share);
+    Task<bool> Travel(float to, int fromScore, int toScore);
 
     std::vector<Ranking::Row> rows, real;   // the real ones wait behind a stage
     std::map<int, CashData> prizes;

@@ -17,7 +17,8 @@ namespace velmora {
 static const bool isKnown = (ComponentTypes::Add<LeaderboardRow>(), true);
 
 void LeaderboardRow::Describe(Fields& f) {
-    f(FIELDS(climb, look, badge, chest, placeTexts, face, nameText, scoreText, goalIcon, league, prize, arrowUp, arrowDown, rise, climber));
+    f(FIELDS(leagueTooltip, climb, look, badge, chest, placeTexts, face, nameText, scoreText, goalIcon, league, prize, arrowUp, arrowDown,
+             rise, climber, gap));
 }
 
 void LeaderboardRow::OnCreate() {
@@ -27,11 +28,15 @@ void LeaderboardRow::OnCreate() {
 void LeaderboardRow::Show(const Ranking::Row& row, const std::string& goal) {
     id = row.id;
     look->Show(row.isMe ? "Me" : row.isGhost ? "Ghost" : "Other");
-    face->ShowPlayer(row.avatar, row.name);
+    face->ShowPlayer(row.avatar, row.name, row.isMe || row.isGhost);
     nameText->SetText(RemoveRichText(row.name));
     goalIcon->SetActive(!goal.empty());
     goalIcon->SetSprite(goal);
     ShowRise(false);
+}
+
+void LeaderboardRow::SetTappable(bool isTappable) {
+    if (const Ref<Button> button = node->Get<Button>()) button->SetInteractable(isTappable);
 }
 
 void LeaderboardRow::ShowPlace(int place) {
@@ -55,6 +60,8 @@ void LeaderboardRow::ShowLeague(const LeagueLadder& ladder) {
     arrowDown->SetActive(move < 0);
     league->SetActive(!ladder.leagues.empty());
     league->Show(ladder.LeagueAfter(shownPlace));
+    if (const Ref<TooltipSummoner> tooltip = league->node->Get<TooltipSummoner>())
+        tooltip->Init(leagueTooltip + (move > 0 ? "Upgrade" : move < 0 ? "Downfall" : "Same"));
 }
 
 void LeaderboardRow::ShowScore(int score, float height) {

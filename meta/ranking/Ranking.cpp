@@ -34,6 +34,13 @@ std::vector<Row> WithGhost(std::vector<Row> rows, int score) {
     return Ranked(std::move(rows));
 }
 
+std::vector<Row> FirstMeAndNext(const std::vector<Row>& ranked) {
+    const int last = int(ranked.size()) - 1;
+    if (last < 2) return ranked;
+    const int next = std::clamp(IndexOfMe(ranked), 1, last - 1);
+    return {ranked[0], ranked[std::size_t(next)], ranked[std::size_t(next + 1)]};
+}
+
 static int IndexOf(const std::vector<Row>& rows, bool Row::*mark) {
     const auto found = std::ranges::find(rows, true, mark);
     return found == rows.end() ? -1 : int(found - rows.begin());

@@ -27,6 +27,9 @@ std::vector<Ranking::Row> Ranked(std::vector<Ranking::Row> rows, bool meFirst = 
 /// With a ghost of the player where he would stand with this score; without one where that is no gain, or he is the first.
 std::vector<Ranking::Row> WithGhost(std::vector<Ranking::Row> rows, int score);
 
+/// The first, the player, and who is next to him: behind him, or before him when he is the last. For a small board of three.
+std::vector<Ranking::Row> FirstMeAndNext(const std::vector<Ranking::Row>& ranked);
+
 /// Where one's own row stands in the list, or the ghost; -1 when it isn't there.
 int IndexOfMe(const std::vector<Ranking::Row>& rows);
 int IndexOfGhost(const std::vector<Ranking::Row>& rows);

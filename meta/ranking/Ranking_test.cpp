@@ -1,8 +1,11 @@
+#include "engine/asset/Texts.h"
 #include "engine/record/Json.h"
+#include "engine/ui/ComponentTypes.h"
 #include "engine/ui/ScrollList.h"
 #include "meta/ranking/LastShown.h"
 #include "meta/ranking/Leaderboard.h"
 #include "meta/ranking/LeaderboardRow.h"
+#include "meta/ranking/LeagueWindows.h"
 #include "tests/LoadGameState.h"
 #include "ui/widgets/WidgetsFixture.h"
 
@@ -48,6 +51,12 @@ TEST(Ranking, AGhostStandsWhereThePlayerWouldBeAndMovesNobody) {
         EXPECT_EQ(Order(WithGhost(Scores({300, 200, 100, 50}, one.me), one.reach)), one.order) << one.me << one.reach;
 }
 
+TEST(Ranking, ASmallBoardShowsTheFirstThePlayerAndWhoIsNextToHim) {
+    const std::pair<char, const char*> boards[] = {{'A', "A0 B1 C2"}, {'C', "A0 C2 D3"}, {'E', "A0 D3 E4"}, {'?', "A0 B1 C2"}};
+    for (const auto& [me, order] : boards) EXPECT_EQ(Order(FirstMeAndNext(Ranked(Scores({50, 40, 30, 20, 10}, me)))), order) << me;
+    EXPECT_EQ(Order(FirstMeAndNext(Ranked(Scores({50, 40}, 'B')))), "A0 B1");
+}
+
 TEST(Ranking, APrizeGoesToAllPlacesUpToItsLast) {
     const std::map<int, std::string> prizes{{0, "gold"}, {9, "silver"}, {49, "bronze"}};
     const std::pair<int, const char*> places[] = {{0, "gold"}, {1, "silver"}, {9, "silver"}, {10, "bronze"}, {49, "bronze"}};
@@ -85,6 +94,27 @@ TEST(League, TheFirstRiseAndTheLastFallButNobodyLeavesTheLadder) {
     EXPECT_EQ(ladder.MoveAt(9), 0);
 }
 
+/// Whoever stays at the top is told so under the title of those who change.
+TEST_F(WidgetsFixture, TheLiftSaysWhereTheLeagueLeads) {
+    ComponentTypes::Add<ChangeLeagueWindow>();
+    Node& lift = Make(R"({"template": "widgets/ranking/Lift", "components": {"ChangeLeagueWindow": {}}})");
+    struct Case {
+        League from, to;
+        const char *title, *body;
+    };
+    for (const Case& one : {Case{League::Bronze, League::Silver, "TitleUp", "BodyUp"},
+                            {League::Gold, League::Silver, "TitleDown", "BodyDown"},
+                            {League::Iron, League::Iron, "TitleStay", "BodyStay"},
+                            {League::Brilliant, League::Brilliant, "TitleDown", "BodyPerfection"}}) {
+        lift.Get<ChangeLeagueWindow>()->Setup(one.from, one.to);
+        const auto text = [this](const char* term) {
+            return container.Get<Texts>().Get("Tournament/NewLeagueWindow/" + std::string(term));
+        };
+        EXPECT_EQ(lift.FindNode("title")->box.text, text(one.title));
+        EXPECT_EQ(lift.FindNode("description")->box.text, text(one.body));
+    }
+}
+
 struct LeaderboardFixture : WidgetsFixture {
     LeaderboardFixture() { LoadGameState(container); }   // knows the faces
     void Show(int count, int me) {
@@ -112,6 +142,16 @@ TEST_F(LeaderboardFixture, TheOwnRowWaitsAtTheEdgeBehindWhichItsPlaceLies) {
     Run(0.1);
     EXPECT_NEAR(OwnTop(), 0, 1);
     EXPECT_EQ(board.RowAt(20), board.OwnRow());
+}
+
+TEST_F(LeaderboardFixture, ShowsThePlayerAsHeLooksNow) {
+    board.Show({{.id = "me", .avatar = R"({"Source":1,"Details":{"Id":"AvatarGrandpa"}})", .isMe = true}});
+    const Ref<Node> face = board.OwnRow()->node->FindNode("image");
+    while (face->box.sprite.empty()) {
+        Background::WaitForAll();
+        Frame();
+    }
+    EXPECT_EQ(face->box.sprite, "pictures/avatars/hostess");   // whom everybody is at first
 }
 
 TEST_F(LeaderboardFixture, GlidesPastTheOthersWhoMakeRoom) {
@@ -151,8 +191,18 @@ TEST_F(LeaderboardFixture, AStagedBoardGivesWayToTheRealOneWithAllThatCameMeanwh
     }
     EXPECT_EQ(board.Rows().size(), 4u);
     EXPECT_EQ(board.PlaceOfMe(), 2);
-    board.Show({});   // nobody plays yet, or the player isn't listed
-    Show(3, -1);
+}
+
+TEST_F(LeaderboardFixture, BeginsAtItsTopWithoutThePlayerWhoMayComeLater) {
+    board.Show({});
+    Show(50, -1);
+    EXPECT_EQ(list.Scrolled(), 0);
+    EXPECT_FALSE(board.OwnRow());
+    list.Scrolled() = 5000;
+    Run(0.1);
+    Show(50, 3);
+    EXPECT_NEAR(OwnTop(), 0, 1);
+    Show(50, -1);
     EXPECT_FALSE(board.OwnRow()->IsActive());
 }
 

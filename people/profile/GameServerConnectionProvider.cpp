@@ -20,7 +20,7 @@ void UserInfo::Check() {
 }
 
 GameServerConnectionProvider::GameServerConnectionProvider() {
-    Listen<&GameServerConnectionProvider::TellWhoThePlayerIs>(socket.SocketConnected);
+    Listen<&GameServerConnectionProvider::OnConnected>(socket.SocketConnected);
     Listen<&GameServerConnectionProvider::TellWhoThePlayerIs>(texts.OnLanguageChanged);
     Listen<Profile_UserNameChanged, &GameServerConnectionProvider::TellWhoThePlayerIs>();
     Listen<Profile_SaveChanges, &GameServerConnectionProvider::TellWhoThePlayerIs>();
@@ -32,12 +32,19 @@ void GameServerConnectionProvider::PostLoad() {
     TellWhoThePlayerIs();
 }
 
+/// A server that has lost its world takes him for somebody new.
+void GameServerConnectionProvider::OnConnected() {
+    if (!toldAs.empty() && toldAs != auth.UserId()) told.clear();
+    TellWhoThePlayerIs();
+}
+
 Task<> GameServerConnectionProvider::TellWhoThePlayerIs() {
     if (!auth.IsAllowed() || !network.IsNetworkReachable()) co_return;
     const std::string now = ToJson(WhoThePlayerIs());
     if (std::exchange(told, now) == now) co_return;
     const ServerResponse<UserInfo> answer = co_await UpdateAccountAsync();
-    if (!answer.IsSuccess() && told == now) told.clear();
+    if (answer.IsSuccess()) toldAs = answer.ResponseMessage.Id;
+    else if (told == now) told.clear();
 }
 
 UpdateUserPayload GameServerConnectionProvider::WhoThePlayerIs() {

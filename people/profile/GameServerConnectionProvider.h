@@ -32,10 +32,12 @@ public:
     Task<ServerResponse<UserInfo>> UpdateAccountAsync() { return calls.Send<UserInfo>("common_update_user", WhoThePlayerIs()); }
 
 private:
+    void OnConnected();
     Task<> TellWhoThePlayerIs();
     UpdateUserPayload WhoThePlayerIs();
 
     std::string told;   // and understood
+    std::string toldAs;
     ServerCalls calls;
     GameServerAuth& auth = Inject();
     INetworkInfoProvider& network = Inject();

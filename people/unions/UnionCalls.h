@@ -1,5 +1,6 @@
 #pragma once
 #include "people/unions/UnionRecords.h"
+#include "platform/server/GameServer.h"
 
 namespace velmora {
 
@@ -123,7 +124,7 @@ struct UnionChatHistoryPayload {
 };
 struct UnionChatHistory {
     std::string unionID, cursor;
-    std::vector<ReceivedUnionChatMessage> messages;   // the oldest first
+    std::vector<ChannelMessage> messages;   // the oldest first
     void Describe(Fields& f) { f(FIELDS(unionID, cursor, messages)); }
 };
 
@@ -141,8 +142,7 @@ enum class UnionNews {
     AdminChanged,
     Update,
     OfferGift,
-    UserInvite,
-    ChatMessage = 30
+    UserInvite
 };
 struct UnionGiveAssist {
     std::string assistantID, requestID;

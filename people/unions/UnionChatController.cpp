@@ -1,8 +1,8 @@
 #include "people/unions/UnionChatController.h"
 #include "core/analytics/AnalyticsController.h"
-#include "core/utils/JsonParseHelper.h"
 #include "engine/Random.h"
 #include "people/names/AntimatFilter.h"
+#include "people/names/Letters.h"
 #include "people/names/NameHandlerHelper.h"
 #include "people/unions/UnionCalls.h"
 #include "platform/client/SocketAPI.h"
@@ -13,7 +13,7 @@ namespace velmora {
 UnionChatController::UnionChatController() {
     SocketAPI& socket = Inject();
     Listen<&UnionChatController::OnConnected>(socket.SocketConnected);
-    Listen<&UnionChatController::OnNews>(socket.ReceivedNotification);
+    Listen<&UnionChatController::OnMessage>(socket.ReceivedChannelMessage);
 }
 
 void UnionChatController::Follow(const std::string& unionId) {
@@ -24,7 +24,7 @@ void UnionChatController::Follow(const std::string& unionId) {
 }
 
 void UnionChatController::OnConnected() {
-    if (!saved.Data().unionId.empty() && reading.IsDone()) reading = Read();
+    if (IsChatEnabled() && !saved.Data().unionId.empty() && reading.IsDone()) reading = Read();
 }
 
 /// On from where it was read last, until there is no more.
@@ -41,39 +41,43 @@ Task<> UnionChatController::Read() {
     }
 }
 
-void UnionChatController::OnNews(const ServerNotification& news) {
-    ReceivedUnionChatMessage message;
-    if (UnionNews(news.Code) == UnionNews::ChatMessage && TryParse(news.Content, message) && message.groupId == saved.Data().unionId)
-        Add({message});
+void UnionChatController::OnMessage(const ChannelMessage& message) {
+    if (!message.GroupId.empty() && message.GroupId == saved.Data().unionId) Add({message});
 }
 
-void UnionChatController::Add(std::vector<ReceivedUnionChatMessage> fresh) {
+void UnionChatController::Add(std::vector<ChannelMessage> fresh) {
     auto& messages = saved.Data().messages;
-    const auto isKnown = [&](const ReceivedUnionChatMessage& message) {
-        return std::ranges::find(messages, message.messageId, &ReceivedUnionChatMessage::messageId) != messages.end();
+    const auto isKnown = [&](const ChannelMessage& message) {
+        return std::ranges::find(messages, message.MessageId, &ChannelMessage::MessageId) != messages.end();
     };
-    std::erase_if(fresh, [&](const ReceivedUnionChatMessage& message) { return isKnown(message) || filter.Contains(message.content); });
+    std::erase_if(fresh, [&](const ChannelMessage& message) { return isKnown(message) || filter.Contains(message.Content); });
     std::ranges::move(fresh, std::back_inserter(messages));
-    std::ranges::stable_sort(messages, {}, &ReceivedUnionChatMessage::createTimeUnixSec);
+    std::ranges::stable_sort(messages, {}, &ChannelMessage::CreateTime);
     if (messages.size() > LoadingHistoryMessagesAmount) messages.erase(messages.begin(), messages.end() - LoadingHistoryMessagesAmount);
     saved.SaveData();
     if (!fresh.empty()) OnUnionChatMessageReceived();
 }
 
 bool UnionChatController::MaySend(std::string_view msg) const {
-    return msg.size() <= MostMessageBytes && !NameHandlerHelper::IsBlank(msg) && !filter.IsRude(msg);
+    return IsChatEnabled() && ToLetters(msg).size() <= MostLetters && !NameHandlerHelper::IsBlank(msg) && !filter.IsRude(msg);
 }
 
 Task<bool> UnionChatController::SendMessage(std::string msg) {
     if (!MaySend(msg)) co_return false;
     if (std::exchange(unsentText, msg) != msg || unsentId.empty()) unsentId = DrawId();
-    const ServerResponse<ReceivedUnionChatMessage> answer =
-        co_await calls.Send<ReceivedUnionChatMessage>("union_chat_write", SentUnionChatMessage{unsentId, msg});
+    const ServerResponse<ChannelMessage> answer =
+        co_await calls.Send<ChannelMessage>("union_chat_write", SentUnionChatMessage{unsentId, msg});
     if (!answer.IsSuccess()) co_return false;
     if (unsentText == msg) unsentId.clear();
-    if (answer.ResponseMessage.groupId == saved.Data().unionId) Add({answer.ResponseMessage});
+    if (answer.ResponseMessage.GroupId == saved.Data().unionId) Add({answer.ResponseMessage});
     analytics.SendCustomEvent("union", {{"action", "message"}});
     co_return true;
+}
+
+std::string UnionChatController::GetChatTimeString(std::int64_t unixSeconds) {
+    const DateTime written = DateTime::FromUnixSeconds(unixSeconds);
+    const bool isToday = Clock::UtcNow() - written < TimeSpan::FromDays(1);
+    return written.ToLocal().ToText(isToday ? "HH:mm" : "MM.dd HH:mm");
 }
 
 }

@@ -1,6 +1,7 @@
 #include "people/names/NameHandlerHelper.h"
 #include "people/unions/UnionChatController.h"
 #include "people/unions/UnionWorld.h"
+#include "platform/server/ServerRules.h"
 #include <charconv>
 
 namespace velmora {
@@ -17,18 +18,26 @@ static const ServerTable messages(
 static const ServerAnswer write("union_chat_write", [](ServerPlayer& caller, const SentUnionChatMessage& asked) {
     UnionWorld unions(caller);
     const std::string home = unions.NeedSeat().home;
-    if (asked.id.empty() || asked.id.size() > 64 || asked.msg.size() > UnionChatController::MostMessageBytes ||
-        NameHandlerHelper::IsBlank(asked.msg))
+    CheckTyped(asked.msg, UnionChatController::MostLetters);
+    CheckPace(caller, "union_chat_write", 30, 60);
+    if (asked.id.empty() || asked.id.size() > 64 || NameHandlerHelper::IsBlank(asked.msg))
         throw RpcException(RpcStatus::InvalidArgument, "that is no message");
-    ReceivedUnionChatMessage message{asked.id, caller.id, unions.Introduce(caller.id).displayName, home, caller.now, asked.msg};
+    const ChannelMessage message{.ChannelId = home,
+                                 .GroupId = home,
+                                 .MessageId = asked.id,
+                                 .SenderId = caller.id,
+                                 .UserName = unions.Introduce(caller.id).displayName,
+                                 .Content = asked.msg,
+                                 .CreateTime = caller.now};
     // Sent again, because the answer was lost.
     if (!caller.world.Do("INSERT INTO unionMessage (id, home, sender, name, since, text) VALUES (?, ?, ?, ?, ?, ?) ON CONFLICT DO NOTHING",
-                         asked.id, home, caller.id, message.username, caller.now, asked.msg))
+                         asked.id, home, caller.id, message.UserName, caller.now, asked.msg))
         return message;
-    caller.world.Do("DELETE FROM unionMessage WHERE home = ?1 AND number <= "
-                    "(SELECT number FROM unionMessage WHERE home = ?1 ORDER BY number DESC LIMIT 1 OFFSET ?2)",
-                    home, mostKept);
-    unions.TellMembers(home, UnionNews::ChatMessage, message);
+    caller.world.Do(
+        "DELETE FROM unionMessage WHERE home = ?1 AND number <= "
+        "(SELECT number FROM unionMessage WHERE home = ?1 ORDER BY number DESC LIMIT 1 OFFSET ?2)",
+        home, mostKept);
+    for (const std::string& member : unions.RealMembers(home)) caller.Tell(member, ChannelMessage::Notice, message);
     return message;
 });
 
@@ -40,7 +49,7 @@ static const ServerAnswer history("union_chat_history", [](ServerPlayer& caller,
          caller.world.Find<std::int64_t, std::string, std::string, std::string, std::int64_t, std::string>(
              "SELECT number, id, sender, name, since, text FROM unionMessage WHERE home = ? AND number > ? ORDER BY number LIMIT ?",
              page.unionID, known, std::clamp(asked.limit, 1, 100))) {
-        page.messages.push_back({id, sender, name, page.unionID, since, text});
+        page.messages.push_back({page.unionID, page.unionID, "", id, sender, name, 0, text, since});
         page.cursor = Format("{0}", number);
     }
     return page;

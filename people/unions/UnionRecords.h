@@ -161,11 +161,4 @@ struct UnionsState {
     }
 };
 
-struct ReceivedUnionChatMessage {
-    std::string messageId, senderId, username, groupId;   // the group is the union
-    std::int64_t createTimeUnixSec = 0;
-    std::string content;   // as it was typed
-    void Describe(Fields& f) { f(FIELDS(messageId, senderId, username, groupId, createTimeUnixSec, content)); }
-};
-
 }

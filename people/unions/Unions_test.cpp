@@ -1,11 +1,13 @@
+#include "core/IStateProvider.h"
 #include "engine/LogRecorder.h"
 #include "engine/file/TemporaryFolder.h"
-#include "people/profile/ProfileController.h"
+#include "messages/PlayerState.h"
 #include "people/unions/InventedUnions.h"
 #include "people/unions/UnionChatController.h"
 #include "people/unions/UnionController.h"
 #include "platform/server/GameServer.h"
 #include "platform/server/ServerDoor.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/LivesController.h"
 #include "state/wallet/WalletController.h"
 #include "tests/OnlinePlayer.h"
@@ -17,7 +19,7 @@ namespace {
 
 /// Somebody else on the same server, whose game is a few lines.
 struct Other {
-    Other(GameServer& server, std::string name) : server(server), login(name + std::string(40, '.')) { Wait(0); }
+    Other(GameServer& server, std::string name) : server(server), login(name.size() < 32 ? name + std::string(40, '.') : name) { Wait(0); }
     void Wait(int seconds) {
         now += seconds;
         ServerSession session;
@@ -44,7 +46,7 @@ struct Other {
     GameServer& server;
     const std::string login;
     std::string id, token;
-    std::int64_t now = Clock::UtcNow().UnixSeconds();
+    std::int64_t now = std::time(nullptr);   // as outside the game
 };
 
 }
@@ -90,7 +92,16 @@ TEST(UnionServer, LetsOnlyLeadersRuleAndNobodyGiveTwice) {
         {ada, "union_set_owner", ToJson(SetUnionOwnerPayload{bob.id}), RpcStatus::OK},
         {ada, "union_users_kick", ToJson(KickGroupUsersParams{{bob.id}}), RpcStatus::PermissionDenied},
     };
-    for (auto& [who, call, asked, status] : calls) EXPECT_EQ(server.Answer({call, who.token, asked, who.now}).status, status) << call << asked;
+    for (auto& [who, call, asked, status] : calls)
+        EXPECT_EQ(server.Answer({call, who.token, asked, who.now}).status, status) << call << asked;
+
+    EXPECT_EQ(eve.Try("union_answer_invite", AnswerInvitePayload{home, true}), RpcStatus::FailedPrecondition);
+    EXPECT_EQ(bob.Try("union_invite", InviteToUnionPayload{eve.id}), RpcStatus::OK);
+    EXPECT_EQ(eve.State().invites.at(0).sender.userID, bob.id);
+    EXPECT_EQ(eve.Try("union_answer_invite", AnswerInvitePayload{home, true}), RpcStatus::OK);
+    EXPECT_EQ(eve.State().own.own.currentCount, 3);
+    EXPECT_EQ(bob.Try("union_users_kick", KickGroupUsersParams{{eve.id}}), RpcStatus::OK);
+    EXPECT_TRUE(eve.State().own.own.ID.empty());
 
     EXPECT_EQ(bob.Try("union_leave"), RpcStatus::OK);
     EXPECT_EQ(ada.State().own.role, UserUnionRole::SuperAdmin);
@@ -148,6 +159,175 @@ TEST(UnionServer, HasPeopleWhoWereThereBefore) {
     EXPECT_EQ(ratings.leaderboards.worldPlayersLeaderboard.firstRecords.size(), 50u);
     EXPECT_EQ(ratings.leaderboards.worldPlayersLeaderboard.aroundRecords.size() > 3, true);
     EXPECT_EQ(ada.Try("union_leave"), RpcStatus::OK);
+}
+
+namespace {
+
+/// A player who has come far enough for unions.
+struct Hotelier : OnlinePlayer {
+    Hotelier(const std::string& saves, int port)
+        : OnlinePlayer(saves, Format("localhost:{0}", port)), unions(game->Get<UnionController>()) {
+        IProgressStrategy& core = *game->Get<IProgressControllerFacade>()["Core"];
+        if (!core.IsLevelReached({0, 1, 6})) core.DebugSetLevel({0, 1, 6});
+        Listen<&Hotelier::OnJoinedFirstTime>(unions.OnJoinedFirstTime);
+        WaitUntil([this] { return unions.IsFeatureUIAvailable() && game->Get<SocketAPI>().IsConnected(); });
+        WaitUntil([this] { return Wait(unions.UpdateStateAsync()); });
+        Play(1);
+    }
+    void OnJoinedFirstTime() { ++joinedFirstTimes; }
+    static void Play(double seconds) {
+        for (int i = 0; i < seconds * 60; ++i) Frame();
+    }
+    std::string Login() { return game->Get<IStateProvider>().State().unionData->userId; }
+    int Crystals() { return game->Get<WalletController>().GetItemCount(ItemIds::Crystals); }
+    int Lives() { return game->Get<LivesController>().Lives(); }
+    std::string Chat() {
+        std::string all;
+        for (const ChannelMessage& message : game->Get<UnionChatController>().Messages()) all += message.Content + " ";
+        return all;
+    }
+
+    UnionController& unions;
+    int joinedFirstTimes = 0;
+};
+
+}
+
+TEST(Unions, GoOnWhileTheGameIsClosedAndPayOnce) {
+    TemporaryFolder world, folder;
+    GameServer server(GameServer::FileIn(world / ""));
+    auto door = std::make_unique<ServerDoor>(server, 0);
+    const int port = door->Port();
+    LogRecorder log;
+    Other ada(server, "Ada");
+    const std::string home = ada.Create("Porters", false).own.own.ID;
+    std::string id;
+    int crystals = 0;
+    {
+        Hotelier bob(folder / "", port);
+        id = bob.unions.UserId();
+        crystals = bob.Crystals();
+        const Opt<Union> found = bob.Wait(bob.unions.FindUnionByIdAsync(home));
+        ASSERT_TRUE(found);
+        EXPECT_TRUE(bob.Wait(bob.unions.JoinUnionAsync(*found)));
+        EXPECT_EQ(bob.unions.State().joinRequestOut.asked.ID, home);
+        EXPECT_FALSE(bob.unions.IsPlayerUnionMember());
+        bob.Save();
+    }
+    ASSERT_EQ(ada.Try("union_answer_join_request", AnswerJoinRequestPayload{id, true}), RpcStatus::OK);
+    ada.Try("union_chat_write", SentUnionChatMessage{"1", "Welcome"});
+    {
+        Hotelier bob(folder / "", port);
+        EXPECT_TRUE(bob.unions.IsPlayerUnionMember());
+        EXPECT_EQ(bob.joinedFirstTimes, 1);
+        EXPECT_EQ(bob.Crystals(), crystals + 10);
+        EXPECT_TRUE(bob.Wait(bob.game->Get<UnionChatController>().SendMessage("Thanks")));
+        EXPECT_FALSE(bob.Wait(bob.game->Get<UnionChatController>().SendMessage("visit example.com")));
+        bob.WaitUntil([&] { return bob.Chat() == "Welcome Thanks "; });
+        EXPECT_EQ(bob.Chat(), "Welcome Thanks ");
+
+        bob.game->Get<LivesController>().DropLive();
+        const int lives = bob.Lives();
+        EXPECT_TRUE(bob.Wait(bob.unions.AskAssistAsync(false)));
+        const std::string request = bob.unions.State().unionAssists.requests.at(0).requestID;
+        ASSERT_EQ(ada.Try("union_give_assist", GiveAssistPayload{request}), RpcStatus::OK);
+        bob.WaitUntil([&] { return !bob.unions.State().unionAssists.pendingAssists.empty(); });   // he is told
+        EXPECT_FALSE(bob.unions.HasNews(UnionNewsPlace::MainWindow));
+
+        // Who asks elsewhere stays where he is, with all that is written there.
+        EXPECT_TRUE(bob.Wait(bob.unions.JoinUnionAsync({.ID = "keys"})));
+        EXPECT_EQ(bob.unions.State().joinRequestOut.asked.ID, "keys");
+        EXPECT_EQ(bob.unions.Union()->ID, home);
+        EXPECT_TRUE(bob.Wait(bob.unions.UnionCancelJoin()));
+        EXPECT_EQ(bob.unions.State().joinRequestOut.asked.ID, "");
+        EXPECT_EQ(bob.Chat(), "Welcome Thanks ");
+
+        // The call arrives, its answer does not, and the game is killed.
+        const std::string life = bob.unions.State().unionAssists.pendingAssists.at(0).ID;
+        door.reset();
+        EXPECT_FALSE(bob.Wait(bob.unions.TakeAssistAsync({life})));
+        EXPECT_EQ(bob.Lives(), lives);
+        EXPECT_EQ(Other(server, bob.Login()).Try("union_take_assists", TakeAssistPayload{{life}}), RpcStatus::OK);
+    }
+    door = std::make_unique<ServerDoor>(server, port);
+    for (int start = 0; start < 2; ++start) {
+        Hotelier bob(folder / "", port);
+        EXPECT_EQ(bob.joinedFirstTimes, 0);
+        EXPECT_EQ(bob.Crystals(), crystals + 10);
+        EXPECT_TRUE(bob.game->Get<LivesController>().IsMaxLives());
+        EXPECT_TRUE(bob.game->Get<IStateProvider>().State().unionData->claims.empty());
+        if (start == 0) bob.Save();
+        else EXPECT_TRUE(bob.Wait(bob.unions.LeaveUnionAsync()));
+        EXPECT_EQ(bob.unions.IsPlayerUnionMember(), start == 0);
+        Hotelier::Play(0.1);
+        EXPECT_EQ(bob.Chat(), start == 0 ? "Welcome Thanks " : "");
+    }
+    EXPECT_EQ(log.errors, 0) << log.faults;
+}
+
+TEST(Unions, FoundTheFirstOneForFreeAndPayForTheNextOnceItIsThere) {
+    TemporaryFolder world, folder;
+    GameServer server(GameServer::FileIn(world / ""));
+    auto door = std::make_unique<ServerDoor>(server, 0);
+    const int port = door->Port();
+    Hotelier ada(folder / "", port);
+    WalletController& wallet = ada.game->Get<WalletController>();
+    wallet.Payroll({{ItemIds::Crystals, 200}}, {"test"});
+    const int crystals = ada.Crystals(), price = ada.unions.GetCreationPrice().GetCrystals();
+    const auto found = [&](std::string name) { return ada.Wait(ada.unions.PayAndCreateUnion({.name = name, .avatar = "sun"})); };
+    EXPECT_EQ(found("Porters"), UnionController::Creation::Created);
+    EXPECT_TRUE(ada.unions.IsPlayerLeader());
+    EXPECT_EQ(found("Bellboys"), UnionController::Creation::Failed);   // she is in one
+    EXPECT_TRUE(ada.Wait(ada.unions.UpdateUnionAsync(true, "", "Hello", "moon", {})));
+    EXPECT_EQ(ada.unions.Union()->avatar, "moon");
+    EXPECT_TRUE(ada.Wait(ada.unions.LeaveUnionAsync()));
+    EXPECT_EQ(found("No name"), UnionController::Creation::Failed);
+    EXPECT_EQ(ada.Crystals(), crystals);
+    EXPECT_EQ(found("Bellboys"), UnionController::Creation::Created);
+    EXPECT_EQ(ada.Crystals(), crystals - price);
+    EXPECT_EQ(ada.joinedFirstTimes, 0);
+    EXPECT_FALSE(ada.unions.ShouldShowBecomeUnionLeaderWindow());
+
+    // The call arrives, its answer does not.
+    EXPECT_TRUE(ada.Wait(ada.unions.LeaveUnionAsync()));
+    door.reset();
+    EXPECT_EQ(found("Cooks"), UnionController::Creation::Failed);
+    EXPECT_EQ(ada.Crystals(), crystals - price);
+    Other(server, ada.Login()).Create("Cooks", true);
+    door = std::make_unique<ServerDoor>(server, port);
+    ada.WaitUntil([&] { return ada.Wait(ada.unions.UpdateStateAsync()); });
+    Hotelier::Play(0.1);
+    EXPECT_TRUE(ada.unions.IsPlayerLeader());
+    EXPECT_EQ(ada.Crystals(), crystals - 2 * price);
+    EXPECT_EQ(ada.unions.GetAllIcons().size(), 12u);
+    EXPECT_EQ(ada.unions.GetIcon(ada.unions.Union()->avatar), "pictures/unions/sun");
+
+    EXPECT_TRUE(ada.Wait(ada.unions.LeaveUnionAsync()));
+    wallet.Debit({{ItemIds::Crystals, ada.Crystals()}}, {"test"});
+    EXPECT_EQ(found("Cooks"), UnionController::Creation::NotPaid);
+}
+
+TEST(Unions, ShowTheNewestOfAllThatWasWrittenMeanwhile) {
+    TemporaryFolder world, folder;
+    GameServer server(GameServer::FileIn(world / ""));
+    ServerDoor door(server, 0);
+    Other ada(server, "Ada");
+    const std::string home = ada.Create("Porters", true).own.own.ID;
+    {
+        Hotelier bob(folder / "", door.Port());
+        EXPECT_TRUE(bob.Wait(bob.unions.JoinUnionAsync({.ID = home})));
+        bob.Save();
+    }
+    for (int i = 0; i < 230; ++i) {
+        if (i % 30 == 0) ada.Wait(60);   // nobody writes faster
+        ASSERT_EQ(ada.Try("union_chat_write", SentUnionChatMessage{std::to_string(i), std::to_string(i)}), RpcStatus::OK);
+    }
+    Hotelier bob(folder / "", door.Port());
+    const auto& messages = bob.game->Get<UnionChatController>().Messages();
+    bob.WaitUntil([&] { return !messages.empty() && messages.back().Content == "229"; });
+    ASSERT_EQ(messages.size(), 100u);
+    EXPECT_EQ(messages.front().Content, "130");
+    EXPECT_EQ(messages.back().Content, "229");
 }
 
 }

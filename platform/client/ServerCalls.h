@@ -10,6 +10,10 @@ namespace velmora {
 ///     ServerResponse<UnionInfo> answer = co_await calls.Send<UnionInfo>("union_create", CreateUnionPayload{name});
 class ServerCalls : public Object {
 public:
+    /// What players write in confidence stays out of the log.
+    enum class Words { Logged, Private };
+    explicit ServerCalls(Words words = Words::Logged) : words(words) {}
+
     template <class Answer = void> Task<ServerResponse<Answer>> Send(std::string name) { return Enqueue<Answer>(std::move(name), ""); }
     template <class Answer = void, Described Asked> Task<ServerResponse<Answer>> Send(std::string name, const Asked& asked) {
         return Enqueue<Answer>(std::move(name), ToJson(asked));
@@ -21,8 +25,8 @@ public:
 private:
     template <class Answer> class Call : public ServerRequest<Answer> {
     public:
-        Call(GameServerAuth& server, std::string asker, std::string name, std::string asked)
-            : server(server), asker(std::move(asker)), name(std::move(name)), asked(std::move(asked)) {}
+        Call(GameServerAuth& server, std::string asker, std::string name, std::string asked, Words words)
+            : server(server), asker(std::move(asker)), name(std::move(name)), asked(std::move(asked)), words(words) {}
 
     private:
         Task<Answer> SendServerRequest() override {
@@ -35,10 +39,11 @@ private:
         }
         std::string Host() const override { return server.Host(); }
         std::string DebugRequestName() const override { return name; }
-        std::string DebugRequestBody() const override { return asked; }
+        std::string DebugRequestBody() const override { return words == Words::Private ? "" : asked; }
 
         GameServerAuth& server;
         const std::string asker, name, asked;
+        const Words words;
     };
 
     template <class Answer> Task<ServerResponse<Answer>> Enqueue(std::string name, std::string asked) {
@@ -50,7 +55,7 @@ private:
     Task<ServerResponse<Answer>> SendAfter(Task<> previous, std::string asker, std::string name, std::string asked) {
         if (!previous.IsDone()) co_await previous;
         previous = {};   // or the first call would stay until the last one has gone
-        Owned<Call<Answer>> call = Make<Call<Answer>>(server, std::move(asker), std::move(name), std::move(asked));
+        Owned<Call<Answer>> call = Make<Call<Answer>>(server, std::move(asker), std::move(name), std::move(asked), words);
         co_return co_await call->Result();
     }
     /// Ends with the call, however that does.
@@ -60,6 +65,7 @@ private:
         } catch (const std::exception&) {}
     }
 
+    const Words words;
     Task<> last;
     GameServerAuth& server = Inject();
 };

@@ -34,7 +34,9 @@ struct Player : OnlinePlayer {
         Listen<&Player::OnMessage>(game->Get<SocketAPI>().ReceivedChannelMessage);
     }
     void OnCallFinished(const GameServerCallFinished& call) {
-        if (call.MethodFullName != "SocketConnect") calls += call.MethodFullName + (call.StatusCode == RpcStatus::OK ? " " : "! ");
+        const std::string& name = call.MethodFullName;   // each feature makes calls of its own
+        if (name == "ConnectDevice" || name == "SessionRefresh" || name.starts_with("common_"))
+            calls += name + (call.StatusCode == RpcStatus::OK ? " " : "! ");
     }
 
     void OnNews(const ServerNotification& notification) { news += std::to_string(notification.Code); }
@@ -94,7 +96,8 @@ TEST(ServerCalls, LogInAnewOnceWhenTheServerHasForgottenTheSession) {
     auto door = std::make_unique<ServerDoor>(*server, 0);
     const int port = door->Port();
     Player player(folder / "", Format("localhost:{0}", port));
-    EXPECT_NE(player.AskName(), "");
+    const std::string name = player.AskName();
+    EXPECT_NE(name, "");
 
     door.reset();   // in the middle of the game; the next call waits until the server is back
     server = std::make_unique<GameServer>(GameServer::FileIn(fresh / ""));
@@ -104,6 +107,7 @@ TEST(ServerCalls, LogInAnewOnceWhenTheServerHasForgottenTheSession) {
     EXPECT_EQ(player.TakeCalls(), "ConnectDevice common_get_user ");
 
     EXPECT_TRUE(player.HearsNews());   // the line has closed, and opened again
+    EXPECT_EQ(player.AskName(), name);
 
     player.game->Get<IAgreement>().RejectPolicy();
     EXPECT_EQ(player.AskName(), "");

@@ -1,4 +1,6 @@
 #pragma once
+#include "core/EventManager.h"
+#include "core/events/AccountEvents.h"
 #include "core/files/PersistentDataProvider.h"
 #include "core/network/ServerResponse.h"
 #include "core/time/Ticker.h"
@@ -10,18 +12,22 @@ namespace velmora {
 
 /// What the server said last, kept in a data file for the next start. It is asked anew when the gate opens and at each connection.
 ///
-///     ServerCopy<UnionsState> state{gate, file, &UnionsPersistentData::unionsState, [this] { return calls.Send<UnionsState>("union_get_state"); }};
+///     ServerCopy<UnionsState> state{gate, file, &UnionsPersistentData::unionsState, [this] { return
+///     calls.Send<UnionsState>("union_get_state"); }};
 template <class T> class ServerCopy : public Object {
 public:
     template <class Data>
     ServerCopy(OnlineGate& gate, PersistentDataProvider<Data>& file, Opt<T> Data::*field, std::function<Task<ServerResponse<T>>()> ask)
-        : gate(gate), ask(std::move(ask)), kept([&file, field]() -> Opt<T>& { return file.Data().*field; }),
+        : gate(gate),
+          ask(std::move(ask)),
+          kept([&file, field]() -> Opt<T>& { return file.Data().*field; }),
           save([&file] { file.SaveData(); }) {
         Ticker& ticker = Inject();
         SocketAPI& socket = Inject();
         Listen<&ServerCopy::Tell>(ticker.OnTickOnlyLobby);
         Listen<&ServerCopy::RefreshIfOpen>(socket.SocketConnected);
         Listen<&ServerCopy::RefreshIfOpen>(gate.OnChanged);
+        Listen<ResolveConflict, &ServerCopy::OnOtherSave>();
     }
 
     /// None before the first answer. Ask for it anew each time.
@@ -61,6 +67,10 @@ private:
         while (!running.IsDone()) co_await running;
         next = {};
         co_return co_await (running = Ask());
+    }
+    void OnOtherSave() {
+        Forget();
+        RefreshIfOpen();
     }
     void RefreshIfOpen() {
         if (gate.Works()) Refresh();

@@ -1,5 +1,5 @@
-#include "engine/file/TemporaryFolder.h"
 #include "platform/client/ServerCopy.h"
+#include "engine/file/TemporaryFolder.h"
 #include "tests/OnlinePlayer.h"
 #include <gtest/gtest.h>
 
@@ -48,6 +48,7 @@ void Play(double seconds) {
 TEST(ServerCopy, ServesAtTheNextStartAndIsAskedOnceForAllWhoWait) {
     TemporaryFolder folder;
     OnlinePlayer player(folder / "");
+    EXPECT_TRUE(player.WaitUntil([&] { return player.game->Get<SocketAPI>().IsConnected(); }));   // or it asks once more then
     {
         Board board("ZAD_Auth");   // a setting that ships and says "on"
         EXPECT_EQ(board.copy.Get(), nullptr);
@@ -68,6 +69,8 @@ TEST(ServerCopy, ServesAtTheNextStartAndIsAskedOnceForAllWhoWait) {
     }
     Board later("ZAD_Auth");
     EXPECT_EQ(later.copy.Get()->score, 3);
+    EventManager::Fire(ResolveConflict());
+    EXPECT_EQ(later.copy.Get(), nullptr) << "it was said to the player of another save";
 }
 
 TEST(OnlineGate, IsClosedButNotOffWhileNobodyHasSaidAnything) {

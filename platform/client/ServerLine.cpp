@@ -23,7 +23,8 @@ Task<ServerReply> ServerLine::Send(std::string host, ServerCall call) {
 }
 
 static ServerReply Read(HttpResponse& response) {
-    if (response.IsSuccess()) return {RpcStatus::OK, std::move(response.body)};
+    const bool isAnswer = response.body.empty() || response.body.starts_with('{');   // else a page of somebody on the way
+    if (response.IsSuccess() && isAnswer) return {RpcStatus::OK, std::move(response.body)};
     if (response.failure != HttpFailure::None) return {RpcStatus::Unavailable, response.error};
     ServerRefusal refusal{RpcStatus::Unavailable, Format("the server answers with {0}", response.status)};
     try {

@@ -22,6 +22,7 @@ class ServerPage : public DebugPage {
         const bool hasSession = !auth.UserId().empty();
         rows.Text("Player: {0}", hasSession ? auth.UserId() : "no session yet");
         if (hasSession) rows.Text("The session lasts for {0} minutes more", int(auth.SessionLeft().TotalMinutes()));
+        rows.Text("Chat is {0}", auth.IsChatEnabled() ? "allowed" : "switched off");
         rows.Text("The line for news is {0}", socket.IsConnected() ? "open" : "closed");
         if (!lastNews.empty()) rows.Text("Last news: {0}", lastNews);
         rows.Text("")

@@ -35,11 +35,14 @@ ServerReply GameServer::Answer(const ServerCall& call) {
         std::string answer = Do(call);
         change.Keep();
         TellNews();
+        fault.clear();
         return {RpcStatus::OK, std::move(answer)};
     } catch (const RpcException& refused) { return {refused.StatusCode, refused.what()}; } catch (const BrokenWorld&) {
         Log::Exception();
         BeginAnew();
-    } catch (const std::exception& error) { Log::Error("The server could not answer {0}: {1}", call.name, error.what()); }
+    } catch (const std::exception& error) {
+        if (std::exchange(fault, error.what()) != error.what()) Log::Error("The server could not answer {0}: {1}", call.name, error.what());
+    }
     return {RpcStatus::Internal, "the server could not answer"};
 }
 

@@ -105,6 +105,7 @@ private:
     const std::string file;
     std::mutex lock;
     std::unique_ptr<ServerWorld> world;                          // from the first call on
+    std::string fault;                                           // of the last call; a full disk is told once
     std::vector<std::pair<std::string, std::string>> news;       // for whom, and what; told once the call has ended well
     std::multimap<std::string, std::weak_ptr<Hear>> listeners;   // by player
 };

@@ -90,7 +90,7 @@ private:
     int& count;
 };
 
-/// One connection. A game keeps it for several calls.
+/// One connection. Whoever calls may keep it.
 class Visitor : public std::enable_shared_from_this<Visitor> {
 public:
     Visitor(tcp::socket socket, GameServer& server, int& count) : stream(std::move(socket)), server(server), count(count) { ++count; }

@@ -17,7 +17,8 @@ int ContestState::GetNextLeagueOffset(int place) const {
 }
 
 velmora::League ContestState::LeagueAfter(int place) const {
-    return velmora::League(std::clamp(int(LeagueType()) + GetNextLeagueOffset(place), int(velmora::League::Iron), int(velmora::League::Brilliant)));
+    using enum velmora::League;
+    return velmora::League(std::clamp(int(LeagueType()) + GetNextLeagueOffset(place), int(Iron), int(Brilliant)));
 }
 
 int ContestState::ReachedMilestones() const {

@@ -6,6 +6,7 @@
 namespace velmora {
 
 static const SettingsEntry<RaceTournamentQuestConfig> race("RaceTournamentQuestSettings");
+static const SettingsEntry<TournamentQuest> regatta("TournamentQuestSettings");
 
 void TournamentQuestConfigBase::Describe(Fields& f) {
     ConfigDataSet::Describe(f);
@@ -21,7 +22,7 @@ void TournamentQuestConfigBase::Check() const {
         const auto tasks = std::ranges::count_if(questData, [&](const QuestData& quest) {
             return quest.difficulty == difficulty && quest.poolType == QuestPoolType::Free;
         });
-        if (!questData.empty() && tasks < longest) throw std::runtime_error("a day may want more tasks than there are: " + std::string(ToText(difficulty)));
+        if (tasks < longest) throw std::runtime_error("a day wants more tasks than there are: " + std::string(ToText(difficulty)));
     }
 }
 

@@ -79,8 +79,8 @@ void TournamentQuestController::End() {
         TournamentQuestFacade.ResetQuest(id);
     }
     Saved().questPoolIds.clear();
-    seen.ResetData();
-    seen.SaveData();
+    seen.Data().shownQuestDeactivations.clear();
+    seen.Set(&TournamentQuestPersistentData::oldCurrentQuestProgress, 0);
     StateChangedEvent::Fire();
     OnChanged();
 }
@@ -151,7 +151,8 @@ int TournamentQuestController::GetUsedQuestCount(QuestPoolType pool) const {
 
 int TournamentQuestController::GetCurrentPoolQuestCount(QuestPoolType pool) const {
     if (pool != QuestPoolType::Free) return 1;
-    return int(std::ranges::count_if(config.questData, [&](const QuestData& quest) { return quest.poolType == pool && IsOnList(quest.id); }));
+    const auto isMeant = [&](const QuestData& quest) { return quest.poolType == pool && IsOnList(quest.id); };
+    return int(std::ranges::count_if(config.questData, isMeant));
 }
 
 bool TournamentQuestController::QuestsAreOver() { return !GetActiveQuest() && GetAvailableQuestsConfigs().empty(); }
@@ -166,7 +167,9 @@ bool TournamentQuestController::StartQuest(std::string_view questId) {
     return TournamentQuestFacade.TryGetQuest(questId);
 }
 
-void TournamentQuestController::CancelQuest(std::string_view questId) { TournamentQuestFacade.FailQuest(questId, QuestEndReason::UserCanceled); }
+void TournamentQuestController::CancelQuest(std::string_view questId) {
+    TournamentQuestFacade.FailQuest(questId, QuestEndReason::UserCanceled);
+}
 
 std::pair<int, int> TournamentQuestController::GetQuestProgress(const QuestData& quest) {
     const auto whole = [](double amount) { return std::isfinite(amount) ? int(std::clamp(amount, 0.0, 1e9)) : 0; };

@@ -10,7 +10,9 @@
 
 namespace velmora {
 
-static const std::string& ActionOf(const QuestData& quest) { return quest.transitionActionId.empty() ? quest.theme : quest.transitionActionId; }
+static const std::string& ActionOf(const QuestData& quest) {
+    return quest.transitionActionId.empty() ? quest.theme : quest.transitionActionId;
+}
 static bool IsPlaying(std::string_view action) { return action == "Hotel" || action == "ADS" || action == "Booster"; }
 static bool IsUpgrading(std::string_view action) { return action == "UpgradeHotel"; }
 

@@ -28,6 +28,7 @@ static const LobbyGeneratorList lists[] = {
       "HotelsSoftMigrationConverterActivity",
       "UserInviteShowInstallerWindowOnceActivity",
       "UserInviteShowInstallerRewardWindow",
+      "UserInviteShowInviterRewardWindow",
       "ShowAchievementsTutorGenerator",
       "ShowNoAdsOfferActivity",
       "ShowDailyBonus",

@@ -1,0 +1,198 @@
+#include "app/GameServices.h"
+#include "content/bundles/DependenciesOfOptionalFeatures.h"
+#include "core/network/INetworkInfoProvider.h"
+#include "core/settings/IAgreement.h"
+#include "engine/Random.h"
+#include "engine/file/TemporaryFolder.h"
+#include "engine/ui/Clipboard.h"
+#include "messages/InvitesState.h"
+#include "people/friends/PlayerInviteController.h"
+#include "people/friends/PlayerInviteInstallerQuestController.h"
+#include "people/friends/PlayerInviteInviterRewardController.h"
+#include "people/friends/PlayerInviteLink.h"
+#include "people/friends/PlayerInviteServerAdapter.h"
+#include "people/friends/PlayerInviteWindows.h"
+#include "platform/client/ServerSettingsService.h"
+#include "platform/server/ServerDoor.h"
+#include "shop/TestShop.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include "ui/windows/WindowManager.h"
+#include "ui/windows/WindowSample.h"
+#include <thread>
+
+namespace velmora {
+
+TEST(Friends, KnowAnInvitationByItsShortId) {
+    for (auto [guid, shortId] : {std::pair("a0a1a2a3-b0b1-c0c1-d0d1-d2d3d4d5d6d7", "o6KhoLGwwcDQ0dLT1NXW1w"),
+                                 {"00000000-0000-0000-0000-000000000000", "AAAAAAAAAAAAAAAAAAAAAA"},
+                                 {"ffffffff-ffff-ffff-ffff-ffffffffffff", "_____________________w"}}) {
+        EXPECT_EQ(UrlFriendlyGuidShortener::TryShorten(guid), shortId);
+        EXPECT_EQ(PlayerInviteShortLinkGenerator::FindInvitation(shortId), guid);
+        EXPECT_EQ(PlayerInviteShortLinkGenerator::FindInvitation(Format("https://a.example/invitefriends?u={0}&hl=de", shortId)), guid);
+    }
+    EXPECT_EQ(UrlFriendlyGuidShortener::TryShorten("A0A1A2A3-B0B1-C0C1-D0D1-D2D3D4D5D6D7"), "o6KhoLGwwcDQ0dLT1NXW1w");
+    for (const char* wrong :
+         {"", "AAAAAAAAAAAAAAAAAAAAA", "AAAAAAAAAAAAAAAAAAAAAAA", "AAAAAAAAAAAAAAAAAAAAAB", "AAAAAAAAAAA AAAAAAAAAA", "u="})
+        EXPECT_FALSE(PlayerInviteShortLinkGenerator::FindInvitation(wrong)) << wrong;
+    for (const char* wrong :
+         {"", "a0a1a2a3-b0b1-c0c1-d0d1-d2d3d4d5d6", "a0a1a2a3-b0b1-c0c1-d0d1-d2d3d4d5d6dx", "a0a1a2a3b0b1-c0c1-d0d1-d2d3d4d5d6d7--"})
+        EXPECT_FALSE(UrlFriendlyGuidShortener::TryShorten(wrong)) << wrong;
+}
+
+TEST(Friends, AreCountedOnceAndOnlyForWhoeverInvitedThem) {
+    TemporaryFolder folder;
+    GameServer server(GameServer::FileIn(folder / ""));
+    constexpr std::int64_t day = 86400;
+    std::int64_t now = 0;
+    auto call = [&](const std::string& who, const std::string& name, const std::string& link = "") {
+        ServerSession session;
+        FromJson(server.Answer({"session_begin", "", ToJson(ServerLogin{std::string(32, '.') + who}), now}).body, session);
+        return server.Answer({name, session.AuthToken, link.empty() ? "" : ToJson(PlayerInviteNotifyPayload{link}), now});
+    };
+    auto linkOf = [&](const std::string& who) {
+        PlayerInviteCreatePlayerLinkResponse answer;
+        FromJson(call(who, "create_unique_friend_invites_link").body, answer);
+        return answer.LinkId;
+    };
+    const std::string ada = linkOf("Ada"), eve = linkOf("Eve");
+    EXPECT_EQ(linkOf("Ada"), ada);
+    call("Old", "count_completed_friend_invites");
+
+    constexpr const char *comes = "notify_game_installation_by_friend_invite_link", *wins = "notify_friend_invite_completed";
+    struct {
+        std::int64_t day;
+        const char *who, *name;
+        std::string link;
+        RpcStatus status;
+        int friendsOfAda;
+    } calls[] = {
+        {0, "Bob", wins, ada, RpcStatus::NotFound, 0},   // he never came
+        {0, "Bob", comes, ada, RpcStatus::OK, 0},
+        {0, "Bob", comes, ada, RpcStatus::OK, 0},   // the answer was lost
+        {0, "Bob", comes, eve, RpcStatus::AlreadyExists, 0},
+        {0, "Bob", wins, eve, RpcStatus::NotFound, 0},
+        {0, "Ada", comes, ada, RpcStatus::InvalidArgument, 0},
+        {0, "Eve", comes, ada, RpcStatus::FailedPrecondition, 0},   // she invites others herself
+        {0, "Cat", comes, "a0a1a2a3-b0b1-c0c1-d0d1-d2d3d4d5d6d7", RpcStatus::NotFound, 0},
+        {30, "Old", comes, ada, RpcStatus::FailedPrecondition, 0},
+        {30, "Bob", wins, ada, RpcStatus::OK, 1},
+        {30, "Bob", wins, ada, RpcStatus::OK, 1},
+    };
+    for (const auto& [when, who, name, link, status, friendsOfAda] : calls) {
+        now = when * day;
+        EXPECT_EQ(call(who, name, link).status, status) << who << " " << name;
+        EXPECT_EQ(call("Ada", "count_completed_friend_invites").body, ToJson(PlayerInviteCountCompletedPlayerInvitesResponse{friendsOfAda}))
+            << who << " " << name;
+    }
+}
+
+namespace {
+
+const PreparedSample<PlayerInviteInviterWindow> withFriends("four friends", [] {
+    PlayerInviteInviterRewardController& friends = Inject();
+    friends.DebugSetServerCount(4);
+});
+
+/// A start of the game of somebody who has accepted the policy, with what earlier ones have left.
+struct FriendsGame : GameServices {
+    FriendsGame(const std::string& saves, const std::string& server) {
+        Folders::SetPersistent(saves);
+        SetOnline(true);
+        Get<ServerSettingsService>().UseServer(server);
+        Get<IAgreement>().ReportAccepted(false);
+        LoadGameState(*this);
+        Get<DependenciesOfOptionalFeatures>().Prepare();
+    }
+    /// What is left when the game is killed afterwards.
+    Disk Save() {
+        for (Task<bool> saving = Get<GameState>().ForceSavePlayerState(); !saving.IsDone();) Frame();
+        return ReadDisk();
+    }
+    void SetOnline(bool isOnline) {
+        using enum OverrideNetworkReachabilityState;
+        Get<INetworkInfoProvider>().SetOverride(isOnline ? NetworkEnabled : NetworkDisabled);
+    }
+    void Win(int levels) { Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 0, levels}); }
+    void Frame() {
+        Background::WaitForAll();
+        Loop::Frame(1 / 60.0);
+        Get<GameState>().Update();
+        Layout::Arrange(Get<Scenes>().Stage(), {0, 0, 1920, 1080});
+        std::this_thread::sleep_for(std::chrono::microseconds(200));   // the server has a clock of its own
+    }
+    template <class Condition> bool Wait(Condition condition) {
+        for (int frame = 0; frame < 10000 && !condition(); ++frame) Frame();
+        return condition();
+    }
+    /// What the button of the bus copies.
+    std::string Invite() {
+        Wait([this] { return Invites().CanInvite(); });
+        Get<WindowManager>().ShowWindow<PlayerInviteInviterWindow>("test");
+        Wait([this] { return TapByName(Get<Scenes>().Stage(), "inviteLinkButton"); });
+        Wait([] { return PlayerInviteShortLinkGenerator::FindInvitation(Clipboard::Paste()).has_value(); });
+        return PlayerInviteShortLinkGenerator::FindInvitation(Clipboard::Paste()).value_or("");
+    }
+    int Crystals() { return Get<WalletController>().Commons.CurrentCrystals(); }
+
+    PlayerInviteController& Invites() { return Get<PlayerInviteController>(); }
+    PlayerInviteInstallerQuestController& Quest() { return Get<PlayerInviteInstallerQuestController>(); }
+    PlayerInviteInviterRewardController& Friends() { return Get<PlayerInviteInviterRewardController>(); }
+};
+
+}
+
+TEST(Friends, AndWhoeverInvitedThemArePaidOnceHoweverTheGamesAreKilled) {
+    TemporaryFolder world, ada, bob;
+    GameServer server(GameServer::FileIn(world / ""));
+    ServerDoor door(server, 0);
+    const std::string host = Format("localhost:{0}", door.Port());
+    LogRecorder log;
+    std::string invitation;
+    {
+        FriendsGame game(ada / "", host);
+        game.Win(5);
+        invitation = game.Invite();
+        game.Quest().TakeInvitation(invitation);
+        EXPECT_EQ(game.Invites().Saved().referrerId, "") << "nobody invites himself";
+        game.Save();
+    }
+    ASSERT_NE(invitation, "");
+
+    int crystals = 0;
+    Disk unpaid, unreported;
+    {
+        FriendsGame game(bob / "", host);
+        game.Quest().TakeInvitation(invitation);
+        EXPECT_TRUE(game.Wait([&] { return game.Invites().IsInvitedPlayer(); }));
+        game.Quest().TakeInvitation(DrawId());
+        EXPECT_EQ(game.Invites().Saved().referrerId, invitation) << "the first friend stays";
+        game.Quest().ApplyInstallerQuestReward();
+        crystals = game.Crystals();
+        game.Win(5);
+        unpaid = game.Save();
+        game.SetOnline(false);
+        for (int press = 0; press < 2; ++press) game.Quest().ApplyInstallerQuestReward();
+        EXPECT_EQ(game.Crystals(), crystals + 20);
+        unreported = game.Save();
+    }
+    for (const Disk& killed : {unpaid, unreported, unreported}) {
+        WriteDisk(killed);
+        FriendsGame game(bob / "", host);
+        EXPECT_TRUE(game.Wait([&] { return game.Invites().IsAtLeastSoftActive(); }));
+        game.Quest().ApplyInstallerQuestReward();
+        EXPECT_EQ(game.Crystals(), crystals + 20);
+        EXPECT_TRUE(game.Wait([&] { return game.Invites().Saved().isServerNotifiedThatInstallerCompletedInvitation; }));
+    }
+
+    for (int start = 0; start < 3; ++start) {
+        FriendsGame game(ada / "", host);
+        EXPECT_TRUE(game.Wait([&] { return game.Friends().Score() == 1; }));
+        if (start == 0) crystals = game.Crystals();
+        game.Friends().SaveInviteCountAndApplyReward();
+        EXPECT_EQ(game.Crystals(), crystals + 15);
+        game.Save();
+    }
+    EXPECT_EQ(log.errors, 0) << log.faults;
+}
+
+}

@@ -1,0 +1,111 @@
+#include "core/EventManager.h"
+#include "core/events/LevelEvents.h"
+#include "core/network/INetworkInfoProvider.h"
+#include "core/settings/IAgreement.h"
+#include "core/time/TimeController.h"
+#include "engine/ui/InputField.h"
+#include "people/opinion/RateUsConnectionController.h"
+#include "people/opinion/RateUsWindows.h"
+#include "platform/server/ServerAnswer.h"
+#include "state/objectives/LevelInfo.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include "tests/StartedGame.h"
+
+namespace velmora {
+
+
+struct Opinion : StartedGame {
+    Opinion() { (*game.Get<IProgressControllerFacade>()["Core"]).DebugSetLevel({0, 0, 9}); }
+    void Win(LevelId level) {
+        const LevelInfo info;
+        EventManager::Fire(Level_Started{info, level});
+        EventManager::Fire(Level_End{.Win = true, .LevelInfo = info});
+    }
+    RateUsController& rateUs = game.Get<RateUsController>();
+    CooldownRateUsController& cooldown = game.Get<CooldownRateUsController>();
+};
+
+TEST_F(Opinion, IsAskedAfterSomethingGoodAndNotSoonAgain) {
+    ASSERT_EQ(rateUs.CurrentRateUsType(), RateUsType::WithFeedback);
+    Win({0, 0, 8});
+    EXPECT_FALSE(rateUs.CanShowRateUsActivity().CanShow);
+    Win({0, 0, 9});
+    EXPECT_EQ(rateUs.CanShowRateUsActivity().TriggerId, "levels");
+
+    cooldown.ApplyCooldown("rater_user");
+    const DateTime longest = cooldown.CooldownEndDate();
+    cooldown.ApplyCooldown("default_user");
+    EXPECT_EQ(cooldown.CooldownEndDate(), longest) << "a shorter rest ends no longer one";
+    EXPECT_FALSE(rateUs.CanShowRateUsActivity().CanShow);
+    cooldown.ResetCooldown();
+    EXPECT_TRUE(rateUs.CanShowRateUsActivity().CanShow);
+    rateUs.ShowRateUsWindow({"test", "levels"});
+    EXPECT_FALSE(rateUs.CanShowRateUsActivity().CanShow) << "he was asked";
+}
+
+/// Answers are lost, the game ends, letters wait: each comes once.
+TEST_F(Opinion, LettersWaitUntilTheyHaveArrivedOnce) {
+    game.Get<IAgreement>().ReportAccepted(false);
+    INetworkInfoProvider& network = game.Get<INetworkInfoProvider>();
+    network.SetOverride(OverrideNetworkReachabilityState::NetworkDisabled);
+    RateUsConnectionController& post = game.Get<RateUsConnectionController>();
+    post.CreateRateUsReport("The lift is slow", "guest@example.org");
+    Frames(0.05);
+    ASSERT_EQ(post.UnsentReports(), 1u);
+
+    RateUsConnectionController next;   // after another start
+    ASSERT_EQ(next.UnsentReports(), 1u);
+    network.SetOverride(OverrideNetworkReachabilityState::NetworkEnabled);
+    next.PostLoad();
+    post.PostLoad();   // it has not heard that the letter is gone
+    Frames(0.5);
+    EXPECT_EQ(post.UnsentReports() + next.UnsentReports(), 0u);
+
+    struct Reader : Object {
+        Task<> Read(RateUsConnectionController& post) { found = (co_await post.GetRateUsReportsAsync({})).ResponseMessage.Reports; }
+        std::vector<RateUsUserReport> found;
+    } reader;
+    reader.Read(next);
+    Frames(0.2);
+    ASSERT_EQ(reader.found.size(), 1u);
+    EXPECT_EQ(reader.found[0].Report, "The lift is slow");
+    EXPECT_EQ(log.text.find("guest@example.org"), std::string::npos);
+}
+
+TEST(OpinionOnTheServer, IsReadByItsWriterAndTheStaff) {
+    TemporaryFolder folder;
+    const std::string file = GameServer::FileIn(folder / "");
+    GameServer server(file);
+    const auto begin = [&](const std::string& secret) {
+        ServerSession session;
+        FromJson(server.Answer({"session_begin", "", ToJson(ServerLogin{secret + std::string(40, 'x')}), 0}).body, session);
+        return session;
+    };
+    const ServerSession ada = begin("ada"), bob = begin("bob");
+    const auto read = [&](const ServerSession& who, const RateUsReportFilter& which) {
+        RateUsGetReportsResponse found;
+        FromJson(server.Answer({"rateus_get_reports", who.AuthToken, ToJson(which), 0}).body, found);
+        std::string all;
+        for (const RateUsUserReport& each : found.Reports) all += each.Report;
+        return all;
+    };
+    for (int second = 0; const char* report : {"a", "b", "b", "c"})
+        EXPECT_EQ(server.Answer({"rateus_create_report", ada.AuthToken,
+                                 ToJson(RateUsCreateReportPayload{.Id = report, .PlayerId = Format("player {0}", report), .Report = report}),
+                                 ++second})
+                      .status,
+                  RpcStatus::OK);
+    EXPECT_EQ(read(ada, {}), "cba");
+    EXPECT_EQ(read(ada, {.PlayerIds = {"player a", "player c"}}), "ca");
+    EXPECT_EQ(read(ada, {.MinDate = "1970-01-01T00:00:02Z", .Limit = 1, .Offset = 1}), "b");
+    EXPECT_EQ(read(bob, {}), "");
+    server.Answer({"rateus_remove_reports", bob.AuthToken, ToJson(RateUsReportFilter()), 0});
+    EXPECT_EQ(read(ada, {}), "cba") << "not his";
+    ServerWorld(file).Do("INSERT INTO staff VALUES (?)", bob.UserId);
+    EXPECT_EQ(read(bob, {}), "cba");
+    server.Answer({"rateus_remove_reports", bob.AuthToken, ToJson(RateUsReportFilter{.ReportIds = {2}}), 0});
+    EXPECT_EQ(read(bob, {}), "ca");
+    EXPECT_THROW((RateUsReportFilter{.MinDate = "2026-01-02T00:00:00Z", .MaxDate = "2026-01-02T00:00:00Z"}.Check()), std::invalid_argument);
+}
+
+}
