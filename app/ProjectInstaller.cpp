@@ -421,6 +421,7 @@ static constexpr std::string_view order[] = {
     "SuperHardLevelHotelTutorial",
     "SuperHardLevelLobbyTutorialActivity",
     "RaceTournamentInstaller",
+    "UnionContestsInstaller",
     "TournamentsAbTestInstaller",
     "BankCrystalSaleInstaller",
     "BankCrystalSaleActivities",
@@ -476,6 +477,7 @@ static constexpr std::string_view order[] = {
     "SceneRelays",
     "SoundManager",
     "StartUp",
+    "GameServerTestInstaller",
     "WinFlowSelector",
 };
 

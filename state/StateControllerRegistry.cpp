@@ -181,6 +181,7 @@ const std::vector<std::string_view> StateControllerRegistry::SecondarySteps = {
     "OfferWithProgressionController",
     "LoadingScreenResolver",
     "RaceTournamentResolver",
+    "UnionContestsResolver",
     "ConditionResolver",
     "ConditionOfferObserver",
     "IPlayerStatisticValue",

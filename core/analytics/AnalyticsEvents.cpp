@@ -117,6 +117,7 @@ static constexpr AnalyticsEvent events[] = {
     {"tournament_start", "type id tournament_name league room_id *"},
     {"tournament_finish", "type id tournament_name league room_id personal_points public_points place new_league *"},
     {"race_task_change", "id room_id node_id action type count public_points"},
+    {"regatta_task_change", "id room_id node_id action type count public_points"},
     {"holiday_start", "holiday_id", None, AllButTheAds},
     {"holiday_milesone", "milesone_id", None, AllButTheAds},
     {"holiday_money_flow", "holiday_id currency_id currency_amount source", None, AllButTheAds},

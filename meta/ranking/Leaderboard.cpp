@@ -44,9 +44,9 @@ void Leaderboard::ShowRows(std::vector<Ranking::Row> newRows) {
     ++travel;
     list->Show<LeaderboardRow>(int(rows.size()), *row, [this](LeaderboardRow& copy, int index) { Fill(copy, index); });
     if (me >= 0 && !own) {
-        own = &Templates::Copy(*row, *list->ItemAt(0)->Parent());
+        own = &Templates::Copy(*row, *list->node->FindNode("Items"));
         own->node->box.isFloating = true;
-        own->node->box.anchor = list->ItemAt(0)->box.anchor;
+        own->node->box.anchor = {IsOnItsSide() ? 0 : 0.5f, 0};
         own->node->box.order = 1;
     }
     if (!own) return;

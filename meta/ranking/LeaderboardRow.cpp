@@ -17,8 +17,8 @@ namespace velmora {
 static const bool isKnown = (ComponentTypes::Add<LeaderboardRow>(), true);
 
 void LeaderboardRow::Describe(Fields& f) {
-    f(FIELDS(climb, look, badge, chest, placeTexts, face, nameText, scoreText, goalIcon, league, prize, arrowUp, arrowDown, rise, climber,
-             gap));
+    f(FIELDS(leagueTooltip, climb, look, badge, chest, placeTexts, face, nameText, scoreText, goalIcon, league, prize, arrowUp, arrowDown,
+             rise, climber, gap));
 }
 
 void LeaderboardRow::OnCreate() {
@@ -28,7 +28,7 @@ void LeaderboardRow::OnCreate() {
 void LeaderboardRow::Show(const Ranking::Row& row, const std::string& goal) {
     id = row.id;
     look->Show(row.isMe ? "Me" : row.isGhost ? "Ghost" : "Other");
-    face->ShowPlayer(row.avatar, row.name);
+    face->ShowPlayer(row.avatar, row.name, row.isMe || row.isGhost);
     nameText->SetText(RemoveRichText(row.name));
     goalIcon->SetActive(!goal.empty());
     goalIcon->SetSprite(goal);
@@ -60,6 +60,8 @@ void LeaderboardRow::ShowLeague(const LeagueLadder& ladder) {
     arrowDown->SetActive(move < 0);
     league->SetActive(!ladder.leagues.empty());
     league->Show(ladder.LeagueAfter(shownPlace));
+    if (const Ref<TooltipSummoner> tooltip = league->node->Get<TooltipSummoner>())
+        tooltip->Init(leagueTooltip + (move > 0 ? "Upgrade" : move < 0 ? "Downfall" : "Same"));
 }
 
 void LeaderboardRow::ShowScore(int score, float height) {

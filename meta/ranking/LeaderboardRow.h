@@ -23,6 +23,7 @@ public:
     void ShowPlace(int place);
     /// What the place brings; the first bracket has the finest chest.
     void ShowPrize(const CashData* reward, int bracket);
+    /// Where the place leads when the contest ends; a tap on the shield says it in words.
     void ShowLeague(const LeagueLadder& ladder);
     /// `height`: how high it is among all, from 0 to 1; a balloon may hang there.
     void ShowScore(int score, float height);
@@ -48,7 +49,8 @@ private:
 
     std::string id;
     int shownPlace = -1;
-    float climb = 0;   // how far `climber` goes up
+    std::string leagueTooltip = "TopGrade/Leaderboard/LeagueTooltip/";   // before "Upgrade", "Downfall" or "Same"
+    float climb = 0;                                                     // how far `climber` goes up
     Ref<Variant> look, badge, chest;
     std::vector<Ref<Text>> placeTexts;
     Ref<PlayerFace> face;

@@ -144,6 +144,16 @@ TEST_F(LeaderboardFixture, TheOwnRowWaitsAtTheEdgeBehindWhichItsPlaceLies) {
     EXPECT_EQ(board.RowAt(20), board.OwnRow());
 }
 
+TEST_F(LeaderboardFixture, ShowsThePlayerAsHeLooksNow) {
+    board.Show({{.id = "me", .avatar = R"({"Source":1,"Details":{"Id":"AvatarGrandpa"}})", .isMe = true}});
+    const Ref<Node> face = board.OwnRow()->node->FindNode("image");
+    while (face->box.sprite.empty()) {
+        Background::WaitForAll();
+        Frame();
+    }
+    EXPECT_EQ(face->box.sprite, "pictures/avatars/hostess");   // whom everybody is at first
+}
+
 TEST_F(LeaderboardFixture, GlidesPastTheOthersWhoMakeRoom) {
     Show(50, 5);
     const float place = OwnTop();
@@ -181,8 +191,18 @@ TEST_F(LeaderboardFixture, AStagedBoardGivesWayToTheRealOneWithAllThatCameMeanwh
     }
     EXPECT_EQ(board.Rows().size(), 4u);
     EXPECT_EQ(board.PlaceOfMe(), 2);
-    board.Show({});   // nobody plays yet, or the player isn't listed
-    Show(3, -1);
+}
+
+TEST_F(LeaderboardFixture, BeginsAtItsTopWithoutThePlayerWhoMayComeLater) {
+    board.Show({});
+    Show(50, -1);
+    EXPECT_EQ(list.Scrolled(), 0);
+    EXPECT_FALSE(board.OwnRow());
+    list.Scrolled() = 5000;
+    Run(0.1);
+    Show(50, 3);
+    EXPECT_NEAR(OwnTop(), 0, 1);
+    Show(50, -1);
     EXPECT_FALSE(board.OwnRow()->IsActive());
 }
 

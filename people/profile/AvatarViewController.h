@@ -17,10 +17,11 @@ public:
     void SetAvatar(AvatarInfo avatarInfo);
     /// One of the game's own faces.
     void SetAvatar(std::string avatarKey) { SetAvatar(AvatarInfo::Local(std::move(avatarKey))); }
-    void ShowPlayer(const std::string& avatar, const std::string& name) override;
+    void ShowPlayer(const std::string& avatar, const std::string& name, bool isMe) override;
 
 protected:
     void OnEnable() override;
+    Lazy<ProfileController> profile = Inject();
 
 private:
     void Refresh() { Run(Load()); }
@@ -43,7 +44,6 @@ protected:
 
 private:
     void ShowOwn();
-    ProfileController& profile = Inject();
 };
 
 }

@@ -74,4 +74,10 @@ Task<bool> UnionChatController::SendMessage(std::string msg) {
     co_return true;
 }
 
+std::string UnionChatController::GetChatTimeString(std::int64_t unixSeconds) {
+    const DateTime written = DateTime::FromUnixSeconds(unixSeconds);
+    const bool isToday = Clock::UtcNow() - written < TimeSpan::FromDays(1);
+    return written.ToLocal().ToText(isToday ? "HH:mm" : "MM.dd HH:mm");
+}
+
 }

@@ -12,8 +12,8 @@ struct UnionChatPersistentData : PersistentDataBase {
     static constexpr auto File = PersistentDataFileName::UnionChatData;
     static constexpr int LocalVersion = 0;
 
-    std::string unionId;           // whose chat it is
-    std::string cacheableCursor;   // up to where it was read
+    std::string unionId;                    // whose chat it is
+    std::string cacheableCursor;            // up to where it was read
     std::vector<ChannelMessage> messages;   // the oldest first
     void Describe(Fields& f) { f(FIELDS(unionId, cacheableCursor, messages)); }
 };
@@ -35,6 +35,9 @@ public:
     bool MaySend(std::string_view msg) const;   // nothing empty, too long or rude, and only where there is a chat
     /// False: it was not sent, and belongs back into the line. Sent again, it stands there once.
     Task<bool> SendMessage(std::string msg);
+
+    /// "17:05", and with the day when that is more than a day ago.
+    static std::string GetChatTimeString(std::int64_t unixSeconds);
 
     /// For the union's controller: this is the player's union now, or none.
     void Follow(const std::string& unionId);

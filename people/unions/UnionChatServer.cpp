@@ -33,9 +33,10 @@ static const ServerAnswer write("union_chat_write", [](ServerPlayer& caller, con
     if (!caller.world.Do("INSERT INTO unionMessage (id, home, sender, name, since, text) VALUES (?, ?, ?, ?, ?, ?) ON CONFLICT DO NOTHING",
                          asked.id, home, caller.id, message.UserName, caller.now, asked.msg))
         return message;
-    caller.world.Do("DELETE FROM unionMessage WHERE home = ?1 AND number <= "
-                    "(SELECT number FROM unionMessage WHERE home = ?1 ORDER BY number DESC LIMIT 1 OFFSET ?2)",
-                    home, mostKept);
+    caller.world.Do(
+        "DELETE FROM unionMessage WHERE home = ?1 AND number <= "
+        "(SELECT number FROM unionMessage WHERE home = ?1 ORDER BY number DESC LIMIT 1 OFFSET ?2)",
+        home, mostKept);
     for (const std::string& member : unions.RealMembers(home)) caller.Tell(member, ChannelMessage::Notice, message);
     return message;
 });

@@ -12,6 +12,7 @@
 #include "core/utils/StringUtils.h"
 #include "engine/AtEnd.h"
 #include "engine/Random.h"
+#include "engine/asset/Assets.h"
 #include "engine/asset/Texts.h"
 #include "messages/LocationState.h"
 #include "messages/PlayerState.h"
@@ -36,6 +37,7 @@ static const Installer installer("UnionsInstaller", [](Container& c) {
 
 static constexpr int refreshSeconds = 60;   // of what happens without anybody telling: requests end, gifts run out
 static constexpr double rememberedSeconds = 60;
+static constexpr const char* iconFolder = "pictures/unions/";
 static constexpr const char* creationPriceId = "union_creation_price";
 static constexpr const char* joiningRewardId = "union_creation_reward";
 static constexpr const char* healthDonateRewardId = "health_donate_reward";
@@ -55,7 +57,8 @@ static RpcStatus StatusOf(const ServerResponse<>& answer) {
     if (answer.IsSuccess()) return RpcStatus::OK;
     try {
         if (answer.Exception) std::rethrow_exception(answer.Exception);
-    } catch (const RpcException& refused) { return refused.StatusCode; } catch (const std::exception&) {}
+    } catch (const RpcException& refused) { return refused.StatusCode; } catch (const std::exception&) {
+    }
     return RpcStatus::Unavailable;
 }
 static bool IsLost(RpcStatus status) {
@@ -86,7 +89,11 @@ state::unions::UnionData& UnionController::Saved() { return state.State().unionD
 
 // What the server says.
 
-Task<ServerResponse<UnionsState>> UnionController::AskState() { return calls.Send<UnionsState>("union_get_state"); }
+Task<ServerResponse<UnionsState>> UnionController::AskState() {
+    ServerResponse<UnionsState> answer = co_await calls.Send<UnionsState>("union_get_state");
+    isStateFresh |= answer.IsSuccess();
+    co_return answer;
+}
 
 const UnionsState& UnionController::State() {
     static const UnionsState none;
@@ -104,9 +111,7 @@ const UnionPlayerInfo* UnionController::TryGetUnionPlayerInfo(std::string_view u
     return found == players.end() ? nullptr : &*found;
 }
 
-std::vector<UnionInvite> UnionController::Invites() {
-    return ReceiveInvitations() ? State().invites : std::vector<UnionInvite>();
-}
+std::vector<UnionInvite> UnionController::Invites() { return ReceiveInvitations() ? State().invites : std::vector<UnionInvite>(); }
 
 void UnionController::OnGateChanged() {
     if (gate.IsOff()) copy.Forget();
@@ -140,8 +145,23 @@ void UnionController::OnNews(const ServerNotification& news) {
     copy.Refresh();
 }
 
+/// Requests and presents end by themselves, also without a network.
+void UnionController::DropExpired() {
+    const auto isOver = [now = time.UnixTimeNowSeconds()](const auto& each) { return each.expireUnixSec <= now; };
+    const AssistsState& lives = State().unionAssists;
+    if (std::ranges::none_of(lives.requests, isOver) && std::ranges::none_of(lives.pendingAssists, isOver) &&
+        std::ranges::none_of(State().offerGifts, isOver))
+        return;
+    copy.Change([&](UnionsState& known) {
+        std::erase_if(known.unionAssists.requests, isOver);
+        std::erase_if(known.unionAssists.pendingAssists, isOver);
+        std::erase_if(known.offerGifts, isOver);
+    });
+}
+
 void UnionController::OnSecond() {
-    if (!gate.Works() || --secondsUntilRefresh > 0) return;
+    DropExpired();
+    if (!gate.Works() || !network.IsNetworkReachable() || --secondsUntilRefresh > 0) return;
     secondsUntilRefresh = refreshSeconds;
     if (IsPlayerUnionMember() || !State().joinRequestOut.asked.ID.empty()) copy.Refresh();
 }
@@ -184,7 +204,7 @@ bool UnionController::IsCreationFree() { return !Saved().isCreatedFirstTime; }
 
 /// The player has pressed "found" and the union is there, however long the answer took. What he can't pay now stays owed.
 void UnionController::SettleFounding() {
-    if (!Saved().isFounding || isFoundingNow) return;
+    if (!Saved().isFounding || isFoundingNow || !isStateFresh) return;
     if (IsPlayerUnionMember() && Role() == UserUnionRole::SuperAdmin) {
         const std::string version = Format("{0}", state.State().stateVersion);
         if (!IsCreationFree() && (!wallet.CanAfford(GetCreationPrice()) || !wallet.Debit(GetCreationPrice(), {"union_creation", version})))
@@ -326,9 +346,10 @@ Task<UnionController::Creation> UnionController::PayAndCreateUnion(CreateUnionPa
         Saved().isFounding = true;
         co_await game.ForceSavePlayerState();
         ServerResponse<JoinUnionResponse> answer = co_await calls.Send<JoinUnionResponse>("union_create", asked);
+        isStateFresh = !IsLost(StatusOf(answer));
         if (answer.IsSuccess()) copy.Take(std::move(answer.ResponseMessage.unionsState));
         // An answer that was lost: the state says whether the union is there. Without one this is found out later.
-        else if (IsLost(StatusOf(answer)) && !co_await copy.Refresh()) co_return Creation::Failed;
+        else if (!isStateFresh && !co_await copy.Refresh()) co_return Creation::Failed;
     }
     Follow();
     SettleFounding();
@@ -514,16 +535,30 @@ Task<> UnionController::SendScore() {
         Saved().score = score;
         StateChangedEvent::Fire();
     }
-    co_await calls.Send("union_set_score", SetUnionScorePayload{score});
+    if (network.IsNetworkReachable()) co_await calls.Send("union_set_score", SetUnionScorePayload{score});
 }
 
 void UnionController::OnLevelEnd(const Level_End& event) {
     if (event.Win && gate.Works()) SendScore();
 }
 
+std::vector<std::string> UnionController::GetAllIcons() {
+    std::vector<std::string> ids;
+    for (const std::string& address : assets.Find(iconFolder)) ids.push_back(address.substr(std::string_view(iconFolder).size()));
+    return ids;
+}
+
+std::string UnionController::GetIcon(const std::string& avatar) {
+    const std::string picture = iconFolder + avatar;
+    return !avatar.empty() && assets.Has(picture) ? picture : "pictures/union-shield";
+}
+
 // What the player has seen and set.
 
-void UnionController::SetAnnounceShowed() { file.Set(&UnionsPersistentData::isAnnounceShowed, true); }
+void UnionController::SetAnnounceShowed() {
+    file.Set(&UnionsPersistentData::isAnnounceShowed, true);
+    OnUnionStateUpdated();
+}
 
 void UnionController::BecomeUnionLeaderWindowShowed() { file.Set(&UnionsPersistentData::shouldShowBecomeUnionLeaderWindow, false); }
 

@@ -11,6 +11,7 @@
 namespace velmora {
 
 class AnalyticsController;
+class Assets;
 class CashData;
 class GameState;
 class INetworkInfoProvider;
@@ -62,6 +63,10 @@ public:
     bool ShouldShowBecomeUnionLeaderWindow() { return file.Data().shouldShowBecomeUnionLeaderWindow; }
     void BecomeUnionLeaderWindowShowed();
 
+    // Emblems: what the avatar of a union means
+    std::vector<std::string> GetAllIcons();           // all that a leader may choose
+    std::string GetIcon(const std::string& avatar);   // its picture; a blank shield where this game doesn't know it
+
     // Finding one
     Task<std::vector<velmora::Union>> GetRecommendedUnionsAsync(int limit);   // that he may join, in random order
     Task<std::vector<velmora::Union>> GetUnionsInfoAsync(std::vector<std::string> ids);
@@ -88,8 +93,8 @@ public:
 
     // Living in it
     Task<bool> InviteToUnionAsync(std::string receiverID);
-    Task<bool> AskAssistAsync(bool battlePassActive);    // for lives; from State().unionAssists.requestAvailUnixSec on
-    Task<bool> GiveAssistAsync(std::string requestID);   // one life, for which he is paid GetRewardByType(HealthDonate)
+    Task<bool> AskAssistAsync(bool battlePassActive);                 // for lives; from State().unionAssists.requestAvailUnixSec on
+    Task<bool> GiveAssistAsync(std::string requestID);                // one life, for which he is paid GetRewardByType(HealthDonate)
     Task<bool> TakeAssistAsync(std::vector<std::string> assistIDs);   // and he has these lives
     const CashData& GetRewardByType(UnionRewardingType type);
     Task<Opt<UnionsStateLeaderboards>> GetUnionLeaderboardsAsync();
@@ -130,6 +135,7 @@ private:
     void OnGateChanged();
     void OnNews(const ServerNotification& news);
     void OnSecond();
+    void DropExpired();
     void OnLevelEnd(const Level_End& event);
     Task<> CatchUp();
     Task<> SendScore();
@@ -158,10 +164,12 @@ private:
     std::map<std::string, Remembered<velmora::Union>> unionsInfo;
     std::map<std::string, Remembered<UnionInfo>> unionInfo;
     bool isFoundingNow = false;
+    bool isStateFresh = false;   // asked for since the game began, and since the player founded a union
     int secondsUntilRefresh = 0;
     Task<> catchingUp;
 
     AnalyticsController& analytics = Inject();
+    Assets& assets = Inject();
     GameServerAuth& auth = Inject();
     GameState& game = Inject();
     INetworkInfoProvider& network = Inject();

@@ -7,8 +7,10 @@ namespace velmora {
 
 static constexpr int livesForARequest = 5;
 static constexpr std::int64_t requestSeconds = 86400, giftSeconds = 3 * 86400;
-static constexpr std::int64_t pauseSeconds = 4 * 3600, shortPauseSeconds = 2 * 3600;   // between two requests; shorter with the season's ticket
-static constexpr std::int64_t inventedRound = 5 * 3600;                                // in which one of the invented asks for lives
+static constexpr std::int64_t pauseSeconds = 4 * 3600,
+                              shortPauseSeconds = 2 * 3600;   // between two requests; shorter with the season's ticket
+static constexpr std::int64_t inventedRound = 5 * 3600;       // in which one of the invented asks for lives
+static constexpr std::size_t mostAmongThem = 3;               // that they give each other: something is left for the player
 
 static const ServerTable lives(
     "unionlives",
@@ -35,7 +37,13 @@ static void AddInvented(UnionWorld& unions, const std::string& home, std::vector
         request.createdUnixSec = round * inventedRound + WhimOf(request.requestID, inventedRound);
         request.expireUnixSec = request.createdUnixSec + requestSeconds;
         if (request.createdUnixSec > unions.now) continue;
-        request.userID = invented[std::size_t(WhimOf(request.requestID + "who", int(invented.size())))].id;
+        const std::size_t who = std::size_t(WhimOf(request.requestID + "who", int(invented.size())));
+        request.userID = invented[who].id;
+        std::int64_t gives = request.createdUnixSec;
+        for (std::size_t i = 1; i <= mostAmongThem && i < invented.size(); ++i) {
+            gives += WhimOf(Format("{0}.{1}", request.requestID, i), 3 * 3600);
+            if (gives <= unions.now) request.assistantIDs.push_back(invented[(who + i) % invented.size()].id);
+        }
         requests.push_back(std::move(request));
     }
 }
@@ -55,7 +63,8 @@ std::vector<AssistRequest> UnionWorld::Requests(const std::string& home) {
 AssistsState UnionWorld::Assists(const std::string& player, const std::string& home) {
     AssistsState state{.requests = Requests(home)};
     for (const auto& [id, giver, since] : world.Find<std::string, std::string, std::int64_t>(
-             "SELECT id, giver, since FROM unionAssist WHERE receiver = ? AND taken = 0 AND since > ? ORDER BY since", player, now - giftSeconds))
+             "SELECT id, giver, since FROM unionAssist WHERE receiver = ? AND taken = 0 AND since > ? ORDER BY since", player,
+             now - giftSeconds))
         state.pendingAssists.push_back({id, Introduce(giver), since + giftSeconds});
     if (const auto next = world.First<std::int64_t>("SELECT max(next) FROM unionAssistRequest WHERE player = ?", player))
         state.requestAvailUnixSec = std::get<0>(*next);
@@ -63,8 +72,8 @@ AssistsState UnionWorld::Assists(const std::string& player, const std::string& h
 }
 
 static void Give(UnionWorld& unions, const std::string& giver, const AssistRequest& request) {
-    unions.world.Do("INSERT INTO unionAssist (id, request, giver, receiver, since) VALUES (?, ?, ?, ?, ?)", DrawId(), request.requestID, giver,
-                    request.userID, unions.now);
+    unions.world.Do("INSERT INTO unionAssist (id, request, giver, receiver, since) VALUES (?, ?, ?, ?, ?)", DrawId(), request.requestID,
+                    giver, request.userID, unions.now);
 }
 
 /// Some minutes after being asked, one after another.
@@ -143,7 +152,8 @@ static const ServerAnswer offerGift("union_offer_gift", [](ServerPlayer& caller,
         throw RpcException(RpcStatus::InvalidArgument, "that is no purchase");
     if (caller.world.First<int>("SELECT 1 FROM unionGift WHERE presenter = ? AND purchase = ?", caller.id, asked.purchaseID))
         throw RpcException(RpcStatus::AlreadyExists, "this purchase has brought its gift");
-    caller.world.Do("INSERT INTO unionGift VALUES (?, ?, ?, ?, ?, ?)", DrawId(), home, asked.offerID, caller.id, asked.purchaseID, caller.now);
+    caller.world.Do("INSERT INTO unionGift VALUES (?, ?, ?, ?, ?, ?)", DrawId(), home, asked.offerID, caller.id, asked.purchaseID,
+                    caller.now);
     unions.TellMembers(home, UnionNews::OfferGift, UnionChange{caller.id});
 });
 

@@ -3,6 +3,7 @@
 #include "people/names/Letters.h"
 #include "people/names/NameHandlerHelper.h"
 #include "people/unions/UnionWorld.h"
+#include "platform/server/ServerRules.h"
 #include "state/progress/LevelIdUtils.h"
 #include <algorithm>
 #include <charconv>
@@ -39,8 +40,9 @@ static const ServerAnswer getState("union_get_state", [](ServerPlayer& caller) {
     return unions.StateOf(caller.id);
 });
 
-static const ServerAnswer setScore("union_set_score",
-                                   [](ServerPlayer& caller, const SetUnionScorePayload& asked) { UnionWorld(caller).SetScore(asked.score); });
+static const ServerAnswer setScore("union_set_score", [](ServerPlayer& caller, const SetUnionScorePayload& asked) {
+    UnionWorld(caller).SetScore(asked.score);
+});
 
 // Finding one.
 
@@ -68,10 +70,10 @@ static std::vector<std::string> Ids(std::vector<std::tuple<std::string>> rows) {
 static const ServerAnswer recommended("union_get_recommended", [](ServerPlayer& caller, const GetRecommendedUnionsPayload& asked) {
     UnionWorld unions(caller);
     const std::int64_t hotel = asked.minLevel | ((1 << 21) - 1);   // with any of its levels
-    const std::vector<std::string> ids =
-        Ids(caller.world.Find<std::string>("SELECT id FROM unions WHERE minLevel <= ? ORDER BY language = (SELECT language FROM player WHERE "
-                                           "id = ?) DESC, random() LIMIT ?",
-                                           hotel, caller.id, std::clamp(asked.limit, 1, mostListed)));
+    const std::vector<std::string> ids = Ids(caller.world.Find<std::string>(
+        "SELECT id FROM unions WHERE minLevel <= ?1 AND id NOT IN (SELECT home FROM unionMember WHERE "
+        "player = ?2) ORDER BY language = (SELECT language FROM player WHERE id = ?2) DESC, random() LIMIT ?3",
+        hotel, caller.id, std::clamp(asked.limit, 1, mostListed)));
     UnionsList list{unions.ShowAll(ids)};
     std::erase_if(list.unions, [](const Union& each) { return each.currentCount >= each.maxCount; });
     return list;
@@ -82,10 +84,11 @@ static const ServerAnswer find("union_find", [](ServerPlayer& caller, const Find
     int offset = 0;
     std::from_chars(asked.cursor.data(), asked.cursor.data() + asked.cursor.size(), offset);
     const int limit = std::clamp(asked.limit, 1, mostListed);
-    const std::vector<std::string> ids = Ids(caller.world.Find<std::string>(
-        "SELECT id FROM unions WHERE (?1 = '' OR id = ?1) AND (?2 = '' OR tag = upper(?2)) AND (?3 = '' OR instr(lower(name), lower(?3)) > 0) "
-        "AND (?4 = '' OR language = ?4) AND (?5 < 0 OR open = ?5) ORDER BY name, id LIMIT ?6 OFFSET ?7",
-        asked.id, asked.tag, asked.name, asked.langTag, asked.open, limit, std::max(offset, 0)));
+    const std::vector<std::string> ids =
+        Ids(caller.world.Find<std::string>("SELECT id FROM unions WHERE (?1 = '' OR id = ?1) AND (?2 = '' OR tag = upper(?2)) AND (?3 = '' "
+                                           "OR instr(lower(name), lower(?3)) > 0) "
+                                           "AND (?4 = '' OR language = ?4) AND (?5 < 0 OR open = ?5) ORDER BY name, id LIMIT ?6 OFFSET ?7",
+                                           asked.id, asked.tag, asked.name, asked.langTag, asked.open, limit, std::max(offset, 0)));
     return FindUnionResponse{{unions.ShowAll(ids)}, int(ids.size()) == limit ? Format("{0}", offset + limit) : ""};
 });
 
@@ -95,12 +98,13 @@ static const ServerAnswer create("union_create", [](ServerPlayer& caller, const 
     UnionWorld unions(caller);
     if (unions.FindSeat(caller.id)) RefuseNow("the player is in a union");
     CheckLook(asked.name, asked.description, asked.avatar);
+    CheckPace(caller, "union_create", 5, 86400);
     const std::string id = DrawId();
     std::string tag = id.substr(0, 6);
     std::ranges::transform(tag, tag.begin(), [](char letter) { return char(std::toupper(letter)); });
     if (caller.world.First<int>("SELECT 1 FROM unions WHERE tag = ?", tag)) tag = id.substr(0, 10);
-    caller.world.Do("INSERT INTO unions VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?)", id, asked.name, tag, asked.description, asked.avatar, asked.open,
-                    asked.langTag.substr(0, 20), std::max<std::int64_t>(0, asked.minLevel), caller.now);
+    caller.world.Do("INSERT INTO unions VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?)", id, asked.name, tag, asked.description, asked.avatar,
+                    asked.open, asked.langTag.substr(0, 20), std::max<std::int64_t>(0, asked.minLevel), caller.now);
     unions.SetScore(asked.ownerScore);
     unions.Join(caller.id, id, UserUnionRole::SuperAdmin);
     return JoinUnionResponse{unions.StateOf(caller.id)};
@@ -113,11 +117,13 @@ static const ServerAnswer join("union_join", [](ServerPlayer& caller, const Join
     const Union wanted = unions.Show(asked.unionID);
     if (!IsLevelEnough(asked.userLevel, wanted.minLevel)) RefuseNow("the player has not come so far");
     unions.SetScore(asked.userScore);
-    if (const auto seat = unions.FindSeat(caller.id); seat && seat->home == asked.unionID) return JoinUnionResponse{unions.StateOf(caller.id)};
+    if (const auto seat = unions.FindSeat(caller.id); seat && seat->home == asked.unionID)
+        return JoinUnionResponse{unions.StateOf(caller.id)};
     if (wanted.open) unions.Join(caller.id, asked.unionID);
     else {
-        caller.world.Do("INSERT INTO unionRequest VALUES (?, ?, ?) ON CONFLICT (player) DO UPDATE SET home = excluded.home, since = excluded.since",
-                        caller.id, asked.unionID, caller.now);
+        caller.world.Do(
+            "INSERT INTO unionRequest VALUES (?, ?, ?) ON CONFLICT (player) DO UPDATE SET home = excluded.home, since = excluded.since",
+            caller.id, asked.unionID, caller.now);
         unions.TellMembers(asked.unionID, UnionNews::JoinRequest, UnionChange{caller.id});
     }
     return JoinUnionResponse{unions.StateOf(caller.id)};
@@ -135,6 +141,7 @@ static const ServerAnswer leave("union_leave", [](ServerPlayer& caller) {
 static const ServerAnswer invite("union_invite", [](ServerPlayer& caller, const InviteToUnionPayload& asked) {
     UnionWorld unions(caller);
     const std::string home = unions.NeedSeat().home;
+    CheckPace(caller, "union_invite", 20, 3600);
     if (unions.FindPerson(asked.receiverID).id.empty()) throw RpcException(RpcStatus::NotFound, "there is no such player");
     if (const auto seat = unions.FindSeat(asked.receiverID); seat && seat->home == home) RefuseNow("he is here already");
     if (std::get<0>(*caller.world.First<int>("SELECT count(*) FROM unionInvite WHERE receiver = ?", asked.receiverID)) >= mostInvites)

@@ -4,7 +4,7 @@
 namespace velmora {
 
 static constexpr int mostMembers = 30;
-static constexpr int onlineSeconds = 150;   // since he was seen last
+static constexpr int onlineSeconds = 150;                     // since he was seen last
 static constexpr int secondsForALevel = 20, mostAtOnce = 5;   // nobody wins faster
 
 // Unions that were there before are rows as all others, with the ids of their file. Their people are none: see InventedUnions.h.
@@ -68,10 +68,15 @@ PlayerBaseInfo UnionWorld::Introduce(const std::string& id) {
 
 std::vector<UnionWorld::Member> UnionWorld::Members(const std::string& home) {
     std::vector<Member> members;
-    for (const auto& [id, role] : world.Find<std::string, int>("SELECT player, role FROM unionMember WHERE home = ? ORDER BY since", home)) {
-        Member& member = members.emplace_back(FindPerson(id), UserUnionRole(role));
-        if (!InventedUnion::HomeOf(id))
-            member.givenThisWeek = std::get<0>(*world.First<int>("SELECT count(*) FROM unionAssist WHERE giver = ? AND since > ?", id, now - 7 * 86400));
+    for (auto& [id, role, name, avatar, score, seen, given] :
+         world.Find<std::string, int, std::string, std::string, std::int64_t, std::int64_t, int>(
+             "SELECT m.player, role, ifnull(name, ''), ifnull(avatar, ''), ifnull(score, 0), ifnull(seen, 0), "
+             "(SELECT count(*) FROM unionAssist WHERE giver = m.player AND since > ?) "
+             "FROM unionMember m LEFT JOIN player ON id = m.player LEFT JOIN unionScore s ON s.player = m.player "
+             "WHERE home = ? ORDER BY m.since",
+             now - 7 * 86400, home)) {
+        const InventedUnion* isFrom = InventedUnion::HomeOf(id);
+        members.push_back({isFrom ? isFrom->PersonOf(id, now) : UnionPerson{id, name, avatar, score, seen, given}, UserUnionRole(role)});
     }
     if (const InventedUnion* invented = InventedUnion::Find(home)) {
         UserUnionRole role = UserUnionRole::SuperAdmin;
@@ -80,9 +85,8 @@ std::vector<UnionWorld::Member> UnionWorld::Members(const std::string& home) {
             role = UserUnionRole::Member;
         }
     }
-    std::ranges::stable_sort(members, [](const Member& a, const Member& b) {
-        return a.role != b.role ? a.role < b.role : a.score > b.score;
-    });
+    std::ranges::stable_sort(members,
+                             [](const Member& a, const Member& b) { return a.role != b.role ? a.role < b.role : a.score > b.score; });
     return members;
 }
 
@@ -120,8 +124,8 @@ std::vector<Union> UnionWorld::ShowAll(const std::vector<std::string>& homes) {
 UnionPlayersList UnionWorld::Show(const std::vector<Member>& members) {
     UnionPlayersList list;
     for (const Member& member : members)
-        list.players.push_back({member.id, member.avatar, member.name, member.role, member.givenThisWeek, member.seen + onlineSeconds > now,
-                                member.seen});
+        list.players.push_back(
+            {member.id, member.avatar, member.name, member.role, member.givenThisWeek, member.seen + onlineSeconds > now, member.seen});
     return list;
 }
 
@@ -194,16 +198,18 @@ void UnionWorld::SetScore(std::int64_t score) {
     if (score < 0 || score > 100000) throw RpcException(RpcStatus::InvalidArgument, "nobody has come so far");
     const auto known = world.First<std::int64_t, std::int64_t>("SELECT score, since FROM unionScore WHERE player = ?", caller.id);
     if (known) score = std::min(score, std::get<0>(*known) + mostAtOnce + (now - std::get<1>(*known)) / secondsForALevel);
-    world.Do("INSERT INTO unionScore VALUES (?, ?, ?, ?) ON CONFLICT (player) DO UPDATE SET score = excluded.score, since = excluded.since, "
-             "seen = excluded.seen",
-             caller.id, score, now, now);
+    world.Do(
+        "INSERT INTO unionScore VALUES (?, ?, ?, ?) ON CONFLICT (player) DO UPDATE SET score = excluded.score, since = excluded.since, "
+        "seen = excluded.seen",
+        caller.id, score, now, now);
     if (const std::optional<Seat> seat = FindSeat(caller.id); seat && known && std::get<0>(*known) != score)
         TellMembers(seat->home, UnionNews::SetScore, UnionSetScore{caller.id, score});
 }
 
 void UnionWorld::LetInventedAct(const std::string& home) {
     if (InventedUnion::Find(home))
-        for (const auto& [player, since] : world.Find<std::string, std::int64_t>("SELECT player, since FROM unionRequest WHERE home = ?", home))
+        for (const auto& [player, since] :
+             world.Find<std::string, std::int64_t>("SELECT player, since FROM unionRequest WHERE home = ?", home))
             if (AnswersAt(home, since) <= now && Show(home).currentCount < mostMembers) {
                 Join(player, home);
                 caller.Tell(player, int(UnionNews::JoinAnswer), UnionChange{player});

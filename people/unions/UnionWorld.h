@@ -20,8 +20,8 @@ public:
 
     // Who is where
     std::optional<Seat> FindSeat(const std::string& player);
-    Seat NeedSeat();     // the caller's
-    Seat NeedLeader();   // the caller's, who must lead it
+    Seat NeedSeat();                                        // the caller's
+    Seat NeedLeader();                                      // the caller's, who must lead it
     std::vector<Member> Members(const std::string& home);   // leaders first, then by score
     std::vector<std::string> RealMembers(const std::string& home);
     UnionPerson FindPerson(const std::string& id);   // without an id when there is none

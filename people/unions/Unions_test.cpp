@@ -92,7 +92,16 @@ TEST(UnionServer, LetsOnlyLeadersRuleAndNobodyGiveTwice) {
         {ada, "union_set_owner", ToJson(SetUnionOwnerPayload{bob.id}), RpcStatus::OK},
         {ada, "union_users_kick", ToJson(KickGroupUsersParams{{bob.id}}), RpcStatus::PermissionDenied},
     };
-    for (auto& [who, call, asked, status] : calls) EXPECT_EQ(server.Answer({call, who.token, asked, who.now}).status, status) << call << asked;
+    for (auto& [who, call, asked, status] : calls)
+        EXPECT_EQ(server.Answer({call, who.token, asked, who.now}).status, status) << call << asked;
+
+    EXPECT_EQ(eve.Try("union_answer_invite", AnswerInvitePayload{home, true}), RpcStatus::FailedPrecondition);
+    EXPECT_EQ(bob.Try("union_invite", InviteToUnionPayload{eve.id}), RpcStatus::OK);
+    EXPECT_EQ(eve.State().invites.at(0).sender.userID, bob.id);
+    EXPECT_EQ(eve.Try("union_answer_invite", AnswerInvitePayload{home, true}), RpcStatus::OK);
+    EXPECT_EQ(eve.State().own.own.currentCount, 3);
+    EXPECT_EQ(bob.Try("union_users_kick", KickGroupUsersParams{{eve.id}}), RpcStatus::OK);
+    EXPECT_TRUE(eve.State().own.own.ID.empty());
 
     EXPECT_EQ(bob.Try("union_leave"), RpcStatus::OK);
     EXPECT_EQ(ada.State().own.role, UserUnionRole::SuperAdmin);
@@ -156,7 +165,8 @@ namespace {
 
 /// A player who has come far enough for unions.
 struct Hotelier : OnlinePlayer {
-    Hotelier(const std::string& saves, int port) : OnlinePlayer(saves, Format("localhost:{0}", port)), unions(game->Get<UnionController>()) {
+    Hotelier(const std::string& saves, int port)
+        : OnlinePlayer(saves, Format("localhost:{0}", port)), unions(game->Get<UnionController>()) {
         IProgressStrategy& core = *game->Get<IProgressControllerFacade>()["Core"];
         if (!core.IsLevelReached({0, 1, 6})) core.DebugSetLevel({0, 1, 6});
         Listen<&Hotelier::OnJoinedFirstTime>(unions.OnJoinedFirstTime);
@@ -222,7 +232,15 @@ TEST(Unions, GoOnWhileTheGameIsClosedAndPayOnce) {
         const std::string request = bob.unions.State().unionAssists.requests.at(0).requestID;
         ASSERT_EQ(ada.Try("union_give_assist", GiveAssistPayload{request}), RpcStatus::OK);
         bob.WaitUntil([&] { return !bob.unions.State().unionAssists.pendingAssists.empty(); });   // he is told
-        EXPECT_TRUE(bob.unions.HasNews(UnionNewsPlace::MainWindow) == false);
+        EXPECT_FALSE(bob.unions.HasNews(UnionNewsPlace::MainWindow));
+
+        // Who asks elsewhere stays where he is, with all that is written there.
+        EXPECT_TRUE(bob.Wait(bob.unions.JoinUnionAsync({.ID = "keys"})));
+        EXPECT_EQ(bob.unions.State().joinRequestOut.asked.ID, "keys");
+        EXPECT_EQ(bob.unions.Union()->ID, home);
+        EXPECT_TRUE(bob.Wait(bob.unions.UnionCancelJoin()));
+        EXPECT_EQ(bob.unions.State().joinRequestOut.asked.ID, "");
+        EXPECT_EQ(bob.Chat(), "Welcome Thanks ");
 
         // The call arrives, its answer does not, and the game is killed.
         const std::string life = bob.unions.State().unionAssists.pendingAssists.at(0).ID;
@@ -250,8 +268,9 @@ TEST(Unions, GoOnWhileTheGameIsClosedAndPayOnce) {
 TEST(Unions, FoundTheFirstOneForFreeAndPayForTheNextOnceItIsThere) {
     TemporaryFolder world, folder;
     GameServer server(GameServer::FileIn(world / ""));
-    ServerDoor door(server, 0);
-    Hotelier ada(folder / "", door.Port());
+    auto door = std::make_unique<ServerDoor>(server, 0);
+    const int port = door->Port();
+    Hotelier ada(folder / "", port);
     WalletController& wallet = ada.game->Get<WalletController>();
     wallet.Payroll({{ItemIds::Crystals, 200}}, {"test"});
     const int crystals = ada.Crystals(), price = ada.unions.GetCreationPrice().GetCrystals();
@@ -269,9 +288,46 @@ TEST(Unions, FoundTheFirstOneForFreeAndPayForTheNextOnceItIsThere) {
     EXPECT_EQ(ada.joinedFirstTimes, 0);
     EXPECT_FALSE(ada.unions.ShouldShowBecomeUnionLeaderWindow());
 
+    // The call arrives, its answer does not.
+    EXPECT_TRUE(ada.Wait(ada.unions.LeaveUnionAsync()));
+    door.reset();
+    EXPECT_EQ(found("Cooks"), UnionController::Creation::Failed);
+    EXPECT_EQ(ada.Crystals(), crystals - price);
+    Other(server, ada.Login()).Create("Cooks", true);
+    door = std::make_unique<ServerDoor>(server, port);
+    ada.WaitUntil([&] { return ada.Wait(ada.unions.UpdateStateAsync()); });
+    Hotelier::Play(0.1);
+    EXPECT_TRUE(ada.unions.IsPlayerLeader());
+    EXPECT_EQ(ada.Crystals(), crystals - 2 * price);
+    EXPECT_EQ(ada.unions.GetAllIcons().size(), 12u);
+    EXPECT_EQ(ada.unions.GetIcon(ada.unions.Union()->avatar), "pictures/unions/sun");
+
     EXPECT_TRUE(ada.Wait(ada.unions.LeaveUnionAsync()));
     wallet.Debit({{ItemIds::Crystals, ada.Crystals()}}, {"test"});
     EXPECT_EQ(found("Cooks"), UnionController::Creation::NotPaid);
+}
+
+TEST(Unions, ShowTheNewestOfAllThatWasWrittenMeanwhile) {
+    TemporaryFolder world, folder;
+    GameServer server(GameServer::FileIn(world / ""));
+    ServerDoor door(server, 0);
+    Other ada(server, "Ada");
+    const std::string home = ada.Create("Porters", true).own.own.ID;
+    {
+        Hotelier bob(folder / "", door.Port());
+        EXPECT_TRUE(bob.Wait(bob.unions.JoinUnionAsync({.ID = home})));
+        bob.Save();
+    }
+    for (int i = 0; i < 230; ++i) {
+        if (i % 30 == 0) ada.Wait(60);   // nobody writes faster
+        ASSERT_EQ(ada.Try("union_chat_write", SentUnionChatMessage{std::to_string(i), std::to_string(i)}), RpcStatus::OK);
+    }
+    Hotelier bob(folder / "", door.Port());
+    const auto& messages = bob.game->Get<UnionChatController>().Messages();
+    bob.WaitUntil([&] { return !messages.empty() && messages.back().Content == "229"; });
+    ASSERT_EQ(messages.size(), 100u);
+    EXPECT_EQ(messages.front().Content, "130");
+    EXPECT_EQ(messages.back().Content, "229");
 }
 
 }

@@ -12,12 +12,15 @@ namespace velmora {
 
 /// What the server said last, kept in a data file for the next start. It is asked anew when the gate opens and at each connection.
 ///
-///     ServerCopy<UnionsState> state{gate, file, &UnionsPersistentData::unionsState, [this] { return calls.Send<UnionsState>("union_get_state"); }};
+///     ServerCopy<UnionsState> state{gate, file, &UnionsPersistentData::unionsState, [this] { return
+///     calls.Send<UnionsState>("union_get_state"); }};
 template <class T> class ServerCopy : public Object {
 public:
     template <class Data>
     ServerCopy(OnlineGate& gate, PersistentDataProvider<Data>& file, Opt<T> Data::*field, std::function<Task<ServerResponse<T>>()> ask)
-        : gate(gate), ask(std::move(ask)), kept([&file, field]() -> Opt<T>& { return file.Data().*field; }),
+        : gate(gate),
+          ask(std::move(ask)),
+          kept([&file, field]() -> Opt<T>& { return file.Data().*field; }),
           save([&file] { file.SaveData(); }) {
         Ticker& ticker = Inject();
         SocketAPI& socket = Inject();

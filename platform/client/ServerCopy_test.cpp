@@ -1,5 +1,5 @@
-#include "engine/file/TemporaryFolder.h"
 #include "platform/client/ServerCopy.h"
+#include "engine/file/TemporaryFolder.h"
 #include "tests/OnlinePlayer.h"
 #include <gtest/gtest.h>
 

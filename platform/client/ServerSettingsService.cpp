@@ -46,8 +46,7 @@ Task<> ServerSettingsService::Initialize() {
 }
 
 Task<std::string> ServerSettingsService::GameServerHost(std::string authType) {
-    if (!initialized) initialized = Initialize();
-    co_await *initialized;
+    co_await initialized;
     if (!chosen.empty()) co_return chosen;
     co_return authType == "Test" ? build.TestServerHost : build.ProdServerHost;
 }

@@ -11,6 +11,8 @@ class IRemoteSettingsProvider;
 /// Knows where the game's servers are: what the build says, unless the remote setting "ServerSettingRemoteData" names others.
 class ServerSettingsService : public Object {
 public:
+    ServerSettingsService() { initialized = Initialize(); }
+
     /// The player's own wish goes before all others: "localhost:8080".
     void UseServer(std::string host) { chosen = std::move(host); }
     /// Of the game's server, when it is known. None: the game answers itself.
@@ -20,7 +22,7 @@ private:
     Task<> Initialize();
 
     std::string chosen;
-    std::optional<Task<>> initialized;
+    Task<> initialized;
     BuildConfigsSettings& build = Inject();
     IRemoteSettingsProvider& remoteSettings = Inject();
 };

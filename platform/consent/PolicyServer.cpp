@@ -53,10 +53,11 @@ void PolicyServer::Decide(bool isAccepted) {
 
 void PolicyServer::Follow() {
     following.Stop();   // a newer decision replaces the one on its way
-    if (!build.PolicyServerAddress.empty() && preferences.Has(stateKey)) following = TalkToServer();
+    if (preferences.Has(stateKey)) following = TalkToServer();
 }
 
 Task<> PolicyServer::TalkToServer() {
+    co_await Until([this] { return !build.PolicyServerAddress.empty(); });   // a remote setting may name it
     for (StubbornAsync attempts("[GDPR]"); !co_await attempts.Try(UploadToServer()) || !co_await attempts.Try(CheckNewPolicy());)
         co_await attempts.Pause();
 }

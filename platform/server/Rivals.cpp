@@ -39,7 +39,7 @@ static std::string InventName(std::string_view name, Random& random) {
     }
 }
 
-std::vector<Rival> InventRivals(std::string_view seed, int count) {
+std::vector<Rival> InventRivals(std::string_view seed, int count, double spread) {
     Random random = RandomOf(seed);
     std::vector<std::string_view> drawn(std::begin(names), std::end(names));
     random.Shuffle(drawn);
@@ -49,8 +49,7 @@ std::vector<Rival> InventRivals(std::string_view seed, int count) {
         rival.id = Format("{0}/{1}", seed, i);
         rival.name = InventName(drawn[std::size_t(i) % drawn.size()], random);
         rival.avatar = R"({"Source":1,"Details":{"Id":")" + std::string(faces[random.Int(0, std::size(faces))]) + R"("}})";
-        // The middle of the board has half of what the best one has, and the last ones look in now and then.
-        rival.skill = i == 0 ? 1 : std::pow(1 - i / double(count), 1.2) * random.Float(0.9f, 1);
+        rival.skill = i == 0 ? 1 : std::pow(1 - i / double(count), spread) * random.Float(0.9f, 1);
     }
     std::ranges::sort(rivals, std::greater(), &Rival::skill);
     return rivals;

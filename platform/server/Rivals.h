@@ -13,8 +13,9 @@ struct Rival {
     double skill = 0;     // the part of the best one's score that he reaches; the best one has 1
 };
 
-/// The best first. No two share a name, as long as there are a hundred at most.
-std::vector<Rival> InventRivals(std::string_view seed, int count);
+/// The best first. No two share a name, as long as there are a hundred at most. `spread` is how far they are apart: at 0 all are about as
+/// good as the best one, at 1 the middle of the board has half of what he has.
+std::vector<Rival> InventRivals(std::string_view seed, int count, double spread = 1.2);
 
 /// How far he is. It grows in steps, never falls, and begins at 0; at the end the best one has `most`.
 int ScoreAt(const Rival& rival, std::int64_t begin, std::int64_t end, std::int64_t now, int most);

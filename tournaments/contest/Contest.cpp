@@ -7,17 +7,20 @@
 #include "core/time/TimeDataExtensions.h"
 #include "engine/Log.h"
 #include "messages/PlayerState.h"
+#include "state/wallet/OneItemWallet.h"
 #include "state/wallet/WalletController.h"
 #include <algorithm>
 
 namespace velmora {
 
 static constexpr int UpdateTournamentStateSeconds = 60;
+static constexpr int LastCompletedTournamentLifetimeSec = 3600;
 static constexpr int RememberedDays = 30;
 
 void ContestData::Describe(Fields& f) {
-    f(FIELDS(state, userId, tournamentId, unsent, sent, before, isAccepted, isAnnounceShown, isQualified));
-    f(FIELDS(shownPlace, shownScores, shownVehicles, lobbyButtonState, lobbyQuestId, globalRating, regionalRating));
+    f(FIELDS(state, racer, tournamentId, unsent, sent, before, isAccepted, isAnnounceShown, isQualified));
+    f(FIELDS(lastCompleted, completedAt, shownPlace, shownScore, shownScores, shownVehicles, lobbyButtonState, lobbyQuestId));
+    f(FIELDS(globalRating, regionalRating));
 }
 
 static const ContestRacer* FindRacer(const std::vector<ContestRacer>& board, const std::string& id) {
@@ -25,18 +28,40 @@ static const ContestRacer* FindRacer(const std::vector<ContestRacer>& board, con
     return found == board.end() || id.empty() ? nullptr : &*found;
 }
 
+/// Points come with rewards like any other item. They can't be spent.
+class ContestPoints : public OneItemWallet {
+public:
+    explicit ContestPoints(Contest& contest) : OneItemWallet(std::string(contest.row.points)), contest(contest) {}
+    int Count() const override { return contest.Score(); }
+    void Payroll(const CashData& reward, const WalletFlowMessage& message, const WalletTarget&) override {
+        if (const int amount = reward.GetItemAmount(itemId); amount > 0 && contest.Current()) contest.AddScore(amount, message);
+    }
+    bool CanAfford(const CashData& price, const WalletTarget&) override {
+        if (price.GetItemAmount(itemId) == 0) return true;
+        return Log::Error("Debit operation is not supported for an item with id {0}", itemId), false;
+    }
+    bool Debit(const CashData& price, const WalletFlowMessage&, const WalletTarget& target) override { return CanAfford(price, target); }
+
+private:
+    void Save(int) override {}
+    Contest& contest;
+};
+
 Contest::Contest(ContestRow given)
     : row(std::move(given)),
       file(row.file),
       gate(row.gate),
       copy(gate, file, &ContestData::state, [this] { return AskState(); }),
-      prizes([this] { return row.saved(state.State()); }) {
+      prizes(std::string(row.source), [this] { return Saved(); }) {
+    if (!row.points.empty()) points = Make<ContestPoints>(*this);
     Ticker& ticker = Inject();
     Listen<&Contest::OnOneSecondTick>(ticker.OnOneSecondTickUnscaled);
     Listen<&Contest::OnPhaseMayChange>(gate.OnChanged);
     Listen<&Contest::OnChanged>(copy.OnChanged);
     Listen<State_Loaded, &Contest::OnStateLoaded>();
 }
+
+Contest::~Contest() = default;
 
 bool Contest::IsOnline() const { return gate.Works() && network.IsNetworkReachable(); }
 
@@ -88,11 +113,16 @@ ContestPhase Contest::Phase() const {
     if (!gate.Shows() || !copy.Get()) return ContestPhase::Off;
     if (!Current()) return ContestPhase::None;
     if (TournamentTimeLeft() == TimeSpan()) return ContestPhase::Calculation;
-    return IsAnnounceShown() ? ContestPhase::Running : ContestPhase::Announced;
+    return IsAnnounceShown() && !row.me().empty() ? ContestPhase::Running : ContestPhase::Announced;
 }
 
 std::vector<ContestState> Contest::Completed() const {
     return copy.Get() ? copy.Get()->CompletedTournaments : std::vector<ContestState>();
+}
+const ContestState* Contest::LastCompleted() const {
+    const ContestData& data = file.Data();
+    const bool isFresh = time.UnixTimeNowSeconds() - data.completedAt < LastCompletedTournamentLifetimeSec;
+    return data.lastCompleted && isFresh && !Current() ? &*data.lastCompleted : nullptr;
 }
 std::vector<ContestState> Contest::Future() const { return copy.Get() ? copy.Get()->FutureTournaments : std::vector<ContestState>(); }
 
@@ -124,6 +154,7 @@ bool Contest::AddScore(int points, const WalletFlowMessage& message) {
     if (points < 1) return Log::Error("Can't add score: invalid score value: {0}", points), false;
     if (TournamentTimeLeft() == TimeSpan()) return Log::Warning("Can't add score: current tournament isn't active"), false;
     if (!IsAnnounceShown()) return Log::Warning("Can't add score: announce wasn't show"), false;
+    if (row.me().empty()) return false;   // who is in no union has nobody to earn them for
     const int balance = Score();
     file.Set(&ContestData::unsent, file.Data().unsent + points);
     const std::string type = std::string(row.source) + "_point";
@@ -169,7 +200,7 @@ Task<ServerResponse<GetTournamentsStateResponse>> Contest::AskState() {
 void Contest::Accept(const GetTournamentsStateResponse& fresh) {
     ContestData& data = file.Data();
     const ContestState* active = fresh.ActiveTournaments.empty() ? nullptr : &fresh.ActiveTournaments.front();
-    if (data.userId != auth.UserId() || data.tournamentId != (active ? active->Id : "")) BeginAnew(active);
+    if (data.racer != row.me() || data.tournamentId != (active ? active->Id : "")) BeginAnew(active);
     if (active) {
         SettleSent(*active);
         if (!data.isQualified && FindRacer(active->*row.board, row.me())) {
@@ -186,34 +217,38 @@ void Contest::Accept(const GetTournamentsStateResponse& fresh) {
 
 void Contest::BeginAnew(const ContestState* active) {
     ContestData& data = file.Data();
-    data.userId = auth.UserId();
-    data.tournamentId = active ? active->Id : "";
+    data.racer = row.me();
     data.unsent = data.sent = 0;
-    data.isAnnounceShown = data.isQualified = false;
+    data.isQualified = false;
+    const std::string id = active ? active->Id : "";
+    if (data.tournamentId != id) data.isAnnounceShown = false;
+    data.tournamentId = id;
 }
 
 void Contest::NoteLastPlayed(const ContestState& active) {
-    ContestSave saved = row.saved(state.State());
-    if (saved.lastTournamentId == active.Id) return;
-    saved.lastTournamentId = active.Id;
-    SetTime(saved.lastTournamentEndTime, DateTime::FromUnixSeconds(active.EndTime));
-    saved.hasTutorShownOnTournamentRestart = false;
+    ContestSave saved = Saved();
+    if (!saved.last || saved.last->lastTournamentId == active.Id) return;
+    saved.last->lastTournamentId = active.Id;
+    SetTime(saved.last->lastTournamentEndTime, DateTime::FromUnixSeconds(active.EndTime));
+    saved.last->hasTutorShownOnTournamentRestart = false;
     StateChangedEvent::Fire();
 }
 
 bool Contest::HasPlayedInLast30Days() const {
-    const ContestSave saved = row.saved(state.State());
-    if (!gate.Shows() || saved.lastTournamentId.empty() || !saved.lastTournamentEndTime) return false;
-    return time.DateTimeNowUtc() - ToDateTime(saved.lastTournamentEndTime) <= TimeSpan::FromDays(RememberedDays);
+    const ContestSave saved = Saved();
+    if (!gate.Shows() || !saved.last || saved.last->lastTournamentId.empty() || !saved.last->lastTournamentEndTime) return false;
+    return time.DateTimeNowUtc() - ToDateTime(saved.last->lastTournamentEndTime) <= TimeSpan::FromDays(RememberedDays);
 }
 
 // Boards
 
-std::vector<Ranking::Row> Contest::Rows(const ContestState& contest) const {
-    const std::string me = row.me();
+std::vector<Ranking::Row> Contest::Rows(const ContestState& contest) const { return Rank(contest, row.board, row.me()); }
+std::vector<Ranking::Row> Contest::OwnRows(const ContestState& contest) const { return Rank(contest, row.own, auth.UserId()); }
+
+std::vector<Ranking::Row> Contest::Rank(const ContestState& contest, std::vector<ContestRacer> ContestState::*board, std::string me) const {
     const int onTop = Current() && Current()->Id == contest.Id ? OnTheirWay() : 0;
     std::vector<Ranking::Row> rows;
-    for (const ContestRacer& racer : contest.*row.board) {
+    for (const ContestRacer& racer : contest.*board) {
         const bool isMe = racer.Id == me;
         const int score = int(racer.Score) + (isMe ? onTop : 0);
         rows.push_back({.id = racer.Id, .name = racer.DisplayName, .avatar = racer.Avatar, .score = score, .isMe = isMe});
@@ -236,6 +271,11 @@ static CashData ToCash(const auto& items, std::string cashId) {
         else cash.Add(item.Id, item.Count);
     }
     return cash;
+}
+
+CashData Contest::MemberPrize(const ContestState& contest, int place) const {
+    const std::string cashId = Format("trn_pub_{0}_{1}_{2}", row.source, contest.League, place + 1);
+    return ToCash(contest.PersonalRewards.at(place).Items, cashId);
 }
 
 std::map<int, CashData> Contest::PlacePrizes(const ContestState& contest) const {
@@ -311,6 +351,8 @@ std::optional<OwedReward> Contest::Owed() {
 void Contest::NotePrizesOf(const ContestState& ended) {
     const std::map<int, CashData> places = PlacePrizes(ended);
     if (const auto prize = places.find(PlaceOfMe(Rows(ended))); prize != places.end()) prizes.Note(ended.Id, prize->second);
+    if (const int place = PlaceOfMe(OwnRows(ended)); place >= 0 && place < int(ended.PersonalRewards.size()))
+        prizes.Note(ended.Id, MemberPrize(ended, place));
     for (const TournamentIntermediateRewards& milestone : ended.IntermediateRewards)
         if (milestone.Available) prizes.Note(ended.Id, MilestonePrize(ended, milestone));
 }
@@ -321,6 +363,8 @@ Task<std::optional<Contest::End>> Contest::Finish() {
     NotePrizesOf(ended);
     if (!(co_await calls.Send(row.collect, CollectTournamentRewardPayload{ended.Id})).IsSuccess()) co_return {};
     prizes.Open(ended.Id);
+    file.Data().lastCompleted = ended;
+    file.Data().completedAt = time.UnixTimeNowSeconds();
     copy.Change([&](GetTournamentsStateResponse& known) {
         std::erase_if(known.CompletedTournaments, [&](const ContestState& contest) { return contest.Id == ended.Id; });
     });
@@ -331,6 +375,11 @@ Task<std::optional<Contest::End>> Contest::Finish() {
 }
 
 // Lists
+
+GetTournamentSettingDataPayload Contest::Asked(const std::string& id) const {
+    if (row.settingId.empty()) return {.TournamentId = id};
+    return {.TournamentSettingId = row.settingId};
+}
 
 std::string Contest::IdToAsk() const {
     if (const ContestState* current = Current()) return current->Id;
@@ -348,8 +397,7 @@ Task<std::optional<Contest::Rating>> Contest::GetRating(std::string call, LastSh
     const std::string id = IdToAsk();
     if (id.empty()) co_return {};
     if (IsOnline()) {
-        const GetTournamentSettingDataPayload asked{.TournamentId = id};
-        const ServerResponse<Rating> answer = co_await calls.Send<Rating>(call, asked);
+        const ServerResponse<Rating> answer = co_await calls.Send<Rating>(call, Asked(id));
         if (answer.IsSuccess()) (file.Data().*known).SetValue(id, answer.ResponseMessage);
         file.SaveData();
     }
@@ -363,7 +411,7 @@ Task<std::vector<LeagueIntermediateReward>> Contest::GetAllLeagueIntermediateRew
     if (id.empty()) co_return {};
     if (leagueRewards.first == id) co_return leagueRewards.second;
     const auto answer = co_await calls.Send<GetTournamentsLeaguesIntermediateRewardsResponse>(
-        "get_tournament_intermediate_rewards", GetTournamentSettingDataPayload{.TournamentId = id});
+        "get_tournament_intermediate_rewards", Asked(id));
     if (!answer.IsSuccess()) co_return {};
     leagueRewards = {id, answer.ResponseMessage.LeaguesRewards};
     co_return leagueRewards.second;

@@ -13,6 +13,7 @@
 namespace velmora {
 
 class AnalyticsController;
+class OneItemWallet;
 class WalletController;
 struct WalletFlowMessage;
 
@@ -25,14 +26,15 @@ ENUM(ContestWidget, Score, League, IntermediateReward, Timer);
 struct ContestRow {
     OnlineGateRow gate;
     PersistentDataFileName file;
-    std::string_view points;   // the item that its tasks pay
+    std::string_view points;   // the item that brings them; empty: something else does
     std::string_view source;   // in reports, and in the names of its prizes
 
     // Its calls
     std::string state, league, write, collect, activate;
+    std::string settingId = "";   // by which lists are asked for, when not by the contest
 
     std::vector<ContestRacer> ContestState::*board;   // on which it is decided
-    std::string (*me)();                              // who one is there: the player, or his union
+    std::string (*me)();                              // who one is there: the player, or his union, if he has one
     std::vector<ContestRacer> ContestState::*own;     // where the player's own points stand
     ContestSave (*saved)(PlayerState& state);
 };
@@ -42,7 +44,7 @@ struct ContestData : PersistentDataBase {
     static constexpr int LocalVersion = 1;
 
     Opt<GetTournamentsStateResponse> state;
-    std::string userId;         // whose all this is
+    std::string racer;          // whose all this is
     std::string tournamentId;   // of the one that takes place: to it belongs what follows
     int unsent = 0;             // points of which the server knows nothing yet
     int sent = 0;               // points that it was told of, but no state has shown yet
@@ -50,7 +52,10 @@ struct ContestData : PersistentDataBase {
     bool isAccepted = false;    // it has said yes to them
     bool isAnnounceShown = false, isQualified = false;
 
-    LastShown<int> shownPlace;
+    Opt<ContestState> lastCompleted;   // closed by the player
+    std::int64_t completedAt = 0;
+
+    LastShown<int> shownPlace, shownScore;
     LastShown<OrderedMap<std::string, int>> shownScores;            // by racer
     LastShown<OrderedMap<std::string, std::string>> shownVehicles;   // the same
     int lobbyButtonState = 0;
@@ -66,6 +71,7 @@ struct ContestData : PersistentDataBase {
 class Contest : public Object {
 public:
     explicit Contest(ContestRow row);
+    ~Contest() override;
 
     ContestPhase Phase() const;
     bool IsFeatureActive() const { return gate.Shows(); }
@@ -87,12 +93,16 @@ public:
     /// Over, and not closed yet; then those to come.
     std::vector<ContestState> Completed() const;
     std::vector<ContestState> Future() const;
+    /// The one that was closed in the last hour, while no other one runs.
+    const ContestState* LastCompleted() const;
 
     // A board, with the player's own points on top. Best first, places from 0.
     std::vector<Ranking::Row> Rows(const ContestState& state) const;
+    std::vector<Ranking::Row> OwnRows(const ContestState& state) const;   // the members of one's union; in a race the same
     LeagueLadder Ladder(const ContestState& state) const;
     /// What each place gets; a place without an entry gets nothing.
     std::map<int, CashData> PlacePrizes(const ContestState& state) const;
+    CashData MemberPrize(const ContestState& state, int place) const;   // of PersonalRewards, for a place among the members
     CashData MilestonePrize(const ContestState& state, const TournamentIntermediateRewards& milestone) const;
 
     // Presents on the way
@@ -123,6 +133,7 @@ public:
     bool CanShowTab(ContestTab tab, const ContestState& state) const;
     bool CanShowWidget(ContestWidget widget, ContestTab tab, const ContestState& state) const;
     bool HasPlayedInLast30Days() const;
+    ContestSave Saved() const { return row.saved(state.State()); }
 
     /// What the player has seen: `contest.File().Set(&ContestData::lobbyQuestId, id);`
     PersistentDataProvider<ContestData>& File() const { return file; }
@@ -131,6 +142,8 @@ public:
 private:
     const ContestState* Listed() const;   // as the server describes it, also when it is over
     std::int64_t SecondsLeft() const;
+    std::vector<Ranking::Row> Rank(const ContestState& state, std::vector<ContestRacer> ContestState::*board, std::string me) const;
+    GetTournamentSettingDataPayload Asked(const std::string& id) const;
     std::int64_t ScoreIn(const ContestState& state) const;   // the player's own
     int OnTheirWay() const { return file.Data().sent + file.Data().unsent; }
     std::string IdToAsk() const;
@@ -157,6 +170,7 @@ private:
     ServerCalls calls;
     ServerCopy<GetTournamentsStateResponse> copy;
     ContestPrizes prizes;
+    Owned<OneItemWallet> points;
     bool isFresh = false;       // the server has spoken since the save was loaded
     bool isReporting = false;
     int secondsToRefresh = 0;
@@ -170,7 +184,7 @@ private:
     AnalyticsController& analytics = Inject();
 };
 
-/// Ten players race through the week; each task of the day drives one's car on.
+/// Ten players race from Monday to Thursday; each task of the day drives one's car on.
 struct RaceTournamentFacade : Contest {
     RaceTournamentFacade();
 };

@@ -10,6 +10,14 @@ static CashData ToPrize(const SyncRewardData& reward) {
     return prize;
 }
 
+std::vector<std::string> ContestPrizes::Contests() const {
+    std::vector<std::string> own;
+    const auto isOwn = [&](const SyncRewardData& reward) { return reward.id.find("_" + source + "_") != reward.id.npos; };
+    for (auto [tournament, list] : saved().rewards)
+        if (list.rewards.empty() || list.rewards.FindIndex(isOwn) >= 0) own.push_back(tournament);
+    return own;
+}
+
 bool ContestPrizes::IsKnown(const std::string& tournament, const std::string& cashId) const {
     const SyncRewardList* list = saved().rewards.Find(tournament);
     return list && list->rewards.FindIndex([&](const SyncRewardData& reward) { return reward.id == cashId; }) >= 0;
@@ -32,10 +40,8 @@ void ContestPrizes::Open(const std::string& tournament) {
 }
 
 void ContestPrizes::Settle(const std::set<std::string>& listed) {
-    std::vector<std::string> gone;
-    for (auto [tournament, list] : saved().rewards)
-        if (!listed.contains(tournament)) gone.push_back(tournament);
-    for (const std::string& tournament : gone) {
+    for (const std::string& tournament : Contests()) {
+        if (listed.contains(tournament)) continue;
         Open(tournament);
         SyncRewardList& list = saved().rewards.At(tournament);
         list.rewards.RemoveAll([](const SyncRewardData& reward) { return reward.received; });
@@ -46,16 +52,16 @@ void ContestPrizes::Settle(const std::set<std::string>& listed) {
 
 std::vector<CashData> ContestPrizes::Due() const {
     std::vector<CashData> due;
-    for (auto [tournament, list] : saved().rewards)
-        for (const SyncRewardData& reward : list.rewards)
+    for (const std::string& tournament : Contests())
+        for (const SyncRewardData& reward : saved().rewards.At(tournament).rewards)
             if (reward.activated && !reward.received) due.push_back(ToPrize(reward));
     return due;
 }
 
 std::vector<CashData> ContestPrizes::TakeDue() {
     std::vector<CashData> due = Due();
-    for (auto [tournament, list] : saved().rewards)
-        for (SyncRewardData& reward : list.rewards) reward.received |= reward.activated;
+    for (const std::string& tournament : Contests())
+        for (SyncRewardData& reward : saved().rewards.At(tournament).rewards) reward.received |= reward.activated;
     if (!due.empty()) StateChangedEvent::Fire();
     return due;
 }

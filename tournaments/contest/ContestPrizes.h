@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/record/Opt.h"
 #include "messages/RegataData.h"
 #include "messages/TimeData.h"
 #include "state/wallet/CashData.h"
@@ -9,18 +10,24 @@ namespace velmora {
 
 /// What a contest keeps in the player's state.
 struct ContestSave {
-    std::string& lastTournamentId;
-    Shared<TimeData>& lastTournamentEndTime;
-    bool& hasTutorShown;
-    bool& hasTutorShownOnTournamentRestart;
-    RecordMap<std::string, SyncRewardList>& rewards;   // by contest
+    RecordMap<std::string, SyncRewardList>& rewards;   // by contest; some share it
+
+    /// When the player was last in one, and what he was told.
+    struct Last {
+        std::string& lastTournamentId;
+        Shared<TimeData>& lastTournamentEndTime;
+        bool& hasTutorShown;
+        bool& hasTutorShownOnTournamentRestart;
+    };
+    Opt<Last> last = {};   // not of all
 };
 
 /// Prizes that the server must open before they are paid. Each is noted in the save before the server is asked, due with its yes, and
 /// marked once it is paid: so it comes once, whatever answer is lost and whenever the game ends.
 class ContestPrizes {
 public:
-    explicit ContestPrizes(std::function<ContestSave()> saved) : saved(std::move(saved)) {}
+    /// The source is a part of the names of all its prizes: "trn_prs_regatta_gold_1".
+    ContestPrizes(std::string source, std::function<ContestSave()> saved) : source(std::move(source)), saved(std::move(saved)) {}
 
     /// One that is known already stays as it is. `prize` has its name as CashId.
     void Note(const std::string& tournament, const CashData& prize, bool isOpen = false);
@@ -35,6 +42,9 @@ public:
     std::vector<CashData> TakeDue();
 
 private:
+    std::vector<std::string> Contests() const;
+
+    const std::string source;
     std::function<ContestSave()> saved;
 };
 

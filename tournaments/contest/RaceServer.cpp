@@ -1,39 +1,24 @@
 #include "engine/Format.h"
 #include "meta/ranking/League.h"
-#include "meta/ranking/Ranking.h"
 #include "platform/server/Rivals.h"
-#include "platform/server/ServerAnswer.h"
-#include "tournaments/contest/ContestState.h"
+#include "tournaments/contest/ContestServer.h"
 #include <algorithm>
-#include <cmath>
 
 namespace velmora {
 
 namespace {
 
-// From Monday to Thursday, in seconds.
-constexpr std::int64_t day = 86400, week = 7 * day, firstMonday = 4 * day, length = 4 * day, calculation = 600;
-
+constexpr ContestRound races{.name = "race", .weekday = 0, .days = 4};
 constexpr int racers = 10, mostPlayers = 5;   // in a room; the others are invented
-constexpr int lastThatRises = 3, firstThatFalls = 8;
-constexpr int leagues = 5;
 
-// What the tasks of a day bring, by league: to somebody who does most of them, and at the very most. A test compares them with the tasks.
-constexpr int usualADay[leagues] = {50, 65, 80, 95, 110};
-constexpr int mostADay[leagues] = {300, 350, 400, 450, 500};
-
-struct Present {
-    double at;   // of what somebody gathers who does most of his tasks
-    std::initializer_list<std::pair<const char*, int>> items;
-};
-const Present milestones[] = {
+const ServerMilestone milestones[] = {
     {0.2, {{"Coin", 150}}},
     {0.4, {{"SuperStaffBooster", 1}}},
     {0.6, {{"CrystalCurrency", 4}}},
     {0.8, {{"RocketBooster", 1}, {"Coin", 300}}},
     {1.0, {{"CrystalCurrency", 8}, {"OvertimeBooster", 1}}},
 };
-const std::initializer_list<std::pair<const char*, int>> placePrizes[] = {
+const ServerItems placePrizes[] = {
     {{"CrystalCurrency", 25}, {"RocketBooster", 2}, {"SuperStaffBooster", 2}},
     {{"CrystalCurrency", 15}, {"RocketBooster", 1}, {"SuperStaffBooster", 1}},
     {{"CrystalCurrency", 10}, {"SuperStaffBooster", 1}},
@@ -51,17 +36,6 @@ const ServerTable recordTable("race_record",
                               "score INTEGER NOT NULL, taken INTEGER NOT NULL DEFAULT 0, closed INTEGER NOT NULL DEFAULT 0, "
                               "PRIMARY KEY (race, player)) STRICT");
 
-/// One week's race.
-struct Race {
-    std::int64_t number;   // since 1970
-
-    static Race At(std::int64_t now) { return {(now - firstMonday) / week}; }
-    std::int64_t Begin() const { return number * week + firstMonday; }
-    std::int64_t End() const { return Begin() + length; }
-    std::int64_t LastPoints() const { return End() - calculation; }
-    std::string Id() const { return Format("race_{0}", number); }
-};
-
 struct Room {
     std::string id;
     int league;
@@ -73,7 +47,7 @@ struct Record {
     int score, taken;
 };
 
-std::optional<Record> FindRecord(ServerPlayer& caller, Race race) {
+std::optional<Record> FindRecord(ServerPlayer& caller, ContestRound race) {
     const auto found = caller.world.First<std::string, int, std::int64_t, int, int, int, int>(
         "SELECT room.id, league, opened, most, rivals, score, taken FROM race_record JOIN race_room AS room ON room.id = room "
         "WHERE race_record.race = ? AND player = ?",
@@ -90,32 +64,24 @@ int LeagueOf(ServerPlayer& caller) {
 void SetLeague(ServerPlayer& caller, int league) {
     caller.world.Do("INSERT INTO race_league VALUES (?1, ?2) ON CONFLICT (player) DO UPDATE SET league = ?2", caller.id, league);
 }
-std::string NameOfLeague(int league) {
-    std::string name(NameOf(League(league)));
-    std::ranges::transform(name, name.begin(), [](unsigned char letter) { return std::tolower(letter); });
-    return name;
-}
-
-int Usual(int league) { return usualADay[league] * int(length / day); }
-int Target(const Present& present, int league) { return std::max(5, int(std::lround(present.at * Usual(league) / 5)) * 5); }
+int Usual(int league) { return usualADay[league] * races.days; }
 
 /// Who comes later meets those who began when he did.
-std::string EnterRoom(ServerPlayer& caller, Race race) {
+std::string EnterRoom(ServerPlayer& caller, ContestRound race) {
     const int league = LeagueOf(caller);
     const auto open = caller.world.First<std::string>(
         "SELECT id FROM race_room WHERE race = ? AND league = ? AND opened > ? AND "
         "(SELECT COUNT(*) FROM race_record WHERE room = race_room.id) < ? ORDER BY opened LIMIT 1",
-        race.number, league, caller.now - day / 2, mostPlayers);
+        race.number, league, caller.now - serverDay / 2, mostPlayers);
     if (open) return std::get<0>(*open);
     const auto [count] = *caller.world.First<int>("SELECT COUNT(*) FROM race_room WHERE race = ?", race.number);
     const std::string id = Format("{0}/{1}", race.Id(), count);
-    const std::int64_t daysLeft = (race.End() - 1 - caller.now) / day + 1;   // today's tasks count, too
     caller.world.Do("INSERT INTO race_room VALUES (?, ?, ?, ?, ?, ?)", id, race.number, league, caller.now,
-                    MostAgainst(id, usualADay[league] * double(daysLeft)), racers - 1);
+                    MostAgainst(id, usualADay[league] * double(race.DaysLeft(caller.now))), racers - 1);
     return id;
 }
 
-std::vector<ContestRacer> BoardOf(ServerPlayer& caller, Race race, const Room& room) {
+std::vector<ContestRacer> BoardOf(ServerPlayer& caller, ContestRound race, const Room& room) {
     std::vector<ContestRacer> board;
     for (const auto& [id, name, avatar, score] : caller.world.Find<std::string, std::string, std::string, std::int64_t>(
              "SELECT id, name, avatar, score FROM race_record JOIN player ON id = player WHERE room = ?", room.id))
@@ -128,40 +94,17 @@ std::vector<ContestRacer> BoardOf(ServerPlayer& caller, Race race, const Room& r
     return board;
 }
 
-std::vector<TournamentIntermediateRewards> MilestonesOf(int league, int score, int taken) {
-    std::vector<TournamentIntermediateRewards> all;
-    for (int i = 0; i < int(std::size(milestones)); ++i) {
-        TournamentIntermediateRewards& milestone = all.emplace_back();
-        milestone.Milestone = Target(milestones[i], league);
-        milestone.Available = score >= milestone.Milestone;
-        for (const auto& [item, count] : milestones[i].items) {
-            TournamentIntermediateReward& present = milestone.Items.emplace_back();
-            present.Id = item;
-            present.Count = count;
-            present.CashId = std::to_string(i);
-            present.Activated = taken >> i & 1;
-        }
-    }
-    return all;
+std::vector<TournamentIntermediateRewards> MilestonesOf(const std::optional<Record>& record, int league) {
+    return ToMilestones(milestones, Usual(league), record ? record->score : 0, record ? record->taken : 0);
 }
 
-ContestState Describe(ServerPlayer& caller, Race race) {
+ContestState Describe(ServerPlayer& caller, ContestRound race) {
     const std::optional<Record> record = FindRecord(caller, race);
     const int league = record ? record->room.league : LeagueOf(caller);
-    ContestState state;
-    state.Id = race.Id();
-    state.StartTime = race.Begin();
-    state.EndTime = race.End();
-    state.CalculationTime = calculation;
-    state.League = NameOfLeague(league);
+    ContestState state = race.Describe(league);
     state.Goal = "Race";
-    state.IncreaseLeaguePlace = lastThatRises;
-    state.DecreaseLeaguePlace = firstThatFalls;
-    for (const auto& items : placePrizes) {
-        TournamentRewards& prize = state.Rewards.emplace_back();
-        for (const auto& [item, count] : items) prize.Items.push_back({item, count});
-    }
-    state.IntermediateRewards = MilestonesOf(league, record ? record->score : 0, record ? record->taken : 0);
+    state.Rewards = ToRewards(placePrizes);
+    state.IntermediateRewards = MilestonesOf(record, league);
     if (!record) return state;
     state.RoomId = record->room.id;
     state.UsersLeaderboard = BoardOf(caller, race, record->room);
@@ -169,22 +112,17 @@ ContestState Describe(ServerPlayer& caller, Race race) {
 }
 
 GetTournamentsStateResponse DescribeAll(ServerPlayer& caller) {
-    const Race now = Race::At(caller.now);
+    const ContestRound now = races.At(caller.now);
     GetTournamentsStateResponse all;
     if (caller.now < now.End()) all.ActiveTournaments.push_back(Describe(caller, now));
-    all.FutureTournaments.push_back(Describe(caller, {now.number + 1}));
+    all.FutureTournaments.push_back(Describe(caller, now.Next()));
     for (const auto& [number] :
-         caller.world.Find<std::int64_t>("SELECT race FROM race_record WHERE player = ? AND closed = 0 ORDER BY race", caller.id))
-        if (Race{number}.End() <= caller.now) all.CompletedTournaments.push_back(Describe(caller, {number}));
+         caller.world.Find<std::int64_t>("SELECT race FROM race_record WHERE player = ? AND closed = 0 ORDER BY race", caller.id)) {
+        ContestRound race = races;
+        race.number = number;
+        if (race.End() <= caller.now) all.CompletedTournaments.push_back(Describe(caller, race));
+    }
     return all;
-}
-
-/// The race that takes points now, if this is it.
-Race RunningRace(const ServerPlayer& caller, const std::string& id) {
-    const Race race = Race::At(caller.now);
-    if (race.Id() != id || caller.now >= race.LastPoints())
-        throw RpcException(RpcStatus::FailedPrecondition, "this race takes no points now");
-    return race;
 }
 
 const ServerAnswer getState("get_race_tournament_state", &DescribeAll);
@@ -193,10 +131,11 @@ const ServerAnswer getLeague("get_race_tournament_league",
                              [](ServerPlayer& caller) { return GetRaceTournamentLeagueResponse{NameOfLeague(LeagueOf(caller))}; });
 
 const ServerAnswer write("write_race_tournament_record", [](ServerPlayer& caller, const WriteTournamentRecordPayload& asked) {
-    const Race race = RunningRace(caller, asked.TournamentId);
+    const ContestRound race = races.At(caller.now);
+    race.CheckTakesPoints(asked.TournamentId, caller.now);
     const std::optional<Record> record = FindRecord(caller, race);
     const int league = record ? record->room.league : LeagueOf(caller);
-    const std::int64_t most = mostADay[league] * ((caller.now - race.Begin()) / day + 1);
+    const std::int64_t most = mostADay[league] * (race.days - race.DaysLeft(caller.now) + 1);
     if (asked.Score < 1 || asked.Score > most - (record ? record->score : 0))
         throw RpcException(RpcStatus::InvalidArgument, "nobody earns so much in so little time");
     if (record)
@@ -208,13 +147,10 @@ const ServerAnswer write("write_race_tournament_record", [](ServerPlayer& caller
 
 using Presents = ActivateRaceTournamentRewardsPayload;
 const ServerAnswer activate("activate_race_tournament_rewards", [](ServerPlayer& caller, const Presents& asked) {
-    const Race race = Race::At(caller.now);
+    const ContestRound race = races.At(caller.now);
     const std::optional<Record> record = FindRecord(caller, race);
     if (!record || race.Id() != asked.TournamentId) throw RpcException(RpcStatus::NotFound, "there are no presents in this race");
-    int taken = record->taken;
-    for (const Presents::Item& present : asked.Rewards)
-        for (int i = 0; i < int(std::size(milestones)); ++i)
-            if (present.CashId == std::to_string(i) && record->score >= Target(milestones[i], record->room.league)) taken |= 1 << i;
+    const int taken = TakeMilestones(MilestonesOf(record, record->room.league), asked, record->taken);
     caller.world.Do("UPDATE race_record SET taken = ? WHERE race = ? AND player = ?", taken, race.number, caller.id);
     return DescribeAll(caller);
 });
@@ -223,50 +159,39 @@ const ServerAnswer activate("activate_race_tournament_rewards", [](ServerPlayer&
 const ServerAnswer collect("collect_race_tournament_reward", [](ServerPlayer& caller, const CollectTournamentRewardPayload& asked) {
     for (const ContestState& ended : DescribeAll(caller).CompletedTournaments) {
         if (ended.Id != asked.TournamentId) continue;
-        std::vector<Ranking::Row> rows;
-        for (const ContestRacer& racer : ended.UsersLeaderboard)
-            rows.push_back({.id = racer.Id, .score = int(racer.Score), .isMe = racer.Id == caller.id});
-        SetLeague(caller, int(ended.LeagueAfter(PlaceOfMe(Ranked(rows)) + 1)));
+        SetLeague(caller, int(ended.LeagueAfter(PlaceOn(ended.UsersLeaderboard, caller.id))));
         caller.world.Do("UPDATE race_record SET closed = 1 WHERE player = ? AND room = ?", caller.id, ended.RoomId);
     }
 });
 
-const ServerAnswer leagueRewards("get_tournament_intermediate_rewards", [](ServerPlayer&, const GetTournamentSettingDataPayload&) {
+const ServerAnswer leagueRewards("get_tournament_intermediate_rewards", [](ServerPlayer&, const GetTournamentSettingDataPayload& asked) {
     GetTournamentsLeaguesIntermediateRewardsResponse all;
-    for (int league = 0; league < leagues; ++league) all.LeaguesRewards.push_back({NameOfLeague(league), MilestonesOf(league, 0, 0)});
+    if (asked.TournamentSettingId == regattaSetting) all.LeaguesRewards = RegattaMilestones();
+    else
+        for (int league = 0; league < leagueCount; ++league) all.LeaguesRewards.push_back({NameOfLeague(league), MilestonesOf({}, league)});
     return all;
 });
 
 // The best of all rooms. Beside the players stand the best of those who are invented.
 
-constexpr int ratingLength = 50;
-
 /// Of the race that takes place, or was the last one.
 GetTournamentGlobalRatingResponse Rate(ServerPlayer& caller, const std::string& language) {
-    const Race race = Race::At(caller.now);
+    const ContestRound race = races.At(caller.now);
     std::vector<ContestRacer> all;
     for (const auto& [player, name, avatar, score] : caller.world.Find<std::string, std::string, std::string, std::int64_t>(
              "SELECT id, name, avatar, score FROM race_record JOIN player ON id = player WHERE race = ?1 AND (?2 = '' OR language = ?2) "
              "ORDER BY score DESC LIMIT 1000",
              race.number, language))
         all.push_back({player, name, avatar, score});
-    for (const Rival& rival : InventRivals(race.Id() + language, ratingLength * 2))
+    for (const Rival& rival : InventRivals(race.Id() + language, 2 * ratingLength))
         all.push_back({rival.id, rival.name, rival.avatar,
-                       ScoreAt(rival, race.Begin(), race.LastPoints(), caller.now, Usual(leagues - 1) * (language.empty() ? 2 : 1))});
-    std::ranges::stable_sort(all, std::greater(), &ContestRacer::Score);
-    GetTournamentGlobalRatingResponse rating;
+                       ScoreAt(rival, race.Begin(), race.LastPoints(), caller.now, Usual(leagueCount - 1) * (language.empty() ? 2 : 1))});
     const auto [name, avatar] = *caller.world.First<std::string, std::string>("SELECT name, avatar FROM player WHERE id = ?", caller.id);
-    rating.OwnerRecord = {{caller.id, name, avatar, 0}, std::int64_t(all.size() + 1)};
-    for (int i = 0; i < int(all.size()); ++i) {
-        GlobalRatingLeaderboardItem item{all[i], i + 1};
-        if (item.Id == caller.id) rating.OwnerRecord = item;
-        if (i < ratingLength) rating.Records.push_back(item);
-    }
-    return rating;
+    return ToRating(std::move(all), {caller.id, name, avatar});
 }
 
-const ServerAnswer globalRating("get_tournament_global_rating", [](ServerPlayer& caller, const GetTournamentSettingDataPayload&) {
-    return Rate(caller, "");
+const ServerAnswer globalRating("get_tournament_global_rating", [](ServerPlayer& caller, const GetTournamentSettingDataPayload& asked) {
+    return asked.TournamentSettingId == regattaSetting ? RateUnions(caller) : Rate(caller, "");
 });
 const ServerAnswer regionalRating("get_tournament_regional_rating", [](ServerPlayer& caller, const GetTournamentSettingDataPayload&) {
     const auto [language] = *caller.world.First<std::string>("SELECT language FROM player WHERE id = ?", caller.id);
@@ -276,14 +201,14 @@ const ServerAnswer regionalRating("get_tournament_regional_rating", [](ServerPla
 // For testers.
 
 const ServerAnswer setRivals("dbg_create_race_tournament_bots", [](ServerPlayer& caller, const DebugCreateTournamentBotsPayload& asked) {
-    const std::optional<Record> record = FindRecord(caller, Race::At(caller.now));
+    const std::optional<Record> record = FindRecord(caller, races.At(caller.now));
     if (!record) throw RpcException(RpcStatus::FailedPrecondition, "the player is in no room yet");
     caller.world.Do("UPDATE race_room SET rivals = ?, most = ? WHERE id = ?", std::clamp(asked.BotsCount, 1, racers - 1), asked.BotScores,
                     record->room.id);
 });
 
 const ServerAnswer setLeague("dbg_set_race_tournament_league", [](ServerPlayer& caller, const GetRaceTournamentLeagueResponse& asked) {
-    SetLeague(caller, std::min(int(FindLeague(asked.League)), leagues - 1));
+    SetLeague(caller, std::min(int(FindLeague(asked.League)), leagueCount - 1));
 });
 
 }

@@ -1,11 +1,9 @@
 #include "core/Installer.h"
-#include "engine/Log.h"
 #include "engine/object/Container.h"
 #include "messages/PlayerState.h"
 #include "messages/RaceTournamentData.h"
 #include "state/configs/ApplicationConfig.h"
 #include "state/configs/AvailabilityDataSet.h"
-#include "state/wallet/OneItemWallet.h"
 #include "tournaments/contest/Contest.h"
 
 namespace velmora {
@@ -22,35 +20,15 @@ std::string Me() {
     return auth.UserId();
 }
 
-ContestSave Saved(PlayerState& state) {
+ContestSave SavedRace(PlayerState& state) {
     RaceTournamentData& saved = state.raceTournamentData.OrNew();
-    return {saved.lastTournamentId, saved.lastTournamentEndTime, saved.hasTutorShown, saved.hasTutorShownOnTournamentRestart,
-            saved.tournamentSyncRewards};
+    return {saved.tournamentSyncRewards, ContestSave::Last{saved.lastTournamentId, saved.lastTournamentEndTime, saved.hasTutorShown,
+                                                           saved.hasTutorShownOnTournamentRestart}};
 }
-
-/// Points come with rewards like any other item. They can't be spent.
-class RacePoints : public OneItemWallet {
-public:
-    RacePoints() : OneItemWallet(std::string(ItemIds::RaceTournamentPoints)) {}
-    int Count() const override { return race.Score(); }
-    void Payroll(const CashData& reward, const WalletFlowMessage& message, const WalletTarget&) override {
-        if (const int points = reward.GetItemAmount(itemId); points > 0 && race.Current()) race.AddScore(points, message);
-    }
-    bool CanAfford(const CashData& price, const WalletTarget&) override {
-        if (price.GetItemAmount(itemId) == 0) return true;
-        return Log::Error("Debit operation is not supported for an item with id {0}", itemId), false;
-    }
-    bool Debit(const CashData& price, const WalletFlowMessage&, const WalletTarget& target) override { return CanAfford(price, target); }
-
-private:
-    void Save(int) override {}
-    RaceTournamentFacade& race = Inject();
-};
 
 /// Brings the race to life with the player's state.
 struct RaceTournamentResolver {
     RaceTournamentFacade& race = Inject();
-    RacePoints& points = Inject();
 };
 
 const OwedRewards owed("RaceTournament", [] {
@@ -60,7 +38,6 @@ const OwedRewards owed("RaceTournament", [] {
 
 const Installer installer("RaceTournamentInstaller", [](Container& c) {
     c.Single<RaceTournamentFacade>();
-    c.Single<RacePoints>();
     c.Single<RaceTournamentResolver>();
 });
 
@@ -79,6 +56,6 @@ RaceTournamentFacade::RaceTournamentFacade()
                .board = &ContestState::UsersLeaderboard,
                .me = &Me,
                .own = &ContestState::UsersLeaderboard,
-               .saved = &Saved}) {}
+               .saved = &SavedRace}) {}
 
 }

@@ -23,6 +23,7 @@
 #include "tournaments/state/TournamentAnalytics.h"
 #include "tournaments/state/TournamentAnnouncementInfo.h"
 #include "tournaments/state/TournamentData.h"
+#include "tournaments/state/TournamentReminders.h"
 #include "tournaments/state/TournamentRewardsMapping.h"
 #include "tournaments/state/TournamentScoresAggregator.h"
 #include "tournaments/state/TournamentsAbTestService.h"
@@ -42,6 +43,7 @@ static const Installer installer("TournamentInstaller", [](Container& c) {
     c.Single<TournamentAnnouncementInfo>();
     c.Single<TournamentController>().As<IStateControllerInterface>();
     c.Single<TournamentAnalyticsController>();
+    c.Single<TournamentReminders>().As<IExternalNotificationScheduler>();
 });
 
 // Seconds
@@ -65,6 +67,7 @@ void TournamentController::PostLoad() {
     nextBoards.Stop();
     fromServer = {};
     underWay.clear();
+    knowsLeagues = false;
     if (file.Data().owner != Owner()) Unsent().clear();
     place = CurrentPlace();
     beginning = Begin();
@@ -77,7 +80,7 @@ Task<> TournamentController::Begin() {
     if (said.ClearProgress) state.State().tournamentProfile = New<ProfileTournament>();
     co_await abTest.Initialize();
     scores.SetTarget(TournamentTarget());
-    if (co_await Refresh()) co_await AskForLeagues();
+    co_await Refresh();
 }
 
 bool TournamentController::MayAsk() const {
@@ -119,6 +122,7 @@ Task<bool> TournamentController::Ask() {
         co_return false;
     }
     Take(std::move(answer.ResponseMessage));
+    if (!knowsLeagues) AskForLeagues();
     co_return true;
 }
 
@@ -152,7 +156,7 @@ void TournamentController::Show() {
     for (const Mode* mode : Mode::All()) {
         const std::string last = IdOf(GetActiveTournament(before, *mode)), current = IdOf(GetActiveTournament(now, *mode));
         if (last == current || !TournamentIsOn(*mode)) continue;
-        if (!last.empty()) OnTournamentFinished(*mode);
+        if (!last.empty() && (mode->outranksRegular || !current.empty())) OnTournamentFinished(*mode);   // a regular one may only give way
         if (current.empty()) continue;
         Log::Info("[Tournament] ID: {0}", current);
         abTest.RegisterTournamentAbTestGroup(current);
@@ -226,6 +230,7 @@ Task<> TournamentController::RefreshBoards() {
 Task<> TournamentController::AskForLeagues() {
     const auto answer = co_await calls.Send<LeagueDictionary>("playertournaments_get_league_dictionary");
     if (!answer.IsSuccess() || answer.ResponseMessage.leagues.empty()) co_return;
+    knowsLeagues = true;
     state.State().tournamentProfile.OrNew().leagueDictionary = answer.ResponseMessage.Clone();
     EventManager::Fire(TournamentDataUpdated());
     StateChangedEvent::Fire();

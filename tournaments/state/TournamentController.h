@@ -113,6 +113,7 @@ private:
 
     Shared<TournamentState> fromServer;   // as it came last in this run; none before
     std::string underWay;                 // the tournament whose points are being reported
+    bool knowsLeagues = false;
     int place = -1;
     double refreshTime = 0;   // when the next one is due, in real seconds
     double pause = 0;         // before it, while the server stays behind its own clock

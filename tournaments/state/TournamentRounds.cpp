@@ -13,7 +13,6 @@ using namespace tournaments;
 namespace {
 
 constexpr std::int64_t day = 86400, firstMonday = 4 * day;
-constexpr int roundsInTwoWeeks = 4;
 
 /// Regular rounds from Monday to Thursday and from Friday to Sunday, always. At week-ends the last hotel has letters and the sky voyage
 /// in turn. Times are days of two weeks.
@@ -74,8 +73,8 @@ TournamentStatus TournamentRound::StatusAt(std::int64_t now) const {
 // What for
 
 const TournamentPoints& TournamentPoints::Of(TournamentTargetType target) {
-    static constexpr TournamentPoints likes{30, 300, 300}, smiles{20, 60, 100}, keys{15, 50, 100}, feedback{20, 100, 1000},
-        fuel{20, 100, 1000};
+    static constexpr TournamentPoints likes{30, 80, 300}, smiles{20, 15, 100}, keys{15, 12, 100}, feedback{20, 35, 1000},
+        fuel{20, 35, 1000};
     switch (target) {
         case TournamentTargetType::Smiles: return smiles;
         case TournamentTargetType::Keys: return keys;
@@ -116,19 +115,23 @@ constexpr PlacePrize placePrizes[] = {
 /// For everybody on a public board, as soon as all of them together have so many points.
 struct Gift {
     std::string_view name;
+    double part;   // of what a weak board will bring
     int totalByLeague[5];
     std::string_view byLeague[5];
 };
 constexpr Gift gifts[] = {
     {"TournamentPublic_1gift",
+     0.45,
      {4800, 6900, 9900, 15400, 21900},
      {"Coin 50 Immortality 600", "Coin 100 Immortality 600", "Coin 150 Immortality 900", "Coin 200 Immortality 900",
       "Coin 250 Immortality 1200"}},
     {"TournamentPublic_2gift",
+     0.65,
      {5800, 9300, 13300, 19500, 28400},
      {"Coin 100 SuperStationTokens 1", "Coin 200 SuperStaffTokens 1", "Coin 350 DoubleIncomeTokens 1 AutoSuperStaff 600",
       "Coin 500 AutoSuperStation 600 DjinnTonic 1", "Coin 1000 AutoDoubleIncome 600 Rocket 1"}},
     {"TournamentPublic_3gift",
+     0.9,
      {7900, 12000, 18100, 24600, 41000},
      {"Coin 350 SuperStaffTokens 1 SuperStationTokens 1", "Coin 450 DoubleIncomeTokens 1 SuperStaffTokens 1 SuperStationTokens 1",
       "Coin 650 AutoSuperStaff 600 Crystal 1", "Coin 850 AutoSuperStation 600 Crystal 2", "Coin 1500 AutoDoubleIncome 600 Crystal 3"}},
@@ -155,7 +158,7 @@ Shared<RewardList> Prize(const std::string& name, std::string_view items) {
 
 }
 
-Shared<TournamentMetaInfo> TournamentRound::Rules(League league) const {
+Shared<TournamentMetaInfo> TournamentRound::Rules(League league, int reach) const {
     const std::size_t rank = std::min(std::size_t(league), std::size(leagueNames) - 1);
     const auto named = [rank](std::string_view name) { return Format("{0}_{1}_reward", name, leagueNames[rank]); };
     auto rules = New<TournamentMetaInfo>();
@@ -171,7 +174,10 @@ Shared<TournamentMetaInfo> TournamentRound::Rules(League league) const {
     places.beforeDecreased = firstThatFalls;
     for (const PlacePrize& prize : placePrizes) places.rewards.Add(prize.lastPlace, Prize(named(prize.name), prize.byLeague[rank]));
     if (type == TournamentType::Public)
-        for (const Gift& gift : gifts) rules->rewards.Add(gift.totalByLeague[rank], Prize(named(gift.name), gift.byLeague[rank]));
+        for (const Gift& gift : gifts) {
+            const int needed = std::min(gift.totalByLeague[rank], std::max(10, int(reach * gift.part) / 10 * 10));
+            rules->rewards.Set(needed, Prize(named(gift.name), gift.byLeague[rank]));
+        }
     return rules;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "tournaments/state/TournamentMode.h"
 #include <cstdint>
+#include <limits>
 #include <optional>
 
 namespace velmora {
@@ -19,8 +20,11 @@ struct TournamentRound {
     TournamentStatus StatusAt(std::int64_t now) const;
     bool TakesPointsAt(std::int64_t now) const { return begin <= now && now < CalculationTime(); }
 
+    double Days() const { return double(end - begin) / 86400; }
+
     std::string Id() const;
-    Shared<TournamentMetaInfo> Rules(League league) const;
+    /// Gifts for all come earlier where all together won't bring more than `reach`.
+    Shared<TournamentMetaInfo> Rules(League league, int reach = std::numeric_limits<int>::max()) const;
 
     static std::optional<TournamentRound> Find(std::string_view id);
     /// The one that runs, or else the next one.
@@ -31,7 +35,7 @@ struct TournamentRound {
 /// What a kind of points is worth.
 struct TournamentPoints {
     int qualification;   // so many open the way to the board
-    int usual;           // what somebody of whom nothing is known brings in a round
+    int usual;           // what somebody of whom nothing is known brings in a day
     int mostInALevel;    // nobody earns more
     static const TournamentPoints& Of(TournamentTargetType target);
 };

@@ -29,6 +29,10 @@ static constexpr std::size_t seats = 50, playersInARoom = 25;   // the others ar
 static constexpr int shortestLevel = 30;                        // seconds
 static constexpr int keptRounds = 5;
 static constexpr std::int64_t keptTime = 90 * 86400;
+// Nobody is as steady as his average: by his good rounds he would win more often than one of three.
+static constexpr double goodRounds = 1.05;
+// In higher leagues the board is closer together: a bad round costs more places.
+static constexpr double spreads[] = {1.2, 1, 0.8, 0.55, 0.35};
 static constexpr League ladder[] = {League::Iron, League::Bronze, League::Silver, League::Gold, League::Brilliant};
 
 namespace {
@@ -46,9 +50,17 @@ struct Entry {
     bool IsQualified() const { return !room.empty(); }
 };
 
+double SpreadOf(League league) { return spreads[std::min(std::size_t(league), std::size(spreads) - 1)]; }
+
+/// What all on his board will bring together.
+int ReachOf(const Entry& entry) {
+    if (!entry.IsQualified()) return std::numeric_limits<int>::max();
+    return int(double(entry.most) * double(seats) / (1 + SpreadOf(entry.league)));
+}
+
 struct Standing {
     League league{};
-    double usual = 0;   // what he brings in a round
+    double usual = 0;   // what he brings in a day
 };
 
 class Player {
@@ -149,7 +161,7 @@ std::vector<Ranking::Row> Player::Board(const Entry& entry) const {
         rows.push_back({.id = id, .name = name, .avatar = avatar, .score = score, .isMe = id == caller.id});
     }
     const int others = int(seats - std::min(seats, rows.size()));
-    for (const Rival& rival : InventRivals(entry.room + caller.id, others))
+    for (const Rival& rival : InventRivals(entry.room + caller.id, others, SpreadOf(entry.league)))
         rows.push_back({.id = rival.id,
                         .name = rival.name,
                         .avatar = rival.avatar,
@@ -167,7 +179,7 @@ void Player::SettleWhatIsOver() {
             const auto rules = entry.round.Rules(entry.league)->leaderMeta;
             const LeagueLadder leagues{{std::begin(ladder), std::end(ladder)}, entry.league, rules->afterIncreased, rules->beforeDecreased};
             entry.newLeague = leagues.LeagueAfter(PlaceOfMe(Board(entry)));
-            Save(entry.round, {entry.newLeague, (standing.usual + entry.score) / 2});
+            Save(entry.round, {entry.newLeague, (standing.usual + entry.score / entry.round.Days()) / 2});
         }
         entry.ended = entry.round.end;
         Save(entry);
@@ -201,7 +213,7 @@ void Player::Qualify(Entry& entry) {
     int number = newest ? std::atoi(std::get<0>(*newest).substr(rooms.size()).c_str()) : 100000;   // they sort as texts
     if (newest && std::get<1>(*newest) >= playersInARoom) ++number;
     entry.room = rooms + std::to_string(number);
-    entry.most = MostAgainst(entry.room + caller.id, StandingIn(entry.round).usual);
+    entry.most = MostAgainst(entry.room + caller.id, goodRounds * StandingIn(entry.round).usual * entry.round.Days());
 }
 
 bool Player::IsTaken(const std::string& tournament, const Reward& reward) const {
@@ -267,7 +279,7 @@ Shared<Tournament> Player::Describe(const Entry& entry) const {
     auto tournament = New<Tournament>();
     tournament->id = IdOf(round.Id());
     tournament->status = round.StatusAt(caller.now);
-    tournament->meta = round.Rules(entry.league);
+    tournament->meta = round.Rules(entry.league, ReachOf(entry));
     const std::vector<Ranking::Row> rows = Board(entry);
     tournament->leaderBoard = DescribeBoard(entry, rows);
     DescribeResult(entry, rows, *tournament);

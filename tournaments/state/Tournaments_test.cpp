@@ -18,6 +18,7 @@
 #include "tournaments/state/TournamentAnnouncementInfo.h"
 #include "tournaments/state/TournamentController.h"
 #include "tournaments/state/TournamentData.h"
+#include "tournaments/state/TournamentReminders.h"
 #include "tournaments/state/TournamentsUIPersistentData.h"
 #include <atomic>
 #include <gtest/gtest.h>
@@ -202,6 +203,15 @@ TEST_F(TournamentsTest, GiveEachPrizeOnceAndGoOnWithTheNextRound) {
         const std::size_t line = log.text.find('\n', first);
         EXPECT_EQ(log.text.find(log.text.substr(first, line - first), line), std::string::npos) << told;
     }
+}
+
+TEST_F(TournamentsTest, RemindOfTheirEndAndOfTheNextOne) {
+    Player player(server, folder / "");
+    std::vector<NotificationTimeData> reminders;
+    player.game->Get<TournamentReminders>().AddPushNotificationsData(reminders);
+    std::string told;
+    for (const NotificationTimeData& each : reminders) told += Format("{0} {1}, ", each.id, (each.time.UnixSeconds() - monday) / 3600);
+    EXPECT_EQ(told, "TournamentLikesEnd 93, TournamentSmilesStart 96, ");
 }
 
 TEST_F(TournamentsTest, BelongToTheSaveThatHasWonThem) {

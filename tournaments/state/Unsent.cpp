@@ -70,9 +70,9 @@ void ForgetWhatArrived(std::vector<UnsentPoints>& unsent, const TournamentState&
             if (status != TournamentStatus::Progress && status != TournamentStatus::Collect) return true;
             const auto& profile = fromServer.*(mode->block.profile);
             const int counted = profile ? profile->currentScore : 0;
+            const int sent = std::exchange(points.sent, 0);
             if (mode->isBestRunCounted) return points.score <= counted;
-            if (points.sent > 0 && counted != points.before) points.score -= points.sent;
-            points.sent = 0;
+            if (sent > 0 && counted != points.before) points.score -= sent;
             return points.score <= 0;
         }
         return true;

@@ -1,5 +1,6 @@
 #include "core/debug/DebugPage.h"
 #include "events/quests/QuestRows.h"
+#include "tournaments/contest/UnionContests.h"
 #include "tournaments/tasks/TournamentQuestController.h"
 
 namespace velmora {
@@ -49,36 +50,66 @@ protected:
         ListQuests(rows, tasks.TournamentQuestFacade);
     }
 
+    void AskForRivals(DebugRows& rows, Contest& contest, std::string call) {
+        const auto ask = [this, &contest, call](const DebugCreateTournamentBotsPayload& asked) { return Ask(contest, call, asked); };
+        rows.Ask<DebugCreateTournamentBotsPayload>("Other rivals", ask, {9, 200});
+    }
+    template <class Asked> Task<bool> Ask(Contest& contest, std::string call, Asked asked) {
+        const bool isDone = (co_await server.Send(std::move(call), asked)).IsSuccess();
+        contest.Refresh();
+        co_return isDone;
+    }
+
 private:
     static Task<bool> Succeeded(bool isDone) { co_return isDone; }
     static Task<bool> Took(Task<CashData> taking) { co_return !(co_await taking).IsEmpty(); }
     static Task<bool> Closed(Task<std::optional<Contest::End>> finishing) { co_return (co_await finishing).has_value(); }
+
+    ServerCalls server;
 };
 
 class RacePage : public ContestPage {
     void List(DebugRows& rows) override {
         ListContest(rows, race);
-        rows.Ask<DebugCreateTournamentBotsPayload>("Other rivals", [this](const DebugCreateTournamentBotsPayload& asked) {
-            return Ask("dbg_create_race_tournament_bots", asked);
-        }, {9, 200});
+        AskForRivals(rows, race, "dbg_create_race_tournament_bots");
         static const std::vector<std::string> leagues{"iron", "bronze", "silver", "gold", "brilliant"};
         const int league = race.Current() ? int(race.Current()->LeagueType()) : 0;
-        rows.Choice("League of the next race", league, leagues,
-                    [this](int chosen) { Ask("dbg_set_race_tournament_league", GetRaceTournamentLeagueResponse{leagues.at(chosen)}); });
+        rows.Choice("League of the next race", league, leagues, [this](int chosen) {
+            Ask(race, "dbg_set_race_tournament_league", GetRaceTournamentLeagueResponse{leagues.at(chosen)});
+        });
         ListTasks(rows, tasks);
-    }
-    template <class Asked> Task<bool> Ask(std::string call, Asked asked) {
-        const bool isDone = (co_await server.Send(std::move(call), asked)).IsSuccess();
-        race.Refresh();
-        co_return isDone;
     }
 
     RaceTournamentFacade& race = Inject();
     RaceTournamentQuestController& tasks = Inject();
-    ServerCalls server;
 };
 
-const DebugPageEntry page("Race", TypeOf<RacePage>());
+class UnionsTournamentPage : public ContestPage {
+    void List(DebugRows& rows) override {
+        rows.Text("Goal: {0}; the next level brings about {1}", cup.Goal(), cup.GetApproximateMaxScoreByGoal(cup.Goal()));
+        ListContest(rows, cup);
+        AskForRivals(rows, cup, "union_dbg_create_tournament_bots");
+    }
+
+    UnionsTournamentController& cup = Inject();
+};
+
+class RegattaPage : public ContestPage {
+    void List(DebugRows& rows) override {
+        ListContest(rows, regatta);
+        AskForRivals(rows, regatta, "union_dbg_create_regata_bots");
+        rows.Text("{0} members do a task", regatta.ServerActiveQuestsCache().size()).Button("Ask", [this] {
+            return regatta.TryUpdateServeActiveQuests();
+        });
+        ListTasks(rows, tasks);
+    }
+
+    RegataTournamentController& regatta = Inject();
+    RegataTournamentQuestController& tasks = Inject();
+};
+
+const DebugPageEntry race("Race", TypeOf<RacePage>()), cup("Tournament of unions", TypeOf<UnionsTournamentPage>()),
+    regatta("Regatta", TypeOf<RegattaPage>());
 
 }
 

@@ -6,6 +6,7 @@
 namespace velmora {
 
 static const SettingsEntry<RaceTournamentQuestConfig> race("RaceTournamentQuestSettings");
+static const SettingsEntry<TournamentQuest> regatta("TournamentQuestSettings");
 
 void TournamentQuestConfigBase::Describe(Fields& f) {
     ConfigDataSet::Describe(f);

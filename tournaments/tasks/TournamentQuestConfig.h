@@ -42,5 +42,6 @@ struct TournamentQuestConfigBase : ConfigDataSet {
     void Check() const;   // each league has a limit, and enough tasks of each difficulty
 };
 struct RaceTournamentQuestConfig : TournamentQuestConfigBase {};
+struct TournamentQuest : TournamentQuestConfigBase {};   // of the regatta
 
 }

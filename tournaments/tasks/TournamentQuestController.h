@@ -142,4 +142,14 @@ struct RaceTournamentQuestController : TournamentQuestController {
     RaceTournamentQuestController();
 };
 
+/// The union is told which task its member does.
+class RegataTournamentQuestController : public TournamentQuestController {
+public:
+    RegataTournamentQuestController();
+
+private:
+    void TellUnion();
+    std::string told;
+};
+
 }

@@ -7,7 +7,8 @@ namespace velmora {
 class PlayerFace : public Component {
 public:
     /// An avatar as servers know it, a JSON text. Whoever has none always gets the same face, by his name.
-    virtual void ShowPlayer(const std::string& avatar, const std::string& name) = 0;
+    /// The player himself is shown as he looks now, which the server may not know yet.
+    virtual void ShowPlayer(const std::string& avatar, const std::string& name, bool isMe) = 0;
 };
 
 }

@@ -2,7 +2,12 @@
 #include "engine/Random.h"
 #include "engine/file/File.h"
 #include "engine/file/TemporaryFolder.h"
+#include "people/unions/UnionController.h"
+#include "core/EventManager.h"
+#include "core/events/LevelEvents.h"
 #include "platform/server/GameServer.h"
+#include "state/objectives/LevelInfo.h"
+#include "tournaments/contest/UnionContests.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/OnlinePlayer.h"
@@ -241,6 +246,87 @@ TEST(Race, IsWonInOneOfThreeByWhoDoesMostOfHisTasks) {
     }
     EXPECT_NEAR(won / double(races), 1 / 3., 0.1);
     EXPECT_EQ(lastLeague, int(League::Brilliant));
+}
+
+/// Members bring the union's points together; each has presents and prizes of his own.
+TEST(Regatta, PaysTheUnionsPlaceAndOnesOwn) {
+    TemporaryFolder folder;
+    RacePlayer player(folder / "");
+    player.game->Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 2, 5});
+    RegataTournamentController& regatta = player.game->Get<RegataTournamentController>();
+    UnionController& unions = player.game->Get<UnionController>();
+    player.GoTo(4, 10);
+    player.Play(5);
+    EXPECT_EQ(regatta.Phase(), ContestPhase::Announced);
+    regatta.SetAnnounceShown();
+    EXPECT_EQ(regatta.Phase(), ContestPhase::Announced) << "only unions race";
+    Union sunny;
+    sunny.ID = "sunny";
+    sunny.open = true;
+    ASSERT_TRUE(player.Wait(unions.JoinUnionAsync(sunny)));
+    player.Play(5);
+    ASSERT_EQ(regatta.Phase(), ContestPhase::Running);
+
+    player.wallet.Payroll({{ItemIds::RegataPoints, 400}}, {"test"});
+    EXPECT_EQ(regatta.Score(), 400);
+    player.Play(5);
+    EXPECT_EQ(regatta.Score(), 400);
+    EXPECT_TRUE(regatta.IsQualified());
+    const std::vector<Ranking::Row> board = regatta.Rows(*regatta.Current());
+    ASSERT_EQ(board.size(), 10u);
+    EXPECT_GE(board.at(IndexOfMe(board)).score, 400);
+    EXPECT_EQ(PlaceOfMe(regatta.OwnRows(*regatta.Current())), 0) << "nobody has helped more";
+    EXPECT_FALSE(regatta.MilestonesToTake().empty());
+    EXPECT_FALSE(player.Wait(regatta.TakeMilestones()).IsEmpty());
+    EXPECT_TRUE(regatta.MilestonesToTake().empty());
+
+    RegataTournamentQuestController& tasks = player.game->Get<RegataTournamentQuestController>();
+    ASSERT_TRUE(tasks.StartQuest(tasks.GetAvailableQuestsConfigs().front()->id));
+    player.Play(1);
+    regatta.TryUpdateServeActiveQuests();
+    player.Play(1);
+    EXPECT_TRUE(regatta.ServerActiveQuestsCache().empty()) << "his own one he knows";
+
+    player.Pass(TimeSpan::FromDays(3));
+    player.Wait(regatta.Refresh());
+    EXPECT_FALSE(tasks.GetActiveQuest());
+    const int before = player.Crystals();
+    const std::optional<Contest::End> end = player.Wait(regatta.Finish());
+    ASSERT_TRUE(end);
+    EXPECT_GE(end->prizes.GetCrystals(), 8) << "for the best member, whatever place the union has";
+    EXPECT_EQ(player.Crystals(), before + end->prizes.GetCrystals());
+    EXPECT_FALSE(player.Wait(regatta.Finish()));
+    EXPECT_FALSE(regatta.Owed());
+}
+
+TEST(UnionsTournament, CountsWonLevelsOfTheNewestHotel) {
+    TemporaryFolder folder;
+    RacePlayer player(folder / "");
+    player.game->Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 2, 5});
+    UnionsTournamentController& cup = player.game->Get<UnionsTournamentController>();
+    player.GoTo(1, 10);
+    player.Play(5);
+    Union sunny;
+    sunny.ID = "sunny";
+    sunny.open = true;
+    ASSERT_TRUE(player.Wait(player.game->Get<UnionController>().JoinUnionAsync(sunny)));
+    player.Play(5);
+    cup.SetAnnounceShown();
+    ASSERT_EQ(cup.Phase(), ContestPhase::Running);
+    LevelInfo level;
+    level.Likes = 30;
+    level.IsHard = true;
+    const int worth = cup.Goal() == TournamentGoalType::Likes ? 30 : cup.Goal() == TournamentGoalType::Cups ? 2 : 7;
+    const auto play = [&](bool isWon, bool isOnLastLocation) {
+        EventManager::Fire(Level_End{.Win = isWon, .LevelInfo = level, .SuiteCleanCount = 7, .IsOnLastLocation = isOnLastLocation});
+    };
+    play(false, true);
+    play(true, false);
+    EXPECT_EQ(cup.Score(), 0);
+    play(true, true);
+    EXPECT_EQ(cup.Score(), worth);
+    player.Play(5);
+    EXPECT_EQ(cup.Score(), worth);
 }
 
 }

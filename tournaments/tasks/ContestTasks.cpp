@@ -2,6 +2,7 @@
 #include "engine/object/Container.h"
 #include "messages/PlayerState.h"
 #include "state/configs/ApplicationConfig.h"
+#include "tournaments/contest/UnionContests.h"
 #include "tournaments/tasks/TournamentQuestController.h"
 #include "tournaments/tasks/TournamentQuestTransitionController.h"
 
@@ -19,6 +20,10 @@ struct RaceTournamentQuestResolver {
     RaceTournamentQuestController& tasks = Inject();
 };
 
+struct RegataTournamentQuestResolver {
+    RegataTournamentQuestController& tasks = Inject();
+};
+
 const Installer shared("TournamentQuestInstaller", [](Container& c) {
     c.Single<TournamentQuestContentProvider>();
     c.Single<TournamentQuestTransitionController>();
@@ -26,6 +31,11 @@ const Installer shared("TournamentQuestInstaller", [](Container& c) {
 const Installer race("RaceTournamentQuestInstaller", [](Container& c) {
     c.Single<RaceTournamentQuestController>();
     c.Single<RaceTournamentQuestResolver>();
+});
+
+const Installer regatta("RegataTournamentQuestInstaller", [](Container& c) {
+    c.Single<RegataTournamentQuestController>();
+    c.Single<RegataTournamentQuestResolver>();
 });
 
 }
@@ -38,5 +48,24 @@ RaceTournamentQuestController::RaceTournamentQuestController()
                                  .change = "race_task_change",
                                  .endWithCalculation = false},
                                 Get<ApplicationConfig<RaceTournamentQuestConfig>>().DataSet()) {}
+
+RegataTournamentQuestController::RegataTournamentQuestController()
+    : TournamentQuestController(Get<RegataTournamentController>(),
+                                {.saved = &PlayerState::tournamentQuestData,
+                                 .file = PersistentDataFileName::TournamentQuest,
+                                 .extraTask = "TournamentQuestResetPool",
+                                 .change = "regatta_task_change",
+                                 .endWithCalculation = true},
+                                Get<ApplicationConfig<TournamentQuest>>().DataSet()) {
+    Listen<&RegataTournamentQuestController::TellUnion>(OnChanged);
+}
+
+void RegataTournamentQuestController::TellUnion() {
+    std::vector<RegataQuestRequestData> running;
+    if (const QuestRuntime* quest = GetActiveQuest())
+        running.push_back({quest->Id(), float(GetQuestProgress(quest->SourceData()).second)});
+    const std::string now = running.empty() ? "" : ToJson(running.front());
+    if (std::exchange(told, now) != now) Get<RegataTournamentController>().UpdatePlayerQuests(std::move(running));
+}
 
 }

@@ -1,0 +1,88 @@
+#include "tournaments/contest/ContestServer.h"
+#include "engine/Format.h"
+#include "meta/ranking/League.h"
+#include "meta/ranking/Ranking.h"
+#include <algorithm>
+#include <cmath>
+
+namespace velmora {
+
+static constexpr int lastThatRises = 3, firstThatFalls = 8;
+
+std::string ContestRound::Id() const { return Format("{0}_{1}", name, number); }
+
+void ContestRound::CheckTakesPoints(std::string_view id, std::int64_t now) const {
+    if (Id() != id || now >= LastPoints()) throw RpcException(RpcStatus::FailedPrecondition, "that takes no points now");
+}
+
+ContestState ContestRound::Describe(int league) const {
+    ContestState state;
+    state.Id = Id();
+    state.StartTime = Begin();
+    state.EndTime = End();
+    state.CalculationTime = calculation;
+    state.League = NameOfLeague(league);
+    state.IncreaseLeaguePlace = lastThatRises;
+    state.DecreaseLeaguePlace = firstThatFalls;
+    return state;
+}
+
+std::string NameOfLeague(int league) {
+    std::string name(NameOf(League(league)));
+    std::ranges::transform(name, name.begin(), [](unsigned char letter) { return char(std::tolower(letter)); });
+    return name;
+}
+
+int PlaceOn(const std::vector<ContestRacer>& board, const std::string& id) {
+    std::vector<Ranking::Row> rows;
+    for (const ContestRacer& racer : board) rows.push_back({.id = racer.Id, .score = int(racer.Score), .isMe = racer.Id == id});
+    return PlaceOfMe(Ranked(std::move(rows))) + 1;
+}
+
+std::vector<TournamentRewards> ToRewards(std::span<const ServerItems> prizes) {
+    std::vector<TournamentRewards> all;
+    for (const ServerItems& items : prizes) {
+        TournamentRewards& prize = all.emplace_back();
+        for (const auto& [item, count] : items) prize.Items.push_back({item, count});
+    }
+    return all;
+}
+
+std::vector<TournamentIntermediateRewards> ToMilestones(std::span<const ServerMilestone> milestones, double usual, std::int64_t score,
+                                                        int taken) {
+    std::vector<TournamentIntermediateRewards> all;
+    for (int i = 0; i < int(milestones.size()); ++i) {
+        TournamentIntermediateRewards& milestone = all.emplace_back();
+        milestone.Milestone = std::max(i + 1, int(std::lround(milestones[i].at * usual / 5))) * 5;
+        milestone.Available = score >= milestone.Milestone;
+        for (const auto& [item, count] : milestones[i].items) {
+            TournamentIntermediateReward& present = milestone.Items.emplace_back();
+            present.Id = item;
+            present.Count = count;
+            present.CashId = std::to_string(i);
+            present.Activated = taken >> i & 1;
+        }
+    }
+    return all;
+}
+
+int TakeMilestones(const std::vector<TournamentIntermediateRewards>& all, const ActivateRaceTournamentRewardsPayload& asked, int taken) {
+    for (const auto& present : asked.Rewards)
+        for (int i = 0; i < int(all.size()); ++i)
+            if (all[i].Available && present.CashId == all[i].Items.at(0).CashId) taken |= 1 << i;
+    return taken;
+}
+
+GetTournamentGlobalRatingResponse ToRating(std::vector<ContestRacer> all, ContestRacer me) {
+    std::ranges::stable_sort(all, std::greater(), &ContestRacer::Score);
+    GetTournamentGlobalRatingResponse rating;
+    rating.OwnerRecord = {std::move(me), std::int64_t(all.size() + 1)};
+    for (int i = 0; i < int(all.size()); ++i) {
+        const GlobalRatingLeaderboardItem item{all[i], i + 1};
+        if (item.Id == rating.OwnerRecord.Id) rating.OwnerRecord = item;
+        if (i < ratingLength) rating.Records.push_back(item);
+    }
+    return rating;
+}
+
+}
