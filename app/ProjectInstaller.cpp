@@ -477,6 +477,7 @@ static constexpr std::string_view order[] = {
     "SceneRelays",
     "SoundManager",
     "StartUp",
+    "GameServerTestInstaller",
     "WinFlowSelector",
 };
 
