@@ -1,12 +1,13 @@
 #include "app/GameServices.h"
 #include "engine/LogRecorder.h"
+#include "engine/asset/DataFile.h"
 #include "engine/draw/Pictures.h"
 #include "engine/draw/Skins.h"
 #include "engine/file/File.h"
 #include "engine/file/Folders.h"
 #include "engine/record/Json.h"
 #include "level/goals/ObjectivesAssetProvider.h"
-#include "level/orders/OrdersAssetsList.h"
+#include "level/orders/OrderAsset.h"
 #include "level/people/GuestAsset.h"
 #include "level/people/Mood.h"
 #include "state/conditions/ConditionBase.h"
@@ -62,8 +63,11 @@ TEST(ShippedContent, NamesOnlyWhatTheGameKnows) {
     ReadAll<ObjectivesAsset>();
     ReadAll<MoodSettings>();
     ReadAll<PersonLook>();
-    OrdersAssetsList orders;
-    for (const std::string& name : NamesIn("orders")) EXPECT_TRUE(orders.GetOrder(name)) << name;
+    for (const std::string& name : NamesIn("orders")) {
+        const std::string path = FindDataFile("orders", name);
+        OneOf<OrderAsset> order;
+        EXPECT_NO_THROW(FromJson(*ReadWhole(path), order, UnknownFieldsIn(path))) << name;
+    }
     GuestsAssetsList guests;
     for (const std::string& name : NamesIn("guests")) EXPECT_TRUE(guests.Get(name)) << name;
     for (const char* folder : {"hotels", "hud", "loading", "scenes", "widgets", "windows"})

@@ -17,6 +17,7 @@ namespace velmora {
 
 static constexpr double lookInterval = 0.1, lookAround = 1;
 static constexpr float spareTime = 1;   // seconds that must be left when a guest gets what he wants
+static constexpr float mustLieDown = 5;   // seconds before he leaves in which somebody is sent to where one waits
 
 static std::vector<Interactable*> Stations() { return Interactable::EnabledInteractables(); }   // a tap may change the list
 
@@ -58,7 +59,11 @@ static Suite* ChooseRoomFor(Guest& guest, ObjectivesController& objectives) {
     if (!order) return nullptr;
     const MoveInAsset& asset = order->MoveInAsset();
     std::map<std::string, std::vector<Suite*>> free;
-    for (Suite* suite : Suite::GetAppropriateAvailableSuites(asset.ignoredSuiteTypes)) free[suite->type.key].push_back(suite);
+    Suite* couch = nullptr;
+    for (Suite* suite : Suite::GetAppropriateAvailableSuites(asset.ignoredSuiteTypes))
+        if (suite->IsForWaiting()) couch = suite;
+        else free[suite->type.key].push_back(suite);
+    if (free.empty()) return couch && !guest.Suite() && order->GetRemainingTime() < mustLieDown ? couch : nullptr;
     if (order->Speed() != Order_Speed::SLOW && !asset.correctSuiteType.IsEmpty()) {
         if (auto right = free.find(asset.correctSuiteType.key); right != free.end()) return right->second.front();
         const IScoreObjective& score = objectives.ScoreObjective;
@@ -149,13 +154,16 @@ bool LevelAutoBot::Fetch(const ItemType& wanted, Servant& servant, std::vector<I
     return !servant.HasFreeHands() && FreeAHand(servant);
 }
 
-/// What he carries is thrown away when nobody wants it and the level lets him.
+/// What he carries is thrown away when nobody wants it and the level lets him. A kitchen wants it only when nothing else is missing.
 bool LevelAutoBot::FreeAHand(Servant& servant) {
     if (objectives->NoTrash.IsActive()) return false;
-    for (Interactable* station : Stations())
-        if (auto* consumer = dynamic_cast<IItemConsumer*>(station))
-            for (const ItemType& carried : servant.CarriedItemTypes())
-                if (consumer->CanConsume(carried)) return false;
+    for (Interactable* station : Stations()) {
+        auto* consumer = dynamic_cast<IItemConsumer*>(station);
+        const bool isKitchen = dynamic_cast<IItemSource*>(station);
+        if (!consumer || (isKitchen && !station->CanStart(&servant, nullptr).IsReadyToStart)) continue;
+        for (const ItemType& carried : servant.CarriedItemTypes())
+            if (consumer->CanConsume(carried)) return false;
+    }
     return TapByName(scenes->Stage(), "rightButton") || TapByName(scenes->Stage(), "leftButton");
 }
 

@@ -106,7 +106,7 @@ bool MoveInOrder::TryMoveIn(Suite& suite) {
     Guest()->SetSuite(&suite);
     suiteType = suite.type;
     Patience::Apply(*Guest()->node, MoveInAsset().GetSuitePatience(suiteType));
-    EventManager::Fire(Game_GuestCheckIn{Guest()});
+    if (!suite.IsForWaiting()) EventManager::Fire(Game_GuestCheckIn{Guest()});
     return true;
 }
 

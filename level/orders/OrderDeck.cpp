@@ -7,7 +7,7 @@
 
 namespace velmora {
 
-static const bool areKnown = (Kinds<OrderAsset>::Add<OrderDeck, AvailableOrderDeck>(), true);
+static const bool areKnown = (Kinds<OrderAsset>::Add<OrderDeck, ModifiableOrderDeck, AvailableOrderDeck>(), true);
 
 void OrderDeck::FillValues() {
     const OrderDeckData* data = FindData(Balance().OrderDecksData);
@@ -43,6 +43,18 @@ DeckOutlook OrderDeck::Outlook() const {
 Owned<IOrder> OrderDeck::CreateOrder(Guest& guest) {
     Ref<OrderAsset> option = GetOption();
     return option && &*option != this ? option->CreateOrder(guest) : nullptr;
+}
+
+void ModifiableOrderDeck::Describe(Fields& f) {
+    OrderDeck::Describe(f);
+    f(FIELDS(modifiers));
+}
+
+Owned<IOrder> ModifiableOrderDeck::CreateOrder(Guest& guest) {
+    Owned<IOrder> order = OrderDeck::CreateOrder(guest);
+    if (order)
+        for (const OneOf<OrderModifierAsset>& modifier : modifiers) modifier->Modify(*order);
+    return order;
 }
 
 static const GuestRoutineOrderData* Find(const std::vector<GuestRoutineOrderData>& records, const std::string& name) {

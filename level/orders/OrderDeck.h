@@ -1,6 +1,8 @@
 #pragma once
 #include "core/utils/Deck.h"
+#include "engine/record/OneOf.h"
 #include "level/orders/OrderAsset.h"
+#include "level/orders/OrderModifiers.h"
 
 namespace velmora {
 
@@ -27,6 +29,16 @@ private:
     std::vector<Ref<OrderAsset>> options;
     bool dontShuffle = false, isInited = false, isFilling = false;
     Deck<Ref<OrderAsset>> deck;
+};
+
+/// One that changes what it deals: {"type": "ModifiableOrderDeck", "modifiers": [{"type": "ModifyOrderTime", "slow": "5"}]}.
+class ModifiableOrderDeck : public OrderDeck {
+public:
+    void Describe(Fields& f) override;
+    Owned<IOrder> CreateOrder(Guest& guest) override;
+
+private:
+    std::vector<OneOf<OrderModifierAsset>> modifiers;
 };
 
 /// One whose orders open with the hotel's upgrades.

@@ -72,7 +72,7 @@ void LevelDirector::Prepare() {
 void LevelDirector::PrepareGuests() {
     initialPreloads.clear();
     directedPreloads.clear();
-    const int rooms = int(Suite::GetAppropriateAvailableSuites({{"couch"}}).size());
+    const int rooms = int(Suite::GetAppropriateAvailableSuites({Suite::Couch}).size());
     if (initialGuestCount > rooms) {
         Log::Error("{0} guests shall be in their rooms when the level begins, but only {1} rooms are free. The others come later",
                    initialGuestCount, rooms);
@@ -121,7 +121,7 @@ ForgottenOrderTimeData LevelDirector::ForgetfulOrderTimes(bool isDouble) const {
 }
 
 void LevelDirector::PrepareInitialGuests() {
-    std::vector<Suite*> free = Suite::GetAppropriateAvailableSuites({{"couch"}});
+    std::vector<Suite*> free = Suite::GetAppropriateAvailableSuites({Suite::Couch});
     for (int i = 0; i < initialGuestCount; ++i) {
         Ref<GuestAsset> chosen = guestDecks.TryGetNextInitialGuest();
         Ref<Node> guest = Spawn(chosen ? &*chosen : nullptr, false);

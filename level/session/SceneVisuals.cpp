@@ -6,6 +6,7 @@
 #include "engine/animator/StateHook.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/value/Operations.h"
+#include <algorithm>
 
 namespace velmora {
 
@@ -37,6 +38,14 @@ void Balloon::OnStart() {
         SwayNext(*part);
         StretchNext(*part);
     }
+}
+
+void SouvenirFeeder::Describe(Fields& f) { f(FIELDS(slots, animator)); }
+
+void SouvenirFeeder::UpdateState() {
+    if (!animator) animator = node->Get<Animator>();
+    const bool hasRoom = std::ranges::any_of(slots, [](const Ref<Node>& slot) { return !slot->IsActiveSelf(); });
+    if (animator) animator->SetBool("IsOpen", hasRoom);
 }
 
 static float Chance() { return Random::Shared().Float(-1, 1); }
@@ -85,8 +94,8 @@ struct ChildEnabler : StateHook {
     bool enable = true, saveStateAfterExit = false;
 };
 
-const bool areKnown = (ComponentTypes::Add<GradualFadeAnimation, Balloon, KeepAnimatorDefaults, SkeletonPauser>(),
-                       StateHooks::Add<ChildEnabler>(), Operations::Add<&GradualFadeAnimation::Begin, &GradualFadeAnimation::ForceStop>(), true);
+const bool areKnown = (ComponentTypes::Add<GradualFadeAnimation, Balloon, SouvenirFeeder, KeepAnimatorDefaults, SkeletonPauser>(),
+                       StateHooks::Add<ChildEnabler>(), Operations::Add<&GradualFadeAnimation::Begin, &GradualFadeAnimation::ForceStop, &SouvenirFeeder::UpdateState>(), true);
 
 }
 

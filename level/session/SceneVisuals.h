@@ -6,6 +6,7 @@
 
 namespace velmora {
 
+class Animator;
 struct Game_Paused;
 
 /// Lets a row of pictures fade one after the other, all of them in that time.
@@ -47,6 +48,20 @@ private:
     void StretchNext(Scalotator& part);
 
     Scalotator rope, loon;
+};
+
+/// Is busy as long as there is room for more: its animator's "IsOpen" is true while one of the slots shows nothing.
+class SouvenirFeeder : public Component, public OptionalParts {
+public:
+    void Describe(Fields& f) override;
+    void UpdateState();
+
+protected:
+    void OnStart() override { UpdateState(); }
+
+private:
+    std::vector<Ref<Node>> slots;
+    Ref<Animator> animator;   // else its own
 };
 
 /// Its animator goes on where it was when its node comes back.

@@ -12,7 +12,8 @@ static const bool isKnown = (ComponentTypes::Add<WavedLevelDirector>(),
 
 void GuestsWaveData::Describe(Fields& f) {
     f(FIELDS(WaitTime, GuestsCount, GuestsMinWaitTime, GuestsMaxWaitTime, OrderDeck, DoubleOrdersDeck, orders, doubleOrders,
-             LuggageOrdersCount));
+             LuggageOrdersCount, UniqueGuestsCount, UniqueOrders, UniqueGuestInitialWait, UniqueGuestsMinWaitTime, UniqueGuestsMaxWaitTime,
+             UniqueOrderDeck));
 }
 
 void GuestsWaveData::Check() const {

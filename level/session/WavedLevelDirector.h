@@ -11,6 +11,12 @@ struct GuestsWaveData {
     std::string OrderDeck, DoubleOrdersDeck;
     int orders = 0, doubleOrders = 0, LuggageOrdersCount = 0;
 
+    /// Special guests who come besides, and of whom the director knows nothing.
+    int UniqueGuestsCount = 0, UniqueOrders = 0;
+    float UniqueGuestInitialWait = 0;                                 // before the first of them
+    float UniqueGuestsMinWaitTime = 0, UniqueGuestsMaxWaitTime = 0;   // between two
+    std::string UniqueOrderDeck;
+
     void Describe(Fields& f);
     void Check() const;
 };

@@ -22,7 +22,7 @@ Node& ItemPool::Get() { return pool->Get(); }
 
 void ItemHeap::Describe(Fields& f) {
     Interactable::Describe(f);
-    f(FIELDS(items, itemType, slotsConf, provider));
+    f(FIELDS(items, itemType, slotsConf, provider, onCountChanged));
 }
 
 void ItemHeap::OnCreate() {
@@ -38,7 +38,7 @@ void ItemHeap::SetCount(int newCount) {
     if (newCount == count) return;
     const int before = std::exchange(count, newCount);
     for (int i = 0; i < int(items.size()); ++i) items[i]->SetActive(i < count);
-    onCountChanged();
+    onCountChanged.Raise(*node);
     if (count > before) onCountIncreased();
     else onCountDecreased();
     if (count == 0) onCountEmpty();

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/relays/SceneCallbacks.h"
 #include "core/utils/Inplaceable.h"
 #include "level/stations/Item.h"
 
@@ -20,7 +21,8 @@ private:
 class ItemHeap : public Interactable, public IItemSource {
 public:
     void Describe(Fields& f) override;
-    CallbackList<> onCountChanged, onCountIncreased, onCountDecreased, onCountEmpty, onCountFull;
+    SceneEvent onCountChanged;
+    CallbackList<> onCountIncreased, onCountDecreased, onCountEmpty, onCountFull;
 
     int Count() const { return count; }
     int MaxCount() const;

@@ -135,7 +135,7 @@ TaskStatus ReceptionDesk::UpdateBy(Servant&) {
         Sound::Play(AudioEvent::ReceptionPayment);
         return TaskStatus::Success;
     }
-    if (currentGuest->Suite()) return TaskStatus::Failure;   // he has got one otherwise
+    if (const Ref<Suite> has = currentGuest->Suite(); has && !has->IsForWaiting()) return TaskStatus::Failure;   // he has got one otherwise
     if (!moveInTo) return TaskStatus::Running;
     Ref<MoveInOrder> order = CurrentOrder();
     return order && order->TryMoveIn(*moveInTo) ? TaskStatus::Success : TaskStatus::Failure;

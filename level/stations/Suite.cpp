@@ -15,7 +15,7 @@ namespace velmora {
 
 static const bool isKnown = (ComponentTypes::Add<Suite>(),
                              Operations::Add<&Suite::Clean, &Suite::MakeDirty, &Suite::KickOwner, &Suite::LetOwnerOut,
-                                             &Suite::SetInteractableDirtyState, &Suite::SetSleeping, &Suite::SetDoorOpen>(),
+                                             &Suite::SetInteractableDirtyState, &Suite::SetSleeping, &Suite::SetDoorOpen, &Suite::IsForWaiting>(),
                              true);
 
 void Suite::Describe(Fields& f) {

@@ -27,7 +27,10 @@ public:
     /// Its guest has changed, or whether it can be had.
     static inline CallbackList<Ref<Suite>> OnSuitesChanged;
 
+    static inline const SuiteType Couch{"couch"};
     SuiteType type;
+    /// It is no room, but a couch or a hammock where somebody waits for one.
+    bool IsForWaiting() const { return type == Couch; }
     Ref<velmora::Selector> selector;
     Ref<Node> itemReceiver;   // of whoever lives there
     bool IsOwnerInside() const { return isOwnerInside; }

@@ -89,7 +89,11 @@ state::unions::UnionData& UnionController::Saved() { return state.State().unionD
 
 // What the server says.
 
-Task<ServerResponse<UnionsState>> UnionController::AskState() { return calls.Send<UnionsState>("union_get_state"); }
+Task<ServerResponse<UnionsState>> UnionController::AskState() {
+    ServerResponse<UnionsState> answer = co_await calls.Send<UnionsState>("union_get_state");
+    isStateFresh |= answer.IsSuccess();
+    co_return answer;
+}
 
 const UnionsState& UnionController::State() {
     static const UnionsState none;
@@ -200,7 +204,7 @@ bool UnionController::IsCreationFree() { return !Saved().isCreatedFirstTime; }
 
 /// The player has pressed "found" and the union is there, however long the answer took. What he can't pay now stays owed.
 void UnionController::SettleFounding() {
-    if (!Saved().isFounding || isFoundingNow) return;
+    if (!Saved().isFounding || isFoundingNow || !isStateFresh) return;
     if (IsPlayerUnionMember() && Role() == UserUnionRole::SuperAdmin) {
         const std::string version = Format("{0}", state.State().stateVersion);
         if (!IsCreationFree() && (!wallet.CanAfford(GetCreationPrice()) || !wallet.Debit(GetCreationPrice(), {"union_creation", version})))
@@ -342,9 +346,10 @@ Task<UnionController::Creation> UnionController::PayAndCreateUnion(CreateUnionPa
         Saved().isFounding = true;
         co_await game.ForceSavePlayerState();
         ServerResponse<JoinUnionResponse> answer = co_await calls.Send<JoinUnionResponse>("union_create", asked);
+        isStateFresh = !IsLost(StatusOf(answer));
         if (answer.IsSuccess()) copy.Take(std::move(answer.ResponseMessage.unionsState));
         // An answer that was lost: the state says whether the union is there. Without one this is found out later.
-        else if (IsLost(StatusOf(answer)) && !co_await copy.Refresh()) co_return Creation::Failed;
+        else if (!isStateFresh && !co_await copy.Refresh()) co_return Creation::Failed;
     }
     Follow();
     SettleFounding();

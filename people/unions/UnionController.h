@@ -164,6 +164,7 @@ private:
     std::map<std::string, Remembered<velmora::Union>> unionsInfo;
     std::map<std::string, Remembered<UnionInfo>> unionInfo;
     bool isFoundingNow = false;
+    bool isStateFresh = false;   // asked for since the game began, and since the player founded a union
     int secondsUntilRefresh = 0;
     Task<> catchingUp;
 

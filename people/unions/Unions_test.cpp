@@ -232,7 +232,15 @@ TEST(Unions, GoOnWhileTheGameIsClosedAndPayOnce) {
         const std::string request = bob.unions.State().unionAssists.requests.at(0).requestID;
         ASSERT_EQ(ada.Try("union_give_assist", GiveAssistPayload{request}), RpcStatus::OK);
         bob.WaitUntil([&] { return !bob.unions.State().unionAssists.pendingAssists.empty(); });   // he is told
-        EXPECT_TRUE(bob.unions.HasNews(UnionNewsPlace::MainWindow) == false);
+        EXPECT_FALSE(bob.unions.HasNews(UnionNewsPlace::MainWindow));
+
+        // Who asks elsewhere stays where he is, with all that is written there.
+        EXPECT_TRUE(bob.Wait(bob.unions.JoinUnionAsync({.ID = "keys"})));
+        EXPECT_EQ(bob.unions.State().joinRequestOut.asked.ID, "keys");
+        EXPECT_EQ(bob.unions.Union()->ID, home);
+        EXPECT_TRUE(bob.Wait(bob.unions.UnionCancelJoin()));
+        EXPECT_EQ(bob.unions.State().joinRequestOut.asked.ID, "");
+        EXPECT_EQ(bob.Chat(), "Welcome Thanks ");
 
         // The call arrives, its answer does not, and the game is killed.
         const std::string life = bob.unions.State().unionAssists.pendingAssists.at(0).ID;

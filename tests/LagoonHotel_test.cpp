@@ -1,0 +1,102 @@
+#include "core/EventManager.h"
+#include "core/events/HotelPlayEvents.h"
+#include "core/events/LevelEvents.h"
+#include "core/events/SceneEvents.h"
+#include "core/utils/ObjectPool.h"
+#include "engine/ui/Pointer.h"
+#include "level/people/Guest.h"
+#include "level/session/LevelController.h"
+#include "level/stations/FuelTank.h"
+#include "level/stations/ItemHeap.h"
+#include "level/stations/Selector.h"
+#include "level/stations/Suite.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include "tests/EventRecorder.h"
+#include "tests/StartedGame.h"
+#include "ui/scenes/Waypoint.h"
+
+namespace velmora {
+
+namespace {
+
+struct LagoonHotel : StartedGame {
+    void Play(int level) {
+        IProgressStrategy& progress = game.Get<IProgressControllerFacade>().CurrentProgress();
+        progress.DebugSetLevel({0, 2, 14});
+        progress.SetCurrentLocation(0, 3);
+        progress.DebugSetLevel({0, 3, level});
+        LoadScene("LanternLagoon");
+        hotel->StartLevel();
+        while (!LevelController::IsPlayingToGame()) Frames(1);
+    }
+    /// The first guest who waits for his key.
+    Ref<Guest> Arrived() {
+        for (int second = 0; second < 40; ++second, Frames(1))
+            for (Guest* guest : Guest::EnabledGuests())
+                if (guest->Order() && guest->Order()->State() == Order_State::SERVABLE) return guest;
+        return {};
+    }
+    bool Tap(const Ref<Node>& thing) {
+        const bool isTapped = thing && TapNode(scenes.Stage(), *thing);
+        Frames(3);
+        return isTapped;
+    }
+    static int BoatsOut() {
+        return int(std::ranges::count_if(Waypoint::Get("taxi-pool")->Get<ObjectPool>()->AllObjects(),
+                                         [](const Ref<PooledObject>& boat) { return boat->node->IsActive(); }));
+    }
+};
+
+}
+
+TEST_F(LagoonHotel, BoatsBringGuestsWhoEachGetAWreathAndAllAreBackForTheNextLevel) {
+    Play(0);
+    Frames(1);
+    EXPECT_EQ(BoatsOut(), 1);
+    const Ref<Guest> guest = Arrived();
+    ASSERT_TRUE(guest);
+    EXPECT_TRUE(guest->node->FindNode("wreath")->IsActive());
+    for (int i = 0; i < 60 && BoatsOut() == 0; ++i) Frames(0.5);
+    ASSERT_GT(BoatsOut(), 0);
+    EventManager::Fire(Level_Prepare{});
+    EXPECT_EQ(BoatsOut(), 0);
+    EXPECT_TRUE(Guest::EnabledGuests().empty());
+}
+
+TEST_F(LagoonHotel, SomebodyMayLieInTheHammockUntilARoomIsClean) {
+    Play(0);
+    EventRecorder events;
+    events.Only<Game_GuestCheckIn>();
+    std::vector<Suite*> rooms = Suite::EnabledSuites();
+    std::erase_if(rooms, &Suite::IsForWaiting);
+    for (Suite* room : rooms) room->MakeDirty();
+    const Ref<Guest> guest = Arrived();
+    ASSERT_TRUE(guest);
+    const Ref<Node> hammock = Waypoint::Get("hammock");
+    EXPECT_TRUE(Tap(Waypoint::Get("MoveInReception")));
+    EXPECT_TRUE(Tap(hammock->Get<Suite>()->selector->node));
+    EXPECT_TRUE(hammock->Get<Suite>()->IsOwnerInside());
+    EXPECT_EQ(guest->Order()->State(), Order_State::SERVABLE) << "he still waits for a room";
+    EXPECT_EQ(events.Take(), "");
+
+    rooms[0]->Clean();
+    EXPECT_TRUE(Tap(hammock->FindNode("wait here")));
+    EXPECT_TRUE(Tap(rooms[0]->selector->node));
+    EXPECT_EQ(guest->Suite(), Ref<Suite>(rooms[0]));
+    EXPECT_FALSE(hammock->Get<Suite>()->Owner());
+    EXPECT_EQ(events.Take(), "Game_GuestCheckIn");
+}
+
+TEST_F(LagoonHotel, TheGrillRoastsAsLongAsItHasCharcoal) {
+    Play(2);
+    const Ref<Node> grill = Waypoint::Get("grill");
+    ItemHeap& skewers = *grill->Get<ItemHeap>();
+    Frames(16);
+    EXPECT_EQ(skewers.Count(), 2);
+    EXPECT_TRUE(grill->Get<FuelTank>()->IsEmpty());
+    Tap(Waypoint::Get("charcoal"));
+    Frames(8);
+    EXPECT_EQ(skewers.Count(), 3);
+}
+
+}
