@@ -1,0 +1,194 @@
+#include "tournaments/stake/StakeTournament.h"
+#include "content/bundles/BundlesController.h"
+#include "content/bundles/DependenciesOfOptionalFeatures.h"
+#include "core/EventManager.h"
+#include "core/IStateProvider.h"
+#include "core/events/FeatureEvents.h"
+#include "core/events/LevelEvents.h"
+#include "core/events/StateEvents.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/SuperHardLevelController.h"
+#include "tournaments/state/TournamentController.h"
+#include "tournaments/state/TournamentData.h"
+#include <algorithm>
+#include <utility>
+
+namespace velmora {
+
+using namespace TournamentDataUtils;
+
+StakeTournament::StakeTournament(const Kind& kind) : kind(kind) {
+    Listen<TournamentDataUpdated, &StakeTournament::Refresh>();
+    Listen<&StakeTournament::OnTournamentFinished>(tournaments.OnTournamentFinished);
+    Listen<&StakeTournament::OnLevelStarted>();
+    Listen<&StakeTournament::OnLevelEnd>();
+    Listen<Level_Out, &StakeTournament::OnLevelOut>();
+    Listen<&StakeTournament::OnSkipped>(superHard.Skiped);
+}
+
+/// Also when another save has been taken over.
+void StakeTournament::PostLoad() {
+    isPlaying = false;
+    level = {};
+}
+
+// The tournament
+
+/// The server tells of it to everybody: for whoever is not so far yet there is none.
+Shared<tournaments::Tournament> StakeTournament::ActiveTournament() const {
+    const auto active = tournaments.ActiveTournament(kind.mode);
+    return active && tournaments.CheckMinLevelReached(*active) ? active : nullptr;
+}
+
+Shared<tournaments::Tournament> StakeTournament::CompleteTournament() const { return tournaments.CompleteTournament(kind.mode); }
+std::string StakeTournament::Id() const { return IdOf(ActiveTournament()); }
+
+bool StakeTournament::IsActive() const {
+    return ActiveTournament() && dependencies.AreReady() && bundles->IsBundlesForKeyDownloaded(std::string(kind.group));
+}
+
+bool StakeTournament::IsInProgress() const { return tournaments.IsScoreIncreaseAllowed(kind.mode); }
+
+bool StakeTournament::IsQualified() const {
+    const auto active = ActiveTournament();
+    return active && GetIsQualified(*active);
+}
+
+int StakeTournament::Score() const { return tournaments.CurrentScore(kind.mode); }
+int StakeTournament::LeaderboardPlace() const { return tournaments.CurrentPlace(kind.mode) + 1; }
+
+bool StakeTournament::IsTooLateToAnnounce() const {
+    if (!ActiveTournament()) return true;
+    return IsInProgress() && tournaments.CurrentStateTimeSpan(kind.mode) < TimeSpan::FromMinutes(Config().minMinutesToShowAnnouncement);
+}
+
+/// Its windows still have something to show after the end.
+bool StakeTournament::OwesSomething() const {
+    const auto ended = CompleteTournament();
+    return ended && GetIsQualified(*ended) &&
+           (!GetNotActivatedRewards(GetGrantedRewards(*ended)).empty() || !IsShown(StakeScene::ChangeLeague, ended));
+}
+
+void StakeTournament::Refresh() {
+    const std::string id = Id();
+    if (!id.empty() && id != Saved().tournamentId) {
+        Saved().tournamentId = id;
+        ForgetSeen();
+        if (!kind.keepsCollection) {
+            isPlaying = false;   // the level that is played belongs to no tournament
+            level = {};
+            Save(0, -1, {"reset", "tournament"});
+        }
+        StateChangedEvent::Fire();
+        Started();
+    }
+    const std::string group(kind.group);
+    if ((!id.empty() || OwesSomething()) && !bundles->IsBundlesForKeyDownloaded(group)) bundles->DownloadBundlesForKeyAsync(group);
+    DataUpdated();
+}
+
+void StakeTournament::OnTournamentFinished(const TournamentMode& mode) {
+    if (mode == kind.mode) Finished();
+}
+
+// What is at stake
+
+int StakeTournament::MultiplierAt(int index) const {
+    const auto& ladder = Config().multipliers;
+    return index < 0 || ladder.empty() ? 0 : ladder[std::min(std::size_t(index), ladder.size() - 1)];
+}
+
+bool StakeTournament::IsTournamentRegion() const { return progress.IsReady() && CountsIn(progress.CurrentProgress()); }
+
+/// Once the player knows what for.
+bool StakeTournament::Collects() const {
+    const auto active = ActiveTournament();
+    return active ? IsShown(StakeScene::Qualification, active) : kind.keepsCollection;
+}
+
+void StakeTournament::OnLevelStarted(const Level_Started& started) {
+    if (!isPlaying) level = {.before = Saved().count, .step = Saved().step};
+    else level = {};   // one that never ended was lost
+    level.multiplier = MultiplierAt(level.step);
+    isPlaying = level.counts = started.LevelInfo && IsTournamentRegion() && Collects();
+    if (!isPlaying) return;
+    LevelBegins(*started.LevelInfo);
+    Saved().count = 0;
+    Saved().step = -1;
+    StateChangedEvent::Fire();
+}
+
+void StakeTournament::OnLevelEnd(const Level_End& ended) {
+    if (!isPlaying) return;
+    level.brought = Brought();
+    level.isWon = ended.Win;
+    isPlaying = false;
+    Saved().count = level.before;
+    const int up = std::min(level.step + 1, int(Config().multipliers.size()));
+    const int step = !IsQualified() ? level.step : ended.Win ? up : -1;
+    Save(ended.Win ? level.before + level.brought : 0, step, {"level", ended.Win ? "win" : "lose"});
+    LevelSettled();
+}
+
+/// Who declines a super-hard level has lost it.
+void StakeTournament::OnSkipped() {
+    if (ActiveTournament()) Save(0, -1, {"reset", "skip"});
+}
+
+void StakeTournament::Save(int count, int step, WalletFlowMessage why) {
+    const int before = std::exchange(Saved().count, count);
+    Saved().step = step;
+    StateChangedEvent::Fire();
+    if (count != before) OnCountChanged({std::string(kind.item), count, count - before, std::move(why)});
+}
+
+bool StakeTournament::IsMarked(std::string_view kind, const Shared<Tournament>& tournament) const {
+    const bool* mark = Saved().tutors.Find(std::string(kind) + IdOf(tournament));
+    return mark && *mark;
+}
+
+void StakeTournament::Mark(std::string_view kind, const Shared<Tournament>& tournament) {
+    auto& tutors = Saved().tutors;
+    std::vector<std::string> old;
+    for (const auto& [name, isSet] : tutors)
+        if (name.starts_with(kind)) old.push_back(name);
+    for (const std::string& name : old) tutors.Remove(name);
+    tutors.Set(std::string(kind) + IdOf(tournament), true);
+    StateChangedEvent::Fire();
+}
+
+// To the board
+
+bool StakeTournament::Report(int score, std::string source) {
+    const int before = Score();
+    if (!tournaments.HandleScoreEarned(kind.mode, score)) return false;
+    OnScoreEarned({std::string(kind.item), Score(), Score() - before, {std::string(kind.spending), std::move(source)}});
+    return true;
+}
+
+/// Until he has qualified, all that he brings counts.
+void StakeTournament::OnLevelOut() {
+    if (!IsActive() || IsQualified() || Count() <= 0) return;
+    if (Report(Score() + Count(), "qualification_auto")) Save(0, Saved().step, {"reset", "qualification"});
+}
+
+bool StakeTournament::Send(std::string source) {
+    if (isPlaying || !CanSend() || !Report(Count(), std::move(source))) return false;
+    Save(0, -1, {"reset", "sent"});
+    DataUpdated();
+    return true;
+}
+
+void StakeTournament::DebugSetCount(int count) {
+    isPlaying = false;
+    Save(std::max(count, 0), Saved().step, {"debug", "count"});
+    DataUpdated();
+}
+
+void StakeTournament::DebugSetCurrentMultiplayerIndex(int index) {
+    isPlaying = false;
+    Save(Saved().count, std::clamp(index, -1, int(Config().multipliers.size()) - 1), {"debug", "multiplier"});
+    DataUpdated();
+}
+
+}

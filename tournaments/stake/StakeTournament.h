@@ -1,0 +1,165 @@
+#pragma once
+#include "core/StateController.h"
+#include "core/files/PersistentDataProvider.h"
+#include "engine/record/Enum.h"
+#include "engine/message/Records.h"
+#include "meta/ranking/LastShown.h"
+#include "state/wallet/WalletFlowMessage.h"
+#include "tournaments/state/TournamentMode.h"
+
+namespace velmora {
+
+class BundlesController;
+class DependenciesOfOptionalFeatures;
+class IProgressControllerFacade;
+class IProgressStrategy;
+class IStateProvider;
+class SuperHardLevelController;
+class TournamentController;
+struct Level_End;
+struct Level_Started;
+struct LevelInfo;
+
+/// What is the same in the data sets of all of them.
+struct StakeConfig {
+    int minMinutesToShowAnnouncement = 30;   // with less left, a tournament is not worth a window
+    std::vector<int> multipliers;            // the ladder: a won level leads a step up
+};
+
+/// Where one of them is saved.
+struct StakeRecord {
+    std::string& tournamentId;   // to which the rest belongs
+    int& count;                  // collected, and not sent yet
+    int& step;                   // on the ladder; -1 before it
+    Map<std::string, bool>& tutors;
+};
+
+/// What its windows showed last: they go on from there. The data files begin with it.
+struct StakeLastShown : PersistentDataBase {
+    LastShown<int> LastShownMultIndex, QualificationWindowLastScore, LeaderboardLastPlayerPlace;
+    void Describe(Fields& f) { f(FIELDS(LastShownMultIndex, QualificationWindowLastScore, LeaderboardLastPlayerPlace)); }
+};
+
+/// What the player has seen: cut scenes once for all, the rest in each tournament.
+ENUM(StakeScene, StartCutScene, EndCutScene, Qualification, Leaderboard, ChangeLeague, PlayWindowTutor, LeaderboardTutor, MultiplierTutor);
+
+/// The level that is played, or was played last, and what it means.
+struct LevelOfStake {
+    bool counts = false;   // the player could win or lose something
+    int before = 0;        // collected when it began
+    int step = -1;         // on the ladder, then
+    int multiplier = 0;    // then; 0: none yet
+    int brought = 0;       // with all that multiplies it; when it was lost, in vain
+    bool isWon = false;
+};
+
+/// A tournament in which the player collects from level to level, and sends it to the board when he dares wait no longer.
+///
+/// Each won level leads a step up a ladder, and the next one brings more. A lost one takes the step and all that was not sent. That is
+/// noted when a level begins: who closes the game has lost it. On the board his best collection counts. Before he has qualified, the
+/// lobby sends what there is.
+///
+/// `tournaments/topgrade/` is one. What else it has of its own are templates, texts and lessons.
+class StakeTournament : public StateControllerBase {
+public:
+    using Tournament = tournaments::Tournament;
+
+    /// What differs and is no more than a value.
+    struct Kind {
+        const TournamentMode& mode;
+        std::string_view group;          // its content in assets/catalog.json
+        std::string_view type;           // what the reports call it,
+        std::string_view item;           // what is collected,
+        std::string_view spending;       // and how it gets to the board
+        bool keepsCollection = false;    // what was collected before a tournament counts in it
+    };
+    explicit StakeTournament(const Kind& kind);
+    void PostLoad() override;
+
+    const Kind kind;
+    CallbackList<> Started, DataUpdated, Finished;
+    CallbackList<> LevelSettled;                                  // Level() has ended
+    CallbackList<ItemCountDiff> OnCountChanged, OnScoreEarned;   // what is collected, and what is on the board
+
+    // The tournament. Keep it over no wait: ask anew.
+    bool IsActive() const;       // and what its windows need is here
+    bool IsInProgress() const;   // points are taken
+    bool IsQualified() const;
+    Shared<Tournament> ActiveTournament() const;
+    Shared<Tournament> CompleteTournament() const;
+    std::string Id() const;   // empty: none runs
+    int Score() const;
+    int LeaderboardPlace() const;   // from 1
+    /// With so little time left it is not worth a window.
+    bool IsTooLateToAnnounce() const;
+
+    // What is at stake
+    int Count() const { return isPlaying ? level.before : Saved().count; }   // collected, and not sent
+    /// Of the next level, with all that multiplies it; so much at most.
+    virtual int NextLevelCount() const = 0;
+    /// What the level that is played has brought until now, or the last one did.
+    int LevelCount() const { return isPlaying ? Brought() : level.brought; }
+    int CurrentMultiplierIndex() const { return isPlaying ? level.step : Saved().step; }   // may lie one beyond the ladder
+    int CurrentMultiplier() const { return MultiplierAt(CurrentMultiplierIndex()); }       // 0: none yet
+    int MultiplierAt(int index) const;
+    const LevelOfStake& Level() const { return level; }
+    /// Levels of the hotel where the player is count.
+    bool IsTournamentRegion() const;
+    /// The windows around a level tell what there is to win and to lose.
+    bool IsAtStake() const { return IsActive() && IsInProgress() && IsQualified() && IsTournamentRegion(); }
+
+    // To the board
+    bool CanSend() const { return IsInProgress() && Count() > Score(); }
+    /// False when it doesn't count there: then the player keeps it.
+    bool Send(std::string source);
+
+    // What the player has seen
+    virtual bool IsShown(StakeScene scene, const Shared<Tournament>& tournament) const = 0;
+    virtual void SetShown(StakeScene scene, const Shared<Tournament>& tournament) = 0;
+    /// `stake.Seen().LeaderboardLastPlayerPlace.SetValue(id, place);`, then `stake.SaveSeen();`
+    virtual StakeLastShown& Seen() const = 0;
+    virtual void SaveSeen() = 0;
+
+    virtual const StakeConfig& Config() const = 0;
+
+    void DebugSetCount(int count);
+    void DebugSetCurrentMultiplayerIndex(int index);
+
+protected:
+    virtual StakeRecord Saved() const = 0;
+    virtual bool CountsIn(IProgressStrategy& branch) const = 0;
+    /// A level begins that counts: for whoever has to note more than Level().
+    virtual void LevelBegins(const LevelInfo&) {}
+    virtual int Brought() const = 0;   // by the level that is played, with all that multiplies it
+    /// A tournament begins: what the windows showed of another one is forgotten.
+    virtual void ForgetSeen() = 0;
+
+    // Flags in the save, for IsShown and SetShown: of each kind only that of the newest tournament is kept.
+    bool IsMarked(std::string_view kind, const Shared<Tournament>& tournament) const;
+    void Mark(std::string_view kind, const Shared<Tournament>& tournament);
+
+    IStateProvider& state = Inject();
+    IProgressControllerFacade& progress = Inject();
+    TournamentController& tournaments = Inject();
+
+private:
+    void Refresh();
+    void OnTournamentFinished(const TournamentMode& mode);
+    void OnLevelStarted(const Level_Started& started);
+    void OnLevelEnd(const Level_End& ended);
+    void OnLevelOut();
+    void OnSkipped();
+
+    bool Collects() const;
+    bool OwesSomething() const;
+    bool Report(int score, std::string source);
+    void Save(int count, int step, WalletFlowMessage why);
+
+    LevelOfStake level;
+    bool isPlaying = false;   // one that counts: the save says that all is lost
+    Lazy<BundlesController> bundles = Inject();
+    DependenciesOfOptionalFeatures& dependencies = Inject();
+    SuperHardLevelController& superHard = Inject();
+};
+
+}

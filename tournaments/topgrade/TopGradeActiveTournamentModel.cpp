@@ -1,0 +1,111 @@
+#include "tournaments/topgrade/TopGradeActiveTournamentModel.h"
+#include "core/IStateProvider.h"
+#include "core/Installer.h"
+#include "core/events/StateEvents.h"
+#include "engine/object/Container.h"
+#include "messages/PlayerState.h"
+#include "messages/TopGradeData.h"
+#include "state/configs/SettingsEntry.h"
+#include "state/progress/HotelsId.h"
+#include "state/progress/IProgressStrategy.h"
+#include "tournaments/state/TournamentData.h"
+#include "tournaments/state/TournamentScoresAggregator.h"
+#include <algorithm>
+#include <stdexcept>
+
+namespace velmora {
+
+static const SettingsEntry<TopGradeConfigDataSet> settings("TopGradeConfig");
+
+static const Installer installer("TopGradeInstaller", [](Container& c) {
+    c.Single<TopGradePersistentDataProvider>();
+    c.Single<TopGradeActiveTournamentModel>().As<IStateControllerInterface>();
+});
+
+void TopGradeConfigDataSet::Describe(Fields& f) {
+    ConfigDataSet::Describe(f);
+    f(FIELDS(minMinutesToShowAnnouncement, multipliers));
+}
+
+void TopGradeConfigDataSet::Check() const {
+    if (multipliers.empty() || multipliers[0] < 1 || !std::ranges::is_sorted(multipliers))
+        throw std::runtime_error("the multipliers of letters must rise");
+}
+
+void TopGradePersistentData::Describe(Fields& f) {
+    StakeLastShown::Describe(f);
+    f(FIELDS(StartCutSceneShown, EndCutSceneShown, QualificationShown, LeaderboardShown, IsChangeLeagueShown, IsPlayWindowTutorShown));
+}
+
+TopGradeActiveTournamentModel::TopGradeActiveTournamentModel()
+    : StakeTournament({.mode = TournamentMode::TopGrade,
+                       .group = "top_grade",
+                       .type = "top_grade",
+                       .item = "feedback",
+                       .spending = "sending_points"}) {}
+
+StakeRecord TopGradeActiveTournamentModel::Saved() const {
+    auto& saved = state.State().topGradeData.OrNew();
+    return {saved.lastTournamentId, saved.feedbackCount, saved.currentMultiplayerIndex, saved.tutors};
+}
+
+bool TopGradeActiveTournamentModel::CountsIn(IProgressStrategy& branch) const {
+    return branch.Id() != HotelsId::RenovationHotelId && branch.IsOnLastLocation();
+}
+
+int TopGradeActiveTournamentModel::NextLevelCount() const {
+    return scores.GetApproximateMaxScore(TournamentTargetType::Smiles) * std::max(1, CurrentMultiplier());
+}
+
+int TopGradeActiveTournamentModel::Brought() const {
+    return scores.GetScore(TournamentTargetType::Smiles) * std::max(1, Level().multiplier);
+}
+
+// What the player has seen
+
+namespace {
+
+using Data = TopGradePersistentData;
+constexpr std::string_view leaderboardTutor = "top_grade_leader_board_tutor", multiplierTutor = "top_grade_mult&leagues_tutor";
+
+LastShown<bool> Data::*FieldOf(StakeScene scene) {
+    switch (scene) {
+        case StakeScene::StartCutScene: return &Data::StartCutSceneShown;
+        case StakeScene::EndCutScene: return &Data::EndCutSceneShown;
+        case StakeScene::Qualification: return &Data::QualificationShown;
+        case StakeScene::Leaderboard: return &Data::LeaderboardShown;
+        case StakeScene::ChangeLeague: return &Data::IsChangeLeagueShown;
+        default: return &Data::IsPlayWindowTutorShown;
+    }
+}
+
+std::string KeyOf(StakeScene scene, const Shared<tournaments::Tournament>& tournament) {
+    if (scene == StakeScene::StartCutScene) return "start_cut_scene_TopGrade";
+    return scene == StakeScene::EndCutScene ? "end_cut_scene_TopGrade" : TournamentDataUtils::IdOf(tournament);
+}
+
+}
+
+bool TopGradeActiveTournamentModel::IsShown(StakeScene scene, const Shared<Tournament>& tournament) const {
+    if (scene == StakeScene::LeaderboardTutor) return IsMarked(leaderboardTutor, tournament);
+    if (scene == StakeScene::MultiplierTutor) return IsMarked(multiplierTutor, tournament);
+    return (seen.Data().*FieldOf(scene)).GetLastValue(KeyOf(scene, tournament), false);
+}
+
+void TopGradeActiveTournamentModel::SetShown(StakeScene scene, const Shared<Tournament>& tournament) {
+    if (scene == StakeScene::LeaderboardTutor) return Mark(leaderboardTutor, tournament);
+    if (scene == StakeScene::MultiplierTutor) return Mark(multiplierTutor, tournament);
+    (seen.Data().*FieldOf(scene)).SetValue(KeyOf(scene, tournament), true);
+    seen.SaveData();
+    DataUpdated();
+}
+
+void TopGradeActiveTournamentModel::ForgetSeen() {
+    const Data old = seen.Data();
+    Data& now = seen.Data() = {};
+    for (const auto field : {&Data::StartCutSceneShown, &Data::EndCutSceneShown, &Data::IsChangeLeagueShown, &Data::LeaderboardShown})
+        now.*field = old.*field;
+    seen.SaveData();
+}
+
+}
