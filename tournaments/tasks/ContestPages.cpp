@@ -17,7 +17,7 @@ class ContestPage : public DebugPage {
 protected:
     void ListContest(DebugRows& rows, Contest& contest) {
         const ContestData& data = contest.File().Data();
-        rows.Text("{0}, {1} points ({2} on their way)", contest.Phase(), contest.Score(), data.sent + data.unsent)
+        rows.Text("{0}, {1} points ({2} on their way)", contest.Phase(), contest.Score(), contest.PointsOnTheirWay())
             .Button("Ask the server", [&contest] { return contest.Refresh(); });
         if (const ContestState* current = contest.Current()) {
             const DateTime end = DateTime::FromUnixSeconds(current->EndTime);

@@ -21,7 +21,9 @@ static const LobbyGenerator showErrors("ShowBundleLoadingsError", &LobbyGenerato
 
 /// Here the player has just asked for content.
 static constexpr WindowType immediatelyShowErrorWindows[] = {WindowType::HotelChooser, WindowType::LocSwitchWindow,
-                                                             WindowType::AchievementsWindow, WindowType::HotelMapsWindow};
+                                                             WindowType::AchievementsWindow, WindowType::HotelMapsWindow,
+                                                             WindowType::BundleAchievementsPopup, WindowType::BundleBonusesPopup,
+                                                             WindowType::BundleLocSwitchPopup};
 
 /// Errors that the player is told in the same words are one kind.
 static BundleErrorType KindOf(const DownloadBundlesListenerRef& listener) {
