@@ -173,7 +173,7 @@ ContestPointsData& Contest::Points() const {
     ContestPointsData& points = Saved().points;
     const ContestState* listed = Listed();
     const std::string contest = listed ? listed->Id : points.contestId, me = row.me();
-    if (points.contestId != contest || points.racer != me) {
+    if (points.contestId != contest || (points.racer != me && !me.empty())) {   // empty: nobody knows yet
         points = ContestPointsData();
         points.contestId = contest;
         points.racer = me;
@@ -357,11 +357,9 @@ CashData Contest::PayWhatIsDue() {
 std::optional<OwedReward> Contest::Owed() {
     const CashData due = CreateCommonCashData(prizes.Due());
     if (due.IsEmpty()) return {};
-    return OwedReward{RewardDisplayingModel{.CashData = due,
-                                            .TitleLocalizeKey = "Pets/WindowReward/Title",
-                                            .OkButtonLocalizeKey = "Pets/WindowReward/Button",
-                                            .AnalyticsSource = std::string(row.source)},
-                      [this] { PayWhatIsDue(); }};
+    const RewardDisplayingModel shown{
+        .CashData = due, .TitleLocalizeKey = "Contests/Prize/Title", .AnalyticsSource = std::string(row.source)};
+    return OwedReward{shown, [this] { PayWhatIsDue(); }};
 }
 
 void Contest::NotePrizesOf(const ContestState& ended) {
@@ -481,12 +479,11 @@ EventParameters Contest::ResultOf(const ContestState& ended) const {
     const int place = PlaceOfMe(rows) + 1;
     std::int64_t all = 0;
     for (const Ranking::Row& racer : rows) all += racer.score;
-    const League next = place == 0 ? ended.LeagueType() : ended.LeagueAfter(place);
     return {{"room_id", ended.RoomId},
             {"personal_points", ScoreIn(ended)},
             {"public_points", all},
             {"place", place},
-            {"new_league", NameOf(next)}};
+            {"new_league", NameOfLeague(int(ended.LeagueAfter(place)))}};
 }
 
 }
