@@ -376,6 +376,7 @@ static constexpr std::string_view order[] = {
     "FeaturesBlockerInstaller",
     "ToastNotificationsInstaller",
     "UnionsInstaller",
+    "UnionsActivities",
     "ChatInstaller",
     "AdditionalScoresInstaller",
     "TovanAnniversaryInstaller",

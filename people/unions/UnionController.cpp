@@ -26,6 +26,7 @@
 #include "state/wallet/LivesController.h"
 #include "state/wallet/WalletController.h"
 #include "ui/IBankUIProvider.h"
+#include <filesystem>
 
 namespace velmora {
 
@@ -551,7 +552,7 @@ void UnionController::OnLevelEnd(const Level_End& event) {
 
 std::vector<std::string> UnionController::GetAllIcons() {
     std::vector<std::string> ids;
-    for (const std::string& address : assets.Find(iconFolder)) ids.push_back(address.substr(std::string_view(iconFolder).size()));
+    for (const std::string& address : assets.Find(iconFolder)) ids.push_back(std::filesystem::path(address).stem().string());
     return ids;
 }
 

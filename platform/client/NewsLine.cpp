@@ -111,8 +111,7 @@ private:
     std::thread thread;
 };
 
-NewsLine::NewsLine(const std::string& address, const std::string& token)
-    : connection(Connection::Begin(inbox, address, token)) {}
+NewsLine::NewsLine(const std::string& address, const std::string& token) : connection(Connection::Begin(inbox, address, token)) {}
 
 NewsLine::NewsLine(GameServer& server, const std::string& token, std::int64_t now)
     : own(server.Listen(token, now, [inbox = inbox](const std::string& notification) { inbox->Put(notification); })) {
