@@ -154,7 +154,7 @@ float ChatContentManager::HeightOf(const ChatItemData& shown) {
     const auto [known, isNew] = heights.try_emplace(Format("{0} {1}", shown.id, shown.isContinued));
     if (!isNew) return known->second;
     measure->Show(shown, shown.kind == ChatItemData::Kind::Gift ? offers.GetGiftReward(shown.text) : CashData());
-    return known->second = Layout::SizeOf(*measure->node, 0).y;
+    return known->second = Layout::SizeOf(*measure->node, measure->node->Parent()->rect.w).y;
 }
 
 // The line below it

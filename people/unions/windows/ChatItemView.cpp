@@ -48,10 +48,7 @@ void ChatItemView::Show(const ChatItemData& item, const CashData& gift) {
     id = item.id;
     const std::string name = RemoveRichText(item.userName);
     look->Show(item.kind == Request ? "Request" : item.kind == Gift ? "Gift" : item.isPlayer ? "OwnMessage" : "Message");
-    for (const Ref<PlayerFace>& avatar : avatars) {
-        avatar->ShowPlayer(item.avatar, item.userName, item.isPlayer);
-        avatar->node->Parent()->alpha = item.isContinued ? 0 : 1;
-    }
+    for (const Ref<PlayerFace>& avatar : avatars) avatar->ShowPlayer(item.avatar, item.userName, item.isPlayer);
     for (const Ref<Node>& header : headers) header->SetActive(!item.isContinued);
     for (const Ref<Text>& text : userNameTexts) text->SetText(name);
     for (const Ref<Text>& text : timeTexts) text->SetText(UnionChatController::GetChatTimeString(item.createdUnixSec));

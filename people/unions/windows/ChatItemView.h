@@ -50,7 +50,7 @@ private:
     Ref<Variant> look;
     std::vector<Ref<PlayerFace>> avatars;
     std::vector<Ref<Text>> userNameTexts, timeTexts, messageTexts;
-    std::vector<Ref<Node>> headers;   // whose it is, and since when
+    std::vector<Ref<Node>> headers;   // who it is, and when
     Ref<Text> requestText, progressText, giftText, likesText;
     Ref<Image> heart;   // fills as lives come
     Ref<Button> donateButton, getButton;
