@@ -41,7 +41,6 @@ protected:
 
 private:
     bool IsFeatureActive() const override;
-    std::string CurrentSkinId() const override { return "tournaments"; }
     Node& CreateInstance() override;
 
     TournamentController& tournaments = Inject();
