@@ -296,6 +296,7 @@ static constexpr std::string_view order[] = {
     "HotelsMapWindowTutor",
     "HotelsSoftInstaller",
     "TournamentInstaller",
+    "TournamentPrizes",
     "ForceUpdateInstaller",
     "FileStreamProviderInstaller",
     "CommonPersistentDataInstaller",
