@@ -36,7 +36,7 @@ const OrderedMap<AudioEventGroup, std::vector<AudioEvent>>& GetAudioEventGroups(
           WinFanfare,       LoseFanfare,  WomanOffended, ManOffended, KidOffended,    WomanAngry,     ManAngry,
           KidAngry,         BubbleAppear, BubbleDeath,   BubbleDying, ErrorFullHands, InventoryTrash, ObjectiveComplete}},
         {AudioEventGroup::Regrata, {Music_Regrata, MusicGrandPrixLevel, MusicDodozTreasuresLevel}},
-        {AudioEventGroup::Cruize, {Music_Cruize}},
+        {AudioEventGroup::Cruize, {Music_Cruize, Music_Lagoon}},
         {AudioEventGroup::BattlePass, {BPAddScore, BPTap, BPRewardCollection, BPTicketUnlock, EBPTap, EBPRewardCollection}},
         {AudioEventGroup::LunaPark, {LPMapMusic, LPCarMove, LPEventFinish}},
         {AudioEventGroup::WorldCruise,

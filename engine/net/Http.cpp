@@ -89,6 +89,7 @@ bool Transfer::Begin() {
     curl_easy_setopt(curl, CURLOPT_MAXREDIRS, 10L);
     curl_easy_setopt(curl, CURLOPT_ACCEPT_ENCODING, "");
     curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
+    curl_easy_setopt(curl, CURLOPT_QUICK_EXIT, 1L);   // nobody who closes the game waits for a name to be found
     curl_easy_setopt(curl, CURLOPT_CONNECTTIMEOUT_MS, long(std::min(request.connectTimeout, request.answerTimeout) * 1000));
     curl_easy_setopt(curl, CURLOPT_WRITEFUNCTION, &Receive);
     curl_easy_setopt(curl, CURLOPT_WRITEDATA, this);

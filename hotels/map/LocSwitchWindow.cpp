@@ -83,9 +83,16 @@ void LocSwitchWindow::ShowSpecialHotels() {
             return windows.ShowWindow<HotelMapsWindow>("loc_switch_window", std::function<void()>(), std::string(branch));
 }
 
-void LocSwitchWindow::TryLoadNextLocation() {
+void LocSwitchWindow::TryLoadNextLocation() { LoadNextLocation(); }
+
+Task<> LocSwitchWindow::LoadNextLocation() {
     const Opt<LevelId> next = NextLocation();
-    if (!next) return Log::Error("Next location not found!");
+    const LocationInfoRef hotel = next ? hotels.LocationInfosProvider().GetLocationInfo(*next) : nullptr;
+    if (!hotel) {
+        Log::Error("Next location not found!");
+        co_return;
+    }
+    if (!co_await scenes.Fetch<BundleLocSwitchPopup>(hotel->Name)) co_return;
     EventManager::Fire(StartMoveToNewHotel());
     progress.CurrentProgress().SetCurrentLocation(next->region, next->location);
     scenes.LoadHotelScene(next->region, next->location);

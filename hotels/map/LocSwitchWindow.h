@@ -29,6 +29,7 @@ private:
     void OnCloseButtonClicked();
     void HideInNewHotel() { Hide(); }
     void TryLoadNextLocation();
+    Task<> LoadNextLocation();
     void ShowSpecialHotels();
     Opt<LevelId> NextLocation();
 

@@ -276,6 +276,20 @@ class GetServantTaskQueue : public TreeTask {
     Var<Ref<Node>> result;
 };
 
+/// The station where one of the staff works now: {"GetServantCurrentTask": "$bellboy", "resultTask": "$station"}.
+class GetServantCurrentTask : public TreeTask {
+    void Describe(Fields& f) override { f(FIELDS(target, resultTask)); }
+    TaskStatus OnUpdate() override {
+        const Ref<Node> who = target.Find();
+        const Ref<Servant> servant = who ? who->FindAbove<Servant>() : Ref<Servant>();
+        if (!servant) throw std::runtime_error("there is nobody of the staff");
+        *resultTask = servant->CurrentTask ? servant->CurrentTask->node : Ref<Node>();
+        return servant->CurrentTask ? TaskStatus::Success : TaskStatus::Failure;
+    }
+    SceneObject target;
+    Var<Ref<Node>> resultTask;
+};
+
 /// Pays for something that was no order, over the head of who did it: {"GiveRewardInLevelOnServant": 5, "likesReward": 1}.
 class GiveRewardInLevelOnServant : public TreeTask {
     void Describe(Fields& f) override { f(FIELDS(goldReward, likesReward)); }
@@ -290,8 +304,8 @@ class GiveRewardInLevelOnServant : public TreeTask {
     Var<int> goldReward, likesReward;
 };
 
-const bool areKnown = (TreeTasks::Add<GetUnReservedOrdersCount, GetServantTaskQueue, GiveRewardInLevelOnServant, WaitForNextTask,
-                                      WaitForTask, Interact, ServantPerformOperation, WaitForOrder, WaitForServant,
+const bool areKnown = (TreeTasks::Add<GetUnReservedOrdersCount, GetServantTaskQueue, GetServantCurrentTask, GiveRewardInLevelOnServant,
+                                      WaitForNextTask, WaitForTask, Interact, ServantPerformOperation, WaitForOrder, WaitForServant,
                                       WaitForInteractableEnded, IsBusyServantCondition, WaitUntilThereIsUnreservedOrder, ReserveOneOrder>(),
                        true);
 

@@ -77,6 +77,31 @@ TEST_F(Story, StationsTakeAsLongAsItWantsAndAreThemselvesAgain) {
     EXPECT_EQ(stove.OperationTime(), 2);
 }
 
+TEST_F(Story, AsksStaffAndStationsAndBurnsWhatIsThere) {
+    Ref<Servant> bellboy = Make(R"({"template": "hotels/servant", "data": {"role": "Bellboy", "home": ""}})").Get<Servant>();
+    Node& stove = Make(R"({"name": "stove", "components": {"Waypoint": {"tag": "stove"}, "FuelTank": {"defaultValue": 2},
+        "TimedInteractable": {"useConditions": ["#fuel"]}}, "children": [
+            {"name": "fuel", "components": {"FuelIsNotEmptyCondition": {"fuelTank": "#stove"}}},
+            {"name": "hatch", "active": false, "components": {"ManualProducer": {"result": "juice"}}}]})");
+    bellboy->CurrentTask = stove.Get<Interactable>();
+    GlobalVariables::Set("bellboy", *bellboy->node);
+    auto ask = [&](const char* question) {
+        Ref<BehaviorTree> story = Tell(question, R"({"global object bellboy": null, "object found": null, "float seconds": 0})");
+        const Ref<Node> found = story->Value<Ref<Node>>("found");
+        return Format("{0} {1} {2}", ToText(story->Status()), found ? found->name : "-", story->Value<float>("seconds"));
+    };
+    const std::pair<const char*, const char*> cases[] = {
+        {R"({"GetServantCurrentTask": "$bellboy", "resultTask": "$found"})", "Success stove 0"},
+        {R"({"GetItemGiver": "stove", "result": "$found"})", "Success hatch 0"},
+        {R"({"GetItemGiver": "$bellboy", "result": "$found"})", "Failure - 0"},
+        {R"({"ImplacableFloatToSharedFloat": {"value": 3}, "result": "$seconds"})", "Success - 3"},
+        {R"({"CanInteractNow": "stove"})", "Success - 0"},
+        {R"({"ConsumeFuelTank": "stove", "amount": 3})", "Success - 0"},   // more than there is, as a station may
+        {R"({"ConsumeFuelTank": "stove"})", "Failure - 0"},
+        {R"({"CanInteractNow": "stove"})", "Failure - 0"}};
+    for (const auto& [question, answer] : cases) EXPECT_EQ(ask(question), answer) << question;
+}
+
 TEST_F(Story, ScrollsAListToAnyOfItsThings) {
     Node& list = *Make(R"({"children": [{"name": "list", "gap": 0, "maxHeight": 100, "children": [
         {"size": [100, 100]}, {"size": [100, 100]}, {"size": [100, 100]}]}]})")

@@ -24,7 +24,20 @@ class SetFuelSource : public TreeTask {
     Var<float> cost;
 };
 
-const bool isKnown = (TreeTasks::Add<SetFuelSource>(), true);
+/// Burns something of a tank, and fails when it is empty: {"ConsumeFuelTank": "$grill", "amount": 1}.
+class ConsumeFuelTank : public TreeTask {
+    void Describe(Fields& f) override { f(FIELDS(go, amount)); }
+    TaskStatus OnUpdate() override {
+        const Ref<Node> place = go.Find();
+        const Ref<FuelTank> tank = place ? place->Get<FuelTank>() : Ref<FuelTank>();
+        if (!tank) throw std::runtime_error("there is no such tank");
+        return tank->Consume(float(*amount)) ? TaskStatus::Success : TaskStatus::Failure;
+    }
+    SceneObject go;
+    Var<int> amount{1};
+};
+
+const bool areKnown = (TreeTasks::Add<SetFuelSource, ConsumeFuelTank>(), true);
 
 }
 

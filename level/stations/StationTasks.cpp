@@ -1,8 +1,10 @@
 #include "core/utils/ObjectPool.h"
 #include "engine/time/Clock.h"
 #include "level/people/SceneObject.h"
+#include "level/people/Servant.h"
 #include "level/stations/AutoProducer.h"
-#include "level/stations/ItemType.h"
+#include "level/stations/ExchangeStation.h"
+#include "level/stations/OperationTime.h"
 #include "level/stations/TimedInteractable.h"
 
 namespace velmora {
@@ -75,7 +77,48 @@ class SpawnItem : public TreeTask {
     double end = 0;
 };
 
-const bool areKnown = (TreeTasks::Add<OverrideOperationTime, WaitForAutoProducer, SpawnItem>(), true);
+/// Whether its staff could work there now: {"CanInteractNow": "$stove"}.
+class CanInteractNow : public TreeTask {
+    void Describe(Fields& f) override { f(FIELDS(go)); }
+    TaskStatus OnUpdate() override {
+        const Ref<Interactable> station = At<Interactable>(go);
+        const Ref<Servant> worker = station ? Servant::GetServant(station->servantRole) : Ref<Servant>();
+        return worker && station->CanStart(&*worker, nullptr).IsReadyToStart ? TaskStatus::Success : TaskStatus::Failure;
+    }
+    SceneObject go;
+};
+
+/// Where staff fetch what somebody gives: {"GetItemGiver": "$guest", "result": "$place"}. It may not show yet.
+class GetItemGiver : public TreeTask {
+    void Describe(Fields& f) override { f(FIELDS(target, result)); }
+    TaskStatus OnUpdate() override {
+        const Ref<Node> giver = target.Find();
+        const Ref<ManualProducer> place = giver ? giver->Find<ManualProducer>() : Ref<ManualProducer>();
+        *result = place ? place->node : Ref<Node>();
+        return place ? TaskStatus::Success : TaskStatus::Failure;
+    }
+    SceneObject target;
+    Var<Ref<Node>> result;
+};
+
+/// How long so many seconds of work take, with what boosters and buffs make of them:
+/// {"ImplacableFloatToSharedFloat": {"value": 3}, "result": "$seconds"}.
+class ImplacableFloatToSharedFloat : public TreeTask {
+    void Describe(Fields& f) override { f(FIELDS(implacableFloat, result, ignoreBooster, operatingItemType)); }
+    TaskStatus OnUpdate() override {
+        const Ref<Servant> servant = Get<Servant>();
+        *result = GetOperationTime(implacableFloat, servant ? servant->role : ServantRole::Chef, operatingItemType, ignoreBooster);
+        return TaskStatus::Success;
+    }
+    InplaceableFloat implacableFloat = 1;
+    Var<float> result;
+    bool ignoreBooster = false;
+    ItemType operatingItemType;
+};
+
+const bool areKnown = (TreeTasks::Add<OverrideOperationTime, WaitForAutoProducer, SpawnItem, CanInteractNow, GetItemGiver,
+                                      ImplacableFloatToSharedFloat>(),
+                       true);
 
 }
 

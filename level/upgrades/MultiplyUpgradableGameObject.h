@@ -13,11 +13,13 @@ protected:
     void OnEnable() override;
 
 private:
+    void OnUpgradesShown();   // the new one appears softly
     void Refresh();
 
     std::vector<std::string> upgradeKeys;
     std::vector<Ref<Node>> Tiers;   // the same one may stand in several places
     Ref<Node> Unavailable;          // besides the first, as long as the player has not got the first upgrade
+    Ref<Node> shown;
 };
 
 }

@@ -3,6 +3,7 @@
 #include "core/SceneSingleton.h"
 #include "engine/object/Container.h"
 #include "people/achievements/AchievementsDataSet.h"
+#include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "ui/IJournalUIProvider.h"
 #include "ui/lobby/LevelStarter.h"
@@ -28,6 +29,8 @@ bool CompleteButtonCommand::IsInPlace(const AchievementStageData& stage) const {
 Task<> CompleteButtonCommand::Go(AchievementStageData stage) {
     if (!IsInPlace(stage)) {
         const auto [region, location, level] = stage.LocationMin;
+        const LocationInfoRef hotel = hotels.LocationInfosProvider().GetLocationInfo(region, location);
+        if (hotel && !co_await scenes.Fetch<BundleAchievementsPopup>(hotel->Name)) co_return;
         if (!progress.TargetBranchIsCore()) progress.SwitchProgressStrategy("Core");
         progress.CurrentProgress().SetCurrentLocation(region, location);
         co_await scenes.LoadHotelScene(region, location);

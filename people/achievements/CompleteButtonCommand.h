@@ -7,6 +7,7 @@ namespace velmora {
 
 struct AchievementStageData;
 class BundleSceneManager;
+class HotelLocationInfosFacade;
 class IProgressControllerFacade;
 class WindowManager;
 
@@ -20,6 +21,7 @@ private:
     Task<> Go(AchievementStageData stage);
 
     BundleSceneManager& scenes = Inject();
+    HotelLocationInfosFacade& hotels = Inject();
     IProgressControllerFacade& progress = Inject();
     WindowManager& windows = Inject();
 };

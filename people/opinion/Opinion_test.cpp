@@ -9,10 +9,10 @@
 #include "platform/server/ServerAnswer.h"
 #include "state/objectives/LevelInfo.h"
 #include "state/progress/IProgressControllerFacade.h"
+#include "tests/OnlinePlayer.h"
 #include "tests/StartedGame.h"
 
 namespace velmora {
-
 
 struct Opinion : StartedGame {
     Opinion() { (*game.Get<IProgressControllerFacade>()["Core"]).DebugSetLevel({0, 0, 9}); }
@@ -58,15 +58,14 @@ TEST_F(Opinion, LettersWaitUntilTheyHaveArrivedOnce) {
     network.SetOverride(OverrideNetworkReachabilityState::NetworkEnabled);
     next.PostLoad();
     post.PostLoad();   // it has not heard that the letter is gone
-    Frames(0.5);
-    EXPECT_EQ(post.UnsentReports() + next.UnsentReports(), 0u);
+    EXPECT_TRUE(OnlinePlayer::WaitUntil([&] { return post.UnsentReports() + next.UnsentReports() == 0; }));
 
     struct Reader : Object {
         Task<> Read(RateUsConnectionController& post) { found = (co_await post.GetRateUsReportsAsync({})).ResponseMessage.Reports; }
         std::vector<RateUsUserReport> found;
     } reader;
     reader.Read(next);
-    Frames(0.2);
+    OnlinePlayer::WaitUntil([&] { return !reader.found.empty(); });
     ASSERT_EQ(reader.found.size(), 1u);
     EXPECT_EQ(reader.found[0].Report, "The lift is slow");
     EXPECT_EQ(log.text.find("guest@example.org"), std::string::npos);
@@ -90,9 +89,10 @@ TEST(OpinionOnTheServer, IsReadByItsWriterAndTheStaff) {
         return all;
     };
     for (int second = 0; const char* report : {"a", "b", "b", "c"})
-        EXPECT_EQ(server.Answer({"rateus_create_report", ada.AuthToken,
-                                 ToJson(RateUsCreateReportPayload{.Id = report, .PlayerId = Format("player {0}", report), .Report = report}),
-                                 ++second})
+        EXPECT_EQ(server
+                      .Answer({"rateus_create_report", ada.AuthToken,
+                               ToJson(RateUsCreateReportPayload{.Id = report, .PlayerId = Format("player {0}", report), .Report = report}),
+                               ++second})
                       .status,
                   RpcStatus::OK);
     EXPECT_EQ(read(ada, {}), "cba");

@@ -34,13 +34,15 @@ static std::vector<std::string> SupportedLanguages(const Texts& texts, const Req
 
 void SettingsWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(language, langBtn, cloud, cloudLabel, langLabel, userIdLabel, appVersionLabel, advertising, sharing, developerTools));
+    f(FIELDS(language, langBtn, loginReward, cloudLabel, langLabel, userIdLabel, appVersionLabel, advertising, sharing, developerTools));
 }
 
 void SettingsWindow::Setup() {
     language->SetActive(SupportedLanguages(texts, fonts).size() > 1);
-    cloud->SetActive(saves.HasCloud());
-    cloudLabel->SetTerm(saves.IsInStep() ? "Windows/Settings/Cloud" : "Windows/Settings/CloudRests");
+    cloudLabel->SetTerm(!saves.HasCloud()  ? "Windows/Settings/NoCloud"
+                        : saves.IsInStep() ? "Windows/Settings/Cloud"
+                                           : "Windows/Settings/CloudRests");
+    loginReward->SetActive(!saves.IsLoginRewardClaimed());
     appVersionLabel->SetText(build.applicationVersion);
     userIdLabel->SetTerm("Windows/Settings/UserId", {{"USER ID", user.UserId()}});
     advertising->SetActive(consent.IsConsentRequired());

@@ -28,7 +28,7 @@ private:
 
     Ref<Node> language;   // the whole line
     Ref<Button> langBtn;
-    Ref<Node> cloud;   // shows when there is one
+    Ref<Node> loginReward;   // waits for whoever keeps his hotel in a cloud
     Ref<Text> cloudLabel, langLabel, userIdLabel, appVersionLabel;
     Ref<Node> advertising, sharing;   // choices that the law gives to some players
     Ref<Node> developerTools;

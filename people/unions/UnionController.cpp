@@ -26,6 +26,7 @@
 #include "state/wallet/LivesController.h"
 #include "state/wallet/WalletController.h"
 #include "ui/IBankUIProvider.h"
+#include <filesystem>
 
 namespace velmora {
 
@@ -40,6 +41,7 @@ static constexpr double rememberedSeconds = 60;
 static constexpr const char* iconFolder = "pictures/unions/";
 static constexpr const char* creationPriceId = "union_creation_price";
 static constexpr const char* joiningRewardId = "union_creation_reward";
+static constexpr const char* offerGiftCall = "union_offer_gift";
 static constexpr const char* healthDonateRewardId = "health_donate_reward";
 
 static const CashData* Find(const std::vector<CashData>& list, std::string_view id) {
@@ -187,7 +189,10 @@ void UnionController::Follow() {
 void UnionController::OnMoved(const std::string& before) {
     StateChangedEvent::Fire();
     file.Set(&UnionsPersistentData::shouldShowBecomeUnionLeaderWindow, false);
-    if (IsPlayerUnionMember()) Report("enter", AboutUnion());
+    if (IsPlayerUnionMember()) {
+        Report("enter", AboutUnion());
+        OnGateChanged();   // what is owed to a union goes to this one
+    }
     if (!before.empty()) OnLeaveUnion();
 }
 
@@ -236,10 +241,11 @@ Task<bool> UnionController::Settle(Shared<UnionClaim> claim, bool isRepeated) {
     Task<ServerResponse<>> call;
     if (claim->call == "union_take_assists") call = calls.Send(claim->call, TakeAssistPayload{ids});
     else if (claim->call == "union_give_assist") call = calls.Send(claim->call, GiveAssistPayload{ids.at(0)});
-    else if (claim->call == "union_offer_gift") call = calls.Send(claim->call, UnionOfferGiftPayload{ids.at(0), ids.at(1)});
+    else if (claim->call == offerGiftCall) call = calls.Send(claim->call, UnionOfferGiftPayload{ids.at(0), ids.at(1)});
     else call = calls.Send(claim->call, UnionOfferGiftReceivePayload{ids.at(0)});
     const RpcStatus status = StatusOf(co_await call);
     if (IsLost(status)) co_return false;
+    if (status == RpcStatus::FailedPrecondition && claim->call == offerGiftCall) co_return false;   // there will be another union
     // Done already: by the call whose answer was lost.
     const bool isDone = status == RpcStatus::OK || (isRepeated && status == RpcStatus::AlreadyExists);
     if (!Saved().claims.Remove(*claim)) co_return false;   // paid meanwhile, or another player's save is here
@@ -442,12 +448,14 @@ Task<bool> UnionController::TakeAssistAsync(std::vector<std::string> assistIDs) 
     co_return co_await Claim(std::move(claim));
 }
 
-Task<bool> UnionController::UnionOfferGiftAsync(std::string offerId, std::string purchaseId) {
+Task<bool> UnionController::UnionOfferGiftAsync(std::string offerId) {
     UnionClaim claim;
-    claim.call = "union_offer_gift";
+    claim.call = offerGiftCall;
     claim.ids.Add(offerId);
-    claim.ids.Add(purchaseId);
-    return Claim(std::move(claim));
+    claim.ids.Add(DrawId());   // the purchase: it gives once, however often it is sent
+    const Shared<UnionClaim> noted = Saved().claims.Add(claim.Clone());
+    StateChangedEvent::Fire();
+    return Settle(noted, true);
 }
 
 Task<bool> UnionController::UnionOfferGiftReceiveAsync(std::string giftId, CashData reward) {
@@ -544,7 +552,7 @@ void UnionController::OnLevelEnd(const Level_End& event) {
 
 std::vector<std::string> UnionController::GetAllIcons() {
     std::vector<std::string> ids;
-    for (const std::string& address : assets.Find(iconFolder)) ids.push_back(address.substr(std::string_view(iconFolder).size()));
+    for (const std::string& address : assets.Find(iconFolder)) ids.push_back(std::filesystem::path(address).stem().string());
     return ids;
 }
 

@@ -98,8 +98,8 @@ public:
     Task<bool> TakeAssistAsync(std::vector<std::string> assistIDs);   // and he has these lives
     const CashData& GetRewardByType(UnionRewardingType type);
     Task<Opt<UnionsStateLeaderboards>> GetUnionLeaderboardsAsync();
-    /// What a purchase brings for the others. The same purchase gives once, however often it is sent.
-    Task<bool> UnionOfferGiftAsync(std::string offerId, std::string purchaseId);
+    /// What a purchase brings for the others. Owed until the server has it: without a network, and while he is in no union.
+    Task<bool> UnionOfferGiftAsync(std::string offerId);
     /// Pays the reward of a gift that another member's purchase brought.
     Task<bool> UnionOfferGiftReceiveAsync(std::string giftId, CashData reward);
     int GetShowedLikesCount(const std::string& giftId) { return file.Data().iconsDictionary.Get(giftId); }
@@ -116,6 +116,7 @@ public:
 
     // Red dots
     bool HasNews(UnionNewsPlace place);
+    bool IsNews(UnionNewsPlace place, const std::string& id) { return file.Data().news.HasNew(ToText(place), {id}); }
     void MarkNewsSeen(UnionNewsPlace place);
 
 private:

@@ -33,6 +33,7 @@ Task<> CheckPelkBonus::ShowBonusesWindow(std::vector<RewardingBonus> gifts) {
     model.Body = deferred ? "Bonuses/BonusesWindow/TextBodyBloggerInformation" : gifts.front().Body;
     if (deferred) model.Button = "Bonuses/okButton";
     model.LaunchFlyingResources = !deferred;
+    const LocationInfoRef before = progress.CurrentProgress().CurrentLocation();
     auto hasMoved = std::make_shared<bool>(false);
     model.Receipt = std::make_shared<RewardReceipt>([gifts, hasMoved, deferred = deferred, bonuses = Ref<BonusesController>(&*bonuses)] {
         if (!bonuses) return;
@@ -44,7 +45,9 @@ Task<> CheckPelkBonus::ShowBonusesWindow(std::vector<RewardingBonus> gifts) {
         co_await windows.ShowWindowCoroutine<BonusesWindowController>("lobby", model);
     }
     if (!deferred && !inChests.IsEmpty()) co_await awards.GivingOutAwardAsync({.CashData = inChests, .AnalyticsSource = "gift"});
-    if (*hasMoved) co_await hotels.LoadCurrentHotel();
+    if (!*hasMoved) co_return;
+    if (co_await hotels.Fetch<BundleBonusesPopup>(progress.CurrentProgress().CurrentLocation()->Name)) co_await hotels.LoadCurrentHotel();
+    else if (before) progress.CurrentProgress().SetCurrentLocation(*before);   // he stays, and finds the hotel on the map
 }
 
 }

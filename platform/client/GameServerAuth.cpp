@@ -63,7 +63,7 @@ Task<std::string> GameServerAuth::Call(std::string name, std::string asked, std:
     co_return Checked(std::move(reply));
 }
 
-std::string GameServerAuth::Asker() const { return state.State().unionData.OrNew().userId; }
+const std::string& GameServerAuth::Asker() const { return state.State().unionData.OrNew().userId; }
 
 /// What one player has asked is neither done in another's name, nor is he told the answer: it may be a prize.
 void GameServerAuth::CheckIsStill(const std::string& asker) const {

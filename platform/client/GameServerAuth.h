@@ -32,7 +32,7 @@ public:
     /// for.
     Task<std::string> Call(std::string name, std::string asked, std::string asker);
     /// Whose save it is, as a secret.
-    std::string Asker() const;
+    const std::string& Asker() const;
     Task<std::shared_ptr<NewsLine>> OpenNewsLine();
     /// The server's id of this player; empty before his first session.
     const std::string& UserId() { return saved.Data().userId; }

@@ -45,11 +45,17 @@ public:
         port = address.substr(address.rfind(':') + 1);
         asio::co_spawn(context, isSafe ? ListenSafely() : ListenHere(),
                        [this](std::exception_ptr) { this->inbox->state = isRefused ? State::Refused : State::Closed; });
-        thread = std::thread([this] { context.run(); });
     }
-    ~Connection() {
+    static std::shared_ptr<Connection> Begin(std::shared_ptr<Inbox> inbox, std::string_view address, std::string token) {
+        auto connection = std::make_shared<Connection>(std::move(inbox), address, std::move(token));
+        connection->thread = std::thread([connection] { connection->context.run(); });
+        return connection;
+    }
+    /// Nobody waits for a name to be found: that may take long where there is no network.
+    void End() {
         context.stop();
-        thread.join();
+        if (isResolving) thread.detach();
+        else thread.join();
     }
 
 private:
@@ -72,6 +78,7 @@ private:
     asio::awaitable<void> Connect(auto& socket) {
         tcp::resolver resolver(context);
         const auto found = co_await resolver.async_resolve(host, port, use_awaitable);
+        isResolving = false;
         beast::get_lowest_layer(socket).expires_after(connectTimeout);
         co_await beast::get_lowest_layer(socket).async_connect(found, use_awaitable);
     }
@@ -99,18 +106,20 @@ private:
     const std::string token;
     std::string host, port;
     bool isRefused = false;
+    std::atomic<bool> isResolving{true};
     asio::io_context context{1};
     std::thread thread;
 };
 
-NewsLine::NewsLine(const std::string& address, const std::string& token)
-    : connection(std::make_unique<Connection>(inbox, address, token)) {}
+NewsLine::NewsLine(const std::string& address, const std::string& token) : connection(Connection::Begin(inbox, address, token)) {}
 
 NewsLine::NewsLine(GameServer& server, const std::string& token, std::int64_t now)
     : own(server.Listen(token, now, [inbox = inbox](const std::string& notification) { inbox->Put(notification); })) {
     inbox->state = own ? State::Open : State::Refused;
 }
 
-NewsLine::~NewsLine() = default;
+NewsLine::~NewsLine() {
+    if (connection) connection->End();
+}
 
 }

@@ -31,7 +31,7 @@ private:
 
     const std::shared_ptr<Inbox> inbox = std::make_shared<Inbox>();
     std::shared_ptr<GameServer::Hear> own;
-    std::unique_ptr<Connection> connection;
+    std::shared_ptr<Connection> connection;
 };
 
 }

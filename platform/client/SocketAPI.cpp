@@ -52,7 +52,9 @@ Task<> SocketAPI::Open() {
 
 /// Until the line is closed, or belongs to another player.
 Task<> SocketAPI::Hear() {
-    const auto isOurs = [this, player = auth.UserId()] { return MayConnect() && IsConnected() && auth.UserId() == player; };
+    const auto isOurs = [this, player = auth.UserId(), asker = auth.Asker()] {
+        return MayConnect() && IsConnected() && auth.UserId() == player && auth.Asker() == asker;
+    };
     while (isOurs()) {
         for (const std::string& news : line->Take()) Tell(news);
         co_await Until([this, isOurs] { return line->HasNews() || !isOurs(); });

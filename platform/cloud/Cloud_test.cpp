@@ -35,8 +35,8 @@
 #include "state/wallet/WalletController.h"
 #include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
-#include <gtest/gtest.h>
 #include <algorithm>
+#include <gtest/gtest.h>
 #include <thread>
 
 namespace velmora {
@@ -186,6 +186,41 @@ TEST_F(Cloud, BringsTheHotelToAnotherDeviceAndAsksWhereBothHaveGoneOn) {
     }
     EXPECT_EQ(LevelOf(File()), 7);
     EXPECT_EQ(log.errors, 0);
+}
+
+/// In the middle of the game, from the settings.
+TEST_F(Cloud, IsNamedByThePlayerAndLeftAgain) {
+    Device(a, cloud).Leave();   // another device of his
+    const std::string theirs = *ReadWhole(File());
+    Device device(b, "");
+    device.Win(2);
+    EXPECT_EQ(device.Crystals(), 50);
+    const auto connect = [&](const std::string& path) {
+        device.windows.ShowWindow(WindowType::SaveProgressWindow, "test");
+        device.Frames(1);
+        device.windows.CurrentWindow()->node->Find<InputField>()->SetText(path);
+        EXPECT_TRUE(TapByName(device.scenes.Stage(), "connectButton"));
+        device.Frames(3);
+    };
+    connect(folder / "nowhere");
+    EXPECT_TRUE(device.IsTold(WindowType::SaveProgressWindow)) << "there is no such folder";
+    device.windows.HideAllWindows();
+    connect(cloud);
+    ASSERT_TRUE(device.IsAsked());
+    EXPECT_EQ(*ReadWhole(File()), theirs);
+    device.Choose("keepOurs");
+    device.Frames(3);
+    EXPECT_EQ(LevelOf(File()), 2);
+    EXPECT_EQ(device.Crystals(), 53);
+
+    device.windows.HideAllWindows();
+    device.windows.ShowWindow(WindowType::SaveProgressWindow, "test");
+    device.Frames(1);
+    EXPECT_TRUE(TapByName(device.scenes.Stage(), "disconnectButton"));
+    device.windows.HideAllWindows();
+    device.Win(1);
+    device.Leave();
+    EXPECT_EQ(LevelOf(File()), 2) << "he has moved out";
 }
 
 /// A cut-off copy, the page of a Wi-Fi that wants a password, a file that has not arrived: no reason to write over it.

@@ -95,6 +95,13 @@ void DownloadController::Follow() {
     if (!mayUpload && following.IsDone() && HasCloud()) following = FollowNow();
 }
 
+void DownloadController::OnCloudChosen() {
+    mayUpload = isKept = false;   // not before what lies there was looked at
+    Follow();
+}
+
+bool DownloadController::IsLoginRewardClaimed() const { return state.State().download.OrNew().loginRewardClaimed; }
+
 Task<> DownloadController::FollowNow() {
     co_await Until([this] { return game.ControllersPostLoaded(); });   // a quick answer must not meet features that still start
     if (!co_await LogIn()) co_return;

@@ -41,6 +41,11 @@ public:
     void ResolveConflictOurs() { answer.Set(Choice::Ours); }
     void ResolveConflictTheirs() { answer.Set(Choice::Theirs); }
 
+    /// The player has named another place, or none any more.
+    void OnCloudChosen();
+    /// The present for whoever keeps his hotel in a cloud: once.
+    bool IsLoginRewardClaimed() const;
+
     bool HasCloud() const { return ISaveServer::FirstOf(servers); }
     /// What is saved on this device goes up by itself.
     bool IsInStep() const { return mayUpload && isKept; }

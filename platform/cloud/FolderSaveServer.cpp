@@ -22,7 +22,17 @@ void FolderSaveServer::Choose(const std::string& folder, Preferences& preference
     preferences.Save();
 }
 
-std::string FolderSaveServer::Folder() const { return preferences.GetText(folderKey); }
+bool FolderSaveServer::TryChoose(std::string folder, Preferences& preferences) {
+    std::error_code error;
+    if (const char* home = std::getenv("HOME"); home && folder.starts_with("~/")) folder.replace(0, 1, home);
+    if (!std::filesystem::is_directory(folder, error)) return false;
+    folder = std::filesystem::absolute(folder, error).lexically_normal().string();
+    if (error) return false;
+    Choose(folder, preferences);
+    return true;
+}
+
+std::string FolderSaveServer::Chosen(const Preferences& preferences) { return preferences.GetText(folderKey); }
 
 std::string FolderSaveServer::FileOf(const CloudAccount& account) const {
     std::string name = account.Id();

@@ -11,13 +11,16 @@ class FolderSaveServer : public Object, public ISaveServer {
 public:
     /// From now on this one; empty: none any more.
     static void Choose(const std::string& folder, Preferences& preferences);
+    /// False when there is no such folder.
+    static bool TryChoose(std::string folder, Preferences& preferences);
+    static std::string Chosen(const Preferences& preferences);
 
     bool IsAvailable() const override { return !Folder().empty(); }
     Task<std::optional<std::string>> Get(const CloudAccount& account) override;
     Task<> Put(const CloudAccount& account, std::string save) override;
 
 private:
-    std::string Folder() const;
+    std::string Folder() const { return Chosen(preferences); }
     std::string FileOf(const CloudAccount& account) const;
 
     Preferences& preferences = Inject();

@@ -11,6 +11,7 @@ static constexpr double loadingTime = 3;   // seconds, until there is another on
 static constexpr LocalAd ads[] = {
     {"pictures/coral-palace", "Ads/CoralPalace"},
     {"pictures/alpenglow", "Ads/Alpenglow"},
+    {"pictures/hotels/LanternLagoon", "Ads/LanternLagoon"},
     {"pictures/old-new-york", "Ads/OldNewYork"},
     {"pictures/maple-manor", "Ads/MapleManor"},
 };

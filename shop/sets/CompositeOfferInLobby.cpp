@@ -9,20 +9,7 @@ namespace {
 
 class ShowCompositeOfferActivity : public ShowSetActivity<CompositeOffersController, CompositeOfferWindow> {};
 
-/// The gift for who has taken the whole set. Its offers may have left the data meanwhile.
-class GiveCompositeOfferRewardActivity : public ShowCompositeOfferActivity {
-    FocusActivity TryGetActivity() override {
-        if (!CanRunningActivityNow() || !sets->IsRewardWaiting()) return {};
-        const bool isInBox = sets->Settings() && sets->Settings()->IsBoxReward && !sets->ActiveOffers().empty();
-        if (HasLook() && isInBox) return [this] { return ShowWindow(); };
-        return [this] { return RewardActivity(); };
-    }
-    Task<> RewardActivity() {
-        return awards.GivingOutAwardAsync(sets->WaitingReward(), [&sets = *sets] { sets.RewardReceived(); });
-    }
-
-    GivingOutAwardsController& awards = Inject();
-};
+class GiveCompositeOfferRewardActivity : public GiveSetRewardActivity<CompositeOffersController, CompositeOfferWindow> {};
 
 /// Tells when the next set comes: at ten in the morning.
 class CompositeOffersNotificationsScheduler : public IExternalNotificationScheduler {

@@ -45,4 +45,17 @@ private:
     WindowManager& windows = Inject();
 };
 
+/// The gift for who has taken the whole set. Its offers may have left the data meanwhile.
+template <class Sets, class Window> class GiveSetRewardActivity : public ShowSetActivity<Sets, Window> {
+    using ShowSetActivity<Sets, Window>::sets;
+    FocusActivity TryGetActivity() override {
+        if (!this->CanRunningActivityNow() || !sets->IsRewardWaiting()) return {};
+        const bool isInBox = sets->Settings() && sets->Settings()->IsBoxReward && !sets->ActiveOffers().empty();
+        if (this->HasLook() && isInBox) return [this] { return this->ShowWindow(); };
+        return [this] { return awards.GivingOutAwardAsync(sets->WaitingReward(), [&sets = *sets] { sets.RewardReceived(); }); };
+    }
+
+    GivingOutAwardsController& awards = Inject();
+};
+
 }

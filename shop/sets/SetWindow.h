@@ -12,20 +12,22 @@ struct CompositeOffer;
 class CompositeOfferWindowLot : public ShopButtonProvider {
 public:
     void Describe(Fields& f) override;
-    void Set(CompositeOffersController& ownSets, const CompositeOffer& shownLot, const std::string& source);
+    virtual void Set(CompositeOffersController& ownSets, const CompositeOffer& shownLot, const std::string& source);
     /// Whether it is locked, to be had, or bought.
-    void SetAvailability();
+    virtual void SetAvailability();
     /// Marks it before the player's eyes, once he has seen what he got.
     void PlayPurchased();
     /// Bought, and not marked yet.
     bool IsNew() const;
 
+protected:
+    const CompositeOffer* lot = nullptr;   // of the data set
+    Ref<CompositeOffersController> sets;
+
 private:
     Ref<PurchaseButton> disabledPurchaseButton;   // while it is locked
     Ref<TooltipSummoner> availabilityLocked;      // tells which one comes first
     Ref<Node> purchasedNode;
-    const CompositeOffer* lot = nullptr;   // of the data set
-    Ref<CompositeOffersController> sets;
 };
 
 /// The offers of a set beside each other, and something that grows with each that is bought.

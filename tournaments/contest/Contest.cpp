@@ -7,18 +7,19 @@
 #include "core/time/TimeDataExtensions.h"
 #include "engine/Log.h"
 #include "messages/PlayerState.h"
+#include "state/GameState.h"
 #include "state/wallet/OneItemWallet.h"
 #include "state/wallet/WalletController.h"
 #include <algorithm>
 
 namespace velmora {
 
-static constexpr int UpdateTournamentStateSeconds = 60;
+static constexpr int UpdateTournamentStateSeconds = 60, PauseAfterFailure = 30;
 static constexpr int LastCompletedTournamentLifetimeSec = 3600;
 static constexpr int RememberedDays = 30;
 
 void ContestData::Describe(Fields& f) {
-    f(FIELDS(state, racer, tournamentId, unsent, sent, before, isAccepted, isAnnounceShown, isQualified));
+    f(FIELDS(state, tournamentId, isAnnounceShown, isQualified));
     f(FIELDS(lastCompleted, completedAt, shownPlace, shownScore, shownScores, shownVehicles, lobbyButtonState, lobbyQuestId));
     f(FIELDS(globalRating, regionalRating));
 }
@@ -67,6 +68,8 @@ bool Contest::IsOnline() const { return gate.Works() && network.IsNetworkReachab
 
 void Contest::OnOneSecondTick() {
     OnPhaseMayChange();
+    if (secondsToReport > 0) --secondsToReport;
+    Report();
     if (!IsOnline() || --secondsToRefresh > 0) return;
     secondsToRefresh = UpdateTournamentStateSeconds;
     Refresh();
@@ -137,7 +140,7 @@ int Contest::Score() const {
     const ContestState* current = Current();
     if (!current) return -1;
     const bool isListed = (current->*row.own).empty() || FindRacer(current->*row.own, auth.UserId());
-    return isListed ? int(ScoreIn(*current)) + OnTheirWay() : 0;
+    return isListed ? int(ScoreIn(*current)) + PointsOnTheirWay() : 0;
 }
 
 bool Contest::IsQualified() const { return Current() && file.Data().isQualified; }
@@ -156,7 +159,8 @@ bool Contest::AddScore(int points, const WalletFlowMessage& message) {
     if (!IsAnnounceShown()) return Log::Warning("Can't add score: announce wasn't show"), false;
     if (row.me().empty()) return false;   // who is in no union has nobody to earn them for
     const int balance = Score();
-    file.Set(&ContestData::unsent, file.Data().unsent + points);
+    Points().unsent += points;
+    StateChangedEvent::Fire();
     const std::string type = std::string(row.source) + "_point";
     analytics.SendEvent("currency_flow", {{"amount", points}, {"source", message.source}, {"balance", balance}, {"type", type}});
     OnChanged();
@@ -164,27 +168,49 @@ bool Contest::AddScore(int points, const WalletFlowMessage& message) {
     return true;
 }
 
-/// Says what was gained since the last time. What the state that follows doesn't show never arrived, and is said again.
+/// Those of an older contest, or of a union that he has left, count no more.
+ContestPointsData& Contest::Points() const {
+    ContestPointsData& points = Saved().points;
+    const ContestState* listed = Listed();
+    const std::string contest = listed ? listed->Id : points.contestId, me = row.me();
+    if (points.contestId != contest || (points.racer != me && !me.empty())) {   // empty: nobody knows yet
+        points = ContestPointsData();
+        points.contestId = contest;
+        points.racer = me;
+    }
+    return points;
+}
+
+int Contest::PointsOnTheirWay() const { return Points().sent + Points().unsent; }
+
+/// Says what was gained since the last time. What the state that follows doesn't show never arrived, and is said again. The save knows
+/// of it before the server does: so no point counts twice when the game ends here.
 Task<> Contest::Report() {
-    ContestData& data = file.Data();
-    if (isReporting || !isFresh || data.sent > 0 || data.unsent < 1 || !IsOnline() || TournamentTimeLeft() == TimeSpan()) co_return;
+    if (isReporting || !isFresh || secondsToReport > 0 || !IsOnline() || TournamentTimeLeft() == TimeSpan()) co_return;
+    if (Points().sent > 0 || Points().unsent < 1) co_return;
     isReporting = true;
-    data.sent = std::exchange(data.unsent, 0);
-    data.before = ScoreIn(*Current());
-    data.isAccepted = false;
-    file.SaveData();
-    const ServerResponse<> answer = co_await calls.Send(row.write, WriteTournamentRecordPayload{data.tournamentId, data.sent});
+    Points().before = ScoreIn(*Current());
+    Points().sent = std::exchange(Points().unsent, 0);
+    Points().isAccepted = false;
+    const WriteTournamentRecordPayload gained{Points().contestId, Points().sent};
+    const bool isSaved = co_await game.ForceSavePlayerState();
+    const bool isStillMeant = Points().contestId == gained.TournamentId && Points().sent == gained.Score;   // else it is another save
+    if (isSaved && isStillMeant) {
+        const ServerResponse<> answer = co_await calls.Send(row.write, gained);
+        if (Points().contestId == gained.TournamentId) Points().isAccepted = answer.IsSuccess();
+        if (!answer.IsSuccess()) secondsToReport = PauseAfterFailure;
+    }
     isReporting = false;
-    file.Set(&ContestData::isAccepted, answer.IsSuccess());
     Refresh();
 }
 
 void Contest::SettleSent(const ContestState& active) {
-    ContestData& data = file.Data();
-    if (isReporting || data.sent == 0) return;
-    const bool hasArrived = data.isAccepted || ScoreIn(active) >= data.before + data.sent;
-    if (!hasArrived) data.unsent += data.sent;
-    data.sent = 0;
+    ContestPointsData& points = Points();
+    if (isReporting || points.sent == 0 || points.contestId != active.Id) return;
+    const bool hasArrived = points.isAccepted || ScoreIn(active) >= points.before + points.sent;
+    if (!hasArrived) points.unsent += points.sent;
+    points.sent = 0;
+    StateChangedEvent::Fire();
 }
 
 // What the server says
@@ -200,29 +226,19 @@ Task<ServerResponse<GetTournamentsStateResponse>> Contest::AskState() {
 void Contest::Accept(const GetTournamentsStateResponse& fresh) {
     ContestData& data = file.Data();
     const ContestState* active = fresh.ActiveTournaments.empty() ? nullptr : &fresh.ActiveTournaments.front();
-    if (data.racer != row.me() || data.tournamentId != (active ? active->Id : "")) BeginAnew(active);
+    if (const std::string id = active ? active->Id : ""; data.tournamentId != id) {
+        data.tournamentId = id;
+        data.isAnnounceShown = data.isQualified = false;
+    }
     if (active) {
         SettleSent(*active);
-        if (!data.isQualified && FindRacer(active->*row.board, row.me())) {
-            data.isQualified = true;
-            SendEvent("qualification_start", *active);
-        }
+        const bool isListed = FindRacer(active->*row.board, row.me());
+        if (!std::exchange(data.isQualified, isListed) && isListed) SendEvent("qualification_start", *active);
         NoteLastPlayed(*active);
     }
     NoteWhatIsOpen(fresh);
     isFresh = true;
     file.SaveData();
-    Report();
-}
-
-void Contest::BeginAnew(const ContestState* active) {
-    ContestData& data = file.Data();
-    data.racer = row.me();
-    data.unsent = data.sent = 0;
-    data.isQualified = false;
-    const std::string id = active ? active->Id : "";
-    if (data.tournamentId != id) data.isAnnounceShown = false;
-    data.tournamentId = id;
 }
 
 void Contest::NoteLastPlayed(const ContestState& active) {
@@ -246,7 +262,7 @@ std::vector<Ranking::Row> Contest::Rows(const ContestState& contest) const { ret
 std::vector<Ranking::Row> Contest::OwnRows(const ContestState& contest) const { return Rank(contest, row.own, auth.UserId()); }
 
 std::vector<Ranking::Row> Contest::Rank(const ContestState& contest, std::vector<ContestRacer> ContestState::*board, std::string me) const {
-    const int onTop = Current() && Current()->Id == contest.Id ? OnTheirWay() : 0;
+    const int onTop = Current() && Current()->Id == contest.Id ? PointsOnTheirWay() : 0;
     std::vector<Ranking::Row> rows;
     for (const ContestRacer& racer : contest.*board) {
         const bool isMe = racer.Id == me;
@@ -341,11 +357,9 @@ CashData Contest::PayWhatIsDue() {
 std::optional<OwedReward> Contest::Owed() {
     const CashData due = CreateCommonCashData(prizes.Due());
     if (due.IsEmpty()) return {};
-    return OwedReward{RewardDisplayingModel{.CashData = due,
-                                            .TitleLocalizeKey = "Pets/WindowReward/Title",
-                                            .OkButtonLocalizeKey = "Pets/WindowReward/Button",
-                                            .AnalyticsSource = std::string(row.source)},
-                      [this] { PayWhatIsDue(); }};
+    const RewardDisplayingModel shown{
+        .CashData = due, .TitleLocalizeKey = "Contests/Prize/Title", .AnalyticsSource = std::string(row.source)};
+    return OwedReward{shown, [this] { PayWhatIsDue(); }};
 }
 
 void Contest::NotePrizesOf(const ContestState& ended) {
@@ -465,12 +479,11 @@ EventParameters Contest::ResultOf(const ContestState& ended) const {
     const int place = PlaceOfMe(rows) + 1;
     std::int64_t all = 0;
     for (const Ranking::Row& racer : rows) all += racer.score;
-    const League next = place == 0 ? ended.LeagueType() : ended.LeagueAfter(place);
     return {{"room_id", ended.RoomId},
             {"personal_points", ScoreIn(ended)},
             {"public_points", all},
             {"place", place},
-            {"new_league", NameOf(next)}};
+            {"new_league", NameOfLeague(int(ended.LeagueAfter(place)))}};
 }
 
 }

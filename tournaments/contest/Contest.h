@@ -13,6 +13,7 @@
 namespace velmora {
 
 class AnalyticsController;
+class GameState;
 class OneItemWallet;
 class WalletController;
 struct WalletFlowMessage;
@@ -39,17 +40,12 @@ struct ContestRow {
     ContestSave (*saved)(PlayerState& state);
 };
 
-/// What a contest keeps beside the player's state: what the server said last, points that are on their way, what the player has seen.
+/// What a contest keeps beside the player's state: what the server said last, and what the player has seen.
 struct ContestData : PersistentDataBase {
     static constexpr int LocalVersion = 1;
 
     Opt<GetTournamentsStateResponse> state;
-    std::string racer;          // whose all this is
     std::string tournamentId;   // of the one that takes place: to it belongs what follows
-    int unsent = 0;             // points of which the server knows nothing yet
-    int sent = 0;               // points that it was told of, but no state has shown yet
-    std::int64_t before = 0;    // the score to which these come
-    bool isAccepted = false;    // it has said yes to them
     bool isAnnounceShown = false, isQualified = false;
 
     Opt<ContestState> lastCompleted;   // closed by the player
@@ -86,6 +82,7 @@ public:
     bool IsQualified() const;      // stands on its board
     bool IsAnnounceShown() const;
     void SetAnnounceShown(bool shown = true);
+    int PointsOnTheirWay() const;   // which no state has shown yet
     /// False: it takes none now.
     bool AddScore(int points, const WalletFlowMessage& message);
     Task<bool> Refresh();
@@ -145,7 +142,7 @@ private:
     std::vector<Ranking::Row> Rank(const ContestState& state, std::vector<ContestRacer> ContestState::*board, std::string me) const;
     GetTournamentSettingDataPayload Asked(const std::string& id) const;
     std::int64_t ScoreIn(const ContestState& state) const;   // the player's own
-    int OnTheirWay() const { return file.Data().sent + file.Data().unsent; }
+    ContestPointsData& Points() const;   // the player's in the contest that takes place
     std::string IdToAsk() const;
     bool IsOnline() const;
     void OnOneSecondTick();
@@ -154,7 +151,6 @@ private:
 
     Task<ServerResponse<GetTournamentsStateResponse>> AskState();
     void Accept(const GetTournamentsStateResponse& fresh);
-    void BeginAnew(const ContestState* active);
     void SettleSent(const ContestState& active);
     void NoteWhatIsOpen(const GetTournamentsStateResponse& fresh);
     void NoteLastPlayed(const ContestState& active);
@@ -173,10 +169,11 @@ private:
     Owned<OneItemWallet> points;
     bool isFresh = false;       // the server has spoken since the save was loaded
     bool isReporting = false;
-    int secondsToRefresh = 0;
+    int secondsToRefresh = 0, secondsToReport = 0;
     ContestPhase lastPhase{};
     std::pair<std::string, std::vector<LeagueIntermediateReward>> leagueRewards;   // of which contest
     GameServerAuth& auth = Inject();
+    GameState& game = Inject();
     INetworkInfoProvider& network = Inject();
     IStateProvider& state = Inject();
     TimeController& time = Inject();

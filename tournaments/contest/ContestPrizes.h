@@ -11,6 +11,7 @@ namespace velmora {
 /// What a contest keeps in the player's state.
 struct ContestSave {
     RecordMap<std::string, SyncRewardList>& rewards;   // by contest; some share it
+    ContestPointsData& points;                         // of which the server does not know, or which it has not shown yet
 
     /// When the player was last in one, and what he was told.
     struct Last {

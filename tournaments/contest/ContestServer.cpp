@@ -27,12 +27,6 @@ ContestState ContestRound::Describe(int league) const {
     return state;
 }
 
-std::string NameOfLeague(int league) {
-    std::string name(NameOf(League(league)));
-    std::ranges::transform(name, name.begin(), [](unsigned char letter) { return char(std::tolower(letter)); });
-    return name;
-}
-
 int PlaceOn(const std::vector<ContestRacer>& board, const std::string& id) {
     std::vector<Ranking::Row> rows;
     for (const ContestRacer& racer : board) rows.push_back({.id = racer.Id, .score = int(racer.Score), .isMe = racer.Id == id});

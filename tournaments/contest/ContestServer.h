@@ -38,8 +38,6 @@ inline constexpr int leagueCount = 5;
 /// What the tasks of a day bring, by league: to somebody who does most of them, and at the very most. A test compares them with the tasks.
 inline constexpr int usualADay[leagueCount] = {50, 65, 80, 95, 110};
 inline constexpr int mostADay[leagueCount] = {300, 350, 400, 450, 500};
-/// "iron"
-std::string NameOfLeague(int league);
 /// Where the one with this id stands, from 1; 0 when he is not there.
 int PlaceOn(const std::vector<ContestRacer>& board, const std::string& id);
 

@@ -4,6 +4,12 @@
 
 namespace velmora {
 
+std::string NameOfLeague(int league) {
+    std::string name(NameOf(League(league)));
+    std::ranges::transform(name, name.begin(), [](unsigned char letter) { return char(std::tolower(letter)); });
+    return name;
+}
+
 void ContestState::Describe(Fields& f) {
     f(FIELDS(Id, RoomId, StartTime, EndTime, CalculationTime, League, Goal, IncreaseLeaguePlace, DecreaseLeaguePlace, UsersLeaderboard,
              UnionsLeaderboard, UnionUsersLeaderboard, Rewards, PersonalRewards, IntermediateRewards));
@@ -18,6 +24,7 @@ int ContestState::GetNextLeagueOffset(int place) const {
 
 velmora::League ContestState::LeagueAfter(int place) const {
     using enum velmora::League;
+    if (place < 1) return LeagueType();
     return velmora::League(std::clamp(int(LeagueType()) + GetNextLeagueOffset(place), int(Iron), int(Brilliant)));
 }
 

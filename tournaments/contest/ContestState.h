@@ -4,6 +4,9 @@
 
 namespace velmora {
 
+/// As servers write it: "iron".
+std::string NameOfLeague(int league);
+
 /// Who stands on a board: a player, or a union.
 struct ContestRacer {
     std::string Id, DisplayName;
@@ -61,7 +64,7 @@ struct ContestState {
     velmora::League LeagueType() const;
     /// 1 for a place (from 1) that leads up, -1 for one that leads down.
     int GetNextLeagueOffset(int place) const;
-    velmora::League LeagueAfter(int place) const;
+    velmora::League LeagueAfter(int place) const;   // 0: he stands on no board, and stays
     int ReachedMilestones() const;
     void Describe(Fields& f);
 };

@@ -81,20 +81,27 @@ TEST(Race, CountsEachPointOnceWhateverAnswerIsLost) {
     EXPECT_TRUE(player.race.IsQualified());
     EXPECT_EQ(player.race.Rows(*player.race.Current()).size(), 10u);
 
-    ContestData& data = player.race.File().Data();
     for (const bool hasArrived : {true, false}) {
         const int before = player.race.Score();
         if (hasArrived) EXPECT_TRUE(player.Report(20));
-        data.before = before;
-        data.sent = 20;
-        data.isAccepted = false;   // the game ended before the answer
+        ContestPointsData& points = player.race.Saved().points;
+        points.before = before;
+        points.sent = 20;
+        points.isAccepted = false;   // the game ended before the answer
         EXPECT_EQ(player.race.Score(), before + 20);
         player.Wait(player.race.Refresh());
         player.Play(3);
         EXPECT_EQ(player.race.Score(), before + 20) << hasArrived;
-        EXPECT_EQ(data.sent + data.unsent, 0);
+        EXPECT_EQ(player.race.PointsOnTheirWay(), 0);
     }
-    EXPECT_FALSE(player.Report(9999)) << "nobody earns so much on the first day";
+    struct Calls : Object {
+        Calls() { Listen<&Calls::OnCall>(); }
+        void OnCall(const GameServerCallFinished& call) { refused += call.StatusCode == RpcStatus::InvalidArgument; }
+        int refused = 0;
+    } calls;
+    player.wallet.Payroll(Points(9999), {"test"});
+    player.Play(20);
+    EXPECT_EQ(calls.refused, 1) << "nobody earns so much on the first day, and the server isn't asked all the time";
 }
 
 TEST(Race, PaysEachPresentOnceAlsoWhenTheGameEndsInBetween) {

@@ -193,7 +193,8 @@ GetTournamentGlobalRatingResponse Rate(ServerPlayer& caller, const std::string& 
 const ServerAnswer globalRating("get_tournament_global_rating", [](ServerPlayer& caller, const GetTournamentSettingDataPayload& asked) {
     return asked.TournamentSettingId == regattaSetting ? RateUnions(caller) : Rate(caller, "");
 });
-const ServerAnswer regionalRating("get_tournament_regional_rating", [](ServerPlayer& caller, const GetTournamentSettingDataPayload&) {
+const ServerAnswer regionalRating("get_tournament_regional_rating", [](ServerPlayer& caller, const GetTournamentSettingDataPayload& asked) {
+    if (asked.TournamentSettingId == regattaSetting) return RateUnions(caller);
     const auto [language] = *caller.world.First<std::string>("SELECT language FROM player WHERE id = ?", caller.id);
     return Rate(caller, language);
 });

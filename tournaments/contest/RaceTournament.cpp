@@ -22,7 +22,7 @@ std::string Me() {
 
 ContestSave SavedRace(PlayerState& state) {
     RaceTournamentData& saved = state.raceTournamentData.OrNew();
-    return {saved.tournamentSyncRewards, ContestSave::Last{saved.lastTournamentId, saved.lastTournamentEndTime, saved.hasTutorShown,
+    return {saved.tournamentSyncRewards, saved.points.OrNew(), ContestSave::Last{saved.lastTournamentId, saved.lastTournamentEndTime, saved.hasTutorShown,
                                                            saved.hasTutorShownOnTournamentRestart}};
 }
 

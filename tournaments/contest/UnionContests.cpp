@@ -34,10 +34,13 @@ std::string MyUnion() {
 
 ContestSave SavedRegatta(PlayerState& state) {
     RegataData& saved = state.regataData.OrNew();
-    return {saved.currentTournamentRewards, ContestSave::Last{saved.lastTournamentId, saved.lastTournamentEndTime, saved.hasTutorShown,
+    return {saved.currentTournamentRewards, saved.regataPoints.OrNew(), ContestSave::Last{saved.lastTournamentId, saved.lastTournamentEndTime, saved.hasTutorShown,
                                                               saved.hasTutorShownOnTournamentRestart}};
 }
-ContestSave SavedCup(PlayerState& state) { return {state.regataData.OrNew().currentTournamentRewards}; }
+ContestSave SavedCup(PlayerState& state) {
+    RegataData& saved = state.regataData.OrNew();
+    return {saved.currentTournamentRewards, saved.unionTournamentPoints.OrNew()};
+}
 
 /// Brings them to life with the player's state.
 struct UnionContestsResolver {

@@ -44,6 +44,15 @@ bool BecomeLetters(const Letters& letters) {
            letters.IsShown(StakeScene::Qualification, letters.ActiveTournament());
 }
 
+/// Among what a super-hard level brings twice.
+class TopGradeTournamentsSuperHardX2RewardWidgetPreloader : public Component {
+    void Describe(Fields& f) override { f(FIELDS(image)); }
+    void OnEnable() override { image->SetActive(letters.IsAtStake()); }
+
+    Ref<Node> image;
+    Letters& letters = Inject();
+};
+
 /// As long as smiles become letters they look so.
 class TopGradeSmileReskinController : public Object, public IObjectiveReskin {
 public:
@@ -156,8 +165,8 @@ static const Installer installer("TopGradeInstaller", [](Container& c) {
     LobbyGenerator::Bind<TopGradeShowStartCutSceneActivityGenerator, TopGradeShowQualificationActivityGenerator,
                          TopGradeShowLeaderboardAfterStartSessionActivityGenerator, TopGradeShowLeaderboardAfterWinLevelActivityGenerator,
                          TopGradeEndLogicActivity>(c);
-    ComponentTypes::Add<TopGradeMultiplierWidget, TopGradeFeedbackWidget, TopGradeFirstOpenPlayWindowTutor, TopGradeWidget,
-                        TopGradeWidgetController>();
+    ComponentTypes::Add<TopGradeMultiplierWidget, TopGradeFeedbackWidget, TopGradeFirstOpenPlayWindowTutor,
+                        TopGradeTournamentsSuperHardX2RewardWidgetPreloader, TopGradeWidget, TopGradeWidgetController>();
 });
 
 }

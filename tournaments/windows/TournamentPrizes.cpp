@@ -25,12 +25,24 @@ CashData TournamentPrizes::ForQualifying(const Tournament& tournament) const {
     return rewards ? mapping.ConvertRewards(*rewards) : CashData();
 }
 
+CashData TournamentPrizes::OfGift(const RewardList& gift) const { return mapping.ConvertRewards(gift); }
+
 Task<bool> TournamentPrizes::PayForQualifying(std::string tournamentId) {
     std::vector<Shared<Reward>> offered;
     const auto tournament = FindTournament(tournaments.LocalState(), tournamentId);
     if (tournament && tournament->meta && tournament->meta->qualificationRewards)
         for (Reward& reward : tournament->meta->qualificationRewards->rewards) offered.push_back(reward);
     return Pay(tournamentId, std::move(offered), "qualification", Format("tournament_qualification_{0}_reward", tournamentId));
+}
+
+Task<bool> TournamentPrizes::PayGift(std::string tournamentId, int score) {
+    std::vector<Shared<Reward>> offered;
+    const auto tournament = FindTournament(tournaments.LocalState(), tournamentId);
+    if (tournament && tournament->meta)
+        for (const auto& [needed, gift] : tournament->meta->rewards)
+            if (needed == score)
+                for (Reward& reward : gift.rewards) offered.push_back(reward);
+    return Pay(tournamentId, std::move(offered), "tournament", "tournament_public_common_reward");
 }
 
 Task<bool> TournamentPrizes::PayAll(std::string tournamentId) {

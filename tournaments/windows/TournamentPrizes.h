@@ -18,9 +18,12 @@ public:
     /// What the places of a tournament bring, by the last place of each bracket: for a Leaderboard.
     std::map<int, CashData> OfPlaces(const tournaments::Tournament& tournament) const;
     CashData ForQualifying(const tournaments::Tournament& tournament) const;
+    CashData OfGift(const tournaments::RewardList& gift) const;
 
     // They credit at once what he has not taken yet, and end when he has seen it. False: there was nothing.
     Task<bool> PayForQualifying(std::string tournamentId);
+    /// For a score that all together have reached.
+    Task<bool> PayGift(std::string tournamentId, int score);
     Task<bool> PayAll(std::string tournamentId);
 
 private:

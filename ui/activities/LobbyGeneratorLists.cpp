@@ -37,6 +37,7 @@ static const LobbyGeneratorList lists[] = {
       "WinStreakEndActivityGenerator",
       "GiveCompositeOfferRewardActivity",
       "ShowCompositeOfferActivity",
+      "GiveUnionOfferRewardActivity",
       "ShowUnionOfferActivity",
       "WholesaleOfferShowActivity",
       "OfferWithProgressionShowActivity",

@@ -85,7 +85,7 @@ void LevelStarter::RetryLevel() {
 }
 
 Task<bool> LevelStarter::CanStart() {
-    if (lives.Lives() < 1) co_await windows.ShowWindowCoroutine<AdditionalWindow>("lobby");
+    if (lives.Lives() < 1 && !(donated && donated->TryShowOnLevelStart())) co_await windows.ShowWindowCoroutine<AdditionalWindow>("lobby");
     co_return lives.Lives() > 0;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/SceneSingleton.h"
 #include "ui/activities/LegacyActivity.h"
+#include "ui/lobby/IDonatedLives.h"
 
 namespace velmora {
 
@@ -48,6 +49,7 @@ private:
     All<ILevelStartQuestion> questions = Inject();
     SceneSingleton<GameController> game;
     SceneSingleton<MainMenuController> lobby;
+    SceneSingleton<IDonatedLives> donated;
     Task<> starting, watching;
     bool startFromMenu = false, isRunning = false;
 };

@@ -36,6 +36,7 @@ void LivesWidget::OnEnable() {
 }
 
 void LivesWidget::OnClick() {
+    if (donated && donated->TryShowOnLevelStart()) return;
     if (lives.LivesCount() > 0) return Tooltip()->ShowTooltip();
     windows.ShowWindow<AdditionalWindow>("lobby");
 }

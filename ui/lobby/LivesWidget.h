@@ -1,4 +1,6 @@
 #pragma once
+#include "core/SceneSingleton.h"
+#include "ui/lobby/IDonatedLives.h"
 #include "ui/lobby/LivesWidgetBase.h"
 
 namespace velmora {
@@ -43,6 +45,7 @@ private:
     void OnClick();
 
     LivesControllerAdapter lives;
+    SceneSingleton<IDonatedLives> donated;
     WindowManager& windows = Inject();
     Tween pulse;
 };

@@ -8,8 +8,12 @@
 namespace velmora {
 
 static const WindowClass<BundleHotelChooserPopup> question(WindowType::BundleHotelChooserPopup);
+static const WindowClass<BundleStartMenuPopup> startMenu(WindowType::BundleStartMenuPopup);
 
-static constexpr std::int64_t megabyte = 1 << 20;
+int MegabytesOf(const DownloadBundlesListener& download) {
+    constexpr std::int64_t megabyte = 1 << 20;
+    return int((std::max<std::int64_t>(0, download.DownloadSize) + megabyte - 1) / megabyte);
+}
 
 void BundleHotelChooserPopup::Describe(Fields& f) {
     WindowController::Describe(f);
@@ -21,9 +25,8 @@ void BundleHotelChooserPopup::Setup(DownloadBundlesListenerRef download, bool ma
     canCancel = mayCancel;
     CancelButton->SetActive(canCancel);
     Texts& texts = Inject();
-    const std::int64_t size = std::max<std::int64_t>(0, loadBundleListener->DownloadSize);
     InfoText->SetTerm("Bundles/WindowBackgroundDownload/Body", {{"0", texts.Get("Hotels/" + loadBundleListener->Key + "/Name")},
-                                                                {"1", Format("{0}", (size + megabyte - 1) / megabyte)}});
+                                                                {"1", Format("{0}", MegabytesOf(*loadBundleListener))}});
 }
 
 void BundleHotelChooserPopup::OnEnable() {

@@ -7,6 +7,9 @@ namespace velmora {
 class Text;
 struct State_AppFocus;
 
+/// How much there is to fetch, as players read it: a begun one counts.
+int MegabytesOf(const DownloadBundlesListener& download);
+
 /// Asks before a hotel's content is fetched. That goes on after it has closed.
 class BundleHotelChooserPopup : public WindowController {
 public:
@@ -28,5 +31,8 @@ private:
     Ref<Text> InfoText;
     Ref<Button> CancelButton;
 };
+
+/// The same in the start menu, about the hotel that the player is in.
+class BundleStartMenuPopup : public BundleHotelChooserPopup {};
 
 }

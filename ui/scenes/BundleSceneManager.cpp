@@ -1,10 +1,10 @@
 #include "ui/scenes/BundleSceneManager.h"
+#include "content/bundles/BundlesController.h"
 #include "core/ISceneLoader.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "ui/activities/ActivityGeneratorAggregator.h"
 #include "ui/scenes/BundleNotActualHotelPopup.h"
-#include "ui/windows/WindowManager.h"
 
 namespace velmora {
 
@@ -23,6 +23,15 @@ Task<> BundleSceneManager::LoadHotelScene(std::string locationName) { return Loa
 Task<> BundleSceneManager::LoadHotelSceneInsteadOf(std::string actual, std::string locationName) {
     SetActualHotel(std::move(actual));
     return sceneLoader->LoadScene(hotels->LocationInfosProvider().GetLocationName(locationName));
+}
+
+DownloadBundlesListenerRef BundleSceneManager::FindMissing(const std::string& locationName) {
+    const std::string key = hotels->LocationInfosProvider().GetLocationName(locationName);
+    if (bundles->IsBundlesForKeyDownloaded(key)) return {};
+    const LocationInfoRef location = hotels->LocationInfosProvider().GetLocationInfo(locationName);
+    return bundles->CreateBundlesListener(
+        key, location ? BundleAnalyticsData{BundleAnalyticsType::Any, location->Main.RegionIndex, location->Main.LocationIndex}
+                      : BundleAnalyticsData());
 }
 
 FocusActivity BundleSceneManager::TryGetActivity() {

@@ -12,6 +12,7 @@
 #include "state/configs/IConfigProvider.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/IProgressControllerFacade.h"
+#include "ui/scenes/BundleHotelChooserPopup.h"
 #include "ui/scenes/BundleSceneManager.h"
 #include "ui/windows/WindowManager.h"
 
@@ -67,6 +68,13 @@ void StartMenuBundleController::InitView() {
     }
     Refresh();
     OnReady();
+    OfferDownload();
+}
+
+/// Once for each hotel; the play button fetches it too.
+void StartMenuBundleController::OfferDownload() {
+    if (listener->DownloadSize <= 0 || listener->IsDownloadStarted() || std::exchange(offered, listener->Key) == listener->Key) return;
+    windows.ShowWindow<BundleStartMenuPopup>("StartMenu", listener, true);
 }
 
 void StartMenuBundleController::OnDownloadProgress(float progress) { progressBar->SetFill(progress); }

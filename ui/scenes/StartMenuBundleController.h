@@ -35,6 +35,7 @@ private:
     void InitView();
     void OnDownloadProgress(float progress);
     void Refresh();
+    void OfferDownload();
     void OnClick();
     Task<> OpenHotel();
 
@@ -43,6 +44,7 @@ private:
     Ref<Node> loadingProgressPanel;
     Ref<Image> progressBar;
     DownloadBundlesListenerRef listener;   // for the hotel's content
+    std::string offered;                   // the hotel whose content he was asked about
     bool isOpening = false;
 
     BundlesController& bundles = Inject();

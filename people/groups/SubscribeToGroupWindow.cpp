@@ -1,0 +1,56 @@
+#include "people/groups/SubscribeToGroupWindow.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Templates.h"
+#include "engine/ui/Text.h"
+#include "people/groups/SubscribeToGroupController.h"
+#include "ui/windows/WindowClass.h"
+
+namespace velmora {
+
+static const WindowClass<SubscribeToGroupWindow> window(WindowType::SubscribeToGroupWindow);
+
+void SubscribeToGroupPanel::Describe(Fields& f) { f(FIELDS(nameText, aboutText, rewardText, buttonSubscribe, buttonGetReward)); }
+
+void SubscribeToGroupPanel::OnCreate() {
+    Listen<&SubscribeToGroupPanel::ClickedSubscribe>(buttonSubscribe->OnClick);
+    Listen<&SubscribeToGroupPanel::ClickedGetReward>(buttonGetReward->OnClick);
+}
+
+void SubscribeToGroupPanel::Show(const std::string& network) {
+    id = network;
+    nameText->SetTerm(Format("Groups/{0}/Name", id));
+    aboutText->SetTerm(Format("Groups/{0}/About", id));
+    rewardText->SetText(Format("+{0}", groups.RewardOf(id).GetCrystals()));
+    const bool hasJoined = groups.IsRewardAvailable(id);
+    buttonSubscribe->SetActive(!hasJoined);
+    buttonGetReward->SetActive(hasJoined);
+}
+
+void SubscribeToGroupWindow::Describe(Fields& f) {
+    WindowController::Describe(f);
+    f(FIELDS(board, sample));
+}
+
+void SubscribeToGroupWindow::UpdateView() {
+    sample->SetActive(false);
+    for (const Ref<SubscribeToGroupPanel>& old : std::exchange(panels, {})) old->node->Destroy();
+    for (const std::string& id : groups.GetActiveSocialNetwork()) {
+        SubscribeToGroupPanel& panel = Templates::Copy(*sample, *board);
+        panel.Show(id);
+        Listen<&SubscribeToGroupWindow::OnClickSubscribe>(panel.OnSubscribe);
+        Listen<&SubscribeToGroupWindow::OnClickGetReward>(panel.OnGetReward);
+        panel.SetActive(true);
+        panels.push_back(&panel);
+    }
+}
+
+void SubscribeToGroupWindow::OnClickSubscribe(const std::string& id) {
+    groups.Subscribe(id);
+    UpdateView();
+}
+
+/// The lobby hands it out as soon as the board is out of the way.
+void SubscribeToGroupWindow::OnClickGetReward(const std::string&) { Hide(); }
+
+}

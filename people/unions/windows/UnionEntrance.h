@@ -1,0 +1,30 @@
+#pragma once
+#include "people/unions/UnionRecords.h"
+#include "ui/widgets/ServerPress.h"
+
+namespace velmora {
+
+class UnionController;
+class UnionsTournamentController;
+class WindowManager;
+
+/// The player's way into a union and out of his own. It looks at the union anew and tells him why not.
+class UnionEntrance : public Object {
+public:
+    /// Joins an open one, asks a closed one, or takes back what he has asked it. False: all is as it was.
+    Task<bool> Join(Ref<Node> place, Union wanted);
+    Task<bool> Leave(Ref<Node> place);
+    bool MayEnter(const Union& wanted);   // tells why not
+
+private:
+    Task<bool> JoinAsItIsNow(Union wanted);
+    Task<bool> AgreesToLeave();
+
+    ServerPress press;
+    ToastNotificationsModel& toasts = Inject();
+    UnionController& unions = Inject();
+    UnionsTournamentController& tournament = Inject();
+    WindowManager& windows = Inject();
+};
+
+}

@@ -1,0 +1,80 @@
+#include "people/unions/windows/UnionFullInfoWindow.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/ScrollList.h"
+#include "people/unions/UnionController.h"
+#include "people/unions/windows/UnionItemWidget.h"
+#include "people/unions/windows/UnionMemberInfoWidget.h"
+#include "ui/widgets/ToastNotifications.h"
+#include "ui/windows/WindowClass.h"
+
+namespace velmora {
+
+static const WindowClass<UnionFullInfoWindow> infoWindow(WindowType::UnionFullInfoWindow);
+
+void UnionFullInfoWindow::Describe(Fields& f) {
+    WindowController::Describe(f);
+    f(FIELDS(throbber, fullInfoPanel, list, memberItem));
+}
+
+void UnionFullInfoWindow::Setup(std::string shownId) {
+    unionId = std::move(shownId);
+    info.reset();
+    throbber->SetActive(true);
+    fullInfoPanel->SetActive(false);
+}
+
+void UnionFullInfoWindow::OnEnable() {
+    Listen<&UnionFullInfoWindow::OnJoin>(fullInfoPanel->OnJoin);
+    Listen<&UnionFullInfoWindow::ShowInfo>(unions.OnUnionStateUpdated);
+    Run(InitUnionAndPlayersAsync());
+}
+
+/// A union that nobody knows any more stands in an old list.
+Task<> UnionFullInfoWindow::InitUnionAndPlayersAsync() {
+    Opt<UnionInfo> answer = co_await unions.GetUnionInfoAsync(unionId);
+    if (!answer) {
+        toasts.InvokeUnknownError();
+        Hide();
+        unions.UpdateStateAsync();
+        co_return;
+    }
+    info = std::move(answer);
+    ShowInfo();
+}
+
+void UnionFullInfoWindow::ShowInfo() {
+    if (!info) return;
+    throbber->SetActive(false);
+    fullInfoPanel->SetActive(true);
+    fullInfoPanel->Show(info->shown);
+    list->Show<UnionMemberInfoWidget>(int(info->unionPlayers.players.size()), *memberItem, [this](UnionMemberInfoWidget& row, int index) {
+        ShowMember(row, info->unionPlayers.players[std::size_t(index)]);
+    });
+}
+
+/// Into a closed union only its leaders invite.
+bool UnionFullInfoWindow::MayInvite() const {
+    const Union* home = unions.Union();
+    return home && home->ID != unionId && (home->open || unions.IsPlayerLeader());
+}
+
+void UnionFullInfoWindow::ShowMember(UnionMemberInfoWidget& row, const UnionPlayerInfo& member) {
+    row.Show(member, ScoreOf(info->leaderboards, member.userID), MayInvite() ? UnionMemberActions::Invite : UnionMemberActions::None);
+    Listen<&UnionFullInfoWindow::OnInvite>(row.InviteToUnionClick);
+}
+
+Task<> UnionFullInfoWindow::InviteToUnionAsync(UnionPlayerInfo member) {
+    if (co_await press.Ask(node, [this, &member] { return unions.InviteToUnionAsync(member.userID); }))
+        toasts.Invoke("Clans/Invite/Sent", {}, 2.5f);
+}
+
+/// Whoever is in goes to his union; whoever has only asked sees it here.
+Task<> UnionFullInfoWindow::JoinInUnionAsync() {
+    if (!co_await entrance.Join(node, info->shown)) {
+        if (IsRunning()) Run(InitUnionAndPlayersAsync());
+        co_return;
+    }
+    if (unions.Union() && unions.Union()->ID == unionId) Hide();
+}
+
+}

@@ -1,0 +1,129 @@
+#include "people/unions/windows/UnionsContentManager.h"
+#include "engine/Format.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/ComponentTypes.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/ScrollList.h"
+#include "engine/ui/Text.h"
+#include "people/names/Letters.h"
+#include "people/unions/windows/CreateUnionWindow.h"
+#include "people/unions/windows/UnionFullInfoWindow.h"
+#include "people/unions/windows/UnionItemWidget.h"
+#include "state/wallet/CashData.h"
+#include "ui/widgets/ResourceFlyingController.h"
+#include <algorithm>
+
+namespace velmora {
+
+static const bool isKnown = (ComponentTypes::Add<UnionsContentManager>(), true);
+
+static constexpr int MaxShowingRecommendedUnions = 49;
+static constexpr int SearchUnionsLimit = 20, MaxSearchUnionsLimit = 60, searchLimitStep = 4;
+static constexpr int shortestTag = 4, longestTag = 10;
+
+void UnionsContentManager::Describe(Fields& f) {
+    f(FIELDS(list, unionItem, unionNotFoundPanel, waitingPanel, fistJoinRewardRoot, rewardImg, rewardAmountText, creationPriceText,
+             searchField, searchButton, clearSearchButton, createUnionButton));
+}
+
+void UnionsContentManager::OnEnable() {
+    Listen<&UnionsContentManager::OnSearch>(searchField->OnDone);
+    Listen<&UnionsContentManager::OnSearch>(searchButton->OnClick);
+    Listen<&UnionsContentManager::OnStartEditingSearchText>(searchField->OnChange);
+    Listen<&UnionsContentManager::ClearSearch>(clearSearchButton->OnClick);
+    Listen<&UnionsContentManager::OnCreateUnion>(createUnionButton->OnClick);
+    Listen<&UnionsContentManager::OnJoinedFirstTime>(unions.OnJoinedFirstTime);
+    searchField->SetText("");
+    ShowItems(cachedItems);
+    UnionsPageContentManagerBase::OnEnable();
+}
+
+void UnionsContentManager::UnionStateUpdateHandler() {
+    fistJoinRewardRoot->SetActive(unions.IsCreationFree());
+    rewardAmountText->SetParameter({"amount", unions.GetRewardByType(UnionRewardingType::JoiningRewarding).GetCrystals()});
+    creationPriceText->SetActive(!unions.IsCreationFree());
+    creationPriceText->SetText(Format("<sprite=💎>{0}", unions.GetCreationPrice().GetCrystals()));
+    list->Refresh();
+}
+
+Task<> UnionsContentManager::RequestUpdateAsync() {
+    waitingPanel->SetActive(cachedItems.empty());
+    std::vector<Union> recommended = co_await unions.GetRecommendedUnionsAsync(MaxShowingRecommendedUnions);
+    waitingPanel->SetActive(false);
+    std::ranges::stable_sort(recommended, {}, &Union::currentCount);
+    cachedItems = std::move(recommended);
+    if (Searched().empty()) ShowItems(cachedItems);
+}
+
+/// The emptiest first: there one is needed most.
+void UnionsContentManager::ShowItems(std::vector<Union> found) {
+    items = std::move(found);
+    EnableNotFoundPanel(false);
+    list->Show<UnionItemWidget>(int(items.size()), *unionItem, [this](UnionItemWidget& copy, int index) {
+        copy.Show(items[std::size_t(index)]);
+        Listen<&UnionsContentManager::OnTap>(copy.OnTap);
+        Listen<&UnionsContentManager::OnJoin>(copy.OnJoin);
+    });
+}
+
+void UnionsContentManager::EnableNotFoundPanel(bool isShown) {
+    unionNotFoundPanel->SetActive(isShown);
+    list->SetActive(!isShown);
+}
+
+// Searching
+
+std::string UnionsContentManager::Searched() const {
+    const std::string& text = searchField->GetText();
+    const std::size_t begin = text.find_first_not_of(' '), end = text.find_last_not_of(' ') + 1;
+    if (begin == text.npos) return "";
+    return text.substr(begin + (text[begin] == '#'), end - begin - (text[begin] == '#'));
+}
+
+void UnionsContentManager::ClearSearch() {
+    ++search;
+    searchField->SetText("");
+    ShowItems(cachedItems);
+}
+
+/// The same words again lead on to the next unions of that name.
+Task<> UnionsContentManager::FindUnionAsync(std::string text) {
+    const int own = ++search;
+    if (text.empty()) co_return EnableNotFoundPanel(true);
+    if (!press.IsOnline()) co_return;
+    if (std::exchange(searchedText, text) != text) currentCursor.clear(), currentLimit = SearchUnionsLimit;
+
+    std::vector<Union> found;
+    if (const std::size_t length = ToLetters(text).size(); length >= shortestTag && length <= longestTag)
+        if (const Opt<Union> tagged = co_await unions.FindUnionByTagAsync(text)) found.push_back(*tagged);
+    if (found.empty()) {
+        FindUnionResponse answer = co_await unions.FindUnionsAsync(currentLimit, currentCursor, text);
+        if (own != search) co_return;
+        found = std::move(answer.unionsList.unions);
+        currentCursor = answer.cursor;
+    }
+    if (own != search) co_return;
+    if (found.empty()) co_return EnableNotFoundPanel(true);
+    std::ranges::stable_sort(found, {}, &Union::currentCount);
+    ShowItems(std::move(found));
+    currentLimit = currentLimit >= MaxSearchUnionsLimit ? SearchUnionsLimit : currentLimit + searchLimitStep;
+}
+
+// Founding and joining
+
+void UnionsContentManager::OnCreateUnion() { windows.ShowWindow<CreateUnionWindow>("unions", false); }
+
+void UnionsContentManager::OnTap(const Union& tapped) {
+    if (press.IsOnline()) windows.ShowWindow<UnionFullInfoWindow>("unions", tapped.ID);
+}
+
+void UnionsContentManager::OnJoin(const Union& wanted) { entrance.Join(node, wanted); }
+
+Task<> UnionsContentManager::ReceiveReward() {
+    const auto flight = Window().Hold();
+    flying.Collect(unions.GetRewardByType(UnionRewardingType::JoiningRewarding), rewardImg);
+    while (flying.IsFlying()) co_await NextFrame();
+}
+
+}

@@ -1,0 +1,123 @@
+#include "core/Installer.h"
+#include "engine/object/Container.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/ComponentTypes.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Templates.h"
+#include "people/unions/UnionController.h"
+#include "people/unions/windows/UnionsAnnounceWindow.h"
+#include "people/unions/windows/UnionsMainWindow.h"
+#include "tournaments/contest/UnionContests.h"
+#include "ui/activities/ActivityBase.h"
+#include "ui/lobby/LobbyButton.h"
+#include "ui/widgets/PrettyTimer.h"
+#include "ui/widgets/WidgetPreloaderBase.h"
+#include "ui/windows/ConfirmationWindow.h"
+#include "ui/windows/WindowManager.h"
+
+namespace velmora {
+namespace {
+
+/// The emblem that hangs in the lobby: that of the player's union, once he has one. Below it runs the time of a tournament.
+class UnionsLobbyButtonWidget : public LobbyButton {
+public:
+    void Describe(Fields& f) override {
+        LobbyButton::Describe(f);
+        f(FIELDS(unionIcon, tournamentTimer));
+    }
+
+private:
+    void OnEnable() override {
+        Listen<&UnionsLobbyButtonWidget::Refresh>(unions.OnUnionStateUpdated);
+        Refresh();
+        LobbyButton::OnEnable();
+    }
+    void Refresh() {
+        unionIcon->SetSprite(unions.Union() ? unions.GetIcon(unions.Union()->avatar) : "pictures/unionhouse/welcome");
+        RefreshDot();
+    }
+    Task<> Answer() override {
+        using enum UnionsMainWindowTabType;
+        return windows.ShowWindowCoroutine<UnionsMainWindow>("lobby", unions.IsPlayerUnionMember() ? Chat : Union);
+    }
+    bool HasNews() override {
+        ShowTournament();
+        return unions.HasNews(UnionNewsPlace::MainWindow);
+    }
+    void ShowTournament() {
+        const ContestPhase phase = tournament.Phase();
+        const bool isRunning = phase == ContestPhase::Running;
+        tournamentTimer->SetActive(tournament.IsAnnounceShown() && (isRunning || phase == ContestPhase::Calculation));
+        tournamentTimer->Set(isRunning ? tournament.TournamentTimeLeft() : tournament.CalculationTimeLeft());
+    }
+
+    Ref<Image> unionIcon;
+    Ref<PrettyTimer> tournamentTimer;
+    UnionsTournamentController& tournament = Inject();
+    UnionController& unions = Inject();
+    WindowManager& windows = Inject();
+};
+
+/// It comes when the player has heard of unions.
+class UnionsLobbyButtonWidgetLoader : public WidgetPreloaderBase {
+    bool IsFeatureActive() const override { return unions.IsFeatureUIAvailable() && unions.IsAnnounceShowed(); }
+    Node& CreateInstance() override { return *Templates::MakeView<UnionsLobbyButtonWidget>(*node).node; }
+    void OnEnable() override {
+        Listen<&UnionsLobbyButtonWidgetLoader::CheckWidgetLoad>(unions.Gate().OnChanged);
+        Listen<&UnionsLobbyButtonWidgetLoader::CheckWidgetLoad>(unions.OnUnionStateUpdated);
+        CheckWidgetLoad();
+    }
+    UnionController& unions = Inject();
+};
+
+const bool areKnown = (ComponentTypes::Add<UnionsLobbyButtonWidget, UnionsLobbyButtonWidgetLoader>(), true);
+
+class UnionsActivity : public ActivityBase {
+public:
+    void OnEnabledActivity() override {
+        Listen<&UnionsActivity::UpdateShowStateActivity>(unions.Gate().OnChanged);
+        Listen<&UnionsActivity::UpdateShowStateActivity>(unions.OnUnionStateUpdated);
+        ActivityBase::OnEnabledActivity();
+    }
+    void OnDisabledActivity() override {
+        Ignore<&UnionsActivity::UpdateShowStateActivity>(unions.Gate().OnChanged);
+        Ignore<&UnionsActivity::UpdateShowStateActivity>(unions.OnUnionStateUpdated);
+        ActivityBase::OnDisabledActivity();
+    }
+    void UpdateShowStateActivity() override { UpdateShowState(unions.IsFeatureUIAvailable() && IsWanted()); }
+
+protected:
+    virtual bool IsWanted() = 0;
+    UnionController& unions = Inject();
+    WindowManager& windows = Inject();
+};
+
+class UnionsAnnounceActivity : public UnionsActivity {
+    bool IsWanted() override { return !unions.IsAnnounceShowed(); }
+    Task<> RunActivity() override {
+        co_await windows.ShowWindowCoroutine<UnionsAnnounceWindow>("lobby");
+        unions.SetAnnounceShowed();
+    }
+};
+
+/// The player leads his union now. He may hear it in the club house, too.
+class UnionsShowBecomeClanLeaderActivity : public UnionsActivity {
+    bool CanImmediateRun() override { return UnionsActivity::CanImmediateRun() || windows.CurrentWindow<UnionsMainWindow>(); }
+    bool IsWanted() override { return unions.Union() && unions.ShouldShowBecomeUnionLeaderWindow(); }
+    Task<> RunActivity() override {
+        if (!IsWanted()) co_return;
+        unions.BecomeUnionLeaderWindowShowed();
+        co_await ConfirmationWindow::Ask(windows, {.Sprite = unions.GetIcon(unions.Union()->avatar),
+                                                   .Header = unions.Union()->name,
+                                                   .Info = "Clans/Window/BecomeLeader/Text",
+                                                   .FirstButton = "Clans/Window/BecomeLeader/Button"});
+    }
+};
+
+const Installer installer("UnionsActivities", [](Container& c) {
+    c.Single<UnionsAnnounceActivity>().As<IActivity>();
+    c.Single<UnionsShowBecomeClanLeaderActivity>().As<IActivity>();
+});
+
+}
+}

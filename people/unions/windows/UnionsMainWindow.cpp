@@ -1,0 +1,61 @@
+#include "people/unions/windows/UnionsMainWindow.h"
+#include "core/analytics/AnalyticsController.h"
+#include "engine/record/Fields.h"
+#include "people/unions/UnionController.h"
+#include "ui/widgets/Tabs.h"
+#include "ui/windows/WindowClass.h"
+
+namespace velmora {
+
+static const WindowClass<UnionsMainWindow> mainWindow(WindowType::UnionsMainWindow);
+
+void UnionsMainWindow::Describe(Fields& f) {
+    WindowController::Describe(f);
+    f(FIELDS(pageTabs, noUnionPage, myUnionPage, chatNews));
+}
+
+void UnionsMainWindow::Setup(UnionsMainWindowTabType tab) {
+    shownPage.clear();
+    ActivateWindowMode(tab);
+}
+
+void UnionsMainWindow::OnEnable() {
+    Listen<&UnionsMainWindow::Refresh>(unions.OnUnionStateUpdated);
+    Listen<&UnionsMainWindow::OnLeaveUnion>(unions.OnLeaveUnion);
+    Listen<&UnionsMainWindow::OnTabOpened>(pageTabs->OnOpen);
+    unions.MarkNewsSeen(UnionNewsPlace::MainWindow);
+    OnTabOpened();
+}
+
+void UnionsMainWindow::ActivateWindowMode(UnionsMainWindowTabType tab) { pageTabs->Open(int(tab)); }
+
+/// Who joins comes from the list into his union, and back when he leaves.
+void UnionsMainWindow::Refresh() {
+    if (isAnimating) return;
+    const bool isMember = unions.IsPlayerUnionMember();
+    noUnionPage->SetActive(!isMember);
+    myUnionPage->SetActive(isMember);
+    pageTabs->ShowButton(int(UnionsMainWindowTabType::Chat), isMember);
+    chatNews->SetActive(unions.HasNews(UnionNewsPlace::Chat));
+}
+
+void UnionsMainWindow::OnTabOpened() {
+    Refresh();
+    static constexpr const char* pages[] = {"union", "chat", "rating"};
+    std::string page = pages[pageTabs->Opened()];
+    if (pageTabs->Opened() == 0 && unions.IsPlayerUnionMember()) page = "myunion";
+    if (std::exchange(shownPage, page) == page) return;
+    analytics.SendCustomEvent("window_open", {{"name", page}, {"type", "internal_window_activation"}, {"source", "unions_main"}});
+}
+
+void UnionsMainWindow::SetAnimating(bool now) {
+    isAnimating = now;
+    node->isInteractable = !now;
+    if (!now && IsRunning()) Refresh();
+}
+
+void UnionsMainWindow::Hide(bool force) {
+    if (force || !isAnimating) WindowController::Hide(force);
+}
+
+}
