@@ -396,6 +396,8 @@ static constexpr std::string_view order[] = {
     "TournamentQuestInstaller",
     "RegataTournamentQuestInstaller",
     "RaceTournamentQuestInstaller",
+    "TournamentLobbyInstaller",
+    "TournamentPlayWindowWidgetInstaller",
     "HotelAccessInstaller",
     "HotelAccessActivities",
     "WelcomeBackActivity",

@@ -1,0 +1,37 @@
+#pragma once
+#include "meta/ranking/LeagueWindows.h"
+#include "tournaments/tasks/TournamentQuestController.h"
+#include "tournaments/window/ContestLeaguesWindow.h"
+#include "tournaments/window/ContestWindow.h"
+#include "ui/windows/AgreeWindowBase.h"
+#include "ui/windows/TournamentInfoWindow.h"
+
+namespace velmora {
+
+/// Ten cars on a road past the hotels.
+class RaceTournamentMainWindow : public ContestWindow {
+public:
+    explicit RaceTournamentMainWindow(RaceTournamentFacade& race = Inject(), RaceTournamentQuestController& tasks = Inject())
+        : ContestWindow(race, tasks) {}
+};
+
+/// The race begins. It counts from when the player has seen this.
+class RaceTournamentAnnounceWindow : public AgreeWindowBase {
+    void HandleWindowShown() override { race.SetAnnounceShown(); }
+    void OnAgreeButtonClick() override;
+    RaceTournamentFacade& race = Inject();
+    WindowManager& windows = Inject();
+};
+
+struct RaceTournamentLeagueWindow : ContestLeaguesWindow {
+    explicit RaceTournamentLeagueWindow(RaceTournamentFacade& race = Inject(), RaceTournamentQuestController& tasks = Inject())
+        : ContestLeaguesWindow(race, tasks) {}
+};
+
+struct RaceTournamentChangeLeagueWindow : ChangeLeagueWindow {};
+
+struct RaceTournamentInfoWindow : TournamentInfoWindow {
+    void Setup() { TournamentInfoWindow::Setup(TournamentInfoWindowTypes::RaceTournament); }
+};
+
+}
