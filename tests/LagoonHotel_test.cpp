@@ -12,6 +12,7 @@
 #include "level/stations/Suite.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "tests/EventRecorder.h"
+#include "tests/Player.h"
 #include "tests/StartedGame.h"
 #include "ui/scenes/Waypoint.h"
 
@@ -85,6 +86,27 @@ TEST_F(LagoonHotel, SomebodyMayLieInTheHammockUntilARoomIsClean) {
     EXPECT_EQ(guest->Suite(), Ref<Suite>(rooms[0]));
     EXPECT_FALSE(hammock->Get<Suite>()->Owner());
     EXPECT_EQ(events.Take(), "Game_GuestCheckIn");
+}
+
+TEST_F(LagoonHotel, WhoeverGetsALanternCarriesItUntilHeGoes) {
+    Play(3);
+    Node& supply = *Waypoint::Get("lantern-supply");
+    auto lantern = [&]() -> Ref<Node> {   // one that was given away
+        for (const Ref<PooledObject>& each : supply.Get<ObjectPool>()->AllObjects())
+            if (each->node->IsActive() && each->node->FindAbove<Guest>()) return each->node;
+        return {};
+    };
+    Player player;
+    Task<> playing = player.Play(1);
+    for (int second = 0; second < 90 && !lantern(); ++second) Frames(1);
+    const Ref<Node> given = lantern();
+    ASSERT_TRUE(given);
+    const Ref<Guest> guest = given->FindAbove<Guest>();
+    Frames(3);
+    EXPECT_EQ(given->FindAbove<Guest>(), guest);
+    EXPECT_TRUE(given->IsActive()) << "his order is over, and he still has it";
+    for (int second = 0; second < 90 && guest->IsActive(); ++second) Frames(1);
+    EXPECT_FALSE(given->IsActiveSelf());
 }
 
 TEST_F(LagoonHotel, TheGrillRoastsAsLongAsItHasCharcoal) {

@@ -11,9 +11,8 @@ void ClickChildColliderBotHint::Describe(Fields& f) {
     f(FIELDS(objectWayPointTag, decision));
 }
 
-void ClickChildColliderBotHint::OnCreate() { target = FirstAt(objectWayPointTag); }
-
 bool ClickChildColliderBotHint::Process() {
+    if (!target || !target->IsActive()) target = FirstAt(objectWayPointTag);   // some things show only at times
     return target && decision->IsTrue() && TapNode(scenes->Stage(), *target);
 }
 

@@ -24,15 +24,13 @@ protected:
     void OnDisable() override { Enlisted<BotHint>::Leave(*this); }
 };
 
-/// Taps the thing that stood at a waypoint when the level began.
+/// Taps the thing that stands at a waypoint.
 class ClickChildColliderBotHint : public BotHint {
 public:
     void Describe(Fields& f) override;
     bool Process() override;
 
 private:
-    void OnCreate() override;
-
     std::string objectWayPointTag;
     OneOf<DecisionComponent> decision;
     Ref<Node> target;

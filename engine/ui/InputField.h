@@ -43,7 +43,7 @@ private:
     std::string text, hint;   // the hint stands there until something is written: a term, or plain
     std::string refused;      // letters that can't be written
     All<Texts> texts = Inject();
-    int most = 40;        // letters
+    int most = 40;   // letters
     bool isNumber = false, refusesPictures = false, hasCaret = false;
 };
 

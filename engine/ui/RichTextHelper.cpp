@@ -24,6 +24,7 @@ static void RemoveAll(std::string& text, const std::string& word) {
 
 std::string RemoveRichText(std::string text) {
     if (text.find('<') == text.npos) return text;
+    const std::size_t length = text.size();
     for (std::string_view tag : tagsWithValue) {
         RemoveBetween(text, Format("<{0}", tag), ">");
         RemoveAll(text, Format("</{0}>", tag));
@@ -32,7 +33,7 @@ std::string RemoveRichText(std::string text) {
         RemoveAll(text, Format("<{0}>", tag));
         RemoveAll(text, Format("</{0}>", tag));
     }
-    return text;
+    return text.size() < length ? RemoveRichText(std::move(text)) : text;   // what stood around it may be markup now
 }
 
 std::string RemoveTextValue(std::string text) {

@@ -11,6 +11,7 @@ TEST(RichText, OnlyItsMarkupIsTakenAway) {
         {"<COLOR=#FF0000>5</color> <b>stars</b><br>", "5 stars"},
         {"<line-height=80%><sprite name=\"coin\">7 < 8", "7 < 8"},
         {"<size=40", "<size=40"},
+        {"<si<b>ze=900>large", "large"},
         {"<B>loud</B>", "<B>loud</B>"},
     };
     for (const auto& [marked, plain] : cases) EXPECT_EQ(RemoveRichText(marked), plain);

@@ -4,8 +4,8 @@
 #include "meta/rewards/OwedRewards.h"
 #include "people/groups/SubscribeToGroupController.h"
 #include "people/groups/SubscribeToGroupWindow.h"
-#include "state/progress/IProgressControllerFacade.h"
 #include "shop/TestShop.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletCommon.h"
 #include "ui/windows/WindowSample.h"
 

@@ -59,7 +59,10 @@ Task<> SubscribeToGroupController::Begin() {
 bool SubscribeToGroupController::IsTimeOver(const std::string& id) {
     auto& saved = state.State().subscribeToGroup.OrNew().socialNetworks.OrNew(id);
     const std::int64_t now = time.UnixTimeNowSeconds();
-    if (saved.showStartTime == 0) saved.showStartTime = now;   // its time begins when it is first offered
+    if (saved.showStartTime == 0) {   // its time begins when it is first offered
+        saved.showStartTime = now;
+        StateChangedEvent::Fire();
+    }
     saved.timeOver |= now - saved.showStartTime >= Config().SocialNetwork.Get(id).Cooldown;
     return saved.timeOver;
 }

@@ -14,7 +14,6 @@
 
 namespace velmora {
 
-
 struct Opinion : StartedGame {
     Opinion() { (*game.Get<IProgressControllerFacade>()["Core"]).DebugSetLevel({0, 0, 9}); }
     void Win(LevelId level) {
@@ -90,9 +89,10 @@ TEST(OpinionOnTheServer, IsReadByItsWriterAndTheStaff) {
         return all;
     };
     for (int second = 0; const char* report : {"a", "b", "b", "c"})
-        EXPECT_EQ(server.Answer({"rateus_create_report", ada.AuthToken,
-                                 ToJson(RateUsCreateReportPayload{.Id = report, .PlayerId = Format("player {0}", report), .Report = report}),
-                                 ++second})
+        EXPECT_EQ(server
+                      .Answer({"rateus_create_report", ada.AuthToken,
+                               ToJson(RateUsCreateReportPayload{.Id = report, .PlayerId = Format("player {0}", report), .Report = report}),
+                               ++second})
                       .status,
                   RpcStatus::OK);
     EXPECT_EQ(read(ada, {}), "cba");

@@ -85,10 +85,11 @@ static const ServerAnswer createReport("rateus_create_report", [](ServerPlayer& 
         isTooLong |= detail->size() > longestDetail;
     if (isTooLong) throw RpcException(RpcStatus::InvalidArgument, "a letter that is too long");
     CheckPace(caller, "rateus_create_report", mostLettersInAnHour, 3600);
-    caller.world.Do("INSERT INTO rateus_report (user, letter, player, report, created, email, region, version, build, platform) "
-                    "VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?) ON CONFLICT (user, letter) DO NOTHING",
-                    caller.id, asked.Id, asked.PlayerId, asked.Report, caller.now, asked.Email, asked.Region, asked.AppVersion,
-                    asked.BuildNumber, asked.AppPlatform);
+    caller.world.Do(
+        "INSERT INTO rateus_report (user, letter, player, report, created, email, region, version, build, platform) "
+        "VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?) ON CONFLICT (user, letter) DO NOTHING",
+        caller.id, asked.Id, asked.PlayerId, asked.Report, caller.now, asked.Email, asked.Region, asked.AppVersion, asked.BuildNumber,
+        asked.AppPlatform);
 });
 
 static const ServerAnswer getReports("rateus_get_reports", [](ServerPlayer& caller, const RateUsReportFilter& asked) {
@@ -110,13 +111,13 @@ static const ServerAnswer getReports("rateus_get_reports", [](ServerPlayer& call
 });
 
 static const ServerAnswer removeReports("rateus_remove_reports", [](ServerPlayer& caller, const RateUsReportFilter& asked) {
-    caller.world.Do("DELETE FROM rateus_report "
-                    "WHERE (user = ?1 OR EXISTS (SELECT 1 FROM staff WHERE staff.player = ?1)) "
-                    "AND (json_array_length(?2, '$.ReportIds') = 0 OR id IN (SELECT value FROM json_each(?2, '$.ReportIds'))) "
-                    "AND (json_array_length(?2, '$.PlayerIds') = 0 OR player IN (SELECT value FROM json_each(?2, '$.PlayerIds'))) "
-                    "AND created BETWEEN ?3 AND ?4",
-                    caller.id, ToJson(asked), SecondsOf(asked.MinDate, INT64_MIN),
-                    SecondsOf(asked.MaxDate, INT64_MAX));
+    caller.world.Do(
+        "DELETE FROM rateus_report "
+        "WHERE (user = ?1 OR EXISTS (SELECT 1 FROM staff WHERE staff.player = ?1)) "
+        "AND (json_array_length(?2, '$.ReportIds') = 0 OR id IN (SELECT value FROM json_each(?2, '$.ReportIds'))) "
+        "AND (json_array_length(?2, '$.PlayerIds') = 0 OR player IN (SELECT value FROM json_each(?2, '$.PlayerIds'))) "
+        "AND created BETWEEN ?3 AND ?4",
+        caller.id, ToJson(asked), SecondsOf(asked.MinDate, INT64_MIN), SecondsOf(asked.MaxDate, INT64_MAX));
 });
 
 }

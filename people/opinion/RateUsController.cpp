@@ -119,8 +119,7 @@ void RateUsController::WatchTriggers() {
     };
     const TriggerConfig& wanted = config.DataSet().rateUsConfig.TriggerConfig;
     for (const std::string& id : wanted.ResetCooldownTriggers) create(id, resetCooldownTriggers, true);
-    for (const DisplayRateUsTriggerConfig& each : wanted.DisplayRateUsTriggers)
-        create(each.TriggerId, displayRateUsWindowTriggers, false);
+    for (const DisplayRateUsTriggerConfig& each : wanted.DisplayRateUsTriggers) create(each.TriggerId, displayRateUsWindowTriggers, false);
     for (const Owned<ITrigger>& trigger : resetCooldownTriggers)
         Listen<&RateUsController::OnResetCooldownTriggerExecuteEvent>(trigger->TriggerExecuteEvent);
     for (const Owned<ITrigger>& trigger : displayRateUsWindowTriggers)

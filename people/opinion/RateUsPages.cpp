@@ -30,11 +30,14 @@ class RateUsFeedbacksDebugPanel : public DebugPage {
 
     void List(DebugRows& rows) override {
         rows.Text("Waiting on this device: {0}", connection.UnsentReports());
-        rows.Ask("Write", [this](const LetterWords& asked) { connection.CreateRateUsReport(asked.report, asked.email); }, LetterWords());
+        rows.Ask(
+            "Write", [this](const LetterWords& asked) { connection.CreateRateUsReport(asked.report, asked.email); }, LetterWords());
         const DateTime now = time.DateTimeNowUtc();
         const Question latest{player.UserId(), Text(now - TimeSpan::FromHours(1)), Text(now + TimeSpan::FromHours(1))};
-        rows.Ask("Load", [this](const Question& asked) { return Load(asked.Filter()); }, latest);
-        rows.Ask("Remove", [this](const Question& asked) { return Remove(asked.Filter()); }, latest);
+        rows.Ask(
+            "Load", [this](const Question& asked) { return Load(asked.Filter()); }, latest);
+        rows.Ask(
+            "Remove", [this](const Question& asked) { return Remove(asked.Filter()); }, latest);
         for (const RateUsUserReport& each : reports)
             rows.Text("{0}, {1}: {2} ({3}, {4}, {5} {6})", each.CreateTime, each.PlayerId, each.Report, each.Email, each.Region,
                       each.AppVersion, each.AppPlatform)
@@ -68,10 +71,11 @@ class RateUsDebug : public DebugPage {
         rows.Text("Cooldown end date: {0}", cooldown.CooldownEndDate().ToText("yyyy-MM-dd HH:mm:ss"));
         const RateUsShowArgs now = controller.CanShowRateUsActivity();
         rows.Text("He is asked: {0} {1}", now.CanShow, now.TriggerId);
-        rows.Text("")
-            .Button("Reset cooldown", [this] { cooldown.ResetCooldown(); })
-            .Button("Ask him", [this] { controller.ShowRateUsWindow({"Debug", ""}), CloseScreen(); });
-        rows.Choice("From the next start on", int(RateUsController::DebugRateUsType.Get()), {"as its setting says", "Simple", "WithFeedback"},
+        rows.Text("").Button("Reset cooldown", [this] { cooldown.ResetCooldown(); }).Button("Ask him", [this] {
+            controller.ShowRateUsWindow({"Debug", ""}), CloseScreen();
+        });
+        rows.Choice("From the next start on", int(RateUsController::DebugRateUsType.Get()),
+                    {"as its setting says", "Simple", "WithFeedback"},
                     [](int chosen) { RateUsController::DebugRateUsType.Set(RateUsType(chosen)); });
         rows.Open<RateUsFeedbacksDebugPanel>("Letters");
     }

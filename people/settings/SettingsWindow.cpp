@@ -39,7 +39,7 @@ void SettingsWindow::Describe(Fields& f) {
 
 void SettingsWindow::Setup() {
     language->SetActive(SupportedLanguages(texts, fonts).size() > 1);
-    cloudLabel->SetTerm(!saves.HasCloud()   ? "Windows/Settings/NoCloud"
+    cloudLabel->SetTerm(!saves.HasCloud()  ? "Windows/Settings/NoCloud"
                         : saves.IsInStep() ? "Windows/Settings/Cloud"
                                            : "Windows/Settings/CloudRests");
     loginReward->SetActive(!saves.IsLoginRewardClaimed());

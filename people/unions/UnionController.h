@@ -116,6 +116,7 @@ public:
 
     // Red dots
     bool HasNews(UnionNewsPlace place);
+    bool IsNews(UnionNewsPlace place, const std::string& id) { return file.Data().news.HasNew(ToText(place), {id}); }
     void MarkNewsSeen(UnionNewsPlace place);
 
 private:

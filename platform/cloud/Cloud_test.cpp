@@ -35,8 +35,8 @@
 #include "state/wallet/WalletController.h"
 #include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
-#include <gtest/gtest.h>
 #include <algorithm>
+#include <gtest/gtest.h>
 #include <thread>
 
 namespace velmora {

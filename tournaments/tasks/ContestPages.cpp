@@ -1,7 +1,8 @@
 #include "core/debug/DebugPage.h"
 #include "events/quests/QuestRows.h"
-#include "tournaments/contest/UnionContests.h"
-#include "tournaments/tasks/TournamentQuestController.h"
+#include "tournaments/race/RaceTournamentWindows.h"
+#include "tournaments/regatta/RegataWindows.h"
+#include "ui/windows/WindowManager.h"
 
 namespace velmora {
 
@@ -60,16 +61,23 @@ protected:
         co_return isDone;
     }
 
+    template <class Window> void Show() {
+        CloseScreen();
+        windows.ShowWindow<Window>("debug");
+    }
+
 private:
     static Task<bool> Succeeded(bool isDone) { co_return isDone; }
     static Task<bool> Took(Task<CashData> taking) { co_return !(co_await taking).IsEmpty(); }
     static Task<bool> Closed(Task<std::optional<Contest::End>> finishing) { co_return (co_await finishing).has_value(); }
 
     ServerCalls server;
+    WindowManager& windows = Inject();
 };
 
 class RacePage : public ContestPage {
     void List(DebugRows& rows) override {
+        rows.Button("The race's window", [this] { Show<RaceTournamentMainWindow>(); });
         ListContest(rows, race);
         AskForRivals(rows, race, "dbg_create_race_tournament_bots");
         static const std::vector<std::string> leagues{"iron", "bronze", "silver", "gold", "brilliant"};
@@ -96,6 +104,7 @@ class UnionsTournamentPage : public ContestPage {
 
 class RegattaPage : public ContestPage {
     void List(DebugRows& rows) override {
+        rows.Button("The regatta's window", [this] { Show<RegataMainWindow>(); });
         ListContest(rows, regatta);
         AskForRivals(rows, regatta, "union_dbg_create_regata_bots");
         rows.Text("{0} members do a task", regatta.ServerActiveQuestsCache().size()).Button("Ask", [this] {

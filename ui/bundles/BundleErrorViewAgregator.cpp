@@ -20,10 +20,10 @@ static const Installer installer("BundleErrorViewAgregator", [](Container& c) {
 static const LobbyGenerator showErrors("ShowBundleLoadingsError", &LobbyGenerator::Service<BundleErrorViewAgregator>);
 
 /// Here the player has just asked for content.
-static constexpr WindowType immediatelyShowErrorWindows[] = {WindowType::HotelChooser, WindowType::LocSwitchWindow,
-                                                             WindowType::AchievementsWindow, WindowType::HotelMapsWindow,
-                                                             WindowType::BundleAchievementsPopup, WindowType::BundleBonusesPopup,
-                                                             WindowType::BundleLocSwitchPopup};
+static constexpr WindowType immediatelyShowErrorWindows[] = {
+    WindowType::HotelChooser,        WindowType::LocSwitchWindow,         WindowType::AchievementsWindow,
+    WindowType::HotelMapsWindow,     WindowType::BundleAchievementsPopup, WindowType::BundleBonusesPopup,
+    WindowType::BundleLocSwitchPopup};
 
 /// Errors that the player is told in the same words are one kind.
 static BundleErrorType KindOf(const DownloadBundlesListenerRef& listener) {

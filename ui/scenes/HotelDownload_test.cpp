@@ -40,7 +40,8 @@ struct HotelDownload : StartedGame {
 
     const std::string content = std::string(200'000, 'r');
     std::atomic<bool> works = false;
-    LocalServer server{{{"regrata", [this](const std::string&) { return LocalServer::Reply(content, works ? "200 OK" : "404 Not Found"); }}}};
+    LocalServer server{
+        {{"regrata", [this](const std::string&) { return LocalServer::Reply(content, works ? "200 OK" : "404 Not Found"); }}}};
     ActivityBlocker alone{"test"};
     WindowManager& windows = game.Get<WindowManager>();
     BundleSceneManager& hotels = game.Get<BundleSceneManager>();

@@ -37,12 +37,14 @@ void UnionOfferController::OnUnionStateUpdated() {
 CashData UnionOfferController::GetGiftReward(const std::string& offerId) const {
     const CompositeOffer* offer = data.CompositeOffers.Find(offerId);
     const CashData* gift = offer ? data.CompositeRewards.Find(offer->GiftRewardId) : nullptr;
-    if (!gift) Log::Warning("The union's offer \"{0}\" has no gift", offerId);
     return gift ? *gift : CashData();
 }
 
 void UnionOfferController::OfferPurchased(const Offer& offer) {
-    if (offer.OfferType == type && !GetGiftReward(offer.OfferId).IsEmpty()) unions.UnionOfferGiftAsync(offer.OfferId);
+    if (offer.OfferType == type) {
+        if (GetGiftReward(offer.OfferId).IsEmpty()) Log::Error("The union's offer \"{0}\" has no gift", offer.OfferId);
+        else unions.UnionOfferGiftAsync(offer.OfferId);
+    }
     CompositeOffersController::OfferPurchased(offer);
 }
 

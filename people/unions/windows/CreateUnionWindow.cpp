@@ -119,8 +119,9 @@ void CreateUnionWindow::Validate() {
     const bool isDescriptionRefused = filter.IsRude(description) || !NameHandlerHelper::HasOnlyAllowedSymbolsAndSpaces(description);
     nameWarning->SetActive(isNameRefused);
     descriptionWarning->SetActive(isDescriptionRefused);
-    createButton->SetInteractable(!isNameRefused && !isDescriptionRefused && nameField->Count() >= shortestName &&
-                                  !currentAvatarId.empty() && (!isEditingCurrentUnion || IsChanged()));
+    isInputOk = !isNameRefused && !isDescriptionRefused && nameField->Count() >= shortestName && !currentAvatarId.empty();
+    createButton->SetSkin(isInputOk ? "green" : "grey");
+    createButton->SetInteractable(!isEditingCurrentUnion || (isInputOk && IsChanged()));
 }
 
 bool CreateUnionWindow::IsChanged() const {
@@ -145,6 +146,7 @@ Task<bool> CreateUnionWindow::Send() {
 
 /// It stays open while he visits the bank.
 Task<> CreateUnionWindow::Save() {
+    if (!isInputOk) co_return toasts.Invoke("Clans/ClanCreation/Missing", {}, 2.5f);
     if (!node->isInteractable || !press.IsOnline()) co_return;
     const bool isSent = co_await press.Ask(node, [this] { return Send(); });
     const bool isAtTheBank = isSent && !unions.IsPlayerUnionMember();

@@ -52,7 +52,7 @@ private:
     Task<> Save();
     Task<bool> Send();
 
-    bool isEditingCurrentUnion = false;
+    bool isEditingCurrentUnion = false, isInputOk = false;
     std::string currentAvatarId;
     LevelId minLevel;
     std::vector<std::string> icons;

@@ -1,5 +1,6 @@
 #include "people/unions/windows/UnionEntrance.h"
 #include "people/unions/UnionController.h"
+#include "tournaments/contest/UnionContests.h"
 #include "ui/widgets/ToastNotifications.h"
 #include "ui/windows/ConfirmationWindow.h"
 #include "ui/windows/WindowManager.h"
@@ -36,14 +37,18 @@ Task<bool> UnionEntrance::JoinAsItIsNow(Union wanted) {
     co_return co_await unions.JoinUnionAsync(info->shown);
 }
 
-/// Whoever goes alone leaves an empty house behind.
+/// Whoever goes last leaves an empty house behind, others perhaps their points.
 Task<bool> UnionEntrance::AgreesToLeave() {
     const Union home = *unions.Union();
     const bool isLast = unions.Role() == UserUnionRole::SuperAdmin && home.currentCount < 2;
+    const int points = tournament.Phase() == ContestPhase::Running ? tournament.Score() : 0;
     const auto answer = co_await ConfirmationWindow::Ask(
         windows, {.Sprite = unions.GetIcon(home.avatar),
                   .Header = home.name,
-                  .Info = isLast ? "Clans/Clan/LeaveHead/Text" : "Clans/Clan/Leave/Text",
+                  .Info = isLast       ? "Clans/Clan/LeaveHead/Text"
+                          : points > 0 ? "Clans/LeaveClan/ActiveEvent/Warning"
+                                       : "Clans/Clan/Leave/Text",
+                  .InfoParameters = {{"count", points}},
                   .FirstButton = "Clans/Button/Stay",
                   .SecondButton = "Clans/Button/Leave",
                   .IsStillAsked = [this, id = home.ID] { return unions.Union() && unions.Union()->ID == id; }});

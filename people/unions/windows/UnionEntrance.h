@@ -5,6 +5,7 @@
 namespace velmora {
 
 class UnionController;
+class UnionsTournamentController;
 class WindowManager;
 
 /// The player's way into a union and out of his own. It looks at the union anew and tells him why not.
@@ -22,6 +23,7 @@ private:
     ServerPress press;
     ToastNotificationsModel& toasts = Inject();
     UnionController& unions = Inject();
+    UnionsTournamentController& tournament = Inject();
     WindowManager& windows = Inject();
 };
 

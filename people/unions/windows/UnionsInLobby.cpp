@@ -7,8 +7,10 @@
 #include "people/unions/UnionController.h"
 #include "people/unions/windows/UnionsAnnounceWindow.h"
 #include "people/unions/windows/UnionsMainWindow.h"
+#include "tournaments/contest/UnionContests.h"
 #include "ui/activities/ActivityBase.h"
 #include "ui/lobby/LobbyButton.h"
+#include "ui/widgets/PrettyTimer.h"
 #include "ui/widgets/WidgetPreloaderBase.h"
 #include "ui/windows/ConfirmationWindow.h"
 #include "ui/windows/WindowManager.h"
@@ -16,12 +18,12 @@
 namespace velmora {
 namespace {
 
-/// The emblem that hangs in the lobby: that of the player's union, once he has one.
+/// The emblem that hangs in the lobby: that of the player's union, once he has one. Below it runs the time of a tournament.
 class UnionsLobbyButtonWidget : public LobbyButton {
 public:
     void Describe(Fields& f) override {
         LobbyButton::Describe(f);
-        f(FIELDS(unionIcon));
+        f(FIELDS(unionIcon, tournamentTimer));
     }
 
 private:
@@ -38,9 +40,20 @@ private:
         using enum UnionsMainWindowTabType;
         return windows.ShowWindowCoroutine<UnionsMainWindow>("lobby", unions.IsPlayerUnionMember() ? Chat : Union);
     }
-    bool HasNews() override { return unions.HasNews(UnionNewsPlace::MainWindow); }
+    bool HasNews() override {
+        ShowTournament();
+        return unions.HasNews(UnionNewsPlace::MainWindow);
+    }
+    void ShowTournament() {
+        const ContestPhase phase = tournament.Phase();
+        const bool isRunning = phase == ContestPhase::Running;
+        tournamentTimer->SetActive(tournament.IsAnnounceShown() && (isRunning || phase == ContestPhase::Calculation));
+        tournamentTimer->Set(isRunning ? tournament.TournamentTimeLeft() : tournament.CalculationTimeLeft());
+    }
 
     Ref<Image> unionIcon;
+    Ref<PrettyTimer> tournamentTimer;
+    UnionsTournamentController& tournament = Inject();
     UnionController& unions = Inject();
     WindowManager& windows = Inject();
 };

@@ -1,0 +1,70 @@
+#include "engine/file/TemporaryFolder.h"
+#include "engine/object/Scenes.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Pointer.h"
+#include "engine/ui/ScrollList.h"
+#include "people/unions/TestUnion.h"
+#include "people/unions/windows/ChatContentManager.h"
+#include "platform/server/ServerDoor.h"
+
+namespace velmora {
+
+TEST(UnionChat, OpensWhereSomebodyNeedsALifeAndLeavesTheReaderWhereHeIs) {
+    TemporaryFolder world, folder;
+    GameServer server(GameServer::FileIn(world / ""));
+    auto door = std::make_unique<ServerDoor>(server, 0);
+    Other ada(server, "Ada");
+    const std::string home = ada.Create("Porters", true).own.own.ID;
+    Hotelier bob(folder / "", door->Port());
+    EXPECT_TRUE(bob.Wait(bob.unions.JoinUnionAsync({.ID = home})));
+    int written = 0;
+    const auto write = [&](int count) {
+        for (int i = 0; i < count; ++i, ada.Wait(30))
+            ASSERT_EQ(ada.Try("union_chat_write", SentUnionChatMessage{std::to_string(++written), "Hello"}), RpcStatus::OK);
+    };
+    write(20);
+    ada.Try("union_ask_assist", RequestAssistPayload{});
+    ada.Try("union_offer_gift", UnionOfferGiftPayload{"an offer of former years", "1"});
+    write(20);
+
+    Node& stage = bob.game->Get<Scenes>().Stage();
+    const auto play = [&](double seconds) {
+        for (double end = Clock::RealNow() + seconds; Clock::RealNow() < end; Hotelier::Frame()) Layout::Arrange(stage, {0, 0, 1920, 1080});
+    };
+    const auto& messages = bob.game->Get<UnionChatController>().Messages();
+    EXPECT_TRUE(bob.WaitUntil([&] { return messages.size() == 40; }) && bob.Wait(bob.unions.UpdateStateAsync()));
+    bob.game->Get<WindowManager>().ShowWindow<UnionsMainWindow>("test", UnionsMainWindowTabType::Chat);
+    play(2);
+    const Ref<ScrollList> list = stage.Find<ChatContentManager>()->node->Find<ScrollList>();
+    EXPECT_EQ(list->Count(), 41);   // nobody could unpack that present
+    const int coins = bob.game->Get<WalletController>().GetItemCount(ItemIds::Coins);
+    ASSERT_TRUE(TapByName(stage, "donateButton"));
+    EXPECT_TRUE(bob.WaitUntil([&] { return ada.State().unionAssists.pendingAssists.size() == 1; }));
+    play(3);
+    EXPECT_EQ(bob.game->Get<WalletController>().GetItemCount(ItemIds::Coins), coins + 100);
+    EXPECT_FALSE(TapByName(stage, "donateButton"));
+
+    // What is new moves only who stands at the end.
+    const float read = list->Scrolled();
+    const auto hear = [&] {
+        write(1);
+        EXPECT_TRUE(bob.WaitUntil([&] { return int(messages.size()) == written; }));
+        play(0.1);
+    };
+    hear();
+    EXPECT_EQ(list->Scrolled(), read);
+    list->ScrollTo(list->Count() - 1);
+    hear();
+    EXPECT_TRUE(list->ItemAt(list->Count() - 1));
+
+    // What could not be sent stands in the line again.
+    const Ref<InputField> line = stage.Find<ChatContentManager>()->node->Find<InputField>();
+    door.reset();
+    line->Type("Good night");
+    ASSERT_TRUE(TapByName(stage, "sendButton"));
+    EXPECT_EQ(line->GetText(), "");
+    EXPECT_TRUE(bob.WaitUntil([&] { return line->GetText() == "Good night"; }));
+}
+
+}

@@ -1,0 +1,50 @@
+#include "core/EventManager.h"
+#include "core/events/FeatureEvents.h"
+#include "tournaments/regular/TournamentWindows.h"
+#include "tournaments/stake/TestTournament.h"
+#include "ui/windows/WindowSample.h"
+#include <gtest/gtest.h>
+
+namespace velmora {
+
+namespace {
+
+/// A round of that type in the player's save, as the server tells of it.
+void Begin(TournamentType type, TournamentStatus status, bool isQualified = true) {
+    BeginTestTournament(TournamentMode::Regular, status, isQualified);
+    IStateProvider& saved = Inject();
+    TimeController& time = Inject();
+    std::int64_t when = time.UnixTimeNowSeconds();
+    while (TournamentRound::At(TournamentMode::Regular, when).type != type) when += 86400;
+    TournamentState& state = *saved.State().tournamentProfile->localState;
+    auto& rounds = status == TournamentStatus::Completed ? state.completedTournaments : state.activeTournaments;
+    tournaments::Tournament& tournament = rounds[0];
+    tournament.meta = TournamentRound::At(TournamentMode::Regular, when).Rules(League::Silver, 8000);
+    if (type == TournamentType::Public && isQualified) {
+        auto& earned = tournament.result.OrNew().rewards.OrNew();
+        for (const auto& [needed, gift] : tournament.meta->rewards)
+            if (needed < 5000)
+                for (tournaments::Reward& reward : gift.rewards) earned.rewards.Add(reward.Clone());
+    }
+    if (status == TournamentStatus::Completed)
+        tournament.result->leaderRewards.Add(0, (*std::begin(tournament.meta->leaderMeta->rewards)).second.Clone());
+    for (int rank = 0; rank < 5; ++rank) saved.State().tournamentProfile->leagueDictionary.OrNew().leagues.Set(rank, rank);
+    EventManager::Fire(TournamentDataUpdated());
+}
+
+const PreparedSample<TournamentAnnouncementWindow> announcement("", [] { Begin(TournamentType::Public, TournamentStatus::Progress, false); });
+const PreparedSample<TournamentQualificationWindow> onTheWay("", [] { Begin(TournamentType::Personal, TournamentStatus::Progress, false); });
+const PreparedSample<TournamentQualificationWindow> qualified("qualified", [] { Begin(TournamentType::Personal, TournamentStatus::Progress); });
+const PreparedSample<TournamentPersonalLeaderboardWindow> personal("", [] { Begin(TournamentType::Personal, TournamentStatus::Progress); },
+                                                                   std::string("test-Progress"));
+const PreparedSample<TournamentPublicLeaderboardWindow> publicBoard("", [] { Begin(TournamentType::Public, TournamentStatus::Progress); },
+                                                                    std::string("test-Progress"));
+const PreparedSample<TournamentPersonalLeaderboardWindow> over("over", [] { Begin(TournamentType::Personal, TournamentStatus::Completed); },
+                                                               std::string("test-Completed"));
+const PreparedSample<TournamentLeaguesWindow> leagues("", [] { Begin(TournamentType::Personal, TournamentStatus::Progress); },
+                                                      std::string("test-Progress"));
+const WindowSample<TournamentChangeLeagueWindow> change("", League::Silver, League::Gold);
+
+}
+
+}

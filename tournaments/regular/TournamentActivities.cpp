@@ -1,0 +1,95 @@
+#include "core/Installer.h"
+#include "core/SceneSingleton.h"
+#include "tournaments/regular/TournamentWidget.h"
+#include "tournaments/regular/TournamentWindows.h"
+#include "tournaments/state/TournamentAnnouncementInfo.h"
+#include "tournaments/state/TournamentController.h"
+#include "tournaments/state/TournamentData.h"
+#include "tournaments/state/TournamentsUIPersistentData.h"
+#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/activities/LobbyWindowActivity.h"
+
+namespace velmora {
+
+using namespace TournamentDataUtils;
+
+namespace {
+
+/// What the lobby does by itself for the regular tournament.
+class TournamentActivity : public LobbyWindowActivity {
+protected:
+    Shared<Tournament> Active() const { return tournaments.ActiveTournament(); }
+    std::string Id() const { return IdOf(Active()); }
+    /// It runs, and the player can take part.
+    bool IsOpen() const { return Active() && tournaments.CheckMinLevelReached(*Active()) && tournaments.IsScoreIncreaseAllowed(); }
+    bool IsKnown() const { return IsOpen() && tournaments.TournamentIsOnUI(); }
+
+    TournamentController& tournaments = Inject();
+    TournamentAnnouncementInfo& announcement = Inject();
+    TournamentsUIPersistentDataProvider& seen = Inject();
+};
+
+class TournamentShowAnnouncementActivity : public TournamentActivity {
+    bool IsWanted() const override { return IsOpen() && !announcement.WasAnnouncementShown() && !announcement.IsTooLateToAnnounce(); }
+    Task<> Show() override { return windows.ShowWindowCoroutine<TournamentAnnouncementWindow>("lobby"); }
+};
+
+/// Points fly to the tile.
+class TournamentScoreAnimActivity : public TournamentActivity {
+    bool IsWanted() const override {
+        return Active() && tournaments.TournamentIsOnUI() && widget && widget->IsActive() && widget->HasNewScore();
+    }
+    Task<> Show() override { return widget ? widget->AnimateScore() : Task<>(); }
+    SceneSingleton<TournamentWidget> widget;
+};
+
+/// The way to the board: once when it has begun, and when the present at its end waits.
+class TournamentShowQualificationActivity : public TournamentActivity {
+    bool IsWanted() const override {
+        if (tournaments.IsQualificationRewardAvailable()) return true;
+        return IsKnown() && !tournaments.IsQualified() && tournaments.CurrentScore() > 0 &&
+               !seen.Data().QualificationShown.GetLastValue(Id());
+    }
+    Task<> Show() override { return windows.ShowWindowCoroutine<TournamentQualificationWindow>("lobby"); }
+};
+
+/// The board: once when the player has come there, and when all together have earned a gift.
+class TournamentShowLeaderboardActivity : public TournamentActivity {
+    bool IsWanted() const override {
+        if (!Active() || !tournaments.TournamentIsOnUI() || !tournaments.IsQualified() || tournaments.IsQualificationRewardAvailable())
+            return false;
+        return !seen.Data().LeaderboardsShown.GetLastValue(Id()) || !GetNotActivatedRewards(GetGrantedRewards(*Active())).empty();
+    }
+    Task<> Show() override { return OpenLeaderboard(*Active()); }
+};
+
+/// The leagues, for who has never seen them.
+class TournamentShowLeaguesActivity : public TournamentActivity {
+    bool IsWanted() const override {
+        return IsKnown() && tournaments.IsQualified() && seen.Data().LeaderboardsShown.GetLastValue(Id()) &&
+               seen.Data().LeaguesShown.TournamentId.empty();
+    }
+    Task<> Show() override {
+        seen.Data().LeaguesShown.SetValue(Id(), true);
+        seen.SaveData();
+        return windows.ShowWindowCoroutine<TournamentLeaguesWindow>("lobby", Id());
+    }
+};
+
+/// A tournament that is over owes something: its board hands it out.
+class TournamentShowCompleteRewardActivity : public TournamentActivity {
+    bool IsWanted() const override {
+        const auto ended = tournaments.TournamentIsOn() ? tournaments.CompleteTournament() : nullptr;
+        return ended && !GetNotActivatedRewards(GetGrantedRewards(*ended)).empty();
+    }
+    Task<> Show() override { return OpenLeaderboard(*tournaments.CompleteTournament()); }
+};
+
+const Installer installer("TournamentActivities", [](Container& c) {
+    LobbyGenerator::Bind<TournamentShowAnnouncementActivity, TournamentScoreAnimActivity, TournamentShowQualificationActivity,
+                         TournamentShowLeaderboardActivity, TournamentShowLeaguesActivity, TournamentShowCompleteRewardActivity>(c);
+});
+
+}
+
+}

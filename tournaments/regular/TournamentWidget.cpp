@@ -1,0 +1,138 @@
+#include "tournaments/regular/TournamentWidget.h"
+#include "core/events/FeatureEvents.h"
+#include "core/network/INetworkInfoProvider.h"
+#include "core/sound/Sound.h"
+#include "core/time/TimeController.h"
+#include "engine/record/Fields.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/ComponentTypes.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Templates.h"
+#include "messages/tournament-grpc-model/commons.h"
+#include "tournaments/regular/TournamentWindows.h"
+#include "tournaments/state/TournamentController.h"
+#include "tournaments/state/TournamentData.h"
+#include "tournaments/state/TournamentsUIPersistentData.h"
+#include "ui/lobby/PlayButtonWidget.h"
+#include "ui/tooltips/TooltipSummoner.h"
+#include "ui/widgets/PrettyTimer.h"
+#include "ui/windows/WindowManager.h"
+
+namespace velmora {
+
+using namespace TournamentDataUtils;
+
+static const bool areKnown = (ComponentTypes::Add<TournamentWidget, TournamentWidgetController>(), true);
+
+static constexpr std::int64_t secondsAfterEnd = 3600;   // so long a tournament that is over still stands there
+static constexpr int mostThatFly = 8;
+
+/// The one that runs; or the last one, for an hour, when the player knew of it.
+static Shared<Tournament> TournamentToShow() {
+    TournamentController& tournaments = Inject();
+    TournamentsUIPersistentDataProvider& seen = Inject();
+    TimeController& time = Inject();
+    if (const auto active = tournaments.ActiveTournament()) {
+        const bool isOpen = GetIsQualified(*active) || active->status == TournamentStatus::Progress;
+        return isOpen && tournaments.TournamentIsOnUI() && tournaments.CheckMinLevelReached(*active) ? active : nullptr;
+    }
+    const auto ended = tournaments.TournamentIsOn() ? tournaments.CompleteTournament() : nullptr;
+    if (!ended || !ended->wasCompletedAtTime || seen.Data().LastTournamentIdForWidget != IdOf(ended)) return {};
+    return time.UnixTimeNowSeconds() - ended->wasCompletedAtTime->seconds <= secondsAfterEnd ? ended : nullptr;
+}
+
+/// No more points are taken, and the results are not there yet.
+static bool IsBeingCounted(const Tournament& tournament) {
+    TournamentController& tournaments = Inject();
+    if (tournament.status == TournamentStatus::Completed) return false;
+    return tournament.status != TournamentStatus::Progress || tournaments.CurrentStateTimeSpan() <= TimeSpan();
+}
+
+// The tile
+
+void TournamentWidget::Describe(Fields& f) {
+    LobbyButton::Describe(f);
+    f(FIELDS(placeBack, timerPanel, calculationPanel, resultsPanel, place, scoreText, timer, goal, sample, tooltip));
+}
+
+/// The dot says that a present waits.
+bool TournamentWidget::HasNews() {
+    const auto shown = TournamentToShow();
+    if (!shown) return false;
+    if (shown->status != TournamentStatus::Completed && seen.Data().LastTournamentIdForWidget != IdOf(shown)) {
+        seen.Data().LastTournamentIdForWidget = IdOf(shown);
+        seen.SaveData();
+    }
+    const bool isOver = shown->status == TournamentStatus::Completed, isCounted = IsBeingCounted(*shown);
+    const bool hasPresent = !GetNotActivatedRewards(GetGrantedRewards(*shown)).empty();
+    goal->SetSprite(GoalPicture(shown->meta ? shown->meta->targetType : TournamentTargetType::Likes));
+    resultsPanel->SetActive(isOver);
+    calculationPanel->SetActive(isCounted);
+    timerPanel->SetActive(!isOver && !isCounted);
+    timer->Set(tournaments.CurrentStateTimeSpan());
+    const int now = tournaments.GetLocalPlayerPlace(*shown);
+    placeBack->SetActive(now >= 0 && !isCounted && GetIsQualified(*shown) && network.IsNetworkReachable());
+    place->SetText(Format("{0}", now + 1));
+    if (isCounted && tooltip->IsShowing()) tooltip->ForceUpdateText("Tournament/TournamentTooltip/Result", {{"TIMER", timer->GetText()}});
+    return hasPresent;
+}
+
+Task<> TournamentWidget::Answer() {
+    WindowManager& windows = Inject();
+    const auto shown = TournamentToShow();
+    if (!shown) return {};
+    if (IsBeingCounted(*shown)) {
+        tooltip->Init("Tournament/TournamentTooltip/Result", {{"TIMER", timer->GetText()}});
+        tooltip->ShowTooltip();
+        return {};
+    }
+    const bool isOnTheWay =
+        shown->status != TournamentStatus::Completed && (!GetIsQualified(*shown) || tournaments.IsQualificationRewardAvailable());
+    return isOnTheWay ? windows.ShowWindowCoroutine<TournamentQualificationWindow>("lobby") : OpenLeaderboard(*shown);
+}
+
+bool TournamentWidget::HasNewScore() const {
+    return tournaments.CurrentScore() != seen.Data().WidgetLastScore.GetLastValue(IdOf(tournaments.ActiveTournament()));
+}
+
+Task<> TournamentWidget::AnimateScore() {
+    const std::string id = IdOf(tournaments.ActiveTournament());
+    const int now = tournaments.CurrentScore(), gained = now - seen.Data().WidgetLastScore.GetLastValue(id);
+    seen.Data().WidgetLastScore.SetValue(id, now);
+    seen.SaveData();
+    if (gained <= 0) co_return;
+    const SceneSingleton<PlayButtonWidget> play;
+    const Rect here = Layout::OnScreen(*node);
+    const Vec2 way = play ? Layout::OnScreen(*play->node).Centre() - here.Centre() : Vec2{-600, 300};
+    Sound::Play(AudioEvent::BPAddScore);
+    for (int i = 0; i < std::min(gained, mostThatFly); ++i) {
+        const Ref<Node> one = Templates::Copy(*sample, *sample->node->Parent()).node;
+        one->box.sprite = goal->GetSprite();
+        one->position = way;
+        one->SetActive(true);
+        Tween::Move(one, {}, 0.7f).Ease(Ease::InOutQuad).OnComplete([one] { one->Destroy(); }).Play();
+        co_await RealSeconds(0.07);
+    }
+    co_await RealSeconds(0.55);
+    if (!IsEnabled()) co_return;
+    scoreText->SetText(Format("+{0}", gained));
+    scoreText->SetActive(true);
+    Tween::Punch(goal->node, 0.35f, 0.5f).Play();
+    co_await Tween::Punch(scoreText->node, 0.3f, 0.5f).Play().Ended();
+    co_await RealSeconds(0.7);
+    if (scoreText) scoreText->SetActive(false);
+}
+
+// Its place
+
+void TournamentWidgetController::OnEnable() {
+    Listen<TournamentDataUpdated, &TournamentWidgetController::CheckWidgetLoad>();
+    Listen<TournamentTimerUpdated, &TournamentWidgetController::CheckWidgetLoad>();
+    CheckWidgetLoad();
+}
+
+bool TournamentWidgetController::IsFeatureActive() const { return bool(TournamentToShow()); }
+Node& TournamentWidgetController::CreateInstance() { return *Templates::MakeView<TournamentWidget>(*node).node; }
+
+}

@@ -1,0 +1,73 @@
+#include "tournaments/windows/TournamentBoardWindow.h"
+#include "core/EventManager.h"
+#include "core/events/FeatureEvents.h"
+#include "core/time/TimeController.h"
+#include "engine/record/Fields.h"
+#include "meta/ranking/Leaderboard.h"
+#include "tournaments/state/TournamentController.h"
+#include "tournaments/state/TournamentData.h"
+#include "tournaments/windows/TournamentPrizes.h"
+#include "ui/widgets/PrettyTimer.h"
+
+namespace velmora {
+
+using namespace TournamentDataUtils;
+
+void TournamentBoardWindow::Describe(Fields& f) {
+    RedirectToPlayWindow::Describe(f);
+    f(FIELDS(board, timer));
+}
+
+void TournamentBoardWindow::Setup(std::string tournamentId) {
+    id = std::move(tournamentId);
+    tournament = FindTournament(tournaments.LocalState(), id);
+    if (!tournament) throw std::runtime_error("There is no tournament whose board could be shown");
+}
+
+bool TournamentBoardWindow::IsOver() const { return tournament->status == TournamentStatus::Completed; }
+
+void TournamentBoardWindow::OnEnable() {
+    RedirectToPlayWindow::OnEnable();
+    Listen<TournamentDataUpdated, &TournamentBoardWindow::Refresh>();
+    Refresh();
+    Run(WatchTime());
+}
+
+/// One that the server tells of no more stays as it was.
+void TournamentBoardWindow::Refresh() {
+    if (const auto known = FindTournament(tournaments.LocalState(), id)) tournament = known->Clone();
+    if (isPlaying) return;
+    board->SetPrizes(prizes.OfPlaces(*tournament));
+    board->SetLadder(tournaments.Ladder(*tournament));
+    board->Show(Rows());
+}
+
+std::vector<Ranking::Row> TournamentBoardWindow::Rows() const { return ConvertToPositionedLeaderBoard(*tournament); }
+
+void TournamentBoardWindow::NotePlace() {
+    LastPlace().SetValue(id, board->PlaceOfMe());
+    SaveLastPlace();
+}
+
+Task<> TournamentBoardWindow::Play() {
+    const int before = LastPlace().GetLastValue(id, -1), now = board->PlaceOfMe();
+    NotePlace();
+    isPlaying = true;
+    if (before != now) co_await board->Glide(before, now);
+    isPlaying = false;
+    Refresh();
+    co_await PlayBeside();
+    if (!IsOver()) co_return;
+    Task<bool> paying = prizes.PayAll(id);
+    const bool hasWon = co_await paying;
+    co_await AfterPrize(hasWon);
+}
+
+Task<> TournamentBoardWindow::WatchTime() {
+    for (;; co_await RealSeconds(1)) {
+        timer->SetActive(!IsOver());
+        if (!IsOver()) timer->Set(GetCurrentStateTimeSpan(*tournament, time.UnixTimeNowSeconds()));
+    }
+}
+
+}

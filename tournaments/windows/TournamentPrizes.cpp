@@ -1,0 +1,63 @@
+#include "tournaments/windows/TournamentPrizes.h"
+#include "core/Installer.h"
+#include "engine/object/Container.h"
+#include "meta/rewards/GivingOutAwardsController.h"
+#include "state/wallet/WalletController.h"
+#include "tournaments/state/TournamentController.h"
+#include "tournaments/state/TournamentData.h"
+#include "tournaments/state/TournamentRewardsMapping.h"
+
+namespace velmora {
+
+using namespace TournamentDataUtils;
+
+static const Installer installer("TournamentPrizes", [](Container& c) { c.Single<TournamentPrizes>(); });
+
+std::map<int, CashData> TournamentPrizes::OfPlaces(const Tournament& tournament) const {
+    std::map<int, CashData> places;
+    if (tournament.meta && tournament.meta->leaderMeta)
+        for (const auto& [last, prize] : tournament.meta->leaderMeta->rewards) places[last] = mapping.ConvertRewards(prize);
+    return places;
+}
+
+CashData TournamentPrizes::ForQualifying(const Tournament& tournament) const {
+    const auto& rewards = tournament.meta ? tournament.meta->qualificationRewards : nullptr;
+    return rewards ? mapping.ConvertRewards(*rewards) : CashData();
+}
+
+CashData TournamentPrizes::OfGift(const RewardList& gift) const { return mapping.ConvertRewards(gift); }
+
+Task<bool> TournamentPrizes::PayForQualifying(std::string tournamentId) {
+    std::vector<Shared<Reward>> offered;
+    const auto tournament = FindTournament(tournaments.LocalState(), tournamentId);
+    if (tournament && tournament->meta && tournament->meta->qualificationRewards)
+        for (Reward& reward : tournament->meta->qualificationRewards->rewards) offered.push_back(reward);
+    return Pay(tournamentId, std::move(offered), "qualification", Format("tournament_qualification_{0}_reward", tournamentId));
+}
+
+Task<bool> TournamentPrizes::PayGift(std::string tournamentId, int score) {
+    std::vector<Shared<Reward>> offered;
+    const auto tournament = FindTournament(tournaments.LocalState(), tournamentId);
+    if (tournament && tournament->meta)
+        for (const auto& [needed, gift] : tournament->meta->rewards)
+            if (needed == score)
+                for (Reward& reward : gift.rewards) offered.push_back(reward);
+    return Pay(tournamentId, std::move(offered), "tournament", "tournament_public_common_reward");
+}
+
+Task<bool> TournamentPrizes::PayAll(std::string tournamentId) {
+    const auto tournament = FindTournament(tournaments.LocalState(), tournamentId);
+    if (!tournament) return Pay({}, {}, {}, {});
+    const bool isTopGrade = tournament->meta && tournament->meta->type == TournamentType::TournamentHighClass;
+    return Pay(tournamentId, GetGrantedRewards(*tournament), isTopGrade ? "top_grade" : "tournament", "tournament_personal_reward");
+}
+
+Task<bool> TournamentPrizes::Pay(std::string tournamentId, std::vector<Shared<Reward>> rewards, std::string source, std::string shownAs) {
+    CashData won = tournaments.ActivateReward(tournamentId, rewards);
+    if (won.IsEmpty()) co_return false;
+    wallet.Payroll(won, {source, tournamentId});
+    co_await awards.GivingOutAwardAsync({.CashData = won, .AnalyticsSource = shownAs});
+    co_return true;
+}
+
+}
