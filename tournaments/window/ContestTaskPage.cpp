@@ -34,7 +34,7 @@ Task<> TournamentAllTaskOverView::Watch() {
 // The board
 
 void ContestTaskPage::Describe(Fields& f) {
-    f(FIELDS(sample, startView, taskCardView, allTaskOverView, dailyLimitText, openTaskArchivePopupButton, tournamentTaskArchivePopup));
+    f(FIELDS(sample, emptyView, startView, taskCardView, allTaskOverView, dailyLimitText, openTaskArchivePopupButton, tournamentTaskArchivePopup));
 }
 
 void ContestTaskPage::OnEnable() {
@@ -80,7 +80,9 @@ void ContestTaskPage::Draw() {
         if (KeyOf(tasks[i]) == selected) chosen = shown[i];
         if (tasks[i].status == QuestStatus::Active && !tasks[i].member) running = shown[i];
     }
+    emptyView->SetActive(tasks.empty());
     dailyLimitText->SetText(Format("{0}/{1}", Tasks().GetUsedQuestCount(QuestPoolType::Free), Tasks().GetCurrentPoolQuestCount(QuestPoolType::Free)));
+    if (running && (!chosen || chosen == running)) sample->node->Parent()->scroll = {};   // it hangs first
     if (chosen || running) return Select(chosen ? chosen : running);
     taskCardView->SetActive(false);
     allTaskOverView->SetActive(Tasks().QuestsAreOver());
@@ -110,7 +112,7 @@ Task<> ContestTaskPage::Play() {
 
 Task<> ContestTaskPage::PlayEnds() {
     auto held = Window().Hold();
-    while (!Tasks().Seen().Data().shownQuestDeactivations.empty()) {
+    for (; !Tasks().Seen().Data().shownQuestDeactivations.empty(); Draw()) {
         const std::string id = Tasks().Seen().Data().shownQuestDeactivations.front().questId;
         const auto item = std::ranges::find_if(items.Active(), [&](const auto& one) { return one->Task().quest->id == id; });
         if (item != items.Active().end()) {
@@ -119,7 +121,7 @@ Task<> ContestTaskPage::PlayEnds() {
         }
         Tasks().ForgetChange(id);
     }
-    hasNews = true;
+    hasNews = true;   // those that run now
 }
 
 }

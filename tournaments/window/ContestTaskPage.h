@@ -52,7 +52,8 @@ private:
     bool isPlaying = false, hasNews = false;
     Ref<TaskItem> sample;
     PooledObjectsCollection<TaskItem> items;
-    Ref<Node> startView;   // explains how it goes, until a task is picked
+    Ref<Node> emptyView;   // hangs there when no task does
+    Ref<Node> startView;   // explains how it goes, until one is picked
     Ref<TaskCardView> taskCardView;
     Ref<TournamentAllTaskOverView> allTaskOverView;
     Ref<Text> dailyLimitText;

@@ -16,8 +16,12 @@ static const bool isKnown = (ComponentTypes::Add<TaskItem>(), true);
 
 void ShowPoints(ItemWidgetSimple& widget, const QuestData& quest) {
     ItemVisualDataProvidersAggregator& visuals = Inject();
-    for (const auto& [item, amount] : quest.reward.Items())
-        if (const std::optional<ItemVisualData> visual = visuals.TryGetData(item, amount, "")) return widget.SetItemVisualData(*visual);
+    for (const auto& [item, amount] : quest.reward.Items()) {
+        std::optional<ItemVisualData> points = visuals.TryGetData(item, amount, "");
+        if (!points) continue;
+        points->CounterText = std::to_string(amount);
+        return widget.SetItemVisualData(*points);
+    }
 }
 
 void TaskItem::Describe(Fields& f) { f(FIELDS(clickButton, look, selected, icon, description, points, face)); }
