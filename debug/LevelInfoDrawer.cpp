@@ -60,7 +60,9 @@ class LevelInfoDrawer : public Component {
         const Ref<LevelDirector> director = LevelDirector::Instance();
         std::string text = Format("DirectorName: {0}", director ? director->node->name : "");
         text += Format("\nW={0} DG_SpawnTime: {1}", waits.DirectedGuestWaveNumber(), waits.DirectedGuestLeftTime());
-        for (auto [name, variable] : {std::pair("DGOrder_SpawnTime", "waitTime"), {"UGOrder_SpawnTime", "UniqueWaitTime"}})
+        for (auto [name, variable] : {std::pair("UG_SpawnTime", "UniqueGuestInitialWait"),
+                                      {"DGOrder_SpawnTime", "waitTime"},
+                                      {"UGOrder_SpawnTime", "UniqueWaitTime"}})
             if (const std::optional<int> left = waits.LeftTimeOf(variable)) text += Format("\n{0}: {1}", name, *left);
         const Ref<OrderQueue> queue = OrderQueue::Find(OrderQueue::DefaultQueue);
         text += Format("\nOrderCount: {0}", queue ? queue->UnReservedOrdersCount() : 0);

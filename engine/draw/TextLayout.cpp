@@ -1,5 +1,6 @@
 #include "engine/draw/TextLayout.h"
 #include "engine/draw/Cache.h"
+#include "engine/draw/Emoji.h"
 #include "engine/draw/Pictures.h"
 #include <charconv>
 
@@ -15,7 +16,7 @@ public:
     void Read(std::string_view text) {
         while (!text.empty()) {
             std::size_t end = std::min(text.find_first_of(" \n<"), text.size());
-            if (end > 0) AddToWord(text.substr(0, end), false);
+            if (end > 0) AddLetters(text.substr(0, end));
             if (end == text.size()) break;
             char mark = text[end];
             text.remove_prefix(end + 1);
@@ -61,6 +62,19 @@ private:
             return false;
         styles.push_back(style);
         return true;
+    }
+
+    /// Emoji stand among the letters as pictures.
+    void AddLetters(std::string_view text) {
+        std::size_t at = 0;
+        while (at < text.size()) {
+            const std::size_t length = LengthOfEmoji(text.substr(at));
+            if (length == 0 && ++at < text.size()) continue;
+            if (at > 0) AddToWord(text.substr(0, at), false);
+            if (length > 0) AddToWord(text.substr(at, length), true);
+            text.remove_prefix(at + length);
+            at = 0;
+        }
     }
 
     void AddToWord(std::string_view text, bool isSprite) {

@@ -1,4 +1,5 @@
 #include "engine/ui/InputField.h"
+#include "engine/draw/Emoji.h"
 #include "engine/record/Fields.h"
 #include "engine/time/Clock.h"
 #include "engine/ui/RichTextHelper.h"
@@ -29,16 +30,10 @@ static std::vector<std::string_view> LettersOf(std::string_view text) {
     return letters;
 }
 
-/// Emoji and what changes them: U+2600 to U+27BF, U+2B00 to U+2BFF, U+FE0F and all from U+1F000 on.
-static bool IsPicture(std::string_view letter) {
-    return letter == "\uFE0F" || (letter >= "\u2600" && letter <= "\u27BF") || (letter >= "\u2B00" && letter <= "\u2BFF") ||
-           (letter >= "\U0001F000" && letter <= "\U0001FFFF");
-}
-
 void InputField::Type(std::string_view typed) {
     const std::vector<std::string_view> letters = LettersOf(typed.substr(0, typed.find_first_of("\r\n")));
     const auto isRefused = [this](std::string_view letter) {
-        return refused.find(letter) != std::string::npos || (refusesPictures && IsPicture(letter));
+        return refused.find(letter) != std::string::npos || (refusesPictures && IsEmoji(letter));
     };
     if (std::ranges::any_of(letters, isRefused)) return;
     for (std::string_view letter : letters) {

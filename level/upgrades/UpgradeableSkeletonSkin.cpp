@@ -3,6 +3,7 @@
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
 #include "level/upgrades/UpgradeShop.h"
+#include "messages/UpgradeState.h"
 #include "ui/people/Person.h"
 #include <algorithm>
 
@@ -17,7 +18,10 @@ void UpgradeableSkeletonSkin::OnEnable() {
     Refresh();
 }
 
-void UpgradeableSkeletonSkin::Refresh() { SetTier(shop.GetTier(upgradeKey)); }
+void UpgradeableSkeletonSkin::Refresh() {
+    const UpgradeState* saved = shop.GetUpgradeData(upgradeKey);
+    SetTier(saved ? saved->shownTier : shop.GetTier(upgradeKey));
+}
 
 void UpgradeableSkeletonSkin::SetTier(int tier) {
     const std::string& look = tier < 0 ? unavailable : tiers.at(std::size_t(std::min(tier, int(tiers.size()) - 1)));

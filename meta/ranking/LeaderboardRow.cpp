@@ -17,7 +17,7 @@ namespace velmora {
 static const bool isKnown = (ComponentTypes::Add<LeaderboardRow>(), true);
 
 void LeaderboardRow::Describe(Fields& f) {
-    f(FIELDS(leagueTooltip, climb, look, badge, chest, placeTexts, face, nameText, scoreText, goalIcon, league, prize, arrowUp, arrowDown,
+    f(FIELDS(leagueTooltip, climb, look, badge, chest, placeTexts, face, nameText, noteText, scoreText, goalIcon, league, prize, arrowUp, arrowDown,
              rise, climber, gap));
 }
 
@@ -30,6 +30,8 @@ void LeaderboardRow::Show(const Ranking::Row& row, const std::string& goal) {
     look->Show(row.isMe ? "Me" : row.isGhost ? "Ghost" : "Other");
     face->ShowPlayer(row.avatar, row.name, row.isMe || row.isGhost);
     nameText->SetText(RemoveRichText(row.name));
+    noteText->SetActive(!row.note.empty());
+    noteText->SetText(RemoveRichText(row.note));
     goalIcon->SetActive(!goal.empty());
     goalIcon->SetSprite(goal);
     ShowRise(false);

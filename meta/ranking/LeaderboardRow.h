@@ -54,7 +54,7 @@ private:
     Ref<Variant> look, badge, chest;
     std::vector<Ref<Text>> placeTexts;
     Ref<PlayerFace> face;
-    Ref<Text> nameText, scoreText;
+    Ref<Text> nameText, noteText, scoreText;
     Ref<Image> goalIcon;
     Ref<LeagueEmblem> league;
     Ref<TournamentPresentBubbleSummoner> prize;

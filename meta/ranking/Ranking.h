@@ -15,6 +15,7 @@ struct Row {
     bool isMe = false;
     int place = -1;         // from 0; -1: not known yet
     bool isGhost = false;   // nobody: the place that the player could reach
+    std::string note;       // below the name, smaller
 
     bool operator==(const Row&) const = default;
 };

@@ -1,5 +1,7 @@
 #include "tournaments/state/TournamentRounds.h"
 #include "engine/Format.h"
+#include "engine/file/File.h"
+#include "engine/file/Folders.h"
 #include "messages/tournament-grpc-model/commons.h"
 #include <charconv>
 #include <sstream>
@@ -73,7 +75,7 @@ TournamentStatus TournamentRound::StatusAt(std::int64_t now) const {
 // What for
 
 const TournamentPoints& TournamentPoints::Of(TournamentTargetType target) {
-    static constexpr TournamentPoints likes{30, 80, 300}, smiles{20, 15, 100}, keys{15, 12, 100}, feedback{20, 35, 1000},
+    static constexpr TournamentPoints likes{30, 80, 300}, smiles{20, 15, 100}, keys{15, 12, 100}, feedback{20, 80, 1000},
         fuel{20, 35, 1000};
     switch (target) {
         case TournamentTargetType::Smiles: return smiles;
@@ -156,6 +158,28 @@ Shared<RewardList> Prize(const std::string& name, std::string_view items) {
     return prize;
 }
 
+struct HotelPlace {
+    int RegionIndex = 0, LocationIndex = 0;
+    void Describe(Fields& f) { f(FIELDS(RegionIndex, LocationIndex)); }
+    auto operator<=>(const HotelPlace&) const = default;
+};
+struct HotelPlaces {
+    std::vector<HotelPlace> locationsMainDataList;
+    void Describe(Fields& f) { f(FIELDS(locationsMainDataList)); }
+};
+
+UserLevel LastHotel() {
+    static const HotelPlace last = [] {
+        HotelPlaces hotels;
+        FromJson(ReadWhole(Folders::Assets() + "/Configs/LocationsListDataSet.json").value(), hotels);
+        return std::ranges::max(hotels.locationsMainDataList);
+    }();
+    UserLevel first;
+    first.region = last.RegionIndex;
+    first.location = last.LocationIndex;
+    return first;
+}
+
 }
 
 Shared<TournamentMetaInfo> TournamentRound::Rules(League league, int reach) const {
@@ -167,8 +191,8 @@ Shared<TournamentMetaInfo> TournamentRound::Rules(League league, int reach) cons
     rules->qualificationTargetScore = TournamentPoints::Of(target).qualification;
     rules->qualificationRewards = Prize("Tournament_qualification", qualificationPrize);
     UserLevel& from = rules->minUserLevel.OrNew();
-    from.location = mode.outranksRegular ? 2 : 1;   // the last hotel, or the second one's fifth level
-    from.level = mode.outranksRegular ? 0 : 4;
+    if (mode.outranksRegular) from = LastHotel();
+    else from.location = 1, from.level = 4;
     TournamentLeaderBoardMetaInfo& places = rules->leaderMeta.OrNew();
     places.afterIncreased = lastThatRises;
     places.beforeDecreased = firstThatFalls;

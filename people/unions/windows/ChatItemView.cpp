@@ -16,7 +16,7 @@ namespace velmora {
 
 static const bool isKnown = (ComponentTypes::Add<ChatItemView>(), true);
 
-static constexpr int longestWord = 20;   // letters that fit into a line, however wide they are
+static constexpr int longestWord = 17;   // letters that fit into a line, however wide they are
 
 /// Words as they were typed, from the left. One that fills more than a line goes on in the next.
 static std::string AsWritten(const std::string& typed) {
@@ -34,7 +34,7 @@ static std::string AsWritten(const std::string& typed) {
 }
 
 void ChatItemView::Describe(Fields& f) {
-    f(FIELDS(look, avatars, userNameTexts, timeTexts, messageTexts, headers, requestText, progressText, giftText, likesText, heart,
+    f(FIELDS(look, avatars, userNameTexts, timeTexts, messageTexts, headers, cards, requestText, progressText, giftText, likesText, heart,
              donateButton, getButton, donatedMark, completeMark, likes, goods));
 }
 
@@ -50,6 +50,11 @@ void ChatItemView::Show(const ChatItemData& item, const CashData& gift) {
     look->Show(item.kind == Request ? "Request" : item.kind == Gift ? "Gift" : item.isPlayer ? "OwnMessage" : "Message");
     for (const Ref<PlayerFace>& avatar : avatars) avatar->ShowPlayer(item.avatar, item.userName, item.isPlayer);
     for (const Ref<Node>& header : headers) header->SetActive(!item.isContinued);
+    for (const Ref<Node>& card : cards) {   // what is the player's own stands at the right
+        const bool isAtTheRight = card->box.align.x > 0;
+        if (isAtTheRight != item.isPlayer) card->Children().front()->BringToFront();
+        card->box.align.x = item.isPlayer ? 1 : 0;
+    }
     for (const Ref<Text>& text : userNameTexts) text->SetText(name);
     for (const Ref<Text>& text : timeTexts) text->SetText(UnionChatController::GetChatTimeString(item.createdUnixSec));
     if (item.kind == Message)

@@ -51,6 +51,7 @@ private:
     std::vector<Ref<PlayerFace>> avatars;
     std::vector<Ref<Text>> userNameTexts, timeTexts, messageTexts;
     std::vector<Ref<Node>> headers;   // who it is, and when
+    std::vector<Ref<Node>> cards;     // of requests and gifts, each with a face before it
     Ref<Text> requestText, progressText, giftText, likesText;
     Ref<Image> heart;   // fills as lives come
     Ref<Button> donateButton, getButton;

@@ -12,7 +12,9 @@ namespace velmora {
 
 static const bool isKnown = (ComponentTypes::Add<MyUnionContentManager>(), true);
 
-void MyUnionContentManager::Describe(Fields& f) { f(FIELDS(membersCounter, helpText, scoreText, list, memberItem)); }
+static constexpr std::size_t mostWithFurniture = 4;   // more of them cover it
+
+void MyUnionContentManager::Describe(Fields& f) { f(FIELDS(membersCounter, helpText, scoreText, lounge, list, memberItem)); }
 
 Task<> MyUnionContentManager::RequestUpdateAsync() { co_await unions.UpdateStateAsync(); }
 
@@ -28,6 +30,7 @@ void MyUnionContentManager::UnionStateUpdateHandler() {
     for (const UnionPlayerInfo& player : unions.State().unionPlayers.players)
         members.push_back({player, ScoreOf(unions.State().leaderboards, player.userID)});
     std::ranges::stable_sort(members, {}, [](const PlayerInfo& each) { return std::pair(each.playerInfo.role, -each.score); });
+    lounge->SetActive(members.size() <= mostWithFurniture);
     list->Show<UnionMemberInfoWidget>(int(members.size()), *memberItem, [this](UnionMemberInfoWidget& row, int index) {
         Fill(row, members[std::size_t(index)]);
     });

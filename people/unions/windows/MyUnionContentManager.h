@@ -29,6 +29,7 @@ private:
 
     std::vector<PlayerInfo> members;
     Ref<Text> membersCounter, helpText, scoreText;
+    Ref<Node> lounge;
     Ref<ScrollList> list;
     Ref<UnionMemberInfoWidget> memberItem;
 };

@@ -1,13 +1,102 @@
 #include "people/unions/windows/RatingContentManager.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
+#include "engine/ui/RichTextHelper.h"
+#include "meta/ranking/Leaderboard.h"
+#include "people/unions/windows/UnionFullInfoWindow.h"
+#include "ui/widgets/Tabs.h"
+#include "ui/windows/ConfirmationWindow.h"
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<RatingContentManager>(), true);
+static const bool areKnown = (ComponentTypes::Add<RatingContentManager, UnionEmblemFace>(), true);
 
-void RatingContentManager::Describe(Fields&) {}
+void UnionEmblemFace::ShowPlayer(const std::string& avatar, const std::string&, bool) { node->box.sprite = unions.GetIcon(avatar); }
 
-void RatingContentManager::UnionStateUpdateHandler() {}
+void RatingContentManager::Describe(Fields& f) { f(FIELDS(pageTabs, scopeTabs, unionsPanel, membersPanel, waitingPanel)); }
+
+void RatingContentManager::OnCreate() {
+    for (const Ref<Leaderboard>& board : {unionsPanel, membersPanel}) board->SetGoal("⭐");
+    Listen<&RatingContentManager::OnScope>(scopeTabs->OnOpen);
+    Listen<&RatingContentManager::OnUnionTap>(unionsPanel->OnTap);
+    Listen<&RatingContentManager::OnMemberTap>(membersPanel->OnTap);
+}
+
+void RatingContentManager::OnEnable() {
+    UnionsPageContentManagerBase::OnEnable();
+    pageTabs->Open(0);
+    scopeTabs->Open(0);
+}
+
+Task<> RatingContentManager::RequestUpdateAsync() {
+    waitingPanel->SetActive(ratings.worldPlayersLeaderboard.firstRecords.empty());
+    const Opt<UnionsStateLeaderboards> fresh = co_await unions.GetUnionLeaderboardsAsync();
+    waitingPanel->SetActive(false);
+    if (!fresh) co_return;
+    ratings = *fresh;
+    UpdateContent();
+}
+
+/// The best, and those around the player when he is not among them.
+template <class Record> static std::vector<Record> AllOf(const std::vector<Record>& first, const std::vector<Record>& around) {
+    std::vector<Record> all = first;
+    all.insert(all.end(), around.begin(), around.end());
+    return all;
+}
+
+void RatingContentManager::UpdateContent() {
+    const bool isWorld = scopeTabs->Opened() == 0;
+    std::vector<Ranking::Row> rows;
+    const UnionsLeaderboard& homes = isWorld ? ratings.worldUnionsLeaderboard : ratings.regionalUnionsLeaderboard;
+    for (const UnionsLeaderboardRecord& record : AllOf(homes.firstRecords, homes.aroundRecords)) {
+        const Union& shown = record.unionInfo;
+        rows.push_back({.id = shown.ID,
+                        .name = shown.name,
+                        .avatar = shown.avatar,
+                        .score = int(record.score),
+                        .isMe = unions.Union() && unions.Union()->ID == shown.ID,
+                        .place = int(record.rank),
+                        .note = Format("{0}/{1}", shown.currentCount, shown.maxCount)});
+    }
+    unionsPanel->Show(std::exchange(rows, {}));
+    const PlayersLeaderboard& players = isWorld ? ratings.worldPlayersLeaderboard : ratings.regionalPlayersLeaderboard;
+    for (const PlayersLeaderboardRecord& record : AllOf(players.firstRecords, players.aroundRecords))
+        rows.push_back({.id = record.userID,
+                        .name = record.displayName,
+                        .avatar = record.avatar,
+                        .score = int(record.score),
+                        .isMe = record.userID == unions.UserId(),
+                        .place = int(record.rank),
+                        .note = record.unionName});
+    membersPanel->Show(std::move(rows));
+}
+
+void RatingContentManager::OnUnionTap(const Ranking::Row& row) {
+    if (press.IsOnline()) windows.ShowWindow<UnionFullInfoWindow>("unions", std::string(row.id));
+}
+
+const PlayersLeaderboardRecord* RatingContentManager::FindMember(std::string_view id) const {
+    for (const PlayersLeaderboard* board : {&ratings.worldPlayersLeaderboard, &ratings.regionalPlayersLeaderboard})
+        for (const auto* records : {&board->firstRecords, &board->aroundRecords})
+            if (const auto found = std::ranges::find(*records, id, &PlayersLeaderboardRecord::userID); found != records->end())
+                return &*found;
+    return nullptr;
+}
+
+/// Into the player's own union: anybody may do that in an open one, only leaders in others.
+Task<> RatingContentManager::InviteToUnionAsync(std::string id) {
+    const PlayersLeaderboardRecord* player = FindMember(id);
+    const Union* home = unions.Union();
+    if (!player || !home || player->unionID == home->ID || !(home->open || unions.IsPlayerLeader()) || !press.IsOnline()) co_return;
+    const auto answer = co_await ConfirmationWindow::Ask(windows, {.Sprite = unions.GetIcon(home->avatar),
+                                                                   .Header = home->name,
+                                                                   .Info = "Clans/ClanRating/Invite",
+                                                                   .InfoParameters = {{"ALLY_NICKNAME", RemoveRichText(player->displayName)}},
+                                                                   .FirstButton = "QuitGame/ButtonNo",
+                                                                   .SecondButton = "Clans/Clan/PlayerMenu/Invite",
+                                                                   .IsStillAsked = [&unions = unions] { return unions.IsPlayerUnionMember(); }});
+    if (answer != ConfirmationWindow::Answer::Second) co_return;
+    if (co_await press.Ask(node, [this, id] { return unions.InviteToUnionAsync(id); })) toasts.Invoke("Clans/Invite/Sent", {}, 2.5f);
+}
 
 }

@@ -118,7 +118,9 @@ void UnionsContentManager::OnTap(const Union& tapped) {
     if (press.IsOnline()) windows.ShowWindow<UnionFullInfoWindow>("unions", tapped.ID);
 }
 
-void UnionsContentManager::OnJoin(const Union& wanted) { entrance.Join(node, wanted); }
+void UnionsContentManager::OnJoin(const Union& wanted) {
+    if (!unions.IsPlayerUnionMember()) entrance.Join(node, wanted);   // a second tap may come when he is in already
+}
 
 Task<> UnionsContentManager::ReceiveReward() {
     const auto flight = Window().Hold();
