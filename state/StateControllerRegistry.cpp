@@ -116,6 +116,7 @@ const std::vector<std::string_view> StateControllerRegistry::SecondarySteps = {
     "InterstitialAdsController",
     "DodozTreasuresResolver",
     "LevelWinRewardApplier",
+    "GameServerTest",
     "TopGradeActiveTournamentModel",
     "TopGradeResolver",
     "ILunaParkModel",

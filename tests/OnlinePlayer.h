@@ -3,6 +3,7 @@
 #include "core/network/INetworkInfoProvider.h"
 #include "core/settings/IAgreement.h"
 #include "engine/file/Folders.h"
+#include "engine/record/Opt.h"
 #include "platform/client/ServerSettingsService.h"
 #include "tests/LoadGameState.h"
 #include <thread>

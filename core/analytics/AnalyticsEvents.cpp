@@ -69,7 +69,7 @@ static constexpr AnalyticsEvent events[] = {
     {"level_orders", "result attempt expired_orders expired_double_oders banished_guest *"},
     {"level_scores",
      "result attempt scores_gold scores_likes scores_smiles scores_matches scores_keys scores_early_completion_gold "
-     "scores_fireworks scores_pearl"},
+     "scores_fireworks scores_pearl feedback fuel"},
     {"luggage_active", "count"},
     {"luggage_time", "lifetime count_close"},
     {"item-dropped", "hand item"},

@@ -134,6 +134,7 @@ void LevelStats::LevelEnded(bool allComplete, bool exited, bool ragequit, bool i
         {"scores_fireworks", Fireworks}, {"scores_pearl", Pearls}};
     for (const auto& [name, type] : counted) scores[name] = score.Score()[type];
     scores["attempt"] = attempt;
+    for (const ILevelScore& each : scoresOfFeatures) each.UpdateLevelScoresParameter(scores);
     analytics.SendEvent("level_scores", scores);
     analytics.SendEvent("luggage_active", {{"count", maxLuggagesAtLevel}});
     ResetStats();

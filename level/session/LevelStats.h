@@ -1,4 +1,5 @@
 #pragma once
+#include "core/analytics/EventParameters.h"
 #include "engine/object/Component.h"
 #include "engine/record/OrderedMap.h"
 
@@ -18,6 +19,13 @@ class OrderStatsHandler;
 struct AnalyticsInfoDataSet;
 struct Game_GuestLeaveFromReception;
 struct Game_LuggageSpawned;
+
+/// A feature that counts something of its own in levels. Bound `.As<ILevelScore>()`.
+class ILevelScore {
+public:
+    virtual ~ILevelScore() = default;
+    virtual void UpdateLevelScoresParameter(EventParameters& scores) const = 0;
+};
 
 /// Counts what happens in a level, and tells analytics how it began and ended.
 class LevelStats : public Component {
@@ -52,6 +60,7 @@ private:
     SmartBalanceFacade& smartBalance = Inject();
     OrderStatsHandler& singleOrders = Inject();
     MultiOrderStatsHandler& multiOrders = Inject();
+    All<ILevelScore> scoresOfFeatures = Inject();
 };
 
 }

@@ -3,6 +3,7 @@
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Text.h"
+#include "level/goals/ObjectiveSkinController.h"
 #include "level/goals/Objectives.h"
 #include "level/hud/ObjectiveIcon.h"
 #include "ui/tooltips/ShowableTooltipWidget.h"
@@ -19,7 +20,9 @@ void WinWindowObjectiveWidget::Init(ObjectiveType type, int score, int coins) {
     scores->SetActive(score > 0);
     scoresCount->SetText(Format("{0}", score));
     coinsCount->SetText(Format("{0}", coins));
-    node->Get<TooltipSummoner>()->Init("Windows/Win/Tooltips/" + std::string(ToText(type)));
+    const bool isLetter = type == ObjectiveType::Smile && skins.CurrentSkin() == ObjectivesConfigType::TopGrade;
+    node->Get<TooltipSummoner>()->Init(isLetter ? "TopGrade/Win/Tooltips/FeedbackInfo"
+                                                : "Windows/Win/Tooltips/" + std::string(ToText(type)));
 }
 
 void WinWindowObjectivesTooltip::Describe(Fields& f) { f(FIELDS(showableView, objectiveWidgets, autoHideDelay)); }

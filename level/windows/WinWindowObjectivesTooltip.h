@@ -8,6 +8,7 @@ namespace velmora {
 
 class IScoreObjective;
 class ObjectiveIcon;
+class ObjectiveSkinController;
 class ShowableTooltipWidget;
 class Text;
 
@@ -21,6 +22,7 @@ private:
     Ref<ObjectiveIcon> icon;
     Ref<Text> scoresCount, coinsCount;
     Ref<Node> scores;
+    ObjectiveSkinController& skins = Inject();
 };
 
 /// For what the level paid its coins, line by line.

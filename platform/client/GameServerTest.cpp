@@ -128,9 +128,7 @@ private:
 };
 
 const Installer installer("GameServerTestInstaller", [](Container& c) {
-    if (!CheaterInfoProvider::IsPossibleInBuild()) return;
-    c.Single<GameServerTest>();
-    c.Get<GameServerTest>();
+    if (CheaterInfoProvider::IsPossibleInBuild()) c.Single<GameServerTest>();
 });
 
 }

@@ -1,7 +1,19 @@
+#include "app/GameServices.h"
+#include "content/bundles/DependenciesOfOptionalFeatures.h"
 #include "core/EventManager.h"
+#include "core/SceneSingleton.h"
 #include "core/events/FeatureEvents.h"
+#include "engine/Loop.h"
+#include "engine/ui/Pointer.h"
+#include "engine/ui/Templates.h"
+#include "hotels/special/TournamentsBonusHotelRewardsController.h"
+#include "meta/lessons/TutorScreen.h"
+#include "state/wallet/WalletController.h"
+#include "tests/LoadGameState.h"
 #include "tournaments/regular/TournamentWindows.h"
 #include "tournaments/stake/TestTournament.h"
+#include "tournaments/state/TournamentController.h"
+#include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
 #include <gtest/gtest.h>
 
@@ -27,24 +39,90 @@ void Begin(TournamentType type, TournamentStatus status, bool isQualified = true
                 for (tournaments::Reward& reward : gift.rewards) earned.rewards.Add(reward.Clone());
     }
     if (status == TournamentStatus::Completed)
+        for (tournaments::Reward& reward : tournament.meta->qualificationRewards->rewards)
+            tournament.result->rewards.OrNew().rewards.Add(reward.Clone());
+    if (status == TournamentStatus::Completed)
         tournament.result->leaderRewards.Add(0, (*std::begin(tournament.meta->leaderMeta->rewards)).second.Clone());
     for (int rank = 0; rank < 5; ++rank) saved.State().tournamentProfile->leagueDictionary.OrNew().leagues.Set(rank, rank);
     EventManager::Fire(TournamentDataUpdated());
 }
 
-const PreparedSample<TournamentAnnouncementWindow> announcement("", [] { Begin(TournamentType::Public, TournamentStatus::Progress, false); });
-const PreparedSample<TournamentQualificationWindow> onTheWay("", [] { Begin(TournamentType::Personal, TournamentStatus::Progress, false); });
-const PreparedSample<TournamentQualificationWindow> qualified("qualified", [] { Begin(TournamentType::Personal, TournamentStatus::Progress); });
-const PreparedSample<TournamentPersonalLeaderboardWindow> personal("", [] { Begin(TournamentType::Personal, TournamentStatus::Progress); },
-                                                                   std::string("test-Progress"));
-const PreparedSample<TournamentPublicLeaderboardWindow> publicBoard("", [] { Begin(TournamentType::Public, TournamentStatus::Progress); },
-                                                                    std::string("test-Progress"));
-const PreparedSample<TournamentPersonalLeaderboardWindow> over("over", [] { Begin(TournamentType::Personal, TournamentStatus::Completed); },
-                                                               std::string("test-Completed"));
-const PreparedSample<TournamentLeaguesWindow> leagues("", [] { Begin(TournamentType::Personal, TournamentStatus::Progress); },
-                                                      std::string("test-Progress"));
+const PreparedSample<TournamentAnnouncementWindow> announcement("",
+                                                                [] { Begin(TournamentType::Public, TournamentStatus::Progress, false); });
+const PreparedSample<TournamentQualificationWindow> onTheWay("",
+                                                             [] { Begin(TournamentType::Personal, TournamentStatus::Progress, false); });
+const PreparedSample<TournamentQualificationWindow> qualified("qualified",
+                                                              [] { Begin(TournamentType::Personal, TournamentStatus::Progress); });
+const PreparedSample<TournamentPersonalLeaderboardWindow> personal(
+    "", [] { Begin(TournamentType::Personal, TournamentStatus::Progress); }, std::string("test-Progress"));
+const PreparedSample<TournamentPublicLeaderboardWindow> publicBoard(
+    "", [] { Begin(TournamentType::Public, TournamentStatus::Progress); }, std::string("test-Progress"));
+const PreparedSample<TournamentPersonalLeaderboardWindow> over(
+    "over", [] { Begin(TournamentType::Personal, TournamentStatus::Completed); }, std::string("test-Completed"));
+const PreparedSample<TournamentLeaguesWindow> leagues(
+    "", [] { Begin(TournamentType::Personal, TournamentStatus::Progress); }, std::string("test-Progress"));
 const WindowSample<TournamentChangeLeagueWindow> change("", League::Silver, League::Gold);
 
+/// The whole game without a display.
+struct RegularTournament : testing::Test {
+    RegularTournament() {
+        LoadGameState(game);
+        game.Get<TournamentController>().PublicTournamentTutorShowed();
+    }
+    void Run(double seconds) {
+        for (double end = Clock::RealNow() + seconds; Clock::RealNow() < end; Loop::Frame(1 / 60.0)) Background::WaitForAll();
+    }
+    /// He looks at it to its end, and takes all that opens; or the game ends in the middle.
+    template <class Window> void Look(const std::string& id, double seconds) {
+        windows.ShowWindow<Window>("test", id);
+        Run(seconds);
+        while (const Ref<WindowController> top = windows.CurrentWindow()) {
+            top->Hide(true);
+            Run(0.5);
+        }
+    }
+    int Coins() { return game.Get<WalletController>().GetItemCount(ItemIds::Coins); }
+
+    GameServices game;
+    WindowManager& windows = game.Get<WindowManager>();
+};
+
+}
+
+TEST_F(RegularTournament, PaysAGiftOfAllTogetherOnceHoweverOftenTheBoardOpens) {
+    Begin(TournamentType::Public, TournamentStatus::Progress);
+    const int before = Coins();
+    Look<TournamentPublicLeaderboardWindow>("test-Progress", 0.2);
+    EXPECT_EQ(Coins(), before) << "it still waits";
+    for (int times = 0; times < 3; ++times) Look<TournamentPublicLeaderboardWindow>("test-Progress", 8);
+    EXPECT_EQ(Coins(), before + 150);
+}
+
+TEST_F(RegularTournament, PaysWhatWasNotFetchedWithThePrizeOfThePlace) {
+    Begin(TournamentType::Personal, TournamentStatus::Completed);
+    const int before = Coins();
+    for (int times = 0; times < 2; ++times) Look<TournamentPersonalLeaderboardWindow>("test-Completed", 8);
+    EXPECT_EQ(Coins(), before + 350 + 100) << "the first place, and the present for qualifying";
+}
+
+TEST_F(RegularTournament, TeachesOnceThatKeysAreAmongThePrizes) {
+    Templates::Make("tutorial/TutorScreen", game.Get<Scenes>().Stage());
+    const SceneSingleton<TutorScreen> lesson;
+    auto& keys = game.Get<TournamentsBonusHotelRewardsController>();
+    game.Get<WalletController>().Payroll({{"CoralPalace", 1}}, {"test"});
+    for (int i = 0; i < 10; ++i) game.Get<DependenciesOfOptionalFeatures>().Prepare(), Run(0.1);
+    ASSERT_TRUE(keys.IsEventActive());
+    Begin(TournamentType::Personal, TournamentStatus::Progress);
+    windows.ShowWindow<TournamentPersonalLeaderboardWindow>("test", std::string("test-Progress"));
+    Run(6);
+    lesson->Click();
+    Run(1.5);
+    EXPECT_TRUE(TapByName(game.Get<Scenes>().Stage(), "hole")) << "the chest of the first place";
+    Run(1.5);
+    EXPECT_FALSE(keys.IsTutorCompleted());
+    lesson->Click();
+    Run(1.5);
+    EXPECT_TRUE(keys.IsTutorCompleted());
 }
 
 }

@@ -43,8 +43,10 @@ Shared<tournaments::Tournament> StakeTournament::ActiveTournament() const {
 Shared<tournaments::Tournament> StakeTournament::CompleteTournament() const { return tournaments.CompleteTournament(kind.mode); }
 std::string StakeTournament::Id() const { return IdOf(ActiveTournament()); }
 
-bool StakeTournament::IsActive() const {
-    return ActiveTournament() && dependencies.AreReady() && bundles->IsBundlesForKeyDownloaded(std::string(kind.group));
+bool StakeTournament::IsActive() const { return ActiveTournament() && IsContentReady(); }
+
+bool StakeTournament::IsContentReady() const {
+    return dependencies.AreReady() && bundles->IsBundlesForKeyDownloaded(std::string(kind.group));
 }
 
 bool StakeTournament::IsInProgress() const { return tournaments.IsScoreIncreaseAllowed(kind.mode); }
@@ -62,7 +64,6 @@ bool StakeTournament::IsTooLateToAnnounce() const {
     return IsInProgress() && tournaments.CurrentStateTimeSpan(kind.mode) < TimeSpan::FromMinutes(Config().minMinutesToShowAnnouncement);
 }
 
-/// Its windows still have something to show after the end.
 bool StakeTournament::OwesSomething() const {
     const auto ended = CompleteTournament();
     return ended && GetIsQualified(*ended) &&
@@ -94,7 +95,7 @@ void StakeTournament::OnTournamentFinished(const TournamentMode& mode) {
 // What is at stake
 
 int StakeTournament::MultiplierAt(int index) const {
-    const auto& ladder = Config().multipliers;
+    const auto& ladder = Multipliers();
     return index < 0 || ladder.empty() ? 0 : ladder[std::min(std::size_t(index), ladder.size() - 1)];
 }
 
@@ -124,7 +125,7 @@ void StakeTournament::OnLevelEnd(const Level_End& ended) {
     level.isWon = ended.Win;
     isPlaying = false;
     Saved().count = level.before;
-    const int up = std::min(level.step + 1, int(Config().multipliers.size()));
+    const int up = std::min(level.step + 1, int(Multipliers().size()));
     const int step = !IsQualified() ? level.step : ended.Win ? up : -1;
     Save(ended.Win ? level.before + level.brought : 0, step, {"level", ended.Win ? "win" : "lose"});
     LevelSettled();
@@ -187,8 +188,13 @@ void StakeTournament::DebugSetCount(int count) {
 
 void StakeTournament::DebugSetCurrentMultiplayerIndex(int index) {
     isPlaying = false;
-    Save(Saved().count, std::clamp(index, -1, int(Config().multipliers.size()) - 1), {"debug", "multiplier"});
+    Save(Saved().count, std::clamp(index, -1, int(Multipliers().size()) - 1), {"debug", "multiplier"});
     DataUpdated();
+}
+
+void StakeTournament::DebugForgetLessons() {
+    Saved().tutors.clear();
+    StateChangedEvent::Fire();
 }
 
 }

@@ -1,9 +1,10 @@
 #pragma once
 #include "core/StateController.h"
 #include "core/files/PersistentDataProvider.h"
-#include "engine/record/Enum.h"
 #include "engine/message/Records.h"
+#include "engine/record/Enum.h"
 #include "meta/ranking/LastShown.h"
+#include "state/tutorials/TutorialLimiterController.h"
 #include "state/wallet/WalletFlowMessage.h"
 #include "tournaments/state/TournamentMode.h"
 
@@ -67,22 +68,24 @@ public:
     /// What differs and is no more than a value.
     struct Kind {
         const TournamentMode& mode;
-        std::string_view group;          // its content in assets/catalog.json
-        std::string_view type;           // what the reports call it,
-        std::string_view item;           // what is collected,
-        std::string_view spending;       // and how it gets to the board
-        bool keepsCollection = false;    // what was collected before a tournament counts in it
+        std::string_view group;   // its content in assets/catalog.json
+        std::string_view item;    // what is collected, and how it gets to the board: for the reports
+        std::string_view spending;
+        TutorialId boardLesson, ladderLesson;
+        std::string_view boardLessonName, ladderLessonName;
+        bool keepsCollection = false;   // what was collected before a tournament counts in it
     };
     explicit StakeTournament(const Kind& kind);
     void PostLoad() override;
 
     const Kind kind;
     CallbackList<> Started, DataUpdated, Finished;
-    CallbackList<> LevelSettled;                                  // Level() has ended
+    CallbackList<> LevelSettled;                                 // Level() has ended
     CallbackList<ItemCountDiff> OnCountChanged, OnScoreEarned;   // what is collected, and what is on the board
 
     // The tournament. Keep it over no wait: ask anew.
-    bool IsActive() const;       // and what its windows need is here
+    bool IsActive() const;   // and what its windows need is here
+    bool IsContentReady() const;
     bool IsInProgress() const;   // points are taken
     bool IsQualified() const;
     Shared<Tournament> ActiveTournament() const;
@@ -90,6 +93,8 @@ public:
     std::string Id() const;   // empty: none runs
     int Score() const;
     int LeaderboardPlace() const;   // from 1
+    /// The one that has ended has something to show: a prize, or the way to another league.
+    bool OwesSomething() const;
     /// With so little time left it is not worth a window.
     bool IsTooLateToAnnounce() const;
 
@@ -102,6 +107,7 @@ public:
     int CurrentMultiplierIndex() const { return isPlaying ? level.step : Saved().step; }   // may lie one beyond the ladder
     int CurrentMultiplier() const { return MultiplierAt(CurrentMultiplierIndex()); }       // 0: none yet
     int MultiplierAt(int index) const;
+    const std::vector<int>& Multipliers() const { return Config().multipliers; }
     const LevelOfStake& Level() const { return level; }
     /// Levels of the hotel where the player is count.
     bool IsTournamentRegion() const;
@@ -124,6 +130,7 @@ public:
 
     void DebugSetCount(int count);
     void DebugSetCurrentMultiplayerIndex(int index);
+    void DebugForgetLessons();
 
 protected:
     virtual StakeRecord Saved() const = 0;
@@ -151,7 +158,6 @@ private:
     void OnSkipped();
 
     bool Collects() const;
-    bool OwesSomething() const;
     bool Report(int score, std::string source);
     void Save(int count, int step, WalletFlowMessage why);
 

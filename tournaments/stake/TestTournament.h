@@ -23,7 +23,8 @@ inline void BeginTestTournament(const TournamentMode& mode, TournamentStatus sta
     tournament->meta = round.Rules(League::Silver);
     tournament->nextStatusTime.OrNew().seconds = tournament->willBeCompletedAtTime.OrNew().seconds = now + 2 * 86400;
     auto& board = tournament->leaderBoard.OrNew();
-    static constexpr const char* names[] = {"Rosalie", "Mr. Butterworth", "Ahmed", "Grandma Gerda", "Bellboy_07", "Yuki", "Countess Eloise"};
+    static constexpr const char* names[] = {"Rosalie", "Mr. Butterworth", "Ahmed", "Grandma Gerda", "Bellboy_07",
+                                            "Yuki",    "Countess Eloise"};
     for (int i = 0; isQualified && i <= 30; ++i) {
         auto one = New<tournaments::LeaderboardUserInfo>();
         one->id.OrNew().value = std::to_string(i);
@@ -38,6 +39,9 @@ inline void BeginTestTournament(const TournamentMode& mode, TournamentStatus sta
     (state.*mode.block.completed).clear();
     auto& profile = (state.*mode.block.profile).OrNew();
     profile.currentScore = isQualified ? 12 * 18 : 12;
+    profile.*TournamentLeagueGroup::Of(round.target)->league = League::Silver;
+    auto& leagues = saved.State().tournamentProfile->leagueDictionary.OrNew().leagues;
+    for (int league = 0; league < 5; ++league) leagues.Set(league, league);
     if (status != TournamentStatus::Completed) return (state.*mode.block.active).Add(tournament), void();
     tournament->result.OrNew().previousLeague = League::Silver;
     tournament->result->resultLeague = League::Gold;

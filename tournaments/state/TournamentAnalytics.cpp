@@ -20,7 +20,8 @@ TournamentAnalyticsController::TournamentAnalyticsController() {
 }
 
 void TournamentAnalyticsController::Send(std::string_view event, const Shared<tournaments::Tournament>& tournament, EventParameters more) {
-    EventParameters parameters{{"type", "tournament"},
+    const TournamentMode& mode = tournament && tournament->meta ? TournamentMode::Of(tournament->meta->type) : TournamentMode::Regular;
+    EventParameters parameters{{"type", std::string(mode.type)},
                                {"id", IdOf(tournament)},
                                {"tournament_name", tournaments.GetTournamentAnalName(tournament)},
                                {"server_type", CheaterInfoProvider::IsPossibleInBuild() ? "test" : "prod"},
@@ -54,18 +55,22 @@ static bool IsInARoom(const Tournament& tournament) {
 }
 
 void TournamentAnalyticsController::OnActualState(const TournamentController_ActualStateReceivedEvent& event) {
-    if (!event.OldState || !event.NewState || event.OldState->activeTournaments.empty()) return;
-    const Tournament& before = event.OldState->activeTournaments[0];
-    for (Tournament& now : event.NewState->activeTournaments)
-        if (now.id == before.id || (now.id && before.id && *now.id == *before.id))
-            if (!IsInARoom(before) && IsInARoom(now))
-                Send("tournament_start", now,
-                     {{"room_id", now.leaderBoard->roomId->value}, {"league", tournaments.GetTournamentLeague(now)}});
-    for (Tournament& over : event.NewState->completedTournaments) {
-        if (!over.id || !before.id || !(*over.id == *before.id) || !over.result) continue;
-        EventParameters result = ResultOf(over);
-        result["new_league"] = over.result->resultLeague;
-        Send("tournament_finish", over, std::move(result));
+    if (!event.OldState || !event.NewState) return;
+    for (const TournamentMode* mode : TournamentMode::All()) {
+        const auto& known = (*event.OldState).*(mode->block.active);
+        if (known.empty()) continue;
+        const Tournament& before = known[0];
+        for (Tournament& now : (*event.NewState).*(mode->block.active))
+            if (now.id == before.id || (now.id && before.id && *now.id == *before.id))
+                if (!IsInARoom(before) && IsInARoom(now))
+                    Send("tournament_start", now,
+                         {{"room_id", now.leaderBoard->roomId->value}, {"league", tournaments.GetTournamentLeague(now)}});
+        for (Tournament& over : (*event.NewState).*(mode->block.completed)) {
+            if (!over.id || !before.id || !(*over.id == *before.id) || !over.result) continue;
+            EventParameters result = ResultOf(over);
+            result["new_league"] = over.result->resultLeague;
+            Send("tournament_finish", over, std::move(result));
+        }
     }
 }
 

@@ -327,6 +327,8 @@ LeagueLadder TournamentController::Ladder(const Tournament& tournament) const {
 
 std::string TournamentController::GetTournamentAnalName(const Shared<Tournament>& tournament) const {
     if (!tournament || !tournament->meta) return "none";
+    const Mode& mode = Mode::Of(tournament->meta->type);
+    if (mode.outranksRegular) return ToLower(Format("public_{0}_{1}", mode.type, GetTournamentLeague(*tournament)));
     return ToLower(Format("{0}_{1}_{2}", tournament->meta->type, tournament->meta->targetType, GetTournamentLeague(*tournament)));
 }
 

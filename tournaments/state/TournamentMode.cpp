@@ -8,6 +8,7 @@ using State = TournamentState;
 
 const TournamentMode TournamentMode::Regular{
     .feature = "Tournaments",
+    .type = "tournament",
     .isOn = &Settings::TournamentEnabled,
     .block = {&State::profile, &State::activeTournaments, &State::completedTournaments, &State::nextTournamentTime,
               &State::nextTournamentType, &State::nextTournamentTargetType},
@@ -17,6 +18,7 @@ const TournamentMode TournamentMode::Regular{
 
 const TournamentMode TournamentMode::TopGrade{
     .feature = "TopGrade",
+    .type = "top_grade",
     .isOn = &Settings::TopGradeEnabled,
     .block = {&State::highClassProfile, &State::highClassActiveTournaments, &State::highClassCompletedTournaments,
               &State::highClassNextTournamentTime, &State::highClassNextTournamentType, &State::highClassNextTournamentTargetType},
@@ -26,6 +28,7 @@ const TournamentMode TournamentMode::TopGrade{
 
 const TournamentMode TournamentMode::SkyVoyage{
     .feature = "SkyVoyage",
+    .type = "heavenly_voyage",
     .isOn = &Settings::SkyVoyageEnabled,
     .block = {&State::skyVoyageProfile, &State::skyVoyageActiveTournaments, &State::skyVoyageCompletedTournaments,
               &State::skyVoyageNextTournamentTime, &State::skyVoyageNextTournamentType, &State::skyVoyageNextTournamentTargetType},

@@ -33,6 +33,7 @@ struct TournamentsRemoteSettingsData {
 /// One kind of tournaments among players. They all run on the TournamentController; a row here says what is its own.
 struct TournamentMode {
     std::string_view feature;   // its name for the switchboard and for weak devices
+    std::string_view type;      // and in the reports
     bool TournamentsRemoteSettingsData::*isOn;
     TournamentBlock block;
     const char* report;      // the call that takes points to the server

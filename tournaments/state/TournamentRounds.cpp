@@ -1,5 +1,7 @@
 #include "tournaments/state/TournamentRounds.h"
 #include "engine/Format.h"
+#include "engine/file/File.h"
+#include "engine/file/Folders.h"
 #include "messages/tournament-grpc-model/commons.h"
 #include <charconv>
 #include <sstream>
@@ -73,7 +75,7 @@ TournamentStatus TournamentRound::StatusAt(std::int64_t now) const {
 // What for
 
 const TournamentPoints& TournamentPoints::Of(TournamentTargetType target) {
-    static constexpr TournamentPoints likes{30, 80, 300}, smiles{20, 15, 100}, keys{15, 12, 100}, feedback{20, 35, 1000},
+    static constexpr TournamentPoints likes{30, 80, 300}, smiles{20, 15, 100}, keys{15, 12, 100}, feedback{20, 80, 1000},
         fuel{20, 35, 1000};
     switch (target) {
         case TournamentTargetType::Smiles: return smiles;
@@ -97,17 +99,22 @@ struct PlacePrize {
 constexpr PlacePrize placePrizes[] = {
     {0,
      "Tournament_1place",
-     {"Coin 250 Crystal 1 Immortality 1200", "Coin 300 Crystal 2 Immortality 1500",
-      "Coin 350 Crystal 3 Immortality 1800 AutoSuperStaff 1200", "Coin 500 Crystal 5 Immortality 2100 AutoSuperStation 1200",
-      "Coin 1000 Crystal 10 Immortality 3600 AutoDoubleIncome 1200"}},
+     {"Coin 250 Crystal 1 Immortality 1200 BonusHotelKey 5", "Coin 300 Crystal 2 Immortality 1500 BonusHotelKey 5",
+      "Coin 350 Crystal 3 Immortality 1800 AutoSuperStaff 1200 BonusHotelKey 5",
+      "Coin 500 Crystal 5 Immortality 2100 AutoSuperStation 1200 BonusHotelKey 5",
+      "Coin 1000 Crystal 10 Immortality 3600 AutoDoubleIncome 1200 BonusHotelKey 5"}},
     {1,
      "Tournament_2place",
-     {"Coin 200 Immortality 900", "Coin 250 Crystal 1 Immortality 1200", "Coin 300 Crystal 2 Immortality 1500 AutoSuperStation 900",
-      "Coin 350 Crystal 3 Immortality 1800 AutoSuperStation 900", "Coin 500 Crystal 5 Immortality 2100 AutoDoubleIncome 900"}},
+     {"Coin 200 Immortality 900 BonusHotelKey 3", "Coin 250 Crystal 1 Immortality 1200 BonusHotelKey 3",
+      "Coin 300 Crystal 2 Immortality 1500 AutoSuperStation 900 BonusHotelKey 3",
+      "Coin 350 Crystal 3 Immortality 1800 AutoSuperStation 900 BonusHotelKey 3",
+      "Coin 500 Crystal 5 Immortality 2100 AutoDoubleIncome 900 BonusHotelKey 3"}},
     {2,
      "Tournament_3place",
-     {"Coin 150 Immortality 600", "Coin 200 Immortality 900", "Coin 250 Crystal 1 Immortality 1200 AutoSuperStation 600",
-      "Coin 300 Crystal 2 Immortality 1500 AutoSuperStation 600", "Coin 450 Crystal 3 Immortality 1800 AutoDoubleIncome 600"}},
+     {"Coin 150 Immortality 600 BonusHotelKey 2", "Coin 200 Immortality 900 BonusHotelKey 2",
+      "Coin 250 Crystal 1 Immortality 1200 AutoSuperStation 600 BonusHotelKey 2",
+      "Coin 300 Crystal 2 Immortality 1500 AutoSuperStation 600 BonusHotelKey 2",
+      "Coin 450 Crystal 3 Immortality 1800 AutoDoubleIncome 600 BonusHotelKey 2"}},
     {14, "Tournament_4_15place", {"Coin 100", "Coin 150", "Coin 200", "Coin 250", "Coin 300"}},
     {49, "Tournament_16_50place", {"Coin 50", "Coin 100", "Coin 150", "Coin 200", "Coin 250"}},
 };
@@ -156,6 +163,28 @@ Shared<RewardList> Prize(const std::string& name, std::string_view items) {
     return prize;
 }
 
+struct HotelPlace {
+    int RegionIndex = 0, LocationIndex = 0;
+    void Describe(Fields& f) { f(FIELDS(RegionIndex, LocationIndex)); }
+    auto operator<=>(const HotelPlace&) const = default;
+};
+struct HotelPlaces {
+    std::vector<HotelPlace> locationsMainDataList;
+    void Describe(Fields& f) { f(FIELDS(locationsMainDataList)); }
+};
+
+UserLevel LastHotel() {
+    static const HotelPlace last = [] {
+        HotelPlaces hotels;
+        FromJson(ReadWhole(Folders::Assets() + "/Configs/LocationsListDataSet.json").value(), hotels);
+        return std::ranges::max(hotels.locationsMainDataList);
+    }();
+    UserLevel first;
+    first.region = last.RegionIndex;
+    first.location = last.LocationIndex;
+    return first;
+}
+
 }
 
 Shared<TournamentMetaInfo> TournamentRound::Rules(League league, int reach) const {
@@ -167,8 +196,8 @@ Shared<TournamentMetaInfo> TournamentRound::Rules(League league, int reach) cons
     rules->qualificationTargetScore = TournamentPoints::Of(target).qualification;
     rules->qualificationRewards = Prize("Tournament_qualification", qualificationPrize);
     UserLevel& from = rules->minUserLevel.OrNew();
-    from.location = mode.outranksRegular ? 2 : 1;   // the last hotel, or the second one's fifth level
-    from.level = mode.outranksRegular ? 0 : 4;
+    if (mode.outranksRegular) from = LastHotel();
+    else from.location = 1, from.level = 4;
     TournamentLeaderBoardMetaInfo& places = rules->leaderMeta.OrNew();
     places.afterIncreased = lastThatRises;
     places.beforeDecreased = firstThatFalls;

@@ -1,8 +1,6 @@
 #include "tournaments/topgrade/TopGradeActiveTournamentModel.h"
 #include "core/IStateProvider.h"
-#include "core/Installer.h"
 #include "core/events/StateEvents.h"
-#include "engine/object/Container.h"
 #include "messages/PlayerState.h"
 #include "messages/TopGradeData.h"
 #include "state/configs/SettingsEntry.h"
@@ -16,11 +14,6 @@
 namespace velmora {
 
 static const SettingsEntry<TopGradeConfigDataSet> settings("TopGradeConfig");
-
-static const Installer installer("TopGradeInstaller", [](Container& c) {
-    c.Single<TopGradePersistentDataProvider>();
-    c.Single<TopGradeActiveTournamentModel>().As<IStateControllerInterface>();
-});
 
 void TopGradeConfigDataSet::Describe(Fields& f) {
     ConfigDataSet::Describe(f);
@@ -40,9 +33,12 @@ void TopGradePersistentData::Describe(Fields& f) {
 TopGradeActiveTournamentModel::TopGradeActiveTournamentModel()
     : StakeTournament({.mode = TournamentMode::TopGrade,
                        .group = "top_grade",
-                       .type = "top_grade",
                        .item = "feedback",
-                       .spending = "sending_points"}) {}
+                       .spending = "sending_points",
+                       .boardLesson = TutorialId::TopGradeFeedbackCounter,
+                       .ladderLesson = TutorialId::TopGradeMultiplier,
+                       .boardLessonName = "top_grade_leader_board_tutor",
+                       .ladderLessonName = "top_grade_mult&leagues_tutor"}) {}
 
 StakeRecord TopGradeActiveTournamentModel::Saved() const {
     auto& saved = state.State().topGradeData.OrNew();
@@ -66,7 +62,6 @@ int TopGradeActiveTournamentModel::Brought() const {
 namespace {
 
 using Data = TopGradePersistentData;
-constexpr std::string_view leaderboardTutor = "top_grade_leader_board_tutor", multiplierTutor = "top_grade_mult&leagues_tutor";
 
 LastShown<bool> Data::*FieldOf(StakeScene scene) {
     switch (scene) {
@@ -87,14 +82,14 @@ std::string KeyOf(StakeScene scene, const Shared<tournaments::Tournament>& tourn
 }
 
 bool TopGradeActiveTournamentModel::IsShown(StakeScene scene, const Shared<Tournament>& tournament) const {
-    if (scene == StakeScene::LeaderboardTutor) return IsMarked(leaderboardTutor, tournament);
-    if (scene == StakeScene::MultiplierTutor) return IsMarked(multiplierTutor, tournament);
+    if (scene == StakeScene::LeaderboardTutor) return IsMarked(kind.boardLessonName, tournament);
+    if (scene == StakeScene::MultiplierTutor) return IsMarked(kind.ladderLessonName, tournament);
     return (seen.Data().*FieldOf(scene)).GetLastValue(KeyOf(scene, tournament), false);
 }
 
 void TopGradeActiveTournamentModel::SetShown(StakeScene scene, const Shared<Tournament>& tournament) {
-    if (scene == StakeScene::LeaderboardTutor) return Mark(leaderboardTutor, tournament);
-    if (scene == StakeScene::MultiplierTutor) return Mark(multiplierTutor, tournament);
+    if (scene == StakeScene::LeaderboardTutor) return Mark(kind.boardLessonName, tournament);
+    if (scene == StakeScene::MultiplierTutor) return Mark(kind.ladderLessonName, tournament);
     (seen.Data().*FieldOf(scene)).SetValue(KeyOf(scene, tournament), true);
     seen.SaveData();
     DataUpdated();

@@ -49,7 +49,10 @@ Task<> QualificationWindow::Advance() {
     LastScore().SetValue(id, now);
     SaveLastScore();
     if (now > shown) Sound::Play(AudioEvent::FloretProgressbar);
-    co_await Tween::Value(float(std::min(shown, now)), float(now), 0.6f, [this](float score) { ShowScore(score); }).For(this).Play().Ended();
+    co_await Tween::Value(float(std::min(shown, now)), float(now), 0.6f, [this](float score) { ShowScore(score); })
+        .For(this)
+        .Play()
+        .Ended();
     shown = now;
     if (now < target) co_return;
     Task<bool> paying = prizes.PayForQualifying(id);

@@ -31,7 +31,7 @@ struct Device {
     const char* language;
 };
 
-/// The whole game without a display. With SHOTS=FOLDER each window leaves a picture there.
+/// The whole game without a display. With SHOTS=FOLDER each window leaves a picture there; with WINDOWS=Cake only those so called open.
 struct EveryWindow : testing::TestWithParam<Device> {
     EveryWindow() {
         stage.rect = {0, 0, GetParam().canvas.x, GetParam().canvas.y};
@@ -97,7 +97,9 @@ INSTANTIATE_TEST_SUITE_P(, EveryWindow,
                                          Device{"-wide", {2400, 1080}, "German"}));
 
 TEST_P(EveryWindow, OpensInEachStateAndAnswersEachButton) {
+    const std::string_view wanted = std::getenv("WINDOWS") ? std::getenv("WINDOWS") : "";
     for (const AnyWindowClass* window : AnyWindowClass::All()) {
+        if (window->component.name.find(wanted) == std::string_view::npos) continue;
         bool hasSample = false;
         for (const AnyWindowSample* sample : AnyWindowSample::All())
             if (&sample->component == &window->component) {

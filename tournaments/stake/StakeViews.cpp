@@ -1,0 +1,130 @@
+#include "tournaments/stake/StakeViews.h"
+#include "core/sound/Sound.h"
+#include "engine/Format.h"
+#include "engine/record/Fields.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/ComponentTypes.h"
+#include "engine/ui/Text.h"
+#include "tournaments/stake/StakeTournament.h"
+#include <algorithm>
+
+namespace velmora {
+
+static const bool isKnown = (ComponentTypes::Add<StakeStep>(), true);
+
+static constexpr float secondsBefore = 0.5f, secondsForStep = 0.25f;
+
+// The ladder
+
+void StakeStep::Describe(Fields& f) { f(FIELDS(lit, dark, text)); }
+
+void StakeStep::Show(bool isLit, int multiplier) {
+    text->SetText(multiplier > 1 ? Format("x{0}", multiplier) : "");
+    SetLit(isLit);
+}
+
+void StakeStep::SetLit(bool isLit) {
+    lit->SetActive(isLit);
+    dark->SetActive(!isLit);
+}
+
+void StakeLadder::Describe(Fields& f) { f(FIELDS(step, multiplier, badge)); }
+
+void StakeLadder::OnEnable() {
+    Listen<&StakeLadder::Refresh>(stake.DataUpdated);
+    shown = stake.Seen().LastShownMultIndex.GetLastValue(stake.Id(), -1);
+    Show(shown);
+    Refresh();
+}
+
+void StakeLadder::Refresh() {
+    if (!isMoving && stake.CurrentMultiplierIndex() != shown) Run(Follow());
+}
+
+void StakeLadder::Show(int index) {
+    const auto& multipliers = stake.Multipliers();
+    const auto lamps = steps.SetActiveObjectsCount(*step, int(multipliers.size()));
+    for (int i = 0; i < int(lamps.size()); ++i)
+        lamps[i]->Show(index >= i, i > 0 && multipliers[i] == multipliers[i - 1] ? 0 : multipliers[i]);
+    const int now = stake.MultiplierAt(index);
+    badge->SetActive(now > 0);
+    multiplier->SetText(Format("x{0}", now));
+}
+
+/// Up one lamp after the other; down all at once.
+Task<> StakeLadder::Follow() {
+    isMoving = true;
+    co_await RealSeconds(secondsBefore);
+    const int to = stake.CurrentMultiplierIndex(), last = int(steps.Active().size()) - 1;
+    if (to < shown) {
+        Sound::Play(AudioEvent::BubbleDeath);
+        Show(to);
+        co_await Tween::Shake(node, {9, 0}, 0.4f).Play().Ended();
+    }
+    for (int i = std::clamp(shown + 1, 0, last); i <= std::min(to, last); ++i) {
+        const Ref<StakeStep> lamp = steps.Active()[std::size_t(i)];
+        lamp->SetLit(true);
+        Sound::Play(AudioEvent::BPAddScore);
+        co_await Tween::Punch(lamp->node, 0.3f, secondsForStep).Play().Ended();
+    }
+    const bool isMore = stake.MultiplierAt(to) > stake.MultiplierAt(shown);
+    shown = to;
+    Show(shown);
+    if (isMore) co_await Tween::Punch(badge, 0.25f, 0.4f).Play().Ended();
+    stake.Seen().LastShownMultIndex.SetValue(stake.Id(), shown);
+    stake.SaveSeen();
+    isMoving = false;
+    Refresh();
+}
+
+// Around a level
+
+int StakeCard::Stake(const StakeTournament& stake, StakeMoment moment) {
+    const LevelOfStake& level = stake.Level();
+    switch (moment) {
+        case StakeMoment::NextLevel: return stake.IsAtStake() && stake.IsShown(StakeScene::StartCutScene, stake.ActiveTournament());
+        case StakeMoment::ThisLevel: return stake.IsAtStake() && level.counts ? level.before + stake.LevelCount() + level.multiplier : 0;
+        case StakeMoment::WonLevel: return stake.IsActive() && stake.IsInProgress() && stake.IsQualified() && level.counts && level.isWon;
+        case StakeMoment::LostLevel:
+            return stake.IsActive() && stake.IsQualified() && level.counts && !level.isWon ? level.before + level.brought + level.multiplier
+                                                                                           : 0;
+    }
+    return 0;
+}
+
+void StakeCard::Describe(Fields& f) {
+    f(FIELDS(moment, sign, counter, levelCounter, multiplier, place, levelPart, multiplierPart, placeTerm));
+}
+
+void StakeCard::OnEnable() {
+    const bool isNext = moment == StakeMoment::NextLevel;
+    const LevelOfStake& level = stake.Level();
+    const int brought = isNext ? stake.NextLevelCount() : stake.LevelCount(), times = isNext ? stake.CurrentMultiplier() : level.multiplier;
+    counter->SetText(Format("{0}{1}", sign, isNext ? stake.Count() : level.before));
+    levelCounter->SetText(Format("{0}{1}", sign.empty() ? "+" : sign, brought));
+    levelPart->SetActive(brought > 0);
+    multiplier->SetText(Format("x{0}", times));
+    multiplierPart->SetActive(times > 0);
+    if (!placeTerm.empty()) place->SetTerm(placeTerm, {{"X", stake.LeaderboardPlace()}});
+}
+
+Task<> StakeCard::PlayShowAnim() {
+    const LevelOfStake& level = stake.Level();
+    if (moment != StakeMoment::WonLevel || level.brought == 0) co_return;
+    Sound::Play(AudioEvent::SvLeaderboardTouchFuel);
+    Tween::Punch(node, 0.06f, 0.5f).Play();
+    const auto show = [this](float now) { counter->SetText(Format("{0}", int(now))); };
+    co_await Tween::Value(float(level.before), float(level.before + level.brought), 0.9f, show).For(this).Play().Ended();
+}
+
+static std::vector<LevelWidgetRow> RowsOf(StakeTournament& stake, const std::vector<StakeCardPlace>& places) {
+    std::vector<LevelWidgetRow> rows;
+    for (const StakeCardPlace& each : places)
+        rows.push_back({each.place, each.look, [&stake, moment = each.moment] { return StakeCard::Stake(stake, moment); }});
+    return rows;
+}
+
+StakeLevelWidget::StakeLevelWidget(StakeTournament& stake, ExternalWidgetType type, const std::vector<StakeCardPlace>& places)
+    : LevelWidget(type, RowsOf(stake, places)) {}
+
+}

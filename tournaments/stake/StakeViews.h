@@ -1,0 +1,87 @@
+#pragma once
+#include "engine/record/Enum.h"
+#include "ui/external/LevelWidget.h"
+#include "ui/widgets/PooledObjectsCollection.h"
+
+namespace velmora {
+
+class StakeTournament;
+class Text;
+
+// Each feature derives its own: `struct TopGradeFeedbackWidget : StakeCard { explicit TopGradeFeedbackWidget(TopGradeActiveTournamentModel&
+// letters = Inject()) : StakeCard(letters) {} };`
+
+/// One step of the ladder: a lamp that is lit or dark.
+class StakeStep : public Component {
+public:
+    void Describe(Fields& f) override;
+    void Show(bool isLit, int multiplier);   // 0: it says nothing
+    void SetLit(bool isLit);
+
+private:
+    Ref<Node> lit, dark;
+    Ref<Text> text;
+};
+
+/// The ladder: a lamp for each step, and large what the next level is multiplied by. It goes on from where the player last looked.
+class StakeLadder : public Component {
+public:
+    explicit StakeLadder(StakeTournament& stake) : stake(stake) {}
+    void Describe(Fields& f) override;
+    bool IsAtRest() const { return !isMoving; }
+
+protected:
+    void OnEnable() override;
+    void OnDisable() override { isMoving = false; }
+
+private:
+    void Refresh();
+    void Show(int index);
+    Task<> Follow();
+
+    StakeTournament& stake;
+    Ref<StakeStep> step;   // the sample
+    PooledObjectsCollection<StakeStep> steps;
+    Ref<Text> multiplier;
+    Ref<Node> badge;   // around it; nothing without one
+    int shown = -1;
+    bool isMoving = false;
+};
+
+/// What a card around a level tells of.
+ENUM(StakeMoment, NextLevel, ThisLevel, WonLevel, LostLevel);
+
+/// In the windows around a level: what was collected, what the level adds to it, what multiplies that, and the player's place.
+class StakeCard : public ExternalWidgetView {
+public:
+    explicit StakeCard(StakeTournament& stake) : stake(stake) {}
+    void Describe(Fields& f) override;
+    Task<> PlayShowAnim() override;
+
+    /// What there is to lose, or to win.
+    static int Stake(const StakeTournament& stake, StakeMoment moment);
+
+protected:
+    void OnEnable() override;
+    StakeTournament& stake;
+
+private:
+    StakeMoment moment{};
+    std::string sign;
+    Ref<Text> counter, levelCounter, multiplier, place;
+    Ref<Node> levelPart, multiplierPart;   // hidden where they are 0
+    std::string placeTerm;
+};
+
+struct StakeCardPlace {
+    WidgetPlace place;
+    StakeMoment moment;
+    std::string_view look;   // a template of assets/widgets
+};
+
+/// Where its cards stand. Each shows as long as something is at stake there.
+struct StakeLevelWidget : LevelWidget {
+    StakeLevelWidget(StakeTournament& stake, ExternalWidgetType type, const std::vector<StakeCardPlace>& places);
+};
+
+}

@@ -1,0 +1,225 @@
+#include "tournaments/stake/StakeWindows.h"
+#include "core/sound/Sound.h"
+#include "engine/AtEnd.h"
+#include "engine/record/Fields.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Templates.h"
+#include "engine/ui/Text.h"
+#include "meta/lessons/Lesson.h"
+#include "meta/ranking/Leaderboard.h"
+#include "meta/ranking/LeaderboardRow.h"
+#include "tournaments/state/TournamentController.h"
+#include "tournaments/state/TournamentData.h"
+#include "ui/tooltips/TooltipSummoner.h"
+#include "ui/windows/InterfaceBlocker.h"
+#include <algorithm>
+
+namespace velmora {
+
+using namespace TournamentDataUtils;
+
+// A scene
+
+void StakeCutsceneWindow::Describe(Fields& f) {
+    WindowController::Describe(f);
+    f(FIELDS(lines, speech, bubble));
+}
+
+void StakeCutsceneWindow::OnEnable() {
+    line = 0;
+    Speak();
+}
+
+void StakeCutsceneWindow::Speak() {
+    Texts& texts = Inject();
+    const std::string term = Format("{0}{1}", lines, ++line);
+    if (!texts.Has(term)) return Hide();
+    speech->SetTerm(term);
+    Tween::Punch(bubble, 0.05f, 0.3f).Play();
+}
+
+void StakeCutsceneWindow::BackgroundClicked() {
+    if (IsShown()) Speak();
+}
+
+// The leagues
+
+void StakeLeaguesWindow::Describe(Fields& f) {
+    LeaguesWindow::Describe(f);
+    f(FIELDS(hintTerm));
+}
+
+void StakeLeaguesWindow::Setup(std::string tournamentId) {
+    const auto tournament = FindTournament(tournaments.LocalState(), tournamentId);
+    if (!tournament) throw std::runtime_error("There is no tournament whose leagues could be shown");
+    hintText->SetTerm(hintTerm);
+    const bool isOver = tournament->result && tournament->status == TournamentStatus::Completed;
+    ShowLeagues(tournaments.Ladder(*tournament).leagues,
+                isOver ? tournament->result->resultLeague : tournaments.GetTournamentLeague(*tournament));
+}
+
+// The board
+
+void StakeLeaderboardWindow::Describe(Fields& f) {
+    TournamentBoardWindow::Describe(f);
+    f(FIELDS(titleTerm, emptyTerm, tooFewTerm, hints, title, counter, filling, sample, sendButton, leaguesButton, cannotSend, ladder));
+}
+
+void StakeLeaderboardWindow::Setup(std::string tournamentId) {
+    TournamentBoardWindow::Setup(tournamentId.empty() ? stake.Id() : std::move(tournamentId));
+}
+
+void StakeLeaderboardWindow::OnEnable() {
+    board->SetGoal(sample->box.sprite);
+    TournamentBoardWindow::OnEnable();
+    Listen<&StakeLeaderboardWindow::OnSend>(sendButton->OnClick);
+    Listen<&StakeLeaderboardWindow::OnLeagues>(leaguesButton->OnClick);
+    Listen<&StakeLeaderboardWindow::Refresh>(stake.DataUpdated);
+    stake.SetShown(StakeScene::Leaderboard, stake.ActiveTournament());
+}
+
+std::vector<Ranking::Row> StakeLeaderboardWindow::Rows() const {
+    std::vector<Ranking::Row> rows = TournamentBoardWindow::Rows();
+    return IsRunning() && stake.CanSend() ? WithGhost(std::move(rows), stake.Count()) : rows;
+}
+
+void StakeLeaderboardWindow::Refresh() {
+    TournamentBoardWindow::Refresh();
+    if (isPlaying) return;
+    title->SetTerm(titleTerm + std::string(NameOf(tournaments.GetTournamentLeague(Tournament()))));
+    const int count = IsRunning() ? stake.Count() : 0;
+    ShowCount(count);
+    const bool canSend = IsRunning() && stake.CanSend();
+    sendButton->SetActive(canSend);
+    cannotSend->SetActive(!canSend && !IsOver());
+    cannotSend->Init(count == 0 ? emptyTerm : tooFewTerm, {{"X", stake.Score() + 1}});
+    ladder->SetActive(IsRunning());
+}
+
+void StakeLeaderboardWindow::ShowCount(int count) {
+    counter->SetText(Format("{0}", count));
+    filling->box.fill = count <= 0 ? 0 : std::clamp(float(count) / float(std::max(1, stake.Score())), 0.2f, 1.f);
+}
+
+// What is sent
+
+void StakeLeaderboardWindow::OnSend() {
+    if (!isTeaching && !isPlaying) Run(Send());
+}
+
+Task<> StakeLeaderboardWindow::Send() {
+    const int count = stake.Count();
+    isPlaying = true;   // what comes now shows when it has arrived
+    AtEnd arrived([this] {
+        isPlaying = false;
+        Refresh();
+    });
+    if (!stake.Send("leaderboard")) co_return;
+    InterfaceBlocker blocker;
+    co_await Deliver(count);
+    NotePlace();
+}
+
+Task<> StakeLeaderboardWindow::Deliver(int count) {
+    static constexpr int most = 10;
+    const Ref<LeaderboardRow> own = board->OwnRow();
+    if (!own) co_return;
+    co_await board->ScrollTo(std::max(0, IndexOfMe(board->Rows())));
+    Sound::Play(AudioEvent::SvLeaderboardTouchFuel);
+    for (int i = 0; i < std::min(count, most); ++i) {
+        const Ref<Node> one = &Templates::Copy(*sample, *sample->Parent());
+        one->SetActive(true);
+        const Vec2 way = Layout::OnScreen(*own->node).Centre() - Layout::OnScreen(*sample->Parent()).Centre();
+        Tween::Move(one, way, 0.6f).Ease(Ease::InOutQuad).OnComplete([one] { one->Destroy(); }).Play();
+        ShowCount(count * (most - i - 1) / most);
+        co_await RealSeconds(0.09);
+    }
+    ShowCount(0);
+    co_await RealSeconds(0.55);
+    if (IndexOfGhost(board->Rows()) >= 0) co_return co_await board->Rise();
+    const int before = board->Rows()[std::size_t(std::max(0, IndexOfMe(board->Rows())))].score;
+    board->Show(TournamentBoardWindow::Rows());
+    co_await board->Glide(board->PlaceOfMe(), board->PlaceOfMe(), before);
+}
+
+// The end
+
+/// Also without a prize.
+Task<> StakeLeaderboardWindow::AfterPrize(bool) {
+    const Shared<tournaments::Tournament> ended = Tournament().Clone();
+    if (!ended->result || stake.IsShown(StakeScene::ChangeLeague, ended)) co_return;
+    co_await ShowChangeLeague(ended->result->previousLeague, ended->result->resultLeague);
+    stake.SetShown(StakeScene::ChangeLeague, ended);
+    co_await ShowLeagues();
+}
+
+// What is explained
+
+/// Once for each tournament; in full only to who doesn't know it.
+Task<bool> StakeLeaderboardWindow::IsFullLesson(StakeScene scene, TutorialId lesson) {
+    if (!IsRunning() || !stake.IsInProgress() || stake.IsShown(scene, stake.ActiveTournament())) co_return false;
+    if (co_await limiter.GetTutorialState(lesson) == TutorialState::FullTutorial) co_return true;
+    stake.SetShown(scene, stake.ActiveTournament());
+    co_return false;
+}
+
+Task<> StakeLeaderboardWindow::PlayBeside() {
+    if (const int ghost = IndexOfGhost(board->Rows()); ghost >= 0) co_await board->ScrollTo(ghost);   // so high he would be
+    if (co_await IsFullLesson(StakeScene::LeaderboardTutor, stake.kind.boardLesson)) co_return co_await TeachSending();
+    if (stake.CurrentMultiplierIndex() >= 0 && co_await IsFullLesson(StakeScene::MultiplierTutor, stake.kind.ladderLesson))
+        co_await TeachLadder();
+}
+
+/// On a board where the player is the last, and what he has on the real one waits to be sent: it leads to the top.
+Task<> StakeLeaderboardWindow::TeachSending() {
+    std::vector<Ranking::Row> invented = TournamentBoardWindow::Rows();
+    const int count = std::max(2, stake.Score());
+    if (IndexOfMe(invented) < 0) co_return;
+    if (invented.size() == 1) invented.push_back({.id = "TutorFakeUser", .name = "Mr. Butterworth"});
+    const int all = int(invented.size());
+    for (int i = 0; i < all; ++i) {
+        invented[std::size_t(i)].score = invented[std::size_t(i)].isMe ? 0 : 1 + (count - 2) * (all - i) / all;
+        invented[std::size_t(i)].place = -1;
+    }
+
+    Lesson lesson{std::string(stake.kind.boardLessonName)};
+    isPlaying = isTeaching = true;
+    AtEnd over([this] {
+        isPlaying = isTeaching = false;
+        if (IsEnabled()) Refresh();
+    });
+    const auto staged = board->Stage(WithGhost(Ranked(std::move(invented)), count));
+    ShowCount(count);
+    sendButton->SetActive(true);
+    cannotSend->SetActive(false);
+    const auto says = [this](int number, std::vector<LessonPlace> at, LessonTap tap = LessonTap::Anywhere) {
+        return LessonStep{.says = hints + std::to_string(number), .at = std::move(at), .stands = TalkerAnchor::BottomRight, .tap = tap};
+    };
+    co_await RealSeconds(0.3);
+    const Ref<LeaderboardRow> ghost = board->RowAt(IndexOfGhost(board->Rows()));
+    if (!co_await lesson.Play({says(1, {counter->node}),
+                               says(2, {ghost ? LessonPlace(ghost->node) : LessonPlace(sendButton->node), counter->node}),
+                               says(3, {sendButton->node}, LessonTap::OnIt)}))
+        co_return;
+    co_await Deliver(count);
+    if (!co_await lesson.Play({says(4, {board->OwnRow()->node}), says(5, {counter->node})})) co_return;
+    stake.SetShown(StakeScene::LeaderboardTutor, stake.ActiveTournament());
+    limiter.SetTutorialCompleted(stake.kind.boardLesson);
+    lesson.End();
+}
+
+Task<> StakeLeaderboardWindow::TeachLadder() {
+    Lesson lesson{std::string(stake.kind.ladderLessonName)};
+    const auto says = [this](int number, std::vector<LessonPlace> at) {
+        return LessonStep{
+            .says = hints + std::to_string(number), .at = std::move(at), .stands = TalkerAnchor::BottomRight, .tap = LessonTap::Anywhere};
+    };
+    if (!co_await lesson.Play({says(6, {ladder}), says(7, {}), says(8, {leaguesButton->node})})) co_return;
+    stake.SetShown(StakeScene::MultiplierTutor, stake.ActiveTournament());
+    limiter.SetTutorialCompleted(stake.kind.ladderLesson);
+    lesson.End();
+}
+
+}

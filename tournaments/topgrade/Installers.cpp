@@ -1,0 +1,172 @@
+#include "core/Installer.h"
+#include "engine/object/Container.h"
+#include "engine/ui/ComponentTypes.h"
+#include "level/goals/ObjectiveSkinController.h"
+#include "level/goals/ObjectivesRewardController.h"
+#include "level/orders/OrderReward.h"
+#include "meta/lessons/Lesson.h"
+#include "meta/lessons/PlayWindowExternalTutorial.h"
+#include "tournaments/stake/StakeLobby.h"
+#include "tournaments/stake/StakeLobbyWidget.h"
+#include "tournaments/stake/StakeReports.h"
+#include "tournaments/stake/StakeViews.h"
+#include "tournaments/topgrade/TopGradeWindows.h"
+
+namespace velmora {
+
+namespace {
+
+using Letters = TopGradeActiveTournamentModel;
+
+// Around a level
+
+struct TopGradeMultiplierWidget : StakeLadder {
+    explicit TopGradeMultiplierWidget(Letters& letters = Inject()) : StakeLadder(letters) {}
+};
+struct TopGradeFeedbackWidget : StakeCard {
+    explicit TopGradeFeedbackWidget(Letters& letters = Inject()) : StakeCard(letters) {}
+};
+
+const std::vector<StakeCardPlace> cards{{WidgetPlace::PlayWindow, StakeMoment::NextLevel, "topgrade/PlayWidget"},
+                                        {WidgetPlace::WinWindow, StakeMoment::WonLevel, "topgrade/WinWidget"},
+                                        {WidgetPlace::SecondChanceWindow, StakeMoment::ThisLevel, "topgrade/SecondChanceWidget"},
+                                        {WidgetPlace::LevelExitWindow, StakeMoment::ThisLevel, "topgrade/ExitWidget"},
+                                        {WidgetPlace::RetryLevelWindow, StakeMoment::LostLevel, "topgrade/LostWidget"},
+                                        {WidgetPlace::SuperHardLevelDeclineWindow, StakeMoment::NextLevel, "topgrade/DeclineWidget"}};
+
+struct TopGradeLevelWidget : StakeLevelWidget {
+    explicit TopGradeLevelWidget(Letters& letters = Inject()) : StakeLevelWidget(letters, ExternalWidgetType::TopGradeFeedback, cards) {}
+};
+
+/// The next level's smiles do: the player knows of it.
+bool BecomeLetters(const Letters& letters) {
+    return letters.IsActive() && letters.IsInProgress() && letters.IsTournamentRegion() &&
+           letters.IsShown(StakeScene::Qualification, letters.ActiveTournament());
+}
+
+/// Among what a super-hard level brings twice.
+class TopGradeTournamentsSuperHardX2RewardWidgetPreloader : public Component {
+    void Describe(Fields& f) override { f(FIELDS(image)); }
+    void OnEnable() override { image->SetActive(letters.IsAtStake()); }
+
+    Ref<Node> image;
+    Letters& letters = Inject();
+};
+
+/// As long as smiles become letters they look so.
+class TopGradeSmileReskinController : public Object, public IObjectiveReskin {
+public:
+    /// Looks of objectives are asked for before there is a game.
+    void Begin(Letters& itsLetters) {
+        letters = &itsLetters;
+        Listen<&TopGradeSmileReskinController::Tell>(letters->DataUpdated);
+        Listen<HotelInitialized, &TopGradeSmileReskinController::Tell>();
+        Listen<Level_Prepare, &TopGradeSmileReskinController::Tell>();
+    }
+    ObjectivesConfigType Skin() const override { return ObjectivesConfigType::TopGrade; }
+    bool IsActive() const override { return letters && BecomeLetters(*letters); }
+
+private:
+    void Tell() { DataUpdated(); }
+    Letters* letters = nullptr;
+};
+
+/// Shows in the window before a level that smiles become letters, and says so the first time.
+class TopGradeFirstOpenPlayWindowTutor : public PlayWindowExternalTutorialBase {
+    void Describe(Fields& f) override { f(FIELDS(envelope)); }
+    void OnEnable() override { envelope->SetActive(BecomeLetters(letters) && !letters.IsQualified()); }
+    bool CheckCanBeShowed() override {
+        return BecomeLetters(letters) && !letters.IsQualified() && letters.Score() == 0 && letters.Count() == 0 &&
+               !letters.IsShown(StakeScene::PlayWindowTutor, letters.ActiveTournament());
+    }
+    Task<> Play() override {
+        Lesson lesson("top_grade_briefing_tutor");
+        if (!co_await lesson.Step({.says = "TopGrade/StartLevel/FeedbacksAim/Tooltip",
+                                   .at = {envelope},
+                                   .tap = LessonTap::Anywhere,
+                                   .window = WindowType::PlayWindow}))
+            co_return;
+        letters.SetShown(StakeScene::PlayWindowTutor, letters.ActiveTournament());
+        lesson.End();
+    }
+
+    Ref<Node> envelope;
+    Letters& letters = Inject();
+};
+
+// The lobby
+
+class TopGradeWidget : public StakeLobbyWidget {
+public:
+    explicit TopGradeWidget(Letters& letters = Inject()) : StakeLobbyWidget(letters) {}
+
+private:
+    Task<> ShowBoard() override { return windows.ShowWindowCoroutine<TopGradeLeaderboardWindow>("lobby"); }
+    Task<> ShowQualification() override { return windows.ShowWindowCoroutine<TopGradeQualificationWindow>("lobby"); }
+    WindowManager& windows = Inject();
+};
+
+class TopGradeWidgetController : public StakeWidgetController {
+public:
+    explicit TopGradeWidgetController(Letters& letters = Inject()) : StakeWidgetController(letters) {}
+
+private:
+    Node& CreateInstance() override { return *Templates::MakeView<TopGradeWidget>(*node).node; }
+};
+
+struct TopGradeShowStartCutSceneActivityGenerator : ShowStakeStart<Letters, TopGradeStartCutsceneWindow> {};
+struct TopGradeShowQualificationActivityGenerator
+    : ShowStakeQualification<Letters, TopGradeQualificationWindow, TopGradeLeaderboardWindow> {};
+struct TopGradeShowLeaderboardAfterStartSessionActivityGenerator : ShowStakeBoardAfterStart<Letters, TopGradeLeaderboardWindow> {};
+struct TopGradeShowLeaderboardAfterWinLevelActivityGenerator : ShowStakeBoardAfterWin<Letters, TopGradeLeaderboardWindow> {};
+struct TopGradeEndLogicActivity : ShowStakeEnd<Letters, TopGradeEndCutsceneWindow, TopGradeLeaderboardWindow> {};
+
+// Reports, and the testers' page
+
+struct TopGradeAnalyticsController : StakeAnalytics {
+    explicit TopGradeAnalyticsController(Letters& letters = Inject()) : StakeAnalytics(letters) {}
+};
+struct TopGradeResolver {
+    TopGradeResolver(Letters& letters = Inject(), TopGradeSmileReskinController& smiles = Inject()) { smiles.Begin(letters); }
+    TopGradeAnalyticsController& analytics = Inject();
+};
+
+struct Smiles {
+    int amount = 5;
+    void Describe(Fields& f) { f(FIELDS(amount)); }
+};
+
+class DebugTopGradePanel : public StakeDebugPage {
+public:
+    explicit DebugTopGradePanel(Letters& letters = Inject()) : StakeDebugPage(letters) {}
+
+private:
+    void List(DebugRows& rows) override {
+        StakeDebugPage::List(rows);
+        rows.Ask<Smiles>("Smiles in the level", [](const Smiles& asked) {
+            ObjectivesRewardController& objectives = Inject();
+            OrderReward reward;
+            reward.Set(ObjectiveType::Smile, asked.amount);
+            objectives.ApplyReward(reward, BoosterName::None, RewardOrderCategory::Unknown, false);
+        });
+    }
+};
+const DebugPageEntry page("Letters", TypeOf<DebugTopGradePanel>());
+
+}
+
+static const Installer installer("TopGradeInstaller", [](Container& c) {
+    c.Single<TopGradePersistentDataProvider>();
+    c.Single<Letters>().As<IStateControllerInterface>();
+    c.Single<TopGradeLevelWidget>().As<IExternalWidget>();
+    c.Single<TopGradeSmileReskinController>().As<IObjectiveReskin>();
+    c.Single<TopGradeAnalyticsController>().As<ILevelScore>();
+    c.Single<TopGradeResolver>();
+    LobbyGenerator::Bind<TopGradeShowStartCutSceneActivityGenerator, TopGradeShowQualificationActivityGenerator,
+                         TopGradeShowLeaderboardAfterStartSessionActivityGenerator, TopGradeShowLeaderboardAfterWinLevelActivityGenerator,
+                         TopGradeEndLogicActivity>(c);
+    ComponentTypes::Add<TopGradeMultiplierWidget, TopGradeFeedbackWidget, TopGradeFirstOpenPlayWindowTutor,
+                        TopGradeTournamentsSuperHardX2RewardWidgetPreloader, TopGradeWidget, TopGradeWidgetController>();
+});
+
+}

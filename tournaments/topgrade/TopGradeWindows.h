@@ -1,0 +1,34 @@
+#pragma once
+#include "tournaments/stake/StakeWindows.h"
+#include "tournaments/topgrade/TopGradeActiveTournamentModel.h"
+#include "ui/windows/TournamentInfoWindow.h"
+
+namespace velmora {
+
+struct TopGradeStartCutsceneWindow : StakeCutsceneWindow {};
+struct TopGradeEndCutsceneWindow : StakeCutsceneWindow {};
+
+struct TopGradeQualificationWindow : StakeQualificationWindow {
+    explicit TopGradeQualificationWindow(TopGradeActiveTournamentModel& letters = Inject()) : StakeQualificationWindow(letters) {}
+};
+struct TopGradeQualificationRulesWindow : TournamentInfoWindow {
+    void Setup() { TournamentInfoWindow::Setup(TournamentInfoWindowTypes::TopGradeQualification); }
+};
+struct TopGradeLeaderboardRulesWindow : TournamentInfoWindow {
+    void Setup() { TournamentInfoWindow::Setup(TournamentInfoWindowTypes::TopGradeLeaderboard); }
+};
+struct TopGradeLeaguesWindow : StakeLeaguesWindow {};
+struct TopGradeChangeLeagueWindow : ChangeLeagueWindow {};
+
+class TopGradeLeaderboardWindow : public StakeLeaderboardWindow {
+public:
+    explicit TopGradeLeaderboardWindow(TopGradeActiveTournamentModel& letters = Inject()) : StakeLeaderboardWindow(letters) {}
+
+private:
+    Task<> ShowLeagues() override { return windows.ShowWindowCoroutine<TopGradeLeaguesWindow>("top_grade", Id()); }
+    Task<> ShowChangeLeague(League from, League to) override {
+        return windows.ShowWindowCoroutine<TopGradeChangeLeagueWindow>("top_grade", from, to);
+    }
+};
+
+}

@@ -1,0 +1,235 @@
+#include "content/bundles/DependenciesOfOptionalFeatures.h"
+#include "core/EventManager.h"
+#include "core/events/FeatureEvents.h"
+#include "core/events/LevelEvents.h"
+#include "core/time/TimeController.h"
+#include "engine/file/TemporaryFolder.h"
+#include "engine/time/Clock.h"
+#include "engine/ui/Pointer.h"
+#include "level/orders/OrderReward.h"
+#include "meta/ranking/Leaderboard.h"
+#include "people/profile/ProfileController.h"
+#include "state/objectives/LevelInfo.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include "state/wallet/WalletController.h"
+#include "tests/OnlinePlayer.h"
+#include "tests/StartedGame.h"
+#include "tournaments/stake/TestTournament.h"
+#include "tournaments/state/TournamentController.h"
+#include "tournaments/state/TournamentData.h"
+#include "tournaments/state/TournamentRounds.h"
+#include "tournaments/topgrade/TopGradeWindows.h"
+#include "tournaments/windows/TournamentPrizes.h"
+#include "ui/windows/WindowSample.h"
+#include <gtest/gtest.h>
+
+namespace velmora {
+
+namespace {
+
+TopGradeActiveTournamentModel& Letters(TournamentStatus status, int count, int step, bool isQualified = true) {
+    BeginTestTournament(TournamentMode::TopGrade, status, isQualified);
+    TopGradeActiveTournamentModel& letters = Inject();
+    EventManager::Fire(TournamentDataUpdated());
+    letters.DebugSetCount(count);
+    letters.DebugSetCurrentMultiplayerIndex(step);
+    for (const StakeScene lesson : {StakeScene::LeaderboardTutor, StakeScene::MultiplierTutor})
+        letters.SetShown(lesson, letters.ActiveTournament());
+    return letters;
+}
+const PreparedSample<TopGradeLeaderboardWindow> sending("", [] { Letters(TournamentStatus::Progress, 270, 1); });
+const PreparedSample<TopGradeLeaderboardWindow> empty("empty", [] { Letters(TournamentStatus::Progress, 0, -1); });
+const PreparedSample<TopGradeQualificationWindow> qualification("", [] { Letters(TournamentStatus::Progress, 0, -1, false); });
+const PreparedSample<TopGradeLeaguesWindow> leagues(
+    "", [] { Letters(TournamentStatus::Progress, 0, -1); }, std::string("test-Progress"));
+const WindowSample<TopGradeChangeLeagueWindow> change("", League::Silver, League::Gold);
+
+/// In the last hotel, with a round that has just begun.
+struct LetterWriter : OnlinePlayer {
+    explicit LetterWriter(const std::string& saves) : OnlinePlayer(saves) {
+        game->Get<ProfileController>().SetUserName("Ada", false);
+        Listen<&LetterWriter::OnPaid>(game->Get<WalletController>().OnPayrollSuccess);
+        for (int i = 0; i < 10; ++i) game->Get<DependenciesOfOptionalFeatures>().Prepare(), Frame();
+        Ask();
+        if (const auto round = tournaments.ActiveTournament(TournamentMode::TopGrade))
+            game->Get<IProgressControllerFacade>()["Core"]->BonusSetLevel(TournamentDataUtils::GetMinLevel(*round));
+        Ask();
+        if (const auto active = letters.ActiveTournament()) letters.SetShown(StakeScene::Qualification, active);
+    }
+    void Ask() {
+        EXPECT_TRUE(Wait(tournaments.Refresh()));
+        for (int frame = 0; frame < 60; ++frame) Frame();
+    }
+    void Begin(int smiles) {
+        const LevelInfo level;
+        EventManager::Fire(Level_Started{.LevelInfo = level});
+        OrderReward reward;
+        reward.Set(ObjectiveType::Smile, smiles);
+        EventManager::Fire(ObjectivesRewardController_OrderReward_Recieved{.Reward = reward});
+    }
+    void End(bool isWon) {
+        EventManager::Fire(Level_End{.Win = isWon});
+        EventManager::Fire(Level_Out());
+        for (int frame = 0; frame < 60; ++frame) Frame();
+    }
+    void Win(int smiles) {
+        Begin(smiles);
+        End(true);
+    }
+    void Qualify() {
+        Win(tournaments.QualificationTargetScore(TournamentMode::TopGrade));
+        Ask();
+    }
+
+    void OnPaid() { ++payments; }
+
+    int payments = 0;
+    TournamentController& tournaments = game->Get<TournamentController>();
+    TopGradeActiveTournamentModel& letters = game->Get<TopGradeActiveTournamentModel>();
+};
+
+struct TopGradeTest : testing::Test {
+    TopGradeTest() { SetDate(begin + 3600); }
+    ~TopGradeTest() override { Clock::SetUtcNow(before); }
+    static void SetDate(std::int64_t seconds) { Clock::SetUtcNow(DateTime::FromUnixSeconds(seconds)); }
+
+    const DateTime before = Clock::UtcNow();
+    const std::int64_t begin = TournamentRound::At(TournamentMode::TopGrade, 1767571200).begin;
+    TemporaryFolder saves;
+};
+
+}
+
+TEST_F(TopGradeTest, MultipliesLettersWithEachWonLevelUntilTheyAreSent) {
+    LetterWriter player(saves / "");
+    TopGradeActiveTournamentModel& letters = player.letters;
+    ASSERT_TRUE(letters.IsActive());
+    player.Win(5);
+    EXPECT_EQ(letters.Count(), 0);
+    EXPECT_EQ(letters.Score(), 5) << "before he has qualified all is sent";
+    EXPECT_EQ(letters.CurrentMultiplier(), 0);
+    player.Qualify();
+    ASSERT_TRUE(letters.IsQualified());
+    const int qualified = letters.Score();
+
+    for (const int expected : {10, 10 + 20, 30 + 30, 60 + 50, 110 + 50}) {
+        player.Win(10);
+        EXPECT_EQ(letters.Count(), expected);
+    }
+    EXPECT_EQ(letters.CurrentMultiplier(), 5);
+    EXPECT_EQ(letters.Score(), qualified);
+    EXPECT_TRUE(letters.Send("leaderboard"));
+    EXPECT_EQ(letters.Score(), 160) << "the best collection counts, not the sum";
+    EXPECT_EQ(letters.Count(), 0);
+    EXPECT_EQ(letters.CurrentMultiplier(), 0);
+    player.Win(10);
+    EXPECT_FALSE(letters.Send("leaderboard")) << "it would not raise the score";
+    EXPECT_EQ(letters.Count(), 10);
+}
+
+TEST_F(TopGradeTest, TakesEverythingForALevelThatIsLostLeftOrKilled) {
+    for (const char* how : {"lost", "killed"}) {
+        TemporaryFolder folder;
+        {
+            LetterWriter player(folder / "");
+            player.Qualify();
+            for (int i = 0; i < 3; ++i) player.Win(10);
+            EXPECT_EQ(player.letters.Count(), 60);
+            EXPECT_TRUE(player.letters.IsAtStake());
+            player.Begin(4);
+            EXPECT_EQ(player.letters.Count(), 60) << "as the windows around the level say";
+            EXPECT_EQ(player.letters.LevelCount(), 20);
+            if (how == std::string("lost")) player.End(false);
+            player.Save();
+        }
+        LetterWriter again(folder / "");
+        EXPECT_EQ(again.letters.Count(), 0) << how;
+        EXPECT_EQ(again.letters.CurrentMultiplier(), 0) << how;
+        EXPECT_FALSE(again.letters.Send("leaderboard"));
+    }
+}
+
+TEST_F(TopGradeTest, KeepsWhatIsSentTooLateAndBeginsTheNextRoundWithNothing) {
+    LetterWriter player(saves / "");
+    player.Qualify();
+    for (int i = 0; i < 3; ++i) player.Win(10);
+    SetDate(begin + 3 * 86400 - 15 * 60);
+    EXPECT_FALSE(player.letters.Send("leaderboard"));
+    EXPECT_EQ(player.letters.Count(), 60);
+
+    player.Begin(10);
+    SetDate(begin + 14 * 86400 + 60);
+    player.Ask();
+    EXPECT_EQ(player.letters.Count(), 0);
+    player.End(true);
+    EXPECT_EQ(player.letters.Count(), 0) << "the level had begun in another round";
+    EXPECT_EQ(player.letters.CurrentMultiplier(), 0);
+}
+
+TEST_F(TopGradeTest, PaysTheFinishedRoundOnce) {
+    {
+        LetterWriter player(saves / "");
+        player.Qualify();
+        player.Win(50);
+        player.Win(50);
+        EXPECT_TRUE(player.letters.Send("leaderboard"));
+        player.Ask();
+        EXPECT_FALSE(player.letters.OwesSomething());
+
+        SetDate(begin + 3 * 86400 + 60);
+        player.Ask();
+        ASSERT_TRUE(player.letters.OwesSomething());
+        const std::string id = TournamentDataUtils::IdOf(player.letters.CompleteTournament());
+        EXPECT_EQ(player.payments, 0);
+        player.game->Get<TournamentPrizes>().PayAll(id);
+        const int paid = player.payments;
+        EXPECT_GT(paid, 0) << "before anything is shown";
+        player.game->Get<TournamentPrizes>().PayAll(id);
+        EXPECT_EQ(player.payments, paid);
+        player.letters.SetShown(StakeScene::ChangeLeague, player.letters.CompleteTournament());
+        EXPECT_FALSE(player.letters.OwesSomething());
+        player.Save();
+    }
+    LetterWriter again(saves / "");
+    EXPECT_FALSE(again.letters.OwesSomething());
+}
+
+struct TopGradeWindows : StartedGame {
+    void Tap(std::string_view name) {
+        const Ref<Node> node = name.empty() ? Ref<Node>() : scenes.Stage().FindNode(std::string(name));
+        const Vec2 at = node ? Layout::OnScreen(*node).Centre() : Vec2{960, 1000};
+        Pointer finger(scenes.Stage());
+        finger.Down(at);
+        finger.Up(at);
+        Frames(1.2);
+    }
+};
+
+TEST_F(TopGradeWindows, ExplainOnABoardOfTheirOwnAndSendAtThePress) {
+    for (int i = 0; i < 10; ++i) game.Get<DependenciesOfOptionalFeatures>().Prepare(), Frames(0.05);
+    BeginTestTournament(TournamentMode::TopGrade);
+    EventManager::Fire(TournamentDataUpdated());
+    TopGradeActiveTournamentModel& letters = game.Get<TopGradeActiveTournamentModel>();
+    letters.DebugSetCount(270);
+    const int score = letters.Score();
+    game.Get<WindowManager>().ShowWindow<TopGradeLeaderboardWindow>("test");
+    Frames(4);
+    Tap("");
+    Tap("");
+    Tap("sendButton");
+    Frames(5);
+    EXPECT_EQ(letters.Score(), score) << "that was the lesson's";
+    for (int i = 0; i < 4; ++i) Tap("");
+    EXPECT_TRUE(letters.IsShown(StakeScene::LeaderboardTutor, letters.ActiveTournament()));
+    Leaderboard& board = *scenes.Stage().FindAll<Leaderboard>().front();
+    EXPECT_EQ(board.PlaceOfMe(), letters.LeaderboardPlace() - 1);
+    EXPECT_EQ(letters.Count(), 270);
+
+    Tap("sendButton");
+    Frames(6);
+    EXPECT_EQ(letters.Score(), 270);
+    EXPECT_EQ(letters.Count(), 0);
+    EXPECT_EQ(board.PlaceOfMe(), 9);
+}
+
+}
