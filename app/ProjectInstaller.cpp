@@ -314,6 +314,7 @@ static constexpr std::string_view order[] = {
     "DodozInstaller",
     "PlayerInviteInstaller",
     "BonusHotelInstaller",
+    "TournamentsBonusHotelRewards",
     "AlternativeHotelInstaller",
     "RenovationHotelInstaller",
     "ExternalBranchHotelVisuals",
