@@ -400,6 +400,8 @@ static constexpr std::string_view order[] = {
     "TournamentQuestInstaller",
     "RegataTournamentQuestInstaller",
     "RaceTournamentQuestInstaller",
+    "TournamentLobbyInstaller",
+    "TournamentPlayWindowWidgetInstaller",
     "HotelAccessInstaller",
     "HotelAccessActivities",
     "WelcomeBackActivity",
