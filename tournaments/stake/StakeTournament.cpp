@@ -22,7 +22,7 @@ StakeTournament::StakeTournament(const Kind& kind) : kind(kind) {
     Listen<&StakeTournament::OnTournamentFinished>(tournaments.OnTournamentFinished);
     Listen<&StakeTournament::OnLevelStarted>();
     Listen<&StakeTournament::OnLevelEnd>();
-    Listen<Level_Out, &StakeTournament::OnLevelOut>();
+    Listen<Level_Out, &StakeTournament::SendToQualify>();
     Listen<&StakeTournament::OnSkipped>(superHard.Skiped);
 }
 
@@ -167,8 +167,7 @@ bool StakeTournament::Report(int score, std::string source) {
     return true;
 }
 
-/// Until he has qualified, all that he brings counts.
-void StakeTournament::OnLevelOut() {
+void StakeTournament::SendToQualify() {
     if (!IsActive() || IsQualified() || Count() <= 0) return;
     if (Report(Score() + Count(), "qualification_auto")) Save(0, Saved().step, {"reset", "qualification"});
 }

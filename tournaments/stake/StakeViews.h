@@ -15,7 +15,7 @@ class Text;
 class StakeStep : public Component {
 public:
     void Describe(Fields& f) override;
-    void Show(bool isLit, int multiplier);   // 0: it says nothing
+    void Show(bool isLit, std::string says);
     void SetLit(bool isLit);
 
 private:
