@@ -237,6 +237,7 @@ void MenuAutoBot::GoOn() {
     if (!wanted.empty() && (params.FullUpgradeJournalEnabled || CanPay(*shop->GetItem(wanted)))) required.OpenJournal = true;
     if (wanted.empty()) required.OpenJournal = required.DoUpgradeAtAnyCost = false;
     if ((required.OpenJournal || required.DoUpgradeAtAnyCost || !UpgradeToHurry().empty()) && OpenJournal()) return Wait(afterPress);
+    if (lives->Lives() == 0 && (Tap("takeLivesButton") || Tap("givenLife"))) return Wait(afterChoice);   // from his union
     if (Tap("playButton")) Wait(afterPress);
 }
 

@@ -14,7 +14,9 @@ static std::string_view FirstLetter(std::string_view text) {
 }
 
 std::size_t LengthOfEmoji(std::string_view text) {
-    const auto isBetween = [](std::string_view letter, std::string_view first, std::string_view last) { return letter >= first && letter <= last; };
+    const auto isBetween = [](std::string_view letter, std::string_view first, std::string_view last) {
+        return letter >= first && letter <= last;
+    };
     const auto isFlag = [&](std::string_view letter) { return isBetween(letter, "\U0001F1E6", "\U0001F1FF"); };
     const std::string_view first = FirstLetter(text);
     if (!IsEmoji(first)) return 0;
@@ -22,8 +24,8 @@ std::size_t LengthOfEmoji(std::string_view text) {
     for (bool isJoined = false; length < text.size();) {
         const std::string_view next = FirstLetter(text.substr(length));
         const bool isJoiner = next == "\u200D";
-        const bool isPartOfIt = isJoiner || next == "\uFE0F" || isBetween(next, "\U0001F3FB", "\U0001F3FF") || (isJoined && IsEmoji(next)) ||
-                                (isFlag(first) && isFlag(next) && length == first.size());
+        const bool isPartOfIt = isJoiner || next == "\uFE0F" || isBetween(next, "\U0001F3FB", "\U0001F3FF") ||
+                                (isJoined && IsEmoji(next)) || (isFlag(first) && isFlag(next) && length == first.size());
         if (!isPartOfIt) break;
         isJoined = isJoiner;
         length += next.size();

@@ -19,8 +19,8 @@ static constexpr int LastCompletedTournamentLifetimeSec = 3600;
 static constexpr int RememberedDays = 30;
 
 void ContestData::Describe(Fields& f) {
-    f(FIELDS(state, tournamentId, isAnnounceShown, isQualified));
-    f(FIELDS(lastCompleted, completedAt, shownPlace, shownScore, shownScores, shownVehicles, lobbyButtonState, lobbyQuestId));
+    f(FIELDS(state, tournamentId, isAnnounceShown, isQualified, isPreviewShown));
+    f(FIELDS(lastCompleted, completedAt, unseenEnd, shownPlace, shownScore, shownScores, shownVehicles, lobbyButtonState, lobbyQuestId));
     f(FIELDS(globalRating, regionalRating));
 }
 
@@ -383,9 +383,17 @@ Task<std::optional<Contest::End>> Contest::Finish() {
         std::erase_if(known.CompletedTournaments, [&](const ContestState& contest) { return contest.Id == ended.Id; });
     });
     End end{ended, PayWhatIsDue()};
+    file.Set(&ContestData::unseenEnd, Opt<End>(end));
     SendEvent("tournament_finish", ended, ResultOf(ended));
     Refresh();
     co_return end;
+}
+
+std::optional<Contest::End> Contest::TakeUnseenEnd() {
+    if (!HasUnseenEnd()) return {};
+    End end = *file.Data().unseenEnd;
+    file.Set(&ContestData::unseenEnd, Opt<End>());
+    return end;
 }
 
 // Lists

@@ -40,6 +40,13 @@ struct ContestRow {
     ContestSave (*saved)(PlayerState& state);
 };
 
+/// How one ended, and what the player got for it.
+struct ContestEnd {
+    ContestState state;
+    CashData prizes;   // credited already
+    void Describe(Fields& f) { f(FIELDS(state, prizes)); }
+};
+
 /// What a contest keeps beside the player's state: what the server said last, and what the player has seen.
 struct ContestData : PersistentDataBase {
     static constexpr int LocalVersion = 1;
@@ -47,9 +54,11 @@ struct ContestData : PersistentDataBase {
     Opt<GetTournamentsStateResponse> state;
     std::string tournamentId;   // of the one that takes place: to it belongs what follows
     bool isAnnounceShown = false, isQualified = false;
+    bool isPreviewShown = false;   // ever, before one took place
 
     Opt<ContestState> lastCompleted;   // closed by the player
     std::int64_t completedAt = 0;
+    Opt<ContestEnd> unseenEnd;         // the same, until he has seen it
 
     LastShown<int> shownPlace, shownScore;
     LastShown<OrderedMap<std::string, int>> shownScores;            // by racer
@@ -108,13 +117,12 @@ public:
     /// Has the server open them and credits them. What was credited is only to be shown; nothing: no network, or somebody was faster.
     Task<CashData> TakeMilestones();
 
-    /// A contest that is over, and what the player got for it.
-    struct End {
-        ContestState state;
-        CashData prizes;   // credited already
-    };
+    using End = ContestEnd;
     /// Closes the oldest one that is over, with all that is still due. Nothing when the server doesn't say yes; then it is asked again.
     Task<std::optional<End>> Finish();
+    /// Nobody has told the player how it ended; after this it counts as told.
+    bool HasUnseenEnd() const { return file.Data().unseenEnd.has_value(); }
+    std::optional<End> TakeUnseenEnd();
     /// What the server has opened, but nobody paid, because its answer was lost or the game ended. The lobby hands it out.
     std::optional<OwedReward> Owed();
 

@@ -17,6 +17,12 @@ public:
 
 /// The race begins. It counts from when the player has seen this.
 class RaceTournamentAnnounceWindow : public AgreeWindowBase {
+public:
+    void BackgroundClicked() override {
+        if (CanHide()) OnAgreeButtonClick();
+    }
+
+private:
     void HandleWindowShown() override { race.SetAnnounceShown(); }
     void OnAgreeButtonClick() override;
     RaceTournamentFacade& race = Inject();

@@ -1,15 +1,61 @@
 #include "tournaments/regatta/RegataWindows.h"
+#include "core/time/Ticker.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
 #include "people/unions/UnionController.h"
+#include "people/unions/windows/UnionsMainWindow.h"
 #include "ui/people/PlayerFace.h"
+#include "ui/widgets/PrettyTimer.h"
 #include "ui/windows/WindowClass.h"
+#include "ui/windows/WindowManager.h"
 
 namespace velmora {
 
 static const WindowClass<RegataMainWindow> mainWindow(WindowType::RegataMainWindow);
+static const WindowClass<RegataAnnounceWindow> announce(WindowType::RegataAnnounceWindow);
 static const WindowClass<RegataLeagueWindow> leagues(WindowType::RegataLeagueWindow);
 static const WindowClass<RegataChangeLeagueWindow> change(WindowType::RegataChangeLeagueWindow);
 static const WindowClass<RegataInfoWindow> rules(WindowType::RegataInfoWindow);
+
+void RegataAnnounceWindow::Describe(Fields& f) {
+    WindowController::Describe(f);
+    f(FIELDS(timerHolder, timerText, startButton, joinUnionButton, closeButton));
+}
+
+void RegataAnnounceWindow::Setup() {
+    isRunning = regatta.TournamentTimeLeft() > TimeSpan();
+    isMember = !regatta.row.me().empty();
+    timerHolder->SetActive(isRunning);
+    startButton->SetActive(isRunning && isMember);
+    joinUnionButton->SetActive(isRunning && !isMember);
+    closeButton->SetActive(!isRunning);
+    OnTick();
+}
+
+void RegataAnnounceWindow::OnEnable() {
+    Listen<&RegataAnnounceWindow::OnTick>(ticker.OnOneSecondTickUnscaled);
+    for (const Ref<Button>& button : {startButton, joinUnionButton, closeButton}) Listen<&RegataAnnounceWindow::GoOn>(button->OnClick);
+}
+
+void RegataAnnounceWindow::OnTick() { timerText->Set(regatta.TournamentTimeLeft()); }
+
+void RegataAnnounceWindow::HandleWindowShown() {
+    regatta.File().Set(&ContestData::isPreviewShown, true);
+    if (isRunning) regatta.SetAnnounceShown();
+}
+
+std::function<void()> RegataAnnounceWindow::CreateCommand() {
+    return [this] { GoOn(); };
+}
+
+void RegataAnnounceWindow::GoOn() {
+    if (!CanHide()) return;
+    Hide();
+    if (isRunning && isMember) windows.ShowWindow<RegataMainWindow>("announce");
+    if (isRunning && !isMember && !windows.TryGetOpenedWindow(WindowType::UnionsMainWindow))
+        windows.ShowWindow<UnionsMainWindow>("regatta");
+}
 
 /// The emblem of a union where a board shows faces.
 class UnionFace : public PlayerFace {

@@ -14,6 +14,31 @@ public:
         : ContestWindow(regatta, tasks) {}
 };
 
+/// What a regatta is. While one takes place it leads on: members to their tasks, others to the unions.
+class RegataAnnounceWindow : public WindowController {
+public:
+    void Describe(Fields& f) override;
+    void Setup();
+    void BackgroundClicked() override { GoOn(); }
+    std::function<void()> CreateCommand() override;
+
+protected:
+    void OnEnable() override;
+    void HandleWindowShown() override;
+
+private:
+    void OnTick();
+    void GoOn();
+
+    bool isRunning = false, isMember = false;
+    Ref<Node> timerHolder;
+    Ref<PrettyTimer> timerText;
+    Ref<Button> startButton, joinUnionButton, closeButton;
+    RegataTournamentController& regatta = Inject();
+    Ticker& ticker = Inject();
+    WindowManager& windows = Inject();
+};
+
 struct RegataLeagueWindow : ContestLeaguesWindow {
     explicit RegataLeagueWindow(RegataTournamentController& regatta = Inject(), RegataTournamentQuestController& tasks = Inject())
         : ContestLeaguesWindow(regatta, tasks) {}

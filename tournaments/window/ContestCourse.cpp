@@ -1,6 +1,7 @@
 #include "tournaments/window/ContestCourse.h"
 #include "core/sound/Sound.h"
 #include "engine/Format.h"
+#include "engine/Random.h"
 #include "engine/animator/Animator.h"
 #include "engine/draw/Canvas.h"
 #include "engine/record/Fields.h"
@@ -17,9 +18,10 @@ namespace velmora {
 
 static const bool areKnown = (ComponentTypes::Add<ContestVehicle, ContestPresent, ContestCourse>(), true);
 
-static constexpr Color paints[ContestCourse::paintCount] = {{255, 84, 72},   {70, 170, 255}, {122, 214, 84},  {255, 196, 48}, {190, 120, 255},
-                                                            {255, 146, 200}, {64, 214, 204}, {255, 152, 66}, {236, 240, 248}, {128, 140, 172}};
-static constexpr float secondsOfPuff = 0.9f, secondsBetweenPuffs = 0.045f, piece = 420, lean = 0.75f;
+static constexpr Color paints[ContestCourse::paintCount] = {{255, 84, 72},   {70, 170, 255},  {122, 214, 84}, {255, 196, 48},
+                                                            {190, 120, 255}, {255, 146, 200}, {64, 214, 204}, {255, 152, 66},
+                                                            {236, 240, 248}, {128, 140, 172}};
+static constexpr float secondsOfPuff = 1.1f, secondsBetweenPuffs = 0.05f, piece = 420, lean = 0.75f;
 
 // A vehicle
 
@@ -194,7 +196,9 @@ Task<> ContestCourse::Finish() {
 void ContestCourse::Raise(const Racer& racer, float now) {
     if (std::fmod(now + racer.at.lane * 0.011f, secondsBetweenPuffs) > Clock::UnscaledDelta()) return;
     const float turn = route.TurnAt(racer.at.distance) / 57.29578f;
-    puffs.push_back({racer.view->node->position + Vec2{-std::cos(turn) * length * 0.36f, -std::sin(turn) * length * 0.36f + 24}});
+    Random& random = Random::Shared();
+    const Vec2 behind = Vec2{std::cos(turn), std::sin(turn)} * (-0.4f * length) + Vec2{0, random.Float(18, 36)};
+    puffs.push_back({racer.view->node->position + behind, {random.Float(-54, -12), random.Float(-42, -9)}, random.Float(0.6f, 1.2f)});
 }
 
 void ContestCourse::OnLateUpdate() {
@@ -224,14 +228,12 @@ void ContestCourse::OnDraw(Canvas& canvas) {
         canvas.Pop();
     }
     for (const Puff& one : puffs) {
-        const Vec2 place = middle + one.at - Vec2{0, one.age * 27};
-        const float size = 0.35f + one.age;
+        const Vec2 place = middle + one.at + one.drift * one.age;
+        const float size = one.size * (0.4f + one.age);
         canvas.Push({}, {size, size}, 0, place, 1);
-        canvas.Tint({255, 255, 255, std::uint8_t(200 * (1 - one.age))});
-        canvas.Shape({place.x - 24, place.y - 24, 48, 48}, 24, puff, puff);
-        canvas.Pop();
+        canvas.Sprite({place.x - 42, place.y - 42, 84, 84}, "pictures/puff",
+                      {puff.r, puff.g, puff.b, std::uint8_t(float(puff.a) * (1 - one.age))});
         canvas.Pop();
     }
 }
-
 }

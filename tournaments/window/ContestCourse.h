@@ -75,8 +75,8 @@ private:
         float seconds = 0;
     };
     struct Puff {
-        Vec2 at;
-        float age = 0;
+        Vec2 at, drift;
+        float size = 1, age = 0;
     };
     struct Band {
         float width = 0;
@@ -97,12 +97,12 @@ private:
     void LookAtPlayer();
 
     // From data
-    std::vector<float> way;                              // x, y, x, y, ..., from the middle
-    int startPoint = 0, topPoint = 1;                    // of the way: without points, and with the most
-    float seconds = 4;                                   // of a drive
-    float lanes = 4, laneWidth = 44, length = 150;       // of a vehicle, with the room before it
-    std::vector<Band> bands;                             // what the way looks like, from the lowest
-    Color dash, puff;                                    // the marks in its middle, and what vehicles leave behind
+    std::vector<float> way;                          // x, y, x, y, ..., from the middle
+    int startPoint = 0, topPoint = 1;                // of the way: without points, and with the most
+    float seconds = 4;                               // of a drive
+    float lanes = 4, laneWidth = 44, length = 150;   // of a vehicle, with the room before it
+    std::vector<Band> bands;                         // what the way looks like, from the lowest
+    Color dash, puff;                                // the marks in its middle, and what vehicles leave behind
     Ref<ContestVehicle> vehicle;
     Ref<ContestPresent> present;
     Ref<Node> view;   // the row

@@ -4,12 +4,14 @@
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Text.h"
 #include "meta/ranking/Leaderboard.h"
+#include "meta/ranking/LeaderboardRow.h"
 #include "ui/widgets/Tabs.h"
 
 namespace velmora {
 
 static const bool isKnown = (ComponentTypes::Add<ContestRatingPage>(), true);
 static constexpr std::int64_t lastRankInWords = 999;
+static constexpr float secondsToRead = 2;
 
 void ContestRatingPage::Describe(Fields& f) { f(FIELDS(kinds, lists, boards, noteText)); }
 
@@ -22,6 +24,15 @@ void ContestRatingPage::OnEnable() {
     const bool isMember = Window().Over() || Window().contest.IsQualified();
     lists->Open(kinds.back() == ContestList::Members && isMember ? 1 : 0);
     ContestPageView::OnEnable();
+    if (Window().Over() && Opened() == ContestList::Members) Run(ShowPrize());
+}
+
+/// At the end of a contest each member sees what his own place is worth, before that is handed out.
+Task<> ContestRatingPage::ShowPrize() {
+    co_await RealSeconds(0.5f);
+    if (const Ref<LeaderboardRow> own = Board().OwnRow()) co_await own->AnimateBox();
+    co_await RealSeconds(secondsToRead);
+    Window().Hide();
 }
 
 void ContestRatingPage::Refresh() {

@@ -21,6 +21,7 @@ private:
     void Refresh() override;
     void OnListOpened();
     Task<> Load();
+    Task<> ShowPrize();
     void Show(std::vector<Ranking::Row> rows);
     void ShowMembers(const ContestState& contest);
     void Note(std::string_view term);

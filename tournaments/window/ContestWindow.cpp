@@ -51,6 +51,8 @@ void ContestWindow::Open(ContestTab tab) {
     pageTabs->Open(int(tab));
 }
 
+bool ContestWindow::IsOpen(ContestTab tab) const { return pageTabs->Opened() == int(tab); }
+
 /// Who looks at a page that ends goes on to another.
 void ContestWindow::Refresh() {
     if (isHeld) return;
@@ -67,8 +69,8 @@ void ContestWindow::TellWhyClosed() { toasts.Invoke("Contests/Window/RaceClosed"
 
 void ContestWindow::ShowHeader(const ContestState* shown) {
     for (int widget = 0; widget < int(widgets.size()); ++widget)
-        widgets[std::size_t(widget)]->SetActive(
-            shown && !over && contest.CanShowWidget(ContestWidget(widget), ContestTab(pageTabs->Opened()), *shown));
+        widgets[std::size_t(widget)]->SetActive(shown && !over &&
+                                                contest.CanShowWidget(ContestWidget(widget), ContestTab(pageTabs->Opened()), *shown));
     if (!shown) return;
     league->Show(shown->LeagueType());
     leagueName->SetTerm("Leagues/" + std::string(NameOf(shown->LeagueType())));

@@ -27,6 +27,7 @@ public:
     const Contest::End* Over() const { return over ? &*over : nullptr; }
     bool CanOpen(ContestTab tab) const;
     void Open(ContestTab tab);
+    bool IsOpen(ContestTab tab) const;
 
     /// `auto moving = window.Hold();`: until that ends it stays open, at its page.
     [[nodiscard]] auto Hold() {

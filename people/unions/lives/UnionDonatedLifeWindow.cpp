@@ -87,7 +87,9 @@ void UnionDonatedLifeWindow::HandleItemSelect(const std::string& id) {
 void UnionDonatedLifeWindow::UpdateAcceptButtonState() {
     acceptButton->SetInteractable(CanTake() && !assistIDs.empty() && !isTaking);
     acceptText->SetTerm("Clans/DonatedLives/Take", {{"amount", Format("{0}", assistIDs.size())}});
-    hint->SetTerm(CanTake() ? "Clans/DonatedLives/Choose" : livesInfo.IsMaxLives() ? "Clans/DonatedLives/Full" : "Clans/DonatedLives/Endless");
+    hint->SetTerm(CanTake()                ? "Clans/DonatedLives/Choose"
+                  : livesInfo.IsMaxLives() ? "Clans/DonatedLives/Full"
+                                           : "Clans/DonatedLives/Endless");
 }
 
 void UnionDonatedLifeWindow::AcceptButtonHandler() {

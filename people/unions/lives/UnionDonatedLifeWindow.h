@@ -57,7 +57,7 @@ private:
     Task<> TakeAssistAsync(std::vector<std::string> ids);
     bool CanTake() const { return !livesInfo.IsMaxLives() && livesInfo.InfiniteLivesTimer() <= TimeSpan(); }
 
-    std::vector<PendingAssist> given;    // those that end first stand first
+    std::vector<PendingAssist> given;     // those that end first stand first
     std::vector<std::string> assistIDs;   // the ticked ones
     bool isTaking = false;
     LivesControllerAdapter livesInfo;

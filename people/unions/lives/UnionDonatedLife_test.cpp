@@ -42,12 +42,14 @@ TEST(UnionDonatedLives, AreOfferedWhileTheyCanBeTakenAndNoMoreThanThereIsRoomFor
     const Ref<UnionDonatedLifeWindow> bag = summoner->node->Find<UnionDonatedLifeWindow>();
     for (const Ref<Toggle>& each : bag->node->FindAll<Toggle>(false)) each->Click();
     bob.unions.OnUnionStateUpdated();   // somebody else has asked for something
-    const Ref<Button> accept = bag->node->FindNode("acceptButton")->Get<Button>();
+    const Ref<Button> accept = bag->node->FindNode("takeLivesButton")->Get<Button>();
     EXPECT_TRUE(accept->IsInteractable());
     accept->Click();
+    EXPECT_EQ(ada.Try("union_chat_write", SentUnionChatMessage{"1", "Enjoy"}), RpcStatus::OK);
     EXPECT_TRUE(bob.WaitUntil([&] { return bob.unions.State().unionAssists.pendingAssists.size() == 1; }));
     Hotelier::Play(0.5);
     EXPECT_EQ(bob.Lives(), lives + 1);
+    EXPECT_EQ(bob.Chat(), "Enjoy ");
     EXPECT_FALSE(bag->IsActive());
 }
 

@@ -40,8 +40,7 @@ void ChatContentManager::OnEnable() {
     Listen<&ChatContentManager::UpdateRequestStatus>(ticker.OnOneSecondTickUnscaled);
     Listen<&ChatContentManager::UnionStateUpdateHandler>(chat.OnUnionChatMessageReceived);
     heights.clear();   // the language may be another one
-    items = Collect();
-    firstLook = FindWhoNeedsHelp();
+    firstLook = FindWhoNeedsHelp(Collect());
     UnionsPageContentManagerBase::OnEnable();
 }
 
@@ -68,7 +67,9 @@ std::vector<ChatItemData> ChatContentManager::Collect() {
     using enum ChatItemData::Kind;
     std::vector<ChatItemData> found;
     if (!unions.IsPlayerUnionMember()) return found;
-    const auto hasHelped = [this](const std::vector<std::string>& users) { return std::ranges::find(users, unions.UserId()) != users.end(); };
+    const auto hasHelped = [this](const std::vector<std::string>& users) {
+        return std::ranges::find(users, unions.UserId()) != users.end();
+    };
     for (const ChannelMessage& message : chat.Messages()) {
         if (!unions.TryGetUnionPlayerInfo(message.SenderId)) continue;
         found.push_back(ItemOf(message.MessageId, message.SenderId, message.CreateTime));
@@ -104,9 +105,9 @@ std::vector<ChatItemData> ChatContentManager::Collect() {
 }
 
 /// The newest of whom the player hasn't heard yet; else the end.
-std::string ChatContentManager::FindWhoNeedsHelp() {
-    std::string found = items.empty() ? "" : items.back().id;
-    for (const ChatItemData& each : items)
+std::string ChatContentManager::FindWhoNeedsHelp(const std::vector<ChatItemData>& fresh) {
+    std::string found = fresh.empty() ? "" : fresh.back().id;
+    for (const ChatItemData& each : fresh)
         if (each.kind == ChatItemData::Kind::Request && each.canAct && unions.IsNews(UnionNewsPlace::Chat, each.id)) found = each.id;
     return found;
 }

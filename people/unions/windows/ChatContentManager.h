@@ -36,7 +36,7 @@ private:
     void Fill(ChatItemView& row, int index);
     float HeightOf(const ChatItemData& item);
     bool IsAtEnd() const;
-    std::string FindWhoNeedsHelp();
+    std::string FindWhoNeedsHelp(const std::vector<ChatItemData>& fresh);
 
     // The line below it
     void UpdateInput();

@@ -19,11 +19,11 @@ struct ChatItemData {
     std::string id;
     std::string userId, userName, avatar;   // whose it is
     std::int64_t createdUnixSec = 0;
-    bool isPlayer = false;                       // his own
-    bool isContinued = false;                    // he has just written something else
-    std::string text;                            // what he wrote, or the offer that brought the gift
-    int helpedCount = 0, requestedCount = 0;     // the lives that he got; how many have unpacked the gift
-    bool canAct = false, hasActed = false;       // the player may give or unpack, or has done it
+    bool isPlayer = false;                     // his own
+    bool isContinued = false;                  // he has just written something else
+    std::string text;                          // what he wrote, or the offer that brought the gift
+    int helpedCount = 0, requestedCount = 0;   // the lives that he got; how many have unpacked the gift
+    bool canAct = false, hasActed = false;     // the player may give or unpack, or has done it
 
     bool operator==(const ChatItemData&) const = default;
 };

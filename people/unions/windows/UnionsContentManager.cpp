@@ -119,7 +119,17 @@ void UnionsContentManager::OnTap(const Union& tapped) {
 }
 
 void UnionsContentManager::OnJoin(const Union& wanted) {
-    if (!unions.IsPlayerUnionMember()) entrance.Join(node, wanted);   // a second tap may come when he is in already
+    if (!unions.IsPlayerUnionMember()) JoinUnionAsync(wanted);   // a second tap may come when he is in already
+}
+
+/// What he could not join is shown as it is now.
+Task<> UnionsContentManager::JoinUnionAsync(Union wanted) {
+    if (co_await entrance.Join(node, wanted) || !press.IsOnline()) co_return;
+    const Opt<UnionInfo> info = co_await unions.GetUnionInfoAsync(wanted.ID);
+    for (std::vector<Union>* known : {&cachedItems, &items})
+        if (info) std::ranges::replace_if(*known, [&](const Union& each) { return each.ID == wanted.ID; }, info->shown);
+        else std::erase_if(*known, [&](const Union& each) { return each.ID == wanted.ID; });
+    ShowItems(items);
 }
 
 Task<> UnionsContentManager::ReceiveReward() {

@@ -33,6 +33,7 @@ private:
     void OnCreateUnion();
     void OnTap(const Union& tapped);
     void OnJoin(const Union& wanted);
+    Task<> JoinUnionAsync(Union wanted);
     void OnJoinedFirstTime() { Run(ReceiveReward()); }
     Task<> ReceiveReward();
 

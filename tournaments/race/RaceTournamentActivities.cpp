@@ -1,0 +1,49 @@
+#include "core/Installer.h"
+#include "engine/object/Container.h"
+#include "tournaments/race/RaceTournamentWindows.h"
+#include "tournaments/window/ContestActivities.h"
+
+namespace velmora {
+
+namespace {
+
+template <class Step> class RaceStep : public Step {
+protected:
+    Contest& Shown() const override { return *race; }
+    Lazy<RaceTournamentFacade> race = Inject();
+};
+
+struct RaceTournamentStartEventActivity : RaceStep<ContestStartActivity> {
+    Task<> ShowAnnouncement() override { return windows.ShowWindowCoroutine<RaceTournamentAnnounceWindow>("lobby"); }
+};
+
+struct RaceTournamentReceiveIntermediateRewardActivity : RaceStep<ContestPresentActivity> {
+    void ShowCourse() override { windows.ShowWindow<RaceTournamentMainWindow>("lobby", ContestTab::Race); }
+};
+
+struct RaceTournamentEndEventActivity : RaceStep<ContestEndActivity> {
+    Task<> ShowEnd(Contest::End end) override { return windows.ShowWindowCoroutine<RaceTournamentMainWindow>("lobby", end); }
+    Task<> ShowLeague(League previous, League next) override {
+        return windows.ShowWindowCoroutine<RaceTournamentChangeLeagueWindow>("lobby", previous, next);
+    }
+};
+
+struct RaceTournamentMainWindowTutor : RaceStep<ContestTutor> {
+    std::string_view Id() const override { return "race"; }
+    std::vector<Step> Steps(bool isFirst) const override {
+        const Step task{4, "firstTask", true}, start{5, "startButton", true};
+        if (!isFirst) return {{3}, task, start, {6}};
+        return {{1}, {2}, {3, "taskTab"}, task, start, {6}, {7, "raceTab"}, {8, "ratingTab"}, {9}};
+    }
+};
+
+const Installer installer("RaceTournamentActivities", [](Container& c) {
+    c.Single<RaceTournamentStartEventActivity>().As<IActivity>();
+    c.Single<RaceTournamentReceiveIntermediateRewardActivity>().As<IActivity>();
+    c.Single<RaceTournamentEndEventActivity>().As<IActivity>();
+    c.Single<RaceTournamentMainWindowTutor>().As<IActivity>();
+});
+
+}
+
+}

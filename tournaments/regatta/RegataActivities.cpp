@@ -1,0 +1,73 @@
+#include "core/Installer.h"
+#include "core/events/WindowEvents.h"
+#include "engine/object/Container.h"
+#include "people/unions/windows/UnionsMainWindow.h"
+#include "tournaments/regatta/RegataWindows.h"
+#include "tournaments/window/ContestActivities.h"
+
+namespace velmora {
+
+namespace {
+
+template <class Step> class RegataStep : public Step {
+protected:
+    Contest& Shown() const override { return *regatta; }
+    Lazy<RegataTournamentController> regatta = Inject();
+};
+
+struct RegataStartEventActivity : RegataStep<ContestStartActivity> {
+    Task<> ShowAnnouncement() override { return windows.ShowWindowCoroutine<RegataAnnounceWindow>("lobby"); }
+};
+
+/// Whoever comes into the club house for the first time hears of it, also when there is none just now.
+class RegataPreviewEventActivity : public RegataStep<ContestActivity> {
+    void OnEnabledActivity() override {
+        Listen<Window_Show, &RegataPreviewEventActivity::UpdateShowStateActivity>();
+        ContestActivity::OnEnabledActivity();
+    }
+    void OnDisabledActivity() override {
+        Ignore<Window_Show, &RegataPreviewEventActivity::UpdateShowStateActivity>();
+        ContestActivity::OnDisabledActivity();
+    }
+    bool CanImmediateRun() override { return IsWanted(); }
+    bool IsWanted() override {
+        const Ref<UnionsMainWindow> house = windows.CurrentWindow<UnionsMainWindow>();
+        return house && house->IsShown() && !regatta->File().Data().isPreviewShown;
+    }
+    Task<> RunActivity() override {
+        if (!IsWanted()) co_return;
+        regatta->File().Set(&ContestData::isPreviewShown, true);
+        if (!regatta->row.me().empty()) co_await windows.ShowWindowCoroutine<RegataAnnounceWindow>("union");
+    }
+};
+
+struct RegataReceiveIntermediateRewardActivity : RegataStep<ContestPresentActivity> {
+    void ShowCourse() override { windows.ShowWindow<RegataMainWindow>("lobby", ContestTab::Race); }
+};
+
+struct RegataEndEventActivity : RegataStep<ContestEndActivity> {
+    Task<> ShowEnd(Contest::End end) override { return windows.ShowWindowCoroutine<RegataMainWindow>("lobby", end); }
+    Task<> ShowLeague(League previous, League next) override {
+        return windows.ShowWindowCoroutine<RegataChangeLeagueWindow>("lobby", previous, next);
+    }
+};
+
+struct RegataMainWindowTutor : RegataStep<ContestTutor> {
+    std::string_view Id() const override { return "regata"; }
+    std::vector<Step> Steps(bool isFirst) const override {
+        if (!isFirst) return {{4}, {5}, {8}};
+        return {{1}, {2}, {3}, {4}, {5, "taskTab"}, {6, "raceTab"}, {7, "ratingTab"}, {8}};
+    }
+};
+
+const Installer installer("RegataActivities", [](Container& c) {
+    c.Single<RegataStartEventActivity>().As<IActivity>();
+    c.Single<RegataPreviewEventActivity>().As<IActivity>();
+    c.Single<RegataReceiveIntermediateRewardActivity>().As<IActivity>();
+    c.Single<RegataEndEventActivity>().As<IActivity>();
+    c.Single<RegataMainWindowTutor>().As<IActivity>();
+});
+
+}
+
+}
