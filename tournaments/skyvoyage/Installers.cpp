@@ -22,6 +22,10 @@ struct SkyVoyageFuelWidget : StakeCard {
     explicit SkyVoyageFuelWidget(Voyage& voyage = Inject()) : StakeCard(voyage) {}
 };
 
+struct SkyVoyageTournamentsPreloaderX2SuperHardRewardTooltip : StakeSuperHardReward {
+    explicit SkyVoyageTournamentsPreloaderX2SuperHardRewardTooltip(Voyage& voyage = Inject()) : StakeSuperHardReward(voyage) {}
+};
+
 const std::vector<StakeCardPlace> cards{
     {WidgetPlace::PlayWindow, StakeMoment::NextLevel, "skyvoyage/PlayWidget"},
     {WidgetPlace::WinWindow, StakeMoment::WonLevel, "skyvoyage/WinWidget"},
@@ -109,7 +113,8 @@ static const Installer installer("SkyVoyageInstaller", [](Container& c) {
     c.Single<SkyVoyageResolver>();
     LobbyGenerator::Bind<SkyVoyageShowStartCutSceneActivityGenerator, SkyVoyageShowQualificationActivityGenerator,
                          SkyVoyageAutoShowLeaderboardActivityGenerator, SkyVoyageEndLogicActivityGenerator>(c);
-    ComponentTypes::Add<SkyVoyageMultiplierWidget, SkyVoyageFuelWidget, SkyVoyageLobbyWidget, SkyVoyageLobbyWidgetController>();
+    ComponentTypes::Add<SkyVoyageMultiplierWidget, SkyVoyageFuelWidget, SkyVoyageTournamentsPreloaderX2SuperHardRewardTooltip,
+                        SkyVoyageLobbyWidget, SkyVoyageLobbyWidgetController>();
 });
 
 }

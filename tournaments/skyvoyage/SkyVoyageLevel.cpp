@@ -75,7 +75,7 @@ class SkyVoyageLevelBoosterButtonWidget : public Component {
     void Refresh() {
         if (const Ref<StageBoosterButton> button = node->FindAbove<StageBoosterButton>()) booster = button->booster;
         const int fuel = voyage.GetBonusFuelValueByBooster(booster);
-        badge->SetActive(fuel > 0 && voyage.IsFuelEarned() && voyage.IsQualified());
+        badge->SetActive(fuel > 0 && boosters.IsBoosterAvailable(booster) && voyage.IsFuelEarned() && voyage.IsQualified());
         text->SetText(Format("+{0}", fuel));
     }
 
@@ -83,6 +83,7 @@ class SkyVoyageLevelBoosterButtonWidget : public Component {
     Ref<Node> badge;
     Ref<Text> text;
     Voyage& voyage = Inject();
+    BoostersController& boosters = Inject();
 };
 
 // Lessons

@@ -119,6 +119,9 @@ Task<> StakeCard::PlayShowAnim() {
     co_await Tween::Value(float(level.before), float(level.before + level.brought), 0.9f, show).For(this).Play().Ended();
 }
 
+void StakeSuperHardReward::Describe(Fields& f) { f(FIELDS(image)); }
+void StakeSuperHardReward::OnEnable() { image->SetActive(stake.IsAtStake()); }
+
 static std::vector<LevelWidgetRow> RowsOf(StakeTournament& stake, const std::vector<StakeCardPlace>& places) {
     std::vector<LevelWidgetRow> rows;
     for (const StakeCardPlace& each : places)

@@ -73,6 +73,20 @@ private:
     std::string placeTerm;
 };
 
+/// Among what a super-hard level brings twice.
+class StakeSuperHardReward : public Component {
+public:
+    explicit StakeSuperHardReward(StakeTournament& stake) : stake(stake) {}
+    void Describe(Fields& f) override;
+
+protected:
+    void OnEnable() override;
+
+private:
+    Ref<Node> image;
+    StakeTournament& stake;
+};
+
 struct StakeCardPlace {
     WidgetPlace place;
     StakeMoment moment;
