@@ -131,7 +131,7 @@ void SkyVoyageActiveTournamentModel::SetShown(StakeScene scene, const Shared<Tou
     const auto [mark, isOfOne] = MarkOf(scene);
     Mark(mark, isOfOne ? tournament : nullptr);
     if (setsOff) {
-        SendToQualify();
+        SendWhileQualifying();
         headStart = Score();
     }
     DataUpdated();

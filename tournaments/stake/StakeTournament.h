@@ -147,7 +147,7 @@ protected:
     void Mark(std::string_view kind, const Shared<Tournament>& tournament);
 
     /// Until he has qualified, all that he brings counts.
-    void SendToQualify();
+    void SendWhileQualifying();
 
     IStateProvider& state = Inject();
     IProgressControllerFacade& progress = Inject();
