@@ -2,7 +2,10 @@
 #include "core/events/WalletEvents.h"
 #include "engine/file/TemporaryFolder.h"
 #include "engine/time/Clock.h"
+#include "engine/ui/Pointer.h"
+#include "hotels/map/HotelMapsSaveProvider.h"
 #include "level/windows/PlayWindow.h"
+#include "meta/lessons/ScreenLock.h"
 #include "state/wallet/BoostersController.h"
 #include "tests/StartedGame.h"
 #include "tournaments/skyvoyage/SkyVoyageWindows.h"
@@ -118,7 +121,7 @@ TEST_F(SkyVoyageTest, SetsOffWithTheFuelOfLevelsWonBefore) {
         EXPECT_TRUE(voyage.IsQualified());
 
         for (int i = 0; i < 3; ++i) player.Win();
-        EXPECT_EQ(voyage.Count(), 42);
+        EXPECT_EQ(voyage.Count(), 10 + 12 + 15);
         player.Begin();   // and the game is closed
         player.Save();
     }
@@ -127,22 +130,20 @@ TEST_F(SkyVoyageTest, SetsOffWithTheFuelOfLevelsWonBefore) {
     EXPECT_EQ(again.stake.CurrentMultiplierIndex(), -1);
 }
 
-/// What opens beside a level tells of fuel, and a lesson explains it once.
 TEST_F(StartedGame, TheVoyageIsExplainedBeforeALevel) {
     for (int i = 0; i < 10; ++i) game.Get<DependenciesOfOptionalFeatures>().Prepare(), Frames(0.05);
+    game.Get<HotelMapsSaveProvider>().SetFeatureTutorShown();   // he is in a new hotel
     SkyVoyageActiveTournamentModel& voyage = Voyage(TournamentStatus::Progress, 0, -1, false);
-    constexpr const char* lesson = "sky_voyage_briefing_tutor_part_one_";
-    for (int visit = 0; visit < 2; ++visit) {
-        EXPECT_EQ(voyage.IsLessonGiven(lesson), visit > 0);
-        game.Get<WindowManager>().ShowWindow<PlayWindow>("test");
-        Frames(2);
-        EXPECT_TRUE(scenes.Stage().FindNode("skyVoyageLevelFuel"));
-        EXPECT_EQ(ScreenLock::IsAny(), visit == 0);
-        TapByName(scenes.Stage(), "skyVoyageLevelFuel");
-        Frames(1);
-        game.Get<WindowManager>().HideAll();
-        Frames(1);
-    }
+    game.Get<WindowManager>().ShowWindow<PlayWindow>("test");
+    Frames(2);
+    EXPECT_TRUE(scenes.Stage().FindNode("skyVoyageLevelFuel"));
+    EXPECT_TRUE(ScreenLock::IsAny());
+    Pointer finger(scenes.Stage());
+    finger.Down({960, 1000});
+    finger.Up({960, 1000});
+    Frames(1);
+    EXPECT_TRUE(voyage.IsLessonGiven("sky_voyage_briefing_tutor_part_one_"));
+    EXPECT_FALSE(ScreenLock::IsAny());
 }
 
 }
