@@ -45,12 +45,13 @@ void UnionsContentManager::UnionStateUpdateHandler() {
     creationPriceText->SetActive(!unions.IsCreationFree());
     creationPriceText->SetText(Format("<sprite=💎>{0}", unions.GetCreationPrice().GetCrystals()));
     list->Refresh();
+    if (cachedItems.empty() && asking.IsDone()) RequestUpdateAsync();   // the network is back
 }
 
-Task<> UnionsContentManager::RequestUpdateAsync() {
-    waitingPanel->SetActive(cachedItems.empty());
+Task<> UnionsContentManager::RequestUpdateAsync() { return asking.IsDone() ? asking = AskForUnions() : Task<>(); }
+
+Task<> UnionsContentManager::AskForUnions() {
     std::vector<Union> recommended = co_await unions.GetRecommendedUnionsAsync(MaxShowingRecommendedUnions);
-    waitingPanel->SetActive(false);
     std::ranges::stable_sort(recommended, {}, &Union::currentCount);
     cachedItems = std::move(recommended);
     if (Searched().empty()) ShowItems(cachedItems);
@@ -70,6 +71,7 @@ void UnionsContentManager::ShowItems(std::vector<Union> found) {
 void UnionsContentManager::EnableNotFoundPanel(bool isShown) {
     unionNotFoundPanel->SetActive(isShown);
     list->SetActive(!isShown);
+    waitingPanel->SetActive(!isShown && items.empty());
 }
 
 // Searching
