@@ -403,6 +403,7 @@ static constexpr std::string_view order[] = {
     "RaceTournamentQuestInstaller",
     "TournamentLobbyInstaller",
     "TournamentPlayWindowWidgetInstaller",
+    "UnionsTournamentLevelWidget",
     "HotelAccessInstaller",
     "HotelAccessActivities",
     "WelcomeBackActivity",
