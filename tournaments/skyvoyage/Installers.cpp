@@ -1,5 +1,6 @@
 #include "core/Installer.h"
 #include "engine/object/Container.h"
+#include "engine/tween/Tween.h"
 #include "engine/ui/ComponentTypes.h"
 #include "tournaments/skyvoyage/SkyVoyageWindows.h"
 #include "tournaments/stake/StakeLobby.h"
@@ -18,8 +19,21 @@ using Voyage = SkyVoyageActiveTournamentModel;
 struct SkyVoyageMultiplierWidget : StakeLadder {
     explicit SkyVoyageMultiplierWidget(Voyage& voyage = Inject()) : StakeLadder(voyage) {}
 };
-struct SkyVoyageFuelWidget : StakeCard {
-    explicit SkyVoyageFuelWidget(Voyage& voyage = Inject()) : StakeCard(voyage) {}
+/// Before a level it follows the boosters that are switched on.
+class SkyVoyageFuelWidget : public StakeCard {
+public:
+    explicit SkyVoyageFuelWidget(Voyage& voyage = Inject()) : StakeCard(voyage), voyage(voyage) {}
+
+private:
+    void OnEnable() override {
+        StakeCard::OnEnable();
+        Listen<&SkyVoyageFuelWidget::OnBonusFuelChanged>(voyage.BonusFuelChanged);
+    }
+    void OnBonusFuelChanged() {
+        StakeCard::OnEnable();
+        Tween::Punch(node, 0.06f, 0.4f).Play();
+    }
+    Voyage& voyage;
 };
 
 struct SkyVoyageTournamentsPreloaderX2SuperHardRewardTooltip : StakeSuperHardReward {

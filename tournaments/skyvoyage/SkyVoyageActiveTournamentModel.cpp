@@ -93,15 +93,13 @@ void SkyVoyageActiveTournamentModel::LevelBegins(const LevelInfo& info) {
 int SkyVoyageActiveTournamentModel::Brought() const { return (startingFuel + (IsQualified() ? inLevelBonus : 0)) * factor; }
 
 void SkyVoyageActiveTournamentModel::OnHelpersChanged() {
-    const int before = std::exchange(shownBonus, BonusOfActive());
-    if (shownBonus != before) BonusFuelChanged(shownBonus - before);
+    if (std::exchange(bonusOfActive, BonusOfActive()) != bonusOfActive) BonusFuelChanged();
 }
 
 void SkyVoyageActiveTournamentModel::OnBoosterSpent(const Booster_Spent& spent) {
     if (!BoostersController::IsBoosterInstant(spent.BoosterName)) return;
-    const int bonus = GetBonusFuelValueByBooster(spent.BoosterName);
-    inLevelBonus += bonus;
-    if (bonus > 0) BonusFuelChanged(bonus * factor);
+    inLevelBonus += GetBonusFuelValueByBooster(spent.BoosterName);
+    BonusFuelChanged();
 }
 
 // What the player has seen

@@ -43,11 +43,13 @@ class SkyVoyageLevelFuelWidget : public Component {
     void Refresh() {
         fuelFlyCounter->SetActive(false);
         root->SetActive(voyage.IsFuelEarned() && voyage.IsQualified());
-        fuelCounter->SetText(Format("{0}", voyage.Level().counts ? voyage.LevelCount() : voyage.NextLevelCount()));
+        shown = Fuel();
+        fuelCounter->SetText(Format("{0}", shown));
     }
+    int Fuel() const { return voyage.Level().counts ? voyage.LevelCount() : voyage.NextLevelCount(); }
     void Hide() { root->SetActive(false); }
-    void OnBonusFuelChanged(int bonus) {
-        if (bonus > 0 && root->IsActive()) Run(PlayFlyFuelAnim(bonus));
+    void OnBonusFuelChanged() {
+        if (Fuel() > shown && root->IsActive()) Run(PlayFlyFuelAnim(Fuel() - shown));
     }
     Task<> PlayFlyFuelAnim(int bonus) {
         const Ref<Node> label = fuelFlyCounter->node;
@@ -61,6 +63,7 @@ class SkyVoyageLevelFuelWidget : public Component {
 
     Ref<Node> root, icon;
     Ref<Text> fuelCounter, fuelFlyCounter;
+    int shown = 0;
     Voyage& voyage = Inject();
 };
 
