@@ -40,13 +40,12 @@ struct SkyVoyageTournamentsPreloaderX2SuperHardRewardTooltip : StakeSuperHardRew
     explicit SkyVoyageTournamentsPreloaderX2SuperHardRewardTooltip(Voyage& voyage = Inject()) : StakeSuperHardReward(voyage) {}
 };
 
-const std::vector<StakeCardPlace> cards{
-    {WidgetPlace::PlayWindow, StakeMoment::NextLevel, "skyvoyage/PlayWidget"},
-    {WidgetPlace::WinWindow, StakeMoment::WonLevel, "skyvoyage/WinWidget"},
-    {WidgetPlace::SecondChanceWindow, StakeMoment::ThisLevel, "skyvoyage/SecondChanceWidget"},
-    {WidgetPlace::LevelExitWindow, StakeMoment::ThisLevel, "skyvoyage/ExitWidget"},
-    {WidgetPlace::RetryLevelWindow, StakeMoment::LostLevel, "skyvoyage/LostWidget"},
-    {WidgetPlace::SuperHardLevelDeclineWindow, StakeMoment::NextLevel, "skyvoyage/DeclineWidget"}};
+const std::vector<StakeCardPlace> cards{{WidgetPlace::PlayWindow, StakeMoment::NextLevel, "skyvoyage/PlayWidget"},
+                                        {WidgetPlace::WinWindow, StakeMoment::WonLevel, "skyvoyage/WinWidget"},
+                                        {WidgetPlace::SecondChanceWindow, StakeMoment::ThisLevel, "skyvoyage/SecondChanceWidget"},
+                                        {WidgetPlace::LevelExitWindow, StakeMoment::ThisLevel, "skyvoyage/ExitWidget"},
+                                        {WidgetPlace::RetryLevelWindow, StakeMoment::LostLevel, "skyvoyage/LostWidget"},
+                                        {WidgetPlace::SuperHardLevelDeclineWindow, StakeMoment::NextLevel, "skyvoyage/DeclineWidget"}};
 
 struct SkyVoyageLevelWidget : StakeLevelWidget {
     explicit SkyVoyageLevelWidget(Voyage& voyage = Inject()) : StakeLevelWidget(voyage, ExternalWidgetType::SkyVoyageFuel, cards) {}
@@ -88,9 +87,7 @@ struct SkyVoyageEndLogicActivityGenerator : ShowStakeEnd<Voyage, SkyVoyageEndCut
 /// After a level, when sending would lift him or something is still to be explained.
 class SkyVoyageAutoShowLeaderboardActivityGenerator : public ShowStakeBoard<Voyage, SkyVoyageLeaderboardWindow> {
 public:
-    SkyVoyageAutoShowLeaderboardActivityGenerator() {
-        Listen<Level_End, &SkyVoyageAutoShowLeaderboardActivityGenerator::OnLevelEnd>();
-    }
+    SkyVoyageAutoShowLeaderboardActivityGenerator() { Listen<Level_End, &SkyVoyageAutoShowLeaderboardActivityGenerator::OnLevelEnd>(); }
 
 private:
     bool IsDue() const override {

@@ -26,7 +26,8 @@ void SkyVoyageConfigDataSet::Describe(Fields& f) {
 
 void SkyVoyageConfigDataSet::Check() const {
     if (multipliers.empty() || !std::ranges::is_sorted(multipliers)) throw std::runtime_error("what the ladder adds to the fuel must rise");
-    if (fuelNormalLevel < 1 || fuelHardLevel < fuelNormalLevel) throw std::runtime_error("each won level must give fuel, a hard one no less");
+    if (fuelNormalLevel < 1 || fuelHardLevel < fuelNormalLevel)
+        throw std::runtime_error("each won level must give fuel, a hard one no less");
 }
 
 SkyVoyageActiveTournamentModel::SkyVoyageActiveTournamentModel()
