@@ -43,7 +43,7 @@ static constexpr WindowAnswer answers[] = {
     {WindowType::ProfileRedactorWindow, {"saveProfileWindowButton"}},
     {WindowType::PurchaseSuccessWindow, {"getBtn"}},
     {WindowType::QuitGameWindow, {"returnButton"}},
-    {WindowType::SuperHardLevelDeclineWindow, {"stayButton"}},
+    {WindowType::SuperHardLevelDeclineWindow, {"stayButton", "okButton"}},
     {WindowType::WinStreakCakeApplyRewardWindow, {"takeButton"}},
     {WindowType::LunaParkAnnouncementWindow, {"startButton"}},
     {WindowType::WinStreakCakeMainWindow, {"HideButton"}},

@@ -32,7 +32,7 @@ void ContestPresentActivity::OnEnabledActivity() {
 }
 
 bool ContestPresentActivity::IsWanted() {
-    return !wasShown && Shown().Phase() == ContestPhase::Running && !Shown().MilestonesToTake().empty();
+    return !wasShown && network.IsNetworkReachable() && Shown().Phase() == ContestPhase::Running && !Shown().MilestonesToTake().empty();
 }
 
 /// Doesn't wait for the window: a lesson may explain it.
