@@ -3,9 +3,8 @@
 #include "engine/tween/Tween.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Layout.h"
-#include "engine/ui/Text.h"
 #include "events/quests/QuestRuntime.h"
-#include "state/conditions/ConditionComparer.h"
+#include "events/quests/QuestTaskDescriptionText.h"
 #include "ui/items/UICashDataProvider.h"
 #include "ui/widgets/AnimatedProgressBar.h"
 #include "ui/widgets/PoppingResourceController.h"
@@ -34,9 +33,7 @@ void HotelQuestTaskItem::Initialize(const QuestRuntime& quest, std::string sprit
     questId = data.id;
     icon->box.sprite = std::move(sprite);
     checkMarkIcon->SetActive(false);
-    const ConditionData* condition = data.GetSingleCondition();
-    questTaskDescriptionText->SetTerm(data.steps.empty() ? "" : data.steps[0].descriptionKey,
-                                      {{"amount", condition ? int(ConditionComparer::GetTargetAmount(*condition)) : 0}});
+    questTaskDescriptionText->UpdateView(data);
     progressBarView->Init(float(oldProgress), float(std::max(target, 1)));
     pointRewardItemView->SetActive(false);
     questRewardItemView->SetActive(false);

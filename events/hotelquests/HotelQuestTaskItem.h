@@ -9,6 +9,7 @@ namespace velmora {
 class AnimatedProgressBar;
 class Image;
 class QuestRuntime;
+class QuestTaskDescriptionText;
 class Text;
 
 /// One reward of a task.
@@ -40,7 +41,7 @@ private:
     Ref<Node> icon, checkMarkIcon;
     Ref<TaskRewardItemView> pointRewardItemView, questRewardItemView;
     Ref<AnimatedProgressBar> progressBarView;
-    Ref<Text> questTaskDescriptionText;
+    Ref<QuestTaskDescriptionText> questTaskDescriptionText;
 };
 
 /// Where the points of completed tasks land.

@@ -11,6 +11,7 @@
 #include "hotels/map/HotelMapOpenHotelWindow.h"
 #include "hotels/map/HotelMapsContentController.h"
 #include "hotels/special/ExternalBranchHotelFacade.h"
+#include "hotels/special/TournamentsBonusHotelRewardsController.h"
 #include "shop/purchases/PurchaseButton.h"
 #include "state/progress/HotelsId.h"
 #include "state/progress/LocationDataProvider.h"
@@ -197,7 +198,8 @@ void HotelSaleOfferWindowBase::OpenHotel() {
 
 void HotelSaleOfferInfoWindow::Setup(std::string branch) {
     using enum TournamentInfoWindowTypes;
-    TournamentInfoWindow::Setup(branch == HotelsId::BonusHotelId         ? BonusHotelSale
+    TournamentsBonusHotelRewardsController& keys = Inject();
+    TournamentInfoWindow::Setup(branch == HotelsId::BonusHotelId ? (keys.IsEventActive() ? BonusHotelSaleAndTournaments : BonusHotelSale)
                                 : branch == HotelsId::AlternativeHotelId ? AlternativeHotelSale
                                                                          : RenovationHotelSale);
 }

@@ -1,7 +1,13 @@
 #include "app/GameServices.h"
+#include "content/bundles/DependenciesOfOptionalFeatures.h"
 #include "core/EventManager.h"
+#include "core/SceneSingleton.h"
 #include "core/events/FeatureEvents.h"
 #include "engine/Loop.h"
+#include "engine/ui/Pointer.h"
+#include "engine/ui/Templates.h"
+#include "hotels/special/TournamentsBonusHotelRewardsController.h"
+#include "meta/lessons/TutorScreen.h"
 #include "state/wallet/WalletController.h"
 #include "tests/LoadGameState.h"
 #include "tournaments/regular/TournamentWindows.h"
@@ -97,6 +103,26 @@ TEST_F(RegularTournament, PaysWhatWasNotFetchedWithThePrizeOfThePlace) {
     const int before = Coins();
     for (int times = 0; times < 2; ++times) Look<TournamentPersonalLeaderboardWindow>("test-Completed", 8);
     EXPECT_EQ(Coins(), before + 350 + 100) << "the first place, and the present for qualifying";
+}
+
+TEST_F(RegularTournament, TeachesOnceThatKeysAreAmongThePrizes) {
+    Templates::Make("tutorial/TutorScreen", game.Get<Scenes>().Stage());
+    const SceneSingleton<TutorScreen> lesson;
+    auto& keys = game.Get<TournamentsBonusHotelRewardsController>();
+    game.Get<WalletController>().Payroll({{"CoralPalace", 1}}, {"test"});
+    for (int i = 0; i < 10; ++i) game.Get<DependenciesOfOptionalFeatures>().Prepare(), Run(0.1);
+    ASSERT_TRUE(keys.IsEventActive());
+    Begin(TournamentType::Personal, TournamentStatus::Progress);
+    windows.ShowWindow<TournamentPersonalLeaderboardWindow>("test", std::string("test-Progress"));
+    Run(6);
+    lesson->Click();
+    Run(1.5);
+    EXPECT_TRUE(TapByName(game.Get<Scenes>().Stage(), "hole")) << "the chest of the first place";
+    Run(1.5);
+    EXPECT_FALSE(keys.IsTutorCompleted());
+    lesson->Click();
+    Run(1.5);
+    EXPECT_TRUE(keys.IsTutorCompleted());
 }
 
 }

@@ -5,9 +5,11 @@
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "hotels/special/TournamentsBonusHotelRewardsController.h"
 #include "messages/tournament-grpc-model/commons.h"
 #include "meta/lessons/Lesson.h"
 #include "meta/ranking/Leaderboard.h"
+#include "meta/ranking/LeaderboardRow.h"
 #include "meta/rewards/RewardedMilestonesProgressBarView.h"
 #include "tournaments/state/TournamentAnnouncementInfo.h"
 #include "tournaments/state/TournamentController.h"
@@ -15,6 +17,7 @@
 #include "tournaments/state/TournamentRewardsMapping.h"
 #include "tournaments/state/TournamentsUIPersistentData.h"
 #include "tournaments/windows/TournamentPrizes.h"
+#include "ui/items/TooltipUtils.h"
 #include "ui/widgets/PrettyTimer.h"
 #include "ui/windows/TournamentInfoWindow.h"
 #include "ui/windows/WindowClass.h"
@@ -166,6 +169,27 @@ LastShown<int>& TournamentPersonalLeaderboardWindow::LastPlace() { return seen.D
 void TournamentPersonalLeaderboardWindow::SaveLastPlace() { seen.SaveData(); }
 void TournamentPersonalLeaderboardWindow::OnLeagues() { windows.ShowWindow<TournamentLeaguesWindow>("tournament", Id()); }
 
+/// Shows who doesn't know it yet that keys of bonus hotels are among the prizes.
+Task<> TournamentPersonalLeaderboardWindow::TeachKeys() {
+    const std::map<int, CashData> places = prizes.OfPlaces(Tournament());
+    if (IsOver() || hotelKeys.IsTutorCompleted() || !hotelKeys.IsEventActive()) co_return;
+    if (places.empty() || places.begin()->second.GetItemAmount(ItemIds::BonusHotelKey) == 0) co_return;
+    Lesson lesson("TournamentsBonusHotelKeysRewards");
+    co_await board->ScrollTo(0);
+    const Ref<LeaderboardRow> first = board->RowAt(0);
+    if (!first) co_return;
+    const Ref<Node> chest = first->Prize().node;
+    const auto says = [](int number, std::vector<LessonPlace> at, LessonTap tap) {
+        return LessonStep{
+            .says = Format("PremiumHotel/Tutorial/KeysRewards_{0}", number), .at = std::move(at), .who = TalkerPortrait::Rez, .tap = tap};
+    };
+    if (!co_await lesson.Play({says(1, {}, LessonTap::Anywhere), says(2, {chest}, LessonTap::OnIt), says(3, {chest}, LessonTap::Anywhere)}))
+        co_return;
+    hotelKeys.SetTutorCompleted();
+    lesson.End();
+    co_await board->ScrollTo(std::max(0, IndexOfMe(board->Rows())));
+}
+
 Task<> TournamentPersonalLeaderboardWindow::AfterPrize(bool hasWon) {
     const auto result = Tournament().result;
     if (!hasWon || !result) co_return;
@@ -223,7 +247,8 @@ void TournamentPublicLeaderboardWindow::ShowGifts() {
 void TournamentPublicLeaderboardWindow::ShowTotal(int score) { totalText->SetText(Format("{0}/{1}", score, targets.back())); }
 
 Task<> TournamentPublicLeaderboardWindow::PlayBeside() {
-    if (!IsOver() && !tournaments.PublicTournamentTutorShown()) co_await Teach();
+    if (IsOver() || tournaments.PublicTournamentTutorShown()) co_await TournamentPersonalLeaderboardWindow::PlayBeside();
+    else co_await Teach();
     ShowGifts();
     if (targets.empty()) co_return;
     const int reached = total;

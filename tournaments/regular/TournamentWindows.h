@@ -9,6 +9,7 @@ class INetworkInfoProvider;
 class Image;
 class RewardedMilestonesProgressBarView;
 class TournamentAnnouncementInfo;
+class TournamentsBonusHotelRewardsController;
 class TournamentsUIPersistentDataProvider;
 class WindowManager;
 
@@ -86,6 +87,7 @@ public:
 protected:
     void OnEnable() override;
     void Refresh() override;
+    Task<> PlayBeside() override { return TeachKeys(); }
     Task<> AfterPrize(bool hasWon) override;
     LastShown<int>& LastPlace() override;
     void SaveLastPlace() override;
@@ -93,6 +95,7 @@ protected:
     TournamentsUIPersistentDataProvider& seen = Inject();
 
 private:
+    Task<> TeachKeys();
     void OnLeagues();
 
     Ref<Text> title, leagueText;
@@ -102,6 +105,7 @@ private:
     Ref<Node> connectionPanel;
     INetworkInfoProvider& network = Inject();
     WindowManager& windows = Inject();
+    TournamentsBonusHotelRewardsController& hotelKeys = Inject();
 };
 
 /// The same for a tournament in which all together earn gifts: a bar of all scores stands above the board.

@@ -7,6 +7,7 @@
 #include "tournaments/state/TournamentAnalytics.h"
 #include "tournaments/state/TournamentController.h"
 #include "tournaments/state/TournamentData.h"
+#include "ui/activities/ActivitiesEventMediator.h"
 #include "ui/activities/ActivityGeneratorAggregator.h"
 #include "ui/activities/LobbyWindowActivity.h"
 #include "ui/lobby/LobbyButton.h"
@@ -100,8 +101,9 @@ private:
 /// What a finished tournament still owes: its prizes, and the way to another league.
 template <class Model, class Scene, class Board> class ShowStakeEnd : public StakeActivity<Model> {
     Shared<tournaments::Tournament> Ended() const { return this->stake.CompleteTournament(); }
-    bool IsWanted() const override { return this->stake.OwesSomething() && this->stake.IsContentReady(); }
+    bool IsWanted() const override { return !visit.isOver && this->stake.OwesSomething() && this->stake.IsContentReady(); }
     Task<> Show() override {
+        visit.isOver = true;
         const std::string id = TournamentDataUtils::IdOf(Ended());
         if (!this->stake.IsShown(StakeScene::EndCutScene, Ended())) {
             co_await this->windows.template ShowWindowCoroutine<Scene>("lobby");
@@ -109,6 +111,7 @@ template <class Model, class Scene, class Board> class ShowStakeEnd : public Sta
         }
         co_await this->windows.template ShowWindowCoroutine<Board>("lobby", id);
     }
+    OnceAVisit visit;
 };
 
 }

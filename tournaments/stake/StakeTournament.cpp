@@ -22,7 +22,7 @@ StakeTournament::StakeTournament(const Kind& kind) : kind(kind) {
     Listen<&StakeTournament::OnTournamentFinished>(tournaments.OnTournamentFinished);
     Listen<&StakeTournament::OnLevelStarted>();
     Listen<&StakeTournament::OnLevelEnd>();
-    Listen<Level_Out, &StakeTournament::OnLevelOut>();
+    Listen<Level_Out, &StakeTournament::SendWhileQualifying>();
     Listen<&StakeTournament::OnSkipped>(superHard.Skiped);
 }
 
@@ -108,6 +108,7 @@ bool StakeTournament::Collects() const {
 }
 
 void StakeTournament::OnLevelStarted(const Level_Started& started) {
+    if (!isPlaying) SendWhileQualifying();   // one level may follow another without the lobby
     if (!isPlaying) level = {.before = Saved().count, .step = Saved().step};
     else level = {};   // one that never ended was lost
     level.multiplier = MultiplierAt(level.step);
@@ -133,7 +134,7 @@ void StakeTournament::OnLevelEnd(const Level_End& ended) {
 
 /// Who declines a super-hard level has lost it.
 void StakeTournament::OnSkipped() {
-    if (ActiveTournament()) Save(0, -1, {"reset", "skip"});
+    if (ActiveTournament() && IsTournamentRegion()) Save(0, -1, {"reset", "skip"});
 }
 
 void StakeTournament::Save(int count, int step, WalletFlowMessage why) {
@@ -168,7 +169,7 @@ bool StakeTournament::Report(int score, std::string source) {
 }
 
 /// Until he has qualified, all that he brings counts.
-void StakeTournament::OnLevelOut() {
+void StakeTournament::SendWhileQualifying() {
     if (!IsActive() || IsQualified() || Count() <= 0) return;
     if (Report(Score() + Count(), "qualification_auto")) Save(0, Saved().step, {"reset", "qualification"});
 }

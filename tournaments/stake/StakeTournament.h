@@ -154,7 +154,7 @@ private:
     void OnTournamentFinished(const TournamentMode& mode);
     void OnLevelStarted(const Level_Started& started);
     void OnLevelEnd(const Level_End& ended);
-    void OnLevelOut();
+    void SendWhileQualifying();
     void OnSkipped();
 
     bool Collects() const;

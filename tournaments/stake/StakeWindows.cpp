@@ -10,6 +10,7 @@
 #include "meta/lessons/Lesson.h"
 #include "meta/ranking/Leaderboard.h"
 #include "meta/ranking/LeaderboardRow.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "tournaments/state/TournamentController.h"
 #include "tournaments/state/TournamentData.h"
 #include "ui/tooltips/TooltipSummoner.h"
@@ -64,7 +65,8 @@ void StakeLeaguesWindow::Setup(std::string tournamentId) {
 
 void StakeLeaderboardWindow::Describe(Fields& f) {
     TournamentBoardWindow::Describe(f);
-    f(FIELDS(titleTerm, emptyTerm, tooFewTerm, hints, title, counter, filling, sample, sendButton, leaguesButton, cannotSend, ladder));
+    f(FIELDS(titleTerm, emptyTerm, tooFewTerm, hints, title, counter, playText, filling, sample, sendButton, leaguesButton, cannotSend,
+             ladder));
 }
 
 void StakeLeaderboardWindow::Setup(std::string tournamentId) {
@@ -74,6 +76,7 @@ void StakeLeaderboardWindow::Setup(std::string tournamentId) {
 void StakeLeaderboardWindow::OnEnable() {
     board->SetGoal(sample->box.sprite);
     TournamentBoardWindow::OnEnable();
+    playText->SetTerm("Windows/Play/Title", {{"LEVEL", progress["Core"]->LastLocationLevelId().level + 1}});
     Listen<&StakeLeaderboardWindow::OnSend>(sendButton->OnClick);
     Listen<&StakeLeaderboardWindow::OnLeagues>(leaguesButton->OnClick);
     Listen<&StakeLeaderboardWindow::Refresh>(stake.DataUpdated);
@@ -89,7 +92,8 @@ void StakeLeaderboardWindow::Refresh() {
     TournamentBoardWindow::Refresh();
     if (isPlaying) return;
     title->SetTerm(titleTerm + std::string(NameOf(tournaments.GetTournamentLeague(Tournament()))));
-    const int count = IsRunning() ? stake.Count() : 0;
+    const int me = IndexOfMe(board->Rows()), sent = me < 0 ? 0 : board->Rows()[std::size_t(me)].score;
+    const int count = IsRunning() ? stake.Count() : sent;
     ShowCount(count);
     const bool canSend = IsRunning() && stake.CanSend();
     sendButton->SetActive(canSend);

@@ -93,7 +93,7 @@ private:
 
     std::string titleTerm, emptyTerm, tooFewTerm;   // the title's ends with a league
     std::string hints;                              // what the lessons say: with a number behind
-    Ref<Text> title, counter;
+    Ref<Text> title, counter, playText;
     Ref<Node> filling;   // what is collected, as high as it reaches towards the score
     Ref<Node> sample;    // one of it: flies to the board
     Ref<Button> sendButton, leaguesButton;

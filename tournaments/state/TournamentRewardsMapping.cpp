@@ -1,4 +1,5 @@
 #include "tournaments/state/TournamentRewardsMapping.h"
+#include "hotels/special/TournamentsBonusHotelRewardsController.h"
 #include "messages/tournament-grpc-model/commons.h"
 #include "state/configs/SettingsEntry.h"
 #include <algorithm>
@@ -30,6 +31,7 @@ CashData TournamentRewardsMapping::ConvertRewards(const RewardList& rewards) con
 
 void TournamentRewardsMapping::AddItemsToReward(const tournaments::Reward& reward, CashData& to) const {
     const std::string id = reward.id ? reward.id->value : "";
+    if (id == "rwd_single_BonusHotelKey" && !hotelKeys.IsEnabled()) return;
     const auto& known = tournamentsConfig.DataSet().rewardsList;
     const auto record = std::ranges::find(known, id, &CashData::CashId);
     if (record == known.end()) return to.SetItemAmount(id, reward.rewardNum);

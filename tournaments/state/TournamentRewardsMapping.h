@@ -8,6 +8,7 @@
 namespace velmora {
 
 template <class T> class ApplicationConfig;
+class TournamentsBonusHotelRewardsController;
 
 /// What the server's prizes are in the game: the items of the record whose CashId is a prize's id. Only their ids count.
 struct TournamentsDataSet : ConfigDataSet {
@@ -25,6 +26,7 @@ public:
 private:
     void AddItemsToReward(const tournaments::Reward& reward, CashData& to) const;
     ApplicationConfig<TournamentsDataSet>& tournamentsConfig = Inject();
+    TournamentsBonusHotelRewardsController& hotelKeys = Inject();
 };
 
 }

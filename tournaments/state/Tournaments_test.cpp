@@ -175,8 +175,10 @@ TEST_F(TournamentsTest, GiveEachPrizeOnceAndGoOnWithTheNextRound) {
         EXPECT_TRUE(player.tournaments.IsQualificationRewardAvailable());
         server.lost = 100;   // it hears, but is not heard
         const auto active = player.tournaments.ActiveTournament();
-        EXPECT_EQ(player.TakeAll(active).GetItemAmount("ImmortalityBuff"), 600);
-        EXPECT_TRUE(player.TakeAll(active).IsEmpty());
+        std::vector<Shared<Reward>> forQualifying;   // all together may have earned a gift as well
+        for (Reward& reward : active->meta->qualificationRewards->rewards) forQualifying.push_back(reward);
+        EXPECT_EQ(player.tournaments.ActivateReward(id, forQualifying).GetItemAmount("ImmortalityBuff"), 600);
+        EXPECT_TRUE(player.tournaments.ActivateReward(id, forQualifying).IsEmpty());
         EXPECT_TRUE(player.Ask());
         EXPECT_FALSE(player.tournaments.IsQualificationRewardAvailable());
         player.Save();

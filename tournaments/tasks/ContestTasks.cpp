@@ -1,10 +1,12 @@
 #include "core/Installer.h"
 #include "engine/object/Container.h"
 #include "messages/PlayerState.h"
+#include "people/unions/UnionController.h"
 #include "state/configs/ApplicationConfig.h"
 #include "tournaments/contest/UnionContests.h"
 #include "tournaments/tasks/TournamentQuestController.h"
 #include "tournaments/tasks/TournamentQuestTransitionController.h"
+#include <algorithm>
 
 namespace velmora {
 
@@ -58,6 +60,17 @@ RegataTournamentQuestController::RegataTournamentQuestController()
                                  .endWithCalculation = true},
                                 Get<ApplicationConfig<TournamentQuest>>().DataSet()) {
     Listen<&RegataTournamentQuestController::TellUnion>(OnChanged);
+}
+
+void RegataTournamentQuestController::AskForTasksOfMembers() { Get<RegataTournamentController>().TryUpdateServeActiveQuests(); }
+
+/// Who has left meanwhile is not shown any more.
+std::vector<TaskOfMember> RegataTournamentQuestController::GetTasksOfMembers() const {
+    std::vector<TaskOfMember> tasks;
+    for (const RegataQuestResponseData& task : Get<RegataTournamentController>().ServerActiveQuestsCache())
+        if (const UnionPlayerInfo* member = Get<UnionController>().TryGetUnionPlayerInfo(task.UserId))
+            tasks.push_back({task.Id, member->avatar, member->displayName, int(std::clamp(task.Progress, 0.f, 1e6f))});
+    return tasks;
 }
 
 void RegataTournamentQuestController::TellUnion() {

@@ -37,6 +37,12 @@ struct TournamentQuestPersistentData : PersistentDataBase {
     void Describe(Fields& f) { f(FIELDS(shownQuestDeactivations, oldCurrentQuestProgress, dailyLimitDropAmount)); }
 };
 
+/// What another member of the union does.
+struct TaskOfMember {
+    std::string questId, avatar, name;
+    int progress = 0;
+};
+
 /// The engine of the tasks. It knows all that there are, so none that runs is lost; the day's list only says which may begin.
 class TournamentQuestFacade : public QuestFacade {
 public:
@@ -76,6 +82,9 @@ public:
     int GetCurrentPoolQuestCount(QuestPoolType pool) const;   // of so many
     bool QuestsAreOver();                                     // none runs and none may begin
     const List<FinishedQuestData>& GetArchiveQuests() const;   // of the last day with a list
+    /// Where several gather points together: what the others do, as it was said last.
+    virtual std::vector<TaskOfMember> GetTasksOfMembers() const { return {}; }
+    virtual void AskForTasksOfMembers() {}
     int GetQuestCountByLeague(League league) const { return config.LimitOf(league); }
 
     // One task
@@ -146,6 +155,8 @@ struct RaceTournamentQuestController : TournamentQuestController {
 class RegataTournamentQuestController : public TournamentQuestController {
 public:
     RegataTournamentQuestController();
+    std::vector<TaskOfMember> GetTasksOfMembers() const override;
+    void AskForTasksOfMembers() override;
 
 private:
     void TellUnion();

@@ -104,9 +104,12 @@ TEST_F(TopGradeTest, MultipliesLettersWithEachWonLevelUntilTheyAreSent) {
     LetterWriter player(saves / "");
     TopGradeActiveTournamentModel& letters = player.letters;
     ASSERT_TRUE(letters.IsActive());
-    player.Win(5);
+    player.Begin(5);
+    EventManager::Fire(Level_End{.Win = true});   // and the next one follows
+    player.Begin(5);
+    player.End(false);
     EXPECT_EQ(letters.Count(), 0);
-    EXPECT_EQ(letters.Score(), 5) << "before he has qualified all is sent";
+    EXPECT_EQ(letters.Score(), 5) << "before he has qualified all is sent, and nothing is at stake";
     EXPECT_EQ(letters.CurrentMultiplier(), 0);
     player.Qualify();
     ASSERT_TRUE(letters.IsQualified());

@@ -16,7 +16,7 @@ using namespace TournamentDataUtils;
 
 void QualificationWindow::Describe(Fields& f) {
     RedirectToPlayWindow::Describe(f);
-    f(FIELDS(score, bar, timer, prize));
+    f(FIELDS(score, bars, timer, prize));
 }
 
 Shared<tournaments::Tournament> QualificationWindow::Tournament() const { return FindTournament(tournaments.LocalState(), id); }
@@ -38,7 +38,7 @@ void QualificationWindow::OnEnable() {
 
 void QualificationWindow::ShowScore(float now) {
     score->SetText(Format("{0}/{1}", std::min(int(now), target), target));
-    bar->box.fill = std::clamp(now / float(target), 0.f, 1.f);
+    for (const Ref<Node>& bar : bars) bar->box.fill = std::clamp(now / float(target), 0.f, 1.f);
 }
 
 /// Who has qualified has reached the target, whatever he has earned since.

@@ -35,7 +35,7 @@ private:
     std::string id;
     int shown = 0, target = 0;
     Ref<Text> score;
-    Ref<Node> bar;
+    std::vector<Ref<Node>> bars;   // all that fills up on the way
     Ref<PrettyTimer> timer;
     Ref<TournamentPresentBubbleSummoner> prize;
     TournamentController& tournaments = Inject();

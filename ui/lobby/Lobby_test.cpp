@@ -62,6 +62,11 @@ struct Level : Component, ILevelSession {
     std::function<void()> onPrepare;
 };
 
+struct GivenLives : Component, IDonatedLives {
+    bool TryShowOnLevelStart() override { return hasSome; }
+    bool hasSome = true;
+};
+
 /// Shows what others have asked it for.
 struct Warnings : ShowWindowsActivityBase {
     OrderedMap<WindowType, FocusActivity> ActivityWindows() override {
@@ -271,6 +276,11 @@ TEST_F(Lobby, SellsALifeToWhoHasNoneAndStartsNoLevelWithoutOne) {
     while (lives.Lives() > 0) lives.DropLive();
     wallet.Payroll({{ItemIds::Crystals, 10}}, {"test", "test"});
     const int before = crystals();
+    lobby->node->FindNode("donatedLives")->Destroy();
+    GivenLives& given = lobby->node->Add<GivenLives>();
+    EXPECT_TRUE(Play());
+    EXPECT_FALSE(game.Get<WindowManager>().CurrentWindow()) << "first he is offered what others have given";
+    given.hasSome = false;
     EXPECT_TRUE(Play());
     tap("HideButton");
     EXPECT_EQ(level->prepared, "");

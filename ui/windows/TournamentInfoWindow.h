@@ -9,7 +9,7 @@ class Image;
 class Text;
 
 /// What is explained; each has a file in assets/info.
-ENUM(TournamentInfoWindowTypes, Qualification, Leaderboard, Offerwall, HolidayXmas2022, Moneybox, BonusHotelSale, AlternativeHotelSale,
+ENUM(TournamentInfoWindowTypes, Qualification, Leaderboard, Offerwall, HolidayXmas2022, Moneybox, BonusHotelSale, BonusHotelSaleAndTournaments, AlternativeHotelSale,
      RenovationHotelSale, BattlePass, WorldCruise, HotelTour, PetShow, TreasureRace, PlayerInvite, Unions,
      RaceTournament, Regata, TopGradeQualification, TopGradeLeaderboard);
 

@@ -34,7 +34,11 @@ TEST(UnionOffer, BringsTheOthersTheirGiftOnceAlsoWhenTheNetworkWasGone) {
         Hotelier bob(folder / "", port);
         auto& offers = bob.game->Get<UnionOfferController>();
         EXPECT_TRUE(offers.Running().empty());
+        const auto& owed = bob.game->Get<IStateProvider>().State().unionData->claims;
+        EXPECT_FALSE(bob.Wait(bob.unions.UnionOfferGiftAsync("round_1")));   // paid late, when he had left
+        EXPECT_EQ(owed.size(), 1);
         EXPECT_TRUE(bob.Wait(bob.unions.JoinUnionAsync({.ID = home})));
+        EXPECT_TRUE(bob.WaitUntil([&] { return owed.empty(); }));
         bob.unions.SetAnnounceShowed();
         offers.Step();
         ASSERT_EQ(offers.Running().size(), 1u);
@@ -50,8 +54,8 @@ TEST(UnionOffer, BringsTheOthersTheirGiftOnceAlsoWhenTheNetworkWasGone) {
     for (int start = 0; start < 2; ++start) {
         Hotelier bob(folder / "", port);
         EXPECT_TRUE(bob.WaitUntil([&] { return bob.game->Get<IStateProvider>().State().unionData->claims.empty(); }));
-        ASSERT_EQ(ada.State().offerGifts.size(), 1u);
-        EXPECT_EQ(ada.State().offerGifts[0].offerID, "round_0");
+        ASSERT_EQ(ada.State().offerGifts.size(), 2u);
+        EXPECT_EQ(ada.State().offerGifts[1].offerID, "round_0");
         bob.Save();
     }
 }

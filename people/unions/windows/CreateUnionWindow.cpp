@@ -82,6 +82,15 @@ void CreateUnionWindow::OnEnable() {
     Listen<&CreateUnionWindow::Validate>(descriptionField->OnChange);
     Listen<&CreateUnionWindow::Validate>(typeToggle->OnChange);
     Listen<&CreateUnionWindow::OnCreateButton>(createButton->OnClick);
+    Run(ScrollToChosen());
+}
+
+Task<> CreateUnionWindow::ScrollToChosen() {
+    co_await RealSeconds(0.1);
+    const auto icon = std::ranges::find(icons, currentAvatarId);
+    if (icon != icons.end()) iconList->ScrollTo(int(icon - icons.begin()));
+    const auto hotel = std::ranges::find_if(hotelLevels, [this](LevelId each) { return IsMinHotel(each); });
+    if (hotel != hotelLevels.end()) hotelList->ScrollTo(int(hotel - hotelLevels.begin()));
 }
 
 void CreateUnionWindow::ShowChoices() {
@@ -94,8 +103,8 @@ void CreateUnionWindow::ShowChoices() {
     const HotelLocationInfosProvider& known = *hotels[HotelsId::CoreHotelId];
     hotelList->Show<UnionChoiceWidget>(int(hotelLevels.size()), *hotelItem, [this, &known](UnionChoiceWidget& copy, int index) {
         const LevelId level = hotelLevels[std::size_t(index)];
-        const bool isChosen = level.region == minLevel.region && level.location == minLevel.location;
-        copy.Show("pictures/hotels/" + known.GetLocationName(level), known.GetLocationNameTermOrDefault(level), index, isChosen);
+        copy.Show("pictures/hotels/" + known.GetLocationName(level), known.GetLocationNameTermOrDefault(level), index,
+                  IsMinHotel(level));
         Listen<&CreateUnionWindow::ChooseHotel>(copy.OnChoose);
     });
 }
@@ -113,12 +122,19 @@ void CreateUnionWindow::ChooseHotel(int index) {
     Validate();
 }
 
+void CreateUnionWindow::ShowWarning(const Ref<Node>& warning, bool isShown) {
+    if (warning->IsActiveSelf() == isShown) return;
+    warning->SetActive(isShown);
+    warning->alpha = 0;
+    Tween::Fade(warning, 1, 1).For(this).Play();
+}
+
 void CreateUnionWindow::Validate() {
     const std::string &name = nameField->GetText(), &description = descriptionField->GetText();
     const bool isNameRefused = filter.IsRude(name) || !NameHandlerHelper::HasOnlyAllowedSymbols(name);
     const bool isDescriptionRefused = filter.IsRude(description) || !NameHandlerHelper::HasOnlyAllowedSymbolsAndSpaces(description);
-    nameWarning->SetActive(isNameRefused);
-    descriptionWarning->SetActive(isDescriptionRefused);
+    ShowWarning(nameWarning, isNameRefused);
+    ShowWarning(descriptionWarning, isDescriptionRefused && !isNameRefused);
     isInputOk = !isNameRefused && !isDescriptionRefused && nameField->Count() >= shortestName && !currentAvatarId.empty();
     createButton->SetSkin(isInputOk ? "green" : "grey");
     createButton->SetInteractable(!isEditingCurrentUnion || (isInputOk && IsChanged()));
@@ -147,8 +163,8 @@ Task<bool> CreateUnionWindow::Send() {
 /// It stays open while he visits the bank.
 Task<> CreateUnionWindow::Save() {
     if (!isInputOk) co_return toasts.Invoke("Clans/ClanCreation/Missing", {}, 2.5f);
-    if (!node->isInteractable || !press.IsOnline()) co_return;
-    const bool isSent = co_await press.Ask(node, [this] { return Send(); });
+    if (!createButton->node->isInteractable || !press.IsOnline()) co_return;
+    const bool isSent = co_await press.Ask(createButton->node, [this] { return Send(); });
     const bool isAtTheBank = isSent && !unions.IsPlayerUnionMember();
     if (!isAtTheBank) Hide();
 }

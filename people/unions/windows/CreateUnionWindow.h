@@ -46,7 +46,10 @@ private:
     void ShowChoices();
     void ChooseIcon(int index);
     void ChooseHotel(int index);
+    bool IsMinHotel(LevelId level) const { return level.region == minLevel.region && level.location == minLevel.location; }
+    Task<> ScrollToChosen();
     void Validate();
+    void ShowWarning(const Ref<Node>& warning, bool isShown);
     bool IsChanged() const;
     void OnCreateButton() { Save(); }
     Task<> Save();

@@ -59,13 +59,15 @@ Task<ConfirmationWindow::Answer> MyUnionContentManager::AskAbout(UnionPlayerInfo
 Task<> MyUnionContentManager::MakeSuperAdminAsync(UnionPlayerInfo member) {
     if (!press.IsOnline()) co_return;
     const auto answer = co_await AskAbout(member, "Clans/WindowMakeLead/Desc", "QuitGame/ButtonYes", "QuitGame/ButtonNo");
-    if (answer == ConfirmationWindow::Answer::First) co_await press.Ask(node, [this, &member] { return unions.SetUnionOwnerAsync(member.userID); });
+    if (answer == ConfirmationWindow::Answer::First)
+        co_await press.Ask(node, [this, &member] { return unions.SetUnionOwnerAsync(member.userID); });
 }
 
 Task<> MyUnionContentManager::KickMemberAsync(UnionPlayerInfo member) {
     if (!press.IsOnline()) co_return;
     const auto answer = co_await AskAbout(member, "Clans/WindowDelete/Desc", "QuitGame/ButtonNo", "Clans/Clan/PlayerMenu/DeletePlayer");
-    if (answer == ConfirmationWindow::Answer::Second) co_await press.Ask(node, [this, &member] { return unions.KickUnionUsersAsync({member.userID}); });
+    if (answer == ConfirmationWindow::Answer::Second)
+        co_await press.Ask(node, [this, &member] { return unions.KickUnionUsersAsync({member.userID}); });
 }
 
 }

@@ -86,7 +86,7 @@ Task<> UnionJoinInRequestsWindow::AnswerJoinRequestAsync(std::string userId, boo
     if (!press.IsOnline() || !unions.Union()) co_return;
     if (isAccepted && unions.Union()->currentCount >= unions.Union()->maxCount)
         co_return toasts.Invoke("Clans/Request/NoSpace", {}, toastSeconds);
-    co_await press.Ask(node, [&] { return Tell(userId, isAccepted); });
+    co_await press.Ask(list->node, [&] { return Tell(userId, isAccepted); });
 }
 
 /// He may have taken it back, or found another union.
@@ -131,7 +131,7 @@ Task<> UnionMyInvitesWindow::ShowConfirmationWindowAsync(Union inviting) {
 
 Task<> UnionMyInvitesWindow::AnswerInviteAsync(Union inviting, bool isAccepted) {
     if (isAccepted && !entrance.MayEnter(inviting)) co_return;
-    if (co_await press.Ask(node, [&] { return unions.AnswerInviteAsync(inviting, isAccepted); }) && isAccepted) Hide();
+    if (co_await press.Ask(list->node, [&] { return unions.AnswerInviteAsync(inviting, isAccepted); }) && isAccepted) Hide();
 }
 
 }

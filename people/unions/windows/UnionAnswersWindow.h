@@ -51,9 +51,9 @@ protected:
     ToastNotificationsModel& toasts = Inject();
     UnionController& unions = Inject();
     WindowManager& windows = Inject();
+    Ref<ScrollList> list;
 
 private:
-    Ref<ScrollList> list;
     Ref<UnionAnswerWidget> answerItem;
     Ref<Node> emptyPanel;
 };

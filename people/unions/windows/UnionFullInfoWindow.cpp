@@ -64,13 +64,13 @@ void UnionFullInfoWindow::ShowMember(UnionMemberInfoWidget& row, const UnionPlay
 }
 
 Task<> UnionFullInfoWindow::InviteToUnionAsync(UnionPlayerInfo member) {
-    if (co_await press.Ask(node, [this, &member] { return unions.InviteToUnionAsync(member.userID); }))
+    if (co_await press.Ask(fullInfoPanel->node, [this, &member] { return unions.InviteToUnionAsync(member.userID); }))
         toasts.Invoke("Clans/Invite/Sent", {}, 2.5f);
 }
 
 /// Whoever is in goes to his union; whoever has only asked sees it here.
 Task<> UnionFullInfoWindow::JoinInUnionAsync() {
-    if (!co_await entrance.Join(node, info->shown)) {
+    if (!co_await entrance.Join(fullInfoPanel->node, info->shown)) {
         if (IsRunning()) Run(InitUnionAndPlayersAsync());
         co_return;
     }

@@ -69,6 +69,7 @@ void UnionInfoWidget::OnInvitesToggle() { unions.SetReceiveInvitations(getInvite
 void UnionInfoWidget::OnJoinInRequests() {
     if (!press.IsOnline()) return;
     unionManagementTooltipWidget->Hide();
+    unions.UpdateStateAsync();
     windows.ShowWindow<UnionJoinInRequestsWindow>("unions");
 }
 

@@ -43,7 +43,9 @@ void UnionItemWidget::Show(const Union& newlyShown) {
     const bool isAsked = unions.State().joinRequestOut.asked.ID == shown.ID;
     joinButton->SetSkin(isAsked ? "grey" : "green");
     joinButton->SetInteractable(!unions.Union() || unions.Union()->ID != shown.ID);
-    joinButtonText->SetTerm(isAsked ? "Clans/Clans/ButtonWithdraw" : shown.open ? "Clans/Clans/ButtonJoin" : "Clans/Clans/ButtonJoin_PrivateAlliance");
+    joinButtonText->SetTerm(isAsked      ? "Clans/Clans/ButtonWithdraw"
+                            : shown.open ? "Clans/Clans/ButtonJoin"
+                                         : "Clans/Clans/ButtonJoin_PrivateAlliance");
 }
 
 }

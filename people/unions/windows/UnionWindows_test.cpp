@@ -77,6 +77,17 @@ TEST_F(UnionWindows, LeadFromFoundingToAnEmptyHouse) {
     EXPECT_TRUE(IsOpen<MyUnionContentManager>());
     EXPECT_FALSE(IsOpen<UnionsContentManager>());
 
+    const std::string emblem = unions.Union()->avatar;
+    Tap("infoButton");
+    Tap("editUnionInfoButton");
+    ada.WaitUntil([&] { return bool(windows.CurrentWindow<CreateUnionWindow>()); });
+    Hotelier::Play(1);
+    windows.CurrentWindow()->node->FindAll<UnionChoiceWidget>(false).front()->node->Get<Button>()->Click();   // another emblem
+    Tap("createButton");
+    EXPECT_TRUE(ada.WaitUntil([&] { return unions.Union()->avatar != emblem; }));
+    EXPECT_EQ(unions.Union()->name, "Porters");
+    ada.WaitUntil([&] { return bool(windows.CurrentWindow<UnionsMainWindow>()); });
+
     Other bob(server, "Bob"), eve(server, "Eve");
     for (Other* each : {&bob, &eve}) EXPECT_EQ(each->Try("union_join", JoinUnionPayload{unions.Union()->ID, 0, 5}), RpcStatus::OK);
     ada.WaitUntil([&] { return unions.State().own.joinRequests.size() == 2; });

@@ -45,12 +45,13 @@ void UnionsContentManager::UnionStateUpdateHandler() {
     creationPriceText->SetActive(!unions.IsCreationFree());
     creationPriceText->SetText(Format("<sprite=💎>{0}", unions.GetCreationPrice().GetCrystals()));
     list->Refresh();
+    if (cachedItems.empty() && asking.IsDone()) RequestUpdateAsync();   // the network is back
 }
 
-Task<> UnionsContentManager::RequestUpdateAsync() {
-    waitingPanel->SetActive(cachedItems.empty());
+Task<> UnionsContentManager::RequestUpdateAsync() { return asking.IsDone() ? asking = AskForUnions() : Task<>(); }
+
+Task<> UnionsContentManager::AskForUnions() {
     std::vector<Union> recommended = co_await unions.GetRecommendedUnionsAsync(MaxShowingRecommendedUnions);
-    waitingPanel->SetActive(false);
     std::ranges::stable_sort(recommended, {}, &Union::currentCount);
     cachedItems = std::move(recommended);
     if (Searched().empty()) ShowItems(cachedItems);
@@ -70,6 +71,7 @@ void UnionsContentManager::ShowItems(std::vector<Union> found) {
 void UnionsContentManager::EnableNotFoundPanel(bool isShown) {
     unionNotFoundPanel->SetActive(isShown);
     list->SetActive(!isShown);
+    waitingPanel->SetActive(!isShown && items.empty());
 }
 
 // Searching
@@ -119,7 +121,17 @@ void UnionsContentManager::OnTap(const Union& tapped) {
 }
 
 void UnionsContentManager::OnJoin(const Union& wanted) {
-    if (!unions.IsPlayerUnionMember()) entrance.Join(node, wanted);   // a second tap may come when he is in already
+    if (!unions.IsPlayerUnionMember()) JoinUnionAsync(wanted);   // a second tap may come when he is in already
+}
+
+/// What he could not join is shown as it is now.
+Task<> UnionsContentManager::JoinUnionAsync(Union wanted) {
+    if (co_await entrance.Join(node, wanted) || !press.IsOnline()) co_return;
+    const Opt<UnionInfo> info = co_await unions.GetUnionInfoAsync(wanted.ID);
+    for (std::vector<Union>* known : {&cachedItems, &items})
+        if (info) std::ranges::replace_if(*known, [&](const Union& each) { return each.ID == wanted.ID; }, info->shown);
+        else std::erase_if(*known, [&](const Union& each) { return each.ID == wanted.ID; });
+    ShowItems(items);
 }
 
 Task<> UnionsContentManager::ReceiveReward() {

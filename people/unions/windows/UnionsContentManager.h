@@ -21,6 +21,7 @@ protected:
 private:
     void UnionStateUpdateHandler() override;
     Task<> RequestUpdateAsync() override;
+    Task<> AskForUnions();
     void ShowItems(std::vector<Union> found);
     void EnableNotFoundPanel(bool isShown);
 
@@ -33,12 +34,14 @@ private:
     void OnCreateUnion();
     void OnTap(const Union& tapped);
     void OnJoin(const Union& wanted);
+    Task<> JoinUnionAsync(Union wanted);
     void OnJoinedFirstTime() { Run(ReceiveReward()); }
     Task<> ReceiveReward();
 
     std::vector<Union> cachedItems, items;   // those that the server recommends, and those that are shown
     std::string searchedText, currentCursor;
     int currentLimit = 0, search = 0;
+    Task<> asking;
     Ref<ScrollList> list;
     Ref<UnionItemWidget> unionItem;
     Ref<Node> unionNotFoundPanel, waitingPanel, fistJoinRewardRoot, rewardImg;

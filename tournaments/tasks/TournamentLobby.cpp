@@ -1,0 +1,111 @@
+#include "core/Installer.h"
+#include "core/SceneSingleton.h"
+#include "engine/object/Container.h"
+#include "engine/ui/ComponentTypes.h"
+#include "engine/ui/Templates.h"
+#include "people/unions/UnionController.h"
+#include "tournaments/race/RaceTournamentWindows.h"
+#include "tournaments/regatta/RegataWindows.h"
+#include "tournaments/tasks/TournamentLobbyButton.h"
+#include "ui/activities/ActivityBase.h"
+#include "ui/widgets/WidgetPreloaderBase.h"
+#include "ui/windows/WindowManager.h"
+
+namespace velmora {
+
+namespace {
+
+class RaceLobbyButtonWidget : public TournamentLobbyButtonWidgetBase {
+public:
+    explicit RaceLobbyButtonWidget(RaceTournamentQuestController& tasks = Inject()) : TournamentLobbyButtonWidgetBase(tasks) {}
+
+private:
+    Task<> ShowInfoWindow() override { return windows.ShowWindowCoroutine<RaceTournamentAnnounceWindow>("lobby"); }
+    Task<> ShowMainWindow(ContestTab tab) override { return windows.ShowWindowCoroutine<RaceTournamentMainWindow>("lobby", tab); }
+    WindowManager& windows = Inject();
+};
+
+class RegataLobbyButtonWidget : public TournamentLobbyButtonWidgetBase {
+public:
+    explicit RegataLobbyButtonWidget(RegataTournamentQuestController& tasks = Inject()) : TournamentLobbyButtonWidgetBase(tasks) {}
+
+private:
+    Task<> ShowInfoWindow() override {
+        windows.ShowWindow(WindowType::RegataAnnounceWindow, "lobby");
+        co_return;
+    }
+    Task<> ShowMainWindow(ContestTab tab) override { return windows.ShowWindowCoroutine<RegataMainWindow>("lobby", tab); }
+    WindowManager& windows = Inject();
+};
+
+/// Its place in the lobby, as long as the contest lasts.
+template <class Contest, class Button> class TournamentLobbyButtonLoader : public WidgetPreloaderBase {
+protected:
+    bool IsFeatureActive() const override { return contest.IsFeatureActive() && contest.Current(); }
+    void OnEnable() override {
+        Listen<&TournamentLobbyButtonLoader::CheckWidgetLoad>(contest.OnChanged);
+        CheckWidgetLoad();
+    }
+    Contest& contest = Inject();
+
+private:
+    std::string CurrentSkinId() const override { return contest.row.gate.group; }
+    Node& CreateInstance() override { return *Templates::MakeView<Button>(*node).node; }
+};
+
+/// Whoever has not heard of the race yet is told by the lobby, not by a tile.
+class RaceLobbyButtonWidgetLoader : public TournamentLobbyButtonLoader<RaceTournamentFacade, RaceLobbyButtonWidget> {
+    bool IsFeatureActive() const override { return TournamentLobbyButtonLoader::IsFeatureActive() && contest.IsAnnounceShown(); }
+};
+
+class RegataLobbyButtonWidgetLoader : public TournamentLobbyButtonLoader<RegataTournamentController, RegataLobbyButtonWidget> {
+    bool IsFeatureActive() const override {
+        return TournamentLobbyButtonLoader::IsFeatureActive() && unions.IsFeatureUIAvailable() && unions.IsAnnounceShowed();
+    }
+    void OnEnable() override {
+        Listen<&RegataLobbyButtonWidgetLoader::CheckWidgetLoad>(unions.OnUnionStateUpdated);
+        TournamentLobbyButtonLoader::OnEnable();
+    }
+    UnionController& unions = Inject();
+};
+
+const bool areKnown = (ComponentTypes::Add<RaceLobbyButtonWidget, RegataLobbyButtonWidget, RaceLobbyButtonWidgetLoader,
+                                           RegataLobbyButtonWidgetLoader>(),
+                       true);
+
+/// Lets the tile play what the player hasn't seen yet.
+template <class Button, class Tasks> class TournamentQuestLobbyActivity : public ActivityBase {
+public:
+    void OnEnabledActivity() override {
+        Listen<&TournamentQuestLobbyActivity::UpdateShowStateActivity>(tasks.OnChanged);
+        Listen<&TournamentQuestLobbyActivity::UpdateShowStateActivity>(tasks.contest.OnChanged);
+        ActivityBase::OnEnabledActivity();
+    }
+    void OnDisabledActivity() override {
+        Ignore<&TournamentQuestLobbyActivity::UpdateShowStateActivity>(tasks.OnChanged);
+        Ignore<&TournamentQuestLobbyActivity::UpdateShowStateActivity>(tasks.contest.OnChanged);
+        ActivityBase::OnDisabledActivity();
+    }
+    bool CanImmediateRun() override { return button && button->IsRunning() && button->HasChanged() && ActivityBase::CanImmediateRun(); }
+
+private:
+    /// It ends with the tile, too, when that is hidden while it plays.
+    Task<> RunActivity() override {
+        const Ref<Button> played = button.Get();
+        played->PlayChange();
+        co_await Until([played] { return !played || !played->IsChanging(); });
+    }
+    SceneSingleton<Button> button;
+    Tasks& tasks = Inject();
+};
+struct RaceLobbyActivity : TournamentQuestLobbyActivity<RaceLobbyButtonWidget, RaceTournamentQuestController> {};
+struct RegataLobbyActivity : TournamentQuestLobbyActivity<RegataLobbyButtonWidget, RegataTournamentQuestController> {};
+
+const Installer installer("TournamentLobbyInstaller", [](Container& c) {
+    c.Single<RaceLobbyActivity>().As<IActivity>();
+    c.Single<RegataLobbyActivity>().As<IActivity>();
+});
+
+}
+
+}

@@ -1,0 +1,69 @@
+#include "core/Installer.h"
+#include "engine/object/Container.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/ComponentTypes.h"
+#include "events/quests/QuestTaskDescriptionText.h"
+#include "tournaments/tasks/TournamentQuestController.h"
+#include "tournaments/tasks/TournamentTaskIcon.h"
+#include "ui/external/LevelWidget.h"
+#include "ui/widgets/AnimatedProgressBar.h"
+#include <algorithm>
+
+namespace velmora {
+
+namespace {
+
+/// The task that runs, beside the level that may bring it further.
+class TournamentPlayWindowWidgetBase : public ExternalWidgetView {
+public:
+    void Describe(Fields& f) override { f(FIELDS(questIconImage, questProgressBarView, descriptionText)); }
+
+protected:
+    explicit TournamentPlayWindowWidgetBase(TournamentQuestController& tasks) : tasks(tasks) {}
+
+private:
+    void OnEnable() override {
+        const QuestRuntime* running = tasks.GetActiveQuest();
+        if (!running) return;
+        const QuestData& task = running->SourceData();
+        const auto [target, done] = tasks.GetQuestProgress(task);
+        questIconImage->Show(task);
+        descriptionText->UpdateView(task);
+        questProgressBarView->Init(float(done), float(std::max(target, 1)));
+    }
+
+    TournamentQuestController& tasks;
+    Ref<TournamentTaskIcon> questIconImage;
+    Ref<AnimatedProgressBar> questProgressBarView;
+    Ref<QuestTaskDescriptionText> descriptionText;
+};
+
+struct RacePlayWindowWidget : TournamentPlayWindowWidgetBase {
+    explicit RacePlayWindowWidget(RaceTournamentQuestController& tasks = Inject()) : TournamentPlayWindowWidgetBase(tasks) {}
+};
+struct RegataPlayWindowWidget : TournamentPlayWindowWidgetBase {
+    explicit RegataPlayWindowWidget(RegataTournamentQuestController& tasks = Inject()) : TournamentPlayWindowWidgetBase(tasks) {}
+};
+
+/// Shows where there is a task that can still be finished.
+template <class Tasks> struct TournamentPlayWindowWidgetController : LevelWidget {
+    explicit TournamentPlayWindowWidgetController(std::string_view look)
+        : LevelWidget(ExternalWidgetType::Regata, {{WidgetPlace::PlayWindow, look, [this] { return int(tasks.IsActivate() && tasks.GetActiveQuest()); }}}) {}
+    Tasks& tasks = Inject();
+};
+struct RacePlayWindowWidgetController : TournamentPlayWindowWidgetController<RaceTournamentQuestController> {
+    RacePlayWindowWidgetController() : TournamentPlayWindowWidgetController("RacePlayWindowWidget") {}
+};
+struct RegataPlayWindowWidgetController : TournamentPlayWindowWidgetController<RegataTournamentQuestController> {
+    RegataPlayWindowWidgetController() : TournamentPlayWindowWidgetController("RegataPlayWindowWidget") {}
+};
+
+const Installer installer("TournamentPlayWindowWidgetInstaller", [](Container& c) {
+    ComponentTypes::Add<RacePlayWindowWidget, RegataPlayWindowWidget>();
+    c.Single<RacePlayWindowWidgetController>().As<IExternalWidget>();
+    c.Single<RegataPlayWindowWidgetController>().As<IExternalWidget>();
+});
+
+}
+
+}
