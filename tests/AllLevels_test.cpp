@@ -42,7 +42,7 @@ TEST_P(AllLevels, CanBeWonByWhoIsQuickAndHasBoughtNothing) {
     Wins wins;
     const auto all = std::size_t(hotel->Balance().DefaultLevelsCount());
     Task<> playing = player.Play(int(all) + 4);
-    for (int minute = 0; minute < 60 && wins.levels.size() < all; ++minute) Frames(60);
+    for (std::size_t minute = 0; minute < 4 * all && wins.levels.size() < all; ++minute) Frames(60);
     playing.Stop();
     EXPECT_EQ(wins.levels.size(), all) << "the last one: " << *wins.levels.rbegin();
     EXPECT_LE(wins.losses, 1);

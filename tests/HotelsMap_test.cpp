@@ -61,7 +61,7 @@ TEST_F(HotelsMapTest, LeadsIntoTheNextHotelAndBackWithoutARestart) {
     EXPECT_TRUE(windows.CurrentWindow<HotelMapsWindow>());
     EXPECT_TRUE(TapByName(scenes.Stage(), "OldNewYork"));
 
-    Progress().DebugSetLevel({0, 0, 10});
+    Progress().DebugSetLevel(EndOfStory(0));
     GoTo("Regrata");
     EXPECT_EQ(Hotel(), "Regrata");
     EXPECT_EQ(Progress().CurrentLevelId(), LevelId(0, 1, 0));
@@ -70,12 +70,12 @@ TEST_F(HotelsMapTest, LeadsIntoTheNextHotelAndBackWithoutARestart) {
 
     GoTo("OldNewYork");
     EXPECT_EQ(Hotel(), "OldNewYork");
-    EXPECT_EQ(Progress().CurrentLevelId(), LevelId(0, 0, 10));
+    EXPECT_EQ(Progress().CurrentLevelId(), EndOfStory(0));
 }
 
 /// Whoever closes the map without a choice is taken to the new hotel too.
 TEST_F(HotelsMapTest, OpensAfterTheLastLevelOfAHotel) {
-    Progress().DebugSetLevel({0, 0, 9});
+    Progress().DebugSetLevel({0, 0, EndOfStory(0).level - 1});
     ShowTutor lessons;
     EXPECT_FALSE(lessons.TryGetActivity());
     Progress().CompleteLevel(true);
@@ -106,12 +106,12 @@ struct NewHotel : StartedGame {
 TEST_F(NewHotel, IsToldAfterHisNextLevelToWhoHasWaitedForIt) {
     CloseCalendar();
     IProgressStrategy& progress = *game.Get<IProgressControllerFacade>()["Core"];
-    for (int level : {5, 12}) {
+    for (int level : {5, EndOfStory(0).level + 2}) {
         progress.DebugSetLevel({0, 0, level});
         EventManager::Fire(LocationBecameAvailable{"Regrata"});
         EXPECT_FALSE(IsShown(3));
         EventManager::Fire(Level_End{.LevelInfo = LevelInfo()});
-        EXPECT_EQ(IsShown(10), level == 12) << "he still has levels to play";
+        EXPECT_EQ(IsShown(10), level != 5) << "he still has levels to play";
     }
 }
 
@@ -124,7 +124,7 @@ TEST_F(HotelsMapTest, MayKeepThePlayerFromGoingBackToLevelsThatBeginAnew) {
     HotelCyclicLevelsRestrictionController restriction;
     Frames(0.1);
     doubles.Single(restriction);
-    Progress().DebugSetLevel({0, 0, 12});
+    Progress().DebugSetLevel(EndOfStory(0));
     Progress().SetCurrentLocation(0, 1);
     LoadScene("Regrata");
     GoTo("OldNewYork");
@@ -146,7 +146,7 @@ TEST_F(HotelsMapTest, IsAWindowOfCardsWhereItIsSwitchedOff) {
     doubles.Single(switchedOff);
     Frames(0.1);
     ShowHotelChooserWindow chooser;
-    Progress().DebugSetLevel({0, 0, 10});
+    Progress().DebugSetLevel(EndOfStory(0));
     Task<bool> opening = chooser.Open("test");
     Frames(2);
     const Ref<HotelChooserWindow> window = windows.CurrentWindow<HotelChooserWindow>();
@@ -188,7 +188,7 @@ struct HotelChooserTest : WithoutMap, HotelsMapTest {};
 
 TEST_F(HotelChooserTest, HasSpecialHotelsAndLeadsIntoTheNextRegion) {
     game.Get<WalletController>().Payroll({{"CoralPalace", 1}}, {"test"});
-    Progress().DebugSetLevel({0, 1, 10});
+    Progress().DebugSetLevel(EndOfStory(1));
     LoadScene("Regrata");
     windows.ShowWindow<HotelChooserWindow>("test");
     Frames(2);

@@ -23,7 +23,7 @@ namespace {
 struct LagoonHotel : StartedGame {
     void Play(int level) {
         IProgressStrategy& progress = game.Get<IProgressControllerFacade>().CurrentProgress();
-        progress.DebugSetLevel({0, 2, 14});
+        progress.DebugSetLevel(EndOfStory(2));
         progress.SetCurrentLocation(0, 3);
         progress.DebugSetLevel({0, 3, level});
         LoadScene("LanternLagoon");

@@ -30,7 +30,7 @@ namespace {
 struct MountainHotel : StartedGame {
     void Play(int level) {
         IProgressStrategy& progress = game.Get<IProgressControllerFacade>().CurrentProgress();
-        progress.DebugSetLevel({0, 1, 14});
+        progress.DebugSetLevel(EndOfStory(1));
         progress.SetCurrentLocation(0, 2);
         progress.DebugSetLevel({0, 2, level});
         LoadScene("Alpenglow");

@@ -143,7 +143,7 @@ TEST_F(SpecialHotels, TellWhichLevelOpensThem) {
             text += Format("{0} {1}/{2} {3}, ", hotel.LocationName, hotel.CurrentProgress, hotel.RequiredProgress, int(hotel.State));
         return text;
     };
-    EXPECT_EQ(way(), "OldNewYork 0/10 2, Regrata 1/2 3, ");
+    EXPECT_EQ(way(), Format("OldNewYork 0/{0} 2, Regrata 1/2 3, ", EndOfStory(0).level));
     EXPECT_TRUE(preview.IsAvailableForHotelMap("Renovation"));
     EXPECT_FALSE(preview.IsAvailableForHotelMap("Core"));
     Give(ItemIds::RenovationHotelBlueprint, renovation.GetHotelPrice("MapleManor"));

@@ -19,6 +19,7 @@
 #include "messages/HolidayState.h"
 #include "messages/HolidaysEventsState.h"
 #include "messages/PlayerState.h"
+#include "state/progress/HotelLocationInfosFacade.h"
 #include "state/wallet/BuffController.h"
 #include "state/wallet/TokensController.h"
 #include "tests/LoadGameState.h"
@@ -57,6 +58,10 @@ struct StartedGame : testing::Test {
         saved.global.OrNew().scenarios.Add(DailyRewardFacade::FirstTutorial);
         saved.local.OrNew().receivedRewards.OrNew(int(DailyRewardType::Free)).milestones.Add(1);
         saved.local->changeMilestoneTime = Clock::UtcNow().Ticks();
+    }
+    /// Where the story of the first region's hotel is told, and the next one opens.
+    LevelId EndOfStory(int hotel) {
+        return game.Get<HotelLocationInfosFacade>()["Core"]->GetLocationInfo(0, hotel)->FirstCycledLevel();
     }
     void LoadScene(std::string_view scene) {
         for (Task<> loading = game.Get<ISceneLoader>().LoadScene(std::string(scene)); !loading.IsDone();) Frames(0.01);

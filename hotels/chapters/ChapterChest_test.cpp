@@ -53,7 +53,7 @@ TEST_F(ChapterChest, IsPaidWithTheWinThatReachesItAndOpensInTheLobby) {
 }
 
 TEST_F(ChapterChest, OpensAlsoWhenTheLobbyIsEnteredAnewMeanwhile) {
-    EXPECT_EQ(Win({0, 0, 9}), 5);
+    EXPECT_EQ(Win({0, 0, EndOfStory(0).level - 1}), 5);
     Frames(3);
     EXPECT_TRUE(windows.CurrentWindow<PurchaseSuccessPresentWindow>());
     game.Get<IProgressControllerFacade>().CurrentProgress().LevelJustCompleted().Set(false);

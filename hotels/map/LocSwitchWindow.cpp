@@ -23,7 +23,7 @@ namespace velmora {
 
 static const WindowClass<LocSwitchWindow> locSwitch(WindowType::LocSwitchWindow);
 
-/// A hotel's last level names it as the lobby's next lesson.
+/// The lobby's lesson when a hotel's story is told.
 static const LobbyTutor switchRegion("SwitchRegionTutor", [] {
     WindowManager& windows = Inject();
     return windows.ShowWindowCoroutine<LocSwitchWindow>("tutor", HotelUnlockType::Linear);

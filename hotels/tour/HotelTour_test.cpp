@@ -53,6 +53,10 @@ struct HotelTours : testing::Test {
     void Win(int levels) {
         for (int i = 0; i < levels; ++i) Core().CompleteLevel(true);
     }
+    /// Until the next hotel opens.
+    void WinStory() {
+        while (!Core().IsNextLocationReady()) Win(1);
+    }
     /// Of all presents of these rows.
     int CrystalsOf(const HotelTour& tour, std::vector<PassLine> lines) {
         int sum = 0;
@@ -66,11 +70,11 @@ struct HotelTours : testing::Test {
 }
 
 TEST_F(HotelTours, PayOnceAllThatATicketBringsWhenItIsPaidInTheNextHotel) {
-    Win(10);
+    WinStory();
     EXPECT_FALSE(Tours().Current()) << "the first hotel has its chests";
     Enter(1);
     EXPECT_FALSE(Tours().Left()) << "and they were paid";
-    Win(10);
+    WinStory();
     const int before = game->Crystals(), brings = CrystalsOf(Here(), {PassLine::Free, PassLine::Paid});
     ASSERT_GT(brings, 100);
     EXPECT_TRUE(Here().Claim(0, PassLine::Free));
@@ -80,7 +84,7 @@ TEST_F(HotelTours, PayOnceAllThatATicketBringsWhenItIsPaidInTheNextHotel) {
 
     Enter(2);
     ASSERT_TRUE(Tours().Left());
-    EXPECT_EQ(Tours().Left()->Count(PassState::Ready), 3) << "without a film";
+    EXPECT_EQ(Tours().Left()->Count(PassState::Ready), Tours().Left()->MarksCount() - 1) << "without a film";
     Start();   // the store has confirmed it
     EXPECT_FALSE(Here().HasTicket());
     for (int windows = 0; std::optional<OwedReward> owed = OwedRewards::Find(); ++windows) {
@@ -98,7 +102,7 @@ TEST_F(HotelTours, FindTheirTicketsInANewSave) {
     EXPECT_EQ(wallet.GetItemCount(id), 1);
     EXPECT_FALSE(wallet.CanAfford({{id, 1}}));
     game->log.errors = 0;
-    Win(10), Enter(1), Win(10), Enter(2), Win(2);
+    WinStory(), Enter(1), WinStory(), Enter(2), Win(2);
     EXPECT_EQ(Here().State(0, PassLine::Paid), PassState::Ready);
     EXPECT_FALSE(Here().Shown().hasTicket) << "its locks are still to be opened";
 }
@@ -106,7 +110,7 @@ TEST_F(HotelTours, FindTheirTicketsInANewSave) {
 TEST_F(HotelTours, AskForAFilmButNotAtTheFirstPresentNorAfterTheRoad) {
     const ChapterChestController& chests = game->Get<ChapterChestController>();
     EXPECT_FALSE(chests.RewardAt({0, 0, 4}, 5).IsEmpty());
-    Win(10), Enter(1), Win(5);
+    WinStory(), Enter(1), Win(5);
     EXPECT_TRUE(chests.RewardAt({0, 1, 4}, 5).IsEmpty()) << "no chests beside a tour";
     EXPECT_EQ(Here().State(0, PassLine::Free), PassState::Ready);
     EXPECT_EQ(Here().State(1, PassLine::Free), PassState::NeedsAd);
@@ -116,10 +120,11 @@ TEST_F(HotelTours, AskForAFilmButNotAtTheFirstPresentNorAfterTheRoad) {
     game->Run(9);
     EXPECT_EQ(game->Crystals(), before + Here().Mark(1).free.reward.GetCrystals());
 
-    Win(12);   // the last chapter has come again
-    EXPECT_EQ(Here().ReachedMarks(), 7);
-    EXPECT_EQ(Here().Mark(6).target, 17);
-    EXPECT_EQ(Here().State(6, PassLine::Free), PassState::Ready);
+    const int end = Here().LastLevel(), marks = Here().MarksCount();
+    Win(end + 7 - 5);   // the last chapter has come again
+    EXPECT_EQ(Here().ReachedMarks(), marks + 3);
+    EXPECT_EQ(Here().Mark(marks + 2).target, end + 7);
+    EXPECT_EQ(Here().State(marks + 2, PassLine::Free), PassState::Ready);
     Tours().SetHasTicketByLocationName("Regrata", true);
     Here().ClaimAll();
     EXPECT_TRUE(Here().IsOver());
@@ -127,7 +132,7 @@ TEST_F(HotelTours, AskForAFilmButNotAtTheFirstPresentNorAfterTheRoad) {
 }
 
 TEST_F(HotelTours, PayWhatWaitsBeforeAGiftLeadsFarAhead) {
-    Win(10), Enter(1), Win(5);
+    WinStory(), Enter(1), Win(5);
     const int before = game->Crystals();
     Tours().SetHasTicketByLocationName("Regrata", true);
     const int waiting = Here().Sum(PassState::Ready).GetCrystals();
@@ -135,11 +140,11 @@ TEST_F(HotelTours, PayWhatWaitsBeforeAGiftLeadsFarAhead) {
     Core().BonusSetLevel({0, 2, 6});
     EXPECT_EQ(game->Crystals(), before + waiting);
     EXPECT_EQ(Here().Count(PassState::Ready) + Here().Count(PassState::NeedsAd), 0) << "given levels bring no presents";
-    EXPECT_EQ(Tours().Left()->Count(PassState::Ready), 2) << "but those that were paid for";
+    EXPECT_EQ(Tours().Left()->Count(PassState::Ready), Tours().Left()->MarksCount() - 2) << "but those that were paid for";
 }
 
 TEST_F(HotelTours, GoOnWhereOldSavesHaveBeen) {
-    Win(10), Enter(1), Win(7);
+    WinStory(), Enter(1), Win(7);
     Saved() = {};
     Saved().enabledAdsForLocationNames.Set("hoteltour_migration_from_before_state_70", true);
     Saved().levelReceivedRewards.OrNew("Regrata").value.Set(int(FreeOrPaidRewardType::Free), 5);
@@ -158,7 +163,7 @@ struct TourRoad : StartedGame {
     TourRoad() {
         CloseCalendar();
         game.Get<DependenciesOfOptionalFeatures>().Prepare();
-        game.Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 1, 10});
+        game.Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel(EndOfStory(1));
         tours.seen.Set(&HotelTourPersistentData::isTutorialShown, true);
         Frames(1);
     }
@@ -196,7 +201,7 @@ TEST_F(TourRoad, GivesAtOnceWhatIsLeftOnItAndThenOffersTheTicket) {
     tours.SetHasTicketByLocationName("Regrata", true);
     Frames(3);
     EXPECT_TRUE(road.IsDone()) << "it closes when the ticket is there";
-    EXPECT_EQ(tour.Count(PassState::Ready), 4);
+    EXPECT_EQ(tour.Count(PassState::Ready), tour.MarksCount());
     EXPECT_TRUE(game.Get<HotelTourWindowsActivity>().TryGetActivity()) << "and what it brings comes at once";
     EXPECT_EQ(log.errors, 0);
 }

@@ -20,15 +20,17 @@ const LevelInfo* ShowTutor::NextLevel() {
 FocusActivity ShowTutor::TryGetActivity() {
     const LevelInfo* level = NextLevel();
     if (!level || !switchboard.IsFeatureAllowed("MenuTutors")) return {};
-    if (level->MenuTutorOnce.empty()) {
+    const LevelId at = progress.CurrentProgress().CurrentLevelId();
+    const LocationInfoRef hotel = hotels->LocationInfosProvider().GetLocationInfo(at);
+    const bool isStoryTold = hotel && at == hotel->FirstCycledLevel();
+    const std::string once = isStoryTold && progress.TargetBranchIsCore() ? "SwitchRegionTutor" : level->MenuTutorOnce;
+    if (once.empty()) {
         if (level->MenuTutor.empty()) return {};
         return [this, tutor = level->MenuTutor] { return Show(tutor); };
     }
-    const LevelId at = progress.CurrentProgress().CurrentLevelId();
-    LocationInfoRef hotel = hotels->LocationInfosProvider().GetLocationInfo(at);
     if (!progress.CurrentProgress().LevelJustCompleted().MenuTutorOnce || !hotel) return {};
-    if (at.level >= hotel->Balance().DefaultLevelsCount()) return {};   // the story is over: its levels begin anew
-    return [this, tutor = level->MenuTutorOnce] { return Show(tutor); };
+    if (!isStoryTold && at.level >= hotel->Balance().DefaultLevelsCount()) return {};   // its levels begin anew
+    return [this, once] { return Show(once); };
 }
 
 /// It may be a tree of the hotel's scene, or something that a feature shows. A window that another feature has left open comes first.

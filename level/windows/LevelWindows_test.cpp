@@ -116,7 +116,7 @@ TEST_F(LevelWindows, AreFollowedByTheNextLevelWhereNothingWaitsInTheLobby) {
     IProgressStrategy& progress = game.Get<IProgressControllerFacade>().CurrentProgress();
     using enum WinDestination;
     const std::pair<LevelId, WinDestination> cases[] = {
-        {{0, 0, 8}, MainMenu}, {{0, 1, 1}, NextLevel}, {{0, 1, 2}, MainMenu}, {{0, 1, 5}, NextLevel}, {{0, 1, 10}, MainMenu}};
+        {{0, 0, 8}, MainMenu}, {{0, 1, 1}, NextLevel}, {{0, 1, 2}, MainMenu}, {{0, 1, 5}, NextLevel}, {EndOfStory(1), MainMenu}};
     for (auto [next, destination] : cases) {
         progress.DebugSetLevel(next);
         EXPECT_EQ(game.Get<WinFlowSelector>().GetDestinationAfterWin(), destination) << next.ToString();

@@ -23,6 +23,7 @@ namespace velmora {
 static const WindowClass<PurchaseSuccessPresentWindow> present(WindowType::PurchaseSuccessWindow);
 static const WindowClass<ChestWindow> toBeOpened(WindowType::ChestWindow);
 static const WindowClass<ChestWindowWithCongrats> congrats(WindowType::ChestWindowWithCongrats);
+static const WindowClass<DoubleChestWindow> twoChests(WindowType::DoubleChestWindow);
 
 static constexpr float landingTime = 0.35f, landingDelay = 0.08f, flyTime = 0.45f, flyDelay = 0.06f;
 static constexpr double untilTokensTurn = 0.6, betweenTokens = 0.2;   // seconds
@@ -218,6 +219,16 @@ Task<> PurchaseSuccessPresentWindow::Collect() {
     co_await popping;
     co_await Until([this] { return !resources.IsFlying(); });
     RewardReceived();
+}
+
+void DoubleChestWindow::Setup(RewardDisplayingModel reward, CashData itsSecond) {
+    second = std::move(itsSecond);
+    ChestWindow::Setup(std::move(reward));
+}
+
+void DoubleChestWindow::SetRewards() {
+    ChestWindow::SetRewards();
+    AddSlots(second, *sample);
 }
 
 }

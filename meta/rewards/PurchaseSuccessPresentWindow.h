@@ -40,6 +40,7 @@ protected:
     Ref<BalanceCoinsWidget> balanceCoinsWidget;
     Ref<BalanceCrystalWidget> balanceCrystalWidget;
     std::vector<Ref<RewardSlot>> slots;
+    Ref<RewardSlot> sample;
     Tween landing;
 
 private:
@@ -60,7 +61,6 @@ private:
     Ref<Text> titleText, subTitleText, okButtonText, tapText;
     Ref<Button> chest;
     Ref<Node> chestPicture, itemsLayout, pages, rays;
-    Ref<RewardSlot> sample;
     bool isChestOpened = false, getButtonClicked = false;
 };
 
@@ -71,5 +71,15 @@ class ChestWindow : public PurchaseSuccessPresentWindow {
 
 /// For something that he bought.
 class ChestWindowWithCongrats : public ChestWindow {};
+
+/// Two chests that open together: a reward, and another one that comes with it.
+class DoubleChestWindow : public ChestWindow {
+public:
+    void Setup(RewardDisplayingModel reward, CashData second);
+
+private:
+    void SetRewards() override;
+    CashData second;
+};
 
 }

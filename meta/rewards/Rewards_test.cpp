@@ -25,6 +25,7 @@ const WindowSample<PurchaseSuccessPresentWindow> withChest("chest", RewardDispla
     tokens("tokens", RewardDisplayingModel{.CashData = {{"RocketTokens", 7}, {"SuperStaffTokens", 14}, {ItemIds::Crystals, 5}},
                                            .NeedSkipChest = true});
 const WindowSample<ChestWindow> toBeOpened("", RewardDisplayingModel{.CashData = present, .ChestPicture = "👑"});
+const WindowSample<DoubleChestWindow> twoChests("", RewardDisplayingModel{.CashData = present}, present);
 const WindowSample<ChestWindowWithCongrats> congrats("", RewardDisplayingModel{.CashData = present});
 
 const std::vector<FreeOrPaidReward> freeAndPaid{

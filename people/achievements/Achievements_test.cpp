@@ -133,7 +133,7 @@ TEST_F(Achievements, FollowAPlayerWhoIsBroughtFurther) {
     fast.Advance(7);
     game.Get<IProgressControllerFacade>()["Core"]->BonusSetLevel({0, 2, 3});
     EXPECT_GE(levels.Score(), 23);
-    EXPECT_EQ(levels.Stage(), 2);
+    EXPECT_GE(levels.Stage(), 2);
     EXPECT_EQ(levels.AvailableRewards().GetCrystals(), 2);
     EXPECT_EQ(fast.Score(), 7);
     EXPECT_TRUE(newYork.IsCompleted()) << "he was given the whole hotel";

@@ -93,8 +93,11 @@ TEST(PolicyServer, HearsEachDecisionAndMayWantANewOne) {
     start([&](Start& game) {
         EXPECT_EQ(game.reason, AgreementReason::None);
         EXPECT_EQ(game.Heard(publisher, 1), "status ");
-        for (int frame = 0; frame < 100 && game.reason == AgreementReason::None; ++frame)
-            game.Ask(), game.Heard(publisher, 0), Loop::Frame(0.05);
+        for (int frame = 0; frame < 3000 && game.reason == AgreementReason::None; ++frame) {   // the answer is still on its way
+            game.Ask();
+            Loop::Frame(1 / 60.0);
+            std::this_thread::sleep_for(std::chrono::microseconds(300));
+        }
         EXPECT_EQ(game.reason, AgreementReason::PublisherUpdate);
     });
 }

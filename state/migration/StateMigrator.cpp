@@ -15,6 +15,8 @@
 #include "messages/DownloadState.h"
 #include "messages/ExpeditionData.h"
 #include "messages/HotelTourData.h"
+#include "messages/LevelIdData.h"
+#include "messages/LocationState.h"
 #include "messages/OfferState.h"
 #include "messages/OffersState.h"
 #include "messages/PlayerState.h"
@@ -106,6 +108,20 @@ static void HotelTourReceivedRewards(PlayerState& state) {
 
 static void Headquarters(PlayerState& state) { state.headquartersData = nullptr; }
 
+/// Ten won levels of a hotel once opened the next one. Whoever had won them keeps it, although his hotel has more levels now.
+static void HotelsBehindTenLevels(PlayerState& state) {
+    constexpr std::string_view hotels[] = {"OldNewYork", "Regrata", "Alpenglow", "LanternLagoon"};
+    RegionState* region = state.progress ? state.progress->regionsMap.Find(0) : nullptr;
+    const std::size_t next = region ? region->locations.size() : 0;
+    if (next == 0 || next >= std::size(hotels)) return;
+    const LocationState& last = region->locations[next - 1];
+    if (last.name != hotels[next - 1] || !last.levelId || last.levelId->level < 10) return;
+    LocationState& opened = region->locations.Add();
+    opened.name = hotels[next];
+    opened.levelId.OrNew().location = std::int32_t(next);
+    opened.incomeTimer = OffTimerDataUtils::CreateData(Clock::UtcNow(), TimeSpan::FromSeconds(GeneralConfigs::HotelsIncomeCooldown));
+}
+
 static constexpr StateMigrator::Step allSteps[] = {
     {35, FixTierForOldNonPaying},
     {39, FixXmasSkins},
@@ -129,6 +145,7 @@ static constexpr StateMigrator::Step allSteps[] = {
     {67, MigrationSteps::ExpeditionBattlePass},
     {69, HotelTourReceivedRewards},
     {70, Headquarters},
+    {71, HotelsBehindTenLevels},
 };
 static_assert(std::end(allSteps)[-1].version + 1 == GeneralConfigs::StateVersion, "a new version needs its step");
 const std::span<const StateMigrator::Step> StateMigrator::steps = allSteps;

@@ -13,12 +13,15 @@
 #include "messages/DownloadState.h"
 #include "messages/HeadquartersData.h"
 #include "messages/HotelTourData.h"
+#include "messages/LevelIdData.h"
+#include "messages/LocationState.h"
 #include "messages/OffersState.h"
 #include "messages/PlayerState.h"
 #include "messages/ProgressState.h"
 #include "messages/RegionState.h"
 #include "messages/RewardData.h"
 #include "messages/WalletState.h"
+#include "state/configs/GeneralConfigs.h"
 #include "tests/EventRecorder.h"
 #include <gtest/gtest.h>
 
@@ -47,12 +50,37 @@ TEST(StateMigrator, RunsTheStepsThatTheVersionNeeds) {
         PlayerState state = Old(c.version);
         EventRecorder events;
         EXPECT_TRUE(StateMigrator::Migrate(state));
-        EXPECT_EQ(state.stateVersion, 71);
+        EXPECT_EQ(state.stateVersion, GeneralConfigs::StateVersion);
         EXPECT_EQ(events.Take(), "StateChangedEvent");
         EXPECT_EQ(int(state.bonusHotelData->unlockedHotels.size()), c.hotels) << c.version;
         EXPECT_EQ(state.wallet->currencies.At(0).value, c.crystals) << c.version;
         EXPECT_EQ(state.bonusHotelData->bonusHotelKey, c.keys) << c.version;
         EXPECT_EQ(bool(state.headquartersData), c.hasHeadquarters) << c.version;
+    }
+}
+
+TEST(StateMigrator, KeepsTheHotelThatTenWonLevelsHaveOpened) {
+    const struct {
+        std::vector<int> levels;   // of the hotels that he has
+        std::size_t hotels;
+    } cases[] = {{{9}, 1}, {{10}, 2}, {{10, 3}, 2}, {{14, 27}, 3}, {{10, 10, 10, 31}, 4}, {{}, 0}};
+    for (const auto& [levels, hotels] : cases) {
+        PlayerState state;
+        state.stateVersion = 71;
+        auto& before = state.progress.OrNew().regionsMap.OrNew(0).locations;
+        for (int level : levels) {
+            constexpr const char* names[] = {"OldNewYork", "Regrata", "Alpenglow", "LanternLagoon"};
+            LocationState& hotel = before.Add();
+            hotel.name = names[before.size() - 1];
+            hotel.levelId.OrNew().level = level;
+        }
+        EXPECT_TRUE(StateMigrator::Migrate(state));
+        const auto& saved = state.progress->regionsMap.At(0).locations;
+        ASSERT_EQ(saved.size(), hotels);
+        for (std::size_t i = 0; i < levels.size(); ++i) EXPECT_EQ(saved[int(i)].levelId->level, levels[i]);
+        if (hotels == levels.size()) continue;
+        EXPECT_EQ(saved[int(hotels) - 1].levelId->location, int(hotels) - 1);
+        EXPECT_TRUE(OffTimerDataUtils::IsActive(*saved[int(hotels) - 1].incomeTimer));
     }
 }
 

@@ -51,6 +51,18 @@ TEST_F(HotelsTest, AfterItsStoryTheLastChapterIsPlayedAgainAndAgain) {
     EXPECT_EQ(log.errors, 1);
 }
 
+TEST_F(HotelsTest, AStoryMayReachToTheLastLevelAndItsLastChapterBeginAnew) {
+    auto& chapters = game.configs.infos["Core"]["B"]->BalanceDictionary["Default"].Chapters;
+    chapters.push_back(chapters.back());
+    chapters[2].IsCycled = false;
+    game.Load();
+    EXPECT_EQ(Core().GetLocationInfo("B")->FirstCycledLevel(), LevelId(0, 1, 15));
+    for (auto [level, chapter, played] : {std::tuple(14, 2, "0-1-014"), {15, 3, "0-1-010"}, {21, 3, "0-1-011"}}) {
+        EXPECT_EQ(Core().GetChapterPlace({0, 1, level}).chapter, chapter) << level;
+        EXPECT_EQ(Core().FindAppropriateLevelInfo({0, 1, level})->LevelId, played) << level;
+    }
+}
+
 TEST_F(HotelsTest, TheListsInUseAreToldToWhoeverRemembersThem) {
     EventRecorder events;
     events.Only<ConfigApplied>();

@@ -86,8 +86,11 @@ const LocationBalanceInfo& LocationInfo::Balance() const {
 }
 
 LevelId LocationInfo::FirstCycledLevel() const {
-    for (const ChapterInfo& chapter : Balance().Chapters)
-        if (chapter.IsCycled) return {Main.RegionIndex, Main.LocationIndex, chapter.StartLevel()};
+    int level = 0;
+    for (const ChapterInfo& chapter : Balance().Chapters) {
+        if (chapter.IsCycled) return {Main.RegionIndex, Main.LocationIndex, level};
+        level += chapter.LevelsCount();
+    }
     return LevelId::Unknown;
 }
 

@@ -26,7 +26,7 @@ struct ChapterInfo {
     int Chapter = 0;
     std::string StartLevelId;
     std::string EndLevelId;
-    bool IsCycled = false;   // begins anew when the story has ended
+    bool IsCycled = false;   // begins anew when the story has ended; its levels may be those of the chapter before
     std::vector<ChapterLevelsData> ChapterLevels;
 
     int StartLevel() const { return LevelId::TryLoadFromString(StartLevelId).level; }

@@ -6,12 +6,18 @@
 #include "engine/Loop.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Templates.h"
+#include "core/events/LevelEvents.h"
 #include "hotels/special/TournamentsBonusHotelRewardsController.h"
+#include "level/orders/OrderReward.h"
+#include "level/windows/RetryLevelWindow.h"
+#include "level/superhard/SuperHardLevelDeclineWindow.h"
 #include "meta/lessons/TutorScreen.h"
+#include "state/objectives/LevelInfo.h"
 #include "state/wallet/WalletController.h"
 #include "tests/LoadGameState.h"
 #include "tournaments/regular/TournamentWindows.h"
 #include "tournaments/stake/TestTournament.h"
+#include "tournaments/state/TournamentAnnouncementInfo.h"
 #include "tournaments/state/TournamentController.h"
 #include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
@@ -61,6 +67,20 @@ const PreparedSample<TournamentPersonalLeaderboardWindow> over(
     "over", [] { Begin(TournamentType::Personal, TournamentStatus::Completed); }, std::string("test-Completed"));
 const PreparedSample<TournamentLeaguesWindow> leagues(
     "", [] { Begin(TournamentType::Personal, TournamentStatus::Progress); }, std::string("test-Progress"));
+/// In the middle of a level that has brought some points.
+void BeginLevel() {
+    Begin(TournamentType::Personal, TournamentStatus::Progress);
+    TournamentAnnouncementInfo& announcement = Inject();
+    announcement.SetAnnouncementShown();
+    const LevelInfo level;
+    EventManager::Fire(Level_Started{.LevelInfo = level});
+    OrderReward order;
+    for (const ObjectiveType points : {ObjectiveType::Smile, ObjectiveType::MatchKey}) order.Set(points, 7);
+    EventManager::Fire(ObjectivesRewardController_OrderReward_Recieved{.Reward = order});
+}
+const PreparedSample<RetryLevelWindow> plain("", [] {}), lostPoints("tournament", &BeginLevel);
+const PreparedSample<SuperHardLevelDeclineWindow> noGhosts("tournament", &BeginLevel);
+
 const WindowSample<TournamentChangeLeagueWindow> change("", League::Silver, League::Gold);
 
 /// The whole game without a display.

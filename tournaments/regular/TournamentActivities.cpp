@@ -6,6 +6,7 @@
 #include "tournaments/state/TournamentController.h"
 #include "tournaments/state/TournamentData.h"
 #include "tournaments/state/TournamentsUIPersistentData.h"
+#include "ui/activities/ActivitiesEventMediator.h"
 #include "ui/activities/ActivityGeneratorAggregator.h"
 #include "ui/activities/LobbyWindowActivity.h"
 
@@ -25,6 +26,7 @@ protected:
     bool IsKnown() const { return IsOpen() && tournaments.TournamentIsOnUI(); }
 
     TournamentController& tournaments = Inject();
+    OnceAVisit visit;   // who closes a window before he has its present is not held up by it
     TournamentAnnouncementInfo& announcement = Inject();
     TournamentsUIPersistentDataProvider& seen = Inject();
 };
@@ -46,11 +48,14 @@ class TournamentScoreAnimActivity : public TournamentActivity {
 /// The way to the board: once when it has begun, and when the present at its end waits.
 class TournamentShowQualificationActivity : public TournamentActivity {
     bool IsWanted() const override {
-        if (tournaments.IsQualificationRewardAvailable()) return true;
+        if (tournaments.IsQualificationRewardAvailable()) return !visit.isOver;
         return IsKnown() && !tournaments.IsQualified() && tournaments.CurrentScore() > 0 &&
                !seen.Data().QualificationShown.GetLastValue(Id());
     }
-    Task<> Show() override { return windows.ShowWindowCoroutine<TournamentQualificationWindow>("lobby"); }
+    Task<> Show() override {
+        visit.isOver = true;
+        return windows.ShowWindowCoroutine<TournamentQualificationWindow>("lobby");
+    }
 };
 
 /// The board: once when the player has come there, and when all together have earned a gift.
@@ -58,9 +63,13 @@ class TournamentShowLeaderboardActivity : public TournamentActivity {
     bool IsWanted() const override {
         if (!Active() || !tournaments.TournamentIsOnUI() || !tournaments.IsQualified() || tournaments.IsQualificationRewardAvailable())
             return false;
-        return !seen.Data().LeaderboardsShown.GetLastValue(Id()) || !GetNotActivatedRewards(GetGrantedRewards(*Active())).empty();
+        return !seen.Data().LeaderboardsShown.GetLastValue(Id()) ||
+               (!visit.isOver && !GetNotActivatedRewards(GetGrantedRewards(*Active())).empty());
     }
-    Task<> Show() override { return OpenLeaderboard(*Active()); }
+    Task<> Show() override {
+        visit.isOver = true;
+        return OpenLeaderboard(*Active());
+    }
 };
 
 /// The leagues, for who has never seen them.
@@ -80,9 +89,12 @@ class TournamentShowLeaguesActivity : public TournamentActivity {
 class TournamentShowCompleteRewardActivity : public TournamentActivity {
     bool IsWanted() const override {
         const auto ended = tournaments.TournamentIsOn() ? tournaments.CompleteTournament() : nullptr;
-        return ended && !GetNotActivatedRewards(GetGrantedRewards(*ended)).empty();
+        return ended && !visit.isOver && !GetNotActivatedRewards(GetGrantedRewards(*ended)).empty();
     }
-    Task<> Show() override { return OpenLeaderboard(*tournaments.CompleteTournament()); }
+    Task<> Show() override {
+        visit.isOver = true;
+        return OpenLeaderboard(*tournaments.CompleteTournament());
+    }
 };
 
 const Installer installer("TournamentActivities", [](Container& c) {

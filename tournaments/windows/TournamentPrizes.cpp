@@ -2,10 +2,12 @@
 #include "core/Installer.h"
 #include "engine/object/Container.h"
 #include "meta/rewards/GivingOutAwardsController.h"
+#include "meta/rewards/PurchaseSuccessPresentWindow.h"
 #include "state/wallet/WalletController.h"
 #include "tournaments/state/TournamentController.h"
 #include "tournaments/state/TournamentData.h"
 #include "tournaments/state/TournamentRewardsMapping.h"
+#include "ui/windows/WindowManager.h"
 
 namespace velmora {
 
@@ -45,11 +47,29 @@ Task<bool> TournamentPrizes::PayGift(std::string tournamentId, int score) {
     return Pay(tournamentId, std::move(offered), "tournament", "tournament_public_common_reward");
 }
 
+/// What he had not fetched in time stands in a second chest beside the prize of his place.
 Task<bool> TournamentPrizes::PayAll(std::string tournamentId) {
     const auto tournament = FindTournament(tournaments.LocalState(), tournamentId);
-    if (!tournament) return Pay({}, {}, {}, {});
+    if (!tournament) co_return false;
+    std::vector<Shared<Reward>> ofPlace;
+    if (tournament->result)
+        for (const auto& [place, prize] : tournament->result->leaderRewards)
+            for (Reward& reward : prize.rewards) ofPlace.push_back(reward);
     const bool isTopGrade = tournament->meta && tournament->meta->type == TournamentType::TournamentHighClass;
-    return Pay(tournamentId, GetGrantedRewards(*tournament), isTopGrade ? "top_grade" : "tournament", "tournament_personal_reward");
+    const WalletFlowMessage message{isTopGrade ? "top_grade" : "tournament", tournamentId};
+    const CashData prize = tournaments.ActivateReward(tournamentId, ofPlace);
+    const CashData late = tournaments.ActivateReward(tournamentId, GetGrantedRewards(*tournament));
+    if (!prize.IsEmpty()) wallet.Payroll(prize, message);
+    if (!late.IsEmpty()) wallet.Payroll(late, message);
+    RewardDisplayingModel shown{.CashData = prize.IsEmpty() ? late : prize, .AnalyticsSource = "tournament_personal_reward"};
+    if (shown.CashData.IsEmpty()) co_return false;
+    if (prize.IsEmpty() || late.IsEmpty()) {
+        co_await awards.GivingOutAwardAsync(std::move(shown));
+        co_return true;
+    }
+    shown.Receipt = std::make_shared<RewardReceipt>(nullptr);   // he has it already
+    co_await windows.ShowWindowCoroutine<DoubleChestWindow>("tournament_personal_reward", std::move(shown), late);
+    co_return true;
 }
 
 Task<bool> TournamentPrizes::Pay(std::string tournamentId, std::vector<Shared<Reward>> rewards, std::string source, std::string shownAs) {

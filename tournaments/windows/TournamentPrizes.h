@@ -11,6 +11,7 @@ class GivingOutAwardsController;
 class TournamentController;
 class TournamentRewardsMapping;
 class WalletController;
+class WindowManager;
 
 /// Hands out what tournaments owe the player.
 class TournamentPrizes : public Object {
@@ -33,6 +34,7 @@ private:
     TournamentRewardsMapping& mapping = Inject();
     WalletController& wallet = Inject();
     GivingOutAwardsController& awards = Inject();
+    WindowManager& windows = Inject();
 };
 
 }

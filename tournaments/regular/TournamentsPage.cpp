@@ -1,10 +1,13 @@
 #include "core/debug/DebugPage.h"
 #include "core/time/TimeController.h"
+#include "messages/tournament-grpc-model/commons.h"
 #include "meta/ranking/League.h"
+#include "tournaments/regular/TournamentWindows.h"
 #include "tournaments/state/TournamentAnnouncementInfo.h"
 #include "tournaments/state/TournamentController.h"
 #include "tournaments/state/TournamentData.h"
 #include "tournaments/state/TournamentTesters.h"
+#include "ui/windows/WindowManager.h"
 
 namespace velmora {
 namespace {
@@ -17,7 +20,14 @@ class TournamentsPage : public DebugPage {
         rows.Button("Ask the server", [this] { return tournaments.Refresh(); }).Button("I know of the tournament", [this] {
             announcement.SetAnnouncementShown();
         });
+        rows.Button("It has begun", [this] { Open<TournamentAnnouncementWindow>(); })
+            .Button("The way to the board", [this] { Open<TournamentQualificationWindow>(); })
+            .Button("The board", [this] {
+                CloseScreen();
+                if (const auto active = tournaments.ActiveTournament()) OpenLeaderboard(*active);
+            });
         for (const TournamentMode* mode : TournamentMode::All()) {
+            ListOthers(rows, *mode);
             const auto active = tournaments.ActiveTournament(*mode);
             if (!active) {
                 rows.Text("{0}: {1}", mode->feature, tournaments.TournamentIsOn(*mode) ? "none runs" : "off");
@@ -46,6 +56,21 @@ class TournamentsPage : public DebugPage {
                         });
         }
     }
+    /// Those that are over, and the next one.
+    void ListOthers(DebugRows& rows, const TournamentMode& mode) {
+        const auto known = tournaments.LocalState();
+        if (!known) return;
+        for (Tournament& over : (*known).*(mode.block.completed))
+            rows.Text("{0}, over: place {1}, {2} presents wait", IdOf(over), tournaments.GetLocalPlayerPlace(over) + 1,
+                      GetNotActivatedRewards(GetGrantedRewards(over)).size());
+        if (const auto& next = (*known).*(mode.block.nextTime))
+            rows.Text("Next: {0}, {1}, {2}", (*known).*(mode.block.nextType), (*known).*(mode.block.nextTarget),
+                      DateTime::FromUnixSeconds(next->seconds));
+    }
+    template <class Window> void Open() {
+        CloseScreen();
+        windows.ShowWindow<Window>("debug");
+    }
     template <class Asked> Task<bool> Change(std::string what, Asked asked) {
         const ServerResponse<> answer = co_await calls.Send("playertournaments_dbg_" + what, asked);
         co_await tournaments.Refresh();
@@ -60,6 +85,7 @@ class TournamentsPage : public DebugPage {
     TournamentController& tournaments = Inject();
     TournamentAnnouncementInfo& announcement = Inject();
     TimeController& time = Inject();
+    WindowManager& windows = Inject();
 };
 
 }

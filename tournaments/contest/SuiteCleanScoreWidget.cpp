@@ -1,0 +1,54 @@
+#include "core/events/HotelPlayEvents.h"
+#include "engine/AtEnd.h"
+#include "engine/record/Fields.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/ComponentTypes.h"
+#include "engine/ui/Templates.h"
+#include "level/session/LevelController.h"
+#include "people/unions/UnionController.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include "tournaments/contest/UnionContests.h"
+#include "ui/widgets/CanvasPin.h"
+
+namespace velmora {
+
+/// Shows over each room that becomes clean that it counts for the union, in weeks in which it does.
+class SuiteCleanScoreWidget : public Component {
+public:
+    void Describe(Fields& f) override { f(FIELDS(prototype)); }
+
+protected:
+    void OnEnable() override {
+        prototype->SetActive(false);
+        Listen<&SuiteCleanScoreWidget::OnSuiteClean>();
+    }
+
+private:
+    bool IsSuiteCleanScoreEnabled() const {
+        return cup.Phase() == ContestPhase::Running && cup.Goal() == TournamentGoalType::Cleaning && unions.Union() &&
+               progress.CurrentProgress().IsOnLastLocation();
+    }
+    void OnSuiteClean(const SuiteClean& event) {
+        if (LevelController::IsPlayingToGame() && IsSuiteCleanScoreEnabled()) Run(Mark(event.CleanStationTransform));
+    }
+    Task<> Mark(Ref<Node> room) {
+        const Ref<Node> point = Templates::Copy(*prototype, *node).node;
+        AtEnd gone([point] {
+            if (point) point->Destroy();
+        });
+        point->SetActive(true);
+        point->Get<CanvasPin>()->SetTarget(room);
+        Tween::Punch(point, 0.4f, 0.5f).Play();
+        co_await RealSeconds(1);
+        co_await Tween::Fade(point, 0, 0.5f).Play().Ended();
+    }
+
+    Ref<CanvasPin> prototype;
+    UnionsTournamentController& cup = Inject();
+    UnionController& unions = Inject();
+    IProgressControllerFacade& progress = Inject();
+};
+
+static const bool isKnown = (ComponentTypes::Add<SuiteCleanScoreWidget>(), true);
+
+}
