@@ -1,7 +1,10 @@
+#include "core/EventManager.h"
+#include "core/events/LevelEvents.h"
 #include "core/network/INetworkInfoProvider.h"
 #include "core/settings/IAgreement.h"
 #include "core/time/TimeController.h"
 #include "engine/ui/Pointer.h"
+#include "meta/lessons/TutorScreen.h"
 #include "platform/client/ServerSettingsService.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
@@ -71,8 +74,9 @@ struct RaceInLobby : StartedGame {
     int Crystals() { return wallet.GetItemCount(ItemIds::Crystals); }
     bool Tap(std::string_view button) { return TapByName(scenes.Stage(), button); }
 
+    SceneSingleton<TutorScreen> tutor;
     All<IActivity> steps = Inject();
-    ActivityBlocker lobby{"test"};   // nothing else pops up
+    std::optional<ActivityBlocker> lobby{"test"};   // nothing else pops up
     RaceTournamentFacade& race = game.Get<RaceTournamentFacade>();
     WalletController& wallet = game.Get<WalletController>();
     TimeController& time = game.Get<TimeController>();
@@ -138,6 +142,21 @@ TEST_F(RaceInLobby, BringsPresentsAndTheEndOnceAndNeverKeepsThePlayerFromPlaying
     Frames(3);
     EXPECT_EQ(Crystals(), all);
     EXPECT_TRUE(windows.IsFree());
+}
+
+/// The lobby runs it over the open window.
+TEST_F(RaceInLobby, TeachesTheWindowOnceAndLeavesWithATaskBegun) {
+    race.SetAnnounceShown();
+    windows.ShowWindow<RaceTournamentMainWindow>("test");
+    Frames(1);
+    lobby.reset();
+    EventManager::Fire(Game_MainMenuControllerEnabled());
+    for (int i = 0; i < 60 && !race.Saved().last->hasTutorShown; ++i) {
+        Frames(0.5);
+        if (!Tap("hole") && tutor && tutor->IsShown()) tutor->Click();
+    }
+    EXPECT_TRUE(race.Saved().last->hasTutorShown);
+    EXPECT_TRUE(game.Get<RaceTournamentQuestController>().GetActiveQuest());
 }
 
 }
