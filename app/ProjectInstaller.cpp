@@ -402,6 +402,7 @@ static constexpr std::string_view order[] = {
     "RaceTournamentQuestInstaller",
     "TournamentLobbyInstaller",
     "TournamentPlayWindowWidgetInstaller",
+    "UnionsTournamentLevelWidget",
     "HotelAccessInstaller",
     "HotelAccessActivities",
     "WelcomeBackActivity",

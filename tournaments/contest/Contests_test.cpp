@@ -13,6 +13,7 @@
 #include "tests/OnlinePlayer.h"
 #include "tournaments/tasks/TournamentQuestController.h"
 #include <gtest/gtest.h>
+#include <set>
 
 namespace velmora {
 
@@ -290,9 +291,19 @@ TEST(Regatta, PaysTheUnionsPlaceAndOnesOwn) {
     RegataTournamentQuestController& tasks = player.game->Get<RegataTournamentQuestController>();
     ASSERT_TRUE(tasks.StartQuest(tasks.GetAvailableQuestsConfigs().front()->id));
     player.Play(1);
-    regatta.TryUpdateServeActiveQuests();
-    player.Play(1);
-    EXPECT_TRUE(regatta.ServerActiveQuestsCache().empty()) << "his own one he knows";
+    std::set<std::string> helpers;
+    for (int hours = 0; hours < 12; hours += 3) {
+        player.Pass(TimeSpan::FromHours(3));
+        regatta.TryUpdateServeActiveQuests();
+        player.Play(1);
+        for (const RegataQuestResponseData& task : regatta.ServerActiveQuestsCache()) {
+            EXPECT_NE(task.UserId, unions.UserId()) << "his own one he knows";
+            EXPECT_TRUE(tasks.config.Find(task.Id)) << task.Id;
+            helpers.insert(task.UserId);
+        }
+        EXPECT_EQ(tasks.GetTasksOfMembers().size(), regatta.ServerActiveQuestsCache().size()) << "each with a name and a face";
+    }
+    EXPECT_GT(helpers.size(), 1u);
 
     player.Pass(TimeSpan::FromDays(3));
     player.Wait(regatta.Refresh());

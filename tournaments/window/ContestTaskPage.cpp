@@ -76,7 +76,7 @@ void ContestTaskPage::Draw() {
     for (std::size_t i = 0; i < tasks.size(); ++i) {
         static constexpr float turns[] = {-1.5f, 1, -0.5f};   // as pinned by hand
         shown[i]->node->turn = turns[i % std::size(turns)];
-        shown[i]->node->name = i == 0 ? "firstTask" : "task";             // a lesson points at it
+        shown[i]->node->name = i == 0 && tasks[i].status == QuestStatus::NotStarted ? "firstTask" : "task";   // a lesson points at it
         shown[i]->Initialize(tasks[i]);
         if (KeyOf(tasks[i]) == selected) chosen = shown[i];
         if (tasks[i].status == QuestStatus::Active && !tasks[i].member) running = shown[i];
