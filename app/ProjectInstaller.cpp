@@ -369,6 +369,7 @@ static constexpr std::string_view order[] = {
     "PetRewards",
     "PetShowInstaller",
     "SkyVoyageInstaller",
+    "SkyVoyageLevel",
     "GuestBoosterInstaller",
     "DailyRewardInstaller",
     "DailyRewardOpenMainWindowActivity",
