@@ -139,6 +139,7 @@ const std::vector<std::string_view> StateControllerRegistry::SecondarySteps = {
     "DizerUzuzaResolver",
     "UnionController",
     "FlyingAdController",
+    "SkyVoyageActiveTournamentModel",
     "SkyVoyageResolver",
     "ExpeditionResolver",
     "ExpeditionCyclicOfferResolver",

@@ -13,6 +13,7 @@
 #include "state/wallet/BoostersController.h"
 #include "state/wallet/LivesController.h"
 #include "state/wallet/WalletController.h"
+#include "tournaments/tasks/TournamentQuestController.h"
 #include "ui/lobby/MainMenuController.h"
 #include <array>
 
@@ -43,7 +44,9 @@ static constexpr WindowAnswer answers[] = {
     {WindowType::ProfileRedactorWindow, {"saveProfileWindowButton"}},
     {WindowType::PurchaseSuccessWindow, {"getBtn"}},
     {WindowType::QuitGameWindow, {"returnButton"}},
-    {WindowType::SuperHardLevelDeclineWindow, {"stayButton"}},
+    {WindowType::RaceTournamentMainWindow, {"startButton", "firstTask", "HideButton"}},
+    {WindowType::RegataMainWindow, {"startButton", "firstTask", "HideButton"}},
+    {WindowType::SuperHardLevelDeclineWindow, {"stayButton", "okButton"}},
     {WindowType::WinStreakCakeApplyRewardWindow, {"takeButton"}},
     {WindowType::LunaParkAnnouncementWindow, {"startButton"}},
     {WindowType::WinStreakCakeMainWindow, {"HideButton"}},
@@ -238,7 +241,15 @@ void MenuAutoBot::GoOn() {
     if (wanted.empty()) required.OpenJournal = required.DoUpgradeAtAnyCost = false;
     if ((required.OpenJournal || required.DoUpgradeAtAnyCost || !UpgradeToHurry().empty()) && OpenJournal()) return Wait(afterPress);
     if (lives->Lives() == 0 && (Tap("takeLivesButton") || Tap("givenLife"))) return Wait(afterChoice);   // from his union
-    if (Tap("playButton")) Wait(afterPress);
+    if (TakeTask() || Tap("playButton")) Wait(afterPress);
+}
+
+/// His car or his union's yacht waits for it.
+bool MenuAutoBot::TakeTask() {
+    const auto hasSome = [](TournamentQuestController& tasks) {
+        return !tasks.GetActiveQuest() && !tasks.GetAvailableQuestsConfigs().empty();
+    };
+    return (hasSome(*race) && Tap("raceButton")) || (hasSome(*regatta) && Tap("regattaButton"));
 }
 
 bool MenuAutoBot::OpenJournal() {

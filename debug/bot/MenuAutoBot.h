@@ -13,6 +13,8 @@ class GameState;
 class LivesController;
 class MainMenuController;
 class UpgradesController;
+struct RaceTournamentQuestController;
+class RegataTournamentQuestController;
 
 /// Answers every window, buys upgrades in the journal, and finds the way from anywhere into the next level.
 class MenuAutoBot : public Object {
@@ -39,6 +41,7 @@ private:
     bool Buy(const UpgradeShop::Item& item);
     void DeliverJournalItems();
     bool OpenJournal();
+    bool TakeTask();
     void EndSession();
     bool Tap(std::string_view button) { return TapByName(scenes->Stage(), button); }
     void Wait(double seconds);
@@ -59,6 +62,8 @@ private:
     Lazy<IProgressControllerFacade> progress = Inject();
     Lazy<UpgradeShop> shop = Inject();
     Lazy<UpgradesController> upgrades = Inject();
+    Lazy<RaceTournamentQuestController> race = Inject();
+    Lazy<RegataTournamentQuestController> regatta = Inject();
 };
 
 }

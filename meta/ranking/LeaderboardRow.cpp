@@ -17,8 +17,8 @@ namespace velmora {
 static const bool isKnown = (ComponentTypes::Add<LeaderboardRow>(), true);
 
 void LeaderboardRow::Describe(Fields& f) {
-    f(FIELDS(leagueTooltip, climb, look, badge, chest, placeTexts, face, nameText, noteText, scoreText, goalIcon, league, prize, arrowUp, arrowDown,
-             rise, climber, gap));
+    f(FIELDS(leagueTooltip, climb, look, badge, chest, placeTexts, face, nameText, noteText, scoreText, goalIcon, league, prize, arrowUp,
+             arrowDown, rise, climber, gap));
 }
 
 void LeaderboardRow::OnCreate() {
@@ -27,7 +27,7 @@ void LeaderboardRow::OnCreate() {
 
 void LeaderboardRow::Show(const Ranking::Row& row, const std::string& goal) {
     id = row.id;
-    look->Show(row.isMe ? "Me" : row.isGhost ? "Ghost" : "Other");
+    for (const Ref<Variant>& each : look) each->Show(row.isMe ? "Me" : row.isGhost ? "Ghost" : "Other", std::hash<std::string>{}(row.id));
     face->ShowPlayer(row.avatar, row.name, row.isMe || row.isGhost);
     nameText->SetText(RemoveRichText(row.name));
     noteText->SetActive(!row.note.empty());

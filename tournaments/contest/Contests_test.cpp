@@ -12,7 +12,9 @@
 #include "state/wallet/WalletController.h"
 #include "tests/OnlinePlayer.h"
 #include "tournaments/tasks/TournamentQuestController.h"
+#include "ui/external/ExternalWidgets.h"
 #include <gtest/gtest.h>
+#include <set>
 
 namespace velmora {
 
@@ -290,9 +292,19 @@ TEST(Regatta, PaysTheUnionsPlaceAndOnesOwn) {
     RegataTournamentQuestController& tasks = player.game->Get<RegataTournamentQuestController>();
     ASSERT_TRUE(tasks.StartQuest(tasks.GetAvailableQuestsConfigs().front()->id));
     player.Play(1);
-    regatta.TryUpdateServeActiveQuests();
-    player.Play(1);
-    EXPECT_TRUE(regatta.ServerActiveQuestsCache().empty()) << "his own one he knows";
+    std::set<std::string> helpers;
+    for (int hours = 0; hours < 12; hours += 3) {
+        player.Pass(TimeSpan::FromHours(3));
+        regatta.TryUpdateServeActiveQuests();
+        player.Play(1);
+        for (const RegataQuestResponseData& task : regatta.ServerActiveQuestsCache()) {
+            EXPECT_NE(task.UserId, unions.UserId()) << "his own one he knows";
+            EXPECT_TRUE(tasks.config.Find(task.Id)) << task.Id;
+            helpers.insert(task.UserId);
+        }
+        EXPECT_EQ(tasks.GetTasksOfMembers().size(), regatta.ServerActiveQuestsCache().size()) << "each with a name and a face";
+    }
+    EXPECT_GT(helpers.size(), 1u);
 
     player.Pass(TimeSpan::FromDays(3));
     player.Wait(regatta.Refresh());
@@ -327,13 +339,24 @@ TEST(UnionsTournament, CountsWonLevelsOfTheNewestHotel) {
     const auto play = [&](bool isWon, bool isOnLastLocation) {
         EventManager::Fire(Level_End{.Win = isWon, .LevelInfo = level, .SuiteCleanCount = 7, .IsOnLastLocation = isOnLastLocation});
     };
+    const auto tellsOfLoss = [] {
+        All<IExternalWidget> widgets = Inject();
+        for (IExternalWidget& widget : widgets)
+            if (widget.WidgetType() == ExternalWidgetType::UnionsTournament) return widget.CheckCanBeShowed(WidgetPlace::RetryLevelWindow);
+        return false;
+    };
     play(false, true);
+    EXPECT_FALSE(tellsOfLoss()) << "he has not helped yet";
     play(true, false);
     EXPECT_EQ(cup.Score(), 0);
     play(true, true);
     EXPECT_EQ(cup.Score(), worth);
     player.Play(5);
     EXPECT_EQ(cup.Score(), worth);
+    play(false, true);
+    EXPECT_TRUE(tellsOfLoss());
+    play(false, false);
+    EXPECT_FALSE(tellsOfLoss()) << "there it would have counted nothing";
 }
 
 }

@@ -1,10 +1,15 @@
 #include "engine/Format.h"
 #include "engine/Random.h"
+#include "engine/file/File.h"
+#include "engine/file/Folders.h"
 #include "people/unions/UnionWorld.h"
 #include "platform/server/Rivals.h"
+#include "state/conditions/ConditionComparer.h"
 #include "tournaments/contest/ContestServer.h"
 #include "tournaments/contest/UnionContests.h"
+#include "tournaments/tasks/TournamentQuestConfig.h"
 #include <algorithm>
+#include <cmath>
 
 namespace velmora {
 
@@ -290,10 +295,38 @@ const ServerAnswer activate("regata_activate_rewards", [](ServerPlayer& caller, 
 
 // Which tasks the members do
 
+constexpr std::int64_t errandSeconds = 3 * 60 * 60;   // that an invented member takes for one
+constexpr int errandsInADay = 2;
+
+/// Those that everybody may have.
+const std::vector<QuestData>& EasyTasks() {
+    static const std::vector<QuestData> easy = [] {
+        TournamentQuest tasks;
+        FromJson(ReadWhole(Folders::Assets() + "/Configs/TournamentQuest.json").value(), tasks);
+        std::erase_if(tasks.questData, [](const QuestData& task) {
+            return task.difficulty != QuestDifficulty::Easy || task.poolType != QuestPoolType::Free;
+        });
+        return tasks.questData;
+    }();
+    return easy;
+}
+
+/// Invented members help, too.
+void AddErrand(std::vector<RegataQuestResponseData>& tasks, const std::string& person, std::int64_t now) {
+    const std::string whim = Format("{0} {1}", person, now / errandSeconds);
+    if (WhimOf(whim, 24 * 60 * 60 / errandSeconds) >= errandsInADay) return;
+    const QuestData& task = EasyTasks()[std::size_t(WhimOf(whim + " task", int(EasyTasks().size())))];
+    const double target = ConditionComparer::GetTargetAmount(*task.GetSingleCondition());
+    tasks.push_back({task.id, person, std::floor(float(target * double(now % errandSeconds) / errandSeconds))});
+}
+
 const ServerAnswer getTasks("regata_get_quests", [](ServerPlayer& caller, const RegataGetQuestsPayload&) {
+    UnionWorld unions(caller);
     RegataGetQuestsResponse all;
+    for (const UnionWorld::Member& member : unions.Members(unions.NeedSeat().home))
+        if (InventedUnion::HomeOf(member.id)) AddErrand(all.Quests, member.id, caller.now);
     for (const auto& [player, quest, progress] : caller.world.Find<std::string, std::string, double>(
-             "SELECT player, quest, progress FROM unionTask WHERE home = ?", UnionWorld(caller).NeedSeat().home))
+             "SELECT player, quest, progress FROM unionTask WHERE home = ?", unions.NeedSeat().home))
         all.Quests.push_back({quest, player, float(progress)});
     return all;
 });

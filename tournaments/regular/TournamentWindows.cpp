@@ -100,7 +100,9 @@ void TournamentQualificationWindow::Describe(Fields& f) {
 void TournamentQualificationWindow::Setup() {
     QualificationWindow::Setup(IdOf(regular.ActiveTournament()));
     const TournamentTargetType target = regular.TournamentTarget();
-    body->SetTerm(regular.IsQualified() ? "Tournament/QualificationWindow/Done" : TermOf("QualificationWindow", target));
+    Texts& texts = Inject();
+    if (regular.IsQualified()) body->SetTerm("Tournament/QualificationWindow/Done");
+    else body->SetTerm("Tournament/QualificationWindow/Body", {{"GOAL", texts.Get(TermOf("Goal", target))}});
     goal->SetSprite(GoalPicture(target));
 }
 
@@ -130,7 +132,7 @@ void TournamentLeaguesWindow::Describe(Fields& f) {
 void TournamentLeaguesWindow::Setup(std::string tournamentId) {
     const auto tournament = FindTournament(tournaments.LocalState(), tournamentId);
     if (!tournament || !tournament->meta) throw std::runtime_error("There is no tournament whose leagues could be shown");
-    hintText->SetTerm(TermOf("LeagueWindow", tournament->meta->targetType));
+    hintText->SetTerm(Format("Tournament/LeagueWindow/Hint{0}", tournament->meta->targetType));
     ShowLeagues(tournaments.Ladder(*tournament).leagues, tournaments.GetTournamentLeague(*tournament));
 }
 

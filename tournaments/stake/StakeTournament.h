@@ -74,6 +74,7 @@ public:
         TutorialId boardLesson, ladderLesson;
         std::string_view boardLessonName, ladderLessonName;
         bool keepsCollection = false;   // what was collected before a tournament counts in it
+        std::string_view sign = "x";    // before what a step of the ladder brings
     };
     explicit StakeTournament(const Kind& kind);
     void PostLoad() override;
@@ -145,16 +146,19 @@ protected:
     bool IsMarked(std::string_view kind, const Shared<Tournament>& tournament) const;
     void Mark(std::string_view kind, const Shared<Tournament>& tournament);
 
+    /// Until he has qualified, all that he brings counts.
+    void SendWhileQualifying();
+
     IStateProvider& state = Inject();
     IProgressControllerFacade& progress = Inject();
     TournamentController& tournaments = Inject();
+    SuperHardLevelController& superHard = Inject();
 
 private:
     void Refresh();
     void OnTournamentFinished(const TournamentMode& mode);
     void OnLevelStarted(const Level_Started& started);
     void OnLevelEnd(const Level_End& ended);
-    void SendWhileQualifying();
     void OnSkipped();
 
     bool Collects() const;
@@ -165,7 +169,6 @@ private:
     bool isPlaying = false;   // one that counts: the save says that all is lost
     Lazy<BundlesController> bundles = Inject();
     DependenciesOfOptionalFeatures& dependencies = Inject();
-    SuperHardLevelController& superHard = Inject();
 };
 
 }

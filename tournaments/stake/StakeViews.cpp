@@ -18,8 +18,8 @@ static constexpr float secondsBefore = 0.5f, secondsForStep = 0.25f;
 
 void StakeStep::Describe(Fields& f) { f(FIELDS(lit, dark, text)); }
 
-void StakeStep::Show(bool isLit, int multiplier) {
-    text->SetText(multiplier > 1 ? Format("x{0}", multiplier) : "");
+void StakeStep::Show(bool isLit, std::string says) {
+    text->SetText(std::move(says));
     SetLit(isLit);
 }
 
@@ -44,11 +44,13 @@ void StakeLadder::Refresh() {
 void StakeLadder::Show(int index) {
     const auto& multipliers = stake.Multipliers();
     const auto lamps = steps.SetActiveObjectsCount(*step, int(multipliers.size()));
-    for (int i = 0; i < int(lamps.size()); ++i)
-        lamps[i]->Show(index >= i, i > 0 && multipliers[i] == multipliers[i - 1] ? 0 : multipliers[i]);
+    for (int i = 0; i < int(lamps.size()); ++i) {
+        const bool isNews = i > 0 ? multipliers[i] != multipliers[i - 1] : multipliers[i] > 1;
+        lamps[i]->Show(index >= i, isNews ? Format("{0}{1}", stake.kind.sign, multipliers[i]) : "");
+    }
     const int now = stake.MultiplierAt(index);
     badge->SetActive(now > 0);
-    multiplier->SetText(Format("x{0}", now));
+    multiplier->SetText(Format("{0}{1}", stake.kind.sign, now));
 }
 
 /// Up one lamp after the other; down all at once.
@@ -103,7 +105,7 @@ void StakeCard::OnEnable() {
     counter->SetText(Format("{0}{1}", sign, isNext ? stake.Count() : level.before));
     levelCounter->SetText(Format("{0}{1}", sign.empty() ? "+" : sign, brought));
     levelPart->SetActive(brought > 0);
-    multiplier->SetText(Format("x{0}", times));
+    multiplier->SetText(Format("{0}{1}", stake.kind.sign, times));
     multiplierPart->SetActive(times > 0);
     if (!placeTerm.empty()) place->SetTerm(placeTerm, {{"X", stake.LeaderboardPlace()}});
 }
@@ -116,6 +118,9 @@ Task<> StakeCard::PlayShowAnim() {
     const auto show = [this](float now) { counter->SetText(Format("{0}", int(now))); };
     co_await Tween::Value(float(level.before), float(level.before + level.brought), 0.9f, show).For(this).Play().Ended();
 }
+
+void StakeSuperHardReward::Describe(Fields& f) { f(FIELDS(image)); }
+void StakeSuperHardReward::OnEnable() { image->SetActive(stake.IsAtStake()); }
 
 static std::vector<LevelWidgetRow> RowsOf(StakeTournament& stake, const std::vector<StakeCardPlace>& places) {
     std::vector<LevelWidgetRow> rows;

@@ -15,7 +15,7 @@ class Text;
 class StakeStep : public Component {
 public:
     void Describe(Fields& f) override;
-    void Show(bool isLit, int multiplier);   // 0: it says nothing
+    void Show(bool isLit, std::string says);
     void SetLit(bool isLit);
 
 private:
@@ -71,6 +71,20 @@ private:
     Ref<Text> counter, levelCounter, multiplier, place;
     Ref<Node> levelPart, multiplierPart;   // hidden where they are 0
     std::string placeTerm;
+};
+
+/// Among what a super-hard level brings twice.
+class StakeSuperHardReward : public Component {
+public:
+    explicit StakeSuperHardReward(StakeTournament& stake) : stake(stake) {}
+    void Describe(Fields& f) override;
+
+protected:
+    void OnEnable() override;
+
+private:
+    Ref<Node> image;
+    StakeTournament& stake;
 };
 
 struct StakeCardPlace {

@@ -36,11 +36,11 @@ public:
 
 protected:
     void OnEnable() override;
+    std::string lines;   // its texts are called so, with a number behind: from 1 on, as far as there are any
 
 private:
     void Speak();
 
-    std::string lines;   // its texts are called so, with a number behind: from 1 on, as far as there are any
     int line = 0;
     Ref<Text> speech;
     Ref<Node> bubble;

@@ -76,7 +76,7 @@ TournamentStatus TournamentRound::StatusAt(std::int64_t now) const {
 
 const TournamentPoints& TournamentPoints::Of(TournamentTargetType target) {
     static constexpr TournamentPoints likes{30, 80, 300}, smiles{20, 15, 100}, keys{15, 12, 100}, feedback{20, 80, 1000},
-        fuel{20, 35, 1000};
+        fuel{30, 50, 1000};
     switch (target) {
         case TournamentTargetType::Smiles: return smiles;
         case TournamentTargetType::Keys: return keys;
@@ -89,7 +89,7 @@ const TournamentPoints& TournamentPoints::Of(TournamentTargetType target) {
 namespace {
 
 constexpr std::string_view leagueNames[] = {"steel", "bronze", "silver", "gold", "platinum"};   // from Iron on, in the names of prizes
-constexpr std::string_view qualificationPrize = "Coin 100 Immortality 600";
+constexpr std::string_view qualificationPrize = "Coin 100 Immortality 600", skyVoyagePrize = "Coin 100 Immortality 600 SuperStaff 1";
 constexpr int lastThatRises = 15, firstThatFalls = 35;
 
 struct PlacePrize {
@@ -194,7 +194,7 @@ Shared<TournamentMetaInfo> TournamentRound::Rules(League league, int reach) cons
     rules->type = type;
     rules->targetType = target;
     rules->qualificationTargetScore = TournamentPoints::Of(target).qualification;
-    rules->qualificationRewards = Prize("Tournament_qualification", qualificationPrize);
+    rules->qualificationRewards = Prize("Tournament_qualification", mode == TournamentMode::SkyVoyage ? skyVoyagePrize : qualificationPrize);
     UserLevel& from = rules->minUserLevel.OrNew();
     if (mode.outranksRegular) from = LastHotel();
     else from.location = 1, from.level = 4;

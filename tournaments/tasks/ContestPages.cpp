@@ -1,4 +1,6 @@
 #include "core/debug/DebugPage.h"
+#include "engine/Log.h"
+#include "engine/Random.h"
 #include "events/quests/QuestRows.h"
 #include "tournaments/race/RaceTournamentWindows.h"
 #include "tournaments/regatta/RegataWindows.h"
@@ -110,7 +112,41 @@ class RegattaPage : public ContestPage {
         rows.Text("{0} members do a task", regatta.ServerActiveQuestsCache().size()).Button("Ask", [this] {
             return regatta.TryUpdateServeActiveQuests();
         });
+        rows.Text("To the log")
+            .Button("World", [this] { return LogWorld(); })
+            .Button("Presents", [this] { return LogPresents(); })
+            .Button("League", [this] { return LogLeague(); })
+            .Button("Tasks", [this] { return LogTasks(); });
+        rows.Button("Tell the union of invented tasks", [this] { regatta.UpdatePlayerQuests(InventTasks()); });
         ListTasks(rows, tasks);
+    }
+
+    Task<bool> LogWorld() {
+        const std::optional<Contest::Rating> rating = co_await regatta.GetGlobalRating();
+        Log::Info("LogGlobalRating rating is: {0}", rating ? ToJson(*rating) : "empty");
+        co_return rating.has_value();
+    }
+    Task<bool> LogPresents() {
+        const GetTournamentsLeaguesIntermediateRewardsResponse all{co_await regatta.GetAllLeagueIntermediateRewards()};
+        Log::Info("LogLeaguesIntermediateRewards is: {0}", all.LeaguesRewards.empty() ? "empty" : ToJson(all));
+        co_return !all.LeaguesRewards.empty();
+    }
+    Task<bool> LogLeague() {
+        const std::optional<League> league = co_await regatta.GetLeague();
+        Log::Info("LogPlayerUnionLeague is: {0}", league ? NameOfLeague(int(*league)) : "empty");
+        co_return league.has_value();
+    }
+    Task<bool> LogTasks() {
+        co_await regatta.TryUpdateServeActiveQuests();
+        const RegataGetQuestsResponse known{regatta.ServerActiveQuestsCache()};
+        Log::Info("LogUnionQuest quests is: {0}", known.Quests.empty() ? "empty" : ToJson(known));
+        co_return !known.Quests.empty();
+    }
+    static std::vector<RegataQuestRequestData> InventTasks() {
+        std::vector<RegataQuestRequestData> invented;
+        const int count = Random::Shared().Int(0, 10);
+        for (int i = 0; i < count; ++i) invented.push_back({Format("quest_ {0}", i), Random::Shared().Float()});
+        return invented;
     }
 
     RegataTournamentController& regatta = Inject();

@@ -44,13 +44,8 @@ bool BecomeLetters(const Letters& letters) {
            letters.IsShown(StakeScene::Qualification, letters.ActiveTournament());
 }
 
-/// Among what a super-hard level brings twice.
-class TopGradeTournamentsSuperHardX2RewardWidgetPreloader : public Component {
-    void Describe(Fields& f) override { f(FIELDS(image)); }
-    void OnEnable() override { image->SetActive(letters.IsAtStake()); }
-
-    Ref<Node> image;
-    Letters& letters = Inject();
+struct TopGradeTournamentsSuperHardX2RewardWidgetPreloader : StakeSuperHardReward {
+    explicit TopGradeTournamentsSuperHardX2RewardWidgetPreloader(Letters& letters = Inject()) : StakeSuperHardReward(letters) {}
 };
 
 /// As long as smiles become letters they look so.

@@ -44,33 +44,16 @@ const PreparedSample<TopGradeLeaguesWindow> leagues(
     "", [] { Letters(TournamentStatus::Progress, 0, -1); }, std::string("test-Progress"));
 const WindowSample<TopGradeChangeLeagueWindow> change("", League::Silver, League::Gold);
 
-/// In the last hotel, with a round that has just begun.
-struct LetterWriter : OnlinePlayer {
-    explicit LetterWriter(const std::string& saves) : OnlinePlayer(saves) {
-        game->Get<ProfileController>().SetUserName("Ada", false);
+struct LetterWriter : StakePlayer<TopGradeActiveTournamentModel> {
+    explicit LetterWriter(const std::string& saves) : StakePlayer(saves) {
         Listen<&LetterWriter::OnPaid>(game->Get<WalletController>().OnPayrollSuccess);
-        for (int i = 0; i < 10; ++i) game->Get<DependenciesOfOptionalFeatures>().Prepare(), Frame();
-        Ask();
-        if (const auto round = tournaments.ActiveTournament(TournamentMode::TopGrade))
-            game->Get<IProgressControllerFacade>()["Core"]->BonusSetLevel(TournamentDataUtils::GetMinLevel(*round));
-        Ask();
         if (const auto active = letters.ActiveTournament()) letters.SetShown(StakeScene::Qualification, active);
     }
-    void Ask() {
-        EXPECT_TRUE(Wait(tournaments.Refresh()));
-        for (int frame = 0; frame < 60; ++frame) Frame();
-    }
     void Begin(int smiles) {
-        const LevelInfo level;
-        EventManager::Fire(Level_Started{.LevelInfo = level});
+        StakePlayer::Begin();
         OrderReward reward;
         reward.Set(ObjectiveType::Smile, smiles);
         EventManager::Fire(ObjectivesRewardController_OrderReward_Recieved{.Reward = reward});
-    }
-    void End(bool isWon) {
-        EventManager::Fire(Level_End{.Win = isWon});
-        EventManager::Fire(Level_Out());
-        for (int frame = 0; frame < 60; ++frame) Frame();
     }
     void Win(int smiles) {
         Begin(smiles);
@@ -80,12 +63,10 @@ struct LetterWriter : OnlinePlayer {
         Win(tournaments.QualificationTargetScore(TournamentMode::TopGrade));
         Ask();
     }
-
     void OnPaid() { ++payments; }
 
     int payments = 0;
-    TournamentController& tournaments = game->Get<TournamentController>();
-    TopGradeActiveTournamentModel& letters = game->Get<TopGradeActiveTournamentModel>();
+    TopGradeActiveTournamentModel& letters = stake;
 };
 
 struct TopGradeTest : testing::Test {

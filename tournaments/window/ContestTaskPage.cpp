@@ -34,7 +34,8 @@ Task<> TournamentAllTaskOverView::Watch() {
 // The board
 
 void ContestTaskPage::Describe(Fields& f) {
-    f(FIELDS(sample, emptyView, startView, taskCardView, allTaskOverView, dailyLimitText, openTaskArchivePopupButton, tournamentTaskArchivePopup));
+    f(FIELDS(sample, emptyView, startView, taskCardView, allTaskOverView, dailyLimitText, openTaskArchivePopupButton,
+             tournamentTaskArchivePopup));
 }
 
 void ContestTaskPage::OnEnable() {
@@ -76,13 +77,14 @@ void ContestTaskPage::Draw() {
     for (std::size_t i = 0; i < tasks.size(); ++i) {
         static constexpr float turns[] = {-1.5f, 1, -0.5f};   // as pinned by hand
         shown[i]->node->turn = turns[i % std::size(turns)];
-        shown[i]->node->name = i == 0 ? "firstTask" : "task";             // a lesson points at it
+        shown[i]->node->name = i == 0 && tasks[i].status == QuestStatus::NotStarted ? "firstTask" : "task";   // a lesson points at it
         shown[i]->Initialize(tasks[i]);
         if (KeyOf(tasks[i]) == selected) chosen = shown[i];
         if (tasks[i].status == QuestStatus::Active && !tasks[i].member) running = shown[i];
     }
     emptyView->SetActive(tasks.empty());
-    dailyLimitText->SetText(Format("{0}/{1}", Tasks().GetUsedQuestCount(QuestPoolType::Free), Tasks().GetCurrentPoolQuestCount(QuestPoolType::Free)));
+    dailyLimitText->SetText(
+        Format("{0}/{1}", Tasks().GetUsedQuestCount(QuestPoolType::Free), Tasks().GetCurrentPoolQuestCount(QuestPoolType::Free)));
     if (running && (!chosen || chosen == running)) sample->node->Parent()->scroll = {};   // it hangs first
     if (chosen || running) return Select(chosen ? chosen : running);
     taskCardView->SetActive(false);

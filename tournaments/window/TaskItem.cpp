@@ -1,6 +1,5 @@
 #include "tournaments/window/TaskItem.h"
 #include "engine/record/Fields.h"
-#include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
 #include "events/quests/QuestTaskDescriptionText.h"
 #include "tournaments/tasks/TournamentTaskIcon.h"
@@ -24,17 +23,21 @@ void ShowPoints(ItemWidgetSimple& widget, const QuestData& quest) {
     }
 }
 
-void TaskItem::Describe(Fields& f) { f(FIELDS(clickButton, look, selected, icon, description, points, face)); }
+void TaskItem::Describe(Fields& f) {
+    Button::Describe(f);
+    f(FIELDS(difficulty, paper, selected, icon, description, points, face));
+}
 
 void TaskItem::OnPressed() { node->FindAbove<ContestTaskPage>()->Select(this); }
-void TaskItem::OnEnable() { Listen<&TaskItem::OnPressed>(clickButton->OnClick); }
+void TaskItem::OnCreate() { Listen<&TaskItem::OnPressed>(OnClick); }
 
 void TaskItem::Initialize(QuestUIData shown) {
     task = std::move(shown);
     icon->Show(*task.quest);
     description->UpdateView(*task.quest);
     ShowPoints(*points, *task.quest);
-    look->Show(task.member ? "Member" : task.status == QuestStatus::NotStarted ? "Free" : "Active");
+    difficulty->Show(ToText(task.quest->difficulty));
+    paper->Show(task.member ? "Member" : task.status == QuestStatus::NotStarted ? "Free" : "Active");
     face->SetActive(task.member.has_value());
     if (task.member) face->ShowPlayer(task.member->avatar, task.member->name, false);
     ChangeSelected(false);

@@ -1,9 +1,9 @@
 #pragma once
+#include "engine/ui/Button.h"
 #include "tournaments/tasks/TournamentQuestController.h"
 
 namespace velmora {
 
-class Button;
 class ItemWidgetSimple;
 class PlayerFace;
 class QuestTaskDescriptionText;
@@ -21,22 +21,23 @@ struct QuestUIData {
 void ShowPoints(ItemWidgetSimple& widget, const QuestData& quest);
 
 /// A card on the board: what to do, and how many points it brings.
-class TaskItem : public Component {
+class TaskItem : public Button {
 public:
+    static constexpr PartLook look = PartLook::Widget;
     void Describe(Fields& f) override;
     void Initialize(QuestUIData shown);
     void ChangeSelected(bool isSelected) { selected->SetActive(isSelected); }
     const QuestUIData& Task() const { return task; }
 
 protected:
-    void OnEnable() override;
+    void OnCreate() override;
 
 private:
     void OnPressed();
 
     QuestUIData task;
-    Ref<Button> clickButton;
-    Ref<Variant> look;   // "Free", "Active", "Member"
+    Ref<Variant> difficulty;
+    Ref<Variant> paper;   // "Free", "Active", "Member"
     Ref<Node> selected;
     Ref<TournamentTaskIcon> icon;
     Ref<QuestTaskDescriptionText> description;

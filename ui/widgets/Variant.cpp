@@ -5,10 +5,12 @@ namespace velmora {
 
 static const bool isKnown = (ComponentTypes::Add<Variant>(), true);
 
-void Variant::Show(std::string_view name) {
-    Node* chosen = nullptr;
+void Variant::Show(std::string_view name, std::size_t which) {
+    std::vector<Node*> fitting;
     for (Node* child : node->Children())
-        if (!chosen || chosen->name != name) chosen = child;
+        if (child->name == name) fitting.push_back(child);
+    if (fitting.empty() && !node->Children().empty()) fitting.push_back(node->Children().back());
+    const Node* chosen = fitting.empty() ? nullptr : fitting[which % fitting.size()];
     for (Node* child : node->Children()) child->SetActive(child == chosen);
 }
 

@@ -2,8 +2,8 @@
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/RichTextHelper.h"
 #include "engine/ui/Text.h"
+#include "ui/people/NameText.h"
 #include "ui/windows/WindowClass.h"
 #include "ui/windows/WindowManager.h"
 
@@ -28,7 +28,7 @@ void ConfirmationWindow::Setup(ConfirmationWindowParameters asked, std::shared_p
     image->SetActive(!parameters.Sprite.empty());
     image->SetSprite(parameters.Sprite);
     headerText->SetActive(!parameters.Header.empty());
-    headerText->SetText(RemoveRichText(parameters.Header));
+    headerText->ShowName(parameters.Header);
     infoText->SetActive(!parameters.Info.empty());
     infoText->SetTerm(parameters.Info, parameters.InfoParameters);
     firstButton->SetActive(!parameters.FirstButton.empty());

@@ -5,6 +5,7 @@
 namespace velmora {
 
 class Image;
+class NameText;
 class Text;
 
 /// What is asked. What stays empty isn't shown.
@@ -39,7 +40,8 @@ private:
     ConfirmationWindowParameters parameters;
     std::shared_ptr<Answer> answer;
     Ref<Image> image;
-    Ref<Text> headerText, infoText, firstButtonText, secondButtonText;
+    Ref<NameText> headerText;
+    Ref<Text> infoText, firstButtonText, secondButtonText;
     Ref<Button> firstButton, secondButton;
 };
 

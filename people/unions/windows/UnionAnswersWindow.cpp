@@ -9,6 +9,7 @@
 #include "engine/ui/Text.h"
 #include "people/unions/UnionController.h"
 #include "people/unions/windows/UnionFullInfoWindow.h"
+#include "ui/people/NameText.h"
 #include "ui/people/PlayerFace.h"
 #include "ui/widgets/ToastNotifications.h"
 #include "ui/windows/ConfirmationWindow.h"
@@ -36,7 +37,7 @@ void UnionAnswerWidget::OnCreate() {
 void UnionAnswerWidget::Show(int itsIndex, const PlayerBaseInfo& sender, std::int64_t score, bool isAcceptable) {
     index = itsIndex;
     face->ShowPlayer(sender.avatar, sender.displayName, false);
-    userName->SetText(RemoveRichText(sender.displayName));
+    userName->ShowName(sender.displayName);
     scoreText->SetText(Format("{0}", score));
     acceptButton->SetSkin(isAcceptable ? "green" : "grey");
     avatar->SetActive(false);
@@ -47,7 +48,7 @@ void UnionAnswerWidget::ShowUnion(const std::string& picture, const std::string&
     avatar->SetActive(true);
     avatar->SetSprite(picture);
     unionName->SetActive(true);
-    unionName->SetText(RemoveRichText(name));
+    unionName->ShowName(name);
 }
 
 // Both lists

@@ -5,6 +5,7 @@
 namespace velmora {
 
 class Image;
+class NameText;
 class PlayerFace;
 class ScrollList;
 class Text;
@@ -29,7 +30,8 @@ private:
     int index = 0;
     Ref<PlayerFace> face;
     Ref<Image> avatar;
-    Ref<Text> userName, unionName, scoreText;
+    Ref<NameText> userName, unionName;
+    Ref<Text> scoreText;
     Ref<Button> acceptButton, rejectButton;
 };
 

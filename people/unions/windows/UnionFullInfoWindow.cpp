@@ -16,9 +16,9 @@ void UnionFullInfoWindow::Describe(Fields& f) {
     f(FIELDS(throbber, fullInfoPanel, list, memberItem));
 }
 
-void UnionFullInfoWindow::Setup(std::string shownId) {
+void UnionFullInfoWindow::Setup(std::string shownId, Opt<UnionInfo> known) {
     unionId = std::move(shownId);
-    info.reset();
+    info = std::move(known);
     throbber->SetActive(true);
     fullInfoPanel->SetActive(false);
 }
@@ -26,7 +26,8 @@ void UnionFullInfoWindow::Setup(std::string shownId) {
 void UnionFullInfoWindow::OnEnable() {
     Listen<&UnionFullInfoWindow::OnJoin>(fullInfoPanel->OnJoin);
     Listen<&UnionFullInfoWindow::ShowInfo>(unions.OnUnionStateUpdated);
-    Run(InitUnionAndPlayersAsync());
+    if (info) ShowInfo();
+    else Run(InitUnionAndPlayersAsync());
 }
 
 /// A union that nobody knows any more stands in an old list.

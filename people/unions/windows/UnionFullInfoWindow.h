@@ -11,7 +11,7 @@ class UnionMemberInfoWidget;
 /// All that can be known of one union, and the way in.
 class UnionFullInfoWindow : public WindowController {
 public:
-    void Setup(std::string unionId);
+    void Setup(std::string unionId, Opt<UnionInfo> known = {});
     void Describe(Fields& f) override;
 
 protected:

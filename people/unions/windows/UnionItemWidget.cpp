@@ -12,6 +12,7 @@
 #include "state/progress/HotelLocationInfosProvider.h"
 #include "state/progress/HotelsId.h"
 #include "state/progress/LevelIdUtils.h"
+#include "ui/people/NameText.h"
 
 namespace velmora {
 
@@ -30,7 +31,7 @@ void UnionItemWidget::OnCreate() {
 void UnionItemWidget::Show(const Union& newlyShown) {
     shown = newlyShown;
     avatar->SetSprite(unions.GetIcon(shown.avatar));
-    unionName->SetText(RemoveRichText(shown.name));
+    unionName->ShowName(shown.name);
     unionTag->SetText("#" + shown.tag);
     description->SetText(NameHandlerHelper::IsBlank(shown.description) ? "..." : RemoveRichText(shown.description));
     playersAmount->SetText(Format("{0}/{1}", shown.currentCount, shown.maxCount));

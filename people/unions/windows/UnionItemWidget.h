@@ -7,6 +7,7 @@ namespace velmora {
 class Button;
 class HotelLocationInfosFacade;
 class Image;
+class NameText;
 class Text;
 class UnionController;
 
@@ -28,7 +29,8 @@ private:
 
     Union shown;
     Ref<Image> avatar;
-    Ref<Text> unionName, unionTag, description, playersAmount, help, scoreText, hotelName, unionType, joinButtonText;
+    Ref<NameText> unionName;
+    Ref<Text> unionTag, description, playersAmount, help, scoreText, hotelName, unionType, joinButtonText;
     Ref<Node> closedMark;
     Ref<Button> joinButton;
     HotelLocationInfosFacade& hotels = Inject();

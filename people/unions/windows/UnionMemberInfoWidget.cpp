@@ -4,9 +4,9 @@
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
-#include "engine/ui/RichTextHelper.h"
 #include "engine/ui/Text.h"
 #include "people/unions/UnionController.h"
+#include "ui/people/NameText.h"
 #include "ui/people/PlayerFace.h"
 #include "ui/tooltips/ShowableTooltipWidget.h"
 #include "ui/widgets/Variant.h"
@@ -48,7 +48,7 @@ void UnionMemberInfoWidget::Show(const UnionPlayerInfo& shown, std::int64_t scor
     actions = possible;
     const bool isMe = player.userID == unions.UserId();
     avatar->ShowPlayer(player.avatar, player.displayName, isMe);
-    playerName->SetText(RemoveRichText(player.displayName));
+    playerName->ShowName(player.displayName);
     scoreText->SetText(Format("{0}", score));
     help->SetText(Format("{0}", player.givenWeeklyAssists));
     unionOwnerIcon->SetActive(player.role == UserUnionRole::SuperAdmin);

@@ -5,6 +5,7 @@
 namespace velmora {
 
 class Button;
+class NameText;
 class PlayerFace;
 class ShowableTooltipWidget;
 class Text;
@@ -42,7 +43,8 @@ private:
     UnionPlayerInfo player;
     UnionMemberActions actions{};
     Ref<PlayerFace> avatar;
-    Ref<Text> playerName, scoreText, help;
+    Ref<NameText> playerName;
+    Ref<Text> scoreText, help;
     Ref<Node> unionOwnerIcon, ownFrame;
     Ref<Variant> onlineStatuses;
     Ref<ShowableTooltipWidget> tooltip;

@@ -7,6 +7,7 @@
 #include "people/unions/TestUnion.h"
 #include "people/unions/windows/CreateUnionWindow.h"
 #include "people/unions/windows/MyUnionContentManager.h"
+#include "people/unions/windows/UnionFullInfoWindow.h"
 #include "people/unions/windows/UnionMemberInfoWidget.h"
 #include "people/unions/windows/UnionsContentManager.h"
 #include "platform/server/ServerDoor.h"
@@ -20,6 +21,13 @@ namespace velmora {
 namespace {
 
 const WindowSample<CreateUnionWindow> founding("", false);
+const UnionInfo longNames{.shown = {.ID = "long",
+                                    .name = "WWWWWWWWWWWWWWWW",
+                                    .tag = "A1B2C3D4E5",
+                                    .description = "A level and a cup of tea and then another level and a cake"},
+                          .unionPlayers = {{{.userID = "a", .displayName = "Mr. Butterworth"},
+                                            {.userID = "b", .displayName = "Grandhotelmamsell"}}}};
+const WindowSample<UnionFullInfoWindow> anyUnion("", std::string("long"), Opt<UnionInfo>(longNames));
 const WindowSample<ConfirmationWindow> question("",
                                                 ConfirmationWindowParameters{.Sprite = "pictures/unions/sun",
                                                                              .Header = "SunnySuites",

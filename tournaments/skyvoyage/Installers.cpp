@@ -1,0 +1,131 @@
+#include "core/Installer.h"
+#include "engine/object/Container.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/ComponentTypes.h"
+#include "tournaments/skyvoyage/SkyVoyageWindows.h"
+#include "tournaments/stake/StakeLobby.h"
+#include "tournaments/stake/StakeLobbyWidget.h"
+#include "tournaments/stake/StakeReports.h"
+#include "tournaments/stake/StakeViews.h"
+
+namespace velmora {
+
+namespace {
+
+using Voyage = SkyVoyageActiveTournamentModel;
+
+// Around a level
+
+struct SkyVoyageMultiplierWidget : StakeLadder {
+    explicit SkyVoyageMultiplierWidget(Voyage& voyage = Inject()) : StakeLadder(voyage) {}
+};
+/// Before a level it follows the boosters that are switched on.
+class SkyVoyageFuelWidget : public StakeCard {
+public:
+    explicit SkyVoyageFuelWidget(Voyage& voyage = Inject()) : StakeCard(voyage), voyage(voyage) {}
+
+private:
+    void OnEnable() override {
+        StakeCard::OnEnable();
+        Listen<&SkyVoyageFuelWidget::OnBonusFuelChanged>(voyage.BonusFuelChanged);
+    }
+    void OnBonusFuelChanged() {
+        StakeCard::OnEnable();
+        Tween::Punch(node, 0.06f, 0.4f).Play();
+    }
+    Voyage& voyage;
+};
+
+struct SkyVoyageTournamentsPreloaderX2SuperHardRewardTooltip : StakeSuperHardReward {
+    explicit SkyVoyageTournamentsPreloaderX2SuperHardRewardTooltip(Voyage& voyage = Inject()) : StakeSuperHardReward(voyage) {}
+};
+
+const std::vector<StakeCardPlace> cards{{WidgetPlace::PlayWindow, StakeMoment::NextLevel, "skyvoyage/PlayWidget"},
+                                        {WidgetPlace::WinWindow, StakeMoment::WonLevel, "skyvoyage/WinWidget"},
+                                        {WidgetPlace::SecondChanceWindow, StakeMoment::ThisLevel, "skyvoyage/SecondChanceWidget"},
+                                        {WidgetPlace::LevelExitWindow, StakeMoment::ThisLevel, "skyvoyage/ExitWidget"},
+                                        {WidgetPlace::RetryLevelWindow, StakeMoment::LostLevel, "skyvoyage/LostWidget"},
+                                        {WidgetPlace::SuperHardLevelDeclineWindow, StakeMoment::NextLevel, "skyvoyage/DeclineWidget"}};
+
+struct SkyVoyageLevelWidget : StakeLevelWidget {
+    explicit SkyVoyageLevelWidget(Voyage& voyage = Inject()) : StakeLevelWidget(voyage, ExternalWidgetType::SkyVoyageFuel, cards) {}
+};
+
+/// Before he has qualified there is nothing to lose: only what the level brings.
+struct SkyVoyageFirstLevelWidget : LevelWidget {
+    explicit SkyVoyageFirstLevelWidget(Voyage& voyage = Inject())
+        : LevelWidget(ExternalWidgetType::SkyVoyageLevelFuel,
+                      {{WidgetPlace::PlayWindow, "skyvoyage/FirstWidget",
+                        [&voyage] { return voyage.IsFuelEarned() && !voyage.IsQualified() ? voyage.NextLevelCount() : 0; }}}) {}
+};
+
+// The lobby
+
+class SkyVoyageLobbyWidget : public StakeLobbyWidget {
+public:
+    explicit SkyVoyageLobbyWidget(Voyage& voyage = Inject()) : StakeLobbyWidget(voyage) {}
+
+private:
+    Task<> ShowBoard() override { return windows.ShowWindowCoroutine<SkyVoyageLeaderboardWindow>("lobby"); }
+    Task<> ShowQualification() override { return windows.ShowWindowCoroutine<SkyVoyageQualificationWindow>("lobby"); }
+    WindowManager& windows = Inject();
+};
+
+class SkyVoyageLobbyWidgetController : public StakeWidgetController {
+public:
+    explicit SkyVoyageLobbyWidgetController(Voyage& voyage = Inject()) : StakeWidgetController(voyage) {}
+
+private:
+    Node& CreateInstance() override { return *Templates::MakeView<SkyVoyageLobbyWidget>(*node).node; }
+};
+
+struct SkyVoyageShowStartCutSceneActivityGenerator : ShowStakeStart<Voyage, SkyVoyageStartCutsceneWindow> {};
+struct SkyVoyageShowQualificationActivityGenerator
+    : ShowStakeQualification<Voyage, SkyVoyageQualificationWindow, SkyVoyageLeaderboardWindow> {};
+struct SkyVoyageEndLogicActivityGenerator : ShowStakeEnd<Voyage, SkyVoyageEndCutsceneWindow, SkyVoyageLeaderboardWindow> {};
+
+/// After a level, when sending would lift him or something is still to be explained.
+class SkyVoyageAutoShowLeaderboardActivityGenerator : public ShowStakeBoard<Voyage, SkyVoyageLeaderboardWindow> {
+public:
+    SkyVoyageAutoShowLeaderboardActivityGenerator() { Listen<Level_End, &SkyVoyageAutoShowLeaderboardActivityGenerator::OnLevelEnd>(); }
+
+private:
+    bool IsDue() const override {
+        if (!isLevelEndCondition || !IsShown(StakeScene::Leaderboard)) return false;
+        return stake.CanSend() || !IsShown(StakeScene::LeaderboardTutor) || !IsShown(StakeScene::MultiplierTutor);
+    }
+    void BoardSeen() override { isLevelEndCondition = false; }
+    void OnLevelEnd() { isLevelEndCondition = true; }
+    bool isLevelEndCondition = false;
+};
+
+// Reports, and the testers' page
+
+struct SkyVoyageAnalyticsController : StakeAnalytics {
+    explicit SkyVoyageAnalyticsController(Voyage& voyage = Inject()) : StakeAnalytics(voyage) {}
+};
+struct SkyVoyageResolver {
+    SkyVoyageAnalyticsController& analytics = Inject();
+};
+
+struct DebugSkyVoyagePanel : StakeDebugPage {
+    explicit DebugSkyVoyagePanel(Voyage& voyage = Inject()) : StakeDebugPage(voyage) {}
+};
+const DebugPageEntry page("Sky voyage", TypeOf<DebugSkyVoyagePanel>());
+
+}
+
+static const Installer installer("SkyVoyageInstaller", [](Container& c) {
+    c.Single<SkyVoyagePersistentDataProvider>();
+    c.Single<Voyage>().As<IStateControllerInterface>();
+    c.Single<SkyVoyageLevelWidget>().As<IExternalWidget>();
+    c.Single<SkyVoyageFirstLevelWidget>().As<IExternalWidget>();
+    c.Single<SkyVoyageAnalyticsController>().As<ILevelScore>();
+    c.Single<SkyVoyageResolver>();
+    LobbyGenerator::Bind<SkyVoyageShowStartCutSceneActivityGenerator, SkyVoyageShowQualificationActivityGenerator,
+                         SkyVoyageAutoShowLeaderboardActivityGenerator, SkyVoyageEndLogicActivityGenerator>(c);
+    ComponentTypes::Add<SkyVoyageMultiplierWidget, SkyVoyageFuelWidget, SkyVoyageTournamentsPreloaderX2SuperHardRewardTooltip,
+                        SkyVoyageLobbyWidget, SkyVoyageLobbyWidgetController>();
+});
+
+}

@@ -1,0 +1,145 @@
+#include "tournaments/skyvoyage/SkyVoyageActiveTournamentModel.h"
+#include "core/IStateProvider.h"
+#include "core/events/WalletEvents.h"
+#include "messages/PlayerState.h"
+#include "messages/SkyVoyageData.h"
+#include "state/configs/SettingsEntry.h"
+#include "state/objectives/LevelInfo.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/IProgressStrategy.h"
+#include "state/progress/SuperHardLevelController.h"
+#include "state/wallet/BoostersController.h"
+#include "state/wallet/BuffController.h"
+#include <algorithm>
+#include <stdexcept>
+
+namespace velmora {
+
+static const SettingsEntry<SkyVoyageConfigDataSet> settings("SkyVoyageConfig");
+
+void SkyVoyageFuelBonusData::Describe(Fields& f) { f(FIELDS(BoosterBonusItems, BuffBonusItems)); }
+
+void SkyVoyageConfigDataSet::Describe(Fields& f) {
+    ConfigDataSet::Describe(f);
+    f(FIELDS(fuelNormalLevel, fuelHardLevel, fuelBonusData, minMinutesToShowAnnouncement, multipliers));
+}
+
+void SkyVoyageConfigDataSet::Check() const {
+    if (multipliers.empty() || !std::ranges::is_sorted(multipliers)) throw std::runtime_error("what the ladder adds to the fuel must rise");
+    if (fuelNormalLevel < 1 || fuelHardLevel < fuelNormalLevel)
+        throw std::runtime_error("each won level must give fuel, a hard one no less");
+}
+
+SkyVoyageActiveTournamentModel::SkyVoyageActiveTournamentModel()
+    : StakeTournament({.mode = TournamentMode::SkyVoyage,
+                       .group = "sky_voyage",
+                       .item = "fuel",
+                       .spending = "spend_fuel",
+                       .boardLesson = TutorialId::SkyVoyageFuel,
+                       .ladderLesson = TutorialId::SkyVoyageMultiplierAndLeaguesTutor,
+                       .boardLessonName = "sky_voyage_leader_board_tutor_",
+                       .ladderLessonName = "sky_voyage_mult&leagues_tutor_",
+                       .keepsCollection = true,
+                       .sign = "+"}) {
+    Listen<Buff_HadSet, &SkyVoyageActiveTournamentModel::OnHelpersChanged>();
+    Listen<Booster_CountChange, &SkyVoyageActiveTournamentModel::OnHelpersChanged>();
+    Listen<&SkyVoyageActiveTournamentModel::OnBoosterSpent>();
+}
+
+StakeRecord SkyVoyageActiveTournamentModel::Saved() const {
+    auto& saved = state.State().skyVoyage.OrNew();
+    return {saved.lastTournamentId, saved.fuelCount, saved.currentMultiplayerIndex, saved.tutors};
+}
+
+bool SkyVoyageActiveTournamentModel::CountsIn(IProgressStrategy& branch) const { return branch.IsOnLastLocation(); }
+
+bool SkyVoyageActiveTournamentModel::IsFuelEarned() const {
+    return IsActive() && IsInProgress() && IsTournamentRegion() && IsShown(StakeScene::Qualification, ActiveTournament());
+}
+
+// Fuel
+
+int SkyVoyageActiveTournamentModel::FuelOf(const LevelInfo& info) const {
+    const SkyVoyageConfigDataSet& set = config.DataSet();
+    return info.IsHard ? set.fuelHardLevel : set.fuelNormalLevel;
+}
+
+int SkyVoyageActiveTournamentModel::GetBonusFuelValueByBooster(BoosterName booster) const {
+    return config.DataSet().fuelBonusData.BoosterBonusItems.Get(booster);
+}
+
+/// Of what is switched on before a level. A buff that gives a booster counts as the buff.
+int SkyVoyageActiveTournamentModel::BonusOfActive() const {
+    int bonus = 0;
+    for (const auto& [booster, fuel] : config.DataSet().fuelBonusData.BoosterBonusItems)
+        if (boosters.IsBoosterActive(booster) && !boosters.IsBoosterInfinitive(booster)) bonus += fuel;
+    for (const auto& [buff, fuel] : config.DataSet().fuelBonusData.BuffBonusItems)
+        if (buffs.IsBuffActive(buff)) bonus += fuel;
+    return bonus;
+}
+
+int SkyVoyageActiveTournamentModel::NextLevelCount() const {
+    const LevelInfo* next = superHard.FindCurrentLevelInfo();
+    if (!next) return 0;
+    const int fuel = FuelOf(*next) + (IsQualified() ? BonusOfActive() + CurrentMultiplier() : 0);
+    return next->IsSuperHard() ? SuperHardLevelController::MultiplyLevelReward(fuel) : fuel;
+}
+
+void SkyVoyageActiveTournamentModel::LevelBegins(const LevelInfo& info) {
+    startingFuel = FuelOf(info) + (IsQualified() ? BonusOfActive() + Level().multiplier : 0);
+    inLevelBonus = 0;
+    factor = info.IsSuperHard() ? SuperHardLevelController::MultiplyLevelReward(1) : 1;
+}
+
+int SkyVoyageActiveTournamentModel::Brought() const { return (startingFuel + (IsQualified() ? inLevelBonus : 0)) * factor; }
+
+void SkyVoyageActiveTournamentModel::OnHelpersChanged() {
+    if (std::exchange(bonusOfActive, BonusOfActive()) != bonusOfActive) BonusFuelChanged();
+}
+
+void SkyVoyageActiveTournamentModel::OnBoosterSpent(const Booster_Spent& spent) {
+    if (!BoostersController::IsBoosterInstant(spent.BoosterName)) return;
+    inLevelBonus += GetBonusFuelValueByBooster(spent.BoosterName);
+    BonusFuelChanged();
+}
+
+// What the player has seen
+
+/// Cut scenes and the lesson on the board come once for all voyages.
+static std::pair<std::string_view, bool> MarkOf(StakeScene scene) {
+    switch (scene) {
+        case StakeScene::StartCutScene: return {"start_cut_scene_SkyVoyage", false};
+        case StakeScene::EndCutScene: return {"end_cut_scene_SkyVoyage", false};
+        case StakeScene::Qualification: return {"sky_voyage_qualification_window_", true};
+        case StakeScene::Leaderboard: return {"sky_voyage_leaderboard_window_", true};
+        case StakeScene::ChangeLeague: return {"sky_voyage_change_league_window_", true};
+        case StakeScene::LeaderboardTutor: return {"sky_voyage_leader_board_tutor_", false};
+        case StakeScene::MultiplierTutor: return {"sky_voyage_mult&leagues_tutor_", true};
+        case StakeScene::PlayWindowTutor: break;
+    }
+    return {"sky_voyage_briefing_tutor_part_one_", true};
+}
+
+bool SkyVoyageActiveTournamentModel::IsShown(StakeScene scene, const Shared<Tournament>& tournament) const {
+    const auto [mark, isOfOne] = MarkOf(scene);
+    return IsMarked(mark, isOfOne ? tournament : nullptr);
+}
+
+void SkyVoyageActiveTournamentModel::SetShown(StakeScene scene, const Shared<Tournament>& tournament) {
+    const bool setsOff = scene == StakeScene::Qualification && !IsShown(scene, tournament) && !IsQualified();
+    const auto [mark, isOfOne] = MarkOf(scene);
+    Mark(mark, isOfOne ? tournament : nullptr);
+    if (setsOff) {
+        SendWhileQualifying();
+        headStart = Score();
+    }
+    DataUpdated();
+}
+
+void SkyVoyageActiveTournamentModel::ForgetSeen() {
+    headStart = 0;
+    seen.Data() = {};
+    seen.SaveData();
+}
+
+}

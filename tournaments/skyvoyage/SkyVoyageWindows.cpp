@@ -1,0 +1,51 @@
+#include "tournaments/skyvoyage/SkyVoyageWindows.h"
+#include "engine/record/Fields.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/Text.h"
+#include "ui/windows/WindowClass.h"
+
+namespace velmora {
+
+static const WindowClass<SkyVoyageStartCutsceneWindow> start(WindowType::SkyVoyageStartCutSceneWindow);
+static const WindowClass<SkyVoyageEndCutsceneWindow> end(WindowType::SkyVoyageEndCutSceneWindow);
+static const WindowClass<SkyVoyageQualificationWindow> qualification(WindowType::SkyVoyageQualificationWindow);
+static const WindowClass<SkyVoyageQualificationRulesWindow> qualificationRules(WindowType::SkyVoyageQualificationRulesWindow);
+static const WindowClass<SkyVoyageLeaderboardRulesWindow> rules(WindowType::SkyVoyageLeaderboardRulesWindow);
+static const WindowClass<SkyVoyageLeaguesWindow> leagues(WindowType::SkyVoyageLeaguesWindow);
+static const WindowClass<SkyVoyageChangeLeagueWindow> change(WindowType::SkyVoyageChangeLeagueWindow);
+static const WindowClass<SkyVoyageLeaderboardWindow> board(WindowType::SkyVoyageLeaderboardWindow);
+
+static constexpr float flightHeight = 330, flightSeconds = 6;
+
+void SkyVoyageEndCutsceneWindow::Describe(Fields& f) {
+    StakeCutsceneWindow::Describe(f);
+    f(FIELDS(balloon));
+}
+
+/// Nobody rises above the highest league: there it is enough to stay.
+bool SkyVoyageEndCutsceneWindow::HasRisen() const {
+    const auto ended = voyage.CompleteTournament();
+    if (!ended || !ended->result) return false;
+    const League from = ended->result->previousLeague, to = ended->result->resultLeague;
+    return from < to || (from == League::Brilliant && to == League::Brilliant);
+}
+
+void SkyVoyageEndCutsceneWindow::OnEnable() {
+    lines = HasRisen() ? "SkyVoyage/EndCutScene/Win/" : "SkyVoyage/EndCutScene/Lose/";
+    StakeCutsceneWindow::OnEnable();
+    balloon->position = {};
+    if (HasRisen()) Tween::Move(balloon, {0, -flightHeight}, flightSeconds).Ease(Ease::InOutSine).Play();
+}
+
+void SkyVoyageQualificationWindow::Describe(Fields& f) {
+    StakeQualificationWindow::Describe(f);
+    f(FIELDS(headStart));
+}
+
+void SkyVoyageQualificationWindow::OnEnable() {
+    StakeQualificationWindow::OnEnable();
+    headStart->SetActive(voyage.HeadStart() > 0);
+    headStart->SetTerm("SkyVoyage/Qualification/HeadStart", {{"X", voyage.HeadStart()}});
+}
+
+}

@@ -1,0 +1,61 @@
+#pragma once
+#include "tournaments/skyvoyage/SkyVoyageActiveTournamentModel.h"
+#include "tournaments/stake/StakeWindows.h"
+#include "ui/windows/TournamentInfoWindow.h"
+
+namespace velmora {
+
+struct SkyVoyageStartCutsceneWindow : StakeCutsceneWindow {};
+
+/// Who has risen sees his balloon fly on; for the others it waits on the meadow.
+class SkyVoyageEndCutsceneWindow : public StakeCutsceneWindow {
+public:
+    void Describe(Fields& f) override;
+
+protected:
+    void OnEnable() override;
+
+private:
+    bool HasRisen() const;
+
+    Ref<Node> balloon;
+    SkyVoyageActiveTournamentModel& voyage = Inject();
+};
+
+/// Also tells who had fuel already that it comes along.
+class SkyVoyageQualificationWindow : public StakeQualificationWindow {
+public:
+    explicit SkyVoyageQualificationWindow(SkyVoyageActiveTournamentModel& voyage = Inject())
+        : StakeQualificationWindow(voyage), voyage(voyage) {}
+    void Describe(Fields& f) override;
+
+protected:
+    void OnEnable() override;
+
+private:
+    Ref<Text> headStart;
+    SkyVoyageActiveTournamentModel& voyage;
+};
+
+struct SkyVoyageQualificationRulesWindow : TournamentInfoWindow {
+    void Setup() { TournamentInfoWindow::Setup(TournamentInfoWindowTypes::SkyVoyageQualification); }
+};
+struct SkyVoyageLeaderboardRulesWindow : TournamentInfoWindow {
+    void Setup() { TournamentInfoWindow::Setup(TournamentInfoWindowTypes::SkyVoyageLeaderboard); }
+};
+struct SkyVoyageLeaguesWindow : StakeLeaguesWindow {};
+struct SkyVoyageChangeLeagueWindow : ChangeLeagueWindow {};
+
+/// Each player's balloon hangs as high as his score.
+class SkyVoyageLeaderboardWindow : public StakeLeaderboardWindow {
+public:
+    explicit SkyVoyageLeaderboardWindow(SkyVoyageActiveTournamentModel& voyage = Inject()) : StakeLeaderboardWindow(voyage) {}
+
+private:
+    Task<> ShowLeagues() override { return windows.ShowWindowCoroutine<SkyVoyageLeaguesWindow>("sky_voyage", Id()); }
+    Task<> ShowChangeLeague(League from, League to) override {
+        return windows.ShowWindowCoroutine<SkyVoyageChangeLeagueWindow>("sky_voyage", from, to);
+    }
+};
+
+}

@@ -1,0 +1,150 @@
+#include "core/events/FeatureEvents.h"
+#include "core/events/WalletEvents.h"
+#include "engine/file/TemporaryFolder.h"
+#include "engine/time/Clock.h"
+#include "engine/ui/Pointer.h"
+#include "hotels/map/HotelMapsSaveProvider.h"
+#include "level/windows/PlayWindow.h"
+#include "meta/lessons/ScreenLock.h"
+#include "state/wallet/BoostersController.h"
+#include "tests/StartedGame.h"
+#include "tournaments/skyvoyage/SkyVoyageWindows.h"
+#include "tournaments/stake/TestTournament.h"
+#include "ui/windows/WindowSample.h"
+#include <gtest/gtest.h>
+
+namespace velmora {
+
+namespace {
+
+SkyVoyageActiveTournamentModel& Voyage(TournamentStatus status, int fuel, int step, bool isQualified = true) {
+    BeginTestTournament(TournamentMode::SkyVoyage, status, isQualified);
+    SkyVoyageActiveTournamentModel& voyage = Inject();
+    EventManager::Fire(TournamentDataUpdated());
+    voyage.DebugSetCount(fuel);
+    voyage.DebugSetCurrentMultiplayerIndex(step);
+    const auto seen = {StakeScene::StartCutScene, StakeScene::Qualification, StakeScene::LeaderboardTutor, StakeScene::MultiplierTutor};
+    for (const StakeScene scene : seen) voyage.SetShown(scene, voyage.ActiveTournament());
+    return voyage;
+}
+const PreparedSample<SkyVoyageLeaderboardWindow> full("", [] { Voyage(TournamentStatus::Progress, 270, 1); });
+const PreparedSample<SkyVoyageLeaderboardWindow> empty("empty", [] { Voyage(TournamentStatus::Progress, 0, -1); });
+const PreparedSample<SkyVoyageQualificationWindow> headStart("", [] { Voyage(TournamentStatus::Progress, 14, -1, false); });
+const PreparedSample<SkyVoyageEndCutsceneWindow> risen("", [] { Voyage(TournamentStatus::Completed, 0, -1); });
+const PreparedSample<SkyVoyageLeaguesWindow> leagues(
+    "", [] { Voyage(TournamentStatus::Progress, 0, -1); }, std::string("test-Progress"));
+const WindowSample<SkyVoyageChangeLeagueWindow> change("", League::Silver, League::Gold);
+
+struct Balloonist : StakePlayer<SkyVoyageActiveTournamentModel> {
+    using StakePlayer::StakePlayer;
+    void Win(const LevelInfo& level = {}) {
+        Begin(level);
+        End(true);
+    }
+    /// He hears of the voyage, and wins until he may fly along.
+    void Qualify() {
+        stake.SetShown(StakeScene::Qualification, stake.ActiveTournament());
+        while (stake.Score() < tournaments.QualificationTargetScore(TournamentMode::SkyVoyage)) Win();
+        Ask();
+    }
+};
+
+struct SkyVoyageTest : testing::Test {
+    SkyVoyageTest() { SetDate(begin + 3600); }
+    ~SkyVoyageTest() override { Clock::SetUtcNow(before); }
+    static void SetDate(std::int64_t seconds) { Clock::SetUtcNow(DateTime::FromUnixSeconds(seconds)); }
+
+    const DateTime before = Clock::UtcNow();
+    const std::int64_t begin = TournamentRound::At(TournamentMode::SkyVoyage, 1767571200).begin;
+    TemporaryFolder saves;
+};
+
+}
+
+TEST_F(SkyVoyageTest, FillsTheTankByWhatALevelSaysBeforehand) {
+    Balloonist player(saves / "");
+    SkyVoyageActiveTournamentModel& voyage = player.stake;
+    BoostersController& boosters = player.game->Get<BoostersController>();
+    player.Win();
+    EXPECT_EQ(voyage.Count() + voyage.Score(), 0) << "nobody has told him of it";
+    player.Qualify();
+    ASSERT_TRUE(voyage.IsQualified());
+    EXPECT_EQ(voyage.Score(), 30);
+    EXPECT_EQ(voyage.CurrentMultiplierIndex(), -1);
+
+    struct {
+        const char* what;
+        LevelInfo level;
+        BoosterName before, during;
+        int fuel;
+    } levels[] = {{"usual", {}, {}, {}, 10},
+                  {"the first step", {}, {}, {}, 10 + 2},
+                  {"hard", {.IsHard = true}, {}, {}, 15 + 5},
+                  {"with helpers", {}, BoosterName::SuperStaff, BoosterName::Rocket, 10 + 10 + 3 + 2},
+                  {"the ladder's end, super-hard", {.LevelType = LevelType::SuperHard}, {}, BoosterName::Rocket, 2 * (10 + 10 + 2)}};
+    int tank = 0;
+    for (const auto& [what, level, before, during, fuel] : levels) {
+        boosters.DeactivateAllBoosters();
+        if (before != BoosterName::None) {
+            boosters.ChangeCount(before, 1);
+            EXPECT_TRUE(boosters.ActivateBooster(before));
+        }
+        player.Begin(level);
+        if (during != BoosterName::None) EventManager::Fire(Booster_Spent{during});
+        EXPECT_EQ(voyage.LevelCount(), fuel) << what;
+        player.End(true);
+        EXPECT_EQ(voyage.Count(), tank += fuel) << what;
+    }
+    EXPECT_TRUE(voyage.Send("leaderboard"));
+    EXPECT_EQ(voyage.Score(), tank);
+    EXPECT_EQ(voyage.Count(), 0);
+    EXPECT_EQ(voyage.CurrentMultiplier(), 0);
+}
+
+TEST_F(SkyVoyageTest, SetsOffWithTheFuelOfLevelsWonBefore) {
+    SetDate(begin - 3600);
+    {
+        Balloonist player(saves / "");
+        for (int i = 0; i < 4; ++i) player.Win();
+        EXPECT_EQ(player.stake.Count(), 40);
+        player.Save();
+    }
+    SetDate(begin + 3600);
+    {
+        Balloonist player(saves / "");
+        SkyVoyageActiveTournamentModel& voyage = player.stake;
+        EXPECT_EQ(voyage.Count(), 40);
+        voyage.SetShown(StakeScene::Qualification, voyage.ActiveTournament());
+        EXPECT_EQ(voyage.HeadStart(), 40);
+        EXPECT_EQ(voyage.Score(), 40);
+        EXPECT_EQ(voyage.Count(), 0);
+        player.Ask();
+        EXPECT_TRUE(voyage.IsQualified());
+
+        for (int i = 0; i < 3; ++i) player.Win();
+        EXPECT_EQ(voyage.Count(), 10 + 12 + 15);
+        player.Begin();   // and the game is closed
+        player.Save();
+    }
+    Balloonist again(saves / "");
+    EXPECT_EQ(again.stake.Count(), 0);
+    EXPECT_EQ(again.stake.CurrentMultiplierIndex(), -1);
+}
+
+TEST_F(StartedGame, TheVoyageIsExplainedBeforeALevel) {
+    for (int i = 0; i < 10; ++i) game.Get<DependenciesOfOptionalFeatures>().Prepare(), Frames(0.05);
+    game.Get<HotelMapsSaveProvider>().SetFeatureTutorShown();   // he is in a new hotel
+    SkyVoyageActiveTournamentModel& voyage = Voyage(TournamentStatus::Progress, 0, -1, false);
+    game.Get<WindowManager>().ShowWindow<PlayWindow>("test");
+    Frames(2);
+    EXPECT_TRUE(scenes.Stage().FindNode("skyVoyageLevelFuel"));
+    EXPECT_TRUE(ScreenLock::IsAny());
+    Pointer finger(scenes.Stage());
+    finger.Down({960, 1000});
+    finger.Up({960, 1000});
+    Frames(1);
+    EXPECT_TRUE(voyage.IsLessonGiven("sky_voyage_briefing_tutor_part_one_"));
+    EXPECT_FALSE(ScreenLock::IsAny());
+}
+
+}

@@ -1,0 +1,15 @@
+#pragma once
+#include "engine/ui/Text.h"
+
+namespace velmora {
+
+/// A name that somebody has typed: in one line, without markup, and in smaller letters where it is too long for its `maxWidth`.
+class NameText : public Text {
+public:
+    void ShowName(const std::string& typed);
+
+private:
+    float fullSize = 0;
+};
+
+}
