@@ -5,6 +5,14 @@
 
 namespace velmora {
 
+void NameText::ShowBeginning(const std::string& typed) {
+    std::string shown = RemoveRichText(typed);
+    std::size_t end = 0;
+    while (MeasureText(shown, node->box.fontSize).x > node->box.maxWidth && (end = shown.find_last_of(' ')) != shown.npos)
+        shown = shown.substr(0, end) + "…";
+    ShowName(shown);
+}
+
 void NameText::ShowName(const std::string& typed) {
     Box& box = node->box;
     if (fullSize == 0) fullSize = box.fontSize;

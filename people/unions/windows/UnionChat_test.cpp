@@ -19,9 +19,9 @@ TEST(UnionChat, OpensWhereSomebodyNeedsALifeAndLeavesTheReaderWhereHeIs) {
     Hotelier bob(folder / "", door->Port());
     EXPECT_TRUE(bob.Wait(bob.unions.JoinUnionAsync({.ID = home})));
     int written = 0;
-    const auto write = [&](int count) {
+    const auto write = [&](int count, std::string words = "Hello") {
         for (int i = 0; i < count; ++i, ada.Wait(30))
-            ASSERT_EQ(ada.Try("union_chat_write", SentUnionChatMessage{std::to_string(++written), "Hello"}), RpcStatus::OK);
+            ASSERT_EQ(ada.Try("union_chat_write", SentUnionChatMessage{std::to_string(++written), words}), RpcStatus::OK);
     };
     write(20);
     ada.Try("union_ask_assist", RequestAssistPayload{});
@@ -47,14 +47,15 @@ TEST(UnionChat, OpensWhereSomebodyNeedsALifeAndLeavesTheReaderWhereHeIs) {
 
     // What is new moves only who stands at the end.
     const float read = list->Scrolled();
-    const auto hear = [&] {
-        write(1);
+    const auto hear = [&](std::string words = "Hello") {
+        write(1, words);
         EXPECT_TRUE(bob.WaitUntil([&] { return int(messages.size()) == written; }));
         play(0.1);
     };
     hear();
     EXPECT_EQ(list->Scrolled(), read);
     list->ScrollTo(list->Count() - 1);
+    hear(std::string(200, 'W'));   // higher than the window
     hear();
     EXPECT_TRUE(list->ItemAt(list->Count() - 1));
 
