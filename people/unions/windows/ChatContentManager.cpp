@@ -126,18 +126,24 @@ void ChatContentManager::Show(std::vector<ChatItemData> fresh) {
     const float below = read < 0 ? 0 : list->Scrolled() - list->StartOf(read);
     items = std::move(fresh);
     list->Show<ChatItemView>(int(items.size()), *item, [this](ChatItemView& row, int index) { Fill(row, index); });
-    list->SetHeights([this](int index) { return HeightOf(items[std::size_t(index)]); });
+    MeasureRows();
     if (wasAtEnd) list->ScrollToEnd();
     else if (const int now = Find(items, readId); now >= 0) list->Scrolled() = list->StartOf(now) + below;
+}
+
+void ChatContentManager::MeasureRows() {
+    list->SetHeights([this](int index) { return HeightOf(items[std::size_t(index)]); });
 }
 
 bool ChatContentManager::IsAtEnd() const {
     return list->Count() == 0 || list->Scrolled() + list->Length() + endMargin >= list->StartOf(list->Count());
 }
 
-/// The first look waits until there is room for it.
+/// The first look waits until there is room for it. Only then the rows know how wide they are.
 void ChatContentManager::OnLateUpdate() {
     if (firstLook.empty() || list->Length() <= 0) return;
+    heights.clear();
+    MeasureRows();
     const int first = Find(items, std::exchange(firstLook, ""));
     if (first + 1 == list->Count()) list->ScrollToEnd();
     else list->ScrollTo(first);

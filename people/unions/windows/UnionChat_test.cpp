@@ -23,7 +23,9 @@ TEST(UnionChat, OpensWhereSomebodyNeedsALifeAndLeavesTheReaderWhereHeIs) {
         for (int i = 0; i < count; ++i, ada.Wait(30))
             ASSERT_EQ(ada.Try("union_chat_write", SentUnionChatMessage{std::to_string(++written), words}), RpcStatus::OK);
     };
-    write(20);
+    const std::string longWord(200, 'W');   // its row is higher than the window
+    write(19);
+    write(1, longWord);
     ada.Try("union_ask_assist", RequestAssistPayload{});
     ada.Try("union_offer_gift", UnionOfferGiftPayload{"an offer of former years", "1"});
     write(20);
@@ -38,6 +40,7 @@ TEST(UnionChat, OpensWhereSomebodyNeedsALifeAndLeavesTheReaderWhereHeIs) {
     play(2);
     const Ref<ScrollList> list = stage.Find<ChatContentManager>()->node->Find<ScrollList>();
     EXPECT_EQ(list->Count(), 41);   // nobody could unpack that present
+    EXPECT_GT(list->StartOf(20) - list->StartOf(19), 400);
     const int coins = bob.game->Get<WalletController>().GetItemCount(ItemIds::Coins);
     ASSERT_TRUE(TapByName(stage, "donateButton"));
     EXPECT_TRUE(bob.WaitUntil([&] { return ada.State().unionAssists.pendingAssists.size() == 1; }));
@@ -55,7 +58,7 @@ TEST(UnionChat, OpensWhereSomebodyNeedsALifeAndLeavesTheReaderWhereHeIs) {
     hear();
     EXPECT_EQ(list->Scrolled(), read);
     list->ScrollTo(list->Count() - 1);
-    hear(std::string(200, 'W'));   // higher than the window
+    hear(longWord);
     hear();
     EXPECT_TRUE(list->ItemAt(list->Count() - 1));
 
