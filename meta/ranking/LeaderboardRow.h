@@ -8,6 +8,7 @@ class CashData;
 class Image;
 struct LeagueLadder;
 class LeagueEmblem;
+class NameText;
 class PlayerFace;
 class Text;
 class TournamentPresentBubbleSummoner;
@@ -55,7 +56,8 @@ private:
     Ref<Variant> badge, chest;
     std::vector<Ref<Text>> placeTexts;
     Ref<PlayerFace> face;
-    Ref<Text> nameText, noteText, scoreText;
+    Ref<NameText> nameText;
+    Ref<Text> noteText, scoreText;
     Ref<Image> goalIcon;
     Ref<LeagueEmblem> league;
     Ref<TournamentPresentBubbleSummoner> prize;
