@@ -42,6 +42,9 @@ template <class T> void Begin() {
     data.state = GetTournamentsStateResponse{{Invented(contest.row.board, contest.row.me(), time.UnixTimeNowSeconds() + 90000)}};
     data.tournamentId = "invented";
     data.isAnnounceShown = data.isQualified = true;
+    OrderedMap<std::string, int> seen;   // all have arrived
+    for (const Ranking::Row& row : contest.Rows(*contest.Current())) seen[row.id] = row.score;
+    data.shownScores.SetValue("invented", seen);
 }
 
 template <class Window, class T> struct RunningSample : PreparedSample<Window> {
