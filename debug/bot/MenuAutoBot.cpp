@@ -46,7 +46,7 @@ static constexpr WindowAnswer answers[] = {
     {WindowType::QuitGameWindow, {"returnButton"}},
     {WindowType::RaceTournamentMainWindow, {"startButton", "firstTask", "HideButton"}},
     {WindowType::RegataMainWindow, {"startButton", "firstTask", "HideButton"}},
-    {WindowType::SuperHardLevelDeclineWindow, {"stayButton"}},
+    {WindowType::SuperHardLevelDeclineWindow, {"stayButton", "okButton"}},
     {WindowType::WinStreakCakeApplyRewardWindow, {"takeButton"}},
     {WindowType::LunaParkAnnouncementWindow, {"startButton"}},
     {WindowType::WinStreakCakeMainWindow, {"HideButton"}},

@@ -62,6 +62,37 @@ class UnionFace : public PlayerFace {
     void ShowPlayer(const std::string& avatar, const std::string&, bool) override { node->box.sprite = unions.GetIcon(avatar); }
     UnionController& unions = Inject();
 };
-static const bool isKnown = (ComponentTypes::Add<UnionFace>(), true);
+
+/// The pennant at the club house. It leads to the yachts, or tells when they sail.
+class RegataUnionWindowWidget : public Component {
+public:
+    void Describe(Fields& f) override { f(FIELDS(pennant, timerHolder, timerText)); }
+
+private:
+    void OnEnable() override {
+        Listen<&RegataUnionWindowWidget::Refresh>(regatta.OnChanged);
+        Listen<&RegataUnionWindowWidget::Refresh>(ticker.OnOneSecondTickUnscaled);
+        Listen<&RegataUnionWindowWidget::Open>(pennant->OnClick);
+        Refresh();
+    }
+    void Refresh() {
+        pennant->SetActive(regatta.IsFeatureActive());
+        timerHolder->SetActive(regatta.TournamentTimeLeft() > TimeSpan());
+        timerText->Set(regatta.TournamentTimeLeft());
+    }
+    void Open() {
+        if (regatta.Phase() == ContestPhase::Running) windows.ShowWindow<RegataMainWindow>("union");
+        else windows.ShowWindow<RegataAnnounceWindow>("union");
+    }
+
+    Ref<Button> pennant;
+    Ref<Node> timerHolder;
+    Ref<PrettyTimer> timerText;
+    RegataTournamentController& regatta = Inject();
+    Ticker& ticker = Inject();
+    WindowManager& windows = Inject();
+};
+
+static const bool areKnown = (ComponentTypes::Add<UnionFace, RegataUnionWindowWidget>(), true);
 
 }

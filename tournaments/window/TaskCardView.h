@@ -4,6 +4,7 @@
 namespace velmora {
 
 class AnimatedProgressBar;
+class Animator;
 class PrettyTimer;
 class ResourceFlyingController;
 class TournamentQuestTransitionController;
@@ -43,6 +44,7 @@ private:
     Ref<Node> progressRoot, timerRoot;
     Ref<AnimatedProgressBar> progressBar;
     Ref<PrettyTimer> timer;
+    Ref<Animator> hourglass;   // moves while the task runs
     Ref<Variant> taskStates, stamp;
     Ref<PlayerFace> memberFace;
     Ref<Text> memberName;

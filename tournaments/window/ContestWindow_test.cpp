@@ -1,0 +1,162 @@
+#include "core/EventManager.h"
+#include "core/events/LevelEvents.h"
+#include "core/network/INetworkInfoProvider.h"
+#include "core/settings/IAgreement.h"
+#include "core/time/TimeController.h"
+#include "engine/ui/Pointer.h"
+#include "meta/lessons/TutorScreen.h"
+#include "platform/client/ServerSettingsService.h"
+#include "state/progress/IProgressControllerFacade.h"
+#include "state/wallet/WalletController.h"
+#include "tests/StartedGame.h"
+#include "tournaments/race/RaceTournamentWindows.h"
+#include "tournaments/regatta/RegataWindows.h"
+#include "tournaments/window/ContestActivities.h"
+#include "ui/lobby/ActivityBlocker.h"
+#include "ui/windows/WindowManager.h"
+#include "ui/windows/WindowSample.h"
+
+namespace velmora {
+
+namespace {
+
+/// Ten racers on their way, the player or his union among them.
+ContestState Invented(const Contest& contest) {
+    TimeController& time = Inject();
+    static constexpr const char* names[] = {"Rosalie", "Bo", "Countess Eloise", "Ahmed", "<size=900>Yuki", "Grandma Gerda"};
+    ContestState state{.Id = "invented", .EndTime = time.UnixTimeNowSeconds() + 90000, .CalculationTime = 600, .League = "silver"};
+    state.IncreaseLeaguePlace = 3;
+    state.DecreaseLeaguePlace = 8;
+    const std::string me = contest.row.me();
+    for (int i = 0; i < 10; ++i) {
+        const std::string id = i == 3 ? me : "racer-" + std::to_string(i);
+        (state.*contest.row.board).push_back({id, names[i % std::size(names)], "", 240 - i * i * 2});
+    }
+    state.Rewards.resize(5, {{{std::string(ItemIds::Crystals), 5}}});
+    for (const int milestone : {80, 160, 240, 320}) state.IntermediateRewards.push_back({milestone, {}, milestone < 200});
+    return state;
+}
+
+template <class T> void Begin() {
+    T& contest = Inject();
+    ContestData& data = contest.File().Data();
+    data.state = GetTournamentsStateResponse{{Invented(contest)}};
+    data.tournamentId = "invented";
+    data.isAnnounceShown = data.isQualified = true;
+}
+
+template <class Window, class T> struct RunningSample : PreparedSample<Window> {
+    explicit RunningSample(std::string state, ContestTab tab) : PreparedSample<Window>(std::move(state), &Begin<T>, tab) {}
+};
+const RunningSample<RaceTournamentMainWindow, RaceTournamentFacade> race("running", ContestTab::Race), raceTasks("tasks", ContestTab::Task);
+const RunningSample<RegataMainWindow, RegataTournamentController> regatta("running", ContestTab::Race);
+const WindowSample<RaceTournamentChangeLeagueWindow> raceLeague("", League::Silver, League::Gold);
+const WindowSample<RegataChangeLeagueWindow> regattaLeague("", League::Silver, League::Bronze);
+
+struct RaceInLobby : StartedGame {
+    RaceInLobby() {
+        setenv("VELMORA_DEVELOPER", "1", 1);   // the clocks of others don't stay ahead
+        game.Get<INetworkInfoProvider>().SetOverride(OverrideNetworkReachabilityState::NetworkEnabled);
+        game.Get<ServerSettingsService>().UseServer("");
+        game.Get<IAgreement>().ReportAccepted(false);
+        game.Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 1, 8});
+        const std::int64_t day = 86400, now = time.UnixTimeNowSeconds(), monday = ((now - 4 * day) / (7 * day) + 1) * 7 * day + 4 * day;
+        time.DebugMove(TimeSpan::FromSeconds(double(monday - now) + 10 * 3600));
+        Frames(5);
+    }
+    ~RaceInLobby() override { unsetenv("VELMORA_DEVELOPER"); }
+
+    IActivity& Step(std::string_view id) {
+        for (IActivity& step : steps)
+            if (step.ActivityId() == id) return step.OnEnabledActivity(), step;
+        throw std::runtime_error("The lobby has no such step");
+    }
+    int Crystals() { return wallet.GetItemCount(ItemIds::Crystals); }
+    bool Tap(std::string_view button) { return TapByName(scenes.Stage(), button); }
+
+    SceneSingleton<TutorScreen> tutor;
+    All<IActivity> steps = Inject();
+    std::optional<ActivityBlocker> lobby{"test"};   // nothing else pops up
+    RaceTournamentFacade& race = game.Get<RaceTournamentFacade>();
+    WalletController& wallet = game.Get<WalletController>();
+    TimeController& time = game.Get<TimeController>();
+    WindowManager& windows = game.Get<WindowManager>();
+};
+
+}
+
+TEST_F(RaceInLobby, BringsPresentsAndTheEndOnceAndNeverKeepsThePlayerFromPlaying) {
+    IActivity& start = Step("RaceTournamentStartEventActivity");
+    ASSERT_TRUE(start.CanImmediateRun());
+    Task<> announcing = start.RunActivity();
+    Frames(2);
+    EXPECT_EQ(race.Phase(), ContestPhase::Running) << "his points count from now on";
+    EXPECT_TRUE(Tap("startButton"));
+    Frames(2);
+    ASSERT_TRUE(windows.CurrentWindow<RaceTournamentMainWindow>());
+    EXPECT_TRUE(Tap("closedRace")) << "it says why the race is still closed";
+    EXPECT_TRUE(announcing.IsDone());
+
+    wallet.Payroll({{ItemIds::RaceTournamentPoints, 130}}, {"test"});
+    Frames(4);
+    EXPECT_TRUE(windows.CurrentWindow<RaceTournamentMainWindow>()->CanOpen(ContestTab::Race)) << "as soon as he has points";
+    windows.HideAllWindows();
+    Frames(2);
+
+    const int crystals = Crystals();
+    game.Get<INetworkInfoProvider>().SetOverride(OverrideNetworkReachabilityState::NetworkDisabled);
+    Frames(1);
+    EXPECT_FALSE(Step("RaceTournamentReceiveIntermediateRewardActivity").CanImmediateRun()) << "it can't bring any";
+    game.Get<INetworkInfoProvider>().SetOverride(OverrideNetworkReachabilityState::NetworkEnabled);
+    Frames(1);
+    IActivity& present = Step("RaceTournamentReceiveIntermediateRewardActivity");
+    ASSERT_TRUE(present.CanImmediateRun());
+    Task<> bringing = present.RunActivity();
+    Frames(2);
+    EXPECT_EQ(Crystals(), crystals + 4) << "before his car has arrived";
+    EXPECT_FALSE(present.CanImmediateRun());
+    Frames(5);
+    windows.HideAllWindows();
+    Frames(2);
+    EXPECT_FALSE(Step("RaceTournamentReceiveIntermediateRewardActivity").CanImmediateRun());
+
+    time.DebugMove(TimeSpan::FromDays(4));
+    Frames(3);
+    IActivity& end = Step("RaceTournamentEndEventActivity");
+    Frames(3);
+    EXPECT_GT(Crystals(), crystals + 4) << "his place is paid before anything is shown";
+    ASSERT_TRUE(end.CanImmediateRun());
+    Task<> ending = end.RunActivity();
+    Frames(2);
+    const Ref<RaceTournamentMainWindow> window = windows.CurrentWindow<RaceTournamentMainWindow>();
+    ASSERT_TRUE(window);
+    EXPECT_TRUE(window->Over());
+    EXPECT_FALSE(race.HasUnseenEnd()) << "it is shown once";
+    for (int i = 0; i < 30 && !ending.IsDone(); ++i) {
+        Frames(1);
+        if (!windows.CurrentWindow<RaceTournamentMainWindow>() && !Tap("getBtn")) Tap("okButton");
+    }
+    EXPECT_TRUE(ending.IsDone());
+    const int all = Crystals();
+    EXPECT_FALSE(Step("RaceTournamentEndEventActivity").CanImmediateRun());
+    Frames(3);
+    EXPECT_EQ(Crystals(), all);
+    EXPECT_TRUE(windows.IsFree());
+}
+
+/// The lobby runs it over the open window.
+TEST_F(RaceInLobby, TeachesTheWindowOnceAndLeavesWithATaskBegun) {
+    race.SetAnnounceShown();
+    windows.ShowWindow<RaceTournamentMainWindow>("test");
+    Frames(1);
+    lobby.reset();
+    EventManager::Fire(Game_MainMenuControllerEnabled());
+    for (int i = 0; i < 60 && !race.Saved().last->hasTutorShown; ++i) {
+        Frames(0.5);
+        if (!Tap("hole") && tutor && tutor->IsShown()) tutor->Click();
+    }
+    EXPECT_TRUE(race.Saved().last->hasTutorShown);
+    EXPECT_TRUE(game.Get<RaceTournamentQuestController>().GetActiveQuest());
+}
+
+}
