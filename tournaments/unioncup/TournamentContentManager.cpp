@@ -52,6 +52,7 @@ void TournamentContentManager::OnCreate() {
 void TournamentContentManager::OnEnable() {
     Listen<&TournamentContentManager::UpdateContent>(cup.OnChanged);
     Listen<&TournamentContentManager::OnReachabilityChanged>(network.OnReachabilityChanged);
+    isMoving = false;
     pageTabs->Open(int(UnionsTournamentWindowTabType::Unions));
     UnionsPageContentManagerBase::OnEnable();
     if (Window().Over()) Run(AnimCompletedTournamentAsync());
@@ -94,6 +95,7 @@ void TournamentContentManager::UpdateContent() {
 
 /// What has changed since the last look moves before the player's eyes.
 void TournamentContentManager::UpdateUnions(const ContestState& shown) {
+    if (isMoving) return;
     unionsPanel->SetGoal(GoalPicture(GoalOf(shown)));
     unionsPanel->SetPrizes(cup.PlacePrizes(shown));
     unionsPanel->SetLadder(cup.Ladder(shown));
@@ -102,7 +104,15 @@ void TournamentContentManager::UpdateUnions(const ContestState& shown) {
     const int place = unionsPanel->PlaceOfMe(), before = seen.GetLastValue(shown.Id, place);
     seen.SetValue(shown.Id, place);
     cup.File().SaveData();
-    if (before != place) Run(unionsPanel->Glide(before, place));
+    if (before != place) Run(MoveAsync(before, place));
+}
+
+/// What comes meanwhile has to wait.
+Task<> TournamentContentManager::MoveAsync(int from, int to) {
+    isMoving = true;
+    co_await unionsPanel->Glide(from, to);
+    isMoving = false;
+    UpdateContent();
 }
 
 /// Who has left counts, but stands here no more.
@@ -119,6 +129,7 @@ Task<> TournamentContentManager::AnimCompletedTournamentAsync() {
     {
         const auto moving = Window().Hold();
         co_await RealSeconds(0.7);
+        while (isMoving) co_await NextFrame();
         if (const Ref<LeaderboardRow> own = unionsPanel->OwnRow()) co_await own->AnimateBox();
         co_await RealSeconds(secondsToRead);
     }

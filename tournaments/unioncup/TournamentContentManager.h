@@ -44,6 +44,7 @@ private:
     void OnReachabilityChanged(const bool&) { UpdateContent(); }
     void UpdateUnions(const ContestState& shown);
     void UpdateMyUnion(const ContestState& shown);
+    Task<> MoveAsync(int from, int to);
     Task<> AnimCompletedTournamentAsync();
 
     void OnTab(const int& tab);
@@ -53,6 +54,7 @@ private:
     void OnCreateUnion();
     void PlayButtonHandler();
 
+    bool isMoving = false;   // the own union, to its new place
     Ref<Tabs> pageTabs;
     Ref<Leaderboard> unionsPanel, myUnionPanel;
     Ref<Variant> infoStatesPanel;
