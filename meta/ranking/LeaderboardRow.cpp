@@ -17,8 +17,8 @@ namespace velmora {
 static const bool isKnown = (ComponentTypes::Add<LeaderboardRow>(), true);
 
 void LeaderboardRow::Describe(Fields& f) {
-    f(FIELDS(leagueTooltip, climb, look, badge, chest, placeTexts, face, nameText, noteText, scoreText, goalIcon, league, prize, arrowUp, arrowDown,
-             rise, climber, gap));
+    f(FIELDS(leagueTooltip, climb, look, badge, chest, placeTexts, face, nameText, noteText, scoreText, goalIcon, league, prize, arrowUp,
+             arrowDown, rise, climber, gap));
 }
 
 void LeaderboardRow::OnCreate() {

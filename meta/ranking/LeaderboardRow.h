@@ -52,7 +52,7 @@ private:
     int shownPlace = -1;
     std::string leagueTooltip = "TopGrade/Leaderboard/LeagueTooltip/";   // before "Upgrade", "Downfall" or "Same"
     float climb = 0;                                                     // how far `climber` goes up
-    std::vector<Ref<Variant>> look;   // whose it is
+    std::vector<Ref<Variant>> look;                                      // whose it is
     Ref<Variant> badge, chest;
     std::vector<Ref<Text>> placeTexts;
     Ref<PlayerFace> face;

@@ -125,4 +125,66 @@ TEST_F(RaceInLobby, TeachesTheWindowOnceAndLeavesWithATaskBegun) {
     EXPECT_TRUE(game.Get<RaceTournamentQuestController>().GetActiveQuest());
 }
 
+/// The tile and the board go on from what the player saw last, each once.
+TEST_F(RaceInLobby, TasksAreTakenFromTheBoardAndTheirEndIsToldOnce) {
+    RaceTournamentQuestController& tasks = game.Get<RaceTournamentQuestController>();
+    race.SetAnnounceShown();
+    Frames(2);
+    IActivity& tile = Step("RaceLobbyActivity");
+    const auto watch = [&] {
+        for (int i = 0; i < 3 && tile.CanImmediateRun(); ++i)
+            for (Task<> playing = tile.RunActivity(); !playing.IsDone();) Frames(0.5);
+        EXPECT_FALSE(tile.CanImmediateRun()) << "the lobby comes to rest";
+    };
+    watch();
+
+    windows.ShowWindow<RaceTournamentMainWindow>("test");
+    Frames(2);
+    EXPECT_TRUE(Tap("firstTask"));
+    Frames(0.5);
+    EXPECT_TRUE(Tap("startButton"));
+    Frames(1);
+    ASSERT_TRUE(tasks.GetActiveQuest());
+    const std::string first = tasks.GetActiveQuest()->Id();
+    EXPECT_TRUE(Tap("task"));
+    Frames(0.5);
+    windows.HideAllWindows();
+    Frames(2);
+    ASSERT_TRUE(tile.CanImmediateRun());
+    watch();
+
+    tasks.TournamentQuestFacade.ChangeStepStatus(first, 0, true);
+    Frames(0.2);
+    ASSERT_TRUE(tile.CanImmediateRun());
+    Task<> cutOff = tile.RunActivity();
+    Frames(0.2);
+    const Ref<Node> place = scenes.Stage().FindNode("raceButton")->Parent();
+    place->SetActive(false);
+    Frames(0.2);
+    EXPECT_TRUE(cutOff.IsDone()) << "the lobby waits for no tile that is hidden";
+    place->SetActive(true);
+    watch();
+
+    windows.ShowWindow<RaceTournamentMainWindow>("test");
+    Frames(1.2);
+    EXPECT_FALSE(Tap("HideButton")) << "the points are on their way";
+    Frames(5);
+    EXPECT_TRUE(tasks.Seen().Data().shownQuestDeactivations.empty());
+    EXPECT_FALSE(tasks.GetActiveQuest());
+
+    EXPECT_TRUE(Tap("firstTask"));
+    Frames(0.5);
+    EXPECT_TRUE(Tap("startButton"));
+    Frames(1);
+    for (const char* answer : {"firstButton", "secondButton"}) {
+        ASSERT_TRUE(tasks.GetActiveQuest()) << "he is asked first";
+        EXPECT_TRUE(Tap("deleteTaskButton"));
+        Frames(1.5);
+        EXPECT_TRUE(Tap(answer));
+        Frames(1.5);
+    }
+    EXPECT_FALSE(tasks.GetActiveQuest());
+    EXPECT_EQ(tasks.GetUsedQuestCount(QuestPoolType::Free), 2);
+}
+
 }
