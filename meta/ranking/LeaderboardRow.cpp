@@ -5,7 +5,6 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/RichTextHelper.h"
 #include "engine/ui/Text.h"
 #include "meta/ranking/League.h"
 #include "ui/items/TooltipUtils.h"
@@ -32,7 +31,7 @@ void LeaderboardRow::Show(const Ranking::Row& row, const std::string& goal) {
     face->ShowPlayer(row.avatar, row.name, row.isMe || row.isGhost);
     nameText->ShowName(row.name);
     noteText->SetActive(!row.note.empty());
-    noteText->SetText(RemoveRichText(row.note));
+    noteText->ShowName(row.note);
     goalIcon->SetActive(!goal.empty());
     goalIcon->SetSprite(goal);
     ShowRise(false);

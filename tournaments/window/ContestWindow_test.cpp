@@ -1,19 +1,10 @@
 #include "core/EventManager.h"
 #include "core/events/LevelEvents.h"
-#include "core/network/INetworkInfoProvider.h"
-#include "core/settings/IAgreement.h"
-#include "core/time/TimeController.h"
-#include "engine/ui/Pointer.h"
 #include "meta/lessons/TutorScreen.h"
-#include "platform/client/ServerSettingsService.h"
-#include "state/progress/IProgressControllerFacade.h"
-#include "state/wallet/WalletController.h"
-#include "tests/StartedGame.h"
 #include "tournaments/race/RaceTournamentWindows.h"
 #include "tournaments/regatta/RegataWindows.h"
 #include "tournaments/window/ContestActivities.h"
-#include "ui/lobby/ActivityBlocker.h"
-#include "ui/windows/WindowManager.h"
+#include "tournaments/window/TestContestLobby.h"
 #include "ui/windows/WindowSample.h"
 
 namespace velmora {
@@ -56,34 +47,9 @@ const WindowSample<RaceTournamentMainWindow> over("over", ContestEnd{Invented(&C
 const WindowSample<RaceTournamentChangeLeagueWindow> raceLeague("", League::Silver, League::Gold);
 const WindowSample<RegataChangeLeagueWindow> regattaLeague("", League::Silver, League::Bronze);
 
-struct RaceInLobby : StartedGame {
-    RaceInLobby() {
-        setenv("VELMORA_DEVELOPER", "1", 1);   // the clocks of others don't stay ahead
-        game.Get<INetworkInfoProvider>().SetOverride(OverrideNetworkReachabilityState::NetworkEnabled);
-        game.Get<ServerSettingsService>().UseServer("");
-        game.Get<IAgreement>().ReportAccepted(false);
-        game.Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 1, 8});
-        const std::int64_t day = 86400, now = time.UnixTimeNowSeconds(), monday = ((now - 4 * day) / (7 * day) + 1) * 7 * day + 4 * day;
-        time.DebugMove(TimeSpan::FromSeconds(double(monday - now) + 10 * 3600));
-        Frames(5);
-    }
-    ~RaceInLobby() override { unsetenv("VELMORA_DEVELOPER"); }
-
-    IActivity& Step(std::string_view id) {
-        for (IActivity& step : steps)
-            if (step.ActivityId() == id) return step.OnEnabledActivity(), step;
-        throw std::runtime_error("The lobby has no such step");
-    }
-    int Crystals() { return wallet.GetItemCount(ItemIds::Crystals); }
-    bool Tap(std::string_view button) { return TapByName(scenes.Stage(), button); }
-
+struct RaceInLobby : ContestInLobby {
     SceneSingleton<TutorScreen> tutor;
-    All<IActivity> steps = Inject();
-    std::optional<ActivityBlocker> lobby{"test"};   // nothing else pops up
     RaceTournamentFacade& race = game.Get<RaceTournamentFacade>();
-    WalletController& wallet = game.Get<WalletController>();
-    TimeController& time = game.Get<TimeController>();
-    WindowManager& windows = game.Get<WindowManager>();
 };
 
 }
@@ -107,10 +73,10 @@ TEST_F(RaceInLobby, BringsPresentsAndTheEndOnceAndNeverKeepsThePlayerFromPlaying
     Frames(2);
 
     const int crystals = Crystals();
-    game.Get<INetworkInfoProvider>().SetOverride(OverrideNetworkReachabilityState::NetworkDisabled);
+    SetOnline(false);
     Frames(1);
     EXPECT_FALSE(Step("RaceTournamentReceiveIntermediateRewardActivity").CanImmediateRun()) << "it can't bring any";
-    game.Get<INetworkInfoProvider>().SetOverride(OverrideNetworkReachabilityState::NetworkEnabled);
+    SetOnline(true);
     Frames(1);
     IActivity& present = Step("RaceTournamentReceiveIntermediateRewardActivity");
     ASSERT_TRUE(present.CanImmediateRun());
