@@ -1,5 +1,6 @@
 #include "tournaments/window/TaskCardView.h"
 #include "core/sound/Sound.h"
+#include "engine/animator/Animator.h"
 #include "engine/record/Fields.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Button.h"
@@ -26,7 +27,7 @@ static const bool isKnown = (ComponentTypes::Add<TaskCardView>(), true);
 static constexpr float progressBarShowDuration = 0.8f, secondsOfFlight = 1.2f;
 
 void TaskCardView::Describe(Fields& f) {
-    f(FIELDS(icon, description, points, progressRoot, timerRoot, progressBar, timer, taskStates, stamp));
+    f(FIELDS(icon, description, points, progressRoot, timerRoot, progressBar, timer, hourglass, taskStates, stamp));
     f(FIELDS(memberFace, memberName, startButton, actionButton, deleteButton));
 }
 
@@ -41,10 +42,10 @@ TournamentQuestController& TaskCardView::Tasks() const { return node->FindAbove<
 
 TaskStatesType TaskCardView::CalcCurrentState() const {
     switch (task.status) {
-    case QuestStatus::NotStarted: return Tasks().GetActiveQuest() ? TaskStatesType::Extra : TaskStatesType::Available;
-    case QuestStatus::Active: return task.member ? TaskStatesType::TakenAnother : TaskStatesType::Active;
-    case QuestStatus::Completed: return TaskStatesType::Done;
-    case QuestStatus::Failed: return TaskStatesType::Failed;
+        case QuestStatus::NotStarted: return Tasks().GetActiveQuest() ? TaskStatesType::Extra : TaskStatesType::Available;
+        case QuestStatus::Active: return task.member ? TaskStatesType::TakenAnother : TaskStatesType::Active;
+        case QuestStatus::Completed: return TaskStatesType::Done;
+        case QuestStatus::Failed: return TaskStatesType::Failed;
     }
     return TaskStatesType::Extra;
 }
@@ -68,6 +69,7 @@ void TaskCardView::Show(QuestUIData shown) {
     progressRoot->SetActive(state != TaskStatesType::Available && state != TaskStatesType::Extra);
     progressBar->Init(float(task.member ? task.member->progress : std::min(own, shownBefore)), float(std::max(target, 1)));
     timerRoot->SetActive(!task.member && (task.status == QuestStatus::NotStarted || task.status == QuestStatus::Active));
+    hourglass->SetEnabled(state == TaskStatesType::Active);
     ShowTime();
 }
 

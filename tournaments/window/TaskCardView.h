@@ -4,6 +4,7 @@
 namespace velmora {
 
 class AnimatedProgressBar;
+class Animator;
 class PrettyTimer;
 class ResourceFlyingController;
 class TournamentQuestTransitionController;
@@ -21,7 +22,6 @@ public:
     Task<> PlayProgress();
     /// It is stamped; the points of a finished one fly to where they are counted.
     Task<> PlayEnd();
-    const Ref<Button>& StartQuestButton() const { return startButton; }
 
 protected:
     void OnEnable() override;
@@ -43,6 +43,7 @@ private:
     Ref<Node> progressRoot, timerRoot;
     Ref<AnimatedProgressBar> progressBar;
     Ref<PrettyTimer> timer;
+    Ref<Animator> hourglass;   // moves while the task runs
     Ref<Variant> taskStates, stamp;
     Ref<PlayerFace> memberFace;
     Ref<Text> memberName;

@@ -25,7 +25,7 @@ void ShowPoints(ItemWidgetSimple& widget, const QuestData& quest) {
 
 void TaskItem::Describe(Fields& f) {
     Button::Describe(f);
-    f(FIELDS(paper, selected, icon, description, points, face));
+    f(FIELDS(difficulty, paper, selected, icon, description, points, face));
 }
 
 void TaskItem::OnPressed() { node->FindAbove<ContestTaskPage>()->Select(this); }
@@ -36,6 +36,7 @@ void TaskItem::Initialize(QuestUIData shown) {
     icon->Show(*task.quest);
     description->UpdateView(*task.quest);
     ShowPoints(*points, *task.quest);
+    difficulty->Show(ToText(task.quest->difficulty));
     paper->Show(task.member ? "Member" : task.status == QuestStatus::NotStarted ? "Free" : "Active");
     face->SetActive(task.member.has_value());
     if (task.member) face->ShowPlayer(task.member->avatar, task.member->name, false);

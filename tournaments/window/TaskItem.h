@@ -36,6 +36,7 @@ private:
     void OnPressed();
 
     QuestUIData task;
+    Ref<Variant> difficulty;
     Ref<Variant> paper;   // "Free", "Active", "Member"
     Ref<Node> selected;
     Ref<TournamentTaskIcon> icon;
