@@ -6,6 +6,7 @@
 #include "state/progress/IProgressControllerFacade.h"
 #include "ui/lobby/LevelStarter.h"
 #include "ui/widgets/PrettyTimer.h"
+#include "ui/windows/WindowManager.h"
 
 namespace velmora {
 
@@ -25,6 +26,12 @@ TextParameters RedirectToPlayWindow::NextLevel() const {
 Task<> RedirectToPlayWindow::GoAndPlay() {
     if (!CanPlayHere()) co_await scenes.LoadScene(progress["Core"]->LastLocationName());
     if (starter) starter->StartFromMenu();
+}
+
+Task<> RedirectToPlayWindow::CloseWhen(std::function<bool()> isOver) {
+    WindowManager& windows = Inject();
+    while (!isOver() || windows.CurrentWindow() != Ref<WindowController>(this)) co_await RealSeconds(1);
+    Hide();
 }
 
 void TrackEventWindow::Describe(Fields& f) {
