@@ -46,7 +46,7 @@ static constexpr WindowAnswer answers[] = {
     {WindowType::QuitGameWindow, {"returnButton"}},
     {WindowType::RaceTournamentMainWindow, {"startButton", "firstTask", "HideButton"}},
     {WindowType::RegataMainWindow, {"startButton", "firstTask", "HideButton"}},
-    {WindowType::SuperHardLevelDeclineWindow, {"stayButton"}},
+    {WindowType::SuperHardLevelDeclineWindow, {"stayButton", "okButton"}},
     {WindowType::WinStreakCakeApplyRewardWindow, {"takeButton"}},
     {WindowType::LunaParkAnnouncementWindow, {"startButton"}},
     {WindowType::WinStreakCakeMainWindow, {"HideButton"}},
@@ -246,7 +246,9 @@ void MenuAutoBot::GoOn() {
 
 /// His car or his union's yacht waits for it.
 bool MenuAutoBot::TakeTask() {
-    const auto hasSome = [](TournamentQuestController& tasks) { return !tasks.GetActiveQuest() && !tasks.GetAvailableQuestsConfigs().empty(); };
+    const auto hasSome = [](TournamentQuestController& tasks) {
+        return !tasks.GetActiveQuest() && !tasks.GetAvailableQuestsConfigs().empty();
+    };
     return (hasSome(*race) && Tap("raceButton")) || (hasSome(*regatta) && Tap("regattaButton"));
 }
 

@@ -1,5 +1,6 @@
 #include "events/track/RedirectToPlayWindow.h"
 #include "core/ISceneLoader.h"
+#include "core/SceneSingleton.h"
 #include "engine/record/Fields.h"
 #include "events/track/GrowthView.h"
 #include "events/track/TrackEvent.h"
@@ -10,9 +11,16 @@
 
 namespace velmora {
 
+Task<> GoAndPlay(bool isInRightHotel) {
+    ISceneLoader& scenes = Inject();
+    IProgressControllerFacade& progress = Inject();
+    if (!isInRightHotel) co_await scenes.LoadScene(progress["Core"]->LastLocationName());
+    if (const SceneSingleton<LevelStarter> starter; starter) starter->StartFromMenu();
+}
+
 void RedirectToPlayWindow::OnAgreeButtonClick() {
     AgreeWindowBase::OnAgreeButtonClick();
-    GoAndPlay();
+    GoAndPlay(CanPlayHere());
 }
 
 bool RedirectToPlayWindow::CanPlayHere() const { return progress.CurrentProgress().IsOnLastLocation(); }
@@ -21,11 +29,6 @@ TextParameters RedirectToPlayWindow::NextLevel() const {
     Texts& texts = Inject();
     IProgressStrategy& core = *progress["Core"];
     return {{"HOTELNAME", texts.Get("Hotels/" + core.LastLocationName() + "/Name")}, {"HOTELLEVEL", core.LastLocationLevelId().level + 1}};
-}
-
-Task<> RedirectToPlayWindow::GoAndPlay() {
-    if (!CanPlayHere()) co_await scenes.LoadScene(progress["Core"]->LastLocationName());
-    if (starter) starter->StartFromMenu();
 }
 
 Task<> RedirectToPlayWindow::CloseWhen(std::function<bool()> isOver) {

@@ -1,5 +1,4 @@
 #pragma once
-#include "core/SceneSingleton.h"
 #include "engine/asset/Texts.h"
 #include "ui/windows/AgreeWindowBase.h"
 
@@ -7,10 +6,11 @@ namespace velmora {
 
 class GrowthView;
 class IProgressControllerFacade;
-class ISceneLoader;
-class LevelStarter;
 class PrettyTimer;
 class TrackEvent;
+
+/// To the next level, in the newest hotel if the player isn't in the right one.
+Task<> GoAndPlay(bool isInRightHotel);
 
 /// Announces something, and leads on to the next level of the newest hotel.
 class RedirectToPlayWindow : public AgreeWindowBase {
@@ -24,12 +24,6 @@ protected:
     Task<> CloseWhen(std::function<bool()> isOver);
 
     IProgressControllerFacade& progress = Inject();
-
-private:
-    Task<> GoAndPlay();
-
-    ISceneLoader& scenes = Inject();
-    SceneSingleton<LevelStarter> starter;
 };
 
 /// The same for a live event: what grows there grows before the player's eyes, as far as he has come, or at first as it may be one day.

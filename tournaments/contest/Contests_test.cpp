@@ -12,6 +12,7 @@
 #include "state/wallet/WalletController.h"
 #include "tests/OnlinePlayer.h"
 #include "tournaments/tasks/TournamentQuestController.h"
+#include "ui/external/ExternalWidgets.h"
 #include <gtest/gtest.h>
 #include <set>
 
@@ -338,13 +339,24 @@ TEST(UnionsTournament, CountsWonLevelsOfTheNewestHotel) {
     const auto play = [&](bool isWon, bool isOnLastLocation) {
         EventManager::Fire(Level_End{.Win = isWon, .LevelInfo = level, .SuiteCleanCount = 7, .IsOnLastLocation = isOnLastLocation});
     };
+    const auto tellsOfLoss = [] {
+        All<IExternalWidget> widgets = Inject();
+        for (IExternalWidget& widget : widgets)
+            if (widget.WidgetType() == ExternalWidgetType::UnionsTournament) return widget.CheckCanBeShowed(WidgetPlace::RetryLevelWindow);
+        return false;
+    };
     play(false, true);
+    EXPECT_FALSE(tellsOfLoss()) << "he has not helped yet";
     play(true, false);
     EXPECT_EQ(cup.Score(), 0);
     play(true, true);
     EXPECT_EQ(cup.Score(), worth);
     player.Play(5);
     EXPECT_EQ(cup.Score(), worth);
+    play(false, true);
+    EXPECT_TRUE(tellsOfLoss());
+    play(false, false);
+    EXPECT_FALSE(tellsOfLoss()) << "there it would have counted nothing";
 }
 
 }

@@ -3,7 +3,9 @@
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
+#include "meta/ranking/Leaderboard.h"
 #include "people/unions/UnionController.h"
+#include "people/unions/windows/UnionFullInfoWindow.h"
 #include "people/unions/windows/UnionsMainWindow.h"
 #include "ui/people/PlayerFace.h"
 #include "ui/widgets/PrettyTimer.h"
@@ -17,6 +19,15 @@ static const WindowClass<RegataAnnounceWindow> announce(WindowType::RegataAnnoun
 static const WindowClass<RegataLeagueWindow> leagues(WindowType::RegataLeagueWindow);
 static const WindowClass<RegataChangeLeagueWindow> change(WindowType::RegataChangeLeagueWindow);
 static const WindowClass<RegataInfoWindow> rules(WindowType::RegataInfoWindow);
+
+/// Whoever is curious about another union taps it.
+void RegataMainWindow::OnEnable() {
+    for (const char* board : {"courseBoard", "firstBoard"})
+        Listen<&RegataMainWindow::OnUnionTap>(node->FindNode(board)->Get<Leaderboard>()->OnTap);
+    ContestWindow::OnEnable();
+}
+
+void RegataMainWindow::OnUnionTap(const Ranking::Row& tapped) { windows.ShowWindow<UnionFullInfoWindow>("regatta", tapped.id); }
 
 void RegataAnnounceWindow::Describe(Fields& f) {
     WindowController::Describe(f);
@@ -62,6 +73,37 @@ class UnionFace : public PlayerFace {
     void ShowPlayer(const std::string& avatar, const std::string&, bool) override { node->box.sprite = unions.GetIcon(avatar); }
     UnionController& unions = Inject();
 };
-static const bool isKnown = (ComponentTypes::Add<UnionFace>(), true);
+
+/// The pennant at the club house. It leads to the yachts, or tells when they sail.
+class RegataUnionWindowWidget : public Component {
+public:
+    void Describe(Fields& f) override { f(FIELDS(pennant, timerHolder, timerText)); }
+
+private:
+    void OnEnable() override {
+        Listen<&RegataUnionWindowWidget::Refresh>(regatta.OnChanged);
+        Listen<&RegataUnionWindowWidget::Refresh>(ticker.OnOneSecondTickUnscaled);
+        Listen<&RegataUnionWindowWidget::Open>(pennant->OnClick);
+        Refresh();
+    }
+    void Refresh() {
+        pennant->SetActive(regatta.IsFeatureActive());
+        timerHolder->SetActive(regatta.TournamentTimeLeft() > TimeSpan());
+        timerText->Set(regatta.TournamentTimeLeft());
+    }
+    void Open() {
+        if (regatta.Phase() == ContestPhase::Running) windows.ShowWindow<RegataMainWindow>("union");
+        else windows.ShowWindow<RegataAnnounceWindow>("union");
+    }
+
+    Ref<Button> pennant;
+    Ref<Node> timerHolder;
+    Ref<PrettyTimer> timerText;
+    RegataTournamentController& regatta = Inject();
+    Ticker& ticker = Inject();
+    WindowManager& windows = Inject();
+};
+
+static const bool areKnown = (ComponentTypes::Add<UnionFace, RegataUnionWindowWidget>(), true);
 
 }

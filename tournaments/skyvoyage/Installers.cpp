@@ -1,5 +1,6 @@
 #include "core/Installer.h"
 #include "engine/object/Container.h"
+#include "engine/tween/Tween.h"
 #include "engine/ui/ComponentTypes.h"
 #include "tournaments/skyvoyage/SkyVoyageWindows.h"
 #include "tournaments/stake/StakeLobby.h"
@@ -18,21 +19,33 @@ using Voyage = SkyVoyageActiveTournamentModel;
 struct SkyVoyageMultiplierWidget : StakeLadder {
     explicit SkyVoyageMultiplierWidget(Voyage& voyage = Inject()) : StakeLadder(voyage) {}
 };
-struct SkyVoyageFuelWidget : StakeCard {
-    explicit SkyVoyageFuelWidget(Voyage& voyage = Inject()) : StakeCard(voyage) {}
+/// Before a level it follows the boosters that are switched on.
+class SkyVoyageFuelWidget : public StakeCard {
+public:
+    explicit SkyVoyageFuelWidget(Voyage& voyage = Inject()) : StakeCard(voyage), voyage(voyage) {}
+
+private:
+    void OnEnable() override {
+        StakeCard::OnEnable();
+        Listen<&SkyVoyageFuelWidget::OnBonusFuelChanged>(voyage.BonusFuelChanged);
+    }
+    void OnBonusFuelChanged() {
+        StakeCard::OnEnable();
+        Tween::Punch(node, 0.06f, 0.4f).Play();
+    }
+    Voyage& voyage;
 };
 
 struct SkyVoyageTournamentsPreloaderX2SuperHardRewardTooltip : StakeSuperHardReward {
     explicit SkyVoyageTournamentsPreloaderX2SuperHardRewardTooltip(Voyage& voyage = Inject()) : StakeSuperHardReward(voyage) {}
 };
 
-const std::vector<StakeCardPlace> cards{
-    {WidgetPlace::PlayWindow, StakeMoment::NextLevel, "skyvoyage/PlayWidget"},
-    {WidgetPlace::WinWindow, StakeMoment::WonLevel, "skyvoyage/WinWidget"},
-    {WidgetPlace::SecondChanceWindow, StakeMoment::ThisLevel, "skyvoyage/SecondChanceWidget"},
-    {WidgetPlace::LevelExitWindow, StakeMoment::ThisLevel, "skyvoyage/ExitWidget"},
-    {WidgetPlace::RetryLevelWindow, StakeMoment::LostLevel, "skyvoyage/LostWidget"},
-    {WidgetPlace::SuperHardLevelDeclineWindow, StakeMoment::NextLevel, "skyvoyage/DeclineWidget"}};
+const std::vector<StakeCardPlace> cards{{WidgetPlace::PlayWindow, StakeMoment::NextLevel, "skyvoyage/PlayWidget"},
+                                        {WidgetPlace::WinWindow, StakeMoment::WonLevel, "skyvoyage/WinWidget"},
+                                        {WidgetPlace::SecondChanceWindow, StakeMoment::ThisLevel, "skyvoyage/SecondChanceWidget"},
+                                        {WidgetPlace::LevelExitWindow, StakeMoment::ThisLevel, "skyvoyage/ExitWidget"},
+                                        {WidgetPlace::RetryLevelWindow, StakeMoment::LostLevel, "skyvoyage/LostWidget"},
+                                        {WidgetPlace::SuperHardLevelDeclineWindow, StakeMoment::NextLevel, "skyvoyage/DeclineWidget"}};
 
 struct SkyVoyageLevelWidget : StakeLevelWidget {
     explicit SkyVoyageLevelWidget(Voyage& voyage = Inject()) : StakeLevelWidget(voyage, ExternalWidgetType::SkyVoyageFuel, cards) {}
@@ -74,9 +87,7 @@ struct SkyVoyageEndLogicActivityGenerator : ShowStakeEnd<Voyage, SkyVoyageEndCut
 /// After a level, when sending would lift him or something is still to be explained.
 class SkyVoyageAutoShowLeaderboardActivityGenerator : public ShowStakeBoard<Voyage, SkyVoyageLeaderboardWindow> {
 public:
-    SkyVoyageAutoShowLeaderboardActivityGenerator() {
-        Listen<Level_End, &SkyVoyageAutoShowLeaderboardActivityGenerator::OnLevelEnd>();
-    }
+    SkyVoyageAutoShowLeaderboardActivityGenerator() { Listen<Level_End, &SkyVoyageAutoShowLeaderboardActivityGenerator::OnLevelEnd>(); }
 
 private:
     bool IsDue() const override {

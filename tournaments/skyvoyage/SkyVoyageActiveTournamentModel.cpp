@@ -26,7 +26,8 @@ void SkyVoyageConfigDataSet::Describe(Fields& f) {
 
 void SkyVoyageConfigDataSet::Check() const {
     if (multipliers.empty() || !std::ranges::is_sorted(multipliers)) throw std::runtime_error("what the ladder adds to the fuel must rise");
-    if (fuelNormalLevel < 1 || fuelHardLevel < fuelNormalLevel) throw std::runtime_error("each won level must give fuel, a hard one no less");
+    if (fuelNormalLevel < 1 || fuelHardLevel < fuelNormalLevel)
+        throw std::runtime_error("each won level must give fuel, a hard one no less");
 }
 
 SkyVoyageActiveTournamentModel::SkyVoyageActiveTournamentModel()
@@ -93,15 +94,13 @@ void SkyVoyageActiveTournamentModel::LevelBegins(const LevelInfo& info) {
 int SkyVoyageActiveTournamentModel::Brought() const { return (startingFuel + (IsQualified() ? inLevelBonus : 0)) * factor; }
 
 void SkyVoyageActiveTournamentModel::OnHelpersChanged() {
-    const int before = std::exchange(shownBonus, BonusOfActive());
-    if (shownBonus != before) BonusFuelChanged(shownBonus - before);
+    if (std::exchange(bonusOfActive, BonusOfActive()) != bonusOfActive) BonusFuelChanged();
 }
 
 void SkyVoyageActiveTournamentModel::OnBoosterSpent(const Booster_Spent& spent) {
     if (!BoostersController::IsBoosterInstant(spent.BoosterName)) return;
-    const int bonus = GetBonusFuelValueByBooster(spent.BoosterName);
-    inLevelBonus += bonus;
-    if (bonus > 0) BonusFuelChanged(bonus * factor);
+    inLevelBonus += GetBonusFuelValueByBooster(spent.BoosterName);
+    BonusFuelChanged();
 }
 
 // What the player has seen

@@ -43,7 +43,7 @@ public:
     int NextLevelCount() const override;
     /// With this booster a level gives so much more.
     int GetBonusFuelValueByBooster(BoosterName booster) const;
-    CallbackList<int> BonusFuelChanged;   // by how much, for the next level or the one that is played
+    CallbackList<> BonusFuelChanged;   // for the next level, or the one that is played
 
     /// The fuel with which he set off; 0 when there was none.
     int HeadStart() const { return headStart; }
@@ -73,7 +73,7 @@ private:
     void OnBoosterSpent(const Booster_Spent& spent);
 
     int startingFuel = 0, inLevelBonus = 0, factor = 1;   // of the level that is played
-    int shownBonus = 0, headStart = 0;
+    int bonusOfActive = 0, headStart = 0;
     SkyVoyagePersistentDataProvider& seen = Inject();
     ApplicationConfig<SkyVoyageConfigDataSet>& config = Inject();
     BoostersController& boosters = Inject();

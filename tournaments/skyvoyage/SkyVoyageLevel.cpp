@@ -33,21 +33,25 @@ using Voyage = SkyVoyageActiveTournamentModel;
 class SkyVoyageLevelFuelWidget : public Component {
     void Describe(Fields& f) override { f(FIELDS(root, icon, fuelCounter, fuelFlyCounter)); }
     void OnCreate() override {
-        Listen<Level_Prepare, &SkyVoyageLevelFuelWidget::Refresh>();
-        Listen<Level_Started, &SkyVoyageLevelFuelWidget::Refresh>();
+        Listen<Level_Prepare, &SkyVoyageLevelFuelWidget::OnPrepare>();
+        Listen<Level_Started, &SkyVoyageLevelFuelWidget::OnStarted>();
         Listen<Level_End, &SkyVoyageLevelFuelWidget::Hide>();
         Listen<&SkyVoyageLevelFuelWidget::OnBonusFuelChanged>(voyage.BonusFuelChanged);
     }
-    void OnEnable() override { Refresh(); }
+    void OnEnable() override { OnPrepare(); }
 
-    void Refresh() {
-        fuelFlyCounter->SetActive(false);
+    void OnPrepare() { Show(voyage.NextLevelCount()); }
+    void OnStarted() { Show(voyage.LevelCount()); }
+    void Show(int fuel) {
+        shown = fuel;
         root->SetActive(voyage.IsFuelEarned() && voyage.IsQualified());
-        fuelCounter->SetText(Format("{0}", voyage.Level().counts ? voyage.LevelCount() : voyage.NextLevelCount()));
+        fuelFlyCounter->SetActive(false);
+        fuelCounter->SetText(Format("{0}", fuel));
     }
     void Hide() { root->SetActive(false); }
-    void OnBonusFuelChanged(int bonus) {
-        if (bonus > 0 && root->IsActive()) Run(PlayFlyFuelAnim(bonus));
+    void OnBonusFuelChanged() {
+        const int now = voyage.LevelCount(), before = std::exchange(shown, now);
+        if (now > before && root->IsActive()) Run(PlayFlyFuelAnim(now - before));
     }
     Task<> PlayFlyFuelAnim(int bonus) {
         const Ref<Node> label = fuelFlyCounter->node;
@@ -55,12 +59,13 @@ class SkyVoyageLevelFuelWidget : public Component {
         label->position = {0, -150};
         label->SetActive(true);
         co_await Tween::Move(label, {0, 150}, 0.8f).Ease(Ease::InQuad).Play().Ended();
-        Refresh();
+        Show(shown);
         Tween::Punch(icon, 0.35f, 0.5f).Play();
     }
 
     Ref<Node> root, icon;
     Ref<Text> fuelCounter, fuelFlyCounter;
+    int shown = 0;
     Voyage& voyage = Inject();
 };
 
@@ -156,7 +161,8 @@ class SkyVoyagePlayWindowTutorial : public PlayWindowExternalTutorialBase {
                         .window = WindowType::PlayWindow};
         const CashData prize = prizes.ForQualifying(*voyage.ActiveTournament());
         for (const auto& [booster, count] : prize.Boosters()) {
-            if (boosters.GetBoosterCount(booster) < 1 || boosters.IsBoosterActive(booster) || !boosters.IsBoosterAvailable(booster)) continue;
+            if (boosters.GetBoosterCount(booster) < 1 || boosters.IsBoosterActive(booster) || !boosters.IsBoosterAvailable(booster))
+                continue;
             step.at = {node->FindNode(ToText(booster))};
             step.tap = LessonTap::OnIt;
             break;

@@ -31,7 +31,8 @@ const PreparedSample<SkyVoyageLeaderboardWindow> full("", [] { Voyage(Tournament
 const PreparedSample<SkyVoyageLeaderboardWindow> empty("empty", [] { Voyage(TournamentStatus::Progress, 0, -1); });
 const PreparedSample<SkyVoyageQualificationWindow> headStart("", [] { Voyage(TournamentStatus::Progress, 14, -1, false); });
 const PreparedSample<SkyVoyageEndCutsceneWindow> risen("", [] { Voyage(TournamentStatus::Completed, 0, -1); });
-const PreparedSample<SkyVoyageLeaguesWindow> leagues("", [] { Voyage(TournamentStatus::Progress, 0, -1); }, std::string("test-Progress"));
+const PreparedSample<SkyVoyageLeaguesWindow> leagues(
+    "", [] { Voyage(TournamentStatus::Progress, 0, -1); }, std::string("test-Progress"));
 const WindowSample<SkyVoyageChangeLeagueWindow> change("", League::Silver, League::Gold);
 
 struct Balloonist : StakePlayer<SkyVoyageActiveTournamentModel> {

@@ -74,7 +74,7 @@ public:
         TutorialId boardLesson, ladderLesson;
         std::string_view boardLessonName, ladderLessonName;
         bool keepsCollection = false;   // what was collected before a tournament counts in it
-        std::string_view sign = "x";   // before what a step of the ladder brings
+        std::string_view sign = "x";    // before what a step of the ladder brings
     };
     explicit StakeTournament(const Kind& kind);
     void PostLoad() override;

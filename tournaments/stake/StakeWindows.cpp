@@ -80,7 +80,7 @@ void StakeLeaderboardWindow::OnEnable() {
     Listen<&StakeLeaderboardWindow::OnSend>(sendButton->OnClick);
     Listen<&StakeLeaderboardWindow::OnLeagues>(leaguesButton->OnClick);
     Listen<&StakeLeaderboardWindow::Refresh>(stake.DataUpdated);
-    stake.SetShown(StakeScene::Leaderboard, stake.ActiveTournament());
+    if (IsRunning()) stake.SetShown(StakeScene::Leaderboard, stake.ActiveTournament());
 }
 
 std::vector<Ranking::Row> StakeLeaderboardWindow::Rows() const {

@@ -69,9 +69,9 @@ class RegataLobbyButtonWidgetLoader : public TournamentLobbyButtonLoader<RegataT
     UnionController& unions = Inject();
 };
 
-const bool areKnown = (ComponentTypes::Add<RaceLobbyButtonWidget, RegataLobbyButtonWidget, RaceLobbyButtonWidgetLoader,
-                                           RegataLobbyButtonWidgetLoader>(),
-                       true);
+const bool areKnown =
+    (ComponentTypes::Add<RaceLobbyButtonWidget, RegataLobbyButtonWidget, RaceLobbyButtonWidgetLoader, RegataLobbyButtonWidgetLoader>(),
+     true);
 
 /// Lets the tile play what the player hasn't seen yet.
 template <class Button, class Tasks> class TournamentQuestLobbyActivity : public ActivityBase {

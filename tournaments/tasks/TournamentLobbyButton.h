@@ -12,8 +12,8 @@ class Variant;
 
 /// A contest's tile in the lobby: the task that runs with its bar, or else its vehicle and the time that is left.
 ///
-/// It stands as the player saw it last. What has happened since plays when the lobby gives it its turn: the bar fills, then the task is done
-/// or lost. How it ended stays marked until the player has looked at his tasks.
+/// It stands as the player saw it last. What has happened since plays when the lobby gives it its turn: the bar fills, then the task is
+/// done or lost. How it ended stays marked until the player has looked at his tasks.
 class TournamentLobbyButtonWidgetBase : public LobbyButton {
 public:
     void Describe(Fields& f) override;

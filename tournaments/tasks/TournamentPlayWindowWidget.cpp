@@ -48,7 +48,8 @@ struct RegataPlayWindowWidget : TournamentPlayWindowWidgetBase {
 /// Shows where there is a task that can still be finished.
 template <class Tasks> struct TournamentPlayWindowWidgetController : LevelWidget {
     explicit TournamentPlayWindowWidgetController(std::string_view look)
-        : LevelWidget(ExternalWidgetType::Regata, {{WidgetPlace::PlayWindow, look, [this] { return int(tasks.IsActivate() && tasks.GetActiveQuest()); }}}) {}
+        : LevelWidget(ExternalWidgetType::Regata,
+                      {{WidgetPlace::PlayWindow, look, [this] { return int(tasks.IsActivate() && tasks.GetActiveQuest()); }}}) {}
     Tasks& tasks = Inject();
 };
 struct RacePlayWindowWidgetController : TournamentPlayWindowWidgetController<RaceTournamentQuestController> {

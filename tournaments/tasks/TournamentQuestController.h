@@ -78,9 +78,9 @@ public:
     std::vector<const QuestData*> GetAvailableQuestsConfigs();   // they may begin
     std::vector<QuestRuntime*> GetTakenQuests() const;           // the one that runs, and those that are over
     QuestRuntime* GetActiveQuest() const;
-    int GetUsedQuestCount(QuestPoolType pool) const;          // over, however they ended
-    int GetCurrentPoolQuestCount(QuestPoolType pool) const;   // of so many
-    bool QuestsAreOver();                                     // none runs and none may begin
+    int GetUsedQuestCount(QuestPoolType pool) const;           // over, however they ended
+    int GetCurrentPoolQuestCount(QuestPoolType pool) const;    // of so many
+    bool QuestsAreOver();                                      // none runs and none may begin
     const List<FinishedQuestData>& GetArchiveQuests() const;   // of the last day with a list
     /// Where several gather points together: what the others do, as it was said last.
     virtual std::vector<TaskOfMember> GetTasksOfMembers() const { return {}; }

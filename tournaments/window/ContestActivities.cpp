@@ -1,10 +1,13 @@
 #include "tournaments/window/ContestActivities.h"
 #include "core/events/StateEvents.h"
 #include "core/events/WindowEvents.h"
+#include "engine/time/Clock.h"
 #include "meta/lessons/Lesson.h"
 #include "tournaments/window/ContestWindow.h"
 
 namespace velmora {
+
+static constexpr double secondsToAppear = 1;
 
 void ContestActivity::OnEnabledActivity() {
     Listen<&ContestActivity::OnChanged>(Shown().OnChanged);
@@ -32,7 +35,7 @@ void ContestPresentActivity::OnEnabledActivity() {
 }
 
 bool ContestPresentActivity::IsWanted() {
-    return !wasShown && Shown().Phase() == ContestPhase::Running && !Shown().MilestonesToTake().empty();
+    return !wasShown && network.IsNetworkReachable() && Shown().Phase() == ContestPhase::Running && !Shown().MilestonesToTake().empty();
 }
 
 /// Doesn't wait for the window: a lesson may explain it.
@@ -109,13 +112,19 @@ Task<> ContestTutor::RunActivity() {
     Lesson lesson(std::string(Id()) + (isFirst ? "_main_window" : "_main_window_return"));
     for (const Step& step : Steps(isFirst)) {
         LessonStep said{.says = Format("Contests/Lesson/{0}/{1}", Id(), step.number), .stands = TalkerAnchor::Center};
-        if (!step.at.empty()) said.at = {step.at.c_str()};
-        if (!step.at.empty()) said.stands = TalkerAnchor::BottomRight;
+        if (!step.at.empty()) {
+            const LessonPlace place(step.at.c_str());
+            const double latest = Clock::RealNow() + secondsToAppear;   // after the press before it
+            co_await Until([=] { return place.Find() || Clock::RealNow() > latest; });
+
+            said.at = {place};
+            said.stands = TalkerAnchor::BottomRight;
+        }
         said.tap = step.isPress ? LessonTap::OnIt : LessonTap::Anywhere;
         if (!co_await lesson.Step(said)) co_return;
     }
     const ContestSave::Last saved = *Shown().Saved().last;
-    (isFirst ? saved.hasTutorShown : saved.hasTutorShownOnTournamentRestart) = true;
+    saved.hasTutorShown = saved.hasTutorShownOnTournamentRestart = true;   // the short one is for the next contest
     StateChangedEvent::Fire();
     lesson.End();
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/network/INetworkInfoProvider.h"
 #include "meta/rewards/GivingOutAwardsController.h"
 #include "tournaments/contest/Contest.h"
 #include "ui/activities/ActivityBase.h"
@@ -15,7 +16,9 @@ class ContestActivity : public ActivityBase {
 public:
     void OnEnabledActivity() override;
     void OnDisabledActivity() override;
+    /// It would rather wait for its turn than be left out.
     void UpdateShowStateActivity() override { UpdateShowState(Shown().IsFeatureActive() && IsWanted()); }
+    bool CanImmediateRun() override { return IsWanted() && ActivityBase::CanImmediateRun(); }
 
 protected:
     virtual Contest& Shown() const = 0;
@@ -38,6 +41,7 @@ class ContestPresentActivity : public ContestActivity {
     Task<> RunActivity() override;
     virtual void ShowCourse() = 0;
     bool wasShown = false;
+    INetworkInfoProvider& network = Inject();
 };
 
 /// It is over: the server is asked to close it as soon as the player comes into the lobby, and what he gets is his with its answer. Then he

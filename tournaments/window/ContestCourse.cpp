@@ -1,15 +1,14 @@
 #include "tournaments/window/ContestCourse.h"
 #include "core/sound/Sound.h"
 #include "engine/Format.h"
-#include "engine/Random.h"
 #include "engine/animator/Animator.h"
-#include "engine/draw/Canvas.h"
 #include "engine/record/Fields.h"
 #include "engine/time/Clock.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/RichTextHelper.h"
 #include "engine/ui/Text.h"
+#include "tournaments/window/ContestRoad.h"
 #include "ui/items/TooltipUtils.h"
 #include "ui/people/PlayerFace.h"
 #include <cmath>
@@ -21,7 +20,7 @@ static const bool areKnown = (ComponentTypes::Add<ContestVehicle, ContestPresent
 static constexpr Color paints[ContestCourse::paintCount] = {{255, 84, 72},   {70, 170, 255},  {122, 214, 84}, {255, 196, 48},
                                                             {190, 120, 255}, {255, 146, 200}, {64, 214, 204}, {255, 152, 66},
                                                             {236, 240, 248}, {128, 140, 172}};
-static constexpr float secondsOfPuff = 1.1f, secondsBetweenPuffs = 0.05f, piece = 420, lean = 0.75f;
+static constexpr float secondsBetweenPuffs = 0.05f, lean = 0.75f;
 
 // A vehicle
 
@@ -56,35 +55,21 @@ Task<> ContestPresent::Open() {
 
 // The course
 
-void ContestCourse::Band::Describe(Fields& f) { f(FIELDS(width, color, down)); }
-
-void ContestCourse::Describe(Fields& f) {
-    f(FIELDS(way, startPoint, topPoint, seconds, lanes, laneWidth, length, bands, dash, puff, vehicle, present, view));
-}
+void ContestCourse::Describe(Fields& f) { f(FIELDS(seconds, lanes, laneWidth, length, road, vehicle, present)); }
 
 float ContestCourse::DistanceOf(int score) const {
-    return std::lerp(route.DistanceOf(startPoint), route.DistanceOf(topPoint), std::clamp(float(score) / float(most), 0.f, 1.f));
+    return std::lerp(road->Start(), road->Top(), std::clamp(float(score) / float(most), 0.f, 1.f));
 }
 
 void ContestCourse::Show(const std::vector<Ranking::Row>& rows, const std::vector<Present>& goods, int newMost,
                          const std::vector<int>& colors) {
     drive.Kill();
     most = std::max(newMost, 1);
-    if (pieces.empty()) {
-        std::vector<Vec2> through;
-        for (std::size_t i = 0; i + 1 < way.size(); i += 2) through.push_back({way[i], way[i + 1]});
-        route = Way(through);
-        for (float from = 0; from < route.Length(); from += piece) {
-            pieces.emplace_back();
-            for (float at = from; at <= from + piece + 15; at += 15) pieces.back().push_back(route.At(at));
-        }
-    }
-
     const auto marks = presents.SetActiveObjectsCount(*present, int(goods.size()));
     waiting.clear();
     for (std::size_t i = 0; i < goods.size(); ++i) {
-        marks[i]->node->position = route.At(DistanceOf(goods[i].score)) - Vec2{0, lanes * laneWidth / 2};
-        marks[i]->node->box.order = marks[i]->node->position.y;
+        marks[i]->node->box.shift = road->Route().At(DistanceOf(goods[i].score)) - Vec2{0, lanes * laneWidth / 2};
+        marks[i]->node->box.order = marks[i]->node->box.shift.y;
         marks[i]->Show(goods[i].score, goods[i].reward);
         waiting.emplace_back(goods[i].score, marks[i]);
     }
@@ -108,7 +93,7 @@ std::vector<ContestCourse::Berth> ContestCourse::FindBerths(const std::vector<Ra
         return rows[a].score != rows[b].score ? rows[a].score > rows[b].score : rows[a].isMe > rows[b].isMe;
     });
     std::vector<Berth> berths(rows.size());
-    std::vector<float> free(std::size_t(lanes), route.Length());   // how far one can go in each
+    std::vector<float> free(std::size_t(lanes), road->Route().Length());   // how far one can go in each
     std::size_t lane = free.size() / 2;
     for (const std::size_t racer : order) {
         const float wanted = DistanceOf(rows[racer].score);
@@ -127,9 +112,9 @@ std::vector<ContestCourse::Berth> ContestCourse::FindBerths(const std::vector<Ra
 void ContestCourse::Put(Racer& racer, Berth berth) {
     racer.at = berth;
     Node& shown = *racer.view->node;
-    shown.position = route.At(berth.distance) + Vec2{0, berth.lane * laneWidth};
-    shown.turn = route.TurnAt(berth.distance) * lean;
-    shown.box.order = shown.position.y;   // what is nearer is before the rest
+    shown.box.shift = road->Route().At(berth.distance) + Vec2{0, berth.lane * laneWidth};
+    shown.turn = road->Route().TurnAt(berth.distance) * lean;
+    shown.box.order = shown.box.shift.y;   // what is nearer is before the rest
 }
 
 /// Each takes his own time.
@@ -183,7 +168,7 @@ Task<> ContestCourse::Finish() {
     waiting.clear();   // what he has not reached stays where it is
     for (Racer& racer : racers) {
         const auto before = std::ranges::count_if(racers, [&](const Racer& other) { return other.at.distance > racer.at.distance; });
-        racer.to = {route.Length(), racer.at.lane};
+        racer.to = {road->Route().Length(), racer.at.lane};
         racer.seconds = seconds * (0.7f + 0.06f * float(before));
     }
     Sound::Play(AudioEvent::LPCarMove);
@@ -195,45 +180,18 @@ Task<> ContestCourse::Finish() {
 
 void ContestCourse::Raise(const Racer& racer, float now) {
     if (std::fmod(now + racer.at.lane * 0.011f, secondsBetweenPuffs) > Clock::UnscaledDelta()) return;
-    const float turn = route.TurnAt(racer.at.distance) / 57.29578f;
-    Random& random = Random::Shared();
-    const Vec2 behind = Vec2{std::cos(turn), std::sin(turn)} * (-0.4f * length) + Vec2{0, random.Float(18, 36)};
-    puffs.push_back({racer.view->node->position + behind, {random.Float(-54, -12), random.Float(-42, -9)}, random.Float(0.6f, 1.2f)});
-}
-
-void ContestCourse::OnLateUpdate() {
-    for (Puff& one : puffs) one.age += Clock::UnscaledDelta() / secondsOfPuff;
-    std::erase_if(puffs, [](const Puff& one) { return one.age >= 1; });
-    if (isFollowing) LookAtPlayer();
+    const float turn = road->Route().TurnAt(racer.at.distance) / 57.29578f;
+    road->Raise(racer.view->node->box.shift - Vec2{std::cos(turn), std::sin(turn)} * (0.4f * length));
 }
 
 /// A little behind the middle, so that he sees where he is going.
-void ContestCourse::LookAtPlayer() {
-    if (view->scrollRange.x <= 0) return;   // not laid out yet
+void ContestCourse::OnLateUpdate() {
+    if (!isFollowing || node->scrollRange.x <= 0) return;   // not laid out yet
     const auto me = std::ranges::find_if(racers, &Racer::isMe);
-    const float x = me != racers.end() ? me->view->node->position.x : route.At(route.DistanceOf(startPoint)).x;
-    view->scroll.x = std::clamp(node->rect.w / 2 + x - view->rect.w * 0.55f, 0.f, view->scrollRange.x);
+    const float x = me != racers.end() ? me->view->node->box.shift.x : road->Route().At(road->Start()).x;
+    const float land = node->rect.w + node->scrollRange.x;
+    node->scroll.x = std::clamp(land / 2 + x - node->rect.w * 0.6f, 0.f, node->scrollRange.x);
     if (!drive.IsActive()) isFollowing = false;
 }
 
-void ContestCourse::OnDraw(Canvas& canvas) {
-    const Vec2 middle = node->rect.Centre();
-    for (const Band& band : bands)
-        for (const std::vector<Vec2>& line : pieces) canvas.Line(middle + Vec2{0, band.down}, line, band.width, band.color);
-    for (float at = 0; dash.a > 0 && at < route.Length(); at += 90) {
-        const Vec2 place = middle + route.At(at);
-        if (!canvas.Shows({place.x - 30, place.y - 30, 60, 60})) continue;
-        canvas.Push({}, {1, 1}, route.TurnAt(at), place, 1);
-        canvas.Shape({place.x - 21, place.y - 4, 42, 8}, 4, dash, dash);
-        canvas.Pop();
-    }
-    for (const Puff& one : puffs) {
-        const Vec2 place = middle + one.at + one.drift * one.age;
-        const float size = one.size * (0.4f + one.age);
-        canvas.Push({}, {size, size}, 0, place, 1);
-        canvas.Sprite({place.x - 42, place.y - 42, 84, 84}, "pictures/puff",
-                      {puff.r, puff.g, puff.b, std::uint8_t(float(puff.a) * (1 - one.age))});
-        canvas.Pop();
-    }
-}
 }

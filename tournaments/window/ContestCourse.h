@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/draw/Way.h"
 #include "engine/tween/Tween.h"
 #include "meta/ranking/Ranking.h"
 #include "state/wallet/CashData.h"
@@ -8,6 +7,7 @@
 namespace velmora {
 
 class Animator;
+class ContestRoad;
 class Image;
 class PlayerFace;
 class Text;
@@ -43,7 +43,7 @@ private:
 };
 
 /// The way from the start to the finish: a road past the hotels, or the open sea. How far somebody is on it follows from his points.
-/// It stands in a row that is less wide, and keeps the player's own vehicle in sight.
+/// It is a row that is less wide than the land in it, and keeps the player's own vehicle in sight.
 class ContestCourse : public Component {
 public:
     void Describe(Fields& f) override;
@@ -74,17 +74,6 @@ private:
         Berth at, from, to;   // the drive
         float seconds = 0;
     };
-    struct Puff {
-        Vec2 at, drift;
-        float size = 1, age = 0;
-    };
-    struct Band {
-        float width = 0;
-        Color color;
-        float down = 0;   // moved by this
-        void Describe(Fields& f);
-    };
-    void OnDraw(Canvas& canvas) override;
     void OnLateUpdate() override;
 
     float DistanceOf(int score) const;
@@ -94,28 +83,19 @@ private:
     void DriveOn(float now);
     void OpenPassed(float distance);
     void Raise(const Racer& racer, float now);
-    void LookAtPlayer();
 
     // From data
-    std::vector<float> way;                          // x, y, x, y, ..., from the middle
-    int startPoint = 0, topPoint = 1;                // of the way: without points, and with the most
     float seconds = 4;                               // of a drive
-    float lanes = 4, laneWidth = 44, length = 150;   // of a vehicle, with the room before it
-    std::vector<Band> bands;                         // what the way looks like, from the lowest
-    Color dash, puff;                                // the marks in its middle, and what vehicles leave behind
+    float lanes = 4, laneWidth = 51, length = 150;   // of a vehicle, with the room before it
+    Ref<ContestRoad> road;
     Ref<ContestVehicle> vehicle;
     Ref<ContestPresent> present;
-    Ref<Node> view;   // the row
 
     PooledObjectsCollection<ContestVehicle> vehicles;
     PooledObjectsCollection<ContestPresent> presents;
     std::vector<std::pair<int, Ref<ContestPresent>>> waiting;   // by their scores
     std::vector<Racer> racers;
-    std::vector<Puff> puffs;
-    std::vector<std::vector<Vec2>> pieces;   // of the way, as it is drawn
-    Way route;
     int most = 1;
-    float sincePuff = 0;
     bool isFollowing = true;   // the look, after the own vehicle
     Tween drive;
 };

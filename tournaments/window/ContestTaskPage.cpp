@@ -34,7 +34,8 @@ Task<> TournamentAllTaskOverView::Watch() {
 // The board
 
 void ContestTaskPage::Describe(Fields& f) {
-    f(FIELDS(sample, emptyView, startView, taskCardView, allTaskOverView, dailyLimitText, openTaskArchivePopupButton, tournamentTaskArchivePopup));
+    f(FIELDS(sample, emptyView, startView, taskCardView, allTaskOverView, dailyLimitText, openTaskArchivePopupButton,
+             tournamentTaskArchivePopup));
 }
 
 void ContestTaskPage::OnEnable() {
@@ -82,7 +83,8 @@ void ContestTaskPage::Draw() {
         if (tasks[i].status == QuestStatus::Active && !tasks[i].member) running = shown[i];
     }
     emptyView->SetActive(tasks.empty());
-    dailyLimitText->SetText(Format("{0}/{1}", Tasks().GetUsedQuestCount(QuestPoolType::Free), Tasks().GetCurrentPoolQuestCount(QuestPoolType::Free)));
+    dailyLimitText->SetText(
+        Format("{0}/{1}", Tasks().GetUsedQuestCount(QuestPoolType::Free), Tasks().GetCurrentPoolQuestCount(QuestPoolType::Free)));
     if (running && (!chosen || chosen == running)) sample->node->Parent()->scroll = {};   // it hangs first
     if (chosen || running) return Select(chosen ? chosen : running);
     taskCardView->SetActive(false);

@@ -42,10 +42,10 @@ TournamentQuestController& TaskCardView::Tasks() const { return node->FindAbove<
 
 TaskStatesType TaskCardView::CalcCurrentState() const {
     switch (task.status) {
-    case QuestStatus::NotStarted: return Tasks().GetActiveQuest() ? TaskStatesType::Extra : TaskStatesType::Available;
-    case QuestStatus::Active: return task.member ? TaskStatesType::TakenAnother : TaskStatesType::Active;
-    case QuestStatus::Completed: return TaskStatesType::Done;
-    case QuestStatus::Failed: return TaskStatesType::Failed;
+        case QuestStatus::NotStarted: return Tasks().GetActiveQuest() ? TaskStatesType::Extra : TaskStatesType::Available;
+        case QuestStatus::Active: return task.member ? TaskStatesType::TakenAnother : TaskStatesType::Active;
+        case QuestStatus::Completed: return TaskStatesType::Done;
+        case QuestStatus::Failed: return TaskStatesType::Failed;
     }
     return TaskStatesType::Extra;
 }

@@ -22,7 +22,6 @@ public:
     Task<> PlayProgress();
     /// It is stamped; the points of a finished one fly to where they are counted.
     Task<> PlayEnd();
-    const Ref<Button>& StartQuestButton() const { return startButton; }
 
 protected:
     void OnEnable() override;

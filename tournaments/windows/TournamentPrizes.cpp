@@ -55,8 +55,8 @@ Task<bool> TournamentPrizes::PayAll(std::string tournamentId) {
     if (tournament->result)
         for (const auto& [place, prize] : tournament->result->leaderRewards)
             for (Reward& reward : prize.rewards) ofPlace.push_back(reward);
-    const bool isTopGrade = tournament->meta && tournament->meta->type == TournamentType::TournamentHighClass;
-    const WalletFlowMessage message{isTopGrade ? "top_grade" : "tournament", tournamentId};
+    const TournamentMode& mode = tournament->meta ? TournamentMode::Of(tournament->meta->type) : TournamentMode::Regular;
+    const WalletFlowMessage message{std::string(mode.type), tournamentId};
     const CashData prize = tournaments.ActivateReward(tournamentId, ofPlace);
     const CashData late = tournaments.ActivateReward(tournamentId, GetGrantedRewards(*tournament));
     if (!prize.IsEmpty()) wallet.Payroll(prize, message);

@@ -3,7 +3,8 @@
 
 namespace velmora {
 
-/// A name that somebody has typed: in one line, without markup, and in smaller letters where it is too long for its `maxWidth`.
+/// A name that somebody has typed, without markup. Where it is too long for its `maxWidth` it has smaller letters; where those would be too
+/// small, a line for each word.
 class NameText : public Text {
 public:
     void ShowName(const std::string& typed);
