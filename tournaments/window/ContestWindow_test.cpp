@@ -18,7 +18,7 @@ ContestState Invented(std::vector<ContestRacer> ContestState::*board, const std:
     state.IncreaseLeaguePlace = 3;
     state.DecreaseLeaguePlace = 8;
     for (int i = 0; i < 10; ++i) {
-        const std::string id = i == 3 ? me : "racer-" + std::to_string(i);
+        const std::string id = i == 0 ? me : "racer-" + std::to_string(i);
         (state.*board).push_back({id, names[i % std::size(names)], "", 240 - i * i * 2});
     }
     state.Rewards.resize(5, {{{std::string(ItemIds::Crystals), 5}}});
