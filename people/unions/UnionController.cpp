@@ -85,7 +85,11 @@ UnionController::UnionController()
 
 /// A save from elsewhere may be in another union than the one that this device knows.
 void UnionController::PostLoad() {
-    if (copy.Get() && State().own.own.ID != Saved().unionId) copy.Forget();
+    if (!copy.Get() || State().own.own.ID == Saved().unionId) return;
+    copy.Forget();
+    file.Data().lastRole.reset();
+    file.Data().isWelcomeDue = file.Data().shouldShowBecomeUnionLeaderWindow = false;
+    file.SaveData();
 }
 
 state::unions::UnionData& UnionController::Saved() { return state.State().unionData.OrNew(); }
@@ -180,9 +184,9 @@ void UnionController::Follow(bool isOwnAct) {
     if (!copy.Get()) return;
     const std::string& now = State().own.own.ID;
     if (Saved().unionId != now) OnMoved(std::exchange(Saved().unionId, now), isOwnAct);
-    else if (Role() != file.Data().lastRole)
-        file.Set(&UnionsPersistentData::shouldShowBecomeUnionLeaderWindow, IsPlayerLeader() && Role() < file.Data().lastRole);
-    if (Role() != file.Data().lastRole) file.Set(&UnionsPersistentData::lastRole, Role());
+    else if (const Opt<UserUnionRole>& before = file.Data().lastRole; before && *before != Role())
+        file.Set(&UnionsPersistentData::shouldShowBecomeUnionLeaderWindow, IsPlayerLeader() && Role() < *before);
+    if (file.Data().lastRole != Role()) file.Set(&UnionsPersistentData::lastRole, Opt<UserUnionRole>(Role()));
     chat.Follow(now);
     SettleFounding();
     PayFirstJoining();
