@@ -81,6 +81,8 @@ UnionController::UnionController()
     Listen<&UnionController::OnNews>(socket.ReceivedNotification);
     Listen<&UnionController::OnSecond>(ticker.OnOneSecondTickOnlyLobby);
     Listen<&UnionController::OnLevelEnd>();
+    Listen<Profile_UserNameChanged, &UnionController::OnProfileChanged>();
+    Listen<Profile_SaveChanges, &UnionController::OnProfileChanged>();
 }
 
 /// A save from elsewhere may be in another union than the one that this device knows.
@@ -173,6 +175,9 @@ void UnionController::OnSecond() {
     if (IsPlayerUnionMember() || !State().joinRequestOut.asked.ID.empty()) copy.Refresh();
     if (Saved().claims.size() > 0) OnGateChanged();   // an answer was lost, though the line is open
 }
+
+/// His union shows him as he is now, as soon as the server has heard of it.
+void UnionController::OnProfileChanged() { secondsUntilRefresh = 2; }
 
 void UnionController::OnCopyChanged() {
     Follow();
@@ -276,7 +281,8 @@ Task<bool> UnionController::Settle(Shared<UnionClaim> claim, bool isRepeated) {
 
 void UnionController::Pay(const UnionClaim& claim) {
     CashData reward;
-    if (TryParse(claim.reward, reward)) wallet.Payroll(reward, {claim.source, Format("{0}", state.State().stateVersion)});
+    const std::string about = claim.ids.size() > 1 ? claim.ids[1] : Format("{0}", state.State().stateVersion);   // the offer that gives it
+    if (TryParse(claim.reward, reward)) wallet.Payroll(reward, {claim.source, about});
     if (claim.lives > 0) lives.AddLives(claim.lives);
 }
 
@@ -483,6 +489,8 @@ Task<bool> UnionController::UnionOfferGiftReceiveAsync(std::string giftId, CashD
     UnionClaim claim;
     claim.call = "union_offer_gift_receive";
     claim.ids.Add(giftId);
+    for (const OfferGift& gift : State().offerGifts)
+        if (gift.giftID == giftId) claim.ids.Add(gift.offerID);
     claim.reward = ToJson(reward);
     claim.source = "union_purchase_present";
     return Claim(std::move(claim));
