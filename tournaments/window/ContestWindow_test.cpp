@@ -94,6 +94,8 @@ TEST_F(RaceInLobby, BringsPresentsAndTheEndOnceAndNeverKeepsThePlayerFromPlaying
     IActivity& end = Step("RaceTournamentEndEventActivity");
     Frames(3);
     EXPECT_GT(Crystals(), crystals + 4) << "his place is paid before anything is shown";
+    PersistentDataProvider<ContestData> nextStart(PersistentDataFileName::RaceTournament);
+    EXPECT_TRUE(nextStart.Data().unseenEnd && !nextStart.Data().unseenEnd->prizes.IsEmpty()) << "also when the game ends now";
     ASSERT_TRUE(end.CanImmediateRun());
     Task<> ending = end.RunActivity();
     Frames(2);
