@@ -7,6 +7,7 @@
 #include "state/progress/IProgressControllerFacade.h"
 #include "ui/lobby/LevelStarter.h"
 #include "ui/widgets/PrettyTimer.h"
+#include "ui/windows/WindowManager.h"
 
 namespace velmora {
 
@@ -28,6 +29,12 @@ TextParameters RedirectToPlayWindow::NextLevel() const {
     Texts& texts = Inject();
     IProgressStrategy& core = *progress["Core"];
     return {{"HOTELNAME", texts.Get("Hotels/" + core.LastLocationName() + "/Name")}, {"HOTELLEVEL", core.LastLocationLevelId().level + 1}};
+}
+
+Task<> RedirectToPlayWindow::CloseWhen(std::function<bool()> isOver) {
+    WindowManager& windows = Inject();
+    while (!isOver() || windows.CurrentWindow() != Ref<WindowController>(this)) co_await RealSeconds(1);
+    Hide();
 }
 
 void TrackEventWindow::Describe(Fields& f) {

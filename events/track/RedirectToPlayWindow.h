@@ -20,6 +20,8 @@ protected:
     virtual bool CanPlayHere() const;
     /// Where the button leads, for its words: HOTELNAME and HOTELLEVEL.
     TextParameters NextLevel() const;
+    /// Closes it when that has come true, and no other window stands above it.
+    Task<> CloseWhen(std::function<bool()> isOver);
 
     IProgressControllerFacade& progress = Inject();
 };

@@ -3,7 +3,9 @@
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
+#include "meta/ranking/Leaderboard.h"
 #include "people/unions/UnionController.h"
+#include "people/unions/windows/UnionFullInfoWindow.h"
 #include "people/unions/windows/UnionsMainWindow.h"
 #include "ui/people/PlayerFace.h"
 #include "ui/widgets/PrettyTimer.h"
@@ -17,6 +19,15 @@ static const WindowClass<RegataAnnounceWindow> announce(WindowType::RegataAnnoun
 static const WindowClass<RegataLeagueWindow> leagues(WindowType::RegataLeagueWindow);
 static const WindowClass<RegataChangeLeagueWindow> change(WindowType::RegataChangeLeagueWindow);
 static const WindowClass<RegataInfoWindow> rules(WindowType::RegataInfoWindow);
+
+/// Whoever is curious about another union taps it.
+void RegataMainWindow::OnEnable() {
+    for (const char* board : {"courseBoard", "firstBoard"})
+        Listen<&RegataMainWindow::OnUnionTap>(node->FindNode(board)->Get<Leaderboard>()->OnTap);
+    ContestWindow::OnEnable();
+}
+
+void RegataMainWindow::OnUnionTap(const Ranking::Row& tapped) { windows.ShowWindow<UnionFullInfoWindow>("regatta", tapped.id); }
 
 void RegataAnnounceWindow::Describe(Fields& f) {
     WindowController::Describe(f);

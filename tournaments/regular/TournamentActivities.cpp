@@ -52,17 +52,18 @@ class TournamentShowQualificationActivity : public TournamentActivity {
         return IsKnown() && !tournaments.IsQualified() && tournaments.CurrentScore() > 0 &&
                !seen.Data().QualificationShown.GetLastValue(Id());
     }
+    /// Who is let in goes on to the board.
     Task<> Show() override {
         visit.isOver = true;
-        return windows.ShowWindowCoroutine<TournamentQualificationWindow>("lobby");
+        co_await windows.ShowWindowCoroutine<TournamentQualificationWindow>("lobby");
+        if (IsKnown() && tournaments.IsQualified() && !tournaments.IsQualificationRewardAvailable()) co_await OpenLeaderboard(*Active());
     }
 };
 
 /// The board: once when the player has come there, and when all together have earned a gift.
 class TournamentShowLeaderboardActivity : public TournamentActivity {
     bool IsWanted() const override {
-        if (!Active() || !tournaments.TournamentIsOnUI() || !tournaments.IsQualified() || tournaments.IsQualificationRewardAvailable())
-            return false;
+        if (!IsKnown() || !tournaments.IsQualified() || tournaments.IsQualificationRewardAvailable()) return false;
         return !seen.Data().LeaderboardsShown.GetLastValue(Id()) ||
                (!visit.isOver && !GetNotActivatedRewards(GetGrantedRewards(*Active())).empty());
     }

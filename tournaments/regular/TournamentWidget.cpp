@@ -69,7 +69,8 @@ bool TournamentWidget::HasNews() {
     timerPanel->SetActive(!isOver && !isCounted);
     timer->Set(tournaments.CurrentStateTimeSpan());
     const int now = tournaments.GetLocalPlayerPlace(*shown);
-    placeBack->SetActive(now >= 0 && !isCounted && GetIsQualified(*shown) && network.IsNetworkReachable());
+    const bool isLetIn = isOver || !tournaments.IsQualificationRewardAvailable();
+    placeBack->SetActive(now >= 0 && !isCounted && isLetIn && network.IsNetworkReachable());
     place->SetText(Format("{0}", now + 1));
     if (isCounted && tooltip->IsShowing()) tooltip->ForceUpdateText("Tournament/TournamentTooltip/Result", {{"TIMER", timer->GetText()}});
     return hasPresent;

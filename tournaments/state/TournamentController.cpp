@@ -55,6 +55,7 @@ TournamentController::TournamentController() {
     Listen<&TournamentController::OnConnected>(socket.SocketConnected);
     Listen<&TournamentController::OnConnected>(network.OnReachabilityChanged);
     Listen<Profile_UserNameChanged, &TournamentController::OnConnected>();
+    Listen<ServerTimeDiffChanged, &TournamentController::OnConnected>();
     Listen<&TournamentController::OnFocusChanged>();
     Listen<&TournamentController::Refresh>(nextRefresh.OnRing);
     Listen<&TournamentController::OnBoardsDue>(nextBoards.OnRing);
@@ -336,8 +337,7 @@ std::string TournamentController::GetTournamentAnalName(const Shared<Tournament>
 
 bool TournamentController::IsScoreIncreaseAllowed(const Mode& mode) const {
     const auto active = ActiveTournament(mode);
-    return active && active->status == TournamentStatus::Progress && CurrentStateTimeSpan(mode) > TimeSpan() &&
-           CheckMinLevelReached(*active);
+    return active && IsInProgressStatus(*active, time.UnixTimeNowSeconds()) && CheckMinLevelReached(*active);
 }
 
 void TournamentController::OnScoreEarned(int score) {

@@ -169,8 +169,9 @@ std::vector<Ranking::Row> Player::Board(const Entry& entry) const {
     return Ranked(std::move(rows));
 }
 
-/// What he gets stands fast when the round is over, whenever he comes back.
+/// What he gets stands fast when the round is over, whenever he comes back. A clock that was ahead has ended none.
 void Player::SettleWhatIsOver() {
+    caller.world.Do("UPDATE tournamententry SET ended = 0 WHERE player = ? AND ended > ?", caller.id, caller.now);
     for (Entry& entry : Entries(false)) {
         if (caller.now < entry.round.end) continue;
         Standing standing = StandingIn(entry.round);

@@ -207,6 +207,29 @@ TEST_F(TournamentsTest, GiveEachPrizeOnceAndGoOnWithTheNextRound) {
     }
 }
 
+TEST_F(TournamentsTest, GoOnAfterTheClockWasWeeksAhead) {
+    Player player(server, folder / "");
+    player.Win(3000);
+    player.Settle();
+    const std::string id = IdOf(player.tournaments.ActiveTournament());
+    SetDate(monday + 21 * day);
+    EXPECT_TRUE(player.Ask());
+    EXPECT_FALSE(player.TakeAll(player.tournaments.CompleteTournament()).IsEmpty());
+    player.Settle();
+    SetDate(monday + 2 * day);
+    EXPECT_TRUE(player.Ask());
+    ASSERT_EQ(IdOf(player.tournaments.ActiveTournament()), id);
+    EXPECT_FALSE(player.tournaments.CompleteTournament());
+    player.Win(100);
+    player.Settle();
+    EXPECT_EQ(player.tournaments.CurrentScore(), 3100);
+    SetDate(monday + 5 * day);
+    EXPECT_TRUE(player.Ask());
+    const auto over = player.tournaments.CompleteTournament();
+    ASSERT_EQ(IdOf(over), id);
+    EXPECT_EQ(player.TakeAll(over).GetItemAmount("CrystalCurrency"), 0) << "he has had the prize of his place";
+}
+
 TEST_F(TournamentsTest, RemindOfTheirEndAndOfTheNextOne) {
     Player player(server, folder / "");
     std::vector<NotificationTimeData> reminders;

@@ -124,7 +124,7 @@ Task<> ContestTutor::RunActivity() {
         if (!co_await lesson.Step(said)) co_return;
     }
     const ContestSave::Last saved = *Shown().Saved().last;
-    (isFirst ? saved.hasTutorShown : saved.hasTutorShownOnTournamentRestart) = true;
+    saved.hasTutorShown = saved.hasTutorShownOnTournamentRestart = true;   // the short one is for the next contest
     StateChangedEvent::Fire();
     lesson.End();
 }

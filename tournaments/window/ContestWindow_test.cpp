@@ -12,16 +12,14 @@ namespace velmora {
 namespace {
 
 /// Ten racers on their way, the player or his union among them.
-ContestState Invented(const Contest& contest) {
-    TimeController& time = Inject();
+ContestState Invented(std::vector<ContestRacer> ContestState::*board, const std::string& me, std::int64_t end) {
     static constexpr const char* names[] = {"Rosalie", "Bo", "Countess Eloise", "Ahmed", "<size=900>Yuki", "Grandma Gerda"};
-    ContestState state{.Id = "invented", .EndTime = time.UnixTimeNowSeconds() + 90000, .CalculationTime = 600, .League = "silver"};
+    ContestState state{.Id = "invented", .EndTime = end, .CalculationTime = 600, .League = "silver"};
     state.IncreaseLeaguePlace = 3;
     state.DecreaseLeaguePlace = 8;
-    const std::string me = contest.row.me();
     for (int i = 0; i < 10; ++i) {
         const std::string id = i == 3 ? me : "racer-" + std::to_string(i);
-        (state.*contest.row.board).push_back({id, names[i % std::size(names)], "", 240 - i * i * 2});
+        (state.*board).push_back({id, names[i % std::size(names)], "", 240 - i * i * 2});
     }
     state.Rewards.resize(5, {{{std::string(ItemIds::Crystals), 5}}});
     for (const int milestone : {80, 160, 240, 320}) state.IntermediateRewards.push_back({milestone, {}, milestone < 200});
@@ -30,10 +28,14 @@ ContestState Invented(const Contest& contest) {
 
 template <class T> void Begin() {
     T& contest = Inject();
+    TimeController& time = Inject();
     ContestData& data = contest.File().Data();
-    data.state = GetTournamentsStateResponse{{Invented(contest)}};
+    data.state = GetTournamentsStateResponse{{Invented(contest.row.board, contest.row.me(), time.UnixTimeNowSeconds() + 90000)}};
     data.tournamentId = "invented";
     data.isAnnounceShown = data.isQualified = true;
+    OrderedMap<std::string, int> seen;   // all have arrived
+    for (const Ranking::Row& row : contest.Rows(*contest.Current())) seen[row.id] = row.score;
+    data.shownScores.SetValue("invented", seen);
 }
 
 template <class Window, class T> struct RunningSample : PreparedSample<Window> {
@@ -41,6 +43,7 @@ template <class Window, class T> struct RunningSample : PreparedSample<Window> {
 };
 const RunningSample<RaceTournamentMainWindow, RaceTournamentFacade> race("running", ContestTab::Race), raceTasks("tasks", ContestTab::Task);
 const RunningSample<RegataMainWindow, RegataTournamentController> regatta("running", ContestTab::Race);
+const WindowSample<RaceTournamentMainWindow> over("over", ContestEnd{Invented(&ContestState::UsersLeaderboard, "", 0), {}});
 const WindowSample<RaceTournamentChangeLeagueWindow> raceLeague("", League::Silver, League::Gold);
 const WindowSample<RegataChangeLeagueWindow> regattaLeague("", League::Silver, League::Bronze);
 

@@ -57,10 +57,16 @@ Task<> TournamentBoardWindow::Play() {
     isPlaying = false;
     Refresh();
     co_await PlayBeside();
-    if (!IsOver()) co_return;
+    if (!IsOver()) co_return co_await CloseAtItsEnd();
     Task<bool> paying = prizes.PayAll(id);
     const bool hasWon = co_await paying;
     co_await AfterPrize(hasWon);
+}
+
+/// Whoever looks on would wait in vain: how it has ended shows the lobby, with the prize.
+Task<> TournamentBoardWindow::CloseAtItsEnd() {
+    const auto isRunning = [this] { return IsInProgressStatus(*tournament, time.UnixTimeNowSeconds()); };
+    if (isRunning()) co_await CloseWhen([this, isRunning] { return !isRunning() && !isPlaying; });
 }
 
 Task<> TournamentBoardWindow::WatchTime() {

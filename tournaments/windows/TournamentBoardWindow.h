@@ -48,6 +48,7 @@ protected:
 
 private:
     Task<> Play();
+    Task<> CloseAtItsEnd();
     Task<> WatchTime();
 
     std::string id;
