@@ -81,8 +81,8 @@ std::vector<UnionWorld::Member> UnionWorld::Members(const std::string& home) {
     if (const InventedUnion* invented = InventedUnion::Find(home)) {
         UserUnionRole role = UserUnionRole::SuperAdmin;
         for (UnionPerson& person : invented->People(now)) {
-            if (!world.First<int>("SELECT 1 FROM unionMember WHERE player = ?", person.id)) members.emplace_back(std::move(person), role);
-            role = UserUnionRole::Member;
+            if (world.First<int>("SELECT 1 FROM unionMember WHERE player = ?", person.id)) continue;   // he has moved
+            members.emplace_back(std::move(person), std::exchange(role, UserUnionRole::Member));
         }
     }
     std::ranges::stable_sort(members,

@@ -168,6 +168,7 @@ TEST(Unions, GoOnWhileTheGameIsClosedAndPayOnce) {
 
         // The call arrives, its answer does not, and the game is killed.
         const std::string life = bob.unions.State().unionAssists.pendingAssists.at(0).ID;
+        bob.Save();
         door.reset();
         EXPECT_FALSE(bob.Wait(bob.unions.TakeAssistAsync({life})));
         EXPECT_EQ(bob.Lives(), lives);

@@ -193,6 +193,7 @@ Task<> Contest::Report() {
     Points().sent = std::exchange(Points().unsent, 0);
     Points().isAccepted = false;
     const WriteTournamentRecordPayload gained{Points().contestId, Points().sent};
+    StateChangedEvent::Fire();
     const bool isSaved = co_await game.ForceSavePlayerState();
     const bool isStillMeant = Points().contestId == gained.TournamentId && Points().sent == gained.Score;   // else it is another save
     if (isSaved && isStillMeant) {

@@ -18,7 +18,7 @@ ContestState Invented(std::vector<ContestRacer> ContestState::*board, const std:
     state.IncreaseLeaguePlace = 3;
     state.DecreaseLeaguePlace = 8;
     for (int i = 0; i < 10; ++i) {
-        const std::string id = i == 3 ? me : "racer-" + std::to_string(i);
+        const std::string id = i == 0 ? me : "racer-" + std::to_string(i);
         (state.*board).push_back({id, names[i % std::size(names)], "", 240 - i * i * 2});
     }
     state.Rewards.resize(5, {{{std::string(ItemIds::Crystals), 5}}});
@@ -94,6 +94,8 @@ TEST_F(RaceInLobby, BringsPresentsAndTheEndOnceAndNeverKeepsThePlayerFromPlaying
     IActivity& end = Step("RaceTournamentEndEventActivity");
     Frames(3);
     EXPECT_GT(Crystals(), crystals + 4) << "his place is paid before anything is shown";
+    PersistentDataProvider<ContestData> nextStart(PersistentDataFileName::RaceTournament);
+    EXPECT_TRUE(nextStart.Data().unseenEnd && !nextStart.Data().unseenEnd->prizes.IsEmpty()) << "also when the game ends now";
     ASSERT_TRUE(end.CanImmediateRun());
     Task<> ending = end.RunActivity();
     Frames(2);

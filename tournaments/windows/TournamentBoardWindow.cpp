@@ -4,10 +4,12 @@
 #include "core/time/TimeController.h"
 #include "engine/record/Fields.h"
 #include "meta/ranking/Leaderboard.h"
+#include "people/profile/ProfileController.h"
 #include "tournaments/state/TournamentController.h"
 #include "tournaments/state/TournamentData.h"
 #include "tournaments/windows/TournamentPrizes.h"
 #include "ui/widgets/PrettyTimer.h"
+#include "ui/windows/InterfaceBlocker.h"
 
 namespace velmora {
 
@@ -42,7 +44,12 @@ void TournamentBoardWindow::Refresh() {
     board->Show(Rows());
 }
 
-std::vector<Ranking::Row> TournamentBoardWindow::Rows() const { return ConvertToPositionedLeaderBoard(*tournament); }
+/// The server may know him by an older name.
+std::vector<Ranking::Row> TournamentBoardWindow::Rows() const {
+    std::vector<Ranking::Row> rows = ConvertToPositionedLeaderBoard(*tournament);
+    if (const int me = IndexOfMe(rows); me >= 0) rows[std::size_t(me)].name = profile.UserName();
+    return rows;
+}
 
 void TournamentBoardWindow::NotePlace() {
     LastPlace().SetValue(id, board->PlaceOfMe());
@@ -52,9 +59,12 @@ void TournamentBoardWindow::NotePlace() {
 Task<> TournamentBoardWindow::Play() {
     const int before = LastPlace().GetLastValue(id, -1), now = board->PlaceOfMe();
     NotePlace();
+    std::optional<InterfaceBlocker> untilThePrize;   // nobody closes the window just before it
+    if (IsOver()) untilThePrize.emplace();
     isPlaying = true;
     if (before != now) co_await board->Glide(before, now);
     isPlaying = false;
+    untilThePrize.reset();
     Refresh();
     co_await PlayBeside();
     if (!IsOver()) co_return co_await CloseAtItsEnd();

@@ -7,6 +7,7 @@
 namespace velmora {
 
 class Leaderboard;
+class ProfileController;
 class TimeController;
 class TournamentController;
 class TournamentPrizes;
@@ -55,6 +56,7 @@ private:
     Shared<tournaments::Tournament> tournament;
     Ref<PrettyTimer> timer;
     TimeController& time = Inject();
+    ProfileController& profile = Inject();
 };
 
 }

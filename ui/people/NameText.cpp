@@ -8,6 +8,15 @@ namespace velmora {
 
 static constexpr float leastFontSize = 30;
 
+void NameText::ShowBeginning(const std::string& typed) {
+    if (fullSize == 0) fullSize = node->box.fontSize;
+    std::string shown = RemoveRichText(typed);
+    std::size_t end = 0;
+    while (MeasureText(shown, fullSize).x > node->box.maxWidth && (end = shown.find_last_of(' ')) != shown.npos)
+        shown = shown.substr(0, end) + "…";
+    ShowName(shown);
+}
+
 void NameText::ShowName(const std::string& typed) {
     Box& box = node->box;
     if (fullSize == 0) fullSize = box.fontSize;

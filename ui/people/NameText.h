@@ -8,6 +8,8 @@ namespace velmora {
 class NameText : public Text {
 public:
     void ShowName(const std::string& typed);
+    /// Of something longer as many words as fit, with dots where there are more.
+    void ShowBeginning(const std::string& typed);
 
 private:
     float fullSize = 0;

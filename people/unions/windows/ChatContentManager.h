@@ -34,6 +34,7 @@ private:
     ChatItemData ItemOf(std::string id, const std::string& userId, std::int64_t createdUnixSec);
     void Show(std::vector<ChatItemData> fresh);
     void Fill(ChatItemView& row, int index);
+    void MeasureRows();
     float HeightOf(const ChatItemData& item);
     bool IsAtEnd() const;
     std::string FindWhoNeedsHelp(const std::vector<ChatItemData>& fresh);

@@ -14,7 +14,7 @@ static const bool isKnown = (ComponentTypes::Add<MyUnionContentManager>(), true)
 
 static constexpr std::size_t mostWithFurniture = 4;   // more of them cover it
 
-void MyUnionContentManager::Describe(Fields& f) { f(FIELDS(membersCounter, helpText, scoreText, lounge, list, memberItem)); }
+void MyUnionContentManager::Describe(Fields& f) { f(FIELDS(membersCounter, helpText, scoreText, lounge, inviteHint, list, memberItem)); }
 
 Task<> MyUnionContentManager::RequestUpdateAsync() { co_await unions.UpdateStateAsync(); }
 
@@ -31,6 +31,7 @@ void MyUnionContentManager::UnionStateUpdateHandler() {
         members.push_back({player, ScoreOf(unions.State().leaderboards, player.userID)});
     std::ranges::stable_sort(members, {}, [](const PlayerInfo& each) { return std::pair(each.playerInfo.role, -each.score); });
     lounge->SetActive(members.size() <= mostWithFurniture);
+    inviteHint->SetActive(members.size() == 1);
     list->Show<UnionMemberInfoWidget>(int(members.size()), *memberItem, [this](UnionMemberInfoWidget& row, int index) {
         Fill(row, members[std::size_t(index)]);
     });

@@ -59,7 +59,7 @@ class UnionsAnnounceActivity : public UnionsActivity {
 /// The player leads his union now. He may hear it in the club house, too.
 class UnionsShowBecomeClanLeaderActivity : public UnionsActivity {
     bool CanImmediateRun() override { return UnionsActivity::CanImmediateRun() || windows.CurrentWindow<UnionsMainWindow>(); }
-    bool IsWanted() override { return unions.Union() && unions.ShouldShowBecomeUnionLeaderWindow(); }
+    bool IsWanted() override { return unions.IsPlayerLeader() && unions.ShouldShowBecomeUnionLeaderWindow(); }
     Task<> RunActivity() override {
         if (!IsWanted()) co_return;
         unions.BecomeUnionLeaderWindowShowed();
@@ -70,9 +70,29 @@ class UnionsShowBecomeClanLeaderActivity : public UnionsActivity {
     }
 };
 
+/// A union has let the player in while he was elsewhere.
+class UnionsWelcomeActivity : public UnionsActivity {
+    bool IsWanted() override { return unions.IsAnnounceShowed() && unions.IsWelcomeDue(); }
+    Task<> RunActivity() override {
+        if (!IsWanted()) co_return;
+        unions.SetWelcomed();
+        const int crystals = unions.WelcomeCrystals();
+        const auto answer =
+            co_await ConfirmationWindow::Ask(windows, {.Sprite = unions.GetIcon(unions.Union()->avatar),
+                                                       .Header = unions.Union()->name,
+                                                       .Info = crystals > 0 ? "Clans/Welcome/FirstText" : "Clans/Welcome/Text",
+                                                       .InfoParameters = {{"amount", crystals}},
+                                                       .FirstButton = "Clans/Welcome/Button",
+                                                       .IsStillAsked = [this] { return unions.IsPlayerUnionMember(); }});
+        if (answer == ConfirmationWindow::Answer::First)
+            co_await windows.ShowWindowCoroutine<UnionsMainWindow>("welcome", UnionsMainWindowTabType::Chat);
+    }
+};
+
 const Installer installer("UnionsActivities", [](Container& c) {
     c.Single<UnionsAnnounceActivity>().As<IActivity>();
     c.Single<UnionsShowBecomeClanLeaderActivity>().As<IActivity>();
+    c.Single<UnionsWelcomeActivity>().As<IActivity>();
 });
 
 }

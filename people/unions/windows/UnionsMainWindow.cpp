@@ -48,6 +48,7 @@ void UnionsMainWindow::Refresh() {
     myUnionPage->SetActive(isMember);
     pageTabs->ShowButton(int(UnionsMainWindowTabType::Chat), isMember);
     chatNews->SetActive(unions.HasNews(UnionNewsPlace::Chat));
+    if (isMember) unions.SetWelcomed();   // he sees where he is
     OnTick();
 }
 
