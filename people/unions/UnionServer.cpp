@@ -159,6 +159,7 @@ static const ServerAnswer answerInvite("union_answer_invite", [](ServerPlayer& c
     if (!caller.world.Do("DELETE FROM unionInvite WHERE receiver = ? AND home = ?", caller.id, asked.unionID))
         RefuseNow("nobody has invited the player there");
     if (asked.accepted) {
+        if (!IsLevelEnough(asked.userLevel, unions.Show(asked.unionID).minLevel)) RefuseNow("the player has not come so far");
         unions.NeedRoom(asked.unionID);
         unions.SetScore(asked.userScore);
         unions.Join(caller.id, asked.unionID);

@@ -14,7 +14,7 @@ struct UnionsPersistentData : PersistentDataBase {
     bool isAnnounceShowed = false;
     Opt<UnionsState> unionsState;
     bool receiveInvitations = true;
-    UserUnionRole lastRole = UserUnionRole::Member;
+    Opt<UserUnionRole> lastRole;   // in his union; none: another device knows
     bool shouldShowBecomeUnionLeaderWindow = false;
     bool isWelcomeDue = false;   // somebody has let him in
     int welcomeCrystals = 0;     // with which his first union has paid him then
