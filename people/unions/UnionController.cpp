@@ -81,11 +81,17 @@ UnionController::UnionController()
     Listen<&UnionController::OnNews>(socket.ReceivedNotification);
     Listen<&UnionController::OnSecond>(ticker.OnOneSecondTickOnlyLobby);
     Listen<&UnionController::OnLevelEnd>();
+    Listen<Profile_UserNameChanged, &UnionController::OnProfileChanged>();
+    Listen<Profile_SaveChanges, &UnionController::OnProfileChanged>();
 }
 
 /// A save from elsewhere may be in another union than the one that this device knows.
 void UnionController::PostLoad() {
-    if (copy.Get() && State().own.own.ID != Saved().unionId) copy.Forget();
+    if (!copy.Get() || State().own.own.ID == Saved().unionId) return;
+    copy.Forget();
+    file.Data().lastRole.reset();
+    file.Data().isWelcomeDue = file.Data().shouldShowBecomeUnionLeaderWindow = false;
+    file.SaveData();
 }
 
 state::unions::UnionData& UnionController::Saved() { return state.State().unionData.OrNew(); }
@@ -167,8 +173,11 @@ void UnionController::OnSecond() {
     if (!gate.Works() || !network.IsNetworkReachable() || --secondsUntilRefresh > 0) return;
     secondsUntilRefresh = refreshSeconds;
     if (IsPlayerUnionMember() || !State().joinRequestOut.asked.ID.empty()) copy.Refresh();
-    if (Saved().claims.size() > 0) OnGateChanged();   // an answer was lost, though the line is open
+    if (IsPlayerUnionMember() && Saved().claims.size() > 0) OnGateChanged();   // an answer was lost, though the line is open
 }
+
+/// His union shows him as he is now, as soon as the server has heard of it.
+void UnionController::OnProfileChanged() { secondsUntilRefresh = 2; }
 
 void UnionController::OnCopyChanged() {
     Follow();
@@ -180,9 +189,9 @@ void UnionController::Follow(bool isOwnAct) {
     if (!copy.Get()) return;
     const std::string& now = State().own.own.ID;
     if (Saved().unionId != now) OnMoved(std::exchange(Saved().unionId, now), isOwnAct);
-    else if (Role() != file.Data().lastRole)
-        file.Set(&UnionsPersistentData::shouldShowBecomeUnionLeaderWindow, IsPlayerLeader() && Role() < file.Data().lastRole);
-    if (Role() != file.Data().lastRole) file.Set(&UnionsPersistentData::lastRole, Role());
+    else if (const Opt<UserUnionRole>& before = file.Data().lastRole; before && *before != Role())
+        file.Set(&UnionsPersistentData::shouldShowBecomeUnionLeaderWindow, IsPlayerLeader() && Role() < *before);
+    if (file.Data().lastRole != Role()) file.Set(&UnionsPersistentData::lastRole, Opt<UserUnionRole>(Role()));
     chat.Follow(now);
     SettleFounding();
     PayFirstJoining();
@@ -272,7 +281,8 @@ Task<bool> UnionController::Settle(Shared<UnionClaim> claim, bool isRepeated) {
 
 void UnionController::Pay(const UnionClaim& claim) {
     CashData reward;
-    if (TryParse(claim.reward, reward)) wallet.Payroll(reward, {claim.source, Format("{0}", state.State().stateVersion)});
+    const std::string about = claim.ids.size() > 1 ? claim.ids[1] : Format("{0}", state.State().stateVersion);   // the offer that gives it
+    if (TryParse(claim.reward, reward)) wallet.Payroll(reward, {claim.source, about});
     if (claim.lives > 0) lives.AddLives(claim.lives);
 }
 
@@ -479,6 +489,8 @@ Task<bool> UnionController::UnionOfferGiftReceiveAsync(std::string giftId, CashD
     UnionClaim claim;
     claim.call = "union_offer_gift_receive";
     claim.ids.Add(giftId);
+    for (const OfferGift& gift : State().offerGifts)
+        if (gift.giftID == giftId) claim.ids.Add(gift.offerID);
     claim.reward = ToJson(reward);
     claim.source = "union_purchase_present";
     return Claim(std::move(claim));

@@ -142,6 +142,7 @@ private:
     void OnSecond();
     void DropExpired();
     void OnLevelEnd(const Level_End& event);
+    void OnProfileChanged();
     Task<> CatchUp();
     Task<> SendScore();
 

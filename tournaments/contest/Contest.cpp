@@ -378,6 +378,7 @@ Task<std::optional<Contest::End>> Contest::Finish() {
     if (!IsOnline() || Completed().empty()) co_return {};
     const ContestState ended = Completed().front();
     NotePrizesOf(ended);
+    if (!co_await game.ForceSavePlayerState()) co_return {};   // whoever is killed after the server's yes still has them
     if (!(co_await calls.Send(row.collect, CollectTournamentRewardPayload{ended.Id})).IsSuccess()) co_return {};
     prizes.Open(ended.Id);
     file.Data().lastCompleted = ended;

@@ -3,7 +3,8 @@
 
 namespace velmora {
 
-/// Makes what stands at the screen's side smaller, or moves it, where the screen is nearly as high as wide: there the house reaches below it.
+/// Makes what stands at the screen's side smaller, or moves it, where the screen is nearly as high as wide: there the house reaches below
+/// it.
 class NarrowScreen : public Component {
 public:
     void Describe(Fields& f) override;
