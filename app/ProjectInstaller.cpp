@@ -404,6 +404,7 @@ static constexpr std::string_view order[] = {
     "TournamentLobbyInstaller",
     "TournamentPlayWindowWidgetInstaller",
     "UnionsTournamentLevelWidget",
+    "UnionsTournamentActivities",
     "HotelAccessInstaller",
     "HotelAccessActivities",
     "WelcomeBackActivity",

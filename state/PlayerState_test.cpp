@@ -22,6 +22,7 @@
 #include "messages/WardrobeState.h"
 #include "state/PlayerStateInitializer.h"
 #include "state/PlayerStateUtils.h"
+#include "state/configs/GeneralConfigs.h"
 #include <gtest/gtest.h>
 
 namespace velmora {
@@ -33,7 +34,7 @@ static PlayerState Completed(PlayerState state = {}) {
 
 TEST(PlayerState, OfANewPlayerHasEveryPartWithItsBeginning) {
     PlayerState state = Completed();
-    EXPECT_EQ(state.stateVersion, 71);
+    EXPECT_EQ(state.stateVersion, GeneralConfigs::StateVersion);
     EXPECT_EQ(state.installDate->epochTimestamp, Clock::UtcNow().UnixMilliseconds());
     EXPECT_EQ(state.lives->lives, 5);
     EXPECT_EQ(state.lives->liveTimer->startTime->epochTimestamp, -62'135'596'800'000);

@@ -24,8 +24,8 @@ struct HotelStars : StartedGame {
 
 TEST_F(HotelStars, OpenTheNextHotelBeforeAllLevelsAreWon) {
     progress.DebugSetLevel({0, 0, 5});
-    EXPECT_EQ(stars.GetMilestones("OldNewYork"), (std::vector{2, 4, 6, 8, 10}));
-    const struct { int tiers, milestone; } cases[] = {{0, -1}, {1, -1}, {2, 0}, {7, 2}, {9, 3}};
+    EXPECT_EQ(stars.GetMilestones("OldNewYork"), (std::vector{4, 8, 12, 16, 18}));
+    const struct { int tiers, milestone; } cases[] = {{0, -1}, {3, -1}, {4, 0}, {15, 2}, {17, 3}};
     for (auto [tiers, milestone] : cases) {
         Upgrade(0, 0, tiers);
         EXPECT_EQ(stars.GetReachedMilestone("OldNewYork"), milestone) << tiers;
@@ -33,7 +33,7 @@ TEST_F(HotelStars, OpenTheNextHotelBeforeAllLevelsAreWon) {
     stars.UnlockHotel("Regrata");
     EXPECT_FALSE(progress.IsLocationReady(0, 1)) << "a star is missing";
 
-    Upgrade(0, 0, 10);
+    Upgrade(0, 0, 18);
     windows.ShowWindow<JournalWindow>("test", std::string());
     Frames(10);
     EXPECT_TRUE(progress.IsLocationReady(0, 1));
@@ -46,7 +46,7 @@ TEST_F(HotelStars, PayAPresentOnceWhenTheNextHotelIsOpen) {
     WalletController& wallet = game.Get<WalletController>();
     const int crystals = wallet.GetItemCount(ItemIds::Crystals);
     EXPECT_FALSE(stars.ReceiveHotelReward("OldNewYork"));
-    Upgrade(0, 0, 10);
+    Upgrade(0, 0, 18);
     EXPECT_TRUE(stars.ReceiveHotelReward("OldNewYork"));
     EXPECT_FALSE(stars.ReceiveHotelReward("OldNewYork"));
     EXPECT_EQ(wallet.GetItemCount(ItemIds::Crystals), crystals + 10);

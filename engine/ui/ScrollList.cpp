@@ -115,6 +115,12 @@ void ScrollList::ScrollTo(int index) {
     Update();
 }
 
+void ScrollList::ScrollToEnd() {
+    if (count == 0) return;
+    Scrolled() = std::max(0.f, lineTops.back() - Length());
+    Update();
+}
+
 int ScrollList::CentredItem() const {
     const auto after = std::ranges::upper_bound(lineTops, Scrolled() + Length() / 2);
     return std::clamp(int(after - lineTops.begin()) - 1, 0, std::max(0, int(lineTops.size()) - 2)) * columns;

@@ -1,17 +1,26 @@
 #include "events/track/RedirectToPlayWindow.h"
 #include "core/ISceneLoader.h"
+#include "core/SceneSingleton.h"
 #include "engine/record/Fields.h"
 #include "events/track/GrowthView.h"
 #include "events/track/TrackEvent.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "ui/lobby/LevelStarter.h"
 #include "ui/widgets/PrettyTimer.h"
+#include "ui/windows/WindowManager.h"
 
 namespace velmora {
 
+Task<> GoAndPlay(bool isInRightHotel) {
+    ISceneLoader& scenes = Inject();
+    IProgressControllerFacade& progress = Inject();
+    if (!isInRightHotel) co_await scenes.LoadScene(progress["Core"]->LastLocationName());
+    if (const SceneSingleton<LevelStarter> starter; starter) starter->StartFromMenu();
+}
+
 void RedirectToPlayWindow::OnAgreeButtonClick() {
     AgreeWindowBase::OnAgreeButtonClick();
-    GoAndPlay();
+    GoAndPlay(CanPlayHere());
 }
 
 bool RedirectToPlayWindow::CanPlayHere() const { return progress.CurrentProgress().IsOnLastLocation(); }
@@ -22,9 +31,10 @@ TextParameters RedirectToPlayWindow::NextLevel() const {
     return {{"HOTELNAME", texts.Get("Hotels/" + core.LastLocationName() + "/Name")}, {"HOTELLEVEL", core.LastLocationLevelId().level + 1}};
 }
 
-Task<> RedirectToPlayWindow::GoAndPlay() {
-    if (!CanPlayHere()) co_await scenes.LoadScene(progress["Core"]->LastLocationName());
-    if (starter) starter->StartFromMenu();
+Task<> RedirectToPlayWindow::CloseWhen(std::function<bool()> isOver) {
+    WindowManager& windows = Inject();
+    while (!isOver() || windows.CurrentWindow() != Ref<WindowController>(this)) co_await RealSeconds(1);
+    Hide();
 }
 
 void TrackEventWindow::Describe(Fields& f) {

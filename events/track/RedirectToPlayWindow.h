@@ -1,5 +1,4 @@
 #pragma once
-#include "core/SceneSingleton.h"
 #include "engine/asset/Texts.h"
 #include "ui/windows/AgreeWindowBase.h"
 
@@ -7,10 +6,11 @@ namespace velmora {
 
 class GrowthView;
 class IProgressControllerFacade;
-class ISceneLoader;
-class LevelStarter;
 class PrettyTimer;
 class TrackEvent;
+
+/// To the next level, in the newest hotel if the player isn't in the right one.
+Task<> GoAndPlay(bool isInRightHotel);
 
 /// Announces something, and leads on to the next level of the newest hotel.
 class RedirectToPlayWindow : public AgreeWindowBase {
@@ -20,14 +20,10 @@ protected:
     virtual bool CanPlayHere() const;
     /// Where the button leads, for its words: HOTELNAME and HOTELLEVEL.
     TextParameters NextLevel() const;
+    /// Closes it when that has come true, and no other window stands above it.
+    Task<> CloseWhen(std::function<bool()> isOver);
 
     IProgressControllerFacade& progress = Inject();
-
-private:
-    Task<> GoAndPlay();
-
-    ISceneLoader& scenes = Inject();
-    SceneSingleton<LevelStarter> starter;
 };
 
 /// The same for a live event: what grows there grows before the player's eyes, as far as he has come, or at first as it may be one day.

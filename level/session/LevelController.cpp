@@ -192,6 +192,17 @@ void LevelController::OnSecondChanceRejected() {
 
 int LevelController::CoinsForLoose() const { return (objectives.ScoreObjective.Score()[ObjectiveType::Gold] + 1) / 2; }
 
+Level_End LevelController::GetCurrentLevelEndParameters(bool win) {
+    IProgressStrategy& now = progress.CurrentProgress();
+    const LevelInfo& level = *FindActualLevelInfo();
+    return {.Win = win,
+            .LevelInfo = level,
+            .WinReward = win ? locations.LocationInfosProvider().GetLevelWinReward(now.CurrentLevelId(), level) : nullptr,
+            .FailCount = now.FailCount(),
+            .SuiteCleanCount = levelStats ? levelStats->SuiteCleanCount : 0,
+            .IsOnLastLocation = now.IsOnLastLocation()};
+}
+
 void LevelController::GameEnd(bool win) {
     if (!IsPlaying()) return;
     const LevelInfo level = *FindActualLevelInfo();

@@ -36,6 +36,7 @@ class WinFlowSelector;
 class WindowManager;
 struct Game_SecondChanceRejected;
 struct Game_SecondChanceUsed;
+struct Level_End;
 struct State_AppFocus;
 
 /// Plays one level of the hotel: chooses who directs it, begins it, judges it at each objective's news, pays it and shows its end.
@@ -58,6 +59,8 @@ public:
     void GameEnd(bool win);
     /// The player leaves.
     void ForceEndGame();
+    /// What would be told if the level ended now.
+    Level_End GetCurrentLevelEndParameters(bool win);
 
     /// What is being played.
     const LevelInfo* FindActualLevelInfo();

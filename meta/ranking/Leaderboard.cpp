@@ -49,6 +49,7 @@ void Leaderboard::ShowRows(std::vector<Ranking::Row> newRows) {
         own->node->box.anchor = {IsOnItsSide() ? 0 : 0.5f, 0};
         own->node->box.order = 1;
     }
+    PutOthers();   // whoever was on his way
     if (!own) return;
     own->SetActive(me >= 0);
     if (me < 0) return;

@@ -5,10 +5,10 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/RichTextHelper.h"
 #include "engine/ui/Text.h"
 #include "meta/ranking/League.h"
 #include "ui/items/TooltipUtils.h"
+#include "ui/people/NameText.h"
 #include "ui/people/PlayerFace.h"
 #include "ui/widgets/Variant.h"
 
@@ -29,9 +29,9 @@ void LeaderboardRow::Show(const Ranking::Row& row, const std::string& goal) {
     id = row.id;
     for (const Ref<Variant>& each : look) each->Show(row.isMe ? "Me" : row.isGhost ? "Ghost" : "Other", std::hash<std::string>{}(row.id));
     face->ShowPlayer(row.avatar, row.name, row.isMe || row.isGhost);
-    nameText->SetText(RemoveRichText(row.name));
+    nameText->ShowName(row.name);
     noteText->SetActive(!row.note.empty());
-    noteText->SetText(RemoveRichText(row.note));
+    noteText->ShowName(row.note);
     goalIcon->SetActive(!goal.empty());
     goalIcon->SetSprite(goal);
     ShowRise(false);

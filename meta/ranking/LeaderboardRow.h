@@ -8,6 +8,7 @@ class CashData;
 class Image;
 struct LeagueLadder;
 class LeagueEmblem;
+class NameText;
 class PlayerFace;
 class Text;
 class TournamentPresentBubbleSummoner;
@@ -18,7 +19,7 @@ class LeaderboardRow : public Component {
 public:
     void Describe(Fields& f) override;
 
-    void Show(const Ranking::Row& row, const std::string& goal);
+    virtual void Show(const Ranking::Row& row, const std::string& goal);
     /// Badges of the first three, and a number for the others. It changes while somebody goes past.
     void ShowPlace(int place);
     /// What the place brings; the first bracket has the finest chest.
@@ -55,7 +56,8 @@ private:
     Ref<Variant> badge, chest;
     std::vector<Ref<Text>> placeTexts;
     Ref<PlayerFace> face;
-    Ref<Text> nameText, noteText, scoreText;
+    Ref<NameText> nameText, noteText;
+    Ref<Text> scoreText;
     Ref<Image> goalIcon;
     Ref<LeagueEmblem> league;
     Ref<TournamentPresentBubbleSummoner> prize;

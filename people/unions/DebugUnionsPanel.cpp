@@ -13,7 +13,7 @@ constexpr int day = 86400;
 
 struct DebugCreateUnionsPayload {
     bool Open = true;
-    std::int64_t MinLevel = 0;
+    LevelId MinLevel;
     int UnionsCount = 1;
     std::int64_t Scores = 1;
     void Describe(Fields& f) { f(FIELDS(Open, MinLevel, UnionsCount, Scores)); }
@@ -26,11 +26,17 @@ struct DebugAddUsersToUnionPayload {
     int UsersCount = 5;
     std::int64_t UsersScores = 20;
     void Describe(Fields& f) { f(FIELDS(UnionID, UsersCount, UsersScores)); }
+    void Check() const {
+        if (UsersCount < 1 || UsersCount > 10 || UsersScores < 1) throw std::runtime_error("1 to 10 members, with a score of 1 at least");
+    }
 };
 struct DebugSetUserScorePayload {
     std::string UserID;
     std::int64_t UserScore = 0;
     void Describe(Fields& f) { f(FIELDS(UserID, UserScore)); }
+    void Check() const {
+        if (UserScore < 1) throw std::runtime_error("a score of 1 at least");
+    }
 };
 
 // The server's side.
@@ -50,7 +56,7 @@ const ServerAnswer createUnions("union_dbg_create_unions", [](ServerPlayer& call
     for (int i = 0; i < asked.UnionsCount; ++i) {
         const std::string id = DrawId();
         caller.world.Do("INSERT INTO unions VALUES (?1, ?2, upper(substr(?1, 1, 10)), 'For testers', 'crown', ?3, 'en', ?4, ?5)", id,
-                        "Test" + id.substr(0, 4), asked.Open, asked.MinLevel, caller.now);
+                        "Test" + id.substr(0, 4), asked.Open, LevelIdUtils::ToInt64(asked.MinLevel), caller.now);
         unions.Join(MakeUser(unions, asked.Scores), id, UserUnionRole::SuperAdmin);
     }
 });
@@ -103,6 +109,22 @@ protected:
     ServerCalls calls;
 };
 
+class DebugUserPanel : public UnionsPageBase {
+public:
+    void Setup(UnionPlayerLeaderboardRecord record) { member = record; }
+
+private:
+    void List(DebugRows& rows) override {
+        rows.Ask<DebugSetUserScorePayload>(
+            "Set the score", [this](const DebugSetUserScorePayload& asked) { return Do(calls.Send("union_dbg_set_user_score", asked)); },
+            {member.userID, member.score});
+        rows.Button("Delete", [this] { return Do(calls.Send("union_dbg_delete_users_from_union", SetUnionOwnerPayload{member.userID})); });
+    }
+    void Reload() override {}
+
+    UnionPlayerLeaderboardRecord member;
+};
+
 /// The members of one union.
 class DebugUsersListPanel : public UnionsPageBase {
 public:
@@ -121,14 +143,11 @@ private:
             {.UnionID = unionId});
         for (const UnionPlayerLeaderboardRecord& record : shown.leaderboards.unionPlayersLeaderboard.records) {
             const auto player = std::ranges::find(shown.unionPlayers.players, record.userID, &UnionPlayerInfo::userID);
-            rows.Text("{0}, {1}", player->displayName, record.score)
-                .Button(
-                    "Delete",
-                    [this, id = record.userID] { return Do(calls.Send("union_dbg_delete_users_from_union", SetUnionOwnerPayload{id})); })
-                .Button("+10", [this, record] {
-                    return Do(calls.Send("union_dbg_set_user_score", DebugSetUserScorePayload{record.userID, record.score + 10}));
-                });
+            rows.Open<DebugUserPanel>(Format("{0}, {1}", player->displayName, record.score), record);
         }
+    }
+    void OnEnable() override {
+        if (!unionId.empty()) Reload();
     }
     void Reload() override { Load(); }
     Task<> Load() {

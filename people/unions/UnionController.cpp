@@ -16,6 +16,7 @@
 #include "engine/asset/Texts.h"
 #include "messages/LocationState.h"
 #include "messages/PlayerState.h"
+#include "people/names/NameHandlerHelper.h"
 #include "people/unions/UnionChatController.h"
 #include "people/unions/UnionsSettingsDataSet.h"
 #include "state/GameState.h"
@@ -80,11 +81,17 @@ UnionController::UnionController()
     Listen<&UnionController::OnNews>(socket.ReceivedNotification);
     Listen<&UnionController::OnSecond>(ticker.OnOneSecondTickOnlyLobby);
     Listen<&UnionController::OnLevelEnd>();
+    Listen<Profile_UserNameChanged, &UnionController::OnProfileChanged>();
+    Listen<Profile_SaveChanges, &UnionController::OnProfileChanged>();
 }
 
 /// A save from elsewhere may be in another union than the one that this device knows.
 void UnionController::PostLoad() {
-    if (copy.Get() && State().own.own.ID != Saved().unionId) copy.Forget();
+    if (!copy.Get() || State().own.own.ID == Saved().unionId) return;
+    copy.Forget();
+    file.Data().lastRole.reset();
+    file.Data().isWelcomeDue = file.Data().shouldShowBecomeUnionLeaderWindow = false;
+    file.SaveData();
 }
 
 state::unions::UnionData& UnionController::Saved() { return state.State().unionData.OrNew(); }
@@ -166,7 +173,11 @@ void UnionController::OnSecond() {
     if (!gate.Works() || !network.IsNetworkReachable() || --secondsUntilRefresh > 0) return;
     secondsUntilRefresh = refreshSeconds;
     if (IsPlayerUnionMember() || !State().joinRequestOut.asked.ID.empty()) copy.Refresh();
+    if (IsPlayerUnionMember() && Saved().claims.size() > 0) OnGateChanged();   // an answer was lost, though the line is open
 }
+
+/// His union shows him as he is now, as soon as the server has heard of it.
+void UnionController::OnProfileChanged() { secondsUntilRefresh = 2; }
 
 void UnionController::OnCopyChanged() {
     Follow();
@@ -174,21 +185,25 @@ void UnionController::OnCopyChanged() {
 }
 
 /// The one place for every way into a union or out of it: an act, a leader's decision, something that happened while the game was closed.
-void UnionController::Follow() {
+void UnionController::Follow(bool isOwnAct) {
     if (!copy.Get()) return;
     const std::string& now = State().own.own.ID;
-    if (Saved().unionId != now) OnMoved(std::exchange(Saved().unionId, now));
-    else if (IsPlayerLeader() && !file.Data().wasLeader) file.Set(&UnionsPersistentData::shouldShowBecomeUnionLeaderWindow, true);
-    if (IsPlayerLeader() != file.Data().wasLeader) file.Set(&UnionsPersistentData::wasLeader, IsPlayerLeader());
+    if (Saved().unionId != now) OnMoved(std::exchange(Saved().unionId, now), isOwnAct);
+    else if (const Opt<UserUnionRole>& before = file.Data().lastRole; before && *before != Role())
+        file.Set(&UnionsPersistentData::shouldShowBecomeUnionLeaderWindow, IsPlayerLeader() && Role() < *before);
+    if (file.Data().lastRole != Role()) file.Set(&UnionsPersistentData::lastRole, Opt<UserUnionRole>(Role()));
     chat.Follow(now);
     SettleFounding();
     PayFirstJoining();
     TellWhatHeIs();
 }
 
-void UnionController::OnMoved(const std::string& before) {
+void UnionController::OnMoved(const std::string& before, bool isOwnAct) {
     StateChangedEvent::Fire();
-    file.Set(&UnionsPersistentData::shouldShowBecomeUnionLeaderWindow, false);
+    file.Data().shouldShowBecomeUnionLeaderWindow = false;
+    file.Data().isWelcomeDue = !isOwnAct && IsPlayerUnionMember() && !IsPlayerLeader();
+    file.Data().welcomeCrystals = 0;
+    file.SaveData();
     if (IsPlayerUnionMember()) {
         Report("enter", AboutUnion());
         OnGateChanged();   // what is owed to a union goes to this one
@@ -223,17 +238,26 @@ void UnionController::SettleFounding() {
 void UnionController::PayFirstJoining() {
     if (!IsPlayerUnionMember() || Saved().isJoinedFirstTime || Saved().isFounding || !gate.Shows()) return;
     Saved().isJoinedFirstTime = Saved().isCreatedFirstTime = true;
-    wallet.Payroll(GetRewardByType(UnionRewardingType::JoiningRewarding), {"first_union", Format("{0}", state.State().stateVersion)});
+    const CashData& reward = GetRewardByType(UnionRewardingType::JoiningRewarding);
+    wallet.Payroll(reward, {"first_union", Format("{0}", state.State().stateVersion)});
+    file.Set(&UnionsPersistentData::welcomeCrystals, reward.GetCrystals());
     StateChangedEvent::Fire();
     OnJoinedFirstTime();
+}
+
+/// What has just been noted is on the disk before the server hears of it.
+Task<bool> UnionController::Save() {
+    StateChangedEvent::Fire();
+    return game.ForceSavePlayerState();
 }
 
 /// Something that the server does once and that pays the player. It is noted before it is sent, and sent until there is an answer.
 Task<bool> UnionController::Claim(UnionClaim claim) {
     if (!network.IsNetworkReachable()) co_return false;
     const Shared<UnionClaim> noted = Saved().claims.Add(claim.Clone());
-    co_await game.ForceSavePlayerState();
-    co_return co_await Settle(noted, false);
+    if (co_await Save()) co_return co_await Settle(noted, false);
+    Saved().claims.Remove(*noted);
+    co_return false;
 }
 
 Task<bool> UnionController::Settle(Shared<UnionClaim> claim, bool isRepeated) {
@@ -257,7 +281,8 @@ Task<bool> UnionController::Settle(Shared<UnionClaim> claim, bool isRepeated) {
 
 void UnionController::Pay(const UnionClaim& claim) {
     CashData reward;
-    if (TryParse(claim.reward, reward)) wallet.Payroll(reward, {claim.source, Format("{0}", state.State().stateVersion)});
+    const std::string about = claim.ids.size() > 1 ? claim.ids[1] : Format("{0}", state.State().stateVersion);   // the offer that gives it
+    if (TryParse(claim.reward, reward)) wallet.Payroll(reward, {claim.source, about});
     if (claim.lives > 0) lives.AddLives(claim.lives);
 }
 
@@ -299,7 +324,7 @@ Task<bool> UnionController::Enter(std::string action, Task<ServerResponse<JoinUn
         co_return false;
     }
     copy.Take(std::move(answer.ResponseMessage.unionsState));
-    Follow();
+    Follow(true);
     if (!action.empty()) Report(action, AboutUnion());
     co_return true;
 }
@@ -350,7 +375,7 @@ Task<UnionController::Creation> UnionController::PayAndCreateUnion(CreateUnionPa
         isFoundingNow = true;
         AtEnd done([this] { isFoundingNow = false; });
         Saved().isFounding = true;
-        co_await game.ForceSavePlayerState();
+        if (!co_await Save()) co_return Saved().isFounding = false, Creation::Failed;
         ServerResponse<JoinUnionResponse> answer = co_await calls.Send<JoinUnionResponse>("union_create", asked);
         isStateFresh = !IsLost(StatusOf(answer));
         if (answer.IsSuccess()) copy.Take(std::move(answer.ResponseMessage.unionsState));
@@ -404,7 +429,8 @@ Task<bool> UnionController::UpdateUnionAsync(bool newOpen, std::string newName, 
         note(name);
     };
     if (!newName.empty()) change(asked.name, newName, "change_name");
-    change(asked.description, newDescription, "change_description");
+    if (!NameHandlerHelper::IsBlank(newDescription) || !NameHandlerHelper::IsBlank(now.description))
+        change(asked.description, newDescription.empty() ? " " : newDescription, "change_description");
     if (!newAvatar.empty()) change(asked.avatar, newAvatar, "change_logo");
     if (newOpen != now.open) note("change_open");
     const LevelId least = LevelIdUtils::FromInt64(now.minLevel);
@@ -412,6 +438,7 @@ Task<bool> UnionController::UpdateUnionAsync(bool newOpen, std::string newName, 
         change(asked.minLevel, LevelIdUtils::ToInt64(*newMinLevel), "change_min_hotel");
     if (changes.empty() || !co_await Act("", calls.Send("union_update", asked))) co_return false;
     EventParameters parameters = AboutUnion();
+    parameters["type"] = newOpen ? "open" : "closed";
     parameters["changes"] = changes;
     Report("edit", parameters);
     co_return true;
@@ -462,6 +489,8 @@ Task<bool> UnionController::UnionOfferGiftReceiveAsync(std::string giftId, CashD
     UnionClaim claim;
     claim.call = "union_offer_gift_receive";
     claim.ids.Add(giftId);
+    for (const OfferGift& gift : State().offerGifts)
+        if (gift.giftID == giftId) claim.ids.Add(gift.offerID);
     claim.reward = ToJson(reward);
     claim.source = "union_purchase_present";
     return Claim(std::move(claim));
@@ -569,6 +598,10 @@ void UnionController::SetAnnounceShowed() {
 }
 
 void UnionController::BecomeUnionLeaderWindowShowed() { file.Set(&UnionsPersistentData::shouldShowBecomeUnionLeaderWindow, false); }
+
+void UnionController::SetWelcomed() {
+    if (file.Data().isWelcomeDue) file.Set(&UnionsPersistentData::isWelcomeDue, false);
+}
 
 void UnionController::SetReceiveInvitations(bool receive) {
     file.Set(&UnionsPersistentData::receiveInvitations, receive);

@@ -62,6 +62,10 @@ public:
     CallbackList<> OnJoinedFirstTime;   // and has been paid for it
     bool ShouldShowBecomeUnionLeaderWindow() { return file.Data().shouldShowBecomeUnionLeaderWindow; }
     void BecomeUnionLeaderWindowShowed();
+    /// Somebody has let him in meanwhile, and he hasn't heard of it.
+    bool IsWelcomeDue() { return file.Data().isWelcomeDue && IsPlayerUnionMember() && Saved().isJoinedFirstTime; }
+    int WelcomeCrystals() { return file.Data().welcomeCrystals; }
+    void SetWelcomed();
 
     // Emblems: what the avatar of a union means
     std::vector<std::string> GetAllIcons();           // all that a leader may choose
@@ -138,11 +142,12 @@ private:
     void OnSecond();
     void DropExpired();
     void OnLevelEnd(const Level_End& event);
+    void OnProfileChanged();
     Task<> CatchUp();
     Task<> SendScore();
 
-    void Follow();
-    void OnMoved(const std::string& before);
+    void Follow(bool isOwnAct = false);
+    void OnMoved(const std::string& before, bool isOwnAct);
     void SettleFounding();
     void PayFirstJoining();
 
@@ -152,6 +157,7 @@ private:
     Task<bool> Claim(state::unions::UnionClaim claim);
     Task<bool> Settle(Shared<state::unions::UnionClaim> claim, bool isRepeated);
     void Pay(const state::unions::UnionClaim& claim);
+    Task<bool> Save();
     EventParameters AboutUnion();
     void Report(std::string action, EventParameters parameters);
     void TellWhatHeIs();

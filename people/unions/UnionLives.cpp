@@ -105,15 +105,17 @@ static const ServerAnswer ask("union_ask_assist", [](ServerPlayer& caller, const
     return unions.Assists(caller.id, home);
 });
 
+// Who asks again, because the answer was lost, hears first that it is done: requests end, and he may have left meanwhile.
+
 static const ServerAnswer give("union_give_assist", [](ServerPlayer& caller, const GiveAssistPayload& asked) {
     UnionWorld unions(caller);
+    if (caller.world.First<int>("SELECT 1 FROM unionAssist WHERE request = ? AND giver = ?", asked.assistID, caller.id))
+        throw RpcException(RpcStatus::AlreadyExists, "the player has given him one already");
     const std::string home = unions.NeedSeat().home;
     const std::vector<AssistRequest> requests = unions.Requests(home);
     const auto request = std::ranges::find(requests, asked.assistID, &AssistRequest::requestID);
     if (request == requests.end()) RefuseNow("nobody in the union asks for that");
     if (request->userID == caller.id) RefuseNow("the user can not give an assist to himself");
-    if (std::ranges::find(request->assistantIDs, caller.id) != request->assistantIDs.end())
-        throw RpcException(RpcStatus::AlreadyExists, "the player has given him one already");
     if (int(request->assistantIDs.size()) >= request->requestedCount) RefuseNow("he has all that he asked for");
     Give(unions, caller.id, *request);
     unions.TellMembers(home, UnionNews::GiveAssist, UnionGiveAssist{caller.id, request->requestID});
@@ -123,8 +125,8 @@ static const ServerAnswer give("union_give_assist", [](ServerPlayer& caller, con
 static const ServerAnswer take("union_take_assists", [](ServerPlayer& caller, const TakeAssistPayload& asked) {
     int taken = 0;
     for (const std::string& id : asked.assistIDs) {
-        const auto row = caller.world.First<int>("SELECT taken FROM unionAssist WHERE id = ? AND receiver = ? AND since > ?", id, caller.id,
-                                                 caller.now - giftSeconds);
+        const auto row = caller.world.First<int>("SELECT taken FROM unionAssist WHERE id = ? AND receiver = ? AND (taken = 1 OR since > ?)",
+                                                 id, caller.id, caller.now - giftSeconds);
         if (!row) RefuseNow("nobody has given him that");
         taken += std::get<0>(*row);
         caller.world.Do("UPDATE unionAssist SET taken = 1 WHERE id = ?", id);
@@ -159,13 +161,13 @@ static const ServerAnswer offerGift("union_offer_gift", [](ServerPlayer& caller,
 
 static const ServerAnswer receiveGift("union_offer_gift_receive", [](ServerPlayer& caller, const UnionOfferGiftReceivePayload& asked) {
     UnionWorld unions(caller);
+    if (caller.world.First<int>("SELECT 1 FROM unionGiftTaken WHERE gift = ? AND player = ?", asked.giftID, caller.id))
+        throw RpcException(RpcStatus::AlreadyExists, "he has it already");
     const std::string home = unions.NeedSeat().home;
     const std::vector<OfferGift> gifts = unions.Gifts(home);
     const auto gift = std::ranges::find(gifts, asked.giftID, &OfferGift::giftID);
     if (gift == gifts.end()) RefuseNow("there is no such gift");
     if (gift->presenter.userID == caller.id) RefuseNow("it is for the others");
-    if (std::ranges::find(gift->receivedPlayers, caller.id) != gift->receivedPlayers.end())
-        throw RpcException(RpcStatus::AlreadyExists, "he has it already");
     caller.world.Do("INSERT INTO unionGiftTaken VALUES (?, ?)", gift->giftID, caller.id);
     unions.TellMembers(home, UnionNews::OfferGift, UnionChange{caller.id});
 });

@@ -1,5 +1,6 @@
 #include "engine/Format.h"
 #include "engine/Random.h"
+#include "engine/ui/RichTextHelper.h"
 #include "people/names/Letters.h"
 #include "people/names/NameHandlerHelper.h"
 #include "people/unions/UnionWorld.h"
@@ -16,6 +17,8 @@ static constexpr int mostInvites = 20;   // that wait for one player
 
 // Which words are rude is asked by the games, which know their player's language. Here a text only has to be one.
 static void CheckLook(const std::string& name, const std::string& description, const std::string& avatar) {
+    if (RemoveRichText(name) != name || RemoveRichText(description) != description)   // nobody would see it
+        throw RpcException(RpcStatus::InvalidArgument, "that is markup");
     const std::size_t letters = ToLetters(name).size();
     if (letters < shortestName || letters > longestName || !NameHandlerHelper::HasOnlyAllowedSymbols(name))
         throw RpcException(RpcStatus::InvalidArgument, "that is no name for a union");
@@ -140,8 +143,10 @@ static const ServerAnswer leave("union_leave", [](ServerPlayer& caller) {
 
 static const ServerAnswer invite("union_invite", [](ServerPlayer& caller, const InviteToUnionPayload& asked) {
     UnionWorld unions(caller);
-    const std::string home = unions.NeedSeat().home;
-    CheckPace(caller, "union_invite", 20, 3600);
+    const auto [home, role] = unions.NeedSeat();
+    if (!IsLeader(role) && !unions.Show(home).open)
+        throw RpcException(RpcStatus::PermissionDenied, "only leaders invite into a closed union");
+    CheckPace(caller, "union_invite", 40, 3600);
     if (unions.FindPerson(asked.receiverID).id.empty()) throw RpcException(RpcStatus::NotFound, "there is no such player");
     if (const auto seat = unions.FindSeat(asked.receiverID); seat && seat->home == home) RefuseNow("he is here already");
     if (std::get<0>(*caller.world.First<int>("SELECT count(*) FROM unionInvite WHERE receiver = ?", asked.receiverID)) >= mostInvites)
@@ -155,6 +160,7 @@ static const ServerAnswer answerInvite("union_answer_invite", [](ServerPlayer& c
     if (!caller.world.Do("DELETE FROM unionInvite WHERE receiver = ? AND home = ?", caller.id, asked.unionID))
         RefuseNow("nobody has invited the player there");
     if (asked.accepted) {
+        if (!IsLevelEnough(asked.userLevel, unions.Show(asked.unionID).minLevel)) RefuseNow("the player has not come so far");
         unions.NeedRoom(asked.unionID);
         unions.SetScore(asked.userScore);
         unions.Join(caller.id, asked.unionID);

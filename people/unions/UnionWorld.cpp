@@ -81,8 +81,8 @@ std::vector<UnionWorld::Member> UnionWorld::Members(const std::string& home) {
     if (const InventedUnion* invented = InventedUnion::Find(home)) {
         UserUnionRole role = UserUnionRole::SuperAdmin;
         for (UnionPerson& person : invented->People(now)) {
-            if (!world.First<int>("SELECT 1 FROM unionMember WHERE player = ?", person.id)) members.emplace_back(std::move(person), role);
-            role = UserUnionRole::Member;
+            if (world.First<int>("SELECT 1 FROM unionMember WHERE player = ?", person.id)) continue;   // he has moved
+            members.emplace_back(std::move(person), std::exchange(role, UserUnionRole::Member));
         }
     }
     std::ranges::stable_sort(members,
@@ -145,6 +145,7 @@ UnionsState UnionWorld::StateOf(const std::string& player) {
          world.Find<std::string, std::string>("SELECT sender, home FROM unionInvite WHERE receiver = ? ORDER BY since", player))
         state.invites.push_back({Introduce(sender), Show(home)});
     const std::optional<Seat> seat = FindSeat(player);
+    state.unionAssists = Assists(player, seat ? seat->home : "");   // the lives that he was given stay his
     if (!seat) return state;
 
     const std::vector<Member> members = Members(seat->home);
@@ -152,7 +153,6 @@ UnionsState UnionWorld::StateOf(const std::string& player) {
     state.own.role = seat->role;
     state.unionPlayers = Show(members);
     state.leaderboards.unionPlayersLeaderboard = Rank(members);
-    state.unionAssists = Assists(player, seat->home);
     state.offerGifts = Gifts(seat->home);
     if (IsLeader(seat->role))
         for (const auto& [sender] : world.Find<std::string>("SELECT player FROM unionRequest WHERE home = ? ORDER BY since", seat->home))

@@ -145,6 +145,8 @@ TEST(Unions, GoOnWhileTheGameIsClosedAndPayOnce) {
         EXPECT_TRUE(bob.unions.IsPlayerUnionMember());
         EXPECT_EQ(bob.joinedFirstTimes, 1);
         EXPECT_EQ(bob.Crystals(), crystals + 10);
+        EXPECT_TRUE(bob.unions.IsWelcomeDue());
+        EXPECT_EQ(bob.unions.WelcomeCrystals(), 10);
         EXPECT_TRUE(bob.Wait(bob.game->Get<UnionChatController>().SendMessage("Thanks")));
         EXPECT_FALSE(bob.Wait(bob.game->Get<UnionChatController>().SendMessage("visit example.com")));
         bob.WaitUntil([&] { return bob.Chat() == "Welcome Thanks "; });
@@ -168,6 +170,7 @@ TEST(Unions, GoOnWhileTheGameIsClosedAndPayOnce) {
 
         // The call arrives, its answer does not, and the game is killed.
         const std::string life = bob.unions.State().unionAssists.pendingAssists.at(0).ID;
+        bob.Save();
         door.reset();
         EXPECT_FALSE(bob.Wait(bob.unions.TakeAssistAsync({life})));
         EXPECT_EQ(bob.Lives(), lives);
@@ -229,6 +232,26 @@ TEST(Unions, FoundTheFirstOneForFreeAndPayForTheNextOnceItIsThere) {
     EXPECT_TRUE(ada.Wait(ada.unions.LeaveUnionAsync()));
     wallet.Debit({{ItemIds::Crystals, ada.Crystals()}}, {"test"});
     EXPECT_EQ(found("Cooks"), UnionController::Creation::NotPaid);
+}
+
+TEST(Unions, FollowASaveThatIsTakenOver) {
+    TemporaryFolder world, former, folder;
+    GameServer server(GameServer::FileIn(world / ""));
+    ServerDoor door(server, 0);
+    PlayerState hers;
+    {
+        Hotelier ada(former / "", door.Port());
+        EXPECT_EQ(ada.Wait(ada.unions.PayAndCreateUnion({.name = "Porters", .avatar = "sun"})), UnionController::Creation::Created);
+        hers = ada.game->Get<IStateProvider>().State();
+    }
+    Hotelier bob(folder / "", door.Port());
+    EXPECT_TRUE(bob.Wait(bob.unions.JoinUnionAsync({.ID = "tea"})));
+    EXPECT_TRUE(bob.Wait(bob.game->Get<GameState>().TakeOver(std::move(hers))));
+    EXPECT_TRUE(bob.WaitUntil([&] { return bob.unions.Union() && bob.unions.Union()->name == "Porters"; }));
+    Hotelier::Play(0.1);
+    EXPECT_TRUE(bob.unions.IsPlayerLeader());
+    EXPECT_FALSE(bob.unions.ShouldShowBecomeUnionLeaderWindow());   // she has led it before
+    EXPECT_FALSE(bob.unions.IsWelcomeDue());
 }
 
 TEST(Unions, ShowTheNewestOfAllThatWasWrittenMeanwhile) {

@@ -29,6 +29,7 @@
 #include "shop/OffersController.h"
 #include "shop/purchases/LocalStore.h"
 #include "shop/purchases/PurchasesController.h"
+#include "state/configs/GeneralConfigs.h"
 #include "state/GameState.h"
 #include "state/files/ProtobufMessageSerialization.h"
 #include "state/progress/IProgressControllerFacade.h"
@@ -340,14 +341,14 @@ TEST_F(Cloud, MayBeAServerOfThePublisher) {
     std::string kept, sent;
     bool isHere = true;
     const std::string user = "GP_" + DeviceUser();
-    LocalServer server{{{"getByFbId/" + user + "?state_version=71",
+    LocalServer server{{{"getByFbId/" + user + "?state_version=" + std::to_string(GeneralConfigs::StateVersion),
                          [&](const std::string& request) {
                              sent = request;
                              if (!isHere) return LocalServer::Reply("<html>Please sign in</html>");
                              if (kept.empty()) return LocalServer::Reply("", "404 Not Found");
                              return LocalServer::Reply(R"({"status": "ok", "data": {"id": "1", "data": ")" + kept + R"("}})");
                          }},
-                        {"set?state_version=71", [&](const std::string& request) {
+                        {"set?state_version=" + std::to_string(GeneralConfigs::StateVersion), [&](const std::string& request) {
                              const JsonDocument body(request.substr(request.find("\r\n\r\n") + 4));
                              EXPECT_EQ(body.Root()["fbId"].GetText(), user);
                              kept = body.Root()["data"].GetText();

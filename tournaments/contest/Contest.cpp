@@ -193,6 +193,7 @@ Task<> Contest::Report() {
     Points().sent = std::exchange(Points().unsent, 0);
     Points().isAccepted = false;
     const WriteTournamentRecordPayload gained{Points().contestId, Points().sent};
+    StateChangedEvent::Fire();
     const bool isSaved = co_await game.ForceSavePlayerState();
     const bool isStillMeant = Points().contestId == gained.TournamentId && Points().sent == gained.Score;   // else it is another save
     if (isSaved && isStillMeant) {
@@ -289,16 +290,17 @@ static CashData ToCash(const auto& items, std::string cashId) {
     return cash;
 }
 
-CashData Contest::MemberPrize(const ContestState& contest, int place) const {
-    const std::string cashId = Format("trn_pub_{0}_{1}_{2}", row.source, contest.League, place + 1);
-    return ToCash(contest.PersonalRewards.at(place).Items, cashId);
+static std::map<int, CashData> PrizesByPlace(const std::vector<TournamentRewards>& rewards, const std::string& cashId) {
+    std::map<int, CashData> all;
+    for (int place = 0; place < int(rewards.size()); ++place) all[place] = ToCash(rewards[place].Items, Format("{0}_{1}", cashId, place + 1));
+    return all;
 }
 
 std::map<int, CashData> Contest::PlacePrizes(const ContestState& contest) const {
-    std::map<int, CashData> all;
-    for (int place = 0; place < int(contest.Rewards.size()); ++place)
-        all[place] = ToCash(contest.Rewards[place].Items, Format("trn_prs_{0}_{1}_{2}", row.source, contest.League, place + 1));
-    return all;
+    return PrizesByPlace(contest.Rewards, Format("trn_prs_{0}_{1}", row.source, contest.League));
+}
+std::map<int, CashData> Contest::MemberPrizes(const ContestState& contest) const {
+    return PrizesByPlace(contest.PersonalRewards, Format("trn_pub_{0}_{1}", row.source, contest.League));
 }
 
 CashData Contest::MilestonePrize(const ContestState& contest, const TournamentIntermediateRewards& milestone) const {
@@ -363,10 +365,11 @@ std::optional<OwedReward> Contest::Owed() {
 }
 
 void Contest::NotePrizesOf(const ContestState& ended) {
-    const std::map<int, CashData> places = PlacePrizes(ended);
-    if (const auto prize = places.find(PlaceOfMe(Rows(ended))); prize != places.end()) prizes.Note(ended.Id, prize->second);
-    if (const int place = PlaceOfMe(OwnRows(ended)); place >= 0 && place < int(ended.PersonalRewards.size()))
-        prizes.Note(ended.Id, MemberPrize(ended, place));
+    const auto note = [&](const std::map<int, CashData>& places, int place) {
+        if (const auto prize = places.find(place); prize != places.end()) prizes.Note(ended.Id, prize->second);
+    };
+    note(PlacePrizes(ended), PlaceOfMe(Rows(ended)));
+    note(MemberPrizes(ended), PlaceOfMe(OwnRows(ended)));
     for (const TournamentIntermediateRewards& milestone : ended.IntermediateRewards)
         if (milestone.Available) prizes.Note(ended.Id, MilestonePrize(ended, milestone));
 }
@@ -375,6 +378,7 @@ Task<std::optional<Contest::End>> Contest::Finish() {
     if (!IsOnline() || Completed().empty()) co_return {};
     const ContestState ended = Completed().front();
     NotePrizesOf(ended);
+    if (!co_await game.ForceSavePlayerState()) co_return {};   // whoever is killed after the server's yes still has them
     if (!(co_await calls.Send(row.collect, CollectTournamentRewardPayload{ended.Id})).IsSuccess()) co_return {};
     prizes.Open(ended.Id);
     file.Data().lastCompleted = ended;

@@ -108,7 +108,7 @@ public:
     LeagueLadder Ladder(const ContestState& state) const;
     /// What each place gets; a place without an entry gets nothing.
     std::map<int, CashData> PlacePrizes(const ContestState& state) const;
-    CashData MemberPrize(const ContestState& state, int place) const;   // of PersonalRewards, for a place among the members
+    std::map<int, CashData> MemberPrizes(const ContestState& state) const;   // for a place among the members
     CashData MilestonePrize(const ContestState& state, const TournamentIntermediateRewards& milestone) const;
 
     // Presents on the way

@@ -5,6 +5,7 @@
 #include "people/unions/UnionController.h"
 #include "core/EventManager.h"
 #include "core/events/LevelEvents.h"
+#include "core/network/RpcException.h"
 #include "platform/server/GameServer.h"
 #include "state/objectives/LevelInfo.h"
 #include "tournaments/contest/UnionContests.h"
@@ -13,6 +14,7 @@
 #include "tests/OnlinePlayer.h"
 #include "tournaments/tasks/TournamentQuestController.h"
 #include "ui/external/ExternalWidgets.h"
+#include <filesystem>
 #include <gtest/gtest.h>
 #include <set>
 
@@ -62,6 +64,16 @@ struct RacePlayer : Developer, OnlinePlayer {
     ServerCalls server;
 };
 
+/// Keeps the disk as it is when the server has just answered, as if the game were killed then.
+struct KilledAfter : Object {
+    KilledAfter(std::string call, TemporaryFolder& folder) : call(std::move(call)), folder(folder) { Listen<&KilledAfter::OnCall>(); }
+    void OnCall(const GameServerCallFinished& finished) {
+        if (finished.MethodFullName.ends_with(call)) std::filesystem::copy(folder / "", disk / "", std::filesystem::copy_options::recursive);
+    }
+    const std::string call;
+    TemporaryFolder &folder, disk;
+};
+
 CashData Points(int amount) { return {{ItemIds::RaceTournamentPoints, amount}}; }
 
 }
@@ -108,8 +120,8 @@ TEST(Race, CountsEachPointOnceWhateverAnswerIsLost) {
 
 TEST(Race, PaysEachPresentOnceAlsoWhenTheGameEndsInBetween) {
     TemporaryFolder folder;
+    KilledAfter killed("collect_race_tournament_reward", folder);
     int crystals = 0;
-    std::string id;
     {
         RacePlayer player(folder / "");
         player.Join();
@@ -134,20 +146,15 @@ TEST(Race, PaysEachPresentOnceAlsoWhenTheGameEndsInBetween) {
         player.race.Owed()->pay();
         EXPECT_FALSE(player.race.Owed());
 
-        // Its end: the game closes while the server is asked.
+        // Its end: the game is killed with the server's answer.
         player.Pass(TimeSpan::FromDays(4));
         player.Wait(player.race.Refresh());
         ASSERT_EQ(player.race.Completed().size(), 1u);
         EXPECT_EQ(player.race.Phase(), ContestPhase::None);
-        id = player.race.Completed().front().Id;
         crystals = player.Crystals();
-        auto finishing = player.race.Finish();
-        player.Save();
-        finishing.Stop();
+        EXPECT_TRUE(player.Wait(player.race.Finish()));
     }
-    RacePlayer later(folder / "");
-    later.Wait(later.server.Send("collect_race_tournament_reward", CollectTournamentRewardPayload{id}));
-    EXPECT_TRUE(later.Wait(later.server.Send("collect_race_tournament_reward", CollectTournamentRewardPayload{id})).IsSuccess());
+    RacePlayer later(killed.disk / "");
     later.Play(3);
     later.Wait(later.race.Refresh());
     EXPECT_TRUE(later.race.Completed().empty());

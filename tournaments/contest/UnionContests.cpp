@@ -95,11 +95,18 @@ UnionsTournamentController::UnionsTournamentController()
     Listen<&UnionsTournamentController::HandleLevelEnd>();
 }
 
-TournamentGoalType UnionsTournamentController::Goal() const {
+TournamentGoalType GoalOf(const ContestState& state) {
     TournamentGoalType goal{};
-    if (const ContestState* current = Current()) FromText(current->Goal, goal);
+    FromText(state.Goal, goal);
     return goal;
 }
+
+std::string GoalPicture(TournamentGoalType goal) {
+    static constexpr const char* pictures[] = {"🏆", "🧹", "👍", "🏆", "😊", "🔑"};
+    return pictures[int(goal)];
+}
+
+TournamentGoalType UnionsTournamentController::Goal() const { return Current() ? GoalOf(*Current()) : TournamentGoalType(); }
 
 void UnionsTournamentController::HandleLevelEnd(const Level_End& level) {
     if (!level.Win || !level.IsOnLastLocation || Phase() != ContestPhase::Running) return;

@@ -37,6 +37,8 @@ private:
 
 /// What won levels are worth to the union.
 ENUM(TournamentGoalType, Unknown, Cleaning, Likes, Cups, Smiles, Keys);
+TournamentGoalType GoalOf(const ContestState& state);
+std::string GoalPicture(TournamentGoalType goal);
 
 /// Won levels of the newest hotel count, each by the goal of the week.
 class UnionsTournamentController : public UnionContest {

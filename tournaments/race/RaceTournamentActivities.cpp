@@ -30,6 +30,7 @@ struct RaceTournamentEndEventActivity : RaceStep<ContestEndActivity> {
 
 struct RaceTournamentMainWindowTutor : RaceStep<ContestTutor> {
     std::string_view Id() const override { return "race"; }
+    std::string_view Terms() const override { return "RaceTournament/RaceTournament"; }
     std::vector<Step> Steps(bool isFirst) const override {
         const Step task{4, "firstTask", true}, start{5, "startButton", true};
         if (!isFirst) return {{3}, task, start, {6}};

@@ -54,6 +54,7 @@ struct RegataEndEventActivity : RegataStep<ContestEndActivity> {
 
 struct RegataMainWindowTutor : RegataStep<ContestTutor> {
     std::string_view Id() const override { return "regata"; }
+    std::string_view Terms() const override { return "RegataTournament/RegataTournament"; }
     std::vector<Step> Steps(bool isFirst) const override {
         if (!isFirst) return {{4}, {5}, {8}};
         return {{1}, {2}, {3}, {4}, {5, "taskTab"}, {6, "raceTab"}, {7, "ratingTab"}, {8}};

@@ -3,9 +3,10 @@
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
+#include "meta/ranking/Leaderboard.h"
 #include "people/unions/UnionController.h"
+#include "people/unions/windows/UnionFullInfoWindow.h"
 #include "people/unions/windows/UnionsMainWindow.h"
-#include "ui/people/PlayerFace.h"
 #include "ui/widgets/PrettyTimer.h"
 #include "ui/windows/WindowClass.h"
 #include "ui/windows/WindowManager.h"
@@ -17,6 +18,15 @@ static const WindowClass<RegataAnnounceWindow> announce(WindowType::RegataAnnoun
 static const WindowClass<RegataLeagueWindow> leagues(WindowType::RegataLeagueWindow);
 static const WindowClass<RegataChangeLeagueWindow> change(WindowType::RegataChangeLeagueWindow);
 static const WindowClass<RegataInfoWindow> rules(WindowType::RegataInfoWindow);
+
+/// Whoever is curious about another union taps it.
+void RegataMainWindow::OnEnable() {
+    for (const char* board : {"courseBoard", "firstBoard"})
+        Listen<&RegataMainWindow::OnUnionTap>(node->FindNode(board)->Get<Leaderboard>()->OnTap);
+    ContestWindow::OnEnable();
+}
+
+void RegataMainWindow::OnUnionTap(const Ranking::Row& tapped) { windows.ShowWindow<UnionFullInfoWindow>("regatta", tapped.id); }
 
 void RegataAnnounceWindow::Describe(Fields& f) {
     WindowController::Describe(f);
@@ -57,12 +67,6 @@ void RegataAnnounceWindow::GoOn() {
         windows.ShowWindow<UnionsMainWindow>("regatta");
 }
 
-/// The emblem of a union where a board shows faces.
-class UnionFace : public PlayerFace {
-    void ShowPlayer(const std::string& avatar, const std::string&, bool) override { node->box.sprite = unions.GetIcon(avatar); }
-    UnionController& unions = Inject();
-};
-
 /// The pennant at the club house. It leads to the yachts, or tells when they sail.
 class RegataUnionWindowWidget : public Component {
 public:
@@ -93,6 +97,6 @@ private:
     WindowManager& windows = Inject();
 };
 
-static const bool areKnown = (ComponentTypes::Add<UnionFace, RegataUnionWindowWidget>(), true);
+static const bool isKnown = (ComponentTypes::Add<RegataUnionWindowWidget>(), true);
 
 }

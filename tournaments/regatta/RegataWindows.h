@@ -12,6 +12,11 @@ class RegataMainWindow : public ContestWindow {
 public:
     explicit RegataMainWindow(RegataTournamentController& regatta = Inject(), RegataTournamentQuestController& tasks = Inject())
         : ContestWindow(regatta, tasks) {}
+
+private:
+    void OnEnable() override;
+    void OnUnionTap(const Ranking::Row& tapped);
+    WindowManager& windows = Inject();
 };
 
 /// What a regatta is. While one takes place it leads on: members to their tasks, others to the unions.

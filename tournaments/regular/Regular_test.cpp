@@ -125,6 +125,20 @@ TEST_F(RegularTournament, PaysWhatWasNotFetchedWithThePrizeOfThePlace) {
     EXPECT_EQ(Coins(), before + 350 + 100) << "the first place, and the present for qualifying";
 }
 
+TEST_F(RegularTournament, ClosesItsWindowsWhenItsTimeIsOver) {
+    for (const bool isQualified : {false, true}) {
+        Begin(TournamentType::Personal, TournamentStatus::Progress, isQualified);
+        const auto active = game.Get<TournamentController>().ActiveTournament();
+        active->nextStatusTime->seconds = game.Get<TimeController>().UnixTimeNowSeconds() + 10;
+        if (isQualified) windows.ShowWindow<TournamentPersonalLeaderboardWindow>("test", std::string("test-Progress"));
+        else windows.ShowWindow<TournamentQualificationWindow>("test");
+        Run(8);
+        EXPECT_TRUE(windows.CurrentWindow());
+        Run(4);
+        EXPECT_FALSE(windows.CurrentWindow());
+    }
+}
+
 TEST_F(RegularTournament, TeachesOnceThatKeysAreAmongThePrizes) {
     Templates::Make("tutorial/TutorScreen", game.Get<Scenes>().Stage());
     const SceneSingleton<TutorScreen> lesson;

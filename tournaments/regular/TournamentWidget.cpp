@@ -1,20 +1,18 @@
 #include "tournaments/regular/TournamentWidget.h"
 #include "core/events/FeatureEvents.h"
 #include "core/network/INetworkInfoProvider.h"
-#include "core/sound/Sound.h"
 #include "core/time/TimeController.h"
 #include "engine/record/Fields.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Layout.h"
 #include "engine/ui/Templates.h"
 #include "messages/tournament-grpc-model/commons.h"
 #include "tournaments/regular/TournamentWindows.h"
 #include "tournaments/state/TournamentController.h"
 #include "tournaments/state/TournamentData.h"
 #include "tournaments/state/TournamentsUIPersistentData.h"
-#include "ui/lobby/PlayButtonWidget.h"
+#include "ui/lobby/NewPoints.h"
 #include "ui/tooltips/TooltipSummoner.h"
 #include "ui/widgets/PrettyTimer.h"
 #include "ui/windows/WindowManager.h"
@@ -26,7 +24,6 @@ using namespace TournamentDataUtils;
 static const bool areKnown = (ComponentTypes::Add<TournamentWidget, TournamentWidgetController>(), true);
 
 static constexpr std::int64_t secondsAfterEnd = 3600;   // so long a tournament that is over still stands there
-static constexpr int mostThatFly = 8;
 
 /// The one that runs; or the last one, for an hour, when the player knew of it.
 static Shared<Tournament> TournamentToShow() {
@@ -53,7 +50,7 @@ static bool IsBeingCounted(const Tournament& tournament) {
 
 void TournamentWidget::Describe(Fields& f) {
     LobbyButton::Describe(f);
-    f(FIELDS(placeBack, timerPanel, calculationPanel, resultsPanel, place, scoreText, timer, goal, sample, tooltip));
+    f(FIELDS(placeBack, timerPanel, calculationPanel, resultsPanel, place, timer, goal, points, tooltip));
 }
 
 /// The dot says that a present waits.
@@ -72,7 +69,8 @@ bool TournamentWidget::HasNews() {
     timerPanel->SetActive(!isOver && !isCounted);
     timer->Set(tournaments.CurrentStateTimeSpan());
     const int now = tournaments.GetLocalPlayerPlace(*shown);
-    placeBack->SetActive(now >= 0 && !isCounted && GetIsQualified(*shown) && network.IsNetworkReachable());
+    const bool isLetIn = isOver || !tournaments.IsQualificationRewardAvailable();
+    placeBack->SetActive(now >= 0 && !isCounted && isLetIn && network.IsNetworkReachable());
     place->SetText(Format("{0}", now + 1));
     if (isCounted && tooltip->IsShowing()) tooltip->ForceUpdateText("Tournament/TournamentTooltip/Result", {{"TIMER", timer->GetText()}});
     return hasPresent;
@@ -101,27 +99,7 @@ Task<> TournamentWidget::AnimateScore() {
     const int now = tournaments.CurrentScore(), gained = now - seen.Data().WidgetLastScore.GetLastValue(id);
     seen.Data().WidgetLastScore.SetValue(id, now);
     seen.SaveData();
-    if (gained <= 0) co_return;
-    const SceneSingleton<PlayButtonWidget> play;
-    const Rect here = Layout::OnScreen(*node);
-    const Vec2 way = play ? Layout::OnScreen(*play->node).Centre() - here.Centre() : Vec2{-600, 300};
-    Sound::Play(AudioEvent::BPAddScore);
-    for (int i = 0; i < std::min(gained, mostThatFly); ++i) {
-        const Ref<Node> one = Templates::Copy(*sample, *sample->node->Parent()).node;
-        one->box.sprite = goal->GetSprite();
-        one->position = way;
-        one->SetActive(true);
-        Tween::Move(one, {}, 0.7f).Ease(Ease::InOutQuad).OnComplete([one] { one->Destroy(); }).Play();
-        co_await RealSeconds(0.07);
-    }
-    co_await RealSeconds(0.55);
-    if (!IsEnabled()) co_return;
-    scoreText->SetText(Format("+{0}", gained));
-    scoreText->SetActive(true);
-    Tween::Punch(goal->node, 0.35f, 0.5f).Play();
-    co_await Tween::Punch(scoreText->node, 0.3f, 0.5f).Play().Ended();
-    co_await RealSeconds(0.7);
-    if (scoreText) scoreText->SetActive(false);
+    if (gained > 0) co_await points->Fly(gained, goal->GetSprite());
 }
 
 // Its place

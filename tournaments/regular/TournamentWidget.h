@@ -6,6 +6,7 @@ namespace velmora {
 
 class INetworkInfoProvider;
 class Image;
+class NewPoints;
 class PrettyTimer;
 class Text;
 class TooltipSummoner;
@@ -25,9 +26,10 @@ private:
     bool HasNews() override;
 
     Ref<Node> placeBack, timerPanel, calculationPanel, resultsPanel;
-    Ref<Text> place, scoreText;
+    Ref<Text> place;
     Ref<PrettyTimer> timer;
-    Ref<Image> goal, sample;   // the sample flies
+    Ref<Image> goal;
+    Ref<NewPoints> points;
     Ref<TooltipSummoner> tooltip;
     TournamentController& tournaments = Inject();
     TournamentsUIPersistentDataProvider& seen = Inject();

@@ -2,17 +2,26 @@
 #include "core/time/TimeController.h"
 #include "messages/tournament-grpc-model/commons.h"
 #include "meta/ranking/League.h"
+#include "meta/rewards/GivingOutAwardsController.h"
+#include "state/wallet/WalletController.h"
 #include "tournaments/regular/TournamentWindows.h"
 #include "tournaments/state/TournamentAnnouncementInfo.h"
 #include "tournaments/state/TournamentController.h"
 #include "tournaments/state/TournamentData.h"
 #include "tournaments/state/TournamentTesters.h"
+#include "tournaments/state/TournamentsAbTestService.h"
+#include "tournaments/windows/TournamentPrizes.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
 namespace {
 
 using namespace TournamentDataUtils;
+
+struct PrizeAsked {
+    int Place = 1;
+    void Describe(Fields& f) { f(FIELDS(Place)); }
+};
 
 /// How the tournaments of all modes stand, and whatever else takes days.
 class TournamentsPage : public DebugPage {
@@ -26,6 +35,9 @@ class TournamentsPage : public DebugPage {
                 CloseScreen();
                 if (const auto active = tournaments.ActiveTournament()) OpenLeaderboard(*active);
             });
+        rows.Text("The player knows of it: {0}; has had the lesson: {1}", tournaments.TournamentIsOnUI(),
+                  tournaments.PublicTournamentTutorShown());
+        rows.Text("Test group {0}, the next one {1}", abTest.CurrentAbTestGroup(), abTest.RemoteAbTestGroup());
         for (const TournamentMode* mode : TournamentMode::All()) {
             ListOthers(rows, *mode);
             const auto active = tournaments.ActiveTournament(*mode);
@@ -48,6 +60,9 @@ class TournamentsPage : public DebugPage {
             rows.Ask<PlayerTournamentsAddBotPayload>(Format("{0}: add players", mode->feature),
                                                      [this, suffix](const auto& asked) { return Change("addbot" + suffix, asked); },
                                                      {100, 1});
+            rows.Ask<PrizeAsked>(
+                Format("{0}: prize of a place", mode->feature),
+                [this, prizes = places.OfPlaces(*active)](const PrizeAsked& asked) { return Give(PrizeOf(asked.Place - 1, prizes)); });
             const TournamentLeagueGroup* group = TournamentLeagueGroup::Of(active->meta->targetType);
             rows.Choice(Format("{0}: league", mode->feature), int(tournaments.GetTournamentLeague(*active)),
                         {"Iron", "Bronze", "Silver", "Gold", "Brilliant"}, [this, group](int league) {
@@ -67,6 +82,12 @@ class TournamentsPage : public DebugPage {
             rows.Text("Next: {0}, {1}, {2}", (*known).*(mode.block.nextType), (*known).*(mode.block.nextTarget),
                       DateTime::FromUnixSeconds(next->seconds));
     }
+    Task<> Give(const CashData* prize) {
+        if (!prize) return {};
+        CloseScreen();
+        wallet.Payroll(*prize, {"debug", "debug"});
+        return awards.GivingOutAwardAsync({.CashData = *prize, .AnalyticsSource = "debug"});
+    }
     template <class Window> void Open() {
         CloseScreen();
         windows.ShowWindow<Window>("debug");
@@ -82,6 +103,10 @@ class TournamentsPage : public DebugPage {
     }
 
     ServerCalls calls;
+    TournamentPrizes& places = Inject();
+    TournamentsAbTestService& abTest = Inject();
+    WalletController& wallet = Inject();
+    GivingOutAwardsController& awards = Inject();
     TournamentController& tournaments = Inject();
     TournamentAnnouncementInfo& announcement = Inject();
     TimeController& time = Inject();

@@ -86,12 +86,11 @@ int SkyVoyageActiveTournamentModel::NextLevelCount() const {
 }
 
 void SkyVoyageActiveTournamentModel::LevelBegins(const LevelInfo& info) {
-    startingFuel = FuelOf(info) + (IsQualified() ? BonusOfActive() + Level().multiplier : 0);
-    inLevelBonus = 0;
+    startingFuel = FuelOf(info) + (IsQualified() ? Level().multiplier : 0);
+    helpersBefore = BonusOfActive();
+    helpersInLevel = 0;
     factor = info.IsSuperHard() ? SuperHardLevelController::MultiplyLevelReward(1) : 1;
 }
-
-int SkyVoyageActiveTournamentModel::Brought() const { return (startingFuel + (IsQualified() ? inLevelBonus : 0)) * factor; }
 
 void SkyVoyageActiveTournamentModel::OnHelpersChanged() {
     if (std::exchange(bonusOfActive, BonusOfActive()) != bonusOfActive) BonusFuelChanged();
@@ -99,7 +98,7 @@ void SkyVoyageActiveTournamentModel::OnHelpersChanged() {
 
 void SkyVoyageActiveTournamentModel::OnBoosterSpent(const Booster_Spent& spent) {
     if (!BoostersController::IsBoosterInstant(spent.BoosterName)) return;
-    inLevelBonus += GetBonusFuelValueByBooster(spent.BoosterName);
+    helpersInLevel += GetBonusFuelValueByBooster(spent.BoosterName);
     BonusFuelChanged();
 }
 

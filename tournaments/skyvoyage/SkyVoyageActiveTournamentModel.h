@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/Format.h"
 #include "engine/record/OrderedMap.h"
 #include "messages/BoosterName.h"
 #include "messages/BuffName.h"
@@ -63,16 +64,18 @@ protected:
     StakeRecord Saved() const override;
     bool CountsIn(IProgressStrategy& branch) const override;
     void LevelBegins(const LevelInfo& info) override;
-    int Brought() const override;
+    int Brought() const override { return (startingFuel + FuelOfHelpers()) * factor; }
+    std::string HowLost() const override { return Format("lose;boosters_fuel{0}", FuelOfHelpers() * factor); }
     void ForgetSeen() override;
 
 private:
     int FuelOf(const LevelInfo& info) const;
     int BonusOfActive() const;
+    int FuelOfHelpers() const { return IsQualified() ? helpersBefore + helpersInLevel : 0; }
     void OnHelpersChanged();
     void OnBoosterSpent(const Booster_Spent& spent);
 
-    int startingFuel = 0, inLevelBonus = 0, factor = 1;   // of the level that is played
+    int startingFuel = 0, helpersBefore = 0, helpersInLevel = 0, factor = 1;   // of the level that is played
     int bonusOfActive = 0, headStart = 0;
     SkyVoyagePersistentDataProvider& seen = Inject();
     ApplicationConfig<SkyVoyageConfigDataSet>& config = Inject();

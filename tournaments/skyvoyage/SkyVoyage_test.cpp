@@ -36,7 +36,8 @@ const PreparedSample<SkyVoyageLeaguesWindow> leagues(
 const WindowSample<SkyVoyageChangeLeagueWindow> change("", League::Silver, League::Gold);
 
 struct Balloonist : StakePlayer<SkyVoyageActiveTournamentModel> {
-    using StakePlayer::StakePlayer;
+    explicit Balloonist(const std::string& saves) : StakePlayer(saves) { Listen<&Balloonist::OnFuel>(stake.OnCountChanged); }
+    void OnFuel(const ItemCountDiff& change) { reported = Format("{0} {1}", change.diff, change.flowMessage.subSource); }
     void Win(const LevelInfo& level = {}) {
         Begin(level);
         End(true);
@@ -47,6 +48,7 @@ struct Balloonist : StakePlayer<SkyVoyageActiveTournamentModel> {
         while (stake.Score() < tournaments.QualificationTargetScore(TournamentMode::SkyVoyage)) Win();
         Ask();
     }
+    std::string reported;
 };
 
 struct SkyVoyageTest : testing::Test {
@@ -99,6 +101,13 @@ TEST_F(SkyVoyageTest, FillsTheTankByWhatALevelSaysBeforehand) {
     EXPECT_EQ(voyage.Score(), tank);
     EXPECT_EQ(voyage.Count(), 0);
     EXPECT_EQ(voyage.CurrentMultiplier(), 0);
+
+    player.Win();
+    player.Begin();
+    EventManager::Fire(Booster_Spent{BoosterName::Rocket});
+    player.End(false);
+    EXPECT_EQ(voyage.Count(), 0);
+    EXPECT_EQ(player.reported, "-10 lose;boosters_fuel2");
 }
 
 TEST_F(SkyVoyageTest, SetsOffWithTheFuelOfLevelsWonBefore) {

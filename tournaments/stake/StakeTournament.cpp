@@ -128,7 +128,7 @@ void StakeTournament::OnLevelEnd(const Level_End& ended) {
     Saved().count = level.before;
     const int up = std::min(level.step + 1, int(Multipliers().size()));
     const int step = !IsQualified() ? level.step : ended.Win ? up : -1;
-    Save(ended.Win ? level.before + level.brought : 0, step, {"level", ended.Win ? "win" : "lose"});
+    Save(ended.Win ? level.before + level.brought : 0, step, {"level", ended.Win ? "win" : HowLost()});
     LevelSettled();
 }
 

@@ -138,7 +138,8 @@ protected:
     virtual bool CountsIn(IProgressStrategy& branch) const = 0;
     /// A level begins that counts: for whoever has to note more than Level().
     virtual void LevelBegins(const LevelInfo&) {}
-    virtual int Brought() const = 0;   // by the level that is played, with all that multiplies it
+    virtual int Brought() const = 0;                         // by the level that is played, with all that multiplies it
+    virtual std::string HowLost() const { return "lose"; }   // for the reports
     /// A tournament begins: what the windows showed of another one is forgotten.
     virtual void ForgetSeen() = 0;
 

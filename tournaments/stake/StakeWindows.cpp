@@ -13,6 +13,7 @@
 #include "state/progress/IProgressControllerFacade.h"
 #include "tournaments/state/TournamentController.h"
 #include "tournaments/state/TournamentData.h"
+#include "ui/items/TooltipUtils.h"
 #include "ui/tooltips/TooltipSummoner.h"
 #include "ui/windows/InterfaceBlocker.h"
 #include <algorithm>
@@ -208,7 +209,11 @@ Task<> StakeLeaderboardWindow::TeachSending() {
                                says(3, {sendButton->node}, LessonTap::OnIt)}))
         co_return;
     co_await Deliver(count);
-    if (!co_await lesson.Play({says(4, {board->OwnRow()->node}), says(5, {counter->node})})) co_return;
+    if (!co_await lesson.Step(says(4, {board->OwnRow()->node}))) co_return;
+    LessonStep ofPrize = says(4, {board->OwnRow()->Prize().node});
+    ofPrize.says += "add";
+    if (texts.Has(ofPrize.says) && !co_await lesson.Step(std::move(ofPrize))) co_return;
+    if (!co_await lesson.Step(says(5, {counter->node}))) co_return;
     stake.SetShown(StakeScene::LeaderboardTutor, stake.ActiveTournament());
     limiter.SetTutorialCompleted(stake.kind.boardLesson);
     lesson.End();

@@ -8,6 +8,7 @@
 
 namespace velmora {
 
+class Texts;
 class TooltipSummoner;
 
 // The windows of a StakeTournament. Each feature derives its own, with a template, and gives its tournament.
@@ -100,6 +101,7 @@ private:
     Ref<TooltipSummoner> cannotSend;   // stands in its place and says why
     Ref<Node> ladder;
     bool isTeaching = false;
+    Texts& texts = Inject();
     TutorialLimiterController& limiter = Inject();
 };
 

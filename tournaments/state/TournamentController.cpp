@@ -55,6 +55,7 @@ TournamentController::TournamentController() {
     Listen<&TournamentController::OnConnected>(socket.SocketConnected);
     Listen<&TournamentController::OnConnected>(network.OnReachabilityChanged);
     Listen<Profile_UserNameChanged, &TournamentController::OnConnected>();
+    Listen<ServerTimeDiffChanged, &TournamentController::OnConnected>();
     Listen<&TournamentController::OnFocusChanged>();
     Listen<&TournamentController::Refresh>(nextRefresh.OnRing);
     Listen<&TournamentController::OnBoardsDue>(nextBoards.OnRing);
@@ -247,7 +248,9 @@ void TournamentController::RefreshPlace() {
 // Which one runs
 
 bool TournamentController::TournamentIsOn(const Mode& mode) const { return settings.IsOn(mode); }
-bool TournamentController::TournamentIsOnUI() const { return TournamentIsOn() && announcement.WasAnnouncementShown(); }
+bool TournamentController::TournamentIsOnUI() const {
+    return TournamentIsOn() && (announcement.WasAnnouncementShown() || announcement.KnowsTournaments());
+}
 
 Shared<TournamentState> TournamentController::LocalState() const {
     const auto& saved = state.State().tournamentProfile;
@@ -336,8 +339,7 @@ std::string TournamentController::GetTournamentAnalName(const Shared<Tournament>
 
 bool TournamentController::IsScoreIncreaseAllowed(const Mode& mode) const {
     const auto active = ActiveTournament(mode);
-    return active && active->status == TournamentStatus::Progress && CurrentStateTimeSpan(mode) > TimeSpan() &&
-           CheckMinLevelReached(*active);
+    return active && IsInProgressStatus(*active, time.UnixTimeNowSeconds()) && CheckMinLevelReached(*active);
 }
 
 void TournamentController::OnScoreEarned(int score) {

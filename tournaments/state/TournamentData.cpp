@@ -42,6 +42,10 @@ TimeSpan GetCurrentStateTimeSpan(const Tournament& tournament, std::int64_t now)
     return TimeSpan::FromSeconds(double(std::max<std::int64_t>(0, end - now)));
 }
 
+bool IsInProgressStatus(const Tournament& tournament, std::int64_t now) {
+    return tournament.status == TournamentStatus::Progress && GetCurrentStateTimeSpan(tournament, now) > TimeSpan();
+}
+
 bool GetIsQualified(const Tournament& tournament) { return !tournament.leaderBoard || !tournament.leaderBoard->board.empty(); }
 
 LevelId GetMinLevel(const Tournament& tournament) {

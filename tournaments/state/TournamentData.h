@@ -18,6 +18,8 @@ std::string IdOf(const Shared<Tournament>& tournament);   // empty without one
 
 /// Until the next stage; TimeSpan::Max when there is none.
 TimeSpan GetCurrentStateTimeSpan(const Tournament& tournament, std::int64_t now);
+/// Its points are still won.
+bool IsInProgressStatus(const Tournament& tournament, std::int64_t now);
 /// The player has reached a board.
 bool GetIsQualified(const Tournament& tournament);
 LevelId GetMinLevel(const Tournament& tournament);

@@ -169,8 +169,9 @@ std::vector<Ranking::Row> Player::Board(const Entry& entry) const {
     return Ranked(std::move(rows));
 }
 
-/// What he gets stands fast when the round is over, whenever he comes back.
+/// What he gets stands fast when the round is over, whenever he comes back. A clock that was ahead has ended none.
 void Player::SettleWhatIsOver() {
+    caller.world.Do("UPDATE tournamententry SET ended = 0 WHERE player = ? AND ended > ?", caller.id, caller.now);
     for (Entry& entry : Entries(false)) {
         if (caller.now < entry.round.end) continue;
         Standing standing = StandingIn(entry.round);
@@ -191,8 +192,8 @@ void Player::Earn(const TournamentMode& mode, int score) {
     if (score < 0) throw RpcException(RpcStatus::InvalidArgument, "nobody loses points");
     const TournamentRound round = TournamentRound::At(mode, caller.now);
     if (!round.TakesPointsAt(caller.now)) throw RpcException(RpcStatus::FailedPrecondition, "no tournament takes points now");
-    // More than levels give in that time is not true.
-    const std::int64_t since = mode.isBestRunCounted ? round.begin : EntryOf(round).changed;
+    // More than levels give in that time is not true. A last time that lies ahead comes from a clock that was wrong.
+    const std::int64_t last = EntryOf(round).changed, since = mode.isBestRunCounted || last > caller.now ? round.begin : last;
     const std::int64_t levels = 1 + std::max<std::int64_t>(0, caller.now - since) / shortestLevel;
     Add(round, int(std::min<std::int64_t>(score, levels * TournamentPoints::Of(round.target).mostInALevel)));
 }

@@ -17,6 +17,7 @@ public:
     Task<> Initialize();
 
     const std::string& CurrentAbTestGroup() const;
+    const std::string& RemoteAbTestGroup() const { return wanted; }   // in which he will be next
     /// In which one that tournament has begun.
     std::string GetTournamentAbTestGroup(std::string_view tournamentId) const;
     void RegisterTournamentAbTestGroup(const std::string& tournamentId);

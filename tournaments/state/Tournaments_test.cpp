@@ -164,6 +164,16 @@ TEST_F(TournamentsTest, CountWhatWonLevelsBring) {
     EXPECT_EQ(player.tournaments.CurrentScore(), 2 * 36);
 }
 
+TEST_F(TournamentsTest, CountForWhoHasHeardOfThisOneOrKnowsThemAnyway) {
+    Player player(server, folder / "");
+    TournamentsUIPersistentData& seen = player.game->Get<TournamentsUIPersistentDataProvider>().Data();
+    EXPECT_TRUE(player.tournaments.TournamentIsOnUI());
+    seen.AnnouncementShown = {};
+    EXPECT_FALSE(player.tournaments.TournamentIsOnUI());
+    seen.LeaderboardsShown.SetValue("an earlier one", true);
+    EXPECT_TRUE(player.tournaments.TournamentIsOnUI());
+}
+
 TEST_F(TournamentsTest, GiveEachPrizeOnceAndGoOnWithTheNextRound) {
     LogRecorder log;
     std::string id;
@@ -205,6 +215,29 @@ TEST_F(TournamentsTest, GiveEachPrizeOnceAndGoOnWithTheNextRound) {
         const std::size_t line = log.text.find('\n', first);
         EXPECT_EQ(log.text.find(log.text.substr(first, line - first), line), std::string::npos) << told;
     }
+}
+
+TEST_F(TournamentsTest, GoOnAfterTheClockWasWeeksAhead) {
+    Player player(server, folder / "");
+    player.Win(3000);
+    player.Settle();
+    const std::string id = IdOf(player.tournaments.ActiveTournament());
+    SetDate(monday + 21 * day);
+    EXPECT_TRUE(player.Ask());
+    EXPECT_FALSE(player.TakeAll(player.tournaments.CompleteTournament()).IsEmpty());
+    player.Settle();
+    SetDate(monday + 2 * day);
+    EXPECT_TRUE(player.Ask());
+    ASSERT_EQ(IdOf(player.tournaments.ActiveTournament()), id);
+    EXPECT_FALSE(player.tournaments.CompleteTournament());
+    player.Win(100);
+    player.Settle();
+    EXPECT_EQ(player.tournaments.CurrentScore(), 3100);
+    SetDate(monday + 5 * day);
+    EXPECT_TRUE(player.Ask());
+    const auto over = player.tournaments.CompleteTournament();
+    ASSERT_EQ(IdOf(over), id);
+    EXPECT_EQ(player.TakeAll(over).GetItemAmount("CrystalCurrency"), 0) << "he has had the prize of his place";
 }
 
 TEST_F(TournamentsTest, RemindOfTheirEndAndOfTheNextOne) {

@@ -63,9 +63,9 @@ protected:
         co_return isDone;
     }
 
-    template <class Window> void Show() {
+    template <class Window, class... A> void Show(A... a) {
         CloseScreen();
-        windows.ShowWindow<Window>("debug");
+        windows.ShowWindow<Window>("debug", a...);
     }
 
 private:
@@ -79,7 +79,9 @@ private:
 
 class RacePage : public ContestPage {
     void List(DebugRows& rows) override {
-        rows.Button("The race's window", [this] { Show<RaceTournamentMainWindow>(); });
+        rows.Button("The race's window", [this] { Show<RaceTournamentMainWindow>(); }).Button("Its finish", [this] {
+            if (race.Current()) Show<RaceTournamentMainWindow>(ContestEnd{*race.Current()});
+        });
         ListContest(rows, race);
         AskForRivals(rows, race, "dbg_create_race_tournament_bots");
         static const std::vector<std::string> leagues{"iron", "bronze", "silver", "gold", "brilliant"};
@@ -106,7 +108,9 @@ class UnionsTournamentPage : public ContestPage {
 
 class RegattaPage : public ContestPage {
     void List(DebugRows& rows) override {
-        rows.Button("The regatta's window", [this] { Show<RegataMainWindow>(); });
+        rows.Button("The regatta's window", [this] { Show<RegataMainWindow>(); }).Button("Its finish", [this] {
+            if (regatta.Current()) Show<RegataMainWindow>(ContestEnd{*regatta.Current()});
+        });
         ListContest(rows, regatta);
         AskForRivals(rows, regatta, "union_dbg_create_regata_bots");
         rows.Text("{0} members do a task", regatta.ServerActiveQuestsCache().size()).Button("Ask", [this] {

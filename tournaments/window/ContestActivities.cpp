@@ -111,7 +111,7 @@ Task<> ContestTutor::RunActivity() {
     if (!isFirst && !window->IsOpen(ContestTab::Task)) co_return;   // another time
     Lesson lesson(std::string(Id()) + (isFirst ? "_main_window" : "_main_window_return"));
     for (const Step& step : Steps(isFirst)) {
-        LessonStep said{.says = Format("Contests/Lesson/{0}/{1}", Id(), step.number), .stands = TalkerAnchor::Center};
+        LessonStep said{.says = Format("{0}/Tutorial/Step{1}", Terms(), step.number), .stands = TalkerAnchor::Center};
         if (!step.at.empty()) {
             const LessonPlace place(step.at.c_str());
             const double latest = Clock::RealNow() + secondsToAppear;   // after the press before it
@@ -124,7 +124,7 @@ Task<> ContestTutor::RunActivity() {
         if (!co_await lesson.Step(said)) co_return;
     }
     const ContestSave::Last saved = *Shown().Saved().last;
-    (isFirst ? saved.hasTutorShown : saved.hasTutorShownOnTournamentRestart) = true;
+    saved.hasTutorShown = saved.hasTutorShownOnTournamentRestart = true;   // the short one is for the next contest
     StateChangedEvent::Fire();
     lesson.End();
 }

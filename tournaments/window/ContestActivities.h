@@ -72,7 +72,8 @@ protected:
         std::string at = "";   // none: he only speaks
         bool isPress = false;
     };
-    virtual std::string_view Id() const = 0;   // "race": its texts are "Contests/Lesson/race/1" and so on
+    virtual std::string_view Id() const = 0;      // "race"
+    virtual std::string_view Terms() const = 0;   // its texts are "{Terms}/Tutorial/Step1" and so on
     virtual std::vector<Step> Steps(bool isFirst) const = 0;
 
 private:

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/tween/Tween.h"
+#include "engine/ui/PointerTarget.h"
 #include "meta/ranking/Ranking.h"
 #include "state/wallet/CashData.h"
 #include "ui/widgets/PooledObjectsCollection.h"
@@ -44,9 +45,11 @@ private:
 
 /// The way from the start to the finish: a road past the hotels, or the open sea. How far somebody is on it follows from his points.
 /// It is a row that is less wide than the land in it, and keeps the player's own vehicle in sight.
-class ContestCourse : public Component {
+class ContestCourse : public Component, public PointerTarget {
 public:
     void Describe(Fields& f) override;
+    bool IsInteractable() const override { return drive.IsActive(); }
+    void Click() override { drive.Complete(); }   // whoever drives has arrived
 
     struct Present {
         int score;
@@ -58,8 +61,6 @@ public:
     Task<> DriveTo(std::vector<Ranking::Row> racers);
     /// All of them over the line, the best first.
     Task<> Finish();
-    /// Whoever drives has arrived.
-    void Hurry() { drive.Complete(); }
 
     static constexpr int paintCount = 10;
 

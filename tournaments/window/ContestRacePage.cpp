@@ -77,6 +77,7 @@ Task<> ContestRacePage::CatchUp() {
     const bool hasMoved = std::ranges::any_of(now, [&](const Ranking::Row& row) { return scores[row.id] != row.score; });
     if (hasMoved) {
         co_await Until([this] { return Window().IsShown(); });
+        co_await NextFrame();   // the board has its size
         const int place = PlaceOfMe(now), own = place < 0 ? 0 : before[std::size_t(IndexOfMe(now))].score;
         board->Glide(seen.shownPlace.GetLastValue(shown.Id, -1), place, own);
         co_await course->DriveTo(now);

@@ -47,9 +47,7 @@ void ContestRatingPage::OnListOpened() {
 }
 
 void ContestRatingPage::ShowMembers(const ContestState& contest) {
-    std::map<int, CashData> prizes;
-    for (int place = 0; place < int(contest.PersonalRewards.size()); ++place) prizes[place] = Window().contest.MemberPrize(contest, place);
-    Board().SetPrizes(std::move(prizes));
+    Board().SetPrizes(Window().contest.MemberPrizes(contest));
     Show(Window().contest.OwnRows(contest));
 }
 

@@ -17,7 +17,7 @@ static constexpr ContestTab allTabs[] = {ContestTab::Task, ContestTab::Race, Con
 
 void ContestWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(pageTabs, widgets, league, leagueName, milestonesText, timer, closedRace));
+    f(FIELDS(startInfo, pageTabs, widgets, league, leagueName, milestonesText, timer, closedRace));
 }
 
 void ContestWindow::Setup(ContestTab tab) {
@@ -63,7 +63,7 @@ void ContestWindow::Refresh() {
     ShowHeader(Shown());
 }
 
-void ContestWindow::TellWhyClosed() { toasts.Invoke("Contests/Window/RaceClosed"); }
+void ContestWindow::TellWhyClosed() { toasts.Invoke(startInfo); }
 
 // Its head
 

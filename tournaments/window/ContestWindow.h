@@ -54,6 +54,7 @@ private:
     void TellWhyClosed();
     void SetHeld(bool now);
 
+    std::string startInfo;   // why the race is still closed
     std::optional<Contest::End> over;
     bool isHeld = false;
     Ref<Tabs> pageTabs;

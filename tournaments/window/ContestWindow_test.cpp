@@ -1,19 +1,10 @@
 #include "core/EventManager.h"
 #include "core/events/LevelEvents.h"
-#include "core/network/INetworkInfoProvider.h"
-#include "core/settings/IAgreement.h"
-#include "core/time/TimeController.h"
-#include "engine/ui/Pointer.h"
 #include "meta/lessons/TutorScreen.h"
-#include "platform/client/ServerSettingsService.h"
-#include "state/progress/IProgressControllerFacade.h"
-#include "state/wallet/WalletController.h"
-#include "tests/StartedGame.h"
 #include "tournaments/race/RaceTournamentWindows.h"
 #include "tournaments/regatta/RegataWindows.h"
 #include "tournaments/window/ContestActivities.h"
-#include "ui/lobby/ActivityBlocker.h"
-#include "ui/windows/WindowManager.h"
+#include "tournaments/window/TestContestLobby.h"
 #include "ui/windows/WindowSample.h"
 
 namespace velmora {
@@ -21,16 +12,14 @@ namespace velmora {
 namespace {
 
 /// Ten racers on their way, the player or his union among them.
-ContestState Invented(const Contest& contest) {
-    TimeController& time = Inject();
+ContestState Invented(std::vector<ContestRacer> ContestState::*board, const std::string& me, std::int64_t end) {
     static constexpr const char* names[] = {"Rosalie", "Bo", "Countess Eloise", "Ahmed", "<size=900>Yuki", "Grandma Gerda"};
-    ContestState state{.Id = "invented", .EndTime = time.UnixTimeNowSeconds() + 90000, .CalculationTime = 600, .League = "silver"};
+    ContestState state{.Id = "invented", .EndTime = end, .CalculationTime = 600, .League = "silver"};
     state.IncreaseLeaguePlace = 3;
     state.DecreaseLeaguePlace = 8;
-    const std::string me = contest.row.me();
     for (int i = 0; i < 10; ++i) {
-        const std::string id = i == 3 ? me : "racer-" + std::to_string(i);
-        (state.*contest.row.board).push_back({id, names[i % std::size(names)], "", 240 - i * i * 2});
+        const std::string id = i == 0 ? me : "racer-" + std::to_string(i);
+        (state.*board).push_back({id, names[i % std::size(names)], "", 240 - i * i * 2});
     }
     state.Rewards.resize(5, {{{std::string(ItemIds::Crystals), 5}}});
     for (const int milestone : {80, 160, 240, 320}) state.IntermediateRewards.push_back({milestone, {}, milestone < 200});
@@ -39,10 +28,14 @@ ContestState Invented(const Contest& contest) {
 
 template <class T> void Begin() {
     T& contest = Inject();
+    TimeController& time = Inject();
     ContestData& data = contest.File().Data();
-    data.state = GetTournamentsStateResponse{{Invented(contest)}};
+    data.state = GetTournamentsStateResponse{{Invented(contest.row.board, contest.row.me(), time.UnixTimeNowSeconds() + 90000)}};
     data.tournamentId = "invented";
     data.isAnnounceShown = data.isQualified = true;
+    OrderedMap<std::string, int> seen;   // all have arrived
+    for (const Ranking::Row& row : contest.Rows(*contest.Current())) seen[row.id] = row.score;
+    data.shownScores.SetValue("invented", seen);
 }
 
 template <class Window, class T> struct RunningSample : PreparedSample<Window> {
@@ -50,37 +43,13 @@ template <class Window, class T> struct RunningSample : PreparedSample<Window> {
 };
 const RunningSample<RaceTournamentMainWindow, RaceTournamentFacade> race("running", ContestTab::Race), raceTasks("tasks", ContestTab::Task);
 const RunningSample<RegataMainWindow, RegataTournamentController> regatta("running", ContestTab::Race);
+const WindowSample<RaceTournamentMainWindow> over("over", ContestEnd{Invented(&ContestState::UsersLeaderboard, "", 0), {}});
 const WindowSample<RaceTournamentChangeLeagueWindow> raceLeague("", League::Silver, League::Gold);
 const WindowSample<RegataChangeLeagueWindow> regattaLeague("", League::Silver, League::Bronze);
 
-struct RaceInLobby : StartedGame {
-    RaceInLobby() {
-        setenv("VELMORA_DEVELOPER", "1", 1);   // the clocks of others don't stay ahead
-        game.Get<INetworkInfoProvider>().SetOverride(OverrideNetworkReachabilityState::NetworkEnabled);
-        game.Get<ServerSettingsService>().UseServer("");
-        game.Get<IAgreement>().ReportAccepted(false);
-        game.Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 1, 8});
-        const std::int64_t day = 86400, now = time.UnixTimeNowSeconds(), monday = ((now - 4 * day) / (7 * day) + 1) * 7 * day + 4 * day;
-        time.DebugMove(TimeSpan::FromSeconds(double(monday - now) + 10 * 3600));
-        Frames(5);
-    }
-    ~RaceInLobby() override { unsetenv("VELMORA_DEVELOPER"); }
-
-    IActivity& Step(std::string_view id) {
-        for (IActivity& step : steps)
-            if (step.ActivityId() == id) return step.OnEnabledActivity(), step;
-        throw std::runtime_error("The lobby has no such step");
-    }
-    int Crystals() { return wallet.GetItemCount(ItemIds::Crystals); }
-    bool Tap(std::string_view button) { return TapByName(scenes.Stage(), button); }
-
+struct RaceInLobby : ContestInLobby {
     SceneSingleton<TutorScreen> tutor;
-    All<IActivity> steps = Inject();
-    std::optional<ActivityBlocker> lobby{"test"};   // nothing else pops up
     RaceTournamentFacade& race = game.Get<RaceTournamentFacade>();
-    WalletController& wallet = game.Get<WalletController>();
-    TimeController& time = game.Get<TimeController>();
-    WindowManager& windows = game.Get<WindowManager>();
 };
 
 }
@@ -104,10 +73,10 @@ TEST_F(RaceInLobby, BringsPresentsAndTheEndOnceAndNeverKeepsThePlayerFromPlaying
     Frames(2);
 
     const int crystals = Crystals();
-    game.Get<INetworkInfoProvider>().SetOverride(OverrideNetworkReachabilityState::NetworkDisabled);
+    SetOnline(false);
     Frames(1);
     EXPECT_FALSE(Step("RaceTournamentReceiveIntermediateRewardActivity").CanImmediateRun()) << "it can't bring any";
-    game.Get<INetworkInfoProvider>().SetOverride(OverrideNetworkReachabilityState::NetworkEnabled);
+    SetOnline(true);
     Frames(1);
     IActivity& present = Step("RaceTournamentReceiveIntermediateRewardActivity");
     ASSERT_TRUE(present.CanImmediateRun());
@@ -125,6 +94,8 @@ TEST_F(RaceInLobby, BringsPresentsAndTheEndOnceAndNeverKeepsThePlayerFromPlaying
     IActivity& end = Step("RaceTournamentEndEventActivity");
     Frames(3);
     EXPECT_GT(Crystals(), crystals + 4) << "his place is paid before anything is shown";
+    PersistentDataProvider<ContestData> nextStart(PersistentDataFileName::RaceTournament);
+    EXPECT_TRUE(nextStart.Data().unseenEnd && !nextStart.Data().unseenEnd->prizes.IsEmpty()) << "also when the game ends now";
     ASSERT_TRUE(end.CanImmediateRun());
     Task<> ending = end.RunActivity();
     Frames(2);

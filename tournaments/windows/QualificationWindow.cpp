@@ -54,9 +54,14 @@ Task<> QualificationWindow::Advance() {
         .Play()
         .Ended();
     shown = now;
-    if (now < target) co_return;
-    Task<bool> paying = prizes.PayForQualifying(id);
-    if (co_await paying) Hide();
+    if (now >= target) {
+        Task<bool> paying = prizes.PayForQualifying(id);
+        if (co_await paying) co_return Hide();
+    }
+    co_await CloseWhen([this] {
+        const auto running = Tournament();
+        return !running || !IsInProgressStatus(*running, time.UnixTimeNowSeconds());
+    });
 }
 
 Task<> QualificationWindow::WatchTime() {

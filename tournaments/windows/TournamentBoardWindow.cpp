@@ -4,6 +4,7 @@
 #include "core/time/TimeController.h"
 #include "engine/record/Fields.h"
 #include "meta/ranking/Leaderboard.h"
+#include "people/profile/ProfileController.h"
 #include "tournaments/state/TournamentController.h"
 #include "tournaments/state/TournamentData.h"
 #include "tournaments/windows/TournamentPrizes.h"
@@ -42,7 +43,12 @@ void TournamentBoardWindow::Refresh() {
     board->Show(Rows());
 }
 
-std::vector<Ranking::Row> TournamentBoardWindow::Rows() const { return ConvertToPositionedLeaderBoard(*tournament); }
+/// The server may know him by an older name.
+std::vector<Ranking::Row> TournamentBoardWindow::Rows() const {
+    std::vector<Ranking::Row> rows = ConvertToPositionedLeaderBoard(*tournament);
+    if (const int me = IndexOfMe(rows); me >= 0) rows[std::size_t(me)].name = profile.UserName();
+    return rows;
+}
 
 void TournamentBoardWindow::NotePlace() {
     LastPlace().SetValue(id, board->PlaceOfMe());
@@ -57,10 +63,16 @@ Task<> TournamentBoardWindow::Play() {
     isPlaying = false;
     Refresh();
     co_await PlayBeside();
-    if (!IsOver()) co_return;
+    if (!IsOver()) co_return co_await CloseAtItsEnd();
     Task<bool> paying = prizes.PayAll(id);
     const bool hasWon = co_await paying;
     co_await AfterPrize(hasWon);
+}
+
+/// Whoever looks on would wait in vain: how it has ended shows the lobby, with the prize.
+Task<> TournamentBoardWindow::CloseAtItsEnd() {
+    const auto isRunning = [this] { return IsInProgressStatus(*tournament, time.UnixTimeNowSeconds()); };
+    if (isRunning()) co_await CloseWhen([this, isRunning] { return !isRunning() && !isPlaying; });
 }
 
 Task<> TournamentBoardWindow::WatchTime() {

@@ -7,6 +7,7 @@
 namespace velmora {
 
 class Leaderboard;
+class ProfileController;
 class TimeController;
 class TournamentController;
 class TournamentPrizes;
@@ -48,12 +49,14 @@ protected:
 
 private:
     Task<> Play();
+    Task<> CloseAtItsEnd();
     Task<> WatchTime();
 
     std::string id;
     Shared<tournaments::Tournament> tournament;
     Ref<PrettyTimer> timer;
     TimeController& time = Inject();
+    ProfileController& profile = Inject();
 };
 
 }

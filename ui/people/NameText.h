@@ -3,10 +3,13 @@
 
 namespace velmora {
 
-/// A name that somebody has typed: in one line, without markup, and in smaller letters where it is too long for its `maxWidth`.
+/// A name that somebody has typed, without markup. Where it is too long for its `maxWidth` it has smaller letters; where those would be too
+/// small, a line for each word.
 class NameText : public Text {
 public:
     void ShowName(const std::string& typed);
+    /// Of something longer as many words as fit, with dots where there are more.
+    void ShowBeginning(const std::string& typed);
 
 private:
     float fullSize = 0;

@@ -3,7 +3,8 @@
 
 namespace velmora {
 
-/// Makes a column at the screen's side smaller where the screen is nearly as high as wide: there the house reaches below it.
+/// Makes what stands at the screen's side smaller, or moves it, where the screen is nearly as high as wide: there the house reaches below
+/// it.
 class NarrowScreen : public Component {
 public:
     void Describe(Fields& f) override;
@@ -13,6 +14,7 @@ private:
 
     float scale = 0.74f;
     float closer = 21;   // to the edge beside it
+    float lower = 0;     // and further down
 };
 
 }

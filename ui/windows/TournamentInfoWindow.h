@@ -11,7 +11,7 @@ class Text;
 /// What is explained; each has a file in assets/info.
 ENUM(TournamentInfoWindowTypes, Qualification, Leaderboard, Offerwall, HolidayXmas2022, Moneybox, BonusHotelSale, BonusHotelSaleAndTournaments, AlternativeHotelSale,
      RenovationHotelSale, BattlePass, WorldCruise, HotelTour, PetShow, TreasureRace, PlayerInvite, Unions,
-     RaceTournament, Regata, TopGradeQualification, TopGradeLeaderboard, SkyVoyageQualification,
+     RaceTournament, Regata, UnionsTournament, TopGradeQualification, TopGradeLeaderboard, SkyVoyageQualification,
      SkyVoyageLeaderboard);
 
 /// A picture with some words below.

@@ -41,6 +41,7 @@ void ChatContentManager::OnEnable() {
     Listen<&ChatContentManager::UnionStateUpdateHandler>(chat.OnUnionChatMessageReceived);
     heights.clear();   // the language may be another one
     firstLook = FindWhoNeedsHelp(Collect());
+    isPlaced = false;
     UnionsPageContentManagerBase::OnEnable();
 }
 
@@ -126,19 +127,27 @@ void ChatContentManager::Show(std::vector<ChatItemData> fresh) {
     const float below = read < 0 ? 0 : list->Scrolled() - list->StartOf(read);
     items = std::move(fresh);
     list->Show<ChatItemView>(int(items.size()), *item, [this](ChatItemView& row, int index) { Fill(row, index); });
-    list->SetHeights([this](int index) { return HeightOf(items[std::size_t(index)]); });
-    if (wasAtEnd) list->ScrollTo(int(items.size()) - 1);
+    MeasureRows();
+    if (wasAtEnd) list->ScrollToEnd();
     else if (const int now = Find(items, readId); now >= 0) list->Scrolled() = list->StartOf(now) + below;
+}
+
+void ChatContentManager::MeasureRows() {
+    list->SetHeights([this](int index) { return HeightOf(items[std::size_t(index)]); });
 }
 
 bool ChatContentManager::IsAtEnd() const {
     return list->Count() == 0 || list->Scrolled() + list->Length() + endMargin >= list->StartOf(list->Count());
 }
 
-/// The first look waits until there is room for it.
+/// The first look waits until there is room for it. Only then the rows know how wide they are.
 void ChatContentManager::OnLateUpdate() {
-    if (firstLook.empty() || list->Length() <= 0) return;
-    list->ScrollTo(Find(items, std::exchange(firstLook, "")));
+    if (!std::exchange(isPlaced, true) || firstLook.empty() || list->Length() <= 0) return;
+    heights.clear();
+    MeasureRows();
+    const int first = Find(items, std::exchange(firstLook, ""));
+    if (first + 1 == list->Count()) list->ScrollToEnd();
+    else list->ScrollTo(first);
 }
 
 void ChatContentManager::Fill(ChatItemView& row, int index) {
@@ -175,7 +184,7 @@ Task<> ChatContentManager::SendMessageAsync() {
     const bool isSent = co_await chat.SendMessage(text);
     if (!isSent) told.InvokeUnknownError();
     if (!self) co_return;
-    if (isSent) list->ScrollTo(list->Count() - 1);
+    if (isSent) list->ScrollToEnd();
     else if (messageInputField->GetText().empty()) messageInputField->SetText(text);
     UpdateInput();
 }
@@ -195,7 +204,7 @@ void ChatContentManager::UnavailableRequestLifeHandler() {
 
 Task<> ChatContentManager::RequestLifeAsync() {
     const bool hasTicket = season.IsBattlePassUIActive() && season.HasTicket();
-    if (co_await press.Ask(node, [this, hasTicket] { return unions.AskAssistAsync(hasTicket); })) list->ScrollTo(list->Count() - 1);
+    if (co_await press.Ask(node, [this, hasTicket] { return unions.AskAssistAsync(hasTicket); })) list->ScrollToEnd();
     UpdateRequestStatus();
 }
 

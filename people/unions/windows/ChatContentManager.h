@@ -34,6 +34,7 @@ private:
     ChatItemData ItemOf(std::string id, const std::string& userId, std::int64_t createdUnixSec);
     void Show(std::vector<ChatItemData> fresh);
     void Fill(ChatItemView& row, int index);
+    void MeasureRows();
     float HeightOf(const ChatItemData& item);
     bool IsAtEnd() const;
     std::string FindWhoNeedsHelp(const std::vector<ChatItemData>& fresh);
@@ -56,6 +57,7 @@ private:
     std::vector<ChatItemData> items;
     std::map<std::string, float> heights;
     std::string firstLook;   // the item that is shown first, once there is room; empty: done
+    bool isPlaced = false;   // since the page was opened
     Ref<ScrollList> list;
     Ref<ChatItemView> item, measure;   // a sample, and one that nobody sees
     Ref<Node> noMessagesPanel;

@@ -14,7 +14,7 @@ static const bool isKnown = (ComponentTypes::Add<MyUnionContentManager>(), true)
 
 static constexpr std::size_t mostWithFurniture = 4;   // more of them cover it
 
-void MyUnionContentManager::Describe(Fields& f) { f(FIELDS(membersCounter, helpText, scoreText, lounge, list, memberItem)); }
+void MyUnionContentManager::Describe(Fields& f) { f(FIELDS(membersCounter, helpText, scoreText, lounge, inviteHint, list, memberItem)); }
 
 Task<> MyUnionContentManager::RequestUpdateAsync() { co_await unions.UpdateStateAsync(); }
 
@@ -31,9 +31,9 @@ void MyUnionContentManager::UnionStateUpdateHandler() {
         members.push_back({player, ScoreOf(unions.State().leaderboards, player.userID)});
     std::ranges::stable_sort(members, {}, [](const PlayerInfo& each) { return std::pair(each.playerInfo.role, -each.score); });
     lounge->SetActive(members.size() <= mostWithFurniture);
-    list->Show<UnionMemberInfoWidget>(int(members.size()), *memberItem, [this](UnionMemberInfoWidget& row, int index) {
-        Fill(row, members[std::size_t(index)]);
-    });
+    inviteHint->SetActive(members.size() == 1);
+    list->Show<UnionMemberInfoWidget>(int(members.size()), *memberItem,
+                                      [this](UnionMemberInfoWidget& row, int index) { Fill(row, members[std::size_t(index)]); });
 }
 
 void MyUnionContentManager::Fill(UnionMemberInfoWidget& row, const PlayerInfo& member) {
@@ -46,14 +46,14 @@ void MyUnionContentManager::Fill(UnionMemberInfoWidget& row, const PlayerInfo& m
 /// The question goes when the member does.
 Task<ConfirmationWindow::Answer> MyUnionContentManager::AskAbout(UnionPlayerInfo member, std::string question, std::string first,
                                                                  std::string second) {
-    return ConfirmationWindow::Ask(
-        windows, {.Sprite = unions.GetIcon(unions.Union()->avatar),
-                  .Header = unions.Union()->name,
-                  .Info = std::move(question),
-                  .InfoParameters = {{"ALLY_NICKNAME", RemoveRichText(member.displayName)}},
-                  .FirstButton = std::move(first),
-                  .SecondButton = std::move(second),
-                  .IsStillAsked = [this, id = member.userID] { return unions.TryGetUnionPlayerInfo(id) != nullptr; }});
+    return ConfirmationWindow::Ask(windows,
+                                   {.Sprite = unions.GetIcon(unions.Union()->avatar),
+                                    .Header = unions.Union()->name,
+                                    .Info = std::move(question),
+                                    .InfoParameters = {{"ALLY_NICKNAME", RemoveRichText(member.displayName)}},
+                                    .FirstButton = std::move(first),
+                                    .SecondButton = std::move(second),
+                                    .IsStillAsked = [this, id = member.userID] { return unions.TryGetUnionPlayerInfo(id) != nullptr; }});
 }
 
 Task<> MyUnionContentManager::MakeSuperAdminAsync(UnionPlayerInfo member) {

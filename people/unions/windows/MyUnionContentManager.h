@@ -29,7 +29,7 @@ private:
 
     std::vector<PlayerInfo> members;
     Ref<Text> membersCounter, helpText, scoreText;
-    Ref<Node> lounge;
+    Ref<Node> lounge, inviteHint;
     Ref<ScrollList> list;
     Ref<UnionMemberInfoWidget> memberItem;
 };

@@ -19,11 +19,13 @@ TEST(UnionChat, OpensWhereSomebodyNeedsALifeAndLeavesTheReaderWhereHeIs) {
     Hotelier bob(folder / "", door->Port());
     EXPECT_TRUE(bob.Wait(bob.unions.JoinUnionAsync({.ID = home})));
     int written = 0;
-    const auto write = [&](int count) {
+    const auto write = [&](int count, std::string words = "Hello") {
         for (int i = 0; i < count; ++i, ada.Wait(30))
-            ASSERT_EQ(ada.Try("union_chat_write", SentUnionChatMessage{std::to_string(++written), "Hello"}), RpcStatus::OK);
+            ASSERT_EQ(ada.Try("union_chat_write", SentUnionChatMessage{std::to_string(++written), words}), RpcStatus::OK);
     };
-    write(20);
+    const std::string longWord(200, 'W');   // its row is higher than the window
+    write(19);
+    write(1, longWord);
     ada.Try("union_ask_assist", RequestAssistPayload{});
     ada.Try("union_offer_gift", UnionOfferGiftPayload{"an offer of former years", "1"});
     write(20);
@@ -38,6 +40,7 @@ TEST(UnionChat, OpensWhereSomebodyNeedsALifeAndLeavesTheReaderWhereHeIs) {
     play(2);
     const Ref<ScrollList> list = stage.Find<ChatContentManager>()->node->Find<ScrollList>();
     EXPECT_EQ(list->Count(), 41);   // nobody could unpack that present
+    EXPECT_GT(list->StartOf(20) - list->StartOf(19), 400);
     const int coins = bob.game->Get<WalletController>().GetItemCount(ItemIds::Coins);
     ASSERT_TRUE(TapByName(stage, "donateButton"));
     EXPECT_TRUE(bob.WaitUntil([&] { return ada.State().unionAssists.pendingAssists.size() == 1; }));
@@ -47,14 +50,15 @@ TEST(UnionChat, OpensWhereSomebodyNeedsALifeAndLeavesTheReaderWhereHeIs) {
 
     // What is new moves only who stands at the end.
     const float read = list->Scrolled();
-    const auto hear = [&] {
-        write(1);
+    const auto hear = [&](std::string words = "Hello") {
+        write(1, words);
         EXPECT_TRUE(bob.WaitUntil([&] { return int(messages.size()) == written; }));
         play(0.1);
     };
     hear();
     EXPECT_EQ(list->Scrolled(), read);
     list->ScrollTo(list->Count() - 1);
+    hear(longWord);
     hear();
     EXPECT_TRUE(list->ItemAt(list->Count() - 1));
 

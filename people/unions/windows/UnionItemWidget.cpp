@@ -19,8 +19,8 @@ namespace velmora {
 static const bool isKnown = (ComponentTypes::Add<UnionItemWidget>(), true);
 
 void UnionItemWidget::Describe(Fields& f) {
-    f(FIELDS(avatar, unionName, unionTag, description, playersAmount, help, scoreText, hotelName, unionType, closedMark, joinButton,
-             joinButtonText));
+    f(FIELDS(avatar, unionName, summary, unionTag, description, playersAmount, help, scoreText, hotelName, unionType, closedMark,
+             joinButton, joinButtonText));
 }
 
 void UnionItemWidget::OnCreate() {
@@ -33,7 +33,9 @@ void UnionItemWidget::Show(const Union& newlyShown) {
     avatar->SetSprite(unions.GetIcon(shown.avatar));
     unionName->ShowName(shown.name);
     unionTag->SetText("#" + shown.tag);
-    description->SetText(NameHandlerHelper::IsBlank(shown.description) ? "..." : RemoveRichText(shown.description));
+    const std::string about = NameHandlerHelper::IsBlank(shown.description) ? "..." : RemoveRichText(shown.description);
+    description->SetText(about);
+    summary->ShowBeginning(about);
     playersAmount->SetText(Format("{0}/{1}", shown.currentCount, shown.maxCount));
     help->SetText(Format("{0}", shown.weeklyAssistsCount));
     scoreText->SetText(Format("{0}", shown.totalScore));

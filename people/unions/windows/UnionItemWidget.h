@@ -29,7 +29,7 @@ private:
 
     Union shown;
     Ref<Image> avatar;
-    Ref<NameText> unionName;
+    Ref<NameText> unionName, summary;
     Ref<Text> unionTag, description, playersAmount, help, scoreText, hotelName, unionType, joinButtonText;
     Ref<Node> closedMark;
     Ref<Button> joinButton;

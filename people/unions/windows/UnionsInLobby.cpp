@@ -1,62 +1,18 @@
 #include "core/Installer.h"
 #include "engine/object/Container.h"
-#include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
-#include "engine/ui/Image.h"
 #include "engine/ui/Templates.h"
 #include "people/unions/UnionController.h"
 #include "people/unions/windows/UnionsAnnounceWindow.h"
+#include "people/unions/windows/UnionsLobbyButtonWidget.h"
 #include "people/unions/windows/UnionsMainWindow.h"
-#include "tournaments/contest/UnionContests.h"
 #include "ui/activities/ActivityBase.h"
-#include "ui/lobby/LobbyButton.h"
-#include "ui/widgets/PrettyTimer.h"
 #include "ui/widgets/WidgetPreloaderBase.h"
 #include "ui/windows/ConfirmationWindow.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {
 namespace {
-
-/// The emblem that hangs in the lobby: that of the player's union, once he has one. Below it runs the time of a tournament.
-class UnionsLobbyButtonWidget : public LobbyButton {
-public:
-    void Describe(Fields& f) override {
-        LobbyButton::Describe(f);
-        f(FIELDS(unionIcon, tournamentTimer));
-    }
-
-private:
-    void OnEnable() override {
-        Listen<&UnionsLobbyButtonWidget::Refresh>(unions.OnUnionStateUpdated);
-        Refresh();
-        LobbyButton::OnEnable();
-    }
-    void Refresh() {
-        unionIcon->SetSprite(unions.Union() ? unions.GetIcon(unions.Union()->avatar) : "pictures/unionhouse/welcome");
-        RefreshDot();
-    }
-    Task<> Answer() override {
-        using enum UnionsMainWindowTabType;
-        return windows.ShowWindowCoroutine<UnionsMainWindow>("lobby", unions.IsPlayerUnionMember() ? Chat : Union);
-    }
-    bool HasNews() override {
-        ShowTournament();
-        return unions.HasNews(UnionNewsPlace::MainWindow);
-    }
-    void ShowTournament() {
-        const ContestPhase phase = tournament.Phase();
-        const bool isRunning = phase == ContestPhase::Running;
-        tournamentTimer->SetActive(tournament.IsAnnounceShown() && (isRunning || phase == ContestPhase::Calculation));
-        tournamentTimer->Set(isRunning ? tournament.TournamentTimeLeft() : tournament.CalculationTimeLeft());
-    }
-
-    Ref<Image> unionIcon;
-    Ref<PrettyTimer> tournamentTimer;
-    UnionsTournamentController& tournament = Inject();
-    UnionController& unions = Inject();
-    WindowManager& windows = Inject();
-};
 
 /// It comes when the player has heard of unions.
 class UnionsLobbyButtonWidgetLoader : public WidgetPreloaderBase {
@@ -70,7 +26,7 @@ class UnionsLobbyButtonWidgetLoader : public WidgetPreloaderBase {
     UnionController& unions = Inject();
 };
 
-const bool areKnown = (ComponentTypes::Add<UnionsLobbyButtonWidget, UnionsLobbyButtonWidgetLoader>(), true);
+const bool isKnown = (ComponentTypes::Add<UnionsLobbyButtonWidgetLoader>(), true);
 
 class UnionsActivity : public ActivityBase {
 public:
@@ -103,7 +59,7 @@ class UnionsAnnounceActivity : public UnionsActivity {
 /// The player leads his union now. He may hear it in the club house, too.
 class UnionsShowBecomeClanLeaderActivity : public UnionsActivity {
     bool CanImmediateRun() override { return UnionsActivity::CanImmediateRun() || windows.CurrentWindow<UnionsMainWindow>(); }
-    bool IsWanted() override { return unions.Union() && unions.ShouldShowBecomeUnionLeaderWindow(); }
+    bool IsWanted() override { return unions.IsPlayerLeader() && unions.ShouldShowBecomeUnionLeaderWindow(); }
     Task<> RunActivity() override {
         if (!IsWanted()) co_return;
         unions.BecomeUnionLeaderWindowShowed();
@@ -114,9 +70,29 @@ class UnionsShowBecomeClanLeaderActivity : public UnionsActivity {
     }
 };
 
+/// A union has let the player in while he was elsewhere.
+class UnionsWelcomeActivity : public UnionsActivity {
+    bool IsWanted() override { return unions.IsAnnounceShowed() && unions.IsWelcomeDue(); }
+    Task<> RunActivity() override {
+        if (!IsWanted()) co_return;
+        unions.SetWelcomed();
+        const int crystals = unions.WelcomeCrystals();
+        const auto answer =
+            co_await ConfirmationWindow::Ask(windows, {.Sprite = unions.GetIcon(unions.Union()->avatar),
+                                                       .Header = unions.Union()->name,
+                                                       .Info = crystals > 0 ? "Clans/Welcome/FirstText" : "Clans/Welcome/Text",
+                                                       .InfoParameters = {{"amount", crystals}},
+                                                       .FirstButton = "Clans/Welcome/Button",
+                                                       .IsStillAsked = [this] { return unions.IsPlayerUnionMember(); }});
+        if (answer == ConfirmationWindow::Answer::First)
+            co_await windows.ShowWindowCoroutine<UnionsMainWindow>("welcome", UnionsMainWindowTabType::Chat);
+    }
+};
+
 const Installer installer("UnionsActivities", [](Container& c) {
     c.Single<UnionsAnnounceActivity>().As<IActivity>();
     c.Single<UnionsShowBecomeClanLeaderActivity>().As<IActivity>();
+    c.Single<UnionsWelcomeActivity>().As<IActivity>();
 });
 
 }

@@ -1,0 +1,70 @@
+#include "core/Installer.h"
+#include "core/SceneSingleton.h"
+#include "core/network/INetworkInfoProvider.h"
+#include "engine/object/Container.h"
+#include "people/unions/windows/UnionsLobbyButtonWidget.h"
+#include "people/unions/windows/UnionsMainWindow.h"
+#include "tournaments/unioncup/UnionsTournamentWindows.h"
+#include "tournaments/window/ContestActivities.h"
+
+namespace velmora {
+
+namespace {
+
+template <class Step> class CupStep : public Step {
+protected:
+    Contest& Shown() const override { return *cup; }
+    Lazy<UnionsTournamentController> cup = Inject();
+};
+
+struct UnionsTournamentAnnounceActivity : CupStep<ContestStartActivity> {
+    Task<> ShowAnnouncement() override { return windows.ShowWindowCoroutine<UnionsTournamentAnnounceWindow>("lobby"); }
+};
+
+/// New points fly to the emblem. Once the union has come onto the board, the player sees it there.
+class UnionsTournamentScoreActivity : public CupStep<ContestActivity> {
+    void OnEnabledActivity() override {
+        wasOpened = false;
+        ContestActivity::OnEnabledActivity();
+    }
+    bool IsWanted() override {
+        return cup->Phase() == ContestPhase::Running && ((NewPoints() > 0 && emblem && emblem->IsActive()) || IsNewOnTheBoard());
+    }
+    int NewPoints() const { return cup->Score() - cup->File().Data().shownScore.GetLastValue(cup->Current()->Id); }
+    bool IsNewOnTheBoard() const {
+        return !wasOpened && network.IsNetworkReachable() && cup->IsQualified() && cup->Score() > 0 &&
+               cup->File().Data().shownPlace.GetLastValue(cup->Current()->Id, -1) < 0;
+    }
+    Task<> RunActivity() override {
+        if (!IsWanted()) co_return;
+        if (const int gained = NewPoints(); gained > 0 && emblem) {
+            cup->File().Data().shownScore.SetValue(cup->Current()->Id, cup->Score());
+            cup->File().SaveData();
+            co_await emblem->AnimateScore(gained, GoalPicture(cup->Goal()));
+        }
+        if (!cup->Current() || !IsNewOnTheBoard()) co_return;
+        wasOpened = true;
+        co_await windows.ShowWindowCoroutine<UnionsMainWindow>("lobby", UnionsMainWindowTabType::Tournament);
+    }
+
+    bool wasOpened = false;   // in this visit
+    SceneSingleton<UnionsLobbyButtonWidget> emblem;
+    INetworkInfoProvider& network = Inject();
+};
+
+struct UnionsTournamentCollectRewardActivity : CupStep<ContestEndActivity> {
+    Task<> ShowEnd(Contest::End end) override { return windows.ShowWindowCoroutine<UnionsMainWindow>("lobby", end.state); }
+    Task<> ShowLeague(League previous, League next) override {
+        return windows.ShowWindowCoroutine<UnionsTournamentChangeLeagueWindow>("lobby", previous, next);
+    }
+};
+
+const Installer installer("UnionsTournamentActivities", [](Container& c) {
+    c.Single<UnionsTournamentAnnounceActivity>().As<IActivity>();
+    c.Single<UnionsTournamentScoreActivity>().As<IActivity>();
+    c.Single<UnionsTournamentCollectRewardActivity>().As<IActivity>();
+});
+
+}
+
+}

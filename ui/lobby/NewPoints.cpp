@@ -1,0 +1,41 @@
+#include "ui/lobby/NewPoints.h"
+#include "core/SceneSingleton.h"
+#include "core/sound/Sound.h"
+#include "engine/Format.h"
+#include "engine/record/Fields.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Templates.h"
+#include "engine/ui/Text.h"
+#include "ui/lobby/PlayButtonWidget.h"
+
+namespace velmora {
+
+static constexpr int mostThatFly = 8;
+
+void NewPoints::Describe(Fields& f) { f(FIELDS(sample, scoreText)); }
+
+Task<> NewPoints::Fly(int gained, std::string picture) {
+    const SceneSingleton<PlayButtonWidget> play;
+    const Rect here = Layout::OnScreen(*node);
+    const Vec2 way = play ? Layout::OnScreen(*play->node).Centre() - here.Centre() : Vec2{-600, 300};
+    Sound::Play(AudioEvent::BPAddScore);
+    for (int i = 0; i < std::min(gained, mostThatFly); ++i) {
+        const Ref<Node> one = Templates::Copy(*sample, *sample->node->Parent()).node;
+        one->box.sprite = picture;
+        one->position = way;
+        one->SetActive(true);
+        Tween::Move(one, {}, 0.7f).Ease(Ease::InOutQuad).OnComplete([one] { one->Destroy(); }).Play();
+        co_await RealSeconds(0.07);
+    }
+    co_await RealSeconds(0.55);
+    if (!IsEnabled()) co_return;
+    scoreText->SetText(Format("+{0}", gained));
+    scoreText->SetActive(true);
+    Tween::Punch(node->Parent(), 0.15f, 0.5f).Play();
+    co_await RealSeconds(1.2);
+    if (scoreText) scoreText->SetActive(false);
+}
+
+}

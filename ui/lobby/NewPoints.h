@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/object/Component.h"
+
+namespace velmora {
+
+class Image;
+class Text;
+
+/// New points fly from the Play button to a tile of the lobby, which then says how many they are. It lies over that tile; its template is
+/// `widgets/NewPoints`.
+class NewPoints : public Component {
+public:
+    void Describe(Fields& f) override;
+    Task<> Fly(int gained, std::string picture);
+
+private:
+    Ref<Image> sample;
+    Ref<Text> scoreText;
+};
+
+}
