@@ -19,7 +19,7 @@ public:
     void SetHeader(Ref<Node> newHeader) { header = std::move(newHeader); }
     /// Fills those in sight again.
     void Refresh();
-    void ScrollTo(int index);          // as near to the middle as it goes
+    void ScrollTo(int index);   // as near to the middle as it goes
     void ScrollToEnd();
     float ScrollOf(int index) const;   // how far it is scrolled then
     /// The item in the middle, or the nearest.

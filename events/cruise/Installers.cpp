@@ -4,6 +4,7 @@
 #include "events/cruise/WorldCruiseFacade.h"
 #include "events/cruise/WorldCruiseLevelScore.h"
 #include "events/cruise/WorldCruiseLobbyWidget.h"
+#include "events/cruise/WorldCruisePersistentData.h"
 #include "events/cruise/WorldCruiseTickets.h"
 #include "events/schedule/EventNotificationScheduler.h"
 #include "ui/items/ItemVisualData.h"
@@ -59,6 +60,7 @@ struct WorldCruiseResolver {
 const Installer installer("WorldCruiseInstaller", [](Container& c) {
     BindLiveEvent<WorldCruiseFacade>(c);
     c.Single<WorldCruiseLevelScore>();
+    c.Single<WorldCruisePersistentDataProvider>();
     c.Single<WorldCruiseTicketOffers>().As<OfferKind>();
     c.Single<WorldCruiseWalletController>();
     c.Single<WorldCruiseWidgetController>().As<IExternalWidget>();

@@ -36,12 +36,9 @@ bool PlayerReturnContentProvider::IsContentReady() const {
 }
 
 PlayerReturnController::PlayerReturnController(ApplicationConfig<PlayerReturnDataSet>& config) : data(config.DataSet()) {
-    Ticker& ticker = Inject();
     DependenciesOfOptionalFeatures& dependencies = Inject();
     Listen<&PlayerReturnController::OnLevelEnd>();
-    Listen<&PlayerReturnController::OnAppPause>();
     Listen<&PlayerReturnController::OnPlusTime>();
-    Listen<&PlayerReturnController::OnSecond>(ticker.OnOneSecondTickUnscaled);
     Listen<&PlayerReturnController::StateRefreshed>(contentProvider.StateRefreshed);
     Listen<&PlayerReturnController::StateRefreshed>(dependencies.Ready);
 }
@@ -74,6 +71,8 @@ int PlayerReturnController::MissingTime() const {
 void PlayerReturnController::PostLoad() {
     lastExit = std::min(ToDateTime(Saved().lastExitDate), time.DateTimeNowUtc());
     SaveExit();
+    Listen<&PlayerReturnController::OnAppPause>();   // not while it loads: that would overwrite when he left
+    Listen<&PlayerReturnController::OnSecond>(ticker.OnOneSecondTickUnscaled);
     MeasureAbsence();
 }
 

@@ -12,6 +12,7 @@ class IConcentratedDevelopment;
 class IProgressControllerFacade;
 class IStateProvider;
 class LocksController;
+class Ticker;
 class TimeController;
 class WalletController;
 struct Level_End;
@@ -87,6 +88,7 @@ private:
     IStateProvider& stateProvider = Inject();
     LocksController& locksController = Inject();
     PlayerReturnContentProvider& contentProvider = Inject();
+    Ticker& ticker = Inject();
     TimeController& time = Inject();
     WalletController& walletController = Inject();
     int daysPassed = 0;

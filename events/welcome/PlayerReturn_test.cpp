@@ -4,12 +4,15 @@
 #include "core/events/StateEvents.h"
 #include "core/time/TimeController.h"
 #include "core/time/TimeDataExtensions.h"
+#include "engine/file/Folders.h"
+#include "engine/file/TemporaryFolder.h"
 #include "engine/ui/Pointer.h"
 #include "events/welcome/PlayerReturnWindows.h"
 #include "messages/PlayerReturnState.h"
 #include "messages/PlayerState.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
+#include "tests/OneStart.h"
 #include "tests/StartedGame.h"
 #include "ui/lobby/ActivityBlocker.h"
 #include "ui/windows/WindowManager.h"
@@ -79,6 +82,22 @@ TEST_F(PlayerReturn, CountsFromTodayWhenTheLastDayIsStillToCome) {
     welcome.PostLoad();
     EXPECT_EQ(welcome.DaysPassed(), 0);
     EXPECT_LE(ToDateTime(state.State().playerReturn->lastSessionTime), game.Get<TimeController>().DateTimeNow());
+}
+
+TEST(PlayerReturnInASlowStart, IsMissedSinceHeLeft) {
+    TemporaryFolder folder;
+    Folders::SetPersistent(folder / "");
+    const DateTime left = DateTime(2027, 1, 8, 12);
+    Clock::SetUtcNow(left);
+    { OneStart game; }
+    Clock::SetUtcNow(left + TimeSpan::FromHours(13));
+    GameServices game;
+    GameState::TryCreate();
+    while (!game.Get<GameState>().ControllersPostLoaded()) {
+        Background::WaitForAll();
+        Loop::Frame(2);   // seconds
+    }
+    EXPECT_LT((game.Get<PlayerReturnController>().LastExitGameDateUtc() - left).TotalMinutes(), 5);
 }
 
 TEST_F(PlayerReturn, FindsTheHouseAtTheDoor) {

@@ -95,10 +95,10 @@ Task<> HotelTourBattlePassWindowView::Explain() {
     if (isWhole) lesson.End();
 }
 
-/// Without a ticket he also sees what it would bring.
+/// Without a ticket he also sees what it would bring, once.
 Task<> HotelTourBattlePassWindowView::HandOut() {
     const auto take = [tour = tour] { tour->ClaimAll(); };
-    if (!tours.IsTicketOnSale(*tour)) {
+    if (tours.seen.Data().isPaidRowShown || !tours.IsTicketOnSale(*tour)) {
         co_await awards.GivingOutAwardAsync(
             {.CashData = tour->Sum(PassState::Ready), .NeedSkipChest = true, .AnalyticsSource = "hotel_tour_battle_pass_window"}, take);
         co_return;
@@ -109,6 +109,7 @@ Task<> HotelTourBattlePassWindowView::HandOut() {
         presents.Rewards.push_back({tour->Mark(mark).free.reward, FreeOrPaidRewardType::Free});
         presents.Rewards.push_back({tour->Mark(mark).paid.reward, FreeOrPaidRewardType::Paid});
     }
+    tours.seen.Set(&HotelTourPersistentData::isPaidRowShown, true);
     const auto askForTicket = [windows = Ref(&windows)] { windows->ShowWindow<HotelTourPurchaseTicketWindow>("reward_window"); };
     co_await awards.GivingOutFreeOrPaidRewardAsync(std::move(presents), take, askForTicket);
 }

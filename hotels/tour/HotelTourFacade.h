@@ -30,7 +30,8 @@ struct HotelTourPersistentData : PersistentDataBase {
     OrderedMap<std::string, int> progressBarLevel;    // to which the lobby's bar has grown
     OrderedMap<std::string, bool> hasTicketChanged;   // the locks are still to be opened
     bool isTutorialShown = false;
-    void Describe(Fields& f) { f(FIELDS(lastLevel, progressBarLevel, hasTicketChanged, isTutorialShown)); }
+    bool isPaidRowShown = false;   // what a ticket would bring, beside a present of the first tour
+    void Describe(Fields& f) { f(FIELDS(lastLevel, progressBarLevel, hasTicketChanged, isTutorialShown, isPaidRowShown)); }
 };
 
 struct HotelTourRemoteData {

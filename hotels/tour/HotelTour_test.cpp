@@ -9,6 +9,7 @@
 #include "messages/HotelTourData.h"
 #include "meta/rewards/OwedRewards.h"
 #include "meta/rewards/PassRoadView.h"
+#include "meta/rewards/ReceiveRewardWindow.h"
 #include "shop/TestShop.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "tests/StartedGame.h"
@@ -204,6 +205,24 @@ TEST_F(TourRoad, GivesAtOnceWhatIsLeftOnItAndThenOffersTheTicket) {
     EXPECT_EQ(tour.Count(PassState::Ready), tour.MarksCount());
     EXPECT_TRUE(game.Get<HotelTourWindowsActivity>().TryGetActivity()) << "and what it brings comes at once";
     EXPECT_EQ(log.errors, 0);
+}
+
+TEST_F(TourRoad, TellsOnlyInTheFirstHotelWhatATicketWouldBring) {
+    for (const int hotel : {1, 2}) {
+        for (int level : {0, 5}) game.Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, hotel, level});
+        Frames(1);
+        Task<> road = ShowHotelTour("test");
+        Frames(6);
+        EXPECT_EQ(bool(windows.CurrentWindow<ReceiveRewardWindow>()), hotel == 1);
+        EXPECT_TRUE(TapByName(scenes.Stage(), "getBtn"));
+        Frames(6);
+        EXPECT_EQ(TapByName(scenes.Stage(), "getBtn"), hotel == 1);
+        Frames(2);
+        EXPECT_EQ(bool(windows.CurrentWindow<HotelTourPurchaseTicketWindow>()), hotel == 1);
+        EXPECT_TRUE(tours.Visible()->IsTaken(0, PassLine::Free));
+        windows.HideAllWindows();
+        Frames(1);
+    }
 }
 
 TEST_F(TourRoad, ShowsAFilmForAPresent) {

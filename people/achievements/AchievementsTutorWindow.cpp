@@ -27,8 +27,8 @@ void AchievementsTutorWindow::Setup() {
 Task<> AchievementsTutorWindow::ShowTutor() {
     Lesson lesson("achievements_widget");
     co_await RealSeconds(0.3);
-    co_await lesson.Play({{.says = "Achievements/BookTutor/Bellboy/0", .stands = TalkerAnchor::BottomRight, .isDark = false},
-                          {.says = "Achievements/BookTutor/Hostess/0", .who = TalkerPortrait::Elizabeth, .isDark = false}});
+    co_await lesson.Play({{.says = "Achievements/BookTutor/Hostess/0", .who = TalkerPortrait::Elizabeth, .isDark = false},
+                          {.says = "Achievements/BookTutor/Bellboy/0", .stands = TalkerAnchor::BottomRight, .isDark = false}});
     takeKeyButton->SetActive(true);
     showAchievementsButton->SetActive(true);
     showAchievementsButton->SetInteractable(false);   // until it has its key

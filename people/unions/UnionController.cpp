@@ -173,7 +173,7 @@ void UnionController::OnSecond() {
     if (!gate.Works() || !network.IsNetworkReachable() || --secondsUntilRefresh > 0) return;
     secondsUntilRefresh = refreshSeconds;
     if (IsPlayerUnionMember() || !State().joinRequestOut.asked.ID.empty()) copy.Refresh();
-    if (Saved().claims.size() > 0) OnGateChanged();   // an answer was lost, though the line is open
+    if (IsPlayerUnionMember() && Saved().claims.size() > 0) OnGateChanged();   // an answer was lost, though the line is open
 }
 
 /// His union shows him as he is now, as soon as the server has heard of it.

@@ -125,8 +125,8 @@ static const ServerAnswer give("union_give_assist", [](ServerPlayer& caller, con
 static const ServerAnswer take("union_take_assists", [](ServerPlayer& caller, const TakeAssistPayload& asked) {
     int taken = 0;
     for (const std::string& id : asked.assistIDs) {
-        const auto row = caller.world.First<int>("SELECT taken FROM unionAssist WHERE id = ? AND receiver = ? AND (taken = 1 OR since > ?)", id,
-                                                 caller.id, caller.now - giftSeconds);
+        const auto row = caller.world.First<int>("SELECT taken FROM unionAssist WHERE id = ? AND receiver = ? AND (taken = 1 OR since > ?)",
+                                                 id, caller.id, caller.now - giftSeconds);
         if (!row) RefuseNow("nobody has given him that");
         taken += std::get<0>(*row);
         caller.world.Do("UPDATE unionAssist SET taken = 1 WHERE id = ?", id);

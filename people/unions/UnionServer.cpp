@@ -144,8 +144,9 @@ static const ServerAnswer leave("union_leave", [](ServerPlayer& caller) {
 static const ServerAnswer invite("union_invite", [](ServerPlayer& caller, const InviteToUnionPayload& asked) {
     UnionWorld unions(caller);
     const auto [home, role] = unions.NeedSeat();
-    if (!IsLeader(role) && !unions.Show(home).open) throw RpcException(RpcStatus::PermissionDenied, "only leaders invite into a closed union");
-    CheckPace(caller, "union_invite", 20, 3600);
+    if (!IsLeader(role) && !unions.Show(home).open)
+        throw RpcException(RpcStatus::PermissionDenied, "only leaders invite into a closed union");
+    CheckPace(caller, "union_invite", 40, 3600);
     if (unions.FindPerson(asked.receiverID).id.empty()) throw RpcException(RpcStatus::NotFound, "there is no such player");
     if (const auto seat = unions.FindSeat(asked.receiverID); seat && seat->home == home) RefuseNow("he is here already");
     if (std::get<0>(*caller.world.First<int>("SELECT count(*) FROM unionInvite WHERE receiver = ?", asked.receiverID)) >= mostInvites)

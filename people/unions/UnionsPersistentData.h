@@ -16,13 +16,13 @@ struct UnionsPersistentData : PersistentDataBase {
     bool receiveInvitations = true;
     Opt<UserUnionRole> lastRole;   // in his union; none: another device knows
     bool shouldShowBecomeUnionLeaderWindow = false;
-    bool isWelcomeDue = false;   // somebody has let him in
-    int welcomeCrystals = 0;     // with which his first union has paid him then
+    bool isWelcomeDue = false;                      // somebody has let him in
+    int welcomeCrystals = 0;                        // with which his first union has paid him then
     OrderedMap<std::string, int> iconsDictionary;   // by gift: how many thanks were shown
     SeenMarks news;
     void Describe(Fields& f) {
-        f(FIELDS(isAnnounceShowed, unionsState, receiveInvitations, lastRole, shouldShowBecomeUnionLeaderWindow, isWelcomeDue, welcomeCrystals,
-                 iconsDictionary, news));
+        f(FIELDS(isAnnounceShowed, unionsState, receiveInvitations, lastRole, shouldShowBecomeUnionLeaderWindow, isWelcomeDue,
+                 welcomeCrystals, iconsDictionary, news));
     }
 };
 

@@ -13,7 +13,6 @@
 #include "state/files/OfferwallPersistentData.h"
 #include "state/files/ProtobufMessageSaveLoader.h"
 #include "state/files/StateSaveBlockHolder.h"
-#include "state/files/WorldCruisePersistentData.h"
 #include <cstdlib>
 
 namespace velmora {
@@ -40,8 +39,7 @@ static const Installer featureData(
     "FeaturePersistentDataInstaller",
     &BindData<AdvertisingPersistentDataProvider, BattlePassPersistentDataProvider, CharacterCommentsDataProvider,
               ExpeditionPersistentDataProvider, FashionFeverPersistentDataProvider, FirebaseConfigsPersistentDataProvider,
-              GrandPrixPersistentDataProvider, LunaParkPersistentDataProvider, OfferwallPersistentDataProvider,
-              WorldCruisePersistentDataProvider>);
+              GrandPrixPersistentDataProvider, LunaParkPersistentDataProvider, OfferwallPersistentDataProvider>);
 static const Installer blocks("StateSaveBlockHolder", [](Container& c) { c.Single<StateSaveBlockHolder>(); });
 
 }

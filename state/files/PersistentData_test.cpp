@@ -7,10 +7,10 @@
 #include "engine/object/Container.h"
 #include "engine/object/Owned.h"
 #include "engine/task/Background.h"
+#include "events/cruise/WorldCruisePersistentData.h"
 #include "state/files/BattlePassPersistentData.h"
 #include "state/files/CharacterCommentsData.h"
 #include "state/files/CommonPersistentData.h"
-#include "state/files/WorldCruisePersistentData.h"
 #include <gtest/gtest.h>
 
 namespace velmora {

@@ -259,7 +259,9 @@ bool Contest::HasPlayedInLast30Days() const {
 
 // Boards
 
-std::vector<Ranking::Row> Contest::Rows(const ContestState& contest) const { return Rank(contest, row.board, row.me()); }
+std::vector<Ranking::Row> Contest::Rows(const ContestState& contest) const {
+    return Rank(contest, row.board, contest.Home.empty() ? row.me() : contest.Home);
+}
 std::vector<Ranking::Row> Contest::OwnRows(const ContestState& contest) const { return Rank(contest, row.own, auth.UserId()); }
 
 std::vector<Ranking::Row> Contest::Rank(const ContestState& contest, std::vector<ContestRacer> ContestState::*board, std::string me) const {
@@ -378,6 +380,7 @@ Task<std::optional<Contest::End>> Contest::Finish() {
     if (!IsOnline() || Completed().empty()) co_return {};
     const ContestState ended = Completed().front();
     NotePrizesOf(ended);
+    if (!co_await game.ForceSavePlayerState()) co_return {};   // whoever is killed after the server's yes still has them
     if (!(co_await calls.Send(row.collect, CollectTournamentRewardPayload{ended.Id})).IsSuccess()) co_return {};
     prizes.Open(ended.Id);
     file.Data().lastCompleted = ended;

@@ -5,6 +5,7 @@
 #include "people/unions/UnionController.h"
 #include "core/EventManager.h"
 #include "core/events/LevelEvents.h"
+#include "core/network/RpcException.h"
 #include "platform/server/GameServer.h"
 #include "state/objectives/LevelInfo.h"
 #include "tournaments/contest/UnionContests.h"
@@ -13,6 +14,7 @@
 #include "tests/OnlinePlayer.h"
 #include "tournaments/tasks/TournamentQuestController.h"
 #include "ui/external/ExternalWidgets.h"
+#include <filesystem>
 #include <gtest/gtest.h>
 #include <set>
 
@@ -48,6 +50,13 @@ struct RacePlayer : Developer, OnlinePlayer {
         race.SetAnnounceShown();
         Play(1);
     }
+    void JoinUnion(std::string id) {
+        Union wanted;
+        wanted.ID = std::move(id);
+        wanted.open = true;
+        ASSERT_TRUE(Wait(game->Get<UnionController>().JoinUnionAsync(wanted)));
+        Play(5);
+    }
     /// As the game does, but nobody here hears of it.
     bool Report(int points) {
         const WriteTournamentRecordPayload asked{race.Current()->Id, points};
@@ -60,6 +69,16 @@ struct RacePlayer : Developer, OnlinePlayer {
     WalletController& wallet = game->Get<WalletController>();
     TimeController& time = game->Get<TimeController>();
     ServerCalls server;
+};
+
+/// Keeps the disk as it is when the server has just answered, as if the game were killed then.
+struct KilledAfter : Object {
+    KilledAfter(std::string call, TemporaryFolder& folder) : call(std::move(call)), folder(folder) { Listen<&KilledAfter::OnCall>(); }
+    void OnCall(const GameServerCallFinished& finished) {
+        if (finished.MethodFullName.ends_with(call)) std::filesystem::copy(folder / "", disk / "", std::filesystem::copy_options::recursive);
+    }
+    const std::string call;
+    TemporaryFolder &folder, disk;
 };
 
 CashData Points(int amount) { return {{ItemIds::RaceTournamentPoints, amount}}; }
@@ -108,8 +127,8 @@ TEST(Race, CountsEachPointOnceWhateverAnswerIsLost) {
 
 TEST(Race, PaysEachPresentOnceAlsoWhenTheGameEndsInBetween) {
     TemporaryFolder folder;
+    KilledAfter killed("collect_race_tournament_reward", folder);
     int crystals = 0;
-    std::string id;
     {
         RacePlayer player(folder / "");
         player.Join();
@@ -134,20 +153,15 @@ TEST(Race, PaysEachPresentOnceAlsoWhenTheGameEndsInBetween) {
         player.race.Owed()->pay();
         EXPECT_FALSE(player.race.Owed());
 
-        // Its end: the game closes while the server is asked.
+        // Its end: the game is killed with the server's answer.
         player.Pass(TimeSpan::FromDays(4));
         player.Wait(player.race.Refresh());
         ASSERT_EQ(player.race.Completed().size(), 1u);
         EXPECT_EQ(player.race.Phase(), ContestPhase::None);
-        id = player.race.Completed().front().Id;
         crystals = player.Crystals();
-        auto finishing = player.race.Finish();
-        player.Save();
-        finishing.Stop();
+        EXPECT_TRUE(player.Wait(player.race.Finish()));
     }
-    RacePlayer later(folder / "");
-    later.Wait(later.server.Send("collect_race_tournament_reward", CollectTournamentRewardPayload{id}));
-    EXPECT_TRUE(later.Wait(later.server.Send("collect_race_tournament_reward", CollectTournamentRewardPayload{id})).IsSuccess());
+    RacePlayer later(killed.disk / "");
     later.Play(3);
     later.Wait(later.race.Refresh());
     EXPECT_TRUE(later.race.Completed().empty());
@@ -269,11 +283,7 @@ TEST(Regatta, PaysTheUnionsPlaceAndOnesOwn) {
     EXPECT_EQ(regatta.Phase(), ContestPhase::Announced);
     regatta.SetAnnounceShown();
     EXPECT_EQ(regatta.Phase(), ContestPhase::Announced) << "only unions race";
-    Union sunny;
-    sunny.ID = "sunny";
-    sunny.open = true;
-    ASSERT_TRUE(player.Wait(unions.JoinUnionAsync(sunny)));
-    player.Play(5);
+    player.JoinUnion("sunny");
     ASSERT_EQ(regatta.Phase(), ContestPhase::Running);
 
     player.wallet.Payroll({{ItemIds::RegataPoints, 400}}, {"test"});
@@ -318,6 +328,43 @@ TEST(Regatta, PaysTheUnionsPlaceAndOnesOwn) {
     EXPECT_FALSE(regatta.Owed());
 }
 
+TEST(Regatta, WhoMovesKeepsHisTaskAndIsPaidForTheUnionThatHeHasHelpedMost) {
+    TemporaryFolder folder;
+    RacePlayer player(folder / "");
+    player.game->Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 2, 5});
+    RegataTournamentController& regatta = player.game->Get<RegataTournamentController>();
+    RegataTournamentQuestController& tasks = player.game->Get<RegataTournamentQuestController>();
+    player.GoTo(4, 10);
+    player.Play(5);
+    regatta.SetAnnounceShown();
+    player.JoinUnion("sunny");
+    player.wallet.Payroll({{ItemIds::RegataPoints, 400}}, {"test"});
+    player.Play(5);
+    ASSERT_FALSE(player.Wait(regatta.TakeMilestones()).IsEmpty());
+    const std::size_t untaken = std::ranges::count(regatta.Current()->IntermediateRewards, false, &TournamentIntermediateRewards::Available);
+    ASSERT_TRUE(tasks.StartQuest(tasks.GetAvailableQuestsConfigs().front()->id));
+    const std::string task = tasks.GetActiveQuest()->Id();
+
+    ASSERT_TRUE(player.Wait(player.game->Get<UnionController>().LeaveUnionAsync()));
+    player.Play(5);
+    EXPECT_EQ(regatta.Phase(), ContestPhase::Announced);
+    player.JoinUnion("bells");
+    ASSERT_TRUE(tasks.GetActiveQuest());
+    EXPECT_EQ(tasks.GetActiveQuest()->Id(), task) << "nor are there other tasks on the same day";
+    player.wallet.Payroll({{ItemIds::RegataPoints, 20}}, {"test"});
+    player.Play(5);
+    EXPECT_EQ(regatta.Score(), 20);
+    EXPECT_LE(regatta.Current()->IntermediateRewards.size(), untaken) << "each present once, not once in each union";
+
+    player.Pass(TimeSpan::FromDays(3));
+    player.Wait(regatta.Refresh());
+    const std::optional<Contest::End> end = player.Wait(regatta.Finish());
+    ASSERT_TRUE(end);
+    EXPECT_EQ(end->state.Home, "sunny");
+    EXPECT_EQ(regatta.Rows(end->state).at(IndexOfMe(regatta.Rows(end->state))).id, "sunny");
+    EXPECT_GE(end->prizes.GetCrystals(), 8);
+}
+
 TEST(UnionsTournament, CountsWonLevelsOfTheNewestHotel) {
     TemporaryFolder folder;
     RacePlayer player(folder / "");
@@ -325,11 +372,7 @@ TEST(UnionsTournament, CountsWonLevelsOfTheNewestHotel) {
     UnionsTournamentController& cup = player.game->Get<UnionsTournamentController>();
     player.GoTo(1, 10);
     player.Play(5);
-    Union sunny;
-    sunny.ID = "sunny";
-    sunny.open = true;
-    ASSERT_TRUE(player.Wait(player.game->Get<UnionController>().JoinUnionAsync(sunny)));
-    player.Play(5);
+    player.JoinUnion("sunny");
     cup.SetAnnounceShown();
     ASSERT_EQ(cup.Phase(), ContestPhase::Running);
     LevelInfo level;

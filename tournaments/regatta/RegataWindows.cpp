@@ -7,7 +7,6 @@
 #include "people/unions/UnionController.h"
 #include "people/unions/windows/UnionFullInfoWindow.h"
 #include "people/unions/windows/UnionsMainWindow.h"
-#include "ui/people/PlayerFace.h"
 #include "ui/widgets/PrettyTimer.h"
 #include "ui/windows/WindowClass.h"
 #include "ui/windows/WindowManager.h"
@@ -68,12 +67,6 @@ void RegataAnnounceWindow::GoOn() {
         windows.ShowWindow<UnionsMainWindow>("regatta");
 }
 
-/// The emblem of a union where a board shows faces.
-class UnionFace : public PlayerFace {
-    void ShowPlayer(const std::string& avatar, const std::string&, bool) override { node->box.sprite = unions.GetIcon(avatar); }
-    UnionController& unions = Inject();
-};
-
 /// The pennant at the club house. It leads to the yachts, or tells when they sail.
 class RegataUnionWindowWidget : public Component {
 public:
@@ -104,6 +97,6 @@ private:
     WindowManager& windows = Inject();
 };
 
-static const bool areKnown = (ComponentTypes::Add<UnionFace, RegataUnionWindowWidget>(), true);
+static const bool isKnown = (ComponentTypes::Add<RegataUnionWindowWidget>(), true);
 
 }

@@ -6,6 +6,7 @@
 #include "tournaments/state/TournamentController.h"
 #include "tournaments/state/TournamentData.h"
 #include "tournaments/state/TournamentsUIPersistentData.h"
+#include "tournaments/windows/TournamentPrizes.h"
 #include "ui/activities/ActivitiesEventMediator.h"
 #include "ui/activities/ActivityGeneratorAggregator.h"
 #include "ui/activities/LobbyWindowActivity.h"
@@ -28,6 +29,7 @@ protected:
     TournamentController& tournaments = Inject();
     OnceAVisit visit;   // who closes a window before he has its present is not held up by it
     TournamentAnnouncementInfo& announcement = Inject();
+    TournamentPrizes& prizes = Inject();
     TournamentsUIPersistentDataProvider& seen = Inject();
 };
 
@@ -55,7 +57,10 @@ class TournamentShowQualificationActivity : public TournamentActivity {
     /// Who is let in goes on to the board.
     Task<> Show() override {
         visit.isOver = true;
+        const std::string id = Id();
         co_await windows.ShowWindowCoroutine<TournamentQualificationWindow>("lobby");
+        Task<bool> paying = prizes.PayForQualifying(id);   // who has closed it too early gets it all the same
+        co_await paying;
         if (IsKnown() && tournaments.IsQualified() && !tournaments.IsQualificationRewardAvailable()) co_await OpenLeaderboard(*Active());
     }
 };
@@ -92,9 +97,17 @@ class TournamentShowCompleteRewardActivity : public TournamentActivity {
         const auto ended = tournaments.TournamentIsOn() ? tournaments.CompleteTournament() : nullptr;
         return ended && !visit.isOver && !GetNotActivatedRewards(GetGrantedRewards(*ended)).empty();
     }
+    /// Who closes the board too early gets it all the same.
     Task<> Show() override {
         visit.isOver = true;
-        return OpenLeaderboard(*tournaments.CompleteTournament());
+        const std::string id = IdOf(tournaments.CompleteTournament());
+        co_await OpenLeaderboard(*tournaments.CompleteTournament());
+        Task<bool> paying = prizes.PayAll(id);
+        if (!co_await paying) co_return;
+        const auto ended = FindTournament(tournaments.LocalState(), id);
+        if (ended && ended->result)
+            co_await windows.ShowWindowCoroutine<TournamentChangeLeagueWindow>("lobby", ended->result->previousLeague,
+                                                                               ended->result->resultLeague);
     }
 };
 

@@ -24,6 +24,8 @@ bool TournamentAnnouncementInfo::WasAnnouncementShown() const {
     return hasPoints || seen.Data().AnnouncementShown.GetLastValue(IdOf(GetActiveTournament(shown)), false);
 }
 
+bool TournamentAnnouncementInfo::KnowsTournaments() const { return !seen.Data().LeaderboardsShown.TournamentId.empty(); }
+
 void TournamentAnnouncementInfo::SetAnnouncementShown() {
     seen.Data().AnnouncementShown.SetValue(IdOf(GetActiveTournament(LocalState(state))), true);
     seen.SaveData();

@@ -19,6 +19,8 @@ struct TournamentSettingsAsset {
 class TournamentAnnouncementInfo : public Object {
 public:
     bool WasAnnouncementShown() const;
+    /// He has stood on a board before: his levels count from the beginning, for the lobby may have more important news for days.
+    bool KnowsTournaments() const;
     bool IsTooLateToAnnounce() const;
     void SetAnnouncementShown();
 

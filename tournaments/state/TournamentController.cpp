@@ -248,7 +248,9 @@ void TournamentController::RefreshPlace() {
 // Which one runs
 
 bool TournamentController::TournamentIsOn(const Mode& mode) const { return settings.IsOn(mode); }
-bool TournamentController::TournamentIsOnUI() const { return TournamentIsOn() && announcement.WasAnnouncementShown(); }
+bool TournamentController::TournamentIsOnUI() const {
+    return TournamentIsOn() && (announcement.WasAnnouncementShown() || announcement.KnowsTournaments());
+}
 
 Shared<TournamentState> TournamentController::LocalState() const {
     const auto& saved = state.State().tournamentProfile;

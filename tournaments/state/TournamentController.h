@@ -45,7 +45,7 @@ public:
 
     // Which one runs
     bool TournamentIsOn(const Mode& mode = Mode::Regular) const;
-    /// The player has heard of the regular one that runs. Before that he has nothing to do with it.
+    /// The player has heard of the regular one that runs, or knows them anyway. Before that he has nothing to do with it.
     bool TournamentIsOnUI() const;
     Shared<TournamentState> LocalState() const;
     Shared<Tournament> ActiveTournament(const Mode& mode = Mode::Regular) const;

@@ -9,7 +9,6 @@
 #include "tournaments/state/TournamentData.h"
 #include "tournaments/windows/TournamentPrizes.h"
 #include "ui/widgets/PrettyTimer.h"
-#include "ui/windows/InterfaceBlocker.h"
 
 namespace velmora {
 
@@ -59,12 +58,9 @@ void TournamentBoardWindow::NotePlace() {
 Task<> TournamentBoardWindow::Play() {
     const int before = LastPlace().GetLastValue(id, -1), now = board->PlaceOfMe();
     NotePlace();
-    std::optional<InterfaceBlocker> untilThePrize;   // nobody closes the window just before it
-    if (IsOver()) untilThePrize.emplace();
     isPlaying = true;
     if (before != now) co_await board->Glide(before, now);
     isPlaying = false;
-    untilThePrize.reset();
     Refresh();
     co_await PlayBeside();
     if (!IsOver()) co_return co_await CloseAtItsEnd();

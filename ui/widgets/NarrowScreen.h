@@ -3,7 +3,8 @@
 
 namespace velmora {
 
-/// Makes what stands at the screen's side smaller, or moves it, where the screen is nearly as high as wide: there the house reaches below it.
+/// Makes what stands at the screen's side smaller, or moves it, where the screen is nearly as high as wide: there the house reaches below
+/// it.
 class NarrowScreen : public Component {
 public:
     void Describe(Fields& f) override;
@@ -11,8 +12,8 @@ public:
 private:
     void OnLateUpdate() override;
 
-    float scale = 0.74f;
-    float closer = 21;   // to the edge beside it
+    float scale = 0.88f;
+    float closer = 28;   // to the edge beside it
     float lower = 0;     // and further down
 };
 

@@ -12,6 +12,7 @@
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Templates.h"
 #include "engine/ui/WindowCheck.h"
+#include "state/progress/IProgressControllerFacade.h"
 #include "tests/LoadGameState.h"
 #include "ui/windows/AgreementWindow.h"
 #include "ui/windows/WindowManager.h"
@@ -63,6 +64,7 @@ struct EveryWindow : testing::TestWithParam<Device> {
         EXPECT_EQ(log.text.find("has no text"), std::string::npos) << log.text;
         if (folder) Open(window, setup);
         SavePicture(std::string(window.component.name) + (state.empty() ? "" : "-" + state));
+        if (core.CurrentLevelId() != begin) core.DebugSetLevel(begin);   // a sample has needed another hotel
     }
     void SavePicture(const std::string& name) {
         Layout::Arrange(stage, stage.rect);
@@ -76,6 +78,8 @@ struct EveryWindow : testing::TestWithParam<Device> {
     WindowManager& windows = container.Get<WindowManager>();
     Node& stage = container.Get<Scenes>().Stage();
     WindowCheck check{stage};
+    IProgressStrategy& core = *container.Get<IProgressControllerFacade>()["Core"];
+    const LevelId begin = core.CurrentLevelId();
     Screen screen{false, int(GetParam().canvas.x * 2 / 3), int(GetParam().canvas.y * 2 / 3)};
 };
 

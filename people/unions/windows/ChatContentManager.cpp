@@ -41,6 +41,7 @@ void ChatContentManager::OnEnable() {
     Listen<&ChatContentManager::UnionStateUpdateHandler>(chat.OnUnionChatMessageReceived);
     heights.clear();   // the language may be another one
     firstLook = FindWhoNeedsHelp(Collect());
+    isPlaced = false;
     UnionsPageContentManagerBase::OnEnable();
 }
 
@@ -141,7 +142,7 @@ bool ChatContentManager::IsAtEnd() const {
 
 /// The first look waits until there is room for it. Only then the rows know how wide they are.
 void ChatContentManager::OnLateUpdate() {
-    if (firstLook.empty() || list->Length() <= 0) return;
+    if (!std::exchange(isPlaced, true) || firstLook.empty() || list->Length() <= 0) return;
     heights.clear();
     MeasureRows();
     const int first = Find(items, std::exchange(firstLook, ""));

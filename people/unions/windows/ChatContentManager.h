@@ -57,6 +57,7 @@ private:
     std::vector<ChatItemData> items;
     std::map<std::string, float> heights;
     std::string firstLook;   // the item that is shown first, once there is room; empty: done
+    bool isPlaced = false;   // since the page was opened
     Ref<ScrollList> list;
     Ref<ChatItemView> item, measure;   // a sample, and one that nobody sees
     Ref<Node> noMessagesPanel;

@@ -32,9 +32,8 @@ void MyUnionContentManager::UnionStateUpdateHandler() {
     std::ranges::stable_sort(members, {}, [](const PlayerInfo& each) { return std::pair(each.playerInfo.role, -each.score); });
     lounge->SetActive(members.size() <= mostWithFurniture);
     inviteHint->SetActive(members.size() == 1);
-    list->Show<UnionMemberInfoWidget>(int(members.size()), *memberItem, [this](UnionMemberInfoWidget& row, int index) {
-        Fill(row, members[std::size_t(index)]);
-    });
+    list->Show<UnionMemberInfoWidget>(int(members.size()), *memberItem,
+                                      [this](UnionMemberInfoWidget& row, int index) { Fill(row, members[std::size_t(index)]); });
 }
 
 void MyUnionContentManager::Fill(UnionMemberInfoWidget& row, const PlayerInfo& member) {
@@ -47,14 +46,14 @@ void MyUnionContentManager::Fill(UnionMemberInfoWidget& row, const PlayerInfo& m
 /// The question goes when the member does.
 Task<ConfirmationWindow::Answer> MyUnionContentManager::AskAbout(UnionPlayerInfo member, std::string question, std::string first,
                                                                  std::string second) {
-    return ConfirmationWindow::Ask(
-        windows, {.Sprite = unions.GetIcon(unions.Union()->avatar),
-                  .Header = unions.Union()->name,
-                  .Info = std::move(question),
-                  .InfoParameters = {{"ALLY_NICKNAME", RemoveRichText(member.displayName)}},
-                  .FirstButton = std::move(first),
-                  .SecondButton = std::move(second),
-                  .IsStillAsked = [this, id = member.userID] { return unions.TryGetUnionPlayerInfo(id) != nullptr; }});
+    return ConfirmationWindow::Ask(windows,
+                                   {.Sprite = unions.GetIcon(unions.Union()->avatar),
+                                    .Header = unions.Union()->name,
+                                    .Info = std::move(question),
+                                    .InfoParameters = {{"ALLY_NICKNAME", RemoveRichText(member.displayName)}},
+                                    .FirstButton = std::move(first),
+                                    .SecondButton = std::move(second),
+                                    .IsStillAsked = [this, id = member.userID] { return unions.TryGetUnionPlayerInfo(id) != nullptr; }});
 }
 
 Task<> MyUnionContentManager::MakeSuperAdminAsync(UnionPlayerInfo member) {

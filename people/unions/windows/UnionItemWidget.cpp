@@ -19,8 +19,8 @@ namespace velmora {
 static const bool isKnown = (ComponentTypes::Add<UnionItemWidget>(), true);
 
 void UnionItemWidget::Describe(Fields& f) {
-    f(FIELDS(avatar, unionName, summary, unionTag, description, playersAmount, help, scoreText, hotelName, unionType, closedMark, joinButton,
-             joinButtonText));
+    f(FIELDS(avatar, unionName, summary, unionTag, description, playersAmount, help, scoreText, hotelName, unionType, closedMark,
+             joinButton, joinButtonText));
 }
 
 void UnionItemWidget::OnCreate() {

@@ -1,6 +1,6 @@
 #pragma once
 #include "core/files/PersistentDataProvider.h"
-#include "state/files/TournamentLastValueProvider.h"
+#include "meta/ranking/LastShown.h"
 
 namespace velmora {
 
@@ -13,10 +13,10 @@ struct WorldCruisePersistentData : PersistentDataBase {
         int lastShownScore = 0;
         void Describe(Fields& f) { f(FIELDS(blockNumber, lastShownScore)); }
     };
-    TournamentLastValueProvider<int> LobbyProgressLastShown;
-    TournamentLastValueProvider<int> LastShownBlockNumber;
-    TournamentLastValueProvider<std::vector<int>> ShownTicketsMainWindow;
-    TournamentLastValueProvider<std::vector<BlockInfo>> LastShownLobbyWidgetScore;
+    LastShown<int> LobbyProgressLastShown;
+    LastShown<int> LastShownBlockNumber;
+    LastShown<std::vector<int>> ShownTicketsMainWindow;
+    LastShown<std::vector<BlockInfo>> LastShownLobbyWidgetScore;
     void Describe(Fields& f) { f(FIELDS(LobbyProgressLastShown, LastShownBlockNumber, ShownTicketsMainWindow, LastShownLobbyWidgetScore)); }
 };
 

@@ -1,4 +1,4 @@
-#include "state/files/WorldCruisePersistentData.h"
+#include "events/cruise/WorldCruisePersistentData.h"
 #include "core/utils/EnumerableExtensions.h"
 
 namespace velmora {
