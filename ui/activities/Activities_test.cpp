@@ -353,6 +353,21 @@ TEST_F(Activities, AskForOneThingAVisitAndNotOftenForMoney) {
     }
 }
 
+TEST_F(Activities, TellOneResultAVisit) {
+    remote.limiter = R"({"enabled": true})";
+    const ActivityKind kinds[] = {ActivityKind::Result, ActivityKind::Result, ActivityKind::Owed};
+    for (int i = 0; i < 3; ++i) {
+        ActivityConfig& activity = dataSet.placeActivitiesConfigs[0].ActivityConfigs[std::size_t(i)];
+        activity = {.ActivityId = activity.ActivityId, .EnterToGame = true, .ReturnToLobby = true, .UnlimitedByCount = true, .Kind = kinds[i]};
+    }
+    EnterLobby();
+    for (Popup* popup : {&a, &b, &c}) popup->Want();
+    EXPECT_EQ(Story(), "A( ) C( ) ");
+    EventManager::Fire(Level_End{.Win = false});
+    activities->OnEnterToLobby(MainMenuType::Main);
+    EXPECT_EQ(Story(), "B( ) ") << "what he has won isn't lost, also when he has just lost";
+}
+
 TEST_F(Activities, LetThePlayerLookAroundInANewHotelFirst) {
     remote.limiter = R"({"enabled": true})";
     dataSet.placeActivitiesConfigs[0].ActivityConfigs[0].UnlimitedByCount = true;

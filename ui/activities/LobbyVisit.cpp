@@ -30,10 +30,12 @@ void LobbyVisit::OnEnterToLobby() {
     hasTaught = false;
     presents = windows = 0;
     asked.clear();
+    ended.clear();
 }
 
 bool LobbyVisit::MayShow(const ActivityConfig& activity) const {
     if (activity.Kind == ActivityKind::Owed || activity.Kind == ActivityKind::Lesson) return true;
+    if (activity.Kind == ActivityKind::Result) return ended.empty() || ended == activity.FeatureName();
     if (activity.Kind == ActivityKind::News && AreNewsOverdue()) return true;
     const int room = config.DataSet().visitConfig.WindowsInARow - windows;
     if (room <= 0) return false;
@@ -72,6 +74,7 @@ void LobbyVisit::OnStartDisplayActivity(const std::string& activityId) {
     switch (activity.Kind) {
         case ActivityKind::Owed: return;
         case ActivityKind::Lesson: hasTaught = true; return;
+        case ActivityKind::Result: ended = activity.FeatureName(); return;
         case ActivityKind::Present: ++presents; return;
         case ActivityKind::Advice: break;
         case ActivityKind::Offer:

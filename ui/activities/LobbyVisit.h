@@ -47,6 +47,7 @@ private:
     bool hasTaught = false;
     int presents = 0, windows = 0;
     std::string asked;   // the one feature that has wanted something
+    std::string ended;   // the one whose result he has seen
 };
 
 }
