@@ -46,7 +46,7 @@ TEST_P(AllLevels, CanBeWonByWhoIsQuickAndHasBoughtNothing) {
     playing.Stop();
     EXPECT_EQ(wins.levels.size(), all) << "the last one: " << *wins.levels.rbegin();
     EXPECT_LE(wins.losses, 1);
-    EXPECT_EQ(wins.lessons, hotelName == "Alpenglow" ? 7 : hotelName == "LanternLagoon" ? 9 : 0) << "one for each thing that only this hotel has";
+    EXPECT_EQ(wins.lessons, hotelName == "Alpenglow" ? 9 : hotelName == "LanternLagoon" ? 12 : 0) << "one for each thing that only this hotel has";
 }
 INSTANTIATE_TEST_SUITE_P(Hotels, AllLevels, testing::Values("OldNewYork", "Regrata", "Alpenglow", "LanternLagoon"),
                          [](const auto& hotel) { return std::string(hotel.param); });

@@ -36,7 +36,7 @@ void Interactable::OnDisable() {
 
 void Interactable::Invoke() {
     SceneSingleton<ILevelSession> level;
-    if (!level || !level->IsPlaying()) return;
+    if (!IsRunning() || !level || !level->IsPlaying()) return;
     Sound::Play(AudioEvent::CommonButtonTap);
     Ref<TaskQueue> queue = TaskQueue::GetInstance(servantRole);
     if (queue && queue->Enqueue(*this)) isQueued = true;

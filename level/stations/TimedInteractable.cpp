@@ -3,6 +3,7 @@
 #include "engine/time/Clock.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Templates.h"
+#include "engine/value/Operations.h"
 #include "level/help/Hint.h"
 #include "level/help/HintController.h"
 #include "level/people/Servant.h"
@@ -15,7 +16,8 @@
 
 namespace velmora {
 
-static const bool areKnown = (ComponentTypes::Add<TimedInteractable, PersistentProgressTask, CustomInteractable>(), true);
+static const bool areKnown = (ComponentTypes::Add<TimedInteractable, PersistentProgressTask, CustomInteractable>(),
+                              Operations::Add<&PersistentProgressTask::ComeUp, &PersistentProgressTask::IsDone>(), true);
 
 void FuelSource::Describe(Fields& f) { f(FIELDS(source, amount)); }
 
@@ -71,7 +73,18 @@ void TimedInteractable::EndBy(Servant& servant, TaskStatus status) {
 
 void PersistentProgressTask::Describe(Fields& f) {
     TimedInteractable::Describe(f);
-    f(FIELDS(maxTime));
+    f(FIELDS(maxTime, comesLater, sight));
+}
+
+void PersistentProgressTask::SetDone(bool isDone) {
+    totalProgress = 0;
+    if (sight) sight->SetActive(!isDone);
+    SetEnabled(!isDone);
+    node->isInteractable = !isDone;   // a tap reaches what is behind it
+}
+
+CanStartResult PersistentProgressTask::CanStart(Servant* servant, HintsBuffer* hints) {
+    return IsDone() ? CanStartResult() : TimedInteractable::CanStart(servant, hints);
 }
 
 /// When its own time is over it goes on as long as nothing else waits.
@@ -85,7 +98,7 @@ TaskStatus PersistentProgressTask::UpdateBy(Servant& servant) {
 }
 
 void PersistentProgressTask::EndBy(Servant& servant, TaskStatus status) {
-    if (totalProgress >= maxTime) SetEnabled(false);
+    if (totalProgress >= maxTime) SetDone(true);
     TimedInteractable::EndBy(servant, status);
 }
 

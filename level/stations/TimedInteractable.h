@@ -48,15 +48,28 @@ private:
     bool fuelSpent = false, isCancelled = false;
 };
 
-/// Work that goes on at the next visit where it was left.
+/// Work that goes on at the next visit where it was left. Once done it is gone, until it comes up again.
 class PersistentProgressTask : public TimedInteractable {
 public:
     void Describe(Fields& f) override;
+    /// There is all of it to do.
+    void ComeUp() { SetDone(false); }
+    bool IsDone() const { return !IsEnabled(); }
+    CanStartResult CanStart(Servant* servant, HintsBuffer* hints) override;
     TaskStatus UpdateBy(Servant& servant) override;
     void EndBy(Servant& servant, TaskStatus status) override;
 
+protected:
+    void OnStart() override { Reset(); }
+    void Reset() override { SetDone(comesLater); }
+
 private:
-    float maxTime = 10, totalProgress = 0;
+    void SetDone(bool isDone);
+
+    InplaceableFloat maxTime = 10;
+    float totalProgress = 0;
+    bool comesLater = false;   // a level begins without it
+    Ref<Node> sight;           // shows as long as there is something to do
 };
 
 /// A timed station for whatever a scene thinks of. It can be out of order.

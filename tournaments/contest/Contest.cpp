@@ -259,7 +259,9 @@ bool Contest::HasPlayedInLast30Days() const {
 
 // Boards
 
-std::vector<Ranking::Row> Contest::Rows(const ContestState& contest) const { return Rank(contest, row.board, row.me()); }
+std::vector<Ranking::Row> Contest::Rows(const ContestState& contest) const {
+    return Rank(contest, row.board, contest.Home.empty() ? row.me() : contest.Home);
+}
 std::vector<Ranking::Row> Contest::OwnRows(const ContestState& contest) const { return Rank(contest, row.own, auth.UserId()); }
 
 std::vector<Ranking::Row> Contest::Rank(const ContestState& contest, std::vector<ContestRacer> ContestState::*board, std::string me) const {

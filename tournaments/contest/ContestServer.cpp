@@ -42,14 +42,13 @@ std::vector<TournamentRewards> ToRewards(std::span<const ServerItems> prizes) {
     return all;
 }
 
-std::vector<TournamentIntermediateRewards> ToMilestones(std::span<const ServerMilestone> milestones, double usual, std::int64_t score,
-                                                        int taken) {
+std::vector<TournamentIntermediateRewards> ToMilestones(std::span<const ServerItems> presents, double usual, std::int64_t score, int taken) {
     std::vector<TournamentIntermediateRewards> all;
-    for (int i = 0; i < int(milestones.size()); ++i) {
+    for (int i = 0; i < int(presents.size()); ++i) {
         TournamentIntermediateRewards& milestone = all.emplace_back();
-        milestone.Milestone = std::max(i + 1, int(std::lround(milestones[i].at * usual / 5))) * 5;
+        milestone.Milestone = std::max(i + 1, int(std::lround(usual * (i + 1) / double(presents.size()) / 5))) * 5;
         milestone.Available = score >= milestone.Milestone;
-        for (const auto& [item, count] : milestones[i].items) {
+        for (const auto& [item, count] : presents[i]) {
             TournamentIntermediateReward& present = milestone.Items.emplace_back();
             present.Id = item;
             present.Count = count;
@@ -60,10 +59,12 @@ std::vector<TournamentIntermediateRewards> ToMilestones(std::span<const ServerMi
     return all;
 }
 
+int BitOf(const TournamentIntermediateRewards& milestone) { return 1 << std::stoi(milestone.Items.at(0).CashId); }
+
 int TakeMilestones(const std::vector<TournamentIntermediateRewards>& all, const ActivateRaceTournamentRewardsPayload& asked, int taken) {
     for (const auto& present : asked.Rewards)
-        for (int i = 0; i < int(all.size()); ++i)
-            if (all[i].Available && present.CashId == all[i].Items.at(0).CashId) taken |= 1 << i;
+        for (const TournamentIntermediateRewards& milestone : all)
+            if (milestone.Available && present.CashId == milestone.Items.at(0).CashId) taken |= BitOf(milestone);
     return taken;
 }
 

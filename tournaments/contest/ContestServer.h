@@ -44,12 +44,9 @@ int PlaceOn(const std::vector<ContestRacer>& board, const std::string& id);
 using ServerItems = std::initializer_list<std::pair<const char*, int>>;
 std::vector<TournamentRewards> ToRewards(std::span<const ServerItems> prizes);
 
-/// Presents on the way.
-struct ServerMilestone {
-    double at;   // of what is usual
-    ServerItems items;
-};
-std::vector<TournamentIntermediateRewards> ToMilestones(std::span<const ServerMilestone> all, double usual, std::int64_t score, int taken);
+/// Presents on the way, the last one where most come in the end.
+std::vector<TournamentIntermediateRewards> ToMilestones(std::span<const ServerItems> presents, double usual, std::int64_t score, int taken);
+int BitOf(const TournamentIntermediateRewards& milestone);   // in what a player has taken
 /// What is taken after this request: only what was reached.
 int TakeMilestones(const std::vector<TournamentIntermediateRewards>& all, const ActivateRaceTournamentRewardsPayload& asked, int taken);
 

@@ -11,7 +11,7 @@ std::string NameOfLeague(int league) {
 }
 
 void ContestState::Describe(Fields& f) {
-    f(FIELDS(Id, RoomId, StartTime, EndTime, CalculationTime, League, Goal, IncreaseLeaguePlace, DecreaseLeaguePlace, UsersLeaderboard,
+    f(FIELDS(Id, RoomId, Home, StartTime, EndTime, CalculationTime, League, Goal, IncreaseLeaguePlace, DecreaseLeaguePlace, UsersLeaderboard,
              UnionsLeaderboard, UnionUsersLeaderboard, Rewards, PersonalRewards, IntermediateRewards));
 }
 

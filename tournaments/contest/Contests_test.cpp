@@ -50,6 +50,13 @@ struct RacePlayer : Developer, OnlinePlayer {
         race.SetAnnounceShown();
         Play(1);
     }
+    void JoinUnion(std::string id) {
+        Union wanted;
+        wanted.ID = std::move(id);
+        wanted.open = true;
+        ASSERT_TRUE(Wait(game->Get<UnionController>().JoinUnionAsync(wanted)));
+        Play(5);
+    }
     /// As the game does, but nobody here hears of it.
     bool Report(int points) {
         const WriteTournamentRecordPayload asked{race.Current()->Id, points};
@@ -164,6 +171,10 @@ TEST(Race, PaysEachPresentOnceAlsoWhenTheGameEndsInBetween) {
     EXPECT_GT(later.Crystals(), crystals) << "130 points are worth a place with crystals";
     EXPECT_GE(later.Crystals(), before);
     EXPECT_FALSE(later.Wait(later.race.Finish()));
+
+    later.Pass(TimeSpan::FromDays(-4));
+    later.Wait(later.race.Refresh());
+    EXPECT_FALSE(later.race.Owed()) << "his clock goes back, and all is paid";
 }
 
 TEST(RaceTasks, GoOnOverMidnightAndTellWhoComesBackTooLate) {
@@ -276,11 +287,7 @@ TEST(Regatta, PaysTheUnionsPlaceAndOnesOwn) {
     EXPECT_EQ(regatta.Phase(), ContestPhase::Announced);
     regatta.SetAnnounceShown();
     EXPECT_EQ(regatta.Phase(), ContestPhase::Announced) << "only unions race";
-    Union sunny;
-    sunny.ID = "sunny";
-    sunny.open = true;
-    ASSERT_TRUE(player.Wait(unions.JoinUnionAsync(sunny)));
-    player.Play(5);
+    player.JoinUnion("sunny");
     ASSERT_EQ(regatta.Phase(), ContestPhase::Running);
 
     player.wallet.Payroll({{ItemIds::RegataPoints, 400}}, {"test"});
@@ -325,6 +332,43 @@ TEST(Regatta, PaysTheUnionsPlaceAndOnesOwn) {
     EXPECT_FALSE(regatta.Owed());
 }
 
+TEST(Regatta, WhoMovesKeepsHisTaskAndIsPaidForTheUnionThatHeHasHelpedMost) {
+    TemporaryFolder folder;
+    RacePlayer player(folder / "");
+    player.game->Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 2, 5});
+    RegataTournamentController& regatta = player.game->Get<RegataTournamentController>();
+    RegataTournamentQuestController& tasks = player.game->Get<RegataTournamentQuestController>();
+    player.GoTo(4, 10);
+    player.Play(5);
+    regatta.SetAnnounceShown();
+    player.JoinUnion("sunny");
+    player.wallet.Payroll({{ItemIds::RegataPoints, 400}}, {"test"});
+    player.Play(5);
+    ASSERT_FALSE(player.Wait(regatta.TakeMilestones()).IsEmpty());
+    const std::size_t untaken = std::ranges::count(regatta.Current()->IntermediateRewards, false, &TournamentIntermediateRewards::Available);
+    ASSERT_TRUE(tasks.StartQuest(tasks.GetAvailableQuestsConfigs().front()->id));
+    const std::string task = tasks.GetActiveQuest()->Id();
+
+    ASSERT_TRUE(player.Wait(player.game->Get<UnionController>().LeaveUnionAsync()));
+    player.Play(5);
+    EXPECT_EQ(regatta.Phase(), ContestPhase::Announced);
+    player.JoinUnion("bells");
+    ASSERT_TRUE(tasks.GetActiveQuest());
+    EXPECT_EQ(tasks.GetActiveQuest()->Id(), task) << "nor are there other tasks on the same day";
+    player.wallet.Payroll({{ItemIds::RegataPoints, 20}}, {"test"});
+    player.Play(5);
+    EXPECT_EQ(regatta.Score(), 20);
+    EXPECT_LE(regatta.Current()->IntermediateRewards.size(), untaken) << "each present once, not once in each union";
+
+    player.Pass(TimeSpan::FromDays(3));
+    player.Wait(regatta.Refresh());
+    const std::optional<Contest::End> end = player.Wait(regatta.Finish());
+    ASSERT_TRUE(end);
+    EXPECT_EQ(end->state.Home, "sunny");
+    EXPECT_EQ(regatta.Rows(end->state).at(IndexOfMe(regatta.Rows(end->state))).id, "sunny");
+    EXPECT_GE(end->prizes.GetCrystals(), 8);
+}
+
 TEST(UnionsTournament, CountsWonLevelsOfTheNewestHotel) {
     TemporaryFolder folder;
     RacePlayer player(folder / "");
@@ -332,11 +376,7 @@ TEST(UnionsTournament, CountsWonLevelsOfTheNewestHotel) {
     UnionsTournamentController& cup = player.game->Get<UnionsTournamentController>();
     player.GoTo(1, 10);
     player.Play(5);
-    Union sunny;
-    sunny.ID = "sunny";
-    sunny.open = true;
-    ASSERT_TRUE(player.Wait(player.game->Get<UnionController>().JoinUnionAsync(sunny)));
-    player.Play(5);
+    player.JoinUnion("sunny");
     cup.SetAnnounceShown();
     ASSERT_EQ(cup.Phase(), ContestPhase::Running);
     LevelInfo level;

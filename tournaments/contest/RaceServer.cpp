@@ -11,12 +11,17 @@ namespace {
 constexpr ContestRound races{.name = "race", .weekday = 0, .days = 4};
 constexpr int racers = 10, mostPlayers = 5;   // in a room; the others are invented
 
-const ServerMilestone milestones[] = {
-    {0.2, {{"Coin", 150}}},
-    {0.4, {{"SuperStaffBooster", 1}}},
-    {0.6, {{"CrystalCurrency", 4}}},
-    {0.8, {{"RocketBooster", 1}, {"Coin", 300}}},
-    {1.0, {{"CrystalCurrency", 8}, {"OvertimeBooster", 1}}},
+constexpr int presentsInIron = 5;   // one more in each higher league
+const ServerItems presents[] = {
+    {{"Coin", 150}},
+    {{"SuperStaffBooster", 1}},
+    {{"CrystalCurrency", 4}},
+    {{"RocketBooster", 1}, {"Coin", 300}},
+    {{"CrystalCurrency", 8}, {"OvertimeBooster", 1}},
+    {{"Coin", 400}, {"SuperStaffBooster", 1}},
+    {{"CrystalCurrency", 8}, {"RocketBooster", 1}},
+    {{"Coin", 500}, {"OvertimeBooster", 2}},
+    {{"CrystalCurrency", 12}, {"SuperStaffBooster", 2}},
 };
 const ServerItems placePrizes[] = {
     {{"CrystalCurrency", 25}, {"RocketBooster", 2}, {"SuperStaffBooster", 2}},
@@ -95,7 +100,7 @@ std::vector<ContestRacer> BoardOf(ServerPlayer& caller, ContestRound race, const
 }
 
 std::vector<TournamentIntermediateRewards> MilestonesOf(const std::optional<Record>& record, int league) {
-    return ToMilestones(milestones, Usual(league), record ? record->score : 0, record ? record->taken : 0);
+    return ToMilestones(std::span(presents).first(presentsInIron + league), Usual(league), record ? record->score : 0, record ? record->taken : 0);
 }
 
 ContestState Describe(ServerPlayer& caller, ContestRound race) {
@@ -111,10 +116,16 @@ ContestState Describe(ServerPlayer& caller, ContestRound race) {
     return state;
 }
 
+/// He doesn't begin it anew when his clock goes back.
+bool HasClosed(ServerPlayer& caller, const ContestRound& race) {
+    return caller.world.First<int>("SELECT closed FROM race_record WHERE race = ? AND player = ? AND closed = 1", race.number, caller.id)
+        .has_value();
+}
+
 GetTournamentsStateResponse DescribeAll(ServerPlayer& caller) {
     const ContestRound now = races.At(caller.now);
     GetTournamentsStateResponse all;
-    if (caller.now < now.End()) all.ActiveTournaments.push_back(Describe(caller, now));
+    if (caller.now < now.End() && !HasClosed(caller, now)) all.ActiveTournaments.push_back(Describe(caller, now));
     all.FutureTournaments.push_back(Describe(caller, now.Next()));
     for (const auto& [number] :
          caller.world.Find<std::int64_t>("SELECT race FROM race_record WHERE player = ? AND closed = 0 ORDER BY race", caller.id)) {

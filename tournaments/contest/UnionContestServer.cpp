@@ -26,12 +26,20 @@ constexpr UnionContest cup{{.name = "unions", .weekday = 0, .days = 7}, false};
 constexpr int unionsInARoom = 10;
 constexpr int mostPointsADay = 2000;
 
-const ServerMilestone milestones[] = {
-    {0.2, {{"Coin", 200}}},
-    {0.45, {{"SuperStaffBooster", 1}, {"CrystalCurrency", 2}}},
-    {0.7, {{"RocketBooster", 1}, {"Coin", 300}}},
-    {1.0, {{"CrystalCurrency", 10}}},
+constexpr int presentsInIron = 4;   // one more in each higher league
+const ServerItems presents[] = {
+    {{"Coin", 200}},
+    {{"SuperStaffBooster", 1}, {"CrystalCurrency", 2}},
+    {{"RocketBooster", 1}, {"Coin", 300}},
+    {{"CrystalCurrency", 10}},
+    {{"Coin", 400}, {"OvertimeBooster", 1}},
+    {{"CrystalCurrency", 6}, {"SuperStaffBooster", 1}},
+    {{"Coin", 500}, {"RocketBooster", 1}},
+    {{"CrystalCurrency", 12}},
 };
+std::vector<TournamentIntermediateRewards> PresentsIn(int league, double usual, std::int64_t score, int taken) {
+    return ToMilestones(std::span(presents).first(presentsInIron + league), usual, score, taken);
+}
 const ServerItems unionPrizes[] = {
     {{"CrystalCurrency", 20}, {"RocketBooster", 2}},
     {{"CrystalCurrency", 12}, {"RocketBooster", 1}},
@@ -188,16 +196,33 @@ std::vector<ContestRacer> BoardOf(ServerPlayer& caller, const UnionContest& cont
 
 // What a member sees
 
-/// His part for the union for which he has played last.
+/// What he has done for a union. Who moves meanwhile has several; the one that he has helped most comes first.
 struct Record {
     std::string home;
-    int taken;
+    int taken;   // presents, each a bit
 };
-std::optional<Record> FindRecord(ServerPlayer& caller, const ContestRound& round) {
-    const auto found = caller.world.First<std::string, int>(
-        "SELECT home, taken FROM unionContestRecord WHERE contest = ? AND player = ? ORDER BY since DESC LIMIT 1", round.Id(), caller.id);
-    if (!found) return {};
-    return Record{std::get<0>(*found), std::get<1>(*found)};
+std::vector<Record> FindRecords(ServerPlayer& caller, const ContestRound& round) {
+    std::vector<Record> records;
+    for (const auto& [home, taken] : caller.world.Find<std::string, int>(
+             "SELECT home, taken FROM unionContestRecord WHERE contest = ? AND player = ? ORDER BY score DESC, since", round.Id(), caller.id))
+        records.push_back({home, taken});
+    return records;
+}
+
+/// A present that he has taken with one union doesn't wait for him in another.
+std::vector<TournamentIntermediateRewards> PresentsOf(ServerPlayer& caller, const UnionContest& contest, const ContestRound& round,
+                                                      const Entry& entry) {
+    bool hasHelped = false;
+    int taken = 0, takenElsewhere = 0;
+    for (const Record& record : FindRecords(caller, round)) {
+        const bool isHere = record.home == entry.home;
+        hasHelped |= isHere;
+        (isHere ? taken : takenElsewhere) |= record.taken;
+    }
+    std::vector<TournamentIntermediateRewards> waiting =
+        PresentsIn(entry.league, entry.usual, hasHelped ? Crew(caller, contest, round, entry.home).Score() : 0, taken);
+    std::erase_if(waiting, [&](const TournamentIntermediateRewards& present) { return takenElsewhere & BitOf(present); });
+    return waiting;
 }
 
 ContestState Describe(ServerPlayer& caller, const UnionContest& contest, const ContestRound& round, const std::string& home) {
@@ -210,11 +235,7 @@ ContestState Describe(ServerPlayer& caller, const UnionContest& contest, const C
     state.RoomId = entry->room;
     state.UnionsLeaderboard = BoardOf(caller, contest, round, *entry);
     state.UnionUsersLeaderboard = Crew(caller, contest, round, home).Members();
-    if (!contest.hasTasks) return state;
-    const std::optional<Record> record = FindRecord(caller, round);
-    const bool hasHelped = record && record->home == home;
-    state.IntermediateRewards =
-        ToMilestones(milestones, entry->usual, hasHelped ? Crew(caller, contest, round, home).Score() : 0, hasHelped ? record->taken : 0);
+    if (contest.hasTasks) state.IntermediateRewards = PresentsOf(caller, contest, round, *entry);
     return state;
 }
 
@@ -223,11 +244,18 @@ std::string HomeOf(ServerPlayer& caller) {
     return seat ? seat->home : "";
 }
 
+/// He doesn't begin it anew when his clock goes back.
+bool HasClosed(ServerPlayer& caller, const ContestRound& round) {
+    return caller.world
+        .First<int>("SELECT closed FROM unionContestRecord WHERE contest = ? AND player = ? AND closed = 1", round.Id(), caller.id)
+        .has_value();
+}
+
 GetTournamentsStateResponse DescribeAll(ServerPlayer& caller, const UnionContest& contest) {
     const ContestRound now = contest.round.At(caller.now);
     const std::string home = HomeOf(caller);
     GetTournamentsStateResponse all;
-    if (caller.now < now.End()) all.ActiveTournaments.push_back(Describe(caller, contest, now, home));
+    if (caller.now < now.End() && !HasClosed(caller, now)) all.ActiveTournaments.push_back(Describe(caller, contest, now, home));
     all.FutureTournaments.push_back(Describe(caller, contest, now.Next(), home));
     for (const auto& [number] : caller.world.Find<std::int64_t>(
              "SELECT DISTINCT number FROM unionContestRecord WHERE player = ? AND closed = 0 AND contest LIKE ? ORDER BY number", caller.id,
@@ -235,7 +263,9 @@ GetTournamentsStateResponse DescribeAll(ServerPlayer& caller, const UnionContest
         ContestRound round = contest.round;
         round.number = number;
         if (round.End() > caller.now) continue;
-        all.CompletedTournaments.push_back(Describe(caller, contest, round, FindRecord(caller, round)->home));
+        const std::string helped = FindRecords(caller, round).front().home;
+        all.CompletedTournaments.push_back(Describe(caller, contest, round, helped));
+        all.CompletedTournaments.back().Home = helped;
     }
     return all;
 }
@@ -258,8 +288,7 @@ void Write(ServerPlayer& caller, const UnionContest& contest, const WriteTournam
 void Collect(ServerPlayer& caller, const UnionContest& contest, const CollectTournamentRewardPayload& asked) {
     for (const ContestState& ended : DescribeAll(caller, contest).CompletedTournaments) {
         if (ended.Id != asked.TournamentId) continue;
-        const auto [home] = *caller.world.First<std::string>(
-            "SELECT home FROM unionContestRecord WHERE contest = ? AND player = ? ORDER BY since DESC LIMIT 1", ended.Id, caller.id);
+        const std::string& home = ended.Home;
         if (caller.world.Do("UPDATE unionContestEntry SET settled = 1 WHERE contest = ? AND home = ? AND settled = 0", ended.Id, home) > 0)
             caller.world.Do("INSERT INTO unionContestLeague VALUES (?, ?, ?) "
                             "ON CONFLICT (contest, home) DO UPDATE SET league = excluded.league",
@@ -285,11 +314,13 @@ const ServerAnswer getLeague("regata_get_league", [](ServerPlayer& caller) {
 using Presents = ActivateRaceTournamentRewardsPayload;
 const ServerAnswer activate("regata_activate_rewards", [](ServerPlayer& caller, const Presents& asked) {
     const ContestRound round = regatta.round.At(caller.now);
-    const std::optional<Record> record = FindRecord(caller, round);
-    if (!record || round.Id() != asked.TournamentId) throw RpcException(RpcStatus::NotFound, "there are no presents in this regatta");
-    const int taken = TakeMilestones(Describe(caller, regatta, round, record->home).IntermediateRewards, asked, record->taken);
-    caller.world.Do("UPDATE unionContestRecord SET taken = ? WHERE contest = ? AND player = ? AND home = ?", taken, round.Id(), caller.id,
-                    record->home);
+    const std::string home = HomeOf(caller);
+    const std::vector<Record> records = FindRecords(caller, round);
+    const auto record = std::ranges::find(records, home, &Record::home);
+    if (record == records.end() || round.Id() != asked.TournamentId)
+        throw RpcException(RpcStatus::NotFound, "there are no presents in this regatta");
+    const int taken = TakeMilestones(Describe(caller, regatta, round, home).IntermediateRewards, asked, record->taken);
+    caller.world.Do("UPDATE unionContestRecord SET taken = ? WHERE contest = ? AND player = ? AND home = ?", taken, round.Id(), caller.id, home);
     return DescribeAll(caller, regatta);
 });
 
@@ -373,7 +404,7 @@ std::vector<LeagueIntermediateReward> RegattaMilestones() {
     std::vector<LeagueIntermediateReward> all;
     constexpr int helpers = 4;   // an example: a union's own targets follow from how many play in it
     for (int league = 0; league < leagueCount; ++league)
-        all.push_back({NameOfLeague(league), ToMilestones(milestones, usualADay[league] * regatta.round.days * helpers, 0, 0)});
+        all.push_back({NameOfLeague(league), PresentsIn(league, usualADay[league] * regatta.round.days * helpers, 0, 0)});
     return all;
 }
 

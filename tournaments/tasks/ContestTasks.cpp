@@ -76,7 +76,7 @@ std::vector<TaskOfMember> RegataTournamentQuestController::GetTasksOfMembers() c
 void RegataTournamentQuestController::TellUnion() {
     std::vector<RegataQuestRequestData> running;
     if (const QuestRuntime* quest = GetActiveQuest()) running.push_back({quest->Id(), float(GetQuestProgress(quest->SourceData()).second)});
-    const std::string now = running.empty() ? "" : ToJson(running.front());
+    const std::string now = running.empty() ? "" : contest.row.me() + ToJson(running.front());
     if (std::exchange(told, now) != now) Get<RegataTournamentController>().UpdatePlayerQuests(std::move(running));
 }
 

@@ -33,6 +33,8 @@ TournamentQuestController::TournamentQuestController(Contest& contest, ContestTa
     Listen<&TournamentQuestController::OnChanged>(TournamentQuestFacade.QuestConditionChangedSignal);
 }
 
+static std::string DayOf(DateTime time) { return time.ToText("yyyy-MM-dd"); }
+
 TournamentQuestData& TournamentQuestController::Saved() const { return (state.State().*names.saved).OrNew(); }
 
 /// The save may be another one, whose tasks go on.
@@ -56,13 +58,19 @@ void TournamentQuestController::Refresh() {
         TournamentQuestFacade.SetQuestConfigs(all);   // what runs goes on, and what ran out meanwhile ends now
     }
     const ContestPhase phase = contest.Phase();
-    const bool isOver = phase == ContestPhase::None || phase == ContestPhase::Announced;
-    if (isOver || (phase == ContestPhase::Calculation && names.endWithCalculation)) End();
+    if (IsListOver(phase)) End();
     if (phase == ContestPhase::Running && (Saved().questPoolIds.empty() || Saved().dailyResetLastDate != Today())) DrawList();
     if (std::exchange(isActive, phase == ContestPhase::Running) != isActive) OnChanged();
 }
 
-std::string TournamentQuestController::Today() const { return time.DateTimeNowUtc().ToText("yyyy-MM-dd"); }
+/// It stays while the player looks for another union, and when he has not yet been told of the contest on this device.
+bool TournamentQuestController::IsListOver(ContestPhase phase) const {
+    if (phase == ContestPhase::Calculation) return names.endWithCalculation;
+    if (phase == ContestPhase::Announced) return Saved().dailyResetLastDate < DayOf(DateTime::FromUnixSeconds(contest.Current()->StartTime));
+    return phase == ContestPhase::None;
+}
+
+std::string TournamentQuestController::Today() const { return DayOf(time.DateTimeNowUtc()); }
 TimeSpan TournamentQuestController::GetTimeUntilNextReset() const {
     const DateTime now = time.DateTimeNowUtc();
     return now.Date() + TimeSpan::FromDays(1) - now;
@@ -196,7 +204,10 @@ const QuestData* TournamentQuestController::CalcAdditionalQuest() const {
     return drawn.empty() ? nullptr : drawn.front();
 }
 
-bool TournamentQuestController::HasAdditionalQuest() { return isActive && !GetActiveQuest() && CalcAdditionalQuest(); }
+/// Nobody pays for one that he can hardly finish.
+bool TournamentQuestController::HasAdditionalQuest() {
+    return isActive && !GetActiveQuest() && contest.TournamentTimeLeft() >= TimeSpan::FromHours(1) && CalcAdditionalQuest();
+}
 
 CashData TournamentQuestController::AdditionalQuestCost() const {
     CashData price{{ItemIds::Crystals, config.tournamentQuestMainData.additionalQuestCostCrystals}};

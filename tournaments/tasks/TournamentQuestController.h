@@ -124,6 +124,7 @@ private:
     void OnStateLoaded();
     void OnOneSecondTick();
     void Refresh();
+    bool IsListOver(ContestPhase phase) const;
     void End();
     void EndDay();
     void DrawList();

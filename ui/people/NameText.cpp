@@ -1,5 +1,6 @@
 #include "ui/people/NameText.h"
 #include "engine/draw/Canvas.h"
+#include "engine/record/Fields.h"
 #include "engine/ui/RichTextHelper.h"
 #include <algorithm>
 #include <sstream>
@@ -7,6 +8,11 @@
 namespace velmora {
 
 static constexpr float leastFontSize = 30;
+
+void NameText::Describe(Fields& f) {
+    Text::Describe(f);
+    f(FIELDS(isLeft));
+}
 
 void NameText::ShowBeginning(const std::string& typed) {
     if (fullSize == 0) fullSize = node->box.fontSize;
@@ -30,6 +36,7 @@ void NameText::ShowName(const std::string& typed) {
     box.fontSize = fullSize;
     std::istringstream words(GetText());
     for (std::string word; words >> word;) box.fontSize = std::min(box.fontSize, fitting(word));
+    if (isLeft) SetText("<align=left>" + GetText());
 }
 
 }
