@@ -102,6 +102,9 @@ void PlayerInviteInviterWindow::OnEnable() {
     Listen<&PlayerInviteInviterWindow::OnInvitesChanged>(invites.Changed);
 }
 
+/// Who leaves early has what the friends on the pavement bring.
+void PlayerInviteInviterWindow::OnDisable() { rewards.SaveInviteCountAndApplyReward(); }
+
 void PlayerInviteInviterWindow::HandleWindowShown() { OnInvitesChanged(); }
 
 void PlayerInviteInviterWindow::OnInvitesChanged() {

@@ -5,7 +5,6 @@
 #include "people/names/NameHandlerHelper.h"
 #include "people/unions/UnionWorld.h"
 #include "platform/server/ServerRules.h"
-#include "state/progress/LevelIdUtils.h"
 #include <algorithm>
 #include <charconv>
 
@@ -26,12 +25,6 @@ static void CheckLook(const std::string& name, const std::string& description, c
         throw RpcException(RpcStatus::InvalidArgument, "that is no description");
     if (avatar.size() > 40 || !NameHandlerHelper::HasOnlyAllowedSymbols(avatar))
         throw RpcException(RpcStatus::InvalidArgument, "that is no emblem");
-}
-
-/// Only the hotel counts.
-static bool IsLevelEnough(std::int64_t own, std::int64_t least) {
-    const LevelId has = LevelIdUtils::FromInt64(own), needs = LevelIdUtils::FromInt64(least);
-    return std::tie(has.region, has.location) >= std::tie(needs.region, needs.location);
 }
 
 static const ServerAnswer getState("union_get_state", [](ServerPlayer& caller) {
@@ -118,7 +111,7 @@ static const ServerAnswer join("union_join", [](ServerPlayer& caller, const Join
     UnionWorld unions(caller);
     unions.NeedRoom(asked.unionID);
     const Union wanted = unions.Show(asked.unionID);
-    if (!IsLevelEnough(asked.userLevel, wanted.minLevel)) RefuseNow("the player has not come so far");
+    if (!wanted.Admits(asked.userLevel)) RefuseNow("the player has not come so far");
     unions.SetScore(asked.userScore);
     if (const auto seat = unions.FindSeat(caller.id); seat && seat->home == asked.unionID)
         return JoinUnionResponse{unions.StateOf(caller.id)};
@@ -160,7 +153,7 @@ static const ServerAnswer answerInvite("union_answer_invite", [](ServerPlayer& c
     if (!caller.world.Do("DELETE FROM unionInvite WHERE receiver = ? AND home = ?", caller.id, asked.unionID))
         RefuseNow("nobody has invited the player there");
     if (asked.accepted) {
-        if (!IsLevelEnough(asked.userLevel, unions.Show(asked.unionID).minLevel)) RefuseNow("the player has not come so far");
+        if (!unions.Show(asked.unionID).Admits(asked.userLevel)) RefuseNow("the player has not come so far");
         unions.NeedRoom(asked.unionID);
         unions.SetScore(asked.userScore);
         unions.Join(caller.id, asked.unionID);

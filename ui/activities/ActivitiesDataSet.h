@@ -12,8 +12,8 @@ ENUM(ActivityKind,
     Present,   // opens by itself and gives
     Advice,    // what he could do for his house now; any day will do
     Comfort,   // made for who has just lost a level
+    Result,    // how a contest has ended, with a ceremony
     Lesson,    // teaches what the next level needs
-    Result,    // how a race, a cup or a streak has ended, with its prize
     Owed);     // paid, finished, or called for by the player himself
 
 struct ActivityConfig {

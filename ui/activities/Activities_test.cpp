@@ -353,21 +353,6 @@ TEST_F(Activities, AskForOneThingAVisitAndNotOftenForMoney) {
     }
 }
 
-TEST_F(Activities, TellOneResultAVisit) {
-    remote.limiter = R"({"enabled": true})";
-    const ActivityKind kinds[] = {ActivityKind::Result, ActivityKind::Result, ActivityKind::Owed};
-    for (int i = 0; i < 3; ++i) {
-        ActivityConfig& activity = dataSet.placeActivitiesConfigs[0].ActivityConfigs[std::size_t(i)];
-        activity = {.ActivityId = activity.ActivityId, .EnterToGame = true, .ReturnToLobby = true, .UnlimitedByCount = true, .Kind = kinds[i]};
-    }
-    EnterLobby();
-    for (Popup* popup : {&a, &b, &c}) popup->Want();
-    EXPECT_EQ(Story(), "A( ) C( ) ");
-    EventManager::Fire(Level_End{.Win = false});
-    activities->OnEnterToLobby(MainMenuType::Main);
-    EXPECT_EQ(Story(), "B( ) ") << "what he has won isn't lost, also when he has just lost";
-}
-
 TEST_F(Activities, LetThePlayerLookAroundInANewHotelFirst) {
     remote.limiter = R"({"enabled": true})";
     dataSet.placeActivitiesConfigs[0].ActivityConfigs[0].UnlimitedByCount = true;
@@ -398,6 +383,21 @@ TEST_F(Activities, WaitForTheNextVisitWhenTheDayBeginsWithManyWindows) {
         for (Popup* popup : {&a, &b, &c}) popup->Want();
         EXPECT_EQ(Story(), shown[windows]) << windows;
     }
+}
+
+TEST_F(Activities, ThatTellHowAContestEndedWaitForEachOther) {
+    remote.limiter = R"({"enabled": true})";
+    for (int i = 0; i < 2; ++i) {
+        ActivityConfig& activity = dataSet.placeActivitiesConfigs[0].ActivityConfigs[std::size_t(i)];
+        activity = {.ActivityId = activity.ActivityId, .EnterToGame = true, .ReturnToLobby = true, .UnlimitedByCount = true, .Kind = ActivityKind::Result};
+    }
+    EnterLobby();
+    for (Popup* popup : {&a, &b}) popup->Want();
+    EXPECT_EQ(Story(), "A( ) ");
+    EventManager::Fire(Level_End());
+    activities->OnEnterToLobby(MainMenuType::Main);
+    b.Want();
+    EXPECT_EQ(Story(), "B( ) ") << "also after a lost level";
 }
 
 TEST_F(Activities, ThatTellNewsComeAfterSomeWinsHoweverManyWindowsThereAre) {
