@@ -3,7 +3,7 @@
 #include "messages/PlayerState.h"
 #include "people/unions/UnionChatController.h"
 #include "people/unions/UnionController.h"
-#include "platform/server/GameServer.h"
+#include "platform/server/TestCaller.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/LivesController.h"
 #include "state/wallet/WalletController.h"
@@ -11,36 +11,14 @@
 
 namespace velmora {
 
-/// Somebody else on the same server, whose game is a few lines.
-struct Other {
-    Other(GameServer& server, std::string name) : server(server), login(name.size() < 32 ? name + std::string(40, '.') : name) { Wait(0); }
-    void Wait(int seconds) {
-        now += seconds;
-        ServerSession session;
-        FromJson(server.Answer({"session_begin", "", ToJson(ServerLogin{login}), now}).body, session);
-        id = session.UserId;
-        token = session.AuthToken;
-    }
-    template <class Asked> ServerReply Call(const std::string& name, const Asked& asked) {
-        return server.Answer({name, token, ToJson(asked), now});
-    }
-    template <class Asked> RpcStatus Try(const std::string& name, const Asked& asked) { return Call(name, asked).status; }
-    RpcStatus Try(const std::string& name) { return server.Answer({name, token, "", now}).status; }
-    UnionsState State() {
-        UnionsState state;
-        FromJson(server.Answer({"union_get_state", token, "", now}).body, state);
-        return state;
-    }
+/// Somebody else on the same server.
+struct Other : TestCaller {
+    using TestCaller::TestCaller;
+    UnionsState State() { return Ask<UnionsState>("union_get_state"); }
     UnionsState Create(std::string name, bool isOpen) {
-        JoinUnionResponse answer;
-        FromJson(Call("union_create", CreateUnionPayload{.name = name, .avatar = "sun", .open = isOpen, .ownerScore = 10}).body, answer);
-        return answer.unionsState;
+        return Ask<JoinUnionResponse>("union_create", CreateUnionPayload{.name = name, .avatar = "sun", .open = isOpen, .ownerScore = 10})
+            .unionsState;
     }
-
-    GameServer& server;
-    const std::string login;
-    std::string id, token;
-    std::int64_t now = std::time(nullptr);   // as outside the game
 };
 
 /// A player who has come far enough for unions.
