@@ -1,13 +1,18 @@
 #pragma once
 #include "core/IStateProvider.h"
+#include "engine/file/TemporaryFolder.h"
+#include "engine/object/Scenes.h"
+#include "engine/ui/Layout.h"
 #include "messages/PlayerState.h"
 #include "people/unions/UnionChatController.h"
 #include "people/unions/UnionController.h"
+#include "platform/server/ServerDoor.h"
 #include "platform/server/TestCaller.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/LivesController.h"
 #include "state/wallet/WalletController.h"
 #include "tests/OnlinePlayer.h"
+#include <gtest/gtest.h>
 
 namespace velmora {
 
@@ -47,6 +52,22 @@ struct Hotelier : OnlinePlayer {
 
     UnionController& unions;
     int joinedFirstTimes = 0;
+};
+
+/// Ada has founded a union, and Bob's game is in it.
+struct UnionOfTwo : testing::Test {
+    UnionOfTwo() { EXPECT_TRUE(bob.Wait(bob.unions.JoinUnionAsync({.ID = home}))); }
+    void Play(double seconds) {
+        for (double end = Clock::RealNow() + seconds; Clock::RealNow() < end; Hotelier::Frame()) Layout::Arrange(stage, {0, 0, 1920, 1080});
+    }
+
+    TemporaryFolder world, folder;
+    GameServer server{GameServer::FileIn(world / "")};
+    std::unique_ptr<ServerDoor> door = std::make_unique<ServerDoor>(server, 0);
+    Other ada{server, "Ada"};
+    const std::string home = ada.Create("Porters", true).own.own.ID;
+    Hotelier bob{folder / "", door->Port()};
+    Node& stage = bob.game->Get<Scenes>().Stage();
 };
 
 }
