@@ -29,6 +29,7 @@ void DebugScreenVisibilityController::OnCreate() {
 void DebugScreenVisibilityController::OnUpdate() {
     hidePanelButton->SetActive(IsScreenEnabled());
     debugButton->SetActive(!IsScreenEnabled() && settings.Cheats());
+    debugButton->SetInteractable(state.ControllersPostLoaded());
     debugButton->SetSkin(saveBlocks.IsLocked() ? "red" : level && level->IsPlaying() ? "gold" : "blue");
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/record/Enum.h"
+#include "core/network/RpcException.h"
 #include "engine/task/Task.h"
 
 namespace velmora {
@@ -14,6 +14,10 @@ template <> struct ServerResponse<void> {
     std::exception_ptr Exception;   // what ended it, if anything did
 
     bool IsSuccess() const { return ResponseResult == velmora::ResponseResult::Success; }
+    /// What the server has said; Unavailable when that is not known.
+    RpcStatus Status() const;
+    /// The server has refused nothing, and may have done it: only its answer is missing.
+    bool IsLost() const;
     static ServerResponse SuccessResponse() { return {velmora::ResponseResult::Success, {}}; }
     static ServerResponse FromException(std::exception_ptr e) { return {velmora::ResponseResult::Error, std::move(e)}; }
 };

@@ -202,7 +202,9 @@ Task<> HolidayRoomSceneManager::Stay() {
     while (holidays.CurrentHoliday()) {
         if (std::exchange(hasChanged, false)) co_await ShowProgress();
         if (const HolidayRoomUpgrade* dialogue = NextDialogue()) {
-            co_await Talk(holidays.CurrentHoliday()->HolidayId + "/" + dialogue->UpgradeId + "/", true);
+            const std::string lines = holidays.CurrentHoliday()->HolidayId + "/" + dialogue->UpgradeId + "/";
+            co_await Talk({{lines + "Bellboy/", TalkerPortrait::Riruzo, TalkerAnchor::BottomRight},
+                           {lines + "Hostess/", TalkerPortrait::Elizabeth}});   // beside what they admire
             if (!holidays.SetUpgradePurchased(*dialogue, dialogue->UpgradeId)) break;
             hasChanged = true;
             SetRoomState();
@@ -252,7 +254,8 @@ Task<> HolidayRoomSceneManager::Teach() {
                           .at = std::move(at),
                           .who = TalkerPortrait::Rez,
                           .stands = TalkerAnchor::BottomRight,
-                          .tap = tap};
+                          .tap = tap,
+                          .isDark = line != 4 && line != 5};   // there he looks at what he has done
     };
     Lesson lesson(holiday.HolidayId + "_room_tutor");
     if (!co_await lesson.Play({say(1), say(2)})) co_return;

@@ -6,7 +6,7 @@
 
 namespace velmora {
 
-Task<> Talk(std::vector<Speaker> speakers, bool isDark) {
+Task<> Talk(std::vector<Speaker> speakers) {
     Texts& texts = Inject();
     SceneSingleton<TutorScreen> screen;
     AtEnd silent([&screen] {   // also when the window closes in which they stand
@@ -27,16 +27,14 @@ Task<> Talk(std::vector<Speaker> speakers, bool isDark) {
                                                      .Position = speaker.shift,
                                                      .Direction = isAtRight ? TalkerDirection::Left : TalkerDirection::Right,
                                                      .ShowTapToContinue = true}},
-                                    .Fade = isDark,
                                     .NoFingers = true});
     }
 }
 
-Task<> Talk(std::string lines, bool isDark) {
+Task<> Talk(std::string lines) {
     const Size aboveTheButton{0, -130};
     return Talk({{lines + "Bellboy/", TalkerPortrait::Riruzo, TalkerAnchor::Right, aboveTheButton},
-                 {lines + "Hostess/", TalkerPortrait::Elizabeth, TalkerAnchor::Left, aboveTheButton}},
-                isDark);
+                 {lines + "Hostess/", TalkerPortrait::Elizabeth, TalkerAnchor::Left, aboveTheButton}});
 }
 
 }

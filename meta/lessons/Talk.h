@@ -13,9 +13,9 @@ struct Speaker {
 };
 
 /// They speak in turn, a line each, until nobody has anything left to say. The player taps from line to line.
-Task<> Talk(std::vector<Speaker> speakers, bool isDark = false);
+Task<> Talk(std::vector<Speaker> speakers);
 
 /// The bellboy and the hostess: `co_await Talk("WinStreak/StartDialogue/Sports/");` begins with ".../Sports/Bellboy/0".
-Task<> Talk(std::string lines, bool isDark = false);
+Task<> Talk(std::string lines);
 
 }

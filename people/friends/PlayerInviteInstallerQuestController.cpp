@@ -66,15 +66,13 @@ Task<> PlayerInviteInstallerQuestController::TellServerNow() {
 
 /// Empty when it may be tried again.
 static std::string_view RefusedBecause(const ServerResponse<>& answer) {
-    try {
-        if (answer.Exception) std::rethrow_exception(answer.Exception);
-    } catch (const RpcException& refused) {
-        if (refused.StatusCode == RpcStatus::InvalidArgument) return "Own";
-        if (refused.StatusCode == RpcStatus::AlreadyExists) return "Another";
-        if (refused.StatusCode == RpcStatus::FailedPrecondition) return "Far";
-        if (refused.StatusCode == RpcStatus::NotFound) return "Unknown";
-    } catch (const std::exception&) {}
-    return "";
+    switch (answer.Status()) {
+        case RpcStatus::InvalidArgument: return "Own";
+        case RpcStatus::AlreadyExists: return "Another";
+        case RpcStatus::FailedPrecondition: return "Far";
+        case RpcStatus::NotFound: return "Unknown";
+        default: return "";
+    }
 }
 
 Task<> PlayerInviteInstallerQuestController::TryValidateReferrerIdOnServer() {

@@ -62,6 +62,7 @@ public:
 
 protected:
     void OnEnable() override;
+    void OnDisable() override;
     void HandleWindowShown() override;
 
 private:

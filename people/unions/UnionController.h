@@ -1,11 +1,9 @@
 #pragma once
 #include "core/StateController.h"
 #include "core/analytics/EventParameters.h"
-#include "messages/UnionData.h"
 #include "people/unions/UnionCalls.h"
+#include "people/unions/UnionClaims.h"
 #include "people/unions/UnionsPersistentData.h"
-#include "platform/client/ServerCalls.h"
-#include "platform/client/ServerCopy.h"
 #include "state/progress/LevelId.h"
 
 namespace velmora {
@@ -17,7 +15,6 @@ class GameState;
 class INetworkInfoProvider;
 class IProgressControllerFacade;
 class IStateProvider;
-class LivesController;
 class Texts;
 class TimeController;
 class UnionChatController;
@@ -33,7 +30,7 @@ ENUM(UnionNewsPlace, MainWindow, SubMenu, Chat);
 /// The player's union as the server told it last, all others, and everything that can be done there.
 ///
 /// An act is a task that ends with whether it was done. It tells nobody why not: without a network that is the reason, else something
-/// went wrong, and what is shown has been asked anew.
+/// went wrong, and what is shown has been asked anew. All acts stand in UnionActs.cpp.
 class UnionController : public StateControllerBase {
 public:
     UnionController();
@@ -79,7 +76,7 @@ public:
     Task<Opt<velmora::Union>> FindUnionByTagAsync(std::string tag);
     Task<FindUnionResponse> FindUnionsAsync(int limit, std::string cursor, std::string name);
     Task<FindUnionResponse> FindUnionsAsync(int limit, std::string cursor, std::string langTag, bool searchPrivate, bool searchOpen);
-    bool MayJoin(const velmora::Union& asked);   // his level allows it
+    bool MayJoin(const velmora::Union& asked) { return asked.Admits(Level()); }
 
     // Coming and going
     const CashData& GetCreationPrice();
@@ -96,6 +93,7 @@ public:
     void SetReceiveInvitations(bool receive);
 
     // Living in it
+    bool MayInviteFrom(const std::string& unionId);   // into a closed one only leaders invite
     Task<bool> InviteToUnionAsync(std::string receiverID);
     Task<bool> AskAssistAsync(bool battlePassActive);                 // for lives; from State().unionAssists.requestAvailUnixSec on
     Task<bool> GiveAssistAsync(std::string requestID);                // one life, for which he is paid GetRewardByType(HealthDonate)
@@ -122,6 +120,9 @@ public:
     bool HasNews(UnionNewsPlace place);
     bool IsNews(UnionNewsPlace place, const std::string& id) { return file.Data().news.HasNew(ToText(place), {id}); }
     void MarkNewsSeen(UnionNewsPlace place);
+
+    /// What the statistics hear of his union with most that is done there.
+    EventParameters AboutUnion();
 
 private:
     /// Another union's data, good for a minute.
@@ -154,11 +155,7 @@ private:
     Task<bool> Act(std::string action, Task<ServerResponse<>> call);
     Task<bool> Enter(std::string action, Task<ServerResponse<JoinUnionResponse>> call);
     Task<FindUnionResponse> Find(FindUnionPayload asked, std::string searchBy);
-    Task<bool> Claim(state::unions::UnionClaim claim);
-    Task<bool> Settle(Shared<state::unions::UnionClaim> claim, bool isRepeated);
-    void Pay(const state::unions::UnionClaim& claim);
-    Task<bool> Save();
-    EventParameters AboutUnion();
+    Task<bool> Found(CreateUnionPayload asked);
     void Report(std::string action, EventParameters parameters);
     void TellWhatHeIs();
     std::vector<std::string> NewsOf(UnionNewsPlace place);
@@ -168,6 +165,7 @@ private:
     ServerCalls calls;
     OnlineGate gate;
     ServerCopy<UnionsState> copy;
+    UnionClaims claims;
     std::map<std::string, Remembered<velmora::Union>> unionsInfo;
     std::map<std::string, Remembered<UnionInfo>> unionInfo;
     bool isFoundingNow = false;
@@ -182,7 +180,6 @@ private:
     INetworkInfoProvider& network = Inject();
     IProgressControllerFacade& progress = Inject();
     IStateProvider& state = Inject();
-    LivesController& lives = Inject();
     Texts& texts = Inject();
     TimeController& time = Inject();
     UnionChatController& chat = Inject();

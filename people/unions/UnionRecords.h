@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/record/Fields.h"
+#include "state/progress/LevelIdUtils.h"
 
 namespace velmora {
 
@@ -18,6 +19,13 @@ struct Union {
     std::int64_t minLevel = 0;   // from which one may join
     int weeklyAssistsCount = 0;
     std::int64_t totalScore = 0;   // of all members
+
+    bool IsFull() const { return currentCount >= maxCount; }
+    /// The hotel decides, not the level in it.
+    bool Admits(std::int64_t level) const {
+        using namespace LevelIdUtils;
+        return HotelOf(FromInt64(level)) >= HotelOf(FromInt64(minLevel));
+    }
     void Describe(Fields& f) {
         f(FIELDS(ID, name, tag, description, avatar, open, currentCount, maxCount, activity, minLevel, weeklyAssistsCount, totalScore));
     }

@@ -60,6 +60,7 @@ Contest::Contest(ContestRow given)
     Listen<&Contest::OnPhaseMayChange>(gate.OnChanged);
     Listen<&Contest::OnChanged>(copy.OnChanged);
     Listen<State_Loaded, &Contest::OnStateLoaded>();
+    Listen<ResolveConflict, &Contest::OnOtherSave>();
 }
 
 Contest::~Contest() = default;
@@ -87,6 +88,9 @@ void Contest::OnStateLoaded() {
     isFresh = false;
     secondsToRefresh = 0;
 }
+
+/// What its player has won is in the save that was left.
+void Contest::OnOtherSave() { file.Set(&ContestData::unseenEnd, Opt<End>()); }
 
 // The one that takes place
 

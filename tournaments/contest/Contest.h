@@ -155,6 +155,7 @@ private:
     bool IsOnline() const;
     void OnOneSecondTick();
     void OnStateLoaded();
+    void OnOtherSave();
     void OnPhaseMayChange();
 
     Task<ServerResponse<GetTournamentsStateResponse>> AskState();

@@ -171,6 +171,10 @@ TEST(Race, PaysEachPresentOnceAlsoWhenTheGameEndsInBetween) {
     EXPECT_GT(later.Crystals(), crystals) << "130 points are worth a place with crystals";
     EXPECT_GE(later.Crystals(), before);
     EXPECT_FALSE(later.Wait(later.race.Finish()));
+
+    later.Pass(TimeSpan::FromDays(-4));
+    later.Wait(later.race.Refresh());
+    EXPECT_FALSE(later.race.Owed()) << "his clock goes back, and all is paid";
 }
 
 TEST(RaceTasks, GoOnOverMidnightAndTellWhoComesBackTooLate) {

@@ -116,10 +116,16 @@ ContestState Describe(ServerPlayer& caller, ContestRound race) {
     return state;
 }
 
+/// He doesn't begin it anew when his clock goes back.
+bool HasClosed(ServerPlayer& caller, const ContestRound& race) {
+    return caller.world.First<int>("SELECT closed FROM race_record WHERE race = ? AND player = ? AND closed = 1", race.number, caller.id)
+        .has_value();
+}
+
 GetTournamentsStateResponse DescribeAll(ServerPlayer& caller) {
     const ContestRound now = races.At(caller.now);
     GetTournamentsStateResponse all;
-    if (caller.now < now.End()) all.ActiveTournaments.push_back(Describe(caller, now));
+    if (caller.now < now.End() && !HasClosed(caller, now)) all.ActiveTournaments.push_back(Describe(caller, now));
     all.FutureTournaments.push_back(Describe(caller, now.Next()));
     for (const auto& [number] :
          caller.world.Find<std::int64_t>("SELECT race FROM race_record WHERE player = ? AND closed = 0 ORDER BY race", caller.id)) {

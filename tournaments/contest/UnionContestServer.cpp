@@ -244,11 +244,18 @@ std::string HomeOf(ServerPlayer& caller) {
     return seat ? seat->home : "";
 }
 
+/// He doesn't begin it anew when his clock goes back.
+bool HasClosed(ServerPlayer& caller, const ContestRound& round) {
+    return caller.world
+        .First<int>("SELECT closed FROM unionContestRecord WHERE contest = ? AND player = ? AND closed = 1", round.Id(), caller.id)
+        .has_value();
+}
+
 GetTournamentsStateResponse DescribeAll(ServerPlayer& caller, const UnionContest& contest) {
     const ContestRound now = contest.round.At(caller.now);
     const std::string home = HomeOf(caller);
     GetTournamentsStateResponse all;
-    if (caller.now < now.End()) all.ActiveTournaments.push_back(Describe(caller, contest, now, home));
+    if (caller.now < now.End() && !HasClosed(caller, now)) all.ActiveTournaments.push_back(Describe(caller, contest, now, home));
     all.FutureTournaments.push_back(Describe(caller, contest, now.Next(), home));
     for (const auto& [number] : caller.world.Find<std::int64_t>(
              "SELECT DISTINCT number FROM unionContestRecord WHERE player = ? AND closed = 0 AND contest LIKE ? ORDER BY number", caller.id,

@@ -30,7 +30,7 @@ private:
         Listen<&SkyVoyageFuelWidget::OnBonusFuelChanged>(voyage.BonusFuelChanged);
     }
     void OnBonusFuelChanged() {
-        StakeCard::OnEnable();
+        Refresh();
         Tween::Punch(node, 0.06f, 0.4f).Play();
     }
     Voyage& voyage;
@@ -108,8 +108,21 @@ struct SkyVoyageResolver {
     SkyVoyageAnalyticsController& analytics = Inject();
 };
 
-struct DebugSkyVoyagePanel : StakeDebugPage {
-    explicit DebugSkyVoyagePanel(Voyage& voyage = Inject()) : StakeDebugPage(voyage) {}
+struct Fuel {
+    int amount = 10;
+    void Describe(Fields& f) { f(FIELDS(amount)); }
+};
+
+class DebugSkyVoyagePanel : public StakeDebugPage {
+public:
+    explicit DebugSkyVoyagePanel(Voyage& voyage = Inject()) : StakeDebugPage(voyage), voyage(voyage) {}
+
+private:
+    void List(DebugRows& rows) override {
+        StakeDebugPage::List(rows);
+        rows.Ask<Fuel>("Fuel of the level", [this](const Fuel& asked) { voyage.DebugSetLevelCount(asked.amount); });
+    }
+    Voyage& voyage;
 };
 const DebugPageEntry page("Sky voyage", TypeOf<DebugSkyVoyagePanel>());
 

@@ -46,6 +46,11 @@ SkyVoyageActiveTournamentModel::SkyVoyageActiveTournamentModel()
     Listen<&SkyVoyageActiveTournamentModel::OnBoosterSpent>();
 }
 
+void SkyVoyageActiveTournamentModel::PostLoad() {
+    StakeTournament::PostLoad();
+    headStart = 0;
+}
+
 StakeRecord SkyVoyageActiveTournamentModel::Saved() const {
     auto& saved = state.State().skyVoyage.OrNew();
     return {saved.lastTournamentId, saved.fuelCount, saved.currentMultiplayerIndex, saved.tutors};
@@ -99,6 +104,14 @@ void SkyVoyageActiveTournamentModel::OnHelpersChanged() {
 void SkyVoyageActiveTournamentModel::OnBoosterSpent(const Booster_Spent& spent) {
     if (!BoostersController::IsBoosterInstant(spent.BoosterName)) return;
     helpersInLevel += GetBonusFuelValueByBooster(spent.BoosterName);
+    BonusFuelChanged();
+}
+
+/// All that the played level has until now. What helpers add comes on top.
+void SkyVoyageActiveTournamentModel::DebugSetLevelCount(int fuel) {
+    startingFuel = fuel;
+    helpersBefore = helpersInLevel = 0;
+    factor = 1;
     BonusFuelChanged();
 }
 

@@ -40,6 +40,7 @@ class SkyVoyagePersistentDataProvider : public PersistentDataProvider<SkyVoyageP
 class SkyVoyageActiveTournamentModel : public StakeTournament {
 public:
     SkyVoyageActiveTournamentModel();
+    void PostLoad() override;
 
     int NextLevelCount() const override;
     /// With this booster a level gives so much more.
@@ -56,6 +57,7 @@ public:
     // Other lessons, once in each voyage
     bool IsLessonGiven(std::string_view lesson) const { return IsMarked(lesson, ActiveTournament()); }
     void SetLessonGiven(std::string_view lesson) { Mark(lesson, ActiveTournament()); }
+    void DebugSetLevelCount(int fuel);
     StakeLastShown& Seen() const override { return seen.Data(); }
     void SaveSeen() override { seen.SaveData(); }
     const StakeConfig& Config() const override { return config.DataSet(); }

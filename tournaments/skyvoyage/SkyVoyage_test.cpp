@@ -122,7 +122,9 @@ TEST_F(SkyVoyageTest, SetsOffWithTheFuelOfLevelsWonBefore) {
     {
         Balloonist player(saves / "");
         SkyVoyageActiveTournamentModel& voyage = player.stake;
-        EXPECT_EQ(voyage.Count(), 40);
+        EventManager::Fire(Level_Out());
+        player.Ask();
+        EXPECT_EQ(voyage.Count(), 40) << "it waits until he is told";
         voyage.SetShown(StakeScene::Qualification, voyage.ActiveTournament());
         EXPECT_EQ(voyage.HeadStart(), 40);
         EXPECT_EQ(voyage.Score(), 40);

@@ -1,4 +1,5 @@
 #include "tournaments/stake/StakeLobbyWidget.h"
+#include "core/network/INetworkInfoProvider.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Text.h"
 #include "tournaments/state/TournamentController.h"
@@ -24,7 +25,7 @@ bool StakeLobbyWidget::HasNews() {
     calculationPanel->SetActive(isCounted);
     timerPanel->SetActive(!isCounted);
     timer->Set(left);
-    placeRoot->SetActive(stake.IsQualified() && stake.LeaderboardPlace() > 0);
+    placeRoot->SetActive(stake.IsQualified() && stake.LeaderboardPlace() > 0 && network.IsNetworkReachable());
     place->SetText(Format("{0}", stake.LeaderboardPlace()));
     countRoot->SetActive(stake.Count() > 0 && !isCounted);
     count->SetText(Format("{0}", stake.Count()));

@@ -5,6 +5,7 @@
 
 namespace velmora {
 
+class INetworkInfoProvider;
 class PrettyTimer;
 class Text;
 class TooltipSummoner;
@@ -31,6 +32,7 @@ private:
     Ref<PrettyTimer> timer;
     Ref<TooltipSummoner> tooltip;
     TournamentController& tournaments = Inject();
+    INetworkInfoProvider& network = Inject();
 };
 
 /// Its place in the lobby.

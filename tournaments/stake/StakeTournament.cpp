@@ -168,9 +168,9 @@ bool StakeTournament::Report(int score, std::string source) {
     return true;
 }
 
-/// Until he has qualified, all that he brings counts.
+/// Until he has qualified, all that he brings counts. What he had before waits until he has heard of the tournament.
 void StakeTournament::SendWhileQualifying() {
-    if (!IsActive() || IsQualified() || Count() <= 0) return;
+    if (!IsActive() || !Collects() || IsQualified() || Count() <= 0) return;
     if (Report(Score() + Count(), "qualification_auto")) Save(0, Saved().step, {"reset", "qualification"});
 }
 

@@ -155,8 +155,8 @@ Task<> StakeLeaderboardWindow::Deliver(int count) {
 Task<> StakeLeaderboardWindow::AfterPrize(bool) {
     const Shared<tournaments::Tournament> ended = Tournament().Clone();
     if (!ended->result || stake.IsShown(StakeScene::ChangeLeague, ended)) co_return;
+    stake.SetShown(StakeScene::ChangeLeague, ended);   // also when the board is closed behind it
     co_await ShowChangeLeague(ended->result->previousLeague, ended->result->resultLeague);
-    stake.SetShown(StakeScene::ChangeLeague, ended);
     co_await ShowLeagues();
 }
 

@@ -204,7 +204,10 @@ const QuestData* TournamentQuestController::CalcAdditionalQuest() const {
     return drawn.empty() ? nullptr : drawn.front();
 }
 
-bool TournamentQuestController::HasAdditionalQuest() { return isActive && !GetActiveQuest() && CalcAdditionalQuest(); }
+/// Nobody pays for one that he can hardly finish.
+bool TournamentQuestController::HasAdditionalQuest() {
+    return isActive && !GetActiveQuest() && contest.TournamentTimeLeft() >= TimeSpan::FromHours(1) && CalcAdditionalQuest();
+}
 
 CashData TournamentQuestController::AdditionalQuestCost() const {
     CashData price{{ItemIds::Crystals, config.tournamentQuestMainData.additionalQuestCostCrystals}};

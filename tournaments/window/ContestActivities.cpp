@@ -118,7 +118,7 @@ Task<> ContestTutor::RunActivity() {
             co_await Until([=] { return place.Find() || Clock::RealNow() > latest; });
 
             said.at = {place};
-            said.stands = TalkerAnchor::BottomRight;
+            said.stands = step.stands;
         }
         said.tap = step.isPress ? LessonTap::OnIt : LessonTap::Anywhere;
         if (!co_await lesson.Step(said)) co_return;

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/network/INetworkInfoProvider.h"
+#include "meta/lessons/Talker.h"
 #include "meta/rewards/GivingOutAwardsController.h"
 #include "tournaments/contest/Contest.h"
 #include "ui/activities/ActivityBase.h"
@@ -71,6 +72,7 @@ protected:
         int number;
         std::string at = "";   // none: he only speaks
         bool isPress = false;
+        TalkerAnchor stands = TalkerAnchor::BottomRight;   // beside it
     };
     virtual std::string_view Id() const = 0;      // "race"
     virtual std::string_view Terms() const = 0;   // its texts are "{Terms}/Tutorial/Step1" and so on

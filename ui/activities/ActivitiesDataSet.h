@@ -12,6 +12,7 @@ ENUM(ActivityKind,
     Present,   // opens by itself and gives
     Advice,    // what he could do for his house now; any day will do
     Comfort,   // made for who has just lost a level
+    Result,    // how a contest has ended, with a ceremony
     Lesson,    // teaches what the next level needs
     Owed);     // paid, finished, or called for by the player himself
 
@@ -55,7 +56,7 @@ struct BlockConfig {
 
 /// What a visit of the lobby may ask of a player.
 struct VisitConfig {
-    std::string FirstOfferLevel = "0-1-000";   // before it nothing to buy opens by itself
+    std::string FirstOfferLevel = "0-0-012";   // before it nothing to buy opens by itself
     int WinsBetweenNews = 2;                   // after anything that the player was asked; also before an offer
     int WinsUntilNews = 4;                     // then they come, however many windows the visits have had
     int WinsBetweenOffers = 3;                 // only those that lead to the lobby

@@ -385,6 +385,21 @@ TEST_F(Activities, WaitForTheNextVisitWhenTheDayBeginsWithManyWindows) {
     }
 }
 
+TEST_F(Activities, ThatTellHowAContestEndedWaitForEachOther) {
+    remote.limiter = R"({"enabled": true})";
+    for (int i = 0; i < 2; ++i) {
+        ActivityConfig& activity = dataSet.placeActivitiesConfigs[0].ActivityConfigs[std::size_t(i)];
+        activity = {.ActivityId = activity.ActivityId, .EnterToGame = true, .ReturnToLobby = true, .UnlimitedByCount = true, .Kind = ActivityKind::Result};
+    }
+    EnterLobby();
+    for (Popup* popup : {&a, &b}) popup->Want();
+    EXPECT_EQ(Story(), "A( ) ");
+    EventManager::Fire(Level_End());
+    activities->OnEnterToLobby(MainMenuType::Main);
+    b.Want();
+    EXPECT_EQ(Story(), "B( ) ") << "also after a lost level";
+}
+
 TEST_F(Activities, ThatTellNewsComeAfterSomeWinsHoweverManyWindowsThereAre) {
     remote.limiter = R"({"enabled": true})";
     dataSet.placeActivitiesConfigs[0].ActivityConfigs[0].UnlimitedByCount = true;

@@ -30,10 +30,12 @@ void LobbyVisit::OnEnterToLobby() {
     hasTaught = false;
     presents = windows = 0;
     asked.clear();
+    celebrated.clear();
 }
 
 bool LobbyVisit::MayShow(const ActivityConfig& activity) const {
     if (activity.Kind == ActivityKind::Owed || activity.Kind == ActivityKind::Lesson) return true;
+    if (activity.Kind == ActivityKind::Result) return celebrated.empty() || celebrated == activity.FeatureName();
     if (activity.Kind == ActivityKind::News && AreNewsOverdue()) return true;
     const int room = config.DataSet().visitConfig.WindowsInARow - windows;
     if (room <= 0) return false;
@@ -55,7 +57,7 @@ bool LobbyVisit::HasJustMovedIn() const {
 
 /// Whoever has presents at each visit must hear of an event before it is over: his levels count from then on.
 bool LobbyVisit::AreNewsOverdue() const {
-    return came == Came::AfterWin && asked.empty() && !hasTaught &&
+    return came == Came::AfterWin && asked.empty() && !hasTaught && celebrated.empty() &&
            saved.WinsSinceAsked() >= config.DataSet().visitConfig.WinsUntilNews;
 }
 
@@ -71,6 +73,7 @@ void LobbyVisit::OnStartDisplayActivity(const std::string& activityId) {
     const ActivityConfig activity = known ? *known : ActivityConfig{.ActivityId = activityId};
     switch (activity.Kind) {
         case ActivityKind::Owed: return;
+        case ActivityKind::Result: celebrated = activity.FeatureName(); return;
         case ActivityKind::Lesson: hasTaught = true; return;
         case ActivityKind::Present: ++presents; return;
         case ActivityKind::Advice: break;

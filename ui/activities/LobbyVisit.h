@@ -46,7 +46,8 @@ private:
     bool isFirstToday = false;
     bool hasTaught = false;
     int presents = 0, windows = 0;
-    std::string asked;   // the one feature that has wanted something
+    std::string asked;        // the one feature that has wanted something
+    std::string celebrated;   // the one contest whose end was shown
 };
 
 }

@@ -6,7 +6,9 @@ namespace velmora {
 class IDonatedLives {
 public:
     virtual ~IDonatedLives() = default;
-    /// Offers them. False: there are none, or they can't be taken now.
+    /// Some can be taken now; also while a level hides the lobby.
+    virtual bool HasSome() = 0;
+    /// Offers them. False: there are none, or the lobby is hidden.
     virtual bool TryShowOnLevelStart() = 0;
 };
 

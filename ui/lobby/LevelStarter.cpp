@@ -66,6 +66,7 @@ Task<> LevelStarter::Start(bool isRetryLevel) {
     if (!co_await CanStart()) {
         Log::Info("The level does not start: no life is left");
         if (isRetryLevel) game->StartMenu();   // the level that was played is over
+        if (donated) donated->TryShowOnLevelStart();
         if (lobby) lobby->LivesWidget()->Remind();
         co_return;
     }
@@ -85,7 +86,7 @@ void LevelStarter::RetryLevel() {
 }
 
 Task<bool> LevelStarter::CanStart() {
-    if (lives.Lives() < 1 && !(donated && donated->TryShowOnLevelStart())) co_await windows.ShowWindowCoroutine<AdditionalWindow>("lobby");
+    if (lives.Lives() < 1 && !(donated && donated->HasSome())) co_await windows.ShowWindowCoroutine<AdditionalWindow>("lobby");
     co_return lives.Lives() > 0;
 }
 

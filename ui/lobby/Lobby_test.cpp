@@ -63,8 +63,10 @@ struct Level : Component, ILevelSession {
 };
 
 struct GivenLives : Component, IDonatedLives {
-    bool TryShowOnLevelStart() override { return hasSome; }
+    bool HasSome() override { return hasSome; }
+    bool TryShowOnLevelStart() override { return IsActive() && hasSome && ++shown; }
     bool hasSome = true;
+    int shown = 0;
 };
 
 /// Shows what others have asked it for.
@@ -280,6 +282,7 @@ TEST_F(Lobby, SellsALifeToWhoHasNoneAndStartsNoLevelWithoutOne) {
     GivenLives& given = lobby->node->Add<GivenLives>();
     EXPECT_TRUE(Play());
     EXPECT_FALSE(game.Get<WindowManager>().CurrentWindow()) << "first he is offered what others have given";
+    EXPECT_EQ(given.shown, 1);
     given.hasSome = false;
     EXPECT_TRUE(Play());
     tap("HideButton");
@@ -295,6 +298,16 @@ TEST_F(Lobby, SellsALifeToWhoHasNoneAndStartsNoLevelWithoutOne) {
     tap("HideButton");
     EXPECT_TRUE(lobby->IsActive());
     EXPECT_EQ(level->prepared, "level ");
+
+    lives.AddLive();
+    EXPECT_TRUE(Play());
+    lives.DropLive();
+    given.hasSome = true;
+    starter->RetryLevel();
+    Frames(1);
+    EXPECT_FALSE(game.Get<WindowManager>().CurrentWindow());
+    EXPECT_TRUE(lobby->IsActive());
+    EXPECT_EQ(given.shown, 2) << "they wait in the lobby";
 }
 
 TEST_F(Lobby, ShowsWindowsInTheOrderInWhichTheyWereWanted) {

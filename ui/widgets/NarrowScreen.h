@@ -12,8 +12,8 @@ public:
 private:
     void OnLateUpdate() override;
 
-    float scale = 0.74f;
-    float closer = 21;   // to the edge beside it
+    float scale = 0.88f;
+    float closer = 28;   // to the edge beside it
     float lower = 0;     // and further down
 };
 

@@ -2,6 +2,7 @@
 #include "content/bundles/BundlesController.h"
 #include "core/EventManager.h"
 #include "core/events/OfferEvents.h"
+#include "engine/AtEnd.h"
 #include "engine/Log.h"
 
 namespace velmora {
@@ -14,11 +15,14 @@ void WidgetPreloaderBase::CheckWidgetLoad() {
         return;
     }
     if (widgetObject && lastSkinId != CurrentSkinId()) Unload();
-    if (!widgetObject && loading.IsDone()) loading = LoadWidget();
+    if (!widgetObject && !isLoading) loading = LoadWidget();
     UpdateWidgetHolderVisibility();
 }
 
+/// A widget may change, as soon as it is made, what its place listens to.
 Task<> WidgetPreloaderBase::LoadWidget() {
+    isLoading = true;
+    AtEnd loaded([this] { isLoading = false; });
     do {
         lastSkinId = CurrentSkinId();
         if (!lastSkinId.empty() && !co_await bundles.DownloadBundlesForKeyAsync(lastSkinId))

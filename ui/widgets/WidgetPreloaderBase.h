@@ -59,7 +59,7 @@ private:
     std::string lastSkinId;
     std::set<const void*> displayBlockers;
     Task<> loading;
-    bool isForceDisabled = false;
+    bool isForceDisabled = false, isLoading = false;
 };
 
 }

@@ -18,6 +18,7 @@ struct PetShowPlace : WidgetPreloaderBase {
     Node& CreateInstance() override {
         Node& button = node->AddChild(skin);
         button.Add<PetShowButton>();
+        CheckWidgetLoad();   // it has changed something that its place listens to
         return button;
     }
     bool isRunning = false;
@@ -65,6 +66,9 @@ TEST_F(WidgetsFixture, AFeaturesWidgetStandsInItsPlaceInThePresentLook) {
     EXPECT_EQ(shown(), "");
     place.skin = "parrots";
     EXPECT_EQ(shown(), "parrots") << "a failure doesn't stand in its way";
+    place.skin = "";   // it came with the game
+    shown();
+    EXPECT_EQ(place.node->Children().size(), 1u);
 }
 
 }

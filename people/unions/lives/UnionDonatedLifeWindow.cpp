@@ -128,8 +128,10 @@ void UnionDonatedLifeSummonerWidget::Refresh() {
     if (!unions.IsFeatureUIAvailable()) view->SetActive(false);
 }
 
+bool UnionDonatedLifeSummonerWidget::HasSome() { return Available() && network.IsNetworkReachable(); }
+
 bool UnionDonatedLifeSummonerWidget::TryShowOnLevelStart() {
-    if (!IsActive() || !Available() || !network.IsNetworkReachable()) return false;
+    if (!IsActive() || !HasSome()) return false;
     view->EnableView(true);
     return true;
 }

@@ -74,6 +74,7 @@ private:
 class UnionDonatedLifeSummonerWidget : public Component, public IDonatedLives {
 public:
     void Describe(Fields& f) override;
+    bool HasSome() override;
     bool TryShowOnLevelStart() override;
 
 protected:

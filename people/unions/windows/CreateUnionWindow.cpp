@@ -15,7 +15,6 @@
 #include "state/progress/HotelLocationInfosProvider.h"
 #include "state/progress/HotelsId.h"
 #include "state/progress/IProgressControllerFacade.h"
-#include "state/progress/LevelIdUtils.h"
 #include "ui/widgets/ToastNotifications.h"
 #include "ui/windows/WindowClass.h"
 #include <algorithm>
@@ -103,8 +102,7 @@ void CreateUnionWindow::ShowChoices() {
     const HotelLocationInfosProvider& known = *hotels[HotelsId::CoreHotelId];
     hotelList->Show<UnionChoiceWidget>(int(hotelLevels.size()), *hotelItem, [this, &known](UnionChoiceWidget& copy, int index) {
         const LevelId level = hotelLevels[std::size_t(index)];
-        copy.Show("pictures/hotels/" + known.GetLocationName(level), known.GetLocationNameTermOrDefault(level), index,
-                  IsMinHotel(level));
+        copy.Show("pictures/hotels/" + known.GetLocationName(level), known.GetLocationNameTermOrDefault(level), index, IsMinHotel(level));
         Listen<&CreateUnionWindow::ChooseHotel>(copy.OnChoose);
     });
 }
@@ -143,10 +141,9 @@ void CreateUnionWindow::Validate() {
 bool CreateUnionWindow::IsChanged() const {
     const Union* now = unions.Union();
     if (!now) return false;
-    const LevelId least = LevelIdUtils::FromInt64(now->minLevel);
     const std::string before = NameHandlerHelper::IsBlank(now->description) ? "" : now->description;
     return now->name != nameField->GetText() || before != descriptionField->GetText() || now->avatar != currentAvatarId ||
-           now->open != typeToggle->IsOn() || least.region != minLevel.region || least.location != minLevel.location;
+           now->open != typeToggle->IsOn() || !IsMinHotel(LevelIdUtils::FromInt64(now->minLevel));
 }
 
 Task<bool> CreateUnionWindow::Send() {

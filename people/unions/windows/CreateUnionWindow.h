@@ -1,5 +1,5 @@
 #pragma once
-#include "state/progress/LevelId.h"
+#include "state/progress/LevelIdUtils.h"
 #include "ui/widgets/ServerPress.h"
 #include "ui/windows/WindowController.h"
 
@@ -46,7 +46,7 @@ private:
     void ShowChoices();
     void ChooseIcon(int index);
     void ChooseHotel(int index);
-    bool IsMinHotel(LevelId level) const { return level.region == minLevel.region && level.location == minLevel.location; }
+    bool IsMinHotel(LevelId level) const { return LevelIdUtils::HotelOf(level) == LevelIdUtils::HotelOf(minLevel); }
     Task<> ScrollToChosen();
     void Validate();
     void ShowWarning(const Ref<Node>& warning, bool isShown);

@@ -83,21 +83,18 @@ const PlayersLeaderboardRecord* RatingContentManager::FindMember(std::string_vie
     return nullptr;
 }
 
-/// Into the player's own union: anybody may do that in an open one, only leaders in others.
 Task<> RatingContentManager::InviteToUnionAsync(std::string id) {
     const PlayersLeaderboardRecord* player = FindMember(id);
-    const Union* home = unions.Union();
-    if (!player || !home || player->unionID == home->ID || !(home->open || unions.IsPlayerLeader()) || !press.IsOnline()) co_return;
+    if (!player || !unions.MayInviteFrom(player->unionID) || !press.IsOnline()) co_return;
     const auto answer =
-        co_await ConfirmationWindow::Ask(windows, {.Sprite = unions.GetIcon(home->avatar),
-                                                   .Header = home->name,
+        co_await ConfirmationWindow::Ask(windows, {.Sprite = unions.GetIcon(unions.Union()->avatar),
+                                                   .Header = unions.Union()->name,
                                                    .Info = "Clans/ClanRating/Invite",
                                                    .InfoParameters = {{"ALLY_NICKNAME", RemoveRichText(player->displayName)}},
                                                    .FirstButton = "QuitGame/ButtonNo",
                                                    .SecondButton = "Clans/Clan/PlayerMenu/Invite",
                                                    .IsStillAsked = [&unions = unions] { return unions.IsPlayerUnionMember(); }});
-    if (answer != ConfirmationWindow::Answer::Second) co_return;
-    if (co_await press.Ask(node, [this, id] { return unions.InviteToUnionAsync(id); })) toasts.Invoke("Clans/Invite/Sent", {}, 2.5f);
+    if (answer == ConfirmationWindow::Answer::Second) co_await entrance.Invite(node, id);
 }
 
 }

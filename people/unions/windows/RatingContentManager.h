@@ -1,5 +1,6 @@
 #pragma once
 #include "meta/ranking/Ranking.h"
+#include "people/unions/windows/UnionEntrance.h"
 #include "people/unions/windows/UnionsPageContentManagerBase.h"
 #include "ui/people/PlayerFace.h"
 
@@ -41,6 +42,7 @@ private:
     Ref<Tabs> pageTabs, scopeTabs;
     Ref<Leaderboard> unionsPanel, membersPanel;
     Ref<Node> waitingPanel;
+    UnionEntrance entrance;
 };
 
 }

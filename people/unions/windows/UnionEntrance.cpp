@@ -11,7 +11,7 @@ static constexpr float toastSeconds = 2.5f;
 
 bool UnionEntrance::MayEnter(const Union& wanted) {
     if (!unions.MayJoin(wanted)) return toasts.Invoke("Clans/HaveNoHotel/Tooltip", {}, toastSeconds), false;
-    if (wanted.currentCount >= wanted.maxCount) return toasts.Invoke("Clans/Hint/NoPlace", {}, toastSeconds), false;
+    if (wanted.IsFull()) return toasts.Invoke("Clans/Hint/NoPlace", {}, toastSeconds), false;
     return true;
 }
 
@@ -52,7 +52,8 @@ Task<bool> UnionEntrance::AgreesToLeave() {
                   .FirstButton = "Clans/Button/Stay",
                   .SecondButton = "Clans/Button/Leave",
                   .IsStillAsked = [this, id = home.ID] { return unions.Union() && unions.Union()->ID == id; }});
-    co_return answer == ConfirmationWindow::Answer::Second && unions.Union() && unions.Union()->ID == home.ID;
+    if (answer != ConfirmationWindow::Answer::Second) co_return false;
+    co_return unions.Union() && unions.Union()->ID == home.ID;
 }
 
 Task<bool> UnionEntrance::Leave(Ref<Node> place) {
@@ -60,6 +61,11 @@ Task<bool> UnionEntrance::Leave(Ref<Node> place) {
     const bool hasLeft = co_await press.Ask(place, [this] { return unions.LeaveUnionAsync(); });
     if (hasLeft) toasts.Invoke("Clans/Clan/Leave/Hint", {}, toastSeconds);
     co_return hasLeft;
+}
+
+Task<> UnionEntrance::Invite(Ref<Node> place, std::string playerId) {
+    if (co_await press.Ask(place, [this, &playerId] { return unions.InviteToUnionAsync(playerId); }))
+        toasts.Invoke("Clans/Invite/Sent", {}, toastSeconds);
 }
 
 }

@@ -14,6 +14,8 @@ public:
     /// Joins an open one, asks a closed one, or takes back what he has asked it. False: all is as it was.
     Task<bool> Join(Ref<Node> place, Union wanted);
     Task<bool> Leave(Ref<Node> place);
+    /// Another player, into the player's own union.
+    Task<> Invite(Ref<Node> place, std::string playerId);
     bool MayEnter(const Union& wanted);   // tells why not
 
 private:

@@ -53,21 +53,13 @@ void UnionFullInfoWindow::ShowInfo() {
     });
 }
 
-/// Into a closed union only its leaders invite.
-bool UnionFullInfoWindow::MayInvite() const {
-    const Union* home = unions.Union();
-    return home && home->ID != unionId && (home->open || unions.IsPlayerLeader());
-}
-
 void UnionFullInfoWindow::ShowMember(UnionMemberInfoWidget& row, const UnionPlayerInfo& member) {
-    row.Show(member, ScoreOf(info->leaderboards, member.userID), MayInvite() ? UnionMemberActions::Invite : UnionMemberActions::None);
+    row.Show(member, ScoreOf(info->leaderboards, member.userID),
+             unions.MayInviteFrom(unionId) ? UnionMemberActions::Invite : UnionMemberActions::None);
     Listen<&UnionFullInfoWindow::OnInvite>(row.InviteToUnionClick);
 }
 
-Task<> UnionFullInfoWindow::InviteToUnionAsync(UnionPlayerInfo member) {
-    if (co_await press.Ask(fullInfoPanel->node, [this, &member] { return unions.InviteToUnionAsync(member.userID); }))
-        toasts.Invoke("Clans/Invite/Sent", {}, 2.5f);
-}
+void UnionFullInfoWindow::OnInvite(const UnionPlayerInfo& member) { entrance.Invite(fullInfoPanel->node, member.userID); }
 
 /// Whoever is in goes to his union; whoever has only asked sees it here.
 Task<> UnionFullInfoWindow::JoinInUnionAsync() {

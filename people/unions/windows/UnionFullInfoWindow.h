@@ -21,11 +21,9 @@ private:
     Task<> InitUnionAndPlayersAsync();
     void ShowInfo();
     void ShowMember(UnionMemberInfoWidget& row, const UnionPlayerInfo& member);
-    bool MayInvite() const;
     void OnJoin() { JoinInUnionAsync(); }
-    void OnInvite(const UnionPlayerInfo& member) { InviteToUnionAsync(member); }
+    void OnInvite(const UnionPlayerInfo& member);
     Task<> JoinInUnionAsync();
-    Task<> InviteToUnionAsync(UnionPlayerInfo member);
 
     std::string unionId;
     Opt<UnionInfo> info;
@@ -34,7 +32,6 @@ private:
     Ref<ScrollList> list;
     Ref<UnionMemberInfoWidget> memberItem;
     UnionEntrance entrance;
-    ServerPress press;
     ToastNotificationsModel& toasts = Inject();
     UnionController& unions = Inject();
 };

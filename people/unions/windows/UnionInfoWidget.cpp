@@ -9,7 +9,6 @@
 #include "people/unions/windows/CreateUnionWindow.h"
 #include "people/unions/windows/UnionAnswersWindow.h"
 #include "people/unions/windows/UnionItemWidget.h"
-#include "state/progress/LevelIdUtils.h"
 #include "ui/tooltips/ShowableTooltipWidget.h"
 #include "ui/windows/WindowManager.h"
 
@@ -56,11 +55,8 @@ void UnionInfoWidget::UpdateData() {
 void UnionInfoWidget::OnInfoButton() {
     unionManagementTooltipWidget->Toggle(0);
     unions.MarkNewsSeen(UnionNewsPlace::SubMenu);
-    EventParameters parameters{{"action", "info"}};
-    if (const Union* home = unions.Union()) {
-        parameters["hotel"] = LevelIdUtils::FromInt64(home->minLevel).ToString();
-        parameters["type"] = home->open ? "open" : "close";
-    }
+    EventParameters parameters = unions.AboutUnion();
+    parameters["action"] = "info";
     analytics.SendCustomEvent("union", parameters);
 }
 
