@@ -71,7 +71,7 @@ static const ServerAnswer recommended("union_get_recommended", [](ServerPlayer& 
         "player = ?2) ORDER BY language = (SELECT language FROM player WHERE id = ?2) DESC, random() LIMIT ?3",
         hotel, caller.id, std::clamp(asked.limit, 1, mostListed)));
     UnionsList list{unions.ShowAll(ids)};
-    std::erase_if(list.unions, [](const Union& each) { return each.currentCount >= each.maxCount; });
+    std::erase_if(list.unions, &Union::IsFull);
     return list;
 });
 
