@@ -109,6 +109,23 @@ TEST_F(LagoonHotel, WhoeverGetsALanternCarriesItUntilHeGoes) {
     EXPECT_FALSE(given->IsActiveSelf());
 }
 
+TEST_F(LagoonHotel, ADiverWantsNoRoomAndGivesAPearlToWhoIsQuick) {
+    Play(12);
+    EventRecorder events;
+    events.Only<Objective_CountChanged>();
+    events.Show<&Objective_CountChanged::Type>();
+    Player player;
+    Task<> playing = player.Play(1);
+    std::string earned;
+    bool hadRoom = false;
+    for (int second = 0; second < 60 && earned.find("Pearls") == std::string::npos; ++second, earned += events.Take()) {
+        Frames(1);
+        for (const Guest* guest : Guest::EnabledGuests()) hadRoom |= guest->node->name.starts_with("PearlDiver") && guest->Suite();
+    }
+    EXPECT_NE(earned.find("Pearls"), std::string::npos) << earned;
+    EXPECT_FALSE(hadRoom);
+}
+
 TEST_F(LagoonHotel, TheGrillRoastsAsLongAsItHasCharcoal) {
     Play(2);
     const Ref<Node> grill = Waypoint::Get("grill");

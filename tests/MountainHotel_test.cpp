@@ -16,6 +16,7 @@
 #include "level/session/LevelController.h"
 #include "level/stations/DeliveryStation.h"
 #include "level/stations/Fireplace.h"
+#include "level/stations/TimedInteractable.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "tests/EventRecorder.h"
 #include "tests/StartedGame.h"
@@ -87,6 +88,38 @@ TEST_F(MountainHotel, EachLessonIsGivenOnceHoweverOftenItsLevelIsPlayed) {
         }
         EXPECT_EQ(lessons.Take(), given);
     }
+}
+
+TEST_F(MountainHotel, NobodyComesInBeforeTheSnowIsGoneWhichMayTakeTwoVisits) {
+    Play(15);
+    Servant& bellboy = *Servant::GetServant(ServantRole::Bellboy);
+    PersistentProgressTask& snow = *Waypoint::Get("snowdrift")->Get<PersistentProgressTask>();
+    Guest& guest = *Waypoint::Get("guest-pool")->Get<ObjectPool>()->Get().Get<Guest>();
+    guest.node->SetActive(true);
+    auto comesIn = [&] {
+        guest.RoutineBehavior->SetExternalBehavior({"WaitForThePath"});
+        guest.RoutineBehavior->Start();
+        Frames(1);
+        return !guest.RoutineBehavior->IsStarted();
+    };
+    auto shovel = [&](int frames) {
+        snow.StartBy(bellboy);
+        for (int i = 0; i < frames && snow.UpdateBy(bellboy) == TaskStatus::Running; ++i) Frames(1 / 120.0);
+        snow.EndBy(bellboy, TaskStatus::Success);
+    };
+    EXPECT_FALSE(snow.CanStart(&bellboy, nullptr).IsReadyToStart) << "a level begins without";
+    EXPECT_TRUE(comesIn());
+    snow.ComeUp();
+    EXPECT_FALSE(comesIn());
+    shovel(130);   // of 240
+    EXPECT_FALSE(snow.IsDone());
+    shovel(130);
+    EXPECT_TRUE(snow.IsDone());
+    Frames(1);
+    EXPECT_FALSE(guest.RoutineBehavior->IsStarted());
+    snow.ComeUp();
+    shovel(130);
+    EXPECT_FALSE(snow.IsDone()) << "new snow is all to be done";
 }
 
 TEST_F(MountainHotel, ParcelsTakeWhatTheyLackAndWaitForACourier) {

@@ -1,7 +1,5 @@
-#include "app/GameServices.h"
 #include "content/bundles/DependenciesOfOptionalFeatures.h"
 #include "core/network/INetworkInfoProvider.h"
-#include "core/settings/IAgreement.h"
 #include "engine/Random.h"
 #include "engine/file/TemporaryFolder.h"
 #include "engine/ui/Clipboard.h"
@@ -12,13 +10,13 @@
 #include "people/friends/PlayerInviteLink.h"
 #include "people/friends/PlayerInviteServerAdapter.h"
 #include "people/friends/PlayerInviteWindows.h"
-#include "platform/client/ServerSettingsService.h"
 #include "platform/server/ServerDoor.h"
+#include "platform/server/TestCaller.h"
 #include "shop/TestShop.h"
 #include "state/progress/IProgressControllerFacade.h"
+#include "tests/OnlinePlayer.h"
 #include "ui/windows/WindowManager.h"
 #include "ui/windows/WindowSample.h"
-#include <thread>
 
 namespace velmora {
 
@@ -44,19 +42,18 @@ TEST(Friends, AreCountedOnceAndOnlyForWhoeverInvitedThem) {
     GameServer server(GameServer::FileIn(folder / ""));
     constexpr std::int64_t day = 86400;
     std::int64_t now = 0;
-    auto call = [&](const std::string& who, const std::string& name, const std::string& link = "") {
-        ServerSession session;
-        FromJson(server.Answer({"session_begin", "", ToJson(ServerLogin{std::string(32, '.') + who}), now}).body, session);
-        return server.Answer({name, session.AuthToken, link.empty() ? "" : ToJson(PlayerInviteNotifyPayload{link}), now});
+    const auto call = [&](const std::string& who, const std::string& name, const std::string& link) {
+        return TestCaller(server, who, now).Try(name, PlayerInviteNotifyPayload{link});
     };
-    auto linkOf = [&](const std::string& who) {
-        PlayerInviteCreatePlayerLinkResponse answer;
-        FromJson(call(who, "create_unique_friend_invites_link").body, answer);
-        return answer.LinkId;
+    const auto linkOf = [&](const std::string& who) {
+        return TestCaller(server, who, now).Ask<PlayerInviteCreatePlayerLinkResponse>("create_unique_friend_invites_link").LinkId;
+    };
+    const auto friendsOf = [&](const std::string& who) {
+        return TestCaller(server, who, now).Ask<PlayerInviteCountCompletedPlayerInvitesResponse>("count_completed_friend_invites").Count;
     };
     const std::string ada = linkOf("Ada"), eve = linkOf("Eve");
     EXPECT_EQ(linkOf("Ada"), ada);
-    call("Old", "count_completed_friend_invites");
+    friendsOf("Old");   // he begins to play
 
     constexpr const char *comes = "notify_game_installation_by_friend_invite_link", *wins = "notify_friend_invite_completed";
     struct {
@@ -80,9 +77,8 @@ TEST(Friends, AreCountedOnceAndOnlyForWhoeverInvitedThem) {
     };
     for (const auto& [when, who, name, link, status, friendsOfAda] : calls) {
         now = when * day;
-        EXPECT_EQ(call(who, name, link).status, status) << who << " " << name;
-        EXPECT_EQ(call("Ada", "count_completed_friend_invites").body, ToJson(PlayerInviteCountCompletedPlayerInvitesResponse{friendsOfAda}))
-            << who << " " << name;
+        EXPECT_EQ(call(who, name, link), status) << who << " " << name;
+        EXPECT_EQ(friendsOf("Ada"), friendsOfAda) << who << " " << name;
     }
 }
 
@@ -93,50 +89,36 @@ const PreparedSample<PlayerInviteInviterWindow> withFriends("four friends", [] {
     friends.DebugSetServerCount(4);
 });
 
-/// A start of the game of somebody who has accepted the policy, with what earlier ones have left.
-struct FriendsGame : GameServices {
-    FriendsGame(const std::string& saves, const std::string& server) {
-        Folders::SetPersistent(saves);
-        SetOnline(true);
-        Get<ServerSettingsService>().UseServer(server);
-        Get<IAgreement>().ReportAccepted(false);
-        LoadGameState(*this);
-        Get<DependenciesOfOptionalFeatures>().Prepare();
+/// A start of the game, with what earlier ones have left.
+struct FriendsGame : OnlinePlayer {
+    FriendsGame(const std::string& saves, const std::string& server) : OnlinePlayer(saves, server) {
+        game->Get<DependenciesOfOptionalFeatures>().Prepare();
     }
     /// What is left when the game is killed afterwards.
     Disk Save() {
-        for (Task<bool> saving = Get<GameState>().ForceSavePlayerState(); !saving.IsDone();) Frame();
+        OnlinePlayer::Save();
         return ReadDisk();
     }
-    void SetOnline(bool isOnline) {
-        using enum OverrideNetworkReachabilityState;
-        Get<INetworkInfoProvider>().SetOverride(isOnline ? NetworkEnabled : NetworkDisabled);
-    }
-    void Win(int levels) { Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 0, levels}); }
-    void Frame() {
-        Background::WaitForAll();
-        Loop::Frame(1 / 60.0);
-        Get<GameState>().Update();
-        Layout::Arrange(Get<Scenes>().Stage(), {0, 0, 1920, 1080});
-        std::this_thread::sleep_for(std::chrono::microseconds(200));   // the server has a clock of its own
-    }
-    template <class Condition> bool Wait(Condition condition) {
-        for (int frame = 0; frame < 10000 && !condition(); ++frame) Frame();
-        return condition();
+    void GoOffline() { game->Get<INetworkInfoProvider>().SetOverride(OverrideNetworkReachabilityState::NetworkDisabled); }
+    void Win(int levels) { game->Get<IProgressControllerFacade>()["Core"]->DebugSetLevel({0, 0, levels}); }
+    bool TapInvite() {
+        Node& stage = game->Get<Scenes>().Stage();
+        Layout::Arrange(stage, {0, 0, 1920, 1080});
+        return TapByName(stage, "inviteLinkButton");
     }
     /// What the button of the bus copies.
     std::string Invite() {
-        Wait([this] { return Invites().CanInvite(); });
-        Get<WindowManager>().ShowWindow<PlayerInviteInviterWindow>("test");
-        Wait([this] { return TapByName(Get<Scenes>().Stage(), "inviteLinkButton"); });
-        Wait([] { return PlayerInviteShortLinkGenerator::FindInvitation(Clipboard::Paste()).has_value(); });
+        WaitUntil([this] { return Invites().CanInvite(); });
+        game->Get<WindowManager>().ShowWindow<PlayerInviteInviterWindow>("test");
+        WaitUntil([this] { return TapInvite(); });
+        WaitUntil([] { return PlayerInviteShortLinkGenerator::FindInvitation(Clipboard::Paste()).has_value(); });
         return PlayerInviteShortLinkGenerator::FindInvitation(Clipboard::Paste()).value_or("");
     }
-    int Crystals() { return Get<WalletController>().Commons.CurrentCrystals(); }
+    int Crystals() { return game->Get<WalletController>().Commons.CurrentCrystals(); }
 
-    PlayerInviteController& Invites() { return Get<PlayerInviteController>(); }
-    PlayerInviteInstallerQuestController& Quest() { return Get<PlayerInviteInstallerQuestController>(); }
-    PlayerInviteInviterRewardController& Friends() { return Get<PlayerInviteInviterRewardController>(); }
+    PlayerInviteController& Invites() { return game->Get<PlayerInviteController>(); }
+    PlayerInviteInstallerQuestController& Quest() { return game->Get<PlayerInviteInstallerQuestController>(); }
+    PlayerInviteInviterRewardController& Friends() { return game->Get<PlayerInviteInviterRewardController>(); }
 };
 
 }
@@ -163,14 +145,14 @@ TEST(Friends, AndWhoeverInvitedThemArePaidOnceHoweverTheGamesAreKilled) {
     {
         FriendsGame game(bob / "", host);
         game.Quest().TakeInvitation(invitation);
-        EXPECT_TRUE(game.Wait([&] { return game.Invites().IsInvitedPlayer(); }));
+        EXPECT_TRUE(game.WaitUntil([&] { return game.Invites().IsInvitedPlayer(); }));
         game.Quest().TakeInvitation(DrawId());
         EXPECT_EQ(game.Invites().Saved().referrerId, invitation) << "the first friend stays";
         game.Quest().ApplyInstallerQuestReward();
         crystals = game.Crystals();
         game.Win(5);
         unpaid = game.Save();
-        game.SetOnline(false);
+        game.GoOffline();
         for (int press = 0; press < 2; ++press) game.Quest().ApplyInstallerQuestReward();
         EXPECT_EQ(game.Crystals(), crystals + 20);
         unreported = game.Save();
@@ -178,15 +160,15 @@ TEST(Friends, AndWhoeverInvitedThemArePaidOnceHoweverTheGamesAreKilled) {
     for (const Disk& killed : {unpaid, unreported, unreported}) {
         WriteDisk(killed);
         FriendsGame game(bob / "", host);
-        EXPECT_TRUE(game.Wait([&] { return game.Invites().IsAtLeastSoftActive(); }));
+        EXPECT_TRUE(game.WaitUntil([&] { return game.Invites().IsAtLeastSoftActive(); }));
         game.Quest().ApplyInstallerQuestReward();
         EXPECT_EQ(game.Crystals(), crystals + 20);
-        EXPECT_TRUE(game.Wait([&] { return game.Invites().Saved().isServerNotifiedThatInstallerCompletedInvitation; }));
+        EXPECT_TRUE(game.WaitUntil([&] { return game.Invites().Saved().isServerNotifiedThatInstallerCompletedInvitation; }));
     }
 
     for (int start = 0; start < 3; ++start) {
         FriendsGame game(ada / "", host);
-        EXPECT_TRUE(game.Wait([&] { return game.Friends().Score() == 1; }));
+        EXPECT_TRUE(game.WaitUntil([&] { return game.Friends().Score() == 1; }));
         if (start == 0) crystals = game.Crystals();
         game.Friends().SaveInviteCountAndApplyReward();
         EXPECT_EQ(game.Crystals(), crystals + 15);

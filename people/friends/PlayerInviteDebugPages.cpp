@@ -64,11 +64,8 @@ class DebugPlayerInvitePanel : public DebugPage {
         quest.TakeInvitation(*id);
     }
     Task<bool> CopyLink() {
-        const auto answer = co_await server.CreateFriendInviteLink();
-        const std::optional<std::string> shortId = UrlFriendlyGuidShortener::TryShorten(answer.ResponseMessage.LinkId);
-        if (!shortId) co_return false;
-        link = PlayerInviteShortLinkGenerator::GetInviteLink(*shortId);
-        co_return share.ShareText(link);
+        link = co_await server.GetInviteLink();
+        co_return !link.empty() && share.ShareText(link);
     }
 
     std::string link;

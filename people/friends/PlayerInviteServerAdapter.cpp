@@ -1,5 +1,6 @@
 #include "people/friends/PlayerInviteServerAdapter.h"
 #include "engine/Random.h"
+#include "people/friends/PlayerInviteLink.h"
 #include "platform/client/SocketAPI.h"
 #include "platform/server/ServerAnswer.h"
 
@@ -11,6 +12,12 @@ PlayerInviteServerAdapter::PlayerInviteServerAdapter() { Listen<&PlayerInviteSer
 
 void PlayerInviteServerAdapter::OnNews(const ServerNotification& news) {
     if (news.Code == completedCode) SomeoneCompletedYourInvitation();
+}
+
+Task<std::string> PlayerInviteServerAdapter::GetInviteLink() {
+    const auto answer = co_await CreateFriendInviteLink();
+    const std::optional<std::string> shortId = UrlFriendlyGuidShortener::TryShorten(answer.ResponseMessage.LinkId);
+    co_return shortId ? PlayerInviteShortLinkGenerator::GetInviteLink(*shortId) : "";
 }
 
 // The server's side.

@@ -31,6 +31,8 @@ public:
     Task<ServerResponse<PlayerInviteCreatePlayerLinkResponse>> CreateFriendInviteLink() {
         return calls.Send<PlayerInviteCreatePlayerLinkResponse>("create_unique_friend_invites_link");
     }
+    /// The same as others can open it; empty without an answer.
+    Task<std::string> GetInviteLink();
     Task<ServerResponse<>> NotifyInstallationByInviteLink(std::string link) {
         return calls.Send("notify_game_installation_by_friend_invite_link", PlayerInviteNotifyPayload{std::move(link)});
     }

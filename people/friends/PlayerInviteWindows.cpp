@@ -12,7 +12,6 @@
 #include "people/friends/PlayerInviteController.h"
 #include "people/friends/PlayerInviteInstallerQuestController.h"
 #include "people/friends/PlayerInviteInviterRewardController.h"
-#include "people/friends/PlayerInviteLink.h"
 #include "people/friends/PlayerInviteServerAdapter.h"
 #include "ui/items/TooltipUtils.h"
 #include "ui/widgets/ResourceFlyingController.h"
@@ -132,11 +131,8 @@ Task<> PlayerInviteInviterWindow::Invite() {
 }
 
 Task<std::string> PlayerInviteInviterWindow::GetFinalTextForSharing() {
-    const auto answer = co_await server.CreateFriendInviteLink();
-    const std::optional<std::string> shortId = UrlFriendlyGuidShortener::TryShorten(answer.ResponseMessage.LinkId);
-    if (!shortId) co_return "";
-    co_return texts.Get("InvitePlayers/InvitePlayers/InvitePlayers/ReferalLink",
-                        {{"link", PlayerInviteShortLinkGenerator::GetInviteLink(*shortId)}});
+    const std::string link = co_await server.GetInviteLink();
+    co_return link.empty() ? "" : texts.Get("InvitePlayers/InvitePlayers/InvitePlayers/ReferalLink", {{"link", link}});
 }
 
 // The friend's postcard

@@ -1,7 +1,6 @@
 #include "people/groups/SubscribeToGroupWindow.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
-#include "engine/ui/Templates.h"
 #include "engine/ui/Text.h"
 #include "people/groups/SubscribeToGroupController.h"
 #include "ui/windows/WindowClass.h"
@@ -29,19 +28,16 @@ void SubscribeToGroupPanel::Show(const std::string& network) {
 
 void SubscribeToGroupWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(board, sample));
+    f(FIELDS(sample));
 }
 
 void SubscribeToGroupWindow::UpdateView() {
-    sample->SetActive(false);
-    for (const Ref<SubscribeToGroupPanel>& old : std::exchange(panels, {})) old->node->Destroy();
-    for (const std::string& id : groups.GetActiveSocialNetwork()) {
-        SubscribeToGroupPanel& panel = Templates::Copy(*sample, *board);
-        panel.Show(id);
-        Listen<&SubscribeToGroupWindow::OnClickSubscribe>(panel.OnSubscribe);
-        Listen<&SubscribeToGroupWindow::OnClickGetReward>(panel.OnGetReward);
-        panel.SetActive(true);
-        panels.push_back(&panel);
+    const std::vector<std::string> offered = groups.GetActiveSocialNetwork();
+    const auto shown = panels.SetActiveObjectsCount(*sample, int(offered.size()));
+    for (std::size_t i = 0; i < offered.size(); ++i) {
+        shown[i]->Show(offered[i]);
+        Listen<&SubscribeToGroupWindow::OnClickSubscribe>(shown[i]->OnSubscribe);
+        Listen<&SubscribeToGroupWindow::OnClickGetReward>(shown[i]->OnGetReward);
     }
 }
 

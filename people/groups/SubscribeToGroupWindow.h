@@ -1,4 +1,5 @@
 #pragma once
+#include "ui/widgets/PooledObjectsCollection.h"
 #include "ui/windows/WindowController.h"
 
 namespace velmora {
@@ -39,9 +40,8 @@ private:
     void OnClickSubscribe(const std::string& id);
     void OnClickGetReward(const std::string& id);
 
-    Ref<Node> board;
     Ref<SubscribeToGroupPanel> sample;
-    std::vector<Ref<SubscribeToGroupPanel>> panels;
+    PooledObjectsCollection<SubscribeToGroupPanel> panels;
     SubscribeToGroupController& groups = Inject();
 };
 

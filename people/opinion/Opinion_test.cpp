@@ -7,6 +7,7 @@
 #include "people/opinion/RateUsConnectionController.h"
 #include "people/opinion/RateUsWindows.h"
 #include "platform/server/ServerAnswer.h"
+#include "platform/server/TestCaller.h"
 #include "state/objectives/LevelInfo.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "tests/OnlinePlayer.h"
@@ -75,35 +76,26 @@ TEST(OpinionOnTheServer, IsReadByItsWriterAndTheStaff) {
     TemporaryFolder folder;
     const std::string file = GameServer::FileIn(folder / "");
     GameServer server(file);
-    const auto begin = [&](const std::string& secret) {
-        ServerSession session;
-        FromJson(server.Answer({"session_begin", "", ToJson(ServerLogin{secret + std::string(40, 'x')}), 0}).body, session);
-        return session;
-    };
-    const ServerSession ada = begin("ada"), bob = begin("bob");
-    const auto read = [&](const ServerSession& who, const RateUsReportFilter& which) {
-        RateUsGetReportsResponse found;
-        FromJson(server.Answer({"rateus_get_reports", who.AuthToken, ToJson(which), 0}).body, found);
+    TestCaller ada(server, "ada", 0), bob(server, "bob", 0);
+    const auto read = [](TestCaller& who, const RateUsReportFilter& which) {
         std::string all;
-        for (const RateUsUserReport& each : found.Reports) all += each.Report;
+        for (const RateUsUserReport& each : who.Ask<RateUsGetReportsResponse>("rateus_get_reports", which).Reports) all += each.Report;
         return all;
     };
-    for (int second = 0; const char* report : {"a", "b", "b", "c"})
-        EXPECT_EQ(server
-                      .Answer({"rateus_create_report", ada.AuthToken,
-                               ToJson(RateUsCreateReportPayload{.Id = report, .PlayerId = Format("player {0}", report), .Report = report}),
-                               ++second})
-                      .status,
-                  RpcStatus::OK);
+    for (const char* report : {"a", "b", "b", "c"}) {
+        ada.Wait(1);
+        const RateUsCreateReportPayload letter{.Id = report, .PlayerId = Format("player {0}", report), .Report = report};
+        EXPECT_EQ(ada.Try("rateus_create_report", letter), RpcStatus::OK);
+    }
     EXPECT_EQ(read(ada, {}), "cba");
     EXPECT_EQ(read(ada, {.PlayerIds = {"player a", "player c"}}), "ca");
     EXPECT_EQ(read(ada, {.MinDate = "1970-01-01T00:00:02Z", .Limit = 1, .Offset = 1}), "b");
     EXPECT_EQ(read(bob, {}), "");
-    server.Answer({"rateus_remove_reports", bob.AuthToken, ToJson(RateUsReportFilter()), 0});
+    bob.Call("rateus_remove_reports", RateUsReportFilter());
     EXPECT_EQ(read(ada, {}), "cba") << "not his";
-    ServerWorld(file).Do("INSERT INTO staff VALUES (?)", bob.UserId);
+    ServerWorld(file).Do("INSERT INTO staff VALUES (?)", bob.id);
     EXPECT_EQ(read(bob, {}), "cba");
-    server.Answer({"rateus_remove_reports", bob.AuthToken, ToJson(RateUsReportFilter{.ReportIds = {2}}), 0});
+    bob.Call("rateus_remove_reports", RateUsReportFilter{.ReportIds = {2}});
     EXPECT_EQ(read(bob, {}), "ca");
     EXPECT_THROW((RateUsReportFilter{.MinDate = "2026-01-02T00:00:00Z", .MaxDate = "2026-01-02T00:00:00Z"}.Check()), std::invalid_argument);
 }

@@ -5,14 +5,13 @@
 #include "core/network/INetworkInfoProvider.h"
 #include "engine/Random.h"
 #include "engine/object/Container.h"
-#include "engine/time/DateTime.h"
 #include "platform/accounts/UserIdSaveDataProvider.h"
+#include "platform/client/GameServerUtils.h"
 #include "platform/server/ServerRules.h"
 #include <stdexcept>
 
 namespace velmora {
 
-static constexpr std::string_view datePattern = "yyyy-MM-ddTHH:mm:ssZ";
 static constexpr const char* platform = "standalone";
 
 static const Installer installer("RateUsConnectionInstaller",
@@ -20,7 +19,7 @@ static const Installer installer("RateUsConnectionInstaller",
 
 static std::int64_t SecondsOf(const std::string& date, std::int64_t otherwise) {
     if (date.empty()) return otherwise;
-    const std::optional<DateTime> parsed = DateTime::Parse(date, datePattern);
+    const std::optional<DateTime> parsed = DateTime::Parse(date, GameServerUtils::datePattern);
     if (!parsed) throw std::invalid_argument(Format("{0} is no date", date));
     return parsed->UnixSeconds();
 }
@@ -105,8 +104,8 @@ static const ServerAnswer getReports("rateus_get_reports", [](ServerPlayer& call
              caller.id, ToJson(asked), SecondsOf(asked.MinDate, INT64_MIN), SecondsOf(asked.MaxDate, INT64_MAX),
              std::clamp(asked.Limit, 0, mostAtOnce), std::max(asked.Offset, 0)))
         found.Reports.push_back({id, std::move(user), std::move(player), std::move(report),
-                                 DateTime::FromUnixSeconds(created).ToText(datePattern), std::move(email), std::move(region),
-                                 std::move(version), build, std::move(platform)});
+                                 GameServerUtils::ToGameServerString(DateTime::FromUnixSeconds(created)), std::move(email),
+                                 std::move(region), std::move(version), build, std::move(platform)});
     return found;
 });
 

@@ -3,6 +3,7 @@
 #include "people/opinion/RateUsConnectionController.h"
 #include "people/opinion/RateUsController.h"
 #include "platform/accounts/UserIdSaveDataProvider.h"
+#include "platform/client/GameServerUtils.h"
 
 namespace velmora {
 namespace {
@@ -32,8 +33,10 @@ class RateUsFeedbacksDebugPanel : public DebugPage {
         rows.Text("Waiting on this device: {0}", connection.UnsentReports());
         rows.Ask(
             "Write", [this](const LetterWords& asked) { connection.CreateRateUsReport(asked.report, asked.email); }, LetterWords());
+        using GameServerUtils::ToGameServerString;
         const DateTime now = time.DateTimeNowUtc();
-        const Question latest{player.UserId(), Text(now - TimeSpan::FromHours(1)), Text(now + TimeSpan::FromHours(1))};
+        const Question latest{player.UserId(), ToGameServerString(now - TimeSpan::FromHours(1)),
+                              ToGameServerString(now + TimeSpan::FromHours(1))};
         rows.Ask(
             "Load", [this](const Question& asked) { return Load(asked.Filter()); }, latest);
         rows.Ask(
@@ -44,7 +47,6 @@ class RateUsFeedbacksDebugPanel : public DebugPage {
                 .Button("Remove", [this, id = each.Id] { return Remove({.ReportIds = {id}}); })
                 .Button("All of this player", [this, id = each.PlayerId] { return Remove({.PlayerIds = {id}}); });
     }
-    static std::string Text(DateTime date) { return date.ToText("yyyy-MM-ddTHH:mm:ssZ"); }
     Task<bool> Load(RateUsReportFilter which) {
         const ServerResponse<RateUsGetReportsResponse> answer = co_await connection.GetRateUsReportsAsync(which);
         if (answer.IsSuccess()) reports = answer.ResponseMessage.Reports;

@@ -1,46 +1,29 @@
 #pragma once
 #include "core/IStateProvider.h"
+#include "engine/file/TemporaryFolder.h"
+#include "engine/object/Scenes.h"
+#include "engine/ui/Layout.h"
 #include "messages/PlayerState.h"
 #include "people/unions/UnionChatController.h"
 #include "people/unions/UnionController.h"
-#include "platform/server/GameServer.h"
+#include "platform/server/ServerDoor.h"
+#include "platform/server/TestCaller.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/LivesController.h"
 #include "state/wallet/WalletController.h"
 #include "tests/OnlinePlayer.h"
+#include <gtest/gtest.h>
 
 namespace velmora {
 
-/// Somebody else on the same server, whose game is a few lines.
-struct Other {
-    Other(GameServer& server, std::string name) : server(server), login(name.size() < 32 ? name + std::string(40, '.') : name) { Wait(0); }
-    void Wait(int seconds) {
-        now += seconds;
-        ServerSession session;
-        FromJson(server.Answer({"session_begin", "", ToJson(ServerLogin{login}), now}).body, session);
-        id = session.UserId;
-        token = session.AuthToken;
-    }
-    template <class Asked> ServerReply Call(const std::string& name, const Asked& asked) {
-        return server.Answer({name, token, ToJson(asked), now});
-    }
-    template <class Asked> RpcStatus Try(const std::string& name, const Asked& asked) { return Call(name, asked).status; }
-    RpcStatus Try(const std::string& name) { return server.Answer({name, token, "", now}).status; }
-    UnionsState State() {
-        UnionsState state;
-        FromJson(server.Answer({"union_get_state", token, "", now}).body, state);
-        return state;
-    }
+/// Somebody else on the same server.
+struct Other : TestCaller {
+    using TestCaller::TestCaller;
+    UnionsState State() { return Ask<UnionsState>("union_get_state"); }
     UnionsState Create(std::string name, bool isOpen) {
-        JoinUnionResponse answer;
-        FromJson(Call("union_create", CreateUnionPayload{.name = name, .avatar = "sun", .open = isOpen, .ownerScore = 10}).body, answer);
-        return answer.unionsState;
+        return Ask<JoinUnionResponse>("union_create", CreateUnionPayload{.name = name, .avatar = "sun", .open = isOpen, .ownerScore = 10})
+            .unionsState;
     }
-
-    GameServer& server;
-    const std::string login;
-    std::string id, token;
-    std::int64_t now = std::time(nullptr);   // as outside the game
 };
 
 /// A player who has come far enough for unions.
@@ -69,6 +52,22 @@ struct Hotelier : OnlinePlayer {
 
     UnionController& unions;
     int joinedFirstTimes = 0;
+};
+
+/// Ada has founded a union, and Bob's game is in it.
+struct UnionOfTwo : testing::Test {
+    UnionOfTwo() { EXPECT_TRUE(bob.Wait(bob.unions.JoinUnionAsync({.ID = home}))); }
+    void Play(double seconds) {
+        for (double end = Clock::RealNow() + seconds; Clock::RealNow() < end; Hotelier::Frame()) Layout::Arrange(stage, {0, 0, 1920, 1080});
+    }
+
+    TemporaryFolder world, folder;
+    GameServer server{GameServer::FileIn(world / "")};
+    std::unique_ptr<ServerDoor> door = std::make_unique<ServerDoor>(server, 0);
+    Other ada{server, "Ada"};
+    const std::string home = ada.Create("Porters", true).own.own.ID;
+    Hotelier bob{folder / "", door->Port()};
+    Node& stage = bob.game->Get<Scenes>().Stage();
 };
 
 }

@@ -20,6 +20,7 @@ struct Union {
     int weeklyAssistsCount = 0;
     std::int64_t totalScore = 0;   // of all members
 
+    bool IsFull() const { return currentCount >= maxCount; }
     /// The hotel decides, not the level in it.
     bool Admits(std::int64_t level) const {
         using namespace LevelIdUtils;

@@ -11,7 +11,7 @@
 namespace velmora {
 
 static constexpr std::size_t shortestName = 3, longestName = 16, longestDescription = 120;   // letters
-static constexpr int mostListed = 100, firstRanks = 50, ranksAround = 3;
+static constexpr int mostListed = 100;
 static constexpr int mostInvites = 20;   // that wait for one player
 
 // Which words are rude is asked by the games, which know their player's language. Here a text only has to be one.
@@ -71,7 +71,7 @@ static const ServerAnswer recommended("union_get_recommended", [](ServerPlayer& 
         "player = ?2) ORDER BY language = (SELECT language FROM player WHERE id = ?2) DESC, random() LIMIT ?3",
         hotel, caller.id, std::clamp(asked.limit, 1, mostListed)));
     UnionsList list{unions.ShowAll(ids)};
-    std::erase_if(list.unions, [](const Union& each) { return each.currentCount >= each.maxCount; });
+    std::erase_if(list.unions, &Union::IsFull);
     return list;
 });
 
@@ -206,93 +206,6 @@ static const ServerAnswer update("union_update", [](ServerPlayer& caller, const 
     caller.world.Do("UPDATE unions SET name = ?, description = ?, avatar = ?, open = ?, minLevel = ? WHERE id = ?", asked.name,
                     asked.description, asked.avatar, asked.open, std::max<std::int64_t>(0, asked.minLevel), home);
     unions.TellMembers(home, UnionNews::Update, UnionChange{caller.id});
-});
-
-// Ratings.
-
-namespace {
-
-struct Rated {
-    UnionPerson person;
-    std::string home, language;
-};
-
-}
-
-/// The best ones, and those around him who is not among them.
-template <class Record> static void Cut(std::vector<Record> all, int own, std::vector<Record>& first, std::vector<Record>& around) {
-    for (int i = 0; i < int(all.size()); ++i) {
-        all[std::size_t(i)].rank = i;
-        if (i < firstRanks) first.push_back(all[std::size_t(i)]);
-        else if (own >= firstRanks && std::abs(i - own) <= ranksAround) around.push_back(all[std::size_t(i)]);
-    }
-}
-
-static PlayersLeaderboard RatePlayers(const std::vector<Rated>& all, const std::string& language, const std::string& own,
-                                      const std::map<std::string, std::string>& names) {
-    std::vector<PlayersLeaderboardRecord> records;
-    int place = -1;
-    for (const auto& [person, home, itsLanguage] : all) {
-        if (!language.empty() && itsLanguage != language && person.id != own) continue;
-        if (person.id == own) place = int(records.size());
-        const auto name = names.find(home);
-        records.push_back({person.id, person.avatar, person.name, 0, person.score, name == names.end() ? "" : name->second, home});
-    }
-    PlayersLeaderboard board;
-    Cut(std::move(records), place, board.firstRecords, board.aroundRecords);
-    return board;
-}
-
-static UnionsLeaderboard RateUnions(const std::vector<Union>& all, const std::map<std::string, std::string>& languages,
-                                    const std::string& language, const std::string& own) {
-    std::vector<UnionsLeaderboardRecord> records;
-    int place = -1;
-    for (const Union& each : all) {
-        if (!language.empty() && languages.at(each.ID) != language && each.ID != own) continue;
-        if (each.ID == own) place = int(records.size());
-        records.push_back({each, each.totalScore});
-    }
-    UnionsLeaderboard board;
-    Cut(std::move(records), place, board.firstRecords, board.aroundRecords);
-    return board;
-}
-
-static const ServerAnswer leaderboards("union_get_leaderboards", [](ServerPlayer& caller) {
-    UnionWorld unions(caller);
-    const auto seat = unions.FindSeat(caller.id);
-    const std::string own = seat ? seat->home : "";
-    const std::string language = std::get<0>(*caller.world.First<std::string>("SELECT language FROM player WHERE id = ?", caller.id));
-
-    std::vector<Rated> players;
-    for (const auto& [id, home, itsLanguage] : caller.world.Find<std::string, std::string, std::string>(
-             "SELECT id, ifnull(home, ''), language FROM unionScore JOIN player ON id = unionScore.player LEFT JOIN unionMember ON "
-             "unionMember.player = id ORDER BY (id = ?) DESC, score DESC LIMIT ?",
-             caller.id, 2 * mostListed))
-        players.push_back({unions.FindPerson(id), home, itsLanguage});
-    for (const InventedUnion& invented : InventedUnion::All())
-        for (UnionPerson& person : invented.People(caller.now)) {
-            const std::string home = unions.FindSeat(person.id)->home;
-            players.push_back({std::move(person), home, invented.lang});
-        }
-    std::ranges::stable_sort(players, [](const Rated& a, const Rated& b) { return a.person.score > b.person.score; });
-
-    std::map<std::string, std::string> names, languages;
-    std::vector<std::string> homes;
-    for (const auto& [id, name, itsLanguage] : caller.world.Find<std::string, std::string, std::string>(
-             "SELECT id, name, language FROM unions LEFT JOIN unionMember ON home = id LEFT JOIN unionScore USING (player) GROUP BY id "
-             "ORDER BY id = ? DESC, unions.since = 0 DESC, sum(score) DESC LIMIT ?",
-             own, mostListed)) {
-        homes.push_back(id);
-        names[id] = name;
-        languages[id] = itsLanguage;
-    }
-    std::vector<Union> shown = unions.ShowAll(homes);
-    std::ranges::stable_sort(shown, std::greater(), &Union::totalScore);
-
-    UnionsStateLeaderboards boards{RatePlayers(players, language, caller.id, names), RatePlayers(players, "", caller.id, names),
-                                   RateUnions(shown, languages, language, own), RateUnions(shown, languages, "", own)};
-    if (!own.empty()) boards.unionPlayersLeaderboard = unions.Rank(unions.Members(own));
-    return GetUnionLeaderboardsResponse{std::move(boards)};
 });
 
 }

@@ -163,7 +163,7 @@ UnionsState UnionWorld::StateOf(const std::string& player) {
 void UnionWorld::NeedRoom(const std::string& home) {
     const Union shown = Show(home);
     if (shown.ID.empty()) RefuseNow("there is no such union");
-    if (shown.currentCount >= shown.maxCount) RefuseNow("the union is full");
+    if (shown.IsFull()) RefuseNow("the union is full");
 }
 
 /// From wherever he is now.
@@ -210,13 +210,13 @@ void UnionWorld::LetInventedAct(const std::string& home) {
     if (InventedUnion::Find(home))
         for (const auto& [player, since] :
              world.Find<std::string, std::int64_t>("SELECT player, since FROM unionRequest WHERE home = ?", home))
-            if (AnswersAt(home, since) <= now && Show(home).currentCount < mostMembers) {
+            if (AnswersAt(home, since) <= now && !Show(home).IsFull()) {
                 Join(player, home);
                 caller.Tell(player, int(UnionNews::JoinAnswer), UnionChange{player});
             }
     for (const auto& [receiver, since] :
          world.Find<std::string, std::int64_t>("SELECT receiver, since FROM unionInvite WHERE home = ? AND instr(receiver, '/') > 0", home))
-        if (AnswersAt(receiver, since) <= now && Show(home).currentCount < mostMembers) Join(receiver, home);
+        if (AnswersAt(receiver, since) <= now && !Show(home).IsFull()) Join(receiver, home);
     LetInventedGive(home);
 }
 

@@ -5,7 +5,8 @@
 
 namespace velmora {
 
-/// The unions on the server, as the calls of UnionServer.cpp, UnionLives.cpp and UnionChatServer.cpp need them.
+/// The unions on the server, as the rows need them that answer to calls (UnionServer.cpp, UnionLives.cpp, UnionRatings.cpp,
+/// UnionChatServer.cpp).
 class UnionWorld {
 public:
     explicit UnionWorld(ServerPlayer& caller);
@@ -27,9 +28,8 @@ public:
     UnionPerson FindPerson(const std::string& id);   // without an id when there is none
     PlayerBaseInfo Introduce(const std::string& id);
 
-    Union Show(const std::string& home);
-    /// For whatever is to be shown as a list; those that exist.
-    std::vector<Union> ShowAll(const std::vector<std::string>& homes);
+    Union Show(const std::string& home);                                 // without an id when there is none
+    std::vector<Union> ShowAll(const std::vector<std::string>& homes);   // those that are there
     UnionsState StateOf(const std::string& player);
     UnionPlayersList Show(const std::vector<Member>& members);
     UnionPlayersLeaderboard Rank(const std::vector<Member>& members);

@@ -48,8 +48,7 @@ TEST(UnionServer, LetsOnlyLeadersRuleAndNobodyGiveTwice) {
         {ada, "union_set_owner", ToJson(SetUnionOwnerPayload{bob.id}), RpcStatus::OK},
         {ada, "union_users_kick", ToJson(KickGroupUsersParams{{bob.id}}), RpcStatus::PermissionDenied},
     };
-    for (auto& [who, call, asked, status] : calls)
-        EXPECT_EQ(server.Answer({call, who.token, asked, who.now}).status, status) << call << asked;
+    for (auto& [who, call, asked, status] : calls) EXPECT_EQ(who.Try(call, asked), status) << call << asked;
 
     EXPECT_EQ(eve.Try("union_answer_invite", AnswerInvitePayload{home, true}), RpcStatus::FailedPrecondition);
     EXPECT_EQ(bob.Try("union_invite", InviteToUnionPayload{eve.id}), RpcStatus::OK);
@@ -109,11 +108,10 @@ TEST(UnionServer, HasPeopleWhoWereThereBefore) {
     ASSERT_EQ(ada.Try("union_invite", InviteToUnionPayload{guest}), RpcStatus::OK);
     ada.Wait(600);
     EXPECT_EQ(ada.State().own.own.currentCount, 2);
-    GetUnionLeaderboardsResponse ratings;
-    FromJson(server.Answer({"union_get_leaderboards", ada.token, "", ada.now}).body, ratings);
-    EXPECT_EQ(ratings.leaderboards.worldUnionsLeaderboard.firstRecords.size(), InventedUnion::All().size() + 1);
-    EXPECT_EQ(ratings.leaderboards.worldPlayersLeaderboard.firstRecords.size(), 50u);
-    EXPECT_EQ(ratings.leaderboards.worldPlayersLeaderboard.aroundRecords.size() > 3, true);
+    const UnionsStateLeaderboards ratings = ada.Ask<GetUnionLeaderboardsResponse>("union_get_leaderboards").leaderboards;
+    EXPECT_EQ(ratings.worldUnionsLeaderboard.firstRecords.size(), InventedUnion::All().size() + 1);
+    EXPECT_EQ(ratings.worldPlayersLeaderboard.firstRecords.size(), 50u);
+    EXPECT_GT(ratings.worldPlayersLeaderboard.aroundRecords.size(), 3u);
     EXPECT_EQ(ada.Try("union_leave"), RpcStatus::OK);
 }
 

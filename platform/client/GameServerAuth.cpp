@@ -51,24 +51,27 @@ static std::string Checked(ServerReply reply) {
 
 Task<std::string> GameServerAuth::Call(std::string name, std::string asked, std::string asker) {
     std::string token = co_await GetSession();
-    CheckIsStill(asker);
-    ServerReply reply = co_await line.Send(host, {name, token, asked});
-    CheckIsStill(asker);
-    if (reply.status != RpcStatus::Unauthenticated) co_return Checked(std::move(reply));
-    if (token == saved.Data().authToken) CloseSession();   // else another call has renewed it meanwhile
-    token = co_await GetSession();
-    CheckIsStill(asker);
-    reply = co_await line.Send(host, {name, token, asked});
-    CheckIsStill(asker);
+    ServerReply reply = co_await SendFor(asker, {name, token, asked});
+    if (reply.status == RpcStatus::Unauthenticated) {
+        if (token == saved.Data().authToken) CloseSession();   // else another call has renewed it meanwhile
+        token = co_await GetSession();
+        reply = co_await SendFor(asker, {name, token, asked});
+    }
     co_return Checked(std::move(reply));
 }
 
-const std::string& GameServerAuth::Asker() const { return state.State().unionData.OrNew().userId; }
-
 /// What one player has asked is neither done in another's name, nor is he told the answer: it may be a prize.
-void GameServerAuth::CheckIsStill(const std::string& asker) const {
-    if (!asker.empty() && asker != Asker()) throw RpcException(RpcStatus::Cancelled, "another save has been taken over");
+Task<ServerReply> GameServerAuth::SendFor(std::string asker, ServerCall call) {
+    const auto checkIsStill = [&] {
+        if (!asker.empty() && asker != Asker()) throw RpcException(RpcStatus::Cancelled, "another save has been taken over");
+    };
+    checkIsStill();
+    ServerReply reply = co_await line.Send(host, std::move(call));
+    checkIsStill();
+    co_return reply;
 }
+
+const std::string& GameServerAuth::Asker() const { return state.State().unionData.OrNew().userId; }
 
 Task<std::shared_ptr<NewsLine>> GameServerAuth::OpenNewsLine() {
     const std::string token = co_await GetSession();

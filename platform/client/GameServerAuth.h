@@ -55,12 +55,12 @@ public:
     void ResetClientUserId();   // the server takes him for somebody new
 
 private:
+    Task<ServerReply> SendFor(std::string asker, ServerCall call);
     Task<std::string> GetSession();
     Task<> ProvideSession();
     Task<> Begin(std::string method, ServerCall call);
     std::string ClientUserId();
     std::string Owner();
-    void CheckIsStill(const std::string& asker) const;
     void OnCallFinished(const GameServerCallFinished& call);
 
     PersistentDataProvider<GameServerAuthPersistentData> saved;

@@ -16,10 +16,10 @@ struct OnlineRemoteData {
 
 }
 
-OnlineGate::OnlineGate(OnlineGateRow row) : row(std::move(row)), remote(this->row.key) {
+OnlineGate::OnlineGate(OnlineGateRow feature) : row(std::move(feature)), remote(row.key) {
     Ticker& ticker = Inject();
     Listen<&OnlineGate::Check>(ticker.OnOneSecondTickUnscaled);
-    if (this->row.standsOn) Listen<&OnlineGate::Check>(this->row.standsOn->OnChanged);
+    if (row.standsOn) Listen<&OnlineGate::Check>(row.standsOn->OnChanged);
     Ask();
 }
 

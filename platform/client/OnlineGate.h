@@ -23,7 +23,7 @@ struct OnlineGateRow {
 ///     OnlineGate gate{{.key = "ZAD_Unions", .unlockLevel = [this] { return config.DataSet().unlockLevel; }, .group = "unions"}};
 class OnlineGate : public Object {
 public:
-    explicit OnlineGate(OnlineGateRow row);
+    explicit OnlineGate(OnlineGateRow feature);
 
     bool Works() const { return works; }
     bool Shows() const { return shows; }

@@ -7,7 +7,7 @@ namespace velmora {
 
 /// A feature's calls to the game's server, which go one after the other:
 ///
-///     ServerResponse<UnionInfo> answer = co_await calls.Send<UnionInfo>("union_create", CreateUnionPayload{name});
+///     ServerResponse<UnionInfo> answer = co_await calls.Send<UnionInfo>("union_info", UnionInfoPayload{id});
 class ServerCalls : public Object {
 public:
     /// What players write in confidence stays out of the log.

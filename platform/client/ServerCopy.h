@@ -12,8 +12,7 @@ namespace velmora {
 
 /// What the server said last, kept in a data file for the next start. It is asked anew when the gate opens and at each connection.
 ///
-///     ServerCopy<UnionsState> state{gate, file, &UnionsPersistentData::unionsState, [this] { return
-///     calls.Send<UnionsState>("union_get_state"); }};
+///     ServerCopy<UnionsState> state{gate, file, &UnionsPersistentData::unionsState, [this] { return AskState(); }};
 template <class T> class ServerCopy : public Object {
 public:
     template <class Data>

@@ -6,18 +6,28 @@
 
 namespace velmora {
 
-static constexpr std::string_view names[] = {
-    "Ada",    "Alma",   "Amelie", "Arlo",   "Basti",  "Bea",    "Benno", "Bibi",    "Bodo",    "Carla",  "Charlie", "Clara",  "Conny",
-    "Dana",   "Dino",   "Dora",   "Eddie",  "Ella",   "Elsa",   "Ernie", "Eva",     "Fabio",   "Finn",   "Franka",  "Freddy", "Gerda",
-    "Gigi",   "Giulia", "Gregor", "Hank",   "Hedwig", "Henri",  "Hilda", "Inga",    "Irma",    "Ivo",    "Jack",    "Janina", "Jim",
-    "Josie",  "Jule",   "Kalle",  "Kira",   "Konrad", "Lena",   "Leon",  "Lisbeth", "Lola",    "Ludwig", "Maja",    "Manu",   "Marlene",
-    "Max",    "Mimi",   "Moritz", "Nele",   "Niko",   "Nuri",   "Olga",  "Olli",    "Otto",    "Pablo",  "Pauline", "Pelle",  "Pippa",
-    "Rafael", "Resi",   "Ronja",  "Rudi",   "Sally",  "Samira", "Sepp",  "Sofie",   "Sven",    "Susi",   "Tamara",  "Till",   "Tina",
-    "Tom",    "Trudi",  "Udo",    "Uschi",  "Uwe",    "Vicky",  "Vito",  "Walli",   "Wilma",   "Wim",    "Xaver",   "Yvonne", "Yannick",
-    "Zita",   "Zelda",  "Bertie", "Cosima", "Doris",  "Elvira", "Fritz", "Gusti",   "Hermine",
+static constexpr std::string_view ladies[] = {
+    "Ada",    "Alma",   "Amelie",  "Bea",    "Bibi",   "Carla",   "Clara", "Conny",   "Dana",  "Dora",    "Ella",  "Elsa",
+    "Eva",    "Franka", "Gerda",   "Gigi",   "Giulia", "Hedwig",  "Hilda", "Inga",    "Irma",  "Janina",  "Josie", "Jule",
+    "Kira",   "Lena",   "Lisbeth", "Lola",   "Maja",   "Marlene", "Mimi",  "Nele",    "Olga",  "Pauline", "Pippa", "Resi",
+    "Ronja",  "Sally",  "Samira",  "Sofie",  "Susi",   "Tamara",  "Tina",  "Trudi",   "Uschi", "Vicky",   "Walli", "Wilma",
+    "Yvonne", "Zita",   "Zelda",   "Cosima", "Doris",  "Elvira",  "Gusti", "Hermine",
 };
-static constexpr std::string_view faces[] = {"AvatarHostess", "AvatarBellboy", "AvatarLady",
-                                             "AvatarTourist", "AvatarGrandpa", "AvatarGrandma"};
+static constexpr std::string_view gentlemen[] = {
+    "Arlo",   "Basti",  "Benno", "Bodo", "Charlie", "Dino", "Eddie", "Ernie",  "Fabio",   "Finn",   "Freddy",
+    "Gregor", "Hank",   "Henri", "Ivo",  "Jack",    "Jim",  "Kalle", "Konrad", "Leon",    "Ludwig", "Manu",
+    "Max",    "Moritz", "Niko",  "Nuri", "Olli",    "Otto", "Pablo", "Pelle",  "Rafael",  "Rudi",   "Sepp",
+    "Sven",   "Till",   "Tom",   "Udo",  "Uwe",     "Vito", "Wim",   "Xaver",  "Yannick", "Bertie", "Fritz",
+};
+static constexpr std::string_view facesOfLadies[] = {"AvatarHostess", "AvatarLady", "AvatarGrandma"};
+static constexpr std::string_view facesOfGentlemen[] = {"AvatarBellboy", "AvatarTourist", "AvatarGrandpa"};
+
+namespace {
+struct Person {
+    std::string_view name;
+    bool isLady;
+};
+}
 
 // He who plays as usual meets a best one between these parts of his own score: a third of them is below 1.
 static constexpr float weakestBest = 0.8f, strongestBest = 1.4f;
@@ -29,11 +39,12 @@ static Random RandomOf(std::string_view seed) {
     return Random(hash);
 }
 
-static std::string InventName(std::string_view name, Random& random) {
+static std::string InventName(const Person& person, Random& random) {
+    const std::string_view name = person.name;
     switch (random.Int(0, 9)) {
         case 0: return Format("{0} {1}", name, random.Int(2, 99));
         case 1: return Format("{0}_{1}", name, random.Int(50, 99));
-        case 2: return Format("Miss {0}", name);
+        case 2: return Format(person.isLady ? "Miss {0}" : "Mr. {0}", name);
         case 3: return Format("{0} the Great", name);
         default: return std::string(name);
     }
@@ -41,13 +52,17 @@ static std::string InventName(std::string_view name, Random& random) {
 
 std::vector<Rival> InventRivals(std::string_view seed, int count, double spread) {
     Random random = RandomOf(seed);
-    std::vector<std::string_view> drawn(std::begin(names), std::end(names));
+    std::vector<Person> drawn;
+    for (const std::string_view name : ladies) drawn.push_back({name, true});
+    for (const std::string_view name : gentlemen) drawn.push_back({name, false});
     random.Shuffle(drawn);
     std::vector<Rival> rivals;
     for (int i = 0; i < count; ++i) {
         Rival& rival = rivals.emplace_back();
         rival.id = Format("{0}/{1}", seed, i);
-        rival.name = InventName(drawn[std::size_t(i) % drawn.size()], random);
+        const Person& person = drawn[std::size_t(i) % drawn.size()];
+        rival.name = InventName(person, random);
+        const auto& faces = person.isLady ? facesOfLadies : facesOfGentlemen;
         rival.avatar = R"({"Source":1,"Details":{"Id":")" + std::string(faces[random.Int(0, std::size(faces))]) + R"("}})";
         rival.skill = i == 0 ? 1 : std::pow(1 - i / double(count), spread) * random.Float(0.9f, 1);
     }

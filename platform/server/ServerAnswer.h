@@ -22,9 +22,9 @@ struct ServerPlayer {
 
 /// What the server answers to a call, beside the client that makes it:
 ///
-///     static const ServerAnswer create("union_create", [](ServerPlayer& caller, const CreateUnionPayload& asked) {
-///         if (asked.Name.empty()) throw RpcException(RpcStatus::InvalidArgument, "a union needs a name");
-///         return Found(caller, asked);
+///     static const ServerAnswer info("union_info", [](ServerPlayer& caller, const UnionInfoPayload& asked) {
+///         if (asked.id.empty()) throw RpcException(RpcStatus::NotFound, "there is no such union");
+///         return InfoOf(caller.world, asked.id);
 ///     });
 ///
 /// All that it changes holds when it has ended well, and nothing of it when it throws. It runs on any thread, so it knows the world only.

@@ -16,7 +16,10 @@ protected:
 };
 
 struct RegataStartEventActivity : RegataStep<ContestStartActivity> {
-    Task<> ShowAnnouncement() override { return windows.ShowWindowCoroutine<RegataAnnounceWindow>("lobby"); }
+    Task<> ShowAnnouncement() override {
+        regatta->File().Set(&ContestData::isPreviewShown, true);   // it may lead to the club house, which would tell it again
+        return windows.ShowWindowCoroutine<RegataAnnounceWindow>("lobby");
+    }
 };
 
 /// Whoever comes into the club house for the first time hears of it, also when there is none just now.

@@ -74,7 +74,10 @@ class TournamentShowLeaderboardActivity : public TournamentActivity {
     }
     Task<> Show() override {
         visit.isOver = true;
-        return OpenLeaderboard(*Active());
+        const std::string id = Id();
+        co_await OpenLeaderboard(*Active());
+        Task<bool> paying = prizes.PayAll(id);   // a gift that he has left there
+        co_await paying;
     }
 };
 

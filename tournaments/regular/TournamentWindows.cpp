@@ -1,7 +1,6 @@
 #include "tournaments/regular/TournamentWindows.h"
 #include "core/EventManager.h"
 #include "core/events/FeatureEvents.h"
-#include "core/network/INetworkInfoProvider.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
@@ -143,7 +142,7 @@ void TournamentLeaguesWindow::OnInfo() { Explain(TournamentInfoWindowTypes::Lead
 
 void TournamentPersonalLeaderboardWindow::Describe(Fields& f) {
     TournamentBoardWindow::Describe(f);
-    f(FIELDS(title, leagueText, goal, league, leaguesButton, connectionPanel));
+    f(FIELDS(title, leagueText, goal, league, leaguesButton));
 }
 
 void TournamentPersonalLeaderboardWindow::OnEnable() {
@@ -163,7 +162,6 @@ void TournamentPersonalLeaderboardWindow::Refresh() {
     league->Show(own, true);
     leagueText->SetTerm(Format("Leagues/{0}", NameOf(own)));
     const bool isRunning = Tournament().status == TournamentStatus::Progress;
-    connectionPanel->SetActive(isRunning && !network.IsNetworkReachable());
     for (const Ref<Button>& play : agreeButtons) play->SetActive(isRunning);
 }
 

@@ -5,7 +5,6 @@
 
 namespace velmora {
 
-class INetworkInfoProvider;
 class Image;
 class RewardedMilestonesProgressBarView;
 class TournamentAnnouncementInfo;
@@ -102,8 +101,6 @@ private:
     Ref<Image> goal;
     Ref<LeagueEmblem> league;
     Ref<Button> leaguesButton;
-    Ref<Node> connectionPanel;
-    INetworkInfoProvider& network = Inject();
     WindowManager& windows = Inject();
     TournamentsBonusHotelRewardsController& hotelKeys = Inject();
 };

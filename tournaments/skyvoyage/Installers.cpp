@@ -30,7 +30,7 @@ private:
         Listen<&SkyVoyageFuelWidget::OnBonusFuelChanged>(voyage.BonusFuelChanged);
     }
     void OnBonusFuelChanged() {
-        StakeCard::OnEnable();
+        Refresh();
         Tween::Punch(node, 0.06f, 0.4f).Play();
     }
     Voyage& voyage;

@@ -105,13 +105,14 @@ class SkyVoyageLevelBonusTutorial : public Object, public ILevelTutorial {
         if (co_await limiter.GetTutorialState(TutorialId::SkyVoyageInLevelBonusFuelTutor) != TutorialState::FullTutorial)
             co_return voyage.SetLessonGiven(inLevelLesson);
         co_await Until([this] { return stage && stage->IsActive() && !ScreenLock::IsAny(); });
+        LessonStep boosters{.says = "SkyVoyage/SkyVoyage/Level/RiruzoHat/Hint", .tap = LessonTap::Anywhere};
+        for (const Ref<StageBoosterButton>& each : stage->node->FindAll<StageBoosterButton>(false))
+            if (voyage.GetBonusFuelValueByBooster(each->booster) > 0) boosters.at.emplace_back(each->node);
+        if (boosters.at.empty()) co_return;   // another level has some
         isSpeaking = true;
         AtEnd silent([this] { isSpeaking = false; });
         FrozenOrders patient(inLevelLesson);
         Lesson lesson(inLevelLesson);
-        LessonStep boosters{.says = "SkyVoyage/SkyVoyage/Level/RiruzoHat/Hint", .tap = LessonTap::Anywhere};
-        for (const Ref<StageBoosterButton>& each : stage->node->FindAll<StageBoosterButton>(false))
-            if (voyage.GetBonusFuelValueByBooster(each->booster) > 0) boosters.at.emplace_back(each->node);
         if (!co_await lesson.Play({std::move(boosters),
                                    {.says = "SkyVoyage/SkyVoyage/Level/RiruzoHat/Counter/Hint",
                                     .at = {stage->node->FindNode("levelFuel")},

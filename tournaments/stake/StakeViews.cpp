@@ -98,7 +98,13 @@ void StakeCard::Describe(Fields& f) {
     f(FIELDS(moment, sign, counter, levelCounter, multiplier, place, levelPart, multiplierPart, placeTerm));
 }
 
+/// Before a level the board may open above it, where the player sends all that he has.
 void StakeCard::OnEnable() {
+    if (moment == StakeMoment::NextLevel) Listen<&StakeCard::Refresh>(stake.DataUpdated);
+    Refresh();
+}
+
+void StakeCard::Refresh() {
     const bool isNext = moment == StakeMoment::NextLevel;
     const LevelOfStake& level = stake.Level();
     const int brought = isNext ? stake.NextLevelCount() : stake.LevelCount(), times = isNext ? stake.CurrentMultiplier() : level.multiplier;

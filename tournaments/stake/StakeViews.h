@@ -63,6 +63,7 @@ public:
 
 protected:
     void OnEnable() override;
+    void Refresh();
     StakeTournament& stake;
 
 private:

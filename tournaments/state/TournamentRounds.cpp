@@ -197,7 +197,7 @@ Shared<TournamentMetaInfo> TournamentRound::Rules(League league, int reach) cons
     rules->qualificationRewards = Prize("Tournament_qualification", mode == TournamentMode::SkyVoyage ? skyVoyagePrize : qualificationPrize);
     UserLevel& from = rules->minUserLevel.OrNew();
     if (mode.outranksRegular) from = LastHotel();
-    else from.location = 1, from.level = 4;
+    else from.level = 17;
     TournamentLeaderBoardMetaInfo& places = rules->leaderMeta.OrNew();
     places.afterIncreased = lastThatRises;
     places.beforeDecreased = firstThatFalls;

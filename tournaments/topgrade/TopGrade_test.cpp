@@ -6,7 +6,9 @@
 #include "engine/file/TemporaryFolder.h"
 #include "engine/time/Clock.h"
 #include "engine/ui/Pointer.h"
+#include "hotels/map/HotelMapsSaveProvider.h"
 #include "level/orders/OrderReward.h"
+#include "level/windows/PlayWindow.h"
 #include "meta/ranking/Leaderboard.h"
 #include "people/profile/ProfileController.h"
 #include "state/objectives/LevelInfo.h"
@@ -14,6 +16,7 @@
 #include "state/wallet/WalletController.h"
 #include "tests/OnlinePlayer.h"
 #include "tests/StartedGame.h"
+#include "tournaments/stake/StakeViews.h"
 #include "tournaments/stake/TestTournament.h"
 #include "tournaments/state/TournamentController.h"
 #include "tournaments/state/TournamentData.h"
@@ -214,6 +217,21 @@ TEST_F(TopGradeWindows, ExplainOnABoardOfTheirOwnAndSendAtThePress) {
     EXPECT_EQ(letters.Score(), 270);
     EXPECT_EQ(letters.Count(), 0);
     EXPECT_EQ(board.PlaceOfMe(), 9);
+}
+
+TEST_F(TopGradeWindows, SayBeforeALevelWhatIsAtStakeAlsoOnceItWasSent) {
+    for (int i = 0; i < 10; ++i) game.Get<DependenciesOfOptionalFeatures>().Prepare(), Frames(0.05);
+    game.Get<HotelMapsSaveProvider>().SetFeatureTutorShown();
+    TopGradeActiveTournamentModel& letters = Letters(TournamentStatus::Progress, 270, 1);
+    letters.SetShown(StakeScene::StartCutScene, letters.ActiveTournament());
+    game.Get<WindowManager>().ShowWindow<PlayWindow>("test");
+    Frames(2);
+    const Ref<StakeCard> card = scenes.Stage().Find<StakeCard>();
+    ASSERT_TRUE(card);
+    const Ref<Node> counter = card->node->FindNode("counter");
+    EXPECT_EQ(counter->box.text, "270");
+    EXPECT_TRUE(letters.Send("leaderboard"));
+    EXPECT_EQ(counter->box.text, "0");
 }
 
 }

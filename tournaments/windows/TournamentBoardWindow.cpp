@@ -1,6 +1,7 @@
 #include "tournaments/windows/TournamentBoardWindow.h"
 #include "core/EventManager.h"
 #include "core/events/FeatureEvents.h"
+#include "core/network/INetworkInfoProvider.h"
 #include "core/time/TimeController.h"
 #include "engine/record/Fields.h"
 #include "meta/ranking/Leaderboard.h"
@@ -16,7 +17,7 @@ using namespace TournamentDataUtils;
 
 void TournamentBoardWindow::Describe(Fields& f) {
     RedirectToPlayWindow::Describe(f);
-    f(FIELDS(board, timer));
+    f(FIELDS(board, timer, connectionPanel));
 }
 
 void TournamentBoardWindow::Setup(std::string tournamentId) {
@@ -30,6 +31,7 @@ bool TournamentBoardWindow::IsOver() const { return tournament->status == Tourna
 void TournamentBoardWindow::OnEnable() {
     RedirectToPlayWindow::OnEnable();
     Listen<TournamentDataUpdated, &TournamentBoardWindow::Refresh>();
+    Listen<&TournamentBoardWindow::Refresh>(network.OnReachabilityChanged);
     Refresh();
     Run(WatchTime());
 }
@@ -37,6 +39,7 @@ void TournamentBoardWindow::OnEnable() {
 /// One that the server tells of no more stays as it was.
 void TournamentBoardWindow::Refresh() {
     if (const auto known = FindTournament(tournaments.LocalState(), id)) tournament = known->Clone();
+    connectionPanel->SetActive(tournament->status == TournamentStatus::Progress && !network.IsNetworkReachable());
     if (isPlaying) return;
     board->SetPrizes(prizes.OfPlaces(*tournament));
     board->SetLadder(tournaments.Ladder(*tournament));

@@ -6,6 +6,7 @@
 
 namespace velmora {
 
+class INetworkInfoProvider;
 class Leaderboard;
 class ProfileController;
 class TimeController;
@@ -55,7 +56,9 @@ private:
     std::string id;
     Shared<tournaments::Tournament> tournament;
     Ref<PrettyTimer> timer;
+    Ref<Node> connectionPanel;   // without network the board stands still
     TimeController& time = Inject();
+    INetworkInfoProvider& network = Inject();
     ProfileController& profile = Inject();
 };
 

@@ -56,7 +56,7 @@ struct BlockConfig {
 
 /// What a visit of the lobby may ask of a player.
 struct VisitConfig {
-    std::string FirstOfferLevel = "0-1-000";   // before it nothing to buy opens by itself
+    std::string FirstOfferLevel = "0-0-012";   // before it nothing to buy opens by itself
     int WinsBetweenNews = 2;                   // after anything that the player was asked; also before an offer
     int WinsUntilNews = 4;                     // then they come, however many windows the visits have had
     int WinsBetweenOffers = 3;                 // only those that lead to the lobby

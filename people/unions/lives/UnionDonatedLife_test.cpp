@@ -1,24 +1,15 @@
-#include "engine/file/TemporaryFolder.h"
-#include "engine/object/Scenes.h"
-#include "engine/ui/Layout.h"
 #include "engine/ui/Templates.h"
 #include "engine/ui/Toggle.h"
 #include "people/unions/TestUnion.h"
 #include "people/unions/lives/UnionDonatedLifeWindow.h"
-#include "platform/server/ServerDoor.h"
 
 namespace velmora {
 
-TEST(UnionDonatedLives, AreOfferedWhileTheyCanBeTakenAndNoMoreThanThereIsRoomFor) {
-    TemporaryFolder world, folder;
-    GameServer server(GameServer::FileIn(world / ""));
-    ServerDoor door(server, 0);
-    Other ada(server, "Ada"), eve(server, "Eve");
-    const std::string home = ada.Create("Porters", true).own.own.ID;
+using UnionDonatedLives = UnionOfTwo;
+
+TEST_F(UnionDonatedLives, AreOfferedWhileTheyCanBeTakenAndNoMoreThanThereIsRoomFor) {
+    Other eve(server, "Eve");
     eve.Try("union_join", JoinUnionPayload{home, 0, 5});
-    Hotelier bob(folder / "", door.Port());
-    EXPECT_TRUE(bob.Wait(bob.unions.JoinUnionAsync({.ID = home})));
-    Node& stage = bob.game->Get<Scenes>().Stage();
     const Ref<UnionDonatedLifeSummonerWidget> summoner = &Templates::MakeView<UnionDonatedLifeSummonerWidget>(stage);
     EXPECT_FALSE(summoner->TryShowOnLevelStart());
 
@@ -34,11 +25,7 @@ TEST(UnionDonatedLives, AreOfferedWhileTheyCanBeTakenAndNoMoreThanThereIsRoomFor
     bob.game->Get<LivesController>().DropLive();
     const int lives = bob.Lives();
     ASSERT_TRUE(summoner->TryShowOnLevelStart());
-    const auto frame = [&] {
-        Layout::Arrange(stage, {0, 0, 1920, 1080});
-        Hotelier::Play(0.1);
-    };
-    frame();
+    Play(0.1);
     const Ref<UnionDonatedLifeWindow> bag = summoner->node->Find<UnionDonatedLifeWindow>();
     for (const Ref<Toggle>& each : bag->node->FindAll<Toggle>(false)) each->Click();
     bob.unions.OnUnionStateUpdated();   // somebody else has asked for something

@@ -79,14 +79,13 @@ void UnionJoinInRequestsWindow::UpdateList() {
     requests = unions.State().own.joinRequests;
     ShowRows(int(requests.size()), [this](UnionAnswerWidget& row, int index) {
         const UnionJoinRequestIn& request = requests[std::size_t(index)];
-        row.Show(index, request.sender, request.score, unions.Union() && unions.Union()->currentCount < unions.Union()->maxCount);
+        row.Show(index, request.sender, request.score, unions.Union() && !unions.Union()->IsFull());
     });
 }
 
 Task<> UnionJoinInRequestsWindow::AnswerJoinRequestAsync(std::string userId, bool isAccepted) {
     if (!press.IsOnline() || !unions.Union()) co_return;
-    if (isAccepted && unions.Union()->currentCount >= unions.Union()->maxCount)
-        co_return toasts.Invoke("Clans/Request/NoSpace", {}, toastSeconds);
+    if (isAccepted && unions.Union()->IsFull()) co_return toasts.Invoke("Clans/Request/NoSpace", {}, toastSeconds);
     co_await press.Ask(list->node, [&] { return Tell(userId, isAccepted); });
 }
 
@@ -120,13 +119,12 @@ void UnionMyInvitesWindow::OnRowTap(int index) {
 Task<> UnionMyInvitesWindow::ShowConfirmationWindowAsync(Union inviting) {
     if (!press.IsOnline()) co_return;
     using enum ConfirmationWindow::Answer;
-    const auto answer =
-        co_await ConfirmationWindow::Ask(windows, {.Sprite = unions.GetIcon(inviting.avatar),
-                                                   .Header = inviting.name,
-                                                   .Info = "Clans/ClanInvitation/Descriprion",
-                                                   .InfoParameters = {{"alliance_name", RemoveRichText(inviting.name)}},
-                                                   .FirstButton = "Clans/Clans/ButtonJoin",
-                                                   .SecondButton = "Clans/ClanInvitation/NoButton"});
+    const auto answer = co_await ConfirmationWindow::Ask(windows, {.Sprite = unions.GetIcon(inviting.avatar),
+                                                                   .Header = inviting.name,
+                                                                   .Info = "Clans/ClanInvitation/Descriprion",
+                                                                   .InfoParameters = {{"alliance_name", RemoveRichText(inviting.name)}},
+                                                                   .FirstButton = "Clans/Clans/ButtonJoin",
+                                                                   .SecondButton = "Clans/ClanInvitation/NoButton"});
     if (answer != None) co_await AnswerInviteAsync(inviting, answer == First);
 }
 

@@ -1,23 +1,14 @@
-#include "engine/file/TemporaryFolder.h"
-#include "engine/object/Scenes.h"
 #include "engine/ui/InputField.h"
-#include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/ScrollList.h"
 #include "people/unions/TestUnion.h"
 #include "people/unions/windows/ChatContentManager.h"
-#include "platform/server/ServerDoor.h"
 
 namespace velmora {
 
-TEST(UnionChat, OpensWhereSomebodyNeedsALifeAndLeavesTheReaderWhereHeIs) {
-    TemporaryFolder world, folder;
-    GameServer server(GameServer::FileIn(world / ""));
-    auto door = std::make_unique<ServerDoor>(server, 0);
-    Other ada(server, "Ada");
-    const std::string home = ada.Create("Porters", true).own.own.ID;
-    Hotelier bob(folder / "", door->Port());
-    EXPECT_TRUE(bob.Wait(bob.unions.JoinUnionAsync({.ID = home})));
+using UnionChat = UnionOfTwo;
+
+TEST_F(UnionChat, OpensWhereSomebodyNeedsALifeAndLeavesTheReaderWhereHeIs) {
     int written = 0;
     const auto write = [&](int count, std::string words = "Hello") {
         for (int i = 0; i < count; ++i, ada.Wait(30))
@@ -30,21 +21,17 @@ TEST(UnionChat, OpensWhereSomebodyNeedsALifeAndLeavesTheReaderWhereHeIs) {
     ada.Try("union_offer_gift", UnionOfferGiftPayload{"an offer of former years", "1"});
     write(20);
 
-    Node& stage = bob.game->Get<Scenes>().Stage();
-    const auto play = [&](double seconds) {
-        for (double end = Clock::RealNow() + seconds; Clock::RealNow() < end; Hotelier::Frame()) Layout::Arrange(stage, {0, 0, 1920, 1080});
-    };
     const auto& messages = bob.game->Get<UnionChatController>().Messages();
     EXPECT_TRUE(bob.WaitUntil([&] { return messages.size() == 40; }) && bob.Wait(bob.unions.UpdateStateAsync()));
     bob.game->Get<WindowManager>().ShowWindow<UnionsMainWindow>("test", UnionsMainWindowTabType::Chat);
-    play(2);
+    Play(2);
     const Ref<ScrollList> list = stage.Find<ChatContentManager>()->node->Find<ScrollList>();
     EXPECT_EQ(list->Count(), 41);   // nobody could unpack that present
     EXPECT_GT(list->StartOf(20) - list->StartOf(19), 400);
     const int coins = bob.game->Get<WalletController>().GetItemCount(ItemIds::Coins);
     ASSERT_TRUE(TapByName(stage, "donateButton"));
     EXPECT_TRUE(bob.WaitUntil([&] { return ada.State().unionAssists.pendingAssists.size() == 1; }));
-    play(3);
+    Play(3);
     EXPECT_EQ(bob.game->Get<WalletController>().GetItemCount(ItemIds::Coins), coins + 100);
     EXPECT_FALSE(TapByName(stage, "donateButton"));
 
@@ -53,7 +40,7 @@ TEST(UnionChat, OpensWhereSomebodyNeedsALifeAndLeavesTheReaderWhereHeIs) {
     const auto hear = [&](std::string words = "Hello") {
         write(1, words);
         EXPECT_TRUE(bob.WaitUntil([&] { return int(messages.size()) == written; }));
-        play(0.1);
+        Play(0.1);
     };
     hear();
     EXPECT_EQ(list->Scrolled(), read);

@@ -11,7 +11,7 @@ static constexpr float toastSeconds = 2.5f;
 
 bool UnionEntrance::MayEnter(const Union& wanted) {
     if (!unions.MayJoin(wanted)) return toasts.Invoke("Clans/HaveNoHotel/Tooltip", {}, toastSeconds), false;
-    if (wanted.currentCount >= wanted.maxCount) return toasts.Invoke("Clans/Hint/NoPlace", {}, toastSeconds), false;
+    if (wanted.IsFull()) return toasts.Invoke("Clans/Hint/NoPlace", {}, toastSeconds), false;
     return true;
 }
 

@@ -50,14 +50,18 @@ void UnionsContentManager::UnionStateUpdateHandler() {
 
 Task<> UnionsContentManager::RequestUpdateAsync() { return asking.IsDone() ? asking = AskForUnions() : Task<>(); }
 
+/// There one is needed most.
+static std::vector<Union> EmptiestFirst(std::vector<Union> unions) {
+    std::ranges::stable_sort(unions, {}, &Union::currentCount);
+    return unions;
+}
+
 Task<> UnionsContentManager::AskForUnions() {
     std::vector<Union> recommended = co_await unions.GetRecommendedUnionsAsync(MaxShowingRecommendedUnions);
-    std::ranges::stable_sort(recommended, {}, &Union::currentCount);
-    cachedItems = std::move(recommended);
+    cachedItems = EmptiestFirst(std::move(recommended));
     if (Searched().empty()) ShowItems(cachedItems);
 }
 
-/// The emptiest first: there one is needed most.
 void UnionsContentManager::ShowItems(std::vector<Union> found) {
     items = std::move(found);
     EnableNotFoundPanel(false);
@@ -84,14 +88,14 @@ std::string UnionsContentManager::Searched() const {
 }
 
 void UnionsContentManager::ClearSearch() {
-    ++search;
+    ++newestSearch;
     searchField->SetText("");
     ShowItems(cachedItems);
 }
 
 /// The same words again lead on to the next unions of that name.
 Task<> UnionsContentManager::FindUnionAsync(std::string text) {
-    const int own = ++search;
+    const int search = ++newestSearch;
     if (text.empty()) co_return EnableNotFoundPanel(true);
     if (!press.IsOnline()) co_return;
     if (std::exchange(searchedText, text) != text) currentCursor.clear(), currentLimit = SearchUnionsLimit;
@@ -101,14 +105,13 @@ Task<> UnionsContentManager::FindUnionAsync(std::string text) {
         if (const Opt<Union> tagged = co_await unions.FindUnionByTagAsync(text)) found.push_back(*tagged);
     if (found.empty()) {
         FindUnionResponse answer = co_await unions.FindUnionsAsync(currentLimit, currentCursor, text);
-        if (own != search) co_return;
+        if (search != newestSearch) co_return;
         found = std::move(answer.unionsList.unions);
         currentCursor = answer.cursor;
     }
-    if (own != search) co_return;
+    if (search != newestSearch) co_return;
     if (found.empty()) co_return EnableNotFoundPanel(true);
-    std::ranges::stable_sort(found, {}, &Union::currentCount);
-    ShowItems(std::move(found));
+    ShowItems(EmptiestFirst(std::move(found)));
     currentLimit = currentLimit >= MaxSearchUnionsLimit ? SearchUnionsLimit : currentLimit + searchLimitStep;
 }
 
@@ -129,7 +132,9 @@ Task<> UnionsContentManager::JoinUnionAsync(Union wanted) {
     if (co_await entrance.Join(node, wanted) || !press.IsOnline()) co_return;
     const Opt<UnionInfo> info = co_await unions.GetUnionInfoAsync(wanted.ID);
     for (std::vector<Union>* known : {&cachedItems, &items})
-        if (info) std::ranges::replace_if(*known, [&](const Union& each) { return each.ID == wanted.ID; }, info->shown);
+        if (info)
+            std::ranges::replace_if(
+                *known, [&](const Union& each) { return each.ID == wanted.ID; }, info->shown);
         else std::erase_if(*known, [&](const Union& each) { return each.ID == wanted.ID; });
     ShowItems(items);
 }

@@ -40,7 +40,8 @@ private:
 
     std::vector<Union> cachedItems, items;   // those that the server recommends, and those that are shown
     std::string searchedText, currentCursor;
-    int currentLimit = 0, search = 0;
+    int currentLimit = 0;
+    int newestSearch = 0;   // answers to others come too late
     Task<> asking;
     Ref<ScrollList> list;
     Ref<UnionItemWidget> unionItem;
