@@ -75,6 +75,7 @@ const std::vector<std::string_view> StateControllerRegistry::SecondarySteps = {
     "PurchasingAnalyticsController",
     "PurchasesController",
     "IncomesController",
+    "PgsSocialAvatarController",
     "ProfileController",
     "ProfileAnalyticsHelper",
     "GameServerConnectionProvider",

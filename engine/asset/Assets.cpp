@@ -119,6 +119,16 @@ bool Assets::AddCatalog(std::string name, std::string_view json) {
     return true;
 }
 
+std::string Assets::Add(const std::string& address, std::string_view ending, std::string_view bytes) {
+    const std::string sha256 = ToHex(Sha256(bytes)), key = address + "/" + sha256;
+    if (FileSize(cache + sha256) != bytes.size() && !WriteWhole(cache + sha256, bytes)) return "";
+    used.insert(sha256);
+    RemoveCatalog(address);
+    catalogs.push_back({address, {{key + std::string(ending), std::int64_t(bytes.size()), sha256}}, {}});
+    Index();
+    return key;
+}
+
 void Assets::RemoveCatalog(std::string_view name) {
     if (std::erase_if(catalogs, [name](const Catalog& each) { return each.name == name; })) Index();
 }

@@ -72,6 +72,8 @@ public:
     CallbackList<> OnCatalogsChanged;
     /// Adds content from elsewhere, and groups. False and a line in the log when the text is wrong.
     bool AddCatalog(std::string name, std::string_view json);
+    /// Takes in a file from elsewhere, in place of the one that had this address before. Each has a name of its own below it: the key.
+    std::string Add(const std::string& address, std::string_view ending, std::string_view bytes);
     static bool IsCatalog(std::string_view json);
     void RemoveCatalog(std::string_view name);
     bool ClearCache();

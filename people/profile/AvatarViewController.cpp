@@ -28,7 +28,7 @@ void AvatarViewController::SetAvatar(AvatarInfo avatarInfo) {
 }
 
 void AvatarViewController::ShowPlayer(const std::string& avatar, const std::string& name, bool isMe) {
-    AvatarInfo info = isMe ? profile->CreateAvatarInfo() : ProfileAvatarsUtils::GetAvatarInfo(avatar);
+    AvatarInfo info = isMe ? AvatarInfo::Local(profile->AvatarId()) : ProfileAvatarsUtils::GetAvatarInfo(avatar);
     if (info.Details.Id.empty()) info = {AvatarSource::Unknown, {name}};
     SetAvatar(std::move(info));
 }
@@ -60,6 +60,6 @@ void LocalAvatarViewController::OnEnable() {
     AvatarViewController::OnEnable();
 }
 
-void LocalAvatarViewController::ShowOwn() { SetAvatar(profile->CreateAvatarInfo()); }
+void LocalAvatarViewController::ShowOwn() { SetAvatar(profile->AvatarId()); }
 
 }

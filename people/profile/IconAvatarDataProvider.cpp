@@ -63,9 +63,18 @@ std::vector<std::string> IconAvatarDataProvider::ReadyAvatarsIds() const {
     return ids;
 }
 
+void IconAvatarDataProvider::SetOwnPicture(std::string sprite) {
+    ownPicture = {sprite, sprite, sprite};
+    OnFeatureReady();
+}
+
+const IconAvatarData* IconAvatarDataProvider::Find(std::string_view id) const {
+    return ownPicture && id == OwnPictureId ? &*ownPicture : preparedConfigs.Find(id);
+}
+
 const IconAvatarData* IconAvatarDataProvider::GetData(std::string_view id) const {
-    const IconAvatarData* own = preparedConfigs.Find(id);
-    return own ? own : preparedConfigs.Find(defaultAvatarId);
+    const IconAvatarData* known = Find(id);
+    return known ? known : preparedConfigs.Find(defaultAvatarId);
 }
 
 /// Which of the free faces stands in for a player, everywhere the same.

@@ -27,7 +27,11 @@ public:
     bool FeatureReady() const { return !loadedSets.empty(); }
     CallbackList<> OnFeatureReady;   // there are more faces
 
-    bool CheckAvatarIdExists(std::string_view id) const { return preparedConfigs.Find(id); }
+    /// The player's own picture: no face of the game, and nobody else has it.
+    static constexpr std::string_view OwnPictureId = "user_gps_avatar.png";
+    void SetOwnPicture(std::string sprite);
+
+    bool CheckAvatarIdExists(std::string_view id) const { return Find(id); }
     std::vector<std::string> ReadyAvatarsIds() const;
     /// Those of the default face for one that does not exist; null before any set has come.
     const IconAvatarData* GetData(std::string_view id) const;
@@ -38,6 +42,7 @@ public:
     std::string GetPicture(const AvatarInfo& info) const;
 
 private:
+    const IconAvatarData* Find(std::string_view id) const;
     Task<> LoadSets();
     void Index(const std::string& key, const AvatarSetAsset& set);
 
@@ -45,6 +50,7 @@ private:
     Assets& assets = Inject();
     Lazy<ApplicationConfig<IconConfigDataSet>> iconDataSet = Inject();
     OrderedMap<std::string, IconAvatarData> preparedConfigs;
+    std::optional<IconAvatarData> ownPicture;
     std::string defaultAvatarId;
     std::vector<std::string> loadedSets;
     Task<> preparation;

@@ -58,8 +58,13 @@ void ProfileController::SetUserName(const std::string& name, bool isTutor) {
 
 /// Who has never chosen has the first face of all.
 std::string ProfileController::AvatarId() {
-    const std::string& id = triedOn.empty() ? Saved().avatarId : triedOn;
-    return id.empty() ? avatars.DefaultAvatarId() : id;
+    if (!triedOn.empty()) return triedOn;
+    const std::string own(IconAvatarDataProvider::OwnPictureId);
+    return Saved().socialAvaSet && avatars.CheckAvatarIdExists(own) ? own : GameFaceId();
+}
+
+const std::string& ProfileController::GameFaceId() {
+    return Saved().avatarId.empty() ? avatars.DefaultAvatarId() : Saved().avatarId;
 }
 
 void ProfileController::ChoseAvatar(const std::string& id) {
@@ -70,8 +75,9 @@ void ProfileController::ChoseAvatar(const std::string& id) {
 void ProfileController::SaveChanges() {
     EventManager::Fire(Profile_SaveChangesInternal{Saved()});
     if (!triedOn.empty()) {
-        Saved().socialAvaSet = false;
-        Saved().avatarId = std::exchange(triedOn, {});
+        Saved().socialAvaSet = triedOn == IconAvatarDataProvider::OwnPictureId;
+        if (!Saved().socialAvaSet) Saved().avatarId = triedOn;
+        triedOn.clear();
     }
     StateChangedEvent::Fire();
     EventManager::Fire(Profile_SaveChanges{});

@@ -31,7 +31,8 @@ public:
     void ChoseAvatar(const std::string& id);
     void SaveChanges();
     void RemoveChanges();
-    AvatarInfo CreateAvatarInfo() { return AvatarInfo::Local(AvatarId()); }
+    /// As others see him. His own picture stays with him.
+    AvatarInfo CreateAvatarInfo() { return AvatarInfo::Local(GameFaceId()); }
 
     /// False for a face that must be won and was not.
     bool IsAvatarBought(const IconProfileData& icon);
@@ -44,6 +45,7 @@ public:
 
 private:
     state::profile::ProfileState& Saved();
+    const std::string& GameFaceId();
     void NewIconsOpen();
     void MarkNew(const std::string& id);
     void OnWindowDisappear(const Window_Disappear& event);

@@ -7,6 +7,7 @@
 #include "engine/ui/Text.h"
 #include "people/profile/EnterUserNameWindow.h"
 #include "people/profile/IconAvatarDataProvider.h"
+#include "people/profile/PgsSocialAvatarController.h"
 #include "people/profile/ProfileAvatarButton.h"
 #include "people/profile/ProfileController.h"
 #include "state/configs/ApplicationConfig.h"
@@ -33,6 +34,8 @@ std::vector<IconProfileData> ProfileRedactorWindow::EnabledIcons() {
         if (icon.Enable && avatarDataProvider.CheckAvatarIdExists(icon.Name) && profile.IsAvatarBought(icon)) icons.push_back(&icon);
     std::ranges::sort(icons, {}, [this](const IconProfileData* icon) { return std::tuple(!IsReached(*icon), icon->Priority, icon); });
     std::vector<IconProfileData> inOrder;
+    if (const std::string own(IconAvatarDataProvider::OwnPictureId); avatarDataProvider.CheckAvatarIdExists(own))
+        inOrder.push_back({.Name = own, .TechLvl = {0, 0, 0}});
     for (const IconProfileData* icon : icons) inOrder.push_back(*icon);
     return inOrder;
 }
@@ -57,6 +60,7 @@ void ProfileRedactorWindow::OnEnable() {
     Listen<Profile_UserNameChanged, &ProfileRedactorWindow::ShowName>();
     Listen<&ProfileRedactorWindow::Setup>(avatarDataProvider.OnFeatureReady);
     Run(ScrollToNewIcon());
+    ownPicture.TryFetchAvatar();
 }
 
 /// However he leaves, what he did not save is gone, and he has seen what was new.

@@ -7,6 +7,7 @@ namespace velmora {
 template <class T> class ApplicationConfig;
 class IconAvatarDataProvider;
 class IProgressControllerFacade;
+class PgsSocialAvatarController;
 class ProfileAvatarButton;
 class ProfileController;
 class ScrollList;
@@ -42,6 +43,7 @@ private:
     ApplicationConfig<IconConfigDataSet>& iconDataSet = Inject();
     IconAvatarDataProvider& avatarDataProvider = Inject();
     IProgressControllerFacade& progress = Inject();
+    PgsSocialAvatarController& ownPicture = Inject();
     ProfileController& profile = Inject();
     WindowManager& windows = Inject();
 };

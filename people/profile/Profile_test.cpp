@@ -2,7 +2,9 @@
 #include "core/IStateProvider.h"
 #include "engine/LogRecorder.h"
 #include "engine/asset/Assets.h"
+#include "engine/file/File.h"
 #include "engine/file/Folders.h"
+#include "engine/file/Preferences.h"
 #include "engine/file/TemporaryAssets.h"
 #include "engine/file/TemporaryFolder.h"
 #include "engine/object/Scenes.h"
@@ -15,6 +17,8 @@
 #include "people/profile/IconConfigDataSet.h"
 #include "people/profile/InventedPlayers.h"
 #include "people/profile/ProfileController.h"
+#include "platform/accounts/CloudAccounts.h"
+#include "platform/cloud/FolderSaveServer.h"
 #include "state/configs/ApplicationConfig.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/CashData.h"
@@ -128,6 +132,36 @@ TEST(Profile, KeepsANameAtOnceAndAFaceOnlyWhenItIsSaved) {
     EXPECT_EQ(second.game.Get<IStateProvider>().State().profile->boughtAvatars.size(), 1u);
     second.Open();
     EXPECT_TRUE(second.Tap("AvatarFilmStar"));
+}
+
+/// One red pixel is enough.
+TEST(Profile, MayHaveThePictureBesideTheHotelInHisCloudButOthersSeeAFaceOfTheGame) {
+    TemporaryFolder folder, cloud;
+    Folders::SetPersistent(folder / "");
+    std::string picture;
+    for (std::string_view digits =
+        "89504e470d0a1a0a0000000d4948445200000001000000010802000000907753de0000000c49444154789c63f8dfe0000004"
+        "4101c00cd1ed910000000049454e44ae426082";
+         !digits.empty(); digits.remove_prefix(2))
+        picture += char(std::stoi(std::string(digits.substr(0, 2)), nullptr, 16));
+    const std::string own(IconAvatarDataProvider::OwnPictureId);
+    for (const bool isWhole : {false, true}) {
+        WriteWhole(cloud / "velmora.png", std::string_view(picture).substr(0, picture.size() - (isWhole ? 0 : 5)));
+        Start start;
+        FolderSaveServer::Choose(cloud / "", start.game.Get<Preferences>());
+        start.game.Get<CloudAccounts>()["GameServices"].TryLogin("test", true);
+        start.Run();
+        start.Open();
+        EXPECT_EQ(start.Tap(own), isWhole);
+        start.Tap("saveProfileWindowButton");
+        EXPECT_EQ(start.Profile().AvatarId(), isWhole ? own : "AvatarHostess");
+        EXPECT_EQ(start.Profile().CreateAvatarInfo(), AvatarInfo::Local("AvatarHostess"));
+        start.game.Get<GameState>().ForceSavePlayerState();
+        start.Run();
+    }
+    DeleteFile(cloud / "velmora.png");
+    Start later;
+    EXPECT_EQ(later.Profile().AvatarId(), own);
 }
 
 /// One picture that is missing must not keep all events away.

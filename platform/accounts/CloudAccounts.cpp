@@ -94,6 +94,11 @@ void CloudAccount::TryLogout() {
     SetStatus(Logout);
 }
 
+Task<std::string> CloudAccount::GetPicture() {
+    if (!IsLogged()) co_return "";
+    co_return co_await service->GetPicture();
+}
+
 void CloudAccount::SetStatus(AuthenticateStatus next) {
     status = next;
     kind.tell(next);

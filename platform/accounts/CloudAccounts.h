@@ -45,6 +45,8 @@ public:
     /// `source` says where, for the statistics. A second call waits for the first.
     Task<bool> TryLogin(std::string source, bool isSilent = false);
     void TryLogout();
+    /// The player's picture there, a PNG; empty when he has none.
+    Task<std::string> GetPicture();
 
 private:
     Task<> LogIn(std::string source, bool isSilent);

@@ -17,6 +17,7 @@ struct Service : Object, ILoginService {
     explicit Service(std::string_view name) : name(name) {}
     std::string_view Account() const override { return name; }
     bool IsAvailable() const override { return true; }
+    Task<std::string> GetPicture() override { co_return ""; }
     Task<std::string> LogIn(bool) override {
         co_await NextFrame();
         if (says == "fail") throw std::runtime_error("the network is gone");

@@ -7,7 +7,7 @@
 #include "engine/object/Inject.h"
 #include "platform/IGameServicesPlatform.h"
 #include "platform/accounts/ILoginService.h"
-#include "platform/cloud/ISaveServer.h"
+#include "platform/cloud/FolderSaveServer.h"
 #include <algorithm>
 #include <cmath>
 
@@ -24,6 +24,8 @@ public:
     std::string_view Account() const override { return "GameServices"; }
     bool IsAvailable() const override { return ISaveServer::FirstOf(clouds); }
     Task<std::string> LogIn(bool) override { co_return DeviceUser(); }
+
+    Task<std::string> GetPicture() override { return FolderSaveServer::GetPicture(preferences); }
 
     void SetAchievementProgress(const std::string& id, float progress, const std::string& name) override {
         const int now = int(std::lround(std::clamp(progress, 0.0f, 1.0f) * whole));

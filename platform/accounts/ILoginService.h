@@ -14,6 +14,8 @@ public:
     /// His id there; empty when he would rather not. Throws when it did not work. A silent one shows him nothing.
     virtual Task<std::string> LogIn(bool isSilent) = 0;
     virtual void LogOut() {}
+    /// His picture there, a PNG; empty when he has none.
+    virtual Task<std::string> GetPicture() = 0;
 };
 
 }

@@ -14,7 +14,7 @@ namespace velmora {
 static const Installer installer("FolderSaveServer", [](Container& c) { c.Single<FolderSaveServer>().As<ISaveServer>(); });
 
 static constexpr std::string_view folderKey = "CloudFolder";
-static constexpr std::uint64_t mostBytes = 1 << 26;
+static constexpr std::uint64_t mostBytes = 1 << 26, mostPictureBytes = 1 << 24;
 
 void FolderSaveServer::Choose(const std::string& folder, Preferences& preferences) {
     if (folder.empty()) preferences.Delete(folderKey);
@@ -33,6 +33,12 @@ bool FolderSaveServer::TryChoose(std::string folder, Preferences& preferences) {
 }
 
 std::string FolderSaveServer::Chosen(const Preferences& preferences) { return preferences.GetText(folderKey); }
+
+Task<std::string> FolderSaveServer::GetPicture(const Preferences& preferences) {
+    return InBackground([folder = Chosen(preferences)] {
+        return folder.empty() ? std::string() : ReadWhole(folder + "/velmora.png", mostPictureBytes).value_or("");
+    });
+}
 
 std::string FolderSaveServer::FileOf(const CloudAccount& account) const {
     std::string name = account.Id();

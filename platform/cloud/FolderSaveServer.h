@@ -14,6 +14,8 @@ public:
     /// False when there is no such folder.
     static bool TryChoose(std::string folder, Preferences& preferences);
     static std::string Chosen(const Preferences& preferences);
+    /// The player may put a picture of himself beside his hotel: velmora.png. Empty when there is none.
+    static Task<std::string> GetPicture(const Preferences& preferences);
 
     bool IsAvailable() const override { return !Folder().empty(); }
     Task<std::optional<std::string>> Get(const CloudAccount& account) override;
