@@ -12,6 +12,7 @@
 #include "level/people/Mood.h"
 #include "state/conditions/ConditionBase.h"
 #include "state/configs/ApplicationConfig.h"
+#include "state/progress/LevelId.h"
 #include "tests/LoadGameState.h"
 #include "ui/activities/ActivitiesDataSet.h"
 #include "ui/activities/IActivity.h"
@@ -53,6 +54,30 @@ static void CheckConditions(Json value, const std::string& file) {
 TEST(ShippedContent, HasConditionsOfKnownKindsOnly) {
     for (const std::string& file : FilesIn(Folders::Assets()))
         if (file.ends_with(".json")) CheckConditions(JsonDocument(*ReadWhole(Folders::Assets() + "/" + file)).Root(), file);
+}
+
+/// The levels that open something in a file, counted from 0.
+static void CollectUnlocks(Json value, std::vector<int>& levels) {
+    if (Json text = value["LevelId"]; value["Name"] && text.IsText()) levels.push_back(LevelId::TryLoadFromString(text.GetText()).level);
+    for (const char* field : {"unlockLevel", "UnlockLevel"})
+        if (Json level = value[field]["level"]) levels.push_back(int(level.GetNumber()));
+    if (value.IsList() || value.IsRecord())
+        for (Json inner : value) CollectUnlocks(inner, levels);
+}
+
+/// There the next hotel is the news.
+TEST(ShippedContent, OpensNothingNewInAHotelsLastTwoLevels) {
+    auto read = [](std::string_view name) { return *ReadWhole(Folders::Assets() + "/Configs/" + std::string(name) + ".json"); };
+    const JsonDocument hotels(read("LocationsListDataSet"));
+    int count = 0;
+    for (Json hotel : hotels.Root()["locationsMainDataList"]) count = int(hotel["ProgressLevelsCount"].GetNumber());
+    for (const char* file : {"AvailabilityDataSet", "AutoLiveopsDataSet", "UnionsSettingsDataSet", "UnionsTournamentSettingsDataSet",
+                             "RegataSettingsDataSet"}) {
+        std::vector<int> levels;
+        CollectUnlocks(JsonDocument(read(file)).Root(), levels);
+        EXPECT_FALSE(levels.empty()) << file;
+        for (int level : levels) EXPECT_LT(level, count - 2) << file;
+    }
 }
 
 /// What a misspelt field or name would do is mostly not seen before someone misses it.

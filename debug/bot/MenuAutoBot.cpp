@@ -5,6 +5,7 @@
 #include "engine/ui/InputField.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/ScrollList.h"
+#include "hotels/access/HotelAccessFacade.h"
 #include "level/upgrades/JournalSummoner.h"
 #include "level/upgrades/JournalWindow.h"
 #include "level/upgrades/UpgradesController.h"
@@ -202,6 +203,8 @@ void MenuAutoBot::AnswerJournal(WindowController& window) {
     const bool isChosen = !wanted.empty() && chosenUpgrade == wanted;
     chosenUpgrade.clear();
     if (isChosen && Buy(*shop->GetItem(wanted))) return Wait(afterPress);
+    const LocationInfoRef hotel = progress->CurrentProgress().CurrentLocation();
+    if (hotel && access->PendingReward(hotel->Name)) return;   // he waits for the present that all upgrades have earned
     if (window.HideButton) TapButton(scenes->Stage(), *window.HideButton);
 }
 

@@ -10,6 +10,7 @@ namespace velmora {
 
 class BoostersController;
 class GameState;
+class HotelAccessFacade;
 class LivesController;
 class MainMenuController;
 class UpgradesController;
@@ -53,6 +54,7 @@ private:
     std::string chosenUpgrade;   // whose card he has opened
 
     SceneSingleton<MainMenuController> lobby;
+    Lazy<HotelAccessFacade> access = Inject();
     Lazy<Scenes> scenes = Inject();
     Lazy<WindowManager> windows = Inject();
     Lazy<BoostersController> boosters = Inject();

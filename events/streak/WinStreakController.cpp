@@ -54,7 +54,7 @@ bool WinStreakController::IsLevelInitialized() const { return game && game->Leve
 
 bool WinStreakController::IsOnStartedStreakLocation() const {
     const LevelId start = StartLevel(), now = CurrentLevel();
-    return !start.IsUnknown() && start.region == now.region && start.location == now.location && start <= now;
+    return !start.IsUnknown() && LevelIdUtils::HotelOf(start) == LevelIdUtils::HotelOf(now) && start <= now;
 }
 
 // What runs

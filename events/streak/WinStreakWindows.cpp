@@ -9,6 +9,7 @@
 #include "engine/ui/Templates.h"
 #include "engine/ui/Text.h"
 #include "messages/MilestoneConfig.h"
+#include "state/progress/LevelIdUtils.h"
 #include "state/wallet/SavedRewards.h"
 #include "ui/IBankUIProvider.h"
 #include "ui/items/SimpleRewardWidget.h"
@@ -96,7 +97,7 @@ void WinStreakWindow::Setup() {
     tray->SetCups(streak.WonLevels());
     LayTrack(*shown);
     const LevelId now = streak.CurrentLevel(), last = streak.ShownLevel();
-    const bool isKnown = last.region == now.region && last.location == now.location && last < now;
+    const bool isKnown = LevelIdUtils::HotelOf(last) == LevelIdUtils::HotelOf(now) && last < now;
     runner->position.x = PlaceOf(isKnown ? std::max(last.level, shown->startLevel) : now.level);
 }
 

@@ -91,32 +91,32 @@ static const ServerAnswer createReport("rateus_create_report", [](ServerPlayer& 
         asked.AppPlatform);
 });
 
+/// The newest first. A player finds his own letters, the house's staff those of all.
+static std::vector<std::tuple<std::int64_t>> FindReports(ServerPlayer& caller, const RateUsReportFilter& asked, int limit, int offset) {
+    return caller.world.Find<std::int64_t>(
+        "SELECT id FROM rateus_report WHERE (user = ?1 OR EXISTS (SELECT 1 FROM staff WHERE staff.player = ?1)) "
+        "AND (json_array_length(?2, '$.ReportIds') = 0 OR id IN (SELECT value FROM json_each(?2, '$.ReportIds'))) "
+        "AND (json_array_length(?2, '$.PlayerIds') = 0 OR player IN (SELECT value FROM json_each(?2, '$.PlayerIds'))) "
+        "AND created BETWEEN ?3 AND ?4 ORDER BY created DESC, id DESC LIMIT ?5 OFFSET ?6",
+        caller.id, ToJson(asked), SecondsOf(asked.MinDate, INT64_MIN), SecondsOf(asked.MaxDate, INT64_MAX), limit, offset);
+}
+
 static const ServerAnswer getReports("rateus_get_reports", [](ServerPlayer& caller, const RateUsReportFilter& asked) {
     RateUsGetReportsResponse found;
-    for (auto& [id, user, player, report, created, email, region, version, build, platform] :
-         caller.world.Find<std::int64_t, std::string, std::string, std::string, std::int64_t, std::string, std::string, std::string, int,
-                           std::string>(
-             "SELECT id, user, player, report, created, email, region, version, build, platform FROM rateus_report "
-             "WHERE (user = ?1 OR EXISTS (SELECT 1 FROM staff WHERE staff.player = ?1)) "
-             "AND (json_array_length(?2, '$.ReportIds') = 0 OR id IN (SELECT value FROM json_each(?2, '$.ReportIds'))) "
-             "AND (json_array_length(?2, '$.PlayerIds') = 0 OR player IN (SELECT value FROM json_each(?2, '$.PlayerIds'))) "
-             "AND created BETWEEN ?3 AND ?4 ORDER BY created DESC, id DESC LIMIT ?5 OFFSET ?6",
-             caller.id, ToJson(asked), SecondsOf(asked.MinDate, INT64_MIN), SecondsOf(asked.MaxDate, INT64_MAX),
-             std::clamp(asked.Limit, 0, mostAtOnce), std::max(asked.Offset, 0)))
-        found.Reports.push_back({id, std::move(user), std::move(player), std::move(report),
-                                 GameServerUtils::ToGameServerString(DateTime::FromUnixSeconds(created)), std::move(email),
-                                 std::move(region), std::move(version), build, std::move(platform)});
+    for (const auto& [id] : FindReports(caller, asked, std::clamp(asked.Limit, 0, mostAtOnce), std::max(asked.Offset, 0))) {
+        auto [user, player, report, created, email, region, version, build, platform] =
+            *caller.world
+                 .First<std::string, std::string, std::string, std::int64_t, std::string, std::string, std::string, int, std::string>(
+                     "SELECT user, player, report, created, email, region, version, build, platform FROM rateus_report WHERE id = ?", id);
+        found.Reports.push_back({id, user, player, report, GameServerUtils::ToGameServerString(DateTime::FromUnixSeconds(created)), email,
+                                 region, version, build, platform});
+    }
     return found;
 });
 
 static const ServerAnswer removeReports("rateus_remove_reports", [](ServerPlayer& caller, const RateUsReportFilter& asked) {
-    caller.world.Do(
-        "DELETE FROM rateus_report "
-        "WHERE (user = ?1 OR EXISTS (SELECT 1 FROM staff WHERE staff.player = ?1)) "
-        "AND (json_array_length(?2, '$.ReportIds') = 0 OR id IN (SELECT value FROM json_each(?2, '$.ReportIds'))) "
-        "AND (json_array_length(?2, '$.PlayerIds') = 0 OR player IN (SELECT value FROM json_each(?2, '$.PlayerIds'))) "
-        "AND created BETWEEN ?3 AND ?4",
-        caller.id, ToJson(asked), SecondsOf(asked.MinDate, INT64_MIN), SecondsOf(asked.MaxDate, INT64_MAX));
+    constexpr int all = -1;
+    for (const auto& [id] : FindReports(caller, asked, all, 0)) caller.world.Do("DELETE FROM rateus_report WHERE id = ?", id);
 });
 
 }

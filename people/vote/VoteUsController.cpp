@@ -18,6 +18,7 @@
 #include "messages/VoteUsState.h"
 #include "state/configs/SettingsEntry.h"
 #include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/LevelIdUtils.h"
 #include "ui/activities/ActivityGeneratorAggregator.h"
 #include "ui/activities/LobbyWindowActivity.h"
 #include "ui/windows/WindowClass.h"
@@ -58,7 +59,7 @@ bool VoteUsController::IsVoteRequired() const {
     if (!IsVoteUsEventActive() || !texts.Has(page) || !network.IsNetworkReachable()) return false;
     IProgressStrategy& core = *progress["Core"];
     const LevelId now = core.CurrentLevelId();
-    const bool isFar = now.region == alwaysGoodFrom.region && now.location == alwaysGoodFrom.location && now >= alwaysGoodFrom;
+    const bool isFar = LevelIdUtils::HotelOf(now) == LevelIdUtils::HotelOf(alwaysGoodFrom) && now >= alwaysGoodFrom;
     return isFar || saved.isUpdated || core.IsOnRateUsLevel();
 }
 

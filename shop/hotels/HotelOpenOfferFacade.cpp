@@ -15,6 +15,7 @@
 #include "state/configs/ApplicationConfig.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/LevelIdUtils.h"
 #include "state/progress/LocationDataProvider.h"
 #include "state/wallet/BranchedItems.h"
 #include "state/wallet/WalletController.h"
@@ -22,7 +23,8 @@
 
 namespace velmora {
 
-static const Installer installer("HotelOpenOfferInstaller", [](Container& c) { c.Single<HotelOpenOfferFacade>().As<OfferKind, IUpgradePayments>(); });
+static const Installer installer("HotelOpenOfferInstaller",
+                                 [](Container& c) { c.Single<HotelOpenOfferFacade>().As<OfferKind, IUpgradePayments>(); });
 
 static constexpr int BroughtTier = 1;   // what a hotel begins with has tier 0
 
@@ -35,7 +37,7 @@ state::offers::HotelOpenOfferState& HotelOpenOfferFacade::State() const { return
 
 /// A place in a hotel is reached when the player is in that hotel, and at least as far.
 static bool IsReached(std::string_view branch, LevelId level, std::string_view targetBranch, LevelId target) {
-    return branch == targetBranch && level.region == target.region && level.location == target.location && level.level >= target.level;
+    return branch == targetBranch && LevelIdUtils::HotelOf(level) == LevelIdUtils::HotelOf(target) && level >= target;
 }
 
 bool HotelOpenOfferFacade::IsHere(const HotelOfferScheduleData& schedule) const {

@@ -57,8 +57,9 @@ bool LobbyVisit::HasJustMovedIn() const {
 
 /// Whoever has presents at each visit must hear of an event before it is over: his levels count from then on.
 bool LobbyVisit::AreNewsOverdue() const {
-    return came == Came::AfterWin && asked.empty() && !hasTaught && celebrated.empty() &&
-           saved.WinsSinceAsked() >= config.DataSet().visitConfig.WinsUntilNews;
+    const VisitConfig& limits = config.DataSet().visitConfig;
+    return came == Came::AfterWin && asked.empty() && !hasTaught && celebrated.empty() && windows <= limits.WindowsInARow &&
+           saved.WinsSinceAsked() >= limits.WinsUntilNews;
 }
 
 bool LobbyVisit::MayOffer() const {

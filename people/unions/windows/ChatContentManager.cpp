@@ -54,7 +54,7 @@ void ChatContentManager::UnionStateUpdateHandler() {
 
 // The list
 
-ChatItemData ChatContentManager::ItemOf(std::string id, const std::string& userId, std::int64_t createdUnixSec) {
+ChatItemData ChatContentManager::ItemFrom(const std::string& userId, std::string id, std::int64_t createdUnixSec) {
     ChatItemData made{.id = std::move(id), .userId = userId, .createdUnixSec = createdUnixSec, .isPlayer = userId == unions.UserId()};
     if (const UnionPlayerInfo* sender = unions.TryGetUnionPlayerInfo(userId)) {
         made.userName = sender->displayName;
@@ -63,45 +63,60 @@ ChatItemData ChatContentManager::ItemOf(std::string id, const std::string& userI
     return made;
 }
 
+ChatItemData ChatContentManager::ItemOf(const ChannelMessage& message) {
+    ChatItemData said = ItemFrom(message.SenderId, message.MessageId, message.CreateTime);
+    said.text = message.Content;
+    return said;
+}
+
+ChatItemData ChatContentManager::ItemOf(const AssistRequest& request) {
+    ChatItemData asked = ItemFrom(request.userID, request.requestID, request.createdUnixSec);
+    asked.kind = ChatItemData::Kind::Request;
+    asked.helpedCount = int(request.assistantIDs.size());
+    asked.requestedCount = request.requestedCount;
+    asked.hasActed = IsPlayerAmong(request.assistantIDs);
+    asked.canAct = !asked.isPlayer && !asked.hasActed && asked.helpedCount < asked.requestedCount;
+    return asked;
+}
+
+ChatItemData ChatContentManager::ItemOf(const OfferGift& gift) {
+    ChatItemData given = ItemFrom(gift.presenter.userID, gift.giftID, gift.createdUnixSec);
+    given.kind = ChatItemData::Kind::Gift;
+    if (given.userName.empty()) given.userName = gift.presenter.displayName;
+    if (given.avatar.empty()) given.avatar = gift.presenter.avatar;
+    given.text = gift.offerID;
+    given.helpedCount = int(gift.receivedPlayers.size());
+    given.hasActed = IsPlayerAmong(gift.receivedPlayers);
+    given.canAct = !given.isPlayer && !given.hasActed;
+    return given;
+}
+
+bool ChatContentManager::IsPlayerAmong(const std::vector<std::string>& users) {
+    return std::ranges::find(users, unions.UserId()) != users.end();
+}
+
+/// What follows soon on somebody's words needs neither his face nor his name.
+static void JoinWords(std::vector<ChatItemData>& items) {
+    const auto isMessage = [](const ChatItemData& item) { return item.kind == ChatItemData::Kind::Message; };
+    for (std::size_t i = 1; i < items.size(); ++i) {
+        const ChatItemData& before = items[i - 1];
+        items[i].isContinued = isMessage(items[i]) && isMessage(before) && before.userId == items[i].userId &&
+                               items[i].createdUnixSec - before.createdUnixSec < breathSeconds;
+    }
+}
+
 /// What former members have written or asked for is no longer there; their presents are.
 std::vector<ChatItemData> ChatContentManager::Collect() {
-    using enum ChatItemData::Kind;
     std::vector<ChatItemData> found;
     if (!unions.IsPlayerUnionMember()) return found;
-    const auto hasHelped = [this](const std::vector<std::string>& users) {
-        return std::ranges::find(users, unions.UserId()) != users.end();
-    };
-    for (const ChannelMessage& message : chat.Messages()) {
-        if (!unions.TryGetUnionPlayerInfo(message.SenderId)) continue;
-        found.push_back(ItemOf(message.MessageId, message.SenderId, message.CreateTime));
-        found.back().text = message.Content;
-    }
-    for (const AssistRequest& request : unions.State().unionAssists.requests) {
-        if (!unions.TryGetUnionPlayerInfo(request.userID)) continue;
-        ChatItemData& asked = found.emplace_back(ItemOf(request.requestID, request.userID, request.createdUnixSec));
-        asked.kind = Request;
-        asked.helpedCount = int(request.assistantIDs.size());
-        asked.requestedCount = request.requestedCount;
-        asked.hasActed = hasHelped(request.assistantIDs);
-        asked.canAct = !asked.isPlayer && !asked.hasActed && asked.helpedCount < asked.requestedCount;
-    }
-    for (const OfferGift& gift : unions.State().offerGifts) {
-        if (offers.GetGiftReward(gift.offerID).IsEmpty()) continue;   // it would be used up for nothing
-        ChatItemData& given = found.emplace_back(ItemOf(gift.giftID, gift.presenter.userID, gift.createdUnixSec));
-        given.kind = Gift;
-        if (given.userName.empty()) given.userName = gift.presenter.displayName;
-        if (given.avatar.empty()) given.avatar = gift.presenter.avatar;
-        given.text = gift.offerID;
-        given.helpedCount = int(gift.receivedPlayers.size());
-        given.hasActed = hasHelped(gift.receivedPlayers);
-        given.canAct = !given.isPlayer && !given.hasActed;
-    }
+    for (const ChannelMessage& message : chat.Messages())
+        if (unions.TryGetUnionPlayerInfo(message.SenderId)) found.push_back(ItemOf(message));
+    for (const AssistRequest& request : unions.State().unionAssists.requests)
+        if (unions.TryGetUnionPlayerInfo(request.userID)) found.push_back(ItemOf(request));
+    for (const OfferGift& gift : unions.State().offerGifts)
+        if (!offers.GetGiftReward(gift.offerID).IsEmpty()) found.push_back(ItemOf(gift));   // an empty one would be used up for nothing
     std::ranges::stable_sort(found, {}, &ChatItemData::createdUnixSec);
-    for (std::size_t i = 1; i < found.size(); ++i) {
-        const ChatItemData& before = found[i - 1];
-        found[i].isContinued = found[i].kind == Message && before.kind == Message && before.userId == found[i].userId &&
-                               found[i].createdUnixSec - before.createdUnixSec < breathSeconds;
-    }
+    JoinWords(found);
     return found;
 }
 

@@ -31,7 +31,11 @@ private:
 
     // The list
     std::vector<ChatItemData> Collect();
-    ChatItemData ItemOf(std::string id, const std::string& userId, std::int64_t createdUnixSec);
+    ChatItemData ItemOf(const ChannelMessage& message);
+    ChatItemData ItemOf(const AssistRequest& request);
+    ChatItemData ItemOf(const OfferGift& gift);
+    ChatItemData ItemFrom(const std::string& userId, std::string id, std::int64_t createdUnixSec);
+    bool IsPlayerAmong(const std::vector<std::string>& users);
     void Show(std::vector<ChatItemData> fresh);
     void Fill(ChatItemView& row, int index);
     void MeasureRows();
