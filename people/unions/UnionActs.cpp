@@ -22,7 +22,7 @@ Task<bool> UnionController::Act(std::string action, Task<ServerResponse<>> call)
     const RpcStatus status = (co_await call).Status();
     if (status == RpcStatus::OK || status == RpcStatus::FailedPrecondition) co_await copy.Refresh();
     if (status != RpcStatus::OK) co_return false;
-    if (!action.empty()) Report(action, AboutUnion());
+    if (!action.empty()) Report(action);
     co_return true;
 }
 
@@ -33,7 +33,7 @@ Task<bool> UnionController::Enter(std::string action, Task<ServerResponse<JoinUn
     if (!answer.IsSuccess()) co_return false;
     copy.Take(std::move(answer.ResponseMessage.unionsState));
     Follow(true);
-    if (!action.empty()) Report(action, AboutUnion());
+    if (!action.empty()) Report(action);
     co_return true;
 }
 
@@ -105,7 +105,7 @@ Task<UnionController::Creation> UnionController::PayAndCreateUnion(CreateUnionPa
     Follow();
     SettleFounding();
     if (!IsPlayerUnionMember()) co_return Creation::Failed;
-    Report("create", AboutUnion());
+    Report("create");
     co_return Creation::Created;
 }
 
@@ -168,7 +168,7 @@ Task<bool> UnionController::AskAssistAsync(bool battlePassActive) {
         co_await calls.Send<AssistsState>("union_ask_assist", RequestAssistPayload{AssistanceItem::live, battlePassActive});
     if (!answer.IsSuccess()) co_return false;
     copy.Change([&](UnionsState& known) { known.unionAssists = answer.ResponseMessage; });
-    Report("get_help", AboutUnion());
+    Report("get_help");
     co_return true;
 }
 
@@ -180,7 +180,7 @@ Task<bool> UnionController::GiveAssistAsync(std::string requestID) {
     claim.source = "union_health_donate";
     if (!co_await claims.Claim(std::move(claim))) co_return false;
     Report("help", {});
-    Report("resources_spend", AboutUnion());
+    Report("resources_spend");
     co_return true;
 }
 
@@ -224,7 +224,7 @@ Task<UnionController::JoinAnswer> UnionController::AnswerJoinRequestAsync(std::s
     co_await copy.Refresh();
     if (status == RpcStatus::NotFound) co_return JoinAnswer::JoinRequestNotFound;
     if (status != RpcStatus::OK) co_return JoinAnswer::Failed;
-    Report(accepted ? "answer_join_approve" : "answer_join_reject", AboutUnion());
+    Report(accepted ? "answer_join_approve" : "answer_join_reject");
     co_return JoinAnswer::Answered;
 }
 

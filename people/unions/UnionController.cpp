@@ -124,7 +124,7 @@ void UnionController::OnNews(const ServerNotification& news) {
         std::ranges::any_of(State().unionAssists.requests, [&](const AssistRequest& request) {
             return request.requestID == given.requestID && request.userID == UserId();
         }))
-        Report("resources_get", AboutUnion());
+        Report("resources_get");
     copy.Refresh();
 }
 
@@ -179,7 +179,7 @@ void UnionController::OnMoved(const std::string& before, bool isOwnAct) {
     file.Data().welcomeCrystals = 0;
     file.SaveData();
     if (IsPlayerUnionMember()) {
-        Report("enter", AboutUnion());
+        Report("enter");
         OnGateChanged();   // what is owed to a union goes to this one
     }
     if (!before.empty()) OnLeaveUnion();

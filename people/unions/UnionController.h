@@ -156,6 +156,7 @@ private:
     Task<bool> Enter(std::string action, Task<ServerResponse<JoinUnionResponse>> call);
     Task<FindUnionResponse> Find(FindUnionPayload asked, std::string searchBy);
     Task<bool> Found(CreateUnionPayload asked);
+    void Report(std::string action) { Report(std::move(action), AboutUnion()); }
     void Report(std::string action, EventParameters parameters);
     void TellWhatHeIs();
     std::vector<std::string> NewsOf(UnionNewsPlace place);
