@@ -31,7 +31,7 @@ struct Hotelier : OnlinePlayer {
     Hotelier(const std::string& saves, int port)
         : OnlinePlayer(saves, Format("localhost:{0}", port)), unions(game->Get<UnionController>()) {
         IProgressStrategy& core = *game->Get<IProgressControllerFacade>()["Core"];
-        if (!core.IsLevelReached({0, 1, 6})) core.DebugSetLevel({0, 1, 6});
+        if (!core.IsLevelReached({0, 0, 19})) core.DebugSetLevel({0, 0, 19});
         Listen<&Hotelier::OnJoinedFirstTime>(unions.OnJoinedFirstTime);
         WaitUntil([this] { return unions.IsFeatureUIAvailable() && game->Get<SocketAPI>().IsConnected(); });
         WaitUntil([this] { return Wait(unions.UpdateStateAsync()); });
