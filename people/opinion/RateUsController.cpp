@@ -74,14 +74,21 @@ const TesterSetting<RateUsType> RateUsController::DebugRateUsType("RateUs_DebugT
 
 // The rest between two questions
 
-bool CooldownRateUsController::IsCooldownActive() { return CooldownEndDate() > time.DateTimeNow(); }
+/// A clock that was set back makes nobody wait longer than the whole time.
+bool CooldownRateUsController::IsCooldownActive() {
+    const DateTime now = time.DateTimeNow(), latest = now + TimeSpan::FromSeconds(saved.Data().cooldown);
+    if (CooldownEndDate() > latest) saved.Set(&RateUsCooldownPersistentData::endCooldownTicks, latest.Ticks());
+    return CooldownEndDate() > now;
+}
 
 void CooldownRateUsController::ApplyCooldown(std::string_view id) {
     const auto& all = config.DataSet().rateUsConfig.CooldownConfigs;
     const auto found = std::ranges::find(all, id, [](const CooldownConfig& each) { return std::string_view(each.Id); });
     if (found == all.end()) return Log::Error("Cooldown config {0} not found", id);
     const DateTime end = time.DateTimeNow() + TimeSpan::FromSeconds(found->Cooldown);
-    if (end > CooldownEndDate()) saved.Set(&RateUsCooldownPersistentData::endCooldownTicks, end.Ticks());
+    if (IsCooldownActive() && end <= CooldownEndDate()) return;
+    saved.Data().cooldown = found->Cooldown;
+    saved.Set(&RateUsCooldownPersistentData::endCooldownTicks, end.Ticks());
 }
 
 // The question
