@@ -123,9 +123,7 @@ ContestPhase Contest::Phase() const {
     return IsAnnounceShown() && !row.me().empty() ? ContestPhase::Running : ContestPhase::Announced;
 }
 
-std::vector<ContestState> Contest::Completed() const {
-    return copy.Get() ? copy.Get()->CompletedTournaments : std::vector<ContestState>();
-}
+std::vector<ContestState> Contest::Completed() const { return copy.Get() ? copy.Get()->CompletedTournaments : std::vector<ContestState>(); }
 const ContestState* Contest::LastCompleted() const {
     const ContestData& data = file.Data();
     const bool isFresh = time.UnixTimeNowSeconds() - data.completedAt < LastCompletedTournamentLifetimeSec;
@@ -298,7 +296,8 @@ static CashData ToCash(const auto& items, std::string cashId) {
 
 static std::map<int, CashData> PrizesByPlace(const std::vector<TournamentRewards>& rewards, const std::string& cashId) {
     std::map<int, CashData> all;
-    for (int place = 0; place < int(rewards.size()); ++place) all[place] = ToCash(rewards[place].Items, Format("{0}_{1}", cashId, place + 1));
+    for (int place = 0; place < int(rewards.size()); ++place)
+        all[place] = ToCash(rewards[place].Items, Format("{0}_{1}", cashId, place + 1));
     return all;
 }
 
@@ -442,8 +441,8 @@ Task<std::vector<LeagueIntermediateReward>> Contest::GetAllLeagueIntermediateRew
     const std::string id = IdToAsk();
     if (id.empty()) co_return {};
     if (leagueRewards.first == id) co_return leagueRewards.second;
-    const auto answer = co_await calls.Send<GetTournamentsLeaguesIntermediateRewardsResponse>(
-        "get_tournament_intermediate_rewards", Asked(id));
+    const auto answer =
+        co_await calls.Send<GetTournamentsLeaguesIntermediateRewardsResponse>("get_tournament_intermediate_rewards", Asked(id));
     if (!answer.IsSuccess()) co_return {};
     leagueRewards = {id, answer.ResponseMessage.LeaguesRewards};
     co_return leagueRewards.second;
@@ -462,9 +461,9 @@ bool Contest::CanShowTab(ContestTab tab, const ContestState& contest) const {
     const bool isRunning = Current() && Current()->Id == contest.Id && TournamentTimeLeft() > TimeSpan();
     const std::vector<ContestState> completed = Completed();
     switch (tab) {
-    case ContestTab::Task: return isRunning;
-    case ContestTab::Race: return (isRunning && IsQualified()) || (!completed.empty() && completed.front().Id == contest.Id);
-    case ContestTab::Rating: return true;
+        case ContestTab::Task: return isRunning;
+        case ContestTab::Race: return (isRunning && IsQualified()) || (!completed.empty() && completed.front().Id == contest.Id);
+        case ContestTab::Rating: return true;
     }
     return false;
 }
@@ -473,10 +472,10 @@ bool Contest::CanShowWidget(ContestWidget widget, ContestTab tab, const ContestS
     if (!Current() || Current()->Id != contest.Id) return false;
     const bool isRunning = TournamentTimeLeft() > TimeSpan();
     switch (widget) {
-    case ContestWidget::Score: return isRunning && tab != ContestTab::Race;
-    case ContestWidget::League: return true;
-    case ContestWidget::IntermediateReward: return isRunning && tab == ContestTab::Race;
-    case ContestWidget::Timer: return isRunning;
+        case ContestWidget::Score: return isRunning && tab != ContestTab::Race;
+        case ContestWidget::League: return true;
+        case ContestWidget::IntermediateReward: return isRunning && tab == ContestTab::Race;
+        case ContestWidget::Timer: return isRunning;
     }
     return false;
 }

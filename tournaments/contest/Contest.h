@@ -58,10 +58,10 @@ struct ContestData : PersistentDataBase {
 
     Opt<ContestState> lastCompleted;   // closed by the player
     std::int64_t completedAt = 0;
-    Opt<ContestEnd> unseenEnd;         // the same, until he has seen it
+    Opt<ContestEnd> unseenEnd;   // the same, until he has seen it
 
     LastShown<int> shownPlace, shownScore;
-    LastShown<OrderedMap<std::string, int>> shownScores;            // by racer
+    LastShown<OrderedMap<std::string, int>> shownScores;             // by racer
     LastShown<OrderedMap<std::string, std::string>> shownVehicles;   // the same
     int lobbyButtonState = 0;
     std::string lobbyQuestId;
@@ -87,8 +87,8 @@ public:
     const ContestState* Current() const;
     TimeSpan TournamentTimeLeft() const;   // to gather points
     TimeSpan CalculationTimeLeft() const;
-    int Score() const;             // -1 without a contest
-    bool IsQualified() const;      // stands on its board
+    int Score() const;          // -1 without a contest
+    bool IsQualified() const;   // stands on its board
     bool IsAnnounceShown() const;
     void SetAnnounceShown(bool shown = true);
     int PointsOnTheirWay() const;   // which no state has shown yet
@@ -150,7 +150,7 @@ private:
     std::vector<Ranking::Row> Rank(const ContestState& state, std::vector<ContestRacer> ContestState::*board, std::string me) const;
     GetTournamentSettingDataPayload Asked(const std::string& id) const;
     std::int64_t ScoreIn(const ContestState& state) const;   // the player's own
-    ContestPointsData& Points() const;   // the player's in the contest that takes place
+    ContestPointsData& Points() const;                       // the player's in the contest that takes place
     std::string IdToAsk() const;
     bool IsOnline() const;
     void OnOneSecondTick();
@@ -176,7 +176,7 @@ private:
     ServerCopy<GetTournamentsStateResponse> copy;
     ContestPrizes prizes;
     Owned<OneItemWallet> points;
-    bool isFresh = false;       // the server has spoken since the save was loaded
+    bool isFresh = false;   // the server has spoken since the save was loaded
     bool isReporting = false;
     int secondsToRefresh = 0, secondsToReport = 0;
     ContestPhase lastPhase{};

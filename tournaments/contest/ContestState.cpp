@@ -11,8 +11,8 @@ std::string NameOfLeague(int league) {
 }
 
 void ContestState::Describe(Fields& f) {
-    f(FIELDS(Id, RoomId, Home, StartTime, EndTime, CalculationTime, League, Goal, IncreaseLeaguePlace, DecreaseLeaguePlace, UsersLeaderboard,
-             UnionsLeaderboard, UnionUsersLeaderboard, Rewards, PersonalRewards, IntermediateRewards));
+    f(FIELDS(Id, RoomId, Home, StartTime, EndTime, CalculationTime, League, Goal, IncreaseLeaguePlace, DecreaseLeaguePlace,
+             UsersLeaderboard, UnionsLeaderboard, UnionUsersLeaderboard, Rewards, PersonalRewards, IntermediateRewards));
 }
 
 velmora::League ContestState::LeagueType() const { return FindLeague(League); }

@@ -1,17 +1,17 @@
+#include "core/EventManager.h"
+#include "core/events/LevelEvents.h"
+#include "core/network/RpcException.h"
 #include "core/time/TimeController.h"
 #include "engine/Random.h"
 #include "engine/file/File.h"
 #include "engine/file/TemporaryFolder.h"
 #include "people/unions/UnionController.h"
-#include "core/EventManager.h"
-#include "core/events/LevelEvents.h"
-#include "core/network/RpcException.h"
 #include "platform/server/GameServer.h"
 #include "state/objectives/LevelInfo.h"
-#include "tournaments/contest/UnionContests.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/OnlinePlayer.h"
+#include "tournaments/contest/UnionContests.h"
 #include "tournaments/tasks/TournamentQuestController.h"
 #include "ui/external/ExternalWidgets.h"
 #include <filesystem>
@@ -75,7 +75,8 @@ struct RacePlayer : Developer, OnlinePlayer {
 struct KilledAfter : Object {
     KilledAfter(std::string call, TemporaryFolder& folder) : call(std::move(call)), folder(folder) { Listen<&KilledAfter::OnCall>(); }
     void OnCall(const GameServerCallFinished& finished) {
-        if (finished.MethodFullName.ends_with(call)) std::filesystem::copy(folder / "", disk / "", std::filesystem::copy_options::recursive);
+        if (finished.MethodFullName.ends_with(call))
+            std::filesystem::copy(folder / "", disk / "", std::filesystem::copy_options::recursive);
     }
     const std::string call;
     TemporaryFolder &folder, disk;
@@ -345,7 +346,8 @@ TEST(Regatta, WhoMovesKeepsHisTaskAndIsPaidForTheUnionThatHeHasHelpedMost) {
     player.wallet.Payroll({{ItemIds::RegataPoints, 400}}, {"test"});
     player.Play(5);
     ASSERT_FALSE(player.Wait(regatta.TakeMilestones()).IsEmpty());
-    const std::size_t untaken = std::ranges::count(regatta.Current()->IntermediateRewards, false, &TournamentIntermediateRewards::Available);
+    const std::size_t untaken =
+        std::ranges::count(regatta.Current()->IntermediateRewards, false, &TournamentIntermediateRewards::Available);
     ASSERT_TRUE(tasks.StartQuest(tasks.GetAvailableQuestsConfigs().front()->id));
     const std::string task = tasks.GetActiveQuest()->Id();
 

@@ -100,7 +100,8 @@ std::vector<ContestRacer> BoardOf(ServerPlayer& caller, ContestRound race, const
 }
 
 std::vector<TournamentIntermediateRewards> MilestonesOf(const std::optional<Record>& record, int league) {
-    return ToMilestones(std::span(presents).first(presentsInIron + league), Usual(league), record ? record->score : 0, record ? record->taken : 0);
+    return ToMilestones(std::span(presents).first(presentsInIron + league), Usual(league), record ? record->score : 0,
+                        record ? record->taken : 0);
 }
 
 ContestState Describe(ServerPlayer& caller, ContestRound race) {

@@ -204,7 +204,8 @@ struct Record {
 std::vector<Record> FindRecords(ServerPlayer& caller, const ContestRound& round) {
     std::vector<Record> records;
     for (const auto& [home, taken] : caller.world.Find<std::string, int>(
-             "SELECT home, taken FROM unionContestRecord WHERE contest = ? AND player = ? ORDER BY score DESC, since", round.Id(), caller.id))
+             "SELECT home, taken FROM unionContestRecord WHERE contest = ? AND player = ? ORDER BY score DESC, since", round.Id(),
+             caller.id))
         records.push_back({home, taken});
     return records;
 }
@@ -279,9 +280,10 @@ void Write(ServerPlayer& caller, const UnionContest& contest, const WriteTournam
     if (asked.Score < 1 || asked.Score > mostPointsADay * (round.days - round.DaysLeft(caller.now) + 1) - known)
         throw RpcException(RpcStatus::InvalidArgument, "nobody earns so much in so little time");
     Enter(caller, contest, round, home);
-    caller.world.Do("INSERT INTO unionContestRecord (contest, player, home, number, score, since) VALUES (?, ?, ?, ?, ?, ?) "
-                    "ON CONFLICT (contest, player, home) DO UPDATE SET score = score + excluded.score, since = excluded.since",
-                    round.Id(), caller.id, home, round.number, asked.Score, caller.now);
+    caller.world.Do(
+        "INSERT INTO unionContestRecord (contest, player, home, number, score, since) VALUES (?, ?, ?, ?, ?, ?) "
+        "ON CONFLICT (contest, player, home) DO UPDATE SET score = score + excluded.score, since = excluded.since",
+        round.Id(), caller.id, home, round.number, asked.Score, caller.now);
 }
 
 /// Each member closes it for himself; the first one moves the union to its next league.
@@ -290,9 +292,10 @@ void Collect(ServerPlayer& caller, const UnionContest& contest, const CollectTou
         if (ended.Id != asked.TournamentId) continue;
         const std::string& home = ended.Home;
         if (caller.world.Do("UPDATE unionContestEntry SET settled = 1 WHERE contest = ? AND home = ? AND settled = 0", ended.Id, home) > 0)
-            caller.world.Do("INSERT INTO unionContestLeague VALUES (?, ?, ?) "
-                            "ON CONFLICT (contest, home) DO UPDATE SET league = excluded.league",
-                            contest.round.name, home, int(ended.LeagueAfter(PlaceOn(ended.UnionsLeaderboard, home))));
+            caller.world.Do(
+                "INSERT INTO unionContestLeague VALUES (?, ?, ?) "
+                "ON CONFLICT (contest, home) DO UPDATE SET league = excluded.league",
+                contest.round.name, home, int(ended.LeagueAfter(PlaceOn(ended.UnionsLeaderboard, home))));
         caller.world.Do("UPDATE unionContestRecord SET closed = 1 WHERE contest = ? AND player = ?", ended.Id, caller.id);
     }
 }
@@ -320,7 +323,8 @@ const ServerAnswer activate("regata_activate_rewards", [](ServerPlayer& caller, 
     if (record == records.end() || round.Id() != asked.TournamentId)
         throw RpcException(RpcStatus::NotFound, "there are no presents in this regatta");
     const int taken = TakeMilestones(Describe(caller, regatta, round, home).IntermediateRewards, asked, record->taken);
-    caller.world.Do("UPDATE unionContestRecord SET taken = ? WHERE contest = ? AND player = ? AND home = ?", taken, round.Id(), caller.id, home);
+    caller.world.Do("UPDATE unionContestRecord SET taken = ? WHERE contest = ? AND player = ? AND home = ?", taken, round.Id(), caller.id,
+                    home);
     return DescribeAll(caller, regatta);
 });
 
@@ -394,8 +398,7 @@ GetTournamentGlobalRatingResponse RateUnions(ServerPlayer& caller) {
         if (const Union shown = unions.Show(home); !shown.ID.empty())
             all.push_back({home, shown.name, shown.avatar, Crew(caller, regatta, round, home).Score()});
     for (const InventedUnion& other : InventedUnion::All())
-        if (!StandsOn(all, other.id))
-            all.push_back({other.id, other.name, other.avatar, Crew(caller, regatta, round, other.id).Score()});
+        if (!StandsOn(all, other.id)) all.push_back({other.id, other.name, other.avatar, Crew(caller, regatta, round, other.id).Score()});
     const Union shown = own.empty() ? Union() : unions.Show(own);
     return ToRating(std::move(all), {own, shown.name, shown.avatar});
 }

@@ -1,7 +1,7 @@
 #include "core/Installer.h"
 #include "engine/object/Container.h"
+#include "tournaments/course/ContestActivities.h"
 #include "tournaments/race/RaceTournamentWindows.h"
-#include "tournaments/window/ContestActivities.h"
 
 namespace velmora {
 

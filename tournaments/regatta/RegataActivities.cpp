@@ -2,8 +2,8 @@
 #include "core/events/WindowEvents.h"
 #include "engine/object/Container.h"
 #include "people/unions/windows/UnionsMainWindow.h"
+#include "tournaments/course/ContestActivities.h"
 #include "tournaments/regatta/RegataWindows.h"
-#include "tournaments/window/ContestActivities.h"
 
 namespace velmora {
 

@@ -4,13 +4,13 @@
 #include "meta/ranking/League.h"
 #include "meta/rewards/GivingOutAwardsController.h"
 #include "state/wallet/WalletController.h"
+#include "tournaments/board/TournamentPrizes.h"
 #include "tournaments/regular/TournamentWindows.h"
 #include "tournaments/state/TournamentAnnouncementInfo.h"
 #include "tournaments/state/TournamentController.h"
 #include "tournaments/state/TournamentData.h"
 #include "tournaments/state/TournamentTesters.h"
 #include "tournaments/state/TournamentsAbTestService.h"
-#include "tournaments/windows/TournamentPrizes.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {

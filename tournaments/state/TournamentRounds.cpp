@@ -194,7 +194,8 @@ Shared<TournamentMetaInfo> TournamentRound::Rules(League league, int reach) cons
     rules->type = type;
     rules->targetType = target;
     rules->qualificationTargetScore = TournamentPoints::Of(target).qualification;
-    rules->qualificationRewards = Prize("Tournament_qualification", mode == TournamentMode::SkyVoyage ? skyVoyagePrize : qualificationPrize);
+    rules->qualificationRewards =
+        Prize("Tournament_qualification", mode == TournamentMode::SkyVoyage ? skyVoyagePrize : qualificationPrize);
     UserLevel& from = rules->minUserLevel.OrNew();
     if (mode.outranksRegular) from = LastHotel();
     else from.level = 17;

@@ -16,13 +16,13 @@
 #include "state/wallet/WalletController.h"
 #include "tests/OnlinePlayer.h"
 #include "tests/StartedGame.h"
+#include "tournaments/board/TournamentPrizes.h"
 #include "tournaments/stake/StakeViews.h"
 #include "tournaments/stake/TestTournament.h"
 #include "tournaments/state/TournamentController.h"
 #include "tournaments/state/TournamentData.h"
 #include "tournaments/state/TournamentRounds.h"
 #include "tournaments/topgrade/TopGradeWindows.h"
-#include "tournaments/windows/TournamentPrizes.h"
 #include "ui/windows/WindowSample.h"
 #include <gtest/gtest.h>
 

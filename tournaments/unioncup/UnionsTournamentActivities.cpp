@@ -4,8 +4,8 @@
 #include "engine/object/Container.h"
 #include "people/unions/windows/UnionsLobbyButtonWidget.h"
 #include "people/unions/windows/UnionsMainWindow.h"
+#include "tournaments/course/ContestActivities.h"
 #include "tournaments/unioncup/UnionsTournamentWindows.h"
-#include "tournaments/window/ContestActivities.h"
 
 namespace velmora {
 

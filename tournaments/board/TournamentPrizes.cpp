@@ -1,4 +1,4 @@
-#include "tournaments/windows/TournamentPrizes.h"
+#include "tournaments/board/TournamentPrizes.h"
 #include "core/Installer.h"
 #include "engine/object/Container.h"
 #include "meta/rewards/GivingOutAwardsController.h"

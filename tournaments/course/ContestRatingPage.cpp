@@ -1,4 +1,4 @@
-#include "tournaments/window/ContestRatingPage.h"
+#include "tournaments/course/ContestRatingPage.h"
 #include "core/network/INetworkInfoProvider.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "tournaments/window/TaskItem.h"
+#include "tournaments/course/TaskItem.h"
 
 namespace velmora {
 

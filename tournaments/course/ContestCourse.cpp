@@ -1,4 +1,4 @@
-#include "tournaments/window/ContestCourse.h"
+#include "tournaments/course/ContestCourse.h"
 #include "core/sound/Sound.h"
 #include "engine/Format.h"
 #include "engine/animator/Animator.h"
@@ -8,7 +8,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/RichTextHelper.h"
 #include "engine/ui/Text.h"
-#include "tournaments/window/ContestRoad.h"
+#include "tournaments/course/ContestRoad.h"
 #include "ui/items/TooltipUtils.h"
 #include "ui/people/PlayerFace.h"
 #include <cmath>

@@ -1,10 +1,10 @@
 #include "core/EventManager.h"
 #include "core/events/LevelEvents.h"
 #include "meta/lessons/TutorScreen.h"
+#include "tournaments/course/ContestActivities.h"
+#include "tournaments/course/TestContestLobby.h"
 #include "tournaments/race/RaceTournamentWindows.h"
 #include "tournaments/regatta/RegataWindows.h"
-#include "tournaments/window/ContestActivities.h"
-#include "tournaments/window/TestContestLobby.h"
 #include "ui/windows/WindowSample.h"
 
 namespace velmora {

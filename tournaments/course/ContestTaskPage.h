@@ -1,6 +1,6 @@
 #pragma once
-#include "tournaments/window/ContestWindow.h"
-#include "tournaments/window/TaskItem.h"
+#include "tournaments/course/ContestWindow.h"
+#include "tournaments/course/TaskItem.h"
 #include "ui/widgets/PooledObjectsCollection.h"
 
 namespace velmora {

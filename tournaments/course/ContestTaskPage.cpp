@@ -1,10 +1,10 @@
-#include "tournaments/window/ContestTaskPage.h"
+#include "tournaments/course/ContestTaskPage.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Text.h"
-#include "tournaments/window/TaskArchivePopup.h"
-#include "tournaments/window/TaskCardView.h"
+#include "tournaments/course/TaskArchivePopup.h"
+#include "tournaments/course/TaskCardView.h"
 #include "ui/widgets/PrettyTimer.h"
 #include <algorithm>
 

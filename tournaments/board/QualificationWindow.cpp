@@ -1,11 +1,11 @@
-#include "tournaments/windows/QualificationWindow.h"
+#include "tournaments/board/QualificationWindow.h"
 #include "core/sound/Sound.h"
 #include "core/time/TimeController.h"
 #include "engine/record/Fields.h"
 #include "engine/tween/Tween.h"
+#include "tournaments/board/TournamentPrizes.h"
 #include "tournaments/state/TournamentController.h"
 #include "tournaments/state/TournamentData.h"
-#include "tournaments/windows/TournamentPrizes.h"
 #include "ui/items/TooltipUtils.h"
 #include "ui/widgets/PrettyTimer.h"
 #include <algorithm>

@@ -1,4 +1,4 @@
-#include "tournaments/window/ContestWindow.h"
+#include "tournaments/course/ContestWindow.h"
 #include "core/time/Ticker.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"

@@ -1,4 +1,4 @@
-#include "tournaments/windows/TournamentBoardWindow.h"
+#include "tournaments/board/TournamentBoardWindow.h"
 #include "core/EventManager.h"
 #include "core/events/FeatureEvents.h"
 #include "core/network/INetworkInfoProvider.h"
@@ -6,9 +6,9 @@
 #include "engine/record/Fields.h"
 #include "meta/ranking/Leaderboard.h"
 #include "people/profile/ProfileController.h"
+#include "tournaments/board/TournamentPrizes.h"
 #include "tournaments/state/TournamentController.h"
 #include "tournaments/state/TournamentData.h"
-#include "tournaments/windows/TournamentPrizes.h"
 #include "ui/widgets/PrettyTimer.h"
 
 namespace velmora {

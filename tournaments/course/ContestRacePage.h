@@ -1,5 +1,5 @@
 #pragma once
-#include "tournaments/window/ContestWindow.h"
+#include "tournaments/course/ContestWindow.h"
 
 namespace velmora {
 

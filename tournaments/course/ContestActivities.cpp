@@ -1,9 +1,9 @@
-#include "tournaments/window/ContestActivities.h"
+#include "tournaments/course/ContestActivities.h"
 #include "core/events/StateEvents.h"
 #include "core/events/WindowEvents.h"
 #include "engine/time/Clock.h"
 #include "meta/lessons/Lesson.h"
-#include "tournaments/window/ContestWindow.h"
+#include "tournaments/course/ContestWindow.h"
 
 namespace velmora {
 

@@ -1,10 +1,10 @@
-#include "tournaments/window/ContestRacePage.h"
+#include "tournaments/course/ContestRacePage.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
 #include "meta/ranking/Leaderboard.h"
 #include "meta/ranking/LeaderboardRow.h"
 #include "meta/rewards/GivingOutAwardsController.h"
-#include "tournaments/window/ContestCourse.h"
+#include "tournaments/course/ContestCourse.h"
 #include "ui/widgets/Confetti.h"
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "tournaments/window/ContestLeaguesWindow.h"
+#include "tournaments/course/ContestLeaguesWindow.h"
 #include "engine/ui/Text.h"
 #include "tournaments/tasks/TournamentQuestController.h"
 

@@ -1,4 +1,4 @@
-#include "tournaments/window/ContestRoad.h"
+#include "tournaments/course/ContestRoad.h"
 #include "engine/Random.h"
 #include "engine/draw/Canvas.h"
 #include "engine/record/Fields.h"
