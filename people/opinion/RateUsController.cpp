@@ -36,8 +36,14 @@ constexpr Question questions[] = {
 };
 
 struct RateUsRemoteData {
-    RateUsType RateUs{};
+    std::string RateUs;   // the name of a way, however it is written, or its number
     void Describe(Fields& f) { f(FIELDS(RateUs)); }
+
+    RateUsType Type() const {
+        for (const Question& each : questions)
+            if (ToLower(RateUs) == ToLower(ToText(each.type)) || RateUs == std::to_string(int(each.type))) return each.type;
+        return RateUsType::None;
+    }
 };
 
 class ShowRateUs : public ActivityBase {
@@ -105,7 +111,7 @@ Task<RateUsType> RateUsController::WantedType() {
     if (chosen != RateUsType::None) co_return chosen;
     RateUsRemoteData said;
     if (state != SwitchState::On || !remote.Read(said)) co_return RateUsType::None;
-    co_return said.RateUs;
+    co_return said.Type();
 }
 
 Task<> RateUsController::Initialize() {
