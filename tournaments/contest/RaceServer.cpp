@@ -8,7 +8,7 @@ namespace velmora {
 
 namespace {
 
-constexpr ContestRound races{.name = "race", .weekday = 0, .days = 4};
+constexpr ContestRound races{.name = "race", .weekday = 0, .days = 4, .hasTasks = true};
 constexpr int racers = 10, mostPlayers = 5;   // in a room; the others are invented
 
 constexpr int presentsInIron = 5;   // one more in each higher league
@@ -129,11 +129,9 @@ GetTournamentsStateResponse DescribeAll(ServerPlayer& caller) {
     if (caller.now < now.End() && !HasClosed(caller, now)) all.ActiveTournaments.push_back(Describe(caller, now));
     all.FutureTournaments.push_back(Describe(caller, now.Next()));
     for (const auto& [number] :
-         caller.world.Find<std::int64_t>("SELECT race FROM race_record WHERE player = ? AND closed = 0 ORDER BY race", caller.id)) {
-        ContestRound race = races;
-        race.number = number;
-        if (race.End() <= caller.now) all.CompletedTournaments.push_back(Describe(caller, race));
-    }
+         caller.world.Find<std::int64_t>("SELECT race FROM race_record WHERE player = ? AND closed = 0 ORDER BY race", caller.id))
+        if (const ContestRound race = races.Numbered(number); race.End() <= caller.now)
+            all.CompletedTournaments.push_back(Describe(caller, race));
     return all;
 }
 
