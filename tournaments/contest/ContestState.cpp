@@ -10,6 +10,10 @@ std::string NameOfLeague(int league) {
     return name;
 }
 
+bool TournamentIntermediateRewards::IsOpen() const {
+    return !Items.empty() && std::ranges::all_of(Items, &TournamentIntermediateReward::Activated);
+}
+
 void ContestState::Describe(Fields& f) {
     f(FIELDS(Id, RoomId, Home, StartTime, EndTime, CalculationTime, League, Goal, IncreaseLeaguePlace, DecreaseLeaguePlace,
              UsersLeaderboard, UnionsLeaderboard, UnionUsersLeaderboard, Rewards, PersonalRewards, IntermediateRewards));

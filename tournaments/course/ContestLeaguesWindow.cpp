@@ -15,7 +15,7 @@ void ContestLeaguesWindow::Refresh() {
 }
 
 Task<> ContestLeaguesWindow::Load() {
-    std::vector<LeagueIntermediateReward> fresh = co_await contest.GetAllLeagueIntermediateRewards();
+    std::vector<LeagueIntermediateReward> fresh = co_await contest.lists.GetAllLeagueIntermediateRewards();
     if (fresh.empty()) co_return;
     presents = std::move(fresh);
     Refresh();

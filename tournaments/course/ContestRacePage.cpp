@@ -53,10 +53,10 @@ void ContestRacePage::Show(const ContestState& shown, const std::vector<Ranking:
     std::vector<ContestCourse::Present> presents;
     for (const TournamentIntermediateRewards& milestone : shown.IntermediateRewards) {
         most = std::max(most, milestone.Milestone);
-        if (milestone.Milestone > own) presents.push_back({milestone.Milestone, contest.MilestonePrize(shown, milestone)});
+        if (milestone.Milestone > own) presents.push_back({milestone.Milestone, contest.Prizes().OfMilestone(shown, milestone)});
     }
     course->Show(rows, presents, most, PaintsOf(shown, rows));
-    board->SetPrizes(contest.PlacePrizes(shown));
+    board->SetPrizes(contest.Prizes().OfPlaces(shown));
     board->SetLadder(contest.Ladder(shown));
     board->Show(contest.Rows(shown));
 }

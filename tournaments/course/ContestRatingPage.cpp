@@ -47,7 +47,7 @@ void ContestRatingPage::OnListOpened() {
 }
 
 void ContestRatingPage::ShowMembers(const ContestState& contest) {
-    Board().SetPrizes(Window().contest.MemberPrizes(contest));
+    Board().SetPrizes(Window().contest.Prizes().OfMembers(contest));
     Show(Window().contest.OwnRows(contest));
 }
 
@@ -56,8 +56,8 @@ Task<> ContestRatingPage::Load() {
     const int own = ++request;
     Board().SetActive(false);
     Note("Contests/Rating/Wait");
-    const std::optional<Contest::Rating> rating =
-        co_await (Opened() == ContestList::Region ? Window().contest.GetRegionalRating() : Window().contest.GetGlobalRating());
+    const std::optional<ContestLists::Rating> rating =
+        co_await (Opened() == ContestList::Region ? Window().contest.lists.GetRegionalRating() : Window().contest.lists.GetGlobalRating());
     if (own != request) co_return;
     if (!rating) co_return Note(network.IsNetworkReachable() ? "Contests/Rating/None" : "Contests/Rating/Offline");
     std::vector<Ranking::Row> rows;

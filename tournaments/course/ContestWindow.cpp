@@ -39,11 +39,13 @@ void ContestWindow::OnEnable() {
     Refresh();
 }
 
+bool ContestWindow::IsRaceOn() const { return !over && contest.TournamentTimeLeft() > TimeSpan(); }
+
 // Tabs
 
 bool ContestWindow::CanOpen(ContestTab tab) const {
     if (over) return tab != ContestTab::Task;
-    return tab == ContestTab::Rating || (Shown() && contest.CanShowTab(tab, *Shown()));
+    return tab == ContestTab::Rating || (IsRaceOn() && (tab == ContestTab::Task || contest.IsQualified()));
 }
 
 void ContestWindow::Open(ContestTab tab) {
@@ -57,7 +59,7 @@ bool ContestWindow::IsOpen(ContestTab tab) const { return pageTabs->Opened() == 
 void ContestWindow::Refresh() {
     if (isHeld) return;
     if (!CanOpen(ContestTab(pageTabs->Opened()))) return Open(ContestTab::Race);
-    const bool hasNoPoints = !over && Shown() && !contest.IsQualified() && contest.TournamentTimeLeft() > TimeSpan();
+    const bool hasNoPoints = IsRaceOn() && !contest.IsQualified();
     for (ContestTab tab : allTabs) pageTabs->ShowButton(int(tab), CanOpen(tab) || (tab == ContestTab::Race && hasNoPoints));
     closedRace->SetActive(hasNoPoints && !CanOpen(ContestTab::Race));
     ShowHeader(Shown());
@@ -67,10 +69,18 @@ void ContestWindow::TellWhyClosed() { toasts.Invoke(startInfo); }
 
 // Its head
 
+bool ContestWindow::CanShow(ContestWidget widget) const {
+    switch (widget) {
+        case ContestWidget::Score: return IsRaceOn() && !IsOpen(ContestTab::Race);
+        case ContestWidget::IntermediateReward: return IsRaceOn() && IsOpen(ContestTab::Race);
+        case ContestWidget::Timer: return IsRaceOn();
+        case ContestWidget::League: return !over && Shown();
+    }
+    return false;
+}
+
 void ContestWindow::ShowHeader(const ContestState* shown) {
-    for (int widget = 0; widget < int(widgets.size()); ++widget)
-        widgets[std::size_t(widget)]->SetActive(shown && !over &&
-                                                contest.CanShowWidget(ContestWidget(widget), ContestTab(pageTabs->Opened()), *shown));
+    for (int widget = 0; widget < int(widgets.size()); ++widget) widgets[std::size_t(widget)]->SetActive(CanShow(ContestWidget(widget)));
     if (!shown) return;
     league->Show(shown->LeagueType());
     leagueName->SetTerm("Leagues/" + std::string(NameOf(shown->LeagueType())));

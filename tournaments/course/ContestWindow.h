@@ -12,6 +12,9 @@ class Tabs;
 class ToastNotificationsModel;
 class TournamentQuestController;
 
+/// What stands beside its pages.
+ENUM(ContestWidget, Score, League, IntermediateReward, Timer);
+
 /// The window of a contest: its tasks, the course with everybody on it, and who is best. Race and regatta share it; each has a template of
 /// its own, which begins with `{"template": "widgets/contest/Window", "components": {"TheirClass": {}}}`.
 class ContestWindow : public WindowController {
@@ -49,6 +52,8 @@ protected:
 
 private:
     void Refresh();
+    bool IsRaceOn() const;   // points still count
+    bool CanShow(ContestWidget widget) const;
     void ShowHeader(const ContestState* shown);
     void OnTick();
     void TellWhyClosed();

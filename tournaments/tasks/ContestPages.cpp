@@ -126,17 +126,17 @@ class RegattaPage : public ContestPage {
     }
 
     Task<bool> LogWorld() {
-        const std::optional<Contest::Rating> rating = co_await regatta.GetGlobalRating();
+        const std::optional<ContestLists::Rating> rating = co_await regatta.lists.GetGlobalRating();
         Log::Info("LogGlobalRating rating is: {0}", rating ? ToJson(*rating) : "empty");
         co_return rating.has_value();
     }
     Task<bool> LogPresents() {
-        const GetTournamentsLeaguesIntermediateRewardsResponse all{co_await regatta.GetAllLeagueIntermediateRewards()};
+        const GetTournamentsLeaguesIntermediateRewardsResponse all{co_await regatta.lists.GetAllLeagueIntermediateRewards()};
         Log::Info("LogLeaguesIntermediateRewards is: {0}", all.LeaguesRewards.empty() ? "empty" : ToJson(all));
         co_return !all.LeaguesRewards.empty();
     }
     Task<bool> LogLeague() {
-        const std::optional<League> league = co_await regatta.GetLeague();
+        const std::optional<League> league = co_await regatta.lists.GetLeague();
         Log::Info("LogPlayerUnionLeague is: {0}", league ? NameOfLeague(int(*league)) : "empty");
         co_return league.has_value();
     }
