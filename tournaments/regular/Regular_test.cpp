@@ -16,7 +16,7 @@
 #include "state/wallet/WalletController.h"
 #include "tests/LoadGameState.h"
 #include "tournaments/regular/TournamentWindows.h"
-#include "tournaments/stake/TestTournament.h"
+#include "tournaments/state/TestTournament.h"
 #include "tournaments/state/TournamentAnnouncementInfo.h"
 #include "tournaments/state/TournamentController.h"
 #include "ui/windows/WindowManager.h"

@@ -9,7 +9,8 @@
 #include "state/wallet/BoostersController.h"
 #include "tests/StartedGame.h"
 #include "tournaments/skyvoyage/SkyVoyageWindows.h"
-#include "tournaments/stake/TestTournament.h"
+#include "tournaments/stake/TestStakePlayer.h"
+#include "tournaments/state/TestTournament.h"
 #include "ui/windows/WindowSample.h"
 #include <gtest/gtest.h>
 

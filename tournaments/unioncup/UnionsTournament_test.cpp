@@ -4,7 +4,7 @@
 #include "people/unions/UnionController.h"
 #include "people/unions/windows/UnionsMainWindow.h"
 #include "state/objectives/LevelInfo.h"
-#include "tournaments/course/TestContestLobby.h"
+#include "tournaments/contest/TestContestLobby.h"
 #include "tournaments/unioncup/UnionsTournamentWindows.h"
 #include "ui/windows/WindowSample.h"
 

@@ -1,12 +1,12 @@
 #pragma once
 #include "core/network/INetworkInfoProvider.h"
 #include "core/settings/IAgreement.h"
-#include "core/time/TimeController.h"
 #include "engine/ui/Pointer.h"
 #include "platform/client/ServerSettingsService.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/StartedGame.h"
+#include "tournaments/contest/TestWeek.h"
 #include "ui/activities/IActivity.h"
 #include "ui/lobby/ActivityBlocker.h"
 #include "ui/windows/WindowManager.h"
@@ -14,18 +14,15 @@
 namespace velmora {
 
 /// The lobby on a Monday at ten, for a player who is as far as all contests.
-struct ContestInLobby : StartedGame {
+struct ContestInLobby : StartedGame, TestWeek {
     ContestInLobby() {
-        setenv("VELMORA_DEVELOPER", "1", 1);   // the clocks of others don't stay ahead
         SetOnline(true);
         game.Get<ServerSettingsService>().UseServer("");
         game.Get<IAgreement>().ReportAccepted(false);
         game.Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 1, 8});
-        const std::int64_t day = 86400, now = time.UnixTimeNowSeconds(), monday = ((now - 4 * day) / (7 * day) + 1) * 7 * day + 4 * day;
-        time.DebugMove(TimeSpan::FromSeconds(double(monday - now) + 10 * 3600));
+        GoTo(0, 10);
         Frames(5);
     }
-    ~ContestInLobby() override { unsetenv("VELMORA_DEVELOPER"); }
 
     IActivity& Step(std::string_view id) {
         for (IActivity& step : steps)

@@ -1,17 +1,10 @@
 #pragma once
-#include "content/bundles/DependenciesOfOptionalFeatures.h"
-#include "core/EventManager.h"
 #include "core/IStateProvider.h"
-#include "core/events/LevelEvents.h"
 #include "core/time/TimeController.h"
 #include "messages/PlayerState.h"
 #include "messages/ProfileTournament.h"
 #include "messages/tournament-grpc-model/commons.h"
-#include "people/profile/ProfileController.h"
-#include "state/objectives/LevelInfo.h"
 #include "state/progress/IProgressControllerFacade.h"
-#include "tests/OnlinePlayer.h"
-#include "tournaments/state/TournamentController.h"
 #include "tournaments/state/TournamentData.h"
 #include "tournaments/state/TournamentRounds.h"
 
@@ -54,30 +47,5 @@ inline void BeginTestTournament(const TournamentMode& mode, TournamentStatus sta
     tournament->result->resultLeague = League::Gold;
     (state.*mode.block.completed).Add(tournament);
 }
-
-/// In the last hotel, on the game's own server.
-template <class Model> struct StakePlayer : OnlinePlayer {
-    explicit StakePlayer(const std::string& saves) : OnlinePlayer(saves) {
-        game->Get<ProfileController>().SetUserName("Ada", false);
-        for (int i = 0; i < 10; ++i) game->Get<DependenciesOfOptionalFeatures>().Prepare(), Frame();
-        Ask();
-        const auto first = TournamentRound::At(stake.kind.mode, 0).Rules(League::Iron)->minUserLevel;
-        game->Get<IProgressControllerFacade>()["Core"]->BonusSetLevel({first->region, first->location, first->level});
-        Ask();
-    }
-    void Ask() {
-        EXPECT_TRUE(Wait(tournaments.Refresh()));
-        for (int frame = 0; frame < 60; ++frame) Frame();
-    }
-    void Begin(const LevelInfo& level = {}) { EventManager::Fire(Level_Started{.LevelInfo = level}); }
-    void End(bool isWon) {
-        EventManager::Fire(Level_End{.Win = isWon});
-        EventManager::Fire(Level_Out());
-        for (int frame = 0; frame < 60; ++frame) Frame();
-    }
-
-    TournamentController& tournaments = game->Get<TournamentController>();
-    Model& stake = game->Get<Model>();
-};
 
 }
