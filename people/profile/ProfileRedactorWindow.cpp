@@ -72,15 +72,18 @@ void ProfileRedactorWindow::HandleWindowShown() {
 /// To whoever opens it for the first time.
 Task<> ProfileRedactorWindow::Teach() {
     Lesson lesson("profile_widget");
-    const auto says = [](int number, LessonPlace at) {
-        return LessonStep{.says = Format("Profile/ProfileTutor/Hostess/{0}", number), .at = {std::move(at)}, .tap = LessonTap::Anywhere};
+    const auto says = [](int number, LessonPlace at, TalkerAnchor stands = TalkerAnchor::BottomLeft) {
+        return LessonStep{.says = Format("Profile/ProfileTutor/Hostess/{0}", number),
+                          .at = {std::move(at)},
+                          .stands = stands,
+                          .tap = LessonTap::Anywhere};
     };
     if (!co_await lesson.Step(says(2, enterUserNameButton->node))) co_return;
     Sequence allFaces;   // there and back
     const float end = infiniteScroll->ScrollOf(infiniteScroll->Count() - 1);
     for (const float place : {end, 0.f}) allFaces.Append(Tween::To(&*infiniteScroll->node, infiniteScroll->Scrolled(), place, 1.3f));
     allFaces.Play();
-    if (!co_await lesson.Play({says(3, infiniteScroll->node), says(4, saveProfileWindowButton->node)})) co_return;
+    if (!co_await lesson.Play({says(3, infiniteScroll->node), says(4, saveProfileWindowButton->node, TalkerAnchor::Left)})) co_return;
     profile.TutorIsComplete();
     lesson.End();
 }
