@@ -3,6 +3,7 @@
 #include "messages/tournament-grpc-model/commons.h"
 #include "meta/ranking/League.h"
 #include "meta/rewards/GivingOutAwardsController.h"
+#include "platform/client/ServerCalls.h"
 #include "state/wallet/WalletController.h"
 #include "tournaments/board/TournamentPrizes.h"
 #include "tournaments/regular/TournamentWindows.h"
