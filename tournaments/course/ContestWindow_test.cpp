@@ -2,7 +2,7 @@
 #include "core/events/LevelEvents.h"
 #include "meta/lessons/TutorScreen.h"
 #include "tournaments/contest/TestContestLobby.h"
-#include "tournaments/course/ContestActivities.h"
+#include "tournaments/course/ContestTutor.h"
 #include "tournaments/race/RaceTournamentWindows.h"
 #include "tournaments/regatta/RegataWindows.h"
 #include "ui/windows/WindowSample.h"

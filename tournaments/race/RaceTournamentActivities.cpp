@@ -1,6 +1,6 @@
 #include "core/Installer.h"
 #include "engine/object/Container.h"
-#include "tournaments/course/ContestActivities.h"
+#include "tournaments/course/ContestTutor.h"
 #include "tournaments/race/RaceTournamentWindows.h"
 
 namespace velmora {

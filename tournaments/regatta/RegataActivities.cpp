@@ -2,7 +2,7 @@
 #include "core/events/WindowEvents.h"
 #include "engine/object/Container.h"
 #include "people/unions/windows/UnionsMainWindow.h"
-#include "tournaments/course/ContestActivities.h"
+#include "tournaments/course/ContestTutor.h"
 #include "tournaments/regatta/RegataWindows.h"
 
 namespace velmora {

@@ -4,7 +4,7 @@
 #include "engine/object/Container.h"
 #include "people/unions/windows/UnionsLobbyButtonWidget.h"
 #include "people/unions/windows/UnionsMainWindow.h"
-#include "tournaments/course/ContestActivities.h"
+#include "tournaments/contest/ContestActivities.h"
 #include "tournaments/unioncup/UnionsTournamentWindows.h"
 
 namespace velmora {
