@@ -9,8 +9,7 @@ namespace velmora {
 
 /// What the lobby does for a contest looks again whenever that changes. Its kinds name their windows:
 ///
-///     struct RaceTournamentEndEventActivity : ContestEndActivity {
-///         Contest& Shown() const override { return *race; }
+///     struct RaceTournamentEndEventActivity : StepOf<RaceTournamentFacade, ContestEndActivity> {
 ///         Task<> ShowEnd(Contest::End end) override { return windows.ShowWindowCoroutine<RaceTournamentMainWindow>("lobby", end); }
 class ContestActivity : public ActivityBase {
 public:
@@ -57,6 +56,12 @@ class ContestEndActivity : public ContestActivity {
 
     bool isClosing = false;
     GivingOutAwardsController& awards = Inject();
+};
+
+template <class OneContest, class Activity> class StepOf : public Activity {
+protected:
+    Contest& Shown() const override { return *contest; }
+    Lazy<OneContest> contest = Inject();
 };
 
 }

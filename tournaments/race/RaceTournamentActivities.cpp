@@ -7,11 +7,7 @@ namespace velmora {
 
 namespace {
 
-template <class Step> class RaceStep : public Step {
-protected:
-    Contest& Shown() const override { return *race; }
-    Lazy<RaceTournamentFacade> race = Inject();
-};
+template <class Activity> using RaceStep = StepOf<RaceTournamentFacade, Activity>;
 
 struct RaceTournamentStartEventActivity : RaceStep<ContestStartActivity> {
     Task<> ShowAnnouncement() override { return windows.ShowWindowCoroutine<RaceTournamentAnnounceWindow>("lobby"); }
