@@ -4,6 +4,7 @@
 #include "meta/rewards/GivingOutAwardsController.h"
 #include "meta/rewards/PurchaseSuccessPresentWindow.h"
 #include "state/wallet/WalletController.h"
+#include "tournaments/state/TournamentAnalytics.h"
 #include "tournaments/state/TournamentController.h"
 #include "tournaments/state/TournamentData.h"
 #include "tournaments/state/TournamentRewardsMapping.h"
@@ -12,8 +13,18 @@
 namespace velmora {
 
 using namespace TournamentDataUtils;
+using namespace TournamentAnalyticsUtils;
 
 static const Installer installer("TournamentPrizes", [](Container& c) { c.Single<TournamentPrizes>(); });
+
+static const TournamentMode& ModeOf(const Tournament& tournament) {
+    return tournament.meta ? TournamentMode::Of(tournament.meta->type) : TournamentMode::Regular;
+}
+static bool IsRegular(const Tournament& tournament) { return &ModeOf(tournament) == &TournamentMode::Regular; }
+
+std::string_view TournamentPrizes::LeagueIn(const Tournament& tournament) const {
+    return NameOf(tournaments.GetTournamentLeague(tournament));
+}
 
 std::map<int, CashData> TournamentPrizes::OfPlaces(const Tournament& tournament) const {
     std::map<int, CashData> places;
@@ -34,7 +45,10 @@ Task<bool> TournamentPrizes::PayForQualifying(std::string tournamentId) {
     const auto tournament = FindTournament(tournaments.LocalState(), tournamentId);
     if (tournament && tournament->meta && tournament->meta->qualificationRewards)
         for (Reward& reward : tournament->meta->qualificationRewards->rewards) offered.push_back(reward);
-    return Pay(tournamentId, std::move(offered), "qualification", Format("tournament_qualification_{0}_reward", tournamentId));
+    const std::string reportedAs = tournament && IsRegular(*tournament)
+                                       ? GenerateTournamentQualificationRewardId(LevelTargetTournamentName, LeagueIn(*tournament))
+                                       : "";
+    return Pay(tournamentId, std::move(offered), "qualification", Format("tournament_qualification_{0}_reward", tournamentId), reportedAs);
 }
 
 Task<bool> TournamentPrizes::PayGift(std::string tournamentId, int score) {
@@ -55,9 +69,11 @@ Task<bool> TournamentPrizes::PayAll(std::string tournamentId) {
     if (tournament->result)
         for (const auto& [place, prize] : tournament->result->leaderRewards)
             for (Reward& reward : prize.rewards) ofPlace.push_back(reward);
-    const TournamentMode& mode = tournament->meta ? TournamentMode::Of(tournament->meta->type) : TournamentMode::Regular;
-    const WalletFlowMessage message{std::string(mode.type), tournamentId};
-    const CashData prize = tournaments.ActivateReward(tournamentId, ofPlace);
+    const WalletFlowMessage message{std::string(ModeOf(*tournament).type), tournamentId};
+    CashData prize = tournaments.ActivateReward(tournamentId, ofPlace);
+    if (IsRegular(*tournament))
+        prize.CashId = GenerateTournamentPlaceRewardId(LevelTargetTournamentName, LeagueIn(*tournament),
+                                                       tournaments.GetLocalPlayerPlace(*tournament) + 1, true);
     const CashData late = tournaments.ActivateReward(tournamentId, GetGrantedRewards(*tournament));
     if (!prize.IsEmpty()) wallet.Payroll(prize, message);
     if (!late.IsEmpty()) wallet.Payroll(late, message);
@@ -72,9 +88,11 @@ Task<bool> TournamentPrizes::PayAll(std::string tournamentId) {
     co_return true;
 }
 
-Task<bool> TournamentPrizes::Pay(std::string tournamentId, std::vector<Shared<Reward>> rewards, std::string source, std::string shownAs) {
+Task<bool> TournamentPrizes::Pay(std::string tournamentId, std::vector<Shared<Reward>> rewards, std::string source, std::string shownAs,
+                                  std::string reportedAs) {
     CashData won = tournaments.ActivateReward(tournamentId, rewards);
     if (won.IsEmpty()) co_return false;
+    if (!reportedAs.empty()) won.CashId = reportedAs;
     wallet.Payroll(won, {source, tournamentId});
     co_await awards.GivingOutAwardAsync({.CashData = won, .AnalyticsSource = shownAs});
     co_return true;

@@ -28,7 +28,9 @@ public:
     Task<bool> PayAll(std::string tournamentId);
 
 private:
-    Task<bool> Pay(std::string tournamentId, std::vector<Shared<tournaments::Reward>> rewards, std::string source, std::string shownAs);
+    std::string_view LeagueIn(const tournaments::Tournament& tournament) const;
+    Task<bool> Pay(std::string tournamentId, std::vector<Shared<tournaments::Reward>> rewards, std::string source, std::string shownAs,
+                   std::string reportedAs = "");
 
     TournamentController& tournaments = Inject();
     TournamentRewardsMapping& mapping = Inject();
