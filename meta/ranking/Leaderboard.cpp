@@ -115,6 +115,7 @@ float Leaderboard::ShiftOf(int index) const {
 }
 
 void Leaderboard::PutOthers() {
+    if (rows.empty()) return;
     const float step = list->StartOf(1) - list->StartOf(0);
     for (int index = 0; index < int(rows.size()); ++index) {
         const Ref<LeaderboardRow> other = index == me ? Ref<LeaderboardRow>() : RowAt(index);
