@@ -4,6 +4,7 @@
 #include "engine/LogRecorder.h"
 #include "engine/file/File.h"
 #include "engine/file/TemporaryFolder.h"
+#include "people/profile/ProfileController.h"
 #include "tests/StartedGame.h"
 #include "ui/lobby/ActivityBlocker.h"
 #include "ui/windows/WindowManager.h"
@@ -59,6 +60,7 @@ TEST_F(AutoBotInTheLobby, LeavesEveryWindow) {
     BotJournal journal;
     MenuAutoBot bot(params, journal);
     ActivityBlocker alone("test");
+    game.Get<ProfileController>().TutorIsComplete();   // lessons are another bot's work
     WindowManager& windows = game.Get<WindowManager>();
     auto leaves = [&](const AnyWindowClass& kind, const std::string& state, const WindowSetup& setup) {
         EventManager::isQuitting = false;   // the last one may have ended the game

@@ -170,6 +170,16 @@ private:
     int depth = 0;
 };
 
+/// Nothing for what is no picture.
+Painting ToPainting(SDL_Surface* read) {
+    if (!read) return {};
+    SDL_Surface* surface = SDL_ConvertSurfaceFormat(read, SDL_PIXELFORMAT_ARGB8888, 0);
+    Painting painting(surface->pixels, surface->w, surface->h, surface->pitch, false);
+    SDL_FreeSurface(surface);
+    SDL_FreeSurface(read);
+    return painting;
+}
+
 Picture Load(const std::string& key) {
     if (!StaysInside(key)) throw std::runtime_error("a picture stands in assets, not in " + key);
     Picture picture;
@@ -178,13 +188,9 @@ Picture Load(const std::string& key) {
         FromJson(*text, picture, UnknownFieldsIn(file));
         return picture;
     }
-    SDL_Surface* read = IMG_Load(Folders::AssetFile(key + ".png").c_str());
-    if (!read) throw std::runtime_error("there is no picture " + key);
-    SDL_Surface* surface = SDL_ConvertSurfaceFormat(read, SDL_PIXELFORMAT_ARGB8888, 0);
-    SDL_FreeSurface(read);
-    picture.file = Painting(surface->pixels, surface->w, surface->h, surface->pitch, false);
-    picture.size = {float(surface->w), float(surface->h)};
-    SDL_FreeSurface(surface);
+    picture.file = ToPainting(IMG_Load(Folders::AssetFile(key + ".png").c_str()));
+    if (picture.file.width == 0) throw std::runtime_error("there is no picture " + key);
+    picture.size = {float(picture.file.width), float(picture.file.height)};
     return picture;
 }
 
@@ -241,6 +247,28 @@ Painting Pictures::Paint(std::string_view key, int width, int height) {
         painting.Put(picture.file.Resized(int(size.x * scale + 0.5f), int(size.y * scale + 0.5f)), int(start.x), int(start.y));
     else Log::Guarded([&] { PicturePainter(picture, painting).Paint(picture.layers, {{scale, 0}, {0, scale}, start}, 1); });
     return painting;
+}
+
+std::string Pictures::Rounded(std::string_view png, int side, float radius) {
+    const Painting whole = ToPainting(IMG_Load_RW(SDL_RWFromConstMem(png.data(), int(png.size())), 1));
+    if (whole.width == 0) return "";
+    const float scale = float(side) / float(std::min(whole.width, whole.height));
+    const Painting sized = whole.Resized(int(float(whole.width) * scale + 0.5f), int(float(whole.height) * scale + 0.5f));
+    Painting cut(side, side), shape(side, side);
+    cut.Put(sized, (side - sized.width) / 2, (side - sized.height) / 2);
+    shape.Fill(Outline::Box({0, 0, float(side), float(side)}, radius), {{Color()}});
+    std::vector<std::uint32_t> pixels = cut.Straight();
+    for (std::size_t i = 0; i < pixels.size(); ++i)
+        pixels[i] = (pixels[i] & 0xFFFFFF) | (pixels[i] >> 24) * (shape.pixels[i] >> 24) / 255 << 24;
+
+    std::string written(pixels.size() * 4 + 4096, 0);
+    SDL_RWops* file = SDL_RWFromMem(written.data(), int(written.size()));
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), side, side, 32, side * 4, SDL_PIXELFORMAT_ARGB8888);
+    const bool isWritten = IMG_SavePNG_RW(surface, file, 0) == 0;
+    written.resize(isWritten ? std::size_t(SDL_RWtell(file)) : 0);
+    SDL_FreeSurface(surface);
+    SDL_RWclose(file);
+    return written;
 }
 
 }

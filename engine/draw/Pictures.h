@@ -16,6 +16,8 @@ public:
     static Rect SeenPartOf(std::string_view key);
     /// Covers the whole size: what is too wide or too high for it is cut on both sides.
     static Painting Paint(std::string_view key, int width, int height);
+    /// The middle of a PNG as a square one, with corners as round. Empty when it can't be read.
+    static std::string Rounded(std::string_view png, int side, float radius);
 };
 
 }

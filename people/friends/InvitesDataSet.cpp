@@ -18,7 +18,11 @@ void InvitesDataSet::MergeWithOverriding(const ConfigDataSet& other) {
     if (!variant) return;
     MergeUtils::MergeWithOverriding(data, variant->data, &InvitesData::Id);
     if (!variant->inviteQuestCash.IsEmpty()) inviteQuestCash = variant->inviteQuestCash;
-    if (variant->inviteDataConstants.StartPressingLevel != LevelId()) inviteDataConstants = variant->inviteDataConstants;
+    const InviteDataConstants& said = variant->inviteDataConstants;
+    for (const auto number :
+         {&InviteDataConstants::FailedLevelsCount, &InviteDataConstants::LowCrystalsCount, &InviteDataConstants::DontSendForALongTimeHours})
+        if (said.*number != 0) inviteDataConstants.*number = said.*number;
+    if (said.StartPressingLevel != LevelId()) inviteDataConstants.StartPressingLevel = said.StartPressingLevel;
 }
 
 void InvitesDataSet::Check() {

@@ -3,6 +3,7 @@
 #include "core/network/INetworkInfoProvider.h"
 #include "core/utils/IShare.h"
 #include "engine/record/Fields.h"
+#include "engine/task/TaskGroup.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Image.h"
@@ -24,6 +25,7 @@ namespace velmora {
 static const WindowClass<PlayerInviteInviterWindow> inviterWindow(WindowType::PlayerInviteInviterWindow);
 static const WindowClass<PlayerInviteInstallerWindow> installerWindow(WindowType::PlayerInviteInstallerWindow);
 static const WindowClass<PlayerInviteRulesWindow> rulesWindow(WindowType::InviteRulesWindow);
+static constexpr double longestWait = 4;   // seconds until he hears that the server is away, however long the line still tries
 static const bool areKnown = (ComponentTypes::Add<FriendsBus, FriendsBusSeat>(), true);
 
 // The bus
@@ -119,7 +121,10 @@ void PlayerInviteInviterWindow::OnInviteLinkClick() {
 }
 
 Task<> PlayerInviteInviterWindow::Invite() {
-    const std::string text = co_await GetFinalTextForSharing();
+    inviteLinkButton->SetInteractable(false);
+    const Task<std::string> asked = GetFinalTextForSharing();
+    const std::string text = co_await InTime(asked, longestWait) ? co_await asked : "";
+    inviteLinkButton->SetInteractable(true);
     if (text.empty()) co_return toasts.Invoke("InvitePlayers/NoAnswer", {}, 3);
     invites.RecordInviteSend();
     const bool isShared = share.ShareText(text);

@@ -59,7 +59,7 @@ Task<> SubscribeToGroupController::Begin() {
 bool SubscribeToGroupController::IsTimeOver(const std::string& id) {
     auto& saved = state.State().subscribeToGroup.OrNew().socialNetworks.OrNew(id);
     const std::int64_t now = time.UnixTimeNowSeconds();
-    if (saved.showStartTime == 0) {   // its time begins when it is first offered
+    if (saved.showStartTime == 0 || saved.showStartTime > now) {   // its time begins when it is first offered, by a clock that is right
         saved.showStartTime = now;
         StateChangedEvent::Fire();
     }

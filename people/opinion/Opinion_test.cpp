@@ -40,6 +40,15 @@ TEST_F(Opinion, IsAskedAfterSomethingGoodAndNotSoonAgain) {
     EXPECT_FALSE(rateUs.CanShowRateUsActivity().CanShow);
     cooldown.ResetCooldown();
     EXPECT_TRUE(rateUs.CanShowRateUsActivity().CanShow);
+
+    TimeController& time = game.Get<TimeController>();
+    time.DebugMove(TimeSpan::FromDays(3000));
+    cooldown.ApplyCooldown("default_user");
+    time.DebugMove(TimeSpan::FromDays(-3000));
+    EXPECT_FALSE(rateUs.CanShowRateUsActivity().CanShow);
+    time.DebugMove(TimeSpan::FromDays(8));
+    EXPECT_TRUE(rateUs.CanShowRateUsActivity().CanShow) << "a clock that was wrong once silences nobody for years";
+    time.DebugMove(TimeSpan::FromDays(-8));
     rateUs.ShowRateUsWindow({"test", "levels"});
     EXPECT_FALSE(rateUs.CanShowRateUsActivity().CanShow) << "he was asked";
 }

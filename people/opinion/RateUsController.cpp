@@ -36,8 +36,14 @@ constexpr Question questions[] = {
 };
 
 struct RateUsRemoteData {
-    RateUsType RateUs{};
+    std::string RateUs;   // the name of a way, however it is written, or its number
     void Describe(Fields& f) { f(FIELDS(RateUs)); }
+
+    RateUsType Type() const {
+        for (const Question& each : questions)
+            if (ToLower(RateUs) == ToLower(ToText(each.type)) || RateUs == std::to_string(int(each.type))) return each.type;
+        return RateUsType::None;
+    }
 };
 
 class ShowRateUs : public ActivityBase {
@@ -74,14 +80,21 @@ const TesterSetting<RateUsType> RateUsController::DebugRateUsType("RateUs_DebugT
 
 // The rest between two questions
 
-bool CooldownRateUsController::IsCooldownActive() { return CooldownEndDate() > time.DateTimeNow(); }
+/// A clock that was set back makes nobody wait longer than the whole time.
+bool CooldownRateUsController::IsCooldownActive() {
+    const DateTime now = time.DateTimeNow(), latest = now + TimeSpan::FromSeconds(saved.Data().cooldown);
+    if (CooldownEndDate() > latest) saved.Set(&RateUsCooldownPersistentData::endCooldownTicks, latest.Ticks());
+    return CooldownEndDate() > now;
+}
 
 void CooldownRateUsController::ApplyCooldown(std::string_view id) {
     const auto& all = config.DataSet().rateUsConfig.CooldownConfigs;
     const auto found = std::ranges::find(all, id, [](const CooldownConfig& each) { return std::string_view(each.Id); });
     if (found == all.end()) return Log::Error("Cooldown config {0} not found", id);
     const DateTime end = time.DateTimeNow() + TimeSpan::FromSeconds(found->Cooldown);
-    if (end > CooldownEndDate()) saved.Set(&RateUsCooldownPersistentData::endCooldownTicks, end.Ticks());
+    if (IsCooldownActive() && end <= CooldownEndDate()) return;
+    saved.Data().cooldown = found->Cooldown;
+    saved.Set(&RateUsCooldownPersistentData::endCooldownTicks, end.Ticks());
 }
 
 // The question
@@ -98,7 +111,7 @@ Task<RateUsType> RateUsController::WantedType() {
     if (chosen != RateUsType::None) co_return chosen;
     RateUsRemoteData said;
     if (state != SwitchState::On || !remote.Read(said)) co_return RateUsType::None;
-    co_return said.RateUs;
+    co_return said.Type();
 }
 
 Task<> RateUsController::Initialize() {

@@ -48,7 +48,8 @@ struct RateUsCooldownPersistentData : PersistentDataBase {
     static constexpr int LocalVersion = 1;
 
     std::int64_t endCooldownTicks = 0;   // in the device's own time
-    void Describe(Fields& f) { f(FIELDS(endCooldownTicks)); }
+    int cooldown = 0;                    // its whole length in seconds
+    void Describe(Fields& f) { f(FIELDS(endCooldownTicks, cooldown)); }
 };
 
 }

@@ -4,9 +4,11 @@
 #include "core/events/AccountEvents.h"
 #include "engine/Log.h"
 #include "engine/asset/Assets.h"
+#include "engine/draw/Pictures.h"
 #include "engine/file/File.h"
 #include "engine/file/Folders.h"
 #include "engine/object/Container.h"
+#include "engine/task/Background.h"
 #include "people/profile/IconAvatarDataProvider.h"
 #include "platform/accounts/CloudAccounts.h"
 
@@ -17,6 +19,8 @@ static const Installer installer("PgsSocialAvatarController",
 
 static constexpr std::uint64_t mostBytes = 1 << 24;
 static constexpr std::uint32_t mostPixels = 4096;   // on each side
+static constexpr int faceSize = 300;                // as the game's own faces
+static constexpr float faceRadius = 60;
 
 static std::string AvatarPath() { return Folders::Persistent() + "/" + std::string(IconAvatarDataProvider::OwnPictureId); }
 
@@ -29,7 +33,8 @@ static std::uint32_t NumberAt(std::string_view bytes, std::size_t place) {
 /// A whole PNG of a size that every device can show. His cloud may still be bringing the rest of it.
 static bool IsPicture(std::string_view bytes) {
     using namespace std::literals;
-    if (bytes.size() < 45 || !bytes.starts_with("\x89PNG\r\n\x1a\n\0\0\0\rIHDR"sv) || !bytes.ends_with("IEND\xae\x42\x60\x82"sv)) return false;
+    if (bytes.size() < 45 || !bytes.starts_with("\x89PNG\r\n\x1a\n\0\0\0\rIHDR"sv) || !bytes.ends_with("IEND\xae\x42\x60\x82"sv))
+        return false;
     const std::uint32_t width = NumberAt(bytes, 16), height = NumberAt(bytes, 20);
     return std::min(width, height) > 0 && std::max(width, height) <= mostPixels;
 }
@@ -46,9 +51,11 @@ void PgsSocialAvatarController::TryFetchAvatar() {
 
 Task<> PgsSocialAvatarController::Fetch() {
     const std::string picture = co_await accounts["GameServices"].GetPicture();
-    if (picture.empty() || picture == ReadWhole(AvatarPath(), mostBytes)) co_return;
+    if (picture.empty()) co_return;
     if (!IsPicture(picture)) co_return Log::Info("The picture of the player's account is no PNG that can be shown");
-    if (WriteWhole(AvatarPath(), picture)) ShowSaved();
+    const std::string face = co_await InBackground([picture] { return Pictures::Rounded(picture, faceSize, faceRadius); });
+    if (face.empty() || face == ReadWhole(AvatarPath(), mostBytes)) co_return;
+    if (WriteWhole(AvatarPath(), face)) ShowSaved();
 }
 
 void PgsSocialAvatarController::ShowSaved() {

@@ -56,6 +56,13 @@ void ProfileController::SetUserName(const std::string& name, bool isTutor) {
     EventManager::Fire(Profile_UserNameChanged{isTutor});
 }
 
+bool ProfileController::IsTutorShown() { return Saved().tutorShown; }
+
+void ProfileController::TutorIsComplete() {
+    Saved().tutorShown = true;
+    StateChangedEvent::Fire();
+}
+
 /// Who has never chosen has the first face of all.
 std::string ProfileController::AvatarId() {
     if (!triedOn.empty()) return triedOn;
@@ -63,9 +70,7 @@ std::string ProfileController::AvatarId() {
     return Saved().socialAvaSet && avatars.CheckAvatarIdExists(own) ? own : GameFaceId();
 }
 
-const std::string& ProfileController::GameFaceId() {
-    return Saved().avatarId.empty() ? avatars.DefaultAvatarId() : Saved().avatarId;
-}
+const std::string& ProfileController::GameFaceId() { return Saved().avatarId.empty() ? avatars.DefaultAvatarId() : Saved().avatarId; }
 
 void ProfileController::ChoseAvatar(const std::string& id) {
     triedOn = id;

@@ -25,6 +25,9 @@ public:
     const std::string& UserName();
     void SetUserName(const std::string& name, bool isTutor);
     static std::string GetRandomUserName();
+    /// He knows how it is done.
+    bool IsTutorShown();
+    void TutorIsComplete();
 
     /// The one he has on now, if only in front of the mirror.
     std::string AvatarId();

@@ -1,10 +1,12 @@
 #include "people/profile/ProfileRedactorWindow.h"
 #include "core/EventManager.h"
 #include "core/events/AccountEvents.h"
+#include "engine/Format.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ScrollList.h"
 #include "engine/ui/Text.h"
+#include "meta/lessons/Lesson.h"
 #include "people/profile/EnterUserNameWindow.h"
 #include "people/profile/IconAvatarDataProvider.h"
 #include "people/profile/PgsSocialAvatarController.h"
@@ -61,6 +63,29 @@ void ProfileRedactorWindow::OnEnable() {
     Listen<&ProfileRedactorWindow::Setup>(avatarDataProvider.OnFeatureReady);
     Run(ScrollToNewIcon());
     ownPicture.TryFetchAvatar();
+}
+
+void ProfileRedactorWindow::HandleWindowShown() {
+    if (!profile.IsTutorShown() && !ScreenLock::IsAny()) Run(Teach());   // another lesson may have led here
+}
+
+/// To whoever opens it for the first time.
+Task<> ProfileRedactorWindow::Teach() {
+    Lesson lesson("profile_widget");
+    const auto says = [](int number, LessonPlace at, TalkerAnchor stands = TalkerAnchor::BottomLeft) {
+        return LessonStep{.says = Format("Profile/ProfileTutor/Hostess/{0}", number),
+                          .at = {std::move(at)},
+                          .stands = stands,
+                          .tap = LessonTap::Anywhere};
+    };
+    if (!co_await lesson.Step(says(2, enterUserNameButton->node))) co_return;
+    Sequence allFaces;   // there and back
+    const float end = infiniteScroll->ScrollOf(infiniteScroll->Count() - 1);
+    for (const float place : {end, 0.f}) allFaces.Append(Tween::To(&*infiniteScroll->node, infiniteScroll->Scrolled(), place, 1.3f));
+    allFaces.Play();
+    if (!co_await lesson.Play({says(3, infiniteScroll->node), says(4, saveProfileWindowButton->node, TalkerAnchor::Left)})) co_return;
+    profile.TutorIsComplete();
+    lesson.End();
 }
 
 /// However he leaves, what he did not save is gone, and he has seen what was new.

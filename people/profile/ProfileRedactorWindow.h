@@ -23,6 +23,7 @@ public:
 protected:
     void OnEnable() override;
     void OnDisable() override;
+    void HandleWindowShown() override;
 
 private:
     std::vector<IconProfileData> EnabledIcons();
@@ -33,6 +34,7 @@ private:
     void EnterName();
     void Save();
     Task<> ScrollToNewIcon();
+    Task<> Teach();
 
     std::vector<IconProfileData> enabledIconConfigs;   // in the order in which they stand
     Ref<ScrollList> infiniteScroll;

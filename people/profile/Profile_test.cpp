@@ -52,6 +52,7 @@ struct Start {
         }
     }
     void Open() {
+        Profile().TutorIsComplete();
         game.Get<WindowManager>().ShowWindow(WindowType::ProfileRedactorWindow);
         Run();
     }
@@ -140,8 +141,8 @@ TEST(Profile, MayHaveThePictureBesideTheHotelInHisCloudButOthersSeeAFaceOfTheGam
     Folders::SetPersistent(folder / "");
     std::string picture;
     for (std::string_view digits =
-        "89504e470d0a1a0a0000000d4948445200000001000000010802000000907753de0000000c49444154789c63f8dfe0000004"
-        "4101c00cd1ed910000000049454e44ae426082";
+             "89504e470d0a1a0a0000000d4948445200000001000000010802000000907753de0000000c49444154789c63f8dfe0000004"
+             "4101c00cd1ed910000000049454e44ae426082";
          !digits.empty(); digits.remove_prefix(2))
         picture += char(std::stoi(std::string(digits.substr(0, 2)), nullptr, 16));
     const std::string own(IconAvatarDataProvider::OwnPictureId);

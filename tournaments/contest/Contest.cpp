@@ -18,12 +18,6 @@ static constexpr int UpdateTournamentStateSeconds = 60, PauseAfterFailure = 30;
 static constexpr int LastCompletedTournamentLifetimeSec = 3600;
 static constexpr int RememberedDays = 30;
 
-void ContestData::Describe(Fields& f) {
-    f(FIELDS(state, tournamentId, isAnnounceShown, isQualified, isPreviewShown));
-    f(FIELDS(lastCompleted, completedAt, unseenEnd, shownPlace, shownScore, shownScores, shownVehicles, lobbyButtonState, lobbyQuestId));
-    f(FIELDS(globalRating, regionalRating));
-}
-
 static const ContestRacer* FindRacer(const std::vector<ContestRacer>& board, const std::string& id) {
     const auto found = std::ranges::find(board, id, &ContestRacer::Id);
     return found == board.end() || id.empty() ? nullptr : &*found;
@@ -123,9 +117,7 @@ ContestPhase Contest::Phase() const {
     return IsAnnounceShown() && !row.me().empty() ? ContestPhase::Running : ContestPhase::Announced;
 }
 
-std::vector<ContestState> Contest::Completed() const {
-    return copy.Get() ? copy.Get()->CompletedTournaments : std::vector<ContestState>();
-}
+std::vector<ContestState> Contest::Completed() const { return copy.Get() ? copy.Get()->CompletedTournaments : std::vector<ContestState>(); }
 const ContestState* Contest::LastCompleted() const {
     const ContestData& data = file.Data();
     const bool isFresh = time.UnixTimeNowSeconds() - data.completedAt < LastCompletedTournamentLifetimeSec;
@@ -241,7 +233,7 @@ void Contest::Accept(const GetTournamentsStateResponse& fresh) {
         if (!std::exchange(data.isQualified, isListed) && isListed) SendEvent("qualification_start", *active);
         NoteLastPlayed(*active);
     }
-    NoteWhatIsOpen(fresh);
+    prizes.Follow(fresh);
     isFresh = true;
     file.SaveData();
 }
@@ -286,56 +278,13 @@ LeagueLadder Contest::Ladder(const ContestState& contest) const {
             .firstThatFalls = contest.DecreaseLeaguePlace - 1};
 }
 
-static CashData ToCash(const auto& items, std::string cashId) {
-    CashData cash;
-    cash.CashId = std::move(cashId);
-    for (const TournamentReward& item : items) {
-        if (item.Id.empty() || item.Count < 1) Log::Error("The prize {0} has nothing in it", cash.CashId);
-        else cash.Add(item.Id, item.Count);
-    }
-    return cash;
-}
-
-static std::map<int, CashData> PrizesByPlace(const std::vector<TournamentRewards>& rewards, const std::string& cashId) {
-    std::map<int, CashData> all;
-    for (int place = 0; place < int(rewards.size()); ++place) all[place] = ToCash(rewards[place].Items, Format("{0}_{1}", cashId, place + 1));
-    return all;
-}
-
-std::map<int, CashData> Contest::PlacePrizes(const ContestState& contest) const {
-    return PrizesByPlace(contest.Rewards, Format("trn_prs_{0}_{1}", row.source, contest.League));
-}
-std::map<int, CashData> Contest::MemberPrizes(const ContestState& contest) const {
-    return PrizesByPlace(contest.PersonalRewards, Format("trn_pub_{0}_{1}", row.source, contest.League));
-}
-
-CashData Contest::MilestonePrize(const ContestState& contest, const TournamentIntermediateRewards& milestone) const {
-    return ToCash(milestone.Items, Format("trn_itm_{0}_{1}_{2}", row.source, contest.League, milestone.Milestone));
-}
-
 // Presents
-
-/// Given away by the server, whether or not its answer has arrived.
-static bool IsOpen(const TournamentIntermediateRewards& milestone) {
-    return !milestone.Items.empty() && std::ranges::all_of(milestone.Items, &TournamentIntermediateReward::Activated);
-}
-
-void Contest::NoteWhatIsOpen(const GetTournamentsStateResponse& fresh) {
-    std::set<std::string> listed;
-    for (const auto* list : {&fresh.ActiveTournaments, &fresh.CompletedTournaments})
-        for (const ContestState& contest : *list) {
-            listed.insert(contest.Id);
-            for (const TournamentIntermediateRewards& milestone : contest.IntermediateRewards)
-                if (IsOpen(milestone)) prizes.Note(contest.Id, MilestonePrize(contest, milestone), true);
-        }
-    prizes.Settle(listed);
-}
 
 std::vector<int> Contest::MilestonesToTake() const {
     std::vector<int> open;
     if (const ContestState* current = Current())
         for (const TournamentIntermediateRewards& milestone : current->IntermediateRewards)
-            if (milestone.Available && !milestone.Items.empty() && !IsOpen(milestone)) open.push_back(milestone.Milestone);
+            if (milestone.Available && !milestone.Items.empty() && !milestone.IsOpen()) open.push_back(milestone.Milestone);
     return open;
 }
 
@@ -370,20 +319,10 @@ std::optional<OwedReward> Contest::Owed() {
     return OwedReward{shown, [this] { PayWhatIsDue(); }};
 }
 
-void Contest::NotePrizesOf(const ContestState& ended) {
-    const auto note = [&](const std::map<int, CashData>& places, int place) {
-        if (const auto prize = places.find(place); prize != places.end()) prizes.Note(ended.Id, prize->second);
-    };
-    note(PlacePrizes(ended), PlaceOfMe(Rows(ended)));
-    note(MemberPrizes(ended), PlaceOfMe(OwnRows(ended)));
-    for (const TournamentIntermediateRewards& milestone : ended.IntermediateRewards)
-        if (milestone.Available) prizes.Note(ended.Id, MilestonePrize(ended, milestone));
-}
-
 Task<std::optional<Contest::End>> Contest::Finish() {
     if (!IsOnline() || Completed().empty()) co_return {};
     const ContestState ended = Completed().front();
-    NotePrizesOf(ended);
+    prizes.NoteEnd(ended, PlaceOfMe(Rows(ended)), PlaceOfMe(OwnRows(ended)));
     if (!co_await game.ForceSavePlayerState()) co_return {};   // whoever is killed after the server's yes still has them
     if (!(co_await calls.Send(row.collect, CollectTournamentRewardPayload{ended.Id})).IsSuccess()) co_return {};
     prizes.Open(ended.Id);
@@ -404,81 +343,6 @@ std::optional<Contest::End> Contest::TakeUnseenEnd() {
     End end = *file.Data().unseenEnd;
     file.Set(&ContestData::unseenEnd, Opt<End>());
     return end;
-}
-
-// Lists
-
-GetTournamentSettingDataPayload Contest::Asked(const std::string& id) const {
-    if (row.settingId.empty()) return {.TournamentId = id};
-    return {.TournamentSettingId = row.settingId};
-}
-
-std::string Contest::IdToAsk() const {
-    if (const ContestState* current = Current()) return current->Id;
-    return copy.Get() && !copy.Get()->FutureTournaments.empty() ? copy.Get()->FutureTournaments.front().Id : "";
-}
-
-Task<std::optional<Contest::Rating>> Contest::GetGlobalRating() {
-    return GetRating("get_tournament_global_rating", &ContestData::globalRating);
-}
-Task<std::optional<Contest::Rating>> Contest::GetRegionalRating() {
-    return GetRating("get_tournament_regional_rating", &ContestData::regionalRating);
-}
-
-Task<std::optional<Contest::Rating>> Contest::GetRating(std::string call, LastShown<Rating> ContestData::*known) {
-    const std::string id = IdToAsk();
-    if (id.empty()) co_return {};
-    if (IsOnline()) {
-        const ServerResponse<Rating> answer = co_await calls.Send<Rating>(call, Asked(id));
-        if (answer.IsSuccess()) (file.Data().*known).SetValue(id, answer.ResponseMessage);
-        file.SaveData();
-    }
-    const Rating last = (file.Data().*known).GetLastValue(id);
-    if (last.Records.empty()) co_return {};
-    co_return last;
-}
-
-Task<std::vector<LeagueIntermediateReward>> Contest::GetAllLeagueIntermediateRewards() {
-    const std::string id = IdToAsk();
-    if (id.empty()) co_return {};
-    if (leagueRewards.first == id) co_return leagueRewards.second;
-    const auto answer = co_await calls.Send<GetTournamentsLeaguesIntermediateRewardsResponse>(
-        "get_tournament_intermediate_rewards", Asked(id));
-    if (!answer.IsSuccess()) co_return {};
-    leagueRewards = {id, answer.ResponseMessage.LeaguesRewards};
-    co_return leagueRewards.second;
-}
-
-Task<std::optional<League>> Contest::GetLeague() {
-    if (const ContestState* current = Current()) co_return current->LeagueType();
-    const auto answer = co_await calls.Send<GetRaceTournamentLeagueResponse>(row.league);
-    if (!answer.IsSuccess() || answer.ResponseMessage.League.empty()) co_return {};
-    co_return FindLeague(answer.ResponseMessage.League);
-}
-
-// Windows
-
-bool Contest::CanShowTab(ContestTab tab, const ContestState& contest) const {
-    const bool isRunning = Current() && Current()->Id == contest.Id && TournamentTimeLeft() > TimeSpan();
-    const std::vector<ContestState> completed = Completed();
-    switch (tab) {
-    case ContestTab::Task: return isRunning;
-    case ContestTab::Race: return (isRunning && IsQualified()) || (!completed.empty() && completed.front().Id == contest.Id);
-    case ContestTab::Rating: return true;
-    }
-    return false;
-}
-
-bool Contest::CanShowWidget(ContestWidget widget, ContestTab tab, const ContestState& contest) const {
-    if (!Current() || Current()->Id != contest.Id) return false;
-    const bool isRunning = TournamentTimeLeft() > TimeSpan();
-    switch (widget) {
-    case ContestWidget::Score: return isRunning && tab != ContestTab::Race;
-    case ContestWidget::League: return true;
-    case ContestWidget::IntermediateReward: return isRunning && tab == ContestTab::Race;
-    case ContestWidget::Timer: return isRunning;
-    }
-    return false;
 }
 
 // Reports

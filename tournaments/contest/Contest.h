@@ -1,14 +1,13 @@
 #pragma once
 #include "core/IStateProvider.h"
 #include "core/analytics/EventParameters.h"
-#include "meta/ranking/LastShown.h"
 #include "meta/ranking/League.h"
 #include "meta/ranking/Ranking.h"
 #include "meta/rewards/OwedRewards.h"
 #include "platform/client/ServerCalls.h"
 #include "platform/client/ServerCopy.h"
+#include "tournaments/contest/ContestLists.h"
 #include "tournaments/contest/ContestPrizes.h"
-#include "tournaments/contest/ContestState.h"
 
 namespace velmora {
 
@@ -21,7 +20,6 @@ struct WalletFlowMessage;
 /// Announced: it runs, but the player has not seen its announcement, and his points don't count yet.
 ENUM(ContestPhase, Off, None, Announced, Running, Calculation);
 ENUM(ContestTab, Task, Race, Rating);
-ENUM(ContestWidget, Score, League, IntermediateReward, Timer);
 
 /// In what contests differ.
 struct ContestRow {
@@ -38,36 +36,6 @@ struct ContestRow {
     std::string (*me)();                              // who one is there: the player, or his union, if he has one
     std::vector<ContestRacer> ContestState::*own;     // where the player's own points stand
     ContestSave (*saved)(PlayerState& state);
-};
-
-/// How one ended, and what the player got for it.
-struct ContestEnd {
-    ContestState state;
-    CashData prizes;   // credited already
-    void Describe(Fields& f) { f(FIELDS(state, prizes)); }
-};
-
-/// What a contest keeps beside the player's state: what the server said last, and what the player has seen.
-struct ContestData : PersistentDataBase {
-    static constexpr int LocalVersion = 1;
-
-    Opt<GetTournamentsStateResponse> state;
-    std::string tournamentId;   // of the one that takes place: to it belongs what follows
-    bool isAnnounceShown = false, isQualified = false;
-    bool isPreviewShown = false;   // ever, before one took place
-
-    Opt<ContestState> lastCompleted;   // closed by the player
-    std::int64_t completedAt = 0;
-    Opt<ContestEnd> unseenEnd;         // the same, until he has seen it
-
-    LastShown<int> shownPlace, shownScore;
-    LastShown<OrderedMap<std::string, int>> shownScores;            // by racer
-    LastShown<OrderedMap<std::string, std::string>> shownVehicles;   // the same
-    int lobbyButtonState = 0;
-    std::string lobbyQuestId;
-
-    LastShown<GetTournamentGlobalRatingResponse> globalRating, regionalRating;
-    void Describe(Fields& f);
 };
 
 /// Who gathers the most points until its end: players in a race, or unions in a regatta. Presents wait on the way and at the finish.
@@ -87,14 +55,15 @@ public:
     const ContestState* Current() const;
     TimeSpan TournamentTimeLeft() const;   // to gather points
     TimeSpan CalculationTimeLeft() const;
-    int Score() const;             // -1 without a contest
-    bool IsQualified() const;      // stands on its board
+    int Score() const;          // -1 without a contest
+    bool IsQualified() const;   // stands on its board
     bool IsAnnounceShown() const;
     void SetAnnounceShown(bool shown = true);
     int PointsOnTheirWay() const;   // which no state has shown yet
     /// False: it takes none now.
     bool AddScore(int points, const WalletFlowMessage& message);
     Task<bool> Refresh();
+    bool IsOnline() const;   // the server can be asked
 
     /// Over, and not closed yet; then those to come.
     std::vector<ContestState> Completed() const;
@@ -106,10 +75,7 @@ public:
     std::vector<Ranking::Row> Rows(const ContestState& state) const;
     std::vector<Ranking::Row> OwnRows(const ContestState& state) const;   // the members of one's union; in a race the same
     LeagueLadder Ladder(const ContestState& state) const;
-    /// What each place gets; a place without an entry gets nothing.
-    std::map<int, CashData> PlacePrizes(const ContestState& state) const;
-    std::map<int, CashData> MemberPrizes(const ContestState& state) const;   // for a place among the members
-    CashData MilestonePrize(const ContestState& state, const TournamentIntermediateRewards& milestone) const;
+    const ContestPrizes& Prizes() const { return prizes; }
 
     // Presents on the way
     /// Reached, and not taken yet.
@@ -126,33 +92,20 @@ public:
     /// What the server has opened, but nobody paid, because its answer was lost or the game ended. The lobby hands it out.
     std::optional<OwedReward> Owed();
 
-    // Lists that are fetched when somebody looks at them; without a network as they were last. None: there are none yet.
-    using Rating = GetTournamentGlobalRatingResponse;
-    Task<std::optional<Rating>> GetGlobalRating();
-    Task<std::optional<Rating>> GetRegionalRating();
-    Task<std::vector<LeagueIntermediateReward>> GetAllLeagueIntermediateRewards();
-    /// The player's; as the server knows it while no contest takes place.
-    Task<std::optional<League>> GetLeague();
-
-    // What a window on this contest shows
-    bool CanShowTab(ContestTab tab, const ContestState& state) const;
-    bool CanShowWidget(ContestWidget widget, ContestTab tab, const ContestState& state) const;
     bool HasPlayedInLast30Days() const;
     ContestSave Saved() const { return row.saved(state.State()); }
 
     /// What the player has seen: `contest.File().Set(&ContestData::lobbyQuestId, id);`
     PersistentDataProvider<ContestData>& File() const { return file; }
     const ContestRow row;
+    ContestLists lists{*this};
 
 private:
     const ContestState* Listed() const;   // as the server describes it, also when it is over
     std::int64_t SecondsLeft() const;
     std::vector<Ranking::Row> Rank(const ContestState& state, std::vector<ContestRacer> ContestState::*board, std::string me) const;
-    GetTournamentSettingDataPayload Asked(const std::string& id) const;
     std::int64_t ScoreIn(const ContestState& state) const;   // the player's own
-    ContestPointsData& Points() const;   // the player's in the contest that takes place
-    std::string IdToAsk() const;
-    bool IsOnline() const;
+    ContestPointsData& Points() const;                       // the player's in the contest that takes place
     void OnOneSecondTick();
     void OnStateLoaded();
     void OnOtherSave();
@@ -161,12 +114,9 @@ private:
     Task<ServerResponse<GetTournamentsStateResponse>> AskState();
     void Accept(const GetTournamentsStateResponse& fresh);
     void SettleSent(const ContestState& active);
-    void NoteWhatIsOpen(const GetTournamentsStateResponse& fresh);
     void NoteLastPlayed(const ContestState& active);
     Task<> Report();
     CashData PayWhatIsDue();
-    void NotePrizesOf(const ContestState& ended);
-    Task<std::optional<Rating>> GetRating(std::string call, LastShown<Rating> ContestData::*known);
     void SendEvent(std::string_view name, const ContestState& state, EventParameters more = {});
     EventParameters ResultOf(const ContestState& ended) const;
 
@@ -176,11 +126,10 @@ private:
     ServerCopy<GetTournamentsStateResponse> copy;
     ContestPrizes prizes;
     Owned<OneItemWallet> points;
-    bool isFresh = false;       // the server has spoken since the save was loaded
+    bool isFresh = false;   // the server has spoken since the save was loaded
     bool isReporting = false;
     int secondsToRefresh = 0, secondsToReport = 0;
     ContestPhase lastPhase{};
-    std::pair<std::string, std::vector<LeagueIntermediateReward>> leagueRewards;   // of which contest
     GameServerAuth& auth = Inject();
     GameState& game = Inject();
     INetworkInfoProvider& network = Inject();

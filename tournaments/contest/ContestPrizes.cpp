@@ -1,7 +1,43 @@
 #include "tournaments/contest/ContestPrizes.h"
 #include "core/events/StateEvents.h"
+#include "engine/Log.h"
+#include "tournaments/state/TournamentAnalytics.h"
 
 namespace velmora {
+
+using namespace TournamentAnalyticsUtils;
+
+// What there is to win
+
+static CashData ToCash(const auto& items, std::string cashId) {
+    CashData cash;
+    cash.CashId = std::move(cashId);
+    for (const TournamentReward& item : items) {
+        if (item.Id.empty() || item.Count < 1) Log::Error("The prize {0} has nothing in it", cash.CashId);
+        else cash.Add(item.Id, item.Count);
+    }
+    return cash;
+}
+
+std::map<int, CashData> ContestPrizes::OfPlaces(const ContestState& contest) const {
+    std::map<int, CashData> all;
+    for (int place = 0; place < int(contest.Rewards.size()); ++place)
+        all[place] = ToCash(contest.Rewards[place].Items, GenerateTournamentPlaceRewardId(source, contest.League, place + 1, false));
+    return all;
+}
+
+std::map<int, CashData> ContestPrizes::OfMembers(const ContestState& contest) const {
+    std::map<int, CashData> all;
+    for (int place = 0; place < int(contest.PersonalRewards.size()); ++place)
+        all[place] = ToCash(contest.PersonalRewards[place].Items, GenerateTournamentPlaceRewardId(source, contest.League, place + 1, true));
+    return all;
+}
+
+CashData ContestPrizes::OfMilestone(const ContestState& contest, const TournamentIntermediateRewards& milestone) const {
+    return ToCash(milestone.Items, GenerateTournamentIntermediateRewardId(source, contest.League, milestone.Milestone));
+}
+
+// What the player has won
 
 static CashData ToPrize(const SyncRewardData& reward) {
     CashData prize;
@@ -23,6 +59,7 @@ bool ContestPrizes::IsKnown(const std::string& tournament, const std::string& ca
     return list && list->rewards.FindIndex([&](const SyncRewardData& reward) { return reward.id == cashId; }) >= 0;
 }
 
+/// One that is known already stays as it is.
 void ContestPrizes::Note(const std::string& tournament, const CashData& prize, bool isOpen) {
     if (prize.IsEmpty() || IsKnown(tournament, prize.CashId)) return;
     SyncRewardData& reward = saved().rewards.OrNew(tournament).rewards.Add();
@@ -32,6 +69,27 @@ void ContestPrizes::Note(const std::string& tournament, const CashData& prize, b
     StateChangedEvent::Fire();
 }
 
+void ContestPrizes::Follow(const GetTournamentsStateResponse& fresh) {
+    std::set<std::string> listed;
+    for (const auto* list : {&fresh.ActiveTournaments, &fresh.CompletedTournaments})
+        for (const ContestState& contest : *list) {
+            listed.insert(contest.Id);
+            for (const TournamentIntermediateRewards& milestone : contest.IntermediateRewards)
+                if (milestone.IsOpen()) Note(contest.Id, OfMilestone(contest, milestone), true);
+        }
+    Settle(listed);
+}
+
+void ContestPrizes::NoteEnd(const ContestState& ended, int place, int placeInUnion) {
+    const auto note = [&](const std::map<int, CashData>& places, int reached) {
+        if (const auto prize = places.find(reached); prize != places.end()) Note(ended.Id, prize->second);
+    };
+    note(OfPlaces(ended), place);
+    note(OfMembers(ended), placeInUnion);
+    for (const TournamentIntermediateRewards& milestone : ended.IntermediateRewards)
+        if (milestone.Available) Note(ended.Id, OfMilestone(ended, milestone));
+}
+
 void ContestPrizes::Open(const std::string& tournament) {
     SyncRewardList* list = saved().rewards.Find(tournament);
     if (!list) return;
@@ -39,6 +97,7 @@ void ContestPrizes::Open(const std::string& tournament) {
     StateChangedEvent::Fire();
 }
 
+/// What is due of the others is paid soon; what was paid can be forgotten.
 void ContestPrizes::Settle(const std::set<std::string>& listed) {
     for (const std::string& tournament : Contests()) {
         if (listed.contains(tournament)) continue;

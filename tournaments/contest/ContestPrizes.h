@@ -3,7 +3,9 @@
 #include "messages/RegataData.h"
 #include "messages/TimeData.h"
 #include "state/wallet/CashData.h"
+#include "tournaments/contest/ContestState.h"
 #include <functional>
+#include <map>
 #include <set>
 
 namespace velmora {
@@ -23,20 +25,25 @@ struct ContestSave {
     Opt<Last> last = {};   // not of all
 };
 
-/// Prizes that the server must open before they are paid. Each is noted in the save before the server is asked, due with its yes, and
-/// marked once it is paid: so it comes once, whatever answer is lost and whenever the game ends.
+/// What a contest gives away. Each prize is noted in the save before the server is asked to open it, due with its yes, and marked once it
+/// is paid: so it comes once, whatever answer is lost and whenever the game ends.
 class ContestPrizes {
 public:
     /// The source is a part of the names of all its prizes: "trn_prs_regatta_gold_1".
     ContestPrizes(std::string source, std::function<ContestSave()> saved) : source(std::move(source)), saved(std::move(saved)) {}
 
-    /// One that is known already stays as it is. `prize` has its name as CashId.
-    void Note(const std::string& tournament, const CashData& prize, bool isOpen = false);
+    // What there is to win, by place; a place without an entry gets nothing.
+    std::map<int, CashData> OfPlaces(const ContestState& contest) const;
+    std::map<int, CashData> OfMembers(const ContestState& contest) const;   // for a place in one's union
+    CashData OfMilestone(const ContestState& contest, const TournamentIntermediateRewards& milestone) const;
+
+    // What the player has won
+    /// The server has spoken: whatever it has given away is due. Of a contest that it no longer lists all was taken there.
+    void Follow(const GetTournamentsStateResponse& fresh);
+    /// Of one that is over, and is still to be opened.
+    void NoteEnd(const ContestState& ended, int place, int placeInUnion);
     /// The server has opened all that was noted of this contest.
     void Open(const std::string& tournament);
-    /// Of a contest that the server no longer lists all was taken there, so it is due; what was paid can be forgotten.
-    void Settle(const std::set<std::string>& listed);
-    bool IsKnown(const std::string& tournament, const std::string& cashId) const;
 
     std::vector<CashData> Due() const;
     /// The same, marked as paid.
@@ -44,6 +51,9 @@ public:
 
 private:
     std::vector<std::string> Contests() const;
+    void Note(const std::string& tournament, const CashData& prize, bool isOpen = false);
+    bool IsKnown(const std::string& tournament, const std::string& cashId) const;
+    void Settle(const std::set<std::string>& listed);
 
     const std::string source;
     std::function<ContestSave()> saved;

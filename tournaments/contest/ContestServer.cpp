@@ -42,7 +42,8 @@ std::vector<TournamentRewards> ToRewards(std::span<const ServerItems> prizes) {
     return all;
 }
 
-std::vector<TournamentIntermediateRewards> ToMilestones(std::span<const ServerItems> presents, double usual, std::int64_t score, int taken) {
+std::vector<TournamentIntermediateRewards> ToMilestones(std::span<const ServerItems> presents, double usual, std::int64_t score,
+                                                        int taken) {
     std::vector<TournamentIntermediateRewards> all;
     for (int i = 0; i < int(presents.size()); ++i) {
         TournamentIntermediateRewards& milestone = all.emplace_back();

@@ -12,13 +12,19 @@ inline constexpr std::int64_t serverDay = 86400, serverWeek = 7 * serverDay;
 struct ContestRound {
     std::string_view name;
     int weekday = 0, days = 0;   // its first one, from Monday as 0
+    bool hasTasks = false;       // they bring its points; there are presents on the way
     std::int64_t number = 0;     // since 1970
 
     static constexpr std::int64_t calculation = 600;   // seconds before its end in which no points count
 
     /// The one that takes place, or was the last one.
-    ContestRound At(std::int64_t now) const { return {name, weekday, days, (now - First()) / serverWeek}; }
-    ContestRound Next() const { return {name, weekday, days, number + 1}; }
+    ContestRound At(std::int64_t now) const { return Numbered((now - First()) / serverWeek); }
+    ContestRound Next() const { return Numbered(number + 1); }
+    ContestRound Numbered(std::int64_t which) const {
+        ContestRound round = *this;
+        round.number = which;
+        return round;
+    }
     std::int64_t Begin() const { return number * serverWeek + First(); }
     std::int64_t End() const { return Begin() + days * serverDay; }
     std::int64_t LastPoints() const { return End() - calculation; }

@@ -10,9 +10,13 @@ std::string NameOfLeague(int league) {
     return name;
 }
 
+bool TournamentIntermediateRewards::IsOpen() const {
+    return !Items.empty() && std::ranges::all_of(Items, &TournamentIntermediateReward::Activated);
+}
+
 void ContestState::Describe(Fields& f) {
-    f(FIELDS(Id, RoomId, Home, StartTime, EndTime, CalculationTime, League, Goal, IncreaseLeaguePlace, DecreaseLeaguePlace, UsersLeaderboard,
-             UnionsLeaderboard, UnionUsersLeaderboard, Rewards, PersonalRewards, IntermediateRewards));
+    f(FIELDS(Id, RoomId, Home, StartTime, EndTime, CalculationTime, League, Goal, IncreaseLeaguePlace, DecreaseLeaguePlace,
+             UsersLeaderboard, UnionsLeaderboard, UnionUsersLeaderboard, Rewards, PersonalRewards, IntermediateRewards));
 }
 
 velmora::League ContestState::LeagueType() const { return FindLeague(League); }

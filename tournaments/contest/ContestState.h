@@ -40,6 +40,8 @@ struct TournamentIntermediateRewards {
     int Milestone = 0;   // the score that leads there
     std::vector<TournamentIntermediateReward> Items;
     bool Available = false;   // it was reached
+    /// Given away by the server, whether or not its answer has arrived.
+    bool IsOpen() const;
     void Describe(Fields& f) { f(FIELDS(Milestone, Items, Available)); }
 };
 struct LeagueIntermediateReward {

@@ -1,17 +1,17 @@
-#include "core/time/TimeController.h"
+#include "core/EventManager.h"
+#include "core/events/LevelEvents.h"
+#include "core/network/RpcException.h"
 #include "engine/Random.h"
 #include "engine/file/File.h"
 #include "engine/file/TemporaryFolder.h"
 #include "people/unions/UnionController.h"
-#include "core/EventManager.h"
-#include "core/events/LevelEvents.h"
-#include "core/network/RpcException.h"
-#include "platform/server/GameServer.h"
+#include "platform/server/TestCaller.h"
 #include "state/objectives/LevelInfo.h"
-#include "tournaments/contest/UnionContests.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
 #include "tests/OnlinePlayer.h"
+#include "tournaments/contest/TestWeek.h"
+#include "tournaments/contest/UnionContests.h"
 #include "tournaments/tasks/TournamentQuestController.h"
 #include "ui/external/ExternalWidgets.h"
 #include <filesystem>
@@ -22,20 +22,10 @@ namespace velmora {
 
 namespace {
 
-/// The clocks of others don't stay ahead.
-struct Developer {
-    Developer() { setenv("VELMORA_DEVELOPER", "1", 1); }
-    ~Developer() { unsetenv("VELMORA_DEVELOPER"); }
-};
-
 /// A game whose player has got as far as the race.
-struct RacePlayer : Developer, OnlinePlayer {
+struct RacePlayer : TestWeek, OnlinePlayer {
     explicit RacePlayer(const std::string& saves) : OnlinePlayer(saves) {
         game->Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 1, 8});
-    }
-    void GoTo(int weekday, double hour) {   // 0: the Monday to come
-        const std::int64_t day = 86400, now = time.UnixTimeNowSeconds(), monday = ((now - 4 * day) / (7 * day) + 1) * 7 * day + 4 * day;
-        time.DebugMove(TimeSpan::FromSeconds(double(monday + weekday * day - now) + hour * 3600));
     }
     void Pass(TimeSpan span) {
         time.DebugMove(span);
@@ -71,11 +61,24 @@ struct RacePlayer : Developer, OnlinePlayer {
     ServerCalls server;
 };
 
+/// One who has got as far as the contests of unions, but is in none yet.
+struct UnionPlayer : RacePlayer {
+    explicit UnionPlayer(const std::string& saves) : RacePlayer(saves) {
+        game->Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 2, 5});
+    }
+
+    UnionController& unions = game->Get<UnionController>();
+    RegataTournamentController& regatta = game->Get<RegataTournamentController>();
+    RegataTournamentQuestController& regattaTasks = game->Get<RegataTournamentQuestController>();
+    UnionsTournamentController& cup = game->Get<UnionsTournamentController>();
+};
+
 /// Keeps the disk as it is when the server has just answered, as if the game were killed then.
 struct KilledAfter : Object {
     KilledAfter(std::string call, TemporaryFolder& folder) : call(std::move(call)), folder(folder) { Listen<&KilledAfter::OnCall>(); }
     void OnCall(const GameServerCallFinished& finished) {
-        if (finished.MethodFullName.ends_with(call)) std::filesystem::copy(folder / "", disk / "", std::filesystem::copy_options::recursive);
+        if (finished.MethodFullName.ends_with(call))
+            std::filesystem::copy(folder / "", disk / "", std::filesystem::copy_options::recursive);
     }
     const std::string call;
     TemporaryFolder &folder, disk;
@@ -233,22 +236,6 @@ TEST(Race, IsWonInOneOfThreeByWhoDoesMostOfHisTasks) {
     for (const QuestData& quest : tasks.questData)
         if (quest.poolType == QuestPoolType::Free && quest.difficulty == QuestDifficulty::Easy) daily.push_back(&quest);
 
-    std::string token;
-    const auto call = [&](const std::string& name, const auto& asked, std::int64_t now) {
-        const ServerReply reply = server.Answer({name, token, ToJson(asked), now});
-        EXPECT_EQ(reply.status, RpcStatus::OK) << reply.body;
-        return reply.body;
-    };
-    const auto ask = [&](std::int64_t now) {
-        GetTournamentsStateResponse state;
-        FromJson(call("get_race_tournament_state", ServerRenewal(), now), state);
-        return state;
-    };
-    const auto begin = [&](std::int64_t now) {
-        ServerSession session;
-        FromJson(call("session_begin", ServerLogin{std::string(40, 'x')}, now), session);
-        token = session.AuthToken;
-    };
     Random random(7);
     const int races = 120;
     const std::int64_t day = 86400, monday = 2900 * 7 * day + 4 * day;
@@ -256,20 +243,19 @@ TEST(Race, IsWonInOneOfThreeByWhoDoesMostOfHisTasks) {
     for (int race = 0; race < races; ++race) {
         int points = 0;
         for (const int weekday : {0, 3}) {
-            const std::int64_t now = monday + (race * 7 + weekday) * day + 20 * 3600;
-            begin(now);
-            const ContestState today = ask(now).ActiveTournaments.at(0);
+            TestCaller player(server, "Ada", monday + (race * 7 + weekday) * day + 20 * 3600);
+            const ContestState today = player.Ask<GetTournamentsStateResponse>("get_race_tournament_state").ActiveTournaments.at(0);
             const int tasksToday = tasks.LimitOf(today.LeagueType());
             for (int task = 0; task < tasksToday * (weekday == 0 ? 1 : 3); ++task)
                 if (random.Float() < 0.75f) points += random.ElementOf(daily)->reward.GetItemAmount(ItemIds::RaceTournamentPoints);
-            if (points > 0) call("write_race_tournament_record", WriteTournamentRecordPayload{today.Id, std::exchange(points, 0)}, now);
+            const WriteTournamentRecordPayload record{today.Id, std::exchange(points, 0)};
+            if (record.Score > 0) EXPECT_EQ(player.Try("write_race_tournament_record", record), RpcStatus::OK);
         }
-        const std::int64_t end = monday + (race * 7 + 4) * day;
-        begin(end);
-        const ContestState ended = ask(end).CompletedTournaments.at(0);
+        TestCaller player(server, "Ada", monday + (race * 7 + 4) * day);
+        const ContestState ended = player.Ask<GetTournamentsStateResponse>("get_race_tournament_state").CompletedTournaments.at(0);
         won += ended.UsersLeaderboard.at(0).Id.find('/') == std::string::npos;   // no invented one
         lastLeague = std::max(lastLeague, int(ended.LeagueType()));
-        call("collect_race_tournament_reward", CollectTournamentRewardPayload{ended.Id}, end);
+        EXPECT_EQ(player.Try("collect_race_tournament_reward", CollectTournamentRewardPayload{ended.Id}), RpcStatus::OK);
     }
     EXPECT_NEAR(won / double(races), 1 / 3., 0.1);
     EXPECT_EQ(lastLeague, int(League::Brilliant));
@@ -278,10 +264,8 @@ TEST(Race, IsWonInOneOfThreeByWhoDoesMostOfHisTasks) {
 /// Members bring the union's points together; each has presents and prizes of his own.
 TEST(Regatta, PaysTheUnionsPlaceAndOnesOwn) {
     TemporaryFolder folder;
-    RacePlayer player(folder / "");
-    player.game->Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 2, 5});
-    RegataTournamentController& regatta = player.game->Get<RegataTournamentController>();
-    UnionController& unions = player.game->Get<UnionController>();
+    UnionPlayer player(folder / "");
+    RegataTournamentController& regatta = player.regatta;
     player.GoTo(4, 10);
     player.Play(5);
     EXPECT_EQ(regatta.Phase(), ContestPhase::Announced);
@@ -303,7 +287,7 @@ TEST(Regatta, PaysTheUnionsPlaceAndOnesOwn) {
     EXPECT_FALSE(player.Wait(regatta.TakeMilestones()).IsEmpty());
     EXPECT_TRUE(regatta.MilestonesToTake().empty());
 
-    RegataTournamentQuestController& tasks = player.game->Get<RegataTournamentQuestController>();
+    RegataTournamentQuestController& tasks = player.regattaTasks;
     ASSERT_TRUE(tasks.StartQuest(tasks.GetAvailableQuestsConfigs().front()->id));
     player.Play(1);
     std::set<std::string> helpers;
@@ -312,7 +296,7 @@ TEST(Regatta, PaysTheUnionsPlaceAndOnesOwn) {
         regatta.TryUpdateServeActiveQuests();
         player.Play(1);
         for (const RegataQuestResponseData& task : regatta.ServerActiveQuestsCache()) {
-            EXPECT_NE(task.UserId, unions.UserId()) << "his own one he knows";
+            EXPECT_NE(task.UserId, player.unions.UserId()) << "his own one he knows";
             EXPECT_TRUE(tasks.config.Find(task.Id)) << task.Id;
             helpers.insert(task.UserId);
         }
@@ -334,10 +318,9 @@ TEST(Regatta, PaysTheUnionsPlaceAndOnesOwn) {
 
 TEST(Regatta, WhoMovesKeepsHisTaskAndIsPaidForTheUnionThatHeHasHelpedMost) {
     TemporaryFolder folder;
-    RacePlayer player(folder / "");
-    player.game->Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 2, 5});
-    RegataTournamentController& regatta = player.game->Get<RegataTournamentController>();
-    RegataTournamentQuestController& tasks = player.game->Get<RegataTournamentQuestController>();
+    UnionPlayer player(folder / "");
+    RegataTournamentController& regatta = player.regatta;
+    RegataTournamentQuestController& tasks = player.regattaTasks;
     player.GoTo(4, 10);
     player.Play(5);
     regatta.SetAnnounceShown();
@@ -345,11 +328,12 @@ TEST(Regatta, WhoMovesKeepsHisTaskAndIsPaidForTheUnionThatHeHasHelpedMost) {
     player.wallet.Payroll({{ItemIds::RegataPoints, 400}}, {"test"});
     player.Play(5);
     ASSERT_FALSE(player.Wait(regatta.TakeMilestones()).IsEmpty());
-    const std::size_t untaken = std::ranges::count(regatta.Current()->IntermediateRewards, false, &TournamentIntermediateRewards::Available);
+    const std::size_t untaken =
+        std::ranges::count(regatta.Current()->IntermediateRewards, false, &TournamentIntermediateRewards::Available);
     ASSERT_TRUE(tasks.StartQuest(tasks.GetAvailableQuestsConfigs().front()->id));
     const std::string task = tasks.GetActiveQuest()->Id();
 
-    ASSERT_TRUE(player.Wait(player.game->Get<UnionController>().LeaveUnionAsync()));
+    ASSERT_TRUE(player.Wait(player.unions.LeaveUnionAsync()));
     player.Play(5);
     EXPECT_EQ(regatta.Phase(), ContestPhase::Announced);
     player.JoinUnion("bells");
@@ -371,9 +355,8 @@ TEST(Regatta, WhoMovesKeepsHisTaskAndIsPaidForTheUnionThatHeHasHelpedMost) {
 
 TEST(UnionsTournament, CountsWonLevelsOfTheNewestHotel) {
     TemporaryFolder folder;
-    RacePlayer player(folder / "");
-    player.game->Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 2, 5});
-    UnionsTournamentController& cup = player.game->Get<UnionsTournamentController>();
+    UnionPlayer player(folder / "");
+    UnionsTournamentController& cup = player.cup;
     player.GoTo(1, 10);
     player.Play(5);
     player.JoinUnion("sunny");

@@ -8,7 +8,7 @@ namespace velmora {
 
 namespace {
 
-constexpr ContestRound races{.name = "race", .weekday = 0, .days = 4};
+constexpr ContestRound races{.name = "race", .weekday = 0, .days = 4, .hasTasks = true};
 constexpr int racers = 10, mostPlayers = 5;   // in a room; the others are invented
 
 constexpr int presentsInIron = 5;   // one more in each higher league
@@ -100,7 +100,8 @@ std::vector<ContestRacer> BoardOf(ServerPlayer& caller, ContestRound race, const
 }
 
 std::vector<TournamentIntermediateRewards> MilestonesOf(const std::optional<Record>& record, int league) {
-    return ToMilestones(std::span(presents).first(presentsInIron + league), Usual(league), record ? record->score : 0, record ? record->taken : 0);
+    return ToMilestones(std::span(presents).first(presentsInIron + league), Usual(league), record ? record->score : 0,
+                        record ? record->taken : 0);
 }
 
 ContestState Describe(ServerPlayer& caller, ContestRound race) {
@@ -128,11 +129,9 @@ GetTournamentsStateResponse DescribeAll(ServerPlayer& caller) {
     if (caller.now < now.End() && !HasClosed(caller, now)) all.ActiveTournaments.push_back(Describe(caller, now));
     all.FutureTournaments.push_back(Describe(caller, now.Next()));
     for (const auto& [number] :
-         caller.world.Find<std::int64_t>("SELECT race FROM race_record WHERE player = ? AND closed = 0 ORDER BY race", caller.id)) {
-        ContestRound race = races;
-        race.number = number;
-        if (race.End() <= caller.now) all.CompletedTournaments.push_back(Describe(caller, race));
-    }
+         caller.world.Find<std::int64_t>("SELECT race FROM race_record WHERE player = ? AND closed = 0 ORDER BY race", caller.id))
+        if (const ContestRound race = races.Numbered(number); race.End() <= caller.now)
+            all.CompletedTournaments.push_back(Describe(caller, race));
     return all;
 }
 

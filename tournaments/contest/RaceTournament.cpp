@@ -22,8 +22,9 @@ std::string Me() {
 
 ContestSave SavedRace(PlayerState& state) {
     RaceTournamentData& saved = state.raceTournamentData.OrNew();
-    return {saved.tournamentSyncRewards, saved.points.OrNew(), ContestSave::Last{saved.lastTournamentId, saved.lastTournamentEndTime, saved.hasTutorShown,
-                                                           saved.hasTutorShownOnTournamentRestart}};
+    return {saved.tournamentSyncRewards, saved.points.OrNew(),
+            ContestSave::Last{saved.lastTournamentId, saved.lastTournamentEndTime, saved.hasTutorShown,
+                              saved.hasTutorShownOnTournamentRestart}};
 }
 
 /// Brings the race to life with the player's state.

@@ -34,8 +34,9 @@ std::string MyUnion() {
 
 ContestSave SavedRegatta(PlayerState& state) {
     RegataData& saved = state.regataData.OrNew();
-    return {saved.currentTournamentRewards, saved.regataPoints.OrNew(), ContestSave::Last{saved.lastTournamentId, saved.lastTournamentEndTime, saved.hasTutorShown,
-                                                              saved.hasTutorShownOnTournamentRestart}};
+    return {saved.currentTournamentRewards, saved.regataPoints.OrNew(),
+            ContestSave::Last{saved.lastTournamentId, saved.lastTournamentEndTime, saved.hasTutorShown,
+                              saved.hasTutorShownOnTournamentRestart}};
 }
 ContestSave SavedCup(PlayerState& state) {
     RegataData& saved = state.regataData.OrNew();
@@ -127,12 +128,12 @@ int UnionsTournamentController::GetLevelEndScoreByGoal(TournamentGoalType goal, 
     const LevelInfo& level = *end.LevelInfo;
     const auto earned = [&](int wanted, ObjectiveType type) { return std::max(wanted, rewards.TotalReward[type]); };
     switch (goal) {
-    case TournamentGoalType::Unknown: return 0;
-    case TournamentGoalType::Cleaning: return Doubled(end.SuiteCleanCount, level);
-    case TournamentGoalType::Likes: return Doubled(earned(level.Likes, ObjectiveType::Likes), level);
-    case TournamentGoalType::Cups: return Doubled(Cups(level), level);
-    case TournamentGoalType::Smiles: return Doubled(earned(level.Smiles, ObjectiveType::Smile), level);
-    case TournamentGoalType::Keys: return Doubled(earned(level.Keys, ObjectiveType::Key), level);
+        case TournamentGoalType::Unknown: return 0;
+        case TournamentGoalType::Cleaning: return Doubled(end.SuiteCleanCount, level);
+        case TournamentGoalType::Likes: return Doubled(earned(level.Likes, ObjectiveType::Likes), level);
+        case TournamentGoalType::Cups: return Doubled(Cups(level), level);
+        case TournamentGoalType::Smiles: return Doubled(earned(level.Smiles, ObjectiveType::Smile), level);
+        case TournamentGoalType::Keys: return Doubled(earned(level.Keys, ObjectiveType::Key), level);
     }
     return 0;
 }

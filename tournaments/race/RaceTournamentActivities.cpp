@@ -1,17 +1,13 @@
 #include "core/Installer.h"
 #include "engine/object/Container.h"
+#include "tournaments/course/ContestTutor.h"
 #include "tournaments/race/RaceTournamentWindows.h"
-#include "tournaments/window/ContestActivities.h"
 
 namespace velmora {
 
 namespace {
 
-template <class Step> class RaceStep : public Step {
-protected:
-    Contest& Shown() const override { return *race; }
-    Lazy<RaceTournamentFacade> race = Inject();
-};
+template <class Activity> using RaceStep = StepOf<RaceTournamentFacade, Activity>;
 
 struct RaceTournamentStartEventActivity : RaceStep<ContestStartActivity> {
     Task<> ShowAnnouncement() override { return windows.ShowWindowCoroutine<RaceTournamentAnnounceWindow>("lobby"); }

@@ -1,8 +1,8 @@
 #pragma once
 #include "meta/ranking/LeagueWindows.h"
+#include "tournaments/course/ContestLeaguesWindow.h"
+#include "tournaments/course/ContestWindow.h"
 #include "tournaments/tasks/TournamentQuestController.h"
-#include "tournaments/window/ContestLeaguesWindow.h"
-#include "tournaments/window/ContestWindow.h"
 #include "ui/windows/AgreeWindowBase.h"
 #include "ui/windows/TournamentInfoWindow.h"
 

@@ -2,22 +2,18 @@
 #include "core/events/WindowEvents.h"
 #include "engine/object/Container.h"
 #include "people/unions/windows/UnionsMainWindow.h"
+#include "tournaments/course/ContestTutor.h"
 #include "tournaments/regatta/RegataWindows.h"
-#include "tournaments/window/ContestActivities.h"
 
 namespace velmora {
 
 namespace {
 
-template <class Step> class RegataStep : public Step {
-protected:
-    Contest& Shown() const override { return *regatta; }
-    Lazy<RegataTournamentController> regatta = Inject();
-};
+template <class Activity> using RegataStep = StepOf<RegataTournamentController, Activity>;
 
 struct RegataStartEventActivity : RegataStep<ContestStartActivity> {
     Task<> ShowAnnouncement() override {
-        regatta->File().Set(&ContestData::isPreviewShown, true);   // it may lead to the club house, which would tell it again
+        contest->File().Set(&ContestData::isPreviewShown, true);   // it may lead to the club house, which would tell it again
         return windows.ShowWindowCoroutine<RegataAnnounceWindow>("lobby");
     }
 };
@@ -35,12 +31,12 @@ class RegataPreviewEventActivity : public RegataStep<ContestActivity> {
     bool CanImmediateRun() override { return IsWanted(); }
     bool IsWanted() override {
         const Ref<UnionsMainWindow> house = windows.CurrentWindow<UnionsMainWindow>();
-        return house && house->IsShown() && !regatta->File().Data().isPreviewShown;
+        return house && house->IsShown() && !contest->File().Data().isPreviewShown;
     }
     Task<> RunActivity() override {
         if (!IsWanted()) co_return;
-        regatta->File().Set(&ContestData::isPreviewShown, true);
-        if (!regatta->row.me().empty()) co_await windows.ShowWindowCoroutine<RegataAnnounceWindow>("union");
+        contest->File().Set(&ContestData::isPreviewShown, true);
+        if (!contest->row.me().empty()) co_await windows.ShowWindowCoroutine<RegataAnnounceWindow>("union");
     }
 };
 

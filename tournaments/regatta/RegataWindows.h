@@ -1,8 +1,8 @@
 #pragma once
 #include "tournaments/contest/UnionContests.h"
+#include "tournaments/course/ContestLeaguesWindow.h"
+#include "tournaments/course/ContestWindow.h"
 #include "tournaments/tasks/TournamentQuestController.h"
-#include "tournaments/window/ContestLeaguesWindow.h"
-#include "tournaments/window/ContestWindow.h"
 #include "ui/windows/TournamentInfoWindow.h"
 
 namespace velmora {

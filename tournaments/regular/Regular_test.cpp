@@ -4,6 +4,7 @@
 #include "core/SceneSingleton.h"
 #include "core/events/FeatureEvents.h"
 #include "core/events/LevelEvents.h"
+#include "engine/LogRecorder.h"
 #include "engine/Loop.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Templates.h"
@@ -16,7 +17,7 @@
 #include "state/wallet/WalletController.h"
 #include "tests/LoadGameState.h"
 #include "tournaments/regular/TournamentWindows.h"
-#include "tournaments/stake/TestTournament.h"
+#include "tournaments/state/TestTournament.h"
 #include "tournaments/state/TournamentAnnouncementInfo.h"
 #include "tournaments/state/TournamentController.h"
 #include "ui/windows/WindowManager.h"
@@ -121,8 +122,10 @@ TEST_F(RegularTournament, PaysAGiftOfAllTogetherOnceHoweverOftenTheBoardOpens) {
 TEST_F(RegularTournament, PaysWhatWasNotFetchedWithThePrizeOfThePlace) {
     Begin(TournamentType::Personal, TournamentStatus::Completed);
     const int before = Coins();
+    const LogRecorder log;
     for (int times = 0; times < 2; ++times) Look<TournamentPersonalLeaderboardWindow>("test-Completed", 8);
     EXPECT_EQ(Coins(), before + 350 + 100) << "the first place, and the present for qualifying";
+    EXPECT_NE(log.text.find("trn_pub_level_target_Silver_"), std::string::npos) << "as which the prize is reported";
 }
 
 TEST_F(RegularTournament, ClosesItsWindowsWhenItsTimeIsOver) {

@@ -1,7 +1,7 @@
 #pragma once
 #include "meta/ranking/LeagueWindows.h"
-#include "tournaments/windows/QualificationWindow.h"
-#include "tournaments/windows/TournamentBoardWindow.h"
+#include "tournaments/board/QualificationWindow.h"
+#include "tournaments/board/TournamentBoardWindow.h"
 
 namespace velmora {
 

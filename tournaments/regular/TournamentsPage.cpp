@@ -3,14 +3,15 @@
 #include "messages/tournament-grpc-model/commons.h"
 #include "meta/ranking/League.h"
 #include "meta/rewards/GivingOutAwardsController.h"
+#include "platform/client/ServerCalls.h"
 #include "state/wallet/WalletController.h"
+#include "tournaments/board/TournamentPrizes.h"
 #include "tournaments/regular/TournamentWindows.h"
 #include "tournaments/state/TournamentAnnouncementInfo.h"
 #include "tournaments/state/TournamentController.h"
 #include "tournaments/state/TournamentData.h"
 #include "tournaments/state/TournamentTesters.h"
 #include "tournaments/state/TournamentsAbTestService.h"
-#include "tournaments/windows/TournamentPrizes.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {

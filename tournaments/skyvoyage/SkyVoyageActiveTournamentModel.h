@@ -10,8 +10,6 @@ namespace velmora {
 
 class BoostersController;
 class BuffController;
-class HotelLocationInfosFacade;
-struct Booster_CountChange;
 struct Booster_Spent;
 
 /// What helpers add to a level's fuel.
@@ -83,7 +81,6 @@ private:
     ApplicationConfig<SkyVoyageConfigDataSet>& config = Inject();
     BoostersController& boosters = Inject();
     BuffController& buffs = Inject();
-    SuperHardLevelController& superHard = Inject();
 };
 
 }

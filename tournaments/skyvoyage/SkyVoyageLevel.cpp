@@ -17,9 +17,9 @@
 #include "meta/lessons/PlayWindowExternalTutorial.h"
 #include "state/tutorials/TutorialLimiterController.h"
 #include "state/wallet/BoostersController.h"
+#include "tournaments/board/TournamentPrizes.h"
 #include "tournaments/skyvoyage/SkyVoyageActiveTournamentModel.h"
 #include "tournaments/state/TournamentData.h"
-#include "tournaments/windows/TournamentPrizes.h"
 
 // What the voyage shows while a level is played, and beside the boosters before it.
 

@@ -1,7 +1,5 @@
 #include "core/events/FeatureEvents.h"
 #include "core/events/WalletEvents.h"
-#include "engine/file/TemporaryFolder.h"
-#include "engine/time/Clock.h"
 #include "engine/ui/Pointer.h"
 #include "hotels/map/HotelMapsSaveProvider.h"
 #include "level/windows/PlayWindow.h"
@@ -9,7 +7,7 @@
 #include "state/wallet/BoostersController.h"
 #include "tests/StartedGame.h"
 #include "tournaments/skyvoyage/SkyVoyageWindows.h"
-#include "tournaments/stake/TestTournament.h"
+#include "tournaments/stake/TestStakePlayer.h"
 #include "ui/windows/WindowSample.h"
 #include <gtest/gtest.h>
 
@@ -17,22 +15,13 @@ namespace velmora {
 
 namespace {
 
-SkyVoyageActiveTournamentModel& Voyage(TournamentStatus status, int fuel, int step, bool isQualified = true) {
-    BeginTestTournament(TournamentMode::SkyVoyage, status, isQualified);
-    SkyVoyageActiveTournamentModel& voyage = Inject();
-    EventManager::Fire(TournamentDataUpdated());
-    voyage.DebugSetCount(fuel);
-    voyage.DebugSetCurrentMultiplayerIndex(step);
-    const auto seen = {StakeScene::StartCutScene, StakeScene::Qualification, StakeScene::LeaderboardTutor, StakeScene::MultiplierTutor};
-    for (const StakeScene scene : seen) voyage.SetShown(scene, voyage.ActiveTournament());
-    return voyage;
-}
-const PreparedSample<SkyVoyageLeaderboardWindow> full("", [] { Voyage(TournamentStatus::Progress, 270, 1); });
-const PreparedSample<SkyVoyageLeaderboardWindow> empty("empty", [] { Voyage(TournamentStatus::Progress, 0, -1); });
-const PreparedSample<SkyVoyageQualificationWindow> headStart("", [] { Voyage(TournamentStatus::Progress, 14, -1, false); });
-const PreparedSample<SkyVoyageEndCutsceneWindow> risen("", [] { Voyage(TournamentStatus::Completed, 0, -1); });
+using Voyage = SkyVoyageActiveTournamentModel;
+const PreparedSample<SkyVoyageLeaderboardWindow> full("", [] { BeginTestStake<Voyage>(TournamentStatus::Progress, 270, 1); });
+const PreparedSample<SkyVoyageLeaderboardWindow> empty("empty", [] { BeginTestStake<Voyage>(TournamentStatus::Progress, 0, -1); });
+const PreparedSample<SkyVoyageQualificationWindow> headStart("", [] { BeginTestStake<Voyage>(TournamentStatus::Progress, 14, -1, false); });
+const PreparedSample<SkyVoyageEndCutsceneWindow> risen("", [] { BeginTestStake<Voyage>(TournamentStatus::Completed, 0, -1); });
 const PreparedSample<SkyVoyageLeaguesWindow> leagues(
-    "", [] { Voyage(TournamentStatus::Progress, 0, -1); }, std::string("test-Progress"));
+    "", [] { BeginTestStake<Voyage>(TournamentStatus::Progress, 0, -1); }, std::string("test-Progress"));
 const WindowSample<SkyVoyageChangeLeagueWindow> change("", League::Silver, League::Gold);
 
 struct Balloonist : StakePlayer<SkyVoyageActiveTournamentModel> {
@@ -51,15 +40,7 @@ struct Balloonist : StakePlayer<SkyVoyageActiveTournamentModel> {
     std::string reported;
 };
 
-struct SkyVoyageTest : testing::Test {
-    SkyVoyageTest() { SetDate(begin + 3600); }
-    ~SkyVoyageTest() override { Clock::SetUtcNow(before); }
-    static void SetDate(std::int64_t seconds) { Clock::SetUtcNow(DateTime::FromUnixSeconds(seconds)); }
-
-    const DateTime before = Clock::UtcNow();
-    const std::int64_t begin = TournamentRound::At(TournamentMode::SkyVoyage, 1767571200).begin;
-    TemporaryFolder saves;
-};
+using SkyVoyageTest = StakeTest<TournamentMode::SkyVoyage>;
 
 }
 
@@ -145,7 +126,7 @@ TEST_F(SkyVoyageTest, SetsOffWithTheFuelOfLevelsWonBefore) {
 TEST_F(StartedGame, TheVoyageIsExplainedBeforeALevel) {
     for (int i = 0; i < 10; ++i) game.Get<DependenciesOfOptionalFeatures>().Prepare(), Frames(0.05);
     game.Get<HotelMapsSaveProvider>().SetFeatureTutorShown();   // he is in a new hotel
-    SkyVoyageActiveTournamentModel& voyage = Voyage(TournamentStatus::Progress, 0, -1, false);
+    SkyVoyageActiveTournamentModel& voyage = BeginTestStake<Voyage>(TournamentStatus::Progress, 0, -1, false);
     game.Get<WindowManager>().ShowWindow<PlayWindow>("test");
     Frames(2);
     EXPECT_TRUE(scenes.Stage().FindNode("skyVoyageLevelFuel"));

@@ -15,8 +15,6 @@
 
 namespace velmora {
 
-class PrettyTimer;
-
 // What the lobby does for a StakeTournament. A feature gives its class and its windows:
 // `struct TopGradeShowStartCutSceneActivityGenerator : ShowStakeStart<TopGradeActiveTournamentModel, TopGradeStartCutsceneWindow> {};`
 

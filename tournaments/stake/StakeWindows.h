@@ -1,9 +1,9 @@
 #pragma once
 #include "meta/ranking/LeagueWindows.h"
 #include "state/tutorials/TutorialLimiterController.h"
+#include "tournaments/board/QualificationWindow.h"
+#include "tournaments/board/TournamentBoardWindow.h"
 #include "tournaments/stake/StakeTournament.h"
-#include "tournaments/windows/QualificationWindow.h"
-#include "tournaments/windows/TournamentBoardWindow.h"
 #include "ui/windows/WindowManager.h"
 
 namespace velmora {

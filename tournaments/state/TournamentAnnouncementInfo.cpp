@@ -3,7 +3,6 @@
 #include "core/debug/TesterSetting.h"
 #include "core/time/TimeController.h"
 #include "messages/PlayerState.h"
-#include "messages/ProfileTournament.h"
 #include "tournaments/state/TournamentData.h"
 #include "tournaments/state/TournamentsUIPersistentData.h"
 
@@ -13,13 +12,8 @@ using namespace TournamentDataUtils;
 
 static const TesterSetting<int> otherMinutes("TournamentMinMinsToShowAnnouncement", -1, "Announce tournaments with so many minutes left");
 
-static Shared<TournamentState> LocalState(IStateProvider& state) {
-    const auto& profile = state.State().tournamentProfile;
-    return profile ? profile->localState : nullptr;
-}
-
 bool TournamentAnnouncementInfo::WasAnnouncementShown() const {
-    const auto shown = LocalState(state);
+    const auto shown = ShownTournaments(state);
     const bool hasPoints = shown && shown->profile && shown->profile->currentScore != 0;
     return hasPoints || seen.Data().AnnouncementShown.GetLastValue(IdOf(GetActiveTournament(shown)), false);
 }
@@ -27,12 +21,12 @@ bool TournamentAnnouncementInfo::WasAnnouncementShown() const {
 bool TournamentAnnouncementInfo::KnowsTournaments() const { return !seen.Data().LeaderboardsShown.TournamentId.empty(); }
 
 void TournamentAnnouncementInfo::SetAnnouncementShown() {
-    seen.Data().AnnouncementShown.SetValue(IdOf(GetActiveTournament(LocalState(state))), true);
+    seen.Data().AnnouncementShown.SetValue(IdOf(GetActiveTournament(ShownTournaments(state))), true);
     seen.SaveData();
 }
 
 bool TournamentAnnouncementInfo::IsTooLateToAnnounce() const {
-    const auto active = GetActiveTournament(LocalState(state));
+    const auto active = GetActiveTournament(ShownTournaments(state));
     if (!active || active->status != TournamentStatus::Progress) return !active;
     const int minutes = otherMinutes.Get() < 0 ? settings->minMinutesToShowAnnouncement : otherMinutes.Get();
     return GetCurrentStateTimeSpan(*active, time.UnixTimeNowSeconds()) < TimeSpan::FromMinutes(minutes);

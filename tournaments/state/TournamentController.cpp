@@ -1,23 +1,15 @@
 #include "tournaments/state/TournamentController.h"
-#include "core/BuildConfigsSettings.h"
 #include "core/EventManager.h"
 #include "core/IStateProvider.h"
 #include "core/Installer.h"
-#include "core/events/AccountEvents.h"
 #include "core/events/FeatureEvents.h"
 #include "core/events/StateEvents.h"
-#include "core/network/INetworkInfoProvider.h"
 #include "core/time/Ticker.h"
 #include "core/time/TimeController.h"
-#include "engine/file/Digest.h"
 #include "engine/object/Container.h"
 #include "messages/PlayerState.h"
 #include "messages/ProfileTournament.h"
 #include "messages/tournament-grpc-model/commons.h"
-#include "messages/tournament-grpc-model/service.h"
-#include "people/profile/ProfileController.h"
-#include "platform/client/SocketAPI.h"
-#include "state/GameState.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/CashData.h"
 #include "tournaments/state/TournamentAnalytics.h"
@@ -26,13 +18,14 @@
 #include "tournaments/state/TournamentReminders.h"
 #include "tournaments/state/TournamentRewardsMapping.h"
 #include "tournaments/state/TournamentScoresAggregator.h"
+#include "tournaments/state/TournamentSync.h"
 #include "tournaments/state/TournamentsAbTestService.h"
+#include "tournaments/state/TournamentsRemoteSettingsProvider.h"
 #include "tournaments/state/TournamentsUIPersistentData.h"
 
 namespace velmora {
 
 using namespace TournamentDataUtils;
-using tournaments::ApiActivateRewardsRequest;
 
 static const Installer installer("TournamentInstaller", [](Container& c) {
     c.Single<TournamentsRemoteSettingsProvider>();
@@ -41,63 +34,28 @@ static const Installer installer("TournamentInstaller", [](Container& c) {
     c.Single<TournamentRewardsMapping>();
     c.Single<TournamentsUIPersistentDataProvider>();
     c.Single<TournamentAnnouncementInfo>();
+    c.Single<TournamentSync>();
     c.Single<TournamentController>().As<IStateControllerInterface>();
     c.Single<TournamentAnalyticsController>();
     c.Single<TournamentReminders>().As<IExternalNotificationScheduler>();
 });
 
-// Seconds
-static constexpr double afterFailure = 60, boardsEach = 30, longestPause = 300, shortestPause = 5;
-
 TournamentController::TournamentController() {
     Listen<&TournamentController::OnScoreEarned>(scores.OnScoreEarned);
     Listen<&TournamentController::OnSecond>(ticker.OnOneSecondTickUnscaled);
-    Listen<&TournamentController::OnConnected>(socket.SocketConnected);
-    Listen<&TournamentController::OnConnected>(network.OnReachabilityChanged);
-    Listen<Profile_UserNameChanged, &TournamentController::OnConnected>();
-    Listen<ServerTimeDiffChanged, &TournamentController::OnConnected>();
-    Listen<&TournamentController::OnFocusChanged>();
-    Listen<&TournamentController::Refresh>(nextRefresh.OnRing);
-    Listen<&TournamentController::OnBoardsDue>(nextBoards.OnRing);
+    Listen<&TournamentController::FollowTarget>(sync.OnSettingsKnown);
+    Listen<&TournamentController::Show>(sync.OnAnswer);
+    Listen<&TournamentController::OnBoard>(sync.OnBoard);
+    Listen<&TournamentController::OnScoreSynchronized>(sync.OnPointsReported);
 }
 
-/// Also when another save has been taken over. Points that were not reported belong to the player who has won them.
+/// Also when another save has been taken over.
 void TournamentController::PostLoad() {
-    for (AnyTask* task : std::initializer_list<AnyTask*>{&beginning, &reporting, &refreshing}) task->Stop();
-    nextRefresh.Stop();
-    nextBoards.Stop();
-    fromServer = {};
-    underWay.clear();
-    knowsLeagues = false;
-    if (file.Data().owner != Owner()) Unsent().clear();
     place = CurrentPlace();
-    beginning = Begin();
+    sync.Restart();
 }
 
-std::string TournamentController::Owner() const { return ToHex(Sha256(auth.Asker())); }
-
-Task<> TournamentController::Begin() {
-    const TournamentsRemoteSettingsData said = co_await settings.GetRemoteSettingsDataAsync();
-    if (said.ClearProgress) state.State().tournamentProfile = New<ProfileTournament>();
-    co_await abTest.Initialize();
-    scores.SetTarget(TournamentTarget());
-    co_await Refresh();
-}
-
-bool TournamentController::MayAsk() const {
-    return settings.MayAskServer() && auth.IsAllowed() && network.IsNetworkReachable() && !profile.UserName().empty();
-}
-
-void TournamentController::OnConnected() {
-    if (beginning.IsDone()) Refresh();
-}
-
-void TournamentController::OnFocusChanged(const State_AppFocus& event) {
-    if (event.Focus && !fromServer) return OnConnected();
-    if (event.Focus) return PlanRefresh(std::max(1.0, refreshTime - Clock::RealNow()));
-    nextRefresh.Stop();
-    nextBoards.Stop();
-}
+Task<bool> TournamentController::Refresh() { return sync.Refresh(); }
 
 void TournamentController::OnSecond() {
     if (LocalState()) EventManager::Fire(TournamentTimerUpdated());
@@ -105,52 +63,14 @@ void TournamentController::OnSecond() {
 
 // How things stand
 
-Task<bool> TournamentController::Refresh() {
-    if (refreshing.IsDone()) refreshing = Ask();
-    return refreshing;
-}
-
-Task<bool> TournamentController::Ask() {
-    nextRefresh.Stop();
-    nextBoards.Stop();
-    if (!MayAsk()) co_return false;
-    tournaments::ApiGetTournamentStateRequest asked;
-    asked.gameVersion = build.applicationVersion;
-    asked.abGroup = abTest.CurrentAbTestGroup();
-    auto answer = co_await calls.Send<TournamentState>("playertournaments_get_state", asked);
-    if (!answer.IsSuccess() || !answer.ResponseMessage.profile) {
-        PlanRefresh(afterFailure);
-        co_return false;
-    }
-    Take(std::move(answer.ResponseMessage));
-    if (!knowsLeagues) AskForLeagues();
-    co_return true;
-}
-
-void TournamentController::Take(TournamentState answer) {
-    if (underWay.empty() && !Unsent().empty()) {
-        ForgetWhatArrived(Unsent(), answer);
-        file.SaveData();
-    }
-    for (const Mode* mode : Mode::All()) {
-        auto& active = answer.*(mode->block.active);
-        if (active.empty()) continue;
-        if (active[0].status == TournamentStatus::Completed) active[0].status = TournamentStatus::Collect;
-        if (mode->outranksRegular && TournamentIsOn(*mode) && CheckMinLevelReached(active[0])) answer.activeTournaments.clear();
-    }
-    fromServer = answer.Clone();
-    Show();
-    StateChangedEvent::Fire();
-    PlanRefresh(SecondsToNextChange());
-    Report();
-}
+void TournamentController::FollowTarget() { scores.SetTarget(TournamentTarget()); }
 
 void TournamentController::Show() {
-    const Shared<TournamentState> before = LocalState(), now = Shown(*fromServer, Unsent(), before);
+    const Shared<TournamentState> before = LocalState(), now = Shown(*sync.FromServer(), sync.Unsent(), before);
     EventManager::Fire(TournamentController_ActualStateReceivedEvent{.OldState = before, .NewState = now});
     state.State().tournamentProfile.OrNew().localState = now;
     RefreshPlace();
-    scores.SetTarget(TournamentTarget());
+    FollowTarget();
     OnLocalDataRefreshed();
     EventManager::Fire(TournamentTimerUpdated());
     EventManager::Fire(TournamentDataUpdated());
@@ -166,37 +86,6 @@ void TournamentController::Show() {
     }
 }
 
-/// A little later, so that the server has surely gone on.
-double TournamentController::SecondsToNextChange() {
-    const std::int64_t now = time.UnixTimeNowSeconds();
-    double earliest = longestPause + 60;
-    for (const Mode* mode : Mode::All()) {
-        if (!TournamentIsOn(*mode)) continue;
-        const auto active = GetActiveTournament(fromServer, *mode);
-        const auto& next = !active                                           ? (*fromServer).*(mode->block.nextTime)
-                           : active->status == TournamentStatus::Calculation ? active->willBeCompletedAtTime
-                                                                             : active->nextStatusTime;
-        if (next) earliest = std::min(earliest, double(next->seconds - now));
-    }
-    pause = earliest > 0 ? 0 : std::clamp(pause * 2, shortestPause, longestPause);   // it is behind
-    if (pause > 0) return pause;
-    return earliest < longestPause + 60 ? earliest + shortestPause : longestPause;
-}
-
-void TournamentController::PlanRefresh(double seconds) {
-    if (!GameState::IsAppFocusActive) return;
-    refreshTime = Clock::RealNow() + seconds;
-    nextRefresh.Set(seconds);
-    nextBoards.Set(boardsEach);
-}
-
-/// Others get on as well. Nobody looks during a level.
-void TournamentController::OnBoardsDue() {
-    if (refreshTime - Clock::RealNow() < 2 * boardsEach) return;
-    nextBoards.Set(boardsEach);
-    if (fromServer && MayAsk() && !ticker.IsLevelPlayed()) RefreshBoards();
-}
-
 /// All together have reached a gift that the last state does not know.
 static bool HasEarnedNewGift(const tournaments::Tournament& tournament) {
     if (!tournament.meta || tournament.meta->type != TournamentType::Public) return false;
@@ -209,32 +98,10 @@ static bool HasEarnedNewGift(const tournaments::Tournament& tournament) {
     return false;
 }
 
-Task<> TournamentController::RefreshBoards() {
-    for (const Mode* mode : Mode::All()) {
-        const auto active = GetActiveTournament(fromServer, *mode);
-        if (!active || !TournamentIsOn(*mode) || active->status != TournamentStatus::Progress || !GetIsQualified(*active)) continue;
-        tournaments::ApiGetTournamentLeaderBoardRequest asked;
-        asked.gameVersion = build.applicationVersion;
-        asked.tournamentId = active->id;
-        const auto answer = co_await calls.Send<tournaments::ApiTournamentLeaderBoardResponse>("playertournaments_get_leaderboard", asked);
-        const auto board = answer.ResponseMessage.board;
-        const auto current = GetActiveTournament(fromServer, *mode);
-        if (!answer.IsSuccess() || !board || board->board.empty() || IdOf(current) != asked.tournamentId->value) continue;
-        current->leaderBoard = board;
-        Show();
-        const auto shown = ActiveTournament(*mode);
-        OnLeaderBoardUpdated(*shown);
-        if (HasEarnedNewGift(*shown)) Refresh();
-    }
-}
-
-Task<> TournamentController::AskForLeagues() {
-    const auto answer = co_await calls.Send<LeagueDictionary>("playertournaments_get_league_dictionary");
-    if (!answer.IsSuccess() || answer.ResponseMessage.leagues.empty()) co_return;
-    knowsLeagues = true;
-    state.State().tournamentProfile.OrNew().leagueDictionary = answer.ResponseMessage.Clone();
-    EventManager::Fire(TournamentDataUpdated());
-    StateChangedEvent::Fire();
+void TournamentController::OnBoard(const Mode& mode) {
+    const auto shown = ActiveTournament(mode);
+    OnLeaderBoardUpdated(*shown);
+    if (HasEarnedNewGift(*shown)) Refresh();
 }
 
 void TournamentController::RefreshPlace() {
@@ -252,10 +119,7 @@ bool TournamentController::TournamentIsOnUI() const {
     return TournamentIsOn() && (announcement.WasAnnouncementShown() || announcement.KnowsTournaments());
 }
 
-Shared<TournamentState> TournamentController::LocalState() const {
-    const auto& saved = state.State().tournamentProfile;
-    return saved ? saved->localState : nullptr;
-}
+Shared<TournamentState> TournamentController::LocalState() const { return ShownTournaments(state); }
 
 Shared<tournaments::Tournament> TournamentController::ActiveTournament(const Mode& mode) const {
     return TournamentIsOn(mode) ? GetActiveTournament(LocalState(), mode) : nullptr;
@@ -348,71 +212,13 @@ void TournamentController::OnScoreEarned(int score) {
 
 bool TournamentController::HandleScoreEarned(const Mode& mode, int score) {
     if (score <= 0 || !IsScoreIncreaseAllowed(mode)) return false;
-    const std::string id = IdOf(ActiveTournament(mode));
-    if (!UnsentOf(id)) Unsent().push_back({id});
-    UnsentPoints& points = *UnsentOf(id);
-    points.score = mode.isBestRunCounted ? std::max(points.score, score) : points.score + score;
-    file.Data().owner = Owner();
-    file.SaveData();
+    sync.Add(mode, IdOf(ActiveTournament(mode)), score);
     AddPoints(*LocalState(), mode, score);
     RefreshPlace();
     EventManager::Fire(TournamentDataUpdated());
     StateChangedEvent::Fire();
-    Report();
+    sync.Report();
     return true;
-}
-
-std::vector<UnsentPoints>& TournamentController::Unsent() const { return file.Data().unsent; }
-
-UnsentPoints* TournamentController::UnsentOf(const std::string& tournamentId) const {
-    const auto found = std::ranges::find(Unsent(), tournamentId, &UnsentPoints::tournamentId);
-    return found == Unsent().end() ? nullptr : &*found;
-}
-
-/// What the server does not know yet. One pass runs; it goes on until there is nothing more.
-void TournamentController::Report() {
-    if (fromServer && reporting.IsDone()) reporting = ReportAll();
-}
-
-Task<> TournamentController::ReportAll() {
-    for (bool hasReported = true; hasReported;) {
-        hasReported = co_await ReportPrizes();
-        for (const Mode* mode : Mode::All()) hasReported |= co_await ReportPoints(*mode);
-    }
-}
-
-/// Noted first: whoever starts again after a lost answer looks whether they have arrived.
-Task<bool> TournamentController::ReportPoints(std::reference_wrapper<const Mode> which) {
-    const Mode& mode = which;
-    const auto active = GetActiveTournament(fromServer, mode);
-    const std::string id = IdOf(active);
-    UnsentPoints* points = UnsentOf(id);
-    if (!points || points->sent > 0 || !MayAsk()) co_return false;
-    if (GetCurrentStateTimeSpan(*active, time.UnixTimeNowSeconds()) <= TimeSpan::FromSeconds(1)) co_return false;
-
-    const int amount = points->score;
-    points->sent = amount;
-    points->before = (*fromServer).*mode.block.profile ? ((*fromServer).*mode.block.profile)->currentScore : 0;
-    underWay = id;
-    co_await file.SaveData();
-    tournaments::ApiCompleteLevelRequest asked;
-    asked.score = amount;
-    asked.gameVersion = build.applicationVersion;
-    asked.abGroup = abTest.CurrentAbTestGroup();
-    auto answer = co_await calls.Send<TournamentState>(mode.report, asked);
-    underWay.clear();
-    if (!answer.IsSuccess() || !answer.ResponseMessage.profile) {
-        PlanRefresh(afterFailure);
-        co_return false;
-    }
-    if (UnsentPoints* reported = UnsentOf(id)) {
-        reported->sent = 0;
-        if (!mode.isBestRunCounted) reported->score -= amount;   // more may have come meanwhile
-        else if (reported->score == amount) reported->score = 0;
-    }
-    Take(std::move(answer.ResponseMessage));
-    OnScoreSynchronized();
-    co_return true;
 }
 
 // Prizes
@@ -439,43 +245,8 @@ CashData TournamentController::ActivateReward(const std::string& tournamentId, c
     StateChangedEvent::Fire();
     EventManager::Fire(TournamentDataUpdated());
     OnRewardActivated(*tournament);
-    Report();
+    sync.Report();
     return taken;
-}
-
-/// What the player has taken, and the server still offers.
-static ApiActivateRewardsRequest FindPrizesToReport(const Shared<TournamentState>& shown, const Shared<TournamentState>& fromServer) {
-    ApiActivateRewardsRequest asked;
-    for (const TournamentMode* mode : TournamentMode::All())
-        for (const auto list : {mode->block.active, mode->block.completed})
-            for (tournaments::Tournament& tournament : (*fromServer).*list) {
-                const auto known = FindTournament(shown, IdOf(tournament));
-                if (!known || !asked.reward.empty()) continue;
-                asked.tournamentId = tournament.id;
-                const auto granted = GetGrantedRewards(*known);
-                for (const auto& open : GetNotActivatedRewards(GetGrantedRewards(tournament)))
-                    if (std::ranges::any_of(granted,
-                                            [&](const auto& each) { return each->activated && GetUniqueId(*each) == GetUniqueId(*open); }))
-                        asked.reward.Add(open->Clone());
-            }
-    return asked;
-}
-
-/// They are in the player's save before the server hears that he has them.
-Task<bool> TournamentController::ReportPrizes() {
-    ApiActivateRewardsRequest asked = FindPrizesToReport(LocalState(), fromServer);
-    if (asked.reward.empty() || !MayAsk()) co_return false;
-    co_await NextFrame();
-    if (!co_await game->ForceSavePlayerState()) co_return false;
-    asked.gameVersion = build.applicationVersion;
-    asked.abGroup = abTest.CurrentAbTestGroup();
-    auto answer = co_await calls.Send<TournamentState>("playertournaments_activate_rewards", asked);
-    if (!answer.IsSuccess() || !answer.ResponseMessage.profile) {
-        PlanRefresh(afterFailure);
-        co_return false;
-    }
-    Take(std::move(answer.ResponseMessage));
-    co_return !(FindPrizesToReport(LocalState(), fromServer) == asked);   // a server that does not listen is not asked for ever
 }
 
 bool TournamentController::PublicTournamentTutorShown() const {

@@ -1,29 +1,23 @@
 #pragma once
 #include "core/StateController.h"
-#include "engine/task/Alarm.h"
+#include "engine/task/Task.h"
 #include "engine/time/DateTime.h"
 #include "meta/ranking/League.h"
-#include "platform/client/ServerCalls.h"
 #include "tournaments/state/TournamentMode.h"
-#include "tournaments/state/TournamentsRemoteSettingsProvider.h"
-#include "tournaments/state/Unsent.h"
 
 namespace velmora {
 
 class CashData;
-class GameState;
-class INetworkInfoProvider;
 class IProgressControllerFacade;
-class ProfileController;
-class SocketAPI;
+class IStateProvider;
 class Ticker;
+class TimeController;
 class TournamentAnnouncementInfo;
 class TournamentRewardsMapping;
 class TournamentScoresAggregator;
+class TournamentSync;
 class TournamentsAbTestService;
-class TournamentsUIPersistentDataProvider;
-struct BuildConfigsSettings;
-struct State_AppFocus;
+class TournamentsRemoteSettingsProvider;
 
 /// The player's tournaments, as windows, events and reports ask for them. What he has won shows at once, whenever the server hears of it.
 ///
@@ -86,58 +80,24 @@ public:
     Task<bool> Refresh();
 
 private:
-    Task<> Begin();
-    bool MayAsk() const;
-    void OnConnected();
-    void OnFocusChanged(const State_AppFocus& event);
     void OnScoreEarned(int score);
     void OnSecond();
-
-    Task<bool> Ask();
-    void Take(TournamentState answer);
+    void OnBoard(const Mode& mode);
     void Show();
-    void PlanRefresh(double seconds);
-    double SecondsToNextChange();
-    void OnBoardsDue();
-    Task<> RefreshBoards();
-    Task<> AskForLeagues();
+    void FollowTarget();
     void RefreshPlace();
 
-    std::vector<UnsentPoints>& Unsent() const;
-    UnsentPoints* UnsentOf(const std::string& tournamentId) const;
-    void Report();
-    Task<> ReportAll();
-    Task<bool> ReportPoints(std::reference_wrapper<const Mode> which);
-    Task<bool> ReportPrizes();
-    std::string Owner() const;
-
-    Shared<TournamentState> fromServer;   // as it came last in this run; none before
-    std::string underWay;                 // the tournament whose points are being reported
-    bool knowsLeagues = false;
     int place = -1;
-    double refreshTime = 0;   // when the next one is due, in real seconds
-    double pause = 0;         // before it, while the server stays behind its own clock
-    Task<> beginning, reporting;
-    Task<bool> refreshing;
-    Alarm nextRefresh, nextBoards;
-    ServerCalls calls;
-
     IStateProvider& state = Inject();
-    GameServerAuth& auth = Inject();
-    SocketAPI& socket = Inject();
-    INetworkInfoProvider& network = Inject();
     TimeController& time = Inject();
     Ticker& ticker = Inject();
-    ProfileController& profile = Inject();
     IProgressControllerFacade& progress = Inject();
-    BuildConfigsSettings& build = Inject();
-    Lazy<GameState> game = Inject();
+    TournamentSync& sync = Inject();
     TournamentsRemoteSettingsProvider& settings = Inject();
     TournamentsAbTestService& abTest = Inject();
     TournamentScoresAggregator& scores = Inject();
     TournamentAnnouncementInfo& announcement = Inject();
     TournamentRewardsMapping& prizes = Inject();
-    TournamentsUIPersistentDataProvider& file = Inject();
 };
 
 }

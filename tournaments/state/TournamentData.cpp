@@ -1,6 +1,9 @@
 #include "tournaments/state/TournamentData.h"
+#include "core/IStateProvider.h"
 #include "engine/Log.h"
 #include "engine/ui/RichTextHelper.h"
+#include "messages/PlayerState.h"
+#include "messages/ProfileTournament.h"
 #include "messages/tournament-grpc-model/commons.h"
 #include <algorithm>
 #include <numeric>
@@ -10,6 +13,11 @@ namespace velmora::TournamentDataUtils {
 static Shared<Tournament> First(const Shared<TournamentState>& state, List<Tournament> TournamentState::*tournaments) {
     if (!state || ((*state).*tournaments).empty()) return {};
     return ((*state).*tournaments)[0];
+}
+
+Shared<TournamentState> ShownTournaments(IStateProvider& player) {
+    const auto& saved = player.State().tournamentProfile;
+    return saved ? saved->localState : nullptr;
 }
 
 Shared<Tournament> GetActiveTournament(const Shared<TournamentState>& state, const TournamentMode& mode) {

@@ -4,12 +4,18 @@
 #include "state/progress/LevelId.h"
 #include "tournaments/state/TournamentMode.h"
 
+namespace velmora {
+class IStateProvider;
+}
+
 /// What windows and services ask of a tournament, as the server describes it.
 namespace velmora::TournamentDataUtils {
 
 using tournaments::Reward;
 using tournaments::Tournament;
 
+/// As the player sees them: null before the server has ever told of any.
+Shared<TournamentState> ShownTournaments(IStateProvider& player);
 Shared<Tournament> GetActiveTournament(const Shared<TournamentState>& state, const TournamentMode& mode = TournamentMode::Regular);
 Shared<Tournament> GetCompleteTournament(const Shared<TournamentState>& state, const TournamentMode& mode = TournamentMode::Regular);
 /// Among those that run and those that are over, of all modes.

@@ -1,4 +1,5 @@
 #include "tournaments/state/TournamentMode.h"
+#include "tournaments/state/TournamentsRemoteSettingsProvider.h"
 #include <algorithm>
 
 namespace velmora {
@@ -44,11 +45,6 @@ std::span<const TournamentMode* const> TournamentMode::All() {
 const TournamentMode& TournamentMode::Of(TournamentType type) {
     if (type == TournamentType::TournamentHighClass) return TopGrade;
     return type == TournamentType::TournamentSkyVoyage ? SkyVoyage : Regular;
-}
-
-void TournamentsRemoteSettingsData::Describe(Fields& f) {
-    f(FIELDS(Enabled, TournamentEnabled, GrandPrixEnabled, TicketsEnabled, BoostersEnabled, ClearProgress, TopGradeEnabled,
-             DodozTreasuresEnabled, DodozTreasuresPaused, SkyVoyageEnabled));
 }
 
 std::span<const TournamentLeagueGroup> TournamentLeagueGroup::All() {

@@ -5,6 +5,8 @@
 
 namespace velmora {
 
+struct TournamentsRemoteSettingsData;
+
 /// Where the tournaments of one mode stand in what the server tells.
 struct TournamentBlock {
     Shared<TournamentUserProfile> TournamentState::*profile;
@@ -13,21 +15,6 @@ struct TournamentBlock {
     Shared<tournaments::UnixTimestamp> TournamentState::*nextTime;
     TournamentType TournamentState::*nextType;
     TournamentTargetType TournamentState::*nextTarget;
-};
-
-/// Which modes run: the remote setting "Tournaments". What one that has come does not name is off.
-struct TournamentsRemoteSettingsData {
-    bool Enabled = true;   // the game may ask the server
-    bool TournamentEnabled = true;
-    bool GrandPrixEnabled = true;
-    bool TicketsEnabled = true;
-    bool BoostersEnabled = true;
-    bool ClearProgress = false;
-    bool TopGradeEnabled = true;
-    bool DodozTreasuresEnabled = false;
-    bool DodozTreasuresPaused = false;
-    bool SkyVoyageEnabled = true;
-    void Describe(Fields& f);
 };
 
 /// One kind of tournaments among players. They all run on the TournamentController; a row here says what is its own.

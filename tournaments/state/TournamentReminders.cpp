@@ -1,5 +1,6 @@
 #include "tournaments/state/TournamentReminders.h"
 #include "core/time/TimeController.h"
+#include "engine/Format.h"
 #include "messages/tournament-grpc-model/commons.h"
 #include "tournaments/state/TournamentController.h"
 #include "tournaments/state/TournamentData.h"

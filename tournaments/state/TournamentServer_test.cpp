@@ -2,7 +2,7 @@
 #include "messages/tournament-grpc-model/commons.h"
 #include "messages/tournament-grpc-model/service.h"
 #include "meta/ranking/League.h"
-#include "platform/server/GameServer.h"
+#include "platform/server/TestCaller.h"
 #include "tournaments/state/TournamentRounds.h"
 #include <gtest/gtest.h>
 
@@ -16,20 +16,17 @@ constexpr std::int64_t monday = 1767571200;   // a public round for likes begins
 constexpr int minute = 60, day = 86400;
 
 struct TournamentServerTest : testing::Test {
-    std::string LogIn(std::string name) {
-        ServerSession session;
-        FromJson(server.Answer({"session_begin", "", ToJson(ServerLogin{name + std::string(40, '.')}), now}).body, session);
-        return session.AuthToken;
-    }
-    template <class Answer = TournamentState> Answer Ask(std::string call, const Message& asked, std::string player = "Ada") {
-        const ServerReply reply = server.Answer({std::move(call), LogIn(player), asked.ToSnakeCaseJson(), now});
+    template <class Answer = TournamentState> Answer Ask(const std::string& call, const Message& asked, const std::string& player = "Ada") {
+        const ServerReply reply = TestCaller(server, player, now).Call(call, asked.ToSnakeCaseJson());
         status = reply.status;
         Answer answer;
         if (status == RpcStatus::OK) FromJson(reply.body, answer);
         return answer;
     }
-    TournamentState State(std::string player = "Ada") { return Ask("playertournaments_get_state", ApiGetTournamentStateRequest(), player); }
-    TournamentState Earn(int score, std::string player = "Ada", const TournamentMode& mode = TournamentMode::Regular) {
+    TournamentState State(const std::string& player = "Ada") {
+        return Ask("playertournaments_get_state", ApiGetTournamentStateRequest(), player);
+    }
+    TournamentState Earn(int score, const std::string& player = "Ada", const TournamentMode& mode = TournamentMode::Regular) {
         ApiCompleteLevelRequest level;
         level.score = score;
         return Ask(mode.report, level, player);

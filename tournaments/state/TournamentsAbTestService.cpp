@@ -5,7 +5,6 @@
 #include "core/events/StateEvents.h"
 #include "core/utils/JsonParseHelper.h"
 #include "messages/PlayerState.h"
-#include "messages/ProfileTournament.h"
 #include "messages/TournamentAbTestState.h"
 #include "tournaments/state/TournamentData.h"
 
@@ -53,8 +52,7 @@ static bool IsBetweenTournaments(const Shared<TournamentState>& shown) {
 
 void TournamentsAbTestService::RefreshAbTestGroup() {
     std::string& group = Saved().abTestGroup;
-    const auto& profile = state.State().tournamentProfile;
-    if (group == wanted || !IsBetweenTournaments(profile ? profile->localState : nullptr)) return;
+    if (group == wanted || !IsBetweenTournaments(TournamentDataUtils::ShownTournaments(state))) return;
     Log::Info("[TournamentsAbTestService] Applied new AbTestGroup: previous group: {0}, new group: {1}", group, wanted);
     group = wanted;
     StateChangedEvent::Fire();

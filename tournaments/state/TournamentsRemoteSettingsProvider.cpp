@@ -6,6 +6,11 @@
 
 namespace velmora {
 
+void TournamentsRemoteSettingsData::Describe(Fields& f) {
+    f(FIELDS(Enabled, TournamentEnabled, GrandPrixEnabled, TicketsEnabled, BoostersEnabled, ClearProgress, TopGradeEnabled,
+             DodozTreasuresEnabled, DodozTreasuresPaused, SkyVoyageEnabled));
+}
+
 Task<TournamentsRemoteSettingsData> TournamentsRemoteSettingsProvider::GetRemoteSettingsDataAsync() {
     if (!loading || loading->HasFailed()) loading = Load();
     return *loading;

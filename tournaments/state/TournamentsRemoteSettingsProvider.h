@@ -8,6 +8,21 @@ class FeatureAvailability;
 class IConcentratedDevelopment;
 class IRemoteSettingsProvider;
 
+/// Which modes run: the remote setting "Tournaments". What one that has come does not name is off.
+struct TournamentsRemoteSettingsData {
+    bool Enabled = true;   // the game may ask the server
+    bool TournamentEnabled = true;
+    bool GrandPrixEnabled = true;
+    bool TicketsEnabled = true;
+    bool BoostersEnabled = true;
+    bool ClearProgress = false;
+    bool TopGradeEnabled = true;
+    bool DodozTreasuresEnabled = false;
+    bool DodozTreasuresPaused = false;
+    bool SkyVoyageEnabled = true;
+    void Describe(Fields& f);
+};
+
 /// Which modes run here: what the remote setting "Tournaments" says, without what this device is too weak for and what a developer has
 /// switched off.
 class TournamentsRemoteSettingsProvider : public Object {

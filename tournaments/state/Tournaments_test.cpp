@@ -11,6 +11,7 @@
 #include "messages/ProfileTournament.h"
 #include "messages/UnionData.h"
 #include "people/profile/ProfileController.h"
+#include "platform/server/GameServer.h"
 #include "state/objectives/LevelInfo.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/CashData.h"

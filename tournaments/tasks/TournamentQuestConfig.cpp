@@ -19,9 +19,8 @@ void TournamentQuestConfigBase::Check() const {
     for (QuestDifficulty difficulty : {QuestDifficulty::Easy, QuestDifficulty::Medium, QuestDifficulty::Hard}) {
         const auto isDrawn = [&](const QuestDifficultyItem& rule) { return rule.questDifficulty == difficulty; };
         if (difficulty != QuestDifficulty::Easy && std::ranges::none_of(questDifficultyItem, isDrawn)) continue;
-        const auto tasks = std::ranges::count_if(questData, [&](const QuestData& quest) {
-            return quest.difficulty == difficulty && quest.poolType == QuestPoolType::Free;
-        });
+        const auto tasks = std::ranges::count_if(
+            questData, [&](const QuestData& quest) { return quest.difficulty == difficulty && quest.poolType == QuestPoolType::Free; });
         if (tasks < longest) throw std::runtime_error("a day wants more tasks than there are: " + std::string(ToText(difficulty)));
     }
 }

@@ -66,7 +66,8 @@ void TournamentQuestController::Refresh() {
 /// It stays while the player looks for another union, and when he has not yet been told of the contest on this device.
 bool TournamentQuestController::IsListOver(ContestPhase phase) const {
     if (phase == ContestPhase::Calculation) return names.endWithCalculation;
-    if (phase == ContestPhase::Announced) return Saved().dailyResetLastDate < DayOf(DateTime::FromUnixSeconds(contest.Current()->StartTime));
+    if (phase == ContestPhase::Announced)
+        return Saved().dailyResetLastDate < DayOf(DateTime::FromUnixSeconds(contest.Current()->StartTime));
     return phase == ContestPhase::None;
 }
 

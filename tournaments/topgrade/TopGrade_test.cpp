@@ -3,8 +3,6 @@
 #include "core/events/FeatureEvents.h"
 #include "core/events/LevelEvents.h"
 #include "core/time/TimeController.h"
-#include "engine/file/TemporaryFolder.h"
-#include "engine/time/Clock.h"
 #include "engine/ui/Pointer.h"
 #include "hotels/map/HotelMapsSaveProvider.h"
 #include "level/orders/OrderReward.h"
@@ -16,13 +14,13 @@
 #include "state/wallet/WalletController.h"
 #include "tests/OnlinePlayer.h"
 #include "tests/StartedGame.h"
+#include "tournaments/board/TournamentPrizes.h"
 #include "tournaments/stake/StakeViews.h"
-#include "tournaments/stake/TestTournament.h"
+#include "tournaments/stake/TestStakePlayer.h"
 #include "tournaments/state/TournamentController.h"
 #include "tournaments/state/TournamentData.h"
 #include "tournaments/state/TournamentRounds.h"
 #include "tournaments/topgrade/TopGradeWindows.h"
-#include "tournaments/windows/TournamentPrizes.h"
 #include "ui/windows/WindowSample.h"
 #include <gtest/gtest.h>
 
@@ -30,21 +28,13 @@ namespace velmora {
 
 namespace {
 
-TopGradeActiveTournamentModel& Letters(TournamentStatus status, int count, int step, bool isQualified = true) {
-    BeginTestTournament(TournamentMode::TopGrade, status, isQualified);
-    TopGradeActiveTournamentModel& letters = Inject();
-    EventManager::Fire(TournamentDataUpdated());
-    letters.DebugSetCount(count);
-    letters.DebugSetCurrentMultiplayerIndex(step);
-    for (const StakeScene lesson : {StakeScene::LeaderboardTutor, StakeScene::MultiplierTutor})
-        letters.SetShown(lesson, letters.ActiveTournament());
-    return letters;
-}
-const PreparedSample<TopGradeLeaderboardWindow> sending("", [] { Letters(TournamentStatus::Progress, 270, 1); });
-const PreparedSample<TopGradeLeaderboardWindow> empty("empty", [] { Letters(TournamentStatus::Progress, 0, -1); });
-const PreparedSample<TopGradeQualificationWindow> qualification("", [] { Letters(TournamentStatus::Progress, 0, -1, false); });
+using Letters = TopGradeActiveTournamentModel;
+const PreparedSample<TopGradeLeaderboardWindow> sending("", [] { BeginTestStake<Letters>(TournamentStatus::Progress, 270, 1); });
+const PreparedSample<TopGradeLeaderboardWindow> empty("empty", [] { BeginTestStake<Letters>(TournamentStatus::Progress, 0, -1); });
+const PreparedSample<TopGradeQualificationWindow> qualification("",
+                                                                [] { BeginTestStake<Letters>(TournamentStatus::Progress, 0, -1, false); });
 const PreparedSample<TopGradeLeaguesWindow> leagues(
-    "", [] { Letters(TournamentStatus::Progress, 0, -1); }, std::string("test-Progress"));
+    "", [] { BeginTestStake<Letters>(TournamentStatus::Progress, 0, -1); }, std::string("test-Progress"));
 const WindowSample<TopGradeChangeLeagueWindow> change("", League::Silver, League::Gold);
 
 struct LetterWriter : StakePlayer<TopGradeActiveTournamentModel> {
@@ -72,15 +62,7 @@ struct LetterWriter : StakePlayer<TopGradeActiveTournamentModel> {
     TopGradeActiveTournamentModel& letters = stake;
 };
 
-struct TopGradeTest : testing::Test {
-    TopGradeTest() { SetDate(begin + 3600); }
-    ~TopGradeTest() override { Clock::SetUtcNow(before); }
-    static void SetDate(std::int64_t seconds) { Clock::SetUtcNow(DateTime::FromUnixSeconds(seconds)); }
-
-    const DateTime before = Clock::UtcNow();
-    const std::int64_t begin = TournamentRound::At(TournamentMode::TopGrade, 1767571200).begin;
-    TemporaryFolder saves;
-};
+using TopGradeTest = StakeTest<TournamentMode::TopGrade>;
 
 }
 
@@ -222,7 +204,7 @@ TEST_F(TopGradeWindows, ExplainOnABoardOfTheirOwnAndSendAtThePress) {
 TEST_F(TopGradeWindows, SayBeforeALevelWhatIsAtStakeAlsoOnceItWasSent) {
     for (int i = 0; i < 10; ++i) game.Get<DependenciesOfOptionalFeatures>().Prepare(), Frames(0.05);
     game.Get<HotelMapsSaveProvider>().SetFeatureTutorShown();
-    TopGradeActiveTournamentModel& letters = Letters(TournamentStatus::Progress, 270, 1);
+    TopGradeActiveTournamentModel& letters = BeginTestStake<Letters>(TournamentStatus::Progress, 270, 1);
     letters.SetShown(StakeScene::StartCutScene, letters.ActiveTournament());
     game.Get<WindowManager>().ShowWindow<PlayWindow>("test");
     Frames(2);

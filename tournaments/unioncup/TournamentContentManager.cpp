@@ -97,7 +97,7 @@ void TournamentContentManager::UpdateContent() {
 void TournamentContentManager::UpdateUnions(const ContestState& shown) {
     if (isMoving) return;
     unionsPanel->SetGoal(GoalPicture(GoalOf(shown)));
-    unionsPanel->SetPrizes(cup.PlacePrizes(shown));
+    unionsPanel->SetPrizes(cup.Prizes().OfPlaces(shown));
     unionsPanel->SetLadder(cup.Ladder(shown));
     unionsPanel->Show(cup.Rows(shown));
     LastShown<int>& seen = cup.File().Data().shownPlace;
@@ -118,7 +118,7 @@ Task<> TournamentContentManager::MoveAsync(int from, int to) {
 /// Who has left counts, but stands here no more.
 void TournamentContentManager::UpdateMyUnion(const ContestState& shown) {
     myUnionPanel->SetGoal(GoalPicture(GoalOf(shown)));
-    myUnionPanel->SetPrizes(cup.MemberPrizes(shown));
+    myUnionPanel->SetPrizes(cup.Prizes().OfMembers(shown));
     std::vector<Ranking::Row> members = cup.OwnRows(shown);
     std::erase_if(members, [this](const Ranking::Row& member) { return !unions.TryGetUnionPlayerInfo(member.id); });
     myUnionPanel->Show(std::move(members));

@@ -4,18 +4,14 @@
 #include "engine/object/Container.h"
 #include "people/unions/windows/UnionsLobbyButtonWidget.h"
 #include "people/unions/windows/UnionsMainWindow.h"
+#include "tournaments/contest/ContestActivities.h"
 #include "tournaments/unioncup/UnionsTournamentWindows.h"
-#include "tournaments/window/ContestActivities.h"
 
 namespace velmora {
 
 namespace {
 
-template <class Step> class CupStep : public Step {
-protected:
-    Contest& Shown() const override { return *cup; }
-    Lazy<UnionsTournamentController> cup = Inject();
-};
+template <class Activity> using CupStep = StepOf<UnionsTournamentController, Activity>;
 
 struct UnionsTournamentAnnounceActivity : CupStep<ContestStartActivity> {
     Task<> ShowAnnouncement() override { return windows.ShowWindowCoroutine<UnionsTournamentAnnounceWindow>("lobby"); }
@@ -28,21 +24,21 @@ class UnionsTournamentScoreActivity : public CupStep<ContestActivity> {
         ContestActivity::OnEnabledActivity();
     }
     bool IsWanted() override {
-        return cup->Phase() == ContestPhase::Running && ((NewPoints() > 0 && emblem && emblem->IsActive()) || IsNewOnTheBoard());
+        return contest->Phase() == ContestPhase::Running && ((NewPoints() > 0 && emblem && emblem->IsActive()) || IsNewOnTheBoard());
     }
-    int NewPoints() const { return cup->Score() - cup->File().Data().shownScore.GetLastValue(cup->Current()->Id); }
+    int NewPoints() const { return contest->Score() - contest->File().Data().shownScore.GetLastValue(contest->Current()->Id); }
     bool IsNewOnTheBoard() const {
-        return !wasOpened && network.IsNetworkReachable() && cup->IsQualified() && cup->Score() > 0 &&
-               cup->File().Data().shownPlace.GetLastValue(cup->Current()->Id, -1) < 0;
+        return !wasOpened && network.IsNetworkReachable() && contest->IsQualified() && contest->Score() > 0 &&
+               contest->File().Data().shownPlace.GetLastValue(contest->Current()->Id, -1) < 0;
     }
     Task<> RunActivity() override {
         if (!IsWanted()) co_return;
         if (const int gained = NewPoints(); gained > 0 && emblem) {
-            cup->File().Data().shownScore.SetValue(cup->Current()->Id, cup->Score());
-            cup->File().SaveData();
-            co_await emblem->AnimateScore(gained, GoalPicture(cup->Goal()));
+            contest->File().Data().shownScore.SetValue(contest->Current()->Id, contest->Score());
+            contest->File().SaveData();
+            co_await emblem->AnimateScore(gained, GoalPicture(contest->Goal()));
         }
-        if (!cup->Current() || !IsNewOnTheBoard()) co_return;
+        if (!contest->Current() || !IsNewOnTheBoard()) co_return;
         wasOpened = true;
         co_await windows.ShowWindowCoroutine<UnionsMainWindow>("lobby", UnionsMainWindowTabType::Tournament);
     }

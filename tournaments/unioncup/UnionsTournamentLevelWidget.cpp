@@ -20,16 +20,17 @@ namespace {
 class UnionsTournamentLevelWidget : public LevelWidget {
 public:
     UnionsTournamentLevelWidget()
-        : LevelWidget(ExternalWidgetType::UnionsTournament, {Row(WidgetPlace::LevelExitWindow, "unioncup/ExitWidget"),
-                                                             Row(WidgetPlace::RetryLevelWindow, "unioncup/LostWidget"),
-                                                             Row(WidgetPlace::SuperHardLevelDeclineWindow, "unioncup/DeclineWidget")}) {
+        : LevelWidget(ExternalWidgetType::UnionsTournament,
+                      {Row(WidgetPlace::LevelExitWindow, "unioncup/ExitWidget"), Row(WidgetPlace::RetryLevelWindow, "unioncup/LostWidget"),
+                       Row(WidgetPlace::SuperHardLevelDeclineWindow, "unioncup/DeclineWidget")}) {
         Listen<&UnionsTournamentLevelWidget::OnLevelEnd>();
     }
 
     int Score(WidgetPlace place) const {
         if (cup->Phase() != ContestPhase::Running || cup->Score() < 1 || IsToldAlready()) return 0;
         if (place == WidgetPlace::RetryLevelWindow) return lastLevel;
-        if (place == WidgetPlace::LevelExitWindow) return level && level->IsPlaying() ? ScoreOf(level->GetCurrentLevelEndParameters(false)) : 0;
+        if (place == WidgetPlace::LevelExitWindow)
+            return level && level->IsPlaying() ? ScoreOf(level->GetCurrentLevelEndParameters(false)) : 0;
         return cup->GetApproximateMaxScoreByGoal(cup->Goal());
     }
 

@@ -4,8 +4,8 @@
 #include "people/unions/UnionController.h"
 #include "people/unions/windows/UnionsMainWindow.h"
 #include "state/objectives/LevelInfo.h"
+#include "tournaments/contest/TestContestLobby.h"
 #include "tournaments/unioncup/UnionsTournamentWindows.h"
-#include "tournaments/window/TestContestLobby.h"
 #include "ui/windows/WindowSample.h"
 
 namespace velmora {

@@ -1,0 +1,88 @@
+#include "tournaments/board/TournamentBoardWindow.h"
+#include "core/EventManager.h"
+#include "core/events/FeatureEvents.h"
+#include "core/network/INetworkInfoProvider.h"
+#include "core/time/TimeController.h"
+#include "engine/record/Fields.h"
+#include "meta/ranking/Leaderboard.h"
+#include "people/profile/ProfileController.h"
+#include "tournaments/board/TournamentPrizes.h"
+#include "tournaments/state/TournamentController.h"
+#include "tournaments/state/TournamentData.h"
+#include "ui/widgets/PrettyTimer.h"
+
+namespace velmora {
+
+using namespace TournamentDataUtils;
+
+void TournamentBoardWindow::Describe(Fields& f) {
+    RedirectToPlayWindow::Describe(f);
+    f(FIELDS(board, timer, connectionPanel));
+}
+
+void TournamentBoardWindow::Setup(std::string tournamentId) {
+    id = std::move(tournamentId);
+    tournament = FindTournament(tournaments.LocalState(), id);
+    if (!tournament) throw std::runtime_error("There is no tournament whose board could be shown");
+}
+
+bool TournamentBoardWindow::IsOver() const { return tournament->status == TournamentStatus::Completed; }
+
+void TournamentBoardWindow::OnEnable() {
+    RedirectToPlayWindow::OnEnable();
+    Listen<TournamentDataUpdated, &TournamentBoardWindow::Refresh>();
+    Listen<&TournamentBoardWindow::Refresh>(network.OnReachabilityChanged);
+    Refresh();
+    Run(WatchTime());
+}
+
+/// One that the server tells of no more stays as it was.
+void TournamentBoardWindow::Refresh() {
+    if (const auto known = FindTournament(tournaments.LocalState(), id)) tournament = known->Clone();
+    connectionPanel->SetActive(tournament->status == TournamentStatus::Progress && !network.IsNetworkReachable());
+    if (isPlaying) return;
+    board->SetPrizes(prizes.OfPlaces(*tournament));
+    board->SetLadder(tournaments.Ladder(*tournament));
+    board->Show(Rows());
+}
+
+/// The server may know him by an older name.
+std::vector<Ranking::Row> TournamentBoardWindow::Rows() const {
+    std::vector<Ranking::Row> rows = ConvertToPositionedLeaderBoard(*tournament);
+    if (const int me = IndexOfMe(rows); me >= 0) rows[std::size_t(me)].name = profile.UserName();
+    return rows;
+}
+
+void TournamentBoardWindow::NotePlace() {
+    LastPlace().SetValue(id, board->PlaceOfMe());
+    SaveLastPlace();
+}
+
+Task<> TournamentBoardWindow::Play() {
+    const int before = LastPlace().GetLastValue(id, -1), now = board->PlaceOfMe();
+    NotePlace();
+    isPlaying = true;
+    if (before != now) co_await board->Glide(before, now);
+    isPlaying = false;
+    Refresh();
+    co_await PlayBeside();
+    if (!IsOver()) co_return co_await CloseAtItsEnd();
+    Task<bool> paying = prizes.PayAll(id);
+    const bool hasWon = co_await paying;
+    co_await AfterPrize(hasWon);
+}
+
+/// Whoever looks on would wait in vain: how it has ended shows the lobby, with the prize.
+Task<> TournamentBoardWindow::CloseAtItsEnd() {
+    const auto isRunning = [this] { return IsInProgressStatus(*tournament, time.UnixTimeNowSeconds()); };
+    if (isRunning()) co_await CloseWhen([this, isRunning] { return !isRunning() && !isPlaying; });
+}
+
+Task<> TournamentBoardWindow::WatchTime() {
+    for (;; co_await RealSeconds(1)) {
+        timer->SetActive(!IsOver());
+        if (!IsOver()) timer->Set(GetCurrentStateTimeSpan(*tournament, time.UnixTimeNowSeconds()));
+    }
+}
+
+}

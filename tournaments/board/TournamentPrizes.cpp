@@ -1,0 +1,101 @@
+#include "tournaments/board/TournamentPrizes.h"
+#include "core/Installer.h"
+#include "engine/object/Container.h"
+#include "meta/rewards/GivingOutAwardsController.h"
+#include "meta/rewards/PurchaseSuccessPresentWindow.h"
+#include "state/wallet/WalletController.h"
+#include "tournaments/state/TournamentAnalytics.h"
+#include "tournaments/state/TournamentController.h"
+#include "tournaments/state/TournamentData.h"
+#include "tournaments/state/TournamentRewardsMapping.h"
+#include "ui/windows/WindowManager.h"
+
+namespace velmora {
+
+using namespace TournamentDataUtils;
+using namespace TournamentAnalyticsUtils;
+
+static const Installer installer("TournamentPrizes", [](Container& c) { c.Single<TournamentPrizes>(); });
+
+static const TournamentMode& ModeOf(const Tournament& tournament) {
+    return tournament.meta ? TournamentMode::Of(tournament.meta->type) : TournamentMode::Regular;
+}
+static bool IsRegular(const Tournament& tournament) { return &ModeOf(tournament) == &TournamentMode::Regular; }
+
+std::string_view TournamentPrizes::LeagueIn(const Tournament& tournament) const {
+    return NameOf(tournaments.GetTournamentLeague(tournament));
+}
+
+std::map<int, CashData> TournamentPrizes::OfPlaces(const Tournament& tournament) const {
+    std::map<int, CashData> places;
+    if (tournament.meta && tournament.meta->leaderMeta)
+        for (const auto& [last, prize] : tournament.meta->leaderMeta->rewards) places[last] = mapping.ConvertRewards(prize);
+    return places;
+}
+
+CashData TournamentPrizes::ForQualifying(const Tournament& tournament) const {
+    const auto& rewards = tournament.meta ? tournament.meta->qualificationRewards : nullptr;
+    return rewards ? mapping.ConvertRewards(*rewards) : CashData();
+}
+
+CashData TournamentPrizes::OfGift(const RewardList& gift) const { return mapping.ConvertRewards(gift); }
+
+Task<bool> TournamentPrizes::PayForQualifying(std::string tournamentId) {
+    std::vector<Shared<Reward>> offered;
+    const auto tournament = FindTournament(tournaments.LocalState(), tournamentId);
+    if (tournament && tournament->meta && tournament->meta->qualificationRewards)
+        for (Reward& reward : tournament->meta->qualificationRewards->rewards) offered.push_back(reward);
+    const std::string reportedAs = tournament && IsRegular(*tournament)
+                                       ? GenerateTournamentQualificationRewardId(LevelTargetTournamentName, LeagueIn(*tournament))
+                                       : "";
+    return Pay(tournamentId, std::move(offered), "qualification", Format("tournament_qualification_{0}_reward", tournamentId), reportedAs);
+}
+
+Task<bool> TournamentPrizes::PayGift(std::string tournamentId, int score) {
+    std::vector<Shared<Reward>> offered;
+    const auto tournament = FindTournament(tournaments.LocalState(), tournamentId);
+    if (tournament && tournament->meta)
+        for (const auto& [needed, gift] : tournament->meta->rewards)
+            if (needed == score)
+                for (Reward& reward : gift.rewards) offered.push_back(reward);
+    return Pay(tournamentId, std::move(offered), "tournament", "tournament_public_common_reward");
+}
+
+/// What he had not fetched in time stands in a second chest beside the prize of his place.
+Task<bool> TournamentPrizes::PayAll(std::string tournamentId) {
+    const auto tournament = FindTournament(tournaments.LocalState(), tournamentId);
+    if (!tournament) co_return false;
+    std::vector<Shared<Reward>> ofPlace;
+    if (tournament->result)
+        for (const auto& [place, prize] : tournament->result->leaderRewards)
+            for (Reward& reward : prize.rewards) ofPlace.push_back(reward);
+    const WalletFlowMessage message{std::string(ModeOf(*tournament).type), tournamentId};
+    CashData prize = tournaments.ActivateReward(tournamentId, ofPlace);
+    if (IsRegular(*tournament))
+        prize.CashId = GenerateTournamentPlaceRewardId(LevelTargetTournamentName, LeagueIn(*tournament),
+                                                       tournaments.GetLocalPlayerPlace(*tournament) + 1, true);
+    const CashData late = tournaments.ActivateReward(tournamentId, GetGrantedRewards(*tournament));
+    if (!prize.IsEmpty()) wallet.Payroll(prize, message);
+    if (!late.IsEmpty()) wallet.Payroll(late, message);
+    RewardDisplayingModel shown{.CashData = prize.IsEmpty() ? late : prize, .AnalyticsSource = "tournament_personal_reward"};
+    if (shown.CashData.IsEmpty()) co_return false;
+    if (prize.IsEmpty() || late.IsEmpty()) {
+        co_await awards.GivingOutAwardAsync(std::move(shown));
+        co_return true;
+    }
+    shown.Receipt = std::make_shared<RewardReceipt>(nullptr);   // he has it already
+    co_await windows.ShowWindowCoroutine<DoubleChestWindow>("tournament_personal_reward", std::move(shown), late);
+    co_return true;
+}
+
+Task<bool> TournamentPrizes::Pay(std::string tournamentId, std::vector<Shared<Reward>> rewards, std::string source, std::string shownAs,
+                                  std::string reportedAs) {
+    CashData won = tournaments.ActivateReward(tournamentId, rewards);
+    if (won.IsEmpty()) co_return false;
+    if (!reportedAs.empty()) won.CashId = reportedAs;
+    wallet.Payroll(won, {source, tournamentId});
+    co_await awards.GivingOutAwardAsync({.CashData = won, .AnalyticsSource = shownAs});
+    co_return true;
+}
+
+}

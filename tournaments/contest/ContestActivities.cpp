@@ -1,0 +1,76 @@
+#include "tournaments/contest/ContestActivities.h"
+
+namespace velmora {
+
+void ContestActivity::OnEnabledActivity() {
+    Listen<&ContestActivity::OnChanged>(Shown().OnChanged);
+    ActivityBase::OnEnabledActivity();
+}
+
+void ContestActivity::OnDisabledActivity() {
+    Ignore<&ContestActivity::OnChanged>(Shown().OnChanged);
+    ActivityBase::OnDisabledActivity();
+}
+
+// Its beginning
+
+bool ContestStartActivity::IsWanted() { return Shown().Phase() == ContestPhase::Announced && !Shown().IsAnnounceShown(); }
+
+Task<> ContestStartActivity::RunActivity() {
+    if (IsWanted()) co_await ShowAnnouncement();
+}
+
+// Presents on the way
+
+void ContestPresentActivity::OnEnabledActivity() {
+    wasShown = false;
+    ContestActivity::OnEnabledActivity();
+}
+
+bool ContestPresentActivity::IsWanted() {
+    return !wasShown && network.IsNetworkReachable() && Shown().Phase() == ContestPhase::Running && !Shown().MilestonesToTake().empty();
+}
+
+/// Doesn't wait for the window: a lesson may explain it.
+Task<> ContestPresentActivity::RunActivity() {
+    if (!IsWanted()) co_return;
+    wasShown = true;
+    ShowCourse();
+    co_await NextFrame();
+}
+
+// Its end
+
+void ContestEndActivity::OnEnabledActivity() {
+    ContestActivity::OnEnabledActivity();
+    Close();
+}
+
+void ContestEndActivity::OnChanged() {
+    ContestActivity::OnChanged();
+    Close();
+}
+
+/// Nobody waits for it: without an answer it is asked again with the next state.
+Task<> ContestEndActivity::Close() {
+    if (isClosing || Shown().HasUnseenEnd() || Shown().Completed().empty()) co_return;
+    isClosing = true;
+    co_await Shown().Finish();
+    isClosing = false;
+    UpdateShowStateActivity();
+}
+
+Task<> ContestEndActivity::RunActivity() {
+    const std::optional<Contest::End> end = Shown().TakeUnseenEnd();
+    if (!end) co_return;
+    co_await ShowEnd(*end);
+    if (!end->prizes.IsEmpty())
+        co_await awards.GivingOutAwardAsync({.CashData = end->prizes,
+                                             .TitleLocalizeKey = "Contests/End/Title",
+                                             .OkButtonLocalizeKey = "Captions/Take",
+                                             .AnalyticsSource = std::string(Shown().row.source)});
+    const int place = PlaceOfMe(Shown().Rows(end->state));
+    if (place >= 0) co_await ShowLeague(end->state.LeagueType(), end->state.LeagueAfter(place + 1));
+}
+
+}

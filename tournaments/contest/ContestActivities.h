@@ -1,0 +1,67 @@
+#pragma once
+#include "core/network/INetworkInfoProvider.h"
+#include "meta/rewards/GivingOutAwardsController.h"
+#include "tournaments/contest/Contest.h"
+#include "ui/activities/ActivityBase.h"
+#include "ui/windows/WindowManager.h"
+
+namespace velmora {
+
+/// What the lobby does for a contest looks again whenever that changes. Its kinds name their windows:
+///
+///     struct RaceTournamentEndEventActivity : StepOf<RaceTournamentFacade, ContestEndActivity> {
+///         Task<> ShowEnd(Contest::End end) override { return windows.ShowWindowCoroutine<RaceTournamentMainWindow>("lobby", end); }
+class ContestActivity : public ActivityBase {
+public:
+    void OnEnabledActivity() override;
+    void OnDisabledActivity() override;
+    /// It would rather wait for its turn than be left out.
+    void UpdateShowStateActivity() override { UpdateShowState(Shown().IsFeatureActive() && IsWanted()); }
+    bool CanImmediateRun() override { return IsWanted() && ActivityBase::CanImmediateRun(); }
+
+protected:
+    virtual Contest& Shown() const = 0;
+    virtual bool IsWanted() = 0;
+    virtual void OnChanged() { UpdateShowStateActivity(); }
+    WindowManager& windows = Inject();
+};
+
+/// It begins. Whoever has heard of it goes on to his tasks.
+class ContestStartActivity : public ContestActivity {
+    bool IsWanted() override;
+    Task<> RunActivity() override;
+    virtual Task<> ShowAnnouncement() = 0;
+};
+
+/// A present on the way was reached. The window comes for it once a visit, whatever becomes of the present.
+class ContestPresentActivity : public ContestActivity {
+    void OnEnabledActivity() override;
+    bool IsWanted() override;
+    Task<> RunActivity() override;
+    virtual void ShowCourse() = 0;
+    bool wasShown = false;
+    INetworkInfoProvider& network = Inject();
+};
+
+/// It is over: the server is asked to close it as soon as the player comes into the lobby, and what he gets is his with its answer. Then he
+/// sees how it ended, what he has won, and his next league.
+class ContestEndActivity : public ContestActivity {
+    void OnEnabledActivity() override;
+    void OnChanged() override;
+    bool IsWanted() override { return Shown().HasUnseenEnd(); }
+    Task<> RunActivity() override;
+    Task<> Close();
+    virtual Task<> ShowEnd(Contest::End end) = 0;
+    virtual Task<> ShowLeague(League previous, League next) = 0;
+
+    bool isClosing = false;
+    GivingOutAwardsController& awards = Inject();
+};
+
+template <class OneContest, class Activity> class StepOf : public Activity {
+protected:
+    Contest& Shown() const override { return *contest; }
+    Lazy<OneContest> contest = Inject();
+};
+
+}

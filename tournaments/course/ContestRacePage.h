@@ -1,0 +1,34 @@
+#pragma once
+#include "tournaments/course/ContestWindow.h"
+
+namespace velmora {
+
+class Confetti;
+class ContestCourse;
+class GivingOutAwardsController;
+class Leaderboard;
+
+/// The course with everybody on it, and the board beside it. It goes on from where the player looked last.
+class ContestRacePage : public ContestPageView {
+public:
+    void Describe(Fields& f) override;
+
+protected:
+    void OnEnable() override;
+    void OnDisable() override { isDriving = false; }
+
+private:
+    void Refresh() override;
+    void Show(const ContestState& contest, const std::vector<Ranking::Row>& rows);
+    std::vector<int> PaintsOf(const ContestState& contest, const std::vector<Ranking::Row>& rows);
+    Task<> CatchUp();
+    Task<> Finish();
+
+    bool isDriving = false;
+    Ref<ContestCourse> course;
+    Ref<Leaderboard> board;
+    Ref<Confetti> confetti;
+    GivingOutAwardsController& awards = Inject();
+};
+
+}

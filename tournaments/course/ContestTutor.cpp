@@ -1,0 +1,58 @@
+#include "tournaments/course/ContestTutor.h"
+#include "core/events/StateEvents.h"
+#include "core/events/WindowEvents.h"
+#include "engine/time/Clock.h"
+#include "meta/lessons/Lesson.h"
+#include "tournaments/course/ContestWindow.h"
+
+namespace velmora {
+
+static constexpr double secondsToAppear = 1;
+
+void ContestTutor::OnEnabledActivity() {
+    Listen<Window_Show, &ContestTutor::UpdateShowStateActivity>();
+    ContestActivity::OnEnabledActivity();
+}
+
+void ContestTutor::OnDisabledActivity() {
+    Ignore<Window_Show, &ContestTutor::UpdateShowStateActivity>();
+    ContestActivity::OnDisabledActivity();
+}
+
+bool ContestTutor::IsDue(bool isFirst) const {
+    const ContestSave::Last saved = *Shown().Saved().last;
+    if (isFirst) return !saved.hasTutorShown;
+    return saved.hasTutorShown && !saved.hasTutorShownOnTournamentRestart && Shown().HasPlayedInLast30Days();
+}
+
+bool ContestTutor::IsWanted() {
+    const Ref<ContestWindow> window = windows.CurrentWindow<ContestWindow>();
+    return window && &window->contest == &Shown() && !window->Over() && window->CanOpen(ContestTab::Task) && (IsDue(true) || IsDue(false));
+}
+
+Task<> ContestTutor::RunActivity() {
+    const Ref<ContestWindow> window = windows.CurrentWindow<ContestWindow>();
+    co_await Until([&] { return !window || !window->IsActive() || window->IsShown(); });
+    if (!window || !IsWanted()) co_return;
+    const bool isFirst = IsDue(true);
+    if (!isFirst && !window->IsOpen(ContestTab::Task)) co_return;   // another time
+    Lesson lesson(std::string(Id()) + (isFirst ? "_main_window" : "_main_window_return"));
+    for (const Step& step : Steps(isFirst)) {
+        LessonStep said{.says = Format("{0}/Tutorial/Step{1}", Terms(), step.number), .stands = TalkerAnchor::Center};
+        if (!step.at.empty()) {
+            const LessonPlace place(step.at.c_str());
+            const double latest = Clock::RealNow() + secondsToAppear;   // after the press before it
+            co_await Until([=] { return place.Find() || Clock::RealNow() > latest; });
+            said.at = {place};
+            said.stands = step.stands;
+        }
+        said.tap = step.isPress ? LessonTap::OnIt : LessonTap::Anywhere;
+        if (!co_await lesson.Step(said)) co_return;
+    }
+    const ContestSave::Last saved = *Shown().Saved().last;
+    saved.hasTutorShown = saved.hasTutorShownOnTournamentRestart = true;   // the short one is for the next contest
+    StateChangedEvent::Fire();
+    lesson.End();
+}
+
+}

@@ -1,0 +1,117 @@
+#include "tournaments/course/ContestWindow.h"
+#include "core/time/Ticker.h"
+#include "engine/record/Fields.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/ComponentTypes.h"
+#include "engine/ui/Text.h"
+#include "ui/widgets/PrettyTimer.h"
+#include "ui/widgets/Tabs.h"
+#include "ui/widgets/ToastNotifications.h"
+#include <algorithm>
+
+namespace velmora {
+
+static const bool isKnown = (ComponentTypes::Add<ContestScoreWidget>(), true);
+
+static constexpr ContestTab allTabs[] = {ContestTab::Task, ContestTab::Race, ContestTab::Rating};
+
+void ContestWindow::Describe(Fields& f) {
+    WindowController::Describe(f);
+    f(FIELDS(startInfo, pageTabs, widgets, league, leagueName, milestonesText, timer, closedRace));
+}
+
+void ContestWindow::Setup(ContestTab tab) {
+    over.reset();
+    Open(tab);
+}
+
+void ContestWindow::Setup(Contest::End end) {
+    over = std::move(end);
+    Open(ContestTab::Race);
+}
+
+void ContestWindow::OnEnable() {
+    Listen<&ContestWindow::Refresh>(contest.OnChanged);
+    Listen<&ContestWindow::Refresh>(pageTabs->OnOpen);
+    Listen<&ContestWindow::OnTick>(ticker.OnOneSecondTickUnscaled);
+    Listen<&ContestWindow::TellWhyClosed>(closedRace->OnClick);
+    if (!over) contest.Refresh();
+    Refresh();
+}
+
+bool ContestWindow::IsRaceOn() const { return !over && contest.TournamentTimeLeft() > TimeSpan(); }
+
+// Tabs
+
+bool ContestWindow::CanOpen(ContestTab tab) const {
+    if (over) return tab != ContestTab::Task;
+    return tab == ContestTab::Rating || (IsRaceOn() && (tab == ContestTab::Task || contest.IsQualified()));
+}
+
+void ContestWindow::Open(ContestTab tab) {
+    if (!CanOpen(tab)) tab = *std::ranges::find_if(allTabs, [this](ContestTab other) { return CanOpen(other); });
+    pageTabs->Open(int(tab));
+}
+
+bool ContestWindow::IsOpen(ContestTab tab) const { return pageTabs->Opened() == int(tab); }
+
+/// Who looks at a page that ends goes on to another.
+void ContestWindow::Refresh() {
+    if (isHeld) return;
+    if (!CanOpen(ContestTab(pageTabs->Opened()))) return Open(ContestTab::Race);
+    const bool hasNoPoints = IsRaceOn() && !contest.IsQualified();
+    for (ContestTab tab : allTabs) pageTabs->ShowButton(int(tab), CanOpen(tab) || (tab == ContestTab::Race && hasNoPoints));
+    closedRace->SetActive(hasNoPoints && !CanOpen(ContestTab::Race));
+    ShowHeader(Shown());
+}
+
+void ContestWindow::TellWhyClosed() { toasts.Invoke(startInfo); }
+
+// Its head
+
+bool ContestWindow::CanShow(ContestWidget widget) const {
+    switch (widget) {
+        case ContestWidget::Score: return IsRaceOn() && !IsOpen(ContestTab::Race);
+        case ContestWidget::IntermediateReward: return IsRaceOn() && IsOpen(ContestTab::Race);
+        case ContestWidget::Timer: return IsRaceOn();
+        case ContestWidget::League: return !over && Shown();
+    }
+    return false;
+}
+
+void ContestWindow::ShowHeader(const ContestState* shown) {
+    for (int widget = 0; widget < int(widgets.size()); ++widget) widgets[std::size_t(widget)]->SetActive(CanShow(ContestWidget(widget)));
+    if (!shown) return;
+    league->Show(shown->LeagueType());
+    leagueName->SetTerm("Leagues/" + std::string(NameOf(shown->LeagueType())));
+    milestonesText->SetText(Format("{0}/{1}", shown->ReachedMilestones(), shown->IntermediateRewards.size()));
+    OnTick();
+}
+
+void ContestWindow::OnTick() { timer->Set(contest.TournamentTimeLeft()); }
+
+// While something moves
+
+void ContestWindow::SetHeld(bool now) {
+    isHeld = now;
+    node->isInteractable = !now;
+    if (!now && IsRunning()) Refresh();
+}
+
+void ContestWindow::Hide(bool force) {
+    if (force || !isHeld) WindowController::Hide(force);
+}
+
+// What stands in it
+
+void ContestPageView::OnEnable() {
+    Listen<&ContestPageView::Refresh>(Window().contest.OnChanged);
+    Refresh();
+}
+
+void ContestScoreWidget::OnEnable() {
+    Listen<&ContestScoreWidget::UpdateForce>(Shown().OnChanged);
+    BanknotesBalanceWidgetBase::OnEnable();
+}
+
+}

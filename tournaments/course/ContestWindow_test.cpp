@@ -1,0 +1,195 @@
+#include "core/EventManager.h"
+#include "core/events/LevelEvents.h"
+#include "meta/lessons/TutorScreen.h"
+#include "tournaments/contest/TestContestLobby.h"
+#include "tournaments/course/ContestTutor.h"
+#include "tournaments/race/RaceTournamentWindows.h"
+#include "tournaments/regatta/RegataWindows.h"
+#include "ui/windows/WindowSample.h"
+
+namespace velmora {
+
+namespace {
+
+/// Ten racers on their way, the player or his union among them.
+ContestState Invented(std::vector<ContestRacer> ContestState::*board, const std::string& me, std::int64_t end) {
+    static constexpr const char* names[] = {"Rosalie", "Bo", "Countess Eloise", "Ahmed", "<size=900>Yuki", "Grandma Gerda"};
+    ContestState state{.Id = "invented", .EndTime = end, .CalculationTime = 600, .League = "silver"};
+    state.IncreaseLeaguePlace = 3;
+    state.DecreaseLeaguePlace = 8;
+    for (int i = 0; i < 10; ++i) {
+        const std::string id = i == 0 ? me : "racer-" + std::to_string(i);
+        (state.*board).push_back({id, names[i % std::size(names)], "", 240 - i * i * 2});
+    }
+    state.Rewards.resize(5, {{{std::string(ItemIds::Crystals), 5}}});
+    for (const int milestone : {80, 160, 240, 320}) state.IntermediateRewards.push_back({milestone, {}, milestone < 200});
+    return state;
+}
+
+template <class T> void Begin() {
+    T& contest = Inject();
+    TimeController& time = Inject();
+    ContestData& data = contest.File().Data();
+    data.state = GetTournamentsStateResponse{{Invented(contest.row.board, contest.row.me(), time.UnixTimeNowSeconds() + 90000)}};
+    data.tournamentId = "invented";
+    data.isAnnounceShown = data.isQualified = true;
+    OrderedMap<std::string, int> seen;   // all have arrived
+    for (const Ranking::Row& row : contest.Rows(*contest.Current())) seen[row.id] = row.score;
+    data.shownScores.SetValue("invented", seen);
+}
+
+template <class Window, class T> struct RunningSample : PreparedSample<Window> {
+    explicit RunningSample(std::string state, ContestTab tab) : PreparedSample<Window>(std::move(state), &Begin<T>, tab) {}
+};
+const RunningSample<RaceTournamentMainWindow, RaceTournamentFacade> race("running", ContestTab::Race), raceTasks("tasks", ContestTab::Task);
+const RunningSample<RegataMainWindow, RegataTournamentController> regatta("running", ContestTab::Race);
+const WindowSample<RaceTournamentMainWindow> over("over", ContestEnd{Invented(&ContestState::UsersLeaderboard, "", 0), {}});
+const WindowSample<RaceTournamentChangeLeagueWindow> raceLeague("", League::Silver, League::Gold);
+const WindowSample<RegataChangeLeagueWindow> regattaLeague("", League::Silver, League::Bronze);
+
+struct RaceInLobby : ContestInLobby {
+    SceneSingleton<TutorScreen> tutor;
+    RaceTournamentFacade& race = game.Get<RaceTournamentFacade>();
+};
+
+}
+
+TEST_F(RaceInLobby, BringsPresentsAndTheEndOnceAndNeverKeepsThePlayerFromPlaying) {
+    IActivity& start = Step("RaceTournamentStartEventActivity");
+    ASSERT_TRUE(start.CanImmediateRun());
+    Task<> announcing = start.RunActivity();
+    Frames(2);
+    EXPECT_EQ(race.Phase(), ContestPhase::Running) << "his points count from now on";
+    EXPECT_TRUE(Tap("startButton"));
+    Frames(2);
+    ASSERT_TRUE(windows.CurrentWindow<RaceTournamentMainWindow>());
+    EXPECT_TRUE(Tap("closedRace")) << "it says why the race is still closed";
+    EXPECT_TRUE(announcing.IsDone());
+
+    wallet.Payroll({{ItemIds::RaceTournamentPoints, 130}}, {"test"});
+    Frames(4);
+    EXPECT_TRUE(windows.CurrentWindow<RaceTournamentMainWindow>()->CanOpen(ContestTab::Race)) << "as soon as he has points";
+    windows.HideAllWindows();
+    Frames(2);
+
+    const int crystals = Crystals();
+    SetOnline(false);
+    Frames(1);
+    EXPECT_FALSE(Step("RaceTournamentReceiveIntermediateRewardActivity").CanImmediateRun()) << "it can't bring any";
+    SetOnline(true);
+    Frames(1);
+    IActivity& present = Step("RaceTournamentReceiveIntermediateRewardActivity");
+    ASSERT_TRUE(present.CanImmediateRun());
+    Task<> bringing = present.RunActivity();
+    Frames(2);
+    EXPECT_EQ(Crystals(), crystals + 4) << "before his car has arrived";
+    EXPECT_FALSE(present.CanImmediateRun());
+    Frames(5);
+    windows.HideAllWindows();
+    Frames(2);
+    EXPECT_FALSE(Step("RaceTournamentReceiveIntermediateRewardActivity").CanImmediateRun());
+
+    time.DebugMove(TimeSpan::FromDays(4));
+    Frames(3);
+    IActivity& end = Step("RaceTournamentEndEventActivity");
+    Frames(3);
+    EXPECT_GT(Crystals(), crystals + 4) << "his place is paid before anything is shown";
+    PersistentDataProvider<ContestData> nextStart(PersistentDataFileName::RaceTournament);
+    EXPECT_TRUE(nextStart.Data().unseenEnd && !nextStart.Data().unseenEnd->prizes.IsEmpty()) << "also when the game ends now";
+    ASSERT_TRUE(end.CanImmediateRun());
+    Task<> ending = end.RunActivity();
+    Frames(2);
+    const Ref<RaceTournamentMainWindow> window = windows.CurrentWindow<RaceTournamentMainWindow>();
+    ASSERT_TRUE(window);
+    EXPECT_TRUE(window->Over());
+    EXPECT_FALSE(race.HasUnseenEnd()) << "it is shown once";
+    for (int i = 0; i < 30 && !ending.IsDone(); ++i) {
+        Frames(1);
+        if (!windows.CurrentWindow<RaceTournamentMainWindow>() && !Tap("getBtn")) Tap("okButton");
+    }
+    EXPECT_TRUE(ending.IsDone());
+    const int all = Crystals();
+    EXPECT_FALSE(Step("RaceTournamentEndEventActivity").CanImmediateRun());
+    Frames(3);
+    EXPECT_EQ(Crystals(), all);
+    EXPECT_TRUE(windows.IsFree());
+}
+
+/// The lobby runs it over the open window.
+TEST_F(RaceInLobby, TeachesTheWindowOnceAndLeavesWithATaskBegun) {
+    race.SetAnnounceShown();
+    windows.ShowWindow<RaceTournamentMainWindow>("test");
+    Frames(1);
+    lobby.reset();
+    EventManager::Fire(Game_MainMenuControllerEnabled());
+    for (int i = 0; i < 60 && !race.Saved().last->hasTutorShown; ++i) {
+        Frames(0.5);
+        if (!Tap("hole") && tutor && tutor->IsShown()) tutor->Click();
+    }
+    EXPECT_TRUE(race.Saved().last->hasTutorShown);
+    EXPECT_TRUE(game.Get<RaceTournamentQuestController>().GetActiveQuest());
+}
+
+/// The tile and the board go on from what the player saw last, each once.
+TEST_F(RaceInLobby, TasksAreTakenFromTheBoardAndTheirEndIsToldOnce) {
+    RaceTournamentQuestController& tasks = game.Get<RaceTournamentQuestController>();
+    race.SetAnnounceShown();
+    Frames(2);
+    IActivity& tile = Step("RaceLobbyActivity");
+    const auto watch = [&] {
+        for (int i = 0; i < 3 && tile.CanImmediateRun(); ++i)
+            for (Task<> playing = tile.RunActivity(); !playing.IsDone();) Frames(0.5);
+        EXPECT_FALSE(tile.CanImmediateRun()) << "the lobby comes to rest";
+    };
+    watch();
+
+    windows.ShowWindow<RaceTournamentMainWindow>("test");
+    Frames(2);
+    EXPECT_TRUE(Tap("firstTask"));
+    Frames(0.5);
+    EXPECT_TRUE(Tap("startButton"));
+    Frames(1);
+    ASSERT_TRUE(tasks.GetActiveQuest());
+    const std::string first = tasks.GetActiveQuest()->Id();
+    EXPECT_TRUE(Tap("task"));
+    Frames(0.5);
+    windows.HideAllWindows();
+    Frames(2);
+    ASSERT_TRUE(tile.CanImmediateRun());
+    watch();
+
+    tasks.TournamentQuestFacade.ChangeStepStatus(first, 0, true);
+    Frames(0.2);
+    ASSERT_TRUE(tile.CanImmediateRun());
+    Task<> cutOff = tile.RunActivity();
+    Frames(0.2);
+    const Ref<Node> place = scenes.Stage().FindNode("raceButton")->Parent();
+    place->SetActive(false);
+    Frames(0.2);
+    EXPECT_TRUE(cutOff.IsDone()) << "the lobby waits for no tile that is hidden";
+    place->SetActive(true);
+    watch();
+
+    windows.ShowWindow<RaceTournamentMainWindow>("test");
+    Frames(1.2);
+    EXPECT_FALSE(Tap("HideButton")) << "the points are on their way";
+    Frames(5);
+    EXPECT_TRUE(tasks.Seen().Data().shownQuestDeactivations.empty());
+    EXPECT_FALSE(tasks.GetActiveQuest());
+
+    EXPECT_TRUE(Tap("firstTask"));
+    Frames(0.5);
+    EXPECT_TRUE(Tap("startButton"));
+    Frames(1);
+    for (const char* answer : {"firstButton", "secondButton"}) {
+        ASSERT_TRUE(tasks.GetActiveQuest()) << "he is asked first";
+        EXPECT_TRUE(Tap("deleteTaskButton"));
+        Frames(1.5);
+        EXPECT_TRUE(Tap(answer));
+        Frames(1.5);
+    }
+    EXPECT_FALSE(tasks.GetActiveQuest());
+    EXPECT_EQ(tasks.GetUsedQuestCount(QuestPoolType::Free), 2);
+}
+
+}

@@ -1,0 +1,151 @@
+// What a round is played for, and by whom.
+#include "engine/Format.h"
+#include "engine/file/File.h"
+#include "engine/file/Folders.h"
+#include "messages/tournament-grpc-model/commons.h"
+#include "tournaments/state/TournamentRounds.h"
+#include <algorithm>
+#include <sstream>
+
+namespace velmora {
+
+using namespace tournaments;
+
+const TournamentPoints& TournamentPoints::Of(TournamentTargetType target) {
+    static constexpr TournamentPoints likes{30, 80, 300}, smiles{20, 15, 100}, keys{15, 12, 100}, feedback{20, 80, 1000},
+        fuel{30, 50, 1000};
+    switch (target) {
+        case TournamentTargetType::Smiles: return smiles;
+        case TournamentTargetType::Keys: return keys;
+        case TournamentTargetType::Feedback: return feedback;
+        case TournamentTargetType::Fuel: return fuel;
+        default: return likes;
+    }
+}
+
+namespace {
+
+constexpr std::string_view leagueNames[] = {"steel", "bronze", "silver", "gold", "platinum"};   // from Iron on, in the names of prizes
+constexpr std::string_view qualificationPrize = "Coin 100 Immortality 600", skyVoyagePrize = "Coin 100 Immortality 600 SuperStaff 1";
+constexpr int lastThatRises = 15, firstThatFalls = 35;
+
+struct PlacePrize {
+    int lastPlace;   // from 0
+    std::string_view name, byLeague[5];
+};
+constexpr PlacePrize placePrizes[] = {
+    {0,
+     "Tournament_1place",
+     {"Coin 250 Crystal 1 Immortality 1200 BonusHotelKey 5", "Coin 300 Crystal 2 Immortality 1500 BonusHotelKey 5",
+      "Coin 350 Crystal 3 Immortality 1800 AutoSuperStaff 1200 BonusHotelKey 5",
+      "Coin 500 Crystal 5 Immortality 2100 AutoSuperStation 1200 BonusHotelKey 5",
+      "Coin 1000 Crystal 10 Immortality 3600 AutoDoubleIncome 1200 BonusHotelKey 5"}},
+    {1,
+     "Tournament_2place",
+     {"Coin 200 Immortality 900 BonusHotelKey 3", "Coin 250 Crystal 1 Immortality 1200 BonusHotelKey 3",
+      "Coin 300 Crystal 2 Immortality 1500 AutoSuperStation 900 BonusHotelKey 3",
+      "Coin 350 Crystal 3 Immortality 1800 AutoSuperStation 900 BonusHotelKey 3",
+      "Coin 500 Crystal 5 Immortality 2100 AutoDoubleIncome 900 BonusHotelKey 3"}},
+    {2,
+     "Tournament_3place",
+     {"Coin 150 Immortality 600 BonusHotelKey 2", "Coin 200 Immortality 900 BonusHotelKey 2",
+      "Coin 250 Crystal 1 Immortality 1200 AutoSuperStation 600 BonusHotelKey 2",
+      "Coin 300 Crystal 2 Immortality 1500 AutoSuperStation 600 BonusHotelKey 2",
+      "Coin 450 Crystal 3 Immortality 1800 AutoDoubleIncome 600 BonusHotelKey 2"}},
+    {14, "Tournament_4_15place", {"Coin 100", "Coin 150", "Coin 200", "Coin 250", "Coin 300"}},
+    {49, "Tournament_16_50place", {"Coin 50", "Coin 100", "Coin 150", "Coin 200", "Coin 250"}},
+};
+
+/// For everybody on a public board, as soon as all of them together have so many points.
+struct Gift {
+    std::string_view name;
+    double part;   // of what a weak board will bring
+    int totalByLeague[5];
+    std::string_view byLeague[5];
+};
+constexpr Gift gifts[] = {
+    {"TournamentPublic_1gift",
+     0.45,
+     {4800, 6900, 9900, 15400, 21900},
+     {"Coin 50 Immortality 600", "Coin 100 Immortality 600", "Coin 150 Immortality 900", "Coin 200 Immortality 900",
+      "Coin 250 Immortality 1200"}},
+    {"TournamentPublic_2gift",
+     0.65,
+     {5800, 9300, 13300, 19500, 28400},
+     {"Coin 100 SuperStationTokens 1", "Coin 200 SuperStaffTokens 1", "Coin 350 DoubleIncomeTokens 1 AutoSuperStaff 600",
+      "Coin 500 AutoSuperStation 600 DjinnTonic 1", "Coin 1000 AutoDoubleIncome 600 Rocket 1"}},
+    {"TournamentPublic_3gift",
+     0.9,
+     {7900, 12000, 18100, 24600, 41000},
+     {"Coin 350 SuperStaffTokens 1 SuperStationTokens 1", "Coin 450 DoubleIncomeTokens 1 SuperStaffTokens 1 SuperStationTokens 1",
+      "Coin 650 AutoSuperStaff 600 Crystal 1", "Coin 850 AutoSuperStation 600 Crystal 2", "Coin 1500 AutoDoubleIncome 600 Crystal 3"}},
+};
+
+Shared<UUID> NameOf(std::string value) {
+    auto id = New<UUID>();
+    id->value = std::move(value);
+    return id;
+}
+
+Shared<RewardList> Prize(const std::string& name, std::string_view items) {
+    auto prize = New<RewardList>();
+    std::istringstream words{std::string(items)};
+    std::string item;
+    for (int amount = 0; words >> item >> amount;) {
+        tournaments::Reward& reward = prize->rewards.Add();
+        reward.id = NameOf("rwd_single_" + item);
+        reward.name = reward.rewardSetId = NameOf(name);
+        reward.rewardNum = amount;
+    }
+    return prize;
+}
+
+struct HotelPlace {
+    int RegionIndex = 0, LocationIndex = 0;
+    void Describe(Fields& f) { f(FIELDS(RegionIndex, LocationIndex)); }
+    auto operator<=>(const HotelPlace&) const = default;
+};
+struct HotelPlaces {
+    std::vector<HotelPlace> locationsMainDataList;
+    void Describe(Fields& f) { f(FIELDS(locationsMainDataList)); }
+};
+
+UserLevel LastHotel() {
+    static const HotelPlace last = [] {
+        HotelPlaces hotels;
+        FromJson(ReadWhole(Folders::Assets() + "/Configs/LocationsListDataSet.json").value(), hotels);
+        return std::ranges::max(hotels.locationsMainDataList);
+    }();
+    UserLevel first;
+    first.region = last.RegionIndex;
+    first.location = last.LocationIndex;
+    return first;
+}
+
+}
+
+Shared<TournamentMetaInfo> TournamentRound::Rules(League league, int reach) const {
+    const std::size_t rank = std::min(std::size_t(league), std::size(leagueNames) - 1);
+    const auto named = [rank](std::string_view name) { return Format("{0}_{1}_reward", name, leagueNames[rank]); };
+    auto rules = New<TournamentMetaInfo>();
+    rules->type = type;
+    rules->targetType = target;
+    rules->qualificationTargetScore = TournamentPoints::Of(target).qualification;
+    rules->qualificationRewards =
+        Prize("Tournament_qualification", mode == TournamentMode::SkyVoyage ? skyVoyagePrize : qualificationPrize);
+    UserLevel& from = rules->minUserLevel.OrNew();
+    if (mode.outranksRegular) from = LastHotel();
+    else from.level = 17;
+    TournamentLeaderBoardMetaInfo& places = rules->leaderMeta.OrNew();
+    places.afterIncreased = lastThatRises;
+    places.beforeDecreased = firstThatFalls;
+    for (const PlacePrize& prize : placePrizes) places.rewards.Add(prize.lastPlace, Prize(named(prize.name), prize.byLeague[rank]));
+    if (type == TournamentType::Public)
+        for (const Gift& gift : gifts) {
+            const int needed = std::min(gift.totalByLeague[rank], std::max(10, int(reach * gift.part) / 10 * 10));
+            rules->rewards.Set(needed, Prize(named(gift.name), gift.byLeague[rank]));
+        }
+    return rules;
+}
+
+}
