@@ -2,6 +2,7 @@
 #include "core/SceneSingleton.h"
 #include "core/debug/IConcentratedDevelopment.h"
 #include "level/session/LevelController.h"
+#include "meta/rewards/GivingOutAwardsController.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "ui/activities/ActivityGeneratorAggregator.h"
@@ -33,9 +34,10 @@ FocusActivity ShowTutor::TryGetActivity() {
     return [this, once] { return Show(once); };
 }
 
-/// It may be a tree of the hotel's scene, or something that a feature shows. A window that another feature has left open comes first.
+/// It may be a tree of the hotel's scene, or something that a feature shows. A window that another feature has left open comes first,
+/// and so does a present's next page.
 Task<> ShowTutor::Show(std::string tutor) {
-    co_await Until([this] { return !windows.IsBusy(); });
+    co_await Until([this] { return !windows.IsBusy() && !awards->IsShowingRewards(); });
     progress.CurrentProgress().LevelJustCompleted().MenuTutorOnce = false;
     SceneSingleton<LevelController> hotel;
     if (Ref<Node> tree = hotel ? hotel->node->FindNode(tutor) : nullptr) {

@@ -3,6 +3,7 @@
 
 namespace velmora {
 
+class GivingOutAwardsController;
 class HotelLocationInfosFacade;
 class IConcentratedDevelopment;
 class IProgressControllerFacade;
@@ -18,6 +19,7 @@ private:
     Task<> Show(std::string tutor);
     const LevelInfo* NextLevel();
 
+    Lazy<GivingOutAwardsController> awards = Inject();
     Lazy<HotelLocationInfosFacade> hotels = Inject();
     IConcentratedDevelopment& switchboard = Inject();
     IProgressControllerFacade& progress = Inject();

@@ -89,10 +89,12 @@ Task<> Tutors::LetUnpack(LessonRef lesson) {
     lesson->LetPlayerAct(false);
 }
 
-Task<> Tutors::CloseJournal() {
+/// A present may have come meanwhile, and lie beneath the journal: that is the player's to close.
+Task<> Tutors::CloseJournal(LessonRef lesson) {
     if (Ref<JournalWindow> journal = windows.CurrentWindow<JournalWindow>()) journal->Hide();
-    const double end = Clock::RealNow() + longestWait;
-    co_await Until([this, end] { return !windows.IsBusy() || Clock::RealNow() > end; });
+    lesson->LetPlayerAct(bool(windows.CurrentWindow()));
+    co_await Until([this] { return !windows.IsBusy(); });
+    lesson->LetPlayerAct(false);
 }
 
 Task<> Tutors::PointAtPlay(LessonRef lesson, std::string term) {
@@ -128,7 +130,7 @@ Task<> Tutors::TeachSoap(std::string soap) {
     co_await RealSeconds(0.5);
     co_await Buy(lesson, soap, "Tutorials/Ftue/Tutorials/Upgrade/Hostess_ 1");
     co_await LetUnpack(lesson);
-    co_await CloseJournal();
+    co_await CloseJournal(lesson);
     co_await PointAtPlay(lesson, "");
     lesson->End();
 }
@@ -184,7 +186,7 @@ Task<> Tutors::TeachSandwiches(std::string station) {
     co_await Buy(lesson, station, "Tutorials/TimersLobby/4");
     co_await HurryForNothing(lesson, station);
     co_await LetUnpack(lesson);
-    co_await CloseJournal();
+    co_await CloseJournal(lesson);
     if (animations) co_await animations->PlayUpgradeAnimation();
     co_await PointAtPlay(lesson, "Tutorials/TimersLobby/7");
     lesson->End();

@@ -39,7 +39,7 @@ private:
     bool IsOnItsWay(const std::string& upgrade);
     Task<> HurryForNothing(LessonRef lesson, std::string station);
     Task<> LetUnpack(LessonRef lesson);
-    Task<> CloseJournal();
+    Task<> CloseJournal(LessonRef lesson);
     Task<> PointAtPlay(LessonRef lesson, std::string term);
     Task<> StartLevel();
 

@@ -8,6 +8,7 @@
 #include "level/windows/PlayWindow.h"
 #include "meta/lessons/ScreenLock.h"
 #include "meta/lessons/TutorScreen.h"
+#include "meta/rewards/PurchaseSuccessPresentWindow.h"
 #include "state/configs/GeneralConfigs.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "tests/EventRecorder.h"
@@ -66,6 +67,19 @@ TEST_F(UpgradeLessons, LeaveNothingBehindWhenTheJournalIsClosed) {
     EXPECT_FALSE(GeneralConfigs::FreePayoff);
     FollowTheHand(5);
     EXPECT_FALSE(IsLocked());
+}
+
+TEST_F(UpgradeLessons, LeaveHimThePresentThatCameMeanwhile) {
+    Task<> lesson = game.Get<Tutors>().SandwicherTutor();
+    windows.ShowWindow<PurchaseSuccessPresentWindow>("test", RewardDisplayingModel{.CashData = {{ItemIds::Crystals, 5}}});
+    for (int i = 0; i < 200 && !lesson.IsDone(); ++i) {
+        Frames(0.3);
+        if (!TapByName(scenes.Stage(), "hole") && screen->IsShown()) screen->Click();
+        for (const char* his : {"buttonOpenBox", "buttonGet", "getBtn"})
+            if (!IsLocked()) TapByName(scenes.Stage(), his);
+    }
+    EXPECT_EQ(lessons.Take(), "TutorialStart, TutorialEnd(sandwitcher)");
+    EXPECT_FALSE(windows.IsWindowOpened(WindowType::PurchaseSuccessWindow));
 }
 
 TEST_F(UpgradeLessons, ExplainSmilesWhereALevelWantsThem) {

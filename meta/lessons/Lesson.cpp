@@ -62,6 +62,18 @@ static std::vector<HoleTarget> HolesOf(const LessonStep& step) {
     return holes;
 }
 
+static Ref<Node> ListThatHides(const Node& thing) {
+    for (Ref<Node> list = thing.Parent(); list; list = list->Parent())
+        if (list->scrollRange != Vec2{} && !Layout::Holds(Layout::OnScreen(*list), Layout::OnScreen(thing))) return list;
+    return {};
+}
+
+/// The player had just pushed the list when the lesson began.
+static bool IsScrolledAway(const Ref<Node>& thing) {
+    const Ref<Node> list = thing ? ListThatHides(*thing) : Ref<Node>();
+    return list && !Layout::OnScreen(*list).Contains(Layout::OnScreen(*thing).Centre());
+}
+
 static bool CanBeSeen(const HoleTarget& hole) { return hole.target && hole.target->IsActive(); }
 
 /// As a finger would.
@@ -97,7 +109,8 @@ Task<bool> Lesson::Course::Show(LessonStep step, bool isCounted) {
             if (screen && screen->IsShown()) screen->HideTutor();
         });
         const auto isGone = [&] { return !holes.empty() && std::ranges::none_of(holes, CanBeSeen); };
-        co_await Until([&] { return isOver || !screen || !screen->IsShown() || isGone(); });
+        for (; !isOver && screen && screen->IsShown() && !isGone(); co_await NextFrame())
+            if (!holes.empty() && IsScrolledAway(holes.front().target)) co_await BringIntoSight(holes.front().target);
     }
     if (step.tap == LessonTap::PressesIt && !isOver && !holes.empty()) Press(holes.front().target);
     co_return !isOver;
@@ -105,9 +118,7 @@ Task<bool> Lesson::Course::Show(LessonStep step, bool isCounted) {
 
 /// Where a list holds it, that scrolls there.
 Task<> Lesson::Course::BringIntoSight(Ref<Node> thing) {
-    for (Ref<Node> list = thing->Parent(); list; list = list->Parent())
-        if (list->scrollRange != Vec2{} && !Layout::Holds(Layout::OnScreen(*list), Layout::OnScreen(*thing)))
-            co_return co_await ScrollHelper::CentredOnChildByTime(*list, *thing, scrollTime).Ended();
+    if (const Ref<Node> list = ListThatHides(*thing)) co_await ScrollHelper::CentredOnChildByTime(*list, *thing, scrollTime).Ended();
 }
 
 TutorScreenArgs Lesson::Course::ArgsOf(const LessonStep& step, std::vector<HoleTarget> holes) {

@@ -53,6 +53,9 @@ TEST_F(LessonTest, GoesToWhatIsThereAndPressesWhatItShowed) {
     Run(3);
     EXPECT_GT(calendar->scroll.y, 300) << "the list scrolls there";
     SavePicture("lesson");
+    calendar->scroll.y = 0;
+    Run(2);
+    EXPECT_GT(calendar->scroll.y, 300) << "also when the player's own push had still moved it";
     screen->Click();
     EXPECT_FALSE(all.IsDone());
     Run(1);
