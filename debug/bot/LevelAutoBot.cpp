@@ -40,7 +40,7 @@ bool LevelAutoBot::TapSomething() {
     if (ChooseRoom() || BanishGhost() || ServeOrders()) return true;
     const bool hasHelpedNext = TakeHints(ExecOrder::AfterOrders);
     if (BringLuggage() || CleanRoom()) return true;
-    return TakeHints(ExecOrder::AfterRooms) || hasHelped || hasHelpedNext;
+    return TakeHints(ExecOrder::AfterRooms) || hasHelped || hasHelpedNext || CookWhatIsLeft();
 }
 
 bool LevelAutoBot::TakeHints(ExecOrder when) {
@@ -165,6 +165,15 @@ bool LevelAutoBot::FreeAHand(Servant& servant) {
             if (consumer->CanConsume(carried)) return false;
     }
     return TapByName(scenes->Stage(), "rightButton") || TapByName(scenes->Stage(), "leftButton");
+}
+
+/// Both hands are full of what only a kitchen takes, and nothing else can be done.
+bool LevelAutoBot::CookWhatIsLeft() {
+    return std::ranges::any_of(Stations(), [this](Interactable* station) {
+        const Ref<Servant> servant = Servant::GetServant(station->servantRole);
+        return dynamic_cast<IItemSource*>(station) && dynamic_cast<IItemConsumer*>(station) && servant && !servant->IsBusy() &&
+               !servant->HasFreeHands() && station->CanStart(&*servant, nullptr).IsReadyToStart && Tap(station->node);
+    });
 }
 
 }

@@ -39,6 +39,7 @@ private:
     bool Work(Interactable& station);
     bool Fetch(const ItemType& wanted, Servant& servant, std::vector<Interactable*>& asked);
     bool FreeAHand(Servant& servant);
+    bool CookWhatIsLeft();
     bool Tap(const Ref<Node>& thing);
 
     double nextTime = 0;   // of the level
