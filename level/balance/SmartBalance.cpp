@@ -74,7 +74,7 @@ BehaviorVariables TellVariables(const SmartBalanceLocationInfo& rules, const Beh
 int GetNextEfficiency(int efficiency, const LevelOutcome& level, int maxFailRate) {
     if (level.isWon) return level.hadHelp ? efficiency : efficiency + std::max(0, level.baseDifficulty - level.failsBefore - 1);
     if (maxFailRate >= 1 && level.failsNow % maxFailRate == 0) return 0;
-    return level.failsNow >= level.baseDifficulty ? efficiency - 1 : efficiency;
+    return level.failsNow >= level.baseDifficulty ? std::min(efficiency, 0) - 1 : efficiency;
 }
 
 }

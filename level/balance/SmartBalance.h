@@ -30,7 +30,8 @@ struct LevelOutcome {
     int failsNow = 0;
 };
 
-/// Quick wins without help raise it, losses beyond what is usual lower it.
+/// Quick wins without help raise it, losses beyond what is usual lower it: from 0 at most, so that help comes at once, however well he
+/// did before.
 int GetNextEfficiency(int efficiency, const LevelOutcome& level, int maxFailRate);
 
 }

@@ -48,8 +48,8 @@ TEST(SmartBalance, TakesQuickWinsForSkillAndManyLossesForNeed) {
     } cases[] = {{"at the first try", 3, 0, true, false, 3}, {"at the second", 3, 1, true, false, 2},
                  {"at the third", 3, 2, true, false, 1},     {"with a booster", 3, 0, true, true, 1},
                  {"an easy level", 1, 0, true, false, 1},    {"a first loss", 3, 0, false, false, 1},
-                 {"a third loss", 3, 2, false, false, 0},    {"a fifth loss", 3, 4, false, false, 0},
-                 {"a sixth loss", 3, 5, false, false, 0},    {"a loss in an easy one", 1, 0, false, false, 0}};
+                 {"a third loss", 3, 2, false, false, -1},    {"a fifth loss", 3, 4, false, false, 0},
+                 {"a sixth loss", 3, 5, false, false, -1},    {"a loss in an easy one", 1, 0, false, false, -1}};
     for (const auto& each : cases) {
         const LevelOutcome level{each.isWon, each.hadHelp, each.difficulty, each.failsBefore, each.isWon ? 0 : each.failsBefore + 1};
         EXPECT_EQ(GetNextEfficiency(1, level, 5), each.efficiency) << each.what;
