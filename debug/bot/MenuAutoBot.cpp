@@ -15,6 +15,7 @@
 #include "state/wallet/LivesController.h"
 #include "state/wallet/WalletController.h"
 #include "tournaments/tasks/TournamentQuestController.h"
+#include "ui/lobby/EventLobby.h"
 #include "ui/lobby/MainMenuController.h"
 #include <array>
 
@@ -236,7 +237,10 @@ void MenuAutoBot::GoOn() {
     if (windows->IsBusy() || lobby->AnyActivityIsRunning()) return;
     if (params.SessionEmulationEnabled && params.SessionWins >= params.SessionsSchedule.WinsPerSession) return EndSession();
     if (!params.SessionEmulationEnabled && !params.WaitsForDeliveries) DeliverJournalItems();
-    if (upgrades->HasFinishedUpgrades()) return;   // they are about to be unpacked
+    if (upgrades->HasFinishedUpgrades()) {   // they are about to be unpacked, in the hotel only
+        if (eventLobby->IsInside()) Tap("exitButton");
+        return;
+    }
 
     MenuActions& required = params.RequiredMenuAction;
     const std::string wanted = WantedUpgrade();

@@ -9,6 +9,7 @@
 namespace velmora {
 
 class BoostersController;
+class EventLobby;
 class GameState;
 class HotelAccessFacade;
 class LivesController;
@@ -54,6 +55,7 @@ private:
     std::string chosenUpgrade;   // whose card he has opened
 
     SceneSingleton<MainMenuController> lobby;
+    Lazy<EventLobby> eventLobby = Inject();
     Lazy<HotelAccessFacade> access = Inject();
     Lazy<Scenes> scenes = Inject();
     Lazy<WindowManager> windows = Inject();
