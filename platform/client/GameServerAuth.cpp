@@ -44,6 +44,12 @@ bool GameServerAuth::IsChatEnabled() const {
     return remote.State() == SwitchState::On && remote.Read(said) && said.ChatEnabled;
 }
 
+std::string GameServerAuth::AuthType() const {
+    GameServerAuthRemoteData said;
+    remote.Read(said);
+    return CheaterInfoProvider::IsPossibleInBuild() ? otherType.Get() : said.AuthType;
+}
+
 static std::string Checked(ServerReply reply) {
     if (reply.status != RpcStatus::OK) throw RpcException(reply.status, reply.body);
     return std::move(reply.body);
@@ -90,9 +96,7 @@ Task<std::string> GameServerAuth::GetSession() {
 }
 
 Task<> GameServerAuth::ProvideSession() {
-    GameServerAuthRemoteData said;
-    remote.Read(said);
-    host = co_await settings.GameServerHost(CheaterInfoProvider::IsPossibleInBuild() ? otherType.Get() : said.AuthType);
+    host = co_await settings.GameServerHost(AuthType());
 
     const GameServerAuthPersistentData& known = saved.Data();
     const std::int64_t now = time.UnixTimeNowSeconds();

@@ -10,6 +10,7 @@
 #include "state/GameState.h"
 #include "state/wallet/OneItemWallet.h"
 #include "state/wallet/WalletController.h"
+#include "state/wallet/WalletEventsHelper.h"
 #include <algorithm>
 
 namespace velmora {
@@ -157,8 +158,7 @@ bool Contest::AddScore(int points, const WalletFlowMessage& message) {
     const int balance = Score();
     Points().unsent += points;
     StateChangedEvent::Fire();
-    const std::string type = std::string(row.source) + "_point";
-    analytics.SendEvent("currency_flow", {{"amount", points}, {"source", message.source}, {"balance", balance}, {"type", type}});
+    reports.SendCurrencyFlowAnalyticsEvent(std::string(row.source) + "_point", points, balance, message);
     OnChanged();
     Report();
     return true;
@@ -350,6 +350,7 @@ std::optional<Contest::End> Contest::TakeUnseenEnd() {
 void Contest::SendEvent(std::string_view name, const ContestState& contest, EventParameters more) {
     EventParameters all{{"type", row.source},
                         {"id", contest.Id},
+                        {"server_type", auth.AuthType()},
                         {"tournament_name", "union_" + contest.Goal + "_" + contest.League},
                         {"league", contest.League}};
     for (const auto& [key, value] : more) all[key] = value;

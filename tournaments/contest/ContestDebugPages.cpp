@@ -20,6 +20,7 @@ class ContestPage : public DebugPage {
 protected:
     void ListContest(DebugRows& rows, Contest& contest) {
         const ContestData& data = contest.File().Data();
+        if (const std::string_view reason = contest.WhyOff(); !reason.empty()) rows.Text("It can't be seen: {0}", reason);
         rows.Text("{0}, {1} points ({2} on their way)", contest.Phase(), contest.Score(), contest.PointsOnTheirWay())
             .Button("Ask the server", [&contest] { return contest.Refresh(); });
         if (const ContestState* current = contest.Current()) {
