@@ -85,7 +85,10 @@ void Contest::OnStateLoaded() {
 }
 
 /// What its player has won is in the save that was left.
-void Contest::OnOtherSave() { file.Set(&ContestData::unseenEnd, Opt<End>()); }
+void Contest::OnOtherSave() {
+    file.Data().lastCompleted.reset();
+    file.Set(&ContestData::unseenEnd, Opt<End>());
+}
 
 // The one that takes place
 
