@@ -78,6 +78,7 @@ Task<> ContestEndActivity::RunActivity() {
                                              .AnalyticsSource = std::string(Shown().row.source)});
     const int place = PlaceOfMe(Shown().Rows(end->state));
     if (place >= 0) co_await ShowLeague(end->state.LeagueType(), end->state.LeagueAfter(place + 1));
+    Close();   // an older one may wait, too
 }
 
 }
