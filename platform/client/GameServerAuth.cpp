@@ -44,12 +44,6 @@ bool GameServerAuth::IsChatEnabled() const {
     return remote.State() == SwitchState::On && remote.Read(said) && said.ChatEnabled;
 }
 
-std::string GameServerAuth::AuthType() const {
-    GameServerAuthRemoteData said;
-    remote.Read(said);
-    return CheaterInfoProvider::IsPossibleInBuild() ? otherType.Get() : said.AuthType;
-}
-
 static std::string Checked(ServerReply reply) {
     if (reply.status != RpcStatus::OK) throw RpcException(reply.status, reply.body);
     return std::move(reply.body);
@@ -93,6 +87,12 @@ Task<std::string> GameServerAuth::GetSession() {
     if (providing.IsDone()) providing = ProvideSession();
     co_await providing;
     co_return saved.Data().authToken;
+}
+
+std::string GameServerAuth::AuthType() {
+    GameServerAuthRemoteData said;
+    remote.Read(said);
+    return CheaterInfoProvider::IsPossibleInBuild() ? otherType.Get() : said.AuthType;
 }
 
 Task<> GameServerAuth::ProvideSession() {

@@ -20,9 +20,9 @@ class ContestPage : public DebugPage {
 protected:
     void ListContest(DebugRows& rows, Contest& contest) {
         const ContestData& data = contest.File().Data();
-        if (const std::string_view reason = contest.WhyOff(); !reason.empty()) rows.Text("It can't be seen: {0}", reason);
         rows.Text("{0}, {1} points ({2} on their way)", contest.Phase(), contest.Score(), contest.PointsOnTheirWay())
             .Button("Ask the server", [&contest] { return contest.Refresh(); });
+        if (!contest.IsFeatureActive()) rows.Text("Can't be seen now: {0}", contest.WhyOff());
         if (const ContestState* current = contest.Current()) {
             const DateTime end = DateTime::FromUnixSeconds(current->EndTime);
             rows.Text("{0} until {1:yyyy-MM-dd HH:mm}, league {2}", current->Id, end, current->League)
