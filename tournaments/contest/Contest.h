@@ -48,6 +48,7 @@ public:
 
     ContestPhase Phase() const;
     bool IsFeatureActive() const { return gate.Shows(); }
+    bool IsFeatureAvailable() const { return gate.Works(); }   // also when nothing of it can be seen
     /// Phase, board, score, what may be taken: whatever a window shows.
     CallbackList<> OnChanged;
 
@@ -101,6 +102,7 @@ public:
     ContestLists lists{*this};
 
 private:
+    bool IsOfUnions() const { return row.own != row.board; }
     const ContestState* Listed() const;   // as the server describes it, also when it is over
     std::int64_t SecondsLeft() const;
     std::vector<Ranking::Row> Rank(const ContestState& state, std::vector<ContestRacer> ContestState::*board, std::string me) const;
@@ -116,7 +118,9 @@ private:
     void SettleSent(const ContestState& active);
     void NoteLastPlayed(const ContestState& active);
     Task<> Report();
+    Task<> Send();
     CashData PayWhatIsDue();
+    void SendStart(const ContestState& state);
     void SendEvent(std::string_view name, const ContestState& state, EventParameters more = {});
     EventParameters ResultOf(const ContestState& ended) const;
 
