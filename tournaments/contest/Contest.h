@@ -15,6 +15,7 @@ class AnalyticsController;
 class GameState;
 class OneItemWallet;
 class WalletController;
+class WalletEventsHelper;
 struct WalletFlowMessage;
 
 /// Announced: it runs, but the player has not seen its announcement, and his points don't count yet.
@@ -48,7 +49,8 @@ public:
 
     ContestPhase Phase() const;
     bool IsFeatureActive() const { return gate.Shows(); }
-    bool IsFeatureAvailable() const { return gate.Works(); }   // also when nothing of it can be seen
+    bool IsFeatureAvailable() const { return gate.Works(); }       // also when nothing of it can be seen
+    std::string_view WhyOff() const { return gate.WhyClosed(); }   // for testers
     /// Phase, board, score, what may be taken: whatever a window shows.
     CallbackList<> OnChanged;
 
@@ -142,6 +144,7 @@ private:
     IStateProvider& state = Inject();
     TimeController& time = Inject();
     WalletController& wallet = Inject();
+    WalletEventsHelper& reports = Inject();
     AnalyticsController& analytics = Inject();
 };
 

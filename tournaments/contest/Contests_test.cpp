@@ -5,8 +5,7 @@
 #include "engine/file/File.h"
 #include "engine/file/TemporaryFolder.h"
 #include "engine/object/Container.h"
-#include "people/unions/UnionController.h"
-#include "platform/server/TestCaller.h"
+#include "people/unions/TestUnion.h"
 #include "state/configs/RemoteSettingsProvider.h"
 #include "state/objectives/LevelInfo.h"
 #include "state/progress/IProgressControllerFacade.h"
@@ -146,6 +145,13 @@ TEST(Race, PaysEachPresentOnceAlsoWhenTheGameEndsInBetween) {
         EXPECT_TRUE(player.Wait(player.race.TakeMilestones()).IsEmpty());
         EXPECT_EQ(player.Crystals(), crystals + 4);
         EXPECT_FALSE(player.race.Owed());
+
+        player.Pass(TimeSpan::FromDays(-7));
+        player.Wait(player.race.Refresh());
+        player.Pass(TimeSpan::FromDays(7));
+        player.Wait(player.race.Refresh());
+        EXPECT_FALSE(player.race.Owed()) << "they were paid, wherever his clock has been";
+        player.race.SetAnnounceShown();
 
         // The server opens one, but its answer is lost.
         player.wallet.Payroll(Points(30), {"test"});
@@ -354,6 +360,21 @@ TEST(Regatta, WhoMovesKeepsHisTaskAndIsPaidForTheUnionThatHeHasHelpedMost) {
     EXPECT_EQ(end->state.Home, "sunny");
     EXPECT_EQ(regatta.Rows(end->state).at(IndexOfMe(regatta.Rows(end->state))).id, "sunny");
     EXPECT_GE(end->prizes.GetCrystals(), 8);
+}
+
+TEST(Regatta, ForgetsTheTaskOfWhoStaysAway) {
+    TemporaryFolder folder;
+    GameServer server(GameServer::FileIn(folder / ""));
+    Other ada(server, "Ada"), bob(server, "Bob");
+    const std::string home = ada.Create("Porters", true).own.own.ID;
+    ASSERT_EQ(bob.Try("union_join", JoinUnionPayload{home, 0, 5}), RpcStatus::OK);
+    const auto others = [&] { return bob.Ask<RegataGetQuestsResponse>("regata_get_quests", RegataGetQuestsPayload{home}).Quests; };
+    ASSERT_EQ(ada.Try("regata_update_quests", RegataUpdateQuestsPayload{home, {{"some_task", 7}}}), RpcStatus::OK);
+    ASSERT_EQ(others().size(), 1u);
+    EXPECT_EQ(others()[0].UserId, ada.id);
+    EXPECT_EQ(others()[0].Progress, 7);
+    bob.Wait(7 * 60 * 60);
+    EXPECT_TRUE(others().empty()) << "its time ran out while her game was closed";
 }
 
 TEST(UnionsTournament, CountsWonLevelsOfTheNewestHotel) {
