@@ -11,6 +11,7 @@
 #include "state/GameState.h"
 #include "state/wallet/OneItemWallet.h"
 #include "state/wallet/WalletController.h"
+#include "state/wallet/WalletEventsHelper.h"
 #include <algorithm>
 
 namespace velmora {
@@ -85,7 +86,10 @@ void Contest::OnStateLoaded() {
 }
 
 /// What its player has won is in the save that was left.
-void Contest::OnOtherSave() { file.Set(&ContestData::unseenEnd, Opt<End>()); }
+void Contest::OnOtherSave() {
+    file.Data().lastCompleted.reset();
+    file.Set(&ContestData::unseenEnd, Opt<End>());
+}
 
 // The one that takes place
 
@@ -119,6 +123,15 @@ ContestPhase Contest::Phase() const {
 }
 
 std::vector<ContestState> Contest::Completed() const { return copy.Get() ? copy.Get()->CompletedTournaments : std::vector<ContestState>(); }
+
+const ContestState* Contest::Ending() const {
+    const GetTournamentsStateResponse* known = copy.Get();
+    if (!known) return nullptr;
+    if (Listed() && !Current() && IsAnnounceShown()) return Listed();
+    if (!known->CompletedTournaments.empty()) return &known->CompletedTournaments.front();
+    return HasUnseenEnd() ? &file.Data().unseenEnd->state : nullptr;
+}
+
 const ContestState* Contest::LastCompleted() const {
     const ContestData& data = file.Data();
     const bool isFresh = time.UnixTimeNowSeconds() - data.completedAt < LastCompletedTournamentLifetimeSec;
@@ -158,10 +171,8 @@ bool Contest::AddScore(int points, const WalletFlowMessage& message) {
     const int balance = Score();
     Points().unsent += points;
     StateChangedEvent::Fire();
-    if (!IsOfUnions()) {
-        const std::string type = std::string(row.source) + "_point";
-        analytics.SendEvent("currency_flow", {{"amount", points}, {"source", message.source}, {"balance", balance}, {"type", type}});
-    } else if (balance < 1) SendStart(*Current());
+    if (!IsOfUnions()) reports.SendCurrencyFlowAnalyticsEvent(std::string(row.source) + "_point", points, balance, message);
+    else if (balance < 1) SendStart(*Current());
     OnChanged();
     Report();
     return true;

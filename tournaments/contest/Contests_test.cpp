@@ -146,6 +146,13 @@ TEST(Race, PaysEachPresentOnceAlsoWhenTheGameEndsInBetween) {
         EXPECT_EQ(player.Crystals(), crystals + 4);
         EXPECT_FALSE(player.race.Owed());
 
+        player.Pass(TimeSpan::FromDays(-7));
+        player.Wait(player.race.Refresh());
+        player.Pass(TimeSpan::FromDays(7));
+        player.Wait(player.race.Refresh());
+        EXPECT_FALSE(player.race.Owed()) << "they were paid, wherever his clock has been";
+        player.race.SetAnnounceShown();
+
         // The server opens one, but its answer is lost.
         player.wallet.Payroll(Points(30), {"test"});
         player.Play(3);
