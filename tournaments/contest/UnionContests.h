@@ -96,6 +96,7 @@ public:
 
 private:
     Task<> AskTasks();
+    void TellIfNew();
     Task<> Tell();
 
     std::vector<RegataQuestResponseData> others;

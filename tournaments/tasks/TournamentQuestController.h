@@ -97,6 +97,7 @@ public:
     /// Its own time; no longer than the contest lasts.
     TimeSpan GetQuestRemainingTime(const QuestData& quest) const;
     TimeSpan GetTimeUntilNextReset() const;
+    bool IsLastDay() const;   // no new ones come after today's
 
     // One more for crystals. It begins at once.
     bool HasAdditionalQuest();
@@ -161,7 +162,7 @@ public:
 
 private:
     void TellUnion();
-    std::string told;
+    std::optional<std::string> told;   // not yet: the union may still see one that is over
 };
 
 }
