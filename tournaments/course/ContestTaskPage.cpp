@@ -122,7 +122,7 @@ Task<> ContestTaskPage::Play() {
 
 Task<> ContestTaskPage::PlayEnds() {
     auto held = Window().Hold();
-    for (; !Tasks().Seen().Data().shownQuestDeactivations.empty(); Draw()) {
+    for (Draw(); !Tasks().Seen().Data().shownQuestDeactivations.empty(); Draw()) {
         const std::string id = Tasks().Seen().Data().shownQuestDeactivations.front().questId;
         const auto item = std::ranges::find_if(items.Active(), [&](const auto& one) { return one->Task().quest->id == id; });
         if (item != items.Active().end()) {

@@ -4,6 +4,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Text.h"
+#include "tournaments/tasks/TournamentQuestController.h"
 #include "ui/widgets/PrettyTimer.h"
 #include "ui/widgets/Tabs.h"
 #include "ui/widgets/ToastNotifications.h"
@@ -107,6 +108,10 @@ void ContestWindow::Hide(bool force) {
 void ContestPageView::OnEnable() {
     Listen<&ContestPageView::Refresh>(Window().contest.OnChanged);
     Refresh();
+}
+
+int ContestScoreWidget::GetTargetAmount() const {
+    return std::max(0, Shown().Score() - node->FindAbove<ContestWindow>()->tasks.UnseenPoints());
 }
 
 void ContestScoreWidget::OnEnable() {

@@ -86,7 +86,7 @@ public:
     bool Takes(std::string_view itemId) const override { return itemId == Shown().row.points; }
 
 protected:
-    int GetTargetAmount() const override { return std::max(0, Shown().Score()); }
+    int GetTargetAmount() const override;
     void OnEnable() override;
 
 private:

@@ -104,6 +104,7 @@ Task<> TaskCardView::PlayEnd() {
     co_await Tween::Scale(stamp->node, 1, 0.25f).Ease(Ease::InQuad).Play().Ended();
     Sound::Play(isDone ? AudioEvent::ObjectiveComplete : AudioEvent::BubbleDying);
     Tween::Shake(node, {9, 9}, 0.3f).Play();
+    Tasks().ForgetChange(task.quest->id);   // from here on its points are counted
     const std::string_view item = Tasks().contest.row.points;
     if (isDone) flying.Launch(item, task.quest->reward.GetItemAmount(item), Layout::OnScreen(*points->node).Centre());
     co_await RealSeconds(secondsOfFlight);

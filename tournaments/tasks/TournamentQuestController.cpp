@@ -244,6 +244,14 @@ void TournamentQuestController::ForgetChange(std::string_view questId) {
     seen.SaveData();
 }
 
+int TournamentQuestController::UnseenPoints() const {
+    int points = 0;
+    for (const auto& change : seen.Data().shownQuestDeactivations)
+        if (const QuestData* quest = config.Find(change.questId); quest && change.status == QuestStatus::Completed)
+            points += quest->reward.GetItemAmount(contest.row.points);
+    return points;
+}
+
 void TournamentQuestController::NoteEnd(const std::string& questId, QuestStatus status) {
     ForgetChange(questId);
     seen.Data().shownQuestDeactivations.push_back({questId, status});

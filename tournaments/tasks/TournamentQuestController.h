@@ -108,6 +108,7 @@ public:
     /// What ended since the player last looked, and how far the running task was then.
     PersistentDataProvider<TournamentQuestPersistentData>& Seen() const { return seen; }
     void ForgetChange(std::string_view questId);
+    int UnseenPoints() const;   // of tasks that are done
 
     // For testers
     QuestDifficulty CurrentQuestDifficulty() const;
