@@ -15,6 +15,7 @@ class AnalyticsController;
 class GameState;
 class OneItemWallet;
 class WalletController;
+class WalletEventsHelper;
 struct WalletFlowMessage;
 
 /// Announced: it runs, but the player has not seen its announcement, and his points don't count yet.
@@ -48,6 +49,8 @@ public:
 
     ContestPhase Phase() const;
     bool IsFeatureActive() const { return gate.Shows(); }
+    bool IsFeatureAvailable() const { return gate.Works(); }       // also when nothing of it can be seen
+    std::string_view WhyOff() const { return gate.WhyClosed(); }   // for testers
     /// Phase, board, score, what may be taken: whatever a window shows.
     CallbackList<> OnChanged;
 
@@ -102,6 +105,7 @@ public:
     ContestLists lists{*this};
 
 private:
+    bool IsOfUnions() const { return row.own != row.board; }
     const ContestState* Listed() const;   // as the server describes it, also when it is over
     std::int64_t SecondsLeft() const;
     std::vector<Ranking::Row> Rank(const ContestState& state, std::vector<ContestRacer> ContestState::*board, std::string me) const;
@@ -117,7 +121,9 @@ private:
     void SettleSent(const ContestState& active);
     void NoteLastPlayed(const ContestState& active);
     Task<> Report();
+    Task<> Send();
     CashData PayWhatIsDue();
+    void SendStart(const ContestState& state);
     void SendEvent(std::string_view name, const ContestState& state, EventParameters more = {});
     EventParameters ResultOf(const ContestState& ended) const;
 
@@ -137,6 +143,7 @@ private:
     IStateProvider& state = Inject();
     TimeController& time = Inject();
     WalletController& wallet = Inject();
+    WalletEventsHelper& reports = Inject();
     AnalyticsController& analytics = Inject();
 };
 

@@ -15,7 +15,7 @@ namespace {
 
 constexpr std::int64_t errandSeconds = 3 * 60 * 60;   // that an invented member takes for one
 constexpr int errandsInADay = 2;
-constexpr std::int64_t longestTask = 24 * 60 * 60;   // of somebody who has not been heard of since
+constexpr std::int64_t longestTask = 6 * 60 * 60;   // of a player who has told nothing since: his is over
 
 /// Those that everybody may have.
 const std::vector<QuestData>& EasyTasks() {
@@ -44,9 +44,8 @@ const ServerAnswer getTasks("regata_get_quests", [](ServerPlayer& caller, const 
     RegataGetQuestsResponse all;
     for (const UnionWorld::Member& member : unions.Members(unions.NeedSeat().home))
         if (InventedUnion::HomeOf(member.id)) AddErrand(all.Quests, member.id, caller.now);
-    for (const auto& [player, quest, progress] :
-         caller.world.Find<std::string, std::string, double>("SELECT player, quest, progress FROM unionTask WHERE home = ? AND since > ?",
-                                                             unions.NeedSeat().home, caller.now - longestTask))
+    for (const auto& [player, quest, progress] : caller.world.Find<std::string, std::string, double>(
+             "SELECT player, quest, progress FROM unionTask WHERE home = ? AND told > ?", unions.NeedSeat().home, caller.now - longestTask))
         all.Quests.push_back({quest, player, float(progress)});
     return all;
 });

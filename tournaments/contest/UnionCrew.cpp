@@ -21,7 +21,7 @@ static const ServerTable tables(
     "CREATE INDEX IF NOT EXISTS unionContestRecords ON unionContestRecord (contest, home);"
     "CREATE TABLE IF NOT EXISTS unionTask (player TEXT PRIMARY KEY, home TEXT NOT NULL, quest TEXT NOT NULL, "
     "progress REAL NOT NULL) STRICT;",
-    {"ALTER TABLE unionTask ADD COLUMN since INTEGER NOT NULL DEFAULT 0"});
+    {"ALTER TABLE unionTask ADD COLUMN told INTEGER NOT NULL DEFAULT 0"});
 
 static constexpr int unionsInARoom = 10;
 

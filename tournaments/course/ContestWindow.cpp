@@ -46,7 +46,7 @@ bool ContestWindow::IsRaceOn() const { return !over && contest.TournamentTimeLef
 
 bool ContestWindow::CanOpen(ContestTab tab) const {
     if (over) return tab != ContestTab::Task;
-    return tab == ContestTab::Rating || (IsRaceOn() && (tab == ContestTab::Task || contest.IsQualified()));
+    return tab == ContestTab::Rating || (tab == ContestTab::Race ? IsCourseOpen() : IsRaceOn());
 }
 
 void ContestWindow::Open(ContestTab tab) {
@@ -54,6 +54,7 @@ void ContestWindow::Open(ContestTab tab) {
     pageTabs->Open(int(tab));
 }
 
+bool ContestWindow::IsCourseOpen() const { return IsRaceOn() && contest.IsQualified(); }
 bool ContestWindow::IsOpen(ContestTab tab) const { return pageTabs->Opened() == int(tab); }
 
 /// Who looks at a page that ends goes on to another.
@@ -111,7 +112,11 @@ void ContestPageView::OnEnable() {
 }
 
 int ContestScoreWidget::GetTargetAmount() const {
-    return std::max(0, Shown().Score() - node->FindAbove<ContestWindow>()->tasks.UnseenPoints());
+    const ContestState* current = Shown().Current();
+    const std::vector<Ranking::Row> rows = current ? Shown().Rows(*current) : std::vector<Ranking::Row>();
+    const int me = IndexOfMe(rows);
+    const int all = me < 0 ? Shown().Score() : rows[std::size_t(me)].score;   // his first points put him on it
+    return std::max(0, all - node->FindAbove<ContestWindow>()->tasks.UnseenPoints());
 }
 
 void ContestScoreWidget::OnEnable() {

@@ -24,12 +24,13 @@ class UnionsTournamentScoreActivity : public CupStep<ContestActivity> {
         ContestActivity::OnEnabledActivity();
     }
     bool IsWanted() override {
-        return contest->Phase() == ContestPhase::Running && ((NewPoints() > 0 && emblem && emblem->IsActive()) || IsNewOnTheBoard());
+        if (contest->Phase() < ContestPhase::Running) return false;
+        return (NewPoints() > 0 && emblem && emblem->IsActive()) || IsNewOnTheBoard();
     }
     int NewPoints() const { return contest->Score() - contest->File().Data().shownScore.GetLastValue(contest->Current()->Id); }
     bool IsNewOnTheBoard() const {
-        return !wasOpened && network.IsNetworkReachable() && contest->IsQualified() && contest->Score() > 0 &&
-               contest->File().Data().shownPlace.GetLastValue(contest->Current()->Id, -1) < 0;
+        return !wasOpened && network.IsNetworkReachable() && contest->Phase() == ContestPhase::Running && contest->IsQualified() &&
+               contest->Score() > 0 && contest->File().Data().shownPlace.GetLastValue(contest->Current()->Id, -1) < 0;
     }
     Task<> RunActivity() override {
         if (!IsWanted()) co_return;
