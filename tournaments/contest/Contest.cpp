@@ -125,6 +125,15 @@ ContestPhase Contest::Phase() const {
 }
 
 std::vector<ContestState> Contest::Completed() const { return copy.Get() ? copy.Get()->CompletedTournaments : std::vector<ContestState>(); }
+
+const ContestState* Contest::Ending() const {
+    const GetTournamentsStateResponse* known = copy.Get();
+    if (!known) return nullptr;
+    if (Listed() && !Current() && IsAnnounceShown()) return Listed();
+    if (!known->CompletedTournaments.empty()) return &known->CompletedTournaments.front();
+    return HasUnseenEnd() ? &file.Data().unseenEnd->state : nullptr;
+}
+
 const ContestState* Contest::LastCompleted() const {
     const ContestData& data = file.Data();
     const bool isFresh = time.UnixTimeNowSeconds() - data.completedAt < LastCompletedTournamentLifetimeSec;

@@ -72,6 +72,8 @@ public:
     /// Over, and not closed yet; then those to come.
     std::vector<ContestState> Completed() const;
     std::vector<ContestState> Future() const;
+    /// The one whose result the player waits for: its time is over, but he has not seen yet how it ended.
+    const ContestState* Ending() const;
     /// The one that was closed in the last hour, while no other one runs.
     const ContestState* LastCompleted() const;
 

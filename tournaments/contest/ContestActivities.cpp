@@ -28,18 +28,19 @@ Task<> ContestStartActivity::RunActivity() {
 // Presents on the way
 
 void ContestPresentActivity::OnEnabledActivity() {
-    wasShown = false;
+    lastShown = 0;
     ContestActivity::OnEnabledActivity();
 }
 
 bool ContestPresentActivity::IsWanted() {
-    return !wasShown && network.IsNetworkReachable() && Shown().Phase() == ContestPhase::Running && !Shown().MilestonesToTake().empty();
+    const std::vector<int> reached = Shown().MilestonesToTake();
+    return !reached.empty() && reached.back() > lastShown && network.IsNetworkReachable() && Shown().Phase() == ContestPhase::Running;
 }
 
 /// Doesn't wait for the window: a lesson may explain it.
 Task<> ContestPresentActivity::RunActivity() {
     if (!IsWanted()) co_return;
-    wasShown = true;
+    lastShown = Shown().MilestonesToTake().back();
     ShowCourse();
     co_await NextFrame();
 }

@@ -88,6 +88,12 @@ TEST_F(RaceInLobby, BringsPresentsAndTheEndOnceAndNeverKeepsThePlayerFromPlaying
     EXPECT_FALSE(present.CanImmediateRun());
     Frames(5);
     windows.HideAllWindows();
+    wallet.Payroll({{ItemIds::RaceTournamentPoints, 30}}, {"test"});
+    Frames(4);
+    ASSERT_TRUE(present.CanImmediateRun()) << "the next one, in the same visit";
+    bringing = present.RunActivity();
+    Frames(7);
+    windows.HideAllWindows();
     Frames(2);
     EXPECT_FALSE(Step("RaceTournamentReceiveIntermediateRewardActivity").CanImmediateRun());
 
