@@ -187,6 +187,7 @@ ContestPointsData& Contest::Points() const {
         points = ContestPointsData();
         points.contestId = contest;
         points.racer = me;
+        file.Data().shownScore = file.Data().shownPlace = {};
     }
     return points;
 }
