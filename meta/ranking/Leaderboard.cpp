@@ -228,11 +228,15 @@ Task<bool> Leaderboard::Travel(float to, int fromScore, int toScore) {
     co_return request == travel;
 }
 
+/// In a window's first frame the list doesn't know its length yet, so its aim is asked for on the way.
 Task<> Leaderboard::ScrollTo(int index) {
     wantsLook = false;
-    const float from = list->Scrolled(), to = list->ScrollOf(index);
-    if (from == to) co_return;
-    co_await Tween::Value(from, to, secondsOfGlide, [this](float now) { list->Scrolled() = now; }).For(this).Play().Ended();
+    const float from = list->Scrolled();
+    if (from == list->ScrollOf(index)) co_return;
+    const auto step = [this, from, index](float share) {
+        if (index < int(rows.size())) list->Scrolled() = std::lerp(from, list->ScrollOf(index), share);
+    };
+    co_await Tween::Value(0, 1, secondsOfGlide, step).For(this).Play().Ended();
 }
 
 }

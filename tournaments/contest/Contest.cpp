@@ -189,6 +189,7 @@ ContestPointsData& Contest::Points() const {
         points = ContestPointsData();
         points.contestId = contest;
         points.racer = me;
+        file.Data().shownScore = file.Data().shownPlace = {};
     }
     return points;
 }

@@ -12,7 +12,6 @@
 #include "state/objectives/LevelInfo.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
-#include "tests/OnlinePlayer.h"
 #include "tournaments/contest/TestWeek.h"
 #include "tournaments/contest/UnionContests.h"
 #include "tournaments/tasks/TournamentQuestController.h"
@@ -449,6 +448,32 @@ TEST(UnionsTournament, CountsWonLevelsOfTheNewestHotel) {
     EXPECT_TRUE(tellsOfLoss());
     play(false, false);
     EXPECT_FALSE(tellsOfLoss()) << "there it would have counted nothing";
+}
+
+/// Each of its members closes it when he comes back, but the next one begins for all.
+TEST(UnionsTournament, LeadsTheUnionToItsNextLeagueWhoeverComesFirst) {
+    TemporaryFolder folder;
+    GameServer server(GameServer::FileIn(folder / ""));
+    const int week = 7 * 86400;
+    Other ada(server, "Ada", 2900LL * week + 4 * 86400), bob(server, "Bob", ada.now);
+    const std::string home = ada.Create("Porters", true).own.own.ID;
+    ASSERT_EQ(bob.Try("union_join", JoinUnionPayload{home, 0, 5}), RpcStatus::OK);
+    const auto play = [](Other& member, int points) {
+        const std::string id = member.Ask<GetTournamentsStateResponse>("get_tournaments_state").ActiveTournaments.at(0).Id;
+        EXPECT_EQ(member.Try("write_tournament_record", WriteTournamentRecordPayload{id, points}), RpcStatus::OK);
+        return member.Ask<GetTournamentsStateResponse>("get_tournaments_state");
+    };
+    EXPECT_EQ(play(ada, 2000).ActiveTournaments[0].League, "iron");
+    bob.Wait(week);
+    EXPECT_EQ(play(bob, 2000).ActiveTournaments[0].League, "bronze");
+    bob.Wait(week);
+    EXPECT_EQ(play(bob, 2000).ActiveTournaments[0].League, "silver");
+    ada.Wait(2 * week);
+    const GetTournamentsStateResponse late = play(ada, 1);
+    ASSERT_EQ(late.CompletedTournaments.size(), 1u);
+    EXPECT_EQ(ada.Try("collect_reward", CollectTournamentRewardPayload{late.CompletedTournaments[0].Id}), RpcStatus::OK);
+    bob.Wait(week);
+    EXPECT_EQ(play(bob, 1).ActiveTournaments[0].League, "gold") << "what she closes is two weeks old";
 }
 
 TEST(UnionsTournament, CountsAlsoWhereNothingOfItCanBeSeen) {
