@@ -75,6 +75,7 @@ std::vector<TournamentIntermediateRewards> PresentsOf(ServerPlayer& caller, cons
 ContestState Describe(ServerPlayer& caller, const ContestRound& round, const std::string& home) {
     const UnionCrew crew(caller, round, home);
     ContestState state = round.Describe(crew.League());
+    state.Home = home;
     state.Goal = crew.Goal();
     state.Rewards = ToRewards(unionPrizes);
     state.PersonalRewards = ToRewards(memberPrizes);
@@ -110,9 +111,7 @@ GetTournamentsStateResponse DescribeAll(ServerPlayer& caller, const ContestRound
     if (caller.now < now.End() && !HasClosed(caller, now)) all.ActiveTournaments.push_back(Describe(caller, now, home));
     all.FutureTournaments.push_back(Describe(caller, now.Next(), home));
     for (const ContestRound& round : RoundsToClose(caller, contest)) {
-        const std::string helped = FindRecords(caller, round).front().home;
-        all.CompletedTournaments.push_back(Describe(caller, round, helped));
-        all.CompletedTournaments.back().Home = helped;
+        all.CompletedTournaments.push_back(Describe(caller, round, FindRecords(caller, round).front().home));
     }
     return all;
 }

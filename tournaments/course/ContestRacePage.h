@@ -24,6 +24,7 @@ private:
     void Show(const ContestState& contest, const std::vector<Ranking::Row>& rows);
     std::vector<int> PaintsOf(const ContestState& contest, const std::vector<Ranking::Row>& rows);
     Task<> CatchUp();
+    Task<> ShowFound(Task<CashData> taking);
     Task<> Finish();
 
     bool isDriving = false;

@@ -189,6 +189,10 @@ TEST_F(ContestInLobby, TheUnionsYachtStaysInSightUntilTheResultIsKnown) {
     time.DebugMove(TimeSpan::FromMinutes(10));
     Frames(2);
     EXPECT_TRUE(window->IsOpen(ContestTab::Rating));
+
+    Task<bool> leaving = game.Get<UnionController>().LeaveUnionAsync();
+    Frames(2);
+    EXPECT_TRUE(windows.IsFree()) << "without a union there is nothing to see";
 }
 
 /// The tile and the board go on from what the player saw last, each once.
