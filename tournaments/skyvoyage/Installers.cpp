@@ -92,7 +92,8 @@ public:
 private:
     bool IsDue() const override {
         if (!isLevelEndCondition || !IsShown(StakeScene::Leaderboard)) return false;
-        return stake.CanSend() || !IsShown(StakeScene::LeaderboardTutor) || !IsShown(StakeScene::MultiplierTutor);
+        return stake.CanSend() || !IsShown(StakeScene::LeaderboardTutor) ||
+               (stake.CurrentMultiplier() > 0 && !IsShown(StakeScene::MultiplierTutor));
     }
     void BoardSeen() override { isLevelEndCondition = false; }
     void OnLevelEnd() { isLevelEndCondition = true; }
