@@ -22,6 +22,7 @@ protected:
         const ContestData& data = contest.File().Data();
         rows.Text("{0}, {1} points ({2} on their way)", contest.Phase(), contest.Score(), contest.PointsOnTheirWay())
             .Button("Ask the server", [&contest] { return contest.Refresh(); });
+        if (!contest.IsFeatureActive()) rows.Text("Can't be seen now: {0}", contest.WhyOff());
         if (const ContestState* current = contest.Current()) {
             const DateTime end = DateTime::FromUnixSeconds(current->EndTime);
             rows.Text("{0} until {1:yyyy-MM-dd HH:mm}, league {2}", current->Id, end, current->League)

@@ -4,8 +4,9 @@
 #include "engine/Random.h"
 #include "engine/file/File.h"
 #include "engine/file/TemporaryFolder.h"
-#include "people/unions/UnionController.h"
-#include "platform/server/TestCaller.h"
+#include "engine/object/Container.h"
+#include "people/unions/TestUnion.h"
+#include "state/configs/RemoteSettingsProvider.h"
 #include "state/objectives/LevelInfo.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
@@ -17,6 +18,7 @@
 #include <filesystem>
 #include <gtest/gtest.h>
 #include <set>
+#include <sstream>
 
 namespace velmora {
 
@@ -143,6 +145,13 @@ TEST(Race, PaysEachPresentOnceAlsoWhenTheGameEndsInBetween) {
         EXPECT_TRUE(player.Wait(player.race.TakeMilestones()).IsEmpty());
         EXPECT_EQ(player.Crystals(), crystals + 4);
         EXPECT_FALSE(player.race.Owed());
+
+        player.Pass(TimeSpan::FromDays(-7));
+        player.Wait(player.race.Refresh());
+        player.Pass(TimeSpan::FromDays(7));
+        player.Wait(player.race.Refresh());
+        EXPECT_FALSE(player.race.Owed()) << "they were paid, wherever his clock has been";
+        player.race.SetAnnounceShown();
 
         // The server opens one, but its answer is lost.
         player.wallet.Payroll(Points(30), {"test"});
@@ -353,6 +362,21 @@ TEST(Regatta, WhoMovesKeepsHisTaskAndIsPaidForTheUnionThatHeHasHelpedMost) {
     EXPECT_GE(end->prizes.GetCrystals(), 8);
 }
 
+TEST(Regatta, ForgetsTheTaskOfWhoStaysAway) {
+    TemporaryFolder folder;
+    GameServer server(GameServer::FileIn(folder / ""));
+    Other ada(server, "Ada"), bob(server, "Bob");
+    const std::string home = ada.Create("Porters", true).own.own.ID;
+    ASSERT_EQ(bob.Try("union_join", JoinUnionPayload{home, 0, 5}), RpcStatus::OK);
+    const auto others = [&] { return bob.Ask<RegataGetQuestsResponse>("regata_get_quests", RegataGetQuestsPayload{home}).Quests; };
+    ASSERT_EQ(ada.Try("regata_update_quests", RegataUpdateQuestsPayload{home, {{"some_task", 7}}}), RpcStatus::OK);
+    ASSERT_EQ(others().size(), 1u);
+    EXPECT_EQ(others()[0].UserId, ada.id);
+    EXPECT_EQ(others()[0].Progress, 7);
+    bob.Wait(7 * 60 * 60);
+    EXPECT_TRUE(others().empty()) << "its time ran out while her game was closed";
+}
+
 TEST(UnionsTournament, CountsWonLevelsOfTheNewestHotel) {
     TemporaryFolder folder;
     UnionPlayer player(folder / "");
@@ -387,6 +411,62 @@ TEST(UnionsTournament, CountsWonLevelsOfTheNewestHotel) {
     EXPECT_TRUE(tellsOfLoss());
     play(false, false);
     EXPECT_FALSE(tellsOfLoss()) << "there it would have counted nothing";
+}
+
+TEST(UnionsTournament, CountsAlsoWhereNothingOfItCanBeSeen) {
+    TemporaryFolder folder;
+    UnionPlayer player(folder / "");
+    player.GoTo(1, 10);
+    player.Play(5);
+    player.JoinUnion("sunny");
+    struct Settings : RemoteSettingsProvider {
+        Task<std::string> GetStringAsync(std::string) override { co_return R"({"Enabled": true, "UIEnabled": false})"; }
+    } settings;
+    Container doubles;
+    doubles.Single(settings).As<IRemoteSettingsProvider>();
+    UnionsTournamentController hidden;
+    player.Play(5);
+    ASSERT_EQ(hidden.Phase(), ContestPhase::Off);
+    LevelInfo level;
+    level.Likes = 30;
+    EventManager::Fire(Level_End{.Win = true, .LevelInfo = level, .SuiteCleanCount = 7, .IsOnLastLocation = true});
+    EXPECT_GT(hidden.Score(), 0);
+}
+
+/// A contest of unions begins for its statistics with the first points, and ends with two places.
+TEST(UnionsTournament, TellsStatisticsWhatTheUnionAndThePlayerHaveReached) {
+    TemporaryFolder folder;
+    UnionPlayer player(folder / "");
+    const auto heard = [&](std::string_view event) {
+        std::vector<std::string> all;
+        std::istringstream file(ReadWhole(folder / "analytics.txt").value_or(""));
+        for (std::string line; std::getline(file, line);)
+            if (line.starts_with(Format("RemoteAnalytics {0} ", event)) && line.find("union_tournament") != line.npos) all.push_back(line);
+        return all;
+    };
+    player.GoTo(1, 10);
+    player.Play(5);
+    EXPECT_EQ(heard("qualification_start").size(), 1u);
+    player.JoinUnion("sunny");
+    player.cup.SetAnnounceShown();
+    LevelInfo level;
+    level.Likes = 30;
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_EQ(heard("tournament_start").size(), std::size_t(i));
+        EventManager::Fire(Level_End{.Win = true, .LevelInfo = level, .SuiteCleanCount = 7, .IsOnLastLocation = true});
+        player.Play(5);
+    }
+    EXPECT_EQ(heard("tournament_start").size(), 1u);
+    EXPECT_EQ(heard("qualification_start").size(), 1u);
+    player.Pass(TimeSpan::FromDays(7));
+    player.Wait(player.cup.Refresh());
+    const std::optional<Contest::End> end = player.Wait(player.cup.Finish());
+    ASSERT_TRUE(end);
+    ASSERT_EQ(heard("tournament_finish").size(), 1u);
+    const std::string told = heard("tournament_finish").front();
+    for (const auto& [name, value] : {std::pair("place", PlaceOfMe(player.cup.OwnRows(end->state)) + 1),
+                                      std::pair("union_place", PlaceOfMe(player.cup.Rows(end->state)) + 1)})
+        EXPECT_NE(told.find(Format("\"{0}\":\"{1}\"", name, value)), told.npos) << told;
 }
 
 }

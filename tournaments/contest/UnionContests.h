@@ -56,6 +56,7 @@ private:
     int Doubled(int score, const LevelInfo& level) const;
 
     SuperHardLevelController& superHard = Inject();
+    AnalyticsController& analytics = Inject();
 };
 
 /// A task that a member does.

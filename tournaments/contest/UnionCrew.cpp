@@ -20,7 +20,8 @@ static const ServerTable tables(
     "PRIMARY KEY (contest, player, home)) STRICT;"
     "CREATE INDEX IF NOT EXISTS unionContestRecords ON unionContestRecord (contest, home);"
     "CREATE TABLE IF NOT EXISTS unionTask (player TEXT PRIMARY KEY, home TEXT NOT NULL, quest TEXT NOT NULL, "
-    "progress REAL NOT NULL) STRICT;");
+    "progress REAL NOT NULL) STRICT;",
+    {"ALTER TABLE unionTask ADD COLUMN told INTEGER NOT NULL DEFAULT 0"});
 
 static constexpr int unionsInARoom = 10;
 

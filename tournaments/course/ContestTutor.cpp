@@ -30,12 +30,16 @@ bool ContestTutor::IsWanted() {
     return window && &window->contest == &Shown() && !window->Over() && window->CanOpen(ContestTab::Task) && (IsDue(true) || IsDue(false));
 }
 
+/// The few words are about the tasks: until he looks at them they wait.
+bool ContestTutor::CanImmediateRun() {
+    return IsWanted() && (IsDue(true) || windows.CurrentWindow<ContestWindow>()->IsOpen(ContestTab::Task));
+}
+
 Task<> ContestTutor::RunActivity() {
     const Ref<ContestWindow> window = windows.CurrentWindow<ContestWindow>();
     co_await Until([&] { return !window || !window->IsActive() || window->IsShown(); });
-    if (!window || !IsWanted()) co_return;
+    if (!window || !CanImmediateRun()) co_return;
     const bool isFirst = IsDue(true);
-    if (!isFirst && !window->IsOpen(ContestTab::Task)) co_return;   // another time
     Lesson lesson(std::string(Id()) + (isFirst ? "_main_window" : "_main_window_return"));
     for (const Step& step : Steps(isFirst)) {
         LessonStep said{.says = Format("{0}/Tutorial/Step{1}", Terms(), step.number), .stands = TalkerAnchor::Center};

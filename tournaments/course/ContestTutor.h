@@ -9,7 +9,7 @@ class ContestTutor : public ContestActivity {
 public:
     void OnEnabledActivity() override;
     void OnDisabledActivity() override;
-    bool CanImmediateRun() override { return IsWanted(); }
+    bool CanImmediateRun() override;
 
 protected:
     struct Step {

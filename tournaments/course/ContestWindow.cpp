@@ -45,7 +45,7 @@ bool ContestWindow::IsRaceOn() const { return !over && contest.TournamentTimeLef
 
 bool ContestWindow::CanOpen(ContestTab tab) const {
     if (over) return tab != ContestTab::Task;
-    return tab == ContestTab::Rating || (IsRaceOn() && (tab == ContestTab::Task || contest.IsQualified()));
+    return tab == ContestTab::Rating || (tab == ContestTab::Race ? IsCourseOpen() : IsRaceOn());
 }
 
 void ContestWindow::Open(ContestTab tab) {
@@ -53,6 +53,7 @@ void ContestWindow::Open(ContestTab tab) {
     pageTabs->Open(int(tab));
 }
 
+bool ContestWindow::IsCourseOpen() const { return IsRaceOn() && contest.IsQualified(); }
 bool ContestWindow::IsOpen(ContestTab tab) const { return pageTabs->Opened() == int(tab); }
 
 /// Who looks at a page that ends goes on to another.
@@ -107,6 +108,13 @@ void ContestWindow::Hide(bool force) {
 void ContestPageView::OnEnable() {
     Listen<&ContestPageView::Refresh>(Window().contest.OnChanged);
     Refresh();
+}
+
+int ContestScoreWidget::GetTargetAmount() const {
+    const ContestState* current = Shown().Current();
+    const std::vector<Ranking::Row> rows = current ? Shown().Rows(*current) : std::vector<Ranking::Row>();
+    const int me = IndexOfMe(rows);
+    return me < 0 ? std::max(0, Shown().Score()) : rows[std::size_t(me)].score;   // his first points put him on it
 }
 
 void ContestScoreWidget::OnEnable() {

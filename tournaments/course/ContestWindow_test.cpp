@@ -1,6 +1,8 @@
 #include "core/EventManager.h"
 #include "core/events/LevelEvents.h"
+#include "engine/ui/Text.h"
 #include "meta/lessons/TutorScreen.h"
+#include "people/unions/UnionController.h"
 #include "tournaments/contest/TestContestLobby.h"
 #include "tournaments/course/ContestTutor.h"
 #include "tournaments/race/RaceTournamentWindows.h"
@@ -86,6 +88,12 @@ TEST_F(RaceInLobby, BringsPresentsAndTheEndOnceAndNeverKeepsThePlayerFromPlaying
     EXPECT_FALSE(present.CanImmediateRun());
     Frames(5);
     windows.HideAllWindows();
+    wallet.Payroll({{ItemIds::RaceTournamentPoints, 30}}, {"test"});
+    Frames(4);
+    ASSERT_TRUE(present.CanImmediateRun()) << "the next one, in the same visit";
+    bringing = present.RunActivity();
+    Frames(7);
+    windows.HideAllWindows();
     Frames(2);
     EXPECT_FALSE(Step("RaceTournamentReceiveIntermediateRewardActivity").CanImmediateRun());
 
@@ -128,6 +136,43 @@ TEST_F(RaceInLobby, TeachesTheWindowOnceAndLeavesWithATaskBegun) {
     }
     EXPECT_TRUE(race.Saved().last->hasTutorShown);
     EXPECT_TRUE(game.Get<RaceTournamentQuestController>().GetActiveQuest());
+
+    race.Saved().last->hasTutorShownOnTournamentRestart = false;   // as in the next race
+    lobby.emplace("test");
+    const Ref<RaceTournamentMainWindow> window = windows.CurrentWindow<RaceTournamentMainWindow>();
+    ASSERT_TRUE(window);
+    window->Open(ContestTab::Rating);
+    EXPECT_FALSE(Step("RaceTournamentMainWindowTutor").CanImmediateRun()) << "the few words are about tasks";
+    window->Open(ContestTab::Task);
+    EXPECT_TRUE(Step("RaceTournamentMainWindowTutor").CanImmediateRun());
+}
+
+TEST_F(ContestInLobby, TheUnionsYachtStaysInSightUntilTheResultIsKnown) {
+    RegataTournamentController& regatta = game.Get<RegataTournamentController>();
+    game.Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 2, 5});
+    GoTo(4, 10);
+    Frames(5);
+    Task<bool> joining = game.Get<UnionController>().JoinUnionAsync({.ID = "sunny"});
+    Frames(3);
+    regatta.SetAnnounceShown();
+    wallet.Payroll({{ItemIds::RegataPoints, 30}}, {"test"});
+    Frames(3);
+    windows.ShowWindow<RegataMainWindow>("test");
+    Frames(2);
+    const Ref<RegataMainWindow> window = windows.CurrentWindow<RegataMainWindow>();
+    ASSERT_TRUE(window && window->IsOpen(ContestTab::Task));
+    const std::vector<Ranking::Row> board = regatta.Rows(*regatta.Current());
+    const int together = board.at(IndexOfMe(board)).score;
+    EXPECT_GT(together, 30);
+    EXPECT_EQ(window->node->FindNode("scoreWidget")->FindNode("amountText")->Get<Text>()->GetText(), std::to_string(together));
+
+    time.DebugMove(regatta.TournamentTimeLeft() + TimeSpan::FromMinutes(1));
+    Frames(2);
+    ASSERT_EQ(regatta.Phase(), ContestPhase::Calculation);
+    EXPECT_TRUE(window->IsOpen(ContestTab::Race));
+    time.DebugMove(TimeSpan::FromMinutes(10));
+    Frames(2);
+    EXPECT_TRUE(window->IsOpen(ContestTab::Rating));
 }
 
 /// The tile and the board go on from what the player saw last, each once.

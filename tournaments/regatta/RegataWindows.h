@@ -15,6 +15,7 @@ public:
 
 private:
     void OnEnable() override;
+    bool IsCourseOpen() const override { return contest.IsQualified(); }   // also while its result is calculated
     void OnUnionTap(const Ranking::Row& tapped);
     WindowManager& windows = Inject();
 };

@@ -39,6 +39,7 @@ SkyVoyageActiveTournamentModel::SkyVoyageActiveTournamentModel()
                        .ladderLesson = TutorialId::SkyVoyageMultiplierAndLeaguesTutor,
                        .boardLessonName = "sky_voyage_leader_board_tutor_",
                        .ladderLessonName = "sky_voyage_mult&leagues_tutor_",
+                       .shortLessonName = "short_sky_voyage_leader_board_tutor",
                        .keepsCollection = true,
                        .sign = "+"}) {
     Listen<Buff_HadSet, &SkyVoyageActiveTournamentModel::OnHelpersChanged>();

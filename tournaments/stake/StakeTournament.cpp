@@ -6,6 +6,7 @@
 #include "core/events/FeatureEvents.h"
 #include "core/events/LevelEvents.h"
 #include "core/events/StateEvents.h"
+#include "core/settings/FtueService.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/progress/SuperHardLevelController.h"
 #include "tournaments/state/TournamentController.h"
@@ -16,6 +17,8 @@
 namespace velmora {
 
 using namespace TournamentDataUtils;
+
+static const TimeSpan lastCall = TimeSpan::FromHours(12);
 
 StakeTournament::StakeTournament(const Kind& kind) : kind(kind) {
     Listen<TournamentDataUpdated, &StakeTournament::Refresh>();
@@ -62,6 +65,10 @@ int StakeTournament::LeaderboardPlace() const { return tournaments.CurrentPlace(
 bool StakeTournament::IsTooLateToAnnounce() const {
     if (!ActiveTournament()) return true;
     return IsInProgress() && tournaments.CurrentStateTimeSpan(kind.mode) < TimeSpan::FromMinutes(Config().minMinutesToShowAnnouncement);
+}
+
+bool StakeTournament::IsLastCall() const {
+    return !kind.keepsCollection && CanSend() && tournaments.CurrentStateTimeSpan(kind.mode) <= lastCall;
 }
 
 bool StakeTournament::OwesSomething() const {
@@ -143,6 +150,18 @@ void StakeTournament::Save(int count, int step, WalletFlowMessage why) {
     Saved().step = step;
     StateChangedEvent::Fire();
     if (count != before) OnCountChanged({std::string(kind.item), count, count - before, std::move(why)});
+}
+
+// What the player has seen
+
+bool StakeTournament::IsToldShortly() const { return ftue.IsEnabled(); }
+
+bool StakeTournament::HasLesson() const {
+    const auto active = ActiveTournament();
+    if (!active || !IsInProgress()) return false;
+    if (IsToldShortly()) return !WasTaught(kind.shortLessonName);
+    return !IsShown(StakeScene::LeaderboardTutor, active) ||
+           (CurrentMultiplierIndex() >= 0 && !IsShown(StakeScene::MultiplierTutor, active));
 }
 
 bool StakeTournament::IsMarked(std::string_view kind, const Shared<Tournament>& tournament) const {

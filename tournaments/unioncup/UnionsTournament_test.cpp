@@ -5,6 +5,7 @@
 #include "people/unions/windows/UnionsMainWindow.h"
 #include "state/objectives/LevelInfo.h"
 #include "tournaments/contest/TestContestLobby.h"
+#include "tournaments/unioncup/TournamentContentManager.h"
 #include "tournaments/unioncup/UnionsTournamentWindows.h"
 #include "ui/windows/WindowSample.h"
 
@@ -97,6 +98,7 @@ TEST_F(UnionsTournamentInLobby, CountsEachLevelOnceAndPaysBothPrizesOnceWhatever
     Frames(5);
     const int paid = Crystals();
     EXPECT_GT(paid, crystals) << "before anything is shown";
+    EXPECT_FALSE(Step("UnionsTournamentAnnounceActivity").CanImmediateRun()) << "the next one waits until he knows how this one ended";
     Task<> ending = Begin("UnionsTournamentCollectRewardActivity");
     Frames(2);
     EXPECT_TRUE(windows.CurrentWindow<UnionsMainWindow>() && windows.CurrentWindow<UnionsMainWindow>()->Over());
@@ -108,6 +110,24 @@ TEST_F(UnionsTournamentInLobby, CountsEachLevelOnceAndPaysBothPrizesOnceWhatever
     EXPECT_FALSE(Step("UnionsTournamentCollectRewardActivity").CanImmediateRun());
     EXPECT_EQ(Crystals(), paid);
     EXPECT_FALSE(cup.Owed());
+}
+
+TEST_F(UnionsTournamentInLobby, EndsBeforeTheEyesOfWhoIsInTheClubHouse) {
+    cup.SetAnnounceShown();
+    WinLevel();
+    Frames(5);
+    windows.ShowWindow<UnionsMainWindow>("test", UnionsMainWindowTabType::Tournament);
+    Frames(2);
+    const Ref<UnionsMainWindow> house = windows.CurrentWindow<UnionsMainWindow>();
+    time.DebugMove(TimeSpan::FromDays(7));
+    Frames(3);
+    ASSERT_TRUE(house && house->IsShown() && cup.HasUnseenEnd());
+    EXPECT_EQ(house->node->Find<TournamentContentManager>(false)->InfoState(), UnionsTournamentInfoState::Counting);
+    Task<> ending = Begin("UnionsTournamentCollectRewardActivity");
+    Frames(1);
+    EXPECT_TRUE(house->IsShown() && house->Over());
+    Frames(4);
+    EXPECT_FALSE(house->IsShown()) << "it leads on to the prizes";
 }
 
 }
