@@ -5,12 +5,13 @@
 #include "engine/file/File.h"
 #include "engine/file/TemporaryFolder.h"
 #include "engine/object/Container.h"
+#include "messages/PlayerState.h"
 #include "people/unions/TestUnion.h"
+#include "platform/server/ServerWorld.h"
 #include "state/configs/RemoteSettingsProvider.h"
 #include "state/objectives/LevelInfo.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
-#include "tests/OnlinePlayer.h"
 #include "tournaments/contest/TestWeek.h"
 #include "tournaments/contest/UnionContests.h"
 #include "tournaments/tasks/TournamentQuestController.h"
@@ -233,6 +234,11 @@ TEST(RaceTasks, GoOnOverMidnightAndTellWhoComesBackTooLate) {
     }
     later.Pass(TimeSpan::FromDays(3));
     EXPECT_TRUE(later.tasks.TournamentQuestFacade.GetAllQuests().empty()) << "they end with the race";
+
+    later.tasks.Seen().Data().shownQuestDeactivations = {{"race_elsewhere", QuestStatus::Completed}};
+    const PlayerState other = later.game->Get<IStateProvider>().State();
+    EXPECT_TRUE(later.Wait(later.game->Get<GameState>().TakeOver(other)));
+    EXPECT_TRUE(later.tasks.Seen().Data().shownQuestDeactivations.empty()) << "that was another player's";
 }
 
 /// Somebody who does three of four tasks, each day of each race.
@@ -362,6 +368,37 @@ TEST(Regatta, WhoMovesKeepsHisTaskAndIsPaidForTheUnionThatHeHasHelpedMost) {
     EXPECT_GE(end->prizes.GetCrystals(), 8);
 }
 
+TEST(Regatta, BringsTheTasksOfTheUnionsLeagueAndTellsItWhenOneIsOver) {
+    TemporaryFolder folder;
+    const auto countTasks = [&] {
+        ServerWorld world(GameServer::FileIn(folder / ""));
+        return std::get<0>(*world.First<int>("SELECT count(*) FROM unionTask"));
+    };
+    {
+        UnionPlayer player(folder / "");
+        player.GoTo(4, 10);
+        player.Play(5);
+        player.regatta.SetAnnounceShown();
+        ServerWorld(GameServer::FileIn(folder / "")).Do("INSERT INTO unionContestLeague VALUES ('regata', 'sunny', 3)");
+        Union gold;
+        gold.ID = "sunny";
+        gold.open = true;
+        ASSERT_TRUE(player.Wait(player.unions.JoinUnionAsync(gold)));
+        player.regatta.OnChanged();   // before the server has told of the union's regatta
+        player.Play(5);
+        ASSERT_EQ(player.regattaTasks.GetAvailableQuestsConfigs().size(), 6u);
+        ASSERT_TRUE(player.regattaTasks.StartQuest(player.regattaTasks.GetAvailableQuestsConfigs().front()->id));
+        player.Play(1);
+        EXPECT_EQ(countTasks(), 1);
+        player.Save();
+        player.time.DebugMove(TimeSpan::FromHours(10));
+    }
+    UnionPlayer later(folder / "");
+    later.Play(5);
+    EXPECT_FALSE(later.regattaTasks.GetActiveQuest());
+    EXPECT_EQ(countTasks(), 0) << "its time ran out while the game was closed";
+}
+
 TEST(Regatta, ForgetsTheTaskOfWhoStaysAway) {
     TemporaryFolder folder;
     GameServer server(GameServer::FileIn(folder / ""));
@@ -411,6 +448,32 @@ TEST(UnionsTournament, CountsWonLevelsOfTheNewestHotel) {
     EXPECT_TRUE(tellsOfLoss());
     play(false, false);
     EXPECT_FALSE(tellsOfLoss()) << "there it would have counted nothing";
+}
+
+/// Each of its members closes it when he comes back, but the next one begins for all.
+TEST(UnionsTournament, LeadsTheUnionToItsNextLeagueWhoeverComesFirst) {
+    TemporaryFolder folder;
+    GameServer server(GameServer::FileIn(folder / ""));
+    const int week = 7 * 86400;
+    Other ada(server, "Ada", 2900LL * week + 4 * 86400), bob(server, "Bob", ada.now);
+    const std::string home = ada.Create("Porters", true).own.own.ID;
+    ASSERT_EQ(bob.Try("union_join", JoinUnionPayload{home, 0, 5}), RpcStatus::OK);
+    const auto play = [](Other& member, int points) {
+        const std::string id = member.Ask<GetTournamentsStateResponse>("get_tournaments_state").ActiveTournaments.at(0).Id;
+        EXPECT_EQ(member.Try("write_tournament_record", WriteTournamentRecordPayload{id, points}), RpcStatus::OK);
+        return member.Ask<GetTournamentsStateResponse>("get_tournaments_state");
+    };
+    EXPECT_EQ(play(ada, 2000).ActiveTournaments[0].League, "iron");
+    bob.Wait(week);
+    EXPECT_EQ(play(bob, 2000).ActiveTournaments[0].League, "bronze");
+    bob.Wait(week);
+    EXPECT_EQ(play(bob, 2000).ActiveTournaments[0].League, "silver");
+    ada.Wait(2 * week);
+    const GetTournamentsStateResponse late = play(ada, 1);
+    ASSERT_EQ(late.CompletedTournaments.size(), 1u);
+    EXPECT_EQ(ada.Try("collect_reward", CollectTournamentRewardPayload{late.CompletedTournaments[0].Id}), RpcStatus::OK);
+    bob.Wait(week);
+    EXPECT_EQ(play(bob, 1).ActiveTournaments[0].League, "gold") << "what she closes is two weeks old";
 }
 
 TEST(UnionsTournament, CountsAlsoWhereNothingOfItCanBeSeen) {

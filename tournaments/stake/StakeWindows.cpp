@@ -153,10 +153,11 @@ Task<> StakeLeaderboardWindow::Deliver(int count) {
 
 // The end
 
-/// Also without a prize.
-Task<> StakeLeaderboardWindow::AfterPrize(bool) {
+/// Also without a prize: then he looks at the board for a moment.
+Task<> StakeLeaderboardWindow::AfterPrize(bool hasWon) {
     const Shared<tournaments::Tournament> ended = Tournament().Clone();
     if (!ended->result || stake.IsShown(StakeScene::ChangeLeague, ended)) co_return;
+    if (!hasWon) co_await RealSeconds(1.5);
     stake.SetShown(StakeScene::ChangeLeague, ended);   // also when the board is closed behind it
     co_await ShowChangeLeague(ended->result->previousLeague, ended->result->resultLeague);
     co_await ShowLeagues();

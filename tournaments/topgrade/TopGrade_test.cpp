@@ -178,8 +178,8 @@ struct LetterReader : OneStart {
         Templates::Make("tutorial/TutorScreen", stage);
     }
     void Frames(double seconds) {
-        for (double end = Clock::RealNow() + seconds; Clock::RealNow() < end; Loop::Frame(1 / 60.0)) Background::WaitForAll();
-        Layout::Arrange(stage, stage.rect);
+        for (double end = Clock::RealNow() + seconds; Clock::RealNow() < end; Layout::Arrange(stage, stage.rect))
+            Background::WaitForAll(), Loop::Frame(1 / 60.0);
     }
     void Tap(std::string_view name = "") {
         const Vec2 at = name.empty() ? Vec2{960, 1000} : Layout::OnScreen(*stage.FindNode(std::string(name))).Centre();

@@ -30,10 +30,13 @@ struct UnionsTournamentInLobby : ContestInLobby {
     UnionsTournamentInLobby() {
         game.Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 2, 5});
         unions.SetAnnounceShowed();
-        Union sunny;
-        sunny.ID = "sunny";
-        sunny.open = true;
-        joining = unions.JoinUnionAsync(sunny);
+        Join("sunny");
+    }
+    void Join(std::string id) {
+        Union open;
+        open.ID = std::move(id);
+        open.open = true;
+        joining = unions.JoinUnionAsync(open);
         Frames(5);
     }
     void WinLevel() { EventManager::Fire(Level_End{.Win = true, .LevelInfo = level, .SuiteCleanCount = 7, .IsOnLastLocation = true}); }
@@ -110,6 +113,27 @@ TEST_F(UnionsTournamentInLobby, CountsEachLevelOnceAndPaysBothPrizesOnceWhatever
     EXPECT_FALSE(Step("UnionsTournamentCollectRewardActivity").CanImmediateRun());
     EXPECT_EQ(Crystals(), paid);
     EXPECT_FALSE(cup.Owed());
+}
+
+TEST_F(UnionsTournamentInLobby, BeginsAnewForWhoMovesIntoAnotherUnion) {
+    cup.SetAnnounceShown();
+    for (int i = 0; i < 3; ++i) WinLevel();
+    Frames(5);
+    for (int i = 0; i < 2; ++i) {
+        Task<> showing = Begin("UnionsTournamentScoreActivity");
+        Frames(6);
+        EXPECT_TRUE(windows.CurrentWindow<UnionsMainWindow>()) << "his union stands on the board";
+        windows.HideAllWindows();
+        Frames(2);
+        EXPECT_FALSE(Step("UnionsTournamentScoreActivity").CanImmediateRun());
+        if (i > 0) break;
+        joining = unions.LeaveUnionAsync();
+        Frames(3);
+        Join("bells");
+        EXPECT_EQ(cup.Score(), 0);
+        WinLevel();
+        Frames(5);
+    }
 }
 
 TEST_F(UnionsTournamentInLobby, EndsBeforeTheEyesOfWhoIsInTheClubHouse) {
