@@ -47,7 +47,7 @@ private:
         const std::optional<Race> sprint = race.Sprint();
         pendingRewardsCountText->SetText(sprint && !sprint->Owed().empty() ? std::to_string(sprint->Owed().size()) : "");
         ship->SetPlayer();
-        ship->node->scale = {0.8f, 0.8f};
+        ship->node->scale = {0.65f, 0.65f};
         return RaceLobbyWidget::HasNews();
     }
     Task<> Answer() override {

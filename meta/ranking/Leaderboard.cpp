@@ -66,12 +66,16 @@ void Leaderboard::Fill(LeaderboardRow& copy, int index) {
     copy.Show(shown, goal);
     copy.ShowScore(shown.score, HeightOf(float(shown.score)));
     copy.ShowPlace(shown.place);
-    copy.ShowGap(index > 0 && shown.place > rows[std::size_t(index - 1)].place + 1);
+    copy.ShowGap(HasGapBefore(index));
     const CashData* prize = PrizeOf(shown.place, prizes);
     copy.ShowPrize(prize, int(std::distance(prizes.begin(), prizes.lower_bound(shown.place))));
     copy.ShowLeague(ladder);
     copy.SetTappable(!OnTap.IsEmpty());
     Listen<&Leaderboard::TellTap>(copy.OnTap);
+}
+
+bool Leaderboard::HasGapBefore(int index) const {
+    return index > 0 && rows[std::size_t(index)].place > rows[std::size_t(index - 1)].place + 1;
 }
 
 /// From 0 for the least score to 1 for the best.
@@ -160,7 +164,8 @@ void Leaderboard::OnLateUpdate() {
     if (rows.empty()) return;
     if (wantsLook && IsLaidOut()) {
         wantsLook = false;
-        list->ScrollTo(std::max(0, IndexOfGhost(rows) >= 0 ? IndexOfGhost(rows) : me));
+        const int ghost = IndexOfGhost(rows);
+        list->ScrollTo(ghost >= 0 ? ghost : me < 0 || HasGapBefore(me) ? 0 : me);
     }
     if (me >= 0) PutOwn();
 }
@@ -228,11 +233,15 @@ Task<bool> Leaderboard::Travel(float to, int fromScore, int toScore) {
     co_return request == travel;
 }
 
+/// In a window's first frame the list doesn't know its length yet, so its aim is asked for on the way.
 Task<> Leaderboard::ScrollTo(int index) {
     wantsLook = false;
-    const float from = list->Scrolled(), to = list->ScrollOf(index);
-    if (from == to) co_return;
-    co_await Tween::Value(from, to, secondsOfGlide, [this](float now) { list->Scrolled() = now; }).For(this).Play().Ended();
+    const float from = list->Scrolled();
+    if (from == list->ScrollOf(index)) co_return;
+    const auto step = [this, from, index](float share) {
+        if (index < int(rows.size())) list->Scrolled() = std::lerp(from, list->ScrollOf(index), share);
+    };
+    co_await Tween::Value(0, 1, secondsOfGlide, step).For(this).Play().Ended();
 }
 
 }

@@ -131,6 +131,15 @@ struct LeaderboardFixture : WidgetsFixture {
     ScrollList& list = *board.node->Find<ScrollList>();
 };
 
+TEST_F(LeaderboardFixture, LooksForAPlaceOnlyWhenItKnowsItsOwnSize) {
+    std::vector<Row> rows;
+    for (int i = 0; i < 50; ++i) rows.push_back({.id = std::to_string(i), .score = 50 - i, .isMe = i == 30});
+    board.Show(std::move(rows));
+    const Task<> looking = board.ScrollTo(10);   // as a window does in its first frame
+    Run(1.5);
+    EXPECT_NEAR(list.Scrolled(), list.ScrollOf(10), 1);
+}
+
 TEST_F(LeaderboardFixture, TheOwnRowWaitsAtTheEdgeBehindWhichItsPlaceLies) {
     Show(50, 20);
     const float middle = OwnTop(), height = board.OwnRow()->node->rect.h;

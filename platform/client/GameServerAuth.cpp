@@ -89,10 +89,14 @@ Task<std::string> GameServerAuth::GetSession() {
     co_return saved.Data().authToken;
 }
 
-Task<> GameServerAuth::ProvideSession() {
+std::string GameServerAuth::AuthType() {
     GameServerAuthRemoteData said;
     remote.Read(said);
-    host = co_await settings.GameServerHost(CheaterInfoProvider::IsPossibleInBuild() ? otherType.Get() : said.AuthType);
+    return CheaterInfoProvider::IsPossibleInBuild() ? otherType.Get() : said.AuthType;
+}
+
+Task<> GameServerAuth::ProvideSession() {
+    host = co_await settings.GameServerHost(AuthType());
 
     const GameServerAuthPersistentData& known = saved.Data();
     const std::int64_t now = time.UnixTimeNowSeconds();

@@ -39,6 +39,8 @@ public:
     /// He has accepted the policy, without which nothing is sent.
     bool IsAllowed() const;
     bool IsChatEnabled() const;
+    /// Which server it is: "Test" or "Prod".
+    std::string AuthType();
     /// The next call logs in anew.
     void CloseSession();
 

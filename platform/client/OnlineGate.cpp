@@ -32,16 +32,24 @@ Task<> OnlineGate::Ask() {
 }
 
 void OnlineGate::Check() {
-    const bool worked = std::exchange(works, MayWork());
+    const bool worked = std::exchange(works, WhyIdle().empty());
     const bool showed = std::exchange(shows, works && MayShow());
     const bool wasOff = std::exchange(isOff, remote.State() == SwitchState::Off);
     if (works != worked || shows != showed || isOff != wasOff) OnChanged();
 }
 
-bool OnlineGate::MayWork() const {
-    if (row.standsOn && !row.standsOn->Works()) return false;
-    return server.State() == SwitchState::On && remote.State() == SwitchState::On && agreement.IsAccepted() && progress.IsReady() &&
-           progress.IsLevelReached(row.unlockLevel(), HotelsId::CoreHotelId);
+std::string_view OnlineGate::WhyIdle() const {
+    if (row.standsOn && !row.standsOn->Works()) return "what it stands on does not work";
+    if (server.State() != SwitchState::On) return "the server is switched off";
+    if (remote.State() != SwitchState::On) return remote.IsRefused() ? "the switchboard or this device refuses it" : "its setting is off";
+    if (!agreement.IsAccepted()) return "the player has not agreed to the rules";
+    if (!progress.IsReady() || !progress.IsLevelReached(row.unlockLevel(), HotelsId::CoreHotelId)) return "its level is not reached";
+    return "";
+}
+
+std::string_view OnlineGate::WhyClosed() const {
+    if (const std::string_view reason = WhyIdle(); !reason.empty()) return reason;
+    return shows ? "" : "its content is not here, or its setting hides it";
 }
 
 bool OnlineGate::MayShow() { return (!row.standsOn || row.standsOn->Shows()) && isUIEnabled && IsContentHere(); }

@@ -28,12 +28,14 @@ public:
     bool Works() const { return works; }
     bool Shows() const { return shows; }
     bool IsOff() const { return isOff; }
+    /// What has to change before it shows, for testers; empty when it does.
+    std::string_view WhyClosed() const;
     CallbackList<> OnChanged;   // one of these answers
 
 private:
     Task<> Ask();
     void Check();
-    bool MayWork() const;
+    std::string_view WhyIdle() const;
     bool MayShow();
     bool IsContentHere();
 

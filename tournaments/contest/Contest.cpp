@@ -5,11 +5,13 @@
 #include "core/network/INetworkInfoProvider.h"
 #include "core/time/TimeController.h"
 #include "core/time/TimeDataExtensions.h"
+#include "engine/AtEnd.h"
 #include "engine/Log.h"
 #include "messages/PlayerState.h"
 #include "state/GameState.h"
 #include "state/wallet/OneItemWallet.h"
 #include "state/wallet/WalletController.h"
+#include "state/wallet/WalletEventsHelper.h"
 #include <algorithm>
 
 namespace velmora {
@@ -84,7 +86,10 @@ void Contest::OnStateLoaded() {
 }
 
 /// What its player has won is in the save that was left.
-void Contest::OnOtherSave() { file.Set(&ContestData::unseenEnd, Opt<End>()); }
+void Contest::OnOtherSave() {
+    file.Data().lastCompleted.reset();
+    file.Set(&ContestData::unseenEnd, Opt<End>());
+}
 
 // The one that takes place
 
@@ -99,6 +104,8 @@ std::int64_t Contest::SecondsLeft() const {
 }
 
 const ContestState* Contest::Current() const { return SecondsLeft() > 0 ? Listed() : nullptr; }
+
+bool Contest::IsLeagueKnown() const { return Current() && (!IsOfUnions() || Current()->Home == row.me()); }
 
 TimeSpan Contest::TournamentTimeLeft() const {
     const ContestState* current = Current();
@@ -118,6 +125,15 @@ ContestPhase Contest::Phase() const {
 }
 
 std::vector<ContestState> Contest::Completed() const { return copy.Get() ? copy.Get()->CompletedTournaments : std::vector<ContestState>(); }
+
+const ContestState* Contest::Ending() const {
+    const GetTournamentsStateResponse* known = copy.Get();
+    if (!known) return nullptr;
+    if (Listed() && !Current() && IsAnnounceShown()) return Listed();
+    if (!known->CompletedTournaments.empty()) return &known->CompletedTournaments.front();
+    return HasUnseenEnd() ? &file.Data().unseenEnd->state : nullptr;
+}
+
 const ContestState* Contest::LastCompleted() const {
     const ContestData& data = file.Data();
     const bool isFresh = time.UnixTimeNowSeconds() - data.completedAt < LastCompletedTournamentLifetimeSec;
@@ -145,7 +161,7 @@ bool Contest::IsAnnounceShown() const { return file.Data().isAnnounceShown; }
 void Contest::SetAnnounceShown(bool shown) {
     if (IsAnnounceShown() == shown) return;
     file.Set(&ContestData::isAnnounceShown, shown);
-    if (const ContestState* current = Current(); current && shown) SendEvent("tournament_start", *current, {{"room_id", current->RoomId}});
+    if (const ContestState* current = Current(); current && shown && !IsOfUnions()) SendStart(*current);
     OnPhaseMayChange();
 }
 
@@ -157,8 +173,8 @@ bool Contest::AddScore(int points, const WalletFlowMessage& message) {
     const int balance = Score();
     Points().unsent += points;
     StateChangedEvent::Fire();
-    const std::string type = std::string(row.source) + "_point";
-    analytics.SendEvent("currency_flow", {{"amount", points}, {"source", message.source}, {"balance", balance}, {"type", type}});
+    if (!IsOfUnions()) reports.SendCurrencyFlowAnalyticsEvent(std::string(row.source) + "_point", points, balance, message);
+    else if (balance < 1) SendStart(*Current());
     OnChanged();
     Report();
     return true;
@@ -173,18 +189,26 @@ ContestPointsData& Contest::Points() const {
         points = ContestPointsData();
         points.contestId = contest;
         points.racer = me;
+        file.Data().shownScore = file.Data().shownPlace = {};
     }
     return points;
 }
 
 int Contest::PointsOnTheirWay() const { return Points().sent + Points().unsent; }
 
-/// Says what was gained since the last time. What the state that follows doesn't show never arrived, and is said again. The save knows
-/// of it before the server does: so no point counts twice when the game ends here.
+/// Says what was gained since the last time.
 Task<> Contest::Report() {
     if (isReporting || !isFresh || secondsToReport > 0 || !IsOnline() || TournamentTimeLeft() == TimeSpan()) co_return;
     if (Points().sent > 0 || Points().unsent < 1) co_return;
+    co_await Send();
+    Refresh();
+}
+
+/// What the state that follows doesn't show never arrived, and is said again. The save knows of it before the server does: so no point
+/// counts twice when the game ends here.
+Task<> Contest::Send() {
     isReporting = true;
+    AtEnd done([this] { isReporting = false; });
     Points().before = ScoreIn(*Current());
     Points().sent = std::exchange(Points().unsent, 0);
     Points().isAccepted = false;
@@ -197,8 +221,6 @@ Task<> Contest::Report() {
         if (Points().contestId == gained.TournamentId) Points().isAccepted = answer.IsSuccess();
         if (!answer.IsSuccess()) secondsToReport = PauseAfterFailure;
     }
-    isReporting = false;
-    Refresh();
 }
 
 void Contest::SettleSent(const ContestState& active) {
@@ -226,11 +248,12 @@ void Contest::Accept(const GetTournamentsStateResponse& fresh) {
     if (const std::string id = active ? active->Id : ""; data.tournamentId != id) {
         data.tournamentId = id;
         data.isAnnounceShown = data.isQualified = false;
+        if (active && IsOfUnions()) SendEvent("qualification_start", *active);
     }
     if (active) {
         SettleSent(*active);
         const bool isListed = FindRacer(active->*row.board, row.me());
-        if (!std::exchange(data.isQualified, isListed) && isListed) SendEvent("qualification_start", *active);
+        if (!std::exchange(data.isQualified, isListed) && isListed && !IsOfUnions()) SendEvent("qualification_start", *active);
         NoteLastPlayed(*active);
     }
     prizes.Follow(fresh);
@@ -347,9 +370,13 @@ std::optional<Contest::End> Contest::TakeUnseenEnd() {
 
 // Reports
 
+/// A race begins for the player when he hears of it, a contest of unions when he helps.
+void Contest::SendStart(const ContestState& contest) { SendEvent("tournament_start", contest, {{"room_id", contest.RoomId}}); }
+
 void Contest::SendEvent(std::string_view name, const ContestState& contest, EventParameters more) {
     EventParameters all{{"type", row.source},
                         {"id", contest.Id},
+                        {"server_type", auth.AuthType()},
                         {"tournament_name", "union_" + contest.Goal + "_" + contest.League},
                         {"league", contest.League}};
     for (const auto& [key, value] : more) all[key] = value;
@@ -361,11 +388,15 @@ EventParameters Contest::ResultOf(const ContestState& ended) const {
     const int place = PlaceOfMe(rows) + 1;
     std::int64_t all = 0;
     for (const Ranking::Row& racer : rows) all += racer.score;
-    return {{"room_id", ended.RoomId},
-            {"personal_points", ScoreIn(ended)},
-            {"public_points", all},
-            {"place", place},
-            {"new_league", NameOfLeague(int(ended.LeagueAfter(place)))}};
+    EventParameters result{{"room_id", ended.RoomId},
+                           {"personal_points", ScoreIn(ended)},
+                           {"public_points", all},
+                           {"place", PlaceOfMe(OwnRows(ended)) + 1},
+                           {"new_league", NameOfLeague(int(ended.LeagueAfter(place)))}};
+    if (!IsOfUnions()) return result;
+    result["union_place"] = place;
+    result["union_points"] = place > 0 ? rows[std::size_t(IndexOfMe(rows))].score : 0;
+    return result;
 }
 
 }

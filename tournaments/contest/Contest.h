@@ -15,6 +15,7 @@ class AnalyticsController;
 class GameState;
 class OneItemWallet;
 class WalletController;
+class WalletEventsHelper;
 struct WalletFlowMessage;
 
 /// Announced: it runs, but the player has not seen its announcement, and his points don't count yet.
@@ -48,11 +49,14 @@ public:
 
     ContestPhase Phase() const;
     bool IsFeatureActive() const { return gate.Shows(); }
+    bool IsFeatureAvailable() const { return gate.Works(); }       // also when nothing of it can be seen
+    std::string_view WhyOff() const { return gate.WhyClosed(); }   // for testers
     /// Phase, board, score, what may be taken: whatever a window shows.
     CallbackList<> OnChanged;
 
     // The one that takes place, also while its result is calculated. None: there is none, or nobody knows yet.
     const ContestState* Current() const;
+    bool IsLeagueKnown() const;            // not yet, when the player has just come into a union
     TimeSpan TournamentTimeLeft() const;   // to gather points
     TimeSpan CalculationTimeLeft() const;
     int Score() const;          // -1 without a contest
@@ -68,6 +72,8 @@ public:
     /// Over, and not closed yet; then those to come.
     std::vector<ContestState> Completed() const;
     std::vector<ContestState> Future() const;
+    /// The one whose result the player waits for: its time is over, but he has not seen yet how it ended.
+    const ContestState* Ending() const;
     /// The one that was closed in the last hour, while no other one runs.
     const ContestState* LastCompleted() const;
 
@@ -101,6 +107,7 @@ public:
     ContestLists lists{*this};
 
 private:
+    bool IsOfUnions() const { return row.own != row.board; }
     const ContestState* Listed() const;   // as the server describes it, also when it is over
     std::int64_t SecondsLeft() const;
     std::vector<Ranking::Row> Rank(const ContestState& state, std::vector<ContestRacer> ContestState::*board, std::string me) const;
@@ -116,7 +123,9 @@ private:
     void SettleSent(const ContestState& active);
     void NoteLastPlayed(const ContestState& active);
     Task<> Report();
+    Task<> Send();
     CashData PayWhatIsDue();
+    void SendStart(const ContestState& state);
     void SendEvent(std::string_view name, const ContestState& state, EventParameters more = {});
     EventParameters ResultOf(const ContestState& ended) const;
 
@@ -136,6 +145,7 @@ private:
     IStateProvider& state = Inject();
     TimeController& time = Inject();
     WalletController& wallet = Inject();
+    WalletEventsHelper& reports = Inject();
     AnalyticsController& analytics = Inject();
 };
 

@@ -1,4 +1,5 @@
 #include "tournaments/contest/ContestActivities.h"
+#include "engine/AtEnd.h"
 
 namespace velmora {
 
@@ -14,7 +15,11 @@ void ContestActivity::OnDisabledActivity() {
 
 // Its beginning
 
-bool ContestStartActivity::IsWanted() { return Shown().Phase() == ContestPhase::Announced && !Shown().IsAnnounceShown(); }
+/// How the last one ended comes first.
+bool ContestStartActivity::IsWanted() {
+    if (!Shown().Completed().empty() || Shown().HasUnseenEnd()) return false;
+    return Shown().Phase() == ContestPhase::Announced && !Shown().IsAnnounceShown();
+}
 
 Task<> ContestStartActivity::RunActivity() {
     if (IsWanted()) co_await ShowAnnouncement();
@@ -23,18 +28,19 @@ Task<> ContestStartActivity::RunActivity() {
 // Presents on the way
 
 void ContestPresentActivity::OnEnabledActivity() {
-    wasShown = false;
+    lastShown = 0;
     ContestActivity::OnEnabledActivity();
 }
 
 bool ContestPresentActivity::IsWanted() {
-    return !wasShown && network.IsNetworkReachable() && Shown().Phase() == ContestPhase::Running && !Shown().MilestonesToTake().empty();
+    const std::vector<int> reached = Shown().MilestonesToTake();
+    return !reached.empty() && reached.back() > lastShown && network.IsNetworkReachable() && Shown().Phase() == ContestPhase::Running;
 }
 
 /// Doesn't wait for the window: a lesson may explain it.
 Task<> ContestPresentActivity::RunActivity() {
     if (!IsWanted()) co_return;
-    wasShown = true;
+    lastShown = Shown().MilestonesToTake().back();
     ShowCourse();
     co_await NextFrame();
 }
@@ -54,9 +60,11 @@ void ContestEndActivity::OnChanged() {
 /// Nobody waits for it: without an answer it is asked again with the next state.
 Task<> ContestEndActivity::Close() {
     if (isClosing || Shown().HasUnseenEnd() || Shown().Completed().empty()) co_return;
-    isClosing = true;
-    co_await Shown().Finish();
-    isClosing = false;
+    {
+        isClosing = true;
+        AtEnd done([this] { isClosing = false; });
+        co_await Shown().Finish();
+    }
     UpdateShowStateActivity();
 }
 
@@ -71,6 +79,7 @@ Task<> ContestEndActivity::RunActivity() {
                                              .AnalyticsSource = std::string(Shown().row.source)});
     const int place = PlaceOfMe(Shown().Rows(end->state));
     if (place >= 0) co_await ShowLeague(end->state.LeagueType(), end->state.LeagueAfter(place + 1));
+    Close();   // an older one may wait, too
 }
 
 }

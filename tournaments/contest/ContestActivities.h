@@ -33,13 +33,13 @@ class ContestStartActivity : public ContestActivity {
     virtual Task<> ShowAnnouncement() = 0;
 };
 
-/// A present on the way was reached. The window comes for it once a visit, whatever becomes of the present.
+/// A present on the way was reached. The window comes for each once a visit, whatever becomes of the present.
 class ContestPresentActivity : public ContestActivity {
     void OnEnabledActivity() override;
     bool IsWanted() override;
     Task<> RunActivity() override;
     virtual void ShowCourse() = 0;
-    bool wasShown = false;
+    int lastShown = 0;   // its milestone
     INetworkInfoProvider& network = Inject();
 };
 

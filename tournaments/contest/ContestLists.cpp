@@ -28,8 +28,7 @@ Task<std::optional<ContestLists::Rating>> ContestLists::GetRating(std::string ca
     PersistentDataProvider<ContestData>& file = contest.File();
     if (contest.IsOnline()) {
         const ServerResponse<Rating> answer = co_await calls.Send<Rating>(call, Asked(id));
-        if (answer.IsSuccess()) (file.Data().*known).SetValue(id, answer.ResponseMessage);
-        file.SaveData();
+        if (answer.IsSuccess() && !answer.ResponseMessage.Records.empty()) file.Set(known, {id, answer.ResponseMessage});
     }
     const Rating last = (file.Data().*known).GetLastValue(id);
     if (last.Records.empty()) co_return {};

@@ -7,6 +7,8 @@ namespace velmora {
 
 using namespace TournamentAnalyticsUtils;
 
+static constexpr std::size_t rememberedContests = 10;
+
 // What there is to win
 
 static CashData ToCash(const auto& items, std::string cashId) {
@@ -93,19 +95,20 @@ void ContestPrizes::NoteEnd(const ContestState& ended, int place, int placeInUni
 void ContestPrizes::Open(const std::string& tournament) {
     SyncRewardList* list = saved().rewards.Find(tournament);
     if (!list) return;
-    for (SyncRewardData& reward : list->rewards) reward.activated = true;
-    StateChangedEvent::Fire();
+    bool isNew = false;
+    for (SyncRewardData& reward : list->rewards) isNew |= !std::exchange(reward.activated, true);
+    if (isNew) StateChangedEvent::Fire();
 }
 
-/// What is due of the others is paid soon; what was paid can be forgotten.
+/// What is due of the others is paid soon. What was paid stays known for some contests more: when the player's clock goes back and forth,
+/// the server lists it again.
 void ContestPrizes::Settle(const std::set<std::string>& listed) {
-    for (const std::string& tournament : Contests()) {
-        if (listed.contains(tournament)) continue;
-        Open(tournament);
-        SyncRewardList& list = saved().rewards.At(tournament);
-        list.rewards.RemoveAll([](const SyncRewardData& reward) { return reward.received; });
-        if (list.rewards.empty()) saved().rewards.Remove(tournament);
-        StateChangedEvent::Fire();
+    std::vector<std::string> others = Contests();   // the oldest first
+    std::erase_if(others, [&](const std::string& tournament) { return listed.contains(tournament); });
+    for (const std::string& tournament : others) Open(tournament);
+    for (std::size_t i = 0; i + rememberedContests < others.size(); ++i) {
+        const auto isOpen = [](const SyncRewardData& reward) { return !reward.received; };
+        if (saved().rewards.At(others[i]).rewards.FindIndex(isOpen) < 0) saved().rewards.Remove(others[i]);
     }
 }
 

@@ -4,12 +4,14 @@
 #include "engine/Random.h"
 #include "engine/file/File.h"
 #include "engine/file/TemporaryFolder.h"
-#include "people/unions/UnionController.h"
-#include "platform/server/TestCaller.h"
+#include "engine/object/Container.h"
+#include "messages/PlayerState.h"
+#include "people/unions/TestUnion.h"
+#include "platform/server/ServerWorld.h"
+#include "state/configs/RemoteSettingsProvider.h"
 #include "state/objectives/LevelInfo.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
-#include "tests/OnlinePlayer.h"
 #include "tournaments/contest/TestWeek.h"
 #include "tournaments/contest/UnionContests.h"
 #include "tournaments/tasks/TournamentQuestController.h"
@@ -17,6 +19,7 @@
 #include <filesystem>
 #include <gtest/gtest.h>
 #include <set>
+#include <sstream>
 
 namespace velmora {
 
@@ -144,6 +147,13 @@ TEST(Race, PaysEachPresentOnceAlsoWhenTheGameEndsInBetween) {
         EXPECT_EQ(player.Crystals(), crystals + 4);
         EXPECT_FALSE(player.race.Owed());
 
+        player.Pass(TimeSpan::FromDays(-7));
+        player.Wait(player.race.Refresh());
+        player.Pass(TimeSpan::FromDays(7));
+        player.Wait(player.race.Refresh());
+        EXPECT_FALSE(player.race.Owed()) << "they were paid, wherever his clock has been";
+        player.race.SetAnnounceShown();
+
         // The server opens one, but its answer is lost.
         player.wallet.Payroll(Points(30), {"test"});
         player.Play(3);
@@ -224,6 +234,11 @@ TEST(RaceTasks, GoOnOverMidnightAndTellWhoComesBackTooLate) {
     }
     later.Pass(TimeSpan::FromDays(3));
     EXPECT_TRUE(later.tasks.TournamentQuestFacade.GetAllQuests().empty()) << "they end with the race";
+
+    later.tasks.Seen().Data().shownQuestDeactivations = {{"race_elsewhere", QuestStatus::Completed}};
+    const PlayerState other = later.game->Get<IStateProvider>().State();
+    EXPECT_TRUE(later.Wait(later.game->Get<GameState>().TakeOver(other)));
+    EXPECT_TRUE(later.tasks.Seen().Data().shownQuestDeactivations.empty()) << "that was another player's";
 }
 
 /// Somebody who does three of four tasks, each day of each race.
@@ -353,6 +368,52 @@ TEST(Regatta, WhoMovesKeepsHisTaskAndIsPaidForTheUnionThatHeHasHelpedMost) {
     EXPECT_GE(end->prizes.GetCrystals(), 8);
 }
 
+TEST(Regatta, BringsTheTasksOfTheUnionsLeagueAndTellsItWhenOneIsOver) {
+    TemporaryFolder folder;
+    const auto countTasks = [&] {
+        ServerWorld world(GameServer::FileIn(folder / ""));
+        return std::get<0>(*world.First<int>("SELECT count(*) FROM unionTask"));
+    };
+    {
+        UnionPlayer player(folder / "");
+        player.GoTo(4, 10);
+        player.Play(5);
+        player.regatta.SetAnnounceShown();
+        ServerWorld(GameServer::FileIn(folder / "")).Do("INSERT INTO unionContestLeague VALUES ('regata', 'sunny', 3)");
+        Union gold;
+        gold.ID = "sunny";
+        gold.open = true;
+        ASSERT_TRUE(player.Wait(player.unions.JoinUnionAsync(gold)));
+        player.regatta.OnChanged();   // before the server has told of the union's regatta
+        player.Play(5);
+        ASSERT_EQ(player.regattaTasks.GetAvailableQuestsConfigs().size(), 6u);
+        ASSERT_TRUE(player.regattaTasks.StartQuest(player.regattaTasks.GetAvailableQuestsConfigs().front()->id));
+        player.Play(1);
+        EXPECT_EQ(countTasks(), 1);
+        player.Save();
+        player.time.DebugMove(TimeSpan::FromHours(10));
+    }
+    UnionPlayer later(folder / "");
+    later.Play(5);
+    EXPECT_FALSE(later.regattaTasks.GetActiveQuest());
+    EXPECT_EQ(countTasks(), 0) << "its time ran out while the game was closed";
+}
+
+TEST(Regatta, ForgetsTheTaskOfWhoStaysAway) {
+    TemporaryFolder folder;
+    GameServer server(GameServer::FileIn(folder / ""));
+    Other ada(server, "Ada"), bob(server, "Bob");
+    const std::string home = ada.Create("Porters", true).own.own.ID;
+    ASSERT_EQ(bob.Try("union_join", JoinUnionPayload{home, 0, 5}), RpcStatus::OK);
+    const auto others = [&] { return bob.Ask<RegataGetQuestsResponse>("regata_get_quests", RegataGetQuestsPayload{home}).Quests; };
+    ASSERT_EQ(ada.Try("regata_update_quests", RegataUpdateQuestsPayload{home, {{"some_task", 7}}}), RpcStatus::OK);
+    ASSERT_EQ(others().size(), 1u);
+    EXPECT_EQ(others()[0].UserId, ada.id);
+    EXPECT_EQ(others()[0].Progress, 7);
+    bob.Wait(7 * 60 * 60);
+    EXPECT_TRUE(others().empty()) << "its time ran out while her game was closed";
+}
+
 TEST(UnionsTournament, CountsWonLevelsOfTheNewestHotel) {
     TemporaryFolder folder;
     UnionPlayer player(folder / "");
@@ -387,6 +448,88 @@ TEST(UnionsTournament, CountsWonLevelsOfTheNewestHotel) {
     EXPECT_TRUE(tellsOfLoss());
     play(false, false);
     EXPECT_FALSE(tellsOfLoss()) << "there it would have counted nothing";
+}
+
+/// Each of its members closes it when he comes back, but the next one begins for all.
+TEST(UnionsTournament, LeadsTheUnionToItsNextLeagueWhoeverComesFirst) {
+    TemporaryFolder folder;
+    GameServer server(GameServer::FileIn(folder / ""));
+    const int week = 7 * 86400;
+    Other ada(server, "Ada", 2900LL * week + 4 * 86400), bob(server, "Bob", ada.now);
+    const std::string home = ada.Create("Porters", true).own.own.ID;
+    ASSERT_EQ(bob.Try("union_join", JoinUnionPayload{home, 0, 5}), RpcStatus::OK);
+    const auto play = [](Other& member, int points) {
+        const std::string id = member.Ask<GetTournamentsStateResponse>("get_tournaments_state").ActiveTournaments.at(0).Id;
+        EXPECT_EQ(member.Try("write_tournament_record", WriteTournamentRecordPayload{id, points}), RpcStatus::OK);
+        return member.Ask<GetTournamentsStateResponse>("get_tournaments_state");
+    };
+    EXPECT_EQ(play(ada, 2000).ActiveTournaments[0].League, "iron");
+    bob.Wait(week);
+    EXPECT_EQ(play(bob, 2000).ActiveTournaments[0].League, "bronze");
+    bob.Wait(week);
+    EXPECT_EQ(play(bob, 2000).ActiveTournaments[0].League, "silver");
+    ada.Wait(2 * week);
+    const GetTournamentsStateResponse late = play(ada, 1);
+    ASSERT_EQ(late.CompletedTournaments.size(), 1u);
+    EXPECT_EQ(ada.Try("collect_reward", CollectTournamentRewardPayload{late.CompletedTournaments[0].Id}), RpcStatus::OK);
+    bob.Wait(week);
+    EXPECT_EQ(play(bob, 1).ActiveTournaments[0].League, "gold") << "what she closes is two weeks old";
+}
+
+TEST(UnionsTournament, CountsAlsoWhereNothingOfItCanBeSeen) {
+    TemporaryFolder folder;
+    UnionPlayer player(folder / "");
+    player.GoTo(1, 10);
+    player.Play(5);
+    player.JoinUnion("sunny");
+    struct Settings : RemoteSettingsProvider {
+        Task<std::string> GetStringAsync(std::string) override { co_return R"({"Enabled": true, "UIEnabled": false})"; }
+    } settings;
+    Container doubles;
+    doubles.Single(settings).As<IRemoteSettingsProvider>();
+    UnionsTournamentController hidden;
+    player.Play(5);
+    ASSERT_EQ(hidden.Phase(), ContestPhase::Off);
+    LevelInfo level;
+    level.Likes = 30;
+    EventManager::Fire(Level_End{.Win = true, .LevelInfo = level, .SuiteCleanCount = 7, .IsOnLastLocation = true});
+    EXPECT_GT(hidden.Score(), 0);
+}
+
+/// A contest of unions begins for its statistics with the first points, and ends with two places.
+TEST(UnionsTournament, TellsStatisticsWhatTheUnionAndThePlayerHaveReached) {
+    TemporaryFolder folder;
+    UnionPlayer player(folder / "");
+    const auto heard = [&](std::string_view event) {
+        std::vector<std::string> all;
+        std::istringstream file(ReadWhole(folder / "analytics.txt").value_or(""));
+        for (std::string line; std::getline(file, line);)
+            if (line.starts_with(Format("RemoteAnalytics {0} ", event)) && line.find("union_tournament") != line.npos) all.push_back(line);
+        return all;
+    };
+    player.GoTo(1, 10);
+    player.Play(5);
+    EXPECT_EQ(heard("qualification_start").size(), 1u);
+    player.JoinUnion("sunny");
+    player.cup.SetAnnounceShown();
+    LevelInfo level;
+    level.Likes = 30;
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_EQ(heard("tournament_start").size(), std::size_t(i));
+        EventManager::Fire(Level_End{.Win = true, .LevelInfo = level, .SuiteCleanCount = 7, .IsOnLastLocation = true});
+        player.Play(5);
+    }
+    EXPECT_EQ(heard("tournament_start").size(), 1u);
+    EXPECT_EQ(heard("qualification_start").size(), 1u);
+    player.Pass(TimeSpan::FromDays(7));
+    player.Wait(player.cup.Refresh());
+    const std::optional<Contest::End> end = player.Wait(player.cup.Finish());
+    ASSERT_TRUE(end);
+    ASSERT_EQ(heard("tournament_finish").size(), 1u);
+    const std::string told = heard("tournament_finish").front();
+    for (const auto& [name, value] : {std::pair("place", PlaceOfMe(player.cup.OwnRows(end->state)) + 1),
+                                      std::pair("union_place", PlaceOfMe(player.cup.Rows(end->state)) + 1)})
+        EXPECT_NE(told.find(Format("\"{0}\":\"{1}\"", name, value)), told.npos) << told;
 }
 
 }

@@ -15,6 +15,7 @@ namespace {
 
 constexpr std::int64_t errandSeconds = 3 * 60 * 60;   // that an invented member takes for one
 constexpr int errandsInADay = 2;
+constexpr std::int64_t longestTask = 6 * 60 * 60;   // of a player who has told nothing since: his is over
 
 /// Those that everybody may have.
 const std::vector<QuestData>& EasyTasks() {
@@ -44,7 +45,7 @@ const ServerAnswer getTasks("regata_get_quests", [](ServerPlayer& caller, const 
     for (const UnionWorld::Member& member : unions.Members(unions.NeedSeat().home))
         if (InventedUnion::HomeOf(member.id)) AddErrand(all.Quests, member.id, caller.now);
     for (const auto& [player, quest, progress] : caller.world.Find<std::string, std::string, double>(
-             "SELECT player, quest, progress FROM unionTask WHERE home = ?", unions.NeedSeat().home))
+             "SELECT player, quest, progress FROM unionTask WHERE home = ? AND told > ?", unions.NeedSeat().home, caller.now - longestTask))
         all.Quests.push_back({quest, player, float(progress)});
     return all;
 });
@@ -55,7 +56,7 @@ const ServerAnswer updateTasks("regata_update_quests", [](ServerPlayer& caller, 
     const RegataQuestRequestData& task = asked.Quests.front();
     if (task.Id.size() > 100) throw RpcException(RpcStatus::InvalidArgument, "that is no task");
     const std::string home = UnionWorld(caller).NeedSeat().home;
-    caller.world.Do("INSERT INTO unionTask VALUES (?, ?, ?, ?)", caller.id, home, task.Id, double(task.Progress));
+    caller.world.Do("INSERT INTO unionTask VALUES (?, ?, ?, ?, ?)", caller.id, home, task.Id, double(task.Progress), caller.now);
 });
 
 }

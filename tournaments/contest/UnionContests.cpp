@@ -1,5 +1,6 @@
 #include "tournaments/contest/UnionContests.h"
 #include "core/Installer.h"
+#include "core/analytics/AnalyticsController.h"
 #include "core/events/LevelEvents.h"
 #include "engine/object/Container.h"
 #include "level/goals/ObjectivesRewardController.h"
@@ -110,8 +111,14 @@ std::string GoalPicture(TournamentGoalType goal) {
 TournamentGoalType UnionsTournamentController::Goal() const { return Current() ? GoalOf(*Current()) : TournamentGoalType(); }
 
 void UnionsTournamentController::HandleLevelEnd(const Level_End& level) {
-    if (!level.Win || !level.IsOnLastLocation || Phase() != ContestPhase::Running) return;
-    if (const int score = GetLevelEndScoreByGoal(Goal(), level); score > 0) AddScore(score, {"level_win", ""});
+    if (!level.Win || !level.IsOnLastLocation || !IsFeatureAvailable() || !Current() || row.me().empty()) return;
+    if (!IsFeatureActive()) SetAnnounceShown();   // it can't be shown, and counts all the same
+    if (!IsAnnounceShown() || TournamentTimeLeft() == TimeSpan()) return;
+    const int score = GetLevelEndScoreByGoal(Goal(), level), balance = Score();
+    if (score < 1 || !AddScore(score, {"level_win", ""}) || Goal() != TournamentGoalType::Cups) return;
+    const EventParameters cups{
+        {"amount", score}, {"source", row.source}, {"sub_source", "level_win"}, {"balance", balance}, {"type", "cup"}};
+    analytics.SendEvent("currency_flow", cups);
 }
 
 int UnionsTournamentController::Cups(const LevelInfo& level) const {
@@ -165,7 +172,9 @@ RegataTournamentController::RegataTournamentController()
                     .board = &ContestState::UnionsLeaderboard,
                     .me = &MyUnion,
                     .own = &ContestState::UnionUsersLeaderboard,
-                    .saved = &SavedRegatta}) {}
+                    .saved = &SavedRegatta}) {
+    Listen<&RegataTournamentController::TellIfNew>(OnChanged);
+}
 
 Task<> RegataTournamentController::TryUpdateServeActiveQuests() {
     if (!asking.IsDone()) return asking;
@@ -186,12 +195,22 @@ Task<> RegataTournamentController::AskTasks() {
 void RegataTournamentController::UpdatePlayerQuests(std::vector<RegataQuestRequestData> quests) {
     toTell = std::move(quests);
     hasNews = true;
-    if (telling.IsDone()) telling = Tell();
+    TellIfNew();
+}
+
+/// What didn't arrive is said again with the next state.
+void RegataTournamentController::TellIfNew() {
+    if (hasNews && telling.IsDone() && IsOnline() && !row.me().empty()) telling = Tell();
 }
 
 Task<> RegataTournamentController::Tell() {
-    while (std::exchange(hasNews, false) && !row.me().empty())
-        co_await taskCalls.Send("regata_update_quests", RegataUpdateQuestsPayload{row.me(), toTell});
+    while (hasNews && !row.me().empty()) {
+        hasNews = false;
+        const auto answer = co_await taskCalls.Send("regata_update_quests", RegataUpdateQuestsPayload{row.me(), toTell});
+        if (answer.IsSuccess()) continue;
+        hasNews = true;
+        co_return;
+    }
 }
 
 }

@@ -56,6 +56,7 @@ private:
     int Doubled(int score, const LevelInfo& level) const;
 
     SuperHardLevelController& superHard = Inject();
+    AnalyticsController& analytics = Inject();
 };
 
 /// A task that a member does.
@@ -96,6 +97,7 @@ public:
 
 private:
     Task<> AskTasks();
+    void TellIfNew();
     Task<> Tell();
 
     std::vector<RegataQuestResponseData> others;

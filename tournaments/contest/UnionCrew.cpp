@@ -20,7 +20,8 @@ static const ServerTable tables(
     "PRIMARY KEY (contest, player, home)) STRICT;"
     "CREATE INDEX IF NOT EXISTS unionContestRecords ON unionContestRecord (contest, home);"
     "CREATE TABLE IF NOT EXISTS unionTask (player TEXT PRIMARY KEY, home TEXT NOT NULL, quest TEXT NOT NULL, "
-    "progress REAL NOT NULL) STRICT;");
+    "progress REAL NOT NULL) STRICT;",
+    {"ALTER TABLE unionTask ADD COLUMN told INTEGER NOT NULL DEFAULT 0"});
 
 static constexpr int unionsInARoom = 10;
 
@@ -31,10 +32,20 @@ UnionCrew::UnionCrew(ServerPlayer& caller, const ContestRound& round, std::strin
     if (const auto entry = caller.world.First<std::string, int, int>(
             "SELECT room, league, usual FROM unionContestEntry WHERE contest = ? AND home = ?", round.Id(), this->home))
         std::tie(room, league, expected) = *entry;
-    else if (const auto known =
-                 caller.world.First<int>("SELECT league FROM unionContestLeague WHERE contest = ? AND home = ?", round.name, this->home))
-        league = std::get<0>(*known);
+    else league = LeagueSoFar();
     usual = (round.hasTasks ? usualADay[league] : UsualADayWith(Goal())) * round.days;
+}
+
+/// To which the last contest has led it, also when none of its members has closed that yet.
+int UnionCrew::LeagueSoFar() const {
+    for (const auto& [contest] :
+         caller.world.Find<std::string>("SELECT contest FROM unionContestEntry WHERE home = ? AND settled = 0 AND contest LIKE ?", home,
+                                        Format("{0}_%", round.name))) {
+        const ContestRound earlier = round.Numbered(std::stoll(contest.substr(round.name.size() + 1)));
+        if (earlier.number < round.number && earlier.End() <= caller.now) UnionCrew(caller, earlier, home).Settle();
+    }
+    const auto known = caller.world.First<int>("SELECT league FROM unionContestLeague WHERE contest = ? AND home = ?", round.name, home);
+    return known ? std::get<0>(*known) : 0;
 }
 
 std::vector<std::string> UnionCrew::AllIn(ServerPlayer& caller, const ContestRound& round) {

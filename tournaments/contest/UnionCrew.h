@@ -23,12 +23,13 @@ public:
     std::vector<ContestRacer> Board() const;
     /// On a board, unless it is gone.
     void AddTo(std::vector<ContestRacer>& board) const;
-    /// It is over: the first member who closes it leads the union to its next league.
+    /// It is over, and leads the union to its next league, once.
     void Settle();
 
     void DebugExpect(int points);   // its rivals follow
 
 private:
+    int LeagueSoFar() const;
     int WhatMembersBring() const;
     double ZealOf(const std::string& person) const;
     int InventedPoints(const std::string& person) const;

@@ -32,7 +32,7 @@ Task<> ContestRatingPage::ShowPrize() {
     co_await RealSeconds(0.5f);
     if (const Ref<LeaderboardRow> own = Board().OwnRow()) co_await own->AnimateBox();
     co_await RealSeconds(secondsToRead);
-    Window().Hide();
+    if (Opened() == ContestList::Members) Window().Hide();   // else he looks at the others, and closes it himself
 }
 
 void ContestRatingPage::Refresh() {

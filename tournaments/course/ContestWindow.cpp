@@ -4,6 +4,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Text.h"
+#include "tournaments/tasks/TournamentQuestController.h"
 #include "ui/widgets/PrettyTimer.h"
 #include "ui/widgets/Tabs.h"
 #include "ui/widgets/ToastNotifications.h"
@@ -45,7 +46,7 @@ bool ContestWindow::IsRaceOn() const { return !over && contest.TournamentTimeLef
 
 bool ContestWindow::CanOpen(ContestTab tab) const {
     if (over) return tab != ContestTab::Task;
-    return tab == ContestTab::Rating || (IsRaceOn() && (tab == ContestTab::Task || contest.IsQualified()));
+    return tab == ContestTab::Rating || (tab == ContestTab::Race ? IsCourseOpen() : IsRaceOn());
 }
 
 void ContestWindow::Open(ContestTab tab) {
@@ -53,6 +54,7 @@ void ContestWindow::Open(ContestTab tab) {
     pageTabs->Open(int(tab));
 }
 
+bool ContestWindow::IsCourseOpen() const { return IsRaceOn() && contest.IsQualified(); }
 bool ContestWindow::IsOpen(ContestTab tab) const { return pageTabs->Opened() == int(tab); }
 
 /// Who looks at a page that ends goes on to another.
@@ -65,7 +67,11 @@ void ContestWindow::Refresh() {
     ShowHeader(Shown());
 }
 
-void ContestWindow::TellWhyClosed() { toasts.Invoke(startInfo); }
+/// His first points may wait for the network.
+void ContestWindow::TellWhyClosed() {
+    const bool isWaiting = contest.PointsOnTheirWay() > 0 && !contest.IsOnline();
+    toasts.Invoke(isWaiting ? "Contests/Union/Offline" : startInfo);
+}
 
 // Its head
 
@@ -107,6 +113,14 @@ void ContestWindow::Hide(bool force) {
 void ContestPageView::OnEnable() {
     Listen<&ContestPageView::Refresh>(Window().contest.OnChanged);
     Refresh();
+}
+
+int ContestScoreWidget::GetTargetAmount() const {
+    const ContestState* current = Shown().Current();
+    const std::vector<Ranking::Row> rows = current ? Shown().Rows(*current) : std::vector<Ranking::Row>();
+    const int me = IndexOfMe(rows);
+    const int all = me < 0 ? Shown().Score() : rows[std::size_t(me)].score;   // his first points put him on it
+    return std::max(0, all - node->FindAbove<ContestWindow>()->tasks.UnseenPoints());
 }
 
 void ContestScoreWidget::OnEnable() {

@@ -49,6 +49,8 @@ protected:
     ContestWindow(Contest& contest, TournamentQuestController& tasks) : contest(contest), tasks(tasks) {}
     void OnEnable() override;
     void OnDisable() override { SetHeld(false); }
+    /// While it takes place.
+    virtual bool IsCourseOpen() const;
 
 private:
     void Refresh();
@@ -80,13 +82,13 @@ protected:
     ContestWindow& Window() const { return *node->FindAbove<ContestWindow>(); }
 };
 
-/// The player's points. What flies in from his tasks is counted as it lands.
+/// The points with which the player, or his union, stands on the board. What flies in from his tasks is counted as it lands.
 class ContestScoreWidget : public BanknotesBalanceWidgetBase {
 public:
     bool Takes(std::string_view itemId) const override { return itemId == Shown().row.points; }
 
 protected:
-    int GetTargetAmount() const override { return std::max(0, Shown().Score()); }
+    int GetTargetAmount() const override;
     void OnEnable() override;
 
 private:

@@ -1,6 +1,10 @@
 #include "core/EventManager.h"
 #include "core/events/LevelEvents.h"
+#include "core/events/TutorialEvents.h"
+#include "engine/ui/Text.h"
 #include "meta/lessons/TutorScreen.h"
+#include "people/unions/UnionController.h"
+#include "tests/EventRecorder.h"
 #include "tournaments/contest/TestContestLobby.h"
 #include "tournaments/course/ContestTutor.h"
 #include "tournaments/race/RaceTournamentWindows.h"
@@ -86,6 +90,12 @@ TEST_F(RaceInLobby, BringsPresentsAndTheEndOnceAndNeverKeepsThePlayerFromPlaying
     EXPECT_FALSE(present.CanImmediateRun());
     Frames(5);
     windows.HideAllWindows();
+    wallet.Payroll({{ItemIds::RaceTournamentPoints, 30}}, {"test"});
+    Frames(4);
+    ASSERT_TRUE(present.CanImmediateRun()) << "the next one, in the same visit";
+    bringing = present.RunActivity();
+    Frames(7);
+    windows.HideAllWindows();
     Frames(2);
     EXPECT_FALSE(Step("RaceTournamentReceiveIntermediateRewardActivity").CanImmediateRun());
 
@@ -117,17 +127,72 @@ TEST_F(RaceInLobby, BringsPresentsAndTheEndOnceAndNeverKeepsThePlayerFromPlaying
 
 /// The lobby runs it over the open window.
 TEST_F(RaceInLobby, TeachesTheWindowOnceAndLeavesWithATaskBegun) {
+    EventRecorder events;
+    events.Only<TutorialStep>();
+    events.Show<&TutorialStep::Step>();
+    const auto learn = [&] {
+        race.Saved().last->hasTutorShown = false;
+        windows.ShowWindow<RaceTournamentMainWindow>("test");
+        Frames(1);
+        lobby.reset();
+        EventManager::Fire(Game_MainMenuControllerEnabled());
+        for (int i = 0; i < 60 && !race.Saved().last->hasTutorShown; ++i) {
+            Frames(0.5);
+            if (!Tap("hole") && tutor && tutor->IsShown()) tutor->Click();
+        }
+        EXPECT_TRUE(race.Saved().last->hasTutorShown);
+        lobby.emplace("test");
+        return events.Take();
+    };
     race.SetAnnounceShown();
-    windows.ShowWindow<RaceTournamentMainWindow>("test");
-    Frames(1);
-    lobby.reset();
-    EventManager::Fire(Game_MainMenuControllerEnabled());
-    for (int i = 0; i < 60 && !race.Saved().last->hasTutorShown; ++i) {
-        Frames(0.5);
-        if (!Tap("hole") && tutor && tutor->IsShown()) tutor->Click();
-    }
-    EXPECT_TRUE(race.Saved().last->hasTutorShown);
+    learn();
     EXPECT_TRUE(game.Get<RaceTournamentQuestController>().GetActiveQuest());
+
+    race.Saved().last->hasTutorShownOnTournamentRestart = false;   // as in the next race
+    const Ref<RaceTournamentMainWindow> window = windows.CurrentWindow<RaceTournamentMainWindow>();
+    ASSERT_TRUE(window);
+    window->Open(ContestTab::Rating);
+    EXPECT_FALSE(Step("RaceTournamentMainWindowTutor").CanImmediateRun()) << "the few words are about tasks";
+    window->Open(ContestTab::Task);
+    EXPECT_TRUE(Step("RaceTournamentMainWindowTutor").CanImmediateRun());
+
+    windows.HideAllWindows();
+    Frames(2);
+    EXPECT_EQ(learn(),
+              "TutorialStep(1), TutorialStep(2), TutorialStep(3), TutorialStep(6), TutorialStep(7), TutorialStep(8), TutorialStep(9)")
+        << "he has a task already";
+}
+
+TEST_F(ContestInLobby, TheUnionsYachtStaysInSightUntilTheResultIsKnown) {
+    RegataTournamentController& regatta = game.Get<RegataTournamentController>();
+    game.Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 2, 5});
+    GoTo(4, 10);
+    Frames(5);
+    Task<bool> joining = game.Get<UnionController>().JoinUnionAsync({.ID = "sunny"});
+    Frames(3);
+    regatta.SetAnnounceShown();
+    wallet.Payroll({{ItemIds::RegataPoints, 30}}, {"test"});
+    Frames(3);
+    windows.ShowWindow<RegataMainWindow>("test");
+    Frames(2);
+    const Ref<RegataMainWindow> window = windows.CurrentWindow<RegataMainWindow>();
+    ASSERT_TRUE(window && window->IsOpen(ContestTab::Task));
+    const std::vector<Ranking::Row> board = regatta.Rows(*regatta.Current());
+    const int together = board.at(IndexOfMe(board)).score;
+    EXPECT_GT(together, 30);
+    EXPECT_EQ(window->node->FindNode("scoreWidget")->FindNode("amountText")->Get<Text>()->GetText(), std::to_string(together));
+
+    time.DebugMove(regatta.TournamentTimeLeft() + TimeSpan::FromMinutes(1));
+    Frames(2);
+    ASSERT_EQ(regatta.Phase(), ContestPhase::Calculation);
+    EXPECT_TRUE(window->IsOpen(ContestTab::Race));
+    time.DebugMove(TimeSpan::FromMinutes(10));
+    Frames(2);
+    EXPECT_TRUE(window->IsOpen(ContestTab::Rating));
+
+    Task<bool> leaving = game.Get<UnionController>().LeaveUnionAsync();
+    Frames(2);
+    EXPECT_TRUE(windows.IsFree()) << "without a union there is nothing to see";
 }
 
 /// The tile and the board go on from what the player saw last, each once.

@@ -7,6 +7,7 @@
 #include "people/unions/UnionController.h"
 #include "people/unions/windows/UnionFullInfoWindow.h"
 #include "people/unions/windows/UnionsMainWindow.h"
+#include "ui/tooltips/TooltipSummoner.h"
 #include "ui/widgets/PrettyTimer.h"
 #include "ui/windows/WindowClass.h"
 #include "ui/windows/WindowManager.h"
@@ -23,7 +24,13 @@ static const WindowClass<RegataInfoWindow> rules(WindowType::RegataInfoWindow);
 void RegataMainWindow::OnEnable() {
     for (const char* board : {"courseBoard", "firstBoard"})
         Listen<&RegataMainWindow::OnUnionTap>(node->FindNode(board)->Get<Leaderboard>()->OnTap);
+    Listen<&RegataMainWindow::OnLeaveUnion>(unions.OnLeaveUnion);
     ContestWindow::OnEnable();
+}
+
+/// The yacht sails on without him.
+void RegataMainWindow::OnLeaveUnion() {
+    if (!Over()) Hide(true);
 }
 
 void RegataMainWindow::OnUnionTap(const Ranking::Row& tapped) { windows.ShowWindow<UnionFullInfoWindow>("regatta", tapped.id); }
@@ -67,10 +74,10 @@ void RegataAnnounceWindow::GoOn() {
         windows.ShowWindow<UnionsMainWindow>("regatta");
 }
 
-/// The pennant at the club house. It leads to the yachts, or tells when they sail.
+/// The pennant at the club house. It leads to the union's yacht once she sails, and tells of the regatta until then.
 class RegataUnionWindowWidget : public Component {
 public:
-    void Describe(Fields& f) override { f(FIELDS(pennant, timerHolder, timerText)); }
+    void Describe(Fields& f) override { f(FIELDS(pennant, timerHolder, timerText, tooltip)); }
 
 private:
     void OnEnable() override {
@@ -78,6 +85,11 @@ private:
         Listen<&RegataUnionWindowWidget::Refresh>(ticker.OnOneSecondTickUnscaled);
         Listen<&RegataUnionWindowWidget::Open>(pennant->OnClick);
         Refresh();
+        if (regatta.IsFeatureActive() && !regatta.File().Data().isPreviewShown) Run(Explain());
+    }
+    Task<> Explain() {
+        co_await Until([this] { return node->FindAbove<UnionsMainWindow>()->IsShown(); });
+        tooltip->ShowTooltip();
     }
     void Refresh() {
         pennant->SetActive(regatta.IsFeatureActive());
@@ -85,13 +97,14 @@ private:
         timerText->Set(regatta.TournamentTimeLeft());
     }
     void Open() {
-        if (regatta.Phase() == ContestPhase::Running) windows.ShowWindow<RegataMainWindow>("union");
+        if (regatta.IsAnnounceShown() && regatta.IsQualified()) windows.ShowWindow<RegataMainWindow>("union");
         else windows.ShowWindow<RegataAnnounceWindow>("union");
     }
 
     Ref<Button> pennant;
     Ref<Node> timerHolder;
     Ref<PrettyTimer> timerText;
+    Ref<TooltipSummoner> tooltip;
     RegataTournamentController& regatta = Inject();
     Ticker& ticker = Inject();
     WindowManager& windows = Inject();

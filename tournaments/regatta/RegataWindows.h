@@ -15,7 +15,10 @@ public:
 
 private:
     void OnEnable() override;
+    bool IsCourseOpen() const override { return contest.IsQualified(); }   // also while its result is calculated
     void OnUnionTap(const Ranking::Row& tapped);
+    void OnLeaveUnion();
+    UnionController& unions = Inject();
     WindowManager& windows = Inject();
 };
 

@@ -91,8 +91,7 @@ public:
 
 private:
     bool IsDue() const override {
-        if (!isLevelEndCondition || !IsShown(StakeScene::Leaderboard)) return false;
-        return stake.CanSend() || !IsShown(StakeScene::LeaderboardTutor) || !IsShown(StakeScene::MultiplierTutor);
+        return isLevelEndCondition && IsShown(StakeScene::Leaderboard) && (stake.CanSend() || stake.HasLesson());
     }
     void BoardSeen() override { isLevelEndCondition = false; }
     void OnLevelEnd() { isLevelEndCondition = true; }

@@ -39,6 +39,7 @@ SkyVoyageActiveTournamentModel::SkyVoyageActiveTournamentModel()
                        .ladderLesson = TutorialId::SkyVoyageMultiplierAndLeaguesTutor,
                        .boardLessonName = "sky_voyage_leader_board_tutor_",
                        .ladderLessonName = "sky_voyage_mult&leagues_tutor_",
+                       .shortLessonName = "short_sky_voyage_leader_board_tutor",
                        .keepsCollection = true,
                        .sign = "+"}) {
     Listen<Buff_HadSet, &SkyVoyageActiveTournamentModel::OnHelpersChanged>();
@@ -98,7 +99,8 @@ void SkyVoyageActiveTournamentModel::LevelBegins(const LevelInfo& info) {
 }
 
 void SkyVoyageActiveTournamentModel::OnHelpersChanged() {
-    if (std::exchange(bonusOfActive, BonusOfActive()) != bonusOfActive) BonusFuelChanged();
+    const int before = std::exchange(bonusOfActive, BonusOfActive());
+    if (before != bonusOfActive) BonusFuelChanged();
 }
 
 void SkyVoyageActiveTournamentModel::OnBoosterSpent(const Booster_Spent& spent) {

@@ -34,7 +34,7 @@ template <class Model, class Scene> class ShowStakeStart : public StakeActivity<
         return this->IsRunning() && !this->stake.IsTooLateToAnnounce() && !this->IsShown(StakeScene::StartCutScene);
     }
     Task<> Show() override {
-        co_await this->windows.template ShowWindowCoroutine<Scene>("lobby");
+        if (!this->stake.IsToldShortly()) co_await this->windows.template ShowWindowCoroutine<Scene>("lobby");
         this->stake.SetShown(StakeScene::StartCutScene, this->stake.ActiveTournament());
     }
 };
@@ -96,6 +96,15 @@ private:
     bool hasWon = false;
 };
 
+/// In its last hours, to who would lose what he has not sent.
+template <class Model, class Board> class ShowStakeLastCall : public ShowStakeBoard<Model, Board> {
+    bool IsDue() const override { return this->stake.IsLastCall() && toldOf != this->stake.Id(); }
+    void BoardSeen() override {
+        if (this->stake.IsLastCall()) toldOf = this->stake.Id();
+    }
+    std::string toldOf;
+};
+
 /// What a finished tournament still owes: its prizes, and the way to another league.
 template <class Model, class Scene, class Board> class ShowStakeEnd : public StakeActivity<Model> {
     Shared<tournaments::Tournament> Ended() const { return this->stake.CompleteTournament(); }
@@ -104,7 +113,7 @@ template <class Model, class Scene, class Board> class ShowStakeEnd : public Sta
         visit.isOver = true;
         const std::string id = TournamentDataUtils::IdOf(Ended());
         if (!this->stake.IsShown(StakeScene::EndCutScene, Ended())) {
-            co_await this->windows.template ShowWindowCoroutine<Scene>("lobby");
+            if (!this->stake.IsToldShortly()) co_await this->windows.template ShowWindowCoroutine<Scene>("lobby");
             this->stake.SetShown(StakeScene::EndCutScene, Ended());
         }
         co_await this->windows.template ShowWindowCoroutine<Board>("lobby", id);

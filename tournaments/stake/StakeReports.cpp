@@ -2,7 +2,6 @@
 #include "core/analytics/AnalyticsController.h"
 #include "state/wallet/WalletEventsHelper.h"
 #include "tournaments/stake/StakeTournament.h"
-#include "tournaments/state/TournamentController.h"
 #include <algorithm>
 
 namespace velmora {
@@ -58,10 +57,7 @@ void StakeDebugPage::List(DebugRows& rows) {
         .Button("+", [this] { stake.DebugSetCurrentMultiplayerIndex(stake.CurrentMultiplierIndex() + 1); });
     rows.Button("Forget the lessons", [this] { stake.DebugForgetLessons(); });
     rows.Ask<Amount>("Set what is collected", [this](const Amount& asked) { stake.DebugSetCount(asked.amount); });
-    rows.Ask<Amount>("Set the score", [this](const Amount& asked) {
-        TournamentController& tournaments = Inject();
-        return tournaments.HandleScoreEarned(stake.kind.mode, asked.amount);
-    });
+    rows.Ask<Amount>("Set the score", [this](const Amount& asked) { return stake.DebugSetScore(asked.amount); });
 }
 
 }

@@ -6,6 +6,7 @@
 #include "core/events/FeatureEvents.h"
 #include "core/events/LevelEvents.h"
 #include "core/events/StateEvents.h"
+#include "core/settings/FtueService.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/progress/SuperHardLevelController.h"
 #include "tournaments/state/TournamentController.h"
@@ -16,6 +17,8 @@
 namespace velmora {
 
 using namespace TournamentDataUtils;
+
+static const TimeSpan lastCall = TimeSpan::FromHours(12);
 
 StakeTournament::StakeTournament(const Kind& kind) : kind(kind) {
     Listen<TournamentDataUpdated, &StakeTournament::Refresh>();
@@ -64,6 +67,10 @@ bool StakeTournament::IsTooLateToAnnounce() const {
     return IsInProgress() && tournaments.CurrentStateTimeSpan(kind.mode) < TimeSpan::FromMinutes(Config().minMinutesToShowAnnouncement);
 }
 
+bool StakeTournament::IsLastCall() const {
+    return !kind.keepsCollection && CanSend() && tournaments.CurrentStateTimeSpan(kind.mode) <= lastCall;
+}
+
 bool StakeTournament::OwesSomething() const {
     const auto ended = CompleteTournament();
     return ended && GetIsQualified(*ended) &&
@@ -101,10 +108,11 @@ int StakeTournament::MultiplierAt(int index) const {
 
 bool StakeTournament::IsTournamentRegion() const { return progress.IsReady() && CountsIn(progress.CurrentProgress()); }
 
-/// Once the player knows what for.
+/// Once the player knows what for. What outlasts a tournament is also collected before and after it.
 bool StakeTournament::Collects() const {
     const auto active = ActiveTournament();
-    return active ? IsShown(StakeScene::Qualification, active) : kind.keepsCollection;
+    if (kind.keepsCollection && !(active && active->status == TournamentStatus::Progress)) return true;
+    return active && IsShown(StakeScene::Qualification, active);
 }
 
 void StakeTournament::OnLevelStarted(const Level_Started& started) {
@@ -142,6 +150,18 @@ void StakeTournament::Save(int count, int step, WalletFlowMessage why) {
     Saved().step = step;
     StateChangedEvent::Fire();
     if (count != before) OnCountChanged({std::string(kind.item), count, count - before, std::move(why)});
+}
+
+// What the player has seen
+
+bool StakeTournament::IsToldShortly() const { return ftue.IsEnabled(); }
+
+bool StakeTournament::HasLesson() const {
+    const auto active = ActiveTournament();
+    if (!active || !IsInProgress()) return false;
+    if (IsToldShortly()) return !WasTaught(kind.shortLessonName);
+    return !IsShown(StakeScene::LeaderboardTutor, active) ||
+           (CurrentMultiplierIndex() >= 0 && !IsShown(StakeScene::MultiplierTutor, active));
 }
 
 bool StakeTournament::IsMarked(std::string_view kind, const Shared<Tournament>& tournament) const {

@@ -12,6 +12,7 @@ namespace velmora {
 
 class BundlesController;
 class DependenciesOfOptionalFeatures;
+class FtueService;
 class IProgressControllerFacade;
 class IProgressStrategy;
 class IStateProvider;
@@ -72,7 +73,7 @@ public:
         std::string_view item;    // what is collected, and how it gets to the board: for the reports
         std::string_view spending;
         TutorialId boardLesson, ladderLesson;
-        std::string_view boardLessonName, ladderLessonName;
+        std::string_view boardLessonName, ladderLessonName, shortLessonName;
         bool keepsCollection = false;   // what was collected before a tournament counts in it
         std::string_view sign = "x";    // before what a step of the ladder brings
     };
@@ -98,6 +99,8 @@ public:
     bool OwesSomething() const;
     /// With so little time left it is not worth a window.
     bool IsTooLateToAnnounce() const;
+    /// Its last hours have come, and what he could still send would be lost at its end.
+    bool IsLastCall() const;
 
     // What is at stake
     int Count() const { return isPlaying ? level.before : Saved().count; }   // collected, and not sent
@@ -123,12 +126,20 @@ public:
     // What the player has seen
     virtual bool IsShown(StakeScene scene, const Shared<Tournament>& tournament) const = 0;
     virtual void SetShown(StakeScene scene, const Shared<Tournament>& tournament) = 0;
+    /// New players get no scenes, and one short lesson in place of the long ones.
+    bool IsToldShortly() const;
+    /// Such a lesson comes once for all tournaments.
+    bool WasTaught(std::string_view lesson) const { return IsMarked(lesson, nullptr); }
+    void SetTaught(std::string_view lesson) { Mark(lesson, nullptr); }
+    /// The board has something to explain.
+    bool HasLesson() const;
     /// `stake.Seen().LeaderboardLastPlayerPlace.SetValue(id, place);`, then `stake.SaveSeen();`
     virtual StakeLastShown& Seen() const = 0;
     virtual void SaveSeen() = 0;
 
     virtual const StakeConfig& Config() const = 0;
 
+    bool DebugSetScore(int score) { return Report(score, "debug"); }
     void DebugSetCount(int count);
     void DebugSetCurrentMultiplayerIndex(int index);
     void DebugForgetLessons();
@@ -169,6 +180,7 @@ private:
     LevelOfStake level;
     bool isPlaying = false;   // one that counts: the save says that all is lost
     Lazy<BundlesController> bundles = Inject();
+    FtueService& ftue = Inject();
     DependenciesOfOptionalFeatures& dependencies = Inject();
 };
 

@@ -108,9 +108,11 @@ void StakeCard::Refresh() {
     const bool isNext = moment == StakeMoment::NextLevel;
     const LevelOfStake& level = stake.Level();
     const int brought = isNext ? stake.NextLevelCount() : stake.LevelCount(), times = isNext ? stake.CurrentMultiplier() : level.multiplier;
-    counter->SetText(Format("{0}{1}", sign, isNext ? stake.Count() : level.before));
+    const int collected = isNext ? stake.Count() : level.before;
+    const bool isAllOfLevel = !sign.empty() && collected == 0;   // nobody loses nothing
+    counter->SetText(Format("{0}{1}", sign, isAllOfLevel ? brought : collected));
     levelCounter->SetText(Format("{0}{1}", sign.empty() ? "+" : sign, brought));
-    levelPart->SetActive(brought > 0);
+    levelPart->SetActive(brought > 0 && !isAllOfLevel);
     multiplier->SetText(Format("{0}{1}", stake.kind.sign, times));
     multiplierPart->SetActive(times > 0);
     if (!placeTerm.empty()) place->SetTerm(placeTerm, {{"X", stake.LeaderboardPlace()}});

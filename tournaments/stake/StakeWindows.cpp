@@ -1,4 +1,5 @@
 #include "tournaments/stake/StakeWindows.h"
+#include "core/network/INetworkInfoProvider.h"
 #include "core/sound/Sound.h"
 #include "engine/AtEnd.h"
 #include "engine/record/Fields.h"
@@ -7,10 +8,10 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/Templates.h"
 #include "engine/ui/Text.h"
-#include "meta/lessons/Lesson.h"
 #include "meta/ranking/Leaderboard.h"
 #include "meta/ranking/LeaderboardRow.h"
 #include "state/progress/IProgressControllerFacade.h"
+#include "tournaments/stake/StakeViews.h"
 #include "tournaments/state/TournamentController.h"
 #include "tournaments/state/TournamentData.h"
 #include "ui/items/TooltipUtils.h"
@@ -66,8 +67,8 @@ void StakeLeaguesWindow::Setup(std::string tournamentId) {
 
 void StakeLeaderboardWindow::Describe(Fields& f) {
     TournamentBoardWindow::Describe(f);
-    f(FIELDS(titleTerm, emptyTerm, tooFewTerm, hints, title, counter, playText, filling, sample, sendButton, leaguesButton, cannotSend,
-             ladder));
+    f(FIELDS(titleTerm, emptyTerm, tooFewTerm, hints, shortHints, title, counter, playText, filling, sample, sendButton, leaguesButton,
+             cannotSend, ladder, lastCall));
 }
 
 void StakeLeaderboardWindow::Setup(std::string tournamentId) {
@@ -96,10 +97,11 @@ void StakeLeaderboardWindow::Refresh() {
     const int me = IndexOfMe(board->Rows()), sent = me < 0 ? 0 : board->Rows()[std::size_t(me)].score;
     const int count = IsRunning() ? stake.Count() : sent;
     ShowCount(count);
-    const bool canSend = IsRunning() && stake.CanSend();
+    const bool isHeard = network.IsNetworkReachable(), canSend = isHeard && IsRunning() && stake.CanSend();
     sendButton->SetActive(canSend);
     cannotSend->SetActive(!canSend && !IsOver());
-    cannotSend->Init(count == 0 ? emptyTerm : tooFewTerm, {{"X", stake.Score() + 1}});
+    cannotSend->Init(!isHeard ? "Tournament/Offline" : count == 0 ? emptyTerm : tooFewTerm, {{"X", stake.Score() + 1}});
+    lastCall->SetActive(canSend && stake.IsLastCall());
     ladder->SetActive(IsRunning());
 }
 
@@ -119,7 +121,7 @@ Task<> StakeLeaderboardWindow::Send() {
     isPlaying = true;   // what comes now shows when it has arrived
     AtEnd arrived([this] {
         isPlaying = false;
-        Refresh();
+        if (IsEnabled()) Refresh();
     });
     if (!stake.Send("leaderboard")) co_return;
     InterfaceBlocker blocker;
@@ -151,10 +153,11 @@ Task<> StakeLeaderboardWindow::Deliver(int count) {
 
 // The end
 
-/// Also without a prize.
-Task<> StakeLeaderboardWindow::AfterPrize(bool) {
+/// Also without a prize: then he looks at the board for a moment.
+Task<> StakeLeaderboardWindow::AfterPrize(bool hasWon) {
     const Shared<tournaments::Tournament> ended = Tournament().Clone();
     if (!ended->result || stake.IsShown(StakeScene::ChangeLeague, ended)) co_return;
+    if (!hasWon) co_await RealSeconds(1.5);
     stake.SetShown(StakeScene::ChangeLeague, ended);   // also when the board is closed behind it
     co_await ShowChangeLeague(ended->result->previousLeague, ended->result->resultLeague);
     co_await ShowLeagues();
@@ -172,9 +175,34 @@ Task<bool> StakeLeaderboardWindow::IsFullLesson(StakeScene scene, TutorialId les
 
 Task<> StakeLeaderboardWindow::PlayBeside() {
     if (const int ghost = IndexOfGhost(board->Rows()); ghost >= 0) co_await board->ScrollTo(ghost);   // so high he would be
+    if (stake.IsToldShortly()) {
+        if (IsRunning() && stake.HasLesson()) co_return co_await TeachSending();
+        co_return co_await TeachKeys();
+    }
     if (co_await IsFullLesson(StakeScene::LeaderboardTutor, stake.kind.boardLesson)) co_return co_await TeachSending();
     if (stake.CurrentMultiplierIndex() >= 0 && co_await IsFullLesson(StakeScene::MultiplierTutor, stake.kind.ladderLesson))
-        co_await TeachLadder();
+        co_return co_await TeachLadder();
+    co_await TeachKeys();
+}
+
+LessonStep StakeLeaderboardWindow::Says(std::string what, std::vector<LessonPlace> at, LessonTap tap) const {
+    return {.says = std::move(what), .at = std::move(at), .stands = TalkerAnchor::BottomRight, .tap = tap};
+}
+
+std::vector<LessonStep> StakeLeaderboardWindow::HintsBefore() const {
+    const Ref<LeaderboardRow> ghost = board->RowAt(IndexOfGhost(board->Rows()));
+    const LessonPlace reachable(ghost ? ghost->node : sendButton->node);
+    if (stake.IsToldShortly()) return {Says(shortHints + "1", {reachable}), Says(shortHints + "2", {counter->node, sendButton->node})};
+    return {Says(hints + "1", {counter->node}), Says(hints + "2", {reachable, counter->node}),
+            Says(hints + "3", {sendButton->node}, LessonTap::OnIt)};
+}
+
+std::vector<LessonStep> StakeLeaderboardWindow::HintsAfter() const {
+    if (stake.IsToldShortly()) return {Says(shortHints + "3", {ladder}), Says(shortHints + "4", {counter->node})};
+    std::vector<LessonStep> steps{Says(hints + "4", {board->OwnRow()->node})};
+    if (texts.Has(hints + "4add")) steps.push_back(Says(hints + "4add", {board->OwnRow()->Prize().node}));
+    steps.push_back(Says(hints + "5", {counter->node}));
+    return steps;
 }
 
 /// On a board where the player is the last, and what he has on the real one waits to be sent: it leads to the top.
@@ -189,7 +217,8 @@ Task<> StakeLeaderboardWindow::TeachSending() {
         invented[std::size_t(i)].place = -1;
     }
 
-    Lesson lesson{std::string(stake.kind.boardLessonName)};
+    const bool isShort = stake.IsToldShortly();
+    Lesson lesson{std::string(isShort ? stake.kind.shortLessonName : stake.kind.boardLessonName)};
     isPlaying = isTeaching = true;
     AtEnd over([this] {
         isPlaying = isTeaching = false;
@@ -199,36 +228,32 @@ Task<> StakeLeaderboardWindow::TeachSending() {
     ShowCount(count);
     sendButton->SetActive(true);
     cannotSend->SetActive(false);
-    const auto says = [this](int number, std::vector<LessonPlace> at, LessonTap tap = LessonTap::Anywhere) {
-        return LessonStep{.says = hints + std::to_string(number), .at = std::move(at), .stands = TalkerAnchor::BottomRight, .tap = tap};
-    };
+    lastCall->SetActive(false);
     co_await RealSeconds(0.3);
-    const Ref<LeaderboardRow> ghost = board->RowAt(IndexOfGhost(board->Rows()));
-    if (!co_await lesson.Play({says(1, {counter->node}),
-                               says(2, {ghost ? LessonPlace(ghost->node) : LessonPlace(sendButton->node), counter->node}),
-                               says(3, {sendButton->node}, LessonTap::OnIt)}))
-        co_return;
+    if (!co_await lesson.Play(HintsBefore())) co_return;
     co_await Deliver(count);
-    if (!co_await lesson.Step(says(4, {board->OwnRow()->node}))) co_return;
-    LessonStep ofPrize = says(4, {board->OwnRow()->Prize().node});
-    ofPrize.says += "add";
-    if (texts.Has(ofPrize.says) && !co_await lesson.Step(std::move(ofPrize))) co_return;
-    if (!co_await lesson.Step(says(5, {counter->node}))) co_return;
-    stake.SetShown(StakeScene::LeaderboardTutor, stake.ActiveTournament());
-    limiter.SetTutorialCompleted(stake.kind.boardLesson);
+    if (!co_await lesson.Play(HintsAfter())) co_return;
+    NoteLesson(StakeScene::LeaderboardTutor, stake.kind.boardLesson);
+    if (isShort) {
+        stake.SetTaught(stake.kind.shortLessonName);
+        NoteLesson(StakeScene::MultiplierTutor, stake.kind.ladderLesson);
+    }
     lesson.End();
 }
 
+/// When the lamps have come to rest.
 Task<> StakeLeaderboardWindow::TeachLadder() {
+    const Ref<StakeLadder> lamps = ladder->Find<StakeLadder>();
+    co_await Until([lamps] { return !lamps || lamps->IsAtRest(); });
     Lesson lesson{std::string(stake.kind.ladderLessonName)};
-    const auto says = [this](int number, std::vector<LessonPlace> at) {
-        return LessonStep{
-            .says = hints + std::to_string(number), .at = std::move(at), .stands = TalkerAnchor::BottomRight, .tap = LessonTap::Anywhere};
-    };
-    if (!co_await lesson.Play({says(6, {ladder}), says(7, {}), says(8, {leaguesButton->node})})) co_return;
-    stake.SetShown(StakeScene::MultiplierTutor, stake.ActiveTournament());
-    limiter.SetTutorialCompleted(stake.kind.ladderLesson);
+    if (!co_await lesson.Play({Says(hints + "6", {ladder}), Says(hints + "7", {}), Says(hints + "8", {leaguesButton->node})})) co_return;
+    NoteLesson(StakeScene::MultiplierTutor, stake.kind.ladderLesson);
     lesson.End();
+}
+
+void StakeLeaderboardWindow::NoteLesson(StakeScene scene, TutorialId lesson) {
+    stake.SetShown(scene, stake.ActiveTournament());
+    limiter.SetTutorialCompleted(lesson);
 }
 
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "meta/lessons/Lesson.h"
 #include "meta/ranking/LeagueWindows.h"
 #include "state/tutorials/TutorialLimiterController.h"
 #include "tournaments/board/QualificationWindow.h"
@@ -90,16 +91,21 @@ private:
     Task<> Deliver(int count);
     Task<bool> IsFullLesson(StakeScene scene, TutorialId id);
     Task<> TeachSending();
+    std::vector<LessonStep> HintsBefore() const;
+    std::vector<LessonStep> HintsAfter() const;
+    LessonStep Says(std::string what, std::vector<LessonPlace> at, LessonTap tap = LessonTap::Anywhere) const;
     Task<> TeachLadder();
+    void NoteLesson(StakeScene scene, TutorialId lesson);
 
     std::string titleTerm, emptyTerm, tooFewTerm;   // the title's ends with a league
-    std::string hints;                              // what the lessons say: with a number behind
+    std::string hints, shortHints;                  // what the lessons say: with a number behind
     Ref<Text> title, counter, playText;
     Ref<Node> filling;   // what is collected, as high as it reaches towards the score
     Ref<Node> sample;    // one of it: flies to the board
     Ref<Button> sendButton, leaguesButton;
     Ref<TooltipSummoner> cannotSend;   // stands in its place and says why
     Ref<Node> ladder;
+    Ref<Node> lastCall;   // says that what is not sent will be lost
     bool isTeaching = false;
     Texts& texts = Inject();
     TutorialLimiterController& limiter = Inject();

@@ -61,6 +61,7 @@ template <class Model> Model& BeginTestStake(TournamentStatus status, int count,
     stake.DebugSetCurrentMultiplayerIndex(step);
     const auto seen = {StakeScene::StartCutScene, StakeScene::Qualification, StakeScene::LeaderboardTutor, StakeScene::MultiplierTutor};
     for (const StakeScene scene : seen) stake.SetShown(scene, stake.ActiveTournament());
+    stake.SetTaught(stake.kind.shortLessonName);
     return stake;
 }
 

@@ -10,7 +10,8 @@
 
 namespace velmora {
 
-/// Puts a round of this mode into the player's save, as the server would tell of it: with 30 others on the board, the player at 14th place.
+/// Puts a round of this mode into the player's save, and nothing else, as the server would tell of it: with 30 others on the board, the
+/// player at 14th place.
 inline void BeginTestTournament(const TournamentMode& mode, TournamentStatus status = TournamentStatus::Progress, bool isQualified = true) {
     IStateProvider& saved = Inject();
     TimeController& time = Inject();
@@ -35,8 +36,8 @@ inline void BeginTestTournament(const TournamentMode& mode, TournamentStatus sta
     }
     progress["Core"]->BonusSetLevel(TournamentDataUtils::GetMinLevel(*tournament));
     auto& state = saved.State().tournamentProfile.OrNew().localState.OrNew();
-    (state.*mode.block.active).clear();
-    (state.*mode.block.completed).clear();
+    for (const TournamentMode* each : TournamentMode::All())
+        (state.*(each->block.active)).clear(), (state.*(each->block.completed)).clear();
     auto& profile = (state.*mode.block.profile).OrNew();
     profile.currentScore = isQualified ? 12 * 18 : 12;
     profile.*TournamentLeagueGroup::Of(round.target)->league = League::Silver;

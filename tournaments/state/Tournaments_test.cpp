@@ -243,11 +243,16 @@ TEST_F(TournamentsTest, GoOnAfterTheClockWasWeeksAhead) {
 
 TEST_F(TournamentsTest, RemindOfTheirEndAndOfTheNextOne) {
     Player player(server, folder / "");
-    std::vector<NotificationTimeData> reminders;
-    player.game->Get<TournamentReminders>().AddPushNotificationsData(reminders);
-    std::string told;
-    for (const NotificationTimeData& each : reminders) told += Format("{0} {1}, ", each.id, (each.time.UnixSeconds() - monday) / 3600);
-    EXPECT_EQ(told, "TournamentLikesEnd 93, TournamentSmilesStart 96, ");
+    const auto told = [&] {
+        std::vector<NotificationTimeData> reminders;
+        player.game->Get<TournamentReminders>().AddPushNotificationsData(reminders);
+        std::string all;
+        for (const NotificationTimeData& each : reminders) all += Format("{0} {1}, ", each.id, (each.time.UnixSeconds() - monday) / 3600);
+        return all;
+    };
+    EXPECT_EQ(told(), "TournamentLikesEnd 93, TournamentSmilesStart 96, ");
+    player.game->Get<IProgressControllerFacade>()["Core"]->BonusSetLevel({0, 3, 0});
+    EXPECT_EQ(told(), "TournamentLikesEnd 93, TopGradeStart 96, ") << "in the last hotel guests write letters then";
 }
 
 TEST_F(TournamentsTest, BelongToTheSaveThatHasWonThem) {

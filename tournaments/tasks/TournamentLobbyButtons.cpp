@@ -30,10 +30,7 @@ public:
     explicit RegataLobbyButtonWidget(RegataTournamentQuestController& tasks = Inject()) : TournamentLobbyButtonWidgetBase(tasks) {}
 
 private:
-    Task<> ShowInfoWindow() override {
-        windows.ShowWindow(WindowType::RegataAnnounceWindow, "lobby");
-        co_return;
-    }
+    Task<> ShowInfoWindow() override { return windows.ShowWindowCoroutine<RegataAnnounceWindow>("lobby"); }
     Task<> ShowMainWindow(ContestTab tab) override { return windows.ShowWindowCoroutine<RegataMainWindow>("lobby", tab); }
     WindowManager& windows = Inject();
 };

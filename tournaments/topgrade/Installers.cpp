@@ -1,4 +1,6 @@
 #include "core/Installer.h"
+#include "core/events/ProgressEvents.h"
+#include "core/time/Ticker.h"
 #include "engine/object/Container.h"
 #include "engine/ui/ComponentTypes.h"
 #include "level/goals/ObjectiveSkinController.h"
@@ -10,6 +12,7 @@
 #include "tournaments/stake/StakeLobbyWidget.h"
 #include "tournaments/stake/StakeReports.h"
 #include "tournaments/stake/StakeViews.h"
+#include "tournaments/state/TournamentScoresAggregator.h"
 #include "tournaments/topgrade/TopGradeWindows.h"
 
 namespace velmora {
@@ -54,16 +57,23 @@ public:
     /// Looks of objectives are asked for before there is a game.
     void Begin(Letters& itsLetters) {
         letters = &itsLetters;
-        Listen<&TopGradeSmileReskinController::Tell>(letters->DataUpdated);
+        Listen<&TopGradeSmileReskinController::OnLettersChanged>(letters->DataUpdated);
         Listen<HotelInitialized, &TopGradeSmileReskinController::Tell>();
+        Listen<OnProgressBranchSwitch, &TopGradeSmileReskinController::Tell>();
         Listen<Level_Prepare, &TopGradeSmileReskinController::Tell>();
+        Listen<Level_End, &TopGradeSmileReskinController::Tell>();
     }
     ObjectivesConfigType Skin() const override { return ObjectivesConfigType::TopGrade; }
     bool IsActive() const override { return letters && BecomeLetters(*letters); }
 
 private:
     void Tell() { DataUpdated(); }
+    /// Nothing changes its look while a level is played.
+    void OnLettersChanged() {
+        if (!ticker->IsLevelPlayed()) Tell();
+    }
     Letters* letters = nullptr;
+    Lazy<Ticker> ticker = Inject();
 };
 
 /// Shows in the window before a level that smiles become letters, and says so the first time.
@@ -71,20 +81,26 @@ class TopGradeFirstOpenPlayWindowTutor : public PlayWindowExternalTutorialBase {
     void Describe(Fields& f) override { f(FIELDS(envelope)); }
     void OnEnable() override { envelope->SetActive(BecomeLetters(letters) && !letters.IsQualified()); }
     bool CheckCanBeShowed() override {
-        return BecomeLetters(letters) && !letters.IsQualified() && letters.Score() == 0 && letters.Count() == 0 &&
-               !letters.IsShown(StakeScene::PlayWindowTutor, letters.ActiveTournament());
+        return BecomeLetters(letters) && !letters.IsQualified() && letters.Score() == 0 && letters.Count() == 0 && !IsGiven();
+    }
+    bool IsGiven() const {
+        return letters.IsToldShortly() ? letters.WasTaught(id) : letters.IsShown(StakeScene::PlayWindowTutor, letters.ActiveTournament());
     }
     Task<> Play() override {
-        Lesson lesson("top_grade_briefing_tutor");
-        if (!co_await lesson.Step({.says = "TopGrade/StartLevel/FeedbacksAim/Tooltip",
-                                   .at = {envelope},
-                                   .tap = LessonTap::Anywhere,
-                                   .window = WindowType::PlayWindow}))
+        const bool isShort = letters.IsToldShortly();
+        Lesson lesson(id);
+        if (!co_await lesson.Step(
+                {.says = isShort ? "Tutorials/FtueTutorials/TopGrade/Tutorial1/Hostess/Step1" : "TopGrade/StartLevel/FeedbacksAim/Tooltip",
+                 .at = {envelope},
+                 .tap = LessonTap::Anywhere,
+                 .window = WindowType::PlayWindow}))
             co_return;
+        if (isShort) letters.SetTaught(id);
         letters.SetShown(StakeScene::PlayWindowTutor, letters.ActiveTournament());
         lesson.End();
     }
 
+    static constexpr const char* id = "top_grade_briefing_tutor";
     Ref<Node> envelope;
     Letters& letters = Inject();
 };
@@ -114,12 +130,22 @@ struct TopGradeShowQualificationActivityGenerator
     : ShowStakeQualification<Letters, TopGradeQualificationWindow, TopGradeLeaderboardWindow> {};
 struct TopGradeShowLeaderboardAfterStartSessionActivityGenerator : ShowStakeBoardAfterStart<Letters, TopGradeLeaderboardWindow> {};
 struct TopGradeShowLeaderboardAfterWinLevelActivityGenerator : ShowStakeBoardAfterWin<Letters, TopGradeLeaderboardWindow> {};
+struct TopGradeShowLeaderboardBeforeEndActivityGenerator : ShowStakeLastCall<Letters, TopGradeLeaderboardWindow> {};
 struct TopGradeEndLogicActivity : ShowStakeEnd<Letters, TopGradeEndCutsceneWindow, TopGradeLeaderboardWindow> {};
 
 // Reports, and the testers' page
 
-struct TopGradeAnalyticsController : StakeAnalytics {
-    explicit TopGradeAnalyticsController(Letters& letters = Inject()) : StakeAnalytics(letters) {}
+class TopGradeAnalyticsController : public StakeAnalytics {
+public:
+    explicit TopGradeAnalyticsController(Letters& letters = Inject()) : StakeAnalytics(letters), letters(letters) {}
+
+private:
+    /// Services want to know what the guests wrote, without what multiplies it.
+    void UpdateLevelScoresParameter(EventParameters& sent) const override {
+        if (letters.ActiveTournament()) sent[std::string(letters.kind.item)] = scores.GetScore(TournamentTargetType::Smiles);
+    }
+    Letters& letters;
+    TournamentScoresAggregator& scores = Inject();
 };
 struct TopGradeResolver {
     TopGradeResolver(Letters& letters = Inject(), TopGradeSmileReskinController& smiles = Inject()) { smiles.Begin(letters); }
@@ -159,7 +185,7 @@ static const Installer installer("TopGradeInstaller", [](Container& c) {
     c.Single<TopGradeResolver>();
     LobbyGenerator::Bind<TopGradeShowStartCutSceneActivityGenerator, TopGradeShowQualificationActivityGenerator,
                          TopGradeShowLeaderboardAfterStartSessionActivityGenerator, TopGradeShowLeaderboardAfterWinLevelActivityGenerator,
-                         TopGradeEndLogicActivity>(c);
+                         TopGradeShowLeaderboardBeforeEndActivityGenerator, TopGradeEndLogicActivity>(c);
     ComponentTypes::Add<TopGradeMultiplierWidget, TopGradeFeedbackWidget, TopGradeFirstOpenPlayWindowTutor,
                         TopGradeTournamentsSuperHardX2RewardWidgetPreloader, TopGradeWidget, TopGradeWidgetController>();
 });

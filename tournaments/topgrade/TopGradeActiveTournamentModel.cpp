@@ -38,7 +38,8 @@ TopGradeActiveTournamentModel::TopGradeActiveTournamentModel()
                        .boardLesson = TutorialId::TopGradeFeedbackCounter,
                        .ladderLesson = TutorialId::TopGradeMultiplier,
                        .boardLessonName = "top_grade_leader_board_tutor",
-                       .ladderLessonName = "top_grade_mult&leagues_tutor"}) {}
+                       .ladderLessonName = "top_grade_mult&leagues_tutor",
+                       .shortLessonName = "short_top_grade_leader_board_tutor"}) {}
 
 StakeRecord TopGradeActiveTournamentModel::Saved() const {
     auto& saved = state.State().topGradeData.OrNew();

@@ -4,6 +4,7 @@
 #include "core/events/LevelEvents.h"
 #include "core/time/TimeController.h"
 #include "engine/ui/Pointer.h"
+#include "engine/ui/Text.h"
 #include "hotels/map/HotelMapsSaveProvider.h"
 #include "level/orders/OrderReward.h"
 #include "level/windows/PlayWindow.h"
@@ -12,6 +13,7 @@
 #include "state/objectives/LevelInfo.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/WalletController.h"
+#include "tests/OneStart.h"
 #include "tests/OnlinePlayer.h"
 #include "tests/StartedGame.h"
 #include "tournaments/board/TournamentPrizes.h"
@@ -21,6 +23,8 @@
 #include "tournaments/state/TournamentData.h"
 #include "tournaments/state/TournamentRounds.h"
 #include "tournaments/topgrade/TopGradeWindows.h"
+#include "ui/lobby/ActivityBlocker.h"
+#include "ui/tooltips/TooltipBase.h"
 #include "ui/windows/WindowSample.h"
 #include <gtest/gtest.h>
 
@@ -30,6 +34,10 @@ namespace {
 
 using Letters = TopGradeActiveTournamentModel;
 const PreparedSample<TopGradeLeaderboardWindow> sending("", [] { BeginTestStake<Letters>(TournamentStatus::Progress, 270, 1); });
+const PreparedSample<TopGradeLeaderboardWindow> lastCall("lastCall", [] {
+    const auto running = BeginTestStake<Letters>(TournamentStatus::Progress, 270, 1).ActiveTournament();
+    running->nextStatusTime->seconds -= 42 * 3600;
+});
 const PreparedSample<TopGradeLeaderboardWindow> empty("empty", [] { BeginTestStake<Letters>(TournamentStatus::Progress, 0, -1); });
 const PreparedSample<TopGradeQualificationWindow> qualification("",
                                                                 [] { BeginTestStake<Letters>(TournamentStatus::Progress, 0, -1, false); });
@@ -122,6 +130,10 @@ TEST_F(TopGradeTest, KeepsWhatIsSentTooLateAndBeginsTheNextRoundWithNothing) {
     LetterWriter player(saves / "");
     player.Qualify();
     for (int i = 0; i < 3; ++i) player.Win(10);
+    for (const int hoursLeft : {13, 11}) {
+        SetDate(begin + 3 * 86400 - hoursLeft * 3600);
+        EXPECT_EQ(player.letters.IsLastCall(), hoursLeft < 12) << "he is told in time what he would lose";
+    }
     SetDate(begin + 3 * 86400 - 15 * 60);
     EXPECT_FALSE(player.letters.Send("leaderboard"));
     EXPECT_EQ(player.letters.Count(), 60);
@@ -163,43 +175,61 @@ TEST_F(TopGradeTest, PaysTheFinishedRoundOnce) {
     EXPECT_FALSE(again.letters.OwesSomething());
 }
 
-struct TopGradeWindows : StartedGame {
-    void Tap(std::string_view name) {
-        const Ref<Node> node = name.empty() ? Ref<Node>() : scenes.Stage().FindNode(std::string(name));
-        const Vec2 at = node ? Layout::OnScreen(*node).Centre() : Vec2{960, 1000};
-        Pointer finger(scenes.Stage());
+struct LetterReader : OneStart {
+    explicit LetterReader(std::string firstTime) : OneStart({{"FtueRemoteData", std::move(firstTime)}}) {
+        stage.rect = {0, 0, 1920, 1080};
+        Templates::Make("tutorial/TutorScreen", stage);
+    }
+    void Frames(double seconds) {
+        for (double end = Clock::RealNow() + seconds; Clock::RealNow() < end; Layout::Arrange(stage, stage.rect))
+            Background::WaitForAll(), Loop::Frame(1 / 60.0);
+    }
+    void Tap(std::string_view name = "") {
+        const Vec2 at = name.empty() ? Vec2{960, 1000} : Layout::OnScreen(*stage.FindNode(std::string(name))).Centre();
+        Pointer finger(stage);
         finger.Down(at);
         finger.Up(at);
         Frames(1.2);
     }
+    Node& stage = Get<Scenes>().Stage();
 };
 
-TEST_F(TopGradeWindows, ExplainOnABoardOfTheirOwnAndSendAtThePress) {
-    for (int i = 0; i < 10; ++i) game.Get<DependenciesOfOptionalFeatures>().Prepare(), Frames(0.05);
-    BeginTestTournament(TournamentMode::TopGrade);
-    EventManager::Fire(TournamentDataUpdated());
-    TopGradeActiveTournamentModel& letters = game.Get<TopGradeActiveTournamentModel>();
-    letters.DebugSetCount(270);
-    const int score = letters.Score();
-    game.Get<WindowManager>().ShowWindow<TopGradeLeaderboardWindow>("test");
-    Frames(4);
-    Tap("");
-    Tap("");
-    Tap("sendButton");
-    Frames(5);
-    EXPECT_EQ(letters.Score(), score) << "that was the lesson's";
-    for (int i = 0; i < 4; ++i) Tap("");
-    EXPECT_TRUE(letters.IsShown(StakeScene::LeaderboardTutor, letters.ActiveTournament()));
-    Leaderboard& board = *scenes.Stage().FindAll<Leaderboard>().front();
-    EXPECT_EQ(board.PlaceOfMe(), letters.LeaderboardPlace() - 1);
-    EXPECT_EQ(letters.Count(), 270);
+TEST(TopGradeBoard, ExplainsOnABoardOfItsOwnAndSendsAtThePress) {
+    for (const bool isNewPlayer : {false, true}) {
+        SCOPED_TRACE(isNewPlayer);
+        TemporaryFolder saves;
+        Folders::SetPersistent(saves / "");
+        LetterReader game(isNewPlayer ? R"({"Enabled": true})" : "");
+        BeginTestTournament(TournamentMode::TopGrade);
+        EventManager::Fire(TournamentDataUpdated());
+        TopGradeActiveTournamentModel& letters = game.Get<TopGradeActiveTournamentModel>();
+        ASSERT_EQ(letters.IsToldShortly(), isNewPlayer);
+        letters.DebugSetCount(270);
+        const int score = letters.Score();
+        game.Get<WindowManager>().ShowWindow<TopGradeLeaderboardWindow>("test");
+        game.Frames(4);
+        game.Tap();
+        game.Tap();
+        if (!isNewPlayer) game.Tap("sendButton");
+        game.Frames(5);
+        EXPECT_EQ(letters.Score(), score) << "that was the lesson's";
+        EXPECT_TRUE(letters.HasLesson());
+        game.Tap();
+        game.Tap();
+        EXPECT_FALSE(letters.HasLesson());
+        Leaderboard& board = *game.stage.FindAll<Leaderboard>().front();
+        EXPECT_EQ(board.PlaceOfMe(), letters.LeaderboardPlace() - 1);
+        EXPECT_EQ(letters.Count(), 270);
 
-    Tap("sendButton");
-    Frames(6);
-    EXPECT_EQ(letters.Score(), 270);
-    EXPECT_EQ(letters.Count(), 0);
-    EXPECT_EQ(board.PlaceOfMe(), 9);
+        game.Tap("sendButton");
+        game.Frames(6);
+        EXPECT_EQ(letters.Score(), 270);
+        EXPECT_EQ(letters.Count(), 0);
+        EXPECT_EQ(board.PlaceOfMe(), 9);
+    }
 }
+
+using TopGradeWindows = StartedGame;
 
 TEST_F(TopGradeWindows, SayBeforeALevelWhatIsAtStakeAlsoOnceItWasSent) {
     for (int i = 0; i < 10; ++i) game.Get<DependenciesOfOptionalFeatures>().Prepare(), Frames(0.05);
@@ -214,6 +244,18 @@ TEST_F(TopGradeWindows, SayBeforeALevelWhatIsAtStakeAlsoOnceItWasSent) {
     EXPECT_EQ(counter->box.text, "270");
     EXPECT_TRUE(letters.Send("leaderboard"));
     EXPECT_EQ(counter->box.text, "0");
+}
+
+TEST_F(TopGradeWindows, TheTileTellsHowLongTheLettersAreCounted) {
+    for (int i = 0; i < 10; ++i) game.Get<DependenciesOfOptionalFeatures>().Prepare(), Frames(0.05);
+    const ActivityBlocker noOtherWindow("test");
+    BeginTestStake<Letters>(TournamentStatus::Collect, 0, -1);
+    Frames(1);
+    EXPECT_TRUE(TapByName(scenes.Stage(), "topGradeButton"));
+    Frames(0.5);
+    const Ref<TooltipBase> says = scenes.Kept().Find<TooltipBase>();
+    ASSERT_TRUE(says);
+    EXPECT_EQ(says->Content()->node->Find<Text>()->node->box.text.find("The letters are being counted."), 0u);
 }
 
 }

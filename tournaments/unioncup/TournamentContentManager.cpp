@@ -60,6 +60,7 @@ void TournamentContentManager::OnEnable() {
 
 const ContestState* TournamentContentManager::Shown() const {
     if (const ContestState* over = Window().Over()) return over;
+    if (const ContestState* ending = cup.Ending()) return ending;
     return cup.Current() ? cup.Current() : cup.LastCompleted();
 }
 
@@ -67,6 +68,7 @@ UnionsTournamentInfoState TournamentContentManager::InfoState() const {
     using enum UnionsTournamentInfoState;
     if (Window().Over()) return None;
     if (!network.IsNetworkReachable()) return NoConnection;
+    if (cup.Ending()) return Counting;
     if (!unions.IsPlayerUnionMember()) return NoUnion;
     if (!cup.Current()) return None;
     if (cup.Phase() == ContestPhase::Calculation) return Counting;

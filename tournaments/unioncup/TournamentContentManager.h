@@ -30,6 +30,7 @@ enum class UnionsTournamentWindowTabType { Unions, MyUnion };
 class TournamentContentManager : public UnionsPageContentManagerBase {
 public:
     void Describe(Fields& f) override;
+    UnionsTournamentInfoState InfoState() const;
 
 protected:
     void OnCreate() override;
@@ -39,7 +40,6 @@ private:
     void UnionStateUpdateHandler() override { UpdateContent(); }
     Task<> RequestUpdateAsync() override { co_await cup.Refresh(); }
     const ContestState* Shown() const;
-    UnionsTournamentInfoState InfoState() const;
     void UpdateContent();
     void OnReachabilityChanged(const bool&) { UpdateContent(); }
     void UpdateUnions(const ContestState& shown);

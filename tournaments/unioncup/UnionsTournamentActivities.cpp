@@ -24,12 +24,13 @@ class UnionsTournamentScoreActivity : public CupStep<ContestActivity> {
         ContestActivity::OnEnabledActivity();
     }
     bool IsWanted() override {
-        return contest->Phase() == ContestPhase::Running && ((NewPoints() > 0 && emblem && emblem->IsActive()) || IsNewOnTheBoard());
+        if (contest->Phase() < ContestPhase::Running) return false;
+        return (NewPoints() > 0 && emblem && emblem->IsActive()) || IsNewOnTheBoard();
     }
     int NewPoints() const { return contest->Score() - contest->File().Data().shownScore.GetLastValue(contest->Current()->Id); }
     bool IsNewOnTheBoard() const {
-        return !wasOpened && network.IsNetworkReachable() && contest->IsQualified() && contest->Score() > 0 &&
-               contest->File().Data().shownPlace.GetLastValue(contest->Current()->Id, -1) < 0;
+        return !wasOpened && network.IsNetworkReachable() && contest->Phase() == ContestPhase::Running && contest->IsQualified() &&
+               contest->Score() > 0 && contest->File().Data().shownPlace.GetLastValue(contest->Current()->Id, -1) < 0;
     }
     Task<> RunActivity() override {
         if (!IsWanted()) co_return;
@@ -49,7 +50,18 @@ class UnionsTournamentScoreActivity : public CupStep<ContestActivity> {
 };
 
 struct UnionsTournamentCollectRewardActivity : CupStep<ContestEndActivity> {
-    Task<> ShowEnd(Contest::End end) override { return windows.ShowWindowCoroutine<UnionsMainWindow>("lobby", end.state); }
+    /// Whoever is in the club house sees it there.
+    bool CanImmediateRun() override { return contest->HasUnseenEnd() && (House() || ContestEndActivity::CanImmediateRun()); }
+    Ref<UnionsMainWindow> House() const {
+        const Ref<UnionsMainWindow> house = windows.CurrentWindow<UnionsMainWindow>();
+        return house && house->IsShown() ? house : Ref<UnionsMainWindow>();
+    }
+    Task<> ShowEnd(Contest::End end) override {
+        while (House() && House()->IsAnimating()) co_await NextFrame();
+        if (!House()) co_return co_await windows.ShowWindowCoroutine<UnionsMainWindow>("lobby", end.state);
+        House()->Setup(end.state);
+        co_await Until([this] { return windows.IsFree(); });
+    }
     Task<> ShowLeague(League previous, League next) override {
         return windows.ShowWindowCoroutine<UnionsTournamentChangeLeagueWindow>("lobby", previous, next);
     }

@@ -5,6 +5,7 @@
 #include "people/unions/windows/UnionsMainWindow.h"
 #include "state/objectives/LevelInfo.h"
 #include "tournaments/contest/TestContestLobby.h"
+#include "tournaments/unioncup/TournamentContentManager.h"
 #include "tournaments/unioncup/UnionsTournamentWindows.h"
 #include "ui/windows/WindowSample.h"
 
@@ -29,10 +30,13 @@ struct UnionsTournamentInLobby : ContestInLobby {
     UnionsTournamentInLobby() {
         game.Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 2, 5});
         unions.SetAnnounceShowed();
-        Union sunny;
-        sunny.ID = "sunny";
-        sunny.open = true;
-        joining = unions.JoinUnionAsync(sunny);
+        Join("sunny");
+    }
+    void Join(std::string id) {
+        Union open;
+        open.ID = std::move(id);
+        open.open = true;
+        joining = unions.JoinUnionAsync(open);
         Frames(5);
     }
     void WinLevel() { EventManager::Fire(Level_End{.Win = true, .LevelInfo = level, .SuiteCleanCount = 7, .IsOnLastLocation = true}); }
@@ -97,6 +101,7 @@ TEST_F(UnionsTournamentInLobby, CountsEachLevelOnceAndPaysBothPrizesOnceWhatever
     Frames(5);
     const int paid = Crystals();
     EXPECT_GT(paid, crystals) << "before anything is shown";
+    EXPECT_FALSE(Step("UnionsTournamentAnnounceActivity").CanImmediateRun()) << "the next one waits until he knows how this one ended";
     Task<> ending = Begin("UnionsTournamentCollectRewardActivity");
     Frames(2);
     EXPECT_TRUE(windows.CurrentWindow<UnionsMainWindow>() && windows.CurrentWindow<UnionsMainWindow>()->Over());
@@ -108,6 +113,45 @@ TEST_F(UnionsTournamentInLobby, CountsEachLevelOnceAndPaysBothPrizesOnceWhatever
     EXPECT_FALSE(Step("UnionsTournamentCollectRewardActivity").CanImmediateRun());
     EXPECT_EQ(Crystals(), paid);
     EXPECT_FALSE(cup.Owed());
+}
+
+TEST_F(UnionsTournamentInLobby, BeginsAnewForWhoMovesIntoAnotherUnion) {
+    cup.SetAnnounceShown();
+    for (int i = 0; i < 3; ++i) WinLevel();
+    Frames(5);
+    for (int i = 0; i < 2; ++i) {
+        Task<> showing = Begin("UnionsTournamentScoreActivity");
+        Frames(6);
+        EXPECT_TRUE(windows.CurrentWindow<UnionsMainWindow>()) << "his union stands on the board";
+        windows.HideAllWindows();
+        Frames(2);
+        EXPECT_FALSE(Step("UnionsTournamentScoreActivity").CanImmediateRun());
+        if (i > 0) break;
+        joining = unions.LeaveUnionAsync();
+        Frames(3);
+        Join("bells");
+        EXPECT_EQ(cup.Score(), 0);
+        WinLevel();
+        Frames(5);
+    }
+}
+
+TEST_F(UnionsTournamentInLobby, EndsBeforeTheEyesOfWhoIsInTheClubHouse) {
+    cup.SetAnnounceShown();
+    WinLevel();
+    Frames(5);
+    windows.ShowWindow<UnionsMainWindow>("test", UnionsMainWindowTabType::Tournament);
+    Frames(2);
+    const Ref<UnionsMainWindow> house = windows.CurrentWindow<UnionsMainWindow>();
+    time.DebugMove(TimeSpan::FromDays(7));
+    Frames(3);
+    ASSERT_TRUE(house && house->IsShown() && cup.HasUnseenEnd());
+    EXPECT_EQ(house->node->Find<TournamentContentManager>(false)->InfoState(), UnionsTournamentInfoState::Counting);
+    Task<> ending = Begin("UnionsTournamentCollectRewardActivity");
+    Frames(1);
+    EXPECT_TRUE(house->IsShown() && house->Over());
+    Frames(4);
+    EXPECT_FALSE(house->IsShown()) << "it leads on to the prizes";
 }
 
 }

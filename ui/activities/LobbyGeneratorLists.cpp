@@ -99,6 +99,7 @@ static const LobbyGeneratorList lists[] = {
       "BattlePassEndLogicActivity",
       "TelevisorActivityGenerator",
       "AdsOrderActivityGenerator",
+      "TopGradeShowLeaderboardBeforeEndActivityGenerator",
       "TopGradeShowLeaderboardAfterWinLevelActivityGenerator",
       "TopGradeEndLogicActivity",
       "TopGradeShowStartCutSceneActivityGenerator",

@@ -46,7 +46,11 @@ void ConfiguredSiblingOrder::OrderSiblings() {
     for (Node* child : node->Parent()->Children())
         if (auto sibling = child->Get<ConfiguredSiblingOrder>(); sibling && sibling->IsRunning()) siblings.push_back(sibling);
     std::ranges::sort(siblings, {}, [](const Ref<ConfiguredSiblingOrder>& each) { return std::pair(each->order, each->enabledAs); });
-    for (int i = 0; i < int(siblings.size()); ++i) siblings[std::size_t(i)]->node->SetIndex(i);
+    for (int i = 0; i < int(siblings.size()); ++i) {
+        Node& sibling = *siblings[std::size_t(i)]->node;
+        sibling.SetIndex(i);
+        sibling.box.order = -float(i);   // what sticks out of it at the top lies behind the one above
+    }
 }
 
 }

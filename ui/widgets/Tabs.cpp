@@ -26,6 +26,11 @@ void Tabs::Open(int tab) {
     OnOpen(tab);
 }
 
+void Tabs::Restart(int tab) {
+    pages[std::size_t(tab)]->SetActive(false);
+    Open(tab);
+}
+
 void Tabs::ShowButton(int tab, bool isShown) {
     buttons[std::size_t(tab)]->SetActive(isShown);
     if (!isShown && tab == opened) Open(0);

@@ -11,6 +11,8 @@ public:
     void Describe(Fields& f) override;
 
     void Open(int tab);
+    /// The same, but an open page begins anew.
+    void Restart(int tab);
     int Opened() const { return opened; }
     /// Without a button nobody comes to the page. An open one gives way to the first.
     void ShowButton(int tab, bool isShown);

@@ -26,7 +26,7 @@ void UnionsMainWindow::Setup(UnionsMainWindowTabType tab) {
 void UnionsMainWindow::Setup(ContestState ended) {
     over = std::move(ended);
     shownPage.clear();
-    ActivateWindowMode(UnionsMainWindowTabType::Tournament);
+    pageTabs->Restart(int(UnionsMainWindowTabType::Tournament));
 }
 
 void UnionsMainWindow::OnEnable() {
@@ -58,7 +58,7 @@ void UnionsMainWindow::OnTick() {
     const bool isRunning = tournament.Current() && tournament.IsAnnounceShown() && !over;
     const TimeSpan left = tournament.TournamentTimeLeft();
     pageTabs->ShowButton(int(UnionsMainWindowTabType::Tournament),
-                         over || (tournament.IsFeatureActive() && (isRunning || tournament.LastCompleted())));
+                         over || (tournament.IsFeatureActive() && (isRunning || tournament.Ending() || tournament.LastCompleted())));
     tournamentTimer->SetActive(isRunning);
     tournamentTimer->Set(left > TimeSpan() ? left : tournament.CalculationTimeLeft());
 }

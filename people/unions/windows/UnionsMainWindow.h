@@ -19,7 +19,7 @@ enum class UnionsMainWindowTabType { Union, Chat, Rating, Tournament };
 class UnionsMainWindow : public WindowController {
 public:
     void Setup(UnionsMainWindowTabType tab = UnionsMainWindowTabType::Union);
-    /// How a tournament ended.
+    /// How a tournament ended, also when it is open already.
     void Setup(ContestState ended);
     void Describe(Fields& f) override;
 
