@@ -105,6 +105,8 @@ std::int64_t Contest::SecondsLeft() const {
 
 const ContestState* Contest::Current() const { return SecondsLeft() > 0 ? Listed() : nullptr; }
 
+bool Contest::IsLeagueKnown() const { return Current() && (!IsOfUnions() || Current()->Home == row.me()); }
+
 TimeSpan Contest::TournamentTimeLeft() const {
     const ContestState* current = Current();
     return TimeSpan::FromSeconds(current ? double(std::max<std::int64_t>(SecondsLeft() - current->CalculationTime, 0)) : 0);

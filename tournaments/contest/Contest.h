@@ -56,6 +56,7 @@ public:
 
     // The one that takes place, also while its result is calculated. None: there is none, or nobody knows yet.
     const ContestState* Current() const;
+    bool IsLeagueKnown() const;            // not yet, when the player has just come into a union
     TimeSpan TournamentTimeLeft() const;   // to gather points
     TimeSpan CalculationTimeLeft() const;
     int Score() const;          // -1 without a contest

@@ -53,7 +53,7 @@ struct LeagueIntermediateReward {
 /// One contest, as the server describes it. Times are in seconds since 1970.
 struct ContestState {
     std::string Id, RoomId;
-    std::string Home;   // when it is over: the union that the player has helped, wherever he is now
+    std::string Home;   // the union for which it is described; when it is over, the one that the player has helped, wherever he is now
     std::int64_t StartTime = 0, EndTime = 0;
     std::int64_t CalculationTime = 0;   // so long before its end no points count any more
     std::string League, Goal;
@@ -117,9 +117,10 @@ struct GetRaceTournamentLeagueResponse {
     void Describe(Fields& f) { f(FIELDS(League)); }
 };
 struct DebugCreateTournamentBotsPayload {
+    std::string TournamentId;   // where several use the same call
     int BotsCount = 0;
     std::int64_t BotScores = 0;   // what the best of them reaches
-    void Describe(Fields& f) { f(FIELDS(BotsCount, BotScores)); }
+    void Describe(Fields& f) { f(FIELDS(TournamentId, BotsCount, BotScores)); }
 };
 struct ActivateRaceTournamentRewardsPayload {
     struct Item {

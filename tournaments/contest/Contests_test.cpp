@@ -5,7 +5,9 @@
 #include "engine/file/File.h"
 #include "engine/file/TemporaryFolder.h"
 #include "engine/object/Container.h"
+#include "messages/PlayerState.h"
 #include "people/unions/TestUnion.h"
+#include "platform/server/ServerWorld.h"
 #include "state/configs/RemoteSettingsProvider.h"
 #include "state/objectives/LevelInfo.h"
 #include "state/progress/IProgressControllerFacade.h"
@@ -232,6 +234,11 @@ TEST(RaceTasks, GoOnOverMidnightAndTellWhoComesBackTooLate) {
     }
     later.Pass(TimeSpan::FromDays(3));
     EXPECT_TRUE(later.tasks.TournamentQuestFacade.GetAllQuests().empty()) << "they end with the race";
+
+    later.tasks.Seen().Data().shownQuestDeactivations = {{"race_elsewhere", QuestStatus::Completed}};
+    const PlayerState other = later.game->Get<IStateProvider>().State();
+    EXPECT_TRUE(later.Wait(later.game->Get<GameState>().TakeOver(other)));
+    EXPECT_TRUE(later.tasks.Seen().Data().shownQuestDeactivations.empty()) << "that was another player's";
 }
 
 /// Somebody who does three of four tasks, each day of each race.
@@ -359,6 +366,37 @@ TEST(Regatta, WhoMovesKeepsHisTaskAndIsPaidForTheUnionThatHeHasHelpedMost) {
     EXPECT_EQ(end->state.Home, "sunny");
     EXPECT_EQ(regatta.Rows(end->state).at(IndexOfMe(regatta.Rows(end->state))).id, "sunny");
     EXPECT_GE(end->prizes.GetCrystals(), 8);
+}
+
+TEST(Regatta, BringsTheTasksOfTheUnionsLeagueAndTellsItWhenOneIsOver) {
+    TemporaryFolder folder;
+    const auto countTasks = [&] {
+        ServerWorld world(GameServer::FileIn(folder / ""));
+        return std::get<0>(*world.First<int>("SELECT count(*) FROM unionTask"));
+    };
+    {
+        UnionPlayer player(folder / "");
+        player.GoTo(4, 10);
+        player.Play(5);
+        player.regatta.SetAnnounceShown();
+        ServerWorld(GameServer::FileIn(folder / "")).Do("INSERT INTO unionContestLeague VALUES ('regata', 'sunny', 3)");
+        Union gold;
+        gold.ID = "sunny";
+        gold.open = true;
+        ASSERT_TRUE(player.Wait(player.unions.JoinUnionAsync(gold)));
+        player.regatta.OnChanged();   // before the server has told of the union's regatta
+        player.Play(5);
+        ASSERT_EQ(player.regattaTasks.GetAvailableQuestsConfigs().size(), 6u);
+        ASSERT_TRUE(player.regattaTasks.StartQuest(player.regattaTasks.GetAvailableQuestsConfigs().front()->id));
+        player.Play(1);
+        EXPECT_EQ(countTasks(), 1);
+        player.Save();
+        player.time.DebugMove(TimeSpan::FromHours(10));
+    }
+    UnionPlayer later(folder / "");
+    later.Play(5);
+    EXPECT_FALSE(later.regattaTasks.GetActiveQuest());
+    EXPECT_EQ(countTasks(), 0) << "its time ran out while the game was closed";
 }
 
 TEST(Regatta, ForgetsTheTaskOfWhoStaysAway) {

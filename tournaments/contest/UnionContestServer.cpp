@@ -75,6 +75,7 @@ std::vector<TournamentIntermediateRewards> PresentsOf(ServerPlayer& caller, cons
 ContestState Describe(ServerPlayer& caller, const ContestRound& round, const std::string& home) {
     const UnionCrew crew(caller, round, home);
     ContestState state = round.Describe(crew.League());
+    state.Home = home;
     state.Goal = crew.Goal();
     state.Rewards = ToRewards(unionPrizes);
     state.PersonalRewards = ToRewards(memberPrizes);
@@ -110,9 +111,7 @@ GetTournamentsStateResponse DescribeAll(ServerPlayer& caller, const ContestRound
     if (caller.now < now.End() && !HasClosed(caller, now)) all.ActiveTournaments.push_back(Describe(caller, now, home));
     all.FutureTournaments.push_back(Describe(caller, now.Next(), home));
     for (const ContestRound& round : RoundsToClose(caller, contest)) {
-        const std::string helped = FindRecords(caller, round).front().home;
-        all.CompletedTournaments.push_back(Describe(caller, round, helped));
-        all.CompletedTournaments.back().Home = helped;
+        all.CompletedTournaments.push_back(Describe(caller, round, FindRecords(caller, round).front().home));
     }
     return all;
 }
@@ -168,12 +167,14 @@ const ServerAnswer activate("regata_activate_rewards", [](ServerPlayer& caller, 
 });
 
 /// For testers: what the best of the other unions is to reach, about.
-template <const ContestRound& contest> void SetRivals(ServerPlayer& caller, const DebugCreateTournamentBotsPayload& asked) {
-    const int most = int(std::clamp<std::int64_t>(asked.BotScores, 1, 100000));
-    UnionCrew(caller, contest.At(caller.now), HomeOf(caller)).DebugExpect(most);
-}
-const ServerAnswer regattaRivals("union_dbg_create_regata_bots", SetRivals<regattas>),
-    cupRivals("union_dbg_create_tournament_bots", SetRivals<cups>);
+const ServerAnswer setRivals("union_dbg_create_tournament_bots", [](ServerPlayer& caller, const DebugCreateTournamentBotsPayload& asked) {
+    for (const ContestRound& contest : {regattas.At(caller.now), cups.At(caller.now)}) {
+        UnionCrew crew(caller, contest, HomeOf(caller));
+        if (contest.Id() != asked.TournamentId || crew.Room().empty()) continue;
+        return crew.DebugExpect(int(std::clamp<std::int64_t>(asked.BotScores, 1, 100000)));
+    }
+    throw RpcException(RpcStatus::FailedPrecondition, "the union is in no room yet");
+});
 
 }
 

@@ -173,7 +173,9 @@ RegataTournamentController::RegataTournamentController()
                     .board = &ContestState::UnionsLeaderboard,
                     .me = &MyUnion,
                     .own = &ContestState::UnionUsersLeaderboard,
-                    .saved = &SavedRegatta}) {}
+                    .saved = &SavedRegatta}) {
+    Listen<&RegataTournamentController::TellIfNew>(OnChanged);
+}
 
 Task<> RegataTournamentController::TryUpdateServeActiveQuests() {
     if (!asking.IsDone()) return asking;
@@ -194,12 +196,22 @@ Task<> RegataTournamentController::AskTasks() {
 void RegataTournamentController::UpdatePlayerQuests(std::vector<RegataQuestRequestData> quests) {
     toTell = std::move(quests);
     hasNews = true;
-    if (telling.IsDone()) telling = Tell();
+    TellIfNew();
+}
+
+/// What didn't arrive is said again with the next state.
+void RegataTournamentController::TellIfNew() {
+    if (hasNews && telling.IsDone() && IsOnline() && !row.me().empty()) telling = Tell();
 }
 
 Task<> RegataTournamentController::Tell() {
-    while (std::exchange(hasNews, false) && !row.me().empty())
-        co_await taskCalls.Send("regata_update_quests", RegataUpdateQuestsPayload{row.me(), toTell});
+    while (hasNews && !row.me().empty()) {
+        hasNews = false;
+        const auto answer = co_await taskCalls.Send("regata_update_quests", RegataUpdateQuestsPayload{row.me(), toTell});
+        if (answer.IsSuccess()) continue;
+        hasNews = true;
+        co_return;
+    }
 }
 
 }

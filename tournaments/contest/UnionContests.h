@@ -97,6 +97,7 @@ public:
 
 private:
     Task<> AskTasks();
+    void TellIfNew();
     Task<> Tell();
 
     std::vector<RegataQuestResponseData> others;

@@ -1,10 +1,12 @@
 #include "tournaments/course/ContestRacePage.h"
+#include "core/network/INetworkInfoProvider.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
 #include "meta/ranking/Leaderboard.h"
 #include "meta/ranking/LeaderboardRow.h"
 #include "meta/rewards/GivingOutAwardsController.h"
 #include "tournaments/course/ContestCourse.h"
+#include "ui/lobby/ActivityBlocker.h"
 #include "ui/widgets/Confetti.h"
 #include <algorithm>
 
@@ -13,9 +15,11 @@ namespace velmora {
 static const bool isKnown = (ComponentTypes::Add<ContestRacePage>(), true);
 static constexpr float secondsOfJoy = 1.6f;
 
-void ContestRacePage::Describe(Fields& f) { f(FIELDS(course, board, confetti)); }
+void ContestRacePage::Describe(Fields& f) { f(FIELDS(course, board, confetti, offlineNote)); }
 
 void ContestRacePage::OnEnable() {
+    Listen<&ContestRacePage::OnReachabilityChanged>(network.OnReachabilityChanged);
+    OnReachabilityChanged(network.IsNetworkReachable());
     confetti->SetActive(false);
     ContestPageView::OnEnable();
 }
@@ -61,7 +65,21 @@ void ContestRacePage::Show(const ContestState& shown, const std::vector<Ranking:
     board->Show(contest.Rows(shown));
 }
 
-/// What the player has found is his before he drives there. It is shown when he arrives.
+/// What the player has found is his before he drives there. It is shown when he arrives, or has looked away: then before anything else.
+Task<> ContestRacePage::ShowFound(Task<CashData> taking) {
+    const Ref<ContestRacePage> page(this);
+    const std::string source(Window().contest.row.source);
+    const CashData found = co_await std::move(taking);
+    if (found.IsEmpty()) co_return;
+    const ActivityBlocker nothingElse("ContestRacePage.ShowFound");
+    co_await Until([&] { return !page || !isDriving; });
+    if (page)
+        co_await awards.GivingOutAwardAsync({.CashData = found,
+                                             .TitleLocalizeKey = "Contests/Present/Title",
+                                             .OkButtonLocalizeKey = "Captions/Take",
+                                             .AnalyticsSource = source});
+}
+
 Task<> ContestRacePage::CatchUp() {
     AtEnd arrived([this] { isDriving = false; });
     Contest& contest = Window().contest;
@@ -72,7 +90,7 @@ Task<> ContestRacePage::CatchUp() {
     std::vector<Ranking::Row> before = now;
     for (Ranking::Row& row : before) row.score = std::min(scores[row.id], row.score);
     Show(shown, before);
-    Task<CashData> taking = contest.TakeMilestones();
+    if (!contest.MilestonesToTake().empty()) ShowFound(contest.TakeMilestones());
 
     const bool hasMoved = std::ranges::any_of(now, [&](const Ranking::Row& row) { return scores[row.id] != row.score; });
     if (hasMoved) {
@@ -86,11 +104,6 @@ Task<> ContestRacePage::CatchUp() {
         seen.shownPlace.SetValue(shown.Id, place);
         contest.File().SaveData();
     }
-    if (const CashData found = co_await std::move(taking); !found.IsEmpty())
-        co_await awards.GivingOutAwardAsync({.CashData = found,
-                                             .TitleLocalizeKey = "Contests/Present/Title",
-                                             .OkButtonLocalizeKey = "Captions/Take",
-                                             .AnalyticsSource = std::string(contest.row.source)});
 }
 
 /// The contest is over. What the player has won is shown when this window has closed.

@@ -10,11 +10,22 @@
 
 namespace velmora {
 
-static const bool areKnown = (ComponentTypes::Add<ContestTaskPage, TournamentAllTaskOverView>(), true);
+static const bool areKnown = (ComponentTypes::Add<ContestTaskPage, TournamentAllTaskOverView, TasksToCome>(), true);
 
 // When all are done
 
-void TournamentAllTaskOverView::Describe(Fields& f) { f(FIELDS(rewardAmountText, timer, resetQuestPoolButton, extraTaskView)); }
+void TasksToCome::Describe(Fields& f) { f(FIELDS(what, timer)); }
+
+Task<> TasksToCome::Watch() {
+    const TournamentQuestController& tasks = node->FindAbove<ContestWindow>()->tasks;
+    for (;; co_await RealSeconds(1)) {
+        const bool isLastDay = tasks.IsLastDay();
+        what->SetTerm(isLastDay ? "Contests/Tasks/Over/Last" : "Contests/Tasks/Over/Next");
+        timer->Set(isLastDay ? tasks.contest.TournamentTimeLeft() : tasks.GetTimeUntilNextReset());
+    }
+}
+
+void TournamentAllTaskOverView::Describe(Fields& f) { f(FIELDS(rewardAmountText, resetQuestPoolButton, extraTaskView)); }
 
 void TournamentAllTaskOverView::OnEnable() {
     Listen<&TournamentAllTaskOverView::Buy>(resetQuestPoolButton->OnClick);
@@ -25,10 +36,7 @@ void TournamentAllTaskOverView::OnEnable() {
 void TournamentAllTaskOverView::Buy() { Tasks().TryPayAdditionalQuestPool(); }
 
 Task<> TournamentAllTaskOverView::Watch() {
-    for (;; co_await RealSeconds(1)) {
-        extraTaskView->SetActive(Tasks().HasAdditionalQuest());
-        timer->Set(Tasks().GetTimeUntilNextReset());
-    }
+    for (;; co_await RealSeconds(1)) extraTaskView->SetActive(Tasks().HasAdditionalQuest());
 }
 
 // The board
@@ -83,8 +91,7 @@ void ContestTaskPage::Draw() {
         if (tasks[i].status == QuestStatus::Active && !tasks[i].member) running = shown[i];
     }
     emptyView->SetActive(tasks.empty());
-    dailyLimitText->SetText(
-        Format("{0}/{1}", Tasks().GetUsedQuestCount(QuestPoolType::Free), Tasks().GetCurrentPoolQuestCount(QuestPoolType::Free)));
+    dailyLimitText->SetText(DailyLimitOf(Tasks()));
     if (running && (!chosen || chosen == running)) sample->node->Parent()->scroll = {};   // it hangs first
     if (chosen || running) return Select(chosen ? chosen : running);
     taskCardView->SetActive(false);
@@ -115,7 +122,7 @@ Task<> ContestTaskPage::Play() {
 
 Task<> ContestTaskPage::PlayEnds() {
     auto held = Window().Hold();
-    for (; !Tasks().Seen().Data().shownQuestDeactivations.empty(); Draw()) {
+    for (Draw(); !Tasks().Seen().Data().shownQuestDeactivations.empty(); Draw()) {
         const std::string id = Tasks().Seen().Data().shownQuestDeactivations.front().questId;
         const auto item = std::ranges::find_if(items.Active(), [&](const auto& one) { return one->Task().quest->id == id; });
         if (item != items.Active().end()) {

@@ -8,7 +8,22 @@ namespace velmora {
 class TaskCardView;
 class TournamentTaskArchivePopup;
 
-/// Says when new tasks come, and sells one more until then.
+/// Says when new tasks come; on the last day, how long the contest still goes on.
+class TasksToCome : public Component {
+public:
+    void Describe(Fields& f) override;
+
+protected:
+    void OnEnable() override { Run(Watch()); }
+
+private:
+    Task<> Watch();
+
+    Ref<Text> what;
+    Ref<PrettyTimer> timer;
+};
+
+/// Sells one more until there are new ones.
 class TournamentAllTaskOverView : public Component {
 public:
     void Describe(Fields& f) override;
@@ -22,7 +37,6 @@ private:
     TournamentQuestController& Tasks() const { return node->FindAbove<ContestWindow>()->tasks; }
 
     Ref<Text> rewardAmountText;
-    Ref<PrettyTimer> timer;
     Ref<Button> resetQuestPoolButton;
     Ref<Node> extraTaskView;
 };

@@ -4,6 +4,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/ui/Text.h"
+#include "tournaments/tasks/TournamentQuestController.h"
 #include "ui/widgets/PrettyTimer.h"
 #include "ui/widgets/Tabs.h"
 #include "ui/widgets/ToastNotifications.h"
@@ -66,7 +67,11 @@ void ContestWindow::Refresh() {
     ShowHeader(Shown());
 }
 
-void ContestWindow::TellWhyClosed() { toasts.Invoke(startInfo); }
+/// His first points may wait for the network.
+void ContestWindow::TellWhyClosed() {
+    const bool isWaiting = contest.PointsOnTheirWay() > 0 && !contest.IsOnline();
+    toasts.Invoke(isWaiting ? "Contests/Union/Offline" : startInfo);
+}
 
 // Its head
 
@@ -114,7 +119,8 @@ int ContestScoreWidget::GetTargetAmount() const {
     const ContestState* current = Shown().Current();
     const std::vector<Ranking::Row> rows = current ? Shown().Rows(*current) : std::vector<Ranking::Row>();
     const int me = IndexOfMe(rows);
-    return me < 0 ? std::max(0, Shown().Score()) : rows[std::size_t(me)].score;   // his first points put him on it
+    const int all = me < 0 ? Shown().Score() : rows[std::size_t(me)].score;   // his first points put him on it
+    return std::max(0, all - node->FindAbove<ContestWindow>()->tasks.UnseenPoints());
 }
 
 void ContestScoreWidget::OnEnable() {

@@ -2,11 +2,11 @@
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
+#include "engine/ui/Text.h"
 #include "events/quests/QuestTaskDescriptionText.h"
 #include "tournaments/course/ContestWindow.h"
 #include "tournaments/tasks/TournamentTaskIcon.h"
 #include "ui/items/ItemWidget.h"
-#include "ui/widgets/PrettyTimer.h"
 #include "ui/widgets/Variant.h"
 
 namespace velmora {
@@ -30,20 +30,15 @@ void TaskArchiveDay::Show(const Ended& tasks) {
     nothing->SetActive(tasks.empty());
 }
 
-void TournamentTaskArchivePopup::Describe(Fields& f) { f(FIELDS(today, before, timer, closeButton)); }
+void TournamentTaskArchivePopup::Describe(Fields& f) { f(FIELDS(today, before, dailyLimitText, closeButton)); }
 
 void TournamentTaskArchivePopup::OnEnable() {
     Listen<&TournamentTaskArchivePopup::Close>(closeButton->OnClick);
     Listen<&TournamentTaskArchivePopup::UpdateUI>(Tasks().OnChanged);
     UpdateUI();
-    Run(Watch());
 }
 
 TournamentQuestController& TournamentTaskArchivePopup::Tasks() const { return node->FindAbove<ContestWindow>()->tasks; }
-
-Task<> TournamentTaskArchivePopup::Watch() {
-    for (;; co_await RealSeconds(1)) timer->Set(Tasks().GetTimeUntilNextReset());
-}
 
 void TournamentTaskArchivePopup::UpdateUI() {
     TaskArchiveDay::Ended now, then;
@@ -53,6 +48,7 @@ void TournamentTaskArchivePopup::UpdateUI() {
         if (const QuestData* known = Tasks().config.Find(quest.id)) then.emplace_back(known, quest.status);
     today->Show(now);
     before->Show(then);
+    dailyLimitText->SetText(DailyLimitOf(Tasks()));
 }
 
 }

@@ -4,8 +4,6 @@
 
 namespace velmora {
 
-class PrettyTimer;
-
 /// A task that is over.
 class TaskArchiveItem : public Component {
 public:
@@ -43,11 +41,10 @@ protected:
 private:
     void UpdateUI();
     void Close() { SetActive(false); }
-    Task<> Watch();
     TournamentQuestController& Tasks() const;
 
     Ref<TaskArchiveDay> today, before;
-    Ref<PrettyTimer> timer;
+    Ref<Text> dailyLimitText;
     Ref<Button> closeButton;
 };
 

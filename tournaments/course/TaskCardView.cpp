@@ -65,7 +65,7 @@ void TaskCardView::Show(QuestUIData shown) {
         memberName->SetText(RemoveRichText(task.member->name));
     }
     const auto [target, own] = Tasks().GetQuestProgress(quest);
-    const int shownBefore = state == TaskStatesType::Active ? Tasks().Seen().Data().oldCurrentQuestProgress : own;
+    const int shownBefore = IsGrowing() ? Tasks().Seen().Data().oldCurrentQuestProgress : own;
     progressRoot->SetActive(state != TaskStatesType::Available && state != TaskStatesType::Extra);
     progressBar->Init(float(task.member ? task.member->progress : std::min(own, shownBefore)), float(std::max(target, 1)));
     timerRoot->SetActive(!task.member && (task.status == QuestStatus::NotStarted || task.status == QuestStatus::Active));
@@ -82,8 +82,12 @@ void TaskCardView::ShowTime() {
 
 // What has happened
 
+bool TaskCardView::IsGrowing() const {
+    return !task.member && (task.status == QuestStatus::Active || task.status == QuestStatus::Completed);
+}
+
 Task<> TaskCardView::PlayProgress() {
-    if (!task.quest || CalcCurrentState() != TaskStatesType::Active) co_return;
+    if (!task.quest || !IsGrowing()) co_return;
     const auto [target, now] = Tasks().GetQuestProgress(*task.quest);
     if (now <= Tasks().Seen().Data().oldCurrentQuestProgress) co_return;
     Tasks().Seen().Set(&TournamentQuestPersistentData::oldCurrentQuestProgress, now);
@@ -93,12 +97,14 @@ Task<> TaskCardView::PlayProgress() {
 
 Task<> TaskCardView::PlayEnd() {
     const bool isDone = task.status == QuestStatus::Completed;
+    co_await PlayProgress();
     stamp->SetActive(true);
     stamp->Show(ToText(task.status));
     stamp->node->scale = {2.5f, 2.5f};
     co_await Tween::Scale(stamp->node, 1, 0.25f).Ease(Ease::InQuad).Play().Ended();
     Sound::Play(isDone ? AudioEvent::ObjectiveComplete : AudioEvent::BubbleDying);
     Tween::Shake(node, {9, 9}, 0.3f).Play();
+    Tasks().ForgetChange(task.quest->id);   // from here on its points are counted
     const std::string_view item = Tasks().contest.row.points;
     if (isDone) flying.Launch(item, task.quest->reward.GetItemAmount(item), Layout::OnScreen(*points->node).Centre());
     co_await RealSeconds(secondsOfFlight);

@@ -20,7 +20,7 @@ public:
     void Show(QuestUIData shown);
     /// The bar of the player's own task grows from what he saw last.
     Task<> PlayProgress();
-    /// It is stamped; the points of a finished one fly to where they are counted.
+    /// Its bar arrives and it is stamped; the points of a finished one fly to where they are counted.
     Task<> PlayEnd();
 
 protected:
@@ -29,6 +29,7 @@ protected:
 private:
     TournamentQuestController& Tasks() const;
     TaskStatesType CalcCurrentState() const;
+    bool IsGrowing() const;   // its bar
     Task<> Watch();
     void ShowTime();
     void Begin();

@@ -23,6 +23,10 @@ void ShowPoints(ItemWidgetSimple& widget, const QuestData& quest) {
     }
 }
 
+std::string DailyLimitOf(const TournamentQuestController& tasks) {
+    return Format("{0}/{1}", tasks.GetUsedQuestCount(QuestPoolType::Free), tasks.GetCurrentPoolQuestCount(QuestPoolType::Free));
+}
+
 void TaskItem::Describe(Fields& f) {
     Button::Describe(f);
     f(FIELDS(difficulty, paper, selected, icon, description, points, face));

@@ -20,6 +20,9 @@ struct QuestUIData {
 /// What a task brings for the contest.
 void ShowPoints(ItemWidgetSimple& widget, const QuestData& quest);
 
+/// How many of today's are over: "2/5".
+std::string DailyLimitOf(const TournamentQuestController& tasks);
+
 /// A card on the board: what to do, and how many points it brings.
 class TaskItem : public Button {
 public:

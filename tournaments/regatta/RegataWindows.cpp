@@ -24,7 +24,13 @@ static const WindowClass<RegataInfoWindow> rules(WindowType::RegataInfoWindow);
 void RegataMainWindow::OnEnable() {
     for (const char* board : {"courseBoard", "firstBoard"})
         Listen<&RegataMainWindow::OnUnionTap>(node->FindNode(board)->Get<Leaderboard>()->OnTap);
+    Listen<&RegataMainWindow::OnLeaveUnion>(unions.OnLeaveUnion);
     ContestWindow::OnEnable();
+}
+
+/// The yacht sails on without him.
+void RegataMainWindow::OnLeaveUnion() {
+    if (!Over()) Hide(true);
 }
 
 void RegataMainWindow::OnUnionTap(const Ranking::Row& tapped) { windows.ShowWindow<UnionFullInfoWindow>("regatta", tapped.id); }

@@ -17,6 +17,8 @@ private:
     void OnEnable() override;
     bool IsCourseOpen() const override { return contest.IsQualified(); }   // also while its result is calculated
     void OnUnionTap(const Ranking::Row& tapped);
+    void OnLeaveUnion();
+    UnionController& unions = Inject();
     WindowManager& windows = Inject();
 };
 

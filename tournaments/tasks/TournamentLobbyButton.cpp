@@ -108,6 +108,7 @@ Task<> TournamentLobbyButtonWidgetBase::PlayTask(std::string taskId) {
     if (now > Shown().progress) {
         Sound::Play(AudioEvent::BPAddScore);
         co_await progressBar->InitAsync(float(now), float(std::max(target, 1)), progressBarShowDuration);
+        tasks.Seen().Set(&TournamentQuestPersistentData::oldCurrentQuestProgress, now);
     }
     if (!hasEnded) co_return;
     Sound::Play(isDone ? AudioEvent::ObjectiveComplete : AudioEvent::BubbleDying);

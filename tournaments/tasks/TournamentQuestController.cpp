@@ -37,10 +37,14 @@ static std::string DayOf(DateTime time) { return time.ToText("yyyy-MM-dd"); }
 
 TournamentQuestData& TournamentQuestController::Saved() const { return (state.State().*names.saved).OrNew(); }
 
-/// The save may be another one, whose tasks go on.
+/// The save may be another one, whose tasks go on. Nobody is told how those of the old one ended.
 void TournamentQuestController::OnStateLoaded() {
     TournamentQuestFacade.Clear();
     isActive = false;
+    std::erase_if(seen.Data().shownQuestDeactivations, [this](const auto& change) {
+        const auto isIt = [&](const FinishedQuestData& ended) { return ended.id == change.questId; };
+        return !Saved().archiveQuests.Find(isIt) && !TournamentQuestFacade.IsQuestCompletedOrFailed(change.questId);
+    });
     Refresh();
 }
 
@@ -59,8 +63,9 @@ void TournamentQuestController::Refresh() {
     }
     const ContestPhase phase = contest.Phase();
     if (IsListOver(phase)) End();
-    if (phase == ContestPhase::Running && (Saved().questPoolIds.empty() || Saved().dailyResetLastDate != Today())) DrawList();
-    if (std::exchange(isActive, phase == ContestPhase::Running) != isActive) OnChanged();
+    const bool isRunning = phase == ContestPhase::Running;
+    if (isRunning && contest.IsLeagueKnown() && (Saved().questPoolIds.empty() || Saved().dailyResetLastDate != Today())) DrawList();
+    if (std::exchange(isActive, isRunning && !Saved().questPoolIds.empty()) != isActive) OnChanged();
 }
 
 /// It stays while the player looks for another union, and when he has not yet been told of the contest on this device.
@@ -76,6 +81,7 @@ TimeSpan TournamentQuestController::GetTimeUntilNextReset() const {
     const DateTime now = time.DateTimeNowUtc();
     return now.Date() + TimeSpan::FromDays(1) - now;
 }
+bool TournamentQuestController::IsLastDay() const { return contest.TournamentTimeLeft() <= GetTimeUntilNextReset(); }
 
 // The list
 
@@ -129,6 +135,9 @@ QuestDraw TournamentQuestController::MakeDraw(QuestPoolType pool) const {
         if (quest.poolType == pool && !IsOnList(quest.id)) draw.quests.push_back(&quest);
     for (const QuestLeagueTheme& theme : config.questThemeRequirement)
         if (theme.leagueType == league && theme.poolType == pool) draw.themes.push_back(theme);
+    if (pool == QuestPoolType::Paid && !config.tournamentQuestMainData.useAllPaidQuestInPool)
+        std::erase_if(draw.quests,
+                      [&](const QuestData* quest) { return !std::ranges::count(draw.themes, quest->theme, &QuestLeagueTheme::theme); });
     for (const FinishedQuestData& quest : Saved().archiveQuests) draw.used.push_back(quest.id);
     const float average = wins.GetAverageValue(config.tournamentQuestMainData.cohortActiveDaysCount);
     draw.difficulty = CalculateQuestDifficulty(config.questDifficultyItem, config.winPlayerCohortsConfig.TryGetCohortId(average));
@@ -235,6 +244,14 @@ void TournamentQuestController::ForgetChange(std::string_view questId) {
     seen.SaveData();
 }
 
+int TournamentQuestController::UnseenPoints() const {
+    int points = 0;
+    for (const auto& change : seen.Data().shownQuestDeactivations)
+        if (const QuestData* quest = config.Find(change.questId); quest && change.status == QuestStatus::Completed)
+            points += quest->reward.GetItemAmount(contest.row.points);
+    return points;
+}
+
 void TournamentQuestController::NoteEnd(const std::string& questId, QuestStatus status) {
     ForgetChange(questId);
     seen.Data().shownQuestDeactivations.push_back({questId, status});
@@ -265,13 +282,14 @@ void TournamentQuestController::SendTaskChange(const std::string& questId, std::
     const ContestState* current = contest.Current();
     const QuestData* quest = config.Find(questId);
     if (!current || !quest) return;
-    analytics.SendEvent(names.change, {{"id", current->Id},
-                                       {"room_id", current->RoomId},
-                                       {"node_id", questId},
-                                       {"action", action},
-                                       {"type", quest->theme + ":" + std::string(ToText(quest->poolType))},
-                                       {"count", seen.Data().dailyLimitDropAmount},
-                                       {"public_points", std::to_string(quest->reward.GetItemAmount(contest.row.points))}});
+    analytics.SendEvent(names.change,
+                        {{"id", current->Id},
+                         {"room_id", current->RoomId},
+                         {"node_id", questId},
+                         {"action", action},
+                         {"type", quest->theme + ":" + std::string(ToText(quest->poolType))},
+                         {"count", seen.Data().dailyLimitDropAmount},
+                         {"public_points", std::to_string(quest->reward.GetItemAmount(ItemIds::RegataPoints))}});   // a race has none
 }
 
 // For testers

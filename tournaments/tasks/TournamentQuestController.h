@@ -97,6 +97,7 @@ public:
     /// Its own time; no longer than the contest lasts.
     TimeSpan GetQuestRemainingTime(const QuestData& quest) const;
     TimeSpan GetTimeUntilNextReset() const;
+    bool IsLastDay() const;   // no new ones come after today's
 
     // One more for crystals. It begins at once.
     bool HasAdditionalQuest();
@@ -107,6 +108,7 @@ public:
     /// What ended since the player last looked, and how far the running task was then.
     PersistentDataProvider<TournamentQuestPersistentData>& Seen() const { return seen; }
     void ForgetChange(std::string_view questId);
+    int UnseenPoints() const;   // of tasks that are done
 
     // For testers
     QuestDifficulty CurrentQuestDifficulty() const;
@@ -161,7 +163,7 @@ public:
 
 private:
     void TellUnion();
-    std::string told;
+    std::optional<std::string> told;   // not yet: the union may still see one that is over
 };
 
 }

@@ -34,8 +34,10 @@ std::string TournamentQuestTransitionController::BranchToGoTo(const QuestData& q
 void TournamentQuestTransitionController::OnTransitionRequested(const QuestData& quest) {
     if (!HasTransitionAction(quest)) return Log::Error("No action found for ID: {0}", ActionOf(quest));
     windows.HideAllWindows();
-    if (const std::string branch = BranchToGoTo(quest); !branch.empty())
+    if (const std::string branch = BranchToGoTo(quest); !branch.empty()) {
+        Log::Info("Need switch branch {0}", branch);
         return windows.ShowWindow<HotelMapsWindow>("quest_transition", std::function<void()>(), branch);
+    }
     if (IsUpgrading(ActionOf(quest))) return windows.ShowWindow<JournalWindow>("quest_transition", std::string());
     if (starter) starter->StartFromMenu();
 }
