@@ -64,6 +64,27 @@ TEST_F(LagoonHotel, BoatsBringGuestsWhoEachGetAWreathAndAllAreBackForTheNextLeve
     EXPECT_TRUE(Guest::EnabledGuests().empty());
 }
 
+TEST_F(LagoonHotel, WhoIsAtSeaWhenTheDayEndsLandsFirst) {
+    Play(0);
+    Frames(1);
+    ASSERT_EQ(Guest::EnabledGuests().size(), 1u);
+    const Ref<Guest> guest = Guest::EnabledGuests().front();
+    ASSERT_TRUE(guest->Vehicle());
+    SceneSingleton<LevelController>()->Guests.FreezeGuests();
+    Frames(4);
+    EXPECT_FALSE(guest->Vehicle());
+    EXPECT_FALSE(guest->LogicBehavior->IsStarted());
+
+    Play(0);
+    Frames(1);
+    const Ref<Node> boat = Guest::EnabledGuests().front()->Vehicle();
+    SceneSingleton<LevelController>()->Guests.FadeOutGuests(1);
+    Frames(0.5);
+    EXPECT_LT(boat->alpha, 1) << "it does not vanish from one moment to the next";
+    Frames(1);
+    EXPECT_EQ(BoatsOut(), 0);
+}
+
 TEST_F(LagoonHotel, SomebodyMayLieInTheHammockUntilARoomIsClean) {
     Play(0);
     EventRecorder events;

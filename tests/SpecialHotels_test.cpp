@@ -12,6 +12,7 @@
 #include "hotels/map/HotelPreviewWindow.h"
 #include "hotels/map/HotelsMapDataProvider.h"
 #include "hotels/special/ExternalBranchHotelFacade.h"
+#include "level/people/Servant.h"
 #include "messages/BonusHotelData.h"
 #include "messages/PlayerState.h"
 #include "messages/RenovationHotelData.h"
@@ -316,6 +317,24 @@ TEST(SpecialHotel, IsThereAgainAfterTheGameWasKilled) {
     EXPECT_TRUE(game.Get<RenovationHotelFacade>().HasTicket("MapleManor"));
     EXPECT_EQ(progress["Renovation"]->CurrentLevelId(), LevelId(0, 0, 1));
     EXPECT_EQ(progress["Core"]->CurrentLevelId(), LevelId(0, 1, 3));
+}
+
+TEST_F(SpecialHotels, GuestsBelowTheSeaWriteLettersWhichBubblesCarryUp) {
+    Give("CoralPalace", 1);
+    GoTo("Bonus", "CoralPalace");
+    progress.CurrentProgress().DebugSetLevel({0, 0, 6});
+    hotel->StartLevel();
+    Player player;
+    Task<> playing = player.Play(1);
+    int sent = 0;
+    bool hadLetter = false;
+    for (int second = 0; second < 160 && sent < 2; ++second, Frames(1)) {
+        const Ref<Servant> bellboy = Servant::GetServant(ServantRole::Bellboy);
+        const bool hasLetter = bellboy && bellboy->HasItem(ItemType("letter"));
+        sent += std::exchange(hadLetter, hasLetter) && !hasLetter;
+    }
+    EXPECT_EQ(sent, 2) << "nothing but the post takes a letter from him";
+    EXPECT_EQ(log.errors, 0);
 }
 
 }

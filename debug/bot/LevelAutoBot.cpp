@@ -18,6 +18,7 @@ namespace velmora {
 static constexpr double lookInterval = 0.1, lookAround = 1;
 static constexpr float spareTime = 1;   // seconds that must be left when a guest gets what he wants
 static constexpr float mustLieDown = 5;   // seconds before he leaves in which somebody is sent to where one waits
+static constexpr float stopsSmiling = 0.5f;   // before he likes it less: he lies down first, and is patient again
 
 static std::vector<Interactable*> Stations() { return Interactable::EnabledInteractables(); }   // a tap may change the list
 
@@ -63,13 +64,17 @@ static Suite* ChooseRoomFor(Guest& guest, ObjectivesController& objectives) {
     for (Suite* suite : Suite::GetAppropriateAvailableSuites(asset.ignoredSuiteTypes))
         if (suite->IsForWaiting()) couch = suite;
         else free[suite->type.key].push_back(suite);
-    if (free.empty()) return couch && !guest.Suite() && order->GetRemainingTime() < mustLieDown ? couch : nullptr;
+    const ObjectiveType wanted = objectives.ScoreObjective.Type();
+    const bool areSmilesWanted = wanted == ObjectiveType::Likes || wanted == ObjectiveType::Smile;
+    const bool mustWait = free.empty() ? order->GetRemainingTime() < mustLieDown
+                                       : areSmilesWanted && order->TimeBeforeNextStage() < stopsSmiling;
+    if (couch && !guest.Suite() && mustWait) return couch;
+    if (free.empty()) return nullptr;
     if (order->Speed() != Order_Speed::SLOW && !asset.correctSuiteType.IsEmpty()) {
         if (auto right = free.find(asset.correctSuiteType.key); right != free.end()) return right->second.front();
-        const IScoreObjective& score = objectives.ScoreObjective;
-        const bool isRightOneWanted = score.Type() == ObjectiveType::Gold || score.Type() == ObjectiveType::MatchKey;
+        const bool isRightOneWanted = wanted == ObjectiveType::Gold || wanted == ObjectiveType::MatchKey;
         const bool isThere = std::ranges::count(Suite::EnabledSuites(), asset.correctSuiteType, &Suite::type) > 0;
-        if (isThere && isRightOneWanted && !score.IsComplete()) return nullptr;
+        if (isThere && isRightOneWanted && !objectives.ScoreObjective.IsComplete()) return nullptr;
     }
     const auto most = std::ranges::max_element(free, {}, [](const auto& kind) { return kind.second.size(); });
     return most == free.end() ? nullptr : most->second.front();

@@ -52,6 +52,8 @@ TEST_F(Hands, KeepWhatMayNotBeThrownAway) {
     Begin({.Gold = 30, .NoTrash = true});
     PickUp("juice", true);
     PickUp("coffee");
+    EXPECT_FALSE(stage->node->FindNode("leftButton")->IsActive());
+    EXPECT_TRUE(stage->node->FindNode("rightButton")->IsActive());
     Press("leftButton");
     EXPECT_EQ(Shown(), "juice coffee");
     EXPECT_TRUE(Objectives().NoTrash.IsComplete());

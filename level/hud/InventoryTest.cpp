@@ -40,21 +40,26 @@ void InventoryTest::UpdateItems(const ItemType& left, const ItemType& right) {
     if (hands[Right].type != right) Show(Right, right);
 }
 
+static bool MayBeDropped(const ItemType& type) {
+    const Ref<Servant> bellboy = Servant::GetServant(ServantRole::Bellboy);
+    const Ref<Item> item = bellboy ? bellboy->FindItem(type) : Ref<Item>();
+    return item && !item->indestructible;
+}
+
 void InventoryTest::Show(Hand hand, const ItemType& type) {
     Slot& slot = hands[hand];
     slot.type = type;
     const std::string icon = type.Icon();
     slot.image->SetSprite(icon);
     slot.image->SetActive(!icon.empty());
-    slot.button->SetActive(!icon.empty());
+    slot.button->SetActive(MayBeDropped(type));
 }
 
 void InventoryTest::DropItem(Hand hand) {
     const ItemType type = hands[hand].type, other = hands[hand == Left ? Right : Left].type;
+    if (!MayBeDropped(type)) return;
     const Ref<Servant> bellboy = Servant::GetServant(ServantRole::Bellboy);
-    const Ref<Item> item = bellboy ? bellboy->FindItem(type) : Ref<Item>();
-    if (!item || item->indestructible) return;
-
+    const Ref<Item> item = bellboy->FindItem(type);
     bellboy->DropItem(type, true);
     if (hand == Left) UpdateItems({}, other);
     else UpdateItems(other, {});

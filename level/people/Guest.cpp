@@ -249,12 +249,17 @@ void Guest::RemoveTransport(const std::string& variableName) {
     vehicle = {};
 }
 
-/// He may sit in a car that comes from a pool of its own.
+Ref<Node> Guest::Vehicle() const {
+    const Ref<PersonWalker> driver = node->Parent() ? node->Parent()->FindAbove<PersonWalker>() : nullptr;
+    return driver && driver->node->Parent() ? driver->node : Ref<Node>();
+}
+
+/// It comes from a pool of its own.
 void Guest::ReturnParentTransportToPool() {
-    Ref<PersonWalker> vehicle = node->Parent() ? node->Parent()->FindAbove<PersonWalker>() : nullptr;
-    if (!vehicle || !vehicle->node->Parent()) return;
-    node->SetParent(*vehicle->node->Parent());
-    ReturnToPool(*vehicle->node, true);
+    const Ref<Node> vehicle = Vehicle();
+    if (!vehicle) return;
+    node->SetParent(*vehicle->Parent());
+    ReturnToPool(*vehicle, true);
 }
 
 static bool IsInOneOf(const Ref<Animator>& animator, std::initializer_list<const char*> states) {

@@ -85,6 +85,8 @@ public:
 
     bool IsStandingUp();
     bool IsSittingOrWillSit();
+    /// The boat or the car that carries him.
+    Ref<Node> Vehicle() const;
 
     /// He was to come, and is not needed any more.
     void StayAway();

@@ -107,7 +107,7 @@ class Interact : public TreeTask {
     bool isRefused = false;
 };
 
-/// Takes some time, with a clock above the servant: {"ServantPerformOperation": 2}.
+/// Takes some time, with a clock above the servant: {"ServantPerformOperation": {"value": 2}}.
 class ServantPerformOperation : public TreeTask {
     void Describe(Fields& f) override {
         f(FIELDS(operationTime, ignoreBooster, operatingItemType, triggerOnName, triggerOffName, toggleName, intName, intInValue,

@@ -69,18 +69,20 @@ void HotelGuestsFacade::FreezeServants() {
     }
 }
 
+/// Nobody stops between two floors, or at sea.
+static bool IsCarried(Guest& guest) { return guest.Vehicle() || (guest.Walker() && guest.Walker()->IsOnLift()); }
+
 void HotelGuestsFacade::FreezeGuests() {
     ++freezeVersion;
     for (Guest* guest : std::vector(Guest::EnabledGuests())) {
-        if (Ref<PersonWalker> walker = guest->Walker(); walker && walker->IsOnLift()) FreezeWhenOffTheLift(guest);
+        if (IsCarried(*guest)) FreezeOnceThere(guest);
         else FreezeGuest(*guest);
     }
 }
 
-/// Nobody stops between two floors.
-Task<> HotelGuestsFacade::FreezeWhenOffTheLift(Ref<Guest> guest) {
+Task<> HotelGuestsFacade::FreezeOnceThere(Ref<Guest> guest) {
     const int version = freezeVersion;
-    while (version == freezeVersion && guest && guest->IsRunning() && guest->Walker() && guest->Walker()->IsOnLift()) co_await NextFrame();
+    while (version == freezeVersion && guest && guest->IsRunning() && IsCarried(*guest)) co_await NextFrame();
     if (version == freezeVersion && guest && guest->IsRunning()) FreezeGuest(*guest);
 }
 
@@ -90,7 +92,8 @@ void HotelGuestsFacade::FadeOutGuests(float seconds) {
     ++freezeVersion;
     for (Guest* guest : std::vector(Guest::EnabledGuests())) {
         FreezeGuest(*guest);
-        Tween::Fade(guest->node, 0, seconds)
+        const Ref<Node> vehicle = guest->Vehicle();
+        Tween::Fade(vehicle ? vehicle : guest->node, 0, seconds)
             .OnComplete([guest = Ref<Guest>(guest)] {
                 if (guest) RemoveGuestImmediately(*guest);
             })
@@ -105,8 +108,11 @@ void HotelGuestsFacade::ForceRemoveAllGuests() {
 }
 
 void HotelGuestsFacade::RemoveGuestImmediately(Guest& guest) {
-    Tweens::Kill(*guest.node);
-    guest.node->alpha = 1;
+    for (const Ref<Node>& faded : {guest.node, guest.Vehicle()}) {
+        if (!faded) continue;
+        Tweens::Kill(*faded);
+        faded->alpha = 1;
+    }
     guest.PrepareForImmediateDeparture();
     ReturnToPool(*guest.node, true);
 }

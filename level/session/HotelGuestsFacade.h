@@ -28,7 +28,7 @@ private:
     void OnWindowAppear(const Window_Appear& e);
     void OnLobby() { FadeOutGuests(); }
     void OnLevelPrepare();
-    Task<> FreezeWhenOffTheLift(Ref<Guest> guest);
+    Task<> FreezeOnceThere(Ref<Guest> guest);
     static void RemoveGuestImmediately(Guest& guest);
     static void CallVehiclesBack();
     static void ReleaseOrphanSuites();

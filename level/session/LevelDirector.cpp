@@ -28,6 +28,10 @@ void LevelDirector::OnEnable() {
 
 void LevelDirector::OnDisable() {
     if (instance == Ref<LevelDirector>(this)) instance = {};
+    SendAway();
+}
+
+void LevelDirector::SendAway() {
     for (Guests* all : {&initialPreloads, &directedPreloads})
         while (Ref<Node> guest = Pop(*all)) guest->Get<Guest>()->StayAway();
 }
@@ -70,8 +74,7 @@ void LevelDirector::Prepare() {
 }
 
 void LevelDirector::PrepareGuests() {
-    initialPreloads.clear();
-    directedPreloads.clear();
+    SendAway();
     const int rooms = int(Suite::GetAppropriateAvailableSuites({Suite::Couch}).size());
     if (initialGuestCount > rooms) {
         Log::Error("{0} guests shall be in their rooms when the level begins, but only {1} rooms are free. The others come later",

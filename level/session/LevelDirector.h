@@ -45,6 +45,7 @@ protected:
 private:
     using Guests = std::vector<Ref<Node>>;
     static Ref<Node> Pop(Guests& guests);
+    void SendAway();   // who has not come in
     void PrepareInitialGuests();
     void PrepareDirectedGuests();
     Ref<Node> Spawn(Ref<GuestAssetBase> chosen, bool hasLuggage);

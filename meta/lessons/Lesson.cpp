@@ -37,7 +37,10 @@ public:
             if (!co_await Show(step, areCounted)) co_return false;
         co_return true;
     }
-    void BeginStep() { EventManager::Fire(TutorialStep{id, ++number}); }
+    void BeginStep(int known = 0) {
+        number = known > 0 ? known : number + 1;
+        EventManager::Fire(TutorialStep{id, number});
+    }
     void End() {
         if (!std::exchange(hasEnded, true)) EventManager::Fire(TutorialEnd{id});
     }
@@ -102,7 +105,7 @@ Task<bool> Lesson::Course::Show(LessonStep step, bool isCounted) {
     if (!holes.empty()) co_await BringIntoSight(holes.front().target);
     if (isOver || !screen) co_return false;
 
-    if (isCounted) BeginStep();
+    if (isCounted) BeginStep(step.number);
     screen->Play(ArgsOf(step, holes));
     {
         AtEnd hidden([this] {

@@ -35,6 +35,7 @@ struct LessonStep {
     WindowType window = WindowType::None;   // comes before it; without it the lesson can't go on
     bool isLast = false;                    // its tap ends the lesson, and may close the window that gives it
     bool isDark = true;                     // all but what it points at
+    int number = 0;                         // by which statistics know it; 0: the next one
 };
 
 /// Teaches the player something, in the lobby, a window or a level. While it stands he can do only what it asks for; however it ends,

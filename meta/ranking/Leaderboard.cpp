@@ -66,12 +66,16 @@ void Leaderboard::Fill(LeaderboardRow& copy, int index) {
     copy.Show(shown, goal);
     copy.ShowScore(shown.score, HeightOf(float(shown.score)));
     copy.ShowPlace(shown.place);
-    copy.ShowGap(index > 0 && shown.place > rows[std::size_t(index - 1)].place + 1);
+    copy.ShowGap(HasGapBefore(index));
     const CashData* prize = PrizeOf(shown.place, prizes);
     copy.ShowPrize(prize, int(std::distance(prizes.begin(), prizes.lower_bound(shown.place))));
     copy.ShowLeague(ladder);
     copy.SetTappable(!OnTap.IsEmpty());
     Listen<&Leaderboard::TellTap>(copy.OnTap);
+}
+
+bool Leaderboard::HasGapBefore(int index) const {
+    return index > 0 && rows[std::size_t(index)].place > rows[std::size_t(index - 1)].place + 1;
 }
 
 /// From 0 for the least score to 1 for the best.
@@ -160,7 +164,8 @@ void Leaderboard::OnLateUpdate() {
     if (rows.empty()) return;
     if (wantsLook && IsLaidOut()) {
         wantsLook = false;
-        list->ScrollTo(std::max(0, IndexOfGhost(rows) >= 0 ? IndexOfGhost(rows) : me));
+        const int ghost = IndexOfGhost(rows);
+        list->ScrollTo(ghost >= 0 ? ghost : me < 0 || HasGapBefore(me) ? 0 : me);
     }
     if (me >= 0) PutOwn();
 }

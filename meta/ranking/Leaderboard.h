@@ -20,7 +20,8 @@ class Leaderboard : public Component {
 public:
     void Describe(Fields& f) override;
 
-    /// Whoever has no place yet gets one. The first look falls on the own row, or on its ghost; later ones stay where they are.
+    /// Whoever has no place yet gets one. The first look falls on the own row, or on its ghost, or on the best when the own one stands
+    /// far behind the others. Later ones stay where they are.
     void Show(std::vector<Ranking::Row> newRows);
     const std::vector<Ranking::Row>& Rows() const { return rows; }
     int PlaceOfMe() const { return velmora::PlaceOfMe(rows); }
@@ -59,6 +60,7 @@ private:
     void EndStage();
     void ShowRows(std::vector<Ranking::Row> newRows);
     void Fill(LeaderboardRow& copy, int index);
+    bool HasGapBefore(int index) const;   // some who stand between are not on the list
     float HeightOf(float score) const;
     void TellTap(const Ref<LeaderboardRow>& tapped);
 

@@ -12,7 +12,26 @@ namespace {
 
 struct PointsToAdd {
     int points = 20;
+    void Check() { points = std::max(points, 1); }
     void Describe(Fields& f) { f(FIELDS(points)); }
+};
+
+/// How well the others play. A room of unions is always full, one of racers may be smaller.
+struct Rivals {
+    int scoreOfTheBest = 200;
+    void Check() { scoreOfTheBest = std::max(scoreOfTheBest, 1); }
+    void Describe(Fields& f) { f(FIELDS(scoreOfTheBest)); }
+};
+struct RivalRacers : Rivals {
+    int count = 9;
+    void Check() {
+        Rivals::Check();
+        count = std::clamp(count, 1, 9);
+    }
+    void Describe(Fields& f) {
+        Rivals::Describe(f);
+        f(FIELDS(count));
+    }
 };
 
 /// A contest, and the tasks that bring its points.
@@ -54,14 +73,24 @@ protected:
         ListQuests(rows, tasks.TournamentQuestFacade);
     }
 
-    void AskForRivals(DebugRows& rows, Contest& contest, std::string call) {
-        const auto ask = [this, &contest, call](const DebugCreateTournamentBotsPayload& asked) { return Ask(contest, call, asked); };
-        rows.Ask<DebugCreateTournamentBotsPayload>("Other rivals", ask, {9, 200});
+    void AskForRivals(DebugRows& rows, Contest& contest) {
+        rows.Ask<Rivals>("Other rivals", [this, &contest](const Rivals& asked) {
+            const std::string id = contest.Current() ? contest.Current()->Id : "";
+            return Ask(contest, "union_dbg_create_tournament_bots", DebugCreateTournamentBotsPayload{id, 0, asked.scoreOfTheBest});
+        });
     }
     template <class Asked> Task<bool> Ask(Contest& contest, std::string call, Asked asked) {
         const bool isDone = (co_await server.Send(std::move(call), asked)).IsSuccess();
         contest.Refresh();
         co_return isDone;
+    }
+
+    /// What the server knows of the world, and of leagues.
+    DebugRow& ListLogs(DebugRows& rows, Contest& contest) {
+        return rows.Text("To the log")
+            .Button("World", [&contest] { return LogWorld(contest); })
+            .Button("Presents", [&contest] { return LogPresents(contest); })
+            .Button("League", [&contest] { return LogLeague(contest); });
     }
 
     template <class Window, class... A> void Show(A... a) {
@@ -74,6 +103,22 @@ private:
     static Task<bool> Took(Task<CashData> taking) { co_return !(co_await taking).IsEmpty(); }
     static Task<bool> Closed(Task<std::optional<Contest::End>> finishing) { co_return (co_await finishing).has_value(); }
 
+    static Task<bool> LogWorld(Contest& contest) {
+        const std::optional<ContestLists::Rating> rating = co_await contest.lists.GetGlobalRating();
+        Log::Info("LogGlobalRating rating is: {0}", rating ? ToJson(*rating) : "empty");
+        co_return rating.has_value();
+    }
+    static Task<bool> LogPresents(Contest& contest) {
+        const GetTournamentsLeaguesIntermediateRewardsResponse all{co_await contest.lists.GetAllLeagueIntermediateRewards()};
+        Log::Info("LogLeaguesIntermediateRewards is: {0}", all.LeaguesRewards.empty() ? "empty" : ToJson(all));
+        co_return !all.LeaguesRewards.empty();
+    }
+    static Task<bool> LogLeague(Contest& contest) {
+        const std::optional<League> league = co_await contest.lists.GetLeague();
+        Log::Info("League of {0} is: {1}", contest.row.source, league ? NameOfLeague(int(*league)) : "empty");
+        co_return league.has_value();
+    }
+
     ServerCalls server;
     WindowManager& windows = Inject();
 };
@@ -84,12 +129,15 @@ class RacePage : public ContestPage {
             if (race.Current()) Show<RaceTournamentMainWindow>(ContestEnd{*race.Current()});
         });
         ListContest(rows, race);
-        AskForRivals(rows, race, "dbg_create_race_tournament_bots");
+        rows.Ask<RivalRacers>("Other rivals", [this](const RivalRacers& asked) {
+            return Ask(race, "dbg_create_race_tournament_bots", DebugCreateTournamentBotsPayload{"", asked.count, asked.scoreOfTheBest});
+        });
         static const std::vector<std::string> leagues{"iron", "bronze", "silver", "gold", "brilliant"};
         const int league = race.Current() ? int(race.Current()->LeagueType()) : 0;
         rows.Choice("League of the next race", league, leagues, [this](int chosen) {
             Ask(race, "dbg_set_race_tournament_league", GetRaceTournamentLeagueResponse{leagues.at(chosen)});
         });
+        ListLogs(rows, race);
         ListTasks(rows, tasks);
     }
 
@@ -101,7 +149,7 @@ class UnionsTournamentPage : public ContestPage {
     void List(DebugRows& rows) override {
         rows.Text("Goal: {0}; the next level brings about {1}", cup.Goal(), cup.GetApproximateMaxScoreByGoal(cup.Goal()));
         ListContest(rows, cup);
-        AskForRivals(rows, cup, "union_dbg_create_tournament_bots");
+        AskForRivals(rows, cup);
     }
 
     UnionsTournamentController& cup = Inject();
@@ -113,35 +161,23 @@ class RegattaPage : public ContestPage {
             if (regatta.Current()) Show<RegataMainWindow>(ContestEnd{*regatta.Current()});
         });
         ListContest(rows, regatta);
-        AskForRivals(rows, regatta, "union_dbg_create_regata_bots");
+        AskForRivals(rows, regatta);
         rows.Text("{0} members do a task", regatta.ServerActiveQuestsCache().size()).Button("Ask", [this] {
             return regatta.TryUpdateServeActiveQuests();
         });
-        rows.Text("To the log")
-            .Button("World", [this] { return LogWorld(); })
-            .Button("Presents", [this] { return LogPresents(); })
-            .Button("League", [this] { return LogLeague(); })
-            .Button("Tasks", [this] { return LogTasks(); });
-        rows.Button("Tell the union of invented tasks", [this] { regatta.UpdatePlayerQuests(InventTasks()); });
+        ListLogs(rows, regatta).Button("Tasks", [this] { return LogTasks(); });
+        rows.Button("Tell the union of invented tasks", [this] {
+            CheckIsInUnion();
+            regatta.UpdatePlayerQuests(InventTasks());
+        });
         ListTasks(rows, tasks);
     }
 
-    Task<bool> LogWorld() {
-        const std::optional<ContestLists::Rating> rating = co_await regatta.lists.GetGlobalRating();
-        Log::Info("LogGlobalRating rating is: {0}", rating ? ToJson(*rating) : "empty");
-        co_return rating.has_value();
-    }
-    Task<bool> LogPresents() {
-        const GetTournamentsLeaguesIntermediateRewardsResponse all{co_await regatta.lists.GetAllLeagueIntermediateRewards()};
-        Log::Info("LogLeaguesIntermediateRewards is: {0}", all.LeaguesRewards.empty() ? "empty" : ToJson(all));
-        co_return !all.LeaguesRewards.empty();
-    }
-    Task<bool> LogLeague() {
-        const std::optional<League> league = co_await regatta.lists.GetLeague();
-        Log::Info("LogPlayerUnionLeague is: {0}", league ? NameOfLeague(int(*league)) : "empty");
-        co_return league.has_value();
+    void CheckIsInUnion() const {
+        if (regatta.row.me().empty()) throw std::runtime_error("Player not in union");
     }
     Task<bool> LogTasks() {
+        CheckIsInUnion();
         co_await regatta.TryUpdateServeActiveQuests();
         const RegataGetQuestsResponse known{regatta.ServerActiveQuestsCache()};
         Log::Info("LogUnionQuest quests is: {0}", known.Quests.empty() ? "empty" : ToJson(known));

@@ -117,9 +117,10 @@ struct GetRaceTournamentLeagueResponse {
     void Describe(Fields& f) { f(FIELDS(League)); }
 };
 struct DebugCreateTournamentBotsPayload {
+    std::string TournamentId;   // where several use the same call
     int BotsCount = 0;
     std::int64_t BotScores = 0;   // what the best of them reaches
-    void Describe(Fields& f) { f(FIELDS(BotsCount, BotScores)); }
+    void Describe(Fields& f) { f(FIELDS(TournamentId, BotsCount, BotScores)); }
 };
 struct ActivateRaceTournamentRewardsPayload {
     struct Item {

@@ -497,6 +497,22 @@ TEST(UnionsTournament, CountsAlsoWhereNothingOfItCanBeSeen) {
     EXPECT_GT(hidden.Score(), 0);
 }
 
+TEST(UnionsTournament, BringsTheUnionOntoTheBoardAlsoWithoutPoints) {
+    TemporaryFolder folder;
+    UnionPlayer player(folder / "");
+    UnionsTournamentController& cup = player.cup;
+    player.GoTo(1, 10);
+    player.Play(5);
+    while (cup.Goal() == TournamentGoalType::Cups) player.Pass(TimeSpan::FromDays(7));   // then each level has some
+    player.JoinUnion("sunny");
+    cup.SetAnnounceShown();
+    EXPECT_FALSE(cup.IsQualified());
+    EventManager::Fire(Level_End{.Win = true, .LevelInfo = LevelInfo(), .IsOnLastLocation = true});
+    player.Play(5);
+    EXPECT_TRUE(cup.IsQualified() && cup.HasPlayed());
+    EXPECT_EQ(cup.Score(), 0);
+}
+
 /// A contest of unions begins for its statistics with the first points, and ends with two places.
 TEST(UnionsTournament, TellsStatisticsWhatTheUnionAndThePlayerHaveReached) {
     TemporaryFolder folder;

@@ -127,7 +127,7 @@ template <const ContestRound& contest> void Write(ServerPlayer& caller, const Wr
     const std::string home = UnionWorld(caller).NeedSeat().home;
     const auto [known] = *caller.world.First<std::int64_t>(
         "SELECT ifnull(sum(score), 0) FROM unionContestRecord WHERE contest = ? AND player = ?", round.Id(), caller.id);
-    if (asked.Score < 1 || asked.Score > mostPointsADay * (round.days - round.DaysLeft(caller.now) + 1) - known)
+    if (asked.Score < 0 || asked.Score > mostPointsADay * (round.days - round.DaysLeft(caller.now) + 1) - known)
         throw RpcException(RpcStatus::InvalidArgument, "nobody earns so much in so little time");
     UnionCrew(caller, round, home).Enter();
     caller.world.Do(
@@ -167,12 +167,14 @@ const ServerAnswer activate("regata_activate_rewards", [](ServerPlayer& caller, 
 });
 
 /// For testers: what the best of the other unions is to reach, about.
-template <const ContestRound& contest> void SetRivals(ServerPlayer& caller, const DebugCreateTournamentBotsPayload& asked) {
-    const int most = int(std::clamp<std::int64_t>(asked.BotScores, 1, 100000));
-    UnionCrew(caller, contest.At(caller.now), HomeOf(caller)).DebugExpect(most);
-}
-const ServerAnswer regattaRivals("union_dbg_create_regata_bots", SetRivals<regattas>),
-    cupRivals("union_dbg_create_tournament_bots", SetRivals<cups>);
+const ServerAnswer setRivals("union_dbg_create_tournament_bots", [](ServerPlayer& caller, const DebugCreateTournamentBotsPayload& asked) {
+    for (const ContestRound& contest : {regattas.At(caller.now), cups.At(caller.now)}) {
+        UnionCrew crew(caller, contest, HomeOf(caller));
+        if (contest.Id() != asked.TournamentId || crew.Room().empty()) continue;
+        return crew.DebugExpect(int(std::clamp<std::int64_t>(asked.BotScores, 1, 100000)));
+    }
+    throw RpcException(RpcStatus::FailedPrecondition, "the union is in no room yet");
+});
 
 }
 

@@ -1,4 +1,5 @@
 #include "tournaments/course/ContestRacePage.h"
+#include "core/network/INetworkInfoProvider.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
 #include "meta/ranking/Leaderboard.h"
@@ -14,9 +15,11 @@ namespace velmora {
 static const bool isKnown = (ComponentTypes::Add<ContestRacePage>(), true);
 static constexpr float secondsOfJoy = 1.6f;
 
-void ContestRacePage::Describe(Fields& f) { f(FIELDS(course, board, confetti)); }
+void ContestRacePage::Describe(Fields& f) { f(FIELDS(course, board, confetti, offlineNote)); }
 
 void ContestRacePage::OnEnable() {
+    Listen<&ContestRacePage::OnReachabilityChanged>(network.OnReachabilityChanged);
+    OnReachabilityChanged(network.IsNetworkReachable());
     confetti->SetActive(false);
     ContestPageView::OnEnable();
 }

@@ -6,6 +6,7 @@ namespace velmora {
 class Confetti;
 class ContestCourse;
 class GivingOutAwardsController;
+class INetworkInfoProvider;
 class Leaderboard;
 
 /// The course with everybody on it, and the board beside it. It goes on from where the player looked last.
@@ -19,6 +20,7 @@ protected:
 
 private:
     void Refresh() override;
+    void OnReachabilityChanged(const bool& isOnline) { offlineNote->SetActive(!isOnline); }
     void Show(const ContestState& contest, const std::vector<Ranking::Row>& rows);
     std::vector<int> PaintsOf(const ContestState& contest, const std::vector<Ranking::Row>& rows);
     Task<> CatchUp();
@@ -29,7 +31,9 @@ private:
     Ref<ContestCourse> course;
     Ref<Leaderboard> board;
     Ref<Confetti> confetti;
+    Ref<Node> offlineNote;   // the others stand where they were last
     GivingOutAwardsController& awards = Inject();
+    INetworkInfoProvider& network = Inject();
 };
 
 }

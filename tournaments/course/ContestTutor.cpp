@@ -1,13 +1,11 @@
 #include "tournaments/course/ContestTutor.h"
 #include "core/events/StateEvents.h"
 #include "core/events/WindowEvents.h"
-#include "engine/time/Clock.h"
 #include "meta/lessons/Lesson.h"
 #include "tournaments/course/ContestWindow.h"
+#include "tournaments/tasks/TournamentQuestController.h"
 
 namespace velmora {
-
-static constexpr double secondsToAppear = 1;
 
 void ContestTutor::OnEnabledActivity() {
     Listen<Window_Show, &ContestTutor::UpdateShowStateActivity>();
@@ -40,14 +38,15 @@ Task<> ContestTutor::RunActivity() {
     co_await Until([&] { return !window || !window->IsActive() || window->IsShown(); });
     if (!window || !CanImmediateRun()) co_return;
     const bool isFirst = IsDue(true);
+    const bool canBeginTask = window->IsOpen(ContestTab::Task) && !window->tasks.GetActiveQuest() && !window->tasks.QuestsAreOver();
     Lesson lesson(std::string(Id()) + (isFirst ? "_main_window" : "_main_window_return"));
+    int number = 0;
     for (const Step& step : Steps(isFirst)) {
-        LessonStep said{.says = Format("{0}/Tutorial/Step{1}", Terms(), step.number), .stands = TalkerAnchor::Center};
+        ++number;
+        if (step.isPress && !canBeginTask) continue;
+        LessonStep said{.says = Format("{0}/Tutorial/Step{1}", Terms(), step.text), .stands = TalkerAnchor::Center, .number = number};
         if (!step.at.empty()) {
-            const LessonPlace place(step.at.c_str());
-            const double latest = Clock::RealNow() + secondsToAppear;   // after the press before it
-            co_await Until([=] { return place.Find() || Clock::RealNow() > latest; });
-            said.at = {place};
+            said.at = {step.at.c_str()};
             said.stands = step.stands;
         }
         said.tap = step.isPress ? LessonTap::OnIt : LessonTap::Anywhere;

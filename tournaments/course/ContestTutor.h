@@ -13,9 +13,9 @@ public:
 
 protected:
     struct Step {
-        int number;
-        std::string at = "";   // none: he only speaks
-        bool isPress = false;
+        int text;
+        std::string at = "";                               // none: he only speaks
+        bool isPress = false;                              // left out when no task can begin
         TalkerAnchor stands = TalkerAnchor::BottomRight;   // beside it
     };
     virtual std::string_view Id() const = 0;      // "race"

@@ -67,7 +67,11 @@ void ContestWindow::Refresh() {
     ShowHeader(Shown());
 }
 
-void ContestWindow::TellWhyClosed() { toasts.Invoke(startInfo); }
+/// His first points may wait for the network.
+void ContestWindow::TellWhyClosed() {
+    const bool isWaiting = contest.PointsOnTheirWay() > 0 && !contest.IsOnline();
+    toasts.Invoke(isWaiting ? "Contests/Union/Offline" : startInfo);
+}
 
 // Its head
 

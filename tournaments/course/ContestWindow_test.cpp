@@ -1,8 +1,10 @@
 #include "core/EventManager.h"
 #include "core/events/LevelEvents.h"
+#include "core/events/TutorialEvents.h"
 #include "engine/ui/Text.h"
 #include "meta/lessons/TutorScreen.h"
 #include "people/unions/UnionController.h"
+#include "tests/EventRecorder.h"
 #include "tournaments/contest/TestContestLobby.h"
 #include "tournaments/course/ContestTutor.h"
 #include "tournaments/race/RaceTournamentWindows.h"
@@ -125,26 +127,40 @@ TEST_F(RaceInLobby, BringsPresentsAndTheEndOnceAndNeverKeepsThePlayerFromPlaying
 
 /// The lobby runs it over the open window.
 TEST_F(RaceInLobby, TeachesTheWindowOnceAndLeavesWithATaskBegun) {
+    EventRecorder events;
+    events.Only<TutorialStep>();
+    events.Show<&TutorialStep::Step>();
+    const auto learn = [&] {
+        race.Saved().last->hasTutorShown = false;
+        windows.ShowWindow<RaceTournamentMainWindow>("test");
+        Frames(1);
+        lobby.reset();
+        EventManager::Fire(Game_MainMenuControllerEnabled());
+        for (int i = 0; i < 60 && !race.Saved().last->hasTutorShown; ++i) {
+            Frames(0.5);
+            if (!Tap("hole") && tutor && tutor->IsShown()) tutor->Click();
+        }
+        EXPECT_TRUE(race.Saved().last->hasTutorShown);
+        lobby.emplace("test");
+        return events.Take();
+    };
     race.SetAnnounceShown();
-    windows.ShowWindow<RaceTournamentMainWindow>("test");
-    Frames(1);
-    lobby.reset();
-    EventManager::Fire(Game_MainMenuControllerEnabled());
-    for (int i = 0; i < 60 && !race.Saved().last->hasTutorShown; ++i) {
-        Frames(0.5);
-        if (!Tap("hole") && tutor && tutor->IsShown()) tutor->Click();
-    }
-    EXPECT_TRUE(race.Saved().last->hasTutorShown);
+    learn();
     EXPECT_TRUE(game.Get<RaceTournamentQuestController>().GetActiveQuest());
 
     race.Saved().last->hasTutorShownOnTournamentRestart = false;   // as in the next race
-    lobby.emplace("test");
     const Ref<RaceTournamentMainWindow> window = windows.CurrentWindow<RaceTournamentMainWindow>();
     ASSERT_TRUE(window);
     window->Open(ContestTab::Rating);
     EXPECT_FALSE(Step("RaceTournamentMainWindowTutor").CanImmediateRun()) << "the few words are about tasks";
     window->Open(ContestTab::Task);
     EXPECT_TRUE(Step("RaceTournamentMainWindowTutor").CanImmediateRun());
+
+    windows.HideAllWindows();
+    Frames(2);
+    EXPECT_EQ(learn(),
+              "TutorialStep(1), TutorialStep(2), TutorialStep(3), TutorialStep(6), TutorialStep(7), TutorialStep(8), TutorialStep(9)")
+        << "he has a task already";
 }
 
 TEST_F(ContestInLobby, TheUnionsYachtStaysInSightUntilTheResultIsKnown) {

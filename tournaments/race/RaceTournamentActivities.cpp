@@ -30,7 +30,7 @@ struct RaceTournamentMainWindowTutor : RaceStep<ContestTutor> {
     std::vector<Step> Steps(bool isFirst) const override {
         const Step task{4, "firstTask", true}, start{5, "startButton", true, TalkerAnchor::BottomLeft};
         if (!isFirst) return {{3}, task, start, {6}};
-        return {{1}, {2}, {3, "taskTab"}, task, start, {6}, {7, "raceTab"}, {8, "ratingTab"}, {9}};
+        return {{1}, {2}, {3, "taskTab"}, task, start, {6}, {7, "raceTab"}, {8, "ratingTab", false, TalkerAnchor::BottomLeft}, {9}};
     }
 };
 
