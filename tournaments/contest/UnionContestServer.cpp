@@ -127,7 +127,7 @@ template <const ContestRound& contest> void Write(ServerPlayer& caller, const Wr
     const std::string home = UnionWorld(caller).NeedSeat().home;
     const auto [known] = *caller.world.First<std::int64_t>(
         "SELECT ifnull(sum(score), 0) FROM unionContestRecord WHERE contest = ? AND player = ?", round.Id(), caller.id);
-    if (asked.Score < 1 || asked.Score > mostPointsADay * (round.days - round.DaysLeft(caller.now) + 1) - known)
+    if (asked.Score < 0 || asked.Score > mostPointsADay * (round.days - round.DaysLeft(caller.now) + 1) - known)
         throw RpcException(RpcStatus::InvalidArgument, "nobody earns so much in so little time");
     UnionCrew(caller, round, home).Enter();
     caller.world.Do(
