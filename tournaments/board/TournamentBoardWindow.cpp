@@ -4,11 +4,15 @@
 #include "core/network/INetworkInfoProvider.h"
 #include "core/time/TimeController.h"
 #include "engine/record/Fields.h"
+#include "hotels/special/TournamentsBonusHotelRewardsController.h"
+#include "meta/lessons/Lesson.h"
 #include "meta/ranking/Leaderboard.h"
+#include "meta/ranking/LeaderboardRow.h"
 #include "people/profile/ProfileController.h"
 #include "tournaments/board/TournamentPrizes.h"
 #include "tournaments/state/TournamentController.h"
 #include "tournaments/state/TournamentData.h"
+#include "ui/items/TooltipUtils.h"
 #include "ui/widgets/PrettyTimer.h"
 
 namespace velmora {
@@ -76,6 +80,27 @@ Task<> TournamentBoardWindow::Play() {
 Task<> TournamentBoardWindow::CloseAtItsEnd() {
     const auto isRunning = [this] { return IsInProgressStatus(*tournament, time.UnixTimeNowSeconds()); };
     if (isRunning()) co_await CloseWhen([this, isRunning] { return !isRunning() && !isPlaying; });
+}
+
+/// Shows who doesn't know it yet that keys of bonus hotels are among the prizes.
+Task<> TournamentBoardWindow::TeachKeys() {
+    const std::map<int, CashData> places = prizes.OfPlaces(Tournament());
+    if (IsOver() || hotelKeys.IsTutorCompleted() || !hotelKeys.IsEventActive()) co_return;
+    if (places.empty() || places.begin()->second.GetItemAmount(ItemIds::BonusHotelKey) == 0) co_return;
+    Lesson lesson("TournamentsBonusHotelKeysRewards");
+    co_await board->ScrollTo(0);
+    const Ref<LeaderboardRow> first = board->RowAt(0);
+    if (!first) co_return;
+    const Ref<Node> chest = first->Prize().node;
+    const auto says = [](int number, std::vector<LessonPlace> at, LessonTap tap) {
+        return LessonStep{
+            .says = Format("PremiumHotel/Tutorial/KeysRewards_{0}", number), .at = std::move(at), .who = TalkerPortrait::Rez, .tap = tap};
+    };
+    if (!co_await lesson.Play({says(1, {}, LessonTap::Anywhere), says(2, {chest}, LessonTap::OnIt), says(3, {chest}, LessonTap::Anywhere)}))
+        co_return;
+    hotelKeys.SetTutorCompleted();
+    lesson.End();
+    co_await board->ScrollTo(std::max(0, IndexOfMe(board->Rows())));
 }
 
 Task<> TournamentBoardWindow::WatchTime() {

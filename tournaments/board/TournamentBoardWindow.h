@@ -12,6 +12,7 @@ class ProfileController;
 class TimeController;
 class TournamentController;
 class TournamentPrizes;
+class TournamentsBonusHotelRewardsController;
 
 /// The board of a tournament, and what goes with it. The player's row goes on from where he last saw it; when the tournament is over,
 /// he gets the prize of his place.
@@ -29,7 +30,8 @@ protected:
     /// Something about the tournament has changed, or the window opens.
     virtual void Refresh();
     /// After the row has found its place.
-    virtual Task<> PlayBeside() { co_return; }
+    virtual Task<> PlayBeside() { return TeachKeys(); }
+    Task<> TeachKeys();
     /// The tournament is over, and its prize is paid; false: there was none.
     virtual Task<> AfterPrize(bool hasWon) { co_return; }
 
@@ -47,6 +49,7 @@ protected:
     Ref<Leaderboard> board;
     TournamentController& tournaments = Inject();
     TournamentPrizes& prizes = Inject();
+    INetworkInfoProvider& network = Inject();
 
 private:
     Task<> Play();
@@ -58,8 +61,8 @@ private:
     Ref<PrettyTimer> timer;
     Ref<Node> connectionPanel;   // without network the board stands still
     TimeController& time = Inject();
-    INetworkInfoProvider& network = Inject();
     ProfileController& profile = Inject();
+    TournamentsBonusHotelRewardsController& hotelKeys = Inject();
 };
 
 }

@@ -17,10 +17,7 @@ using namespace TournamentAnalyticsUtils;
 
 static const Installer installer("TournamentPrizes", [](Container& c) { c.Single<TournamentPrizes>(); });
 
-static const TournamentMode& ModeOf(const Tournament& tournament) {
-    return tournament.meta ? TournamentMode::Of(tournament.meta->type) : TournamentMode::Regular;
-}
-static bool IsRegular(const Tournament& tournament) { return &ModeOf(tournament) == &TournamentMode::Regular; }
+static bool IsRegular(const Tournament& tournament) { return TournamentMode::Of(tournament) == TournamentMode::Regular; }
 
 std::string_view TournamentPrizes::LeagueIn(const Tournament& tournament) const {
     return NameOf(tournaments.GetTournamentLeague(tournament));
@@ -48,7 +45,8 @@ Task<bool> TournamentPrizes::PayForQualifying(std::string tournamentId) {
     const std::string reportedAs = tournament && IsRegular(*tournament)
                                        ? GenerateTournamentQualificationRewardId(LevelTargetTournamentName, LeagueIn(*tournament))
                                        : "";
-    return Pay(tournamentId, std::move(offered), "qualification", Format("tournament_qualification_{0}_reward", tournamentId), reportedAs);
+    const TournamentMode& mode = tournament ? TournamentMode::Of(*tournament) : TournamentMode::Regular;
+    return Pay(tournamentId, std::move(offered), "qualification", Format(mode.qualificationPrize, tournamentId), reportedAs);
 }
 
 Task<bool> TournamentPrizes::PayGift(std::string tournamentId, int score) {
@@ -69,7 +67,9 @@ Task<bool> TournamentPrizes::PayAll(std::string tournamentId) {
     if (tournament->result)
         for (const auto& [place, prize] : tournament->result->leaderRewards)
             for (Reward& reward : prize.rewards) ofPlace.push_back(reward);
-    const WalletFlowMessage message{std::string(ModeOf(*tournament).type), tournamentId};
+    const TournamentMode& mode = TournamentMode::Of(*tournament);
+    const std::string shownAs(mode.placePrize);
+    const WalletFlowMessage message{std::string(mode.type), "personal_reward"};
     CashData prize = tournaments.ActivateReward(tournamentId, ofPlace);
     if (IsRegular(*tournament))
         prize.CashId = GenerateTournamentPlaceRewardId(LevelTargetTournamentName, LeagueIn(*tournament),
@@ -77,14 +77,14 @@ Task<bool> TournamentPrizes::PayAll(std::string tournamentId) {
     const CashData late = tournaments.ActivateReward(tournamentId, GetGrantedRewards(*tournament));
     if (!prize.IsEmpty()) wallet.Payroll(prize, message);
     if (!late.IsEmpty()) wallet.Payroll(late, message);
-    RewardDisplayingModel shown{.CashData = prize.IsEmpty() ? late : prize, .AnalyticsSource = "tournament_personal_reward"};
+    RewardDisplayingModel shown{.CashData = prize.IsEmpty() ? late : prize, .AnalyticsSource = shownAs};
     if (shown.CashData.IsEmpty()) co_return false;
     if (prize.IsEmpty() || late.IsEmpty()) {
         co_await awards.GivingOutAwardAsync(std::move(shown));
         co_return true;
     }
     shown.Receipt = std::make_shared<RewardReceipt>(nullptr);   // he has it already
-    co_await windows.ShowWindowCoroutine<DoubleChestWindow>("tournament_personal_reward", std::move(shown), late);
+    co_await windows.ShowWindowCoroutine<DoubleChestWindow>(shownAs, std::move(shown), late);
     co_return true;
 }
 

@@ -4,7 +4,6 @@
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
-#include "hotels/special/TournamentsBonusHotelRewardsController.h"
 #include "messages/tournament-grpc-model/commons.h"
 #include "meta/lessons/Lesson.h"
 #include "meta/ranking/Leaderboard.h"
@@ -168,27 +167,6 @@ void TournamentPersonalLeaderboardWindow::Refresh() {
 LastShown<int>& TournamentPersonalLeaderboardWindow::LastPlace() { return seen.Data().LeaderboardLastPlayerPlace; }
 void TournamentPersonalLeaderboardWindow::SaveLastPlace() { seen.SaveData(); }
 void TournamentPersonalLeaderboardWindow::OnLeagues() { windows.ShowWindow<TournamentLeaguesWindow>("tournament", Id()); }
-
-/// Shows who doesn't know it yet that keys of bonus hotels are among the prizes.
-Task<> TournamentPersonalLeaderboardWindow::TeachKeys() {
-    const std::map<int, CashData> places = prizes.OfPlaces(Tournament());
-    if (IsOver() || hotelKeys.IsTutorCompleted() || !hotelKeys.IsEventActive()) co_return;
-    if (places.empty() || places.begin()->second.GetItemAmount(ItemIds::BonusHotelKey) == 0) co_return;
-    Lesson lesson("TournamentsBonusHotelKeysRewards");
-    co_await board->ScrollTo(0);
-    const Ref<LeaderboardRow> first = board->RowAt(0);
-    if (!first) co_return;
-    const Ref<Node> chest = first->Prize().node;
-    const auto says = [](int number, std::vector<LessonPlace> at, LessonTap tap) {
-        return LessonStep{
-            .says = Format("PremiumHotel/Tutorial/KeysRewards_{0}", number), .at = std::move(at), .who = TalkerPortrait::Rez, .tap = tap};
-    };
-    if (!co_await lesson.Play({says(1, {}, LessonTap::Anywhere), says(2, {chest}, LessonTap::OnIt), says(3, {chest}, LessonTap::Anywhere)}))
-        co_return;
-    hotelKeys.SetTutorCompleted();
-    lesson.End();
-    co_await board->ScrollTo(std::max(0, IndexOfMe(board->Rows())));
-}
 
 Task<> TournamentPersonalLeaderboardWindow::AfterPrize(bool hasWon) {
     const auto result = Tournament().result;

@@ -8,7 +8,6 @@ namespace velmora {
 class Image;
 class RewardedMilestonesProgressBarView;
 class TournamentAnnouncementInfo;
-class TournamentsBonusHotelRewardsController;
 class TournamentsUIPersistentDataProvider;
 class WindowManager;
 
@@ -86,7 +85,6 @@ public:
 protected:
     void OnEnable() override;
     void Refresh() override;
-    Task<> PlayBeside() override { return TeachKeys(); }
     Task<> AfterPrize(bool hasWon) override;
     LastShown<int>& LastPlace() override;
     void SaveLastPlace() override;
@@ -94,7 +92,6 @@ protected:
     TournamentsUIPersistentDataProvider& seen = Inject();
 
 private:
-    Task<> TeachKeys();
     void OnLeagues();
 
     Ref<Text> title, leagueText;
@@ -102,7 +99,6 @@ private:
     Ref<LeagueEmblem> league;
     Ref<Button> leaguesButton;
     WindowManager& windows = Inject();
-    TournamentsBonusHotelRewardsController& hotelKeys = Inject();
 };
 
 /// The same for a tournament in which all together earn gifts: a bar of all scores stands above the board.

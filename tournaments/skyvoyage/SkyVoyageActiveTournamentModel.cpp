@@ -99,7 +99,8 @@ void SkyVoyageActiveTournamentModel::LevelBegins(const LevelInfo& info) {
 }
 
 void SkyVoyageActiveTournamentModel::OnHelpersChanged() {
-    if (std::exchange(bonusOfActive, BonusOfActive()) != bonusOfActive) BonusFuelChanged();
+    const int before = std::exchange(bonusOfActive, BonusOfActive());
+    if (before != bonusOfActive) BonusFuelChanged();
 }
 
 void SkyVoyageActiveTournamentModel::OnBoosterSpent(const Booster_Spent& spent) {

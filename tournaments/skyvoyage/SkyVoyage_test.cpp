@@ -6,8 +6,10 @@
 #include "meta/lessons/ScreenLock.h"
 #include "state/wallet/BoostersController.h"
 #include "tests/StartedGame.h"
+#include "tournaments/board/TournamentPrizes.h"
 #include "tournaments/skyvoyage/SkyVoyageWindows.h"
 #include "tournaments/stake/TestStakePlayer.h"
+#include "tournaments/state/TournamentData.h"
 #include "ui/windows/WindowSample.h"
 #include <gtest/gtest.h>
 
@@ -92,11 +94,12 @@ TEST_F(SkyVoyageTest, FillsTheTankByWhatALevelSaysBeforehand) {
 }
 
 TEST_F(SkyVoyageTest, SetsOffWithTheFuelOfLevelsWonBefore) {
-    SetDate(begin - 3600);
-    {
+    // While the last voyage is added up, of which nobody has told him, and between them
+    for (const std::int64_t when : {begin - 11 * 86400 - 600, begin - 3600}) {
+        SetDate(when);
         Balloonist player(saves / "");
-        for (int i = 0; i < 4; ++i) player.Win();
-        EXPECT_EQ(player.stake.Count(), 40);
+        for (int i = 0; i < 2; ++i) player.Win();
+        EXPECT_EQ(player.stake.Count(), when < begin - 86400 ? 20 : 40);
         player.Save();
     }
     SetDate(begin + 3600);
@@ -121,6 +124,18 @@ TEST_F(SkyVoyageTest, SetsOffWithTheFuelOfLevelsWonBefore) {
     Balloonist again(saves / "");
     EXPECT_EQ(again.stake.Count(), 0);
     EXPECT_EQ(again.stake.CurrentMultiplierIndex(), -1);
+}
+
+TEST_F(SkyVoyageTest, IsReportedUnderTheNamesThatServicesKnow) {
+    const LogRecorder log;
+    Balloonist player(saves / "");
+    player.Qualify();
+    SetDate(begin + 3 * 86400 + 60);
+    player.Ask();
+    player.game->Get<TournamentPrizes>().PayAll(TournamentDataUtils::IdOf(player.stake.CompleteTournament()));
+    for (const char* told : {"tournament_finish {", R"("tournament_name":"public_heavenly_voyage_iron")", R"("league":"iron")",
+                             R"("personal_points":30,"public_points":30)", R"("sub_source":"personal_reward")", "sky_voyage_personal_reward"})
+        EXPECT_NE(log.text.find(told), std::string::npos) << told;
 }
 
 TEST_F(StartedGame, TheVoyageIsExplainedBeforeALevel) {

@@ -108,10 +108,11 @@ int StakeTournament::MultiplierAt(int index) const {
 
 bool StakeTournament::IsTournamentRegion() const { return progress.IsReady() && CountsIn(progress.CurrentProgress()); }
 
-/// Once the player knows what for.
+/// Once the player knows what for. What outlasts a tournament is also collected before and after it.
 bool StakeTournament::Collects() const {
     const auto active = ActiveTournament();
-    return active ? IsShown(StakeScene::Qualification, active) : kind.keepsCollection;
+    if (kind.keepsCollection && !(active && active->status == TournamentStatus::Progress)) return true;
+    return active && IsShown(StakeScene::Qualification, active);
 }
 
 void StakeTournament::OnLevelStarted(const Level_Started& started) {

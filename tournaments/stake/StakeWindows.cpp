@@ -1,4 +1,5 @@
 #include "tournaments/stake/StakeWindows.h"
+#include "core/network/INetworkInfoProvider.h"
 #include "core/sound/Sound.h"
 #include "engine/AtEnd.h"
 #include "engine/record/Fields.h"
@@ -96,10 +97,10 @@ void StakeLeaderboardWindow::Refresh() {
     const int me = IndexOfMe(board->Rows()), sent = me < 0 ? 0 : board->Rows()[std::size_t(me)].score;
     const int count = IsRunning() ? stake.Count() : sent;
     ShowCount(count);
-    const bool canSend = IsRunning() && stake.CanSend();
+    const bool isHeard = network.IsNetworkReachable(), canSend = isHeard && IsRunning() && stake.CanSend();
     sendButton->SetActive(canSend);
     cannotSend->SetActive(!canSend && !IsOver());
-    cannotSend->Init(count == 0 ? emptyTerm : tooFewTerm, {{"X", stake.Score() + 1}});
+    cannotSend->Init(!isHeard ? "Tournament/Offline" : count == 0 ? emptyTerm : tooFewTerm, {{"X", stake.Score() + 1}});
     lastCall->SetActive(canSend && stake.IsLastCall());
     ladder->SetActive(IsRunning());
 }
@@ -175,12 +176,13 @@ Task<bool> StakeLeaderboardWindow::IsFullLesson(StakeScene scene, TutorialId les
 Task<> StakeLeaderboardWindow::PlayBeside() {
     if (const int ghost = IndexOfGhost(board->Rows()); ghost >= 0) co_await board->ScrollTo(ghost);   // so high he would be
     if (stake.IsToldShortly()) {
-        if (IsRunning() && stake.HasLesson()) co_await TeachSending();
-        co_return;
+        if (IsRunning() && stake.HasLesson()) co_return co_await TeachSending();
+        co_return co_await TeachKeys();
     }
     if (co_await IsFullLesson(StakeScene::LeaderboardTutor, stake.kind.boardLesson)) co_return co_await TeachSending();
     if (stake.CurrentMultiplierIndex() >= 0 && co_await IsFullLesson(StakeScene::MultiplierTutor, stake.kind.ladderLesson))
-        co_await TeachLadder();
+        co_return co_await TeachLadder();
+    co_await TeachKeys();
 }
 
 LessonStep StakeLeaderboardWindow::Says(std::string what, std::vector<LessonPlace> at, LessonTap tap) const {

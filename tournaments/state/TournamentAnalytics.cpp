@@ -20,32 +20,39 @@ TournamentAnalyticsController::TournamentAnalyticsController() {
 }
 
 void TournamentAnalyticsController::Send(std::string_view event, const Shared<tournaments::Tournament>& tournament, EventParameters more) {
-    const TournamentMode& mode = tournament && tournament->meta ? TournamentMode::Of(tournament->meta->type) : TournamentMode::Regular;
-    EventParameters parameters{{"type", std::string(mode.type)},
+    EventParameters parameters{{"type", std::string(tournament ? TournamentMode::Of(*tournament).type : TournamentMode::Regular.type)},
                                {"id", IdOf(tournament)},
                                {"tournament_name", tournaments.GetTournamentAnalName(tournament)},
                                {"server_type", CheaterInfoProvider::IsPossibleInBuild() ? "test" : "prod"},
                                {"ab_test_group", abTest.GetTournamentAbTestGroup(IdOf(tournament))}};
+    if (tournament) parameters["league"] = LeagueIn(*tournament);
     for (const auto& [name, value] : more) parameters[name] = value;
     analytics.SendCustomEvent(event, std::move(parameters));
 }
 
-EventParameters TournamentAnalyticsController::ResultOf(const Tournament& tournament) {
+/// Services know the leagues of letters and balloons in small letters.
+std::string TournamentAnalyticsController::LeagueIn(const Tournament& tournament) const {
+    const std::string league = Format("{0}", tournaments.GetTournamentLeague(tournament));
+    return TournamentMode::Of(tournament).outranksRegular ? ToLower(league) : league;
+}
+
+/// Where nobody plays for all, the points of all are his own.
+EventParameters TournamentAnalyticsController::ResultOf(const Tournament& tournament) const {
     const std::vector<Ranking::Row> rows = ConvertToPositionedLeaderBoard(tournament);
     const int me = IndexOfMe(rows);
     const auto& room = tournament.leaderBoard ? tournament.leaderBoard->roomId : nullptr;
+    const int own = me < 0 ? 0 : rows[std::size_t(me)].score;
     return {{"room_id", room ? room->value : ""},
             {"place", PlaceOfMe(rows)},
-            {"personal_points", me < 0 ? 0 : rows[std::size_t(me)].score},
-            {"public_points", GetLeaderboardTotalScore(tournament)},
-            {"league", tournaments.GetTournamentLeague(tournament)}};
+            {"personal_points", own},
+            {"public_points", TournamentMode::Of(tournament).outranksRegular ? own : GetLeaderboardTotalScore(tournament)}};
 }
 
 void TournamentAnalyticsController::OnWindowShown(const Window_Show& event) {
     if (!event.Window || event.Window->Type != WindowType::TournamentQualificationWindow) return;
     const auto active = tournaments.ActiveTournament();
     if (!active || seen.Data().QualificationShown.GetLastValue(IdOf(active), false)) return;
-    Send("qualification_start", active, {{"league", tournaments.GetTournamentLeague(*active)}});
+    Send("qualification_start", active);
 }
 
 /// On a board of the server's: the one that the game makes for the moment has a room of its own.
@@ -63,8 +70,7 @@ void TournamentAnalyticsController::OnActualState(const TournamentController_Act
         for (Tournament& now : (*event.NewState).*(mode->block.active))
             if (now.id == before.id || (now.id && before.id && *now.id == *before.id))
                 if (!IsInARoom(before) && IsInARoom(now))
-                    Send("tournament_start", now,
-                         {{"room_id", now.leaderBoard->roomId->value}, {"league", tournaments.GetTournamentLeague(now)}});
+                    Send("tournament_start", now, {{"room_id", now.leaderBoard->roomId->value}});
         for (Tournament& over : (*event.NewState).*(mode->block.completed)) {
             if (!over.id || !before.id || !(*over.id == *before.id) || !over.result) continue;
             EventParameters result = ResultOf(over);

@@ -19,10 +19,11 @@ public:
     TournamentAnalyticsController();
 
     void Send(std::string_view event, const Shared<tournaments::Tournament>& tournament, EventParameters more = {});
-    /// What the player has reached, and where: room, league, place and points.
-    EventParameters ResultOf(const tournaments::Tournament& tournament);
 
 private:
+    std::string LeagueIn(const tournaments::Tournament& tournament) const;
+    /// What the player has reached, and where.
+    EventParameters ResultOf(const tournaments::Tournament& tournament) const;
     void OnWindowShown(const Window_Show& event);
     void OnActualState(const TournamentController_ActualStateReceivedEvent& event);
 

@@ -10,6 +10,8 @@ using State = TournamentState;
 const TournamentMode TournamentMode::Regular{
     .feature = "Tournaments",
     .type = "tournament",
+    .qualificationPrize = "tournament_qualification_{0}_reward",
+    .placePrize = "tournament_personal_reward",
     .isOn = &Settings::TournamentEnabled,
     .block = {&State::profile, &State::activeTournaments, &State::completedTournaments, &State::nextTournamentTime,
               &State::nextTournamentType, &State::nextTournamentTargetType},
@@ -20,6 +22,8 @@ const TournamentMode TournamentMode::Regular{
 const TournamentMode TournamentMode::TopGrade{
     .feature = "TopGrade",
     .type = "top_grade",
+    .qualificationPrize = "top_grade_qualification_reward",
+    .placePrize = "tournament_personal_reward",
     .isOn = &Settings::TopGradeEnabled,
     .block = {&State::highClassProfile, &State::highClassActiveTournaments, &State::highClassCompletedTournaments,
               &State::highClassNextTournamentTime, &State::highClassNextTournamentType, &State::highClassNextTournamentTargetType},
@@ -30,6 +34,8 @@ const TournamentMode TournamentMode::TopGrade{
 const TournamentMode TournamentMode::SkyVoyage{
     .feature = "SkyVoyage",
     .type = "heavenly_voyage",
+    .qualificationPrize = "sky_voyage_qualification_reward",
+    .placePrize = "sky_voyage_personal_reward",
     .isOn = &Settings::SkyVoyageEnabled,
     .block = {&State::skyVoyageProfile, &State::skyVoyageActiveTournaments, &State::skyVoyageCompletedTournaments,
               &State::skyVoyageNextTournamentTime, &State::skyVoyageNextTournamentType, &State::skyVoyageNextTournamentTargetType},
@@ -45,6 +51,10 @@ std::span<const TournamentMode* const> TournamentMode::All() {
 const TournamentMode& TournamentMode::Of(TournamentType type) {
     if (type == TournamentType::TournamentHighClass) return TopGrade;
     return type == TournamentType::TournamentSkyVoyage ? SkyVoyage : Regular;
+}
+
+const TournamentMode& TournamentMode::Of(const tournaments::Tournament& tournament) {
+    return tournament.meta ? Of(tournament.meta->type) : Regular;
 }
 
 std::span<const TournamentLeagueGroup> TournamentLeagueGroup::All() {

@@ -21,6 +21,7 @@ struct TournamentBlock {
 struct TournamentMode {
     std::string_view feature;   // its name for the switchboard and for weak devices
     std::string_view type;      // and in the reports
+    std::string_view qualificationPrize, placePrize;   // as which prizes are reported when they are shown; {0} is the tournament's id
     bool TournamentsRemoteSettingsData::*isOn;
     TournamentBlock block;
     const char* report;      // the call that takes points to the server
@@ -31,6 +32,7 @@ struct TournamentMode {
     static std::span<const TournamentMode* const> All();
     /// That to which a tournament of this type belongs.
     static const TournamentMode& Of(TournamentType type);
+    static const TournamentMode& Of(const tournaments::Tournament& tournament);
     bool operator==(const TournamentMode& other) const { return this == &other; }
 };
 
