@@ -298,6 +298,12 @@ TEST(Regatta, PaysTheUnionsPlaceAndOnesOwn) {
     ASSERT_EQ(board.size(), 10u);
     EXPECT_GE(board.at(IndexOfMe(board)).score, 400);
     EXPECT_EQ(PlaceOfMe(regatta.OwnRows(*regatta.Current())), 0) << "nobody has helped more";
+    const std::optional<ContestLists::Rating> rating = player.Wait(regatta.lists.GetGlobalRating());
+    ASSERT_TRUE(rating);
+    for (const ContestRacer& rival : regatta.Current()->UnionsLeaderboard) {
+        const auto listed = std::ranges::find(rating->Records, rival.Id, &ContestRacer::Id);
+        EXPECT_TRUE(listed != rating->Records.end() && listed->Score == rival.Score) << rival.DisplayName;
+    }
     EXPECT_FALSE(regatta.MilestonesToTake().empty());
     EXPECT_FALSE(player.Wait(regatta.TakeMilestones()).IsEmpty());
     EXPECT_TRUE(regatta.MilestonesToTake().empty());
