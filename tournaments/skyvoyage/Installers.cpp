@@ -29,9 +29,9 @@ private:
         StakeCard::OnEnable();
         Listen<&SkyVoyageFuelWidget::OnBonusFuelChanged>(voyage.BonusFuelChanged);
     }
-    void OnBonusFuelChanged() {
+    void OnBonusFuelChanged(int by) {
         Refresh();
-        Tween::Punch(node, 0.06f, 0.4f).Play();
+        if (by > 0) Tween::Punch(node, 0.06f, 0.4f).Play();
     }
     Voyage& voyage;
 };

@@ -69,7 +69,7 @@ protected:
 private:
     StakeMoment moment{};
     std::string sign;
-    Ref<Text> counter, levelCounter, multiplier, place;
+    Ref<Text> counter, levelCounter, levelFactor, multiplier, place;
     Ref<Node> levelPart, multiplierPart;   // hidden where they are 0
     std::string placeTerm;
 };
