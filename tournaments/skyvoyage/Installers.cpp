@@ -36,8 +36,15 @@ private:
     Voyage& voyage;
 };
 
-struct SkyVoyageTournamentsPreloaderX2SuperHardRewardTooltip : StakeSuperHardReward {
-    explicit SkyVoyageTournamentsPreloaderX2SuperHardRewardTooltip(Voyage& voyage = Inject()) : StakeSuperHardReward(voyage) {}
+/// Fuel is doubled also on the way to the board.
+class SkyVoyageTournamentsPreloaderX2SuperHardRewardTooltip : public StakeSuperHardReward {
+public:
+    explicit SkyVoyageTournamentsPreloaderX2SuperHardRewardTooltip(Voyage& voyage = Inject())
+        : StakeSuperHardReward(voyage), voyage(voyage) {}
+
+private:
+    bool IsDoubled() const override { return voyage.IsFuelEarned(); }
+    Voyage& voyage;
 };
 
 const std::vector<StakeCardPlace> cards{{WidgetPlace::PlayWindow, StakeMoment::NextLevel, "skyvoyage/PlayWidget"},

@@ -132,7 +132,8 @@ Task<> StakeCard::PlayShowAnim() {
 }
 
 void StakeSuperHardReward::Describe(Fields& f) { f(FIELDS(image)); }
-void StakeSuperHardReward::OnEnable() { image->SetActive(stake.IsAtStake()); }
+void StakeSuperHardReward::OnEnable() { image->SetActive(IsDoubled()); }
+bool StakeSuperHardReward::IsDoubled() const { return stake.IsAtStake(); }
 
 static std::vector<LevelWidgetRow> RowsOf(StakeTournament& stake, const std::vector<StakeCardPlace>& places) {
     std::vector<LevelWidgetRow> rows;

@@ -82,6 +82,7 @@ public:
 
 protected:
     void OnEnable() override;
+    virtual bool IsDoubled() const;
 
 private:
     Ref<Node> image;
