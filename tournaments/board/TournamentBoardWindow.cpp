@@ -93,8 +93,11 @@ Task<> TournamentBoardWindow::TeachKeys() {
     if (!first) co_return;
     const Ref<Node> chest = first->Prize().node;
     const auto says = [](int number, std::vector<LessonPlace> at, LessonTap tap) {
-        return LessonStep{
-            .says = Format("PremiumHotel/Tutorial/KeysRewards_{0}", number), .at = std::move(at), .who = TalkerPortrait::Rez, .tap = tap};
+        return LessonStep{.says = Format("PremiumHotel/Tutorial/KeysRewards_{0}", number),
+                          .at = std::move(at),
+                          .who = TalkerPortrait::Rez,
+                          .stands = TalkerAnchor::BottomRight,
+                          .tap = tap};
     };
     if (!co_await lesson.Play({says(1, {}, LessonTap::Anywhere), says(2, {chest}, LessonTap::OnIt), says(3, {chest}, LessonTap::Anywhere)}))
         co_return;
