@@ -54,7 +54,8 @@ void WindowCheck::LookAt(Node& node, Faults& faults) {
     if (!node.box.text.empty() && !TextFits(node)) faults.push_back("the text does not fit: " + node.Path());
     if (!node.box.text.empty() && node.box.fontSize < leastFontSize) faults.push_back("the text is too small: " + node.Path());
     if (Ref<Button> button = node.Get<Button>()) {
-        if (!(Pointer::TargetAt(stage, seen.Centre()) == Ref<PointerTarget>(&*button))) faults.push_back("covered: " + node.Path());
+        const bool isHit = Pointer::TargetAt(stage, seen.Centre()) == Ref<PointerTarget>(&*button);
+        if (button->IsInteractable() && !isHit) faults.push_back("covered: " + node.Path());   // on a board the own row lies above others
         if (!button->HasAnswer()) faults.push_back("no answer: " + node.Path());
     }
     for (Node* child : std::vector(node.Children())) LookAt(*child, faults);

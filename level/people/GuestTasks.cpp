@@ -105,13 +105,17 @@ class SpawnInitialGuest : public SpawnTask {
         const Ref<LevelDirector> director = LevelDirector::Instance();
         guest = GuestOf(director ? director->PopNextInitialGuest() : Ref<Node>());
     }
+    /// He needs a place on the screen before he can lie down.
     TaskStatus OnUpdate() override {
         if (!guest) return TaskStatus::Running;
-        Spawn(*guest);
-        if (Ref<PersonWalker> walker = guest->Walker(); walker && guest->Suite()) {
-            walker->WarpTo(*guest->Suite()->node);
-            guest->Suite()->OnDestinationReached(*walker);
+        const Ref<PersonWalker> walker = guest->Walker();
+        const bool hasRoom = walker && guest->Suite();
+        if (!guest->node->IsActive()) {
+            Spawn(*guest);
+            if (hasRoom) walker->WarpTo(*guest->Suite()->node);
+            return TaskStatus::Running;
         }
+        if (hasRoom) guest->Suite()->OnDestinationReached(*walker);
         guest->Arrive();
         return TaskStatus::Success;
     }

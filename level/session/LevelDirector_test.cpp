@@ -1,6 +1,7 @@
 #include "level/session/LevelDirector.h"
 #include "core/events/HotelPlayEvents.h"
 #include "engine/tree/BehaviorTree.h"
+#include "engine/ui/Layout.h"
 #include "level/orders/OrderQueue.h"
 #include "level/people/Guest.h"
 #include "level/session/OrderCountDistribution.h"
@@ -54,6 +55,20 @@ TEST_F(Director, SendsInLaterWhomNoRoomIsFreeFor) {
     while (director.PopNextDirectedGuest()) ++directed;
     EXPECT_EQ(initial, rooms);
     EXPECT_EQ(initial + directed, 8);
+}
+
+TEST_F(Director, HasSomeGuestsInTheirBedsFromTheStart) {
+    game.Get<IProgressControllerFacade>().CurrentProgress().DebugSetLevel({0, 1, 22});
+    LoadScene("Regrata");
+    hotel->StartLevel();
+    for (int i = 0; i < 60 && Guest::EnabledGuests().size() < 2; ++i) Frames(0.5);
+    Frames(0.1);
+    int inBed = 0;
+    for (Suite* room : Suite::EnabledSuites()) {
+        const Rect bed = Layout::OnScreen(*room->node).Grown(20);
+        inBed += room->Owner() && Layout::Holds(bed, Layout::OnScreen(*room->Owner()->node));
+    }
+    EXPECT_EQ(inBed, 2);
 }
 
 TEST_F(Director, HasAllOrdersOfTheLevelReady) {

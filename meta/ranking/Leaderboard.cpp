@@ -241,7 +241,8 @@ Task<> Leaderboard::ScrollTo(int index) {
     const auto step = [this, from, index](float share) {
         if (index < int(rows.size())) list->Scrolled() = std::lerp(from, list->ScrollOf(index), share);
     };
-    co_await Tween::Value(0, 1, secondsOfGlide, step).For(this).Play().Ended();
+    looking.Replace(Tween::Value(0, 1, secondsOfGlide, step).For(this));
+    co_await looking.Ended();
 }
 
 }

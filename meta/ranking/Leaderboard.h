@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/AtEnd.h"
+#include "engine/tween/Tween.h"
 #include "meta/ranking/League.h"
 #include "meta/ranking/Ranking.h"
 #include "state/wallet/CashData.h"
@@ -52,7 +53,10 @@ public:
     }
 
 protected:
-    void OnDisable() override { wantsLook = true; }
+    void OnDisable() override {
+        wantsLook = true;
+        looking.Kill();
+    }
 
 private:
     void OnLateUpdate() override;
@@ -81,6 +85,7 @@ private:
     LeagueLadder ladder;
     std::string goal;
     bool isStaged = false, wantsLook = true;
+    Tween looking;   // the list on its way to somebody
 
     int me = -1;           // the own row's index
     float slot = 0;        // where it stands just now

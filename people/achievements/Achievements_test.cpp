@@ -143,7 +143,7 @@ TEST_F(Achievements, FollowAPlayerWhoIsBroughtFurther) {
 TEST_F(Achievements, MeasureTheUpgradesOfTheirHotel) {
     Achievement& newYork = *all.GetAchievement("newyork");
     const AchievementProgress before = newYork.Progress();
-    EXPECT_EQ(before.Target, 20);
+    EXPECT_EQ(before.Target, 24);
     newYork.Advance(2);
     EXPECT_EQ(newYork.Progress().Count, before.Count + 2);
     newYork.Advance(100);

@@ -19,11 +19,13 @@ TEST(LocationInfo, EveryLevelOfTheHotelsHasAllThatItNames) {
             ASSERT_TRUE(balance.FindWinReward(*level)) << level->ToString();
             EXPECT_GT(balance.FindWinReward(*level)->GetCoins(), 0);
             EXPECT_GT(level->TimeLimit, 0) << level->ToString();
-            EXPECT_LE(level->Guests, level->directedGuestCount) << level->ToString();
-            EXPECT_LE(level->orders, level->directedGuestCount * level->maxCountOrders) << level->ToString();
-            EXPECT_TRUE(std::ranges::any_of(balance.LevelBehaviorVariables, [&](const LevelBehaviorVariables& variables) {
+            const auto director = std::ranges::find_if(balance.LevelBehaviorVariables, [&](const LevelBehaviorVariables& variables) {
                 return variables.BehaviorVariables.Get("DirectorName") == level->DirectorName;
-            })) << level->ToString();
+            });
+            ASSERT_NE(director, balance.LevelBehaviorVariables.end()) << level->ToString();
+            const int guests = level->directedGuestCount + std::stoi(director->BehaviorVariables.Get("initialGuest-count", "0"));
+            EXPECT_LE(level->Guests, guests) << level->ToString();
+            EXPECT_LE(level->orders, guests * level->maxCountOrders) << level->ToString();
         }
         EXPECT_EQ(balance.Chapters.back().EndLevel() + 1, balance.DefaultLevelsCount());
         EXPECT_TRUE(balance.Chapters.back().IsCycled);

@@ -171,13 +171,27 @@ bool Contest::AddScore(int points, const WalletFlowMessage& message) {
     if (!IsAnnounceShown()) return Log::Warning("Can't add score: announce wasn't show"), false;
     if (row.me().empty()) return false;   // who is in no union has nobody to earn them for
     const int balance = Score();
+    NotePlayed();
     Points().unsent += points;
     StateChangedEvent::Fire();
     if (!IsOfUnions()) reports.SendCurrencyFlowAnalyticsEvent(std::string(row.source) + "_point", points, balance, message);
-    else if (balance < 1) SendStart(*Current());
     OnChanged();
     Report();
     return true;
+}
+
+Task<> Contest::Enter() {
+    NotePlayed();
+    OnChanged();
+    if (IsQualified() || !isFresh || !IsOnline()) co_return;
+    co_await calls.Send(row.write, WriteTournamentRecordPayload{Current()->Id});
+    Refresh();
+}
+
+void Contest::NotePlayed() {
+    if (HasPlayed()) return;
+    file.Set(&ContestData::hasPlayed, true);
+    if (IsOfUnions()) SendStart(*Current());
 }
 
 /// Those of an older contest, or of a union that he has left, count no more.
@@ -190,6 +204,7 @@ ContestPointsData& Contest::Points() const {
         points.contestId = contest;
         points.racer = me;
         file.Data().shownScore = file.Data().shownPlace = {};
+        file.Data().hasPlayed = false;
     }
     return points;
 }
@@ -247,7 +262,7 @@ void Contest::Accept(const GetTournamentsStateResponse& fresh) {
     const ContestState* active = fresh.ActiveTournaments.empty() ? nullptr : &fresh.ActiveTournaments.front();
     if (const std::string id = active ? active->Id : ""; data.tournamentId != id) {
         data.tournamentId = id;
-        data.isAnnounceShown = data.isQualified = false;
+        data.isAnnounceShown = data.isQualified = data.hasPlayed = false;
         if (active && IsOfUnions()) SendEvent("qualification_start", *active);
     }
     if (active) {

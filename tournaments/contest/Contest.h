@@ -63,9 +63,13 @@ public:
     bool IsQualified() const;   // stands on its board
     bool IsAnnounceShown() const;
     void SetAnnounceShown(bool shown = true);
+    /// The player has done something for it, whether or not that has brought points.
+    bool HasPlayed() const { return Score() > 0 || file.Data().hasPlayed; }
     int PointsOnTheirWay() const;   // which no state has shown yet
     /// False: it takes none now.
     bool AddScore(int points, const WalletFlowMessage& message);
+    /// Takes part without points.
+    Task<> Enter();
     Task<bool> Refresh();
     bool IsOnline() const;   // the server can be asked
 
@@ -125,6 +129,7 @@ private:
     Task<> Report();
     Task<> Send();
     CashData PayWhatIsDue();
+    void NotePlayed();
     void SendStart(const ContestState& state);
     void SendEvent(std::string_view name, const ContestState& state, EventParameters more = {});
     EventParameters ResultOf(const ContestState& ended) const;

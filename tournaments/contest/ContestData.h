@@ -20,6 +20,7 @@ struct ContestData : PersistentDataBase {
     Opt<GetTournamentsStateResponse> state;
     std::string tournamentId;   // of the one that takes place: to it belongs what follows
     bool isAnnounceShown = false, isQualified = false;
+    bool hasPlayed = false;        // for the union in which the player is
     bool isPreviewShown = false;   // ever, before one took place
 
     Opt<ContestState> lastCompleted;   // closed by the player
@@ -34,7 +35,7 @@ struct ContestData : PersistentDataBase {
 
     LastShown<GetTournamentGlobalRatingResponse> globalRating, regionalRating;
     void Describe(Fields& f) {
-        f(FIELDS(state, tournamentId, isAnnounceShown, isQualified, isPreviewShown));
+        f(FIELDS(state, tournamentId, isAnnounceShown, isQualified, hasPlayed, isPreviewShown));
         f(FIELDS(lastCompleted, completedAt, unseenEnd, shownPlace, shownScore, shownScores, shownVehicles, lobbyButtonState,
                  lobbyQuestId));
         f(FIELDS(globalRating, regionalRating));

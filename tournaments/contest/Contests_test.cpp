@@ -298,6 +298,12 @@ TEST(Regatta, PaysTheUnionsPlaceAndOnesOwn) {
     ASSERT_EQ(board.size(), 10u);
     EXPECT_GE(board.at(IndexOfMe(board)).score, 400);
     EXPECT_EQ(PlaceOfMe(regatta.OwnRows(*regatta.Current())), 0) << "nobody has helped more";
+    const std::optional<ContestLists::Rating> rating = player.Wait(regatta.lists.GetGlobalRating());
+    ASSERT_TRUE(rating);
+    for (const ContestRacer& rival : regatta.Current()->UnionsLeaderboard) {
+        const auto listed = std::ranges::find(rating->Records, rival.Id, &ContestRacer::Id);
+        EXPECT_TRUE(listed != rating->Records.end() && listed->Score == rival.Score) << rival.DisplayName;
+    }
     EXPECT_FALSE(regatta.MilestonesToTake().empty());
     EXPECT_FALSE(player.Wait(regatta.TakeMilestones()).IsEmpty());
     EXPECT_TRUE(regatta.MilestonesToTake().empty());
@@ -345,18 +351,19 @@ TEST(Regatta, WhoMovesKeepsHisTaskAndIsPaidForTheUnionThatHeHasHelpedMost) {
     ASSERT_FALSE(player.Wait(regatta.TakeMilestones()).IsEmpty());
     const std::size_t untaken =
         std::ranges::count(regatta.Current()->IntermediateRewards, false, &TournamentIntermediateRewards::Available);
-    ASSERT_TRUE(tasks.StartQuest(tasks.GetAvailableQuestsConfigs().front()->id));
-    const std::string task = tasks.GetActiveQuest()->Id();
+    tasks.TournamentQuestFacade.RunQuest(*tasks.config.Find("regata_win"), true);
+    const std::vector<const QuestData*> list = tasks.GetAvailableQuestsConfigs();
 
     ASSERT_TRUE(player.Wait(player.unions.LeaveUnionAsync()));
     player.Play(5);
     EXPECT_EQ(regatta.Phase(), ContestPhase::Announced);
+    for (int i = 0; i < 3; ++i) EventManager::Fire(Level_End{.Win = true, .LevelInfo = LevelInfo()});
+    ASSERT_TRUE(tasks.GetActiveQuest()) << "nobody would count its points";
     player.JoinUnion("bells");
-    ASSERT_TRUE(tasks.GetActiveQuest());
-    EXPECT_EQ(tasks.GetActiveQuest()->Id(), task) << "nor are there other tasks on the same day";
-    player.wallet.Payroll({{ItemIds::RegataPoints, 20}}, {"test"});
     player.Play(5);
+    EXPECT_FALSE(tasks.GetActiveQuest());
     EXPECT_EQ(regatta.Score(), 20);
+    EXPECT_EQ(tasks.GetAvailableQuestsConfigs(), list) << "nor are there others on the same day";
     EXPECT_LE(regatta.Current()->IntermediateRewards.size(), untaken) << "each present once, not once in each union";
 
     player.Pass(TimeSpan::FromDays(3));
@@ -494,6 +501,22 @@ TEST(UnionsTournament, CountsAlsoWhereNothingOfItCanBeSeen) {
     level.Likes = 30;
     EventManager::Fire(Level_End{.Win = true, .LevelInfo = level, .SuiteCleanCount = 7, .IsOnLastLocation = true});
     EXPECT_GT(hidden.Score(), 0);
+}
+
+TEST(UnionsTournament, BringsTheUnionOntoTheBoardAlsoWithoutPoints) {
+    TemporaryFolder folder;
+    UnionPlayer player(folder / "");
+    UnionsTournamentController& cup = player.cup;
+    player.GoTo(1, 10);
+    player.Play(5);
+    while (cup.Goal() == TournamentGoalType::Cups) player.Pass(TimeSpan::FromDays(7));   // then each level has some
+    player.JoinUnion("sunny");
+    cup.SetAnnounceShown();
+    EXPECT_FALSE(cup.IsQualified());
+    EventManager::Fire(Level_End{.Win = true, .LevelInfo = LevelInfo(), .IsOnLastLocation = true});
+    player.Play(5);
+    EXPECT_TRUE(cup.IsQualified() && cup.HasPlayed());
+    EXPECT_EQ(cup.Score(), 0);
 }
 
 /// A contest of unions begins for its statistics with the first points, and ends with two places.

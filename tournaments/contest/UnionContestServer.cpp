@@ -127,7 +127,7 @@ template <const ContestRound& contest> void Write(ServerPlayer& caller, const Wr
     const std::string home = UnionWorld(caller).NeedSeat().home;
     const auto [known] = *caller.world.First<std::int64_t>(
         "SELECT ifnull(sum(score), 0) FROM unionContestRecord WHERE contest = ? AND player = ?", round.Id(), caller.id);
-    if (asked.Score < 1 || asked.Score > mostPointsADay * (round.days - round.DaysLeft(caller.now) + 1) - known)
+    if (asked.Score < 0 || asked.Score > mostPointsADay * (round.days - round.DaysLeft(caller.now) + 1) - known)
         throw RpcException(RpcStatus::InvalidArgument, "nobody earns so much in so little time");
     UnionCrew(caller, round, home).Enter();
     caller.world.Do(
@@ -181,8 +181,11 @@ const ServerAnswer setRivals("union_dbg_create_tournament_bots", [](ServerPlayer
 GetTournamentGlobalRatingResponse RateUnions(ServerPlayer& caller) {
     const ContestRound round = regattas.At(caller.now);
     const std::string own = HomeOf(caller);
+    const UnionCrew crew(caller, round, own);
     std::vector<ContestRacer> all;
-    for (const std::string& home : UnionCrew::AllIn(caller, round)) UnionCrew(caller, round, home).AddTo(all);
+    if (!crew.Room().empty()) all = crew.Board();   // they have as many points here as there
+    for (const std::string& home : UnionCrew::AllIn(caller, round))
+        if (PlaceOn(all, home) == 0) UnionCrew(caller, round, home).AddTo(all);
     for (const InventedUnion& other : InventedUnion::All())
         if (PlaceOn(all, other.id) == 0) all.push_back({other.id, other.name, other.avatar, UnionCrew(caller, round, other.id).Score()});
     const Union shown = own.empty() ? Union() : UnionWorld(caller).Show(own);

@@ -115,7 +115,8 @@ void UnionsTournamentController::HandleLevelEnd(const Level_End& level) {
     if (!IsFeatureActive()) SetAnnounceShown();   // it can't be shown, and counts all the same
     if (!IsAnnounceShown() || TournamentTimeLeft() == TimeSpan()) return;
     const int score = GetLevelEndScoreByGoal(Goal(), level), balance = Score();
-    if (score < 1 || !AddScore(score, {"level_win", ""}) || Goal() != TournamentGoalType::Cups) return;
+    if (score < 1) return void(Enter());
+    if (!AddScore(score, {"level_win", ""}) || Goal() != TournamentGoalType::Cups) return;
     const EventParameters cups{
         {"amount", score}, {"source", row.source}, {"sub_source", "level_win"}, {"balance", balance}, {"type", "cup"}};
     analytics.SendEvent("currency_flow", cups);

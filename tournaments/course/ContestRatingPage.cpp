@@ -21,6 +21,7 @@ Leaderboard& ContestRatingPage::Board() const { return *boards.at(std::size_t(li
 /// Who helps his union, or has just done so, looks at his own name first.
 void ContestRatingPage::OnEnable() {
     Listen<&ContestRatingPage::OnListOpened>(lists->OnOpen);
+    Listen<&ContestRatingPage::OnReachabilityChanged>(network.OnReachabilityChanged);
     const bool isMember = Window().Over() || Window().contest.IsQualified();
     lists->Open(kinds.back() == ContestList::Members && isMember ? 1 : 0);
     ContestPageView::OnEnable();
@@ -44,6 +45,10 @@ void ContestRatingPage::Refresh() {
 void ContestRatingPage::OnListOpened() {
     if (Opened() == ContestList::Members) Refresh();
     else Run(Load());
+}
+
+void ContestRatingPage::OnReachabilityChanged(const bool& isOnline) {
+    if (isOnline && noteText->IsActive()) OnListOpened();
 }
 
 void ContestRatingPage::ShowMembers(const ContestState& contest) {

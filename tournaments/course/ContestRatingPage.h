@@ -20,6 +20,7 @@ protected:
 private:
     void Refresh() override;
     void OnListOpened();
+    void OnReachabilityChanged(const bool& isOnline);
     Task<> Load();
     Task<> ShowPrize();
     void Show(std::vector<Ranking::Row> rows);

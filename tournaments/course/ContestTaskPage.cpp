@@ -51,8 +51,12 @@ void ContestTaskPage::OnEnable() {
     Listen<&ContestTaskPage::OpenArchive>(openTaskArchivePopupButton->OnClick);
     tournamentTaskArchivePopup->SetActive(false);
     selected.clear();
-    Tasks().AskForTasksOfMembers();
+    Run(WatchMembers());
     ContestPageView::OnEnable();
+}
+
+Task<> ContestTaskPage::WatchMembers() {
+    for (;; co_await RealSeconds(60)) Tasks().AskForTasksOfMembers();
 }
 
 void ContestTaskPage::OpenArchive() { tournamentTaskArchivePopup->SetActive(true); }

@@ -57,6 +57,7 @@ private:
     void Refresh() override;
     void Draw();
     void OpenArchive();
+    Task<> WatchMembers();
     std::vector<QuestUIData> TasksOnBoard() const;
     Task<> Play();
     Task<> PlayEnds();

@@ -64,7 +64,7 @@ void TaskCardView::Show(QuestUIData shown) {
         memberFace->ShowPlayer(task.member->avatar, task.member->name, false);
         memberName->SetText(RemoveRichText(task.member->name));
     }
-    const auto [target, own] = Tasks().GetQuestProgress(quest);
+    const auto [target, own] = Progress();
     const int shownBefore = IsGrowing() ? Tasks().Seen().Data().oldCurrentQuestProgress : own;
     progressRoot->SetActive(state != TaskStatesType::Available && state != TaskStatesType::Extra);
     progressBar->Init(float(task.member ? task.member->progress : std::min(own, shownBefore)), float(std::max(target, 1)));
@@ -82,13 +82,19 @@ void TaskCardView::ShowTime() {
 
 // What has happened
 
+/// One that was done yesterday is forgotten already, and may come again.
+std::pair<int, int> TaskCardView::Progress() const {
+    const auto [target, own] = Tasks().GetQuestProgress(*task.quest);
+    return {target, task.status == QuestStatus::Completed ? target : own};
+}
+
 bool TaskCardView::IsGrowing() const {
     return !task.member && (task.status == QuestStatus::Active || task.status == QuestStatus::Completed);
 }
 
 Task<> TaskCardView::PlayProgress() {
     if (!task.quest || !IsGrowing()) co_return;
-    const auto [target, now] = Tasks().GetQuestProgress(*task.quest);
+    const auto [target, now] = Progress();
     if (now <= Tasks().Seen().Data().oldCurrentQuestProgress) co_return;
     Tasks().Seen().Set(&TournamentQuestPersistentData::oldCurrentQuestProgress, now);
     Sound::Play(AudioEvent::BPAddScore);

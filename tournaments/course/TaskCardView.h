@@ -29,7 +29,8 @@ protected:
 private:
     TournamentQuestController& Tasks() const;
     TaskStatesType CalcCurrentState() const;
-    bool IsGrowing() const;   // its bar
+    std::pair<int, int> Progress() const;   // target, and what is done
+    bool IsGrowing() const;                 // its bar
     Task<> Watch();
     void ShowTime();
     void Begin();

@@ -33,7 +33,9 @@ void RegataMainWindow::OnLeaveUnion() {
     if (!Over()) Hide(true);
 }
 
-void RegataMainWindow::OnUnionTap(const Ranking::Row& tapped) { windows.ShowWindow<UnionFullInfoWindow>("regatta", tapped.id); }
+void RegataMainWindow::OnUnionTap(const Ranking::Row& tapped) {
+    if (press.IsOnline()) windows.ShowWindow<UnionFullInfoWindow>("regatta", tapped.id);
+}
 
 void RegataAnnounceWindow::Describe(Fields& f) {
     WindowController::Describe(f);

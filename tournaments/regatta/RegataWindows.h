@@ -3,6 +3,7 @@
 #include "tournaments/course/ContestLeaguesWindow.h"
 #include "tournaments/course/ContestWindow.h"
 #include "tournaments/tasks/TournamentQuestController.h"
+#include "ui/widgets/ServerPress.h"
 #include "ui/windows/TournamentInfoWindow.h"
 
 namespace velmora {
@@ -18,6 +19,7 @@ private:
     bool IsCourseOpen() const override { return contest.IsQualified(); }   // also while its result is calculated
     void OnUnionTap(const Ranking::Row& tapped);
     void OnLeaveUnion();
+    ServerPress press;
     UnionController& unions = Inject();
     WindowManager& windows = Inject();
 };

@@ -17,6 +17,7 @@
 namespace velmora {
 
 QuestCoreData* TournamentQuestFacade::Saved() const { return &owner.Saved().questData.OrNew(); }
+bool TournamentQuestFacade::IsResting() const { return owner.contest.Phase() != ContestPhase::Running; }
 WalletFlowMessage TournamentQuestFacade::GetRewardFlowMessage(const CashData& reward) {
     return {std::string(owner.contest.row.source), reward.CashId};
 }
@@ -65,7 +66,9 @@ void TournamentQuestController::Refresh() {
     if (IsListOver(phase)) End();
     const bool isRunning = phase == ContestPhase::Running;
     if (isRunning && contest.IsLeagueKnown() && (Saved().questPoolIds.empty() || Saved().dailyResetLastDate != Today())) DrawList();
-    if (std::exchange(isActive, isRunning && !Saved().questPoolIds.empty()) != isActive) OnChanged();
+    if (std::exchange(isActive, isRunning && !Saved().questPoolIds.empty()) == isActive) return;
+    TournamentQuestFacade.CheckAllQuestsCondition();   // what was done while they rested
+    OnChanged();
 }
 
 /// It stays while the player looks for another union, and when he has not yet been told of the contest on this device.

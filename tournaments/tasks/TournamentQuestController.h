@@ -52,6 +52,8 @@ public:
 private:
     QuestCoreData* Saved() const override;
     bool IsRewardTakenAtOnce() const override { return true; }
+    /// While nobody would count its points a task waits; only its clock goes on.
+    bool IsResting() const override;
     WalletFlowMessage GetRewardFlowMessage(const CashData& reward) override;
 
     TournamentQuestController& owner;

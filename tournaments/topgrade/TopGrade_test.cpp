@@ -4,6 +4,7 @@
 #include "core/events/LevelEvents.h"
 #include "core/time/TimeController.h"
 #include "engine/ui/Pointer.h"
+#include "engine/ui/Text.h"
 #include "hotels/map/HotelMapsSaveProvider.h"
 #include "level/orders/OrderReward.h"
 #include "level/windows/PlayWindow.h"
@@ -22,6 +23,8 @@
 #include "tournaments/state/TournamentData.h"
 #include "tournaments/state/TournamentRounds.h"
 #include "tournaments/topgrade/TopGradeWindows.h"
+#include "ui/lobby/ActivityBlocker.h"
+#include "ui/tooltips/TooltipBase.h"
 #include "ui/windows/WindowSample.h"
 #include <gtest/gtest.h>
 
@@ -241,6 +244,18 @@ TEST_F(TopGradeWindows, SayBeforeALevelWhatIsAtStakeAlsoOnceItWasSent) {
     EXPECT_EQ(counter->box.text, "270");
     EXPECT_TRUE(letters.Send("leaderboard"));
     EXPECT_EQ(counter->box.text, "0");
+}
+
+TEST_F(TopGradeWindows, TheTileTellsHowLongTheLettersAreCounted) {
+    for (int i = 0; i < 10; ++i) game.Get<DependenciesOfOptionalFeatures>().Prepare(), Frames(0.05);
+    const ActivityBlocker noOtherWindow("test");
+    BeginTestStake<Letters>(TournamentStatus::Collect, 0, -1);
+    Frames(1);
+    EXPECT_TRUE(TapByName(scenes.Stage(), "topGradeButton"));
+    Frames(0.5);
+    const Ref<TooltipBase> says = scenes.Kept().Find<TooltipBase>();
+    ASSERT_TRUE(says);
+    EXPECT_EQ(says->Content()->node->Find<Text>()->node->box.text.find("The letters are being counted."), 0u);
 }
 
 }

@@ -1,4 +1,6 @@
+#include "core/SceneSingleton.h"
 #include "core/events/HotelPlayEvents.h"
+#include "core/events/LevelEvents.h"
 #include "engine/AtEnd.h"
 #include "engine/record/Fields.h"
 #include "engine/tween/Tween.h"
@@ -31,11 +33,18 @@ private:
     void OnSuiteClean(const SuiteClean& event) {
         if (LevelController::IsPlayingToGame() && IsSuiteCleanScoreEnabled()) Run(Mark(event.CleanStationTransform));
     }
+    /// More than one in a super hard level.
+    int WorthOfARoom() const {
+        Level_End one = level->GetCurrentLevelEndParameters(false);
+        one.SuiteCleanCount = 1;
+        return cup.GetLevelEndScoreByGoal(TournamentGoalType::Cleaning, one);
+    }
     Task<> Mark(Ref<Node> room) {
         const Ref<Node> point = Templates::Copy(*prototype, *node).node;
         AtEnd gone([point] {
             if (point) point->Destroy();
         });
+        point->box.text = Format("+{0}", WorthOfARoom());
         point->SetActive(true);
         point->Get<CanvasPin>()->SetTarget(room);
         Tween::Punch(point, 0.4f, 0.5f).Play();
@@ -44,6 +53,7 @@ private:
     }
 
     Ref<CanvasPin> prototype;
+    SceneSingleton<LevelController> level;
     UnionsTournamentController& cup = Inject();
     UnionController& unions = Inject();
     IProgressControllerFacade& progress = Inject();

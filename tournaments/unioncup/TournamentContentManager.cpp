@@ -72,7 +72,7 @@ UnionsTournamentInfoState TournamentContentManager::InfoState() const {
     if (!unions.IsPlayerUnionMember()) return NoUnion;
     if (!cup.Current()) return None;
     if (cup.Phase() == ContestPhase::Calculation) return Counting;
-    return cup.IsQualified() && cup.Score() > 0 ? None : Qualification;
+    return cup.IsQualified() && cup.HasPlayed() ? None : Qualification;
 }
 
 void TournamentContentManager::UpdateContent() {

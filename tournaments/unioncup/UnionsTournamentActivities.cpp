@@ -30,7 +30,7 @@ class UnionsTournamentScoreActivity : public CupStep<ContestActivity> {
     int NewPoints() const { return contest->Score() - contest->File().Data().shownScore.GetLastValue(contest->Current()->Id); }
     bool IsNewOnTheBoard() const {
         return !wasOpened && network.IsNetworkReachable() && contest->Phase() == ContestPhase::Running && contest->IsQualified() &&
-               contest->Score() > 0 && contest->File().Data().shownPlace.GetLastValue(contest->Current()->Id, -1) < 0;
+               contest->HasPlayed() && contest->File().Data().shownPlace.GetLastValue(contest->Current()->Id, -1) < 0;
     }
     Task<> RunActivity() override {
         if (!IsWanted()) co_return;

@@ -27,7 +27,7 @@ public:
     }
 
     int Score(WidgetPlace place) const {
-        if (cup->Phase() != ContestPhase::Running || cup->Score() < 1 || IsToldAlready()) return 0;
+        if (cup->Phase() != ContestPhase::Running || !cup->HasPlayed() || IsToldAlready()) return 0;
         if (place == WidgetPlace::RetryLevelWindow) return lastLevel;
         if (place == WidgetPlace::LevelExitWindow)
             return level && level->IsPlaying() ? ScoreOf(level->GetCurrentLevelEndParameters(false)) : 0;

@@ -37,7 +37,7 @@ void UnionsTournamentAnnounceWindow::OnAgreeButtonClick() {
 void UnionsTournamentLeaguesWindow::Setup() {
     const ContestState* shown = cup.Current() ? cup.Current() : cup.LastCompleted();
     const ContestState state = shown ? *shown : ContestState();
-    hintText->SetTerm(Format("Tournament/LeagueWindow/Hint{0}", GoalOf(state)));
+    hintText->SetTerm(Format("Clans/LeagueWindow/Hint{0}", GoalOf(state)));
     ShowLeagues(cup.Ladder(state).leagues, state.LeagueType());
 }
 
