@@ -199,10 +199,7 @@ std::vector<LessonStep> StakeLeaderboardWindow::HintsBefore() const {
 
 std::vector<LessonStep> StakeLeaderboardWindow::HintsAfter() const {
     if (stake.IsToldShortly()) return {Says(shortHints + "3", {ladder}), Says(shortHints + "4", {counter->node})};
-    std::vector<LessonStep> steps{Says(hints + "4", {board->OwnRow()->node})};
-    if (texts.Has(hints + "4add")) steps.push_back(Says(hints + "4add", {board->OwnRow()->Prize().node}));
-    steps.push_back(Says(hints + "5", {counter->node}));
-    return steps;
+    return {Says(hints + "4", {board->OwnRow()->node}), Says(hints + "5", {counter->node})};
 }
 
 /// On a board where the player is the last, and what he has on the real one waits to be sent: it leads to the top.
@@ -246,7 +243,9 @@ Task<> StakeLeaderboardWindow::TeachLadder() {
     const Ref<StakeLadder> lamps = ladder->Find<StakeLadder>();
     co_await Until([lamps] { return !lamps || lamps->IsAtRest(); });
     Lesson lesson{std::string(stake.kind.ladderLessonName)};
-    if (!co_await lesson.Play({Says(hints + "6", {ladder}), Says(hints + "7", {}), Says(hints + "8", {leaguesButton->node})})) co_return;
+    if (!co_await lesson.Play(
+            {Says(hints + "6", {ladder}), Says(hints + "7", {}), Says(hints + "8", {leaguesButton->node}, LessonTap::OnIt)}))
+        co_return;
     NoteLesson(StakeScene::MultiplierTutor, stake.kind.ladderLesson);
     lesson.End();
 }
