@@ -68,10 +68,7 @@ void ContestWindow::Refresh() {
 }
 
 /// His first points may wait for the network.
-void ContestWindow::TellWhyClosed() {
-    const bool isWaiting = contest.PointsOnTheirWay() > 0 && !contest.IsOnline();
-    toasts.Invoke(isWaiting ? "Contests/Union/Offline" : startInfo);
-}
+void ContestWindow::TellWhyClosed() { toasts.Invoke(contest.PointsOnTheirWay() > 0 ? "Contests/Union/Offline" : startInfo); }
 
 // Its head
 

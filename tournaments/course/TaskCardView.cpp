@@ -124,7 +124,7 @@ void TaskCardView::GoThere() { transitions.OnTransitionRequested(*task.quest); }
 Task<> TaskCardView::AskToDelete() {
     const std::string id = task.quest->id;
     const ConfirmationWindowParameters question{
-        .Sprite = icon->node->box.sprite,
+        .Photo = icon->node->box.sprite,
         .Info = "Contests/Tasks/Delete/Text",
         .InfoParameters = {{"amount", task.quest->reward.GetItemAmount(Tasks().contest.row.points)}},
         .FirstButton = "Contests/Tasks/Delete/Keep",
