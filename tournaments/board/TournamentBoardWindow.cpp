@@ -4,6 +4,7 @@
 #include "core/network/INetworkInfoProvider.h"
 #include "core/time/TimeController.h"
 #include "engine/record/Fields.h"
+#include "engine/ui/Layout.h"
 #include "hotels/special/TournamentsBonusHotelRewardsController.h"
 #include "meta/lessons/Lesson.h"
 #include "meta/ranking/Leaderboard.h"
@@ -93,9 +94,14 @@ Task<> TournamentBoardWindow::TeachKeys() {
     const Ref<LeaderboardRow> first = board->RowAt(0);
     if (!first) co_return;
     const Ref<Node> chest = first->Prize().node;
-    const auto says = [](int number, std::vector<LessonPlace> at, LessonTap tap) {
-        return LessonStep{
-            .says = Format("PremiumHotel/Tutorial/KeysRewards_{0}", number), .at = std::move(at), .who = TalkerPortrait::Rez, .tap = tap};
+    const bool isAtRight = Layout::OnScreen(*chest).Centre().x > Layout::OnScreen(*board->node).Centre().x;
+    const TalkerAnchor beside = isAtRight ? TalkerAnchor::BottomLeft : TalkerAnchor::TopRight;
+    const auto says = [beside](int number, std::vector<LessonPlace> at, LessonTap tap) {
+        return LessonStep{.says = Format("PremiumHotel/Tutorial/KeysRewards_{0}", number),
+                          .at = std::move(at),
+                          .who = TalkerPortrait::Rez,
+                          .stands = beside,
+                          .tap = tap};
     };
     if (!co_await lesson.Play({says(1, {}, LessonTap::Anywhere), says(2, {chest}, LessonTap::OnIt), says(3, {chest}, LessonTap::Anywhere)}))
         co_return;

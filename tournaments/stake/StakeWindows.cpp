@@ -133,6 +133,8 @@ Task<> StakeLeaderboardWindow::Deliver(int count) {
     static constexpr int most = 10;
     const Ref<LeaderboardRow> own = board->OwnRow();
     if (!own) co_return;
+    sendButton->SetActive(false);
+    cannotSend->SetActive(true);
     co_await board->ScrollTo(std::max(0, IndexOfMe(board->Rows())));
     Sound::Play(AudioEvent::SvLeaderboardTouchFuel);
     for (int i = 0; i < std::min(count, most); ++i) {
