@@ -38,12 +38,13 @@ void TournamentBoardWindow::OnEnable() {
     Listen<TournamentDataUpdated, &TournamentBoardWindow::Refresh>();
     Listen<&TournamentBoardWindow::Refresh>(network.OnReachabilityChanged);
     Refresh();
-    Run(WatchTime());
+    timer->CountDown([this] { return GetCurrentStateTimeSpan(*tournament, time.UnixTimeNowSeconds()); });
 }
 
 /// One that the server tells of no more stays as it was.
 void TournamentBoardWindow::Refresh() {
     if (const auto known = FindTournament(tournaments.LocalState(), id)) tournament = known->Clone();
+    timer->SetActive(!IsOver());
     connectionPanel->SetActive(tournament->status == TournamentStatus::Progress && !network.IsNetworkReachable());
     if (isPlaying) return;
     board->SetPrizes(prizes.OfPlaces(*tournament));
@@ -107,13 +108,6 @@ Task<> TournamentBoardWindow::TeachKeys() {
     hotelKeys.SetTutorCompleted();
     lesson.End();
     co_await board->ScrollTo(std::max(0, IndexOfMe(board->Rows())));
-}
-
-Task<> TournamentBoardWindow::WatchTime() {
-    for (;; co_await RealSeconds(1)) {
-        timer->SetActive(!IsOver());
-        if (!IsOver()) timer->Set(GetCurrentStateTimeSpan(*tournament, time.UnixTimeNowSeconds()));
-    }
 }
 
 }

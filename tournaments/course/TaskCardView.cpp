@@ -35,7 +35,6 @@ void TaskCardView::OnEnable() {
     Listen<&TaskCardView::Begin>(startButton->OnClick);
     Listen<&TaskCardView::GoThere>(actionButton->OnClick);
     Listen<&TaskCardView::Delete>(deleteButton->OnClick);
-    Run(Watch());
 }
 
 TournamentQuestController& TaskCardView::Tasks() const { return node->FindAbove<ContestWindow>()->tasks; }
@@ -70,14 +69,7 @@ void TaskCardView::Show(QuestUIData shown) {
     progressBar->Init(float(task.member ? task.member->progress : std::min(own, shownBefore)), float(std::max(target, 1)));
     timerRoot->SetActive(!task.member && (task.status == QuestStatus::NotStarted || task.status == QuestStatus::Active));
     hourglass->SetEnabled(state == TaskStatesType::Active);
-    ShowTime();
-}
-
-Task<> TaskCardView::Watch() {
-    for (;; co_await RealSeconds(1)) ShowTime();
-}
-void TaskCardView::ShowTime() {
-    if (task.quest) timer->Set(Tasks().GetQuestRemainingTime(*task.quest));
+    timer->CountDown([this] { return Tasks().GetQuestRemainingTime(*task.quest); });
 }
 
 // What has happened
