@@ -127,7 +127,7 @@ TEST_F(LagoonHotel, WhoeverGetsALanternCarriesItUntilHeGoes) {
     EXPECT_EQ(given->FindAbove<Guest>(), guest);
     EXPECT_TRUE(given->IsActive()) << "his order is over, and he still has it";
     for (int second = 0; second < 90 && guest->IsActive(); ++second) Frames(1);
-    EXPECT_FALSE(given->IsActiveSelf());
+    EXPECT_NE(given->FindAbove<Guest>(), guest) << "somebody else may have it by now";
 }
 
 TEST_F(LagoonHotel, ADiverWantsNoRoomAndGivesAPearlToWhoIsQuick) {

@@ -2,6 +2,7 @@
 #include "core/EventManager.h"
 #include "core/IStateProvider.h"
 #include "core/events/AccountEvents.h"
+#include "core/events/HotelPlayEvents.h"
 #include "core/events/StateEvents.h"
 #include "engine/file/File.h"
 #include "hotels/coins/HotelsSoftFacade.h"
@@ -12,7 +13,10 @@
 #include "hotels/map/HotelPreviewWindow.h"
 #include "hotels/map/HotelsMapDataProvider.h"
 #include "hotels/special/ExternalBranchHotelFacade.h"
+#include "level/goals/ObjectivesRewardController.h"
+#include "level/people/Guest.h"
 #include "level/people/Servant.h"
+#include "level/stations/Suite.h"
 #include "messages/BonusHotelData.h"
 #include "messages/PlayerState.h"
 #include "messages/RenovationHotelData.h"
@@ -317,6 +321,36 @@ TEST(SpecialHotel, IsThereAgainAfterTheGameWasKilled) {
     EXPECT_TRUE(game.Get<RenovationHotelFacade>().HasTicket("MapleManor"));
     EXPECT_EQ(progress["Renovation"]->CurrentLevelId(), LevelId(0, 0, 1));
     EXPECT_EQ(progress["Core"]->CurrentLevelId(), LevelId(0, 1, 3));
+}
+
+TEST_F(SpecialHotels, InMapleManorTheRightKindOfRoomCountsAndWhoIsCalledGetsOneToo) {
+    struct CheckIns : Object {
+        CheckIns() { Listen<&CheckIns::OnCheckIn>(); }
+        void OnCheckIn(const Game_GuestCheckIn& e) {
+            right += e.Guest->GetDesiredSuiteType() == e.Guest->Suite()->type;
+            hasBaron |= e.Guest->node->name.starts_with("Baron");
+        }
+        int right = 0;
+        bool hasBaron = false;
+    };
+    Give("MapleManor", 1);
+    Give("GuestDoubleIncomeBooster", 1);
+    GoTo("Renovation", "MapleManor");
+    progress.CurrentProgress().DebugSetLevel({0, 0, 5});
+    hotel->StartLevel();
+    CheckIns checkIns;
+    Player player;
+    Task<> playing = player.Play(1);
+    const ObjectivesRewardController& rewards = game.Get<ObjectivesRewardController>();
+    int counted = 0;
+    for (int second = 0; second < 120 && !(checkIns.hasBaron && counted >= 3); ++second, Frames(1)) {
+        if (!checkIns.hasBaron) TapByName(scenes.Stage(), "GuestDoubleIncome");
+        counted = rewards.TotalReward[ObjectiveType::MatchKey];
+    }
+    EXPECT_TRUE(checkIns.hasBaron);
+    EXPECT_GE(counted, 3);
+    EXPECT_EQ(counted, checkIns.right);
+    EXPECT_EQ(log.errors, 0);
 }
 
 TEST_F(SpecialHotels, GuestsBelowTheSeaWriteLettersWhichBubblesCarryUp) {

@@ -16,8 +16,8 @@
 namespace velmora {
 
 static constexpr double lookInterval = 0.1, lookAround = 1;
-static constexpr float spareTime = 1;   // seconds that must be left when a guest gets what he wants
-static constexpr float mustLieDown = 5;   // seconds before he leaves in which somebody is sent to where one waits
+static constexpr float spareTime = 1;         // seconds that must be left when a guest gets what he wants
+static constexpr float mustLieDown = 5;       // seconds before he leaves in which somebody is sent to where one waits
 static constexpr float stopsSmiling = 0.5f;   // before he likes it less: he lies down first, and is patient again
 
 static std::vector<Interactable*> Stations() { return Interactable::EnabledInteractables(); }   // a tap may change the list
@@ -66,8 +66,8 @@ static Suite* ChooseRoomFor(Guest& guest, ObjectivesController& objectives) {
         else free[suite->type.key].push_back(suite);
     const ObjectiveType wanted = objectives.ScoreObjective.Type();
     const bool areSmilesWanted = wanted == ObjectiveType::Likes || wanted == ObjectiveType::Smile;
-    const bool mustWait = free.empty() ? order->GetRemainingTime() < mustLieDown
-                                       : areSmilesWanted && order->TimeBeforeNextStage() < stopsSmiling;
+    const bool mustWait =
+        free.empty() ? order->GetRemainingTime() < mustLieDown : areSmilesWanted && order->TimeBeforeNextStage() < stopsSmiling;
     if (couch && !guest.Suite() && mustWait) return couch;
     if (free.empty()) return nullptr;
     if (order->Speed() != Order_Speed::SLOW && !asset.correctSuiteType.IsEmpty()) {

@@ -80,12 +80,8 @@ void WinStreakCakeMainWindow::OnEnable() {
     ShowPoints(float(shown));
     ShowTiers();
     isAtRest = false;
-    Run(WatchTime());
+    timer->CountDown([this] { return cake.EventEndTimeSpan(); });
     Run(Follow());
-}
-
-Task<> WinStreakCakeMainWindow::WatchTime() {
-    for (;; co_await RealSeconds(1)) timer->Set(cake.EventEndTimeSpan());
 }
 
 /// On the way from the last whole tier to the next one, or at the end.

@@ -59,7 +59,6 @@ protected:
     bool CanPlayHere() const override { return cake.IsAvailableCurrentRegion(); }
 
 private:
-    Task<> WatchTime();
     Task<> Follow();
     Task<> MoveTo(int score);
     Task<> GiveRewards();

@@ -26,7 +26,7 @@ void DailyRewardView::OnEnable() {
     Listen<&DailyRewardView::Receive>(rewardButton->OnClick);
     Listen<&DailyRewardView::Receive>(bonusButton->OnClick);
     Listen<&DailyRewardView::OnRewardReceive>(calendar.OnRewardReceive);
-    Run(CountDown());
+    timer->CountDown([this] { return calendar.MilestoneInfo().NextMilestoneTimeSpan; });
 }
 
 void DailyRewardView::SetDailyRewardData(const DailyReward& reward) {
@@ -45,7 +45,6 @@ void DailyRewardView::Refresh() {
     rewardButton->SetActive(canTake && !isBonus);
     bonusButton->SetActiveExternal(canTake && isBonus);
     timer->SetActive(state == NotAvailableByTimer);
-    timer->Set(calendar.MilestoneInfo().NextMilestoneTimeSpan);
     const std::string_view look = canTake && isBonus ? "Bonus" : ToText(state);
     if (const Ref<Animator> animator = node->Get<Animator>(); animator && !animator->IsIn(look)) animator->Play(look);
 }
@@ -61,11 +60,6 @@ void DailyRewardView::ShowReward() {
     rewardText->SetText(items.size() == 1 ? items[0].CounterText : "");
     rewardText->SetActive(items.size() == 1);
     TooltipUtils::Explain(*tooltipSummoner, items);
-}
-
-Task<> DailyRewardView::CountDown() {
-    for (;; co_await RealSeconds(1))
-        if (timer->IsActive()) timer->Set(calendar.MilestoneInfo().NextMilestoneTimeSpan);
 }
 
 void DailyRewardView::Receive() { calendar.Receive(DailyReward(visibleDailyRewardData)); }

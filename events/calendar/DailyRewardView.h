@@ -29,7 +29,6 @@ private:
     void Receive();
     void OnRewardReceive(const DailyReward& received);
     Task<> Open(CashData reward);
-    Task<> CountDown();
 
     DailyReward visibleDailyRewardData;
     bool isOpening = false;

@@ -151,12 +151,8 @@ void HolidayRoomSceneManager::OnStart() {
     SetRoomState();
     SetupProgress();
     RefreshMarket();
-    Run(WatchTime());
+    timer->CountDown([this] { return holidays.EventEndTimeSpan(); });
     Run(Stay());
-}
-
-Task<> HolidayRoomSceneManager::WatchTime() {
-    for (;; co_await RealSeconds(1)) timer->Set(holidays.EventEndTimeSpan());
 }
 
 void HolidayRoomSceneManager::Leave() {

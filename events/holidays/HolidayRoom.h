@@ -122,7 +122,6 @@ protected:
 
 private:
     Task<> Stay();
-    Task<> WatchTime();
     Task<> Teach();
     Task<> ShowProgress();
     Task<> GivePresents();

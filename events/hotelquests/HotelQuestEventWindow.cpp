@@ -103,7 +103,9 @@ void HotelQuestEventWindow::OnEnable() {
     Listen<&HotelQuestEventWindow::OnEventRefreshed>(quests.OnRefresh);
     Listen<&HotelQuestEventWindow::OpenInfoWindow>(openInfoWindowBtn->OnClick);
     Listen<&HotelQuestEventWindow::ToggleDailyTimerTooltip>(showDailyTimerTooltipBtn->OnClick);
-    Run(Watch());
+    eventTimerText->CountDown([this] { return quests.GetRemainingEventTime(); });
+    for (const Ref<PrettyTimer>& timer : {dailyResetTimerText, nextTasksTimerText})
+        timer->CountDown([this] { return quests.GetRemainingTimeUntilSideQuestsRefresh(); });
     Run(UpdateViewAsync());
 }
 
@@ -116,16 +118,6 @@ Ref<Node> HotelQuestEventWindow::FirstTaskSlot(QuestPoolType pool) const {
         if (QuestRuntime* quest = item ? quests.QuestFacade.TryGetQuest(item->QuestId()) : nullptr; quest && quest->SourceData().poolType == pool)
             return item->node;
     return {};
-}
-
-Task<> HotelQuestEventWindow::Watch() {
-    for (;; co_await RealSeconds(1)) ShowTimes();
-}
-
-void HotelQuestEventWindow::ShowTimes() {
-    eventTimerText->Set(quests.GetRemainingEventTime());
-    dailyResetTimerText->Set(quests.GetRemainingTimeUntilSideQuestsRefresh());
-    nextTasksTimerText->Set(quests.GetRemainingTimeUntilSideQuestsRefresh());
 }
 
 /// One change is shown at a time; the next one waits for its end.
@@ -182,7 +174,6 @@ Task<> HotelQuestEventWindow::UpdateViewAsync() {
         sideQuestRoot->SetActive(true);
         mainTasksCompletedItemHolder->SetActive(false);
         dailyTasksCompletedItemHolderUI->SetActive(false);
-        ShowTimes();
         UpdateLimitsText();
         const int points = seen.GetOrCreateHotel(quests.CurrentHotel()).lastShowMilestoneProgress;
         milestoneProgressBarView->Init(float(model.ConvertRealScoreToVisualScore(points)),

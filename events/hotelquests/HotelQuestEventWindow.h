@@ -64,14 +64,12 @@ protected:
 private:
     void OnChanged();
     void OnEventRefreshed();
-    void ShowTimes();
     void ShowTasks();
     void UpdateLimitsText();
     void UpdatePanelView();
     void ClearUI();
     void OpenInfoWindow();
     void ToggleDailyTimerTooltip();
-    Task<> Watch();
     Task<> UpdateViewAsync();
     Task<> ReplayTasks();
     Task<> UpdateMilestoneProgressBarAsync();

@@ -1,5 +1,4 @@
 #include "events/lunapark/LunaParkLobbyWindow.h"
-#include "core/time/Ticker.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
@@ -21,16 +20,12 @@ void LunaParkLobbyWindow::Describe(Fields& f) { f(FIELDS(map, milestonesBar, tim
 void LunaParkLobbyWindow::OnCreate() { Listen<&LunaParkLobbyWindow::OnExitPressed>(exitButton->OnClick); }
 
 void LunaParkLobbyWindow::OnEnable() {
-    Ticker& ticker = Inject();
-    Listen<&LunaParkLobbyWindow::Refresh>(ticker.OnOneSecondTickUnscaled);
+    timer->CountDown([this] { return park.EventEndTimeSpan(); });
     if (park.IsActive()) Show();
-    Refresh();
 }
 
 /// Of another player it may be one that this road hasn't got.
 int LunaParkLobbyWindow::SeenPin() const { return std::clamp(seen.Data().milestoneBarLastShownPinNumber, 0, std::max(park.RoadEnd(), 0)); }
-
-void LunaParkLobbyWindow::Refresh() { timer->Set(std::max(park.EventEndTimeSpan(), TimeSpan())); }
 
 /// As the player last saw it.
 void LunaParkLobbyWindow::Show() {

@@ -31,7 +31,6 @@ protected:
 
 private:
     int SeenPin() const;
-    void Refresh();
     void Show();
     void ShowMilestones();
     Task<> Drive(int pin);

@@ -19,7 +19,7 @@ void LunaParkAnnouncementWindow::Describe(Fields& f) {
 
 void LunaParkAnnouncementWindow::OnEnable() {
     AgreeWindowBase::OnEnable();
-    timer->Set(park.EventEndTimeSpan());
+    timer->CountDown([this] { return park.EventEndTimeSpan(); });
 }
 
 void LunaParkAnnouncementWindow::OnAgreeButtonClick() {

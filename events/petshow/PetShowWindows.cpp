@@ -138,7 +138,7 @@ void PetShowMainWindow::OnEnable() {
     ReplaceRewards(true);
     confetti->SetActive(false);
     SetWindowState(race->State());
-    Run(WatchTime());
+    timer->CountDown([this] { return show.EventEndTimeSpan(); });
     Run(Follow());
 }
 
@@ -155,10 +155,6 @@ Ref<PetShowPlayerProgressView> PetShowMainWindow::LaneOf(int playerId) const {
 
 void PetShowMainWindow::SetWindowState(velmora::SprintState state) {
     for (const Ref<Button>& play : agreeButtons) play->SetActive(state == velmora::SprintState::InProcess && !show.IsTimeOver());
-}
-
-Task<> PetShowMainWindow::WatchTime() {
-    for (;; co_await RealSeconds(1)) timer->Set(show.EventEndTimeSpan());
 }
 
 void PetShowMainWindow::ReplaceRewards(bool isFast) {

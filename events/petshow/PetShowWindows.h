@@ -80,7 +80,6 @@ protected:
     void OnEnable() override;
 
 private:
-    Task<> WatchTime();
     Task<> Follow();
     Task<> MovePlayers();
     Task<> GiveOutPrizes();

@@ -79,15 +79,13 @@ void BattlePassWindow::OnEnable() {
         emblem->SetSprite(skin->ScoreItemSprite);
         road->Rider().box.sprite = skin->ScoreItemSprite;
     }
+    timer->CountDown([this] { return season.EventEndTimeSpan(); });
     road->Show(season, season.MarksCount());
     Refresh();
     Run(Follow());
 }
 
-void BattlePassWindow::Refresh() {
-    timer->Set(season.EventEndTimeSpan());
-    seasonTicketButton->SetInteractable(season.IsTicketOnSale());
-}
+void BattlePassWindow::Refresh() { seasonTicketButton->SetInteractable(season.IsTicketOnSale()); }
 
 bool BattlePassWindow::IsInFront() const {
     return IsShown() && &*windows.CurrentWindow() == this && !windows.HasWindowLoadingInCoroutine() && !awards.IsShowingRewards();
@@ -97,7 +95,6 @@ bool BattlePassWindow::IsInFront() const {
 Task<> BattlePassWindow::Follow() {
     for (bool isExplained = false, isEndShown = false;; co_await NextFrame()) {
         co_await Until([this] { return IsInFront(); });
-        timer->Set(season.EventEndTimeSpan());
         if (season.Shown() != season.Now()) co_await road->Advance(season.Shown(), season.Now());
         else if (!isExplained && explanation.IsDue()) isExplained = true, co_await explanation.Play(road);
         else if (!isEndShown && endOfRoad.IsDue()) isEndShown = true, co_await endOfRoad.Play(road);

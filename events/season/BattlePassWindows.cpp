@@ -35,7 +35,7 @@ void BattlePassStartWindow::OnEnable() {
     if (!season.IsActive()) return Hide();
     Listen<&BattlePassStartWindow::OnSeasonEnded>(season.OnEventEnded);
     if (const DataFile<BattlePassSkinInfo> skin = season.Skin()) emblem->SetSprite(skin->ScoreItemSprite);
-    timer->Set(season.EventEndTimeSpan());
+    timer->CountDown([this] { return season.EventEndTimeSpan(); });
     Run(Talk());
 }
 

@@ -122,11 +122,7 @@ float WinStreakWindow::PlaceOf(int level) const {
 
 void WinStreakWindow::OnEnable() {
     Listen<&WinStreakWindow::Leave>(okButton->OnClick);
-    Run(WatchTime());
-}
-
-Task<> WinStreakWindow::WatchTime() {
-    for (;; co_await RealSeconds(1)) timer->Set(streak.StreakTimeLeft());
+    timer->CountDown([this] { return streak.StreakTimeLeft(); });
 }
 
 Task<> WinStreakWindow::PlayShow() {

@@ -66,7 +66,6 @@ protected:
 private:
     void LayTrack(const WinStreakConfig& shown);
     float PlaceOf(int level) const;
-    Task<> WatchTime();
     Task<> PlayShow();
     void Leave();
 

@@ -44,7 +44,7 @@ void TrackEventWindow::Describe(Fields& f) {
 
 void TrackEventWindow::OnEnable() {
     RedirectToPlayWindow::OnEnable();
-    Run(WatchTime());
+    timer->CountDown([this] { return event.EventEndTimeSpan(); });
     Run(Grow());
 }
 
@@ -56,10 +56,6 @@ Task<> TrackEventWindow::Grow() {
     growth->SetGrowthStage(0);
     co_await RealSeconds(0.6);
     co_await growth->PlayGrowthAnim(reached > 0 ? reached : marks);
-}
-
-Task<> TrackEventWindow::WatchTime() {
-    for (;; co_await RealSeconds(1)) timer->Set(event.EventEndTimeSpan());
 }
 
 }

@@ -36,7 +36,6 @@ protected:
     void OnEnable() override;
 
 private:
-    Task<> WatchTime();
     Task<> Grow();
 
     TrackEvent& event;

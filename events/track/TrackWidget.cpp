@@ -24,13 +24,9 @@ void TrackWidget::Describe(Fields& f) {
 }
 
 void TrackWidget::OnEnable() {
-    Run(WatchTime());
+    timer->CountDown([this] { return event.EventEndTimeSpan(); });
     const int actual = event.ActualMilestoneIndex();
     if (actual >= 0) Init(actual, event.Milestones()[actual].EarnedScore());
-}
-
-Task<> TrackWidget::WatchTime() {
-    for (;; co_await RealSeconds(1)) timer->Set(event.EventEndTimeSpan());
 }
 
 void TrackWidget::Init(int index, int score) {

@@ -36,7 +36,6 @@ protected:
     TrackEvent& event;
 
 private:
-    Task<> WatchTime();
     void ShowChest(const EventMilestone& milestone);
     int GetGrowthStage(const EventMilestone& milestone, int score) const;
 

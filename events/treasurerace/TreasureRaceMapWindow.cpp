@@ -196,7 +196,7 @@ void TreasureRaceMapWindow::OnEnable() {
     Listen<&TreasureRaceMapWindow::OnEnded>(race.OnEventEnded);
     confetti->SetActive(false);
     SetWindowState(velmora::SprintState::None);
-    Run(WatchTime());
+    timer->CountDown([this] { return race.EventEndTimeSpan(); });
     const std::optional<Race> sprint = race.Sprint();
     if (!sprint) return;
     map->Show(*sprint);
@@ -206,10 +206,6 @@ void TreasureRaceMapWindow::OnEnable() {
 void TreasureRaceMapWindow::SetWindowState(velmora::SprintState state) {
     for (const Ref<Button>& play : agreeButtons) play->SetActive(state == velmora::SprintState::InProcess && !race.IsTimeOver());
     continueButton->SetActive(state == velmora::SprintState::Lose);
-}
-
-Task<> TreasureRaceMapWindow::WatchTime() {
-    for (;; co_await RealSeconds(1)) timer->Set(race.EventEndTimeSpan());
 }
 
 /// Round by round; how many that are is known before.

@@ -92,7 +92,6 @@ protected:
     void OnEnable() override;
 
 private:
-    Task<> WatchTime();
     Task<> CatchUp();
     Task<CashData> SailOn();
     void SetWindowState(velmora::SprintState state);

@@ -46,7 +46,7 @@ int RemainingWork::ObservedMoveOuts() const {
 }
 
 /// So many guests were planned; who came besides counts too.
-int RemainingWork::RemainingMoveInSlots() const { return std::max(plannedGuests, ObservedMoveIns()) - done.MoveInOrders; }
+int RemainingWork::RemainingMoveInSlots() const { return std::max(plannedGuests - initialGuests, ObservedMoveIns()) - done.MoveInOrders; }
 int RemainingWork::RemainingMoveOutSlots() const { return std::max(plannedGuests, ObservedMoveOuts()) - done.MoveOutOrders; }
 
 std::string RemainingWork::ToString() const {

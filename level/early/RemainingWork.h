@@ -30,7 +30,8 @@ struct RemainingWork {
 
     RewardOrderStats done;
     int expiredFoodOrders = 0;
-    int plannedGuests = 0, plannedOrders = 0, plannedDoubleOrders = 0, plannedTransport = 0;
+    int plannedGuests = 0, initialGuests = 0;   // the latter have had their rooms from the start
+    int plannedOrders = 0, plannedDoubleOrders = 0, plannedTransport = 0;
     std::vector<Guest> guests;
     std::vector<int> unspawnedGuestOrders;   // of each guest who is still to come
     std::vector<Ref<OrderAsset>> queuedOrders;

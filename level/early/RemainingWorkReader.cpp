@@ -100,6 +100,7 @@ RemainingWork::Guest RemainingWorkReader::ReadGuest(Guest& guest, bool hasTransp
 void RemainingWorkReader::ReadDirector(LevelDirector& director, RemainingWork& work) {
     work.unspawnedGuestOrders = director.GetRemainingOrderCounts();
     work.plannedGuests = director.PlannedGuests();
+    work.initialGuests = director.InitialGuests();
     work.plannedOrders = std::max(work.plannedOrders, director.GetTotalPlannedFoodOrderSlots());
     for (const Ref<FillOrderQueue>& task : director.Behavior()->Tasks<FillOrderQueue>())
         if (std::ranges::count(transportQueues, task->QueueName()) > 0) work.plannedTransport += task->PlannedOrders();

@@ -28,6 +28,7 @@ public:
     Ref<Node> PopNextDirectedGuest() { return Pop(directedPreloads); }
 
     int PlannedGuests() const { return level.directedGuestCount + initialGuestCount; }
+    int InitialGuests() const { return initialGuestCount; }   // of them, in their rooms when it begins
     int GetTotalPlannedFoodOrderSlots() const { return plannedOrders; }
     ForgottenOrderTimeData ForgetfulOrderTimes(bool isDouble) const;
     /// How many orders each guest will have who is still to come. None for those who come without end.

@@ -33,7 +33,10 @@ void QualificationWindow::OnEnable() {
     RedirectToPlayWindow::OnEnable();
     shown = LastScore().GetLastValue(id);
     ShowScore(float(shown));
-    Run(WatchTime());
+    timer->CountDown([this] {
+        const auto tournament = Tournament();
+        return tournament ? GetCurrentStateTimeSpan(*tournament, time.UnixTimeNowSeconds()) : TimeSpan();
+    });
 }
 
 void QualificationWindow::ShowScore(float now) {
@@ -62,11 +65,6 @@ Task<> QualificationWindow::Advance() {
         const auto running = Tournament();
         return !running || !IsInProgressStatus(*running, time.UnixTimeNowSeconds());
     });
-}
-
-Task<> QualificationWindow::WatchTime() {
-    for (;; co_await RealSeconds(1))
-        if (const auto tournament = Tournament()) timer->Set(GetCurrentStateTimeSpan(*tournament, time.UnixTimeNowSeconds()));
 }
 
 }

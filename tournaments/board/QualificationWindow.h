@@ -30,7 +30,6 @@ private:
     Shared<tournaments::Tournament> Tournament() const;
     void ShowScore(float score);
     Task<> Advance();
-    Task<> WatchTime();
 
     std::string id;
     int shown = 0, target = 0;

@@ -4,6 +4,7 @@
 #include "core/network/INetworkInfoProvider.h"
 #include "core/time/TimeController.h"
 #include "engine/record/Fields.h"
+#include "engine/ui/Layout.h"
 #include "hotels/special/TournamentsBonusHotelRewardsController.h"
 #include "meta/lessons/Lesson.h"
 #include "meta/ranking/Leaderboard.h"
@@ -37,12 +38,13 @@ void TournamentBoardWindow::OnEnable() {
     Listen<TournamentDataUpdated, &TournamentBoardWindow::Refresh>();
     Listen<&TournamentBoardWindow::Refresh>(network.OnReachabilityChanged);
     Refresh();
-    Run(WatchTime());
+    timer->CountDown([this] { return GetCurrentStateTimeSpan(*tournament, time.UnixTimeNowSeconds()); });
 }
 
 /// One that the server tells of no more stays as it was.
 void TournamentBoardWindow::Refresh() {
     if (const auto known = FindTournament(tournaments.LocalState(), id)) tournament = known->Clone();
+    timer->SetActive(!IsOver());
     connectionPanel->SetActive(tournament->status == TournamentStatus::Progress && !network.IsNetworkReachable());
     if (isPlaying) return;
     board->SetPrizes(prizes.OfPlaces(*tournament));
@@ -92,22 +94,20 @@ Task<> TournamentBoardWindow::TeachKeys() {
     const Ref<LeaderboardRow> first = board->RowAt(0);
     if (!first) co_return;
     const Ref<Node> chest = first->Prize().node;
-    const auto says = [](int number, std::vector<LessonPlace> at, LessonTap tap) {
-        return LessonStep{
-            .says = Format("PremiumHotel/Tutorial/KeysRewards_{0}", number), .at = std::move(at), .who = TalkerPortrait::Rez, .tap = tap};
+    const bool isAtRight = Layout::OnScreen(*chest).Centre().x > Layout::OnScreen(*board->node).Centre().x;
+    const TalkerAnchor beside = isAtRight ? TalkerAnchor::BottomLeft : TalkerAnchor::TopRight;
+    const auto says = [beside](int number, std::vector<LessonPlace> at, LessonTap tap) {
+        return LessonStep{.says = Format("PremiumHotel/Tutorial/KeysRewards_{0}", number),
+                          .at = std::move(at),
+                          .who = TalkerPortrait::Rez,
+                          .stands = beside,
+                          .tap = tap};
     };
     if (!co_await lesson.Play({says(1, {}, LessonTap::Anywhere), says(2, {chest}, LessonTap::OnIt), says(3, {chest}, LessonTap::Anywhere)}))
         co_return;
     hotelKeys.SetTutorCompleted();
     lesson.End();
     co_await board->ScrollTo(std::max(0, IndexOfMe(board->Rows())));
-}
-
-Task<> TournamentBoardWindow::WatchTime() {
-    for (;; co_await RealSeconds(1)) {
-        timer->SetActive(!IsOver());
-        if (!IsOver()) timer->Set(GetCurrentStateTimeSpan(*tournament, time.UnixTimeNowSeconds()));
-    }
 }
 
 }

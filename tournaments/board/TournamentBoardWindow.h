@@ -54,7 +54,6 @@ protected:
 private:
     Task<> Play();
     Task<> CloseAtItsEnd();
-    Task<> WatchTime();
 
     std::string id;
     Shared<tournaments::Tournament> tournament;

@@ -340,9 +340,9 @@ Task<CashData> Contest::TakeMilestones() {
 }
 
 /// Marked first, then credited: nobody who hears of it finds it once more.
-CashData Contest::PayWhatIsDue() {
+CashData Contest::PayWhatIsDue(const std::string& tournament) {
     CashData sum;
-    for (const CashData& prize : prizes.TakeDue()) {
+    for (const CashData& prize : prizes.TakeDue(tournament)) {
         wallet.Payroll(prize, {std::string(row.source), prize.CashId});
         sum.Add(prize);
     }
@@ -350,6 +350,7 @@ CashData Contest::PayWhatIsDue() {
 }
 
 std::optional<OwedReward> Contest::Owed() {
+    if (HasUnseenEnd()) return {};   // it shows them
     const CashData due = CreateCommonCashData(prizes.Due());
     if (due.IsEmpty()) return {};
     const RewardDisplayingModel shown{
@@ -357,29 +358,39 @@ std::optional<OwedReward> Contest::Owed() {
     return OwedReward{shown, [this] { PayWhatIsDue(); }};
 }
 
+/// All is known before the server closes it: whoever is killed then still gets his prizes, and sees how it ended.
 Task<std::optional<Contest::End>> Contest::Finish() {
     if (!IsOnline() || Completed().empty()) co_return {};
     const ContestState ended = Completed().front();
-    prizes.NoteEnd(ended, PlaceOfMe(Rows(ended)), PlaceOfMe(OwnRows(ended)));
-    if (!co_await game.ForceSavePlayerState()) co_return {};   // whoever is killed after the server's yes still has them
+    const End end{ended, prizes.NoteEnd(ended, PlaceOfMe(Rows(ended)), PlaceOfMe(OwnRows(ended)))};
+    file.Data().unseenEnd = end;
+    co_await file.SaveData();
+    if (!co_await game.ForceSavePlayerState()) co_return {};
     if (!(co_await calls.Send(row.collect, CollectTournamentRewardPayload{ended.Id})).IsSuccess()) co_return {};
     prizes.Open(ended.Id);
+    PayWhatIsDue(ended.Id);
     file.Data().lastCompleted = ended;
     file.Data().completedAt = time.UnixTimeNowSeconds();
     copy.Change([&](GetTournamentsStateResponse& known) {
         std::erase_if(known.CompletedTournaments, [&](const ContestState& contest) { return contest.Id == ended.Id; });
     });
-    End end{ended, PayWhatIsDue()};
-    file.Set(&ContestData::unseenEnd, Opt<End>(end));
     SendEvent("tournament_finish", ended, ResultOf(ended));
     Refresh();
     co_return end;
+}
+
+/// Of one that the server still lists nobody knows yet whether it has been closed.
+bool Contest::HasUnseenEnd() const {
+    const GetTournamentsStateResponse* known = copy.Get();
+    const Opt<End>& end = file.Data().unseenEnd;
+    return known && end && !std::ranges::count(known->CompletedTournaments, end->state.Id, &ContestState::Id);
 }
 
 std::optional<Contest::End> Contest::TakeUnseenEnd() {
     if (!HasUnseenEnd()) return {};
     End end = *file.Data().unseenEnd;
     file.Set(&ContestData::unseenEnd, Opt<End>());
+    PayWhatIsDue(end.state.Id);   // the game ended before that was saved
     return end;
 }
 

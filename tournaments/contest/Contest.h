@@ -97,7 +97,7 @@ public:
     /// Closes the oldest one that is over, with all that is still due. Nothing when the server doesn't say yes; then it is asked again.
     Task<std::optional<End>> Finish();
     /// Nobody has told the player how it ended; after this it counts as told.
-    bool HasUnseenEnd() const { return file.Data().unseenEnd.has_value(); }
+    bool HasUnseenEnd() const;
     std::optional<End> TakeUnseenEnd();
     /// What the server has opened, but nobody paid, because its answer was lost or the game ended. The lobby hands it out.
     std::optional<OwedReward> Owed();
@@ -128,7 +128,7 @@ private:
     void NoteLastPlayed(const ContestState& active);
     Task<> Report();
     Task<> Send();
-    CashData PayWhatIsDue();
+    CashData PayWhatIsDue(const std::string& tournament = "");
     void NotePlayed();
     void SendStart(const ContestState& state);
     void SendEvent(std::string_view name, const ContestState& state, EventParameters more = {});

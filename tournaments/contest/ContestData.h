@@ -25,7 +25,7 @@ struct ContestData : PersistentDataBase {
 
     Opt<ContestState> lastCompleted;   // closed by the player
     std::int64_t completedAt = 0;
-    Opt<ContestEnd> unseenEnd;   // the same, until he has seen it
+    Opt<ContestEnd> unseenEnd;   // known before the server closes it, until he has seen it
 
     LastShown<int> shownPlace, shownScore;
     LastShown<OrderedMap<std::string, int>> shownScores;             // by racer

@@ -48,11 +48,11 @@ static CashData ToPrize(const SyncRewardData& reward) {
     return prize;
 }
 
-std::vector<std::string> ContestPrizes::Contests() const {
+std::vector<std::string> ContestPrizes::Contests(const std::string& only) const {
     std::vector<std::string> own;
     const auto isOwn = [&](const SyncRewardData& reward) { return reward.id.find("_" + source + "_") != reward.id.npos; };
     for (auto [tournament, list] : saved().rewards)
-        if (list.rewards.empty() || list.rewards.FindIndex(isOwn) >= 0) own.push_back(tournament);
+        if ((only.empty() || tournament == only) && (list.rewards.empty() || list.rewards.FindIndex(isOwn) >= 0)) own.push_back(tournament);
     return own;
 }
 
@@ -82,7 +82,7 @@ void ContestPrizes::Follow(const GetTournamentsStateResponse& fresh) {
     Settle(listed);
 }
 
-void ContestPrizes::NoteEnd(const ContestState& ended, int place, int placeInUnion) {
+CashData ContestPrizes::NoteEnd(const ContestState& ended, int place, int placeInUnion) {
     const auto note = [&](const std::map<int, CashData>& places, int reached) {
         if (const auto prize = places.find(reached); prize != places.end()) Note(ended.Id, prize->second);
     };
@@ -90,6 +90,11 @@ void ContestPrizes::NoteEnd(const ContestState& ended, int place, int placeInUni
     note(OfMembers(ended), placeInUnion);
     for (const TournamentIntermediateRewards& milestone : ended.IntermediateRewards)
         if (milestone.Available) Note(ended.Id, OfMilestone(ended, milestone));
+    CashData untaken;
+    if (const SyncRewardList* list = saved().rewards.Find(ended.Id))
+        for (const SyncRewardData& reward : list->rewards)
+            if (!reward.received) untaken.Add(ToPrize(reward));
+    return untaken;
 }
 
 void ContestPrizes::Open(const std::string& tournament) {
@@ -112,17 +117,17 @@ void ContestPrizes::Settle(const std::set<std::string>& listed) {
     }
 }
 
-std::vector<CashData> ContestPrizes::Due() const {
+std::vector<CashData> ContestPrizes::Due(const std::string& of) const {
     std::vector<CashData> due;
-    for (const std::string& tournament : Contests())
+    for (const std::string& tournament : Contests(of))
         for (const SyncRewardData& reward : saved().rewards.At(tournament).rewards)
             if (reward.activated && !reward.received) due.push_back(ToPrize(reward));
     return due;
 }
 
-std::vector<CashData> ContestPrizes::TakeDue() {
-    std::vector<CashData> due = Due();
-    for (const std::string& tournament : Contests())
+std::vector<CashData> ContestPrizes::TakeDue(const std::string& of) {
+    std::vector<CashData> due = Due(of);
+    for (const std::string& tournament : Contests(of))
         for (SyncRewardData& reward : saved().rewards.At(tournament).rewards) reward.received |= reward.activated;
     if (!due.empty()) StateChangedEvent::Fire();
     return due;

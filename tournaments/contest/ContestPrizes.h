@@ -40,17 +40,18 @@ public:
     // What the player has won
     /// The server has spoken: whatever it has given away is due. Of a contest that it no longer lists all was taken there.
     void Follow(const GetTournamentsStateResponse& fresh);
-    /// Of one that is over, and is still to be opened.
-    void NoteEnd(const ContestState& ended, int place, int placeInUnion);
+    /// Of one that is over, and is still to be opened. Returns what the player will have then.
+    CashData NoteEnd(const ContestState& ended, int place, int placeInUnion);
     /// The server has opened all that was noted of this contest.
     void Open(const std::string& tournament);
 
-    std::vector<CashData> Due() const;
+    /// Of one contest, or of all.
+    std::vector<CashData> Due(const std::string& of = "") const;
     /// The same, marked as paid.
-    std::vector<CashData> TakeDue();
+    std::vector<CashData> TakeDue(const std::string& of = "");
 
 private:
-    std::vector<std::string> Contests() const;
+    std::vector<std::string> Contests(const std::string& only = "") const;
     void Note(const std::string& tournament, const CashData& prize, bool isOpen = false);
     bool IsKnown(const std::string& tournament, const std::string& cashId) const;
     void Settle(const std::set<std::string>& listed);

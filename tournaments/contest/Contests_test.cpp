@@ -134,6 +134,7 @@ TEST(Race, CountsEachPointOnceWhateverAnswerIsLost) {
 TEST(Race, PaysEachPresentOnceAlsoWhenTheGameEndsInBetween) {
     TemporaryFolder folder;
     KilledAfter killed("collect_race_tournament_reward", folder);
+    TemporaryFolder killedLater;
     int crystals = 0;
     {
         RacePlayer player(folder / "");
@@ -166,28 +167,33 @@ TEST(Race, PaysEachPresentOnceAlsoWhenTheGameEndsInBetween) {
         player.race.Owed()->pay();
         EXPECT_FALSE(player.race.Owed());
 
-        // Its end: the game is killed with the server's answer.
+        // Its end: the game is killed with the server's answer, or before what that has changed is saved.
         player.Pass(TimeSpan::FromDays(4));
         player.Wait(player.race.Refresh());
         ASSERT_EQ(player.race.Completed().size(), 1u);
         EXPECT_EQ(player.race.Phase(), ContestPhase::None);
         crystals = player.Crystals();
         EXPECT_TRUE(player.Wait(player.race.Finish()));
+        player.Wait(player.race.Refresh());
+        player.Wait(player.race.File().SaveData());
+        std::filesystem::copy(folder / "", killedLater / "", std::filesystem::copy_options::recursive);
     }
-    RacePlayer later(killed.disk / "");
-    later.Play(3);
-    later.Wait(later.race.Refresh());
-    EXPECT_TRUE(later.race.Completed().empty());
-    const int before = later.Crystals();
-    if (std::optional<OwedReward> owed = later.race.Owed()) owed->pay();
-    EXPECT_FALSE(later.race.Owed());
-    EXPECT_GT(later.Crystals(), crystals) << "130 points are worth a place with crystals";
-    EXPECT_GE(later.Crystals(), before);
-    EXPECT_FALSE(later.Wait(later.race.Finish()));
+    for (TemporaryFolder* disk : {&killed.disk, &killedLater}) {
+        RacePlayer later(*disk / "");
+        later.Play(3);
+        later.Wait(later.race.Refresh());
+        EXPECT_TRUE(later.race.Completed().empty());
+        EXPECT_FALSE(later.race.Owed()) << "its end shows them";
+        const std::optional<Contest::End> end = later.race.TakeUnseenEnd();
+        ASSERT_TRUE(end);
+        EXPECT_GT(end->prizes.GetCrystals(), 0) << "130 points are worth a place with crystals";
+        EXPECT_EQ(later.Crystals(), crystals + end->prizes.GetCrystals());
+        EXPECT_FALSE(later.race.Owed() || later.race.TakeUnseenEnd() || later.Wait(later.race.Finish()));
 
-    later.Pass(TimeSpan::FromDays(-4));
-    later.Wait(later.race.Refresh());
-    EXPECT_FALSE(later.race.Owed()) << "his clock goes back, and all is paid";
+        later.Pass(TimeSpan::FromDays(-4));
+        later.Wait(later.race.Refresh());
+        EXPECT_FALSE(later.race.Owed()) << "his clock goes back, and all is paid";
+    }
 }
 
 TEST(RaceTasks, GoOnOverMidnightAndTellWhoComesBackTooLate) {

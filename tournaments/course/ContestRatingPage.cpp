@@ -21,7 +21,7 @@ Leaderboard& ContestRatingPage::Board() const { return *boards.at(std::size_t(li
 /// Who helps his union, or has just done so, looks at his own name first.
 void ContestRatingPage::OnEnable() {
     Listen<&ContestRatingPage::OnListOpened>(lists->OnOpen);
-    Listen<&ContestRatingPage::OnReachabilityChanged>(network.OnReachabilityChanged);
+    Listen<&ContestRatingPage::Refresh>(network.OnReachabilityChanged);
     const bool isMember = Window().Over() || Window().contest.IsQualified();
     lists->Open(kinds.back() == ContestList::Members && isMember ? 1 : 0);
     ContestPageView::OnEnable();
@@ -39,16 +39,18 @@ Task<> ContestRatingPage::ShowPrize() {
 void ContestRatingPage::Refresh() {
     const ContestState* shown = Window().Shown();
     if (kinds.back() == ContestList::Members) lists->ShowButton(1, shown && !shown->UnionUsersLeaderboard.empty());
-    if (shown && Opened() == ContestList::Members) ShowMembers(*shown);
+    if (Opened() != ContestList::Members) LoadMissing();
+    else if (shown) ShowMembers(*shown);
 }
 
 void ContestRatingPage::OnListOpened() {
     if (Opened() == ContestList::Members) Refresh();
-    else Run(Load());
+    else Run(loading = Load());
 }
 
-void ContestRatingPage::OnReachabilityChanged(const bool& isOnline) {
-    if (isOnline && noteText->IsActive()) OnListOpened();
+/// There was no network, or nobody knew yet which contest takes place.
+void ContestRatingPage::LoadMissing() {
+    if (noteText->IsActive() && loading.IsDone()) Run(loading = Load());
 }
 
 void ContestRatingPage::ShowMembers(const ContestState& contest) {

@@ -20,7 +20,7 @@ protected:
 private:
     void Refresh() override;
     void OnListOpened();
-    void OnReachabilityChanged(const bool& isOnline);
+    void LoadMissing();
     Task<> Load();
     Task<> ShowPrize();
     void Show(std::vector<Ranking::Row> rows);
@@ -33,6 +33,7 @@ private:
     Ref<Tabs> lists;
     std::vector<Ref<Leaderboard>> boards;   // one for each
     Ref<Text> noteText;                     // why there is none
+    Task<> loading;
     int request = 0;
     INetworkInfoProvider& network = Inject();
 };

@@ -103,6 +103,13 @@ void ContestTaskPage::Draw() {
     startView->SetActive(!Tasks().QuestsAreOver());
 }
 
+/// A member's that was picked already is put back.
+void ContestTaskPage::OnPressed(TaskItem& item) {
+    if (!item.Task().member || KeyOf(item.Task()) != selected) return Select(&item);
+    selected.clear();
+    Refresh();
+}
+
 void ContestTaskPage::Select(Ref<TaskItem> picked) {
     for (const Ref<TaskItem>& item : items.Active()) item->ChangeSelected(item == picked);
     selected = KeyOf(picked->Task());

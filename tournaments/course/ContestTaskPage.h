@@ -47,7 +47,7 @@ private:
 class ContestTaskPage : public ContestPageView {
 public:
     void Describe(Fields& f) override;
-    void Select(Ref<TaskItem> item);
+    void OnPressed(TaskItem& item);
 
 protected:
     void OnEnable() override;
@@ -56,6 +56,7 @@ protected:
 private:
     void Refresh() override;
     void Draw();
+    void Select(Ref<TaskItem> item);
     void OpenArchive();
     Task<> WatchMembers();
     std::vector<QuestUIData> TasksOnBoard() const;

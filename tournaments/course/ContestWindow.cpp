@@ -1,5 +1,4 @@
 #include "tournaments/course/ContestWindow.h"
-#include "core/time/Ticker.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
@@ -34,8 +33,8 @@ void ContestWindow::Setup(Contest::End end) {
 void ContestWindow::OnEnable() {
     Listen<&ContestWindow::Refresh>(contest.OnChanged);
     Listen<&ContestWindow::Refresh>(pageTabs->OnOpen);
-    Listen<&ContestWindow::OnTick>(ticker.OnOneSecondTickUnscaled);
     Listen<&ContestWindow::TellWhyClosed>(closedRace->OnClick);
+    timer->CountDown([this] { return contest.TournamentTimeLeft(); });
     if (!over) contest.Refresh();
     Refresh();
 }
@@ -68,10 +67,7 @@ void ContestWindow::Refresh() {
 }
 
 /// His first points may wait for the network.
-void ContestWindow::TellWhyClosed() {
-    const bool isWaiting = contest.PointsOnTheirWay() > 0 && !contest.IsOnline();
-    toasts.Invoke(isWaiting ? "Contests/Union/Offline" : startInfo);
-}
+void ContestWindow::TellWhyClosed() { toasts.Invoke(contest.PointsOnTheirWay() > 0 ? "Contests/Union/Offline" : startInfo); }
 
 // Its head
 
@@ -91,10 +87,7 @@ void ContestWindow::ShowHeader(const ContestState* shown) {
     league->Show(shown->LeagueType());
     leagueName->SetTerm("Leagues/" + std::string(NameOf(shown->LeagueType())));
     milestonesText->SetText(Format("{0}/{1}", shown->ReachedMilestones(), shown->IntermediateRewards.size()));
-    OnTick();
 }
-
-void ContestWindow::OnTick() { timer->Set(contest.TournamentTimeLeft()); }
 
 // While something moves
 

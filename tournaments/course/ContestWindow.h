@@ -57,7 +57,6 @@ private:
     bool IsRaceOn() const;   // points still count
     bool CanShow(ContestWidget widget) const;
     void ShowHeader(const ContestState* shown);
-    void OnTick();
     void TellWhyClosed();
     void SetHeld(bool now);
 
@@ -70,7 +69,6 @@ private:
     Ref<Text> leagueName, milestonesText;
     Ref<PrettyTimer> timer;
     Ref<Button> closedRace;   // over the race's tab, for whoever has no points yet
-    Ticker& ticker = Inject();
     ToastNotificationsModel& toasts = Inject();
 };
 

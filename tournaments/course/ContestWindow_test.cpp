@@ -125,6 +125,13 @@ TEST_F(RaceInLobby, BringsPresentsAndTheEndOnceAndNeverKeepsThePlayerFromPlaying
     EXPECT_TRUE(windows.IsFree());
 }
 
+TEST_F(RaceInLobby, ShowsTheRankingAsSoonAsItIsKnownWhichRaceTakesPlace) {
+    race.File().Data().state.reset();
+    windows.ShowWindow<RaceTournamentMainWindow>("test", ContestTab::Rating);
+    Frames(3);
+    EXPECT_FALSE(windows.CurrentWindow<RaceTournamentMainWindow>()->node->FindNode("ratingPage/noteText")->IsActive());
+}
+
 /// The lobby runs it over the open window.
 TEST_F(RaceInLobby, TeachesTheWindowOnceAndLeavesWithATaskBegun) {
     EventRecorder events;

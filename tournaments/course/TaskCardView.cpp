@@ -35,7 +35,6 @@ void TaskCardView::OnEnable() {
     Listen<&TaskCardView::Begin>(startButton->OnClick);
     Listen<&TaskCardView::GoThere>(actionButton->OnClick);
     Listen<&TaskCardView::Delete>(deleteButton->OnClick);
-    Run(Watch());
 }
 
 TournamentQuestController& TaskCardView::Tasks() const { return node->FindAbove<ContestWindow>()->tasks; }
@@ -70,14 +69,7 @@ void TaskCardView::Show(QuestUIData shown) {
     progressBar->Init(float(task.member ? task.member->progress : std::min(own, shownBefore)), float(std::max(target, 1)));
     timerRoot->SetActive(!task.member && (task.status == QuestStatus::NotStarted || task.status == QuestStatus::Active));
     hourglass->SetEnabled(state == TaskStatesType::Active);
-    ShowTime();
-}
-
-Task<> TaskCardView::Watch() {
-    for (;; co_await RealSeconds(1)) ShowTime();
-}
-void TaskCardView::ShowTime() {
-    if (task.quest) timer->Set(Tasks().GetQuestRemainingTime(*task.quest));
+    timer->CountDown([this] { return Tasks().GetQuestRemainingTime(*task.quest); });
 }
 
 // What has happened
@@ -124,7 +116,7 @@ void TaskCardView::GoThere() { transitions.OnTransitionRequested(*task.quest); }
 Task<> TaskCardView::AskToDelete() {
     const std::string id = task.quest->id;
     const ConfirmationWindowParameters question{
-        .Sprite = icon->node->box.sprite,
+        .Photo = icon->node->box.sprite,
         .Info = "Contests/Tasks/Delete/Text",
         .InfoParameters = {{"amount", task.quest->reward.GetItemAmount(Tasks().contest.row.points)}},
         .FirstButton = "Contests/Tasks/Delete/Keep",

@@ -31,8 +31,6 @@ private:
     TaskStatesType CalcCurrentState() const;
     std::pair<int, int> Progress() const;   // target, and what is done
     bool IsGrowing() const;                 // its bar
-    Task<> Watch();
-    void ShowTime();
     void Begin();
     void GoThere();
     void Delete() { Run(AskToDelete()); }

@@ -32,7 +32,7 @@ void TaskItem::Describe(Fields& f) {
     f(FIELDS(difficulty, paper, selected, icon, description, points, face));
 }
 
-void TaskItem::OnPressed() { node->FindAbove<ContestTaskPage>()->Select(this); }
+void TaskItem::OnPressed() { node->FindAbove<ContestTaskPage>()->OnPressed(*this); }
 void TaskItem::OnCreate() { Listen<&TaskItem::OnPressed>(OnClick); }
 
 void TaskItem::Initialize(QuestUIData shown) {

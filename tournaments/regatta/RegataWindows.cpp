@@ -1,5 +1,4 @@
 #include "tournaments/regatta/RegataWindows.h"
-#include "core/time/Ticker.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ComponentTypes.h"
@@ -49,15 +48,12 @@ void RegataAnnounceWindow::Setup() {
     startButton->SetActive(isRunning && isMember);
     joinUnionButton->SetActive(isRunning && !isMember);
     closeButton->SetActive(!isRunning);
-    OnTick();
+    timerText->CountDown([this] { return regatta.TournamentTimeLeft(); });
 }
 
 void RegataAnnounceWindow::OnEnable() {
-    Listen<&RegataAnnounceWindow::OnTick>(ticker.OnOneSecondTickUnscaled);
     for (const Ref<Button>& button : {startButton, joinUnionButton, closeButton}) Listen<&RegataAnnounceWindow::GoOn>(button->OnClick);
 }
-
-void RegataAnnounceWindow::OnTick() { timerText->Set(regatta.TournamentTimeLeft()); }
 
 void RegataAnnounceWindow::HandleWindowShown() {
     regatta.File().Set(&ContestData::isPreviewShown, true);
@@ -84,7 +80,7 @@ public:
 private:
     void OnEnable() override {
         Listen<&RegataUnionWindowWidget::Refresh>(regatta.OnChanged);
-        Listen<&RegataUnionWindowWidget::Refresh>(ticker.OnOneSecondTickUnscaled);
+        timerText->CountDown([this] { return regatta.TournamentTimeLeft(); });
         Listen<&RegataUnionWindowWidget::Open>(pennant->OnClick);
         Refresh();
         if (regatta.IsFeatureActive() && !regatta.File().Data().isPreviewShown) Run(Explain());
@@ -96,7 +92,6 @@ private:
     void Refresh() {
         pennant->SetActive(regatta.IsFeatureActive());
         timerHolder->SetActive(regatta.TournamentTimeLeft() > TimeSpan());
-        timerText->Set(regatta.TournamentTimeLeft());
     }
     void Open() {
         if (regatta.IsAnnounceShown() && regatta.IsQualified()) windows.ShowWindow<RegataMainWindow>("union");
@@ -108,7 +103,6 @@ private:
     Ref<PrettyTimer> timerText;
     Ref<TooltipSummoner> tooltip;
     RegataTournamentController& regatta = Inject();
-    Ticker& ticker = Inject();
     WindowManager& windows = Inject();
 };
 

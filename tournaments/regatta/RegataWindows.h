@@ -37,7 +37,6 @@ protected:
     void HandleWindowShown() override;
 
 private:
-    void OnTick();
     void GoOn();
 
     bool isRunning = false, isMember = false;
@@ -45,7 +44,6 @@ private:
     Ref<PrettyTimer> timerText;
     Ref<Button> startButton, joinUnionButton, closeButton;
     RegataTournamentController& regatta = Inject();
-    Ticker& ticker = Inject();
     WindowManager& windows = Inject();
 };
 

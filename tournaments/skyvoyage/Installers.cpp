@@ -29,15 +29,22 @@ private:
         StakeCard::OnEnable();
         Listen<&SkyVoyageFuelWidget::OnBonusFuelChanged>(voyage.BonusFuelChanged);
     }
-    void OnBonusFuelChanged() {
+    void OnBonusFuelChanged(int by) {
         Refresh();
-        Tween::Punch(node, 0.06f, 0.4f).Play();
+        if (by > 0) Tween::Punch(node, 0.06f, 0.4f).Play();
     }
     Voyage& voyage;
 };
 
-struct SkyVoyageTournamentsPreloaderX2SuperHardRewardTooltip : StakeSuperHardReward {
-    explicit SkyVoyageTournamentsPreloaderX2SuperHardRewardTooltip(Voyage& voyage = Inject()) : StakeSuperHardReward(voyage) {}
+/// Fuel is doubled also on the way to the board.
+class SkyVoyageTournamentsPreloaderX2SuperHardRewardTooltip : public StakeSuperHardReward {
+public:
+    explicit SkyVoyageTournamentsPreloaderX2SuperHardRewardTooltip(Voyage& voyage = Inject())
+        : StakeSuperHardReward(voyage), voyage(voyage) {}
+
+private:
+    bool IsDoubled() const override { return voyage.IsFuelEarned(); }
+    Voyage& voyage;
 };
 
 const std::vector<StakeCardPlace> cards{{WidgetPlace::PlayWindow, StakeMoment::NextLevel, "skyvoyage/PlayWidget"},

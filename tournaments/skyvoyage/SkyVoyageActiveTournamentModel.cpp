@@ -70,6 +70,8 @@ int SkyVoyageActiveTournamentModel::FuelOf(const LevelInfo& info) const {
     return info.IsHard ? set.fuelHardLevel : set.fuelNormalLevel;
 }
 
+static int FactorOf(const LevelInfo& info) { return info.IsSuperHard() ? SuperHardLevelController::MultiplyLevelReward(1) : 1; }
+
 int SkyVoyageActiveTournamentModel::GetBonusFuelValueByBooster(BoosterName booster) const {
     return config.DataSet().fuelBonusData.BoosterBonusItems.Get(booster);
 }
@@ -87,34 +89,40 @@ int SkyVoyageActiveTournamentModel::BonusOfActive() const {
 int SkyVoyageActiveTournamentModel::NextLevelCount() const {
     const LevelInfo* next = superHard.FindCurrentLevelInfo();
     if (!next) return 0;
-    const int fuel = FuelOf(*next) + (IsQualified() ? BonusOfActive() + CurrentMultiplier() : 0);
-    return next->IsSuperHard() ? SuperHardLevelController::MultiplyLevelReward(fuel) : fuel;
+    return (FuelOf(*next) + (IsQualified() ? BonusOfActive() + CurrentMultiplier() : 0)) * FactorOf(*next);
+}
+
+int SkyVoyageActiveTournamentModel::NextLevelFactor() const {
+    const LevelInfo* next = superHard.FindCurrentLevelInfo();
+    return next ? FactorOf(*next) : 1;
 }
 
 void SkyVoyageActiveTournamentModel::LevelBegins(const LevelInfo& info) {
     startingFuel = FuelOf(info) + (IsQualified() ? Level().multiplier : 0);
     helpersBefore = BonusOfActive();
     helpersInLevel = 0;
-    factor = info.IsSuperHard() ? SuperHardLevelController::MultiplyLevelReward(1) : 1;
+    factor = FactorOf(info);
 }
 
 void SkyVoyageActiveTournamentModel::OnHelpersChanged() {
     const int before = std::exchange(bonusOfActive, BonusOfActive());
-    if (before != bonusOfActive) BonusFuelChanged();
+    if (before != bonusOfActive) BonusFuelChanged(bonusOfActive - before);
 }
 
 void SkyVoyageActiveTournamentModel::OnBoosterSpent(const Booster_Spent& spent) {
     if (!BoostersController::IsBoosterInstant(spent.BoosterName)) return;
-    helpersInLevel += GetBonusFuelValueByBooster(spent.BoosterName);
-    BonusFuelChanged();
+    const int fuel = GetBonusFuelValueByBooster(spent.BoosterName);
+    helpersInLevel += fuel;
+    BonusFuelChanged(fuel);
 }
 
 /// All that the played level has until now. What helpers add comes on top.
 void SkyVoyageActiveTournamentModel::DebugSetLevelCount(int fuel) {
+    const int before = LevelCount();
     startingFuel = fuel;
     helpersBefore = helpersInLevel = 0;
     factor = 1;
-    BonusFuelChanged();
+    BonusFuelChanged(fuel - before);
 }
 
 // What the player has seen

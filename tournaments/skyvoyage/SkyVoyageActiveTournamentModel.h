@@ -41,9 +41,10 @@ public:
     void PostLoad() override;
 
     int NextLevelCount() const override;
+    int NextLevelFactor() const override;
     /// With this booster a level gives so much more.
     int GetBonusFuelValueByBooster(BoosterName booster) const;
-    CallbackList<> BonusFuelChanged;   // for the next level, or the one that is played
+    CallbackList<int> BonusFuelChanged;   // by so much, for the next level or the one that is played
 
     /// The fuel with which he set off; 0 when there was none.
     int HeadStart() const { return headStart; }

@@ -40,32 +40,41 @@ class SkyVoyageLevelFuelWidget : public Component {
     }
     void OnEnable() override { OnPrepare(); }
 
-    void OnPrepare() { Show(voyage.NextLevelCount()); }
-    void OnStarted() { Show(voyage.LevelCount()); }
+    void OnPrepare() { Begin(voyage.NextLevelCount()); }
+    void OnStarted() { Begin(voyage.LevelCount()); }
+    void Begin(int fuel) {
+        root->SetActive(voyage.IsFuelEarned() && voyage.IsQualified());
+        fall.Kill();
+        Show(fuel);
+    }
     void Show(int fuel) {
         shown = fuel;
-        root->SetActive(voyage.IsFuelEarned() && voyage.IsQualified());
         fuelFlyCounter->SetActive(false);
         fuelCounter->SetText(Format("{0}", fuel));
     }
     void Hide() { root->SetActive(false); }
-    void OnBonusFuelChanged() {
-        const int now = voyage.LevelCount(), before = std::exchange(shown, now);
-        if (now > before && root->IsActive()) Run(PlayFlyFuelAnim(now - before));
+    void OnBonusFuelChanged(int by) {
+        if (by < 0 || !root->IsActive()) return;
+        const int before = shown;
+        Show(before);   // what still falls has arrived
+        shown = voyage.LevelCount();
+        PlayFlyFuelAnim(shown - before);
     }
-    Task<> PlayFlyFuelAnim(int bonus) {
+    void PlayFlyFuelAnim(int bonus) {
         const Ref<Node> label = fuelFlyCounter->node;
         fuelFlyCounter->SetText(Format("+{0}", bonus));
         label->position = {0, -150};
         label->SetActive(true);
-        co_await Tween::Move(label, {0, 150}, 0.8f).Ease(Ease::InQuad).Play().Ended();
-        Show(shown);
-        Tween::Punch(icon, 0.35f, 0.5f).Play();
+        fall.Replace(Tween::Move(label, {0, 150}, 0.8f).Ease(Ease::InQuad).OnComplete([this] {
+            Show(shown);
+            Tween::Punch(icon, 0.35f, 0.5f).Play();
+        }));
     }
 
     Ref<Node> root, icon;
     Ref<Text> fuelCounter, fuelFlyCounter;
-    int shown = 0;
+    Tween fall;
+    int shown = 0;   // also what still falls
     Voyage& voyage = Inject();
 };
 
@@ -93,34 +102,59 @@ class SkyVoyageLevelBoosterButtonWidget : public Component {
 
 // Lessons
 
-constexpr const char* inLevelLesson = "sky_voyage_in_level_bonus_fuel_tutor_";
-constexpr const char* fuelLesson = "sky_voyage_briefing_tutor_part_one_";
-constexpr const char* boosterLesson = "sky_voyage_briefing_tutor_part_two_";
+/// In full it is given in each voyage; to who is told shortly only once.
+struct VoyageLesson {
+    const char *full, *brief;
+
+    const char* For(const Voyage& voyage) const { return voyage.IsToldShortly() ? brief : full; }
+    bool IsGiven(const Voyage& voyage) const { return voyage.IsToldShortly() ? voyage.WasTaught(brief) : voyage.IsLessonGiven(full); }
+    void SetGiven(Voyage& voyage) const {
+        if (voyage.IsToldShortly()) voyage.SetTaught(brief);
+        voyage.SetLessonGiven(full);
+    }
+};
+constexpr VoyageLesson inLevelLesson{"sky_voyage_in_level_bonus_fuel_tutor_", "short_sky_voyage_in_level_bonus_fuel_tutor"};
+constexpr VoyageLesson fuelLesson{"sky_voyage_briefing_tutor_part_one_", "short_sky_voyage_briefing_level_fuel"};
+constexpr VoyageLesson boosterLesson{"sky_voyage_briefing_tutor_part_two_", "short_sky_voyage_briefing_boosters"};
 
 /// Boosters of the level bring fuel too.
 class SkyVoyageLevelBonusTutorial : public Object, public ILevelTutorial {
-    bool IsAvailable() override { return voyage.IsFuelEarned() && voyage.IsQualified() && !voyage.IsLessonGiven(inLevelLesson); }
+    bool IsAvailable() override { return voyage.IsFuelEarned() && voyage.IsQualified() && !inLevelLesson.IsGiven(voyage); }
     bool InProgress() const override { return isSpeaking; }
     Task<> Play() override {
-        if (co_await limiter.GetTutorialState(TutorialId::SkyVoyageInLevelBonusFuelTutor) != TutorialState::FullTutorial)
-            co_return voyage.SetLessonGiven(inLevelLesson);
+        if (!voyage.IsToldShortly() &&
+            co_await limiter.GetTutorialState(TutorialId::SkyVoyageInLevelBonusFuelTutor) != TutorialState::FullTutorial)
+            co_return inLevelLesson.SetGiven(voyage);
         co_await Until([this] { return stage && stage->IsActive() && !ScreenLock::IsAny(); });
-        LessonStep boosters{.says = "SkyVoyage/SkyVoyage/Level/RiruzoHat/Hint", .tap = LessonTap::Anywhere};
-        for (const Ref<StageBoosterButton>& each : stage->node->FindAll<StageBoosterButton>(false))
-            if (voyage.GetBonusFuelValueByBooster(each->booster) > 0) boosters.at.emplace_back(each->node);
-        if (boosters.at.empty()) co_return;   // another level has some
         isSpeaking = true;
         AtEnd silent([this] { isSpeaking = false; });
-        FrozenOrders patient(inLevelLesson);
-        Lesson lesson(inLevelLesson);
-        if (!co_await lesson.Play({std::move(boosters),
-                                   {.says = "SkyVoyage/SkyVoyage/Level/RiruzoHat/Counter/Hint",
-                                    .at = {stage->node->FindNode("levelFuel")},
-                                    .tap = LessonTap::Anywhere}}))
-            co_return;
-        voyage.SetLessonGiven(inLevelLesson);
+        FrozenOrders patient(inLevelLesson.full);
+        Lesson lesson(inLevelLesson.For(voyage));
+        if (!co_await lesson.Play(Steps())) co_return;
+        inLevelLesson.SetGiven(voyage);
         limiter.SetTutorialCompleted(TutorialId::SkyVoyageInLevelBonusFuelTutor);
         lesson.End();
+    }
+
+    /// Who is told shortly hears only of the simple ones.
+    std::vector<LessonStep> Steps() const {
+        const bool isBrief = voyage.IsToldShortly();
+        const char* says = isBrief ? "Tutorials/FtueTutorials/SkyVoyage/Tutorial4/Hostess/Step1" : "SkyVoyage/SkyVoyage/Level/RiruzoHat/Hint";
+        LessonStep helpers{.says = says, .tap = LessonTap::Anywhere};
+        bool areThere = false;
+        for (const Ref<StageBoosterButton>& each : stage->node->FindAll<StageBoosterButton>(false)) {
+            if (voyage.GetBonusFuelValueByBooster(each->booster) == 0) continue;
+            areThere = true;
+            if (!isBrief || each->booster == BoosterName::DjinnTonic || each->booster == BoosterName::Rocket)
+                helpers.at.emplace_back(each->node);
+        }
+        std::vector<LessonStep> steps;
+        if (areThere) steps.push_back(std::move(helpers));
+        if (!isBrief)
+            steps.push_back({.says = "SkyVoyage/SkyVoyage/Level/RiruzoHat/Counter/Hint",
+                             .at = {stage->node->FindNode("levelFuel")},
+                             .tap = LessonTap::Anywhere});
+        return steps;
     }
 
     Voyage& voyage = Inject();
@@ -131,35 +165,35 @@ class SkyVoyageLevelBonusTutorial : public Object, public ILevelTutorial {
 
 /// In the window before a level: what it brings, and once he has qualified, that helpers bring more.
 class SkyVoyagePlayWindowTutorial : public PlayWindowExternalTutorialBase {
-    const char* Due() const {
-        if (!voyage.IsFuelEarned()) return nullptr;
-        const char* lesson = voyage.IsQualified() ? boosterLesson : fuelLesson;
-        return voyage.IsLessonGiven(lesson) ? nullptr : lesson;
-    }
-    bool CheckCanBeShowed() override { return Due(); }
+    const VoyageLesson& Next() const { return voyage.IsQualified() ? boosterLesson : fuelLesson; }
+    bool CheckCanBeShowed() override { return voyage.IsFuelEarned() && !Next().IsGiven(voyage); }
     Task<> Play() override {
-        const char* due = Due();
-        if (!due) co_return;
-        Lesson lesson(due);
-        if (!co_await lesson.Step(due == fuelLesson ? AboutFuel() : AboutBoosters())) co_return;
-        voyage.SetLessonGiven(due);
+        const VoyageLesson& next = Next();
+        Lesson lesson(next.For(voyage));
+        if (voyage.IsToldShortly()) co_await RealSeconds(0.8);   // he looks at the window first
+        if (!co_await lesson.Step(&next == &fuelLesson ? AboutFuel() : AboutBoosters())) co_return;
+        next.SetGiven(voyage);
         lesson.End();
     }
 
-    static LessonStep AboutFuel() {
-        return {.says = "SkyVoyage/SkyVoyage/StartLevel/Hostess/Hint",
+    LessonStep AboutFuel() const {
+        return {.says = voyage.IsToldShortly() ? "Tutorials/FtueTutorials/SkyVoyage/Tutorial1/Hostess/Step1"
+                                               : "SkyVoyage/SkyVoyage/StartLevel/Hostess/Hint",
                 .at = {"skyVoyageLevelFuel"},
-                .stands = TalkerAnchor::BottomRight,
                 .tap = LessonTap::Anywhere,
                 .window = WindowType::PlayWindow};
     }
-    /// Whoever still has the one from his prize switches it on.
+    /// Whoever still has the one from his prize switches it on. Who is told shortly only looks.
     LessonStep AboutBoosters() const {
         LessonStep step{.says = "SkyVoyage/SkyVoyage/StartLevel/Hostess/Hint2",
                         .at = {"SuperStaff", "SuperStation", "DoubleIncome"},
                         .stands = TalkerAnchor::TopLeft,
                         .tap = LessonTap::Anywhere,
                         .window = WindowType::PlayWindow};
+        if (voyage.IsToldShortly()) {
+            step.says = "Tutorials/FtueTutorials/SkyVoyage/Tutorial3/Hostess/Step1";
+            return step;
+        }
         const CashData prize = prizes.ForQualifying(*voyage.ActiveTournament());
         for (const auto& [booster, count] : prize.Boosters()) {
             if (boosters.GetBoosterCount(booster) < 1 || boosters.IsBoosterActive(booster) || !boosters.IsBoosterAvailable(booster))

@@ -1,7 +1,11 @@
 #include "tournaments/skyvoyage/SkyVoyageWindows.h"
 #include "engine/record/Fields.h"
 #include "engine/tween/Tween.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "meta/ranking/Leaderboard.h"
+#include "meta/ranking/LeaderboardRow.h"
+#include "ui/items/TooltipUtils.h"
 #include "ui/windows/WindowClass.h"
 
 namespace velmora {
@@ -46,6 +50,15 @@ void SkyVoyageQualificationWindow::OnEnable() {
     StakeQualificationWindow::OnEnable();
     headStart->SetActive(voyage.HeadStart() > 0);
     headStart->SetTerm("SkyVoyage/Qualification/HeadStart", {{"X", voyage.HeadStart()}});
+}
+
+/// He also hears of the prize, and sees where it goes on.
+std::vector<LessonStep> SkyVoyageLeaderboardWindow::HintsAfter() const {
+    std::vector<LessonStep> steps = StakeLeaderboardWindow::HintsAfter();
+    if (stake.IsToldShortly()) return steps;
+    steps.insert(steps.begin() + 1, Says(hints + "4add", {board->OwnRow()->Prize().node}));
+    steps.push_back(Says("", {agreeButtons.front()->node}));
+    return steps;
 }
 
 }

@@ -56,6 +56,7 @@ private:
     Task<> ShowChangeLeague(League from, League to) override {
         return windows.ShowWindowCoroutine<SkyVoyageChangeLeagueWindow>("sky_voyage", from, to);
     }
+    std::vector<LessonStep> HintsAfter() const override;
 };
 
 }

@@ -150,8 +150,34 @@ TEST_F(StartedGame, TheVoyageIsExplainedBeforeALevel) {
     finger.Down({960, 1000});
     finger.Up({960, 1000});
     Frames(1);
+    EXPECT_TRUE(voyage.WasTaught("short_sky_voyage_briefing_level_fuel"));
     EXPECT_TRUE(voyage.IsLessonGiven("sky_voyage_briefing_tutor_part_one_"));
     EXPECT_FALSE(ScreenLock::IsAny());
+}
+
+TEST_F(StartedGame, TheLevelCountsTheFuelOfHelpersThatComeTogether) {
+    for (int i = 0; i < 10; ++i) game.Get<DependenciesOfOptionalFeatures>().Prepare(), Frames(0.05);
+    SkyVoyageActiveTournamentModel& voyage = BeginTestStake<Voyage>(TournamentStatus::Progress, 60, -1);
+    voyage.SetTaught("short_sky_voyage_in_level_bonus_fuel_tutor");
+    LoadScene("LanternLagoon");
+    hotel->StartLevel();
+    Frames(9);
+    const Ref<Node> shown = scenes.Stage().FindNode("levelFuel")->FindNode("fuelCounter"), root = shown->Parent();
+    const auto call = [&](BoosterName helper) {
+        EventManager::Fire(Booster_Spent{helper});
+        Frames(0.3);
+    };
+    EXPECT_EQ(shown->box.text, "10");
+    call(BoosterName::Rocket);
+    EXPECT_EQ(shown->box.text, "10") << "it is still on its way";
+    call(BoosterName::SuperDjinn);
+    EXPECT_EQ(shown->box.text, "12");
+    Frames(1);
+    EXPECT_EQ(shown->box.text, "17");
+    call(BoosterName::Rocket);
+    EventManager::Fire(Level_End{.Win = true});
+    Frames(1);
+    EXPECT_FALSE(root->IsActive());
 }
 
 }

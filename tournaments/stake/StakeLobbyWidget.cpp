@@ -25,7 +25,7 @@ bool StakeLobbyWidget::HasNews() {
     calculationPanel->SetActive(isCounted);
     timerPanel->SetActive(!isCounted);
     timer->Set(left);
-    placeRoot->SetActive(stake.IsQualified() && stake.LeaderboardPlace() > 0 && network.IsNetworkReachable());
+    placeRoot->SetActive(!isCounted && stake.IsQualified() && stake.LeaderboardPlace() > 0 && network.IsNetworkReachable());
     place->SetText(Format("{0}", stake.LeaderboardPlace()));
     countRoot->SetActive(stake.Count() > 0 && !isCounted);
     count->SetText(Format("{0}", stake.Count()));
@@ -46,8 +46,9 @@ void StakeWidgetController::OnEnable() {
 }
 
 bool StakeWidgetController::IsFeatureActive() const {
-    return stake.IsActive() && stake.IsShown(StakeScene::StartCutScene, stake.ActiveTournament()) &&
-           (stake.IsInProgress() || stake.IsQualified());
+    const auto active = stake.ActiveTournament();
+    return stake.IsActive() && stake.IsShown(StakeScene::StartCutScene, active) &&
+           (stake.IsInProgress() || (active->status != TournamentStatus::Progress && stake.IsQualified()));
 }
 
 }

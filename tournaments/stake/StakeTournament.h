@@ -106,6 +106,8 @@ public:
     int Count() const { return isPlaying ? level.before : Saved().count; }   // collected, and not sent
     /// Of the next level, with all that multiplies it; so much at most.
     virtual int NextLevelCount() const = 0;
+    /// Of that, what a super-hard level makes of each single one.
+    virtual int NextLevelFactor() const { return 1; }
     /// What the level that is played has brought until now, or the last one did.
     int LevelCount() const { return isPlaying ? Brought() : level.brought; }
     int CurrentMultiplierIndex() const { return isPlaying ? level.step : Saved().step; }   // may lie one beyond the ladder

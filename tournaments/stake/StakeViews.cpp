@@ -85,17 +85,16 @@ int StakeCard::Stake(const StakeTournament& stake, StakeMoment moment) {
     const LevelOfStake& level = stake.Level();
     switch (moment) {
         case StakeMoment::NextLevel: return stake.IsAtStake() && stake.IsShown(StakeScene::StartCutScene, stake.ActiveTournament());
-        case StakeMoment::ThisLevel: return stake.IsAtStake() && level.counts ? level.before + stake.LevelCount() + level.multiplier : 0;
         case StakeMoment::WonLevel: return stake.IsActive() && stake.IsInProgress() && stake.IsQualified() && level.counts && level.isWon;
+        case StakeMoment::ThisLevel:
         case StakeMoment::LostLevel:
-            return stake.IsActive() && stake.IsQualified() && level.counts && !level.isWon ? level.before + level.brought + level.multiplier
-                                                                                           : 0;
+            return stake.IsAtStake() && level.counts && !level.isWon ? level.before + stake.LevelCount() + level.multiplier : 0;
     }
     return 0;
 }
 
 void StakeCard::Describe(Fields& f) {
-    f(FIELDS(moment, sign, counter, levelCounter, multiplier, place, levelPart, multiplierPart, placeTerm));
+    f(FIELDS(moment, sign, counter, levelCounter, levelFactor, multiplier, place, levelPart, multiplierPart, placeTerm));
 }
 
 /// Before a level the board may open above it, where the player sends all that he has.
@@ -111,10 +110,15 @@ void StakeCard::Refresh() {
     const int collected = isNext ? stake.Count() : level.before;
     const bool isAllOfLevel = !sign.empty() && collected == 0;   // nobody loses nothing
     counter->SetText(Format("{0}{1}", sign, isAllOfLevel ? brought : collected));
-    levelCounter->SetText(Format("{0}{1}", sign.empty() ? "+" : sign, brought));
+    const int factor = isNext && sign.empty() ? stake.NextLevelFactor() : 1;
+    levelCounter->SetText(Format("{0}{1}", sign.empty() ? "+" : sign, brought / factor));
+    levelFactor->SetText(Format("x{0}", factor));
+    levelFactor->SetActive(factor > 1);
     levelPart->SetActive(brought > 0 && !isAllOfLevel);
-    multiplier->SetText(Format("{0}{1}", stake.kind.sign, times));
-    multiplierPart->SetActive(times > 0);
+    const bool isAdded = stake.kind.sign == "+";   // and so it is taken away
+    multiplier->SetText(Format("{0}{1}", isAdded && !sign.empty() ? sign : stake.kind.sign, times));
+    const bool isOnLadder = isNext && node->Find<StakeLadder>();
+    multiplierPart->SetActive(times > 0 && !isOnLadder);
     if (!placeTerm.empty()) place->SetTerm(placeTerm, {{"X", stake.LeaderboardPlace()}});
 }
 
@@ -128,7 +132,8 @@ Task<> StakeCard::PlayShowAnim() {
 }
 
 void StakeSuperHardReward::Describe(Fields& f) { f(FIELDS(image)); }
-void StakeSuperHardReward::OnEnable() { image->SetActive(stake.IsAtStake()); }
+void StakeSuperHardReward::OnEnable() { image->SetActive(IsDoubled()); }
+bool StakeSuperHardReward::IsDoubled() const { return stake.IsAtStake(); }
 
 static std::vector<LevelWidgetRow> RowsOf(StakeTournament& stake, const std::vector<StakeCardPlace>& places) {
     std::vector<LevelWidgetRow> rows;

@@ -69,7 +69,7 @@ protected:
 private:
     StakeMoment moment{};
     std::string sign;
-    Ref<Text> counter, levelCounter, multiplier, place;
+    Ref<Text> counter, levelCounter, levelFactor, multiplier, place;
     Ref<Node> levelPart, multiplierPart;   // hidden where they are 0
     std::string placeTerm;
 };
@@ -82,6 +82,7 @@ public:
 
 protected:
     void OnEnable() override;
+    virtual bool IsDoubled() const;
 
 private:
     Ref<Node> image;

@@ -133,6 +133,8 @@ Task<> StakeLeaderboardWindow::Deliver(int count) {
     static constexpr int most = 10;
     const Ref<LeaderboardRow> own = board->OwnRow();
     if (!own) co_return;
+    sendButton->SetActive(false);
+    cannotSend->SetActive(true);
     co_await board->ScrollTo(std::max(0, IndexOfMe(board->Rows())));
     Sound::Play(AudioEvent::SvLeaderboardTouchFuel);
     for (int i = 0; i < std::min(count, most); ++i) {
@@ -199,10 +201,7 @@ std::vector<LessonStep> StakeLeaderboardWindow::HintsBefore() const {
 
 std::vector<LessonStep> StakeLeaderboardWindow::HintsAfter() const {
     if (stake.IsToldShortly()) return {Says(shortHints + "3", {ladder}), Says(shortHints + "4", {counter->node})};
-    std::vector<LessonStep> steps{Says(hints + "4", {board->OwnRow()->node})};
-    if (texts.Has(hints + "4add")) steps.push_back(Says(hints + "4add", {board->OwnRow()->Prize().node}));
-    steps.push_back(Says(hints + "5", {counter->node}));
-    return steps;
+    return {Says(hints + "4", {board->OwnRow()->node}), Says(hints + "5", {counter->node})};
 }
 
 /// On a board where the player is the last, and what he has on the real one waits to be sent: it leads to the top.
@@ -246,7 +245,9 @@ Task<> StakeLeaderboardWindow::TeachLadder() {
     const Ref<StakeLadder> lamps = ladder->Find<StakeLadder>();
     co_await Until([lamps] { return !lamps || lamps->IsAtRest(); });
     Lesson lesson{std::string(stake.kind.ladderLessonName)};
-    if (!co_await lesson.Play({Says(hints + "6", {ladder}), Says(hints + "7", {}), Says(hints + "8", {leaguesButton->node})})) co_return;
+    if (!co_await lesson.Play(
+            {Says(hints + "6", {ladder}), Says(hints + "7", {}), Says(hints + "8", {leaguesButton->node}, LessonTap::OnIt)}))
+        co_return;
     NoteLesson(StakeScene::MultiplierTutor, stake.kind.ladderLesson);
     lesson.End();
 }

@@ -9,7 +9,6 @@
 
 namespace velmora {
 
-class Texts;
 class TooltipSummoner;
 
 // The windows of a StakeTournament. Each feature derives its own, with a template, and gives its tournament.
@@ -78,6 +77,11 @@ protected:
     virtual Task<> ShowLeagues() = 0;
     virtual Task<> ShowChangeLeague(League from, League to) = 0;
 
+    /// The end of the lesson, when all has arrived on the board.
+    virtual std::vector<LessonStep> HintsAfter() const;
+    LessonStep Says(std::string what, std::vector<LessonPlace> at, LessonTap tap = LessonTap::Anywhere) const;
+    std::string hints, shortHints;   // what the lessons say: with a number behind
+
     StakeTournament& stake;
     WindowManager& windows = Inject();
 
@@ -92,13 +96,10 @@ private:
     Task<bool> IsFullLesson(StakeScene scene, TutorialId id);
     Task<> TeachSending();
     std::vector<LessonStep> HintsBefore() const;
-    std::vector<LessonStep> HintsAfter() const;
-    LessonStep Says(std::string what, std::vector<LessonPlace> at, LessonTap tap = LessonTap::Anywhere) const;
     Task<> TeachLadder();
     void NoteLesson(StakeScene scene, TutorialId lesson);
 
     std::string titleTerm, emptyTerm, tooFewTerm;   // the title's ends with a league
-    std::string hints, shortHints;                  // what the lessons say: with a number behind
     Ref<Text> title, counter, playText;
     Ref<Node> filling;   // what is collected, as high as it reaches towards the score
     Ref<Node> sample;    // one of it: flies to the board
@@ -107,7 +108,6 @@ private:
     Ref<Node> ladder;
     Ref<Node> lastCall;   // says that what is not sent will be lost
     bool isTeaching = false;
-    Texts& texts = Inject();
     TutorialLimiterController& limiter = Inject();
 };
 

@@ -5,6 +5,7 @@
 #include "core/events/LevelEvents.h"
 #include "engine/file/TemporaryFolder.h"
 #include "engine/time/Clock.h"
+#include "hotels/special/TournamentsBonusHotelRewardsController.h"
 #include "people/profile/ProfileController.h"
 #include "state/objectives/LevelInfo.h"
 #include "state/progress/IProgressControllerFacade.h"
@@ -62,6 +63,8 @@ template <class Model> Model& BeginTestStake(TournamentStatus status, int count,
     const auto seen = {StakeScene::StartCutScene, StakeScene::Qualification, StakeScene::LeaderboardTutor, StakeScene::MultiplierTutor};
     for (const StakeScene scene : seen) stake.SetShown(scene, stake.ActiveTournament());
     stake.SetTaught(stake.kind.shortLessonName);
+    TournamentsBonusHotelRewardsController& hotelKeys = Inject();
+    hotelKeys.SetTutorCompleted();
     return stake;
 }
 

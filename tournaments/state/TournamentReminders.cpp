@@ -15,7 +15,7 @@ TournamentReminders::TournamentReminders() { Listen<&TournamentReminders::OnTour
 void TournamentReminders::AddPushNotificationsData(std::vector<NotificationTimeData>& out) {
     if (!tournaments.LocalState()) return;
     AddRegular(out);
-    AddLetters(out);
+    if (IsInLastHotel()) AddOfLastHotel(out);
 }
 
 /// "TournamentLikesStart", "TournamentKeysEnd".
@@ -28,13 +28,15 @@ void TournamentReminders::AddRegular(std::vector<NotificationTimeData>& out) con
         out.push_back({Format("Tournament{0}Start", tournaments.LocalState()->nextTournamentTargetType), next});
 }
 
-/// Who has not sent his in time has lost them.
-void TournamentReminders::AddLetters(std::vector<NotificationTimeData>& out) const {
+/// "TopGradeStart", "SkyVoyageStart". Who has not sent his letters in time has lost them.
+void TournamentReminders::AddOfLastHotel(std::vector<NotificationTimeData>& out) const {
+    for (const TournamentMode* mode : TournamentMode::All())
+        if (const DateTime next = NextStart(*mode); mode->outranksRegular && tournaments.TournamentIsOn(*mode) && next > Clock::UtcNow())
+            out.push_back({Format("{0}Start", mode->feature), next});
     const TournamentMode& letters = TournamentMode::TopGrade;
-    if (!tournaments.TournamentIsOn(letters) || !IsInLastHotel()) return;
+    if (!tournaments.TournamentIsOn(letters)) return;
     AddBeforeTheEnd(letters, "TopGradeDaily", TimeSpan::FromHours(48), out);
     AddBeforeTheEnd(letters, "TopGradeEnd", TimeSpan::FromHours(12), out);
-    if (const DateTime next = NextStart(letters); next > Clock::UtcNow()) out.push_back({"TopGradeStart", next});
 }
 
 void TournamentReminders::AddBeforeTheEnd(const TournamentMode& mode, std::string id, TimeSpan before,

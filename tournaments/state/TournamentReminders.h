@@ -20,7 +20,7 @@ public:
 private:
     void OnTournamentsRefreshed() { OnNeedUpdate(); }
     void AddRegular(std::vector<NotificationTimeData>& out) const;
-    void AddLetters(std::vector<NotificationTimeData>& out) const;
+    void AddOfLastHotel(std::vector<NotificationTimeData>& out) const;
     /// With this name, so long before the running round takes no more points.
     void AddBeforeTheEnd(const TournamentMode& mode, std::string id, TimeSpan before, std::vector<NotificationTimeData>& out) const;
     DateTime NextStart(const TournamentMode& mode) const;   // Min: none is known

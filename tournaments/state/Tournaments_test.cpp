@@ -252,7 +252,7 @@ TEST_F(TournamentsTest, RemindOfTheirEndAndOfTheNextOne) {
     };
     EXPECT_EQ(told(), "TournamentLikesEnd 93, TournamentSmilesStart 96, ");
     player.game->Get<IProgressControllerFacade>()["Core"]->BonusSetLevel({0, 3, 0});
-    EXPECT_EQ(told(), "TournamentLikesEnd 93, TopGradeStart 96, ") << "in the last hotel guests write letters then";
+    EXPECT_EQ(told(), "TournamentLikesEnd 93, TopGradeStart 96, SkyVoyageStart 264, ") << "the last hotel has letters and balloons in turn";
 }
 
 TEST_F(TournamentsTest, BelongToTheSaveThatHasWonThem) {

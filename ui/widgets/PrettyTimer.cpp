@@ -18,6 +18,17 @@ void PrettyTimer::OnEnable() {
     Text::OnEnable();
     Listen<&PrettyTimer::Show>(texts->OnLanguageChanged);
     Show();
+    Run(Watch());
+}
+
+void PrettyTimer::CountDown(std::function<TimeSpan()> left) {
+    timeLeft = std::move(left);
+    Set(timeLeft());
+}
+
+Task<> PrettyTimer::Watch() {
+    for (;; co_await RealSeconds(1))
+        if (timeLeft) Set(timeLeft());
 }
 
 void PrettyTimer::Set(TimeSpan left) {

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/time/DateTime.h"
 #include "engine/ui/Text.h"
+#include <functional>
 
 namespace velmora {
 
@@ -10,6 +11,8 @@ public:
     void Describe(Fields& f) override;
 
     void Set(TimeSpan left);
+    /// Asks for it by itself from now on: `timer->CountDown([this] { return cake.EventEndTimeSpan(); });`
+    void CountDown(std::function<TimeSpan()> left);
     /// Words in place of a time.
     void Set(std::string term);
     bool withLetters = false;
@@ -19,7 +22,9 @@ protected:
 
 private:
     void Show();
+    Task<> Watch();
 
+    std::function<TimeSpan()> timeLeft;
     std::int64_t totalSeconds = -1;   // as shown; -1: words, or nothing yet
     Lazy<Texts> texts = Inject();
 };

@@ -13,7 +13,7 @@ static const WindowClass<ConfirmationWindow> confirmation(WindowType::UnionConfi
 
 void ConfirmationWindow::Describe(Fields& f) {
     WindowController::Describe(f);
-    f(FIELDS(image, headerText, infoText, firstButton, firstButtonText, secondButton, secondButtonText));
+    f(FIELDS(image, photo, photoFrame, headerText, infoText, firstButton, firstButtonText, secondButton, secondButtonText));
 }
 
 Task<ConfirmationWindow::Answer> ConfirmationWindow::Ask(WindowManager& windows, ConfirmationWindowParameters asked) {
@@ -27,6 +27,8 @@ void ConfirmationWindow::Setup(ConfirmationWindowParameters asked, std::shared_p
     answer = std::move(given);
     image->SetActive(!parameters.Sprite.empty());
     image->SetSprite(parameters.Sprite);
+    photoFrame->SetActive(!parameters.Photo.empty());
+    photo->SetSprite(parameters.Photo);
     headerText->SetActive(!parameters.Header.empty());
     headerText->ShowName(parameters.Header);
     infoText->SetActive(!parameters.Info.empty());

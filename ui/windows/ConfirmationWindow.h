@@ -10,8 +10,9 @@ class Text;
 
 /// What is asked. What stays empty isn't shown.
 struct ConfirmationWindowParameters {
-    std::string Sprite, Header;   // a picture, and words as they are
-    std::string Info;             // a term
+    std::string Sprite, Photo;   // a sign, or a wide picture
+    std::string Header;          // words as they are
+    std::string Info;            // a term
     TextParameters InfoParameters;
     std::string FirstButton, SecondButton;   // terms
     std::function<bool()> IsStillAsked;      // the window closes when this is no longer so
@@ -39,7 +40,8 @@ private:
 
     ConfirmationWindowParameters parameters;
     std::shared_ptr<Answer> answer;
-    Ref<Image> image;
+    Ref<Image> image, photo;
+    Ref<Node> photoFrame;
     Ref<NameText> headerText;
     Ref<Text> infoText, firstButtonText, secondButtonText;
     Ref<Button> firstButton, secondButton;
