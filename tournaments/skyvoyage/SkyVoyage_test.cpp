@@ -4,6 +4,7 @@
 #include "hotels/map/HotelMapsSaveProvider.h"
 #include "level/windows/PlayWindow.h"
 #include "meta/lessons/ScreenLock.h"
+#include "meta/ranking/Leaderboard.h"
 #include "state/wallet/BoostersController.h"
 #include "tests/StartedGame.h"
 #include "tournaments/board/TournamentPrizes.h"
@@ -184,6 +185,20 @@ TEST_F(StartedGame, TheLevelCountsTheFuelOfHelpersThatComeTogether) {
     EventManager::Fire(Level_End{.Win = true});
     Frames(1);
     EXPECT_FALSE(root->IsActive());
+}
+
+TEST_F(StartedGame, TheBoardOfBalloonsBeginsWithTheBestOnceThePlayerKnowsHisPlace) {
+    for (int i = 0; i < 10; ++i) game.Get<DependenciesOfOptionalFeatures>().Prepare(), Frames(0.05);
+    game.Get<HotelMapsSaveProvider>().SetFeatureTutorShown();
+    BeginTestStake<Voyage>(TournamentStatus::Progress, 0, -1);
+    WindowManager& windows = game.Get<WindowManager>();
+    for (const bool knowsIt : {false, true}) {
+        windows.ShowWindow<SkyVoyageLeaderboardWindow>("test");
+        Frames(4);
+        EXPECT_EQ(bool(scenes.Stage().FindAll<Leaderboard>().front()->RowAt(0)), knowsIt);
+        windows.CurrentWindow()->Hide();
+        Frames(1);
+    }
 }
 
 }
