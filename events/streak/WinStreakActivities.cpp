@@ -33,13 +33,9 @@ class ShowWinStreak : public WinStreakActivity {
     }
 };
 
-class ShowWinStreakProlong : public WinStreakActivity {
-    bool IsWanted() const override { return streak.IsProlongationDue(); }
-    Task<> Show() override { return windows.ShowWindowCoroutine<WinStreakProlongWindow>("lobby"); }
-};
-
 /// Tells how a streak has ended, and hands out what it brings.
 class WinStreakEndActivityGenerator : public WinStreakActivity {
+protected:
     bool IsWanted() const override { return streak.IsRewardAvailable(); }
     Task<> Show() override {
         const Shared<WinStreakConfig> ended = streak.EndedStreakConfig()->Clone();
@@ -48,11 +44,22 @@ class WinStreakEndActivityGenerator : public WinStreakActivity {
         const DataFile<WinStreakContent> look(ended->eventType);
         RewardDisplayingModel present{.CashData = reward, .AnalyticsSource = "win_streak_reward"};
         if (look) present.ChestPicture = streak.CurrentState() == StreakState::Win ? look->chestWindowWinChest : look->chestWindowLoseChest;
-        if (streak.IsForgotten()) present.SubTitleKey = "WinStreak/FromTheRace";
+        if (streak.IsEndKnown()) present.SubTitleKey = "WinStreak/FromTheRace";
         else co_await windows.ShowWindowCoroutine<WinStreakEndWindow>("lobby", streak.CurrentState(), ended);
         co_await awards.GivingOutAwardAsync(present, [&streak = streak] { streak.ApplyEndedStreakReward(); });
     }
+
+private:
     GivingOutAwardsController& awards = Inject();
+};
+
+/// Offers more time. Who wants none is given at once what the streak has brought.
+class ShowWinStreakProlong : public WinStreakEndActivityGenerator {
+    bool IsWanted() const override { return streak.IsProlongationDue(); }
+    Task<> Show() override {
+        co_await windows.ShowWindowCoroutine<WinStreakProlongWindow>("lobby");
+        if (streak.IsRewardAvailable()) co_await WinStreakEndActivityGenerator::Show();
+    }
 };
 
 /// Reminds the player of a streak that is about to end.

@@ -202,6 +202,8 @@ bool WinStreakController::IsProlongationDue() const {
 
 bool WinStreakController::IsForgotten() const { return time.DateTimeNowUtc() >= StreakEndDate() + untilForgotten; }
 
+bool WinStreakController::IsEndKnown() const { return IsForgotten() || Saved().prolongState == StreakProlongState::Canceled; }
+
 CashData WinStreakController::Price() const {
     return {{ItemIds::Crystals, Saved().activeStreakConfig ? Saved().activeStreakConfig->prolongPrice : 0}};
 }
@@ -220,7 +222,7 @@ void WinStreakController::ProlongStreak() {
 void WinStreakController::CancelStreakProlongation() {
     if (!IsProlongationDue()) return;
     Saved().prolongState = StreakProlongState::Canceled;
-    StateChangedEvent::Fire();
+    HandleStreakEnd(TimeOver);
 }
 
 void WinStreakController::OnPlusTime(const State_PlusTime& event) {

@@ -66,8 +66,8 @@ public:
 
     // Its end
     bool IsRewardAvailable() const;
-    /// On another day: nobody wants to hear of it at length.
-    bool IsForgotten() const;
+    /// He has wanted no more time, or it was on another day: he need not hear of it at length.
+    bool IsEndKnown() const;
     CashData EndReward() const;
     /// Pays it, once, and forgets the streak.
     void ApplyEndedStreakReward();
@@ -96,6 +96,7 @@ private:
     bool IsOnStartedStreakLocation() const;
     bool InAvailableBranch() const;
     bool HasEnded() const;
+    bool IsForgotten() const;
     bool IsLevelInitialized() const;
 
     void OnLobbyOpened();

@@ -6,7 +6,6 @@
 #include "engine/ui/Pointer.h"
 #include "events/streak/WinStreakWindows.h"
 #include "hotels/map/HotelMapsSaveProvider.h"
-#include "hotels/tour/HotelTourFacade.h"
 #include "messages/PlayerState.h"
 #include "messages/WinStreakState.h"
 #include "meta/lessons/TutorScreen.h"
@@ -99,10 +98,8 @@ TEST_F(WinStreak, EndsWithALostLevelAlsoWhenTheGameWasKilledInIt) {
     EXPECT_EQ(streak.CurrentState(), Lose);
     const int coins = wallet.GetItemCount(ItemIds::Coins);
     game.Get<HotelMapsSaveProvider>().SetFeatureTutorShown();
-    game.Get<HotelTourFacade>().seen.Set(&HotelTourPersistentData::isTutorialShown, true);
     lobby.reset();
     LoadScene("OldNewYork");
-    Tap("CloseButton");   // the hotel's tour
     SceneSingleton<TutorScreen> hostess;
     for (int second = 0; second < 20 && !hostess->IsShown(); ++second) Frames(1);
     hostess->Click();

@@ -4,27 +4,30 @@
 #include "hotels/tour/HotelTourFacade.h"
 #include "hotels/tour/HotelTourRoad.h"
 #include "ui/activities/ActivityGeneratorAggregator.h"
-#include "ui/windows/WindowManager.h"
 
 namespace velmora {
 
-static const Installer installer("HotelTourUiInstaller", &LobbyGenerator::Bind<HotelTourWindowsActivity>);
+static const Installer installer("HotelTourUiInstaller", &LobbyGenerator::Bind<HotelTourWindowsActivity, ShowHotelTourPresents>);
 
 FocusActivity HotelTourWindowsActivity::TryGetActivity() {
     if (!windows.IsFree()) return {};
-    if (IsWanted()) return [this] { return Activity(); };
+    if (HasPaidForPresents()) return [this] { return Activity(); };
     return RequirableActivityGenerator::TryGetActivity();
 }
 
-bool HotelTourWindowsActivity::IsWanted() {
+bool HotelTourWindowsActivity::HasPaidForPresents() {
+    const HotelTour* tour = tours.Visible();
+    return tour && tour->HasTicket() && !tour->Shown().hasTicket && tours.HasWaitingPresents();
+}
+
+Task<> HotelTourWindowsActivity::Activity() { return ShowHotelTour("auto"); }
+
+bool ShowHotelTourPresents::IsWanted() const {
     if (tours.HasWaitingPresents()) return true;
-    const HotelTour* tour = visit.isOver ? nullptr : tours.Visible();
+    const HotelTour* tour = tours.Visible();
     return tour && !tour->IsOver() && tour->ReachedMarks(tour->Shown().score) < tour->ReachedMarks();
 }
 
-Task<> HotelTourWindowsActivity::Activity() {
-    visit.isOver = true;
-    co_await ShowHotelTour("auto");
-}
+Task<> ShowHotelTourPresents::Show() { return ShowHotelTour("auto"); }
 
 }

@@ -191,6 +191,8 @@ TEST_F(TourRoad, HandsOutWhatTheCarComesToAndEndsWithTheLastPresent) {
 
 TEST_F(TourRoad, GivesAtOnceWhatIsLeftOnItAndThenOffersTheTicket) {
     HotelTour& tour = *tours.Visible();
+    EXPECT_TRUE(game.Get<ShowHotelTourPresents>().TryGetActivity());
+    EXPECT_FALSE(game.Get<HotelTourWindowsActivity>().TryGetActivity()) << "they wait until the lobby has time for them";
     Task<> road = ShowHotelTour("test");
     Frames(2);
     EXPECT_TRUE(TapByName(scenes.Stage(), "HideButton"));

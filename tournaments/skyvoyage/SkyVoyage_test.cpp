@@ -80,6 +80,11 @@ TEST_F(SkyVoyageTest, FillsTheTankByWhatALevelSaysBeforehand) {
         player.End(true);
         EXPECT_EQ(voyage.Count(), tank += fuel) << what;
     }
+    INetworkInfoProvider& network = player.game->Get<INetworkInfoProvider>();
+    network.SetOverride(OverrideNetworkReachabilityState::NetworkDisabled);
+    EXPECT_FALSE(voyage.Send("leaderboard")) << "nobody would hear it in time";
+    EXPECT_EQ(voyage.Count(), tank);
+    network.SetOverride(OverrideNetworkReachabilityState::NetworkEnabled);
     EXPECT_TRUE(voyage.Send("leaderboard"));
     EXPECT_EQ(voyage.Score(), tank);
     EXPECT_EQ(voyage.Count(), 0);
@@ -133,8 +138,9 @@ TEST_F(SkyVoyageTest, IsReportedUnderTheNamesThatServicesKnow) {
     SetDate(begin + 3 * 86400 + 60);
     player.Ask();
     player.game->Get<TournamentPrizes>().PayAll(TournamentDataUtils::IdOf(player.stake.CompleteTournament()));
-    for (const char* told : {"tournament_finish {", R"("tournament_name":"public_heavenly_voyage_iron")", R"("league":"iron")",
-                             R"("personal_points":30,"public_points":30)", R"("sub_source":"personal_reward")", "sky_voyage_personal_reward"})
+    for (const char* told :
+         {"tournament_finish {", R"("tournament_name":"public_heavenly_voyage_iron")", R"("league":"iron")",
+          R"("personal_points":30,"public_points":30)", R"("sub_source":"personal_reward")", "sky_voyage_personal_reward"})
         EXPECT_NE(log.text.find(told), std::string::npos) << told;
 }
 

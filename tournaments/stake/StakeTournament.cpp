@@ -6,6 +6,7 @@
 #include "core/events/FeatureEvents.h"
 #include "core/events/LevelEvents.h"
 #include "core/events/StateEvents.h"
+#include "core/network/INetworkInfoProvider.h"
 #include "core/settings/FtueService.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/progress/SuperHardLevelController.h"
@@ -193,6 +194,8 @@ void StakeTournament::SendWhileQualifying() {
     if (!IsActive() || !Collects() || IsQualified() || Count() <= 0) return;
     if (Report(Score() + Count(), "qualification_auto")) Save(0, Saved().step, {"reset", "qualification"});
 }
+
+bool StakeTournament::CanSend() const { return IsInProgress() && Count() > Score() && network.IsNetworkReachable(); }
 
 bool StakeTournament::Send(std::string source) {
     if (isPlaying || !CanSend() || !Report(Count(), std::move(source))) return false;

@@ -13,6 +13,7 @@ namespace velmora {
 class BundlesController;
 class DependenciesOfOptionalFeatures;
 class FtueService;
+class INetworkInfoProvider;
 class IProgressControllerFacade;
 class IProgressStrategy;
 class IStateProvider;
@@ -121,7 +122,8 @@ public:
     bool IsAtStake() const { return IsActive() && IsInProgress() && IsQualified() && IsTournamentRegion(); }
 
     // To the board
-    bool CanSend() const { return IsInProgress() && Count() > Score(); }
+    /// It would lift him, and somebody hears it.
+    bool CanSend() const;
     /// False when it doesn't count there: then the player keeps it.
     bool Send(std::string source);
 
@@ -184,6 +186,7 @@ private:
     Lazy<BundlesController> bundles = Inject();
     FtueService& ftue = Inject();
     DependenciesOfOptionalFeatures& dependencies = Inject();
+    INetworkInfoProvider& network = Inject();
 };
 
 }

@@ -387,13 +387,14 @@ TEST_F(Activities, WaitForTheNextVisitWhenTheDayBeginsWithManyWindows) {
 
 TEST_F(Activities, ThatTellHowAContestEndedWaitForEachOther) {
     remote.limiter = R"({"enabled": true})";
-    for (int i = 0; i < 2; ++i) {
+    const ActivityKind kinds[] = {ActivityKind::Result, ActivityKind::Result, ActivityKind::Present};
+    for (int i = 0; i < 3; ++i) {
         ActivityConfig& activity = dataSet.placeActivitiesConfigs[0].ActivityConfigs[std::size_t(i)];
-        activity = {.ActivityId = activity.ActivityId, .EnterToGame = true, .ReturnToLobby = true, .UnlimitedByCount = true, .Kind = ActivityKind::Result};
+        activity = {.ActivityId = activity.ActivityId, .EnterToGame = true, .ReturnToLobby = true, .UnlimitedByCount = true, .Kind = kinds[i]};
     }
     EnterLobby();
-    for (Popup* popup : {&a, &b}) popup->Want();
-    EXPECT_EQ(Story(), "A( ) ");
+    for (Popup* popup : {&a, &b, &c}) popup->Want();
+    EXPECT_EQ(Story(), "A( ) ") << "its prize is present enough";
     EventManager::Fire(Level_End());
     activities->OnEnterToLobby(MainMenuType::Main);
     b.Want();

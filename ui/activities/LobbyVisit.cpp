@@ -74,8 +74,8 @@ void LobbyVisit::OnStartDisplayActivity(const std::string& activityId) {
     const ActivityConfig activity = known ? *known : ActivityConfig{.ActivityId = activityId};
     switch (activity.Kind) {
         case ActivityKind::Owed: return;
-        case ActivityKind::Result: celebrated = activity.FeatureName(); return;
         case ActivityKind::Lesson: hasTaught = true; return;
+        case ActivityKind::Result: celebrated = activity.FeatureName(); [[fallthrough]];   // with a prize
         case ActivityKind::Present: ++presents; return;
         case ActivityKind::Advice: break;
         case ActivityKind::Offer:
