@@ -11,6 +11,8 @@
 #include "tournaments/skyvoyage/SkyVoyageWindows.h"
 #include "tournaments/stake/TestStakePlayer.h"
 #include "tournaments/state/TournamentData.h"
+#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/lobby/ActivityBlocker.h"
 #include "ui/windows/WindowSample.h"
 #include <gtest/gtest.h>
 
@@ -199,6 +201,25 @@ TEST_F(StartedGame, TheBoardOfBalloonsBeginsWithTheBestOnceThePlayerKnowsHisPlac
         windows.CurrentWindow()->Hide();
         Frames(1);
     }
+}
+
+TEST_F(StartedGame, WhoClosesTheBoardOfAFinishedVoyageAtOnceIsPaidAndMovedUpAllTheSame) {
+    for (int i = 0; i < 10; ++i) game.Get<DependenciesOfOptionalFeatures>().Prepare(), Frames(0.05);
+    const ActivityBlocker lobby("test");   // nothing else pops up
+    Voyage& voyage = BeginTestStake<Voyage>(TournamentStatus::Completed, 0, -1);
+    Frames(1);
+    ASSERT_TRUE(voyage.OwesSomething() && voyage.IsContentReady());
+    Task<> showing;
+    const auto steps = ActivityGeneratorAggregator::Create(MainMenuType::Main);
+    for (const Ref<LegacyActivityBase>& step : steps->ActivityGenerators())
+        if (step->ActivityId() == "SkyVoyageEndLogicActivityGenerator") showing = step->TryGetActivity()();
+    WindowManager& windows = game.Get<WindowManager>();
+    for (int i = 0; i < 20 && !showing.IsDone(); ++i) {
+        if (const Ref<WindowController> top = windows.CurrentWindow()) top->Hide(true);
+        Frames(0.3);
+    }
+    EXPECT_TRUE(showing.IsDone());
+    EXPECT_FALSE(voyage.OwesSomething());
 }
 
 }
