@@ -101,7 +101,8 @@ void StakeLeaderboardWindow::Refresh() {
     sendButton->SetActive(canSend);
     cannotSend->SetActive(!canSend && !IsOver());
     const std::string& tooLittle = count == 0 ? emptyTerm : tooFewTerm;
-    cannotSend->Init(network.IsNetworkReachable() ? tooLittle : "Tournament/Offline", {{"X", stake.Score() + 1}});
+    const bool isUnheard = count > stake.Score() && !network.IsNetworkReachable();
+    cannotSend->Init(isUnheard ? "Tournament/SendOffline" : tooLittle, {{"X", stake.Score() + 1}});
     lastCall->SetActive(canSend && stake.IsLastCall());
     ladder->SetActive(IsRunning());
 }
