@@ -63,6 +63,13 @@ bool StakeTournament::IsQualified() const {
 int StakeTournament::Score() const { return tournaments.CurrentScore(kind.mode); }
 int StakeTournament::LeaderboardPlace() const { return tournaments.CurrentPlace(kind.mode) + 1; }
 
+int StakeTournament::ReachablePlace() const {
+    if (!ActiveTournament()) return LeaderboardPlace();
+    const std::vector<Ranking::Row> rows = WithGhost(ConvertToPositionedLeaderBoard(*ActiveTournament()), Count());
+    const int ghost = IndexOfGhost(rows);
+    return ghost < 0 ? LeaderboardPlace() : rows[std::size_t(ghost)].place + 1;
+}
+
 bool StakeTournament::IsTooLateToAnnounce() const {
     if (!ActiveTournament()) return true;
     return IsInProgress() && tournaments.CurrentStateTimeSpan(kind.mode) < TimeSpan::FromMinutes(Config().minMinutesToShowAnnouncement);

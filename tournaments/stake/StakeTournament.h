@@ -96,6 +96,8 @@ public:
     std::string Id() const;   // empty: none runs
     int Score() const;
     int LeaderboardPlace() const;   // from 1
+    /// Where he would stand with all that he has collected.
+    int ReachablePlace() const;
     /// The one that has ended has something to show: a prize, or the way to another league.
     bool OwesSomething() const;
     /// With so little time left it is not worth a window.
