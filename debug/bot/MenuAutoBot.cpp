@@ -261,10 +261,11 @@ bool MenuAutoBot::FindUnion() {
 
 /// His car or his union's yacht waits for it.
 bool MenuAutoBot::TakeTask() {
-    const auto hasSome = [](TournamentQuestController& tasks) {
-        return !tasks.GetActiveQuest() && !tasks.GetAvailableQuestsConfigs().empty();
+    const auto isWorthALook = [](TournamentQuestController& tasks) {
+        const bool isNew = tasks.contest.Phase() == ContestPhase::Announced && !tasks.contest.row.me().empty();
+        return isNew || (!tasks.GetActiveQuest() && !tasks.GetAvailableQuestsConfigs().empty());
     };
-    return (hasSome(*race) && Tap("raceButton")) || (hasSome(*regatta) && Tap("regattaButton"));
+    return (isWorthALook(*race) && Tap("raceButton")) || (isWorthALook(*regatta) && Tap("regattaButton"));
 }
 
 bool MenuAutoBot::OpenJournal() {
