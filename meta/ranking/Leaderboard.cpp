@@ -165,7 +165,7 @@ void Leaderboard::OnLateUpdate() {
     if (wantsLook && IsLaidOut()) {
         wantsLook = false;
         const int ghost = IndexOfGhost(rows);
-        list->ScrollTo(ghost >= 0 ? ghost : me < 0 || HasGapBefore(me) ? 0 : me);
+        list->ScrollTo(ghost >= 0 ? ghost : me < 0 || looksAtFirst || HasGapBefore(me) ? 0 : me);
     }
     if (me >= 0) PutOwn();
 }

@@ -31,6 +31,7 @@ public:
     void SetPrizes(std::map<int, CashData> placePrizes) { prizes = std::move(placePrizes); }   // by the last place of each bracket
     void SetLadder(LeagueLadder newLadder) { ladder = std::move(newLadder); }   // arrows, and the league that a place leads to
     void SetGoal(std::string picture) { goal = std::move(picture); }            // beside the scores
+    void LookAtFirst(bool isWanted) { looksAtFirst = isWanted; }                // instead of the own row; never instead of its ghost
 
     /// The own row goes from one place to another, and the others make room. From -1 it comes from the end.
     /// With the score that was shown last, that counts up on the way.
@@ -84,7 +85,7 @@ private:
     std::map<int, CashData> prizes;
     LeagueLadder ladder;
     std::string goal;
-    bool isStaged = false, wantsLook = true;
+    bool isStaged = false, wantsLook = true, looksAtFirst = false;
     Tween looking;   // the list on its way to somebody
 
     int me = -1;           // the own row's index

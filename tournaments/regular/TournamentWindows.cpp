@@ -71,21 +71,17 @@ void TournamentAnnouncementWindow::Setup() {
 
 void TournamentAnnouncementWindow::OnEnable() {
     RedirectToPlayWindow::OnEnable();
-    Run(WatchTime());
+    timer->CountDown([this] { return tournaments.CurrentStateTimeSpan(); });
+    Run(CloseWhen([this] {
+        const auto active = tournaments.ActiveTournament();
+        return !active || active->status != TournamentStatus::Progress;
+    }));
 }
 
 void TournamentAnnouncementWindow::HandleWindowShown() {
     if (!tournaments.ActiveTournament()) return;
     announcement.SetAnnouncementShown();
     EventManager::Fire(TournamentDataUpdated());
-}
-
-Task<> TournamentAnnouncementWindow::WatchTime() {
-    for (;; co_await RealSeconds(1)) {
-        const auto active = tournaments.ActiveTournament();
-        if (!active || active->status != TournamentStatus::Progress) co_return Hide();
-        timer->Set(tournaments.CurrentStateTimeSpan());
-    }
 }
 
 // The way to the board

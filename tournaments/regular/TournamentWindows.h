@@ -28,8 +28,6 @@ protected:
     void HandleWindowShown() override;
 
 private:
-    Task<> WatchTime();
-
     Ref<Text> title, body;
     Ref<Image> goal;
     Ref<PrettyTimer> timer;

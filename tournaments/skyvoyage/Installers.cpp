@@ -89,7 +89,8 @@ private:
 struct SkyVoyageShowStartCutSceneActivityGenerator : ShowStakeStart<Voyage, SkyVoyageStartCutsceneWindow> {};
 struct SkyVoyageShowQualificationActivityGenerator
     : ShowStakeQualification<Voyage, SkyVoyageQualificationWindow, SkyVoyageLeaderboardWindow> {};
-struct SkyVoyageEndLogicActivityGenerator : ShowStakeEnd<Voyage, SkyVoyageEndCutsceneWindow, SkyVoyageLeaderboardWindow> {};
+struct SkyVoyageEndLogicActivityGenerator
+    : ShowStakeEnd<Voyage, SkyVoyageEndCutsceneWindow, SkyVoyageLeaderboardWindow, SkyVoyageChangeLeagueWindow> {};
 
 /// After a level, when sending would lift him or something is still to be explained.
 class SkyVoyageAutoShowLeaderboardActivityGenerator : public ShowStakeBoard<Voyage, SkyVoyageLeaderboardWindow> {

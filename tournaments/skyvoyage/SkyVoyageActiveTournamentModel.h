@@ -46,8 +46,8 @@ public:
     int GetBonusFuelValueByBooster(BoosterName booster) const;
     CallbackList<int> BonusFuelChanged;   // by so much, for the next level or the one that is played
 
-    /// The fuel with which he set off; 0 when there was none.
-    int HeadStart() const { return headStart; }
+    /// The fuel with which he set off; 0 when there was none, or he has won more since.
+    int HeadStart() const { return Score() == headStart ? headStart : 0; }
     /// The player has seen the window of the running voyage, and fuel can be earned here.
     bool IsFuelEarned() const;
 

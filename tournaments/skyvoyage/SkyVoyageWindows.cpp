@@ -61,4 +61,9 @@ std::vector<LessonStep> SkyVoyageLeaderboardWindow::HintsAfter() const {
     return steps;
 }
 
+void SkyVoyageLeaderboardWindow::OnEnable() {
+    board->LookAtFirst(!IsOver() && LastPlace().GetLastValue(Id(), -1) >= 0);
+    StakeLeaderboardWindow::OnEnable();
+}
+
 }

@@ -46,12 +46,13 @@ struct SkyVoyageLeaderboardRulesWindow : TournamentInfoWindow {
 struct SkyVoyageLeaguesWindow : StakeLeaguesWindow {};
 struct SkyVoyageChangeLeagueWindow : ChangeLeagueWindow {};
 
-/// Each player's balloon hangs as high as his score.
+/// Each player's balloon hangs as high as his score. Who knows his place sees first how high the best are.
 class SkyVoyageLeaderboardWindow : public StakeLeaderboardWindow {
 public:
     explicit SkyVoyageLeaderboardWindow(SkyVoyageActiveTournamentModel& voyage = Inject()) : StakeLeaderboardWindow(voyage) {}
 
 private:
+    void OnEnable() override;
     Task<> ShowLeagues() override { return windows.ShowWindowCoroutine<SkyVoyageLeaguesWindow>("sky_voyage", Id()); }
     Task<> ShowChangeLeague(League from, League to) override {
         return windows.ShowWindowCoroutine<SkyVoyageChangeLeagueWindow>("sky_voyage", from, to);

@@ -4,12 +4,15 @@
 #include "hotels/map/HotelMapsSaveProvider.h"
 #include "level/windows/PlayWindow.h"
 #include "meta/lessons/ScreenLock.h"
+#include "meta/ranking/Leaderboard.h"
 #include "state/wallet/BoostersController.h"
 #include "tests/StartedGame.h"
 #include "tournaments/board/TournamentPrizes.h"
 #include "tournaments/skyvoyage/SkyVoyageWindows.h"
 #include "tournaments/stake/TestStakePlayer.h"
 #include "tournaments/state/TournamentData.h"
+#include "ui/activities/ActivityGeneratorAggregator.h"
+#include "ui/lobby/ActivityBlocker.h"
 #include "ui/windows/WindowSample.h"
 #include <gtest/gtest.h>
 
@@ -80,6 +83,11 @@ TEST_F(SkyVoyageTest, FillsTheTankByWhatALevelSaysBeforehand) {
         player.End(true);
         EXPECT_EQ(voyage.Count(), tank += fuel) << what;
     }
+    INetworkInfoProvider& network = player.game->Get<INetworkInfoProvider>();
+    network.SetOverride(OverrideNetworkReachabilityState::NetworkDisabled);
+    EXPECT_FALSE(voyage.Send("leaderboard")) << "nobody would hear it in time";
+    EXPECT_EQ(voyage.Count(), tank);
+    network.SetOverride(OverrideNetworkReachabilityState::NetworkEnabled);
     EXPECT_TRUE(voyage.Send("leaderboard"));
     EXPECT_EQ(voyage.Score(), tank);
     EXPECT_EQ(voyage.Count(), 0);
@@ -133,8 +141,9 @@ TEST_F(SkyVoyageTest, IsReportedUnderTheNamesThatServicesKnow) {
     SetDate(begin + 3 * 86400 + 60);
     player.Ask();
     player.game->Get<TournamentPrizes>().PayAll(TournamentDataUtils::IdOf(player.stake.CompleteTournament()));
-    for (const char* told : {"tournament_finish {", R"("tournament_name":"public_heavenly_voyage_iron")", R"("league":"iron")",
-                             R"("personal_points":30,"public_points":30)", R"("sub_source":"personal_reward")", "sky_voyage_personal_reward"})
+    for (const char* told :
+         {"tournament_finish {", R"("tournament_name":"public_heavenly_voyage_iron")", R"("league":"iron")",
+          R"("personal_points":30,"public_points":30)", R"("sub_source":"personal_reward")", "sky_voyage_personal_reward"})
         EXPECT_NE(log.text.find(told), std::string::npos) << told;
 }
 
@@ -178,6 +187,39 @@ TEST_F(StartedGame, TheLevelCountsTheFuelOfHelpersThatComeTogether) {
     EventManager::Fire(Level_End{.Win = true});
     Frames(1);
     EXPECT_FALSE(root->IsActive());
+}
+
+TEST_F(StartedGame, TheBoardOfBalloonsBeginsWithTheBestOnceThePlayerKnowsHisPlace) {
+    for (int i = 0; i < 10; ++i) game.Get<DependenciesOfOptionalFeatures>().Prepare(), Frames(0.05);
+    game.Get<HotelMapsSaveProvider>().SetFeatureTutorShown();
+    BeginTestStake<Voyage>(TournamentStatus::Progress, 0, -1);
+    WindowManager& windows = game.Get<WindowManager>();
+    for (const bool knowsIt : {false, true}) {
+        windows.ShowWindow<SkyVoyageLeaderboardWindow>("test");
+        Frames(4);
+        EXPECT_EQ(bool(scenes.Stage().FindAll<Leaderboard>().front()->RowAt(0)), knowsIt);
+        windows.CurrentWindow()->Hide();
+        Frames(1);
+    }
+}
+
+TEST_F(StartedGame, WhoClosesTheBoardOfAFinishedVoyageAtOnceIsPaidAndMovedUpAllTheSame) {
+    for (int i = 0; i < 10; ++i) game.Get<DependenciesOfOptionalFeatures>().Prepare(), Frames(0.05);
+    const ActivityBlocker lobby("test");   // nothing else pops up
+    Voyage& voyage = BeginTestStake<Voyage>(TournamentStatus::Completed, 0, -1);
+    Frames(1);
+    ASSERT_TRUE(voyage.OwesSomething() && voyage.IsContentReady());
+    Task<> showing;
+    const auto steps = ActivityGeneratorAggregator::Create(MainMenuType::Main);
+    for (const Ref<LegacyActivityBase>& step : steps->ActivityGenerators())
+        if (step->ActivityId() == "SkyVoyageEndLogicActivityGenerator") showing = step->TryGetActivity()();
+    WindowManager& windows = game.Get<WindowManager>();
+    for (int i = 0; i < 20 && !showing.IsDone(); ++i) {
+        if (const Ref<WindowController> top = windows.CurrentWindow()) top->Hide(true);
+        Frames(0.3);
+    }
+    EXPECT_TRUE(showing.IsDone());
+    EXPECT_FALSE(voyage.OwesSomething());
 }
 
 }

@@ -3,6 +3,7 @@
 #include "core/events/LevelEvents.h"
 #include "core/events/WindowEvents.h"
 #include "state/stats/PlayerSessionsInfoProvider.h"
+#include "tournaments/board/TournamentPrizes.h"
 #include "tournaments/stake/StakeTournament.h"
 #include "tournaments/state/TournamentAnalytics.h"
 #include "tournaments/state/TournamentController.h"
@@ -26,6 +27,7 @@ protected:
 
     Model& stake = Inject();
     TournamentController& tournaments = Inject();
+    TournamentPrizes& prizes = Inject();
 };
 
 /// Tells what it is all about, once.
@@ -50,7 +52,10 @@ template <class Model, class Qualification, class Board> class ShowStakeQualific
             analytics.Send("qualification_start", this->stake.ActiveTournament());
             this->stake.SetShown(StakeScene::Qualification, this->stake.ActiveTournament());
         }
+        const std::string id = this->stake.Id();
         co_await this->windows.template ShowWindowCoroutine<Qualification>("lobby");
+        Task<bool> paying = this->prizes.PayForQualifying(id);   // who has closed it too early gets it all the same
+        co_await paying;
         if (this->IsRunning() && this->stake.IsQualified()) co_await this->windows.template ShowWindowCoroutine<Board>("lobby");
     }
     TournamentAnalyticsController& analytics = Inject();
@@ -106,7 +111,7 @@ template <class Model, class Board> class ShowStakeLastCall : public ShowStakeBo
 };
 
 /// What a finished tournament still owes: its prizes, and the way to another league.
-template <class Model, class Scene, class Board> class ShowStakeEnd : public StakeActivity<Model> {
+template <class Model, class Scene, class Board, class ChangeLeague> class ShowStakeEnd : public StakeActivity<Model> {
     Shared<tournaments::Tournament> Ended() const { return this->stake.CompleteTournament(); }
     bool IsWanted() const override { return !visit.isOver && this->stake.OwesSomething() && this->stake.IsContentReady(); }
     Task<> Show() override {
@@ -116,7 +121,19 @@ template <class Model, class Scene, class Board> class ShowStakeEnd : public Sta
             if (!this->stake.IsToldShortly()) co_await this->windows.template ShowWindowCoroutine<Scene>("lobby");
             this->stake.SetShown(StakeScene::EndCutScene, Ended());
         }
+        if (TournamentDataUtils::IdOf(Ended()) != id) co_return;   // another device has seen to it meanwhile
         co_await this->windows.template ShowWindowCoroutine<Board>("lobby", id);
+        co_await ShowWhatIsLeft(id);
+    }
+    /// Who closes the board too early gets it all the same.
+    Task<> ShowWhatIsLeft(std::string id) {
+        Task<bool> paying = this->prizes.PayAll(id);
+        co_await paying;
+        const auto ended = TournamentDataUtils::FindTournament(this->tournaments.LocalState(), id);
+        if (!ended || !ended->result || this->stake.IsShown(StakeScene::ChangeLeague, ended)) co_return;
+        this->stake.SetShown(StakeScene::ChangeLeague, ended);
+        co_await this->windows.template ShowWindowCoroutine<ChangeLeague>("lobby", ended->result->previousLeague,
+                                                                          ended->result->resultLeague);
     }
     OnceAVisit visit;
 };

@@ -6,6 +6,7 @@
 #include "core/events/FeatureEvents.h"
 #include "core/events/LevelEvents.h"
 #include "core/events/StateEvents.h"
+#include "core/network/INetworkInfoProvider.h"
 #include "core/settings/FtueService.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/progress/SuperHardLevelController.h"
@@ -61,6 +62,13 @@ bool StakeTournament::IsQualified() const {
 
 int StakeTournament::Score() const { return tournaments.CurrentScore(kind.mode); }
 int StakeTournament::LeaderboardPlace() const { return tournaments.CurrentPlace(kind.mode) + 1; }
+
+int StakeTournament::ReachablePlace() const {
+    if (!ActiveTournament()) return LeaderboardPlace();
+    const std::vector<Ranking::Row> rows = WithGhost(ConvertToPositionedLeaderBoard(*ActiveTournament()), Count());
+    const int ghost = IndexOfGhost(rows);
+    return ghost < 0 ? LeaderboardPlace() : rows[std::size_t(ghost)].place + 1;
+}
 
 bool StakeTournament::IsTooLateToAnnounce() const {
     if (!ActiveTournament()) return true;
@@ -193,6 +201,8 @@ void StakeTournament::SendWhileQualifying() {
     if (!IsActive() || !Collects() || IsQualified() || Count() <= 0) return;
     if (Report(Score() + Count(), "qualification_auto")) Save(0, Saved().step, {"reset", "qualification"});
 }
+
+bool StakeTournament::CanSend() const { return IsInProgress() && Count() > Score() && network.IsNetworkReachable(); }
 
 bool StakeTournament::Send(std::string source) {
     if (isPlaying || !CanSend() || !Report(Count(), std::move(source))) return false;

@@ -13,6 +13,7 @@ namespace velmora {
 class BundlesController;
 class DependenciesOfOptionalFeatures;
 class FtueService;
+class INetworkInfoProvider;
 class IProgressControllerFacade;
 class IProgressStrategy;
 class IStateProvider;
@@ -95,6 +96,8 @@ public:
     std::string Id() const;   // empty: none runs
     int Score() const;
     int LeaderboardPlace() const;   // from 1
+    /// Where he would stand with all that he has collected.
+    int ReachablePlace() const;
     /// The one that has ended has something to show: a prize, or the way to another league.
     bool OwesSomething() const;
     /// With so little time left it is not worth a window.
@@ -121,7 +124,8 @@ public:
     bool IsAtStake() const { return IsActive() && IsInProgress() && IsQualified() && IsTournamentRegion(); }
 
     // To the board
-    bool CanSend() const { return IsInProgress() && Count() > Score(); }
+    /// It would lift him, and somebody hears it.
+    bool CanSend() const;
     /// False when it doesn't count there: then the player keeps it.
     bool Send(std::string source);
 
@@ -184,6 +188,7 @@ private:
     Lazy<BundlesController> bundles = Inject();
     FtueService& ftue = Inject();
     DependenciesOfOptionalFeatures& dependencies = Inject();
+    INetworkInfoProvider& network = Inject();
 };
 
 }

@@ -94,7 +94,8 @@ int StakeCard::Stake(const StakeTournament& stake, StakeMoment moment) {
 }
 
 void StakeCard::Describe(Fields& f) {
-    f(FIELDS(moment, sign, counter, levelCounter, levelFactor, multiplier, place, levelPart, multiplierPart, placeTerm));
+    f(FIELDS(moment, sign, counter, levelCounter, levelFactor, multiplier, place, levelPart, multiplierPart, toTheBoard, advice, placeTerm,
+             tooFewTerm));
 }
 
 /// Before a level the board may open above it, where the player sends all that he has.
@@ -117,9 +118,16 @@ void StakeCard::Refresh() {
     levelPart->SetActive(brought > 0 && !isAllOfLevel);
     const bool isAdded = stake.kind.sign == "+";   // and so it is taken away
     multiplier->SetText(Format("{0}{1}", isAdded && !sign.empty() ? sign : stake.kind.sign, times));
-    const bool isOnLadder = isNext && node->Find<StakeLadder>();
-    multiplierPart->SetActive(times > 0 && !isOnLadder);
-    if (!placeTerm.empty()) place->SetTerm(placeTerm, {{"X", stake.LeaderboardPlace()}});
+    multiplierPart->SetActive(times > 0 && !node->Find<StakeLadder>());
+    ShowChoice();
+}
+
+/// To send now, or to dare one more level.
+void StakeCard::ShowChoice() {
+    const int now = stake.LeaderboardPlace(), then = stake.ReachablePlace();
+    if (!placeTerm.empty()) place->SetTerm(placeTerm, {{"X", now == then ? Format("{0}", now) : Format("{0} » {1}", now, then)}});
+    if (!tooFewTerm.empty() && stake.Count() <= stake.Score()) advice->SetTerm(tooFewTerm, {{"X", stake.Score() + 1}});
+    toTheBoard->SetActive(stake.CanSend());
 }
 
 Task<> StakeCard::PlayShowAnim() {

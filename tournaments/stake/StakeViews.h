@@ -67,11 +67,14 @@ protected:
     StakeTournament& stake;
 
 private:
+    void ShowChoice();
+
     StakeMoment moment{};
     std::string sign;
-    Ref<Text> counter, levelCounter, levelFactor, multiplier, place;
+    Ref<Text> counter, levelCounter, levelFactor, multiplier, place, advice;
     Ref<Node> levelPart, multiplierPart;   // hidden where they are 0
-    std::string placeTerm;
+    Ref<Node> toTheBoard;                  // hidden until it is worth sending
+    std::string placeTerm, tooFewTerm;     // the second one takes the place of the advice until then
 };
 
 /// Among what a super-hard level brings twice.

@@ -87,7 +87,7 @@ void StakeLeaderboardWindow::OnEnable() {
 
 std::vector<Ranking::Row> StakeLeaderboardWindow::Rows() const {
     std::vector<Ranking::Row> rows = TournamentBoardWindow::Rows();
-    return IsRunning() && stake.CanSend() ? WithGhost(std::move(rows), stake.Count()) : rows;
+    return IsRunning() && stake.IsInProgress() ? WithGhost(std::move(rows), stake.Count()) : rows;
 }
 
 void StakeLeaderboardWindow::Refresh() {
@@ -97,10 +97,12 @@ void StakeLeaderboardWindow::Refresh() {
     const int me = IndexOfMe(board->Rows()), sent = me < 0 ? 0 : board->Rows()[std::size_t(me)].score;
     const int count = IsRunning() ? stake.Count() : sent;
     ShowCount(count);
-    const bool isHeard = network.IsNetworkReachable(), canSend = isHeard && IsRunning() && stake.CanSend();
+    const bool canSend = IsRunning() && stake.CanSend();
     sendButton->SetActive(canSend);
     cannotSend->SetActive(!canSend && !IsOver());
-    cannotSend->Init(!isHeard ? "Tournament/Offline" : count == 0 ? emptyTerm : tooFewTerm, {{"X", stake.Score() + 1}});
+    const std::string& tooLittle = count == 0 ? emptyTerm : tooFewTerm;
+    const bool isUnheard = count > stake.Score() && !network.IsNetworkReachable();
+    cannotSend->Init(isUnheard ? "Tournament/SendOffline" : tooLittle, {{"X", stake.Score() + 1}});
     lastCall->SetActive(canSend && stake.IsLastCall());
     ladder->SetActive(IsRunning());
 }

@@ -131,7 +131,8 @@ struct TopGradeShowQualificationActivityGenerator
 struct TopGradeShowLeaderboardAfterStartSessionActivityGenerator : ShowStakeBoardAfterStart<Letters, TopGradeLeaderboardWindow> {};
 struct TopGradeShowLeaderboardAfterWinLevelActivityGenerator : ShowStakeBoardAfterWin<Letters, TopGradeLeaderboardWindow> {};
 struct TopGradeShowLeaderboardBeforeEndActivityGenerator : ShowStakeLastCall<Letters, TopGradeLeaderboardWindow> {};
-struct TopGradeEndLogicActivity : ShowStakeEnd<Letters, TopGradeEndCutsceneWindow, TopGradeLeaderboardWindow> {};
+struct TopGradeEndLogicActivity : ShowStakeEnd<Letters, TopGradeEndCutsceneWindow, TopGradeLeaderboardWindow, TopGradeChangeLeagueWindow> {
+};
 
 // Reports, and the testers' page
 

@@ -231,7 +231,7 @@ TEST(TopGradeBoard, ExplainsOnABoardOfItsOwnAndSendsAtThePress) {
 
 using TopGradeWindows = StartedGame;
 
-TEST_F(TopGradeWindows, SayBeforeALevelWhatIsAtStakeAlsoOnceItWasSent) {
+TEST_F(TopGradeWindows, LetThePlayerSendBeforeALevelWhatIsAtStake) {
     for (int i = 0; i < 10; ++i) game.Get<DependenciesOfOptionalFeatures>().Prepare(), Frames(0.05);
     game.Get<HotelMapsSaveProvider>().SetFeatureTutorShown();
     TopGradeActiveTournamentModel& letters = BeginTestStake<Letters>(TournamentStatus::Progress, 270, 1);
@@ -242,8 +242,14 @@ TEST_F(TopGradeWindows, SayBeforeALevelWhatIsAtStakeAlsoOnceItWasSent) {
     ASSERT_TRUE(card);
     const Ref<Node> counter = card->node->FindNode("counter");
     EXPECT_EQ(counter->box.text, "270");
-    EXPECT_TRUE(letters.Send("leaderboard"));
+    EXPECT_EQ(card->node->FindNode("place")->box.text, "Your place: 14 » 10");
+    ASSERT_TRUE(TapByName(scenes.Stage(), "toTheBoard"));
+    Frames(3);
+    ASSERT_TRUE(TapByName(scenes.Stage(), "sendButton"));
+    Frames(8);
     EXPECT_EQ(counter->box.text, "0");
+    EXPECT_EQ(card->node->FindNode("place")->box.text, "Your place: 10");
+    EXPECT_FALSE(card->node->FindNode("toTheBoard")->IsActive()) << "nothing is left to send";
 }
 
 TEST_F(TopGradeWindows, TheTileTellsHowLongTheLettersAreCounted) {
