@@ -9,6 +9,7 @@
 #include "level/upgrades/JournalSummoner.h"
 #include "level/upgrades/JournalWindow.h"
 #include "level/upgrades/UpgradesController.h"
+#include "people/unions/UnionController.h"
 #include "state/GameState.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "state/wallet/BoostersController.h"
@@ -86,6 +87,7 @@ void MenuAutoBot::Answer(WindowController& window) {
     if (window.Type == WindowType::AdditionalWindow) return GetHelpAndLeave(window);
     if (auto* journalWindow = dynamic_cast<JournalWindow*>(&window))
         return journalWindow->ActivePageType() == JournalWindowPageType::BoostersShop ? GetHelpAndLeave(window) : AnswerJournal(window);
+    if (window.Type == WindowType::UnionsMainWindow && std::exchange(seeksUnion, false) && Tap("joinButton")) return;
     if (std::ranges::count(passing, window.Type) || WatchFilm(window.Type)) return;
     if (const auto* answer = std::ranges::find(answers, window.Type, &WindowAnswer::window); answer != std::end(answers)) {
         std::ranges::any_of(answer->buttons, [this](std::string_view button) { return !button.empty() && Tap(button); });
@@ -248,7 +250,13 @@ void MenuAutoBot::GoOn() {
     if (wanted.empty()) required.OpenJournal = required.DoUpgradeAtAnyCost = false;
     if ((required.OpenJournal || required.DoUpgradeAtAnyCost || !UpgradeToHurry().empty()) && OpenJournal()) return Wait(afterPress);
     if (lives->Lives() == 0 && (Tap("takeLivesButton") || Tap("givenLife"))) return Wait(afterChoice);   // from his union
-    if (TakeTask() || Tap("playButton")) Wait(afterPress);
+    if (FindUnion() || TakeTask() || Tap("playButton")) Wait(afterPress);
+}
+
+/// Some let him wait, so he asks only once.
+bool MenuAutoBot::FindUnion() {
+    if (hasSoughtUnion || !unions->IsFeatureUIAvailable() || unions->IsPlayerUnionMember()) return false;
+    return seeksUnion = hasSoughtUnion = Tap("unionButton");
 }
 
 /// His car or his union's yacht waits for it.

@@ -14,6 +14,7 @@ class GameState;
 class HotelAccessFacade;
 class LivesController;
 class MainMenuController;
+class UnionController;
 class UpgradesController;
 struct RaceTournamentQuestController;
 class RegataTournamentQuestController;
@@ -43,6 +44,7 @@ private:
     bool Buy(const UpgradeShop::Item& item);
     void DeliverJournalItems();
     bool OpenJournal();
+    bool FindUnion();
     bool TakeTask();
     void EndSession();
     bool Tap(std::string_view button) { return TapByName(scenes->Stage(), button); }
@@ -53,6 +55,7 @@ private:
     double nextTime = 0;   // real
     WindowType unanswered{};
     std::string chosenUpgrade;   // whose card he has opened
+    bool seeksUnion = false, hasSoughtUnion = false;
 
     SceneSingleton<MainMenuController> lobby;
     Lazy<EventLobby> eventLobby = Inject();
@@ -66,6 +69,7 @@ private:
     Lazy<IProgressControllerFacade> progress = Inject();
     Lazy<UpgradeShop> shop = Inject();
     Lazy<UpgradesController> upgrades = Inject();
+    Lazy<UnionController> unions = Inject();
     Lazy<RaceTournamentQuestController> race = Inject();
     Lazy<RegataTournamentQuestController> regatta = Inject();
 };

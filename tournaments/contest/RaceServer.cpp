@@ -10,6 +10,7 @@ namespace {
 
 constexpr ContestRound races{.name = "race", .weekday = 0, .days = 4, .hasTasks = true};
 constexpr int racers = 10, mostPlayers = 5;   // in a room; the others are invented
+constexpr std::int64_t headStart = serverDay / 2;   // of those, so that the first tasks already lead past somebody
 
 constexpr int presentsInIron = 5;   // one more in each higher league
 const ServerItems presents[] = {
@@ -94,7 +95,7 @@ std::vector<ContestRacer> BoardOf(ServerPlayer& caller, ContestRound race, const
     std::vector<Rival> rivals = InventRivals(room.id, room.rivals);
     rivals.resize(std::min(rivals.size(), std::size_t(std::max(0, racers - int(board.size())))));
     for (const Rival& rival : rivals)
-        board.push_back({rival.id, rival.name, rival.avatar, ScoreAt(rival, room.opened, race.LastPoints(), caller.now, room.most)});
+        board.push_back({rival.id, rival.name, rival.avatar, ScoreAt(rival, room.opened - headStart, race.LastPoints(), caller.now, room.most)});
     std::ranges::stable_sort(board, std::greater(), &ContestRacer::Score);
     return board;
 }

@@ -113,11 +113,13 @@ int ContestScoreWidget::GetTargetAmount() const {
     const std::vector<Ranking::Row> rows = current ? Shown().Rows(*current) : std::vector<Ranking::Row>();
     const int me = IndexOfMe(rows);
     const int all = me < 0 ? Shown().Score() : rows[std::size_t(me)].score;   // his first points put him on it
-    return std::max(0, all - node->FindAbove<ContestWindow>()->tasks.UnseenPoints());
+    const Ref<ContestWindow> window = node->FindAbove<ContestWindow>();
+    return window->IsOpen(ContestTab::Task) ? std::max(0, all - window->tasks.UnseenPoints()) : all;
 }
 
 void ContestScoreWidget::OnEnable() {
     Listen<&ContestScoreWidget::UpdateForce>(Shown().OnChanged);
+    Listen<&ContestScoreWidget::OnTabOpened>(node->FindAbove<ContestWindow>()->Pages().OnOpen);
     BanknotesBalanceWidgetBase::OnEnable();
 }
 

@@ -31,6 +31,7 @@ public:
     bool CanOpen(ContestTab tab) const;
     void Open(ContestTab tab);
     bool IsOpen(ContestTab tab) const;
+    Tabs& Pages() { return *pageTabs; }
 
     /// `auto moving = window.Hold();`: until that ends it stays open, at its page.
     [[nodiscard]] auto Hold() {
@@ -90,6 +91,7 @@ protected:
     void OnEnable() override;
 
 private:
+    void OnTabOpened() { BanknotesBalanceWidgetBase::OnEnable(); }
     Contest& Shown() const { return node->FindAbove<ContestWindow>()->contest; }
 };
 
