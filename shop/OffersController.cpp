@@ -112,9 +112,9 @@ std::vector<RunningOffer> OffersController::Running(std::optional<OfferType> typ
     std::vector<RunningOffer> running;
     if (!IsAvailable("Offers")) return running;
     for (OfferKind* kind : Kinds()) {
-        if (!featureAvailability.IsFeatureAvailable(kind->KindName())) continue;
+        if ((type && kind->KindName() != ToText(*type)) || !featureAvailability.IsFeatureAvailable(kind->KindName())) continue;
         for (RunningOffer& offer : Log::Guarded([&] { return kind->Running(); }, {}))
-            if (offer.offer && (!type || offer.offer->OfferType == *type)) running.push_back(std::move(offer));
+            if (offer.offer) running.push_back(std::move(offer));
     }
     return running;
 }

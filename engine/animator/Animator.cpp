@@ -251,21 +251,26 @@ static float* Member(Node& node, Animated change) {
 static bool IsAdded(Animated change) { return change == Animated::X || change == Animated::Y || change == Animated::Turn; }
 static bool IsFactor(Animated change) { return change == Animated::ScaleX || change == Animated::ScaleY; }
 
+/// A clip, if the state has one, and where it is in it.
+struct Animator::Playing {
+    Playing(const Clip* clip, double passed)
+        : clip(clip), time(float(clip && clip->isLooping && clip->seconds > 0 ? std::fmod(passed, clip->seconds) : passed)) {}
+    const AnimatorController::Track* TrackOf(std::size_t channel) const {
+        return clip && clip->trackOf[channel] >= 0 ? &clip->tracks[std::size_t(clip->trackOf[channel])] : nullptr;
+    }
+    const Clip* clip;
+    float time;
+};
+
 void Animator::Pose() {
     unsigned entry = entries;
     channels.resize(Data().channels.size());
-    for (std::size_t i = 0; i < channels.size() && entry == entries; ++i) PoseChannel(i);
+    const Playing now(data->ClipOf(state), time), before(data->ClipOf(fadingFrom), fadingTime);
+    for (std::size_t i = 0; i < channels.size() && entry == entries; ++i) PoseChannel(i, now, before);
 }
 
-void Animator::PoseChannel(std::size_t index) {
-    auto trackOf = [&](const Clip* clip) {
-        return clip && clip->trackOf[index] >= 0 ? &clip->tracks[std::size_t(clip->trackOf[index])] : nullptr;
-    };
-    auto timeIn = [](const Clip* clip, double passed) {
-        return float(clip->isLooping && clip->seconds > 0 ? std::fmod(passed, clip->seconds) : passed);
-    };
-    const Clip *clip = data->ClipOf(state), *oldClip = data->ClipOf(fadingFrom);
-    const AnimatorController::Track *track = trackOf(clip), *oldTrack = trackOf(oldClip);
+void Animator::PoseChannel(std::size_t index, const Playing& now, const Playing& before) {
+    const AnimatorController::Track *track = now.TrackOf(index), *oldTrack = before.TrackOf(index);
     if (!track && !oldTrack) return Release(index);
 
     const auto& [path, change] = data->channels[index];
@@ -283,14 +288,14 @@ void Animator::PoseChannel(std::size_t index) {
     }
     if (change == Animated::Sprite) {
         const AnimatorController::Track& shown = track ? *track : *oldTrack;
-        moved.box.sprite = shown.sprites[shown.KeyAt(timeIn(track ? clip : oldClip, track ? time : fadingTime))];
+        moved.box.sprite = shown.sprites[shown.KeyAt(track ? now.time : before.time)];
         return;
     }
     float neutral = IsAdded(change) ? 0 : IsFactor(change) ? 1 : channel.rest;
-    float value = track ? track->At(timeIn(clip, time)) : neutral;
+    float value = track ? track->At(now.time) : neutral;
     if (change == Animated::Active) return moved.SetActive(value > 0);
     if (fadingFrom >= 0) {
-        float old = oldTrack ? oldTrack->At(timeIn(oldClip, fadingTime)) : neutral;
+        float old = oldTrack ? oldTrack->At(before.time) : neutral;
         value = old + (value - old) * std::min(1.0f, fadePassed / fadeSeconds);
     }
     if (IsAdded(change)) *member += value - std::exchange(channel.last, value);

@@ -78,6 +78,7 @@ private:
         float rest = 0, last = 0;
         std::string restSprite;
     };
+    struct Playing;
 
     void OnLateUpdate() override;
     static AnimationEnd BeginWait(Ref<Animator> animator, AnimatorName state, bool toItsEnd);
@@ -89,7 +90,7 @@ private:
     void TellEvents();
     bool TakeTransition();
     void Pose();
-    void PoseChannel(std::size_t index);
+    void PoseChannel(std::size_t index, const Playing& now, const Playing& before);
     void Release(std::size_t index);
 
     std::string controller = "ready", start;

@@ -29,7 +29,7 @@ int AnimatorController::FindState(AnimatorName name) const {
 }
 
 int AnimatorController::FindParameter(AnimatorName name) const {
-    auto found = std::find_if(parameters.begin(), parameters.end(), [&](const Parameter& p) { return AnimatorName(p.name) == name; });
+    auto found = std::ranges::find(parameters, name, &Parameter::name);
     return found == parameters.end() ? -1 : int(found - parameters.begin());
 }
 

@@ -64,7 +64,7 @@ struct AnimatorController {
         int clipIndex = -1, speedIndex = -1;
     };
     struct Parameter {
-        std::string name;
+        AnimatorName name;
         AnimatorParameter kind;
     };
     struct Channel {

@@ -48,7 +48,8 @@ Vec2 Layout::MeasureChildren(Node& node, float room, Vec2 size) {
     for (Node* child : node.Children())
         if (child->IsActiveSelf()) Measure(*child, room);
     const Flow flow = node.box.flow;
-    if (flow == Flow::Free) {
+    if (flow == Flow::Free) return size;
+    if (flow == Flow::Group) {
         Ref<LayoutGroup> group = node.Get<LayoutGroup>();
         const Vec2 wanted = group ? group->SizeOf(ItemsOf(node)) : Vec2{};
         return {std::max(size.x, wanted.x), std::max(size.y, wanted.y)};
@@ -116,6 +117,7 @@ void Layout::Place(Node& node, Rect place) {
         case Flow::Wrap: PlaceLines(node, inside); break;
         case Flow::Stack: PlaceStack(node, inside); break;
         case Flow::Free: PlaceFree(node, inside); break;
+        case Flow::Group: PlaceGroup(node, inside); break;
     }
     PlaceFloating(node);
 }
@@ -192,7 +194,6 @@ void Layout::PlaceStack(Node& node, Rect inside) {
 }
 
 void Layout::PlaceFree(Node& node, Rect inside) {
-    if (Ref<LayoutGroup> group = node.Get<LayoutGroup>()) return PlaceGroup(node, *group, inside);
     for (Node* child : node.Children())
         if (Flows(*child)) Place(*child, At(inside, child->wanted, {0.5f, 0.5f}));
 }
@@ -204,10 +205,12 @@ LayoutItems Layout::ItemsOf(const Node& node) {
     return items;
 }
 
-void Layout::PlaceGroup(const Node& node, LayoutGroup& group, Rect inside) {
+void Layout::PlaceGroup(const Node& node, Rect inside) {
+    const Ref<LayoutGroup> group = node.Get<LayoutGroup>();
+    if (!group) return;
     LayoutItems items = ItemsOf(node);
     for (LayoutItem& item : items) item.at = {item.node->rect.x - inside.x, item.node->rect.y - inside.y};
-    group.Place(items, {inside.w, inside.h});
+    group->Place(items, {inside.w, inside.h});
     for (const LayoutItem& item : items) Place(*item.node, {inside.x + item.at.x, inside.y + item.at.y, item.size.x, item.size.y});
 }
 

@@ -3,7 +3,6 @@
 
 namespace velmora {
 
-class LayoutGroup;
 struct LayoutItem;
 
 /// Gives each node its place: measures from the leaves, arranges from the root, as the boxes say.
@@ -33,7 +32,7 @@ private:
     static void PlaceLines(Node& node, Rect inside);
     static void PlaceStack(Node& node, Rect inside);
     static void PlaceFree(Node& node, Rect inside);
-    static void PlaceGroup(const Node& node, LayoutGroup& group, Rect inside);
+    static void PlaceGroup(const Node& node, Rect inside);
     static void PlaceFloating(Node& node);
     static Line TakeLine(const Node& node, std::size_t& next, float room);
     static std::vector<LayoutItem> ItemsOf(const Node& node);

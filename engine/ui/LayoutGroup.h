@@ -18,7 +18,7 @@ public:
     virtual void Place(LayoutItems& items, Vec2 room) = 0;
 
 protected:
-    void OnCreate() override { node->box.flow = Flow::Free; }
+    void OnCreate() override { node->box.flow = Flow::Group; }
 };
 
 }

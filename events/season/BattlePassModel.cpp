@@ -138,6 +138,7 @@ void BattlePassModel::ShowRoad(const std::string& eventId) {
     if (eventId == roadId && (eventId.empty() || !marks.empty())) return;
     roadId = eventId;
     marks.clear();
+    presentsOfLives.clear();
     const LiveopsConfigData* event = Scheduler().Schedule().FindConfigById(roadId, LevelId::MaxValue);
     if (!event) return OnPassChanged();
     const BattlePassEventInfo* info = data.FindEventInfo(event->settingId);
@@ -160,6 +161,9 @@ void BattlePassModel::ShowRoad(const std::string& eventId) {
     }
     if (!marks.back().free.reward.IsEmpty()) Log::Error("Free reward for a cycled milestone is not empty but it will be ignored!");
     marks.back().free = marks.back().bonus = {};
+    for (int index = 0; index < MarksCount() - 1; ++index)
+        for (PassLine line : {PassLine::Free, PassLine::Paid})
+            if (marks[index][line].reward.GetBuff(BuffName::BattlePassMaxLivesIncrease) > 0) presentsOfLives.emplace_back(index, line);
     OnPassChanged();
 }
 
@@ -241,11 +245,8 @@ void BattlePassModel::TakeFirstPaidReward() {
 
 /// One of its presents lets more lives come back by themselves, until the season ends.
 int BattlePassModel::MoreLives() const {
-    for (int index = 0; index < MarksCount() - 1; ++index)
-        for (PassLine line : {PassLine::Free, PassLine::Paid})
-            if (IsTaken(index, line) && marks[index][line].reward.GetBuff(BuffName::BattlePassMaxLivesIncrease) > 0)
-                return data.battlePassMaxLivesIncreaseValue;
-    return 0;
+    const bool isTaken = std::ranges::any_of(presentsOfLives, [this](const auto& at) { return IsTaken(at.first, at.second); });
+    return isTaken ? data.battlePassMaxLivesIncreaseValue : 0;
 }
 
 // Points

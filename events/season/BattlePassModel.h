@@ -117,6 +117,7 @@ private:
     RemoteSwitch freeRewardWithAds{"BattlePassFreeRewardWithAds"}, bonusRewards{"BattlePassBonusRewards"};
     std::string roadId;   // the season whose road it is
     std::vector<PassMark> marks;
+    std::vector<std::pair<int, PassLine>> presentsOfLives;   // the lives ask in each frame
     bool canShowUI = false;   // not when the game started after its end
 };
 

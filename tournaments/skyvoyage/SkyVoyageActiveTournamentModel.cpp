@@ -21,7 +21,7 @@ void SkyVoyageFuelBonusData::Describe(Fields& f) { f(FIELDS(BoosterBonusItems, B
 
 void SkyVoyageConfigDataSet::Describe(Fields& f) {
     ConfigDataSet::Describe(f);
-    f(FIELDS(fuelNormalLevel, fuelHardLevel, fuelBonusData, minMinutesToShowAnnouncement, multipliers));
+    f(FIELDS(fuelNormalLevel, fuelHardLevel, fuelBetweenVoyages, fuelBonusData, minMinutesToShowAnnouncement, multipliers));
 }
 
 void SkyVoyageConfigDataSet::Check() const {
@@ -102,6 +102,12 @@ void SkyVoyageActiveTournamentModel::LevelBegins(const LevelInfo& info) {
     helpersBefore = BonusOfActive();
     helpersInLevel = 0;
     factor = FactorOf(info);
+    isBetweenVoyages = !IsInProgress();
+}
+
+int SkyVoyageActiveTournamentModel::Brought() const {
+    const int fuel = (startingFuel + FuelOfHelpers()) * factor;
+    return isBetweenVoyages ? std::clamp(config.DataSet().fuelBetweenVoyages - Level().before, 0, fuel) : fuel;
 }
 
 void SkyVoyageActiveTournamentModel::OnHelpersChanged() {

@@ -21,6 +21,7 @@ struct SkyVoyageFuelBonusData {
 
 struct SkyVoyageConfigDataSet : ConfigDataSet, StakeConfig {
     int fuelNormalLevel = 10, fuelHardLevel = 15;
+    int fuelBetweenVoyages = 60;   // up to which the tank fills then: who sets off with more could hardly outdo himself
     SkyVoyageFuelBonusData fuelBonusData;
     void Describe(Fields& f);
     void Check() const;
@@ -65,7 +66,7 @@ protected:
     StakeRecord Saved() const override;
     bool CountsIn(IProgressStrategy& branch) const override;
     void LevelBegins(const LevelInfo& info) override;
-    int Brought() const override { return (startingFuel + FuelOfHelpers()) * factor; }
+    int Brought() const override;
     std::string HowLost() const override { return Format("lose;boosters_fuel{0}", FuelOfHelpers() * factor); }
     void ForgetSeen() override;
 
@@ -76,6 +77,7 @@ private:
     void OnHelpersChanged();
     void OnBoosterSpent(const Booster_Spent& spent);
 
+    bool isBetweenVoyages = false;
     int startingFuel = 0, helpersBefore = 0, helpersInLevel = 0, factor = 1;   // of the level that is played
     int bonusOfActive = 0, headStart = 0;
     SkyVoyagePersistentDataProvider& seen = Inject();

@@ -103,11 +103,13 @@ TEST_F(SkyVoyageTest, FillsTheTankByWhatALevelSaysBeforehand) {
 
 TEST_F(SkyVoyageTest, SetsOffWithTheFuelOfLevelsWonBefore) {
     // While the last voyage is added up, of which nobody has told him, and between them
-    for (const std::int64_t when : {begin - 11 * 86400 - 600, begin - 3600}) {
+    const std::pair<std::int64_t, int> evenings[] = {
+        {begin - 11 * 86400 - 600, 20}, {begin - 86400, 40}, {begin - 7200, 60}, {begin - 3600, 60}};
+    for (const auto& [when, fuel] : evenings) {
         SetDate(when);
         Balloonist player(saves / "");
         for (int i = 0; i < 2; ++i) player.Win();
-        EXPECT_EQ(player.stake.Count(), when < begin - 86400 ? 20 : 40);
+        EXPECT_EQ(player.stake.Count(), fuel) << "the tank is full at last";
         player.Save();
     }
     SetDate(begin + 3600);
@@ -116,10 +118,10 @@ TEST_F(SkyVoyageTest, SetsOffWithTheFuelOfLevelsWonBefore) {
         SkyVoyageActiveTournamentModel& voyage = player.stake;
         EventManager::Fire(Level_Out());
         player.Ask();
-        EXPECT_EQ(voyage.Count(), 40) << "it waits until he is told";
+        EXPECT_EQ(voyage.Count(), 60) << "it waits until he is told";
         voyage.SetShown(StakeScene::Qualification, voyage.ActiveTournament());
-        EXPECT_EQ(voyage.HeadStart(), 40);
-        EXPECT_EQ(voyage.Score(), 40);
+        EXPECT_EQ(voyage.HeadStart(), 60);
+        EXPECT_EQ(voyage.Score(), 60);
         EXPECT_EQ(voyage.Count(), 0);
         player.Ask();
         EXPECT_TRUE(voyage.IsQualified());
