@@ -10,6 +10,7 @@
 #include "engine/ui/Text.h"
 #include "events/season/BattlePassModel.h"
 #include "events/season/BattlePassRoad.h"
+#include "level/comments/CharacterCommentsController.h"
 #include "state/files/BattlePassPersistentData.h"
 #include "ui/activities/ActivitiesController.h"
 #include "ui/tooltips/TooltipSummoner.h"
@@ -72,7 +73,7 @@ bool BattlePassLobbyWidget::HasNews() {
 /// Whoever comes to the lobby looks around first, and sees what else there is.
 Task<> BattlePassLobbyWidget::Invite() {
     for (int quietSeconds = 0;; co_await RealSeconds(1)) {
-        const bool isQuiet = windows.IsFree() && !activities.IsActivityRunning() && invitation.IsWanted();
+        const bool isQuiet = windows.IsFree() && !activities.IsActivityRunning() && !staff.IsTalking() && invitation.IsWanted();
         quietSeconds = isQuiet ? quietSeconds + 1 : 0;
         if (quietSeconds < 3) continue;
         invitation.OnShown();

@@ -8,6 +8,7 @@ class ActivitiesController;
 class Animator;
 class BattlePassModel;
 class BattlePassPersistentDataProvider;
+class CharacterCommentsController;
 class Image;
 class PrettyTimer;
 class Text;
@@ -66,6 +67,7 @@ private:
     BattlePassPersistentDataProvider& seen = Inject();
     BattlePassInvitation& invitation = Inject();
     ActivitiesController& activities = Inject();
+    CharacterCommentsController& staff = Inject();
     WindowManager& windows = Inject();
 };
 

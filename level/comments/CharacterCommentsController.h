@@ -25,6 +25,7 @@ public:
     FocusActivity TryGetActivity() override;
     /// Nobody has spoken for a while, and the player has had time to look around.
     bool IsTimeToSpeak() const;
+    bool IsTalking() const;
 
     void ShowForcedComment(BaseCharacter& character);      // he was tapped
     bool TryHideComment(const BaseCharacter& character);   // false: he said nothing
@@ -57,7 +58,6 @@ private:
     Task<> SpeakNext();
     Choice Choose(CommentsPack& pack);
     void Say(const Choice& choice, BarkSkinType skin);
-    bool IsTalking() const;
     Task<> MoveLips(Ref<BaseCharacter> his);
 
     CommentsDataSet comments;   // with what each has said already

@@ -85,10 +85,10 @@ void JournalCard::ShowPrice(const UpgradeShop::Item& item) {
     upgradeCostCoins->SetText(Format("{0}", item.Next().Price.GetCoins()));
     upgradeCostCryst->SetText(Format("{0}", crystals));
     upgradeCostCryst->SetActive(crystals > 0);
-    if (delivery > TimeSpan()) deliveryLabel->SetTerm("Windows/Journal/Delivery", {{"TIME", ToPrettyString(delivery)}});
+    if (delivery > TimeSpan()) deliveryLabel->SetTerm("Windows/Journal/Delivery", {{"TIME", ToPrettyLocalizedSeconds(delivery, texts)}});
     else deliveryLabel->SetTerm("Windows/Journal/InstantDelivery");
     planeDeliveryLabel->node->Parent()->SetActive(delivery > TimeSpan());
-    planeDeliveryLabel->SetText(ToPrettyString(upgrades.GetDeliveryTime(item.Next(), true)));
+    planeDeliveryLabel->SetText(ToPrettyLocalizedSeconds(upgrades.GetDeliveryTime(item.Next(), true), texts));
 }
 
 void JournalCard::ShowDelivery(const UpgradeState& upgrade) {

@@ -72,10 +72,11 @@ void WinWindowGoldCounter::SetCurrentValue(float value) {
     for (std::size_t i = slots.size(); i-- > 0; unit *= 10) slots[i]->Turn(whole / unit % 10, (whole + 1) % unit == 0 ? part : 0);
 }
 
-void WinWindowCounterObjective::Describe(Fields& f) { f(FIELDS(objectiveIcon, coinsCount)); }
+void WinWindowCounterObjective::Describe(Fields& f) { f(FIELDS(objectiveIcon, coinsCount, coin)); }
 
 void WinWindowCounterObjective::Show(ObjectiveType type, int coins) {
     objectiveIcon->SetType(type);
+    coin->SetActive(type != Gold);
     coinsCount->SetText(Format("+{0}", coins));
     SetActive(true);
     Tween::Punch(node, 0.25f, 0.4f).Play();

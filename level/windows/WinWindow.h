@@ -52,6 +52,7 @@ public:
 private:
     Ref<ObjectiveIcon> objectiveIcon;
     Ref<Text> coinsCount;
+    Ref<Node> coin;   // says that likes, smiles or letters are paid, not given
 };
 
 /// The level is won: its coins are counted, share by share, and fly to the purse. A tap hurries it.
