@@ -4,6 +4,8 @@
 
 namespace velmora {
 
+struct LeagueLadder;
+
 /// As servers write it: "iron".
 std::string NameOfLeague(int league);
 
@@ -65,6 +67,7 @@ struct ContestState {
     std::vector<TournamentIntermediateRewards> IntermediateRewards;
 
     velmora::League LeagueType() const;
+    LeagueLadder Ladder() const;
     /// 1 for a place (from 1) that leads up, -1 for one that leads down.
     int GetNextLeagueOffset(int place) const;
     velmora::League LeagueAfter(int place) const;   // 0: he stands on no board, and stays

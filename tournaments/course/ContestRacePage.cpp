@@ -61,7 +61,7 @@ void ContestRacePage::Show(const ContestState& shown, const std::vector<Ranking:
     }
     course->Show(rows, presents, most, PaintsOf(shown, rows));
     board->SetPrizes(contest.Prizes().OfPlaces(shown));
-    board->SetLadder(contest.Ladder(shown));
+    board->SetLadder(shown.Ladder());
     board->Show(contest.Rows(shown));
 }
 
