@@ -54,8 +54,7 @@ template <class Model, class Qualification, class Board> class ShowStakeQualific
         }
         const std::string id = this->stake.Id();
         co_await this->windows.template ShowWindowCoroutine<Qualification>("lobby");
-        Task<bool> paying = this->prizes.PayForQualifying(id);   // who has closed it too early gets it all the same
-        co_await paying;
+        co_await this->prizes.PayForQualifying(id);   // who has closed it too early gets it all the same
         if (this->IsRunning() && this->stake.IsQualified()) co_await this->windows.template ShowWindowCoroutine<Board>("lobby");
     }
     TournamentAnalyticsController& analytics = Inject();
@@ -127,8 +126,7 @@ template <class Model, class Scene, class Board, class ChangeLeague> class ShowS
     }
     /// Who closes the board too early gets it all the same.
     Task<> ShowWhatIsLeft(std::string id) {
-        Task<bool> paying = this->prizes.PayAll(id);
-        co_await paying;
+        co_await this->prizes.PayAll(id);
         const auto ended = TournamentDataUtils::FindTournament(this->tournaments.LocalState(), id);
         if (!ended || !ended->result || this->stake.IsShown(StakeScene::ChangeLeague, ended)) co_return;
         this->stake.SetShown(StakeScene::ChangeLeague, ended);
