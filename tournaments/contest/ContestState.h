@@ -107,6 +107,7 @@ struct CollectTournamentRewardPayload {
     std::string TournamentId;
     void Describe(Fields& f) { f(FIELDS(TournamentId)); }
 };
+inline constexpr const char* regattaSetting = "regata_Cleaning-0";   // by which the lists of regattas are asked for
 struct GetTournamentSettingDataPayload {
     std::string TournamentId, TournamentSettingId;
     void Describe(Fields& f) { f(FIELDS(TournamentId, TournamentSettingId)); }
