@@ -115,11 +115,6 @@ struct SkyVoyageResolver {
     SkyVoyageAnalyticsController& analytics = Inject();
 };
 
-struct Fuel {
-    int amount = 10;
-    void Describe(Fields& f) { f(FIELDS(amount)); }
-};
-
 class DebugSkyVoyagePanel : public StakeDebugPage {
 public:
     explicit DebugSkyVoyagePanel(Voyage& voyage = Inject()) : StakeDebugPage(voyage), voyage(voyage) {}
@@ -127,7 +122,7 @@ public:
 private:
     void List(DebugRows& rows) override {
         StakeDebugPage::List(rows);
-        rows.Ask<Fuel>("Fuel of the level", [this](const Fuel& asked) { voyage.DebugSetLevelCount(asked.amount); });
+        rows.Ask<StakeAmount>("Fuel of the level", [this](const StakeAmount& asked) { voyage.DebugSetLevelCount(asked.amount); });
     }
     Voyage& voyage;
 };

@@ -153,11 +153,6 @@ struct TopGradeResolver {
     TopGradeAnalyticsController& analytics = Inject();
 };
 
-struct Smiles {
-    int amount = 5;
-    void Describe(Fields& f) { f(FIELDS(amount)); }
-};
-
 class DebugTopGradePanel : public StakeDebugPage {
 public:
     explicit DebugTopGradePanel(Letters& letters = Inject()) : StakeDebugPage(letters) {}
@@ -165,7 +160,7 @@ public:
 private:
     void List(DebugRows& rows) override {
         StakeDebugPage::List(rows);
-        rows.Ask<Smiles>("Smiles in the level", [](const Smiles& asked) {
+        rows.Ask<StakeAmount>("Smiles in the level", [](const StakeAmount& asked) {
             ObjectivesRewardController& objectives = Inject();
             OrderReward reward;
             reward.Set(ObjectiveType::Smile, asked.amount);
