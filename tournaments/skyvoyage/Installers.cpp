@@ -43,7 +43,7 @@ public:
         : StakeSuperHardReward(voyage), voyage(voyage) {}
 
 private:
-    bool IsDoubled() const override { return voyage.IsFuelEarned(); }
+    bool IsDoubled() const override { return voyage.IsEarning(); }
     Voyage& voyage;
 };
 
@@ -63,7 +63,7 @@ struct SkyVoyageFirstLevelWidget : LevelWidget {
     explicit SkyVoyageFirstLevelWidget(Voyage& voyage = Inject())
         : LevelWidget(ExternalWidgetType::SkyVoyageLevelFuel,
                       {{WidgetPlace::PlayWindow, "skyvoyage/FirstWidget",
-                        [&voyage] { return voyage.IsFuelEarned() && !voyage.IsQualified() ? voyage.NextLevelCount() : 0; }}}) {}
+                        [&voyage] { return voyage.IsEarning() && !voyage.IsQualified() ? voyage.NextLevelCount() : 0; }}}) {}
 };
 
 // The lobby

@@ -21,7 +21,6 @@ namespace velmora {
 
 template <class Model> class StakeActivity : public LobbyWindowActivity {
 protected:
-    bool IsRunning() const { return stake.IsActive() && stake.IsInProgress(); }
     bool IsPrizeOpen() const { return tournaments.IsQualificationRewardAvailable(stake.kind.mode); }
     bool IsShown(StakeScene scene) const { return stake.IsShown(scene, stake.ActiveTournament()); }
 
@@ -33,7 +32,7 @@ protected:
 /// Tells what it is all about, once.
 template <class Model, class Scene> class ShowStakeStart : public StakeActivity<Model> {
     bool IsWanted() const override {
-        return this->IsRunning() && !this->stake.IsTooLateToAnnounce() && !this->IsShown(StakeScene::StartCutScene);
+        return this->stake.IsRunning() && !this->stake.IsTooLateToAnnounce() && !this->IsShown(StakeScene::StartCutScene);
     }
     Task<> Show() override {
         if (!this->stake.IsToldShortly()) co_await this->windows.template ShowWindowCoroutine<Scene>("lobby");
@@ -44,7 +43,7 @@ template <class Model, class Scene> class ShowStakeStart : public StakeActivity<
 /// The way to the board: when a tournament begins, and when the prize for it waits. Then the board itself.
 template <class Model, class Qualification, class Board> class ShowStakeQualification : public StakeActivity<Model> {
     bool IsWanted() const override {
-        return this->IsRunning() && this->IsShown(StakeScene::StartCutScene) &&
+        return this->stake.IsRunning() && this->IsShown(StakeScene::StartCutScene) &&
                (!this->IsShown(StakeScene::Qualification) || this->IsPrizeOpen());
     }
     Task<> Show() override {
@@ -55,7 +54,7 @@ template <class Model, class Qualification, class Board> class ShowStakeQualific
         const std::string id = this->stake.Id();
         co_await this->windows.template ShowWindowCoroutine<Qualification>("lobby");
         co_await this->prizes.PayForQualifying(id);   // who has closed it too early gets it all the same
-        if (this->IsRunning() && this->stake.IsQualified()) co_await this->windows.template ShowWindowCoroutine<Board>("lobby");
+        if (this->stake.IsRunning() && this->stake.IsQualified()) co_await this->windows.template ShowWindowCoroutine<Board>("lobby");
     }
     TournamentAnalyticsController& analytics = Inject();
 };
@@ -70,7 +69,7 @@ protected:
     virtual bool IsDue() const = 0;
 
 private:
-    bool IsWanted() const override { return IsDue() && this->IsRunning() && this->stake.IsQualified() && !this->IsPrizeOpen(); }
+    bool IsWanted() const override { return IsDue() && this->stake.IsRunning() && this->stake.IsQualified() && !this->IsPrizeOpen(); }
     Task<> Show() override {
         BoardSeen();
         return this->windows.template ShowWindowCoroutine<Board>("lobby");

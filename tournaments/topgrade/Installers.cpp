@@ -41,12 +41,6 @@ struct TopGradeLevelWidget : StakeLevelWidget {
     explicit TopGradeLevelWidget(Letters& letters = Inject()) : StakeLevelWidget(letters, ExternalWidgetType::TopGradeFeedback, cards) {}
 };
 
-/// The next level's smiles do: the player knows of it.
-bool BecomeLetters(const Letters& letters) {
-    return letters.IsActive() && letters.IsInProgress() && letters.IsTournamentRegion() &&
-           letters.IsShown(StakeScene::Qualification, letters.ActiveTournament());
-}
-
 struct TopGradeTournamentsSuperHardX2RewardWidgetPreloader : StakeSuperHardReward {
     explicit TopGradeTournamentsSuperHardX2RewardWidgetPreloader(Letters& letters = Inject()) : StakeSuperHardReward(letters) {}
 };
@@ -64,7 +58,7 @@ public:
         Listen<Level_End, &TopGradeSmileReskinController::Tell>();
     }
     ObjectivesConfigType Skin() const override { return ObjectivesConfigType::TopGrade; }
-    bool IsActive() const override { return letters && BecomeLetters(*letters); }
+    bool IsActive() const override { return letters && letters->IsEarning(); }
 
 private:
     void Tell() { DataUpdated(); }
@@ -79,9 +73,9 @@ private:
 /// Shows in the window before a level that smiles become letters, and says so the first time.
 class TopGradeFirstOpenPlayWindowTutor : public PlayWindowExternalTutorialBase {
     void Describe(Fields& f) override { f(FIELDS(envelope)); }
-    void OnEnable() override { envelope->SetActive(BecomeLetters(letters) && !letters.IsQualified()); }
+    void OnEnable() override { envelope->SetActive(letters.IsEarning() && !letters.IsQualified()); }
     bool CheckCanBeShowed() override {
-        return BecomeLetters(letters) && !letters.IsQualified() && letters.Score() == 0 && letters.Count() == 0 && !IsGiven();
+        return letters.IsEarning() && !letters.IsQualified() && letters.Score() == 0 && letters.Count() == 0 && !IsGiven();
     }
     bool IsGiven() const {
         return letters.IsToldShortly() ? letters.WasTaught(id) : letters.IsShown(StakeScene::PlayWindowTutor, letters.ActiveTournament());
