@@ -47,15 +47,8 @@ private:
     Voyage& voyage;
 };
 
-const std::vector<StakeCardPlace> cards{{WidgetPlace::PlayWindow, StakeMoment::NextLevel, "skyvoyage/PlayWidget"},
-                                        {WidgetPlace::WinWindow, StakeMoment::WonLevel, "skyvoyage/WinWidget"},
-                                        {WidgetPlace::SecondChanceWindow, StakeMoment::ThisLevel, "skyvoyage/SecondChanceWidget"},
-                                        {WidgetPlace::LevelExitWindow, StakeMoment::ThisLevel, "skyvoyage/ExitWidget"},
-                                        {WidgetPlace::RetryLevelWindow, StakeMoment::LostLevel, "skyvoyage/LostWidget"},
-                                        {WidgetPlace::SuperHardLevelDeclineWindow, StakeMoment::NextLevel, "skyvoyage/DeclineWidget"}};
-
 struct SkyVoyageLevelWidget : StakeLevelWidget {
-    explicit SkyVoyageLevelWidget(Voyage& voyage = Inject()) : StakeLevelWidget(voyage, ExternalWidgetType::SkyVoyageFuel, cards) {}
+    explicit SkyVoyageLevelWidget(Voyage& voyage = Inject()) : StakeLevelWidget(voyage, ExternalWidgetType::SkyVoyageFuel, "skyvoyage") {}
 };
 
 /// Before he has qualified there is nothing to lose: only what the level brings.

@@ -30,15 +30,9 @@ struct TopGradeFeedbackWidget : StakeCard {
     explicit TopGradeFeedbackWidget(Letters& letters = Inject()) : StakeCard(letters) {}
 };
 
-const std::vector<StakeCardPlace> cards{{WidgetPlace::PlayWindow, StakeMoment::NextLevel, "topgrade/PlayWidget"},
-                                        {WidgetPlace::WinWindow, StakeMoment::WonLevel, "topgrade/WinWidget"},
-                                        {WidgetPlace::SecondChanceWindow, StakeMoment::ThisLevel, "topgrade/SecondChanceWidget"},
-                                        {WidgetPlace::LevelExitWindow, StakeMoment::ThisLevel, "topgrade/ExitWidget"},
-                                        {WidgetPlace::RetryLevelWindow, StakeMoment::LostLevel, "topgrade/LostWidget"},
-                                        {WidgetPlace::SuperHardLevelDeclineWindow, StakeMoment::NextLevel, "topgrade/DeclineWidget"}};
-
 struct TopGradeLevelWidget : StakeLevelWidget {
-    explicit TopGradeLevelWidget(Letters& letters = Inject()) : StakeLevelWidget(letters, ExternalWidgetType::TopGradeFeedback, cards) {}
+    explicit TopGradeLevelWidget(Letters& letters = Inject())
+        : StakeLevelWidget(letters, ExternalWidgetType::TopGradeFeedback, "topgrade") {}
 };
 
 struct TopGradeTournamentsSuperHardX2RewardWidgetPreloader : StakeSuperHardReward {
