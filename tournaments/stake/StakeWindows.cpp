@@ -115,10 +115,12 @@ void StakeLeaderboardWindow::ShowCount(int count) {
 // What is sent
 
 void StakeLeaderboardWindow::OnSend() {
-    if (!isTeaching && !isPlaying) Run(Send());
+    if (!isTeaching) Run(Send());
 }
 
+/// The board may still glide to his place.
 Task<> StakeLeaderboardWindow::Send() {
+    co_await Until([this] { return !isPlaying; });
     const int count = stake.Count();
     isPlaying = true;   // what comes now shows when it has arrived
     AtEnd arrived([this] {
