@@ -58,7 +58,7 @@ bool ContestWindow::IsOpen(ContestTab tab) const { return pageTabs->Opened() == 
 
 /// Who looks at a page that ends goes on to another.
 void ContestWindow::Refresh() {
-    if (isHeld) return;
+    if (IsAnimating()) return;
     if (!CanOpen(ContestTab(pageTabs->Opened()))) return Open(ContestTab::Race);
     const bool hasNoPoints = IsRaceOn() && !contest.IsQualified();
     for (ContestTab tab : allTabs) pageTabs->ShowButton(int(tab), CanOpen(tab) || (tab == ContestTab::Race && hasNoPoints));
@@ -87,18 +87,6 @@ void ContestWindow::ShowHeader(const ContestState* shown) {
     league->Show(shown->LeagueType());
     leagueName->SetTerm("Leagues/" + std::string(NameOf(shown->LeagueType())));
     milestonesText->SetText(Format("{0}/{1}", shown->ReachedMilestones(), shown->IntermediateRewards.size()));
-}
-
-// While something moves
-
-void ContestWindow::SetHeld(bool now) {
-    isHeld = now;
-    node->isInteractable = !now;
-    if (!now && IsRunning()) Refresh();
-}
-
-void ContestWindow::Hide(bool force) {
-    if (force || !isHeld) WindowController::Hide(force);
 }
 
 // What stands in it
