@@ -74,8 +74,8 @@ public:
     bool IsOnline() const;   // the server can be asked
 
     /// Over, and not closed yet; then those to come.
-    std::vector<ContestState> Completed() const;
-    std::vector<ContestState> Future() const;
+    const std::vector<ContestState>& Completed() const { return copy.Known().CompletedTournaments; }
+    const std::vector<ContestState>& Future() const { return copy.Known().FutureTournaments; }
     /// The one whose result the player waits for: its time is over, but he has not seen yet how it ended.
     const ContestState* Ending() const;
     /// The one that was closed in the last hour, while no other one runs.
