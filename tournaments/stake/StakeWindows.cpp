@@ -208,18 +208,18 @@ std::vector<LessonStep> StakeLeaderboardWindow::HintsAfter() const {
     return {Says(hints + "4", {board->OwnRow()->node}), Says(hints + "5", {counter->node})};
 }
 
-/// On a board where the player is the last, and what he has on the real one waits to be sent: it leads to the top.
-Task<> StakeLeaderboardWindow::TeachSending() {
-    std::vector<Ranking::Row> invented = TournamentBoardWindow::Rows();
-    const int count = std::max(2, stake.Score());
-    if (IndexOfMe(invented) < 0) co_return;
-    if (invented.size() == 1) invented.push_back({.id = "TutorFakeUser", .name = "Mr. Butterworth"});
-    const int all = int(invented.size());
-    for (int i = 0; i < all; ++i) {
-        invented[std::size_t(i)].score = invented[std::size_t(i)].isMe ? 0 : 1 + (count - 2) * (all - i) / all;
-        invented[std::size_t(i)].place = -1;
-    }
+/// The same people, but the player is the last, and so many points would lead him to the top.
+static std::vector<Ranking::Row> BoardForLesson(std::vector<Ranking::Row> rows, int count) {
+    if (rows.size() == 1) rows.push_back({.id = "TutorFakeUser", .name = "Mr. Butterworth"});
+    const int all = int(rows.size());
+    for (int i = 0; i < all; ++i) rows[std::size_t(i)].score = rows[std::size_t(i)].isMe ? 0 : 1 + (count - 2) * (all - i) / all;
+    return WithGhost(std::move(rows), count);
+}
 
+/// What he has on the real board waits here to be sent.
+Task<> StakeLeaderboardWindow::TeachSending() {
+    const int count = std::max(2, stake.Score());
+    if (IndexOfMe(board->Rows()) < 0) co_return;
     const bool isShort = stake.IsToldShortly();
     Lesson lesson{std::string(isShort ? stake.kind.shortLessonName : stake.kind.boardLessonName)};
     isPlaying = isTeaching = true;
@@ -227,7 +227,7 @@ Task<> StakeLeaderboardWindow::TeachSending() {
         isPlaying = isTeaching = false;
         if (IsEnabled()) Refresh();
     });
-    const auto staged = board->Stage(WithGhost(Ranked(std::move(invented)), count));
+    const auto staged = board->Stage(BoardForLesson(TournamentBoardWindow::Rows(), count));
     ShowCount(count);
     sendButton->SetActive(true);
     cannotSend->SetActive(false);
