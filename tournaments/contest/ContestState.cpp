@@ -1,14 +1,11 @@
 #include "tournaments/contest/ContestState.h"
+#include "engine/Format.h"
 #include "meta/ranking/League.h"
 #include <algorithm>
 
 namespace velmora {
 
-std::string NameOfLeague(int league) {
-    std::string name(NameOf(League(league)));
-    std::ranges::transform(name, name.begin(), [](unsigned char letter) { return char(std::tolower(letter)); });
-    return name;
-}
+std::string NameOfLeague(int league) { return ToLower(NameOf(League(league))); }
 
 bool TournamentIntermediateRewards::IsOpen() const {
     return !Items.empty() && std::ranges::all_of(Items, &TournamentIntermediateReward::Activated);
