@@ -309,13 +309,6 @@ std::vector<Ranking::Row> Contest::Rank(const ContestState& contest, std::vector
     return Ranked(std::move(rows));
 }
 
-LeagueLadder Contest::Ladder(const ContestState& contest) const {
-    return {.leagues = {League::Iron, League::Bronze, League::Silver, League::Gold, League::Brilliant},
-            .own = contest.LeagueType(),
-            .lastThatRises = contest.IncreaseLeaguePlace - 1,
-            .firstThatFalls = contest.DecreaseLeaguePlace - 1};
-}
-
 // Presents
 
 std::vector<int> Contest::MilestonesToTake() const {

@@ -84,7 +84,6 @@ public:
     // A board, with the player's own points on top. Best first, places from 0.
     std::vector<Ranking::Row> Rows(const ContestState& state) const;
     std::vector<Ranking::Row> OwnRows(const ContestState& state) const;   // the members of one's union; in a race the same
-    LeagueLadder Ladder(const ContestState& state) const;
     const ContestPrizes& Prizes() const { return prizes; }
 
     // Presents on the way

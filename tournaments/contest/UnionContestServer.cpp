@@ -110,9 +110,8 @@ GetTournamentsStateResponse DescribeAll(ServerPlayer& caller, const ContestRound
     GetTournamentsStateResponse all;
     if (caller.now < now.End() && !HasClosed(caller, now)) all.ActiveTournaments.push_back(Describe(caller, now, home));
     all.FutureTournaments.push_back(Describe(caller, now.Next(), home));
-    for (const ContestRound& round : RoundsToClose(caller, contest)) {
+    for (const ContestRound& round : RoundsToClose(caller, contest))
         all.CompletedTournaments.push_back(Describe(caller, round, FindRecords(caller, round).front().home));
-    }
     return all;
 }
 

@@ -11,7 +11,7 @@ void ContestLeaguesWindow::Setup() {
 
 void ContestLeaguesWindow::Refresh() {
     const ContestState* current = contest.Current();
-    ShowLeagues(contest.Ladder({}).leagues, current ? current->LeagueType() : League::Iron);
+    ShowLeagues(allLeagues, current ? current->LeagueType() : League::Iron);
 }
 
 Task<> ContestLeaguesWindow::Load() {

@@ -43,19 +43,12 @@ public:
         : StakeSuperHardReward(voyage), voyage(voyage) {}
 
 private:
-    bool IsDoubled() const override { return voyage.IsFuelEarned(); }
+    bool IsDoubled() const override { return voyage.IsEarning(); }
     Voyage& voyage;
 };
 
-const std::vector<StakeCardPlace> cards{{WidgetPlace::PlayWindow, StakeMoment::NextLevel, "skyvoyage/PlayWidget"},
-                                        {WidgetPlace::WinWindow, StakeMoment::WonLevel, "skyvoyage/WinWidget"},
-                                        {WidgetPlace::SecondChanceWindow, StakeMoment::ThisLevel, "skyvoyage/SecondChanceWidget"},
-                                        {WidgetPlace::LevelExitWindow, StakeMoment::ThisLevel, "skyvoyage/ExitWidget"},
-                                        {WidgetPlace::RetryLevelWindow, StakeMoment::LostLevel, "skyvoyage/LostWidget"},
-                                        {WidgetPlace::SuperHardLevelDeclineWindow, StakeMoment::NextLevel, "skyvoyage/DeclineWidget"}};
-
 struct SkyVoyageLevelWidget : StakeLevelWidget {
-    explicit SkyVoyageLevelWidget(Voyage& voyage = Inject()) : StakeLevelWidget(voyage, ExternalWidgetType::SkyVoyageFuel, cards) {}
+    explicit SkyVoyageLevelWidget(Voyage& voyage = Inject()) : StakeLevelWidget(voyage, ExternalWidgetType::SkyVoyageFuel, "skyvoyage") {}
 };
 
 /// Before he has qualified there is nothing to lose: only what the level brings.
@@ -63,7 +56,7 @@ struct SkyVoyageFirstLevelWidget : LevelWidget {
     explicit SkyVoyageFirstLevelWidget(Voyage& voyage = Inject())
         : LevelWidget(ExternalWidgetType::SkyVoyageLevelFuel,
                       {{WidgetPlace::PlayWindow, "skyvoyage/FirstWidget",
-                        [&voyage] { return voyage.IsFuelEarned() && !voyage.IsQualified() ? voyage.NextLevelCount() : 0; }}}) {}
+                        [&voyage] { return voyage.IsEarning() && !voyage.IsQualified() ? voyage.NextLevelCount() : 0; }}}) {}
 };
 
 // The lobby
@@ -115,11 +108,6 @@ struct SkyVoyageResolver {
     SkyVoyageAnalyticsController& analytics = Inject();
 };
 
-struct Fuel {
-    int amount = 10;
-    void Describe(Fields& f) { f(FIELDS(amount)); }
-};
-
 class DebugSkyVoyagePanel : public StakeDebugPage {
 public:
     explicit DebugSkyVoyagePanel(Voyage& voyage = Inject()) : StakeDebugPage(voyage), voyage(voyage) {}
@@ -127,7 +115,7 @@ public:
 private:
     void List(DebugRows& rows) override {
         StakeDebugPage::List(rows);
-        rows.Ask<Fuel>("Fuel of the level", [this](const Fuel& asked) { voyage.DebugSetLevelCount(asked.amount); });
+        rows.Ask<StakeAmount>("Fuel of the level", [this](const StakeAmount& asked) { voyage.DebugSetLevelCount(asked.amount); });
     }
     Voyage& voyage;
 };

@@ -21,7 +21,6 @@ namespace velmora {
 
 template <class Model> class StakeActivity : public LobbyWindowActivity {
 protected:
-    bool IsRunning() const { return stake.IsActive() && stake.IsInProgress(); }
     bool IsPrizeOpen() const { return tournaments.IsQualificationRewardAvailable(stake.kind.mode); }
     bool IsShown(StakeScene scene) const { return stake.IsShown(scene, stake.ActiveTournament()); }
 
@@ -33,7 +32,7 @@ protected:
 /// Tells what it is all about, once.
 template <class Model, class Scene> class ShowStakeStart : public StakeActivity<Model> {
     bool IsWanted() const override {
-        return this->IsRunning() && !this->stake.IsTooLateToAnnounce() && !this->IsShown(StakeScene::StartCutScene);
+        return this->stake.IsRunning() && !this->stake.IsTooLateToAnnounce() && !this->IsShown(StakeScene::StartCutScene);
     }
     Task<> Show() override {
         if (!this->stake.IsToldShortly()) co_await this->windows.template ShowWindowCoroutine<Scene>("lobby");
@@ -44,7 +43,7 @@ template <class Model, class Scene> class ShowStakeStart : public StakeActivity<
 /// The way to the board: when a tournament begins, and when the prize for it waits. Then the board itself.
 template <class Model, class Qualification, class Board> class ShowStakeQualification : public StakeActivity<Model> {
     bool IsWanted() const override {
-        return this->IsRunning() && this->IsShown(StakeScene::StartCutScene) &&
+        return this->stake.IsRunning() && this->IsShown(StakeScene::StartCutScene) &&
                (!this->IsShown(StakeScene::Qualification) || this->IsPrizeOpen());
     }
     Task<> Show() override {
@@ -54,9 +53,8 @@ template <class Model, class Qualification, class Board> class ShowStakeQualific
         }
         const std::string id = this->stake.Id();
         co_await this->windows.template ShowWindowCoroutine<Qualification>("lobby");
-        Task<bool> paying = this->prizes.PayForQualifying(id);   // who has closed it too early gets it all the same
-        co_await paying;
-        if (this->IsRunning() && this->stake.IsQualified()) co_await this->windows.template ShowWindowCoroutine<Board>("lobby");
+        co_await this->prizes.PayForQualifying(id);   // who has closed it too early gets it all the same
+        if (this->stake.IsRunning() && this->stake.IsQualified()) co_await this->windows.template ShowWindowCoroutine<Board>("lobby");
     }
     TournamentAnalyticsController& analytics = Inject();
 };
@@ -71,7 +69,7 @@ protected:
     virtual bool IsDue() const = 0;
 
 private:
-    bool IsWanted() const override { return IsDue() && this->IsRunning() && this->stake.IsQualified() && !this->IsPrizeOpen(); }
+    bool IsWanted() const override { return IsDue() && this->stake.IsRunning() && this->stake.IsQualified() && !this->IsPrizeOpen(); }
     Task<> Show() override {
         BoardSeen();
         return this->windows.template ShowWindowCoroutine<Board>("lobby");
@@ -127,8 +125,7 @@ template <class Model, class Scene, class Board, class ChangeLeague> class ShowS
     }
     /// Who closes the board too early gets it all the same.
     Task<> ShowWhatIsLeft(std::string id) {
-        Task<bool> paying = this->prizes.PayAll(id);
-        co_await paying;
+        co_await this->prizes.PayAll(id);
         const auto ended = TournamentDataUtils::FindTournament(this->tournaments.LocalState(), id);
         if (!ended || !ended->result || this->stake.IsShown(StakeScene::ChangeLeague, ended)) co_return;
         this->stake.SetShown(StakeScene::ChangeLeague, ended);

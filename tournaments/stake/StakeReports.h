@@ -26,6 +26,12 @@ private:
     WalletEventsHelper& wallet = Inject();
 };
 
+struct StakeAmount {
+    int amount = 50;
+    void Describe(Fields& f) { f(FIELDS(amount)); }
+    void Check() const;
+};
+
 /// For testers: all numbers of one, to be seen and set. Its tournament itself is led on the page "Tournaments".
 class StakeDebugPage : public DebugPage {
 public:

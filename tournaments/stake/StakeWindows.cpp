@@ -82,12 +82,12 @@ void StakeLeaderboardWindow::OnEnable() {
     Listen<&StakeLeaderboardWindow::OnSend>(sendButton->OnClick);
     Listen<&StakeLeaderboardWindow::OnLeagues>(leaguesButton->OnClick);
     Listen<&StakeLeaderboardWindow::Refresh>(stake.DataUpdated);
-    if (IsRunning()) stake.SetShown(StakeScene::Leaderboard, stake.ActiveTournament());
+    if (ShowsCurrent()) stake.SetShown(StakeScene::Leaderboard, stake.ActiveTournament());
 }
 
 std::vector<Ranking::Row> StakeLeaderboardWindow::Rows() const {
     std::vector<Ranking::Row> rows = TournamentBoardWindow::Rows();
-    return IsRunning() && stake.IsInProgress() ? WithGhost(std::move(rows), stake.Count()) : rows;
+    return ShowsCurrent() && stake.IsInProgress() ? WithGhost(std::move(rows), stake.Count()) : rows;
 }
 
 void StakeLeaderboardWindow::Refresh() {
@@ -95,16 +95,16 @@ void StakeLeaderboardWindow::Refresh() {
     if (isPlaying) return;
     title->SetTerm(titleTerm + std::string(NameOf(tournaments.GetTournamentLeague(Tournament()))));
     const int me = IndexOfMe(board->Rows()), sent = me < 0 ? 0 : board->Rows()[std::size_t(me)].score;
-    const int count = IsRunning() ? stake.Count() : sent;
+    const int count = ShowsCurrent() ? stake.Count() : sent;
     ShowCount(count);
-    const bool canSend = IsRunning() && stake.CanSend();
+    const bool canSend = ShowsCurrent() && stake.CanSend();
     sendButton->SetActive(canSend);
     cannotSend->SetActive(!canSend && !IsOver());
     const std::string& tooLittle = count == 0 ? emptyTerm : tooFewTerm;
     const bool isUnheard = count > stake.Score() && !network.IsNetworkReachable();
     cannotSend->Init(isUnheard ? "Tournament/SendOffline" : tooLittle, {{"X", stake.Score() + 1}});
     lastCall->SetActive(canSend && stake.IsLastCall());
-    ladder->SetActive(IsRunning());
+    ladder->SetActive(ShowsCurrent());
 }
 
 void StakeLeaderboardWindow::ShowCount(int count) {
@@ -173,7 +173,7 @@ Task<> StakeLeaderboardWindow::AfterPrize(bool hasWon) {
 
 /// Once for each tournament; in full only to who doesn't know it.
 Task<bool> StakeLeaderboardWindow::IsFullLesson(StakeScene scene, TutorialId lesson) {
-    if (!IsRunning() || !stake.IsInProgress() || stake.IsShown(scene, stake.ActiveTournament())) co_return false;
+    if (!ShowsCurrent() || !stake.IsInProgress() || stake.IsShown(scene, stake.ActiveTournament())) co_return false;
     if (co_await limiter.GetTutorialState(lesson) == TutorialState::FullTutorial) co_return true;
     stake.SetShown(scene, stake.ActiveTournament());
     co_return false;
@@ -182,7 +182,7 @@ Task<bool> StakeLeaderboardWindow::IsFullLesson(StakeScene scene, TutorialId les
 Task<> StakeLeaderboardWindow::PlayBeside() {
     if (const int ghost = IndexOfGhost(board->Rows()); ghost >= 0) co_await board->ScrollTo(ghost);   // so high he would be
     if (stake.IsToldShortly()) {
-        if (IsRunning() && stake.HasLesson()) co_return co_await TeachSending();
+        if (ShowsCurrent() && stake.HasLesson()) co_return co_await TeachSending();
         co_return co_await TeachKeys();
     }
     if (co_await IsFullLesson(StakeScene::LeaderboardTutor, stake.kind.boardLesson)) co_return co_await TeachSending();

@@ -178,7 +178,7 @@ static const ServerAnswer takePrizes("playertournaments_activate_rewards", TakeP
 
 static const ServerAnswer getLeagues("playertournaments_get_league_dictionary", [](ServerPlayer&) {
     LeagueDictionary all;
-    for (const League league : TournamentPlayer::leagues) all.leagues.Add(int(all.leagues.size()), int(league));
+    for (const League league : allLeagues) all.leagues.Add(int(all.leagues.size()), int(league));
     return all;
 });
 

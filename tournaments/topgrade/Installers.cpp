@@ -30,22 +30,10 @@ struct TopGradeFeedbackWidget : StakeCard {
     explicit TopGradeFeedbackWidget(Letters& letters = Inject()) : StakeCard(letters) {}
 };
 
-const std::vector<StakeCardPlace> cards{{WidgetPlace::PlayWindow, StakeMoment::NextLevel, "topgrade/PlayWidget"},
-                                        {WidgetPlace::WinWindow, StakeMoment::WonLevel, "topgrade/WinWidget"},
-                                        {WidgetPlace::SecondChanceWindow, StakeMoment::ThisLevel, "topgrade/SecondChanceWidget"},
-                                        {WidgetPlace::LevelExitWindow, StakeMoment::ThisLevel, "topgrade/ExitWidget"},
-                                        {WidgetPlace::RetryLevelWindow, StakeMoment::LostLevel, "topgrade/LostWidget"},
-                                        {WidgetPlace::SuperHardLevelDeclineWindow, StakeMoment::NextLevel, "topgrade/DeclineWidget"}};
-
 struct TopGradeLevelWidget : StakeLevelWidget {
-    explicit TopGradeLevelWidget(Letters& letters = Inject()) : StakeLevelWidget(letters, ExternalWidgetType::TopGradeFeedback, cards) {}
+    explicit TopGradeLevelWidget(Letters& letters = Inject())
+        : StakeLevelWidget(letters, ExternalWidgetType::TopGradeFeedback, "topgrade") {}
 };
-
-/// The next level's smiles do: the player knows of it.
-bool BecomeLetters(const Letters& letters) {
-    return letters.IsActive() && letters.IsInProgress() && letters.IsTournamentRegion() &&
-           letters.IsShown(StakeScene::Qualification, letters.ActiveTournament());
-}
 
 struct TopGradeTournamentsSuperHardX2RewardWidgetPreloader : StakeSuperHardReward {
     explicit TopGradeTournamentsSuperHardX2RewardWidgetPreloader(Letters& letters = Inject()) : StakeSuperHardReward(letters) {}
@@ -64,7 +52,7 @@ public:
         Listen<Level_End, &TopGradeSmileReskinController::Tell>();
     }
     ObjectivesConfigType Skin() const override { return ObjectivesConfigType::TopGrade; }
-    bool IsActive() const override { return letters && BecomeLetters(*letters); }
+    bool IsActive() const override { return letters && letters->IsEarning(); }
 
 private:
     void Tell() { DataUpdated(); }
@@ -79,9 +67,9 @@ private:
 /// Shows in the window before a level that smiles become letters, and says so the first time.
 class TopGradeFirstOpenPlayWindowTutor : public PlayWindowExternalTutorialBase {
     void Describe(Fields& f) override { f(FIELDS(envelope)); }
-    void OnEnable() override { envelope->SetActive(BecomeLetters(letters) && !letters.IsQualified()); }
+    void OnEnable() override { envelope->SetActive(letters.IsEarning() && !letters.IsQualified()); }
     bool CheckCanBeShowed() override {
-        return BecomeLetters(letters) && !letters.IsQualified() && letters.Score() == 0 && letters.Count() == 0 && !IsGiven();
+        return letters.IsEarning() && !letters.IsQualified() && letters.Score() == 0 && letters.Count() == 0 && !IsGiven();
     }
     bool IsGiven() const {
         return letters.IsToldShortly() ? letters.WasTaught(id) : letters.IsShown(StakeScene::PlayWindowTutor, letters.ActiveTournament());
@@ -153,11 +141,6 @@ struct TopGradeResolver {
     TopGradeAnalyticsController& analytics = Inject();
 };
 
-struct Smiles {
-    int amount = 5;
-    void Describe(Fields& f) { f(FIELDS(amount)); }
-};
-
 class DebugTopGradePanel : public StakeDebugPage {
 public:
     explicit DebugTopGradePanel(Letters& letters = Inject()) : StakeDebugPage(letters) {}
@@ -165,7 +148,7 @@ public:
 private:
     void List(DebugRows& rows) override {
         StakeDebugPage::List(rows);
-        rows.Ask<Smiles>("Smiles in the level", [](const Smiles& asked) {
+        rows.Ask<StakeAmount>("Smiles in the level", [](const StakeAmount& asked) {
             ObjectivesRewardController& objectives = Inject();
             OrderReward reward;
             reward.Set(ObjectiveType::Smile, asked.amount);
