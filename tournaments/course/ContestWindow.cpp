@@ -56,9 +56,9 @@ void ContestWindow::Open(ContestTab tab) {
 bool ContestWindow::IsCourseOpen() const { return IsRaceOn() && contest.IsQualified(); }
 bool ContestWindow::IsOpen(ContestTab tab) const { return pageTabs->Opened() == int(tab); }
 
-/// Who looks at a page that ends goes on to another.
+/// Who looks at a page that ends goes on to another. One that has just opened may hold the window, and its head belongs to it already.
 void ContestWindow::Refresh() {
-    if (IsAnimating()) return;
+    if (IsAnimating()) return ShowHeader(Shown());
     if (!CanOpen(ContestTab(pageTabs->Opened()))) return Open(ContestTab::Race);
     const bool hasNoPoints = IsRaceOn() && !contest.IsQualified();
     for (ContestTab tab : allTabs) pageTabs->ShowButton(int(tab), CanOpen(tab) || (tab == ContestTab::Race && hasNoPoints));
