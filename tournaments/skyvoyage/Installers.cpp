@@ -16,15 +16,9 @@ using Voyage = SkyVoyageActiveTournamentModel;
 
 // Around a level
 
-struct SkyVoyageMultiplierWidget : StakeLadder {
-    explicit SkyVoyageMultiplierWidget(Voyage& voyage = Inject()) : StakeLadder(voyage) {}
-};
+struct SkyVoyageMultiplierWidget : StakePart<Voyage, StakeLadder> {};
 /// Before a level it follows the boosters that are switched on.
-class SkyVoyageFuelWidget : public StakeCard {
-public:
-    explicit SkyVoyageFuelWidget(Voyage& voyage = Inject()) : StakeCard(voyage), voyage(voyage) {}
-
-private:
+class SkyVoyageFuelWidget : public StakePart<Voyage, StakeCard> {
     void OnEnable() override {
         StakeCard::OnEnable();
         Listen<&SkyVoyageFuelWidget::OnBonusFuelChanged>(voyage.BonusFuelChanged);
@@ -33,18 +27,13 @@ private:
         Refresh();
         if (by > 0) Tween::Punch(node, 0.06f, 0.4f).Play();
     }
-    Voyage& voyage;
+    Voyage& voyage = Inject();
 };
 
 /// Fuel is doubled also on the way to the board.
-class SkyVoyageTournamentsPreloaderX2SuperHardRewardTooltip : public StakeSuperHardReward {
-public:
-    explicit SkyVoyageTournamentsPreloaderX2SuperHardRewardTooltip(Voyage& voyage = Inject())
-        : StakeSuperHardReward(voyage), voyage(voyage) {}
-
-private:
+class SkyVoyageTournamentsPreloaderX2SuperHardRewardTooltip : public StakePart<Voyage, StakeSuperHardReward> {
     bool IsDoubled() const override { return voyage.IsEarning(); }
-    Voyage& voyage;
+    Voyage& voyage = Inject();
 };
 
 struct SkyVoyageLevelWidget : StakeLevelWidget {
@@ -61,21 +50,13 @@ struct SkyVoyageFirstLevelWidget : LevelWidget {
 
 // The lobby
 
-class SkyVoyageLobbyWidget : public StakeLobbyWidget {
-public:
-    explicit SkyVoyageLobbyWidget(Voyage& voyage = Inject()) : StakeLobbyWidget(voyage) {}
-
-private:
+class SkyVoyageLobbyWidget : public StakePart<Voyage, StakeLobbyWidget> {
     Task<> ShowBoard() override { return windows.ShowWindowCoroutine<SkyVoyageLeaderboardWindow>("lobby"); }
     Task<> ShowQualification() override { return windows.ShowWindowCoroutine<SkyVoyageQualificationWindow>("lobby"); }
     WindowManager& windows = Inject();
 };
 
-class SkyVoyageLobbyWidgetController : public StakeWidgetController {
-public:
-    explicit SkyVoyageLobbyWidgetController(Voyage& voyage = Inject()) : StakeWidgetController(voyage) {}
-
-private:
+class SkyVoyageLobbyWidgetController : public StakePart<Voyage, StakeWidgetController> {
     Node& CreateInstance() override { return *Templates::MakeView<SkyVoyageLobbyWidget>(*node).node; }
 };
 
@@ -101,23 +82,17 @@ private:
 
 // Reports, and the testers' page
 
-struct SkyVoyageAnalyticsController : StakeAnalytics {
-    explicit SkyVoyageAnalyticsController(Voyage& voyage = Inject()) : StakeAnalytics(voyage) {}
-};
+struct SkyVoyageAnalyticsController : StakePart<Voyage, StakeAnalytics> {};
 struct SkyVoyageResolver {
     SkyVoyageAnalyticsController& analytics = Inject();
 };
 
-class DebugSkyVoyagePanel : public StakeDebugPage {
-public:
-    explicit DebugSkyVoyagePanel(Voyage& voyage = Inject()) : StakeDebugPage(voyage), voyage(voyage) {}
-
-private:
+class DebugSkyVoyagePanel : public StakePart<Voyage, StakeDebugPage> {
     void List(DebugRows& rows) override {
         StakeDebugPage::List(rows);
         rows.Ask<StakeAmount>("Fuel of the level", [this](const StakeAmount& asked) { voyage.DebugSetLevelCount(asked.amount); });
     }
-    Voyage& voyage;
+    Voyage& voyage = Inject();
 };
 const DebugPageEntry page("Sky voyage", TypeOf<DebugSkyVoyagePanel>());
 

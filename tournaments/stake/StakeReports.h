@@ -10,7 +10,7 @@ class AnalyticsController;
 class StakeTournament;
 class WalletEventsHelper;
 
-/// Reports what a StakeTournament's levels bring and cost: `struct TopGradeAnalyticsController : StakeAnalytics { ... };`
+/// Reports what a StakeTournament's levels bring and cost.
 class StakeAnalytics : public Object, public ILevelScore {
 public:
     explicit StakeAnalytics(StakeTournament& stake);

@@ -8,9 +8,6 @@ namespace velmora {
 class StakeTournament;
 class Text;
 
-// Each feature derives its own: `struct TopGradeFeedbackWidget : StakeCard { explicit TopGradeFeedbackWidget(TopGradeActiveTournamentModel&
-// letters = Inject()) : StakeCard(letters) {} };`
-
 /// One step of the ladder: a lamp that is lit or dark.
 class StakeStep : public Component {
 public:

@@ -23,21 +23,15 @@ using Letters = TopGradeActiveTournamentModel;
 
 // Around a level
 
-struct TopGradeMultiplierWidget : StakeLadder {
-    explicit TopGradeMultiplierWidget(Letters& letters = Inject()) : StakeLadder(letters) {}
-};
-struct TopGradeFeedbackWidget : StakeCard {
-    explicit TopGradeFeedbackWidget(Letters& letters = Inject()) : StakeCard(letters) {}
-};
+struct TopGradeMultiplierWidget : StakePart<Letters, StakeLadder> {};
+struct TopGradeFeedbackWidget : StakePart<Letters, StakeCard> {};
 
 struct TopGradeLevelWidget : StakeLevelWidget {
     explicit TopGradeLevelWidget(Letters& letters = Inject())
         : StakeLevelWidget(letters, ExternalWidgetType::TopGradeFeedback, "topgrade") {}
 };
 
-struct TopGradeTournamentsSuperHardX2RewardWidgetPreloader : StakeSuperHardReward {
-    explicit TopGradeTournamentsSuperHardX2RewardWidgetPreloader(Letters& letters = Inject()) : StakeSuperHardReward(letters) {}
-};
+struct TopGradeTournamentsSuperHardX2RewardWidgetPreloader : StakePart<Letters, StakeSuperHardReward> {};
 
 /// As long as smiles become letters they look so.
 class TopGradeSmileReskinController : public Object, public IObjectiveReskin {
@@ -95,21 +89,13 @@ class TopGradeFirstOpenPlayWindowTutor : public PlayWindowExternalTutorialBase {
 
 // The lobby
 
-class TopGradeWidget : public StakeLobbyWidget {
-public:
-    explicit TopGradeWidget(Letters& letters = Inject()) : StakeLobbyWidget(letters) {}
-
-private:
+class TopGradeWidget : public StakePart<Letters, StakeLobbyWidget> {
     Task<> ShowBoard() override { return windows.ShowWindowCoroutine<TopGradeLeaderboardWindow>("lobby"); }
     Task<> ShowQualification() override { return windows.ShowWindowCoroutine<TopGradeQualificationWindow>("lobby"); }
     WindowManager& windows = Inject();
 };
 
-class TopGradeWidgetController : public StakeWidgetController {
-public:
-    explicit TopGradeWidgetController(Letters& letters = Inject()) : StakeWidgetController(letters) {}
-
-private:
+class TopGradeWidgetController : public StakePart<Letters, StakeWidgetController> {
     Node& CreateInstance() override { return *Templates::MakeView<TopGradeWidget>(*node).node; }
 };
 
@@ -124,16 +110,12 @@ struct TopGradeEndLogicActivity : ShowStakeEnd<Letters, TopGradeEndCutsceneWindo
 
 // Reports, and the testers' page
 
-class TopGradeAnalyticsController : public StakeAnalytics {
-public:
-    explicit TopGradeAnalyticsController(Letters& letters = Inject()) : StakeAnalytics(letters), letters(letters) {}
-
-private:
+class TopGradeAnalyticsController : public StakePart<Letters, StakeAnalytics> {
     /// Services want to know what the guests wrote, without what multiplies it.
     void UpdateLevelScoresParameter(EventParameters& sent) const override {
         if (letters.ActiveTournament()) sent[std::string(letters.kind.item)] = scores.GetScore(TournamentTargetType::Smiles);
     }
-    Letters& letters;
+    Letters& letters = Inject();
     TournamentScoresAggregator& scores = Inject();
 };
 struct TopGradeResolver {
@@ -141,11 +123,7 @@ struct TopGradeResolver {
     TopGradeAnalyticsController& analytics = Inject();
 };
 
-class DebugTopGradePanel : public StakeDebugPage {
-public:
-    explicit DebugTopGradePanel(Letters& letters = Inject()) : StakeDebugPage(letters) {}
-
-private:
+class DebugTopGradePanel : public StakePart<Letters, StakeDebugPage> {
     void List(DebugRows& rows) override {
         StakeDebugPage::List(rows);
         rows.Ask<StakeAmount>("Smiles in the level", [](const StakeAmount& asked) {
