@@ -15,6 +15,8 @@ static const bool isKnown = (ComponentTypes::Add<ContestScoreWidget>(), true);
 
 static constexpr ContestTab allTabs[] = {ContestTab::Task, ContestTab::Race, ContestTab::Rating};
 
+ContestWindow::ContestWindow(TournamentQuestController& tasks) : contest(tasks.contest), tasks(tasks) {}
+
 void ContestWindow::Describe(Fields& f) {
     WindowController::Describe(f);
     f(FIELDS(startInfo, pageTabs, widgets, league, leagueName, milestonesText, timer, closedRace));

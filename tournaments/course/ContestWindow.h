@@ -36,7 +36,7 @@ public:
     TournamentQuestController& tasks;
 
 protected:
-    ContestWindow(Contest& contest, TournamentQuestController& tasks) : contest(contest), tasks(tasks) {}
+    explicit ContestWindow(TournamentQuestController& tasks);
     void OnEnable() override;
     /// While it takes place.
     virtual bool IsCourseOpen() const;
