@@ -382,7 +382,7 @@ TEST(Regatta, BringsTheTasksOfTheUnionsLeagueAndTellsItWhenOneIsOver) {
     TemporaryFolder folder;
     const auto countTasks = [&] {
         ServerWorld world(GameServer::FileIn(folder / ""));
-        return std::get<0>(*world.First<int>("SELECT count(*) FROM unionTask"));
+        return *world.First<int>("SELECT count(*) FROM unionTask");
     };
     {
         UnionPlayer player(folder / "");
