@@ -9,17 +9,10 @@
 namespace velmora {
 
 void HotelQuestActivityBase::OnEnabledActivity() {
-    Listen<&HotelQuestActivityBase::UpdateShowStateActivity>(quests.OnRefresh);
-    Listen<&HotelQuestActivityBase::UpdateShowStateActivity>(quests.OnActivateSecondChangeAwait);
-    Listen<&HotelQuestActivityBase::UpdateShowStateActivity>(quests.OnAddCurrentHotelQuestPoint);
+    Watch(quests.OnRefresh);
+    Watch(quests.OnActivateSecondChangeAwait);
+    Watch(quests.OnAddCurrentHotelQuestPoint);
     ActivityBase::OnEnabledActivity();
-}
-
-void HotelQuestActivityBase::OnDisabledActivity() {
-    Ignore<&HotelQuestActivityBase::UpdateShowStateActivity>(quests.OnRefresh);
-    Ignore<&HotelQuestActivityBase::UpdateShowStateActivity>(quests.OnActivateSecondChangeAwait);
-    Ignore<&HotelQuestActivityBase::UpdateShowStateActivity>(quests.OnAddCurrentHotelQuestPoint);
-    ActivityBase::OnDisabledActivity();
 }
 
 // The board
@@ -38,13 +31,8 @@ Task<> HotelQuestLobbyActivity::RunActivity() {
 // The tutorial
 
 void HotelQuestMainWindowTutor::OnEnabledActivity() {
-    Listen<Window_Show, &HotelQuestMainWindowTutor::OnWindowShow>();
+    Watch<Window_Show>();
     HotelQuestActivityBase::OnEnabledActivity();
-}
-
-void HotelQuestMainWindowTutor::OnDisabledActivity() {
-    Ignore<Window_Show, &HotelQuestMainWindowTutor::OnWindowShow>();
-    HotelQuestActivityBase::OnDisabledActivity();
 }
 
 bool HotelQuestMainWindowTutor::IsFirst() const { return quests.Saved().openedHotelIds.empty() || quests.HasPassedDaysSinceLastVisit(); }

@@ -9,7 +9,6 @@ namespace velmora {
 class HotelQuestActivityBase : public ActivityBase {
 public:
     void OnEnabledActivity() override;
-    void OnDisabledActivity() override;
     bool CanImmediateRun() override { return IsWanted() && ActivityBase::CanImmediateRun(); }
 
 protected:
@@ -29,14 +28,12 @@ class HotelQuestLobbyActivity : public HotelQuestActivityBase {
 class HotelQuestMainWindowTutor : public HotelQuestActivityBase {
 public:
     void OnEnabledActivity() override;
-    void OnDisabledActivity() override;
     bool CanImmediateRun() override { return IsWanted(); }
 
 private:
     bool IsWanted() override;
     bool IsFirst() const;
     Task<> RunActivity() override;
-    void OnWindowShow() { UpdateShowStateActivity(); }
 };
 
 }

@@ -15,7 +15,7 @@ ENUM(StakeNumber, Worth, Gain, Loss);
 struct StakeRow {
     WidgetPlace place;
     StakeNumber number;
-    std::string_view look;   // a template of assets/widgets
+    std::string look;   // a template of assets/widgets
 };
 
 /// A StreakEvent in the windows around a level.

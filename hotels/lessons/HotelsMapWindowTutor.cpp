@@ -34,13 +34,8 @@ static constexpr MapLessonWords shortWords{"short_hotel_maps_start_tutorial", "T
                                            "Tutorials/FtueTutorials/HotelsMap/Hostess/Step3", 0.5, 6};
 
 void HotelsMapWindowTutor::OnEnabledActivity() {
-    Listen<&HotelsMapWindowTutor::UpdateShowStateActivity>(map.Changed);
+    Watch(map.Changed);
     ActivityBase::OnEnabledActivity();
-}
-
-void HotelsMapWindowTutor::OnDisabledActivity() {
-    Ignore<&HotelsMapWindowTutor::UpdateShowStateActivity>(map.Changed);
-    ActivityBase::OnDisabledActivity();
 }
 
 bool HotelsMapWindowTutor::CanBeShown() {

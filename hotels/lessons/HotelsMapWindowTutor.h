@@ -18,7 +18,6 @@ struct MapLessonWords;
 class HotelsMapWindowTutor : public ActivityBase {
 public:
     void OnEnabledActivity() override;
-    void OnDisabledActivity() override;
     bool CanImmediateRun() override { return ActivityBase::CanImmediateRun() && CanBeShown(); }
     void UpdateShowStateActivity() override { UpdateShowState(CanBeShown()); }
     Task<> RunActivity() override;

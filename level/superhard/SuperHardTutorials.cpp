@@ -45,13 +45,8 @@ static LessonStep Line(int number, std::vector<LessonPlace> at, LessonTap tap = 
 // In the lobby
 
 void SuperHardLevelLobbyTutorialActivity::OnEnabledActivity() {
-    Listen<&SuperHardLevelLobbyTutorialActivity::UpdateShowStateActivity>(superHardLevelController.Changed);
+    Watch(superHardLevelController.Changed);
     ActivityBase::OnEnabledActivity();
-}
-
-void SuperHardLevelLobbyTutorialActivity::OnDisabledActivity() {
-    Ignore<&SuperHardLevelLobbyTutorialActivity::UpdateShowStateActivity>(superHardLevelController.Changed);
-    ActivityBase::OnDisabledActivity();
 }
 
 bool SuperHardLevelLobbyTutorialActivity::CanImmediateRun() {

@@ -17,7 +17,6 @@ struct Game_RoomGhostSpawned;
 class SuperHardLevelLobbyTutorialActivity : public ActivityBase {
 public:
     void OnEnabledActivity() override;
-    void OnDisabledActivity() override;
     bool CanImmediateRun() override;
     Task<> RunActivity() override;
 

@@ -19,13 +19,8 @@ static const Installer installer("HotelAccessActivities", [](Container& c) {
 });
 
 void HotelAccessFirstOpeningJournalWindow::OnEnabledActivity() {
-    Listen<Window_Show, &HotelAccessFirstOpeningJournalWindow::UpdateShowStateActivity>();
+    Watch<Window_Show>();
     ActivityBase::OnEnabledActivity();
-}
-
-void HotelAccessFirstOpeningJournalWindow::OnDisabledActivity() {
-    Ignore<Window_Show, &HotelAccessFirstOpeningJournalWindow::UpdateShowStateActivity>();
-    ActivityBase::OnDisabledActivity();
 }
 
 bool HotelAccessFirstOpeningJournalWindow::CanImmediateRun() {
@@ -62,13 +57,8 @@ Task<> HotelAccessFirstOpeningJournalWindow::RunActivity() {
 
 void HotelAccessOpenJournalWindowAfterAllUpgradesActivity::OnEnabledActivity() {
     hasOpened = false;
-    Listen<Upgrades_UpgradeTierChange, &HotelAccessOpenJournalWindowAfterAllUpgradesActivity::UpdateShowStateActivity>();
+    Watch<Upgrades_UpgradeTierChange>();
     ActivityBase::OnEnabledActivity();
-}
-
-void HotelAccessOpenJournalWindowAfterAllUpgradesActivity::OnDisabledActivity() {
-    Ignore<Upgrades_UpgradeTierChange, &HotelAccessOpenJournalWindowAfterAllUpgradesActivity::UpdateShowStateActivity>();
-    ActivityBase::OnDisabledActivity();
 }
 
 bool HotelAccessOpenJournalWindowAfterAllUpgradesActivity::CanImmediateRun() {

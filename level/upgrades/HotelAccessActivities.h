@@ -12,7 +12,6 @@ class WindowManager;
 class HotelAccessFirstOpeningJournalWindow : public ActivityBase {
 public:
     void OnEnabledActivity() override;
-    void OnDisabledActivity() override;
     bool CanImmediateRun() override;
     Task<> RunActivity() override;
 
@@ -27,7 +26,6 @@ private:
 class HotelAccessOpenJournalWindowAfterAllUpgradesActivity : public ActivityBase {
 public:
     void OnEnabledActivity() override;
-    void OnDisabledActivity() override;
     bool CanImmediateRun() override;
     Task<> RunActivity() override;
 

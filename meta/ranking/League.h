@@ -14,6 +14,9 @@ League FindLeague(std::string_view anyCase);
 /// "Gold", as terms have it: "Leagues/Gold".
 std::string_view NameOf(League league);
 
+/// From the lowest to the highest.
+inline const std::vector<League> allLeagues{League::Iron, League::Bronze, League::Silver, League::Gold, League::Brilliant};
+
 /// The leagues of a tournament from the lowest to the highest, and who of them rises or falls when it ends.
 struct LeagueLadder {
     std::vector<League> leagues;

@@ -10,8 +10,6 @@ namespace velmora {
 
 namespace {
 
-const std::vector<League> allLeagues{League::Iron, League::Bronze, League::Silver, League::Gold, League::Brilliant};
-
 ENUM(LeaderboardKind, Rows, Columns, Three);
 
 struct Wish {

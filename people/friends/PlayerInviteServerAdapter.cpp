@@ -35,17 +35,17 @@ static const ServerTable inviters("friend_inviter", "CREATE INDEX IF NOT EXISTS 
 static std::string InviterOf(ServerPlayer& caller, const PlayerInviteNotifyPayload& asked) {
     const auto owner = caller.world.First<std::string>("SELECT player FROM friend_link WHERE id = ?", asked.LinkId);
     if (!owner) throw RpcException(RpcStatus::NotFound, "nobody has sent this invitation");
-    return std::get<0>(*owner);
+    return *owner;
 }
 
 static PlayerInviteCountCompletedPlayerInvitesResponse CountFriends(ServerPlayer& caller, const std::string& inviter) {
-    return {std::get<0>(*caller.world.First<int>("SELECT COUNT(*) FROM friend_invitation WHERE inviter = ? AND isCompleted = 1", inviter))};
+    return {*caller.world.First<int>("SELECT COUNT(*) FROM friend_invitation WHERE inviter = ? AND isCompleted = 1", inviter)};
 }
 
 static const ServerAnswer createLink("create_unique_friend_invites_link", [](ServerPlayer& caller) {
     caller.world.Do("INSERT INTO friend_link VALUES (?, ?) ON CONFLICT (player) DO NOTHING", caller.id, DrawId());
     const auto link = caller.world.First<std::string>("SELECT id FROM friend_link WHERE player = ?", caller.id);
-    return PlayerInviteCreatePlayerLinkResponse{std::get<0>(*link)};
+    return PlayerInviteCreatePlayerLinkResponse{*link};
 });
 
 /// Whoever invites others has played far himself.
@@ -61,7 +61,7 @@ static const ServerAnswer installed("notify_game_installation_by_friend_invite_l
     const std::string inviter = InviterOf(caller, asked);
     if (inviter == caller.id) throw RpcException(RpcStatus::InvalidArgument, "nobody invites himself");
     const auto known = caller.world.First<std::string>("SELECT inviter FROM friend_invitation WHERE friend = ?", caller.id);
-    if (known && std::get<0>(*known) != inviter) throw RpcException(RpcStatus::AlreadyExists, "somebody else has invited him");
+    if (known && *known != inviter) throw RpcException(RpcStatus::AlreadyExists, "somebody else has invited him");
     if (!known && !IsNewcomer(caller)) throw RpcException(RpcStatus::FailedPrecondition, "he has played for long already");
     if (!known) caller.world.Do("INSERT INTO friend_invitation (friend, inviter) VALUES (?, ?)", caller.id, inviter);
 });
@@ -73,7 +73,7 @@ static const ServerAnswer completed("notify_friend_invite_completed", [](ServerP
     const auto known =
         caller.world.First<int>("SELECT isCompleted FROM friend_invitation WHERE friend = ? AND inviter = ?", caller.id, inviter);
     if (!known) throw RpcException(RpcStatus::NotFound, "he did not come with this invitation");
-    if (std::get<0>(*known)) return;
+    if (*known) return;
     caller.world.Do("UPDATE friend_invitation SET isCompleted = 1 WHERE friend = ?", caller.id);
     caller.Tell(inviter, completedCode, CountFriends(caller, inviter));
 });

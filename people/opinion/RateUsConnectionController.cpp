@@ -92,7 +92,7 @@ static const ServerAnswer createReport("rateus_create_report", [](ServerPlayer& 
 });
 
 /// The newest first. A player finds his own letters, the house's staff those of all.
-static std::vector<std::tuple<std::int64_t>> FindReports(ServerPlayer& caller, const RateUsReportFilter& asked, int limit, int offset) {
+static std::vector<std::int64_t> FindReports(ServerPlayer& caller, const RateUsReportFilter& asked, int limit, int offset) {
     return caller.world.Find<std::int64_t>(
         "SELECT id FROM rateus_report WHERE (user = ?1 OR EXISTS (SELECT 1 FROM staff WHERE staff.player = ?1)) "
         "AND (json_array_length(?2, '$.ReportIds') = 0 OR id IN (SELECT value FROM json_each(?2, '$.ReportIds'))) "
@@ -103,7 +103,7 @@ static std::vector<std::tuple<std::int64_t>> FindReports(ServerPlayer& caller, c
 
 static const ServerAnswer getReports("rateus_get_reports", [](ServerPlayer& caller, const RateUsReportFilter& asked) {
     RateUsGetReportsResponse found;
-    for (const auto& [id] : FindReports(caller, asked, std::clamp(asked.Limit, 0, mostAtOnce), std::max(asked.Offset, 0))) {
+    for (const std::int64_t id : FindReports(caller, asked, std::clamp(asked.Limit, 0, mostAtOnce), std::max(asked.Offset, 0))) {
         auto [user, player, report, created, email, region, version, build, platform] =
             *caller.world
                  .First<std::string, std::string, std::string, std::int64_t, std::string, std::string, std::string, int, std::string>(
@@ -116,7 +116,7 @@ static const ServerAnswer getReports("rateus_get_reports", [](ServerPlayer& call
 
 static const ServerAnswer removeReports("rateus_remove_reports", [](ServerPlayer& caller, const RateUsReportFilter& asked) {
     constexpr int all = -1;
-    for (const auto& [id] : FindReports(caller, asked, all, 0)) caller.world.Do("DELETE FROM rateus_report WHERE id = ?", id);
+    for (const std::int64_t id : FindReports(caller, asked, all, 0)) caller.world.Do("DELETE FROM rateus_report WHERE id = ?", id);
 });
 
 }

@@ -48,13 +48,9 @@ struct RateUsRemoteData {
 
 class ShowRateUs : public ActivityBase {
     void OnEnabledActivity() override {
-        Listen<&ShowRateUs::UpdateShowStateActivity>(rateUsController.ActivityShowStateChangeEvent);
-        Listen<&ShowRateUs::UpdateShowStateActivity>(rateUsController.InitializeCompletedEvent);
+        Watch(rateUsController.ActivityShowStateChangeEvent);
+        Watch(rateUsController.InitializeCompletedEvent);
         UpdateShowStateActivity();
-    }
-    void OnDisabledActivity() override {
-        Ignore<&ShowRateUs::UpdateShowStateActivity>(rateUsController.ActivityShowStateChangeEvent);
-        Ignore<&ShowRateUs::UpdateShowStateActivity>(rateUsController.InitializeCompletedEvent);
     }
     void UpdateShowStateActivity() override { UpdateShowState(rateUsController.CanShowRateUsActivity().CanShow); }
     Task<> RunActivity() override {

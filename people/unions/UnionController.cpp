@@ -79,11 +79,7 @@ Task<ServerResponse<UnionsState>> UnionController::AskState() {
     co_return answer;
 }
 
-const UnionsState& UnionController::State() {
-    static const UnionsState none;
-    const UnionsState* known = copy.Get();
-    return known ? *known : none;
-}
+const UnionsState& UnionController::State() { return copy.Known(); }
 
 const Union* UnionController::Union() { return IsPlayerUnionMember() ? &State().own.own : nullptr; }
 

@@ -55,7 +55,8 @@ std::vector<AssistRequest> UnionWorld::Requests(const std::string& home) {
         requests.push_back({id, player, AssistanceItem::live, livesForARequest, since, since + requestSeconds});
     AddInvented(*this, home, requests);
     for (AssistRequest& request : requests)
-        for (auto& [giver] : world.Find<std::string>("SELECT giver FROM unionAssist WHERE request = ? ORDER BY since", request.requestID))
+        for (std::string& giver :
+             world.Find<std::string>("SELECT giver FROM unionAssist WHERE request = ? ORDER BY since", request.requestID))
             request.assistantIDs.push_back(std::move(giver));
     return requests;
 }
@@ -67,7 +68,7 @@ AssistsState UnionWorld::Assists(const std::string& player, const std::string& h
              now - giftSeconds))
         state.pendingAssists.push_back({id, Introduce(giver), since + giftSeconds});
     if (const auto next = world.First<std::int64_t>("SELECT max(next) FROM unionAssistRequest WHERE player = ?", player))
-        state.requestAvailUnixSec = std::get<0>(*next);
+        state.requestAvailUnixSec = *next;
     return state;
 }
 
@@ -128,7 +129,7 @@ static const ServerAnswer take("union_take_assists", [](ServerPlayer& caller, co
         const auto row = caller.world.First<int>("SELECT taken FROM unionAssist WHERE id = ? AND receiver = ? AND (taken = 1 OR since > ?)",
                                                  id, caller.id, caller.now - giftSeconds);
         if (!row) RefuseNow("nobody has given him that");
-        taken += std::get<0>(*row);
+        taken += *row;
         caller.world.Do("UPDATE unionAssist SET taken = 1 WHERE id = ?", id);
     }
     if (taken == 0) return;
@@ -141,8 +142,7 @@ std::vector<OfferGift> UnionWorld::Gifts(const std::string& home) {
     for (const auto& [id, offer, presenter, since] : world.Find<std::string, std::string, std::string, std::int64_t>(
              "SELECT id, offer, presenter, since FROM unionGift WHERE home = ? AND since > ? ORDER BY since", home, now - giftSeconds)) {
         OfferGift& gift = gifts.emplace_back(id, offer, Introduce(presenter), since, since + giftSeconds);
-        for (auto& [player] : world.Find<std::string>("SELECT player FROM unionGiftTaken WHERE gift = ?", id))
-            gift.receivedPlayers.push_back(std::move(player));
+        gift.receivedPlayers = world.Find<std::string>("SELECT player FROM unionGiftTaken WHERE gift = ?", id);
     }
     return gifts;
 }

@@ -78,7 +78,7 @@ static const ServerAnswer leaderboards("union_get_leaderboards", [](ServerPlayer
     const auto seat = unions.FindSeat(caller.id);
     const auto homes = BestUnions(unions, seat ? seat->home : "");
     const auto players = BestPlayers(unions, homes);
-    const std::string language = std::get<0>(*caller.world.First<std::string>("SELECT language FROM player WHERE id = ?", caller.id));
+    const std::string language = *caller.world.First<std::string>("SELECT language FROM player WHERE id = ?", caller.id);
     UnionsStateLeaderboards boards{Rate<PlayersLeaderboard>(players, language), Rate<PlayersLeaderboard>(players),
                                    Rate<UnionsLeaderboard>(homes, language), Rate<UnionsLeaderboard>(homes)};
     if (seat) boards.unionPlayersLeaderboard = unions.Rank(unions.Members(seat->home));

@@ -31,7 +31,7 @@ static const ServerAnswer getState("union_get_state", [](ServerPlayer& caller) {
     UnionWorld unions(caller);
     caller.world.Do("UPDATE unionScore SET seen = ? WHERE player = ?", caller.now, caller.id);
     if (const auto asked = caller.world.First<std::string>("SELECT home FROM unionRequest WHERE player = ?", caller.id))
-        unions.LetInventedAct(std::get<0>(*asked));
+        unions.LetInventedAct(*asked);
     if (const auto seat = unions.FindSeat(caller.id)) unions.LetInventedAct(seat->home);
     return unions.StateOf(caller.id);
 });
@@ -57,19 +57,13 @@ static const ServerAnswer infos("unions_info", [](ServerPlayer& caller, const Un
     return FindUnionResponse{{UnionWorld(caller).ShowAll(asked.unions)}};
 });
 
-static std::vector<std::string> Ids(std::vector<std::tuple<std::string>> rows) {
-    std::vector<std::string> ids;
-    for (auto& [id] : rows) ids.push_back(std::move(id));
-    return ids;
-}
-
 static const ServerAnswer recommended("union_get_recommended", [](ServerPlayer& caller, const GetRecommendedUnionsPayload& asked) {
     UnionWorld unions(caller);
     const std::int64_t hotel = asked.minLevel | ((1 << 21) - 1);   // with any of its levels
-    const std::vector<std::string> ids = Ids(caller.world.Find<std::string>(
+    const std::vector<std::string> ids = caller.world.Find<std::string>(
         "SELECT id FROM unions WHERE minLevel <= ?1 AND id NOT IN (SELECT home FROM unionMember WHERE "
         "player = ?2) ORDER BY language = (SELECT language FROM player WHERE id = ?2) DESC, random() LIMIT ?3",
-        hotel, caller.id, std::clamp(asked.limit, 1, mostListed)));
+        hotel, caller.id, std::clamp(asked.limit, 1, mostListed));
     UnionsList list{unions.ShowAll(ids)};
     std::erase_if(list.unions, &Union::IsFull);
     return list;
@@ -80,11 +74,11 @@ static const ServerAnswer find("union_find", [](ServerPlayer& caller, const Find
     int offset = 0;
     std::from_chars(asked.cursor.data(), asked.cursor.data() + asked.cursor.size(), offset);
     const int limit = std::clamp(asked.limit, 1, mostListed);
-    const std::vector<std::string> ids =
-        Ids(caller.world.Find<std::string>("SELECT id FROM unions WHERE (?1 = '' OR id = ?1) AND (?2 = '' OR tag = upper(?2)) AND (?3 = '' "
-                                           "OR instr(lower(name), lower(?3)) > 0) "
-                                           "AND (?4 = '' OR language = ?4) AND (?5 < 0 OR open = ?5) ORDER BY name, id LIMIT ?6 OFFSET ?7",
-                                           asked.id, asked.tag, asked.name, asked.langTag, asked.open, limit, std::max(offset, 0)));
+    const std::vector<std::string> ids = caller.world.Find<std::string>(
+        "SELECT id FROM unions WHERE (?1 = '' OR id = ?1) AND (?2 = '' OR tag = upper(?2)) AND (?3 = '' "
+        "OR instr(lower(name), lower(?3)) > 0) "
+        "AND (?4 = '' OR language = ?4) AND (?5 < 0 OR open = ?5) ORDER BY name, id LIMIT ?6 OFFSET ?7",
+        asked.id, asked.tag, asked.name, asked.langTag, asked.open, limit, std::max(offset, 0));
     return FindUnionResponse{{unions.ShowAll(ids)}, int(ids.size()) == limit ? Format("{0}", offset + limit) : ""};
 });
 
@@ -142,7 +136,7 @@ static const ServerAnswer invite("union_invite", [](ServerPlayer& caller, const 
     CheckPace(caller, "union_invite", 40, 3600);
     if (unions.FindPerson(asked.receiverID).id.empty()) throw RpcException(RpcStatus::NotFound, "there is no such player");
     if (const auto seat = unions.FindSeat(asked.receiverID); seat && seat->home == home) RefuseNow("he is here already");
-    if (std::get<0>(*caller.world.First<int>("SELECT count(*) FROM unionInvite WHERE receiver = ?", asked.receiverID)) >= mostInvites)
+    if (*caller.world.First<int>("SELECT count(*) FROM unionInvite WHERE receiver = ?", asked.receiverID) >= mostInvites)
         RefuseNow("he has enough to choose from");
     caller.world.Do("INSERT OR IGNORE INTO unionInvite VALUES (?, ?, ?, ?)", asked.receiverID, home, caller.id, caller.now);
     caller.Tell(asked.receiverID, int(UnionNews::UserInvite), UnionChange{caller.id});

@@ -91,9 +91,8 @@ std::vector<UnionWorld::Member> UnionWorld::Members(const std::string& home) {
 }
 
 std::vector<std::string> UnionWorld::RealMembers(const std::string& home) {
-    std::vector<std::string> ids;
-    for (auto& [id] : world.Find<std::string>("SELECT player FROM unionMember WHERE home = ?", home))
-        if (!InventedUnion::HomeOf(id)) ids.push_back(std::move(id));
+    std::vector<std::string> ids = world.Find<std::string>("SELECT player FROM unionMember WHERE home = ?", home);
+    std::erase_if(ids, [](const std::string& id) { return bool(InventedUnion::HomeOf(id)); });
     return ids;
 }
 
@@ -140,7 +139,7 @@ UnionPlayersLeaderboard UnionWorld::Rank(const std::vector<Member>& members) {
 UnionsState UnionWorld::StateOf(const std::string& player) {
     UnionsState state;
     if (const auto asked = world.First<std::string>("SELECT home FROM unionRequest WHERE player = ?", player))
-        state.joinRequestOut.asked = Show(std::get<0>(*asked));
+        state.joinRequestOut.asked = Show(*asked);
     for (const auto& [sender, home] :
          world.Find<std::string, std::string>("SELECT sender, home FROM unionInvite WHERE receiver = ? ORDER BY since", player))
         state.invites.push_back({Introduce(sender), Show(home)});
@@ -155,7 +154,8 @@ UnionsState UnionWorld::StateOf(const std::string& player) {
     state.leaderboards.unionPlayersLeaderboard = Rank(members);
     state.offerGifts = Gifts(seat->home);
     if (IsLeader(seat->role))
-        for (const auto& [sender] : world.Find<std::string>("SELECT player FROM unionRequest WHERE home = ? ORDER BY since", seat->home))
+        for (const std::string& sender :
+             world.Find<std::string>("SELECT player FROM unionRequest WHERE home = ? ORDER BY since", seat->home))
             state.own.joinRequests.push_back({Introduce(sender), FindPerson(sender).score});
     return state;
 }
@@ -187,8 +187,8 @@ void UnionWorld::Leave(const std::string& player) {
     }
     TellMembers(home, UnionNews::PlayerLeave, UnionChange{player});
     if (UserUnionRole(role) != UserUnionRole::SuperAdmin) return;
-    const std::string next = std::get<0>(*world.First<std::string>(
-        "SELECT player FROM unionMember WHERE home = ? AND instr(player, '/') = 0 ORDER BY role, since LIMIT 1", home));
+    const std::string next = *world.First<std::string>(
+        "SELECT player FROM unionMember WHERE home = ? AND instr(player, '/') = 0 ORDER BY role, since LIMIT 1", home);
     world.Do("UPDATE unionMember SET role = ? WHERE player = ?", int(UserUnionRole::SuperAdmin), next);
     TellMembers(home, UnionNews::AdminChanged, UnionChange{next});
 }

@@ -31,6 +31,11 @@ public:
 
     /// None before the first answer. Ask for it anew each time.
     const T* Get() const { return kept() ? &*kept() : nullptr; }
+    /// The same, for whom an empty one will do.
+    const T& Known() const {
+        static const T none;
+        return kept() ? *kept() : none;
+    }
     /// True when the server has answered. One runs; all who ask meanwhile share the next one.
     Task<bool> Refresh() {
         if (running.IsDone()) return running = Ask();

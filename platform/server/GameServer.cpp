@@ -91,21 +91,21 @@ ServerPlayer GameServer::WhoCalls(const ServerCall& call) {
     const auto player =
         world->First<std::string>("SELECT player FROM session WHERE auth = ? AND authEnd > ?", Digest(call.token), call.now);
     if (!player) throw RpcException(RpcStatus::Unauthenticated, "the session has ended");
-    return {std::get<0>(*player), *world, call.now, news};
+    return {*player, *world, call.now, news};
 }
 
 ServerSession GameServer::Begin(const std::string& login, std::int64_t now) {
     if (login.size() < shortestLogin || login.size() > longestLogin)
         throw RpcException(RpcStatus::InvalidArgument, "nobody has such a login");
     world->Do("INSERT INTO player (id, login, since) VALUES (?, ?, ?) ON CONFLICT (login) DO NOTHING", DrawId(), Digest(login), now);
-    return Give(std::get<0>(*world->First<std::string>("SELECT id FROM player WHERE login = ?", Digest(login))), now);
+    return Give(*world->First<std::string>("SELECT id FROM player WHERE login = ?", Digest(login)), now);
 }
 
 ServerSession GameServer::Renew(const std::string& refreshToken, std::int64_t now) {
     const auto player =
         world->First<std::string>("DELETE FROM session WHERE refresh = ? AND refreshEnd > ? RETURNING player", Digest(refreshToken), now);
     if (!player) throw RpcException(RpcStatus::Unauthenticated, "the session can't be renewed any more");
-    return Give(std::get<0>(*player), now);
+    return Give(*player, now);
 }
 
 ServerSession GameServer::Give(const std::string& player, std::int64_t now) {

@@ -20,7 +20,7 @@ const ServerAnswer add("test_add", [](ServerPlayer& caller, const Points& asked)
     caller.world.Do("INSERT INTO testpoints VALUES (?, ?) ON CONFLICT (player) DO UPDATE SET points = points + excluded.points", caller.id,
                     asked.Points);
     if (asked.Points < 0) throw RpcException(RpcStatus::InvalidArgument, "nobody loses points");
-    return Points{std::get<0>(*caller.world.First<int>("SELECT points FROM testpoints WHERE player = ?", caller.id))};
+    return Points{*caller.world.First<int>("SELECT points FROM testpoints WHERE player = ?", caller.id)};
 });
 
 const std::string login = "the secret that is in the save of one player";

@@ -13,7 +13,7 @@ void CheckPace(ServerPlayer& caller, std::string_view what, int most, int second
         "count = iif(begin BETWEEN ?3 - ?4 + 1 AND ?3, count + 1, 1), begin = iif(begin BETWEEN ?3 - ?4 + 1 AND ?3, begin, ?3) "
         "RETURNING count",
         caller.id, what, caller.now, seconds);
-    if (std::get<0>(*count) > most) throw RpcException(RpcStatus::ResourceExhausted, "that is too often");
+    if (*count > most) throw RpcException(RpcStatus::ResourceExhausted, "that is too often");
 }
 
 void CheckTyped(std::string_view text, std::size_t mostLetters) {

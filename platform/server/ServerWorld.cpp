@@ -40,8 +40,7 @@ void ServerWorld::Open(const std::string& path) {
 }
 
 void ServerWorld::Build(std::string_view table, const std::vector<Sql>& steps) {
-    const auto built = First<int>("SELECT steps FROM built WHERE name = ?", table);
-    const std::size_t done = built ? std::get<0>(*built) : 0;
+    const std::size_t done = First<std::size_t>("SELECT steps FROM built WHERE name = ?", table).value_or(0);
     if (done >= steps.size()) return;   // more: a newer game was here
     for (std::size_t i = done; i < steps.size(); ++i)
         if (sqlite3_exec(file, steps[i].text, nullptr, nullptr, nullptr) != SQLITE_OK) Fail();

@@ -41,6 +41,7 @@ struct BrokenWorld : std::runtime_error {
 /// Everything that the server knows, in one file. Several may use it at the same time: a game, and a server beside it.
 ///
 ///     for (const auto& [id, score] : world.Find<std::string, int>("SELECT player, score FROM rival WHERE room = ?", room)) ...
+///     for (const std::string& id : world.Find<std::string>("SELECT player FROM rival")) ...
 class ServerWorld {
 public:
     /// Throws when it can't be opened. One that makes no sense is put aside, and a new one begins.
@@ -49,20 +50,20 @@ public:
     ~ServerWorld();
     static void PutAside(const std::string& file);
 
-    template <class... Column, class... A> std::vector<std::tuple<Column...>> Find(Sql sql, const A&... values) {
+    template <class... Column, class... A> auto Find(Sql sql, const A&... values) {
         Statement statement(*this, sql);
         (statement.Bind(values), ...);
-        std::vector<std::tuple<Column...>> rows;
+        using Row = std::conditional_t<sizeof...(Column) == 1, std::tuple_element_t<0, std::tuple<Column...>>, std::tuple<Column...>>;
+        std::vector<Row> rows;
         while (statement.Next()) {
             int column = 0;
-            rows.push_back(std::tuple<Column...>{statement.template Get<Column>(column++)...});
+            rows.push_back(Row{statement.template Get<Column>(column++)...});
         }
         return rows;
     }
-    template <class... Column, class... A> std::optional<std::tuple<Column...>> First(Sql sql, const A&... values) {
+    template <class... Column, class... A> auto First(Sql sql, const A&... values) {
         auto rows = Find<Column...>(sql, values...);
-        if (rows.empty()) return {};
-        return std::move(rows.front());
+        return rows.empty() ? std::nullopt : std::optional(std::move(rows.front()));
     }
     /// How many rows it has changed.
     template <class... A> int Do(Sql sql, const A&... values) {

@@ -47,14 +47,9 @@ class BankCrystalSaleTile : public IOfferTiles {
 class BankCrystalSaleActivityBase : public ActivityBase {
 public:
     void OnEnabledActivity() override {
-        Listen<&BankCrystalSaleActivityBase::UpdateShowStateActivity>(sale.OnRunningChanged);
-        for (IBankUIProvider& bank : banks) Listen<&BankCrystalSaleActivityBase::UpdateShowStateActivity>(bank.OnBankAvailableChanged);
+        Watch(sale.OnRunningChanged);
+        for (IBankUIProvider& bank : banks) Watch(bank.OnBankAvailableChanged);
         ActivityBase::OnEnabledActivity();
-    }
-    void OnDisabledActivity() override {
-        Ignore<&BankCrystalSaleActivityBase::UpdateShowStateActivity>(sale.OnRunningChanged);
-        for (IBankUIProvider& bank : banks) Ignore<&BankCrystalSaleActivityBase::UpdateShowStateActivity>(bank.OnBankAvailableChanged);
-        ActivityBase::OnDisabledActivity();
     }
     bool CanImmediateRun() override { return ActivityBase::CanImmediateRun() && CanBegin(); }
     void UpdateShowStateActivity() override { UpdateShowState(CanBegin()); }

@@ -57,10 +57,7 @@ Task<> QualificationWindow::Advance() {
         .Play()
         .Ended();
     shown = now;
-    if (now >= target) {
-        Task<bool> paying = prizes.PayForQualifying(id);
-        if (co_await paying) co_return Hide();
-    }
+    if (now >= target && co_await prizes.PayForQualifying(id)) co_return Hide();
     co_await CloseWhen([this] {
         const auto running = Tournament();
         return !running || !IsInProgressStatus(*running, time.UnixTimeNowSeconds());

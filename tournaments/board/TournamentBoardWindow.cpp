@@ -73,9 +73,7 @@ Task<> TournamentBoardWindow::Play() {
     Refresh();
     co_await PlayBeside();
     if (!IsOver()) co_return co_await CloseAtItsEnd();
-    Task<bool> paying = prizes.PayAll(id);
-    const bool hasWon = co_await paying;
-    co_await AfterPrize(hasWon);
+    co_await AfterPrize(co_await prizes.PayAll(id));
 }
 
 /// Whoever looks on would wait in vain: how it has ended shows the lobby, with the prize.

@@ -19,6 +19,12 @@ static const Installer installer("TournamentPrizes", [](Container& c) { c.Single
 
 static bool IsRegular(const Tournament& tournament) { return TournamentMode::Of(tournament) == TournamentMode::Regular; }
 
+/// Whoever waits for it may end before: a window that is closed behind the prize, or the lobby.
+static Task<bool> ShowToItsEnd(Task<> showing) {
+    co_await showing;
+    co_return true;
+}
+
 std::string_view TournamentPrizes::LeagueIn(const Tournament& tournament) const {
     return NameOf(tournaments.GetTournamentLeague(tournament));
 }
@@ -79,13 +85,9 @@ Task<bool> TournamentPrizes::PayAll(std::string tournamentId) {
     if (!late.IsEmpty()) wallet.Payroll(late, message);
     RewardDisplayingModel shown{.CashData = prize.IsEmpty() ? late : prize, .AnalyticsSource = shownAs};
     if (shown.CashData.IsEmpty()) co_return false;
-    if (prize.IsEmpty() || late.IsEmpty()) {
-        co_await awards.GivingOutAwardAsync(std::move(shown));
-        co_return true;
-    }
+    if (prize.IsEmpty() || late.IsEmpty()) co_return co_await ShowToItsEnd(awards.GivingOutAwardAsync(std::move(shown)));
     shown.Receipt = std::make_shared<RewardReceipt>(nullptr);   // he has it already
-    co_await windows.ShowWindowCoroutine<DoubleChestWindow>(shownAs, std::move(shown), late);
-    co_return true;
+    co_return co_await ShowToItsEnd(windows.ShowWindowCoroutine<DoubleChestWindow>(shownAs, std::move(shown), late));
 }
 
 Task<bool> TournamentPrizes::Pay(std::string tournamentId, std::vector<Shared<Reward>> rewards, std::string source, std::string shownAs,
@@ -94,8 +96,7 @@ Task<bool> TournamentPrizes::Pay(std::string tournamentId, std::vector<Shared<Re
     if (won.IsEmpty()) co_return false;
     if (!reportedAs.empty()) won.CashId = reportedAs;
     wallet.Payroll(won, {source, tournamentId});
-    co_await awards.GivingOutAwardAsync({.CashData = won, .AnalyticsSource = shownAs});
-    co_return true;
+    co_return co_await ShowToItsEnd(awards.GivingOutAwardAsync({.CashData = won, .AnalyticsSource = shownAs}));
 }
 
 }

@@ -94,8 +94,8 @@ void Contest::OnOtherSave() {
 // The one that takes place
 
 const ContestState* Contest::Listed() const {
-    const GetTournamentsStateResponse* known = copy.Get();
-    return known && !known->ActiveTournaments.empty() ? &known->ActiveTournaments.front() : nullptr;
+    const std::vector<ContestState>& active = copy.Known().ActiveTournaments;
+    return active.empty() ? nullptr : &active.front();
 }
 
 std::int64_t Contest::SecondsLeft() const {
@@ -124,22 +124,17 @@ ContestPhase Contest::Phase() const {
     return IsAnnounceShown() && !row.me().empty() ? ContestPhase::Running : ContestPhase::Announced;
 }
 
-std::vector<ContestState> Contest::Completed() const { return copy.Get() ? copy.Get()->CompletedTournaments : std::vector<ContestState>(); }
-
 const ContestState* Contest::Ending() const {
-    const GetTournamentsStateResponse* known = copy.Get();
-    if (!known) return nullptr;
     if (Listed() && !Current() && IsAnnounceShown()) return Listed();
-    if (!known->CompletedTournaments.empty()) return &known->CompletedTournaments.front();
+    if (!Completed().empty()) return &Completed().front();
     return HasUnseenEnd() ? &file.Data().unseenEnd->state : nullptr;
 }
 
 const ContestState* Contest::LastCompleted() const {
     const ContestData& data = file.Data();
-    const bool isFresh = time.UnixTimeNowSeconds() - data.completedAt < LastCompletedTournamentLifetimeSec;
-    return data.lastCompleted && isFresh && !Current() ? &*data.lastCompleted : nullptr;
+    const bool isRecent = time.UnixTimeNowSeconds() - data.completedAt < LastCompletedTournamentLifetimeSec;
+    return data.lastCompleted && isRecent && !Current() ? &*data.lastCompleted : nullptr;
 }
-std::vector<ContestState> Contest::Future() const { return copy.Get() ? copy.Get()->FutureTournaments : std::vector<ContestState>(); }
 
 // Points
 
@@ -309,13 +304,6 @@ std::vector<Ranking::Row> Contest::Rank(const ContestState& contest, std::vector
     return Ranked(std::move(rows));
 }
 
-LeagueLadder Contest::Ladder(const ContestState& contest) const {
-    return {.leagues = {League::Iron, League::Bronze, League::Silver, League::Gold, League::Brilliant},
-            .own = contest.LeagueType(),
-            .lastThatRises = contest.IncreaseLeaguePlace - 1,
-            .firstThatFalls = contest.DecreaseLeaguePlace - 1};
-}
-
 // Presents
 
 std::vector<int> Contest::MilestonesToTake() const {
@@ -381,9 +369,8 @@ Task<std::optional<Contest::End>> Contest::Finish() {
 
 /// Of one that the server still lists nobody knows yet whether it has been closed.
 bool Contest::HasUnseenEnd() const {
-    const GetTournamentsStateResponse* known = copy.Get();
     const Opt<End>& end = file.Data().unseenEnd;
-    return known && end && !std::ranges::count(known->CompletedTournaments, end->state.Id, &ContestState::Id);
+    return copy.Get() && end && !std::ranges::count(Completed(), end->state.Id, &ContestState::Id);
 }
 
 std::optional<Contest::End> Contest::TakeUnseenEnd() {

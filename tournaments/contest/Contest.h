@@ -74,8 +74,8 @@ public:
     bool IsOnline() const;   // the server can be asked
 
     /// Over, and not closed yet; then those to come.
-    std::vector<ContestState> Completed() const;
-    std::vector<ContestState> Future() const;
+    const std::vector<ContestState>& Completed() const { return copy.Known().CompletedTournaments; }
+    const std::vector<ContestState>& Future() const { return copy.Known().FutureTournaments; }
     /// The one whose result the player waits for: its time is over, but he has not seen yet how it ended.
     const ContestState* Ending() const;
     /// The one that was closed in the last hour, while no other one runs.
@@ -84,7 +84,6 @@ public:
     // A board, with the player's own points on top. Best first, places from 0.
     std::vector<Ranking::Row> Rows(const ContestState& state) const;
     std::vector<Ranking::Row> OwnRows(const ContestState& state) const;   // the members of one's union; in a race the same
-    LeagueLadder Ladder(const ContestState& state) const;
     const ContestPrizes& Prizes() const { return prizes; }
 
     // Presents on the way

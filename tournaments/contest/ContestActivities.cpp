@@ -4,13 +4,8 @@
 namespace velmora {
 
 void ContestActivity::OnEnabledActivity() {
-    Listen<&ContestActivity::OnChanged>(Shown().OnChanged);
+    Watch<&ContestActivity::OnChanged>(Shown().OnChanged);
     ActivityBase::OnEnabledActivity();
-}
-
-void ContestActivity::OnDisabledActivity() {
-    Ignore<&ContestActivity::OnChanged>(Shown().OnChanged);
-    ActivityBase::OnDisabledActivity();
 }
 
 // Its beginning

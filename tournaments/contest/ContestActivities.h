@@ -14,7 +14,6 @@ namespace velmora {
 class ContestActivity : public ActivityBase {
 public:
     void OnEnabledActivity() override;
-    void OnDisabledActivity() override;
     /// It would rather wait for its turn than be left out.
     void UpdateShowStateActivity() override { UpdateShowState(Shown().IsFeatureActive() && IsWanted()); }
     bool CanImmediateRun() override { return IsWanted() && ActivityBase::CanImmediateRun(); }

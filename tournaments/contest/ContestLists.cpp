@@ -6,8 +6,7 @@ namespace velmora {
 /// The one that takes place, or the next one.
 std::string ContestLists::IdToAsk() const {
     if (const ContestState* current = contest.Current()) return current->Id;
-    const std::vector<ContestState> future = contest.Future();
-    return future.empty() ? "" : future.front().Id;
+    return contest.Future().empty() ? "" : contest.Future().front().Id;
 }
 
 GetTournamentSettingDataPayload ContestLists::Asked(const std::string& id) const {

@@ -60,8 +60,7 @@ inline constexpr int ratingLength = 50;
 /// The first of them, and where `me` stands: at the end when he is not among them.
 GetTournamentGlobalRatingResponse ToRating(std::vector<ContestRacer> all, ContestRacer me);
 
-// The lists of regattas, which are asked for by the names that races have, too.
-inline constexpr std::string_view regattaSetting = "regata_Cleaning-0";
+// The lists of regattas. The calls are those of the races.
 GetTournamentGlobalRatingResponse RateUnions(ServerPlayer& caller);
 std::vector<LeagueIntermediateReward> RegattaMilestones();
 

@@ -1,14 +1,11 @@
 #include "tournaments/contest/ContestState.h"
+#include "engine/Format.h"
 #include "meta/ranking/League.h"
 #include <algorithm>
 
 namespace velmora {
 
-std::string NameOfLeague(int league) {
-    std::string name(NameOf(League(league)));
-    std::ranges::transform(name, name.begin(), [](unsigned char letter) { return char(std::tolower(letter)); });
-    return name;
-}
+std::string NameOfLeague(int league) { return ToLower(NameOf(League(league))); }
 
 bool TournamentIntermediateRewards::IsOpen() const {
     return !Items.empty() && std::ranges::all_of(Items, &TournamentIntermediateReward::Activated);
@@ -21,16 +18,9 @@ void ContestState::Describe(Fields& f) {
 
 velmora::League ContestState::LeagueType() const { return FindLeague(League); }
 
-int ContestState::GetNextLeagueOffset(int place) const {
-    if (place <= IncreaseLeaguePlace) return 1;
-    return place >= DecreaseLeaguePlace ? -1 : 0;
-}
-
-velmora::League ContestState::LeagueAfter(int place) const {
-    using enum velmora::League;
-    if (place < 1) return LeagueType();
-    return velmora::League(std::clamp(int(LeagueType()) + GetNextLeagueOffset(place), int(Iron), int(Brilliant)));
-}
+LeagueLadder ContestState::Ladder() const { return {allLeagues, LeagueType(), IncreaseLeaguePlace - 1, DecreaseLeaguePlace - 1}; }
+int ContestState::GetNextLeagueOffset(int place) const { return Ladder().MoveAt(place - 1); }
+velmora::League ContestState::LeagueAfter(int place) const { return velmora::League(int(LeagueType()) + GetNextLeagueOffset(place)); }
 
 int ContestState::ReachedMilestones() const {
     return int(std::ranges::count_if(IntermediateRewards, &TournamentIntermediateRewards::Available));

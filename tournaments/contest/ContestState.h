@@ -4,6 +4,8 @@
 
 namespace velmora {
 
+struct LeagueLadder;
+
 /// As servers write it: "iron".
 std::string NameOfLeague(int league);
 
@@ -65,6 +67,7 @@ struct ContestState {
     std::vector<TournamentIntermediateRewards> IntermediateRewards;
 
     velmora::League LeagueType() const;
+    LeagueLadder Ladder() const;
     /// 1 for a place (from 1) that leads up, -1 for one that leads down.
     int GetNextLeagueOffset(int place) const;
     velmora::League LeagueAfter(int place) const;   // 0: he stands on no board, and stays
@@ -104,6 +107,7 @@ struct CollectTournamentRewardPayload {
     std::string TournamentId;
     void Describe(Fields& f) { f(FIELDS(TournamentId)); }
 };
+inline constexpr const char* regattaSetting = "regata_Cleaning-0";   // by which the lists of regattas are asked for
 struct GetTournamentSettingDataPayload {
     std::string TournamentId, TournamentSettingId;
     void Describe(Fields& f) { f(FIELDS(TournamentId, TournamentSettingId)); }

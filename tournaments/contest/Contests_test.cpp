@@ -44,10 +44,7 @@ struct RacePlayer : TestWeek, OnlinePlayer {
         Play(1);
     }
     void JoinUnion(std::string id) {
-        Union wanted;
-        wanted.ID = std::move(id);
-        wanted.open = true;
-        ASSERT_TRUE(Wait(game->Get<UnionController>().JoinUnionAsync(wanted)));
+        ASSERT_TRUE(Wait(game->Get<UnionController>().JoinUnionAsync({.ID = std::move(id)})));
         Play(5);
     }
     /// As the game does, but nobody here hears of it.
@@ -385,7 +382,7 @@ TEST(Regatta, BringsTheTasksOfTheUnionsLeagueAndTellsItWhenOneIsOver) {
     TemporaryFolder folder;
     const auto countTasks = [&] {
         ServerWorld world(GameServer::FileIn(folder / ""));
-        return std::get<0>(*world.First<int>("SELECT count(*) FROM unionTask"));
+        return *world.First<int>("SELECT count(*) FROM unionTask");
     };
     {
         UnionPlayer player(folder / "");
@@ -393,10 +390,7 @@ TEST(Regatta, BringsTheTasksOfTheUnionsLeagueAndTellsItWhenOneIsOver) {
         player.Play(5);
         player.regatta.SetAnnounceShown();
         ServerWorld(GameServer::FileIn(folder / "")).Do("INSERT INTO unionContestLeague VALUES ('regata', 'sunny', 3)");
-        Union gold;
-        gold.ID = "sunny";
-        gold.open = true;
-        ASSERT_TRUE(player.Wait(player.unions.JoinUnionAsync(gold)));
+        ASSERT_TRUE(player.Wait(player.unions.JoinUnionAsync({.ID = "sunny"})));
         player.regatta.OnChanged();   // before the server has told of the union's regatta
         player.Play(5);
         ASSERT_EQ(player.regattaTasks.GetAvailableQuestsConfigs().size(), 6u);

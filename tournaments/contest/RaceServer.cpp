@@ -9,7 +9,7 @@ namespace velmora {
 namespace {
 
 constexpr ContestRound races{.name = "race", .weekday = 0, .days = 4, .hasTasks = true};
-constexpr int racers = 10, mostPlayers = 5;   // in a room; the others are invented
+constexpr int racers = 10, mostPlayers = 5;         // in a room; the others are invented
 constexpr std::int64_t headStart = serverDay / 2;   // of those, so that the first tasks already lead past somebody
 
 constexpr int presentsInIron = 5;   // one more in each higher league
@@ -64,8 +64,7 @@ std::optional<Record> FindRecord(ServerPlayer& caller, ContestRound race) {
 }
 
 int LeagueOf(ServerPlayer& caller) {
-    const auto known = caller.world.First<int>("SELECT league FROM race_league WHERE player = ?", caller.id);
-    return known ? std::get<0>(*known) : 0;
+    return caller.world.First<int>("SELECT league FROM race_league WHERE player = ?", caller.id).value_or(0);
 }
 void SetLeague(ServerPlayer& caller, int league) {
     caller.world.Do("INSERT INTO race_league VALUES (?1, ?2) ON CONFLICT (player) DO UPDATE SET league = ?2", caller.id, league);
@@ -79,8 +78,8 @@ std::string EnterRoom(ServerPlayer& caller, ContestRound race) {
         "SELECT id FROM race_room WHERE race = ? AND league = ? AND opened > ? AND "
         "(SELECT COUNT(*) FROM race_record WHERE room = race_room.id) < ? ORDER BY opened LIMIT 1",
         race.number, league, caller.now - serverDay / 2, mostPlayers);
-    if (open) return std::get<0>(*open);
-    const auto [count] = *caller.world.First<int>("SELECT COUNT(*) FROM race_room WHERE race = ?", race.number);
+    if (open) return *open;
+    const int count = *caller.world.First<int>("SELECT COUNT(*) FROM race_room WHERE race = ?", race.number);
     const std::string id = Format("{0}/{1}", race.Id(), count);
     caller.world.Do("INSERT INTO race_room VALUES (?, ?, ?, ?, ?, ?)", id, race.number, league, caller.now,
                     MostAgainst(id, usualADay[league] * double(race.DaysLeft(caller.now))), racers - 1);
@@ -95,7 +94,8 @@ std::vector<ContestRacer> BoardOf(ServerPlayer& caller, ContestRound race, const
     std::vector<Rival> rivals = InventRivals(room.id, room.rivals);
     rivals.resize(std::min(rivals.size(), std::size_t(std::max(0, racers - int(board.size())))));
     for (const Rival& rival : rivals)
-        board.push_back({rival.id, rival.name, rival.avatar, ScoreAt(rival, room.opened - headStart, race.LastPoints(), caller.now, room.most)});
+        board.push_back(
+            {rival.id, rival.name, rival.avatar, ScoreAt(rival, room.opened - headStart, race.LastPoints(), caller.now, room.most)});
     std::ranges::stable_sort(board, std::greater(), &ContestRacer::Score);
     return board;
 }
@@ -129,7 +129,7 @@ GetTournamentsStateResponse DescribeAll(ServerPlayer& caller) {
     GetTournamentsStateResponse all;
     if (caller.now < now.End() && !HasClosed(caller, now)) all.ActiveTournaments.push_back(Describe(caller, now));
     all.FutureTournaments.push_back(Describe(caller, now.Next()));
-    for (const auto& [number] :
+    for (const std::int64_t number :
          caller.world.Find<std::int64_t>("SELECT race FROM race_record WHERE player = ? AND closed = 0 ORDER BY race", caller.id))
         if (const ContestRound race = races.Numbered(number); race.End() <= caller.now)
             all.CompletedTournaments.push_back(Describe(caller, race));
@@ -206,7 +206,7 @@ const ServerAnswer globalRating("get_tournament_global_rating", [](ServerPlayer&
 });
 const ServerAnswer regionalRating("get_tournament_regional_rating", [](ServerPlayer& caller, const GetTournamentSettingDataPayload& asked) {
     if (asked.TournamentSettingId == regattaSetting) return RateUnions(caller);
-    const auto [language] = *caller.world.First<std::string>("SELECT language FROM player WHERE id = ?", caller.id);
+    const std::string language = *caller.world.First<std::string>("SELECT language FROM player WHERE id = ?", caller.id);
     return Rate(caller, language);
 });
 

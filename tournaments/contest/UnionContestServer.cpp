@@ -97,7 +97,7 @@ bool HasClosed(ServerPlayer& caller, const ContestRound& round) {
 /// Those that are over, and in which he has helped.
 std::vector<ContestRound> RoundsToClose(ServerPlayer& caller, const ContestRound& contest) {
     std::vector<ContestRound> rounds;
-    for (const auto& [number] : caller.world.Find<std::int64_t>(
+    for (const std::int64_t number : caller.world.Find<std::int64_t>(
              "SELECT DISTINCT number FROM unionContestRecord WHERE player = ? AND closed = 0 AND contest LIKE ? ORDER BY number", caller.id,
              Format("{0}_%", contest.name)))
         if (const ContestRound round = contest.Numbered(number); round.End() <= caller.now) rounds.push_back(round);
@@ -110,9 +110,8 @@ GetTournamentsStateResponse DescribeAll(ServerPlayer& caller, const ContestRound
     GetTournamentsStateResponse all;
     if (caller.now < now.End() && !HasClosed(caller, now)) all.ActiveTournaments.push_back(Describe(caller, now, home));
     all.FutureTournaments.push_back(Describe(caller, now.Next(), home));
-    for (const ContestRound& round : RoundsToClose(caller, contest)) {
+    for (const ContestRound& round : RoundsToClose(caller, contest))
         all.CompletedTournaments.push_back(Describe(caller, round, FindRecords(caller, round).front().home));
-    }
     return all;
 }
 
@@ -125,7 +124,7 @@ template <const ContestRound& contest> void Write(ServerPlayer& caller, const Wr
     const ContestRound round = contest.At(caller.now);
     round.CheckTakesPoints(asked.TournamentId, caller.now);
     const std::string home = UnionWorld(caller).NeedSeat().home;
-    const auto [known] = *caller.world.First<std::int64_t>(
+    const std::int64_t known = *caller.world.First<std::int64_t>(
         "SELECT ifnull(sum(score), 0) FROM unionContestRecord WHERE contest = ? AND player = ?", round.Id(), caller.id);
     if (asked.Score < 0 || asked.Score > mostPointsADay * (round.days - round.DaysLeft(caller.now) + 1) - known)
         throw RpcException(RpcStatus::InvalidArgument, "nobody earns so much in so little time");

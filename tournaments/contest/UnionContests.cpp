@@ -169,7 +169,7 @@ RegataTournamentController::RegataTournamentController()
                     .write = "write_regata_record",
                     .collect = "regata_collect_reward",
                     .activate = "regata_activate_rewards",
-                    .settingId = "regata_Cleaning-0",
+                    .settingId = regattaSetting,
                     .board = &ContestState::UnionsLeaderboard,
                     .me = &MyUnion,
                     .own = &ContestState::UnionUsersLeaderboard,

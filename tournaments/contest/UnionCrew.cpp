@@ -38,21 +38,18 @@ UnionCrew::UnionCrew(ServerPlayer& caller, const ContestRound& round, std::strin
 
 /// To which the last contest has led it, also when none of its members has closed that yet.
 int UnionCrew::LeagueSoFar() const {
-    for (const auto& [contest] :
+    for (const std::string& contest :
          caller.world.Find<std::string>("SELECT contest FROM unionContestEntry WHERE home = ? AND settled = 0 AND contest LIKE ?", home,
                                         Format("{0}_%", round.name))) {
         const ContestRound earlier = round.Numbered(std::stoll(contest.substr(round.name.size() + 1)));
         if (earlier.number < round.number && earlier.End() <= caller.now) UnionCrew(caller, earlier, home).Settle();
     }
     const auto known = caller.world.First<int>("SELECT league FROM unionContestLeague WHERE contest = ? AND home = ?", round.name, home);
-    return known ? std::get<0>(*known) : 0;
+    return known.value_or(0);
 }
 
 std::vector<std::string> UnionCrew::AllIn(ServerPlayer& caller, const ContestRound& round) {
-    std::vector<std::string> homes;
-    for (const auto& [home] : caller.world.Find<std::string>("SELECT home FROM unionContestEntry WHERE contest = ? LIMIT 100", round.Id()))
-        homes.push_back(home);
-    return homes;
+    return caller.world.Find<std::string>("SELECT home FROM unionContestEntry WHERE contest = ? LIMIT 100", round.Id());
 }
 
 std::string UnionCrew::Goal() const {
@@ -108,7 +105,7 @@ void UnionCrew::Enter() {
     const auto open = caller.world.First<std::string>(
         "SELECT room FROM unionContestEntry WHERE contest = ? AND league = ? GROUP BY room HAVING COUNT(*) < ? LIMIT 1", round.Id(), league,
         unionsInARoom / 2);
-    room = open ? std::get<0>(*open) : Format("{0}/{1}", round.Id(), home);
+    room = open ? *open : Format("{0}/{1}", round.Id(), home);
     expected = WhatMembersBring();
     caller.world.Do("INSERT INTO unionContestEntry (contest, home, room, league, usual) VALUES (?, ?, ?, ?, ?)", round.Id(), home, room,
                     league, expected);
@@ -120,7 +117,7 @@ void UnionCrew::AddTo(std::vector<ContestRacer>& board) const {
 
 std::vector<ContestRacer> UnionCrew::Board() const {
     std::vector<ContestRacer> board;
-    for (const auto& [other] : caller.world.Find<std::string>("SELECT home FROM unionContestEntry WHERE room = ?", room))
+    for (const std::string& other : caller.world.Find<std::string>("SELECT home FROM unionContestEntry WHERE room = ?", room))
         UnionCrew(caller, round, other).AddTo(board);
     std::vector<Rival> rivals = InventRivals(room, unionsInARoom - 1);
     std::vector<InventedUnion> others = InventedUnion::All();

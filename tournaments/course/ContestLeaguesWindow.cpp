@@ -10,12 +10,12 @@ void ContestLeaguesWindow::Setup() {
 }
 
 void ContestLeaguesWindow::Refresh() {
-    const ContestState* current = contest.Current();
-    ShowLeagues(contest.Ladder({}).leagues, current ? current->LeagueType() : League::Iron);
+    const ContestState* current = tasks.contest.Current();
+    ShowLeagues(allLeagues, current ? current->LeagueType() : League::Iron);
 }
 
 Task<> ContestLeaguesWindow::Load() {
-    std::vector<LeagueIntermediateReward> fresh = co_await contest.lists.GetAllLeagueIntermediateRewards();
+    std::vector<LeagueIntermediateReward> fresh = co_await tasks.contest.lists.GetAllLeagueIntermediateRewards();
     if (fresh.empty()) co_return;
     presents = std::move(fresh);
     Refresh();

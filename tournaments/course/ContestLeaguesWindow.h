@@ -12,7 +12,7 @@ public:
     void Setup();
 
 protected:
-    ContestLeaguesWindow(Contest& contest, TournamentQuestController& tasks) : contest(contest), tasks(tasks) {}
+    explicit ContestLeaguesWindow(TournamentQuestController& tasks) : tasks(tasks) {}
     void OnEnable() override { Run(Load()); }
 
 private:
@@ -20,7 +20,6 @@ private:
     Task<> Load();
     std::string DetailsOf(League league) const override;
 
-    Contest& contest;
     TournamentQuestController& tasks;
     std::vector<LeagueIntermediateReward> presents;
 };

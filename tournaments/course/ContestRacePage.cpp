@@ -61,7 +61,7 @@ void ContestRacePage::Show(const ContestState& shown, const std::vector<Ranking:
     }
     course->Show(rows, presents, most, PaintsOf(shown, rows));
     board->SetPrizes(contest.Prizes().OfPlaces(shown));
-    board->SetLadder(contest.Ladder(shown));
+    board->SetLadder(shown.Ladder());
     board->Show(contest.Rows(shown));
 }
 
@@ -115,9 +115,8 @@ Task<> ContestRacePage::Finish() {
     confetti->SetActive(board->PlaceOfMe() >= 0 && board->PlaceOfMe() < shown.IncreaseLeaguePlace);
     if (const Ref<LeaderboardRow> own = board->OwnRow()) co_await own->AnimateBox();
     co_await RealSeconds(secondsOfJoy);
-    const bool hasMembers = Window().contest.row.own != Window().contest.row.board && !shown.UnionUsersLeaderboard.empty();
-    if (hasMembers) Window().Open(ContestTab::Rating);
-    else Window().Hide();
+    if (shown.UnionUsersLeaderboard.empty()) Window().Hide();
+    else Window().Open(ContestTab::Rating);
 }
 
 }

@@ -8,13 +8,8 @@
 namespace velmora {
 
 void ContestTutor::OnEnabledActivity() {
-    Listen<Window_Show, &ContestTutor::UpdateShowStateActivity>();
+    Watch<Window_Show>();
     ContestActivity::OnEnabledActivity();
-}
-
-void ContestTutor::OnDisabledActivity() {
-    Ignore<Window_Show, &ContestTutor::UpdateShowStateActivity>();
-    ContestActivity::OnDisabledActivity();
 }
 
 bool ContestTutor::IsDue(bool isFirst) const {

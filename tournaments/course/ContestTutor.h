@@ -8,7 +8,6 @@ namespace velmora {
 class ContestTutor : public ContestActivity {
 public:
     void OnEnabledActivity() override;
-    void OnDisabledActivity() override;
     bool CanImmediateRun() override;
 
 protected:

@@ -15,6 +15,8 @@ static const bool isKnown = (ComponentTypes::Add<ContestScoreWidget>(), true);
 
 static constexpr ContestTab allTabs[] = {ContestTab::Task, ContestTab::Race, ContestTab::Rating};
 
+ContestWindow::ContestWindow(TournamentQuestController& tasks) : contest(tasks.contest), tasks(tasks) {}
+
 void ContestWindow::Describe(Fields& f) {
     WindowController::Describe(f);
     f(FIELDS(startInfo, pageTabs, widgets, league, leagueName, milestonesText, timer, closedRace));
@@ -56,9 +58,9 @@ void ContestWindow::Open(ContestTab tab) {
 bool ContestWindow::IsCourseOpen() const { return IsRaceOn() && contest.IsQualified(); }
 bool ContestWindow::IsOpen(ContestTab tab) const { return pageTabs->Opened() == int(tab); }
 
-/// Who looks at a page that ends goes on to another.
+/// Who looks at a page that ends goes on to another. One that has just opened may hold the window, and its head belongs to it already.
 void ContestWindow::Refresh() {
-    if (isHeld) return;
+    if (IsAnimating()) return ShowHeader(Shown());
     if (!CanOpen(ContestTab(pageTabs->Opened()))) return Open(ContestTab::Race);
     const bool hasNoPoints = IsRaceOn() && !contest.IsQualified();
     for (ContestTab tab : allTabs) pageTabs->ShowButton(int(tab), CanOpen(tab) || (tab == ContestTab::Race && hasNoPoints));
@@ -87,18 +89,6 @@ void ContestWindow::ShowHeader(const ContestState* shown) {
     league->Show(shown->LeagueType());
     leagueName->SetTerm("Leagues/" + std::string(NameOf(shown->LeagueType())));
     milestonesText->SetText(Format("{0}/{1}", shown->ReachedMilestones(), shown->IntermediateRewards.size()));
-}
-
-// While something moves
-
-void ContestWindow::SetHeld(bool now) {
-    isHeld = now;
-    node->isInteractable = !now;
-    if (!now && IsRunning()) Refresh();
-}
-
-void ContestWindow::Hide(bool force) {
-    if (force || !isHeld) WindowController::Hide(force);
 }
 
 // What stands in it

@@ -1,8 +1,7 @@
 #pragma once
-#include "engine/AtEnd.h"
 #include "tournaments/contest/Contest.h"
 #include "ui/widgets/BanknotesBalanceWidgetBase.h"
-#include "ui/windows/WindowController.h"
+#include "ui/windows/HeldWindow.h"
 
 namespace velmora {
 
@@ -17,7 +16,7 @@ ENUM(ContestWidget, Score, League, IntermediateReward, Timer);
 
 /// The window of a contest: its tasks, the course with everybody on it, and who is best. Race and regatta share it; each has a template of
 /// its own, which begins with `{"template": "widgets/contest/Window", "components": {"TheirClass": {}}}`.
-class ContestWindow : public WindowController {
+class ContestWindow : public HeldWindow {
 public:
     void Describe(Fields& f) override;
     /// On the first tab that may be opened when this one may not.
@@ -33,37 +32,24 @@ public:
     bool IsOpen(ContestTab tab) const;
     Tabs& Pages() { return *pageTabs; }
 
-    /// `auto moving = window.Hold();`: until that ends it stays open, at its page.
-    [[nodiscard]] auto Hold() {
-        SetHeld(true);
-        return AtEnd([window = Ref<ContestWindow>(this)] {
-            if (window) window->SetHeld(false);
-        });
-    }
-    void Hide(bool force = false) override;
-    using WindowController::Hide;
-
     Contest& contest;
     TournamentQuestController& tasks;
 
 protected:
-    ContestWindow(Contest& contest, TournamentQuestController& tasks) : contest(contest), tasks(tasks) {}
+    explicit ContestWindow(TournamentQuestController& tasks);
     void OnEnable() override;
-    void OnDisable() override { SetHeld(false); }
     /// While it takes place.
     virtual bool IsCourseOpen() const;
 
 private:
-    void Refresh();
+    void Refresh() override;
     bool IsRaceOn() const;   // points still count
     bool CanShow(ContestWidget widget) const;
     void ShowHeader(const ContestState* shown);
     void TellWhyClosed();
-    void SetHeld(bool now);
 
     std::string startInfo;   // why the race is still closed
     std::optional<Contest::End> over;
-    bool isHeld = false;
     Ref<Tabs> pageTabs;
     std::vector<Ref<Node>> widgets;   // by ContestWidget
     Ref<LeagueEmblem> league;

@@ -242,9 +242,14 @@ TEST_F(RaceInLobby, TasksAreTakenFromTheBoardAndTheirEndIsToldOnce) {
     place->SetActive(true);
     watch();
 
-    windows.ShowWindow<RaceTournamentMainWindow>("test");
-    Frames(1.2);
-    EXPECT_FALSE(Tap("HideButton")) << "the points are on their way";
+    windows.ShowWindow<RaceTournamentMainWindow>("test", ContestTab::Race);
+    Frames(3);
+    const Ref<RaceTournamentMainWindow> window = windows.CurrentWindow<RaceTournamentMainWindow>();
+    ASSERT_TRUE(window && window->IsOpen(ContestTab::Race));
+    window->Open(ContestTab::Task);
+    Frames(0.2);
+    EXPECT_TRUE(window->node->FindNode("scoreWidget")->IsActive()) << "there the points fly";
+    EXPECT_FALSE(Tap("HideButton")) << "they are on their way";
     Frames(5);
     EXPECT_TRUE(tasks.Seen().Data().shownQuestDeactivations.empty());
     EXPECT_FALSE(tasks.GetActiveQuest());

@@ -11,8 +11,7 @@ namespace velmora {
 /// Ten cars on a road past the hotels.
 class RaceTournamentMainWindow : public ContestWindow {
 public:
-    explicit RaceTournamentMainWindow(RaceTournamentFacade& race = Inject(), RaceTournamentQuestController& tasks = Inject())
-        : ContestWindow(race, tasks) {}
+    explicit RaceTournamentMainWindow(RaceTournamentQuestController& tasks = Inject()) : ContestWindow(tasks) {}
 };
 
 /// The race begins. It counts from when the player has seen this.
@@ -30,8 +29,7 @@ private:
 };
 
 struct RaceTournamentLeagueWindow : ContestLeaguesWindow {
-    explicit RaceTournamentLeagueWindow(RaceTournamentFacade& race = Inject(), RaceTournamentQuestController& tasks = Inject())
-        : ContestLeaguesWindow(race, tasks) {}
+    explicit RaceTournamentLeagueWindow(RaceTournamentQuestController& tasks = Inject()) : ContestLeaguesWindow(tasks) {}
 };
 
 struct RaceTournamentChangeLeagueWindow : ChangeLeagueWindow {};

@@ -21,12 +21,8 @@ struct RegataStartEventActivity : RegataStep<ContestStartActivity> {
 /// Whoever comes into the club house for the first time hears of it, also when there is none just now.
 class RegataPreviewEventActivity : public RegataStep<ContestActivity> {
     void OnEnabledActivity() override {
-        Listen<Window_Show, &RegataPreviewEventActivity::UpdateShowStateActivity>();
+        Watch<Window_Show>();
         ContestActivity::OnEnabledActivity();
-    }
-    void OnDisabledActivity() override {
-        Ignore<Window_Show, &RegataPreviewEventActivity::UpdateShowStateActivity>();
-        ContestActivity::OnDisabledActivity();
     }
     bool CanImmediateRun() override { return IsWanted(); }
     bool IsWanted() override {

@@ -11,8 +11,7 @@ namespace velmora {
 /// The yachts of unions on the sea.
 class RegataMainWindow : public ContestWindow {
 public:
-    explicit RegataMainWindow(RegataTournamentController& regatta = Inject(), RegataTournamentQuestController& tasks = Inject())
-        : ContestWindow(regatta, tasks) {}
+    explicit RegataMainWindow(RegataTournamentQuestController& tasks = Inject()) : ContestWindow(tasks) {}
 
 private:
     void OnEnable() override;
@@ -48,8 +47,7 @@ private:
 };
 
 struct RegataLeagueWindow : ContestLeaguesWindow {
-    explicit RegataLeagueWindow(RegataTournamentController& regatta = Inject(), RegataTournamentQuestController& tasks = Inject())
-        : ContestLeaguesWindow(regatta, tasks) {}
+    explicit RegataLeagueWindow(RegataTournamentQuestController& tasks = Inject()) : ContestLeaguesWindow(tasks) {}
 };
 
 struct RegataChangeLeagueWindow : ChangeLeagueWindow {};

@@ -13,6 +13,7 @@
 #include "level/superhard/SuperHardLevelDeclineWindow.h"
 #include "level/windows/RetryLevelWindow.h"
 #include "meta/lessons/TutorScreen.h"
+#include "meta/rewards/GivingOutAwardsController.h"
 #include "state/objectives/LevelInfo.h"
 #include "state/wallet/WalletController.h"
 #include "tests/LoadGameState.h"
@@ -126,6 +127,17 @@ TEST_F(RegularTournament, PaysWhatWasNotFetchedWithThePrizeOfThePlace) {
     for (int times = 0; times < 2; ++times) Look<TournamentPersonalLeaderboardWindow>("test-Completed", 8);
     EXPECT_EQ(Coins(), before + 350 + 100) << "the first place, and the present for qualifying";
     EXPECT_NE(log.text.find("trn_pub_level_target_Silver_"), std::string::npos) << "as which the prize is reported";
+}
+
+TEST_F(RegularTournament, ShowsAPrizeToItsEndAlsoWhenTheBoardBehindItCloses) {
+    Begin(TournamentType::Public, TournamentStatus::Progress);
+    windows.ShowWindow<TournamentPublicLeaderboardWindow>("test", std::string("test-Progress"));
+    const Ref<WindowController> board = windows.CurrentWindow();
+    GivingOutAwardsController& awards = game.Get<GivingOutAwardsController>();
+    for (int i = 0; i < 50 && !awards.IsShowingRewards(); ++i) Run(0.2);
+    board->Hide(true);
+    Run(0.5);
+    EXPECT_TRUE(awards.IsShowingRewards());
 }
 
 TEST_F(RegularTournament, ClosesItsWindowsWhenItsTimeIsOver) {

@@ -59,8 +59,7 @@ class TournamentShowQualificationActivity : public TournamentActivity {
         visit.isOver = true;
         const std::string id = Id();
         co_await windows.ShowWindowCoroutine<TournamentQualificationWindow>("lobby");
-        Task<bool> paying = prizes.PayForQualifying(id);   // who has closed it too early gets it all the same
-        co_await paying;
+        co_await prizes.PayForQualifying(id);   // who has closed it too early gets it all the same
         if (IsKnown() && tournaments.IsQualified() && !tournaments.IsQualificationRewardAvailable()) co_await OpenLeaderboard(*Active());
     }
 };
@@ -76,8 +75,7 @@ class TournamentShowLeaderboardActivity : public TournamentActivity {
         visit.isOver = true;
         const std::string id = Id();
         co_await OpenLeaderboard(*Active());
-        Task<bool> paying = prizes.PayAll(id);   // a gift that he has left there
-        co_await paying;
+        co_await prizes.PayAll(id);   // a gift that he has left there
     }
 };
 
@@ -105,8 +103,7 @@ class TournamentShowCompleteRewardActivity : public TournamentActivity {
         visit.isOver = true;
         const std::string id = IdOf(tournaments.CompleteTournament());
         co_await OpenLeaderboard(*tournaments.CompleteTournament());
-        Task<bool> paying = prizes.PayAll(id);
-        if (!co_await paying) co_return;
+        if (!co_await prizes.PayAll(id)) co_return;
         const auto ended = FindTournament(tournaments.LocalState(), id);
         if (ended && ended->result)
             co_await windows.ShowWindowCoroutine<TournamentChangeLeagueWindow>("lobby", ended->result->previousLeague,

@@ -232,10 +232,7 @@ Task<> TournamentPublicLeaderboardWindow::PlayBeside() {
     seen.SaveData();
 }
 
-Task<> TournamentPublicLeaderboardWindow::GiveGift(int target) {
-    Task<bool> paying = prizes.PayGift(Id(), target);
-    co_await paying;
-}
+Task<> TournamentPublicLeaderboardWindow::GiveGift(int target) { co_await prizes.PayGift(Id(), target); }
 
 Task<> TournamentPublicLeaderboardWindow::Teach() {
     Lesson lesson("show_public_tournament");

@@ -42,35 +42,31 @@ class TournamentsPage : public DebugPage {
         for (const TournamentMode* mode : TournamentMode::All()) {
             ListOthers(rows, *mode);
             const auto active = tournaments.ActiveTournament(*mode);
-            if (!active) {
-                rows.Text("{0}: {1}", mode->feature, tournaments.TournamentIsOn(*mode) ? "none runs" : "off");
-                continue;
-            }
-            const TimeSpan left = tournaments.CurrentStateTimeSpan(*mode);
-            rows.Text("{0}: {1}, {2} for {3} hours", mode->feature, tournaments.GetTournamentAnalName(active), active->status,
-                      int(left.TotalHours()));
-            rows.Text("{0} points of {1}, place {2}", tournaments.CurrentScore(*mode), tournaments.QualificationTargetScore(*mode),
-                      tournaments.CurrentPlace(*mode) + 1)
-                .Button(Format("{0}: next stage", mode->feature), [this, mode] { return GoToNextStage(*mode); });
-            const std::string suffix = mode == &TournamentMode::TopGrade    ? "_top_grade"
-                                       : mode == &TournamentMode::SkyVoyage ? "_sky_voyage"
-                                                                            : "";
-            rows.Ask<PlayerTournamentsAddScoresPayload>(Format("{0}: give points", mode->feature),
-                                                        [this, suffix](const auto& asked) { return Change("addscores" + suffix, asked); },
-                                                        {50});
-            rows.Ask<PlayerTournamentsAddBotPayload>(Format("{0}: add players", mode->feature),
-                                                     [this, suffix](const auto& asked) { return Change("addbot" + suffix, asked); },
-                                                     {100, 1});
-            rows.Ask<PrizeAsked>(
-                Format("{0}: prize of a place", mode->feature),
-                [this, prizes = places.OfPlaces(*active)](const PrizeAsked& asked) { return Give(PrizeOf(asked.Place - 1, prizes)); });
-            const TournamentLeagueGroup* group = TournamentLeagueGroup::Of(active->meta->targetType);
-            rows.Choice(Format("{0}: league", mode->feature), int(tournaments.GetTournamentLeague(*active)),
-                        {"Iron", "Bronze", "Silver", "Gold", "Brilliant"}, [this, group](int league) {
-                            const std::string name(NameOf(League(league)));
-                            Change("changeleague", PlayerTournamentsChangeLeaguePayload{std::string(group->name), name});
-                        });
+            if (active) ListRunning(rows, *mode, *active);
+            else rows.Text("{0}: {1}", mode->feature, tournaments.TournamentIsOn(*mode) ? "none runs" : "off");
         }
+    }
+    void ListRunning(DebugRows& rows, const TournamentMode& mode, const Tournament& active) {
+        rows.Text("{0}: {1}, {2} for {3} hours", mode.feature, tournaments.GetTournamentAnalName(tournaments.ActiveTournament(mode)),
+                  active.status, int(tournaments.CurrentStateTimeSpan(mode).TotalHours()));
+        rows.Text("{0} points of {1}, place {2}", tournaments.CurrentScore(mode), tournaments.QualificationTargetScore(mode),
+                  tournaments.CurrentPlace(mode) + 1)
+            .Button(Format("{0}: next stage", mode.feature), [this, &mode] { return GoToNextStage(mode); });
+        const std::string suffix = mode == TournamentMode::TopGrade ? "_top_grade" : mode == TournamentMode::SkyVoyage ? "_sky_voyage" : "";
+        rows.Ask<PlayerTournamentsAddScoresPayload>(Format("{0}: give points", mode.feature),
+                                                    [this, suffix](const auto& asked) { return Change("addscores" + suffix, asked); },
+                                                    {50});
+        rows.Ask<PlayerTournamentsAddBotPayload>(Format("{0}: add players", mode.feature),
+                                                 [this, suffix](const auto& asked) { return Change("addbot" + suffix, asked); }, {100, 1});
+        rows.Ask<PrizeAsked>(
+            Format("{0}: prize of a place", mode.feature),
+            [this, prizes = places.OfPlaces(active)](const PrizeAsked& asked) { return Give(PrizeOf(asked.Place - 1, prizes)); });
+        const TournamentLeagueGroup* group = TournamentLeagueGroup::Of(active.meta->targetType);
+        rows.Choice(Format("{0}: league", mode.feature), int(tournaments.GetTournamentLeague(active)),
+                    {"Iron", "Bronze", "Silver", "Gold", "Brilliant"}, [this, group](int league) {
+                        const std::string name(NameOf(League(league)));
+                        Change("changeleague", PlayerTournamentsChangeLeaguePayload{std::string(group->name), name});
+                    });
     }
     /// Those that are over, and the next one.
     void ListOthers(DebugRows& rows, const TournamentMode& mode) {

@@ -16,15 +16,9 @@ using Voyage = SkyVoyageActiveTournamentModel;
 
 // Around a level
 
-struct SkyVoyageMultiplierWidget : StakeLadder {
-    explicit SkyVoyageMultiplierWidget(Voyage& voyage = Inject()) : StakeLadder(voyage) {}
-};
+struct SkyVoyageMultiplierWidget : StakePart<Voyage, StakeLadder> {};
 /// Before a level it follows the boosters that are switched on.
-class SkyVoyageFuelWidget : public StakeCard {
-public:
-    explicit SkyVoyageFuelWidget(Voyage& voyage = Inject()) : StakeCard(voyage), voyage(voyage) {}
-
-private:
+class SkyVoyageFuelWidget : public StakePart<Voyage, StakeCard> {
     void OnEnable() override {
         StakeCard::OnEnable();
         Listen<&SkyVoyageFuelWidget::OnBonusFuelChanged>(voyage.BonusFuelChanged);
@@ -33,29 +27,17 @@ private:
         Refresh();
         if (by > 0) Tween::Punch(node, 0.06f, 0.4f).Play();
     }
-    Voyage& voyage;
+    Voyage& voyage = Inject();
 };
 
 /// Fuel is doubled also on the way to the board.
-class SkyVoyageTournamentsPreloaderX2SuperHardRewardTooltip : public StakeSuperHardReward {
-public:
-    explicit SkyVoyageTournamentsPreloaderX2SuperHardRewardTooltip(Voyage& voyage = Inject())
-        : StakeSuperHardReward(voyage), voyage(voyage) {}
-
-private:
-    bool IsDoubled() const override { return voyage.IsFuelEarned(); }
-    Voyage& voyage;
+class SkyVoyageTournamentsPreloaderX2SuperHardRewardTooltip : public StakePart<Voyage, StakeSuperHardReward> {
+    bool IsDoubled() const override { return voyage.IsEarning(); }
+    Voyage& voyage = Inject();
 };
 
-const std::vector<StakeCardPlace> cards{{WidgetPlace::PlayWindow, StakeMoment::NextLevel, "skyvoyage/PlayWidget"},
-                                        {WidgetPlace::WinWindow, StakeMoment::WonLevel, "skyvoyage/WinWidget"},
-                                        {WidgetPlace::SecondChanceWindow, StakeMoment::ThisLevel, "skyvoyage/SecondChanceWidget"},
-                                        {WidgetPlace::LevelExitWindow, StakeMoment::ThisLevel, "skyvoyage/ExitWidget"},
-                                        {WidgetPlace::RetryLevelWindow, StakeMoment::LostLevel, "skyvoyage/LostWidget"},
-                                        {WidgetPlace::SuperHardLevelDeclineWindow, StakeMoment::NextLevel, "skyvoyage/DeclineWidget"}};
-
 struct SkyVoyageLevelWidget : StakeLevelWidget {
-    explicit SkyVoyageLevelWidget(Voyage& voyage = Inject()) : StakeLevelWidget(voyage, ExternalWidgetType::SkyVoyageFuel, cards) {}
+    explicit SkyVoyageLevelWidget(Voyage& voyage = Inject()) : StakeLevelWidget(voyage, ExternalWidgetType::SkyVoyageFuel, "skyvoyage") {}
 };
 
 /// Before he has qualified there is nothing to lose: only what the level brings.
@@ -63,26 +45,18 @@ struct SkyVoyageFirstLevelWidget : LevelWidget {
     explicit SkyVoyageFirstLevelWidget(Voyage& voyage = Inject())
         : LevelWidget(ExternalWidgetType::SkyVoyageLevelFuel,
                       {{WidgetPlace::PlayWindow, "skyvoyage/FirstWidget",
-                        [&voyage] { return voyage.IsFuelEarned() && !voyage.IsQualified() ? voyage.NextLevelCount() : 0; }}}) {}
+                        [&voyage] { return voyage.IsEarning() && !voyage.IsQualified() ? voyage.NextLevelCount() : 0; }}}) {}
 };
 
 // The lobby
 
-class SkyVoyageLobbyWidget : public StakeLobbyWidget {
-public:
-    explicit SkyVoyageLobbyWidget(Voyage& voyage = Inject()) : StakeLobbyWidget(voyage) {}
-
-private:
+class SkyVoyageLobbyWidget : public StakePart<Voyage, StakeLobbyWidget> {
     Task<> ShowBoard() override { return windows.ShowWindowCoroutine<SkyVoyageLeaderboardWindow>("lobby"); }
     Task<> ShowQualification() override { return windows.ShowWindowCoroutine<SkyVoyageQualificationWindow>("lobby"); }
     WindowManager& windows = Inject();
 };
 
-class SkyVoyageLobbyWidgetController : public StakeWidgetController {
-public:
-    explicit SkyVoyageLobbyWidgetController(Voyage& voyage = Inject()) : StakeWidgetController(voyage) {}
-
-private:
+class SkyVoyageLobbyWidgetController : public StakePart<Voyage, StakeWidgetController> {
     Node& CreateInstance() override { return *Templates::MakeView<SkyVoyageLobbyWidget>(*node).node; }
 };
 
@@ -108,28 +82,17 @@ private:
 
 // Reports, and the testers' page
 
-struct SkyVoyageAnalyticsController : StakeAnalytics {
-    explicit SkyVoyageAnalyticsController(Voyage& voyage = Inject()) : StakeAnalytics(voyage) {}
-};
+struct SkyVoyageAnalyticsController : StakePart<Voyage, StakeAnalytics> {};
 struct SkyVoyageResolver {
     SkyVoyageAnalyticsController& analytics = Inject();
 };
 
-struct Fuel {
-    int amount = 10;
-    void Describe(Fields& f) { f(FIELDS(amount)); }
-};
-
-class DebugSkyVoyagePanel : public StakeDebugPage {
-public:
-    explicit DebugSkyVoyagePanel(Voyage& voyage = Inject()) : StakeDebugPage(voyage), voyage(voyage) {}
-
-private:
+class DebugSkyVoyagePanel : public StakePart<Voyage, StakeDebugPage> {
     void List(DebugRows& rows) override {
         StakeDebugPage::List(rows);
-        rows.Ask<Fuel>("Fuel of the level", [this](const Fuel& asked) { voyage.DebugSetLevelCount(asked.amount); });
+        rows.Ask<StakeAmount>("Fuel of the level", [this](const StakeAmount& asked) { voyage.DebugSetLevelCount(asked.amount); });
     }
-    Voyage& voyage;
+    Voyage& voyage = Inject();
 };
 const DebugPageEntry page("Sky voyage", TypeOf<DebugSkyVoyagePanel>());
 

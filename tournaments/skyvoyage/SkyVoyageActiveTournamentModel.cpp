@@ -59,10 +59,6 @@ StakeRecord SkyVoyageActiveTournamentModel::Saved() const {
 
 bool SkyVoyageActiveTournamentModel::CountsIn(IProgressStrategy& branch) const { return branch.IsOnLastLocation(); }
 
-bool SkyVoyageActiveTournamentModel::IsFuelEarned() const {
-    return IsActive() && IsInProgress() && IsTournamentRegion() && IsShown(StakeScene::Qualification, ActiveTournament());
-}
-
 // Fuel
 
 int SkyVoyageActiveTournamentModel::FuelOf(const LevelInfo& info) const {

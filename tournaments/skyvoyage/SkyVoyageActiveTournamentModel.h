@@ -49,8 +49,6 @@ public:
 
     /// The fuel with which he set off; 0 when there was none, or he has won more since.
     int HeadStart() const { return Score() == headStart ? headStart : 0; }
-    /// The player has seen the window of the running voyage, and fuel can be earned here.
-    bool IsFuelEarned() const;
 
     bool IsShown(StakeScene scene, const Shared<Tournament>& tournament) const override;
     void SetShown(StakeScene scene, const Shared<Tournament>& tournament) override;

@@ -43,7 +43,7 @@ class SkyVoyageLevelFuelWidget : public Component {
     void OnPrepare() { Begin(voyage.NextLevelCount()); }
     void OnStarted() { Begin(voyage.LevelCount()); }
     void Begin(int fuel) {
-        root->SetActive(voyage.IsFuelEarned() && voyage.IsQualified());
+        root->SetActive(voyage.IsEarning() && voyage.IsQualified());
         fall.Kill();
         Show(fuel);
     }
@@ -89,7 +89,7 @@ class SkyVoyageLevelBoosterButtonWidget : public Component {
     void Refresh() {
         if (const Ref<StageBoosterButton> button = node->FindAbove<StageBoosterButton>()) booster = button->booster;
         const int fuel = voyage.GetBonusFuelValueByBooster(booster);
-        badge->SetActive(fuel > 0 && boosters.IsBoosterAvailable(booster) && voyage.IsFuelEarned() && voyage.IsQualified());
+        badge->SetActive(fuel > 0 && boosters.IsBoosterAvailable(booster) && voyage.IsEarning() && voyage.IsQualified());
         text->SetText(Format("+{0}", fuel));
     }
 
@@ -119,7 +119,7 @@ constexpr VoyageLesson boosterLesson{"sky_voyage_briefing_tutor_part_two_", "sho
 
 /// Boosters of the level bring fuel too.
 class SkyVoyageLevelBonusTutorial : public Object, public ILevelTutorial {
-    bool IsAvailable() override { return voyage.IsFuelEarned() && voyage.IsQualified() && !inLevelLesson.IsGiven(voyage); }
+    bool IsAvailable() override { return voyage.IsEarning() && voyage.IsQualified() && !inLevelLesson.IsGiven(voyage); }
     bool InProgress() const override { return isSpeaking; }
     Task<> Play() override {
         if (!voyage.IsToldShortly() &&
@@ -139,7 +139,8 @@ class SkyVoyageLevelBonusTutorial : public Object, public ILevelTutorial {
     /// Who is told shortly hears only of the simple ones.
     std::vector<LessonStep> Steps() const {
         const bool isBrief = voyage.IsToldShortly();
-        const char* says = isBrief ? "Tutorials/FtueTutorials/SkyVoyage/Tutorial4/Hostess/Step1" : "SkyVoyage/SkyVoyage/Level/RiruzoHat/Hint";
+        const char* says =
+            isBrief ? "Tutorials/FtueTutorials/SkyVoyage/Tutorial4/Hostess/Step1" : "SkyVoyage/SkyVoyage/Level/RiruzoHat/Hint";
         LessonStep helpers{.says = says, .tap = LessonTap::Anywhere};
         bool areThere = false;
         for (const Ref<StageBoosterButton>& each : stage->node->FindAll<StageBoosterButton>(false)) {
@@ -166,7 +167,7 @@ class SkyVoyageLevelBonusTutorial : public Object, public ILevelTutorial {
 /// In the window before a level: what it brings, and once he has qualified, that helpers bring more.
 class SkyVoyagePlayWindowTutorial : public PlayWindowExternalTutorialBase {
     const VoyageLesson& Next() const { return voyage.IsQualified() ? boosterLesson : fuelLesson; }
-    bool CheckCanBeShowed() override { return voyage.IsFuelEarned() && !Next().IsGiven(voyage); }
+    bool CheckCanBeShowed() override { return voyage.IsEarning() && !Next().IsGiven(voyage); }
     Task<> Play() override {
         const VoyageLesson& next = Next();
         Lesson lesson(next.For(voyage));

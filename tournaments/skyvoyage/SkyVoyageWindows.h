@@ -23,10 +23,8 @@ private:
 };
 
 /// Also tells who had fuel already that it comes along.
-class SkyVoyageQualificationWindow : public StakeQualificationWindow {
+class SkyVoyageQualificationWindow : public StakePart<SkyVoyageActiveTournamentModel, StakeQualificationWindow> {
 public:
-    explicit SkyVoyageQualificationWindow(SkyVoyageActiveTournamentModel& voyage = Inject())
-        : StakeQualificationWindow(voyage), voyage(voyage) {}
     void Describe(Fields& f) override;
 
 protected:
@@ -34,7 +32,7 @@ protected:
 
 private:
     Ref<Text> headStart;
-    SkyVoyageActiveTournamentModel& voyage;
+    SkyVoyageActiveTournamentModel& voyage = Inject();
 };
 
 struct SkyVoyageQualificationRulesWindow : TournamentInfoWindow {
@@ -47,11 +45,7 @@ struct SkyVoyageLeaguesWindow : StakeLeaguesWindow {};
 struct SkyVoyageChangeLeagueWindow : ChangeLeagueWindow {};
 
 /// Each player's balloon hangs as high as his score. Who knows his place sees first how high the best are.
-class SkyVoyageLeaderboardWindow : public StakeLeaderboardWindow {
-public:
-    explicit SkyVoyageLeaderboardWindow(SkyVoyageActiveTournamentModel& voyage = Inject()) : StakeLeaderboardWindow(voyage) {}
-
-private:
+class SkyVoyageLeaderboardWindow : public StakePart<SkyVoyageActiveTournamentModel, StakeLeaderboardWindow> {
     void OnEnable() override;
     Task<> ShowLeagues() override { return windows.ShowWindowCoroutine<SkyVoyageLeaguesWindow>("sky_voyage", Id()); }
     Task<> ShowChangeLeague(League from, League to) override {

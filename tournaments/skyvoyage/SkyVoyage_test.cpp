@@ -1,12 +1,10 @@
 #include "core/events/FeatureEvents.h"
 #include "core/events/WalletEvents.h"
 #include "engine/ui/Pointer.h"
-#include "hotels/map/HotelMapsSaveProvider.h"
 #include "level/windows/PlayWindow.h"
 #include "meta/lessons/ScreenLock.h"
 #include "meta/ranking/Leaderboard.h"
 #include "state/wallet/BoostersController.h"
-#include "tests/StartedGame.h"
 #include "tournaments/board/TournamentPrizes.h"
 #include "tournaments/skyvoyage/SkyVoyageWindows.h"
 #include "tournaments/stake/TestStakePlayer.h"
@@ -46,6 +44,7 @@ struct Balloonist : StakePlayer<SkyVoyageActiveTournamentModel> {
 };
 
 using SkyVoyageTest = StakeTest<TournamentMode::SkyVoyage>;
+using SkyVoyageWindows = StakeInLobby;
 
 }
 
@@ -149,9 +148,7 @@ TEST_F(SkyVoyageTest, IsReportedUnderTheNamesThatServicesKnow) {
         EXPECT_NE(log.text.find(told), std::string::npos) << told;
 }
 
-TEST_F(StartedGame, TheVoyageIsExplainedBeforeALevel) {
-    for (int i = 0; i < 10; ++i) game.Get<DependenciesOfOptionalFeatures>().Prepare(), Frames(0.05);
-    game.Get<HotelMapsSaveProvider>().SetFeatureTutorShown();   // he is in a new hotel
+TEST_F(SkyVoyageWindows, TheVoyageIsExplainedBeforeALevel) {
     SkyVoyageActiveTournamentModel& voyage = BeginTestStake<Voyage>(TournamentStatus::Progress, 0, -1, false);
     game.Get<WindowManager>().ShowWindow<PlayWindow>("test");
     Frames(2);
@@ -166,8 +163,7 @@ TEST_F(StartedGame, TheVoyageIsExplainedBeforeALevel) {
     EXPECT_FALSE(ScreenLock::IsAny());
 }
 
-TEST_F(StartedGame, TheLevelCountsTheFuelOfHelpersThatComeTogether) {
-    for (int i = 0; i < 10; ++i) game.Get<DependenciesOfOptionalFeatures>().Prepare(), Frames(0.05);
+TEST_F(SkyVoyageWindows, TheLevelCountsTheFuelOfHelpersThatComeTogether) {
     SkyVoyageActiveTournamentModel& voyage = BeginTestStake<Voyage>(TournamentStatus::Progress, 60, -1);
     voyage.SetTaught("short_sky_voyage_in_level_bonus_fuel_tutor");
     LoadScene("LanternLagoon");
@@ -191,9 +187,7 @@ TEST_F(StartedGame, TheLevelCountsTheFuelOfHelpersThatComeTogether) {
     EXPECT_FALSE(root->IsActive());
 }
 
-TEST_F(StartedGame, TheBoardOfBalloonsBeginsWithTheBestOnceThePlayerKnowsHisPlace) {
-    for (int i = 0; i < 10; ++i) game.Get<DependenciesOfOptionalFeatures>().Prepare(), Frames(0.05);
-    game.Get<HotelMapsSaveProvider>().SetFeatureTutorShown();
+TEST_F(SkyVoyageWindows, TheBoardOfBalloonsBeginsWithTheBestOnceThePlayerKnowsHisPlace) {
     BeginTestStake<Voyage>(TournamentStatus::Progress, 0, -1);
     WindowManager& windows = game.Get<WindowManager>();
     for (const bool knowsIt : {false, true}) {
@@ -205,8 +199,7 @@ TEST_F(StartedGame, TheBoardOfBalloonsBeginsWithTheBestOnceThePlayerKnowsHisPlac
     }
 }
 
-TEST_F(StartedGame, WhoClosesTheBoardOfAFinishedVoyageAtOnceIsPaidAndMovedUpAllTheSame) {
-    for (int i = 0; i < 10; ++i) game.Get<DependenciesOfOptionalFeatures>().Prepare(), Frames(0.05);
+TEST_F(SkyVoyageWindows, WhoClosesTheBoardOfAFinishedVoyageAtOnceIsPaidAndMovedUpAllTheSame) {
     const ActivityBlocker lobby("test");   // nothing else pops up
     Voyage& voyage = BeginTestStake<Voyage>(TournamentStatus::Completed, 0, -1);
     Frames(1);

@@ -11,70 +11,72 @@
 #include "ui/activities/ActivitiesEventMediator.h"
 #include "ui/activities/ActivityGeneratorAggregator.h"
 #include "ui/activities/LobbyWindowActivity.h"
-#include "ui/lobby/LobbyButton.h"
-#include "ui/widgets/WidgetPreloaderBase.h"
 
 namespace velmora {
 
 // What the lobby does for a StakeTournament. A feature gives its class and its windows:
 // `struct TopGradeShowStartCutSceneActivityGenerator : ShowStakeStart<TopGradeActiveTournamentModel, TopGradeStartCutsceneWindow> {};`
 
-template <class Model> class StakeActivity : public LobbyWindowActivity {
+class StakeActivity : public LobbyWindowActivity {
 protected:
-    bool IsRunning() const { return stake.IsActive() && stake.IsInProgress(); }
+    explicit StakeActivity(StakeTournament& stake) : stake(stake) {}
     bool IsPrizeOpen() const { return tournaments.IsQualificationRewardAvailable(stake.kind.mode); }
     bool IsShown(StakeScene scene) const { return stake.IsShown(scene, stake.ActiveTournament()); }
 
-    Model& stake = Inject();
+    StakeTournament& stake;
     TournamentController& tournaments = Inject();
     TournamentPrizes& prizes = Inject();
 };
 
 /// Tells what it is all about, once.
-template <class Model, class Scene> class ShowStakeStart : public StakeActivity<Model> {
-    bool IsWanted() const override {
-        return this->IsRunning() && !this->stake.IsTooLateToAnnounce() && !this->IsShown(StakeScene::StartCutScene);
-    }
+template <class Model, class Scene> class ShowStakeStart : public StakeActivity {
+public:
+    explicit ShowStakeStart(Model& stake = Inject()) : StakeActivity(stake) {}
+
+private:
+    bool IsWanted() const override { return stake.IsRunning() && !stake.IsTooLateToAnnounce() && !IsShown(StakeScene::StartCutScene); }
     Task<> Show() override {
-        if (!this->stake.IsToldShortly()) co_await this->windows.template ShowWindowCoroutine<Scene>("lobby");
-        this->stake.SetShown(StakeScene::StartCutScene, this->stake.ActiveTournament());
+        if (!stake.IsToldShortly()) co_await windows.ShowWindowCoroutine<Scene>("lobby");
+        stake.SetShown(StakeScene::StartCutScene, stake.ActiveTournament());
     }
 };
 
 /// The way to the board: when a tournament begins, and when the prize for it waits. Then the board itself.
-template <class Model, class Qualification, class Board> class ShowStakeQualification : public StakeActivity<Model> {
+template <class Model, class Qualification, class Board> class ShowStakeQualification : public StakeActivity {
+public:
+    explicit ShowStakeQualification(Model& stake = Inject()) : StakeActivity(stake) {}
+
+private:
     bool IsWanted() const override {
-        return this->IsRunning() && this->IsShown(StakeScene::StartCutScene) &&
-               (!this->IsShown(StakeScene::Qualification) || this->IsPrizeOpen());
+        return stake.IsRunning() && IsShown(StakeScene::StartCutScene) && (!IsShown(StakeScene::Qualification) || IsPrizeOpen());
     }
     Task<> Show() override {
-        if (!this->IsShown(StakeScene::Qualification)) {
-            analytics.Send("qualification_start", this->stake.ActiveTournament());
-            this->stake.SetShown(StakeScene::Qualification, this->stake.ActiveTournament());
+        if (!IsShown(StakeScene::Qualification)) {
+            analytics.Send("qualification_start", stake.ActiveTournament());
+            stake.SetShown(StakeScene::Qualification, stake.ActiveTournament());
         }
-        const std::string id = this->stake.Id();
-        co_await this->windows.template ShowWindowCoroutine<Qualification>("lobby");
-        Task<bool> paying = this->prizes.PayForQualifying(id);   // who has closed it too early gets it all the same
-        co_await paying;
-        if (this->IsRunning() && this->stake.IsQualified()) co_await this->windows.template ShowWindowCoroutine<Board>("lobby");
+        const std::string id = stake.Id();
+        co_await windows.ShowWindowCoroutine<Qualification>("lobby");
+        co_await prizes.PayForQualifying(id);   // who has closed it too early gets it all the same
+        if (stake.IsRunning() && stake.IsQualified()) co_await windows.ShowWindowCoroutine<Board>("lobby");
     }
     TournamentAnalyticsController& analytics = Inject();
 };
 
 /// The board opens by itself until the player has seen it.
-template <class Model, class Board> class ShowStakeBoard : public StakeActivity<Model> {
+template <class Model, class Board> class ShowStakeBoard : public StakeActivity {
 public:
-    ShowStakeBoard() { this->template Listen<&ShowStakeBoard::OnWindowShown>(); }
+    explicit ShowStakeBoard(Model& stake = Inject()) : StakeActivity(stake) { Listen<&ShowStakeBoard::OnWindowShown>(); }
 
 protected:
     virtual void BoardSeen() = 0;
     virtual bool IsDue() const = 0;
 
 private:
-    bool IsWanted() const override { return IsDue() && this->IsRunning() && this->stake.IsQualified() && !this->IsPrizeOpen(); }
+    bool IsWanted() const override { return IsDue() && stake.IsRunning() && stake.IsQualified() && !IsPrizeOpen(); }
     Task<> Show() override {
         BoardSeen();
-        return this->windows.template ShowWindowCoroutine<Board>("lobby");
+        return windows.ShowWindowCoroutine<Board>("lobby");
     }
     void OnWindowShown(const Window_Show& event) {
         if (event.Window && dynamic_cast<const Board*>(&*event.Window)) BoardSeen();
@@ -111,29 +113,31 @@ template <class Model, class Board> class ShowStakeLastCall : public ShowStakeBo
 };
 
 /// What a finished tournament still owes: its prizes, and the way to another league.
-template <class Model, class Scene, class Board, class ChangeLeague> class ShowStakeEnd : public StakeActivity<Model> {
-    Shared<tournaments::Tournament> Ended() const { return this->stake.CompleteTournament(); }
-    bool IsWanted() const override { return !visit.isOver && this->stake.OwesSomething() && this->stake.IsContentReady(); }
+template <class Model, class Scene, class Board, class ChangeLeague> class ShowStakeEnd : public StakeActivity {
+public:
+    explicit ShowStakeEnd(Model& stake = Inject()) : StakeActivity(stake) {}
+
+private:
+    Shared<tournaments::Tournament> Ended() const { return stake.CompleteTournament(); }
+    bool IsWanted() const override { return !visit.isOver && stake.OwesSomething() && stake.IsContentReady(); }
     Task<> Show() override {
         visit.isOver = true;
         const std::string id = TournamentDataUtils::IdOf(Ended());
-        if (!this->stake.IsShown(StakeScene::EndCutScene, Ended())) {
-            if (!this->stake.IsToldShortly()) co_await this->windows.template ShowWindowCoroutine<Scene>("lobby");
-            this->stake.SetShown(StakeScene::EndCutScene, Ended());
+        if (!stake.IsShown(StakeScene::EndCutScene, Ended())) {
+            if (!stake.IsToldShortly()) co_await windows.ShowWindowCoroutine<Scene>("lobby");
+            stake.SetShown(StakeScene::EndCutScene, Ended());
         }
         if (TournamentDataUtils::IdOf(Ended()) != id) co_return;   // another device has seen to it meanwhile
-        co_await this->windows.template ShowWindowCoroutine<Board>("lobby", id);
+        co_await windows.ShowWindowCoroutine<Board>("lobby", id);
         co_await ShowWhatIsLeft(id);
     }
     /// Who closes the board too early gets it all the same.
     Task<> ShowWhatIsLeft(std::string id) {
-        Task<bool> paying = this->prizes.PayAll(id);
-        co_await paying;
-        const auto ended = TournamentDataUtils::FindTournament(this->tournaments.LocalState(), id);
-        if (!ended || !ended->result || this->stake.IsShown(StakeScene::ChangeLeague, ended)) co_return;
-        this->stake.SetShown(StakeScene::ChangeLeague, ended);
-        co_await this->windows.template ShowWindowCoroutine<ChangeLeague>("lobby", ended->result->previousLeague,
-                                                                          ended->result->resultLeague);
+        co_await prizes.PayAll(id);
+        const auto ended = TournamentDataUtils::FindTournament(tournaments.LocalState(), id);
+        if (!ended || !ended->result || stake.IsShown(StakeScene::ChangeLeague, ended)) co_return;
+        stake.SetShown(StakeScene::ChangeLeague, ended);
+        co_await windows.ShowWindowCoroutine<ChangeLeague>("lobby", ended->result->previousLeague, ended->result->resultLeague);
     }
     OnceAVisit visit;
 };

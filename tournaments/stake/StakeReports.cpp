@@ -34,16 +34,8 @@ void StakeAnalytics::OnScoreEarned(const ItemCountDiff& change) {
 
 // For testers
 
-namespace {
-
-struct Amount {
-    int amount = 50;
-    void Check() const {
-        if (amount < 0) throw std::runtime_error("at least 0");
-    }
-    void Describe(Fields& f) { f(FIELDS(amount)); }
-};
-
+void StakeAmount::Check() const {
+    if (amount < 0) throw std::runtime_error("at least 0");
 }
 
 void StakeDebugPage::List(DebugRows& rows) {
@@ -56,8 +48,8 @@ void StakeDebugPage::List(DebugRows& rows) {
         .Button("-", [this] { stake.DebugSetCurrentMultiplayerIndex(stake.CurrentMultiplierIndex() - 1); })
         .Button("+", [this] { stake.DebugSetCurrentMultiplayerIndex(stake.CurrentMultiplierIndex() + 1); });
     rows.Button("Forget the lessons", [this] { stake.DebugForgetLessons(); });
-    rows.Ask<Amount>("Set what is collected", [this](const Amount& asked) { stake.DebugSetCount(asked.amount); });
-    rows.Ask<Amount>("Set the score", [this](const Amount& asked) { return stake.DebugSetScore(asked.amount); });
+    rows.Ask<StakeAmount>("Set what is collected", [this](const StakeAmount& asked) { stake.DebugSetCount(asked.amount); });
+    rows.Ask<StakeAmount>("Set the score", [this](const StakeAmount& asked) { return stake.DebugSetScore(asked.amount); });
 }
 
 }

@@ -10,7 +10,7 @@ class AnalyticsController;
 class StakeTournament;
 class WalletEventsHelper;
 
-/// Reports what a StakeTournament's levels bring and cost: `struct TopGradeAnalyticsController : StakeAnalytics { ... };`
+/// Reports what a StakeTournament's levels bring and cost.
 class StakeAnalytics : public Object, public ILevelScore {
 public:
     explicit StakeAnalytics(StakeTournament& stake);
@@ -24,6 +24,12 @@ private:
     StakeTournament& stake;
     AnalyticsController& analytics = Inject();
     WalletEventsHelper& wallet = Inject();
+};
+
+struct StakeAmount {
+    int amount = 50;
+    void Describe(Fields& f) { f(FIELDS(amount)); }
+    void Check() const;
 };
 
 /// For testers: all numbers of one, to be seen and set. Its tournament itself is led on the page "Tournaments".

@@ -90,6 +90,7 @@ public:
     bool IsActive() const;   // and what its windows need is here
     bool IsContentReady() const;
     bool IsInProgress() const;   // points are taken
+    bool IsRunning() const { return IsActive() && IsInProgress(); }
     bool IsQualified() const;
     Shared<Tournament> ActiveTournament() const;
     Shared<Tournament> CompleteTournament() const;
@@ -120,8 +121,10 @@ public:
     const LevelOfStake& Level() const { return level; }
     /// Levels of the hotel where the player is count.
     bool IsTournamentRegion() const;
+    /// The next level counts, and the player knows what for.
+    bool IsEarning() const { return IsRunning() && IsTournamentRegion() && IsShown(StakeScene::Qualification, ActiveTournament()); }
     /// The windows around a level tell what there is to win and to lose.
-    bool IsAtStake() const { return IsActive() && IsInProgress() && IsQualified() && IsTournamentRegion(); }
+    bool IsAtStake() const { return IsRunning() && IsTournamentRegion() && IsQualified(); }
 
     // To the board
     /// It would lift him, and somebody hears it.
@@ -189,6 +192,11 @@ private:
     FtueService& ftue = Inject();
     DependenciesOfOptionalFeatures& dependencies = Inject();
     INetworkInfoProvider& network = Inject();
+};
+
+/// A feature's own of what this folder has: `struct TopGradeFeedbackWidget : StakePart<Letters, StakeCard> {};`
+template <class Model, class Part> struct StakePart : Part {
+    explicit StakePart(Model& stake = Inject()) : Part(stake) {}
 };
 
 }

@@ -84,9 +84,9 @@ Task<> StakeLadder::Follow() {
 int StakeCard::Stake(const StakeTournament& stake, StakeMoment moment) {
     const LevelOfStake& level = stake.Level();
     switch (moment) {
-        case StakeMoment::NextLevel: return stake.IsAtStake() && stake.IsShown(StakeScene::StartCutScene, stake.ActiveTournament());
-        case StakeMoment::WonLevel: return stake.IsActive() && stake.IsInProgress() && stake.IsQualified() && level.counts && level.isWon;
-        case StakeMoment::ThisLevel:
+        case StakeMoment::NextLevel:
+        case StakeMoment::DeclinedLevel: return stake.IsAtStake() && stake.IsShown(StakeScene::StartCutScene, stake.ActiveTournament());
+        case StakeMoment::WonLevel: return stake.IsRunning() && stake.IsQualified() && level.counts && level.isWon;
         case StakeMoment::LostLevel:
             return stake.IsAtStake() && level.counts && !level.isWon ? level.before + stake.LevelCount() + level.multiplier : 0;
     }
@@ -94,30 +94,30 @@ int StakeCard::Stake(const StakeTournament& stake, StakeMoment moment) {
 }
 
 void StakeCard::Describe(Fields& f) {
-    f(FIELDS(moment, sign, counter, levelCounter, levelFactor, multiplier, place, levelPart, multiplierPart, toTheBoard, advice, placeTerm,
+    f(FIELDS(moment, counter, levelCounter, levelFactor, multiplier, place, levelPart, multiplierPart, toTheBoard, advice, placeTerm,
              tooFewTerm));
 }
 
 /// Before a level the board may open above it, where the player sends all that he has.
 void StakeCard::OnEnable() {
-    if (moment == StakeMoment::NextLevel) Listen<&StakeCard::Refresh>(stake.DataUpdated);
+    if (IsNext()) Listen<&StakeCard::Refresh>(stake.DataUpdated);
     Refresh();
 }
 
 void StakeCard::Refresh() {
-    const bool isNext = moment == StakeMoment::NextLevel;
     const LevelOfStake& level = stake.Level();
-    const int brought = isNext ? stake.NextLevelCount() : stake.LevelCount(), times = isNext ? stake.CurrentMultiplier() : level.multiplier;
-    const int collected = isNext ? stake.Count() : level.before;
-    const bool isAllOfLevel = !sign.empty() && collected == 0;   // nobody loses nothing
-    counter->SetText(Format("{0}{1}", sign, isAllOfLevel ? brought : collected));
-    const int factor = isNext && sign.empty() ? stake.NextLevelFactor() : 1;
-    levelCounter->SetText(Format("{0}{1}", sign.empty() ? "+" : sign, brought / factor));
+    const int collected = IsNext() ? stake.Count() : level.before;
+    const int brought = IsNext() ? stake.NextLevelCount() : stake.LevelCount();
+    const int times = IsNext() ? stake.CurrentMultiplier() : level.multiplier;
+    const int factor = moment == StakeMoment::NextLevel ? stake.NextLevelFactor() : 1;
+    const bool isAllOfLevel = IsLoss() && collected == 0;   // nobody loses nothing
+    counter->SetText(Format("{0}{1}", IsLoss() ? "-" : "", isAllOfLevel ? brought : collected));
+    levelCounter->SetText(Format("{0}{1}", IsLoss() ? "-" : "+", brought / factor));
     levelFactor->SetText(Format("x{0}", factor));
     levelFactor->SetActive(factor > 1);
     levelPart->SetActive(brought > 0 && !isAllOfLevel);
-    const bool isAdded = stake.kind.sign == "+";   // and so it is taken away
-    multiplier->SetText(Format("{0}{1}", isAdded && !sign.empty() ? sign : stake.kind.sign, times));
+    const std::string_view sign = IsLoss() && stake.kind.sign == "+" ? "-" : stake.kind.sign;   // what was added is taken away
+    multiplier->SetText(Format("{0}{1}", sign, times));
     multiplierPart->SetActive(times > 0 && !node->Find<StakeLadder>());
     ShowChoice();
 }
@@ -143,14 +143,19 @@ void StakeSuperHardReward::Describe(Fields& f) { f(FIELDS(image)); }
 void StakeSuperHardReward::OnEnable() { image->SetActive(IsDoubled()); }
 bool StakeSuperHardReward::IsDoubled() const { return stake.IsAtStake(); }
 
-static std::vector<LevelWidgetRow> RowsOf(StakeTournament& stake, const std::vector<StakeCardPlace>& places) {
+static std::vector<LevelWidgetRow> RowsOf(StakeTournament& stake, const std::string& folder) {
     std::vector<LevelWidgetRow> rows;
-    for (const StakeCardPlace& each : places)
-        rows.push_back({each.place, each.look, [&stake, moment = each.moment] { return StakeCard::Stake(stake, moment); }});
+    for (const auto& [place, moment, look] : {std::tuple(WidgetPlace::PlayWindow, StakeMoment::NextLevel, "/PlayWidget"),
+                                              {WidgetPlace::WinWindow, StakeMoment::WonLevel, "/WinWidget"},
+                                              {WidgetPlace::SecondChanceWindow, StakeMoment::LostLevel, "/SecondChanceWidget"},
+                                              {WidgetPlace::LevelExitWindow, StakeMoment::LostLevel, "/ExitWidget"},
+                                              {WidgetPlace::RetryLevelWindow, StakeMoment::LostLevel, "/LostWidget"},
+                                              {WidgetPlace::SuperHardLevelDeclineWindow, StakeMoment::DeclinedLevel, "/DeclineWidget"}})
+        rows.push_back({place, folder + look, [&stake, moment] { return StakeCard::Stake(stake, moment); }});
     return rows;
 }
 
-StakeLevelWidget::StakeLevelWidget(StakeTournament& stake, ExternalWidgetType type, const std::vector<StakeCardPlace>& places)
-    : LevelWidget(type, RowsOf(stake, places)) {}
+StakeLevelWidget::StakeLevelWidget(StakeTournament& stake, ExternalWidgetType type, const std::string& folder)
+    : LevelWidget(type, RowsOf(stake, folder)) {}
 
 }

@@ -8,9 +8,6 @@ namespace velmora {
 class StakeTournament;
 class Text;
 
-// Each feature derives its own: `struct TopGradeFeedbackWidget : StakeCard { explicit TopGradeFeedbackWidget(TopGradeActiveTournamentModel&
-// letters = Inject()) : StakeCard(letters) {} };`
-
 /// One step of the ladder: a lamp that is lit or dark.
 class StakeStep : public Component {
 public:
@@ -48,8 +45,8 @@ private:
     bool isMoving = false;
 };
 
-/// What a card around a level tells of.
-ENUM(StakeMoment, NextLevel, ThisLevel, WonLevel, LostLevel);
+/// What a card around a level tells of: one that may be won or declined, was won, or is lost or about to be.
+ENUM(StakeMoment, NextLevel, DeclinedLevel, WonLevel, LostLevel);
 
 /// In the windows around a level: what was collected, what the level adds to it, what multiplies that, and the player's place.
 class StakeCard : public ExternalWidgetView {
@@ -67,10 +64,11 @@ protected:
     StakeTournament& stake;
 
 private:
+    bool IsNext() const { return moment == StakeMoment::NextLevel || moment == StakeMoment::DeclinedLevel; }
+    bool IsLoss() const { return moment == StakeMoment::LostLevel || moment == StakeMoment::DeclinedLevel; }
     void ShowChoice();
 
     StakeMoment moment{};
-    std::string sign;
     Ref<Text> counter, levelCounter, levelFactor, multiplier, place, advice;
     Ref<Node> levelPart, multiplierPart;   // hidden where they are 0
     Ref<Node> toTheBoard;                  // hidden until it is worth sending
@@ -92,15 +90,9 @@ private:
     StakeTournament& stake;
 };
 
-struct StakeCardPlace {
-    WidgetPlace place;
-    StakeMoment moment;
-    std::string_view look;   // a template of assets/widgets
-};
-
-/// Where its cards stand. Each shows as long as something is at stake there.
+/// Where its cards stand, with their templates from this folder of assets/widgets. Each shows as long as something is at stake there.
 struct StakeLevelWidget : LevelWidget {
-    StakeLevelWidget(StakeTournament& stake, ExternalWidgetType type, const std::vector<StakeCardPlace>& places);
+    StakeLevelWidget(StakeTournament& stake, ExternalWidgetType type, const std::string& folder);
 };
 
 }

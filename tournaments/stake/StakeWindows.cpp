@@ -82,12 +82,12 @@ void StakeLeaderboardWindow::OnEnable() {
     Listen<&StakeLeaderboardWindow::OnSend>(sendButton->OnClick);
     Listen<&StakeLeaderboardWindow::OnLeagues>(leaguesButton->OnClick);
     Listen<&StakeLeaderboardWindow::Refresh>(stake.DataUpdated);
-    if (IsRunning()) stake.SetShown(StakeScene::Leaderboard, stake.ActiveTournament());
+    if (ShowsCurrent()) stake.SetShown(StakeScene::Leaderboard, stake.ActiveTournament());
 }
 
 std::vector<Ranking::Row> StakeLeaderboardWindow::Rows() const {
     std::vector<Ranking::Row> rows = TournamentBoardWindow::Rows();
-    return IsRunning() && stake.IsInProgress() ? WithGhost(std::move(rows), stake.Count()) : rows;
+    return ShowsCurrent() && stake.IsInProgress() ? WithGhost(std::move(rows), stake.Count()) : rows;
 }
 
 void StakeLeaderboardWindow::Refresh() {
@@ -95,16 +95,16 @@ void StakeLeaderboardWindow::Refresh() {
     if (isPlaying) return;
     title->SetTerm(titleTerm + std::string(NameOf(tournaments.GetTournamentLeague(Tournament()))));
     const int me = IndexOfMe(board->Rows()), sent = me < 0 ? 0 : board->Rows()[std::size_t(me)].score;
-    const int count = IsRunning() ? stake.Count() : sent;
+    const int count = ShowsCurrent() ? stake.Count() : sent;
     ShowCount(count);
-    const bool canSend = IsRunning() && stake.CanSend();
+    const bool canSend = ShowsCurrent() && stake.CanSend();
     sendButton->SetActive(canSend);
     cannotSend->SetActive(!canSend && !IsOver());
     const std::string& tooLittle = count == 0 ? emptyTerm : tooFewTerm;
     const bool isUnheard = count > stake.Score() && !network.IsNetworkReachable();
     cannotSend->Init(isUnheard ? "Tournament/SendOffline" : tooLittle, {{"X", stake.Score() + 1}});
     lastCall->SetActive(canSend && stake.IsLastCall());
-    ladder->SetActive(IsRunning());
+    ladder->SetActive(ShowsCurrent());
 }
 
 void StakeLeaderboardWindow::ShowCount(int count) {
@@ -115,10 +115,12 @@ void StakeLeaderboardWindow::ShowCount(int count) {
 // What is sent
 
 void StakeLeaderboardWindow::OnSend() {
-    if (!isTeaching && !isPlaying) Run(Send());
+    if (!isTeaching) Run(Send());
 }
 
+/// The board may still glide to his place.
 Task<> StakeLeaderboardWindow::Send() {
+    co_await Until([this] { return !isPlaying; });
     const int count = stake.Count();
     isPlaying = true;   // what comes now shows when it has arrived
     AtEnd arrived([this] {
@@ -171,7 +173,7 @@ Task<> StakeLeaderboardWindow::AfterPrize(bool hasWon) {
 
 /// Once for each tournament; in full only to who doesn't know it.
 Task<bool> StakeLeaderboardWindow::IsFullLesson(StakeScene scene, TutorialId lesson) {
-    if (!IsRunning() || !stake.IsInProgress() || stake.IsShown(scene, stake.ActiveTournament())) co_return false;
+    if (!ShowsCurrent() || !stake.IsInProgress() || stake.IsShown(scene, stake.ActiveTournament())) co_return false;
     if (co_await limiter.GetTutorialState(lesson) == TutorialState::FullTutorial) co_return true;
     stake.SetShown(scene, stake.ActiveTournament());
     co_return false;
@@ -180,7 +182,7 @@ Task<bool> StakeLeaderboardWindow::IsFullLesson(StakeScene scene, TutorialId les
 Task<> StakeLeaderboardWindow::PlayBeside() {
     if (const int ghost = IndexOfGhost(board->Rows()); ghost >= 0) co_await board->ScrollTo(ghost);   // so high he would be
     if (stake.IsToldShortly()) {
-        if (IsRunning() && stake.HasLesson()) co_return co_await TeachSending();
+        if (ShowsCurrent() && stake.HasLesson()) co_return co_await TeachSending();
         co_return co_await TeachKeys();
     }
     if (co_await IsFullLesson(StakeScene::LeaderboardTutor, stake.kind.boardLesson)) co_return co_await TeachSending();
@@ -206,18 +208,18 @@ std::vector<LessonStep> StakeLeaderboardWindow::HintsAfter() const {
     return {Says(hints + "4", {board->OwnRow()->node}), Says(hints + "5", {counter->node})};
 }
 
-/// On a board where the player is the last, and what he has on the real one waits to be sent: it leads to the top.
-Task<> StakeLeaderboardWindow::TeachSending() {
-    std::vector<Ranking::Row> invented = TournamentBoardWindow::Rows();
-    const int count = std::max(2, stake.Score());
-    if (IndexOfMe(invented) < 0) co_return;
-    if (invented.size() == 1) invented.push_back({.id = "TutorFakeUser", .name = "Mr. Butterworth"});
-    const int all = int(invented.size());
-    for (int i = 0; i < all; ++i) {
-        invented[std::size_t(i)].score = invented[std::size_t(i)].isMe ? 0 : 1 + (count - 2) * (all - i) / all;
-        invented[std::size_t(i)].place = -1;
-    }
+/// The same people, but the player is the last, and so many points would lead him to the top.
+static std::vector<Ranking::Row> BoardForLesson(std::vector<Ranking::Row> rows, int count) {
+    if (rows.size() == 1) rows.push_back({.id = "TutorFakeUser", .name = "Mr. Butterworth"});
+    const int all = int(rows.size());
+    for (int i = 0; i < all; ++i) rows[std::size_t(i)].score = rows[std::size_t(i)].isMe ? 0 : 1 + (count - 2) * (all - i) / all;
+    return WithGhost(std::move(rows), count);
+}
 
+/// What he has on the real board waits here to be sent.
+Task<> StakeLeaderboardWindow::TeachSending() {
+    const int count = std::max(2, stake.Score());
+    if (IndexOfMe(board->Rows()) < 0) co_return;
     const bool isShort = stake.IsToldShortly();
     Lesson lesson{std::string(isShort ? stake.kind.shortLessonName : stake.kind.boardLessonName)};
     isPlaying = isTeaching = true;
@@ -225,7 +227,7 @@ Task<> StakeLeaderboardWindow::TeachSending() {
         isPlaying = isTeaching = false;
         if (IsEnabled()) Refresh();
     });
-    const auto staged = board->Stage(WithGhost(Ranked(std::move(invented)), count));
+    const auto staged = board->Stage(BoardForLesson(TournamentBoardWindow::Rows(), count));
     ShowCount(count);
     sendButton->SetActive(true);
     cannotSend->SetActive(false);

@@ -89,7 +89,7 @@ private:
     void OnSend();
     void OnLeagues() { ShowLeagues(); }
     void ShowCount(int count);
-    bool IsRunning() const { return Id() == stake.Id() && !IsOver(); }
+    bool ShowsCurrent() const { return Id() == stake.Id() && !IsOver(); }
     Task<> Send();
     /// What was collected flies to the player's row, and lifts it.
     Task<> Deliver(int count);

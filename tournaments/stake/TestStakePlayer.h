@@ -5,11 +5,13 @@
 #include "core/events/LevelEvents.h"
 #include "engine/file/TemporaryFolder.h"
 #include "engine/time/Clock.h"
+#include "hotels/map/HotelMapsSaveProvider.h"
 #include "hotels/special/TournamentsBonusHotelRewardsController.h"
 #include "people/profile/ProfileController.h"
 #include "state/objectives/LevelInfo.h"
 #include "state/progress/IProgressControllerFacade.h"
 #include "tests/OnlinePlayer.h"
+#include "tests/StartedGame.h"
 #include "tournaments/stake/StakeTournament.h"
 #include "tournaments/state/TestTournament.h"
 #include "tournaments/state/TournamentController.h"
@@ -51,6 +53,14 @@ template <const TournamentMode& mode> struct StakeTest : testing::Test {
     const DateTime before = Clock::UtcNow();
     const std::int64_t begin = TournamentRound::At(mode, 1767571200).begin;
     TemporaryFolder saves;
+};
+
+/// The lobby with all that a collecting tournament needs.
+struct StakeInLobby : StartedGame {
+    StakeInLobby() {
+        for (int i = 0; i < 10; ++i) game.Get<DependenciesOfOptionalFeatures>().Prepare(), Frames(0.05);
+        game.Get<HotelMapsSaveProvider>().SetFeatureTutorShown();   // he is in a new hotel
+    }
 };
 
 /// Puts such a round into the save of a player who has had his lessons.

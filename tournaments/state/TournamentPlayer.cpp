@@ -146,8 +146,7 @@ void TournamentPlayer::SettleWhatIsOver() {
         entry.newLeague = entry.league;
         if (entry.IsQualified()) {
             const auto rules = entry.round.Rules(entry.league)->leaderMeta;
-            const LeagueLadder ladder{
-                {std::begin(leagues), std::end(leagues)}, entry.league, rules->afterIncreased, rules->beforeDecreased};
+            const LeagueLadder ladder{allLeagues, entry.league, rules->afterIncreased, rules->beforeDecreased};
             entry.newLeague = ladder.LeagueAfter(PlaceOfMe(Board(entry)));
             const double before = StandingIn(entry.round.target).usual;
             Save(entry.round.target, {entry.newLeague, (before + entry.score / entry.round.Days()) / 2});

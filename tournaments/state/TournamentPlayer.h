@@ -26,7 +26,6 @@ struct TournamentEntry {
 class TournamentPlayer {
 public:
     static constexpr int seats = 50;   // on a board
-    static constexpr League leagues[] = {League::Iron, League::Bronze, League::Silver, League::Gold, League::Brilliant};
 
     /// What is over by now gets settled.
     explicit TournamentPlayer(ServerPlayer& caller) : caller(caller) { SettleWhatIsOver(); }

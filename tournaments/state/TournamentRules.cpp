@@ -81,20 +81,14 @@ constexpr Gift gifts[] = {
       "Coin 650 AutoSuperStaff 600 Crystal 1", "Coin 850 AutoSuperStation 600 Crystal 2", "Coin 1500 AutoDoubleIncome 600 Crystal 3"}},
 };
 
-Shared<UUID> NameOf(std::string value) {
-    auto id = New<UUID>();
-    id->value = std::move(value);
-    return id;
-}
-
 Shared<RewardList> Prize(const std::string& name, std::string_view items) {
     auto prize = New<RewardList>();
     std::istringstream words{std::string(items)};
     std::string item;
     for (int amount = 0; words >> item >> amount;) {
         tournaments::Reward& reward = prize->rewards.Add();
-        reward.id = NameOf("rwd_single_" + item);
-        reward.name = reward.rewardSetId = NameOf(name);
+        reward.id.OrNew().value = "rwd_single_" + item;
+        reward.name.OrNew().value = reward.rewardSetId.OrNew().value = name;
         reward.rewardNum = amount;
     }
     return prize;

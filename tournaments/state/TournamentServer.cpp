@@ -16,32 +16,19 @@ static std::string IdentityOf(const Reward& reward) {
     return reward.name->value + reward.id->value;
 }
 
-static Shared<UUID> IdOf(std::string value) {
-    auto id = New<UUID>();
-    id->value = std::move(value);
-    return id;
-}
-
-static Shared<UnixTimestamp> TimeOf(std::int64_t seconds) {
-    auto time = New<UnixTimestamp>();
-    time->seconds = seconds;
-    return time;
-}
-
 // One tournament
 
 static Shared<TournamentLeaderBoard> DescribeBoard(const TournamentEntry& entry, const std::vector<Ranking::Row>& rows) {
     auto board = New<TournamentLeaderBoard>();
-    if (entry.IsQualified()) board->roomId = IdOf(entry.room);
+    if (entry.IsQualified()) board->roomId.OrNew().value = entry.room;
     int order = 0;
     for (const Ranking::Row& row : rows) {
-        auto user = New<LeaderboardUserInfo>();
-        user->id = IdOf(row.id);
-        user->name = row.name;
-        user->avatarUrl = row.avatar;
-        user->score = row.score;
-        user->me = row.isMe;
-        board->board.Add(order++, user);
+        LeaderboardUserInfo& user = board->board.OrNew(order++);
+        user.id.OrNew().value = row.id;
+        user.name = row.name;
+        user.avatarUrl = row.avatar;
+        user.score = row.score;
+        user.me = row.isMe;
     }
     return board;
 }
@@ -75,16 +62,17 @@ static Shared<Tournament> Describe(const TournamentPlayer& player, const Tournam
     const TournamentRound& round = entry.round;
     const std::vector<Ranking::Row> rows = player.Board(entry);
     auto tournament = New<Tournament>();
-    tournament->id = IdOf(round.Id());
+    tournament->id.OrNew().value = round.Id();
     tournament->status = round.StatusAt(now);
     tournament->meta = round.Rules(entry.league, entry.Reach());
     tournament->leaderBoard = DescribeBoard(entry, rows);
     tournament->result = DescribeResult(player, entry, *tournament->meta, rows);
     const std::int64_t stages[] = {round.CollectTime(), round.CalculationTime(), round.end, round.end};
-    tournament->nextStatusTime = TimeOf(stages[std::size_t(tournament->status)]);
+    tournament->nextStatusTime.OrNew().seconds = stages[std::size_t(tournament->status)];
     // While points are collected, this is what the clock shows.
-    tournament->willBeCompletedAtTime = TimeOf(tournament->status == TournamentStatus::Collect ? round.CalculationTime() : round.end);
-    if (entry.ended) tournament->wasCompletedAtTime = TimeOf(round.end);
+    tournament->willBeCompletedAtTime.OrNew().seconds =
+        tournament->status == TournamentStatus::Collect ? round.CalculationTime() : round.end;
+    if (entry.ended) tournament->wasCompletedAtTime.OrNew().seconds = round.end;
     tournament->timerMillis.OrNew().milliseconds = 1000 * std::max<std::int64_t>(0, tournament->nextStatusTime->seconds - now);
     return tournament;
 }
@@ -129,7 +117,7 @@ static TournamentState DescribeAll(ServerPlayer& caller, const TournamentPlayer&
         if (isRunning) (state.*(mode->block.active)).Add(Describe(player, entry, caller.now));
         DescribePast(player, *mode, caller.now, state.*(mode->block.completed));
         const TournamentRound next = isRunning ? round.Next() : round;
-        state.*(mode->block.nextTime) = TimeOf(next.begin);
+        (state.*(mode->block.nextTime)).OrNew().seconds = next.begin;
         state.*(mode->block.nextType) = next.type;
         state.*(mode->block.nextTarget) = next.target;
     }
@@ -178,7 +166,7 @@ static const ServerAnswer takePrizes("playertournaments_activate_rewards", TakeP
 
 static const ServerAnswer getLeagues("playertournaments_get_league_dictionary", [](ServerPlayer&) {
     LeagueDictionary all;
-    for (const League league : TournamentPlayer::leagues) all.leagues.Add(int(all.leagues.size()), int(league));
+    for (const League league : allLeagues) all.leagues.Add(int(all.leagues.size()), int(league));
     return all;
 });
 

@@ -74,14 +74,9 @@ const bool areKnown =
 template <class Button, class Tasks> class TournamentQuestLobbyActivity : public ActivityBase {
 public:
     void OnEnabledActivity() override {
-        Listen<&TournamentQuestLobbyActivity::UpdateShowStateActivity>(tasks.OnChanged);
-        Listen<&TournamentQuestLobbyActivity::UpdateShowStateActivity>(tasks.contest.OnChanged);
+        Watch(tasks.OnChanged);
+        Watch(tasks.contest.OnChanged);
         ActivityBase::OnEnabledActivity();
-    }
-    void OnDisabledActivity() override {
-        Ignore<&TournamentQuestLobbyActivity::UpdateShowStateActivity>(tasks.OnChanged);
-        Ignore<&TournamentQuestLobbyActivity::UpdateShowStateActivity>(tasks.contest.OnChanged);
-        ActivityBase::OnDisabledActivity();
     }
     bool CanImmediateRun() override { return button && button->IsRunning() && button->HasChanged() && ActivityBase::CanImmediateRun(); }
 

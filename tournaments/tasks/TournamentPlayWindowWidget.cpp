@@ -47,7 +47,7 @@ struct RegataPlayWindowWidget : TournamentPlayWindowWidgetBase {
 
 /// Shows where there is a task that can still be finished.
 template <class Tasks> struct TournamentPlayWindowWidgetController : LevelWidget {
-    explicit TournamentPlayWindowWidgetController(std::string_view look)
+    explicit TournamentPlayWindowWidgetController(const char* look)
         : LevelWidget(ExternalWidgetType::Regata,
                       {{WidgetPlace::PlayWindow, look, [this] { return int(tasks.IsActivate() && tasks.GetActiveQuest()); }}}) {}
     Tasks& tasks = Inject();

@@ -23,33 +23,15 @@ using Letters = TopGradeActiveTournamentModel;
 
 // Around a level
 
-struct TopGradeMultiplierWidget : StakeLadder {
-    explicit TopGradeMultiplierWidget(Letters& letters = Inject()) : StakeLadder(letters) {}
-};
-struct TopGradeFeedbackWidget : StakeCard {
-    explicit TopGradeFeedbackWidget(Letters& letters = Inject()) : StakeCard(letters) {}
-};
-
-const std::vector<StakeCardPlace> cards{{WidgetPlace::PlayWindow, StakeMoment::NextLevel, "topgrade/PlayWidget"},
-                                        {WidgetPlace::WinWindow, StakeMoment::WonLevel, "topgrade/WinWidget"},
-                                        {WidgetPlace::SecondChanceWindow, StakeMoment::ThisLevel, "topgrade/SecondChanceWidget"},
-                                        {WidgetPlace::LevelExitWindow, StakeMoment::ThisLevel, "topgrade/ExitWidget"},
-                                        {WidgetPlace::RetryLevelWindow, StakeMoment::LostLevel, "topgrade/LostWidget"},
-                                        {WidgetPlace::SuperHardLevelDeclineWindow, StakeMoment::NextLevel, "topgrade/DeclineWidget"}};
+struct TopGradeMultiplierWidget : StakePart<Letters, StakeLadder> {};
+struct TopGradeFeedbackWidget : StakePart<Letters, StakeCard> {};
 
 struct TopGradeLevelWidget : StakeLevelWidget {
-    explicit TopGradeLevelWidget(Letters& letters = Inject()) : StakeLevelWidget(letters, ExternalWidgetType::TopGradeFeedback, cards) {}
+    explicit TopGradeLevelWidget(Letters& letters = Inject())
+        : StakeLevelWidget(letters, ExternalWidgetType::TopGradeFeedback, "topgrade") {}
 };
 
-/// The next level's smiles do: the player knows of it.
-bool BecomeLetters(const Letters& letters) {
-    return letters.IsActive() && letters.IsInProgress() && letters.IsTournamentRegion() &&
-           letters.IsShown(StakeScene::Qualification, letters.ActiveTournament());
-}
-
-struct TopGradeTournamentsSuperHardX2RewardWidgetPreloader : StakeSuperHardReward {
-    explicit TopGradeTournamentsSuperHardX2RewardWidgetPreloader(Letters& letters = Inject()) : StakeSuperHardReward(letters) {}
-};
+struct TopGradeTournamentsSuperHardX2RewardWidgetPreloader : StakePart<Letters, StakeSuperHardReward> {};
 
 /// As long as smiles become letters they look so.
 class TopGradeSmileReskinController : public Object, public IObjectiveReskin {
@@ -64,7 +46,7 @@ public:
         Listen<Level_End, &TopGradeSmileReskinController::Tell>();
     }
     ObjectivesConfigType Skin() const override { return ObjectivesConfigType::TopGrade; }
-    bool IsActive() const override { return letters && BecomeLetters(*letters); }
+    bool IsActive() const override { return letters && letters->IsEarning(); }
 
 private:
     void Tell() { DataUpdated(); }
@@ -79,9 +61,9 @@ private:
 /// Shows in the window before a level that smiles become letters, and says so the first time.
 class TopGradeFirstOpenPlayWindowTutor : public PlayWindowExternalTutorialBase {
     void Describe(Fields& f) override { f(FIELDS(envelope)); }
-    void OnEnable() override { envelope->SetActive(BecomeLetters(letters) && !letters.IsQualified()); }
+    void OnEnable() override { envelope->SetActive(letters.IsEarning() && !letters.IsQualified()); }
     bool CheckCanBeShowed() override {
-        return BecomeLetters(letters) && !letters.IsQualified() && letters.Score() == 0 && letters.Count() == 0 && !IsGiven();
+        return letters.IsEarning() && !letters.IsQualified() && letters.Score() == 0 && letters.Count() == 0 && !IsGiven();
     }
     bool IsGiven() const {
         return letters.IsToldShortly() ? letters.WasTaught(id) : letters.IsShown(StakeScene::PlayWindowTutor, letters.ActiveTournament());
@@ -107,21 +89,13 @@ class TopGradeFirstOpenPlayWindowTutor : public PlayWindowExternalTutorialBase {
 
 // The lobby
 
-class TopGradeWidget : public StakeLobbyWidget {
-public:
-    explicit TopGradeWidget(Letters& letters = Inject()) : StakeLobbyWidget(letters) {}
-
-private:
+class TopGradeWidget : public StakePart<Letters, StakeLobbyWidget> {
     Task<> ShowBoard() override { return windows.ShowWindowCoroutine<TopGradeLeaderboardWindow>("lobby"); }
     Task<> ShowQualification() override { return windows.ShowWindowCoroutine<TopGradeQualificationWindow>("lobby"); }
     WindowManager& windows = Inject();
 };
 
-class TopGradeWidgetController : public StakeWidgetController {
-public:
-    explicit TopGradeWidgetController(Letters& letters = Inject()) : StakeWidgetController(letters) {}
-
-private:
+class TopGradeWidgetController : public StakePart<Letters, StakeWidgetController> {
     Node& CreateInstance() override { return *Templates::MakeView<TopGradeWidget>(*node).node; }
 };
 
@@ -136,16 +110,12 @@ struct TopGradeEndLogicActivity : ShowStakeEnd<Letters, TopGradeEndCutsceneWindo
 
 // Reports, and the testers' page
 
-class TopGradeAnalyticsController : public StakeAnalytics {
-public:
-    explicit TopGradeAnalyticsController(Letters& letters = Inject()) : StakeAnalytics(letters), letters(letters) {}
-
-private:
+class TopGradeAnalyticsController : public StakePart<Letters, StakeAnalytics> {
     /// Services want to know what the guests wrote, without what multiplies it.
     void UpdateLevelScoresParameter(EventParameters& sent) const override {
         if (letters.ActiveTournament()) sent[std::string(letters.kind.item)] = scores.GetScore(TournamentTargetType::Smiles);
     }
-    Letters& letters;
+    Letters& letters = Inject();
     TournamentScoresAggregator& scores = Inject();
 };
 struct TopGradeResolver {
@@ -153,19 +123,10 @@ struct TopGradeResolver {
     TopGradeAnalyticsController& analytics = Inject();
 };
 
-struct Smiles {
-    int amount = 5;
-    void Describe(Fields& f) { f(FIELDS(amount)); }
-};
-
-class DebugTopGradePanel : public StakeDebugPage {
-public:
-    explicit DebugTopGradePanel(Letters& letters = Inject()) : StakeDebugPage(letters) {}
-
-private:
+class DebugTopGradePanel : public StakePart<Letters, StakeDebugPage> {
     void List(DebugRows& rows) override {
         StakeDebugPage::List(rows);
-        rows.Ask<Smiles>("Smiles in the level", [](const Smiles& asked) {
+        rows.Ask<StakeAmount>("Smiles in the level", [](const StakeAmount& asked) {
             ObjectivesRewardController& objectives = Inject();
             OrderReward reward;
             reward.Set(ObjectiveType::Smile, asked.amount);

@@ -8,9 +8,7 @@ namespace velmora {
 struct TopGradeStartCutsceneWindow : StakeCutsceneWindow {};
 struct TopGradeEndCutsceneWindow : StakeCutsceneWindow {};
 
-struct TopGradeQualificationWindow : StakeQualificationWindow {
-    explicit TopGradeQualificationWindow(TopGradeActiveTournamentModel& letters = Inject()) : StakeQualificationWindow(letters) {}
-};
+struct TopGradeQualificationWindow : StakePart<TopGradeActiveTournamentModel, StakeQualificationWindow> {};
 struct TopGradeQualificationRulesWindow : TournamentInfoWindow {
     void Setup() { TournamentInfoWindow::Setup(TournamentInfoWindowTypes::TopGradeQualification); }
 };
@@ -20,11 +18,7 @@ struct TopGradeLeaderboardRulesWindow : TournamentInfoWindow {
 struct TopGradeLeaguesWindow : StakeLeaguesWindow {};
 struct TopGradeChangeLeagueWindow : ChangeLeagueWindow {};
 
-class TopGradeLeaderboardWindow : public StakeLeaderboardWindow {
-public:
-    explicit TopGradeLeaderboardWindow(TopGradeActiveTournamentModel& letters = Inject()) : StakeLeaderboardWindow(letters) {}
-
-private:
+class TopGradeLeaderboardWindow : public StakePart<TopGradeActiveTournamentModel, StakeLeaderboardWindow> {
     Task<> ShowLeagues() override { return windows.ShowWindowCoroutine<TopGradeLeaguesWindow>("top_grade", Id()); }
     Task<> ShowChangeLeague(League from, League to) override {
         return windows.ShowWindowCoroutine<TopGradeChangeLeagueWindow>("top_grade", from, to);

@@ -1,11 +1,9 @@
-#include "content/bundles/DependenciesOfOptionalFeatures.h"
 #include "core/EventManager.h"
 #include "core/events/FeatureEvents.h"
 #include "core/events/LevelEvents.h"
 #include "core/time/TimeController.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Text.h"
-#include "hotels/map/HotelMapsSaveProvider.h"
 #include "level/orders/OrderReward.h"
 #include "level/windows/PlayWindow.h"
 #include "meta/ranking/Leaderboard.h"
@@ -15,7 +13,6 @@
 #include "state/wallet/WalletController.h"
 #include "tests/OneStart.h"
 #include "tests/OnlinePlayer.h"
-#include "tests/StartedGame.h"
 #include "tournaments/board/TournamentPrizes.h"
 #include "tournaments/stake/StakeViews.h"
 #include "tournaments/stake/TestStakePlayer.h"
@@ -229,11 +226,9 @@ TEST(TopGradeBoard, ExplainsOnABoardOfItsOwnAndSendsAtThePress) {
     }
 }
 
-using TopGradeWindows = StartedGame;
+using TopGradeWindows = StakeInLobby;
 
 TEST_F(TopGradeWindows, LetThePlayerSendBeforeALevelWhatIsAtStake) {
-    for (int i = 0; i < 10; ++i) game.Get<DependenciesOfOptionalFeatures>().Prepare(), Frames(0.05);
-    game.Get<HotelMapsSaveProvider>().SetFeatureTutorShown();
     TopGradeActiveTournamentModel& letters = BeginTestStake<Letters>(TournamentStatus::Progress, 270, 1);
     letters.SetShown(StakeScene::StartCutScene, letters.ActiveTournament());
     game.Get<WindowManager>().ShowWindow<PlayWindow>("test");
@@ -253,7 +248,6 @@ TEST_F(TopGradeWindows, LetThePlayerSendBeforeALevelWhatIsAtStake) {
 }
 
 TEST_F(TopGradeWindows, TheTileTellsHowLongTheLettersAreCounted) {
-    for (int i = 0; i < 10; ++i) game.Get<DependenciesOfOptionalFeatures>().Prepare(), Frames(0.05);
     const ActivityBlocker noOtherWindow("test");
     BeginTestStake<Letters>(TournamentStatus::Collect, 0, -1);
     Frames(1);

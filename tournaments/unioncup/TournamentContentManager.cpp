@@ -100,7 +100,7 @@ void TournamentContentManager::UpdateUnions(const ContestState& shown) {
     if (isMoving) return;
     unionsPanel->SetGoal(GoalPicture(GoalOf(shown)));
     unionsPanel->SetPrizes(cup.Prizes().OfPlaces(shown));
-    unionsPanel->SetLadder(cup.Ladder(shown));
+    unionsPanel->SetLadder(shown.Ladder());
     unionsPanel->Show(cup.Rows(shown));
     LastShown<int>& seen = cup.File().Data().shownPlace;
     const int place = unionsPanel->PlaceOfMe(), before = seen.GetLastValue(shown.Id, place);

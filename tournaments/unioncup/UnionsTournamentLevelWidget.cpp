@@ -35,7 +35,7 @@ public:
     }
 
 private:
-    LevelWidgetRow Row(WidgetPlace place, std::string_view look) {
+    LevelWidgetRow Row(WidgetPlace place, const char* look) {
         return {place, look, [this, place] { return Score(place); }};
     }
     void OnLevelEnd(const Level_End& end) { lastLevel = ScoreOf(end); }

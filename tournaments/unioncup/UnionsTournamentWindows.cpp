@@ -38,7 +38,7 @@ void UnionsTournamentLeaguesWindow::Setup() {
     const ContestState* shown = cup.Current() ? cup.Current() : cup.LastCompleted();
     const ContestState state = shown ? *shown : ContestState();
     hintText->SetTerm(Format("Clans/LeagueWindow/Hint{0}", GoalOf(state)));
-    ShowLeagues(cup.Ladder(state).leagues, state.LeagueType());
+    ShowLeagues(allLeagues, state.LeagueType());
 }
 
 }

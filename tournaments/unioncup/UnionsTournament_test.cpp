@@ -33,10 +33,7 @@ struct UnionsTournamentInLobby : ContestInLobby {
         Join("sunny");
     }
     void Join(std::string id) {
-        Union open;
-        open.ID = std::move(id);
-        open.open = true;
-        joining = unions.JoinUnionAsync(open);
+        joining = unions.JoinUnionAsync({.ID = std::move(id)});
         Frames(5);
     }
     void WinLevel() { EventManager::Fire(Level_End{.Win = true, .LevelInfo = level, .SuiteCleanCount = 7, .IsOnLastLocation = true}); }

@@ -5,11 +5,13 @@
 namespace velmora {
 
 void ActivityBase::OnEnabledActivity() {
-    Listen<Window_Hide, &ActivityBase::OnWindowHide>();
+    Watch<Window_Hide>();
     UpdateShowStateActivity();
 }
 
-void ActivityBase::OnDisabledActivity() { Ignore<Window_Hide, &ActivityBase::OnWindowHide>(); }
+void ActivityBase::OnDisabledActivity() {
+    for (const std::function<void()>& end : std::exchange(watched, {})) end();
+}
 
 bool ActivityBase::CanImmediateRun() { return windows.IsFree(); }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/object/Inject.h"
 #include "ui/activities/IActivity.h"
+#include <functional>
 
 namespace velmora {
 
@@ -10,8 +11,8 @@ class WindowManager;
 /// and begin only when no other is open. Their id is the name of their class.
 ///
 /// A feature writes RunActivity, and says when it wants to show: in CanImmediateRun, or, where it would rather wait in
-/// the queue than be left out, in UpdateShowStateActivity, which ends in UpdateShowState. It listens to its own sources
-/// of change from OnEnabledActivity to OnDisabledActivity. It is bound as a single service `.As<IActivity>()`.
+/// the queue than be left out, in UpdateShowStateActivity, which ends in UpdateShowState. In OnEnabledActivity it names its
+/// own sources of change: `Watch(quests.OnRefresh);`. It is bound as a single service `.As<IActivity>()`.
 class ActivityBase : public Object, public IActivity {
 public:
     std::string ActivityId() const override { return std::string(ClassName(*this)); }
@@ -22,10 +23,15 @@ public:
 
 protected:
     void UpdateShowState(bool isShow) { OnShowStateChangedEvent(this, isShow); }
+    /// Until the lobby is left it looks again with each of these announcements, or does what the method does.
+    template <auto Method = &ActivityBase::UpdateShowStateActivity, class... A> void Watch(CallbackList<A...>& list) {
+        Listen<Method>(list);
+        watched.emplace_back([this, &list] { Ignore<Method>(list); });
+    }
+    template <class Record> void Watch() { Watch(busOf<Record>); }
 
 private:
-    void OnWindowHide() { UpdateShowStateActivity(); }
-
+    std::vector<std::function<void()>> watched;   // to end it
     WindowManager& windows = Inject();
 };
 

@@ -8,7 +8,7 @@ bool LevelWidget::CheckCanBeShowed(WidgetPlace place) {
 }
 
 std::string LevelWidget::GetTemplate(WidgetPlace place) {
-    return "widgets/" + std::string(std::ranges::find(rows, place, &LevelWidgetRow::place)->look);
+    return "widgets/" + std::ranges::find(rows, place, &LevelWidgetRow::place)->look;
 }
 
 }

@@ -7,7 +7,7 @@ namespace velmora {
 /// In which window it stands, with which template of assets/widgets, and how much it is now.
 struct LevelWidgetRow {
     WidgetPlace place;
-    std::string_view look;
+    std::string look;
     std::function<int()> number;
 };
 

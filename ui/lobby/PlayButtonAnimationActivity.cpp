@@ -5,12 +5,8 @@
 namespace velmora {
 
 void PlayButtonAnimationActivity::OnEnabledActivity() {
-    Listen<&PlayButtonAnimationActivity::UpdateShowStateActivity>(provider.LevelJustCompletedChangedEvent);
+    Watch(provider.LevelJustCompletedChangedEvent);
     UpdateShowStateActivity();
-}
-
-void PlayButtonAnimationActivity::OnDisabledActivity() {
-    Ignore<&PlayButtonAnimationActivity::UpdateShowStateActivity>(provider.LevelJustCompletedChangedEvent);
 }
 
 void PlayButtonAnimationActivity::UpdateShowStateActivity() {

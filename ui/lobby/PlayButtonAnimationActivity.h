@@ -9,7 +9,6 @@ class PlayButtonWidgetControllerProvider;
 class PlayButtonAnimationActivity : public ActivityBase {
 public:
     void OnEnabledActivity() override;
-    void OnDisabledActivity() override;
     void UpdateShowStateActivity() override;
     Task<> RunActivity() override;
 

@@ -81,10 +81,10 @@ void UnionsContentManager::EnableNotFoundPanel(bool isShown) {
 // Searching
 
 std::string UnionsContentManager::Searched() const {
-    const std::string& text = searchField->GetText();
-    const std::size_t begin = text.find_first_not_of(' '), end = text.find_last_not_of(' ') + 1;
-    if (begin == text.npos) return "";
-    return text.substr(begin + (text[begin] == '#'), end - begin - (text[begin] == '#'));
+    std::string text = searchField->GetText();
+    text.erase(0, text.find_first_not_of(' '));
+    text.erase(text.find_last_not_of(' ') + 1);
+    return text.starts_with('#') ? text.substr(1) : text;
 }
 
 void UnionsContentManager::ClearSearch() {

@@ -31,14 +31,9 @@ const bool isKnown = (ComponentTypes::Add<UnionsLobbyButtonWidgetLoader>(), true
 class UnionsActivity : public ActivityBase {
 public:
     void OnEnabledActivity() override {
-        Listen<&UnionsActivity::UpdateShowStateActivity>(unions.Gate().OnChanged);
-        Listen<&UnionsActivity::UpdateShowStateActivity>(unions.OnUnionStateUpdated);
+        Watch(unions.Gate().OnChanged);
+        Watch(unions.OnUnionStateUpdated);
         ActivityBase::OnEnabledActivity();
-    }
-    void OnDisabledActivity() override {
-        Ignore<&UnionsActivity::UpdateShowStateActivity>(unions.Gate().OnChanged);
-        Ignore<&UnionsActivity::UpdateShowStateActivity>(unions.OnUnionStateUpdated);
-        ActivityBase::OnDisabledActivity();
     }
     void UpdateShowStateActivity() override { UpdateShowState(unions.IsFeatureUIAvailable() && IsWanted()); }
 

@@ -42,7 +42,7 @@ void UnionsMainWindow::ActivateWindowMode(UnionsMainWindowTabType tab) { pageTab
 
 /// Who joins comes from the list into his union, and back when he leaves.
 void UnionsMainWindow::Refresh() {
-    if (isAnimating) return;
+    if (IsAnimating()) return;
     const bool isMember = unions.IsPlayerUnionMember();
     noUnionPage->SetActive(!isMember);
     myUnionPage->SetActive(isMember);
@@ -54,7 +54,7 @@ void UnionsMainWindow::Refresh() {
 
 /// The tournament has a tab as long as there is something to see, and its time runs there.
 void UnionsMainWindow::OnTick() {
-    if (isAnimating) return;
+    if (IsAnimating()) return;
     const bool isRunning = tournament.Current() && tournament.IsAnnounceShown() && !over;
     const TimeSpan left = tournament.TournamentTimeLeft();
     pageTabs->ShowButton(int(UnionsMainWindowTabType::Tournament),
@@ -70,16 +70,6 @@ void UnionsMainWindow::OnTabOpened() {
     if (pageTabs->Opened() == 0 && unions.IsPlayerUnionMember()) page = "myunion";
     if (std::exchange(shownPage, page) == page) return;
     analytics.SendCustomEvent("window_open", {{"name", page}, {"type", "internal_window_activation"}, {"source", "unions_main"}});
-}
-
-void UnionsMainWindow::SetAnimating(bool now) {
-    isAnimating = now;
-    node->isInteractable = !now;
-    if (!now && IsRunning()) Refresh();
-}
-
-void UnionsMainWindow::Hide(bool force) {
-    if (force || !isAnimating) WindowController::Hide(force);
 }
 
 }

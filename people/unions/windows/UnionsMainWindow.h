@@ -1,7 +1,6 @@
 #pragma once
-#include "engine/AtEnd.h"
 #include "tournaments/contest/ContestState.h"
-#include "ui/windows/WindowController.h"
+#include "ui/windows/HeldWindow.h"
 #include <optional>
 
 namespace velmora {
@@ -16,7 +15,7 @@ class UnionsTournamentController;
 enum class UnionsMainWindowTabType { Union, Chat, Rating, Tournament };
 
 /// The club house: a door with a list of others for whoever has no union, else its rooms.
-class UnionsMainWindow : public WindowController {
+class UnionsMainWindow : public HeldWindow {
 public:
     void Setup(UnionsMainWindowTabType tab = UnionsMainWindowTabType::Union);
     /// How a tournament ended, also when it is open already.
@@ -24,30 +23,17 @@ public:
     void Describe(Fields& f) override;
 
     void ActivateWindowMode(UnionsMainWindowTabType tab);
-    /// While something flies or moves it stays open, at its page.
-    [[nodiscard]] auto Hold() {
-        SetAnimating(true);
-        return AtEnd([window = Ref<UnionsMainWindow>(this)] {
-            if (window) window->SetAnimating(false);
-        });
-    }
-    bool IsAnimating() const { return isAnimating; }
     const ContestState* Over() const { return over ? &*over : nullptr; }
-    void Hide(bool force = false) override;
-    using WindowController::Hide;
 
 protected:
     void OnEnable() override;
-    void OnDisable() override { SetAnimating(false); }
 
 private:
-    void SetAnimating(bool now);
-    void Refresh();
+    void Refresh() override;
     void OnLeaveUnion() { ActivateWindowMode(UnionsMainWindowTabType::Union); }
     void OnTabOpened();
     void OnTick();
 
-    bool isAnimating = false;
     std::optional<ContestState> over;
     std::string shownPage;
     Ref<Tabs> pageTabs;
