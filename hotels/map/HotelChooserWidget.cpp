@@ -37,6 +37,7 @@ void HotelChooserWidget::OnEnable() {
     LobbyButton::OnEnable();
     Listen<Window_Hide, &HotelChooserWidget::TellNews>();
     Listen<&HotelChooserWidget::OnTutorial>();
+    toldOf = nullptr;
     TellNews();
     Run(TellOfMissingHotel());
 }
@@ -69,7 +70,8 @@ void HotelChooserWidget::TellNews() {
     if (IsNewestHotelMissing()) return;
     const ExternalBranchHotelFacadeBase* branch = ExternalBranchHotelFacadeBase::Find(notifications.ActiveBranch());
     if (!branch) return bonusHotelTooltip->FastHide();
-    if (windows.IsFree() && !isTutorialRunning) ShowHotelTooltip(std::string(branch->branch.newsTerm), 4);
+    if (!windows.IsFree() || isTutorialRunning || std::exchange(toldOf, branch) == branch) return;
+    ShowHotelTooltip(std::string(branch->branch.newsTerm), 4);
 }
 
 void HotelChooserWidget::ShowHotelTooltip(std::string term, float seconds) {

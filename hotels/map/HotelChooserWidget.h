@@ -6,6 +6,7 @@
 namespace velmora {
 
 class BundlesController;
+class ExternalBranchHotelFacadeBase;
 class HotelMapsSaveProvider;
 class HotelLocationInfosFacade;
 class HotelMapsFeatureController;
@@ -40,6 +41,7 @@ private:
     Ref<ShowableTooltipWidget> bonusHotelTooltip;
     Ref<Text> tooltipText;
     bool isTutorialRunning = false;
+    const ExternalBranchHotelFacadeBase* toldOf = nullptr;   // in this visit
     HotelMapNotificationController& notifications = Inject();
     IProgressControllerFacade& progress = Inject();
     HotelLocationInfosFacade& hotels = Inject();
