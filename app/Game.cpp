@@ -146,8 +146,7 @@ int Game::Play() {
         PlayInWindow();
         return 0;
     }
-    bool isDone = PlayHeadless();
-    return SaveScreenshot() && isDone && errors.count == 0 ? 0 : 1;
+    return PlayHeadless() && errors.count == 0 ? 0 : 1;
 }
 
 void Game::PlayInWindow() {
@@ -170,7 +169,8 @@ bool Game::PlayHeadless() {
         Frame(headlessFrame);
         if (tap != options.taps.end() && TapByName(scenes->Stage(), *tap)) ++tap;
     }
-    if (tap == options.taps.end()) return true;
+    const bool isSaved = SaveScreenshot();   // to find out what could be pressed scrolls lists
+    if (tap == options.taps.end()) return isSaved;
     Log::Error("The button {0} could not be pressed within {1} seconds; these could: {2}", *tap, options.seconds,
                ButtonsToTap(scenes->Stage()));
     return false;
