@@ -48,7 +48,7 @@ Task<> HotelAccessFirstOpeningJournalWindow::RunActivity() {
         co_await lesson.Step({.says = "HotelsMap/SeveralHotels/Tutorial_3",
                               .at = {{window->FindHotel(locations.GetCurrentLocationName()), {2.7f, 2.7f}}},
                               .who = TalkerPortrait::Rez,
-                              .stands = TalkerAnchor::TopLeft,
+                              .stands = TalkerAnchor::BottomRight,
                               .tap = LessonTap::Anywhere});
     if (window) window->Hide();
     saved.SetShownFirstOpenJournalWindowTutor();
