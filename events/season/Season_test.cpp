@@ -224,8 +224,13 @@ struct SeasonInTheLobby : EarlySeason, StartedGame {
 };
 
 TEST_F(SeasonInTheLobby, CountsWhatFliesInAndPaysAtItsEndWhateverBecomesOfTheWindow) {
+    auto isInvited = [&] { return !scenes.Kept().FindAll<TooltipBase>(false).empty(); };
+    EXPECT_TRUE(TapByName(scenes.Stage(), "Bellboy"));
     Frames(3);
-    EXPECT_FALSE(scenes.Kept().FindAll<TooltipBase>(false).empty()) << "the first present waits";
+    EXPECT_FALSE(isInvited()) << "he is let finish";
+    EXPECT_TRUE(TapByName(scenes.Stage(), "Bellboy"));
+    Frames(5);
+    EXPECT_TRUE(isInvited()) << "the first present waits";
     WalletController& wallet = game.Get<WalletController>();
     wallet.Payroll({{ItemIds::BattlePassScorePoints, 30}}, {"ads", "flying_ad"});
     EXPECT_TRUE(game.Get<ResourceFlyingController>().Launch(ItemIds::BattlePassScorePoints, 30, {900, 500}));
