@@ -33,11 +33,11 @@ static Kind KindOf(const ItemVisualData& item) {
 
 static std::string_view IconOf(Kind kind) {
     switch (kind) {
-        case Kind::Boosters: return "🚀";
+        case Kind::Boosters: return "pictures/icons/rocket";
         case Kind::Buffs: return "⚡";
         case Kind::Tokens: return "🧩";
         case Kind::WardrobeItem: return "👗";
-        default: return "🎁";
+        default: return "pictures/icons/present";
     }
 }
 

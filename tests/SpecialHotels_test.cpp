@@ -260,7 +260,7 @@ TEST_F(SpecialHotels, AreShownToThePlayerOnce) {
         const Ref<LegacyActivityBase> generator = (*LobbyGenerator::Find(lesson))(*lobby);
         if (!keys.empty()) {
             EXPECT_FALSE(generator->TryGetActivity());
-            Give(keys, 12);
+            Give(keys, 40);
         }
         FocusActivity activity = generator->TryGetActivity();
         ASSERT_TRUE(activity);

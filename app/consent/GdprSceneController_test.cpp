@@ -101,7 +101,7 @@ TEST(Consent, IsAskedForWhenThePublisherWantsIt) {
     } cases[] = {
         {{AgreementReason::Initial, 1'700'000'000}, "Before the first guests"},
         {{AgreementReason::VersionUpdate, 0}, "We have changed our rules."},
-        {{AgreementReason::PublisherUpdate, 1'700'000'000}, "We have changed our rules on "},
+        {{AgreementReason::PublisherUpdate, 1'700'000'000}, "We changed our rules on "},
     };
     for (const auto& [agreement, question] : cases) {
         Publisher publisher;

@@ -16,6 +16,7 @@ ENUM(AudioEvent, Unknown = 0, Music_Menu = 1, Music_Regrata, Music_Cruize, Commo
      ExpQuestCompleted, ExpEnergyAdded, ExpCompendiumPointsAdded, ExpBaseUISoundOpen, ExpBaseUISoundClose, ExpCompendiumQuestCompleted,
      ExpAmbience, ExpQuestTooltip, ExpAnimalsLobby, SvLeaderboardApplause = 150, SvLeaderboardFuel, SvLeaderboardTouchFuel,
      SwmBubblePop = 160, SwmClaimPrize, SwmIconSound, SwmObjectMerge, SwmObjectMove, SwmOrderComplete, SwmProgressBarMove, SwmUnlockPrize,
-     SwmBackgroundMusic, SwmBanknotesFly, EBPTap = 170, EBPRewardCollection, SwmGeneratorItemFly, SwmBoardCoinsFly, Music_Lagoon = 200);
+     SwmBackgroundMusic, SwmBanknotesFly, EBPTap = 170, EBPRewardCollection, SwmGeneratorItemFly, SwmBoardCoinsFly, Music_Lagoon = 200,
+     SomethingTaken, PlaceLost, Notice, Steps, RocketFlies, FuelGone);
 
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/sound/AudioEvent.h"
+#include "engine/AtEnd.h"
 #include "engine/object/Object.h"
 
 namespace velmora {
@@ -24,6 +25,11 @@ public:
     /// With a place it is heard only while that is on the screen.
     static void StartLoop(AudioEvent event, Ref<Object> owner, Ref<Node> place = {});
     static void StopLoop(const Ref<Object>& owner);
+    /// As long as something is under way: `auto running = Sound::Loop(AudioEvent::Steps, this);`
+    [[nodiscard]] static auto Loop(AudioEvent event, Ref<Object> owner) {
+        StartLoop(event, owner);
+        return AtEnd([owner] { StopLoop(owner); });
+    }
 
     static void PlayMusic(AudioEvent event, float fadeOut = 1, float fadeIn = 1, bool loop = true);
     /// The sound of a place; it ends with the scene.

@@ -65,7 +65,7 @@ std::string DailyBonusRewardItem::TryGetIconReward() const {
     const std::vector<ItemVisualData> items = visuals.GetItemsInShowingOrder(day.Reward);
     if (!items.empty()) return items[0].SpriteBig;
     Log::Error("Couldn't get the reward icon for {0}", day.Reward.CashId);
-    return "🎁";
+    return "pictures/icons/present";
 }
 
 void DailyBonusRewardItem::PlayDoubleRewardAnimation(const DailyBonusDayModel& doubled) {

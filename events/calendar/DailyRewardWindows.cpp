@@ -1,4 +1,5 @@
 #include "events/calendar/DailyRewardWindows.h"
+#include "core/sound/Sound.h"
 #include "engine/Log.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
@@ -73,6 +74,7 @@ Task<> DailyRewardMainWindow::CloseSoon() {
 Task<> DailyRewardMainWindow::Present() {
     const bool isNewlyGolden = calendar.IsPremium() && !calendar.GetLocalScenarioState(ShowedPremiumAnimation);
     if (isNewlyGolden) {
+        Sound::Play(AudioEvent::BPTicketUnlock);
         for (const Ref<DailyRewardMilestoneView>& day : milestones.Active()) day->OpenLock();
         co_await RealSeconds(untilLocksAreOpen);
         calendar.SetLocalScenario(ShowedPremiumAnimation, true);

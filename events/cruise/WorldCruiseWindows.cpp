@@ -145,7 +145,10 @@ Task<> WorldCruiseMainWindow::Play() {
     const std::string id = cruise.EventId();
     const int active = cruise.ActiveBlockNumber();
     seen.SetLastShownBlockNumber(id, active);
-    if (shipAt != float(active)) co_await Tween::To(this, shipAt, float(active), 1.6f).Ease(Ease::InOutSine).Play().Ended();
+    if (shipAt != float(active)) {
+        auto sailing = Sound::Loop(AudioEvent::WCAddLobbyScore, this);
+        co_await Tween::To(this, shipAt, float(active), 1.6f).Ease(Ease::InOutSine).Play().Ended();
+    }
     for (;; co_await NextFrame()) {
         co_await Until([this] { return IsShown() && &*windows.CurrentWindow() == this; });
         for (int number = 0; number < cruise.BlocksCount(); ++number) {

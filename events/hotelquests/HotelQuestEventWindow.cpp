@@ -37,7 +37,7 @@ void HotelQuesMilestoneRewardView::Init(const TrackMark& mark) {
     UICashDataProvider& visuals = Inject();
     const std::vector<ItemVisualData> items = visuals.GetItemsVisualData(mark.reward);
     pointAmountText->SetText(std::to_string(mark.target));
-    singleRewardImage->box.sprite = items.size() == 1 ? items[0].SpriteBig : "🎁";
+    singleRewardImage->box.sprite = items.size() == 1 ? items[0].SpriteBig : "pictures/icons/present";
     TooltipUtils::Explain(*singleRewardTooltip, items);
 }
 

@@ -103,12 +103,15 @@ void RoadCar::SetIdleAnimation() {
 
 /// The simple one can't.
 Task<> RoadCar::PlayBrakeAnimation() {
-    if (paid->IsActive()) co_await Animator::PlayToEnd(paid->Get<Animator>(), "Brake");
+    if (!paid->IsActive()) co_return;
+    Sound::Play(AudioEvent::ChestLanding);
+    co_await Animator::PlayToEnd(paid->Get<Animator>(), "Brake");
 }
 
 Task<> RoadCar::PlaySwitchToPaidCarAnimation() {
     co_await Animator::PlayToEnd(simple->Get<Animator>(), "Leave");
     Show(true);
+    Sound::Play(AudioEvent::StarGaining);
     co_await Animator::PlayToEnd(paid->Get<Animator>(), "Arrive");
 }
 
@@ -195,6 +198,7 @@ Task<> LunaParkMapController::MoveCarAsync(int pin) {
         Sound::StopLoop(this);
         if (car) car->SetIdleAnimation();
     });
+    if (way < 0) Sound::Play(AudioEvent::SomethingTaken);
     Sound::StartLoop(AudioEvent::LPCarMove, this);
     car->PlayMoveUpOrBackAnimations(way > 0);
     moving = Tween::Value(carAt, places[pin], 0.8f + std::abs(way) / Speed, [this](float now) { PlaceCar(now); })

@@ -196,6 +196,7 @@ Task<> PetShowMainWindow::MovePlayers() {
     std::vector<Task<>> runs;
     const std::optional<Race> race = show.Sprint();
     if (!race) co_return;
+    auto running = Sound::Loop(AudioEvent::Steps, this);
     for (const Racer& racer : race->Racers()) runs.push_back(LaneOf(racer.id)->MovePlayerToLevel(racer.level));
     for (const Task<>& run : runs) co_await run;
     show.NoteShown();
@@ -213,7 +214,7 @@ Task<> PetShowMainWindow::GiveOutPrizes() {
         const Ref<PetShowPlayerProgressView> winner = LaneOf(prize.racerId);
         if (!isOwn) prize.isReceived = true;   // it was his; there is nothing to pay
         co_await winner->PlayGetRewardAnim();
-        Sound::Play(isOwn ? AudioEvent::Confetti : AudioEvent::FloretProgressbar);
+        Sound::Play(isOwn ? AudioEvent::Confetti : AudioEvent::SvLeaderboardApplause);
         confetti->SetActive(isOwn);
         Cheer();
         co_await Tween::Punch(rewardViews[place]->node, 0.25f, 0.9f).Play().Ended();

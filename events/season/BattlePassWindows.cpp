@@ -95,8 +95,8 @@ std::optional<ItemVisualData> PurchaseBattlePassTicketWindow::SpecialSlot(Battle
     const PassMark last = season.Mark(season.MarksCount() - 1);
     Texts& texts = Inject();
     return ItemVisualData{
-        .SpriteBig = "👑",
-        .SpriteSmall = "👑",
+        .SpriteBig = "pictures/icons/crown",
+        .SpriteSmall = "pictures/icons/crown",
         .TooltipText = texts.Get("BattlePass/BattlePassBuyWindow/LoopRewardTooltip", {{"amount", last.target - last.from}}),
         .CounterText = texts.Get("BattlePass/BattlePassBuyWindow/LoopRewardAccess")};
 }

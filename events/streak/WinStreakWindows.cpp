@@ -75,6 +75,7 @@ void MilestoneItem::Set(int level, int ordersCount, bool checkEnabled) {
 
 void MilestoneItem::ShowCheckboxAnim() {
     checkRoot->SetActive(true);
+    Sound::Play(AudioEvent::WinStarCounter);
     Tween::Punch(checkRoot, 0.5f, 0.4f).Play();
 }
 
@@ -134,6 +135,7 @@ Task<> WinStreakWindow::PlayShow() {
     if (index < int(stops.size())) ScrollHelper::CentredOnChildByTime(*scrollRect, *stops[index], 0.5f).Play();
     if (const float way = PlaceOf(now) - runner->position.x; way > 1) {
         const Ref<Animator> legs = bellboy->node->Get<Animator>();
+        auto running = Sound::Loop(AudioEvent::Steps, this);
         legs->SetFloat("Speed", runSpeed);
         co_await Tween::Move(runner, {PlaceOf(now), 0}, secondsForALevel * way / levelWidth).Ease(Ease::InOutSine).Play().Ended();
         legs->SetFloat("Speed", 0);
@@ -198,6 +200,7 @@ void WinStreakEndWindow::Fill(StreakState state, const WinStreakConfig* ended) {
     winIcon->SetActive(isWin);
     loseIcon->SetActive(!isWin);
     rewardLightParent->SetActive(isWin);
+    ShowSounds = isWin ? AudioEvent::LPEventFinish : AudioEvent::SomethingTaken;
     if (ended) bgImage->SetSprite(Background(*ended));
 }
 

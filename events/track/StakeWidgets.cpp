@@ -54,7 +54,7 @@ void StakeView::ShowProgress(int score) {
 Task<> StakeView::PlayShowAnim() {
     const LevelStake stake = Stake();
     Tween::Punch(node, 0.06f, 0.5f).Play();
-    if (stake.now > stake.before) Sound::Play(AudioEvent::BPAddScore);
+    if (stake.now != stake.before) Sound::Play(stake.now > stake.before ? AudioEvent::BPAddScore : AudioEvent::SomethingTaken);
     if (stake.now != stake.before)
         co_await Tween::Value(float(stake.before), float(stake.now), 0.9f, [this](float score) { ShowProgress(int(score)); })
             .For(this)

@@ -46,7 +46,7 @@ private:
     Ref<TournamentPresentBubbleSummoner> chestTooltip;
     Ref<TooltipSummoner> infoTooltip;
     Ref<PrettyTimer> timer;
-    std::string chestSprite = "🎁", lastChestSprite = "👑";
+    std::string chestSprite = "pictures/icons/present", lastChestSprite = "pictures/icons/crown";
 };
 
 /// Where an event saves what of its track the player saw last.

@@ -52,6 +52,7 @@ void TreasureRaceMapPoint::SetReward(const RacePresent* shown) {
 }
 
 Task<> TreasureRaceMapPoint::PlayGetReward() {
+    Sound::Play(AudioEvent::ChestlootFly);
     co_await Tween::Jump(present, {0, -90}, 60, 1, 0.5f).Play().Ended();
     co_await Tween::Fade(present, 0, 0.25f).Play().Ended();
     present->SetActive(false);
@@ -248,7 +249,10 @@ Task<CashData> TreasureRaceMapWindow::SailOn() {
                 else if (present.reward) found.Add(*present.reward);
             }
         }
-    co_await map->SailOn(*race.Sprint());
+    {
+        auto sailing = Sound::Loop(AudioEvent::WCAddLobbyScore, this);
+        co_await map->SailOn(*race.Sprint());
+    }
     for (const auto& [at, isPrize] : taken) co_await map->PlayGetReward(at, isPrize);
     if (!found.IsEmpty()) {
         confetti->SetActive(true);

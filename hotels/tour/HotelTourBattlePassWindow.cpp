@@ -116,7 +116,7 @@ Task<> HotelTourBattlePassWindowView::HandOut() {
 
 /// The road is over.
 Task<> HotelTourBattlePassWindowView::DriveAway() {
-    Sound::Play(AudioEvent::LPCarMove);
+    auto driving = Sound::Loop(AudioEvent::LPCarMove, this);
     co_await Tween::Move(car, {node->rect.w, 0}, untilOutOfSight).Ease(Ease::InQuad).Play().Ended();
     Hide();
 }

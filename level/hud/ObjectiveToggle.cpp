@@ -15,7 +15,7 @@ void ObjectiveToggle::Describe(Fields& f) { f(FIELDS(score, check)); }
 void ObjectiveToggle::SetCompleted(bool isMet) {
     completed = isMet;
     const ObjectiveType type = node->Get<ObjectiveIcon>()->Type();
-    if (check) check->SetActive(true), check->box.sprite = isMet ? "✅" : assets.GetSprite(type, ObjectiveLook::Failed);
+    if (check) check->SetActive(true), check->box.sprite = isMet ? "pictures/icons/check" : assets.GetSprite(type, ObjectiveLook::Failed);
     if (score) score->SetActive(!isMet);
 }
 

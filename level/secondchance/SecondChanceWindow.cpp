@@ -24,7 +24,9 @@ void SecondChanceActionItem::Set(const SheetOfferActionData& action, bool isFirs
     plusItemPrototype->SetActive(!isFirst);
     BoosterName booster{};
     if (FromText(action.Name, booster)) icon->SetSprite(ItemPicture(ItemIds::BoosterItemIds().Get(booster)));
-    else icon->SetSprite(action.Action == "add_time" ? "⏰" : action.Action == "add_guest" ? "🧳" : "🤝");
+    else icon->SetSprite(action.Action == "add_time"    ? "pictures/icons/clock"
+                         : action.Action == "add_guest" ? "pictures/icons/suitcase"
+                                                        : "🤝");
     amount->SetText(action.Action == "add_time" ? Format("+{0} s", action.Amount) : Format("+{0}", action.Amount));
     amount->SetActive(action.Amount > 0);
 }

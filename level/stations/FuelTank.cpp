@@ -1,5 +1,6 @@
 #include "level/stations/FuelTank.h"
 #include "core/events/LevelEvents.h"
+#include "core/sound/Sound.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
 #include "engine/value/Operations.h"
@@ -29,6 +30,7 @@ void FuelTank::SetValue(float newValue) {
 bool FuelTank::Consume(float amount) {
     if (IsEmpty()) return false;
     SetValue(value - amount);
+    if (IsEmpty()) Sound::Play(AudioEvent::FuelGone);
     return true;
 }
 

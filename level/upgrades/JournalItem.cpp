@@ -13,12 +13,14 @@ void JournalItem::Describe(Fields& f) {
 
 void JournalItem::OnCreate() { Listen<&JournalItem::Select>(button->OnClick); }
 
-/// A dot for each tier that can be bought.
+/// A star for each tier that can be bought.
 static std::string TierMarks(const UpgradeShop::Item& item, bool isOnItsWay) {
     std::string marks;
     for (int tier = 1; tier <= item.LastTier(); ++tier) {
         const bool isComing = isOnItsWay && tier == item.NextTier();
-        marks += tier <= item.Tier() ? "<sprite=🟠>" : isComing ? "<sprite=🟡>" : "<sprite=⚪>";
+        marks += tier <= item.Tier() ? "<sprite=pictures/icons/star>"
+                 : isComing          ? "<sprite=pictures/icons/star-next>"
+                                     : "<sprite=pictures/icons/star-empty>";
     }
     return marks;
 }

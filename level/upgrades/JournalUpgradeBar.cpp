@@ -11,12 +11,12 @@ namespace velmora {
 
 std::string JournalUpgradeBar::IconOf(UpgradeAttribute attribute) {
     switch (attribute) {
-        case UpgradeAttribute::PatienceBonus: return "💛";
-        case UpgradeAttribute::Slots: return "📦";
+        case UpgradeAttribute::PatienceBonus: return "pictures/icons/heart-gold";
+        case UpgradeAttribute::Slots: return "pictures/icons/parcel";
         case UpgradeAttribute::ProductionTime:
         case UpgradeAttribute::OperationTime:
         case UpgradeAttribute::OperationTimeRiruzo: return "⏱️";
-        case UpgradeAttribute::ScorePointsIncome: return "⭐";
+        case UpgradeAttribute::ScorePointsIncome: return "pictures/icons/star";
         default: return coins.GetCoinSprite(CoinSpriteResource::JournalIncome);
     }
 }

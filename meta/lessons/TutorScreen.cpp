@@ -3,6 +3,7 @@
 #include "core/Installer.h"
 #include "core/SceneSingleton.h"
 #include "core/events/TutorialEvents.h"
+#include "core/sound/Sound.h"
 #include "core/time/PauseController.h"
 #include "engine/Log.h"
 #include "engine/draw/Canvas.h"
@@ -124,7 +125,7 @@ void TutorScreen::OnLockChange() {
 
 void TutorScreen::Click() {
     if (Clock::RealNow() < tapsCountFrom) return;
-    if (hideOnTap) HideTutor();
+    if (hideOnTap) Sound::Play(AudioEvent::CommonButtonTap), HideTutor();
     else if (std::exchange(fadeOnTap, false)) fade = true;
     EventManager::Fire(Tutor_Tapped());
 }

@@ -63,6 +63,7 @@ void Leaderboard::Fill(LeaderboardRow& copy, int index) {
     const bool isOwnRoom = index == me && !(own && &copy == &*own);
     copy.SetActive(!isOwnRoom);
     if (isOwnRoom) return;
+    copy.node->alpha = 1;
     copy.Show(shown, goal);
     copy.ShowScore(shown.score, HeightOf(float(shown.score)));
     copy.ShowPlace(shown.place);
@@ -150,8 +151,18 @@ void Leaderboard::PutOwn() {
     const int before = int(slot);
     const float start = list->StartOf(before), next = list->StartOf(before + 1);
     const float room = list->Length() - 2 * (IsOnItsSide() ? all.box.pad.x : all.box.pad.y) - (next - start - all.box.gap);
-    own->node->box.shift =
-        Along(std::clamp(std::lerp(start, next, slot - float(before)), list->Scrolled(), list->Scrolled() + std::max(0.f, room)));
+    const float place = std::clamp(std::lerp(start, next, slot - float(before)), list->Scrolled(), list->Scrolled() + std::max(0.f, room));
+    own->node->box.shift = Along(place);
+    FadeBeneath(place, next - start);
+}
+
+/// Nobody looks out from under the own row.
+void Leaderboard::FadeBeneath(float place, float step) {
+    for (int index = 0; index < int(rows.size()); ++index)
+        if (const Ref<LeaderboardRow> other = index == me ? Ref<LeaderboardRow>() : RowAt(index)) {
+            const float away = std::abs(list->StartOf(index) + ShiftOf(index) * step - place) / std::max(step, 1.f);
+            other->node->alpha = isOver ? 1 : std::clamp(2 * away - 1, 0.f, 1.f);
+        }
 }
 
 /// Whether the list has the size that its rows want.
@@ -214,7 +225,7 @@ Task<bool> Leaderboard::Travel(float to, int fromScore, int toScore) {
     co_await RealSeconds(secondsBefore);
     if (request != travel) co_return false;
     const float first = list->ScrollOf(int(from)), last = list->ScrollOf(int(to));
-    Sound::Play(AudioEvent::SvLeaderboardFuel);
+    Sound::Play(to > from ? AudioEvent::PlaceLost : AudioEvent::SvLeaderboardFuel);
     auto step = [this, request, from, to, first, last, fromScore, toScore](float share) {
         if (request != travel) return;
         slot = std::lerp(from, to, share);

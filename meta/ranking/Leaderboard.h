@@ -79,6 +79,7 @@ private:
     Vec2 Along(float way) const;
     void PutOthers();
     void PutOwn();
+    void FadeBeneath(float place, float step);
     Task<bool> Travel(float to, int fromScore, int toScore);
 
     std::vector<Ranking::Row> rows, real;   // the real ones wait behind a stage

@@ -70,9 +70,9 @@ Task<> ChangeLeagueWindow::Ride() {
         co_await Tween::Turn(hand, degrees * float(int(to) - int(League::Silver)), 0.8f).Ease(Ease::InOutQuad).Play().Ended();
     }
     Arrive(to, to >= from);
-    Sound::Play(AudioEvent::Chests);
+    Sound::Play(to < from ? AudioEvent::SomethingTaken : AudioEvent::Chests);
     co_await MoveDoors(doorWidth);
-    if (to > from) Sound::Play(AudioEvent::WinFanfare);
+    if (to > from) Sound::Play(AudioEvent::LPEventFinish);
 }
 
 Task<> ChangeLeagueWindow::MoveDoors(float apart) {

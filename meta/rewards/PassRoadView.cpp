@@ -222,7 +222,6 @@ void PassRoadView::LeadBack() {
 void PassRoadView::Take(PassRewardView& present) {
     const int mark = present.Mark();
     const PassLine line = present.Line();
-    Sound::Play(AudioEvent::BPTap);
     switch (pass->State(mark, line)) {
         case PassState::NeedsAd: return OnAdWanted(mark, line);
         case PassState::Ready: break;

@@ -1,4 +1,5 @@
 #include "meta/rewards/ReceiveRewardWindow.h"
+#include "core/sound/Sound.h"
 #include "engine/Format.h"
 #include "engine/animator/Animator.h"
 #include "engine/record/Fields.h"
@@ -104,6 +105,7 @@ Task<> ReceiveRewardWindow::ShowGetBtn() {
     co_await RealSeconds(intervalBetweenLandingAndFlipping);
     Run(FlipTokens());
     if (ShowUnlockAnim()) {
+        Sound::Play(AudioEvent::BPTicketUnlock);
         std::vector<Task<>> opening;
         for (const Ref<RewardSlot>& slot : slots) opening.push_back(slot->node->Get<FreeOrPaidChestRewardPlaceHolder>()->OpenAsyncTask());
         for (Task<>& lock : opening) co_await lock;

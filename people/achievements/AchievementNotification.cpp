@@ -1,6 +1,7 @@
 #include "people/achievements/AchievementNotification.h"
 #include "core/SceneSingleton.h"
 #include "core/events/WindowEvents.h"
+#include "core/sound/Sound.h"
 #include "engine/record/Fields.h"
 #include "engine/task/TaskGroup.h"
 #include "engine/tween/Tween.h"
@@ -57,6 +58,7 @@ Task<> AchievementNotificationController::Show() {
     banner->alpha = 1;
     banner->position = {0, -240};
     banner->SetActive(true);
+    Sound::Play(AudioEvent::Notice);
     Tween::Move(banner, {0, 0}, 0.4f).Ease(Ease::OutBack).Play();
     Run(HideLater());
 }

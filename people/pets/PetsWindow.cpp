@@ -43,7 +43,7 @@ void PetKennel::ShowButton() {
     goesAlong->SetActive(isWithHim);
     button->SetActive(!isForSale || lot);   // some can only be won
     button->SetSkin(isWithHim ? "blue" : isForSale ? "gold" : "green");
-    buttonText->node->box.sprite = isForSale ? "💎" : "";
+    buttonText->node->box.sprite = isForSale ? "pictures/icons/crystal" : "";
     if (!isForSale) buttonText->SetTerm(isWithHim ? "Pets/Window/Stay" : pets.Has(id) ? "Pets/Window/Come" : "Pets/Window/Take");
     else if (lot) buttonText->SetText(Format("{0}", lot->price.GetCrystals()));
 }

@@ -49,6 +49,8 @@ void ShopView::PutIntoSlots() {
     for (const BankSlot& arranged : Arrange(sizes, ShopLotSamplesAsset::Get().MaxLotsInSlot)) {
         slots.push_back(&Templates::Copy(*slot, *scroll));
         for (int lot : arranged.lots) lots[lot].view->node->SetParent(*slots.back());
+        if (arranged.lots.size() == 2)
+            slots.back()->box.maxWidth = lots[arranged.lots.front()].view->node->box.size.x;   // one above the other
         slots.back()->SetActive(true);
     }
     for (const Ref<Node>& left : old) left->Destroy();

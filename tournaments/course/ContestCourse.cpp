@@ -47,7 +47,7 @@ void ContestPresent::Show(int score, const CashData& goods) {
 }
 
 Task<> ContestPresent::Open() {
-    Sound::Play(AudioEvent::ChestOpened);
+    Sound::Play(AudioEvent::ChestlootFly);
     co_await Tween::Jump(reward->node, {0, -150}, 60, 1, 0.5f).Play().Ended();
     co_await Tween::Fade(reward->node, 0, 0.25f).Play().Ended();
     SetActive(false);
@@ -55,7 +55,7 @@ Task<> ContestPresent::Open() {
 
 // The course
 
-void ContestCourse::Describe(Fields& f) { f(FIELDS(seconds, lanes, laneWidth, length, road, vehicle, present)); }
+void ContestCourse::Describe(Fields& f) { f(FIELDS(seconds, lanes, laneWidth, length, sound, road, vehicle, present)); }
 
 float ContestCourse::DistanceOf(int score) const {
     return std::lerp(road->Start(), road->Top(), std::clamp(float(score) / float(most), 0.f, 1.f));
@@ -160,7 +160,7 @@ Task<> ContestCourse::DriveTo(std::vector<Ranking::Row> rows) {
         racers[i].to = berths[i];
         racers[i].seconds = seconds;
     }
-    Sound::Play(AudioEvent::LPCarMove);
+    auto driving = Sound::Loop(sound, this);
     co_await Drive();
 }
 
@@ -171,9 +171,8 @@ Task<> ContestCourse::Finish() {
         racer.to = {road->Route().Length(), racer.at.lane};
         racer.seconds = seconds * (0.7f + 0.06f * float(before));
     }
-    Sound::Play(AudioEvent::LPCarMove);
+    auto driving = Sound::Loop(sound, this);
     co_await Drive();
-    Sound::Play(AudioEvent::LPEventFinish);
 }
 
 // What moves with them

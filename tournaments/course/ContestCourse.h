@@ -1,4 +1,5 @@
 #pragma once
+#include "core/sound/AudioEvent.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/PointerTarget.h"
 #include "meta/ranking/Ranking.h"
@@ -88,6 +89,7 @@ private:
     // From data
     float seconds = 4;                               // of a drive
     float lanes = 4, laneWidth = 51, length = 150;   // of a vehicle, with the room before it
+    AudioEvent sound = AudioEvent::LPCarMove;        // while they drive
     Ref<ContestRoad> road;
     Ref<ContestVehicle> vehicle;
     Ref<ContestPresent> present;

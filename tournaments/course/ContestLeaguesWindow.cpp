@@ -22,9 +22,9 @@ Task<> ContestLeaguesWindow::Load() {
 }
 
 std::string ContestLeaguesWindow::DetailsOf(League league) const {
-    std::string details = Format("<sprite=📋> {0}", tasks.GetQuestCountByLeague(league));
+    std::string details = Format("<sprite=pictures/icons/list> {0}", tasks.GetQuestCountByLeague(league));
     for (const LeagueIntermediateReward& one : presents)
-        if (FindLeague(one.League) == league) details += Format("  <sprite=🎁> {0}", one.Rewards.size());
+        if (FindLeague(one.League) == league) details += Format("  <sprite=pictures/icons/present> {0}", one.Rewards.size());
     return details;
 }
 

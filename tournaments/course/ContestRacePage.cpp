@@ -1,5 +1,6 @@
 #include "tournaments/course/ContestRacePage.h"
 #include "core/network/INetworkInfoProvider.h"
+#include "core/sound/Sound.h"
 #include "engine/record/Fields.h"
 #include "engine/ui/ComponentTypes.h"
 #include "meta/ranking/Leaderboard.h"
@@ -112,7 +113,9 @@ Task<> ContestRacePage::Finish() {
     Show(shown, Window().contest.Rows(shown));
     co_await Until([this] { return Window().IsShown(); });
     co_await course->Finish();
-    confetti->SetActive(board->PlaceOfMe() >= 0 && board->PlaceOfMe() < shown.IncreaseLeaguePlace);
+    const bool isAmongTheBest = board->PlaceOfMe() >= 0 && board->PlaceOfMe() < shown.IncreaseLeaguePlace;
+    confetti->SetActive(isAmongTheBest);
+    if (isAmongTheBest) Sound::Play(AudioEvent::LPEventFinish);
     if (const Ref<LeaderboardRow> own = board->OwnRow()) co_await own->AnimateBox();
     co_await RealSeconds(secondsOfJoy);
     if (shown.UnionUsersLeaderboard.empty()) Window().Hide();

@@ -22,8 +22,12 @@ void ContestWindow::Describe(Fields& f) {
     f(FIELDS(startInfo, pageTabs, widgets, league, leagueName, milestonesText, timer, closedRace));
 }
 
+/// Whose tasks are all done wants to see the race, unless one has ended that he has not seen yet.
 void ContestWindow::Setup(ContestTab tab) {
     over.reset();
+    if (tab == ContestTab::Task && tasks.QuestsAreOver() && tasks.Seen().Data().shownQuestDeactivations.empty() &&
+        CanOpen(ContestTab::Race))
+        tab = ContestTab::Race;
     Open(tab);
 }
 

@@ -100,7 +100,7 @@ Task<> TaskCardView::PlayEnd() {
     stamp->Show(ToText(task.status));
     stamp->node->scale = {2.5f, 2.5f};
     co_await Tween::Scale(stamp->node, 1, 0.25f).Ease(Ease::InQuad).Play().Ended();
-    Sound::Play(isDone ? AudioEvent::ObjectiveComplete : AudioEvent::BubbleDying);
+    Sound::Play(isDone ? AudioEvent::ObjectiveComplete : AudioEvent::SomethingTaken);
     Tween::Shake(node, {9, 9}, 0.3f).Play();
     Tasks().ForgetChange(task.quest->id);   // from here on its points are counted
     const std::string_view item = Tasks().contest.row.points;

@@ -54,13 +54,9 @@ class TournamentShowQualificationActivity : public TournamentActivity {
         return IsKnown() && !tournaments.IsQualified() && tournaments.CurrentScore() > 0 &&
                !seen.Data().QualificationShown.GetLastValue(Id());
     }
-    /// Who is let in goes on to the board.
     Task<> Show() override {
         visit.isOver = true;
-        const std::string id = Id();
-        co_await windows.ShowWindowCoroutine<TournamentQualificationWindow>("lobby");
-        co_await prizes.PayForQualifying(id);   // who has closed it too early gets it all the same
-        if (IsKnown() && tournaments.IsQualified() && !tournaments.IsQualificationRewardAvailable()) co_await OpenLeaderboard(*Active());
+        return OpenQualification();
     }
 };
 

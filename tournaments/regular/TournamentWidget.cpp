@@ -15,7 +15,6 @@
 #include "ui/lobby/NewPoints.h"
 #include "ui/tooltips/TooltipSummoner.h"
 #include "ui/widgets/PrettyTimer.h"
-#include "ui/windows/WindowManager.h"
 
 namespace velmora {
 
@@ -77,7 +76,6 @@ bool TournamentWidget::HasNews() {
 }
 
 Task<> TournamentWidget::Answer() {
-    WindowManager& windows = Inject();
     const auto shown = TournamentToShow();
     if (!shown) return {};
     if (IsBeingCounted(*shown)) {
@@ -87,7 +85,7 @@ Task<> TournamentWidget::Answer() {
     }
     const bool isOnTheWay =
         shown->status != TournamentStatus::Completed && (!GetIsQualified(*shown) || tournaments.IsQualificationRewardAvailable());
-    return isOnTheWay ? windows.ShowWindowCoroutine<TournamentQualificationWindow>("lobby") : OpenLeaderboard(*shown);
+    return isOnTheWay ? OpenQualification() : OpenLeaderboard(*shown);
 }
 
 bool TournamentWidget::HasNewScore() const {

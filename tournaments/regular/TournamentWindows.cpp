@@ -34,9 +34,9 @@ static const WindowClass<TournamentChangeLeagueWindow> changeLeague(WindowType::
 
 std::string GoalPicture(TournamentTargetType target) {
     switch (target) {
-        case TournamentTargetType::Smiles: return "😊";
-        case TournamentTargetType::Keys: return "🔑";
-        default: return "👍";
+        case TournamentTargetType::Smiles: return "pictures/icons/smile";
+        case TournamentTargetType::Keys: return "pictures/icons/key";
+        default: return "pictures/icons/thumb";
     }
 }
 
@@ -46,6 +46,18 @@ Task<> OpenLeaderboard(const Tournament& tournament) {
     if (tournament.meta && tournament.meta->type == TournamentType::Personal)
         return windows.ShowWindowCoroutine<TournamentPersonalLeaderboardWindow>("lobby", id);
     return windows.ShowWindowCoroutine<TournamentPublicLeaderboardWindow>("lobby", id);
+}
+
+Task<> OpenQualification() {
+    WindowManager& windows = Inject();
+    TournamentController& tournaments = Inject();
+    TournamentPrizes& prizes = Inject();
+    const std::string id = IdOf(tournaments.ActiveTournament());
+    co_await windows.ShowWindowCoroutine<TournamentQualificationWindow>("lobby");
+    co_await prizes.PayForQualifying(id);   // who has closed it too early gets it all the same
+    const auto active = tournaments.ActiveTournament();
+    if (active && IdOf(active) == id && tournaments.IsQualified() && !tournaments.IsQualificationRewardAvailable())
+        co_await OpenLeaderboard(*active);
 }
 
 static std::string TermOf(std::string_view what, TournamentTargetType target) { return Format("Tournament/{0}/{1}", what, target); }
@@ -88,7 +100,7 @@ void TournamentAnnouncementWindow::HandleWindowShown() {
 
 void TournamentQualificationWindow::Describe(Fields& f) {
     QualificationWindow::Describe(f);
-    f(FIELDS(body, goal, infoButton));
+    f(FIELDS(body, goal, infoButton, boardButton));
 }
 
 void TournamentQualificationWindow::Setup() {
@@ -103,7 +115,9 @@ void TournamentQualificationWindow::Setup() {
 void TournamentQualificationWindow::OnEnable() {
     QualificationWindow::OnEnable();
     Listen<&TournamentQualificationWindow::OnInfo>(infoButton->OnClick);
+    Listen<&TournamentQualificationWindow::OnBoard>(boardButton->OnClick);
     for (const Ref<Button>& play : agreeButtons) play->SetActive(!regular.IsQualified());
+    boardButton->SetActive(regular.IsQualified());
 }
 
 void TournamentQualificationWindow::HandleWindowShown() {
@@ -115,6 +129,7 @@ void TournamentQualificationWindow::HandleWindowShown() {
 LastShown<int>& TournamentQualificationWindow::LastScore() { return seen.Data().QualificationWindowLastScore; }
 void TournamentQualificationWindow::SaveLastScore() { seen.SaveData(); }
 void TournamentQualificationWindow::OnInfo() { Explain(TournamentInfoWindowTypes::Qualification); }
+void TournamentQualificationWindow::OnBoard() { Hide(); }   // OpenQualification goes on to it
 
 // The leagues
 

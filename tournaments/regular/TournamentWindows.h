@@ -17,6 +17,9 @@ std::string GoalPicture(TournamentTargetType target);
 /// The right board for a tournament, from the lobby.
 Task<> OpenLeaderboard(const tournaments::Tournament& tournament);
 
+/// The way to the board. Who is let in there goes on to the board.
+Task<> OpenQualification();
+
 /// Tells that a tournament has begun. From then on levels count in it.
 class TournamentAnnouncementWindow : public RedirectToPlayWindow {
 public:
@@ -49,10 +52,11 @@ protected:
 
 private:
     void OnInfo();
+    void OnBoard();
 
     Ref<Text> body;
     Ref<Image> goal;
-    Ref<Button> infoButton;
+    Ref<Button> infoButton, boardButton;
     TournamentController& regular = Inject();
     TournamentsUIPersistentDataProvider& seen = Inject();
 };

@@ -59,7 +59,7 @@ Task<> StakeLadder::Follow() {
     co_await RealSeconds(secondsBefore);
     const int to = stake.CurrentMultiplierIndex(), last = int(steps.Active().size()) - 1;
     if (to < shown) {
-        Sound::Play(AudioEvent::BubbleDeath);
+        Sound::Play(AudioEvent::SomethingTaken);
         Show(to);
         co_await Tween::Shake(node, {9, 0}, 0.4f).Play().Ended();
     }
@@ -132,6 +132,7 @@ void StakeCard::ShowChoice() {
 
 Task<> StakeCard::PlayShowAnim() {
     const LevelOfStake& level = stake.Level();
+    if (moment == StakeMoment::LostLevel && stake.Count() < level.before) Sound::Play(AudioEvent::SomethingTaken);
     if (moment != StakeMoment::WonLevel || level.brought == 0) co_return;
     Sound::Play(AudioEvent::SvLeaderboardTouchFuel);
     Tween::Punch(node, 0.06f, 0.5f).Play();

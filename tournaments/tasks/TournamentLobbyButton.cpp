@@ -111,7 +111,7 @@ Task<> TournamentLobbyButtonWidgetBase::PlayTask(std::string taskId) {
         tasks.Seen().Set(&TournamentQuestPersistentData::oldCurrentQuestProgress, now);
     }
     if (!hasEnded) co_return;
-    Sound::Play(isDone ? AudioEvent::ObjectiveComplete : AudioEvent::BubbleDying);
+    Sound::Play(isDone ? AudioEvent::ObjectiveComplete : AudioEvent::SomethingTaken);
     stamp->SetActive(true);
     stamp->Show(ToText(isDone ? QuestStatus::Completed : QuestStatus::Failed));
     stamp->node->scale = {2.4f, 2.4f};

@@ -76,7 +76,7 @@ TEST_F(GamePad, MovesAFingerThatTapsInTheLobby) {
     Push(0.1f, 0);
     Frames(1);
     EXPECT_EQ(game.Get<Pointer>().Place(), Vec2()) << "nobody has touched the stick";
-    GoTo("⚙️");
+    GoTo("pictures/icons/gear");
     if (const char* shots = std::getenv("SHOTS"))
         Screen{false, 1280, 720}.SaveScreenshot(scenes.Stage(), std::string(shots) + "/finger.png");
     Click();

@@ -26,13 +26,13 @@ TEST(Items, AreShownAsTheyWouldBeReceivedEachInItsOwnWords) {
         const char* shown;   // picture, counter, tooltip
     } cases[] = {
         {{{"Coin", 5}, {"CrystalCurrency", 2}, {"RocketBooster", 1}},
-         "🚀 x1 Tooltips/Rocket, 💎 2 Tooltips/Crystals, 🪙 5 Tooltips/Coins"},
+         "pictures/icons/rocket x1 Tooltips/Rocket, pictures/icons/crystal 2 Tooltips/Crystals, pictures/icons/coin 5 Tooltips/Coins"},
         {{{"InstantDeliveryBuff", 7200}, {"AutoSuperStaffBuff", 60}},
-         "pictures/super-staff 1m AB and PR/Autoboosters/Tooltip/AutoSuperStaff, 🛵 2h Tooltips/InstantDelivery"},
+         "pictures/super-staff 1m AB and PR/Autoboosters/Tooltip/AutoSuperStaff, pictures/icons/scooter 2h Tooltips/InstantDelivery"},
         {{{"Branch[Bonus]_Coin-2", 3}, {"GuestGoldenOrderBooster", 2}},
-         "pictures/guests/golden-lady x2 Boosters/GuestGoldenOrder/Description, 🪙 3 Tooltips/PremiumCoins"},
+         "pictures/guests/golden-lady x2 Boosters/GuestGoldenOrder/Description, pictures/icons/coin 3 Tooltips/PremiumCoins"},
         {{{"SuperStaffTokens", 3}, {"SuperStationTokens", 10}},
-         "pictures/super-staff x3 Tokens/Tooltip/Incomplete, 🍳 x10 Tokens/Tooltip/Full"},
+         "pictures/super-staff x3 Tokens/Tooltip/Incomplete, pictures/icons/pan x10 Tokens/Tooltip/Full"},
         {{{"UniqueHotelBanknotes", 2}, {"NoAds", 1}},
          "pictures/bank/no-ads Off , 💵 x2 AlternativeHotel/AlternativeHotel/Banknotes/Tooltip"},
         {{{"Unheard", 3}, {"CrystalCurrency", 0}}, ""},

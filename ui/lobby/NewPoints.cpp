@@ -20,7 +20,7 @@ Task<> NewPoints::Fly(int gained, std::string picture) {
     const SceneSingleton<PlayButtonWidget> play;
     const Rect here = Layout::OnScreen(*node);
     const Vec2 way = play ? Layout::OnScreen(*play->node).Centre() - here.Centre() : Vec2{-600, 300};
-    Sound::Play(AudioEvent::BPAddScore);
+    Sound::Play(AudioEvent::WinStarCounter);
     for (int i = 0; i < std::min(gained, mostThatFly); ++i) {
         const Ref<Node> one = Templates::Copy(*sample, *sample->node->Parent()).node;
         one->box.sprite = picture;

@@ -6,7 +6,7 @@ namespace velmora {
 
 std::string ItemPicture(std::string_view itemId) {
     const PayoutIconsStruct* icons = OffersVisual::Get().Find(GetDeCodedOrDefaultItemInfo(itemId, "Core").deBranchedItemName);
-    return icons ? icons->LittleRef : "🎁";
+    return icons ? icons->LittleRef : "pictures/icons/present";
 }
 
 }

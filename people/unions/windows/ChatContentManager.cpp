@@ -1,4 +1,5 @@
 #include "people/unions/windows/ChatContentManager.h"
+#include "core/sound/Sound.h"
 #include "core/time/Ticker.h"
 #include "core/time/TimeController.h"
 #include "engine/record/Fields.h"
@@ -136,6 +137,7 @@ static int Find(const std::vector<ChatItemData>& items, std::string_view id) {
 /// Who reads further up stays where he is, whatever comes or goes.
 void ChatContentManager::Show(std::vector<ChatItemData> fresh) {
     noMessagesPanel->SetActive(fresh.empty());
+    if (isPlaced && !fresh.empty() && !fresh.back().isPlayer && Find(items, fresh.back().id) < 0) Sound::Play(AudioEvent::Notice);
     const bool wasAtEnd = IsAtEnd();
     const int read = items.empty() || list->Count() == 0 ? -1 : list->CentredItem();
     const std::string readId = read < 0 ? "" : items[std::size_t(read)].id;

@@ -71,7 +71,7 @@ void CreateUnionWindow::Setup(bool isEditing) {
                               : isFree              ? "Clans/ClanCreation/Button_Create_nopayment"
                                                     : "Clans/ClanCreation/Button_Create");
     priceText->SetActive(!isFree);
-    priceText->SetText(Format("<sprite=💎>{0}", unions.GetCreationPrice().GetCrystals()));
+    priceText->SetText(Format("<sprite=pictures/icons/crystal>{0}", unions.GetCreationPrice().GetCrystals()));
     ShowChoices();
     Validate();
 }

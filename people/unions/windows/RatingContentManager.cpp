@@ -16,7 +16,7 @@ void UnionEmblemFace::ShowPlayer(const std::string& avatar, const std::string&, 
 void RatingContentManager::Describe(Fields& f) { f(FIELDS(pageTabs, scopeTabs, unionsPanel, membersPanel, waitingPanel)); }
 
 void RatingContentManager::OnCreate() {
-    for (const Ref<Leaderboard>& board : {unionsPanel, membersPanel}) board->SetGoal("⭐");
+    for (const Ref<Leaderboard>& board : {unionsPanel, membersPanel}) board->SetGoal("pictures/icons/star");
     Listen<&RatingContentManager::OnScope>(scopeTabs->OnOpen);
     Listen<&RatingContentManager::OnUnionTap>(unionsPanel->OnTap);
     Listen<&RatingContentManager::OnMemberTap>(membersPanel->OnTap);

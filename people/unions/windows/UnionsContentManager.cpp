@@ -43,7 +43,7 @@ void UnionsContentManager::UnionStateUpdateHandler() {
     fistJoinRewardRoot->SetActive(unions.IsCreationFree());
     rewardAmountText->SetParameter({"amount", unions.GetRewardByType(UnionRewardingType::JoiningRewarding).GetCrystals()});
     creationPriceText->SetActive(!unions.IsCreationFree());
-    creationPriceText->SetText(Format("<sprite=💎>{0}", unions.GetCreationPrice().GetCrystals()));
+    creationPriceText->SetText(Format("<sprite=pictures/icons/crystal>{0}", unions.GetCreationPrice().GetCrystals()));
     list->Refresh();
     if (cachedItems.empty() && asking.IsDone()) RequestUpdateAsync();   // the network is back
 }
