@@ -5,7 +5,7 @@
 
 namespace velmora {
 
-static const Installer installer("EventHelper", [](Container& container) {
+static const Installer eventHelperInstaller("EventHelper", [](Container& container) {
     container.Single<EventHelper>();
     container.Get<EventHelper>();
 });

@@ -62,6 +62,5 @@ class AutoTestsPanel : public DebugPage {
 
 }
 
-static const DebugPageEntry page("Self-tests", TypeOf<AutoTestsPanel>());
-
+static const DebugPageEntry selfTestsPage("Self-tests", TypeOf<AutoTestsPanel>());
 }

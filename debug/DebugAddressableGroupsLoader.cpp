@@ -61,6 +61,5 @@ class DebugAddressableGroupsLoader : public DebugPage {
 
 }
 
-static const DebugPageEntry page("Content", TypeOf<DebugAddressableGroupsLoader>());
-
+static const DebugPageEntry contentPage("Content", TypeOf<DebugAddressableGroupsLoader>());
 }

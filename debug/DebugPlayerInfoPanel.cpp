@@ -40,6 +40,5 @@ class DebugPlayerInfoPanel : public DebugPage {
 
 }
 
-static const DebugPageEntry page("Player", TypeOf<DebugPlayerInfoPanel>());
-
+static const DebugPageEntry playerPage("Player", TypeOf<DebugPlayerInfoPanel>());
 }

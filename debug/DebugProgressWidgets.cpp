@@ -90,6 +90,5 @@ class DebugProgressWidgets : public DebugPage {
 
 }
 
-static const DebugPageEntry page("Hotels", TypeOf<DebugProgressWidgets>());
-
+static const DebugPageEntry hotelsPage("Hotels", TypeOf<DebugProgressWidgets>());
 }

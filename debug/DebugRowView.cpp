@@ -12,7 +12,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<DebugRowView, DebugButton>(), true);
+template struct Components<DebugRowView, DebugButton>;
 
 void DebugRowView::Describe(Fields& f) { f(FIELDS(picture, text, field, buttons)); }
 

@@ -35,6 +35,5 @@ class DebugSaveExportWidget : public DebugPage {
 
 }
 
-static const DebugPageEntry page("Saved game", TypeOf<DebugSaveExportWidget>());
-
+static const DebugPageEntry savedGamePage("Saved game", TypeOf<DebugSaveExportWidget>());
 }

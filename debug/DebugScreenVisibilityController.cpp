@@ -17,7 +17,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<ScreenVisibilityControllerSpawner>(), true);
+template struct Components<ScreenVisibilityControllerSpawner>;
 
 void DebugScreenVisibilityController::Describe(Fields& f) { f(FIELDS(debugButton, hidePanelButton, screenParent)); }
 
@@ -75,9 +75,9 @@ class ConcentratedDevelopmentScreen : public Object, public ISwitchboardScreen {
     Scenes& scenes = Inject();
 };
 
-const Installer installer("ConcentratedDevelopmentScreen",
-                          [](Container& c) { c.Single<ConcentratedDevelopmentScreen>().As<ISwitchboardScreen>(); });
-
+const Installer concentratedDevelopmentScreenInstaller("ConcentratedDevelopmentScreen", [](Container& c) {
+    c.Single<ConcentratedDevelopmentScreen>().As<ISwitchboardScreen>();
+});
 }
 
 void ScreenVisibilityControllerSpawner::OnCreate() {

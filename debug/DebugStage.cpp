@@ -149,6 +149,5 @@ class DebugStage : public DebugPage {
 
 }
 
-static const DebugPageEntry page("Level", TypeOf<DebugStage>());
-
+static const DebugPageEntry levelPage("Level", TypeOf<DebugStage>());
 }

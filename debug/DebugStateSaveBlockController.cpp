@@ -5,7 +5,8 @@
 
 namespace velmora {
 
-static const Installer installer("DebugStateSaveBlockController", [](Container& c) { c.Single<DebugStateSaveBlockController>(); });
+static const Installer debugStateSaveBlockControllerInstaller("DebugStateSaveBlockController",
+                                                              [](Container& c) { c.Single<DebugStateSaveBlockController>(); });
 
 void DebugStateSaveBlockController::SetLocked(bool locked) {
     isLocked = locked;

@@ -43,6 +43,5 @@ class DebugTutorialsView : public DebugPage {
 
 }
 
-static const DebugPageEntry page("Tutorials", TypeOf<DebugTutorialsView>());
-
+static const DebugPageEntry tutorialsPage("Tutorials", TypeOf<DebugTutorialsView>());
 }

@@ -106,16 +106,14 @@ class FeaturesInfoDebug : public DebugPage {
     All<IFeatureGate> gates = Inject();
 };
 
-const Installer installer("FeatureGates", [](Container& c) {
+const Installer featureGatesInstaller("FeatureGates", [](Container& c) {
     c.Single<SwitchboardGate>().As<IFeatureGate>();
     c.Single<MemoryGate>().As<IFeatureGate>();
     c.Single<RemoteGate>().As<IFeatureGate>();
     c.Single<DependenciesGate>().As<IFeatureGate>();
     c.Single<ContentGate>().As<IFeatureGate>();
 });
-
 }
 
-static const DebugPageEntry page("Why features rest", TypeOf<FeaturesInfoDebug>());
-
+static const DebugPageEntry whyFeaturesRestPage("Why features rest", TypeOf<FeaturesInfoDebug>());
 }

@@ -80,6 +80,5 @@ class GeneralPanel : public DebugPage {
 
 }
 
-static const DebugPageEntry page("General", TypeOf<GeneralPanel>());
-
+static const DebugPageEntry generalPage("General", TypeOf<GeneralPanel>());
 }

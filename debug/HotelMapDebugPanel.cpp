@@ -44,6 +44,5 @@ class HotelMapDebugPanel : public DebugPage {
 
 }
 
-static const DebugPageEntry page("Map", TypeOf<HotelMapDebugPanel>());
-
+static const DebugPageEntry mapPage("Map", TypeOf<HotelMapDebugPanel>());
 }

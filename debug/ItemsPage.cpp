@@ -79,6 +79,5 @@ class ItemsPage : public DebugPage {
 
 }
 
-static const DebugPageEntry page("Items", TypeOf<ItemsPage>());
-
+static const DebugPageEntry itemsPage("Items", TypeOf<ItemsPage>());
 }

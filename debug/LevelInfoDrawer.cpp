@@ -80,8 +80,7 @@ class LevelInfoDrawer : public Component {
     SceneSingleton<DebugScreen> screen;
 };
 
-const bool isKnown = (ComponentTypes::Add<DebugTimeLabels, LevelInfoDrawer>(), true);
-
+const bool levelInfoDrawerIsKnown = (ComponentTypes::Add<DebugTimeLabels, LevelInfoDrawer>(), true);
 }
 
 }

@@ -18,7 +18,7 @@
 
 namespace velmora {
 
-static const Installer installer("LevelJump", [](Container& c) { c.Single<LevelJump>(); });
+static const Installer levelJumpInstaller("LevelJump", [](Container& c) { c.Single<LevelJump>(); });
 
 Task<> LevelJump::To(std::string branch, LevelId target) {
     Log::Info("Debug. Jump. OldBranch:{0}, OldLevel:{1}, NewBranch:{2}, NewLevel:{3}", progress->CurrentProgress().Id(),

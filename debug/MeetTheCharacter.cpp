@@ -13,7 +13,7 @@ namespace velmora {
 
 static constexpr float unit = 62;   // of the view's width
 
-static const DebugPageEntry page("Meet the character", TypeOf<MeetTheCharacter>());
+static const DebugPageEntry meetTheCharacterPage("Meet the character", TypeOf<MeetTheCharacter>());
 
 void MeetTheCharacter::OnCreate() {
     for (const std::string& file : FilesIn(Folders::Assets() + "/guests"))

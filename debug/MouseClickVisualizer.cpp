@@ -7,7 +7,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<MouseClickVisualizer, ClickView>(), true);
+template struct Components<MouseClickVisualizer, ClickView>;
 
 void MouseClickVisualizer::Describe(Fields& f) { f(FIELDS(clickMarkersPool)); }
 void MouseClickVisualizer::OnEnable() { Listen<&MouseClickVisualizer::OnTap>(); }

@@ -8,7 +8,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<OnScreenLoggingView>(), true);
+template struct Components<OnScreenLoggingView>;
 
 static const TesterSetting<bool> isFeatureEnabled("IsFeatureEnabled", true), collapseLogs("CollapseLogsByStack", true),
     logErrors("LogErrors", true), logWarnings("LogWarnings", false), logLogs("LogLogs", false);

@@ -11,7 +11,8 @@
 
 namespace velmora {
 
-static const Installer installer("PelkController", [](Container& c) { c.Single<PelkController>().As<IGameServiceController>(); });
+static const Installer pelkControllerInstaller("PelkController",
+                                               [](Container& c) { c.Single<PelkController>().As<IGameServiceController>(); });
 
 static std::string FilePath() { return Folders::Persistent() + "/server_data.json"; }
 

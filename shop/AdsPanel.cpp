@@ -86,6 +86,5 @@ class AdsPanel : public DebugPage {
 
 }
 
-static const DebugPageEntry page("Ads", TypeOf<AdsPanel>());
-
+static const DebugPageEntry adsPage("Ads", TypeOf<AdsPanel>());
 }

@@ -13,8 +13,8 @@
 
 namespace velmora {
 
-static const Installer installer("OffersFiltersController",
-                                 [](Container& c) { c.Single<OffersFiltersController>().As<IConfigFilterJudge>(); });
+static const Installer offersFiltersControllerInstaller("OffersFiltersController",
+                                                        [](Container& c) { c.Single<OffersFiltersController>().As<IConfigFilterJudge>(); });
 
 bool OffersFiltersController::Check(const ConfigFilter& filter, std::string_view source, bool logReason) {
     for (const auto& [name, passes] : OfferFilter::All()) {

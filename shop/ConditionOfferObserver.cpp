@@ -7,7 +7,7 @@
 
 namespace velmora {
 
-static const Installer installer("ConditionOfferObserver", [](Container& c) {
+static const Installer conditionOfferObserverInstaller("ConditionOfferObserver", [](Container& c) {
     c.Single<PersistentDataProvider<ConditionOfferObserverPersistentData>>();
     c.Single<ConditionOfferObserver>().As<IStateControllerInterface>();
 });

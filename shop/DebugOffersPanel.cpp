@@ -197,7 +197,6 @@ class DebugOffersPanel : public DebugPage {
     IStateProvider& state = Inject();
 };
 
-const DebugPageEntry page("Offers", TypeOf<DebugOffersPanel>());
-
+const DebugPageEntry offersPage("Offers", TypeOf<DebugOffersPanel>());
 }
 }

@@ -18,7 +18,7 @@
 
 namespace velmora {
 
-static const bool areKnown = (ComponentTypes::Add<LobbyRightWidgetScript, OfferTilesView, OffersWidgetViewScript>(), true);
+template struct Components<LobbyRightWidgetScript, OfferTilesView, OffersWidgetViewScript>;
 
 void RunningOfferTiles::AddTiles(std::vector<OfferTile>& tiles) {
     for (const OfferType type : types)

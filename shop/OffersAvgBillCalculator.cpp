@@ -15,7 +15,8 @@
 
 namespace velmora {
 
-static const Installer installer("OffersAvgBillCalculator", [](Container& c) { c.Single<OffersAvgBillCalculator>(); });
+static const Installer offersAvgBillCalculatorInstaller("OffersAvgBillCalculator",
+                                                        [](Container& c) { c.Single<OffersAvgBillCalculator>(); });
 
 float OffersAvgBillCalculator::GetAvgBill(int days) {
     int sum = 0, count = 0;

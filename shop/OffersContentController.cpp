@@ -5,7 +5,8 @@
 
 namespace velmora {
 
-static const Installer installer("OffersContentController", [](Container& c) { c.Single<OffersContentController>(); });
+static const Installer offersContentControllerInstaller("OffersContentController",
+                                                        [](Container& c) { c.Single<OffersContentController>(); });
 
 static const OffersContentController::Look& Find(const OrderedMap<std::string, OffersContentController::Look>& looks,
                                                  const std::string& name, const std::string& otherwise) {

@@ -22,7 +22,8 @@
 
 namespace velmora {
 
-static const Installer installer("OffersController", [](Container& c) { c.Single<OffersController>().As<IStateControllerInterface>(); });
+static const Installer offersControllerInstaller("OffersController",
+                                                 [](Container& c) { c.Single<OffersController>().As<IStateControllerInterface>(); });
 
 /// Of two offers with one id the first is found. A kind that is not named comes last.
 static constexpr OfferType order[] = {

@@ -5,7 +5,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<SlidingColumns>(), true);
+template struct Components<SlidingColumns>;
 static constexpr float moveSeconds = 0.43f;
 
 void SlidingColumns::Describe(Fields& f) { f(FIELDS(width, belt)); }

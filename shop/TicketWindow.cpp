@@ -12,19 +12,18 @@
 
 namespace velmora {
 
-using ItemIds::ItemType;
 using Kind = BattlePassGoldenTicketSlotsType;
 
 static Kind KindOf(const ItemVisualData& item) {
     switch (item.ItemType) {
-        case ItemType::Boosters: return Kind::Boosters;
-        case ItemType::Tokens: return Kind::Tokens;
-        case ItemType::Coins: return Kind::Coins;
-        case ItemType::WardrobeItem: return Kind::WardrobeItem;
-        case ItemType::Buffs:
+        case ItemIds::ItemType::Boosters: return Kind::Boosters;
+        case ItemIds::ItemType::Tokens: return Kind::Tokens;
+        case ItemIds::ItemType::Coins: return Kind::Coins;
+        case ItemIds::ItemType::WardrobeItem: return Kind::WardrobeItem;
+        case ItemIds::ItemType::Buffs:
             if (item.ItemName == ItemIds::BuffItemIds().Get(BuffName::BattlePassMaxLivesIncrease)) return Kind::None;   // the words tell it
             return item.ItemName == ItemIds::BuffItemIds().Get(BuffName::Immortality) ? Kind::Immortality : Kind::Buffs;
-        case ItemType::Currencies:
+        case ItemIds::ItemType::Currencies:
             if (item.ItemName == ItemIds::Crystals) return Kind::Crystals;
             return item.ItemName == ItemIds::CurrencyItemIds().Get(CurrencyName::SecondChanceCoupon) ? Kind::SecondChance : Kind::None;
         default: return Kind::None;
@@ -82,7 +81,8 @@ void TicketWindow::Refresh() {
 ItemVisualData TicketWindow::SumUp(Kind kind, std::vector<ItemVisualData> items) const {
     if (items.size() == 1) return items[0];
     const std::string icon(IconOf(kind));
-    ItemVisualData sum{.SpriteBig = icon, .SpriteSmall = icon, .ItemType = items[0].ItemType, .ItemName = items[0].ItemName};
+    ItemVisualData sum{
+        .SpriteBig = icon, .SpriteSmall = icon, .ItemType = items[0].ItemType, .ItemName = items[0].ItemName};
     for (const ItemVisualData& item : items) sum.ItemCount += item.ItemCount;
     Texts& texts = Inject();
     sum.CounterText = kind == Kind::Buffs ? ToPrettyLocalized(TimeSpan::FromSeconds(sum.ItemCount), texts) : Format("x{0}", sum.ItemCount);
@@ -96,7 +96,7 @@ void TicketWindow::ShowGoods() {
     std::string face;
     for (const ItemVisualData& item : visuals.GetItemsVisualData(Goods())) {
         kinds[KindOf(item)].push_back(item);
-        if (item.ItemType == ItemType::Avatar) face = item.SpriteBig;
+        if (item.ItemType == ItemIds::ItemType::Avatar) face = item.SpriteBig;
     }
     avatar->SetActive(!face.empty());
     if (!face.empty()) avatar->SetSprite(face);

@@ -32,7 +32,7 @@
 
 namespace velmora {
 
-static const Installer installer("GameState", [](Container& c) { c.Single<GameState>(); });
+static const Installer gameStateInstaller("GameState", [](Container& c) { c.Single<GameState>(); });
 
 static constexpr double SaveStateCooldown = 1;   // seconds
 static constexpr int FrameShare = 16;            // milliseconds of a frame for starting things

@@ -10,7 +10,8 @@
 namespace velmora {
 
 static const SettingsEntry<AnalyticsInfoDataSet> settings("AnalyticsInfoSettings");
-static const Installer installer("InGameTimeCounter", [](Container& c) { c.Single<InGameTimeCounter>().As<IStateControllerInterface>(); });
+static const Installer inGameTimeCounterInstaller("InGameTimeCounter",
+                                                  [](Container& c) { c.Single<InGameTimeCounter>().As<IStateControllerInterface>(); });
 
 void InGameTimeCounter::PostLoad() { Listen<&InGameTimeCounter::Count>(ticker.OnOneSecondTickUnscaled); }
 

@@ -5,7 +5,8 @@
 
 namespace velmora {
 
-static const Installer installer("PlayerStateRefWrapper", [](Container& c) { c.Single<PlayerStateRefWrapper>().As<IStateProvider>(); });
+static const Installer playerStateRefWrapperInstaller("PlayerStateRefWrapper",
+                                                      [](Container& c) { c.Single<PlayerStateRefWrapper>().As<IStateProvider>(); });
 
 void PlayerStateRefWrapper::Replace(const PlayerState& other) {
     state = other;

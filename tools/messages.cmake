@@ -36,7 +36,8 @@ add_custom_command(
     VERBATIM)
 
 # The tables know where each member lies, and reach enumerations as the numbers they are.
-file(GLOB messageRuntime engine/message/*.cpp)
+set(messageRuntime ${sources})
+list(FILTER messageRuntime INCLUDE REGEX "/engine_message_")
 set_source_files_properties(${messageSources} ${messageRuntime} PROPERTIES COMPILE_OPTIONS "-Wno-invalid-offsetof;-fno-strict-aliasing")
 target_sources(velmora PRIVATE ${messageSources})
 target_compile_options(velmora PUBLIC "SHELL:-iquote \"${messages}\"")

@@ -76,6 +76,5 @@ class OptionalFeaturesDebugInfo : public DebugPage {
 
 }
 
-static const DebugPageEntry page("Optional features", TypeOf<OptionalFeaturesDebugInfo>());
-
+static const DebugPageEntry optionalFeaturesPage("Optional features", TypeOf<OptionalFeaturesDebugInfo>());
 }

@@ -9,7 +9,7 @@
 
 namespace velmora {
 
-static const Installer installer("FpsAnalytics", [](Container& c) { c.Single<FpsAnalytics>().As<ITickable>(); });
+static const Installer fpsAnalyticsInstaller("FpsAnalytics", [](Container& c) { c.Single<FpsAnalytics>().As<ITickable>(); });
 
 Task<> FpsAnalytics::InitRemoteSettingsData() {
     const std::string said = co_await remoteSettings.GetStringAsync("FpsAnalytics");

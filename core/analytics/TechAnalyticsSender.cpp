@@ -8,7 +8,7 @@
 
 namespace velmora {
 
-static const Installer installer("TechAnalyticsSender", [](Container& c) { c.Single<TechAnalyticsSender>(); });
+static const Installer techAnalyticsSenderInstaller("TechAnalyticsSender", [](Container& c) { c.Single<TechAnalyticsSender>(); });
 
 static constexpr const char* TechEventsKey = "TechEvents";
 static constexpr std::size_t longestValue = 100;

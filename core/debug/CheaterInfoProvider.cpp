@@ -6,7 +6,7 @@
 
 namespace velmora {
 
-static const Installer installer("CheaterInfoProvider", [](Container& c) { c.Single<CheaterInfoProvider>(); });
+static const Installer cheaterInfoProviderInstaller("CheaterInfoProvider", [](Container& c) { c.Single<CheaterInfoProvider>(); });
 
 bool CheaterInfoProvider::IsPossibleInBuild() {
 #ifdef NDEBUG

@@ -11,8 +11,9 @@
 
 namespace velmora {
 
-static const Installer installer("ConcentratedDevelopment",
-                                 [](Container& c) { c.Single<ConcentratedDevelopment>().As<IConcentratedDevelopment>(); });
+static const Installer concentratedDevelopmentInstaller("ConcentratedDevelopment", [](Container& c) {
+    c.Single<ConcentratedDevelopment>().As<IConcentratedDevelopment>();
+});
 
 static constexpr std::string_view settingsKey = "ConcentrateddDevelopmentSettings";
 

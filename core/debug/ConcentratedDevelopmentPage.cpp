@@ -37,6 +37,5 @@ class ConcentratedDevelopmentPage : public DebugPage {
 
 }
 
-static const DebugPageEntry page("Features", TypeOf<ConcentratedDevelopmentPage>());
-
+static const DebugPageEntry featuresPage("Features", TypeOf<ConcentratedDevelopmentPage>());
 }

@@ -5,7 +5,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<TestExceptionButton>(), true);
+template struct Components<TestExceptionButton>;
 
 void TestExceptionButton::OnCreate() { Listen<&TestExceptionButton::OnPressed>(OnClick); }
 

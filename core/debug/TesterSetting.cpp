@@ -29,6 +29,5 @@ class TesterSettingsPage : public DebugPage {
 
 }
 
-static const DebugPageEntry page("Settings of testers", TypeOf<TesterSettingsPage>());
-
+static const DebugPageEntry settingsOfTestersPage("Settings of testers", TypeOf<TesterSettingsPage>());
 }

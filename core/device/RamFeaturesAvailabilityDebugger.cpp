@@ -24,6 +24,5 @@ class RamFeaturesAvailabilityDebugger : public DebugPage {
 
 }
 
-static const DebugPageEntry page("Device", TypeOf<RamFeaturesAvailabilityDebugger>());
-
+static const DebugPageEntry devicePage("Device", TypeOf<RamFeaturesAvailabilityDebugger>());
 }

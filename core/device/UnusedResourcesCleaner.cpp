@@ -8,7 +8,8 @@
 
 namespace velmora {
 
-static const Installer installer("UnusedResourcesCleanerInstaller", [](Container& c) { c.Single<UnusedResourcesCleaner>(); });
+static const Installer unusedResourcesCleanerInstaller("UnusedResourcesCleanerInstaller",
+                                                       [](Container& c) { c.Single<UnusedResourcesCleaner>(); });
 
 /// The last row of which a device has more megabytes counts; below all of them, each level cleans.
 static constexpr struct { int memory, levels; } frequencies[] = {{1000, 2}, {2000, 5}, {4000, 15}, {8000, 40}};

@@ -9,7 +9,7 @@
 
 namespace velmora {
 
-static const Installer installer("LogsController", [](Container& c) {
+static const Installer logsControllerInstaller("LogsController", [](Container& c) {
     c.Single<LogsController>();
     c.Single<LocalCrashReports>().As<ICrashReportsLogger>();
     c.Single<CrashReportsLoggerComposite>();
@@ -17,5 +17,4 @@ static const Installer installer("LogsController", [](Container& c) {
     c.Single<AnrCatcher>().As<ITickable>();
     c.Single<SavedAnrReportController>().As<IStateControllerInterface>();
 });
-
 }

@@ -20,6 +20,5 @@ class DebugNetworkReachable : public DebugPage {
 
 }
 
-static const DebugPageEntry page("Network", TypeOf<DebugNetworkReachable>());
-
+static const DebugPageEntry networkPage("Network", TypeOf<DebugNetworkReachable>());
 }

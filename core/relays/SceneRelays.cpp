@@ -6,7 +6,7 @@
 
 namespace velmora {
 
-static const Installer installer("SceneRelays", [](Container&) {
+static const Installer sceneRelaysInstaller("SceneRelays", [](Container&) {
     ComponentTypes::Add<GlobalCustomEvent, EventOnMouseDown>();
     ComponentTypes::Add<TriggerBody, OnTriggerEnterEvent, OnTriggerExitEvent, FilterChosenGameObjects>();
 });

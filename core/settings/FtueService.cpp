@@ -4,7 +4,7 @@
 
 namespace velmora {
 
-static const Installer installer("FtueInstaller", [](Container& c) { c.Single<FtueService>(); });
+static const Installer ftueInstaller("FtueInstaller", [](Container& c) { c.Single<FtueService>(); });
 
 Task<> FtueService::InitAsync() {
     co_await remote.Ask();

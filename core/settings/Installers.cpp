@@ -6,9 +6,8 @@
 
 namespace velmora {
 
-static const Installer installer("SettingsController", [](Container& c) {
+static const Installer settingsControllerInstaller("SettingsController", [](Container& c) {
     c.Single<SettingsController>().As<IStateControllerInterface>();
     ComponentTypes::Add<MusicButton, SoundButton>();
 });
-
 }

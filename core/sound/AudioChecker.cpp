@@ -17,8 +17,7 @@ protected:
     }
 };
 
-const bool isKnown = (ComponentTypes::Add<AudioChecker>(), true);
-
+const bool audioCheckerIsKnown = (ComponentTypes::Add<AudioChecker>(), true);
 }
 
 }

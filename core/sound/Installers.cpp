@@ -7,7 +7,7 @@
 namespace velmora {
 
 static const Installer settings("AudioSettingsApplier", [](Container& c) { c.Single<AudioSettingsApplier>(); });
-static const bool isKnown = (ComponentTypes::Add<ButtonSoundClicker>(), true);
+template struct Components<ButtonSoundClicker>;
 static const Installer manager("SoundManager", [](Container& c) { c.Single<SoundManager>(); });
 
 }

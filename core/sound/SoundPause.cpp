@@ -7,7 +7,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<SoundPause>(), true);
+template struct Components<SoundPause>;
 
 void SoundPause::Describe(Fields& f) { f(FIELDS(changeDuration, pausableSounds)); }
 void SoundPause::OnCreate() { Listen<&SoundPause::OnGamePause>(); }

@@ -24,6 +24,5 @@ class TimeControllerDebugPanel : public DebugPage {
 
 }
 
-static const DebugPageEntry page("Time", TypeOf<TimeControllerDebugPanel>());
-
+static const DebugPageEntry timePage("Time", TypeOf<TimeControllerDebugPanel>());
 }

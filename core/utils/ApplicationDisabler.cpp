@@ -8,7 +8,7 @@
 
 namespace velmora {
 
-static const Installer installer("ApplicationDisabler", [](Container& c) { c.Single<ApplicationDisabler>(); });
+static const Installer applicationDisablerInstaller("ApplicationDisabler", [](Container& c) { c.Single<ApplicationDisabler>(); });
 
 bool ApplicationDisabler::IsQuitting() { return EventManager::isQuitting; }
 

@@ -26,7 +26,7 @@
 
 namespace velmora {
 
-static const Installer installer("AutoBot", [](Container& c) { c.Single<AutoBot>().As<IAutoPlayer>(); });
+static const Installer autoBotInstaller("AutoBot", [](Container& c) { c.Single<AutoBot>().As<IAutoPlayer>(); });
 
 static constexpr double lessonInterval = 0.5;   // real seconds
 

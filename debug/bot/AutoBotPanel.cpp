@@ -75,6 +75,5 @@ class AutoBotPanel : public DebugPage {
 
 }
 
-static const DebugPageEntry page("Automated player", TypeOf<AutoBotPanel>());
-
+static const DebugPageEntry automatedPlayerPage("Automated player", TypeOf<AutoBotPanel>());
 }

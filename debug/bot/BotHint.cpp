@@ -4,7 +4,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<ClickChildColliderBotHint>(), true);
+template struct Components<ClickChildColliderBotHint>;
 
 void ClickChildColliderBotHint::Describe(Fields& f) {
     BotHint::Describe(f);

@@ -277,7 +277,7 @@ class DecisionUpgradeTierMatches : public DecisionComponent {
     Lazy<UpgradeShop> shop = Inject();
 };
 
-const bool areKnown =
+const bool decisionsAreKnown =
     (Kinds<DecisionComponent>::Add<DecisionAnd, DecisionOr, DelayDecision, AutoProducerIsRunningDecision, DecisionInteractableCanStart,
                                    ItemHeapCountDecision, ItemHeapIsFullDecision, FuelCountDecision, FuelTankIsFullDecision,
                                    DecisionServantHasEmptySlot, DecisionServantIsBusy, ServantCurrentTaskDecision, ServantHasItemDecision,
@@ -285,7 +285,6 @@ const bool areKnown =
                                    AlpsFrozenGuestsCountDecision, ServantTaskCountDecision, HasServantActiveOrder, OrderCountDecision,
                                    HasEnabledConsumersDecision, DecisionLevelTimeLeft, DecisionUpgradeTierMatches>(),
      true);
-
 }
 
 }

@@ -71,8 +71,7 @@ class WaitWindowState : public WindowTask {
     WindowState windowState = WindowState::Shown;
 };
 
-const bool areKnown = (TreeTasks::Add<FindTooltip, ShowWindow, WaitWindowState>(), true);
-
+const bool scenarioTasksAreKnown = (TreeTasks::Add<FindTooltip, ShowWindow, WaitWindowState>(), true);
 }
 
 }

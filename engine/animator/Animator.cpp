@@ -11,7 +11,7 @@ namespace velmora {
 using Clip = AnimatorController::Clip;
 using Transition = AnimatorController::Transition;
 
-static const bool isKnown = (ComponentTypes::Add<Animator>(), true);
+template struct Components<Animator>;
 
 Animator::~Animator() { delete own; }
 

@@ -53,8 +53,7 @@ public:
     void OnExit(Animator& animator) override { animator.SetEnabled(false); }
 };
 
-const bool areKnown = (StateHooks::Add<AnimatorStateSwitch, ClearTrigger, DisableAnimatorStateHook, DisableSelf>(), true);
-
+const bool readyHooksAreKnown = (StateHooks::Add<AnimatorStateSwitch, ClearTrigger, DisableAnimatorStateHook, DisableSelf>(), true);
 }
 
 }

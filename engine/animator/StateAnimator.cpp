@@ -4,7 +4,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<StateAnimator>(), true);
+template struct Components<StateAnimator>;
 
 static constexpr AnimatorName StateAnimHash = "state";
 

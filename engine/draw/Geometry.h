@@ -20,6 +20,8 @@ struct Vec2 {
     bool operator==(const Vec2&) const = default;
 };
 
+inline float Distance(Vec2 a, Vec2 b) { return std::hypot(b.x - a.x, b.y - a.y); }
+
 struct Rect {
     float x = 0, y = 0, w = 0, h = 0;
     Vec2 Centre() const { return {x + w / 2, y + h / 2}; }

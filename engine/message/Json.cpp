@@ -12,7 +12,7 @@ namespace velmora {
 
 using namespace wire;
 
-static constexpr int MaxDepth = 100;
+static constexpr int MaxJsonDepth = 100;
 // ---- writing
 
 namespace {
@@ -114,7 +114,7 @@ public:
     explicit Reader(Style style) : style(style) {}
 
     void Read(Message& message, Json record, int depth = 0) const {
-        if (depth > MaxDepth) throw BadMessage("a message nested too deep");
+        if (depth > MaxJsonDepth) throw BadMessage("a message nested too deep");
         const MessageDescriptor& type = message.Type();
         std::size_t next = 0;   // fields mostly come in order
         for (Json value : record) {

@@ -3,7 +3,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<SceneServices>(), true);
+template struct Components<SceneServices>;
 
 void SceneServices::OnDestroy() {
     for (const Ref<Component>& component : node->FindAll<Component>()) Tasks::StopAllOf(*component);

@@ -11,10 +11,10 @@ using namespace velmora;
 
 namespace {
 
-std::string heard;
+std::string sceneHeard;
 
 struct Stove : Object {
-    ~Stove() override { heard += "stove "; }
+    ~Stove() override { sceneHeard += "stove "; }
 };
 
 struct KitchenServices : SceneServices {
@@ -24,7 +24,7 @@ struct KitchenServices : SceneServices {
 struct Market : Object {
     Task<> Deliver() {
         co_await Until([this] { return isOpen; });
-        heard += "delivered ";
+        sceneHeard += "delivered ";
     }
     bool isOpen = false;
 };
@@ -38,10 +38,10 @@ struct Chef : Component {
     }
     Task<> Shop() {
         co_await market.Deliver();
-        heard += "too late ";
+        sceneHeard += "too late ";
     }
     Task<> Cook() {
-        AtEnd tidied([] { heard += "chef "; });
+        AtEnd tidied([] { sceneHeard += "chef "; });
         co_await NextFrame();
         co_await Until([] { return false; });
     }
@@ -66,18 +66,18 @@ TEST(SceneServices, BelongToTheirSceneAndEndWithIt) {
     scenes.Load("Diner", true);
     frame();
     Stove* first = &scenes.Current()->Find<Chef>()->stove;
-    EXPECT_EQ(heard, "");
+    EXPECT_EQ(sceneHeard, "");
 
     scenes.Load("Grill", true);   // stands before the other has ended
     frame();
-    EXPECT_EQ(heard, "chef stove ");
+    EXPECT_EQ(sceneHeard, "chef stove ");
     EXPECT_NE(&scenes.Current()->Find<Chef>()->stove, first);
     EXPECT_EQ(&scenes.Current()->Find<Chef>()->stove, &static_cast<Stove&>(Inject()));
 
-    heard.clear();
+    sceneHeard.clear();
     scenes.Unload("Grill");
     NodeHooks::Destroy();
     game.Get<Market>().isOpen = true;
     Tasks::Update();
-    EXPECT_EQ(heard, "chef stove delivered delivered ") << "what others do for a scene goes on";
+    EXPECT_EQ(sceneHeard, "chef stove delivered delivered ") << "what others do for a scene goes on";
 }

@@ -7,7 +7,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<BehaviorTree>(), true);
+template struct Components<BehaviorTree>;
 
 void ExternalBehaviorTree::Check() {
     document = std::make_unique<JsonDocument>("{\"variables\":" + variables.text + ",\"root\":" + root.text + "}");

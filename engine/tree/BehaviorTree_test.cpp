@@ -58,7 +58,8 @@ struct Person : Component {
     int steps = 0;
 };
 
-const bool areKnown = (TreeTasks::Add<Step, Await>(), Operations::Add<&Person::IsTired, &Person::Walk, &Person::Leave>(), true);
+const bool behaviorTreeTestAreKnown =
+    (TreeTasks::Add<Step, Await>(), Operations::Add<&Person::IsTired, &Person::Walk, &Person::Leave>(), true);
 
 struct BehaviorTreeTest : testing::Test {
     BehaviorTreeTest() { Take(); }

@@ -6,9 +6,9 @@
 
 namespace velmora::tasks {
 
-static const bool areKnown = (TreeTasks::Add<Sequence, Selector, RandomSelector, Parallel, ParallelSelector, Race, Repeater, Inverter,
-                                             ReturnSuccess, ReturnFailure, Idle, Wait, Chance, If, Set>(),
-                              true);
+static const bool readyTasksAreKnown = (TreeTasks::Add<Sequence, Selector, RandomSelector, Parallel, ParallelSelector, Race, Repeater,
+                                                       Inverter, ReturnSuccess, ReturnFailure, Idle, Wait, Chance, If, Set>(),
+                                        true);
 
 TaskStatus Sequence::OnUpdate() {
     for (; at < children.size(); ++at)

@@ -3,7 +3,7 @@
 
 namespace velmora {
 
-/// The classes that templates may name. A feature adds its own in one line: `ComponentTypes::Add<LivesWidget, CoinPlate>();`
+/// The classes that templates may name. A feature makes its own known in a sentence: `template struct Components<LivesWidget, CoinPlate>;`
 class ComponentTypes {
 public:
     template <class... T> static void Add() { (Add(TypeOf<T>()), ...); }
@@ -12,4 +12,5 @@ public:
     static std::vector<const ComponentType*> All();   // by name
 };
 
+template <class... T> struct Components { static inline const bool areKnown = (ComponentTypes::Add<T...>(), true); };
 }

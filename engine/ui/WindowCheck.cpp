@@ -7,7 +7,7 @@
 namespace velmora {
 
 static constexpr float tolerance = 1;
-static constexpr float leastFontSize = 30;   // what a phone still shows
+static constexpr float legibleFontSize = 30;   // what a phone still shows
 
 WindowCheck::WindowCheck(Node& stage) : stage(stage) {
     if (stage.rect.w <= 0) stage.rect = {0, 0, 1920, 1080};
@@ -52,7 +52,7 @@ void WindowCheck::LookAt(Node& node, Faults& faults) {
     const Rect seen = Layout::OnScreen(node);
     if (isSeen && !Layout::Holds(stage.rect, seen) && !IsScenery(node, seen, stage.rect)) faults.push_back("off screen: " + node.Path());
     if (!node.box.text.empty() && !TextFits(node)) faults.push_back("the text does not fit: " + node.Path());
-    if (!node.box.text.empty() && node.box.fontSize < leastFontSize) faults.push_back("the text is too small: " + node.Path());
+    if (!node.box.text.empty() && node.box.fontSize < legibleFontSize) faults.push_back("the text is too small: " + node.Path());
     if (Ref<Button> button = node.Get<Button>()) {
         const bool isHit = Pointer::TargetAt(stage, seen.Centre()) == Ref<PointerTarget>(&*button);
         if (button->IsInteractable() && !isHit) faults.push_back("covered: " + node.Path());   // on a board the own row lies above others

@@ -11,7 +11,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<CakeView>(), true);
+template struct Components<CakeView>;
 
 static constexpr float Pi = 3.14159265f;
 static constexpr float Width = 640, Rim = 34;   // of the stand; how high an edge looks that runs around

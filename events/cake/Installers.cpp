@@ -142,7 +142,7 @@ struct WinStreakCakeResolver {
     WinStreakCakeAnalyticsController& analytics = Inject();
 };
 
-const Installer installer("WinStreakCakeInstaller", [](Container& c) {
+const Installer winStreakCakeInstaller("WinStreakCakeInstaller", [](Container& c) {
     BindLiveEvent<WinStreakCakeFacade>(c);
     c.Single<WinStreakCakePersistentDataProvider>();
     c.Single<WinStreakCakePointsWidget>().As<IExternalWidget>();
@@ -153,7 +153,6 @@ const Installer installer("WinStreakCakeInstaller", [](Container& c) {
     ComponentTypes::Add<WinStreakCakeLobbyWidget, WinStreakCakeLobbyWidgetController, WinStreakCakeHotelMapNotificatorController,
                         WinStreakCakeStakeView>();
 });
-
 }
 
 }

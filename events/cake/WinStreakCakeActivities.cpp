@@ -54,7 +54,8 @@ class WinStreakCakeShowMainWindow : public LiveEventActivity {
     OnceAVisit reminder;
 };
 
-const Installer installer("WinStreakCakeActivities", &LobbyGenerator::Bind<WinStreakCakeStartEventActivity, WinStreakCakeShowMainWindow>);
+const Installer winStreakCakeActivitiesInstaller("WinStreakCakeActivities",
+                                                 &LobbyGenerator::Bind<WinStreakCakeStartEventActivity, WinStreakCakeShowMainWindow>);
 
 Task<> WinStreakCakeStartEventActivity::Show() {
     const bool isNewCake = cake->NeedShowAnnounceWindow(), isShortWay = ftue.IsEnabled();

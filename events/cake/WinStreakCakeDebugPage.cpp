@@ -35,8 +35,7 @@ class WinStreakCakeGeneralDebugPanel : public DebugPage {
     WindowManager& windows = Inject();
 };
 
-const DebugPageEntry page("Cake", TypeOf<WinStreakCakeGeneralDebugPanel>());
-
+const DebugPageEntry cakePage("Cake", TypeOf<WinStreakCakeGeneralDebugPanel>());
 }
 
 }

@@ -22,7 +22,7 @@ static const WindowClass<WinStreakCakeApplyRewardWindow> apply(WindowType::WinSt
 static const WindowClass<WinStreakCakeAnnounceWindow> announce(WindowType::WinStreakCakeAnnounceWindow);
 static const WindowClass<WinStreakCakeEventInfoWindow> info(WindowType::WinStreakCakeEventInfoWindow);
 static const WindowClass<WinStreakCakePointInfoWindow> points(WindowType::WinStreakCakePointInfoWindow);
-static const bool areKnown = (ComponentTypes::Add<WinStreakCakeMilestoneView, WinStreakCakePointInfoItemView>(), true);
+template struct Components<WinStreakCakeMilestoneView, WinStreakCakePointInfoItemView>;
 
 static void ShowGoods(const Ref<SimpleRewardWidget>& goods, const CashData& reward) {
     UICashDataProvider& visuals = Inject();

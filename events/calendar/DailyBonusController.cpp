@@ -24,8 +24,8 @@
 namespace velmora {
 
 static const SettingsEntry<DailyBonusDataSet> settings("DailyBonusSettings");
-static const Installer installer("DailyBonusInstaller",
-                                 [](Container& c) { c.Single<DailyBonusController>().As<IStateControllerInterface>(); });
+static const Installer dailyBonusInstaller("DailyBonusInstaller",
+                                           [](Container& c) { c.Single<DailyBonusController>().As<IStateControllerInterface>(); });
 
 static const TimeSpan aDay = TimeSpan::FromDays(1);
 

@@ -22,7 +22,7 @@
 namespace velmora {
 
 static const WindowClass<DailyBonusWindow> window(WindowType::DailyBonusWindow);
-static const bool isKnown = (ComponentTypes::Add<DailyBonusRewardItem>(), true);
+template struct Components<DailyBonusRewardItem>;
 
 static constexpr float doublingRewardAnimDuration = 0.8f;
 static constexpr double untilClosed = 1.4;   // seconds in which the present flies

@@ -21,10 +21,10 @@
 
 namespace velmora {
 
-static const SettingsEntry<DailyRewardConfigDataSet> settings("DailyRewardConfig");
+static const SettingsEntry<DailyRewardConfigDataSet> rewardSettings("DailyRewardConfig");
 
 static constexpr const char* sources[] = {"", "daily_bonus_free", "daily_bonus_ads", "daily_bonus_paid"};   // by DailyRewardType
-static const TimeSpan aDay = TimeSpan::FromDays(1);
+static const TimeSpan wholeDay = TimeSpan::FromDays(1);
 
 /// The item that opens the golden line. It acts, and is not kept.
 class DailyRewardExternalWalletController : public IExternalWalletController {
@@ -110,7 +110,7 @@ DailyRewardMilestoneInfo DailyRewardFacade::MilestoneInfo() const {
     const std::vector<DailyReward>& all = config.DataSet().config.dailyRewardDates;
     if (all.empty()) return {};
     const auto [first, last] = std::ranges::minmax_element(all, {}, &DailyReward::milestone);
-    const TimeSpan left = DateTime(Local().changeMilestoneTime) + aDay - time.DateTimeNowUtc();
+    const TimeSpan left = DateTime(Local().changeMilestoneTime) + wholeDay - time.DateTimeNowUtc();
     return {std::clamp(Local().milestoneNumber, first->milestone, last->milestone), first->milestone, last->milestone,
             std::max(left, TimeSpan())};
 }
@@ -258,7 +258,7 @@ void DailyRewardFacade::DebugSetMilestone(int milestone) {
 }
 
 void DailyRewardFacade::DebugSetTimer() {
-    Local().changeMilestoneTime = (time.DateTimeNowUtc() - aDay + TimeSpan::FromSeconds(10)).Ticks();
+    Local().changeMilestoneTime = (time.DateTimeNowUtc() - wholeDay + TimeSpan::FromSeconds(10)).Ticks();
     StateChangedEvent::Fire();
 }
 
@@ -278,11 +278,10 @@ private:
 };
 const ConditionKind claimed("Event_ClaimDailyReward", &ConditionKind::Make<ClaimDailyRewardCondition>);
 
-const Installer installer("DailyRewardInstaller", [](Container& c) {
+const Installer dailyRewardInstaller("DailyRewardInstaller", [](Container& c) {
     c.Single<DailyRewardExternalWalletController>();
     c.Single<DailyRewardFacade>().As<IBundledFeatureModel, ILiveFeature>();
 });
-
 }
 
 }

@@ -79,8 +79,8 @@ class DailyRewardOpenMainWindowActivity : public Object, public LegacyActivityBa
     FtueService& ftue = Inject();
     WindowManager& windows = Inject();
 };
-const Installer installer("DailyRewardOpenMainWindowActivity", &LobbyGenerator::Bind<DailyRewardOpenMainWindowActivity>);
-
+const Installer dailyRewardOpenMainWindowActivityInstaller("DailyRewardOpenMainWindowActivity",
+                                                           &LobbyGenerator::Bind<DailyRewardOpenMainWindowActivity>);
 }
 
 }

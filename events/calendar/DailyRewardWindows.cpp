@@ -17,11 +17,10 @@ namespace velmora {
 static const WindowClass<DailyRewardMainWindow> mainWindow(WindowType::DailyRewardWindow);
 static const WindowClass<DailyRewardInfoWindow> infoWindow(WindowType::DailyRewardInfoWindow);
 static const WindowClass<DailyRewardGoldenPathBuyWindow> buyWindow(WindowType::DailyRewardGoldenPathBuyWindow);
-static const bool areKnown = (ComponentTypes::Add<DailyRewardWidgetPreloader, DailyRewardWidget, DailyRewardMilestoneView, DailyRewardView,
-                                                  DailyRewardGoldPathView>(),
-                              true);
+template struct Components<DailyRewardWidgetPreloader, DailyRewardWidget, DailyRewardMilestoneView, DailyRewardView,
+                           DailyRewardGoldPathView>;
 
-static constexpr double untilClosed = 1.8, untilLocksAreOpen = 1;   // seconds
+static constexpr double untilWindowClosed = 1.8, untilLocksAreOpen = 1;   // seconds
 
 void DailyRewardMainWindow::Describe(Fields& f) {
     WindowController::Describe(f);
@@ -67,7 +66,7 @@ void DailyRewardMainWindow::OnReset() {
 }
 
 Task<> DailyRewardMainWindow::CloseSoon() {
-    co_await RealSeconds(untilClosed);
+    co_await RealSeconds(untilWindowClosed);
     ForceHide();
 }
 

@@ -17,8 +17,7 @@ class DebugDailyRewardPanel : public DebugPage {
     }
     DailyRewardFacade& calendar = Inject();
 };
-const DebugPageEntry page("Calendar", TypeOf<DebugDailyRewardPanel>());
-
+const DebugPageEntry calendarPage("Calendar", TypeOf<DebugDailyRewardPanel>());
 }
 
 }

@@ -57,7 +57,7 @@ struct WorldCruiseResolver {
     WorldCruiseAnalyticsController& analytics = Inject();
 };
 
-const Installer installer("WorldCruiseInstaller", [](Container& c) {
+const Installer worldCruiseInstaller("WorldCruiseInstaller", [](Container& c) {
     BindLiveEvent<WorldCruiseFacade>(c);
     c.Single<WorldCruiseLevelScore>();
     c.Single<WorldCruisePersistentDataProvider>();
@@ -69,7 +69,6 @@ const Installer installer("WorldCruiseInstaller", [](Container& c) {
     c.Single<WorldCruiseAnalyticsController>();
     c.Single<WorldCruiseResolver>();
 });
-
 }
 
 }

@@ -67,8 +67,7 @@ class DebugWorldCruiseActiveEventPanel : public DebugPage {
     TimeController& time = Inject();
 };
 
-const DebugPageEntry page("World cruise", TypeOf<DebugWorldCruiseActiveEventPanel>());
-
+const DebugPageEntry worldCruisePage("World cruise", TypeOf<DebugWorldCruiseActiveEventPanel>());
 }
 
 }

@@ -26,8 +26,7 @@ struct WorldCruiseWidgetPreloader : LiveEventWidgetPreloader<WorldCruiseFacade, 
     }
 };
 
-static const bool areKnown =
-    (ComponentTypes::Add<WorldCruiseWidgetPreloader, WorldCruiseLevelWidget, WorldCruiseLocationScoreObjWidget>(), true);
+template struct Components<WorldCruiseWidgetPreloader, WorldCruiseLevelWidget, WorldCruiseLocationScoreObjWidget>;
 
 // The tile
 

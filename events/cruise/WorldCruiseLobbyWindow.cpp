@@ -20,7 +20,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<WorldCruiseLobbyWindow>(), true);
+template struct Components<WorldCruiseLobbyWindow>;
 
 void WorldCruiseLobbyWindow::Describe(Fields& f) {
     f(FIELDS(background, portName, timer, road, ship, mapButton, purchaseTicketButton, exitButton, ticketSlotRoot, saleObject, saleText,

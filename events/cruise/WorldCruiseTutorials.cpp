@@ -14,7 +14,7 @@
 
 namespace velmora {
 
-static const Installer installer("WorldCruiseTutorialsInstaller", [](Container& c) {
+static const Installer worldCruiseTutorialsInstaller("WorldCruiseTutorialsInstaller", [](Container& c) {
     c.Single<WorldCruiseStartingTutorial>();
     c.Single<WorldCruiseFirstProgressTutorial>();
 });

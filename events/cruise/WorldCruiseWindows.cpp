@@ -26,7 +26,7 @@ static const WindowClass<WorldCruisePurchaseTicketWindow> ticket(WindowType::Wor
 static const WindowClass<WorldCruiseRulesWindow> rules(WindowType::WorldCruiseRulesWindow);
 static const WindowClass<WorldCruiseWinWindow> win(WindowType::WorldCruiseWinWindow);
 static const WindowClass<WorldCruiseLoseWindow> lose(WindowType::WorldCruiseLoseWindow);
-static const bool areKnown = (ComponentTypes::Add<WorldCruiseCommonBlockView, WorldCruisePremiumBlockView>(), true);
+template struct Components<WorldCruiseCommonBlockView, WorldCruisePremiumBlockView>;
 
 static void ShowDiscount(Node& sale, Text& text, const OfferPtr& offer) {
     const int discount = offer ? offer->Discount : 0;

@@ -173,7 +173,7 @@ struct FloretResolver {
 const WindowClass<FloretAnnounceWindow> announceWindow(WindowType::FloretAnnounceWindow);
 const WindowClass<FloretSoonEndWindow> soonEndWindow(WindowType::FloretSoonEndWindow);
 
-const Installer installer("FloretInstaller", [](Container& c) {
+const Installer floretInstaller("FloretInstaller", [](Container& c) {
     BindLiveEvent<FloretModel>(c);
     c.Single<FloretExternalWidget>().As<IExternalWidget>();
     c.Single<FloretAnalyticsController>();
@@ -182,7 +182,6 @@ const Installer installer("FloretInstaller", [](Container& c) {
     c.Single<FloretResolver>();
     ComponentTypes::Add<FloretWidget, FloretWinWindowWidget>();
 });
-
 }
 
 }

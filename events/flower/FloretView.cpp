@@ -10,7 +10,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<FloretView>(), true);
+template struct Components<FloretView>;
 static constexpr float Pi = 3.14159265f;
 
 void FlowerLook::Describe(Fields& f) { f(FIELDS(petals, innerPetals, heart, leaves, petalsCount)); }

@@ -122,12 +122,11 @@ private:
     bool isSpeaking = false;
 };
 
-const bool areKnown = (ComponentTypes::Add<HolidaysCurrencyGainingController, HolidayWinWindowWidget>(), true);
-const Installer installer("HolidayInLevel", [](Container& c) {
+const bool holidayInLevelAreKnown = (ComponentTypes::Add<HolidaysCurrencyGainingController, HolidayWinWindowWidget>(), true);
+const Installer holidayInLevelInstaller("HolidayInLevel", [](Container& c) {
     c.Single<HolidayExternalWidget>().As<IExternalWidget>();
     c.Single<FirstHolidayCurrencyTutor>().As<ILevelTutorial>();
 });
-
 }
 
 }

@@ -112,17 +112,16 @@ class HolidaysDebugController : public DebugPage {
     HolidaysManager& holidays = Inject();
     WalletController& wallet = Inject();
 };
-const DebugPageEntry page("Holidays", TypeOf<HolidaysDebugController>());
+const DebugPageEntry holidaysPage("Holidays", TypeOf<HolidaysDebugController>());
 
 const LobbyGenerator start("ShowHolidayStartActivityGenerator", &LobbyGenerator::New<ShowHolidayStartActivityGenerator>);
 const LobbyGenerator end("ShowHolidayEndActivityGenerator", &LobbyGenerator::New<ShowHolidayEndActivityGenerator>);
 const LobbyGenerator market("ShowHollidayOfferActivity", &LobbyGenerator::New<ShowHollidayOfferActivity>);
 
-const Installer installer("ShowHolidayStartActivityGenerator", [](Container& c) {
+const Installer showHolidayStartActivityGeneratorInstaller("ShowHolidayStartActivityGenerator", [](Container& c) {
     c.Single<HolidayTile>().As<IOfferTiles>();
     c.Single<HolidayReminder>().As<IExternalNotificationScheduler>();
 });
-
 }
 
 }

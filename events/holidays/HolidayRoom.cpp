@@ -28,9 +28,8 @@
 
 namespace velmora {
 
-static const bool areKnown = (ComponentTypes::Add<HolidaysCurrencyWidget, HolidayRoomHammerButton, HolidayRoomUpgradeObject,
-                                                  HolidayRoomUpgradePreview, HolidayRoomVariantsLayout, HolidayRoomSceneManager>(),
-                              true);
+template struct Components<HolidaysCurrencyWidget, HolidayRoomHammerButton, HolidayRoomUpgradeObject, HolidayRoomUpgradePreview,
+                           HolidayRoomVariantsLayout, HolidayRoomSceneManager>;
 
 // Toys
 
@@ -310,6 +309,5 @@ class HolidayRoomHandler : public BackButtonHandler {
     }
     SceneSingleton<HolidayRoomSceneManager> room;
 };
-static const Installer installer("HolidayRoom", [](Container& c) { c.Single<HolidayRoomHandler>().As<BackButtonHandler>(); });
-
+static const Installer holidayRoomInstaller("HolidayRoom", [](Container& c) { c.Single<HolidayRoomHandler>().As<BackButtonHandler>(); });
 }

@@ -30,7 +30,8 @@ namespace velmora {
 
 static const TimeSpan marketBeforeEnd = TimeSpan::FromHours(48);
 
-static const Installer installer("HolidaysManager", [](Container& c) { BindLiveEvent<HolidaysManager>(c).template As<ISpecialOrders>(); });
+static const Installer holidaysManagerInstaller("HolidaysManager",
+                                                [](Container& c) { BindLiveEvent<HolidaysManager>(c).template As<ISpecialOrders>(); });
 
 /// Keeps one kind of toy in the save of the holiday that counts now.
 class HolidaysManager::Purse : public OneItemWallet {

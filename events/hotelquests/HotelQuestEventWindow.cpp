@@ -23,7 +23,7 @@ namespace velmora {
 
 static const WindowClass<HotelQuestEventWindow> board(WindowType::HotelQuestEventWindow);
 static const WindowClass<HotelQuestEventInfoWindow> info(WindowType::HotelQuestEventInfoWindow);
-static const bool areKnown = (ComponentTypes::Add<HotelQuestWidgetPreloader, HotelQuestLobbyWidget>(), true);
+template struct Components<HotelQuestWidgetPreloader, HotelQuestLobbyWidget>;
 
 static constexpr float milestoneProgressBarAnimationShowDuration = 1;
 static constexpr float dailyTimerTooltipAutoHideDelaySeconds = 5;

@@ -12,7 +12,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<HotelQuestPointsTarget>(), true);
+template struct Components<HotelQuestPointsTarget>;
 static constexpr float animationShowDuration = 0.6f;
 
 void TaskRewardItemView::Describe(Fields& f) { f(FIELDS(rewardAmountText, rewardImage)); }

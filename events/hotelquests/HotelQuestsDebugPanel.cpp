@@ -42,8 +42,7 @@ class HotelQuestsDebugPanel : public DebugPage {
     HotelQuestController& quests = Inject();
 };
 
-const DebugPageEntry page("Hotel quests", TypeOf<HotelQuestsDebugPanel>());
-
+const DebugPageEntry hotelQuestsPage("Hotel quests", TypeOf<HotelQuestsDebugPanel>());
 }
 
 }

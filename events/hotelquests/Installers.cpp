@@ -34,7 +34,7 @@ const OwedRewards owed("HotelQuests", [] {
     return quests.Owed();
 });
 
-const Installer installer("HotelQuesInstaller", [](Container& c) {
+const Installer hotelQuesInstaller("HotelQuesInstaller", [](Container& c) {
     c.Single<HotelQuestPersistentDataProvider>();
     c.Single<HotelQuestVisualDataProvider>().As<IItemVisualDataProvider>();
     c.Single<HotelQuestContentProvider>();
@@ -46,7 +46,6 @@ const Installer installer("HotelQuesInstaller", [](Container& c) {
     c.Single<HotelQuestMainWindowTutor>().As<IActivity>();
     c.Single<HotelQuestResolver>();
 });
-
 }
 
 }

@@ -120,7 +120,7 @@ private:
     AnalyticsController& analytics = Inject();
 };
 
-const Installer installer("LunaParkInstaller", [](Container& c) {
+const Installer lunaParkInstaller("LunaParkInstaller", [](Container& c) {
     BindLiveEvent<LunaParkModel>(c);
     c.Single<LunaParkWallet>();
     c.Single<LunaParkStakeWidget>().As<IExternalWidget>();
@@ -128,7 +128,6 @@ const Installer installer("LunaParkInstaller", [](Container& c) {
     c.Single<LunaParkAnalyticsController>();
     ComponentTypes::Add<LunaParkLobbyWidget, LunaParkWidgetPreloader, LunaParkStakeView>();
 });
-
 }
 
 }

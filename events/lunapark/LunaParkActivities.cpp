@@ -45,12 +45,11 @@ class LunaParkExitToCoreActivityGenerator : public LeaveEventLobbyActivity {
     Lazy<LunaParkModel> park = Inject();
 };
 
-const Installer installer("LunaParkActivitiesInstaller", [](Container& c) {
+const Installer lunaParkActivitiesInstaller("LunaParkActivitiesInstaller", [](Container& c) {
     c.Single<LunaParkStartingTutorial>();
     LobbyGenerator::Bind<LunaParkAnnouncementWindowActivityGenerator, LunaParkEndWindowActivityGenerator,
                          LunaParkStartLobbyActivityGenerator, LunaParkExitToCoreActivityGenerator>(c);
 });
-
 }
 
 }

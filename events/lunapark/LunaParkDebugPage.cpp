@@ -33,8 +33,7 @@ class DebugLunaParkPage : public DebugPage {
     EventLobby& eventLobby = Inject();
 };
 
-const DebugPageEntry page("Luna park", TypeOf<DebugLunaParkPage>());
-
+const DebugPageEntry lunaParkPage("Luna park", TypeOf<DebugLunaParkPage>());
 }
 
 }

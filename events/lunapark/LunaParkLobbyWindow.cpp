@@ -13,7 +13,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<LunaParkLobbyWindow>(), true);
+template struct Components<LunaParkLobbyWindow>;
 
 void LunaParkLobbyWindow::Describe(Fields& f) { f(FIELDS(map, milestonesBar, timer, exitButton)); }
 

@@ -15,7 +15,7 @@
 
 namespace velmora {
 
-static const bool areKnown = (ComponentTypes::Add<LunaParkRoad, PinUI, RoadCar, LunaParkMapController>(), true);
+template struct Components<LunaParkRoad, PinUI, RoadCar, LunaParkMapController>;
 
 static constexpr float FirstPin = 0.1f, LastPin = 0.86f;   // on their stretch
 static constexpr float FinalPin = 0.46f;

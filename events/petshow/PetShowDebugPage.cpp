@@ -18,8 +18,7 @@ private:
     }
 };
 
-const DebugPageEntry page("Pet show", TypeOf<PetShowDebugPage>());
-
+const DebugPageEntry petShowPage("Pet show", TypeOf<PetShowDebugPage>());
 }
 
 }

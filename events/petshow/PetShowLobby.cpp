@@ -150,7 +150,7 @@ struct PetShowResolver {
     PetShowAnalyticsController& analytics = Inject();
 };
 
-const Installer installer("PetShowInstaller", [](Container& c) {
+const Installer petShowInstaller("PetShowInstaller", [](Container& c) {
     BindLiveEvent<PetShowController>(c);
     c.Single<PetShowPersistentDataProvider>();
     LobbyGenerator::Bind<ShowPetShowLobbyWidgetAnimationSequence, PetShowOpenEnterWindowActivity, PetShowOpenMainWindowActivity,
@@ -161,7 +161,6 @@ const Installer installer("PetShowInstaller", [](Container& c) {
     c.Single<PetShowResolver>();
     ComponentTypes::Add<PetShowLobbyWidget, PetShowWidgetPreloader, PetShowLoseProgressTooltip>();
 });
-
 }
 
 }

@@ -29,8 +29,7 @@ static const WindowClass<PetShowMainWindow> mainWindow(WindowType::PetShowMainWi
 static const WindowClass<PetShowNextSprintWindow> nextSprint(WindowType::PetShowNextSprintWindow);
 static const WindowClass<PetShowEndWindow> end(WindowType::PetShowEndWindow);
 static const WindowClass<PetShowRulesWindow> rules(WindowType::PetShowRulesWindow);
-static const bool areKnown =
-    (ComponentTypes::Add<PetShowAvatar, PetShowPlayerProgressView, PetShowFinishRewardView, PetButtonView>(), true);
+template struct Components<PetShowAvatar, PetShowPlayerProgressView, PetShowFinishRewardView, PetButtonView>;
 
 static constexpr float usualSpeed = 260, longestRun = 3.5f;   // canvas units a second; seconds
 static constexpr float besidePrize = 1.16f;                   // as a share of the way to the finish

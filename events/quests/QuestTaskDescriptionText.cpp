@@ -6,7 +6,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<QuestTaskDescriptionText>(), true);
+template struct Components<QuestTaskDescriptionText>;
 
 void QuestTaskDescriptionText::UpdateView(const QuestData& quest) {
     const ConditionData* condition = quest.GetSingleCondition();

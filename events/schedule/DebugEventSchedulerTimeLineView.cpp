@@ -72,6 +72,5 @@ class DebugEventSchedulerTimeLineView : public DebugPage {
 
 }
 
-static const DebugPageEntry page("Live events", TypeOf<DebugEventSchedulerTimeLineView>());
-
+static const DebugPageEntry liveEventsPage("Live events", TypeOf<DebugEventSchedulerTimeLineView>());
 }

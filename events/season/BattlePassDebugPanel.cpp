@@ -53,8 +53,7 @@ class DebugBattlePassEventView : public DebugPage {
     WindowManager& windows = Inject();
 };
 
-const DebugPageEntry page("Season", TypeOf<DebugBattlePassEventView>());
-
+const DebugPageEntry seasonPage("Season", TypeOf<DebugBattlePassEventView>());
 }
 
 }

@@ -39,7 +39,7 @@ private:
     }
 };
 
-static const Installer installer("BattlePassLevelWidgetsInstaller", [](Container& c) {
+static const Installer battlePassLevelWidgetsInstaller("BattlePassLevelWidgetsInstaller", [](Container& c) {
     c.Single<BattlePassExternalWidget>().As<IExternalWidget>();
     c.Single<BattlePassSecondChanceMilestoneTooltipProvider>().As<ISecondChanceCloseTooltipProvider>();
     c.Single<BattlePassSecondChanceDecreaseWinPointsTooltipProvider>().As<ISecondChanceCloseTooltipProvider>();

@@ -46,9 +46,9 @@ private:
     bool isWaitingTold = false;
 };
 
-const Installer installer("BattlePassNotificationsScheduler",
-                          [](Container& c) { c.Single<BattlePassNotificationsScheduler>().As<IExternalNotificationScheduler>(); });
-
+const Installer battlePassNotificationsSchedulerInstaller("BattlePassNotificationsScheduler", [](Container& c) {
+    c.Single<BattlePassNotificationsScheduler>().As<IExternalNotificationScheduler>();
+});
 }
 
 }

@@ -17,7 +17,7 @@
 
 namespace velmora {
 
-static const Installer installer("BattlePassTutorialsInstaller", [](Container& c) {
+static const Installer battlePassTutorialsInstaller("BattlePassTutorialsInstaller", [](Container& c) {
     c.Single<BattlePassFirstShowMainWindowTutorial>();
     c.Single<BattlePassCycledRewardTutorial>();
 });

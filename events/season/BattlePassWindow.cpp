@@ -17,7 +17,7 @@
 namespace velmora {
 
 static const WindowClass<BattlePassWindow> window(WindowType::BattlePassEventWindow);
-static const bool isKnown = (ComponentTypes::Add<BigRewardWidget>(), true);
+template struct Components<BigRewardWidget>;
 
 // The big present
 

@@ -21,7 +21,7 @@ static const WindowClass<BattlePassStartWindow> start(WindowType::BattlePassStar
 static const WindowClass<BattlePassRulesWindow> rules(WindowType::BattlePassRulesWindow);
 static const WindowClass<PurchaseBattlePassTicketWindow> ticket(WindowType::PurchaseBattlePassTicketWindow);
 static const WindowClass<BattlePassRewardByAdsWindow> byAds(WindowType::BattlePassRewardByAdsWindow);
-static const bool isKnown = (ComponentTypes::Add<BattlePassTicketPlace, BattlePassAdditionalWindowWidget>(), true);
+template struct Components<BattlePassTicketPlace, BattlePassAdditionalWindowWidget>;
 
 // The start
 

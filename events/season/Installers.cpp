@@ -89,7 +89,7 @@ struct BattlePassResolver {
     BattlePassBonusRewardsObserver& bonuses = Inject();
 };
 
-const Installer installer("BattlePassInstaller", [](Container& c) {
+const Installer battlePassInstaller("BattlePassInstaller", [](Container& c) {
     BindLiveEvent<BattlePassModel>(c);
     c.Single<BattlePassModelWallet>();
     c.Single<BattlePassLevelScoreModel>();
@@ -100,7 +100,6 @@ const Installer installer("BattlePassInstaller", [](Container& c) {
     c.Single<BattlePassResolver>();
     ComponentTypes::Add<BattlePassWidgetPreloader>();
 });
-
 }
 
 }

@@ -84,11 +84,10 @@ const LobbyGenerator milestone("ShowWinStreak", &LobbyGenerator::New<ShowWinStre
 const LobbyGenerator prolong("ShowWinStreakProlong", &LobbyGenerator::New<ShowWinStreakProlong>);
 const LobbyGenerator end("WinStreakEndActivityGenerator", &LobbyGenerator::New<WinStreakEndActivityGenerator>);
 
-const Installer installer("WinStreakRewardProxy", [](Container& c) {
+const Installer winStreakRewardProxyInstaller("WinStreakRewardProxy", [](Container& c) {
     c.Single<WinStreakExternalWidget>().As<IExternalWidget>();
     c.Single<WinStreakReminder>().As<IExternalNotificationScheduler>();
 });
-
 }
 
 }

@@ -31,8 +31,8 @@ using enum StreakState;
 static constexpr const char* WinStreakBundleName = "win_streak_ui";
 static const TimeSpan untilForgotten = TimeSpan::FromHours(12);
 
-static const Installer installer("WinStreakController",
-                                 [](Container& c) { c.Single<WinStreakController>().As<IStateControllerInterface>(); });
+static const Installer winStreakControllerInstaller("WinStreakController",
+                                                    [](Container& c) { c.Single<WinStreakController>().As<IStateControllerInterface>(); });
 
 WinStreakController::WinStreakController() {
     Listen<Game_MainMenuControllerEnabled, &WinStreakController::OnLobbyOpened>();

@@ -15,8 +15,7 @@ class WinStreakDebugPage : public DebugPage {
     WinStreakController& streak = Inject();
 };
 
-const DebugPageEntry page("Streak", TypeOf<WinStreakDebugPage>());
-
+const DebugPageEntry streakPage("Streak", TypeOf<WinStreakDebugPage>());
 }
 
 }

@@ -13,8 +13,7 @@
 
 namespace velmora {
 
-static const bool areKnown =
-    (ComponentTypes::Add<WinStreakTray, WinStreakWidget, WinStreakWidgetPlace, WinStreakCard, WinStreakLevelRewardView>(), true);
+template struct Components<WinStreakTray, WinStreakWidget, WinStreakWidgetPlace, WinStreakCard, WinStreakLevelRewardView>;
 
 // The tray
 

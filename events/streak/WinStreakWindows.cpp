@@ -25,7 +25,7 @@ static const WindowClass<WinStreakStartWindow> startWindow(WindowType::WinStreak
 static const WindowClass<WinStreakWindow> mainWindow(WindowType::WinStreakWindow);
 static const WindowClass<WinStreakProlongWindow> prolongWindow(WindowType::WinStreakProlongWindow);
 static const WindowClass<WinStreakEndWindow> endWindow(WindowType::WinStreakEndWindow);
-static const bool areKnown = (ComponentTypes::Add<MilestoneItem>(), true);
+template struct Components<MilestoneItem>;
 
 static constexpr float levelWidth = 186;   // of the track
 static constexpr float runSpeed = 3.4f, secondsForALevel = 0.8f;

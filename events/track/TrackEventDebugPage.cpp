@@ -35,8 +35,7 @@ class TrackEventDebugPage : public DebugPage {
     All<LiveEvent> events = Inject();
 };
 
-const DebugPageEntry page("Points of events", TypeOf<TrackEventDebugPage>());
-
+const DebugPageEntry pointsOfEventsPage("Points of events", TypeOf<TrackEventDebugPage>());
 }
 
 }

@@ -181,7 +181,7 @@ struct TreasureRaceResolver {
     TreasureRaceAnalyticsController& analytics = Inject();
 };
 
-const Installer installer("TreasureRaceInstaller", [](Container& c) {
+const Installer treasureRaceInstaller("TreasureRaceInstaller", [](Container& c) {
     BindLiveEvent<TreasureRaceController>(c);
     c.Single<TreasureRacePersistentDataProvider>();
     LobbyGenerator::Bind<ShowTreasureRaceLobbyWidgetAnimationSequence, TreasureRaceOpenStartWindowActivity,
@@ -193,7 +193,6 @@ const Installer installer("TreasureRaceInstaller", [](Container& c) {
     c.Single<TreasureRaceResolver>();
     ComponentTypes::Add<TreasureRaceLobbyWidget, TreasureRaceWidgetPreloader, TreasureRacePlayWindowWidget>();
 });
-
 }
 
 }

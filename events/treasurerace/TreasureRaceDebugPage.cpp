@@ -18,8 +18,7 @@ private:
     }
 };
 
-const DebugPageEntry page("Treasure race", TypeOf<TreasureRaceDebugPage>());
-
+const DebugPageEntry treasureRacePage("Treasure race", TypeOf<TreasureRaceDebugPage>());
 }
 
 }

@@ -20,7 +20,7 @@
 namespace velmora {
 
 static const WindowClass<TreasureRaceMapWindow> mapWindow(WindowType::TreasureRaceMapWindow);
-static const bool areKnown = (ComponentTypes::Add<TreasureRaceAvatar, TreasureRaceMapPoint, TreasureRaceMapView>(), true);
+template struct Components<TreasureRaceAvatar, TreasureRaceMapPoint, TreasureRaceMapView>;
 
 static constexpr float ShipScale = 0.86f;
 static constexpr Vec2 AroundAPoint[] = {

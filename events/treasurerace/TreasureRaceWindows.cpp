@@ -13,7 +13,7 @@ static const WindowClass<TreasureRaceNextSprintWindow> nextSprint(WindowType::Tr
 static const WindowClass<TreasureRaceSprintLossWindow> loss(WindowType::TreasureRaceSprintLossWindow);
 static const WindowClass<TreasureRaceEndWindow> end(WindowType::TreasureRaceEndWindow);
 static const WindowClass<TreasureRaceRulesWindow> rules(WindowType::TreasureRaceRulesWindow);
-static const bool areKnown = (ComponentTypes::Add<TreasureRacePlayersAvatarViewer>(), true);
+template struct Components<TreasureRacePlayersAvatarViewer>;
 
 // The crews
 

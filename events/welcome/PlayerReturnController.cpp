@@ -28,8 +28,9 @@ static const TimeSpan exitGameUpdateTimeout = TimeSpan::FromMinutes(5);
 
 static const Installer content("PlayerReturnContentProvider",
                                [](Container& c) { c.Single<PlayerReturnContentProvider>().As<IBundledFeatureModel>(); });
-static const Installer installer("PlayerReturnController",
-                                 [](Container& c) { c.Single<PlayerReturnController>().As<IStateControllerInterface>(); });
+static const Installer playerReturnControllerInstaller("PlayerReturnController", [](Container& c) {
+    c.Single<PlayerReturnController>().As<IStateControllerInterface>();
+});
 
 bool PlayerReturnContentProvider::IsContentReady() const {
     return isHere && dependencies.AreReady() && device.IsFeatureAvailable("PlayerReturn") && switchboard.IsFeatureAllowed("PlayerReturn");

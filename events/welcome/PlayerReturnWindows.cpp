@@ -16,7 +16,7 @@ namespace velmora {
 static const WindowClass<PlayerReturnStartWindow> startWindow(WindowType::PlayerReturnStartWindow);
 static const WindowClass<PlayerReturnProgressWindow> progressWindow(WindowType::PlayerReturnProgressWindow);
 static const WindowClass<PlayerReturnFinishWindow> finishWindow(WindowType::PlayerReturnFinishWindow);
-static const bool areKnown = (ComponentTypes::Add<PlayerReturnWidget, PlayerReturnWidgetPlace>(), true);
+template struct Components<PlayerReturnWidget, PlayerReturnWidgetPlace>;
 
 static std::string Term(const char* window, const PlayerReturnController& player) {
     return Format("AB and PR/PlayerReturn/{0}/{1}", window, player.TextName());

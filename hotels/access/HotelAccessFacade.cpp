@@ -18,7 +18,7 @@
 namespace velmora {
 
 static const SettingsEntry<HotelAccessDataSet> settings("HotelAccessSettings");
-static const Installer installer("HotelAccessInstaller", [](Container& c) {
+static const Installer hotelAccessInstaller("HotelAccessInstaller", [](Container& c) {
     c.Single<HotelAccessSaveProvider>();
     c.Single<HotelAccessFacade>();
 });

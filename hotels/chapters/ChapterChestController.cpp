@@ -12,8 +12,9 @@
 
 namespace velmora {
 
-static const Installer installer("ChapterChestController",
-                                 [](Container& c) { c.Single<ChapterChestController>().As<IStateControllerInterface>(); });
+static const Installer chapterChestControllerInstaller("ChapterChestController", [](Container& c) {
+    c.Single<ChapterChestController>().As<IStateControllerInterface>();
+});
 
 ChapterChestController::ChapterChestController() { Listen<&ChapterChestController::OnLevelEnd>(); }
 

@@ -14,7 +14,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<ChapterChestWidget>(), true);
+template struct Components<ChapterChestWidget>;
 static const Installer activity("ShowChestReward", [](Container& c) { c.Single<ShowChestReward>().As<IActivity>(); });
 
 void ChapterChestWidget::Describe(Fields& f) { f(FIELDS(chapterLabel, chapterCheck, chapterTooltip, bar)); }

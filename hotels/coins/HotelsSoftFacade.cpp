@@ -16,7 +16,7 @@
 
 namespace velmora {
 
-static const Installer installer("HotelsSoftInstaller", [](Container& c) { c.Single<HotelsSoftFacade>(); });
+static const Installer hotelsSoftInstaller("HotelsSoftInstaller", [](Container& c) { c.Single<HotelsSoftFacade>(); });
 
 HotelsSoftFacade::HotelsSoftFacade() {
     Listen<&HotelsSoftFacade::OnLocation>();

@@ -27,7 +27,8 @@
 namespace velmora {
 
 static const SettingsEntry<HotelsSoftMigrationDataSet> settings("HotelsSoftMigrationSettings");
-static const Installer installer("HotelsSoftMigrationInstaller", [](Container& c) { c.Single<HotelsSoftMigrationFacade>(); });
+static const Installer hotelsSoftMigrationInstaller("HotelsSoftMigrationInstaller",
+                                                    [](Container& c) { c.Single<HotelsSoftMigrationFacade>(); });
 
 static constexpr const char *bundle = "hotels_soft_migration", *versionsKey = "HotelConfigVersionMigrationData";
 

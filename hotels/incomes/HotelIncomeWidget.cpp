@@ -16,7 +16,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<HotelIncomeWidget>(), true);
+template struct Components<HotelIncomeWidget>;
 
 void HotelIncomeWidget::Describe(Fields& f) { f(FIELDS(incomeButton, incomeText, timerBack, timer)); }
 

@@ -22,7 +22,8 @@
 
 namespace velmora {
 
-static const Installer installer("IncomesController", [](Container& c) { c.Single<IncomesController>().As<IStateControllerInterface>(); });
+static const Installer incomesControllerInstaller("IncomesController",
+                                                  [](Container& c) { c.Single<IncomesController>().As<IStateControllerInterface>(); });
 
 static const TimeSpan cooldown = TimeSpan::FromSeconds(GeneralConfigs::HotelsIncomeCooldown);
 

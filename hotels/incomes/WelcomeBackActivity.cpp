@@ -29,7 +29,6 @@ class WelcomeBackActivity : public ActivityBase {
     WindowManager& windows = Inject();
 };
 
-const Installer installer("WelcomeBackActivity", [](Container& c) { c.Single<WelcomeBackActivity>().As<IActivity>(); });
-
+const Installer welcomeBackActivityInstaller("WelcomeBackActivity", [](Container& c) { c.Single<WelcomeBackActivity>().As<IActivity>(); });
 }
 }

@@ -18,7 +18,8 @@
 
 namespace velmora {
 
-static const Installer installer("HotelsMapWindowTutor", [](Container& c) { c.Single<HotelsMapWindowTutor>().As<IActivity>(); });
+static const Installer hotelsMapWindowTutorInstaller("HotelsMapWindowTutor",
+                                                     [](Container& c) { c.Single<HotelsMapWindowTutor>().As<IActivity>(); });
 
 static constexpr const char* chooserButton = "HotelChooserButton";
 

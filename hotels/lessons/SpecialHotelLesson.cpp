@@ -97,7 +97,7 @@ static const LobbyGenerator generators[] = {{all[0].activityId, &Give<0>}, {all[
                                             {all[3].activityId, &Give<3>}, {all[4].activityId, &Give<4>}, {all[5].activityId, &Give<5>},
                                             {all[6].activityId, &Give<6>}};
 
-static constexpr const char* chooserButton = "HotelChooserButton";
+static constexpr const char* hotelChooserButton = "HotelChooserButton";
 
 SpecialHotelLesson::SpecialHotelLesson(const SpecialHotelWords& words)
     : words(words), branch(*ExternalBranchHotelFacadeBase::Find(words.branch)) {}
@@ -126,7 +126,7 @@ std::string SpecialHotelLesson::FindHotel() {
 
 bool SpecialHotelLesson::CanBeShown() {
     return map.IsEnabled() == words.isOnMap && !ScreenLock::IsAny() && windows.IsFree() && !IsDone() &&
-           provider.IsProgressBranchAvailableToShown(words.branch) && !FindHotel().empty() && !Waypoint::GetAll(chooserButton).empty();
+           provider.IsProgressBranchAvailableToShown(words.branch) && !FindHotel().empty() && !Waypoint::GetAll(hotelChooserButton).empty();
 }
 
 FocusActivity SpecialHotelLesson::TryGetActivity() {
@@ -143,7 +143,7 @@ Task<> SpecialHotelLesson::Show() {
         auto say = [&lesson](const char* term) { return lesson.Say({.says = term, .who = TalkerPortrait::Rez}); };
         co_await RealSeconds(1);
         for (const char* term : words.before) co_await say(term);
-        co_await lesson.Step({.says = words.lobby, .at = {chooserButton}, .who = TalkerPortrait::Rez});
+        co_await lesson.Step({.says = words.lobby, .at = {hotelChooserButton}, .who = TalkerPortrait::Rez});
 
         co_await chooser.Open(std::string(words.source));
         window = windows.CurrentWindow<HotelMapsWindow>();

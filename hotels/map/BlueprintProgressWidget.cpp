@@ -9,7 +9,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<BlueprintProgressWidget>(), true);
+template struct Components<BlueprintProgressWidget>;
 
 void BlueprintProgressWidget::Describe(Fields& f) { f(FIELDS(progressText, progressImage, keyIcon)); }
 

@@ -16,7 +16,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<ExternalBranchHotelShortcutWidget>(), true);
+template struct Components<ExternalBranchHotelShortcutWidget>;
 
 static constexpr std::string_view advertised[] = {HotelsId::RenovationHotelId, HotelsId::AlternativeHotelId, HotelsId::BonusHotelId};
 static constexpr float anyRoom = 1e6f;

@@ -20,7 +20,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<HotelChooserWidget>(), true);
+template struct Components<HotelChooserWidget>;
 
 void HotelChooserWidget::OnCreate() {
     LobbyButton::OnCreate();

@@ -15,7 +15,7 @@
 namespace velmora {
 
 static const WindowClass<HotelChooserWindow> chooser(WindowType::HotelChooser);
-static const bool areKnown = (ComponentTypes::Add<HotelChooserView, ChooserViewScript, SwitchRegionButton>(), true);
+template struct Components<HotelChooserView, ChooserViewScript, SwitchRegionButton>;
 
 void HotelChooserWindow::Describe(Fields& f) {
     HotelMapsWindow::Describe(f);

@@ -15,7 +15,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<LinearHotelMapsScreen, ExternalBranchHotelMapsScreen>(), true);
+template struct Components<LinearHotelMapsScreen, ExternalBranchHotelMapsScreen>;
 
 void HotelMapsScreenBase::Describe(Fields& f) {
     f(FIELDS(progressBranchId, arrowScrollDuration, scroll, lotTemplate, leftArrowButton, rightArrowButton));

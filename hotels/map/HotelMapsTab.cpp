@@ -15,7 +15,7 @@
 
 namespace velmora {
 
-static const bool areKnown = (ComponentTypes::Add<HotelMapsTab, HotelMapsBonusKeysCounter>(), true);
+template struct Components<HotelMapsTab, HotelMapsBonusKeysCounter>;
 
 void HotelMapsTab::Describe(Fields& f) {
     Button::Describe(f);

@@ -17,7 +17,7 @@
 namespace velmora {
 
 static const WindowClass<HotelMapsWindow> map(WindowType::HotelMapsWindow);
-static const bool isKnown = (ComponentTypes::Add<HotelsMapRoad>(), true);
+template struct Components<HotelsMapRoad>;
 
 void HotelMapsWindow::Describe(Fields& f) {
     WindowController::Describe(f);

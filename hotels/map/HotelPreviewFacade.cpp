@@ -7,7 +7,7 @@
 
 namespace velmora {
 
-static const Installer installer("HotelPreviewInstaller", [](Container& c) { c.Single<HotelPreviewFacade>(); });
+static const Installer hotelPreviewInstaller("HotelPreviewInstaller", [](Container& c) { c.Single<HotelPreviewFacade>(); });
 
 bool HotelPreviewFacade::IsAvailableForBranch(std::string_view branch) const {
     const ExternalBranchHotelFacadeBase* facade = ExternalBranchHotelFacadeBase::Find(branch);

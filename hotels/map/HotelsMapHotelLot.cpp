@@ -29,10 +29,9 @@
 
 namespace velmora {
 
-static const bool isKnown =
-    (ComponentTypes::Add<HotelsMapHotelLinearLot, ExternalBranchHotelLot, HotelMapHotelAccessWidget, HotelMapHotelTourWidget>(), true);
+template struct Components<HotelsMapHotelLinearLot, ExternalBranchHotelLot, HotelMapHotelAccessWidget, HotelMapHotelTourWidget>;
 
-static constexpr Color asleep{112, 118, 178}, old{196, 192, 216}, awake{255, 255, 255};
+static constexpr Color lotAsleep{112, 118, 178}, old{196, 192, 216}, lotAwake{255, 255, 255};
 static constexpr float delayBeforeTransitionToOpen = 0.2f, transitionToOpenDuration = 2;
 
 static bool IsOpen(HotelsMapLotState state) {
@@ -131,7 +130,7 @@ void HotelsMapHotelLotBase::ShowHouse(bool isOpen) {
 }
 
 void HotelsMapHotelLotBase::Draw(HotelsMapLotState look) {
-    hotelImage->SetInk(IsOpen(look) ? awake : asleep);
+    hotelImage->SetInk(IsOpen(look) ? lotAwake : lotAsleep);
     ShowHouse(IsOpen(look));
     lights->SetActive(IsOpen(look));
     lights->alpha = 1;
@@ -212,7 +211,7 @@ Task<> HotelsMapHotelLotBase::Unlock(HotelsMapLotState before) {
     Tween::Scale(unlockFx, 1, 0.6f).Ease(Ease::OutBack).Play();
     Tween::Scale(badge, 2, 0.35f).Play();
     Tween::Fade(badge, 0, 0.35f).Play();
-    Tween::Tint(hotelImage->node, awake, 0.8f).Play();
+    Tween::Tint(hotelImage->node, lotAwake, 0.8f).Play();
     Tween::Punch(hotelImage->node, 0.1f, 0.9f).Play();
     lights->SetActive(true);
     lights->alpha = 0;

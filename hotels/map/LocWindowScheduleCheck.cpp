@@ -40,8 +40,7 @@ private:
     bool isNew = false, isDue = false;
 };
 
-const Installer installer("LocWindowScheduleCheck", &LobbyGenerator::Bind<LocWindowScheduleCheck>);
-
+const Installer locWindowScheduleCheckInstaller("LocWindowScheduleCheck", &LobbyGenerator::Bind<LocWindowScheduleCheck>);
 }
 
 }

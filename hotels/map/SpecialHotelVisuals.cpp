@@ -26,8 +26,8 @@ class ExternalBranchHotelVisualDataProvider : public IItemVisualDataProvider {
     Lazy<HotelMapsContentController> content = Inject();
 };
 
-const Installer installer("ExternalBranchHotelVisuals",
-                          [](Container& c) { c.Single<ExternalBranchHotelVisualDataProvider>().As<IItemVisualDataProvider>(); });
-
+const Installer externalBranchHotelVisualsInstaller("ExternalBranchHotelVisuals", [](Container& c) {
+    c.Single<ExternalBranchHotelVisualDataProvider>().As<IItemVisualDataProvider>();
+});
 }
 }

@@ -7,7 +7,8 @@
 
 namespace velmora {
 
-static const Installer installer("TournamentsBonusHotelRewards", [](Container& c) { c.Single<TournamentsBonusHotelRewardsController>(); });
+static const Installer tournamentsBonusHotelRewardsInstaller("TournamentsBonusHotelRewards",
+                                                             [](Container& c) { c.Single<TournamentsBonusHotelRewardsController>(); });
 
 bool TournamentsBonusHotelRewardsController::IsEventActive() const { return IsEnabled() && hotels.IsEventActive(); }
 
@@ -23,6 +24,5 @@ private:
     Ref<Node> line;
     TournamentsBonusHotelRewardsController& keys = Inject();
 };
-static const bool isKnown = (ComponentTypes::Add<TournamentKeysHint>(), true);
-
+template struct Components<TournamentKeysHint>;
 }

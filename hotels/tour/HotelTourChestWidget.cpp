@@ -14,7 +14,7 @@
 
 namespace velmora {
 
-static const bool areKnown = (ComponentTypes::Add<HotelTourChestWidgetPreloader>(), true);
+template struct Components<HotelTourChestWidgetPreloader>;
 
 void HotelTourChestWidgetView::Describe(Fields& f) {
     LobbyButton::Describe(f);
@@ -125,8 +125,8 @@ class HotelTourChestWidgetActivity : public ActivityBase {
     }
     SceneSingleton<HotelTourChestWidgetView> widget;
 };
-const Installer installer("HotelTourChestWidgetActivity", [](Container& c) { c.Single<HotelTourChestWidgetActivity>().As<IActivity>(); });
-
+const Installer hotelTourChestWidgetActivityInstaller("HotelTourChestWidgetActivity",
+                                                      [](Container& c) { c.Single<HotelTourChestWidgetActivity>().As<IActivity>(); });
 }
 
 }

@@ -37,8 +37,7 @@ class DebugHotelTourPanel : public DebugPage {
     IProgressControllerFacade& progress = Inject();
 };
 
-const DebugPageEntry page("Hotel tour", TypeOf<DebugHotelTourPanel>());
-
+const DebugPageEntry hotelTourPage("Hotel tour", TypeOf<DebugHotelTourPanel>());
 }
 
 }

@@ -75,13 +75,12 @@ struct HotelTourResolver {
     HotelTourWalletController& tickets = Inject();
 };
 
-const Installer installer("HotelTourInstaller", [](Container& c) {
+const Installer hotelTourInstaller("HotelTourInstaller", [](Container& c) {
     c.Single<HotelTourFacade>();
     c.Single<HotelTourWalletController>();
     c.Single<HotelTourOffers>().As<OfferKind>();
     c.Single<HotelTourResolver>();
 });
-
 }
 
 }

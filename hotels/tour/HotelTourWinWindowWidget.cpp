@@ -39,7 +39,7 @@ private:
     WindowManager& windows = Inject();
     SceneSingleton<GameController> game;
 };
-const bool isKnown = (ComponentTypes::Add<HotelTourWinWindowWidget>(), true);
+const bool hotelTourWinWindowWidgetIsKnown = (ComponentTypes::Add<HotelTourWinWindowWidget>(), true);
 
 /// Where one level follows the other, the player would pass them by.
 class HotelTourWinWindowWidgetController : public IExternalWidget {
@@ -53,9 +53,9 @@ class HotelTourWinWindowWidgetController : public IExternalWidget {
     HotelTourFacade& tours = Inject();
     LocksController& locks = Inject();
 };
-const Installer installer("HotelTourWinWindowWidgetController",
-                          [](Container& c) { c.Single<HotelTourWinWindowWidgetController>().As<IExternalWidget>(); });
-
+const Installer hotelTourWinWindowWidgetControllerInstaller("HotelTourWinWindowWidgetController", [](Container& c) {
+    c.Single<HotelTourWinWindowWidgetController>().As<IExternalWidget>();
+});
 }
 
 }

@@ -7,7 +7,7 @@
 
 namespace velmora {
 
-static const Installer installer("HotelTourUiInstaller", &LobbyGenerator::Bind<HotelTourWindowsActivity, ShowHotelTourPresents>);
+static const Installer hotelTourUiInstaller("HotelTourUiInstaller", &LobbyGenerator::Bind<HotelTourWindowsActivity, ShowHotelTourPresents>);
 
 FocusActivity HotelTourWindowsActivity::TryGetActivity() {
     if (!windows.IsFree()) return {};

@@ -63,6 +63,5 @@ class SmartBalanceDebugPanel : public DebugPage {
 
 }
 
-static const DebugPageEntry page("Smart balance", TypeOf<SmartBalanceDebugPanel>());
-
+static const DebugPageEntry smartBalancePage("Smart balance", TypeOf<SmartBalanceDebugPanel>());
 }

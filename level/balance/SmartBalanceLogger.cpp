@@ -29,7 +29,7 @@ struct DictionarySerialization {
 
 }
 
-static const Installer installer("SmartBalanceInstaller", [](Container& c) {
+static const Installer smartBalanceInstaller("SmartBalanceInstaller", [](Container& c) {
     c.Single<SmartBalanceFacade>();
     c.Single<SmartBalanceLoggerController>();
     c.Single<SmartBalanceResolver>().As<IStateControllerInterface>();

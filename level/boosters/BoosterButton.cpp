@@ -16,7 +16,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<BoosterButton>(), true);
+template struct Components<BoosterButton>;
 
 void BoosterButton::Describe(Fields& f) {
     f(FIELDS(booster, button, open, close, title, enabledBack, advice, counter, bufftimerObj, buffTimer));

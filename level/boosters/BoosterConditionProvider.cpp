@@ -50,7 +50,7 @@ private:
     CanUseDjinnTonicButton djinn;
 };
 
-static const Installer installer("BoosterConditionProvider",
-                                 [](Container& c) { c.Single<BoosterConditionProvider>().As<IBoosterConditionProvider>(); });
-
+static const Installer boosterConditionProviderInstaller("BoosterConditionProvider", [](Container& c) {
+    c.Single<BoosterConditionProvider>().As<IBoosterConditionProvider>();
+});
 }

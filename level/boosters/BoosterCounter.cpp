@@ -6,7 +6,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<BoosterCounter>(), true);
+template struct Components<BoosterCounter>;
 
 void BoosterCounter::Describe(Fields& f) { f(FIELDS(counterText, plus, check, infinitive)); }
 

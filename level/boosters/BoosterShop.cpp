@@ -22,7 +22,7 @@
 namespace velmora {
 
 static const Installer shop("BoosterShopEnabledDataProvider", [](Container& c) { c.Single<BoosterShopEnabledDataProvider>(); });
-static const bool areKnown = (ComponentTypes::Add<JournalWindowBoosterItem, JournalWindowBoostersPage, BoosterShopTooltipContent>(), true);
+template struct Components<JournalWindowBoosterItem, JournalWindowBoostersPage, BoosterShopTooltipContent>;
 
 struct BoosterShopRemoteData {
     bool Enabled = false;

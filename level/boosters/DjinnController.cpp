@@ -44,7 +44,7 @@ private:
     float t = 0;
 };
 
-static const bool areKnown =
+static const bool djinnControllerAreKnown =
     (ComponentTypes::Add<DjinnController, Djinnable>(), StateHooks::Add<DjinnState>(), Operations::Add<&DjinnController::Play>(), true);
 
 void Djinnable::Describe(Fields& f) { f(FIELDS(onDjinn)); }

@@ -32,8 +32,8 @@ namespace velmora {
 
 namespace {
 
-const Installer installer("GuestBoosterInstaller",
-                          [](Container& c) { c.Single<GuestBoosterController>().As<IStateControllerInterface>(); });
+const Installer guestBoosterInstaller("GuestBoosterInstaller",
+                                      [](Container& c) { c.Single<GuestBoosterController>().As<IStateControllerInterface>(); });
 
 /// What such a guest orders pays as his booster says.
 class GuestBoosterOrderModifierAsset : public OrderModifierAsset {
@@ -44,9 +44,8 @@ public:
 private:
     BoosterName boosterName = BoosterName::None;
 };
-const bool areKnown =
+const bool guestBoosterControllerAreKnown =
     (Kinds<OrderModifierAsset>::Add<GuestBoosterOrderModifierAsset>(), ComponentTypes::Add<GuestBoosterHotelResourceConfig>(), true);
-
 }
 
 void GuestBoosterHotelResourceConfig::Describe(Fields& f) { f(FIELDS(resourceDictionary, moveIn, moveOut)); }

@@ -55,7 +55,6 @@ private:
     bool isSpeaking = false;
 };
 
-static const Installer installer("GuestBoosterLevelTutorial",
-                                 [](Container& c) { c.Single<GuestBoosterLevelTutorial>().As<ILevelTutorial>(); });
-
+static const Installer guestBoosterLevelTutorialInstaller("GuestBoosterLevelTutorial",
+                                                          [](Container& c) { c.Single<GuestBoosterLevelTutorial>().As<ILevelTutorial>(); });
 }

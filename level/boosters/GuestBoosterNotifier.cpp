@@ -25,6 +25,5 @@ private:
     BoosterShopEnabledDataProvider& shop = Inject();
 };
 
-static const bool isKnown = (ComponentTypes::Add<GuestBoosterNotifier>(), true);
-
+template struct Components<GuestBoosterNotifier>;
 }

@@ -7,7 +7,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<RocketBooster>(), true);
+template struct Components<RocketBooster>;
 
 void RocketBooster::Describe(Fields& f) { f(FIELDS(booster, onRocket)); }
 

@@ -7,7 +7,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<SpeedBooster>(), true);
+template struct Components<SpeedBooster>;
 
 void SpeedBooster::Describe(Fields& f) { f(FIELDS(fx, heelsFx, boostedSpeed)); }
 

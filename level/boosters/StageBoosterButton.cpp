@@ -17,7 +17,7 @@
 
 namespace velmora {
 
-static const bool areKnown = (ComponentTypes::Add<StageBoosterButton, StageBoosterLayout>(), true);
+template struct Components<StageBoosterButton, StageBoosterLayout>;
 
 void StageBoosterButton::Describe(Fields& f) { f(FIELDS(icon, counter, button)); }
 

@@ -7,7 +7,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<SuperDjinnBooster>(), true);
+template struct Components<SuperDjinnBooster>;
 
 void SuperDjinnBooster::Describe(Fields& f) { f(FIELDS(onUse)); }
 void SuperDjinnBooster::OnEnable() { Listen<&SuperDjinnBooster::OnBoosterSpent>(); }

@@ -9,7 +9,7 @@
 
 namespace velmora {
 
-static const Installer installer("TokensTutor", [](Container& c) { c.Single<TokensTutor>().As<IRewardDisplayCustomizer>(); });
+static const Installer tokensTutorInstaller("TokensTutor", [](Container& c) { c.Single<TokensTutor>().As<IRewardDisplayCustomizer>(); });
 
 bool TokensTutor::ShouldShowTokensTutor() const {
     if (!configs.AllConfigsReady()) return false;

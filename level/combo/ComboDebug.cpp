@@ -25,6 +25,5 @@ class ComboDebug : public DebugPage {
 
 }
 
-static const DebugPageEntry page("Combo", TypeOf<ComboDebug>());
-
+static const DebugPageEntry comboPage("Combo", TypeOf<ComboDebug>());
 }

@@ -55,7 +55,7 @@ struct ComboResolver : StateControllerBase {
 
 }
 
-static const Installer installer("ComboInstaller", [](Container& c) {
+static const Installer comboInstaller("ComboInstaller", [](Container& c) {
     c.Single<ComboHotelController>();
     c.Single<ComboMeter>();
     c.Single<ComboMeterDecay>();
@@ -64,5 +64,4 @@ static const Installer installer("ComboInstaller", [](Container& c) {
     c.Single<ComboLevelRewardApplier>();
     c.Single<ComboResolver>().As<IStateControllerInterface>();
 });
-
 }

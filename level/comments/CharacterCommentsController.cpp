@@ -16,8 +16,9 @@
 
 namespace velmora {
 
-static const Installer installer("CharacterCommentsInstaller",
-                                 [](Container& c) { c.Single<CharacterCommentsController>().As<IStateControllerInterface>(); });
+static const Installer characterCommentsInstaller("CharacterCommentsInstaller", [](Container& c) {
+    c.Single<CharacterCommentsController>().As<IStateControllerInterface>();
+});
 static const LobbyGenerator generator("CharacterCommentsController", &LobbyGenerator::Service<CharacterCommentsController>);
 
 static constexpr std::size_t speakersHistoryLength = 2;

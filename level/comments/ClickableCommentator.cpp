@@ -7,7 +7,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<ClickableCommentator>(), true);
+template struct Components<ClickableCommentator>;
 
 void ClickableCommentator::OnEnable() {
     Listen<Level_Prepare, &ClickableCommentator::Work>();

@@ -15,8 +15,7 @@ class CommentsPanel : public DebugPage {
     }
     CharacterCommentsController& comments = Inject();
 };
-const DebugPageEntry page("Remarks of the staff", TypeOf<CommentsPanel>());
-
+const DebugPageEntry remarksOfTheStaffPage("Remarks of the staff", TypeOf<CommentsPanel>());
 }
 
 }

@@ -17,7 +17,7 @@ struct EarlyLevelCompletionResolver : StateControllerBase {
     EarlyLevelCompletionFoodOrderStats& foodOrderStats = Inject();
 };
 
-static const Installer installer("EarlyLevelCompletionFacade", [](Container& c) {
+static const Installer earlyLevelCompletionFacadeInstaller("EarlyLevelCompletionFacade", [](Container& c) {
     c.Single<EarlyLevelCompletionFoodOrderStats>();
     c.Single<EarlyLevelCompletionFacade>();
     c.Single<EarlyLevelCompletionResolver>().As<IStateControllerInterface>();

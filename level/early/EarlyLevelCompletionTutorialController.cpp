@@ -14,8 +14,9 @@
 
 namespace velmora {
 
-static const Installer installer("EarlyLevelCompletionTutorialController",
-                                 [](Container& c) { c.Single<EarlyLevelCompletionTutorialController>(); });
+static const Installer earlyLevelCompletionTutorialControllerInstaller("EarlyLevelCompletionTutorialController", [](Container& c) {
+    c.Single<EarlyLevelCompletionTutorialController>();
+});
 
 EarlyLevelCompletionTutorialController::EarlyLevelCompletionTutorialController() {
     Listen<Level_Reset, &EarlyLevelCompletionTutorialController::Abort>();

@@ -23,9 +23,7 @@
 
 namespace velmora {
 
-static const bool areKnown = (ComponentTypes::Add<DroneSpeedSetter, RoomGhost, RoomGhostPool, RoomGhostSuite, WaypointMover>(), true);
-
-static float Distance(Vec2 a, Vec2 b) { return std::hypot(b.x - a.x, b.y - a.y); }
+template struct Components<DroneSpeedSetter, RoomGhost, RoomGhostPool, RoomGhostSuite, WaypointMover>;
 
 // Its way
 

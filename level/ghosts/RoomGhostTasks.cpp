@@ -181,12 +181,12 @@ class FaceWaypointMover : public TreeTask {
     Var<bool> right;
 };
 
-const bool areKnown = (TreeTasks::Add<SpawnRoomGhost, GetSuiteAvailableForOccupationByGhost, OccupySuiteByRoomGhost, NotifyGhostEntersSuite,
-                                      DeOccupyRoomGhostAndSuite, GetRoomGhostAndGhostSuiteFromTarget, StartRoomGhostBanishing,
-                                      IsRoomGhostNotAppropriateForBanishing, GetActiveRoomGhostCount, IsCurrentLevelSuperHard,
-                                      GuestWaitUntilNoGhostInSuite, UpdateVisibleLuggageByRoomGhost, WaypointMove, FaceWaypointMover>(),
-                       true);
-
+const bool roomGhostTasksAreKnown =
+    (TreeTasks::Add<SpawnRoomGhost, GetSuiteAvailableForOccupationByGhost, OccupySuiteByRoomGhost, NotifyGhostEntersSuite,
+                    DeOccupyRoomGhostAndSuite, GetRoomGhostAndGhostSuiteFromTarget, StartRoomGhostBanishing,
+                    IsRoomGhostNotAppropriateForBanishing, GetActiveRoomGhostCount, IsCurrentLevelSuperHard, GuestWaitUntilNoGhostInSuite,
+                    UpdateVisibleLuggageByRoomGhost, WaypointMove, FaceWaypointMover>(),
+     true);
 }
 
 }

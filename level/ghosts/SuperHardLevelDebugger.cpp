@@ -33,8 +33,7 @@ class SuperHardLevelDebugger : public DebugPage {
     IProgressControllerFacade& progress = Inject();
 };
 
-const DebugPageEntry page("Ghosts", TypeOf<SuperHardLevelDebugger>());
-
+const DebugPageEntry ghostsPage("Ghosts", TypeOf<SuperHardLevelDebugger>());
 }
 
 }

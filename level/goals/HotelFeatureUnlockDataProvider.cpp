@@ -8,7 +8,8 @@
 
 namespace velmora {
 
-static const Installer installer("HotelFeatureUnlockDataProvider", [](Container& c) { c.Single<HotelFeatureUnlockDataProvider>(); });
+static const Installer hotelFeatureUnlockDataProviderInstaller("HotelFeatureUnlockDataProvider",
+                                                               [](Container& c) { c.Single<HotelFeatureUnlockDataProvider>(); });
 
 bool HotelFeatureUnlockDataProvider::IsObjectiveUnlocked(ObjectiveType type) const {
     if (!locks.IsLocked("ObjectiveType" + std::string(ToText(type)))) return true;

@@ -7,8 +7,9 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<ObjectiveSkinSwitcher>(), true);
-static const Installer installer("ObjectiveSkinController", [](Container& c) { c.Single<ObjectiveSkinController>(); });
+template struct Components<ObjectiveSkinSwitcher>;
+static const Installer objectiveSkinControllerInstaller("ObjectiveSkinController",
+                                                        [](Container& c) { c.Single<ObjectiveSkinController>(); });
 
 ObjectiveSkinController::ObjectiveSkinController() : currentSkin(FindSkin()) {
     for (IObjectiveReskin& each : reskins) Listen<&ObjectiveSkinController::Refresh>(each.DataUpdated);

@@ -7,7 +7,8 @@
 
 namespace velmora {
 
-static const Installer installer("ObjectivesAssetProvider", [](Container& c) { c.Single<ObjectivesAssetProvider>(); });
+static const Installer objectivesAssetProviderInstaller("ObjectivesAssetProvider",
+                                                        [](Container& c) { c.Single<ObjectivesAssetProvider>(); });
 
 static CoinSpriteResource CoinOf(ObjectiveLook look) {
     switch (look) {

@@ -9,7 +9,7 @@
 
 namespace velmora {
 
-static const Installer installer("ObjectivesController", [](Container& c) { c.Single<ObjectivesController>(); });
+static const Installer objectivesControllerInstaller("ObjectivesController", [](Container& c) { c.Single<ObjectivesController>(); });
 
 ObjectivesController::ObjectivesController() { Listen<&ObjectivesController::Tick>(ticker.OnTick); }
 

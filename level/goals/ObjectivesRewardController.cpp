@@ -15,7 +15,7 @@
 
 namespace velmora {
 
-static const Installer installer("ObjectivesRewardController", [](Container& c) {
+static const Installer objectivesRewardControllerInstaller("ObjectivesRewardController", [](Container& c) {
     c.Single<ObjectivesRewardController>().As<IObjectivesRewardController>().As<IStateControllerInterface>();
 });
 

@@ -8,7 +8,7 @@
 
 namespace velmora {
 
-static const Installer installer("OrderStatsHandlerInstaller", [](Container& c) {
+static const Installer orderStatsHandlerInstaller("OrderStatsHandlerInstaller", [](Container& c) {
     c.Single<MultiOrderStatsHandler>();
     c.Single<OrderStatsHandler>();
 });

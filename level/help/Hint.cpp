@@ -6,7 +6,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<Hint>(), true);
+template struct Components<Hint>;
 
 void Hint::Describe(Fields& f) { f(FIELDS(hint, showRing)); }
 

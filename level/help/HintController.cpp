@@ -10,7 +10,7 @@
 
 namespace velmora {
 
-static const bool areKnown = (ComponentTypes::Add<HintController, DoubleCloudBubble>(), true);
+template struct Components<HintController, DoubleCloudBubble>;
 
 void HintController::Describe(Fields& f) { f(FIELDS(pings, clouds, doubleClouds, customHints)); }
 void DoubleCloudBubble::Describe(Fields& f) { f(FIELDS(Images)); }

@@ -12,10 +12,8 @@
 
 namespace velmora {
 
-static const bool areKnown =
-    (ComponentTypes::Add<AutoproducerNotBusyCondition, FuelIsNotEmptyCondition, FuelIsNotFullCondition, GuestQueueNotFullCondition,
-                         ItemHeapCountCondition, FlowerGardenCondition, FireplaceCondition>(),
-     true);
+template struct Components<AutoproducerNotBusyCondition, FuelIsNotEmptyCondition, FuelIsNotFullCondition, GuestQueueNotFullCondition,
+                           ItemHeapCountCondition, FlowerGardenCondition, FireplaceCondition>;
 
 void AutoproducerNotBusyCondition::Describe(Fields& f) {
     HintedConditionBase::Describe(f);

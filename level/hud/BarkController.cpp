@@ -11,7 +11,7 @@
 
 namespace velmora {
 
-static const bool areKnown = (ComponentTypes::Add<BarkBubble, BarkController>(), true);
+template struct Components<BarkBubble, BarkController>;
 
 void BarkBubble::Describe(Fields& f) { f(FIELDS(text, speechFrame, tapToContinue)); }
 

@@ -59,8 +59,7 @@ class Bark : public TreeTask {
     bool isHiding = false;
 };
 
-const bool isKnown = (TreeTasks::Add<Bark>(), true);
-
+const bool barkTasksIsKnown = (TreeTasks::Add<Bark>(), true);
 }
 
 }

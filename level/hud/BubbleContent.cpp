@@ -6,7 +6,7 @@ namespace velmora {
 
 static constexpr Color gray{196, 190, 186}, darkGray{128, 122, 120};
 
-static const bool isKnown = (ComponentTypes::Add<BubbleContent>(), true);
+template struct Components<BubbleContent>;
 
 void BubbleContent::Describe(Fields& f) { f(FIELDS(Base, Fill, BaseGray, FillGray, GoldImage)); }
 

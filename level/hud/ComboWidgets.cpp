@@ -15,7 +15,7 @@ namespace velmora {
 
 static constexpr float countTime = 0.4f;   // seconds
 
-static const bool isKnown = (ComponentTypes::Add<ComboPointsProgressBarController, ComboComboRewardViewController>(), true);
+template struct Components<ComboPointsProgressBarController, ComboComboRewardViewController>;
 
 void ComboPointsProgressBarController::Describe(Fields& f) { f(FIELDS(view, fillImage, pointsTextUi, milestoneTextUi)); }
 

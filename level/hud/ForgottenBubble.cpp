@@ -10,7 +10,7 @@
 
 namespace velmora {
 
-static const bool areKnown = (ComponentTypes::Add<ForgottenDoubleOrderBubble, ForgottenSingleOrderBubble>(), true);
+template struct Components<ForgottenDoubleOrderBubble, ForgottenSingleOrderBubble>;
 
 void ForgottenBubbleBase::Describe(Fields& f) { f(FIELDS(frame, contents, hiddenSprite)); }
 

@@ -9,7 +9,7 @@
 
 namespace velmora {
 
-static const bool areKnown = (ComponentTypes::Add<GuestBubble, DoubleGuestBubble>(), true);
+template struct Components<GuestBubble, DoubleGuestBubble>;
 
 void GuestBubble::Describe(Fields& f) {
     OrderBubble::Describe(f);

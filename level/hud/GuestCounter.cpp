@@ -7,7 +7,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<GuestCounter>(), true);
+template struct Components<GuestCounter>;
 
 void GuestCounter::Describe(Fields& f) { f(FIELDS(defaultCounter, grindLevelCounter, defaultCounterText)); }
 

@@ -11,7 +11,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<InventoryTest>(), true);
+template struct Components<InventoryTest>;
 
 void InventoryTest::Describe(Fields& f) {
     f("leftPos, leftButton", hands[Left].image, hands[Left].button);

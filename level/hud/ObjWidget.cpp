@@ -6,7 +6,7 @@
 
 namespace velmora {
 
-static const bool areKnown = (ComponentTypes::Add<NoBanishedObjWidget, NoExpiredObjWidget, NoTrashObjWidget>(), true);
+template struct Components<NoBanishedObjWidget, NoExpiredObjWidget, NoTrashObjWidget>;
 
 Ref<ObjectiveIcon> ObjWidget::GetIcon() const { return node->Find<ObjectiveIcon>(); }
 

@@ -5,7 +5,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<ObjectiveIcon>(), true);
+template struct Components<ObjectiveIcon>;
 
 void ObjectiveIcon::Describe(Fields& f) { f(FIELDS(type)); }
 

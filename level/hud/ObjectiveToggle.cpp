@@ -8,7 +8,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<ObjectiveToggle>(), true);
+template struct Components<ObjectiveToggle>;
 
 void ObjectiveToggle::Describe(Fields& f) { f(FIELDS(score, check)); }
 

@@ -18,7 +18,7 @@ namespace velmora {
 static constexpr int ScorePoolSize = 4;   // made before the first order needs them
 static constexpr float prebarLag = 0.2f, barLag = 0.1f;
 
-static const bool isKnown = (ComponentTypes::Add<ScoreObjWidget>(), true);
+template struct Components<ScoreObjWidget>;
 
 void ScoreObjWidget::Describe(Fields& f) {
     f(FIELDS(bar, prebar, goldenBar, curScoreLabel, targetScore, barIcon, targetCheck, samplePool, objectsLayer, barSet));

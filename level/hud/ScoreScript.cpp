@@ -16,9 +16,9 @@
 
 namespace velmora {
 
-static constexpr float flightDelay = 0.1f, flightTime = 0.3f, lastFlightTime = 0.2f, countTime = 0.45f;
+static constexpr float flightDelay = 0.1f, flightTime = 0.3f, lastFlightTime = 0.2f, scoreCountTime = 0.45f;
 
-static const bool isKnown =
+static const bool scoreScriptIsKnown =
     (ComponentTypes::Add<ScoreScript>(), AnimationEvents::Add<&ScoreScript::StartMoving, &ScoreScript::ScoreDoubling>(), true);
 
 static bool IsCounted(ObjectiveType type) {
@@ -70,7 +70,7 @@ void ScoreScript::ForceFadeOut() { node->Get<Animator>()->SetTrigger("ForceFadeO
 
 void ScoreScript::ScoreDoubling() {
     if (factor == 1) return;
-    Tween::Value(float(amount), float(amount * factor), countTime, [this](float shown) { ShowAmount(int(shown)); }).For(this).Play();
+    Tween::Value(float(amount), float(amount * factor), scoreCountTime, [this](float shown) { ShowAmount(int(shown)); }).For(this).Play();
 }
 
 void ScoreScript::StartMoving() {

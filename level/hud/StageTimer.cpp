@@ -14,7 +14,7 @@ namespace velmora {
 
 static constexpr int lastSeconds = 10;   // they are announced
 
-static const bool isKnown = (ComponentTypes::Add<StageTimer>(), true);
+template struct Components<StageTimer>;
 
 void StageTimer::Describe(Fields& f) { f(FIELDS(timerCircle, timerText, grad)); }
 

@@ -6,7 +6,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<StageUI>(), true);
+template struct Components<StageUI>;
 
 void StageUI::Describe(Fields& f) { f(FIELDS(bubbles, bubblesLayer, pauseButton, animator)); }
 

@@ -13,7 +13,7 @@ namespace velmora {
 
 static constexpr float changeTime = 1.5f;   // seconds from night to day, when it does not follow the level's clock
 
-static const bool areKnown = (ComponentTypes::Add<DayNightCycler, SpriteSwapperBlock, NightTime>(), true);
+template struct Components<DayNightCycler, SpriteSwapperBlock, NightTime>;
 
 void SpriteSwapperBlock::Describe(Fields& f) { f(FIELDS(sprite)); }
 void SpriteSwapperBlock::OnEnable() { Enlisted<SpriteSwapperBlock>::Join(*this); }

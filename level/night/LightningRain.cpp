@@ -9,7 +9,7 @@ namespace velmora {
 
 static constexpr float boltTime = 1;   // seconds
 
-static const bool isKnown = (ComponentTypes::Add<LightningRain>(), true);
+template struct Components<LightningRain>;
 
 void LightningRain::Describe(Fields& f) {
     f(FIELDS(lightningGroup, lightningPrefab, lightningGlow, lightningGlowCurve, lightningIntervalMin, lightningIntervalMax, screenWidth,

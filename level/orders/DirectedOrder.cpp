@@ -6,7 +6,7 @@
 
 namespace velmora {
 
-static const bool areKnown = (TreeTasks::Add<DirectedOrder, FilterOrder>(), true);
+static const bool directedOrderAreKnown = (TreeTasks::Add<DirectedOrder, FilterOrder>(), true);
 
 void DirectedOrder::Describe(Fields& f) {
     f(FIELDS(orderQueue, filter, forgetfulOrdersCount));

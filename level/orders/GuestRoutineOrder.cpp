@@ -6,7 +6,8 @@
 
 namespace velmora {
 
-static const bool areKnown = (Kinds<OrderAsset>::Add<CustomRoutineOrder, EmptyOrderAsset, EmptyTaskFailureOrderAsset>(), true);
+static const bool guestRoutineOrderAreKnown =
+    (Kinds<OrderAsset>::Add<CustomRoutineOrder, EmptyOrderAsset, EmptyTaskFailureOrderAsset>(), true);
 
 void GuestRoutineOrder::Describe(Fields& f) {
     values.Describe(f);

@@ -4,7 +4,7 @@
 
 namespace velmora {
 
-static const bool areKnown = (TreeTasks::Add<IssueOrder, IssueRandomOrderShared, FillOrderQueue>(), true);
+static const bool issueOrdersAreKnown = (TreeTasks::Add<IssueOrder, IssueRandomOrderShared, FillOrderQueue>(), true);
 
 void IssueOrder::OnStart() {
     queue = OrderQueue::Get(*orderQueue);

@@ -36,7 +36,7 @@ private:
     Lazy<ObjectivesRewardModifier> modifier = Inject();
 };
 
-static const bool isKnown = (TreeTasks::Add<ModifyObjectiveReward>(), true);
-static const Installer installer("ObjectivesRewardModifier", [](Container& c) { c.Single<ObjectivesRewardModifier>(); });
-
+static const bool modifyObjectiveRewardIsKnown = (TreeTasks::Add<ModifyObjectiveReward>(), true);
+static const Installer objectivesRewardModifierInstaller("ObjectivesRewardModifier",
+                                                         [](Container& c) { c.Single<ObjectivesRewardModifier>(); });
 }

@@ -11,7 +11,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (Kinds<OrderAsset>::Add<MoveInAsset>(), true);
+static const bool moveInOrderIsKnown = (Kinds<OrderAsset>::Add<MoveInAsset>(), true);
 
 void MoveInAsset::Describe(Fields& f) {
     GuestRoutineOrder::Describe(f);

@@ -8,7 +8,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (Kinds<OrderAsset>::Add<MultiOrderitemAsset>(), true);
+static const bool multiOrderIsKnown = (Kinds<OrderAsset>::Add<MultiOrderitemAsset>(), true);
 
 void MultiOrderitemAsset::Describe(Fields& f) {
     values.Describe(f);

@@ -5,8 +5,9 @@
 
 namespace velmora {
 
-static const bool areKnown = (VariableKind::Add<OrderAssetRef>("order"), VariableKind::Add<std::vector<OrderAssetRef>>("orders"),
-                              VariableKind::Add<Order_State>("state"), true);
+static const bool orderAssetRefAreKnown =
+    (VariableKind::Add<OrderAssetRef>("order"), VariableKind::Add<std::vector<OrderAssetRef>>("orders"),
+     VariableKind::Add<Order_State>("state"), true);
 
 const Ref<OrderAsset>& OrderAssetRef::Get() const {
     if (!asset && !name.empty()) {

@@ -7,7 +7,7 @@
 
 namespace velmora {
 
-static const bool areKnown = (Kinds<OrderAsset>::Add<OrderDeck, ModifiableOrderDeck, AvailableOrderDeck>(), true);
+static const bool orderDeckAreKnown = (Kinds<OrderAsset>::Add<OrderDeck, ModifiableOrderDeck, AvailableOrderDeck>(), true);
 
 void OrderDeck::FillValues() {
     const OrderDeckData* data = FindData(Balance().OrderDecksData);

@@ -8,7 +8,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (Kinds<OrderAsset>::Add<OrderItemAsset>(), true);
+static const bool orderItemIsKnown = (Kinds<OrderAsset>::Add<OrderItemAsset>(), true);
 
 void OrderItemAsset::Describe(Fields& f) {
     GuestRoutineOrder::Describe(f);

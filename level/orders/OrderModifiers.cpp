@@ -9,9 +9,10 @@
 
 namespace velmora {
 
-static const bool areKnown = (Kinds<OrderModifierAsset>::Add<ForgottenDoubleOrderModifierAsset, ForgottenSingleOrderModifierAsset,
-                                                             GoldenBuffOrderModifierAsset, ModifyOrderTime, UseRocketOnOrderComplete>(),
-                              true);
+static const bool orderModifiersAreKnown =
+    (Kinds<OrderModifierAsset>::Add<ForgottenDoubleOrderModifierAsset, ForgottenSingleOrderModifierAsset, GoldenBuffOrderModifierAsset,
+                                    ModifyOrderTime, UseRocketOnOrderComplete>(),
+     true);
 
 void ForgottenOrderModifierAsset::Modify(IOrder& order) const { order.Attach(Make<ForgottenOrderModifier>(order, data)); }
 

@@ -9,7 +9,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<OrderQueue>(), true);
+template struct Components<OrderQueue>;
 
 Ref<OrderQueue> OrderQueue::Find(std::string_view name) {
     for (OrderQueue* queue : std::views::reverse(queues))

@@ -79,7 +79,6 @@ private:
     bool isOrderPerformable = false;
 };
 
-static const bool areKnown =
+static const bool orderStateTasksAreKnown =
     (TreeTasks::Add<SetOrderState, SetOrderInteractable, FillAllUnreceivedItemInfos, TakeAllItemsFromOrder, IsOrderPerformable>(), true);
-
 }

@@ -12,7 +12,7 @@ namespace velmora {
 
 namespace {
 
-struct PlayedLevel : Component, ILevelSession {
+struct OrdersLevel : Component, ILevelSession {
     void Prepare(bool) override {}
     void StartScene() override {}
     void Reset() override {}
@@ -59,7 +59,7 @@ struct OrderTasksTest : testing::Test {
     TestOrders game;
     LocationBalanceInfo& balance = game.location.BalanceDictionary["Default"];
     std::string routine = Unique("Routine");
-    PlayedLevel& level = game.scenes.Kept().AddChild("level").Add<PlayedLevel>();
+    OrdersLevel& level = game.scenes.Kept().AddChild("level").Add<OrdersLevel>();
     OrderQueue& queue = game.scenes.Kept().AddChild("queue").Add<OrderQueue>();
     EventRecorder events;
 };

@@ -4,7 +4,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<Patience>(), true);
+template struct Components<Patience>;
 
 OrderTimeConfig Patience::Get(const Node& guest) {
     OrderTimeConfig all;

@@ -9,7 +9,7 @@
 
 namespace velmora {
 
-static const bool areKnown =
+static const bool performOrderAreKnown =
     (TreeTasks::Add<PerformOrder, PerformOrderAdditional, PerformOrderAdditionalMoveIn, PerformOrderAdditionalMoveOut>(), true);
 
 void PerformOrder::Describe(Fields& f) { f(FIELDS(orderAsset, returnSuccess, BubbleIcons, DoubleBubbleIcons, modifiers)); }

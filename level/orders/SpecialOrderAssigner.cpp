@@ -16,7 +16,7 @@ namespace velmora {
 
 static constexpr int minOrdersForNotSpawned = 3;   // that a guest who has not come yet will have
 
-static const Installer installer("SpecialOrderAssigner", [](Container& c) {
+static const Installer specialOrderAssignerInstaller("SpecialOrderAssigner", [](Container& c) {
     c.Single<GoldenOrders>().As<ISpecialOrders>();
     c.Single<SpecialOrderAssigner>().As<IStateControllerInterface>();
 });

@@ -8,7 +8,7 @@
 
 namespace velmora {
 
-static const bool areKnown = (Operations::Add<&BaseCharacter::SendBehaviorEvent>(), true);
+static const bool baseCharacterAreKnown = (Operations::Add<&BaseCharacter::SendBehaviorEvent>(), true);
 
 void BaseCharacter::Describe(Fields& f) { f(FIELDS(bubblePin, withoutAnimator)); }
 std::string BaseCharacter::Name() const { return node->name; }

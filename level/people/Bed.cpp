@@ -9,7 +9,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<Bed>(), true);
+template struct Components<Bed>;
 
 static constexpr Vec2 toThePillow{34, -30}, bubbleOverTheBlanket{-58, 118};   // as seen by one who looks to the right
 static constexpr float climbTime = 0.25f;

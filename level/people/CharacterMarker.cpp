@@ -5,7 +5,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<CharacterMarker>(), true);
+template struct Components<CharacterMarker>;
 
 void CharacterMarker::Describe(Fields& f) { f(FIELDS(marks, autoRemoveSelf)); }
 

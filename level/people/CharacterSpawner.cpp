@@ -5,7 +5,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<CharacterSpawner>(), true);
+template struct Components<CharacterSpawner>;
 
 void CharacterSpawner::OnEnable() {
     const DataFile<PersonLook>* look = settings ? settings->Assets.Find(role) : nullptr;

@@ -118,11 +118,11 @@ struct SuppressEmoteState : StateHook {
     void OnExit(Animator& animator) override { animator.SetBool("SuppressEmote", false); }
 };
 
-const bool areKnown = (VariableKind::Add<Emote>("emote"),
-                       StateHooks::Add<AngryMoodState, CharacterEmoteState, CharacterSoundEmoteState, FaceState, HoldState,
-                                       NeutralMoodState, ServantHandState, ServantHideHands, SuppressEmoteState, VoiceState, WalkState>(),
-                       true);
-
+const bool characterStatesAreKnown =
+    (VariableKind::Add<Emote>("emote"),
+     StateHooks::Add<AngryMoodState, CharacterEmoteState, CharacterSoundEmoteState, FaceState, HoldState, NeutralMoodState,
+                     ServantHandState, ServantHideHands, SuppressEmoteState, VoiceState, WalkState>(),
+     true);
 }
 
 }

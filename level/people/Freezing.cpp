@@ -102,12 +102,11 @@ struct CharacterWarm : StateHook {
     }
 };
 
-const bool areKnown =
+const bool freezingAreKnown =
     (ComponentTypes::Add<FreezeController, FreezingPulse, AlpsGuest>(), StateHooks::Add<CharacterWarm>(),
      Operations::Add<&FreezingPulse::PrepareFreezeMaterial, &FreezingPulse::Freeze, &FreezingPulse::Unfreeze, &FreezingPulse::KillSequence,
                      &AlpsGuest::IsFrozen, &AlpsGuest::WarmGuest, &AlpsGuest::FreezeGuest>(),
      true);
-
 }
 
 }

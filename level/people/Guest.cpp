@@ -18,7 +18,7 @@
 
 namespace velmora {
 
-static const bool isKnown =
+static const bool guestIsKnown =
     (ComponentTypes::Add<Guest>(),
      Operations::Add<&Guest::Arrive, &Guest::Evict, &Guest::ForceMoveIn, &Guest::ForceVacate, &Guest::LeaveOutOfSuite,
                      &Guest::DecayOrderToRed, &Guest::RequestLuggage, &Guest::SpawnLuggage, &Guest::LuggageGhostFlashing,

@@ -8,7 +8,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (Kinds<GuestAssetBase>::Add<GuestAsset>(), true);
+static const bool guestAssetIsKnown = (Kinds<GuestAssetBase>::Add<GuestAsset>(), true);
 
 Ref<Node> GuestAssetBase::SpawnGuest(Vec2 position, ObjectPool& pool) {
     static int counter = 1;

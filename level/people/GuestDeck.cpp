@@ -2,7 +2,7 @@
 
 namespace velmora {
 
-static const bool areKnown = (Kinds<GuestAssetBase>::Add<GuestDeck, LuggageGuestDeck>(), true);
+static const bool guestDeckAreKnown = (Kinds<GuestAssetBase>::Add<GuestDeck, LuggageGuestDeck>(), true);
 
 Ref<GuestAsset> GuestDeck::Determine(bool) {
     if (deck.GetOptions().empty()) deck.SetOptions(AllOptions());

@@ -275,11 +275,10 @@ class ExitFromCar : public TreeTask {
     bool returnToPool = false;
 };
 
-const bool areKnown =
+const bool guestTasksAreKnown =
     (TreeTasks::Add<SpawnGuest, SpawnInitialGuest, InstantMoveIn, SendGuestReachedReceptionSeat, SendGuestLeaveFromReception,
                     GetDirectorValue, AddPatience, SendEventToAllGuests, ConvertToGuest, SitToCar, ExitFromCar>(),
      true);
-
 }
 
 }

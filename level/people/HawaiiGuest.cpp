@@ -6,7 +6,7 @@
 
 namespace velmora {
 
-static const bool areKnown =
+static const bool hawaiiGuestAreKnown =
     (ComponentTypes::Add<WreathController, HawaiiGuest>(), Operations::Add<&HawaiiGuest::SetActiveWreath>(), true);
 
 void WreathController::Describe(Fields& f) { f(FIELDS(Wreath)); }

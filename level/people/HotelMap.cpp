@@ -7,10 +7,9 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<HotelMap>(), true);
+template struct Components<HotelMap>;
 static constexpr float infinity = std::numeric_limits<float>::infinity();
 
-static float Distance(Vec2 a, Vec2 b) { return std::hypot(b.x - a.x, b.y - a.y); }
 
 void HotelMap::Describe(Fields& f) { f(FIELDS(floors, lifts)); }
 void HotelMap::Floor::Describe(Fields& f) { f(FIELDS(area, servantsOnly)); }

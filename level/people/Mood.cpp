@@ -5,7 +5,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<Mood>(), true);
+template struct Components<Mood>;
 
 void MoodSettings::Describe(Fields& f) {
     f(FIELDS(initialScore, fastScore, mediumScore, slowScore, expiredScore, instantDecay, happyThreshold, angryThreshold, happyBonus));

@@ -4,8 +4,6 @@
 
 namespace velmora {
 
-static float Distance(Vec2 a, Vec2 b) { return std::hypot(b.x - a.x, b.y - a.y); }
-
 float PathMovement::CalculatePathDistance(const Path& path) {
     float sum = 0;
     for (std::size_t i = 1; i < path.size(); ++i) sum += Distance(path[i - 1], path[i]);

@@ -14,7 +14,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<PersonWalker>(), true);
+template struct Components<PersonWalker>;
 
 void PersonWalker::Describe(Fields& f) { f(FIELDS(speed, ignoreLift)); }
 

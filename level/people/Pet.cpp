@@ -85,9 +85,9 @@ struct PetShowHideState : StateHook {
     PetVisibleState visibleState = PetVisibleState::Hide;
 };
 
-const bool areKnown = (ComponentTypes::Add<Pet, PetHome>(), Operations::Add<&PetHome::NextPlace>(), VariableKind::Add<PetEmote>("petEmote"),
-                       VariableKind::Add<PetVisibleState>("petVisibleState"), StateHooks::Add<PetEmoteState, PetShowHideState>(), true);
-
+const bool petAreKnown =
+    (ComponentTypes::Add<Pet, PetHome>(), Operations::Add<&PetHome::NextPlace>(), VariableKind::Add<PetEmote>("petEmote"),
+     VariableKind::Add<PetVisibleState>("petVisibleState"), StateHooks::Add<PetEmoteState, PetShowHideState>(), true);
 }
 
 }

@@ -5,7 +5,7 @@
 
 namespace velmora {
 
-static const bool areKnown = (ComponentTypes::Add<FaceWalker, PersonalSpace, IdlePositionHandler, RoomBase, LoiterRoom>(), true);
+template struct Components<FaceWalker, PersonalSpace, IdlePositionHandler, RoomBase, LoiterRoom>;
 
 void FaceWalker::Describe(Fields& f) { f(FIELDS(direction, target)); }
 void PersonalSpace::Describe(Fields& f) { f(FIELDS(servantPoints)); }

@@ -53,8 +53,7 @@ class WaitTriggerEnter : public TreeTask {
     Var<Ref<Node>> trigger;
 };
 
-const bool areKnown = (TreeTasks::Add<ChangeAlpha, SetSpriteColor, PauseAnimation, WaitTriggerEnter>(), true);
-
+const bool sceneryTasksAreKnown = (TreeTasks::Add<ChangeAlpha, SetSpriteColor, PauseAnimation, WaitTriggerEnter>(), true);
 }
 
 }

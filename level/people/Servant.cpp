@@ -20,7 +20,8 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<Servant>(), Operations::Add<&Servant::SetRoutineBehavior, &Servant::ClearTask>(), true);
+static const bool servantIsKnown =
+    (ComponentTypes::Add<Servant>(), Operations::Add<&Servant::SetRoutineBehavior, &Servant::ClearTask>(), true);
 
 void Servant::Describe(Fields& f) {
     Character::Describe(f);

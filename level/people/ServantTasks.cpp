@@ -304,11 +304,11 @@ class GiveRewardInLevelOnServant : public TreeTask {
     Var<int> goldReward, likesReward;
 };
 
-const bool areKnown = (TreeTasks::Add<GetUnReservedOrdersCount, GetServantTaskQueue, GetServantCurrentTask, GiveRewardInLevelOnServant,
-                                      WaitForNextTask, WaitForTask, Interact, ServantPerformOperation, WaitForOrder, WaitForServant,
-                                      WaitForInteractableEnded, IsBusyServantCondition, WaitUntilThereIsUnreservedOrder, ReserveOneOrder>(),
-                       true);
-
+const bool servantTasksAreKnown =
+    (TreeTasks::Add<GetUnReservedOrdersCount, GetServantTaskQueue, GetServantCurrentTask, GiveRewardInLevelOnServant, WaitForNextTask,
+                    WaitForTask, Interact, ServantPerformOperation, WaitForOrder, WaitForServant, WaitForInteractableEnded,
+                    IsBusyServantCondition, WaitUntilThereIsUnreservedOrder, ReserveOneOrder>(),
+     true);
 }
 
 }

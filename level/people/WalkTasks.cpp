@@ -271,11 +271,11 @@ class TransferSharedVariable : public TreeTask {
     Var<Ref<Node>> targetGameObject;
 };
 
-static const bool areKnown = (TreeTasks::Add<GoTo, TeleportTo, Face, DoMove, WaitUntilInRoom, FindWaypoint, PlayEmote, PlayPetEmote,
-                                             PlayPetHideShow, WaitForEvent, SendGlobalEvent, TargetedBehavior, Routine,
-                                             SetEnabledBehaviourTree, DestroyObject, ReturnToPool, TransferSharedVariable>(),
-                              true);
-
+static const bool walkTasksAreKnown =
+    (TreeTasks::Add<GoTo, TeleportTo, Face, DoMove, WaitUntilInRoom, FindWaypoint, PlayEmote, PlayPetEmote, PlayPetHideShow, WaitForEvent,
+                    SendGlobalEvent, TargetedBehavior, Routine, SetEnabledBehaviourTree, DestroyObject, ReturnToPool,
+                    TransferSharedVariable>(),
+     true);
 }
 
 }

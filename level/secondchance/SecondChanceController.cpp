@@ -17,8 +17,8 @@
 
 namespace velmora {
 
-static const Installer installer("SecondChanceInstaller",
-                                 [](Container& c) { c.Single<SecondChanceController>().As<IStateControllerInterface>(); });
+static const Installer secondChanceInstaller("SecondChanceInstaller",
+                                             [](Container& c) { c.Single<SecondChanceController>().As<IStateControllerInterface>(); });
 
 void SecondChanceController::Init() { Listen<Level_Started, &SecondChanceController::ResetLevel>(); }
 

@@ -15,11 +15,10 @@ struct SecondChanceLoseRewardsTooltipProvider : ISecondChanceCloseTooltipProvide
     bool IsCanShow() override { return true; }
     std::string Template() const override { return "widgets/TooltipLoseRewards"; }
 };
-const Installer installer("SecondChanceTooltipsInstaller", [](Container& c) {
+const Installer secondChanceTooltipsInstaller("SecondChanceTooltipsInstaller", [](Container& c) {
     c.Single<SecondChanceLoseRewardsTooltipProvider>().As<ISecondChanceCloseTooltipProvider>();
     ComponentTypes::Add<SecondChanceCloseWindowTooltipController>();
 });
-
 }
 
 void SecondChanceCloseWindowTooltipController::Describe(Fields& f) { f(FIELDS(tooltipWidgetHolder, tooltipsSettings)); }

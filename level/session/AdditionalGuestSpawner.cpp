@@ -13,7 +13,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<AdditionalGuestSpawner>(), true);
+template struct Components<AdditionalGuestSpawner>;
 
 void AdditionalGuestSpawner::Describe(Fields& f) { f(FIELDS(spawnWayPointKey, guestAsset, guestLogic, pool)); }
 

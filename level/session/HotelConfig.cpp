@@ -7,7 +7,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<HotelConfig>(), true);
+template struct Components<HotelConfig>;
 
 void HotelConfig::Describe(Fields& f) { f(FIELDS(banishOrders, thanksColors, botHints)); }
 

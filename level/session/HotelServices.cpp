@@ -7,7 +7,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<HotelServices>(), true);
+template struct Components<HotelServices>;
 
 HotelServices::HotelServices() {
     container.Single<OrdersAssetsList>();

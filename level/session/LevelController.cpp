@@ -41,7 +41,7 @@ namespace velmora {
 
 static constexpr float fanfareTime = 3.5f;   // seconds, with the end of the music before it
 
-static const bool isKnown = (ComponentTypes::Add<LevelController>(), true);
+template struct Components<LevelController>;
 
 void LevelController::Describe(Fields& f) { f(FIELDS(levelContainer, levelDirector)); }
 

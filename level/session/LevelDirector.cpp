@@ -14,7 +14,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<LevelDirector>(), true);
+template struct Components<LevelDirector>;
 
 void LevelDirector::Describe(Fields& f) { f(FIELDS(guests, initialGuestBehavior, pool)); }
 

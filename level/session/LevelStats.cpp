@@ -22,7 +22,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<LevelStats>(), true);
+template struct Components<LevelStats>;
 
 void LevelStats::OnCreate() {
     Listen<Level_Started, &LevelStats::OnLevelStarted>();

@@ -7,8 +7,9 @@
 
 namespace velmora {
 
-static const Installer installer("LevelWinRewardApplier",
-                                 [](Container& c) { c.Single<LevelWinRewardApplier>().As<IStateControllerInterface>(); });
+static const Installer levelWinRewardApplierInstaller("LevelWinRewardApplier", [](Container& c) {
+    c.Single<LevelWinRewardApplier>().As<IStateControllerInterface>();
+});
 
 void LevelWinRewardApplier::Init() { Listen<&LevelWinRewardApplier::OnLevelEnd>(); }
 

@@ -4,7 +4,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<LobbyLife, LevelTaps>(), true);
+template struct Components<LobbyLife, LevelTaps>;
 
 void LobbyLife::OnCreate() {
     Listen<Level_Prepare, &LobbyLife::Leave>();

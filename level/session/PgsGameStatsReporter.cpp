@@ -16,7 +16,7 @@
 
 namespace velmora {
 
-static const Installer installer("PgsGameStatsReporter", [](Container& c) { c.Single<PgsGameStatsReporter>(); });
+static const Installer pgsGameStatsReporterInstaller("PgsGameStatsReporter", [](Container& c) { c.Single<PgsGameStatsReporter>(); });
 
 static constexpr std::string_view TrackedInventoryItems[] = {"ExpeditionEnergy", ItemIds::BonusHotelKey, ItemIds::AlternativeHotelBanknote,
                                                              ItemIds::RenovationHotelBlueprint};

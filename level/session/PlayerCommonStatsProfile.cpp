@@ -9,8 +9,9 @@
 
 namespace velmora {
 
-static const Installer installer("PlayerCommonStatsProfile",
-                                 [](Container& c) { c.Single<PlayerCommonStatsProfile>().As<IPlayerCommonStatsProfile>(); });
+static const Installer playerCommonStatsProfileInstaller("PlayerCommonStatsProfile", [](Container& c) {
+    c.Single<PlayerCommonStatsProfile>().As<IPlayerCommonStatsProfile>();
+});
 
 int PlayerCommonStatsProfile::GetFailCount(const std::string& location) const {
     const auto& stats = stateProvider.State().commonStats;

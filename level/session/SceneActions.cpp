@@ -175,7 +175,7 @@ struct ParticlesSystemsActivator : SceneAction {
     std::vector<Ref<Node>> particleSystems;
 };
 
-const bool areKnown =
+const bool sceneActionsAreKnown =
     (ComponentTypes::Add<ActionChangeGraphicColor, ActionDisableAllChildren, ActionDoPunchScale, ActionPlayAnimatorStateByIndex,
                          ActionPlaySound, ActionPlaySoundByIndex, ActionRectTransformWidth, ActionSetSortingGroupOrder, ActionShowHintPing,
                          ActionShowWindow, ActionWait, ActionSetAnimatorBoolParameter, FirstEnterLastExitDecorator, IntCountSwitch,
@@ -188,7 +188,6 @@ const bool areKnown =
                           &FirstEnterLastExitDecorator::Exit, &IntCountSwitch::Invoke, &ParticlesSystemsActivator::PlayByIndex,
                           &ParticlesSystemsActivator::StopByIndex, &ParticlesSystemsActivator::ClearByIndex>(),
      true);
-
 }
 
 }

@@ -94,9 +94,10 @@ struct ChildEnabler : StateHook {
     bool enable = true, saveStateAfterExit = false;
 };
 
-const bool areKnown = (ComponentTypes::Add<GradualFadeAnimation, Balloon, SouvenirFeeder, KeepAnimatorDefaults, SkeletonPauser>(),
-                       StateHooks::Add<ChildEnabler>(), Operations::Add<&GradualFadeAnimation::Begin, &GradualFadeAnimation::ForceStop, &SouvenirFeeder::UpdateState>(), true);
-
+const bool sceneVisualsAreKnown =
+    (ComponentTypes::Add<GradualFadeAnimation, Balloon, SouvenirFeeder, KeepAnimatorDefaults, SkeletonPauser>(),
+     StateHooks::Add<ChildEnabler>(),
+     Operations::Add<&GradualFadeAnimation::Begin, &GradualFadeAnimation::ForceStop, &SouvenirFeeder::UpdateState>(), true);
 }
 
 }

@@ -7,8 +7,9 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<WavedLevelDirector>(),
-                             Operations::Add<&WavedLevelDirector::OnGuestsSpawned, &WavedLevelDirector::OnOrdersCreated>(), true);
+static const bool wavedLevelDirectorIsKnown =
+    (ComponentTypes::Add<WavedLevelDirector>(),
+     Operations::Add<&WavedLevelDirector::OnGuestsSpawned, &WavedLevelDirector::OnOrdersCreated>(), true);
 
 void GuestsWaveData::Describe(Fields& f) {
     f(FIELDS(WaitTime, GuestsCount, GuestsMinWaitTime, GuestsMaxWaitTime, OrderDeck, DoubleOrdersDeck, orders, doubleOrders,

@@ -18,7 +18,7 @@
 
 namespace velmora {
 
-static const bool areKnown =
+static const bool autoProducerAreKnown =
     (ComponentTypes::Add<AutoProducer, FueledAutoProducer, LimitedAutoProducer, FuelAutoConsumerStation, Refueller>(),
      Operations::Add<&AutoProducer::TryStart>(), true);
 

@@ -15,7 +15,7 @@ namespace velmora {
 
 static constexpr float doorTime = 0.6f;
 
-static const bool isKnown =
+static const bool cinemaStationIsKnown =
     (ComponentTypes::Add<CinemaStation>(),
      Operations::Add<&CinemaStation::AreDoorsPassable, &CinemaStation::NotifyMoveInStart, &CinemaStation::NotifyMoveInFinish,
                      &CinemaStation::NotifyMoveOutStart, &CinemaStation::NotifyMoveOutFinish, &CinemaStation::OpenDoors,
@@ -115,8 +115,7 @@ class ShowTimer : public TreeTask {
     Var<Ref<Node>> result;
 };
 
-const bool isTaskKnown = (TreeTasks::Add<ShowTimer>(), true);
-
+const bool cinemaStationIsKnown = (TreeTasks::Add<ShowTimer>(), true);
 }
 
 }

@@ -18,7 +18,7 @@ namespace velmora {
 
 static constexpr float faint = 0.4f;
 
-static const bool isKnown =
+static const bool deliveryStationIsKnown =
     (ComponentTypes::Add<DeliveryStation>(),
      Operations::Add<&DeliveryStation::ProducePackage, &DeliveryStation::SetItemReady, &DeliveryStation::HasReadyPackage>(), true);
 

@@ -6,8 +6,7 @@
 
 namespace velmora {
 
-static const bool areKnown =
-    (ComponentTypes::Add<ManualProducer, ExchangeStation, VariantExchangeStation, MultiVariantExchangeStation>(), true);
+template struct Components<ManualProducer, ExchangeStation, VariantExchangeStation, MultiVariantExchangeStation>;
 
 template <class List, class T> static bool Has(const List& list, const T& type) {
     return std::find(list.begin(), list.end(), type) != list.end();

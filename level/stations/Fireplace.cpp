@@ -14,8 +14,8 @@
 
 namespace velmora {
 
-static const bool areKnown = (ComponentTypes::Add<Fireplace, FireplaceEventRelay>(),
-                              Operations::Add<&Fireplace::EnableWarm, &Fireplace::DisableWarm, &Fireplace::IsWarm>(), true);
+static const bool fireplaceAreKnown = (ComponentTypes::Add<Fireplace, FireplaceEventRelay>(),
+                                       Operations::Add<&Fireplace::EnableWarm, &Fireplace::DisableWarm, &Fireplace::IsWarm>(), true);
 
 void Fireplace::Describe(Fields& f) { f(FIELDS(WarmDuration, Animator, timer, onEnableWarm, onDisableWarm)); }
 
@@ -121,8 +121,7 @@ class WarmTask : public TreeTask {
     bool warming = false;
 };
 
-const bool isTaskKnown = (TreeTasks::Add<WarmTask>(), true);
-
+const bool fireplaceIsKnown = (TreeTasks::Add<WarmTask>(), true);
 }
 
 }

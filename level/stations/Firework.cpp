@@ -6,7 +6,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<Firework>(), true);
+template struct Components<Firework>;
 
 void Firework::Describe(Fields& f) {
     Interactable::Describe(f);

@@ -12,12 +12,12 @@
 
 namespace velmora {
 
-static const bool areKnown =
+static const bool flowerGardenAreKnown =
     (ComponentTypes::Add<Flower, FlowerGarden, FlowerWater>(),
-     Operations::Add<&FlowerGarden::PlantFlower, &FlowerGarden::EmptyFlower, &FlowerGarden::StartPouringFlower, &FlowerGarden::PouringStarted,
-                     &FlowerGarden::PouringStopped, &FlowerGarden::FirstEmptyFLowerObject, &FlowerGarden::MostGrownFlowerObject,
-                     &FlowerGarden::MostGrownFlowerTimer, &FlowerGarden::MostGrownFlowerProgress, &FlowerWater::PlayBellboyAnimation,
-                     &FlowerWater::EnableOneObject, &FlowerWater::HideAllChilds>(),
+     Operations::Add<&FlowerGarden::PlantFlower, &FlowerGarden::EmptyFlower, &FlowerGarden::StartPouringFlower,
+                     &FlowerGarden::PouringStarted, &FlowerGarden::PouringStopped, &FlowerGarden::FirstEmptyFLowerObject,
+                     &FlowerGarden::MostGrownFlowerObject, &FlowerGarden::MostGrownFlowerTimer, &FlowerGarden::MostGrownFlowerProgress,
+                     &FlowerWater::PlayBellboyAnimation, &FlowerWater::EnableOneObject, &FlowerWater::HideAllChilds>(),
      true);
 
 void Flower::Describe(Fields& f) {

@@ -8,7 +8,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<FuelTank>(), Operations::Add<&FuelTank::AddFuel>(), true);
+static const bool fuelTankIsKnown = (ComponentTypes::Add<FuelTank>(), Operations::Add<&FuelTank::AddFuel>(), true);
 
 void FuelTank::ThresholdObject::Describe(Fields& f) { f(FIELDS(Object, threshold)); }
 void FuelTank::Describe(Fields& f) { f(FIELDS(defaultValue, maxValue, bar, thresholds)); }

@@ -37,8 +37,7 @@ class ConsumeFuelTank : public TreeTask {
     Var<int> amount{1};
 };
 
-const bool areKnown = (TreeTasks::Add<SetFuelSource, ConsumeFuelTank>(), true);
-
+const bool fuelTasksAreKnown = (TreeTasks::Add<SetFuelSource, ConsumeFuelTank>(), true);
 }
 
 }

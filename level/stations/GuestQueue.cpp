@@ -8,7 +8,7 @@
 
 namespace velmora {
 
-static const bool areKnown =
+static const bool guestQueueAreKnown =
     (ComponentTypes::Add<CharacterQueue, GuestQueue, CountedGuestQueue, SeatPool, ElevatorPreparedQueue>(),
      Operations::Add<&CharacterQueueBase::Enqueue, &CharacterQueueBase::Release, &CharacterQueueBase::GetSeat,
                      &CharacterQueueBase::GetPosition, &CharacterQueueBase::RoomGo, &GuestQueue::EnqueueHard, &GuestQueue::HasFreeSeats,

@@ -8,10 +8,11 @@
 
 namespace velmora {
 
-static const bool areKnown = (ComponentTypes::Add<GuestQueueDispatcher, DirtySuitesInteractionDisabler>(),
-                              Operations::Add<&GuestQueueDispatcher::SetPause, &GuestQueueDispatcher::ForceCheckGuestForCheckIn,
-                                              &GuestQueueDispatcher::StopReservations>(),
-                              true);
+static const bool guestQueueDispatcherAreKnown =
+    (ComponentTypes::Add<GuestQueueDispatcher, DirtySuitesInteractionDisabler>(),
+     Operations::Add<&GuestQueueDispatcher::SetPause, &GuestQueueDispatcher::ForceCheckGuestForCheckIn,
+                     &GuestQueueDispatcher::StopReservations>(),
+     true);
 
 void GuestQueueDispatcher::Describe(Fields& f) { f(FIELDS(guestQueue, delayBeforeMoveIn)); }
 

@@ -16,7 +16,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<Interactable>(), Operations::Add<&Interactable::FireEvent>(), true);
+static const bool interactableIsKnown = (ComponentTypes::Add<Interactable>(), Operations::Add<&Interactable::FireEvent>(), true);
 
 HintsBuffer Interactable::HintBuffer;
 

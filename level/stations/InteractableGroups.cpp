@@ -4,7 +4,7 @@
 
 namespace velmora {
 
-static const bool areKnown = (ComponentTypes::Add<InteractableSelector, InteractableSequence, InteractableEvents>(), true);
+template struct Components<InteractableSelector, InteractableSequence, InteractableEvents>;
 
 void InteractableGroup::Describe(Fields& f) {
     Interactable::Describe(f);

@@ -6,7 +6,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<Item>(), true);
+template struct Components<Item>;
 
 void Item::Describe(Fields& f) {
     Interactable::Describe(f);

@@ -9,8 +9,7 @@
 
 namespace velmora {
 
-static const bool areKnown =
-    (ComponentTypes::Add<ItemConsumer, ItemConsumerVariant, ItemConsumerVariantCustomHints, LuggageItemConsumer>(), true);
+template struct Components<ItemConsumer, ItemConsumerVariant, ItemConsumerVariantCustomHints, LuggageItemConsumer>;
 
 void ItemConsumer::Describe(Fields& f) {
     TimedInteractable::Describe(f);

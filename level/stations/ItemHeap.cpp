@@ -6,7 +6,7 @@
 
 namespace velmora {
 
-static const bool areKnown = (ComponentTypes::Add<ItemHeap, ItemKeeper, LuggageStandKeeper>(), true);
+template struct Components<ItemHeap, ItemKeeper, LuggageStandKeeper>;
 
 void ItemPool::Prepare(Node& station, const ItemType& type, int count) {
     Node& place = station.AddChild("pool");

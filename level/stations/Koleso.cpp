@@ -10,7 +10,7 @@
 
 namespace velmora {
 
-static const bool isKnown =
+static const bool kolesoIsKnown =
     (ComponentTypes::Add<Koleso>(), Operations::Add<&Koleso::Enqueue, &Koleso::OnRiderEnter, &Koleso::OnRiderExit>(), true);
 
 void Koleso::Describe(Fields& f) { f(FIELDS(queue, cabins, rotationCurve, segmentTime, segmentAngle, riderScale)); }

@@ -12,7 +12,7 @@
 
 namespace velmora {
 
-static const bool areKnown = (ComponentTypes::Add<ReceptionDesk, DualReceptionDesk, ReceptionDeskReference>(), true);
+template struct Components<ReceptionDesk, DualReceptionDesk, ReceptionDeskReference>;
 
 void ReceptionDesk::Describe(Fields& f) {
     Interactable::Describe(f);

@@ -13,12 +13,13 @@
 
 namespace velmora {
 
-static const bool areKnown = (ComponentTypes::Add<RoutineInteractible, RoutineStation, ServantRoutineStation, ScratchStation,
-                                                  PostStationMarkerToggler, GiveAwayStation>(),
-                              Operations::Add<static_cast<void (RoutineStation::*)(const Ref<Node>&)>(&RoutineStation::Release),
-                                              static_cast<void (ScratchStation::*)(const Ref<Node>&)>(&ScratchStation::Release),
-                                              &GiveAwayStation::GiveAway, &GiveAwayStation::GiveAwayFrom>(),
-                              true);
+static const bool routineStationAreKnown =
+    (ComponentTypes::Add<RoutineInteractible, RoutineStation, ServantRoutineStation, ScratchStation, PostStationMarkerToggler,
+                         GiveAwayStation>(),
+     Operations::Add<static_cast<void (RoutineStation::*)(const Ref<Node>&)>(&RoutineStation::Release),
+                     static_cast<void (ScratchStation::*)(const Ref<Node>&)>(&ScratchStation::Release), &GiveAwayStation::GiveAway,
+                     &GiveAwayStation::GiveAwayFrom>(),
+     true);
 
 void RoutineInteractible::Describe(Fields& f) {
     Interactable::Describe(f);

@@ -5,7 +5,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<Selector>(), true);
+template struct Components<Selector>;
 
 void Selector::Describe(Fields& f) { f(FIELDS(greenSelector, redSelector, highlighters, availableColor, unavailableColor)); }
 

@@ -116,10 +116,9 @@ class ImplacableFloatToSharedFloat : public TreeTask {
     ItemType operatingItemType;
 };
 
-const bool areKnown = (TreeTasks::Add<OverrideOperationTime, WaitForAutoProducer, SpawnItem, CanInteractNow, GetItemGiver,
-                                      ImplacableFloatToSharedFloat>(),
-                       true);
-
+const bool stationTasksAreKnown =
+    (TreeTasks::Add<OverrideOperationTime, WaitForAutoProducer, SpawnItem, CanInteractNow, GetItemGiver, ImplacableFloatToSharedFloat>(),
+     true);
 }
 
 }

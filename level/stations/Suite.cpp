@@ -13,10 +13,11 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<Suite>(),
-                             Operations::Add<&Suite::Clean, &Suite::MakeDirty, &Suite::KickOwner, &Suite::LetOwnerOut,
-                                             &Suite::SetInteractableDirtyState, &Suite::SetSleeping, &Suite::SetDoorOpen, &Suite::IsForWaiting>(),
-                             true);
+static const bool suiteIsKnown =
+    (ComponentTypes::Add<Suite>(),
+     Operations::Add<&Suite::Clean, &Suite::MakeDirty, &Suite::KickOwner, &Suite::LetOwnerOut, &Suite::SetInteractableDirtyState,
+                     &Suite::SetSleeping, &Suite::SetDoorOpen, &Suite::IsForWaiting>(),
+     true);
 
 void Suite::Describe(Fields& f) {
     f(FIELDS(type, door, cleanStation, itemReceiver, sleepFX, bed, selector, availabilityConditions, isInteractableDirtyState));

@@ -15,7 +15,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<TaskQueue>(), true);
+template struct Components<TaskQueue>;
 
 void TaskQueue::Describe(Fields& f) { f(FIELDS(servantRole, maxQueueSize, specialSprites)); }
 

@@ -16,8 +16,8 @@
 
 namespace velmora {
 
-static const bool areKnown = (ComponentTypes::Add<TimedInteractable, PersistentProgressTask, CustomInteractable>(),
-                              Operations::Add<&PersistentProgressTask::ComeUp, &PersistentProgressTask::IsDone>(), true);
+static const bool timedInteractableAreKnown = (ComponentTypes::Add<TimedInteractable, PersistentProgressTask, CustomInteractable>(),
+                                               Operations::Add<&PersistentProgressTask::ComeUp, &PersistentProgressTask::IsDone>(), true);
 
 void FuelSource::Describe(Fields& f) { f(FIELDS(source, amount)); }
 

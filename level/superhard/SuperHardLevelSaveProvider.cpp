@@ -7,7 +7,8 @@
 
 namespace velmora {
 
-static const Installer installer("SuperHardLevelSaveProvider", [](Container& c) { c.Single<SuperHardLevelSaveProvider>(); });
+static const Installer superHardLevelSaveProviderInstaller("SuperHardLevelSaveProvider",
+                                                           [](Container& c) { c.Single<SuperHardLevelSaveProvider>(); });
 
 bool SuperHardLevelSaveProvider::IsShown(const char* id) const {
     const bool* shown = state.State().superHardLevelData.OrNew().flags.Find(id);

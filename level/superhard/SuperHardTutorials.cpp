@@ -32,7 +32,7 @@ static const Installer hotelTutorial("SuperHardLevelHotelTutorial", [](Container
 });
 static const Installer lobbyTutorial("SuperHardLevelLobbyTutorialActivity",
                                      [](Container& c) { c.Single<SuperHardLevelLobbyTutorialActivity>().As<IActivity>(); });
-static const bool isKnown = (ComponentTypes::Add<SuperHardLevelPlayWindowTutorial>(), true);
+template struct Components<SuperHardLevelPlayWindowTutorial>;
 
 /// What the hostess says to it: one of five lines.
 static LessonStep Line(int number, std::vector<LessonPlace> at, LessonTap tap = LessonTap::Anywhere) {

@@ -8,9 +8,8 @@
 
 namespace velmora {
 
-static const bool areKnown = (ComponentTypes::Add<SuperHardLevelObjectSwitcher, SuperHardLevelCommonUiPreloader,
-                                                  SuperHardLevelBoosterTooltip, SuperHardLevelX2LiveOpsRewardsButtonWidget>(),
-                              true);
+template struct Components<SuperHardLevelObjectSwitcher, SuperHardLevelCommonUiPreloader, SuperHardLevelBoosterTooltip,
+                           SuperHardLevelX2LiveOpsRewardsButtonWidget>;
 
 void SuperHardLevelObjectSwitcher::Describe(Fields& f) { f(FIELDS(targets)); }
 

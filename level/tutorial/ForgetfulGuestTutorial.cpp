@@ -51,6 +51,6 @@ private:
     bool isSpeaking = false;
 };
 
-static const Installer installer("ForgetfulGuestTutorial", [](Container& c) { c.Single<ForgetfulGuestTutorial>().As<ILevelTutorial>(); });
-
+static const Installer forgetfulGuestTutorialInstaller("ForgetfulGuestTutorial",
+                                                       [](Container& c) { c.Single<ForgetfulGuestTutorial>().As<ILevelTutorial>(); });
 }

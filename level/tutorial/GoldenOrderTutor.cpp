@@ -58,6 +58,6 @@ private:
     bool isSpeaking = false;
 };
 
-static const Installer installer("GoldenOrderTutor", [](Container& c) { c.Single<GoldenOrderTutor>().As<ILevelTutorial>(); });
-
+static const Installer goldenOrderTutorInstaller("GoldenOrderTutor",
+                                                 [](Container& c) { c.Single<GoldenOrderTutor>().As<ILevelTutorial>(); });
 }

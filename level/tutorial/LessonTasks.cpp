@@ -186,11 +186,10 @@ class UnlockHotelChooser : public TreeTask {
     Lazy<IStateProvider> stateProvider = Inject();
 };
 
-const bool areKnown =
+const bool lessonTasksAreKnown =
     (TreeTasks::Add<Tutor, TutorLock, TutorFreezeOrder, WaitForLevelStart, WaitForLevelEnd, WaitForLevelPrepareEvent, WaitForLevelEndEvent,
                     CheckTutorScreen, UnlockObjective, IsObjectiveTutorPassed, LessonLearned, LearnLesson, UnlockHotelChooser>(),
      true);
-
 }
 
 }

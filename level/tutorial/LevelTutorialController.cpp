@@ -5,8 +5,9 @@
 
 namespace velmora {
 
-static const Installer installer("LevelTutorialController",
-                                 [](Container& c) { c.Single<LevelTutorialController>().As<IStateControllerInterface>(); });
+static const Installer levelTutorialControllerInstaller("LevelTutorialController", [](Container& c) {
+    c.Single<LevelTutorialController>().As<IStateControllerInterface>();
+});
 
 LevelTutorialController::LevelTutorialController() {
     Listen<Level_Started, &LevelTutorialController::OnLevelStarted>();

@@ -233,12 +233,11 @@ class GetUpgradeTier : public TreeTask {
     Lazy<IUpgradeTiers> upgrades = Inject();
 };
 
-const bool areKnown = (StateHooks::Add<CameraTo>(),
-                       TreeTasks::Add<CenterOnChild, EnableTutor, DisableTutor, StepTutor, SetCamera, HideAllWindows, IsWindowManagerFree,
-                                      GetCurrentWindow, SetBoosterActive, AddBackButtonControllerBlocker, RemoveBackButtonControllerBlocker,
-                                      ToggleStageUI, GetUpgradeTier, IsUpgradeReceived>(),
-                       true);
-
+const bool tutorTasksAreKnown = (StateHooks::Add<CameraTo>(),
+                                 TreeTasks::Add<CenterOnChild, EnableTutor, DisableTutor, StepTutor, SetCamera, HideAllWindows,
+                                                IsWindowManagerFree, GetCurrentWindow, SetBoosterActive, AddBackButtonControllerBlocker,
+                                                RemoveBackButtonControllerBlocker, ToggleStageUI, GetUpgradeTier, IsUpgradeReceived>(),
+                                 true);
 }
 
 }

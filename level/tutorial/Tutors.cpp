@@ -27,7 +27,7 @@ namespace velmora {
 static constexpr double longestWait = 10;   // seconds, for a window
 static constexpr int mostTries = 5;         // at a button that does not do what it should
 
-static const Installer installer("Tutors", [](Container& c) { c.Single<Tutors>(); });
+static const Installer tutorsInstaller("Tutors", [](Container& c) { c.Single<Tutors>(); });
 
 template <auto Tutor> static Task<> Give() {
     Tutors& tutors = Inject();

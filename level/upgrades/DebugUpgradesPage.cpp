@@ -28,6 +28,5 @@ class DebugUpgradesPage : public DebugPage {
 
 }
 
-static const DebugPageEntry page("Upgrades", TypeOf<DebugUpgradesPage>());
-
+static const DebugPageEntry upgradesPage("Upgrades", TypeOf<DebugUpgradesPage>());
 }

@@ -38,8 +38,8 @@ private:
     TimeController& time = Inject();
 };
 
-const Installer installer("DeliveryReminder", [](Container& c) { c.Single<DeliveryReminder>().As<IExternalNotificationScheduler>(); });
-
+const Installer deliveryReminderInstaller("DeliveryReminder",
+                                          [](Container& c) { c.Single<DeliveryReminder>().As<IExternalNotificationScheduler>(); });
 }
 
 }

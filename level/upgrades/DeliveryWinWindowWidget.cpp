@@ -10,7 +10,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<DeliveryWinWindowWidget>(), true);
+template struct Components<DeliveryWinWindowWidget>;
 
 void DeliveryWinWindowWidget::Describe(Fields& f) { f(FIELDS(button)); }
 void DeliveryWinWindowWidget::OnEnable() { Listen<&DeliveryWinWindowWidget::OpenJournal>(button->OnClick); }

@@ -7,7 +7,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<EventUpgradeTierChanged>(), true);
+template struct Components<EventUpgradeTierChanged>;
 
 void EventUpgradeTierChanged::Describe(Fields& f) { f(FIELDS(upgradeId, onUpgradeTierChanged)); }
 void EventUpgradeTierChanged::OnCreate() { Listen<&EventUpgradeTierChanged::OnTierChange>(); }

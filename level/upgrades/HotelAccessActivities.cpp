@@ -13,7 +13,7 @@
 
 namespace velmora {
 
-static const Installer installer("HotelAccessActivities", [](Container& c) {
+static const Installer hotelAccessActivitiesInstaller("HotelAccessActivities", [](Container& c) {
     c.Single<HotelAccessFirstOpeningJournalWindow>().As<IActivity>();
     c.Single<HotelAccessOpenJournalWindowAfterAllUpgradesActivity>().As<IActivity>();
 });

@@ -22,8 +22,8 @@ namespace velmora {
 /// Tells how stars are earned.
 class HotelAccessInfoWindow : public WindowController {};
 
-static const WindowClass<HotelAccessInfoWindow> info(WindowType::HotelAccessInfoWindow);
-static const bool isKnown = (ComponentTypes::Add<HotelAccessJournalWidget>(), true);
+static const WindowClass<HotelAccessInfoWindow> accessInfo(WindowType::HotelAccessInfoWindow);
+template struct Components<HotelAccessJournalWidget>;
 
 static constexpr double pauseSeconds = 2, unlockSeconds = 3;
 static constexpr float progressBarAnimDuration = 1.5f;

@@ -12,7 +12,8 @@
 
 namespace velmora {
 
-static const Installer installer("HotelAccessStarEffect", [](Container& c) { c.Single<HotelAccessStarEffectController>(); });
+static const Installer hotelAccessStarEffectInstaller("HotelAccessStarEffect",
+                                                      [](Container& c) { c.Single<HotelAccessStarEffectController>(); });
 
 static constexpr double secondsToLook = 1;
 

@@ -40,8 +40,8 @@ private:
     BuffController& buffs = Inject();
 };
 
-const Installer installer("InstantDeliveryTutor", [](Container& c) { c.Single<InstantDeliveryTutor>().As<IRewardDisplayCustomizer>(); });
-
+const Installer instantDeliveryTutorInstaller("InstantDeliveryTutor",
+                                              [](Container& c) { c.Single<InstantDeliveryTutor>().As<IRewardDisplayCustomizer>(); });
 }
 
 }

@@ -13,7 +13,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<JournalSummoner>(), true);
+template struct Components<JournalSummoner>;
 
 void JournalSummoner::Describe(Fields& f) { f(FIELDS(id, button, widgetTimer)); }
 

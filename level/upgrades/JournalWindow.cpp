@@ -24,7 +24,7 @@
 
 namespace velmora {
 
-static const WindowClass<JournalWindow> journal(WindowType::JournalWindow);
+static const WindowClass<JournalWindow> journalWindow(WindowType::JournalWindow);
 
 void JournalWindow::Describe(Fields& f) {
     WindowController::Describe(f);

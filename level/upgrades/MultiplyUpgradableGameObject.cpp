@@ -8,7 +8,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<MultiplyUpgradableGameObject>(), true);
+template struct Components<MultiplyUpgradableGameObject>;
 
 static constexpr float fadeTime = 0.9f;
 

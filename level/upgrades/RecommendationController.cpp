@@ -16,9 +16,10 @@
 
 namespace velmora {
 
-static const bool areKnown = (ComponentTypes::Add<RecommendationIconWidget, RecommendationRetryWindowUpgradeButtonController>(), true);
-static const Installer installer("RecommendationController",
-                                 [](Container& c) { c.Single<RecommendationController>().As<IStateControllerInterface>(); });
+template struct Components<RecommendationIconWidget, RecommendationRetryWindowUpgradeButtonController>;
+static const Installer recommendationControllerInstaller("RecommendationController", [](Container& c) {
+    c.Single<RecommendationController>().As<IStateControllerInterface>();
+});
 static constexpr std::string_view windowShownKey = "RecommendationSaveDataProvider_IsCriticalRecommendationWindowShown";
 
 std::optional<CriticalRecommendationLevelInfo> FindCriticalRecommendation(

@@ -9,7 +9,7 @@
 
 namespace velmora {
 
-static const LobbyGenerator generator("ShowJournal", &LobbyGenerator::Service<ShowJournal>),
+static const LobbyGenerator journalGenerator("ShowJournal", &LobbyGenerator::Service<ShowJournal>),
     byButton("ShowJournalByButton", &LobbyGenerator::Service<ShowJournalByButton>);
 
 ShowJournal::ShowJournal() {

@@ -22,7 +22,7 @@
 
 namespace velmora {
 
-static const bool areKnown = (ComponentTypes::Add<StatusBar, StatusBarJournalItem>(), true);
+template struct Components<StatusBar, StatusBarJournalItem>;
 
 static constexpr double openFor = 3;   // seconds without a touch
 static constexpr float openTime = 0.25f;

@@ -15,7 +15,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<UpgradeAnimationManager>(), true);
+template struct Components<UpgradeAnimationManager>;
 static const LobbyGenerator generator("ShowUpgradeAnimations", &LobbyGenerator::Service<ShowUpgradeAnimations>);
 
 void UpgradeAnimationManager::Describe(Fields& f) { f(FIELDS(TimeOffset, TimeZoom)); }

@@ -7,7 +7,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<UpgradeableFloat>(), Operations::Add<&UpgradeableFloat::Value>(), true);
+static const bool upgradeableFloatIsKnown = (ComponentTypes::Add<UpgradeableFloat>(), Operations::Add<&UpgradeableFloat::Value>(), true);
 
 void UpgradeableFloat::Describe(Fields& f) { f(FIELDS(upgradeKey, attribute)); }
 

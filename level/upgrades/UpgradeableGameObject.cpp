@@ -9,9 +9,9 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<UpgradeableGameObject>(), true);
+template struct Components<UpgradeableGameObject>;
 
-static constexpr float fadeTime = 0.9f, growth = 0.14f;
+static constexpr float lookFadeTime = 0.9f, growth = 0.14f;
 
 void UpgradeableGameObject::Describe(Fields& f) { f(FIELDS(upgradeKey, picture)); }
 
@@ -47,10 +47,10 @@ Task<> UpgradeableGameObject::Transform(int newTier) {
     SetPreviewTier(newTier);
     if (isNew) {
         node->alpha = 0;
-        Tween::Fade(node, 1, fadeTime).Play();
+        Tween::Fade(node, 1, lookFadeTime).Play();
     }
-    Tween::Punch(node, growth, fadeTime, 2).Play();
-    co_await Tween::Fade(old, 0, fadeTime).Play().Ended();
+    Tween::Punch(node, growth, lookFadeTime, 2).Play();
+    co_await Tween::Fade(old, 0, lookFadeTime).Play().Ended();
     ClearPreviews();
 }
 

@@ -9,7 +9,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<UpgradeableSkeletonSkin>(), true);
+template struct Components<UpgradeableSkeletonSkin>;
 
 void UpgradeableSkeletonSkin::Describe(Fields& f) { f(FIELDS(upgradeKey, tiers, unavailable)); }
 

@@ -6,7 +6,7 @@
 
 namespace velmora {
 
-static const bool areKnown = (ComponentTypes::Add<UpgradeableBounds, MultiplyUpgradableFloat>(), true);
+template struct Components<UpgradeableBounds, MultiplyUpgradableFloat>;
 
 int GetCombinedTier(const std::vector<std::string>& upgradeKeys) {
     IUpgradeTiers& upgrades = Inject();

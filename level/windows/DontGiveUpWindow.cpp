@@ -13,7 +13,8 @@
 namespace velmora {
 
 static const WindowClass<StreakLoseConfirmWindow> streakWindow(WindowType::StreakLoseConfirmWindow);
-static const Installer installer("DontGiveUpWindowsManager", [](Container& c) { c.Single<DontGiveUpWindowsManager>(); });
+static const Installer dontGiveUpWindowsManagerInstaller("DontGiveUpWindowsManager",
+                                                         [](Container& c) { c.Single<DontGiveUpWindowsManager>(); });
 
 void DontGiveUpWindow::Describe(Fields& f) {
     WindowController::Describe(f);

@@ -4,7 +4,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<LifeLooseController>(), true);
+template struct Components<LifeLooseController>;
 
 void LifeLooseController::OnEnable() { node->alpha = lives.IsLiveAtStake() ? 1 : 0; }
 

@@ -13,7 +13,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<ObjectivesWidgetView>(), true);
+template struct Components<ObjectivesWidgetView>;
 
 static constexpr float flight = 0.35f;   // seconds
 

@@ -37,7 +37,7 @@ class GameHandler : public BackButtonHandler {
 
 }
 
-static const Installer installer("GameHandler", [](Container& c) { c.Single<GameHandler>().As<BackButtonHandler>(); });
+static const Installer gameHandlerInstaller("GameHandler", [](Container& c) { c.Single<GameHandler>().As<BackButtonHandler>(); });
 static const WindowClass<LevelExitWindow> levelExit(WindowType::LevelExitWindow);
 
 void PauseWindow::Describe(Fields& f) {

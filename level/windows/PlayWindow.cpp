@@ -29,8 +29,8 @@ namespace velmora {
 
 static const WindowClass<PlayWindow> playWindow(WindowType::PlayWindow);
 static const WindowClass<LastLevelWindow> lastLevel(WindowType::LastLevelWindow);
-static const Installer installer("PlayWindowInstaller",
-                                 [](Container& c) { c.Single<PlayWindowUnlockController>().As<ILevelStartQuestion>(); });
+static const Installer playWindowInstaller("PlayWindowInstaller",
+                                           [](Container& c) { c.Single<PlayWindowUnlockController>().As<ILevelStartQuestion>(); });
 
 void PlayWindow::Describe(Fields& f) {
     WindowController::Describe(f);

@@ -9,7 +9,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<PlayWindowObjectivesWidget>(), true);
+template struct Components<PlayWindowObjectivesWidget>;
 
 void PlayWindowObjectivesWidget::Describe(Fields& f) { f(FIELDS(scoreObj, scoreText, noExpired, noTrash, noBanished, grindLevel)); }
 

@@ -13,7 +13,7 @@
 
 namespace velmora {
 
-static const Installer installer("WinFlowSelector", [](Container& c) { c.Single<WinFlowSelector>(); });
+static const Installer winFlowSelectorInstaller("WinFlowSelector", [](Container& c) { c.Single<WinFlowSelector>(); });
 
 static constexpr int MostWinsWithoutLobby = 3;
 

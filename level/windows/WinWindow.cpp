@@ -26,7 +26,7 @@
 namespace velmora {
 
 static const WindowClass<WinWindow> win(WindowType::WinWindow);
-static const bool isKnown = (ComponentTypes::Add<WinWindowCounterObjective, WinWindowGoldCounter, WinWindowGoldDigit>(), true);
+template struct Components<WinWindowCounterObjective, WinWindowGoldCounter, WinWindowGoldDigit>;
 
 using enum ObjectiveType;
 static const ObjectiveType shares[] = {Gold, EarlyCompletionGold, Likes, Smile, MatchKey, NoExpire, NoTrash, NoBanished};

@@ -11,7 +11,7 @@
 
 namespace velmora {
 
-static const bool areKnown = (ComponentTypes::Add<WinWindowObjectiveWidget, WinWindowObjectivesTooltip>(), true);
+template struct Components<WinWindowObjectiveWidget, WinWindowObjectivesTooltip>;
 
 void WinWindowObjectiveWidget::Describe(Fields& f) { f(FIELDS(icon, scoresCount, coinsCount, scores)); }
 

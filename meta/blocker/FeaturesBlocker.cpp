@@ -19,8 +19,9 @@
 namespace velmora {
 
 static const SettingsEntry<FeaturesBlockerDataSet> settings("FeaturesBlocker");
-static const Installer installer("FeaturesBlockerInstaller",
-                                 [](Container& c) { c.Single<CarCollectionFeatureBlockerController>().As<IFeatureBlockerController>(); });
+static const Installer featuresBlockerInstaller("FeaturesBlockerInstaller", [](Container& c) {
+    c.Single<CarCollectionFeatureBlockerController>().As<IFeatureBlockerController>();
+});
 
 bool CarCollectionFeatureBlockerController::IsAvailableBlockerLogic() {
     const auto& cards = state.State().cardCollectionsData.OrNew();

@@ -7,7 +7,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<PlayWindowExternalTutorialController>(), true);
+template struct Components<PlayWindowExternalTutorialController>;
 
 void PlayWindowExternalTutorialController::OnEnable() {
     Listen<TutorialEnd, &PlayWindowExternalTutorialController::TutorialEndHandler>();

@@ -6,7 +6,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<Talker>(), true);
+template struct Components<Talker>;
 
 void Talker::Describe(Fields& f) { f(FIELDS(portraits, portrait, speechFrame, tapToContinue, speech)); }
 

@@ -14,7 +14,7 @@ static constexpr float stationSize = 200;
 static constexpr float room = 18, smallest = 110, mostRadius = 60, fromEdge = 6;   // around a thing
 static constexpr float handSize = 160;                                             // from its tip on
 
-static const bool isKnown = (ComponentTypes::Add<TutorHighlightView>(), true);
+template struct Components<TutorHighlightView>;
 
 void TutorHighlightView::Describe(Fields& f) { f(FIELDS(hand, finger, dragFinger, outline)); }
 

@@ -8,7 +8,7 @@
 
 namespace velmora {
 
-static const Installer installer("TutorSaveBlockerator", [](Container& c) { c.Single<TutorSaveBlockerator>(); });
+static const Installer tutorSaveBlockeratorInstaller("TutorSaveBlockerator", [](Container& c) { c.Single<TutorSaveBlockerator>(); });
 
 void TutorSaveBlockerator::AddBlocker(const std::string& uniqueTutorId) {
     const auto [added, isNew] = saveBlockers.try_emplace(uniqueTutorId);

@@ -37,8 +37,8 @@ class TutorHandler : public BackButtonHandler {
 
 }
 
-static const bool isKnown = (ComponentTypes::Add<TutorScreen>(), true);
-static const Installer installer("TutorHandler", [](Container& c) { c.Single<TutorHandler>().As<BackButtonHandler>(); });
+template struct Components<TutorScreen>;
+static const Installer tutorHandlerInstaller("TutorHandler", [](Container& c) { c.Single<TutorHandler>().As<BackButtonHandler>(); });
 
 void TutorScreen::Describe(Fields& f) { f(FIELDS(talkers, pool, holesLayer)); }
 

@@ -22,6 +22,5 @@ class DebugLivesView : public DebugPage {
 
 }
 
-static const DebugPageEntry page("Event lives", TypeOf<DebugLivesView>());
-
+static const DebugPageEntry eventLivesPage("Event lives", TypeOf<DebugLivesView>());
 }

@@ -3,6 +3,5 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<LivesModelWidget>(), true);
-
+template struct Components<LivesModelWidget>;
 }

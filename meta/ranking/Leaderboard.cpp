@@ -11,7 +11,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<Leaderboard>(), true);
+template struct Components<Leaderboard>;
 
 static constexpr float secondsBefore = 0.25f, secondsOfGlide = 1, secondsOfJoy = 1, secondsOfClosing = 0.3f;
 static constexpr int placesWithBadges = 3;

@@ -14,7 +14,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<LeaderboardRow>(), true);
+template struct Components<LeaderboardRow>;
 
 void LeaderboardRow::Describe(Fields& f) {
     f(FIELDS(leagueTooltip, climb, look, badge, chest, placeTexts, face, nameText, noteText, scoreText, goalIcon, league, prize, arrowUp,

@@ -6,7 +6,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<LeagueEmblem>(), true);
+template struct Components<LeagueEmblem>;
 
 static constexpr std::pair<std::string_view, League> names[] = {{"Iron", League::Iron},           {"Bronze", League::Bronze},
                                                                 {"Silver", League::Silver},       {"Gold", League::Gold},

@@ -7,7 +7,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<LeagueFloor>(), true);
+template struct Components<LeagueFloor>;
 
 static std::string NameTerm(League league) { return "Leagues/" + std::string(NameOf(league)); }
 

@@ -111,8 +111,7 @@ class LeaderboardDebugPage : public DebugPage {
     WindowManager& windows = Inject();
 };
 
-const DebugPageEntry page("Leaderboards", TypeOf<LeaderboardDebugPage>());
-
+const DebugPageEntry leaderboardsPage("Leaderboards", TypeOf<LeaderboardDebugPage>());
 }
 
 }

@@ -11,7 +11,7 @@
 
 namespace velmora {
 
-static const Installer installer("ChestItemsInstaller", [](Container& c) {
+static const Installer chestItemsInstaller("ChestItemsInstaller", [](Container& c) {
     c.Single<ChestItemsController>();
     c.Single<ChestItemWalletController>();
     c.Single<ChestItemVisuals>().As<IItemVisualDataProvider, ICashDataCountDecorator>();

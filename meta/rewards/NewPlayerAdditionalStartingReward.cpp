@@ -49,8 +49,7 @@ private:
     WalletController& wallet = Inject();
 };
 
-static const Installer installer("NewPlayerAdditionalStartingRewardInstaller", [](Container& c) {
+static const Installer newPlayerAdditionalStartingRewardInstaller("NewPlayerAdditionalStartingRewardInstaller", [](Container& c) {
     c.Single<NewPlayerAdditionalStartingRewardResolver>().As<IStateControllerInterface>();
 });
-
 }

@@ -16,7 +16,7 @@
 
 namespace velmora {
 
-static const bool areKnown = (ComponentTypes::Add<PassRewardView, PassMarkView, PassRoadView>(), true);
+template struct Components<PassRewardView, PassMarkView, PassRoadView>;
 
 static constexpr float stretch = 0.9f;           // seconds from mark to mark
 static constexpr int marksAtLeisure = 3;         // more of them go by faster

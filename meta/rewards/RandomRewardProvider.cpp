@@ -11,7 +11,7 @@
 
 namespace velmora {
 
-static const Installer installer("RandomRewardsInstaller", [](Container& c) { c.Single<RandomRewardProvider>(); });
+static const Installer randomRewardsInstaller("RandomRewardsInstaller", [](Container& c) { c.Single<RandomRewardProvider>(); });
 
 /// Who has it, or is about to get it, draws no second one.
 bool RandomRewardProvider::IsReserved(const std::string& itemId) const {

@@ -11,7 +11,7 @@
 
 namespace velmora {
 
-static const bool areKnown = (ComponentTypes::Add<ChestGift, RewardedMilestonesProgressBarView>(), true);
+template struct Components<ChestGift, RewardedMilestonesProgressBarView>;
 
 void ChestGift::Describe(Fields& f) { f(FIELDS(chest, collectedIcon, tooltip)); }
 

@@ -41,8 +41,8 @@ private:
     Lazy<AchievementsProgressController> achievements = Inject();
 };
 
-const Installer installer("AchievementBonusProvider", [](Container& c) { c.Single<AchievementBonusProvider>().As<IBonusProvider>(); });
-
+const Installer achievementBonusProviderInstaller("AchievementBonusProvider",
+                                                  [](Container& c) { c.Single<AchievementBonusProvider>().As<IBonusProvider>(); });
 }
 
 }

@@ -17,7 +17,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<AchievementNotificationController>(), true);
+template struct Components<AchievementNotificationController>;
 static const LobbyGenerator generator("ShowAchievementNotification", [](ActivityGeneratorAggregator&) -> Ref<LegacyActivityBase> {
     SceneSingleton<AchievementNotificationController> notifications;
     return notifications ? &*notifications : nullptr;

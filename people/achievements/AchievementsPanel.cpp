@@ -31,7 +31,6 @@ class AchievementsPanel : public DebugPage {
     Texts& texts = Inject();
 };
 
-const DebugPageEntry page("Achievements", TypeOf<AchievementsPanel>());
-
+const DebugPageEntry achievementsPage("Achievements", TypeOf<AchievementsPanel>());
 }
 }

@@ -18,8 +18,9 @@
 
 namespace velmora {
 
-static const Installer installer("AchievementsInstaller",
-                                 [](Container& c) { c.Single<AchievementsProgressController>().As<IStateControllerInterface>(); });
+static const Installer achievementsInstaller("AchievementsInstaller", [](Container& c) {
+    c.Single<AchievementsProgressController>().As<IStateControllerInterface>();
+});
 
 AchievementsProgressController::AchievementsProgressController() {
     Ticker& ticker = Inject();

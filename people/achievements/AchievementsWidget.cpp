@@ -6,7 +6,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<AchievementsWidgetController>(), true);
+template struct Components<AchievementsWidgetController>;
 
 Task<> AchievementsWidgetView::Answer() { return show.Open("lobby"); }
 bool AchievementsWidgetView::HasNews() { return achievements.HasAvailableReward() || achievements.HasNotShownAchievementStages(); }

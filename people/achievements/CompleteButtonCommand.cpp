@@ -12,7 +12,7 @@
 
 namespace velmora {
 
-static const Installer installer("CompleteButtonCommand", [](Container& c) { c.Single<CompleteButtonCommand>(); });
+static const Installer completeButtonCommandInstaller("CompleteButtonCommand", [](Container& c) { c.Single<CompleteButtonCommand>(); });
 
 void CompleteButtonCommand::Invoke(const AchievementStageData& stage) {
     windows.HideAllWindows();

@@ -40,8 +40,8 @@ private:
     Texts& texts = Inject();
 };
 
-const Installer installer("PlatformAchievementsController", [](Container& c) { c.Single<PlatformAchievementsController>(); });
-
+const Installer platformAchievementsControllerInstaller("PlatformAchievementsController",
+                                                        [](Container& c) { c.Single<PlatformAchievementsController>(); });
 }
 
 }

@@ -9,7 +9,7 @@
 
 namespace velmora {
 
-static const Installer installer("ShowAchievements", &LobbyGenerator::Bind<ShowAchievements>);
+static const Installer showAchievementsInstaller("ShowAchievements", &LobbyGenerator::Bind<ShowAchievements>);
 
 FocusActivity ShowAchievements::TryGetActivity() {
     return achievements.IsReadyToPresentUI() ? RequirableActivityGenerator::TryGetActivity() : FocusActivity();

@@ -77,8 +77,7 @@ class DebugPlayerInvitePanel : public DebugPage {
     WindowManager& windows = Inject();
 };
 
-const DebugPageEntry page("Invitations of friends", TypeOf<DebugPlayerInvitePanel>());
-
+const DebugPageEntry invitationsOfFriendsPage("Invitations of friends", TypeOf<DebugPlayerInvitePanel>());
 }
 
 }

@@ -21,7 +21,7 @@
 
 namespace velmora {
 
-static const Installer installer("PlayerInviteInstaller", [](Container& c) {
+static const Installer playerInviteInstaller("PlayerInviteInstaller", [](Container& c) {
     c.Single<PlayerInviteReferrerIdParser>();
     c.Single<PlayerInviteServerAdapter>();
     c.Single<PlayerInviteController>().As<IStateControllerInterface>();
@@ -173,10 +173,9 @@ private:
     PlayerInviteController& invites = Inject();
 };
 
-const bool areKnown = (ComponentTypes::Add<PlayerInviteLobbyRightButtonWidget, PlayerInviteWidgetPreloaderLobbyRightBar,
-                                           PlayerInviteInviterRewardIndicator, PlayerInviteButtonPlace>(),
-                       true);
-
+const bool playerInviteInLobbyAreKnown = (ComponentTypes::Add<PlayerInviteLobbyRightButtonWidget, PlayerInviteWidgetPreloaderLobbyRightBar,
+                                                              PlayerInviteInviterRewardIndicator, PlayerInviteButtonPlace>(),
+                                          true);
 }
 
 }

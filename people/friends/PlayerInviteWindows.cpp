@@ -26,7 +26,7 @@ static const WindowClass<PlayerInviteInviterWindow> inviterWindow(WindowType::Pl
 static const WindowClass<PlayerInviteInstallerWindow> installerWindow(WindowType::PlayerInviteInstallerWindow);
 static const WindowClass<PlayerInviteRulesWindow> rulesWindow(WindowType::InviteRulesWindow);
 static constexpr double longestWait = 4;   // seconds until he hears that the server is away, however long the line still tries
-static const bool areKnown = (ComponentTypes::Add<FriendsBus, FriendsBusSeat>(), true);
+template struct Components<FriendsBus, FriendsBusSeat>;
 
 // The bus
 

@@ -22,7 +22,7 @@
 namespace velmora {
 
 static const SettingsEntry<SubscribeToGroupDataSet> settings("SubscribeToGroupSettings");
-static const Installer installer("SubscribeToGroupInstaller", [](Container& c) {
+static const Installer subscribeToGroupInstaller("SubscribeToGroupInstaller", [](Container& c) {
     c.Single<SubscribeToGroupController>().As<IStateControllerInterface>().As<IBundledFeatureModel>().As<IOfferTiles>();
 });
 
@@ -142,8 +142,7 @@ class SubscribeToGroupPage : public DebugPage {
     WindowManager& windows = Inject();
     IStateProvider& state = Inject();
 };
-const DebugPageEntry page("Groups to join", TypeOf<SubscribeToGroupPage>());
-
+const DebugPageEntry groupsToJoinPage("Groups to join", TypeOf<SubscribeToGroupPage>());
 }
 
 }

@@ -11,7 +11,7 @@
 
 namespace velmora {
 
-static const Installer installer("AntimatFilter", [](Container& c) { c.Single<AntimatFilter>(); });
+static const Installer antimatFilterInstaller("AntimatFilter", [](Container& c) { c.Single<AntimatFilter>(); });
 
 namespace {
 

@@ -14,8 +14,9 @@ namespace velmora {
 
 static constexpr const char* platform = "standalone";
 
-static const Installer installer("RateUsConnectionInstaller",
-                                 [](Container& c) { c.Single<RateUsConnectionController>().As<IStateControllerInterface>(); });
+static const Installer rateUsConnectionInstaller("RateUsConnectionInstaller", [](Container& c) {
+    c.Single<RateUsConnectionController>().As<IStateControllerInterface>();
+});
 
 static std::int64_t SecondsOf(const std::string& date, std::int64_t otherwise) {
     if (date.empty()) return otherwise;

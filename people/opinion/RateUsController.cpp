@@ -62,13 +62,12 @@ class ShowRateUs : public ActivityBase {
 };
 
 const SettingsEntry<RateUsDataSet> settings("RateUsSettings");
-const Installer installer("RateUsInstaller", [](Container& c) {
+const Installer rateUsInstaller("RateUsInstaller", [](Container& c) {
     c.Single<CooldownRateUsController>();
     c.Single<RateUsController>().As<IStateControllerInterface>();
     c.Single<RateUsAnalyticsController>().As<IStateControllerInterface>();
     c.Single<ShowRateUs>().As<IActivity>();
 });
-
 }
 
 const TesterSetting<RateUsType> RateUsController::DebugRateUsType("RateUs_DebugType", RateUsType::None,

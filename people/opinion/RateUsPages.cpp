@@ -86,7 +86,6 @@ class RateUsDebug : public DebugPage {
     CooldownRateUsController& cooldown = Inject();
 };
 
-const DebugPageEntry page("Opinions", TypeOf<RateUsDebug>());
-
+const DebugPageEntry opinionsPage("Opinions", TypeOf<RateUsDebug>());
 }
 }

@@ -15,7 +15,7 @@ namespace velmora {
 static const WindowClass<RateUsSimpleWindow> question(WindowType::RateUsSimpleWindow);
 static const WindowClass<RateUsWithChoosingRateWindow> guestBook(WindowType::RateUsWithChoosingRateWindow);
 static const WindowClass<RateUsSupportChatWindow> letter(WindowType::RateUsSupportChatWindow);
-static const bool isKnown = (ComponentTypes::Add<OpenRateUsButton>(), true);
+template struct Components<OpenRateUsButton>;
 
 static constexpr std::string_view byItself = "auto", byPlayer = "user";
 

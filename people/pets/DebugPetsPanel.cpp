@@ -22,8 +22,7 @@ class DebugPetsPanel : public DebugPage {
     ApplicationConfig<PetsDataSet>& data = Inject();
 };
 
-const DebugPageEntry page("Pets", TypeOf<DebugPetsPanel>());
-
+const DebugPageEntry petsPage("Pets", TypeOf<DebugPetsPanel>());
 }
 
 }

@@ -63,12 +63,11 @@ class PetRewardPlaceHolder : public ItemWidgetSimple {
     Ref<PetView> pet;
 };
 
-const bool isKnown = (ComponentTypes::Add<PetRewardPlaceHolder>(), true);
-const Installer installer("PetRewards", [](Container& c) {
+const bool petRewardsIsKnown = (ComponentTypes::Add<PetRewardPlaceHolder>(), true);
+const Installer petRewardsInstaller("PetRewards", [](Container& c) {
     c.Single<PetsVisualDataProvider>().As<IItemVisualDataProvider>();
     c.Single<PetsRewardDisplayCustomizer>().As<IRewardDisplayCustomizer>();
 });
-
 }
 
 }

@@ -6,7 +6,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<PetView>(), true);
+template struct Components<PetView>;
 
 static constexpr float drawnHeight = 210;   // of the templates in assets/pets
 

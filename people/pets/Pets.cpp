@@ -30,7 +30,7 @@ static constexpr const char* BundleKey = "pets";
 static constexpr const char* FeatureAllowedCachedKey = "FeatureAllowedCachedKey";
 static constexpr const char* FeatureRefundedKey = "FeatureRefundedKey";   // before a pet's id: its price was given back
 
-static const Installer installer("PetsInstaller", [](Container& c) {
+static const Installer petsInstaller("PetsInstaller", [](Container& c) {
     c.Single<Pets>().As<IStateControllerInterface>();
     c.Single<PetsWalletController>();
 });

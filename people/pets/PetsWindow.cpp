@@ -83,8 +83,7 @@ class PetsButton : public OpenWindow {
     Pets& pets = Inject();
 };
 
-const bool isKnown = (ComponentTypes::Add<PetsButton>(), true);
-
+const bool petsWindowIsKnown = (ComponentTypes::Add<PetsButton>(), true);
 }
 
 }

@@ -10,7 +10,7 @@
 
 namespace velmora {
 
-static const bool areKnown = (ComponentTypes::Add<AvatarViewController, LocalAvatarViewController>(), true);
+template struct Components<AvatarViewController, LocalAvatarViewController>;
 
 void AvatarViewController::Describe(Fields& f) { f(FIELDS(image, loadingStateObj)); }
 

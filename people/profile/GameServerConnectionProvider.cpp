@@ -12,8 +12,9 @@
 
 namespace velmora {
 
-static const Installer installer("ServerWrapperInstaller",
-                                 [](Container& c) { c.Single<GameServerConnectionProvider>().As<IStateControllerInterface>(); });
+static const Installer serverWrapperInstaller("ServerWrapperInstaller", [](Container& c) {
+    c.Single<GameServerConnectionProvider>().As<IStateControllerInterface>();
+});
 
 void UserInfo::Check() {
     if (Id.empty()) throw std::runtime_error("get account error: empty id");

@@ -11,8 +11,9 @@
 
 namespace velmora {
 
-static const Installer installer("IconAvatarDataProviderInstaller",
-                                 [](Container& c) { c.Single<IconAvatarDataProvider>().As<IMandatoryDependencyForFeatures>(); });
+static const Installer iconAvatarDataProviderInstaller("IconAvatarDataProviderInstaller", [](Container& c) {
+    c.Single<IconAvatarDataProvider>().As<IMandatoryDependencyForFeatures>();
+});
 
 const std::vector<std::string> IconAvatarDataProvider::AvatarsAssetKeys = {"AvatarSetLocal", "AvatarSetRemote"};
 

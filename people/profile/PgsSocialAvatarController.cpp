@@ -14,8 +14,9 @@
 
 namespace velmora {
 
-static const Installer installer("PgsSocialAvatarController",
-                                 [](Container& c) { c.Single<PgsSocialAvatarController>().As<IStateControllerInterface>(); });
+static const Installer pgsSocialAvatarControllerInstaller("PgsSocialAvatarController", [](Container& c) {
+    c.Single<PgsSocialAvatarController>().As<IStateControllerInterface>();
+});
 
 static constexpr std::uint64_t mostBytes = 1 << 24;
 static constexpr std::uint32_t mostPixels = 4096;   // on each side

@@ -23,7 +23,7 @@ namespace velmora {
 
 using state::profile::ProfileState;
 
-static const Installer installer("ProfileInstaller", [](Container& c) {
+static const Installer profileInstaller("ProfileInstaller", [](Container& c) {
     c.Single<ProfileController>().As<IStateControllerInterface>();
     c.Single<ProfileAnalyticsHelper>();
     c.Single<AvatarWallet>();

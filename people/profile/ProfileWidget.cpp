@@ -13,7 +13,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<ProfileWidget>(), true);
+template struct Components<ProfileWidget>;
 static constexpr std::string_view feature = "Profile";
 
 void ProfileWidget::Describe(Fields& f) {

@@ -4,7 +4,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<CCPAPrivacyToggle>(), true);
+template struct Components<CCPAPrivacyToggle>;
 
 void CCPAPrivacyToggle::OnEnable() {
     SetOn(privacy.IsCCPAPrivacyEnabled());

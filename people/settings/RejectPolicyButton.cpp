@@ -5,7 +5,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<RejectPolicyButton>(), true);
+template struct Components<RejectPolicyButton>;
 
 void RejectPolicyButton::Describe(Fields& f) {
     Button::Describe(f);

@@ -69,6 +69,5 @@ class DebugChatView : public DebugPage {
 
 }
 
-static const DebugPageEntry page("Chat rooms", TypeOf<DebugChatView>());
-
+static const DebugPageEntry chatRoomsPage("Chat rooms", TypeOf<DebugChatView>());
 }

@@ -185,6 +185,5 @@ class DebugUnionsPanel : public UnionsPageBase {
 
 }
 
-static const DebugPageEntry page("Unions", TypeOf<DebugUnionsPanel>());
-
+static const DebugPageEntry unionsPage("Unions", TypeOf<DebugUnionsPanel>());
 }

@@ -23,7 +23,7 @@
 namespace velmora {
 
 static const SettingsEntry<UnionsSettingsDataSet> settings("UnionsSettings");
-static const Installer installer("UnionsInstaller", [](Container& c) {
+static const Installer unionsInstaller("UnionsInstaller", [](Container& c) {
     c.Single<UnionChatController>();
     c.Single<UnionController>().As<IStateControllerInterface>();
 });

@@ -14,7 +14,7 @@
 namespace velmora {
 
 static const SettingsEntry<CustomTriggersDataSet> settings("CustomTriggersSettings");
-static const Installer installer("CustomTriggerInstaller", [](Container& c) { c.Single<CustomTriggerFactory>(); });
+static const Installer customTriggerInstaller("CustomTriggerInstaller", [](Container& c) { c.Single<CustomTriggerFactory>(); });
 
 void ITrigger::SetActive(bool active) {
     if (std::exchange(isActive, active) != active && active) OnActivate();
@@ -127,7 +127,7 @@ class CustomTriggersPage : public DebugPage {
     CustomTriggerFactory& factory = Inject();
     ApplicationConfig<CustomTriggersDataSet>& config = Inject();
 };
-const DebugPageEntry page("Triggers", TypeOf<CustomTriggersPage>());
+const DebugPageEntry triggersPage("Triggers", TypeOf<CustomTriggersPage>());
 
 template <class Trigger, class List> Owned<ITrigger> MakeFrom(const List& configs, std::string_view id) {
     const auto config = std::ranges::find(configs, id, [](const auto& each) { return std::string_view(each.TriggerId); });

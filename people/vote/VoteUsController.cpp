@@ -29,8 +29,8 @@ static constexpr int levelsBetweenOffers = 15;       // won ones
 static constexpr LevelId alwaysGoodFrom{1, 2, 80};   // in this hotel
 static constexpr const char* page = "Links/Vote";    // without this text nobody is asked
 
-static const SettingsEntry<VoteUsScheduleSet> settings("VoteUsScheduleSettings");
-static const Installer installer("VoteUsInstaller", [](Container& c) { c.Single<VoteUsController>(); });
+static const SettingsEntry<VoteUsScheduleSet> scheduleSettings("VoteUsScheduleSettings");
+static const Installer voteUsInstaller("VoteUsInstaller", [](Container& c) { c.Single<VoteUsController>(); });
 static const WindowClass<VoteUsWindow> window(WindowType::VoteUsWindow);
 
 VoteUsController::VoteUsController() {

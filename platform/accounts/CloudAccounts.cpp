@@ -19,7 +19,7 @@
 
 namespace velmora {
 
-static const Installer installer("CloudAccounts", [](Container& c) { c.Single<CloudAccounts>(); });
+static const Installer cloudAccountsInstaller("CloudAccounts", [](Container& c) { c.Single<CloudAccounts>(); });
 
 static constexpr double mostPatience = 60;   // real seconds for one sign-in
 

@@ -41,9 +41,9 @@ private:
     All<ISaveServer> clouds = Inject();
 };
 
-const Installer installer("GameServicesPlatformFactory",
-                          [](Container& c) { c.Single<DesktopGameServices>().As<IGameServicesPlatform, ILoginService>(); });
-
+const Installer gameServicesPlatformFactoryInstaller("GameServicesPlatformFactory", [](Container& c) {
+    c.Single<DesktopGameServices>().As<IGameServicesPlatform, ILoginService>();
+});
 }
 
 }

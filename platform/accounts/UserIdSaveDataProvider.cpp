@@ -13,8 +13,9 @@ namespace velmora {
 
 static constexpr std::string_view idKey = "UserId";
 
-static const Installer installer("UserIdSaveDataProvider",
-                                 [](Container& c) { c.Single<UserIdSaveDataProvider>().As<IStateControllerInterface>(); });
+static const Installer userIdSaveDataProviderInstaller("UserIdSaveDataProvider", [](Container& c) {
+    c.Single<UserIdSaveDataProvider>().As<IStateControllerInterface>();
+});
 
 /// A new game on a known device keeps its player's number.
 void UserIdSaveDataProvider::PostLoad() {

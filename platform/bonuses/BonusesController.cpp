@@ -19,7 +19,8 @@
 
 namespace velmora {
 
-static const Installer installer("BonusesController", [](Container& c) { c.Single<BonusesController>().As<IStateControllerInterface>(); });
+static const Installer bonusesControllerInstaller("BonusesController",
+                                                  [](Container& c) { c.Single<BonusesController>().As<IStateControllerInterface>(); });
 
 static std::string TextOf(Json value) { return value.IsText() ? std::string(value.GetText()) : value ? value.ToText() : ""; }
 

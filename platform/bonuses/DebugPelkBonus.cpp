@@ -29,6 +29,5 @@ class DebugPelkBonus : public DebugPage {
 
 }
 
-static const DebugPageEntry page("Gifts", TypeOf<DebugPelkBonus>());
-
+static const DebugPageEntry giftsPage("Gifts", TypeOf<DebugPelkBonus>());
 }

@@ -16,7 +16,7 @@
 
 namespace velmora {
 
-static const Installer installer("GameServerAuthInstaller", [](Container& c) {
+static const Installer gameServerAuthInstaller("GameServerAuthInstaller", [](Container& c) {
     c.Single<ServerLine>();
     c.Single<GameServerAuth>();
     c.Single<SocketAPI>();

@@ -127,9 +127,8 @@ private:
     Lazy<TimeController> time = Inject();
 };
 
-const Installer installer("GameServerTestInstaller", [](Container& c) {
+const Installer gameServerTestInstaller("GameServerTestInstaller", [](Container& c) {
     if (CheaterInfoProvider::IsPossibleInBuild()) c.Single<GameServerTest>();
 });
-
 }
 }

@@ -58,6 +58,5 @@ class ServerPage : public DebugPage {
 
 }
 
-static const DebugPageEntry page("Server", TypeOf<ServerPage>());
-
+static const DebugPageEntry serverPage("Server", TypeOf<ServerPage>());
 }

@@ -7,7 +7,7 @@
 
 namespace velmora {
 
-static const Installer installer("ServerSettingsService", [](Container& c) { c.Single<ServerSettingsService>(); });
+static const Installer serverSettingsServiceInstaller("ServerSettingsService", [](Container& c) { c.Single<ServerSettingsService>(); });
 
 namespace {
 

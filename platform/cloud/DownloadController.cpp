@@ -44,8 +44,8 @@
 
 namespace velmora {
 
-static const Installer installer("DownloadController",
-                                 [](Container& c) { c.Single<DownloadController>().As<IStateControllerInterface>(); });
+static const Installer downloadControllerInstaller("DownloadController",
+                                                   [](Container& c) { c.Single<DownloadController>().As<IStateControllerInterface>(); });
 
 static constexpr double uploadInterval = 30;   // real seconds; what matters goes at once
 static constexpr double lastPatience = 5;      // when the game ends

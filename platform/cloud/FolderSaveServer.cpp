@@ -11,7 +11,7 @@
 
 namespace velmora {
 
-static const Installer installer("FolderSaveServer", [](Container& c) { c.Single<FolderSaveServer>().As<ISaveServer>(); });
+static const Installer folderSaveServerInstaller("FolderSaveServer", [](Container& c) { c.Single<FolderSaveServer>().As<ISaveServer>(); });
 
 static constexpr std::string_view folderKey = "CloudFolder";
 static constexpr std::uint64_t mostBytes = 1 << 26, mostPictureBytes = 1 << 24;

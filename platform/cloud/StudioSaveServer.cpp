@@ -42,8 +42,7 @@ private:
     NetworkController& network = Inject();
 };
 
-const Installer installer("StudioSaveServer", [](Container& c) { c.Single<StudioSaveServer>().As<ISaveServer>(); });
-
+const Installer studioSaveServerInstaller("StudioSaveServer", [](Container& c) { c.Single<StudioSaveServer>().As<ISaveServer>(); });
 }
 
 static constexpr double downloadTimeout = 30;   // seconds

@@ -9,7 +9,7 @@
 
 namespace velmora {
 
-static const Installer installer("AgeGateInstaller", [](Container& c) { c.Single<AgeGateProvider>(); });
+static const Installer ageGateInstaller("AgeGateInstaller", [](Container& c) { c.Single<AgeGateProvider>(); });
 
 static constexpr int teenager = 13, adult = 18;
 

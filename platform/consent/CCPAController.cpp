@@ -9,7 +9,7 @@
 
 namespace velmora {
 
-static const Installer installer("CCPAController", [](Container& c) { c.Single<CCPAController>(); });
+static const Installer ccpaControllerInstaller("CCPAController", [](Container& c) { c.Single<CCPAController>(); });
 
 static constexpr std::string_view notSharingKey = "CCPA_NotSharing";
 

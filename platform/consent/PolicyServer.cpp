@@ -13,7 +13,7 @@
 
 namespace velmora {
 
-static const Installer installer("GdprAdapterInstaller", [](Container& c) { c.Single<PolicyServer>(); });
+static const Installer gdprAdapterInstaller("GdprAdapterInstaller", [](Container& c) { c.Single<PolicyServer>(); });
 
 ENUM(PolicyStateType, None, Accepted, Rejected, Outdated);
 

@@ -6,7 +6,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<TcfConsentChoice>(), true);
+template struct Components<TcfConsentChoice>;
 
 void TcfConsentChoice::Describe(Fields& f) { f(FIELDS(notice, preferences, detailsButton, goalCookiesView, goalPersonalizedAdsView)); }
 

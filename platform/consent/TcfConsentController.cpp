@@ -11,7 +11,7 @@
 
 namespace velmora {
 
-static const Installer installer("TcfInstaller", [](Container& c) { c.Single<TcfConsentController>(); });
+static const Installer tcfInstaller("TcfInstaller", [](Container& c) { c.Single<TcfConsentController>(); });
 
 static constexpr std::string_view remoteKey = "TCFConsent", answeredKey = "DummyTCFConsentController_HasAcceptedAgreementAtLeasOnce",
                                   grantedKey = "DummyTCFConsentController_ConsentGranted",

@@ -85,9 +85,8 @@ private:
     bool hasChanged = false;   // since they were last written
 };
 
-const Installer installer("NotificationsPlatformFactory",
-                          [](Container& c) { c.Single<DesktopNotifications>().As<INotificationsPlatform>(); });
-
+const Installer notificationsPlatformFactoryInstaller("NotificationsPlatformFactory",
+                                                      [](Container& c) { c.Single<DesktopNotifications>().As<INotificationsPlatform>(); });
 }
 
 }

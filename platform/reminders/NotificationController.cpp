@@ -23,8 +23,9 @@
 
 namespace velmora {
 
-static const Installer installer("NotificationController",
-                                 [](Container& c) { c.Single<NotificationController>().As<IStateControllerInterface>(); });
+static const Installer notificationControllerInstaller("NotificationController", [](Container& c) {
+    c.Single<NotificationController>().As<IStateControllerInterface>();
+});
 
 static constexpr double never = std::numeric_limits<double>::max();
 

@@ -12,7 +12,7 @@
 
 namespace velmora {
 
-static const Installer installer("NotificationScheduler", [](Container& c) { c.Single<NotificationScheduler>(); });
+static const Installer notificationSchedulerInstaller("NotificationScheduler", [](Container& c) { c.Single<NotificationScheduler>(); });
 
 static constexpr std::string_view severalDeliveries = "DeliveryGroup";
 

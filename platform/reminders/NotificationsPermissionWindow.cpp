@@ -13,7 +13,7 @@
 namespace velmora {
 
 static const WindowClass<NotificationsPermissionWindow> window(WindowType::NotificationsPermissionWindow);
-static const bool isKnown = (ComponentTypes::Add<NotificationButton>(), true);
+template struct Components<NotificationButton>;
 
 void NotificationsPermissionWindow::Describe(Fields& f) {
     WindowController::Describe(f);

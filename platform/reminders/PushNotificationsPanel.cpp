@@ -42,8 +42,7 @@ class PushNotificationsPanel : public DebugPage {
     NotificationScheduler& scheduler = Inject();
 };
 
-const DebugPageEntry page("Reminders", TypeOf<PushNotificationsPanel>());
-
+const DebugPageEntry remindersPage("Reminders", TypeOf<PushNotificationsPanel>());
 }
 
 }

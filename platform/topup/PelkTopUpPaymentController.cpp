@@ -9,8 +9,8 @@
 
 namespace velmora {
 
-static const Installer installer("PelkTopUpPaymentInstaller",
-                                 [](Container& c) { c.Single<PelkTopUpPaymentController>().As<IPurchaseAdapter>(); });
+static const Installer pelkTopUpPaymentInstaller("PelkTopUpPaymentInstaller",
+                                                 [](Container& c) { c.Single<PelkTopUpPaymentController>().As<IPurchaseAdapter>(); });
 
 static constexpr double LoadServerDataDelay = 30;   // seconds that the payment takes
 

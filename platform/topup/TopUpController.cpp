@@ -14,7 +14,8 @@
 namespace velmora {
 
 static const SettingsEntry<TopUpDataSet> settings("TopUpSettings");
-static const Installer installer("TopUpInstaller", [](Container& c) { c.Single<TopUpController>().As<OfferKind>().As<IOfferTiles>(); });
+static const Installer topUpInstaller("TopUpInstaller",
+                                      [](Container& c) { c.Single<TopUpController>().As<OfferKind>().As<IOfferTiles>(); });
 
 void TopUpController::List(std::vector<Offer>& offers) {
     for (const TopUpOfferIdsItem& pack : config.DataSet().offers)

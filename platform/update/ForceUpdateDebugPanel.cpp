@@ -49,7 +49,6 @@ class ForceUpdateDebugPanel : public DebugPage {
     UpdateAppChecker& checker = Inject();
 };
 
-const DebugPageEntry page("Updates of the game", TypeOf<ForceUpdateDebugPanel>());
-
+const DebugPageEntry updatesOfTheGamePage("Updates of the game", TypeOf<ForceUpdateDebugPanel>());
 }
 }

@@ -42,7 +42,7 @@ private:
     WindowManager& windows = Inject();
 };
 
-static const bool isKnown = (ComponentTypes::Add<StartMenuForceUpdateController>(), true);
+template struct Components<StartMenuForceUpdateController>;
 
 /// In the lobby a parcel stands for a new version that the player may fetch.
 class ForceUpdateWidgetController : public Object, public IExternalWidget {
@@ -68,12 +68,11 @@ struct ForceUpdateResolver {
     AppUpdateRewardController& reward = Inject();
 };
 
-static const Installer installer("ForceUpdateInstaller", [](Container& c) {
+static const Installer forceUpdateInstaller("ForceUpdateInstaller", [](Container& c) {
     c.Single<ForceUpdateInfoProvider>();
     c.Single<ForceUpdateAnalytics>();
     c.Single<ForceUpdateWidgetController>().As<IExternalWidget>();
     c.Single<AppUpdateRewardController>();
     c.Single<ForceUpdateResolver>();
 });
-
 }

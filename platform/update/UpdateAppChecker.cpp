@@ -10,7 +10,7 @@
 
 namespace velmora {
 
-static const Installer installer("UpdateAppInstaller", [](Container& c) {
+static const Installer updateAppInstaller("UpdateAppInstaller", [](Container& c) {
     c.Single<UpdateAppCheckerPersistentDataProvider>();
     c.Single<UpdateAppChecker>();
 });

@@ -17,7 +17,7 @@
 namespace velmora {
 
 static const WindowClass<AdOrderWindow> window(WindowType::AdOrder);
-static const bool isKnown = (ComponentTypes::Add<AdsOrderView>(), true);
+template struct Components<AdsOrderView>;
 
 void AdOrderWindow::Describe(Fields& f) {
     WindowController::Describe(f);

@@ -10,7 +10,8 @@
 
 namespace velmora {
 
-static const Installer installer("AdsOrderInstaller", [](Container& c) { c.Single<AdsOrderController>().As<IStateControllerInterface>(); });
+static const Installer adsOrderInstaller("AdsOrderInstaller",
+                                         [](Container& c) { c.Single<AdsOrderController>().As<IStateControllerInterface>(); });
 
 AdsOrderController::AdsOrderController() { Listen<Level_End, &AdsOrderController::OnLevelEnd>(); }
 

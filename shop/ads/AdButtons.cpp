@@ -9,7 +9,7 @@
 
 namespace velmora {
 
-static const bool known = (ComponentTypes::Add<AdButton, AdvertisingButton, RestoreLiveButton>(), true);
+template struct Components<AdButton, AdvertisingButton, RestoreLiveButton>;
 
 void AdvertisingButton::Describe(Fields& f) {
     Button::Describe(f);

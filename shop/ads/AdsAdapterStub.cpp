@@ -17,10 +17,9 @@ static IAdsAdapter& AdsService() {
     return local;
 }
 
-static const Installer installer("MainAdsAdapter", [](Container& c) {
+static const Installer mainAdsAdapterInstaller("MainAdsAdapter", [](Container& c) {
     c.Single<AdsAdapterStub>();
     c.Single<LocalAds>();
     c.From<&AdsService>();
 });
-
 }

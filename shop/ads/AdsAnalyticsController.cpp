@@ -13,8 +13,9 @@
 
 namespace velmora {
 
-static const Installer installer("AdsAnalyticsController",
-                                 [](Container& c) { c.Single<AdsAnalyticsController>().As<IStateControllerInterface>(); });
+static const Installer adsAnalyticsControllerInstaller("AdsAnalyticsController", [](Container& c) {
+    c.Single<AdsAnalyticsController>().As<IStateControllerInterface>();
+});
 
 static constexpr const char* DefaultCountryKey = "default";
 

@@ -31,7 +31,8 @@
 
 namespace velmora {
 
-static const Installer installer("AdsController", [](Container& c) { c.Single<AdsController>().As<IStateControllerInterface>(); });
+static const Installer adsControllerInstaller("AdsController",
+                                              [](Container& c) { c.Single<AdsController>().As<IStateControllerInterface>(); });
 
 using enum AdTypes;
 static constexpr const char *openedAdTypeKey = "OpenedAdTypeKey", *openedAdTimeKey = "OpenedAdTimeKey";

@@ -9,7 +9,8 @@
 
 namespace velmora {
 
-static const Installer installer("AdsGiveRewardController", [](Container& c) { c.Single<AdsGiveRewardController>(); });
+static const Installer adsGiveRewardControllerInstaller("AdsGiveRewardController",
+                                                        [](Container& c) { c.Single<AdsGiveRewardController>(); });
 
 Task<> AdsGiveRewardController::RestoreLive() {
     if (co_await ads.Watch(AdTypes::RestoreLive)) lives.AddLive();

@@ -8,7 +8,7 @@
 namespace velmora {
 
 static constexpr double loadingTime = 3;   // seconds, until there is another one
-static constexpr LocalAd ads[] = {
+static constexpr LocalAd localAds[] = {
     {"pictures/coral-palace", "Ads/CoralPalace"},
     {"pictures/alpenglow", "Ads/Alpenglow"},
     {"pictures/hotels/LanternLagoon", "Ads/LanternLagoon"},
@@ -43,7 +43,7 @@ Task<AdEnd> LocalAds::Show(AdFormat format, std::string place, std::function<voi
         OnImpression(AdImpression{format, place, revenue});
     };
     const std::function<void()> tellSeen = [end] { *end = AdEnd::Seen; };
-    co_await windows->ShowWindowCoroutine<DummyAd>("ads", ads[next++ % std::size(ads)], tellOpened, tellSeen);
+    co_await windows->ShowWindowCoroutine<DummyAd>("ads", localAds[next++ % std::size(localAds)], tellOpened, tellSeen);
     Load();
     co_return *end;
 }

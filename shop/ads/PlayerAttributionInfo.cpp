@@ -13,7 +13,7 @@
 
 namespace velmora {
 
-static const Installer installer("AdsInstaller", [](Container& c) { c.Single<PlayerAttributionInfo>(); });
+static const Installer adsInstaller("AdsInstaller", [](Container& c) { c.Single<PlayerAttributionInfo>(); });
 
 static constexpr const char* CampaignNameTemplate = "velmora_test_TCPI";
 static constexpr double RemoteSettingsTimeoutSeconds = 15;

@@ -9,7 +9,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<BalanceWidgetBankTags>(), true);
+template struct Components<BalanceWidgetBankTags>;
 static constexpr int avgBillDays = 30;
 
 void BalanceWidgetBankTags::Describe(Fields& f) { f(FIELDS(saleTag, saleText)); }

@@ -23,9 +23,7 @@
 
 namespace velmora {
 
-static const bool areKnown =
-    (ComponentTypes::Add<ShopButtonProviderBankBase, ShopButtonProvider_BankAd, ShopButtonProvider_Offerwall, ShopButtonProvider_More>(),
-     true);
+template struct Components<ShopButtonProviderBankBase, ShopButtonProvider_BankAd, ShopButtonProvider_Offerwall, ShopButtonProvider_More>;
 
 // By the presets of the data set
 static constexpr std::string_view titleSkins[] = {"blue", "red", "orange", "violet", "purple"};

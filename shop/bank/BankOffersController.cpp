@@ -15,7 +15,8 @@
 
 namespace velmora {
 
-static const Installer installer("BankOffersController", [](Container& c) { c.Single<BankOffersController>().As<OfferKind>(); });
+static const Installer bankOffersControllerInstaller("BankOffersController",
+                                                     [](Container& c) { c.Single<BankOffersController>().As<OfferKind>(); });
 
 static constexpr std::string_view EverywhereShowOfferKey = "Everywhere", SmallShowOfferKey = "Small", BigShowOfferKey = "Big";
 static const TimeSpan timerAlmostDoneThreshold = TimeSpan::FromSeconds(60);

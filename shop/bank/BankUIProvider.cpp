@@ -14,8 +14,9 @@
 
 namespace velmora {
 
-static const Installer installer("BankUIProvider",
-                                 [](Container& c) { c.Single<BankUIProvider>().As<IBankUIProvider, IStateControllerInterface>(); });
+static const Installer bankUIProviderInstaller("BankUIProvider", [](Container& c) {
+    c.Single<BankUIProvider>().As<IBankUIProvider, IStateControllerInterface>();
+});
 
 static constexpr double longestWait = 5;   // seconds for the content
 

@@ -9,7 +9,8 @@
 
 namespace velmora {
 
-static const Installer installer("ShopController", [](Container& c) { c.Single<ShopController>().As<IStateControllerInterface>(); });
+static const Installer shopControllerInstaller("ShopController",
+                                               [](Container& c) { c.Single<ShopController>().As<IStateControllerInterface>(); });
 
 static const std::string BundleKey = "shop_window";
 static constexpr int DownloadAttempts = 3;

@@ -12,7 +12,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<ShopView>(), true);
+template struct Components<ShopView>;
 
 void ShopView::Describe(Fields& f) { f(FIELDS(isBigBankView, showTime, showDelay, slot, scroll)); }
 

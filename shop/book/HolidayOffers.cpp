@@ -12,7 +12,7 @@
 namespace velmora {
 
 static const SettingsEntry<HolidayOffersDataSet> settings("HolidayOffersSettings");
-static const Installer installer("HolidayOffers", [](Container& c) { c.Single<HolidayOffers>().As<OfferKind>(); });
+static const Installer holidayOffersInstaller("HolidayOffers", [](Container& c) { c.Single<HolidayOffers>().As<OfferKind>(); });
 
 HolidayOffers::HolidayOffers(ApplicationConfig<HolidayOffersDataSet>& config) : data(config.DataSet()) {}
 

@@ -23,7 +23,7 @@
 namespace velmora {
 
 static const WindowClass<MultiOfferWindow> window(WindowType::MultiOfferWindow);
-static const bool areKnown = (ComponentTypes::Add<DoublePriceOfferWidget, MultiOfferView>(), true);
+template struct Components<DoublePriceOfferWidget, MultiOfferView>;
 
 void DoublePriceOfferWidget::Describe(Fields& f) {
     f(FIELDS(lotPlace, title, lotImage, alreadyBoughtGO, goods, purchasesButtons, specialButtonTooltip, lackText));

@@ -35,7 +35,8 @@ class ShowEndlessOfferActivity : public Object, public LegacyActivityBase {
     WindowManager& windows = Inject();
 };
 
-const Installer installer("ShowEndlessOfferActivity", [](Container& c) { c.Single<EndlessOfferTile>().As<IOfferTiles>(); });
+const Installer showEndlessOfferActivityInstaller("ShowEndlessOfferActivity",
+                                                  [](Container& c) { c.Single<EndlessOfferTile>().As<IOfferTiles>(); });
 const LobbyGenerator window("ShowEndlessOfferActivity", &LobbyGenerator::New<ShowEndlessOfferActivity>);
 
 }

@@ -23,7 +23,7 @@
 namespace velmora {
 
 static const WindowClass<EndlessOfferWindow> window(WindowType::EndlessOfferWindow);
-static const bool areKnown = (ComponentTypes::Add<EndlessOfferWindowView, EndlessWindowSlot, EndlessWindowSlotView>(), true);
+template struct Components<EndlessOfferWindowView, EndlessWindowSlot, EndlessWindowSlotView>;
 
 static constexpr float BarSeconds = 0.5f;
 

@@ -19,7 +19,8 @@
 
 namespace velmora {
 
-static const Installer installer("EndlessOffersController", [](Container& c) { c.Single<EndlessOffersController>().As<OfferKind>(); });
+static const Installer endlessOffersControllerInstaller("EndlessOffersController",
+                                                        [](Container& c) { c.Single<EndlessOffersController>().As<OfferKind>(); });
 
 static constexpr const char* AnalyticsType = "endless_offer";
 

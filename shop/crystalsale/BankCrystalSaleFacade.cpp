@@ -28,7 +28,7 @@ using namespace BankCrystalSaleUtils;
 
 static const SettingsEntry<BankCrystalSaleDataSet> settings("BankCrystalSaleSettings");
 static const SettingsEntry<BankCrystalSaleScheduleSet> dates("BankCrystalSaleScheduleSettings");
-static const Installer installer("BankCrystalSaleInstaller", [](Container& c) {
+static const Installer bankCrystalSaleInstaller("BankCrystalSaleInstaller", [](Container& c) {
     c.Single<BankCrystalSaleWalletController>();
     c.Single<BankCrystalSaleFacade>().As<IStateControllerInterface, OfferKind>();
 });

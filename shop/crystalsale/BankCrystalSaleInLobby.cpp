@@ -92,12 +92,11 @@ class BankCrystalSaleActivateSaleFromScheduleActivity : public BankCrystalSaleAc
     }
 };
 
-const Installer installer("BankCrystalSaleActivities", [](Container& c) {
+const Installer bankCrystalSaleActivitiesInstaller("BankCrystalSaleActivities", [](Container& c) {
     c.Single<BankCrystalSaleActivateSaleFromScheduleActivity>().As<IActivity>();
     c.Single<BankCrystalSaleActivateSaleFromRewardActivity>().As<IActivity>();
     c.Single<BankCrystalSaleVisualDataProvider>().As<IItemVisualDataProvider>();
     c.Single<BankCrystalSaleTile>().As<IOfferTiles>();
 });
-
 }
 }

@@ -8,7 +8,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<BankCrystalSaleWidget>(), true);
+template struct Components<BankCrystalSaleWidget>;
 
 void BankCrystalSaleWidget::Describe(Fields& f) { f(FIELDS(saleOutline, tooltip, multiplier, purchasesLeft, timerText)); }
 

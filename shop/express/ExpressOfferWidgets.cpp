@@ -13,8 +13,7 @@
 
 namespace velmora {
 
-static const bool areKnown =
-    (ComponentTypes::Add<ExpressOfferCarToPlaneWidget, ExpressOfferDisabler, ExpressOfferJournalWidgetController>(), true);
+template struct Components<ExpressOfferCarToPlaneWidget, ExpressOfferDisabler, ExpressOfferJournalWidgetController>;
 
 static void Show(const std::vector<Ref<Node>>& objects, bool isShown) {
     for (const Ref<Node>& object : objects) object->SetActive(isShown);

@@ -18,8 +18,9 @@
 namespace velmora {
 
 static const WindowClass<ExpressOfferWindow> window(WindowType::ExpressOfferWindow);
-static const bool isKnown = (ComponentTypes::Add<ExpressOfferJournalCard>(), true);
-static const Installer installer("ExpressOfferRequirableActivity", &LobbyGenerator::Bind<ExpressOfferRequirableActivity>);
+template struct Components<ExpressOfferJournalCard>;
+static const Installer expressOfferRequirableActivityInstaller("ExpressOfferRequirableActivity",
+                                                               &LobbyGenerator::Bind<ExpressOfferRequirableActivity>);
 
 void ExpressOfferJournalCard::Describe(Fields& f) {
     f(FIELDS(tabHotelName, tabAmount, purchasableDesc, purchasedDesc, crystalsAmountText, purchasablePage, purchasedPage, purchaseButton));

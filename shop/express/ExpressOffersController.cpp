@@ -23,7 +23,8 @@
 namespace velmora {
 
 static const SettingsEntry<ExpressOffersDataSet> settings("ExpressOffersSettings");
-static const Installer installer("ExpressOffersController", [](Container& c) { c.Single<ExpressOffersController>().As<OfferKind>(); });
+static const Installer expressOffersControllerInstaller("ExpressOffersController",
+                                                        [](Container& c) { c.Single<ExpressOffersController>().As<OfferKind>(); });
 
 void ExpressOffersDataSet::Describe(Fields& f) {
     ConfigDataSet::Describe(f);

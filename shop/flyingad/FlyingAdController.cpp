@@ -14,8 +14,9 @@
 
 namespace velmora {
 
-static const Installer installer("FlyingAdController",
-                                 [](Container& c) { c.Single<FlyingAdController>().As<IStateControllerInterface, ILiveFeature>(); });
+static const Installer flyingAdControllerInstaller("FlyingAdController", [](Container& c) {
+    c.Single<FlyingAdController>().As<IStateControllerInterface, ILiveFeature>();
+});
 
 FlyingAdController::FlyingAdController() {
     Listen<Ads_RewardedEvent, &FlyingAdController::OnRewarded>();

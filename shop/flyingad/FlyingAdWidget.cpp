@@ -16,7 +16,7 @@
 
 namespace velmora {
 
-static const bool areKnown = (ComponentTypes::Add<FlyingAdLayer, FlyingAdWidget>(), true);
+template struct Components<FlyingAdLayer, FlyingAdWidget>;
 static const TesterSetting<bool> pauseOnTutors("FlyingAd_PauseOnTutors", false), ignoreTimeScale("FlyingAd_IgnoreTimeScale", false);
 
 void FlyingAdWidget::Describe(Fields& f) {

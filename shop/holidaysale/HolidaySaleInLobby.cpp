@@ -43,7 +43,8 @@ class ShowHolidaySaleOfferActivity : public Object, public LegacyActivityBase {
     WindowManager& windows = Inject();
 };
 
-const Installer installer("ShowHolidaySaleOfferActivity", [](Container& c) { c.Single<HolidaySaleTile>().As<IOfferTiles>(); });
+const Installer showHolidaySaleOfferActivityInstaller("ShowHolidaySaleOfferActivity",
+                                                      [](Container& c) { c.Single<HolidaySaleTile>().As<IOfferTiles>(); });
 const LobbyGenerator window("ShowHolidaySaleOfferActivity", &LobbyGenerator::New<ShowHolidaySaleOfferActivity>);
 
 }

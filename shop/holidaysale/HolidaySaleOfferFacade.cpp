@@ -16,7 +16,8 @@ namespace velmora {
 
 static const SettingsEntry<HolidaySaleOfferDataSet> settings("HolidaySaleOffersSettings");
 static const SettingsEntry<HolidaySaleOfferScheduleSet> dates("HolidaySaleOfferScheduleSettings");
-static const Installer installer("HolidaySaleOfferInstaller", [](Container& c) { c.Single<HolidaySaleOfferFacade>().As<OfferKind>(); });
+static const Installer holidaySaleOfferInstaller("HolidaySaleOfferInstaller",
+                                                 [](Container& c) { c.Single<HolidaySaleOfferFacade>().As<OfferKind>(); });
 
 void HolidaySaleOfferDataSet::Describe(Fields& f) {
     ConfigDataSet::Describe(f);

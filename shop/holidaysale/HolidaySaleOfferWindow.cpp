@@ -11,7 +11,7 @@
 namespace velmora {
 
 static const WindowClass<HolidaySaleOfferWindow> window(WindowType::HolidaySaleOfferWindow);
-static const bool areKnown = (ComponentTypes::Add<HolidaySaleOfferWindowView, HolidaySaleOfferLotView>(), true);
+template struct Components<HolidaySaleOfferWindowView, HolidaySaleOfferLotView>;
 
 void HolidaySaleOfferLotView::Describe(Fields& f) {
     ShopButtonProvider::Describe(f);

@@ -11,8 +11,9 @@
 
 namespace velmora {
 
-static const Installer installer("GroupSalePremiumHotelOfferInstaller",
-                                 [](Container& c) { c.Single<GroupSalePremiumHotelOfferFacade>().As<OfferKind>(); });
+static const Installer groupSalePremiumHotelOfferInstaller("GroupSalePremiumHotelOfferInstaller", [](Container& c) {
+    c.Single<GroupSalePremiumHotelOfferFacade>().As<OfferKind>();
+});
 
 static const std::string RandomRewardHolderId = "GroupSalePremiumHotelOffer_RandomReward";
 static std::string KeyOf(const HotelOfferLotData& lot) { return "GSPH_" + lot.lotId; }

@@ -24,13 +24,13 @@
 
 namespace velmora {
 
-static const WindowClass<HotelSaleOfferWindow> bonus(WindowType::HotelSaleOfferWindow);
-static const WindowClass<AlternativeHotelSaleOfferWindow> alternative(WindowType::AlternativeHotelSaleOfferWindow);
-static const WindowClass<RenovationHotelSaleOfferWindow> renovation(WindowType::RenovationHotelSaleOfferWindow);
+static const WindowClass<HotelSaleOfferWindow> bonusWindow(WindowType::HotelSaleOfferWindow);
+static const WindowClass<AlternativeHotelSaleOfferWindow> alternativeWindow(WindowType::AlternativeHotelSaleOfferWindow);
+static const WindowClass<RenovationHotelSaleOfferWindow> renovationWindow(WindowType::RenovationHotelSaleOfferWindow);
 static const WindowClass<HotelSaleOfferInfoWindow> info(WindowType::HotelSaleOfferInfoWindow);
-static const WindowClass<HotelOpenOfferWindow> furniture(WindowType::HotelOpenOfferWindow);
+static const WindowClass<HotelOpenOfferWindow> furnitureWindow(WindowType::HotelOpenOfferWindow);
 static const WindowClass<GroupSalePremiumHotelOfferWindow> group(WindowType::GroupSalePremiumHotelOfferWindow);
-static const bool areKnown = (ComponentTypes::Add<HotelOfferWindowView, HotelOfferLotView>(), true);
+template struct Components<HotelOfferWindowView, HotelOfferLotView>;
 
 static constexpr float startTrainOffset = 2400, moveTrainTime = 1.8f, pauseBetweenLots = 0.18f, filmSeconds = 6;
 

@@ -88,7 +88,7 @@ class ShowHotelOpenOfferActivity : public ShowHotelOfferActivity<HotelOpenOfferF
     }
 };
 
-const Installer installer("HotelOffersInLobby", [](Container& c) {
+const Installer hotelOffersInLobbyInstaller("HotelOffersInLobby", [](Container& c) {
     c.Single<HotelOfferTiles>().As<IOfferTiles>();
     c.Single<HotelSalesOnMap>().As<HotelMapsOfferWindowShower>();
 });

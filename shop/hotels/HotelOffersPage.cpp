@@ -43,7 +43,6 @@ class DebugHotelOffersPage : public DebugPage {
     IProgressControllerFacade& progress = Inject();
 };
 
-const DebugPageEntry page("Hotel offers", TypeOf<DebugHotelOffersPage>());
-
+const DebugPageEntry hotelOffersPage("Hotel offers", TypeOf<DebugHotelOffersPage>());
 }
 }

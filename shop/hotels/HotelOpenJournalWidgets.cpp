@@ -102,9 +102,8 @@ private:
     HotelOpenOfferFacade& facade = Inject();
 };
 
-const bool areKnown = (ComponentTypes::Add<HotelOpenJournalWidget, HotelOpenJournalWidgetLoader, JournalItemSkinController,
-                                           JournalButtonWidgetNotifierController>(),
-                       true);
-
+const bool hotelOpenJournalWidgetsAreKnown = (ComponentTypes::Add<HotelOpenJournalWidget, HotelOpenJournalWidgetLoader,
+                                                                  JournalItemSkinController, JournalButtonWidgetNotifierController>(),
+                                              true);
 }
 }

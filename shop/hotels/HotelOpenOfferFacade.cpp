@@ -23,8 +23,8 @@
 
 namespace velmora {
 
-static const Installer installer("HotelOpenOfferInstaller",
-                                 [](Container& c) { c.Single<HotelOpenOfferFacade>().As<OfferKind, IUpgradePayments>(); });
+static const Installer hotelOpenOfferInstaller("HotelOpenOfferInstaller",
+                                               [](Container& c) { c.Single<HotelOpenOfferFacade>().As<OfferKind, IUpgradePayments>(); });
 
 static constexpr int BroughtTier = 1;   // what a hotel begins with has tier 0
 

@@ -15,7 +15,7 @@ template <class... Facade> static void Bind(Container& c) {
     (c.Single<Facade>().template As<OfferKind>().template As<HotelSaleOfferFacadeBase>(), ...);
 }
 static const Installer sales("HotelSaleOfferInstaller", &Bind<BonusHotelSaleOfferFacade, AlternativeHotelSaleOfferFacade>);
-static const Installer renovation("RenovationHotelSaleOfferInstaller", &Bind<RenovationHotelSaleOfferFacade>);
+static const Installer renovationSale("RenovationHotelSaleOfferInstaller", &Bind<RenovationHotelSaleOfferFacade>);
 
 BonusHotelSaleOfferFacade::BonusHotelSaleOfferFacade(ApplicationConfig<HotelSaleOfferDataSet>& config, BonusHotelFacade& hotels)
     : HotelSaleOfferFacadeBase(OfferType::HotelSaleOffer, "HotelSaleOffer", config.DataSet(), hotels) {}

@@ -15,8 +15,8 @@
 
 namespace velmora {
 
-static const Installer installer("InterstitialInstaller",
-                                 [](Container& c) { c.Single<InterstitialAdsController>().As<IStateControllerInterface>(); });
+static const Installer interstitialInstaller("InterstitialInstaller",
+                                             [](Container& c) { c.Single<InterstitialAdsController>().As<IStateControllerInterface>(); });
 
 static constexpr const char* DateFormat = "dd/MM/yyyy";
 

@@ -19,7 +19,8 @@
 
 namespace velmora {
 
-static const Installer installer("MoneyboxController", [](Container& c) { c.Single<MoneyboxController>().As<OfferKind>(); });
+static const Installer moneyboxControllerInstaller("MoneyboxController",
+                                                   [](Container& c) { c.Single<MoneyboxController>().As<OfferKind>(); });
 namespace {
 struct MonetizationResolver {
     FakeCrystalsExternalWallet& crystals = Inject();

@@ -50,7 +50,7 @@ class ShowMoneyboxCurrencyAnimation : public Object, public LegacyActivityBase {
     WindowManager& windows = Inject();
 };
 
-const Installer installer("ShowMoneyBoxActivity", [](Container& c) { c.Single<MoneyboxTile>().As<IOfferTiles>(); });
+const Installer showMoneyBoxActivityInstaller("ShowMoneyBoxActivity", [](Container& c) { c.Single<MoneyboxTile>().As<IOfferTiles>(); });
 const LobbyGenerator window("ShowMoneyBoxActivity", &LobbyGenerator::New<ShowMoneyBoxActivity>);
 const LobbyGenerator income("ShowMoneyboxCurrencyAnimation", &LobbyGenerator::New<ShowMoneyboxCurrencyAnimation>);
 

@@ -14,10 +14,10 @@
 
 namespace velmora {
 
-static const bool areKnown = (ComponentTypes::Add<CurrentFakeCrystalsWidget, MoneyboxOfferWidget, MoneyboxPreloaderX2SuperHardRewardTooltip,
-                                                  MoneyboxPlayWidget, MoneyboxWinWidget, MoneyboxLoseWidget>(),
-                              true);
-static const Installer installer("MoneyboxExternalWidget", [](Container& c) { c.Single<MoneyboxExternalWidget>().As<IExternalWidget>(); });
+template struct Components<CurrentFakeCrystalsWidget, MoneyboxOfferWidget, MoneyboxPreloaderX2SuperHardRewardTooltip, MoneyboxPlayWidget,
+                           MoneyboxWinWidget, MoneyboxLoseWidget>;
+static const Installer moneyboxExternalWidgetInstaller("MoneyboxExternalWidget",
+                                                       [](Container& c) { c.Single<MoneyboxExternalWidget>().As<IExternalWidget>(); });
 
 // In the lobby
 

@@ -17,7 +17,7 @@
 namespace velmora {
 
 static const WindowClass<MoneyboxWindow> window(WindowType::MoneyboxWindow);
-static const bool isKnown = (ComponentTypes::Add<BarChecks>(), true);
+template struct Components<BarChecks>;
 
 static constexpr float SecondsToMark = 0.7f;
 static constexpr const char* Words = "PiggyBox/PiggyBox/Window/info/Milestone_{0}/Text";

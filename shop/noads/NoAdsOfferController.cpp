@@ -177,7 +177,7 @@ private:
     WindowManager& windows = Inject();
 };
 
-const Installer installer("NoAdsOfferInstaller", [](Container& c) {
+const Installer noAdsOfferInstaller("NoAdsOfferInstaller", [](Container& c) {
     c.Single<NoAdsOfferController>().As<IStateControllerInterface, OfferKind, IOfferTiles>();
     c.Single<NoAdsWallet>();
 });

@@ -13,8 +13,8 @@
 
 namespace velmora {
 
-static const Installer installer("OfferwallInstaller",
-                                 [](Container& c) { c.Single<OfferwallControllerStub>().As<IOfferwallController>(); });
+static const Installer offerwallInstaller("OfferwallInstaller",
+                                          [](Container& c) { c.Single<OfferwallControllerStub>().As<IOfferwallController>(); });
 
 static const TesterSetting<bool> isOn("Offerwall", false);
 static constexpr int crystalsForTesters = 5;

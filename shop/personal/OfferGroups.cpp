@@ -3,10 +3,10 @@
 
 namespace velmora {
 
-static const SettingsEntry<CyclicOffersDataSet> cyclic("CyclicOffersSettings");
-static const SettingsEntry<MicroInAppOfferDataSet> microInApp("MicroInAppOfferSettings");
-static const SettingsEntry<WinOffersDataSet> win("WinOffersSettings");
-static const SettingsEntry<LoseOffersDataSet> lose("LoseOffersSettings");
+static const SettingsEntry<CyclicOffersDataSet> cyclicSettings("CyclicOffersSettings");
+static const SettingsEntry<MicroInAppOfferDataSet> microInAppSettings("MicroInAppOfferSettings");
+static const SettingsEntry<WinOffersDataSet> winSettings("WinOffersSettings");
+static const SettingsEntry<LoseOffersDataSet> loseSettings("LoseOffersSettings");
 
 void OfferGroupsDataSet::Describe(Fields& f) {
     BaseOffersDataSet::Describe(f);

@@ -21,8 +21,8 @@ namespace velmora {
 
 static const WindowClass<OfferWindow> window(WindowType::OfferWindow);
 static const WindowClass<OfferRejectWindow> reject(WindowType::OfferRejectWindow);
-static const bool areKnown = (ComponentTypes::Add<OfferView, OfferTimerAnimationHelper>(),
-                              AnimationEvents::Add<&OfferTimerAnimationHelper::SendEvent>(), true);
+static const bool offerWindowAreKnown =
+    (ComponentTypes::Add<OfferView, OfferTimerAnimationHelper>(), AnimationEvents::Add<&OfferTimerAnimationHelper::SendEvent>(), true);
 
 void OfferView::Describe(Fields& f) {
     ShopButtonProvider::Describe(f);

@@ -5,7 +5,7 @@
 
 namespace velmora {
 
-static const Installer installer("OffersControllerProxy", [](Container& c) { c.Single<OffersControllerProxy>(); });
+static const Installer offersControllerProxyInstaller("OffersControllerProxy", [](Container& c) { c.Single<OffersControllerProxy>(); });
 
 OfferPtr OffersControllerProxy::GetOffer(OfferPtr chosen) {
     const char* source = "smart_monetization";

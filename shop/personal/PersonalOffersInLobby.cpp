@@ -66,7 +66,7 @@ private:
     WindowManager& windows = Inject();
 };
 
-const Installer installer("ShowOfferActivity", [](Container& c) { c.Single<PersonalOfferTiles>().As<IOfferTiles>(); });
+const Installer showOfferActivityInstaller("ShowOfferActivity", [](Container& c) { c.Single<PersonalOfferTiles>().As<IOfferTiles>(); });
 const LobbyGenerator cyclicOffer("ShowOfferActivity_CyclicOffer",
                                  &LobbyGenerator::New<ShowOfferActivity<CyclicOffersController, OfferType::CyclicOffer>>);
 const LobbyGenerator microInApp("ShowOfferActivity_MicroInApp",

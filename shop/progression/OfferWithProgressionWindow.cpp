@@ -12,7 +12,7 @@
 namespace velmora {
 
 static const WindowClass<OfferWithProgressionWindow> window(WindowType::OfferWithProgressionWindow);
-static const bool areKnown = (ComponentTypes::Add<OfferWithProgressionView>(), true);
+template struct Components<OfferWithProgressionView>;
 
 void OfferWithProgressionView::Describe(Fields& f) {
     SetView::Describe(f);
@@ -45,7 +45,7 @@ namespace {
 
 class OfferWithProgressionShowActivity : public ShowSetActivity<OfferWithProgressionController, OfferWithProgressionWindow> {};
 
-const Installer installer("OfferWithProgressionInstaller", [](Container& c) {
+const Installer offerWithProgressionInstaller("OfferWithProgressionInstaller", [](Container& c) {
     c.Single<OfferWithProgressionController>().As<OfferKind>();
     c.Single<SetTile<OfferWithProgressionController, OfferWithProgressionWindow>>().As<IOfferTiles>();
     c.Single<ConfiguredChestItems<OfferWithProgressionDataSet, &OfferWithProgressionDataSet::chestItemsConfig>>().As<IChestItems>();

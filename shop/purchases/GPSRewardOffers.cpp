@@ -31,7 +31,6 @@ class GPSRewardOffers : public OfferKind {
 };
 
 const SettingsEntry<GPSRewardDataSet> settings("GPSRewardSettings");
-const Installer installer("GPSRewardOffers", [](Container& c) { c.Single<GPSRewardOffers>().As<OfferKind>(); });
-
+const Installer gpsRewardOffersInstaller("GPSRewardOffers", [](Container& c) { c.Single<GPSRewardOffers>().As<OfferKind>(); });
 }
 }

@@ -9,7 +9,7 @@
 namespace velmora {
 
 static const SettingsEntry<InAppsDataSet> settings("InAppsSettings");
-static const Installer installer("InAppProducts", [](Container& c) { c.Single<InAppProducts>(); });
+static const Installer inAppProductsInstaller("InAppProducts", [](Container& c) { c.Single<InAppProducts>(); });
 
 const InAppCountryData* InAppsDataSet::GetCountryDataFromCountryIso(std::string_view countryCode) const {
     const auto found = std::ranges::find(countries, countryCode, &InAppCountryData::CountryCodeA2);

@@ -16,7 +16,7 @@
 
 namespace velmora {
 
-static const Installer installer("LocalStore", [](Container& c) { c.Single<LocalStore>().As<IPurchaseAdapter>(); });
+static const Installer localStoreInstaller("LocalStore", [](Container& c) { c.Single<LocalStore>().As<IPurchaseAdapter>(); });
 
 static constexpr double paidLaterAfter = 8;   // seconds
 

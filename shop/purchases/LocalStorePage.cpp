@@ -20,7 +20,6 @@ class LocalStorePage : public DebugPage {
     OffersController& offers = Inject();
 };
 
-const DebugPageEntry page("Store", TypeOf<LocalStorePage>());
-
+const DebugPageEntry storePage("Store", TypeOf<LocalStorePage>());
 }
 }

@@ -12,7 +12,7 @@
 
 namespace velmora {
 
-static const bool known = (ComponentTypes::Add<PurchaseButton>(), true);
+template struct Components<PurchaseButton>;
 
 void PurchaseButton::Describe(Fields& f) {
     Button::Describe(f);

@@ -27,7 +27,8 @@ private:
     InAppProducts& inApps = Inject();
 };
 
-const Installer installer("PurchaseInfoMigrator", [](Container& c) { c.Single<PurchaseInfoMigrator>().As<IStateControllerInterface>(); });
+const Installer purchaseInfoMigratorInstaller("PurchaseInfoMigrator",
+                                              [](Container& c) { c.Single<PurchaseInfoMigrator>().As<IStateControllerInterface>(); });
 
 void PurchaseInfoMigrator::CheckAndUpdatePurchaseInfo() {
     PurchasesState& purchases = state.State().purchases.OrNew();

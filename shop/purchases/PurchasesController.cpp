@@ -33,8 +33,8 @@
 
 namespace velmora {
 
-static const Installer installer("PurchasesController",
-                                 [](Container& c) { c.Single<PurchasesController>().As<IStateControllerInterface>(); });
+static const Installer purchasesControllerInstaller("PurchasesController",
+                                                    [](Container& c) { c.Single<PurchasesController>().As<IStateControllerInterface>(); });
 
 static constexpr int MaxSavedPurchases = 100;
 /// Whose saved rewards they are, though they name only keys: presses that may still be paid, by payload, and credited payments.

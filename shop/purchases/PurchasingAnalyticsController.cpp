@@ -20,8 +20,9 @@
 
 namespace velmora {
 
-static const Installer installer("PurchasingAnalyticsController",
-                                 [](Container& c) { c.Single<PurchasingAnalyticsController>().As<IStateControllerInterface>(); });
+static const Installer purchasingAnalyticsControllerInstaller("PurchasingAnalyticsController", [](Container& c) {
+    c.Single<PurchasingAnalyticsController>().As<IStateControllerInterface>();
+});
 
 static constexpr int avgBillDays = 30;
 

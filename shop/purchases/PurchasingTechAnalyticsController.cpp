@@ -10,7 +10,7 @@
 
 namespace velmora {
 
-static const Installer installer("PurchasingTechAnalyticsController", [](Container& c) {
+static const Installer purchasingTechAnalyticsControllerInstaller("PurchasingTechAnalyticsController", [](Container& c) {
     c.Single<PersistentDataProvider<PurchasingAnalyticsPersistentData>>();
     c.Single<PurchasingTechAnalyticsController>().As<IStateControllerInterface>();
 });

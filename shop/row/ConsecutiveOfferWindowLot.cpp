@@ -14,7 +14,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<ConsecutiveOfferWindowLot>(), true);
+template struct Components<ConsecutiveOfferWindowLot>;
 
 void ConsecutiveOfferWindowLot::Describe(Fields& f) {
     f(FIELDS(background, lotImage, arrow, rewardWidget, freeButton, adButton, purchaseButton, discountBadge, slotAnimator));

@@ -15,7 +15,7 @@
 
 namespace velmora {
 
-static const bool areKnown = (ComponentTypes::Add<ConsecutiveOfferWindowHeader, ConsecutiveOfferWindowView>(), true);
+template struct Components<ConsecutiveOfferWindowHeader, ConsecutiveOfferWindowView>;
 
 static constexpr double arrowsDelay = 2, betweenArrows = 2.25, lastLotDelay = 2.5;   // seconds
 

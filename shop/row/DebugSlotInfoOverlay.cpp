@@ -26,8 +26,7 @@ class DebugSlotInfoOverlay : public Component {
     SceneSingleton<ConsecutiveOfferWindowView> row;
 };
 
-const bool isKnown = (ComponentTypes::Add<DebugSlotInfoOverlay>(), true);
-
+const bool debugSlotInfoOverlayIsKnown = (ComponentTypes::Add<DebugSlotInfoOverlay>(), true);
 }
 
 }

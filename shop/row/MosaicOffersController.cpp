@@ -13,7 +13,8 @@ namespace velmora {
 
 static const SettingsEntry<MosaicOfferDataSet> settings("MosaicOfferSettings");
 static const SettingsEntry<MosaicOfferScheduleSet> schedule("MosaicOfferScheduleSettings");
-static const Installer installer("MosaicOffersController", [](Container& c) { c.Single<MosaicOffersController>().As<OfferKind>(); });
+static const Installer mosaicOffersControllerInstaller("MosaicOffersController",
+                                                       [](Container& c) { c.Single<MosaicOffersController>().As<OfferKind>(); });
 
 void MosaicOfferDataSet::Describe(Fields& f) {
     ConfigDataSet::Describe(f);

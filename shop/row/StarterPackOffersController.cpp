@@ -12,9 +12,9 @@
 
 namespace velmora {
 
-static const SettingsEntry<StarterPackOfferDataSet> settings("StarterPackOfferSettings");
-static const Installer installer("StarterPackOffersController",
-                                 [](Container& c) { c.Single<StarterPackOffersController>().As<OfferKind>(); });
+static const SettingsEntry<StarterPackOfferDataSet> starterPackSettings("StarterPackOfferSettings");
+static const Installer starterPackOffersControllerInstaller("StarterPackOffersController",
+                                                            [](Container& c) { c.Single<StarterPackOffersController>().As<OfferKind>(); });
 
 void StarterPackOfferScheduleConfig::Describe(Fields& f) {
     f(FIELDS(scheduleId, slotLayout, autoShowWindowCooldown, duration, lots, filter, contentInfo));

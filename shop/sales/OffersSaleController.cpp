@@ -24,8 +24,9 @@
 
 namespace velmora {
 
-static const Installer installer("OffersSaleController",
-                                 [](Container& c) { c.Single<OffersSaleController>().As<IStateControllerInterface>().As<OfferKind>(); });
+static const Installer offersSaleControllerInstaller("OffersSaleController", [](Container& c) {
+    c.Single<OffersSaleController>().As<IStateControllerInterface>().As<OfferKind>();
+});
 
 static constexpr std::string_view LockId = "OffersSale";
 

@@ -88,10 +88,9 @@ private:
     WindowManager& windows = Inject();
 };
 
-const Installer installer("ShowOffersSaleWindowActivity", [](Container& c) {
+const Installer showOffersSaleWindowActivityInstaller("ShowOffersSaleWindowActivity", [](Container& c) {
     LobbyGenerator::Bind<ShowOffersSaleWindowActivity>(c);
     c.Single<SaleTiles>().As<IOfferTiles>();
 });
-
 }
 }

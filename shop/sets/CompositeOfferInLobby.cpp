@@ -25,8 +25,9 @@ class CompositeOffersNotificationsScheduler : public IExternalNotificationSchedu
     CompositeOffersController& sets = Inject();
 };
 
-const Installer installer("ShowCompositeOfferActivity",
-                          [](Container& c) { c.Single<SetTile<CompositeOffersController, CompositeOfferWindow>>().As<IOfferTiles>(); });
+const Installer showCompositeOfferActivityInstaller("ShowCompositeOfferActivity", [](Container& c) {
+    c.Single<SetTile<CompositeOffersController, CompositeOfferWindow>>().As<IOfferTiles>();
+});
 const Installer reminder("CompositeOffersNotificationsScheduler",
                          [](Container& c) { c.Single<CompositeOffersNotificationsScheduler>().As<IExternalNotificationScheduler>(); });
 const LobbyGenerator window("ShowCompositeOfferActivity", &LobbyGenerator::New<ShowCompositeOfferActivity>);

@@ -15,7 +15,7 @@
 namespace velmora {
 
 static const WindowClass<CompositeOfferWindow> window(WindowType::CompositeOfferWindow);
-static const bool areKnown = (ComponentTypes::Add<CompositeOfferView, CompositeGiftLotDefault>(), true);
+template struct Components<CompositeOfferView, CompositeGiftLotDefault>;
 
 // The gift
 

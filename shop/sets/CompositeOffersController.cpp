@@ -20,7 +20,8 @@
 
 namespace velmora {
 
-static const Installer installer("CompositeOffersController", [](Container& c) { c.Single<CompositeOffersController>().As<OfferKind>(); });
+static const Installer compositeOffersControllerInstaller("CompositeOffersController",
+                                                          [](Container& c) { c.Single<CompositeOffersController>().As<OfferKind>(); });
 
 static constexpr int BestPrice = 100;   // a discount that is none: nothing is cheaper
 

@@ -13,7 +13,7 @@
 
 namespace velmora {
 
-static const bool areKnown = (ComponentTypes::Add<CompositeOfferWindowLot>(), true);
+template struct Components<CompositeOfferWindowLot>;
 
 static constexpr float HideCharacterSeconds = 0.3f;
 

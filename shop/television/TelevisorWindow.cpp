@@ -26,7 +26,7 @@ namespace velmora {
 
 static const WindowClass<TelevisorWindow> televisorWindow(WindowType::TelevisorWindow);
 static const WindowClass<UniqueHotelTVWindow> uniqueHotelTVWindow(WindowType::UniqueHotelTVWindow);
-static const bool areKnown = (ComponentTypes::Add<TelevisorWidgetController, TelevisorWidgetScript>(), true);
+template struct Components<TelevisorWidgetController, TelevisorWidgetScript>;
 
 void TelevisorWindowProgressBarItem::Describe(Fields& f) { f(FIELDS(item, checkMark, glow)); }
 

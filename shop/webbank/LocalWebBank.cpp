@@ -14,7 +14,6 @@ private:
     std::string BookName() const override { return "LocalWebBank.json"; }
 };
 
-const Installer installer("LocalWebBank", [](Container& c) { c.Single<LocalWebBank>().As<IPurchaseAdapter>(); });
-
+const Installer localWebBankInstaller("LocalWebBank", [](Container& c) { c.Single<LocalWebBank>().As<IPurchaseAdapter>(); });
 }
 }

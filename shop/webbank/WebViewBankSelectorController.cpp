@@ -11,8 +11,9 @@
 namespace velmora {
 
 static const SettingsEntry<WebViewBankSelectorDataSet> settings("WebViewBankSelectorSettings");
-static const Installer installer("WebViewBankSelectorInstaller",
-                                 [](Container& c) { c.Single<WebViewBankSelectorController>().As<IStateControllerInterface>(); });
+static const Installer webViewBankSelectorInstaller("WebViewBankSelectorInstaller", [](Container& c) {
+    c.Single<WebViewBankSelectorController>().As<IStateControllerInterface>();
+});
 
 namespace {
 

@@ -13,7 +13,7 @@
 namespace velmora {
 
 static const WindowClass<WholesaleOfferWindow> window(WindowType::WholesaleOfferWindow);
-static const bool areKnown = (ComponentTypes::Add<WholesaleOfferView>(), true);
+template struct Components<WholesaleOfferView>;
 
 void WholesaleOfferView::Describe(Fields& f) {
     SetView::Describe(f);
@@ -59,7 +59,7 @@ namespace {
 
 class WholesaleOfferShowActivity : public ShowSetActivity<WholesaleOfferController, WholesaleOfferWindow> {};
 
-const Installer installer("WholesaleOfferInstaller", [](Container& c) {
+const Installer wholesaleOfferInstaller("WholesaleOfferInstaller", [](Container& c) {
     c.Single<WholesaleOfferController>().As<OfferKind>();
     c.Single<SetTile<WholesaleOfferController, WholesaleOfferWindow>>().As<IOfferTiles>();
     c.Single<ConfiguredChestItems<WholesaleOfferDataSet, &WholesaleOfferDataSet::chestItemsConfig>>().As<IChestItems>();

@@ -7,7 +7,7 @@
 
 namespace velmora {
 
-static const Installer installer("ConditionInstaller", [](Container& c) {
+static const Installer conditionInstaller("ConditionInstaller", [](Container& c) {
     c.Single<ConditionTagManager>();
     c.Single<ConditionProvider>();
 });

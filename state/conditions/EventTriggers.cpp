@@ -12,7 +12,7 @@
 
 namespace velmora {
 
-static const Installer installer("EventTriggerInstaller", [](Container& c) { c.Single<EventTriggerProvider>(); });
+static const Installer eventTriggerInstaller("EventTriggerInstaller", [](Container& c) { c.Single<EventTriggerProvider>(); });
 static const SettingsEntry<TriggerFactoriesConfig> settings("TriggerFactoriesSettings");
 
 void TriggerFactoriesConfig::Describe(Fields& f) {

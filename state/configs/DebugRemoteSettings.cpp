@@ -40,6 +40,5 @@ class DebugRemoteSettings : public DebugPage {
 
 }
 
-static const DebugPageEntry page("Remote settings", TypeOf<DebugRemoteSettings>());
-
+static const DebugPageEntry remoteSettingsPage("Remote settings", TypeOf<DebugRemoteSettings>());
 }

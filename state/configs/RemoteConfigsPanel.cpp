@@ -67,6 +67,5 @@ class RemoteConfigsPanel : public DebugPage {
 
 }
 
-static const DebugPageEntry page("Configuration", TypeOf<RemoteConfigsPanel>());
-
+static const DebugPageEntry configurationPage("Configuration", TypeOf<RemoteConfigsPanel>());
 }

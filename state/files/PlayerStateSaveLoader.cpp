@@ -7,7 +7,7 @@
 
 namespace velmora {
 
-static const Installer installer("PlayerStateSaveLoader", [](Container& c) { c.Single<PlayerStateSaveLoader>(); });
+static const Installer playerStateSaveLoaderInstaller("PlayerStateSaveLoader", [](Container& c) { c.Single<PlayerStateSaveLoader>(); });
 
 std::string StateSaveSettings::SavePath() { return Folders::Persistent() + "/save.dat"; }
 

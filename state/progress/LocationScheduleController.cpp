@@ -9,7 +9,7 @@
 
 namespace velmora {
 
-static const Installer installer("LocationScheduleInstaller", [](Container& c) { c.Single<LocationScheduleController>(); });
+static const Installer locationScheduleInstaller("LocationScheduleInstaller", [](Container& c) { c.Single<LocationScheduleController>(); });
 
 LocationScheduleController::LocationScheduleController() { Listen<OnProgressInit, &LocationScheduleController::Initialize>(); }
 

@@ -7,7 +7,7 @@
 
 namespace velmora {
 
-static const Installer installer("PhaseInstaller", [](Container& c) {
+static const Installer phaseInstaller("PhaseInstaller", [](Container& c) {
     c.Single<PhaseProvider>().As<IPhaseProvider>();
     c.Single<PhaseController>().As<IPhaseController>();
 });

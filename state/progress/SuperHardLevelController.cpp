@@ -11,7 +11,7 @@
 
 namespace velmora {
 
-static const Installer installer("SuperHardLevelInstaller", [](Container& c) {
+static const Installer superHardLevelInstaller("SuperHardLevelInstaller", [](Container& c) {
     c.Single<SuperHardEnableProvider>();
     c.Single<SuperHardLevelController>();
 });

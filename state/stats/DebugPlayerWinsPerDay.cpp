@@ -27,6 +27,5 @@ class DebugPlayerWinsPerDay : public DebugPage {
 
 }
 
-static const DebugPageEntry page("Sessions", TypeOf<DebugPlayerWinsPerDay>());
-
+static const DebugPageEntry sessionsPage("Sessions", TypeOf<DebugPlayerWinsPerDay>());
 }

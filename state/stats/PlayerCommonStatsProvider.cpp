@@ -14,7 +14,7 @@
 
 namespace velmora {
 
-static const Installer installer("PlayerSessionsInstaller", [](Container& c) {
+static const Installer playerSessionsInstaller("PlayerSessionsInstaller", [](Container& c) {
     c.Single<PlayerSessionsInfoProvider>();
     c.Single<PlayerCommonStatsProvider>();
     c.Single<PlayerSessionResolver>();

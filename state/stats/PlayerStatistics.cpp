@@ -16,7 +16,7 @@
 namespace velmora {
 
 static const SettingsEntry<PlayerStatisticsDataSet> settings("PlayerStatisticsSettings");
-static const Installer installer("PlayerStatisticsInstaller", [](Container& c) { c.Single<WinPlayerStatistic>(); });
+static const Installer playerStatisticsInstaller("PlayerStatisticsInstaller", [](Container& c) { c.Single<WinPlayerStatistic>(); });
 static const DateTime StartStatisticsDate(2024, 1, 1);
 
 std::optional<std::string> CohortsConfigCollection::TryGetCohortId(float avgValue) const {

@@ -15,8 +15,9 @@
 namespace velmora {
 
 static const SettingsEntry<TutorialLimiterDataSet> settings("TutorialLimiter");
-static const Installer installer("TutorialLimiterInstaller",
-                                 [](Container& c) { c.Single<TutorialLimiterController>().As<IStateControllerInterface>(); });
+static const Installer tutorialLimiterInstaller("TutorialLimiterInstaller", [](Container& c) {
+    c.Single<TutorialLimiterController>().As<IStateControllerInterface>();
+});
 
 /// He was away since the game last ran. That is noted only every few minutes, and was not at all in an old save.
 Task<> TutorialLimiterController::Load() {

@@ -15,7 +15,7 @@
 
 namespace velmora {
 
-static const SettingsEntry<TokensDataSet> settings("TokensSettings");
+static const SettingsEntry<TokensDataSet> tokenSettings("TokensSettings");
 
 TokensController::TokensController() : enabled(concentratedDevelopment.IsFeatureAllowed("Tokens")) {
     if (enabled) Listen<State_Loaded, &TokensController::ConvertOldTokens>();

@@ -15,7 +15,7 @@ namespace velmora {
 using namespace TournamentDataUtils;
 using namespace TournamentAnalyticsUtils;
 
-static const Installer installer("TournamentPrizes", [](Container& c) { c.Single<TournamentPrizes>(); });
+static const Installer tournamentPrizesInstaller("TournamentPrizes", [](Container& c) { c.Single<TournamentPrizes>(); });
 
 static bool IsRegular(const Tournament& tournament) { return TournamentMode::Of(tournament) == TournamentMode::Regular; }
 

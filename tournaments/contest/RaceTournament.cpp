@@ -37,11 +37,10 @@ const OwedRewards owed("RaceTournament", [] {
     return race.Owed();
 });
 
-const Installer installer("RaceTournamentInstaller", [](Container& c) {
+const Installer raceTournamentInstaller("RaceTournamentInstaller", [](Container& c) {
     c.Single<RaceTournamentFacade>();
     c.Single<RaceTournamentResolver>();
 });
-
 }
 
 RaceTournamentFacade::RaceTournamentFacade()

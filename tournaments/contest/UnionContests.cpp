@@ -59,12 +59,11 @@ const OwedRewards owedByRegatta("Regata", [] {
     return regatta.Owed();
 });
 
-const Installer installer("UnionContestsInstaller", [](Container& c) {
+const Installer unionContestsInstaller("UnionContestsInstaller", [](Container& c) {
     c.Single<UnionsTournamentController>();
     c.Single<RegataTournamentController>();
     c.Single<UnionContestsResolver>();
 });
-
 }
 
 UnionContest::UnionContest(ContestRow row) : Contest(std::move(row)) {

@@ -15,7 +15,7 @@
 
 namespace velmora {
 
-static const bool areKnown = (ComponentTypes::Add<ContestVehicle, ContestPresent, ContestCourse>(), true);
+template struct Components<ContestVehicle, ContestPresent, ContestCourse>;
 
 static constexpr Color paints[ContestCourse::paintCount] = {{255, 84, 72},   {70, 170, 255},  {122, 214, 84}, {255, 196, 48},
                                                             {190, 120, 255}, {255, 146, 200}, {64, 214, 204}, {255, 152, 66},

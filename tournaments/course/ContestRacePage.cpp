@@ -13,7 +13,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<ContestRacePage>(), true);
+template struct Components<ContestRacePage>;
 static constexpr float secondsOfJoy = 1.6f;
 
 void ContestRacePage::Describe(Fields& f) { f(FIELDS(course, board, confetti, offlineNote)); }

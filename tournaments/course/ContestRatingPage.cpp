@@ -9,7 +9,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<ContestRatingPage>(), true);
+template struct Components<ContestRatingPage>;
 static constexpr std::int64_t lastRankInWords = 999;
 static constexpr float secondsToRead = 2;
 

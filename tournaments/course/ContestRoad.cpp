@@ -7,7 +7,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<ContestRoad>(), true);
+template struct Components<ContestRoad>;
 static constexpr float secondsOfPuff = 1.1f, piece = 420, step = 15, betweenDashes = 90;
 
 void ContestRoad::Band::Describe(Fields& f) { f(FIELDS(width, color, down)); }

@@ -10,7 +10,7 @@
 
 namespace velmora {
 
-static const bool areKnown = (ComponentTypes::Add<ContestTaskPage, TournamentAllTaskOverView, TasksToCome>(), true);
+template struct Components<ContestTaskPage, TournamentAllTaskOverView, TasksToCome>;
 
 // When all are done
 

@@ -11,7 +11,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<ContestScoreWidget>(), true);
+template struct Components<ContestScoreWidget>;
 
 static constexpr ContestTab allTabs[] = {ContestTab::Task, ContestTab::Race, ContestTab::Rating};
 

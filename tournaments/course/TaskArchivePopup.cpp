@@ -11,7 +11,7 @@
 
 namespace velmora {
 
-static const bool areKnown = (ComponentTypes::Add<TaskArchiveItem, TaskArchiveDay, TournamentTaskArchivePopup>(), true);
+template struct Components<TaskArchiveItem, TaskArchiveDay, TournamentTaskArchivePopup>;
 
 void TaskArchiveItem::Describe(Fields& f) { f(FIELDS(icon, description, points, result)); }
 

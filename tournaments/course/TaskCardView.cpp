@@ -23,7 +23,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<TaskCardView>(), true);
+template struct Components<TaskCardView>;
 static constexpr float progressBarShowDuration = 0.8f, secondsOfFlight = 1.2f;
 
 void TaskCardView::Describe(Fields& f) {

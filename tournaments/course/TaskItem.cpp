@@ -11,7 +11,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<TaskItem>(), true);
+template struct Components<TaskItem>;
 
 void ShowPoints(ItemWidgetSimple& widget, const QuestData& quest) {
     ItemVisualDataProvidersAggregator& visuals = Inject();

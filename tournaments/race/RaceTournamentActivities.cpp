@@ -34,13 +34,12 @@ struct RaceTournamentMainWindowTutor : RaceStep<ContestTutor> {
     }
 };
 
-const Installer installer("RaceTournamentActivities", [](Container& c) {
+const Installer raceTournamentActivitiesInstaller("RaceTournamentActivities", [](Container& c) {
     c.Single<RaceTournamentStartEventActivity>().As<IActivity>();
     c.Single<RaceTournamentReceiveIntermediateRewardActivity>().As<IActivity>();
     c.Single<RaceTournamentEndEventActivity>().As<IActivity>();
     c.Single<RaceTournamentMainWindowTutor>().As<IActivity>();
 });
-
 }
 
 }

@@ -56,14 +56,13 @@ struct RegataMainWindowTutor : RegataStep<ContestTutor> {
     }
 };
 
-const Installer installer("RegataActivities", [](Container& c) {
+const Installer regataActivitiesInstaller("RegataActivities", [](Container& c) {
     c.Single<RegataStartEventActivity>().As<IActivity>();
     c.Single<RegataPreviewEventActivity>().As<IActivity>();
     c.Single<RegataReceiveIntermediateRewardActivity>().As<IActivity>();
     c.Single<RegataEndEventActivity>().As<IActivity>();
     c.Single<RegataMainWindowTutor>().As<IActivity>();
 });
-
 }
 
 }

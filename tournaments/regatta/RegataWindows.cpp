@@ -106,6 +106,5 @@ private:
     WindowManager& windows = Inject();
 };
 
-static const bool isKnown = (ComponentTypes::Add<RegataUnionWindowWidget>(), true);
-
+template struct Components<RegataUnionWindowWidget>;
 }

@@ -107,11 +107,10 @@ class TournamentShowCompleteRewardActivity : public TournamentActivity {
     }
 };
 
-const Installer installer("TournamentActivities", [](Container& c) {
+const Installer tournamentActivitiesInstaller("TournamentActivities", [](Container& c) {
     LobbyGenerator::Bind<TournamentShowAnnouncementActivity, TournamentScoreAnimActivity, TournamentShowQualificationActivity,
                          TournamentShowLeaderboardActivity, TournamentShowLeaguesActivity, TournamentShowCompleteRewardActivity>(c);
 });
-
 }
 
 }

@@ -31,6 +31,5 @@ private:
     IProgressControllerFacade& progress = Inject();
 };
 
-static const bool isKnown = (ComponentTypes::Add<TournamentGoldFrame>(), true);
-
+template struct Components<TournamentGoldFrame>;
 }

@@ -59,11 +59,10 @@ class SuperHardWidgetX2TooltipTournament : public Component {
     TournamentController& tournaments = Inject();
 };
 
-const Installer installer("TournamentLevelWidgets", [](Container& c) {
+const Installer tournamentLevelWidgetsInstaller("TournamentLevelWidgets", [](Container& c) {
     c.Single<TournamentLevelWidget>().As<IExternalWidget>();
     ComponentTypes::Add<LastLevelTournamentScoreView, SuperHardWidgetX2TooltipTournament>();
 });
-
 }
 
 }

@@ -20,7 +20,7 @@ namespace velmora {
 
 using namespace TournamentDataUtils;
 
-static const bool areKnown = (ComponentTypes::Add<TournamentWidget, TournamentWidgetController>(), true);
+template struct Components<TournamentWidget, TournamentWidgetController>;
 
 static constexpr std::int64_t secondsAfterEnd = 3600;   // so long a tournament that is over still stands there
 

@@ -112,6 +112,5 @@ class TournamentsPage : public DebugPage {
 
 }
 
-static const DebugPageEntry page("Tournaments", TypeOf<TournamentsPage>());
-
+static const DebugPageEntry tournamentsPage("Tournaments", TypeOf<TournamentsPage>());
 }

@@ -94,11 +94,10 @@ class DebugSkyVoyagePanel : public StakePart<Voyage, StakeDebugPage> {
     }
     Voyage& voyage = Inject();
 };
-const DebugPageEntry page("Sky voyage", TypeOf<DebugSkyVoyagePanel>());
-
+const DebugPageEntry skyVoyagePage("Sky voyage", TypeOf<DebugSkyVoyagePanel>());
 }
 
-static const Installer installer("SkyVoyageInstaller", [](Container& c) {
+static const Installer skyVoyageInstaller("SkyVoyageInstaller", [](Container& c) {
     c.Single<SkyVoyagePersistentDataProvider>();
     c.Single<Voyage>().As<IStateControllerInterface>();
     c.Single<SkyVoyageLevelWidget>().As<IExternalWidget>();
@@ -110,5 +109,4 @@ static const Installer installer("SkyVoyageInstaller", [](Container& c) {
     ComponentTypes::Add<SkyVoyageMultiplierWidget, SkyVoyageFuelWidget, SkyVoyageTournamentsPreloaderX2SuperHardRewardTooltip,
                         SkyVoyageLobbyWidget, SkyVoyageLobbyWidgetController>();
 });
-
 }

@@ -211,11 +211,10 @@ class SkyVoyagePlayWindowTutorial : public PlayWindowExternalTutorialBase {
     TournamentPrizes& prizes = Inject();
 };
 
-const Installer installer("SkyVoyageLevel", [](Container& c) {
+const Installer skyVoyageLevelInstaller("SkyVoyageLevel", [](Container& c) {
     c.Single<SkyVoyageLevelBonusTutorial>().As<ILevelTutorial>();
     ComponentTypes::Add<SkyVoyageLevelFuelWidget, SkyVoyageLevelBoosterButtonWidget, SkyVoyagePlayWindowTutorial>();
 });
-
 }
 
 }

@@ -10,7 +10,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<StakeStep>(), true);
+template struct Components<StakeStep>;
 
 static constexpr float secondsBefore = 0.5f, secondsForStep = 0.25f;
 

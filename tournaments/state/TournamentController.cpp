@@ -27,7 +27,7 @@ namespace velmora {
 
 using namespace TournamentDataUtils;
 
-static const Installer installer("TournamentInstaller", [](Container& c) {
+static const Installer tournamentInstaller("TournamentInstaller", [](Container& c) {
     c.Single<TournamentsRemoteSettingsProvider>();
     c.Single<TournamentsAbTestService>();
     c.Single<TournamentScoresAggregator>();

@@ -30,8 +30,8 @@ using namespace TournamentDataUtils;
 
 namespace {
 
-constexpr std::int64_t monday = 1767571200;   // a public round for likes begins
-constexpr int day = 86400;
+constexpr std::int64_t firstMonday = 1767571200;   // a public round for likes begins
+constexpr int wholeDay = 86400;
 
 /// A server from which answers get lost on the way.
 class LossyServer {
@@ -98,7 +98,7 @@ struct Player : OnlinePlayer {
 };
 
 struct TournamentsTest : testing::Test {
-    TournamentsTest() { SetDate(monday + 3600); }
+    TournamentsTest() { SetDate(firstMonday + 3600); }
     ~TournamentsTest() override { Clock::SetUtcNow(before); }
     void SetDate(std::int64_t seconds) {
         Clock::SetUtcNow(DateTime::FromUnixSeconds(seconds));
@@ -194,7 +194,7 @@ TEST_F(TournamentsTest, GiveEachPrizeOnceAndGoOnWithTheNextRound) {
         EXPECT_FALSE(player.tournaments.IsQualificationRewardAvailable());
         player.Save();
     }
-    SetDate(monday + 5 * day);
+    SetDate(firstMonday + 5 * wholeDay);
     server.lost = 0;
     Player again(server, folder / "");
     again.Settle();
@@ -223,18 +223,18 @@ TEST_F(TournamentsTest, GoOnAfterTheClockWasWeeksAhead) {
     player.Win(3000);
     player.Settle();
     const std::string id = IdOf(player.tournaments.ActiveTournament());
-    SetDate(monday + 21 * day);
+    SetDate(firstMonday + 21 * wholeDay);
     EXPECT_TRUE(player.Ask());
     EXPECT_FALSE(player.TakeAll(player.tournaments.CompleteTournament()).IsEmpty());
     player.Settle();
-    SetDate(monday + 2 * day);
+    SetDate(firstMonday + 2 * wholeDay);
     EXPECT_TRUE(player.Ask());
     ASSERT_EQ(IdOf(player.tournaments.ActiveTournament()), id);
     EXPECT_FALSE(player.tournaments.CompleteTournament());
     player.Win(100);
     player.Settle();
     EXPECT_EQ(player.tournaments.CurrentScore(), 3100);
-    SetDate(monday + 5 * day);
+    SetDate(firstMonday + 5 * wholeDay);
     EXPECT_TRUE(player.Ask());
     const auto over = player.tournaments.CompleteTournament();
     ASSERT_EQ(IdOf(over), id);
@@ -247,7 +247,7 @@ TEST_F(TournamentsTest, RemindOfTheirEndAndOfTheNextOne) {
         std::vector<NotificationTimeData> reminders;
         player.game->Get<TournamentReminders>().AddPushNotificationsData(reminders);
         std::string all;
-        for (const NotificationTimeData& each : reminders) all += Format("{0} {1}, ", each.id, (each.time.UnixSeconds() - monday) / 3600);
+        for (const NotificationTimeData& each : reminders) all += Format("{0} {1}, ", each.id, (each.time.UnixSeconds() - firstMonday) / 3600);
         return all;
     };
     EXPECT_EQ(told(), "TournamentLikesEnd 93, TournamentSmilesStart 96, ");

@@ -66,7 +66,7 @@ class RegataLobbyButtonWidgetLoader : public TournamentLobbyButtonLoader<RegataT
     UnionController& unions = Inject();
 };
 
-const bool areKnown =
+const bool tournamentLobbyButtonsAreKnown =
     (ComponentTypes::Add<RaceLobbyButtonWidget, RegataLobbyButtonWidget, RaceLobbyButtonWidgetLoader, RegataLobbyButtonWidgetLoader>(),
      true);
 
@@ -93,11 +93,10 @@ private:
 struct RaceLobbyActivity : TournamentQuestLobbyActivity<RaceLobbyButtonWidget, RaceTournamentQuestController> {};
 struct RegataLobbyActivity : TournamentQuestLobbyActivity<RegataLobbyButtonWidget, RegataTournamentQuestController> {};
 
-const Installer installer("TournamentLobbyInstaller", [](Container& c) {
+const Installer tournamentLobbyInstaller("TournamentLobbyInstaller", [](Container& c) {
     c.Single<RaceLobbyActivity>().As<IActivity>();
     c.Single<RegataLobbyActivity>().As<IActivity>();
 });
-
 }
 
 }

@@ -59,12 +59,11 @@ struct RegataPlayWindowWidgetController : TournamentPlayWindowWidgetController<R
     RegataPlayWindowWidgetController() : TournamentPlayWindowWidgetController("RegataPlayWindowWidget") {}
 };
 
-const Installer installer("TournamentPlayWindowWidgetInstaller", [](Container& c) {
+const Installer tournamentPlayWindowWidgetInstaller("TournamentPlayWindowWidgetInstaller", [](Container& c) {
     ComponentTypes::Add<RacePlayWindowWidget, RegataPlayWindowWidget>();
     c.Single<RacePlayWindowWidgetController>().As<IExternalWidget>();
     c.Single<RegataPlayWindowWidgetController>().As<IExternalWidget>();
 });
-
 }
 
 }

@@ -4,7 +4,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<TournamentTaskIcon>(), true);
+template struct Components<TournamentTaskIcon>;
 
 void TournamentTaskIcon::OnEnable() {
     Listen<&TournamentTaskIcon::Refresh>(content.OnContentLoaded);

@@ -134,11 +134,10 @@ class DebugTopGradePanel : public StakePart<Letters, StakeDebugPage> {
         });
     }
 };
-const DebugPageEntry page("Letters", TypeOf<DebugTopGradePanel>());
-
+const DebugPageEntry lettersPage("Letters", TypeOf<DebugTopGradePanel>());
 }
 
-static const Installer installer("TopGradeInstaller", [](Container& c) {
+static const Installer topGradeInstaller("TopGradeInstaller", [](Container& c) {
     c.Single<TopGradePersistentDataProvider>();
     c.Single<Letters>().As<IStateControllerInterface>();
     c.Single<TopGradeLevelWidget>().As<IExternalWidget>();
@@ -151,5 +150,4 @@ static const Installer installer("TopGradeInstaller", [](Container& c) {
     ComponentTypes::Add<TopGradeMultiplierWidget, TopGradeFeedbackWidget, TopGradeFirstOpenPlayWindowTutor,
                         TopGradeTournamentsSuperHardX2RewardWidgetPreloader, TopGradeWidget, TopGradeWidgetController>();
 });
-
 }

@@ -59,6 +59,5 @@ private:
     IProgressControllerFacade& progress = Inject();
 };
 
-static const bool isKnown = (ComponentTypes::Add<SuiteCleanScoreWidget>(), true);
-
+template struct Components<SuiteCleanScoreWidget>;
 }

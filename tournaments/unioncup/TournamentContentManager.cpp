@@ -19,7 +19,7 @@
 
 namespace velmora {
 
-static const bool areKnown = (ComponentTypes::Add<TournamentContentManager, MyUnionTournamentItemWidget>(), true);
+template struct Components<TournamentContentManager, MyUnionTournamentItemWidget>;
 
 static constexpr float secondsToRead = 2;
 

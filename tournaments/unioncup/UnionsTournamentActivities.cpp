@@ -67,12 +67,11 @@ struct UnionsTournamentCollectRewardActivity : CupStep<ContestEndActivity> {
     }
 };
 
-const Installer installer("UnionsTournamentActivities", [](Container& c) {
+const Installer unionsTournamentActivitiesInstaller("UnionsTournamentActivities", [](Container& c) {
     c.Single<UnionsTournamentAnnounceActivity>().As<IActivity>();
     c.Single<UnionsTournamentScoreActivity>().As<IActivity>();
     c.Single<UnionsTournamentCollectRewardActivity>().As<IActivity>();
 });
-
 }
 
 }

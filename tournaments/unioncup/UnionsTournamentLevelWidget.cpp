@@ -80,11 +80,10 @@ class SuperHardWidgetX2TooltipUnionTournament : public Component {
     UnionsTournamentLevelWidget& widget = Inject();
 };
 
-const Installer installer("UnionsTournamentLevelWidget", [](Container& c) {
+const Installer unionsTournamentLevelWidgetInstaller("UnionsTournamentLevelWidget", [](Container& c) {
     c.Single<UnionsTournamentLevelWidget>().As<IExternalWidget>();
     ComponentTypes::Add<LastLevelUnionsTournamentScoreWidget, SuperHardWidgetX2TooltipUnionTournament>();
 });
-
 }
 
 }

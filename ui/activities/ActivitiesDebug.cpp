@@ -50,6 +50,5 @@ class ActivitiesDebug : public DebugPage {
 
 }
 
-static const DebugPageEntry page("Activities", TypeOf<ActivitiesDebug>());
-
+static const DebugPageEntry activitiesPage("Activities", TypeOf<ActivitiesDebug>());
 }

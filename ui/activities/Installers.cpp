@@ -15,7 +15,7 @@
 
 namespace velmora {
 
-static const Installer activities("ActivitiesInstaller", [](Container& c) {
+static const Installer activitiesInstaller("ActivitiesInstaller", [](Container& c) {
     c.Single<ActivitiesController>();
     c.Single<RequiredActivityModel>();
     c.Single<ActivitiesLimiter>();
@@ -30,5 +30,4 @@ static const Installer activities("ActivitiesInstaller", [](Container& c) {
     c.Single<ActivitiesRotationController>();
     c.Single<ActivitiesProvider>();
 });
-
 }

@@ -13,7 +13,7 @@
 
 namespace velmora {
 
-static const Installer installer("BundleErrorViewAgregator", [](Container& c) {
+static const Installer bundleErrorViewAgregatorInstaller("BundleErrorViewAgregator", [](Container& c) {
     c.Single<BundleErrorViewAgregator>().As<IBundleErrorView>();
     c.Single<ShowSaveFindsNoRoom>();
 });

@@ -11,7 +11,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<BoundedCamera>(), true);
+template struct Components<BoundedCamera>;
 
 static constexpr int maxLayoutSettleFrames = 15;
 static constexpr float slowestRubber = 0.1f;           // nobody sees it

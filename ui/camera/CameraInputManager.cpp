@@ -5,7 +5,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<CameraInputManager>(), true);
+template struct Components<CameraInputManager>;
 
 static constexpr double doubleClickTime = 0.35;
 static constexpr float doubleClickZoomTime = 0.5f, wheelTime = 0.25f;

@@ -18,6 +18,5 @@ class DragAndZoomPanel : public DebugPage {
 
 }
 
-static const DebugPageEntry page("Camera", TypeOf<DragAndZoomPanel>());
-
+static const DebugPageEntry cameraPage("Camera", TypeOf<DragAndZoomPanel>());
 }

@@ -4,7 +4,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<GroundedZoomer>(), true);
+template struct Components<GroundedZoomer>;
 
 void GroundedZoomer::Describe(Fields& f) { f(FIELDS(offset, centralValue, centralY)); }
 

@@ -10,7 +10,7 @@
 
 namespace velmora {
 
-static const bool areKnown =
+static const bool zoomLayersAreKnown =
     (ComponentTypes::Add<BehaviourZoomLayer, SpriteMaskZoomLayer, VisibilityEventZoomLayer, SpriteRendererZoomLayer, CustomGroupZoomLayer,
                          ParticleSystemZoomLayer, SkeletonZoomLayer, HotelDesignVisibilityLayerDecorator, LevelVisibilityLayerDecorator,
                          SkeletonLevelDecorator>(),

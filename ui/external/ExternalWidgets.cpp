@@ -10,7 +10,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<ExternalWidgetsController, ExternalWidgetView>(), true);
+template struct Components<ExternalWidgetsController, ExternalWidgetView>;
 
 void ExternalWidgetPriorityConfig::Describe(Fields& f) { f(FIELDS(widgetType, priority, incompatibleWidgets, displayPlaces)); }
 void ExternalWidgetsController::Describe(Fields& f) { f(FIELDS(place, priorityConfigs, widgetsLimit, row)); }

@@ -13,7 +13,7 @@
 
 namespace velmora {
 
-static const Installer installer("JoystickCursorInstaller", [](Container& c) {
+static const Installer joystickCursorInstaller("JoystickCursorInstaller", [](Container& c) {
     c.Single<GamePads>();
     c.Single<JoystickCursorController>().As<ITickable>();
 });

@@ -12,7 +12,7 @@
 
 namespace velmora {
 
-static const Installer installer("UiInstaller", [](Container& c) { c.Single<ActualCoinIconProvider>(); });
+static const Installer uiInstaller("UiInstaller", [](Container& c) { c.Single<ActualCoinIconProvider>(); });
 
 static constexpr int mostAttempts = 3;
 static constexpr const char *hotelCoinsGroup = "hotel_soft_unique_common", *anyHotelsCoin = "Coin_Default";

@@ -80,11 +80,10 @@ struct BuffsCountDecorator : ICashDataCountDecorator {
 
 }
 
-static const Installer installer("CashDataCountDecorators", [](Container& c) {
+static const Installer cashDataCountDecoratorsInstaller("CashDataCountDecorators", [](Container& c) {
     c.Single<BoostersCountDecorator>().As<ICashDataCountDecorator>();
     c.Single<TokensCountDecorator>().As<ICashDataCountDecorator>();
     c.Single<BuffsCountDecorator>().As<ICashDataCountDecorator>();
     c.Single<CurrenciesCountDecorator>().As<ICashDataCountDecorator>();
 });
-
 }

@@ -15,7 +15,6 @@
 namespace velmora {
 
 using ItemIds::GetItemType;
-using ItemIds::ItemType;
 
 std::optional<ItemVisualData> OffersItemVisualDataProvider::TryGetData(std::string_view itemId, int count, std::string_view) {
     if (!CheckCanGetData(itemId)) return {};
@@ -35,7 +34,7 @@ namespace {
 
 struct CoinsVisualDataProvider : OffersItemVisualDataProvider {
     bool CheckCanGetData(std::string_view itemId) const override {
-        return GetItemType(GetDeCodedOrDefaultItemInfo(itemId, "Core").deBranchedItemName) == ItemType::Coins;
+        return GetItemType(GetDeCodedOrDefaultItemInfo(itemId, "Core").deBranchedItemName) == ItemIds::ItemType::Coins;
     }
     std::optional<ItemVisualData> TryGetData(std::string_view itemId, int count, std::string_view branchId) override {
         auto item = OffersItemVisualDataProvider::TryGetData(itemId, count, branchId);
@@ -55,7 +54,7 @@ struct CoinsVisualDataProvider : OffersItemVisualDataProvider {
 };
 
 struct CurrenciesVisualDataProvider : OffersItemVisualDataProvider {
-    bool CheckCanGetData(std::string_view itemId) const override { return GetItemType(itemId) == ItemType::Currencies; }
+    bool CheckCanGetData(std::string_view itemId) const override { return GetItemType(itemId) == ItemIds::ItemType::Currencies; }
     void Describe(ItemVisualData& item, std::string_view itemId, int count) const override {
         const CurrencyName currency = *ItemIds::TryGetCurrencyName(itemId);
         if (currency != CurrencyName::FashionFeverWechsel)
@@ -67,7 +66,7 @@ struct CurrenciesVisualDataProvider : OffersItemVisualDataProvider {
 /// Its count is its seconds.
 struct BuffsVisualDataProvider : OffersItemVisualDataProvider {
     bool CheckCanGetData(std::string_view itemId) const override {
-        return GetItemType(GetDeCodedOrDefaultItemInfo(itemId, "Core").deBranchedItemName) == ItemType::Buffs;
+        return GetItemType(GetDeCodedOrDefaultItemInfo(itemId, "Core").deBranchedItemName) == ItemIds::ItemType::Buffs;
     }
     void Describe(ItemVisualData& item, std::string_view itemId, int count) const override {
         const BuffName buff = *ItemIds::TryGetBuffName(itemId);
@@ -92,7 +91,7 @@ struct BuffsVisualDataProvider : OffersItemVisualDataProvider {
 };
 
 struct BoostersVisualDataProvider : OffersItemVisualDataProvider {
-    bool CheckCanGetData(std::string_view itemId) const override { return GetItemType(itemId) == ItemType::Boosters; }
+    bool CheckCanGetData(std::string_view itemId) const override { return GetItemType(itemId) == ItemIds::ItemType::Boosters; }
     void Describe(ItemVisualData& item, std::string_view itemId, int count) const override {
         const BoosterName booster = *ItemIds::TryGetBoosterName(itemId);
         const bool isForGuests = ToText(booster).starts_with("Guest");
@@ -103,7 +102,7 @@ struct BoostersVisualDataProvider : OffersItemVisualDataProvider {
 
 /// Its explanation tells whether they are enough for a booster.
 struct TokensVisualDataProvider : OffersItemVisualDataProvider {
-    bool CheckCanGetData(std::string_view itemId) const override { return GetItemType(itemId) == ItemType::Tokens; }
+    bool CheckCanGetData(std::string_view itemId) const override { return GetItemType(itemId) == ItemIds::ItemType::Tokens; }
     void Describe(ItemVisualData& item, std::string_view itemId, int count) const override {
         const BoosterName booster = *ItemIds::TryGetTokenName(itemId);
         const bool isEnough = tokens->GetTokensCount(booster) + count >= tokens->GetTokensToBooster(booster);
@@ -131,7 +130,7 @@ struct CommonItemsVisualDataProvider : OffersItemVisualDataProvider {
 
 }
 
-static const Installer installer("UICashDataItemsProviderInstaller", [](Container& c) {
+static const Installer uiCashDataItemsProviderInstaller("UICashDataItemsProviderInstaller", [](Container& c) {
     c.Single<UICashDataProvider>();
     c.Single<ItemVisualDataProvidersAggregator>();
     c.Single<CoinsVisualDataProvider>().As<IItemVisualDataProvider>();
@@ -141,5 +140,4 @@ static const Installer installer("UICashDataItemsProviderInstaller", [](Containe
     c.Single<TokensVisualDataProvider>().As<IItemVisualDataProvider>();
     c.Single<CommonItemsVisualDataProvider>().As<IItemVisualDataProvider>();
 });
-
 }

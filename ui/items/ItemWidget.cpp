@@ -9,7 +9,7 @@
 
 namespace velmora {
 
-static const bool areKnown = (ComponentTypes::Add<ItemWidgetOverridable, ItemWidgetSimple>(), true);
+template struct Components<ItemWidgetOverridable, ItemWidgetSimple>;
 
 void ItemWidgetSimple::Describe(Fields& f) { f(FIELDS(image, textMesh, useBigSprite)); }
 

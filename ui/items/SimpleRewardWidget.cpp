@@ -8,7 +8,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<SimpleRewardWidget>(), true);
+template struct Components<SimpleRewardWidget>;
 
 void SimpleRewardWidget::Describe(Fields& f) { f(FIELDS(samples, bigItems, big, shownElsewhere, orderer)); }
 

@@ -9,9 +9,7 @@
 
 namespace velmora {
 
-static const bool isKnown =
-    (ComponentTypes::Add<TooltipContentItemsGrid, TooltipContentSpecialItem, TournamentPresentBubbleSummoner, ShowableRewardTooltip>(),
-     true);
+template struct Components<TooltipContentItemsGrid, TooltipContentSpecialItem, TournamentPresentBubbleSummoner, ShowableRewardTooltip>;
 
 void TooltipContentItemsGrid::Describe(Fields& f) { f(FIELDS(items, itemPrefab, label)); }
 

@@ -7,7 +7,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<LoadingBundlesHints>(), true);
+template struct Components<LoadingBundlesHints>;
 static constexpr int mostHints = 10;
 static constexpr float secondsEach = 5;
 

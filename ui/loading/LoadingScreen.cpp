@@ -32,9 +32,9 @@ class LoadingScreensDebugPanel : public DebugPage {
     ApplicationConfig<LoadingScreenSkinDataSet>& skins = Inject();
     ConditionProvider& conditions = Inject();
 };
-static const DebugPageEntry page("Loading screens", TypeOf<LoadingScreensDebugPanel>());
+static const DebugPageEntry loadingScreensPage("Loading screens", TypeOf<LoadingScreensDebugPanel>());
 
-static const Installer installer("LoadingScreenInstaller", [](Container& c) { c.Single<LoadingScreen>(); });
+static const Installer loadingScreenInstaller("LoadingScreenInstaller", [](Container& c) { c.Single<LoadingScreen>(); });
 
 LoadingScreen::LoadingScreen() : viewContainer(&scenes.Kept().AddChild("LoadingScreen")) {
     viewContainer->SetActive(false);

@@ -14,7 +14,7 @@ static constexpr float creeping = 0.05f;    // the same while there is no progre
 static constexpr float furthestAhead = 0.1f;
 static constexpr float almostFull = 0.98f;
 
-static const bool isKnown = (ComponentTypes::Add<LoadingScreenView, GdprLoadingScreenView>(), true);
+template struct Components<LoadingScreenView, GdprLoadingScreenView>;
 
 void LoadingScreenView::Describe(Fields& f) { f(FIELDS(progressBar, rider, loaders)); }
 

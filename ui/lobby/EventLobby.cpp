@@ -14,7 +14,7 @@
 
 namespace velmora {
 
-static const Installer installer("EventLobbyInstaller", [](Container& c) { c.Single<EventLobby>(); });
+static const Installer eventLobbyInstaller("EventLobbyInstaller", [](Container& c) { c.Single<EventLobby>(); });
 
 bool EventLobby::IsInside() const { return lobby && lobby->MenuType() != MainMenuType::Main; }
 

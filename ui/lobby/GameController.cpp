@@ -18,7 +18,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<GameController>(), true);
+template struct Components<GameController>;
 
 void GameController::Describe(Fields& f) { f(FIELDS(lobbyAudioEvent, levelAudioEvent)); }
 

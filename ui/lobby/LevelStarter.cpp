@@ -18,7 +18,7 @@ namespace velmora {
 static constexpr const char* BlockerId = "LevelStarter.LevelStartTask";
 static constexpr double patience = 2;   // seconds
 
-static const bool isKnown = (ComponentTypes::Add<LevelStarter>(), true);
+template struct Components<LevelStarter>;
 static const LobbyGenerator generator("LevelStarter", [](ActivityGeneratorAggregator&) -> Ref<LegacyActivityBase> {
     SceneSingleton<LevelStarter> starter;
     return starter ? &*starter : nullptr;

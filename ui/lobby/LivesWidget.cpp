@@ -13,7 +13,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<LivesWidget>(), true);
+template struct Components<LivesWidget>;
 
 LivesControllerAdapter::LivesControllerAdapter() {
     Listen<Lives_CountChange, &LivesControllerAdapter::OnLivesChange>();

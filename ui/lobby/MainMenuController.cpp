@@ -15,7 +15,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<MainMenuController>(), true);
+template struct Components<MainMenuController>;
 
 void MainMenuController::Describe(Fields& f) { f(FIELDS(mainMenuType, music, animator, interfaceBlocker, playButtonWidget, livesWidget)); }
 

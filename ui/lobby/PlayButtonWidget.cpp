@@ -21,7 +21,8 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<PlayButtonWidget>(), AnimationEvents::Add<&PlayButtonWidget::Setup>(), true);
+static const bool playButtonWidgetIsKnown =
+    (ComponentTypes::Add<PlayButtonWidget>(), AnimationEvents::Add<&PlayButtonWidget::Setup>(), true);
 
 void PlayButtonWidget::Describe(Fields& f) {
     f(FIELDS(button, softText, hardText, softPlayBack, hardPlayBack, highlight));

@@ -6,7 +6,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<BodyPart>(), true);
+template struct Components<BodyPart>;
 
 void BodyPart::Describe(Fields& f) { f(FIELDS(place, turn, hangs)); }
 

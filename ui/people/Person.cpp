@@ -7,7 +7,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<Person>(), true);
+template struct Components<Person>;
 
 static constexpr float figureHeight = 290;   // in the units of the pictures
 static constexpr float raised = 66;          // degrees

@@ -25,7 +25,7 @@ struct HearsEmotes : TreeTask {
     void OnEmoteEnd(const Emote& emote) { heard.push_back(emote); }
     static inline std::vector<Emote> heard;
 };
-const bool isKnown = (TreeTasks::Add<HearsEmotes>(), true);
+const bool personTestIsKnown = (TreeTasks::Add<HearsEmotes>(), true);
 
 struct PersonTest : testing::Test {
     PersonTest() { person->Get<Person>()->SetLook({"lady"}); }

@@ -18,7 +18,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<StartMenuBundleController>(), true);
+template struct Components<StartMenuBundleController>;
 
 void StartMenuBundleController::Describe(Fields& f) { f(FIELDS(defaultButtonPanel, playButon, loadingProgressPanel, progressBar)); }
 

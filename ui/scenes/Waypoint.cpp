@@ -7,7 +7,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<Waypoint>(), true);
+template struct Components<Waypoint>;
 
 void Waypoint::Describe(Fields& f) { f(FIELDS(tag, globalVariable)); }
 

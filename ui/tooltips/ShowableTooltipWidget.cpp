@@ -8,7 +8,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<ShowableTooltipWidget>(), true);
+template struct Components<ShowableTooltipWidget>;
 
 static constexpr float fadeTime = 0.2f;
 

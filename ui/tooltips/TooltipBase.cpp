@@ -12,12 +12,12 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<TooltipBase>(), true);
+template struct Components<TooltipBase>;
 
 static constexpr float margin = 48;       // to the edges of the screen
 static constexpr float corner = 120;      // so near to the margin a tooltip reaches to one side only
 static constexpr float arrowInside = 6;   // of the arrow's length, below the body's edge
-static constexpr float fadeTime = 0.2f;
+static constexpr float bubbleFadeTime = 0.2f;
 
 /// By anchor: the way from the target to the tooltip, and how the arrow is turned, which points down by itself.
 static constexpr struct {
@@ -57,7 +57,7 @@ Task<> TooltipBase::Present(TooltipOptions options) {
     anchor = GetAnchor(Layout::OnScreen(*target), {body->rect.w, body->rect.h}, {node->rect.w, node->rect.h}, options.defaultAnchor);
     Place();
     if (options.autoHideDelay > 0) hidesAt = Clock::RealNow() + options.autoHideDelay;
-    Tween::Fade(node, 1, fadeTime).Play();
+    Tween::Fade(node, 1, bubbleFadeTime).Play();
 }
 
 TooltipAnchor TooltipBase::GetAnchor(Rect target, Vec2 size, Vec2 screen, TooltipAnchor wanted) {
@@ -116,7 +116,7 @@ void TooltipBase::OnDown(Vec2 at) {
 
 void TooltipBase::Hide() {
     if (std::exchange(isHiding, true)) return;
-    Tween::Fade(node, 0, fadeTime)
+    Tween::Fade(node, 0, bubbleFadeTime)
         .OnComplete([self = Ref<TooltipBase>(this)] {
             self->OnHide();
             self->node->Destroy();

@@ -8,8 +8,7 @@
 
 namespace velmora {
 
-static const bool areKnown =
-    (ComponentTypes::Add<TooltipContentText, TooltipContentImageAndText, TooltipContentPrefabTextWithButton>(), true);
+template struct Components<TooltipContentText, TooltipContentImageAndText, TooltipContentPrefabTextWithButton>;
 
 static constexpr float widest = 480;   // a quarter of the screen
 

@@ -5,7 +5,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<TooltipSummoner>(), true);
+template struct Components<TooltipSummoner>;
 
 void TooltipSummoner::Describe(Fields& f) {
     f(FIELDS(localeKey, image, customTooltipBase, maxTooltipWidth));

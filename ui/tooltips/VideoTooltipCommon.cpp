@@ -10,7 +10,7 @@
 
 namespace velmora {
 
-static const bool areKnown = (ComponentTypes::Add<VideoTooltipCommon, VideoTooltipSummonerCommon>(), true);
+template struct Components<VideoTooltipCommon, VideoTooltipSummonerCommon>;
 
 void VideoTooltipCommon::Describe(Fields& f) { f(FIELDS(tooltipWidgetRight, tooltipWidgetLeft, videoClip)); }
 

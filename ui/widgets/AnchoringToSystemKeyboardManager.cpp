@@ -8,7 +8,7 @@
 namespace velmora {
 
 static const Installer keyboard("SystemKeyboard", [](Container& c) { c.Single<SystemKeyboard>(); });
-static const bool isKnown = (ComponentTypes::Add<AnchoringToSystemKeyboardManager>(), true);
+template struct Components<AnchoringToSystemKeyboardManager>;
 
 bool SystemKeyboard::IsVisible() const { return bool(InputField::Focused()); }
 

@@ -9,7 +9,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<AnimatedProgressBar>(), true);
+template struct Components<AnimatedProgressBar>;
 
 void AnimatedProgressBar::Describe(Fields& f) { f(FIELDS(images, vfx, progressText, fillDuration)); }
 

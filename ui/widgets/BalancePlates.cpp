@@ -12,7 +12,7 @@
 
 namespace velmora {
 
-static const bool areKnown = (ComponentTypes::Add<BalanceCoinsWidget, BalanceCrystalWidget, BalanceSecondChanceCouponWidget>(), true);
+template struct Components<BalanceCoinsWidget, BalanceCrystalWidget, BalanceSecondChanceCouponWidget>;
 
 void BalanceCoinsWidget::Describe(Fields& f) {
     BalanceWidget::Describe(f);

@@ -5,7 +5,8 @@
 
 namespace velmora {
 
-static const Installer installer("BalanceWidgetRetainedStorage", [](Container& c) { c.Single<BalanceWidgetRetainedStorage>(); });
+static const Installer balanceWidgetRetainedStorageInstaller("BalanceWidgetRetainedStorage",
+                                                             [](Container& c) { c.Single<BalanceWidgetRetainedStorage>(); });
 
 void BalanceWidgetRetainedStorage::AddCount(std::string_view currencyId, int count) {
     int& held = counts[std::string(currencyId)];

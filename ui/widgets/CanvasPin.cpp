@@ -5,7 +5,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<CanvasPin>(), true);
+template struct Components<CanvasPin>;
 
 void CanvasPin::Describe(Fields& f) { f(FIELDS(worldOffset)); }
 

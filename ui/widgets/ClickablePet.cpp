@@ -6,7 +6,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<ClickablePet>(), true);
+template struct Components<ClickablePet>;
 
 void ClickablePet::Describe(Fields& f) { f(FIELDS(voice)); }
 

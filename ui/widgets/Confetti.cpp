@@ -8,7 +8,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<Confetti>(), true);
+template struct Components<Confetti>;
 static constexpr Color colors[] = {{255, 201, 58}, {255, 92, 128}, {88, 196, 255}, {123, 224, 74}, {190, 120, 255}, {255, 255, 255}};
 
 void Confetti::OnEnable() {

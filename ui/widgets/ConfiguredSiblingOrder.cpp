@@ -6,7 +6,7 @@
 namespace velmora {
 
 static const SettingsEntry<SiblingOrdersDataSet> settings("SiblingOrdersSettings");
-static const bool isKnown = (ComponentTypes::Add<ConfiguredSiblingOrder>(), true);
+template struct Components<ConfiguredSiblingOrder>;
 
 void SiblingOrdersDataSet::Describe(Fields& f) {
     ConfigDataSet::Describe(f);

@@ -3,7 +3,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<DynamicWidgetWithEvents>(), true);
+template struct Components<DynamicWidgetWithEvents>;
 
 void DynamicWidgetWithEvents::ChangeState(DynamicWidgetState newState) {
     if (newState == DynamicWidgetState::Available) Invoke(available, *node);

@@ -7,7 +7,7 @@
 
 namespace velmora {
 
-static const bool isKnown =
+static const bool enotScriptIsKnown =
     (ComponentTypes::Add<EnotScript>(), AnimationEvents::Add<&EnotScript::Show, &EnotScript::Hide, &EnotScript::Tap>(), true);
 
 /// In the order in which he was there, the present place last.

@@ -10,7 +10,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<GlintAnimation>(), true);
+template struct Components<GlintAnimation>;
 
 void GlintAnimation::Describe(Fields& f) {
     f(FIELDS(cdMin, cdMax, cooldown, glintTime, glintWidth, manualActivation, starter, listeningEvent, sendingEvent));

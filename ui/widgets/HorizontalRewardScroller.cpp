@@ -7,7 +7,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<HorizontalRewardScroller>(), true);
+template struct Components<HorizontalRewardScroller>;
 
 static constexpr float epsilon = 0.01f;   // so near to its end it has arrived
 

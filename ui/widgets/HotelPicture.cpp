@@ -4,7 +4,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<HotelPicture>(), true);
+template struct Components<HotelPicture>;
 
 void HotelPicture::OnEnable() {
     if (LocationInfoRef hotel = progress.CurrentProgress().CurrentLocation()) SetSprite("pictures/hotels/" + hotel->Name);

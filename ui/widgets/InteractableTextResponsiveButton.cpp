@@ -6,7 +6,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<InteractableTextResponsiveButton>(), true);
+template struct Components<InteractableTextResponsiveButton>;
 
 void InteractableTextResponsiveButton::Describe(Fields& f) {
     Button::Describe(f);

@@ -4,7 +4,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<InteractionsGuardBase>(), true);
+template struct Components<InteractionsGuardBase>;
 
 void InteractionsGuardBase::AddInteractionBlocker(const Ref<Object>& source, IsBlockingInteractions isBusy) {
     if (std::ranges::find(interactionBlockers, source, &Blocker::source) != interactionBlockers.end())

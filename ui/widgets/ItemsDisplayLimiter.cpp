@@ -7,7 +7,7 @@
 
 namespace velmora {
 
-static const bool areKnown = (ComponentTypes::Add<ItemsDisplayLimiter, ItemsDisplayLimiterStub, AlwaysDisplayItem>(), true);
+template struct Components<ItemsDisplayLimiter, ItemsDisplayLimiterStub, AlwaysDisplayItem>;
 
 static constexpr float anyRoom = 1e6f;
 

@@ -8,8 +8,7 @@
 
 namespace velmora {
 
-static const bool areKnown =
-    (ComponentTypes::Add<CustomFlowLayoutGroup, SemiEllipseLayout, ManualSemiEllipseLayout, RectSizeTranslater>(), true);
+template struct Components<CustomFlowLayoutGroup, SemiEllipseLayout, ManualSemiEllipseLayout, RectSizeTranslater>;
 
 void CustomFlowLayoutGroup::Describe(Fields& f) { f(FIELDS(cellSize, spacing, horizontal)); }
 

@@ -9,7 +9,7 @@
 namespace velmora {
 
 static const Installer multiTouch("MultiTouchController", [](Container& c) { c.Single<MultiTouchController>(); });
-static const bool isKnown = (ComponentTypes::Add<MultiTouchDisableComponent>(), true);
+template struct Components<MultiTouchDisableComponent>;
 
 void MultiTouchController::DisableMultiTouchFrom(const Ref<Object>& holder) {
     disableMultiTouchHolders.push_back(holder);

@@ -5,7 +5,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<NarrowScreen>(), true);
+template struct Components<NarrowScreen>;
 
 static constexpr float narrow = 1.5f;   // width by height
 

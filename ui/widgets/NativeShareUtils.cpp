@@ -26,6 +26,5 @@ private:
     ToastNotificationsModel& toasts = Inject();
 };
 
-static const Installer installer("NativeShareUtils", [](Container& c) { c.Single<NativeShareUtils>().As<IShare>(); });
-
+static const Installer nativeShareUtilsInstaller("NativeShareUtils", [](Container& c) { c.Single<NativeShareUtils>().As<IShare>(); });
 }

@@ -7,7 +7,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<PrettyTimer>(), true);
+template struct Components<PrettyTimer>;
 
 void PrettyTimer::Describe(Fields& f) {
     Text::Describe(f);

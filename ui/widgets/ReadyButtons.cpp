@@ -9,7 +9,7 @@
 
 namespace velmora {
 
-static const bool areKnown = (ComponentTypes::Add<OpenWindow, OpenPage, CopyText>(), true);
+template struct Components<OpenWindow, OpenPage, CopyText>;
 
 void OpenWindow::Describe(Fields& f) {
     Button::Describe(f);

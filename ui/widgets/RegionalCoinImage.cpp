@@ -7,7 +7,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<RegionalCoinImage>(), true);
+template struct Components<RegionalCoinImage>;
 
 void RegionalCoinImage::Describe(Fields& f) { f(FIELDS(type)); }
 

@@ -9,7 +9,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<RoundScrollView>(), true);
+template struct Components<RoundScrollView>;
 
 static constexpr float giving = 0.55f;   // how far it follows a finger beyond its end
 static constexpr float grasp = 10;       // how fast a drag becomes its speed, each second

@@ -7,7 +7,7 @@
 namespace velmora {
 
 static const Installer safeArea("SafeAreaController", [](Container& c) { c.Single<SafeAreaController>(); });
-static const bool isKnown = (ComponentTypes::Add<SafeArea>(), true);
+template struct Components<SafeArea>;
 
 static constexpr float maxLandscapeAspectRatio = 2.6f;
 

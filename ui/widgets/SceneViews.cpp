@@ -8,7 +8,7 @@
 
 namespace velmora {
 
-static const bool areKnown = [] {
+static const bool sceneViewsAreKnown = [] {
     ComponentTypes::Add<SpriteColorizer, FlowerSkin, RoomGhostBubble, UpdateDependingOnChildren, IgnoreLayoutElementMatch,
                         HideBeforeLevel>();
     AnimationEvents::Add<&FlowerSkin::IncreaseStage, &FlowerSkin::ResetStage, &RoomGhostBubble::Appear, &RoomGhostBubble::Disappear>();

@@ -8,7 +8,8 @@
 
 namespace velmora {
 
-static const Installer installer("FoldableDevicePostureController", [](Container& c) { c.Single<ScreenAspectController>(); });
+static const Installer foldableDevicePostureControllerInstaller("FoldableDevicePostureController",
+                                                                [](Container& c) { c.Single<ScreenAspectController>(); });
 
 static constexpr float unfoldedBelow = 1.7166667f;   // long side to short side
 

@@ -6,7 +6,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<SpriteBar>(), true);
+template struct Components<SpriteBar>;
 
 void SpriteBar::Describe(Fields& f) { f(FIELDS(mode, animationTime)); }
 

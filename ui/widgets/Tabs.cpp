@@ -5,7 +5,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<Tabs>(), true);
+template struct Components<Tabs>;
 
 void Tabs::Describe(Fields& f) { f(FIELDS(buttons, pages)); }
 

@@ -6,7 +6,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<TextStyleMixer>(), true);
+template struct Components<TextStyleMixer>;
 
 void TextStyleMixer::Describe(Fields& f) { f(FIELDS(Term, FontsStyles)); }
 

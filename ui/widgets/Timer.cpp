@@ -10,7 +10,7 @@
 
 namespace velmora {
 
-static const bool areKnown = (ComponentTypes::Add<Timer, TimeSlider>(), Operations::Add<&Timer::Hide>(), true);
+static const bool timerAreKnown = (ComponentTypes::Add<Timer, TimeSlider>(), Operations::Add<&Timer::Hide>(), true);
 
 void Timer::Describe(Fields& f) { f(FIELDS(bar, diCog)); }
 void TimeSlider::Describe(Fields& f) { f(FIELDS(Bar)); }

@@ -6,14 +6,15 @@
 
 namespace velmora {
 
-static const Installer installer("ToastNotificationsInstaller", [](Container& c) { c.Single<ToastNotificationsModel>(); });
+static const Installer toastNotificationsInstaller("ToastNotificationsInstaller",
+                                                   [](Container& c) { c.Single<ToastNotificationsModel>(); });
 
-static constexpr float appearTime = 0.1f, settleTime = 0.15f, leaveTime = 0.66f, rise = 160;
+static constexpr float appearTime = 0.1f, settleTime = 0.15f, toastLeaveTime = 0.66f, toastRise = 160;
 
 static Tween Leave(const Ref<Node>& toast) {
     return Sequence()
-        .Append(Tween::Move(toast, {0, -rise}, leaveTime).Ease(Ease::OutSine))
-        .Join(Tween::Fade(toast, 0, leaveTime).Ease(Ease::OutSine))
+        .Append(Tween::Move(toast, {0, -toastRise}, toastLeaveTime).Ease(Ease::OutSine))
+        .Join(Tween::Fade(toast, 0, toastLeaveTime).Ease(Ease::OutSine))
         .OnComplete([toast] { toast->Destroy(); });
 }
 

@@ -3,7 +3,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<Variant>(), true);
+template struct Components<Variant>;
 
 void Variant::Show(std::string_view name, std::size_t which) {
     std::vector<Node*> fitting;

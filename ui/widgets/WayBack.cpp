@@ -8,7 +8,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<WayBack>(), true);
+template struct Components<WayBack>;
 static constexpr float speed = 3000;   // units a second
 
 void WayBack::Describe(Fields& f) { f(FIELDS(list, isBefore, button, picture, label)); }

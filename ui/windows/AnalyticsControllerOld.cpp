@@ -6,8 +6,9 @@
 
 namespace velmora {
 
-static const Installer installer("AnalyticsControllerOld",
-                                 [](Container& c) { c.Single<AnalyticsControllerOld>().As<IStateControllerInterface>(); });
+static const Installer analyticsControllerOldInstaller("AnalyticsControllerOld", [](Container& c) {
+    c.Single<AnalyticsControllerOld>().As<IStateControllerInterface>();
+});
 
 void AnalyticsControllerOld::Init() {
     if (std::exchange(initialized, true)) return;

@@ -7,7 +7,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<RulesWindow>(), true);
+template struct Components<RulesWindow>;
 
 void RulesWindow::Describe(Fields& f) { f(FIELDS(pages, toggles, previousButton, nextButton)); }
 

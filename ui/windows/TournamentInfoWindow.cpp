@@ -9,7 +9,7 @@
 namespace velmora {
 
 static const WindowClass<TournamentInfoWindow> window(WindowType::TournamentInfoWindow);
-static const bool isKnown = (ComponentTypes::Add<InfoHint>(), true);
+template struct Components<InfoHint>;
 
 static constexpr float SecondsForHint = 0.35f;
 

@@ -17,8 +17,7 @@
 
 namespace velmora {
 
-static const bool areKnown =
-    (ComponentTypes::Add<UnionDonatedLifeItemWidget, UnionDonatedLifeWindow, UnionDonatedLifeSummonerWidget>(), true);
+template struct Components<UnionDonatedLifeItemWidget, UnionDonatedLifeWindow, UnionDonatedLifeSummonerWidget>;
 
 // One life
 

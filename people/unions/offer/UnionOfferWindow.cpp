@@ -11,7 +11,7 @@
 namespace velmora {
 
 static const WindowClass<UnionOfferWindow> window(WindowType::UnionOfferWindow);
-static const bool isKnown = (ComponentTypes::Add<UnionOfferWindowLot>(), true);
+template struct Components<UnionOfferWindowLot>;
 
 void UnionOfferWindowLot::Describe(Fields& f) {
     CompositeOfferWindowLot::Describe(f);
@@ -34,7 +34,7 @@ namespace {
 class ShowUnionOfferActivity : public ShowSetActivity<UnionOfferController, UnionOfferWindow> {};
 class GiveUnionOfferRewardActivity : public GiveSetRewardActivity<UnionOfferController, UnionOfferWindow> {};
 
-const Installer installer("UnionOfferController", [](Container& c) {
+const Installer unionOfferControllerInstaller("UnionOfferController", [](Container& c) {
     c.Single<UnionOfferController>().As<OfferKind>();
     c.Single<SetTile<UnionOfferController, UnionOfferWindow>>().As<IOfferTiles>();
     c.Single<ConfiguredChestItems<UnionOfferDataSet, &UnionOfferDataSet::chestItemsConfig>>().As<IChestItems>();

@@ -18,7 +18,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<ChatContentManager>(), true);
+template struct Components<ChatContentManager>;
 
 static constexpr std::int64_t breathSeconds = 300;   // so long one goes on with what he said
 static constexpr float endMargin = 90;               // who is so near to the end reads the newest

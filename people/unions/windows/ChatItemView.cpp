@@ -14,7 +14,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<ChatItemView>(), true);
+template struct Components<ChatItemView>;
 
 static constexpr int longestWord = 17;   // letters that fit into a line, however wide they are
 

@@ -22,7 +22,7 @@
 namespace velmora {
 
 static const WindowClass<CreateUnionWindow> createWindow(WindowType::CreateUnionWindow);
-static const bool isKnown = (ComponentTypes::Add<UnionChoiceWidget>(), true);
+template struct Components<UnionChoiceWidget>;
 
 static constexpr int shortestName = 3;   // the server wants no less
 

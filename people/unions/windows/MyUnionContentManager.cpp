@@ -10,7 +10,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<MyUnionContentManager>(), true);
+template struct Components<MyUnionContentManager>;
 
 static constexpr std::size_t mostWithFurniture = 4;   // more of them cover it
 

@@ -9,7 +9,7 @@
 
 namespace velmora {
 
-static const bool areKnown = (ComponentTypes::Add<RatingContentManager, UnionEmblemFace>(), true);
+template struct Components<RatingContentManager, UnionEmblemFace>;
 
 void UnionEmblemFace::ShowPlayer(const std::string& avatar, const std::string&, bool) { node->box.sprite = unions.GetIcon(avatar); }
 

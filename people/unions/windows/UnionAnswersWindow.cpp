@@ -20,7 +20,7 @@ namespace velmora {
 
 static const WindowClass<UnionJoinInRequestsWindow> requestsWindow(WindowType::UnionJoinInRequestsWindow);
 static const WindowClass<UnionMyInvitesWindow> invitesWindow(WindowType::UnionMyInvitesWindow);
-static const bool isKnown = (ComponentTypes::Add<UnionAnswerWidget>(), true);
+template struct Components<UnionAnswerWidget>;
 
 static constexpr float toastSeconds = 2.5f;
 

@@ -7,11 +7,11 @@
 
 namespace velmora {
 
-static constexpr float toastSeconds = 2.5f;
+static constexpr float refusalSeconds = 2.5f;
 
 bool UnionEntrance::MayEnter(const Union& wanted) {
-    if (!unions.MayJoin(wanted)) return toasts.Invoke("Clans/HaveNoHotel/Tooltip", {}, toastSeconds), false;
-    if (wanted.IsFull()) return toasts.Invoke("Clans/Hint/NoPlace", {}, toastSeconds), false;
+    if (!unions.MayJoin(wanted)) return toasts.Invoke("Clans/HaveNoHotel/Tooltip", {}, refusalSeconds), false;
+    if (wanted.IsFull()) return toasts.Invoke("Clans/Hint/NoPlace", {}, refusalSeconds), false;
     return true;
 }
 
@@ -19,13 +19,13 @@ Task<bool> UnionEntrance::Join(Ref<Node> place, Union wanted) {
     if (!press.IsOnline()) co_return false;
     if (unions.State().joinRequestOut.asked.ID == wanted.ID) {
         const bool isWithdrawn = co_await press.Ask(place, [this] { return unions.UnionCancelJoin(); });
-        if (isWithdrawn) toasts.Invoke("Clans/Request/Withdrawn", {}, toastSeconds);
+        if (isWithdrawn) toasts.Invoke("Clans/Request/Withdrawn", {}, refusalSeconds);
         co_return isWithdrawn;
     }
     if (!MayEnter(wanted) || (unions.IsPlayerUnionMember() && !co_await AgreesToLeave())) co_return false;
     co_await press.Ask(place, [this, &wanted] { return JoinAsItIsNow(wanted); });
     const bool isAsked = unions.State().joinRequestOut.asked.ID == wanted.ID;
-    if (isAsked) toasts.Invoke("Clans/Request/Sent", {}, toastSeconds);
+    if (isAsked) toasts.Invoke("Clans/Request/Sent", {}, refusalSeconds);
     co_return isAsked || (unions.Union() && unions.Union()->ID == wanted.ID);
 }
 
@@ -59,13 +59,13 @@ Task<bool> UnionEntrance::AgreesToLeave() {
 Task<bool> UnionEntrance::Leave(Ref<Node> place) {
     if (!co_await AgreesToLeave()) co_return false;
     const bool hasLeft = co_await press.Ask(place, [this] { return unions.LeaveUnionAsync(); });
-    if (hasLeft) toasts.Invoke("Clans/Clan/Leave/Hint", {}, toastSeconds);
+    if (hasLeft) toasts.Invoke("Clans/Clan/Leave/Hint", {}, refusalSeconds);
     co_return hasLeft;
 }
 
 Task<> UnionEntrance::Invite(Ref<Node> place, std::string playerId) {
     if (co_await press.Ask(place, [this, &playerId] { return unions.InviteToUnionAsync(playerId); }))
-        toasts.Invoke("Clans/Invite/Sent", {}, toastSeconds);
+        toasts.Invoke("Clans/Invite/Sent", {}, refusalSeconds);
 }
 
 }

@@ -14,7 +14,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<UnionInfoWidget>(), true);
+template struct Components<UnionInfoWidget>;
 
 void UnionInfoWidget::Describe(Fields& f) {
     f(FIELDS(noUnionPanel, unionMemberPanel, notifIcon, sign, details, infoButton, unionManagementTooltipWidget, getInvitesToggle,

@@ -16,7 +16,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<UnionItemWidget>(), true);
+template struct Components<UnionItemWidget>;
 
 void UnionItemWidget::Describe(Fields& f) {
     f(FIELDS(avatar, unionName, summary, unionTag, description, playersAmount, help, scoreText, hotelName, unionType, closedMark,

@@ -14,7 +14,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<UnionMemberInfoWidget>(), true);
+template struct Components<UnionMemberInfoWidget>;
 
 static constexpr std::int64_t LongOfflineMinutes = 10080;   // a week
 

@@ -16,7 +16,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<UnionsContentManager>(), true);
+template struct Components<UnionsContentManager>;
 
 static constexpr int MaxShowingRecommendedUnions = 49;
 static constexpr int SearchUnionsLimit = 20, MaxSearchUnionsLimit = 60, searchLimitStep = 4;

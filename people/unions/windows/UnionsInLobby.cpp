@@ -26,7 +26,7 @@ class UnionsLobbyButtonWidgetLoader : public WidgetPreloaderBase {
     UnionController& unions = Inject();
 };
 
-const bool isKnown = (ComponentTypes::Add<UnionsLobbyButtonWidgetLoader>(), true);
+const bool unionsInLobbyIsKnown = (ComponentTypes::Add<UnionsLobbyButtonWidgetLoader>(), true);
 
 class UnionsActivity : public ActivityBase {
 public:
@@ -84,11 +84,10 @@ class UnionsWelcomeActivity : public UnionsActivity {
     }
 };
 
-const Installer installer("UnionsActivities", [](Container& c) {
+const Installer unionsActivitiesInstaller("UnionsActivities", [](Container& c) {
     c.Single<UnionsAnnounceActivity>().As<IActivity>();
     c.Single<UnionsShowBecomeClanLeaderActivity>().As<IActivity>();
     c.Single<UnionsWelcomeActivity>().As<IActivity>();
 });
-
 }
 }

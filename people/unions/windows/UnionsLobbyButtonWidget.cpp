@@ -11,7 +11,7 @@
 
 namespace velmora {
 
-static const bool isKnown = (ComponentTypes::Add<UnionsLobbyButtonWidget>(), true);
+template struct Components<UnionsLobbyButtonWidget>;
 
 void UnionsLobbyButtonWidget::Describe(Fields& f) {
     LobbyButton::Describe(f);
