@@ -158,7 +158,7 @@ private:
     Ref<Text> titleText, infoText;
     std::vector<Ref<PetShowAvatar>> avatarViews;   // by their places
     PetShowController& show = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     Texts& texts = Inject();
 };
 

@@ -4,7 +4,7 @@
 #include "level/session/PlayerCommonStatsProfile.h"
 #include "state/files/BattlePassPersistentData.h"
 #include "state/objectives/LevelInfo.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/progress/SuperHardLevelController.h"
 #include <algorithm>
 
@@ -17,7 +17,7 @@ BattlePassLevelScoreModel::BattlePassLevelScoreModel() : worth([this](const Leve
 
 /// One that was declined or lost as a super-hard level is not the usual level's attempt.
 int BattlePassLevelScoreModel::PendingLevelAttemptNum() const {
-    IProgressStrategy& branch = progress.CurrentProgress();
+    ProgressStrategy& branch = progress.CurrentProgress();
     const LocationInfoRef hotel = branch.CurrentLocation();
     if (!hotel) return 1;
     const int attempt = stats.GetFailCount(hotel->Name) + 1;
@@ -25,9 +25,8 @@ int BattlePassLevelScoreModel::PendingLevelAttemptNum() const {
 }
 
 LocationType BattlePassLevelScoreModel::PlaceOfLevel() const {
-    IProgressStrategy& branch = progress.CurrentProgress();
-    const bool isActual =
-        progress.TargetBranchIsCore() ? branch.IsOnLastLocation() : branch.Id() == "Bonus" || branch.Id() == "Alternative";
+    ProgressStrategy& branch = progress.CurrentProgress();
+    const bool isActual = branch.IsSequential() ? branch.IsOnLastLocation() : !branch.Branch().isRenovation;
     return isActual ? LocationType::Actual : LocationType::NotActual;
 }
 

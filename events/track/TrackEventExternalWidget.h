@@ -4,7 +4,7 @@
 
 namespace velmora {
 
-class IProgressControllerFacade;
+class ProgressControllerFacade;
 class TrackEvent;
 
 /// Puts a TrackEvent into the windows around a level: widgets/FloretPlayWidget, FloretWinWidget and FloretLoseWidget of an event "Floret".
@@ -20,7 +20,7 @@ private:
 
     TrackEvent& event;
     const ExternalWidgetType type;
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
 };
 
 }

@@ -6,7 +6,7 @@ namespace velmora {
 class GivingOutAwardsController;
 class HotelLocationInfosFacade;
 class IConcentratedDevelopment;
-class IProgressControllerFacade;
+class ProgressControllerFacade;
 class WindowManager;
 struct LevelInfo;
 
@@ -22,7 +22,7 @@ private:
     Lazy<GivingOutAwardsController> awards = Inject();
     Lazy<HotelLocationInfosFacade> hotels = Inject();
     IConcentratedDevelopment& switchboard = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     WindowManager& windows = Inject();
 };
 

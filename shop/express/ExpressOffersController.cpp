@@ -16,8 +16,9 @@
 #include "shop/purchases/PurchasesController.h"
 #include "state/configs/ApplicationConfig.h"
 #include "state/configs/SettingsEntry.h"
+#include "state/progress/HotelBranch.h"
 #include "state/progress/HotelsId.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include <algorithm>
 
 namespace velmora {
@@ -61,7 +62,7 @@ ExpressOffersController::Records& ExpressOffersController::RecordsOf(std::string
 }
 
 const ExpressOffer* ExpressOffersController::Record() const {
-    IProgressStrategy& current = progress.CurrentProgress();
+    ProgressStrategy& current = progress.CurrentProgress();
     return RecordsOf(current.Id()).Find(HotelOf(current.CurrentLevelId()).ToString());
 }
 
@@ -85,7 +86,7 @@ ExpressOffersController::Choice ExpressOffersController::ChoiceOf(const ExpressO
 /// The last one that fits, so the general one comes first.
 const ExpressOfferSettings* ExpressOffersController::ChooseRow() const {
     const ExpressOfferSettings* found = nullptr;
-    IProgressStrategy& current = progress.CurrentProgress();
+    ProgressStrategy& current = progress.CurrentProgress();
     for (const auto& [id, row] : data.ExpressSettings)
         if (row.Branch == current.Id() && HotelOf(row.Filter.FilterMinLevel) == HotelOf(current.CurrentLevelId()) &&
             filters->Check(row.Filter))
@@ -179,9 +180,9 @@ void ExpressOffersController::OfferPurchased(const Offer& offer) {
 /// In all hotels that share the record: the plane stands beside each of them.
 void ExpressOffersController::SpeedUpDeliveries(const ExpressOfferSettings& row) const {
     const LevelId hotel = row.Filter.FilterMinLevel;
-    for (std::string_view branch : HotelsId::AllBranches) {
-        if (&RecordsOf(branch) != &RecordsOf(row.Branch)) continue;
-        IProgressStrategy::Upgrades* upgrades = progress[branch]->GetUpgrades(hotel.region, hotel.location);
+    for (const HotelBranch& branch : HotelBranches()) {
+        if (&RecordsOf(branch.id) != &RecordsOf(row.Branch)) continue;
+        ProgressStrategy::Upgrades* upgrades = progress[branch.id]->GetUpgrades(hotel.region, hotel.location);
         if (!upgrades) continue;
         for (auto [id, upgrade] : *upgrades)
             if (upgrade.timer && OffTimerDataUtils::IsActive(*upgrade.timer))

@@ -4,16 +4,19 @@
 #include "engine/Log.h"
 #include "messages/HotelsSoftData.h"
 #include "messages/PlayerState.h"
+#include "state/progress/HotelBranch.h"
 #include "state/progress/HotelLocationInfosFacade.h"
 #include "state/progress/HotelsId.h"
-#include "state/progress/IProgressControllerFacade.h"
+#include "state/progress/ProgressControllerFacade.h"
 #include "state/wallet/Amount.h"
 #include "state/wallet/BranchedItems.h"
 #include <algorithm>
 
 namespace velmora {
 
-HotelActualCoinProvider::HotelActualCoinProvider() : strategies(std::begin(HotelsId::AllBranches), std::end(HotelsId::AllBranches)) {}
+HotelActualCoinProvider::HotelActualCoinProvider() {
+    for (const HotelBranch& branch : HotelBranches()) strategies.emplace_back(branch.id);
+}
 
 HotelActualCoinStrategy* HotelActualCoinProvider::operator[](std::string_view branch) {
     for (HotelActualCoinStrategy& strategy : strategies)
@@ -40,7 +43,7 @@ std::optional<HotelCoin> HotelActualCoinProvider::FindCoin(std::string_view item
     return hotel ? std::optional(HotelCoin{std::string(branch), hotel->RegionIndex, branched->hotelName}) : std::nullopt;
 }
 
-IProgressStrategy& HotelActualCoinStrategy::Progress() const { return *(*progress)[id]; }
+ProgressStrategy& HotelActualCoinStrategy::Progress() const { return *(*progress)[id]; }
 state::wallet::Wallet& HotelActualCoinStrategy::Wallet() const { return stateProvider.State().wallet.OrNew(); }
 HotelActualCoinStrategy::RegionMap& HotelActualCoinStrategy::Regions() const {
     return id == HotelsId::CoreHotelId ? Wallet().coins : Wallet().hotelCoins.OrNew(id).entries;

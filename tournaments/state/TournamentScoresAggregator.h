@@ -7,7 +7,7 @@
 
 namespace velmora {
 
-class IProgressControllerFacade;
+class ProgressControllerFacade;
 class SuperHardLevelController;
 struct ObjectivesRewardController_OrderReward_Recieved;
 
@@ -33,7 +33,7 @@ private:
     OrderedMap<ObjectiveType, int> earned;
     TournamentTargetType target{};
     bool isOnLastLocation = false, isSuperHard = false;
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
     SuperHardLevelController& superHard = Inject();
 };
 

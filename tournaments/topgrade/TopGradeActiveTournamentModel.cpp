@@ -4,8 +4,7 @@
 #include "messages/PlayerState.h"
 #include "messages/TopGradeData.h"
 #include "state/configs/SettingsEntry.h"
-#include "state/progress/HotelsId.h"
-#include "state/progress/IProgressStrategy.h"
+#include "state/progress/ProgressStrategy.h"
 #include "tournaments/state/TournamentData.h"
 #include "tournaments/state/TournamentScoresAggregator.h"
 #include <algorithm>
@@ -46,8 +45,8 @@ StakeRecord TopGradeActiveTournamentModel::Saved() const {
     return {saved.lastTournamentId, saved.feedbackCount, saved.currentMultiplayerIndex, saved.tutors};
 }
 
-bool TopGradeActiveTournamentModel::CountsIn(IProgressStrategy& branch) const {
-    return branch.Id() != HotelsId::RenovationHotelId && branch.IsOnLastLocation();
+bool TopGradeActiveTournamentModel::CountsIn(ProgressStrategy& branch) const {
+    return !branch.Branch().isRenovation && branch.IsOnLastLocation();
 }
 
 int TopGradeActiveTournamentModel::NextLevelCount() const {

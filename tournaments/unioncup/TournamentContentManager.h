@@ -66,7 +66,7 @@ private:
     UnionsTournamentController& cup = Inject();
     INetworkInfoProvider& network = Inject();
     AnalyticsController& analytics = Inject();
-    IProgressControllerFacade& progress = Inject();
+    ProgressControllerFacade& progress = Inject();
 };
 
 }

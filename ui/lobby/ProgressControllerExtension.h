@@ -2,7 +2,7 @@
 
 namespace velmora {
 
-class IProgressControllerFacade;
+class ProgressControllerFacade;
 
 }
 
@@ -10,8 +10,8 @@ class IProgressControllerFacade;
 namespace velmora::ProgressControllerExtension {
 
 /// Not in the lobby of a grand prix or another event.
-bool IsInCoreHotel(IProgressControllerFacade& progress);
+bool IsInCoreHotel(ProgressControllerFacade& progress);
 /// In the newest hotel, where the player has still something to win; the level that just ended counts as well.
-bool IsActualCoreLevelForRewarding(IProgressControllerFacade& progress);
+bool IsActualCoreLevelForRewarding(ProgressControllerFacade& progress);
 
 }
